@@ -1,0 +1,24 @@
+// What every handler of the panel reads: where the program lives, its language, its serial port.
+#pragma once
+
+#include "platform/base/errors.h"
+
+#include <QString>
+
+struct TUserInfo {
+    int PortNumber = 0;   // of the port that every command opens; 0 while none is chosen
+};
+
+inline QString AppPath;                  // folder of the program, with a closing "/"; the log folder lies in it
+inline QString PortStr = u"com3"_qs;     // as configured, and as the status bar shows it
+inline QString LanguageCode = u"CHN"_qs; // exactly "ENG" selects English
+inline TUserInfo UserInfo;
+
+// One text in the two languages of the panel.
+struct BilingualText {
+    QString Chinese;
+    QString English;
+
+    const QString& Chosen() const { return LanguageCode == u"ENG" ? English : Chinese; }
+    bool operator==(const BilingualText&) const = default;
+};

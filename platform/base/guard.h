@@ -1,0 +1,23 @@
+// Every handler that Qt calls runs inside Guarded(): an exception ends that one handler and is shown to the
+// user, and never crosses Qt's own frames.
+#pragma once
+
+#include "platform/base/errors.h"
+
+#include <functional>
+
+// Shows an error to the user: a message box, unless tests have put something else here.
+using ExceptionHandler = std::function<void(const QString& message)>;
+ExceptionHandler SetExceptionHandler(ExceptionHandler handler);   // answers the one before
+
+// Hands the exception that is being handled to the exception handler; EAbort passes in silence.
+void ReportCurrentException() noexcept;
+
+template <class Work>
+void Guarded(Work&& work) noexcept {
+    try {
+        work();
+    } catch (...) {
+        ReportCurrentException();
+    }
+}

@@ -1,0 +1,17 @@
+// The entry of every test program: a Qt application without a display, the box font, and the errors that
+// handlers report turned into failures.
+#include "platform/base/guard.h"
+
+#include <QApplication>
+#include <QFontDatabase>
+#include <gtest/gtest.h>
+
+int main(int argc, char** argv) {
+    ::testing::InitGoogleTest(&argc, argv);
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+    QApplication application(argc, argv);
+    QFontDatabase::addApplicationFont(QStringLiteral(FONT_FOLDER "/boxes.ttf"));
+    SetExceptionHandler([](const QString& message) { ADD_FAILURE() << "reported: " << message.toStdString(); });
+    return RUN_ALL_TESTS();
+}
