@@ -15,8 +15,5 @@ CommandResult SendCommand(int port_number, const QString& command, bool reply_wa
 // The same on the chosen port, with the line "send:" + command in the log before it.
 CommandResult SendLoggedCommand(const QString& command, bool reply_wanted = false);
 
-// Reads 1.250000e+03 and its like; a text that is no number is an EConvertError.
-double ParseInstrumentNumber(const QString& text);
-
 // Waits while events are dispatched.
 void Delay(int milliseconds);

@@ -1,0 +1,285 @@
+#include "platform/values/numbers.h"
+
+#include "platform/base/errors.h"
+
+#include <QLocale>
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <vector>
+
+// ---- reading ----
+
+std::optional<double> TryStrToFloat(const QString& text, NumberSigns signs) {
+    QString number = text.trimmed();
+    if (signs.decimal != u'.') {
+        if (number.contains(u'.'))
+            return std::nullopt;
+        number.replace(signs.decimal, u'.');
+    }
+    // Qt's parser would take "nan" and "inf" as well.
+    const auto may_stand_in_number = [](QChar sign) { return QStringView(u"0123456789.+-eE").contains(sign); };
+    if (!std::all_of(number.begin(), number.end(), may_stand_in_number))
+        return std::nullopt;
+
+    bool valid = false;
+    const double value = number.toDouble(&valid);
+    return valid ? std::optional(value) : std::nullopt;
+}
+
+double StrToFloat(const QString& text, NumberSigns signs) {
+    if (const auto value = TryStrToFloat(text, signs))
+        return *value;
+    throw EConvertError(u"'%1' is not a valid floating point value"_qs.arg(text));
+}
+
+std::optional<std::int64_t> TryStrToInt(const QString& text) {
+    QByteArray digits = text.trimmed().toLower().toLatin1();
+    const bool negative = digits.startsWith('-');
+    if (negative || digits.startsWith('+'))
+        digits.remove(0, 1);
+    if (digits.startsWith("0x"))
+        digits.replace(0, 2, "$");
+    const int base = digits.startsWith('$') ? 16 : 10;
+    if (base == 16)
+        digits.remove(0, 1);
+
+    std::uint64_t amount = 0;
+    const auto [end, error] = std::from_chars(digits.cbegin(), digits.cend(), amount, base);
+    const std::uint64_t largest = std::uint64_t(INT64_MAX) + (negative ? 1 : 0);
+    if (error != std::errc() || end != digits.cend() || amount > largest)
+        return std::nullopt;
+    return std::int64_t(negative ? 0 - amount : amount);
+}
+
+std::int64_t StrToInt(const QString& text) {
+    if (const auto value = TryStrToInt(text))
+        return *value;
+    throw EConvertError(u"'%1' is not a valid integer value"_qs.arg(text));
+}
+
+// ---- writing ----
+
+namespace {
+
+constexpr int GeneralDigits = 15;
+
+// A value as a person would write it: 12.5 is "125" with two digits before the point, 0.0125 is "125" with -1.
+struct Decimal {
+    QByteArray Digits;   // without zeros at either end, so none at all for zero
+    int Point = 0;
+    bool Negative = false;
+
+    bool IsZero() const { return Digits.isEmpty(); }
+};
+
+// The fewest digits that still mean this very value: rounding them gives what a person expects of 1.0005.
+Decimal DecimalOf(double value) {
+    if (value == 0)
+        return {};
+    const QByteArray text = QByteArray::number(std::abs(value), 'e', QLocale::FloatingPointShortest);   // 1.25e+01
+    const auto exponent = text.indexOf('e');
+    return {text.left(exponent).replace(".", ""), text.mid(exponent + 1).toInt() + 1, value < 0};
+}
+
+// Half away from zero, to so many digits.
+Decimal Rounded(Decimal number, int digits) {
+    if (digits >= number.Digits.size())
+        return number;
+    const bool up = digits >= 0 && number.Digits[digits] >= '5';
+    number.Digits.truncate(std::max(digits, 0));
+    while (number.Digits.endsWith(up ? '9' : '0'))
+        number.Digits.chop(1);
+    if (!number.Digits.isEmpty()) {
+        number.Digits.back() += up ? 1 : 0;
+        return number;
+    }
+    return up ? Decimal{"1", number.Point + 1, number.Negative} : Decimal{};   // 99.9 became 100, 0.1 became 0
+}
+
+}  // namespace
+
+QString FloatToStr(double value, NumberSigns signs) {
+    if (std::isnan(value))
+        return u"NAN"_qs;
+    if (std::isinf(value))
+        return value < 0 ? u"-INF"_qs : u"INF"_qs;
+
+    const Decimal number = Rounded(DecimalOf(value), GeneralDigits);
+    if (number.IsZero())
+        return u"0"_qs;
+    const bool scientific = number.Point > GeneralDigits || number.Point < -3;
+    const int point = scientific ? 1 : number.Point;
+
+    QString text = QString::fromLatin1(number.Digits).leftJustified(point, u'0');
+    if (point <= 0)
+        text = u"0"_qs + signs.decimal + QString(-point, u'0') + text;
+    else if (text.size() > point)
+        text.insert(point, signs.decimal);
+    if (scientific)
+        text += u'E' + QString::number(number.Point - 1);
+    return number.Negative ? u'-' + text : text;
+}
+
+// ---- patterns ----
+
+namespace {
+
+constexpr int LongestPattern = 224;
+constexpr int MostWholeDigits = 18;   // a longer number is written in the general form
+
+struct Piece {
+    enum { Literal, Digit, Exponent } Kind;
+    QChar Sign;
+};
+
+// One part of a pattern between semicolons.
+struct Section {
+    std::vector<Piece> Pieces;
+    bool Given = false;       // false when nothing stands between the semicolons
+    int Whole = 0;            // places for digits before and behind the point
+    int Fraction = 0;
+    int LeastWhole = 0;       // how many of them show even a zero that means nothing
+    int LeastFraction = 0;
+    bool Thousands = false;
+    bool Scientific = false;
+    bool PlusInExponent = false;
+    int LeastExponent = 0;
+};
+
+// Takes the next section off the pattern.
+Section ReadSection(QStringView& pattern) {
+    Section section;
+    const auto add = [&](Piece piece) { section.Pieces.push_back(piece); };
+    bool behind_point = false;
+    QChar quote;
+    while (!pattern.isEmpty()) {
+        const QChar sign = pattern.front();
+        pattern = pattern.sliced(1);
+        if (sign == u';' && quote.isNull())
+            break;
+        section.Given = true;
+
+        if (!quote.isNull()) {
+            if (sign == quote)
+                quote = {};
+            else
+                add({Piece::Literal, sign});
+        } else if (sign == u'\'' || sign == u'"') {
+            quote = sign;
+        } else if (sign == u'.') {
+            behind_point = true;
+        } else if (sign == u',') {
+            section.Thousands = true;
+        } else if (sign == u'0' || sign == u'#') {
+            add({Piece::Digit, sign});
+            if (behind_point) {
+                ++section.Fraction;
+                if (sign == u'0')
+                    section.LeastFraction = section.Fraction;
+            } else {
+                ++section.Whole;
+                if (sign == u'0' || section.LeastWhole > 0)
+                    ++section.LeastWhole;
+            }
+        } else if (sign.toUpper() == u'E' && (pattern.startsWith(u'+') || pattern.startsWith(u'-'))) {
+            add({Piece::Exponent, sign});
+            section.Scientific = true;
+            section.PlusInExponent = pattern.startsWith(u'+');
+            pattern = pattern.sliced(1);
+            section.LeastExponent = 0;
+            for (; pattern.startsWith(u'0'); pattern = pattern.sliced(1))
+                ++section.LeastExponent;
+        } else {
+            add({Piece::Literal, sign});
+        }
+    }
+    return section;
+}
+
+Decimal RoundedFor(const Section& section, const Decimal& number) {
+    const int whole = section.Scientific ? section.Whole : number.Point;
+    return Rounded(number, whole + section.Fraction);
+}
+
+QString ExponentText(const Section& section, QChar letter, int exponent) {
+    const QString digits = QString::number(std::abs(exponent)).rightJustified(section.LeastExponent, u'0');
+    const QString sign = exponent < 0 ? u"-"_qs : section.PlusInExponent ? u"+"_qs : QString();
+    return letter + sign + digits;
+}
+
+// Writes a number that is rounded already.
+QString Filled(const Section& section, Decimal number, NumberSigns signs) {
+    int exponent = 0;
+    if (section.Scientific && !number.IsZero()) {
+        exponent = number.Point - section.Whole;
+        number.Point = section.Whole;
+    }
+    const int whole = std::max(number.Point, section.LeastWhole);
+    const int fraction = std::max(int(number.Digits.size()) - number.Point, section.LeastFraction);
+    const bool grouped = section.Thousands && !section.Scientific && !signs.thousands.isNull();
+
+    QString text;
+    // Places count down: 1 is the last digit before the point, 0 the first one behind it.
+    const auto write_digit = [&](int place) {
+        if (place > whole || place <= -fraction)
+            return;
+        if (place == 0)
+            text += signs.decimal;
+        const int index = number.Point - place;
+        const bool within = index >= 0 && index < number.Digits.size();
+        text += QLatin1Char(within ? number.Digits[index] : '0');
+        if (grouped && place > 1 && place % 3 == 1)
+            text += signs.thousands;
+    };
+
+    int place = std::max(number.Point, section.Whole);   // digits without a place of their own go to the first one
+    int next_place = section.Whole;
+    for (const Piece& piece : section.Pieces) {
+        switch (piece.Kind) {
+        case Piece::Literal:
+            text += piece.Sign;
+            break;
+        case Piece::Exponent:
+            text += ExponentText(section, piece.Sign, exponent);
+            break;
+        case Piece::Digit:
+            for (; place >= next_place; --place)
+                write_digit(place);
+            --next_place;
+            break;
+        }
+    }
+    return text;
+}
+
+}  // namespace
+
+QString FormatFloat(const QString& pattern, double value, NumberSigns signs) {
+    if (pattern.size() > LongestPattern)
+        throw EConvertError(u"Format string too long"_qs);
+    if (!std::isfinite(value))
+        return FloatToStr(value, signs);
+
+    QStringView rest = pattern;
+    const Section positive = ReadSection(rest);
+    const Section negative = ReadSection(rest);
+    const Section zero = ReadSection(rest);
+    const auto section_for = [&](const Decimal& number) -> const Section& {
+        const Section& own = number.IsZero() ? zero : number.Negative ? negative : positive;
+        return own.Given ? own : positive;
+    };
+
+    Decimal number = DecimalOf(value);
+    const Section* section = &section_for(number);
+    if (section->Whole + section->Fraction > 0) {
+        number = RoundedFor(*section, number);
+        if (number.IsZero())   // perhaps only now: -0.001 with two decimals is no negative number
+            section = &section_for({});
+    }
+    if (!section->Given || (number.Point > MostWholeDigits && !section->Scientific))
+        return FloatToStr(value, signs);
+
+    const QString text = Filled(*section, number, signs);
+    return number.Negative && section == &positive ? u'-' + text : text;
+}
