@@ -27,3 +27,52 @@ class EConvertError : public Exception {
 public:
     using Exception::Exception;
 };
+
+class EStreamError : public Exception {
+public:
+    using Exception::Exception;
+};
+class EReadError : public EStreamError {
+public:
+    using EStreamError::EStreamError;
+    EReadError() : EStreamError(QStringLiteral("Stream read error")) {}
+};
+class EWriteError : public EStreamError {
+public:
+    using EStreamError::EStreamError;
+    EWriteError() : EStreamError(QStringLiteral("Stream write error")) {}
+};
+
+// An index outside a list.
+class EListError : public Exception {
+public:
+    using Exception::Exception;
+};
+
+class EInvalidOperation : public Exception {
+public:
+    using Exception::Exception;
+};
+
+// A component name that is no identifier or is taken.
+class EComponentError : public Exception {
+public:
+    using Exception::Exception;
+};
+
+// A stored or given value that a property can't take.
+class EPropertyConvertError : public Exception {
+public:
+    using Exception::Exception;
+};
+
+// A Variant that can't be turned into the type asked for.
+class EVariantError : public Exception {
+public:
+    using Exception::Exception;
+};
+
+class EInvalidGraphic : public Exception {
+public:
+    using Exception::Exception;
+};

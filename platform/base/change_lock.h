@@ -1,0 +1,44 @@
+// Folds the changes between Begin and the outermost End into one notification.
+#pragma once
+
+#include <functional>
+
+class ChangeLock {
+public:
+    explicit ChangeLock(std::function<void()> report) : report_(std::move(report)) {}
+
+    void Changed() {
+        changed_ = true;
+        if (count_ == 0)
+            Report();
+    }
+    void Begin() { ++count_; }
+    void End() {
+        if (count_ > 0 && --count_ == 0 && changed_)
+            Report();
+    }
+    bool IsLocked() const { return count_ > 0; }
+    void Forget() { changed_ = false; }   // what has changed so far isn't reported
+
+private:
+    void Report() {
+        changed_ = false;
+        report_();
+    }
+    std::function<void()> report_;
+    int count_ = 0;
+    bool changed_ = false;
+};
+
+// Begin and End of anything that has BeginUpdate and EndUpdate.
+template <class T>
+class Updating {
+public:
+    explicit Updating(T& object) : object_(object) { object_.BeginUpdate(); }
+    ~Updating() noexcept(false) { object_.EndUpdate(); }
+    Updating(const Updating&) = delete;
+    Updating& operator=(const Updating&) = delete;
+
+private:
+    T& object_;
+};

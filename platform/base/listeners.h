@@ -1,0 +1,47 @@
+// Tells many listeners of one event. Listeners may leave, arrive or die during a call, and so may the source.
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <memory>
+#include <vector>
+
+// Keeps one listener on the list for as long as it lives.
+class Listening {
+public:
+    Listening() = default;
+    explicit Listening(std::shared_ptr<void> entry) : entry_(std::move(entry)) {}
+    void Stop() { entry_.reset(); }
+    explicit operator bool() const { return entry_ != nullptr; }
+
+private:
+    std::shared_ptr<void> entry_;
+};
+
+template <class... Args>
+class Listeners {
+public:
+    using Call = std::function<void(Args...)>;
+
+    [[nodiscard]] Listening Add(Call call) {
+        auto entry = std::make_shared<Call>(std::move(call));
+        std::erase_if(entries_, [](const auto& old) { return old.expired(); });
+        entries_.push_back(entry);
+        return Listening(entry);
+    }
+
+    // In order of arrival. Who leaves meanwhile isn't called any more; who arrives hears of the next event.
+    void Tell(Args... args) const {
+        const auto present = entries_;
+        for (const auto& entry : present)
+            if (const auto call = entry.lock())
+                (*call)(args...);
+    }
+
+    bool IsEmpty() const {
+        return std::all_of(entries_.begin(), entries_.end(), [](const auto& entry) { return entry.expired(); });
+    }
+
+private:
+    std::vector<std::weak_ptr<Call>> entries_;
+};

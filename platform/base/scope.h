@@ -1,0 +1,40 @@
+// Flags and counters that hold for a scope and are put back on every way out of it.
+#pragma once
+
+#include <utility>
+
+template <class T>
+class InScope {
+public:
+    InScope(T& variable, T value) : variable_(variable), before_(std::exchange(variable, std::move(value))) {}
+    ~InScope() { variable_ = std::move(before_); }
+    InScope(const InScope&) = delete;
+    InScope& operator=(const InScope&) = delete;
+
+private:
+    T& variable_;
+    T before_;
+};
+
+class CountInScope {
+public:
+    explicit CountInScope(int& counter) : counter_(counter) { ++counter_; }
+    ~CountInScope() { --counter_; }
+    CountInScope(const CountInScope&) = delete;
+    CountInScope& operator=(const CountInScope&) = delete;
+
+private:
+    int& counter_;
+};
+
+template <class Work>
+class AtScopeEnd {
+public:
+    explicit AtScopeEnd(Work work) : work_(std::move(work)) {}
+    ~AtScopeEnd() { work_(); }
+    AtScopeEnd(const AtScopeEnd&) = delete;
+    AtScopeEnd& operator=(const AtScopeEnd&) = delete;
+
+private:
+    Work work_;
+};

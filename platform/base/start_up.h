@@ -1,0 +1,32 @@
+// Start-up is a written list: the steps run in order from main and from the tests, and are undone in reverse. No
+// static object does work.
+#pragma once
+
+#include <span>
+#include <vector>
+
+struct StartStep {
+    const char* Name;
+    void (*Start)();
+    void (*Stop)() = nullptr;
+};
+
+class StartUp {
+public:
+    explicit StartUp(std::span<const StartStep> steps) {
+        for (const StartStep& step : steps) {
+            step.Start();
+            done_.push_back(step);
+        }
+    }
+    ~StartUp() {
+        for (; !done_.empty(); done_.pop_back())
+            if (done_.back().Stop)
+                done_.back().Stop();
+    }
+    StartUp(const StartUp&) = delete;
+    StartUp& operator=(const StartUp&) = delete;
+
+private:
+    std::vector<StartStep> done_;
+};

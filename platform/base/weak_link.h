@@ -1,0 +1,49 @@
+// A reference that reads null once its object is gone. After any call that can reach a handler the object may be
+// gone: hold a WeakLink and look again.
+#pragma once
+
+#include <memory>
+
+// What a WeakLink can point to. Links are cut when the object begins to die, at the latest in this destructor.
+class Linkable {
+public:
+    Linkable() = default;
+    Linkable(const Linkable&) {}   // a copy is another object, nobody links to it yet
+    Linkable& operator=(const Linkable&) { return *this; }
+
+protected:
+    ~Linkable() { CutLinks(); }
+    void CutLinks() { *Alive() = false; }
+
+private:
+    template <class>
+    friend class WeakLink;
+
+    const std::shared_ptr<bool>& Alive() const {
+        if (!alive_)
+            alive_ = std::make_shared<bool>(true);
+        return alive_;
+    }
+    mutable std::shared_ptr<bool> alive_;
+};
+
+template <class T>
+class WeakLink {
+public:
+    WeakLink() = default;
+    WeakLink(T* target) : target_(target) {
+        if (target)
+            alive_ = static_cast<const Linkable*>(target)->Alive();
+    }
+    WeakLink(T& target) : WeakLink(&target) {}
+
+    T* Get() const { return alive_ && *alive_ ? target_ : nullptr; }
+    explicit operator bool() const { return Get() != nullptr; }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+    friend bool operator==(const WeakLink& link, const T* other) { return link.Get() == other; }
+
+private:
+    T* target_ = nullptr;
+    std::shared_ptr<bool> alive_;
+};

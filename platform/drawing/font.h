@@ -1,0 +1,37 @@
+// A font as controls, styles and canvases carry it: a plain value.
+#pragma once
+
+#include "platform/drawing/colors.h"
+
+#include <QFont>
+#include <QFontMetrics>
+#include <QString>
+
+struct TFontStyle {
+    bool Bold = false;
+    bool Italic = false;
+    bool Underline = false;
+    bool StrikeOut = false;
+    bool operator==(const TFontStyle&) const = default;
+};
+
+struct TFont {
+    QString Name = DefaultName();
+    int Height = -12;        // pixels; negative: of the letters alone, positive: with the space above them
+    TFontStyle Style;
+    int Charset = 1;         // 1 is the system's own
+    TColor Color = clWindowText;
+    int Angle = 0;           // tenths of a degree, counter-clockwise
+
+    static QString DefaultName();
+    static void SetDefaultName(const QString& name);      // the box font in tests
+
+    int Size() const;                                      // in points, at 96 dots an inch
+    void SetSize(int points);
+    bool operator==(const TFont&) const = default;
+};
+
+// The Qt font with full hinting, so that measured and drawn widths agree. Both are kept once made.
+const QFont& ToQt(const TFont& font);
+const QFontMetrics& MetricsOf(const TFont& font);
+int FontHeight(const TFont& font);                         // the height of a line, whatever its letters

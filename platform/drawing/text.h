@@ -1,0 +1,52 @@
+// Text on a canvas: measured and drawn in a rectangle, wrapped, shortened, underlined, rotated, disabled.
+#pragma once
+
+#include "platform/drawing/canvas.h"
+
+// The numbers are part of the interface: callers further up pass them as such.
+enum class TextFormat : std::uint32_t {
+    Left = 0,
+    Center = 0x1,
+    Right = 0x2,
+    VCenter = 0x4,
+    Bottom = 0x8,
+    WordBreak = 0x10,
+    SingleLine = 0x20,
+    ExpandTabs = 0x40,
+    NoClip = 0x100,
+    CalcRect = 0x400,             // measure only: nothing is drawn
+    NoPrefix = 0x800,             // "&" is an ordinary character
+    EditControl = 0x2000,         // no half line at the bottom; words longer than a line are broken
+    PathEllipsis = 0x4000,
+    EndEllipsis = 0x8000,
+    RtlReading = 0x20000,
+    WordEllipsis = 0x40000,
+    NoFullWidthCharBreak = 0x80000,
+    HidePrefix = 0x100000,        // no underline below an accelerator
+};
+Q_DECLARE_FLAGS(TextFormats, TextFormat)
+Q_DECLARE_OPERATORS_FOR_FLAGS(TextFormats)
+
+// Answers the text's height. With CalcRect the rectangle becomes the text's own.
+int DrawText(TCanvas& canvas, const QString& text, TRect& rect, TextFormats format);
+int DrawText(TCanvas& canvas, const QString& text, const TRect& rect, TextFormats format);
+// Highlight below and right of the text, then shadow.
+void DrawDisabledText(TCanvas& canvas, const QString& text, const TRect& rect, TextFormats format);
+
+// Runs. Measuring and drawing agree to the pixel.
+int RunWidth(const TFont& font, QStringView text);
+std::vector<int> PrefixWidths(const TFont& font, QStringView text);        // of the first character, the first two, …
+int CharactersThatFit(const TFont& font, QStringView text, int width);
+int TabbedRunWidth(const TFont& font, QStringView text, int from = 0);      // a stop every 8 average widths
+void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin);
+void DrawSpacedRun(TCanvas& canvas, int x, int y, QStringView text, int extra);   // extra pixels spread over its blanks
+int AverageCharWidth(const TFont& font);
+
+// "&Open" without its mark, and which character was marked (−1: none). "&&" is one "&".
+struct Accelerator {
+    QString Text;
+    int Index = -1;
+    QChar Key() const { return Index < 0 ? QChar() : Text[Index].toUpper(); }
+};
+Accelerator ParseAccelerator(const QString& caption);
+bool IsAccelerator(QChar character, const QString& caption);

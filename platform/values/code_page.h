@@ -1,0 +1,15 @@
+// The one place that knows the 8-bit code page of stored files and wire text: 936, unless set otherwise.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+#include <optional>
+
+int SystemCodePage();
+void SetSystemCodePage(int code_page);
+
+QString FromCodePage(const QByteArray& bytes, int code_page = SystemCodePage());
+// No value when a character doesn't exist there: the caller then writes the wide form.
+std::optional<QByteArray> ToCodePage(const QString& text, int code_page = SystemCodePage());
+
+int CodePageOfCharset(int charset);   // 134 → 936, 136 → 950, 128 → 932, 129 → 949, …

@@ -1,0 +1,98 @@
+// A top-level window: it knows its active control, hands keys around, and can be shown modally.
+#pragma once
+
+#include "platform/windows/win_control.h"
+
+enum class BorderStyle : std::uint8_t { None, Single, Sizeable, Dialog, ToolWindow, SizeableToolWindow };
+enum class FormPosition : std::uint8_t { Designed, ScreenCenter, OwnerFormCenter };
+enum class CloseAction : std::uint8_t { None, Hide, Free, Minimize };
+
+// How a window behaves towards others.
+enum class WindowKind : std::uint8_t {
+    Normal,
+    Popup,       // frameless, takes the focus
+    Passive,     // frameless, leaves the focus where it is
+    Hint,        // the same, and clicks go through it
+};
+
+using ModalResult = int;
+constexpr ModalResult mrNone = 0, mrOk = 1, mrCancel = 2, mrAbort = 3, mrRetry = 4, mrIgnore = 5, mrYes = 6, mrNo = 7;
+
+class TCustomForm : public TWinControl {
+public:
+    explicit TCustomForm(TComponent* owner = nullptr);
+    ~TCustomForm() override;
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    void Show();
+    void Hide() { SetVisible(false); }
+    void Close();
+    virtual bool CloseQuery();                                 // a veto or an exception keeps it open
+    int ShowModal();
+    int Result = mrNone;                                       // set to anything else, it ends ShowModal
+    bool IsModal() const { return modal_; }
+    bool Active() const;                                       // the desktop's active window
+
+    // Not the same as the focus: it can be set while the form is inactive.
+    TWinControl* ActiveControl() const { return active_control_; }
+    void SetActiveControl(TWinControl* control);
+    virtual bool SetFocusedControl(TWinControl& control);      // runs exit and enter; false: another change overtook it
+    void DefocusControl(TWinControl& control, bool removing);
+    void FocusControl(TWinControl& control);
+    bool IsFocusChanging() const { return focusing_ > 0; }
+
+    bool KeyPreview = false;
+    ::BorderStyle BorderStyle() const { return border_style_; }
+    void SetBorderStyle(::BorderStyle value);
+    WindowKind Kind() const { return kind_; }
+    void SetKind(WindowKind value);                            // makes the window again
+    bool StaysOnTop() const { return stays_on_top_; }
+    void SetStaysOnTop(bool value);
+    FormPosition Position = FormPosition::Designed;
+    int AlphaBlendValue() const { return alpha_; }
+    void SetAlphaBlendValue(int value);                        // 0 to 255
+    TColor TransparentColor = clNone;
+    int PixelsPerInch = 96;
+    int TextHeight = 0;                                        // of "0" when the form was designed; scales it when loaded
+    void ScaleBy(int multiplier, int divisor);
+    void SetClientSize(int width, int height);
+
+    // Puts the form into an ordinary Qt window: the surface is then a child widget there.
+    QWidget* Widget();
+
+    TNotifyEvent OnShow, OnHide, OnActivate, OnDeactivate, OnCreate, OnDestroy;
+    std::function<void(TCustomForm& sender, CloseAction& action)> OnClose;
+    std::function<void(TCustomForm& sender, bool& can_close)> OnCloseQuery;
+    std::function<void(TCustomForm& sender, TMessage& key, bool& handled)> OnShortCut;
+
+    virtual bool IsShortCut(TMessage& key);                    // menus and OnShortCut
+
+protected:
+    friend class Desk;
+    friend class Surface;
+
+    void Dispatch(TMessage& message) override;
+    virtual void Activate() { Notify(OnActivate, *this); }
+    virtual void Deactivate() { Notify(OnDeactivate, *this); }
+    virtual void DoShow() { Notify(OnShow, *this); }
+    virtual void DoHide() { Notify(OnHide, *this); }
+    void Loaded() override;
+
+private:
+    TWinControl* active_control_ = nullptr;
+    ::BorderStyle border_style_ = ::BorderStyle::Sizeable;
+    WindowKind kind_ = WindowKind::Normal;
+    bool modal_ = false;
+    bool stays_on_top_ = false;
+    int focusing_ = 0;
+    int alpha_ = 255;
+};
+
+class TForm : public TCustomForm {
+public:
+    using TCustomForm::TCustomForm;
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+};

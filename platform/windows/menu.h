@@ -1,0 +1,65 @@
+// Popup menus, shown by Qt. A handler runs after the menu call has returned, and the press that closed the menu is
+// handed on to what lies below it.
+#pragma once
+
+#include "platform/objects/component.h"
+#include "platform/windows/keys.h"
+
+class TControl;
+class TCustomImageList;
+
+class TMenuItem : public TComponent {
+public:
+    explicit TMenuItem(TComponent* owner = nullptr) : TComponent(owner) {}
+    ~TMenuItem() override;
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    QString Caption;                 // with "&" before its accelerator; "-" is a separator
+    bool Enabled = true;
+    bool Visible = true;
+    bool Checked = false;
+    bool RadioItem = false;
+    bool Default = false;            // bold
+    bool Break = false;              // begins a new column
+    int ImageIndex = -1;
+    TShortCut ShortCut = 0;
+    TNotifyEvent OnClick;
+
+    int Count() const { return int(items_.size()); }
+    TMenuItem& Item(int index) const { return *items_[index]; }
+    void Add(TMenuItem* item);       // owned from now on
+    TMenuItem* Add(const QString& caption, TNotifyEvent on_click = {});
+    void Clear();
+
+private:
+    std::vector<TMenuItem*> items_;
+};
+
+enum class PopupAlignment : std::uint8_t { Left, Right, Center };
+
+class TPopupMenu : public TComponent {
+public:
+    explicit TPopupMenu(TComponent* owner = nullptr);
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    TMenuItem& Items() { return *items_; }
+    bool AutoPopup = true;
+    PopupAlignment Alignment = PopupAlignment::Left;
+    TCustomImageList* Images = nullptr;
+    TControl* PopupComponent = nullptr;      // the control that opened it
+    TNotifyEvent OnPopup;                    // items may be rebuilt here
+
+    virtual void Popup(int x, int y);        // on the screen; returns when the menu has closed
+    bool IsShortCut(const TMessage& key);    // runs the item when it is one
+
+private:
+    TMenuItem* items_;
+};
+
+// Shows the menu and answers the item chosen. Tests put their own answer here.
+using MenuRunner = std::function<TMenuItem*(TPopupMenu& menu, TPoint at)>;
+MenuRunner SetMenuRunner(MenuRunner runner);

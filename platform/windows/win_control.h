@@ -1,0 +1,137 @@
+// A control with a window: it holds others, can have the focus and keys, and owns the image of its last painting.
+//
+// "Has a window" is a state that is asked for everywhere. The window is made when it is first needed and can be made
+// again; texts, bounds and children hold without one.
+#pragma once
+
+#include "platform/windows/control.h"
+#include "platform/windows/keys.h"
+
+#include <memory>
+
+class Surface;
+
+class TWinControl : public TControl {
+public:
+    explicit TWinControl(TComponent* owner = nullptr);
+    ~TWinControl() override;
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    // --- the tree
+    int ControlCount() const { return int(controls_.size()); }
+    TControl& Control(int index) const { return *controls_[index]; }
+    const std::vector<TControl*>& Controls() const { return controls_; }   // back to front
+    bool ContainsControl(const TControl* control) const;                   // itself or one inside it
+    TControl* ControlAtPos(TPoint point, bool also_disabled, bool without_window_only = false) const;
+    void Broadcast(TMessage& message);                                     // to all children, until one answers
+    void DisableAlign() { ++align_lock_; }
+    void EnableAlign();
+    void Realign();
+
+    // --- the window
+    bool HandleAllocated() const { return window_ != nullptr; }
+    void HandleNeeded();
+    void RecreateWnd();
+    bool HasShape() const { return has_shape_; }
+    const QRegion& Shape() const { return shape_; }
+    void SetShape(const QRegion& region);                                  // cuts picture and clicks
+    void ClearShape();
+    bool IsWindowVisible() const;
+
+    // --- focus and keys
+    virtual bool CanFocus() const;                                         // it and its parents below the form
+    virtual bool Focused() const;
+    virtual void SetFocus();
+    bool TabStop() const { return tab_stop_; }
+    void SetTabStop(bool value) { tab_stop_ = value; }
+    int TabOrder() const;
+    void SetTabOrder(int value);
+    TWinControl* FindNextControl(TWinControl* from, bool forward, bool tab_stops_only, bool own_children_only);
+    void SelectNext(TWinControl* from, bool forward, bool tab_stops_only);
+
+    TNotifyEvent OnEnter, OnExit;
+    std::function<void(TWinControl& sender, int& key, ShiftState shift)> OnKeyDown, OnKeyUp;
+    std::function<void(TWinControl& sender, QChar& key)> OnKeyPress;
+
+    // --- painting
+    void Invalidate() override;
+    void InvalidateRect(const TRect& rect, bool erase = true);
+    void InvalidateRegion(const QRegion& region, bool erase = true);
+    void InvalidateWithChildren();
+    void Update() override;                                                // at once, this control
+    void UpdateWithChildren();
+    // Moves a rectangle of the picture; child windows stay, the uncovered strip is painted anew.
+    void ScrollWindow(int dx, int dy, const TRect& area);
+    TColor PixelAt(int x, int y);                                          // paints first when something is dirty
+    QImage Picture();                                                      // with its children, as the screen shows it
+    // Paints it into any canvas, at any offset, cut to its shape; children in z-order up to a given one.
+    void PaintTo(TCanvas& canvas, TPoint offset, const TRect& part, bool with_children, const TControl* stop_at = nullptr);
+    bool IsPaintingCopy() const { return painting_copy_; }
+    std::function<void(TCanvas&)> Overlay;                                 // drawn over the picture, never into it
+
+    // --- a frame outside the client area
+    TRect ClientRect() const override;
+
+protected:
+    friend class Desk;
+    friend class Surface;
+    friend class TControl;
+    friend class TCustomForm;
+
+    void Dispatch(TMessage& message) override;
+    void DefaultHandler(TMessage& message) override;
+
+    virtual void CreateWnd();                                              // hooks run once for each window
+    virtual void DestroyWnd();
+    virtual TRect FrameInset() const { return {}; }                        // width of the frame on each side
+    virtual void PaintFrame(TCanvas&) {}                                   // in window coordinates
+    virtual void EraseBackground(TCanvas& canvas);                         // the parent's picture, or the colour
+    virtual void PaintWindow(TCanvas&) {}
+    virtual void PaintControls(TCanvas& canvas);                           // the children that have no window
+
+    virtual int WantedKeys(ShiftState) const { return 0; }                 // DLGC_…
+    virtual void KeyDown(int& key, ShiftState shift);
+    virtual void KeyUp(int& key, ShiftState shift);
+    virtual void KeyPress(QChar& key);
+    virtual void DoEnter();
+    virtual void DoExit();                                                 // may throw: the focus stays
+    // The input method: what is being composed is shown by the control; questions are answered in its coordinates.
+    virtual bool WantsInputMethod() const { return false; }
+    virtual void Compose(const QString& text, int caret);
+    virtual QVariant InputMethodQuery(Qt::InputMethodQuery query) const;
+
+    virtual void GetTabOrderList(std::vector<TWinControl*>& list) const;   // a container may rewrite it
+    virtual void AlignControls(TControl* control, TRect& area);
+    virtual void AdjustClientRect(TRect&) const {}                         // shrinks the area for aligned children
+    virtual void ControlsChanged(TControl&, bool) {}
+    virtual void ShowControl(TControl& control);
+    void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
+    void BeforeDestruction() override;
+
+private:
+    struct Window;                                                         // image, dirty region, painting state
+
+    std::vector<TControl*> controls_;
+    std::vector<TWinControl*> tab_list_;
+    std::unique_ptr<Window> window_;
+    QRegion shape_;
+    bool has_shape_ = false;
+    bool tab_stop_ = false;
+    bool painting_copy_ = false;
+    int align_lock_ = 0;
+};
+
+// A window that paints itself.
+class TCustomControl : public TWinControl {
+public:
+    using TWinControl::TWinControl;
+
+protected:
+    void PaintWindow(TCanvas& canvas) override { Paint(canvas); }
+    virtual void Paint(TCanvas&) {}
+};
+
+// The outermost window around a control; null while it stands in none.
+TCustomForm* GetParentForm(const TControl* control);
