@@ -8,10 +8,10 @@
 enum class SignalTab { Dc, Ac, Pulse, Burst };   // the order of the tabs
 
 struct ReadBackLine {
-    const char16_t* Query;        // "%" stands for the channel digit
-    const char16_t* Chinese;      // label in front of the value
-    const char16_t* English;
-    const char16_t* Unit;
+    QStringView Query;            // "%" stands for the channel digit
+    QStringView Chinese;          // label in front of the value
+    QStringView English;
+    QStringView Unit;
     bool IsNumber = true;         // read and written back as a number, else shown as received
 };
 
