@@ -55,11 +55,16 @@ protected:
 
     bool ShowPressed() const { return show_pressed_; }
     void SetShowPressed(bool value) { Store(show_pressed_, value); }
-    bool IsHot() const;
-    bool ShowKeyboardCues() const;
+    bool IsHot() const { return underMouse() && !tracking_; }
+
+    // The focus rectangle and the underlined letter stay hidden until the keyboard is used in the window.
+    bool ShowKeyboardCues() const { return window()->testAttribute(Qt::WA_KeyboardFocusChange); }
 
     // Draws the caption into the rectangle, aligned to its left, center or right.
     void DrawCaption(QPainter& painter, const TRect& rect, Qt::AlignmentFlag alignment) const;
+
+    // Takes a copy of the handler, which may delete the button that holds it.
+    static void Call(std::function<void()> handler);
 
     template <class Value>
     void Store(Value& field, Value value) {
@@ -69,7 +74,6 @@ protected:
         update();
     }
 
-    bool event(QEvent* event) override;
     void enterEvent(QEnterEvent* event) override;
     void leaveEvent(QEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;

@@ -55,14 +55,17 @@ protected:
     void paintEvent(QPaintEvent* event) override;
 
 private:
-    bool CanFocus() const { return isVisible() && isEnabled(); }
     bool IsActiveDefault() const;
+    bool IsLowered() const { return down_ || ShowPressed(); }
     void UpdateGroup();
 
-    TRect PaintHotTrack(QPainter& painter, TRect rect) const;
-    TRect PaintClassic(QPainter& painter, TRect rect) const;
+    // Each answers the rectangle inside its frame.
+    TRect PaintHotTrack(QPainter& painter, const TRect& client) const;
+    TRect PaintClassic(QPainter& painter, const TRect& client) const;
+    void PaintHotTrackFace(QPainter& painter, const TRect& face) const;
+    TRect ContentRect() const;
 
-    QPointer<QWidget> window_;   // whose keys this button listens to
+    QPointer<QWidget> form_;   // the window whose keys this button listens to
     int modal_result_ = 0;
     bool default_ = false;
     bool cancel_ = false;

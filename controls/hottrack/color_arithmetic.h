@@ -1,0 +1,27 @@
+// Colours by hue, saturation and luminance, each from 0 to 240: lighter, darker and mixed shades of a colour.
+#pragma once
+
+#include "platform/drawing/colors.h"
+
+namespace hottrack {
+
+struct Hsl {
+    int Hue = 0;
+    int Saturation = 0;
+    int Luminance = 0;
+
+    bool operator==(const Hsl&) const = default;
+};
+
+Hsl ToHsl(TColor color);
+TColor FromHsl(Hsl hsl);
+
+TColor Darken(TColor color, int amount);
+TColor Lighten(TColor color, int amount);                      // a luminance of 240 and more is white
+TColor Complement(TColor color, int luminance);                // a full colour from the other side of the circle
+TColor Mix(TColor first, TColor second, int weight_of_first);  // the weight goes from 0 to 255
+
+// Whether a text in one colour would be hard to make out on the other.
+bool AreTooClose(TColor first, TColor second);
+
+}  // namespace hottrack

@@ -1,0 +1,37 @@
+#include "controls/hottrack/color_arithmetic.h"
+
+#include <gtest/gtest.h>
+
+using namespace hottrack;
+
+TEST(ColorArithmetic, GoesToHueAndBack) {
+    const struct {
+        TColor color;
+        Hsl hsl;
+    } cases[] = {
+        {clWhite, {0, 0, 240}},   {clBlack, {0, 0, 0}},        {clGray, {0, 0, 120}}, {clRed, {0, 240, 120}},
+        {clLime, {80, 240, 120}}, {clBlue, {160, 240, 120}},   {clBtnFace, {0, 0, 226}},
+        {Rgb(0xF0, 0x9B, 0x14), {25, 211, 122}},
+    };
+    for (const auto& one : cases)
+        EXPECT_EQ(ToHsl(one.color), one.hsl) << std::hex << one.color;
+
+    EXPECT_EQ(FromHsl({0, 240, 120}), clRed);
+    EXPECT_EQ(FromHsl({239, 240, 120}), clRed) << "the circle closes at 239";
+    EXPECT_EQ(FromHsl({160, 240, 120}), Rgb(4, 0, 255)) << "hues come back slightly shifted";
+    for (int hue = 0; hue <= 240; hue += 20)
+        EXPECT_EQ(FromHsl({hue, 240, 240}), clWhite) << hue;
+}
+
+TEST(ColorArithmetic, Shades) {
+    EXPECT_EQ(Darken(clGray, 60), Rgb(64, 64, 64));
+    EXPECT_EQ(Darken(clRed, 200), clBlack);
+    EXPECT_EQ(Darken(clBtnFace, 20), Rgb(0xDB, 0xDB, 0xDB));
+    EXPECT_EQ(Lighten(clNavy, 240), clWhite);
+    EXPECT_EQ(Mix(clWhite, clBlack, 190), Rgb(190, 190, 190));
+    EXPECT_EQ(Mix(clRed, clBlue, 255), clRed);
+    EXPECT_EQ(Complement(clRed, 180), FromHsl({120, 240, 180}));
+    EXPECT_EQ(Complement(clBlue, 180), FromHsl({40, 240, 180}));
+    EXPECT_TRUE(AreTooClose(clGray, clGray));
+    EXPECT_FALSE(AreTooClose(clBlack, clWhite));
+}

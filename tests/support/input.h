@@ -1,0 +1,14 @@
+// The mouse and keyboard of a test. Events go in where the display's own would, at the window of a widget.
+#pragma once
+
+#include <QWidget>
+
+void MoveMouse(QWidget& over, QPoint at);
+void PressMouse(QWidget& widget, QPoint at, Qt::MouseButton button = Qt::LeftButton);
+void ReleaseMouse(QWidget& widget, QPoint at, Qt::MouseButton button = Qt::LeftButton);
+void ClickMouse(QWidget& widget, QPoint at);
+
+// Keys go to the control that has the focus in the widget's window.
+void PressKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = {}, const QString& text = {});
+void ReleaseKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = {});
+void TypeKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = {}, const QString& text = {});
