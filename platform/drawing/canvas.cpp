@@ -1,0 +1,143 @@
+// The state of a canvas: clips, origins, saved states, and the painter that it keeps open.
+#include "platform/drawing/canvas_state.h"
+
+#include <cstdlib>
+
+namespace {
+
+// Without a clip of its own a canvas answers this one.
+const QRegion Everything() { return {0, 0, 30000, 30000}; }
+
+}  // namespace
+
+TCanvas::TCanvas(QImage& target) : target_(target), state_(std::make_unique<State>(target)) {}
+TCanvas::TCanvas(QImage& target, const QRegion& boundary)
+    : target_(target), state_(std::make_unique<State>(target, boundary)) {}
+TCanvas::~TCanvas() = default;
+
+int TCanvas::Scale() const { return state_->Scale(); }
+
+TSize TCanvas::Size() const {
+    const QRect whole = state_->Whole();
+    return {whole.width(), whole.height()};
+}
+
+int TCanvas::SaveState() {
+    state_->SavedStates.push_back({state_->Now, Pen, Brush, Font, TextBackground});
+    return int(state_->SavedStates.size());
+}
+
+void TCanvas::RestoreState(int state) {
+    auto& saved = state_->SavedStates;
+    const int number = state < 0 ? int(saved.size()) : state;
+    if (number < 1 || number > int(saved.size()))
+        return;
+    State::Saved& before = saved[std::size_t(number - 1)];
+    state_->SetClip(std::move(before.Now.Clip));
+    state_->Now.WindowOrigin = before.Now.WindowOrigin;
+    state_->Now.ViewportOrigin = before.Now.ViewportOrigin;
+    state_->Now.PenAt = before.Now.PenAt;
+    Pen = before.Pen;
+    Brush = std::move(before.Brush);
+    Font = std::move(before.Font);
+    TextBackground = before.TextBackground;
+    saved.resize(std::size_t(number - 1));
+}
+
+TPoint TCanvas::WindowOrigin() const { return state_->Now.WindowOrigin; }
+void TCanvas::SetWindowOrigin(TPoint origin) { state_->Now.WindowOrigin = origin; }
+TPoint TCanvas::ViewportOrigin() const { return state_->Now.ViewportOrigin; }
+void TCanvas::SetViewportOrigin(TPoint origin) { state_->Now.ViewportOrigin = origin; }
+TPoint TCanvas::ToDevice(TPoint point) const { return point + state_->Offset(); }
+
+bool TCanvas::HasClip() const { return state_->Now.Clip.has_value(); }
+QRegion TCanvas::ClipRegion() const { return state_->Now.Clip.value_or(Everything()); }
+void TCanvas::ClearClip() { state_->SetClip({}); }
+
+void TCanvas::SetClipRegion(const QRegion& region, CombineRegion how) {
+    switch (how) {
+        case CombineRegion::Set: return state_->SetClip(region);
+        case CombineRegion::Add: return state_->SetClip(ClipRegion() + region);
+        case CombineRegion::Subtract: return state_->SetClip(ClipRegion() - region);
+        case CombineRegion::Intersect: return state_->SetClip(ClipRegion() & region);
+    }
+}
+
+void TCanvas::IntersectClip(const TRect& rect) {
+    SetClipRegion(state_->ToDevice(rect), CombineRegion::Intersect);
+}
+
+void TCanvas::ExcludeClip(const TRect& rect) { SetClipRegion(state_->ToDevice(rect), CombineRegion::Subtract); }
+
+bool TCanvas::IsVisible(const TRect& rect) const {
+    return !rect.IsEmpty() && state_->Visible().intersects(state_->ToDevice(rect));
+}
+
+QPainter& TCanvas::Painter() {
+    QPainter& painter = state_->PainterWith(state_->Visible());
+    state_->ForgetPainter();
+    const TPoint offset = state_->Offset();
+    painter.translate(offset.X, offset.Y);
+    painter.setFont(ToQt(Font));
+    painter.setPen(ToQt(Pen.Color));
+    painter.setBrush(Qt::NoBrush);
+    return painter;
+}
+
+void TCanvas::State::SetClip(std::optional<QRegion> clip) {
+    Now.Clip = std::move(clip);
+    visible_whole_ = {};
+}
+
+const QRegion& TCanvas::State::Visible() {
+    const QRect whole = Whole();
+    if (visible_whole_ == whole)
+        return visible_;
+    visible_whole_ = whole;
+    visible_ = whole;
+    if (Boundary)
+        visible_ &= *Boundary;
+    if (Now.Clip)
+        visible_ &= *Now.Clip;
+    return visible_;
+}
+
+void TCanvas::State::Fill(const QRect& area, const Ink& ink, RasterOp rop) {
+    ForEachPiece(Visible(), area, [&](const QRect& piece) { FillPixels(Target, Scale(), piece, ink, rop); });
+}
+
+void TCanvas::State::Fill(const QRegion& area, const Ink& ink, RasterOp rop) {
+    for (const QRect& piece : area)
+        Fill(piece, ink, rop);
+}
+
+QPainter& TCanvas::State::PainterWith(const QRegion& clip) {
+    // The painter works on a second image over the same pixels. The target itself stays free to be copied, replaced or
+    // written to in between; when its pixels have moved, the painter begins anew.
+    uchar* const pixels = Target.bits();
+    if (!painter_.isActive() || painted_.constBits() != pixels || painted_.size() != Target.size()) {
+        if (painter_.isActive())
+            painter_.end();
+        painted_ = QImage(pixels, Target.width(), Target.height(), Target.bytesPerLine(), QImage::Format_RGB32);
+        painter_.begin(&painted_);
+        PainterKnown = false;
+    }
+    if (PainterKnown && painter_clip_ == clip)
+        return painter_;
+
+    const int scale = Scale();
+    painter_clip_ = clip;
+    painter_.resetTransform();
+    if (scale == 1) {
+        painter_.setClipRegion(clip);
+    } else {
+        QRegion scaled;
+        for (const QRect& piece : clip)
+            scaled += QRect(piece.topLeft() * scale, piece.size() * scale);
+        painter_.setClipRegion(scaled);
+        painter_.scale(scale, scale);
+    }
+    return painter_;
+}
+
+void TCanvas::State::ForgetPainter() { PainterKnown = false; }

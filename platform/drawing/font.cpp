@@ -1,0 +1,69 @@
+#include "platform/drawing/font.h"
+
+#include <QGuiApplication>
+#include <map>
+
+namespace {
+
+QString default_name;
+
+struct MadeFont {
+    QFont Font;
+    QFontMetrics Metrics{Font};
+};
+
+QFont WithPixels(const TFont& font, int pixels) {
+    QFont made(font.Name);
+    made.setPixelSize(std::max(1, pixels));
+    made.setBold(font.Style.Bold);
+    made.setItalic(font.Style.Italic);
+    made.setUnderline(font.Style.Underline);
+    made.setStrikeOut(font.Style.StrikeOut);
+    // Every letter takes whole pixels and the same ones wherever it stands, so that widths add up.
+    made.setHintingPreference(QFont::PreferFullHinting);
+    made.setStyleStrategy(QFont::StyleStrategy(QFont::PreferNoShaping | QFont::NoSubpixelAntialias));
+    made.setKerning(false);
+    return made;
+}
+
+MadeFont Make(const TFont& font) {
+    if (font.Height <= 0)
+        return {WithPixels(font, -font.Height)};
+    int pixels = font.Height;
+    while (pixels > 1 && QFontMetrics(WithPixels(font, pixels)).height() > font.Height)
+        --pixels;
+    return {WithPixels(font, pixels)};
+}
+
+const MadeFont& Made(const TFont& font) {
+    struct Key {
+        QString Name;
+        int Height;
+        TFontStyle Style;
+        bool operator==(const Key&) const = default;
+    };
+    const auto hash = [](const Key& key) {
+        return qHashMulti(0, key.Name, key.Height, key.Style.Bold, key.Style.Italic, key.Style.Underline,
+                          key.Style.StrikeOut);
+    };
+    static std::unordered_map<Key, MadeFont, decltype(hash)> fonts(16, hash);
+    const Key key{font.Name, font.Height, font.Style};
+    const auto found = fonts.find(key);
+    return found != fonts.end() ? found->second : fonts.emplace(key, Make(font)).first->second;
+}
+
+int MulDivRounded(int value, int numerator, int denominator) {
+    return int(std::lround(double(value) * numerator / denominator));
+}
+
+}  // namespace
+
+QString TFont::DefaultName() { return default_name.isEmpty() ? QGuiApplication::font().family() : default_name; }
+void TFont::SetDefaultName(const QString& name) { default_name = name; }
+
+int TFont::Size() const { return -MulDivRounded(Height, 72, 96); }
+void TFont::SetSize(int points) { Height = -MulDivRounded(points, 96, 72); }
+
+const QFont& ToQt(const TFont& font) { return Made(font).Font; }
+const QFontMetrics& MetricsOf(const TFont& font) { return Made(font).Metrics; }
+int FontHeight(const TFont& font) { return MetricsOf(font).height(); }

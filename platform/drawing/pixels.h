@@ -1,0 +1,46 @@
+// How pixels change: a brush, a picture and what is there meet by a truth table.
+//
+// A canvas draws on images of QImage::Format_RGB32. Qt ignores their highest byte and fills it with 255, so that byte
+// holds the alpha inverted: whatever is drawn, by us or by Qt, clears the alpha, and copies of whole pixels carry it.
+#pragma once
+
+#include "platform/drawing/canvas.h"
+
+constexpr QRgb NoAlpha = 0xFF000000;
+
+inline QRgb PixelOf(TColor color) {
+    const TColor rgb = ColorToRGB(color);
+    return qRgb(RedOf(rgb), GreenOf(rgb), BlueOf(rgb));
+}
+
+// From Qt's pictures to those of a canvas and back, where the alpha is as Qt knows it (premultiplied).
+QImage ToCanvasPixels(const QImage& picture);
+QImage FromCanvasPixels(const QImage& pixels);
+
+// The truth table of a raster operation, for 32 bits at once.
+class TruthTable {
+public:
+    constexpr explicit TruthTable(RasterOp rop) {
+        for (int row = 0; row < 8; ++row)
+            rows_[row] = rop >> (16 + row) & 1 ? 0xFFFFFFFF : 0;
+    }
+    constexpr QRgb operator()(QRgb brush, QRgb source, QRgb there) const {
+        return Choose(brush, Choose(source, Choose(there, rows_[7], rows_[6]), Choose(there, rows_[5], rows_[4])),
+                      Choose(source, Choose(there, rows_[3], rows_[2]), Choose(there, rows_[1], rows_[0])));
+    }
+
+private:
+    static constexpr QRgb Choose(QRgb bits, QRgb set, QRgb cleared) { return (bits & set) | (~bits & cleared); }
+    std::array<QRgb, 8> rows_{};
+};
+
+// What a pen or brush puts down: one colour, or tiles anchored at the device. A tile's pixel of 0 is a gap.
+struct Ink {
+    QRgb Color = NoAlpha;
+    QImage Tile;
+
+    QRgb At(int x, int y) const;         // for tiles
+};
+
+// Fills a rectangle, in logical pixels, that lies inside the image.
+void FillPixels(QImage& target, int scale, const QRect& area, const Ink& ink, RasterOp rop);

@@ -1,0 +1,23 @@
+// A small white image to draw on, and its picture as letters: white is a full stop.
+#pragma once
+
+#include "platform/drawing/canvas.h"
+#include "tests/support/picture.h"
+
+inline QImage Sheet(int width, int height, int scale = 1) {
+    QImage sheet(width * scale, height * scale, QImage::Format_RGB32);
+    sheet.setDevicePixelRatio(scale);
+    sheet.fill(Qt::white);
+    return sheet;
+}
+
+inline std::string Show(const QImage& picture) {
+    return Letters(picture, {{clWhite, '.'},
+                             {clBlack, 'K'},
+                             {clRed, 'R'},
+                             {clBlue, 'B'},
+                             {ColorToRGB(clBtnShadow), 'S'},
+                             {ColorToRGB(cl3DDkShadow), 'D'},
+                             {ColorToRGB(cl3DLight), 'L'},
+                             {ColorToRGB(clBtnFace), 'F'}});
+}
