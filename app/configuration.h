@@ -11,3 +11,7 @@ void IniWriteString(const QString& file_name, const QString& section, const QStr
 
 // The number in characters 4 to 6 of a port's name: com3 gives 3, COM12 gives 12, a name without a number 0.
 int PortNumberOf(const QString& port_name);
+
+// The folder whose links give port names to devices: key "links" under "Port Info", relative to the program's
+// folder, else "ports" in the user's configuration.
+QString PortLinksFolder();

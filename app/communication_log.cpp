@@ -1,0 +1,19 @@
+#include "app/communication_log.h"
+
+#include "app/globals.h"
+
+#include <QDateTime>
+#include <QDir>
+#include <QMutex>
+
+void WriteLog(const QString& text, const QString& log_name) {
+    static QMutex log_lock;
+    const QMutexLocker lock(&log_lock);
+
+    const QString folder = AppPath + u"Log"_qs;
+    QDir().mkpath(folder);
+    const QDateTime now = QDateTime::currentDateTime();
+    QFile file(folder + now.toString(u"/yyyy-MM-dd"_qs) + u"__"_qs + log_name + u".log"_qs);
+    if (file.open(QIODevice::Append))
+        file.write((now.toString(u"[yyyy-MM-dd hh:mm:ss:zzz] "_qs) + text + u"\r\n"_qs).toUtf8());
+}

@@ -1,0 +1,30 @@
+#include "app/configuration.h"
+
+#include "app/globals.h"
+#include "platform/system/ini_file.h"
+
+#include <QDir>
+#include <QStandardPaths>
+
+void LoadConfig(const QString& file_name) {
+    LanguageCode = IniReadString(file_name, u"Language Info"_qs, u"language"_qs, u"CHN"_qs);
+    PortStr = IniReadString(file_name, u"Port Info"_qs, u"com"_qs, u"com3"_qs);
+    UserInfo.PortNumber = PortNumberOf(PortStr);
+}
+
+QString IniReadString(const QString& file_name, const QString& section, const QString& key, const QString& fallback) {
+    return TIniFile(AppPath + file_name).ReadString(section, key, fallback);
+}
+
+void IniWriteString(const QString& file_name, const QString& section, const QString& key, const QString& value) {
+    TIniFile(AppPath + file_name).WriteString(section, key, value);
+}
+
+int PortNumberOf(const QString& port_name) { return port_name.mid(3, 3).toInt(); }
+
+QString PortLinksFolder() {
+    const QString folder = IniReadString(u"config.ini"_qs, u"Port Info"_qs, u"links"_qs, QString());
+    if (!folder.isEmpty())
+        return QDir(AppPath).absoluteFilePath(folder);
+    return QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + u"/kwv/ports"_qs;
+}

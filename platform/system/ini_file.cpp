@@ -1,0 +1,70 @@
+#include "platform/system/ini_file.h"
+
+#include "platform/base/errors.h"
+#include "platform/values/code_page.h"
+
+#include <QFile>
+#include <QSaveFile>
+#include <QStringDecoder>
+
+#define SI_IMPLEMENTATION
+#define SI_NO_CONVERSION   // it sees UTF-8 only
+#include <SimpleIni.h>
+
+namespace {
+
+// SimpleIni keeps a comment with the entry below it. This one stands below the comment that ends the file; it is
+// never written.
+constexpr char kEndOfFile[] = "[end of file]\n";
+
+}  // namespace
+
+struct TIniFile::Entries : CSimpleIniA {
+    Entries() {
+        SetUnicode();
+        SetSpaces(false);
+        SetMultiKey();    // else only the last one of equal keys would stay
+        SetMultiLine();   // line breaks and outer blanks of a value survive
+    }
+};
+
+TIniFile::TIniFile(const QString& path) : path_(path), entries_(std::make_unique<Entries>()) {
+    QFile file(path);
+    if (!file.exists())
+        return;
+    if (!file.open(QIODevice::ReadOnly))
+        throw Exception(u"The settings in %1 can't be read: %2"_qs.arg(path, file.errorString()));
+
+    const QByteArray bytes = file.readAll();
+    QStringDecoder utf8(QStringDecoder::Utf8);
+    QString text = utf8(bytes);
+    in_code_page_ = utf8.hasError();
+    if (in_code_page_)
+        text = FromCodePage(bytes);
+    entries_->LoadData((text.toUtf8() + '\n' + kEndOfFile).toStdString());
+}
+
+TIniFile::~TIniFile() = default;
+
+QString TIniFile::ReadString(const QString& section, const QString& key, const QString& fallback) const {
+    const char* value = entries_->GetValue(section.toUtf8().constData(), key.toUtf8().constData());
+    return value ? QString::fromUtf8(value) : fallback;
+}
+
+void TIniFile::WriteString(const QString& section, const QString& key, const QString& value) {
+    entries_->SetValue(section.toUtf8().constData(), key.toUtf8().constData(), value.toUtf8().constData(), nullptr, true);
+    Save();
+}
+
+void TIniFile::Save() const {
+    std::string text;
+    entries_->Save(text);
+    QByteArray bytes = QByteArray::fromStdString(text).replace(kEndOfFile, "");
+    if (in_code_page_)
+        bytes = ToCodePage(QString::fromUtf8(bytes)).value_or(bytes);
+
+    // Written beside the old file and then put in its place, so that there is always a whole one.
+    QSaveFile file(path_);
+    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit())
+        throw Exception(u"The settings can't be saved in %1: %2"_qs.arg(path_, file.errorString()));
+}

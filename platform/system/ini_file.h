@@ -1,0 +1,26 @@
+// Settings in a text file of sections and keys. Names ignore case; what others wrote in the file, comments too, stays.
+#pragma once
+
+#include <QString>
+#include <memory>
+
+class TIniFile {
+public:
+    // A missing file is an empty one. One that is there and can't be read is an error.
+    explicit TIniFile(const QString& path);
+    ~TIniFile();
+
+    QString ReadString(const QString& section, const QString& key, const QString& fallback) const;
+
+    // Writes the file at once, or throws and leaves it as it was.
+    void WriteString(const QString& section, const QString& key, const QString& value);
+
+private:
+    struct Entries;
+
+    void Save() const;
+
+    QString path_;
+    std::unique_ptr<Entries> entries_;
+    bool in_code_page_ = false;   // the file isn't UTF-8 but in the 8-bit code page, and stays so
+};

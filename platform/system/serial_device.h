@@ -1,0 +1,27 @@
+// One opened serial line: 115200 baud, 8 data bits, no parity, one stop bit. Nobody else can open it meanwhile.
+#pragma once
+
+#include <QDeadlineTimer>
+#include <QFile>
+#include <QSerialPort>
+#include <memory>
+
+class SerialDevice {
+public:
+    // Nothing when the device is missing, held by someone or no serial line. What came in earlier is dropped.
+    static std::unique_ptr<SerialDevice> Open(const QString& device);
+
+    // False when the line didn't take all bytes in time. The window paints meanwhile, but clicks and keys wait.
+    bool Write(const QByteArray& bytes, QDeadlineTimer until);
+
+    // What has come in, or the next bytes to come; events are dispatched meanwhile. Nothing: the time is over, or
+    // the device is gone.
+    QByteArray Read(QDeadlineTimer until);
+
+private:
+    SerialDevice() = default;
+    void WaitForInput(QDeadlineTimer until, QEventLoop::ProcessEventsFlags events);
+
+    QFile lock_;   // holds the line until the port is closed
+    QSerialPort port_;
+};

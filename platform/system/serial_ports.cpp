@@ -1,0 +1,102 @@
+#include "platform/system/serial_ports.h"
+
+#include <QDir>
+#include <QRegularExpression>
+#include <QSerialPortInfo>
+#include <map>
+#include <set>
+
+#ifdef Q_OS_WIN
+
+QString SerialDeviceOf(int port_number, const QString&) { return u"COM%1"_qs.arg(port_number); }
+
+QStringList SerialDevices() {
+    QStringList names;
+    for (const QSerialPortInfo& port : QSerialPortInfo::availablePorts())
+        names += port.portName();
+    return names;
+}
+
+QStringList EnumSerialPorts(const QString&, const QStringList& devices) { return devices; }
+
+#else
+
+namespace {
+
+constexpr QStringView kBuiltIn = u"/dev/ttyS";
+
+// Every link that is named like a port, by its number, also when its device is gone.
+std::map<int, QFileInfo> LinksIn(const QString& folder) {
+    const QRegularExpression port_name(u"^com([1-9]\\d{0,2})$"_qs, QRegularExpression::CaseInsensitiveOption);
+    std::map<int, QFileInfo> links;
+    for (const QFileInfo& entry : QDir(folder).entryInfoList(QDir::Files | QDir::System)) {
+        const QRegularExpressionMatch match = port_name.match(entry.fileName());
+        if (match.hasMatch())
+            links.emplace(match.captured(1).toInt(), entry);
+    }
+    return links;
+}
+
+bool MakeLink(const QString& folder, const QString& name, const QString& device) {
+    if (QDir().mkpath(folder) && QFile::link(device, folder + u'/' + name))
+        return true;
+    qWarning("%s gets no port name: the folder %s can't be written", qUtf8Printable(device), qUtf8Printable(folder));
+    return false;
+}
+
+}  // namespace
+
+QString SerialDeviceOf(int port_number, const QString& links_folder) {
+    const std::map<int, QFileInfo> links = LinksIn(links_folder);
+    const auto link = links.find(port_number);
+    return link != links.end() ? link->second.filePath() : kBuiltIn.toString() + QString::number(port_number - 1);
+}
+
+QStringList SerialDevices() {
+    QStringList devices;
+    for (const QSerialPortInfo& port : QSerialPortInfo::availablePorts())
+        devices += port.systemLocation();
+    devices.sort();
+    return devices;
+}
+
+QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devices) {
+    const std::map<int, QFileInfo> links = LinksIn(links_folder);
+    std::map<int, QString> names;
+    std::set<QString> linked_devices;
+    for (const auto& [number, link] : links) {
+        if (!link.exists())
+            continue;
+        names[number] = link.fileName();
+        linked_devices.insert(link.canonicalFilePath());
+    }
+
+    QStringList new_devices;
+    for (const QString& device : devices) {
+        if (linked_devices.contains(device))
+            continue;
+        if (!device.startsWith(kBuiltIn)) {
+            new_devices += device;
+            continue;
+        }
+        const int number = device.mid(kBuiltIn.size()).toInt() + 1;
+        if (!links.contains(number))
+            names[number] = u"com%1"_qs.arg(number);
+    }
+
+    for (const QString& device : new_devices) {
+        int number = 1;
+        while (links.contains(number) || names.contains(number))
+            ++number;
+        const QString name = u"com%1"_qs.arg(number);
+        if (MakeLink(links_folder, name, device))
+            names[number] = name;
+    }
+
+    QStringList in_order;
+    for (const auto& [number, name] : names)
+        in_order += name;
+    return in_order;
+}
+
+#endif

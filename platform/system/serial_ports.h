@@ -1,0 +1,15 @@
+// Serial ports under the names that people and settings use. On Windows these are the system's own. Elsewhere a link
+// in a folder gives a device its name (com3 → /dev/ttyUSB0), and com1, com2, … are the built-in /dev/ttyS0, /dev/ttyS1, …
+#pragma once
+
+#include <QStringList>
+
+// The device that a port number means; whether it is there shows when it is opened.
+QString SerialDeviceOf(int port_number, const QString& links_folder);
+
+// The devices that are there.
+QStringList SerialDevices();
+
+// The names of these devices. A new one that isn't built in, such as a USB adapter, takes the lowest free number
+// and gets a link, by which it keeps that number.
+QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devices = SerialDevices());

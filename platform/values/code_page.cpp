@@ -1,0 +1,46 @@
+#include "platform/values/code_page.h"
+
+#include <QStringDecoder>
+#include <QStringEncoder>
+
+namespace {
+
+int& Chosen() {
+    static int code_page = 936;
+    return code_page;
+}
+
+QByteArray NameOf(int code_page) { return "windows-" + QByteArray::number(code_page); }
+
+struct CharsetRow {
+    int Charset;
+    int CodePage;
+};
+
+constexpr CharsetRow kCharsets[] = {
+    {0, 1252},   {128, 932},  {129, 949},  {134, 936},  {136, 950},  {161, 1253}, {162, 1254}, {163, 1258},
+    {177, 1255}, {178, 1256}, {186, 1257}, {204, 1251}, {222, 874},  {238, 1250},
+};
+
+}  // namespace
+
+int SystemCodePage() { return Chosen(); }
+void SetSystemCodePage(int code_page) { Chosen() = code_page; }
+
+QString FromCodePage(const QByteArray& bytes, int code_page) {
+    QStringDecoder decoder(NameOf(code_page).constData());
+    return decoder(bytes);
+}
+
+std::optional<QByteArray> ToCodePage(const QString& text, int code_page) {
+    QStringEncoder encoder(NameOf(code_page).constData());
+    const QByteArray bytes = encoder(text);
+    return encoder.hasError() ? std::nullopt : std::optional(bytes);
+}
+
+int CodePageOfCharset(int charset) {
+    for (const CharsetRow& row : kCharsets)
+        if (row.Charset == charset)
+            return row.CodePage;
+    return SystemCodePage();
+}

@@ -1,0 +1,47 @@
+// A simulated instrument that the panel finds as com3. Configuration and log lie in a folder of the test's own.
+#pragma once
+
+#include "app/configuration.h"
+#include "app/globals.h"
+#include "tools/instrument/instrument_line.h"
+
+#include <QDir>
+#include <QTemporaryDir>
+
+using Lines = std::vector<std::string>;
+
+class InstrumentOnCom3 {
+public:
+    InstrumentOnCom3() {
+        AppPath = folder_.path() + u'/';
+        IniWriteString(u"config.ini"_qs, u"Port Info"_qs, u"links"_qs, u"ports"_qs);
+        LoadConfig(u"config.ini"_qs);
+        Line.LinkAs(AppPath + u"ports/com3"_qs);
+    }
+
+    // Every line that the instrument has got, with its line feed.
+    Lines Received() {
+        const QByteArrayList& lines = Line.Received();
+        return Lines(lines.begin(), lines.end());
+    }
+
+    // What has been logged under this name, without time stamps.
+    Lines Log(const QString& log_name) const {
+        Lines entries;
+        const QDir folder(AppPath + u"Log"_qs);
+        const QStringList files = folder.entryList({u"*__"_qs + log_name + u".log"_qs}, QDir::Files | QDir::CaseSensitive);
+        for (const QString& file_name : files) {
+            QFile file(folder.filePath(file_name));
+            file.open(QIODevice::ReadOnly);
+            for (const QString& line : QString::fromUtf8(file.readAll()).split(u"\r\n"_qs, Qt::SkipEmptyParts))
+                entries.push_back(line.section(u"] "_qs, 1).toStdString());
+        }
+        return entries;
+    }
+
+private:
+    QTemporaryDir folder_;
+
+public:
+    InstrumentLine Line;
+};

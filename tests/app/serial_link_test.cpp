@@ -1,0 +1,93 @@
+#include "app/serial_link.h"
+
+#include "tests/app/instrument_on_com3.h"
+
+#include <QElapsedTimer>
+#include <ctime>
+#include <gtest/gtest.h>
+
+namespace {
+
+const QString kQuery = u"SOUR1:VOLT?"_qs;
+
+TEST(SerialLink, SendsOneLineAndReadsOne) {
+    InstrumentOnCom3 instrument;
+    const CommandResult result = SendLoggedCommand(u"*IDN?"_qs, true);
+    EXPECT_TRUE(result.Delivered);
+    EXPECT_EQ(result.Reply, u"Simulated two-channel generator");
+    EXPECT_EQ(instrument.Received(), Lines{"\x2A\x49\x44\x4E\x3F\x0A"});
+    EXPECT_EQ(instrument.Log(u"comm"_qs).front(), "send:*IDN?");
+
+    EXPECT_TRUE(SendLoggedCommand(u"SOUR2:VOLT 0.101"_qs).Delivered);
+    EXPECT_EQ(SendLoggedCommand(u"SOURce2:VOLTage?"_qs, true).Reply, u"1.01000e-01");
+}
+
+TEST(SerialLink, LogsWhatHasComeSoFar) {
+    InstrumentOnCom3 instrument;
+    instrument.Line.AnswerNext({{"3.0"}, {"0000e+0"}, {"0\n"}});
+    EXPECT_EQ(SendLoggedCommand(kQuery, true).Reply, u"3.00000e+00");
+    EXPECT_EQ(instrument.Log(u"comm"_qs),
+              (Lines{"send:SOUR1:VOLT?", "rece:332E30", "rece:332E3030303030652B30", "rece:332E3030303030652B30300A",
+                     "rece:3.00000e+00"}));
+}
+
+TEST(SerialLink, SilenceTakesOneSecondAndHardlyAnyWork) {
+    InstrumentOnCom3 instrument;
+    instrument.Line.AnswerNext({});
+    int ticks = 0;
+    QTimer clock;
+    QObject::connect(&clock, &QTimer::timeout, [&] { ++ticks; });
+    clock.start(100);
+
+    QElapsedTimer time;
+    time.start();
+    const std::clock_t work_before = std::clock();
+    const CommandResult result = SendCommand(3, kQuery, true);
+    const double work = double(std::clock() - work_before) / CLOCKS_PER_SEC;
+
+    EXPECT_TRUE(result.Delivered);
+    EXPECT_EQ(result.Reply, QString());
+    EXPECT_GE(time.elapsed(), 1000);
+    EXPECT_LE(time.elapsed(), 1200);
+    EXPECT_GE(ticks, 8);
+    EXPECT_LT(work, 0.05);
+}
+
+TEST(SerialLink, SecondCommandDuringAWaitFailsAtOnce) {
+    InstrumentOnCom3 instrument;
+    instrument.Line.AnswerNext({{.Bytes = "1\n", .After = 200}});
+    CommandResult second{.Delivered = true, .Reply = {}};
+    QTimer click;
+    click.setSingleShot(true);
+    QObject::connect(&click, &QTimer::timeout, [&] { second = SendCommand(3, u"SECOND?"_qs, true); });
+    click.start(50);
+    EXPECT_EQ(SendCommand(3, kQuery, true).Reply, u"1") << "the first one isn't disturbed";
+    EXPECT_FALSE(second.Delivered);
+    EXPECT_EQ(instrument.Log(u"COMM"_qs), Lines{"send bad."});
+    EXPECT_EQ(instrument.Received(), Lines{"SOUR1:VOLT?\n"});
+}
+
+TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
+    InstrumentOnCom3 instrument;
+    instrument.Line.AnswerNext({{"12"}, {.Bytes = "34\n", .After = 1050}});
+    EXPECT_EQ(SendCommand(3, kQuery, true).Reply, QString());
+    Delay(100);   // the rest comes now, while nobody listens
+    EXPECT_EQ(SendCommand(3, kQuery, true).Reply, u"1.00000e+00");
+}
+
+TEST(SerialLink, UnpluggedInTheMiddleOfAReply) {
+    InstrumentOnCom3 instrument;
+    instrument.Line.AnswerNext({{"3.0"}, {.HangUp = true}});
+    QElapsedTimer time;
+    time.start();
+    const CommandResult result = SendCommand(3, kQuery, true);
+    EXPECT_TRUE(result.Delivered);
+    EXPECT_EQ(result.Reply, QString());
+    EXPECT_LT(time.elapsed(), 900);
+
+    EXPECT_FALSE(SendCommand(3, kQuery, true).Delivered);
+    EXPECT_FALSE(SendCommand(0, kQuery, true).Delivered) << "no port is chosen";
+    EXPECT_EQ(instrument.Log(u"COMM"_qs), (Lines{"send bad.", "send bad."}));
+}
+
+}  // namespace
