@@ -14,11 +14,13 @@ inline QString PortStr = u"com3"_qs;     // as configured, and as the status bar
 inline QString LanguageCode = u"CHN"_qs; // exactly "ENG" selects English
 inline TUserInfo UserInfo;
 
+inline bool IsEnglish() { return LanguageCode == u"ENG"; }
+
 // One text in the two languages of the panel.
 struct BilingualText {
     QString Chinese;
     QString English;
 
-    const QString& Chosen() const { return LanguageCode == u"ENG" ? English : Chinese; }
+    const QString& Chosen() const { return IsEnglish() ? English : Chinese; }
     bool operator==(const BilingualText&) const = default;
 };
