@@ -1,0 +1,22 @@
+// Figures are ratios: our work beside a yardstick, both in one run, so that they mean the same on every machine.
+#pragma once
+
+#include <functional>
+
+using Work = std::function<void()>;
+
+// Runs both in turn and answers the median time of ours over that of the yardstick.
+double Ratio(const Work& ours, const Work& yardstick, int runs = 5);
+
+struct Target {
+    enum class Bound { AtMost, AtLeast } Is;
+    double Value;
+};
+constexpr Target AtMost(double value) { return {Target::Bound::AtMost, value}; }
+constexpr Target AtLeast(double value) { return {Target::Bound::AtLeast, value}; }
+
+// Prints one line: name, ratio, target, whether it holds.
+void Figure(const char* name, double ratio, Target target);
+
+// What main returns: 1 when a figure fell short.
+int ExitCode();
