@@ -45,11 +45,12 @@ Hsl ToHsl(TColor color) {
 TColor FromHsl(Hsl hsl) {
     const double saturation = hsl.Saturation / Scale;
     const double luminance = hsl.Luminance / Scale;
-    const double high = luminance < 0.5 ? luminance * (1 + saturation) : luminance + saturation - luminance * saturation;
+    const double reach = saturation * (luminance < 0.5 ? luminance : 1 - luminance);
+    const double high = luminance + reach;
     if (high <= 0)
         return clBlack;
 
-    const double low = 2 * luminance - high;
+    const double low = luminance - reach;
     const double position = hsl.Hue / FullCircle * 6;
     const int sextant = int(position);
     const double step = (high - low) * (position - sextant);

@@ -21,7 +21,9 @@ int LeastSteps(int band_step, int most_bands) {
 // A colour for each step of the way. The channels run in fixed point with 16 bits behind the point.
 Colors Run(TColor start, TColor end, int count, int least_steps) {
     const int gaps = std::max(count - 1, 1);
-    const auto at = [gaps](int from, int to, int step) { return (from * 65536 + (to - from) * 65536 / gaps * step) >> 16; };
+    const auto at = [gaps](int from, int to, int step) {
+        return (from * 65536 + (to - from) * 65536 / gaps * step) >> 16;
+    };
     Colors colors;
     int band = 0;
     for (int i = 0; i < count; ++i) {
@@ -74,7 +76,8 @@ void FillDiagonal(QPainter& painter, const TRect& rect, bool upwards, TColor sta
 }
 
 // Boxes in one another, the outermost first. The insets keep the start colour away from being a single point.
-void FillBox(QPainter& painter, const TRect& rect, int inset_x, int inset_y, TColor start, TColor end, int least_steps) {
+void FillBox(QPainter& painter, const TRect& rect, int inset_x, int inset_y, TColor start, TColor end,
+             int least_steps) {
     if (start == end || rect.Width() < 5 || rect.Height() < 5) {
         Fill(painter, rect, end);
         return;

@@ -51,7 +51,7 @@ void TWqButton::SetDown(bool value) {
 }
 
 void TWqButton::SetGroupIndex(int value) {
-    group_index_ = value;
+    Store(group_index_, value);
     if (value == 0)
         Store(down_, false);
     UpdateGroup();

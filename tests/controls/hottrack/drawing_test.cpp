@@ -146,8 +146,9 @@ TEST(Gradients, EveryShapeRunsFromStartToEnd) {
 
 TEST(Gradients, BandsAndRing) {
     constexpr TRect Area{0, 0, 7, 6};
-    const ColorLetters letters = {{Rgb(0, 0, 0), '0'},   {Rgb(10, 0, 0), '1'}, {Rgb(20, 0, 0), '2'}, {Rgb(30, 0, 0), '3'},
-                                  {Rgb(40, 0, 0), '4'},  {Rgb(50, 0, 0), '5'}, {ColorToRGB(clBtnFace), 'F'}};
+    ColorLetters letters = {{ColorToRGB(clBtnFace), 'F'}};
+    for (int i = 0; i <= 5; ++i)
+        letters[Rgb(10 * i, 0, 0)] = char('0' + i);
     const QImage ring = Draw(Area, [&](QPainter& painter) {
         DrawGradientRing(painter, Area, Gradient::Up, clBlack, Rgb(50, 0, 0));
     });

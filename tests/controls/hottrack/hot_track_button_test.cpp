@@ -125,7 +125,7 @@ TEST_F(HotTrackButton, CaptionHasItsPlaceAndEffect) {
     const auto text = [this] {
         const QImage picture = window_.grab(first_->geometry().adjusted(5, 5, -5, -5)).toImage();
         const TColor face = hottrack::Darken(clBtnFace, 10);
-        return Letters(picture, {{face, '.'}, {clBlack, 'K'}, {clRed, 'R'}, {clBlue, 'B'}, {ColorToRGB(clGrayText), 'G'}});
+        return Letters(picture, {{face, '.'}, {clBlack, 'K'}, {clRed, 'R'}, {clBlue, 'B'}});
     };
     first_->SetTextStyle(TTextStyle::Raised);
     EXPECT_EQ(text(), R"(
@@ -188,9 +188,6 @@ TEST_F(HotTrackButton, ClicksWhenReleasedInside) {
     ReleaseMouse(*first_, Inside);
     EXPECT_EQ(TakeClicks(), QStringLiteral("first "));
 
-    PressMouse(*first_, Inside);
-    ClickMouse(*first_, Inside);
-    TakeClicks();
     PressMouse(*first_, Inside, Qt::RightButton);
     ReleaseMouse(*first_, Inside, Qt::RightButton);
     EXPECT_EQ(TakeClicks(), QString()) << "the right button";
