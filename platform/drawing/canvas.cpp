@@ -1,15 +1,6 @@
 // The state of a canvas: clips, origins, saved states, and the painter that it keeps open.
 #include "platform/drawing/canvas_state.h"
 
-#include <cstdlib>
-
-namespace {
-
-// Without a clip of its own a canvas answers this one.
-const QRegion Everything() { return {0, 0, 30000, 30000}; }
-
-}  // namespace
-
 TCanvas::TCanvas(QImage& target) : target_(target), state_(std::make_unique<State>(target)) {}
 TCanvas::TCanvas(QImage& target, const QRegion& boundary)
     : target_(target), state_(std::make_unique<State>(target, boundary)) {}
@@ -32,16 +23,13 @@ void TCanvas::RestoreState(int state) {
     const int number = state < 0 ? int(saved.size()) : state;
     if (number < 1 || number > int(saved.size()))
         return;
-    State::Saved& before = saved[std::size_t(number - 1)];
-    state_->SetClip(std::move(before.Now.Clip));
-    state_->Now.WindowOrigin = before.Now.WindowOrigin;
-    state_->Now.ViewportOrigin = before.Now.ViewportOrigin;
-    state_->Now.PenAt = before.Now.PenAt;
+    State::Saved before = std::move(saved[std::size_t(number - 1)]);
+    saved.resize(std::size_t(number - 1));
+    state_->SetPlace(std::move(before.Where));
     Pen = before.Pen;
     Brush = std::move(before.Brush);
     Font = std::move(before.Font);
     TextBackground = before.TextBackground;
-    saved.resize(std::size_t(number - 1));
 }
 
 TPoint TCanvas::WindowOrigin() const { return state_->Now.WindowOrigin; }
@@ -51,7 +39,7 @@ void TCanvas::SetViewportOrigin(TPoint origin) { state_->Now.ViewportOrigin = or
 TPoint TCanvas::ToDevice(TPoint point) const { return point + state_->Offset(); }
 
 bool TCanvas::HasClip() const { return state_->Now.Clip.has_value(); }
-QRegion TCanvas::ClipRegion() const { return state_->Now.Clip.value_or(Everything()); }
+QRegion TCanvas::ClipRegion() const { return state_->Now.Clip.value_or(QRegion(0, 0, 30000, 30000)); }
 void TCanvas::ClearClip() { state_->SetClip({}); }
 
 void TCanvas::SetClipRegion(const QRegion& region, CombineRegion how) {
@@ -66,7 +54,6 @@ void TCanvas::SetClipRegion(const QRegion& region, CombineRegion how) {
 void TCanvas::IntersectClip(const TRect& rect) {
     SetClipRegion(state_->ToDevice(rect), CombineRegion::Intersect);
 }
-
 void TCanvas::ExcludeClip(const TRect& rect) { SetClipRegion(state_->ToDevice(rect), CombineRegion::Subtract); }
 
 bool TCanvas::IsVisible(const TRect& rect) const {
@@ -75,35 +62,49 @@ bool TCanvas::IsVisible(const TRect& rect) const {
 
 QPainter& TCanvas::Painter() {
     QPainter& painter = state_->PainterWith(state_->Visible());
-    state_->ForgetPainter();
-    const TPoint offset = state_->Offset();
-    painter.translate(offset.X, offset.Y);
+    state_->PainterIsLent = true;
+    painter.translate(state_->Offset().X, state_->Offset().Y);
     painter.setFont(ToQt(Font));
     painter.setPen(ToQt(Pen.Color));
     painter.setBrush(Qt::NoBrush);
     return painter;
 }
 
-void TCanvas::State::SetClip(std::optional<QRegion> clip) {
-    Now.Clip = std::move(clip);
-    visible_whole_ = {};
+QPolygon TCanvas::State::ToDevice(std::span<const TPoint> points) const {
+    QPolygon polygon;
+    for (const TPoint point : points)
+        polygon.push_back((point + Offset()).ToQt());
+    return polygon;
 }
 
 const QRegion& TCanvas::State::Visible() {
     const QRect whole = Whole();
-    if (visible_whole_ == whole)
-        return visible_;
-    visible_whole_ = whole;
+    if (visible_ && visible_whole_ == whole)
+        return *visible_;
     visible_ = whole;
+    visible_whole_ = whole;
     if (Boundary)
-        visible_ &= *Boundary;
+        *visible_ &= *Boundary;
     if (Now.Clip)
-        visible_ &= *Now.Clip;
-    return visible_;
+        *visible_ &= *Now.Clip;
+    return *visible_;
+}
+
+void TCanvas::State::SetPlace(Place place) {
+    Now = std::move(place);
+    visible_.reset();
+}
+
+void TCanvas::State::SetClip(std::optional<QRegion> clip) {
+    Now.Clip = std::move(clip);
+    visible_.reset();
 }
 
 void TCanvas::State::Fill(const QRect& area, const Ink& ink, RasterOp rop) {
-    ForEachPiece(Visible(), area, [&](const QRect& piece) { FillPixels(Target, Scale(), piece, ink, rop); });
+    const int scale = Scale();
+    ForEachPiece(Visible(), area, [&](const QRect& piece) {
+        FillPixels(Target, scale, Scaled(piece, scale), ink, rop);
+    });
 }
 
 void TCanvas::State::Fill(const QRegion& area, const Ink& ink, RasterOp rop) {
@@ -112,32 +113,29 @@ void TCanvas::State::Fill(const QRegion& area, const Ink& ink, RasterOp rop) {
 }
 
 QPainter& TCanvas::State::PainterWith(const QRegion& clip) {
-    // The painter works on a second image over the same pixels. The target itself stays free to be copied, replaced or
-    // written to in between; when its pixels have moved, the painter begins anew.
+    // The painter works on a second image over the same pixels, so the target stays free to be copied, replaced and
+    // written to in between. When its pixels have moved, or somebody else had the painter, it begins anew.
     uchar* const pixels = Target.bits();
-    if (!painter_.isActive() || painted_.constBits() != pixels || painted_.size() != Target.size()) {
+    if (PainterIsLent || painted_.constBits() != pixels || painted_.size() != Target.size()) {
         if (painter_.isActive())
             painter_.end();
         painted_ = QImage(pixels, Target.width(), Target.height(), Target.bytesPerLine(), QImage::Format_RGB32);
         painter_.begin(&painted_);
-        PainterKnown = false;
+        painter_clip_.reset();
+        PainterFont.reset();
+        PainterIsLent = false;
     }
-    if (PainterKnown && painter_clip_ == clip)
+    if (painter_clip_ == clip)
         return painter_;
 
+    // Regions of many pieces stay exact and fast as long as the painter needn't transform them itself.
     const int scale = Scale();
-    painter_clip_ = clip;
+    QRegion scaled;
+    for (const QRect& piece : clip)
+        scaled += Scaled(piece, scale);
     painter_.resetTransform();
-    if (scale == 1) {
-        painter_.setClipRegion(clip);
-    } else {
-        QRegion scaled;
-        for (const QRect& piece : clip)
-            scaled += QRect(piece.topLeft() * scale, piece.size() * scale);
-        painter_.setClipRegion(scaled);
-        painter_.scale(scale, scale);
-    }
+    painter_.setClipRegion(scaled);
+    painter_.scale(scale, scale);
+    painter_clip_ = clip;
     return painter_;
 }
-
-void TCanvas::State::ForgetPainter() { PainterKnown = false; }

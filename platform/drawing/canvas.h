@@ -16,7 +16,7 @@
 
 class TGraphic;
 
-enum class PenStyle { Solid, Dash, Dot, Clear, InsideFrame };
+enum class PenStyle { Solid, Clear };
 // The 16 ways in which a pen's colour meets what is there.
 enum class PenMode { Black, White, Nop, Not, Copy, NotCopy, MergePenNot, MaskPenNot, MergeNotPen, MaskNotPen, Merge,
                      NotMerge, Mask, NotMask, Xor, NotXor };
@@ -31,7 +31,7 @@ struct TPen {
 // 8 × 8 pixels, one byte a row, the highest bit on the left. A cleared bit takes the text colour, a set one the
 // background colour. It is anchored at the device, not at the shape that it fills.
 using BrushPattern = std::array<std::uint8_t, 8>;
-enum class BrushStyle { Solid, Clear, Horizontal, Vertical, FDiagonal, BDiagonal, Cross, DiagCross, Pattern, Bitmap };
+enum class BrushStyle { Solid, Clear, Pattern, Bitmap };
 struct TBrush {
     TColor Color = clWhite;
     BrushStyle Style = BrushStyle::Solid;
@@ -63,8 +63,7 @@ Q_DECLARE_FLAGS(SideSet, Sides)
 Q_DECLARE_OPERATORS_FOR_FLAGS(SideSet)
 enum class EdgeStyle { Raised, Sunken, Etched, Bump, RaisedOuter, SunkenOuter, RaisedInner, SunkenInner };
 
-enum class FrameControl { CheckBox, RadioButton, PushButton, ScrollUp, ScrollDown, ScrollLeft, ScrollRight, ComboButton,
-                          SizeGrip, Close };
+enum class FrameControl { CheckBox, RadioButton, PushButton, ScrollUp, ScrollDown, ScrollLeft, ScrollRight, SizeGrip };
 struct FrameControlState {
     bool Checked = false;
     bool Grayed = false;     // a check box that is neither
@@ -122,8 +121,6 @@ public:
     void RoundRect(const TRect& rect, int width, int height);
     void Ellipse(const TRect& rect);
     void Polygon(std::span<const TPoint> points);
-    void Arc(const TRect& rect, TPoint from, TPoint to);
-    void Pie(const TRect& rect, TPoint from, TPoint to);
 
     // Areas. The first uses the brush; the second a colour: clNone draws nothing, clDefault means the brush.
     void FillRect(const TRect& rect);

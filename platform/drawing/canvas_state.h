@@ -1,4 +1,6 @@
-// What a canvas knows beside its public fields. Shared by the sources of TCanvas and by nobody else.
+// What a canvas knows beside its public fields. For the sources of TCanvas only.
+//
+// Shapes are worked out in logical device pixels; only what writes pixels or talks to Qt knows the scale.
 #pragma once
 
 #include "platform/drawing/pixels.h"
@@ -6,7 +8,7 @@
 #include <optional>
 
 struct TCanvas::State {
-    // What is saved and restored with the public fields.
+    // What is saved and restored beside the public fields.
     struct Place {
         std::optional<QRegion> Clip;
         TPoint WindowOrigin;
@@ -14,11 +16,19 @@ struct TCanvas::State {
         TPoint PenAt;
     };
     struct Saved {
-        Place Now;
+        Place Where;
         TPen Pen;
         TBrush Brush;
         TFont Font;
         TColor TextBackground;
+    };
+    // Between BeginPath and EndPath lines and shapes are gathered here.
+    struct Path {
+        bool IsOpen = false;
+        QRegion Inside;
+        QPolygon Figure;                            // the lines that still go on
+        void AddLine(QPoint from, QPoint to);
+        void EndFigure();
     };
 
     explicit State(QImage& target, std::optional<QRegion> boundary = {}) : Target(target), Boundary(boundary) {}
@@ -27,44 +37,54 @@ struct TCanvas::State {
     QRect Whole() const { return {0, 0, Target.width() / Scale(), Target.height() / Scale()}; }
     TPoint Offset() const { return Now.ViewportOrigin - Now.WindowOrigin; }
     QRect ToDevice(const TRect& rect) const { return rect.MovedBy(Offset().X, Offset().Y).ToQt(); }
+    QPolygon ToDevice(std::span<const TPoint> points) const;
 
-    void SetClip(std::optional<QRegion> clip);
     const QRegion& Visible();                       // both clips and the image's edges
+    void SetPlace(Place place);
+    void SetClip(std::optional<QRegion> clip);
 
-    // These take device coordinates.
     void Fill(const QRect& area, const Ink& ink, RasterOp rop = ropPattern);
     void Fill(const QRegion& area, const Ink& ink, RasterOp rop = ropPattern);
-    void DrawText(const TCanvas& canvas, const QRegion& clip, int x, int y, const QString& text);
+    void DrawShape(const TCanvas& canvas, const QRegion& inside, const QRegion& outline);
+    // Calls write(row, picture, x, y) with each visible run of the target and as many pixels of the picture.
+    template <class Write>
+    void Transfer(const TRect& target, const QImage& picture, const TRect& part, Write write);
+    // The picture in a canvas's pixels; its own alpha counts only where asked.
+    void Blend(const TRect& target, const QImage& picture, const TRect& part, int alpha, bool per_pixel);
+    void DrawText(const TCanvas& canvas, const QRegion& clip, TPoint at, const QString& text);
 
-    // Qt's painter, kept open and without a transform but the scale. Whoever changes more calls ForgetPainter.
+    // Qt's painter, kept open, clipped, and in device coordinates.
     QPainter& PainterWith(const QRegion& clip);
-    void ForgetPainter();
 
     QImage& Target;
     const std::optional<QRegion> Boundary;
     Place Now;
     std::vector<Saved> SavedStates;
-    TFont PainterFont;                              // what the painter has, while it is known
-    bool PainterKnown = false;
+    Path Gathered;
+    std::optional<TFont> PainterFont;               // what the painter has
+    bool PainterIsLent = false;                     // somebody else has changed it
 
 private:
-    QRegion visible_;
-    QRect visible_whole_;                           // the image for which it was worked out; empty: not yet
-    QImage painted_;                                // the same pixels as the target's, without their scale
+    std::optional<QRegion> visible_;
+    QRect visible_whole_;                           // the image for which it was worked out
+    QImage painted_;                                // the target's pixels, without their scale
     QPainter painter_;
-    QRegion painter_clip_;
+    std::optional<QRegion> painter_clip_;
 };
 
+inline QRect Scaled(const QRect& rect, int scale) { return {rect.topLeft() * scale, rect.size() * scale}; }
 std::optional<Ink> BrushInk(const TCanvas& canvas);   // none for a clear brush
+std::optional<Ink> PenInk(const TCanvas& canvas);
 RasterOp PenRop(PenMode mode);
+QRegion Thickened(const QRegion& line, int width);    // a wide pen is a square that runs along the line
 
 // Calls with each piece of the area that the region leaves.
 template <class Visit>
-void ForEachPiece(const QRegion& visible, const QRect& area, Visit visit) {
+void ForEachPiece(const QRegion& region, const QRect& area, Visit visit) {
     // The pieces stand in rows from top to bottom.
-    const auto first = std::partition_point(visible.begin(), visible.end(),
+    const auto first = std::partition_point(region.begin(), region.end(),
                                             [&](const QRect& piece) { return piece.bottom() < area.top(); });
-    for (auto piece = first; piece != visible.end() && piece->top() <= area.bottom(); ++piece)
+    for (auto piece = first; piece != region.end() && piece->top() <= area.bottom(); ++piece)
         if (const QRect part = *piece & area; !part.isEmpty())
             visit(part);
 }

@@ -1,7 +1,9 @@
 #include "platform/drawing/font.h"
 
+#include "platform/values/rounding.h"
+
 #include <QGuiApplication>
-#include <map>
+#include <unordered_map>
 
 namespace {
 
@@ -52,17 +54,13 @@ const MadeFont& Made(const TFont& font) {
     return found != fonts.end() ? found->second : fonts.emplace(key, Make(font)).first->second;
 }
 
-int MulDivRounded(int value, int numerator, int denominator) {
-    return int(std::lround(double(value) * numerator / denominator));
-}
-
 }  // namespace
 
 QString TFont::DefaultName() { return default_name.isEmpty() ? QGuiApplication::font().family() : default_name; }
 void TFont::SetDefaultName(const QString& name) { default_name = name; }
 
-int TFont::Size() const { return -MulDivRounded(Height, 72, 96); }
-void TFont::SetSize(int points) { Height = -MulDivRounded(points, 96, 72); }
+int TFont::Size() const { return -MulDiv(Height, 72, 96); }
+void TFont::SetSize(int points) { Height = -MulDiv(points, 96, 72); }
 
 const QFont& ToQt(const TFont& font) { return Made(font).Font; }
 const QFontMetrics& MetricsOf(const TFont& font) { return Made(font).Metrics; }

@@ -2,19 +2,15 @@
 
 namespace {
 
-QRgb* Row(QImage& image, int y) { return reinterpret_cast<QRgb*>(image.scanLine(y)); }
-
 int Wrapped(int position, int size) {
     const int rest = position % size;
     return rest < 0 ? rest + size : rest;
 }
 
 QImage WithInvertedAlpha(QImage image, QImage::Format format) {
-    for (int y = 0; y < image.height(); ++y) {
-        QRgb* row = Row(image, y);
-        for (int x = 0; x < image.width(); ++x)
-            row[x] ^= NoAlpha;
-    }
+    for (int y = 0; y < image.height(); ++y)
+        for (QRgb& pixel : std::span(PixelRow(image, y), std::size_t(image.width())))
+            pixel ^= NoAlpha;
     image.reinterpretAsFormat(format);
     return image;
 }
@@ -31,26 +27,40 @@ QImage FromCanvasPixels(const QImage& pixels) {
     return WithInvertedAlpha(pixels, QImage::Format_ARGB32_Premultiplied);
 }
 
-QRgb Ink::At(int x, int y) const {
-    const auto* row = reinterpret_cast<const QRgb*>(Tile.constScanLine(Wrapped(y, Tile.height())));
-    return row[Wrapped(x, Tile.width())];
+bool HasAlpha(const QImage& pixels) {
+    for (int y = 0; y < pixels.height(); ++y) {
+        QRgb common = NoAlpha;
+        for (const QRgb pixel : std::span(PixelRow(pixels, y), std::size_t(pixels.width())))
+            common &= pixel;
+        if (common != NoAlpha)
+            return true;
+    }
+    return false;
 }
 
-void FillPixels(QImage& target, int scale, const QRect& area, const Ink& ink, RasterOp rop) {
-    const bool plain = ink.Tile.isNull() && (rop & 0xFF0000) == (ropPattern & 0xFF0000);
+void Ink::WriteTo(std::span<QRgb> row, int left, int y, int scale) const {
+    if (Tile.isNull()) {
+        std::fill_n(row.data(), row.size(), Color);
+        return;
+    }
+    const QRgb* tile = PixelRow(Tile, Wrapped(y / scale, Tile.height()));
+    for (int x = left; QRgb& pixel : row)
+        pixel = tile[Wrapped(x++ / scale, Tile.width())] | NoAlpha;
+}
+
+void FillPixels(QImage& image, int scale, const QRect& area, const Ink& ink, RasterOp rop) {
+    const bool replaces = SameTable(rop, ropPattern);
     const TruthTable table(rop);
-    const int left = area.left() * scale, width = area.width() * scale;
-    for (int y = area.top() * scale; y < (area.top() + area.height()) * scale; ++y) {
-        QRgb* row = Row(target, y) + left;
-        if (plain) {
-            std::fill_n(row, width, ink.Color);
-        } else if (ink.Tile.isNull()) {
-            for (int x = 0; x < width; ++x)
-                row[x] = table(ink.Color, 0, row[x]) | NoAlpha;
-        } else {
-            for (int x = 0; x < width; ++x)
-                if (const QRgb color = ink.At((left + x) / scale, y / scale))
-                    row[x] = table(color, 0, row[x]) | NoAlpha;
+    std::vector<QRgb> brush(replaces ? 0 : std::size_t(area.width()));
+    QRgb* from = PixelRow(image, area.top()) + area.left();
+    for (int y = area.top(); y <= area.bottom(); ++y, from += image.bytesPerLine() / qsizetype(sizeof(QRgb))) {
+        const std::span row(from, std::size_t(area.width()));
+        if (replaces) {
+            ink.WriteTo(row, area.left(), y, scale);
+            continue;
         }
+        ink.WriteTo(brush, area.left(), y, scale);
+        for (std::size_t x = 0; x < row.size(); ++x)
+            row[x] = table(brush[x], 0, row[x]) | NoAlpha;
     }
 }

@@ -8,14 +8,19 @@
 
 constexpr QRgb NoAlpha = 0xFF000000;
 
-inline QRgb PixelOf(TColor color) {
+inline QRgb ToPixel(TColor color) {
     const TColor rgb = ColorToRGB(color);
     return qRgb(RedOf(rgb), GreenOf(rgb), BlueOf(rgb));
 }
+inline QRgb* PixelRow(QImage& image, int y) { return reinterpret_cast<QRgb*>(image.scanLine(y)); }
+inline const QRgb* PixelRow(const QImage& image, int y) {
+    return reinterpret_cast<const QRgb*>(image.constScanLine(y));
+}
 
-// From Qt's pictures to those of a canvas and back, where the alpha is as Qt knows it (premultiplied).
+// From Qt's pictures to those of a canvas and back. There the alpha is as Qt knows it, premultiplied.
 QImage ToCanvasPixels(const QImage& picture);
 QImage FromCanvasPixels(const QImage& pixels);
+bool HasAlpha(const QImage& pixels);           // some pixel of a canvas's image uses it
 
 // The truth table of a raster operation, for 32 bits at once.
 class TruthTable {
@@ -33,14 +38,16 @@ private:
     static constexpr QRgb Choose(QRgb bits, QRgb set, QRgb cleared) { return (bits & set) | (~bits & cleared); }
     std::array<QRgb, 8> rows_{};
 };
+constexpr bool SameTable(RasterOp one, RasterOp other) { return ((one ^ other) & 0xFF0000) == 0; }
 
-// What a pen or brush puts down: one colour, or tiles anchored at the device. A tile's pixel of 0 is a gap.
+// What a pen or brush puts down: one colour, or tiles anchored at the device.
 struct Ink {
     QRgb Color = NoAlpha;
     QImage Tile;
 
-    QRgb At(int x, int y) const;         // for tiles
+    // Its pixels from a place on, in an image of the given scale.
+    void WriteTo(std::span<QRgb> row, int left, int y, int scale) const;
 };
 
-// Fills a rectangle, in logical pixels, that lies inside the image.
-void FillPixels(QImage& target, int scale, const QRect& area, const Ink& ink, RasterOp rop);
+// Fills a rectangle, in the image's own pixels, that lies inside the image.
+void FillPixels(QImage& image, int scale, const QRect& area, const Ink& ink, RasterOp rop);

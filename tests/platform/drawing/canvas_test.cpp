@@ -1,7 +1,8 @@
-// What every canvas does: lines, clips, origins, saved states, text.
+// What every canvas does: lines, clips, origins, saved states, text, and the same at every scale.
 #include "tests/platform/drawing/sheet.h"
 
 #include <gtest/gtest.h>
+#include <set>
 
 TEST(Canvas, LinesLeaveOutTheirEndPoint) {
     QImage sheet = Sheet(9, 6);
@@ -12,6 +13,7 @@ TEST(Canvas, LinesLeaveOutTheirEndPoint) {
     canvas.MoveTo(2, 2);
     canvas.LineTo(5, 5);
     canvas.Line(8, 2, 6, 6);
+    canvas.Line(4, 2, 4, 2);
     EXPECT_EQ(Show(sheet), R"(
 KKK...KKK
 .........
@@ -68,28 +70,160 @@ TEST(Canvas, RestoringAnOuterStateDropsTheInnerOnes) {
     EXPECT_EQ(Show(sheet), "\n.RR.\n");
 }
 
-TEST(Canvas, TextStandsWhereItIsMeasured) {
-    for (const int scale : {1, 2, 3}) {
-        QImage sheet = Sheet(24, 12, scale);
+TEST(Canvas, FocusRectanglesVanishWhenDrawnTwice) {
+    QImage sheet = Sheet(7, 4);
+    TCanvas canvas(sheet);
+    canvas.FillRect({4, 0, 7, 4}, clRed);
+    const QImage before = sheet.copy();
+    canvas.DrawFocusRect({1, 0, 6, 4});
+    EXPECT_EQ(Letters(sheet, {{clWhite, '.'}, {clBlack, 'K'}, {clRed, 'R'}, {clAqua, 'A'}}), R"(
+..K.ARR
+.K..RAR
+....RRR
+.K.KRAR
+)");
+    canvas.SetWindowOrigin({-3, -1});
+    canvas.DrawFocusRect({-2, -1, 3, 3});
+    EXPECT_EQ(sheet, before);
+    canvas.DrawFocusRect({0, 0, 1, 1});
+    canvas.DrawFocusRect({0, 0, 1, 1});
+    EXPECT_EQ(sheet, before);
+}
+
+TEST(Canvas, PatternsAndTilesAreAnchoredAtTheDevice) {
+    QImage sheet = Sheet(12, 4);
+    TCanvas canvas(sheet);
+    canvas.Font.Color = clBlack;
+    canvas.Brush = {clRed, BrushStyle::Pattern, {0x80, 0x40, 0x20, 0x10}, {}};
+    canvas.FillRect({0, 0, 5, 4});
+    canvas.SetViewportOrigin({7, 1});
+    canvas.Brush = {clBlue, BrushStyle::Bitmap, {}, sheet.copy(0, 0, 2, 2)};
+    canvas.FillRect({0, 0, 4, 3});
+    EXPECT_EQ(Show(sheet), R"(
+RKKKK.......
+KRKKK..RKRK.
+KKRKK..KRKR.
+KKKRK..RKRK.
+)");
+}
+
+TEST(Canvas, ShapesAreOutlinedAndFilled) {
+    QImage sheet = Sheet(31, 12);
+    TCanvas canvas(sheet);
+    canvas.Brush.Color = clRed;
+    canvas.Ellipse({0, 0, 12, 12});
+    canvas.RoundRect({13, 0, 20, 7}, 4, 4);
+    canvas.Rectangle({13, 8, 20, 12});
+    const TPoint triangle[] = {{21, 0}, {29, 0}, {25, 4}};
+    canvas.Polygon(triangle);
+    // Both triangles of a star are inside.
+    canvas.Pen.Style = PenStyle::Clear;
+    const TPoint twice_around[] = {{21, 6}, {31, 6}, {31, 12}, {21, 12}, {21, 6}, {23, 8}, {29, 8}, {29, 10}, {23, 10}};
+    canvas.Polygon(twice_around);
+    EXPECT_EQ(Show(sheet), R"(
+....KKKK......KKKKK..KKKKKKKKK.
+..KKRRRRKK...KRRRRRK..KRRRRRK..
+.KRRRRRRRRK..KRRRRRK...KRRRK...
+.KRRRRRRRRK..KRRRRRK....KRK....
+KRRRRRRRRRRK.KRRRRRK.....K.....
+KRRRRRRRRRRK.KRRRRRK...........
+KRRRRRRRRRRK..KKKKK..RRRRRRRRRR
+KRRRRRRRRRRK.........RRRRRRRRRR
+.KRRRRRRRRK..KKKKKKK.RRRRRRRRRR
+.KRRRRRRRRK..KRRRRRK.RRRRRRRRRR
+..KKRRRRKK...KRRRRRK.RRRRRRRRRR
+....KKKK.....KKKKKKK.RRRRRRRRRR
+)");
+}
+
+TEST(Canvas, APathLeavesNoPictureButAShape) {
+    QImage sheet = Sheet(9, 4);
+    TCanvas canvas(sheet);
+    canvas.SetViewportOrigin({1, 0});
+    const auto draw = [&] {
+        canvas.BeginPath();
+        const TPoint corners[] = {{0, 0}, {4, 0}, {4, 4}, {0, 4}};
+        canvas.Polyline(corners);
+        canvas.Rectangle({5, 1, 7, 3});
+        canvas.EndPath();
+    };
+    draw();
+    EXPECT_EQ(canvas.PathToRegion(), QRegion(1, 0, 4, 4) + QRegion(6, 1, 2, 2));
+    draw();
+    canvas.Brush.Color = clBlue;
+    canvas.FillPath();
+    canvas.FillPath();   // is gone
+    EXPECT_EQ(Show(sheet), R"(
+.BBBB....
+.BBBB.BB.
+.BBBB.BB.
+.BBBB....
+)");
+}
+
+TEST(Canvas, GradientsHaveOneBandForEachColour) {
+    QImage sheet = Sheet(600, 3);
+    TCanvas canvas(sheet);
+    canvas.Gradient({0, 0, 600, 2}, clBlack, clWhite, true);
+    std::set<TColor> shades;
+    for (int x = 0; x < 600; ++x)
+        shades.insert(canvas.Pixel(x, 0));
+    EXPECT_EQ(shades.size(), 256u);
+    EXPECT_EQ(canvas.Pixel(0, 1), clBlack);
+    EXPECT_EQ(canvas.Pixel(599, 1), clWhite);
+    canvas.Gradient({0, 0, 3, 3}, clBlack, Rgb(0, 0, 5), false);
+    EXPECT_EQ(canvas.Pixel(0, 1), Rgb(0, 0, 3));
+    EXPECT_EQ(canvas.Pixel(0, 2), Rgb(0, 0, 5));
+    EXPECT_EQ(canvas.Pixel(0, 3), clNone);
+}
+
+TEST(Canvas, EveryScaleShowsTheSamePictureInBlocks) {
+    const auto scene = [](int scale) {
+        QImage sheet = Sheet(60, 40, scale);
         TCanvas canvas(sheet);
+        canvas.SetWindowOrigin({-1, -2});
         canvas.Font.Name = u"Test Boxes"_qs;
         canvas.Font.Height = -10;
-        EXPECT_EQ(canvas.TextExtent(u"ab中"_qs), (TSize{20, 10}));
-        canvas.TextBackground = clRed;
-        canvas.TextRect({2, 0, 18, 9}, 1, 1, u"ab中"_qs);
-        EXPECT_EQ(Show(sheet.scaled(24, 12)), R"(
-........................
-..RRRRRRRRRRRRRRRR......
-..KKKRKKKKRKKKKKKK......
-..KKKRKKKKRKKKKKKK......
-..KKKRKKKKRKKKKKKK......
-..KKKRKKKKRKKKKKKK......
-..KKKRKKKKRKKKKKKK......
-..KKKRKKKKRKKKKKKK......
-..KKKRKKKKRKKKKKKK......
-........................
-........................
-........................
-)") << scale;
+        canvas.Brush = {clRed, BrushStyle::Pattern, {0x80, 0x40, 0x20, 0x10}, {}};
+        canvas.Ellipse({0, 0, 13, 17});
+        canvas.SetClipRegion(QRegion(0, 0, 60, 20) - QRegion(24, 8, 3, 3) - QRegion(40, 3, 5, 5));
+        canvas.Pen.Width = 2;
+        canvas.Line(14, 1, 40, 18);
+        canvas.Pen = {clAqua, 1, PenStyle::Solid, PenMode::Xor};
+        canvas.Line(58, 0, 14, 17);
+        canvas.TextBackground = clLime;
+        canvas.TextOut(16, 3, u"abc中文"_qs);
+        canvas.ClearClip();
+        canvas.DrawFocusRect({1, 1, 57, 36});
+        canvas.DrawFrameControl({2, 20, 19, 37}, FrameControl::ScrollDown, {});
+        canvas.Gradient({20, 20, 30, 36}, clRed, clBlue, false);
+
+        QImage buffer = canvas.MakeBuffer({12, 12});
+        TCanvas on_buffer(buffer);
+        on_buffer.CopyRect({0, 0, 12, 12}, canvas, {5, 5, 17, 17});
+        canvas.CopyRect({31, 20, 50, 25}, on_buffer, {0, 12, 12, 0});
+        canvas.CopyRect({33, 22, 52, 36}, canvas, {31, 20, 50, 34}, ropNotSource);
+        return sheet;
+    };
+    const QImage plain = scene(1);
+    EXPECT_EQ(scene(2).copy(), plain.scaled(120, 80));
+    EXPECT_EQ(scene(3).copy(), plain.scaled(180, 120));
+}
+
+// The picture may be copied or replaced while a canvas works on it.
+TEST(Canvas, CopiesOfThePictureStayAsTheyAre) {
+    QImage sheet = Sheet(6, 20);
+    TCanvas canvas(sheet);
+    canvas.Font.Name = u"Test Boxes"_qs;
+    canvas.Font.Height = -10;
+    canvas.TextOut(0, 0, u"a"_qs);
+    {
+        const QImage copy = sheet;
+        canvas.TextOut(0, 10, u"a"_qs);
+        EXPECT_EQ(PixelOf(copy, 0, 12), clWhite);
     }
+    EXPECT_EQ(canvas.Pixel(0, 12), clBlack);
+    sheet = Sheet(20, 20);
+    canvas.TextOut(10, 10, u"a"_qs);
+    EXPECT_EQ(PixelOf(sheet, 10, 12), clBlack);
 }

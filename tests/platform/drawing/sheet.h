@@ -1,4 +1,4 @@
-// A small white image to draw on, and its picture as letters: white is a full stop.
+// A small white image to draw on, and its picture as letters. White is a full stop.
 #pragma once
 
 #include "platform/drawing/canvas.h"
@@ -16,6 +16,7 @@ inline std::string Show(const QImage& picture) {
                              {clBlack, 'K'},
                              {clRed, 'R'},
                              {clBlue, 'B'},
+                             {ColorToRGB(clWindowFrame), 'W'},
                              {ColorToRGB(clBtnShadow), 'S'},
                              {ColorToRGB(cl3DDkShadow), 'D'},
                              {ColorToRGB(cl3DLight), 'L'},

@@ -1,0 +1,87 @@
+// Text on a canvas, and the fonts: what is measured is what is drawn.
+#include "tests/platform/drawing/sheet.h"
+
+#include <gtest/gtest.h>
+
+TEST(CanvasText, StandsWhereItIsMeasured) {
+    for (const int scale : {1, 2, 3}) {
+        QImage sheet = Sheet(24, 10, scale);
+        TCanvas canvas(sheet);
+        canvas.Font.Name = u"Test Boxes"_qs;
+        canvas.Font.Height = -10;
+        EXPECT_EQ(canvas.TextExtent(u"ab中"_qs), (TSize{20, 10}));
+        canvas.TextBackground = clRed;
+        canvas.TextRect({2, 0, 18, 9}, 1, 1, u"ab中"_qs);
+        EXPECT_EQ(Show(sheet.scaled(24, 10)), R"(
+........................
+..RRRRRRRRRRRRRRRR......
+..KKKRKKKKRKKKKKKK......
+..KKKRKKKKRKKKKKKK......
+..KKKRKKKKRKKKKKKK......
+..KKKRKKKKRKKKKKKK......
+..KKKRKKKKRKKKKKKK......
+..KKKRKKKKRKKKKKKK......
+..KKKRKKKKRKKKKKKK......
+........................
+)") << scale;
+    }
+}
+
+TEST(CanvasText, TurnsAroundItsCorner) {
+    QImage sheet = Sheet(12, 12);
+    TCanvas canvas(sheet);
+    canvas.Font.Name = u"Test Boxes"_qs;
+    canvas.Font.Height = -10;
+    canvas.Font.Angle = 900;
+    canvas.TextOut(1, 11, u"ab"_qs);
+    EXPECT_EQ(Show(sheet), R"(
+............
+............
+..KKKKKKK...
+..KKKKKKK...
+..KKKKKKK...
+..KKKKKKK...
+............
+..KKKKKKK...
+..KKKKKKK...
+..KKKKKKK...
+..KKKKKKK...
+............
+)");
+}
+
+// In real fonts widths add up: a text gives the same pixels as its two halves side by side.
+TEST(CanvasText, DrawnWidthsAreTheMeasuredOnes) {
+    const QString text = u"AVAToffi fi 0.1,中文。ÄWj"_qs;
+    for (const int height : {-9, -11, -12, -13, -16}) {
+        for (const bool bold : {false, true}) {
+            QImage whole = Sheet(300, 30), halves = Sheet(300, 30);
+            TCanvas one(whole), two(halves);
+            one.Font.Name = u"DejaVu Sans"_qs;
+            one.Font.Height = height;
+            one.Font.Style.Bold = bold;
+            two.Font = one.Font;
+            one.TextOut(5, 5, text);
+            for (int x = 5; const QChar letter : text) {
+                two.TextOut(x, 5, letter);
+                x += two.TextWidth(letter);
+            }
+            EXPECT_EQ(whole, halves) << height << bold;
+        }
+    }
+}
+
+TEST(CanvasText, HeightsAndSizes) {
+    TFont font;
+    font.SetSize(9);
+    EXPECT_EQ(font.Height, -12);
+    EXPECT_EQ(font.Size(), 9);
+    font.Name = u"Test Boxes"_qs;
+    font.Height = -20;
+    EXPECT_EQ(FontHeight(font), 20);
+    font.Name = u"DejaVu Sans"_qs;
+    font.Height = 20;
+    EXPECT_LE(FontHeight(font), 20);
+    EXPECT_GE(FontHeight(font), 18);
+    EXPECT_LT(ToQt(font).pixelSize(), 20);
+}
