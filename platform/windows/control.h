@@ -110,7 +110,7 @@ public:
 
     // --- messages
     std::int64_t Perform(int msg, std::int64_t wparam = 0, std::int64_t lparam = 0);
-    std::int64_t Perform(TMessage& message);
+    virtual std::int64_t Perform(TMessage& message);          // a window's hooks and procedures see it first
     virtual void WndProc(TMessage& message);                  // everything comes through here
 
     // --- mouse
@@ -143,11 +143,13 @@ public:
 
 protected:
     friend class TWinControl;
+    friend class TCustomForm;
     friend class Desk;
+    friend class DragOperation;
 
     // What the procedure hands to by default. Each may destroy the control.
     virtual void Dispatch(TMessage& message);
-    virtual void DefaultHandler(TMessage&) {}
+    virtual void DefaultHandler(TMessage&) {}                 // what the control itself makes of keys, mouse and the rest
     virtual void MouseDown(MouseButton button, ShiftState shift, int x, int y);
     virtual void MouseMove(ShiftState shift, int x, int y);
     virtual void MouseUp(MouseButton button, ShiftState shift, int x, int y);
@@ -160,6 +162,7 @@ protected:
     virtual void DragDrop(TPersistent& source, TPoint at);
     virtual void DoEndDrag(TControl* target, TPoint at);
     virtual void DragCanceled() {}
+    void ForgetPress() { clicked_ = false; }                  // the release that follows is no click
 
     virtual void Resize();
     virtual bool CanResize(int& width, int& height);          // may change what was wanted; false: stays as it is
@@ -168,14 +171,31 @@ protected:
     virtual void PaintIn(TCanvas& canvas);                    // of a control without a window: parent's canvas, own origin
     void Notification(TComponent& component, Operation operation) override;
     void Loaded() override;
+    void BeforeDestruction() override;
 
     ControlStyle Style;
 
 private:
+    virtual TPoint ScreenOrigin() const;                      // its upper left corner
+    virtual TPoint ClientOffset() const { return {}; }        // from there to the client area
+    virtual void Placed(const TRect& before);                 // bounds have changed: so does what the screen shows
+    void LeaveTree();
+    bool FitSize(int& width, int& height);
+    void RememberPlace();
+    void HandleButton(TMessage& message);
+    void HandleHover(TMessage& message);
+    void HandleContextMenu(TMessage& message);
+    void HandleDrag(TMessage& message);
+    void FollowParent(int msg);
+    template <class T>
+    void Take(T& field, const T& value, bool& from_parent, bool is_parents, int msg);
+
     TWinControl* parent_ = nullptr;
     int left_ = 0, top_ = 0, width_ = 0, height_ = 0;
     ::Align align_ = ::Align::None;
     ::Anchors anchors_ = Anchor::Left | Anchor::Top;
+    TRect anchored_bounds_;                                   // where it was put, …
+    TSize anchored_in_;                                       // … and the parent's client size at that time
     TSizeConstraints constraints_;
     bool visible_ = true, enabled_ = true;
     bool parent_color_ = true, parent_font_ = true, parent_show_hint_ = true, show_hint_ = false;

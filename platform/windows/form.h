@@ -15,6 +15,8 @@ enum class WindowKind : std::uint8_t {
     Hint,        // the same, and clicks go through it
 };
 
+class Surface;
+
 using ModalResult = int;
 constexpr ModalResult mrNone = 0, mrOk = 1, mrCancel = 2, mrAbort = 3, mrRetry = 4, mrIgnore = 5, mrYes = 6, mrNo = 7;
 
@@ -33,6 +35,7 @@ public:
     int ShowModal();
     int Result = mrNone;                                       // set to anything else, it ends ShowModal
     bool IsModal() const { return modal_; }
+    bool IsBlocked() const { return blocked_ > 0; }            // by a modal form: it takes no input
     bool Active() const;                                       // the desktop's active window
 
     // Not the same as the focus: it can be set while the form is inactive.
@@ -41,13 +44,16 @@ public:
     virtual bool SetFocusedControl(TWinControl& control);      // runs exit and enter; false: another change overtook it
     void DefocusControl(TWinControl& control, bool removing);
     void FocusControl(TWinControl& control);
-    bool IsFocusChanging() const { return focusing_ > 0; }
+    bool IsFocusChanging() const;
 
     bool KeyPreview = false;
     ::BorderStyle BorderStyle() const { return border_style_; }
     void SetBorderStyle(::BorderStyle value);
     WindowKind Kind() const { return kind_; }
     void SetKind(WindowKind value);                            // makes the window again
+    bool TakesFocus() const { return kind_ == WindowKind::Normal || kind_ == WindowKind::Popup; }
+    // The form that it stays above. Without one, that is the active form at the time when it is shown.
+    void SetOwnerForm(TCustomForm* form) { owner_form_ = form; }
     bool StaysOnTop() const { return stays_on_top_; }
     void SetStaysOnTop(bool value);
     FormPosition Position = FormPosition::Designed;
@@ -61,6 +67,7 @@ public:
 
     // Puts the form into an ordinary Qt window: the surface is then a child widget there.
     QWidget* Widget();
+    bool IsHosted() const { return hosted_; }
 
     TNotifyEvent OnShow, OnHide, OnActivate, OnDeactivate, OnCreate, OnDestroy;
     std::function<void(TCustomForm& sender, CloseAction& action)> OnClose;
@@ -72,21 +79,56 @@ public:
 protected:
     friend class Desk;
     friend class Surface;
+    friend class SurfaceWidget;
+    friend class TWinControl;
 
     void Dispatch(TMessage& message) override;
+    void CreateWnd() override;
+    void DestroyWnd() override;
     virtual void Activate() { Notify(OnActivate, *this); }
     virtual void Deactivate() { Notify(OnDeactivate, *this); }
     virtual void DoShow() { Notify(OnShow, *this); }
     virtual void DoHide() { Notify(OnHide, *this); }
     void Loaded() override;
+    void BeforeDestruction() override;
 
 private:
+    TPoint ScreenOrigin() const override;
+    bool CanShow() const override { return true; }
+    void Placed(const TRect& before) override;
+    void ShapeChanged() override;
+    void ShowChange(const QRegion& region) override;
+    int ScreenScale() const;                                   // the next whole one
+    void PaintAll();
+    void CopyNow(const QRegion& region);
+    void FollowSurface();                                      // the window manager has moved or sized it
+
+    void Appear();
+    void Disappear();
+    void TakeFirstPlace();
+    void ScaleToFont();
+    void RunModally();
+    bool MayEndModal();
+    void HandleDialogKey(TMessage& message);
+    void StepFocus(bool forward);
+
+    bool LeaveUpTo(const TWinControl* keep);                   // runs exits; false: the focus has moved on meanwhile
+    void LeaveForHost();
+    void EnterByTab(bool forward);
+    bool IsEntered(const TWinControl& control) const;
+    TWinControl* WhoKeepsFocus(TWinControl* before);
+
+    std::unique_ptr<Surface> surface_;
     TWinControl* active_control_ = nullptr;
+    TWinControl* entered_ = nullptr;                           // the innermost control that was entered and not yet left
+    WeakLink<TCustomForm> owner_form_;
     ::BorderStyle border_style_ = ::BorderStyle::Sizeable;
     WindowKind kind_ = WindowKind::Normal;
     bool modal_ = false;
+    bool hosted_ = false;
     bool stays_on_top_ = false;
-    int focusing_ = 0;
+    bool following_surface_ = false;
+    int blocked_ = 0;
     int alpha_ = 255;
 };
 

@@ -33,6 +33,9 @@ public:
     TMenuItem* Add(const QString& caption, TNotifyEvent on_click = {});
     void Clear();
 
+protected:
+    void Notification(TComponent& component, Operation operation) override;
+
 private:
     std::vector<TMenuItem*> items_;
 };

@@ -9,12 +9,15 @@
 
 class TCanvas;
 class TControl;
+class TPersistent;
+struct THintInfo;
 
 enum class MouseButton : std::uint8_t { None, Left, Right, Middle };
 
 enum class Shift { Shift = 1, Alt = 2, Ctrl = 4, Left = 8, Right = 16, Middle = 32, Double = 64 };
 Q_DECLARE_FLAGS(ShiftState, Shift)
 Q_DECLARE_OPERATORS_FOR_FLAGS(ShiftState)
+constexpr ShiftState AnyButton = Shift::Left | Shift::Right | Shift::Middle;
 
 struct TMessage {
     int Msg = 0;
@@ -25,6 +28,8 @@ struct TMessage {
     ShiftState Shift;
     TControl* Control = nullptr;    // the other one: who gets or loses the focus, who was entered, who notifies
     TCanvas* Canvas = nullptr;      // to paint on
+    TPersistent* Dragged = nullptr; // what is dragged over the receiver
+    THintInfo* Hint = nullptr;      // the hint that is about to be shown; the receiver may change it
 };
 
 // The numbers that other layers rely on are fixed, and new ones keep to the same ranges.
@@ -105,6 +110,7 @@ enum : int {
     CM_FOCUSCHANGED = CM_BASE + 7,        // Control: who has the focus now
     CM_PARENTFONTCHANGED = CM_BASE + 8,
     CM_PARENTCOLORCHANGED = CM_BASE + 9,
+    CM_PARENTSHOWHINTCHANGED = CM_BASE + 10,
     CM_VISIBLECHANGED = CM_BASE + 11,
     CM_ENABLEDCHANGED = CM_BASE + 12,
     CM_COLORCHANGED = CM_BASE + 13,
@@ -119,11 +125,12 @@ enum : int {
     CM_EXIT = CM_BASE + 28,
     CM_DESIGNHITTEST = CM_BASE + 29,
     CM_WANTSPECIALKEY = CM_BASE + 31,
+    CM_SHOWHINTCHANGED = CM_BASE + 34,
     CM_SHOWINGCHANGED = CM_BASE + 35,
     CM_SYSCOLORCHANGE = CM_BASE + 36,
     CM_CONTROLCHANGE = CM_BASE + 54,      // WParam: 1 inserted, 0 removed
-    CM_HINTSHOW = CM_BASE + 61,
-    CM_DRAG = CM_BASE + 64,
+    CM_HINTSHOW = CM_BASE + 61,           // Result: anything but 0 refuses the hint
+    CM_DRAG = CM_BASE + 64,               // WParam: a DragMessage; Result: accepted or not
     CM_INVALIDATE = CM_BASE + 66,
     CM_BUTTONPRESSED = CM_BASE + 69,      // to all siblings; WParam: the group
     CM_RECREATEWND = CM_BASE + 72,
@@ -144,3 +151,17 @@ enum : int {
 
 // Which keys a control wants for itself (answer to WM_GETDLGCODE).
 enum : int { DLGC_WANTARROWS = 1, DLGC_WANTTAB = 2, DLGC_WANTALLKEYS = 4, DLGC_WANTCHARS = 0x80 };
+
+// What has changed, in the WParam of WM_SETTINGCHANGE.
+enum : int { SETTING_LOCALE = 1, SETTING_METRICS = 0x2A };
+
+// The messages of the buttons stand in groups of three: down, up, double click.
+constexpr bool IsMouseMessage(int msg) { return msg >= WM_MOUSEMOVE && msg <= WM_MOUSEWHEEL; }
+constexpr bool IsButtonMessage(int msg) { return msg >= WM_LBUTTONDOWN && msg <= WM_MBUTTONDBLCLK; }
+constexpr bool IsRelease(int msg) { return IsButtonMessage(msg) && (msg - WM_LBUTTONDOWN) % 3 == 1; }
+constexpr bool IsDoubleClick(int msg) { return IsButtonMessage(msg) && (msg - WM_LBUTTONDOWN) % 3 == 2; }
+constexpr bool IsPress(int msg) { return IsButtonMessage(msg) && !IsRelease(msg); }
+constexpr MouseButton ButtonOf(int msg) { return MouseButton((msg - WM_LBUTTONDOWN) / 3 + 1); }
+constexpr int PressOf(MouseButton button) { return WM_LBUTTONDOWN + (int(button) - 1) * 3; }
+constexpr int ReleaseOf(MouseButton button) { return PressOf(button) + 1; }
+constexpr int DoubleClickOf(MouseButton button) { return PressOf(button) + 2; }

@@ -17,16 +17,17 @@ public:
     void SetInterval(int value);                   // 0 is ignored
     const TNotifyEvent& OnTimer() const { return on_timer_; }
     void SetOnTimer(TNotifyEvent value);           // without a handler it doesn't run; each setting starts it anew
-    bool IsRunning() const { return running_; }
+    bool IsRunning() const { return run_ != 0; }
 
 protected:
     virtual void Tick() { Notify(on_timer_, *this); }   // may stop, restart or release the timer
 
 private:
     void Restart();
+    void Stop();
 
     bool enabled_ = true;
-    bool running_ = false;
+    int run_ = 0;                                  // its number while it runs
     int interval_ = 1000;
     TNotifyEvent on_timer_;
 };

@@ -29,16 +29,20 @@ public:
     void DisableAlign() { ++align_lock_; }
     void EnableAlign();
     void Realign();
+    bool IsAligning() const { return aligning_; }
 
     // --- the window
     bool HandleAllocated() const { return window_ != nullptr; }
-    void HandleNeeded();
+    void HandleNeeded();                                                   // makes its parents' windows too
     void RecreateWnd();
+    using TControl::Perform;
+    std::int64_t Perform(TMessage& message) override;
+    void WndProc(TMessage& message) override;
     bool HasShape() const { return has_shape_; }
     const QRegion& Shape() const { return shape_; }
     void SetShape(const QRegion& region);                                  // cuts picture and clicks
     void ClearShape();
-    bool IsWindowVisible() const;
+    bool IsWindowVisible() const { return showing_; }
 
     // --- focus and keys
     virtual bool CanFocus() const;                                         // it and its parents below the form
@@ -71,12 +75,12 @@ public:
     bool IsPaintingCopy() const { return painting_copy_; }
     std::function<void(TCanvas&)> Overlay;                                 // drawn over the picture, never into it
 
-    // --- a frame outside the client area
-    TRect ClientRect() const override;
+    TRect ClientRect() const override;                                     // without the frame
+    bool HitTest(TPoint point) const override;
 
 protected:
     friend class Desk;
-    friend class Surface;
+    friend class SurfaceWidget;
     friend class TControl;
     friend class TCustomForm;
 
@@ -92,34 +96,87 @@ protected:
     virtual void PaintControls(TCanvas& canvas);                           // the children that have no window
 
     virtual int WantedKeys(ShiftState) const { return 0; }                 // DLGC_…
+    // A key with Ctrl or Alt that it uses itself, before a menu of the window that hosts it.
+    virtual bool UsesShortCut(TShortCut) const { return false; }
     virtual void KeyDown(int& key, ShiftState shift);
     virtual void KeyUp(int& key, ShiftState shift);
     virtual void KeyPress(QChar& key);
     virtual void DoEnter();
     virtual void DoExit();                                                 // may throw: the focus stays
     // The input method: what is being composed is shown by the control; questions are answered in its coordinates.
-    virtual bool WantsInputMethod() const { return false; }
+    virtual bool WantsInputMethod() const { return WantedKeys({}) & DLGC_WANTCHARS; }
     virtual void Compose(const QString& text, int caret);
     virtual QVariant InputMethodQuery(Qt::InputMethodQuery query) const;
+    void CaretMoved();                                                     // the input method places its window there
 
     virtual void GetTabOrderList(std::vector<TWinControl*>& list) const;   // a container may rewrite it
     virtual void AlignControls(TControl* control, TRect& area);
     virtual void AdjustClientRect(TRect&) const {}                         // shrinks the area for aligned children
     virtual void ControlsChanged(TControl&, bool) {}
-    virtual void ShowControl(TControl& control);
+    virtual void ShowControl(TControl& control);                           // makes sure that it can be seen
+    void ChangeScale(int multiplier, int divisor) override;
+    void ScaleControls(int multiplier, int divisor);
+    void Loaded() override;
     void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
     void BeforeDestruction() override;
+
+    // The child without a window that a mouse message belongs to: it has the capture, or lies below the pointer.
+    TControl* WindowlessReceiver(const TMessage& message) const;
 
 private:
     struct Window;                                                         // image, dirty region, painting state
 
+    void InsertControl(TControl& control);
+    void RemoveControl(TControl& control);
+    void MoveInOrder(TControl& control, bool to_front);
+    void TellOfChild(TControl& control, bool inserted);
+    std::vector<WeakLink<TWinControl>> WindowedChildren() const;           // back to front
+    void AlignChild(TControl& child);
+    void AlignAround(TControl* child);
+    std::vector<WeakLink<TControl>> AlignedTo(::Align align, const TControl* moved) const;
+    void PlaceAligned(TControl& child, TRect& area);
+    void FollowAnchors(TControl& child);
+
+    virtual bool CanShow() const { return Parent() && Parent()->showing_; }
+    void UpdateShowing();
+    void ReleaseInput(bool removing);                                      // focus and capture leave it
+    virtual void ShapeChanged();
+
+    void HandleKey(TMessage& message);
+    void HandleCharacter(TMessage& message);
+    void HandleKeyBefore(TMessage& message);                               // CN_KEYDOWN: is it for somebody else?
+    void HandleCharacterBefore(TMessage& message);
+    void HandlePaint(TMessage& message);
+    void HandleCursor(TMessage& message);
+
+    TPoint ClientOffset() const override { return FrameInset().TopLeft(); }
+    void Placed(const TRect& before) override;
+    QRegion Area() const;                                                  // what its shape leaves
+    void Expose(QRegion region);                                           // the screen shows something else here now
+    virtual void ShowChange(const QRegion&) {}
+    void ForgetPicture();
+    void FollowBackground(const QRegion& changed);
+    int PictureScale() const;
+    bool IsPainting() const;
+    bool PaintNow();
+    bool PaintDirty(const TRect& seen);                                    // with its children; false: nothing was to do
+    void PaintOn(TCanvas& canvas, bool erase);
+    void CopyNow();
+    void Compose(QPainter& painter, TPoint at, QRegion clip, bool smoothly) const;
+    void ComposeWithOverlay(QPainter& painter, TPoint at, const QRegion& clip, bool smoothly) const;
+
     std::vector<TControl*> controls_;
     std::vector<TWinControl*> tab_list_;
+    int loaded_tab_order_ = -1;                                            // as read; sorted when all are there
     std::unique_ptr<Window> window_;
     QRegion shape_;
     bool has_shape_ = false;
+    bool showing_ = false;
     bool tab_stop_ = false;
     bool painting_copy_ = false;
+    mutable bool drawing_overlay_ = false;
+    bool aligning_ = false;
+    bool align_needed_ = false;
     int align_lock_ = 0;
 };
 

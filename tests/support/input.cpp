@@ -19,6 +19,7 @@ namespace {
 
 Qt::MouseButtons held;
 int now = 0;
+MouseManner manner;
 QPointer<QWindow> window_under_mouse;
 
 // A display announces the window before it tells of moves in it.
@@ -35,16 +36,18 @@ void EnterWindow(QWindow* window, QPointF local, QPointF global) {
 }
 
 void SendMouse(QWidget& widget, QPoint at, Qt::MouseButton button, QEvent::Type type) {
-    now += 1000;   // far enough apart that two presses never make a double click
+    now += manner.Pause;
     QWindow* window = widget.window()->windowHandle();
     const QPointF local = widget.mapTo(widget.window(), at);
     const QPointF global = widget.mapToGlobal(at);
     if (held == Qt::NoButton)
         EnterWindow(window, local, global);
-    qt_handleMouseEvent(window, local, global, held, button, type, {}, now);
+    qt_handleMouseEvent(window, local, global, held, button, type, manner.Keys, now);
 }
 
 }  // namespace
+
+void SetMouseManner(const MouseManner& wanted) { manner = wanted; }
 
 void MoveMouse(QWidget& over, QPoint at) { SendMouse(over, at, Qt::NoButton, QEvent::MouseMove); }
 

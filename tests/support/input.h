@@ -8,6 +8,14 @@ void PressMouse(QWidget& widget, QPoint at, Qt::MouseButton button = Qt::LeftBut
 void ReleaseMouse(QWidget& widget, QPoint at, Qt::MouseButton button = Qt::LeftButton);
 void ClickMouse(QWidget& widget, QPoint at);
 
+// How the mouse is used from now on: keys that are held down meanwhile, and the time from one event to the next. The
+// usual time is too long for a double click.
+struct MouseManner {
+    Qt::KeyboardModifiers Keys;
+    int Pause = 1000;
+};
+void SetMouseManner(const MouseManner& manner);
+
 // Keys go to the control that has the focus in the widget's window.
 void PressKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = {}, const QString& text = {});
 void ReleaseKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = {});

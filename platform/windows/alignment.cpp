@@ -1,0 +1,142 @@
+// How a parent places its children: along its edges in the order top, bottom, left, right, then what fills the rest;
+// and those that are only anchored, by how far they stood from its edges.
+#include "platform/base/scope.h"
+#include "platform/windows/window.h"
+
+void TControl::SetAlign(::Align value) {
+    if (std::exchange(align_, value) == value)
+        return;
+    RememberPlace();
+    RequestAlign();
+}
+
+void TControl::SetAnchors(::Anchors value) {
+    anchors_ = value;
+    RememberPlace();
+}
+
+// Anchors are reckoned from here, however often the parent is resized in between: so nothing is lost to rounding, nor
+// when the parent becomes very small for a while.
+void TControl::RememberPlace() {
+    anchored_bounds_ = BoundsRect();
+    const TRect client = parent_ ? parent_->ClientRect() : TRect{};
+    anchored_in_ = {client.Width(), client.Height()};
+}
+
+void TControl::RequestAlign() {
+    if (parent_)
+        parent_->AlignChild(*this);
+}
+
+void TWinControl::EnableAlign() {
+    if (--align_lock_ == 0 && align_needed_)
+        Realign();
+}
+
+void TWinControl::Realign() { AlignAround(nullptr); }
+
+void TWinControl::AlignChild(TControl& child) {
+    if (child.Align() != ::Align::None)
+        AlignAround(&child);
+}
+
+// Children that move while they are aligned ask for nothing.
+void TWinControl::AlignAround(TControl* child) {
+    if (aligning_ || Is(ComponentState::Destroying))
+        return;
+    align_needed_ = align_lock_ > 0;
+    if (align_needed_)
+        return;
+    const WeakLink<TWinControl> self(this);
+    aligning_ = true;
+    const AtScopeEnd aligned([self] {
+        if (self)
+            self->aligning_ = false;
+    });
+    TRect area = ClientRect();
+    AlignControls(child, area);
+}
+
+void TWinControl::AlignControls(TControl* control, TRect& area) {
+    AdjustClientRect(area);
+    const WeakLink<TWinControl> self(this);
+    for (const auto align : {::Align::Top, ::Align::Bottom, ::Align::Left, ::Align::Right, ::Align::Client})
+        for (const WeakLink<TControl>& child : AlignedTo(align, control))
+            if (self && child && child->Parent() == this)
+                PlaceAligned(*child, area);
+    if (!self)
+        return;
+    const std::vector<WeakLink<TControl>> children(controls_.begin(), controls_.end());
+    for (const auto& child : children)
+        if (child && child->Align() == ::Align::None && child->Parent() == this)
+            FollowAnchors(*child);
+}
+
+// Those at one edge, the outermost first. Of two at the same place the one that has just moved goes first.
+std::vector<WeakLink<TControl>> TWinControl::AlignedTo(::Align align, const TControl* moved) const {
+    std::vector<TControl*> row;
+    for (TControl* const child : controls_)
+        if (child->Align() == align && (child->Visible() || Is(ComponentState::Designing)))
+            row.push_back(child);
+    const auto distance = [&](const TControl* child) {
+        switch (align) {
+            case ::Align::Top: return child->Top();
+            case ::Align::Bottom: return -(child->Top() + child->Height());
+            case ::Align::Left: return child->Left();
+            case ::Align::Right: return -(child->Left() + child->Width());
+            default: return 0;
+        }
+    };
+    std::ranges::stable_sort(row, {}, [&](const TControl* child) { return std::pair(distance(child), child != moved); });
+    return {row.begin(), row.end()};
+}
+
+// Takes its strip from the area. Limits of size may leave it larger or smaller than its strip.
+void TWinControl::PlaceAligned(TControl& child, TRect& area) {
+    const WeakLink<TControl> placed(child);
+    const int width = std::max(area.Width(), 0), height = std::max(area.Height(), 0);
+    switch (child.Align()) {
+        case ::Align::Top:
+            child.SetBounds(area.Left, area.Top, width, child.Height());
+            if (placed)
+                area.Top += child.Height();
+            return;
+        case ::Align::Bottom:
+            child.SetBounds(area.Left, area.Bottom - child.Height(), width, child.Height());
+            if (placed)
+                area.Bottom -= child.Height();
+            return;
+        case ::Align::Left:
+            child.SetBounds(area.Left, area.Top, child.Width(), height);
+            if (placed)
+                area.Left += child.Width();
+            return;
+        case ::Align::Right:
+            child.SetBounds(area.Right - child.Width(), area.Top, child.Width(), height);
+            if (placed)
+                area.Right -= child.Width();
+            return;
+        case ::Align::Client: return child.SetBounds(area.Left, area.Top, width, height);
+        default: return;
+    }
+}
+
+void TWinControl::FollowAnchors(TControl& child) {
+    const TRect client = ClientRect();
+    const int wider = client.Width() - child.anchored_in_.Width;
+    const int higher = client.Height() - child.anchored_in_.Height;
+    const auto follow = [](int first, int last, int grown, bool holds_first, bool holds_last) {
+        if (holds_first)
+            return std::pair(first, holds_last ? std::max(last + grown, first) : last);
+        const int moved = holds_last ? grown : grown / 2;
+        return std::pair(first + moved, last + moved);
+    };
+    const ::Anchors anchors = child.Anchors();
+    const TRect& place = child.anchored_bounds_;
+    const auto [left, right] =
+        follow(place.Left, place.Right, wider, anchors.testFlag(Anchor::Left), anchors.testFlag(Anchor::Right));
+    const auto [top, bottom] =
+        follow(place.Top, place.Bottom, higher, anchors.testFlag(Anchor::Top), anchors.testFlag(Anchor::Bottom));
+    child.SetBounds(left, top, right - left, bottom - top);
+}
+

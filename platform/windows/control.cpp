@@ -1,0 +1,253 @@
+// The place of a control, its looks, and what it inherits from its parent.
+#include "platform/windows/control.h"
+
+#include "platform/objects/class_info.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/menu.h"
+
+template <>
+struct NamesOf<Align> {
+    static constexpr const char* Names[] = {"alNone", "alTop", "alBottom", "alLeft", "alRight", "alClient", "alCustom"};
+};
+template <>
+struct NamesOf<Anchor> {
+    static constexpr const char* Names[] = {"akLeft", "akTop", "akRight", "akBottom"};
+};
+
+const ClassInfo& TControl::Info() {
+    static const ClassInfo info = Describe<TControl>("TControl", TComponent::Info())
+                                      .Property("Left", &TControl::Left, &TControl::SetLeft)
+                                      .Property("Top", &TControl::Top, &TControl::SetTop)
+                                      .Property("Width", &TControl::Width, &TControl::SetWidth)
+                                      .Property("Height", &TControl::Height, &TControl::SetHeight);
+    return info;
+}
+
+TControl::TControl(TComponent* owner) : TComponent(owner) {}
+
+// One that wasn't made by Create is still in the tree.
+TControl::~TControl() { LeaveTree(); }
+
+void TControl::BeforeDestruction() {
+    TComponent::BeforeDestruction();
+    SetParent(nullptr);
+    LeaveTree();
+}
+
+void TControl::LeaveTree() {
+    if (parent_)
+        parent_->RemoveControl(*this);
+    Desk::Get().Forget(*this);
+}
+
+// --- parent
+
+void TControl::SetParent(TWinControl* parent) {
+    if (parent == parent_)
+        return;
+    if (parent_)
+        parent_->RemoveControl(*this);
+    if (parent)
+        parent->InsertControl(*this);
+}
+
+TComponent* TControl::GetParentComponent() const { return parent_; }
+
+void TControl::SetParentComponent(TComponent* value) {
+    if (auto* const parent = dynamic_cast<TWinControl*>(value); parent || !value)
+        SetParent(parent);
+}
+
+void TControl::BringToFront() {
+    if (parent_)
+        parent_->MoveInOrder(*this, true);
+}
+
+void TControl::SendToBack() {
+    if (parent_)
+        parent_->MoveInOrder(*this, false);
+}
+
+// --- place
+
+void TControl::SetBounds(int left, int top, int width, int height) {
+    if ((width != width_ || height != height_) && !FitSize(width, height)) {
+        width = width_;
+        height = height_;
+    }
+    const TRect before = BoundsRect();
+    left_ = left;
+    top_ = top;
+    width_ = std::max(width, 0);
+    height_ = std::max(height, 0);
+    if (!parent_ || !parent_->IsAligning())
+        RememberPlace();
+    if (BoundsRect() == before)
+        return;
+
+    const bool sized = width_ != before.Width() || height_ != before.Height();
+    const WeakLink<TControl> self(this);
+    Placed(before);
+    Perform(WM_WINDOWPOSCHANGED);
+    if (self && sized)
+        Perform(WM_SIZE, width_, height_);
+    if (self)
+        RequestAlign();
+}
+
+bool TControl::FitSize(int& width, int& height) {
+    const auto fit = [](int wanted, int least, int most) {
+        return std::max(most > 0 ? std::min(wanted, most) : wanted, least);
+    };
+    width = fit(width, constraints_.MinWidth, constraints_.MaxWidth);
+    height = fit(height, constraints_.MinHeight, constraints_.MaxHeight);
+    return CanResize(width, height);
+}
+
+bool TControl::CanResize(int&, int&) { return true; }
+
+void TControl::SetConstraints(const TSizeConstraints& value) {
+    if (constraints_ == value)
+        return;
+    constraints_ = value;
+    SetBounds(left_, top_, width_, height_);
+}
+
+void TControl::Resize() {
+    if (!Is(ComponentState::Loading))
+        Notify(OnResize, *this);
+}
+
+void TControl::Placed(const TRect& before) {
+    if (!parent_ || !visible_)
+        return;
+    parent_->InvalidateRect(before);
+    parent_->InvalidateRect(BoundsRect());
+}
+
+TPoint TControl::ScreenOrigin() const {
+    if (!parent_)
+        return {left_, top_};
+    return parent_->ClientToScreen({left_, top_});
+}
+
+TPoint TControl::ClientToScreen(TPoint point) const { return ScreenOrigin() + ClientOffset() + point; }
+TPoint TControl::ScreenToClient(TPoint point) const { return point - ScreenOrigin() - ClientOffset(); }
+
+// --- looks
+
+bool TControl::IsShowing() const { return visible_ && (!parent_ || parent_->IsShowing()); }
+
+void TControl::SetVisible(bool value) {
+    if (visible_ == value)
+        return;
+    visible_ = value;
+    const WeakLink<TControl> self(this);
+    Perform(CM_VISIBLECHANGED, value);
+    if (self)
+        RequestAlign();
+}
+
+void TControl::SetEnabled(bool value) {
+    if (enabled_ == value)
+        return;
+    enabled_ = value;
+    Perform(CM_ENABLEDCHANGED, value);
+}
+
+// Stores a value that a control has of its own or takes from its parent, and says so when it is another one.
+template <class T>
+void TControl::Take(T& field, const T& value, bool& from_parent, bool is_parents, int msg) {
+    from_parent = is_parents;
+    if (field == value)
+        return;
+    field = value;
+    Perform(msg);
+}
+
+void TControl::SetColor(TColor value) { Take(color_, value, parent_color_, false, CM_COLORCHANGED); }
+void TControl::SetFont(const TFont& value) { Take(font_, value, parent_font_, false, CM_FONTCHANGED); }
+void TControl::SetShowHint(bool value) { Take(show_hint_, value, parent_show_hint_, false, CM_SHOWHINTCHANGED); }
+
+void TControl::SetParentColor(bool value) {
+    parent_color_ = value;
+    FollowParent(CM_PARENTCOLORCHANGED);
+}
+
+void TControl::SetParentFont(bool value) {
+    parent_font_ = value;
+    FollowParent(CM_PARENTFONTCHANGED);
+}
+
+void TControl::SetParentShowHint(bool value) {
+    parent_show_hint_ = value;
+    FollowParent(CM_PARENTSHOWHINTCHANGED);
+}
+
+void TControl::FollowParent(int msg) {
+    if (!parent_)
+        return;
+    if (msg == CM_PARENTCOLORCHANGED && parent_color_)
+        Take(color_, parent_->Color(), parent_color_, true, CM_COLORCHANGED);
+    else if (msg == CM_PARENTFONTCHANGED && parent_font_)
+        Take(font_, parent_->Font(), parent_font_, true, CM_FONTCHANGED);
+    else if (msg == CM_PARENTSHOWHINTCHANGED && parent_show_hint_)
+        Take(show_hint_, parent_->ShowHint(), parent_show_hint_, true, CM_SHOWHINTCHANGED);
+}
+
+void TControl::SetText(const QString& value) {
+    if (text_ == value)
+        return;
+    text_ = value;
+    Perform(CM_TEXTCHANGED);
+}
+
+void TControl::SetCursor(TCursor value) {
+    if (cursor_ == value)
+        return;
+    cursor_ = value;
+    Perform(CM_CURSORCHANGED);
+}
+
+void TControl::SetPopupMenu(TPopupMenu* value) {
+    if (popup_menu_ == value)
+        return;
+    if (popup_menu_)
+        popup_menu_->RemoveFreeNotification(*this);
+    popup_menu_ = value;
+    if (popup_menu_)
+        popup_menu_->FreeNotification(*this);
+}
+
+void TControl::Notification(TComponent& component, Operation operation) {
+    TComponent::Notification(component, operation);
+    if (operation == Operation::Remove && &component == popup_menu_)
+        popup_menu_ = nullptr;
+}
+
+void TControl::Loaded() {
+    TComponent::Loaded();
+    for (const int change : {CM_PARENTCOLORCHANGED, CM_PARENTFONTCHANGED, CM_PARENTSHOWHINTCHANGED})
+        Perform(change);
+}
+
+// --- painting
+
+void TControl::Invalidate() {
+    if (parent_ && visible_)
+        parent_->InvalidateRect(BoundsRect());
+}
+
+void TControl::Update() {
+    if (parent_)
+        parent_->Update();
+}
+
+void TControl::Repaint() {
+    const WeakLink<TControl> self(this);
+    Invalidate();
+    if (self)
+        Update();
+}
+
+void TControl::PaintIn(TCanvas&) {}

@@ -1,0 +1,170 @@
+// What a control does with its messages: presses become clicks, hovering and menus go on to the parent.
+#include "platform/windows/control.h"
+
+#include "platform/windows/desk.h"
+#include "platform/windows/menu.h"
+
+std::int64_t TControl::Perform(int msg, std::int64_t wparam, std::int64_t lparam) {
+    TMessage message;
+    message.Msg = msg;
+    message.WParam = wparam;
+    message.LParam = lparam;
+    return Perform(message);
+}
+
+std::int64_t TControl::Perform(TMessage& message) {
+    WndProc(message);
+    return message.Result;
+}
+
+void TControl::WndProc(TMessage& message) {
+    if (IsDoubleClick(message.Msg) && !Style.DoubleClicks)
+        message.Msg = PressOf(ButtonOf(message.Msg));
+    const bool left_press = IsPress(message.Msg) && ButtonOf(message.Msg) == MouseButton::Left;
+    if (left_press && drag_mode_ == ::DragMode::Automatic && !Is(ComponentState::Designing))
+        return BeginDrag(false);
+    Dispatch(message);
+}
+
+void TControl::Dispatch(TMessage& message) {
+    if (IsButtonMessage(message.Msg))
+        return HandleButton(message);
+
+    const WeakLink<TControl> self(this);
+    switch (message.Msg) {
+        case WM_MOUSEMOVE:
+            DefaultHandler(message);
+            if (self)
+                MouseMove(message.Shift, message.At.X, message.At.Y);
+            return;
+        case WM_CANCELMODE:
+            ForgetPress();
+            return DefaultHandler(message);
+        case WM_CONTEXTMENU: return HandleContextMenu(message);
+        case WM_SIZE:
+            DefaultHandler(message);
+            if (self)
+                Resize();
+            return;
+        case CM_MOUSEENTER:
+        case CM_MOUSELEAVE: return HandleHover(message);
+        case CM_DRAG: return HandleDrag(message);
+        case CM_PARENTCOLORCHANGED:
+        case CM_PARENTFONTCHANGED:
+        case CM_PARENTSHOWHINTCHANGED: return FollowParent(message.Msg);
+        case CM_VISIBLECHANGED:
+            if (parent_)
+                parent_->InvalidateRect(BoundsRect());
+            return;
+        case CM_ENABLEDCHANGED:
+        case CM_COLORCHANGED:
+        case CM_FONTCHANGED:
+        case CM_TEXTCHANGED:
+        case CM_SYSCOLORCHANGE: return Invalidate();
+        default: return DefaultHandler(message);
+    }
+}
+
+// A press takes the capture before the handler runs, which may let it go. A release ends it, clicks, and only then
+// is told as a release.
+void TControl::HandleButton(TMessage& message) {
+    const WeakLink<TControl> self(this);
+    const TPoint at = message.At;
+    const MouseButton button = ButtonOf(message.Msg);
+    DefaultHandler(message);
+    if (!self)
+        return;
+
+    if (IsRelease(message.Msg)) {
+        if (Style.CaptureMouse)
+            SetMouseCapture(false);
+        const bool pressed_here = button == MouseButton::Left && std::exchange(clicked_, false);
+        if (pressed_here && ClientRect().Contains(at))
+            Click();
+        if (self)
+            MouseUp(button, message.Shift, at.X, at.Y);
+        return;
+    }
+
+    if (Style.CaptureMouse)
+        SetMouseCapture(true);
+    ShiftState shift = message.Shift;
+    if (IsDoubleClick(message.Msg)) {
+        shift |= Shift::Double;
+        if (button == MouseButton::Left)
+            DblClick();
+    } else if (button == MouseButton::Left && Style.ClickEvents) {
+        clicked_ = true;
+    }
+    if (self)
+        MouseDown(button, shift, at.X, at.Y);
+}
+
+void TControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
+    if (OnMouseDown)
+        OnMouseDown(*this, button, shift, x, y);
+}
+
+void TControl::MouseMove(ShiftState shift, int x, int y) {
+    if (OnMouseMove)
+        OnMouseMove(*this, shift, x, y);
+}
+
+void TControl::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
+    if (OnMouseUp)
+        OnMouseUp(*this, button, shift, x, y);
+}
+
+void TControl::Click() { DoClick(); }
+void TControl::DoClick() { Notify(OnClick, *this); }
+void TControl::DblClick() { Notify(OnDblClick, *this); }
+bool TControl::DoMouseWheel(ShiftState, int, TPoint) { return false; }
+
+// The parents hear of it too: their own child that holds the pointer is named to them.
+void TControl::HandleHover(TMessage& message) {
+    const WeakLink<TControl> self(this);
+    if (!message.Control)
+        Notify(message.Msg == CM_MOUSEENTER ? OnMouseEnter : OnMouseLeave, *this);
+    if (!self || !parent_)
+        return;
+    TMessage to_parent;
+    to_parent.Msg = message.Msg;
+    to_parent.Control = this;
+    parent_->Perform(to_parent);
+}
+
+// From the inside out until somebody shows a menu. Asked for by a key, the point is (−1, −1) for everyone.
+void TControl::HandleContextMenu(TMessage& message) {
+    const WeakLink<TControl> self(this);
+    const bool by_key = message.At == TPoint{-1, -1};
+    const TPoint screen = ClientToScreen(by_key ? TPoint{0, 0} : message.At);
+    bool handled = false;
+    DoContextPopup(message.At, handled);
+    message.Result = 1;
+    if (handled || !self)
+        return;
+    if (popup_menu_ && popup_menu_->AutoPopup) {
+        popup_menu_->PopupComponent = this;
+        popup_menu_->Popup(screen.X, screen.Y);
+        return;
+    }
+    message.Result = 0;
+    if (!parent_)
+        return;
+    TMessage to_parent = message;
+    if (!by_key)
+        to_parent.At = parent_->ScreenToClient(screen);
+    message.Result = parent_->Perform(to_parent);
+}
+
+void TControl::DoContextPopup(TPoint at, bool& handled) {
+    if (OnContextPopup)
+        OnContextPopup(*this, at, handled);
+}
+
+bool TControl::MouseCapture() const { return Desk::Get().Capture() == this; }
+
+void TControl::SetMouseCapture(bool value) {
+    if (MouseCapture() != value)
+        Desk::Get().SetCapture(value ? this : nullptr);
+}

@@ -1,0 +1,30 @@
+#include "platform/windows/cursor_names.h"
+
+#include "platform/base/named_values.h"
+#include "platform/windows/control.h"
+
+namespace {
+
+constexpr NamedValue<TCursor> Names[] = {
+    {"crDefault", crDefault},
+    {"crNone", crNone},
+    {"crArrow", crArrow},
+    {"crCross", crCross},
+    {"crIBeam", crIBeam},
+    {"crSizeNESW", crSizeNESW},
+    {"crSizeNS", crSizeNS},
+    {"crSizeNWSE", crSizeNWSE},
+    {"crSizeWE", crSizeWE},
+    {"crHourGlass", crHourGlass},
+    {"crDrag", crDrag},
+    {"crNoDrop", crNoDrop},
+    {"crHSplit", crHSplit},
+    {"crVSplit", crVSplit},
+    {"crHandPoint", crHandPoint},
+};
+
+}  // namespace
+
+QString CursorName(int cursor) { return NameIn(Names, cursor); }
+
+std::optional<int> CursorByName(const QString& name) { return ValueIn(Names, name); }

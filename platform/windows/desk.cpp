@@ -1,0 +1,82 @@
+#include "platform/windows/desk.h"
+
+#include "platform/windows/drag_and_drop.h"
+#include "platform/windows/hints.h"
+#include "platform/windows/surface.h"
+
+#include <QCoreApplication>
+#include <QGuiApplication>
+#include <QMouseEvent>
+#include <QScreen>
+#include <QWindow>
+
+// It is never destroyed: whatever ends late in the program still finds it.
+Desk& Desk::Get() {
+    static Desk* const desk = new Desk;
+    return *desk;
+}
+
+Desk::Desk() : hints_(std::make_unique<HintKeeper>()) {
+    check_again_.setSingleShot(true);
+    connect(&check_again_, &QTimer::timeout, this, [this] { QtFocusChanged(); });
+    QCoreApplication::instance()->installEventFilter(this);
+}
+
+Desk::~Desk() = default;
+
+TRect Desk::WorkArea(TPoint near) const {
+    const QScreen* screen = QGuiApplication::screenAt(near.ToQt());
+    return TRect::FromQt((screen ? screen : QGuiApplication::primaryScreen())->availableGeometry());
+}
+
+// Nobody may find a control here that is gone.
+void Desk::Forget(TControl& control) {
+    if (capture_ == &control) {
+        capture_ = nullptr;
+        GrabMouse();
+    }
+    if (hot_ == &control)
+        hot_ = nullptr;
+    const auto* const window = dynamic_cast<const TWinControl*>(&control);
+    if (!window)
+        return;
+    procedures_.erase(window);
+    if (focus_ == window) {
+        focus_ = nullptr;
+        ++focus_moves_;
+    }
+    if (activated_ == window)
+        activated_ = nullptr;
+}
+
+void Desk::CancelHint() { hints_->Cancel(); }
+
+// --- what changes for the whole program
+
+void Desk::TellSettings(int msg, std::int64_t wparam) {
+    TMessage message;
+    message.Msg = msg;
+    message.WParam = wparam;
+    SettingsChanged.Tell(message);
+    if (msg != WM_SYSCOLORCHANGE)
+        return;
+    const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
+    for (const auto& form : forms)
+        if (form)
+            form->Perform(CM_SYSCOLORCHANGE);
+}
+
+// Sees the application's own events, and presses on windows that aren't ours: on menus, dialogs and the windows that
+// host a form. For a window each press comes once; for widgets it would come again for each that ignores it.
+bool Desk::eventFilter(QObject* receiver, QEvent* event) {
+    if (event->type() == QEvent::LocaleChange && receiver == QCoreApplication::instance())
+        Enter([this] { TellSettings(WM_SETTINGCHANGE, SETTING_LOCALE); });
+    if (event->type() == QEvent::Quit && receiver == QCoreApplication::instance())
+        terminated_ = true;
+    if (event->type() != QEvent::MouseButtonPress && event->type() != QEvent::MouseButtonDblClick)
+        return false;
+    auto* const window = dynamic_cast<QWindow*>(receiver);
+    if (!window)
+        return false;
+    return PressElsewhere(*window, static_cast<const QMouseEvent&>(*event));
+}

@@ -1,0 +1,100 @@
+#include "platform/windows/dialogs.h"
+
+#include "platform/windows/desk.h"
+
+#include <QApplication>
+#include <QDesktopServices>
+#include <QFileDialog>
+#include <QGridLayout>
+#include <QLabel>
+#include <QMessageBox>
+#include <QUrl>
+
+namespace {
+
+struct ButtonRow {
+    DialogButton Ours;
+    QMessageBox::StandardButton Qts;
+};
+constexpr ButtonRow Buttons[] = {
+    {DialogButton::Ok, QMessageBox::Ok},       {DialogButton::Cancel, QMessageBox::Cancel},
+    {DialogButton::Yes, QMessageBox::Yes},     {DialogButton::No, QMessageBox::No},
+    {DialogButton::Abort, QMessageBox::Abort}, {DialogButton::Retry, QMessageBox::Retry},
+    {DialogButton::Ignore, QMessageBox::Ignore},
+};
+
+QMessageBox::Icon IconOf(DialogKind kind) {
+    switch (kind) {
+        case DialogKind::Information: return QMessageBox::Information;
+        case DialogKind::Warning: return QMessageBox::Warning;
+        case DialogKind::Error: return QMessageBox::Critical;
+        case DialogKind::Confirmation: return QMessageBox::Question;
+        case DialogKind::Plain: break;
+    }
+    return QMessageBox::NoIcon;
+}
+
+DialogButton ShowQtMessage(const MessageDialog& message) {
+    QMessageBox box;
+    box.setIcon(IconOf(message.Kind));
+    box.setText(message.Text);
+    box.setWindowTitle(message.Caption.isEmpty() ? QApplication::applicationDisplayName() : message.Caption);
+    for (const ButtonRow& row : Buttons)
+        if (std::ranges::count(message.Buttons, row.Ours) > 0)
+            box.addButton(row.Qts);
+    const Desk::ForeignLoop loop;
+    const int answer = box.exec();
+    const auto row = std::ranges::find(Buttons, QMessageBox::StandardButton(answer), &ButtonRow::Qts);
+    return row == std::end(Buttons) ? DialogButton::Cancel : row->Ours;
+}
+
+// "Pictures (*.bmp;*.png)|*.bmp;*.png|…" becomes "Pictures (*.bmp *.png)" and so on.
+QStringList QtFilters(const QString& filter) {
+    const QStringList parts = filter.split(u'|', Qt::SkipEmptyParts);
+    QStringList filters;
+    for (qsizetype i = 0; i + 1 < parts.size(); i += 2) {
+        QString patterns = parts[i + 1];
+        filters << parts[i].section(u'(', 0, 0).trimmed() + QStringLiteral(" (%1)").arg(patterns.replace(u';', u' '));
+    }
+    return filters;
+}
+
+void AddPreview(QFileDialog& dialog) {
+    constexpr int size = 200;
+    auto* const layout = dynamic_cast<QGridLayout*>(dialog.layout());
+    if (!layout)
+        return;
+    auto* const preview = new QLabel(&dialog);
+    preview->setFixedWidth(size);
+    preview->setAlignment(Qt::AlignCenter);
+    layout->addWidget(preview, 0, layout->columnCount(), layout->rowCount(), 1);
+    QObject::connect(&dialog, &QFileDialog::currentChanged, preview, [preview](const QString& file) {
+        const QPixmap picture(file);
+        preview->setPixmap(picture.isNull() ? picture : picture.scaled(size, size, Qt::KeepAspectRatio));
+    });
+}
+
+QString ChooseQtFile(const FileDialog& wanted) {
+    QFileDialog dialog(nullptr, wanted.Title, wanted.Folder);
+    dialog.setAcceptMode(wanted.Save ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
+    dialog.setFileMode(wanted.MustExist ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
+    dialog.setOption(QFileDialog::DontConfirmOverwrite, !wanted.AskBeforeOverwrite);
+    dialog.setOption(QFileDialog::DontUseNativeDialog, wanted.Preview);
+    dialog.setNameFilters(QtFilters(wanted.Filter));
+    dialog.setDefaultSuffix(wanted.DefaultExtension);
+    if (!wanted.FileName.isEmpty())
+        dialog.selectFile(wanted.FileName);
+    if (wanted.Preview)
+        AddPreview(dialog);
+    const Desk::ForeignLoop loop;
+    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
+}
+
+}  // namespace
+
+Dialogs& SystemDialogs() {
+    static Dialogs dialogs{ShowQtMessage, ChooseQtFile,
+                           [](const QString& address) { QDesktopServices::openUrl(QUrl::fromUserInput(address)); },
+                           [] { QApplication::beep(); }};
+    return dialogs;
+}

@@ -1,0 +1,198 @@
+#include "platform/windows/drag_and_drop.h"
+
+#include "platform/objects/class_info.h"
+#include "platform/windows/desk.h"
+
+namespace {
+
+constexpr int PictureOpacity = 180;   // of 255
+
+// The picture at the pointer. Clicks and moves go through it.
+class DragPictureWindow : public TCustomForm {
+public:
+    DragPictureWindow(TComponent* owner, const QImage& picture) : TCustomForm(owner), picture_(picture) {
+        SetKind(WindowKind::Hint);
+        SetAlphaBlendValue(PictureOpacity);
+        SetBounds(0, 0, picture.width(), picture.height());
+    }
+
+protected:
+    void PaintWindow(TCanvas& canvas) override {
+        canvas.DrawImage(ClientRect(), picture_, TRect::FromQt(picture_.rect()));
+    }
+
+private:
+    QImage picture_;
+};
+
+}  // namespace
+
+const ClassInfo& TDragObject::Info() {
+    static const ClassInfo info("TDragObject", &TPersistent::Info());
+    return info;
+}
+
+TCursor TDragObject::GetDragCursor(bool accepted, TPoint) {
+    return !accepted ? crNoDrop : control_ ? control_->DragCursor : crDrag;
+}
+
+DragOperation::DragOperation(TControl& source, int threshold)
+    : source_(source), begin_(Desk::Get().Pointer()), threshold_(threshold) {}
+DragOperation::~DragOperation() = default;
+
+void DragOperation::Start() {
+    Desk& desk = Desk::Get();
+    running_ = true;
+    cursor_before_ = desk.ScreenCursor();
+    desk.CancelCapture();
+    TDragObject* supplied = nullptr;
+    if (source_)
+        source_->DoStartDrag(supplied);
+    std::unique_ptr<TDragObject> object(supplied);
+    if (!source_ || over_)   // the source refuses by ending the drag
+        return End(false);
+    is_supplied_ = supplied;
+    object_ = object ? std::move(object) : std::make_unique<TDragObject>(*source_);
+    ShowPicture();
+    Move();
+}
+
+void DragOperation::Move() {
+    Desk& desk = Desk::Get();
+    const TPoint pointer = desk.Pointer();
+    if (!running_) {
+        if (std::abs(pointer.X - begin_.X) >= threshold_ || std::abs(pointer.Y - begin_.Y) >= threshold_)
+            Start();
+        return;
+    }
+    TControl* below = desk.ControlAt(pointer);
+    if (below && !below->Enabled())
+        below = nullptr;
+    if (target_ == below) {
+        Tell(DragMessage::Move);
+    } else {
+        const WeakLink<TControl> next(below);
+        Tell(DragMessage::Leave);
+        target_ = over_ ? nullptr : next;
+        Tell(DragMessage::Enter);
+    }
+    if (over_)
+        return;
+    desk.SetScreenCursor(object_->GetDragCursor(accepted_, pointer));
+    if (!picture_)
+        return;
+    const TPoint corner = pointer - hot_spot_;
+    picture_->SetBounds(corner.X, corner.Y, picture_->Width(), picture_->Height());
+    picture_->SetVisible(target_ && target_->Style.DisplayDragImage);
+}
+
+void DragOperation::ShowPicture() {
+    const QImage picture = object_->DragPicture(hot_spot_);
+    if (!picture.isNull())
+        picture_ = Owned<TCustomForm>(Create<DragPictureWindow>(nullptr, picture));
+}
+
+void DragOperation::Tell(DragMessage what) {
+    accepted_ = false;
+    if (!target_)
+        return;
+    TMessage message;
+    message.Msg = CM_DRAG;
+    message.WParam = int(what);
+    message.At = target_->ScreenToClient(Desk::Get().Pointer());
+    message.Dragged = is_supplied_ ? static_cast<TPersistent*>(object_.get()) : source_.Get();
+    if (message.Dragged)
+        accepted_ = target_->Perform(message) != 0;
+}
+
+// Esc ends it without a drop. Other keys may change what a drop would mean, and so the cursor.
+bool DragOperation::Key(int key, bool down) {
+    if (!running_)
+        return false;
+    if (key != VK_ESCAPE)
+        Move();
+    else if (down)
+        End(false);
+    return true;
+}
+
+// The target first hears that the drag has left it, and may stop what it does while something hovers above it.
+void DragOperation::End(bool drop) {
+    Desk& desk = Desk::Get();
+    if (std::exchange(over_, true))
+        return;
+    desk.drag_.reset();
+    picture_.reset();
+    if (running_)
+        desk.SetScreenCursor(cursor_before_);
+    if (!object_)
+        return;
+
+    const TPoint pointer = desk.Pointer();
+    const bool accepted = drop && accepted_;
+    Tell(DragMessage::Leave);
+    if (accepted)
+        Tell(DragMessage::Drop);
+    const WeakLink<TControl> target = accepted ? target_ : nullptr;
+    const TPoint at = target ? target->ScreenToClient(pointer) : TPoint{};
+    object_->Finished(target.Get(), at, accepted);
+    if (source_ && !accepted)
+        source_->DragCanceled();
+    if (source_)
+        source_->DoEndDrag(target.Get(), at);
+}
+
+// --- the control's side
+
+TDragObject* Desk::Dragged() const { return drag_ ? drag_->Object() : nullptr; }
+
+void TControl::BeginDrag(bool immediate, int threshold) {
+    Desk& desk = Desk::Get();
+    if (desk.drag_)
+        return;
+    const auto drag = std::make_shared<DragOperation>(*this, threshold < 0 ? desk.Metrics.DragThreshold : threshold);
+    desk.drag_ = drag;
+    if (immediate)
+        drag->Start();
+}
+
+void TControl::EndDrag(bool drop) {
+    if (const auto drag = Desk::Get().drag_; drag && drag->IsSource(*this))
+        drag->End(drop);
+}
+
+bool TControl::IsDragging() const {
+    const auto& drag = Desk::Get().drag_;
+    return drag && drag->IsSource(*this);
+}
+
+void TControl::HandleDrag(TMessage& message) {
+    if (!message.Dragged)
+        return;
+    if (message.WParam == int(DragMessage::Drop))
+        return DragDrop(*message.Dragged, message.At);
+    bool accept = false;
+    DragOver(*message.Dragged, message.At, ::DragState(message.WParam), accept);
+    message.Result = accept;
+}
+
+void TControl::DoStartDrag(TDragObject*& object) {
+    if (OnStartDrag)
+        OnStartDrag(*this, object);
+}
+
+void TControl::DragOver(TPersistent& source, TPoint at, ::DragState state, bool& accept) {
+    accept = OnDragOver != nullptr;
+    if (OnDragOver)
+        OnDragOver(*this, source, at, state, accept);
+}
+
+void TControl::DragDrop(TPersistent& source, TPoint at) {
+    if (OnDragDrop)
+        OnDragDrop(*this, source, at);
+}
+
+void TControl::DoEndDrag(TControl* target, TPoint at) {
+    if (OnEndDrag)
+        OnEndDrag(*this, target, at);
+}

@@ -1,0 +1,176 @@
+// How the focus moves. The layer moves it at once and tells the old control, then the new one. The form then runs the
+// exits of what is left and the enters of what is reached; an exit may fail, and then the focus goes back. Any of these
+// calls may move the focus on or destroy somebody: then the newer move counts, and the older one ends.
+#include "platform/base/scope.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/form.h"
+
+TCustomForm* Desk::ActiveForm() const { return GetParentForm(focus_); }
+
+void Desk::SetFocus(TWinControl* next) {
+    if (next == focus_)
+        return;
+    const WeakLink<TWinControl> to(next);
+    CommitComposition();   // what is being composed belongs to the old control
+    if ((next && !to) || next == focus_)
+        return;
+
+    const CountInScope changing(focusing_);
+    const int move = ++focus_moves_;
+    const auto overtaken = [&] { return move != focus_moves_; };
+    const WeakLink<TWinControl> from(std::exchange(focus_, next));
+    TCustomForm* const form = GetParentForm(next);
+    if (form)
+        form->active_control_ = next == form ? nullptr : next;
+
+    TellFormsOfFocus(GetParentForm(from.Get()), form);
+    if (from && !overtaken())
+        TellOfFocus(*from, WM_KILLFOCUS, to.Get());
+    if (to && !overtaken())
+        TellOfFocus(*to, WM_SETFOCUS, from.Get());
+    if (overtaken())
+        return;
+    try {
+        if (form && !form->SetFocusedControl(*next))
+            return;
+    } catch (...) {
+        if (!overtaken() && !form->IsEntered(*next))
+            Guarded([&] { SetFocus(form->WhoKeepsFocus(from.Get())); });
+        throw;
+    }
+    TellQt();
+}
+
+void Desk::TellOfFocus(TWinControl& control, int msg, TWinControl* other) {
+    TMessage message;
+    message.Msg = msg;
+    message.Control = other;
+    Guarded([&] { control.Perform(message); });
+}
+
+// Another window of the desktop is the active one now.
+void Desk::TellFormsOfFocus(TCustomForm* from, TCustomForm* to) {
+    if (from == to)
+        return;
+    const WeakLink<TCustomForm> active(to);
+    if (from)
+        Guarded([&] { from->Perform(WM_ACTIVATE, false); });
+    if (!active)
+        return;
+    std::erase(forms_, to);
+    forms_.push_back(to);
+    Guarded([&] { to->Perform(WM_ACTIVATE, true); });
+}
+
+// Forms hear of each other only inside the program: CM_ACTIVATE and CM_DEACTIVATE don't follow other programs.
+void Desk::TellActivation(TCustomForm& form) {
+    if (activated_ == &form)
+        return;
+    const WeakLink<TCustomForm> active(form);
+    if (TCustomForm* const before = std::exchange(activated_, &form))
+        before->Perform(CM_DEACTIVATE);
+    if (active && activated_ == &form)
+        form.Perform(CM_ACTIVATE);
+}
+
+// Runs out of everything that doesn't hold the new control, from the inside, then into the rest, from the outside.
+bool TCustomForm::SetFocusedControl(TWinControl& control) {
+    Desk& desk = Desk::Get();
+    const int move = desk.focus_moves_;
+    const WeakLink<TWinControl> target(control);
+    desk.TellActivation(*this);
+    if (move != desk.focus_moves_ || !LeaveUpTo(&control))
+        return false;
+
+    while (target && entered_ != target.Get() && target.Get() != this) {
+        TWinControl* next = target.Get();
+        while (next->Parent() != (entered_ ? entered_ : this))
+            next = next->Parent();
+        entered_ = next;
+        next->Perform(CM_ENTER);
+        if (move != desk.focus_moves_)
+            return false;
+    }
+    TMessage changed;
+    changed.Msg = CM_FOCUSCHANGED;
+    changed.Control = target.Get();
+    Perform(changed);
+    return move == desk.focus_moves_;
+}
+
+// An exit counts as done from the moment it begins: one that moves the focus itself doesn't run twice. One that fails
+// has not happened.
+bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
+    const Desk& desk = Desk::Get();
+    const int move = desk.focus_moves_;
+    while (entered_ && !(keep && entered_->ContainsControl(keep))) {
+        const WeakLink<TWinControl> leaving(entered_);
+        entered_ = leaving->Parent() == this ? nullptr : leaving->Parent();
+        try {
+            leaving->Perform(CM_EXIT);
+        } catch (...) {
+            if (move == desk.focus_moves_ && leaving && leaving->CanFocus())
+                entered_ = leaving.Get();
+            throw;
+        }
+        if (move != desk.focus_moves_)
+            return false;
+    }
+    return true;
+}
+
+bool TCustomForm::IsEntered(const TWinControl& control) const {
+    return &control == this ? entered_ == nullptr : &control == entered_;
+}
+
+// After a refused exit: who had the focus, or else who refused.
+TWinControl* TCustomForm::WhoKeepsFocus(TWinControl* before) {
+    if (before && GetParentForm(before) == this && before->CanFocus())
+        return before;
+    return entered_ && entered_->CanFocus() ? entered_ : this;
+}
+
+void TCustomForm::SetActiveControl(TWinControl* control) {
+    if (control && (!ContainsControl(control) || !control->CanFocus()))
+        return;
+    if (Active())
+        Desk::Get().SetFocus(control ? control : this);
+    else
+        active_control_ = control == this ? nullptr : control;
+}
+
+void TCustomForm::FocusControl(TWinControl& control) {
+    const WeakLink<TCustomForm> self(this);
+    SetActiveControl(&control);
+    if (self && !Active() && IsWindowVisible() && TakesFocus() && Desk::Get().ApplicationActive())
+        Desk::Get().Activate(*this);
+}
+
+// A control that is hidden, disabled or taken away gives the focus to the form itself.
+void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
+    Desk& desk = Desk::Get();
+    if (removing && control.ContainsControl(entered_))
+        entered_ = control.Parent() == this ? nullptr : control.Parent();
+    if (control.ContainsControl(active_control_))
+        active_control_ = nullptr;
+    if (control.ContainsControl(desk.Focus()))
+        desk.SetFocus(this);
+}
+
+// --- the control's side
+
+bool TWinControl::CanFocus() const {
+    const TCustomForm* const form = GetParentForm(this);
+    for (const TWinControl* control = this; control && control != form; control = control->Parent())
+        if (!control->Visible() || !control->Enabled())
+            return false;
+    return form && form->TakesFocus();
+}
+
+bool TWinControl::Focused() const { return Desk::Get().Focus() == this; }
+
+void TWinControl::SetFocus() {
+    TCustomForm* const form = GetParentForm(this);
+    if (form && CanFocus())
+        form->FocusControl(*this);
+}

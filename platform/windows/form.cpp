@@ -1,0 +1,226 @@
+// A form's window: when it shows, where it stands, how it closes.
+#include "platform/windows/form.h"
+
+#include "platform/base/scope.h"
+#include "platform/objects/class_info.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/menu.h"
+#include "platform/windows/surface.h"
+
+const ClassInfo& TCustomForm::Info() {
+    static const ClassInfo info = Describe<TCustomForm>("TCustomForm", TWinControl::Info());
+    return info;
+}
+
+const ClassInfo& TForm::Info() {
+    static const ClassInfo info = Describe<TForm>("TForm", TCustomForm::Info())
+                                      .Property("Caption", &TForm::Caption, &TForm::SetCaption, QString())
+                                      .Property("Color", &TForm::Color, &TForm::SetColor, clBtnFace)
+                                      .Property("Font", &TForm::Font, &TForm::SetFont)
+                                      .Field("KeyPreview", &TForm::KeyPreview, false)
+                                      .Field("PixelsPerInch", &TForm::PixelsPerInch, 96)
+                                      .Field("TextHeight", &TForm::TextHeight, 0)
+                                      .Event("OnActivate", &TForm::OnActivate)
+                                      .Event("OnClose", &TForm::OnClose)
+                                      .Event("OnCloseQuery", &TForm::OnCloseQuery)
+                                      .Event("OnCreate", &TForm::OnCreate)
+                                      .Event("OnDeactivate", &TForm::OnDeactivate)
+                                      .Event("OnDestroy", &TForm::OnDestroy)
+                                      .Event("OnHide", &TForm::OnHide)
+                                      .Event("OnShow", &TForm::OnShow);
+    return info;
+}
+
+TCustomForm::TCustomForm(TComponent* owner) : TWinControl(owner) {
+    visible_ = false;
+    color_ = clBtnFace;
+    width_ = 320;
+    height_ = 240;
+}
+
+TCustomForm::~TCustomForm() {
+    if (HandleAllocated())
+        TCustomForm::DestroyWnd();
+}
+
+void TCustomForm::Loaded() {
+    TWinControl::Loaded();
+    ScaleToFont();
+    Notify(OnCreate, *this);
+}
+
+void TCustomForm::BeforeDestruction() {
+    Notify(OnDestroy, *this);
+    TWinControl::BeforeDestruction();
+}
+
+// --- its window
+
+void TCustomForm::CreateWnd() {
+    surface_ = std::make_unique<Surface>(*this);
+    surface_->SetTitle(GetText());
+    surface_->SetBounds(BoundsRect());
+    surface_->SetOpacity(alpha_);
+    surface_->SetShape(Shape());
+    surface_->SetCursor(Desk::Get().ToQt(Desk::Get().ShownCursor()));
+    Desk::Get().forms_.push_back(this);
+    TWinControl::CreateWnd();
+}
+
+void TCustomForm::DestroyWnd() {
+    TWinControl::DestroyWnd();
+    std::erase(Desk::Get().forms_, this);
+    surface_.reset();
+}
+
+QWidget* TCustomForm::Widget() {
+    if (!surface_) {
+        hosted_ = true;
+        HandleNeeded();
+        SetVisible(true);
+    }
+    return surface_->Widget();
+}
+
+void TCustomForm::SetKind(WindowKind value) {
+    if (std::exchange(kind_, value) != value)
+        RecreateWnd();
+}
+
+void TCustomForm::SetBorderStyle(::BorderStyle value) {
+    if (std::exchange(border_style_, value) != value)
+        RecreateWnd();
+}
+
+void TCustomForm::SetStaysOnTop(bool value) {
+    if (std::exchange(stays_on_top_, value) != value)
+        RecreateWnd();
+}
+
+void TCustomForm::SetAlphaBlendValue(int value) {
+    alpha_ = std::clamp(value, 0, 255);
+    if (surface_)
+        surface_->SetOpacity(alpha_);
+}
+
+// --- showing
+
+void TCustomForm::Show() {
+    const WeakLink<TCustomForm> self(this);
+    SetVisible(true);
+    if (self && TakesFocus() && !Active())
+        Desk::Get().Activate(*this);
+}
+
+void TCustomForm::Appear() {
+    const WeakLink<TCustomForm> self(this);
+    Desk& desk = Desk::Get();
+    if (!hosted_)
+        TakeFirstPlace();
+    DoShow();
+    if (!self || !IsWindowVisible())
+        return;
+    TCustomForm* const owner = owner_form_ ? owner_form_.Get() : desk.ActiveForm();
+    if (owner && owner != this)
+        surface_->SetOwner(owner->surface_.get());
+    if (!hosted_)
+        surface_->Show();
+    if (!self || !IsWindowVisible() || !TakesFocus() || hosted_)
+        return;
+    if (!active_control_)
+        active_control_ = FindNextControl(nullptr, true, true, false);
+    desk.Activate(*this);
+}
+
+// The control that has the focus hears of its loss when the form is no longer to be seen.
+void TCustomForm::Disappear() {
+    const WeakLink<TCustomForm> self(this);
+    surface_->Hide();
+    DoHide();
+    if (self && Active())
+        Desk::Get().ActivateNext();
+}
+
+void TCustomForm::TakeFirstPlace() {
+    const TCustomForm* const owner = owner_form_ ? owner_form_.Get() : Desk::Get().ActiveForm();
+    if (Position == FormPosition::Designed)
+        return;
+    const bool over_owner = Position == FormPosition::OwnerFormCenter && owner && owner != this;
+    const TRect work = Desk::Get().WorkArea({Left(), Top()});
+    const TRect around = over_owner ? owner->BoundsRect() : work;
+    SetBounds(std::max(around.Left + (around.Width() - Width()) / 2, work.Left),
+              std::max(around.Top + (around.Height() - Height()) / 2, work.Top), Width(), Height());
+}
+
+bool TCustomForm::Active() const { return Desk::Get().ActiveForm() == this; }
+bool TCustomForm::IsFocusChanging() const { return Desk::Get().IsFocusChanging(); }
+
+void TCustomForm::SetClientSize(int width, int height) {
+    const TRect frame = FrameInset();
+    SetBounds(Left(), Top(), width + frame.Left + frame.Right, height + frame.Top + frame.Bottom);
+}
+
+// --- place: ours and the window manager's
+
+TPoint TCustomForm::ScreenOrigin() const {
+    return hosted_ && surface_ ? surface_->Bounds().TopLeft() : TPoint{Left(), Top()};
+}
+
+void TCustomForm::Placed(const TRect& before) {
+    TWinControl::Placed(before);
+    if (surface_ && !following_surface_)
+        surface_->SetBounds(BoundsRect());
+}
+
+void TCustomForm::FollowSurface() {
+    const InScope following(following_surface_, true);
+    const TRect bounds = surface_->Bounds();
+    if (hosted_)
+        SetBounds(0, 0, bounds.Width(), bounds.Height());
+    else
+        TControl::SetBounds(bounds);
+}
+
+void TCustomForm::ShapeChanged() {
+    if (surface_)
+        surface_->SetShape(Shape());
+}
+
+int TCustomForm::ScreenScale() const { return surface_ ? std::max(1, int(std::ceil(surface_->Scale() - 0.01))) : 1; }
+
+void TCustomForm::ShowChange(const QRegion& region) {
+    if (surface_)
+        surface_->Changed(region);
+}
+
+void TCustomForm::CopyNow(const QRegion& region) {
+    if (surface_)
+        surface_->CopyNow(region);
+}
+
+// --- closing
+
+void TCustomForm::Close() {
+    if (modal_) {
+        Result = mrCancel;   // the loop that shows it asks the questions
+        return;
+    }
+    const WeakLink<TCustomForm> self(this);
+    if (!CloseQuery() || !self)
+        return;
+    CloseAction action = CloseAction::Hide;
+    if (OnClose)
+        OnClose(*this, action);
+    if (!self || action == CloseAction::None)
+        return;
+    Hide();
+    if (action == CloseAction::Free)
+        Desk::Get().PostWork([self] { Release(self.Get()); });   // its own handlers are still at work
+}
+
+bool TCustomForm::CloseQuery() {
+    bool can_close = true;
+    if (OnCloseQuery)
+        OnCloseQuery(*this, can_close);
+    return can_close;
+}

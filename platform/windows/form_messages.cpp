@@ -1,0 +1,33 @@
+// What a form does with its messages.
+#include "platform/windows/desk.h"
+#include "platform/windows/form.h"
+#include "platform/windows/surface.h"
+
+void TCustomForm::Dispatch(TMessage& message) {
+    const WeakLink<TCustomForm> self(this);
+    switch (message.Msg) {
+        case WM_CLOSE: return Close();
+        case CM_ACTIVATE: return Activate();
+        case CM_DEACTIVATE: return Deactivate();
+        case CM_DIALOGKEY: return HandleDialogKey(message);
+        case WM_NEXTDLGCTL: return StepFocus(message.WParam == 0);
+        case CM_TEXTCHANGED:
+            if (surface_)
+                surface_->SetTitle(GetText());
+            return;
+        case CM_SHOWINGCHANGED:
+            IsWindowVisible() ? Appear() : Disappear();
+            if (self)
+                TWinControl::Dispatch(message);
+            return;
+        default: return TWinControl::Dispatch(message);
+    }
+}
+
+// Shortcuts of menus that are closed, and the form's own.
+bool TCustomForm::IsShortCut(TMessage& key) {
+    bool handled = false;
+    if (OnShortCut)
+        OnShortCut(*this, key, handled);
+    return handled;
+}

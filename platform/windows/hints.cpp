@@ -1,0 +1,168 @@
+#include "platform/windows/hints.h"
+
+#include "platform/objects/class_info.h"
+#include "platform/windows/desk.h"
+
+namespace {
+
+constexpr int BelowPointer = 20;
+
+const ClassInfo*& ProgramsClass() {
+    static const ClassInfo* window_class = &THintWindow::Info();
+    return window_class;
+}
+
+// The hint of the control, or of the nearest parent that has one.
+QString HintOf(const TControl* control) {
+    while (control && control->Hint.isEmpty())
+        control = control->Parent();
+    return control ? GetShortHint(control->Hint) : QString();
+}
+
+}  // namespace
+
+QString GetShortHint(const QString& hint) { return hint.section(u'|', 0, 0); }
+QString GetLongHint(const QString& hint) { return hint.contains(u'|') ? hint.section(u'|', 1) : hint; }
+
+const ClassInfo& HintWindowClass() { return *ProgramsClass(); }
+void SetHintWindowClass(const ClassInfo& window_class) { ProgramsClass() = &window_class; }
+
+Owned<THintWindow> CreateHintWindow(const ClassInfo& window_class) {
+    Owned<TComponent> made(dynamic_cast<TComponent*>(window_class.Create()(nullptr)));
+    auto* const window = dynamic_cast<THintWindow*>(made.get());
+    if (!window)
+        throw EInvalidOperation(QStringLiteral("%1 can't show hints").arg(window_class.Name()));
+    made.release();
+    return Owned<THintWindow>(window);
+}
+
+// --- the window
+
+const ClassInfo& THintWindow::Info() {
+    static const ClassInfo info = Describe<THintWindow>("THintWindow", TCustomForm::Info());
+    return info;
+}
+
+THintWindow::THintWindow(TComponent* owner) : TCustomForm(owner) {
+    SetKind(WindowKind::Hint);
+    SetColor(clInfoBk);
+}
+
+TRect THintWindow::CalcHintRect(int max_width, const QString& text) {
+    QImage any(1, 1, QImage::Format_RGB32);
+    TCanvas canvas(any);
+    canvas.Font = Font();
+    const TSize size = canvas.TextExtent(text);
+    return {0, 0, std::min(size.Width, max_width) + 6, size.Height + 2};
+}
+
+void THintWindow::ActivateHint(const TRect& rect, const QString& text) {
+    SetCaption(text);
+    const TRect work = Desk::Get().WorkArea(rect.TopLeft());
+    const int left = std::max(std::min(rect.Left, work.Right - rect.Width()), work.Left);
+    const int top = std::max(std::min(rect.Top, work.Bottom - rect.Height()), work.Top);
+    SetBounds(left, top, rect.Width(), rect.Height());
+    Invalidate();
+    Show();
+}
+
+void THintWindow::PaintWindow(TCanvas& canvas) {
+    canvas.Brush.Color = clWindowFrame;
+    canvas.FrameRect(ClientRect());
+    canvas.Font.Color = clInfoText;
+    canvas.TextRect({3, 1, Width() - 1, Height() - 1}, 3, 1, Caption());
+}
+
+// --- when
+
+HintKeeper::HintKeeper() {
+    timer_.SetEnabled(false);
+    timer_.SetOnTimer([this](TPersistent&) { TimeIsUp(); });
+}
+
+void HintKeeper::PointerOver(TControl* control, TPoint pointer) {
+    while (control && !control->ShowHint())
+        control = control->Parent();
+    if (control == control_.Get() && (!control || stay_.Contains(pointer)))
+        return;
+    const bool was_shown = window_ && window_->Visible();
+    Cancel();
+    control_ = control;
+    if (!control)
+        return;
+    const TPoint corner = control->ClientToScreen({0, 0});
+    stay_ = control->ClientRect().MovedBy(corner.X, corner.Y);
+    const SystemMetrics& metrics = Desk::Get().Metrics;
+    const int pause = was_shown ? metrics.HintShortPause : metrics.HintPause;
+    if (pause == 0)
+        return Ask();
+    Wait(Waits::ToShow, pause);
+}
+
+void HintKeeper::Wait(Waits what, int milliseconds) {
+    waits_ = what;
+    timer_.SetEnabled(false);
+    timer_.SetInterval(milliseconds);
+    timer_.SetEnabled(milliseconds > 0);
+}
+
+void HintKeeper::Cancel() {
+    timer_.SetEnabled(false);
+    if (window_)
+        window_->Hide();
+}
+
+void HintKeeper::TimeIsUp() {
+    timer_.SetEnabled(false);
+    if (waits_ == Waits::ToHide)
+        Cancel();
+    else
+        Ask();
+}
+
+// First the control, then the program.
+void HintKeeper::Ask() {
+    Desk& desk = Desk::Get();
+    const WeakLink<TControl> control = control_;
+    if (!control)
+        return;
+    const TPoint pointer = desk.Pointer();
+    THintInfo info;
+    info.HintControl = control.Get();
+    info.HintWindowClass = &HintWindowClass();
+    info.HintPos = pointer + TPoint{0, BelowPointer};
+    info.HintMaxWidth = desk.WorkArea(pointer).Width();
+    info.HintColor = desk.Metrics.HintColor;
+    info.CursorPos = control->ScreenToClient(pointer);
+    info.CursorRect = control->ClientRect();
+    info.HideTimeout = desk.Metrics.HintHidePause;
+    info.HintStr = HintOf(control.Get());
+    TMessage message;
+    message.Msg = CM_HINTSHOW;
+    message.Hint = &info;
+    message.At = info.CursorPos;
+    bool can_show = control->Perform(message) == 0;
+    if (can_show && desk.OnShowHint)
+        desk.OnShowHint(info.HintStr, can_show, info);
+    if (!control || control != control_.Get())
+        return;
+    const TPoint corner = control->ClientToScreen({0, 0});
+    stay_ = info.CursorRect.MovedBy(corner.X, corner.Y);
+    if (can_show && !info.HintStr.isEmpty())
+        Show(info);
+    else if (window_)
+        window_->Hide();
+}
+
+void HintKeeper::Show(const THintInfo& info) {
+    const ClassInfo& window_class = info.HintWindowClass ? *info.HintWindowClass : HintWindowClass();
+    if (!window_ || !(window_->Class() == window_class))
+        window_ = CreateHintWindow(window_class);
+    window_->SetColor(info.HintColor);
+    const TRect size = window_->CalcHintRect(info.HintMaxWidth, info.HintStr);
+    window_->ActivateHint(size.MovedBy(info.HintPos.X, info.HintPos.Y), info.HintStr);
+    if (info.ReshowTimeout > 0)
+        Wait(Waits::ToAskAgain, info.ReshowTimeout);
+    else
+        Wait(Waits::ToHide, info.HideTimeout);
+}

@@ -1,0 +1,63 @@
+// Hints: a small window beside the pointer, after it has rested on a control for a while.
+#pragma once
+
+#include "platform/windows/form.h"
+#include "platform/windows/timer.h"
+
+// What a control may change in CM_HINTSHOW, and after it Desk::OnShowHint.
+struct THintInfo {
+    TControl* HintControl = nullptr;
+    const ClassInfo* HintWindowClass = nullptr;   // null: the program's own
+    TPoint HintPos;                               // on the screen
+    int HintMaxWidth = 0;
+    TColor HintColor = clInfoBk;
+    TPoint CursorPos;                             // in the control
+    TRect CursorRect;                             // in the control: the hint stays while the pointer is in it
+    int ReshowTimeout = 0;                        // after that many milliseconds the control is asked again; 0: never
+    int HideTimeout = 0;
+    QString HintStr;
+};
+
+// Hint texts have the form "short|long".
+QString GetShortHint(const QString& hint);
+QString GetLongHint(const QString& hint);
+
+class THintWindow : public TCustomForm {
+public:
+    explicit THintWindow(TComponent* owner = nullptr);
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    virtual TRect CalcHintRect(int max_width, const QString& text);       // at the origin
+    virtual void ActivateHint(const TRect& rect, const QString& text);    // on the screen, moved into the work area
+
+protected:
+    void PaintWindow(TCanvas& canvas) override;
+};
+
+// The class that shows the program's hints.
+const ClassInfo& HintWindowClass();
+void SetHintWindowClass(const ClassInfo& window_class);
+Owned<THintWindow> CreateHintWindow(const ClassInfo& window_class);
+
+// Waits for the pointer to rest, asks, shows and hides. The desk tells it where the pointer is.
+class HintKeeper {
+public:
+    HintKeeper();
+    void PointerOver(TControl* control, TPoint pointer);
+    void Cancel();                                // until the pointer has left the control
+
+private:
+    enum class Waits { ToShow, ToAskAgain, ToHide };
+    void Wait(Waits what, int milliseconds);
+    void Ask();
+    void Show(const THintInfo& info);
+    void TimeIsUp();
+
+    WeakLink<TControl> control_;
+    TRect stay_;                                  // on the screen
+    Waits waits_ = Waits::ToShow;
+    TTimer timer_;
+    Owned<THintWindow> window_;
+};

@@ -1,0 +1,70 @@
+// Loops inside a handler: modal forms and popups, private loops that watch the mouse, menus and dialogs of Qt's.
+#include "platform/base/scope.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/form.h"
+
+#include <QCoreApplication>
+#include <QGuiApplication>
+
+// Inside a nested loop every call from Qt is an outermost one again. What was posted before arrives in the loop.
+Desk::ForeignLoop::ForeignLoop() : form_(Get().ActiveForm()), entries_(std::exchange(Get().entries_, 0)) {
+    Desk& desk = Get();
+    desk.CancelHint();
+    Guarded([&] { desk.CancelCapture(); });
+    desk.Wake();
+}
+
+Desk::ForeignLoop::~ForeignLoop() {
+    Desk& desk = Get();
+    desk.entries_ = entries_;
+    desk.ReadButtons();
+    Guarded([&] {
+        if (!desk.Focus() && form_ && form_->IsWindowVisible())
+            desk.Activate(*form_);
+        else
+            desk.TellQt();
+    });
+}
+
+void Desk::ProcessMessages() {
+    const InScope outermost(entries_, 0);
+    EmptyQueue();
+    QCoreApplication::processEvents();
+}
+
+void Desk::RunLoop(const std::function<bool()>& until) {
+    const ForeignLoop bracket;
+    const InScope<const MessageFilter*> unfiltered(filter_, nullptr);
+    while (!terminated_ && !until())
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+}
+
+void Desk::RunFiltered(const MessageFilter& filter) {
+    bool over = false;
+    const MessageFilter watch = [&](SeenMessage seen) {
+        if (over)
+            return Filtered::PassOn;
+        const Filtered answer = filter(seen);
+        over = answer == Filtered::LastPassedOn || answer == Filtered::LastUsedUp;
+        return answer;
+    };
+    const InScope filtered(filter_, &watch);
+    const InScope outermost(entries_, 0);
+    const TControl* const holder = capture_;
+    Wake();
+    while (!terminated_ && !over && (!holder || capture_ == holder))
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+}
+
+// A private loop takes what it wants before anybody else sees it.
+bool Desk::IsFilteredOut(TWinControl* receiver, TMessage& message) {
+    if (!filter_)
+        return false;
+    const Filtered answer = (*filter_)({receiver, message});
+    return answer == Filtered::UsedUp || answer == Filtered::LastUsedUp;
+}
+
+void Desk::Terminate() {
+    terminated_ = true;
+    QCoreApplication::quit();
+}

@@ -1,0 +1,168 @@
+#include "platform/windows/menu.h"
+
+#include "platform/drawing/image_list.h"
+#include "platform/objects/class_info.h"
+#include "platform/windows/desk.h"
+
+#include <QApplication>
+#include <QMenu>
+
+const ClassInfo& TMenuItem::Info() {
+    static const ClassInfo info = Describe<TMenuItem>("TMenuItem", TComponent::Info())
+                                      .Field("Caption", &TMenuItem::Caption, QString())
+                                      .Field("Checked", &TMenuItem::Checked, false)
+                                      .Field("Default", &TMenuItem::Default, false)
+                                      .Field("Enabled", &TMenuItem::Enabled, true)
+                                      .Field("ImageIndex", &TMenuItem::ImageIndex, -1)
+                                      .Field("RadioItem", &TMenuItem::RadioItem, false)
+                                      .Field("ShortCut", &TMenuItem::ShortCut, TShortCut(0))
+                                      .Field("Visible", &TMenuItem::Visible, true)
+                                      .Event("OnClick", &TMenuItem::OnClick);
+    return info;
+}
+
+TMenuItem::~TMenuItem() = default;
+
+void TMenuItem::Add(TMenuItem* item) {
+    InsertComponent(*item);
+    items_.push_back(item);
+}
+
+TMenuItem* TMenuItem::Add(const QString& caption, TNotifyEvent on_click) {
+    auto* const item = Create<TMenuItem>(nullptr);
+    item->Caption = caption;
+    item->OnClick = std::move(on_click);
+    Add(item);
+    return item;
+}
+
+void TMenuItem::Clear() {
+    while (!items_.empty())
+        Release(items_.back());
+}
+
+void TMenuItem::Notification(TComponent& component, Operation operation) {
+    TComponent::Notification(component, operation);
+    if (operation == Operation::Remove)
+        std::erase(items_, &component);
+}
+
+// --- the menu
+
+const ClassInfo& TPopupMenu::Info() {
+    static const ClassInfo info = Describe<TPopupMenu>("TPopupMenu", TComponent::Info())
+                                      .Field("AutoPopup", &TPopupMenu::AutoPopup, true)
+                                      .Event("OnPopup", &TPopupMenu::OnPopup);
+    return info;
+}
+
+TPopupMenu::TPopupMenu(TComponent* owner) : TComponent(owner), items_(Create<TMenuItem>(this)) {}
+
+namespace {
+
+using Actions = std::map<const QAction*, WeakLink<TMenuItem>>;
+
+// Qt's menu is a copy of ours. Beside it stands which action means which item.
+void Fill(QMenu& menu, const TMenuItem& items, const TCustomImageList* images, Actions& actions) {
+    for (int i = 0; i < items.Count(); ++i) {
+        TMenuItem& item = items.Item(i);
+        if (!item.Visible)
+            continue;
+        if (item.Caption == u"-") {
+            menu.addSeparator();
+            continue;
+        }
+        QMenu* const inner = item.Count() > 0 ? menu.addMenu(item.Caption) : nullptr;
+        QAction* const action = inner ? inner->menuAction() : menu.addAction(item.Caption);
+        if (inner)
+            Fill(*inner, item, images, actions);
+        if (item.ShortCut != 0)
+            action->setText(item.Caption + u'\t' + ShortCutToText(item.ShortCut));
+        (void)images;
+        action->setEnabled(item.Enabled);
+        action->setCheckable(item.Checked);
+        action->setChecked(item.Checked);
+        if (item.Default)
+            menu.setDefaultAction(action);
+        actions[action] = &item;
+    }
+}
+
+int ShiftedLeft(PopupAlignment alignment, int width) {
+    return alignment == PopupAlignment::Right ? width : alignment == PopupAlignment::Center ? width / 2 : 0;
+}
+
+bool IsOnMenu(TPoint screen) {
+    return std::ranges::any_of(QApplication::topLevelWidgets(), [&](const QWidget* widget) {
+        return widget->isVisible() && widget->windowType() == Qt::Popup && widget->geometry().contains(screen.ToQt());
+    });
+}
+
+TMenuItem* ShowMenu(TPopupMenu& menu, TPoint at) {
+    QMenu shown;
+    Actions actions;
+    Fill(shown, menu.Items(), menu.Images, actions);
+    const QPoint place = at.ToQt() - QPoint(ShiftedLeft(menu.Alignment, shown.sizeHint().width()), 0);
+
+    // Qt keeps the press that closes a menu. Here it belongs to what lies below.
+    Desk& desk = Desk::Get();
+    std::optional<TMessage> outside;
+    const Listening presses = desk.HookMouse([&](SeenMessage seen) {
+        if (!seen.Receiver && IsPress(seen.Message.Msg) && !IsOnMenu(seen.Message.At))
+            outside = seen.Message;
+        return false;
+    });
+    const QAction* chosen = nullptr;
+    {
+        const Desk::ForeignLoop loop;
+        chosen = shown.exec(place);
+    }
+    if (outside && !chosen)
+        desk.HandPressOn(ButtonOf(outside->Msg), outside->At);
+    return chosen ? actions[chosen].Get() : nullptr;
+}
+
+MenuRunner& Runner() {
+    static MenuRunner runner = ShowMenu;
+    return runner;
+}
+
+// The item that the shortcut stands for, if one can get at it.
+TMenuItem* FindShortCut(const TMenuItem& items, TShortCut shortcut) {
+    for (int i = 0; i < items.Count(); ++i) {
+        TMenuItem& item = items.Item(i);
+        if (!item.Enabled || !item.Visible)
+            continue;
+        if (item.ShortCut == shortcut && item.Count() == 0)
+            return &item;
+        if (TMenuItem* const inner = FindShortCut(item, shortcut))
+            return inner;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+MenuRunner SetMenuRunner(MenuRunner runner) {
+    return std::exchange(Runner(), runner ? std::move(runner) : MenuRunner(ShowMenu));
+}
+
+void TPopupMenu::Popup(int x, int y) {
+    const WeakLink<TPopupMenu> self(this);
+    Notify(OnPopup, *this);
+    if (!self)
+        return;
+    const WeakLink<TMenuItem> chosen(Runner()(*this, {x, y}));
+    if (chosen)
+        Desk::Get().PostWork([chosen] {
+            if (chosen)
+                Notify(chosen->OnClick, *chosen);
+        });
+}
+
+bool TPopupMenu::IsShortCut(const TMessage& key) {
+    TMenuItem* const item = FindShortCut(*items_, MakeShortCut(int(key.WParam), key.Shift));
+    if (item)
+        Notify(item->OnClick, *item);
+    return item;
+}

@@ -1,0 +1,64 @@
+// Showing a form modally: the program's other windows take no input until it has a result.
+#include "platform/base/scope.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/form.h"
+#include "platform/windows/surface.h"
+
+int TCustomForm::ShowModal() {
+    if (Visible())
+        throw EInvalidOperation(QStringLiteral("A window that is visible can't be shown modally"));
+    const WeakLink<TCustomForm> self(this);
+    const Desk::ForeignLoop bracket;
+    const AtScopeEnd over([self] {
+        if (self)
+            self->modal_ = false;
+    });
+    modal_ = true;
+    Result = mrNone;
+    RunModally();
+    if (!self)
+        return mrCancel;
+    // Its result still stands while it is hidden: a control that loses the focus then may take what was typed.
+    if (Result == mrNone)
+        Result = mrCancel;
+    Hide();
+    return self ? Result : mrCancel;
+}
+
+void TCustomForm::RunModally() {
+    Desk& desk = Desk::Get();
+    std::vector<WeakLink<TCustomForm>> others;
+    for (TCustomForm* const form : desk.forms_)
+        if (form != this) {
+            ++form->blocked_;
+            others.emplace_back(form);
+        }
+    const AtScopeEnd unblock([&] {
+        for (const auto& form : others)
+            if (form)
+                --form->blocked_;
+    });
+    const WeakLink<TCustomForm> self(this);
+    HandleNeeded();
+    surface_->SetModal(true);
+    Show();
+    desk.RunLoop([self] { return !self || self->MayEndModal(); });
+}
+
+// A veto or an error on the way out takes the result back, and the form stays.
+bool TCustomForm::MayEndModal() {
+    if (Result == mrNone)
+        return false;
+    const WeakLink<TCustomForm> self(this);
+    bool closes = false;
+    Guarded([&] {
+        CloseAction action = CloseAction::Hide;
+        const bool may_close = CloseQuery();
+        if (self && may_close && OnClose)
+            OnClose(*this, action);
+        closes = may_close && action != CloseAction::None;
+    });
+    if (self && !closes)
+        Result = mrNone;
+    return closes;
+}

@@ -1,0 +1,305 @@
+// The mouse on its way from Qt to a control: who gets it, what a double click is, and who has the capture.
+#include "platform/windows/desk.h"
+#include "platform/windows/drag_and_drop.h"
+#include "platform/windows/hints.h"
+#include "platform/windows/surface.h"
+
+#include <QGuiApplication>
+
+namespace {
+
+constexpr std::pair<MouseButton, Shift> Buttons[] = {
+    {MouseButton::Left, Shift::Left}, {MouseButton::Right, Shift::Right}, {MouseButton::Middle, Shift::Middle}};
+
+// The innermost enabled window at a point of the client area.
+TWinControl& InnermostWindow(TWinControl& outer, TPoint screen) {
+    TWinControl* window = &outer;
+    while (auto* const inner =
+               dynamic_cast<TWinControl*>(window->ControlAtPos(window->ScreenToClient(screen), false)))
+        window = inner;
+    return *window;
+}
+
+}  // namespace
+
+// --- who is below the pointer
+
+TCustomForm* Desk::FormAt(TPoint screen) const {
+    // What doesn't take the focus lies above all others.
+    for (const bool floating : {true, false})
+        for (auto form = forms_.rbegin(); form != forms_.rend(); ++form) {
+            const bool floats = (*form)->Kind() == WindowKind::Passive;
+            if (floats == floating && (*form)->Kind() != WindowKind::Hint && (*form)->IsWindowVisible() &&
+                (*form)->HitTest((*form)->ScreenToClient(screen)))
+                return *form;
+        }
+    return nullptr;
+}
+
+TWinControl* Desk::WindowAt(TPoint screen) const {
+    TCustomForm* const form = FormAt(screen);
+    return form ? &InnermostWindow(*form, screen) : nullptr;
+}
+
+TControl* Desk::ControlAt(TPoint screen) const {
+    TControl* control = FormAt(screen);
+    while (const auto* const window = dynamic_cast<const TWinControl*>(control)) {
+        TControl* const inner = window->ControlAtPos(window->ScreenToClient(screen), true);
+        if (!inner)
+            break;
+        control = inner;
+    }
+    return control;
+}
+
+// The capture decides first. While a button is down, Qt reports to the form where it went down, wherever the pointer is.
+TWinControl* Desk::PointerReceiver(TCustomForm& form) const {
+    if (auto* const window = dynamic_cast<TWinControl*>(capture_))
+        return window;
+    if (capture_)
+        return capture_->Parent();
+    if (shift_ & AnyButton)
+        return WindowAt(pointer_);
+    return &InnermostWindow(form, pointer_);
+}
+
+TMessage Desk::PointerMessage(const TWinControl& receiver, int msg) const {
+    TMessage message;
+    message.Msg = msg;
+    message.At = receiver.ScreenToClient(pointer_);
+    message.Shift = shift_;
+    return message;
+}
+
+// --- what Qt reports
+
+void Desk::TakePointer(TCustomForm& form, const PointerEvent& event) {
+    pointer_ = event.Screen;
+    const WeakLink<TCustomForm> alive(form);
+
+    // A menu or another program may have swallowed a release. It comes now, before anything else.
+    for (const auto& [button, flag] : Buttons) {
+        const bool released_now = event.Action == PointerAction::Release && event.Button == button;
+        if (alive && shift_.testFlag(flag) && !event.Shift.testFlag(flag) && !released_now)
+            Release(form, button);
+    }
+    if (!alive)
+        return;
+    if (event.Action == PointerAction::Release)
+        return Release(form, event.Button);
+    const WeakLink<TWinControl> receiver(PointerReceiver(form));
+    shift_ = event.Shift;
+    if (event.Action == PointerAction::Press)
+        Press(receiver, event);
+    else
+        Move(receiver);
+}
+
+void Desk::Move(const WeakLink<TWinControl>& receiver) {
+    const std::shared_ptr<DragOperation> drag = drag_;
+    if (receiver && !(drag && drag->IsRunning())) {
+        TMessage message = PointerMessage(*receiver, WM_MOUSEMOVE);
+        if (IsFilteredOut(receiver.Get(), message))
+            return;
+        FetchPointer(receiver, message);
+    }
+    if (drag)
+        return drag->Move();
+    if (!receiver || screen_cursor_ != crDefault)
+        return;
+    TMessage cursor = PointerMessage(*receiver, WM_SETCURSOR);
+    receiver->Perform(cursor);
+}
+
+void Desk::Press(const WeakLink<TWinControl>& receiver, const PointerEvent& event) {
+    CancelHint();
+    if (!receiver)
+        return;
+
+    // The second press of a double click is the one that comes soon, near, and to the same window.
+    const bool again = last_press_.Receiver == receiver.Get() && last_press_.Button == event.Button &&
+                       event.Time - last_press_.Time <= Metrics.DoubleClickTime &&
+                       std::abs(last_press_.Screen.X - pointer_.X) <= Metrics.DoubleClickDistance &&
+                       std::abs(last_press_.Screen.Y - pointer_.Y) <= Metrics.DoubleClickDistance;
+    last_press_ = {receiver, again ? MouseButton::None : event.Button, pointer_, event.Time};
+    TMessage message = PointerMessage(*receiver, again ? DoubleClickOf(event.Button) : PressOf(event.Button));
+    if (!IsFilteredOut(receiver.Get(), message))
+        FetchPress(receiver, message);
+}
+
+// Hooks may close a popup and use the press up. A press in another form activates that form first, and one whose
+// handler fails leaves no capture behind.
+void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) {
+    if (IsUsedByHook(receiver.Get(), message) || !receiver)
+        return;
+    TCustomForm* const form = GetParentForm(receiver.Get());
+    if (form && form->TakesFocus() && form != ActiveForm())
+        Activate(*form);
+    if (!receiver)
+        return;
+    try {
+        receiver->Perform(message);
+    } catch (...) {
+        CancelCapture();
+        throw;
+    }
+}
+
+void Desk::FetchPointer(const WeakLink<TWinControl>& receiver, TMessage& message) {
+    if (!IsUsedByHook(receiver.Get(), message) && receiver)
+        receiver->Perform(message);
+}
+
+bool Desk::IsUsedByHook(TWinControl* receiver, TMessage& message) {
+    bool used = false;
+    mouse_hooks_.Tell({receiver, message}, used);
+    if (!used)
+        fetched_hooks_.Tell({receiver, message});
+    return used || message.Msg == WM_NULL;
+}
+
+void Desk::Release(TCustomForm& form, MouseButton button) {
+    const WeakLink<TWinControl> receiver(PointerReceiver(form));
+    const std::shared_ptr<DragOperation> drag = drag_;
+    for (const auto& [held, flag] : Buttons)
+        if (held == button)
+            shift_.setFlag(flag, false);
+    if (receiver && !(drag && drag->IsRunning())) {
+        TMessage message = PointerMessage(*receiver, ReleaseOf(button));
+        if (!IsFilteredOut(receiver.Get(), message))
+            FetchPointer(receiver, message);
+    }
+    if (drag)
+        drag->End(true);
+    GrabMouse();
+}
+
+void Desk::ReadButtons() {
+    shift_ = (shift_ & ~AnyButton) | ToShift({}, QGuiApplication::mouseButtons());
+}
+
+// The press that closed a menu still waits when the menu call returns: whoever opened the menu can find it, and take
+// it back so that it doesn't open the menu again.
+void Desk::HandPressOn(MouseButton button, TPoint screen) {
+    pointer_ = screen;
+    TWinControl* const receiver = WindowAt(screen);
+    if (!receiver)
+        return;
+    queue_.push_back({receiver, PointerMessage(*receiver, PressOf(button)), {}, true});
+    Wake();
+}
+
+void Desk::FetchWaitingPress(const WeakLink<TWinControl>& receiver, TMessage& message) {
+    const MouseButton button = ButtonOf(message.Msg);
+    TCustomForm* const form = GetParentForm(receiver.Get());
+    if (!form)
+        return;
+    const WeakLink<TCustomForm> alive(form);
+    last_press_ = {receiver, button, pointer_, 0};
+    FetchPress(receiver, message);
+    const ShiftState before = shift_;
+    ReadButtons();
+    if (alive && !(shift_ & AnyButton) && before != shift_)
+        Release(*form, button);
+}
+
+// On a menu, a dialog, or a widget of the window that hosts a form: nobody of ours gets it, but hooks want to know.
+bool Desk::PressElsewhere(QWindow& window, const QMouseEvent& event) {
+    const QPoint screen = event.globalPosition().toPoint();
+    const TPoint at{screen.x(), screen.y()};
+    const MouseButton button = ToButton(event.button());
+    if (button == MouseButton::None || Surface::IsOurs(window, at))
+        return false;
+    bool used = false;
+    Enter([&] {
+        TMessage message;
+        message.Msg = PressOf(button);
+        message.At = at;
+        used = IsUsedByHook(nullptr, message);
+    });
+    return used;
+}
+
+void Desk::PointerLeft() { pointer_ = {-32000, -32000}; }
+
+// --- who was entered. Things may also have moved under a resting pointer.
+
+void Desk::TrackPointer() {
+    if (drag_ && drag_->IsRunning())
+        return;
+    TControl* const below = capture_ ? capture_ : ControlAt(pointer_);
+    hints_->PointerOver(capture_ ? nullptr : below, pointer_);
+    if (below == hot_)
+        return;
+    const WeakLink<TControl> entered(below);
+    if (TControl* const left = std::exchange(hot_, nullptr))
+        left->Perform(CM_MOUSELEAVE);
+    if (!entered || hot_)
+        return;
+    hot_ = below;
+    below->Perform(CM_MOUSEENTER);
+}
+
+// --- capture
+
+void Desk::SetCapture(TControl* control) {
+    if (control == capture_)
+        return;
+    const WeakLink<TControl> before(std::exchange(capture_, control));
+    GrabMouse();
+    if (control && before)
+        before->Perform(WM_CANCELMODE);
+}
+
+void Desk::CancelCapture() {
+    const WeakLink<TControl> before(std::exchange(capture_, nullptr));
+    GrabMouse();
+    if (before)
+        before->Perform(WM_CANCELMODE);
+}
+
+// While a button is down the display reports to where it went down. Without one the mouse has to be held.
+void Desk::GrabMouse() {
+    TCustomForm* const form = GetParentForm(capture_);
+    const bool needed = form && !(shift_ & AnyButton);
+    Surface::GrabMouse(needed ? form->surface_.get() : nullptr);
+}
+
+void Desk::ReplayPress(TWinControl& to) {
+    const WeakLink<TWinControl> receiver(to);
+    SetCapture(&to);
+    if (!receiver)
+        return;
+    TMessage message = PointerMessage(to, WM_LBUTTONDOWN);
+    to.Perform(message);
+}
+
+// --- wheel. It goes to the focused control first, then to what lies below the pointer; each time outwards.
+
+void Desk::TakeWheel(TCustomForm& form, TPoint screen, int delta) {
+    constexpr int step = 120;
+    pointer_ = screen;
+    if ((wheel_ > 0) != (delta > 0))
+        wheel_ = 0;
+    wheel_ += delta;
+    input_used_ = true;
+    for (const WeakLink<TCustomForm> alive(form); alive && std::abs(wheel_) >= step;) {
+        const int turn = wheel_ > 0 ? step : -step;
+        wheel_ -= turn;
+        input_used_ = OfferWheel(focus_, turn) || (alive && OfferWheel(PointerReceiver(form), turn));
+    }
+}
+
+bool Desk::OfferWheel(TWinControl* from, int turn) {
+    for (WeakLink<TWinControl> window(from); window; window = window->Parent()) {
+        TMessage message = PointerMessage(*window, WM_MOUSEWHEEL);
+        message.WParam = turn;
+        if (IsFilteredOut(window.Get(), message) || IsUsedByHook(window.Get(), message))
+            return true;
+        if (window && window->Perform(message) != 0)
+            return true;
+        if (!window)
+            return true;
+    }
+    return false;
+}

@@ -1,0 +1,227 @@
+// Painting. Each window keeps an image of its last painting and the region that is out of date. Asking for paint only
+// posts one job for the thread; the job paints in rounds until nothing is out of date, and only then is the screen told.
+#include "platform/base/scope.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/form.h"
+#include "platform/windows/surface.h"
+#include "platform/windows/window.h"
+
+namespace {
+
+constexpr int MostRounds = 4;    // painting may make more work; a control that always does must not hang the program
+constexpr int MostPieces = 16;   // a clip of more pieces costs more than painting a little too much
+
+}  // namespace
+
+void Desk::PaintForms() {
+    const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
+    for (const auto& form : forms)
+        if (form && form->IsWindowVisible())
+            form->PaintAll();
+}
+
+void TCustomForm::PaintAll() {
+    const WeakLink<TCustomForm> self(this);
+    for (int round = 0; round < MostRounds && self && PaintDirty(BoundsRect().MovedBy(-Left(), -Top())); ++round) {
+    }
+    if (self && surface_)
+        surface_->CopyChanges();
+}
+
+// --- what is out of date
+
+void TWinControl::Invalidate() { InvalidateRegion(QRegion(0, 0, Width(), Height()).translated(-ClientOffset().ToQt())); }
+void TWinControl::InvalidateRect(const TRect& rect, bool erase) { InvalidateRegion(rect.ToQt(), erase); }
+
+void TWinControl::InvalidateRegion(const QRegion& region, bool erase) {
+    if (!window_)
+        return;
+    window_->Dirty += region.translated(ClientOffset().ToQt()) & QRect(0, 0, Width(), Height());
+    window_->Erase |= erase;
+    if (showing_)
+        Desk::Get().RequestPaint();
+}
+
+void TWinControl::InvalidateWithChildren() {
+    Invalidate();
+    for (const auto& child : WindowedChildren())
+        if (child)
+            child->InvalidateWithChildren();
+}
+
+// A hidden control keeps no picture.
+void TWinControl::ForgetPicture() {
+    if (!window_)
+        return;
+    window_->Image.reset();
+    Invalidate();
+}
+
+void TWinControl::Placed(const TRect& before) {
+    if (Parent()) {
+        const TPoint offset = Parent()->ClientOffset();
+        Parent()->Expose(QRegion(before.ToQt()).united(BoundsRect().ToQt()).translated(offset.ToQt()));
+    }
+    const bool sized = before.Width() != Width() || before.Height() != Height();
+    if (sized || Style.ParentBackground)
+        Invalidate();
+}
+
+// Something else is to be seen in a region of this window. Outside its parents there is no screen.
+void TWinControl::Expose(QRegion region) {
+    TWinControl* window = this;
+    for (;; window = window->Parent()) {
+        region &= window->Area();
+        if (!window->showing_ || region.isEmpty())
+            return;
+        if (!window->Parent())
+            break;
+        region.translate((TPoint{window->Left(), window->Top()} + window->Parent()->ClientOffset()).ToQt());
+    }
+    window->ShowChange(region);
+    Desk::Get().RequestPaint();
+}
+
+// --- the paint job
+
+bool TWinControl::PaintDirty(const TRect& seen) {
+    if (!showing_ || !window_ || seen.IsEmpty())
+        return false;
+    const WeakLink<TWinControl> self(this);
+    bool painted = PaintNow();
+    if (!self || !window_)
+        return true;
+    for (const auto& child : WindowedChildren()) {
+        if (!child || child->Parent() != this)
+            continue;
+        const TRect place = child->BoundsRect().MovedBy(ClientOffset().X, ClientOffset().Y);
+        painted |= child->PaintDirty(seen.Intersected(place).MovedBy(-place.Left, -place.Top));
+        if (!self)
+            return true;
+    }
+    return painted;
+}
+
+bool TWinControl::PaintNow() {
+    if (!window_ || window_->Dirty.isEmpty() || window_->Painting || window_->Held || Width() == 0 || Height() == 0)
+        return false;
+    const int scale = PictureScale();
+    const QSize size(Width() * scale, Height() * scale);
+    if (!window_->Image || window_->Image->size() != size) {
+        window_->Image = std::make_shared<QImage>(size, QImage::Format_RGB32);
+        window_->Image->setDevicePixelRatio(scale);
+        window_->Dirty = QRect(0, 0, Width(), Height());
+        window_->Erase = true;
+    }
+    QRegion region = std::exchange(window_->Dirty, {});
+    if (region.rectCount() > (scale == 1 ? MostPieces : 1))
+        region = region.boundingRect();
+
+    const WeakLink<TWinControl> self(this);
+    const std::shared_ptr<QImage> image = window_->Image;
+    window_->Painting = true;
+    Guarded([&] {
+        TCanvas canvas(*image, region);
+        PaintOn(canvas, std::exchange(window_->Erase, false));
+    });
+    if (!self || !window_)
+        return true;
+    window_->Painting = false;
+    Expose(region);
+    for (const auto& child : WindowedChildren())
+        if (child && child->Style.ParentBackground)
+            child->FollowBackground(region.translated(-ClientOffset().ToQt()));
+    return true;
+}
+
+// The parent's picture shows through, and has changed there.
+void TWinControl::FollowBackground(const QRegion& changed) {
+    const TPoint offset = TPoint{Left(), Top()} + ClientOffset();
+    if (changed.intersects(BoundsRect().ToQt()))
+        InvalidateRegion(changed.translated(-offset.ToQt()));
+}
+
+// Frame, background and content, in this order; then the children that have no window.
+void TWinControl::PaintOn(TCanvas& canvas, bool erase) {
+    const WeakLink<TWinControl> self(this);
+    canvas.Font = Font();
+    canvas.Brush.Color = Color();
+    const auto tell = [&](int msg) {
+        if (!self)
+            return;
+        TMessage message;
+        message.Msg = msg;
+        message.Canvas = &canvas;
+        Perform(message);
+    };
+    if (FrameInset() != TRect{}) {
+        const SavedState whole(canvas);
+        tell(WM_NCPAINT);
+    }
+    if (!self)
+        return;
+    const SavedState client(canvas);
+    canvas.SetViewportOrigin(canvas.ViewportOrigin() + ClientOffset());
+    canvas.IntersectClip(ClientRect());
+    if (erase)
+        tell(WM_ERASEBKGND);
+    tell(WM_PAINT);
+}
+
+void TWinControl::HandlePaint(TMessage& message) {
+    if (!message.Canvas)
+        return;
+    const WeakLink<TWinControl> self(this);
+    PaintWindow(*message.Canvas);
+    if (self)
+        PaintControls(*message.Canvas);
+}
+
+void TWinControl::EraseBackground(TCanvas& canvas) {
+    TWinControl* const behind = Style.ParentBackground ? Parent() : nullptr;
+    if (!behind || behind->IsPainting())   // who paints is not entered again
+        return canvas.FillRect(ClientRect(), Color());
+    const TPoint place = TPoint{Left(), Top()} + behind->ClientOffset() + ClientOffset();
+    behind->PaintTo(canvas, TPoint{} - place, ClientRect().MovedBy(place.X, place.Y), false);
+}
+
+bool TWinControl::IsPainting() const { return window_ && window_->Painting; }
+
+void TWinControl::PaintControls(TCanvas& canvas) {
+    const std::vector<WeakLink<TControl>> children(controls_.begin(), controls_.end());
+    for (const auto& child : children) {
+        if (!child || !child->Visible() || dynamic_cast<TWinControl*>(child.Get()) || !canvas.IsVisible(child->BoundsRect()))
+            continue;
+        const SavedState saved(canvas);
+        canvas.SetViewportOrigin(canvas.ViewportOrigin() + TPoint{child->Left(), child->Top()});
+        canvas.IntersectClip({0, 0, child->Width(), child->Height()});
+        canvas.Font = child->Font();
+        canvas.Brush.Color = child->Color();
+        child->PaintIn(canvas);
+    }
+}
+
+// --- at once
+
+void TWinControl::Update() {
+    const WeakLink<TWinControl> self(this);
+    if (showing_)
+        PaintNow();
+    if (self)
+        CopyNow();
+}
+
+void TWinControl::UpdateWithChildren() {
+    const WeakLink<TWinControl> self(this);
+    PaintDirty({0, 0, Width(), Height()});
+    if (self)
+        CopyNow();
+}
+
+void TWinControl::CopyNow() {
+    TCustomForm* const form = GetParentForm(this);
+    if (!showing_ || !form)
+        return;
+    const TPoint place = form->ScreenToClient(ScreenOrigin()) + form->ClientOffset();
+    form->CopyNow(Area().translated(place.ToQt()));
+}

@@ -1,0 +1,105 @@
+// The picture of a window with all that stands in it: put together for the screen, or painted into another canvas.
+#include "platform/base/guard.h"
+#include "platform/base/scope.h"
+#include "platform/windows/form.h"
+#include "platform/windows/window.h"
+
+int TWinControl::PictureScale() const {
+    const TCustomForm* const form = GetParentForm(this);
+    return form ? form->ScreenScale() : 1;
+}
+
+// Only puts finished images together, back to front. At a fractional scale a part of an image would show its edges, so
+// the whole one is drawn through a clip.
+void TWinControl::Compose(QPainter& painter, TPoint at, QRegion clip, bool smoothly) const {
+    clip &= Area().translated(at.ToQt());
+    if (!showing_ || !window_ || clip.isEmpty())
+        return;
+    if (Overlay && !drawing_overlay_)
+        return ComposeWithOverlay(painter, at, clip, smoothly);
+
+    if (const QImage* const image = window_->Image.get(); image && smoothly) {
+        painter.setClipRegion(clip);
+        painter.drawImage(at.ToQt(), *image);
+        painter.setClipping(false);
+    } else if (image) {
+        const int scale = int(image->devicePixelRatio());
+        for (const QRect& piece : clip) {
+            const QRect part = piece.translated(-at.ToQt());
+            painter.drawImage(piece, *image, QRect(part.topLeft() * scale, part.size() * scale));
+        }
+    }
+    for (const TControl* const control : controls_)
+        if (const auto* const child = dynamic_cast<const TWinControl*>(control))
+            child->Compose(painter, at + ClientOffset() + TPoint{child->Left(), child->Top()}, clip, smoothly);
+}
+
+// What lies over the picture may depend on it, an inverted line for example. So both are drawn on a copy.
+void TWinControl::ComposeWithOverlay(QPainter& painter, TPoint at, const QRegion& clip, bool smoothly) const {
+    const QRect place = clip.boundingRect();
+    const TPoint corner = TPoint{place.x(), place.y()} - at;
+    QImage copy(place.size() * PictureScale(), QImage::Format_RGB32);
+    copy.setDevicePixelRatio(PictureScale());
+    copy.fill(Qt::black);
+    {
+        const InScope without(drawing_overlay_, true);
+        QPainter below(&copy);
+        Compose(below, TPoint{} - corner, QRegion(0, 0, place.width(), place.height()), false);
+    }
+    Guarded([&] {
+        TCanvas canvas(copy);
+        canvas.SetViewportOrigin(ClientOffset() - corner);
+        Overlay(canvas);
+    });
+    painter.setClipRegion(clip);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform, smoothly);
+    painter.drawImage(place.topLeft(), copy);
+    painter.setClipping(false);
+}
+
+QImage TWinControl::Picture() {
+    PaintDirty({0, 0, Width(), Height()});
+    const int scale = PictureScale();
+    QImage picture(Width() * scale, Height() * scale, QImage::Format_RGB32);
+    picture.setDevicePixelRatio(scale);
+    picture.fill(Qt::black);
+    QPainter painter(&picture);
+    Compose(painter, {}, Area(), false);
+    return picture;
+}
+
+TColor TWinControl::PixelAt(int x, int y) {
+    PaintNow();
+    if (!window_ || !window_->Image)
+        return clNone;
+    const TPoint at = TPoint{x, y} + ClientOffset();
+    return TCanvas(*window_->Image).Pixel(at.X, at.Y);
+}
+
+// The corner of the window comes to lie at the offset; the part is given from that corner.
+void TWinControl::PaintTo(TCanvas& canvas, TPoint offset, const TRect& part, bool with_children,
+                          const TControl* stop_at) {
+    const SavedState saved(canvas);
+    canvas.SetViewportOrigin(canvas.ViewportOrigin() + offset);
+    if (has_shape_)
+        canvas.SetClipRegion(shape_.translated(canvas.ToDevice({0, 0}).ToQt()), CombineRegion::Intersect);
+    canvas.IntersectClip(part.Intersected({0, 0, Width(), Height()}));
+    if (Is(ComponentState::Destroying) || !canvas.IsVisible(part))
+        return;
+
+    const WeakLink<TWinControl> self(this);
+    const AtScopeEnd copied([self, before = std::exchange(painting_copy_, true)] {
+        if (self)
+            self->painting_copy_ = before;
+    });
+    PaintOn(canvas, true);
+    if (!self || !with_children)
+        return;
+    for (const auto& child : WindowedChildren()) {
+        if (!child || child.Get() == stop_at)
+            return;
+        const TPoint place = TPoint{child->Left(), child->Top()} + ClientOffset();
+        if (child->Visible())
+            child->PaintTo(canvas, place, {0, 0, child->Width(), child->Height()}, true, stop_at);
+    }
+}

@@ -1,0 +1,60 @@
+// A form grows and shrinks with the height of its text, and asks each of its controls to do so.
+#include "platform/values/rounding.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/form.h"
+
+void TControl::ChangeScale(int multiplier, int divisor) {
+    const auto scaled = [=](int length) { return MulDiv(length, multiplier, divisor); };
+    const WeakLink<TControl> self(this);
+    SetBounds(scaled(left_), scaled(top_), scaled(width_), scaled(height_));
+    if (!self || parent_font_)
+        return;
+    TFont font = font_;
+    font.Height = scaled(font.Height);
+    SetFont(font);
+}
+
+void TWinControl::ChangeScale(int multiplier, int divisor) {
+    const WeakLink<TWinControl> self(this);
+    DisableAlign();
+    ScaleControls(multiplier, divisor);
+    if (self)
+        TControl::ChangeScale(multiplier, divisor);
+    if (self)
+        EnableAlign();
+}
+
+void TWinControl::ScaleControls(int multiplier, int divisor) {
+    const std::vector<WeakLink<TControl>> children(controls_.begin(), controls_.end());
+    for (const auto& child : children)
+        if (child)
+            child->ChangeScale(multiplier, divisor);
+}
+
+void TCustomForm::ScaleBy(int multiplier, int divisor) {
+    if (multiplier == divisor || multiplier <= 0 || divisor <= 0)
+        return;
+    const WeakLink<TCustomForm> self(this);
+    DisableAlign();
+    ScaleControls(multiplier, divisor);
+    if (!self)
+        return;
+    const TRect client = ClientRect();
+    SetClientSize(MulDiv(client.Width(), multiplier, divisor), MulDiv(client.Height(), multiplier, divisor));
+    if (self)
+        EnableAlign();
+}
+
+// It was designed for another resolution or another font.
+void TCustomForm::ScaleToFont() {
+    const int resolution = Desk::Get().Metrics.PixelsPerInch;
+    if (PixelsPerInch > 0 && PixelsPerInch != resolution) {
+        TFont font = Font();
+        font.Height = MulDiv(font.Height, resolution, PixelsPerInch);
+        PixelsPerInch = resolution;
+        SetFont(font);
+    }
+    const int height = FontHeight(Font());
+    if (TextHeight > 0)
+        ScaleBy(height, std::exchange(TextHeight, height));
+}

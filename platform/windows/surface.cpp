@@ -1,0 +1,382 @@
+#include "platform/windows/surface.h"
+
+#include "platform/base/scope.h"
+#include "platform/windows/desk.h"
+
+#include <QApplication>
+#include <QBitmap>
+#include <QInputMethodEvent>
+#include <QPainter>
+#include <QWidget>
+#include <QWindow>
+
+namespace {
+
+Qt::WindowFlags FlagsOf(const TCustomForm& form) {
+    const Qt::WindowFlags top = form.StaysOnTop() ? Qt::WindowStaysOnTopHint : Qt::WindowFlags();
+    switch (form.Kind()) {
+        case WindowKind::Popup: return Qt::Tool | Qt::FramelessWindowHint | top;
+        case WindowKind::Passive: return Qt::ToolTip;   // never Qt::Popup: that swallows the press outside
+        case WindowKind::Hint: return Qt::ToolTip | Qt::WindowTransparentForInput;
+        case WindowKind::Normal: break;
+    }
+    switch (form.BorderStyle()) {
+        case BorderStyle::None: return Qt::Window | Qt::FramelessWindowHint | top;
+        case BorderStyle::Dialog: return Qt::Dialog | Qt::WindowTitleHint | Qt::WindowCloseButtonHint | top;
+        case BorderStyle::ToolWindow:
+        case BorderStyle::SizeableToolWindow: return Qt::Tool | top;
+        default: return Qt::Window | top;
+    }
+}
+
+TPoint ToPoint(const QPointF& point) { return {int(std::floor(point.x())), int(std::floor(point.y()))}; }
+bool IsWhole(double scale) { return scale == std::floor(scale); }
+
+}  // namespace
+
+// Its events are the only ones of Qt's that reach the layer.
+class SurfaceWidget : public QWidget {
+public:
+    SurfaceWidget(TCustomForm& form, Qt::WindowFlags flags) : QWidget(nullptr, flags), form_(&form) {
+        setFocusPolicy(Qt::StrongFocus);
+        setMouseTracking(true);
+        setAttribute(Qt::WA_InputMethodEnabled);
+        setAttribute(Qt::WA_OpaquePaintEvent);
+        setAttribute(Qt::WA_ShowWithoutActivating, !form.TakesFocus());
+        if (form.TakesFocus())
+            setFocus();   // so that Qt has a widget to speak of as soon as the window is active
+    }
+
+    TCustomForm* Form() const { return form_; }
+    void Change(const QRegion& region);
+    void CopyChanges() { update(changed_); }
+    void CopyNow(const QRegion& region) { repaint(changed_ & region); }
+    bool GoOnByTab(bool forward) { return QWidget::focusNextPrevChild(forward); }
+    QSize sizeHint() const override { return form_ ? QSize(form_->Width(), form_->Height()) : QSize(); }
+
+    // The form is gone. The widget must outlast every event of Qt's that is still on the stack.
+    void Bury();
+
+    static std::optional<Qt::FocusReason> LastReason;
+
+protected:
+    bool focusNextPrevChild(bool) override { return false; }   // Tab is the form's
+    bool event(QEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
+
+private:
+    static void DeleteBuried();
+    bool Handle(QEvent& event);
+    bool HandleMouse(QMouseEvent& event);
+    bool HandleKey(QKeyEvent& event);
+    void HandleWheel(QWheelEvent& event);
+    void HandlePlace();
+    void HandleInputMethod(const QInputMethodEvent& event);
+
+    TCustomForm* form_;
+    QRegion changed_;
+    static int events_on_stack_;
+    static std::vector<QPointer<SurfaceWidget>> buried_;
+};
+
+std::optional<Qt::FocusReason> SurfaceWidget::LastReason;
+int SurfaceWidget::events_on_stack_ = 0;
+std::vector<QPointer<SurfaceWidget>> SurfaceWidget::buried_;
+
+void SurfaceWidget::Bury() {
+    form_ = nullptr;
+    hide();
+    buried_.emplace_back(this);
+    if (events_on_stack_ == 0)
+        DeleteBuried();
+}
+
+void SurfaceWidget::DeleteBuried() {
+    for (const QPointer<SurfaceWidget>& widget : std::exchange(buried_, {}))
+        if (widget)
+            widget->deleteLater();
+}
+
+bool SurfaceWidget::event(QEvent* event) {
+    if (event->type() == QEvent::DeferredDelete)
+        return QWidget::event(event);
+    bool handled = false;
+    {
+        const CountInScope inside(events_on_stack_);
+        handled = form_ ? Handle(*event) : QWidget::event(event);
+    }
+    if (events_on_stack_ == 0)
+        DeleteBuried();
+    return handled;
+}
+
+bool SurfaceWidget::Handle(QEvent& event) {
+    Desk& desk = Desk::Get();
+    switch (event.type()) {
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonDblClick:
+        case QEvent::MouseButtonRelease:
+        case QEvent::MouseMove: return HandleMouse(static_cast<QMouseEvent&>(event));
+        case QEvent::Wheel: HandleWheel(static_cast<QWheelEvent&>(event)); return true;
+        case QEvent::Enter: desk.pointer_ = ToPoint(static_cast<QEnterEvent&>(event).globalPosition()); return true;
+        case QEvent::Leave: desk.Enter([&] { desk.PointerLeft(); }); return true;
+
+        case QEvent::ShortcutOverride: {
+            const auto& key = static_cast<QKeyEvent&>(event);
+            event.setAccepted(desk.KeepsFromHost(key));
+            return true;
+        }
+        case QEvent::KeyPress:
+        case QEvent::KeyRelease: return HandleKey(static_cast<QKeyEvent&>(event));
+        case QEvent::InputMethod: HandleInputMethod(static_cast<QInputMethodEvent&>(event)); return true;
+
+        case QEvent::FocusIn:
+        case QEvent::FocusOut: {
+            // An open menu takes the keys for a while; that is no loss.
+            const Qt::FocusReason reason = static_cast<QFocusEvent&>(event).reason();
+            if (reason != Qt::PopupFocusReason && reason != Qt::MenuBarFocusReason) {
+                if (event.type() == QEvent::FocusIn)
+                    LastReason = reason;
+                desk.QtFocusChanged();
+            }
+            return QWidget::event(&event);   // it also places the input method
+        }
+        case QEvent::WindowActivate:
+        case QEvent::WindowDeactivate:
+            desk.ReadKeys();
+            desk.QtFocusChanged();
+            return QWidget::event(&event);
+
+        case QEvent::Move:
+        case QEvent::Resize:
+        case QEvent::Show: {
+            const bool handled = QWidget::event(&event);
+            HandlePlace();
+            return handled;
+        }
+        case QEvent::ScreenChangeInternal:
+            desk.Enter([this] { form_->InvalidateWithChildren(); });
+            return QWidget::event(&event);
+        case QEvent::Close:
+            event.ignore();   // the form decides
+            desk.Enter([this] { form_->Perform(WM_CLOSE); });
+            return true;
+        default: return QWidget::event(&event);
+    }
+}
+
+bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
+    const auto action = event.type() == QEvent::MouseMove            ? Desk::PointerAction::Move
+                        : event.type() == QEvent::MouseButtonRelease ? Desk::PointerAction::Release
+                                                                     : Desk::PointerAction::Press;
+    const MouseButton button = ToButton(event.button());
+    event.accept();
+    if (action != Desk::PointerAction::Move && button == MouseButton::None)
+        return true;
+    const Desk::PointerEvent pointer{action, button, ToPoint(event.globalPosition()), ToShift(event.modifiers(), event.buttons()),
+                                     std::int64_t(event.timestamp())};
+    Desk& desk = Desk::Get();
+    desk.Enter([&] { desk.TakePointer(*form_, pointer); });
+    return true;
+}
+
+// A wheel step or key that nobody used goes on to the window that hosts the form.
+void SurfaceWidget::HandleWheel(QWheelEvent& event) {
+    Desk& desk = Desk::Get();
+    const bool hosted = !isWindow();
+    desk.Enter([&] { desk.TakeWheel(*form_, ToPoint(event.globalPosition()), event.angleDelta().y()); });
+    event.setAccepted(desk.input_used_ || !hosted);
+}
+
+bool SurfaceWidget::HandleKey(QKeyEvent& event) {
+    Desk& desk = Desk::Get();
+    const bool hosted = !isWindow();
+    desk.Enter([&] { desk.TakeKey(event, event.type() == QEvent::KeyPress); });
+    event.setAccepted(desk.input_used_ || !hosted);
+    return true;
+}
+
+void SurfaceWidget::HandleInputMethod(const QInputMethodEvent& event) {
+    int caret = int(event.preeditString().size());
+    for (const QInputMethodEvent::Attribute& attribute : event.attributes())
+        if (attribute.type == QInputMethodEvent::Cursor)
+            caret = attribute.start;
+    Desk& desk = Desk::Get();
+    desk.Enter([&] { desk.TakeInputMethod(event.commitString(), event.preeditString(), caret); });
+}
+
+// The window manager has the last word on a form's place. What it decides is painted before the event returns, or the
+// screen would show the old picture in the new size.
+void SurfaceWidget::HandlePlace() {
+    Desk::Get().Enter([this] {
+        const WeakLink<TCustomForm> form(form_);
+        form->FollowSurface();
+        if (form && isVisible())
+            form->PaintAll();
+    });
+}
+
+QVariant SurfaceWidget::inputMethodQuery(Qt::InputMethodQuery query) const {
+    return form_ ? Desk::Get().AnswerInputMethod(*form_, query) : QVariant();
+}
+
+void SurfaceWidget::Change(const QRegion& region) {
+    // At a fractional scale a pixel of the picture reaches into its neighbours on the screen.
+    if (IsWhole(devicePixelRatio()))
+        changed_ += region;
+    else
+        for (const QRect& piece : region)
+            changed_ += piece.adjusted(-2, -2, 2, 2);
+}
+
+void SurfaceWidget::paintEvent(QPaintEvent* event) {
+    changed_ -= event->region();
+    if (!form_)
+        return;
+    QPainter painter(this);
+    const bool smoothly = !IsWhole(devicePixelRatio());
+    painter.setRenderHint(QPainter::SmoothPixmapTransform, smoothly);
+    form_->Compose(painter, {}, event->region(), smoothly);
+}
+
+// --- what the layer asks of it
+
+Surface::Surface(TCustomForm& form) : widget_(new SurfaceWidget(form, form.IsHosted() ? Qt::Widget : FlagsOf(form))) {}
+
+Surface::~Surface() {
+    if (widget_)
+        widget_->Bury();
+}
+
+QWidget* Surface::Widget() const { return widget_; }
+
+void Surface::Show() {
+    if (!widget_)
+        return;
+    widget_->show();
+    QWindow* const window = widget_->isWindow() ? widget_->windowHandle() : nullptr;
+    if (window && window->flags().testFlag(Qt::WindowTransparentForInput))
+        for (const bool through : {false, true})   // the display forgets the flag that was given before
+            window->setFlag(Qt::WindowTransparentForInput, through);
+}
+
+void Surface::Hide() {
+    if (widget_)
+        widget_->hide();
+}
+
+bool Surface::IsShown() const { return widget_ && widget_->isVisible(); }
+
+void Surface::SetBounds(const TRect& bounds) {
+    if (widget_ && widget_->isWindow() && widget_->geometry() != bounds.ToQt())
+        widget_->setGeometry(bounds.ToQt());
+}
+
+TRect Surface::Bounds() const {
+    return widget_ ? TRect::FromQt({widget_->mapToGlobal(QPoint(0, 0)), widget_->size()}) : TRect{};
+}
+
+void Surface::SetTitle(const QString& title) {
+    if (widget_)
+        widget_->setWindowTitle(title);
+}
+
+void Surface::SetShape(const QRegion& shape) {
+    if (!widget_)
+        return;
+    if (shape.isEmpty())
+        widget_->clearMask();
+    else
+        widget_->setMask(shape);
+}
+
+void Surface::SetOpacity(int alpha) {
+    if (widget_)
+        widget_->setWindowOpacity(alpha / 255.0);
+}
+
+void Surface::SetCursor(const QCursor& cursor) {
+    if (widget_)
+        widget_->setCursor(cursor);
+}
+
+void Surface::SetOwner(const Surface* owner) {
+    if (!widget_ || !widget_->isWindow() || !owner || !owner->widget_)
+        return;
+    widget_->winId();   // makes the window
+    widget_->windowHandle()->setTransientParent(owner->widget_->window()->windowHandle());
+}
+
+void Surface::SetModal(bool modal) {
+    if (widget_)
+        widget_->setWindowModality(modal ? Qt::ApplicationModal : Qt::NonModal);
+}
+
+double Surface::Scale() const { return widget_ ? widget_->devicePixelRatio() : 1; }
+
+void Surface::Changed(const QRegion& region) {
+    if (widget_)
+        widget_->Change(region);
+}
+
+void Surface::CopyChanges() {
+    if (widget_)
+        widget_->CopyChanges();
+}
+
+void Surface::CopyNow(const QRegion& region) {
+    if (widget_)
+        widget_->CopyNow(region);
+}
+
+// --- the keyboard, as Qt sees it
+
+bool Surface::IsActive() const { return widget_ && widget_->isActiveWindow() && widget_->hasFocus(); }
+bool Surface::IsHostActive() const { return widget_ && !widget_->isWindow() && widget_->isActiveWindow(); }
+
+void Surface::TakeKeyboard() {
+    if (!widget_)
+        return;
+    if (!widget_->hasFocus())
+        widget_->setFocus();
+    if (!widget_->isActiveWindow() && QGuiApplication::applicationState() == Qt::ApplicationActive)
+        widget_->activateWindow();
+}
+
+bool Surface::LeaveByTab(bool forward) { return widget_ && widget_->GoOnByTab(forward); }
+
+void Surface::GrabMouse(const Surface* surface) {
+    SurfaceWidget* const wanted = surface ? surface->widget_.data() : nullptr;
+    auto* const holder = dynamic_cast<SurfaceWidget*>(QWidget::mouseGrabber());
+    if (holder == wanted)
+        return;
+    if (holder)
+        holder->releaseMouse();
+    if (wanted && wanted->isVisible())
+        wanted->grabMouse();
+}
+
+Surface::Keyboard Surface::WhoHasKeyboard() {
+    Keyboard keyboard;
+    auto* widget = dynamic_cast<SurfaceWidget*>(QApplication::focusWidget());
+    if (!widget)
+        widget = dynamic_cast<SurfaceWidget*>(QApplication::activeWindow());
+    if (widget && widget->isVisible())
+        keyboard.Form = widget->Form();
+    keyboard.ProgramActive = QGuiApplication::focusWindow();
+    const auto reason = std::exchange(SurfaceWidget::LastReason, {});
+    if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason)
+        keyboard.ByTab = reason == Qt::TabFocusReason;
+    return keyboard;
+}
+
+bool Surface::IsOurs(QWindow& window, TPoint screen) {
+    if (QApplication::activePopupWidget())
+        return false;   // a menu takes every press
+    QWidget* const outer = QWidget::find(window.winId());
+    if (!outer)
+        return false;
+    QWidget* const inner = outer->childAt(outer->mapFromGlobal(screen.ToQt()));
+    return dynamic_cast<SurfaceWidget*>(inner ? inner : outer);
+}

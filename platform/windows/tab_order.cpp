@@ -1,0 +1,114 @@
+// The order in which Tab and the arrows go through the controls of a form.
+#include "platform/windows/desk.h"
+#include "platform/windows/form.h"
+#include "platform/windows/surface.h"
+
+int TWinControl::TabOrder() const {
+    if (!Parent())
+        return -1;
+    const auto& order = Parent()->tab_list_;
+    return int(std::ranges::find(order, this) - order.begin());
+}
+
+// While a form is read, its controls come in another order: their places are settled when all are there.
+void TWinControl::SetTabOrder(int value) {
+    if (Is(ComponentState::Loading)) {
+        loaded_tab_order_ = value;
+        return;
+    }
+    if (!Parent() || value < 0)
+        return;
+    auto& order = Parent()->tab_list_;
+    std::erase(order, this);
+    order.insert(order.begin() + std::min<std::ptrdiff_t>(value, std::ssize(order)), this);
+}
+
+void TWinControl::Loaded() {
+    TControl::Loaded();
+    std::ranges::stable_sort(tab_list_, [](const TWinControl* one, const TWinControl* other) {
+        return one->loaded_tab_order_ >= 0 && other->loaded_tab_order_ >= 0 &&
+               one->loaded_tab_order_ < other->loaded_tab_order_;
+    });
+    Realign();
+}
+
+void TWinControl::GetTabOrderList(std::vector<TWinControl*>& list) const {
+    for (TWinControl* const child : tab_list_) {
+        list.push_back(child);
+        child->GetTabOrderList(list);
+    }
+}
+
+// Goes round from the given control, or from the end when there is none.
+TWinControl* TWinControl::FindNextControl(TWinControl* from, bool forward, bool tab_stops_only,
+                                          bool own_children_only) {
+    std::vector<TWinControl*> list;
+    GetTabOrderList(list);
+    if (list.empty())
+        return nullptr;
+    const int count = int(list.size());
+    const auto found = std::ranges::find(list, from);
+    int place = found != list.end() ? int(found - list.begin()) : forward ? -1 : count;
+    for (int step = 0; step < count; ++step) {
+        place = (place + (forward ? 1 : -1) + count) % count;
+        TWinControl* const next = list[std::size_t(place)];
+        if (next->CanFocus() && (!tab_stops_only || next->TabStop()) && (!own_children_only || next->Parent() == this))
+            return next;
+    }
+    return nullptr;
+}
+
+void TWinControl::SelectNext(TWinControl* from, bool forward, bool tab_stops_only) {
+    if (TWinControl* const next = FindNextControl(from, forward, tab_stops_only, !tab_stops_only))
+        next->SetFocus();
+}
+
+// --- the form's own keys
+
+void TCustomForm::HandleDialogKey(TMessage& message) {
+    const bool plain = !(message.Shift & (Shift::Ctrl | Shift::Alt));
+    const int key = int(message.WParam);
+    TWinControl* const control = active_control_;
+    if (plain && key == VK_TAB) {
+        StepFocus(!message.Shift.testFlag(Shift::Shift));
+        message.Result = 1;
+    } else if (plain && control && key >= VK_LEFT && key <= VK_DOWN) {
+        control->Parent()->SelectNext(control, key == VK_RIGHT || key == VK_DOWN, false);
+        message.Result = 1;
+    } else {
+        Broadcast(message);
+    }
+}
+
+// In a window of the host, Tab goes on to the host's next widget after the last control. That is leaving the form.
+void TCustomForm::StepFocus(bool forward) {
+    TWinControl* const next = FindNextControl(active_control_, forward, true, false);
+    if (hosted_) {
+        std::vector<TWinControl*> list;
+        GetTabOrderList(list);
+        const auto from = std::ranges::find(list, active_control_);
+        const auto to = std::ranges::find(list, next);
+        const bool goes_round = active_control_ && (forward ? to <= from : to >= from);
+        if (!next || goes_round) {
+            const WeakLink<TCustomForm> self(this);
+            if (!LeaveUpTo(nullptr) || !self || surface_->LeaveByTab(forward))
+                return;
+        }
+    }
+    if (next)
+        next->SetFocus();
+}
+
+void TCustomForm::EnterByTab(bool forward) {
+    active_control_ = FindNextControl(nullptr, forward, true, false);
+    Desk::Get().Activate(*this);
+}
+
+void TCustomForm::LeaveForHost() {
+    try {
+        LeaveUpTo(nullptr);
+    } catch (...) {
+        Guarded([&] { Desk::Get().SetFocus(WhoKeepsFocus(nullptr)); });
+        throw;
+    }
+}

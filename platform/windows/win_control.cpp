@@ -1,0 +1,247 @@
+// The tree of controls, and when each has a window and shows.
+#include "platform/objects/class_info.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/form.h"
+#include "platform/windows/window.h"
+
+const ClassInfo& TWinControl::Info() {
+    static const ClassInfo info = Describe<TWinControl>("TWinControl", TControl::Info())
+                                      .Property("TabOrder", &TWinControl::TabOrder, &TWinControl::SetTabOrder, -1)
+                                      .Property("TabStop", &TWinControl::TabStop, &TWinControl::SetTabStop, false);
+    return info;
+}
+
+TWinControl::TWinControl(TComponent* owner) : TControl(owner) {}
+
+// What has an owner is released with its parent; the others belong to somebody who still holds them.
+TWinControl::~TWinControl() {
+    LeaveTree();
+    if (window_)
+        TWinControl::DestroyWnd();
+    while (!controls_.empty()) {
+        TControl* const child = controls_.back();
+        if (child->Owner())
+            Release(child);
+        else
+            child->SetParent(nullptr);
+    }
+}
+
+void TWinControl::BeforeDestruction() {
+    TControl::BeforeDestruction();
+    if (window_)
+        DestroyWnd();
+}
+
+TCustomForm* GetParentForm(const TControl* control) {
+    while (control && control->Parent())
+        control = control->Parent();
+    return dynamic_cast<TCustomForm*>(const_cast<TControl*>(control));
+}
+
+// --- the tree
+
+bool TWinControl::ContainsControl(const TControl* control) const {
+    while (control && control != this)
+        control = control->Parent();
+    return control;
+}
+
+std::vector<WeakLink<TWinControl>> TWinControl::WindowedChildren() const {
+    std::vector<WeakLink<TWinControl>> windows;
+    for (TControl* const child : controls_)
+        if (auto* const window = dynamic_cast<TWinControl*>(child))
+            windows.emplace_back(window);
+    return windows;
+}
+
+void TWinControl::InsertControl(TControl& control) {
+    auto* const window = dynamic_cast<TWinControl*>(&control);
+    if (window && window->ContainsControl(this))
+        throw EInvalidOperation(QStringLiteral("%1 can't stand in itself").arg(control.Name()));
+
+    control.parent_ = this;
+    controls_.push_back(&control);
+    MoveInOrder(control, true);
+    if (window)
+        tab_list_.push_back(window);
+
+    const WeakLink<TControl> inserted(control);
+    if (!control.Is(ComponentState::Reading))
+        for (const int change : {CM_PARENTCOLORCHANGED, CM_PARENTFONTCHANGED, CM_PARENTSHOWHINTCHANGED})
+            if (inserted)
+                control.Perform(change);
+    if (inserted && window)
+        window->UpdateShowing();
+    if (inserted)
+        control.Invalidate();
+    if (inserted)
+        TellOfChild(control, true);
+    if (inserted && control.parent_ == this) {
+        control.RememberPlace();
+        control.RequestAlign();
+    }
+}
+
+void TWinControl::RemoveControl(TControl& control) {
+    auto* const window = dynamic_cast<TWinControl*>(&control);
+    if (window) {
+        Guarded([&] { window->ReleaseInput(true); });
+        if (window->window_)
+            window->DestroyWnd();
+        std::erase(tab_list_, window);
+    }
+    std::erase(controls_, &control);
+    control.parent_ = nullptr;
+    if (Is(ComponentState::Destroying))
+        return;
+
+    const WeakLink<TWinControl> self(this);
+    if (control.Visible())
+        InvalidateRect(control.BoundsRect());
+    if (window)
+        Expose(window->BoundsRect().MovedBy(ClientOffset().X, ClientOffset().Y).ToQt());
+    TellOfChild(control, false);
+    if (self && control.Align() != ::Align::None)
+        Realign();
+}
+
+void TWinControl::TellOfChild(TControl& control, bool inserted) {
+    TMessage message;
+    message.Msg = CM_CONTROLCHANGE;
+    message.WParam = inserted;
+    message.Control = &control;
+    Perform(message);
+}
+
+// What has no window is painted by its parent, and so lies behind all that has one.
+void TWinControl::MoveInOrder(TControl& control, bool to_front) {
+    std::erase(controls_, &control);
+    const auto first_window = std::ranges::find_if(
+        controls_, [](const TControl* child) { return dynamic_cast<const TWinControl*>(child) != nullptr; });
+    const bool has_window = dynamic_cast<const TWinControl*>(&control);
+    const auto back = has_window ? first_window : controls_.begin();
+    const auto front = has_window ? controls_.end() : first_window;
+    controls_.insert(to_front ? front : back, &control);
+    control.Placed(control.BoundsRect());
+}
+
+TControl* TWinControl::ControlAtPos(TPoint point, bool also_disabled, bool without_window_only) const {
+    for (auto place = controls_.rbegin(); place != controls_.rend(); ++place) {
+        TControl* const child = *place;
+        if (!child->Visible() || (!child->Enabled() && !also_disabled))
+            continue;
+        if (without_window_only && dynamic_cast<TWinControl*>(child))
+            continue;
+        if (child->HitTest(point - TPoint{child->Left(), child->Top()} - child->ClientOffset()))
+            return child;
+    }
+    return nullptr;
+}
+
+void TWinControl::Broadcast(TMessage& message) {
+    const std::vector<WeakLink<TControl>> children(controls_.begin(), controls_.end());
+    for (const auto& child : children) {
+        if (child)
+            child->Perform(message);
+        if (message.Result != 0)
+            return;
+    }
+}
+
+void TWinControl::GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const {
+    for (TControl* const child : std::vector<TControl*>(controls_))
+        if (child->Owner() == &root)
+            report(*child);
+}
+
+void TWinControl::ShowControl(TControl&) {
+    if (Parent())
+        Parent()->ShowControl(*this);
+}
+
+// --- the window
+
+void TWinControl::HandleNeeded() {
+    if (window_)
+        return;
+    if (Parent())
+        Parent()->HandleNeeded();
+    if (!window_)
+        CreateWnd();
+}
+
+void TWinControl::CreateWnd() { window_ = std::make_unique<Window>(); }
+
+void TWinControl::DestroyWnd() {
+    Perform(WM_DESTROY);
+    ForgetPress();
+    for (const auto& child : WindowedChildren())
+        if (child && child->window_)
+            child->DestroyWnd();
+    window_.reset();
+    showing_ = false;
+}
+
+void TWinControl::RecreateWnd() {
+    if (window_)
+        Perform(CM_RECREATEWND);
+}
+
+// A window follows its parent: it is made when it shows for the first time, its children after it.
+void TWinControl::UpdateShowing() {
+    const bool showing = Visible() && CanShow() && !Is(ComponentState::Destroying);
+    const WeakLink<TWinControl> self(this);
+    if (showing)
+        HandleNeeded();
+    if (!self)
+        return;
+    const bool changed = std::exchange(showing_, showing) != showing;
+    for (const auto& child : WindowedChildren())
+        if (child)
+            child->UpdateShowing();
+    if (self && changed && window_)
+        Perform(CM_SHOWINGCHANGED, showing);
+}
+
+// Who can't be used any more keeps neither the mouse nor the keys.
+void TWinControl::ReleaseInput(bool removing) {
+    Desk& desk = Desk::Get();
+    const WeakLink<TWinControl> self(this);
+    if (ContainsControl(desk.Capture()))
+        desk.CancelCapture();
+    if (!self && !removing)
+        return;
+    if (TCustomForm* const form = GetParentForm(this); form && form != this)
+        form->DefocusControl(*this, removing);
+}
+
+void TWinControl::SetShape(const QRegion& region) {
+    if (has_shape_ && shape_ == region)
+        return;
+    shape_ = region;
+    has_shape_ = true;
+    ShapeChanged();
+}
+
+void TWinControl::ClearShape() {
+    if (!has_shape_)
+        return;
+    shape_ = {};
+    has_shape_ = false;
+    ShapeChanged();
+}
+
+void TWinControl::ShapeChanged() { Placed(BoundsRect()); }
+
+QRegion TWinControl::Area() const {
+    const QRegion all(0, 0, Width(), Height());
+    return has_shape_ ? shape_ & all : all;
+}
+
+TRect TWinControl::ClientRect() const {
+    const TRect frame = FrameInset();
+    return {0, 0, std::max(Width() - frame.Left - frame.Right, 0), std::max(Height() - frame.Top - frame.Bottom, 0)};
+}
+
+bool TWinControl::HitTest(TPoint point) const { return Area().contains((point + ClientOffset()).ToQt()); }

@@ -1,0 +1,152 @@
+// What a window does with its messages: it passes the mouse on to children without a window, notices back to who
+// sent them, and changes of its looks down to its children.
+#include "platform/base/scope.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/form.h"
+#include "platform/windows/window.h"
+
+std::int64_t TWinControl::Perform(TMessage& message) {
+    Desk::Get().Send(*this, message);
+    return message.Result;
+}
+
+TControl* TWinControl::WindowlessReceiver(const TMessage& message) const {
+    if (!IsMouseMessage(message.Msg) || message.Msg == WM_MOUSEWHEEL)
+        return nullptr;
+    TControl* const capture = Desk::Get().Capture();
+    if (!capture)
+        return ControlAtPos(message.At, false, true);
+    return capture != this && capture->Parent() == this && !dynamic_cast<TWinControl*>(capture) ? capture : nullptr;
+}
+
+void TWinControl::WndProc(TMessage& message) {
+    TControl* const child = WindowlessReceiver(message);
+    if (!child)
+        return TControl::WndProc(message);
+    const TPoint at = message.At;
+    message.At = at - TPoint{child->Left(), child->Top()};
+    child->Perform(message);
+    message.At = at;
+}
+
+void TWinControl::Dispatch(TMessage& message) {
+    const WeakLink<TWinControl> self(this);
+    switch (message.Msg) {
+        case WM_KEYDOWN:
+        case WM_SYSKEYDOWN:
+        case WM_KEYUP:
+        case WM_SYSKEYUP: return HandleKey(message);
+        case WM_CHAR: return HandleCharacter(message);
+        case CN_KEYDOWN:
+        case CN_SYSKEYDOWN: return HandleKeyBefore(message);
+        case CN_CHAR:
+        case CN_SYSCHAR: return HandleCharacterBefore(message);
+        case CM_DIALOGKEY:
+        case CM_DIALOGCHAR:
+        case CM_FOCUSCHANGED: return Broadcast(message);
+        case WM_GETDLGCODE: message.Result = WantedKeys(message.Shift); return;
+
+        case CM_ENTER: return DoEnter();
+        case CM_EXIT: return DoExit();
+
+        case WM_PAINT:
+        case WM_PRINTCLIENT: return HandlePaint(message);
+        case WM_ERASEBKGND:
+            if (message.Canvas)
+                EraseBackground(*message.Canvas);
+            message.Result = 1;
+            return;
+        case WM_NCPAINT:
+            if (message.Canvas)
+                PaintFrame(*message.Canvas);
+            return;
+        case WM_SETREDRAW:
+            if (!window_)
+                return;
+            window_->Held = message.WParam == 0;
+            return window_->Held ? void() : Invalidate();
+        case WM_SETCURSOR: return HandleCursor(message);
+
+        // A notice comes from a child and goes back to it first.
+        case WM_COMMAND:
+        case WM_HSCROLL:
+        case WM_VSCROLL:
+        case WM_DRAWITEM:
+        case WM_MEASUREITEM:
+            if (message.Control && message.Control->Parent() == this) {
+                const InScope reflected(message.Msg, CN_BASE + message.Msg);
+                message.Control->Perform(message);
+            } else {
+                DefaultHandler(message);
+            }
+            return;
+
+        case WM_SIZE:
+            Realign();
+            if (self)
+                TControl::Dispatch(message);
+            return;
+        case CM_RECREATEWND:
+            DestroyWnd();
+            if (self)
+                UpdateShowing();
+            if (self && !window_)
+                HandleNeeded();
+            return;
+        case CM_VISIBLECHANGED:
+            UpdateShowing();
+            if (self && !Visible())
+                ReleaseInput(false);
+            return;
+        case CM_SHOWINGCHANGED:
+            ForgetPicture();
+            if (Parent())
+                Parent()->Expose(BoundsRect().MovedBy(Parent()->ClientOffset().X, Parent()->ClientOffset().Y).ToQt());
+            Perform(WM_SHOWWINDOW, showing_);
+            if (self)
+                Perform(WM_WINDOWPOSCHANGED);
+            return;
+        case CM_ENABLEDCHANGED:
+            if (!Enabled())
+                ReleaseInput(false);
+            if (self)
+                Perform(WM_ENABLE, Enabled());
+            if (self)
+                Invalidate();
+            return;
+        case CM_CONTROLCHANGE:
+            if (message.Control)
+                ControlsChanged(*message.Control, message.WParam != 0);
+            return;
+
+        case CM_COLORCHANGED:
+        case CM_FONTCHANGED:
+        case CM_SHOWHINTCHANGED:
+        case CM_SYSCOLORCHANGE: {
+            Invalidate();
+            TMessage to_children;
+            to_children.Msg = message.Msg == CM_COLORCHANGED      ? CM_PARENTCOLORCHANGED
+                              : message.Msg == CM_FONTCHANGED     ? CM_PARENTFONTCHANGED
+                              : message.Msg == CM_SHOWHINTCHANGED ? CM_PARENTSHOWHINTCHANGED
+                                                                  : message.Msg;
+            return Broadcast(to_children);
+        }
+        default: return TControl::Dispatch(message);
+    }
+}
+
+void TWinControl::DefaultHandler(TMessage& message) { TControl::DefaultHandler(message); }
+
+void TWinControl::DoEnter() { Notify(OnEnter, *this); }
+void TWinControl::DoExit() { Notify(OnExit, *this); }
+
+// The cursor of the innermost control below the pointer that has one of its own.
+void TWinControl::HandleCursor(TMessage& message) {
+    const TControl* control = ControlAtPos(message.At, false, true);
+    if (!control)
+        control = this;
+    while (control && control->Cursor() == crDefault)
+        control = control->Parent();
+    Desk::Get().ShowCursor(control ? control->Cursor() : crArrow);
+    message.Result = 1;
+}

@@ -1,0 +1,14 @@
+// What a control has while it has a window. Shared by the sources of TWinControl.
+#pragma once
+
+#include "platform/windows/win_control.h"
+
+#include <QImage>
+
+struct TWinControl::Window {
+    std::shared_ptr<QImage> Image;   // the last painting; shared, because a control may die or be resized while it paints
+    QRegion Dirty;                   // in window coordinates, like the image
+    bool Erase = true;
+    bool Painting = false;
+    bool Held = false;               // WM_SETREDRAW: changes wait
+};

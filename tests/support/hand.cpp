@@ -1,0 +1,199 @@
+#include "tests/support/hand.h"
+
+#include "platform/windows/desk.h"
+#include "platform/windows/form.h"
+
+#include <QApplication>
+#include <QProcess>
+#include <QTimer>
+#include <QWindow>
+
+namespace {
+
+constexpr int DisplayTime = 120;   // milliseconds until display and window manager have done their part
+
+// The widget that gets the mouse there: an open menu, one of our forms, or any other window.
+QWidget* WidgetAt(TPoint screen) {
+    if (QWidget* const menu = QApplication::activePopupWidget())
+        return menu;
+    if (TCustomForm* const form = Desk::Get().FormAt(screen))
+        return form->Widget();
+    return QApplication::topLevelAt(screen.ToQt());
+}
+
+QWidget* WidgetWithKeys() {
+    if (QWidget* const menu = QApplication::activePopupWidget())
+        return menu;
+    if (TCustomForm* const form = Desk::Get().ActiveForm())
+        return form->Widget();
+    return QApplication::activeWindow();
+}
+
+Qt::MouseButton ToQt(MouseButton button) {
+    return button == MouseButton::Right ? Qt::RightButton : button == MouseButton::Middle ? Qt::MiddleButton : Qt::LeftButton;
+}
+
+// As xdotool counts them.
+int Number(MouseButton button) { return button == MouseButton::Left ? 1 : button == MouseButton::Middle ? 2 : 3; }
+
+void Wait(int milliseconds) {
+    QElapsedTimer time;
+    for (time.start(); time.elapsed() < milliseconds;)
+        QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
+}
+
+// The program goes on meanwhile: the display waits for its answers.
+void Outside(const QString& command) {
+    QProcess tool;
+    tool.startCommand(QStringLiteral("xdotool ") + command);
+    while (tool.state() != QProcess::NotRunning) {
+        QCoreApplication::processEvents();
+        tool.waitForFinished(5);
+    }
+    Settle();
+}
+
+Qt::KeyboardModifiers ToQt(ShiftState keys) {
+    Qt::KeyboardModifiers modifiers;
+    modifiers.setFlag(Qt::ShiftModifier, keys.testFlag(Shift::Shift));
+    modifiers.setFlag(Qt::ControlModifier, keys.testFlag(Shift::Ctrl));
+    modifiers.setFlag(Qt::AltModifier, keys.testFlag(Shift::Alt));
+    return modifiers;
+}
+
+// "Ctrl+PgUp" becomes "ctrl+Prior".
+QString ToolKeys(const QString& keys) {
+    constexpr std::pair<const char*, const char*> names[] = {
+        {"Ctrl", "ctrl"}, {"Shift", "shift"}, {"Alt", "alt"},     {"Esc", "Escape"},  {"Backspace", "BackSpace"},
+        {"Del", "Delete"}, {"Ins", "Insert"}, {"PgUp", "Prior"}, {"PgDown", "Next"}, {"Space", "space"},
+    };
+    QStringList parts = keys.split(u'+');
+    for (QString& part : parts) {
+        const auto name = std::ranges::find_if(names, [&](const auto& row) { return part == QLatin1String(row.first); });
+        part = name != std::end(names) ? QLatin1String(name->second) : part.size() == 1 ? part.toLower() : part;
+    }
+    return parts.join(u'+');
+}
+
+}  // namespace
+
+bool IsRealDisplay() { return QGuiApplication::platformName() == u"xcb"; }
+
+void Settle() {
+    if (IsRealDisplay())
+        Wait(DisplayTime);
+    for (int round = 0; round < 3; ++round) {
+        QCoreApplication::processEvents();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+}
+
+void InNextLoop(std::function<void()> work) {
+    QTimer::singleShot(IsRealDisplay() ? 3 * DisplayTime : 0, std::move(work));
+}
+
+Hand::~Hand() {
+    for (const MouseButton button : std::vector(held_))
+        Release(button);
+}
+
+// While a button is down, the window where it went down gets everything.
+void Hand::SendMouse(const std::function<void(QWidget& widget, QPoint at)>& send) {
+    QWidget* const widget = grabbing_ ? grabbing_.data() : WidgetAt(at_);
+    if (widget) {
+        SetMouseManner({ToQt(Keys), pause_});
+        send(*widget, widget->mapFromGlobal(at_.ToQt()));
+    }
+    Settle();
+}
+
+void Hand::Move(TPoint screen) {
+    at_ = screen;
+    if (IsRealDisplay())
+        return Outside(QStringLiteral("mousemove %1 %2").arg(at_.X).arg(at_.Y));
+    SendMouse([](QWidget& widget, QPoint at) { MoveMouse(widget, at); });
+}
+
+void Hand::Press(MouseButton button) {
+    held_.push_back(button);
+    if (IsRealDisplay())
+        return Outside(QStringLiteral("mousedown %1").arg(Number(button)));
+    SendMouse([&](QWidget& widget, QPoint at) {
+        grabbing_ = &widget;
+        PressMouse(widget, at, ToQt(button));
+    });
+}
+
+void Hand::Release(MouseButton button) {
+    std::erase(held_, button);
+    if (IsRealDisplay())
+        return Outside(QStringLiteral("mouseup %1").arg(Number(button)));
+    SendMouse([&](QWidget& widget, QPoint at) {
+        if (held_.empty())
+            grabbing_ = nullptr;
+        ReleaseMouse(widget, at, ToQt(button));
+    });
+}
+
+void Hand::Click(TPoint screen, MouseButton button) {
+    Move(screen);
+    Press(button);
+    Release(button);
+}
+
+void Hand::Click(const TControl& control, int x, int y, MouseButton button) {
+    Click(control.ClientToScreen({x, y}), button);
+}
+
+void Hand::DoubleClick(const TControl& control, int x, int y) {
+    const TPoint screen = control.ClientToScreen({x, y});
+    if (IsRealDisplay())
+        return Outside(QStringLiteral("mousemove %1 %2 click --repeat 2 --delay 50 1").arg(screen.X).arg(screen.Y));
+    Move(screen);
+    pause_ = 50;
+    for (int click = 0; click < 2; ++click) {
+        Press();
+        Release();
+    }
+    pause_ = MouseManner().Pause;
+}
+
+void Hand::Drag(const TControl& control, TPoint from, TPoint to) {
+    const TPoint begin = control.ClientToScreen(from), end = control.ClientToScreen(to);
+    Move(begin);
+    Press();
+    Move({(begin.X + end.X) / 2, (begin.Y + end.Y) / 2});
+    Move(end);
+    Release();
+}
+
+void Hand::Wheel(int steps) {
+    if (IsRealDisplay())
+        return Outside(QStringLiteral("click --repeat %1 %2").arg(std::abs(steps)).arg(steps > 0 ? 4 : 5));
+    if (QWidget* const widget = WidgetAt(at_)) {
+        const QPointF local = widget->window()->mapFromGlobal(at_.ToQt());
+        QWheelEvent event(local, at_.ToQt(), {}, {0, 120 * steps}, {}, ToQt(Keys), Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(widget->window()->windowHandle(), &event);
+    }
+    Settle();
+}
+
+void Hand::Key(const QString& keys) {
+    if (IsRealDisplay())
+        return Outside(QStringLiteral("key ") + ToolKeys(keys));
+    const QKeyCombination key = QKeySequence(keys)[0];
+    if (QWidget* const widget = WidgetWithKeys())
+        TypeKey(*widget, key.key(), key.keyboardModifiers());
+    Settle();
+}
+
+void Hand::Type(const QString& text) {
+    if (IsRealDisplay())
+        return Outside(QStringLiteral("type --delay 20 \"%1\"").arg(text));
+    for (const QChar character : text) {
+        if (QWidget* const widget = WidgetWithKeys())
+            TypeKey(*widget, character.toUpper().unicode(), character.isUpper() ? Qt::ShiftModifier : Qt::NoModifier,
+                    character);
+        Settle();
+    }
+}
