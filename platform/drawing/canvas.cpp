@@ -1,7 +1,7 @@
 // The state of a canvas: clips, origins, saved states, and the painter that it keeps open.
 #include "platform/drawing/canvas_state.h"
 
-TCanvas::TCanvas(QImage& target) : target_(target), state_(std::make_unique<State>(target)) {}
+TCanvas::TCanvas(QImage& target) : target_(target), state_(std::make_unique<State>(target, std::nullopt)) {}
 TCanvas::TCanvas(QImage& target, const QRegion& boundary)
     : target_(target), state_(std::make_unique<State>(target, boundary)) {}
 TCanvas::~TCanvas() = default;
@@ -70,6 +70,12 @@ QPainter& TCanvas::Painter() {
     return painter;
 }
 
+TCanvas::State::State(QImage& target, std::optional<QRegion> boundary)
+    : Target(target), Boundary(std::move(boundary)) {
+    if (Target.format() != QImage::Format_RGB32)
+        Target = ToCanvasPixels(Target);
+}
+
 QPolygon TCanvas::State::ToDevice(std::span<const TPoint> points) const {
     QPolygon polygon;
     for (const TPoint point : points)
@@ -101,6 +107,8 @@ void TCanvas::State::SetClip(std::optional<QRegion> clip) {
 }
 
 void TCanvas::State::Fill(const QRect& area, const Ink& ink, RasterOp rop) {
+    if (area.isEmpty())
+        return;
     const int scale = Scale();
     ForEachPiece(Visible(), area, [&](const QRect& piece) {
         FillPixels(Target, scale, Scaled(piece, scale), ink, rop);
@@ -128,14 +136,18 @@ QPainter& TCanvas::State::PainterWith(const QRegion& clip) {
     if (painter_clip_ == clip)
         return painter_;
 
-    // Regions of many pieces stay exact and fast as long as the painter needn't transform them itself.
+    // Regions of many pieces stay exact and fast as long as the painter needn't scale them itself.
     const int scale = Scale();
-    QRegion scaled;
-    for (const QRect& piece : clip)
-        scaled += Scaled(piece, scale);
-    painter_.resetTransform();
-    painter_.setClipRegion(scaled);
-    painter_.scale(scale, scale);
+    if (scale == 1) {
+        painter_.setClipRegion(clip);
+    } else {
+        QRegion scaled;
+        for (const QRect& piece : clip)
+            scaled += Scaled(piece, scale);
+        painter_.resetTransform();
+        painter_.setClipRegion(scaled);
+        painter_.scale(scale, scale);
+    }
     painter_clip_ = clip;
     return painter_;
 }

@@ -28,8 +28,8 @@ struct TPen {
     bool operator==(const TPen&) const = default;
 };
 
-// 8 × 8 pixels, one byte a row, the highest bit on the left. A cleared bit takes the text colour, a set one the
-// background colour. It is anchored at the device, not at the shape that it fills.
+// 8 × 8 pixels, one byte a row, the highest bit on the left. A cleared bit takes the font's colour, a set one the
+// brush's. It is anchored at the device, not at the shape that it fills.
 using BrushPattern = std::array<std::uint8_t, 8>;
 enum class BrushStyle { Solid, Clear, Pattern, Bitmap };
 struct TBrush {
@@ -74,7 +74,8 @@ struct FrameControlState {
 
 class TCanvas {
 public:
-    // The image lives longer than the canvas. What it may touch at all is the boundary, "everything" unless given.
+    // The image lives longer than the canvas and becomes a QImage::Format_RGB32, whose highest byte is explained in
+    // pixels.h. What the canvas may touch at all is the boundary, "everything" unless given.
     explicit TCanvas(QImage& target);
     TCanvas(QImage& target, const QRegion& boundary);
     virtual ~TCanvas();
@@ -168,7 +169,8 @@ public:
     int TextWidth(const QString& text) const { return TextExtent(text).Width; }
     int TextHeight(const QString& text) const { return TextExtent(text).Height; }
 
-    // Direct drawing with Qt, in the canvas's coordinates and clip, for what the calls above don't offer.
+    // Direct drawing with Qt, in the canvas's coordinates and clip, for what the calls above don't offer. Ask for it each
+    // time, and add to its transform instead of setting a new one: the scale is in it.
     QPainter& Painter();
 
 private:

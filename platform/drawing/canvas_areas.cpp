@@ -91,7 +91,9 @@ void TCanvas::Gradient(const TRect& rect, TColor from, TColor to, bool horizonta
     const TColor first = ColorToRGB(from), last = ColorToRGB(to);
     const int extent = horizontal ? rect.Width() : rect.Height();
     const int bands = first == last ? 1 : std::min(extent, 256);
-    const auto mixed = [&](int band, int begin, int end) { return begin + MulDiv(band, end - begin, std::max(1, bands - 1)); };
+    const auto mixed = [&](int band, int begin, int end) {
+        return begin + MulDiv(band, end - begin, std::max(1, bands - 1));
+    };
     TRect strip = rect;
     for (int band = 0; band < bands; ++band) {
         const int end = MulDiv(band + 1, extent, bands);

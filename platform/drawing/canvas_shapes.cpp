@@ -13,8 +13,10 @@ int EllipseInset(int row, int width, int height) {
 }
 
 QRegion Rounded(const QRect& rect, int width, int height) {
-    width = std::min(width, rect.width());
-    height = std::min(height, rect.height());
+    if (rect.isEmpty())
+        return {};
+    width = std::clamp(width, 1, rect.width());
+    height = std::clamp(height, 1, rect.height());
     QRegion rounded;
     for (int y = 0; y < rect.height(); ++y) {
         const int row = std::min(y, rect.height() - 1 - y);

@@ -31,7 +31,7 @@ struct TCanvas::State {
         void EndFigure();
     };
 
-    explicit State(QImage& target, std::optional<QRegion> boundary = {}) : Target(target), Boundary(boundary) {}
+    State(QImage& target, std::optional<QRegion> boundary);
 
     int Scale() const { return std::max(1, qRound(Target.devicePixelRatio())); }
     QRect Whole() const { return {0, 0, Target.width() / Scale(), Target.height() / Scale()}; }

@@ -26,7 +26,7 @@ struct TFont {
     static QString DefaultName();
     static void SetDefaultName(const QString& name);      // the box font in tests
 
-    int Size() const;                                      // in points, at 96 dots an inch
+    int Size() const;                                      // in points, at 96 dots an inch; its sign is that of −Height
     void SetSize(int points);
     bool operator==(const TFont&) const = default;
 };

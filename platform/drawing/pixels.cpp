@@ -15,6 +15,14 @@ QImage WithInvertedAlpha(QImage image, QImage::Format format) {
     return image;
 }
 
+// Most of what a window shows.
+void FillPlain(QImage& image, const QRect& area, QRgb color) {
+    QRgb* const first = PixelRow(image, area.top()) + area.left();
+    const qsizetype next_row = image.bytesPerLine() / qsizetype(sizeof(QRgb));
+    for (int y = 0; y < area.height(); ++y)
+        std::fill_n(first + y * next_row, area.width(), color);
+}
+
 }  // namespace
 
 QImage ToCanvasPixels(const QImage& picture) {
@@ -50,17 +58,16 @@ void Ink::WriteTo(std::span<QRgb> row, int left, int y, int scale) const {
 
 void FillPixels(QImage& image, int scale, const QRect& area, const Ink& ink, RasterOp rop) {
     const bool replaces = SameTable(rop, ropPattern);
+    if (replaces && ink.Tile.isNull())
+        return FillPlain(image, area, ink.Color);
     const TruthTable table(rop);
-    std::vector<QRgb> brush(replaces ? 0 : std::size_t(area.width()));
-    QRgb* from = PixelRow(image, area.top()) + area.left();
-    for (int y = area.top(); y <= area.bottom(); ++y, from += image.bytesPerLine() / qsizetype(sizeof(QRgb))) {
-        const std::span row(from, std::size_t(area.width()));
-        if (replaces) {
-            ink.WriteTo(row, area.left(), y, scale);
-            continue;
-        }
+    std::vector<QRgb> brush(std::size_t(area.width()));
+    for (int y = area.top(); y <= area.bottom(); ++y) {
         ink.WriteTo(brush, area.left(), y, scale);
-        for (std::size_t x = 0; x < row.size(); ++x)
-            row[x] = table(brush[x], 0, row[x]) | NoAlpha;
+        QRgb* there = PixelRow(image, y) + area.left();
+        for (const QRgb color : brush) {
+            *there = (replaces ? color : table(color, 0, *there)) | NoAlpha;
+            ++there;
+        }
     }
 }

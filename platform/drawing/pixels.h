@@ -1,7 +1,8 @@
 // How pixels change: a brush, a picture and what is there meet by a truth table.
 //
 // A canvas draws on images of QImage::Format_RGB32. Qt ignores their highest byte and fills it with 255, so that byte
-// holds the alpha inverted: whatever is drawn, by us or by Qt, clears the alpha, and copies of whole pixels carry it.
+// holds the alpha inverted: whatever is drawn, by us or by Qt, clears the alpha (the soft edges of letters as far as they
+// cover), and copies of whole pixels carry it.
 #pragma once
 
 #include "platform/drawing/canvas.h"

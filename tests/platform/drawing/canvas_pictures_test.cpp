@@ -25,12 +25,13 @@ QRgb ByTable(int table, QRgb brush, QRgb source, QRgb there) {
     return result | 0xFF000000;
 }
 
-// One row of white, red, blue and black pixels.
-QImage Row(const char* letters) {
-    QImage row = Sheet(int(std::strlen(letters)), 1);
+// One row of red, blue, black and white pixels.
+QImage Row(std::string_view letters) {
+    QImage row = Sheet(int(letters.size()), 1);
     TCanvas canvas(row);
-    for (int x = 0; letters[x] != 0; ++x)
-        canvas.SetPixel(x, 0, letters[x] == 'R' ? clRed : letters[x] == 'B' ? clBlue : letters[x] == 'K' ? clBlack : clWhite);
+    const std::map<char, TColor> colors = {{'R', clRed}, {'B', clBlue}, {'K', clBlack}, {'.', clWhite}};
+    for (int x = 0; const char letter : letters)
+        canvas.SetPixel(x++, 0, colors.at(letter));
     return row;
 }
 

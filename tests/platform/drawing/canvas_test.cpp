@@ -136,6 +136,22 @@ KRRRRRRRRRRK.........RRRRRRRRRR
 )");
 }
 
+TEST(Canvas, EmptyAndInvertedRectanglesShowNothing) {
+    QImage sheet = Sheet(8, 8);
+    TCanvas canvas(sheet);
+    for (const TRect rect : {TRect{2, 2, 2, 6}, TRect{6, 1, 2, 5}, TRect{2, 6, 5, 1}, TRect{6, 6, 2, 2}}) {
+        canvas.FillRect(rect, clRed);
+        canvas.FrameRect(rect);
+        canvas.DrawFocusRect(rect);
+        canvas.Rectangle(rect);
+        canvas.Ellipse(rect);
+        canvas.RoundRect(rect, 3, -3);
+        canvas.Gradient(rect, clRed, clBlue, true);
+        canvas.TextRect(rect, 0, 0, u"abc"_qs);
+    }
+    EXPECT_EQ(sheet, Sheet(8, 8));
+}
+
 TEST(Canvas, APathLeavesNoPictureButAShape) {
     QImage sheet = Sheet(9, 4);
     TCanvas canvas(sheet);

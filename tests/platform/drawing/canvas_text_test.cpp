@@ -50,23 +50,23 @@ TEST(CanvasText, TurnsAroundItsCorner) {
 )");
 }
 
-// In real fonts widths add up: a text gives the same pixels as its two halves side by side.
+// In real fonts widths add up: a text gives the same pixels as its letters side by side.
 TEST(CanvasText, DrawnWidthsAreTheMeasuredOnes) {
     const QString text = u"AVAToffi fi 0.1,中文。ÄWj"_qs;
     for (const int height : {-9, -11, -12, -13, -16}) {
-        for (const bool bold : {false, true}) {
-            QImage whole = Sheet(300, 30), halves = Sheet(300, 30);
-            TCanvas one(whole), two(halves);
+        for (const int scale : {1, 2}) {
+            QImage whole = Sheet(300, 30, scale), letters = Sheet(300, 30, scale);
+            TCanvas one(whole), two(letters);
             one.Font.Name = u"DejaVu Sans"_qs;
             one.Font.Height = height;
-            one.Font.Style.Bold = bold;
+            one.Font.Style.Bold = height == -12;
             two.Font = one.Font;
             one.TextOut(5, 5, text);
             for (int x = 5; const QChar letter : text) {
                 two.TextOut(x, 5, letter);
                 x += two.TextWidth(letter);
             }
-            EXPECT_EQ(whole, halves) << height << bold;
+            EXPECT_EQ(whole, letters) << height << " at scale " << scale;
         }
     }
 }
