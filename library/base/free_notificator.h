@@ -1,0 +1,27 @@
+// Tells whoever isn't a component that a component dies.
+#pragma once
+
+#include "platform/objects/component.h"
+
+class TqvFreeNotificator : public TComponent {
+public:
+    using TComponent::TComponent;
+
+    std::function<void(TComponent& component)> OnComponentFreed;
+
+    void AddSender(TComponent* component) {
+        if (component)
+            component->FreeNotification(*this);
+    }
+    void RemoveSender(TComponent* component) {
+        if (component)
+            component->RemoveFreeNotification(*this);
+    }
+
+protected:
+    void Notification(TComponent& component, Operation operation) override {
+        TComponent::Notification(component, operation);
+        if (operation == Operation::Remove && OnComponentFreed)
+            OnComponentFreed(component);
+    }
+};

@@ -1,0 +1,27 @@
+// Rectangles and numbers beyond what platform/drawing/geometry.h has.
+#pragma once
+
+#include "platform/drawing/geometry.h"
+
+inline TRect RectFromBounds(int left, int top, int width, int height) {
+    return {left, top, left + width, top + height};
+}
+inline TRect InflateRectEdges(const TRect& r, int left, int top, int right, int bottom) {
+    return {r.Left - left, r.Top - top, r.Right + right, r.Bottom + bottom};
+}
+inline TRect RectInsideMargins(const TRect& r, const TRect& margins) {
+    return InflateRectEdges(r, -margins.Left, -margins.Top, -margins.Right, -margins.Bottom);
+}
+inline TRect RectTransposed(const TRect& r) { return {r.Top, r.Left, r.Bottom, r.Right}; }
+
+inline TPoint RectCenterPoint(const TRect& r) { return {(r.Left + r.Right) / 2, (r.Top + r.Bottom) / 2}; }
+inline TRect CenterRectInRect(const TRect& r, TSize size) {
+    return RectFromBounds((r.Left + r.Right - size.Width) / 2, (r.Top + r.Bottom - size.Height) / 2, size.Width,
+                          size.Height);
+}
+
+// The largest rectangle of these proportions in the upper left corner. Empty if either has no area.
+TRect RectFitAspect(const TRect& r, TSize proportions);
+
+constexpr int DivRoundUp(int a, int b) { return a / b + (a % b != 0 ? 1 : 0); }
+constexpr int FloatSign(double value) { return value >= 0 ? 1 : -1; }

@@ -1,0 +1,25 @@
+// A collection that can keep its items sorted and tells of their changes.
+#pragma once
+
+#include "platform/objects/collection.h"
+
+class TqvOwnedCollection : public TCollection {
+public:
+    using TCollection::TCollection;
+
+    std::function<void(TqvOwnedCollection& sender, TCollectionItem* item)> OnItemsChanged;   // null: perhaps all of them
+    std::function<int(const TCollectionItem& a, const TCollectionItem& b)> OnCompareItems;   // in place of the own order
+
+    bool IsSorted() const { return is_sorted_; }
+    void SetSorted(bool value);
+    void Sort();                                                  // waits for the end of an update
+
+protected:
+    virtual int CompareItemOrder(const TCollectionItem&, const TCollectionItem&) const { return 0; }   // as they stand
+    void Update(TCollectionItem* item) override;
+
+private:
+    bool is_sorted_ = false;
+    bool is_sorting_ = false;
+    bool is_updating_ = false;
+};

@@ -1,0 +1,13 @@
+// The parts of a component that have no life of their own: its options, styles and properties.
+#pragma once
+
+#include "platform/objects/persistent.h"
+
+class TqvOwnedPersistent : public TPersistent {
+public:
+    explicit TqvOwnedPersistent(TPersistent* owner) : owner_(owner) {}
+    TPersistent* GetOwner() const override { return owner_; }
+
+private:
+    TPersistent* owner_;
+};
