@@ -1,22 +1,23 @@
-// Where a text may be broken into rows. Serves text on a canvas, inner edits and multi-line text rows alike.
+// Where a text may be broken into rows. Serves text on a canvas and multi-line text rows alike.
 #pragma once
 
 #include <QString>
-#include <vector>
 
 enum class BreakRule {
     Western,      // only between words
-    FarEastern,   // also beside ideographs, except before what may not begin a row
+    FarEastern,   // also around ideographs, except before what may not begin a row
 };
 
-// One piece that stays whole. The blanks behind a word belong to it.
-struct Segment {
-    int Start = 0;
-    int Length = 0;
-    bool EndsLine = false;   // a line break stands behind it
-};
+// A text consists of pieces that stay whole: a blank, an ideograph with the sign that belongs to it, a word. This
+// answers where the piece ends that begins there; at a line break that is the same place.
+int PieceEnd(QStringView text, int from, BreakRule rule);
 
-std::vector<Segment> Segments(QStringView text, BreakRule rule);
+constexpr bool IsBlank(QChar character) { return character == u' ' || character == u'\t'; }
+constexpr bool IsLineBreak(QChar character) { return character == u'\r' || character == u'\n'; }
+int BehindLineBreak(QStringView text, int at);     // CR LF and LF CR are one break
 bool IsIdeographic(char32_t character);            // Han, kana, Hangul, Bopomofo, and their full-width signs
 bool MayNotBeginRow(QChar character);              // closing brackets, full stops and the like
-int NextGrapheme(QStringView text, int from);      // where the character that begins there ends
+
+// Where the character begins or ends that a reader sees as one: surrogate pairs, accents and CR LF stay together.
+int NextCharacter(QStringView text, int from);
+int PreviousCharacter(QStringView text, int from);

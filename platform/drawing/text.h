@@ -8,7 +8,7 @@ enum class TextFormat : std::uint32_t {
     Left = 0,
     Center = 0x1,
     Right = 0x2,
-    VCenter = 0x4,
+    VCenter = 0x4,                // this one and Bottom: of a single line only
     Bottom = 0x8,
     WordBreak = 0x10,
     SingleLine = 0x20,
@@ -16,33 +16,35 @@ enum class TextFormat : std::uint32_t {
     NoClip = 0x100,
     CalcRect = 0x400,             // measure only: nothing is drawn
     NoPrefix = 0x800,             // "&" is an ordinary character
-    EditControl = 0x2000,         // no half line at the bottom; words longer than a line are broken
-    PathEllipsis = 0x4000,
+    EditControl = 0x2000,         // no half row at the bottom; words longer than a row are broken
+    PathEllipsis = 0x4000,        // in the middle, so that a file's name stays
     EndEllipsis = 0x8000,
     RtlReading = 0x20000,
-    WordEllipsis = 0x40000,
     NoFullWidthCharBreak = 0x80000,
     HidePrefix = 0x100000,        // no underline below an accelerator
 };
 Q_DECLARE_FLAGS(TextFormats, TextFormat)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TextFormats)
 
-// Answers the text's height. With CalcRect the rectangle becomes the text's own.
+// Answers the text's height. With CalcRect the rectangle keeps its upper left corner and takes the text's own size: at
+// most as wide as it was, where the text can be wrapped or shortened.
 int DrawText(TCanvas& canvas, const QString& text, TRect& rect, TextFormats format);
 int DrawText(TCanvas& canvas, const QString& text, const TRect& rect, TextFormats format);
 // Highlight below and right of the text, then shadow.
 void DrawDisabledText(TCanvas& canvas, const QString& text, const TRect& rect, TextFormats format);
 
-// Runs. Measuring and drawing agree to the pixel.
+// Runs: text without line breaks. Measuring and drawing agree to the pixel. A tab is as wide as a blank, unless the
+// call says that it goes to the next stop; there is one every 8 average widths.
 int RunWidth(const TFont& font, QStringView text);
 std::vector<int> PrefixWidths(const TFont& font, QStringView text);        // of the first character, the first two, …
-int CharactersThatFit(const TFont& font, QStringView text, int width);
-int TabbedRunWidth(const TFont& font, QStringView text, int from = 0);      // a stop every 8 average widths
-void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin);
+int CharactersThatFit(const TFont& font, QStringView text, int width, bool expand_tabs = false);
+void DrawRun(TCanvas& canvas, int x, int y, QStringView text);
 void DrawSpacedRun(TCanvas& canvas, int x, int y, QStringView text, int extra);   // extra pixels spread over its blanks
+int TabbedRunWidth(const TFont& font, QStringView text, int from = 0);      // of a run that begins so far behind a stop
+void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin);
 int AverageCharWidth(const TFont& font);
 
-// "&Open" without its mark, and which character was marked (−1: none). "&&" is one "&".
+// "&Open" without its mark, and which character was marked first (−1: none). "&&" is one "&".
 struct Accelerator {
     QString Text;
     int Index = -1;

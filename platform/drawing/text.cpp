@@ -1,0 +1,227 @@
+// Text in a rectangle. It is first laid out in rows; measuring and drawing then use the same ones.
+#include "platform/drawing/text.h"
+
+#include "platform/drawing/line_breaks.h"
+
+#include <optional>
+
+namespace {
+
+constexpr QStringView Ellipsis = u"...";
+constexpr QChar RightToLeft(0x202B);   // has no width; the text behind it is read from the right
+
+struct Row {
+    int Start = 0;        // in the whole text
+    QString Text;         // as it is drawn, perhaps shortened
+    int Unchanged = 0;    // so many characters at its beginning are those of the whole text
+    int Width = 0;
+};
+
+class TextBlock {
+public:
+    TextBlock(const TFont& font, const QString& text, TextFormats format, TSize room);
+
+    const std::vector<Row>& Rows() const { return rows_; }
+    int RowHeight() const { return FontHeight(font_); }
+    int Height() const { return int(rows_.size()) * RowHeight(); }
+    int Width() const;
+    int Measure(QStringView run, int from = 0) const;
+
+private:
+    void AddRow(int start, int end);
+    void BreakIntoRows(int room);
+    void WrapLine(int start, int end, int room);
+    bool DropHiddenRows(int room);
+    void Shorten(Row& row, int room);
+
+    const TFont& font_;
+    const QStringView text_;
+    const TextFormats format_;
+    std::vector<Row> rows_;
+};
+
+TextBlock::TextBlock(const TFont& font, const QString& text, TextFormats format, TSize room)
+    : font_(font), text_(text), format_(format) {
+    if (text.isEmpty())
+        return;
+    if (format & TextFormat::SingleLine)
+        AddRow(0, int(text.size()));
+    else
+        BreakIntoRows(room.Width);
+    const bool more_follows = DropHiddenRows(room.Height);
+    if (format & (TextFormat::EndEllipsis | TextFormat::PathEllipsis))
+        for (Row& row : rows_)
+            if (row.Width > room.Width || (more_follows && &row == &rows_.back()))
+                Shorten(row, room.Width);
+}
+
+int TextBlock::Width() const {
+    const auto widest = std::ranges::max_element(rows_, {}, &Row::Width);
+    return widest == rows_.end() ? 0 : widest->Width;
+}
+
+int TextBlock::Measure(QStringView run, int from) const {
+    return format_ & TextFormat::ExpandTabs ? TabbedRunWidth(font_, run, from) : RunWidth(font_, run);
+}
+
+void TextBlock::AddRow(int start, int end) {
+    const QStringView run = text_.sliced(start, end - start);
+    rows_.push_back({start, run.toString(), end - start, Measure(run)});
+}
+
+void TextBlock::BreakIntoRows(int room) {
+    const int length = int(text_.size());
+    for (int start = 0; start < length;) {
+        const int end = int(std::find_if(text_.begin() + start, text_.end(), IsLineBreak) - text_.begin());
+        if (format_ & TextFormat::WordBreak)
+            WrapLine(start, end, room);
+        else
+            AddRow(start, end);
+        start = end < length ? BehindLineBreak(text_, end) : length;
+    }
+}
+
+// The blanks between two rows belong to neither.
+void TextBlock::WrapLine(int start, int end, int room) {
+    const BreakRule rule = format_ & TextFormat::NoFullWidthCharBreak ? BreakRule::Western : BreakRule::FarEastern;
+    int row_end = start, width = 0;
+    for (int at = start; at < end;) {
+        int next = PieceEnd(text_, at, rule);
+        int piece = Measure(text_.sliced(at, next - at), width);
+        const bool is_blank = IsBlank(text_[at]);
+        if (!is_blank && width + piece > room) {
+            if (row_end > start) {
+                AddRow(start, row_end);
+                start = row_end = at;
+                width = 0;
+                continue;
+            }
+            if (format_ & TextFormat::EditControl) {
+                const int fitting = CharactersThatFit(font_, text_.sliced(at, next - at), room - width);
+                next = std::max(at + fitting, NextCharacter(text_, at));
+                piece = Measure(text_.sliced(at, next - at), width);
+            }
+        }
+        at = next;
+        width += piece;
+        if (!is_blank)
+            row_end = at;
+    }
+    AddRow(start, row_end);
+}
+
+// Below the rectangle; an edit control doesn't show half a row either.
+bool TextBlock::DropHiddenRows(int room) {
+    if (format_ & (TextFormat::CalcRect | TextFormat::NoClip))
+        return false;
+    const int partly = format_ & TextFormat::EditControl ? 0 : RowHeight() - 1;
+    const int shown = std::max(1, (room + partly) / std::max(1, RowHeight()));
+    if (int(rows_.size()) <= shown)
+        return false;
+    rows_.resize(std::size_t(shown));
+    return true;
+}
+
+void TextBlock::Shorten(Row& row, int room) {
+    const bool expand_tabs = format_ & TextFormat::ExpandTabs;
+    room = std::max(0, room - RunWidth(font_, Ellipsis));
+    QString kept_end;
+    const auto last_separator = std::max(row.Text.lastIndexOf(u'\\'), row.Text.lastIndexOf(u'/'));
+    if (format_ & TextFormat::PathEllipsis && last_separator >= 0) {
+        kept_end = row.Text.sliced(last_separator);
+        kept_end.truncate(CharactersThatFit(font_, kept_end, room, expand_tabs));
+    }
+    row.Unchanged = CharactersThatFit(font_, row.Text, room - RunWidth(font_, kept_end), expand_tabs);
+    row.Text = row.Text.first(row.Unchanged).append(Ellipsis).append(kept_end);
+    row.Width = Measure(row.Text);
+}
+
+void DrawRow(TCanvas& canvas, int x, int y, const QString& text, TextFormats format) {
+    const QString run = format & TextFormat::RtlReading ? RightToLeft + text : text;
+    if (format & TextFormat::ExpandTabs)
+        DrawTabbedRun(canvas, x, y, run, x);
+    else
+        DrawRun(canvas, x, y, run);
+}
+
+void DrawRows(TCanvas& canvas, const TextBlock& block, const TRect& rect, TextFormats format, int marked) {
+    const bool one_line(format & TextFormat::SingleLine);
+    const int free_below = rect.Height() - block.Height();
+    int y = rect.Top;
+    if (one_line && format & TextFormat::Bottom)
+        y += free_below;
+    else if (one_line && format & TextFormat::VCenter)
+        y += free_below / 2;
+
+    for (const Row& row : block.Rows()) {
+        const int free_beside = rect.Width() - row.Width;
+        int x = rect.Left;
+        if (format & TextFormat::Right)
+            x += free_beside;
+        else if (format & TextFormat::Center)
+            x += free_beside / 2;
+        DrawRow(canvas, x, y, row.Text, format);
+
+        const int before_mark = marked - row.Start;
+        if (before_mark >= 0 && before_mark < row.Unchanged) {
+            const int left = x + block.Measure(row.Text.first(before_mark));
+            const int below = y + MetricsOf(canvas.Font).ascent() + 1;
+            const int width = RunWidth(canvas.Font, row.Text.sliced(before_mark, 1));
+            canvas.FillRect({left, below, left + width, below + 1}, canvas.Font.Color);
+        }
+        y += block.RowHeight();
+    }
+}
+
+}  // namespace
+
+int DrawText(TCanvas& canvas, const QString& text, TRect& rect, TextFormats format) {
+    const Accelerator caption = format & TextFormat::NoPrefix ? Accelerator{text} : ParseAccelerator(text);
+    const TextBlock block(canvas.Font, caption.Text, format, {rect.Width(), rect.Height()});
+    if (format & TextFormat::CalcRect) {
+        rect = {rect.Left, rect.Top, rect.Left + block.Width(), rect.Top + block.Height()};
+        return block.Height();
+    }
+    std::optional<SavedState> clipped;
+    if (!(format & TextFormat::NoClip) && (block.Width() > rect.Width() || block.Height() > rect.Height())) {
+        clipped.emplace(canvas);
+        canvas.IntersectClip(rect);
+    }
+    DrawRows(canvas, block, rect, format, format & TextFormat::HidePrefix ? -1 : caption.Index);
+    return block.Height();
+}
+
+int DrawText(TCanvas& canvas, const QString& text, const TRect& rect, TextFormats format) {
+    TRect place = rect;
+    return DrawText(canvas, text, place, format);
+}
+
+void DrawDisabledText(TCanvas& canvas, const QString& text, const TRect& rect, TextFormats format) {
+    const SavedState saved(canvas);
+    canvas.TextBackground = clNone;
+    canvas.Font.Color = clBtnHighlight;
+    DrawText(canvas, text, rect.MovedBy(1, 1), format);
+    canvas.Font.Color = clBtnShadow;
+    DrawText(canvas, text, rect, format);
+}
+
+Accelerator ParseAccelerator(const QString& caption) {
+    Accelerator parsed;
+    for (qsizetype at = 0; at < caption.size(); ++at) {
+        if (caption[at] != u'&') {
+            parsed.Text += caption[at];
+            continue;
+        }
+        if (++at == caption.size())
+            break;
+        if (caption[at] != u'&' && parsed.Index < 0)
+            parsed.Index = int(parsed.Text.size());
+        parsed.Text += caption[at];
+    }
+    return parsed;
+}
+
+bool IsAccelerator(QChar character, const QString& caption) {
+    const Accelerator parsed = ParseAccelerator(caption);
+    return parsed.Index >= 0 && parsed.Key() == character.toUpper();
+}

@@ -1,0 +1,81 @@
+// Runs of text: measured, drawn, with tabs, with wider blanks. In the fonts of a canvas widths add up, so that the
+// parts of a run are as wide as the whole.
+#include "platform/drawing/line_breaks.h"
+#include "platform/drawing/text.h"
+
+namespace {
+
+QString WithBlanks(QStringView text) { return text.toString().replace(u'\t', u' '); }
+
+// Calls visit with each piece between tabs, and how far behind the origin of the tabs it begins. Answers where the run
+// ends.
+template <class Visit>
+int VisitTabbed(const TFont& font, QStringView text, int from, Visit visit) {
+    const int stop = std::max(1, 8 * AverageCharWidth(font));
+    for (int at = from;; at = (at / stop + 1) * stop) {
+        const qsizetype tab = text.indexOf(u'\t');
+        const QStringView piece = tab < 0 ? text : text.first(tab);
+        visit(at, piece);
+        at += RunWidth(font, piece);
+        if (tab < 0)
+            return at;
+        text = text.sliced(tab + 1);
+    }
+}
+
+}  // namespace
+
+int AverageCharWidth(const TFont& font) { return MetricsOf(font).averageCharWidth(); }
+
+int RunWidth(const TFont& font, QStringView text) { return MetricsOf(font).horizontalAdvance(WithBlanks(text)); }
+
+std::vector<int> PrefixWidths(const TFont& font, QStringView text) {
+    std::vector<int> widths;
+    widths.reserve(std::size_t(text.size()));
+    for (int at = 0, width = 0; at < text.size();) {
+        const int end = NextCharacter(text, at);
+        width += RunWidth(font, text.sliced(at, end - at));
+        widths.resize(std::size_t(end), width);
+        at = end;
+    }
+    return widths;
+}
+
+int CharactersThatFit(const TFont& font, QStringView text, int width, bool expand_tabs) {
+    int fitting = 0;
+    for (int end = 0, x = 0; end < text.size(); fitting = end) {
+        end = NextCharacter(text, fitting);
+        const QStringView character = text.sliced(fitting, end - fitting);
+        x += expand_tabs ? TabbedRunWidth(font, character, x) : RunWidth(font, character);
+        if (x > width)
+            return fitting;
+    }
+    return fitting;
+}
+
+void DrawRun(TCanvas& canvas, int x, int y, QStringView text) { canvas.TextOut(x, y, WithBlanks(text)); }
+
+// The first blanks take the pixels that don't divide evenly.
+void DrawSpacedRun(TCanvas& canvas, int x, int y, QStringView text, int extra) {
+    int blanks = int(std::ranges::count_if(text, IsBlank));
+    while (blanks > 0) {
+        const auto blank = std::ranges::find_if(text, IsBlank);
+        const QStringView piece = text.first(blank - text.begin() + 1);
+        const int share = (extra + blanks - 1) / blanks;
+        DrawRun(canvas, x, y, piece);
+        x += RunWidth(canvas.Font, piece) + share;
+        extra -= share;
+        --blanks;
+        text = text.sliced(piece.size());
+    }
+    DrawRun(canvas, x, y, text);
+}
+
+int TabbedRunWidth(const TFont& font, QStringView text, int from) {
+    return VisitTabbed(font, text, from, [](int, QStringView) {}) - from;
+}
+
+void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin) {
+    VisitTabbed(canvas.Font, text, x - tab_origin,
+                [&](int at, QStringView piece) { DrawRun(canvas, tab_origin + at, y, piece); });
+}
