@@ -1,6 +1,8 @@
 // Folds the changes between Begin and the outermost End into one notification.
 #pragma once
 
+#include "platform/base/guard.h"
+
 #include <functional>
 
 class ChangeLock {
@@ -35,10 +37,17 @@ template <class T>
 class Updating {
 public:
     explicit Updating(T& object) : object_(object) { object_.BeginUpdate(); }
-    ~Updating() noexcept(false) { object_.EndUpdate(); }
+    ~Updating() noexcept(false) {
+        // While one exception is on its way, a second one from the end would end the program.
+        if (std::uncaught_exceptions() > exceptions_before_)
+            Guarded([this] { object_.EndUpdate(); });
+        else
+            object_.EndUpdate();
+    }
     Updating(const Updating&) = delete;
     Updating& operator=(const Updating&) = delete;
 
 private:
     T& object_;
+    int exceptions_before_ = std::uncaught_exceptions();
 };

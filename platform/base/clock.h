@@ -1,12 +1,14 @@
 // The one clock: ticks for timers and waits, the time of day for dates. Tests can hold it and move it on.
 #pragma once
 
+#include "platform/base/listeners.h"
+
 #include <QDateTime>
 #include <cstdint>
 
 class Clock {
 public:
-    static std::int64_t Ticks();    // milliseconds since some moment in the past
+    static std::int64_t Ticks();    // milliseconds since some moment in the past; never goes back
     static QDateTime Now();         // local time
 
     // For tests: time stands still at this moment and moves only by Advance, which also runs timers that fall due.
@@ -14,4 +16,7 @@ public:
     static void Advance(int milliseconds);
     static void Release();
     static bool IsHeld();
+
+    // Told at each single millisecond of an Advance: whoever waits for a time looks whether it has come.
+    static Listeners<>& Advanced();
 };

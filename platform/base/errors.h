@@ -48,6 +48,10 @@ class EListError : public Exception {
 public:
     using Exception::Exception;
 };
+inline void CheckListIndex(int index, int count) {
+    if (index < 0 || index >= count)
+        throw EListError(QStringLiteral("List index out of bounds (%1)").arg(index));
+}
 
 class EInvalidOperation : public Exception {
 public:

@@ -12,8 +12,11 @@ public:
     Linkable& operator=(const Linkable&) { return *this; }
 
 protected:
-    ~Linkable() { CutLinks(); }
-    void CutLinks() { *Alive() = false; }
+    ~Linkable() {
+        if (alive_)
+            *alive_ = false;
+    }
+    void CutLinks() { *Alive() = false; }   // links made from now on are null as well
 
 private:
     template <class>

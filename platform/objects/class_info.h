@@ -4,6 +4,8 @@
 //     const ClassInfo& TToggle::Info() {
 //         static const ClassInfo info = Describe<TToggle>("TToggle", TCustomControl::Info())
 //             .Property("Down", &TToggle::Down, &TToggle::SetDown, false)
+//             .Property("Font", &TToggle::Font, &TToggle::SetFont).Stored(&TToggle::IsFontStored)
+//             .Field("Hint", &TToggle::Hint, QString())
 //             .Object("Style", &TToggle::Style)
 //             .Event("OnChange", &TToggle::OnChange);
 //         return info;
@@ -32,15 +34,18 @@ enum class PropertyKind : std::uint8_t {
 };
 
 struct PropertyInfo {
-    const char* Name = nullptr;
+    QString Name;                                                     // "Down", or "Font.Height" for a field of a value
     PropertyKind Kind = PropertyKind::Integer;
     std::function<Variant(const TPersistent&)> Get;
-    std::function<void(TPersistent&, const Variant&)> Set;            // none: can only be read
+    std::function<void(TPersistent&, const Variant&)> Set;            // none for objects, collections and events
     Variant Default;                                                  // Empty: has none and is always stored
     std::function<bool(const TPersistent&)> IsStored;                 // none: always, unless it is the default
     std::span<const char* const> Names;                               // of an enumeration or a set, by value
-    std::function<void(TPersistent&, const std::any&)> SetHandler;    // of an event
-    std::function<bool(const TPersistent&)> HasHandler;
+    // Of an event. A handler that was set under a name keeps it; one that code has set has none. An empty std::any
+    // takes the handler away.
+    std::function<void(TPersistent&, const QString& name, const std::any& handler)> SetHandler;
+    std::function<QString(const TPersistent&)> HandlerName;
+    bool IsPublished = true;                                          // false: hides the one that an ancestor publishes
 };
 
 class ClassInfo {
@@ -51,11 +56,11 @@ public:
 
     QString Name() const { return QString::fromLatin1(name_); }
     const ClassInfo* Parent() const { return parent_; }
-    bool InheritsFrom(const ClassInfo& other) const;
+    bool InheritsFrom(const ClassInfo& other) const;                  // from itself too
     const Factory& Create() const { return create_; }                 // none for abstract classes
 
     const std::vector<PropertyInfo>& OwnProperties() const { return properties_; }
-    std::vector<const PropertyInfo*> Properties() const;              // ancestors first; a later one replaces an earlier
+    std::vector<const PropertyInfo*> Properties() const;              // ancestors first; later ones replace earlier
     const PropertyInfo* FindProperty(const QString& name) const;      // ignoring case
 
     bool operator==(const ClassInfo& other) const { return this == &other; }
@@ -72,33 +77,63 @@ protected:
 template <class Enumeration>
 struct NamesOf;
 
-// Collects the table of a class. Getters and setters are pointers to its member functions.
+// Specialised for each plain value whose fields are published one by one, as in "Font.Height":
+//     template <> struct FieldsOf<TFont> {
+//         static constexpr std::tuple Fields{FieldOf{"Name", &TFont::Name}, FieldOf{"Height", &TFont::Height}};
+//     };
+template <class Record>
+struct FieldsOf;
+template <class Record, class Value>
+struct FieldOf {
+    const char* Name;
+    Value Record::*Member;
+};
+
+// Collects the table of a class.
 template <class T>
 class Describe : public ClassInfo {
 public:
     Describe(const char* name, const ClassInfo& parent);
 
-    // The last argument is the default; without one the property is always stored.
+    // By getter and setter. The last argument is the default; without one the property is always stored.
     template <class Value, class Getter, class Setter, class Given>
     Describe& Property(const char* name, Value (Getter::*get)() const, void (Setter::*set)(Given),
                        std::type_identity_t<std::optional<std::decay_t<Value>>> fallback = {});
+    template <class Value, class Holder>
+    Describe& Field(const char* name, Value Holder::*field, std::type_identity_t<std::optional<Value>> fallback = {});
     Describe& Color(const char* name, TColor (T::*get)() const, void (T::*set)(TColor),
                     std::optional<TColor> fallback = {});
 
-    template <class Part, class Getter>
-    Describe& Object(const char* name, Part& (Getter::*get)());
+    // A part that is stored behind a point, or a collection. The getter answers a reference, or a pointer where there
+    // may be none.
+    template <class Getter>
+    Describe& Object(const char* name, Getter get);
     template <class Part, class Getter, class Setter>
     Describe& Reference(const char* name, Part* (Getter::*get)() const, void (Setter::*set)(Part*));
     template <class Signature, class Holder>
     Describe& Event(const char* name, std::function<Signature> Holder::*event);
+    template <class Signature, class Getter, class Setter, class Given>
+    Describe& Event(const char* name, const std::function<Signature>& (Getter::*get)() const,
+                    void (Setter::*set)(Given));
 
-    Describe& Stored(bool (T::*is_stored)() const);                   // for the property named last
+    // For the property named last.
+    Describe& Stored(bool (T::*is_stored)() const);
+    Describe& As(PropertyKind kind);                                  // where the type doesn't tell: a cursor
+
     Describe& Hide(const char* name);                                 // an inherited property that isn't published here
 
 private:
-    template <class Value, class Getter>
-    PropertyInfo& AddProperty(const char* name, Value (Getter::*get)() const);
+    template <class Value, class Get, class Set>
+    void Add(const QString& name, Get get, Set set, const std::optional<Value>& fallback);
+    template <class Signature, class Get, class Set>
+    void AddEvent(const char* name, Get get, Set set);
+    PropertyInfo& Append(const QString& name, PropertyKind kind);
+
+    std::size_t last_ = 0;                                            // where the rows of the last property begin
 };
+
+// Sets every property of the target that the source publishes too, events excepted; parts and collections by Assign.
+void CopyProperties(const TPersistent& source, TPersistent& target);
 
 // Classes that stored forms may name.
 void RegisterClass(const ClassInfo& info);
@@ -106,3 +141,4 @@ void UnregisterClass(const ClassInfo& info);
 const ClassInfo* FindClass(const QString& name, Qt::CaseSensitivity sensitivity = Qt::CaseSensitive);
 
 #include "platform/objects/class_info_describe.h"
+#include "platform/drawing/font_fields.h"

@@ -1,14 +1,14 @@
-// How Describe turns member functions into rows of the property table. Included by class_info.h alone.
+// How Describe turns members of a class into rows of the property table. Included by class_info.h alone.
 #pragma once
 
 #include "platform/objects/class_info.h"
 
 namespace published {
 
-// An enumeration is published with the names of its values, a set with those of its members.
-//     template <> struct NamesOf<Align> { static constexpr const char* Names[] = {"alNone", "alTop", …}; };
 template <class Value>
 concept HasNames = requires { NamesOf<Value>::Names; };
+template <class Value>
+concept HasFields = requires { FieldsOf<Value>::Fields; };
 
 template <class Value>
 struct IsSet : std::false_type {};
@@ -21,6 +21,8 @@ template <class Value>
 constexpr PropertyKind KindOf() {
     if constexpr (std::is_same_v<Value, bool>)
         return PropertyKind::Boolean;
+    else if constexpr (std::is_same_v<Value, TColor>)   // nothing else is published as an unsigned 32-bit number
+        return PropertyKind::Color;
     else if constexpr (IsSet<Value>::value)
         return PropertyKind::Set;
     else if constexpr (std::is_enum_v<Value>)
@@ -76,29 +78,63 @@ Value FromVariant(const Variant& variant) {
         return variant.ToString();
 }
 
+// A handler that was looked up by its name. The name lives and dies with it in the event's slot.
+template <class Signature>
+struct NamedHandler;
+template <class Result, class... Args>
+struct NamedHandler<Result(Args...)> {
+    QString Name;
+    std::function<Result(Args...)> Call;
+    Result operator()(Args... args) const { return Call(std::forward<Args>(args)...); }
+};
+
 }  // namespace published
 
 template <class T>
 Describe<T>::Describe(const char* name, const ClassInfo& parent) : ClassInfo(name, &parent) {
     if constexpr (std::is_base_of_v<TComponent, T> && std::is_constructible_v<T, TComponent*>)
         create_ = [](TComponent* owner) -> TPersistent* { return ::Create<T>(owner); };
-    else if constexpr (std::is_default_constructible_v<T>)
+    else if constexpr (!std::is_base_of_v<TComponent, T> && std::is_default_constructible_v<T>)
         create_ = [](TComponent*) -> TPersistent* { return new T; };
 }
 
 template <class T>
-template <class Value, class Getter>
-PropertyInfo& Describe<T>::AddProperty(const char* name, Value (Getter::*get)() const) {
-    using Plain = std::decay_t<Value>;
-    PropertyInfo property;
+PropertyInfo& Describe<T>::Append(const QString& name, PropertyKind kind) {
+    PropertyInfo& property = properties_.emplace_back();
     property.Name = name;
-    property.Kind = published::KindOf<Plain>();
-    property.Names = published::NamesFor<Plain>();
-    property.Get = [get](const TPersistent& object) {
-        return published::ToVariant<Plain>((static_cast<const T&>(object).*get)());
-    };
-    properties_.push_back(std::move(property));
-    return properties_.back();
+    property.Kind = kind;
+    return property;
+}
+
+template <class T>
+template <class Value, class Get, class Set>
+void Describe<T>::Add(const QString& name, Get get, Set set, const std::optional<Value>& fallback) {
+    if constexpr (published::HasFields<Value>) {
+        const auto add_field = [&](const auto& field) {
+            using FieldValue = std::decay_t<decltype(std::declval<Value>().*field.Member)>;
+            const auto member = field.Member;
+            Add<FieldValue>(
+                name + u'.' + QLatin1String(field.Name), [get, member](const T& object) { return get(object).*member; },
+                [get, set, member](T& object, const FieldValue& part) {
+                    Value whole = get(object);
+                    whole.*member = part;
+                    set(object, whole);
+                },
+                fallback ? std::optional<FieldValue>((*fallback).*member) : std::nullopt);
+        };
+        std::apply([&](const auto&... fields) { (add_field(fields), ...); }, FieldsOf<Value>::Fields);
+    } else {
+        PropertyInfo& property = Append(name, published::KindOf<Value>());
+        property.Names = published::NamesFor<Value>();
+        property.Get = [get](const TPersistent& object) {
+            return published::ToVariant<Value>(get(static_cast<const T&>(object)));
+        };
+        property.Set = [set](TPersistent& object, const Variant& value) {
+            set(static_cast<T&>(object), published::FromVariant<Value>(value));
+        };
+        if (fallback)
+            property.Default = published::ToVariant<Value>(*fallback);
+    }
 }
 
 template <class T>
@@ -107,88 +143,125 @@ Describe<T>& Describe<T>::Property(const char* name, Value (Getter::*get)() cons
                                    std::type_identity_t<std::optional<std::decay_t<Value>>> fallback) {
     using Plain = std::decay_t<Value>;
     static_assert(std::is_same_v<Plain, std::decay_t<Given>>, "getter and setter speak of different types");
-    PropertyInfo& property = AddProperty(name, get);
-    property.Set = [set](TPersistent& object, const Variant& value) {
-        (static_cast<T&>(object).*set)(published::FromVariant<Plain>(value));
-    };
-    if (fallback)
-        property.Default = published::ToVariant<Plain>(*fallback);
+    last_ = properties_.size();
+    Add<Plain>(
+        QLatin1String(name), [get](const T& object) -> Plain { return (object.*get)(); },
+        [set](T& object, const Plain& value) { (object.*set)(value); }, fallback);
+    return *this;
+}
+
+template <class T>
+template <class Value, class Holder>
+Describe<T>& Describe<T>::Field(const char* name, Value Holder::*field,
+                                std::type_identity_t<std::optional<Value>> fallback) {
+    last_ = properties_.size();
+    Add<Value>(
+        QLatin1String(name), [field](const T& object) { return object.*field; },
+        [field](T& object, const Value& value) { object.*field = value; }, fallback);
     return *this;
 }
 
 template <class T>
 Describe<T>& Describe<T>::Color(const char* name, TColor (T::*get)() const, void (T::*set)(TColor),
                                 std::optional<TColor> fallback) {
-    Property(name, get, set, fallback);
-    properties_.back().Kind = PropertyKind::Color;
-    return *this;
+    return Property(name, get, set, fallback);
 }
 
 template <class T>
-template <class Part, class Getter>
-Describe<T>& Describe<T>::Object(const char* name, Part& (Getter::*get)()) {
-    PropertyInfo property;
-    property.Name = name;
-    property.Kind = std::is_base_of_v<TCollection, Part> ? PropertyKind::Collection : PropertyKind::Object;
-    property.Get = [get](const TPersistent& object) {
-        // A part is reached through its owner; reading it changes neither.
-        return Variant(static_cast<TPersistent*>(&(const_cast<T&>(static_cast<const T&>(object)).*get)()));
-    };
-    properties_.push_back(std::move(property));
+template <class Getter>
+Describe<T>& Describe<T>::Object(const char* name, Getter get) {
+    using Answer = std::invoke_result_t<Getter, T&>;
+    using Part = std::remove_pointer_t<std::remove_reference_t<Answer>>;
+    last_ = properties_.size();
+    const bool is_collection = std::is_base_of_v<TCollection, Part>;
+    Append(QLatin1String(name), is_collection ? PropertyKind::Collection : PropertyKind::Object).Get =
+        [get](const TPersistent& object) {
+            // A part is reached through its owner; reading it changes neither.
+            T& owner = const_cast<T&>(static_cast<const T&>(object));
+            if constexpr (std::is_pointer_v<Answer>)
+                return Variant(static_cast<TPersistent*>(std::invoke(get, owner)));
+            else
+                return Variant(static_cast<TPersistent*>(&std::invoke(get, owner)));
+        };
     return *this;
 }
 
 template <class T>
 template <class Part, class Getter, class Setter>
 Describe<T>& Describe<T>::Reference(const char* name, Part* (Getter::*get)() const, void (Setter::*set)(Part*)) {
-    PropertyInfo property;
-    property.Name = name;
-    property.Kind = PropertyKind::Reference;
+    last_ = properties_.size();
+    PropertyInfo& property = Append(QLatin1String(name), PropertyKind::Reference);
     property.Get = [get](const TPersistent& object) {
         return Variant(static_cast<TPersistent*>((static_cast<const T&>(object).*get)()));
     };
-    property.Set = [set, name](TPersistent& object, const Variant& value) {
+    property.Set = [set](TPersistent& object, const Variant& value) {
         TPersistent* const given = value.ToObject();
         Part* const part = dynamic_cast<Part*>(given);
         if (given && !part)
-            throw EPropertyConvertError(QStringLiteral("%1 can't refer to a %2").arg(QLatin1String(name), given->Class().Name()));
+            throw EPropertyConvertError(QStringLiteral("A %1 doesn't fit here").arg(given->Class().Name()));
         (static_cast<T&>(object).*set)(part);
     };
-    property.Default = Variant(static_cast<TPersistent*>(nullptr));
-    properties_.push_back(std::move(property));
     return *this;
+}
+
+template <class T>
+template <class Signature, class Get, class Set>
+void Describe<T>::AddEvent(const char* name, Get get, Set set) {
+    last_ = properties_.size();
+    PropertyInfo& property = Append(QLatin1String(name), PropertyKind::Event);
+    property.SetHandler = [set](TPersistent& object, const QString& handler_name, const std::any& handler) {
+        T& target = static_cast<T&>(object);
+        if (!handler.has_value())
+            return set(target, {});
+        const auto* const call = std::any_cast<std::function<Signature>>(&handler);
+        if (!call)
+            throw EPropertyConvertError(QStringLiteral("The handler %1 takes other arguments").arg(handler_name));
+        set(target, published::NamedHandler<Signature>{handler_name, *call});
+    };
+    property.HandlerName = [get](const TPersistent& object) {
+        const std::function<Signature>& handler = get(static_cast<const T&>(object));
+        const auto* const named = handler.template target<published::NamedHandler<Signature>>();
+        return named ? named->Name : QString();
+    };
 }
 
 template <class T>
 template <class Signature, class Holder>
 Describe<T>& Describe<T>::Event(const char* name, std::function<Signature> Holder::*event) {
-    PropertyInfo property;
-    property.Name = name;
-    property.Kind = PropertyKind::Event;
-    property.SetHandler = [event, name](TPersistent& object, const std::any& handler) {
-        const auto* const call = std::any_cast<std::function<Signature>>(&handler);
-        if (!call)
-            throw EPropertyConvertError(QStringLiteral("The handler doesn't fit %1").arg(QLatin1String(name)));
-        static_cast<T&>(object).*event = *call;
-    };
-    property.HasHandler = [event](const TPersistent& object) { return bool(static_cast<const T&>(object).*event); };
-    properties_.push_back(std::move(property));
+    AddEvent<Signature>(
+        name, [event](const T& object) -> const std::function<Signature>& { return object.*event; },
+        [event](T& object, std::function<Signature> handler) { object.*event = std::move(handler); });
+    return *this;
+}
+
+template <class T>
+template <class Signature, class Getter, class Setter, class Given>
+Describe<T>& Describe<T>::Event(const char* name, const std::function<Signature>& (Getter::*get)() const,
+                                void (Setter::*set)(Given)) {
+    AddEvent<Signature>(
+        name, [get](const T& object) -> const std::function<Signature>& { return (object.*get)(); },
+        [set](T& object, std::function<Signature> handler) { (object.*set)(std::move(handler)); });
     return *this;
 }
 
 template <class T>
 Describe<T>& Describe<T>::Stored(bool (T::*is_stored)() const) {
-    properties_.back().IsStored = [is_stored](const TPersistent& object) {
-        return (static_cast<const T&>(object).*is_stored)();
-    };
+    for (std::size_t row = last_; row < properties_.size(); ++row)
+        properties_[row].IsStored = [is_stored](const TPersistent& object) {
+            return (static_cast<const T&>(object).*is_stored)();
+        };
+    return *this;
+}
+
+template <class T>
+Describe<T>& Describe<T>::As(PropertyKind kind) {
+    properties_.back().Kind = kind;
     return *this;
 }
 
 template <class T>
 Describe<T>& Describe<T>::Hide(const char* name) {
-    PropertyInfo property;
-    property.Name = name;
-    property.IsStored = [](const TPersistent&) { return false; };
-    properties_.push_back(std::move(property));
+    last_ = properties_.size();
+    Append(QLatin1String(name), PropertyKind::Value).IsPublished = false;
     return *this;
 }

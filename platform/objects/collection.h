@@ -8,29 +8,24 @@
 
 class TCollection;
 
+// Made by its collection alone, which is known in the constructor already.
 class TCollectionItem : public TPersistent {
 public:
-    explicit TCollectionItem(TCollection* collection);
-    ~TCollectionItem() override;
+    explicit TCollectionItem(TCollection* collection) : collection_(collection) {}
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
     TCollection* Collection() const { return collection_; }
-    virtual void SetCollection(TCollection* collection);   // moves it to another one, or out of any
     TPersistent* GetOwner() const override;
-    int Index() const;
-    virtual void SetIndex(int index);
-    int Id() const { return id_; }                          // stays when others come and go
-    virtual QString DisplayName() const;
+    int Index() const;                                      // −1 while it is being made
+    virtual void SetIndex(int index);                       // EListError
 
 protected:
     void Changed(bool all_items);                           // false: only this one
 
 private:
-    friend class TCollection;
-    TCollection* collection_ = nullptr;
-    int id_ = 0;
+    TCollection* collection_;
 };
 
 class TCollection : public TPersistent {
@@ -39,16 +34,17 @@ public:
 
     TCollection(TPersistent* owner, const ClassInfo& item_class, ItemFactory make_item)
         : owner_(owner), item_class_(item_class), make_item_(std::move(make_item)) {}
-    ~TCollection() override;
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
 
     TPersistent* GetOwner() const override { return owner_; }
-    void Assign(const TPersistent& source) override;
+    void Assign(const TPersistent& source) override;        // from a collection: new items that take over the values
     const ClassInfo& ItemClass() const { return item_class_; }
 
     int Count() const { return int(items_.size()); }
     TCollectionItem& Item(int index) const;                 // EListError
-    TCollectionItem* FindItemId(int id) const;
-    TCollectionItem& Add();
+    TCollectionItem& Add() { return Insert(Count()); }
     TCollectionItem& Insert(int index);
     void Delete(int index);
     void Clear();
@@ -58,18 +54,18 @@ public:
     virtual void EndUpdate();
 
 protected:
-    virtual void Update(TCollectionItem* item);             // null: everything may have changed
-    virtual void Notify(TCollectionItem& item, bool added);
+    virtual void Update(TCollectionItem*) {}                // null: everything may have changed
+    virtual void Notify(TCollectionItem&, bool /*added*/) {}
     int UpdateCount() const { return update_count_; }
-    void Changed();
+    void Changed(TCollectionItem* item = nullptr);
 
 private:
     friend class TCollectionItem;
+
     TPersistent* owner_;
     const ClassInfo& item_class_;
     ItemFactory make_item_;
     std::vector<std::unique_ptr<TCollectionItem>> items_;
-    int next_id_ = 0;
     int update_count_ = 0;
     bool changed_ = false;
 };

@@ -1,7 +1,8 @@
 // Components: named objects that own others, hear when one they refer to dies, and are stored as trees.
 //
 // Creation has two steps, because a constructor can't call what descendants override: Create<T>(owner, …) constructs
-// and then calls Initialize(). Release() calls BeforeDestruction() and then deletes; nobody writes new or delete.
+// and then calls Initialize(). Release() says goodbye while the object is still whole and then deletes it; nobody
+// writes new or delete.
 #pragma once
 
 #include "platform/objects/persistent.h"
@@ -14,10 +15,11 @@
 enum class ComponentState {
     Loading = 1,        // between the reading of the first property and Loaded()
     Reading = 2,
-    Updating = 4,
+    Updating = 4,       // an inherited form changes what its ancestor has made
     Writing = 8,
     Designing = 16,
     Destroying = 32,    // set before the first destructor runs
+    Inherited = 64,     // made by the ancestor's form
 };
 Q_DECLARE_FLAGS(ComponentStates, ComponentState)
 Q_DECLARE_OPERATORS_FOR_FLAGS(ComponentStates)
@@ -26,6 +28,8 @@ class TComponent : public TPersistent {
 public:
     explicit TComponent(TComponent* owner = nullptr);
     ~TComponent() override;
+    TComponent(const TComponent&) = delete;
+    TComponent& operator=(const TComponent&) = delete;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
@@ -40,19 +44,22 @@ public:
     QString Name() const { return name_; }
     virtual void SetName(const QString& name);                     // EComponentError: no identifier, or taken
     std::intptr_t Tag = 0;
+    bool Transient = false;                                        // never stored with its parent
 
     ComponentStates State() const { return state_; }
     bool Is(ComponentState state) const { return state_.testFlag(state); }
-    void SetDesigning(bool value);                                 // of this one and all it owns
+    void SetDesigning(bool value) { SetStateOfTree(ComponentState::Designing, value); }
 
-    // Whoever asked hears by Notification when the component dies.
+    // Whoever asked hears by Notification when the component dies, and so do its owner and all that this one owns.
     void FreeNotification(TComponent& listener);
     void RemoveFreeNotification(TComponent& listener);
 
-    // The tree of the stored form: children are reported for a root, in their order.
+    // The tree of the stored form. Children are reported for a root, in their order; a root reports what it owns and
+    // what has no other parent.
     virtual void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const;
     virtual TComponent* GetParentComponent() const { return nullptr; }
-    virtual void SetParentComponent(TComponent*) {}
+    virtual void SetParentComponent(TComponent*) {}                // read before its properties; may refuse by EAbort
+    virtual void SetChildOrder(TComponent&, int) {}                // read after the child
     bool HasParent() const { return GetParentComponent() != nullptr; }
 
 protected:
@@ -62,7 +69,13 @@ protected:
     virtual void BeforeDestruction();                              // marks it and all it owns, then cuts the weak links
     virtual void Loaded();
     virtual void Notification(TComponent& component, Operation operation);
-    virtual void ValidateRename(TComponent* component, const QString& old_name, const QString& new_name);
+    virtual void ValidateRename(TComponent& component, const QString& new_name);   // asked of the owner
+
+    // Around the reading of its own entries and of its children. The parent is what stands around it in the text.
+    virtual void ReadState(const std::function<void()>& read, TComponent* parent);
+    // Around all the changes of an inherited form, to what its ancestor has made.
+    virtual void BeginUpdating() { SetState(ComponentState::Updating, true); }
+    virtual void EndUpdating() { SetState(ComponentState::Updating, false); }
 
 private:
     friend class ObjectReader;
@@ -71,14 +84,21 @@ private:
     template <class T, class... Args>
     friend T* Create(TComponent* owner, Args&&... args);
 
+    void SetState(ComponentState state, bool on) { state_.setFlag(state, on); }
+    void SetStateOfTree(ComponentState state, bool on);            // of this one and all it owns
+    void SayGoodbye();
+
     TComponent* owner_ = nullptr;
     QString name_;
     ComponentStates state_;
+    bool is_created_ = false;                                      // by Create, so it must end by Release
+    bool is_released_ = false;
     std::vector<TComponent*> components_;
-    std::vector<TComponent*> free_notifies_;
+    std::vector<WeakLink<TComponent>> free_notifies_;
 };
 
-// Ends a component: it hears BeforeDestruction, leaves its owner, and is deleted with all it owns.
+// Ends a component. It hears BeforeDestruction, all who refer to it hear Notification, what it owns is released, and it
+// leaves its owner. Only then do the destructors run. Releasing what is on its way out already does nothing.
 void Release(TComponent* component);
 
 struct Releaser {
@@ -91,7 +111,9 @@ using Owned = std::unique_ptr<T, Releaser>;
 template <class T, class... Args>
 T* Create(TComponent* owner, Args&&... args) {
     Owned<T> made(new T(owner, std::forward<Args>(args)...));
-    static_cast<TComponent&>(*made).Initialize();
+    TComponent& component = *made;
+    component.is_created_ = true;
+    component.Initialize();
     return made.release();
 }
 template <class T, class... Args>

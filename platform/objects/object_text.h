@@ -4,13 +4,13 @@
 //       Caption = 'Ports'
 //       Font.Height = -12
 //       Anchors = [akLeft, akTop]
+//       OnClose = FormClose
 //       object Edit1: TEdit
 //         Left = 8
 //       end
 //     end
 //
-// Properties are read in the order of the text, through the ordinary setters; then references are resolved; then
-// Loaded runs for every component, children first. The writer leaves out defaults, floating-point zeros and empty texts.
+// A form that stands on another one holds only what differs, and begins with "inherited" in place of "object".
 #pragma once
 
 #include "platform/objects/component.h"
@@ -22,7 +22,7 @@
 class TStream;
 
 // Entries of the stored form that are no properties: each has a reader, a writer, and a test "anything to write?"
-// that may look at the ancestor.
+// that may look at the ancestor. An entry of old forms that is only read has no writer.
 class ExtraEntries {
 public:
     virtual ~ExtraEntries() = default;
@@ -35,15 +35,17 @@ public:
     virtual const TPersistent* Ancestor() const { return nullptr; }   // while writing against one
 };
 
-// The handlers that events of a stored form name.
+// The handlers that events of a stored form name, each as the event's own std::function.
 using HandlerTable = std::map<QString, std::any>;
 
-// Reads into root; its children are made by their registered classes. A property or class that isn't known is an
-// EReadError that names the line.
+// Reads into root; its children are made by their registered classes. The text of an inherited form may follow that of
+// its ancestor, or be read alone into what has been made by other means.
+//
+// Properties are set in the order of the text, through the ordinary setters; then references are resolved; then Loaded
+// runs for every component, children first. What can't be read is an EReadError that names the line: the components
+// made so far are gone again, and a text that isn't whole has touched nothing.
 void ReadComponent(const QString& text, TComponent& root, const HandlerTable& handlers = {});
 
-// What equals the ancestor's value isn't written; without an ancestor the defaults count.
+// Defaults are left out, and so are floating-point zeros and empty texts, whatever the default: who needs them back
+// defines an extra entry. Against an ancestor, what equals its value is left out.
 QString WriteComponent(TComponent& root, TComponent* ancestor = nullptr);
-
-// One object's properties alone, for copying, comparing and state stores.
-void CopyProperties(const TPersistent& source, TPersistent& target);

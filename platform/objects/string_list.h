@@ -29,27 +29,31 @@ public:
     void Assign(const TPersistent& source) override;
     void AddStrings(const TStrings& source);
     void Exchange(int first, int second);
-    void Move(int from, int to);
+    virtual void Move(int from, int to);
     int IndexOfObject(const TPersistent* object) const;
     QString Text() const;                                              // lines, each ended by CR LF
     void SetText(const QString& text);                                 // any line break
     QStringList Lines() const;
+    void SetLines(const QStringList& lines);
 
     // Entries of the form name=value.
     QString Value(const QString& name) const;
     void SetValue(const QString& name, const QString& value);
 
     void DefineProperties(ExtraEntries& entries) override;
+
+private:
+    int IndexOfName(const QString& name) const;
 };
 
 class TStringList : public TStrings {
 public:
     TNotifyEvent OnChange;
-    TNotifyEvent OnChanging;
+    TNotifyEvent OnChanging;                                           // before the first change of an update bracket
 
     bool Sorted() const { return sorted_; }
-    void SetSorted(bool value);
-    void Sort();
+    void SetSorted(bool value);                                        // then texts go to their place by Add alone
+    virtual void Sort();
     void SortBy(const std::function<int(int first, int second)>& compare);
     Duplicates WhenDuplicate = Duplicates::Ignore;
     bool CaseSensitive = false;
@@ -65,7 +69,7 @@ public:
     void Clear() override;
     int Add(const QString& text, TPersistent* object = nullptr) override;
     int IndexOf(const QString& text) const override;
-    void BeginUpdate() override;
+    void BeginUpdate() override { ++update_count_; }
     void EndUpdate() override;
 
 private:
@@ -73,11 +77,14 @@ private:
         QString text;
         TPersistent* object = nullptr;
     };
-    void CheckIndex(int index, int count) const;                       // EListError
+    int Compare(const QString& a, const QString& b) const;
+    void CheckNotSorted() const;                                       // EListError
+    void InsertEntry(int index, const QString& text, TPersistent* object);
     void Changing();
     void Changed();
 
     std::vector<Entry> items_;
     bool sorted_ = false;
     int update_count_ = 0;
+    bool changed_ = false;
 };

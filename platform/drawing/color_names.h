@@ -1,0 +1,10 @@
+// The names under which colours stand in stored forms: clBtnFace, clRed.
+#pragma once
+
+#include "platform/drawing/colors.h"
+
+#include <QString>
+#include <optional>
+
+QString ColorName(TColor color);                               // "" for one without a name
+std::optional<TColor> ColorByName(const QString& name);        // ignoring case

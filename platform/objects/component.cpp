@@ -1,0 +1,155 @@
+#include "platform/objects/component.h"
+
+#include "platform/base/guard.h"
+#include "platform/objects/class_info.h"
+
+namespace {
+
+bool IsIdentifier(const QString& text) {
+    return !text.isEmpty() && !text[0].isDigit() &&
+           std::ranges::all_of(text, [](QChar c) { return c.isLetter() || c.isDigit() || c == u'_'; });
+}
+
+}  // namespace
+
+const ClassInfo& TComponent::Info() {
+    static const ClassInfo info =
+        Describe<TComponent>("TComponent", TPersistent::Info()).Field("Tag", &TComponent::Tag, 0);
+    return info;
+}
+
+TComponent::TComponent(TComponent* owner) {
+    if (owner)
+        owner->InsertComponent(*this);
+}
+
+// Whatever Create didn't make (a member, or one whose constructor threw) says goodbye only here.
+TComponent::~TComponent() {
+    Q_ASSERT_X(!is_created_ || is_released_, "~TComponent", "A component was deleted. Use Release.");
+    is_released_ = true;
+    SayGoodbye();
+}
+
+// --- Owner and names
+
+TComponent* TComponent::FindComponent(const QString& name) const {
+    const auto found = std::ranges::find_if(components_, [&](const TComponent* component) {
+        return !name.isEmpty() && component->name_.compare(name, Qt::CaseInsensitive) == 0;
+    });
+    return found == components_.end() ? nullptr : *found;
+}
+
+void TComponent::InsertComponent(TComponent& component) {
+    if (component.owner_ == this)
+        return;
+    ValidateRename(component, component.name_);
+    if (component.owner_)
+        component.owner_->RemoveComponent(component);
+    components_.push_back(&component);
+    component.owner_ = this;
+    if (Is(ComponentState::Designing))
+        component.SetDesigning(true);
+    Notification(component, Operation::Insert);
+}
+
+void TComponent::RemoveComponent(TComponent& component) {
+    if (component.owner_ != this)
+        return;
+    std::erase(components_, &component);
+    component.owner_ = nullptr;
+    Notification(component, Operation::Remove);
+}
+
+void TComponent::SetName(const QString& name) {
+    if (name_ == name)
+        return;
+    if (!name.isEmpty() && !IsIdentifier(name))
+        throw EComponentError(QStringLiteral("\"%1\" is not a valid component name").arg(name));
+    if (owner_)
+        owner_->ValidateRename(*this, name);
+    name_ = name;
+}
+
+void TComponent::ValidateRename(TComponent& component, const QString& new_name) {
+    const TComponent* const other = FindComponent(new_name);
+    if (other && other != &component)
+        throw EComponentError(QStringLiteral("There is already a component named %1").arg(new_name));
+}
+
+void TComponent::SetStateOfTree(ComponentState state, bool on) {
+    SetState(state, on);
+    for (TComponent* component : components_)
+        component->SetStateOfTree(state, on);
+}
+
+// --- Who hears of a death
+
+void TComponent::FreeNotification(TComponent& listener) {
+    RemoveFreeNotification(listener);
+    if (!is_released_)
+        free_notifies_.emplace_back(listener);
+}
+
+void TComponent::RemoveFreeNotification(TComponent& listener) {
+    std::erase_if(free_notifies_, [&](const auto& link) { return !link || link == &listener; });
+}
+
+void TComponent::Notification(TComponent& component, Operation operation) {
+    if (operation == Operation::Insert)
+        return;
+    // Whoever hears it may release others, and this one too.
+    const std::vector<WeakLink<TComponent>> present(components_.begin(), components_.end());
+    for (const auto& owned : present)
+        if (owned)
+            Guarded([&] { owned->Notification(component, operation); });
+}
+
+// --- The end
+
+void TComponent::BeforeDestruction() {
+    SetStateOfTree(ComponentState::Destroying, true);
+    CutLinks();
+}
+
+// Handlers may throw, release others, and release the owner: each step looks at what is left.
+void TComponent::SayGoodbye() {
+    TComponent::BeforeDestruction();   // once more: an override may have thrown before it came to this
+    while (!free_notifies_.empty()) {
+        const WeakLink<TComponent> listener = free_notifies_.back();
+        free_notifies_.pop_back();
+        if (listener)
+            Guarded([&] { listener->Notification(*this, Operation::Remove); });
+    }
+    while (!components_.empty()) {
+        TComponent& last = *components_.back();
+        if (last.is_released_)
+            Guarded([&] { RemoveComponent(last); });   // whoever began to release it waits for us, and will finish
+        else
+            Release(&last);
+    }
+    if (owner_)
+        Guarded([&] { owner_->RemoveComponent(*this); });
+}
+
+void Release(TComponent* component) {
+    if (!component || component->is_released_)
+        return;
+    component->is_released_ = true;
+    Guarded([&] { component->BeforeDestruction(); });
+    component->SayGoodbye();
+    delete component;
+}
+
+// --- The stored form
+
+void TComponent::GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const {
+    if (this != &root)
+        return;
+    for (TComponent* component : components_)
+        if (!component->HasParent())
+            report(*component);
+}
+
+void TComponent::ReadState(const std::function<void()>& read, TComponent*) { read(); }
+
+void TComponent::Loaded() { SetState(ComponentState::Loading, false); }

@@ -1,0 +1,14 @@
+#include "platform/objects/persistent.h"
+
+#include "platform/objects/class_info.h"
+
+const ClassInfo& TPersistent::Info() {
+    static const ClassInfo info("TPersistent", nullptr);
+    return info;
+}
+
+void TPersistent::Assign(const TPersistent& source) { source.AssignTo(*this); }
+
+void TPersistent::AssignTo(TPersistent& target) const {
+    throw EConvertError(QStringLiteral("Cannot assign a %1 to a %2").arg(Class().Name(), target.Class().Name()));
+}

@@ -1,0 +1,78 @@
+// The small devices that everything else holds on to: listener lists, weak links, update brackets, the clock.
+#include "platform/base/change_lock.h"
+#include "platform/base/clock.h"
+#include "platform/base/listeners.h"
+#include "platform/base/weak_link.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(Listeners, MayLeaveArriveAndEndTheSourceDuringACall) {
+    auto source = std::make_unique<Listeners<int>>();
+    std::string told;
+    Listening second, late;
+    const Listening first = source->Add([&](int) {
+        told += "1";
+        second.Stop();
+        late = source->Add([&](int) { told += "late"; });
+    });
+    second = source->Add([&](int) { told += "2"; });
+    Listening third = source->Add([&](int) {
+        told += "3";
+        third.Stop();
+        source.reset();
+    });
+    const Listening fourth = source->Add([&](int) { told += "4"; });
+    source->Tell(0);
+    EXPECT_EQ(told, "134");
+}
+
+TEST(WeakLinks, ReadNullAfterTheObjectAndNeverFollowACopy) {
+    struct Target : Linkable {};
+    auto target = std::make_unique<Target>();
+    const WeakLink<Target> link(target.get());
+    const Target copy(*target);
+    EXPECT_TRUE(link);
+    target.reset();
+    EXPECT_EQ(link.Get(), nullptr);
+    EXPECT_TRUE(WeakLink<const Target>(copy));
+}
+
+TEST(UpdateBrackets, LetTheFirstErrorThrough) {
+    struct Bracket {
+        void BeginUpdate() {}
+        void EndUpdate() { throw std::runtime_error("second"); }
+    } bracket;
+    QString reported;
+    const ExceptionHandler before = SetExceptionHandler([&](const QString& message) { reported = message; });
+    EXPECT_THROW(
+        {
+            const Updating update(bracket);
+            throw std::logic_error("first");
+        },
+        std::logic_error);
+    EXPECT_THROW(const Updating update(bracket), std::runtime_error);
+    SetExceptionHandler(before);
+    EXPECT_EQ(reported, u"second"_qs);
+}
+
+TEST(HeldClock, MovesOnlyWhenAdvancedAndTellsEachMillisecond) {
+    const QDateTime noon(QDate(2024, 2, 29), QTime(12, 0));
+    const std::int64_t before = Clock::Ticks();
+    Clock::Hold(noon);
+    const std::int64_t start = Clock::Ticks();
+    EXPECT_GE(start, before);
+    std::vector<std::int64_t> moments;
+    const Listening listening = Clock::Advanced().Add([&] { moments.push_back(Clock::Ticks() - start); });
+    Clock::Advance(3);
+    EXPECT_EQ(moments, (std::vector<std::int64_t>{1, 2, 3}));
+    EXPECT_EQ(Clock::Now(), noon.addMSecs(3));
+
+    Clock::Advance(10000);
+    Clock::Release();
+    EXPECT_GE(Clock::Ticks(), start + 10003);   // never back, or timers would sleep for as long
+    EXPECT_FALSE(Clock::IsHeld());
+}
+
+}  // namespace
