@@ -1,0 +1,82 @@
+#include "app/appearance.h"
+
+#include "platform/drawing/colors.h"
+
+#include <QApplication>
+
+namespace {
+
+constexpr struct {
+    QPalette::ColorRole Role;
+    TColor Color, Disabled;
+} Colors[] = {
+    {QPalette::Window, clBtnFace, clBtnFace},
+    {QPalette::WindowText, clBtnText, clGrayText},
+    {QPalette::Base, clWindow, clBtnFace},
+    {QPalette::AlternateBase, clBtnFace, clBtnFace},
+    {QPalette::Text, clWindowText, clGrayText},
+    {QPalette::PlaceholderText, clGrayText, clGrayText},
+    {QPalette::Button, clBtnFace, clBtnFace},
+    {QPalette::ButtonText, clBtnText, clGrayText},
+    {QPalette::Light, clBtnHighlight, clBtnHighlight},
+    {QPalette::Midlight, cl3DLight, cl3DLight},
+    {QPalette::Mid, clBtnShadow, clBtnShadow},
+    {QPalette::Dark, clBtnShadow, clBtnShadow},
+    {QPalette::Shadow, cl3DDkShadow, cl3DDkShadow},
+    {QPalette::BrightText, clBtnHighlight, clBtnHighlight},
+    {QPalette::Highlight, clHighlight, clBtnShadow},
+    {QPalette::HighlightedText, clHighlightText, clHighlightText},
+    {QPalette::Link, clHotLight, clGrayText},
+    {QPalette::ToolTipBase, clInfoBk, clInfoBk},
+    {QPalette::ToolTipText, clInfoText, clInfoText},
+};
+
+class PanelStyle : public QProxyStyle {
+public:
+    PanelStyle() : QProxyStyle(u"Fusion"_qs) {}
+
+    // Lists drop down below their box instead of lying over it; message boxes have plain buttons.
+    int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
+                  QStyleHintReturn* answer) const override {
+        if (hint == SH_ComboBox_Popup || hint == SH_DialogButtonBox_ButtonsHaveIcons)
+            return 0;
+        return QProxyStyle::styleHint(hint, option, widget, answer);
+    }
+
+    // A group box is a heading in line with the controls below it, without a frame.
+    QRect subControlRect(ComplexControl control, const QStyleOptionComplex* option, SubControl part,
+                         const QWidget* widget) const override {
+        QRect rect = QProxyStyle::subControlRect(control, option, part, widget);
+        if (control == CC_GroupBox && part == SC_GroupBoxLabel)
+            rect.moveLeft(QProxyStyle::subControlRect(control, option, SC_GroupBoxContents, widget).left() + GroupIndent);
+        return rect;
+    }
+    void drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* painter,
+                       const QWidget* widget) const override {
+        if (element != PE_FrameGroupBox)
+            QProxyStyle::drawPrimitive(element, option, painter, widget);
+    }
+};
+
+QPalette FixedPalette() {
+    QPalette palette;
+    for (const auto& [role, color, disabled] : Colors) {
+        palette.setColor(role, ToQt(color));
+        palette.setColor(QPalette::Disabled, role, ToQt(disabled));
+    }
+    return palette;
+}
+
+}  // namespace
+
+void SetAppearance() {
+    Q_INIT_RESOURCE(panel);
+    QApplication::setStyle(new PanelStyle);
+    QApplication::setPalette(FixedPalette());
+
+    QFont font;
+    font.setFamilies({u"Noto Sans CJK SC"_qs, u"Microsoft YaHei"_qs});
+    font.setPixelSize(13);
+    QApplication::setFont(font);
+    QApplication::setWindowIcon(QIcon(u":/panel/window.png"_qs));
+}

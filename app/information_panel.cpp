@@ -1,0 +1,59 @@
+#include "app/information_panel.h"
+
+#include "app/appearance.h"
+#include "app/panel_texts.h"
+
+InformationPanel::InformationPanel() : QGroupBox(PanelText(u"grp12")) {
+    setObjectName(u"grp12");
+    memo_ = new QPlainTextEdit;
+    memo_->setObjectName(u"mmo1");
+    memo_->setReadOnly(true);
+    memo_->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
+    memo_->setFixedWidth(639);
+
+    first_channel_ = NewChannelButton(u"rb7", 1);
+    second_channel_ = NewChannelButton(u"rb8", 2);
+    read_button_ = NewButton(u"btnRead");
+    clear_button_ = NewButton(u"btnclear");
+
+    auto* side = new QVBoxLayout;
+    side->addWidget(InOneRow({first_channel_, second_channel_}), 0, Qt::AlignRight);
+    side->addStretch();
+    side->addWidget(read_button_, 0, Qt::AlignRight);
+    side->addWidget(clear_button_, 0, Qt::AlignRight);
+
+    auto* halves = new QHBoxLayout;
+    halves->setContentsMargins(GroupIndent, 0, GroupIndent, 0);
+    halves->addWidget(memo_);
+    halves->addLayout(side);
+
+    auto* whole = new QVBoxLayout(this);
+    whole->setContentsMargins(0, 8, 0, 0);
+    whole->addLayout(halves);
+    whole->addWidget(NewStatusBar());
+}
+
+QWidget* InformationPanel::NewStatusBar() {
+    auto* bar = new QStatusBar;
+    bar->setObjectName(u"stat1");
+    bar->setSizeGripEnabled(false);
+    bar->setContentsMargins(GroupIndent - 2, 0, 0, 0);
+
+    // What it says counts before the first connection too, while the rest of the panel is disabled.
+    QPalette palette = bar->palette();
+    palette.setBrush(QPalette::Disabled, QPalette::WindowText, palette.brush(QPalette::Active, QPalette::WindowText));
+    bar->setPalette(palette);
+
+    constexpr int Widths[] = {80, 200, 200, 200};
+    for (std::size_t i = 0; i < status_.size(); ++i) {
+        status_[i] = new QLabel;
+        status_[i]->setFixedWidth(Widths[i]);
+        bar->addWidget(status_[i]);
+    }
+    return bar;
+}
+
+void InformationPanel::ShowChannels(bool shown) {
+    first_channel_->setVisible(shown);
+    second_channel_->setVisible(shown);
+}

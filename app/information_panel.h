@@ -1,0 +1,34 @@
+// The lower part of the main window: what was read from the instrument, and the status bar.
+#pragma once
+
+#include "app/panel_controls.h"
+
+#include <QGroupBox>
+#include <QPlainTextEdit>
+
+class InformationPanel : public QGroupBox {
+public:
+    InformationPanel();
+
+    void AddLine(const QString& line) { memo_->appendPlainText(line); }
+    void Clear() { memo_->clear(); }
+
+    int Channel() const { return second_channel_->isChecked() ? 2 : 1; }
+    void ShowChannels(bool shown);
+
+    enum StatusPanel { Port, Connection, Unused, Time };
+    void ShowStatus(StatusPanel panel, const QString& text) { status_[panel]->setText(text); }
+
+    TWqButton& ReadButton() const { return *read_button_; }
+    TWqButton& ClearButton() const { return *clear_button_; }
+
+private:
+    QWidget* NewStatusBar();
+
+    QPlainTextEdit* memo_;
+    QRadioButton* first_channel_;
+    QRadioButton* second_channel_;
+    TWqButton* read_button_;
+    TWqButton* clear_button_;
+    std::array<QLabel*, 4> status_;
+};

@@ -1,0 +1,9 @@
+// Which characters can be typed into a number field, by key or by input method. Pasted text gets through on purpose:
+// whoever reads the field says what is wrong with it.
+#pragma once
+
+#include <QLineEdit>
+
+enum class TypedCharacters { SignedNumber, Number, Digits };
+
+void LetThrough(TypedCharacters characters, QLineEdit& edit);

@@ -1,0 +1,131 @@
+#include "app/main_window.h"
+
+#include "app/panel_texts.h"
+#include "app/serial_link.h"
+#include "app/version.h"
+#include "platform/base/guard.h"
+#include "platform/base/scope.h"
+
+TFrmMain::TFrmMain() {
+    setObjectName(u"FrmMain");
+    setWindowTitle(u"KWV [%1]"_qs.arg(ProgramVersion()));
+    setWindowFlags(Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowSystemMenuHint |
+                   Qt::WindowMinimizeButtonHint | Qt::WindowCloseButtonHint);
+    BuildMenu();
+    BuildTabs();
+    BuildInformation();
+
+    auto* client = new QWidget;
+    client->setFixedSize(811, 657);
+    auto* rows = new QVBoxLayout(client);
+    rows->setContentsMargins(2, 0, 3, 3);
+    rows->setSpacing(3);
+    rows->addWidget(NewToolbar());
+    rows->addWidget(tabs_);
+    rows->addWidget(information_, 0, Qt::AlignHCenter);
+    setCentralWidget(client);
+    layout()->setSizeConstraint(QLayout::SetFixedSize);
+    adjustSize();
+    move(screen()->availableGeometry().center() - rect().center());
+
+    // Until the instrument is connected there is nothing to set or to read.
+    tabs_->setEnabled(false);
+    information_->setEnabled(false);
+}
+
+void TFrmMain::BuildMenu() {
+    menuBar()->setObjectName(u"mm1");
+    QMenu* system = menuBar()->addMenu(PanelText(u"N00"));
+    system->setObjectName(u"N00");
+    QAction* port = system->addAction(PanelText(u"N01"), Qt::Key_F1, this, Handler([this] { ChoosePort(); }));
+    port->setObjectName(u"N01");
+    menuBar()->addAction(PanelText(u"N10"))->setObjectName(u"N10");
+}
+
+QWidget* TFrmMain::NewToolbar() {
+    auto* bar = new QToolBar;
+    bar->setObjectName(u"tlb1");
+    bar->setFixedHeight(40);
+    bar->setIconSize({32, 32});
+    bar->layout()->setSpacing(10);
+    const auto add = [&](QStringView name, QStringView picture, void (TFrmMain::*request)()) {
+        auto* button = new QToolButton;
+        button->setObjectName(name);
+        button->setText(PanelText(name));
+        button->setToolTip(PanelHint(name));
+        button->setIcon(QIcon(u":/panel/%1.png"_qs.arg(picture)));
+        button->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+        const int needed = bar->iconSize().width() + 6 + button->fontMetrics().horizontalAdvance(button->text());
+        button->setFixedSize(std::max(needed, 91), 38);
+        connect(button, &QToolButton::clicked, this, Handler([this, request] { (this->*request)(); }));
+        bar->addWidget(button);
+    };
+    add(u"btn1", u"inspect", &TFrmMain::CheckPresence);
+    add(u"btn2", u"connect", &TFrmMain::Connect);
+    add(u"btn3", u"disconnect", &TFrmMain::Disconnect);
+    return bar;
+}
+
+void TFrmMain::BuildTabs() {
+    tabs_ = new QTabWidget;
+    tabs_->setObjectName(u"pgc1");
+    tabs_->setFixedSize(806, 336);
+
+    auto* burst = new BurstPage;
+    burst->TriggerButton().OnClick = Handler([this] { Trigger(); });
+    for (SignalPage* page : std::initializer_list<SignalPage*>{new DcPage, new AcPage, new PulsePage, burst}) {
+        page->SetButton().OnClick = Handler([this, page] { Apply(*page); });
+        tabs_->addTab(page, PanelText(page->objectName()));
+    }
+    // A pulse train is always the first channel's.
+    connect(tabs_, &QTabWidget::currentChanged, this,
+            [this, burst] { information_->ShowChannels(tabs_->currentWidget() != burst); });
+}
+
+void TFrmMain::BuildInformation() {
+    information_ = new InformationPanel;
+    information_->setFixedSize(802, 272);   // in line with what the tabs hold
+    information_->ShowStatus(InformationPanel::Port, PortStr);
+    information_->ReadButton().OnClick = Handler([this] { ReadBack(); });
+    information_->ClearButton().OnClick = Handler([this] { information_->Clear(); });
+
+    const auto show_time = [this] {
+        information_->ShowStatus(InformationPanel::Time, QDateTime::currentDateTime().toString(u"yyyy-MM-dd hh:mm:ss"));
+    };
+    show_time();
+    auto* second = new QTimer(this);
+    connect(second, &QTimer::timeout, this, show_time);
+    second->setTimerType(Qt::PreciseTimer);   // a coarse one can come early and show the same second again
+    second->start(1000);
+}
+
+std::function<void()> TFrmMain::Handler(std::function<void()> request) {
+    return [this, request = std::move(request)] {
+        if (state_ != Open)
+            return;
+        {
+            const CountInScope running(running_requests_);
+            Guarded(request);
+        }
+        LeaveWhenIdle();
+    };
+}
+
+void TFrmMain::closeEvent(QCloseEvent* event) {
+    event->setAccepted(state_ == Closed);
+    if (state_ != Open)
+        return;
+    state_ = Closing;
+    QMetaObject::invokeMethod(this, [this] { LeaveWhenIdle(); }, Qt::QueuedConnection);
+}
+
+// Gives the instrument back to whoever stands before it, and closes.
+void TFrmMain::LeaveWhenIdle() {
+    if (state_ != Closing || running_requests_ > 0)
+        return;
+    const CountInScope running(running_requests_);
+    SendLoggedCommand(u"SYSTem:LOCal"_qs);
+    Delay(1000);
+    state_ = Closed;
+    close();
+}

@@ -1,0 +1,41 @@
+// The panel: a toolbar, one tab for each kind of signal, and below them what was read from the instrument.
+#pragma once
+
+#include "app/information_panel.h"
+#include "app/signal_pages.h"
+
+#include <QMainWindow>
+
+class TFrmMain : public QMainWindow {
+public:
+    TFrmMain();
+
+protected:
+    void closeEvent(QCloseEvent* event) override;
+
+private:
+    void BuildMenu();
+    QWidget* NewToolbar();
+    void BuildTabs();
+    void BuildInformation();
+
+    // What the operator can ask for (operator_requests.cpp).
+    void CheckPresence();
+    void Connect();
+    void Disconnect();
+    void Apply(SignalPage& page);
+    void Trigger();
+    void ReadBack();
+    void ChoosePort();
+    void ShowConnection(const BilingualText& text);
+
+    // Makes such a request the handler of a control. Requests wait for the instrument while events go on, so others
+    // may begin meanwhile; closing the window waits until all have ended.
+    std::function<void()> Handler(std::function<void()> request);
+    void LeaveWhenIdle();
+
+    QTabWidget* tabs_;
+    InformationPanel* information_;
+    int running_requests_ = 0;
+    enum { Open, Closing, Closed } state_ = Open;
+};

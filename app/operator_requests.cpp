@@ -1,0 +1,98 @@
+// What the operator can ask for in the main window.
+#include "app/communication_log.h"
+#include "app/main_window.h"
+#include "app/port_dialog.h"
+#include "app/read_back.h"
+#include "app/serial_link.h"
+#include "app/warning_box.h"
+
+namespace {
+
+QString Ask(const QString& query) { return SendLoggedCommand(query, true).Reply; }
+
+void Send(const Command& command) {
+    if (command.Logged)
+        SendLoggedCommand(command.Text);
+    else
+        SendCommand(UserInfo.PortNumber, command.Text, false);
+}
+
+// Keeps a button disabled while its own request runs. It has the focus back afterwards, unless someone took it.
+class DisabledMeanwhile {
+public:
+    explicit DisabledMeanwhile(TWqButton& button) : button_(button), had_focus_(button.hasFocus()) {
+        button.clearFocus();   // else it would go to the next control
+        button.setEnabled(false);
+    }
+    ~DisabledMeanwhile() {
+        button_.setEnabled(true);
+        if (had_focus_ && !button_.window()->focusWidget())
+            button_.setFocus();
+    }
+
+private:
+    TWqButton& button_;
+    bool had_focus_;
+};
+
+}  // namespace
+
+void TFrmMain::CheckPresence() {
+    ShowConnection(Ask(u"*IDN?"_qs).isEmpty()
+                       ? BilingualText{u"巡检失败,未找到设备"_qs, u"Patrol failure"_qs}
+                       : BilingualText{u"巡检成功,设备在线"_qs, u"Patrol successful"_qs});
+}
+
+void TFrmMain::Connect() {
+    ShowConnection(SendLoggedCommand(u"SYSTem:REMote"_qs).Delivered
+                       ? BilingualText{u"连接设备成功"_qs, u"Successfully connected device"_qs}
+                       : BilingualText{u"连接设备失败"_qs, u"Failed to connect device"_qs});
+    tabs_->setEnabled(true);
+    information_->setEnabled(true);
+}
+
+void TFrmMain::Disconnect() {
+    ShowConnection(SendLoggedCommand(u"SYSTem:LOCal"_qs).Delivered
+                       ? BilingualText{u"disconnected断开设备成功"_qs, u"disconnected"_qs}
+                       : BilingualText{u"断开设备失败"_qs, u"Failed to disconnect device"_qs});
+}
+
+void TFrmMain::Apply(SignalPage& page) {
+    const DisabledMeanwhile disabled(page.SetButton());
+    const Settings settings = page.Read(Ask);
+    if (const Refusal* refusal = std::get_if<Refusal>(&settings)) {
+        ShowWarning(refusal->Text);
+        page.findChild<QWidget*>(refusal->Field)->setFocus(Qt::TabFocusReason);   // selects what is wrong
+        return;
+    }
+    for (const Command& command : std::get<std::vector<Command>>(settings))
+        Send(command);
+}
+
+void TFrmMain::Trigger() {
+    Ask(u"KEY KEY_OK"_qs);
+    Ask(u"KEY K_TRIG"_qs);
+}
+
+void TFrmMain::ReadBack() {
+    const int channel = information_->Channel();
+    for (const ReadBackLine& line : ReadBackLines(SignalTab(tabs_->currentIndex()))) {
+        const QString reply = Ask(QueryOf(line, channel));
+        if (reply.isEmpty()) {
+            information_->AddLine(BilingualText{u"读取失败"_qs, u"Read failed"_qs}.Chosen());
+            return;
+        }
+        WriteLog(u"rece:"_qs + reply, u"comm"_qs);
+        information_->AddLine(MemoLine(line, reply));
+    }
+}
+
+void TFrmMain::ChoosePort() {
+    TFrmSysPara dialog(this);
+    if (dialog.exec() == QDialog::Accepted)
+        information_->ShowStatus(InformationPanel::Port, PortStr);
+}
+
+void TFrmMain::ShowConnection(const BilingualText& text) {
+    information_->ShowStatus(InformationPanel::Connection, text.Chosen());
+}

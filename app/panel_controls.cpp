@@ -1,0 +1,70 @@
+#include "app/panel_controls.h"
+
+#include "app/panel_texts.h"
+
+namespace {
+
+constexpr int FieldHeight = 25;
+
+template <class Control>
+Control* Named(QStringView name) {
+    auto* control = new Control;
+    control->setObjectName(name);
+    control->setToolTip(PanelHint(name));
+    return control;
+}
+
+}  // namespace
+
+QLabel* NewLabel(QStringView name) {
+    auto* label = Named<QLabel>(name);
+    label->setText(PanelText(name));
+    return label;
+}
+
+QLineEdit* NewNumberEdit(QStringView name, TypedCharacters characters) {
+    auto* edit = Named<QLineEdit>(name);
+    edit->setText(u"0"_qs);
+    edit->setFixedHeight(FieldHeight);
+    LetThrough(characters, *edit);
+    return edit;
+}
+
+QComboBox* NewList(QStringView name, const QStringList& items) {
+    auto* list = Named<QComboBox>(name);
+    list->addItems(items);
+    list->setFixedHeight(FieldHeight);
+    return list;
+}
+
+QRadioButton* NewChannelButton(QStringView name, int channel) {
+    auto* button = Named<QRadioButton>(name);
+    button->setText(u"CH%1"_qs.arg(channel));
+    button->setChecked(channel == 1);
+    return button;
+}
+
+TWqButton* NewButton(QStringView name) {
+    auto* button = Named<TWqButton>(name);
+    button->SetCaption(PanelText(name));
+    button->SetHotTrack(true);
+    button->setFixedSize(87, 35);
+    return button;
+}
+
+QWidget* InOneRow(const std::vector<QWidget*>& controls) {
+    auto* whole = new QWidget;
+    auto* row = new QHBoxLayout(whole);
+    row->setContentsMargins({});
+    row->setSpacing(6);
+    for (QWidget* control : controls)
+        row->addWidget(control);
+    return whole;
+}
+
+void WidenList(QComboBox& box) {
+    constexpr int Widest = 400;
+    QAbstractItemView& view = *box.view();
+    const int needed = view.sizeHintForColumn(0) + view.verticalScrollBar()->sizeHint().width();
+    view.setMinimumWidth(std::min(needed, Widest));
+}

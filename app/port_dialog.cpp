@@ -1,0 +1,60 @@
+#include "app/port_dialog.h"
+
+#include "app/configuration.h"
+#include "app/globals.h"
+#include "app/panel_texts.h"
+#include "platform/base/guard.h"
+#include "platform/system/serial_ports.h"
+
+TFrmSysPara::TFrmSysPara(QWidget* parent) : QDialog(parent) {
+    setObjectName(u"FrmSysPara");
+    setWindowTitle(PanelText(u"FrmSysPara"));
+    setFixedSize(332, 136);
+
+    ports_ = NewList(u"cb1", EnumSerialPorts(PortLinksFolder()));
+    ports_->setFixedWidth(129);
+    ports_->setCurrentIndex(ports_->findText(PortStr, Qt::MatchFixedString));   // ignores case
+    ports_->view()->installEventFilter(this);
+
+    ok_ = NewButton(u"btnok");
+    ok_->SetDefault(true);
+    ok_->OnClick = [this] { Guarded([this] { UseChosenPort(); }); };
+    TWqButton* cancel = NewButton(u"btncancel");
+    cancel->OnClick = [this] { reject(); };
+
+    QLabel* label = NewLabel(u"show1");
+    label->setFixedWidth(89);
+    label->setAlignment(Qt::AlignCenter);
+
+    auto* grid = new QGridLayout;
+    grid->setVerticalSpacing(24);
+    grid->addWidget(label, 0, 0);
+    grid->addWidget(ports_, 0, 1);
+    grid->addWidget(ok_, 1, 0);
+    grid->addWidget(cancel, 1, 1, Qt::AlignRight);
+    auto* whole = new QVBoxLayout(this);
+    whole->addLayout(grid);
+    whole->setAlignment(grid, Qt::AlignCenter);
+}
+
+// Enter in the list that has dropped down chooses the port and is OK at once.
+bool TFrmSysPara::eventFilter(QObject* watched, QEvent* event) {
+    if (watched == ports_->view() && event->type() == QEvent::KeyPress) {
+        const int key = static_cast<QKeyEvent*>(event)->key();
+        if (key == Qt::Key_Return || key == Qt::Key_Enter)
+            QMetaObject::invokeMethod(this, [this] { ok_->Click(); }, Qt::QueuedConnection);
+    }
+    return QDialog::eventFilter(watched, event);
+}
+
+void TFrmSysPara::UseChosenPort() {
+    const QString port = ports_->currentText();
+    const int number = PortNumberOf(port);
+    if (number == 0)
+        return;   // nothing is chosen
+    // A port that can't be remembered still holds for this run.
+    Guarded([&] { IniWriteString(u"config.ini"_qs, u"Port Info"_qs, u"com"_qs, port); });
+    PortStr = port;
+    UserInfo.PortNumber = number;
+    accept();
+}

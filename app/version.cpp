@@ -1,0 +1,3 @@
+#include "app/version.h"
+
+QString ProgramVersion() { return QStringLiteral(PROGRAM_VERSION); }

@@ -1,0 +1,22 @@
+#include "app/warning_box.h"
+
+#include <QMessageBox>
+
+namespace {
+
+void ShowMessageBox(const QString& text, const QString& caption) {
+    QMessageBox(QMessageBox::Warning, caption, text, QMessageBox::Ok, QApplication::activeWindow()).exec();
+}
+
+WarningBox& Box() {
+    static WarningBox box = ShowMessageBox;
+    return box;
+}
+
+}  // namespace
+
+WarningBox SetWarningBox(WarningBox box) { return std::exchange(Box(), std::move(box)); }
+
+void ShowWarning(const BilingualText& text) {
+    Box()(text.Chosen(), BilingualText{u"提示"_qs, u"prompt"_qs}.Chosen());
+}

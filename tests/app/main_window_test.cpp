@@ -1,0 +1,233 @@
+// The main window in an operator's hands: what arrives at the instrument, and what the window shows.
+#include "tests/app/panel.h"
+
+#include <QElapsedTimer>
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr int Port = 0, Connection = 1, Time = 3;   // panels of the status bar
+
+TEST(MainWindow, DcSet) {
+    Panel panel;
+    panel.Click("btn2");
+    panel.Type("edt1", u"-500"_qs);
+    panel.Choose("cbb5", u"mV"_qs);
+    panel.Click("rb2");
+    panel.Click("btn1_1");
+    EXPECT_EQ(panel.Received(), (Lines{"SYSTem:REMote\n", "SOUR2:FUNC:ARB DC\n", "SOUR2:VOLT 0.101\n",
+                                       "SOUR2:VOLT:OFFS -0.5000\n", "OUTPut2 ON\n"}));
+    EXPECT_EQ(panel.Boxes, Lines());
+}
+
+TEST(MainWindow, AcSetLogsAllButTheFunction) {
+    Panel panel;
+    panel.Click("btn2");
+    panel.ShowTab(1);
+    panel.Choose("cb_bx", u"任意波"_qs);
+    panel.Choose("cb_ryb", u"ATTAlt(指数衰减振荡)"_qs);
+    panel.Type("edt4", u"32"_qs);
+    panel.Choose("cbb6", u"mVpp"_qs);
+    panel.Type("x_1", u"234"_qs);
+    panel.Choose("cbb61", u"mVdc"_qs);
+    panel.Type("edt13", u"60"_qs);
+    panel.Choose("cbb7", u"MHz"_qs);
+    panel.Click("btn2_1");
+    EXPECT_EQ(panel.Received(),
+              (Lines{"SYSTem:REMote\n", "SOUR1:FUNC ARBitrary\n", "SOUR1:FUNC:ARBitrary ATTAlt\n", "SOUR1:VOLT 0.032\n",
+                     "SOUR1:VOLT:OFFS 0.234\n", "SOUR1:FREQ 60000000.000000\n", "SOUR1:PHASe 0.0\n", "OUTPut1 ON\n"}));
+    EXPECT_EQ(panel.Log(u"comm"_qs),
+              (Lines{"send:SYSTem:REMote", "send:SOUR1:VOLT 0.032", "send:SOUR1:VOLT:OFFS 0.234",
+                     "send:SOUR1:FREQ 60000000.000000", "send:SOUR1:PHASe 0.0", "send:OUTPut1 ON"}));
+}
+
+TEST(MainWindow, PulseSet) {
+    Panel panel;
+    panel.Click("btn2");
+    panel.ShowTab(2);
+    panel.Type("edt16", u"2"_qs);
+    panel.Type("x_11", u"-1.5"_qs);
+    panel.Type("edt14", u"3"_qs);
+    panel.Choose("cbb9", u"kHz"_qs);
+    panel.Type("edt7", u"40"_qs);
+    panel.Choose("cbb3", u"OFF"_qs);
+    panel.Click("rb6");
+    panel.Click("btn3_1");
+    EXPECT_EQ(panel.Received(),
+              (Lines{"SYSTem:REMote\n", "SOUR2:FUNC SQU\n", "SOUR2:VOLT 2.000\n", "SOUR2:VOLT:OFFS -1.500\n",
+                     "SOUR2:FREQ 3000.000000\n", "SOUR2:FUNC:SQU:DCYC 40\n", "OUTPut2 OFF\n"}));
+}
+
+TEST(MainWindow, BurstSetAsksForLimitsFirst) {
+    Panel panel;
+    panel.Click("btn2");
+    panel.ShowTab(3);
+    panel.Type("edt19", u"2"_qs);
+    panel.Type("x_12", u"-1.5"_qs);
+    panel.Type("edt18", u"20"_qs);
+    panel.Choose("cbb11", u"ms"_qs);
+    panel.Type("edt17", u"3"_qs);
+    panel.Choose("cbb10", u"kHz"_qs);
+    panel.Type("edt10", u"7"_qs);
+    panel.Choose("cb_cfy", u"手动触发"_qs);
+    panel.Click("btn4_1");
+    const Lines received = panel.Received();
+    ASSERT_EQ(received.size(), 17u);
+    EXPECT_EQ(Lines(received.begin() + 1, received.begin() + 7),
+              (Lines{"BURSt:INTernal:PERiod?max\n", "BURSt:INTernal:PERiod?min\n", "SOURce1:FREQuency?max\n",
+                     "SOURce1:FREQuency?min\n", "BURSt:NCYCles?max\n", "BURSt:NCYCles?min\n"}));
+    EXPECT_EQ(Lines(received.begin() + 7, received.end()),
+              (Lines{"BURS:MODE NCYC\n", "BURS:SOUR INT\n", "BURS:STAT ON\n", "OUTP1 ON\n", "SOUR1:VOLT 2.000\n",
+                     "SOUR1:VOLT:OFFS -1.500\n", "BURS:INT:PER 0.020000\n", "SOURce1:FREQuency 3000.000000\n",
+                     "BURS:NCYC 7\n", "BURSt:SOURce MANual\n"}));
+}
+
+TEST(MainWindow, TextThatIsNoNumberSendsNothing) {
+    Panel panel;
+    panel.Click("btn2");
+    for (const QString& text : {u"nan"_qs, u"inf"_qs, u"."_qs}) {
+        panel.Paste("edt1", text);
+        EXPECT_EQ(panel.Get<QLineEdit>("edt1").text(), text);
+        panel.Click("btn1_1");
+        EXPECT_EQ(std::exchange(panel.Boxes, {}), Lines{"error"}) << text.toStdString();
+        EXPECT_TRUE(panel.Get("btn1_1").isEnabled());
+    }
+    EXPECT_EQ(panel.Received(), Lines{"SYSTem:REMote\n"});
+}
+
+TEST(MainWindow, RefusalLeadsToTheField) {
+    Panel panel;
+    panel.Click("btn2");
+    panel.ShowTab(1);
+    panel.Click("btn2_1");
+    EXPECT_EQ(panel.Boxes, Lines{"提示: 幅值有效值[2mV~20V]"});
+    EXPECT_EQ(panel.Window->focusWidget(), &panel.Get("edt4"));
+    EXPECT_TRUE(panel.Get("btn2_1").isEnabled());
+    panel.Type("edt4", u"1"_qs);
+    panel.Type("edt13", u"50"_qs);
+    panel.Click("btn2_1");
+    EXPECT_EQ(panel.Received().size(), 7u);
+    EXPECT_EQ(panel.Window->focusWidget(), &panel.Get("btn2_1")) << "where the operator left it";
+}
+
+TEST(MainWindow, PresenceCheck) {
+    Panel panel;
+    EXPECT_EQ(panel.Status(Port), "com3");
+    panel.Click("btn1");
+    EXPECT_EQ(panel.Status(Connection), "巡检成功,设备在线");
+    EXPECT_FALSE(panel.Get("pgc1").isEnabled());
+
+    panel.Line.AnswerNext({});
+    const std::string time_before = panel.Status(Time);
+    QElapsedTimer time;
+    time.start();
+    panel.Click("btn1");
+    EXPECT_GE(time.elapsed(), 1000);
+    EXPECT_LE(time.elapsed(), 1200);
+    EXPECT_EQ(panel.Status(Connection), "巡检失败,未找到设备");
+    EXPECT_NE(panel.Status(Time), time_before);
+}
+
+TEST(MainWindow, UnreachableInstrument) {
+    Panel panel(u"ENG"_qs);
+    UserInfo.PortNumber = 99;
+    panel.Click("btn2");
+    EXPECT_EQ(panel.Status(Connection), "Failed to connect device");
+    EXPECT_TRUE(panel.Get("pgc1").isEnabled());
+    panel.Click("btn3");
+    EXPECT_EQ(panel.Status(Connection), "Failed to disconnect device");
+    EXPECT_TRUE(panel.Get("grp12").isEnabled());
+}
+
+TEST(MainWindow, ReadsBackUntilTheInstrumentIsSilent) {
+    Panel panel(u"ENG"_qs);
+    panel.Click("btn2");
+    panel.ShowTab(1);
+    panel.Click("rb8");
+    panel.Line.AnswerNext({{"SIN\r\n"}});
+    panel.Line.AnswerNext({{"2.000000e+00\n"}});
+    panel.Line.AnswerNext({});
+    panel.Click("btnRead");
+    EXPECT_EQ(panel.Memo(), (Lines{"waveform: SIN", "Amplitude: 2v", "Read failed"}));
+    EXPECT_EQ(panel.Received().back(), "SOUR2:VOLT:OFFS?\n");
+    panel.Click("btnclear");
+    EXPECT_EQ(panel.Memo(), Lines());
+}
+
+TEST(MainWindow, SpeaksEnglish) {
+    Panel panel(u"ENG"_qs);
+    EXPECT_EQ(panel.Get<QToolButton>("btn1").text(), u"Inspection equipment");
+    EXPECT_EQ(panel.Get<QTabWidget>("pgc1").tabText(3), u"Pulse train signal source");
+    EXPECT_EQ(panel.Get<QComboBox>("cb_bx").currentText(), u"SINesoid");
+    EXPECT_EQ(panel.Get<QComboBox>("cb_ryb").itemText(2), u"ATTAlt");
+    EXPECT_EQ(panel.Get<QLineEdit>("edt10").toolTip(), u"范围(1~65535),溢出按极值计算");
+    panel.Click("btn2");
+    panel.ShowTab(1);
+    panel.Click("btn2_1");
+    EXPECT_EQ(panel.Boxes, Lines{"prompt: Effective value of amplitude[2mV~20V]"});
+}
+
+TEST(MainWindow, ShowsOnlyWhatTheChoiceNeeds) {
+    Panel panel;
+    panel.Click("btn2");
+    panel.ShowTab(1);
+    const struct {
+        QString Waveform;
+        bool Arbitrary, DutyCycle;
+    } cases[] = {{u"任意波"_qs, true, false}, {u"方波"_qs, false, true}, {u"脉冲波"_qs, false, true}, {u"噪声"_qs, false, false}};
+    for (const auto& one : cases) {
+        panel.Choose("cb_bx", one.Waveform);
+        EXPECT_EQ(panel.Get("cb_ryb").isVisible(), one.Arbitrary);
+        EXPECT_EQ(panel.Get("zkb_2").isVisible(), one.DutyCycle);
+    }
+    EXPECT_TRUE(panel.Get("rb7").isVisible());
+
+    panel.ShowTab(3);
+    EXPECT_FALSE(panel.Get("rb7").isVisible());
+    EXPECT_TRUE(panel.Get("Btn4_2").isVisible()) << "until a source is chosen";
+    panel.Choose("cb_cfy", u"外部源"_qs);
+    EXPECT_FALSE(panel.Get("Btn4_2").isVisible());
+    panel.Choose("cb_cfy", u"手动触发"_qs);
+    panel.Line.AnswerNext({{"OK\n"}});
+    panel.Line.AnswerNext({{"OK\n"}});
+    panel.Click("Btn4_2");
+    const Lines received = panel.Received();
+    EXPECT_EQ(Lines(received.end() - 2, received.end()), (Lines{"KEY KEY_OK\n", "KEY K_TRIG\n"}));
+}
+
+TEST(MainWindow, FieldsTakeOnlyTheirCharacters) {
+    Panel panel;
+    panel.Click("btn2");
+    const struct {
+        const char* Edit;
+        int Tab;
+        QStringView Taken;
+    } cases[] = {{"edt1", 0, u"-1.5"}, {"edt13", 1, u"1.5"}, {"edt14", 2, u"-1.5"}, {"edt10", 3, u"15"}};
+    for (const auto& [name, tab, taken] : cases) {
+        panel.ShowTab(tab);
+        panel.Type(name, u"x-1 .5e"_qs);
+        auto& edit = panel.Get<QLineEdit>(name);
+        EXPECT_EQ(edit.text(), taken) << name;
+
+        edit.clear();
+        QInputMethodEvent composed;
+        composed.setCommitString(u"负-1。.5"_qs);
+        QApplication::sendEvent(&edit, &composed);
+        EXPECT_EQ(edit.text(), taken) << name << " from an input method";
+    }
+}
+
+TEST(MainWindow, ClosesWhenTheInstrumentIsFreeAndGivesItBack) {
+    Panel panel;
+    panel.Line.AnswerNext({});
+    QTimer::singleShot(100, [&] {
+        EXPECT_FALSE(panel.Window->close());
+        EXPECT_FALSE(panel.Window->close());
+        panel.Click("btn2");   // comes too late
+    });
+    panel.Click("btn1");
+    EXPECT_FALSE(panel.Window->isVisible());
+    EXPECT_EQ(panel.Received(), (Lines{"*IDN?\n", "SYSTem:LOCal\n"}));
+}
+
+}  // namespace

@@ -1,0 +1,30 @@
+#include "app/start.h"
+#include "tests/app/panel.h"
+
+#include <gtest/gtest.h>
+
+TEST(Start, RunsUntilTheWindowIsClosed) {
+    InstrumentOnCom3 instrument;
+    IniWriteString(u"config.ini"_qs, u"Language Info"_qs, u"language"_qs, u"ENG"_qs);
+    QTimer::singleShot(0, [] {
+        QWidget* window = nullptr;
+        for (QWidget* widget : QApplication::topLevelWidgets())
+            if (dynamic_cast<TFrmMain*>(widget))
+                window = widget;
+        ASSERT_TRUE(window);
+        EXPECT_EQ(window->windowTitle(), u"KWV [1.0.0.0]");
+        EXPECT_EQ(window->findChild<QTabWidget*>()->tabText(0), u"DC signal source");
+        window->close();
+    });
+    EXPECT_EQ(RunPanel(AppPath), 0);
+    EXPECT_EQ(instrument.Received(), Lines{"SYSTem:LOCal\n"});
+}
+
+TEST(Start, FailureIsOneLineAndAnExitCode) {
+    const QTemporaryDir folder;
+    QDir(folder.path()).mkdir(u"config.ini"_qs);   // can't be read as a file
+    ::testing::internal::CaptureStderr();
+    EXPECT_EQ(RunPanel(folder.path()), 1);
+    const std::string message = ::testing::internal::GetCapturedStderr();
+    EXPECT_THAT(message, ::testing::MatchesRegex("KWV can't start: .+config.ini.*\n"));
+}
