@@ -1,8 +1,6 @@
 // Text in a rectangle. It is first laid out in rows; measuring and drawing then use the same ones.
 #include "platform/drawing/text.h"
 
-#include "platform/drawing/line_breaks.h"
-
 #include <optional>
 
 namespace {
@@ -83,31 +81,13 @@ void TextBlock::BreakIntoRows(int room) {
 
 // The blanks between two rows belong to neither.
 void TextBlock::WrapLine(int start, int end, int room) {
-    const BreakRule rule = format_ & TextFormat::NoFullWidthCharBreak ? BreakRule::Western : BreakRule::FarEastern;
-    int row_end = start, width = 0;
-    for (int at = start; at < end;) {
-        int next = PieceEnd(text_, at, rule);
-        int piece = Measure(text_.sliced(at, next - at), width);
-        const bool is_blank = IsBlank(text_[at]);
-        if (!is_blank && width + piece > room) {
-            if (row_end > start) {
-                AddRow(start, row_end);
-                start = row_end = at;
-                width = 0;
-                continue;
-            }
-            if (format_ & TextFormat::EditControl) {
-                const int fitting = CharactersThatFit(font_, text_.sliced(at, next - at), room - width);
-                next = std::max(at + fitting, NextCharacter(text_, at));
-                piece = Measure(text_.sliced(at, next - at), width);
-            }
-        }
-        at = next;
-        width += piece;
-        if (!is_blank)
-            row_end = at;
-    }
-    AddRow(start, row_end);
+    const RowRules rules{format_ & TextFormat::NoFullWidthCharBreak ? BreakRule::Western : BreakRule::FarEastern,
+                         bool(format_ & TextFormat::EditControl), bool(format_ & TextFormat::ExpandTabs)};
+    do {
+        const RowBreak row = BreakRow(font_, text_.sliced(start, end - start), room, rules);
+        AddRow(start, start + row.End);
+        start += row.Next;
+    } while (start < end);
 }
 
 // Below the rectangle; an edit control doesn't show half a row either.

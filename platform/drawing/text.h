@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/drawing/canvas.h"
+#include "platform/drawing/line_breaks.h"
 
 // The numbers are part of the interface: callers further up pass them as such.
 enum class TextFormat : std::uint32_t {
@@ -43,6 +44,19 @@ void DrawSpacedRun(TCanvas& canvas, int x, int y, QStringView text, int extra); 
 int TabbedRunWidth(const TFont& font, QStringView text, int from = 0);      // of a run that begins so far behind a stop
 void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin);
 int AverageCharWidth(const TFont& font);
+
+// How much of a line fits into a row.
+struct RowRules {
+    BreakRule Rule = BreakRule::FarEastern;
+    bool BreakWords = false;      // a word that is longer than a row is broken, else it stands out
+    bool ExpandTabs = false;
+};
+struct RowBreak {
+    int End = 0;                  // without the blanks behind the last word
+    int Next = 0;                 // where the next row begins
+    int Width = 0;
+};
+RowBreak BreakRow(const TFont& font, QStringView line, int room, RowRules rules);
 
 // "&Open" without its mark, and which character was marked first (−1: none). "&&" is one "&".
 struct Accelerator {

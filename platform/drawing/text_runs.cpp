@@ -1,6 +1,5 @@
 // Runs of text: measured, drawn, with tabs, with wider blanks. In the fonts of a canvas widths add up, so that the
 // parts of a run are as wide as the whole.
-#include "platform/drawing/line_breaks.h"
 #include "platform/drawing/text.h"
 
 namespace {
@@ -78,4 +77,33 @@ int TabbedRunWidth(const TFont& font, QStringView text, int from) {
 void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin) {
     VisitTabbed(canvas.Font, text, x - tab_origin,
                 [&](int at, QStringView piece) { DrawRun(canvas, tab_origin + at, y, piece); });
+}
+
+RowBreak BreakRow(const TFont& font, QStringView line, int room, RowRules rules) {
+    const auto measure = [&](int start, int end, int from) {
+        const QStringView run = line.sliced(start, end - start);
+        return rules.ExpandTabs ? TabbedRunWidth(font, run, from) : RunWidth(font, run);
+    };
+    RowBreak row;
+    for (int at = 0, width = 0; at < line.size(); at = row.Next) {
+        const int end = PieceEnd(line, at, rules.Rule);
+        const int piece = measure(at, end, width);
+        if (!IsBlank(line[at]) && width + piece > room) {
+            if (row.End > 0)
+                break;
+            if (rules.BreakWords) {
+                const int fitting = CharactersThatFit(font, line.sliced(at, end - at), room - width);
+                row.End = row.Next = std::max(at + fitting, NextCharacter(line, at));
+                row.Width = width + measure(at, row.End, width);
+                break;
+            }
+        }
+        width += piece;
+        row.Next = end;
+        if (IsBlank(line[at]))
+            continue;
+        row.End = end;
+        row.Width = width;
+    }
+    return row;
 }

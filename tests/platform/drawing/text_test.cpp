@@ -1,7 +1,6 @@
 // Text in a rectangle. In the box font letters are 5 wide and ideographs 10; a row is 10 high.
 #include "platform/drawing/text.h"
 
-#include "platform/drawing/line_breaks.h"
 #include "tests/platform/drawing/sheet.h"
 
 #include <gtest/gtest.h>

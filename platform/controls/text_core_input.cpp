@@ -1,0 +1,148 @@
+// What a person does to the text: keys, characters, mouse.
+#include "platform/controls/text_core.h"
+#include "platform/drawing/line_breaks.h"
+#include "platform/windows/keys.h"
+
+#include <QTextBoundaryFinder>
+
+namespace {
+
+// As many of the first characters as have room, none of them cut.
+QString FirstOf(const QString& text, int room) {
+    int end = 0;
+    while (end < text.size()) {
+        const int next = NextCharacter(text, end);
+        if (next > room)
+            break;
+        end = next;
+    }
+    return text.first(end);
+}
+
+}  // namespace
+
+bool TextCore::Key(int key, ShiftState shift) {
+    if ((key < VK_PRIOR || key > VK_DOWN) && key != VK_DELETE)
+        return false;
+    const bool extend = shift.testFlag(Shift::Shift), ctrl = shift.testFlag(Shift::Ctrl);
+    const bool leaves_selection = HasSelection() && !extend && !ctrl;
+    const bool to_the_ends = ctrl || !style_.MultiLine;
+    Compose({}, 0);
+    const int row = rows_.RowOf(caret_);
+    switch (key) {
+        case VK_LEFT:
+            PutCaret(leaves_selection ? SelectionStart() : ctrl ? PreviousWord() : PreviousCharacter(text_, caret_), extend);
+            return true;
+        case VK_RIGHT:
+            PutCaret(leaves_selection ? SelectionEnd() : ctrl ? NextWord() : NextCharacter(text_, caret_), extend);
+            return true;
+        case VK_HOME: PutCaret(to_the_ends ? 0 : rows_.Start(row), extend); return true;
+        case VK_END: PutCaret(to_the_ends ? int(text_.size()) : rows_.End(row), extend); return true;
+        case VK_UP: MoveByRows(-1, extend); return style_.MultiLine;
+        case VK_DOWN: MoveByRows(1, extend); return style_.MultiLine;
+        case VK_PRIOR: MoveByRows(-RowsInView(), extend); return style_.MultiLine;
+        case VK_NEXT: MoveByRows(RowsInView(), extend); return style_.MultiLine;
+        case VK_DELETE: EraseTo(NextCharacter(text_, caret_)); return true;
+        default: return false;
+    }
+}
+
+void TextCore::MoveByRows(int rows, bool extend) {
+    const int row = rows_.RowOf(caret_);
+    const int target = std::clamp(row + rows, 0, rows_.Count() - 1);
+    if (target == row)
+        return;
+    const int column = column_.value_or(rows_.XOf(caret_));
+    if (std::abs(rows) > 1)
+        ScrollTo(top_row_ + rows, left_);
+    PutCaret(rows_.PositionAt(target, column), extend);
+    column_ = column;
+}
+
+// A password shows nothing of its words.
+int TextCore::NextWord() const {
+    QTextBoundaryFinder words(QTextBoundaryFinder::Word, text_);
+    words.setPosition(caret_);
+    while (style_.PasswordChar.isNull() && words.toNextBoundary() >= 0)
+        if (words.boundaryReasons() & QTextBoundaryFinder::StartOfItem)
+            return int(words.position());
+    return int(text_.size());
+}
+
+int TextCore::PreviousWord() const {
+    QTextBoundaryFinder words(QTextBoundaryFinder::Word, text_);
+    words.setPosition(caret_);
+    while (style_.PasswordChar.isNull() && words.toPreviousBoundary() >= 0)
+        if (words.boundaryReasons() & QTextBoundaryFinder::StartOfItem)
+            return int(words.position());
+    return 0;
+}
+
+void TextCore::EraseTo(int position) {
+    if (ReadOnly)
+        return;
+    if (HasSelection())
+        Replace(SelectionStart(), SelectionEnd(), {}, true);
+    else
+        Replace(std::min(caret_, position), std::max(caret_, position), {}, true);
+}
+
+bool TextCore::Type(QChar character) {
+    constexpr char16_t select_all = 1, backspace = 8, tab = 9, line_feed = 10, enter = 13, rubout = 127;
+    const QChar first_half = std::exchange(first_half_, {});
+    switch (character.unicode()) {
+        case select_all: Select(0, -1); return true;
+        case backspace: EraseTo(PreviousCharacter(text_, caret_)); return true;
+        case enter:
+        case line_feed:
+            if (style_.MultiLine)
+                Insert(QStringLiteral("\r\n"), true);
+            return style_.MultiLine;
+        case rubout: return false;
+        default: break;
+    }
+    if (character < u' ' && character != QChar(tab))
+        return false;
+    if (character.isHighSurrogate())
+        first_half_ = character;
+    else if (!character.isLowSurrogate())
+        Insert(character, true);
+    else if (!first_half.isNull())
+        Insert(QString(first_half) + character, true);
+    return true;
+}
+
+// A single line takes only the first one.
+void TextCore::Enter(const QString& text) {
+    const auto line_end = style_.MultiLine ? text.end() : std::ranges::find_if(text, IsLineBreak);
+    Insert(text.first(line_end - text.begin()), false);
+}
+
+void TextCore::Insert(const QString& text, bool typed) {
+    QString entered = Cased(text);
+    if (MaxLength > 0)
+        entered = FirstOf(entered, MaxLength - int(text_.size()) + SelectionEnd() - SelectionStart());
+    if (!ReadOnly && !entered.isEmpty())
+        Replace(SelectionStart(), SelectionEnd(), entered, typed);
+}
+
+// --- mouse
+
+void TextCore::Press(TPoint at, bool extend) { PutCaret(PositionAt(at), extend); }
+void TextCore::DragTo(TPoint at) { PutCaret(PositionAt(at), true); }
+
+void TextCore::SelectWordAt(TPoint at) {
+    if (!style_.PasswordChar.isNull())
+        return Select(0, -1);
+    const auto ends_line = [&](int position) { return position == text_.size() || IsLineBreak(text_[position]); };
+    int inside = PositionAt(at);
+    if (inside > 0 && (at.X < PlaceOf(inside).X || ends_line(inside)) && !IsLineBreak(text_[inside - 1]))
+        inside = PreviousCharacter(text_, inside);
+    if (ends_line(inside))
+        return PutCaret(inside, false);
+    QTextBoundaryFinder words(QTextBoundaryFinder::Word, text_);
+    words.setPosition(inside);
+    const int start = words.isAtBoundary() ? inside : int(words.toPreviousBoundary());
+    words.setPosition(inside);
+    Select(start, int(words.toNextBoundary()));
+}

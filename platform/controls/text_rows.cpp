@@ -1,0 +1,127 @@
+#include "platform/controls/text_rows.h"
+
+#include "platform/drawing/text.h"
+
+#include <QTextLayout>
+
+TextRows::TextRows() = default;
+TextRows::~TextRows() = default;
+
+void TextRows::SetStyle(const RowStyle& style) {
+    // A width at which nothing is wrapped only moves the rows.
+    RowStyle same_rows = style;
+    same_rows.Alignment = style_.Alignment;
+    if (!style.Wrap)
+        same_rows.Width = style_.Width;
+    const bool is_new = same_rows != style_;
+    style_ = style;
+    if (is_new)
+        SetText(text_);
+}
+
+void TextRows::SetText(const QString& text) {
+    text_ = text;
+    laid_out_ = -1;
+    rows_.clear();
+    AddLines(0, int(text_.size()), rows_);
+}
+
+void TextRows::Replace(int at, int removed, const QString& added) {
+    const auto begins_line = [&](std::size_t row) { return row == 0 || rows_[row - 1].EndsLine; };
+    auto first = std::size_t(RowOf(at)), last = std::size_t(RowOf(at + removed)) + 1;
+    while (!begins_line(first))
+        --first;
+    while (last < rows_.size() && !begins_line(last))
+        ++last;
+
+    const int start = rows_[first].Start;
+    const int end = rows_[last - 1].Start + rows_[last - 1].Length;
+    const int grown = int(added.size()) - removed;
+    text_.replace(at, removed, added);
+    laid_out_ = -1;
+    std::vector<Row> anew;
+    AddLines(start, end + grown, anew);
+    for (std::size_t row = last; row < rows_.size(); ++row)
+        rows_[row].Start += grown;
+    const auto place = rows_.erase(rows_.begin() + std::ptrdiff_t(first), rows_.begin() + std::ptrdiff_t(last));
+    rows_.insert(place, anew.begin(), anew.end());
+}
+
+// An edit shows and counts an empty line behind the last line break.
+void TextRows::AddLines(int start, int end, std::vector<Row>& rows) const {
+    constexpr QStringView line_break = u"\r\n";
+    const QStringView text = QStringView(text_).first(end);
+    for (;;) {
+        const qsizetype found = style_.MultiLine ? text.indexOf(line_break, start) : -1;
+        const int line_end = found < 0 ? end : int(found);
+        do {
+            const QStringView line = text.sliced(start, line_end - start);
+            Row row{start, int(line.size()), 0, true};
+            if (style_.Wrap) {
+                const RowBreak fitting = BreakRow(style_.Font, line, style_.Width, {.BreakWords = true, .ExpandTabs = true});
+                row = {start, fitting.Next, fitting.Width, fitting.Next == line.size()};
+            } else {
+                row.Width = TabbedRunWidth(style_.Font, line);
+            }
+            rows.push_back(row);
+            start += row.Length;
+        } while (start < line_end);
+        if (found < 0)
+            return;
+        start = line_end + int(line_break.size());
+    }
+}
+
+int TextRows::RowOf(int position) const {
+    const auto behind = std::ranges::upper_bound(rows_, position, {}, &Row::Start);
+    return int(behind - rows_.begin()) - 1;
+}
+
+// Behind a wrapped row stands the next one, so its last character is the last place in it.
+int TextRows::End(int row) const {
+    const Row& which = rows_[std::size_t(row)];
+    const int end = which.Start + which.Length;
+    return which.EndsLine ? end : PreviousCharacter(text_, end);
+}
+
+int TextRows::Width() const { return std::ranges::max_element(rows_, {}, &Row::Width)->Width; }
+
+int TextRows::AlignedLeft(const Row& row) const {
+    return std::max(0, AlignedStart(style_.Alignment, style_.Width, row.Width));
+}
+
+const QTextLayout& TextRows::LayoutOf(int row) const {
+    if (laid_out_ == row)
+        return *layout_;
+    QTextOption option(Qt::AlignLeft | Qt::AlignAbsolute);
+    option.setWrapMode(QTextOption::NoWrap);
+    option.setTabStopDistance(8 * AverageCharWidth(style_.Font));
+    layout_ = std::make_unique<QTextLayout>(TextOf(rows_[std::size_t(row)]).toString(), ToQt(style_.Font));
+    layout_->setTextOption(option);
+    layout_->beginLayout();
+    layout_->createLine();
+    layout_->endLayout();
+    laid_out_ = row;
+    return *layout_;
+}
+
+int TextRows::XIn(int row, int position) const {
+    const Row& which = rows_[std::size_t(row)];
+    const int left = AlignedLeft(which);
+    if (which.Length == 0)
+        return left;
+    return left + qRound(LayoutOf(row).lineAt(0).cursorToX(std::min(position - which.Start, which.Length)));
+}
+
+int TextRows::PositionAt(int row, int x) const {
+    const Row& which = rows_[std::size_t(row)];
+    if (which.Length == 0)
+        return which.Start;
+    return std::min(which.Start + LayoutOf(row).lineAt(0).xToCursor(x - AlignedLeft(which)), End(row));
+}
+
+void TextRows::Draw(TCanvas& canvas, int row, int x, int y) const {
+    const Row& which = rows_[std::size_t(row)];
+    const int left = x + AlignedLeft(which);
+    DrawTabbedRun(canvas, left, y, TextOf(which), left);
+}

@@ -1,0 +1,397 @@
+// The text of an edit without a window. In the box font letters are 5 wide and ideographs 10; a row is 10 high.
+#include "platform/controls/text_core.h"
+
+#include "platform/windows/keys.h"
+#include "tests/platform/drawing/sheet.h"
+
+#include <gtest/gtest.h>
+#include <random>
+
+namespace {
+
+TFont BoxFont() {
+    TFont font;
+    font.Name = u"Test Boxes"_qs;
+    font.Height = -10;
+    return font;
+}
+
+// The text with its caret "|" and, where something is selected, its anchor "^".
+std::string Show(const TextCore& core) {
+    QString shown = core.Text();
+    const int anchor = core.Caret() == core.SelectionStart() ? core.SelectionEnd() : core.SelectionStart();
+    shown.insert(std::max(core.Caret(), anchor), core.Caret() >= anchor ? u'|' : u'^');
+    if (core.HasSelection())
+        shown.insert(std::min(core.Caret(), anchor), core.Caret() < anchor ? u'|' : u'^');
+    return shown.replace(u"\r\n"_qs, u"/"_qs).toStdString();
+}
+
+struct Edit : TextCore {
+    explicit Edit(const QString& text, int width = 200) {
+        SetStyle({.Font = BoxFont(), .Size = {width, 10}});
+        SetText(text);
+    }
+};
+
+struct Memo : TextCore {
+    Memo(const QString& text, TSize size) {
+        SetStyle({.Font = BoxFont(), .Size = size, .RightMargin = 0, .MultiLine = true, .WordWrap = true});
+        SetText(text);
+    }
+};
+
+void Type(TextCore& core, const QString& text) {
+    for (const QChar character : text)
+        core.Type(character);
+}
+
+constexpr ShiftState None, WithShift = Shift::Shift, WithCtrl = Shift::Ctrl;
+
+}  // namespace
+
+TEST(TextCore, KeysMoveTheCaretAndTheSelection) {
+    const struct {
+        int Anchor, Caret, Key;
+        ShiftState Keys;
+        std::string After;
+    } cases[] = {
+        {1, 3, VK_LEFT, None, "a|b\U0001F600 cd, ef"},      // a selection is left at its start or end
+        {1, 4, VK_RIGHT, None, "ab\U0001F600| cd, ef"},
+        {4, 4, VK_LEFT, None, "ab|\U0001F600 cd, ef"},      // over a whole character
+        {2, 2, VK_RIGHT, WithShift, "ab^\U0001F600| cd, ef"},
+        {1, 4, VK_RIGHT, WithShift, "a^b\U0001F600 |cd, ef"},
+        {6, 1, VK_END, WithShift, "ab\U0001F600 c^d, ef|"},
+        {6, 1, VK_HOME, None, "|ab\U0001F600 cd, ef"},
+        {5, 5, VK_RIGHT, WithCtrl, "ab\U0001F600 cd, |ef"},
+        {6, 6, VK_LEFT, WithCtrl | WithShift, "ab\U0001F600 |c^d, ef"},
+        {0, 0, VK_LEFT, None, "|ab\U0001F600 cd, ef"},
+        {1, 3, VK_UP, None, "a^b|\U0001F600 cd, ef"},       // nothing in a single line; 3 is inside a character
+        {1, 3, VK_DOWN, None, "a^b|\U0001F600 cd, ef"},
+        {2, 2, VK_DELETE, None, "ab| cd, ef"},
+        {5, 2, VK_DELETE, None, "ab|cd, ef"},
+    };
+    for (const auto& [anchor, caret, key, keys, after] : cases) {
+        Edit core(u"ab\U0001F600 cd, ef"_qs);
+        core.Select(anchor, caret);
+        core.Key(key, keys);
+        EXPECT_EQ(Show(core), after) << anchor << " " << caret << " " << key;
+    }
+}
+
+TEST(TextCore, SettingTheTextPutsTheCaretFirst) {
+    Edit core(u"abc"_qs);
+    core.Select(0, -1);
+    core.TakeChanges();
+    core.SetText(u"defg"_qs);
+    EXPECT_EQ(Show(core), "|defg");
+    const TextChanges changes = core.TakeChanges();
+    EXPECT_TRUE(changes.Text && changes.Selection);
+    EXPECT_FALSE(core.TakeChanges().Text);
+    EXPECT_FALSE(core.CanUndo());
+}
+
+TEST(TextCore, OnlyThePersonIsLimited) {
+    Edit core(u"abcde"_qs);
+    core.MaxLength = 4;
+    core.Select(5, 5);
+    Type(core, u"f"_qs);
+    EXPECT_EQ(Show(core), "abcde|");
+    core.ReplaceSelection(u"fg"_qs);
+    EXPECT_EQ(Show(core), "abcdefg|");
+    core.Select(1, -1);
+    core.Enter(u"x\U0001F600\U0001F600"_qs);
+    EXPECT_EQ(Show(core), "ax\U0001F600|");
+    core.Select(1, 2);
+    Type(core, u"\U0001F600"_qs);   // has room for one half only
+    EXPECT_EQ(Show(core), "a^x|\U0001F600");
+
+    core.ReadOnly = true;
+    Type(core, u"b\b"_qs);
+    core.Key(VK_DELETE, {});
+    core.Enter(u"b"_qs);
+    EXPECT_EQ(Show(core), "a^x|\U0001F600");
+}
+
+TEST(TextCore, UndoGoesBackAndForth) {
+    Edit core(u"one two"_qs);
+    core.Select(3, 7);
+    Type(core, u", 2\b\b\b\be"_qs);   // also erases what was there before
+    EXPECT_EQ(Show(core), "one|");
+    for (int round = 0; round < 2; ++round) {
+        core.Undo();
+        EXPECT_EQ(Show(core), "on^e two|");
+        core.Undo();
+        EXPECT_EQ(Show(core), "on^e|");
+    }
+    core.Select(0, 0);
+    Type(core, u"x"_qs);              // elsewhere: a change of its own
+    core.Undo();
+    EXPECT_EQ(Show(core), "|one");
+    core.ReplaceSelection(u"by code "_qs);
+    core.Undo();
+    EXPECT_EQ(Show(core), "|one");
+}
+
+TEST(TextCore, CaseAndPassword) {
+    Edit core(u"Secret Word"_qs);
+    TextStyle style = core.Style();
+    style.Case = CharCase::Upper;
+    style.PasswordChar = u'*';
+    core.SetStyle(style);
+    core.Select(3, 3);
+    Type(core, u"x中"_qs);
+    EXPECT_EQ(Show(core), "SECX中|RET WORD");
+    EXPECT_EQ(core.PlaceOf(5), (TPoint{25, 0}));      // an ideograph is as wide as any star
+    EXPECT_EQ(core.Rows().Text(), QString(13, u'*'));
+    core.Key(VK_RIGHT, WithCtrl);                     // tells nothing of the words
+    EXPECT_EQ(core.Caret(), 13);
+    core.SelectWordAt({2, 2});
+    EXPECT_EQ(core.SelectedText(), core.Text());
+}
+
+TEST(TextCore, ALineScrollsWithItsCaret) {
+    Edit core(u"abcdefghijklmnopqrst"_qs, 31);
+    core.TakeChanges();
+    core.Select(6, 6);
+    EXPECT_EQ(core.CaretRect(), (TRect{30, 0, 31, 10}));
+    EXPECT_FALSE(core.TakeChanges().ScrolledHorizontally);
+    core.Key(VK_RIGHT, {});
+    EXPECT_TRUE(core.TakeChanges().ScrolledHorizontally);
+    EXPECT_EQ(core.PositionAt({0, 0}), 3);
+    core.Select(0, -1);
+    EXPECT_EQ(core.CaretRect().Left, 30);
+    core.Select(-1, 0);                               // nothing selected, the caret stays
+    EXPECT_EQ(core.Caret(), 20);
+    core.Key(VK_HOME, {});
+    EXPECT_EQ(core.ScrolledBy(), 0);
+
+    TextStyle style = core.Style();
+    style.Alignment = Alignment::Right;
+    style.Size.Width = 151;
+    core.SetStyle(style);
+    EXPECT_EQ(core.PlaceOf(0), (TPoint{50, 0}));
+    EXPECT_EQ(core.PositionAt({63, 3}), 3);
+}
+
+TEST(TextCore, MemoRowsAreWhatOneSees) {
+    // "one two", "three", "", "数据 4", the second row wrapped.
+    Memo core(u"one two three\r\n\r\n数据 4"_qs, {40, 20});
+    EXPECT_EQ(core.Rows().Count(), 4);
+    EXPECT_EQ(core.Rows().Start(1), 8);
+    EXPECT_EQ(core.Rows().Start(2), 15);
+    EXPECT_EQ(core.Rows().Start(3), 17);
+
+    const auto at = [&](int key, ShiftState shift = {}) {
+        core.Key(key, shift);
+        return core.Caret();
+    };
+    EXPECT_EQ(at(VK_END), 7);                         // stays in its row
+    EXPECT_EQ(at(VK_DOWN), 13);
+    EXPECT_EQ(at(VK_DOWN), 15);                       // the empty row
+    EXPECT_EQ(at(VK_DOWN), 21);                       // back in the column of the first one
+    EXPECT_EQ(at(VK_DOWN), 21);
+    EXPECT_EQ(core.TopRow(), 2);
+    EXPECT_EQ(at(VK_UP), 15);
+    EXPECT_EQ(at(VK_LEFT), 13);                       // a line break is one step
+    EXPECT_EQ(at(VK_HOME), 8);
+    EXPECT_EQ(at(VK_NEXT), 17);
+    EXPECT_EQ(at(VK_HOME, WithCtrl | WithShift), 0);
+    EXPECT_EQ(core.SelectionEnd(), 17);
+    EXPECT_EQ(core.TopRow(), 0);
+
+    core.Select(3, 3);
+    Type(core, u"\r"_qs);
+    EXPECT_EQ(Show(core), "one/| two three//数据 4");
+    Type(core, u"\b"_qs);
+    EXPECT_EQ(Show(core), "one| two three//数据 4");
+    core.Enter(u"\r\n"_qs);
+    EXPECT_EQ(core.Rows().Count(), 5);
+}
+
+TEST(TextCore, TheMouseSelects) {
+    Memo core(u"one, two\r\nthree"_qs, {100, 20});
+    core.Press({9, 5}, false);
+    EXPECT_EQ(Show(core), "on|e, two/three");
+    core.DragTo({12, 15});
+    EXPECT_EQ(Show(core), "on^e, two/th|ree");
+    core.Press({500, -5}, true);
+    EXPECT_EQ(Show(core), "on^e, two|/three");
+    for (const int x : {1, 7, 14}) {
+        core.SelectWordAt({x, 0});
+        EXPECT_EQ(Show(core), "^one|, two/three");
+    }
+    core.SelectWordAt({90, 0});
+    EXPECT_EQ(Show(core), "one, ^two|/three");
+    core.SetText(u"a\r\n\r\nb"_qs);
+    core.SelectWordAt({90, 10});
+    EXPECT_EQ(Show(core), "a/|/b");
+}
+
+TEST(TextCore, ShowsWhatIsBeingComposed) {
+    Edit core(u"ab"_qs);
+    core.Select(1, 1);
+    core.Compose(u"ni hao"_qs, 2);
+    EXPECT_EQ(core.Text(), u"ab"_qs);
+    EXPECT_EQ(core.Rows().Text(), u"ani haob"_qs);
+    EXPECT_EQ(core.CaretRect().Left, 15);
+    EXPECT_EQ(core.PlaceOf(2).X, 40);
+    EXPECT_EQ(core.PositionAt({20, 0}), 1);
+    EXPECT_EQ(core.PositionAt({40, 0}), 2);
+    core.Key(VK_SHIFT, WithShift);                    // is of no concern
+    EXPECT_TRUE(core.IsComposing());
+
+    Type(core, u"你"_qs);
+    core.Compose(u"h"_qs, 1);
+    EXPECT_EQ(core.Rows().Text(), u"a你hb"_qs);
+    core.Compose({}, 0);
+    EXPECT_EQ(Show(core), "a你|b");
+    EXPECT_EQ(core.Rows().Text(), core.Text());
+    core.Undo();
+    EXPECT_EQ(Show(core), "a|b");
+}
+
+TEST(TextCore, PaintsLikeTextOnACanvas) {
+    QImage sheet = Sheet(300, 60), expected = Sheet(300, 60);
+    TCanvas canvas(sheet), plain(expected);
+    TFont font;
+    font.Name = u"DejaVu Sans"_qs;
+    TextCore core;
+    core.SetStyle({.Font = font, .Size = {300, 60}, .LeftMargin = 2, .MultiLine = true, .Alignment = Alignment::Center});
+    core.SetText(u"AVAT 数据, fi\r\nsecond"_qs);
+    core.Paint(canvas, clBlack, true);
+    plain.Font = font;
+    plain.Font.Color = clBlack;
+    for (int y = 0; const QString& line : {u"AVAT 数据, fi"_qs, u"second"_qs}) {
+        plain.TextOut(2 + (297 - plain.TextWidth(line)) / 2, y, line);
+        y += FontHeight(font);
+    }
+    EXPECT_EQ(sheet, expected);
+
+    Memo selected(u"ab\r\nc"_qs, {11, 20});
+    selected.Select(1, 5);
+    QImage small = Sheet(11, 20);
+    TCanvas on_small(small);
+    selected.Paint(on_small, clBlack, true);
+    EXPECT_EQ(Letters(small, {{clWhite, '.'}, {clBlack, 'K'}, {ColorToRGB(clHighlight), 'H'}}), R"(
+.....HHHHH.
+KKKK.....H.
+KKKK.....H.
+KKKK.....H.
+KKKK.....H.
+KKKK.....H.
+KKKK.....H.
+KKKK.....H.
+.....HHHHH.
+.....HHHHH.
+HHHHH......
+....H......
+....H......
+....H......
+....H......
+....H......
+....H......
+....H......
+HHHHH......
+HHHHH......
+)");
+}
+
+// A model of plain strings does the same; and the rows are always those of a text that was laid out at once.
+TEST(TextCore, TenThousandRandomEdits) {
+    struct Model {
+        QString Text;
+        int Anchor = 0, Caret = 0;
+
+        int Step(int from, int by) const {
+            const int to = std::clamp(from + by, 0, int(Text.size()));
+            const bool inside = to > 0 && to < Text.size() &&
+                                ((Text[to - 1] == u'\r' && Text[to] == u'\n') || Text[to].isLowSurrogate());
+            return inside ? to + by : to;
+        }
+        void Put(const QString& text) {
+            const int start = std::min(Anchor, Caret);
+            Text.replace(start, std::abs(Caret - Anchor), text);
+            Anchor = Caret = start + int(text.size());
+        }
+        void Erase(int by) {
+            if (Anchor == Caret)
+                Anchor = Step(Caret, by);
+            Put({});
+        }
+        void Move(int to, bool extend) {
+            Caret = to;
+            if (!extend)
+                Anchor = to;
+        }
+    };
+
+    std::mt19937 random(20);
+    const auto any = [&](int count) { return int(random() % unsigned(count)); };
+    const QString texts[] = {u"a"_qs, u" "_qs, u"word"_qs, u"\t"_qs, u"中文。"_qs, u"\U0001F600"_qs, u"\r\n"_qs, u"b\r\nc"_qs};
+    Memo core({}, {60, 50});
+    Model model;
+    for (int step = 0; step < 10000; ++step) {
+        const QString& text = texts[any(8)];
+        const bool extend = any(2) == 0, is_selected = model.Anchor != model.Caret;
+        const ShiftState shift = extend ? WithShift : None;
+        switch (any(9)) {
+            case 0:
+            case 1:
+                core.ReplaceSelection(text);
+                model.Put(text);
+                break;
+            case 2:
+                core.Enter(text);
+                model.Put(text);
+                break;
+            case 3:
+                core.Type(u'\b');
+                model.Erase(-1);
+                break;
+            case 4:
+                core.Key(VK_DELETE, {});
+                model.Erase(1);
+                break;
+            case 5:
+                core.Key(VK_LEFT, shift);
+                model.Move(!extend && is_selected ? std::min(model.Anchor, model.Caret) : model.Step(model.Caret, -1), extend);
+                break;
+            case 6:
+                core.Key(VK_RIGHT, shift);
+                model.Move(!extend && is_selected ? std::max(model.Anchor, model.Caret) : model.Step(model.Caret, 1), extend);
+                break;
+            case 7: {
+                const int anchor = model.Step(model.Step(any(int(model.Text.size()) + 1), 1), -1);
+                const int caret = model.Step(model.Step(any(int(model.Text.size()) + 1), 1), -1);
+                core.Select(anchor, caret);
+                model.Anchor = anchor;
+                model.Caret = caret;
+                break;
+            }
+            case 8: {
+                const QString before = core.Text();
+                core.Undo();
+                core.Undo();
+                ASSERT_EQ(core.Text(), before) << step;
+                core.Select(model.Anchor, model.Caret);
+                break;
+            }
+        }
+        if (model.Text.size() > 400) {
+            core.SetText(u"anew"_qs);
+            model = {u"anew"_qs};
+        }
+        ASSERT_EQ(core.Text(), model.Text) << step;
+        ASSERT_EQ(core.Caret(), model.Caret) << step;
+        ASSERT_EQ(core.SelectionStart(), std::min(model.Anchor, model.Caret)) << step;
+
+        TextRows at_once;
+        at_once.SetStyle(core.Rows().Style());
+        at_once.SetText(core.Text());
+        ASSERT_EQ(core.Rows().Count(), at_once.Count()) << step;
+        for (int row = 0; row < at_once.Count(); ++row)
+            ASSERT_EQ(core.Rows().Start(row), at_once.Start(row)) << step;
+        const TRect caret = core.CaretRect();
+        ASSERT_TRUE(caret.Left >= 0 && caret.Right <= 60 && caret.Top >= 0 && caret.Bottom <= 50) << step;
+    }
+}
