@@ -5,6 +5,7 @@
 #include "platform/drawing/geometry.h"
 
 #include <QFlags>
+#include <QString>
 #include <cstdint>
 
 class TCanvas;
@@ -30,6 +31,7 @@ struct TMessage {
     TCanvas* Canvas = nullptr;      // to paint on
     TPersistent* Dragged = nullptr; // what is dragged over the receiver
     THintInfo* Hint = nullptr;      // the hint that is about to be shown; the receiver may change it
+    QString* Text = nullptr;        // that is set, asked for, inserted or looked for; never in a posted one
 };
 
 // The numbers that other layers rely on are fixed, and new ones keep to the same ranges.
@@ -43,6 +45,9 @@ enum : int {
     WM_KILLFOCUS = 0x0008,
     WM_ENABLE = 0x000A,
     WM_SETREDRAW = 0x000B,
+    WM_SETTEXT = 0x000C,
+    WM_GETTEXT = 0x000D,                  // WParam: room for so many characters and a final zero; Result: their number
+    WM_GETTEXTLENGTH = 0x000E,
     WM_PAINT = 0x000F,
     WM_CLOSE = 0x0010,
     WM_ERASEBKGND = 0x0014,
@@ -92,16 +97,36 @@ enum : int {
     WM_PRINTCLIENT = 0x0318,
     WM_THEMECHANGED = 0x031A,
 
-    // Edits and lists.
-    EM_GETSEL = 0x00B0,
-    EM_SETSEL = 0x00B1,
-    EM_REPLACESEL = 0x00C2,
+    // Edits. What they tell their parent comes as WM_COMMAND, with the notice in WParam and themselves in Control.
+    EM_GETSEL = 0x00B0,                   // Result: the start; LParam becomes the end
+    EM_SETSEL = 0x00B1,                   // WParam: anchor, LParam: caret
+    EM_LINESCROLL,                        // WParam: pixels to the right, LParam: rows down
+    EM_LINEINDEX,                         // WParam: a row, −1 the caret's; Result: where it begins, −1: there is none
+    EM_REPLACESEL = 0x00C2,               // WParam: 1 when a person does it, who is limited
     EN_CHANGE = 0x0300,
     EN_HSCROLL = 0x0601,
     EN_VSCROLL = 0x0602,
+
+    // Lists. An index in WParam, unless it says otherwise; −1 is none.
     LB_FIRST = 0x0180,
+    LB_ADDSTRING = LB_FIRST,              // Result: its index
+    LB_INSERTSTRING,
+    LB_DELETESTRING,
+    LB_RESETCONTENT,
+    LB_SETCURSEL,
+    LB_SETTOPINDEX,
+    LB_SETCARETINDEX,
+    LB_FINDSTRING,                        // the next one behind WParam that begins with the text; Result: its index
+    LB_SELITEMRANGE,                      // LParam: the last one; WParam: the first one
+    LB_SETITEMHEIGHT,                     // LParam: the height
+    LB_SETHORIZONTALEXTENT,               // WParam: the width that can be scrolled to
     LB_LAST = 0x01B0,
     LBN_SELCHANGE = 1,
+
+    // Buttons.
+    BM_SETCHECK = 0x00F1,                 // a radio button's mark has changed; WParam: it is checked
+    BN_CLICKED = 0,
+    BN_DOUBLECLICKED = 5,
 
     // Between controls.
     CM_BASE = 0xB000,
@@ -151,6 +176,9 @@ enum : int {
 
 // Which keys a control wants for itself (answer to WM_GETDLGCODE).
 enum : int { DLGC_WANTARROWS = 1, DLGC_WANTTAB = 2, DLGC_WANTALLKEYS = 4, DLGC_WANTCHARS = 0x80 };
+
+// WM_HSCROLL and WM_VSCROLL: one of these in WParam, the position in LParam.
+enum : int { SB_LINEUP, SB_LINEDOWN, SB_PAGEUP, SB_PAGEDOWN, SB_THUMBPOSITION, SB_THUMBTRACK, SB_TOP, SB_BOTTOM, SB_ENDSCROLL };
 
 // What has changed, in the WParam of WM_SETTINGCHANGE.
 enum : int { SETTING_LOCALE = 1, SETTING_METRICS = 0x2A };
