@@ -10,7 +10,9 @@ int& Chosen() {
     return code_page;
 }
 
-QByteArray NameOf(int code_page) { return "windows-" + QByteArray::number(code_page); }
+QByteArray NameOf(int code_page) {
+    return "windows-" + QByteArray::number(code_page == 0 ? SystemCodePage() : code_page);
+}
 
 struct CharsetRow {
     int Charset;
@@ -18,8 +20,8 @@ struct CharsetRow {
 };
 
 constexpr CharsetRow kCharsets[] = {
-    {0, 1252},   {128, 932},  {129, 949},  {134, 936},  {136, 950},  {161, 1253}, {162, 1254}, {163, 1258},
-    {177, 1255}, {178, 1256}, {186, 1257}, {204, 1251}, {222, 874},  {238, 1250},
+    {128, 932},  {129, 949},  {130, 949},  {134, 936},  {136, 950}, {161, 1253}, {162, 1254},
+    {177, 1255}, {178, 1256}, {186, 1257}, {204, 1251}, {222, 874}, {238, 1250},
 };
 
 }  // namespace
@@ -42,5 +44,5 @@ int CodePageOfCharset(int charset) {
     for (const CharsetRow& row : kCharsets)
         if (row.Charset == charset)
             return row.CodePage;
-    return SystemCodePage();
+    return 0;
 }

@@ -4,7 +4,7 @@
 // 16-bit 5 and a 32-bit 5 are equal, but not the same.
 #pragma once
 
-#include "platform/base/weak_link.h"
+#include "platform/values/decimal.h"
 
 #include <QByteArray>
 #include <QString>
@@ -26,12 +26,6 @@ struct Currency {
     auto operator<=>(const Currency&) const = default;
 };
 
-// A decimal number of any length, as text of digits with an optional sign and point.
-struct Decimal {
-    QByteArray Digits = "0";
-    bool operator==(const Decimal&) const = default;
-};
-
 // A moment as database records carry it, to the nanosecond.
 struct TimeStamp {
     std::int16_t Year = 0;
@@ -49,7 +43,7 @@ class Variant {
 public:
     enum class Kind : std::uint8_t {
         Empty, Null, Boolean,
-        ShortInt, Byte, SmallInt, Word, Integer, LongWord, Int64, UInt64,
+        ShortInt, Byte, SmallInt, Word, Integer, LongWord, Int64,
         Single, Double, Currency, Decimal, Date, TimeStamp,
         Text,        // 8-bit text, kept as QString: it was stored, or is to be stored, in the code page
         WideText,
@@ -60,7 +54,7 @@ public:
     using Array = std::vector<Variant>;
 
     Variant() = default;
-    static Variant Null() { return Variant(Kind::Null, {}); }
+    static Variant Null() { return Variant(Kind::Null, std::int64_t(0)); }
 
     Variant(bool value) : Variant(Kind::Boolean, std::int64_t(value)) {}
     Variant(std::int8_t value) : Variant(Kind::ShortInt, std::int64_t(value)) {}
@@ -71,63 +65,85 @@ public:
     Variant(std::uint32_t value) : Variant(Kind::LongWord, std::int64_t(value)) {}
     Variant(std::int64_t value) : Variant(Kind::Int64, value) {}
     Variant(long long value) : Variant(Kind::Int64, std::int64_t(value)) {}
-    Variant(std::uint64_t value) : Variant(Kind::UInt64, std::int64_t(value)) {}   // the same 64 bits
     Variant(float value) : Variant(Kind::Single, double(value)) {}
     Variant(double value) : Variant(Kind::Double, value) {}
     Variant(Currency value) : Variant(Kind::Currency, value.TenThousandths) {}
-    Variant(Decimal value) : Variant(Kind::Decimal, std::move(value.Digits)) {}
+    Variant(Decimal value) : Variant(Kind::Decimal, Content(std::move(value))) {}
     Variant(DateValue value) : Variant(Kind::Date, value.Days) {}
-    Variant(TimeStamp value) : Variant(Kind::TimeStamp, value) {}
-    Variant(const QString& value) : Variant(Kind::WideText, value) {}
+    Variant(TimeStamp value) : Variant(Kind::TimeStamp, Content(value)) {}
+    Variant(const QString& value) : Variant(Kind::WideText, Content(value)) {}
     Variant(const char16_t* value) : Variant(QString::fromUtf16(value)) {}
     Variant(const void*) = delete;   // would become a Boolean
-    Variant(TPersistent* value) : Variant(Kind::Object, value) {}
-    Variant(Array values) : Variant(Kind::Array, std::make_shared<const Array>(std::move(values))) {}
-    static Variant Text(const QString& value) { return Variant(Kind::Text, value); }
-    static Variant Bytes(const QByteArray& value) { return Variant(Kind::Bytes, value); }
+    Variant(TPersistent* value) : kind_(Kind::Object), object_(value) {}
+    Variant(Array values) : Variant(Kind::Array, Content(std::move(values))) {}
+    static Variant Text(const QString& value) { return Variant(Kind::Text, Content(value)); }
+    static Variant Bytes(const QByteArray& value) { return Variant(Kind::Bytes, Content(value)); }
 
     Kind Type() const { return kind_; }
     bool IsEmpty() const { return kind_ == Kind::Empty; }
     bool IsNull() const { return kind_ == Kind::Null; }
     bool HasValue() const { return kind_ > Kind::Null; }
-    bool IsNumeric() const;   // integers, floats, currency, decimal; Booleans too
-    bool IsInteger() const;
+    bool IsNumeric() const { return kind_ >= Kind::ShortInt && kind_ <= Kind::Decimal; }
+    bool IsInteger() const { return kind_ >= Kind::ShortInt && kind_ <= Kind::Int64; }
     bool IsText() const { return kind_ == Kind::Text || kind_ == Kind::WideText; }
     bool IsDate() const { return kind_ == Kind::Date || kind_ == Kind::TimeStamp; }
     bool IsArray() const { return kind_ == Kind::Array; }
 
-    // Conversions follow the value's meaning: the text 12 is the number 12, a date is its day count. What can't be
-    // converted, or doesn't fit, is an EVariantError. Null and Empty convert only to texts, both to "".
+    // Conversions follow the value's meaning: the text 12 is the number 12, a date is its day count, True is 1. What
+    // can't be converted, or doesn't fit, is an EVariantError. Null and Empty convert only to texts, both to "".
     bool ToBool() const;
     std::int64_t ToInt64() const;   // rounds halves to the even neighbour
     std::int32_t ToInt() const;
     double ToDouble() const;
     Currency ToCurrency() const;
+    Decimal ToDecimal() const;
     TDateTime ToDate() const;
+    TimeStamp ToTimeStamp() const;
     QString ToString() const;       // numbers and dates in the process formats
-    QByteArray ToBytes() const;
+    QByteArray ToBytes() const;     // the text in the code page
     TPersistent* ToObject() const;
     const Array& ToArray() const;
     Variant As(Kind kind) const;    // the same value in another kind
+
+    // No value in place of the error.
+    std::optional<double> TryToDouble() const;
+    std::optional<Decimal> TryToDecimal() const;
+    std::optional<TDateTime> TryToDate() const;
 
     // The same kind and the same value.
     bool IsSameAs(const Variant& other) const;
 
 private:
-    using Storage = std::variant<std::monostate, std::int64_t, double, TimeStamp, QString, QByteArray, TPersistent*,
-                                 std::shared_ptr<const Array>>;
-    Variant(Kind kind, Storage value) : kind_(kind), value_(std::move(value)) {}
+    // What is longer than eight bytes. Copies of a Variant share it.
+    using Content = std::variant<QString, QByteArray, Decimal, TimeStamp, Array>;
+
+    Variant(Kind kind, std::int64_t whole) : kind_(kind), whole_(whole) {}
+    Variant(Kind kind, double real) : kind_(kind), real_(real) {}
+    Variant(Kind kind, Content content) : kind_(kind), content_(std::make_shared<const Content>(std::move(content))) {}
+
+    template <class T>
+    const T& Get() const { return std::get<T>(*content_); }
+    std::int64_t ToWhole(Kind kind) const;   // within the range of that kind
+    [[noreturn]] void Fail(Kind wanted) const;
 
     Kind kind_ = Kind::Empty;
-    Storage value_;
+    union {
+        std::int64_t whole_ = 0;   // integers, Boolean, Currency
+        double real_;              // Single, Double, Date
+        TPersistent* object_;
+    };
+    std::shared_ptr<const Content> content_;
 };
 
 // Order by value, whatever the kinds: numbers and dates by size (whole and floating numbers exactly), texts by their
-// characters, a text against a number as a number. No value when the two can't be compared.
+// characters, a text against a number as a number, Empty before Null before all others, a shorter array before a longer
+// one. No value when the two can't be compared.
 std::optional<std::partial_ordering> CompareValues(const Variant& a, const Variant& b);
 bool operator==(const Variant& a, const Variant& b);   // not comparable means not equal
 
-// Arithmetic in the wider kind of the two; with Null the result is Null. Integers that overflow become Double.
+// Arithmetic in the wider kind of the two, at least Integer; with Null the result is Null. Integers that overflow become
+// Double. Quotients are Double as well, but a share of money or of a decimal number stays what it was. Between two dates
+// lies a number of days.
 Variant operator+(const Variant& a, const Variant& b);
 Variant operator-(const Variant& a, const Variant& b);
 Variant operator*(const Variant& a, const Variant& b);

@@ -1,0 +1,227 @@
+#include "platform/base/errors.h"
+#include "platform/values/date_pattern.h"
+#include "platform/values/dates.h"
+
+namespace {
+
+struct Number {
+    int Value = 0;
+    int Digits = 0;
+};
+
+int Thousandths(Number decimals) { return int(decimals.Value * std::pow(10, 3 - decimals.Digits)); }
+
+// What a text says of a day, in the order in which it stands there.
+struct WrittenDate {
+    std::optional<int> NamedMonth;
+    std::vector<Number> Numbers;
+    bool IsComplete() const { return Numbers.size() + NamedMonth.has_value() == 3; }
+};
+
+// Takes a date or a time off the front of a text.
+class DateReader {
+public:
+    DateReader(const QString& text, const TFormatSettings& formats) : rest_(text), formats_(formats) {}
+
+    bool AtEnd() const { return rest_.trimmed().isEmpty(); }
+    std::optional<TDateTime> Date();
+    // Where a date could stand as well, a time has to show what it is: by its separator, a word or AM and PM.
+    std::optional<TDateTime> Time(bool has_to_show);
+
+private:
+    template <std::size_t Count>
+    using Names = std::array<QString, Count>;
+
+    void SkipBlanks() { rest_ = rest_.trimmed(); }
+    bool Skip(QStringView text);
+    bool Skip(QChar sign) { return Skip(QStringView(&sign, 1)); }
+    bool SkipWordOf(QStringView pattern);
+
+    std::optional<Number> TakeNumber();
+    template <std::size_t Count>
+    std::optional<int> TakeName(const Names<Count>& short_names, const Names<Count>& long_names);
+    bool TakePart(WrittenDate& date);
+    std::optional<bool> TakeAfternoon();
+
+    QStringView rest_;
+    const TFormatSettings& formats_;
+};
+
+bool DateReader::Skip(QStringView text) {
+    if (text.isEmpty() || !rest_.startsWith(text, Qt::CaseInsensitive))
+        return false;
+    rest_ = rest_.sliced(text.size());
+    return true;
+}
+
+// The formats' own words, such as 年 in 2024年3月5日.
+bool DateReader::SkipWordOf(QStringView pattern) {
+    if (rest_.isEmpty() || rest_.front().isDigit())
+        return false;
+    for (const DatePatternItem& item : ScanDatePattern(pattern, formats_))
+        if (item.Kind == DatePatternItem::Literal)
+            for (const QStringView word : QStringView(item.Text).split(u' '))
+                if (Skip(word))
+                    return true;
+    return false;
+}
+
+std::optional<Number> DateReader::TakeNumber() {
+    constexpr int MostDigits = 9;
+    Number number;
+    for (; !rest_.isEmpty() && rest_.front() >= u'0' && rest_.front() <= u'9'; rest_ = rest_.sliced(1)) {
+        if (++number.Digits > MostDigits)
+            return std::nullopt;
+        number.Value = number.Value * 10 + rest_.front().digitValue();
+    }
+    return number.Digits > 0 ? std::optional(number) : std::nullopt;
+}
+
+// The longest name that fits, counted from 1: 十一月 isn't 一月.
+template <std::size_t Count>
+std::optional<int> DateReader::TakeName(const Names<Count>& short_names, const Names<Count>& long_names) {
+    int found = 0;
+    qsizetype length = 0;
+    for (const Names<Count>* names : {&short_names, &long_names})
+        for (std::size_t i = 0; i < Count; ++i) {
+            const QString& name = (*names)[i];
+            if (name.size() <= length || !rest_.startsWith(name, Qt::CaseInsensitive))
+                continue;
+            if (name.front().isDigit() && name.back().isDigit())
+                continue;   // some locales abbreviate months to numbers, which are read as such
+            found = int(i) + 1;
+            length = name.size();
+        }
+    rest_ = rest_.sliced(length);
+    return found > 0 ? std::optional(found) : std::nullopt;
+}
+
+std::optional<bool> DateReader::TakeAfternoon() {
+    SkipBlanks();
+    const std::pair<QStringView, bool> words[] = {{formats_.TimeAMString, false}, {formats_.TimePMString, true},
+                                                  {u"AM", false}, {u"PM", true}, {u"A", false}, {u"P", true}};
+    for (const auto& [word, afternoon] : words)
+        if (Skip(word))
+            return afternoon;
+    return std::nullopt;
+}
+
+// Takes the next word, number or sign, if it can belong to the date.
+bool DateReader::TakePart(WrittenDate& date) {
+    SkipBlanks();
+    if (Skip(formats_.DateSeparator))
+        return true;
+    if (!date.IsComplete()) {
+        if (!date.NamedMonth && (date.NamedMonth = TakeName(formats_.ShortMonthNames, formats_.LongMonthNames)))
+            return true;
+        const QStringView before = rest_;
+        if (const auto number = TakeNumber()) {
+            if (formats_.TimeSeparator != formats_.DateSeparator && rest_.startsWith(formats_.TimeSeparator)) {
+                rest_ = before;   // it is the hour
+                return false;
+            }
+            date.Numbers.push_back(*number);
+            return true;
+        }
+    }
+    return SkipWordOf(u"ddddd dddddd") || TakeName(formats_.ShortDayNames, formats_.LongDayNames);
+}
+
+// The last year with these two digits that isn't after the limit.
+int FullYear(Number year, int limit) { return year.Digits > 2 ? year.Value : limit - (limit - year.Value) % 100; }
+
+std::optional<TDateTime> DateReader::Date() {
+    WrittenDate written;
+    while (TakePart(written))
+        ;
+    const std::vector<Number>& numbers = written.Numbers;
+
+    std::vector<DatePatternItem::Kinds> order;
+    for (const DatePatternItem& item : ScanDatePattern(u"ddddd", formats_))
+        if (item.Kind == DatePatternItem::Year || item.IsDayOfMonth() ||
+            (item.Kind == DatePatternItem::Month && !written.NamedMonth))
+            order.push_back(item.Kind);
+    if (numbers.size() < order.size())
+        std::erase(order, DatePatternItem::Year);
+    if (numbers.size() != order.size())
+        return std::nullopt;
+    if (written.IsComplete() && written.NamedMonth && numbers[order[0] == DatePatternItem::Day ? 0 : 1].Digits > 2)
+        std::swap(order[0], order[1]);   // 5 March 2024 is clear, whatever the order
+
+    DateParts date{DecodeDate(Today()).Year, written.NamedMonth.value_or(0), 0};
+    for (std::size_t i = 0; i < order.size(); ++i) {
+        if (order[i] == DatePatternItem::Year)
+            date.Year = FullYear(numbers[i], formats_.TwoDigitYearMax);
+        else
+            (order[i] == DatePatternItem::Month ? date.Month : date.Day) = numbers[i].Value;
+    }
+    return TryEncodeDate(date.Year, date.Month, date.Day);
+}
+
+std::optional<TDateTime> DateReader::Time(bool has_to_show) {
+    std::optional<bool> afternoon = TakeAfternoon();
+    bool shown = false;
+    int parts[] = {0, 0, 0, 0};
+    int count = 0;
+    for (; count < 4; ++count) {
+        SkipBlanks();
+        if ((count > 0 && Skip(formats_.TimeSeparator)) || SkipWordOf(u"t tt"))
+            shown = true;
+        else if (count == 3 && !Skip(u'.') && !Skip(formats_.DecimalSeparator))
+            break;
+        SkipBlanks();
+        const auto number = TakeNumber();
+        if (!number)
+            break;
+        parts[count] = count < 3 ? number->Value : Thousandths(*number);
+    }
+    SkipWordOf(u"t tt");
+    if (!afternoon)
+        afternoon = TakeAfternoon();
+
+    auto& [hour, minute, second, millisecond] = parts;
+    if (count == 0 || (has_to_show && !shown && !afternoon) || (afternoon && (hour < 1 || hour > 12)))
+        return std::nullopt;
+    if (afternoon)
+        hour = hour % 12 + (*afternoon ? 12 : 0);
+    return TryEncodeTime(hour, minute, second, millisecond);
+}
+
+// A reading that has to use up the whole text.
+template <class Read>
+std::optional<TDateTime> Whole(const QString& text, const TFormatSettings& formats, Read read) {
+    DateReader reader(text, formats);
+    const std::optional<TDateTime> value = read(reader);
+    return reader.AtEnd() ? value : std::nullopt;
+}
+
+TDateTime ValueOr(std::optional<TDateTime> value, const QString& text, const QString& what) {
+    if (value)
+        return *value;
+    throw EConvertError(u"'%1' is not a valid %2"_qs.arg(text, what));
+}
+
+}  // namespace
+
+std::optional<TDateTime> TryStrToDate(const QString& text, const TFormatSettings& formats) {
+    return Whole(text, formats, [](DateReader& reader) { return reader.Date(); });
+}
+
+std::optional<TDateTime> TryStrToTime(const QString& text, const TFormatSettings& formats) {
+    return Whole(text, formats, [](DateReader& reader) { return reader.Time(false); });
+}
+
+std::optional<TDateTime> TryStrToDateTime(const QString& text, const TFormatSettings& formats) {
+    const auto both = Whole(text, formats, [](DateReader& reader) {
+        const auto date = reader.Date();
+        if (!date || reader.AtEnd())
+            return date;
+        const auto time = reader.Time(true);
+        return time ? std::optional(DayWithTime(*date, *time)) : std::nullopt;
+    });
+    return both ? both : Whole(text, formats, [](DateReader& reader) { return reader.Time(true); });
+}
+
+TDateTime StrToDate(const QString& text) { return ValueOr(TryStrToDate(text), text, u"date"_qs); }
+TDateTime StrToTime(const QString& text) { return ValueOr(TryStrToTime(text), text, u"time"_qs); }
+TDateTime StrToDateTime(const QString& text) { return ValueOr(TryStrToDateTime(text), text, u"date and time"_qs); }

@@ -1,0 +1,274 @@
+#include "platform/values/locale_reader.h"
+
+#include "platform/values/currency_forms.h"
+
+#include <QLocale>
+#include <unicode/ucal.h>
+#include <unicode/ucurr.h>
+#include <unicode/udat.h>
+#include <unicode/udatpg.h>
+
+namespace {
+
+struct CalendarRow {
+    int Type;
+    const char* IcuName;
+    int FirstEra;          // ICU also has those before our calendars begin
+    int TwoDigitYearMax;
+};
+
+constexpr CalendarRow kCalendars[] = {
+    {1, "gregorian", 1, 2029}, {3, "japanese", 232, 99}, {4, "roc", 1, 99},       {5, "gregorian", 2, 4362},
+    {6, "islamic", 0, 1451},   {7, "buddhist", 0, 2572}, {8, "hebrew", 0, 5790},
+};
+
+struct CodePageRow {
+    QLocale::Script Script;
+    QLocale::Language Language;
+    int CodePage;
+};
+
+constexpr CodePageRow kCodePages[] = {
+    {QLocale::SimplifiedHanScript, QLocale::AnyLanguage, 936},
+    {QLocale::TraditionalHanScript, QLocale::AnyLanguage, 950},
+    {QLocale::JapaneseScript, QLocale::AnyLanguage, 932},
+    {QLocale::KoreanScript, QLocale::AnyLanguage, 949},
+    {QLocale::CyrillicScript, QLocale::AnyLanguage, 1251},
+    {QLocale::GreekScript, QLocale::AnyLanguage, 1253},
+    {QLocale::HebrewScript, QLocale::AnyLanguage, 1255},
+    {QLocale::ArabicScript, QLocale::AnyLanguage, 1256},
+    {QLocale::ThaiScript, QLocale::AnyLanguage, 874},
+    {QLocale::LatinScript, QLocale::Polish, 1250},
+    {QLocale::LatinScript, QLocale::Czech, 1250},
+    {QLocale::LatinScript, QLocale::Slovak, 1250},
+    {QLocale::LatinScript, QLocale::Hungarian, 1250},
+    {QLocale::LatinScript, QLocale::Romanian, 1250},
+    {QLocale::LatinScript, QLocale::Slovenian, 1250},
+    {QLocale::LatinScript, QLocale::Croatian, 1250},
+    {QLocale::LatinScript, QLocale::Turkish, 1254},
+    {QLocale::LatinScript, QLocale::Estonian, 1257},
+    {QLocale::LatinScript, QLocale::Latvian, 1257},
+    {QLocale::LatinScript, QLocale::Lithuanian, 1257},
+    {QLocale::LatinScript, QLocale::Vietnamese, 1258},
+};
+constexpr int kWesternCodePage = 1252;
+
+int CodePageOf(const QLocale& locale) {
+    for (const CodePageRow& row : kCodePages)
+        if (row.Script == locale.script() &&
+            (row.Language == QLocale::AnyLanguage || row.Language == locale.language()))
+            return row.CodePage;
+    return kWesternCodePage;
+}
+
+const CalendarRow& CalendarOf(int type) {
+    const auto row = std::find_if(std::begin(kCalendars), std::end(kCalendars),
+                                  [&](const CalendarRow& each) { return each.Type == type; });
+    return row == std::end(kCalendars) ? kCalendars[0] : *row;
+}
+
+// "islamic-umalqura" counts as the calendar itself, and one that isn't listed as Gregorian.
+int CalendarTypeOf(QByteArrayView icu_name) {
+    for (const CalendarRow& row : kCalendars)
+        if (icu_name.startsWith(row.IcuName))
+            return row.Type;
+    return kCalendars[0].Type;
+}
+
+// Marks for the direction of writing are left to the text layout, and every blank becomes the common one.
+QString Plain(const QString& text) {
+    QString plain;
+    for (const QChar sign : text)
+        if (sign.category() != QChar::Other_Format)
+            plain += sign.isSpace() ? u' ' : sign;
+    return plain;
+}
+
+// ---- patterns ----
+
+// What our patterns write for a run of one of ICU's letters.
+QString OurLetters(QChar letter, int run) {
+    switch (letter.unicode()) {
+    case u'y': return u"yyyy"_qs;   // with two digits, 1925 would come back as 2025
+    case u'M':
+    case u'L': return QString(std::min(run, 4), u'm');
+    case u'd': return QString(run, u'd');
+    case u'E':
+    case u'c': return run < 4 ? u"ddd"_qs : u"dddd"_qs;
+    case u'H':
+    case u'h': return QString(run, u'h');
+    case u'm': return QString(run, u'n');
+    case u's': return QString(run, u's');
+    case u'a':
+    case u'B': return u"ampm"_qs;
+    case u'G': return u"g"_qs;
+    default: return {};
+    }
+}
+
+QString OurPattern(const QString& source) {
+    QString pattern;
+    for (int at = 0, run = 1; at < source.size(); at += run) {
+        const QChar sign = source[at];
+        run = 1;
+        if (sign == u'\'') {   // ICU quotes as we do; a doubled quote is one apostrophe
+            run = int(source.indexOf(u'\'', at + 1)) + 1 - at;
+            pattern += run == 2 ? u"\"'\""_qs : source.mid(at, run);
+        } else if (sign.isLetter() && sign < u'\x80') {
+            while (at + run < source.size() && source[at + run] == sign)
+                ++run;
+            pattern += OurLetters(sign, run);
+        } else {
+            pattern += sign;
+        }
+    }
+    return pattern;
+}
+
+// The first of these signs in the pattern, which then names it by its role and so follows the setting.
+QChar TakeSeparator(QStringView signs, QChar role, QString& pattern, QString* longer_pattern = nullptr) {
+    const auto found = std::find_if(pattern.cbegin(), pattern.cend(), [&](QChar sign) { return signs.contains(sign); });
+    const QChar separator = found == pattern.cend() ? signs.front() : *found;
+    pattern.replace(separator, role);
+    if (longer_pattern)
+        longer_pattern->replace(separator, role);
+    return separator;
+}
+
+// ---- what ICU knows ----
+
+// A text that ICU writes into a buffer.
+template <class Write>
+QString IcuText(Write write) {
+    char16_t buffer[200];
+    UErrorCode status = U_ZERO_ERROR;
+    const int length = write(buffer, int(std::size(buffer)), &status);
+    return U_SUCCESS(status) ? Plain(QString::fromUtf16(buffer, length)) : QString();
+}
+
+// A locale's dates in one calendar.
+class IcuDates {
+public:
+    IcuDates(const QString& locale, const char* calendar) : locale_(locale.toLatin1() + "@calendar=" + calendar) {}
+
+    QString Pattern(UDateFormatStyle date, UDateFormatStyle time) const {
+        const icu::LocalUDateFormatPointer format(Open(date, time));
+        QString pattern = IcuText([&](auto... buffer) {
+            return udat_toPattern(format.getAlias(), false, buffer...);
+        });
+        return OurPattern(pattern.remove(u'G').simplified());   // our dates have but one era
+    }
+
+    QString YearMonthPattern() const {
+        UErrorCode status = U_ZERO_ERROR;
+        const icu::LocalUDateTimePatternGeneratorPointer generator(udatpg_open(locale_.constData(), &status));
+        return OurPattern(IcuText([&](auto... buffer) {
+            return udatpg_getBestPattern(generator.getAlias(), u"yMMMM", -1, buffer...);
+        }));
+    }
+
+    QStringList Names(UDateFormatSymbolType type, int first = 0) const {
+        const icu::LocalUDateFormatPointer format(Open(UDAT_LONG, UDAT_NONE));
+        QStringList names;
+        for (int i = first; i < udat_countSymbols(format.getAlias(), type); ++i)
+            names += IcuText([&](auto... buffer) { return udat_getSymbols(format.getAlias(), type, i, buffer...); });
+        return names;
+    }
+
+    template <std::size_t Count>
+    void TakeNames(UDateFormatSymbolType type, std::array<QString, Count>& names, int first = 0) const {
+        const QStringList all = Names(type, first);
+        std::copy_n(all.begin(), std::min<qsizetype>(all.size(), Count), names.begin());
+    }
+
+private:
+    UDateFormat* Open(UDateFormatStyle date, UDateFormatStyle time) const {
+        UErrorCode status = U_ZERO_ERROR;
+        return udat_open(time, date, locale_.constData(), nullptr, 0, nullptr, 0, &status);
+    }
+
+    QByteArray locale_;
+};
+
+constexpr int kSunday = 1;   // ICU's names of days begin with an empty one
+
+// The number of the form in which the locale writes an amount of 1.
+template <std::size_t Count>
+int CurrencyForm(const QLocale& locale, int amount, const char* const (&forms)[Count]) {
+    QString sample = Plain(locale.toCurrencyString(amount, u"$"_qs));
+    for (QChar& sign : sample)
+        sign = sign.isDigit() ? u'1' : sign == u'−' ? u'-' : sign;
+    const auto form = std::find(std::begin(forms), std::end(forms), sample);
+    return form == std::end(forms) ? 0 : int(form - std::begin(forms));
+}
+
+TFormatSettings ReadFormats(const QLocale& locale) {
+    TFormatSettings formats;
+    formats.DecimalSeparator = locale.decimalPoint().front();
+    formats.ThousandSeparator = locale.groupSeparator().front();
+    formats.ListSeparator = formats.DecimalSeparator == u',' ? u';' : u',';
+
+    formats.CurrencyString = Plain(locale.currencySymbol());
+    formats.CurrencyFormat = CurrencyForm(locale, 1, PositiveCurrencyForms);
+    formats.NegativeCurrencyFormat = CurrencyForm(locale, -1, NegativeCurrencyForms);
+    const QString currency = locale.currencySymbol(QLocale::CurrencyIsoCode);
+    UErrorCode status = U_ZERO_ERROR;
+    formats.CurrencyDecimals = ucurr_getDefaultFractionDigits(currency.toStdU16String().c_str(), &status);
+
+    const IcuDates dates(locale.name(), "gregorian");
+    formats.ShortDateFormat = dates.Pattern(UDAT_SHORT, UDAT_NONE);
+    formats.LongDateFormat = dates.Pattern(UDAT_LONG, UDAT_NONE);
+    formats.ShortTimeFormat = dates.Pattern(UDAT_NONE, UDAT_SHORT);
+    formats.LongTimeFormat = dates.Pattern(UDAT_NONE, UDAT_MEDIUM);
+    formats.DateSeparator = TakeSeparator(u"/.-", u'/', formats.ShortDateFormat);
+    formats.TimeSeparator = TakeSeparator(u":.", u':', formats.LongTimeFormat, &formats.ShortTimeFormat);
+
+    dates.TakeNames(UDAT_SHORT_MONTHS, formats.ShortMonthNames);
+    dates.TakeNames(UDAT_MONTHS, formats.LongMonthNames);
+    dates.TakeNames(UDAT_SHORT_WEEKDAYS, formats.ShortDayNames, kSunday);
+    dates.TakeNames(UDAT_WEEKDAYS, formats.LongDayNames, kSunday);
+    const QStringList halves = dates.Names(UDAT_AM_PMS);
+    formats.TimeAMString = halves.value(0);
+    formats.TimePMString = halves.value(1);
+    return formats;
+}
+
+}  // namespace
+
+LocaleSettings ReadLocale(const QString& name) {
+    const QLocale locale(name);
+    LocaleSettings settings;
+    settings.Name = name;
+    settings.CodePage = CodePageOf(locale);
+    settings.CurrencyCode = locale.currencySymbol(QLocale::CurrencyIsoCode);
+    settings.Formats = ReadFormats(locale);
+    IcuDates(name, "gregorian").TakeNames(UDAT_STANDALONE_SHORTER_WEEKDAYS, settings.ShortestDayNames, kSunday);
+
+    UErrorCode status = U_ZERO_ERROR;
+    const icu::LocalUCalendarPointer calendar(
+        ucal_open(nullptr, 0, name.toLatin1().constData(), UCAL_TRADITIONAL, &status));
+    settings.CalendarType = CalendarTypeOf(ucal_getType(calendar.getAlias(), &status));
+    const int first_day = ucal_getAttribute(calendar.getAlias(), UCAL_FIRST_DAY_OF_WEEK);
+    settings.FirstDayOfWeek = (first_day - UCAL_MONDAY + 7) % 7;
+    const int days_in_first_week = ucal_getAttribute(calendar.getAlias(), UCAL_MINIMAL_DAYS_IN_FIRST_WEEK);
+    settings.FirstWeekOfYear = days_in_first_week == 7 ? 1 : days_in_first_week == 4 ? 2 : 0;
+    return settings;
+}
+
+CalendarNames ReadCalendarNames(const QString& locale_name, int calendar_type) {
+    const CalendarRow& row = CalendarOf(calendar_type);
+    const IcuDates dates(locale_name, row.IcuName);
+    CalendarNames names;
+    names.Months = dates.Names(UDAT_STANDALONE_MONTHS);
+    names.LeapYearMonths = names.Months;
+    if (names.Months.size() == 14) {   // the Hebrew list: Adar I, Adar, … , Adar II
+        names.Months.removeAt(5);
+        names.Months.removeLast();
+        names.LeapYearMonths.move(13, 6);
+        names.LeapYearMonths.removeAt(7);
+    }
+    names.Eras = dates.Names(UDAT_ERA_NAMES, row.FirstEra);
+    names.YearMonthFormat = dates.YearMonthPattern();
+    names.TwoDigitYearMax = row.TwoDigitYearMax;
+    return names;
+}

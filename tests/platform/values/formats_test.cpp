@@ -1,0 +1,111 @@
+#include "platform/values/dates.h"
+#include "platform/values/formats.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Formats : public ::testing::Test {
+protected:
+    ~Formats() override {
+        UnpinFormats();
+        SetLocaleForTests({});
+    }
+};
+
+TEST_F(Formats, ComeFromTheLocale) {
+    struct Row {
+        const char* Locale;
+        const char* Date;
+        const char* Time;
+        const char* Amount;
+        const char* Debt;
+        int CodePage, FirstDayOfWeek, FirstWeekOfYear;
+        const char* CurrencyCode;
+    };
+    const Row rows[] = {
+        {"en_US", "3/5/2024", "2:30:00 PM", "$1,234.50", "($1,234.50)", 1252, 6, 0, "USD"},
+        {"de_DE", "05.03.2024", "14:30:00", "1.234,50 €", "-1.234,50 €", 1252, 0, 2, "EUR"},
+        {"zh_CN", "2024/3/5", "14:30:00", "¥1,234.50", "(¥1,234.50)", 936, 0, 0, "CNY"},
+    };
+    for (const Row& row : rows) {
+        SetLocaleForTests(row.Locale);
+        const TDateTime value = EncodeDate(2024, 3, 5) + EncodeTime(14, 30, 0, 0);
+        EXPECT_EQ(DateToStr(value).toStdString(), row.Date);
+        EXPECT_EQ(TimeToStr(value).toStdString(), row.Time);
+        EXPECT_EQ(CurrToStrF(1234.5, FormatSettings().CurrencyDecimals).toStdString(), row.Amount);
+        EXPECT_EQ(CurrToStrF(-1234.5, FormatSettings().CurrencyDecimals).toStdString(), row.Debt);
+        EXPECT_EQ(Locale().CodePage, row.CodePage) << row.Locale;
+        EXPECT_EQ(Locale().FirstDayOfWeek, row.FirstDayOfWeek) << row.Locale;
+        EXPECT_EQ(Locale().FirstWeekOfYear, row.FirstWeekOfYear) << row.Locale;
+        EXPECT_EQ(Locale().CurrencyCode.toStdString(), row.CurrencyCode);
+    }
+}
+
+TEST_F(Formats, PinnedOnesSurviveAReload) {
+    int told = 0;
+    const Listening listening = FormatsChanged().Add([&] { ++told; });
+    PinFormats([](TFormatSettings& formats) {
+        formats.DateSeparator = u'-';
+        formats.ShortDateFormat = formats.LongDateFormat = u"yyyy-mm-dd"_qs;
+        formats.TimeSeparator = u':';
+        formats.ShortTimeFormat = formats.LongTimeFormat = u"hh:mm:ss"_qs;
+        formats.DecimalSeparator = u'.';
+        formats.CurrencyString = u"￥"_qs;
+        formats.CurrencyDecimals = 2;
+    });
+    for (const char* locale : {"en_US", "de_DE", "zh_CN"}) {
+        SetLocaleForTests(locale);
+        ReloadFormats();
+        EXPECT_EQ(DateTimeToStr(EncodeDate(2024, 3, 5) + 0.5), "2024-03-05 12:00:00") << locale;
+        EXPECT_EQ(StrToDate(u"2024-3-5"_qs), EncodeDate(2024, 3, 5)) << locale;
+        EXPECT_EQ(StrToFloat(u"0.5"_qs, FormatSettings().Signs()), 0.5) << locale;
+        EXPECT_EQ(FormatSettings().CurrencyString, u"￥") << locale;
+        EXPECT_EQ(Locale().Name, locale);
+    }
+    EXPECT_EQ(Locale().Formats.CurrencyString, u"¥") << "the locale itself stays as it is";
+    EXPECT_EQ(told, 7);
+}
+
+TEST_F(Formats, AmountsTakeEveryForm) {
+    TFormatSettings formats;
+    formats.CurrencyString = u"S1"_qs;   // a digit in it isn't the amount
+    const char* positive[] = {"S11.5", "1.5S1", "S1 1.5", "1.5 S1"};
+    for (formats.CurrencyFormat = 0; formats.CurrencyFormat < 4; ++formats.CurrencyFormat)
+        EXPECT_EQ(CurrToStrF(1.5, 1, formats).toStdString(), positive[formats.CurrencyFormat]);
+
+    formats = {};
+    formats.CurrencyString = u"S"_qs;
+    const char* negative[] = {"(S2)",  "-S2",  "S-2",  "S2-",  "(2S)", "-2S",  "2-S",   "2S-",
+                              "-2 S", "-S 2", "2 S-", "S 2-", "S -2", "2- S", "(S 2)", "(2 S)"};
+    for (formats.NegativeCurrencyFormat = 0; formats.NegativeCurrencyFormat < 16; ++formats.NegativeCurrencyFormat)
+        EXPECT_EQ(CurrToStrF(-1.5, 0, formats).toStdString(), negative[formats.NegativeCurrencyFormat]);
+    EXPECT_EQ(CurrToStrF(-0.001, 2, formats), "S0.00") << "no debt";
+}
+
+TEST_F(Formats, NamesOfOtherCalendars) {
+    SetLocaleForTests(u"en_US"_qs);
+    EXPECT_EQ(NamesInCalendar(3).Eras.join(u' '), u"Meiji Taishō Shōwa Heisei Reiwa");
+    const CalendarNames hebrew = NamesInCalendar(8);
+    EXPECT_EQ(hebrew.Months.size(), 12);
+    EXPECT_EQ(hebrew.Months.mid(4, 3).join(u' '), "Shevat Adar Nisan");
+    EXPECT_EQ(hebrew.LeapYearMonths.size(), 13);
+    EXPECT_EQ(hebrew.LeapYearMonths.mid(4, 4).join(u' '), "Shevat Adar I Adar II Nisan");
+    EXPECT_EQ(NamesInCalendar(1).YearMonthFormat, "mmmm yyyy");
+    SetLocaleForTests(u"th_TH"_qs);
+    EXPECT_EQ(Locale().CalendarType, 7);
+    EXPECT_EQ(NamesInCalendar(7).TwoDigitYearMax, 2572);
+}
+
+TEST_F(Formats, TextsCompareAsTheLocaleHasIt) {
+    SetLocaleForTests(u"zh_CN"_qs);
+    const QString by_pinyin[] = {u"安"_qs, u"李"_qs, u"王"_qs, u"张"_qs, u"赵"_qs};   // an li wang zhang zhao
+    for (std::size_t i = 1; i < std::size(by_pinyin); ++i)
+        EXPECT_LT(CompareTexts(by_pinyin[i - 1], by_pinyin[i]), 0) << by_pinyin[i].toStdString();
+    SetLocaleForTests(u"de_DE"_qs);
+    EXPECT_LT(CompareTexts(u"Ärger"_qs, u"Zorn"_qs), 0);
+    EXPECT_NE(CompareTexts(u"a"_qs, u"A"_qs), 0);
+    EXPECT_EQ(CompareTexts(u"a"_qs, u"A"_qs, true), 0);
+}
+
+}  // namespace
