@@ -51,9 +51,40 @@ QString TIniFile::ReadString(const QString& section, const QString& key, const Q
     return value ? QString::fromUtf8(value) : fallback;
 }
 
+QStringList TIniFile::Keys(const QString& section) const {
+    CSimpleIniA::TNamesDepend entries;
+    entries_->GetAllKeys(section.toUtf8().constData(), entries);
+    entries.sort(CSimpleIniA::Entry::LoadOrder());
+    QStringList keys;
+    for (const CSimpleIniA::Entry& entry : entries)
+        keys += QString::fromUtf8(entry.pItem);
+    return keys;
+}
+
 void TIniFile::WriteString(const QString& section, const QString& key, const QString& value) {
-    entries_->SetValue(section.toUtf8().constData(), key.toUtf8().constData(), value.toUtf8().constData(), nullptr, true);
+    SetString(section, key, value);
     Save();
+}
+
+void TIniFile::SetString(const QString& section, const QString& key, const QString& value) {
+    const QByteArray in = section.toUtf8();
+    const QByteArray name = key.toUtf8();
+    const QByteArray text = value.toUtf8().replace("\r\n", "\n").replace('\r', '\n');
+
+    Entries alone;
+    alone.SetValue(in.constData(), name.constData(), text.constData());
+    std::string file;
+    alone.Save(file);
+    Entries read;
+    read.LoadData(file);
+    if (read.GetValue(in.constData(), name.constData(), "") != text)
+        throw Exception(u"[%1] %2 can't be kept in a settings file"_qs.arg(section, key));
+
+    entries_->SetValue(in.constData(), name.constData(), text.constData(), nullptr, true);
+}
+
+void TIniFile::DeleteSection(const QString& section) {
+    entries_->Delete(section.toUtf8().constData(), nullptr, false);
 }
 
 void TIniFile::Save() const {

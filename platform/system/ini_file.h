@@ -1,7 +1,7 @@
 // Settings in a text file of sections and keys. Names ignore case; what others wrote in the file, comments too, stays.
 #pragma once
 
-#include <QString>
+#include <QStringList>
 #include <memory>
 
 class TIniFile {
@@ -11,14 +11,18 @@ public:
     ~TIniFile();
 
     QString ReadString(const QString& section, const QString& key, const QString& fallback) const;
+    QStringList Keys(const QString& section) const;   // in the order of the file
 
     // Writes the file at once, or throws and leaves it as it was.
     void WriteString(const QString& section, const QString& key, const QString& value);
 
+    // Changes that wait for Save. What such a file couldn't give back is refused: a key with "=" in it, for example.
+    void SetString(const QString& section, const QString& key, const QString& value);
+    void DeleteSection(const QString& section);
+    void Save() const;
+
 private:
     struct Entries;
-
-    void Save() const;
 
     QString path_;
     std::unique_ptr<Entries> entries_;

@@ -113,6 +113,18 @@ public:
     // The same kind and the same value.
     bool IsSameAs(const Variant& other) const;
 
+    // Equal in CompareValues' order. What can't be compared isn't equal.
+    friend bool operator==(const Variant& a, const Variant& b);
+
+    // Arithmetic in the wider kind of the two, at least Integer; with Null the result is Null. Integers that overflow
+    // become Double. Quotients are Double as well, but a share of money or of a decimal number stays what it was.
+    // Between two dates lies a number of days.
+    friend Variant operator+(const Variant& a, const Variant& b);
+    friend Variant operator-(const Variant& a, const Variant& b);
+    friend Variant operator*(const Variant& a, const Variant& b);
+    friend Variant operator/(const Variant& a, const Variant& b);
+    friend Variant operator-(const Variant& a);
+
 private:
     // What is longer than eight bytes. Copies of a Variant share it.
     using Content = std::variant<QString, QByteArray, Decimal, TimeStamp, Array>;
@@ -139,13 +151,3 @@ private:
 // characters, a text against a number as a number, Empty before Null before all others, a shorter array before a longer
 // one. No value when the two can't be compared.
 std::optional<std::partial_ordering> CompareValues(const Variant& a, const Variant& b);
-bool operator==(const Variant& a, const Variant& b);   // not comparable means not equal
-
-// Arithmetic in the wider kind of the two, at least Integer; with Null the result is Null. Integers that overflow become
-// Double. Quotients are Double as well, but a share of money or of a decimal number stays what it was. Between two dates
-// lies a number of days.
-Variant operator+(const Variant& a, const Variant& b);
-Variant operator-(const Variant& a, const Variant& b);
-Variant operator*(const Variant& a, const Variant& b);
-Variant operator/(const Variant& a, const Variant& b);
-Variant operator-(const Variant& a);

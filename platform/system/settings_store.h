@@ -1,0 +1,50 @@
+// Settings that keep their type and their order: in the sections of an INI file or in the keys of the registry.
+#pragma once
+
+#include "platform/system/ini_file.h"
+#include "platform/values/variant.h"
+
+class TSettingsStore {
+public:
+    virtual ~TSettingsStore() = default;
+
+    // All that follows happens in this section or key; the registry's have paths: Software\KWV\Port.
+    virtual void OpenKey(const QString& path) = 0;
+
+    virtual QStringList Names() const = 0;   // in the order in which they were written first
+    // Integers come back as integers, True and False as Booleans, everything else as text; a missing value as fallback.
+    virtual Variant Read(const QString& name, const Variant& fallback = {}) const = 0;
+
+    // Changes wait for Save, which keeps all of them or throws and keeps none.
+    virtual void Write(const QString& name, const Variant& value) = 0;
+    virtual void Clear() = 0;                // removes the key's values: those written next have their own order
+    virtual void Save() = 0;
+};
+
+class TIniStore : public TSettingsStore {
+public:
+    explicit TIniStore(const QString& file_name) : file_(file_name) {}   // which needn't exist
+
+    void OpenKey(const QString& path) override { section_ = path; }
+    QStringList Names() const override { return file_.Keys(section_); }
+    Variant Read(const QString& name, const Variant& fallback = {}) const override;
+    void Write(const QString& name, const Variant& value) override;
+    void Clear() override { file_.DeleteSection(section_); }
+    void Save() override { file_.Save(); }
+
+private:
+    TIniFile file_;
+    QString section_;
+};
+
+// The user's registry: a file with the same paths, since this system has none.
+class TRegistryStore : public TIniStore {
+public:
+    TRegistryStore() : TIniStore(FileName()) {}
+
+    void OpenKey(const QString& path) override;
+    void Save() override;
+
+private:
+    static QString FileName();
+};
