@@ -1,0 +1,193 @@
+// An edit as a window: text messages, focus, caret, painting.
+#include "platform/controls/edit.h"
+
+#include "platform/objects/class_info.h"
+#include "platform/windows/desk.h"
+
+const ClassInfo& TCustomEdit::Info() {
+    static const ClassInfo info = Describe<TCustomEdit>("TCustomEdit", TInnerControl::Info());
+    return info;
+}
+
+TCustomEdit::TCustomEdit(TComponent* owner) : TInnerControl(owner) {
+    SetColor(clWindow);
+    SetTabStop(true);
+    SetBounds(0, 0, 121, 21);
+    blinking_.SetEnabled(false);
+    blinking_.SetInterval(Desk::Get().Metrics.CaretBlinkTime);
+    blinking_.SetOnTimer([this](TPersistent&) {
+        caret_on_ = !caret_on_;
+        InvalidateRect(core_.CaretRect());
+    });
+}
+
+void TCustomEdit::SetText(const QString& value) {
+    if (value == GetText())
+        return;
+    QString text = value;
+    TMessage message;
+    message.Msg = WM_SETTEXT;
+    message.Text = &text;
+    Perform(message);
+}
+
+void TCustomEdit::SetSelText(const QString& value) {
+    QString text = value;
+    TMessage message;
+    message.Msg = EM_REPLACESEL;
+    message.Text = &text;
+    Perform(message);
+}
+
+void TCustomEdit::SetReadOnly(bool value) {
+    core_.ReadOnly = value;
+    CaretMoved();   // the input method asks again whether it is wanted
+}
+
+void TCustomEdit::SetHideSelection(bool value) {
+    if (std::exchange(hide_selection_, value) != value)
+        Invalidate();
+}
+
+// --- messages
+
+void TCustomEdit::Dispatch(TMessage& message) {
+    const WeakLink<TCustomEdit> self(this);
+    switch (message.Msg) {
+        case CN_COMMAND:
+            if (message.WParam == EN_CHANGE)
+                DoChange();
+            return;
+        case WM_SETCURSOR:
+            if (Cursor() != crDefault)
+                break;
+            Desk::Get().ShowCursor(crIBeam);
+            message.Result = 1;
+            return;
+        default: break;
+    }
+    TInnerControl::Dispatch(message);
+    if (self && (message.Msg == WM_SIZE || message.Msg == WM_NCCALCSIZE || message.Msg == CM_FONTCHANGED))
+        FollowClientArea();
+}
+
+void TCustomEdit::DefaultHandler(TMessage& message) {
+    switch (message.Msg) {
+        case WM_SETTEXT:
+        case WM_GETTEXT:
+        case WM_GETTEXTLENGTH:
+        case EM_GETSEL:
+        case EM_SETSEL:
+        case EM_REPLACESEL:
+        case EM_LINEINDEX:
+        case EM_LINESCROLL: return HandleText(message);
+        case WM_CUT:
+        case WM_COPY:
+        case WM_PASTE:
+        case WM_CLEAR:
+        case WM_UNDO: return HandleClipboard(message.Msg);
+        case WM_KEYDOWN: return HandleKeyDown(message);
+        case WM_CHAR: return HandleCharacter(message);
+        case WM_MOUSEMOVE:
+        case WM_LBUTTONDOWN:
+        case WM_LBUTTONDBLCLK:
+        case WM_LBUTTONUP:
+        case WM_CANCELMODE: return HandleMouse(message);
+        case WM_SETFOCUS: return FollowFocus(true);
+        case WM_KILLFOCUS: return FollowFocus(false);
+        default: return TInnerControl::DefaultHandler(message);
+    }
+}
+
+void TCustomEdit::HandleText(TMessage& message) {
+    const QString& text = core_.Text();
+    switch (message.Msg) {
+        case WM_GETTEXTLENGTH: message.Result = text.size(); return;
+        case WM_GETTEXT:
+            *message.Text = text.first(std::clamp<std::int64_t>(message.WParam - 1, 0, text.size()));
+            message.Result = message.Text->size();
+            return;
+        case EM_GETSEL:
+            message.Result = core_.SelectionStart();
+            message.LParam = core_.SelectionEnd();
+            return;
+        case EM_LINEINDEX: {
+            const int row = message.WParam < 0 ? core_.Rows().RowOf(core_.Caret()) : int(message.WParam);
+            message.Result = row < core_.Rows().Count() ? core_.Rows().Start(row) : -1;
+            return;
+        }
+        case EM_LINESCROLL:
+            core_.ScrollTo(core_.TopRow() + int(message.LParam), core_.ScrolledBy() + int(message.WParam));
+            return Report();
+        case WM_SETTEXT:
+            core_.SetText(*message.Text);
+            message.Result = 1;
+            return Report();
+        case EM_REPLACESEL:
+            if (message.WParam != 0)
+                core_.Enter(*message.Text);
+            else
+                core_.ReplaceSelection(*message.Text);
+            return Report();
+        case EM_SETSEL: {
+            const WeakLink<TCustomEdit> self(this);
+            core_.Select(int(message.WParam), int(message.LParam));
+            Report();
+            if (self)
+                Notify(OnSelectionSet, *this);
+            return;
+        }
+        default: return;
+    }
+}
+
+// By now everything is final; handlers find the new text and the new caret. A text that was just set can't be undone.
+void TCustomEdit::Report() {
+    const TextChanges changes = core_.TakeChanges();
+    if (changes.Text || changes.Selection || changes.ScrolledHorizontally || changes.ScrolledVertically)
+        Invalidate();
+    if (changes.Selection)
+        ShowCaretFirst();
+    const WeakLink<TCustomEdit> self(this);
+    if (changes.Text) {
+        Modified = core_.CanUndo();
+        NotifyParent(EN_CHANGE);
+    }
+    if (self && changes.ScrolledHorizontally)
+        NotifyParent(EN_HSCROLL);
+    if (self && changes.ScrolledVertically)
+        NotifyParent(EN_VSCROLL);
+}
+
+void TCustomEdit::FollowClientArea() {
+    const TRect client = ClientRect();
+    TextStyle style = core_.Style();
+    style.Font = Font();
+    style.Size = {client.Width(), client.Height()};
+    core_.SetStyle(style);
+    Report();
+}
+
+// --- focus, caret, painting
+
+void TCustomEdit::FollowFocus(bool focused) {
+    blinking_.SetEnabled(focused);
+    Invalidate();
+    ShowCaretFirst();
+    if (focused && AutoSelect && !Desk::Get().Shift().testFlag(Shift::Left))
+        SelectAll();
+}
+
+// After each move it is to be seen for a full turn.
+void TCustomEdit::ShowCaretFirst() {
+    caret_on_ = true;
+    if (blinking_.Enabled())
+        blinking_.SetInterval(Desk::Get().Metrics.CaretBlinkTime);
+    CaretMoved();
+}
+
+void TCustomEdit::Paint(TCanvas& canvas) {
+    core_.Paint(canvas, Enabled() ? Font().Color : clGrayText, Focused() || !hide_selection_);
+    if (caret_on_ && Focused() && !IsPaintingCopy())
+        canvas.InvertRect(core_.CaretRect());
+}

@@ -1,0 +1,178 @@
+// What a person does in an edit: keys, mouse, clipboard, menu, input method.
+#include "platform/controls/edit.h"
+
+#include "platform/base/library_texts.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/dialogs.h"
+#include "platform/windows/menu.h"
+
+namespace {
+
+constexpr TShortCut ShiftKey = 0x2000, CtrlKey = 0x4000;
+
+// Keys that come as messages, so that whoever stands around the edit can take part.
+constexpr struct {
+    TShortCut Key;
+    int Msg;
+} ClipboardKeys[] = {
+    {ShiftKey + VK_DELETE, WM_CUT},
+    {CtrlKey + VK_INSERT, WM_COPY},
+    {ShiftKey + VK_INSERT, WM_PASTE},
+};
+
+// The same as characters, which Ctrl with a letter gives.
+constexpr struct {
+    char16_t Character;
+    int Msg;
+} ClipboardCharacters[] = {
+    {3, WM_COPY},
+    {22, WM_PASTE},
+    {24, WM_CUT},
+    {26, WM_UNDO},
+};
+
+constexpr TShortCut OtherShortCuts[] = {CtrlKey + 'A',     CtrlKey + 'C',      CtrlKey + 'V',    CtrlKey + 'X', CtrlKey + 'Z',
+                                        CtrlKey + VK_LEFT, CtrlKey + VK_RIGHT, CtrlKey + VK_HOME, CtrlKey + VK_END};
+
+}  // namespace
+
+// --- keys
+
+bool TCustomEdit::UsesShortCut(TShortCut shortcut) const {
+    return std::ranges::find(OtherShortCuts, shortcut & ~ShiftKey) != std::end(OtherShortCuts) ||
+           std::ranges::any_of(ClipboardKeys, [&](const auto& row) { return row.Key == shortcut; });
+}
+
+void TCustomEdit::HandleKeyDown(TMessage& message) {
+    const TShortCut key = MakeShortCut(int(message.WParam), message.Shift);
+    const auto row = std::ranges::find_if(ClipboardKeys, [&](const auto& known) { return known.Key == key; });
+    if (row != std::end(ClipboardKeys)) {
+        message.Result = 1;
+        Perform(row->Msg);
+        return;
+    }
+    message.Result = core_.Key(int(message.WParam), message.Shift);
+    Report();
+}
+
+void TCustomEdit::HandleCharacter(TMessage& message) {
+    const auto character = char16_t(message.WParam);
+    const auto row = std::ranges::find_if(ClipboardCharacters, [&](const auto& known) { return known.Character == character; });
+    if (row != std::end(ClipboardCharacters)) {
+        message.Result = 1;
+        Perform(row->Msg);
+        return;
+    }
+    message.Result = core_.Type(character);
+    Report();
+}
+
+// --- clipboard. Nobody gets a password out of it.
+
+void TCustomEdit::HandleClipboard(int msg) {
+    const bool can_copy = core_.HasSelection() && PasswordChar().isNull();
+    if (can_copy && (msg == WM_COPY || (msg == WM_CUT && !ReadOnly())))
+        SetClipboardText(SelText());
+    if (ReadOnly())
+        return;
+    if (msg == WM_UNDO)
+        core_.Undo();
+    if (msg == WM_CLEAR || (msg == WM_CUT && can_copy))
+        core_.ReplaceSelection({});
+    if (msg != WM_PASTE)
+        return Report();
+
+    QString text = ClipboardText();
+    TMessage message;
+    message.Msg = EM_REPLACESEL;
+    message.WParam = 1;
+    message.Text = &text;
+    if (!text.isEmpty())
+        Perform(message);
+}
+
+// --- mouse
+
+void TCustomEdit::HandleMouse(const TMessage& message) {
+    const WeakLink<TCustomEdit> self(this);
+    switch (message.Msg) {
+        case WM_LBUTTONDOWN:
+            SetFocus();
+            if (!self || !Focused())
+                return;
+            selecting_ = true;
+            core_.Press(message.At, message.Shift.testFlag(Shift::Shift));
+            return Report();
+        case WM_LBUTTONDBLCLK: core_.SelectWordAt(message.At); return Report();
+        case WM_MOUSEMOVE:
+            if (selecting_)
+                core_.DragTo(message.At);
+            return Report();
+        default: selecting_ = false; return;
+    }
+}
+
+// --- menu
+
+void TCustomEdit::DoContextPopup(TPoint at, bool& handled) {
+    const WeakLink<TCustomEdit> self(this);
+    TInnerControl::DoContextPopup(at, handled);
+    if (handled || !self || PopupMenu())
+        return;
+    const bool by_key = at == TPoint{-1, -1};
+    handled = ShowMenu(ClientToScreen(by_key ? TPoint{core_.CaretRect().Left, core_.CaretRect().Bottom} : at));
+}
+
+bool TCustomEdit::ShowMenu(TPoint screen) {
+    const bool is_open = !ReadOnly(), has_selection = core_.HasSelection(), shows_text = PasswordChar().isNull();
+    const struct {
+        const char* Caption;
+        int Msg;
+        bool Enabled;
+    } rows[] = {
+        {"&Undo", WM_UNDO, is_open && CanUndo()},
+        {"-", WM_NULL, true},
+        {"Cu&t", WM_CUT, is_open && has_selection && shows_text},
+        {"&Copy", WM_COPY, has_selection && shows_text},
+        {"&Paste", WM_PASTE, is_open && !ClipboardText().isEmpty()},
+        {"&Delete", WM_CLEAR, is_open && has_selection},
+        {"-", WM_NULL, true},
+        {"Select &All", EM_SETSEL, SelLength() < GetText().size()},
+    };
+    if (!menu_) {
+        menu_ = Create<TPopupMenu>(this);
+        menu_->Transient = true;
+    }
+    menu_->Items().Clear();
+    for (const auto& [caption, msg, enabled] : rows)
+        menu_->Items().Add(TranslateLibraryText(QString::fromLatin1(caption)), [this, msg = msg](TPersistent&) {
+                          Perform(msg, 0, msg == EM_SETSEL ? -1 : 0);
+                      })->Enabled = enabled;
+    menu_->Popup(screen.X, screen.Y);
+    return true;
+}
+
+// --- input method
+
+void TCustomEdit::Compose(const QString& text, int caret) {
+    if (ReadOnly())
+        return;
+    core_.Compose(text, caret);
+    Report();
+}
+
+QVariant TCustomEdit::InputMethodQuery(Qt::InputMethodQuery query) const {
+    const bool shows_text = PasswordChar().isNull();
+    switch (query) {
+        case Qt::ImCursorRectangle: return core_.CaretRect().ToQt();
+        case Qt::ImAnchorRectangle: return QRect(PlaceOf(SelStart()).ToQt(), QSize(1, core_.Rows().RowHeight()));
+        case Qt::ImFont: return ToQt(Font());
+        case Qt::ImHints: return int(shows_text ? Qt::ImhNone : Qt::ImhHiddenText | Qt::ImhSensitiveData);
+        case Qt::ImSurroundingText: return shows_text ? GetText() : QString();
+        case Qt::ImCurrentSelection: return shows_text ? SelText() : QString();
+        case Qt::ImCursorPosition: return Caret();
+        case Qt::ImAnchorPosition: return Caret() == SelStart() ? SelStart() + SelLength() : SelStart();
+        case Qt::ImMaximumTextLength: return MaxLength() > 0 ? QVariant(MaxLength()) : QVariant();
+        default: return {};
+    }
+}

@@ -1,0 +1,69 @@
+#include "platform/controls/inner_control.h"
+
+#include "platform/windows/desk.h"
+
+namespace {
+
+constexpr int FrameWidth = 2;
+
+}  // namespace
+
+void TInnerControl::SetHasFrame(bool value) {
+    if (std::exchange(has_frame_, value) == value)
+        return;
+    Invalidate();
+    Perform(WM_NCCALCSIZE);
+}
+
+TRect TInnerControl::FrameInset() const {
+    const SystemMetrics& metrics = Desk::Get().Metrics;
+    const int frame = has_frame_ ? FrameWidth : 0;
+    return {frame, frame, frame + (has_vertical_strip_ ? metrics.ScrollBarWidth : 0),
+            frame + (has_horizontal_strip_ ? metrics.ScrollBarHeight : 0)};
+}
+
+void TInnerControl::PaintFrame(TCanvas& canvas) {
+    TRect inside{0, 0, Width(), Height()};
+    if (has_frame_)
+        inside = canvas.DrawEdge(inside, EdgeStyle::Sunken);
+    const TRect client = ClientRect().MovedBy(inside.Left, inside.Top);
+    canvas.FillRect({client.Right, inside.Top, inside.Right, inside.Bottom}, clBtnFace);
+    canvas.FillRect({inside.Left, client.Bottom, inside.Right, inside.Bottom}, clBtnFace);
+}
+
+// One strip takes room from the other's side, so it may need the other.
+void TInnerControl::UpdateStrips() {
+    const TRect before = FrameInset();
+    has_horizontal_strip_ = has_vertical_strip_ = false;
+    for (int round = 0; round < 2; ++round) {
+        has_vertical_strip_ |= NeedsStrip(ScrollBarKind::Vertical);
+        has_horizontal_strip_ |= NeedsStrip(ScrollBarKind::Horizontal);
+    }
+    if (FrameInset() == before)
+        return;
+    Invalidate();
+    Perform(WM_NCCALCSIZE);
+}
+
+ScrollStrip TInnerControl::Strip(ScrollBarKind kind) const {
+    const bool is_vertical = kind == ScrollBarKind::Vertical;
+    const TRect client = ClientRect(), inset = FrameInset();
+    const int frame = has_frame_ ? FrameWidth : 0;
+    const TRect strip = is_vertical ? TRect{client.Right, 0, client.Right + inset.Right - frame, client.Bottom}
+                                    : TRect{0, client.Bottom, client.Right, client.Bottom + inset.Bottom - frame};
+    const TPoint corner = ClientToScreen({strip.Left, strip.Top});
+    const ScrollValues values = Scrolled(kind);
+    return {.Visible = is_vertical ? has_vertical_strip_ : has_horizontal_strip_,
+            .Enabled = Enabled() && values.Maximum - values.Page >= values.Minimum,
+            .Bounds = strip.MovedBy(corner.X - strip.Left, corner.Y - strip.Top),
+            .Values = values};
+}
+
+void TInnerControl::NotifyParent(int notice) {
+    TMessage message;
+    message.Msg = WM_COMMAND;
+    message.WParam = notice;
+    message.Control = this;
+    if (Parent())
+        Parent()->Perform(message);
+}

@@ -1,0 +1,47 @@
+// What edits, memos and lists have in common: a frame, notices to their parent, and strips along the right and lower
+// edge. The strips are kept free for scroll bars; whoever has some lays them exactly over them.
+#pragma once
+
+#include "platform/windows/win_control.h"
+
+enum class ScrollBarKind : std::uint8_t { Horizontal, Vertical };
+
+struct ScrollValues {
+    int Minimum = 0;
+    int Maximum = 0;
+    int Page = 0;
+    int Position = 0;
+
+    bool operator==(const ScrollValues&) const = default;
+};
+
+struct ScrollStrip {
+    bool Visible = false;
+    bool Enabled = false;          // there is something to scroll
+    TRect Bounds;                  // on the screen
+    ScrollValues Values;
+};
+
+class TInnerControl : public TCustomControl {
+public:
+    using TCustomControl::TCustomControl;
+
+    bool HasFrame() const { return has_frame_; }
+    void SetHasFrame(bool value);                                      // sunken, two pixels wide
+    ScrollStrip Strip(ScrollBarKind kind) const;
+
+protected:
+    // A strip comes and goes with the answers to these. The control then hears WM_NCCALCSIZE.
+    virtual bool NeedsStrip(ScrollBarKind) const { return false; }
+    virtual ScrollValues Scrolled(ScrollBarKind) const { return {}; }
+    void UpdateStrips();
+
+    void NotifyParent(int notice);                                     // comes back as CN_COMMAND, before the parent acts
+
+    TRect FrameInset() const override;
+    void PaintFrame(TCanvas& canvas) override;
+
+private:
+    bool has_frame_ = true;
+    bool has_horizontal_strip_ = false, has_vertical_strip_ = false;
+};

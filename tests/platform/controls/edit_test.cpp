@@ -1,0 +1,241 @@
+#include "platform/controls/edit.h"
+
+#include "platform/windows/dialogs.h"
+#include "platform/windows/menu.h"
+#include "tests/platform/controls/control_test.h"
+#include "tests/support/picture.h"
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+class EditTest : public ControlTest {
+protected:
+    TCustomEdit* const edit = Put<TCustomEdit>(10, 10, 100, 16);
+    TCustomEdit* const other = Put<TCustomEdit>(10, 40, 100, 16);
+};
+
+}  // namespace
+
+TEST_F(EditTest, TakesTextFromKeyboardAndMouse) {
+    Show();
+    hand.Click(*edit, 5, 5);
+    hand.Type(u"one two"_qs);
+    EXPECT_EQ(edit->Text(), u"one two"_qs);
+    hand.Drag(*edit, {1, 5}, {14, 5});
+    EXPECT_EQ(edit->SelText(), u"one"_qs);
+    hand.Move(*edit, 30, 5);
+    EXPECT_EQ(edit->SelText(), u"one"_qs) << "the button is up";
+    hand.DoubleClick(*edit, 25, 5);
+    EXPECT_EQ(edit->SelText(), u"two"_qs);
+
+    hand.Key(u"Ctrl+X"_qs);
+    hand.Key(u"Home"_qs);
+    hand.Key(u"Shift+Insert"_qs);
+    EXPECT_EQ(edit->Text(), u"twoone "_qs);
+    hand.Key(u"Ctrl+Z"_qs);
+    EXPECT_EQ(edit->Text(), u"one "_qs);
+    hand.Key(u"Shift+Right"_qs);
+    hand.Key(u"Ctrl+Ins"_qs);
+    EXPECT_EQ(ClipboardText(), u"o"_qs);
+    EXPECT_TRUE(edit->Modified);
+
+    edit->SetPasswordChar(u'*');
+    edit->SelectAll();
+    hand.Key(u"Shift+Del"_qs);
+    EXPECT_EQ(ClipboardText(), u"o"_qs);
+    EXPECT_EQ(edit->Text(), u"one "_qs);
+}
+
+TEST_F(EditTest, KeepsItsSelectionWithoutTheFocus) {
+    edit->SetText(u"abc"_qs);
+    other->SetText(u"def"_qs);
+    Show();
+    EXPECT_EQ(edit->SelText(), u"abc"_qs) << "the focus selects all";
+    edit->Select(1, 2);
+    const auto is_selected = [&](TCustomEdit& which, int x) { return which.PixelAt(x, 0) == ColorToRGB(clHighlight); };
+    EXPECT_TRUE(is_selected(*edit, 6));
+
+    hand.Click(*other, 6, 5);
+    EXPECT_EQ(other->SelLength(), 0) << "a press puts the caret";
+    EXPECT_EQ(other->SelStart(), 1);
+    EXPECT_EQ(edit->SelText(), u"b"_qs);
+    EXPECT_FALSE(is_selected(*edit, 6));
+    edit->SetHideSelection(false);
+    EXPECT_TRUE(is_selected(*edit, 6));
+
+    edit->AutoSelect = false;
+    edit->SetFocus();
+    EXPECT_EQ(edit->SelText(), u"b"_qs);
+}
+
+// The edit hears of its change before its parent acts, and finds text and caret as they are now.
+TEST_F(EditTest, TellsItsParent) {
+    Show();
+    const Listening parent = Desk::Get().AddProcedure(*form, [&](TMessage& message, const auto& next) {
+        next(message);
+        if (message.Msg == WM_COMMAND)
+            log.push_back("parent " + std::to_string(message.WParam));
+    });
+    edit->OnChange = [&](TPersistent&) { log.push_back("change " + edit->Text().toStdString() + std::to_string(edit->Caret())); };
+    edit->OnSelectionSet = [&](TPersistent&) { log.push_back("selection set"); };
+    edit->SetText(u"a"_qs);
+    edit->SetText(u"a"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("change a0", "parent 768"));
+    hand.Key(u"End"_qs);
+    hand.Type(u"b"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("change ab2", "parent 768"));
+    edit->Select(0, 1);
+    EXPECT_THAT(TakeLog(), ElementsAre("selection set"));
+    edit->SetSelText(QString(40, u'c'));
+    EXPECT_THAT(TakeLog(), ElementsAre("change " + std::string(40, 'c') + "b40", "parent 768", "parent " + std::to_string(EN_HSCROLL)));
+    EXPECT_GT(edit->FirstVisibleCharacter(), 10);
+}
+
+// Whoever stands around the edit may look at each step, alter it or refuse it.
+TEST_F(EditTest, StepsAreMessages) {
+    edit->SetText(u"abc"_qs);
+    Show();
+    const Listening guard = Desk::Get().AddProcedure(*edit, [&](TMessage& message, const auto& next) {
+        if (message.Msg == EM_REPLACESEL)
+            *message.Text = message.Text->toUpper();
+        if (message.Msg != WM_CLEAR && message.Msg != WM_UNDO)
+            next(message);
+    });
+    SetClipboardText(u"x"_qs);
+    hand.Key(u"Ctrl+V"_qs);
+    EXPECT_EQ(edit->Text(), u"X"_qs);
+    hand.Key(u"Ctrl+Z"_qs);
+    edit->SelectAll();
+    edit->ClearSelection();
+    EXPECT_EQ(edit->Text(), u"X"_qs);
+
+    QString text;
+    TMessage message;
+    message.Msg = WM_GETTEXT;
+    message.Text = &text;
+    edit->SetText(u"0123456789"_qs);
+    for (const int room : {0, 1, 4, 20}) {
+        message.WParam = room;
+        EXPECT_EQ(edit->Perform(message), std::clamp(room - 1, 0, 10));
+        EXPECT_EQ(text, edit->Text().first(std::clamp(room - 1, 0, 10)));
+    }
+}
+
+TEST_F(EditTest, AnIdleKeyIsLeftToOthers) {
+    edit->SetText(u"abc"_qs);
+    Show();
+    EXPECT_EQ(edit->Perform(WM_KEYDOWN, VK_UP), 0);
+    EXPECT_EQ(edit->Perform(WM_KEYDOWN, VK_F4), 0);
+    EXPECT_NE(edit->Perform(WM_KEYDOWN, VK_LEFT), 0);
+    EXPECT_EQ(edit->Perform(WM_CHAR, 27), 0);
+    hand.Key(u"Tab"_qs);
+    EXPECT_TRUE(other->Focused());
+}
+
+TEST_F(EditTest, HasAMenuOfItsOwn) {
+    edit->SetText(u"abc"_qs);
+    Show();
+    std::string enabled;
+    QString choice = u"Cu&t"_qs;
+    const MenuRunner before = SetMenuRunner([&](TPopupMenu& menu, TPoint) {
+        TMenuItem* chosen = nullptr;
+        enabled.clear();
+        for (int i = 0; i < menu.Items().Count(); ++i) {
+            enabled += menu.Items().Item(i).Caption == u"-"_qs ? '-' : menu.Items().Item(i).Enabled ? '1' : '0';
+            if (menu.Items().Item(i).Caption == choice)
+                chosen = &menu.Items().Item(i);
+        }
+        return chosen;
+    });
+    hand.Click(*edit, 5, 5, MouseButton::Right);
+    EXPECT_EQ(enabled, "0-1111-0");
+    EXPECT_EQ(edit->Text(), QString());
+    EXPECT_EQ(ClipboardText(), u"abc"_qs);
+    choice = u"&Undo"_qs;
+    hand.Key(u"Shift+F10"_qs);
+    EXPECT_EQ(edit->Text(), u"abc"_qs);
+    edit->SetReadOnly(true);
+    hand.Click(*edit, 5, 5, MouseButton::Right);
+    EXPECT_EQ(enabled, "0-0100-0");
+    SetMenuRunner(before);
+}
+
+TEST_F(EditTest, ShowsWhatAnInputMethodComposes) {
+    edit->SetText(u"ab"_qs);
+    Show();
+    edit->Select(1, 1);
+    const auto send = [&](const QString& composing, const QString& committed) {
+        QInputMethodEvent event(composing, {{QInputMethodEvent::Cursor, int(composing.size()), 1, {}}});
+        event.setCommitString(committed);
+        QCoreApplication::sendEvent(form->Widget(), &event);
+    };
+    send(u"ni"_qs, {});
+    EXPECT_EQ(edit->Text(), u"ab"_qs);
+    EXPECT_EQ(edit->PlaceOf(2).X, 20);
+    EXPECT_EQ(form->Widget()->inputMethodQuery(Qt::ImCursorRectangle).toRect(), QRect(10 + 2 + 15, 10 + 2, 1, 10));
+    send({}, u"你\U0001F600"_qs);
+    EXPECT_EQ(edit->Text(), u"a你\U0001F600b"_qs);
+    EXPECT_EQ(edit->Caret(), 4);
+}
+
+// The press that brings an edit under the mouse goes on in it.
+TEST_F(EditTest, APressCanGoOnInANewEdit) {
+    edit->SetText(u"abcdef"_qs);
+    edit->SetVisible(false);
+    Show();
+    form->OnMouseDown = [&](TControl&, MouseButton, ShiftState, int, int) {
+        edit->SetVisible(true);
+        edit->SetFocus();
+        Desk::Get().ReplayPress(*edit);
+    };
+    hand.Drag(*form, {10 + 2 + 6, 15}, {10 + 2 + 16, 15});
+    EXPECT_EQ(edit->SelText(), u"bc"_qs);
+    EXPECT_EQ(Desk::Get().Capture(), nullptr);
+}
+
+TEST_F(EditTest, Looks) {
+    edit->SetBounds(10, 10, 20, 14);
+    edit->SetText(u"ab"_qs);
+    Show();
+    other->SetFocus();
+    EXPECT_EQ(Letters(edit->Picture()), R"(
+SSSSSSSSSSSSSSSSSSSH
+SDDDDDDDDDDDDDDDDDLH
+SDHHHHHHHHHHHHHHHHLH
+SDKKKKHKKKKHHHHHHHLH
+SDKKKKHKKKKHHHHHHHLH
+SDKKKKHKKKKHHHHHHHLH
+SDKKKKHKKKKHHHHHHHLH
+SDKKKKHKKKKHHHHHHHLH
+SDKKKKHKKKKHHHHHHHLH
+SDKKKKHKKKKHHHHHHHLH
+SDHHHHHHHHHHHHHHHHLH
+SDHHHHHHHHHHHHHHHHLH
+SLLLLLLLLLLLLLLLLLLH
+HHHHHHHHHHHHHHHHHHHH
+)");
+}
+
+TEST_F(EditTest, DiesInItsHandlers) {
+    const auto press = [&](TCustomEdit& dying) { hand.Click(dying, 5, 5); };
+    const auto type = [&](TCustomEdit& dying) {
+        dying.SetFocus();
+        hand.Type(u"a"_qs);
+    };
+    DieInEach<TCustomEdit>({
+        {"mouse down", [](auto& dying, auto die) { dying.OnMouseDown = [die](auto&&...) { die(); }; }, press},
+        {"mouse up", [](auto& dying, auto die) { dying.OnMouseUp = [die](auto&&...) { die(); }; }, press},
+        {"click", [](auto& dying, auto die) { dying.OnClick = [die](auto&) { die(); }; }, press},
+        {"enter", [](auto& dying, auto die) { dying.OnEnter = [die](auto&) { die(); }; }, press},
+        {"selection set", [](auto& dying, auto die) { dying.OnSelectionSet = [die](auto&) { die(); }; }, type},
+        {"key down", [](auto& dying, auto die) { dying.OnKeyDown = [die](auto&&...) { die(); }; }, type},
+        {"key press", [](auto& dying, auto die) { dying.OnKeyPress = [die](auto&&...) { die(); }; }, type},
+        {"change", [](auto& dying, auto die) { dying.OnChange = [die](auto&) { die(); }; }, type},
+        {"change by code", [](auto& dying, auto die) { dying.OnChange = [die](auto&) { die(); }; },
+         [](auto& dying) { dying.SetText(u"a"_qs); }},
+        {"menu", [](auto& dying, auto die) { dying.OnContextPopup = [die](auto&&...) { die(); }; },
+         [&](auto& dying) { hand.Click(dying, 5, 5, MouseButton::Right); }},
+    });
+}
