@@ -150,6 +150,7 @@ void TWinControl::Broadcast(TMessage& message) {
 }
 
 void TWinControl::GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const {
+    TControl::GetChildren(report, root);
     for (TControl* const child : std::vector<TControl*>(controls_))
         if (child->Owner() == &root)
             report(*child);

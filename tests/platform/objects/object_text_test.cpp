@@ -4,6 +4,8 @@
 #include "platform/objects/collection.h"
 #include "platform/objects/object_text.h"
 #include "platform/objects/string_list.h"
+#include "platform/windows/form.h"
+#include "platform/windows/timer.h"
 
 #include <gtest/gtest.h>
 
@@ -373,6 +375,50 @@ TEST_F(StoredForms, AreNotReadFurtherWhenAChildRefusesItsParent) {
     const auto form = MakeOwned<TBox>();
     EXPECT_THROW(ReadComponent(u"object Closed: TBox object TBox end end"_qs, *form), EAbort);
     EXPECT_TRUE(form->Components().empty());
+}
+
+TEST(RealForms, KeepTheirControlsAndWhatHasNoPlaceInTheWindow) {
+    const QString text = uR"(object Form: TForm
+  Left = 0
+  Top = 0
+  Width = 320
+  Height = 240
+  Caption = 'Ports'
+  Font.Charset = 1
+  Font.Color = clWindowText
+  Font.Height = -14
+  Font.Name = 'Boxes'
+  Font.Style.Bold = False
+  Font.Style.Italic = False
+  Font.Style.Underline = False
+  Font.Style.StrikeOut = False
+  Font.Angle = 0
+  object Clock: TTimer
+    Interval = 40
+  end
+  object Panel: TWinControl
+    Left = 8
+    Top = 8
+    Width = 100
+    Height = 50
+    TabOrder = 0
+    object Inner: TWinControl
+      Left = 1
+      Top = 2
+      Width = 3
+      Height = 4
+      TabOrder = 0
+    end
+  end
+end
+)"_qs;
+    RegisterClass(TTimer::Info());
+    RegisterClass(TWinControl::Info());
+    const auto form = MakeOwned<TForm>();
+    ReadComponent(text, *form);
+    EXPECT_EQ(WriteComponent(*form).toStdString(), text.toStdString());
+    UnregisterClass(TTimer::Info());
+    UnregisterClass(TWinControl::Info());
 }
 
 TEST(Properties, AreCopiedWithTheirParts) {
