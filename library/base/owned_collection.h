@@ -12,14 +12,15 @@ public:
 
     bool IsSorted() const { return is_sorted_; }
     void SetSorted(bool value);
-    void Sort();                                                  // waits for the end of an update
+    void Sort();                                                  // nothing within an update bracket
 
 protected:
     virtual int CompareItemOrder(const TCollectionItem&, const TCollectionItem&) const { return 0; }   // as they stand
     void Update(TCollectionItem* item) override;
 
 private:
+    void PutInOrder();
+
     bool is_sorted_ = false;
-    bool is_sorting_ = false;
     bool is_updating_ = false;
 };

@@ -1,0 +1,46 @@
+#include "library/base/owned_collection.h"
+
+#include "platform/base/change_lock.h"
+#include "platform/base/scope.h"
+
+void TqvOwnedCollection::SetSorted(bool value) {
+    if (is_sorted_ == value)
+        return;
+    is_sorted_ = value;
+    if (is_sorted_)
+        Sort();
+}
+
+void TqvOwnedCollection::Sort() {
+    if (UpdateCount() > 0)
+        return;
+    const Updating update(*this);
+    if (!is_sorted_)
+        PutInOrder();
+    Changed();   // by which a sorted collection puts itself in order
+}
+
+void TqvOwnedCollection::PutInOrder() {
+    std::vector<TCollectionItem*> items;
+    for (int i = 0; i < Count(); ++i)
+        items.push_back(&Item(i));
+    std::ranges::stable_sort(items, [this](const TCollectionItem* a, const TCollectionItem* b) {
+        return (OnCompareItems ? OnCompareItems(*a, *b) : CompareItemOrder(*a, *b)) < 0;
+    });
+    for (int i = 0; i < Count(); ++i)
+        items[i]->SetIndex(i);
+}
+
+void TqvOwnedCollection::Update(TCollectionItem* item) {
+    if (is_updating_)
+        return;
+    is_updating_ = true;
+    const AtScopeEnd done([self = WeakLink(this)] {
+        if (self)
+            self->is_updating_ = false;
+    });
+    if (is_sorted_ && !item)
+        PutInOrder();
+    if (OnItemsChanged)
+        OnItemsChanged(*this, item);
+}

@@ -1,0 +1,10 @@
+#include "library/base/system_traits.h"
+
+SystemTraits& TheSystem() {
+    static SystemTraits traits;
+    return traits;
+}
+
+bool CanUseThemeTypes(std::initializer_list<StyleClass> classes) {
+    return VisualStyle() && std::ranges::all_of(classes, VisualStyleFor);
+}

@@ -1,0 +1,78 @@
+// The library's texts by product, and the texts of stored views.
+#include "library/base/errors.h"
+#include "library/base/hex_text.h"
+#include "library/base/library_strings.h"
+#include "library/base/start_up.h"
+#include "platform/base/library_texts.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(LibraryTexts, AreTheApplicationsOrElseTranslatedAndListenersHearOfIt) {
+    const StartUp start_up(LibraryBaseStartUp());
+    TqkResourceStringsRepository& repository = GetResourceStringsRepository();
+    ASSERT_EQ(repository.Products().size(), 1U);
+    EXPECT_EQ(repository.Products()[0].Strings.size(), 24U);
+
+    int told = 0;
+    const Listening listening = LibraryTextsChanged().Add([&] { ++told; });
+    SetLibraryTextTranslator([](const QString& text) { return u"~"_qs + text; });
+    EXPECT_EQ(told, 1);
+    EXPECT_EQ(LibraryString("qvSDateToday"), u"~today"_qs);
+
+    repository.TranslateProduct(u"MorvantLibrary"_qs, {{u"qvSDateToday"_qs, u"今天"_qs}, {u"unknown"_qs, u"?"_qs}});
+    EXPECT_EQ(told, 2);
+    EXPECT_EQ(LibraryString("qvSDateToday"), u"今天"_qs);
+    EXPECT_EQ(LibraryString("qvSDateNow"), u"~now"_qs);
+
+    repository.TranslateProduct(u"MorvantLibrary"_qs, {});
+    SetLibraryTextTranslator({});
+    EXPECT_EQ(LibraryString("qvSDateToday"), u"today"_qs);
+    EXPECT_THROW(repository.TranslateProduct(u"morvantlibrary"_qs, {}), EqkException);
+}
+
+TEST(LibraryTexts, TheEarlierOfTwoProductsLeavesFirst) {
+    static constexpr ResourceString First[] = {{"a", "1"}};
+    static constexpr ResourceString Second[] = {{"a", "2"}};
+    TqkResourceStringsRepository repository;
+    repository.RegisterProduct(u"P"_qs, First);
+    repository.RegisterProduct(u"P"_qs, Second);
+    repository.UnregisterProduct(u"P"_qs);
+    repository.UnregisterProduct(u"p"_qs);
+    ASSERT_EQ(repository.Products().size(), 1U);
+    EXPECT_EQ(repository.Products()[0].Strings.data(), Second);
+}
+
+TEST(HexText, EndsAtTheFirstBadPair) {
+    const struct {
+        QString Text;
+        QByteArray Bytes;
+    } cases[] = {
+        {u"01ab"_qs, "\x01\xAB"}, {u"01abF"_qs, "\x01\xAB"}, {u"01 2ab"_qs, "\x01"},
+        {u"01+2AB"_qs, "\x01"},   {u"0x41"_qs, ""},          {u"414２41"_qs, "A"},
+    };
+    for (const auto& row : cases)
+        EXPECT_EQ(HexToString(row.Text), row.Bytes) << row.Text.toStdString();
+}
+
+TEST(HexText, HoldsAWholeStream) {
+    TMemoryStream stream("\x01\xAB");
+    stream.SetPosition(1);
+    const QString text = StreamToHexString(stream);
+    EXPECT_EQ(text, u"Hex:01AB"_qs);
+
+    TMemoryStream copy;
+    HexStringToStream(u"Hex:0"_qs, copy);
+    EXPECT_EQ(StreamToHexString(copy), QString());
+    HexStringToStream(text, copy);
+    EXPECT_EQ(copy.Bytes(), stream.Bytes());
+}
+
+TEST(StoredTruth, IsOneOfTwoWords) {
+    EXPECT_TRUE(StringToBoolean(u"true"_qs));
+    EXPECT_FALSE(StringToBoolean(u"FALSE"_qs));
+    EXPECT_THROW(StringToBoolean(u"yes"_qs), EPropertyConvertError);
+}
+
+}  // namespace
