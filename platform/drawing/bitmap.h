@@ -1,19 +1,18 @@
-// A picture of pixels, to draw on and to compute with.
+// A picture of pixels, to draw on and to compute with. Copies share their pixels until one of them changes.
 //
 // The alpha byte of a 32-bit bitmap: drawing clears it in what it touches, only copies of whole pixels carry it. An
-// alpha of 0 everywhere means that the bitmap has none.
+// alpha of 0 everywhere means that the bitmap has none. Colours are premultiplied by it.
 #pragma once
 
+#include "platform/drawing/bitmap_file.h"
 #include "platform/drawing/graphic.h"
-
-enum class PixelFormat : std::uint8_t { Device, Bit1, Bit4, Bit8, Bit15, Bit16, Bit24, Bit32 };
 
 class TBitmap : public TGraphic {
 public:
     TBitmap() = default;
-    TBitmap(int width, int height, PixelFormat format = PixelFormat::Device);
+    TBitmap(int width, int height, PixelFormat format = PixelFormat::Device);   // white
     explicit TBitmap(const QImage& image);
-    TBitmap(const TBitmap& other);
+    TBitmap(const TBitmap& other);                         // without its handler
     TBitmap& operator=(const TBitmap& other);
     ~TBitmap() override;
 
@@ -21,25 +20,25 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 
     bool IsEmpty() const override { return Width() == 0 || Height() == 0; }
-    int Width() const override;
-    int Height() const override;
+    int Width() const override { return size_.Width; }
+    int Height() const override { return size_.Height; }
     virtual void SetSize(int width, int height);           // what is there stays, the rest is white
     PixelFormat Format() const { return format_; }
     virtual void SetFormat(PixelFormat format);
-    const std::vector<TColor>& Palette() const { return palette_; }
-    void SetPalette(std::vector<TColor> palette);
 
-    TCanvas& Canvas();                                     // made when first asked for
+    // Of a bitmap with 1, 4 or 8 bits: always 2, 16 or 256 colours.
+    std::vector<TColor> Palette() const;
+    void SetPalette(std::span<const TColor> palette);      // the indexes stay; missing colours are black
+
+    TCanvas& Canvas();                                     // made when first asked for; drawing isn't reported
     void FreeCanvas();
 
-    bool IsTransparent() const override { return transparent_; }
-    void SetTransparent(bool value);
     TColor TransparentColor() const;                       // unless set, that of the bottom left pixel
     void SetTransparentColor(TColor color);
 
-    void Assign(const TPersistent& source) override;
+    void Assign(const TPersistent& source) override;       // any graphic
     void Draw(TCanvas& canvas, const TRect& rect) const override;
-    void LoadFromStream(TStream& stream) override;         // a bitmap file with 1, 4, 8, 16, 24 or 32 bits
+    void LoadFromStream(TStream& stream) override;         // a bitmap file, up to the stream's end
     void SaveToStream(TStream& stream) const override;
     QImage ToImage() const override;
 
@@ -47,14 +46,18 @@ public:
     std::vector<std::uint32_t> Pixels(bool top_row_first = true) const;
     void SetPixels(std::span<const std::uint32_t> pixels, bool top_row_first = true);
     bool HasAlpha() const;                                 // some pixel uses it
-    std::uint8_t* Row(int y);                              // indexes of an 8-bit bitmap, pixels of a 32-bit one
-    const std::uint8_t* Row(int y) const;
+    QImage Indexes() const;                                // one byte a pixel; null without a palette
 
 private:
-    QImage image_;
+    BitmapPixels Content() const;
+    void SetContent(const BitmapPixels& content);          // of the present size
+
+    TSize size_;
     PixelFormat format_ = PixelFormat::Device;
-    std::vector<TColor> palette_;
+    QImage colors_;                                        // what the canvas draws on. With a palette only while there
+                                                           // is a canvas, and then indexes_ is what was before
+    QImage indexes_;
+    QList<QRgb> palette_;
     std::unique_ptr<TCanvas> canvas_;
-    bool transparent_ = false;
     TColor transparent_color_ = clDefault;
 };

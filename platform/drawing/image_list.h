@@ -1,6 +1,7 @@
 // Small pictures of one size, each with a mask, drawn by number.
 #pragma once
 
+#include "platform/base/change_lock.h"
 #include "platform/base/listeners.h"
 #include "platform/drawing/bitmap.h"
 #include "platform/objects/component.h"
@@ -12,12 +13,13 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    int Width() const { return width_; }
-    int Height() const { return height_; }
+    int Width() const { return size_.Width; }
+    int Height() const { return size_.Height; }
     virtual void SetSize(int width, int height);           // clears the list
     virtual int Count() const { return int(cells_.size()); }
 
-    // A picture of several cells is cut up. They answer the first new index, −1 when nothing was added.
+    // A picture of several cells is cut up, row by row. They answer the first new index, −1 when nothing was added.
+    // What is white in the mask, or has the mask's colour, doesn't show; clDefault is the colour at the bottom left.
     virtual int Add(const TBitmap& image, const TBitmap* mask);
     virtual int AddMasked(const TBitmap& image, TColor mask_color);
     virtual void Replace(int index, const TBitmap& image, const TBitmap* mask);
@@ -25,14 +27,19 @@ public:
     virtual void Delete(int index);
     virtual void Clear();
     virtual void Draw(TCanvas& canvas, int x, int y, int index, bool enabled = true) const;
-    virtual QImage Picture(int index) const;               // with alpha
+    virtual QImage Picture(int index) const;               // with alpha; null for an index that isn't there
 
-    Listeners<TCustomImageList&> Changes;
+    Listeners<TCustomImageList&> Changes;                  // told once for all that happens in between:
+    void BeginUpdate() { lock_.Begin(); }
+    void EndUpdate() { lock_.End(); }
 
 protected:
-    void Changed();
+    void Changed() { lock_.Changed(); }
 
 private:
-    int width_ = 16, height_ = 16;
+    int AddCells(const QImage& picture);
+
+    TSize size_{16, 16};
     std::vector<QImage> cells_;                            // with alpha
+    ChangeLock lock_{[this] { Changes.Tell(*this); }};
 };

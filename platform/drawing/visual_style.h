@@ -4,6 +4,7 @@
 
 #include "platform/drawing/canvas.h"
 
+#include <map>
 #include <optional>
 
 enum class StyleClass : std::uint8_t {
@@ -15,6 +16,7 @@ struct StylePart {
     StyleClass Class = StyleClass::Button;
     int Part = 0;
     int State = 0;
+    bool operator==(const StylePart&) const = default;
 };
 
 enum class StyleColor { Face = 204, Border = 3801, Fill = 3802, Text = 3803 };
@@ -35,19 +37,34 @@ public:
     virtual std::optional<TColor> Color(StylePart part, StyleColor which) = 0;
 };
 
-// Null: no native look. Setting it closes everything that was open and then tells the receivers of settings changes.
+// Null: no native look. Setting one answers the one before, and tells the receivers of settings changes.
 VisualStyleEngine* VisualStyle();
 std::unique_ptr<VisualStyleEngine> SetVisualStyle(std::unique_ptr<VisualStyleEngine> engine);
 
-// For tests: draws each part as a flat colour and notes what was asked.
+// The engine if it draws this class, else null. Button, scroll bar, window and header open all or none: some of their
+// sizes have no other source.
+VisualStyleEngine* VisualStyleFor(StyleClass style_class);
+
+// For tests: draws each part as a flat colour, notes what was drawn and answers what the test has set.
 class RecordingStyle : public VisualStyleEngine {
 public:
+    enum class Call { Draw, Edge, Text };
     struct Entry {
         StylePart Part;
         TRect Rect;
+        Call What = Call::Draw;
+        QString Text;
+        bool operator==(const Entry&) const = default;
     };
     std::vector<Entry> Drawn;
+
     std::vector<StyleClass> Unknown;       // these don't open
+    int Inset = 3;                         // of the content, on each side
+    TSize Size{13, 13}, SmallestSize{8, 8};
+    bool PartlyTransparent = false;
+    std::map<StyleColor, TColor> Colors;   // none for the others
+
+    static TColor FillOf(StylePart part);
 
     QString Name() const override { return QStringLiteral("recording"); }
     bool Knows(StyleClass style_class) const override;

@@ -1,0 +1,129 @@
+// Bitmaps: formats, drawing on them, computing with them, copies.
+#include "platform/drawing/bitmap.h"
+
+#include "platform/base/stream.h"
+#include "platform/drawing/pixels.h"
+#include "tests/platform/drawing/sheet.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TBitmap Saved(const TBitmap& bitmap) {
+    TMemoryStream stream;
+    bitmap.SaveToStream(stream);
+    stream.SetPosition(0);
+    TBitmap read;
+    read.LoadFromStream(stream);
+    return read;
+}
+
+}  // namespace
+
+TEST(Bitmap, WhatIsDrawnIsStoredInEveryFormat) {
+    using enum PixelFormat;
+    for (const PixelFormat format : {Device, Bit1, Bit4, Bit8, Bit15, Bit16, Bit24, Bit32}) {
+        TBitmap bitmap(4, 2, format);
+        bitmap.Canvas().FillRect({1, 0, 3, 1}, clBlack);
+        EXPECT_EQ(Show(bitmap.ToImage()), "\n.KK.\n....\n") << BitsPerPixel(format);
+        bitmap.SetSize(5, 3);
+        bitmap.Canvas().SetPixel(4, 2, clBlack);
+        bitmap.FreeCanvas();
+        EXPECT_EQ(Show(Saved(bitmap).ToImage()), "\n.KK..\n.....\n....K\n") << BitsPerPixel(format);
+    }
+}
+
+TEST(Bitmap, FewColorsTakeTheNearestOne) {
+    TBitmap bitmap(4, 1, PixelFormat::Bit8);
+    const std::vector<TColor> palette = {clRed, clWhite, clRed, clBlue};   // red is there twice
+    bitmap.SetPalette(palette);
+    const std::vector<std::uint32_t> pixels = {0xFE0101, 0x0000FF, 0xFFFFFF, 0xFF0000};
+    bitmap.SetPixels(pixels);
+    EXPECT_EQ(Show(bitmap.ToImage()), "\nRB.R\n");
+
+    QImage indexes = bitmap.Indexes();
+    indexes.scanLine(0)[0] = 2;
+    TBitmap other(indexes);
+    other.Canvas().SetPixel(2, 0, clBlue);
+    indexes = other.Indexes();
+    const auto* const after = indexes.constScanLine(0);
+    EXPECT_EQ(std::vector<int>(after, after + 4), (std::vector<int>{2, 3, 3, 0}));
+}
+
+TEST(Bitmap, ChangingTheFormatKeepsColorsThatFit) {
+    TBitmap bitmap(300, 1, PixelFormat::Bit24);
+    for (int x = 0; x < 300; ++x)
+        bitmap.Canvas().SetPixel(x, 0, Rgb(x % 200, 7, 9));
+    const auto before = bitmap.Pixels();
+    bitmap.SetFormat(PixelFormat::Bit8);
+    EXPECT_EQ(bitmap.Pixels(), before);
+    bitmap.SetFormat(PixelFormat::Bit4);
+    EXPECT_EQ(bitmap.Palette().size(), 16u);
+    EXPECT_NE(bitmap.Pixels(), before);
+    bitmap.SetFormat(PixelFormat::Bit1);
+    EXPECT_EQ(bitmap.Palette(), (std::vector<TColor>{clBlack, clWhite}));
+}
+
+TEST(Bitmap, OnlyWholePixelCopiesCarryAlpha) {
+    const std::vector<std::uint32_t> pixels = {0x80400000, 0xFF0000FF, 0x00000000, 0x12000000};
+    TBitmap bitmap(2, 2, PixelFormat::Bit32);
+    EXPECT_FALSE(bitmap.HasAlpha());
+    bitmap.SetPixels(pixels);
+    EXPECT_TRUE(bitmap.HasAlpha());
+    EXPECT_EQ(Saved(bitmap).Pixels(), pixels);
+    EXPECT_EQ(TBitmap(bitmap.ToImage()).Pixels(), pixels);
+    EXPECT_EQ(bitmap.Pixels(false), (std::vector<std::uint32_t>{0, 0x12000000, 0x80400000, 0xFF0000FF}));
+
+    TBitmap copy(2, 2, PixelFormat::Bit32), without(2, 2, PixelFormat::Bit24);
+    copy.Canvas().Draw(0, 0, bitmap);
+    EXPECT_EQ(copy.Pixels(), pixels);
+    without.Canvas().Draw(0, 0, bitmap);
+    EXPECT_EQ(without.Pixels(), (std::vector<std::uint32_t>{0x400000, 0xFF, 0, 0}));
+    copy.Canvas().FillRect({0, 0, 2, 2}, clRed);
+    EXPECT_FALSE(copy.HasAlpha());
+}
+
+TEST(Bitmap, CopiesShareUntilOneIsChanged) {
+    TBitmap bitmap(3, 1, PixelFormat::Bit24);
+    int changes = 0;
+    bitmap.OnChange = [&](TPersistent&) { ++changes; };
+    bitmap.Canvas().TextOut(0, 0, u"x"_qs);                // the painter stays open
+    TBitmap copy = bitmap;
+    EXPECT_EQ(copy.ToImage().constBits(), bitmap.ToImage().constBits());
+    bitmap.Canvas().FillRect({0, 0, 3, 1}, clRed);
+    copy.Canvas().FillRect({1, 0, 2, 1}, clBlue);
+    copy.SetSize(1, 1);
+    EXPECT_EQ(Show(bitmap.ToImage()), "\nRRR\n");
+    EXPECT_EQ(changes, 0);
+    bitmap = copy;
+    EXPECT_EQ(bitmap.Width(), 1);
+    EXPECT_EQ(changes, 1);
+}
+
+TEST(Bitmap, TransparentColorIsLeftOut) {
+    TBitmap bitmap(3, 1, PixelFormat::Bit24);
+    bitmap.Canvas().SetPixel(0, 0, clRed);
+    bitmap.Canvas().SetPixel(2, 0, clBlue);
+    EXPECT_EQ(bitmap.TransparentColor(), clRed);
+    TBitmap sheet(9, 1);
+    sheet.Canvas().FillRect({0, 0, 9, 1}, clBlack);
+    sheet.Canvas().Draw(0, 0, bitmap);
+    bitmap.SetTransparent(true);
+    sheet.Canvas().Draw(3, 0, bitmap);
+    bitmap.SetTransparentColor(clWhite);
+    sheet.Canvas().Draw(6, 0, bitmap);
+    EXPECT_EQ(Show(sheet.ToImage()), "\nR.BK.BRKB\n");
+}
+
+TEST(Bitmap, SizesThatDontGo) {
+    TBitmap bitmap(2, 2);
+    EXPECT_THROW(bitmap.SetSize(2'000'000'000, 2'000'000'000), EInvalidGraphic);
+    EXPECT_THROW(bitmap.SetPixels(std::vector<std::uint32_t>(3)), EInvalidOperation);
+    EXPECT_EQ(bitmap.Width(), 2);
+    bitmap.SetSize(-5, 10);
+    EXPECT_EQ(bitmap.Width(), 0);
+    EXPECT_EQ(bitmap.Height(), 10);
+    EXPECT_TRUE(bitmap.IsEmpty());
+    bitmap.Canvas().FillRect({0, 0, 1, 1}, clRed);
+    EXPECT_TRUE(Saved(bitmap).IsEmpty());
+}
