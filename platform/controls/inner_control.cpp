@@ -54,9 +54,41 @@ ScrollStrip TInnerControl::Strip(ScrollBarKind kind) const {
     const TPoint corner = ClientToScreen({strip.Left, strip.Top});
     const ScrollValues values = Scrolled(kind);
     return {.Visible = is_vertical ? has_vertical_strip_ : has_horizontal_strip_,
-            .Enabled = Enabled() && values.Maximum - values.Page >= values.Minimum,
+            .Enabled = Enabled() && values.CanChange(),
             .Bounds = strip.MovedBy(corner.X - strip.Left, corner.Y - strip.Top),
             .Values = values};
+}
+
+void TInnerControl::DefaultHandler(TMessage& message) {
+    switch (message.Msg) {
+        case WM_HSCROLL: return Scroll(ScrollBarKind::Horizontal, int(message.WParam), int(message.LParam));
+        case WM_VSCROLL: return Scroll(ScrollBarKind::Vertical, int(message.WParam), int(message.LParam));
+        case WM_MOUSEWHEEL: {
+            const ScrollValues values = Scrolled(ScrollBarKind::Vertical);
+            const int lines = Desk::Get().Metrics.WheelScrollLines;
+            const int step = lines < 0 ? values.Page : lines * ScrollStep(ScrollBarKind::Vertical);
+            message.Result = values.CanChange();
+            if (values.CanChange())
+                ScrollTo(ScrollBarKind::Vertical, values.Position + (message.WParam > 0 ? -step : step));
+            return;
+        }
+        default: return TCustomControl::DefaultHandler(message);
+    }
+}
+
+void TInnerControl::Scroll(ScrollBarKind kind, int code, int position) {
+    const ScrollValues values = Scrolled(kind);
+    switch (code) {
+        case SB_LINEUP: return ScrollTo(kind, values.Position - ScrollStep(kind));
+        case SB_LINEDOWN: return ScrollTo(kind, values.Position + ScrollStep(kind));
+        case SB_PAGEUP: return ScrollTo(kind, values.Position - values.Page);
+        case SB_PAGEDOWN: return ScrollTo(kind, values.Position + values.Page);
+        case SB_THUMBPOSITION:
+        case SB_THUMBTRACK: return ScrollTo(kind, position);
+        case SB_TOP: return ScrollTo(kind, values.Minimum);
+        case SB_BOTTOM: return ScrollTo(kind, values.Maximum);
+        default: return;
+    }
 }
 
 void TInnerControl::NotifyParent(int notice) {

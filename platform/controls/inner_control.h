@@ -13,6 +13,7 @@ struct ScrollValues {
     int Position = 0;
 
     bool operator==(const ScrollValues&) const = default;
+    bool CanChange() const { return Maximum > Minimum && Maximum - Page >= Minimum; }
 };
 
 struct ScrollStrip {
@@ -31,17 +32,23 @@ public:
     ScrollStrip Strip(ScrollBarKind kind) const;
 
 protected:
-    // A strip comes and goes with the answers to these. The control then hears WM_NCCALCSIZE.
+    // A strip comes and goes with the answer. The control then hears WM_NCCALCSIZE.
     virtual bool NeedsStrip(ScrollBarKind) const { return false; }
-    virtual ScrollValues Scrolled(ScrollBarKind) const { return {}; }
     void UpdateStrips();
+    // What WM_HSCROLL, WM_VSCROLL and the wheel ask and do.
+    virtual ScrollValues Scrolled(ScrollBarKind) const { return {}; }
+    virtual void ScrollTo(ScrollBarKind, int) {}
+    virtual int ScrollStep(ScrollBarKind) const { return 1; }
 
     void NotifyParent(int notice);                                     // comes back as CN_COMMAND, before the parent acts
 
+    void DefaultHandler(TMessage& message) override;
     TRect FrameInset() const override;
     void PaintFrame(TCanvas& canvas) override;
 
 private:
+    void Scroll(ScrollBarKind kind, int code, int position);
+
     bool has_frame_ = true;
     bool has_horizontal_strip_ = false, has_vertical_strip_ = false;
 };

@@ -31,8 +31,8 @@ public:
     void Exchange(int first, int second);
     virtual void Move(int from, int to);
     int IndexOfObject(const TPersistent* object) const;
-    QString Text() const;                                              // lines, each ended by CR LF
-    void SetText(const QString& text);                                 // any line break
+    virtual QString Text() const;                                      // lines, each ended by CR LF
+    virtual void SetText(const QString& text);                         // any line break
     QStringList Lines() const;
     void SetLines(const QStringList& lines);
 

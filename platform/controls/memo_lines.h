@@ -1,0 +1,32 @@
+// The text of a memo as a list of its lines.
+#pragma once
+
+#include "platform/objects/string_list.h"
+
+#include <optional>
+
+class TCustomEdit;
+
+class MemoLines : public TStrings {
+public:
+    explicit MemoLines(TCustomEdit& memo) : memo_(memo) {}
+
+    int Count() const override { return int(Now().size()); }
+    QString Get(int index) const override;
+    void Put(int index, const QString& text) override;
+    void Insert(int index, const QString& text, TPersistent* object = nullptr) override;
+    void Delete(int index) override;
+    void Clear() override { Store({}); }
+    QString Text() const override;                      // as it stands in the memo: nothing behind the last line
+    void SetText(const QString& text) override;
+    void BeginUpdate() override { ++updating_; }
+    void EndUpdate() override;                          // the memo changes once
+
+private:
+    QStringList Now() const;
+    void Store(const QStringList& lines);
+
+    TCustomEdit& memo_;
+    int updating_ = 0;
+    std::optional<QStringList> waiting_;                // until the end of the update
+};

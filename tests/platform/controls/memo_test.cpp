@@ -1,0 +1,109 @@
+#include "platform/controls/memo.h"
+
+#include "tests/platform/controls/control_test.h"
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+class MemoTest : public ControlTest {
+protected:
+    // Inside its frame it is 50 wide and 30 high: three rows of ten letters.
+    TMemo* const memo = Put<TMemo>(10, 10, 54, 34);
+};
+
+}  // namespace
+
+TEST_F(MemoTest, EnterAndTabCountWhereTheyAreWanted) {
+    auto* const other = Put<TMemo>(10, 60, 54, 34);
+    Show();
+    hand.Type(u"a"_qs);
+    hand.Key(u"Return"_qs);
+    hand.Type(u"b"_qs);
+    EXPECT_EQ(memo->Text(), u"a\r\nb"_qs);
+    memo->WantReturns = false;
+    hand.Key(u"Return"_qs);
+    hand.Key(u"Ctrl+Return"_qs);
+    EXPECT_EQ(memo->Text(), u"a\r\nb\r\n"_qs);
+    memo->WantTabs = true;
+    hand.Key(u"Tab"_qs);
+    EXPECT_EQ(memo->Text(), u"a\r\nb\r\n\t"_qs);
+    memo->WantTabs = false;
+    hand.Key(u"Tab"_qs);
+    EXPECT_TRUE(other->Focused());
+}
+
+TEST_F(MemoTest, WrappedRowsCount) {
+    memo->SetText(u"one two three\r\nfour"_qs);   // "one two", "three", "four"
+    EXPECT_EQ(memo->Perform(EM_LINEINDEX, 1), 8);
+    EXPECT_EQ(memo->Perform(EM_LINEINDEX, 2), 15);
+    EXPECT_EQ(memo->Perform(EM_LINEINDEX, 3), -1);
+    memo->SetCaretPos({2, 2});
+    EXPECT_EQ(memo->Caret(), 17);
+    EXPECT_EQ(memo->CaretPos(), (TPoint{2, 2}));
+    EXPECT_EQ(memo->PlaceOf(17), (TPoint{10, 20}));
+
+    memo->SetScrollBars(ScrollStyle::Both);        // nothing is wrapped any more
+    EXPECT_EQ(memo->Perform(EM_LINEINDEX, 1), 15);
+    memo->SetScrollBars(ScrollStyle::Vertical);
+    EXPECT_GT(memo->Perform(EM_LINEINDEX, -1), 8);
+}
+
+TEST_F(MemoTest, ScrollsAndKeepsStripsFree) {
+    Show();
+    const Listening parent = Desk::Get().AddProcedure(*form, [&](TMessage& message, const auto& next) {
+        if (message.Msg == WM_COMMAND)
+            log.push_back(message.WParam == EN_VSCROLL ? "v" : message.WParam == EN_HSCROLL ? "h" : "change");
+        next(message);
+    });
+    memo->SetBounds(10, 10, 54 + 17, 34 + 17);
+    memo->SetScrollBars(ScrollStyle::Both);
+    memo->Lines().SetText(u"1\n2\n3\n4\na longer line\n"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("change")) << "once";
+    EXPECT_EQ(memo->ClientRect(), (TRect{0, 0, 50, 30}));
+
+    const ScrollStrip vertical = memo->Strip(ScrollBarKind::Vertical);
+    EXPECT_TRUE(vertical.Visible && vertical.Enabled);
+    const TPoint corner = form->ClientToScreen({10 + 2, 10 + 2});
+    EXPECT_EQ(vertical.Bounds, (TRect{corner.X + 50, corner.Y, corner.X + 67, corner.Y + 30}));
+    EXPECT_EQ(vertical.Values, (ScrollValues{0, 5, 3, 0}));
+    EXPECT_EQ(memo->Strip(ScrollBarKind::Horizontal).Values, (ScrollValues{0, 64, 50, 0}));
+
+    const auto top = [&] { return memo->Strip(ScrollBarKind::Vertical).Values.Position; };
+    memo->Perform(WM_VSCROLL, SB_LINEDOWN);
+    EXPECT_EQ(top(), 1);
+    memo->Perform(WM_VSCROLL, SB_THUMBTRACK, 2);
+    EXPECT_EQ(top(), 2);
+    memo->Perform(WM_HSCROLL, SB_PAGEDOWN);
+    EXPECT_EQ(memo->PlaceOf(0), (TPoint{-15, -20}));
+    EXPECT_THAT(TakeLog(), ElementsAre("v", "v", "h"));
+    memo->Perform(EM_LINESCROLL, 0, -1);
+    EXPECT_EQ(top(), 1);
+    hand.Move(*memo, 5, 5);
+    hand.Wheel(-1);
+    EXPECT_EQ(top(), 3);
+    hand.Wheel(1);
+    EXPECT_EQ(top(), 0);
+    EXPECT_EQ(memo->Caret(), 0);
+}
+
+TEST_F(MemoTest, ItsLinesAreAList) {
+    TStrings& lines = memo->Lines();
+    EXPECT_EQ(lines.Count(), 0);
+    for (const QString& line : {u"a"_qs, QString(), u"b"_qs})
+        lines.Add(line);
+    EXPECT_EQ(memo->Text(), u"a\r\n\r\nb"_qs);
+    EXPECT_EQ(lines.Text(), memo->Text());
+    lines.Delete(1);
+    lines.Put(0, u"c"_qs);
+    EXPECT_EQ(lines.Lines(), (QStringList{u"c"_qs, u"b"_qs}));
+    EXPECT_THROW(lines.Get(2), EListError);
+    TStringList other;
+    other.SetText(u"x\ny"_qs);
+    int changes = 0;
+    memo->OnChange = [&](TPersistent&) { ++changes; };
+    lines.Assign(other);
+    EXPECT_EQ(memo->Text(), u"x\r\ny"_qs);
+    EXPECT_EQ(changes, 1);
+}
