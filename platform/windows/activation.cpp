@@ -14,7 +14,8 @@ void Desk::TellQt() {
     TCustomForm* const form = ActiveForm();
     if (!form || !form->surface_ || !form->surface_->IsShown())
         return;
-    if (!form->surface_->IsActive()) {
+    // A question that is still open may be answered after this one, and would look like news.
+    if (!form->surface_->IsActive() || asked_at_.isValid()) {
         asked_ = form;
         asked_at_.start();
         check_again_.start(AnswerTime + 50);
@@ -34,10 +35,13 @@ void Desk::QtFocusChanged() {
 void Desk::CompareWithQt() {
     compare_posted_ = false;
     const Surface::Keyboard keyboard = Surface::WhoHasKeyboard();
-    if (asked_) {
-        if (keyboard.Form != asked_.Get() && asked_at_.elapsed() < AnswerTime)
+    if (asked_at_.isValid()) {
+        if (keyboard.Form != asked_.Get() && asked_at_.elapsed() < AnswerTime) {
+            if (asked_ && !keyboard.Form)
+                asked_->surface_->TakeKeyboard();   // another window that has gone took it along
             return;
-        asked_ = nullptr;
+        }
+        asked_at_.invalidate();
     }
     if (keyboard.Form && keyboard.Form == ActiveForm())
         return;   // it confirms what we did ourselves

@@ -184,6 +184,7 @@ private:
     void RememberPlace();
     void HandleButton(TMessage& message);
     void HandleHover(TMessage& message);
+    void AskForMenu(TPoint at);
     void HandleContextMenu(TMessage& message);
     void HandleDrag(TMessage& message);
     void FollowParent(int msg);

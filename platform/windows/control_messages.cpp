@@ -37,6 +37,11 @@ void TControl::Dispatch(TMessage& message) {
             if (self)
                 MouseMove(message.Shift, message.At.X, message.At.Y);
             return;
+        case WM_MOUSEWHEEL:
+            message.Result = DoMouseWheel(message.Shift, int(message.WParam), ClientToScreen(message.At));
+            if (self && message.Result == 0)
+                DefaultHandler(message);
+            return;
         case WM_CANCELMODE:
             ForgetPress();
             return DefaultHandler(message);
@@ -83,6 +88,8 @@ void TControl::HandleButton(TMessage& message) {
             Click();
         if (self)
             MouseUp(button, message.Shift, at.X, at.Y);
+        if (self && button == MouseButton::Right)
+            AskForMenu(at);
         return;
     }
 
@@ -98,6 +105,13 @@ void TControl::HandleButton(TMessage& message) {
     }
     if (self)
         MouseDown(button, shift, at.X, at.Y);
+}
+
+void TControl::AskForMenu(TPoint at) {
+    TMessage message;
+    message.Msg = WM_CONTEXTMENU;
+    message.At = at;
+    Perform(message);
 }
 
 void TControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {

@@ -38,10 +38,7 @@ TCustomForm::TCustomForm(TComponent* owner) : TWinControl(owner) {
     height_ = 240;
 }
 
-TCustomForm::~TCustomForm() {
-    if (HandleAllocated())
-        TCustomForm::DestroyWnd();
-}
+TCustomForm::~TCustomForm() { EndWindow(); }
 
 void TCustomForm::Loaded() {
     TWinControl::Loaded();
@@ -51,7 +48,18 @@ void TCustomForm::Loaded() {
 
 void TCustomForm::BeforeDestruction() {
     Notify(OnDestroy, *this);
+    TComponent::BeforeDestruction();   // for whoever sees its window go it is no longer there
+    EndWindow();
     TWinControl::BeforeDestruction();
+}
+
+void TCustomForm::EndWindow() {
+    if (!HandleAllocated())
+        return;
+    const bool was_active = Active();
+    DestroyWnd();
+    if (was_active)
+        Guarded([] { Desk::Get().ActivateNext(); });
 }
 
 // --- its window

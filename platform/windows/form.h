@@ -103,6 +103,7 @@ private:
     void CopyNow(const QRegion& region);
     void FollowSurface();                                      // the window manager has moved or sized it
 
+    void EndWindow();
     void Appear();
     void Disappear();
     void TakeFirstPlace();

@@ -1,10 +1,12 @@
 #include "platform/windows/hints.h"
 
+#include "platform/drawing/text.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 
 namespace {
 
+constexpr TextFormats HintText = TextFormat::WordBreak | TextFormat::NoPrefix;
 constexpr int BelowPointer = 20;
 
 const ClassInfo*& ProgramsClass() {
@@ -52,8 +54,9 @@ TRect THintWindow::CalcHintRect(int max_width, const QString& text) {
     QImage any(1, 1, QImage::Format_RGB32);
     TCanvas canvas(any);
     canvas.Font = Font();
-    const TSize size = canvas.TextExtent(text);
-    return {0, 0, std::min(size.Width, max_width) + 6, size.Height + 2};
+    TRect rect{0, 0, max_width, 0};
+    DrawText(canvas, text, rect, HintText | TextFormat::CalcRect);
+    return {0, 0, rect.Width() + 6, rect.Height() + 2};
 }
 
 void THintWindow::ActivateHint(const TRect& rect, const QString& text) {
@@ -70,7 +73,7 @@ void THintWindow::PaintWindow(TCanvas& canvas) {
     canvas.Brush.Color = clWindowFrame;
     canvas.FrameRect(ClientRect());
     canvas.Font.Color = clInfoText;
-    canvas.TextRect({3, 1, Width() - 1, Height() - 1}, 3, 1, Caption());
+    DrawText(canvas, Caption(), TRect{3, 1, Width() - 1, Height() - 1}, HintText);
 }
 
 // --- when

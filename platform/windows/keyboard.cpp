@@ -140,10 +140,8 @@ void TWinControl::HandleKey(TMessage& message) {
     if (!self || message.Result != 0 || !down)
         return;
     if (key == VK_APPS || (key == VK_F10 && message.Shift == Shift::Shift)) {
-        TMessage menu;
-        menu.Msg = WM_CONTEXTMENU;
-        menu.At = {-1, -1};
-        message.Result = Perform(menu);
+        message.Result = 1;
+        AskForMenu({-1, -1});
     }
 }
 

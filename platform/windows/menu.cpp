@@ -78,7 +78,8 @@ void Fill(QMenu& menu, const TMenuItem& items, const TCustomImageList* images, A
             Fill(*inner, item, images, actions);
         if (item.ShortCut != 0)
             action->setText(item.Caption + u'\t' + ShortCutToText(item.ShortCut));
-        (void)images;
+        if (images && item.ImageIndex >= 0 && item.ImageIndex < images->Count())
+            action->setIcon(QPixmap::fromImage(images->Picture(item.ImageIndex)));
         action->setEnabled(item.Enabled);
         action->setCheckable(item.Checked);
         action->setChecked(item.Checked);

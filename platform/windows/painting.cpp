@@ -127,18 +127,20 @@ bool TWinControl::PaintNow() {
     if (!self || !window_)
         return true;
     window_->Painting = false;
-    Expose(region);
-    for (const auto& child : WindowedChildren())
-        if (child && child->Style.ParentBackground)
-            child->FollowBackground(region.translated(-ClientOffset().ToQt()));
+    PictureChanged(region);
     return true;
 }
 
-// The parent's picture shows through, and has changed there.
-void TWinControl::FollowBackground(const QRegion& changed) {
-    const TPoint offset = TPoint{Left(), Top()} + ClientOffset();
-    if (changed.intersects(BoundsRect().ToQt()))
-        InvalidateRegion(changed.translated(-offset.ToQt()));
+// The screen shows it, and children through which it is seen are out of date.
+void TWinControl::PictureChanged(const QRegion& region) {
+    Expose(region);
+    const QRegion changed = region.translated(-ClientOffset().ToQt());
+    for (const auto& child : WindowedChildren()) {
+        if (!child || !child->Style.ParentBackground || !changed.intersects(child->BoundsRect().ToQt()))
+            continue;
+        const TPoint corner = TPoint{child->Left(), child->Top()} + child->ClientOffset();
+        child->InvalidateRegion(changed.translated(-corner.ToQt()));
+    }
 }
 
 // Frame, background and content, in this order; then the children that have no window.

@@ -35,5 +35,5 @@ void TWinControl::ScrollWindow(int dx, int dy, const TRect& area) {
     const QRegion moved = (window_->Dirty & scrolled).translated(by) & scrolled;
     window_->Dirty = (window_->Dirty - scrolled) + moved + (QRegion(scrolled) - kept);
     window_->Erase = true;
-    Expose(scrolled);
+    PictureChanged(scrolled);
 }

@@ -340,7 +340,7 @@ void Surface::TakeKeyboard() {
         return;
     if (!widget_->hasFocus())
         widget_->setFocus();
-    if (!widget_->isActiveWindow() && QGuiApplication::applicationState() == Qt::ApplicationActive)
+    if (!widget_->isActiveWindow())
         widget_->activateWindow();
 }
 

@@ -155,7 +155,7 @@ private:
     void Expose(QRegion region);                                           // the screen shows something else here now
     virtual void ShowChange(const QRegion&) {}
     void ForgetPicture();
-    void FollowBackground(const QRegion& changed);
+    void PictureChanged(const QRegion& region);
     int PictureScale() const;
     bool IsPainting() const;
     bool PaintNow();

@@ -21,6 +21,12 @@ QWidget* WidgetAt(TPoint screen) {
     return QApplication::topLevelAt(screen.ToQt());
 }
 
+QWidget* AnyVisibleWidget() {
+    const QWidgetList widgets = QApplication::topLevelWidgets();
+    const auto visible = std::ranges::find_if(widgets, &QWidget::isVisible);
+    return visible == widgets.end() ? nullptr : *visible;
+}
+
 QWidget* WidgetWithKeys() {
     if (QWidget* const menu = QApplication::activePopupWidget())
         return menu;
@@ -97,9 +103,12 @@ Hand::~Hand() {
         Release(button);
 }
 
-// While a button is down, the window where it went down gets everything.
+// While a button is down, the window where it went down gets everything. When that has gone, somebody must still hear of
+// the release.
 void Hand::SendMouse(const std::function<void(QWidget& widget, QPoint at)>& send) {
-    QWidget* const widget = grabbing_ ? grabbing_.data() : WidgetAt(at_);
+    QWidget* widget = grabbing_ ? grabbing_.data() : WidgetAt(at_);
+    if (!widget)
+        widget = AnyVisibleWidget();
     if (widget) {
         SetMouseManner({ToQt(Keys), pause_});
         send(*widget, widget->mapFromGlobal(at_.ToQt()));
@@ -182,8 +191,10 @@ void Hand::Key(const QString& keys) {
     if (IsRealDisplay())
         return Outside(QStringLiteral("key ") + ToolKeys(keys));
     const QKeyCombination key = QKeySequence(keys)[0];
+    const bool is_letter = key.key() >= Qt::Key_A && key.key() <= Qt::Key_Z;
+    const QString text = is_letter ? QString(QChar(key.key())).toLower() : QString();
     if (QWidget* const widget = WidgetWithKeys())
-        TypeKey(*widget, key.key(), key.keyboardModifiers());
+        TypeKey(*widget, key.key(), key.keyboardModifiers(), text);
     Settle();
 }
 

@@ -1,0 +1,150 @@
+#include "tests/platform/windows/witness.h"
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+namespace {
+
+class Mouse : public WindowTest {};
+
+}  // namespace
+
+TEST_F(Mouse, ClicksWhereItIsReleasedAgain) {
+    TWitness* const a = Add("a", 10, 10);
+    Add("b", 10, 40);
+    Show();
+    hand.Click(*a, 5, 5);
+    EXPECT_THAT(TakeLog(), ElementsAre("a down", "a click", "a up"));
+
+    hand.Drag(*a, {5, 5}, {5, 40});
+    EXPECT_THAT(TakeLog(), ElementsAre("a down", "a up")) << "captured, but released outside";
+
+    hand.DoubleClick(*a, 5, 5);
+    EXPECT_THAT(TakeLog(), ElementsAre("a down", "a click", "a up", "a double", "a up"));
+    a->Style.DoubleClicks = false;
+    hand.DoubleClick(*a, 5, 5);
+    EXPECT_THAT(TakeLog(), ElementsAre("a down", "a click", "a up", "a down", "a click", "a up"));
+}
+
+// As an editor that opens in a cell: the press opens it, and the drag selects in it.
+TEST_F(Mouse, GoesAlongIntoWhatThePressHasOpened) {
+    TWitness* const site = Add("site", 10, 10, 200, 100);
+    TWitness* editor = nullptr;
+    std::vector<int> moves;
+    site->OnPress = [&] {
+        editor = Add("editor", 10, 10, 200, 20);
+        editor->OnMove = [&] { moves.push_back(editor->ScreenToClient(Desk::Get().Pointer()).X); };
+        editor->SetFocus();
+        Desk::Get().ReplayPress(*editor);
+    };
+    Show();
+    hand.Drag(*site, {6, 5}, {46, 5});
+    EXPECT_THAT(moves, ElementsAre(26, 46));
+    EXPECT_THAT(TakeLog(), ::testing::IsSupersetOf({"site cancel", "editor down", "editor up"}));
+    EXPECT_EQ(Desk::Get().Capture(), nullptr);
+
+    site->OnPress = {};
+    hand.Click(*site, 5, 60);
+    EXPECT_THAT(TakeLog(), ::testing::IsSupersetOf({"site down", "site click", "site up"}));
+}
+
+TEST_F(Mouse, LosesItsHolderToWhateverComesBetween) {
+    TWitness* const a = Add("a", 10, 10);
+    TWitness* const b = Add("b", 10, 40);
+    Show();
+    const std::vector<std::function<void()>> losses = {
+        [&] { a->SetVisible(false); },
+        [&] { a->SetEnabled(false); },
+        [&] { b->SetMouseCapture(true); },
+        [&] { Desk::Get().DeactivateApplication(); },
+        [&] { const Desk::ForeignLoop menu; },
+    };
+    for (const auto& lose : losses) {
+        a->SetVisible(true);
+        a->SetEnabled(true);
+        Settle();
+        hand.Move(*a, 5, 5);
+        hand.Press();
+        EXPECT_TRUE(a->MouseCapture());
+        TakeLog();
+        lose();
+        EXPECT_THAT(TakeLog(), ::testing::Contains("a cancel"));
+        EXPECT_FALSE(a->MouseCapture());
+        hand.Release();
+        EXPECT_THAT(TakeLog(), ::testing::Not(::testing::Contains("a click")));
+    }
+}
+
+TEST_F(Mouse, EntersWhatMovesUnderIt) {
+    TWitness* const a = Add("a", 10, 10);
+    std::vector<std::string> hovers;
+    a->OnMouseEnter = [&](TPersistent&) { hovers.push_back("enter"); };
+    a->OnMouseLeave = [&](TPersistent&) { hovers.push_back("leave"); };
+    Show();
+    hand.Move(*form, 50, 100);
+    hovers.clear();
+    a->SetTop(90);
+    Settle();
+    EXPECT_THAT(hovers, ElementsAre("enter"));
+    EXPECT_EQ(Desk::Get().Hot(), a);
+    a->SetTop(10);
+    Settle();
+    EXPECT_THAT(hovers, ElementsAre("enter", "leave"));
+}
+
+TEST_F(Mouse, WheelTurnsWhatHasTheFocusThenItsParents) {
+    struct TWheel : TWitness {
+        using TWitness::TWitness;
+        int Turned = 0;
+        bool DoMouseWheel(ShiftState, int delta, TPoint) override {
+            Turned += delta;
+            return true;
+        }
+    };
+    auto* const outer = Create<TWheel>(form.get(), QStringLiteral("outer"), log);
+    outer->SetParent(form.get());
+    outer->SetBounds(10, 10, 200, 100);
+    TWitness* const inner = Add("inner", 0, 0);
+    inner->SetParent(outer);
+    TWitness* const elsewhere = Add("elsewhere", 10, 150);
+    Show();
+    inner->SetFocus();
+    hand.Move(*elsewhere, 5, 5);
+    hand.Wheel(2);
+    hand.Wheel(-1);
+    EXPECT_EQ(outer->Turned, 120);
+}
+
+// A list below an editor: it never takes the focus, and hooks close it.
+TEST_F(Mouse, PressOutsideClosesAPopupAndStillArrives) {
+    TWitness* const editor = Add("editor", 10, 10);
+    TWitness* const other = Add("other", 150, 10);
+    Show();
+    auto popup = MakeOwned<TForm>();
+    popup->SetKind(WindowKind::Passive);
+    popup->SetBounds(TRect{0, 0, 80, 60}.MovedBy(editor->ClientToScreen({0, 20}).X, editor->ClientToScreen({0, 20}).Y));
+    auto* const row = Create<TWitness>(popup.get(), QStringLiteral("row"), log);
+    row->SetParent(popup.get());
+    row->SetBounds(0, 0, 80, 20);
+    const Listening closer = Desk::Get().HookMouse([&](SeenMessage seen) {
+        if (IsPress(seen.Message.Msg) && GetParentForm(seen.Receiver) != popup.get())
+            popup->Hide();
+        return false;
+    });
+    popup->Show();
+    Settle();
+
+    hand.Type(QStringLiteral("ab"));
+    hand.Click(*row, 5, 5);
+    hand.Type(QStringLiteral("c"));
+    EXPECT_THAT(TakeLog(), ElementsAre("row down", "row click", "row up"));
+    EXPECT_EQ(editor->Typed, QStringLiteral("abc"));
+    EXPECT_TRUE(editor->Focused());
+    EXPECT_TRUE(form->Active());
+    EXPECT_TRUE(popup->Visible());
+
+    hand.Click(*other, 5, 5);
+    EXPECT_FALSE(popup->Visible());
+    EXPECT_TRUE(other->Focused());
+    EXPECT_THAT(TakeLog(), ::testing::Contains("other down"));
+}

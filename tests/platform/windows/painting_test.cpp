@@ -1,0 +1,158 @@
+#include "tests/platform/windows/witness.h"
+#include "tests/support/picture.h"
+
+#include <random>
+
+namespace {
+
+class Painting : public WindowTest {};
+
+// Cells with numbers over a scrolled model. No pixel depends on anything but the model and the place.
+class TCells : public TCustomControl {
+public:
+    using TCustomControl::TCustomControl;
+
+    int Across = 0, Down = 0;   // scrolled by
+    std::vector<int> Values = std::vector<int>(2000);
+
+    TRect Data() const { return ClientRect().Inflated(-7, -9); }
+    TRect Cell(int index) const {
+        return TRect{0, 0, 33, 17}.MovedBy(7 + index % 40 * 33 - Across, 9 + index / 40 * 17 - Down);
+    }
+    void ChangeCell(int index, int value) {
+        Values[std::size_t(index)] = value;
+        InvalidateRect(Cell(index).Intersected(Data()));
+    }
+    void Scroll(int dx, int dy) {
+        Across -= dx;
+        Down -= dy;
+        ScrollWindow(dx, dy, Data());
+    }
+
+protected:
+    void Paint(TCanvas& canvas) override {
+        canvas.FillRect(ClientRect(), clTeal);
+        canvas.IntersectClip(Data());
+        canvas.FillRect(Data(), clWhite);
+        for (int i = 0; i < int(Values.size()); ++i) {
+            const TRect cell = Cell(i);
+            if (!canvas.IsVisible(cell))
+                continue;
+            canvas.FillRect({cell.Left, cell.Top, cell.Right - 1, cell.Bottom - 1}, TColor(Values[std::size_t(i)]));
+            canvas.TextOut(cell.Left + 2, cell.Top + 1, QString::number(i));
+        }
+    }
+};
+
+}  // namespace
+
+TEST_F(Painting, StaysRightThroughRandomSteps) {
+    auto* const cells = Create<TCells>(form.get());
+    cells->SetParent(form.get());
+    cells->SetBounds(5, 5, 280, 180);
+    TWitness* const child = Add("child", 40, 40, 60, 30);
+    child->SetParent(cells);
+    child->SetColor(clYellow);
+    TWitness* const through = Add("through", 100, 40, 50, 40);
+    through->SetParent(cells);
+    through->Style.ParentBackground = true;
+    Show();
+
+    std::mt19937 random(7);
+    const auto upTo = [&](int limit) { return int(random() % unsigned(limit)); };
+    for (int step = 0; step < 300; ++step) {
+        switch (upTo(8)) {
+            case 0:
+            case 1: cells->Scroll(0, upTo(2) ? 1 + upTo(40) : -1 - upTo(40)); break;
+            case 2: cells->Scroll(upTo(2) ? 1 + upTo(40) : -1 - upTo(40), 0); break;
+            case 3:
+            case 4: cells->ChangeCell(upTo(2000), upTo(0xFFFFFF)); break;
+            case 5: child->SetBounds(upTo(250), upTo(150), 20 + upTo(60), 10 + upTo(30)); break;
+            case 6: through->SetLeft(upTo(200)); break;
+            case 7: cells->SetBounds(5, 5, 200 + upTo(90), 120 + upTo(70)); break;
+        }
+        if (upTo(3) != 0)
+            continue;   // more changes before the next painting
+        const QImage now = form->Picture();
+        form->InvalidateWithChildren();
+        ASSERT_EQ(now, form->Picture()) << "step " << step;
+    }
+}
+
+TEST_F(Painting, PutsWindowsTogetherByOrderShapeAndOverlay) {
+    form->SetBounds(60, 80, 12, 7);
+    TWitness* const below = Add("below", 1, 1, 6, 4);
+    TWitness* const above = Add("above", 4, 2, 6, 4);
+    below->SetColor(clBlack);
+    above->SetColor(clWindow);
+    above->SetShape(QRegion(0, 0, 6, 4) - QRegion(0, 0, 2, 1));
+    Show();
+    EXPECT_EQ(Letters(form->Picture()), R"(
+FFFFFFFFFFFF
+FKKKKKKFFFFF
+FKKKKKHHHHFF
+FKKKHHHHHHFF
+FKKKHHHHHHFF
+FFFFHHHHHHFF
+FFFFFFFFFFFF
+)");
+    EXPECT_EQ(Desk::Get().WindowAt(form->ClientToScreen({4, 2})), below) << "clicks fall through the cut corner";
+
+    below->BringToFront();
+    form->Overlay = [](TCanvas& canvas) { canvas.InvertRect({0, 4, 12, 5}); };
+    EXPECT_EQ(Letters(form->Picture(), {{clBlack, 'K'}, {clWhite, 'H'}, {Rgb(0xF0, 0xF0, 0xF0), 'F'}, {Rgb(15, 15, 15), 'I'}}), R"(
+FFFFFFFFFFFF
+FKKKKKKFFFFF
+FKKKKKKHHHFF
+FKKKKKKHHHFF
+IHHHHHHKKKII
+FFFFHHHHHHFF
+FFFFFFFFFFFF
+)");
+}
+
+TEST_F(Painting, MayChangeTheTreeWhileItRuns) {
+    TWitness* const painter = Add("painter", 10, 10);
+    WeakLink<TWitness> victim = Add("victim", 10, 40);
+    WeakLink<TWitness> made;
+    painter->OnPaint = [&] {
+        painter->SetWidth(painter->Width() + 1);   // asks for more paint each time
+        Release(victim.Get());
+        if (!made) {
+            made = Add("made", 10, 70);
+            made->SetColor(clRed);
+            made->SetFocus();
+        }
+        painter->Update();
+    };
+    Show();
+    EXPECT_FALSE(victim);
+    ASSERT_TRUE(made);
+    EXPECT_TRUE(made->Focused());
+    EXPECT_EQ(made->PixelAt(5, 5), clRed);
+    painter->OnPaint = {};
+}
+
+TEST_F(Painting, CostsNothingWhereNobodySeesIt) {
+    TWitness* const parked = Add("parked", 30000, 10);
+    int paints = 0;
+    parked->OnPaint = [&] { ++paints; };
+    Show();
+    parked->SetFocus();
+    parked->Invalidate();
+    Settle();
+    EXPECT_EQ(paints, 0);
+    hand.Type(QStringLiteral("k"));
+    EXPECT_EQ(parked->Typed, QStringLiteral("k")) << "it keeps focus and keys";
+
+    parked->SetLeft(10);
+    Settle();
+    EXPECT_EQ(paints, 1);
+    parked->Perform(WM_SETREDRAW, 0);
+    parked->Invalidate();
+    Settle();
+    EXPECT_EQ(paints, 1);
+    parked->Perform(WM_SETREDRAW, 1);
+    Settle();
+    EXPECT_EQ(paints, 2);
+}
