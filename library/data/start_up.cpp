@@ -1,0 +1,17 @@
+#include "library/data/start_up.h"
+
+#include "library/data/data_strings.h"
+
+namespace {
+
+QString Product() { return u"MorvantDataController"_qs; }
+
+}  // namespace
+
+std::span<const StartStep> LibraryDataStartUp() {
+    static constexpr StartStep Steps[] = {
+        {"texts of the data layer", [] { GetResourceStringsRepository().RegisterProduct(Product(), DataStrings); },
+         [] { GetResourceStringsRepository().UnregisterProduct(Product()); }},
+    };
+    return Steps;
+}

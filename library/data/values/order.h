@@ -1,0 +1,30 @@
+// How values stand to each other: as conditions and keys ask for it, and as lists are sorted.
+#pragma once
+
+#include "platform/values/variant.h"
+
+// Below 0, 0 or above 0. Empty comes before Null, Null before all others, a single value before an array, a shorter
+// array before a longer one. What can't be compared, such as a word and a number, answers −1 whichever comes first: for
+// sorting there is SortOrder.
+int CompareVariants(const Variant& a, const Variant& b);
+bool VariantsEqual(const Variant& a, const Variant& b);
+
+// Whether an editor shows the same for both: True equals the text "True".
+bool VariantsEquivalent(const Variant& a, const Variant& b);
+
+// Null or an empty text.
+bool IsSoftNullVariant(const Variant& value);
+
+// The order in which lists are sorted. It places any two values: Empty, Null, not a number, numbers and dates, texts,
+// and then what has no order of its own.
+std::weak_ordering SortOrder(const Variant& a, const Variant& b);
+std::weak_ordering SortOrder(double a, double b);
+
+// A date as a number that always grows with time. Days before 1899 count their hours away from zero, so that −1.75
+// is later than −1.25.
+constexpr double TimeLine(TDateTime value) {
+    if (value >= 0 || value < -1e9)
+        return value;
+    const double day = double(std::int64_t(value));
+    return day + (day - value);
+}
