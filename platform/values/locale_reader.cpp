@@ -126,12 +126,12 @@ QString OurPattern(const QString& source) {
 }
 
 // The first of these signs in the pattern, which then names it by its role and so follows the setting.
-QChar TakeSeparator(QStringView signs, QChar role, QString& pattern, QString* longer_pattern = nullptr) {
+QChar TakeSeparator(QStringView signs, QChar role, QString& pattern, QString* other_pattern = nullptr) {
     const auto found = std::find_if(pattern.cbegin(), pattern.cend(), [&](QChar sign) { return signs.contains(sign); });
     const QChar separator = found == pattern.cend() ? signs.front() : *found;
     pattern.replace(separator, role);
-    if (longer_pattern)
-        longer_pattern->replace(separator, role);
+    if (other_pattern)
+        other_pattern->replace(separator, role);
     return separator;
 }
 
