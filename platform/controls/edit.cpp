@@ -149,6 +149,9 @@ void TCustomEdit::Report() {
     if (changes.Selection)
         ShowCaretFirst();
     const WeakLink<TCustomEdit> self(this);
+    CheckStrips();
+    if (!self)
+        return;
     if (changes.Text) {
         Modified = core_.CanUndo();
         NotifyParent(EN_CHANGE);

@@ -39,10 +39,19 @@ void TInnerControl::UpdateStrips() {
         has_vertical_strip_ |= NeedsStrip(ScrollBarKind::Vertical);
         has_horizontal_strip_ |= NeedsStrip(ScrollBarKind::Horizontal);
     }
-    if (FrameInset() == before)
-        return;
-    Invalidate();
-    Perform(WM_NCCALCSIZE);
+    const WeakLink<TInnerControl> self(this);
+    if (FrameInset() != before) {
+        Invalidate();
+        Perform(WM_NCCALCSIZE);
+    }
+    if (self)
+        CheckStrips();
+}
+
+void TInnerControl::CheckStrips() {
+    const std::array strips{Strip(ScrollBarKind::Horizontal), Strip(ScrollBarKind::Vertical)};
+    if (std::exchange(known_strips_, strips) != strips)
+        StripsChanged();
 }
 
 ScrollStrip TInnerControl::Strip(ScrollBarKind kind) const {

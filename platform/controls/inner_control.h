@@ -21,6 +21,8 @@ struct ScrollStrip {
     bool Enabled = false;          // there is something to scroll
     TRect Bounds;                  // on the screen
     ScrollValues Values;
+
+    bool operator==(const ScrollStrip&) const = default;
 };
 
 class TInnerControl : public TCustomControl {
@@ -35,6 +37,9 @@ protected:
     // A strip comes and goes with the answer. The control then hears WM_NCCALCSIZE.
     virtual bool NeedsStrip(ScrollBarKind) const { return false; }
     void UpdateStrips();
+    // Strip() answers something else now: whoever draws scroll bars follows.
+    virtual void StripsChanged() {}
+    void CheckStrips();
     // What WM_HSCROLL, WM_VSCROLL and the wheel ask and do.
     virtual ScrollValues Scrolled(ScrollBarKind) const { return {}; }
     virtual void ScrollTo(ScrollBarKind, int) {}
@@ -51,4 +56,5 @@ private:
 
     bool has_frame_ = true;
     bool has_horizontal_strip_ = false, has_vertical_strip_ = false;
+    std::array<ScrollStrip, 2> known_strips_;
 };

@@ -6,11 +6,6 @@ namespace {
 
 constexpr QStringView LineBreak = u"\r\n";
 
-void Check(int index, qsizetype count) {
-    if (index < 0 || index >= count)
-        throw EListError(QStringLiteral("There is no line %1").arg(index));
-}
-
 }  // namespace
 
 QStringList MemoLines::Now() const {
@@ -34,27 +29,27 @@ void MemoLines::EndUpdate() {
 
 QString MemoLines::Get(int index) const {
     const QStringList lines = Now();
-    Check(index, lines.size());
+    CheckListIndex(index, int(lines.size()));
     return lines[index];
 }
 
 void MemoLines::Put(int index, const QString& text) {
     QStringList lines = Now();
-    Check(index, lines.size());
+    CheckListIndex(index, int(lines.size()));
     lines[index] = text;
     Store(lines);
 }
 
 void MemoLines::Insert(int index, const QString& text, TPersistent*) {
     QStringList lines = Now();
-    Check(index, lines.size() + 1);
+    CheckListIndex(index, int(lines.size()) + 1);
     lines.insert(index, text);
     Store(lines);
 }
 
 void MemoLines::Delete(int index) {
     QStringList lines = Now();
-    Check(index, lines.size());
+    CheckListIndex(index, int(lines.size()));
     lines.removeAt(index);
     Store(lines);
 }

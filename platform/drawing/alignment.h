@@ -1,10 +1,9 @@
 // On which side a text stands, in the order in which stored forms number it.
 #pragma once
 
-#include <cstdint>
+#include "platform/base/names_of.h"
 
-template <class Enumeration>
-struct NamesOf;
+#include <cstdint>
 
 enum class Alignment : std::uint8_t { Left, Right, Center };
 

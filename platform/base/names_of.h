@@ -1,0 +1,6 @@
+// The names that an enumeration's values have in stored forms, in order. Specialised beside the enumeration:
+//     template <> struct NamesOf<Align> { static constexpr const char* Names[] = {"alNone", "alTop"}; };
+#pragma once
+
+template <class Enumeration>
+struct NamesOf;

@@ -1,0 +1,190 @@
+// Where the items of a list box stand, how they scroll and what they look like.
+#include "platform/controls/list_box.h"
+#include "platform/drawing/text.h"
+
+int TListBox::ItemHeight() const {
+    const bool is_drawn_here = list_style_ == ::ListStyle::Standard || list_style_ == ::ListStyle::Virtual;
+    return is_drawn_here ? FontHeight(Font()) : item_height_;
+}
+
+void TListBox::SetItemHeight(int value) {
+    item_height_ = std::max(value, 1);
+    MeasureItems();
+}
+
+void TListBox::SetColumns(int value) {
+    columns_ = std::max(value, 0);
+    LayoutChanged();
+}
+
+void TListBox::SetScrollWidth(int value) {
+    scroll_width_ = std::max(value, 0);
+    LayoutChanged();
+}
+
+void TListBox::MeasureItem(int index, int& height) {
+    height = item_height_;
+    if (OnMeasureItem)
+        OnMeasureItem(*this, index, height);
+}
+
+bool TListBox::MeasureEntry(int index) {
+    if (list_style_ != ::ListStyle::OwnerDrawVariable)
+        return true;
+    const WeakLink<TListBox> self(this);
+    int height = 0;
+    MeasureItem(index, height);
+    if (self)
+        entries_[std::size_t(index)].Height = std::max(height, 1);
+    return bool(self);
+}
+
+void TListBox::MeasureItems() {
+    for (int index = 0; index < Count(); ++index)
+        if (!MeasureEntry(index))
+            return;
+    LayoutChanged();
+}
+
+int TListBox::HeightOf(int index) const {
+    return list_style_ == ::ListStyle::OwnerDrawVariable ? entries_[std::size_t(index)].Height : ItemHeight();
+}
+
+void TListBox::LayoutChanged() {
+    const WeakLink<TListBox> self(this);
+    UpdateStrips();
+    if (!self)
+        return;
+    left_ = std::clamp(left_, 0, std::max(0, scroll_width_ - ClientRect().Width()));
+    SetTopIndex(top_);
+    Invalidate();
+}
+
+// --- places
+
+TRect TListBox::ItemRect(int index) const {
+    const TRect client = ClientRect();
+    if (columns_ > 0) {
+        const int rows = RowsInColumn(), width = client.Width() / columns_, height = ItemHeight();
+        const int column = (index - top_ - (index < top_ ? rows - 1 : 0)) / rows;
+        const int x = column * width, y = (index - top_ - column * rows) * height;
+        return {x, y, x + width, y + height};
+    }
+    int y = 0;
+    for (int above = top_; above < index; ++above)
+        y += HeightOf(above);
+    for (int above = index; above < top_; ++above)
+        y -= HeightOf(above);
+    return {-left_, y, std::max(client.Right, scroll_width_ - left_), y + (index < Count() ? HeightOf(index) : ItemHeight())};
+}
+
+int TListBox::ItemAtPos(TPoint at, bool existing) const {
+    const TRect client = ClientRect();
+    if (!client.Contains(at))
+        return -1;
+    for (int index = top_; index < Count(); ++index) {
+        const TRect rect = ItemRect(index);
+        if (rect.Contains(at))
+            return index;
+        if (rect.Left >= client.Right || rect.Top >= client.Bottom)
+            break;
+    }
+    return existing ? -1 : Count();
+}
+
+// --- scrolling
+
+// The first item of the page on which this one is the last.
+int TListBox::FirstOnPageWith(int last) const {
+    if (columns_ > 0) {
+        const int rows = RowsInColumn();
+        return std::max(0, last / rows - columns_ + 1) * rows;
+    }
+    int first = last;
+    for (int room = ClientRect().Height() - HeightOf(last); first > 0 && room >= HeightOf(first - 1); --first)
+        room -= HeightOf(first - 1);
+    return first;
+}
+
+void TListBox::SetTopIndex(int value) {
+    value = std::clamp(value, 0, LastTop());
+    if (columns_ > 0)
+        value -= value % RowsInColumn();
+    if (std::exchange(top_, value) == value)
+        return;
+    Invalidate();
+    CheckStrips();
+}
+
+void TListBox::ShowItem(int index) { SetTopIndex(std::clamp(top_, std::min(FirstOnPageWith(index), index), index)); }
+
+bool TListBox::NeedsStrip(ScrollBarKind kind) const {
+    if (kind == ScrollBarKind::Vertical)
+        return columns_ == 0 && LastTop() > 0;
+    return columns_ > 0 ? LastTop() > 0 : scroll_width_ > ClientRect().Width();
+}
+
+ScrollValues TListBox::Scrolled(ScrollBarKind kind) const {
+    if (kind == ScrollBarKind::Vertical)
+        return columns_ > 0 ? ScrollValues{} : ScrollValues{0, std::max(Count() - 1, 0), Count() - LastTop(), top_};
+    if (columns_ == 0)
+        return {0, std::max(scroll_width_ - 1, 0), ClientRect().Width(), left_};
+    const int rows = RowsInColumn();
+    return {0, std::max((Count() - 1) / rows, 0), columns_, top_ / rows};
+}
+
+void TListBox::ScrollTo(ScrollBarKind kind, int position) {
+    if (kind == ScrollBarKind::Vertical)
+        return SetTopIndex(position);
+    if (columns_ > 0)
+        return SetTopIndex(position * RowsInColumn());
+    left_ = std::clamp(position, 0, std::max(0, scroll_width_ - ClientRect().Width()));
+    Invalidate();
+    CheckStrips();
+}
+
+int TListBox::ScrollStep(ScrollBarKind kind) const {
+    return kind == ScrollBarKind::Vertical || columns_ > 0 ? 1 : AverageCharWidth(Font());
+}
+
+// --- painting
+
+void TListBox::Paint(TCanvas& canvas) {
+    const WeakLink<TListBox> self(this);
+    const TRect client = ClientRect();
+    if (Count() == 0 && looks_focused_)
+        return PaintItem(canvas, -1, ItemRect(0), {.Focused = true});
+    for (int index = top_; self && index < Count(); ++index) {
+        const TRect rect = ItemRect(index);
+        if (rect.Left >= client.Right || rect.Top >= client.Bottom)
+            return;
+        if (canvas.IsVisible(rect))
+            PaintItem(canvas, index, rect, {Selected(index), looks_focused_ && index == current_, !Enabled()});
+    }
+}
+
+void TListBox::PaintItem(TCanvas& canvas, int index, const TRect& rect, ItemState state) {
+    const SavedState saved(canvas);
+    const WeakLink<TListBox> self(this);
+    const bool is_marked = state.Selected && index >= 0;
+    canvas.Font = Font();
+    canvas.Brush.Color = is_marked ? clHighlight : Color();
+    if (is_marked)
+        canvas.Font.Color = clHighlightText;
+    else if (state.Disabled)
+        canvas.Font.Color = clGrayText;
+    if (index < 0)
+        canvas.FillRect(rect);
+    else
+        DrawItem(canvas, index, rect, state);
+    if (self && state.Focused && NeedsFocusRect())
+        canvas.DrawFocusRect(rect);
+}
+
+void TListBox::DrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState state) {
+    constexpr int indent = 2;
+    if (OnDrawItem)
+        return OnDrawItem(*this, canvas, index, rect, state);
+    canvas.FillRect(rect);
+    DrawRun(canvas, rect.Left + indent, rect.Top, ItemText(index));
+}
