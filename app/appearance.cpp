@@ -35,10 +35,12 @@ class PanelStyle : public QProxyStyle {
 public:
     PanelStyle() : QProxyStyle(u"Fusion"_qs) {}
 
-    // Lists drop down below their box instead of lying over it; message boxes have plain buttons.
+    // Lists drop down below their box instead of lying over it, and the wheel doesn't turn them unnoticed; message
+    // boxes have plain buttons.
     int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
                   QStyleHintReturn* answer) const override {
-        if (hint == SH_ComboBox_Popup || hint == SH_DialogButtonBox_ButtonsHaveIcons)
+        if (hint == SH_ComboBox_Popup || hint == SH_ComboBox_AllowWheelScrolling ||
+            hint == SH_DialogButtonBox_ButtonsHaveIcons)
             return 0;
         return QProxyStyle::styleHint(hint, option, widget, answer);
     }

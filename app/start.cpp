@@ -3,11 +3,30 @@
 #include "app/appearance.h"
 #include "app/configuration.h"
 #include "app/main_window.h"
+#include "platform/values/formats.h"
 
 #include <cstdio>
 
+namespace {
+
+// What is written and read as text doesn't depend on the user's locale.
+void FixFormats(TFormatSettings& formats) {
+    formats.DecimalSeparator = u'.';
+    if (formats.ThousandSeparator == formats.DecimalSeparator)
+        formats.ThousandSeparator = u',';
+    formats.DateSeparator = u'-';
+    formats.TimeSeparator = u':';
+    formats.ShortDateFormat = formats.LongDateFormat = u"yyyy-mm-dd"_qs;
+    formats.ShortTimeFormat = formats.LongTimeFormat = u"hh:mm:ss"_qs;
+    formats.CurrencyString = u"￥"_qs;
+    formats.CurrencyDecimals = 2;
+}
+
+}  // namespace
+
 int RunPanel(const QString& folder) {
     try {
+        PinFormats(FixFormats);
         AppPath = folder + u'/';
         LoadConfig(u"config.ini"_qs);
         QTranslator qt_texts;   // the buttons of message boxes, the menus of edits
