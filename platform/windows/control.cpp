@@ -5,15 +5,6 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/menu.h"
 
-template <>
-struct NamesOf<Align> {
-    static constexpr const char* Names[] = {"alNone", "alTop", "alBottom", "alLeft", "alRight", "alClient", "alCustom"};
-};
-template <>
-struct NamesOf<Anchor> {
-    static constexpr const char* Names[] = {"akLeft", "akTop", "akRight", "akBottom"};
-};
-
 const ClassInfo& TControl::Info() {
     static const ClassInfo info = Describe<TControl>("TControl", TComponent::Info())
                                       .Property("Left", &TControl::Left, &TControl::SetLeft)

@@ -2,6 +2,7 @@
 // which passes the mouse on.
 #pragma once
 
+#include "platform/base/names_of.h"
 #include "platform/drawing/canvas.h"
 #include "platform/objects/component.h"
 #include "platform/windows/messages.h"
@@ -16,6 +17,15 @@ enum class Align : std::uint8_t { None, Top, Bottom, Left, Right, Client, Custom
 enum class Anchor { Left = 1, Top = 2, Right = 4, Bottom = 8 };
 Q_DECLARE_FLAGS(Anchors, Anchor)
 Q_DECLARE_OPERATORS_FOR_FLAGS(Anchors)
+template <>
+struct NamesOf<Align> {
+    static constexpr const char* Names[] = {"alNone", "alTop", "alBottom", "alLeft", "alRight", "alClient", "alCustom"};
+};
+template <>
+struct NamesOf<Anchor> {
+    static constexpr const char* Names[] = {"akLeft", "akTop", "akRight", "akBottom"};
+};
+
 enum class DragMode : std::uint8_t { Manual, Automatic };
 enum class DragState : std::uint8_t { Enter, Move, Leave };
 
