@@ -217,7 +217,8 @@ void TBitmap::SetPixels(std::span<const std::uint32_t> pixels, bool top_row_firs
     if (std::int64_t(pixels.size()) != std::int64_t(Width()) * Height())
         throw EInvalidOperation(
             QStringLiteral("%1 pixels don't fill %2 × %3").arg(pixels.size()).arg(Width()).arg(Height()));
-    QImage colors = NewImage(size_, QImage::Format_RGB32);
+    // In place, unless somebody shares them.
+    QImage colors = HasPalette(format_) ? NewImage(size_, QImage::Format_RGB32) : std::move(colors_);
     const QRgb no_alpha = BitsPerPixel(format_) == 32 ? 0 : NoAlpha;
     for (int i = 0; i < colors.height(); ++i) {
         const auto row = pixels.subspan(std::size_t(i) * std::size_t(Width()), std::size_t(Width()));

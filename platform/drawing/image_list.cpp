@@ -52,6 +52,18 @@ void TCustomImageList::SetSize(int width, int height) {
     Changed();
 }
 
+void TCustomImageList::Assign(const TPersistent& source) {
+    const auto* const images = dynamic_cast<const TCustomImageList*>(&source);
+    if (!images)
+        return TComponent::Assign(source);
+    std::vector<QImage> cells;
+    for (int i = 0; i < images->Count(); ++i)
+        cells.push_back(images->Picture(i));
+    size_ = images->size_;
+    cells_ = std::move(cells);
+    Changed();
+}
+
 int TCustomImageList::Add(const TBitmap& image, const TBitmap* mask) { return AddCells(Masked(image, mask)); }
 
 int TCustomImageList::AddMasked(const TBitmap& image, TColor mask_color) {

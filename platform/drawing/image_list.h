@@ -16,6 +16,7 @@ public:
     int Width() const { return size_.Width; }
     int Height() const { return size_.Height; }
     virtual void SetSize(int width, int height);           // clears the list
+    void Assign(const TPersistent& source) override;       // another image list: its size and pictures
     virtual int Count() const { return int(cells_.size()); }
 
     // A picture of several cells is cut up, row by row. They answer the first new index, −1 when nothing was added.

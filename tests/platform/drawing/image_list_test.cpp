@@ -75,6 +75,9 @@ TEST(ImageList, CellsMoveAndAreReplaced) {
     }
     EXPECT_EQ(changes, 3);
     EXPECT_EQ(Drawn(*images).substr(11, 9), "RRFBBFRRF");
+    const auto copy = MakeOwned<TCustomImageList>();
+    copy->Assign(*images);
+    EXPECT_EQ(Drawn(*copy), Drawn(*images));
     EXPECT_THROW(images->Move(0, 3), EListError);
     EXPECT_TRUE(images->Picture(3).isNull());
     images->SetSize(Size, Size + 1);
