@@ -12,6 +12,7 @@
 //     }
 #pragma once
 
+#include "platform/base/names_of.h"
 #include "platform/drawing/colors.h"
 #include "platform/objects/component.h"
 #include "platform/values/variant.h"
@@ -71,11 +72,6 @@ protected:
     Factory create_;
     std::vector<PropertyInfo> properties_;
 };
-
-// Specialised for each enumeration that is published, with the names of its values in order:
-//     template <> struct NamesOf<Align> { static constexpr const char* Names[] = {"alNone", "alTop"}; };
-template <class Enumeration>
-struct NamesOf;
 
 // Specialised for each plain value whose fields are published one by one, as in "Font.Height":
 //     template <> struct FieldsOf<TFont> {

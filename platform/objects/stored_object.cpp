@@ -26,8 +26,10 @@ public:
         return objects;
     }
 
+    int Line() const { return line_; }
+
 private:
-    [[noreturn]] void Fail(const QString& message) const { throw ReadErrorAt(line_, message); }
+    [[noreturn]] static void Fail(const QString& message) { throw EReadError(message); }
 
     // --- characters
 
@@ -226,4 +228,11 @@ private:
 
 }  // namespace
 
-std::vector<StoredObject> ParseObjects(const QString& text) { return ObjectParser(text).All(); }
+std::vector<StoredObject> ParseObjects(const QString& text) {
+    ObjectParser parser(text);
+    try {
+        return parser.All();
+    } catch (const Exception& error) {
+        throw ReadErrorAt(parser.Line(), error.Message());
+    }
+}

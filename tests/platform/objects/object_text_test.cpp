@@ -348,6 +348,7 @@ TEST_F(StoredForms, SayWhatIsWrongInWhichLineAndTakeBackWhatTheyMade) {
         {"object First: TBox end", "Line 3: There is already a component named First"},
         {"object X: TColumn end", "Line 3: There is no component class TColumn"},
         {"inherited X: TBox end", "Line 3: The ancestor has no TBox named X"},
+        {"Value = Byte(-1.5)", "Line 3: -1.5 can't be converted to Byte"},
         {"Value = {0}", "Line 3: Bytes need two hexadecimal digits each"},
     };
     for (const auto& [text, message] : cases) {
