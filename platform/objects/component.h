@@ -50,7 +50,7 @@ public:
     bool Is(ComponentState state) const { return state_.testFlag(state); }
     void SetDesigning(bool value) { SetStateOfTree(ComponentState::Designing, value); }
 
-    // Whoever asked hears by Notification when the component dies. Its owner and all that this one owns hear it unasked.
+    // Whoever asked hears by Notification when the component dies. Its owner and all its siblings hear it anyway.
     void FreeNotification(TComponent& listener);
     void RemoveFreeNotification(TComponent& listener);
 
