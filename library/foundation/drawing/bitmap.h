@@ -1,0 +1,35 @@
+// Bitmaps of the library: one that can be stored compressed, and one that always has 32 bits a pixel.
+#pragma once
+
+#include "platform/drawing/bitmap.h"
+
+class TqvBitmap : public TBitmap {
+public:
+    TqvBitmap() : TqvBitmap(0, 0) {}
+    TqvBitmap(int width, int height, PixelFormat format = PixelFormat::Bit24) : TBitmap(width, height, format) {}
+    explicit TqvBitmap(const TRect& rect, PixelFormat format = PixelFormat::Bit24)
+        : TqvBitmap(rect.Width(), rect.Height(), format) {}
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    bool CompressData = false;                             // as a property of something else; a file stays plain
+    TRect ClientRect() const { return {0, 0, Width(), Height()}; }
+
+    void ReadData(TStream& stream) override;               // both kinds
+    void WriteData(TStream& stream) const override;
+};
+
+class TqvBitmap32 : public TqvBitmap {
+public:
+    TqvBitmap32() : TqvBitmap32(0, 0) {}
+    TqvBitmap32(int width, int height) : TqvBitmap(width, height, PixelFormat::Bit32) {}
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    virtual void Clear();                                  // black, without alpha
+    void SetFormat(PixelFormat format) override;           // EqkException for fewer bits
+    void Assign(const TPersistent& source) override;
+    void LoadFromStream(TStream& stream) override;
+};

@@ -1,0 +1,10 @@
+// Colours made of others. System colours count with their present value.
+#pragma once
+
+#include "platform/drawing/colors.h"
+
+TColor BlendColorsPercent(TColor color1, TColor color2, int percent);        // so much of the first one
+TColor ScaleColorPercent(TColor color, int percent);                         // darker below 100
+// Button face, highlight and window colour by weights, which may be negative. Where the face is black or white, as in
+// schemes of high contrast, it is the highlight colour.
+TColor GetLightSystemColor(int face_weight, int highlight_weight, int window_weight);

@@ -1,0 +1,42 @@
+// The colours of the Office11 look: those of the scheme that the native look shows, or mixed from the system colours.
+// They are worked out when asked for, so that they always fit the present scheme.
+#pragma once
+
+#include "platform/drawing/colors.h"
+
+enum class Office11ColorScheme : std::uint8_t { None, Blue, Olive, Silver };
+
+// The numbers are those by which the painters know the colours.
+enum class Office11 : std::uint8_t {
+    Button = 0,                    // also the heads and feet of calendars
+    Tab = 1,
+    TabArea1 = 2,                  // also headers and bars, from this colour …
+    TabArea2 = 3,                  // … to this one
+    GripDark = 18,
+    GripLight = 19,
+    SeparatorDark = 20,
+    SeparatorLight = 21,
+    FilterBox = 24,
+    FilterBoxText = 28,
+    HotBorder = 41,                // of what is hot, pressed or selected
+    Selected1 = 42,                // the gradients of the same states
+    Selected2 = 43,
+    Pressed1 = 44,
+    Pressed2 = 45,
+    Text = 51,
+    DisabledText = 52,
+    GroupByBox = 55,
+    ControlBorder = 57,
+    GroupRow = 58,
+    SelectedDay = 59,
+    Border = 60,
+    Spare = 61,
+    GroupRowOffice11 = 62,
+    GroupRowOffice11Text = 63,
+    GroupRowOffice11Line = 64,
+};
+
+TColor Office11Color(Office11 entry);
+
+Office11ColorScheme CurrentOffice11ColorScheme();
+bool Office11UsesThemeColors();                            // a scheme is in use

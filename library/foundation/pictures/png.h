@@ -1,0 +1,16 @@
+// PNG pictures. What begins like a bitmap file is read as one; it is written as PNG.
+#pragma once
+
+#include "platform/drawing/qt_graphics.h"
+
+class TqkPNGImage : public TEncodedGraphic {
+public:
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    bool IsTransparent() const override { return true; }   // who draws it paints the background first
+    bool Equals(const TGraphic& other) const override;     // the same pixels, however they are stored
+
+protected:
+    QByteArray FileType() const override { return "png"; }
+};
