@@ -1,6 +1,7 @@
 // An edit as a window: text messages, focus, caret, painting.
 #include "platform/controls/edit.h"
 
+#include "platform/controls/notices.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 
@@ -154,12 +155,12 @@ void TCustomEdit::Report() {
         return;
     if (changes.Text) {
         Modified = core_.CanUndo();
-        NotifyParent(EN_CHANGE);
+        NotifyParent(*this, EN_CHANGE);
     }
     if (self && changes.ScrolledHorizontally)
-        NotifyParent(EN_HSCROLL);
+        NotifyParent(*this, EN_HSCROLL);
     if (self && changes.ScrolledVertically)
-        NotifyParent(EN_VSCROLL);
+        NotifyParent(*this, EN_VSCROLL);
 }
 
 void TCustomEdit::FollowClientArea() {

@@ -99,12 +99,3 @@ void TInnerControl::Scroll(ScrollBarKind kind, int code, int position) {
         default: return;
     }
 }
-
-void TInnerControl::NotifyParent(int notice) {
-    TMessage message;
-    message.Msg = WM_COMMAND;
-    message.WParam = notice;
-    message.Control = this;
-    if (Parent())
-        Parent()->Perform(message);
-}

@@ -1,5 +1,5 @@
-// What edits, memos and lists have in common: a frame, notices to their parent, and strips along the right and lower
-// edge. The strips are kept free for scroll bars; whoever has some lays them exactly over them.
+// What edits, memos and lists have in common: a frame, and strips along the right and lower edge. These are kept free
+// for scroll bars; whoever has some lays them exactly over them.
 #pragma once
 
 #include "platform/windows/win_control.h"
@@ -44,8 +44,6 @@ protected:
     virtual ScrollValues Scrolled(ScrollBarKind) const { return {}; }
     virtual void ScrollTo(ScrollBarKind, int) {}
     virtual int ScrollStep(ScrollBarKind) const { return 1; }
-
-    void NotifyParent(int notice);                                     // comes back as CN_COMMAND, before the parent acts
 
     void DefaultHandler(TMessage& message) override;
     TRect FrameInset() const override;

@@ -1,5 +1,6 @@
 // How a person chooses items: with the mouse, with the arrow keys, by their first letter.
 #include "platform/controls/list_box.h"
+#include "platform/controls/notices.h"
 
 // Of several, Ctrl toggles one and Shift extends from the anchor; where neither is asked for, each press toggles.
 void TListBox::Choose(int index, ShiftState shift) {
@@ -38,7 +39,7 @@ void TListBox::HandleMouse(const TMessage& message) {
             return;
         default:
             if (std::exchange(choosing_, false))
-                NotifyParent(LBN_SELCHANGE);
+                NotifyParent(*this, LBN_SELCHANGE);
             return;
     }
 }
@@ -91,7 +92,7 @@ void TListBox::MoveTo(int index, ShiftState shift) {
     if (only_moves)
         return SetItemIndex(index);
     Choose(index, shift);
-    NotifyParent(LBN_SELCHANGE);
+    NotifyParent(*this, LBN_SELCHANGE);
 }
 
 void TListBox::HandleCharacter(TMessage& message) {
@@ -99,7 +100,7 @@ void TListBox::HandleCharacter(TMessage& message) {
     if (character == u' ' && multi_select_ && current_ >= 0) {
         message.Result = 1;
         Choose(current_, Shift::Ctrl);
-        return NotifyParent(LBN_SELCHANGE);
+        return NotifyParent(*this, LBN_SELCHANGE);
     }
     const int found = AutoComplete && character >= u' ' ? FindItem(character, current_) : -1;
     message.Result = found >= 0;

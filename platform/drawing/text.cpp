@@ -155,13 +155,20 @@ void DrawRows(TCanvas& canvas, const TextBlock& block, const TRect& rect, TextFo
 
 }  // namespace
 
+TSize TextSize(const TFont& font, const QString& text, TextFormats format, int width) {
+    const QString caption = format & TextFormat::NoPrefix ? text : ParseAccelerator(text).Text;
+    const TextBlock block(font, caption, format | TextFormat::CalcRect, {width, 0});
+    return {block.Width(), block.Height()};
+}
+
 int DrawText(TCanvas& canvas, const QString& text, TRect& rect, TextFormats format) {
+    if (format & TextFormat::CalcRect) {
+        const TSize size = TextSize(canvas.Font, text, format, rect.Width());
+        rect = {rect.Left, rect.Top, rect.Left + size.Width, rect.Top + size.Height};
+        return size.Height;
+    }
     const Accelerator caption = format & TextFormat::NoPrefix ? Accelerator{text} : ParseAccelerator(text);
     const TextBlock block(canvas.Font, caption.Text, format, {rect.Width(), rect.Height()});
-    if (format & TextFormat::CalcRect) {
-        rect = {rect.Left, rect.Top, rect.Left + block.Width(), rect.Top + block.Height()};
-        return block.Height();
-    }
     std::optional<SavedState> clipped;
     if (!(format & TextFormat::NoClip) && (block.Width() > rect.Width() || block.Height() > rect.Height())) {
         clipped.emplace(canvas);

@@ -31,6 +31,8 @@ Q_DECLARE_OPERATORS_FOR_FLAGS(TextFormats)
 // most as wide as it was, where the text can be wrapped or shortened.
 int DrawText(TCanvas& canvas, const QString& text, TRect& rect, TextFormats format);
 int DrawText(TCanvas& canvas, const QString& text, const TRect& rect, TextFormats format);
+// What CalcRect answers, without a canvas.
+TSize TextSize(const TFont& font, const QString& text, TextFormats format, int width = 0);
 // Highlight below and right of the text, then shadow.
 void DrawDisabledText(TCanvas& canvas, const QString& text, const TRect& rect, TextFormats format);
 

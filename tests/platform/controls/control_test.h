@@ -14,9 +14,9 @@ protected:
     }
 
     template <class T>
-    T* Put(int left, int top, int width, int height) {
+    T* Put(int left, int top, int width, int height, TWinControl* parent = nullptr) {
         T* const control = Create<T>(form.get());
-        control->SetParent(form.get());
+        control->SetParent(parent ? parent : form.get());
         control->SetBounds(left, top, width, height);
         return control;
     }

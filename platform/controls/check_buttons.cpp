@@ -1,0 +1,131 @@
+#include "platform/controls/check_buttons.h"
+
+#include "platform/controls/published.h"
+#include "platform/windows/desk.h"
+
+void TMarkedButton::SetAlignment(::Alignment value) {
+    if (std::exchange(alignment_, value) != value)
+        Invalidate();
+}
+
+void TMarkedButton::MarkChanged(bool is_set, bool is_click) {
+    const WeakLink<TMarkedButton> self(this);
+    Invalidate();
+    Perform(BM_SETCHECK, is_set);
+    if (self && is_click && !ClicksDisabled && !Is(ComponentState::Loading))
+        Click();
+}
+
+void TMarkedButton::DrawItem(TCanvas& canvas, ButtonState state) {
+    constexpr int size = 13, gap = 4;
+    const TRect client = ClientRect();
+    const int top = (client.Height() - size) / 2;
+    const bool mark_first = alignment_ == ::Alignment::Right;
+    const int left = mark_first ? 0 : client.Right - size;
+    DrawMark(canvas, {left, top, left + size, top + size}, state);
+
+    const TRect room = mark_first ? TRect{size + gap, 0, client.Right, client.Bottom}
+                                  : TRect{gap - 1, 0, client.Right - size - gap, client.Bottom};
+    const TRect caption = DrawCaption(canvas, room, ::Alignment::Left, state);
+    if (state.Focused && !caption.IsEmpty())
+        canvas.DrawFocusRect(caption.Inflated(1, 0));
+}
+
+// --- one of several
+
+const ClassInfo& TRadioButton::Info() {
+    static const ClassInfo info =
+        DescribeControl<TRadioButton>("TRadioButton", TWinControl::Info())
+            .Property("Alignment", &TRadioButton::Alignment, &TRadioButton::SetAlignment, ::Alignment::Right)
+            .Property("Checked", &TRadioButton::Checked, &TRadioButton::SetChecked, false)
+            .Property("WordWrap", &TRadioButton::WordWrap, &TRadioButton::SetWordWrap, false);
+    return info;
+}
+
+// Tab goes to the checked one; the arrows go on from there.
+TRadioButton::TRadioButton(TComponent* owner) : TMarkedButton(owner) {
+    SetTabStop(false);
+    SetBounds(0, 0, 113, 17);
+}
+
+void TRadioButton::SetChecked(bool value) {
+    if (checked_ == value)
+        return;
+    checked_ = value;
+    SetTabStop(value);
+    const WeakLink<TRadioButton> self(this);
+    if (value)
+        ReleaseSiblings();
+    if (self)
+        MarkChanged(value, value);
+}
+
+void TRadioButton::ReleaseSiblings() {
+    if (!Parent())
+        return;
+    const std::vector<WeakLink<TControl>> siblings(Parent()->Controls().begin(), Parent()->Controls().end());
+    for (const auto& sibling : siblings)
+        if (auto* const other = dynamic_cast<TRadioButton*>(sibling.Get()); other && other != this)
+            other->SetChecked(false);
+}
+
+void TRadioButton::DoEnter() {
+    const WeakLink<TRadioButton> self(this);
+    TMarkedButton::DoEnter();
+    if (self && !Desk::Get().Shift().testFlag(Shift::Left))
+        SetChecked(true);
+}
+
+void TRadioButton::AcceleratorPressed() {
+    const WeakLink<TRadioButton> self(this);
+    SetFocus();
+    if (self)
+        SetChecked(true);
+}
+
+void TRadioButton::DrawMark(TCanvas& canvas, const TRect& rect, ButtonState state) {
+    canvas.DrawFrameControl(rect, FrameControl::RadioButton,
+                            {.Checked = checked_, .Pressed = state.Pressed, .Disabled = state.Disabled});
+}
+
+// --- each for itself
+
+const ClassInfo& TCheckBox::Info() {
+    static const ClassInfo info =
+        DescribeControl<TCheckBox>("TCheckBox", TWinControl::Info())
+            .Property("Alignment", &TCheckBox::Alignment, &TCheckBox::SetAlignment, ::Alignment::Right)
+            .Field("AllowGrayed", &TCheckBox::AllowGrayed, false)
+            .Property("State", &TCheckBox::Mark, &TCheckBox::SetMark, CheckBoxState::Unchecked)
+            .Property("WordWrap", &TCheckBox::WordWrap, &TCheckBox::SetWordWrap, false);
+    return info;
+}
+
+TCheckBox::TCheckBox(TComponent* owner) : TMarkedButton(owner) { SetBounds(0, 0, 97, 17); }
+
+void TCheckBox::SetMark(CheckBoxState value) {
+    if (std::exchange(mark_, value) != value)
+        MarkChanged(value != CheckBoxState::Unchecked, true);
+}
+
+void TCheckBox::Clicked() {
+    switch (mark_) {
+        case CheckBoxState::Unchecked: return SetMark(AllowGrayed ? CheckBoxState::Grayed : CheckBoxState::Checked);
+        case CheckBoxState::Grayed: return SetMark(CheckBoxState::Checked);
+        case CheckBoxState::Checked: return SetMark(CheckBoxState::Unchecked);
+    }
+}
+
+void TCheckBox::AcceleratorPressed() {
+    const WeakLink<TCheckBox> self(this);
+    SetFocus();
+    if (self)
+        Clicked();
+}
+
+void TCheckBox::DrawMark(TCanvas& canvas, const TRect& rect, ButtonState state) {
+    canvas.DrawFrameControl(rect, FrameControl::CheckBox,
+                            {.Checked = mark_ != CheckBoxState::Unchecked,
+                             .Grayed = mark_ == CheckBoxState::Grayed,
+                             .Pressed = state.Pressed,
+                             .Disabled = state.Disabled});
+}

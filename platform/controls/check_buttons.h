@@ -1,0 +1,73 @@
+// Buttons that keep a mark: one of several, or each for itself.
+#pragma once
+
+#include "platform/controls/button.h"
+
+class TMarkedButton : public TButtonControl {
+public:
+    using TButtonControl::TButtonControl;
+
+    ::Alignment Alignment() const { return alignment_; }
+    void SetAlignment(::Alignment value);                   // on which side of the mark the caption stands
+
+protected:
+    void DrawItem(TCanvas& canvas, ButtonState state) override;
+    virtual void DrawMark(TCanvas& canvas, const TRect& rect, ButtonState state) = 0;
+    void MarkChanged(bool is_set, bool is_click);           // told as BM_SETCHECK
+    bool ClicksDisabled = false;                            // while it is changed silently
+
+private:
+    ::Alignment alignment_ = ::Alignment::Right;
+};
+
+// Of those with the same parent only one is checked. The focus checks it, unless a press brings it.
+class TRadioButton : public TMarkedButton {
+public:
+    explicit TRadioButton(TComponent* owner = nullptr);
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    bool Checked() const { return checked_; }
+    virtual void SetChecked(bool value);
+
+protected:
+    void DoEnter() override;
+    void Clicked() override { SetChecked(true); }
+    void AcceleratorPressed() override;
+    void DrawMark(TCanvas& canvas, const TRect& rect, ButtonState state) override;
+
+private:
+    void ReleaseSiblings();
+
+    bool checked_ = false;
+};
+
+enum class CheckBoxState : std::uint8_t { Unchecked, Checked, Grayed };
+
+template <>
+struct NamesOf<CheckBoxState> {
+    static constexpr const char* Names[] = {"cbUnchecked", "cbChecked", "cbGrayed"};
+};
+
+class TCheckBox : public TMarkedButton {
+public:
+    explicit TCheckBox(TComponent* owner = nullptr);
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    bool AllowGrayed = false;
+    CheckBoxState Mark() const { return mark_; }
+    void SetMark(CheckBoxState value);
+    bool Checked() const { return mark_ == CheckBoxState::Checked; }
+    void SetChecked(bool value) { SetMark(value ? CheckBoxState::Checked : CheckBoxState::Unchecked); }
+
+protected:
+    void Clicked() override;
+    void AcceleratorPressed() override;
+    void DrawMark(TCanvas& canvas, const TRect& rect, ButtonState state) override;
+
+private:
+    CheckBoxState mark_ = CheckBoxState::Unchecked;
+};
