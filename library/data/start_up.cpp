@@ -1,10 +1,12 @@
 #include "library/data/start_up.h"
 
 #include "library/data/data_strings.h"
+#include "library/data/filter/filter_strings.h"
 
 namespace {
 
 QString Product() { return u"MorvantDataController"_qs; }
+QString FilterProduct() { return u"MorvantDataFilter"_qs; }
 
 }  // namespace
 
@@ -12,6 +14,8 @@ std::span<const StartStep> LibraryDataStartUp() {
     static constexpr StartStep Steps[] = {
         {"texts of the data layer", [] { GetResourceStringsRepository().RegisterProduct(Product(), DataStrings); },
          [] { GetResourceStringsRepository().UnregisterProduct(Product()); }},
+        {"texts of filters", [] { GetResourceStringsRepository().RegisterProduct(FilterProduct(), FilterStrings); },
+         [] { GetResourceStringsRepository().UnregisterProduct(FilterProduct()); }},
     };
     return Steps;
 }

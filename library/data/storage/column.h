@@ -27,9 +27,11 @@ public:
     std::weak_ordering Compare(int slot, const TqvColumn& other, int other_slot) const;
 
     void Read(int slot, TqkStream& stream);
-    void Write(int slot, TqkStream& stream) const;            // not for Null
+    void Write(int slot, TqkStream& stream) const;
 
 protected:
+    void MarkAsHeld(int slot) { has_value_.Set(slot, true); }
+
     virtual Variant GetCell(int slot) const = 0;
     virtual void SetCell(int slot, const Variant& value) = 0;
     virtual void ClearCell(int) {}

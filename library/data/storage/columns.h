@@ -30,7 +30,7 @@ private:
     std::vector<Cell> cells_;
 };
 
-// Texts lie one after the other in one block, as UTF-8.
+// Texts lie one after the other in one block, as UTF-8. String fields hold pictures as well: bytes that are no text.
 class TextColumn : public TqvColumn {
 public:
     using TqvColumn::TqvColumn;
@@ -40,26 +40,31 @@ public:
     };
     std::span<const Cell> Cells() const { return cells_; }
     const char* Block() const { return block_.data(); }
-    std::string_view View(int slot) const { return {block_.data() + cells_[slot].Start, cells_[slot].Length}; }
+    std::string_view View(int slot) const { return {Block() + cells_[slot].Start, cells_[slot].Length}; }
     bool IsAscii() const { return is_ascii_; }                // then the bytes are in ordinal order as they stand
 
-    void SetText(int slot, QStringView text);
+    // Display texts are stored without a mark for Null.
+    void ReadText(int slot, TqkStream& stream);
+    void WriteText(int slot, TqkStream& stream) const;
 
     void Resize(int slots) override;
     void GiveBackMemory() override;
 
 protected:
     Variant GetCell(int slot) const override;
-    void SetCell(int slot, const Variant& value) override { SetText(slot, value.ToString()); }
-    void ClearCell(int slot) override;
+    void SetCell(int slot, const Variant& value) override;
+    void ClearCell(int slot) override { Store(slot, {}); }
     std::weak_ordering CompareCells(int slot, const TqvColumn& other, int other_slot) const override;
-    void ReadCell(int slot, TqkStream& stream) override;
-    void WriteCell(int slot, TqkStream& stream) const override;
+    void ReadCell(int slot, TqkStream& stream) override { ReadText(slot, stream); }
+    void WriteCell(int slot, TqkStream& stream) const override { WriteText(slot, stream); }
 
 private:
+    bool IsWide() const { return Type.ValueKind == Variant::Kind::WideText; }
+    void Store(int slot, std::string_view content, bool is_text = true);
     void CollectGarbage();
 
     std::vector<Cell> cells_;
+    Bits is_picture_;
     std::string block_;
     std::size_t garbage_ = 0;                                 // bytes of the block that no cell uses
     bool is_ascii_ = true;
@@ -84,6 +89,8 @@ protected:
     void WriteCell(int slot, TqkStream& stream) const override;
 
 private:
+    bool HoldsDecimals() const { return Type.ValueKind == Variant::Kind::Decimal; }
+
     std::vector<Variant> cells_;
 };
 
@@ -102,7 +109,7 @@ protected:
     void SetCell(int slot, const Variant& value) override;
     void ClearCell(int slot) override;
     std::weak_ordering CompareCells(int slot, const TqvColumn& other, int other_slot) const override;
-    void ReadCell(int, TqkStream&) override {}
+    void ReadCell(int slot, TqkStream&) override { ClearCell(slot); }
     void WriteCell(int, TqkStream&) const override {}
 
 private:

@@ -34,7 +34,7 @@ public:
     void Clear(bool keep_internal_records = false);
 
     // Between these calls memory is kept for records to come.
-    void BeginBulkLoad(int expected_records = 0);
+    void BeginBulkLoad(int expected_records);
     void EndBulkLoad();
 
     bool WithRecordIDs() const { return with_record_ids_; }
@@ -73,13 +73,13 @@ private:
     struct Place {
         const RecordRows& Rows;
         int Slot;
+        const TqvColumn* Values(const TqvValueDef& def) const { return Rows[def].Values.get(); }
     };
     Place PlaceOf(int record) const;                          // EListError
     RecordRows& RowsOf(int record) { return record < 0 ? internal_ : records_; }
-    int MakeRow(int record);                                  // answers its slot
     RecordRows EmptyRows() const;
-    void ForgetValues();
-    void GiveID(int record);
+    void SetAllToNull();
+    int NextRecordID();
     void CountPast(int id);
 
     std::vector<std::unique_ptr<TqvValueDef>> defs_;

@@ -12,23 +12,23 @@ public:
     };
     using Defs = std::span<const TqvValueDef* const>;
 
-    const Field& At(const TqvValueDef& def) const { return fields_[std::size_t(def.Index())]; }
+    const Field& operator[](const TqvValueDef& def) const { return fields_[def.Index()]; }
     void AddField(const TqvValueDef& def, bool is_kept);      // as the last one
-    void RemoveField(const TqvValueDef& def);
-    bool HasFields() const;                                   // that keep values
+    Field TakeField(const TqvValueDef& def);                  // out of the rows
+    bool KeepsValues() const;                                 // of one field at least
 
-    // There may be more slots than records, so that records can come without all columns growing each time.
+    // There may be more slots than records, so that not all columns grow each time one comes.
     int SlotCount() const { return exists_.Count(); }
     void SetSlotCount(int count);
     void MakeRoomFor(int slot);
     void GiveBackMemory();
 
-    bool Exists(int slot) const { return slot < SlotCount() && exists_[slot]; }
-    void Create(int slot);                                    // nothing when it exists
-    void Clear(int slot);                                     // and what its values own
-    void ClearAll();
+    // A record without a row has no values yet.
+    bool Exists(int slot) const { return exists_[slot]; }
+    void Create(int slot) { exists_.Set(slot, true); }
+    void Clear(int slot);                                     // with all that its values own
 
-    int ID(int slot) const { return slot < int(ids_.size()) ? ids_[std::size_t(slot)] : 0; }
+    int ID(int slot) const { return ids_.empty() ? 0 : ids_[slot]; }
     void SetID(int slot, int id);
 
     void Write(int slot, TStream& stream, Defs defs, bool with_id) const;
@@ -37,5 +37,5 @@ public:
 private:
     std::vector<Field> fields_;                               // in the order of the defs
     Bits exists_;
-    std::vector<std::int32_t> ids_;                           // as far as there are any
+    std::vector<std::int32_t> ids_;                           // empty until there is one
 };

@@ -16,9 +16,11 @@ public:
         return slots_[std::size_t(record < gap_ ? record : record + GapLength())];
     }
 
-    int Insert(int record);                                   // answers its slot: a free one, or the next new one
-    int Remove(int record);                                   // answers the slot that is free now
-    void Clear();
+    int SlotCount() const { return count_ + int(free_.size()); }   // no slot in use is above these
+
+    int Insert(int record);                                   // answers its slot
+    void Remove(int record);                                  // its slot is free for the next one
+    void Reset(int count);                                    // so many, in order
 
 private:
     int GapLength() const { return int(slots_.size()) - count_; }

@@ -3,6 +3,8 @@
 
 #include "platform/values/variant.h"
 
+#include <cmath>
+
 // Below 0, 0 or above 0. Empty comes before Null, Null before all others, a single value before an array, a shorter
 // array before a longer one. What can't be compared, such as a word and a number, answers −1 whichever comes first: for
 // sorting there is SortOrder.
@@ -18,13 +20,12 @@ bool IsSoftNullVariant(const Variant& value);
 // The order in which lists are sorted. It places any two values: Empty, Null, not a number, numbers and dates, texts,
 // and then what has no order of its own.
 std::weak_ordering SortOrder(const Variant& a, const Variant& b);
-std::weak_ordering SortOrder(double a, double b);
+inline std::weak_ordering SortOrder(double a, double b) {
+    if (std::isnan(a) || std::isnan(b))
+        return std::isnan(b) <=> std::isnan(a);
+    return a < b ? std::weak_ordering::less : a > b ? std::weak_ordering::greater : std::weak_ordering::equivalent;
+}
 
 // A date as a number that always grows with time. Days before 1899 count their hours away from zero, so that −1.75
 // is later than −1.25.
-constexpr double TimeLine(TDateTime value) {
-    if (value >= 0 || value < -1e9)
-        return value;
-    const double day = double(std::int64_t(value));
-    return day + (day - value);
-}
+inline double TimeLine(TDateTime value) { return value < 0 ? 2 * std::trunc(value) - value : value; }

@@ -7,6 +7,5 @@
 void SaveVariantToStream(TStream& stream, const Variant& value);   // EWriteError for what can't be stored
 Variant LoadVariantFromStream(TStream& stream);                    // EReadError
 
-// A floating number in ten bytes, which hold every double exactly.
-void WriteStreamExtended(TStream& stream, double value);
-double ReadStreamExtended(TStream& stream);
+// Stored 8-bit strings are texts, but pictures as well. What the code page can't give back byte for byte stays Bytes.
+Variant TextOrBytes(const QByteArray& stored);

@@ -1,0 +1,120 @@
+#include "library/data/values/text_order.h"
+
+#include "platform/values/code_page.h"
+
+#include <array>
+
+namespace {
+
+constexpr char32_t FirstBeyondUnicode = 0x110000;
+constexpr std::uint32_t FirstMissing = 0x10000;   // above every code of two bytes
+constexpr int LeastLead = 0x81, LeastTrail = 0x40;
+
+// The code of each character, its first byte in the upper half; 0 for those that the code page lacks.
+using Codes = std::array<std::uint16_t, 0x10000>;
+
+Codes CodesOf(int code_page) {
+    std::vector<std::uint16_t> codes;
+    for (int byte = 0x80; byte <= 0xFF; ++byte)
+        codes.push_back(std::uint16_t(byte << 8));
+    for (int lead = LeastLead; lead <= 0xFF; ++lead)
+        for (int trail = LeastTrail; trail <= 0xFF; ++trail)
+            codes.push_back(std::uint16_t(lead << 8 | trail));
+
+    QByteArray bytes;
+    for (const std::uint16_t code : codes) {
+        bytes += char(code >> 8);
+        if (code & 0xFF)
+            bytes += char(code & 0xFF);
+        bytes += '\n';
+    }
+    const QStringList characters = FromCodePage(bytes, code_page).split(u'\n');
+
+    Codes result = {};
+    for (std::size_t i = 0; i < codes.size(); ++i) {
+        const QString& character = characters[qsizetype(i)];
+        if (character.size() == 1 && character != QChar(QChar::ReplacementCharacter) && result[character[0].unicode()] == 0)
+            result[character[0].unicode()] = codes[i];
+    }
+    return result;
+}
+
+const Codes& CodesInUse() {
+    static int code_page = 0;
+    static Codes codes;
+    if (code_page != SystemCodePage()) {
+        code_page = SystemCodePage();
+        codes = CodesOf(code_page);
+    }
+    return codes;
+}
+
+std::uint32_t PlaceOf(char32_t character) {
+    if (character < 0x80)
+        return character << 8;
+    const std::uint16_t code = character < 0x10000 ? CodesInUse()[character] : 0;
+    return code != 0 ? code : FirstMissing + character;
+}
+
+bool IsWithinCharacter(char byte) { return (std::uint8_t(byte) & 0xC0) == 0x80; }
+
+// Takes the first character off. A byte that is no UTF-8 counts as one of its own.
+char32_t TakeCharacter(std::string_view& utf8) {
+    const std::uint8_t first = std::uint8_t(utf8[0]);
+    const std::size_t length = first < 0xC0 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
+    char32_t character = length == 1 ? first : first & (0x7F >> length);
+    bool is_valid = length > 1 || first < 0x80;
+    for (std::size_t i = 1; i < length && is_valid; ++i) {
+        is_valid = i < utf8.size() && IsWithinCharacter(utf8[i]);
+        if (is_valid)
+            character = character << 6 | (std::uint8_t(utf8[i]) & 0x3F);
+    }
+    utf8.remove_prefix(is_valid ? length : 1);
+    return is_valid ? character : FirstBeyondUnicode + first;
+}
+
+char32_t CharacterAt(QStringView text, qsizetype at) {
+    const QChar first = text[at];
+    return first.isHighSurrogate() && at + 1 < text.size() ? QChar::surrogateToUcs4(first, text[at + 1]) : first.unicode();
+}
+
+}  // namespace
+
+std::strong_ordering CompareOrdinal(std::string_view a, std::string_view b) {
+    auto same = std::size_t(std::mismatch(a.begin(), a.end(), b.begin(), b.end()).first - a.begin());
+    if (same == a.size() || same == b.size())
+        return a.size() <=> b.size();
+    while (same > 0 && (IsWithinCharacter(a[same]) || IsWithinCharacter(b[same])))
+        --same;
+    a.remove_prefix(same);
+    b.remove_prefix(same);
+
+    std::strong_ordering order = std::strong_ordering::equal;
+    while (order == 0 && !a.empty() && !b.empty())
+        order = PlaceOf(TakeCharacter(a)) <=> PlaceOf(TakeCharacter(b));
+    return order != 0 ? order : a.size() <=> b.size();
+}
+
+std::strong_ordering CompareOrdinal(QStringView a, QStringView b) {
+    qsizetype at = std::mismatch(a.begin(), a.end(), b.begin(), b.end()).first - a.begin();
+    if (at == a.size() || at == b.size())
+        return a.size() <=> b.size();
+    if (at > 0 && a[at].isLowSurrogate())
+        --at;
+    return PlaceOf(CharacterAt(a, at)) <=> PlaceOf(CharacterAt(b, at));
+}
+
+void AppendOrdinalKey(std::string& key, std::string_view utf8) {
+    while (!utf8.empty()) {
+        const std::uint32_t place = PlaceOf(TakeCharacter(utf8));
+        if (place >= FirstMissing) {
+            const std::uint32_t character = place - FirstMissing;
+            key.append({'\xFF', '\xFF', char(character >> 16), char(character >> 8), char(character)});
+            continue;
+        }
+        const char lead = char(place >> 8), trail = char(place);
+        key += lead;
+        if (trail != 0 || lead == '\xFF')   // alone, it would look like the start of a missing character
+            key += trail;
+    }
+}
