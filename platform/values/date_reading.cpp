@@ -127,9 +127,6 @@ bool DateReader::TakePart(WrittenDate& date) {
     return SkipWordOf(u"ddddd dddddd") || TakeName(formats_.ShortDayNames, formats_.LongDayNames);
 }
 
-// The last year with these two digits that isn't after the limit.
-int FullYear(Number year, int limit) { return year.Digits > 2 ? year.Value : limit - (limit - year.Value) % 100; }
-
 std::optional<TDateTime> DateReader::Date() {
     WrittenDate written;
     while (TakePart(written))
@@ -151,7 +148,8 @@ std::optional<TDateTime> DateReader::Date() {
     DateParts date{DecodeDate(Today()).Year, written.NamedMonth.value_or(0), 0};
     for (std::size_t i = 0; i < order.size(); ++i) {
         if (order[i] == DatePatternItem::Year)
-            date.Year = FullYear(numbers[i], formats_.TwoDigitYearMax);
+            date.Year = numbers[i].Digits > 2 ? numbers[i].Value
+                                              : YearOfTwoDigits(numbers[i].Value, formats_.TwoDigitYearMax);
         else
             (order[i] == DatePatternItem::Month ? date.Month : date.Day) = numbers[i].Value;
     }
@@ -225,3 +223,5 @@ std::optional<TDateTime> TryStrToDateTime(const QString& text, const TFormatSett
 TDateTime StrToDate(const QString& text) { return ValueOr(TryStrToDate(text), text, u"date"_qs); }
 TDateTime StrToTime(const QString& text) { return ValueOr(TryStrToTime(text), text, u"time"_qs); }
 TDateTime StrToDateTime(const QString& text) { return ValueOr(TryStrToDateTime(text), text, u"date and time"_qs); }
+
+int YearOfTwoDigits(int digits, int limit) { return limit - (limit - digits) % 100; }

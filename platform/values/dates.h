@@ -37,3 +37,4 @@ std::optional<TDateTime> TryStrToDateTime(const QString& text, const TFormatSett
 TDateTime StrToDate(const QString& text);
 TDateTime StrToTime(const QString& text);
 TDateTime StrToDateTime(const QString& text);
+int YearOfTwoDigits(int digits, int limit);                      // the last year that ends so and isn't after the limit

@@ -4,6 +4,7 @@
 #include "platform/values/locale_reader.h"
 
 #include <QLocale>
+#include <map>
 
 namespace {
 
@@ -14,6 +15,7 @@ struct Process {
         const QString name = LocaleForTests.isEmpty() ? QLocale::system().name() : LocaleForTests;
         Locale = ReadLocale(name == u"C" ? u"en_US"_qs : name);   // "C" is a system where nobody chose one
         Formats = Locale.Formats;
+        Calendars.clear();
         for (const auto& pin : Pins)
             pin(Formats);
     }
@@ -21,6 +23,7 @@ struct Process {
     QString LocaleForTests;
     LocaleSettings Locale;
     TFormatSettings Formats;
+    std::map<int, CalendarNames> Calendars;       // those that were asked for; reading them takes a while
     std::vector<std::function<void(TFormatSettings&)>> Pins;
     Listeners<> Changed;
 };
@@ -35,7 +38,13 @@ Process& TheProcess() {
 const TFormatSettings& FormatSettings() { return TheProcess().Formats; }
 const LocaleSettings& Locale() { return TheProcess().Locale; }
 Listeners<>& FormatsChanged() { return TheProcess().Changed; }
-CalendarNames NamesInCalendar(int calendar_type) { return ReadCalendarNames(Locale().Name, calendar_type); }
+
+CalendarNames NamesInCalendar(int calendar_type) {
+    auto& known = TheProcess().Calendars;
+    if (!known.contains(calendar_type))
+        known[calendar_type] = ReadCalendarNames(Locale().Name, calendar_type);
+    return known[calendar_type];
+}
 
 void ReloadFormats() {
     TheProcess().Load();

@@ -1,0 +1,27 @@
+#include "library/data/dates/currency_format.h"
+
+#include "platform/values/currency_forms.h"
+#include "platform/values/formats.h"
+
+namespace {
+
+QString CurrencyPattern(const char* form) {
+    const TFormatSettings& formats = FormatSettings();
+    QString currency = formats.CurrencyString;
+    currency.replace(u","_qs, u"','"_qs).replace(u"."_qs, u"'.'"_qs);
+    const QString amount = u",0."_qs + QString(formats.CurrencyDecimals, u'0');
+
+    QString pattern;
+    for (const char sign : std::string_view(form))
+        pattern += sign == '$' ? currency : sign == '1' ? amount : QString(QLatin1Char(sign));
+    return currency.isEmpty() ? pattern.remove(u' ') : pattern;
+}
+
+}  // namespace
+
+QString BuildCurrencyDisplayFormat() { return CurrencyPattern(PositiveCurrencyForms[FormatSettings().CurrencyFormat]); }
+
+QString GetCurrencyFormat() {
+    const char* const negative = NegativeCurrencyForms[FormatSettings().NegativeCurrencyFormat];
+    return BuildCurrencyDisplayFormat() + u';' + CurrencyPattern(negative);
+}

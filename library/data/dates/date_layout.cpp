@@ -1,0 +1,75 @@
+#include "library/data/dates/date_layout.h"
+
+#include <numeric>
+
+using Item = DatePatternItem;
+
+bool DateLayout::Has(Item::Kinds kind) const { return std::ranges::count(Items, kind, &Item::Kind) > 0; }
+
+DateLayout ParseDateTimeFormat(const QString& format) {
+    DateLayout layout;
+    std::vector<Item>& items = layout.Items;
+    for (const Item& item : ScanDatePattern(format, FormatSettings())) {
+        if (item.Kind == Item::Era)               // nobody can type the names of eras
+            return {};
+        const bool is_separator = item.Kind == Item::DateSeparator || item.Kind == Item::TimeSeparator;
+        if (item.Kind == Item::Literal && !items.empty() && items.back().Kind == Item::Literal)
+            items.back().Text += item.Text;
+        else if (item.Kind == Item::Literal || is_separator || !layout.Has(item.Kind))
+            items.push_back(item);
+    }
+    if (layout.Has(Item::Hour))
+        layout.TwelveHours = layout.Has(Item::AmPm);
+    else
+        std::erase_if(items, [](const Item& item) { return item.Kind == Item::AmPm; });
+    return layout;
+}
+
+AmPmStyle AmPmStyleOf(const Item& item) {
+    const QString text = item.Text.toUpper();
+    return text == u"A/P" ? AmPmStyle::Letters : text == u"AM/PM" ? AmPmStyle::Pairs : AmPmStyle::OfLocale;
+}
+
+int FormatItemDisplayLength(const Item& item) {
+    switch (item.Kind) {
+    case Item::Literal:
+    case Item::Year:
+        return item.Length();
+    case Item::Month:
+    case Item::Day:
+        return item.Length() > 2 ? 3 : 2;
+    case Item::Hour:
+    case Item::Minute:
+    case Item::Second:
+        return 2;
+    case Item::DateSeparator:
+    case Item::TimeSeparator:
+        return 1;
+    case Item::AmPm: {
+        const TFormatSettings& formats = FormatSettings();
+        const auto words = std::max(formats.TimeAMString.size(), formats.TimePMString.size());
+        const int lengths[] = {1, 2, int(words)};
+        return lengths[int(AmPmStyleOf(item))];
+    }
+    case Item::Millisecond:
+    case Item::Era:
+        return 0;
+    }
+    return 0;
+}
+
+int GetFormatDisplayLength(const DateLayout& layout) {
+    const auto add = [](int length, const Item& item) { return length + FormatItemDisplayLength(item); };
+    return std::accumulate(layout.Items.begin(), layout.Items.end(), 0, add);
+}
+
+std::optional<DateLayoutPlace> FindFormatItemAt(const DateLayout& layout, int position) {
+    int start = 1;
+    for (const Item& item : layout.Items) {
+        const int length = FormatItemDisplayLength(item);
+        if (position > 0 && position < start + length)
+            return DateLayoutPlace{item, start, length};
+        start += length;
+    }
+    return std::nullopt;
+}

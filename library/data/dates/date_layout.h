@@ -1,0 +1,26 @@
+// A format of dates or times as an edit needs it: each part once, and where it stands in the text.
+#pragma once
+
+#include "platform/values/date_pattern.h"
+
+#include <optional>
+
+enum class AmPmStyle { Letters, Pairs, OfLocale };               // "A/P", "AM/PM", or the words of the process formats
+
+struct DateLayout {
+    std::vector<DatePatternItem> Items;           // none: the format can't be edited
+    bool TwelveHours = false;
+
+    bool Has(DatePatternItem::Kinds kind) const;
+};
+
+struct DateLayoutPlace {
+    DatePatternItem Item;
+    int Start, Length;                            // the first character is 1
+};
+
+DateLayout ParseDateTimeFormat(const QString& format);
+AmPmStyle AmPmStyleOf(const DatePatternItem& item);
+int FormatItemDisplayLength(const DatePatternItem& item);
+int GetFormatDisplayLength(const DateLayout& layout);
+std::optional<DateLayoutPlace> FindFormatItemAt(const DateLayout& layout, int position);

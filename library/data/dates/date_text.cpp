@@ -1,0 +1,58 @@
+#include "library/data/dates/date_text.h"
+
+#include "library/data/dates/calendar_text.h"
+#include "library/data/dates/date_arithmetic.h"
+#include "library/data/dates/format_controller.h"
+#include "library/data/dates/smart_date.h"
+
+namespace {
+
+bool IsGregorian() { return GetLocaleCalendarTable().Kind == CalendarKind::Gregorian; }
+
+// "yy" becomes "yyyy".
+QString WithFourDigitYear(QString format) {
+    const auto year = format.indexOf(u"yy"_qs, 0, Qt::CaseInsensitive);
+    if (year >= 0 && !format.contains(u"yyy"_qs, Qt::CaseInsensitive))
+        format.insert(year, format.mid(year, 2));
+    return format;
+}
+
+}  // namespace
+
+// ---- reading ----
+
+std::optional<TDateTime> TryTextToDateTime(const QString& text) {
+    return IsGregorian() ? TryStrToDateTime(text) : ReadInCalendar(text, GetLocaleCalendarTable());
+}
+
+std::optional<TDateTime> TryParseDateText(const QString& text) {
+    const auto date = IsGregorian() ? ParseSmartDate(text) : std::nullopt;
+    if (!date)
+        return TryTextToDateTime(text);
+    const bool is_in_calendar = DecodeDate(*date).Year > 0;      // "today+9999999" isn't
+    return is_in_calendar ? date : std::nullopt;
+}
+
+// ---- writing ----
+
+QString DateToLocaleText(TDateTime date) {
+    if (date == NullDate)
+        return {};
+    const TqvCalendarTable& calendar = GetLocaleCalendarTable();
+    if (calendar.Kind == CalendarKind::Gregorian || !calendar.Accepts(date))
+        return DateTimeToStr(date);
+    const QString text = FormatInCalendar(u"g ddddd"_qs, date, calendar);
+    return TimeOf(date) == 0 ? text : text + u' ' + TimeToStr(date);
+}
+
+QString DateTimeToEditText(TDateTime date, DateTextForm form) {
+    if (date == NullDate || form == DateTextForm::Locale || !IsGregorian())
+        return DateToLocaleText(date);
+    if (form == DateTextForm::FourDigitYear) {
+        TFormatSettings formats = FormatSettings();
+        formats.ShortDateFormat = WithFourDigitYear(formats.ShortDateFormat);
+        return FormatDateTime(u"c"_qs, date, formats);
+    }
+    const EditFormats& masked = GetFormatController().Formats();
+    return FormatDateTime(form == DateTextForm::DateMask ? masked.MaskedDateFormat : masked.MaskedDateTimeFormat, date);
+}

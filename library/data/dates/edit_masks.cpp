@@ -1,0 +1,151 @@
+#include "library/data/dates/edit_masks.h"
+
+namespace {
+
+using Item = DatePatternItem;
+
+// How one character of an item is written in a standard mask and in a format.
+struct ItemSigns {
+    Item::Kinds Kind;
+    char16_t Mask, Format;
+};
+constexpr ItemSigns Signs[] = {
+    {Item::Year, u'9', u'y'},
+    {Item::Month, u'9', u'm'},
+    {Item::Day, u'9', u'd'},
+    {Item::Hour, u'9', u'h'},
+    {Item::Minute, u'9', u'n'},
+    {Item::Second, u'9', u's'},
+    {Item::Millisecond, u'9', u'z'},              // has no length, as an edit leaves it out
+    {Item::AmPm, u'c', u'a'},
+    {Item::DateSeparator, u'/', u'/'},
+    {Item::TimeSeparator, u':', u':'},
+};
+
+const ItemSigns& SignsOf(const Item& item) { return *std::ranges::find(Signs, item.Kind, &ItemSigns::Kind); }
+
+bool IsName(const Item& item) { return (item.Kind == Item::Month || item.Kind == Item::Day) && item.Length() > 2; }
+
+QString MaskOf(const Item& item) {
+    if (item.Kind != Item::Literal)
+        return QString(FormatItemDisplayLength(item), IsName(item) ? u'l' : QChar(SignsOf(item).Mask));
+    QString mask;
+    for (const QChar sign : item.Text)
+        mask += u'\\' + QString(sign);
+    return mask;
+}
+
+QString FormatOf(const Item& item) {
+    if (item.Kind == Item::Literal)
+        return u'\'' + QString(item.Text).replace(u'\'', u"'\"'\"'"_qs) + u'\'';
+    if (item.Kind == Item::AmPm)
+        return item.Text.toLower();
+    return QString(FormatItemDisplayLength(item), SignsOf(item).Format);
+}
+
+// ---- regular expressions ----
+
+// An apostrophe would end the quotes.
+QString Quoted(const QString& text) {
+    QStringList runs = text.split(u'\'');
+    for (QString& run : runs)
+        if (!run.isEmpty())
+            run = u'\'' + run + u'\'';
+    return runs.join(u"\\'"_qs);
+}
+
+QString AnyOf(QStringList texts) {
+    texts.removeAll(QString());
+    for (QString& text : texts)
+        text = Quoted(text);
+    return texts.join(u'|');
+}
+
+QString SeparatorExpression(QChar separator) {
+    if (separator.isNull())
+        return {};
+    return separator == u' ' ? Quoted(separator) : u'\\' + QString(separator);
+}
+
+QString AmPmExpression(const Item& item) {
+    switch (AmPmStyleOf(item)) {
+    case AmPmStyle::Letters:
+        return u"(A|P)?"_qs;
+    case AmPmStyle::Pairs:
+        return u"(AM|PM)?"_qs;
+    case AmPmStyle::OfLocale:
+        break;
+    }
+    const QString words = AnyOf({FormatSettings().TimeAMString, FormatSettings().TimePMString});
+    return words.isEmpty() ? QString() : u'(' + words + u")?"_qs;
+}
+
+QString ExpressionOf(const Item& item, bool twelve_hours) {
+    const TFormatSettings& formats = FormatSettings();
+    switch (item.Kind) {
+    case Item::Literal:
+        return Quoted(item.Text);
+    case Item::Year:
+        return u"\\d"_qs.repeated(item.Length());
+    case Item::Month: {
+        const auto& names = item.Length() == 4 ? formats.LongMonthNames : formats.ShortMonthNames;
+        return u"((0?[1-9]|1[012])|("_qs + AnyOf(QStringList(names.begin(), names.end())) + u"))"_qs;
+    }
+    case Item::Day:
+        return u"([012]?[1-9]|[123]0|31)"_qs;
+    case Item::Hour:
+        return twelve_hours ? u"(0?[1-9]|1[012])"_qs : u"([01]?\\d|2[0-3])"_qs;
+    case Item::Minute:
+    case Item::Second:
+        return u"[0-5]?\\d"_qs;
+    case Item::AmPm:
+        return AmPmExpression(item);
+    case Item::DateSeparator:
+        return SeparatorExpression(formats.DateSeparator);
+    case Item::TimeSeparator:
+        return SeparatorExpression(formats.TimeSeparator);
+    case Item::Millisecond:
+    case Item::Era:
+        break;
+    }
+    return {};
+}
+
+QString ExpressionOf(const DateLayout& layout) {
+    QString expression;
+    for (const Item& item : layout.Items) {
+        const QString next = ExpressionOf(item, layout.TwelveHours);
+        if (expression.endsWith(u'\'') && next.startsWith(u'\''))
+            expression += u' ';                   // two apostrophes in a row would be one in the text
+        expression += next;
+    }
+    return expression;
+}
+
+}  // namespace
+
+QString StandardMask(const DateLayout& layout) {
+    if (layout.Items.empty())
+        return {};
+    QString mask = u"!"_qs;
+    for (const Item& item : layout.Items)
+        mask += MaskOf(item);
+    return mask + u";1; "_qs;
+}
+
+QString MaskedFormat(const DateLayout& layout) {
+    QString format;
+    for (const Item& item : layout.Items)
+        format += FormatOf(item);
+    return format;
+}
+
+QString RegExprMask(const DateLayout& date, const DateLayout& time, const QStringList& words) {
+    const QString word = u'(' + AnyOf(words) + u")((\\+|-)\\d(\\d(\\d\\d?)?)?)?"_qs;
+    if (date.Items.empty())
+        return word;
+    QString mask = ExpressionOf(date);
+    if (!time.Items.empty())
+        mask += u" ' '("_qs + ExpressionOf(time) + u")?"_qs;
+    return u'(' + mask + u")|"_qs + word;
+}

@@ -1,0 +1,14 @@
+// Edit masks for dates and times, and the formats in which these are written into them.
+#pragma once
+
+#include "library/data/dates/date_layout.h"
+
+#include <QStringList>
+
+// "yyyy-mm-dd" gives the mask "!9999\-99\-99;1; " and the format "yyyy'-'mm'-'dd".
+QString StandardMask(const DateLayout& layout);
+QString MaskedFormat(const DateLayout& layout);
+
+// A regular expression that takes a date, with a time behind it if that has items, or one of the words with a number of
+// days behind it.
+QString RegExprMask(const DateLayout& date, const DateLayout& time, const QStringList& words);

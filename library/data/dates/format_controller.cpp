@@ -1,0 +1,49 @@
+#include "library/data/dates/format_controller.h"
+
+#include "library/data/dates/currency_format.h"
+#include "library/data/dates/edit_masks.h"
+#include "library/data/dates/smart_date.h"
+#include "platform/base/library_texts.h"
+#include "platform/windows/desk.h"
+
+namespace {
+
+EditFormats MakeEditFormats() {
+    EditFormats formats;
+    formats.CurrencyDisplayFormat = GetCurrencyFormat();
+
+    formats.DateItems = ParseDateTimeFormat(u"ddddd"_qs);
+    formats.TimeItems = ParseDateTimeFormat(u"tt"_qs);
+    formats.DateTimeItems = ParseDateTimeFormat(u"c"_qs);
+
+    formats.StandardDateMask = StandardMask(formats.DateItems);
+    formats.StandardDateTimeMask = StandardMask(formats.DateTimeItems);
+    formats.RegExprDateMask = RegExprMask(formats.DateItems, {}, SmartDateWords(false));
+    formats.RegExprDateTimeMask = RegExprMask(formats.DateItems, formats.TimeItems, SmartDateWords(true));
+    formats.MaskedDateFormat = MaskedFormat(formats.DateItems);
+    formats.MaskedDateTimeFormat = MaskedFormat(formats.DateTimeItems);
+    return formats;
+}
+
+}  // namespace
+
+TqvFormatController::TqvFormatController() : formats_(MakeEditFormats()) {
+    process_formats_ = FormatsChanged().Add([this] { Update(); });
+    texts_ = LibraryTextsChanged().Add([this] { Update(); });
+    settings_ = Desk::Get().SettingsChanged.Add([this](const TMessage& message) {
+        if (message.Msg == WM_SETTINGCHANGE && message.WParam == SETTING_LOCALE)
+            ReloadFormats();
+        if (message.Msg == WM_TIMECHANGE)
+            TimeChanged.Tell();
+    });
+}
+
+void TqvFormatController::Update() {
+    formats_ = MakeEditFormats();
+    FormatChanged.Tell();
+}
+
+TqvFormatController& GetFormatController() {
+    static TqvFormatController controller;
+    return controller;
+}

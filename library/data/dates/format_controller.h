@@ -1,0 +1,35 @@
+// The formats in force, made ready for edits. They are made anew whenever the process formats, the system's settings or
+// the library's texts change.
+#pragma once
+
+#include "library/data/dates/date_layout.h"
+#include "platform/base/listeners.h"
+
+struct EditFormats {
+    QString CurrencyDisplayFormat;                // ",0.00 €;-,0.00 €"
+    DateLayout DateItems, TimeItems, DateTimeItems;
+    QString StandardDateMask, StandardDateTimeMask;
+    QString RegExprDateMask, RegExprDateTimeMask;
+    QString MaskedDateFormat, MaskedDateTimeFormat;              // in which dates are written into the standard masks
+};
+
+class TqvFormatController {
+public:
+    TqvFormatController();
+    TqvFormatController(const TqvFormatController&) = delete;
+    TqvFormatController& operator=(const TqvFormatController&) = delete;
+
+    const EditFormats& Formats() const { return formats_; }
+    int FirstWeekRule = 0;                        // see TqvCalendarTable::WeekNumber
+
+    Listeners<> FormatChanged;                    // the formats are new
+    Listeners<> TimeChanged;                      // the system's clock was set
+
+private:
+    void Update();
+
+    EditFormats formats_;
+    Listening settings_, process_formats_, texts_;
+};
+
+TqvFormatController& GetFormatController();

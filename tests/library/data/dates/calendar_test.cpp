@@ -1,0 +1,170 @@
+#include "library/data/dates/calendar.h"
+#include "library/data/dates/date_arithmetic.h"
+
+#include <gtest/gtest.h>
+#include <unicode/ucal.h>
+
+namespace {
+
+constexpr CalendarKind AllKinds[] = {CalendarKind::Gregorian, CalendarKind::Japanese, CalendarKind::Taiwan,
+                                     CalendarKind::Korean,    CalendarKind::Hijri,    CalendarKind::Thai,
+                                     CalendarKind::Hebrew};
+
+// Every day goes into its parts and back, and is the next one of its month, or the first of the next.
+void CheckDays(const TqvCalendarTable& calendar, TDateTime first, TDateTime last) {
+    CalendarDate before = calendar.Decompose(first - 1);
+    for (TDateTime day = first; day <= last; ++day) {
+        const CalendarDate date = calendar.Decompose(day);
+        ASSERT_EQ(calendar.Compose(date), day) << int(calendar.Kind) << ": " << DateToStr(day).toStdString();
+        const int length = calendar.MonthLength(before.Year, before.Month, before.Era);
+        if (calendar.Accepts(day - 1)) {
+            ASSERT_EQ(date.Day, before.Day == length ? 1 : before.Day + 1) << DateToStr(day).toStdString();
+        }
+        before = date;
+    }
+}
+
+TEST(Calendars, EveryDayGoesThereAndBack) {
+    for (const CalendarKind kind : AllKinds) {
+        const TqvCalendarTable& calendar = GetCalendarTable(kind);
+        CheckDays(calendar, EncodeDate(2000, 1, 1), EncodeDate(2030, 12, 31));
+        CheckDays(calendar, calendar.FirstDay, calendar.FirstDay + 1000);
+        CheckDays(calendar, calendar.LastDay - 1000, calendar.LastDay);
+        EXPECT_FALSE(calendar.Accepts(calendar.FirstDay - 1));
+        EXPECT_FALSE(calendar.Accepts(calendar.LastDay + 1));
+        EXPECT_TRUE(calendar.Accepts(calendar.LastDay + 0.9));
+    }
+}
+
+TEST(Calendars, HebrewDaysAreThoseOfAnIndependentSource) {
+    const TqvCalendarTable& calendar = GetCalendarTable(CalendarKind::Hebrew);
+    UErrorCode status = U_ZERO_ERROR;
+    const icu::LocalUCalendarPointer icu(ucal_open(u"UTC", -1, "en@calendar=hebrew", UCAL_TRADITIONAL, &status));
+    const auto field = [&](UCalendarDateFields which) { return ucal_get(icu.getAlias(), which, &status); };
+    constexpr int AdarOne = 5;                               // there, a common year lacks this one
+    constexpr int PutOffTwice[] = {5462, 5560, 5807};        // there, these years begin a day late
+    const auto is_disputed = [&](int year) { return std::ranges::count(PutOffTwice, year) > 0; };
+    for (int day = calendar.FirstDay; day <= calendar.LastDay; ++day) {
+        ucal_setMillis(icu.getAlias(), (day - EncodeDate(1970, 1, 1)) * 86400000.0, &status);
+        const CalendarDate date = calendar.Decompose(day);
+        if (is_disputed(date.Year) || is_disputed(date.Year + 1))
+            continue;
+        const int month = field(UCAL_MONTH);
+        const bool common_year = calendar.MonthCount(date.Year) == 12;
+        ASSERT_EQ(date.Year, field(UCAL_YEAR)) << day;
+        ASSERT_EQ(date.Month, month + (common_year && month > AdarOne ? 0 : 1)) << day;
+        ASSERT_EQ(date.Day, field(UCAL_DATE)) << day;
+    }
+    ASSERT_TRUE(U_SUCCESS(status));
+}
+
+struct KnownDay {
+    CalendarKind Kind;
+    int Year, Month, Day;
+    CalendarDate Date;
+};
+
+TEST(Calendars, KnownDays) {
+    const KnownDay days[] = {
+        {CalendarKind::Japanese, 1989, 1, 7, {2, 64, 1, 7}},
+        {CalendarKind::Japanese, 1989, 1, 8, {3, 1, 1, 8}},
+        {CalendarKind::Japanese, 1868, 9, 8, {0, 1, 9, 8}},
+        {CalendarKind::Taiwan, 2024, 2, 29, {0, 113, 2, 29}},
+        {CalendarKind::Taiwan, 1911, 12, 31, {-1, 0, 12, 31}},
+        {CalendarKind::Korean, 2024, 1, 1, {0, 4357, 1, 1}},
+        {CalendarKind::Thai, 2024, 1, 1, {0, 2567, 1, 1}},
+        {CalendarKind::Hijri, 622, 7, 18, {-1, 1, 1, 1}},
+        {CalendarKind::Hijri, 1, 1, 1, {-1, 1, 1, 1}},
+        {CalendarKind::Hijri, 9999, 12, 31, {-1, 9666, 4, 3}},
+        {CalendarKind::Hebrew, 1583, 1, 1, {-1, 5343, 4, 7}},
+        {CalendarKind::Hebrew, 1701, 10, 3, {-1, 5462, 1, 1}},
+        {CalendarKind::Hebrew, 2046, 10, 1, {-1, 5807, 1, 1}},
+        {CalendarKind::Hebrew, 2239, 9, 29, {-1, 5999, 13, 29}},
+    };
+    for (const KnownDay& day : days) {
+        const CalendarDate date = GetCalendarTable(day.Kind).Decompose(EncodeDate(day.Year, day.Month, day.Day));
+        EXPECT_EQ(date.Era, day.Date.Era) << int(day.Kind) << ' ' << day.Year;
+        EXPECT_EQ(date.Year, day.Date.Year) << int(day.Kind) << ' ' << day.Year;
+        EXPECT_EQ(date.Month, day.Date.Month) << int(day.Kind) << ' ' << day.Year;
+        EXPECT_EQ(date.Day, day.Date.Day) << int(day.Kind) << ' ' << day.Year;
+    }
+}
+
+TEST(Calendars, WhatDoesNotExistIsNoDate) {
+    const TqvCalendarTable& hijri = GetCalendarTable(CalendarKind::Hijri);
+    EXPECT_TRUE(hijri.Compose({-1, 2, 12, 30}));
+    EXPECT_TRUE(hijri.Compose({-1, 15, 12, 30}));
+    EXPECT_FALSE(hijri.Compose({-1, 16, 12, 30}));
+    const TqvCalendarTable& hebrew = GetCalendarTable(CalendarKind::Hebrew);
+    EXPECT_EQ(hebrew.MonthLength(5784, 13), 29);
+    EXPECT_EQ(hebrew.MonthLength(5785, 13), 0);
+    EXPECT_EQ(hebrew.MonthCount(6000), 0);
+    EXPECT_FALSE(hebrew.Compose({-1, 5343, 1, 1})) << "before 1583";
+    const TqvCalendarTable& thai = GetCalendarTable(CalendarKind::Thai);
+    EXPECT_TRUE(thai.Compose({-1, 2567, 2, 29}));
+    EXPECT_FALSE(thai.Compose({-1, 2568, 2, 29}));
+    EXPECT_FALSE(thai.Compose({-1, std::numeric_limits<int>::max(), 1, 1}));
+    EXPECT_FALSE(thai.Compose({-1, 2567, 0, 1}));
+    EXPECT_FALSE(thai.Compose({-1, 2567, 1, 0}));
+    EXPECT_EQ(&GetCalendarTable(CalendarKind(99)), &GetCalendarTable(CalendarKind::Gregorian));
+}
+
+TEST(Calendars, StepsKeepTheDayWhereTheyCan) {
+    struct Row {
+        CalendarKind Kind;
+        TDateTime From;
+        int Months;
+        TDateTime To;
+    };
+    const Row rows[] = {
+        {CalendarKind::Gregorian, EncodeDate(2024, 1, 31) + 0.25, 1, EncodeDate(2024, 2, 29) + 0.25},
+        {CalendarKind::Gregorian, EncodeDate(2024, 1, 15), -1, EncodeDate(2023, 12, 15)},
+        {CalendarKind::Gregorian, EncodeDate(2024, 1, 15), 13, EncodeDate(2025, 2, 15)},
+        {CalendarKind::Gregorian, EncodeDate(1899, 12, 29) - 0.25, -1, EncodeDate(1899, 11, 29) - 0.25},
+        {CalendarKind::Gregorian, EncodeDate(9999, 12, 1), 1, EncodeDate(9999, 12, 31)},
+        {CalendarKind::Gregorian, EncodeDate(100, 1, 15), -30, EncodeDate(100, 1, 1)},
+        {CalendarKind::Hebrew, EncodeDate(2024, 3, 24), 12, EncodeDate(2025, 3, 14)},   // 14 Adar II to Adar
+        {CalendarKind::Hebrew, EncodeDate(2239, 9, 29), 500, EncodeDate(2239, 9, 29)},
+        {CalendarKind::Hijri, EncodeDate(622, 8, 1), -1, EncodeDate(622, 7, 18)},
+    };
+    for (const Row& row : rows) {
+        const TDateTime to = GetCalendarTable(row.Kind).ShiftMonths(row.From, row.Months);
+        EXPECT_EQ(to, row.To) << DateToStr(row.From).toStdString();
+    }
+
+    const TqvCalendarTable& japanese = GetCalendarTable(CalendarKind::Japanese);
+    EXPECT_EQ(japanese.ShiftYears(EncodeDate(1989, 1, 8), -1), EncodeDate(1988, 1, 8));
+    EXPECT_EQ(japanese.ShiftYears(EncodeDate(2024, 2, 29), 1), EncodeDate(2025, 2, 28));
+    EXPECT_EQ(japanese.ShiftYears(EncodeDate(2024, 2, 29), -1000), EncodeDate(1868, 9, 8));
+    const TqvCalendarTable& hebrew = GetCalendarTable(CalendarKind::Hebrew);
+    EXPECT_EQ(hebrew.ShiftYears(EncodeDate(2024, 4, 23), 1), EncodeDate(2025, 4, 13)) << "15 Nisan";
+    EXPECT_EQ(hebrew.ShiftYears(EncodeDate(2025, 4, 13), -1), EncodeDate(2024, 4, 23));
+}
+
+// By rule 3, with weeks from Monday on, the numbers are those of ISO 8601.
+TEST(Calendars, WeekNumbers) {
+    const TqvCalendarTable& calendar = GetCalendarTable(CalendarKind::Gregorian);
+    for (QDate date(1995, 1, 1); date.year() < 2035; date = date.addDays(1)) {
+        const TDateTime day = EncodeDate(date.year(), date.month(), date.day());
+        ASSERT_EQ(calendar.WeekNumber(day, 1, 3), date.weekNumber()) << date.toString().toStdString();
+    }
+    struct Row {
+        TDateTime Day;
+        int FirstDay, Rule, Number;
+    };
+    const Row rows[] = {
+        {EncodeDate(2023, 12, 30), 0, 1, 52}, {EncodeDate(2023, 12, 31), 0, 1, 1},    // 1 January 2024 is a Monday
+        {EncodeDate(2024, 1, 6), 0, 2, 53},   {EncodeDate(2024, 1, 7), 0, 2, 1},
+        {EncodeDate(2024, 1, 1), 1, 2, 1},    {EncodeDate(2023, 12, 31), 1, 2, 52},
+    };
+    for (const Row& row : rows)
+        EXPECT_EQ(calendar.WeekNumber(row.Day, row.FirstDay, row.Rule), row.Number) << DateToStr(row.Day).toStdString();
+
+    // 1 Muharram 1446 is a Sunday.
+    const TqvCalendarTable& hijri = GetCalendarTable(CalendarKind::Hijri);
+    const TDateTime new_year = *hijri.Compose({-1, 1446, 1, 1});
+    EXPECT_EQ(hijri.WeekNumber(new_year, 0, 2), 1);
+    EXPECT_EQ(hijri.WeekNumber(new_year - 1, 0, 2), 50);
+}
+
+}  // namespace
