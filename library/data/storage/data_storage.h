@@ -57,8 +57,8 @@ public:
     // ---- columns, for loops over many records ----
 
     const RecordSlots& Slots() const { return slots_; }
-    const TqvColumn* Values(const TqvValueDef& def) const;    // null when the records keep none
-    const TextColumn* Texts(const TqvValueDef& def) const;
+    const TqvColumn* Values(const TqvValueDef& def) const { return records_[def].Values.get(); }   // null: they keep none
+    const TextColumn* Texts(const TqvValueDef& def) const { return records_[def].Texts.get(); }
 
     // ---- streams ----
     // Only the given fields are written and read, in their order. A damaged stream ends with an EReadError and leaves the

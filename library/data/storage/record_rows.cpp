@@ -4,6 +4,8 @@
 
 namespace {
 
+[[noreturn]] void FailToRead() { throw EReadError(DataString("qvSDataReadError")); }
+
 template <class Visit>
 void ForEachColumn(const std::vector<RecordRows::Field>& fields, Visit visit) {
     for (const auto& [values, texts] : fields) {
@@ -87,7 +89,10 @@ void RecordRows::Write(int slot, TStream& stream, Defs defs, bool with_id) const
 
 void RecordRows::Read(int slot, TStream& stream, Defs defs, bool with_id) {
     TqkStream block(stream);
-    if (block.ReadNumber<std::uint8_t>() != 0)
+    const auto has_no_row = block.ReadNumber<std::uint8_t>();
+    if (has_no_row > 1)   // the start of a marker that was cut off, for one
+        FailToRead();
+    if (has_no_row)
         return Clear(slot);
     Create(slot);
     if (with_id)
@@ -101,6 +106,6 @@ void RecordRows::Read(int slot, TStream& stream, Defs defs, bool with_id) {
                 texts->ReadText(slot, block);
         }
     } catch (const EVariantError&) {   // a value of another kind than the field's
-        throw EReadError(DataString("qvSDataReadError"));
+        FailToRead();
     }
 }
