@@ -11,6 +11,15 @@ if(SANITIZE)
     target_link_options(house INTERFACE -fsanitize=address,undefined)
 endif()
 
+# Where ccache is installed, several build folders share what one of them has compiled.
+find_program(CCACHE ccache)
+if(CCACHE AND CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
+        CCACHE_BASEDIR=${CMAKE_BINARY_DIR} CCACHE_NOHASHDIR=1
+        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+    target_compile_options(house INTERFACE -fpch-preprocess)
+endif()
+
 # One precompiled header of the standard library and Qt, made once and used by all.
 file(WRITE ${CMAKE_BINARY_DIR}/precompiled.cpp "")
 add_library(precompiled OBJECT ${CMAKE_BINARY_DIR}/precompiled.cpp)
