@@ -50,6 +50,20 @@ void TCustomEdit::SetHideSelection(bool value) {
         Invalidate();
 }
 
+void TCustomEdit::SetAlignment(::Alignment value) {
+    alignment_ = value;
+    AlignText();
+}
+
+void TCustomEdit::SetLeftAlignedEditing(bool value) {
+    left_aligned_editing_ = value;
+    AlignText();
+}
+
+void TCustomEdit::AlignText() {
+    Change(&TextStyle::Alignment, left_aligned_editing_ && Focused() ? ::Alignment::Left : alignment_);
+}
+
 // --- messages
 
 void TCustomEdit::Dispatch(TMessage& message) {
@@ -163,11 +177,16 @@ void TCustomEdit::Report() {
         NotifyParent(*this, EN_VSCROLL);
 }
 
+// One line stands in the middle, and a little away from a frame.
 void TCustomEdit::FollowClientArea() {
     const TRect client = ClientRect();
     TextStyle style = core_.Style();
     style.Font = Font();
     style.Size = {client.Width(), client.Height()};
+    if (!style.MultiLine) {
+        style.LeftMargin = HasFrame() ? 2 : 0;
+        style.TopMargin = std::max(0, (client.Height() - FontHeight(Font())) / 2);
+    }
     core_.SetStyle(style);
     Report();
 }
@@ -176,8 +195,11 @@ void TCustomEdit::FollowClientArea() {
 
 void TCustomEdit::FollowFocus(bool focused) {
     blinking_.SetEnabled(focused);
-    Invalidate();
     ShowCaretFirst();
+    const WeakLink<TCustomEdit> self(this);
+    AlignText();
+    if (!self)
+        return;
     if (focused && AutoSelect && !Desk::Get().Shift().testFlag(Shift::Left))
         SelectAll();
 }

@@ -59,8 +59,10 @@ public:
     void SetHideSelection(bool value);
     ::CharCase CharCase() const { return core_.Style().Case; }
     void SetCharCase(::CharCase value) { Change(&TextStyle::Case, value); }
-    ::Alignment Alignment() const { return core_.Style().Alignment; }
-    void SetAlignment(::Alignment value) { Change(&TextStyle::Alignment, value); }
+    ::Alignment Alignment() const { return alignment_; }
+    void SetAlignment(::Alignment value);
+    bool LeftAlignedEditing() const { return left_aligned_editing_; }   // while focused, wherever it stands otherwise
+    void SetLeftAlignedEditing(bool value);
     QChar PasswordChar() const { return core_.Style().PasswordChar; }
     void SetPasswordChar(QChar value) { Change(&TextStyle::PasswordChar, value); }
     ::ImeMode ImeMode = ::ImeMode::DontCare;                 // these three are only kept, for stored forms
@@ -104,10 +106,13 @@ private:
     void HandleCharacter(TMessage& message);
     void HandleMouse(const TMessage& message);
     void FollowFocus(bool focused);
+    void AlignText();
     void FollowClientArea();
     void ShowCaretFirst();
 
     TextCore core_;
+    ::Alignment alignment_ = ::Alignment::Left;
+    bool left_aligned_editing_ = false;
     bool hide_selection_ = true;
     bool selecting_ = false;                                 // with the mouse
     bool caret_on_ = false;

@@ -43,15 +43,17 @@ bool TCustomEdit::UsesShortCut(TShortCut shortcut) const {
            std::ranges::any_of(ClipboardKeys, [&](const auto& row) { return row.Key == shortcut; });
 }
 
+// Keys may be sent by code, so what is held down meanwhile is what the desk knows.
 void TCustomEdit::HandleKeyDown(TMessage& message) {
-    const TShortCut key = MakeShortCut(int(message.WParam), message.Shift);
+    const ShiftState held = Desk::Get().Shift();
+    const TShortCut key = MakeShortCut(int(message.WParam), held);
     const auto row = std::ranges::find_if(ClipboardKeys, [&](const auto& known) { return known.Key == key; });
     if (row != std::end(ClipboardKeys)) {
         message.Result = 1;
         Perform(row->Msg);
         return;
     }
-    message.Result = core_.Key(int(message.WParam), message.Shift);
+    message.Result = core_.Key(int(message.WParam), held);
     Report();
 }
 

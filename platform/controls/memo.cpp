@@ -11,7 +11,7 @@ const ClassInfo& TMemo::Info() {
 TMemo::TMemo(TComponent* owner) : TCustomEdit(owner) {
     TextStyle style = Core().Style();
     style.MultiLine = style.WordWrap = true;
-    style.LeftMargin = style.RightMargin = 0;
+    style.LeftMargin = style.RightMargin = style.TopMargin = 0;
     Core().SetStyle(style);
     AutoSelect = false;
     SetBounds(0, 0, 185, 89);

@@ -136,12 +136,12 @@ int TextCore::ToShown(int position) const {
 
 TPoint TextCore::PlaceOf(int position) const {
     const int shown = ToShown(position);
-    return {style_.LeftMargin + rows_.XOf(shown) - left_, (rows_.RowOf(shown) - top_row_) * rows_.RowHeight()};
+    return {style_.LeftMargin + rows_.XOf(shown) - left_, RowTop(rows_.RowOf(shown))};
 }
 
 int TextCore::PositionAt(TPoint at) const {
-    const int rows_below_top = at.Y < 0 ? -1 : at.Y / rows_.RowHeight();
-    const int row = std::clamp(top_row_ + rows_below_top, 0, rows_.Count() - 1);
+    const int y = at.Y - RowTop(top_row_);
+    const int row = std::clamp(top_row_ + (y < 0 ? -1 : y / rows_.RowHeight()), 0, rows_.Count() - 1);
     const int shown = rows_.PositionAt(row, at.X - style_.LeftMargin + left_);
     const int in_composition = std::clamp(shown - composing_at_, 0, int(composing_.size()));
     return WholeCharacter(shown - in_composition);
@@ -150,7 +150,7 @@ int TextCore::PositionAt(TPoint at) const {
 TRect TextCore::CaretRect() const {
     const int shown = IsComposing() ? composing_at_ + composing_caret_ : caret_;
     const int x = std::min(style_.LeftMargin + rows_.XOf(shown) - left_, std::max(style_.Size.Width - 1, 0));
-    const int y = (rows_.RowOf(shown) - top_row_) * rows_.RowHeight();
+    const int y = RowTop(rows_.RowOf(shown));
     return {x, y, x + 1, y + rows_.RowHeight()};
 }
 
@@ -185,7 +185,7 @@ void TextCore::Paint(TCanvas& canvas, TColor letters, bool with_selection) const
     const SavedState saved(canvas);
     canvas.Font = style_.Font;
     canvas.Font.Color = letters;
-    TPoint at{style_.LeftMargin - left_, 0};
+    TPoint at{style_.LeftMargin - left_, RowTop(top_row_)};
     for (int row = top_row_; row < rows_.Count() && at.Y < style_.Size.Height; ++row) {
         rows_.Draw(canvas, row, at.X, at.Y);
         PaintComposition(canvas, row, at);

@@ -21,6 +21,7 @@ struct TextStyle {
     TSize Size;                    // of the area where the text shows
     int LeftMargin = 0;
     int RightMargin = 1;           // room for the caret behind the last letter
+    int TopMargin = 0;
     bool MultiLine = false;
     bool WordWrap = false;
     ::Alignment Alignment = ::Alignment::Left;
@@ -92,6 +93,7 @@ private:
         int Added = 0;
     };
 
+    int RowTop(int row) const { return style_.TopMargin + (row - top_row_) * rows_.RowHeight(); }
     int TextWidth() const { return style_.Size.Width - style_.LeftMargin - style_.RightMargin; }
     QString Cased(const QString& text) const;
     QString Shown(const QString& text) const;

@@ -12,8 +12,12 @@ namespace {
 
 class EditTest : public ControlTest {
 protected:
-    TCustomEdit* const edit = Put<TCustomEdit>(10, 10, 100, 16);
-    TCustomEdit* const other = Put<TCustomEdit>(10, 40, 100, 16);
+    EditTest() {
+        edit->SetHasFrame(false);
+        other->SetHasFrame(false);
+    }
+    TCustomEdit* const edit = Put<TCustomEdit>(10, 10, 100, 10);
+    TCustomEdit* const other = Put<TCustomEdit>(10, 40, 100, 10);
 };
 
 }  // namespace
@@ -68,6 +72,16 @@ TEST_F(EditTest, KeepsItsSelectionWithoutTheFocus) {
     edit->AutoSelect = false;
     edit->SetFocus();
     EXPECT_EQ(edit->SelText(), u"b"_qs);
+}
+
+TEST_F(EditTest, MayStandLeftOnlyWhileItIsEdited) {
+    edit->SetText(u"ab"_qs);
+    edit->SetAlignment(Alignment::Right);
+    edit->SetLeftAlignedEditing(true);
+    Show();
+    EXPECT_EQ(edit->PlaceOf(0).X, 0);
+    other->SetFocus();
+    EXPECT_EQ(edit->PlaceOf(0).X, 100 - 1 - 10);
 }
 
 // The edit hears of its change before its parent acts, and finds text and caret as they are now.
@@ -134,6 +148,28 @@ TEST_F(EditTest, AnIdleKeyIsLeftToOthers) {
     EXPECT_TRUE(other->Focused());
 }
 
+// A masked edit always selects the character that is typed over next. With Shift it sends keys of its own.
+TEST_F(EditTest, AnOverwritingCaretCanExtendItsSelection) {
+    edit->SetText(u"123456"_qs);
+    Show();
+    edit->OnSelectionSet = [&](TPersistent&) {
+        if (edit->SelLength() == 0)
+            edit->SetSelLength(1);
+    };
+    edit->Select(3, 4);
+    bool sending = false;
+    edit->OnKeyDown = [&](TWinControl&, int& key, ShiftState) {
+        if (key != VK_LEFT || std::exchange(sending, true))
+            return;
+        edit->SetSelStart(4);
+        edit->Perform(WM_KEYDOWN, VK_LEFT);
+        edit->Perform(WM_KEYDOWN, VK_LEFT);
+    };
+    hand.Key(u"Shift+Left"_qs);
+    EXPECT_EQ(edit->SelStart(), 2);
+    EXPECT_EQ(edit->SelLength(), 2);
+}
+
 TEST_F(EditTest, HasAMenuOfItsOwn) {
     edit->SetText(u"abc"_qs);
     Show();
@@ -174,7 +210,7 @@ TEST_F(EditTest, ShowsWhatAnInputMethodComposes) {
     send(u"ni"_qs, {});
     EXPECT_EQ(edit->Text(), u"ab"_qs);
     EXPECT_EQ(edit->PlaceOf(2).X, 20);
-    EXPECT_EQ(form->Widget()->inputMethodQuery(Qt::ImCursorRectangle).toRect(), QRect(10 + 2 + 15, 10 + 2, 1, 10));
+    EXPECT_EQ(form->Widget()->inputMethodQuery(Qt::ImCursorRectangle).toRect(), QRect(10 + 15, 10, 1, 10));
     send({}, u"你\U0001F600"_qs);
     EXPECT_EQ(edit->Text(), u"a你\U0001F600b"_qs);
     EXPECT_EQ(edit->Caret(), 4);
@@ -190,13 +226,14 @@ TEST_F(EditTest, APressCanGoOnInANewEdit) {
         edit->SetFocus();
         Desk::Get().ReplayPress(*edit);
     };
-    hand.Drag(*form, {10 + 2 + 6, 15}, {10 + 2 + 16, 15});
+    hand.Drag(*form, {10 + 6, 15}, {10 + 16, 15});
     EXPECT_EQ(edit->SelText(), u"bc"_qs);
     EXPECT_EQ(Desk::Get().Capture(), nullptr);
 }
 
-TEST_F(EditTest, Looks) {
-    edit->SetBounds(10, 10, 20, 14);
+TEST_F(EditTest, StandsInTheMiddleOfItsFrame) {
+    edit->SetBounds(10, 10, 20, 16);
+    edit->SetHasFrame(true);
     edit->SetText(u"ab"_qs);
     Show();
     other->SetFocus();
@@ -204,13 +241,15 @@ TEST_F(EditTest, Looks) {
 SSSSSSSSSSSSSSSSSSSH
 SDDDDDDDDDDDDDDDDDLH
 SDHHHHHHHHHHHHHHHHLH
-SDKKKKHKKKKHHHHHHHLH
-SDKKKKHKKKKHHHHHHHLH
-SDKKKKHKKKKHHHHHHHLH
-SDKKKKHKKKKHHHHHHHLH
-SDKKKKHKKKKHHHHHHHLH
-SDKKKKHKKKKHHHHHHHLH
-SDKKKKHKKKKHHHHHHHLH
+SDHHHHHHHHHHHHHHHHLH
+SDHHKKKKHKKKKHHHHHLH
+SDHHKKKKHKKKKHHHHHLH
+SDHHKKKKHKKKKHHHHHLH
+SDHHKKKKHKKKKHHHHHLH
+SDHHKKKKHKKKKHHHHHLH
+SDHHKKKKHKKKKHHHHHLH
+SDHHKKKKHKKKKHHHHHLH
+SDHHHHHHHHHHHHHHHHLH
 SDHHHHHHHHHHHHHHHHLH
 SDHHHHHHHHHHHHHHHHLH
 SLLLLLLLLLLLLLLLLLLH

@@ -1,0 +1,18 @@
+// The window of the gallery: the list of its pages, and the one that is chosen.
+#pragma once
+
+#include "platform/controls/list_box.h"
+#include "platform/controls/panel.h"
+#include "platform/windows/form.h"
+
+class TGallery : public TForm {
+public:
+    explicit TGallery(TComponent* owner = nullptr);
+
+    void ShowPage(int index);
+    bool ShowPage(const QString& name);           // false: there is none
+
+private:
+    TListBox* names_;
+    Owned<TPanel> page_;
+};

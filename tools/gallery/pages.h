@@ -1,0 +1,18 @@
+// The pages of the gallery. For a new one: write its function in a source of its own below pages/, and add a line to
+// each of the two lists here.
+#pragma once
+
+#include "tools/gallery/page.h"
+
+void ShowEdits(GalleryPage& page);
+void ShowListsAndButtons(GalleryPage& page);
+void ShowTexts(GalleryPage& page);
+
+constexpr struct {
+    const char* Name;
+    void (*Show)(GalleryPage& page);
+} Pages[] = {
+    {"Edits", ShowEdits},
+    {"Lists and buttons", ShowListsAndButtons},
+    {"Text on a canvas", ShowTexts},
+};
