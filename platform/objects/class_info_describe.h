@@ -27,11 +27,13 @@ constexpr PropertyKind KindOf() {
         return PropertyKind::Set;
     else if constexpr (std::is_enum_v<Value>)
         return PropertyKind::Enumeration;
+    else if constexpr (std::is_same_v<Value, char>)     // a text of one letter
+        return PropertyKind::Text;
     else if constexpr (std::is_integral_v<Value>)
         return PropertyKind::Integer;
     else if constexpr (std::is_floating_point_v<Value>)
         return PropertyKind::Float;
-    else if constexpr (std::is_same_v<Value, QString>)
+    else if constexpr (std::is_same_v<Value, QString> || std::is_same_v<Value, QChar>)
         return PropertyKind::Text;
     else
         return PropertyKind::Value;
@@ -53,6 +55,10 @@ Variant ToVariant(const Value& value) {
         return std::int32_t(value.toInt());
     else if constexpr (std::is_enum_v<Value>)
         return std::int32_t(value);
+    else if constexpr (std::is_same_v<Value, QChar>)
+        return value.isNull() ? QString() : QString(value);
+    else if constexpr (std::is_same_v<Value, char>)
+        return QString(QLatin1Char(value));
     else
         return Variant(value);
 }
@@ -67,13 +73,20 @@ Value FromVariant(const Variant& variant) {
         return Value::fromInt(variant.ToInt());
     else if constexpr (std::is_enum_v<Value>)
         return Value(variant.ToInt());
-    else if constexpr (std::is_integral_v<Value>) {
+    else if constexpr (std::is_same_v<Value, char>) {
+        const QString text = variant.ToString();
+        if (text.size() != 1 || text[0] > u'\xFF')
+            throw EPropertyConvertError(QStringLiteral("\"%1\" isn't a single character").arg(text));
+        return text[0].toLatin1();
+    } else if constexpr (std::is_integral_v<Value>) {
         const std::int64_t number = variant.ToInt64();
         if (!std::in_range<Value>(number))
             throw EPropertyConvertError(QStringLiteral("%1 is out of range").arg(number));
         return Value(number);
     } else if constexpr (std::is_floating_point_v<Value>)
         return Value(variant.ToDouble());
+    else if constexpr (std::is_same_v<Value, QChar>)
+        return variant.ToString().isEmpty() ? QChar() : variant.ToString()[0];
     else
         return variant.ToString();
 }

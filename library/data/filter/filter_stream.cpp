@@ -1,0 +1,130 @@
+// The stored form of filters, which is also that of .flt files.
+#include "library/base/marked_stream.h"
+#include "library/data/data_strings.h"
+#include "library/data/filter/filter_criteria.h"
+#include "library/data/values/variant_stream.h"
+
+namespace {
+
+// What a stream begins with. Before there were versions, it was the number of conditions.
+constexpr std::int32_t SignWithoutNames = -1, SignWithNames = -2;
+constexpr int DeepestGroup = 200;
+
+[[noreturn]] void FailToRead() { throw EReadError(DataString("qvSDataReadError")); }
+
+class FilterWriter {
+public:
+    FilterWriter(TStream& stream, const TqvFilterCriteria& criteria, int version)
+        : stream_(stream), criteria_(criteria), with_names_(version == TqvFilterCriteria::WithNames) {}
+
+    void WriteGroup(const TqvFilterCriteriaItemList& group, int depth = 1) {
+        if (depth > DeepestGroup)
+            throw EWriteError(DataString("qvSDataWriteError"));
+        stream_.WriteNumber(std::uint8_t(group.GroupOperator()));
+        stream_.WriteNumber(std::int32_t(group.Children().size()));
+        for (const auto& child : group.Children()) {
+            const auto* const inner = child->AsGroup();
+            stream_.WriteNumber(std::uint8_t(inner != nullptr));
+            if (inner)
+                WriteGroup(*inner, depth + 1);
+            else
+                WriteMarkedBlock(stream_, [&](TqkStream& block) { WriteCondition(*child->AsCondition(), block); });
+        }
+    }
+
+private:
+    void WriteCondition(const TqvFilterCriteriaItem& condition, TqkStream& block) const {
+        const TPersistent* const link = condition.GetLink();
+        block.WriteNumber(std::uint8_t(condition.OperatorKind()));
+        block.WriteText(condition.DisplayValue());
+        block.WriteNumber(std::int32_t(criteria_.GetIDByLink(link)));
+        if (with_names_)
+            block.WriteText(criteria_.GetNameByLink(link));
+        SaveVariantToStream(block, condition.Value());
+    }
+
+    TStream& stream_;
+    const TqvFilterCriteria& criteria_;
+    const bool with_names_;
+};
+
+class FilterReader {
+public:
+    FilterReader(TStream& stream, const TqvFilterCriteria& criteria) : stream_(stream), criteria_(criteria) {}
+
+    void ReadFilter(TqvFilterCriteriaItemList& root) {
+        const auto sign = stream_.ReadNumber<std::int32_t>();
+        with_names_ = sign == SignWithNames;
+        if (with_names_ || sign == SignWithoutNames)
+            ReadGroup(root, 1);
+        else
+            ReadChildren(root, sign, 1);
+    }
+
+private:
+    void ReadGroup(TqvFilterCriteriaItemList& group, int depth) {
+        group.SetGroupOperator(ReadKind(TqvFilterGroupOperator::NotOr));
+        ReadChildren(group, stream_.ReadNumber<std::int32_t>(), depth);
+    }
+
+    void ReadChildren(TqvFilterCriteriaItemList& group, std::int32_t count, int depth) {
+        if (count < 0 || count > stream_.Left() || depth > DeepestGroup)
+            FailToRead();
+        for (; count > 0; --count) {
+            const bool is_group = stream_.ReadNumber<std::uint8_t>() != 0;
+            if (is_group)
+                ReadGroup(group.AddGroup(TqvFilterGroupOperator::And), depth + 1);
+            else
+                ReadCondition(group);
+            if (const TqvCustomFilterCriteriaItem& child = *group.Children().back(); child.IsEmptyNode())
+                group.RemoveChild(child);
+        }
+    }
+
+    void ReadCondition(TqvFilterCriteriaItemList& group) {
+        TqkStream block(stream_);
+        const auto kind = ReadKind(TqvFilterOperatorKind::Future);
+        const QString display_value = block.ReadText();
+        const auto id = block.ReadNumber<std::int32_t>();
+        const QString name = with_names_ ? block.ReadText() : QString();
+        const Variant value = LoadVariantFromStream(block);
+        group.AddCondition(FindLink(id, name), kind, value, display_value);
+    }
+
+    template <class Kind>
+    Kind ReadKind(Kind last) {
+        const auto number = stream_.ReadNumber<std::uint8_t>();
+        if (number > std::uint8_t(last))
+            FailToRead();
+        return Kind(number);
+    }
+
+    // A number that belongs to something else by now isn't trusted.
+    TPersistent* FindLink(int id, const QString& name) const {
+        if (TPersistent* const link = name.isEmpty() ? nullptr : criteria_.GetLinkByName(name))
+            return link;
+        TPersistent* const link = criteria_.GetLinkByID(id);
+        return link && (name.isEmpty() || criteria_.GetNameByLink(link).isEmpty()) ? link : nullptr;
+    }
+
+    TStream& stream_;
+    const TqvFilterCriteria& criteria_;
+    bool with_names_ = false;
+};
+
+}  // namespace
+
+// Read aside, so that a damaged stream leaves the filter as it was.
+void TqvFilterCriteria::ReadFromStream(TStream& stream) {
+    TqvFilterCriteriaItemList root(*this);
+    FilterReader(stream, *this).ReadFilter(root);
+    root_.TakeOver(root);
+}
+
+void TqvFilterCriteria::WriteToStream(TStream& stream, int highest_version) const {
+    const int version = std::min(Version, highest_version);
+    if (version < WithoutNames)
+        throw EWriteError(u"A filter can't be stored in version %1"_qs.arg(version));
+    stream.WriteNumber(version == WithNames ? SignWithNames : SignWithoutNames);
+    FilterWriter(stream, *this, version).WriteGroup(root_);
+}

@@ -1,0 +1,21 @@
+// Texts with wildcards, as SQL's LIKE has them: "a%" begins with an a, "a_" has one more character.
+#pragma once
+
+#include <QString>
+
+struct LikeWildcards {
+    QChar Series = u'%';   // any characters, or none
+    QChar Single = u'_';   // exactly one
+    QChar Escape;          // the sign after it stands for itself
+};
+
+// Letters must have the same case. Where a pattern ends in two or more series wildcards, they need one character.
+bool IsLike(QStringView text, QStringView pattern, const LikeWildcards& wildcards = {});
+
+// What a pattern says in words.
+enum class LikeShape : std::uint8_t { Other, BeginsWith, EndsWith, Contains };
+struct LikePhrase {
+    LikeShape Shape = LikeShape::Other;
+    QString Text;             // without the wildcards that the words stand for
+};
+LikePhrase PhraseOf(QString pattern, QChar series);

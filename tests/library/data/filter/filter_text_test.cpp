@@ -1,0 +1,117 @@
+#include "platform/base/clock.h"
+#include "tests/library/data/filter/filter_samples.h"
+
+#include "platform/values/formats.h"
+
+#include <gtest/gtest.h>
+
+using Kind = TqvFilterOperatorKind;
+using Group = TqvFilterGroupOperator;
+
+namespace {
+
+const Variant Null = Variant::Null();
+
+class FilterText : public testing::Test {
+protected:
+    FilterText() {
+        SetLocaleForTests(u"de_DE"_qs);                          // a decimal comma, weeks from Monday
+        Clock::Hold(QDateTime(QDate(2024, 12, 4), QTime(12, 0)));   // a Wednesday
+    }
+    ~FilterText() override {
+        Clock::Release();
+        SetLocaleForTests({});
+    }
+
+    static std::string Caption(SampleFilter& filter, bool in_words) {
+        using Option = TqvFilterCriteriaOption;
+        filter.SetOptions(in_words ? Option::ShowOperatorDescription : TqvFilterCriteriaOptions());
+        return filter.GetFilterCaption().toStdString();
+    }
+};
+
+}  // namespace
+
+TEST_F(FilterText, SaysWhatAConditionAsks) {
+    const Variant one_ten = Variant::Array{1, 10.5};
+    const struct {
+        Kind Operator;
+        Variant Value;
+        QString Typed;
+        const char *Expression, *Caption, *InWords;
+    } rows[] = {
+        {Kind::Equal, u"O'Neill", u"O'Neill"_qs, "(Name = 'O''Neill')", "(Family name = O'Neill)", "(Family name equals O'Neill)"},
+        {Kind::GreaterEqual, 1.5, u"1,5"_qs, "(Name >= 1.5)", "(Family name >= 1,5)", "(Family name is greater than or equal to 1,5)"},
+        {Kind::NotEqual, true, u"yes"_qs, "(Name <> True)", "(Family name <> yes)", "(Family name does not equal yes)"},
+        {Kind::Less, DateValue{45630.5}, u"x"_qs, "(Name < '2024-12-04 12')", "(Family name < x)", "(Family name is less than x)"},
+        {Kind::Like, u"abc%", u"abc%"_qs, "(Name LIKE 'abc%')", "(Family name LIKE abc%)", "(Family name begins with abc)"},
+        {Kind::NotLike, u"%abc%", u"%abc%"_qs, "(Name NOT LIKE '%abc%')", "(Family name NOT LIKE %abc%)", "(Family name does not contain abc)"},
+        {Kind::Like, u"a%b", u"a%b"_qs, "(Name LIKE 'a%b')", "(Family name LIKE a%b)", "(Family name like a%b)"},
+        {Kind::Equal, Null, {}, "(Name = NULL)", "(Family name = blank)", "(Family name is blank)"},
+        {Kind::NotLike, Null, {}, "(Name <> NULL)", "(Family name <> blank)", "(Family name is not blank)"},
+        {Kind::Between, one_ten, u"1 ; 10,5"_qs, "(Name BETWEEN 1 AND 10.5)", "(Family name between 1 and 10,5)", "(Family name between 1 and 10,5)"},
+        {Kind::NotBetween, Variant::Array{Null, 1}, u";1"_qs, "(Name NOT BETWEEN NULL AND 1)", "(Family name not between blank and 1)", "(Family name not between blank and 1)"},
+        {Kind::InList, one_ten, u"1;10,5"_qs, "(Name IN (1, 10.5))", "(Family name in (1, 10,5))", "(Family name in (1, 10,5))"},
+        {Kind::Today, Null, u"x"_qs, "((Name >= '2024-12-04 00') AND (Name < '2024-12-05 00'))", "(Family name is today)", "(Family name is today)"},
+    };
+    for (const auto& row : rows) {
+        SampleFilter filter;
+        filter.SetDateTimeFormat(u"yyyy-mm-dd hh"_qs);
+        filter.Add(row.Operator, row.Value, row.Typed);
+        EXPECT_EQ(filter.GetFilterText().toStdString(), row.Expression);
+        EXPECT_EQ(Caption(filter, false), row.Caption);
+        EXPECT_EQ(Caption(filter, true), row.InWords);
+    }
+}
+
+TEST_F(FilterText, JoinsConditions) {
+    SampleFilter filter;
+    filter.Root().SetGroupOperator(Group::NotAnd);
+    EXPECT_EQ(filter.GetFilterText(), QString());
+    filter.Add(Kind::Equal, 1, u"1"_qs);
+    EXPECT_EQ(filter.GetFilterText(), u"NOT ((Name = 1))"_qs);
+    TqvFilterCriteriaItemList& group = filter.Root().AddGroup(Group::Or);
+    group.AddCondition(&SampleFilter::Field(0), Kind::Less, 2, u"2"_qs);
+    group.AddCondition(&SampleFilter::Field(1), Kind::Greater, 3, u"3"_qs);
+    EXPECT_EQ(filter.GetFilterText(), u"NOT ((Name = 1) AND ((Name < 2) OR (Size > 3)))"_qs);
+    EXPECT_EQ(filter.GetFilterCaption(), u"not ((Family name = 1) and ((Family name < 2) or (Size > 3)))"_qs);
+}
+
+TEST_F(FilterText, NamesEachFieldOfAKey) {
+    SampleFilter filter;
+    TqvFilterCriteriaItem& condition = filter.Add(Kind::Equal, Variant::Array{7, u"x"}, {}, SampleFilter::Unnamed);
+    EXPECT_EQ(filter.GetFilterText(), u"((No = 7) AND (Year = 'x'))"_qs);
+    condition.SetOperatorKind(Kind::NotEqual);
+    EXPECT_EQ(filter.GetFilterText(), u"(NOT ((No = 7) AND (Year = 'x')))"_qs);
+}
+
+// In December the next month lies in the next year.
+TEST_F(FilterText, DatesAreCountedFromToday) {
+    const struct {
+        Kind Operator;
+        const char *Begin, *End;
+    } rows[] = {
+        {Kind::Yesterday, "2024-12-03", "2024-12-04"},  {Kind::Today, "2024-12-04", "2024-12-05"},
+        {Kind::Tomorrow, "2024-12-05", "2024-12-06"},   {Kind::Last7Days, "2024-11-28", "2024-12-05"},
+        {Kind::LastWeek, "2024-11-25", "2024-12-02"},   {Kind::Last14Days, "2024-11-21", "2024-12-05"},
+        {Kind::LastTwoWeeks, "2024-11-18", "2024-12-02"}, {Kind::Last30Days, "2024-11-05", "2024-12-05"},
+        {Kind::LastMonth, "2024-11-01", "2024-12-01"},  {Kind::LastYear, "2023-01-01", "2024-01-01"},
+        {Kind::Past, "", "2024-12-04"},                 {Kind::ThisWeek, "2024-12-02", "2024-12-09"},
+        {Kind::ThisMonth, "2024-12-01", "2025-01-01"},  {Kind::ThisYear, "2024-01-01", "2025-01-01"},
+        {Kind::Next7Days, "2024-12-04", "2024-12-11"},  {Kind::NextWeek, "2024-12-09", "2024-12-16"},
+        {Kind::Next14Days, "2024-12-04", "2024-12-18"}, {Kind::NextTwoWeeks, "2024-12-09", "2024-12-23"},
+        {Kind::Next30Days, "2024-12-04", "2025-01-03"}, {Kind::NextMonth, "2025-01-01", "2025-02-01"},
+        {Kind::NextYear, "2025-01-01", "2026-01-01"},   {Kind::Future, "2024-12-05", ""},
+    };
+    for (const auto& row : rows) {
+        SampleFilter filter;
+        filter.SetDateTimeFormat(u"yyyy-mm-dd"_qs);
+        filter.Add(row.Operator, Null);
+        QStringList parts;
+        if (*row.Begin)
+            parts += u"(Name >= '%1')"_qs.arg(QLatin1String(row.Begin));
+        if (*row.End)
+            parts += u"(Name < '%1')"_qs.arg(QLatin1String(row.End));
+        EXPECT_EQ(filter.GetFilterText().toStdString(), (u'(' + parts.join(u" AND "_qs) + u')').toStdString());
+    }
+}

@@ -1,0 +1,83 @@
+#include "library/data/filter/filter_value_list.h"
+#include "tests/library/data/filter/filter_samples.h"
+
+#include <gtest/gtest.h>
+
+using Kind = FilterValueKind;
+
+namespace {
+
+const Variant Null = Variant::Null();
+
+std::string TextOf(const TqvFilterValueList& list) {
+    QStringList texts;
+    for (const TqvFilterValueItem& entry : list.Entries())
+        texts += entry.Kind == Kind::Separator ? u"-"_qs : entry.DisplayText;
+    return texts.join(u' ').toStdString();
+}
+
+void AddSpecialEntries(TqvFilterValueList& list) {
+    list.AddEntry(Kind::All, Null, u"All"_qs);
+    list.AddEntry(Kind::Custom, Null, u"Custom"_qs);
+}
+
+}  // namespace
+
+TEST(FilterValueList, KeepsValuesSortedBehindTheSpecialEntries) {
+    SampleFilter filter;
+    TqvFilterValueList list(filter);
+    AddSpecialEntries(list);
+    list.AddEntry(Kind::Value, 20, u"20"_qs);
+    list.AddEntry(Kind::Value, 3, u"3"_qs);
+    list.AddEntry(Kind::Value, 20.0, u"again"_qs);
+    list.AddValues({{Kind::Value, 10, u"10"_qs}, {Kind::Value, 3, u"again"_qs}, {Kind::Value, 1, u"1"_qs}});
+    list.AddEntry(Kind::Blanks, Null, u"Blanks"_qs);
+    list.AddEntry(Kind::Recent, 3, u"r3"_qs);
+    list.AddEntry(Kind::Recent, 7, u"r7"_qs);
+    EXPECT_EQ(TextOf(list), "r3 r7 - All Custom Blanks 1 3 10 20");
+    EXPECT_EQ(list.FirstValueIndex(), 6);
+    EXPECT_EQ(list.IndexOfValue(3), 0);
+    EXPECT_EQ(list.IndexOfValue(10), 8);
+    EXPECT_EQ(list.IndexOfValue(11), -1);
+    list.AppendValue(2, u"2"_qs);
+    EXPECT_EQ(list.IndexOfValue(2), 10);
+}
+
+TEST(FilterValueList, CountsSpecialEntriesToItsLimit) {
+    SampleFilter filter;
+    filter.MaxValueListCount = 4;
+    TqvFilterValueList list(filter);
+    AddSpecialEntries(list);
+    list.AddValues({{Kind::Value, 5, u"5"_qs}, {Kind::Value, 5, u"5"_qs}, {Kind::Value, 4, u"4"_qs}, {Kind::Value, 1, u"1"_qs}});
+    EXPECT_EQ(TextOf(list), "All Custom 4 5");
+}
+
+TEST(FilterValueList, SortsByTextWhereAsked) {
+    SampleFilter filter;
+    filter.SetOptions(TqvFilterCriteriaOption::CaseInsensitive);
+    TqvFilterValueList list(filter);
+    list.SortByDisplayText = true;
+    list.AddValues({{Kind::Value, 1, u"two"_qs}, {Kind::Value, 2, u"One"_qs}, {Kind::Value, 2, u"ONE"_qs}, {Kind::Value, 3, u"one"_qs}});
+    EXPECT_EQ(TextOf(list), "One one two");
+}
+
+TEST(FilterValueList, KnowsWhichEntryAConditionCameFrom) {
+    SampleFilter filter;
+    TqvFilterValueList list(filter);
+    AddSpecialEntries(list);
+    list.AddEntry(Kind::Blanks, Null, u"Blanks"_qs);
+    list.AddEntry(Kind::NonBlanks, Null, u"NonBlanks"_qs);
+    list.AddEntry(Kind::Value, 5, u"5"_qs);
+    const struct {
+        TqvFilterOperatorKind Operator;
+        Variant Value;
+        int Index;
+    } rows[] = {
+        {TqvFilterOperatorKind::Equal, 5, 4},     {TqvFilterOperatorKind::Equal, 6, 1},
+        {TqvFilterOperatorKind::Less, 5, 1},      {TqvFilterOperatorKind::Equal, Null, 2},
+        {TqvFilterOperatorKind::NotEqual, Null, 3},
+    };
+    for (const auto& row : rows)
+        EXPECT_EQ(list.GetEntryIndexForCondition(&filter.Add(row.Operator, row.Value)), row.Index);
+    EXPECT_EQ(list.GetEntryIndexForCondition(nullptr), 0);
+}
