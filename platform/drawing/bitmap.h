@@ -12,6 +12,7 @@ public:
     TBitmap() = default;
     TBitmap(int width, int height, PixelFormat format = PixelFormat::Device);   // white
     explicit TBitmap(const QImage& image);
+    explicit TBitmap(const BitmapPixels& pixels);
     TBitmap(const TBitmap& other);                         // without its handler
     TBitmap& operator=(const TBitmap& other);
     ~TBitmap() override;

@@ -1,0 +1,17 @@
+// Bitmaps with at most 256 colours, made from those that have more.
+#pragma once
+
+#include "platform/drawing/bitmap.h"
+
+enum class ReductionMethod {
+    Histogram,                                             // the most frequent colours; up to 256 stay as they are
+    MedianCut,
+    Levels7R8G4B,                                          // so many levels of each channel, whatever the picture
+    Levels6R6G6B,
+    Tripel,                                                // each pixel keeps one channel, in turn
+    Grayscale,
+};
+inline ReductionMethod DefaultReductionMethod = ReductionMethod::Histogram;
+
+// The same picture with 8 bits. A colour that is to be kept gets an entry that it shares with no other.
+TBitmap ReduceColors(const TBitmap& bitmap, ReductionMethod method, TColor kept = clNone);

@@ -1,0 +1,174 @@
+#include "imaging/gif/gif_image.h"
+
+#include "imaging/gif/gif_comment.h"
+#include "platform/base/stream.h"
+#include "platform/objects/class_info.h"
+
+const ClassInfo& TGIFImage::Info() {
+    static const ClassInfo info = Describe<TGIFImage>("TGIFImage", TGraphic::Info());
+    return info;
+}
+
+// --- Frames
+
+TGIFFrame& TGIFImage::Frame(int index) const {
+    CheckListIndex(index, Count());
+    return *frames_[std::size_t(index)];
+}
+
+int TGIFImage::AddFrame(const TGraphic& graphic) {
+    auto frame = std::make_unique<TGIFFrame>(*this);
+    frame->Copy(graphic);
+    frames_.push_back(std::move(frame));
+    frame_index_ = Count() - 1;
+    if (Count() > 1)
+        header_.Version = GifVersion::Gif89a;
+    else if (header_.Version == GifVersion::Unknown)
+        header_.Version = GifVersion::Gif87a;
+    FramesChanged();
+    return frame_index_;
+}
+
+void TGIFImage::SetFrameIndex(int value) {
+    if (frame_index_ == value)
+        return;
+    CheckListIndex(value, Count());
+    frame_index_ = value;
+    Changed();
+}
+
+const TBitmap& TGIFImage::Bitmap() const {
+    static const TBitmap Nothing;
+    return frames_.empty() ? Nothing : Frame(frame_index_).Bitmap();
+}
+
+void TGIFImage::FramesChanged() {
+    header_.Screen = {};
+    for (const auto& frame : frames_) {
+        header_.Screen.Width = std::max(header_.Screen.Width, frame->TopLeft().X + frame->Width());
+        header_.Screen.Height = std::max(header_.Screen.Height, frame->TopLeft().Y + frame->Height());
+    }
+    Changed();
+}
+
+void TGIFImage::Replace(GifHeader header, Frames frames, int frame_index) {
+    header_ = std::move(header);
+    frames_ = std::move(frames);
+    frame_index_ = frame_index;
+}
+
+void TGIFImage::Clear() {
+    Replace({}, {}, -1);
+    Changed();
+}
+
+// --- What holds for all of them
+
+void TGIFImage::SetLooping(bool looping, int repeat_count) {
+    header_.Looping = looping;
+    header_.RepeatCount = std::clamp(repeat_count, 0, 0xFFFF);
+}
+
+QStringList TGIFImage::Comment() const { return LinesOfBlocks(header_.Comment); }
+void TGIFImage::SetComment(const QStringList& lines) { header_.Comment = BlocksOfLines(lines); }
+
+bool TGIFImage::IsCorrupted() const {
+    return std::ranges::any_of(frames_, [](const auto& frame) { return frame->IsCorrupted(); });
+}
+
+bool TGIFImage::IsTransparent() const {
+    return transparent_ &&
+           std::ranges::any_of(frames_, [](const auto& frame) { return frame->TransparentColor != clNone; });
+}
+
+// --- The current one
+
+bool TGIFImage::IsEmpty() const { return frames_.empty() || Frame(frame_index_).IsEmpty(); }
+int TGIFImage::Width() const { return frames_.empty() ? 0 : Frame(frame_index_).Width(); }
+int TGIFImage::Height() const { return frames_.empty() ? 0 : Frame(frame_index_).Height(); }
+
+void TGIFImage::Draw(TCanvas& canvas, const TRect& rect) const {
+    if (!IsEmpty())
+        Frame(frame_index_).Draw(canvas, rect, transparent_);
+}
+
+// --- From and to others
+
+void TGIFImage::Assign(const TPersistent& source) {
+    if (&source == this)
+        return;
+    const auto* const gif = dynamic_cast<const TGIFImage*>(&source);
+    const auto* const frame = dynamic_cast<const TGIFFrame*>(&source);
+    if (!gif && !frame && !dynamic_cast<const TBitmap*>(&source))
+        return TGraphic::Assign(source);
+
+    Frames frames;
+    const auto add = [&](const TPersistent& one) {
+        frames.push_back(std::make_unique<TGIFFrame>(*this));
+        frames.back()->Copy(one);
+    };
+    if (gif) {
+        for (const auto& one : gif->frames_)
+            add(*one);
+        Replace(gif->header_, std::move(frames), gif->frame_index_);
+        Changed();
+    } else {
+        add(source);
+        GifHeader header;
+        header.Version = GifVersion::Gif87a;
+        header.AspectRatio = frame ? frame->owner_->header_.AspectRatio : 0;
+        Replace(header, std::move(frames), 0);
+        FramesChanged();
+    }
+}
+
+void TGIFImage::AssignTo(TPersistent& target) const {
+    if (auto* const graphic = dynamic_cast<TGraphic*>(&target))
+        graphic->Assign(frames_.empty() ? TBitmap() : Frame(frame_index_).TransparentBitmap());
+    else
+        TGraphic::AssignTo(target);
+}
+
+bool TGIFImage::Equals(const TGraphic& other) const {
+    if (IsEmpty() || other.IsEmpty())                      // then there are no bytes to compare
+        return Class() == other.Class() && IsEmpty() == other.IsEmpty();
+    return TGraphic::Equals(other);
+}
+
+void TGIFImage::LoadFromStream(TStream& stream) {
+    GifFile file = ReadGif(stream.ReadBytes(std::max<std::int64_t>(stream.Left(), 0)));
+    Frames frames;
+    for (GifPicture& picture : file.Pictures)
+        frames.push_back(std::make_unique<TGIFFrame>(*this, std::move(picture)));
+    if (!frames.empty())
+        frames.front()->Bitmap();                          // what can't be shown isn't taken over
+    const int first = frames.empty() ? -1 : 0;
+    Replace(std::move(file.Header), std::move(frames), first);
+    Changed();
+}
+
+void TGIFImage::SaveToStream(TStream& stream) const {
+    GifFile file{header_, {}};
+    for (const auto& frame : frames_)
+        file.Pictures.push_back(frame->Packed());
+    stream.WriteBytes(WriteGif(file));
+}
+
+void TGIFImage::WriteData(TStream& stream) const {
+    if (IsEmpty())
+        stream.WriteNumber(std::int32_t(0));
+    else
+        TGraphic::WriteData(stream);
+}
+
+// Frames that were never packed aren't packed for this: then there is only the picture.
+void TGIFImage::SaveToClipboard(QMimeData& data) const {
+    if (frames_.empty())
+        return;
+    data.setImageData(Frame(0).Bitmap().ToImage());
+    if (!std::ranges::all_of(frames_, [](const auto& frame) { return frame->IsPacked(); }))
+        return;
+    TMemoryStream stream;
+    SaveToStream(stream);
+    data.setData(PictureFormats::ByClass(Class())->ClipboardFormat, stream.Bytes());
+}

@@ -1,0 +1,45 @@
+#include "imaging/gif/start_up.h"
+
+#include "imaging/gif/gif_image.h"
+#include "platform/base/library_texts.h"
+#include "platform/drawing/qt_graphics.h"
+#include "platform/objects/class_info.h"
+#include "platform/windows/desk.h"
+
+namespace {
+
+void RegisterCursors() {
+    Desk::Get().RegisterCursor(crPictureHand, Qt::OpenHandCursor);
+    Desk::Get().RegisterCursor(crPictureDrag, Qt::ClosedHandCursor);
+}
+
+// It stays: icons have other formats as well, and all formats of a class go together.
+void RegisterIconOnClipboard() {
+    const QString format = u"application/x-corvel-icon"_qs;
+    if (std::ranges::find(PictureFormats::All(), format, &PictureFormat::ClipboardFormat) == PictureFormats::All().end())
+        PictureFormats::Register({{}, u"Icons"_qs, &TIcon::Info(), format});
+}
+
+void RegisterGif() {
+    RegisterClass(TGIFFrame::Info());
+    RegisterClass(TGIFImage::Info());
+    PictureFormats::Register(
+        {u"gif"_qs, TranslateLibraryText(u"CompuServe GIF Image"_qs), &TGIFImage::Info(), u"image/gif"_qs});
+}
+
+void UnregisterGif() {
+    PictureFormats::Unregister(TGIFImage::Info());
+    UnregisterClass(TGIFImage::Info());
+    UnregisterClass(TGIFFrame::Info());
+}
+
+}  // namespace
+
+std::span<const StartStep> GifStartUp() {
+    static constexpr StartStep Steps[] = {
+        {"cursors for pictures", RegisterCursors},
+        {"icons on the clipboard", RegisterIconOnClipboard},
+        {"GIF pictures", RegisterGif, UnregisterGif},
+    };
+    return Steps;
+}
