@@ -43,6 +43,9 @@ void Desk::CompareWithQt() {
         }
         asked_at_.invalidate();
     }
+    if (!keyboard.ProgramActive)
+        return LoseKeyboard(true);
+    SetApplicationActive(true);
     if (keyboard.Form && keyboard.Form == ActiveForm())
         return;   // it confirms what we did ourselves
     if (keyboard.Form && keyboard.ByTab)
@@ -53,19 +56,17 @@ void Desk::CompareWithQt() {
     // Another widget of the window that hosts us: that is leaving, and may be refused.
     TCustomForm* const form = ActiveForm();
     const bool in_host = form && form->surface_ && form->surface_->IsHostActive();
-    LoseKeyboard(!keyboard.ProgramActive);
+    LoseKeyboard(false);
     if (in_host && !focus_)
         form->LeaveForHost();
 }
 
 void Desk::Activate(TCustomForm& form) {
+    const WeakLink<TCustomForm> alive(form);
+    SetApplicationActive(true);
+    if (!alive)
+        return;
     TWinControl* const control = form.ActiveControl();
-    if (!std::exchange(application_active_, true)) {
-        const WeakLink<TCustomForm> alive(form);
-        TellApplicationActive();
-        if (!alive)
-            return;
-    }
     SetFocus(control && control->CanFocus() ? control : &form);
 }
 
@@ -81,8 +82,8 @@ void Desk::ActivateNext() {
 void Desk::LoseKeyboard(bool to_other_program) {
     CancelHint();
     CancelCapture();
-    if (to_other_program && std::exchange(application_active_, false))
-        TellApplicationActive();
+    if (to_other_program)
+        SetApplicationActive(false);
     TWinControl* const control = focus_;
     if (!control)
         return;
@@ -98,7 +99,9 @@ void Desk::LoseKeyboard(bool to_other_program) {
         TellOfFocus(*from, WM_KILLFOCUS, nullptr);
 }
 
-void Desk::TellApplicationActive() {
+void Desk::SetApplicationActive(bool active) {
+    if (std::exchange(application_active_, active) == active)
+        return;
     const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
     for (const auto& form : forms)
         if (form)

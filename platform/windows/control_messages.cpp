@@ -157,11 +157,8 @@ void TControl::HandleContextMenu(TMessage& message) {
     message.Result = 1;
     if (handled || !self)
         return;
-    if (popup_menu_ && popup_menu_->AutoPopup) {
-        popup_menu_->PopupComponent = this;
-        popup_menu_->Popup(screen.X, screen.Y);
+    if (ShowPopupMenu(*this, popup_menu_, screen))
         return;
-    }
     message.Result = 0;
     if (!parent_)
         return;

@@ -24,11 +24,6 @@ Desk::Desk() : hints_(std::make_unique<HintKeeper>()) {
 
 Desk::~Desk() = default;
 
-TRect Desk::WorkArea(TPoint near) const {
-    const QScreen* screen = QGuiApplication::screenAt(near.ToQt());
-    return TRect::FromQt((screen ? screen : QGuiApplication::primaryScreen())->availableGeometry());
-}
-
 // Nobody may find a control here that is gone.
 void Desk::Forget(TControl& control) {
     if (capture_ == &control) {

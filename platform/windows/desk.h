@@ -94,6 +94,7 @@ public:
     enum class Filtered { PassOn, UsedUp, LastPassedOn, LastUsedUp };
     using MessageFilter = std::function<Filtered(SeenMessage)>;
     void RunFiltered(const MessageFilter& filter);
+    int LoopDepth() const { return loops_; }                    // how many loops run inside one another
     bool Terminated() const { return terminated_; }
     void Terminate();
 
@@ -193,7 +194,7 @@ private:
 
     void TellOfFocus(TWinControl& control, int msg, TWinControl* other);
     void TellFormsOfFocus(TCustomForm* from, TCustomForm* to);
-    void TellApplicationActive();
+    void SetApplicationActive(bool active);
     void TellActivation(TCustomForm& form);
     void Activate(TCustomForm& form);                           // gives the keys to its active control
     void ActivateNext();
@@ -221,6 +222,7 @@ private:
     int focus_moves_ = 0;                                       // tells a caller whether the focus has moved on meanwhile
 
     std::deque<Waiting> queue_;
+    int loops_ = 0;
     int entries_ = 0;                                           // calls from Qt on the stack, …
     int loop_level_ = 0;                                        // … and the event loop of the innermost
     bool wake_posted_ = false, paint_posted_ = false;

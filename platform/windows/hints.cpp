@@ -3,6 +3,7 @@
 #include "platform/drawing/text.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/work_area.h"
 
 namespace {
 
@@ -38,6 +39,14 @@ Owned<THintWindow> CreateHintWindow(const ClassInfo& window_class) {
     return Owned<THintWindow>(window);
 }
 
+TRect FitHintWindow(Owned<THintWindow>& window, const THintInfo& info) {
+    const ClassInfo& window_class = info.HintWindowClass ? *info.HintWindowClass : HintWindowClass();
+    if (!window || !(window->Class() == window_class))
+        window = CreateHintWindow(window_class);
+    window->SetColor(info.HintColor);
+    return window->CalcHintRect(info.HintMaxWidth, info.HintStr).MovedBy(info.HintPos.X, info.HintPos.Y);
+}
+
 // --- the window
 
 const ClassInfo& THintWindow::Info() {
@@ -61,10 +70,7 @@ TRect THintWindow::CalcHintRect(int max_width, const QString& text) {
 
 void THintWindow::ActivateHint(const TRect& rect, const QString& text) {
     SetCaption(text);
-    const TRect work = Desk::Get().WorkArea(rect.TopLeft());
-    const int left = std::max(std::min(rect.Left, work.Right - rect.Width()), work.Left);
-    const int top = std::max(std::min(rect.Top, work.Bottom - rect.Height()), work.Top);
-    SetBounds(left, top, rect.Width(), rect.Height());
+    SetBounds(MoveRectIntoWorkArea(rect, rect.TopLeft()));
     Invalidate();
     Show();
 }
@@ -158,12 +164,8 @@ void HintKeeper::Ask() {
 }
 
 void HintKeeper::Show(const THintInfo& info) {
-    const ClassInfo& window_class = info.HintWindowClass ? *info.HintWindowClass : HintWindowClass();
-    if (!window_ || !(window_->Class() == window_class))
-        window_ = CreateHintWindow(window_class);
-    window_->SetColor(info.HintColor);
-    const TRect size = window_->CalcHintRect(info.HintMaxWidth, info.HintStr);
-    window_->ActivateHint(size.MovedBy(info.HintPos.X, info.HintPos.Y), info.HintStr);
+    const TRect place = FitHintWindow(window_, info);
+    window_->ActivateHint(place, info.HintStr);
     if (info.ReshowTimeout > 0)
         Wait(Waits::ToAskAgain, info.ReshowTimeout);
     else

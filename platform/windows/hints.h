@@ -40,6 +40,8 @@ protected:
 const ClassInfo& HintWindowClass();
 void SetHintWindowClass(const ClassInfo& window_class);
 Owned<THintWindow> CreateHintWindow(const ClassInfo& window_class);
+// Makes the window anew unless it has the class that is wanted, and answers the hint's place on the screen.
+TRect FitHintWindow(Owned<THintWindow>& window, const THintInfo& info);
 
 // Waits for the pointer to rest, asks, shows and hides. The desk tells it where the pointer is.
 class HintKeeper {

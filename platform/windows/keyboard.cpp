@@ -45,20 +45,16 @@ void Desk::TakeKey(const QKeyEvent& event, bool down) {
     message.WParam = key;
     message.Shift = shift_;
     const std::shared_ptr<DragOperation> drag = drag_;
-    input_used_ = IsFilteredOut(receiver.Get(), message) || (drag && drag->Key(key, down));
-    if (input_used_)
+    input_used_ = true;   // also by a handler that fails
+    if (IsFilteredOut(receiver.Get(), message) || (drag && drag->Key(key, down)) || !receiver)
         return;
-
     fetched_hooks_.Tell({receiver.Get(), message});
-    if (!receiver || message.Msg == WM_NULL || IsUsedBefore(*receiver, message) || !receiver) {
-        input_used_ = true;
+    if (!receiver || message.Msg == WM_NULL || IsUsedBefore(*receiver, message) || !receiver)
         return;
-    }
     if (down)
         for (const QChar character : KeyCharacters(event))
             Post(*receiver, system ? WM_SYSCHAR : WM_CHAR, character.unicode());
-    if (key != 0)
-        input_used_ = receiver->Perform(message) != 0;
+    input_used_ = key != 0 && receiver->Perform(message) != 0;
 }
 
 // A key or character is first offered as a question, by which others can take it.

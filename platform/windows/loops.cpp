@@ -9,6 +9,7 @@
 // Inside a nested loop every call from Qt is an outermost one again. What was posted before arrives in the loop.
 Desk::ForeignLoop::ForeignLoop() : form_(Get().ActiveForm()), entries_(std::exchange(Get().entries_, 0)) {
     Desk& desk = Get();
+    ++desk.loops_;
     desk.CancelHint();
     Guarded([&] { desk.CancelCapture(); });
     desk.Wake();
@@ -16,6 +17,7 @@ Desk::ForeignLoop::ForeignLoop() : form_(Get().ActiveForm()), entries_(std::exch
 
 Desk::ForeignLoop::~ForeignLoop() {
     Desk& desk = Get();
+    --desk.loops_;
     desk.entries_ = entries_;
     desk.ReadButtons();
     Guarded([&] {
@@ -50,6 +52,7 @@ void Desk::RunFiltered(const MessageFilter& filter) {
     };
     const InScope filtered(filter_, &watch);
     const InScope outermost(entries_, 0);
+    const CountInScope inside(loops_);
     const TControl* const holder = capture_;
     Wake();
     while (!terminated_ && !over && (!holder || capture_ == holder))

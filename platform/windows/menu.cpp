@@ -161,6 +161,21 @@ void TPopupMenu::Popup(int x, int y) {
         });
 }
 
+int TPopupMenu::Height() {
+    QMenu shown;
+    Actions actions;
+    Fill(shown, *items_, Images, actions);
+    return shown.sizeHint().height();
+}
+
+bool ShowPopupMenu(TControl& control, TPopupMenu* menu, TPoint screen) {
+    if (!menu || !menu->AutoPopup)
+        return false;
+    menu->PopupComponent = &control;
+    menu->Popup(screen.X, screen.Y);
+    return true;
+}
+
 bool TPopupMenu::IsShortCut(const TMessage& key) {
     TMenuItem* const item = FindShortCut(*items_, MakeShortCut(int(key.WParam), key.Shift));
     if (item)

@@ -57,11 +57,15 @@ public:
     TNotifyEvent OnPopup;                    // items may be rebuilt here
 
     virtual void Popup(int x, int y);        // on the screen; returns when the menu has closed
-    bool IsShortCut(const TMessage& key);    // runs the item when it is one
+    virtual bool IsShortCut(const TMessage& key);   // runs the item when it is one
+    virtual int Height();                    // when it is shown
 
 private:
     TMenuItem* items_;
 };
+
+// A control's menu. False, and nothing happens, when it has none or one that isn't to open by itself.
+bool ShowPopupMenu(TControl& control, TPopupMenu* menu, TPoint screen);
 
 // Shows the menu and answers the item chosen. Tests put their own answer here.
 using MenuRunner = std::function<TMenuItem*(TPopupMenu& menu, TPoint at)>;

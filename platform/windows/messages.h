@@ -19,6 +19,12 @@ enum class Shift { Shift = 1, Alt = 2, Ctrl = 4, Left = 8, Right = 16, Middle = 
 Q_DECLARE_FLAGS(ShiftState, Shift)
 Q_DECLARE_OPERATORS_FOR_FLAGS(ShiftState)
 constexpr ShiftState AnyButton = Shift::Left | Shift::Right | Shift::Middle;
+constexpr ShiftState StateOf(MouseButton button) {
+    return button == MouseButton::Left     ? Shift::Left
+           : button == MouseButton::Right  ? Shift::Right
+           : button == MouseButton::Middle ? ShiftState(Shift::Middle)
+                                           : ShiftState();
+}
 
 struct TMessage {
     int Msg = 0;

@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr std::pair<MouseButton, Shift> Buttons[] = {
-    {MouseButton::Left, Shift::Left}, {MouseButton::Right, Shift::Right}, {MouseButton::Middle, Shift::Middle}};
 
 // The innermost enabled window at a point of the client area.
 TWinControl& InnermostWindow(TWinControl& outer, TPoint screen) {
@@ -77,12 +75,11 @@ void Desk::TakePointer(TCustomForm& form, const PointerEvent& event) {
     pointer_ = event.Screen;
     const WeakLink<TCustomForm> alive(form);
 
-    // A menu or another program may have swallowed a release. It comes now, before anything else.
-    for (const auto& [button, flag] : Buttons) {
-        const bool released_now = event.Action == PointerAction::Release && event.Button == button;
-        if (alive && shift_.testFlag(flag) && !event.Shift.testFlag(flag) && !released_now)
+    // A menu or another program may have swallowed a release. Who still waits for it gets it now.
+    const ShiftState released = event.Action == PointerAction::Release ? StateOf(event.Button) : ShiftState();
+    for (const MouseButton button : {MouseButton::Left, MouseButton::Right, MouseButton::Middle})
+        if (capture_ && alive && shift_ & ~event.Shift & ~released & StateOf(button))
             Release(form, button);
-    }
     if (!alive)
         return;
     if (event.Action == PointerAction::Release)
@@ -161,9 +158,7 @@ bool Desk::IsUsedByHook(TWinControl* receiver, TMessage& message) {
 void Desk::Release(TCustomForm& form, MouseButton button) {
     const WeakLink<TWinControl> receiver(PointerReceiver(form));
     const std::shared_ptr<DragOperation> drag = drag_;
-    for (const auto& [held, flag] : Buttons)
-        if (held == button)
-            shift_.setFlag(flag, false);
+    shift_ &= ~StateOf(button);
     if (receiver && !(drag && drag->IsRunning())) {
         TMessage message = PointerMessage(*receiver, ReleaseOf(button));
         if (!IsFilteredOut(receiver.Get(), message))
@@ -196,11 +191,11 @@ void Desk::FetchWaitingPress(const WeakLink<TWinControl>& receiver, TMessage& me
         return;
     const WeakLink<TCustomForm> alive(form);
     last_press_ = {receiver, button, pointer_, 0};
+    shift_ |= StateOf(button);
+    message.Shift = shift_;
     FetchPress(receiver, message);
-    const ShiftState before = shift_;
-    ReadButtons();
-    if (alive && !(shift_ & AnyButton) && before != shift_)
-        Release(*form, button);
+    if (alive && !(ToShift({}, QGuiApplication::mouseButtons()) & StateOf(button)))
+        Release(*form, button);   // it came while the menu was closing
 }
 
 // On a menu, a dialog, or a widget of the window that hosts a form: nobody of ours gets it, but hooks want to know.

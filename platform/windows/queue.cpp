@@ -35,6 +35,8 @@ void Desk::EmptyQueue() {
         Guarded([&] {
             if (next->Work)
                 next->Work();
+            else if (next->Receiver && next->IsInput)
+                FetchWaitingPress(next->Receiver, next->Message);
             else if (next->Receiver)
                 Fetch(*next->Receiver, next->Message);
         });

@@ -374,9 +374,10 @@ Surface::Keyboard Surface::WhoHasKeyboard() {
 bool Surface::IsOurs(QWindow& window, TPoint screen) {
     if (QApplication::activePopupWidget())
         return false;   // a menu takes every press
-    QWidget* const outer = QWidget::find(window.winId());
-    if (!outer)
+    const QWidgetList widgets = QApplication::topLevelWidgets();
+    const auto outer = std::ranges::find(widgets, &window, &QWidget::windowHandle);
+    if (outer == widgets.end())
         return false;
-    QWidget* const inner = outer->childAt(outer->mapFromGlobal(screen.ToQt()));
-    return dynamic_cast<SurfaceWidget*>(inner ? inner : outer);
+    QWidget* const inner = (*outer)->childAt((*outer)->mapFromGlobal(screen.ToQt()));
+    return dynamic_cast<SurfaceWidget*>(inner ? inner : *outer);
 }

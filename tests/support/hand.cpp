@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int DisplayTime = 120;   // milliseconds until display and window manager have done their part
+constexpr int DoubleClickTime = 600;
 
 // The widget that gets the mouse there: an open menu, one of our forms, or any other window.
 QWidget* WidgetAt(TPoint screen) {
@@ -95,7 +96,17 @@ void Settle() {
 }
 
 void InNextLoop(std::function<void()> work) {
-    QTimer::singleShot(IsRealDisplay() ? 3 * DisplayTime : 0, std::move(work));
+    auto* const watch = new QTimer(QCoreApplication::instance());
+    QObject::connect(watch, &QTimer::timeout, [watch, work = std::move(work), depth = Desk::Get().LoopDepth()] {
+        if (Desk::Get().LoopDepth() <= depth)
+            return;
+        watch->stop();
+        watch->deleteLater();
+        Settle();   // what opened the loop has its window on the screen by then
+        const std::function<void()> once = work;
+        once();
+    });
+    watch->start(0);
 }
 
 Hand::~Hand() {
@@ -125,8 +136,13 @@ void Hand::Move(TPoint screen) {
 
 void Hand::Press(MouseButton button) {
     held_.push_back(button);
-    if (IsRealDisplay())
-        return Outside(QStringLiteral("mousedown %1").arg(Number(button)));
+    if (IsRealDisplay()) {
+        if (since_press_.isValid() && since_press_.elapsed() < DoubleClickTime)
+            Wait(DoubleClickTime - int(since_press_.elapsed()));
+        Outside(QStringLiteral("mousedown %1").arg(Number(button)));
+        since_press_.start();
+        return;
+    }
     SendMouse([&](QWidget& widget, QPoint at) {
         grabbing_ = &widget;
         PressMouse(widget, at, ToQt(button));

@@ -12,6 +12,7 @@
 #include "platform/windows/control.h"
 #include "tests/support/input.h"
 
+#include <QElapsedTimer>
 #include <QPointer>
 
 class Hand {
@@ -41,6 +42,7 @@ private:
     std::vector<MouseButton> held_;
     QPointer<QWidget> grabbing_;
     int pause_ = MouseManner().Pause;
+    QElapsedTimer since_press_;
 };
 
 // Lets everything happen that waits.

@@ -1,0 +1,8 @@
+// The part of a screen that windows may cover: without task bar and docks. See also Desk::WorkArea.
+#pragma once
+
+#include "platform/drawing/geometry.h"
+
+// Moves a rectangle into the work area of the screen nearest to a point. Of one that is too large, the upper left corner
+// stays in sight.
+TRect MoveRectIntoWorkArea(const TRect& rect, TPoint near);

@@ -1,0 +1,55 @@
+#include "platform/windows/drag_and_drop.h"
+#include "tests/platform/windows/witness.h"
+
+using ::testing::ElementsAre;
+
+namespace {
+
+class DragAndDrop : public WindowTest {
+protected:
+    DragAndDrop() : source(Add("source", 10, 10)), target(Add("target", 10, 60)) {
+        source->SetDragMode(DragMode::Automatic);
+        source->OnEndDrag = [this](TControl&, TControl* end, TPoint) {
+            source->Write("ends on", end);
+        };
+        target->OnDragOver = [this](TControl&, TPersistent& dragged, TPoint, DragState state, bool& accept) {
+            constexpr const char* names[] = {"enter", "move", "leave"};
+            log.push_back(names[int(state)]);
+            accept = &dragged == source;
+        };
+        target->OnDragDrop = [this](TControl&, TPersistent&, TPoint at) { log.push_back("drop " + std::to_string(at.X)); };
+        Show();
+    }
+    TWitness *source, *target;
+};
+
+}  // namespace
+
+TEST_F(DragAndDrop, GoesFromControlToControl) {
+    hand.Move(*source, 5, 5);
+    hand.Press();
+    hand.Move(*source, 7, 5);
+    EXPECT_EQ(Desk::Get().Dragged(), nullptr) << "not yet far enough";
+    hand.Move(*source, 20, 5);
+    EXPECT_EQ(Desk::Get().ScreenCursor(), crNoDrop);
+    hand.Move(*target, 30, 5);
+    EXPECT_EQ(Desk::Get().ScreenCursor(), crDrag);
+    hand.Release();
+    EXPECT_THAT(TakeLog(), ElementsAre("enter", "leave", "drop 30", "source ends on target"));
+    EXPECT_EQ(Desk::Get().ScreenCursor(), crDefault);
+}
+
+TEST_F(DragAndDrop, EndsWithoutADropByEscapeOrRefusal) {
+    hand.Move(*source, 5, 5);
+    hand.Press();
+    hand.Move(*target, 30, 5);
+    hand.Move(*target, 31, 5);
+    hand.Key(QStringLiteral("Esc"));
+    EXPECT_THAT(TakeLog(), ElementsAre("enter", "move", "leave", "source ends on"));
+    hand.Release();
+    TakeLog();
+
+    source->OnStartDrag = [this](TControl&, TDragObject*&) { source->EndDrag(false); };
+    hand.Drag(*source, {5, 5}, {5, 60});
+    EXPECT_THAT(TakeLog(), ::testing::Not(::testing::Contains("enter")));
+}

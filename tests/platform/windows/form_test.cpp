@@ -1,0 +1,117 @@
+#include "tests/platform/windows/witness.h"
+
+using ::testing::ElementsAre;
+
+namespace {
+
+class Form : public WindowTest {
+protected:
+    Owned<TForm> Another(const char* name, Log& witness_log) {
+        auto other = MakeOwned<TForm>();
+        other->SetBounds(380, 80, 200, 100);
+        auto* const control = Create<TWitness>(other.get(), QString::fromLatin1(name), witness_log);
+        control->SetParent(other.get());
+        control->SetBounds(10, 10, 80, 20);
+        return other;
+    }
+};
+
+}  // namespace
+
+TEST_F(Form, ShownModallyHoldsTheOthersBackUntilItHasAResult) {
+    TWitness* const a = Add("a", 10, 10);
+    Show();
+    const auto dialog = Another("inner", log);
+    int asked = 0;
+    dialog->OnCloseQuery = [&](TCustomForm&, bool& can_close) {
+        can_close = ++asked > 1;
+        if (can_close)
+            return;
+        Desk::Get().PostWork([&] {
+            EXPECT_EQ(dialog->Result, mrNone) << "the veto has taken it back";
+            dialog->Result = mrYes;
+        });
+    };
+    int result_seen = 0;
+    const Listening watch = Desk::Get().HookSent([&](SeenMessage seen) {
+        if (seen.Message.Msg == WM_KILLFOCUS && seen.Receiver->Name() == u"inner")
+            result_seen = dialog->Visible() ? -1 : dialog->Result;
+    });
+    InNextLoop([&] {
+        Settle();
+        EXPECT_TRUE(dialog->Active());
+        hand.Click(*a, 5, 5);
+        EXPECT_TRUE(dialog->Active()) << "the other form takes no input";
+        dialog->Result = mrOk;
+    });
+    EXPECT_EQ(dialog->ShowModal(), mrYes);
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(result_seen, mrYes) << "hidden first, with its result, then the focus is lost";
+    EXPECT_TRUE(a->Focused());
+    EXPECT_THAT(TakeLog(), ::testing::Not(::testing::Contains("a exit")));
+    hand.Click(*a, 5, 5);
+    EXPECT_THAT(TakeLog(), ElementsAre("a down", "a click", "a up"));
+}
+
+TEST_F(Form, IsActivatedByAPressBeforeItsControlGetsIt) {
+    TWitness* const a = Add("a", 10, 10);
+    const auto other = Another("b", log);
+    std::vector<std::string> active;
+    form->OnDeactivate = [&](TPersistent&) { active.push_back("form off"); };
+    other->OnActivate = [&](TPersistent&) { active.push_back("other on"); };
+    Show();
+    other->Show();
+    a->SetFocus();
+    Settle();
+    EXPECT_TRUE(form->Active());
+    TakeLog();
+    active.clear();
+    hand.Click(other->Control(0), 5, 5);
+    EXPECT_THAT(TakeLog(), ElementsAre("a lost focus to b", "b got focus from a", "b down", "b click", "b up"));
+    EXPECT_THAT(active, ElementsAre("form off", "other on"));
+
+    other->Hide();
+    Settle();
+    EXPECT_TRUE(a->Focused()) << "the form that was active before takes over";
+}
+
+TEST_F(Form, KeepsItsActiveControlWhileAnotherProgramIsActive) {
+    TWitness* const a = Add("a", 10, 10);
+    TWitness* const b = Add("b", 10, 40);
+    Show();
+    Desk::Get().DeactivateApplication();
+    EXPECT_THAT(TakeLog(), ElementsAre("a lost focus to"));
+    EXPECT_EQ(form->ActiveControl(), a);
+    form->SetActiveControl(b);
+    EXPECT_FALSE(b->Focused());
+    hand.Click(*b, 5, 5);
+    EXPECT_THAT(TakeLog(), ElementsAre("b got focus from", "a exit", "b enter", "b down", "b click", "b up"));
+}
+
+TEST_F(Form, PlacesItsControls) {
+    struct {
+        Align At;
+        TRect Bounds, Placed;
+    } const cases[] = {
+        {Align::Client, {0, 0, 10, 10}, {30, 20, 180, 70}},
+        {Align::Left, {0, 0, 30, 10}, {0, 20, 30, 70}},
+        {Align::Top, {0, 5, 10, 25}, {0, 0, 200, 20}},
+        {Align::Bottom, {0, 0, 10, 30}, {0, 70, 200, 100}},
+        {Align::Right, {0, 0, 20, 10}, {180, 20, 200, 70}},
+    };
+    form->SetClientSize(200, 100);
+    std::vector<TWitness*> controls;
+    for (const auto& row : cases) {
+        controls.push_back(Add("", 0, 0));
+        controls.back()->SetBounds(row.Bounds);
+        controls.back()->SetAlign(row.At);
+    }
+    for (std::size_t i = 0; i < std::size(cases); ++i)
+        EXPECT_EQ(controls[i]->BoundsRect(), cases[i].Placed) << i;
+
+    TWitness* const anchored = Add("anchored", 20, 30, 100, 40);
+    anchored->SetAnchors(Anchor::Left | Anchor::Right | Anchor::Bottom);
+    form->SetClientSize(10, 10);   // far too small for a while
+    form->SetClientSize(250, 130);
+    EXPECT_EQ(anchored->BoundsRect(), (TRect{20, 60, 170, 100}));
+}

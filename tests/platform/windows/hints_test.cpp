@@ -1,0 +1,54 @@
+#include "platform/base/clock.h"
+#include "platform/windows/hints.h"
+#include "tests/platform/windows/witness.h"
+
+namespace {
+
+class Hints : public WindowTest {
+protected:
+    Hints() { Clock::Hold(QDateTime::currentDateTime()); }
+    ~Hints() override { Clock::Release(); }
+
+    static QString Shown() {
+        for (const TCustomForm* const window : Desk::Get().Forms())
+            if (window->Kind() == WindowKind::Hint && window->Visible())
+                return window->Caption();
+        return {};
+    }
+};
+
+}  // namespace
+
+TEST_F(Hints, ComeAfterAPauseAndGoWithThePointer) {
+    TWitness* const a = Add("a", 10, 10);
+    a->Hint = QStringLiteral("short|and long");
+    a->SetShowHint(true);
+    Show();
+    const SystemMetrics& metrics = Desk::Get().Metrics;
+    hand.Move(*a, 5, 5);
+    Clock::Advance(metrics.HintPause - 1);
+    EXPECT_EQ(Shown(), QString());
+    Clock::Advance(1);
+    EXPECT_EQ(Shown(), QStringLiteral("short"));
+    EXPECT_TRUE(a->Focused());
+    hand.Move(*a, 20, 5);
+    EXPECT_EQ(Shown(), QStringLiteral("short"));
+    hand.Move(*form, 5, 100);
+    EXPECT_EQ(Shown(), QString());
+
+    hand.Move(*a, 5, 5);
+    Clock::Advance(metrics.HintPause + metrics.HintHidePause);
+    EXPECT_EQ(Shown(), QString()) << "it has been there long enough";
+
+    Desk::Get().OnShowHint = [](QString& text, bool&, THintInfo& info) {
+        text = QString::number(info.CursorPos.X / 10);
+        info.CursorRect = TRect{0, 0, 10, 10}.MovedBy(info.CursorPos.X / 10 * 10, 0);
+    };
+    hand.Move(*form, 5, 100);
+    hand.Move(*a, 5, 5);
+    Clock::Advance(metrics.HintPause);
+    EXPECT_EQ(Shown(), QStringLiteral("0"));
+    hand.Move(*a, 15, 5);
+    EXPECT_EQ(Shown(), QStringLiteral("1")) << "the pointer has left the rectangle that was given";
+    Desk::Get().OnShowHint = {};
+}

@@ -1,0 +1,124 @@
+// A form inside an ordinary Qt window, between two of Qt's own line edits.
+#include "tests/platform/windows/witness.h"
+
+#include <QLineEdit>
+#include <QMenuBar>
+#include <QVBoxLayout>
+
+using ::testing::Contains;
+using ::testing::ElementsAre;
+using ::testing::Not;
+
+namespace {
+
+class Hosting : public WindowTest {
+protected:
+    Hosting() {
+        a = Add("a", 10, 10);
+        b = Add("b", 10, 40);
+        auto* const layout = new QVBoxLayout(&host);
+        layout->addWidget(&above);
+        layout->addWidget(form->Widget());
+        layout->addWidget(&below);
+        form->Widget()->setMinimumSize(200, 80);
+        host.setGeometry(100, 100, 300, 250);
+        host.show();
+        host.activateWindow();
+        Settle();
+        above.setFocus();
+        Settle();
+        log.clear();
+    }
+    ~Hosting() override {
+        above.setParent(nullptr);
+        below.setParent(nullptr);
+    }
+    std::string Where() const {
+        const TWinControl* const focus = Desk::Get().Focus();
+        return above.hasFocus() ? "above" : below.hasFocus() ? "below" : focus ? focus->Name().toStdString() : "nowhere";
+    }
+    void ClickOn(const QWidget& widget) {
+        const QPoint at = widget.mapToGlobal(QPoint(5, 5));
+        hand.Click(TPoint{at.x(), at.y()});
+    }
+
+    QLineEdit above, below;
+    QWidget host;
+    TWitness *a, *b;
+};
+
+}  // namespace
+
+TEST_F(Hosting, LetsTabPassThrough) {
+    for (const char* const next : {"a", "b", "below", "above"}) {
+        hand.Key(u"Tab"_qs);
+        EXPECT_EQ(Where(), next);
+    }
+    for (const char* const next : {"below", "b", "a", "above"}) {
+        hand.Key(u"Shift+Tab"_qs);
+        EXPECT_EQ(Where(), next);
+    }
+}
+
+TEST_F(Hosting, TreatsTheHostsWidgetsAsNeighbours) {
+    hand.Click(*b, 5, 5);
+    hand.Type(u"x"_qs);
+    EXPECT_EQ(b->Typed, u"x"_qs);
+    TakeLog();
+    ClickOn(below);
+    EXPECT_EQ(Where(), "below");
+    EXPECT_THAT(TakeLog(), ElementsAre("b lost focus to", "b exit"));
+
+    hand.Click(*a, 5, 5);
+    a->OnLeave = [] { throw Exception(u"not yet"_qs); };
+    ClickOn(above);
+    EXPECT_EQ(Where(), "a");
+    hand.Key(u"Shift+Tab"_qs);
+    EXPECT_EQ(Where(), "a");
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not yet", "not yet"));
+    a->OnLeave = {};
+}
+
+TEST_F(Hosting, GivesBackWhatNobodyUses) {
+    struct TDeaf : TWitness {
+        using TWitness::TWitness;
+        int WantedKeys(ShiftState) const override { return 0; }
+        void KeyPress(QChar&) override {}
+    };
+    auto* const deaf = Create<TDeaf>(form.get(), u"deaf"_qs, log);
+    deaf->SetParent(form.get());
+    deaf->SetFocus();
+    Settle();
+    struct : QObject {
+        std::vector<int> Keys;
+        bool eventFilter(QObject*, QEvent* event) override {
+            if (event->type() == QEvent::KeyPress)
+                Keys.push_back(static_cast<QKeyEvent*>(event)->key());
+            return false;
+        }
+    } listener;
+    host.installEventFilter(&listener);
+    hand.Key(u"Esc"_qs);
+    hand.Key(u"F4"_qs);
+    a->SetFocus();
+    a->OnKey = [&] { Release(a); };
+    hand.Key(u"F5"_qs);
+    EXPECT_THAT(listener.Keys, ElementsAre(Qt::Key_Escape, Qt::Key_F4));
+}
+
+TEST_F(Hosting, EndsWithEither) {
+    QPointer<QWidget> surface = form->Widget();
+    form.reset();
+    Settle();
+    EXPECT_EQ(surface, nullptr);
+
+    auto other = MakeOwned<TForm>();
+    {
+        QWidget window;
+        other->Widget()->setParent(&window);
+        window.show();
+        Settle();
+    }
+    other->Invalidate();
+    Settle();
+}

@@ -1,0 +1,70 @@
+#include "tests/platform/windows/witness.h"
+
+#include <QInputMethodEvent>
+
+using ::testing::ElementsAre;
+
+namespace {
+
+class InputMethod : public WindowTest {
+protected:
+    struct TComposer : TWitness {
+        using TWitness::TWitness;
+        QString Composing;
+        void Compose(const QString& text, int) override { Composing = text; }
+        QVariant InputMethodQuery(Qt::InputMethodQuery query) const override {
+            return query == Qt::ImCursorRectangle ? QRect(3, 2, 1, 12) : QVariant();
+        }
+    };
+    TComposer* AddComposer(const char* name, int top) {
+        auto* const control = Create<TComposer>(form.get(), QString::fromLatin1(name), log);
+        control->SetParent(form.get());
+        control->SetBounds(20, top, 80, 20);
+        return control;
+    }
+    static void Send(const QString& composing, const QString& committed) {
+        QInputMethodEvent event(composing, {});
+        event.setCommitString(committed);
+        QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
+    }
+    static QVariant Ask(Qt::InputMethodQuery query) {
+        QInputMethodQueryEvent event(query);
+        QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
+        return event.value(query);
+    }
+};
+
+}  // namespace
+
+TEST_F(InputMethod, ComposesInTheControlAndCommitsCharacters) {
+    TComposer* const a = AddComposer("a", 30);
+    TComposer* const b = AddComposer("b", 60);
+    Show();
+    EXPECT_EQ(Ask(Qt::ImCursorRectangle), QRect(23, 32, 1, 12)) << "in the form's coordinates";
+    Send(u"ni hao"_qs, {});
+    EXPECT_EQ(a->Composing, u"ni hao"_qs);
+    EXPECT_EQ(a->Typed, QString());
+    Send({}, u"你好"_qs);
+    EXPECT_EQ(a->Typed, u"你好"_qs);
+    EXPECT_EQ(a->Composing, QString());
+
+    Send(u"ma"_qs, {});
+    b->SetFocus();
+    EXPECT_EQ(a->Composing, QString()) << "it doesn't stay behind";
+    EXPECT_EQ(b->Composing, QString());
+}
+
+// As a grid cell that opens its editor on the first key.
+TEST_F(InputMethod, AnnouncesItselfWithAKeySoThatAnEditorCanOpen) {
+    TWitness* const cell = Add("cell", 10, 10);
+    TComposer* editor = nullptr;
+    cell->OnKey = [&] {
+        editor = AddComposer("editor", 30);
+        editor->SetFocus();
+    };
+    Show();
+    EXPECT_TRUE(Ask(Qt::ImEnabled).toBool());
+    Send(u"n"_qs, {});
+    ASSERT_TRUE(editor);
+    EXPECT_EQ(editor->Composing, u"n"_qs);
+}

@@ -1,0 +1,65 @@
+#include "platform/windows/dialogs.h"
+#include "platform/windows/menu.h"
+#include "tests/platform/windows/witness.h"
+
+#include <QApplication>
+
+using ::testing::Contains;
+using ::testing::ElementsAre;
+using ::testing::Not;
+
+namespace {
+
+class Menu : public WindowTest {
+protected:
+    Menu() {
+        a = Add("a", 10, 10);
+        b = Add("b", 200, 150);
+        menu->Items().Add(QStringLiteral("First"), [this](TPersistent&) { log.push_back("first"); });
+        menu->Items().Add(QStringLiteral("-"));
+        menu->Items().Add(QStringLiteral("Last"), [this](TPersistent&) { log.push_back("last"); });
+        a->OnContextPopup = [this](TControl& sender, TPoint at, bool& handled) {
+            const TPoint screen = sender.ClientToScreen(at);
+            menu->Popup(screen.X, screen.Y);
+            log.push_back("closed");
+            still_waiting = Desk::Get().IsPending(*b, WM_LBUTTONDOWN);
+            handled = true;
+        };
+    }
+    TWitness *a, *b;
+    Owned<TPopupMenu> menu = MakeOwned<TPopupMenu>();
+    bool still_waiting = false;
+};
+
+}  // namespace
+
+TEST_F(Menu, RunsTheChosenItemAfterTheCallHasReturned) {
+    Show();
+    InNextLoop([&] {
+        EXPECT_TRUE(QApplication::activePopupWidget());
+        EXPECT_TRUE(a->Focused()) << "an open menu is no loss of the focus";
+        hand.Key(QStringLiteral("Down"));
+        hand.Key(QStringLiteral("Down"));
+        hand.Key(QStringLiteral("Return"));
+    });
+    hand.Click(*a, 5, 5, MouseButton::Right);
+    EXPECT_THAT(TakeLog(), ElementsAre("a down", "a up", "closed", "last"));
+    hand.Type(QStringLiteral("x"));
+    EXPECT_EQ(a->Typed, QStringLiteral("x"));
+}
+
+TEST_F(Menu, HandsOnThePressThatClosedIt) {
+    Show();
+    InNextLoop([&] { hand.Click(*b, 5, 5); });
+    hand.Click(*a, 5, 5, MouseButton::Right);
+    Settle();
+    EXPECT_TRUE(still_waiting) << "whoever opened the menu can find it, or take it back";
+    EXPECT_THAT(TakeLog(), ::testing::IsSupersetOf({"closed", "b down", "b click", "b up"}));
+    EXPECT_TRUE(b->Focused());
+    EXPECT_EQ(Desk::Get().Capture(), nullptr);
+}
+
+TEST_F(Menu, TextKeepsItsLinesOnTheClipboard) {
+    SetClipboardText(u"one\ttwo\r\nthree"_qs);
+    EXPECT_EQ(ClipboardText(), u"one\ttwo\r\nthree"_qs);
+}
