@@ -39,7 +39,7 @@ public:
         std::uint32_t Start = 0, Length = 0;
     };
     std::span<const Cell> Cells() const { return cells_; }
-    const char* Block() const { return block_.data(); }
+    const char* Block() const { return block_.constData(); }
     std::string_view View(int slot) const { return {Block() + cells_[slot].Start, cells_[slot].Length}; }
     bool IsAscii() const { return is_ascii_; }                // then the bytes are in ordinal order as they stand
 
@@ -53,20 +53,21 @@ public:
 protected:
     Variant GetCell(int slot) const override;
     void SetCell(int slot, const Variant& value) override;
-    void ClearCell(int slot) override { Store(slot, {}); }
+    void ClearCell(int slot) override { Store(slot, {}, Content::Ascii); }
     std::weak_ordering CompareCells(int slot, const TqvColumn& other, int other_slot) const override;
     void ReadCell(int slot, TqkStream& stream) override { ReadText(slot, stream); }
     void WriteCell(int slot, TqkStream& stream) const override { WriteText(slot, stream); }
 
 private:
     bool IsWide() const { return Type.ValueKind == Variant::Kind::WideText; }
-    void Store(int slot, std::string_view content, bool is_text = true);
+    enum class Content : std::uint8_t { Ascii, OtherText, Picture };
+    void Store(int slot, QByteArrayView bytes, Content content);
     void CollectGarbage();
 
     std::vector<Cell> cells_;
     Bits is_picture_;
-    std::string block_;
-    std::size_t garbage_ = 0;                                 // bytes of the block that no cell uses
+    QByteArray block_;
+    qsizetype garbage_ = 0;                                   // bytes of the block that no cell uses
     bool is_ascii_ = true;
 };
 

@@ -4,11 +4,11 @@
 
 namespace {
 
-constexpr std::size_t LargestBlock = std::numeric_limits<std::uint32_t>::max();
+constexpr qsizetype LargestBlock = std::numeric_limits<std::uint32_t>::max();
 constexpr char16_t FirstByte = 0xDC00;   // bytes in a UTF-16 stream: half of a character, which no text has alone
 
-bool IsAsciiOnly(std::string_view content) {
-    return std::all_of(content.begin(), content.end(), [](char byte) { return std::uint8_t(byte) < 0x80; });
+bool IsAsciiOnly(const QByteArray& bytes) {
+    return (std::accumulate(bytes.begin(), bytes.end(), 0, std::bit_or()) & 0x80) == 0;
 }
 
 QString BytesAsWide(std::string_view bytes) {
@@ -40,7 +40,7 @@ void TextColumn::GiveBackMemory() {
     if (garbage_ > 0)
         CollectGarbage();
     cells_.shrink_to_fit();
-    block_.shrink_to_fit();
+    block_.squeeze();
 }
 
 Variant TextColumn::GetCell(int slot) const {
@@ -52,43 +52,49 @@ Variant TextColumn::GetCell(int slot) const {
 }
 
 void TextColumn::SetCell(int slot, const Variant& value) {
-    const bool is_picture = value.Type() == Variant::Kind::Bytes;
-    const QByteArray content = is_picture ? value.ToBytes() : value.ToString().toUtf8();
-    Store(slot, {content.constData(), std::size_t(content.size())}, !is_picture);
+    if (value.Type() == Variant::Kind::Bytes)
+        return Store(slot, value.ToBytes(), Content::Picture);
+    const QString text = value.ToString();
+    QVarLengthArray<char, 256> utf8(3 * text.size());
+    QStringEncoder encoder(QStringEncoder::Utf8);
+    const qsizetype length = encoder.appendToBuffer(utf8.data(), text) - utf8.data();
+    const bool is_ascii = length == text.size();   // all others take more bytes
+    Store(slot, {utf8.data(), length}, is_ascii ? Content::Ascii : Content::OtherText);
 }
 
-void TextColumn::Store(int slot, std::string_view content, bool is_text) {
+void TextColumn::Store(int slot, QByteArrayView bytes, Content content) {
     Cell& cell = cells_[slot];
-    if (content.size() > cell.Length) {
-        if (block_.size() + content.size() > LargestBlock)
+    const qsizetype length = bytes.size(), old_length = cell.Length;
+    if (length > old_length) {
+        if (block_.size() + length > LargestBlock)
             CollectGarbage();
-        if (block_.size() + content.size() > LargestBlock)
+        if (block_.size() + length > LargestBlock)
             throw Exception(u"A field can't hold more than 4 GB of text"_qs);
-        garbage_ += cell.Length;
+        garbage_ += old_length;
         cell.Start = std::uint32_t(block_.size());
-        block_ += content;
+        block_.append(bytes);
     } else {
-        garbage_ += cell.Length - content.size();
-        std::copy(content.begin(), content.end(), block_.begin() + cell.Start);
+        garbage_ += old_length - length;
+        std::copy(bytes.begin(), bytes.end(), block_.begin() + cell.Start);
     }
-    cell.Length = std::uint32_t(content.size());
-    is_picture_.Set(slot, !is_text);
-    is_ascii_ = is_ascii_ && IsAsciiOnly(content);
+    cell.Length = std::uint32_t(length);
+    is_picture_.Set(slot, content == Content::Picture);
+    is_ascii_ = is_ascii_ && content == Content::Ascii;
 
     // Not for a few bytes in a long column: each time costs a walk over all cells.
-    if (garbage_ > block_.size() / 2 && garbage_ > cells_.size())
+    if (garbage_ > block_.size() / 2 && garbage_ > qsizetype(cells_.size()))
         CollectGarbage();
 }
 
 void TextColumn::CollectGarbage() {
-    std::string block;
+    QByteArray block;
     block.reserve(block_.size() - garbage_);
     for (Cell& cell : cells_) {
         const auto start = std::uint32_t(block.size());
-        block.append(block_, cell.Start, cell.Length);
+        block.append(block_.constData() + cell.Start, cell.Length);
         cell.Start = start;
     }
-    block_ = std::move(block);
+    block_ = block;
     garbage_ = 0;
     is_ascii_ = IsAsciiOnly(block_);
 }
@@ -102,8 +108,9 @@ void TextColumn::ReadText(int slot, TqkStream& stream) {
     if (IsWide() || stream.IsUnicode())
         return SetCell(slot, WideTextOrBytes(ReadStreamWideText(stream)));
     const QByteArray stored = ReadStreamAnsiText(stream);
-    const std::string_view content(stored.constData(), stored.size());
-    IsAsciiOnly(content) ? Store(slot, content) : SetCell(slot, TextOrBytes(stored));
+    if (!IsAsciiOnly(stored))
+        return SetCell(slot, TextOrBytes(stored));
+    Store(slot, stored, Content::Ascii);
 }
 
 void TextColumn::WriteText(int slot, TqkStream& stream) const {
