@@ -131,12 +131,12 @@ void TButton::DoClick() {
 }
 
 void TButton::Dispatch(TMessage& message) {
-    const bool plain = !(message.Shift & (Shift::Shift | Shift::Ctrl | Shift::Alt));
     if (message.Msg == CM_FOCUSCHANGED)
         FollowFocus(message.Control);
-    const bool is_its_key = message.Msg == CM_DIALOGKEY && plain &&
-                            ((message.WParam == VK_RETURN && looks_default_) || (message.WParam == VK_ESCAPE && Cancel));
-    if (!is_its_key || !CanFocus())
+    const bool is_plain = !(message.Shift & (Shift::Shift | Shift::Ctrl | Shift::Alt));
+    const bool is_its_key = looks_default_ && message.WParam == VK_RETURN;
+    const bool is_way_out = Cancel && message.WParam == VK_ESCAPE;
+    if (message.Msg != CM_DIALOGKEY || !is_plain || !(is_its_key || is_way_out) || !CanFocus())
         return TButtonControl::Dispatch(message);
     message.Result = 1;
     Click();

@@ -27,7 +27,8 @@ protected:
     virtual ButtonState State() const { return {looks_pressed_, Focused(), false, !Enabled()}; }
     virtual void Clicked() { Click(); }                     // by mouse or key
     virtual void AcceleratorPressed() { Click(); }
-    TRect DrawCaption(TCanvas& canvas, const TRect& room, Alignment alignment, ButtonState state);   // answers its place
+    // In the middle of the room's height. Answers where it stands.
+    TRect DrawCaption(TCanvas& canvas, const TRect& room, Alignment alignment, ButtonState state);
 
 private:
     enum class HeldBy : std::uint8_t { Nobody, Mouse, Key };

@@ -31,8 +31,10 @@ constexpr struct {
     {26, WM_UNDO},
 };
 
-constexpr TShortCut OtherShortCuts[] = {CtrlKey + 'A',     CtrlKey + 'C',      CtrlKey + 'V',    CtrlKey + 'X', CtrlKey + 'Z',
-                                        CtrlKey + VK_LEFT, CtrlKey + VK_RIGHT, CtrlKey + VK_HOME, CtrlKey + VK_END};
+constexpr TShortCut OtherShortCuts[] = {
+    CtrlKey + 'A',     CtrlKey + 'C',      CtrlKey + 'V',     CtrlKey + 'X',    CtrlKey + 'Z',
+    CtrlKey + VK_LEFT, CtrlKey + VK_RIGHT, CtrlKey + VK_HOME, CtrlKey + VK_END,
+};
 
 }  // namespace
 
@@ -59,7 +61,8 @@ void TCustomEdit::HandleKeyDown(TMessage& message) {
 
 void TCustomEdit::HandleCharacter(TMessage& message) {
     const auto character = char16_t(message.WParam);
-    const auto row = std::ranges::find_if(ClipboardCharacters, [&](const auto& known) { return known.Character == character; });
+    const auto row = std::ranges::find_if(ClipboardCharacters,
+                                          [&](const auto& known) { return known.Character == character; });
     if (row != std::end(ClipboardCharacters)) {
         message.Result = 1;
         Perform(row->Msg);

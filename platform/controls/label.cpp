@@ -3,11 +3,12 @@
 #include "platform/controls/published.h"
 
 const ClassInfo& TLabel::Info() {
-    static const ClassInfo info = DescribeControl<TLabel>("TLabel", TControl::Info())
-                                      .Property("Alignment", &TLabel::Alignment, &TLabel::SetAlignment, ::Alignment::Left)
-                                      .Property("AutoSize", &TLabel::AutoSize, &TLabel::SetAutoSize, true)
-                                      .Property("Transparent", &TLabel::Transparent, &TLabel::SetTransparent, true)
-                                      .Property("WordWrap", &TLabel::WordWrap, &TLabel::SetWordWrap, false);
+    static const ClassInfo info =
+        DescribeControl<TLabel>("TLabel", TControl::Info())
+            .Property("Alignment", &TLabel::Alignment, &TLabel::SetAlignment, ::Alignment::Left)
+            .Property("AutoSize", &TLabel::AutoSize, &TLabel::SetAutoSize, true)
+            .Property("Transparent", &TLabel::Transparent, &TLabel::SetTransparent, true)
+            .Property("WordWrap", &TLabel::WordWrap, &TLabel::SetWordWrap, false);
     return info;
 }
 

@@ -106,13 +106,14 @@ private:
         bool Selected = false;
     };
 
-    bool IsVirtual() const { return list_style_ == ::ListStyle::Virtual || list_style_ == ::ListStyle::VirtualOwnerDraw; }
+    bool IsVirtual() const { return list_style_ >= ::ListStyle::Virtual; }
     void ItemInserted(int index);
     void ItemDeleted(int index);
     bool MeasureEntry(int index);                            // false: the handler has ended the list
     void MeasureItems();
     void LayoutChanged();
     int HeightOf(int index) const;
+    int DistanceToTop(int index) const;
     int RowsInColumn() const { return std::max(1, ClientRect().Height() / ItemHeight()); }
     int FirstOnPageWith(int last) const;
     int LastTop() const { return Count() > 0 ? FirstOnPageWith(Count() - 1) : 0; }

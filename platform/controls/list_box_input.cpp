@@ -47,7 +47,9 @@ void TListBox::HandleMouse(const TMessage& message) {
 // Above and below the list it scrolls by one item for each move.
 int TListBox::ItemNear(TPoint at) const {
     const TRect client = ClientRect();
-    const int inside = ItemAtPos({std::clamp(at.X, 0, client.Right - 1), std::clamp(at.Y, 0, client.Bottom - 1)}, true);
+    const TPoint nearest{std::clamp(at.X, 0, std::max(client.Right - 1, 0)),
+                         std::clamp(at.Y, 0, std::max(client.Bottom - 1, 0))};
+    const int inside = ItemAtPos(nearest, true);
     const int beyond = at.Y < 0 ? -1 : at.Y >= client.Bottom ? 1 : 0;
     return inside < 0 ? Count() - 1 : std::clamp(inside + beyond, 0, Count() - 1);
 }

@@ -70,12 +70,20 @@ TRect TListBox::ItemRect(int index) const {
         const int x = column * width, y = (index - top_ - column * rows) * height;
         return {x, y, x + width, y + height};
     }
-    int y = 0;
-    for (int above = top_; above < index; ++above)
-        y += HeightOf(above);
-    for (int above = index; above < top_; ++above)
-        y -= HeightOf(above);
-    return {-left_, y, std::max(client.Right, scroll_width_ - left_), y + (index < Count() ? HeightOf(index) : ItemHeight())};
+    const int height = index >= 0 && index < Count() ? HeightOf(index) : ItemHeight();
+    const int y = DistanceToTop(index);
+    return {-left_, y, std::max(client.Right, scroll_width_ - left_), y + height};
+}
+
+int TListBox::DistanceToTop(int index) const {
+    if (list_style_ != ::ListStyle::OwnerDrawVariable)
+        return (index - top_) * ItemHeight();
+    int distance = 0;
+    for (int above = top_; above < std::min(index, Count()); ++above)
+        distance += HeightOf(above);
+    for (int above = std::max(index, 0); above < top_; ++above)
+        distance -= HeightOf(above);
+    return distance;
 }
 
 int TListBox::ItemAtPos(TPoint at, bool existing) const {

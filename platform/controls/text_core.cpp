@@ -12,6 +12,7 @@ void TextCore::SetStyle(const TextStyle& style) {
     if (reads_anew) {
         text_ = Cased(text_);
         composing_.clear();
+        last_change_.reset();
         rows_.SetText(Shown(text_));
         Select(anchor_, caret_);
     }
@@ -106,15 +107,16 @@ int TextCore::WholeCharacter(int position) const {
     if (position <= 0 || position >= text_.size())
         return std::clamp(position, 0, int(text_.size()));
     const QChar before = text_[position - 1], behind = text_[position];
-    const bool is_inside = (before.isHighSurrogate() && behind.isLowSurrogate()) || (before == u'\r' && behind == u'\n');
-    return is_inside ? position - 1 : position;
+    const bool in_pair = before.isHighSurrogate() && behind.isLowSurrogate();
+    const bool in_line_break = before == u'\r' && behind == u'\n';
+    return in_pair || in_line_break ? position - 1 : position;
 }
 
 void TextCore::Select(int anchor, int caret) {
     if (anchor < 0)
         return PutCaret(caret_, false);
-    PutCaret(anchor, false);
     PutCaret(caret < 0 ? int(text_.size()) : caret, true);
+    anchor_ = WholeCharacter(anchor);
 }
 
 void TextCore::PutCaret(int position, bool extend) {
@@ -188,7 +190,8 @@ void TextCore::Paint(TCanvas& canvas, TColor letters, bool with_selection) const
     TPoint at{style_.LeftMargin - left_, RowTop(top_row_)};
     for (int row = top_row_; row < rows_.Count() && at.Y < style_.Size.Height; ++row) {
         rows_.Draw(canvas, row, at.X, at.Y);
-        PaintComposition(canvas, row, at);
+        if (IsComposing())
+            PaintComposition(canvas, row, at);
         if (with_selection && HasSelection())
             PaintSelection(canvas, row, at);
         at.Y += rows_.RowHeight();

@@ -31,10 +31,16 @@ bool TextCore::Key(int key, ShiftState shift) {
     const int row = rows_.RowOf(caret_);
     switch (key) {
         case VK_LEFT:
-            PutCaret(leaves_selection ? SelectionStart() : ctrl ? PreviousWord() : PreviousCharacter(text_, caret_), extend);
+            if (leaves_selection)
+                PutCaret(SelectionStart(), false);
+            else
+                PutCaret(ctrl ? PreviousWord() : PreviousCharacter(text_, caret_), extend);
             return true;
         case VK_RIGHT:
-            PutCaret(leaves_selection ? SelectionEnd() : ctrl ? NextWord() : NextCharacter(text_, caret_), extend);
+            if (leaves_selection)
+                PutCaret(SelectionEnd(), false);
+            else
+                PutCaret(ctrl ? NextWord() : NextCharacter(text_, caret_), extend);
             return true;
         case VK_HOME: PutCaret(to_the_ends ? 0 : rows_.Start(row), extend); return true;
         case VK_END: PutCaret(to_the_ends ? int(text_.size()) : rows_.End(row), extend); return true;

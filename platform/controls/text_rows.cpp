@@ -58,7 +58,8 @@ void TextRows::AddLines(int start, int end, std::vector<Row>& rows) const {
             const QStringView line = text.sliced(start, line_end - start);
             Row row{start, int(line.size()), 0, true};
             if (style_.Wrap) {
-                const RowBreak fitting = BreakRow(style_.Font, line, style_.Width, {.BreakWords = true, .ExpandTabs = true});
+                constexpr RowRules rules{.BreakWords = true, .ExpandTabs = true};
+                const RowBreak fitting = BreakRow(style_.Font, line, style_.Width, rules);
                 row = {start, fitting.Next, fitting.Width, fitting.Next == line.size()};
             } else {
                 row.Width = TabbedRunWidth(style_.Font, line);
@@ -110,7 +111,7 @@ int TextRows::XIn(int row, int position) const {
     const int left = AlignedLeft(which);
     if (which.Length == 0)
         return left;
-    return left + qRound(LayoutOf(row).lineAt(0).cursorToX(std::min(position - which.Start, which.Length)));
+    return left + qRound(LayoutOf(row).lineAt(0).cursorToX(std::clamp(position - which.Start, 0, which.Length)));
 }
 
 int TextRows::PositionAt(int row, int x) const {

@@ -36,7 +36,7 @@ public:
     int Width() const;                                         // of the widest row
 
     int XOf(int position) const { return XIn(RowOf(position), position); }
-    int XIn(int row, int position) const;                      // behind a wrapped row stands the next one, or its end
+    int XIn(int row, int position) const;                      // what lies outside the row is at its start or end
     int PositionAt(int row, int x) const;                      // the nearest one
     void Draw(TCanvas& canvas, int row, int x, int y) const;   // in the canvas's colour of letters
 

@@ -92,7 +92,9 @@ TEST_F(EditTest, TellsItsParent) {
         if (message.Msg == WM_COMMAND)
             log.push_back("parent " + std::to_string(message.WParam));
     });
-    edit->OnChange = [&](TPersistent&) { log.push_back("change " + edit->Text().toStdString() + std::to_string(edit->Caret())); };
+    edit->OnChange = [&](TPersistent&) {
+        log.push_back("change " + edit->Text().toStdString() + std::to_string(edit->Caret()));
+    };
     edit->OnSelectionSet = [&](TPersistent&) { log.push_back("selection set"); };
     edit->SetText(u"a"_qs);
     edit->SetText(u"a"_qs);
@@ -103,7 +105,8 @@ TEST_F(EditTest, TellsItsParent) {
     edit->Select(0, 1);
     EXPECT_THAT(TakeLog(), ElementsAre("selection set"));
     edit->SetSelText(QString(40, u'c'));
-    EXPECT_THAT(TakeLog(), ElementsAre("change " + std::string(40, 'c') + "b40", "parent 768", "parent " + std::to_string(EN_HSCROLL)));
+    EXPECT_THAT(TakeLog(), ElementsAre("change " + std::string(40, 'c') + "b40", "parent 768",
+                                       "parent " + std::to_string(EN_HSCROLL)));
     EXPECT_GT(edit->FirstVisibleCharacter(), 10);
 }
 

@@ -44,8 +44,10 @@ TEST_F(ListTest, IsChosenFromByMouseAndKeys) {
     const struct {
         QString Key;
         std::string State;
-    } steps[] = {{u"Up"_qs, "3 [ 3 ] 1"}, {u"Home"_qs, "0 [ 0 ] 0"}, {u"PgDown"_qs, "3 [ 3 ] 0"}, {u"PgDown"_qs, "6 [ 6 ] 3"},
-                 {u"End"_qs, "7 [ 7 ] 4"}, {u"Down"_qs, "7 [ 7 ] 4"}};
+    } steps[] = {
+        {u"Up"_qs, "3 [ 3 ] 1"},     {u"Home"_qs, "0 [ 0 ] 0"}, {u"PgDown"_qs, "3 [ 3 ] 0"},
+        {u"PgDown"_qs, "6 [ 6 ] 3"}, {u"End"_qs, "7 [ 7 ] 4"},  {u"Down"_qs, "7 [ 7 ] 4"},
+    };
     for (const auto& [key, state] : steps) {
         hand.Key(key);
         EXPECT_EQ(State(), state) << key.toStdString();

@@ -162,6 +162,9 @@ TEST(TextCore, ALineScrollsWithItsCaret) {
     EXPECT_EQ(core.CaretRect().Left, 30);
     core.Select(-1, 0);                               // nothing selected, the caret stays
     EXPECT_EQ(core.Caret(), 20);
+    core.TakeChanges();
+    core.Select(0, 19);                               // the anchor needn't be seen
+    EXPECT_FALSE(core.TakeChanges().ScrolledHorizontally);
     core.Key(VK_HOME, {});
     EXPECT_EQ(core.ScrolledBy(), 0);
 
@@ -256,7 +259,8 @@ TEST(TextCore, PaintsLikeTextOnACanvas) {
     TFont font;
     font.Name = u"DejaVu Sans"_qs;
     TextCore core;
-    core.SetStyle({.Font = font, .Size = {300, 60}, .LeftMargin = 2, .MultiLine = true, .Alignment = Alignment::Center});
+    core.SetStyle(
+        {.Font = font, .Size = {300, 60}, .LeftMargin = 2, .MultiLine = true, .Alignment = Alignment::Center});
     core.SetText(u"AVAT 数据, fi\r\nsecond"_qs);
     core.Paint(canvas, clBlack, true);
     plain.Font = font;
@@ -327,12 +331,13 @@ TEST(TextCore, TenThousandRandomEdits) {
 
     std::mt19937 random(20);
     const auto any = [&](int count) { return int(random() % unsigned(count)); };
-    const QString texts[] = {u"a"_qs, u" "_qs, u"word"_qs, u"\t"_qs, u"中文。"_qs, u"\U0001F600"_qs, u"\r\n"_qs, u"b\r\nc"_qs};
+    const QString texts[] = {u"a"_qs,     u" "_qs,          u"word"_qs, u"\t"_qs,
+                             u"中文。"_qs, u"\U0001F600"_qs, u"\r\n"_qs, u"b\r\nc"_qs};
     Memo core({}, {60, 50});
     Model model;
     for (int step = 0; step < 10000; ++step) {
         const QString& text = texts[any(8)];
-        const bool extend = any(2) == 0, is_selected = model.Anchor != model.Caret;
+        const bool extend = any(2) == 0, leaves_selection = !extend && model.Anchor != model.Caret;
         const ShiftState shift = extend ? WithShift : None;
         switch (any(9)) {
             case 0:
@@ -354,11 +359,11 @@ TEST(TextCore, TenThousandRandomEdits) {
                 break;
             case 5:
                 core.Key(VK_LEFT, shift);
-                model.Move(!extend && is_selected ? std::min(model.Anchor, model.Caret) : model.Step(model.Caret, -1), extend);
+                model.Move(leaves_selection ? std::min(model.Anchor, model.Caret) : model.Step(model.Caret, -1), extend);
                 break;
             case 6:
                 core.Key(VK_RIGHT, shift);
-                model.Move(!extend && is_selected ? std::max(model.Anchor, model.Caret) : model.Step(model.Caret, 1), extend);
+                model.Move(leaves_selection ? std::max(model.Anchor, model.Caret) : model.Step(model.Caret, 1), extend);
                 break;
             case 7: {
                 const int anchor = model.Step(model.Step(any(int(model.Text.size()) + 1), 1), -1);

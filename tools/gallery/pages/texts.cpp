@@ -30,7 +30,8 @@ void ShowTexts(GalleryPage& page) {
     sample("Wrapped", 170, 80, mixed, WordBreak);
     sample("Only between words", 170, 80, mixed, WordBreak | NoFullWidthCharBreak);
     sample("Long words broken", 90, 60, u"an uncommonly-long-word"_qs, WordBreak | EditControl);
-    sample("Shortened at the end", 170, 20, u"A text that is too long for its place"_qs, SingleLine | VCenter | EndEllipsis);
+    sample("Shortened at the end", 170, 20, u"A text that is too long for its place"_qs,
+           SingleLine | VCenter | EndEllipsis);
     sample("Shortened in a path", 170, 20, u"C:\\Data\\Measurements\\June\\signal.txt"_qs,
            SingleLine | VCenter | PathEllipsis);
     page.BeginColumn();
