@@ -10,7 +10,7 @@
 using TqvCanvas = TCanvas;
 using TqvRegion = QRegion;
 
-// How one part of a view looks.
+// How one part of a view looks. clDefault: as the canvas or the font has it.
 struct TqvStyleAttributes {
     const TBitmap* Bitmap = nullptr;     // tiled, in place of the colour; belongs to a style
     TColor Color = clDefault;

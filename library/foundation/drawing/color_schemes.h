@@ -36,7 +36,8 @@ enum class Office11 : std::uint8_t {
     GroupRowOffice11Line = 64,
 };
 
-TColor Office11Color(Office11 entry);
-
 Office11ColorScheme CurrentOffice11ColorScheme();
-bool Office11UsesThemeColors();                            // a scheme is in use
+inline bool Office11UsesThemeColors() { return CurrentOffice11ColorScheme() != Office11ColorScheme::None; }
+
+TColor Office11Color(Office11 entry, Office11ColorScheme scheme);
+inline TColor Office11Color(Office11 entry) { return Office11Color(entry, CurrentOffice11ColorScheme()); }

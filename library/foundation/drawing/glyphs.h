@@ -7,7 +7,8 @@
 enum class GlyphDrawMode : std::uint8_t { Normal, Disabled, Faded, Grey, Light, Shadowed };
 
 struct GlyphOptions {
-    TColor TransparentColor = clNone;                      // beside what the glyph itself leaves out
+    bool LeaveOutOwnColor = true;                          // a bitmap's TransparentColor, unless it has alpha
+    TColor TransparentColor = clNone;                      // another one that doesn't show
     bool Smooth = true;                                    // when its size isn't that of the rectangle
 };
 
@@ -23,6 +24,8 @@ inline bool HasImage(const TCustomImageList* images, int index) {
 
 // White where nothing shows, else black: the mask for an image list.
 TBitmap CreateMaskFromBitmap32(const TBitmap& bitmap);
+// A picture of a list with its mask. Both are empty when there is none.
+void ReadImage(const TCustomImageList& images, int index, TBitmap& image, TBitmap& mask);
 
 // Who shows pictures of a list that isn't its own. OnChange runs for another list too.
 struct ImageChangeLink {

@@ -1,4 +1,5 @@
-// An image list that draws enlarged and disabled, and is stored with its pictures. Indexes that aren't there are ignored.
+// An image list that draws its pictures enlarged and greyed, and is stored with them. Indexes that aren't there are
+// ignored.
 #pragma once
 
 #include "library/foundation/drawing/stored_images.h"
@@ -11,20 +12,17 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    bool AlphaBlending = true;                             // false: disabled pictures are engraved, not greyed
-    bool CompressData = false;
-    TNotifyEvent OnChange;
-
     void SetWidth(int value) { SetSize(value, Height()); }
     void SetHeight(int value) { SetSize(Width(), value); }
+    bool AlphaBlending = true;                             // false: disabled pictures are engraved
+    bool CompressData = false;                             // when they are stored
+    TNotifyEvent OnChange;
 
+    // A picture of several cells puts all of them there.
     void Insert(int index, const TBitmap& image, const TBitmap* mask);
     void Replace(int index, const TBitmap& image, const TBitmap* mask) override;
     void Move(int from, int to) override;
     void Delete(int index) override;                       // −1: all
-
-    // The picture and a mask that is white where nothing shows.
-    void GetImage(int index, TBitmap& image, TBitmap& mask) const;
 
     void Draw(TCanvas& canvas, int x, int y, int index, bool enabled = true) const override;
     // In the middle of the rectangle, or as large as it.
@@ -37,8 +35,8 @@ private:
     TqvImageInfoCollection& StoredImages();
     void TakeStoredImages();
 
-    TqvImageInfoCollection stored_images_;                 // only while it is read or written
-    Listening own_changes_;
+    // What a form reads and writes. The pictures themselves are in the list.
+    TqvImageInfoCollection stored_images_{this};
+    bool is_filling_ = false;
+    Listening changes_;
 };
-
-bool ImageListsMatch(const TCustomImageList& one, const TCustomImageList& other);

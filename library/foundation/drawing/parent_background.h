@@ -4,8 +4,8 @@
 #include "platform/windows/win_control.h"
 
 // The rectangle lies in the client area of the control, where the canvas has its origin.
-void PaintParentBackground(TControl& control, TCanvas& canvas, const TRect& rect, bool with_siblings);
+void PaintParentBackground(TWinControl& control, TCanvas& canvas, const TRect& rect, bool with_siblings);
 // As the native look does it: without siblings.
-inline void DrawParentBackground(TControl& control, TCanvas& canvas, const TRect& rect) {
+inline void DrawParentBackground(TWinControl& control, TCanvas& canvas, const TRect& rect) {
     PaintParentBackground(control, canvas, rect, false);
 }

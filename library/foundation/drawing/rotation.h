@@ -7,10 +7,10 @@
 
 enum class Rotation : std::uint8_t { None, Left, Right, Half };   // Left: counter-clockwise, to be read from below
 
-QImage Rotated(const QImage& picture, Rotation rotation, bool flip = false);   // flip: top and bottom change places first
+// Flipped, top and bottom of the turned picture change places.
+QImage Rotated(const QImage& picture, Rotation rotation, bool flip = false);
 void RotateBitmap(TBitmap& bitmap, Rotation rotation, bool flip = false);
 
-// Draws on a copy of what is in the rectangle, turned back, so that the drawing stands turned when it is put in place.
-// The rectangle that draw gets begins at (0, 0).
+// Has something drawn as if the rectangle lay upright, and puts it there turned. What is in the rectangle stays behind it.
 void DrawRotated(TCanvas& canvas, const TRect& rect, Rotation rotation,
                  const std::function<void(TCanvas& canvas, const TRect& rect)>& draw);

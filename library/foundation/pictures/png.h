@@ -1,4 +1,4 @@
-// PNG pictures. What begins like a bitmap file is read as one; it is written as PNG.
+// PNG pictures. What begins like a bitmap file is read as one, and written as PNG.
 #pragma once
 
 #include "platform/drawing/qt_graphics.h"
@@ -8,8 +8,11 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    bool IsTransparent() const override { return true; }   // who draws it paints the background first
+    bool IsTransparent() const override { return true; }   // who shows it paints the background first
     bool Equals(const TGraphic& other) const override;     // the same pixels, however they are stored
+
+    void Draw(TCanvas& canvas, const TRect& rect) const override;         // smoothly when stretched
+    void LoadFromStream(TStream& stream) override;
 
 protected:
     QByteArray FileType() const override { return "png"; }

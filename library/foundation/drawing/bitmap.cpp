@@ -1,0 +1,55 @@
+#include "library/foundation/drawing/bitmap.h"
+
+#include "library/base/errors.h"
+#include "library/foundation/drawing/compressed_data.h"
+#include "platform/objects/class_info.h"
+
+const ClassInfo& TqvBitmap::Info() {
+    static const ClassInfo info = Describe<TqvBitmap>("TqvBitmap", TBitmap::Info());
+    return info;
+}
+const ClassInfo& TqvBitmap32::Info() {
+    static const ClassInfo info = Describe<TqvBitmap32>("TqvBitmap32", TqvBitmap::Info());
+    return info;
+}
+
+void TqvBitmap::ReadData(TStream& stream) {
+    const std::optional<QByteArray> data = ReadCompressedData(stream);
+    if (!data)
+        return TBitmap::ReadData(stream);
+    TMemoryStream plain(*data);
+    TBitmap::ReadData(plain);
+}
+
+void TqvBitmap::WriteData(TStream& stream) const {
+    if (!CompressData)
+        return TBitmap::WriteData(stream);
+    TMemoryStream plain;
+    TBitmap::WriteData(plain);
+    WriteCompressedData(stream, plain.Bytes(), std::max(1, BitsPerPixel(Format()) / 8));
+}
+
+// --- Always 32 bits
+
+void TqvBitmap32::Clear() { Canvas().FillRect(ClientRect(), clBlack); }
+
+void TqvBitmap32::SetFormat(PixelFormat format) {
+    if (BitsPerPixel(format) != 32)
+        throw EqkException(QStringLiteral("Wrong PixelFormat"));
+    TqvBitmap::SetFormat(format);
+}
+
+void TqvBitmap32::Assign(const TPersistent& source) {
+    const auto* const bitmap = dynamic_cast<const TBitmap*>(&source);
+    if (!bitmap || BitsPerPixel(bitmap->Format()) == 32)
+        return TqvBitmap::Assign(source);
+    TBitmap converted(*bitmap);
+    converted.SetFormat(PixelFormat::Bit32);
+    TqvBitmap::Assign(converted);
+}
+
+void TqvBitmap32::LoadFromStream(TStream& stream) {
+    TBitmap loaded;
+    loaded.LoadFromStream(stream);
+    Assign(loaded);
+}

@@ -1,0 +1,19 @@
+// How the pixels of a glyph change to show it faded, grey or disabled. Colours are premultiplied by their alpha; what
+// doesn't show at all stays as it is.
+#pragma once
+
+#include <QImage>
+
+enum class PixelTransform : std::uint8_t {
+    Fade,
+    Disable,                       // grey below a veil of the shadow colour
+    AverageGrey,
+    Grey,
+    LuminanceGrey,
+};
+
+QRgb Transformed(QRgb pixel, PixelTransform transform);
+void TransformPixels(QImage& picture, PixelTransform transform);         // of QImage::Format_ARGB32_Premultiplied
+
+// Puts one pixel over another; the alpha counts beside its own.
+QRgb BlendPixel(QRgb source, QRgb there, int alpha = 255);

@@ -1,0 +1,38 @@
+#include "library/foundation/pictures/png.h"
+
+#include "library/foundation/drawing/resampling.h"
+#include "platform/base/stream.h"
+#include "platform/drawing/bitmap.h"
+#include "platform/objects/class_info.h"
+
+const ClassInfo& TqkPNGImage::Info() {
+    static const ClassInfo info = Describe<TqkPNGImage>("TqkPNGImage", TEncodedGraphic::Info());
+    return info;
+}
+
+bool TqkPNGImage::Equals(const TGraphic& other) const {
+    if (Width() != other.Width() || Height() != other.Height())
+        return false;
+    const auto pixels = [](const TGraphic& graphic) { return graphic.ToImage().convertToFormat(QImage::Format_ARGB32); };
+    return IsEmpty() || pixels(*this) == pixels(other);
+}
+
+void TqkPNGImage::Draw(TCanvas& canvas, const TRect& rect) const {
+    if (rect.Width() == Width() && rect.Height() == Height())
+        return TEncodedGraphic::Draw(canvas, rect);
+    const QImage picture = StretchLanczos3(ToImage(), {rect.Width(), rect.Height()});
+    canvas.AlphaBlend(rect, picture, {0, 0, picture.width(), picture.height()}, 255, true);
+}
+
+void TqkPNGImage::LoadFromStream(TStream& stream) {
+    constexpr QByteArrayView BitmapSignature = "BM";
+    const std::int64_t start = stream.Position();
+    const bool is_bitmap =
+        stream.Left() >= BitmapSignature.size() && stream.ReadBytes(BitmapSignature.size()) == BitmapSignature;
+    stream.SetPosition(start);
+    if (!is_bitmap)
+        return TEncodedGraphic::LoadFromStream(stream);
+    TBitmap bitmap;
+    bitmap.LoadFromStream(stream);
+    Assign(bitmap);
+}

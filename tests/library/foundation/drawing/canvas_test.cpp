@@ -1,0 +1,118 @@
+// Tiles, frames, regions and turned drawings, on a small white sheet.
+#include "library/foundation/drawing/canvas.h"
+#include "library/foundation/drawing/rotation.h"
+
+#include "tests/platform/drawing/sheet.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// One pixel for each letter: R red, B blue, K black, anything else white.
+TBitmap FromLetters(const std::vector<std::string>& rows) {
+    TBitmap bitmap(int(rows[0].size()), int(rows.size()), PixelFormat::Bit24);
+    for (int y = 0; y < bitmap.Height(); ++y)
+        for (int x = 0; x < bitmap.Width(); ++x) {
+            const char letter = rows[std::size_t(y)][std::size_t(x)];
+            bitmap.Canvas().SetPixel(x, y, letter == 'R' ? clRed : letter == 'B' ? clBlue : letter == 'K' ? clBlack : clWhite);
+        }
+    return bitmap;
+}
+
+}  // namespace
+
+TEST(LibraryCanvas, TilesKeepToTheirGridOnBothSidesOfTheOrigin) {
+    const TBitmap tile = FromLetters({"RBK", "BB."});
+    QImage sheet = Sheet(11, 6);
+    TCanvas canvas(sheet);
+    canvas.SetViewportOrigin({5, 3});
+    FillRectWithBitmap(canvas, {-4, -2, 5, 2}, &tile, true);
+    canvas.FillRect({-5, -3, 6, 3}, cl3DDkShadow);         // changes only what isn't excluded
+    EXPECT_EQ(Show(sheet), R"(
+DDDDDDDDDDD
+DKRBKRBKRBD
+D.BB.BB.BBD
+DKRBKRBKRBD
+D.BB.BB.BBD
+DDDDDDDDDDD
+)");
+}
+
+TEST(LibraryCanvas, FramesChosenSidesWithinTheRectangle) {
+    QImage sheet = Sheet(14, 5);
+    TCanvas canvas(sheet);
+    FrameRect(canvas, {0, 0, 2, 5}, clRed, 3);
+    DrawTwoColorFrame(canvas, {3, 0, 8, 5}, clRed, clBlue, Sides::Left | Sides::Top | Sides::Bottom, 2);
+    TqvStyleAttributes black;
+    black.Color = clBlack;
+    FillRectWithBorders(canvas, {9, 0, 14, 5}, black, Sides::Left | Sides::Bottom, clBlue);
+    EXPECT_EQ(Show(sheet), R"(
+RR.RRRRR.BKKKK
+RR.RRRRR.BKKKK
+RR.RR....BKKKK
+RR.BBBBB.BKKKK
+RR.BBBBB.BBBBB
+)");
+}
+
+TEST(LibraryCanvas, RegionsLieWhereTheDrawingLies) {
+    QImage sheet = Sheet(9, 6);
+    TCanvas canvas(sheet);
+    canvas.SetViewportOrigin({2, 1});
+    canvas.BeginPath();
+    canvas.Rectangle({0, 0, 6, 4});
+    canvas.EndPath();
+    const QRegion region = PathToRegion(canvas);
+    EXPECT_EQ(region, QRegion(0, 0, 6, 4));
+
+    SetClipRegion(canvas, region);
+    SetClipRegion(canvas, QRegion(0, 0, 1, 1), CombineRegion::Subtract);
+    EXPECT_EQ(GetClipRegion(canvas), region - QRegion(0, 0, 1, 1));
+    FillAndFrameRegion(canvas, region, clRed, clBlack);
+    EXPECT_EQ(Show(sheet), R"(
+.........
+...KKKKK.
+..KRRRRK.
+..KRRRRK.
+..KKKKKK.
+.........
+)");
+}
+
+TEST(LibraryCanvas, BitmapsTurnAndFlip) {
+    const struct {
+        Rotation How;
+        bool Flip;
+        std::string Picture;
+    } cases[] = {
+        {Rotation::None, false, "\nRBK\n.BB\n"}, {Rotation::None, true, "\n.BB\nRBK\n"},
+        {Rotation::Left, false, "\nKB\nBB\nR.\n"}, {Rotation::Left, true, "\nR.\nBB\nKB\n"},
+        {Rotation::Right, false, "\n.R\nBB\nBK\n"}, {Rotation::Right, true, "\nBK\nBB\n.R\n"},
+        {Rotation::Half, false, "\nBB.\nKBR\n"}, {Rotation::Half, true, "\nKBR\nBB.\n"},
+    };
+    for (const auto& test : cases) {
+        TBitmap bitmap = FromLetters({"RBK", ".BB"});
+        RotateBitmap(bitmap, test.How, test.Flip);
+        EXPECT_EQ(Show(bitmap.ToImage()), test.Picture) << int(test.How) << test.Flip;
+    }
+}
+
+// The drawing is an L; what was there shows through.
+TEST(LibraryCanvas, DrawsTurnedOverWhatIsThere) {
+    for (const int scale : {1, 2}) {
+        QImage sheet = Sheet(5, 4, scale);
+        TCanvas canvas(sheet);
+        canvas.FillRect({0, 1, 5, 2}, clBlue);
+        DrawRotated(canvas, {1, 0, 5, 3}, Rotation::Left, [](TCanvas& upright, const TRect& rect) {
+            EXPECT_EQ(rect, (TRect{0, 0, 3, 4}));
+            upright.FillRect({0, 0, 1, 4}, clRed);
+            upright.FillRect({0, 3, 3, 4}, clRed);
+        });
+        EXPECT_EQ(Show(sheet.scaled(5, 4)), R"(
+....R
+BBBBR
+.RRRR
+.....
+)") << scale;
+    }
+}

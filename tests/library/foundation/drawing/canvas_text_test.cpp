@@ -1,0 +1,88 @@
+// Text in a rectangle. In the box font letters are 5 wide and ideographs 10; a row is 10 high.
+#include "library/foundation/drawing/canvas_text.h"
+
+#include "tests/platform/drawing/sheet.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum CanvasTextFlag;
+
+TFont BoxFont() {
+    TFont font;
+    font.Name = u"Test Boxes"_qs;
+    font.Height = -10;
+    font.Color = clBlack;
+    return font;
+}
+
+// Where the letters are.
+TRect Drawn(const QString& text, CanvasTextFlags flags, bool enabled = true, Rotation rotation = Rotation::None) {
+    QImage sheet = Sheet(60, 60);
+    TCanvas canvas(sheet);
+    canvas.Font = BoxFont();
+    DrawText(canvas, text, {10, 10, 50, 45}, flags, enabled, rotation);
+    QRegion drawn;
+    for (int y = 0; y < sheet.height(); ++y)
+        for (int x = 0; x < sheet.width(); ++x)
+            if (canvas.Pixel(x, y) != clWhite)
+                drawn += QRect(x, y, 1, 1);
+    return TRect::FromQt(drawn.boundingRect());
+}
+
+}  // namespace
+
+TEST(CanvasText, StandsInItsRectangle) {
+    // The box of a letter is 4 × 7 and begins one row below the top of the line.
+    const struct {
+        QString Text;
+        CanvasTextFlags Flags;
+        TRect Drawn;
+    } cases[] = {
+        {u"ab"_qs, SingleLine, {10, 11, 19, 18}},
+        {u"ab"_qs, SingleLine | Right | Bottom, {40, 36, 49, 43}},
+        {u"ab"_qs, SingleLine | CenterHorz | CenterVert, {25, 23, 34, 30}},
+        {u"a\nb"_qs, Bottom, {10, 26, 14, 43}},                            // several rows as one block
+        {u"a\nb"_qs, CenterVert, {10, 18, 14, 35}},
+        {u"aaa bbb ccc ddd eee"_qs, WordWrap | Bottom, {10, 16, 44, 43}},  // only whole rows
+        {u"a long plain row"_qs, SingleLine | Right, {10, 11, 49, 18}},    // its beginning is seen
+        {u"&a"_qs, SingleLine, {10, 11, 19, 18}},
+        {u"&a"_qs, SingleLine | ShowPrefix, {10, 11, 15, 20}},             // with the line below the letter
+    };
+    for (const auto& test : cases)
+        EXPECT_EQ(Drawn(test.Text, test.Flags), test.Drawn) << test.Text.toStdString() << test.Flags;
+    EXPECT_EQ(Drawn(u"ab"_qs, SingleLine | Right, false), (TRect{39, 11, 48, 18}));   // room for the light
+    EXPECT_EQ(Drawn(u"ab"_qs, SingleLine, true, Rotation::Left), (TRect{11, 36, 18, 45}));
+}
+
+TEST(CanvasText, IsMeasuredWhereItWouldStand) {
+    QImage sheet = Sheet(1, 1);
+    TCanvas canvas(sheet);
+    canvas.Font = BoxFont();
+    const TRect rect{10, 10, 50, 45};
+    EXPECT_EQ(TextExtentInRect(canvas, u"ab"_qs, rect, SingleLine | Right | Bottom), (TRect{40, 35, 50, 45}));
+    EXPECT_EQ(TextExtentInRect(canvas, u"aa bb cc dd"_qs, rect, WordWrap | CenterHorz | CenterVert), (TRect{10, 17, 50, 37}));
+    EXPECT_EQ(TextExtentInRect(canvas, {}, rect, Right), (TRect{50, 10, 50, 10}));
+
+    TRect measured{3, 4, 3, 4};
+    EXPECT_EQ(DrawTextInColor(canvas, u"ab"_qs, measured, TextFormat::CalcRect | TextFormat::SingleLine), 10);
+    EXPECT_EQ(measured, (TRect{3, 4, 13, 14}));
+    EXPECT_EQ(GetFontTextExtent(BoxFont(), u"ab"_qs, 15), (TSize{20, 20}));   // 15 points are 20 pixels
+}
+
+TEST(CanvasText, TakesTheNarrowestWidthForItsRows) {
+    const auto wrapped = [](const QString& text, int width) {
+        return TextSize(BoxFont(), text, TextFormat::WordBreak | TextFormat::NoFullWidthCharBreak, width);
+    };
+    for (const QString& text : {u"one two three four five six seven"_qs, u"a bb ccc dddd eeeee"_qs, u"aaaaaaaaaaaa b c"_qs})
+        for (const int rows : {2, 3}) {
+            const int width = CalcTextRect(BoxFont(), text, rows).Width;
+            const bool is_longest_word = width == wrapped(text, 1).Width;
+            EXPECT_LE(wrapped(text, width).Height, rows * 10) << text.toStdString();
+            EXPECT_TRUE(is_longest_word || wrapped(text, width - 1).Height > rows * 10) << text.toStdString();
+        }
+    EXPECT_EQ(CalcTextRect(BoxFont(), u"a b"_qs), (TSize{15, 10}));
+    EXPECT_EQ(CalcTextRect(BoxFont(), u"a b"_qs, 3, true), (TSize{5, 30}));
+    EXPECT_EQ(CalcTextRect(BoxFont(), u"a b c"_qs, 0), (TSize{5, 30}));
+}

@@ -1,0 +1,95 @@
+#include "library/foundation/drawing/image_list.h"
+
+#include "library/foundation/drawing/glyphs.h"
+#include "platform/objects/object_text.h"
+#include "tests/platform/drawing/sheet.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr int Size = 2;
+
+TBitmap Strip(const std::vector<TColor>& colors) {
+    TBitmap strip(Size * int(colors.size()), Size, PixelFormat::Bit24);
+    for (int i = 0; i < int(colors.size()); ++i)
+        strip.Canvas().FillRect({Size * i, 0, Size * (i + 1), Size}, colors[std::size_t(i)]);
+    return strip;
+}
+
+Owned<TqvImageList> MakeList(const std::vector<TColor>& colors) {
+    auto images = MakeOwned<TqvImageList>();
+    images->SetSize(Size, Size);
+    images->Add(Strip(colors), nullptr);
+    return images;
+}
+
+// A letter for each picture.
+std::string Order(const TCustomImageList& images) {
+    std::string order;
+    for (int i = 0; i < images.Count(); ++i)
+        order += Show(images.Picture(i))[1];
+    return order;
+}
+
+}  // namespace
+
+TEST(LibraryImageList, PicturesComeAndGo) {
+    const auto images = MakeList({clRed, clBlue, clBlack});
+    int changes = 0;
+    images->OnChange = [&](TPersistent&) { ++changes; };
+    images->Insert(1, Strip({clWhite, clBlack}), nullptr);
+    EXPECT_EQ(Order(*images), "R.KBK");
+    images->Replace(3, Strip({clWhite, clRed}), nullptr);
+    EXPECT_EQ(Order(*images), "R.K.RK");
+    EXPECT_EQ(changes, 2);
+
+    const TBitmap more = Strip({clRed});
+    images->Insert(7, more, nullptr);
+    images->Replace(-1, more, nullptr);
+    images->Replace(0, TBitmap(1, 1), nullptr);            // too small to be a picture
+    images->Move(0, 6);
+    images->Delete(6);
+    EXPECT_EQ(Order(*images), "R.K.RK");
+    EXPECT_EQ(changes, 2);
+    images->Insert(6, more, nullptr);
+    EXPECT_EQ(Order(*images), "R.K.RKR");
+    images->Delete(-1);
+    EXPECT_EQ(images->Count(), 0);
+}
+
+TEST(LibraryImageList, DrawsInTheMiddleOrStretched) {
+    const auto images = MakeList({clRed});
+    QImage sheet = Sheet(11, 4);
+    TCanvas canvas(sheet);
+    images->DrawImage(canvas, {0, 0, 6, 4}, 0);
+    images->DrawImage(canvas, {7, 0, 11, 4}, 0, true, true);
+    images->DrawImage(canvas, {0, 0, 6, 4}, 1);
+    EXPECT_EQ(Show(sheet), R"(
+.......RRRR
+..RR...RRRR
+..RR...RRRR
+.......RRRR
+)");
+}
+
+TEST(LibraryImageList, IsStoredWithItsPictures) {
+    for (const bool compressed : {false, true}) {
+        const auto images = MakeList({clRed});
+        images->CompressData = compressed;
+        images->AddMasked(Strip({clBlue}), clBlue);        // shows nothing
+        QImage soft(Size, Size, QImage::Format_ARGB32_Premultiplied);
+        soft.fill(qRgba(40, 0, 60, 100));
+        images->Add(TBitmap(soft), nullptr);
+
+        const QString text = WriteComponent(*images);
+        const auto read = MakeOwned<TqvImageList>();
+        read->Add(TBitmap(16, 16), nullptr);
+        ReadComponent(text, *read);
+        ASSERT_EQ(read->Count(), 3);
+        for (int i = 0; i < 3; ++i)
+            EXPECT_EQ(read->Picture(i), images->Picture(i)) << i;
+        EXPECT_EQ(WriteComponent(*read), text);
+        EXPECT_FALSE(WriteComponent(*read, images.get()).contains(u"ImageInfo"));   // as the ancestor has it
+    }
+}

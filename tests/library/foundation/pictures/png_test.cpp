@@ -1,0 +1,65 @@
+#include "library/foundation/pictures/png.h"
+
+#include "library/foundation/start_up.h"
+#include "platform/base/stream.h"
+#include "platform/drawing/bitmap.h"
+#include "tests/platform/drawing/sheet.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+QByteArray Saved(const TGraphic& graphic) {
+    TMemoryStream stream;
+    graphic.SaveToStream(stream);
+    return stream.Bytes();
+}
+void Load(TGraphic& graphic, const QByteArray& bytes) {
+    TMemoryStream stream(bytes);
+    graphic.LoadFromStream(stream);
+}
+
+TBitmap RedBitmap(PixelFormat format) {
+    TBitmap bitmap(3, 2, format);
+    bitmap.Canvas().FillRect({0, 0, 3, 2}, clRed);
+    return bitmap;
+}
+
+}  // namespace
+
+TEST(PngPicture, TakesBitmapsAndWritesPng) {
+    for (const PixelFormat format : {PixelFormat::Bit24, PixelFormat::Bit32}) {    // without alpha both are opaque
+        TqkPNGImage assigned, loaded, again;
+        assigned.Assign(RedBitmap(format));
+        Load(loaded, Saved(RedBitmap(format)));
+        EXPECT_TRUE(Saved(loaded).startsWith("\x89PNG"));
+        Load(again, Saved(loaded));
+        EXPECT_TRUE(again.Equals(assigned));
+        EXPECT_EQ(again.ToImage().pixel(2, 1), 0xFFFF0000);
+    }
+}
+
+TEST(PngPicture, StaysWhenTheNextOneIsDamaged) {
+    TqkPNGImage picture, other;
+    EXPECT_TRUE(picture.Equals(other));
+    EXPECT_TRUE(Saved(picture).isEmpty());
+    picture.Assign(RedBitmap(PixelFormat::Bit24));
+    EXPECT_FALSE(picture.Equals(other));
+    const QByteArray good = Saved(picture);
+    for (const QByteArray& bytes : {good.first(good.size() / 2), QByteArray("BM"), QByteArray("nothing of the kind")}) {
+        EXPECT_THROW(Load(picture, bytes), EInvalidGraphic) << bytes.constData();
+        EXPECT_EQ(picture.Width(), 3);
+    }
+    Load(picture, {});
+    EXPECT_TRUE(picture.IsEmpty());
+}
+
+TEST(PngPicture, IsKnownWhileTheLibraryRuns) {
+    {
+        const StartUp library(LibraryFoundationStartUp());
+        const PictureFormat* const format = PictureFormats::ByExtension(u"png"_qs);
+        ASSERT_NE(format, nullptr);
+        EXPECT_EQ(format->Class, &TqkPNGImage::Info());
+    }
+    EXPECT_EQ(PictureFormats::ByExtension(u"png"_qs), nullptr);
+}
