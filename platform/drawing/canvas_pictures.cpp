@@ -150,7 +150,8 @@ void TCanvas::DrawTransparent(const TRect& target, const QImage& source, TColor 
 
 void TCanvas::AlphaBlend(const TRect& target, const QImage& source, const TRect& part, int alpha, bool per_pixel) {
     const QImage picture = ToCanvasPixels(source);
-    state_->Blend(target, picture, part, std::clamp(alpha, 0, 255), per_pixel && HasAlpha(picture));
+    const bool has_alpha = source.hasAlphaChannel() || HasAlpha(picture);      // one of Qt's may be clear everywhere
+    state_->Blend(target, picture, part, std::clamp(alpha, 0, 255), per_pixel && has_alpha);
 }
 
 void TCanvas::State::Blend(const TRect& target, const QImage& picture, const TRect& part, int alpha, bool per_pixel) {
