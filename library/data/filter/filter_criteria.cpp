@@ -33,8 +33,7 @@ TqvFilterCriteriaItem* FindCondition(const TqvFilterCriteriaItemList& group, con
     return nullptr;
 }
 
-// A group with a single child left gives it to the group around it, unless it negates that child. Groups without any go
-// too.
+// A group that has a single child left gives it to the group around it, unless it negates that child. Empty groups go.
 void RemoveCondition(const TqvFilterCriteriaItem& condition) {
     TqvFilterCriteriaItemList* group = condition.Parent();
     group->RemoveChild(condition);
@@ -50,14 +49,14 @@ void RemoveCondition(const TqvFilterCriteriaItem& condition) {
 }  // namespace
 
 const ClassInfo& TqvFilterCriteria::Info() {
+    using T = TqvFilterCriteria;
     static const ClassInfo info =
-        Describe<TqvFilterCriteria>("TqvFilterCriteria", TPersistent::Info())
-            .Field("MaxValueListCount", &TqvFilterCriteria::MaxValueListCount, 0)
-            .Property("Options", &TqvFilterCriteria::Options, &TqvFilterCriteria::SetOptions, TqvFilterCriteriaOptions())
-            .Property("PercentWildcard", &TqvFilterCriteria::PercentWildcard, &TqvFilterCriteria::SetPercentWildcard, u'%')
-            .Property("UnderscoreWildcard", &TqvFilterCriteria::UnderscoreWildcard,
-                      &TqvFilterCriteria::SetUnderscoreWildcard, u'_')
-            .Event("OnChanged", &TqvFilterCriteria::OnChanged);
+        Describe<T>("TqvFilterCriteria", TPersistent::Info())
+            .Field("MaxValueListCount", &T::MaxValueListCount, 0)
+            .Property("Options", &T::Options, &T::SetOptions, TqvFilterCriteriaOptions())
+            .Property("PercentWildcard", &T::PercentWildcard, &T::SetPercentWildcard, u'%')
+            .Property("UnderscoreWildcard", &T::UnderscoreWildcard, &T::SetUnderscoreWildcard, u'_')
+            .Event("OnChanged", &T::OnChanged);
     return info;
 }
 
@@ -75,7 +74,9 @@ void TqvFilterCriteria::ClearConditions() {
     root_.SetGroupOperator(TqvFilterGroupOperator::And);
 }
 
-TqvFilterCriteriaItem* TqvFilterCriteria::FindConditionByLink(const TPersistent* link) { return FindCondition(root_, link); }
+TqvFilterCriteriaItem* TqvFilterCriteria::FindConditionByLink(const TPersistent* link) {
+    return FindCondition(root_, link);
+}
 
 void TqvFilterCriteria::RemoveConditionsOfLink(const TPersistent* link) {
     const Updating updating(*this);

@@ -7,7 +7,8 @@
 enum class TqvFilterOperatorKind : std::uint8_t {   // stored by number
     Equal, NotEqual, Less, LessEqual, Greater, GreaterEqual, Like, NotLike, Between, NotBetween, InList, NotInList,
     Yesterday, Today, Tomorrow, Last7Days, LastWeek, Last14Days, LastTwoWeeks, Last30Days, LastMonth, LastYear, Past,
-    ThisWeek, ThisMonth, ThisYear, Next7Days, NextWeek, Next14Days, NextTwoWeeks, Next30Days, NextMonth, NextYear, Future,
+    ThisWeek, ThisMonth, ThisYear,
+    Next7Days, NextWeek, Next14Days, NextTwoWeeks, Next30Days, NextMonth, NextYear, Future,
 };
 
 enum class FilterComparison : std::uint8_t { Equal, Less, Greater, Like, Between, InList, Dates, Blank };

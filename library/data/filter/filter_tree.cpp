@@ -63,8 +63,9 @@ TqvFilterCriteriaItem& TqvFilterCriteriaItemList::AddCondition(TPersistent* link
     condition.SetLink(link);
     condition.SetOperatorKind(kind);
     condition.SetValue(value);
-    const bool is_blank = condition.GetOperator().Comparison == FilterComparison::Blank;
-    condition.SetDisplayValue(is_blank && display_value.isEmpty() ? FilterString("qvSFilterBlankCaption") : display_value);
+    condition.SetDisplayValue(display_value);
+    if (display_value.isEmpty() && condition.GetOperator().Comparison == FilterComparison::Blank)
+        condition.SetDisplayValue(FilterString("qvSFilterBlankCaption"));
     Add(std::move(made));
     return condition;
 }

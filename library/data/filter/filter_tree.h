@@ -28,8 +28,8 @@ private:
     TqvFilterCriteriaItemList* parent_ = nullptr;
 };
 
-// One condition. What its link is, which value a record has there, and how the field is called is up to the filter's own
-// class of conditions.
+// One condition. What it is linked to, which value a record has there, and how the field is called is up to the filter's
+// own class of conditions.
 class TqvFilterCriteriaItem : public TqvCustomFilterCriteriaItem {
 public:
     using TqvCustomFilterCriteriaItem::TqvCustomFilterCriteriaItem;
@@ -82,7 +82,7 @@ public:
     void RemoveChild(const TqvCustomFilterCriteriaItem& child);     // and destroys it
     void Clear();
 
-    void TakeOver(TqvFilterCriteriaItemList& other);                // its operator and children, in place of the own ones
+    void TakeOver(TqvFilterCriteriaItemList& other);                // its operator and children in place of the own
     void MoveUp(TqvCustomFilterCriteriaItem& child);                // to the end of this group's own group
 
     TqvFilterCriteriaItemList* AsGroup() override { return this; }
@@ -97,8 +97,8 @@ private:
     std::vector<Node> children_;
 };
 
-// Joins the answers to all conditions of a group. Answers are bits, one for each record that was asked about, with &=, |=
-// and ~, such as std::bitset. An empty group fits all records.
+// Joins the answers to all conditions of a group. Answers are bits, one for each record that was asked about, with &=,
+// |= and ~, such as std::bitset. An empty group fits all records.
 template <class Answers, class Ask>
 Answers JoinAnswers(const TqvFilterCriteriaItemList& group, const Answers& all, const Ask& ask) {
     const TqvFilterGroupOperator joins = group.GroupOperator();

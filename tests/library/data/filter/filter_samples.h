@@ -59,7 +59,9 @@ private:
     private:
         SampleFilter& filter_;
     };
-    SampleField& FieldOf(const TqvFilterCriteriaItem& condition) const { return Field(GetIDByLink(condition.GetLink())); }
+    SampleField& FieldOf(const TqvFilterCriteriaItem& condition) const {
+        return Field(GetIDByLink(condition.GetLink()));
+    }
 };
 
 inline QByteArray Stored(const TqvFilterCriteria& filter, int highest_version = TqvFilterCriteria::WithNames) {
@@ -99,7 +101,7 @@ inline QByteArray OldFilter() {
 }
 
 inline std::vector<QByteArray> GoodFilters() {
-    SampleFilter with_names(TqvFilterCriteria::WithNames);
-    FillWithEverything(with_names);
-    return {Stored(SampleFilter()), OldFilter(), Stored(with_names), Stored(with_names, TqvFilterCriteria::WithoutNames)};
+    SampleFilter full(TqvFilterCriteria::WithNames);
+    FillWithEverything(full);
+    return {Stored(SampleFilter()), OldFilter(), Stored(full), Stored(full, TqvFilterCriteria::WithoutNames)};
 }

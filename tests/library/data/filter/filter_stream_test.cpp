@@ -23,10 +23,10 @@ TEST(FilterStream, HasItsBytes) {
     SampleFilter filter(TqvFilterCriteria::WithNames);
     EXPECT_EQ(Stored(filter, 2).toHex(), "ffffffff0000000000");
     filter.Add(Kind::Less, 300, u"中"_qs, 1);
-    const QByteArray head = QByteArray::fromHex("0001000000" "00") + "QKAFMT" + QByteArray::fromHex("02" "02000000d6d0" "01000000");
-    const QByteArray value = QByteArray::fromHex("032c01");
-    EXPECT_EQ(Stored(filter, 2), QByteArray::fromHex("ffffffff") + head + value);
-    EXPECT_EQ(Stored(filter), QByteArray::fromHex("feffffff") + head + QByteArray::fromHex("04000000") + "Size" + value);
+    const QByteArray marker = QByteArray("QKAFMT").toHex(), value = "032c01";
+    const QByteArray condition = "0001000000" "00" + marker + "02" "02000000d6d0" "01000000";
+    EXPECT_EQ(Stored(filter, 2).toHex(), "ffffffff" + condition + value);
+    EXPECT_EQ(Stored(filter).toHex(), "feffffff" + condition + "04000000" "53697a65" + value);
     EXPECT_THROW(Stored(filter, 1), EWriteError);
 }
 
@@ -51,7 +51,8 @@ TEST(FilterStream, FindsLinksByNameThenByNumber) {
         int ID;
         const char* Text;   // where the condition goes, the group around it does too
     } rows[] = {
-        {"Size", 0, "((Size = 5))"}, {"Lost", 0, ""}, {"Lost", 2, "((No; Year = 5))"}, {"", 0, "((Name = 5))"}, {"", 9, ""},
+        {"Size", 0, "((Size = 5))"}, {"Lost", 0, ""}, {"Lost", 2, "((No; Year = 5))"},
+        {"", 0, "((Name = 5))"}, {"", 9, ""},
     };
     for (const auto& row : rows) {
         TMemoryStream stream(QByteArray::fromHex("feffffff" "0001000000" "01" "0101000000" "00" "00" "00000000"));

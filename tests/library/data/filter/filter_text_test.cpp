@@ -1,7 +1,6 @@
 #include "platform/base/clock.h"
-#include "tests/library/data/filter/filter_samples.h"
-
 #include "platform/values/formats.h"
+#include "tests/library/data/filter/filter_samples.h"
 
 #include <gtest/gtest.h>
 
@@ -15,7 +14,7 @@ const Variant Null = Variant::Null();
 class FilterText : public testing::Test {
 protected:
     FilterText() {
-        SetLocaleForTests(u"de_DE"_qs);                          // a decimal comma, weeks from Monday
+        SetLocaleForTests(u"de_DE"_qs);                             // a decimal comma, weeks from Monday
         Clock::Hold(QDateTime(QDate(2024, 12, 4), QTime(12, 0)));   // a Wednesday
     }
     ~FilterText() override {
@@ -38,29 +37,29 @@ TEST_F(FilterText, SaysWhatAConditionAsks) {
         Kind Operator;
         Variant Value;
         QString Typed;
-        const char *Expression, *Caption, *InWords;
+        const char *Expression, *Caption, *InWords;   // behind the field
     } rows[] = {
-        {Kind::Equal, u"O'Neill", u"O'Neill"_qs, "(Name = 'O''Neill')", "(Family name = O'Neill)", "(Family name equals O'Neill)"},
-        {Kind::GreaterEqual, 1.5, u"1,5"_qs, "(Name >= 1.5)", "(Family name >= 1,5)", "(Family name is greater than or equal to 1,5)"},
-        {Kind::NotEqual, true, u"yes"_qs, "(Name <> True)", "(Family name <> yes)", "(Family name does not equal yes)"},
-        {Kind::Less, DateValue{45630.5}, u"x"_qs, "(Name < '2024-12-04 12')", "(Family name < x)", "(Family name is less than x)"},
-        {Kind::Like, u"abc%", u"abc%"_qs, "(Name LIKE 'abc%')", "(Family name LIKE abc%)", "(Family name begins with abc)"},
-        {Kind::NotLike, u"%abc%", u"%abc%"_qs, "(Name NOT LIKE '%abc%')", "(Family name NOT LIKE %abc%)", "(Family name does not contain abc)"},
-        {Kind::Like, u"a%b", u"a%b"_qs, "(Name LIKE 'a%b')", "(Family name LIKE a%b)", "(Family name like a%b)"},
-        {Kind::Equal, Null, {}, "(Name = NULL)", "(Family name = blank)", "(Family name is blank)"},
-        {Kind::NotLike, Null, {}, "(Name <> NULL)", "(Family name <> blank)", "(Family name is not blank)"},
-        {Kind::Between, one_ten, u"1 ; 10,5"_qs, "(Name BETWEEN 1 AND 10.5)", "(Family name between 1 and 10,5)", "(Family name between 1 and 10,5)"},
-        {Kind::NotBetween, Variant::Array{Null, 1}, u";1"_qs, "(Name NOT BETWEEN NULL AND 1)", "(Family name not between blank and 1)", "(Family name not between blank and 1)"},
-        {Kind::InList, one_ten, u"1;10,5"_qs, "(Name IN (1, 10.5))", "(Family name in (1, 10,5))", "(Family name in (1, 10,5))"},
-        {Kind::Today, Null, u"x"_qs, "((Name >= '2024-12-04 00') AND (Name < '2024-12-05 00'))", "(Family name is today)", "(Family name is today)"},
+        {Kind::Equal, u"O'Neill", u"O'Neill"_qs, "= 'O''Neill'", "= O'Neill", "equals O'Neill"},
+        {Kind::GreaterEqual, 1.5, u"1,5"_qs, ">= 1.5", ">= 1,5", "is greater than or equal to 1,5"},
+        {Kind::NotEqual, true, u"yes"_qs, "<> True", "<> yes", "does not equal yes"},
+        {Kind::Less, DateValue{45630.5}, u"noon"_qs, "< '2024-12-04 12'", "< noon", "is less than noon"},
+        {Kind::Like, u"abc%", u"abc%"_qs, "LIKE 'abc%'", "LIKE abc%", "begins with abc"},
+        {Kind::NotLike, u"%abc%", u"%abc%"_qs, "NOT LIKE '%abc%'", "NOT LIKE %abc%", "does not contain abc"},
+        {Kind::Like, u"a%b", u"a%b"_qs, "LIKE 'a%b'", "LIKE a%b", "like a%b"},
+        {Kind::Equal, Null, {}, "= NULL", "= blank", "is blank"},
+        {Kind::NotLike, Null, {}, "<> NULL", "<> blank", "is not blank"},
+        {Kind::Between, one_ten, u"1 ; 10,5"_qs, "BETWEEN 1 AND 10.5", "between 1 and 10,5", "between 1 and 10,5"},
+        {Kind::NotBetween, Variant::Array{Null, 1}, u";1"_qs, "NOT BETWEEN NULL AND 1", "not between blank and 1",
+         "not between blank and 1"},
+        {Kind::InList, one_ten, u"1;10,5"_qs, "IN (1, 10.5)", "in (1, 10,5)", "in (1, 10,5)"},
     };
     for (const auto& row : rows) {
         SampleFilter filter;
         filter.SetDateTimeFormat(u"yyyy-mm-dd hh"_qs);
         filter.Add(row.Operator, row.Value, row.Typed);
-        EXPECT_EQ(filter.GetFilterText().toStdString(), row.Expression);
-        EXPECT_EQ(Caption(filter, false), row.Caption);
-        EXPECT_EQ(Caption(filter, true), row.InWords);
+        EXPECT_EQ(filter.GetFilterText().toStdString(), std::string("(Name ") + row.Expression + ")");
+        EXPECT_EQ(Caption(filter, false), std::string("(Family name ") + row.Caption + ")");
+        EXPECT_EQ(Caption(filter, true), std::string("(Family name ") + row.InWords + ")");
     }
 }
 
@@ -106,12 +105,14 @@ TEST_F(FilterText, DatesAreCountedFromToday) {
     for (const auto& row : rows) {
         SampleFilter filter;
         filter.SetDateTimeFormat(u"yyyy-mm-dd"_qs);
-        filter.Add(row.Operator, Null);
+        filter.Add(row.Operator, Null, u"x"_qs);
         QStringList parts;
         if (*row.Begin)
             parts += u"(Name >= '%1')"_qs.arg(QLatin1String(row.Begin));
         if (*row.End)
             parts += u"(Name < '%1')"_qs.arg(QLatin1String(row.End));
         EXPECT_EQ(filter.GetFilterText().toStdString(), (u'(' + parts.join(u" AND "_qs) + u')').toStdString());
+        const QString caption = GetLibraryResourceString(OperatorOf(row.Operator).Caption);
+        EXPECT_EQ(filter.GetFilterCaption(), u"(Family name %1)"_qs.arg(caption));
     }
 }

@@ -48,7 +48,8 @@ TEST(FilterValueList, CountsSpecialEntriesToItsLimit) {
     filter.MaxValueListCount = 4;
     TqvFilterValueList list(filter);
     AddSpecialEntries(list);
-    list.AddValues({{Kind::Value, 5, u"5"_qs}, {Kind::Value, 5, u"5"_qs}, {Kind::Value, 4, u"4"_qs}, {Kind::Value, 1, u"1"_qs}});
+    list.AddValues({{Kind::Value, 5, u"5"_qs}, {Kind::Value, 5, u"5"_qs}, {Kind::Value, 4, u"4"_qs},
+                    {Kind::Value, 1, u"1"_qs}});
     EXPECT_EQ(TextOf(list), "All Custom 4 5");
 }
 
@@ -57,7 +58,8 @@ TEST(FilterValueList, SortsByTextWhereAsked) {
     filter.SetOptions(TqvFilterCriteriaOption::CaseInsensitive);
     TqvFilterValueList list(filter);
     list.SortByDisplayText = true;
-    list.AddValues({{Kind::Value, 1, u"two"_qs}, {Kind::Value, 2, u"One"_qs}, {Kind::Value, 2, u"ONE"_qs}, {Kind::Value, 3, u"one"_qs}});
+    list.AddValues({{Kind::Value, 1, u"two"_qs}, {Kind::Value, 2, u"One"_qs}, {Kind::Value, 2, u"ONE"_qs},
+                    {Kind::Value, 3, u"one"_qs}});
     EXPECT_EQ(TextOf(list), "One one two");
 }
 

@@ -34,7 +34,8 @@ TEST(Like, FitsWhatTrialFits) {
     const QStringList texts = AllTexts(u"ab"_qs, 4);
     for (const QString& pattern : AllTexts(u"ab_%"_qs, 5))
         for (const QString& text : texts)
-            ASSERT_EQ(IsLike(text, pattern), FitsByTrial(text, pattern)) << text.toStdString() << " " << pattern.toStdString();
+            ASSERT_EQ(IsLike(text, pattern), FitsByTrial(text, pattern))
+                << text.toStdString() << ' ' << pattern.toStdString();
 }
 
 TEST(Like, SeesCharacters) {
@@ -47,7 +48,7 @@ TEST(Like, SeesCharacters) {
         {u"%", u"E%", true},   {u"a", u"E%", false},  {u"aE", u"%EE", true},   {u"a_b", u"%E_%", true},
     };
     for (const auto& [text, pattern, fits] : rows)
-        EXPECT_EQ(IsLike(QStringView(text), QStringView(pattern), Wildcards), fits) << QStringView(pattern).toString().toStdString();
+        EXPECT_EQ(IsLike(text, pattern, Wildcards), fits) << QStringView(pattern).toString().toStdString();
 }
 
 // Were each series tried on its own, this would outlast the universe.
