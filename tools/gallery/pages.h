@@ -4,7 +4,10 @@
 
 #include "tools/gallery/page.h"
 
+void ShowColorSchemes(GalleryPage& page);
 void ShowEdits(GalleryPage& page);
+void ShowGlyphs(GalleryPage& page);
+void ShowGradientsAndFrames(GalleryPage& page);
 void ShowListsAndButtons(GalleryPage& page);
 void ShowTexts(GalleryPage& page);
 
@@ -15,4 +18,7 @@ constexpr struct {
     {"Edits", ShowEdits},
     {"Lists and buttons", ShowListsAndButtons},
     {"Text on a canvas", ShowTexts},
+    {"Glyphs", ShowGlyphs},
+    {"Colour schemes", ShowColorSchemes},
+    {"Gradients and frames", ShowGradientsAndFrames},
 };

@@ -1,23 +1,6 @@
 #include "platform/drawing/text.h"
 #include "tools/gallery/pages.h"
-
-namespace {
-
-// Text in a rectangle, whose edges show.
-class TSample : public TCustomControl {
-public:
-    using TCustomControl::TCustomControl;
-    std::function<void(TCanvas& canvas, const TRect& rect)> OnDraw;
-
-protected:
-    void Paint(TCanvas& canvas) override {
-        canvas.Brush.Color = clBtnShadow;
-        canvas.FrameRect(ClientRect());
-        OnDraw(canvas, ClientRect().Inflated(-1, -1));
-    }
-};
-
-}  // namespace
+#include "tools/gallery/sample.h"
 
 void ShowTexts(GalleryPage& page) {
     const auto sample = [&](const char* heading, int width, int height, const QString& text, TextFormats format) {

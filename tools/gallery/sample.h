@@ -1,0 +1,17 @@
+// A place to draw in, whose edges show.
+#pragma once
+
+#include "platform/windows/win_control.h"
+
+class TSample : public TCustomControl {
+public:
+    using TCustomControl::TCustomControl;
+    std::function<void(TCanvas& canvas, const TRect& rect)> OnDraw;
+
+protected:
+    void Paint(TCanvas& canvas) override {
+        canvas.Brush.Color = clBtnShadow;
+        canvas.FrameRect(ClientRect());
+        OnDraw(canvas, ClientRect().Inflated(-1, -1));
+    }
+};
