@@ -1,0 +1,22 @@
+// Unpacks whatever the fuzzer makes up. What comes out is packed and unpacked once more.
+#include "library/foundation/drawing/compressed_data.h"
+
+#include <cstdlib>
+
+extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t size) {
+    TMemoryStream stream(QByteArray(reinterpret_cast<const char*>(bytes), qsizetype(size)));
+    try {
+        const std::optional<QByteArray> data = ReadCompressedData(stream);
+        if (!data)
+            return 0;
+        for (const int block_length : {1, 3, 4}) {
+            TMemoryStream again;
+            WriteCompressedData(again, *data, block_length);
+            again.SetPosition(0);
+            if (ReadCompressedData(again) != data)
+                std::abort();
+        }
+    } catch (const EReadError&) {
+    }
+    return 0;
+}

@@ -1,0 +1,18 @@
+// Writes good compressed bitmaps into a folder, for the fuzzer to begin with.
+#include "library/foundation/drawing/compressed_data.h"
+#include "tests/platform/drawing/bitmap_samples.h"
+
+#include <QDir>
+
+int main(int count, char** arguments) {
+    const QDir folder(QString::fromLocal8Bit(count > 1 ? arguments[1] : "seeds"));
+    if (!folder.mkpath(QStringLiteral(".")))
+        return 1;
+    for (const BitmapSample& sample : GoodBitmaps())
+        for (const int block_length : {1, 3, 4}) {
+            TFileStream file(folder.filePath(u"%1 in blocks of %2"_qs.arg(QLatin1String(sample.Name)).arg(block_length)),
+                             TFileStream::Mode::Create);
+            WriteCompressedData(file, sample.File, block_length);
+        }
+    return 0;
+}
