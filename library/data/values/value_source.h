@@ -1,0 +1,4 @@
+// How an editor came by its value. One that was typed is Null when nothing stands there.
+#pragma once
+
+enum class TqvEditValueSource { Value, Text };
