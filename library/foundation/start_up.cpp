@@ -1,7 +1,9 @@
 #include "library/foundation/start_up.h"
 
+#include "library/foundation/controls/shared_timers.h"
 #include "library/foundation/drawing/image_list.h"
 #include "library/foundation/pictures/png.h"
+#include "library/foundation/styles/style.h"
 #include "platform/objects/class_info.h"
 
 namespace {
@@ -16,15 +18,17 @@ void UnregisterPng() {
     UnregisterClass(TqkPNGImage::Info());
 }
 
-constexpr const ClassInfo& (*Drawing[])() = {TqvBitmap::Info, TqvBitmap32::Info, TqvImageList::Info};
+constexpr const ClassInfo& (*InForms[])() = {TqvBitmap::Info, TqvBitmap32::Info, TqvImageList::Info, TqvStyle::Info,
+                                             TqvStyleRepository::Info};
 
 }  // namespace
 
 std::span<const StartStep> LibraryFoundationStartUp() {
     static constexpr StartStep Steps[] = {
-        {"bitmaps and image lists in forms", [] { for (const auto info : Drawing) RegisterClass(info()); },
-         [] { for (const auto info : Drawing) UnregisterClass(info()); }},
+        {"bitmaps, image lists and styles in forms", [] { for (const auto info : InForms) RegisterClass(info()); },
+         [] { for (const auto info : InForms) UnregisterClass(info()); }},
         {"PNG pictures", RegisterPng, UnregisterPng},
+        {"timers without an owner", StartSharedTimers, StopSharedTimers},
     };
     return Steps;
 }

@@ -1,0 +1,81 @@
+#include "library/foundation/styles/style.h"
+
+#include "platform/objects/class_info.h"
+
+const ClassInfo& TqvStyle::Info() {
+    static const ClassInfo info =
+        Describe<TqvStyle>("TqvStyle", TComponent::Info())
+            .Property("AssignedValues", &TqvStyle::AssignedValues, &TqvStyle::SetAssignedValues, TqvStyleValues())
+            .Object("Bitmap", [](TqvStyle& style) -> TBitmap& { return style.Bitmap(); })
+            .Stored(&TqvStyle::IsStored<TqvStyleValue::Bitmap>)
+            .Color("Color", &TqvStyle::Color, &TqvStyle::SetColor, clDefault)
+            .Stored(&TqvStyle::IsStored<TqvStyleValue::Color>)
+            .Property("Font", &TqvStyle::Font, &TqvStyle::SetFont)
+            .Stored(&TqvStyle::IsStored<TqvStyleValue::Font>)
+            .Color("TextColor", &TqvStyle::TextColor, &TqvStyle::SetTextColor, clDefault)
+            .Stored(&TqvStyle::IsStored<TqvStyleValue::TextColor>);
+    return info;
+}
+
+TqvStyle::TqvStyle(TComponent* owner) : TqvRepositoryItem(owner) {
+    bitmap_.OnChange = [this](TPersistent&) { BitmapChanged(); };
+}
+
+void TqvStyle::Assign(const TPersistent& source) {
+    const auto* const style = dynamic_cast<const TqvStyle*>(&source);
+    if (!style)
+        return TqvRepositoryItem::Assign(source);
+    color_ = style->color_;
+    text_color_ = style->text_color_;
+    font_ = style->font_;
+    bitmap_ = style->bitmap_;
+    assigned_ = style->assigned_;
+    Changed.Tell();
+}
+
+void TqvStyle::SetAssignedValues(TqvStyleValues values) {
+    if (std::exchange(assigned_, values) != values)
+        Changed.Tell();
+}
+
+void TqvStyle::RestoreDefaults() {
+    assigned_ = {};
+    color_ = text_color_ = clDefault;
+    bitmap_ = TBitmap();                                      // which tells of the change
+}
+
+void TqvStyle::TakeColor(TColor& color, TColor value, TqvStyleValue which) {
+    const bool is_assigned = value != clDefault;
+    if (color == value && IsValueAssigned(which) == is_assigned)
+        return;
+    color = value;
+    assigned_.setFlag(which, is_assigned);
+    Changed.Tell();
+}
+
+void TqvStyle::SetFont(const TFont& value) {
+    if (font_ == value && IsValueAssigned(TqvStyleValue::Font))
+        return;
+    font_ = value;
+    assigned_ |= TqvStyleValue::Font;
+    Changed.Tell();
+}
+
+void TqvStyle::BitmapChanged() {
+    assigned_.setFlag(TqvStyleValue::Bitmap, !bitmap_.IsEmpty());
+    Changed.Tell();
+}
+
+void TqvStyle::BeforeDestruction() {
+    TqvRepositoryItem::BeforeDestruction();
+    Changed.Tell();
+}
+
+// What an inherited form says of the font comes after its ancestor's, which fits the screen already.
+void TqvStyle::ReadState(const std::function<void()>& read, TComponent* parent) {
+    const int height = font_.Height;
+    TqvRepositoryItem::ReadState(read, parent);
+    const bool is_new = !Is(ComponentState::Updating) || font_.Height != height;
+    if (Repository() && is_new && IsValueAssigned(TqvStyleValue::Font))
+        font_.Height = Repository()->ScaleToScreen(font_.Height);
+}
