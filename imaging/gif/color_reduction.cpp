@@ -23,7 +23,7 @@ template <int Reds, int Greens, int Blues>
 QImage ReduceToLevels(const QImage& colors) {
     QList<QRgb> palette(PaletteSize, UnusedColor);
     for (int i = 0; i < Reds * Greens * Blues; ++i)
-        palette[i] = qRgb(Level(i / (Greens * Blues), Reds), Level(i / Blues % Greens, Greens), Level(i % Blues, Blues));
+        palette[i] = qRgb(Level(i / Blues / Greens, Reds), Level(i / Blues % Greens, Greens), Level(i % Blues, Blues));
     const auto reds = NearestLevels(Reds), greens = NearestLevels(Greens), blues = NearestLevels(Blues);
     return MapPixels(colors, palette, [&](QRgb color, int, int) {
         return (reds[std::size_t(qRed(color))] * Greens + greens[std::size_t(qGreen(color))]) * Blues +
@@ -57,7 +57,8 @@ QImage ReduceToGreys(const QImage& colors) {
 
 // In the order of ReductionMethod.
 constexpr QImage (*Reducers[])(const QImage& colors) = {
-    ReduceByHistogram, ReduceByMedianCut, ReduceToLevels<7, 8, 4>, ReduceToLevels<6, 6, 6>, ReduceToTripel, ReduceToGreys,
+    ReduceByHistogram,      ReduceByMedianCut, ReduceToLevels<7, 8, 4>,
+    ReduceToLevels<6, 6, 6>, ReduceToTripel,    ReduceToGreys,
 };
 
 // Whoever shares the entry of that colour moves to the next best one.

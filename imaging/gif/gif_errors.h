@@ -7,7 +7,11 @@
 // While it is true, a damaged picture shows what can still be read of it, and is marked as corrupted.
 inline bool GifIgnoreCorruption = true;
 
-[[noreturn]] inline void FailGif(const QString& text) { throw EInvalidGraphic(TranslateLibraryText(text)); }
+// The text may have a place for a number: "%.2x".
+[[noreturn]] inline void FailGif(const QString& text, int number = 0) {
+    const QString digits = QStringLiteral("%1").arg(number, 2, 16, QChar(u'0'));
+    throw EInvalidGraphic(TranslateLibraryText(text).replace(QStringLiteral("%.2x"), digits));
+}
 
 inline void ReportCorruption(const QString& text) {
     if (!GifIgnoreCorruption)

@@ -8,7 +8,7 @@ namespace {
 using Kind = GifExtension::Kind;
 
 constexpr std::uint8_t ExtensionSign = '!', PictureSign = ',', EndSign = ';';
-constexpr int HasColors = 0x80, IsInterlaced = 0x40;       // in the packed byte of a picture; the first also in a file's
+constexpr int HasColors = 0x80, IsInterlaced = 0x40;       // in the packed byte of a picture; a file has the first, too
 constexpr int MostRepeats = 30000;
 constexpr std::int64_t MostPixels = 256 << 20;
 
@@ -67,8 +67,7 @@ GifExtension ReadExtension(TStream& file) {
     const auto label = file.ReadNumber<std::uint8_t>();
     const auto* const row = std::ranges::find(ExtensionRows, label, &ExtensionRow::Label);
     if (row == std::end(ExtensionRows))
-        throw EInvalidGraphic(TranslateLibraryText(QStringLiteral("Unrecognized extension block: %.2x"))
-                                  .replace(QStringLiteral("%.2x"), QStringLiteral("%1").arg(label, 2, 16, QChar(u'0'))));
+        FailGif(QStringLiteral("Unrecognized extension block: %.2x"), label);
     GifExtension extension{row->Kind, file.ReadBytes(row->FixedSize), {}};
     while (const int length = row->HasBlocks ? file.ReadNumber<std::uint8_t>() : 0)
         extension.Blocks.append(file.ReadBytes(length));
@@ -99,18 +98,17 @@ std::vector<GifExtension> ReadExtensions(TStream& file, std::uint8_t& sign, GifH
     return extensions;
 }
 
-// The size of the codes and the blocks. What is left out at the end of a cut file is the block that isn't whole.
+// The size of the codes and the blocks. Where the file is cut, the last block becomes shorter.
 void ReadData(TStream& file, GifPicture& picture) {
     picture.Data = file.ReadBytes(1);
     while (const int length = file.Left() > 0 ? file.ReadNumber<std::uint8_t>() : 0) {
-        if (length > file.Left()) {
+        const std::int64_t present = std::min<std::int64_t>(length, file.Left());
+        if (present < length) {
             picture.Corrupted = true;
             ReportCorruption(QStringLiteral("Stream read error"));
-            file.SetPosition(file.Size());
-            break;
         }
-        picture.Data.append(char(length));
-        picture.Data.append(file.ReadBytes(length));
+        if (present > 0)
+            picture.Data.append(char(present)).append(file.ReadBytes(present));
     }
     picture.Data.append('\0');
 }

@@ -86,8 +86,9 @@ void TGIFFrame::SetComment(const QStringList& lines) {
 // --- From one form to the other
 
 const TBitmap& TGIFFrame::Bitmap() const {
+    const auto unpack = [this](const PercentDone& progress) { return UnpackPixels(picture_, progress); };
     if (bitmap_.IsEmpty() && IsPacked())
-        bitmap_ = TBitmap(Watched(*owner_, [&](const PercentDone& progress) { return UnpackPixels(picture_, progress); }));
+        bitmap_ = TBitmap(Watched(*owner_, unpack));
     return bitmap_;
 }
 

@@ -41,7 +41,7 @@ public:
     void WriteData(TStream& stream) const override;
     void SaveToClipboard(QMimeData& data) const override;
 
-    TProgressEvent OnProgress;                             // while pixels are packed and unpacked; may end it by an EAbort
+    TProgressEvent OnProgress;                             // while pixels are packed or unpacked; an EAbort ends that
 
 protected:
     void AssignTo(TPersistent& target) const override;

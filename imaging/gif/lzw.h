@@ -1,5 +1,5 @@
 // How GIF packs pixels: strings that were there before are replaced by codes of 3 to 12 bits. In front stands the size
-// of the first codes less one; then come the codes, in blocks of up to 255 bytes with their length in front. A 0 ends it.
+// of the first codes, less one. The codes follow in blocks of up to 255 bytes, each with its length; a 0 ends them.
 #pragma once
 
 #include <QByteArray>

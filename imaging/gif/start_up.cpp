@@ -16,7 +16,8 @@ void RegisterCursors() {
 // It stays: icons have other formats as well, and all formats of a class go together.
 void RegisterIconOnClipboard() {
     const QString format = u"application/x-corvel-icon"_qs;
-    if (std::ranges::find(PictureFormats::All(), format, &PictureFormat::ClipboardFormat) == PictureFormats::All().end())
+    const auto is_it = [&format](const PictureFormat& other) { return other.ClipboardFormat == format; };
+    if (std::ranges::none_of(PictureFormats::All(), is_it))
         PictureFormats::Register({{}, u"Icons"_qs, &TIcon::Info(), format});
 }
 

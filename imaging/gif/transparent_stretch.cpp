@@ -1,6 +1,7 @@
 #include "imaging/gif/transparent_stretch.h"
 
-void TransparentStretchBitmap(TCanvas& canvas, const TBitmap& bitmap, TColor transparent, TRect target, TRect part) {
+void TransparentStretchBitmap(TCanvas& canvas, const TBitmap& bitmap, TColor transparent, TRect target,
+                              TRect part) {
     if (bitmap.IsEmpty())
         return;
     if (target.Width() < 1)

@@ -53,7 +53,9 @@ TBitmap::TBitmap(int width, int height, PixelFormat format) {
     SetSize(width, height);
 }
 TBitmap::TBitmap(const QImage& image) : TBitmap(ContentOf(image)) {}
-TBitmap::TBitmap(const BitmapPixels& pixels) : size_{pixels.Image.width(), pixels.Image.height()} { SetContent(pixels); }
+TBitmap::TBitmap(const BitmapPixels& pixels) : size_{pixels.Image.width(), pixels.Image.height()} {
+    SetContent(pixels);
+}
 TBitmap::TBitmap(const TBitmap& other) : TGraphic() { Assign(other); }
 TBitmap& TBitmap::operator=(const TBitmap& other) {
     Assign(other);

@@ -58,13 +58,13 @@ TEST(ColorReduction, TripelKeepsOneChannelInTurn) {
 
 TEST(ColorReduction, HistogramKeepsFrequentColors) {
     // 256 colours stay exactly as they are; the more frequent ones come first.
-    const TBitmap few = Colored(300, 10, [](int i) { return std::uint32_t(i % 300 < 255 ? i % 300 * 0x10305 : 0xABCDEF); });
+    const TBitmap few = Colored(300, 10, [](int i) { return i % 300 < 255 ? unsigned(i) % 300 * 0x10305 : 0xABCDEF; });
     const TBitmap reduced = ReduceColors(few, Histogram);
     EXPECT_EQ(reduced.Pixels(), few.Pixels());
     EXPECT_EQ(reduced.Palette()[0], Rgb(0xAB, 0xCD, 0xEF));
 
     // 3000 are too many to be counted one by one: the last bit of blue doesn't count any more, the others do.
-    const TBitmap many = Colored(100, 40, [](int i) { return std::uint32_t(i < 1000 ? 0x010101 : i % 3000 + 0x400000); });
+    const TBitmap many = Colored(100, 40, [](int i) { return i < 1000 ? 0x010101u : 0x400000u + unsigned(i) % 3000; });
     EXPECT_EQ(ReduceColors(many, Histogram).Palette()[0], Rgb(1, 1, 0));
 }
 

@@ -72,7 +72,9 @@ TEST(GifFile, DamagedPicturesShowWhatIsThere) {
         {"nothing after the last block", Hex("02 04 44343305"), Whole, ""},
         {"an early end", Hex("02 03 443453 00"), first_row, "Stream read error"},
         {"missing codes", Hex("02 02 4434 00"), first_row, "Stream read error"},
-        {"a cut block", Hex("02 02 4434 09 3305"), first_row, "Stream read error"},
+        {"a cut block", Hex("02 01 44 09 34"), first_row, "Stream read error"},
+        {"a cut block with all codes", Hex("02 02 4434 09 3305"), Whole, "Stream read error"},
+        {"a block without bytes", Hex("02 02 4434 09"), first_row, "Stream read error"},
         {"a code that isn't there yet", Hex("02 01 3C 00"), nothing, "GIF encoded data is corrupt"},
         {"too small codes", Hex("01 04 44343305 00"), nothing, "GIF code size not in range 2 to 9"},
         {"too large codes", Hex("0A 04 44343305 00"), nothing, "GIF code size not in range 2 to 9"},
@@ -99,10 +101,13 @@ TEST(GifFile, NotesBelongToTheNextPicture) {
     const QByteArray comment = Hex("21 FE 02") + "hi" + Hex("00");
     const QByteArray text = Hex("21 01 0C 000000000000000000000000 00");
     const QByteArray control = Hex("21 F9 04 09 9A19 02 00");  // red is transparent; 6554 hundredths
-    const auto loop = [](const char* count) { return Hex("21 FF 0B") + "NETSCAPE2.0" + Hex("03 01") + Hex(count) + '\0'; };
+    const auto loop = [](const char* count) {
+        return Hex("21 FF 0B") + "NETSCAPE2.0" + Hex("03 01") + Hex(count) + '\0';
+    };
 
     TGIFImage gif;
-    Load(gif, Screen + loop("0000") + comment + control + Picture + '\0' + control + text + Picture + comment + comment + ';');
+    const QByteArray second = '\0' + control + text + Picture;
+    Load(gif, Screen + loop("0000") + comment + control + Picture + second + comment + comment + ';');
     ASSERT_EQ(gif.Count(), 2);
     EXPECT_EQ(gif.Frame(0).Comment(), QStringList(u"hi"_qs));
     EXPECT_EQ(gif.Frame(0).FrameDelay, 65540);

@@ -47,15 +47,18 @@ inline void WritePicture(GifFileType* file, const PlainPicture& picture) {
     GifByteType bytes[4];
     Check(EGifGCBToExtension(&control, bytes) == sizeof bytes);
     Check(EGifPutExtension(file, GRAPHICS_EXT_FUNC_CODE, sizeof bytes, bytes));
-    QImage pixels = picture.Pixels;
+    const QImage& pixels = picture.Pixels;
     const ColorMap own = picture.HasOwnColors ? ToColorMap(pixels.colorTable()) : ColorMap(nullptr, GifFreeMapObject);
     GifFreeMapObject(std::exchange(file->Image.ColorMap, nullptr));   // giflib forgets to, if there is no other
     Check(EGifPutImageDesc(file, picture.At.x(), picture.At.y(), pixels.width(), pixels.height(), picture.Interlaced,
                            own.get()));
     constexpr std::pair<int, int> Single[] = {{0, 1}}, Interlaced[] = {{0, 8}, {4, 8}, {2, 4}, {1, 2}};
+    std::vector<GifPixelType> row(std::size_t(pixels.width()));
     for (const auto& [first, step] : picture.Interlaced ? std::span<const std::pair<int, int>>(Interlaced) : Single)
-        for (int y = first; y < pixels.height(); y += step)
-            Check(EGifPutLine(file, pixels.scanLine(y), pixels.width()));
+        for (int y = first; y < pixels.height(); y += step) {
+            std::copy_n(pixels.constScanLine(y), row.size(), row.data());
+            Check(EGifPutLine(file, row.data(), pixels.width()));
+        }
 }
 
 }  // namespace giflib
@@ -77,8 +80,8 @@ inline QByteArray WriteWithGiflib(const PlainGif& gif) {
     return bytes;
 }
 
-inline PlainGif ReadWithGiflib(const QByteArray& bytes) {
-    using namespace giflib;
+using OpenGif = std::unique_ptr<GifFileType, void (*)(GifFileType*)>;
+inline OpenGif OpenWithGiflib(const QByteArray& bytes) {
     QByteArrayView left = bytes;
     const auto read = [](GifFileType* file, GifByteType* to, int count) {
         QByteArrayView& from = *static_cast<QByteArrayView*>(file->UserData);
@@ -87,10 +90,14 @@ inline PlainGif ReadWithGiflib(const QByteArray& bytes) {
         from = from.sliced(present);
         return present;
     };
-    const std::unique_ptr<GifFileType, void (*)(GifFileType*)> file(
-        DGifOpen(&left, read, nullptr), [](GifFileType* opened) { DGifCloseFile(opened, nullptr); });
-    Check(file && DGifSlurp(file.get()));
+    OpenGif file(DGifOpen(&left, read, nullptr), [](GifFileType* opened) { DGifCloseFile(opened, nullptr); });
+    giflib::Check(file && DGifSlurp(file.get()));
+    return file;
+}
 
+inline PlainGif ReadWithGiflib(const QByteArray& bytes) {
+    using namespace giflib;
+    const OpenGif file = OpenWithGiflib(bytes);
     PlainGif gif{{file->SWidth, file->SHeight}, FromColorMap(file->SColorMap), {}};
     for (int i = 0; i < file->ImageCount; ++i) {
         const SavedImage& saved = file->SavedImages[i];
