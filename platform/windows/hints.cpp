@@ -8,7 +8,6 @@
 namespace {
 
 constexpr TextFormats HintText = TextFormat::WordBreak | TextFormat::NoPrefix;
-constexpr int BelowPointer = 20;
 
 const ClassInfo*& ProgramsClass() {
     static const ClassInfo* window_class = &THintWindow::Info();
@@ -139,7 +138,7 @@ void HintKeeper::Ask() {
     THintInfo info;
     info.HintControl = control.Get();
     info.HintWindowClass = &HintWindowClass();
-    info.HintPos = pointer + TPoint{0, BelowPointer};
+    info.HintPos = pointer + TPoint{0, GetCursorExtent().Height};
     info.HintMaxWidth = desk.WorkArea(pointer).Width();
     info.HintColor = desk.Metrics.HintColor;
     info.CursorPos = control->ScreenToClient(pointer);

@@ -18,6 +18,9 @@ struct THintInfo {
     QString HintStr;
 };
 
+// The arrow at the pointer. Hints stand below it.
+constexpr TSize GetCursorExtent() { return {12, 20}; }
+
 // Hint texts have the form "short|long".
 QString GetShortHint(const QString& hint);
 QString GetLongHint(const QString& hint);
