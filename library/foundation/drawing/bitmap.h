@@ -28,7 +28,7 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    virtual void Clear();                                  // black, without alpha
+    void Clear();                                          // black, without alpha
     void SetFormat(PixelFormat format) override;           // EqkException for fewer bits
     void Assign(const TPersistent& source) override;
     void LoadFromStream(TStream& stream) override;
