@@ -2,6 +2,7 @@
 
 #include <QStringDecoder>
 #include <QStringEncoder>
+#include <algorithm>
 
 namespace {
 
@@ -12,6 +13,11 @@ int& Chosen() {
 
 QByteArray NameOf(int code_page) {
     return "windows-" + QByteArray::number(code_page == 0 ? SystemCodePage() : code_page);
+}
+
+// ASCII is the same in every code page, and opening a converter takes longer than such a text.
+bool IsAscii(const auto& text) {
+    return std::all_of(text.begin(), text.end(), [](auto unit) { return QChar(unit).unicode() < 0x80; });
 }
 
 struct CharsetRow {
@@ -30,11 +36,15 @@ int SystemCodePage() { return Chosen(); }
 void SetSystemCodePage(int code_page) { Chosen() = code_page; }
 
 QString FromCodePage(const QByteArray& bytes, int code_page) {
+    if (IsAscii(bytes))
+        return QString::fromLatin1(bytes);
     QStringDecoder decoder(NameOf(code_page).constData());
     return decoder(bytes);
 }
 
 std::optional<QByteArray> ToCodePage(const QString& text, int code_page) {
+    if (IsAscii(text))
+        return text.toLatin1();
     QStringEncoder encoder(NameOf(code_page).constData());
     const QByteArray bytes = encoder(text);
     return encoder.hasError() ? std::nullopt : std::optional(bytes);
