@@ -190,6 +190,7 @@ private:
     virtual TPoint ClientOffset() const { return {}; }        // from there to the client area
     virtual void Placed(const TRect& before);                 // bounds have changed: so does what the screen shows
     void LeaveTree();
+    virtual void ReleaseInput(bool removing);                 // mouse and focus leave it
     bool FitSize(int& width, int& height);
     void RememberPlace();
     void HandleButton(TMessage& message);

@@ -9,6 +9,7 @@ std::int64_t TControl::Perform(int msg, std::int64_t wparam, std::int64_t lparam
     message.Msg = msg;
     message.WParam = wparam;
     message.LParam = lparam;
+    message.Shift = Desk::Get().Shift();
     return Perform(message);
 }
 
@@ -60,8 +61,10 @@ void TControl::Dispatch(TMessage& message) {
         case CM_VISIBLECHANGED:
             if (parent_)
                 parent_->InvalidateRect(BoundsRect());
-            return;
+            return visible_ ? void() : ReleaseInput(false);
         case CM_ENABLEDCHANGED:
+            Invalidate();
+            return enabled_ ? void() : ReleaseInput(false);
         case CM_COLORCHANGED:
         case CM_FONTCHANGED:
         case CM_TEXTCHANGED:
@@ -70,18 +73,19 @@ void TControl::Dispatch(TMessage& message) {
     }
 }
 
-// A press takes the capture before the handler runs, which may let it go. A release ends it, clicks, and only then
-// is told as a release.
+// A press of the left button takes the capture before the handler runs, which may let it go. Its release ends it,
+// clicks, and only then is told as a release. The other buttons leave the capture alone.
 void TControl::HandleButton(TMessage& message) {
     const WeakLink<TControl> self(this);
     const TPoint at = message.At;
     const MouseButton button = ButtonOf(message.Msg);
+    const bool captures = button == MouseButton::Left && Style.CaptureMouse;
     DefaultHandler(message);
     if (!self)
         return;
 
     if (IsRelease(message.Msg)) {
-        if (Style.CaptureMouse)
+        if (captures)
             SetMouseCapture(false);
         const bool pressed_here = button == MouseButton::Left && std::exchange(clicked_, false);
         if (pressed_here && ClientRect().Contains(at))
@@ -93,7 +97,7 @@ void TControl::HandleButton(TMessage& message) {
         return;
     }
 
-    if (Style.CaptureMouse)
+    if (captures)
         SetMouseCapture(true);
     ShiftState shift = message.Shift;
     if (IsDoubleClick(message.Msg)) {
@@ -171,6 +175,11 @@ void TControl::HandleContextMenu(TMessage& message) {
 void TControl::DoContextPopup(TPoint at, bool& handled) {
     if (OnContextPopup)
         OnContextPopup(*this, at, handled);
+}
+
+void TControl::ReleaseInput(bool) {
+    if (MouseCapture())
+        Desk::Get().CancelCapture();
 }
 
 bool TControl::MouseCapture() const { return Desk::Get().Capture() == this; }

@@ -5,9 +5,7 @@
 #include "platform/windows/surface.h"
 
 #include <QCoreApplication>
-#include <QGuiApplication>
 #include <QMouseEvent>
-#include <QScreen>
 #include <QWindow>
 
 // It is never destroyed: whatever ends late in the program still finds it.

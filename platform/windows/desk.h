@@ -142,30 +142,45 @@ private:
     Desk();
     ~Desk() override;
 
-    // A message that waits: posted, or input that comes after all that is posted.
+    // --- queue.cpp, hooks.cpp, loops.cpp
     struct Waiting {
         WeakLink<TWinControl> Receiver;
         TMessage Message;
         std::function<void()> Work;
-        bool IsInput = false;
+        bool IsInput = false;                                   // comes after all that is posted
     };
     void Wake();
     void EmptyQueue();
     std::optional<Waiting> NextWaiting();
     void Fetch(TWinControl& receiver, TMessage& message);       // through the hooks, to its receiver
-    bool IsUsedBefore(TWinControl& receiver, const TMessage& message);
-    bool IsFilteredOut(TWinControl* receiver, TMessage& message);
     void Send(TWinControl& receiver, TMessage& message);
     void Deliver(TWinControl& receiver, TMessage& message);
+    bool IsFilteredOut(TWinControl* receiver, TMessage& message);
 
+    std::deque<Waiting> queue_;
+    int loops_ = 0;
+    int entries_ = 0;                                           // calls from Qt on the stack, …
+    int loop_level_ = 0;                                        // … and the event loop of the innermost
+    bool wake_posted_ = false, paint_posted_ = false, terminated_ = false;
+    const MessageFilter* filter_ = nullptr;
+    Listeners<SeenMessage> sent_hooks_, fetched_hooks_;
+    Listeners<SeenMessage, bool&> mouse_hooks_;
+    std::map<const TWinControl*, std::vector<std::weak_ptr<Procedure>>> procedures_;
+
+    // --- keyboard.cpp, input_method.cpp
     void ReadKeys();
     void TakeKey(const QKeyEvent& event, bool down);
+    bool IsUsedBefore(TWinControl& receiver, const TMessage& message);
     bool KeepsFromHost(const QKeyEvent& event) const;
     void TakeInputMethod(const QString& committed, const QString& composing, int caret);
     void CommitComposition();
     void UpdateInputMethod();
     QVariant AnswerInputMethod(const TCustomForm& form, Qt::InputMethodQuery query) const;
 
+    bool input_used_ = false;                                   // somebody did something with the last key or wheel step
+    bool composing_ = false;
+
+    // --- mouse.cpp, cursors.cpp
     enum class PointerAction { Move, Press, Release };
     struct PointerEvent {
         PointerAction Action;
@@ -179,12 +194,12 @@ private:
     void PointerLeft();
     bool PressElsewhere(QWindow& window, const QMouseEvent& event);   // true: used up
     void ReadButtons();
-    void FetchWaitingPress(const WeakLink<TWinControl>& receiver, TMessage& message);
     void Move(const WeakLink<TWinControl>& receiver);
     void Press(const WeakLink<TWinControl>& receiver, const PointerEvent& event);
     void Release(TCustomForm& form, MouseButton button);
-    void FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message);
     void FetchPointer(const WeakLink<TWinControl>& receiver, TMessage& message);
+    void FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message);
+    void FetchWaitingPress(const WeakLink<TWinControl>& receiver, TMessage& message);
     bool IsUsedByHook(TWinControl* receiver, TMessage& message);
     bool OfferWheel(TWinControl* from, int turn);
     void TrackPointer();
@@ -192,47 +207,10 @@ private:
     TWinControl* PointerReceiver(TCustomForm& form) const;
     TMessage PointerMessage(const TWinControl& receiver, int msg) const;
 
-    void TellOfFocus(TWinControl& control, int msg, TWinControl* other);
-    void TellFormsOfFocus(TCustomForm* from, TCustomForm* to);
-    void SetApplicationActive(bool active);
-    void TellActivation(TCustomForm& form);
-    void Activate(TCustomForm& form);                           // gives the keys to its active control
-    void ActivateNext();
-    void LoseKeyboard(bool to_other_program);
-    void TellQt();
-    void QtFocusChanged();
-    void CompareWithQt();
-
-    void RequestPaint();
-    void PaintForms();
-    void Forget(TControl& control);
-
-    TWinControl* focus_ = nullptr;
-    TControl* capture_ = nullptr;
-    TControl* hot_ = nullptr;
     TPoint pointer_{-32000, -32000};
     ShiftState shift_;
-    TCursor screen_cursor_ = crDefault, shown_cursor_ = crDefault;
-    std::map<TCursor, QCursor> cursors_;
-    bool application_active_ = true;
-    bool terminated_ = false;
-    std::vector<TCustomForm*> forms_;
-    TCustomForm* activated_ = nullptr;                          // who heard CM_ACTIVATE last
-    int focusing_ = 0;
-    int focus_moves_ = 0;                                       // tells a caller whether the focus has moved on meanwhile
-
-    std::deque<Waiting> queue_;
-    int loops_ = 0;
-    int entries_ = 0;                                           // calls from Qt on the stack, …
-    int loop_level_ = 0;                                        // … and the event loop of the innermost
-    bool wake_posted_ = false, paint_posted_ = false;
-    const MessageFilter* filter_ = nullptr;
-    bool input_used_ = false;                                   // somebody did something with the last key or wheel step
-
-    Listeners<SeenMessage> sent_hooks_, fetched_hooks_;
-    Listeners<SeenMessage, bool&> mouse_hooks_;
-    std::map<const TWinControl*, std::vector<std::weak_ptr<Procedure>>> procedures_;
-
+    TControl* capture_ = nullptr;
+    TControl* hot_ = nullptr;
     struct LastPress {
         WeakLink<TWinControl> Receiver;
         MouseButton Button = MouseButton::None;
@@ -240,13 +218,36 @@ private:
         std::int64_t Time = 0;
     } last_press_;
     int wheel_ = 0;                                             // collected, below one step
-    bool composing_ = false;                                    // an input method is at work
+    TCursor screen_cursor_ = crDefault, shown_cursor_ = crDefault;
+    std::map<TCursor, QCursor> cursors_;
+    std::shared_ptr<DragOperation> drag_;
+    std::unique_ptr<HintKeeper> hints_;
 
-    WeakLink<TCustomForm> asked_;                               // Qt was asked to activate it and has not yet done so
-    QElapsedTimer asked_at_;
+    // --- focus.cpp, activation.cpp
+    void TellOfFocus(TWinControl& control, int msg, TWinControl* other);
+    void TellFormsOfFocus(TCustomForm* from, TCustomForm* to);
+    void TellActivation(TCustomForm& form);
+    void SetApplicationActive(bool active);
+    void Activate(TCustomForm& form);                           // gives the keys to its active control
+    void ActivateNext();
+    void LoseKeyboard(bool to_other_program);
+    void TellQt();
+    void QtFocusChanged();
+    void CompareWithQt();
+
+    std::vector<TCustomForm*> forms_;
+    TWinControl* focus_ = nullptr;
+    TCustomForm* activated_ = nullptr;                          // who heard CM_ACTIVATE last
+    int focusing_ = 0;
+    int focus_moves_ = 0;                                       // tells a caller whether the focus has moved on meanwhile
+    bool application_active_ = true;
+    WeakLink<TCustomForm> asked_;                               // Qt was asked to activate it, …
+    QElapsedTimer asked_at_;                                    // … and has not yet answered while this is valid
     QTimer check_again_;
     bool compare_posted_ = false;
 
-    std::shared_ptr<DragOperation> drag_;
-    std::unique_ptr<HintKeeper> hints_;
+    // --- painting.cpp, desk.cpp
+    void RequestPaint();
+    void PaintForms();
+    void Forget(TControl& control);
 };

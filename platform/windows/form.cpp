@@ -7,6 +7,8 @@
 #include "platform/windows/menu.h"
 #include "platform/windows/surface.h"
 
+#include <QBitmap>
+
 const ClassInfo& TCustomForm::Info() {
     static const ClassInfo info = Describe<TCustomForm>("TCustomForm", TWinControl::Info());
     return info;
@@ -67,9 +69,9 @@ void TCustomForm::EndWindow() {
 void TCustomForm::CreateWnd() {
     surface_ = std::make_unique<Surface>(*this);
     surface_->SetTitle(GetText());
-    surface_->SetBounds(BoundsRect());
+    PlaceSurface();
     surface_->SetOpacity(alpha_);
-    surface_->SetShape(Shape());
+    UpdateOutline();
     surface_->SetCursor(Desk::Get().ToQt(Desk::Get().ShownCursor()));
     Desk::Get().forms_.push_back(this);
     TWinControl::CreateWnd();
@@ -131,8 +133,10 @@ void TCustomForm::Appear() {
     TCustomForm* const owner = owner_form_ ? owner_form_.Get() : desk.ActiveForm();
     if (owner && owner != this)
         surface_->SetOwner(owner->surface_.get());
-    if (!hosted_)
+    if (!hosted_) {
+        PlaceSurface();
         surface_->Show();
+    }
     if (!self || !IsWindowVisible() || !TakesFocus() || hosted_)
         return;
     if (!active_control_)
@@ -160,6 +164,7 @@ void TCustomForm::TakeFirstPlace() {
               std::max(around.Top + (around.Height() - Height()) / 2, work.Top), Width(), Height());
 }
 
+bool TCustomForm::IsMinimized() const { return surface_ && surface_->IsMinimized(); }
 bool TCustomForm::Active() const { return Desk::Get().ActiveForm() == this; }
 bool TCustomForm::IsFocusChanging() const { return Desk::Get().IsFocusChanging(); }
 
@@ -176,8 +181,17 @@ TPoint TCustomForm::ScreenOrigin() const {
 
 void TCustomForm::Placed(const TRect& before) {
     TWinControl::Placed(before);
-    if (surface_ && !following_surface_)
-        surface_->SetBounds(BoundsRect());
+    if (!following_surface_)
+        PlaceSurface();
+}
+
+// Some borders can't be dragged.
+void TCustomForm::PlaceSurface() {
+    if (!surface_)
+        return;
+    const bool can_size = border_style_ == ::BorderStyle::Sizeable || border_style_ == ::BorderStyle::SizeableToolWindow;
+    surface_->SetSizeLimits(can_size ? Constraints() : TSizeConstraints{Width(), Height(), Width(), Height()});
+    surface_->SetBounds(BoundsRect());
 }
 
 void TCustomForm::FollowSurface() {
@@ -189,9 +203,16 @@ void TCustomForm::FollowSurface() {
         TControl::SetBounds(bounds);
 }
 
-void TCustomForm::ShapeChanged() {
-    if (surface_)
-        surface_->SetShape(Shape());
+void TCustomForm::ShapeChanged() { UpdateOutline(); }
+
+// The shape, less what the picture leaves transparent.
+void TCustomForm::UpdateOutline() {
+    if (!surface_)
+        return;
+    if (TransparentColor == clNone || !IsWindowVisible())
+        return HasShape() ? surface_->SetShape(Shape()) : surface_->ClearShape();
+    const QImage seen = Picture().createMaskFromColor(ToQt(TransparentColor).rgb(), Qt::MaskInColor);
+    surface_->SetShape(Area() & QRegion(QBitmap::fromImage(seen.scaled(Width(), Height()))));
 }
 
 int TCustomForm::ScreenScale() const { return surface_ ? std::max(1, int(std::ceil(surface_->Scale() - 0.01))) : 1; }
@@ -221,6 +242,8 @@ void TCustomForm::Close() {
         OnClose(*this, action);
     if (!self || action == CloseAction::None)
         return;
+    if (action == CloseAction::Minimize)
+        return surface_ ? surface_->Minimize() : void();
     Hide();
     if (action == CloseAction::Free)
         Desk::Get().PostWork([self] { Release(self.Get()); });   // its own handlers are still at work

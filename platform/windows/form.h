@@ -34,6 +34,7 @@ public:
     virtual bool CloseQuery();                                 // a veto or an exception keeps it open
     int ShowModal();
     int Result = mrNone;                                       // set to anything else, it ends ShowModal
+    bool IsMinimized() const;
     bool IsModal() const { return modal_; }
     bool IsBlocked() const { return blocked_ > 0; }            // by a modal form: it takes no input
     bool Active() const;                                       // the desktop's active window
@@ -59,7 +60,7 @@ public:
     FormPosition Position = FormPosition::Designed;
     int AlphaBlendValue() const { return alpha_; }
     void SetAlphaBlendValue(int value);                        // 0 to 255
-    TColor TransparentColor = clNone;
+    TColor TransparentColor = clNone;                          // where the form has it, what lies below shows
     int PixelsPerInch = 96;
     int TextHeight = 0;                                        // of "0" when the form was designed; scales it when loaded
     void ScaleBy(int multiplier, int divisor);
@@ -96,9 +97,11 @@ private:
     TPoint ScreenOrigin() const override;
     bool CanShow() const override { return true; }
     void Placed(const TRect& before) override;
+    void PlaceSurface();
     void ShapeChanged() override;
     void ShowChange(const QRegion& region) override;
     int ScreenScale() const;                                   // the next whole one
+    void UpdateOutline();
     void PaintAll();
     void CopyNow(const QRegion& region);
     void FollowSurface();                                      // the window manager has moved or sized it

@@ -10,8 +10,11 @@ int TCustomForm::ShowModal() {
     const WeakLink<TCustomForm> self(this);
     const Desk::ForeignLoop bracket;
     const AtScopeEnd over([self] {
-        if (self)
-            self->modal_ = false;
+        if (!self)
+            return;
+        self->modal_ = false;
+        if (self->surface_)
+            self->surface_->SetModal(false);
     });
     modal_ = true;
     Result = mrNone;

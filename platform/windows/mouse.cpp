@@ -8,7 +8,6 @@
 
 namespace {
 
-
 // The innermost enabled window at a point of the client area.
 TWinControl& InnermostWindow(TWinControl& outer, TPoint screen) {
     TWinControl* window = &outer;
@@ -22,14 +21,16 @@ TWinControl& InnermostWindow(TWinControl& outer, TPoint screen) {
 
 // --- who is below the pointer
 
+// What doesn't take the focus lies above all others, and clicks go through hints. Nobody is to be found on a form that
+// a modal one blocks.
 TCustomForm* Desk::FormAt(TPoint screen) const {
-    // What doesn't take the focus lies above all others.
-    for (const bool floating : {true, false})
-        for (auto form = forms_.rbegin(); form != forms_.rend(); ++form) {
-            const bool floats = (*form)->Kind() == WindowKind::Passive;
-            if (floats == floating && (*form)->Kind() != WindowKind::Hint && (*form)->IsWindowVisible() &&
-                (*form)->HitTest((*form)->ScreenToClient(screen)))
-                return *form;
+    for (const WindowKind upper : {WindowKind::Passive, WindowKind::Normal})
+        for (auto place = forms_.rbegin(); place != forms_.rend(); ++place) {
+            TCustomForm& form = **place;
+            const bool is_upper = form.Kind() == WindowKind::Passive;
+            if (form.Kind() != WindowKind::Hint && is_upper == (upper == WindowKind::Passive) &&
+                form.IsWindowVisible() && form.HitTest(form.ScreenToClient(screen)))
+                return form.IsBlocked() ? nullptr : &form;
         }
     return nullptr;
 }
@@ -134,6 +135,7 @@ void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) 
         Activate(*form);
     if (!receiver)
         return;
+    message.At = receiver->ScreenToClient(pointer_);   // it may have moved by now
     try {
         receiver->Perform(message);
     } catch (...) {
@@ -223,7 +225,8 @@ void Desk::TrackPointer() {
     if (drag_ && drag_->IsRunning())
         return;
     TControl* const below = capture_ ? capture_ : ControlAt(pointer_);
-    hints_->PointerOver(capture_ ? nullptr : below, pointer_);
+    if (!capture_)
+        hints_->PointerOver(below, pointer_);
     if (below == hot_)
         return;
     const WeakLink<TControl> entered(below);
@@ -262,7 +265,7 @@ void Desk::GrabMouse() {
 
 void Desk::ReplayPress(TWinControl& to) {
     const WeakLink<TWinControl> receiver(to);
-    SetCapture(&to);
+    CancelCapture();
     if (!receiver)
         return;
     TMessage message = PointerMessage(to, WM_LBUTTONDOWN);

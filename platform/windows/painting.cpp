@@ -22,9 +22,15 @@ void Desk::PaintForms() {
 
 void TCustomForm::PaintAll() {
     const WeakLink<TCustomForm> self(this);
-    for (int round = 0; round < MostRounds && self && PaintDirty(BoundsRect().MovedBy(-Left(), -Top())); ++round) {
+    int rounds = 0;
+    while (rounds < MostRounds && PaintDirty({0, 0, Width(), Height()})) {
+        ++rounds;
+        if (!self)
+            return;
     }
-    if (self && surface_)
+    if (rounds > 0 && TransparentColor != clNone)
+        UpdateOutline();
+    if (surface_)
         surface_->CopyChanges();
 }
 

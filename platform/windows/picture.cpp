@@ -9,8 +9,7 @@ int TWinControl::PictureScale() const {
     return form ? form->ScreenScale() : 1;
 }
 
-// Only puts finished images together, back to front. At a fractional scale a part of an image would show its edges, so
-// the whole one is drawn through a clip.
+// Only puts finished images together, back to front.
 void TWinControl::Compose(QPainter& painter, TPoint at, QRegion clip, bool smoothly) const {
     clip &= Area().translated(at.ToQt());
     if (!showing_ || !window_ || clip.isEmpty())
@@ -18,20 +17,38 @@ void TWinControl::Compose(QPainter& painter, TPoint at, QRegion clip, bool smoot
     if (Overlay && !drawing_overlay_)
         return ComposeWithOverlay(painter, at, clip, smoothly);
 
-    if (const QImage* const image = window_->Image.get(); image && smoothly) {
+    // A child that fills the clip hides all that lies below it, this window's own picture too.
+    const TPoint client = at + ClientOffset();
+    const QRect wanted = clip.boundingRect();
+    const auto fills = [&](const TControl* control) {
+        const auto* const child = dynamic_cast<const TWinControl*>(control);
+        return child && child->showing_ && !child->has_shape_ && child->window_->Image &&
+               child->BoundsRect().MovedBy(client.X, client.Y).ToQt().contains(wanted);
+    };
+    const auto topmost = std::find_if(controls_.rbegin(), controls_.rend(), fills);
+    if (topmost == controls_.rend())
+        DrawImage(painter, at, clip, smoothly);
+    for (auto child = topmost == controls_.rend() ? controls_.begin() : topmost.base() - 1; child != controls_.end(); ++child)
+        if (const auto* const window = dynamic_cast<const TWinControl*>(*child))
+            window->Compose(painter, client + TPoint{window->Left(), window->Top()}, clip, smoothly);
+}
+
+// At a fractional scale a part of an image would show its edges, so the whole one is drawn through a clip.
+void TWinControl::DrawImage(QPainter& painter, TPoint at, const QRegion& clip, bool smoothly) const {
+    const QImage* const image = window_->Image.get();
+    if (!image)
+        return;
+    if (smoothly) {
         painter.setClipRegion(clip);
         painter.drawImage(at.ToQt(), *image);
         painter.setClipping(false);
-    } else if (image) {
-        const int scale = int(image->devicePixelRatio());
-        for (const QRect& piece : clip) {
-            const QRect part = piece.translated(-at.ToQt());
-            painter.drawImage(piece, *image, QRect(part.topLeft() * scale, part.size() * scale));
-        }
+        return;
     }
-    for (const TControl* const control : controls_)
-        if (const auto* const child = dynamic_cast<const TWinControl*>(control))
-            child->Compose(painter, at + ClientOffset() + TPoint{child->Left(), child->Top()}, clip, smoothly);
+    const int scale = int(image->devicePixelRatio());
+    for (const QRect& piece : clip) {
+        const QRect part = piece.translated(-at.ToQt());
+        painter.drawImage(piece, *image, QRect(part.topLeft() * scale, part.size() * scale));
+    }
 }
 
 // What lies over the picture may depend on it, an inverted line for example. So both are drawn on a copy.

@@ -59,6 +59,7 @@ void Desk::Post(TWinControl& receiver, int msg, std::int64_t wparam, std::int64_
     message.Msg = msg;
     message.WParam = wparam;
     message.LParam = lparam;
+    message.Shift = shift_;
     Post(receiver, message);
 }
 

@@ -4,7 +4,6 @@
 #include "platform/windows/desk.h"
 
 #include <QApplication>
-#include <QBitmap>
 #include <QInputMethodEvent>
 #include <QPainter>
 #include <QWidget>
@@ -268,9 +267,24 @@ void Surface::Hide() {
 
 bool Surface::IsShown() const { return widget_ && widget_->isVisible(); }
 
+void Surface::Minimize() {
+    if (widget_)
+        widget_->window()->showMinimized();
+}
+
+bool Surface::IsMinimized() const { return widget_ && widget_->window()->isMinimized(); }
+
 void Surface::SetBounds(const TRect& bounds) {
     if (widget_ && widget_->isWindow() && widget_->geometry() != bounds.ToQt())
         widget_->setGeometry(bounds.ToQt());
+}
+
+void Surface::SetSizeLimits(const TSizeConstraints& limits) {
+    if (!widget_ || !widget_->isWindow())
+        return;
+    const auto most = [](int limit) { return limit > 0 ? limit : QWIDGETSIZE_MAX; };
+    widget_->setMinimumSize(limits.MinWidth, limits.MinHeight);
+    widget_->setMaximumSize(most(limits.MaxWidth), most(limits.MaxHeight));
 }
 
 TRect Surface::Bounds() const {
@@ -283,12 +297,14 @@ void Surface::SetTitle(const QString& title) {
 }
 
 void Surface::SetShape(const QRegion& shape) {
-    if (!widget_)
-        return;
-    if (shape.isEmpty())
+    const QRegion nothing(-1, -1, 1, 1);   // to Qt an empty mask is none at all
+    if (widget_)
+        widget_->setMask(shape.isEmpty() ? nothing : shape);
+}
+
+void Surface::ClearShape() {
+    if (widget_)
         widget_->clearMask();
-    else
-        widget_->setMask(shape);
 }
 
 void Surface::SetOpacity(int alpha) {

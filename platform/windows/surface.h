@@ -21,10 +21,14 @@ public:
     void Show();
     void Hide();
     bool IsShown() const;
+    void Minimize();
+    bool IsMinimized() const;
     void SetBounds(const TRect& bounds);
     TRect Bounds() const;                          // of the client area, on the screen
+    void SetSizeLimits(const TSizeConstraints& limits);
     void SetTitle(const QString& title);
-    void SetShape(const QRegion& shape);           // empty: all of it
+    void SetShape(const QRegion& shape);
+    void ClearShape();
     void SetOpacity(int alpha);
     void SetCursor(const QCursor& cursor);
     void SetOwner(const Surface* owner);           // stays above it

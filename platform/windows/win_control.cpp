@@ -33,6 +33,7 @@ void TWinControl::BeforeDestruction() {
         DestroyWnd();
 }
 
+// Asked of a form it answers the form itself, which the question doesn't change.
 TCustomForm* GetParentForm(const TControl* control) {
     while (control && control->Parent())
         control = control->Parent();
@@ -84,9 +85,9 @@ void TWinControl::InsertControl(TControl& control) {
 }
 
 void TWinControl::RemoveControl(TControl& control) {
+    Guarded([&] { control.ReleaseInput(true); });
     auto* const window = dynamic_cast<TWinControl*>(&control);
     if (window) {
-        Guarded([&] { window->ReleaseInput(true); });
         if (window->window_)
             window->DestroyWnd();
         std::erase(tab_list_, window);
@@ -97,10 +98,10 @@ void TWinControl::RemoveControl(TControl& control) {
         return;
 
     const WeakLink<TWinControl> self(this);
-    if (control.Visible())
-        InvalidateRect(control.BoundsRect());
     if (window)
         Expose(window->BoundsRect().MovedBy(ClientOffset().X, ClientOffset().Y).ToQt());
+    else
+        InvalidateRect(control.BoundsRect());
     TellOfChild(control, false);
     if (self && control.Align() != ::Align::None)
         Realign();

@@ -139,7 +139,7 @@ private:
 
     virtual bool CanShow() const { return Parent() && Parent()->showing_; }
     void UpdateShowing();
-    void ReleaseInput(bool removing);                                      // focus and capture leave it
+    void ReleaseInput(bool removing) override;
     virtual void ShapeChanged();
 
     void HandleKey(TMessage& message);
@@ -163,6 +163,7 @@ private:
     void PaintOn(TCanvas& canvas, bool erase);
     void CopyNow();
     void Compose(QPainter& painter, TPoint at, QRegion clip, bool smoothly) const;
+    void DrawImage(QPainter& painter, TPoint at, const QRegion& clip, bool smoothly) const;
     void ComposeWithOverlay(QPainter& painter, TPoint at, const QRegion& clip, bool smoothly) const;
 
     std::vector<TControl*> controls_;

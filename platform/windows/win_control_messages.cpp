@@ -56,9 +56,10 @@ void TWinControl::Dispatch(TMessage& message) {
                 EraseBackground(*message.Canvas);
             message.Result = 1;
             return;
-        case WM_NCPAINT:
+        case WM_NCPAINT: return message.Canvas ? PaintFrame(*message.Canvas) : Invalidate();
+        case WM_PRINT:
             if (message.Canvas)
-                PaintFrame(*message.Canvas);
+                PaintOn(*message.Canvas, true);
             return;
         case WM_SETREDRAW:
             if (!window_)

@@ -9,7 +9,8 @@ namespace {
 
 int DistanceFrom(QScreen* screen, TPoint point) {
     const TRect area = TRect::FromQt(screen->geometry());
-    const TPoint nearest{std::clamp(point.X, area.Left, area.Right - 1), std::clamp(point.Y, area.Top, area.Bottom - 1)};
+    const TPoint nearest{std::clamp(point.X, area.Left, area.Right - 1),
+                         std::clamp(point.Y, area.Top, area.Bottom - 1)};
     return (point - nearest).ToQt().manhattanLength();
 }
 
@@ -17,7 +18,8 @@ int DistanceFrom(QScreen* screen, TPoint point) {
 
 TRect Desk::WorkArea(TPoint near) const {
     const QList<QScreen*> screens = QGuiApplication::screens();
-    const auto nearest = std::ranges::min_element(screens, {}, [&](QScreen* screen) { return DistanceFrom(screen, near); });
+    const auto distance = [near](QScreen* screen) { return DistanceFrom(screen, near); };
+    const auto nearest = std::ranges::min_element(screens, {}, distance);
     return TRect::FromQt((*nearest)->availableGeometry());
 }
 

@@ -95,6 +95,12 @@ void Settle() {
     }
 }
 
+void SettleActive() {
+    Settle();
+    for (int round = 0; IsRealDisplay() && round < 20 && !QApplication::activeWindow(); ++round)
+        Settle();
+}
+
 void InNextLoop(std::function<void()> work) {
     auto* const watch = new QTimer(QCoreApplication::instance());
     QObject::connect(watch, &QTimer::timeout, [watch, work = std::move(work), depth = Desk::Get().LoopDepth()] {
@@ -136,17 +142,20 @@ void Hand::Move(TPoint screen) {
 
 void Hand::Press(MouseButton button) {
     held_.push_back(button);
-    if (IsRealDisplay()) {
-        if (since_press_.isValid() && since_press_.elapsed() < DoubleClickTime)
-            Wait(DoubleClickTime - int(since_press_.elapsed()));
-        Outside(QStringLiteral("mousedown %1").arg(Number(button)));
-        since_press_.start();
-        return;
-    }
+    if (IsRealDisplay())
+        return PressOutside(QStringLiteral("mousedown %1").arg(Number(button)));
     SendMouse([&](QWidget& widget, QPoint at) {
         grabbing_ = &widget;
         PressMouse(widget, at, ToQt(button));
     });
+}
+
+// Not so soon after the last press that it would be the second one of a double click.
+void Hand::PressOutside(const QString& command) {
+    if (since_press_.isValid() && since_press_.elapsed() < DoubleClickTime)
+        Wait(DoubleClickTime - int(since_press_.elapsed()));
+    Outside(command);
+    since_press_.start();
 }
 
 void Hand::Release(MouseButton button) {
@@ -173,7 +182,7 @@ void Hand::Click(const TControl& control, int x, int y, MouseButton button) {
 void Hand::DoubleClick(const TControl& control, int x, int y) {
     const TPoint screen = control.ClientToScreen({x, y});
     if (IsRealDisplay())
-        return Outside(QStringLiteral("mousemove %1 %2 click --repeat 2 --delay 50 1").arg(screen.X).arg(screen.Y));
+        return PressOutside(QStringLiteral("mousemove %1 %2 click --repeat 2 --delay 50 1").arg(screen.X).arg(screen.Y));
     Move(screen);
     pause_ = 50;
     for (int click = 0; click < 2; ++click) {

@@ -37,6 +37,7 @@ public:
 
 private:
     void SendMouse(const std::function<void(QWidget& widget, QPoint at)>& send);
+    void PressOutside(const QString& command);
 
     TPoint at_;
     std::vector<MouseButton> held_;
@@ -47,6 +48,8 @@ private:
 
 // Lets everything happen that waits.
 void Settle();
+// The same after a window was shown: a window manager takes its time to frame, place and activate it.
+void SettleActive();
 // Runs the work once the next loop is at it: the one of a modal form, a menu, a dialog.
 void InNextLoop(std::function<void()> work);
 // Whether the tests run on a display with a window manager.

@@ -24,7 +24,7 @@ protected:
         host.setGeometry(100, 100, 300, 250);
         host.show();
         host.activateWindow();
-        Settle();
+        SettleActive();
         above.setFocus();
         Settle();
         log.clear();

@@ -59,6 +59,21 @@ TEST_F(Menu, HandsOnThePressThatClosedIt) {
     EXPECT_EQ(Desk::Get().Capture(), nullptr);
 }
 
+TEST_F(Menu, KnowsItsHeightAndWhetherItOpensByItself) {
+    Show();
+    int height = 0;
+    InNextLoop([&] {
+        height = QApplication::activePopupWidget()->height();
+        hand.Key(QStringLiteral("Esc"));
+    });
+    EXPECT_TRUE(ShowPopupMenu(*a, menu.get(), {100, 100}));
+    EXPECT_EQ(menu->PopupComponent, a);
+    EXPECT_EQ(menu->Height(), height);
+    menu->AutoPopup = false;
+    EXPECT_FALSE(ShowPopupMenu(*a, menu.get(), {100, 100}));
+    EXPECT_FALSE(ShowPopupMenu(*a, nullptr, {100, 100}));
+}
+
 TEST_F(Menu, TextKeepsItsLinesOnTheClipboard) {
     SetClipboardText(u"one\ttwo\r\nthree"_qs);
     EXPECT_EQ(ClipboardText(), u"one\ttwo\r\nthree"_qs);

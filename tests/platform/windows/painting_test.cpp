@@ -111,6 +111,15 @@ FFFFFFFFFFFF
 )");
 }
 
+TEST_F(Painting, LeavesOneColourOfAFormOut) {
+    form->SetBounds(60, 80, 20, 10);
+    form->SetColor(clFuchsia);
+    form->TransparentColor = clFuchsia;
+    Add("seen", 5, 2, 10, 6)->SetColor(clWindow);
+    Show();
+    EXPECT_EQ(form->Widget()->mask(), QRegion(5, 2, 10, 6));
+}
+
 TEST_F(Painting, MayChangeTheTreeWhileItRuns) {
     TWitness* const painter = Add("painter", 10, 10);
     WeakLink<TWitness> victim = Add("victim", 10, 40);

@@ -97,7 +97,7 @@ protected:
     }
     void Show() {
         form->Show();
-        Settle();
+        SettleActive();
         log.clear();
     }
     Log TakeLog() { return std::exchange(log, {}); }

@@ -1,0 +1,18 @@
+// A window of 1400 × 900 with 700 text cells: painted through a canvas, and by Qt's painter on a bare image.
+#pragma once
+
+#include "platform/drawing/canvas.h"
+
+constexpr TSize CellsWindow = {1400, 900};
+
+struct TextCell {
+    TRect Bounds;
+    QString Text;
+    TColor Color;
+};
+const std::vector<TextCell>& TextCells();
+TFont TextCellFont();
+
+enum class TextIs { Free, CutToItsCell, TakenOutOfTheClip };
+void PaintCell(TCanvas& canvas, const TextCell& cell, TextIs text_is = TextIs::Free);
+void PaintCellsWithQt(QImage& picture);

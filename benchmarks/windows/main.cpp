@@ -1,0 +1,56 @@
+// The same text cells as a control in a window: painted and put on the screen, scrolled, and changed one by one.
+#include "benchmarks/support/figures.h"
+#include "benchmarks/support/text_cells.h"
+#include "platform/windows/form.h"
+
+#include <QApplication>
+
+namespace {
+
+class TCells : public TCustomControl {
+public:
+    using TCustomControl::TCustomControl;
+
+protected:
+    void EraseBackground(TCanvas&) override {}
+    void Paint(TCanvas& canvas) override {
+        canvas.Font = TextCellFont();
+        for (const TextCell& cell : TextCells())
+            if (canvas.IsVisible(cell.Bounds))
+                PaintCell(canvas, cell);
+    }
+};
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    QApplication application(argc, argv);
+    const auto form = MakeOwned<TForm>();
+    form->SetClientSize(CellsWindow.Width, CellsWindow.Height);
+    auto* const cells = Create<TCells>(form.get());
+    cells->SetParent(form.get());
+    cells->SetAlign(Align::Client);
+    form->Show();
+    QApplication::processEvents();
+
+    QImage bare(CellsWindow.Width, CellsWindow.Height, QImage::Format_RGB32);
+    const auto yardstick = [&] { PaintCellsWithQt(bare); };
+    const auto all = [&] {
+        cells->Invalidate();
+        cells->Update();
+    };
+    const auto scroll = [&] {
+        const int row = TextCells().front().Bounds.Height();
+        cells->ScrollWindow(0, -row, cells->ClientRect());
+        cells->Update();
+    };
+    const auto one = [&] {
+        cells->InvalidateRect(TextCells()[350].Bounds);
+        cells->Update();
+    };
+    Ratio(all, yardstick, 11);   // the first run also loads the letters
+    Figure("a window of 700 text cells, painted and shown, to bare QPainter", Ratio(all, yardstick, 101), AtMost(1.5));
+    Figure("  scrolled by one row", Ratio(scroll, yardstick, 101), AtMost(0.5));
+    Figure("  one cell changed", Ratio(one, yardstick, 101), AtMost(0.1));
+    return ExitCode();
+}
