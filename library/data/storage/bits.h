@@ -22,6 +22,11 @@ public:
     // Those beyond the count are 0.
     std::span<const std::uint64_t> Words() const { return words_; }
 
+    // Of rows of the same length.
+    Bits& operator&=(const Bits& other);
+    Bits& operator|=(const Bits& other);
+    Bits operator~() const;
+
 private:
     std::vector<std::uint64_t> words_;
     int count_ = 0;

@@ -1,6 +1,6 @@
-// Columns of every kind, and the way to the bare values in them:
+// Columns of every kind, and the way to the bare values in them. With one AddKeys for each kind that matters:
 //
-//     VisitColumn(*storage.Values(def), [&](const auto& column) { … column.Cells()[slot] … });
+//     VisitColumn(*storage.Values(def), [&](const auto& column) { AddKeys(keys, column); });
 #pragma once
 
 #include "library/data/storage/column.h"
@@ -59,8 +59,9 @@ protected:
     void WriteCell(int slot, TqkStream& stream) const override { WriteText(slot, stream); }
 
 private:
+    enum class Content { Ascii, OtherText, Picture };
+
     bool IsWide() const { return Type.ValueKind == Variant::Kind::WideText; }
-    enum class Content : std::uint8_t { Ascii, OtherText, Picture };
     void Store(int slot, QByteArrayView bytes, Content content);
     void CollectGarbage();
 
@@ -99,9 +100,8 @@ private:
 class ObjectColumn : public TqvColumn {
 public:
     using TqvColumn::TqvColumn;
-    using Objects = std::unordered_map<int, std::unique_ptr<TPersistent>>;
 
-    const Objects& Cells() const { return objects_; }         // by slot, only those that are there
+    const auto& Objects() const { return objects_; }          // by slot, only those that are there
     TPersistent* Object(int slot) const;                      // null when there is none
     void SetObject(int slot, std::unique_ptr<TPersistent> object);
 
@@ -114,7 +114,7 @@ protected:
     void WriteCell(int, TqkStream&) const override {}
 
 private:
-    Objects objects_;
+    std::unordered_map<int, std::unique_ptr<TPersistent>> objects_;
 };
 
 std::unique_ptr<TqvColumn> MakeColumn(const TqvValueType& type);

@@ -1,9 +1,9 @@
 // The records of a data controller, in memory.
 //
-// Records are counted from 0. Internal records, such as a new one that isn't among the others yet or the copy of the one
-// in edit, have the numbers −1, −2 and so on.
+// Records are counted from 0. Internal records have the numbers −1, −2 and so on: a new one that isn't among the others
+// yet, or the copy of the one in edit.
 //
-// A record has no row until its first value is stored. Its values are Null then, and a stream shows the difference.
+// A record has no row until its first value is stored. All its values are Null, and a stream shows the difference.
 #pragma once
 
 #include "library/data/storage/record_rows.h"
@@ -57,12 +57,13 @@ public:
     // ---- columns, for loops over many records ----
 
     const RecordSlots& Slots() const { return slots_; }
-    const TqvColumn* Values(const TqvValueDef& def) const { return records_[def].Values.get(); }   // null: they keep none
+    // Null where the records keep none.
+    const TqvColumn* Values(const TqvValueDef& def) const { return records_[def].Values.get(); }
     const TextColumn* Texts(const TqvValueDef& def) const { return records_[def].Texts.get(); }
 
     // ---- streams ----
-    // Only the given fields are written and read, in their order. A damaged stream ends with an EReadError and leaves the
-    // records as they were.
+    // Only the given fields are written and read, in their order. A damaged stream ends with an EReadError and leaves
+    // the records as they were.
 
     using Defs = RecordRows::Defs;
     void SaveRecord(int record, TStream& stream, Defs defs) const;

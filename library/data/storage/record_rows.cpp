@@ -19,13 +19,15 @@ void ForEachColumn(const std::vector<RecordRows::Field>& fields, Visit visit) {
 }  // namespace
 
 void RecordRows::AddField(const TqvValueDef& def, bool is_kept) {
-    Field field;
-    if (is_kept)
-        field.Values = MakeColumn(def.Type);
-    if (is_kept && def.KeepText)
-        field.Texts = std::make_unique<TextColumn>(TqvStringValueType);
-    fields_.push_back(std::move(field));
-    SetSlotCount(SlotCount());
+    Field& field = fields_.emplace_back();
+    if (!is_kept)
+        return;
+    field.Values = MakeColumn(def.Type);
+    field.Values->Resize(SlotCount());
+    if (!def.KeepText)
+        return;
+    field.Texts = std::make_unique<TextColumn>(TqvStringValueType);
+    field.Texts->Resize(SlotCount());
 }
 
 RecordRows::Field RecordRows::TakeField(const TqvValueDef& def) {

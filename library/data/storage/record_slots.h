@@ -2,21 +2,21 @@
 #pragma once
 
 #include <cstdint>
-#include <span>
 #include <vector>
 
 class RecordSlots {
 public:
     int Count() const { return count_; }
-    bool AreInOrder() const { return slots_.empty(); }        // record 5 lies in slot 5: true until one is inserted or
-                                                              // deleted before others
+    int SlotCount() const { return count_ + int(free_.size()); }   // those of the records and the free ones among them
+
+    // Record 5 lies in slot 5 and so on. True until one comes or goes before others.
+    bool AreInOrder() const { return slots_.empty(); }
+
     int operator[](int record) const {
         if (AreInOrder())
             return record;
-        return slots_[std::size_t(record < gap_ ? record : record + GapLength())];
+        return slots_[record < gap_ ? record : record + GapLength()];
     }
-
-    int SlotCount() const { return count_ + int(free_.size()); }   // no slot in use is above these
 
     int Insert(int record);                                   // answers its slot
     void Remove(int record);                                  // its slot is free for the next one

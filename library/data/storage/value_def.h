@@ -8,7 +8,7 @@ class TqvCustomDataField;
 class TqvValueDef {
 public:
     struct Options {
-        bool KeepValue = true;      // False: records have a value only while the storage keeps all; internal ones always
+        bool KeepValue = true;      // False: records keep none where KeptValuesOnly is set; internal ones do
         bool KeepText = false;      // a display text beside each value
         TqvCustomDataField* Link = nullptr;
     };

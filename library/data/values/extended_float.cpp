@@ -1,7 +1,6 @@
 #include "library/data/values/extended_float.h"
 
 #include <cmath>
-#include <limits>
 
 namespace {
 
@@ -35,6 +34,6 @@ double ReadStreamExtended(TStream& stream) {
     const int exponent = sign_and_exponent & NotFinite;
     double value = std::ldexp(double(mantissa), exponent - ExponentOfOne - (MantissaBits - 1));
     if (exponent == NotFinite)
-        value = mantissa == Infinity ? std::numeric_limits<double>::infinity() : std::numeric_limits<double>::quiet_NaN();
+        value = mantissa == Infinity ? HUGE_VAL : NAN;
     return sign_and_exponent & SignBit ? -value : value;
 }

@@ -33,8 +33,10 @@ Codes CodesOf(int code_page) {
     Codes result = {};
     for (std::size_t i = 0; i < codes.size(); ++i) {
         const QString& character = characters[qsizetype(i)];
-        if (character.size() == 1 && character != QChar(QChar::ReplacementCharacter) && result[character[0].unicode()] == 0)
-            result[character[0].unicode()] = codes[i];
+        if (character.size() != 1 || character[0] == QChar::ReplacementCharacter)
+            continue;
+        std::uint16_t& code = result[character[0].unicode()];
+        code = code == 0 ? codes[i] : code;
     }
     return result;
 }
@@ -74,8 +76,8 @@ char32_t TakeCharacter(std::string_view& utf8) {
 }
 
 char32_t CharacterAt(QStringView text, qsizetype at) {
-    const QChar first = text[at];
-    return first.isHighSurrogate() && at + 1 < text.size() ? QChar::surrogateToUcs4(first, text[at + 1]) : first.unicode();
+    const bool is_pair = text[at].isHighSurrogate() && at + 1 < text.size();
+    return is_pair ? QChar::surrogateToUcs4(text[at], text[at + 1]) : text[at].unicode();
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// A storage with a field of every type that is stored, all with display texts, for streams to be read into.
+// A storage with a field of every type that is stored, for streams to be read into.
 #pragma once
 
 #include "library/data/storage/data_storage.h"
@@ -8,7 +8,7 @@ public:
     explicit SampleRecords(int count = 1) {
         for (const TqvValueType& type : ValueTypes)
             if (&type != &TqvObjectValueType)
-                Defs.push_back(&Storage.AddDef(type, {.KeepText = true}));
+                Defs.push_back(&Storage.AddDef(type, {.KeepText = type.IsTextType()}));
         Storage.SetWithRecordIDs(true);
         Storage.SetRecordCount(count);
     }

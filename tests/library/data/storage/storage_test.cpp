@@ -1,6 +1,5 @@
 // Fields, records and values of the storage.
 #include "library/data/storage/data_storage.h"
-#include "platform/values/code_page.h"
 #include "platform/values/formats.h"
 
 #include <gmock/gmock.h>
@@ -66,6 +65,7 @@ TEST(ValueTypes, CoerceOrLeaveAsItWas) {
 
 // What goes into a field of each type, what comes out, how it reads, and a value that can't go in.
 TEST_F(Storage, KeepsValuesOfEveryType) {
+    const Variant picture = Variant::Bytes("\xFF\xD8");
     const struct {
         const TqvValueType& Type;
         Variant Value, Back;
@@ -74,7 +74,7 @@ TEST_F(Storage, KeepsValuesOfEveryType) {
     } rows[] = {
         {TqvStringValueType, 12, Text(u"12"_qs), u"12"_qs, Variant::Array{}},
         {TqvStringValueType, u"张三😀", Text(u"张三😀"_qs), u"张三😀"_qs, Variant::Array{}},
-        {TqvStringValueType, Variant::Bytes("\xFF\xD8"), Variant::Bytes("\xFF\xD8"), FromCodePage("\xFF\xD8"), Variant::Array{}},
+        {TqvStringValueType, picture, picture, picture.ToString(), Variant::Array{}},
         {TqvWideStringValueType, Text(u"a"_qs), u"a", u"a"_qs, Variant::Array{}},
         {TqvSmallintValueType, u"-5", std::int16_t(-5), u"-5"_qs, 40000},
         {TqvIntegerValueType, 1.5, 2, u"2"_qs, std::int64_t(1) << 40},

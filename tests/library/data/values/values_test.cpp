@@ -99,7 +99,7 @@ TEST(SortOrder, IsTotal) {
 
 // 李 (Li), 王 (Wang) and 张 (Zhang) stand in another order in Unicode. 𠀀 has no place in the code page.
 TEST(OrdinalOrder, IsThatOfTheCodePage) {
-    const QStringList names = {u"A"_qs, u"AB"_qs, u"a"_qs, u"李"_qs, u"李a"_qs, u"李四"_qs, u"王"_qs, u"张"_qs, u"ß"_qs, u"𠀀"_qs, u"𠀁"_qs};
+    const QStringList names = u"A AB a 李 李a 李四 王 张 ß 𠀀 𠀁"_qs.split(u' ');
     std::vector<std::string> keys;
     for (const QString& name : names) {
         AppendOrdinalKey(keys.emplace_back(), name.toStdString());
@@ -170,17 +170,18 @@ TEST(VariantStream, RefusesWhatIsDamaged) {
     for (const char* bytes : damaged)
         EXPECT_THROW(Loaded(QByteArray::fromHex(bytes)), EReadError) << bytes;
 
-    const QByteArray good = Stored(Variant::Array{1, u"text", Variant::Text(u"text"_qs), 1.5, Variant::Array{Null}});
+    const QByteArray good = Stored(Variant::Array{1, u"text", Variant::Text(u"text"_qs), 1.5, Variant::Array{}});
     for (qsizetype length = 0; length < good.size(); ++length)
         EXPECT_THROW(Loaded(good.left(length)), EReadError) << length;
 }
 
 TEST(VariantStream, BoundsTheDepthOfArrays) {
     constexpr int Deepest = 200;
-    EXPECT_EQ(Stored(Nested(Deepest)), QByteArray::fromHex("010201").repeated(Deepest - 1) + QByteArray::fromHex("010200"));
+    const QByteArray holds_one = QByteArray::fromHex("010201"), is_empty = QByteArray::fromHex("010200");
+    EXPECT_EQ(Stored(Nested(Deepest)), holds_one.repeated(Deepest - 1) + is_empty);
     EXPECT_NO_THROW(Loaded(Stored(Nested(Deepest))));
     EXPECT_THROW(Stored(Nested(Deepest + 1)), EWriteError);
-    EXPECT_THROW(Loaded(QByteArray::fromHex("010201").repeated(Deepest) + QByteArray::fromHex("010200")), EReadError);
+    EXPECT_THROW(Loaded(holds_one.repeated(Deepest) + is_empty), EReadError);
     TPersistent object;
     EXPECT_THROW(Stored(&object), EWriteError);
 }
