@@ -1,5 +1,4 @@
-// What the library draws beyond the calls of a canvas: tiles, frames of chosen sides, regions that lie where the drawing
-// lies.
+// What the library draws beyond the calls of a canvas: tiles, frames of chosen sides, regions in its coordinates.
 //
 // Saving and restoring: SavedState, for clip, origins and drawing tools alike.
 #pragma once

@@ -35,8 +35,8 @@ TextFormats FormatOf(CanvasTextFlags flags) {
 constexpr CanvasTextFlags AcrossFlags = CanvasTextFlag::Right | CanvasTextFlag::CenterHorz;
 constexpr CanvasTextFlags DownFlags = CanvasTextFlag::Bottom | CanvasTextFlag::CenterVert;
 
-// Of one plain row that is too large for its place the beginning is seen, however it is aligned. Where the text is pushed
-// to the far edges, the light below a disabled one needs a pixel there.
+// Of one plain row that is too large for its place the beginning is seen, however it is aligned. At the far edges the
+// light below disabled text needs a pixel.
 void PlaceRow(const TFont& font, const QString& text, TRect& rect, CanvasTextFlags& flags, bool enabled) {
     const TSize size = GetFontTextExtent(font, text);
     if (size.Width >= rect.Width())

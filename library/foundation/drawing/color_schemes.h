@@ -31,9 +31,9 @@ enum class Office11 : std::uint8_t {
     SelectedDay = 59,
     Border = 60,
     Spare = 61,
-    GroupRowOffice11 = 62,
-    GroupRowOffice11Text = 63,
-    GroupRowOffice11Line = 64,
+    OfficeRow = 62,                // a group row in the Office11 manner
+    OfficeRowText = 63,
+    OfficeRowLine = 64,
 };
 
 Office11ColorScheme CurrentOffice11ColorScheme();

@@ -73,10 +73,10 @@ QRgb Sum(const Taps& taps, PixelAt pixel_at) {
 QImage StretchLanczos3(const QImage& picture, TSize size) {
     if (picture.isNull() || size.Width <= 0 || size.Height <= 0)
         return {};
-    const bool has_alpha = picture.hasAlphaChannel();
-    const QImage source = picture.convertToFormat(has_alpha ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32);
+    const auto format = picture.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32;
+    const QImage source = picture.convertToFormat(format);
 
-    QImage across(size.Width, source.height(), source.format());
+    QImage across(size.Width, source.height(), format);
     const std::vector<Taps> columns = TapsFor(source.width(), size.Width);
     for (int y = 0; y < across.height(); ++y) {
         const QRgb* const row = PixelRow(source, y);
@@ -84,7 +84,7 @@ QImage StretchLanczos3(const QImage& picture, TSize size) {
             PixelRow(across, y)[x] = Sum(columns[std::size_t(x)], [row](int from) { return row[from]; });
     }
 
-    QImage stretched(size.Width, size.Height, source.format());
+    QImage stretched(size.Width, size.Height, format);
     const QImage& narrowed = across;
     const std::vector<Taps> rows = TapsFor(source.height(), size.Height);
     for (int y = 0; y < size.Height; ++y)

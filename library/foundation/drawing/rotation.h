@@ -11,6 +11,6 @@ enum class Rotation : std::uint8_t { None, Left, Right, Half };   // Left: count
 QImage Rotated(const QImage& picture, Rotation rotation, bool flip = false);
 void RotateBitmap(TBitmap& bitmap, Rotation rotation, bool flip = false);
 
-// Has something drawn as if the rectangle lay upright, and puts it there turned. What is in the rectangle stays behind it.
+// Has something drawn as if the rectangle lay upright, and puts it there turned, over what is there.
 void DrawRotated(TCanvas& canvas, const TRect& rect, Rotation rotation,
                  const std::function<void(TCanvas& canvas, const TRect& rect)>& draw);

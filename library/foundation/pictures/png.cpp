@@ -13,7 +13,9 @@ const ClassInfo& TqkPNGImage::Info() {
 bool TqkPNGImage::Equals(const TGraphic& other) const {
     if (Width() != other.Width() || Height() != other.Height())
         return false;
-    const auto pixels = [](const TGraphic& graphic) { return graphic.ToImage().convertToFormat(QImage::Format_ARGB32); };
+    const auto pixels = [](const TGraphic& graphic) {
+        return graphic.ToImage().convertToFormat(QImage::Format_ARGB32);
+    };
     return IsEmpty() || pixels(*this) == pixels(other);
 }
 

@@ -43,9 +43,9 @@ constexpr struct {
     {"Selected day", SelectedDay},
     {"Border", Border},
     {"Spare", Spare},
-    {"Office11 row", GroupRowOffice11},
-    {"… its text", GroupRowOffice11Text},
-    {"… its line", GroupRowOffice11Line},
+    {"Office11 row", OfficeRow},
+    {"… its text", OfficeRowText},
+    {"… its line", OfficeRowLine},
 };
 
 }  // namespace

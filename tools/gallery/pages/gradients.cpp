@@ -53,7 +53,8 @@ void ShowGradientsAndFrames(GalleryPage& page) {
     };
     page.Add<TSample>("Tiles", 200, 60).OnDraw = DrawTiles;
     page.Add<TSample>("Turned text", 200, 90).OnDraw = [](TCanvas& canvas, const TRect& rect) {
-        constexpr CanvasTextFlags Middle = CanvasTextFlag::CenterHorz | CanvasTextFlag::CenterVert | CanvasTextFlag::SingleLine;
+        using enum CanvasTextFlag;
+        constexpr CanvasTextFlags Middle = CenterHorz | CenterVert | SingleLine;
         FillRectWithGradient(canvas, rect, clWhite, clSilver, true);
         DrawText(canvas, u"to the left"_qs, {10, 4, 30, 86}, Middle, true, Rotation::Left);
         DrawText(canvas, u"to the right"_qs, {170, 4, 190, 86}, Middle, true, Rotation::Right);

@@ -100,7 +100,7 @@ TEST(CompressedBitmap, DamagedDataLeavesTheOldPicture) {
     const auto before = bitmap.Pixels();
     for (const QByteArray& bytes : damaged) {
         TMemoryStream stream(bytes);
-        EXPECT_THROW(bitmap.ReadData(stream), EReadError) << bytes.first(std::min<qsizetype>(16, bytes.size())).toHex().constData();
+        EXPECT_THROW(bitmap.ReadData(stream), EReadError) << bytes.left(16).toHex().constData();
         EXPECT_EQ(bitmap.Pixels(), before);
     }
 }

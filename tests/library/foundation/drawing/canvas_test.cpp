@@ -8,14 +8,13 @@
 
 namespace {
 
-// One pixel for each letter: R red, B blue, K black, anything else white.
+// One pixel for each letter.
 TBitmap FromLetters(const std::vector<std::string>& rows) {
+    const std::map<char, TColor> colors = {{'R', clRed}, {'B', clBlue}, {'K', clBlack}, {'.', clWhite}};
     TBitmap bitmap(int(rows[0].size()), int(rows.size()), PixelFormat::Bit24);
     for (int y = 0; y < bitmap.Height(); ++y)
-        for (int x = 0; x < bitmap.Width(); ++x) {
-            const char letter = rows[std::size_t(y)][std::size_t(x)];
-            bitmap.Canvas().SetPixel(x, y, letter == 'R' ? clRed : letter == 'B' ? clBlue : letter == 'K' ? clBlack : clWhite);
-        }
+        for (int x = 0; x < bitmap.Width(); ++x)
+            bitmap.Canvas().SetPixel(x, y, colors.at(rows[std::size_t(y)][std::size_t(x)]));
     return bitmap;
 }
 

@@ -62,7 +62,8 @@ TEST(CanvasText, IsMeasuredWhereItWouldStand) {
     canvas.Font = BoxFont();
     const TRect rect{10, 10, 50, 45};
     EXPECT_EQ(TextExtentInRect(canvas, u"ab"_qs, rect, SingleLine | Right | Bottom), (TRect{40, 35, 50, 45}));
-    EXPECT_EQ(TextExtentInRect(canvas, u"aa bb cc dd"_qs, rect, WordWrap | CenterHorz | CenterVert), (TRect{10, 17, 50, 37}));
+    EXPECT_EQ(TextExtentInRect(canvas, u"aa bb cc dd"_qs, rect, WordWrap | CenterHorz | CenterVert),
+              (TRect{10, 17, 50, 37}));
     EXPECT_EQ(TextExtentInRect(canvas, {}, rect, Right), (TRect{50, 10, 50, 10}));
 
     TRect measured{3, 4, 3, 4};
@@ -75,7 +76,7 @@ TEST(CanvasText, TakesTheNarrowestWidthForItsRows) {
     const auto wrapped = [](const QString& text, int width) {
         return TextSize(BoxFont(), text, TextFormat::WordBreak | TextFormat::NoFullWidthCharBreak, width);
     };
-    for (const QString& text : {u"one two three four five six seven"_qs, u"a bb ccc dddd eeeee"_qs, u"aaaaaaaaaaaa b c"_qs})
+    for (const QString& text : {u"one two three four five six"_qs, u"a bb ccc dddd eeeee"_qs, u"aaaaaaaaaaaa b c"_qs})
         for (const int rows : {2, 3}) {
             const int width = CalcTextRect(BoxFont(), text, rows).Width;
             const bool is_longest_word = width == wrapped(text, 1).Width;

@@ -14,7 +14,7 @@ TEST(Resampling, OneColorStaysWhatItIs) {
                 ASSERT_EQ(stretched.size(), QSize(to.Width, to.Height));
                 QImage expected(stretched.size(), picture.format());
                 expected.fill(color);
-                EXPECT_EQ(stretched, expected) << from.Width << "x" << from.Height << " to " << to.Width << "x" << to.Height;
+                EXPECT_EQ(stretched, expected) << from.Width << " × " << from.Height << " to " << to.Width;
             }
         }
     }
