@@ -16,6 +16,14 @@ ExceptionHandler& Handler() {
     return handler;
 }
 
+// Message boxes belong to the window thread.
+void Report(const QString& message) {
+    if (!qApp || QThread::currentThread() == qApp->thread())
+        Handler()(message);
+    else
+        QMetaObject::invokeMethod(qApp, [message] { Guarded([&] { throw Exception(message); }); }, Qt::QueuedConnection);
+}
+
 }  // namespace
 
 ExceptionHandler SetExceptionHandler(ExceptionHandler handler) {
@@ -28,9 +36,9 @@ void ReportCurrentException() noexcept {
             throw;
         } catch (const EAbort&) {
         } catch (const Exception& error) {
-            Handler()(error.Message());
+            Report(error.Message());
         } catch (const std::exception& error) {
-            Handler()(QString::fromUtf8(error.what()));
+            Report(QString::fromUtf8(error.what()));
         }
     } catch (...) {
         // Whatever the handler itself throws has nobody left to hear it.
