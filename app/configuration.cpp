@@ -2,9 +2,9 @@
 
 #include "app/globals.h"
 #include "platform/system/ini_file.h"
+#include "platform/system/serial_ports.h"
 
 #include <QDir>
-#include <QStandardPaths>
 
 void LoadConfig(const QString& file_name) {
     LanguageCode = IniReadString(file_name, u"Language Info"_qs, u"language"_qs, u"CHN"_qs);
@@ -24,7 +24,5 @@ int PortNumberOf(const QString& port_name) { return port_name.mid(3, 3).toInt();
 
 QString PortLinksFolder() {
     const QString folder = IniReadString(u"config.ini"_qs, u"Port Info"_qs, u"links"_qs, QString());
-    if (!folder.isEmpty())
-        return QDir(AppPath).absoluteFilePath(folder);
-    return QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + u"/kwv/ports"_qs;
+    return folder.isEmpty() ? UserPortLinks() : QDir(AppPath).absoluteFilePath(folder);
 }

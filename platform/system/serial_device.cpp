@@ -5,10 +5,9 @@
 #include <QTimer>
 
 #ifdef Q_OS_UNIX
-#include <fcntl.h>
-#include <sys/file.h>
+#include "platform/system/serial_line.h"
+
 #include <sys/ioctl.h>
-#include <termios.h>
 #endif
 
 using namespace std::chrono_literals;
@@ -19,30 +18,22 @@ namespace {
 
 // Qt's own lock file stops only programs that use Qt, so the device itself is locked as well.
 bool Lock(QFile& lock, const QString& device) {
-    const int line = open(QFile::encodeName(device).constData(), O_RDWR | O_NOCTTY | O_NONBLOCK | O_CLOEXEC);
-    return line >= 0 && lock.open(line, QIODevice::ReadWrite, QFileDevice::AutoCloseHandle) &&
-           flock(line, LOCK_EX | LOCK_NB) == 0;
+    const int line = OpenAlone(device);
+    return line >= 0 && lock.open(line, QIODevice::ReadWrite, QFileDevice::AutoCloseHandle);
 }
 
-// The settings of our line; flow control stays as the port has it.
-bool Configure(int line, termios& settings) {
-    if (tcgetattr(line, &settings) != 0)
+// Opens the port with our settings; flow control stays as the port has it. Qt puts the line back to what it found when
+// it closes, even while the last bytes still go out at our speed, so it must find our settings. And it would set a flow
+// control of its own.
+bool OpenPort(QSerialPort& port, int line) {
+    termios found;
+    if (tcgetattr(line, &found) != 0)
         return false;
-    const tcflag_t flow_control = settings.c_iflag & (IXON | IXOFF | IXANY);
-    cfmakeraw(&settings);
-    settings.c_iflag |= flow_control;
-    settings.c_cflag &= ~tcflag_t(CSTOPB);
-    settings.c_cflag |= CLOCAL | CREAD;
-    cfsetspeed(&settings, B115200);
-    return tcsetattr(line, TCSANOW, &settings) == 0;
-}
-
-// Opens the port with exactly these settings. Qt puts the line back to what it found when it closes, even while the
-// last bytes still go out at our speed, so it must find our settings. And it would set a flow control of its own.
-bool OpenPort(QSerialPort& port, QFile& lock) {
-    termios settings;
-    return Configure(lock.handle(), settings) && port.open(QIODevice::ReadWrite) &&
-           tcsetattr(port.handle(), TCSANOW, &settings) == 0;
+    const LineSettings settings{.Control = CS8 | (found.c_cflag & CRTSCTS),
+                                .Input = found.c_iflag & (IXON | IXOFF | IXANY),
+                                .Xon = found.c_cc[VSTART],
+                                .Xoff = found.c_cc[VSTOP]};
+    return SetUpLine(line, settings) && port.open(QIODevice::ReadWrite) && SetUpLine(port.handle(), settings);
 }
 
 qint64 BytesInDriver(const QSerialPort& port) {
@@ -53,7 +44,7 @@ qint64 BytesInDriver(const QSerialPort& port) {
 #else
 
 bool Lock(QFile&, const QString&) { return true; }   // the system opens a port only once
-bool OpenPort(QSerialPort& port, QFile&) { return port.open(QIODevice::ReadWrite); }
+bool OpenPort(QSerialPort& port, int) { return port.open(QIODevice::ReadWrite); }
 qint64 BytesInDriver(const QSerialPort&) { return 0; }   // Qt counts them itself
 
 #endif
@@ -65,7 +56,7 @@ std::unique_ptr<SerialDevice> SerialDevice::Open(const QString& device) {
     const QString behind_link = QFileInfo(device).canonicalFilePath();
     line->port_.setPortName(behind_link.isEmpty() ? device : behind_link);
     line->port_.setBaudRate(QSerialPort::Baud115200);
-    const bool open = Lock(line->lock_, device) && OpenPort(line->port_, line->lock_) &&
+    const bool open = Lock(line->lock_, device) && OpenPort(line->port_, line->lock_.handle()) &&
                       line->port_.clear(QSerialPort::Input);
     return open ? std::move(line) : nullptr;
 }

@@ -3,12 +3,19 @@
 #include <QDir>
 #include <QRegularExpression>
 #include <QSerialPortInfo>
+#include <QStandardPaths>
 #include <map>
 #include <set>
+
+QString UserPortLinks() {
+    return QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + u"/kwv/ports"_qs;
+}
 
 #ifdef Q_OS_WIN
 
 QString SerialDeviceOf(int port_number, const QString&) { return u"COM%1"_qs.arg(port_number); }
+
+QString SerialDeviceNamed(const QString& name, const QString&) { return name; }
 
 QStringList SerialDevices() {
     QStringList names;
@@ -25,15 +32,18 @@ namespace {
 
 constexpr QStringView kBuiltIn = u"/dev/ttyS";
 
+// 3 for COM3; 0 for what isn't named like a port.
+int PortNumberIn(const QString& name) {
+    static const QRegularExpression port_name(u"^com([1-9]\\d{0,2})$"_qs, QRegularExpression::CaseInsensitiveOption);
+    return port_name.match(name).captured(1).toInt();
+}
+
 // Every link that is named like a port, by its number, also when its device is gone.
 std::map<int, QFileInfo> LinksIn(const QString& folder) {
-    const QRegularExpression port_name(u"^com([1-9]\\d{0,2})$"_qs, QRegularExpression::CaseInsensitiveOption);
     std::map<int, QFileInfo> links;
-    for (const QFileInfo& entry : QDir(folder).entryInfoList(QDir::Files | QDir::System)) {
-        const QRegularExpressionMatch match = port_name.match(entry.fileName());
-        if (match.hasMatch())
-            links.emplace(match.captured(1).toInt(), entry);
-    }
+    for (const QFileInfo& entry : QDir(folder).entryInfoList(QDir::Files | QDir::System))
+        if (const int number = PortNumberIn(entry.fileName()))
+            links.emplace(number, entry);
     return links;
 }
 
@@ -50,6 +60,11 @@ QString SerialDeviceOf(int port_number, const QString& links_folder) {
     const std::map<int, QFileInfo> links = LinksIn(links_folder);
     const auto link = links.find(port_number);
     return link != links.end() ? link->second.filePath() : kBuiltIn.toString() + QString::number(port_number - 1);
+}
+
+QString SerialDeviceNamed(const QString& name, const QString& links_folder) {
+    const int number = PortNumberIn(name);
+    return number > 0 ? SerialDeviceOf(number, links_folder) : QDir(u"/dev"_qs).filePath(name);
 }
 
 QStringList SerialDevices() {

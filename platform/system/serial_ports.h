@@ -4,8 +4,13 @@
 
 #include <QStringList>
 
+QString UserPortLinks();   // the folder of links, unless the program has one of its own
+
 // The device that a port number means; whether it is there shows when it is opened.
 QString SerialDeviceOf(int port_number, const QString& links_folder);
+
+// The same for a name: COM3, ttyUSB0, /dev/serial/by-id/…
+QString SerialDeviceNamed(const QString& name, const QString& links_folder);
 
 // The devices that are there.
 QStringList SerialDevices();

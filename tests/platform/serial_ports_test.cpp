@@ -14,6 +14,9 @@ TEST(SerialPorts, NamesAndNumbersOfWhatIsThere) {
               (QStringList{u"com1"_qs, u"com2"_qs, u"com3"_qs, u"com4"_qs}));
     EXPECT_EQ(QFile::symLinkTarget(SerialDeviceOf(4, folder)), u"/dev/zero");
     EXPECT_EQ(SerialDeviceOf(3, folder), u"/dev/ttyS2");
+    EXPECT_EQ(SerialDeviceNamed(u"COM4"_qs, folder), SerialDeviceOf(4, folder));
+    EXPECT_EQ(SerialDeviceNamed(u"ttyUSB0"_qs, folder), u"/dev/ttyUSB0");
+    EXPECT_EQ(SerialDeviceNamed(u"/dev/ttyS2"_qs, folder), u"/dev/ttyS2");
 
     EXPECT_EQ(EnumSerialPorts(folder, {u"/dev/ttyS0"_qs, u"/dev/zero"_qs}), (QStringList{u"com1"_qs, u"com2"_qs, u"com4"_qs}))
         << "it keeps its number";
