@@ -1,0 +1,317 @@
+// The rows of a data controller: groups that are open or closed, the focus and the selection.
+#include "library/data/controller/data_controller.h"
+#include "library/data/controller/data_summary.h"
+
+using Option = TqvDataControllerOption;
+
+// ---- groups ----
+
+Variant TqvCustomDataController::GetGroupValue(const TqvDataGroup& group) const {
+    const EditedRecord& edited = editing_.Edited();
+    int record = list_[group.First];
+    if (record == edited.Record && edited.SavedCopy != NoRecord)
+        record = edited.SavedCopy;
+    const Variant value = GetSortingValue(record, *grouping_[group.Level].Field, SortPurpose::Grouping);
+    return value.IsText() && options_.testFlag(Option::CaseInsensitive) ? Variant(value.ToString().toUpper()) : value;
+}
+
+// Groups are found again by their values, which have to be asked for while their records still have them.
+void TqvCustomDataController::RememberValue(int group) {
+    for (; group >= 0 && list_.Groups[group].Value.IsEmpty(); group = list_.Groups[group].Parent)
+        list_.Groups[group].Value = GetGroupValue(list_.Groups[group]);
+}
+
+void TqvCustomDataController::SetExpanded(int group, bool expanded) {
+    list_.Groups[group].IsExpanded = expanded;
+    if (expanded)
+        RememberValue(group);
+}
+
+void TqvCustomDataController::ChangeExpanding(int row, bool expanded, bool recursive) {
+    CheckRow(row);
+    GroupTree& groups = list_.Groups;
+    if (groups.Levels() == 0 || options_.testFlag(Option::GroupsAlwaysExpanded))
+        return;
+    const int group = groups.GroupOfRow(row);
+    for (int i = group; i < (recursive ? groups[group].Next : group + 1); ++i)
+        SetExpanded(i, expanded);
+    ExpansionChanged();
+}
+
+void TqvCustomDataController::ExpandAll(bool expanded) {
+    if (list_.Groups.Levels() == 0 || options_.testFlag(Option::GroupsAlwaysExpanded))
+        return;
+    for (int i = 0; i < list_.Groups.Count(); ++i)
+        SetExpanded(i, expanded);
+    ExpansionChanged();
+}
+
+// A focused row that isn't shown any more gives the focus to the group around it.
+void TqvCustomDataController::ExpansionChanged() {
+    GroupTree& groups = list_.Groups;
+    groups.Number(list_.Count());
+    const int place = focus_.Record < 0 ? -1 : list_.PlaceOf(focus_.Record);
+    if (place >= 0 && RowOfFocus(place) < 0) {
+        int group = groups.GroupOfRecord(place);
+        while (!groups[group].IsVisible)
+            group = groups[group].Parent;
+        focus_.Level = groups[group].Level;
+        focus_.Record = list_[groups[group].First];
+    }
+    Change(ViewChange::Expansion);
+}
+
+bool TqvCustomDataController::ExpandAround(int group) {
+    bool has_changed = false;
+    for (; group >= 0; group = list_.Groups[group].Parent)
+        if (!list_.Groups[group].IsExpanded) {
+            SetExpanded(group, true);
+            has_changed = true;
+        }
+    if (has_changed)
+        list_.Groups.Number(list_.Count());
+    return has_changed;
+}
+
+std::vector<int> TqvCustomDataController::RecordsOfRow(int row) const {
+    const TqvRowInfo info = GetRowInfo(row);
+    if (info.Level == list_.Groups.Levels())
+        return {info.RecordIndex};
+    const TqvDataGroup& group = list_.Groups[list_.Groups.GroupOfRow(row)];
+    return {list_.Records().begin() + group.First, list_.Records().begin() + group.End};
+}
+
+bool TqvCustomDataController::RowBelongsToGroup(int row, int group_row) const {
+    CheckRow(row);
+    CheckRow(group_row);
+    const GroupTree& groups = list_.Groups;
+    return groups.Levels() > 0 && groups.IsInside(groups.GroupOfRow(row), groups.GroupOfRow(group_row));
+}
+
+// What the groups are like before they change. Those inside a collapsed one are collapsed afterwards, and without
+// SaveExpanding all are.
+void TqvCustomDataController::KeepGroupStates(ViewChanges changes) {
+    GroupTree& groups = list_.Groups;
+    for (const SelectedRow& row : selection_.Rows())
+        if (row.Group >= 0 && row.Group < groups.Count()) {
+            groups[row.Group].IsSelected = true;
+            RememberValue(row.Group);
+        }
+    if (!(changes & (ViewChange::Records | ViewChange::ChangedRecords)))
+        return;
+    for (int i = 0; i < groups.Count(); ++i)
+        if (!groups[i].IsVisible || !options_.testFlag(Option::SaveExpanding))
+            groups[i].IsExpanded = false;
+}
+
+// ---- rows ----
+
+TqvRowInfo TqvCustomDataController::GetRowInfo(int row) const {
+    CheckRow(row);
+    const GroupTree& groups = list_.Groups;
+    if (groups.Levels() == 0)
+        return {.Level = 0, .RecordIndex = list_[row], .ListIndex = row};
+    const TqvDataGroup& group = groups[groups.GroupOfRow(row)];
+    if (group.Row == row)
+        return {group.Level, group.IsExpanded, list_[group.First], group.First};
+    const int place = group.First + row - group.Row - 1;
+    return {.Level = groups.Levels(), .RecordIndex = list_[place], .ListIndex = place};
+}
+
+// The row of a record itself. −1 when its group is collapsed.
+int TqvCustomDataController::RowOfPlace(int place) const {
+    const GroupTree& groups = list_.Groups;
+    if (groups.Levels() == 0)
+        return place;
+    const TqvDataGroup& group = groups[groups.GroupOfRecord(place)];
+    return group.IsVisible && group.IsExpanded ? group.Row + 1 + place - group.First : -1;
+}
+
+int TqvCustomDataController::GetRowIndexByRecordIndex(int record, bool make_visible) {
+    const int place = list_.PlaceOf(record);
+    if (place < 0)
+        return -1;
+    if (make_visible && list_.Groups.Levels() > 0 && ExpandAround(list_.Groups.GroupOfRecord(place)))
+        Change(ViewChange::Expansion);
+    return RowOfPlace(place);
+}
+
+// ---- focus ----
+
+bool TqvCustomDataController::ChangeFocusedRowIndex(int row) {
+    const WeakLink<TqvCustomDataController> alive(*this);
+    {
+        const DataUpdate update(*this);
+        FocusRow(std::clamp(row, -1, RowCount() - 1));
+    }
+    return alive && focus_.Row == std::clamp(row, -1, RowCount() - 1);
+}
+
+bool TqvCustomDataController::ChangeFocusedRecordIndex(int record) {
+    const WeakLink<TqvCustomDataController> alive(*this);
+    {
+        const DataUpdate update(*this);
+        if (changes_ & (ViewChange::Records | ViewChange::ChangedRecords))
+            FocusRecordLater(record);               // the rows aren't up to date
+        else
+            FocusRow(GetRowIndexByRecordIndex(record, true));
+    }
+    return alive && focus_.Record == record;
+}
+
+// Posts the record in edit when another one gets the focus. It may move then, and so may the row that was meant.
+void TqvCustomDataController::FocusRow(int row) {
+    if (row == focus_.Row)
+        return;
+    const TqvRowInfo info = row < 0 ? TqvRowInfo{.Level = -1} : GetRowInfo(row);
+    const WeakLink<TqvCustomDataController> alive(*this);
+    if (IsEditing() && editing_.Edited().Record != info.RecordIndex)
+        PostIfEditing();
+    if (!alive)
+        return;
+    focus_.Row = row;
+    focus_.Record = info.RecordIndex;
+    focus_.Level = info.Level;
+    if (row >= 0 && std::exchange(is_new_item_row_focused_, false))
+        focus_.NewItemRowChanged = true;
+    is_focused_row_selected_ = true;
+    Change(ViewChange::Focus);
+}
+
+// For a record that gets its row when the update ends.
+void TqvCustomDataController::FocusRecordLater(int record) {
+    focus_.Record = record;
+    focus_.Level = grouping_.Count();
+    Change(ViewChange::Focus);
+}
+
+// The row at which the focus is now, with its record at this place. −1 when hidden.
+int TqvCustomDataController::RowOfFocus(int place) const {
+    const GroupTree& groups = list_.Groups;
+    if (focus_.Level >= groups.Levels())
+        return RowOfPlace(place);
+    int group = groups.GroupOfRecord(place);
+    while (groups[group].Level > std::max(focus_.Level, 0))
+        group = groups[group].Parent;
+    return groups[group].IsVisible ? groups[group].Row : -1;
+}
+
+// The focus stays with its record, or with the group that has it.
+void TqvCustomDataController::UpdateFocus(ViewChanges changes) {
+    const int place = focus_.Record < 0 ? -1 : list_.PlaceOf(focus_.Record);
+    if (place >= 0 && RowOfFocus(place) < 0) {
+        const int group = list_.Groups.GroupOfRecord(place);
+        ExpandAround(focus_.Level >= list_.Groups.Levels() ? group : list_.Groups[group].Parent);
+    }
+    const bool goes_to_top = (changes & ViewChange::Sorting && options_.testFlag(Option::FocusTopRowAfterSorting)) ||
+                             (std::exchange(filter_has_changed_, false) && place < 0 && !is_new_item_row_focused_);
+    focus_.Row = goes_to_top ? std::min(0, RowCount() - 1) : place < 0 ? -1 : RowOfFocus(place);
+    const TqvRowInfo info = focus_.Row < 0 ? TqvRowInfo{.Level = -1} : GetRowInfo(focus_.Row);
+    focus_.Record = info.RecordIndex;
+    focus_.Level = info.Level;
+
+    const bool is_same = focus_.Record == reported_focus_.Record && focus_.Level == reported_focus_.Level;
+    if (!is_same || (changes & ViewChange::Sorting && focus_.Row != reported_focus_.Row))
+        reports_ |= Report::Focus;
+    else if (!(reports_ & Report::Focus))
+        reported_focus_.Row = focus_.Row;           // it has only moved with the others
+}
+
+// ---- selection ----
+
+SelectedRow TqvCustomDataController::SelectedRowAt(int row) const {
+    const TqvRowInfo info = GetRowInfo(row);
+    if (info.Level == list_.Groups.Levels())
+        return {row, info.RecordIndex, -1};
+    return {row, -1, list_.Groups.GroupOfRow(row)};
+}
+
+// Rows that aren't shown any more aren't selected either.
+void TqvCustomDataController::UpdateSelection() {
+    if (selection_.Count() > 0) {
+        std::vector<SelectedRow> rows;
+        for (int i = 0; i < list_.Groups.Count(); ++i)
+            if (std::exchange(list_.Groups[i].IsSelected, false) && list_.Groups[i].IsVisible)
+                rows.push_back({list_.Groups[i].Row, -1, i});
+        for (const SelectedRow& row : selection_.Rows()) {
+            const int place = row.Record < 0 ? -1 : list_.PlaceOf(row.Record);
+            if (const int new_row = place < 0 ? -1 : RowOfPlace(place); new_row >= 0)
+                rows.push_back({new_row, row.Record, -1});
+        }
+        selection_.Replace(std::move(rows));
+    }
+    if (reported_selection_.Count == 1 && GetSelectedCount() == 1)
+        reported_selection_.OnlyRow = GetSelectedRowIndex(0);
+}
+
+void TqvCustomDataController::SetMultiSelect(bool value) {
+    if (is_multi_select_ == value)
+        return;
+    const DataUpdate update(*this);
+    selection_.Clear();
+    is_multi_select_ = value;
+    is_focused_row_selected_ = true;
+    if (value && focus_.Row >= 0)
+        ChangeRowSelection(focus_.Row, true);
+    Change(ViewChange::Selection);
+}
+
+void TqvCustomDataController::ChangeRowSelection(int row, bool select) {
+    CheckRow(row);
+    if (!is_multi_select_)
+        return;
+    if (!select)
+        selection_.Remove(row);
+    else if (!selection_.Contains(row) && CanSelectRow(row))
+        selection_.Add(SelectedRowAt(row));
+}
+
+void TqvCustomDataController::SelectRows(int first, int last, bool keep_selection) {
+    if (!is_multi_select_)
+        return;
+    const DataUpdate update(*this);
+    if (!keep_selection)
+        selection_.Clear();
+    for (int row = first; row <= last; ++row)
+        ChangeRowSelection(row, true);
+}
+
+void TqvCustomDataController::SelectAll() { SelectRows(0, RowCount() - 1, true); }
+
+void TqvCustomDataController::ClearSelection() {
+    if (is_multi_select_)
+        return selection_.Clear();
+    if (std::exchange(is_focused_row_selected_, false))
+        Change(ViewChange::Selection);
+}
+
+void TqvCustomDataController::SetSelectionAnchor(int row) {
+    CheckRow(row);
+    selection_.Anchor = row;
+}
+
+void TqvCustomDataController::SelectFromAnchor(int row, bool keep_selection) {
+    CheckRow(row);
+    if (selection_.Anchor >= 0)
+        SelectRows(std::min(row, selection_.Anchor), std::max(row, selection_.Anchor), keep_selection);
+}
+
+void TqvCustomDataController::SyncSelectionWithFocus() {
+    if (focus_.Row < 0)
+        return ClearSelection();
+    selection_.Anchor = focus_.Row;
+    SelectFromAnchor(focus_.Row, false);
+}
+
+int TqvCustomDataController::GetSelectedCount() const {
+    return is_multi_select_ ? selection_.Count() : int(is_focused_row_selected_ && focus_.Row >= 0);
+}
+
+int TqvCustomDataController::GetSelectedRowIndex(int index) const {
+    CheckListIndex(index, GetSelectedCount());
+    return is_multi_select_ ? selection_.Rows()[std::size_t(index)].Row : focus_.Row;
+}
+
+bool TqvCustomDataController::IsRowSelected(int row) const {
+    return is_multi_select_ ? selection_.Contains(row) : is_focused_row_selected_ && row >= 0 && row == focus_.Row;
+}

@@ -1,0 +1,119 @@
+// By what a data controller sorts, groups and filters.
+#include "library/data/controller/data_controller.h"
+#include "library/data/controller/data_filter.h"
+#include "library/data/values/text_match.h"
+
+using Order = TqvDataSortOrder;
+
+// ---- sorting ----
+
+void TqvCustomDataController::SetItemSortOrder(int item, Order order) {
+    TqvCustomDataField* const field = &FieldOf(item);
+    if (sorting_.OrderOf(field) == order)
+        return;
+    const DataUpdate update(*this);
+    PostIfEditing();
+    sorting_.SetOrder(field, order);
+    UpdateGroupingOrders();
+    Send(Report::Sorting);
+}
+
+Order TqvCustomDataController::GetItemSortOrder(int item) const {
+    const TqvCustomDataField* const field = &FieldOf(item);
+    const Order order = sorting_.OrderOf(field);
+    return order == Order::None ? grouping_.OrderOf(field) : order;
+}
+
+void TqvCustomDataController::ChangeSortIndex(int item, int index) {
+    TqvCustomDataField* const field = &FieldOf(item);
+    if (sorting_.IndexOf(field) == index)
+        return;
+    const DataUpdate update(*this);
+    const Order order = GetItemSortOrder(item);
+    if (index < 0 && order == Order::Ascending && grouping_.IndexOf(field) >= 0)
+        return SetItemSortOrder(item, Order::None);
+    SetItemSortOrder(item, order);
+    index = std::clamp(index, 0, std::max(sorting_.Count() - 1, 0));
+    if (order == Order::None || sorting_.IndexOf(field) == index)
+        return;
+    PostIfEditing();
+    sorting_.SetIndex(field, index);
+    Send(Report::Sorting);
+}
+
+void TqvCustomDataController::ClearSorting(bool keep_grouped) {
+    std::vector<SortingField> kept;
+    if (keep_grouped)
+        std::ranges::copy_if(sorting_.All(), std::back_inserter(kept),
+                             [this](const SortingField& entry) { return grouping_.IndexOf(entry.Field) >= 0; });
+    if (kept == sorting_.All())
+        return;
+    const DataUpdate update(*this);
+    PostIfEditing();
+    sorting_.Assign(std::move(kept));
+    UpdateGroupingOrders();
+    Send(Report::Sorting);
+}
+
+// ---- grouping ----
+
+// A column that is sorted descending groups descending.
+void TqvCustomDataController::UpdateGroupingOrders() {
+    std::vector<SortingField> fields = grouping_.All();
+    for (SortingField& entry : fields) {
+        const Order order = sorting_.OrderOf(entry.Field);
+        entry.Order = order == Order::None ? Order::Ascending : order;
+    }
+    grouping_.Assign(std::move(fields));
+}
+
+void TqvCustomDataController::ChangeGroupIndex(int item, int level) {
+    TqvCustomDataField* const field = &FieldOf(item);
+    if (grouping_.IndexOf(field) == std::max(level, -1))
+        return;
+    const DataUpdate update(*this);
+    PostIfEditing();
+    grouping_.SetIndex(field, level);
+    UpdateGroupingOrders();
+    Send(Report::Grouping);
+}
+
+void TqvCustomDataController::ClearGrouping() {
+    if (grouping_.Count() == 0)
+        return;
+    const DataUpdate update(*this);
+    PostIfEditing();
+    grouping_.Assign({});
+    Send(Report::Grouping);
+}
+
+int TqvCustomDataController::GetItemGroupIndex(int item) const { return grouping_.IndexOf(&FieldOf(item)); }
+
+// ---- filtering ----
+
+void TqvCustomDataController::FilterChanged() {
+    const DataUpdate update(*this);
+    filter_has_changed_ = true;
+    Cancel();
+    Refresh();
+}
+
+int TqvCustomDataController::SetIncrementalFilter(int item, const QString& text) {
+    incremental_filter_field_ = &FieldOf(item);
+    incremental_filter_text_ = text;
+    const WeakLink<TqvCustomDataController> alive(*this);
+    Refresh();
+    return alive && list_.Count() > 0 ? list_[0] : -1;
+}
+
+void TqvCustomDataController::ResetIncrementalFilter() {
+    const bool was_filtering = IsIncrementalFiltering();
+    incremental_filter_field_ = nullptr;
+    incremental_filter_text_.clear();
+    if (was_filtering && !IsOwnerDestroying())
+        Refresh();
+}
+
+bool TqvCustomDataController::MatchesIncrementalFilter(int record) const {
+    return TextMatchesPattern(GetDisplayText(record, incremental_filter_field_->Index()), incremental_filter_text_, true);
+}

@@ -1,0 +1,191 @@
+// Which records a data controller shows, and in which order.
+#include "library/data/controller/data_controller.h"
+#include "library/data/controller/data_filter.h"
+#include "library/data/controller/data_summary.h"
+#include "library/data/controller/text_keys.h"
+
+using Option = TqvDataControllerOption;
+
+// ---- the order ----
+
+std::unique_ptr<FieldOrder> TqvCustomDataController::MakeFieldOrder(const TqvCustomDataField& field,
+                                                                    SortPurpose purpose) const {
+    if (HasSortingValue(field, purpose))
+        return OrderByValue([this, &field, purpose](int record) { return GetSortingValue(record, field, purpose); });
+    if (events_.OnCompare && !field.IsInternal())
+        return OrderByHandler([this, &field, item = field.Index()](int record1, int record2) {
+            int compare = 0;
+            events_.OnCompare(const_cast<TqvCustomDataController&>(*this), record1, record2, item,
+                              GetRecordValue(record1, field), GetRecordValue(record2, field), compare);
+            return compare <=> 0;
+        });
+    if (!field.ValueDef())
+        return OrderByHandler([](int, int) { return std::weak_ordering::equivalent; });
+    const TextRules rules{.ByLocale = options_.testFlag(Option::AnsiSort),
+                          .IgnoreCase = options_.testFlag(Option::CaseInsensitive)};
+    if (IsSortedByDisplayText(field))
+        return OrderByBytes([this, &field, rules](int record, std::string& key) {
+            AppendTextKey(key, storage_.GetDisplayText(record, *field.ValueDef()), rules);
+            return true;
+        });
+    if (field.ValueType()->IsTextType() && (rules.ByLocale || rules.IgnoreCase))
+        return OrderByBytes([this, &field, rules](int record, std::string& key) {
+            const Variant value = GetRecordValue(record, field);
+            if (value.HasValue())
+                AppendTextKey(key, value.ToString(), rules);
+            return value.HasValue();
+        });
+    return OrderByColumn(storage_, *field.ValueDef());
+}
+
+bool TqvCustomDataController::IsSortedByDisplayText(const TqvCustomDataField& field) const {
+    return !field.IsInternal() &&
+           GetItemSortByDisplayText(field.Index(), options_.testFlag(Option::SortByDisplayText));
+}
+
+bool TqvCustomDataController::IsItemTextSorted(int item) const {
+    const TqvValueType* const type = FieldOf(item).ValueType();
+    return GetItemSortByDisplayText(item, true) || (options_.testFlag(Option::AnsiSort) && type && type->IsTextType());
+}
+
+RecordOrder TqvCustomDataController::MakeOrder() const {
+    std::vector<RecordOrder::Field> fields;
+    int levels = 0;
+    const auto add = [&](const SortingField& entry, bool is_grouped) {
+        const TqvCustomDataField& field = *entry.Field;
+        RecordOrder::Field& made = fields.emplace_back();
+        made.IsDescending = entry.Order == TqvDataSortOrder::Descending;
+        made.Order = MakeFieldOrder(field, SortPurpose::Sorting);
+        if (is_grouped && HasSortingValue(field, SortPurpose::Grouping))
+            made.Groups = MakeFieldOrder(field, SortPurpose::Grouping);
+        levels += is_grouped;
+    };
+    for (const SortingField& entry : grouping_.All())
+        add(entry, true);
+    for (const SortingField& entry : sorting_.All())
+        if (grouping_.IndexOf(entry.Field) < 0)
+            add(entry, false);
+    return {std::move(fields), levels};
+}
+
+// ---- the filters ----
+
+// The record in edit is never hidden.
+bool TqvCustomDataController::AcceptsRecord(int record) {
+    if (record == editing_.Edited().Record)
+        return true;
+    if (events_.OnFilterRecord) {
+        bool accept = true;
+        events_.OnFilterRecord(*this, record, accept);
+        if (!accept)
+            return false;
+    }
+    return (!IsIncrementalFiltering() || MatchesIncrementalFilter(record)) &&
+           (!filter_->IsFiltering() || filter_->MatchRecord(record));
+}
+
+std::vector<int> TqvCustomDataController::AcceptedRecords() {
+    filter_->StartPass();
+    std::vector<int> accepted;
+    if (events_.OnFilterRecord || IsIncrementalFiltering()) {
+        for (int record = RecordCount() - 1; record >= 0; --record)
+            if (AcceptsRecord(record))
+                accepted.push_back(record);
+        std::ranges::reverse(accepted);
+        return accepted;
+    }
+    if (!filter_->IsFiltering()) {
+        accepted.resize(std::size_t(RecordCount()));
+        std::iota(accepted.begin(), accepted.end(), 0);
+        return accepted;
+    }
+    const Bits matching = filter_->MatchingRecords();
+    for (int record = 0; record < RecordCount(); ++record)
+        if (matching[record] || record == editing_.Edited().Record)
+            accepted.push_back(record);
+    return accepted;
+}
+
+// ---- working it out ----
+
+// Whether anything that is shown follows from the values of this field, besides the values themselves.
+bool TqvCustomDataController::DependsOn(const TqvCustomDataField& changed) const {
+    if (events_.OnFilterRecord || (events_.OnCompare && sorting_.Count() + grouping_.Count() > 0))
+        return true;
+    for (int i = 0; i < fields_.Count(); ++i) {
+        const TqvCustomDataField& field = fields_[i];
+        if (field.ValueDef() != changed.ValueDef())
+            continue;
+        const bool is_used = sorting_.IndexOf(&field) >= 0 || grouping_.IndexOf(&field) >= 0 ||
+                             (IsIncrementalFiltering() && incremental_filter_field_ == &field) ||
+                             (filter_->IsFiltering() && filter_->FindConditionByLink(field.Item())) ||
+                             summary_->DependsOn(field);
+        if (is_used)
+            return true;
+    }
+    return false;
+}
+
+void TqvCustomDataController::CalculateView(ViewChanges changes) {
+    const std::vector<int> changed = std::exchange(changed_records_, {});
+    const std::vector<const TqvCustomDataField*> changed_fields = std::exchange(changed_fields_, {});
+    const bool rebuilds = changes & (ViewChange::Records | ViewChange::Sorting);
+    const bool moves = !rebuilds && changes & ViewChange::ChangedRecords;
+    if (!rebuilds && !moves && !(changes & (ViewChange::Expansion | ViewChange::Summary)))
+        return;
+
+    if ((rebuilds || moves) && grouping_.Count() + list_.Groups.Levels() > 0)
+        NotifyControl(TqvGroupingChangingInfo());
+    KeepGroupStates(changes);
+    try {
+        if (rebuilds)
+            RebuildList(changes);
+        else if (moves)
+            MoveChangedRecords(changed, changed_fields);
+        else if (changes & ViewChange::Summary)
+            summary_->Calculate(list_);
+    } catch (...) {
+        // All records, ungrouped, until the next change. What was there may name records that have gone.
+        std::vector<int> all(std::size_t(RecordCount()), 0);
+        std::iota(all.begin(), all.end(), 0);
+        list_.Assign(std::move(all));
+        changes_ |= ViewChange::Records;
+        UpdateFocus(changes);
+        UpdateSelection();
+        throw;
+    }
+    UpdateFocus(changes);
+    UpdateSelection();
+}
+
+void TqvCustomDataController::RebuildList(ViewChanges changes) {
+    const GroupTree old_groups = std::exchange(list_.Groups, {});
+    list_.Assign(changes & ViewChange::Records ? AcceptedRecords() : list_.InAscendingOrder());
+    summary_->CalculateFooter(list_.Records());
+    if (grouping_.Count() + sorting_.Count() > 0)
+        list_.Sort(MakeOrder(), editing_.Edited());
+
+    const auto& field = &SortingField::Field;
+    if (std::ranges::equal(grouped_fields_, grouping_.All(), {}, field, field))
+        list_.Groups.TakeOverStates(old_groups, [this](const TqvDataGroup& group) { return GetGroupValue(group); });
+    grouped_fields_ = grouping_.All();
+    ExpandAlways();
+    list_.Groups.Number(list_.Count());
+    summary_->CalculateGroups(list_);
+}
+
+void TqvCustomDataController::MoveChangedRecords(const std::vector<int>& changed, const ChangedFields& fields) {
+    filter_->StartPass();
+    const auto is_accepted = [this](int record) { return AcceptsRecord(record); };
+    const bool shows_others = list_.Replace(changed, is_accepted, MakeOrder(), editing_.Edited());
+    ExpandAlways();
+    list_.Groups.Number(list_.Count());
+    summary_->UpdateFooter(list_, shows_others ? ChangedFields{nullptr} : fields);
+    summary_->CalculateGroups(list_);
+}
+
+void TqvCustomDataController::ExpandAlways() {
+    if (options_.testFlag(Option::GroupsAlwaysExpanded))
+        for (int i = 0; i < list_.Groups.Count(); ++i)
+            list_.Groups[i].IsExpanded = true;
+}

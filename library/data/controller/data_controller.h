@@ -1,0 +1,377 @@
+// The table behind a control: its items (columns), its records, and which of them are shown in which rows.
+//
+// An item index is the place of an item, a record index the place of a record in the storage, a row index the place of a
+// row on the screen: of a record or of a group. Wrong ones are an EqvInvalidDataControllerOperation.
+//
+// Whatever changes is worked out and reported when the outermost update ends. A handler may change more, throw, or
+// destroy the controller.
+#pragma once
+
+#include "library/data/controller/data_changes.h"
+#include "library/data/controller/data_field.h"
+#include "library/data/controller/record_editing.h"
+#include "library/data/controller/record_list.h"
+#include "library/data/controller/row_selection.h"
+#include "library/data/controller/sorting_fields.h"
+#include "platform/base/listeners.h"
+#include "platform/objects/component.h"
+
+class TqvDataFilterCriteria;
+class TqvDataSummary;
+
+class EqvInvalidDataControllerOperation : public Exception {
+public:
+    using Exception::Exception;
+};
+
+enum class TqvDataControllerOption {
+    AnsiSort = 1,                       // texts in the order of the user's language
+    CaseInsensitive = 2,
+    AssignGroupingValues = 4,           // a new record gets the values of the group in which it is made
+    AssignMasterDetailKeys = 8,         // stored for applications; does nothing here
+    SaveExpanding = 16,                 // groups stay expanded when records change
+    SortByDisplayText = 32,
+    FocusTopRowAfterSorting = 64,
+    GroupsAlwaysExpanded = 128,
+    ImmediatePost = 256,
+    InsertOnNewItemRowFocusing = 512,
+};
+Q_DECLARE_FLAGS(TqvDataControllerOptions, TqvDataControllerOption)
+Q_DECLARE_OPERATORS_FOR_FLAGS(TqvDataControllerOptions)
+
+// What a row shows.
+struct TqvRowInfo {
+    int Level = 0;                      // of its group; the number of grouped items for a record
+    bool IsExpanded = false;
+    int RecordIndex = -1;               // of a group: its first record
+    int ListIndex = -1;                 // the place of that record among those shown
+};
+
+// Which of an item's values are compared when records are sorted or grouped.
+enum class SortPurpose { Sorting, Grouping };
+
+class TqvCustomDataController : public TPersistent {
+public:
+    explicit TqvCustomDataController(TComponent* owner);
+    ~TqvCustomDataController() override;
+    TqvCustomDataController(const TqvCustomDataController&) = delete;
+    TqvCustomDataController& operator=(const TqvCustomDataController&) = delete;
+
+    TPersistent* GetOwner() const override { return owner_; }
+    void Assign(const TPersistent& source) override;            // options, filter, summaries and events, no records
+
+    TqvDataControllerOptions Options() const { return options_; }
+    void SetOptions(TqvDataControllerOptions value);
+
+    // ---- events ----
+
+    using NotifyEvent = std::function<void(TqvCustomDataController&)>;
+    using RecordEvent = std::function<void(TqvCustomDataController&, int record)>;
+    struct Events {
+        NotifyEvent OnAfterCancel, OnAfterDelete, OnAfterInsert, OnAfterPost;
+        NotifyEvent OnBeforeCancel, OnBeforeInsert, OnBeforePost;
+        RecordEvent OnBeforeDelete, OnNewRecord;
+        std::function<void(TqvCustomDataController&, int record1, int record2, int item, const Variant& value1,
+                           const Variant& value2, int& compare)> OnCompare;
+        std::function<void(TqvCustomDataController&, int record, bool& accept)> OnFilterRecord;
+        NotifyEvent OnDataChanged, OnGroupingChanged, OnSortingChanged;
+        std::function<void(TqvCustomDataController&, int record, int item)> OnRecordChanged;
+    };
+    const Events& Handlers() const { return events_; }
+    void SetHandlers(const Events& events);                     // a new filter or comparison takes effect at once
+
+    // The control that shows the records, and others that follow them.
+    std::function<void(const TqvUpdateControlInfo&)> OnUpdateControl;
+    Listeners<TqvCustomDataController&> DataChangedListeners;
+
+    // ---- changes ----
+
+    virtual void BeginUpdate() { ++update_count_; }
+    virtual void EndUpdate();
+    bool IsUpdating() const { return update_count_ > 0; }
+    void Refresh();                                             // filters, sorts, groups and sums up anew
+    void InvalidateInfo(bool only_layout);                      // the summaries, or only how they look, have changed
+    virtual void FlushPendingNotifications();                   // what happened while the owner was loading
+
+    // ---- items ----
+
+    virtual TPersistent* GetItem(int item) const = 0;
+    int ItemCount() const { return fields_.ItemCount(); }
+    TqvCustomDataField& AddItem(TPersistent* item);
+    void RemoveItem(TPersistent* item);
+    void SyncItemIndexes();                                     // after the items have changed places
+    TqvCustomDataField& FieldOf(int item) const;
+    TqvCustomDataFieldList& Fields() { return fields_; }
+    const TqvCustomDataFieldList& Fields() const { return fields_; }
+
+    const TqvValueType* GetItemValueTypeClass(int item) const { return FieldOf(item).ValueType(); }
+    void SetItemValueTypeClass(int item, const TqvValueType* type);   // a change loses its values
+    void SetItemTextStored(int item, bool value);
+
+    virtual int GetItemID(const TPersistent* item) const;       // its index, unless the control has numbers of its own
+    virtual QString GetItemName(const TPersistent* item) const;
+    virtual QString GetItemCaption(const TPersistent*) const { return {}; }
+    virtual QString GetItemFieldName(const TPersistent* item) const { return GetItemCaption(item); }
+    TPersistent* FindItemByID(int id) const;                    // null when there is none
+    TPersistent* FindItemByName(const QString& name) const;
+
+    // ---- records ----
+
+    int RecordCount() const { return storage_.RecordCount(); }
+    void SetRecordCount(int count);
+    Variant GetValue(int record, int item) const;
+    virtual QString GetDisplayText(int record, int item) const;
+    void SetValue(int record, int item, const Variant& value);
+    void SetDisplayText(int record, int item, const QString& text);
+    int AppendRecord();
+    void InsertRecord(int record);
+    void DeleteRecord(int record);
+    void LoadRecords(int count, TqvValueDefReader& reader);     // in place of all that are there
+    int FindRecordByDisplayText(int start, int item, const QString& text, bool partial, bool wrap, bool forward) const;
+    TqvDataStorage& Storage() { return storage_; }              // changes there have to be reported by DataChanged
+    const TqvDataStorage& Storage() const { return storage_; }
+    void DataChanged(DataChangeKind kind, int item = -1, int record = -1);
+
+    // ---- editing ----
+
+    void Append();
+    void Insert();                                              // before the focused record
+    void Edit();
+    bool EditItem(int item);
+    void SetEditValue(int item, const Variant& value, TqvEditValueSource source);
+    Variant GetEditValue(int item) const;
+    void Post(bool force = false);                              // force: a new record without values as well
+    void PostIfEditing();
+    void Cancel();
+    void UpdateData() { editing_.CommitEditorData(); }
+    void DeleteFocused();                                       // with a group's row: all of its records
+    void DeleteSelection();
+    const RecordEditing& Editing() const { return editing_; }
+    bool IsEditing() const { return editing_.IsEditing(); }
+    int GetEditingRecordIndex() const;                          // else the focused one; NoRecord
+
+    // ---- the row for a new record ----
+
+    bool UsesNewItemRow() const { return uses_new_item_row_; }
+    void SetUseNewItemRowForEditing(bool value);
+    bool IsNewItemRowFocused() const { return is_new_item_row_focused_; }
+    void SetNewItemRowFocused(bool value);
+    int GetNewItemRecordIndex();                                // a record that isn't among the others yet
+
+    // ---- sorting and filtering ----
+
+    void SetItemSortOrder(int item, TqvDataSortOrder order);
+    TqvDataSortOrder GetItemSortOrder(int item) const;
+    void ChangeSortIndex(int item, int index);
+    void ClearSorting(bool keep_grouped);
+    const SortingFields& Sorting() const { return sorting_; }
+    const SortingFields& Grouping() const { return grouping_; }
+
+    TqvDataFilterCriteria& Filter() { return *filter_; }
+    const TqvDataFilterCriteria& Filter() const { return *filter_; }
+    virtual void FilterChanged();
+    int SetIncrementalFilter(int item, const QString& text);    // the first record that is left; −1
+    void ResetIncrementalFilter();
+    bool IsIncrementalFiltering() const { return incremental_filter_field_ && !incremental_filter_text_.isEmpty(); }
+
+    const std::vector<int>& FilteredRecords() const { return list_.Records(); }   // in the order in which they are shown
+    int GetFilteredIndex(int record) const { return list_.PlaceOf(record); }      // −1
+
+    // ---- groups ----
+
+    void ChangeGroupIndex(int item, int level);                 // negative: no longer grouped
+    void ClearGrouping();
+    int GetItemGroupIndex(int item) const;                      // −1
+    const GroupTree& Groups() const { return list_.Groups; }
+    void ChangeExpanding(int row, bool expanded, bool recursive);
+    void FullExpand() { ExpandAll(true); }
+    void FullCollapse() { ExpandAll(false); }
+    std::vector<int> RecordsOfRow(int row) const;               // of a group: all in it
+    bool RowBelongsToGroup(int row, int group_row) const;
+
+    // ---- rows and focus ----
+
+    int RowCount() const { return list_.Groups.RowCount(); }
+    TqvRowInfo GetRowInfo(int row) const;
+    int GetRowIndexByRecordIndex(int record, bool make_visible);   // −1: hidden, by a filter or a collapsed group
+    int GetFocusedRowIndex() const { return focus_.Row; }
+    int GetFocusedRecordIndex() const { return focus_.Record; }
+    bool ChangeFocusedRowIndex(int row);                        // whether the focus is there now
+    bool ChangeFocusedRecordIndex(int record);
+
+    // ---- selection ----
+
+    bool IsMultiSelect() const { return is_multi_select_; }     // otherwise the focused row is the selected one
+    void SetMultiSelect(bool value);
+    void ChangeRowSelection(int row, bool select);
+    void SelectAll();
+    void ClearSelection();
+    void SetSelectionAnchor(int row);
+    void SelectFromAnchor(int row, bool keep_selection);
+    void SyncSelectionWithFocus();
+    int GetSelectedCount() const;
+    int GetSelectedRowIndex(int index) const;
+    bool IsRowSelected(int row) const;
+    const TqvDataSelection& Selection() const { return selection_; }
+
+    // ---- bookmark ----
+
+    bool IsBookmarkAvailable() const { return bookmark_ >= 0; }
+    void SaveBookmark();
+    void ClearBookmark();
+    bool GotoBookmark() { return IsBookmarkAvailable() && ChangeFocusedRecordIndex(bookmark_); }
+
+    // ---- summaries ----
+
+    TqvDataSummary& Summary() { return *summary_; }
+    const TqvDataSummary& Summary() const { return *summary_; }
+
+    // ---- questions that the control answers ----
+
+    virtual bool CanSelectRow(int) const { return true; }
+    virtual bool IsItemEditable(int) const { return true; }
+    bool IsItemTextSorted(int item) const;                      // for lists of its values
+    virtual bool GetItemSortByDisplayText(int /*item*/, bool default_value) const { return default_value; }
+    virtual QString GetFilterDisplayText(int record, int item) const { return GetDisplayText(record, item); }
+    virtual void FlushEditorValue() {}                          // the open editor writes its value
+    virtual void ItemValueTypeChanged(int) {}
+
+    // A control that sorts, groups or filters by something else than the value, such as the week of a date, says so
+    // once for each field, and gives that value for each record.
+    virtual bool HasSortingValue(const TqvCustomDataField&, SortPurpose) const { return false; }
+    virtual Variant GetSortingValue(int record, const TqvCustomDataField& field, SortPurpose) const;
+    virtual bool HasFilterValue(const TqvCustomDataField&) const { return false; }
+    virtual Variant GetFilterRecordValue(int record, const TqvCustomDataField& field) const;
+
+    Variant GetRecordValue(int record, const TqvCustomDataField& field) const;
+    Variant GetGroupValue(const TqvDataGroup& group) const;     // by which its records are grouped
+
+    bool IsOwnerLoading() const { return owner_ && owner_->Is(ComponentState::Loading); }
+    bool IsOwnerDestroying() const { return is_destroying_ || (owner_ && owner_->Is(ComponentState::Destroying)); }
+
+private:
+    friend class RecordEditing;
+    friend class TqvDataSummary;
+
+    struct RowFocus {
+        int Row = -1, Record = -1, Level = -1;
+        bool NewItemRowChanged = false;
+        bool operator==(const RowFocus&) const = default;
+    };
+
+    struct SelectionExtent {
+        int Count = 0, OnlyRow = -1;
+    };
+
+    void CheckItem(int item) const;
+    void CheckRecord(int record) const;                         // the new record passes as well
+    void CheckRow(int row) const;
+
+    // controller_changes.cpp
+    void Change(ViewChanges changes);
+    void Send(Reports reports);
+    void RecordChanged(int record, const TqvCustomDataField* field);
+    void ApplyChanges();
+    void CalculateInRounds();
+    void ReportAll(Reports reports);
+    void ReportData();
+    void ReportFocus();
+    void ReportSelection();
+    void Fire(NotifyEvent event);
+    void FireDataChanged(const TqvDataChangedInfo& change);
+    void NotifyControl(const TqvUpdateControlInfo& info);
+
+    // controller_view.cpp
+    using ChangedFields = std::vector<const TqvCustomDataField*>;   // null: all of them
+    void CalculateView(ViewChanges changes);
+    void RebuildList(ViewChanges changes);
+    void MoveChangedRecords(const std::vector<int>& changed, const ChangedFields& fields);
+    RecordOrder MakeOrder() const;
+    std::unique_ptr<FieldOrder> MakeFieldOrder(const TqvCustomDataField& field, SortPurpose purpose) const;
+    bool IsSortedByDisplayText(const TqvCustomDataField& field) const;
+    void ExpandAlways();
+    bool DependsOn(const TqvCustomDataField& changed) const;
+    std::vector<int> AcceptedRecords();
+    bool AcceptsRecord(int record);
+
+    // controller_sorting.cpp
+    void UpdateGroupingOrders();
+    bool MatchesIncrementalFilter(int record) const;
+
+    // controller_records.cpp
+    void RecordsMoved(int from, int by);
+    void RecordRestored(int record);
+    void MoveFocusToNewItemRow(bool value);
+    void DeleteRows(const std::vector<int>& rows);
+    TqvRowInfo NearestRow(const std::vector<int>& deleted) const;
+
+    // controller_rows.cpp
+    void ExpandAll(bool expanded);
+    void SetExpanded(int group, bool expanded);
+    void ExpansionChanged();
+    bool ExpandAround(int group);
+    void RememberValue(int group);
+    void KeepGroupStates(ViewChanges changes);
+    void FocusRow(int row);
+    void FocusRecordLater(int record);
+    int RowOfPlace(int place) const;
+    int RowOfFocus(int place) const;
+    void UpdateFocus(ViewChanges changes);
+    SelectedRow SelectedRowAt(int row) const;
+    void SelectRows(int first, int last, bool keep_selection);
+    void UpdateSelection();
+
+    TComponent* owner_;
+    TqvDataControllerOptions options_ = TqvDataControllerOption::AssignGroupingValues |
+                                        TqvDataControllerOption::AssignMasterDetailKeys |
+                                        TqvDataControllerOption::SaveExpanding;
+    Events events_;
+    TqvDataStorage storage_;
+    TqvCustomDataFieldList fields_{storage_};
+    std::unique_ptr<TqvDataFilterCriteria> filter_;
+    std::unique_ptr<TqvDataSummary> summary_;
+    RecordEditing editing_{*this};
+
+    SortingFields sorting_{[this] { Change(ViewChange::Sorting); }};
+    SortingFields grouping_{[this] { Change(ViewChange::Sorting); }};
+    RecordList list_;
+    TqvDataSelection selection_{[this] { Change(ViewChange::Selection); }};
+    std::vector<SortingField> grouped_fields_;                  // by which the present groups were made
+    RowFocus focus_, reported_focus_, focus_after_delete_;
+    SelectionExtent reported_selection_;
+    bool is_focused_row_selected_ = true;                       // when only one can be
+
+    int update_count_ = 0;
+    bool is_calculating_ = false, is_destroying_ = false, filter_has_changed_ = false;
+    ViewChanges changes_;
+    std::vector<int> changed_records_;
+    ChangedFields changed_fields_;                              // of these records
+    Reports reports_;
+    std::optional<TqvDataChangedInfo> data_change_;             // that nobody has heard of yet
+    bool data_change_waits_ = false;                            // for the owner to finish loading
+
+    TqvCustomDataField* incremental_filter_field_ = nullptr;
+    QString incremental_filter_text_;
+    bool is_multi_select_ = false;
+    bool uses_new_item_row_ = false, is_new_item_row_focused_ = false;
+    int new_item_record_ = 0;                                   // 0: there is none
+    int bookmark_ = -1;
+};
+
+// Between its beginning and end, changes of the controller are gathered. It may be gone by then.
+class DataUpdate {
+public:
+    explicit DataUpdate(TqvCustomDataController& controller) : controller_(controller) { controller.BeginUpdate(); }
+    ~DataUpdate() noexcept(false);
+    DataUpdate(const DataUpdate&) = delete;
+    DataUpdate& operator=(const DataUpdate&) = delete;
+
+private:
+    WeakLink<TqvCustomDataController> controller_;
+    int exceptions_before_ = std::uncaught_exceptions();
+};
+
+class TqvDataController : public TqvCustomDataController {
+public:
+    using TqvCustomDataController::TqvCustomDataController;
+};

@@ -1,0 +1,69 @@
+// What a data controller knows of each item, such as a grid's column: the kind of its values and where they are kept.
+#pragma once
+
+#include "library/data/storage/data_storage.h"
+
+class TPersistent;
+class TqvCustomDataFieldList;
+
+class TqvCustomDataField {
+public:
+    TqvCustomDataField(TqvCustomDataFieldList& fields, TPersistent* item, bool is_internal)
+        : fields_(fields), item_(item), is_internal_(is_internal) {}
+    ~TqvCustomDataField();
+
+    TPersistent* Item() const { return item_; }              // null for internal fields
+    bool IsInternal() const { return is_internal_; }         // no item has these
+    int Index() const;
+
+    // A change loses the values of the field. null: it has none.
+    const TqvValueType* ValueType() const { return Source().type_; }
+    void SetValueType(const TqvValueType* type);
+    bool IsTextStored() const { return Source().is_text_stored_; }
+    void SetTextStored(bool value);                          // a display text beside each value
+
+    TqvValueDef* ValueDef() const { return Source().def_; }  // null while there is no type
+
+    // Another field whose values this one shows.
+    TqvCustomDataField* Reference() const { return reference_; }
+    void SetReference(TqvCustomDataField* field);            // nothing happens when that would lead back here
+
+private:
+    friend class TqvCustomDataFieldList;
+    const TqvCustomDataField& Source() const { return reference_ ? reference_->Source() : *this; }
+    void MakeDef();
+    void DropDef();
+
+    TqvCustomDataFieldList& fields_;
+    TPersistent* item_;
+    const bool is_internal_;
+    const TqvValueType* type_ = nullptr;
+    bool is_text_stored_ = false;
+    TqvValueDef* def_ = nullptr;                             // the storage owns it
+    TqvCustomDataField* reference_ = nullptr;
+};
+
+// Fields of items come first, in the order of the items.
+class TqvCustomDataFieldList {
+public:
+    explicit TqvCustomDataFieldList(TqvDataStorage& storage) : Storage(storage) {}
+
+    TqvDataStorage& Storage;
+
+    int Count() const { return int(fields_.size()); }
+    int ItemCount() const { return item_count_; }
+    TqvCustomDataField& operator[](int index) const { return *fields_[std::size_t(index)]; }
+    TqvCustomDataField* FindByItem(const TPersistent* item) const;
+    int IndexOf(const TqvCustomDataField& field) const;
+
+    TqvCustomDataField& Add(TPersistent* item);
+    TqvCustomDataField& AddInternal();
+    void Remove(TqvCustomDataField& field);                  // fields that show its values keep them
+    void Move(TqvCustomDataField& field, int index);
+
+private:
+    void HandOver(TqvCustomDataField& field);
+
+    std::vector<std::unique_ptr<TqvCustomDataField>> fields_;
+    int item_count_ = 0;
+};

@@ -1,0 +1,44 @@
+// The filter of a data controller. Its conditions are linked to the controller's items.
+#pragma once
+
+#include "library/data/filter/filter_criteria.h"
+#include "library/data/filter/filter_value_list.h"
+#include "library/data/storage/bits.h"
+
+class TqvCustomDataController;
+
+class TqvDataFilterCriteria : public TqvFilterCriteria {
+public:
+    enum class Use { OfRows, Extra };                           // an extra one is kept for its owner and hides nothing
+    explicit TqvDataFilterCriteria(TqvCustomDataController& controller, Use use = Use::Extra);
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    bool Active() const { return is_active_; }
+    void SetActive(bool value);
+    bool IsFiltering() const { return is_active_ && !IsBlank(); }
+
+    std::function<void(TqvDataFilterCriteria&, int item, TqvFilterValueList& list)> OnGetValueList;
+
+    // The values that occur in an item, for a filter box. Of the records that are shown, or of all.
+    void LoadValues(TqvFilterValueList& list, int item, bool use_item_text_sorting, bool only_filtered);
+
+    Bits MatchingRecords();                                     // a bit for each record of the controller
+
+    void AssignCriteria(const TqvFilterCriteria& source, bool ignore_names) override;
+    std::unique_ptr<TqvFilterCriteriaItem> MakeItem() override;
+    int GetIDByLink(const TPersistent* link) const override;
+    QString GetNameByLink(const TPersistent* link) const override;
+    TPersistent* GetLinkByID(int id) const override;
+    TPersistent* GetLinkByName(const QString& name) const override;
+
+protected:
+    void FireChanged() override;
+    void CopyEvents(const TqvFilterCriteria& source) override;
+
+private:
+    TqvCustomDataController& controller_;
+    const Use use_;
+    bool is_active_ = false;
+};

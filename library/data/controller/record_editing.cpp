@@ -1,0 +1,220 @@
+#include "library/data/controller/record_editing.h"
+
+#include "library/data/controller/data_controller.h"
+#include "platform/base/scope.h"
+
+namespace {
+
+// A copy of the event: its handler may destroy the controller, and the event with it.
+void Fire(TqvCustomDataController::NotifyEvent event, TqvCustomDataController& controller) {
+    if (event)
+        event(controller);
+}
+
+}  // namespace
+
+// ---- a record that is there ----
+
+void RecordEditing::Edit() {
+    if (IsEditing())
+        return;
+    const bool is_new_item = controller_.uses_new_item_row_ && controller_.is_new_item_row_focused_;
+    if (is_new_item)
+        return Insert();
+    const int record = controller_.GetFocusedRecordIndex();
+    if (record < 0)
+        return;
+    edited_.Record = record;
+    RememberNeighbour();
+    TqvDataStorage& storage = controller_.storage_;
+    edited_.SavedCopy = storage.AppendInternalRecord();
+    CopyRecord(record, edited_.SavedCopy);
+    controller_.Send(Report::EditedRecord);
+}
+
+void RecordEditing::RememberNeighbour() {
+    const int row = controller_.GetFocusedRowIndex();
+    if (row < 0 || row >= controller_.RowCount())
+        return;
+    if (row + 1 < controller_.RowCount())
+        edited_.Next = controller_.GetRowInfo(row + 1).RecordIndex;
+    else
+        edited_.Previous = controller_.GetRowInfo(std::max(row - 1, 0)).RecordIndex;
+}
+
+void RecordEditing::EditRecord() {
+    Edit();
+    is_changing_ = IsEditing();
+}
+
+void RecordEditing::SetValue(int item, const Variant& value, TqvEditValueSource source) {
+    const bool is_blank = source == TqvEditValueSource::Text && value.ToString().isEmpty();
+    const DataUpdate update(controller_);
+    controller_.SetValue(edited_.Record, item, is_blank ? Variant::Null() : value);
+    is_modified_ = true;
+}
+
+// The editor may end the edit while it writes, by what its handlers do.
+void RecordEditing::UpdateEditorData() {
+    if (is_updating_data_ || !is_changing_)
+        return;
+    const WeakLink<TqvCustomDataController> alive(controller_);
+    const AtScopeEnd done([&] { is_updating_data_ = is_updating_data_ && !alive; });
+    is_updating_data_ = true;
+    controller_.FlushEditorValue();
+}
+
+void RecordEditing::CommitEditorData() {
+    UpdateEditorData();
+    is_changing_ = false;
+}
+
+// ---- a new record ----
+
+void RecordEditing::InsertRecord(bool at_end) {
+    if (is_inserting_ && !is_changing_ && !is_modified_)
+        return;
+    if (IsEditing()) {
+        CommitEditorData();
+        Post(false);
+    }
+    const WeakLink<TqvCustomDataController> alive(controller_);
+    Fire(controller_.events_.OnBeforeInsert, controller_);
+    if (!alive)
+        return;
+    {
+        const DataUpdate update(controller_);
+        const int made = MakeNewRecord(at_end);
+        if (const TqvCustomDataController::RecordEvent event = controller_.events_.OnNewRecord)
+            event(controller_, made);
+        if (!alive)
+            return;
+        is_changing_ = false;
+        is_inserting_ = true;
+        if (made >= 0)
+            controller_.FocusRecordLater(made);
+    }
+    if (alive)
+        Fire(controller_.events_.OnAfterInsert, controller_);
+}
+
+// The record before which it comes, or after which when it is the last, says in which groups it belongs.
+int RecordEditing::MakeNewRecord(bool at_end) {
+    const bool is_new_item = controller_.uses_new_item_row_;
+    const int row_count = controller_.RowCount();
+    int reference = controller_.GetFocusedRecordIndex();
+    if (row_count > 0 && at_end && !is_new_item)
+        reference = controller_.GetRowInfo(row_count - 1).RecordIndex;
+    else if (row_count > 0 && reference < 0)
+        reference = controller_.GetRowInfo(0).RecordIndex;
+    std::vector<Variant> group_values;
+    for (const SortingField& entry : controller_.grouping_.All())
+        group_values.push_back(reference < 0 ? Variant::Null() : controller_.GetRecordValue(reference, *entry.Field));
+
+    if (is_new_item) {
+        controller_.MoveFocusToNewItemRow(true);
+        edited_ = {.Record = controller_.GetNewItemRecordIndex()};
+    } else if (at_end || reference < 0) {
+        edited_ = {.Record = controller_.AppendRecord(), .Previous = reference};
+        if (reference < 0)
+            edited_.Previous = NoRecord;
+    } else {
+        controller_.ClearSelection();
+        controller_.InsertRecord(reference);
+        edited_ = {.Record = reference, .Next = reference + 1};
+    }
+    AssignGroupingValues(group_values);
+    return edited_.Record;
+}
+
+void RecordEditing::AssignGroupingValues(const std::vector<Variant>& values) {
+    if (!controller_.options_.testFlag(TqvDataControllerOption::AssignGroupingValues))
+        return;
+    for (int level = 0; level < controller_.grouping_.Count(); ++level)
+        controller_.SetValue(edited_.Record, controller_.grouping_[level].Field->Index(), values[std::size_t(level)]);
+}
+
+// ---- the end ----
+
+void RecordEditing::Post(bool force) {
+    if (!IsEditing())
+        return;
+    const WeakLink<TqvCustomDataController> alive(controller_);
+    const DataUpdate update(controller_);
+    UpdateEditorData();
+    if (!alive || !IsEditing())
+        return;
+    if (is_inserting_ && !is_modified_ && !force)
+        return Cancel();
+    Fire(controller_.events_.OnBeforePost, controller_);
+    if (!alive || !IsEditing())
+        return;
+    const int record = edited_.Record < 0 ? AppendNewItemRecord() : edited_.Record;
+    Reset();
+    controller_.DataChanged(DataChangeKind::Record, -1, record);
+    Fire(controller_.events_.OnAfterPost, controller_);
+}
+
+int RecordEditing::AppendNewItemRecord() {
+    const int record = controller_.AppendRecord();
+    CopyRecord(edited_.Record, record);
+    return record;
+}
+
+void RecordEditing::Cancel() {
+    if (!IsEditing())
+        return;
+    const WeakLink<TqvCustomDataController> alive(controller_);
+    Fire(controller_.events_.OnBeforeCancel, controller_);
+    if (!alive || !IsEditing())
+        return;
+    {
+        const DataUpdate update(controller_);
+        const int record = edited_.Record;
+        const bool is_new = is_inserting_;
+        if (!is_new)
+            CopyRecord(edited_.SavedCopy, record);
+        Reset();
+        if (is_new && record >= 0)
+            controller_.DeleteRecord(record);
+        else if (record >= 0)
+            controller_.RecordRestored(record);
+    }
+    if (alive)
+        Fire(controller_.events_.OnAfterCancel, controller_);
+}
+
+void RecordEditing::Reset() {
+    TqvDataStorage& storage = controller_.storage_;
+    const EditedRecord edited = std::exchange(edited_, {});
+    is_inserting_ = is_changing_ = is_modified_ = false;
+    if (edited.SavedCopy != NoRecord)
+        storage.DeleteRecord(edited.SavedCopy);
+    if (edited.Record != NoRecord && edited.Record < 0) {
+        storage.DeleteRecord(edited.Record);
+        controller_.new_item_record_ = 0;
+    }
+}
+
+void RecordEditing::CopyRecord(int from, int to) {
+    TqvDataStorage& storage = controller_.storage_;
+    for (int i = 0; i < storage.DefCount(); ++i) {
+        const TqvValueDef& def = storage.Def(i);
+        if (def.Type.Cells == CellKind::Object)     // those belong to their record
+            continue;
+        storage.StoreValue(to, def, storage.GetValue(from, def));
+        if (def.KeepText)
+            storage.StoreDisplayText(to, def, storage.GetDisplayText(from, def));
+    }
+}
+
+// Records from this one on have other numbers now, or it was deleted.
+void RecordEditing::RecordsMoved(int from, int by) {
+    if (by < 0 && edited_.Record == from)
+        Reset();
+    for (int* const record : {&edited_.Record, &edited_.Previous, &edited_.Next})
+        if (by < 0 && *record == from)
+            *record = NoRecord;
+        else if (*record >= from)
+            *record += by;
+}

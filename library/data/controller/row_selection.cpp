@@ -1,0 +1,53 @@
+#include "library/data/controller/row_selection.h"
+
+#include <algorithm>
+
+std::vector<SelectedRow>::const_iterator TqvDataSelection::PlaceOf(int row) const {
+    return std::ranges::lower_bound(rows_, row, {}, &SelectedRow::Row);
+}
+
+bool TqvDataSelection::Contains(int row) const {
+    const auto place = PlaceOf(row);
+    return place != rows_.end() && place->Row == row;
+}
+
+void TqvDataSelection::Add(const SelectedRow& row) {
+    if (Contains(row.Row))
+        return;
+    rows_.insert(PlaceOf(row.Row), row);
+    changed_();
+}
+
+void TqvDataSelection::Remove(int row) {
+    if (!Contains(row))
+        return;
+    rows_.erase(PlaceOf(row));
+    if (Anchor == row)
+        Anchor = -1;
+    changed_();
+}
+
+void TqvDataSelection::Clear() {
+    if (rows_.empty())
+        return;
+    rows_.clear();
+    changed_();
+}
+
+void TqvDataSelection::Replace(std::vector<SelectedRow> rows) {
+    std::ranges::sort(rows, {}, &SelectedRow::Row);
+    const bool has_lost_some = rows.size() < rows_.size();
+    rows_ = std::move(rows);
+    if (!Contains(Anchor))
+        Anchor = -1;
+    if (has_lost_some)
+        changed_();
+}
+
+void TqvDataSelection::ShiftRecords(int from, int by) {
+    if (by < 0)
+        std::erase_if(rows_, [from](const SelectedRow& row) { return row.Record == from; });
+    for (SelectedRow& row : rows_)
+        if (row.Record >= from)
+            row.Record += by;
+}

@@ -1,0 +1,11 @@
+// Bytes by which texts are sorted, for each way of sorting them.
+#pragma once
+
+#include <QString>
+
+struct TextRules {
+    bool ByLocale = false;          // as the user's language has it; otherwise by the codes of their characters
+    bool IgnoreCase = false;
+};
+
+void AppendTextKey(std::string& key, const QString& text, TextRules rules);

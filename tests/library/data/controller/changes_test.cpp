@@ -1,0 +1,94 @@
+// What a data controller reports, and that its handlers may do what they like.
+#include "tests/library/data/controller/sample_controller.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr TqvDataChangedInfo RecordFive{DataChangeKind::Record, -1, 5};
+
+struct DataChanges : testing::Test {
+    std::unique_ptr<SampleController> Table = std::make_unique<SampleController>(
+        std::initializer_list<const TqvValueType*>{&TqvIntegerValueType, &TqvIntegerValueType, &TqvStringValueType});
+
+    DataChanges() {
+        Table->SetRecordCount(10);
+        Table->Reported.clear();
+    }
+
+    void ChangeRecordFive() {
+        const DataUpdate update(*Table);
+        Table->SetValue(5, 0, 1);
+        Table->SetValue(5, 1, 2);
+        Table->SetValue(5, 2, u"x"_qs);
+        EXPECT_TRUE(Table->Reported.empty());
+    }
+};
+
+}  // namespace
+
+TEST_F(DataChanges, OfOneRecordAreReportedOnce) {
+    ChangeRecordFive();
+    EXPECT_THAT(Table->ReportsOf<TqvDataChangedInfo>(), ElementsAre(RecordFive));
+}
+
+TEST_F(DataChanges, OnlyWiden) {
+    const auto join = [](TqvDataChangedInfo a, TqvDataChangedInfo b) {
+        EXPECT_EQ(JoinChanges(a, b), JoinChanges(b, a));
+        return JoinChanges(a, b);
+    };
+    using Kind = DataChangeKind;
+    const TqvDataChangedInfo value{Kind::Value, 1, 5}, other_value{Kind::Value, 2, 5}, elsewhere{Kind::Value, 1, 6};
+    EXPECT_EQ(join(value, value), value);
+    EXPECT_EQ(join(value, other_value), RecordFive);
+    EXPECT_EQ(join(value, RecordFive), RecordFive);
+    EXPECT_EQ(join(value, elsewhere), TqvDataChangedInfo());
+    EXPECT_EQ(join(value, {Kind::Added}), TqvDataChangedInfo());
+    EXPECT_EQ(join({Kind::Added}, {Kind::Added}), TqvDataChangedInfo{Kind::Added});
+}
+
+TEST_F(DataChanges, SurviveAHandlerThatThrows) {
+    TqvCustomDataController::Events events;
+    events.OnDataChanged = [](TqvCustomDataController&) { throw EAbort(); };
+    Table->SetHandlers(events);
+    EXPECT_THROW(ChangeRecordFive(), EAbort);
+    EXPECT_THAT(Table->ReportsOf<TqvDataChangedInfo>(), ElementsAre(RecordFive));
+
+    Table->SetHandlers({});
+    Table->Reported.clear();
+    Table->SetValue(7, 0, 1);                       // nothing of the last change is left
+    EXPECT_THAT(Table->ReportsOf<TqvDataChangedInfo>(), ElementsAre(TqvDataChangedInfo{DataChangeKind::Value, 0, 7}));
+}
+
+TEST_F(DataChanges, SurviveAHandlerThatSortsAgain) {
+    TqvCustomDataController::Events events;
+    events.OnDataChanged = [](TqvCustomDataController& table) { table.SetItemSortOrder(0, TqvDataSortOrder::Descending); };
+    Table->SetHandlers(events);
+    ChangeRecordFive();
+    EXPECT_THAT(Table->ReportsOf<TqvDataChangedInfo>(), ElementsAre(RecordFive));
+    EXPECT_EQ(Table->FilteredRecords().front(), 5);
+}
+
+TEST_F(DataChanges, SurviveAHandlerThatDestroysTheController) {
+    TqvCustomDataController::Events events;
+    events.OnRecordChanged = [this](TqvCustomDataController&, int, int) { Table.reset(); };
+    Table->SetHandlers(events);
+    const DataUpdate update(*Table);
+    Table->SetValue(5, 0, 1);
+    Table->EndUpdate();
+    EXPECT_FALSE(Table);
+}
+
+// A handler that asks for more each time it is asked must not go on for ever.
+TEST_F(DataChanges, EndAfterAFewRounds) {
+    int passes = 0;
+    TqvCustomDataController::Events events;
+    events.OnFilterRecord = [&](TqvCustomDataController& table, int record, bool&) {
+        passes += record == 0;
+        table.Refresh();
+    };
+    Table->SetHandlers(events);
+    EXPECT_EQ(passes, 4);
+}

@@ -1,0 +1,144 @@
+// The order of the records that a data controller shows.
+#include "library/data/values/order.h"
+#include "platform/values/formats.h"
+#include "tests/library/data/controller/sample_controller.h"
+
+#include <gmock/gmock.h>
+
+#include <random>
+
+using testing::ElementsAre;
+using Order = TqvDataSortOrder;
+
+namespace {
+
+constexpr const TqvValueType* AllTypes[] = {
+    &TqvStringValueType,   &TqvWideStringValueType, &TqvSmallintValueType, &TqvIntegerValueType, &TqvWordValueType,
+    &TqvBooleanValueType,  &TqvFloatValueType,      &TqvCurrencyValueType, &TqvDateTimeValueType, &TqvLargeIntValueType,
+    &TqvFMTBcdValueType,   &TqvSQLTimeStampValueType, &TqvVariantValueType,
+};
+
+Variant AnyValue(std::mt19937& random, const TqvValueType& type) {
+    const int number = int(random() % 40) - 20;
+    if (number == 0)
+        return Variant::Null();
+    if (type.IsTextType()) {
+        static const QString texts[] = {u""_qs, u"a"_qs, u"a\0"_qs, u"B"_qs, u"abcdefg"_qs, u"abcdefgh"_qs,
+                                        u"abcdefghijklmnop"_qs, u"abcdefghijklmnoq"_qs, u"李"_qs, u"é"_qs};
+        return texts[random() % std::size(texts)];
+    }
+    if (&type == &TqvBooleanValueType)
+        return number > 0;
+    if (&type == &TqvWordValueType)
+        return number + 20;
+    if (&type == &TqvFloatValueType && number == 1)
+        return NAN;
+    return &type == &TqvDateTimeValueType ? Variant(DateValue{number / 4.0}) : Variant(number / 4.0);
+}
+
+std::vector<int> Numbers(int count) {
+    std::vector<int> numbers(std::size_t(count), 0);
+    std::iota(numbers.begin(), numbers.end(), 0);
+    return numbers;
+}
+
+}  // namespace
+
+TEST(DataSorting, IsThatOfAStableSort) {
+    std::mt19937 random(3);
+    SampleController table(std::initializer_list<const TqvValueType*>{});
+    std::vector<std::unique_ptr<TPersistent>> items;
+    for (const TqvValueType* type : AllTypes)
+        table.AddItem(items.emplace_back(std::make_unique<TPersistent>()).get()).SetValueType(type);
+    constexpr int Count = 3'000;
+    {
+        const DataUpdate update(table);
+        table.SetRecordCount(Count);
+        for (int record = 0; record < Count; ++record)
+            for (int item = 0; item < table.ItemCount(); ++item)
+                table.SetValue(record, item, AnyValue(random, *AllTypes[item]));
+    }
+    for (int first = 0; first < table.ItemCount(); ++first) {
+        const std::pair<int, Order> fields[] = {
+            {first, random() % 2 ? Order::Ascending : Order::Descending},
+            {(first + 5) % table.ItemCount(), Order::Descending},
+            {(first + 7) % table.ItemCount(), Order::Ascending}};
+        {
+            const DataUpdate update(table);
+            table.ClearSorting(false);
+            for (const auto& [item, order] : fields)
+                table.SetItemSortOrder(item, order);
+        }
+        std::vector<int> expected = Numbers(Count);
+        std::ranges::stable_sort(expected, [&](int a, int b) {
+            for (const auto& [item, order] : fields)
+                if (const auto found = SortOrder(table.GetValue(a, item), table.GetValue(b, item)); found != 0)
+                    return order == Order::Ascending ? found < 0 : found > 0;
+            return false;
+        });
+        EXPECT_EQ(table.FilteredRecords(), expected) << "by item " << first;
+    }
+}
+
+TEST(DataSorting, FollowsTheTextOptions) {
+    SampleController table({&TqvStringValueType});
+    table.Fill({{u"b"_qs}, {u"B"_qs}, {u"a"_qs}, {u"é"_qs}, {u"f"_qs}, {Variant::Null()}, {u"A"_qs}});
+    table.SetItemSortOrder(0, Order::Ascending);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(5, 6, 1, 2, 0, 4, 3));
+
+    using Option = TqvDataControllerOption;
+    table.SetOptions(Option::CaseInsensitive);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(5, 2, 6, 0, 1, 4, 3));
+
+    for (const TqvDataControllerOptions options : {TqvDataControllerOptions(Option::AnsiSort),
+                                                   Option::AnsiSort | Option::CaseInsensitive}) {
+        table.SetOptions(options);
+        std::vector<int> expected = Numbers(7);
+        std::ranges::stable_sort(expected, [&](int a, int b) {
+            if (a == 5 || b == 5)
+                return a == 5 && b != 5;
+            const bool ignore_case = options.testFlag(Option::CaseInsensitive);
+            return CompareTexts(table.GetDisplayText(a, 0), table.GetDisplayText(b, 0), ignore_case) < 0;
+        });
+        EXPECT_EQ(table.FilteredRecords(), expected);
+    }
+}
+
+// Whatever a handler answers, each record is there once. Its exception leaves all of them.
+TEST(DataSorting, SurvivesAHandlerThatContradictsItself) {
+    SampleController table({&TqvIntegerValueType});
+    table.SetRecordCount(1000);
+    std::mt19937 random(5);
+    TqvCustomDataController::Events events;
+    events.OnCompare = [&](auto&, int, int, int, const Variant&, const Variant&, int& compare) {
+        compare = int(random() % 3) - 1;
+    };
+    table.SetHandlers(events);
+    table.SetItemSortOrder(0, Order::Ascending);
+    std::vector<int> records = table.FilteredRecords();
+    std::ranges::sort(records);
+    EXPECT_EQ(records, Numbers(1000));
+
+    events.OnCompare = [](auto&, int, int, int, const Variant&, const Variant&, int&) { throw EAbort(); };
+    EXPECT_THROW(table.SetHandlers(events), EAbort);
+    EXPECT_EQ(table.FilteredRecords(), Numbers(1000));
+    table.SetHandlers({});
+    EXPECT_EQ(table.RowCount(), 1000);
+}
+
+TEST(DataSorting, KeepsTheRecordInEditInItsPlace) {
+    SampleController table({&TqvIntegerValueType});
+    table.Fill({{10}, {20}, {30}, {40}});
+    table.SetItemSortOrder(0, Order::Ascending);
+    table.ChangeFocusedRecordIndex(1);
+    table.SetEditValue(0, 99, TqvEditValueSource::Value);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(0, 1, 2, 3));
+    table.Post();
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(0, 2, 3, 1));
+    EXPECT_EQ(table.GetFocusedRowIndex(), 3);
+
+    table.SetEditValue(0, 5, TqvEditValueSource::Value);   // the last one stays last
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(0, 2, 3, 1));
+    table.Cancel();
+    EXPECT_EQ(table.GetValue(1, 0), Variant(99));
+}
