@@ -1,0 +1,25 @@
+// A value that any thread reads without a lock, and that seldom changes. What was replaced stays until the end, because
+// a reader may still be at it.
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <vector>
+
+template <class Value>
+class ReadMostly {
+public:
+    const Value* Get() const { return present_.load(std::memory_order_acquire); }   // null: there is none
+
+    // By one thread at a time.
+    const Value* Set(std::unique_ptr<const Value> value) {
+        const Value* const present = all_.emplace_back(std::move(value)).get();
+        present_.store(present, std::memory_order_release);
+        return present;
+    }
+    void Clear() { present_.store(nullptr, std::memory_order_release); }
+
+private:
+    std::atomic<const Value*> present_ = nullptr;
+    std::vector<std::unique_ptr<const Value>> all_;
+};

@@ -1,0 +1,54 @@
+#include "i18n/text_domain.h"
+
+#include <QFileInfo>
+
+namespace {
+
+QString WithSlash(const QString& directory) { return directory.endsWith(u'/') ? directory : directory + u'/'; }
+
+}  // namespace
+
+TDomain::TDomain(const QString& name, const QString& directory, const QString& language, const AppendedFiles& appended)
+    : name_(name), appended_(appended), directory_(WithSlash(directory)), language_(language) {}
+
+void TDomain::SetDirectory(const QString& directory) {
+    const std::lock_guard lock(lock_);
+    directory_ = WithSlash(directory);
+    catalog_.Clear();
+}
+
+void TDomain::SetLanguage(const QString& code) {
+    const std::lock_guard lock(lock_);
+    language_ = code;
+    catalog_.Clear();
+}
+
+QByteArray TDomain::Lookup(const QByteArray& text) {
+    const MessageCatalog* const catalog = catalog_.Get();
+    return (catalog ? *catalog : OpenCatalog()).Find(text).value_or(text);
+}
+
+void TDomain::GiveUp() {
+    const std::lock_guard lock(lock_);
+    catalog_.Set(std::make_unique<MessageCatalog>());
+}
+
+const MessageCatalog& TDomain::OpenCatalog() {
+    const std::lock_guard lock(lock_);
+    const MessageCatalog* const opened_meanwhile = catalog_.Get();
+    return opened_meanwhile ? *opened_meanwhile : *catalog_.Set(ReadCatalog());
+}
+
+std::unique_ptr<const MessageCatalog> TDomain::ReadCatalog() const {
+    for (const QString& language : {language_, language_.left(2)}) {
+        const QString path = directory_ + language + u"/LC_MESSAGES/"_qs + name_ + u".mo"_qs;
+        if (!appended_.Contains(path) && !QFileInfo::exists(path))
+            continue;
+        try {
+            return std::make_unique<MessageCatalog>(appended_.Read(path), path);
+        } catch (const EStreamError&) {
+            throw ECatalogError(u"Cannot open file "_qs + path);
+        }
+    }
+    return std::make_unique<MessageCatalog>();
+}

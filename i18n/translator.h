@@ -1,0 +1,51 @@
+// Translates the program's texts by the catalogs in the folder "locale" beside it. Texts that no catalog knows stay as
+// they are.
+#pragma once
+
+#include "i18n/text_domain.h"
+
+#include <set>
+
+class TTranslatorInstance {
+public:
+    // The language is the one of the environment.
+    TTranslatorInstance(const QString& folder, const QString& program);
+
+    void UseLanguage(const QString& code);                             // such as de_DE; "": the environment's
+    void BindTextDomain(const QString& domain, const QString& directory);
+    void SetTextDomain(const QString& domain);                         // the one of Translate; "default" at first
+    void AddResourceStringDomain(const QString& domain);               // tried after those that are there
+
+    // Whatever is wrong with a catalog: the log gets a line, and the text stays as it is.
+    QString Translate(const QString& text);
+    QString TranslateResourceText(const QString& text);                // by the first domain that knows another text
+
+    // Says by an exception what is wrong with the catalog.
+    QString TranslateInDomain(const QString& domain, const QString& text);
+
+private:
+    using DomainList = std::vector<TDomain*>;
+
+    TDomain& FindOrCreateDomain(const QString& name);
+    QString TranslateOrKeep(TDomain& domain, const QString& text);
+    void LogOnce(const QString& message);
+
+    const AppendedFiles appended_;
+    const QString locale_directory_;
+    std::atomic<TDomain*> text_domain_ = nullptr;
+    ReadMostly<DomainList> resource_domains_;
+
+    std::mutex lock_;                                                  // of all that follows
+    QString language_;
+    std::vector<std::unique_ptr<TDomain>> domains_;
+    std::set<QString> logged_;
+};
+
+// The one translator, which also translates what the library shows. The folder is the program's.
+void StartTranslator(const QString& folder);
+void StopTranslator();
+
+// Without the translator, texts stay as they are.
+QString TranslateText(const QString& text);
+QString TranslateTextInDomain(const QString& domain, const QString& text);
+void AddResourceStringDomain(const QString& domain);

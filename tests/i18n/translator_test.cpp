@@ -1,0 +1,119 @@
+#include "i18n/translator.h"
+#include "platform/base/library_texts.h"
+#include "tests/i18n/catalogs.h"
+
+#include <QTemporaryDir>
+#include <gmock/gmock.h>
+#include <thread>
+
+namespace {
+
+std::vector<std::string> logged;
+
+// A program in a folder of its own, started by somebody who speaks German.
+class Translator : public ::testing::Test {
+protected:
+    Translator() {
+        qputenv("LANG", "de_DE.UTF-8");
+        logged.clear();
+        log_before_ = qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& message) {
+            logged.push_back(message.toStdString());
+        });
+    }
+    ~Translator() override {
+        StopTranslator();
+        qInstallMessageHandler(log_before_);
+        qputenv("LANG", language_before_);
+    }
+
+    void Write(const QString& language, const Translations& texts, const QString& domain = u"default"_qs) const {
+        WriteFile(CatalogPath(Folder.path(), language, domain), CatalogFile(texts));
+    }
+    void Start() const { StartTranslator(Folder.path() + u'/'); }
+
+    const QTemporaryDir Folder;
+
+private:
+    QtMessageHandler log_before_;
+    const QByteArray language_before_ = qgetenv("LANG");
+};
+
+TEST_F(Translator, SpeaksTheLanguageOfTheEnvironment) {
+    EXPECT_EQ(TranslateLibraryText(u"Open"_qs), u"Open");
+    Write(u"de"_qs, {{"Open", "Öffnen"}});
+    Start();
+    EXPECT_EQ(TranslateLibraryText(u"Open"_qs), u"Öffnen");
+    EXPECT_EQ(TranslateText(u"Open"_qs), u"Öffnen");
+
+    Write(u"de_DE"_qs, {{"Open", "Aufmachen"}});
+    EXPECT_EQ(TranslateText(u"Open"_qs), u"Öffnen") << "a catalog is read once";
+    Start();
+    EXPECT_EQ(TranslateText(u"Open"_qs), u"Aufmachen") << "the country's catalog comes first";
+    StopTranslator();
+    EXPECT_EQ(TranslateLibraryText(u"Open"_qs), u"Open");
+    EXPECT_THAT(logged, ::testing::IsEmpty());
+}
+
+TEST_F(Translator, ChangesOnlyTextsThatHaveAnEntry) {
+    Write(u"de"_qs, {{"", "Content-Type: text/plain\n"}, {"Read\nme", "Lies\nmich"}});
+    Start();
+    EXPECT_EQ(TranslateText(u"Read\r\nme"_qs), u"Lies\r\nmich");
+    for (const QString& text : {u""_qs, u"\r"_qs, u"another\ntext"_qs})
+        EXPECT_EQ(TranslateText(text), text);
+}
+
+TEST_F(Translator, AsksTheDomainsOfLibraryTextsInTheirOrder) {
+    Write(u"de"_qs, {{"Port", "Anschluss"}});
+    Write(u"de"_qs, {{"Port", "Hafen"}, {"Parity", "Parität"}}, u"vansel"_qs);
+    Start();
+    EXPECT_EQ(TranslateLibraryText(u"Parity"_qs), u"Parity");
+    AddResourceStringDomain(u"vansel"_qs);
+    EXPECT_EQ(TranslateLibraryText(u"Parity"_qs), u"Parität");
+    EXPECT_EQ(TranslateLibraryText(u"Port"_qs), u"Anschluss");
+    EXPECT_EQ(TranslateText(u"Parity"_qs), u"Parity") << "by the default domain alone";
+    EXPECT_EQ(TranslateTextInDomain(u"vansel"_qs, u"Port"_qs), u"Hafen");
+}
+
+TEST_F(Translator, LosesNoTextToABadCatalog) {
+    const QString path = CatalogPath(Folder.path(), u"de"_qs);
+    WriteFile(path, "no catalog");
+    Start();
+    const QString fault = u"This file is not a valid GNU gettext mo file: "_qs + path;
+    for (int i = 0; i < 2; ++i)
+        EXPECT_THROW(TranslateTextInDomain(u"default"_qs, u"Open"_qs), ECatalogError);
+    for (const QString& text : {u"Open"_qs, u"Close"_qs})
+        EXPECT_EQ(TranslateLibraryText(text), text);
+    EXPECT_THAT(logged, ::testing::ElementsAre(fault.toStdString()));
+
+    Write(u"de"_qs, {{"Close", "Schlie\xDF"
+                               "en"}, {"Empty", ""}, {"Open", "Öffnen"}});
+    Start();
+    EXPECT_THROW(TranslateTextInDomain(u"default"_qs, u"Close"_qs), Exception);
+    logged.clear();
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(TranslateText(u"Close"_qs), u"Close");
+        EXPECT_EQ(TranslateText(u"Empty"_qs), u"Empty");
+        EXPECT_EQ(TranslateText(u"Open"_qs), u"Öffnen");
+    }
+    EXPECT_EQ(logged.size(), 2);
+}
+
+TEST_F(Translator, ChangesItsLanguageWhileOthersRead) {
+    Write(u"de"_qs, {{"Open", "Öffnen"}});
+    Write(u"fr"_qs, {{"Open", "Ouvrir"}});
+    TTranslatorInstance translator(Folder.path(), {});
+    std::atomic<bool> is_over = false;
+    std::thread reader([&] {
+        while (!is_over)
+            EXPECT_NE(translator.TranslateResourceText(u"Open"_qs), u"Open");
+    });
+    for (int i = 0; i < 50; ++i) {
+        translator.UseLanguage(i % 2 ? u"de"_qs : u"fr"_qs);
+        translator.AddResourceStringDomain(QString::number(i));
+    }
+    is_over = true;
+    reader.join();
+    EXPECT_EQ(translator.Translate(u"Open"_qs), u"Öffnen");
+}
+
+}  // namespace
