@@ -3,7 +3,10 @@
 #include "app/appearance.h"
 #include "app/configuration.h"
 #include "app/main_window.h"
+#include "i18n/translator.h"
+#include "imaging/gif/start_up.h"
 #include "platform/values/formats.h"
+#include "serial/port_error.h"
 
 #include <cstdio>
 
@@ -22,12 +25,17 @@ void FixFormats(TFormatSettings& formats) {
     formats.CurrencyDecimals = 2;
 }
 
+constexpr StartStep kTranslator[] = {{"translator", [] { StartTranslator(AppPath); }, StopTranslator}};
+
 }  // namespace
 
 int RunPanel(const QString& folder) {
     try {
         PinFormats(FixFormats);
         AppPath = folder + u'/';
+        const StartUp translator(kTranslator);
+        const StartUp serial_port(SerialStartUp());
+        const StartUp gif(GifStartUp());
         LoadConfig(u"config.ini"_qs);
         QTranslator qt_texts;   // the buttons of message boxes, the menus of edits
         if (!IsEnglish() && qt_texts.load(u"qtbase_zh_CN"_qs, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))

@@ -1,5 +1,7 @@
 #include "app/start.h"
+#include "serial/port_error.h"
 #include "tests/app/panel.h"
+#include "tests/i18n/catalogs.h"
 
 #include <gtest/gtest.h>
 
@@ -18,6 +20,22 @@ TEST(Start, RunsUntilTheWindowIsClosed) {
     });
     EXPECT_EQ(RunPanel(AppPath), 0);
     EXPECT_EQ(instrument.Received(), Lines{"SYSTem:LOCal\n"});
+}
+
+TEST(Start, TranslatesByTheCatalogBesideTheProgram) {
+    InstrumentOnCom3 instrument;
+    const QByteArray language = qgetenv("LANG");
+    qputenv("LANG", "de_DE.UTF-8");
+    WriteFile(CatalogPath(AppPath, u"de"_qs), CatalogFile({{"Unable to open com port", "Der Anschluss ist nicht da"}}));
+    QString text;
+    QTimer::singleShot(0, [&] {
+        text = ComErrorMessage(1);
+        for (QWidget* widget : QApplication::topLevelWidgets())
+            widget->close();
+    });
+    EXPECT_EQ(RunPanel(AppPath), 0);
+    EXPECT_EQ(text, u"Der Anschluss ist nicht da");
+    qputenv("LANG", language);
 }
 
 TEST(Start, FailureIsOneLineAndAnExitCode) {

@@ -1,0 +1,140 @@
+#include "serial/com_line.h"
+
+#include <poll.h>
+#include <sys/file.h>
+#include <sys/ioctl.h>
+#include <unistd.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr auto kBetweenLooks = 50ms;   // nobody tells when a modem line changes
+
+}  // namespace
+
+ComLine::ComLine(const QString& device, bool has_event_thread)
+    : line_(OpenAlone(device)), has_event_thread_(has_event_thread) {
+    if (line_ < 0)
+        throw EComPort(kOpenFailed, errno);
+    ioctl(line_, TIOCEXCL);   // for programs that don't look at locks
+    tcflush(line_, TCIFLUSH);
+    known_ = StateOfLine(line_);
+    has_signals_ = known_.HasSignals;
+}
+
+ComLine::~ComLine() {
+    Close();
+    close(line_);
+}
+
+void ComLine::Close() {
+    if (is_closed_.exchange(true))
+        return;
+    CancelAll();
+    tcflush(line_, TCIFLUSH);
+    ioctl(line_, TIOCNXCL);
+    flock(line_, LOCK_UN);
+    wake_up_.Call();
+}
+
+// --- Settings
+
+bool ComLine::SetUp(const DeviceSettings& settings) {
+    const Lock lock(lock_);
+    if (!SetUpLine(line_, settings.Line))
+        return false;
+    const int outputs = TIOCM_DTR | TIOCM_RTS, off = outputs & ~settings.ModemOutputs;
+    ioctl(line_, TIOCMBIS, &settings.ModemOutputs);
+    ioctl(line_, TIOCMBIC, &off);
+    queue_.SetRules(settings.Received);
+    reported_errors_ = settings.ReportedErrors;
+    return true;
+}
+
+void ComLine::SetTimeouts(const TComTimeouts& timeouts) {
+    const Lock lock(lock_);
+    timeouts_ = timeouts;
+}
+
+void ComLine::SetInputSize(int size) {
+    const Lock lock(lock_);
+    queue_.SetSize(size);
+    wake_up_.Call();
+}
+
+// --- What comes in
+
+int ComLine::Count() {
+    const Lock lock(lock_);
+    if (!has_event_thread_)
+        while (ReceiveNow(queue_.Room()) > 0)
+            continue;
+    return queue_.Count();
+}
+
+int ComLine::ReceiveNow(int most) {
+    char buffer[4096];
+    const int room = std::min({most, queue_.Room(), int(sizeof buffer)});
+    if (room == 0 || has_hung_up_ || is_closed_)
+        return 0;
+    const ssize_t count = read(line_, buffer, std::size_t(room));
+    if (count > 0) {
+        events_ |= queue_.Add({buffer, count});
+        return int(count);
+    }
+    if (count == 0 || (errno != EAGAIN && errno != EINTR)) {
+        has_hung_up_ = true;
+        errors_ |= ceIO;
+        events_ |= evError;
+    }
+    return 0;
+}
+
+TComErrors ComLine::TakeErrors() {
+    const Lock lock(lock_);
+    Look();
+    return std::exchange(errors_, {}) & reported_errors_;
+}
+
+void ComLine::Look() {
+    const LineState now = StateOfLine(line_);
+    errors_ |= ErrorsBetween(known_, now);
+    events_ |= EventsBetween(known_, now);
+    known_ = now;
+    next_look_.setRemainingTime(kBetweenLooks);
+}
+
+// --- The event thread
+
+TComEvents ComLine::WaitForEvents(TComEvents wanted) {
+    while (!is_closed_) {
+        {
+            const Lock lock(lock_);
+            const TComEvents events = std::exchange(events_, {}) & wanted;
+            if (events || has_hung_up_)
+                return events;
+        }
+        WaitForNews();
+    }
+    return {};
+}
+
+void ComLine::WaitForNews() {
+    // While the queue is full the device keeps the rest, and the other end is told to wait.
+    pollfd files[] = {{wake_up_.Descriptor(), POLLIN, 0}, {HasRoom() ? line_ : -1, POLLIN, 0}};
+    poll(files, std::size(files), has_signals_ ? int(kBetweenLooks / 1ms) : -1);
+    if (files[0].revents)
+        wake_up_.Clear();
+
+    const Lock lock(lock_);
+    if (files[1].revents)
+        ReceiveNow(queue_.Room());
+    if (has_signals_ && next_look_.hasExpired())
+        Look();
+}
+
+bool ComLine::HasRoom() {
+    const Lock lock(lock_);
+    return queue_.Room() > 0;
+}

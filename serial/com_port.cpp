@@ -1,0 +1,256 @@
+#include "serial/com_port.h"
+
+#include "platform/base/guard.h"
+#include "platform/base/scope.h"
+#include "platform/system/serial_ports.h"
+#include "serial/port_error.h"
+
+const ClassInfo& TCustomComPort::Info() {
+    static const ClassInfo info = Describe<TCustomComPort>("TCustomComPort", TComponent::Info());
+    return info;
+}
+
+const ClassInfo& TComPort::Info() {
+    static const ClassInfo info = Describe<TComPort>("TComPort", TCustomComPort::Info())
+        .Property("Connected", &TComPort::Connected, &TComPort::SetConnected, false)
+        .Property("BaudRate", &TComPort::BaudRate, &TComPort::SetBaudRate)
+        .Property("Port", &TComPort::Port, &TComPort::SetPort)
+        .Property("Parity", &TComPort::Parity, &TComPort::SetParity, TComParity())
+        .Property("StopBits", &TComPort::StopBits, &TComPort::SetStopBits)
+        .Property("DataBits", &TComPort::DataBits, &TComPort::SetDataBits)
+        .Property("DiscardNull", &TComPort::DiscardNull, &TComPort::SetDiscardNull, false)
+        .Property("EventChar", &TComPort::EventChar, &TComPort::SetEventChar, '\0')
+        .Field("Events", &TComPort::Events)
+        .Property("Buffer", &TComPort::Buffer, &TComPort::SetBuffer, TComBuffer())
+        .Property("FlowControl", &TComPort::FlowControl, &TComPort::SetFlowControl, TComFlowControl())
+        .Property("Timeouts", &TComPort::Timeouts, &TComPort::SetTimeouts, TComTimeouts())
+        .Property("SyncMethod", &TComPort::SyncMethod, &TComPort::SetSyncMethod, smThreadSync)
+        .Event("OnAfterOpen", &TComPort::OnAfterOpen)
+        .Event("OnAfterClose", &TComPort::OnAfterClose)
+        .Event("OnBeforeOpen", &TComPort::OnBeforeOpen)
+        .Event("OnBeforeClose", &TComPort::OnBeforeClose)
+        .Event("OnRxChar", &TComPort::OnRxChar)
+        .Event("OnRxBuf", &TComPort::OnRxBuf)
+        .Event("OnTxEmpty", &TComPort::OnTxEmpty)
+        .Event("OnBreak", &TComPort::OnBreak)
+        .Event("OnRing", &TComPort::OnRing)
+        .Event("OnCTSChange", &TComPort::OnCTSChange)
+        .Event("OnDSRChange", &TComPort::OnDSRChange)
+        .Event("OnRLSDChange", &TComPort::OnRLSDChange)
+        .Event("OnRxFlag", &TComPort::OnRxFlag)
+        .Event("OnError", &TComPort::OnError)
+        .Event("OnRx80Full", &TComPort::OnRx80Full);
+    return info;
+}
+
+TCustomComPort::TCustomComPort(TComponent* owner) : TComponent(owner), PortLinks(UserPortLinks()) {}
+
+TCustomComPort::~TCustomComPort() = default;
+
+void TCustomComPort::BeforeDestruction() {
+    Guarded([this] { Close(); });
+    event_thread_.reset();   // a handler may have kept the port from closing
+    TComponent::BeforeDestruction();
+}
+
+void TCustomComPort::Loaded() {
+    TComponent::Loaded();
+    if (Is(ComponentState::Designing) || !connected_.exchange(false))
+        return;
+    Guarded([this] { Open(); });
+}
+
+// --- Opening and closing
+
+void TCustomComPort::SetConnected(bool value) {
+    if (Is(ComponentState::Designing) || Is(ComponentState::Loading))
+        connected_ = value;
+    else if (value)
+        Open();
+    else
+        Close();
+}
+
+void TCustomComPort::Open() {
+    if (connected_ || Is(ComponentState::Designing) || !Exclusively(&TCustomComPort::OpenLine))
+        return;
+    const std::shared_ptr<ComLine> line = line_;
+    if (event_thread_)
+        event_thread_->Start();
+    HandleAfterOpen(*line);
+}
+
+void TCustomComPort::Close() {
+    if (!connected_ || Is(ComponentState::Designing) || !Exclusively(&TCustomComPort::CloseLine))
+        return;
+    if (TellLinks(&TComPortLink::ConnectionChanged, false))
+        FireAfterClose();
+}
+
+// What is under way isn't begun once more, neither by a handler that hears of it nor by the event thread.
+bool TCustomComPort::Exclusively(bool (TCustomComPort::*work)()) {
+    if (is_switching_.exchange(true))
+        return false;
+    const AtScopeEnd end([self = WeakLink<TCustomComPort>(this)] {
+        if (self)
+            self->is_switching_ = false;
+    });
+    return (this->*work)();
+}
+
+bool TCustomComPort::OpenLine() {
+    const WeakLink<TCustomComPort> self(this);
+    FireBeforeOpen();
+    if (!self)
+        return false;
+    OpenDeviceHandle();
+    connected_ = true;
+    try {
+        ConfigureDevice();
+        if (Events)
+            event_thread_ = std::make_unique<TComThread>(*this, line_);
+    } catch (...) {
+        CloseDeviceHandle();
+        connected_ = false;
+        throw;
+    }
+    return true;
+}
+
+bool TCustomComPort::CloseLine() {
+    const WeakLink<TCustomComPort> self(this);
+    HandleBeforeClose();
+    if (!self)
+        return false;
+    CancelAllOverlapped();
+    event_thread_.reset();
+    CloseDeviceHandle();
+    connected_ = false;
+    return true;
+}
+
+void TCustomComPort::OpenDeviceHandle() {
+    line_ = std::make_shared<ComLine>(SerialDeviceNamed(port_, PortLinks), bool(Events));
+}
+
+void TCustomComPort::CloseDeviceHandle() {
+    if (const std::shared_ptr<ComLine> line = line_.exchange(nullptr))
+        line->Close();
+}
+
+int TCustomComPort::Handle() const {
+    const std::shared_ptr<ComLine> line = line_;
+    return line ? line->Handle() : -1;
+}
+
+// --- Settings
+
+void TCustomComPort::SetPort(const QString& value) {
+    if (port_ == value)
+        return;
+    port_ = value;
+    if (!connected_ || Is(ComponentState::Designing) || Is(ComponentState::Loading))
+        return;
+    const WeakLink<TCustomComPort> self(this);
+    Close();
+    if (self)
+        Open();
+}
+
+void TCustomComPort::SetBuffer(TComBuffer value) {
+    for (int* const size : {&value.InputSize, &value.OutputSize})
+        if (*size > 0 && *size % 2 != 0)
+            --*size;
+    Change(buffer_, value, &TCustomComPort::WriteQueueSizes);
+}
+
+void TCustomComPort::SetSyncMethod(TSyncMethod value) {
+    if (sync_method_ == value)
+        return;
+    if (connected_ && !Is(ComponentState::Designing) && !Is(ComponentState::Loading))
+        throw EComPort(kOnlyWhileClosed);
+    sync_method_ = value;
+}
+
+std::shared_ptr<ComLine> TCustomComPort::LineForSettings() const {
+    const bool are_kept = UpdateCount != 0 || Is(ComponentState::Designing) || Is(ComponentState::Loading);
+    return are_kept ? nullptr : line_.load();
+}
+
+void TCustomComPort::ConfigureDevice() {
+    WriteQueueSizes();
+    WriteLineSettings();
+    WriteTimeouts();
+}
+
+void TCustomComPort::WriteLineSettings() {
+    const std::shared_ptr<ComLine> line = LineForSettings();
+    if (line && !line->SetUp(SettingsOfDevice()))
+        throw EComPort(kSetStateFailed, errno);
+}
+
+void TCustomComPort::WriteTimeouts() {
+    if (const std::shared_ptr<ComLine> line = LineForSettings())
+        line->SetTimeouts(timeouts_);
+}
+
+void TCustomComPort::WriteQueueSizes() {
+    const std::shared_ptr<ComLine> line = LineForSettings();
+    if (!line)
+        return;
+    if (buffer_.InputSize <= 0)
+        throw EComPort(kSetQueuesFailed, EINVAL);
+    line->SetInputSize(buffer_.InputSize);
+}
+
+// --- Bytes and signals
+
+std::shared_ptr<ComLine> TCustomComPort::Line(int code_if_closed) const {
+    std::shared_ptr<ComLine> line = line_;
+    if (!line)
+        throw EComPort(code_if_closed, EBADF);
+    return line;
+}
+
+int TCustomComPort::QueuedInputCount() { return Line(kErrorStateFailed)->Count(); }
+
+TModemSignals TCustomComPort::Signals() { return Line(kModemStateFailed)->Signals(); }
+
+TComErrors TCustomComPort::LastErrors() { return Line(kErrorStateFailed)->TakeErrors(); }
+
+int TCustomComPort::Read(char* buffer, int count) {
+    TAsyncRecord read;
+    StartOverlappedRead(buffer, count, &read);
+    return AwaitOverlapped(&read);
+}
+
+int TCustomComPort::StartOverlappedRead(char* buffer, int count, TAsyncRecord* async) {
+    if (!async)
+        throw EComPort(kInvalidAsync);
+    *async = {};
+    async->Kind = akRead;
+    async->Buffer = buffer;
+    async->Size = count;
+    Line(kReadFailed)->BeginRead(*async);
+    return async->Done;
+}
+
+int TCustomComPort::AwaitOverlapped(TAsyncRecord* async) {
+    if (!async)
+        throw EComPort(kInvalidAsync);
+    if (async->Kind == akWrite) {
+        Line(kWriteFailed)->Write(*async);
+        if (!async->Data.isEmpty())
+            TellLinks(&TComPortLink::DataSent, async->Data.constData(), int(async->Data.size()));
+    } else {
+        Line(kReadFailed)->FinishRead(*async);
+        if (QueuedInputCount() == 0)
+            TellLinks(&TComPortLink::ReceiveActivity, false);
+    }
+    return async->Done;
+}
+
+void TCustomComPort::CancelAllOverlapped() {
+    if (!Line(kPurgeFailed)->CancelAll())
+        throw EComPort(kPurgeFailed, errno);
+}

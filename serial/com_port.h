@@ -1,0 +1,226 @@
+// A serial port as a component: its settings are properties, and what happens on its line comes as events.
+//
+//     const auto port = MakeOwned<TComPort>();
+//     port->SetPort(u"COM3"_qs);
+//     port->SetBaudRate(br115200);
+//     port->SetTriggersOnRxChar(false);
+//     port->OnRxBuf = [&](TPersistent&, const char* buffer, int count) { received.append(buffer, count); };
+//     port->Open();
+#pragma once
+
+#include "platform/objects/component.h"
+#include "serial/com_thread.h"
+
+class TIniStore;
+class TRegistryStore;
+
+using TRxCharEvent = std::function<void(TPersistent& sender, int count)>;
+using TRxBufEvent = std::function<void(TPersistent& sender, const char* buffer, int count)>;
+using TComErrorEvent = std::function<void(TPersistent& sender, TComErrors errors)>;
+using TComSignalEvent = std::function<void(TPersistent& sender, bool on_off)>;
+
+// Hears what the port does, before the port's own handlers. Those that are set are called.
+struct TComPortLink : Linkable {
+    using Notice = std::function<void(TCustomComPort& port)>;
+    using Change = std::function<void(TCustomComPort& port, bool on)>;
+    using Transfer = std::function<void(TCustomComPort& port, const char* buffer, int count)>;
+
+    Change ConnectionChanged;
+    Transfer DataReceived;        // the port has read what came in
+    Transfer DataSent;
+    Notice TransmitEmpty;
+    Notice EventCharReceived;
+    Change CTSChanged, DSRChanged, RLSDChanged;
+    Notice RingDetected;
+    Change TransmitActivity;
+    Change ReceiveActivity;       // off: all that came in has been read
+};
+
+class TCustomComPort : public TComponent {
+public:
+    explicit TCustomComPort(TComponent* owner = nullptr);
+    ~TCustomComPort() override;
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    void Open();
+    void Close();
+    bool Connected() const { return connected_; }
+    void SetConnected(bool value);
+    int Handle() const;                             // -1 while it is closed
+
+    // --- Settings. A change goes to the open device at once.
+    const QString& Port() const { return port_; }   // COM3, ttyUSB0, /dev/serial/by-id/…
+    void SetPort(const QString& value);
+    TBaudRate BaudRate() const { return baud_rate_; }
+    void SetBaudRate(TBaudRate value) { Change(baud_rate_, value, &TCustomComPort::WriteLineSettings); }
+    int CustomBaudRate() const { return custom_baud_rate_; }
+    void SetCustomBaudRate(int value) { Change(custom_baud_rate_, value, &TCustomComPort::WriteLineSettings); }
+    TStopBits StopBits() const { return stop_bits_; }
+    void SetStopBits(TStopBits value) { Change(stop_bits_, value, &TCustomComPort::WriteLineSettings); }
+    TDataBits DataBits() const { return data_bits_; }
+    void SetDataBits(TDataBits value) { Change(data_bits_, value, &TCustomComPort::WriteLineSettings); }
+    bool DiscardNull() const { return discard_null_; }
+    void SetDiscardNull(bool value) { Change(discard_null_, value, &TCustomComPort::WriteLineSettings); }
+    char EventChar() const { return event_char_; }
+    void SetEventChar(char value) { Change(event_char_, value, &TCustomComPort::WriteLineSettings); }
+    const TComParity& Parity() const { return parity_; }
+    void SetParity(const TComParity& value) { Change(parity_, value, &TCustomComPort::WriteLineSettings); }
+    const TComFlowControl& FlowControl() const { return flow_control_; }
+    void SetFlowControl(const TComFlowControl& value) {
+        Change(flow_control_, value, &TCustomComPort::WriteLineSettings);
+    }
+    const TComTimeouts& Timeouts() const { return timeouts_; }
+    void SetTimeouts(const TComTimeouts& value) { Change(timeouts_, value, &TCustomComPort::WriteTimeouts); }
+    const TComBuffer& Buffer() const { return buffer_; }
+    void SetBuffer(TComBuffer value);
+    TSyncMethod SyncMethod() const { return sync_method_; }
+    void SetSyncMethod(TSyncMethod value);          // only while closed
+    bool TriggersOnRxChar() const { return triggers_on_rx_char_ && !HasRxBufLink; }
+    void SetTriggersOnRxChar(bool value) { triggers_on_rx_char_ = value; }   // false: OnRxBuf in place of OnRxChar
+
+    TComEvents Events = TComEvents::fromInt(1023);  // all; this and the next hold from the next Open on
+    TThreadPriority EventPriority = tpNormal;
+    TStoredGroups StoredGroups = sgLine;
+    QString PortLinks;                              // the folder whose links give devices the names COM1, COM2, …
+    int UpdateCount = 0;                            // while it isn't 0, settings stay away from the device
+    std::vector<WeakLink<TComPortLink>> Links;
+    bool HasRxBufLink = false;                      // one of them takes what comes in
+
+    // --- Bytes and signals
+    int QueuedInputCount();
+    TModemSignals Signals();
+    TComErrors LastErrors();                        // since the last call
+    int Read(char* buffer, int count);              // as long as Timeouts say; answers how many there were
+    int StartOverlappedRead(char* buffer, int count, TAsyncRecord* async);
+    int AwaitOverlapped(TAsyncRecord* async);       // finishes a read, or a write of the record's data
+    void CancelAllOverlapped();
+
+    TNotifyEvent OnAfterOpen, OnAfterClose, OnBeforeOpen, OnBeforeClose;
+    TRxCharEvent OnRxChar;
+    TRxBufEvent OnRxBuf;
+    TNotifyEvent OnTxEmpty, OnBreak, OnRing;
+    TComSignalEvent OnCTSChange, OnDSRChange, OnRLSDChange;
+    TNotifyEvent OnRxFlag;
+    TComErrorEvent OnError;
+    TNotifyEvent OnRx80Full;
+
+    // --- Where settings are kept: the section with the component's name, or the key that is open
+    virtual void SaveSettingsToRegistry(TRegistryStore& store);
+    virtual void SaveSettingsToIni(TIniStore& store);
+    virtual void LoadSettingsFromRegistry(TRegistryStore& store);
+    virtual void LoadSettingsFromIni(TIniStore& store);
+
+protected:
+    void BeforeDestruction() override;
+    void Loaded() override;
+
+    virtual void OpenDeviceHandle();
+    virtual void CloseDeviceHandle();
+    virtual void ConfigureDevice();
+    virtual void WriteLineSettings();
+    virtual void WriteTimeouts();
+    virtual void WriteQueueSizes();
+
+    virtual void FireBeforeOpen() { Call(OnBeforeOpen); }
+    virtual void FireAfterOpen() { Call(OnAfterOpen); }
+    virtual void FireBeforeClose() { Call(OnBeforeClose); }
+    virtual void FireAfterClose() { Call(OnAfterClose); }
+    virtual void FireRxChar(int count) { Call(OnRxChar, count); }
+    virtual void FireRxBuf(const char* buffer, int count) { Call(OnRxBuf, buffer, count); }
+    virtual void FireTxEmpty() { Call(OnTxEmpty); }
+    virtual void FireBreak() { Call(OnBreak); }
+    virtual void FireRing() { Call(OnRing); }
+    virtual void FireRxFlag() { Call(OnRxFlag); }
+    virtual void FireCTSChange(bool on) { Call(OnCTSChange, on); }
+    virtual void FireDSRChange(bool on) { Call(OnDSRChange, on); }
+    virtual void FireRLSDChange(bool on) { Call(OnRLSDChange, on); }
+    virtual void FireError(TComErrors errors) { Call(OnError, errors); }
+    virtual void FireRx80Full() { Call(OnRx80Full); }
+
+private:
+    friend class TComThread;
+    using Step = void (TCustomComPort::*)();
+    using SignalStep = void (TCustomComPort::*)(bool on);
+
+    template <class Value>
+    void Change(Value& setting, const std::type_identity_t<Value>& value, Step write) {
+        if (setting == value)
+            return;
+        setting = value;
+        (this->*write)();
+    }
+    // The event comes as a copy, because a handler may replace itself or end the port.
+    template <class Event, class... Args>
+    void Call(const Event event, Args... args) {
+        if (event)
+            event(*this, args...);
+    }
+    // False: the port didn't outlive it.
+    template <class Handler, class... Args>
+    bool TellLinks(Handler TComPortLink::*handler, Args... args);
+
+    bool Exclusively(bool (TCustomComPort::*work)());
+    bool OpenLine();
+    bool CloseLine();
+    std::shared_ptr<ComLine> Line(int code_if_closed) const;
+    std::shared_ptr<ComLine> LineForSettings() const;   // none: they are only kept
+    DeviceSettings SettingsOfDevice() const;
+
+    // What the event thread brings, and what is told at first. Handlers may close the line: nothing follows then.
+    void DeliverEvents(TComEvents events, const ComLine& line) noexcept;
+    void HandleAfterOpen(const ComLine& line);
+    void HandleBeforeClose();
+    void HandleRxChar();
+    bool OfferReceivedData(int count);
+    void HandleTxEmpty();
+    void HandleRxFlag();
+    void HandleRing();
+    void HandleError();
+    void HandleCTSChange() { TellSignal(msCTS, &TComPortLink::CTSChanged, &TCustomComPort::FireCTSChange); }
+    void HandleDSRChange() { TellSignal(msDSR, &TComPortLink::DSRChanged, &TCustomComPort::FireDSRChange); }
+    void HandleRLSDChange() { TellSignal(msRLSD, &TComPortLink::RLSDChanged, &TCustomComPort::FireRLSDChange); }
+    void TellSignal(TModemSignal signal, TComPortLink::Change TComPortLink::*changed, SignalStep fire);
+
+    QString port_ = u"COM1"_qs;
+    TBaudRate baud_rate_ = br9600;
+    int custom_baud_rate_ = 9600;
+    TStopBits stop_bits_ = sbOneStopBit;
+    TDataBits data_bits_ = dbEight;
+    bool discard_null_ = false;
+    char event_char_ = 0;
+    TComParity parity_;
+    TComFlowControl flow_control_;
+    TComTimeouts timeouts_;
+    TComBuffer buffer_;
+    TSyncMethod sync_method_ = smThreadSync;
+    bool triggers_on_rx_char_ = true;
+
+    // A handler on the event thread may close the port.
+    std::atomic<bool> connected_ = false;
+    std::atomic<bool> is_switching_ = false;            // it is being opened or closed
+    std::atomic<std::shared_ptr<ComLine>> line_;
+    std::unique_ptr<TComThread> event_thread_;          // the last member, so that it ends before all others
+};
+
+template <class Handler, class... Args>
+bool TCustomComPort::TellLinks(Handler TComPortLink::*handler, Args... args) {
+    const WeakLink<TCustomComPort> self(this);
+    const auto present = Links;
+    for (const auto& link : present) {
+        const Handler call = self && link ? link.Get()->*handler : nullptr;
+        if (call)
+            call(*this, args...);
+    }
+    return bool(self);
+}
+
+// The one for forms: it publishes its properties.
+class TComPort : public TCustomComPort {
+public:
+    using TCustomComPort::TCustomComPort;
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+};

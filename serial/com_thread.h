@@ -1,0 +1,28 @@
+// The event thread of an open port: it waits for what happens on the line and brings it to the port's handlers, on the
+// thread that the port's SyncMethod names.
+#pragma once
+
+#include "serial/com_line.h"
+
+#include <QSocketNotifier>
+#include <thread>
+
+class TCustomComPort;
+class Handover;
+
+enum TThreadPriority : std::uint8_t { tpIdle, tpLowest, tpLower, tpNormal, tpHigher, tpHighest, tpTimeCritical };
+
+class TComThread {
+public:
+    TComThread(TCustomComPort& port, std::shared_ptr<ComLine> line);
+    void Start();   // nothing comes before
+
+    // Closes the line and waits for the thread, unless it is the one that calls. The port hears nothing any more.
+    ~TComThread();
+
+private:
+    const std::shared_ptr<ComLine> line_;
+    const std::shared_ptr<Handover> handover_;
+    std::unique_ptr<QSocketNotifier> notifier_;
+    std::thread thread_;
+};

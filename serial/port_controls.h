@@ -1,0 +1,24 @@
+// What controls for a serial port are drawn with: the font of a terminal, and the names of the pictures of its LEDs.
+#pragma once
+
+#include "platform/drawing/font.h"
+
+inline TFont TerminalFont() {
+    TFont font;
+    font.Name = u"Fixedsys"_qs;
+    font.Color = clWhite;
+    font.SetSize(9);
+    return font;
+}
+
+enum class TLedKind : std::uint8_t { Red, Green, Blue, Yellow, Purple, Bulb, Custom };
+
+struct LedPictures {
+    const char* On;
+    const char* Off;
+};
+constexpr LedPictures kLedPictures[] = {   // by TLedKind
+    {"LEDREDON", "LEDREDOFF"},       {"LEDGREENON", "LEDGREENOFF"},   {"LEDBLUEON", "LEDBLUEOFF"},
+    {"LEDYELLOWON", "LEDYELLOWOFF"}, {"LEDPURPLEON", "LEDPURPLEOFF"}, {"LEDBULBON", "LEDBULBOFF"},
+    {"", ""},
+};

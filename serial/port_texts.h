@@ -1,0 +1,68 @@
+// How the settings of a port read in INI files, in the registry and in lists to choose from. Texts are understood in
+// capital and small letters; one that says nothing stands for the usual value.
+#pragma once
+
+#include "serial/port_settings.h"
+
+template <class Value>
+struct TextsOf;
+template <>
+struct TextsOf<TBaudRate> {
+    static constexpr const char* Texts[] = {"Custom", "110",   "300",   "600",   "1200",  "2400",   "4800",   "9600",
+                                            "14400",  "19200", "38400", "56000", "57600", "115200", "128000", "256000"};
+    static constexpr TBaudRate Usual = br9600;
+};
+template <>
+struct TextsOf<TStopBits> {
+    static constexpr const char* Texts[] = {"1", "1.5", "2"};
+    static constexpr TStopBits Usual = sbOneStopBit;
+};
+template <>
+struct TextsOf<TDataBits> {
+    static constexpr const char* Texts[] = {"5", "6", "7", "8"};
+    static constexpr TDataBits Usual = dbEight;
+};
+template <>
+struct TextsOf<TParityBits> {
+    static constexpr const char* Texts[] = {"None", "Odd", "Even", "Mark", "Space"};
+    static constexpr TParityBits Usual = prNone;
+};
+template <>
+struct TextsOf<TFlowControl> {
+    static constexpr const char* Texts[] = {"Hardware", "Software", "None", "Custom"};
+    static constexpr TFlowControl Usual = fcCustom;
+};
+template <>
+struct TextsOf<TDTRFlowControl> {
+    static constexpr const char* Texts[] = {"Disable", "Enable", "Handshake"};
+    static constexpr TDTRFlowControl Usual = dtrDisable;
+};
+template <>
+struct TextsOf<TRTSFlowControl> {
+    static constexpr const char* Texts[] = {"Disable", "Enable", "Handshake", "Toggle"};
+    static constexpr TRTSFlowControl Usual = rtsDisable;
+};
+template <>
+struct TextsOf<bool> {
+    static constexpr const char* Texts[] = {"No", "Yes"};
+    static constexpr bool Usual = false;
+};
+
+template <class Value>
+QString PortText(Value value) {
+    return QLatin1String(TextsOf<Value>::Texts[value]);
+}
+
+template <class Value>
+Value FromPortText(const QString& text) {
+    for (int i = 0; i < int(std::size(TextsOf<Value>::Texts)); ++i)
+        if (text.compare(QLatin1String(TextsOf<Value>::Texts[i]), Qt::CaseInsensitive) == 0)
+            return Value(i);
+    return TextsOf<Value>::Usual;
+}
+
+// A character that can't be seen is written as its code: #17.
+template <>
+QString PortText(char value);
+template <>
+char FromPortText(const QString& text);
