@@ -97,11 +97,12 @@ void TqvCustomDataController::KeepGroupStates(ViewChanges changes) {
             groups[row.Group].IsSelected = true;
             RememberValue(row.Group);
         }
-    if (!(changes & (ViewChange::Records | ViewChange::ChangedRecords)))
-        return;
-    for (int i = 0; i < groups.Count(); ++i)
-        if (!groups[i].IsVisible || !options_.testFlag(Option::SaveExpanding))
-            groups[i].IsExpanded = false;
+    const bool changes_records = changes & (ViewChange::Records | ViewChange::ChangedRecords);
+    const bool forgets_all = changes_records && !options_.testFlag(Option::SaveExpanding);
+    if (changes_records || changes & ViewChange::Sorting)
+        for (int i = 0; i < groups.Count(); ++i)
+            if (forgets_all || !groups[i].IsVisible)
+                groups[i].IsExpanded = false;
 }
 
 // ---- rows ----
@@ -175,7 +176,8 @@ void TqvCustomDataController::FocusRow(int row) {
     if (row >= 0 && std::exchange(is_new_item_row_focused_, false))
         focus_.NewItemRowChanged = true;
     is_focused_row_selected_ = true;
-    Change(ViewChange::Focus);
+    const bool is_summed_up = !is_multi_select_ && summary_->CountsSelection();
+    Change(is_summed_up ? ViewChange::Focus | ViewChange::Summary : ViewChange::Focus);
 }
 
 // For a record that gets its row when the update ends.
@@ -244,6 +246,10 @@ void TqvCustomDataController::UpdateSelection() {
         reported_selection_.OnlyRow = GetSelectedRowIndex(0);
 }
 
+void TqvCustomDataController::SelectionChanged() {
+    Change(summary_->CountsSelection() ? ViewChange::Selection | ViewChange::Summary : ViewChange::Selection);
+}
+
 void TqvCustomDataController::SetMultiSelect(bool value) {
     if (is_multi_select_ == value)
         return;
@@ -253,7 +259,7 @@ void TqvCustomDataController::SetMultiSelect(bool value) {
     is_focused_row_selected_ = true;
     if (value && focus_.Row >= 0)
         ChangeRowSelection(focus_.Row, true);
-    Change(ViewChange::Selection);
+    SelectionChanged();
 }
 
 void TqvCustomDataController::ChangeRowSelection(int row, bool select) {
@@ -282,7 +288,7 @@ void TqvCustomDataController::ClearSelection() {
     if (is_multi_select_)
         return selection_.Clear();
     if (std::exchange(is_focused_row_selected_, false))
-        Change(ViewChange::Selection);
+        SelectionChanged();
 }
 
 void TqvCustomDataController::SetSelectionAnchor(int row) {

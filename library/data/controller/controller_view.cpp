@@ -108,6 +108,21 @@ std::vector<int> TqvCustomDataController::AcceptedRecords() {
 
 // ---- working it out ----
 
+namespace {
+
+// Whether an expanded or selected group may have no other records than these. While they are moved it is gone.
+bool ConsistOf(const RecordList& list, const std::vector<int>& changed) {
+    const GroupTree& groups = list.Groups;
+    for (const int record : changed)
+        if (const int place = groups.Levels() == 0 ? -1 : list.PlaceOf(record); place >= 0)
+            for (int i = groups.GroupOfRecord(place); i >= 0; i = groups[i].Parent)
+                if (groups[i].End - groups[i].First <= int(changed.size()) && (groups[i].IsExpanded || groups[i].IsSelected))
+                    return true;
+    return false;
+}
+
+}  // namespace
+
 // Whether anything that is shown follows from the values of this field, besides the values themselves.
 bool TqvCustomDataController::DependsOn(const TqvCustomDataField& changed) const {
     if (events_.OnFilterRecord || (events_.OnCompare && sorting_.Count() + grouping_.Count() > 0))
@@ -142,7 +157,7 @@ void TqvCustomDataController::CalculateView(ViewChanges changes) {
             RebuildList(changes);
         else if (moves)
             MoveChangedRecords(changed, changed_fields);
-        else if (changes & ViewChange::Summary)
+        else if (!summary_->CountsSelection() && changes & ViewChange::Summary)
             summary_->Calculate(list_);
     } catch (...) {
         // All records, ungrouped, until the next change. What was there may name records that have gone.
@@ -156,12 +171,16 @@ void TqvCustomDataController::CalculateView(ViewChanges changes) {
     }
     UpdateFocus(changes);
     UpdateSelection();
+    if (summary_->CountsSelection())
+        summary_->Calculate(list_);
 }
 
 void TqvCustomDataController::RebuildList(ViewChanges changes) {
     const GroupTree old_groups = std::exchange(list_.Groups, {});
     list_.Assign(changes & ViewChange::Records ? AcceptedRecords() : list_.InAscendingOrder());
-    summary_->CalculateFooter(list_.Records());
+    const bool sums_up = !summary_->CountsSelection();   // otherwise when it is known
+    if (sums_up)
+        summary_->CalculateFooter(list_.Records());
     if (grouping_.Count() + sorting_.Count() > 0)
         list_.Sort(MakeOrder(), editing_.Edited());
 
@@ -171,15 +190,22 @@ void TqvCustomDataController::RebuildList(ViewChanges changes) {
     grouped_fields_ = grouping_.All();
     ExpandAlways();
     list_.Groups.Number(list_.Count());
-    summary_->CalculateGroups(list_);
+    if (sums_up)
+        summary_->CalculateGroups(list_);
 }
 
 void TqvCustomDataController::MoveChangedRecords(const std::vector<int>& changed, const ChangedFields& fields) {
     filter_->StartPass();
     const auto is_accepted = [this](int record) { return AcceptsRecord(record); };
+    const bool may_lose_groups = ConsistOf(list_, changed);
+    const GroupTree old_groups = may_lose_groups ? list_.Groups : GroupTree();
     const bool shows_others = list_.Replace(changed, is_accepted, MakeOrder(), editing_.Edited());
+    if (may_lose_groups)
+        list_.Groups.TakeOverStates(old_groups, [this](const TqvDataGroup& group) { return GetGroupValue(group); });
     ExpandAlways();
     list_.Groups.Number(list_.Count());
+    if (summary_->CountsSelection())
+        return;
     summary_->UpdateFooter(list_, shows_others ? ChangedFields{nullptr} : fields);
     summary_->CalculateGroups(list_);
 }

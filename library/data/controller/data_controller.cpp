@@ -79,6 +79,10 @@ void TqvCustomDataController::CheckRow(int row) const {
         Fail("qvSDataRowIndexError");
 }
 
+TqvCustomDataController::SummaryItemClass TqvCustomDataController::GetSummaryItemClass() const {
+    return {TqvDataSummaryItem::Info(), [](TCollection* items) { return std::make_unique<TqvDataSummaryItem>(items); }};
+}
+
 // ---- items ----
 
 TqvCustomDataField& TqvCustomDataController::AddItem(TPersistent* item) {

@@ -14,6 +14,7 @@
 #include "library/data/controller/row_selection.h"
 #include "library/data/controller/sorting_fields.h"
 #include "platform/base/listeners.h"
+#include "platform/objects/collection.h"
 #include "platform/objects/component.h"
 
 class TqvDataFilterCriteria;
@@ -226,6 +227,12 @@ public:
     TqvDataSummary& Summary() { return *summary_; }
     const TqvDataSummary& Summary() const { return *summary_; }
 
+    struct SummaryItemClass {
+        const ClassInfo& Class;
+        TCollection::ItemFactory Make;
+    };
+    virtual SummaryItemClass GetSummaryItemClass() const;
+
     // ---- questions that the control answers ----
 
     virtual bool CanSelectRow(int) const { return true; }
@@ -320,6 +327,7 @@ private:
     SelectedRow SelectedRowAt(int row) const;
     void SelectRows(int first, int last, bool keep_selection);
     void UpdateSelection();
+    void SelectionChanged();
 
     TComponent* owner_;
     TqvDataControllerOptions options_ = TqvDataControllerOption::AssignGroupingValues |
@@ -335,7 +343,7 @@ private:
     SortingFields sorting_{[this] { Change(ViewChange::Sorting); }};
     SortingFields grouping_{[this] { Change(ViewChange::Sorting); }};
     RecordList list_;
-    TqvDataSelection selection_{[this] { Change(ViewChange::Selection); }};
+    TqvDataSelection selection_{[this] { SelectionChanged(); }};
     std::vector<SortingField> grouped_fields_;                  // by which the present groups were made
     RowFocus focus_, reported_focus_, focus_after_delete_;
     SelectionExtent reported_selection_;

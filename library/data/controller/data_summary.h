@@ -2,18 +2,62 @@
 #pragma once
 
 #include "library/data/controller/record_list.h"
-#include "platform/objects/persistent.h"
+#include "library/data/controller/summary_items.h"
 
-class TqvCustomDataController;
-class TqvCustomDataField;
+#include <QFlags>
+
+enum class TqvSummaryOption {
+    NullIgnore = 1,
+    SelectedRecords = 2,                            // only these count
+    MultipleSelectedRecords = 4,                    // only these, when there are several
+};
+Q_DECLARE_FLAGS(TqvSummaryOptions, TqvSummaryOption)
+Q_DECLARE_OPERATORS_FOR_FLAGS(TqvSummaryOptions)
 
 class TqvDataSummary : public TPersistent {
 public:
-    explicit TqvDataSummary(TqvCustomDataController&) {}
-    bool DependsOn(const TqvCustomDataField&) const { return false; }
-    void ClearFieldReferences(const TqvCustomDataField&) {}
-    void CalculateFooter(const std::vector<int>&) {}
-    void UpdateFooter(const RecordList&, const std::vector<const TqvCustomDataField*>&) {}
-    void CalculateGroups(RecordList&) {}
-    void Calculate(RecordList&) {}
+    explicit TqvDataSummary(TqvCustomDataController& controller) : Controller(controller) {}
+    ~TqvDataSummary() override;
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+    void Assign(const TPersistent& source) override;
+
+    TqvCustomDataController& Controller;
+    std::function<void(TqvDataSummary&)> OnAfterSummary;
+
+    TqvDataSummaryItems& FooterSummaryItems() { return ItemsOf(footer_items_, TqvSummaryPosition::Footer); }
+    TqvDataSummaryItems& DefaultGroupSummaryItems() { return ItemsOf(group_items_, TqvSummaryPosition::Group); }
+    TqvSummaryOptions Options() const { return options_; }
+    void SetOptions(TqvSummaryOptions value);
+
+    Variant GetFooterSummaryValue(int index) const; // Null when there is none
+    QString GetFooterSummaryText(int index) const;
+    QString GetGroupRowSummaryText(int row) const;  // "" for the row of a record
+    QString GetGroupFooterSummaryText(int row, int level, int index) const;
+
+    void Changed(bool only_layout);
+    void ClearFieldReferences(const TqvCustomDataField& field);
+
+    // ---- for the controller ----
+
+    bool CountsSelection() const;                   // then it has to be asked again when that changes
+    bool DependsOn(const TqvCustomDataField& field) const;
+    void Calculate(RecordList& list);
+    void CalculateFooter(std::span<const int> records);
+    void UpdateFooter(const RecordList& list, const std::vector<const TqvCustomDataField*>& changed);   // null: any
+    void CalculateGroups(RecordList& list);         // those that have no values yet
+
+private:
+    using Items = std::unique_ptr<TqvDataSummaryItems>;
+    TqvDataSummaryItems& ItemsOf(Items& items, TqvSummaryPosition position);
+    std::optional<std::vector<int>> SelectedRecords() const;
+    Variant Summarize(TqvDataSummaryItem& item, std::span<const int> records) const;
+    std::vector<Variant> Summarize(const TqvDataSummaryItems& items, std::span<const int> records) const;
+
+    Items footer_items_, group_items_;              // made when they are asked for
+    std::vector<Variant> footer_values_;
+    TqvSummaryOptions options_;
+    std::optional<std::vector<int>> selected_;      // while only these are summed up
+    bool is_telling_ = false;
 };

@@ -1,0 +1,201 @@
+#include "library/data/controller/data_summary.h"
+
+#include "library/data/controller/data_controller.h"
+#include "platform/base/scope.h"
+#include "platform/objects/class_info.h"
+
+using Option = TqvSummaryOption;
+
+template <>
+struct NamesOf<Option> {
+    static constexpr const char* Names[] = {"soNullIgnore", "soSelectedRecords", "soMultipleSelectedRecords"};
+};
+
+TqvDataSummary::~TqvDataSummary() = default;
+
+const ClassInfo& TqvDataSummary::Info() {
+    using T = TqvDataSummary;
+    static const ClassInfo info = Describe<T>("TqvDataSummary", TPersistent::Info())
+                                      .Object("DefaultGroupSummaryItems", &T::DefaultGroupSummaryItems)
+                                      .Object("FooterSummaryItems", &T::FooterSummaryItems)
+                                      .Property("Options", &T::Options, &T::SetOptions, TqvSummaryOptions());
+    return info;
+}
+
+void TqvDataSummary::Assign(const TPersistent& source) {
+    const auto* const other = dynamic_cast<const TqvDataSummary*>(&source);
+    if (!other)
+        return TPersistent::Assign(source);
+    const DataUpdate update(Controller);
+    if (other->footer_items_)
+        FooterSummaryItems().Assign(*other->footer_items_);
+    if (other->group_items_)
+        DefaultGroupSummaryItems().Assign(*other->group_items_);
+    SetOptions(other->options_);
+    OnAfterSummary = other->OnAfterSummary;
+}
+
+TqvDataSummaryItems& TqvDataSummary::ItemsOf(Items& items, TqvSummaryPosition position) {
+    if (!items)
+        items = std::make_unique<TqvDataSummaryItems>(*this, position);
+    return *items;
+}
+
+// Of the two ways to count selected records the one holds that was asked for last.
+void TqvDataSummary::SetOptions(TqvSummaryOptions value) {
+    const TqvSummaryOptions both = Option::SelectedRecords | Option::MultipleSelectedRecords;
+    if ((value & both) == both)
+        value.setFlag(options_.testFlag(Option::MultipleSelectedRecords) ? Option::MultipleSelectedRecords
+                                                                         : Option::SelectedRecords, false);
+    if (options_ == value)
+        return;
+    options_ = value;
+    Changed(false);
+}
+
+void TqvDataSummary::Changed(bool only_layout) {
+    if (!is_telling_)
+        Controller.InvalidateInfo(only_layout);
+}
+
+void TqvDataSummary::ClearFieldReferences(const TqvCustomDataField& field) {
+    for (const Items* items : {&footer_items_, &group_items_})
+        for (int i = 0; *items && i < (*items)->Count(); ++i)
+            if ((**items)[i].Field() == &field) {
+                (**items)[i].ForgetField();
+                Changed(false);
+            }
+}
+
+bool TqvDataSummary::DependsOn(const TqvCustomDataField& field) const {
+    for (const Items* items : {&footer_items_, &group_items_})
+        for (int i = 0; *items && i < (*items)->Count(); ++i)
+            if ((**items)[i].Field() == &field || (*items)->OnSummary)
+                return true;
+    return false;
+}
+
+// ---- which records count ----
+
+bool TqvDataSummary::CountsSelection() const {
+    return options_ & (Option::SelectedRecords | Option::MultipleSelectedRecords);
+}
+
+// None: all do.
+std::optional<std::vector<int>> TqvDataSummary::SelectedRecords() const {
+    if (!options_.testFlag(Option::SelectedRecords) && Controller.GetSelectedCount() < 2)
+        return std::nullopt;
+    std::vector<int> selected;
+    for (int i = 0; i < Controller.GetSelectedCount(); ++i) {
+        const TqvRowInfo row = Controller.GetRowInfo(Controller.GetSelectedRowIndex(i));
+        if (row.Level == Controller.Groups().Levels())
+            selected.push_back(row.RecordIndex);
+    }
+    std::ranges::sort(selected);
+    return selected;
+}
+
+// ---- calculation ----
+
+Variant TqvDataSummary::Summarize(TqvDataSummaryItem& item, std::span<const int> records) const {
+    if (!item.HasData())
+        return Variant::Null();
+    const SummaryRule rule{item.Kind(), options_.testFlag(Option::NullIgnore)};
+    const TqvCustomDataField* const field = item.Field();
+    TqvDataSummaryItems& items = item.Items();
+    if (!items.OnSummary && !field)
+        return rule.IgnoresNull ? 0 : int(records.size());
+    if (!items.OnSummary && field->ValueDef())
+        if (auto value = SummarizeColumn(Controller.Storage(), *field->ValueDef(), rule, records))
+            return *value;
+
+    SummaryValue summary(rule);
+    for (const int record : records) {
+        Variant value = field ? Controller.GetRecordValue(record, *field) : Variant::Null();
+        TqvSummaryArguments arguments{record, item, value, summary};
+        if (items.OnSummary)
+            items.OnSummary(items, arguments);
+        if (!arguments.Done)
+            summary.Add(value);
+    }
+    return summary.Result();
+}
+
+std::vector<Variant> TqvDataSummary::Summarize(const TqvDataSummaryItems& items, std::span<const int> records) const {
+    std::vector<int> counted;
+    if (selected_) {
+        const auto is_selected = [&](int record) { return std::ranges::binary_search(*selected_, record); };
+        std::ranges::copy_if(records, std::back_inserter(counted), is_selected);
+        records = counted;
+    }
+    std::vector<Variant> values;
+    for (int i = 0; i < items.Count(); ++i)
+        values.push_back(Summarize(items[i], records));
+    return values;
+}
+
+void TqvDataSummary::Calculate(RecordList& list) {
+    const InScope selected(selected_, CountsSelection() ? SelectedRecords() : std::nullopt);
+    for (int i = 0; i < list.Groups.Count(); ++i)
+        list.Groups[i].Summaries.clear();
+    CalculateFooter(footer_items_ ? list.InAscendingOrder() : std::vector<int>());
+    CalculateGroups(list);
+}
+
+void TqvDataSummary::CalculateFooter(std::span<const int> records) {
+    footer_values_ = footer_items_ ? Summarize(*footer_items_, records) : std::vector<Variant>();
+}
+
+void TqvDataSummary::UpdateFooter(const RecordList& list, const std::vector<const TqvCustomDataField*>& changed) {
+    if (!footer_items_ || footer_items_->Count() == 0)
+        return;
+    const std::vector<int> records = list.InAscendingOrder();
+    const bool is_any = std::ranges::find(changed, nullptr) != changed.end() || footer_items_->OnSummary;
+    footer_values_.resize(std::size_t(footer_items_->Count()));
+    for (int i = 0; i < footer_items_->Count(); ++i)
+        if (is_any || std::ranges::find(changed, (*footer_items_)[i].Field()) != changed.end())
+            footer_values_[std::size_t(i)] = Summarize((*footer_items_)[i], records);
+}
+
+void TqvDataSummary::CalculateGroups(RecordList& list) {
+    for (int i = 0; group_items_ && group_items_->Count() > 0 && i < list.Groups.Count(); ++i) {
+        TqvDataGroup& group = list.Groups[i];
+        if (group.Summaries.empty())
+            group.Summaries = Summarize(*group_items_, {&list.Records()[std::size_t(group.First)],
+                                                        std::size_t(group.End - group.First)});
+    }
+    if (OnAfterSummary && !Controller.IsOwnerLoading()) {
+        const InScope telling(is_telling_, true);
+        OnAfterSummary(*this);
+    }
+}
+
+// ---- results ----
+
+Variant TqvDataSummary::GetFooterSummaryValue(int index) const {
+    return index >= 0 && index < int(footer_values_.size()) ? footer_values_[std::size_t(index)] : Variant::Null();
+}
+
+QString TqvDataSummary::GetFooterSummaryText(int index) const {
+    const bool exists = footer_items_ && index >= 0 && index < footer_items_->Count();
+    return exists ? (*footer_items_)[index].FormatValue(GetFooterSummaryValue(index), true) : QString();
+}
+
+QString TqvDataSummary::GetGroupRowSummaryText(int row) const {
+    const GroupTree& groups = Controller.Groups();
+    if (!group_items_ || Controller.GetRowInfo(row).Level == groups.Levels())
+        return {};
+    return group_items_->GetGroupRowText(groups[groups.GroupOfRow(row)].Summaries);
+}
+
+QString TqvDataSummary::GetGroupFooterSummaryText(int row, int level, int index) const {
+    const GroupTree& groups = Controller.Groups();
+    if (!group_items_ || index < 0 || index >= group_items_->Count() || groups.Levels() == 0)
+        return {};
+    int group = groups.GroupOfRow(row);
+    while (group >= 0 && groups[group].Level > level)
+        group = groups[group].Parent;
+    if (group < 0 || groups[group].Level != level || index >= int(groups[group].Summaries.size()))
+        return {};
+    return (*group_items_)[index].FormatValue(groups[group].Summaries[std::size_t(index)], true);
+}
