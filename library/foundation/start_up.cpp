@@ -2,6 +2,7 @@
 
 #include "library/foundation/controls/shared_timers.h"
 #include "library/foundation/drawing/image_list.h"
+#include "library/foundation/look/look_and_feel.h"
 #include "library/foundation/pictures/png.h"
 #include "library/foundation/styles/style.h"
 #include "platform/objects/class_info.h"
@@ -19,7 +20,7 @@ void UnregisterPng() {
 }
 
 constexpr const ClassInfo& (*InForms[])() = {TqvBitmap::Info, TqvBitmap32::Info, TqvImageList::Info, TqvStyle::Info,
-                                             TqvStyleRepository::Info};
+                                             TqvStyleRepository::Info, TqvLookAndFeelController::Info};
 
 }  // namespace
 
@@ -29,6 +30,7 @@ std::span<const StartStep> LibraryFoundationStartUp() {
          [] { for (const auto info : InForms) UnregisterClass(info()); }},
         {"PNG pictures", RegisterPng, UnregisterPng},
         {"timers without an owner", StartSharedTimers, StopSharedTimers},
+        {"the look that all others follow", StartLookAndFeel, StopLookAndFeel},
     };
     return Steps;
 }

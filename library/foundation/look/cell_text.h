@@ -1,0 +1,8 @@
+// How the text of a cell lies in its rectangle.
+#pragma once
+
+#include "library/foundation/drawing/canvas_text.h"
+#include "library/foundation/look/painter.h"
+
+CanvasTextFlags TextFlagsOf(const TextCell& cell);
+void DrawTextOf(TCanvas& canvas, const TextCell& cell, TColor color, TPoint shift = {});

@@ -1,0 +1,28 @@
+// The edges of the looks that show depth.
+#pragma once
+
+#include "library/foundation/look/painter.h"
+
+// One pixel wide. Right and bottom have the corners. Answers what is inside.
+inline TRect DrawRaisedRing(TCanvas& canvas, const TRect& rect, SideSet sides = Sides::All) {
+    DrawTwoColorFrame(canvas, rect, clBtnHighlight, clBtnShadow, sides);
+    return rect.Inflated(-1, -1);
+}
+inline TRect DrawSunkenRing(TCanvas& canvas, const TRect& rect, SideSet sides = Sides::All) {
+    DrawTwoColorFrame(canvas, rect, clBtnShadow, clBtnHighlight, sides);
+    return rect.Inflated(-1, -1);
+}
+inline TRect DrawPlainRing(TCanvas& canvas, const TRect& rect, TColor color, SideSet sides = Sides::All) {
+    FrameRect(canvas, rect, color, 1, sides);
+    return rect.Inflated(-1, -1);
+}
+// Two edges, both raised.
+inline TRect DrawRaisedEdge(TCanvas& canvas, const TRect& rect, SideSet sides = Sides::All) {
+    DrawTwoColorFrame(canvas, rect, clBtnHighlight, cl3DDkShadow, sides);
+    DrawTwoColorFrame(canvas, rect.Inflated(-1, -1), cl3DLight, clBtnShadow, sides);
+    return rect.Inflated(-2, -2);
+}
+
+// Raised, and open where it touches a neighbour.
+void DrawRaisedHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors);
+void DrawRaisedFilterButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active);

@@ -1,0 +1,42 @@
+// The look with single edges.
+#pragma once
+
+#include "library/foundation/look/painters.h"
+
+class TqvFlatPainter : public TqvPainter {
+public:
+    PainterStyle Style() const override { return PainterStyle::Flat; }
+    TColor Color(PainterColor which) const override;
+
+    int ControlBorderWidth() const override { return 1; }
+    void DrawControlBorder(TCanvas& canvas, const TRect& rect) const override;
+    void DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation) const override;
+    TRect DrawRaisedFace(TCanvas& canvas, const TRect& rect) const override;
+
+    int ButtonBorderWidth(TqvButtonState state) const override { return state == TqvButtonState::Default ? 2 : 1; }
+    int ButtonTextIndent() const override { return 1; }
+    int ButtonPressedShift() const override { return 1; }
+    void DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
+    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
+
+    void DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
+    int ExpanderExtent() const override { return 11; }
+    void DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor color) const override;
+
+    int HeaderBorderWidth() const override { return 1; }
+    void DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet borders) const override;
+    void DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides, TqvButtonState state) const override;
+    TSize SortMarkExtent() const override { return {8, 7}; }
+    void DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const override;
+    int TabBorderWidth() const override { return 1; }
+
+    int FooterBorderWidth() const override { return 1; }
+    int FooterCellBorderWidth() const override { return 1; }
+    int FooterCellSpacing() const override { return 1; }
+    void DrawFooterFrame(TCanvas& canvas, const TRect& rect) const override;
+    void DrawFooterCellFrame(TCanvas& canvas, const TRect& rect) const override;
+
+    void PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind, ScrollBarPart part,
+                               TqvButtonState state) const override;
+    void DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool enabled, SideSet sides) const override;
+};

@@ -1,0 +1,6 @@
+// The signs at the left of rows: which one is the current one, what happens to it.
+#pragma once
+
+#include "library/foundation/look/painter.h"
+
+void DrawIndicatorImage(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph);   // in the middle

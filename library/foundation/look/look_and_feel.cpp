@@ -1,0 +1,225 @@
+#include "library/foundation/look/look_and_feel.h"
+
+#include "library/base/system_traits.h"
+#include "library/foundation/look/painters.h"
+#include "platform/objects/class_info.h"
+#include "platform/objects/object_text.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/messages.h"
+
+namespace {
+
+std::unique_ptr<TqvLookAndFeel> root;
+int controller_count = 0;
+
+const TqvPainter& PainterOf(TqvLookAndFeelKind kind) {
+    switch (kind) {
+        case TqvLookAndFeelKind::Flat: return FlatPainter();
+        case TqvLookAndFeelKind::Standard: return StandardPainter();
+        case TqvLookAndFeelKind::Office11: return Office11Painter();
+        case TqvLookAndFeelKind::UltraFlat: break;
+    }
+    return UltraFlatPainter();
+}
+
+TqvLookAndFeelValues Differences(const TqvLookAndFeelData& one, const TqvLookAndFeelData& other) {
+    TqvLookAndFeelValues different;
+    different.setFlag(TqvLookAndFeelValue::Kind, one.Kind != other.Kind);
+    different.setFlag(TqvLookAndFeelValue::NativeStyle, one.NativeStyle != other.NativeStyle);
+    different.setFlag(TqvLookAndFeelValue::SkinName, one.SkinName != other.SkinName);
+    return different;
+}
+
+}  // namespace
+
+TqvLookAndFeel* RootLookAndFeel() { return root.get(); }
+
+void StartLookAndFeel() { root = std::make_unique<TqvLookAndFeel>(); }
+void StopLookAndFeel() { root.reset(); }
+
+const ClassInfo& TqvLookAndFeel::Info() {
+    using enum TqvLookAndFeelValue;
+    static const ClassInfo info =
+        Describe<TqvLookAndFeel>("TqvLookAndFeel", TPersistent::Info())
+            .Property("AssignedValues", &TqvLookAndFeel::AssignedValues, &TqvLookAndFeel::SetAssignedValues,
+                      TqvLookAndFeelValues())
+            .Stored(&TqvLookAndFeel::IsNeverStored)
+            .Property("Kind", &TqvLookAndFeel::Kind, &TqvLookAndFeel::SetKind)
+            .Stored(&TqvLookAndFeel::IsStored<Kind>)
+            .Property("NativeStyle", &TqvLookAndFeel::NativeStyle, &TqvLookAndFeel::SetNativeStyle)
+            .Stored(&TqvLookAndFeel::IsStored<NativeStyle>)
+            .Property("SkinName", &TqvLookAndFeel::SkinName, &TqvLookAndFeel::SetSkinName)
+            .Stored(&TqvLookAndFeel::IsStored<SkinName>);
+    return info;
+}
+
+TqvLookAndFeel::TqvLookAndFeel(TPersistent* owner) : TqvOwnedPersistent(owner) {
+    Follow(nullptr);
+    current_ = TqvLookAndFeel::EffectiveValues();
+    HearSystemIfNeeded();
+}
+
+TqvLookAndFeel::~TqvLookAndFeel() {
+    CutLinks();
+    ended_.Tell();
+}
+
+void TqvLookAndFeel::Assign(const TPersistent& source) {
+    const auto* const other = dynamic_cast<const TqvLookAndFeel*>(&source);
+    if (!other)
+        return TqvOwnedPersistent::Assign(source);
+    own_ = other->own_;
+    assigned_ = other->assigned_;
+    SetMaster(other->Master());
+    UpdateValues();
+}
+
+// An empty name counts as none in stored forms, unless somebody chose it.
+void TqvLookAndFeel::DefineProperties(ExtraEntries& entries) {
+    entries.Value(QStringLiteral("SkinName"), [this](const Variant& value) { SetSkinName(value.ToString()); },
+                  [] { return Variant(QString()); }, IsAssigned(TqvLookAndFeelValue::SkinName) && own_.SkinName.isEmpty());
+}
+
+const TqvPainter& TqvLookAndFeel::PainterFor(std::initializer_list<StyleClass> classes) const {
+    return current_.NativeStyle && CanUseThemeTypes(classes) ? NativePainter() : PainterOf(current_.Kind);
+}
+
+// --- Values
+
+void TqvLookAndFeel::SetKind(TqvLookAndFeelKind value) {
+    own_.Kind = value;
+    assigned_ |= TqvLookAndFeelValue::Kind;
+    UpdateValues();
+}
+
+void TqvLookAndFeel::SetNativeStyle(bool value) {
+    own_.NativeStyle = value;
+    assigned_ |= TqvLookAndFeelValue::NativeStyle;
+    UpdateValues();
+}
+
+void TqvLookAndFeel::SetSkinName(const QString& value) {
+    own_.SkinName = value;
+    assigned_ |= TqvLookAndFeelValue::SkinName;
+    UpdateValues();
+}
+
+void TqvLookAndFeel::SetAssignedValues(TqvLookAndFeelValues values) {
+    assigned_ = values;
+    UpdateValues();
+}
+
+TqvLookAndFeelData TqvLookAndFeel::EffectiveValues() const {
+    const TqvLookAndFeel* const master = Master();
+    TqvLookAndFeelData values = master ? master->current_ : TqvLookAndFeelData();
+    if (IsAssigned(TqvLookAndFeelValue::Kind))
+        values.Kind = own_.Kind;
+    if (IsAssigned(TqvLookAndFeelValue::NativeStyle))
+        values.NativeStyle = own_.NativeStyle;
+    if (IsAssigned(TqvLookAndFeelValue::SkinName))
+        values.SkinName = own_.SkinName;
+    return values;
+}
+
+void TqvLookAndFeel::UpdateValues() {
+    HearSystemIfNeeded();
+    ApplyChanges(Differences(current_, EffectiveValues()));
+}
+
+void TqvLookAndFeel::ApplyChanges(TqvLookAndFeelValues changed) {
+    if (!changed)
+        return;
+    current_ = EffectiveValues();
+    const WeakLink<TqvLookAndFeel> self(this);
+    Changed.Tell(changed);
+    if (self && OnChanged)
+        OnChanged(*this, changed);
+}
+
+// Who takes the native style from a master hears of the system's changes through it.
+void TqvLookAndFeel::HearSystemIfNeeded() {
+    const bool is_needed = !Master() || IsAssigned(TqvLookAndFeelValue::NativeStyle);
+    if (!is_needed)
+        return system_changes_.Stop();
+    if (system_changes_)
+        return;
+    system_changes_ = Desk::Get().SettingsChanged.Add([this](const TMessage& message) {
+        if (message.Msg == WM_SYSCOLORCHANGE || message.Msg == WM_THEMECHANGED)
+            ApplyChanges(TqvLookAndFeelValue::NativeStyle);
+    });
+}
+
+// --- Masters
+
+TqvLookAndFeel* TqvLookAndFeel::Master() const {
+    return master_ ? master_.Get() : root.get() == this ? nullptr : root.get();
+}
+
+void TqvLookAndFeel::SetMaster(TqvLookAndFeel* master) {
+    if (root.get() == this || master == Master())
+        return;
+    for (const TqvLookAndFeel* one = master; one; one = one->Master())
+        if (one == this)
+            return;
+    Follow(master);
+    UpdateValues();
+}
+
+void TqvLookAndFeel::Follow(TqvLookAndFeel* master) {
+    master_ = master == root.get() ? nullptr : master;
+    master_changes_.Stop();
+    master_end_.Stop();
+    if (TqvLookAndFeel* const followed = Master()) {
+        master_changes_ = followed->Changed.Add([this](TqvLookAndFeelValues changed) { ApplyChanges(changed & ~assigned_); });
+        master_end_ = followed->ended_.Add([this] {
+            Follow(nullptr);
+            UpdateValues();
+        });
+    }
+}
+
+// --- The controller
+
+TqvLookAndFeelController::TqvLookAndFeelController(TComponent* owner) : TComponent(owner) { ++controller_count; }
+
+TqvLookAndFeelController::~TqvLookAndFeelController() {
+    if (--controller_count == 0 && root)
+        root->ResetAssignedValues();
+}
+
+const ClassInfo& TqvLookAndFeelController::Info() {
+    static const ClassInfo info =
+        Describe<TqvLookAndFeelController>("TqvLookAndFeelController", TComponent::Info())
+            .Property("Kind", &TqvLookAndFeelController::Kind, &TqvLookAndFeelController::SetKind,
+                      TqvLookAndFeelData().Kind)
+            .Property("NativeStyle", &TqvLookAndFeelController::NativeStyle, &TqvLookAndFeelController::SetNativeStyle,
+                      TqvLookAndFeelData().NativeStyle)
+            .Property("SkinName", &TqvLookAndFeelController::SkinName, &TqvLookAndFeelController::SetSkinName, QString());
+    return info;
+}
+
+TqvLookAndFeelKind TqvLookAndFeelController::Kind() const { return root ? root->Kind() : TqvLookAndFeelData().Kind; }
+bool TqvLookAndFeelController::NativeStyle() const {
+    return root ? root->NativeStyle() : TqvLookAndFeelData().NativeStyle;
+}
+QString TqvLookAndFeelController::SkinName() const { return root ? root->SkinName() : QString(); }
+
+void TqvLookAndFeelController::SetKind(TqvLookAndFeelKind value) {
+    if (root)
+        root->SetKind(value);
+}
+void TqvLookAndFeelController::SetNativeStyle(bool value) {
+    if (root)
+        root->SetNativeStyle(value);
+}
+void TqvLookAndFeelController::SetSkinName(const QString& value) {
+    if (root)
+        root->SetSkinName(value);
+}
+
+void TqvLookAndFeelController::Reset() {
+    const TqvLookAndFeelData fresh;
+    SetKind(fresh.Kind);
+    SetNativeStyle(fresh.NativeStyle);
+    SetSkinName(fresh.SkinName);
+}

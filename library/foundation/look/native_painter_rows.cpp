@@ -1,0 +1,155 @@
+// The native look of headers, footers, scroll bars and group boxes.
+#include "library/foundation/drawing/parent_background.h"
+#include "library/foundation/look/native_painter.h"
+#include "library/foundation/look/native_parts.h"
+#include "library/foundation/look/scroll_bar_patterns.h"
+
+// --- Headers
+
+int TqvNativePainter::HeaderBorderWidth() const {
+    VisualStyleEngine* const engine = VisualStyleFor(StyleClass::Header);
+    if (!engine)
+        return TqvStandardPainter::HeaderBorderWidth();
+    const TRect insets = InsetsOf(*engine, HeaderPart);
+    return std::max(1, (insets.Left + insets.Top) / 2);
+}
+
+void TqvNativePainter::DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell) const {
+    VisualStyleEngine* const engine = VisualStyleFor(StyleClass::Header);
+    if (!engine)
+        return TqvStandardPainter::DrawHeaderCell(canvas, cell);
+    StylePart part{StyleClass::Header, 1, StateIn(HeaderStates, cell.State)};
+    const Office11ColorScheme scheme = CurrentOffice11ColorScheme();
+    const bool has_own_end = scheme == Office11ColorScheme::Blue || scheme == Office11ColorScheme::Olive;
+    if (cell.IsRightMost && part.State == 1 && has_own_end)
+        part.Part = 3;
+    engine->Draw(canvas, part, cell.Rect);
+    TextCell text = cell;
+    if (cell.State == TqvButtonState::Pressed)
+        text.TextRect = text.TextRect.MovedBy(1, 1);
+    DrawPartText(canvas, *engine, part, text);
+}
+
+void TqvNativePainter::DrawHeaderPressedEffect(TCanvas& canvas, const TRect& rect) const {
+    if (!VisualStyleFor(StyleClass::Header))
+        TqvStandardPainter::DrawHeaderPressedEffect(canvas, rect);
+}
+
+int TqvNativePainter::HeaderSectionBorderWidth(TqvButtonState state) const {
+    return VisualStyleFor(StyleClass::Header) ? HeaderBorderWidth() : TqvStandardPainter::HeaderSectionBorderWidth(state);
+}
+
+void TqvNativePainter::DrawHeaderSection(TCanvas& canvas, const HeaderCell& cell) const {
+    if (!VisualStyleFor(StyleClass::Header))
+        return TqvStandardPainter::DrawHeaderSection(canvas, cell);
+    canvas.FillRect(cell.Rect, clBtnFace);
+    DrawHeaderCell(canvas, cell);
+}
+
+TSize TqvNativePainter::SortMarkExtent() const {
+    return VisualStyle() ? UltraFlatPainter().SortMarkExtent() : TqvStandardPainter::SortMarkExtent();
+}
+
+void TqvNativePainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
+    if (VisualStyle())
+        UltraFlatPainter().DrawSortMark(canvas, rect, ascending);
+    else
+        TqvStandardPainter::DrawSortMark(canvas, rect, ascending);
+}
+
+void TqvNativePainter::DrawIndicatorCell(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph, TColor color,
+                                         const PaintsBackground& on_background) const {
+    if (VisualStyle())
+        FlatPainter().DrawIndicatorCell(canvas, rect, glyph, color, on_background);
+    else
+        TqvStandardPainter::DrawIndicatorCell(canvas, rect, glyph, color, on_background);
+}
+
+// --- Footers
+
+int TqvNativePainter::FooterCellBorderWidth() const {
+    VisualStyleEngine* const engine = VisualStyleFor(StyleClass::TrackBar);
+    return engine ? InsetsOf(*engine, FooterCellPart).Left : TqvStandardPainter::FooterCellBorderWidth();
+}
+
+void TqvNativePainter::DrawFooterFrame(TCanvas& canvas, const TRect& rect) const {
+    if (VisualStyleEngine* const engine = VisualStyleFor(StyleClass::Edit))
+        engine->DrawEdge(canvas, {StyleClass::Edit, 0, 0}, rect, EdgeStyle::RaisedInner, Sides::All);
+    else
+        TqvStandardPainter::DrawFooterFrame(canvas, rect);
+}
+
+void TqvNativePainter::DrawFooterCell(TCanvas& canvas, const TextCell& cell) const {
+    VisualStyleEngine* const engine = VisualStyleFor(StyleClass::TrackBar);
+    if (!engine)
+        return TqvStandardPainter::DrawFooterCell(canvas, cell);
+    engine->Draw(canvas, FooterCellPart, cell.Rect);
+    TextCell text = cell;
+    text.TextRect = FooterCellTextBounds(cell.Rect);
+    text.EndEllipsis = false;
+    DrawPartText(canvas, *engine, FooterCellPart, text);
+}
+
+// --- Scroll bars and size grips
+
+int TqvNativePainter::ScrollBarMinThumbSize(ScrollBarKind kind) const {
+    constexpr int Margins = 4;
+    const int otherwise = TqvStandardPainter::ScrollBarMinThumbSize(kind);
+    VisualStyleEngine* const engine = VisualStyleFor(StyleClass::ScrollBar);
+    const StylePart gripper = ScrollGripperPart(kind, TqvButtonState::Normal);
+    const auto smallest = engine ? engine->PartSize(gripper, true) : std::nullopt;
+    if (!smallest)
+        return otherwise;
+    const auto along = [&](TSize size) { return kind == ScrollBarKind::Horizontal ? size.Width : size.Height; };
+    const auto size = engine->PartSize(gripper);
+    return std::max({otherwise, along(*smallest), size ? along(*size) + Margins : 0});
+}
+
+void TqvNativePainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind,
+                                             ScrollBarPart part, TqvButtonState state) const {
+    if (rect.IsEmpty())
+        return;
+    VisualStyleEngine* const engine = VisualStyleFor(StyleClass::ScrollBar);
+    if (!engine)
+        return TqvStandardPainter::PaintScrollBarElement(canvas, rect, kind, part, state);
+    if (IsPage(part))
+        return engine->Draw(canvas, ScrollPagePart(kind, part == ScrollBarPart::PageAfter, state), rect);
+    if (part != ScrollBarPart::Thumb)
+        return DrawArrowButton(canvas, rect, state, ArrowOf(kind, part), true);
+
+    const StylePart thumb = ScrollThumbPart(kind, state);
+    engine->Draw(canvas, thumb, rect);
+    const auto size = engine->PartSize(thumb);
+    const bool is_short = size && (kind == ScrollBarKind::Horizontal ? size->Height >= rect.Width()
+                                                                     : size->Width >= rect.Height());
+    if (!is_short)
+        engine->Draw(canvas, ScrollGripperPart(kind, state), rect);
+}
+
+TSize TqvNativePainter::SizeGripExtent() const {
+    return SizeOr(VisualStyleFor(StyleClass::ScrollBar), SizeGripPart, TqvStandardPainter::SizeGripExtent());
+}
+
+void TqvNativePainter::DrawSizeGripGlyph(TCanvas& canvas, const TRect& rect) const {
+    if (!DrawPart(canvas, SizeGripPart, rect))
+        TqvStandardPainter::DrawSizeGripGlyph(canvas, rect);
+}
+
+// --- Group boxes
+
+void TqvNativePainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool enabled, SideSet sides) const {
+    if (!DrawPart(canvas, GroupBoxPart(enabled), rect))
+        TqvStandardPainter::DrawGroupBoxBorder(canvas, rect, enabled, sides);
+}
+
+TColor TqvNativePainter::GroupBoxCaptionTextColor(bool enabled) const {
+    return ColorOr(GroupBoxPart(enabled), StyleColor::Text, TqvStandardPainter::GroupBoxCaptionTextColor(enabled));
+}
+
+void TqvNativePainter::DrawGroupBoxBackground(TCanvas& canvas, TWinControl& control, const TRect& rect, TColor from,
+                                              TColor) const {
+    if (from == clDefault)
+        DrawParentBackground(control, canvas, rect);
+    else
+        canvas.FillRect(rect, from);
+}

@@ -1,0 +1,196 @@
+// How controls draw themselves: the colours, sizes and drawings of one look. A painter has no state, there is one
+// constant object of each, and a control gets it from its look-and-feel (look_and_feel.h).
+//
+// What stands here draws nothing, or in the plainest way; the looks override it. One drawing calls the next through the
+// painter itself, so that a look which changes only the frame of its buttons changes everything that is a button.
+#pragma once
+
+#include "library/foundation/drawing/canvas.h"
+#include "library/foundation/look/painter_colors.h"
+#include "platform/controls/check_buttons.h"
+#include "platform/controls/inner_control.h"
+#include "platform/drawing/alignment.h"
+
+enum class PainterStyle : std::uint8_t { Flat, Standard, UltraFlat, Native, Office11 };
+enum class TqvButtonState : std::uint8_t { Default, Normal, Hot, Pressed, Disabled };   // Default: of its form
+enum class ArrowDirection : std::uint8_t { Up, Down, Left, Right };
+enum class VerticalAlignment : std::uint8_t { Top, Bottom, Center };
+
+// Paints what lies behind a text in place of the painter, or answers false.
+using PaintsBackground = std::function<bool(TCanvas& canvas, const TRect& rect)>;
+
+struct PushButton {
+    TRect Rect;
+    TqvButtonState State = TqvButtonState::Normal;
+    QString Caption = {};                                  // in the canvas's font
+    bool Framed = true;
+    TColor Color = clDefault, TextColor = clDefault;
+    bool WordWrap = false;
+    bool InToolBar = false;                                // which the native look draws otherwise
+};
+
+struct TextCell {
+    TRect Rect, TextRect;
+    TqvButtonState State = TqvButtonState::Normal;
+    QString Text = {};
+    TFont Font = {};
+    TColor TextColor = clBtnText, Color = clBtnFace;
+    Alignment Horz = Alignment::Left;
+    VerticalAlignment Vert = VerticalAlignment::Center;
+    bool MultiLine = false, EndEllipsis = false;
+    bool Solid = false;                                    // no gradient, in looks that have one
+    PaintsBackground OnBackground = {};
+};
+
+struct HeaderCell : TextCell {
+    SideSet Neighbors = Sides::None;                       // where it touches another one
+    SideSet Borders = Sides::All;
+    bool IsRightMost = false;
+};
+
+struct RadioButton {
+    TqvButtonState State = TqvButtonState::Normal;
+    bool Checked = false, Focused = false, Designing = false;
+    TColor Background = clDefault;                         // clDefault: what is there stays
+};
+
+enum class ScrollBarPart : std::uint8_t { FirstArrow = 1, SecondArrow, Thumb, PageBefore, PageAfter };
+enum class GripCorner : std::uint8_t { TopLeft, TopRight, BottomLeft, BottomRight };
+enum class IndicatorGlyph : std::uint8_t { None, Arrow, Edit, Insert, MultiDot, MultiArrow, Filter };
+
+class TqvPainter {
+public:
+    virtual ~TqvPainter() = default;
+
+    virtual PainterStyle Style() const { return PainterStyle::Standard; }
+    virtual bool IsModern() const { return false; }        // of the time of Office11
+    virtual TColor Color(PainterColor which) const;
+
+    // --- Borders of controls, separators, backgrounds (painter_controls.cpp)
+    virtual int ControlBorderWidth() const { return 0; }
+    virtual void DrawControlBorder(TCanvas&, const TRect&) const {}
+    virtual void DrawSeparatorLine(TCanvas&, const TRect&, Qt::Orientation) const {}
+    // A bitmap shows only where the background is transparent.
+    void FillBackground(TCanvas& canvas, const TRect& rect, bool transparent, TColor color, const TBitmap* bitmap) const;
+    virtual void DrawTextCell(TCanvas& canvas, const TextCell& cell) const;
+    // The head of a calendar. Answers what is left of the rectangle.
+    virtual TRect DrawRaisedFace(TCanvas& canvas, const TRect& rect) const;
+
+    // --- Push buttons, also those that stand in a row (painter_buttons.cpp)
+    virtual int ButtonBorderWidth(TqvButtonState) const { return 0; }
+    virtual int ButtonTextIndent() const { return 0; }
+    virtual int ButtonPressedShift() const { return 0; }   // of what is drawn on it
+    virtual bool ButtonsHotTrack() const { return false; }
+    virtual TColor ButtonFaceColor(TqvButtonState) const { return clBtnFace; }
+    virtual TColor ButtonGlyphColor(TqvButtonState state, TColor color = clDefault) const;
+    virtual TqvButtonState ButtonGlyphState(TqvButtonState state) const { return state; }
+    virtual TRect ButtonFocusBounds(TCanvas& canvas, const TRect& rect) const;
+    virtual void DrawPushButton(TCanvas& canvas, const PushButton& button) const;
+    virtual void DrawButtonFrame(TCanvas&, const TRect&, TqvButtonState) const {}
+
+    virtual TRect AdjustButtonInGroupBounds(const TRect& rect) const { return rect; }
+    virtual TRect ButtonGroupBorderWidths(int count, int index) const;
+    virtual void DrawButtonInGroup(TCanvas& canvas, const TRect& rect, TqvButtonState state, int count, int index,
+                                   TColor color) const;
+    virtual void DrawButtonGroupFrame(TCanvas&, const TRect&, bool /*focused*/, bool /*hot*/) const {}
+
+    // --- Arrows, navigators, close buttons (painter_buttons.cpp)
+    virtual void DrawArrowButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, ArrowDirection direction,
+                                 bool framed = true) const;
+    virtual void DrawArrowButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
+    void DrawScrollBarArrow(TCanvas& canvas, const TRect& rect, TqvButtonState state, ArrowDirection direction) const;
+    virtual void DrawNavigatorButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
+    virtual TSize FilterCloseButtonExtent() const { return {16, 14}; }
+    virtual void DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
+    virtual TSize SmallCloseButtonExtent() const { return {14, 15}; }
+    virtual TSize FilterActivateButtonExtent() const { return {13, 13}; }
+    TSize FilterDropDownButtonExtent() const { return {15, 0}; }   // as high as its row
+    virtual void DrawFilterDropDownButton(TCanvas&, const TRect&, TqvButtonState, bool /*active*/) const {}
+
+    // --- Check boxes and radio buttons (painter_checks.cpp)
+    virtual int CheckBoxBorderWidth() const { return 2; }
+    virtual TSize CheckBoxExtent() const { return {13, 13}; }
+    virtual TColor CheckBoxFaceColor(TqvButtonState state) const;
+    void DrawCheckBox(TCanvas& canvas, const TRect& rect, TqvButtonState state, CheckBoxState check) const;
+    virtual void DrawCheckBoxFrame(TCanvas&, const TRect&, TqvButtonState) const {}
+    virtual void DrawCheckMark(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked,
+                               TColor color) const;
+    virtual TSize RadioButtonExtent() const;
+    virtual void DrawRadioButton(TCanvas& canvas, int x, int y, const RadioButton& button) const;
+
+    // --- Expand buttons of branches and of groups (painter_expanders.cpp)
+    virtual int ExpanderExtent() const { return 0; }
+    virtual bool PaintsExpanderFirst() const { return true; }   // before what lies around it, which leaves it out
+    virtual void DrawExpander(TCanvas&, const TRect&, bool /*expanded*/, TColor /*color*/ = clDefault) const {}
+    virtual int SmallExpanderExtent() const { return 9; }
+    virtual void DrawSmallExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor border_color,
+                                   TColor color = clDefault) const;
+    virtual int GroupExpanderExtent() const { return 15; }
+    virtual void DrawGroupExpander(TCanvas& canvas, const TRect& rect, bool expanded, TqvButtonState state) const;
+    virtual bool IsPointOverGroupExpander(const TRect& rect, TPoint point) const { return rect.Contains(point); }
+
+    // --- Headers, header sections, sort marks (painter_headers.cpp)
+    virtual int HeaderBorderWidth() const { return 0; }
+    virtual SideSet HeaderBorderSides(SideSet /*neighbors*/) const { return Sides::All; }
+    virtual bool HeadersHotTrack() const { return false; }
+    TRect HeaderContentBounds(const TRect& rect, SideSet neighbors, SideSet borders) const;
+    TRect HeaderTextAreaBounds(const TRect& rect, SideSet borders) const;
+    int HeaderWidthForText(int text_width) const { return text_width + 2 * HeaderBorderWidth() + 4; }
+    virtual void DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell) const;
+    virtual void DrawHeaderFrame(TCanvas&, const TRect&, SideSet /*neighbors*/, SideSet /*borders*/) const {}
+    virtual void DrawHeaderPressedEffect(TCanvas& canvas, const TRect& rect) const { canvas.InvertRect(rect); }
+
+    virtual int HeaderSectionBorderWidth(TqvButtonState) const { return 1; }
+    virtual TRect HeaderSectionContentBounds(const TRect& rect, TqvButtonState state) const;
+    virtual void DrawHeaderSection(TCanvas& canvas, const HeaderCell& cell) const;
+    virtual void DrawHeaderSectionFrame(TCanvas&, const TRect&, SideSet, TqvButtonState) const {}
+    virtual void DrawHeaderSectionContent(TCanvas& canvas, const TextCell& cell) const;
+
+    virtual TSize SortMarkExtent() const { return {0, 0}; }
+    TSize SortMarkAreaExtent() const { return {16, SortMarkExtent().Height}; }
+    virtual void DrawSortMark(TCanvas&, const TRect&, bool /*ascending*/) const {}
+
+    // --- The indicator at the left of rows (painter_headers.cpp)
+    virtual void DrawIndicatorCell(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph, TColor color,
+                                   const PaintsBackground& on_background = {}) const;
+    void DrawIndicatorGlyph(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph) const;
+    void DrawIndicatorCustomizeGlyph(TCanvas& canvas, const TRect& rect, TColor color) const;
+
+    // --- Footers (painter_footers.cpp)
+    virtual int FooterBorderWidth() const { return 0; }
+    virtual SideSet FooterBorderSides() const { return Sides::All; }
+    virtual int FooterCellBorderWidth() const { return 0; }
+    virtual int FooterCellSpacing() const { return 0; }
+    int FooterSeparatorWidth() const { return 1; }
+    virtual bool PaintsFooterCellsFirst() const { return true; }
+    TRect FooterCellContentBounds(const TRect& rect) const;
+    TRect FooterCellTextBounds(const TRect& rect) const { return FooterCellContentBounds(rect).Inflated(-2, -2); }
+    virtual void DrawFooterPanel(TCanvas& canvas, const TRect& rect, SideSet borders) const;
+    virtual void DrawFooterFrame(TCanvas&, const TRect&) const {}
+    void DrawFooterSeparator(TCanvas& canvas, const TRect& rect) const;
+    void DrawFooterBackground(TCanvas& canvas, const TRect& rect, const TqvViewParams& params) const;
+    virtual void DrawFooterCell(TCanvas& canvas, const TextCell& cell) const;   // its text rectangle isn't read
+    virtual void DrawFooterCellFrame(TCanvas&, const TRect&) const {}
+
+    // --- Tabs (painter_headers.cpp)
+    virtual int TabBorderWidth() const { return 0; }
+    virtual bool CanDrawTabs() const { return false; }     // else their owner draws them itself
+
+    // --- Scroll bars and size grips (painter_scroll_bars.cpp)
+    virtual int ScrollBarMinThumbSize(ScrollBarKind) const { return 8; }
+    virtual void PaintScrollBarElement(TCanvas&, const TRect&, ScrollBarKind, ScrollBarPart, TqvButtonState) const {}
+    void PaintScrollBarBackground(TCanvas& canvas, const TRect& rect, ScrollBarKind kind) const;
+    virtual TSize SizeGripExtent() const;
+    virtual void DrawSizeGripGlyph(TCanvas& canvas, const TRect& rect) const;
+    // For a corner of a window. Without a colour (clNone) what is there stays behind it.
+    void DrawSizeGrip(TCanvas& canvas, const TRect& rect, TColor color, GripCorner corner = GripCorner::BottomRight) const;
+
+    // --- Group boxes (painter_controls.cpp)
+    virtual void DrawGroupBoxBorder(TCanvas&, const TRect&, bool /*enabled*/, SideSet = Sides::All) const {}
+    virtual TColor GroupBoxCaptionTextColor(bool enabled) const { return enabled ? clWindowText : clBtnShadow; }
+    // From one colour to the other; clDefault for the first shows the parent, for the second is a plain fill.
+    virtual void DrawGroupBoxBackground(TCanvas&, TWinControl&, const TRect&, TColor /*from*/, TColor /*to*/) const {}
+
+protected:
+    TColor Resolve(const PainterColorValue& value) const;
+};

@@ -1,0 +1,87 @@
+// Push buttons, and everything that is one: navigators, arrows, close buttons.
+#include "library/foundation/drawing/canvas_text.h"
+#include "library/foundation/look/painter.h"
+#include "library/foundation/look/shapes.h"
+
+TColor TqvPainter::ButtonGlyphColor(TqvButtonState state, TColor color) const {
+    if (state == TqvButtonState::Disabled)
+        return clBtnShadow;
+    return color == clDefault ? clBtnText : color;
+}
+
+TRect TqvPainter::ButtonFocusBounds(TCanvas&, const TRect& rect) const {
+    const TRect inside = rect.Inflated(-4, -4);
+    return inside.IsEmpty() ? rect : inside;
+}
+
+void TqvPainter::DrawPushButton(TCanvas& canvas, const PushButton& button) const {
+    TRect face = button.Rect;
+    if (button.Framed) {
+        DrawButtonFrame(canvas, face, button.State);
+        const int width = ButtonBorderWidth(button.State);
+        face = face.Inflated(-width, -width);
+    }
+    canvas.FillRect(face, button.Color == clDefault ? ButtonFaceColor(button.State) : button.Color);
+    if (button.Caption.isEmpty())
+        return;
+
+    // A row of text stands better a little above the middle.
+    TRect text = face;
+    if (text.Height() % 2 != 0)
+        --text.Bottom;
+    if (text.Height() < 18)
+        ++text.Top;
+    if (button.State == TqvButtonState::Pressed)
+        text = text.MovedBy(ButtonPressedShift(), ButtonPressedShift());
+    canvas.Font.Color = button.TextColor == clDefault ? ButtonGlyphColor(button.State) : button.TextColor;
+    using enum CanvasTextFlag;
+    DrawText(canvas, button.Caption, text,
+             CenterHorz | CenterVert | ShowPrefix | (button.WordWrap ? WordWrap : SingleLine),
+             button.State != TqvButtonState::Disabled);
+}
+
+TRect TqvPainter::ButtonGroupBorderWidths(int, int) const {
+    const int width = ButtonBorderWidth(TqvButtonState::Normal);
+    return {width, width, width, width};
+}
+
+void TqvPainter::DrawButtonInGroup(TCanvas& canvas, const TRect& rect, TqvButtonState state, int, int, TColor) const {
+    DrawPushButton(canvas, {.Rect = rect, .State = state});
+}
+
+void TqvPainter::DrawArrowButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, ArrowDirection direction,
+                                 bool framed) const {
+    if (framed)
+        DrawArrowButtonFrame(canvas, rect, state);
+    else
+        canvas.FillRect(rect, ButtonFaceColor(state));
+    DrawArrow(canvas, rect, direction, ButtonGlyphColor(state), false);
+}
+
+void TqvPainter::DrawArrowButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+    canvas.FillRect(rect, ButtonFaceColor(state));
+    DrawButtonFrame(canvas, rect, state);
+}
+
+void TqvPainter::DrawScrollBarArrow(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                    ArrowDirection direction) const {
+    const int shift = state == TqvButtonState::Pressed ? ButtonPressedShift() : 0;
+    const TRect arrow = rect.MovedBy(shift, shift);
+    if (state == TqvButtonState::Disabled)
+        DrawArrow(canvas, arrow.MovedBy(1, 1), direction, clBtnHighlight);
+    DrawArrow(canvas, arrow, direction, state == TqvButtonState::Disabled ? clBtnShadow : ButtonGlyphColor(state));
+}
+
+void TqvPainter::DrawNavigatorButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+    DrawPushButton(canvas, {.Rect = rect, .State = state});
+}
+
+void TqvPainter::DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+    DrawButtonFrame(canvas, rect, state);
+    const int width = ButtonBorderWidth(TqvButtonState::Normal);
+    const TRect face = rect.Inflated(-width, -width);
+    canvas.FillRect(face, ButtonFaceColor(state));
+    const int size = (FilterCloseButtonExtent().Width / 2 - 1) | 1;        // odd
+    const int shift = ButtonGlyphState(state) == TqvButtonState::Pressed ? 1 : 0;
+    DrawCloseCross(canvas, face.MovedBy(shift, shift), size, ButtonGlyphColor(state));
+}

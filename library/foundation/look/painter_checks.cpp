@@ -1,0 +1,38 @@
+// Check boxes and radio buttons.
+#include "library/foundation/look/painter.h"
+#include "library/foundation/look/radio_button_images.h"
+
+TColor TqvPainter::CheckBoxFaceColor(TqvButtonState state) const {
+    return state == TqvButtonState::Pressed || state == TqvButtonState::Disabled ? clBtnFace : clWindow;
+}
+
+// A grayed box is empty, like an unchecked one.
+void TqvPainter::DrawCheckBox(TCanvas& canvas, const TRect& rect, TqvButtonState state, CheckBoxState check) const {
+    DrawCheckBoxFrame(canvas, rect, state);
+    const bool is_faint = state == TqvButtonState::Disabled || check == CheckBoxState::Grayed;
+    DrawCheckMark(canvas, rect.Inflated(-CheckBoxBorderWidth(), -CheckBoxBorderWidth()), state,
+                  check == CheckBoxState::Checked, is_faint ? clGrayText : clBtnText);
+}
+
+void TqvPainter::DrawCheckMark(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked,
+                               TColor color) const {
+    if (canvas.Brush.Style == BrushStyle::Solid)
+        canvas.FillRect(rect, CheckBoxFaceColor(state));
+    if (!checked)
+        return;
+    const SavedState restore(canvas);
+    canvas.Pen = {.Color = color};
+    const int width = rect.Width() - 2, height = rect.Height() - 4;
+    const int x = (rect.Left + rect.Right) / 2 - 1;
+    for (int row = 0; row < 3; ++row) {
+        const int y = (rect.Top + rect.Bottom + height) / 2 - 2 + row;
+        canvas.Polyline(std::array{TPoint{x + 1 - width / 2, y - height / 2}, TPoint{x, y},
+                                   TPoint{x + width / 2 + 2, y - height}});
+    }
+}
+
+TSize TqvPainter::RadioButtonExtent() const { return RadioButtonImageSize; }
+
+void TqvPainter::DrawRadioButton(TCanvas& canvas, int x, int y, const RadioButton& button) const {
+    DrawRadioButtonImage(canvas, {x, y}, *this, button);
+}

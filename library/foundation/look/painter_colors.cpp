@@ -1,0 +1,106 @@
+#include "library/foundation/look/painter_colors.h"
+
+#include <algorithm>
+
+using enum PainterColor;
+
+std::span<const PainterColorRow> CommonPainterColors() {
+    static constexpr PainterColorRow Rows[] = {
+        {Content, clWindow},
+        {ContentEven, Content},
+        {ContentOdd, Content},
+        {ContentText, clWindowText},
+        {Editor, clDefault},
+        {EditorText, clDefault},
+        {EditorContent, Content},
+        {Selection, clHighlight},
+        {SelectionText, clHighlightText},
+        {Inactive, clBtnFace},
+        {InactiveText, clBtnText},
+        {HotTrackText, Rgb(0, 102, 204)},
+        {Hyperlink, clBlue},
+        {GridLine, clBtnShadow},
+        {RowSeparator, GridLine},
+        {DetailFrame, clBtnText},
+        {Border, Rgb(161, 157, 157)},
+        {Site, clBtnFace},
+        {SizeGripArea, clBtnFace},
+        {ItemsListBox, clBtnFace},
+        {Header, clBtnFace},
+        {HeaderText, clBtnText},
+        {Footer, clBtnFace},
+        {FooterText, clBtnText},
+        {FooterSeparator, clBtnShadow},
+        {FilterBox, clBtnShadow},
+        {FilterBoxText, clBtnHighlight},
+        {GroupByBox, clBtnShadow},
+        {GroupByBoxText, clBtnFace},
+        {GroupRow, clBtnFace},
+        {GroupRowText, clBtnText},
+        {Office11GroupRow, Office11::OfficeRow},
+        {Office11RecordGroupRow, clWindow},
+        {Office11GroupRowText, Office11::OfficeRowText},
+        {Office11GroupRowLine, Office11::OfficeRowLine},
+        {PreviewText, clBlue},
+        {Tab, clBtnFace},
+        {TabText, clBtnText},
+        {TabBorder, clBtnShadow},
+        {HotBorder, clHighlight},
+        {Splitter, clBtnShadow},
+        {HotSplitter, clBtnShadow},
+        {SplitterLight, clWhite},
+        {CalendarHeader, clBtnFace},
+        {CalendarHeaderText, HeaderText},
+        {CalendarHotHeaderText, HotTrackText},
+        {CalendarDayText, clWindowText},
+        {CalendarInactiveDayText, clGrayText},
+        {CalendarDayNamesLine, clWindow},
+        {CalendarSeparator, clBtnShadow},
+        {CalendarSelectedDay, clHighlight},
+        {CalendarSelectedDayText, clHighlightText},
+        {CalendarTodayFrame, clMaroon},
+        {CalendarTodayText, clNavy},
+        {CalendarAccentText, clRed},
+        {CalendarAlternate, clWindow},
+        {CalendarAlternateText, clWindowText},
+    };
+    return Rows;
+}
+
+std::span<const PainterColorRow> UltraFlatPainterColors() {
+    static constexpr PainterColorRow Rows[] = {
+        {Border, clBtnShadow},
+        {HotSplitter, clHighlight},
+    };
+    return Rows;
+}
+
+std::span<const PainterColorRow> Office11PainterColors() {
+    static constexpr PainterColorRow Rows[] = {
+        {HotTrackText, clHighlightText},
+        {Border, Office11::Border},
+        {Footer, Office11::Button},
+        {FooterText, HeaderText},
+        {FooterSeparator, Office11::SeparatorDark},
+        {FilterBox, Office11::FilterBox},
+        {FilterBoxText, Office11::FilterBoxText},
+        {GroupByBox, Office11::GroupByBox},
+        {GroupByBoxText, Office11::TabArea1},
+        {GroupRow, Office11::GroupRow},
+        {Tab, Office11::Tab},
+        {TabBorder, Office11::SeparatorDark},
+        {HotBorder, Office11::HotBorder},
+        {Splitter, Office11::SeparatorDark},
+        {HotSplitter, Office11::HotBorder},
+        {SplitterLight, Office11::SeparatorLight},
+        {CalendarHeader, Office11::Button},
+        {CalendarSelectedDay, Office11::SelectedDay},
+        {CalendarSelectedDayText, clWindowText},
+    };
+    return Rows;
+}
+
+const PainterColorValue* FindPainterColor(std::span<const PainterColorRow> colors, PainterColor which) {
+    const auto row = std::ranges::find(colors, which, &PainterColorRow::Which);
+    return row == colors.end() ? nullptr : &row->Value;
+}

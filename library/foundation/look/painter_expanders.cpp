@@ -1,0 +1,16 @@
+// The buttons that open and close branches and groups.
+#include "library/foundation/look/painter.h"
+#include "library/foundation/look/shapes.h"
+
+void TqvPainter::DrawSmallExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor border_color,
+                                   TColor color) const {
+    FrameRect(canvas, rect, border_color);
+    if (color != clDefault)
+        canvas.FillRect(rect.Inflated(-1, -1), color);
+    DrawExpanderCross(canvas, rect, expanded);
+}
+
+void TqvPainter::DrawGroupExpander(TCanvas& canvas, const TRect& rect, bool expanded, TqvButtonState state) const {
+    DrawPushButton(canvas, {.Rect = rect, .State = state});
+    DrawGroupExpanderMark(canvas, rect, expanded, ButtonGlyphColor(state));
+}

@@ -1,0 +1,36 @@
+// Footers and their cells.
+#include "library/foundation/look/painter.h"
+
+TRect TqvPainter::FooterCellContentBounds(const TRect& rect) const {
+    return rect.Inflated(-FooterCellBorderWidth(), -FooterCellBorderWidth());
+}
+
+void TqvPainter::DrawFooterPanel(TCanvas& canvas, const TRect& rect, SideSet) const {
+    const int below = rect.Top + FooterSeparatorWidth();
+    DrawFooterSeparator(canvas, {rect.Left, rect.Top, rect.Right, below});
+    DrawFooterFrame(canvas, {rect.Left, below, rect.Right, rect.Bottom});
+}
+
+void TqvPainter::DrawFooterSeparator(TCanvas& canvas, const TRect& rect) const {
+    canvas.FillRect(rect, Color(PainterColor::FooterSeparator));
+}
+
+void TqvPainter::DrawFooterBackground(TCanvas& canvas, const TRect& rect, const TqvViewParams& params) const {
+    if (rect.IsEmpty())
+        return;
+    if (params.Bitmap)
+        FillRectWithBitmap(canvas, rect, params.Bitmap);
+    else
+        canvas.FillRect(rect, params.Color);
+}
+
+void TqvPainter::DrawFooterCell(TCanvas& canvas, const TextCell& cell) const {
+    DrawFooterCellFrame(canvas, cell.Rect);
+    TextCell inside = cell;
+    inside.Rect = FooterCellContentBounds(cell.Rect);
+    inside.TextRect = FooterCellTextBounds(cell.Rect);
+    inside.State = TqvButtonState::Default;
+    inside.EndEllipsis = false;
+    inside.Solid = true;
+    DrawTextCell(canvas, inside);
+}

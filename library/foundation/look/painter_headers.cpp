@@ -1,0 +1,74 @@
+// Headers of columns, sections of header controls, and the indicator at the left of rows.
+#include "library/base/geometry.h"
+#include "library/foundation/look/cell_text.h"
+#include "library/foundation/look/indicator_images.h"
+#include "library/foundation/look/painter.h"
+
+namespace {
+
+TRect Grown(const TRect& rect, SideSet sides, int by) {
+    return InflateRectEdges(rect, sides & Sides::Left ? by : 0, sides & Sides::Top ? by : 0,
+                            sides & Sides::Right ? by : 0, sides & Sides::Bottom ? by : 0);
+}
+
+}  // namespace
+
+TRect TqvPainter::HeaderContentBounds(const TRect& rect, SideSet neighbors, SideSet borders) const {
+    return Grown(rect, borders & ~HeaderBorderSides(neighbors), HeaderBorderWidth());
+}
+
+TRect TqvPainter::HeaderTextAreaBounds(const TRect& rect, SideSet borders) const {
+    return Grown(rect, borders, -HeaderBorderWidth());
+}
+
+void TqvPainter::DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell) const {
+    DrawHeaderFrame(canvas, cell.Rect, cell.Neighbors, cell.Borders);
+    TextCell inside = cell;
+    inside.Rect = HeaderTextAreaBounds(cell.Rect, cell.Borders);
+    inside.Solid = false;
+    DrawTextCell(canvas, inside);
+}
+
+TRect TqvPainter::HeaderSectionContentBounds(const TRect& rect, TqvButtonState state) const {
+    const int width = HeaderSectionBorderWidth(state);
+    return rect.Inflated(-width, -width);
+}
+
+void TqvPainter::DrawHeaderSection(TCanvas& canvas, const HeaderCell& cell) const {
+    DrawHeaderSectionFrame(canvas, cell.Rect, cell.Borders, cell.State);
+    TextCell inside = cell;
+    inside.Rect = HeaderSectionContentBounds(cell.Rect, cell.State);
+    DrawHeaderSectionContent(canvas, inside);
+}
+
+void TqvPainter::DrawHeaderSectionContent(TCanvas& canvas, const TextCell& cell) const {
+    canvas.FillRect(cell.Rect, cell.Color);
+    const int shift = cell.State == TqvButtonState::Pressed ? 1 : 0;
+    if (cell.State == TqvButtonState::Disabled)
+        DrawTextOf(canvas, cell, clBtnHighlight, {1, 1});
+    DrawTextOf(canvas, cell, cell.State == TqvButtonState::Disabled ? clBtnShadow : cell.TextColor, {shift, shift});
+}
+
+void TqvPainter::DrawIndicatorCell(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph, TColor color,
+                                   const PaintsBackground& on_background) const {
+    HeaderCell cell;
+    cell.Rect = cell.TextRect = rect;
+    cell.Borders = HeaderBorderSides(Sides::Top | Sides::Bottom);
+    cell.Color = color;
+    cell.OnBackground = on_background;
+    DrawHeaderCell(canvas, cell);
+    DrawIndicatorGlyph(canvas, rect, glyph);
+}
+
+void TqvPainter::DrawIndicatorGlyph(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph) const {
+    DrawIndicatorImage(canvas, rect, glyph);
+}
+
+// Five lines, like a list; every second one begins a pixel earlier.
+void TqvPainter::DrawIndicatorCustomizeGlyph(TCanvas& canvas, const TRect& rect, TColor color) const {
+    const int top = (rect.Top + rect.Bottom - 9) / 2;
+    for (int line = 0; line < 5; ++line) {
+        const int left = rect.Left + 3 - (line % 2 == 0 ? 1 : 0);
+        canvas.FillRect({left, top + 2 * line, rect.Right - 3, top + 2 * line + 1}, color);
+    }
+}

@@ -1,0 +1,8 @@
+// Radio buttons of the painted looks, from one pattern in the colours of each.
+#pragma once
+
+#include "library/foundation/look/painter.h"
+
+constexpr TSize RadioButtonImageSize = {13, 13};
+
+void DrawRadioButtonImage(TCanvas& canvas, TPoint at, const TqvPainter& look, const RadioButton& button);

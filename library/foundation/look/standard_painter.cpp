@@ -1,0 +1,120 @@
+#include "library/foundation/look/standard_painter.h"
+
+#include "library/foundation/look/edges.h"
+#include "library/foundation/look/scroll_bar_patterns.h"
+#include "library/foundation/look/shapes.h"
+
+const TqvPainter& StandardPainter() {
+    static const TqvStandardPainter painter;
+    return painter;
+}
+
+void TqvStandardPainter::DrawControlBorder(TCanvas& canvas, const TRect& rect) const {
+    DrawTwoColorFrame(canvas, DrawSunkenRing(canvas, rect), cl3DDkShadow, cl3DLight);
+}
+
+void TqvStandardPainter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation) const {
+    TRect line = CenterBandInRect(rect, ControlBorderWidth(), orientation);
+    --line.Right;
+    --line.Bottom;
+    canvas.FillRect(line, clBtnShadow);
+    canvas.FillRect(line.MovedBy(1, 1), clBtnHighlight);
+}
+
+// --- Buttons, checks, expanders
+
+void TqvStandardPainter::DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+    if (state == TqvButtonState::Pressed)
+        DrawPlainRing(canvas, DrawPlainRing(canvas, rect, clBlack), clBtnShadow);
+    else
+        DrawRaisedEdge(canvas, state == TqvButtonState::Default ? DrawPlainRing(canvas, rect, clBlack) : rect);
+}
+
+void TqvStandardPainter::DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                  bool active) const {
+    DrawRaisedFilterButton(canvas, rect, state, active);
+}
+
+void TqvStandardPainter::DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState) const {
+    DrawTwoColorFrame(canvas, rect, cl3DDkShadow, cl3DLight);
+    DrawSunkenRing(canvas, rect.Inflated(-1, -1));
+}
+
+void TqvStandardPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor color) const {
+    DrawTwoColorFrame(canvas, rect, clBtnHighlight, cl3DDkShadow);
+    TRect face = rect.Inflated(-1, -1);
+    FrameRect(canvas, face, clBtnShadow, 1, Sides::Right | Sides::Bottom);
+    --face.Right;
+    --face.Bottom;
+    canvas.FillRect(face, color == clDefault ? clBtnFace : color);
+    DrawExpanderCross(canvas, face, expanded);
+    canvas.ExcludeClip(rect);
+}
+
+void TqvStandardPainter::DrawGroupExpander(TCanvas& canvas, const TRect& rect, bool expanded,
+                                           TqvButtonState state) const {
+    FlatPainter().DrawGroupExpander(canvas, rect, expanded, state);
+}
+
+// --- Headers and footers
+
+void TqvStandardPainter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet) const {
+    DrawRaisedHeaderFrame(canvas, rect, neighbors);
+}
+
+void TqvStandardPainter::DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides,
+                                                TqvButtonState state) const {
+    if (state == TqvButtonState::Pressed)
+        DrawPlainRing(canvas, rect, clBtnShadow, sides);
+    else
+        DrawRaisedEdge(canvas, rect, sides);
+}
+
+void TqvStandardPainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
+    DrawSortMarkOutline(canvas, rect, SortMarkExtent(), ascending, clBtnHighlight, clBtnShadow);
+}
+
+void TqvStandardPainter::DrawFooterFrame(TCanvas& canvas, const TRect& rect) const { DrawRaisedRing(canvas, rect); }
+void TqvStandardPainter::DrawFooterCellFrame(TCanvas& canvas, const TRect& rect) const { DrawSunkenRing(canvas, rect); }
+
+// --- Scroll bars, group boxes
+
+namespace {
+
+constexpr FrameControl ScrollButtonOf(ArrowDirection direction) {
+    return FrameControl(int(FrameControl::ScrollUp) + int(direction));
+}
+
+void DrawScrollButtonBorder(TCanvas& canvas, const TRect& rect, bool pressed) {
+    const TRect inside = rect.Inflated(-1, -1);
+    if (pressed) {
+        DrawPlainRing(canvas, rect, clBtnShadow);
+        DrawPlainRing(canvas, inside, clBtnFace);
+    } else {
+        DrawTwoColorFrame(canvas, rect, clBtnFace, cl3DDkShadow);
+        DrawRaisedRing(canvas, inside);
+    }
+}
+
+}  // namespace
+
+void TqvStandardPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind,
+                                               ScrollBarPart part, TqvButtonState state) const {
+    const bool is_pressed = state == TqvButtonState::Pressed, is_disabled = state == TqvButtonState::Disabled;
+    if (rect.IsEmpty() || (part == ScrollBarPart::Thumb && is_disabled))
+        return;
+    if (IsPage(part))
+        return FillScrollBarPage(canvas, rect, is_pressed);
+    if (part == ScrollBarPart::Thumb)
+        canvas.FillRect(rect, clBtnFace);
+    else
+        canvas.DrawFrameControl(rect.MovedBy(is_pressed, is_pressed), ScrollButtonOf(ArrowOf(kind, part)),
+                                {.Disabled = is_disabled, .Flat = is_pressed});
+    DrawScrollButtonBorder(canvas, rect, is_pressed);
+}
+
+void TqvStandardPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool, SideSet sides) const {
+    const TRect frame{rect.Left, rect.Top, rect.Right - 1, rect.Bottom - 1};
+    FrameRect(canvas, frame, clBtnShadow, 1, sides);
+    FrameRect(canvas, frame.MovedBy(1, 1), clBtnHighlight, 1, sides);
+}

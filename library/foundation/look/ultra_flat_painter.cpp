@@ -1,0 +1,165 @@
+#include "library/foundation/look/ultra_flat_painter.h"
+
+#include "library/foundation/drawing/color_mixing.h"
+#include "library/foundation/look/cell_text.h"
+#include "library/foundation/look/edges.h"
+#include "library/foundation/look/scroll_bar_patterns.h"
+#include "library/foundation/look/shapes.h"
+
+const TqvPainter& UltraFlatPainter() {
+    static const TqvUltraFlatPainter painter;
+    return painter;
+}
+
+TColor TqvUltraFlatPainter::Color(PainterColor which) const {
+    const PainterColorValue* const own = FindPainterColor(UltraFlatPainterColors(), which);
+    return own ? Resolve(*own) : TqvPainter::Color(which);
+}
+
+void TqvUltraFlatPainter::DrawControlBorder(TCanvas& canvas, const TRect& rect) const {
+    DrawPlainRing(canvas, rect, clBtnShadow);
+}
+
+void TqvUltraFlatPainter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation) const {
+    canvas.FillRect(CenterBandInRect(rect, ControlBorderWidth(), orientation), clBtnShadow);
+}
+
+// --- Buttons
+
+TColor TqvUltraFlatPainter::ButtonFaceColor(TqvButtonState state) const {
+    if (state == TqvButtonState::Hot)
+        return GetLightSystemColor(-2, 30, 72);
+    if (state == TqvButtonState::Pressed)
+        return GetLightSystemColor(14, 44, 40);
+    return clBtnFace;
+}
+
+TColor TqvUltraFlatPainter::ButtonGlyphColor(TqvButtonState state, TColor color) const {
+    return state == TqvButtonState::Pressed ? clHighlightText : TqvPainter::ButtonGlyphColor(state, color);
+}
+
+TRect TqvUltraFlatPainter::ButtonFocusBounds(TCanvas&, const TRect& rect) const {
+    const TRect inside = rect.Inflated(-3, -3);
+    return inside.IsEmpty() ? rect : inside;
+}
+
+void TqvUltraFlatPainter::DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+    switch (state) {
+        case TqvButtonState::Default: return FrameRect(canvas, rect, clWindowFrame, 2);
+        case TqvButtonState::Normal: return FrameRect(canvas, rect, clBtnText);
+        case TqvButtonState::Disabled: return FrameRect(canvas, rect, clBtnShadow);
+        case TqvButtonState::Hot:
+        case TqvButtonState::Pressed: return FrameRect(canvas, rect, clHighlight);
+    }
+}
+
+TColor TqvUltraFlatPainter::ButtonBorderColor(TqvButtonState state) const {
+    return Color(state == TqvButtonState::Normal ? PainterColor::TabBorder : PainterColor::HotBorder);
+}
+
+TRect TqvUltraFlatPainter::ButtonGroupBorderWidths(int count, int index) const {
+    TRect widths{1, 2, 1, 2};
+    if (index == 0)
+        widths.Left = 2;
+    else if (index == count - 1)
+        widths.Right = 2;
+    return widths;
+}
+
+// The frame around the whole group is already there. Lit buttons have lines towards their neighbours.
+void TqvUltraFlatPainter::DrawButtonInGroup(TCanvas& canvas, const TRect& rect, TqvButtonState state, int count,
+                                            int index, TColor color) const {
+    const bool is_first = index == 0, is_last = index == count - 1;
+    TRect face{rect.Left + (is_first ? 1 : 0), rect.Top + 1, rect.Right - (is_last ? 1 : 0), rect.Bottom - 1};
+    if (state == TqvButtonState::Hot || state == TqvButtonState::Pressed) {
+        SideSet lines;
+        lines.setFlag(Sides::Left, !is_first);
+        lines.setFlag(Sides::Right, !is_last);
+        FrameRect(canvas, face, Color(PainterColor::HotBorder), 1, lines);
+        face.Left += is_first ? 0 : 1;
+        face.Right -= is_last ? 0 : 1;
+    } else {
+        face = DrawPlainRing(canvas, face, color);
+    }
+    canvas.FillRect(face, ButtonFaceColor(state));
+}
+
+void TqvUltraFlatPainter::DrawButtonGroupFrame(TCanvas& canvas, const TRect& rect, bool focused, bool hot) const {
+    FrameRect(canvas, rect, focused ? clBtnText : hot ? Color(PainterColor::HotBorder) : clBtnShadow);
+}
+
+void TqvUltraFlatPainter::DrawNavigatorButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+    const bool is_lit = state == TqvButtonState::Hot || state == TqvButtonState::Pressed;
+    DrawPushButton(canvas, {.Rect = rect, .State = state, .Framed = is_lit});
+}
+
+void TqvUltraFlatPainter::DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                   bool active) const {
+    const TRect face = DrawPlainRing(canvas, rect, ButtonBorderColor(state));
+    canvas.FillRect(face, ButtonFaceColor(state));
+    DrawDropDownTriangle(canvas, face, active ? clBlue : ButtonGlyphColor(state, clDefault));
+}
+
+void TqvUltraFlatPainter::DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+    DrawPlainRing(canvas, DrawPlainRing(canvas, rect, clBtnText), CheckBoxFaceColor(state));
+}
+
+void TqvUltraFlatPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor color) const {
+    const TRect face = DrawPlainRing(canvas, rect, clBtnShadow);
+    canvas.FillRect(face, color == clDefault ? clBtnFace : color);
+    DrawExpanderCross(canvas, face, expanded);
+    canvas.ExcludeClip(rect);
+}
+
+// --- Headers
+
+void TqvUltraFlatPainter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet, SideSet borders) const {
+    FrameRect(canvas, rect, clBtnText, 1, (borders & (Sides::Left | Sides::Top)) | Sides::Right | Sides::Bottom);
+}
+
+void TqvUltraFlatPainter::DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides,
+                                                 TqvButtonState state) const {
+    FrameRect(canvas, rect, state == TqvButtonState::Disabled ? clBtnShadow : clBlack, 1, sides);
+}
+
+void TqvUltraFlatPainter::DrawHeaderSectionContent(TCanvas& canvas, const TextCell& cell) const {
+    TextCell tinted = cell;
+    if (cell.State != TqvButtonState::Normal && cell.State != TqvButtonState::Default)
+        tinted.Color = ButtonFaceColor(cell.State);
+    TqvPainter::DrawHeaderSectionContent(canvas, tinted);
+}
+
+void TqvUltraFlatPainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
+    DrawSortMarkOutline(canvas, rect, SortMarkExtent(), ascending, clBtnShadow, clBtnShadow);
+}
+
+// --- Footers
+
+void TqvUltraFlatPainter::DrawFooterPanel(TCanvas& canvas, const TRect& rect, SideSet borders) const {
+    FrameRect(canvas, rect, Color(PainterColor::FooterSeparator), FooterSeparatorWidth(), borders);
+}
+
+void TqvUltraFlatPainter::DrawFooterFrame(TCanvas& canvas, const TRect& rect) const {
+    DrawFooterPanel(canvas, rect, Sides::Right | Sides::Bottom);
+}
+
+void TqvUltraFlatPainter::DrawFooterCellFrame(TCanvas& canvas, const TRect& rect) const {
+    FrameRect(canvas, rect, Color(PainterColor::FooterSeparator));
+}
+
+// --- Scroll bars, group boxes
+
+void TqvUltraFlatPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind,
+                                                ScrollBarPart part, TqvButtonState state) const {
+    if (rect.IsEmpty() || (part == ScrollBarPart::Thumb && state == TqvButtonState::Disabled))
+        return;
+    if (IsPage(part))
+        return FillScrollBarPage(canvas, rect, state == TqvButtonState::Pressed);
+    DrawPushButton(canvas, {.Rect = rect, .State = state});
+    if (part != ScrollBarPart::Thumb)
+        DrawScrollBarArrow(canvas, rect, state, ArrowOf(kind, part));
+}
+
+void TqvUltraFlatPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool enabled, SideSet sides) const {
+    FrameRect(canvas, rect, enabled ? clHighlight : clBtnShadow, 1, sides);
+}
