@@ -167,19 +167,20 @@ void TGIFFrame::Copy(const TPersistent& source) {
 }
 
 void TGIFFrame::CopyGraphic(const TGraphic& graphic) {
-    Copy(TGIFFrame(*owner_));
+    TGIFFrame frame(*owner_);                              // the graphic may be this frame's own bitmap
     const QImage image = graphic.IsEmpty() ? QImage() : graphic.ToImage();
     const auto* const bitmap = dynamic_cast<const TBitmap*>(&graphic);
     if (image.hasAlphaChannel()) {
-        TransparentColor = clFuchsia;
-        bitmap_ = TBitmap(WithoutAlpha(image, TransparentColor));
+        frame.TransparentColor = clFuchsia;
+        frame.bitmap_ = TBitmap(WithoutAlpha(image, frame.TransparentColor));
     } else if (bitmap) {
-        TransparentColor = bitmap->IsTransparent() ? bitmap->TransparentColor() : clNone;
-        bitmap_ = *bitmap;
-        bitmap_.SetTransparent(false);                     // how to draw it is up to the frame
+        frame.TransparentColor = bitmap->IsTransparent() ? bitmap->TransparentColor() : clNone;
+        frame.bitmap_ = *bitmap;
+        frame.bitmap_.SetTransparent(false);               // how to draw it is up to the frame
     } else {
-        TransparentColor = graphic.IsTransparent() ? clWhite : clNone;   // on which it was drawn
-        bitmap_ = TBitmap(image);
+        frame.TransparentColor = graphic.IsTransparent() ? clWhite : clNone;   // on which it was drawn
+        frame.bitmap_ = TBitmap(image);
     }
-    picture_.Size = {bitmap_.Width(), bitmap_.Height()};
+    frame.picture_.Size = {frame.bitmap_.Width(), frame.bitmap_.Height()};
+    Copy(frame);
 }

@@ -11,7 +11,11 @@ const ClassInfo& TGIFImage::Info() {
 
 // --- Frames
 
-TGIFFrame& TGIFImage::Frame(int index) const {
+TGIFFrame& TGIFImage::Frame(int index) {
+    CheckListIndex(index, Count());
+    return *frames_[std::size_t(index)];
+}
+const TGIFFrame& TGIFImage::Frame(int index) const {
     CheckListIndex(index, Count());
     return *frames_[std::size_t(index)];
 }
@@ -161,14 +165,10 @@ void TGIFImage::WriteData(TStream& stream) const {
         TGraphic::WriteData(stream);
 }
 
-// Frames that were never packed aren't packed for this: then there is only the picture.
 void TGIFImage::SaveToClipboard(QMimeData& data) const {
-    if (frames_.empty())
-        return;
-    data.setImageData(Frame(0).Bitmap().ToImage());
-    if (!std::ranges::all_of(frames_, [](const auto& frame) { return frame->IsPacked(); }))
-        return;
-    TMemoryStream stream;
-    SaveToStream(stream);
-    data.setData(PictureFormats::ByClass(Class())->ClipboardFormat, stream.Bytes());
+    // Frames that were never packed aren't packed for this; then there is only the picture.
+    if (std::ranges::all_of(frames_, [](const auto& frame) { return frame->IsPacked(); }))
+        TGraphic::SaveToClipboard(data);
+    if (!IsEmpty())
+        data.setImageData(Frame(0).Bitmap().ToImage());
 }

@@ -15,7 +15,8 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 
     int Count() const { return int(frames_.size()); }
-    TGIFFrame& Frame(int index) const;
+    TGIFFrame& Frame(int index);
+    const TGIFFrame& Frame(int index) const;
     int AddFrame(const TGraphic& graphic);                 // answers its index; it is the current one now
     int FrameIndex() const { return frame_index_; }        // −1 without frames
     void SetFrameIndex(int value);

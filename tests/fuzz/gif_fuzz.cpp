@@ -22,12 +22,12 @@ void TryFile(const GifFile& gif) {
     }
 }
 
-// To fill large bitmaps would only take time.
-bool IsSmall(const GifPicture& picture) { return picture.Size.Width * std::int64_t(picture.Size.Height) < 1 << 16; }
-
-void TryPacking(GifPicture picture) {
+void TryPixels(GifPicture picture, bool pack) {
+    constexpr int MostPixels = 1 << 16;                    // to fill larger bitmaps would only take time
+    if (std::int64_t(picture.Size.Width) * picture.Size.Height > MostPixels)
+        picture.Size = {300, 200};
     const BitmapPixels pixels = UnpackPixels(picture);
-    if (pixels.Image.isNull())
+    if (!pack || pixels.Image.isNull())
         return;
     picture.Data = PackPixels(pixels);
     picture.Interlaced = false;
@@ -38,17 +38,13 @@ void TryPacking(GifPicture picture) {
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t size) {
     try {
-        GifFile gif = ReadGif(QByteArray(reinterpret_cast<const char*>(bytes), qsizetype(size)));
+        const GifFile gif = ReadGif(QByteArray(reinterpret_cast<const char*>(bytes), qsizetype(size)));
         if (gif.Pictures.empty())
             return 0;
         TryFile(gif);
-        if (size % 64 == 0 && IsSmall(gif.Pictures.front()))   // it takes much longer than all the rest
-            TryPacking(gif.Pictures.front());
-        for (GifPicture& picture : gif.Pictures)
-            if (IsSmall(picture))
-                UnpackPixels(picture);
-            else
-                LzwDecode(picture.Data, 1 << 28, 8);
+        bool pack = size == 256;                           // not always: it takes much longer than all the rest
+        for (const GifPicture& picture : gif.Pictures)
+            TryPixels(picture, std::exchange(pack, false));
     } catch (const EInvalidGraphic&) {
     }
     return 0;

@@ -99,6 +99,9 @@ TEST(GifImage, CopiesAreOnTheirOwn) {
     EXPECT_EQ(Drawn(copy), Drawn(gif));
     copy.Frame(0).Assign(gif);
     EXPECT_EQ(Drawn(copy), Drawn(gif));
+    copy.Frame(0).Assign(copy.Bitmap());
+    EXPECT_EQ(copy.Bitmap().Pixels(), gif.Bitmap().Pixels());
+    EXPECT_FALSE(copy.IsTransparent());
     copy.Clear();
     EXPECT_EQ(copy.FrameIndex(), -1);
     EXPECT_EQ(copy.Width(), 0);

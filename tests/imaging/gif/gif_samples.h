@@ -37,6 +37,6 @@ inline std::vector<GifSample> GoodGifs() {
     animated.Pictures = {SamplePicture(2, {13, 9}), SamplePicture(4, {5, 3})};
     animated.Pictures[0].Extensions = {{Kind::Comment, {}, {"one", "two"}},
                                        {Kind::PlainText, QByteArray("\x0C") + QByteArray(12, '\1'), {"text"}}};
-    SetControl({2, 500, 2}, animated.Pictures[1]);
+    SetControl({4, 500, 2}, animated.Pictures[1]);
     return {{"single", WriteGif(single)}, {"interlaced", WriteGif(interlaced)}, {"animated", WriteGif(animated)}};
 }
