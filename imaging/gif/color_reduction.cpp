@@ -57,12 +57,16 @@ QImage ReduceToGreys(const QImage& colors) {
 
 // In the order of ReductionMethod.
 constexpr QImage (*Reducers[])(const QImage& colors) = {
-    ReduceByHistogram,      ReduceByMedianCut, ReduceToLevels<7, 8, 4>,
-    ReduceToLevels<6, 6, 6>, ReduceToTripel,    ReduceToGreys,
+    ReduceByHistogram,
+    ReduceByMedianCut,
+    ReduceToLevels<7, 8, 4>,
+    ReduceToLevels<6, 6, 6>,
+    ReduceToTripel,
+    ReduceToGreys,
 };
 
 // Whoever shares the entry of that colour moves to the next best one.
-QImage SetApart(QImage indexes, const QImage& colors, QRgb color) {
+QImage SetApart(const QImage& indexes, const QImage& colors, QRgb color) {
     QList<QRgb> palette = indexes.colorTable();
     const qsizetype found = palette.indexOf(color);
     const int own = int(found < 0 ? palette.size() - 1 : found);

@@ -1,8 +1,7 @@
 // Files as others leave them, whole and damaged.
 #include "imaging/gif/gif_errors.h"
-#include "imaging/gif/gif_image.h"
 #include "platform/base/scope.h"
-#include "platform/base/stream.h"
+#include "tests/imaging/gif/gif_bytes.h"
 #include "tests/imaging/gif/gif_samples.h"
 #include "tests/support/picture.h"
 
@@ -19,11 +18,6 @@ const QByteArray Place = Hex("2C 0000 0000 0000 0000 00");
 const QByteArray Pixels = Hex("02 04 44343305 00");        // 0, 1, 2 and 3, 3, 3
 const QByteArray Picture = Place + Pixels;
 const std::string Whole = "\nKWR\nBBB\n";
-
-void Load(TGIFImage& gif, const QByteArray& file) {
-    TMemoryStream stream(file);
-    gif.LoadFromStream(stream);
-}
 
 std::string Show(const TGIFImage& gif) {
     return Letters(gif.Bitmap().ToImage(), {{clBlack, 'K'}, {clWhite, 'W'}, {clRed, 'R'}, {clBlue, 'B'}});
@@ -87,9 +81,7 @@ TEST(GifFile, DamagedPicturesShowWhatIsThere) {
         Load(gif, file);
         EXPECT_EQ(Show(gif), shown);
         EXPECT_EQ(gif.IsCorrupted(), !error.empty());
-        TMemoryStream saved;
-        gif.SaveToStream(saved);
-        Load(again, saved.Bytes());                        // the file is a whole one again
+        Load(again, Save(gif));                            // the file is a whole one again
         EXPECT_EQ(Show(again), shown);
 
         const InScope strict(GifIgnoreCorruption, false);
@@ -147,9 +139,8 @@ TEST(GifFile, MayEndAnywhere) {
                 TGIFImage gif;
                 const bool loaded = load(gif, sample.File.first(length));
                 EXPECT_TRUE(loaded || length < sample.File.size()) << sample.Name;
-                TMemoryStream saved;
                 if (loaded)
-                    gif.SaveToStream(saved);
+                    Save(gif);
             }
         }
 }

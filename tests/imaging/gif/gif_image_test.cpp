@@ -1,11 +1,10 @@
 // The picture and its frames, from and to everything else that holds pictures.
-#include "imaging/gif/gif_image.h"
 #include "imaging/gif/start_up.h"
-#include "platform/base/stream.h"
 #include "platform/drawing/qt_graphics.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 #include "platform/windows/desk.h"
+#include "tests/imaging/gif/gif_bytes.h"
 #include "tests/imaging/gif/gif_samples.h"
 #include "tests/platform/drawing/sheet.h"
 
@@ -19,17 +18,6 @@ TBitmap Striped(TColor left, TColor right, PixelFormat format = PixelFormat::Bit
     bitmap.Canvas().FillRect({0, 0, 2, 2}, left);
     bitmap.Canvas().FillRect({2, 0, 4, 2}, right);
     return bitmap;
-}
-
-QByteArray Save(const TGIFImage& gif) {
-    TMemoryStream stream;
-    gif.SaveToStream(stream);
-    return stream.Bytes();
-}
-
-void Load(TGIFImage& gif, const QByteArray& bytes) {
-    TMemoryStream stream(bytes);
-    gif.LoadFromStream(stream);
 }
 
 std::string Drawn(const TGraphic& graphic) {

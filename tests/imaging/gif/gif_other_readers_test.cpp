@@ -1,8 +1,6 @@
 // Pictures pass between this reader and writer and those of others, and show the same everywhere.
-#include "imaging/gif/gif_image.h"
 #include "imaging/gif/lzw.h"
-#include "platform/base/stream.h"
-#include "platform/drawing/pixels.h"
+#include "tests/imaging/gif/gif_bytes.h"
 #include "tests/imaging/gif/giflib.h"
 
 #include <QBuffer>
@@ -56,18 +54,6 @@ QImage FirstLookInQt(QByteArray bytes, QRect place) {
     return sheet;
 }
 
-TGIFImage& Load(TGIFImage& gif, const QByteArray& bytes) {
-    TMemoryStream stream(bytes);
-    gif.LoadFromStream(stream);
-    return gif;
-}
-
-QByteArray Save(const TGIFImage& gif) {
-    TMemoryStream stream;
-    gif.SaveToStream(stream);
-    return stream.Bytes();
-}
-
 // What the dice give: any depth, few colours, so that some stand in a table twice.
 class RandomGifs {
 public:
@@ -113,14 +99,13 @@ private:
     std::mt19937 random_;
 };
 
-}  // namespace
-
 // All of them see the same pictures in these bytes.
 void ExpectLooks(const QByteArray& bytes, const Looks& looks) {
     const PlainGif gif = ReadWithGiflib(bytes);
     TGIFImage ours;
+    Load(ours, bytes);
     ASSERT_EQ(LooksOf(gif), looks);
-    ASSERT_EQ(LooksOf(Load(ours, bytes)), looks);
+    ASSERT_EQ(LooksOf(ours), looks);
     // Qt forgets rows of low interlaced pictures.
     const PlainPicture& first = gif.Pictures.front();
     if (!first.Interlaced || looks.front().height() > 4) {
@@ -128,6 +113,8 @@ void ExpectLooks(const QByteArray& bytes, const Looks& looks) {
     }
     EXPECT_FALSE(ours.IsCorrupted());
 }
+
+}  // namespace
 
 TEST(GifOtherReaders, ShowTheSamePictures) {
     RandomGifs random(1);
