@@ -9,6 +9,7 @@ void ShowEdits(GalleryPage& page);
 void ShowGlyphs(GalleryPage& page);
 void ShowGradientsAndFrames(GalleryPage& page);
 void ShowListsAndButtons(GalleryPage& page);
+void ShowTextRows(GalleryPage& page);
 void ShowTexts(GalleryPage& page);
 
 constexpr struct {
@@ -18,6 +19,7 @@ constexpr struct {
     {"Edits", ShowEdits},
     {"Lists and buttons", ShowListsAndButtons},
     {"Text on a canvas", ShowTexts},
+    {"Text rows", ShowTextRows},
     {"Glyphs", ShowGlyphs},
     {"Colour schemes", ShowColorSchemes},
     {"Gradients and frames", ShowGradientsAndFrames},

@@ -119,7 +119,7 @@ private:
     QVarLengthArray<TqvTextRow, 32> rows_;                     // short texts need no memory of their own
 };
 
-// Lays out and draws at once, in the canvas's font. Answers how far down the text reaches, with CalcRowCount its number of
-// rows. With CalcRect nothing is drawn, and the rectangle takes the size that the text needs.
+// Lays out and draws at once, in the canvas's font. Answers how far down the text reaches, with CalcRowCount its rows.
+// With CalcRect nothing is drawn, and the rectangle takes the size that the text needs.
 int DrawTextRows(TCanvas& canvas, const QString& text, TRect& rect, TextRowFlags flags,
                  const TextRowOptions& options = {}, const TextHighlight& highlight = {});
