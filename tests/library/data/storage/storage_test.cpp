@@ -152,6 +152,28 @@ TEST_F(Storage, KeepsOnlyWhatItIsToldToKeep) {
     EXPECT_EQ(storage_.CompareRecords(0, internal, outside), std::weak_ordering::less);
 }
 
+TEST_F(Storage, LoadsManyRecordsFromAReader) {
+    class Squares : public TqvValueDefReader {
+    public:
+        int Number = 0;
+        Variant ProvideValue(const TqvValueDef&) override { return Number * Number; }
+        QString ProvideText(const TqvValueDef&) override { return u"%1²"_qs.arg(Number); }
+        bool IsSkipped(const TqvValueDef& def) override { return &def.Type == &TqvStringValueType; }
+    } squares;
+    const TqvValueDef& square = storage_.AddDef(TqvIntegerValueType, {.KeepText = true});
+    const TqvValueDef& skipped = storage_.AddDef(TqvStringValueType);
+    storage_.SetRecordCount(1);
+    storage_.BeginBulkLoad(50);
+    for (squares.Number = 1; squares.Number <= 100; ++squares.Number)   // more than were expected
+        storage_.FillRecordFromReader(storage_.AppendRecord(), squares);
+    storage_.EndBulkLoad();
+    EXPECT_EQ(storage_.GetValue(100, square), 10'000);
+    EXPECT_EQ(storage_.GetDisplayText(100, square), u"100²"_qs);
+    EXPECT_TRUE(storage_.GetValue(100, skipped).IsNull());
+    EXPECT_TRUE(storage_.GetValue(0, square).IsNull());
+    EXPECT_EQ(storage_.Values(square)->SlotCount(), storage_.RecordCount());
+}
+
 TEST_F(Storage, InternalRecordsTakeTheFirstFreeNumber) {
     const TqvValueDef& def = storage_.AddDef(TqvIntegerValueType);
     EXPECT_EQ(storage_.AppendInternalRecord(), -1);
