@@ -157,7 +157,7 @@ TEST_F(Storage, LoadsManyRecordsFromAReader) {
     public:
         int Number = 0;
         Variant ProvideValue(const TqvValueDef&) override { return Number * Number; }
-        QString ProvideText(const TqvValueDef&) override { return u"%1²"_qs.arg(Number); }
+        QString ProvideText(const TqvValueDef&) override { return QString::number(Number) + u'²'; }
         bool IsSkipped(const TqvValueDef& def) override { return &def.Type == &TqvStringValueType; }
     } squares;
     const TqvValueDef& square = storage_.AddDef(TqvIntegerValueType, {.KeepText = true});
