@@ -2,6 +2,7 @@
 
 #include "library/foundation/controls/shared_timers.h"
 #include "library/foundation/drawing/image_list.h"
+#include "library/foundation/look/built_in_style.h"
 #include "library/foundation/look/look_and_feel.h"
 #include "library/foundation/pictures/png.h"
 #include "library/foundation/styles/style.h"
@@ -30,6 +31,7 @@ std::span<const StartStep> LibraryFoundationStartUp() {
          [] { for (const auto info : InForms) UnregisterClass(info()); }},
         {"PNG pictures", RegisterPng, UnregisterPng},
         {"timers without an owner", StartSharedTimers, StopSharedTimers},
+        {"the native look", StartBuiltInStyle, StopBuiltInStyle},
         {"the look that all others follow", StartLookAndFeel, StopLookAndFeel},
     };
     return Steps;

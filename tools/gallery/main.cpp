@@ -1,6 +1,7 @@
 // Shows every control of the house in a real window, or writes a picture of all pages, one below the other:
 //     gallery [--page NAME]
 //     gallery --picture FILE
+#include "library/foundation/start_up.h"
 #include "platform/windows/desk.h"
 #include "tools/gallery/gallery.h"
 #include "tools/gallery/pages.h"
@@ -39,6 +40,7 @@ int main(int argc, char** argv) {
     options.addOptions({page, picture});
     options.process(application);
 
+    const StartUp library(LibraryFoundationStartUp());
     const auto gallery = MakeOwned<TGallery>();
     gallery->Show();
     if (options.isSet(page) && !gallery->ShowPage(options.value(page)))

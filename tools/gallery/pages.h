@@ -11,6 +11,11 @@ void ShowGradientsAndFrames(GalleryPage& page);
 void ShowListsAndButtons(GalleryPage& page);
 void ShowTextRows(GalleryPage& page);
 void ShowTexts(GalleryPage& page);
+void ShowStandardLook(GalleryPage& page);
+void ShowFlatLook(GalleryPage& page);
+void ShowUltraFlatLook(GalleryPage& page);
+void ShowOffice11Look(GalleryPage& page);
+void ShowNativeLook(GalleryPage& page);
 
 constexpr struct {
     const char* Name;
@@ -23,4 +28,9 @@ constexpr struct {
     {"Glyphs", ShowGlyphs},
     {"Colour schemes", ShowColorSchemes},
     {"Gradients and frames", ShowGradientsAndFrames},
+    {"Look: Standard", ShowStandardLook},
+    {"Look: Flat", ShowFlatLook},
+    {"Look: UltraFlat", ShowUltraFlatLook},
+    {"Look: Office11", ShowOffice11Look},
+    {"Look: native", ShowNativeLook},
 };

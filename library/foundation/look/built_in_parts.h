@@ -1,0 +1,35 @@
+// The table of the built-in native look. A part has one face for each state; where it has more states than faces, they
+// begin again with its next glyph: a check box is 1 to 4 without a mark, 5 to 8 with one.
+#pragma once
+
+#include "platform/drawing/visual_style.h"
+
+#include <span>
+
+struct PartFace {
+    TColor Border, Top, Bottom;                            // filled from one colour to the other; clNone: not at all
+    TColor Ink = clBtnText;                                // of its glyph and its text
+};
+
+enum class PartShape : std::uint8_t { Square, Rounded, Round };
+enum class PartGlyph : std::uint8_t {
+    None, Check, Mixed, Dot, Up, Down, Left, Right, Plus, Minus, Open, Close, Cross, GripAcross, GripAlong, SizeGrip,
+    LineAcross, LineAlong,
+};
+
+struct PartRow {
+    StyleClass Class;
+    int First, Last;                                       // parts that look alike
+    std::span<const PartFace> Faces;
+    PartShape Shape = PartShape::Square;
+    SideSet Borders = Sides::All;
+    std::array<PartGlyph, 4> Glyphs{};
+    int Inset = 1;
+    TSize Size{};                                          // none: as large as its place
+    TSize Smallest{};
+};
+
+const PartRow* FindPart(StylePart part);
+const PartFace& FaceOf(const PartRow& row, int state);
+PartGlyph GlyphOf(const PartRow& row, int state);
+bool HasParts(StyleClass style_class);

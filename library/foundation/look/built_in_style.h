@@ -1,0 +1,9 @@
+// The native look where the system offers none: every part that the library asks for, from one table.
+#pragma once
+
+#include "platform/drawing/visual_style.h"
+
+std::unique_ptr<VisualStyleEngine> MakeBuiltInStyle();
+
+void StartBuiltInStyle();
+void StopBuiltInStyle();

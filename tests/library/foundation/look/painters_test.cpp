@@ -1,0 +1,221 @@
+// What the painted looks draw, as pictures.
+#include "library/foundation/look/painters.h"
+
+#include "library/foundation/look/scroll_bar_patterns.h"
+#include "library/foundation/look/shapes.h"
+#include "platform/base/scope.h"
+#include "tests/support/picture.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using State = TqvButtonState;
+constexpr TColor Untouched = Rgb(1, 2, 3);
+
+// A picture of what is drawn, on ground that no look has.
+template <class Draw>
+std::string Picture(int width, int height, Draw draw) {
+    QImage sheet(width, height, QImage::Format_RGB32);
+    sheet.fill(ToQt(Untouched));
+    {
+        TCanvas canvas(sheet);
+        draw(canvas, TRect{0, 0, width, height});
+    }
+    ColorLetters letters = SystemLetters();
+    letters[Untouched] = '.';
+    letters[ColorToRGB(clHighlight)] = 'B';
+    return Letters(sheet, letters);
+}
+
+std::string Frame(const TqvPainter& look, State state) {
+    return Picture(9, 7, [&](TCanvas& canvas, const TRect& rect) { look.DrawButtonFrame(canvas, rect, state); });
+}
+
+class OtherColors {
+public:
+    explicit OtherColors(const SystemColorTable& colors) : before_(SetSystemColors(colors)) {}
+    ~OtherColors() { SetSystemColors(before_); }
+
+private:
+    SystemColorTable before_;
+};
+
+}  // namespace
+
+TEST(Painters, FrameButtonsInTheirOwnWay) {
+    EXPECT_EQ(Frame(StandardPainter(), State::Default), R"(
+KKKKKKKKK
+KHHHHHHDK
+KHLLLLSDK
+KHL...SDK
+KHSSSSSDK
+KDDDDDDDK
+KKKKKKKKK
+)");
+    EXPECT_EQ(Frame(StandardPainter(), State::Pressed), R"(
+KKKKKKKKK
+KSSSSSSSK
+KS.....SK
+KS.....SK
+KS.....SK
+KSSSSSSSK
+KKKKKKKKK
+)");
+    EXPECT_EQ(Frame(FlatPainter(), State::Default), R"(
+KKKKKKKKK
+KHHHHHHSK
+KH.....SK
+KH.....SK
+KH.....SK
+KSSSSSSSK
+KKKKKKKKK
+)");
+    EXPECT_EQ(Frame(UltraFlatPainter(), State::Hot), R"(
+BBBBBBBBB
+B.......B
+B.......B
+B.......B
+B.......B
+B.......B
+BBBBBBBBB
+)");
+}
+
+TEST(Painters, OpenHeadersTowardsTheirNeighbors) {
+    const auto frame = [](const TqvPainter& look, SideSet neighbors) {
+        return Picture(9, 6, [&](TCanvas& canvas, const TRect& rect) {
+            look.DrawHeaderFrame(canvas, rect, neighbors, look.HeaderBorderSides(neighbors));
+        });
+    };
+    EXPECT_EQ(frame(StandardPainter(), Sides::Left | Sides::Right), R"(
+HHHHHHHHH
+F.......F
+H.......S
+H.......S
+F.......F
+SSSSSSSSS
+)");
+    EXPECT_EQ(frame(UltraFlatPainter(), Sides::Left), R"(
+KKKKKKKKK
+........K
+........K
+........K
+........K
+KKKKKKKKK
+)");
+}
+
+TEST(Painters, DrawSmallShapesToThePixel) {
+    EXPECT_EQ(Picture(10, 10, [](TCanvas& canvas, const TRect& rect) { DrawDropDownTriangle(canvas, rect, clBlack); }), R"(
+..........
+..........
+..........
+..........
+..KKKKK...
+...KKK....
+....K.....
+..........
+..........
+..........
+)");
+    EXPECT_EQ(Picture(9, 9, [](TCanvas& canvas, const TRect& rect) { DrawExpanderCross(canvas, rect, false); }), R"(
+.........
+.........
+....K....
+....K....
+..KKKKK..
+....K....
+....K....
+.........
+.........
+)");
+    EXPECT_EQ(Picture(5, 7, [](TCanvas& canvas, const TRect& rect) { DrawGroupExpanderMark(canvas, rect, false, clBlack); }), R"(
+K...K
+KK.KK
+.KKK.
+K.K.K
+KK.KK
+.KKK.
+..K..
+)");
+}
+
+// A grayed box shows neither a mark nor a sign of its own; a disabled one is faint.
+TEST(Painters, MarkOnlyCheckedBoxes) {
+    const auto box = [](State state, CheckBoxState check) {
+        return Picture(13, 13, [&](TCanvas& canvas, const TRect& rect) {
+            StandardPainter().DrawCheckBox(canvas, rect, state, check);
+        });
+    };
+    EXPECT_EQ(box(State::Normal, CheckBoxState::Checked), R"(
+DDDDDDDDDDDDL
+DSSSSSSSSSSHL
+DSHHHHHHHHHHL
+DSHHHHHHHKHHL
+DSHHHHHHKKHHL
+DSHKHHHKKKHHL
+DSHKKHKKKHHHL
+DSHKKKKKHHHHL
+DSHHKKKHHHHHL
+DSHHHKHHHHHHL
+DSHHHHHHHHHHL
+DHHHHHHHHHHHL
+LLLLLLLLLLLLL
+)");
+    EXPECT_EQ(box(State::Normal, CheckBoxState::Grayed), box(State::Normal, CheckBoxState::Unchecked));
+    EXPECT_EQ(box(State::Disabled, CheckBoxState::Checked).find('K'), std::string::npos);
+}
+
+TEST(Painters, PaintScrollBars) {
+    const auto part = [](const TqvPainter& look, ScrollBarPart which, State state) {
+        return Picture(8, 6, [&](TCanvas& canvas, const TRect& rect) {
+            look.PaintScrollBarElement(canvas, rect, ScrollBarKind::Vertical, which, state);
+        });
+    };
+    EXPECT_EQ(part(StandardPainter(), ScrollBarPart::Thumb, State::Hot), R"(
+FFFFFFFD
+FHHHHHSD
+FHFFFFSD
+FHFFFFSD
+FSSSSSSD
+DDDDDDDD
+)");
+    for (const auto* const look : {&StandardPainter(), &FlatPainter(), &UltraFlatPainter()}) {
+        EXPECT_EQ(part(*look, ScrollBarPart::PageAfter, State::Pressed).substr(0, 18), "\nKDKDKDKD\nDKDKDKDK");
+        EXPECT_EQ(part(*look, ScrollBarPart::Thumb, State::Disabled).find_first_not_of(".\n"), std::string::npos);
+    }
+}
+
+TEST(Painters, TintWhatIsHotInTheColorOfSelections) {
+    SystemColorTable colors = SystemColors();
+    colors[clBtnFace & 0xFF] = Rgb(212, 208, 200);
+    colors[clHighlight & 0xFF] = Rgb(10, 36, 106);
+    colors[clWindow & 0xFF] = clWhite;
+    {
+        const OtherColors classic(colors);
+        EXPECT_EQ(UltraFlatPainter().ButtonFaceColor(State::Hot), Rgb(183, 191, 212));
+        EXPECT_EQ(UltraFlatPainter().ButtonFaceColor(State::Pressed), Rgb(136, 147, 177));
+    }
+    colors[clBtnFace & 0xFF] = clBlack;
+    const OtherColors contrast(colors);
+    EXPECT_EQ(ColorToRGB(UltraFlatPainter().ButtonFaceColor(State::Hot)), Rgb(10, 36, 106));
+}
+
+// Colours that are those of others follow them when a look has its own.
+TEST(Painters, TakeColorsFromTheLookThatAsks) {
+    using enum PainterColor;
+    EXPECT_EQ(StandardPainter().Color(FooterText), clBtnText);
+    EXPECT_EQ(StandardPainter().Color(RowSeparator), clBtnShadow);
+    EXPECT_EQ(Office11Painter().Color(CalendarHotHeaderText), clHighlightText);
+    EXPECT_EQ(FlatPainter().Color(CalendarHotHeaderText), Rgb(0, 102, 204));
+    for (const PainterColorRow& row : CommonPainterColors())
+        EXPECT_EQ(FindPainterColor(CommonPainterColors(), row.Which), &row.Value) << "twice: " << int(row.Which);
+    EXPECT_EQ(CommonPainterColors().size(), std::size_t(CalendarAlternateText) + 1);
+}
+
+TEST(Painters, KnowTheirBordersInGroupsOfButtons) {
+    EXPECT_EQ(UltraFlatPainter().ButtonGroupBorderWidths(1, 0), (TRect{2, 2, 1, 2}));
+    EXPECT_EQ(UltraFlatPainter().ButtonGroupBorderWidths(3, 2), (TRect{1, 2, 2, 2}));
+    EXPECT_EQ(FlatPainter().ButtonGroupBorderWidths(3, 1), (TRect{1, 1, 1, 1}));
+}
