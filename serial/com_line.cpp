@@ -74,7 +74,7 @@ int ComLine::Count() {
 }
 
 int ComLine::ReceiveNow(int most) {
-    char buffer[4096];
+    char buffer[1 << 15];   // who asks for more gets more at once
     const int room = std::min({most, queue_.Room(), int(sizeof buffer)});
     if (room == 0 || has_hung_up_ || is_closed_)
         return 0;

@@ -74,6 +74,6 @@ int main(int argc, char** argv) {
     const QCoreApplication application(argc, argv);
     const Terminal terminal;
     Figure("speed of the port component, against plain reads",
-           Ratio([&] { ReadPlainly(terminal); }, [&] { ReadByPort(terminal); }), AtLeast(0.6));
+           Ratio([&] { ReadPlainly(terminal); }, [&] { ReadByPort(terminal); }, 25), AtLeast(0.6));
     return ExitCode();
 }
