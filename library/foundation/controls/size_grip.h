@@ -1,0 +1,18 @@
+// The corner between two scroll bars.
+#pragma once
+
+#include "library/foundation/look/look_and_feel.h"
+
+class TqvSizeGrip : public TCustomControl {
+public:
+    explicit TqvSizeGrip(TComponent* owner = nullptr);
+
+    TqvLookAndFeel& LookAndFeel() { return look_and_feel_; }
+
+protected:
+    void EraseBackground(TCanvas&) override {}
+    void Paint(TCanvas& canvas) override;
+
+private:
+    TqvLookAndFeel look_and_feel_{this};
+};
