@@ -174,6 +174,7 @@ TEST_F(EditTest, AnOverwritingCaretCanExtendItsSelection) {
 }
 
 TEST_F(EditTest, HasAMenuOfItsOwn) {
+    SetClipboardText(u"something to paste"_qs);
     edit->SetText(u"abc"_qs);
     Show();
     std::string enabled;
