@@ -223,8 +223,7 @@ void TqvCustomDataController::DeleteRows(const std::vector<int>& rows) {
 
     const WeakLink<TqvCustomDataController> alive(*this);
     const DataUpdate update(*this);
-    const TqvRowInfo nearest = NearestRow(records);
-    focus_after_delete_ = {.Record = nearest.RecordIndex, .Level = nearest.Level};
+    focus_after_delete_ = FocusWithout(records);
     ClearSelection();
     for (auto record = records.rbegin(); record != records.rend(); ++record) {
         if (const RecordEvent event = events_.OnBeforeDelete)
@@ -245,23 +244,22 @@ void TqvCustomDataController::DeleteRows(const std::vector<int>& rows) {
 
 // What has the focus when these records are gone: the focused row itself if it stays, else the next or the previous one.
 // With groups it is rather the one that stands at the same level.
-TqvRowInfo TqvCustomDataController::NearestRow(const std::vector<int>& deleted) const {
-    const auto stays = [&](int row) {
+TqvCustomDataController::RowFocus TqvCustomDataController::FocusWithout(const std::vector<int>& deleted) const {
+    const auto after = [&](int row) -> RowFocus {   // with a record that stays; −1: none in this row does
+        const auto stays = [&](int record) { return !std::ranges::binary_search(deleted, record); };
         const std::vector<int> records = RecordsOfRow(row);
-        return std::ranges::any_of(records, [&](int record) { return !std::ranges::binary_search(deleted, record); });
+        const auto found = std::ranges::find_if(records, stays);
+        return {.Row = row, .Record = found == records.end() ? -1 : *found, .Level = GetRowInfo(row).Level};
     };
     if (focus_.Row < 0)
-        return {.Level = -1};
-    int next = focus_.Row, previous = focus_.Row - 1;
-    while (next < RowCount() && !stays(next))
-        ++next;
-    while (previous >= 0 && !stays(previous))
-        --previous;
-    if (next == focus_.Row || (next < RowCount() && GetRowInfo(next).Level == focus_.Level))
-        return GetRowInfo(next);
-    if (previous >= 0 && (next == RowCount() || GetRowInfo(previous).Level == focus_.Level))
-        return GetRowInfo(previous);
-    return next < RowCount() ? GetRowInfo(next) : TqvRowInfo{.Level = -1};
+        return {};
+    RowFocus next, previous;
+    for (int row = focus_.Row; row < RowCount() && next.Record < 0; ++row)
+        next = after(row);
+    for (int row = focus_.Row - 1; row >= 0 && previous.Record < 0; --row)
+        previous = after(row);
+    const bool next_is_best = next.Row == focus_.Row || next.Level == focus_.Level || previous.Level != focus_.Level;
+    return previous.Record < 0 || (next.Record >= 0 && next_is_best) ? next : previous;
 }
 
 // ---- bookmark ----

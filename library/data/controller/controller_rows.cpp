@@ -93,10 +93,8 @@ bool TqvCustomDataController::RowBelongsToGroup(int row, int group_row) const {
 void TqvCustomDataController::KeepGroupStates(ViewChanges changes) {
     GroupTree& groups = list_.Groups;
     for (const SelectedRow& row : selection_.Rows())
-        if (row.Group >= 0 && row.Group < groups.Count()) {
+        if (row.Group >= 0)
             groups[row.Group].IsSelected = true;
-            RememberValue(row.Group);
-        }
     const bool changes_records = changes & (ViewChange::Records | ViewChange::ChangedRecords);
     const bool forgets_all = changes_records && !options_.testFlag(Option::SaveExpanding);
     if (changes_records || changes & ViewChange::Sorting)
@@ -187,23 +185,28 @@ void TqvCustomDataController::FocusRecordLater(int record) {
     Change(ViewChange::Focus);
 }
 
-// The row at which the focus is now, with its record at this place. −1 when hidden.
-int TqvCustomDataController::RowOfFocus(int place) const {
+// The group that has the focus, with its record at this place. −1: the record itself has it.
+int TqvCustomDataController::GroupOfFocus(int place) const {
     const GroupTree& groups = list_.Groups;
-    if (focus_.Level >= groups.Levels())
-        return RowOfPlace(place);
-    int group = groups.GroupOfRecord(place);
-    while (groups[group].Level > std::max(focus_.Level, 0))
+    int group = focus_.Level >= groups.Levels() ? -1 : groups.GroupOfRecord(place);
+    while (group >= 0 && groups[group].Level > std::max(focus_.Level, 0))
         group = groups[group].Parent;
-    return groups[group].IsVisible ? groups[group].Row : -1;
+    return group;
+}
+
+int TqvCustomDataController::RowOfFocus(int place) const {
+    const int group = GroupOfFocus(place);
+    if (group < 0)
+        return RowOfPlace(place);
+    return list_.Groups[group].IsVisible ? list_.Groups[group].Row : -1;
 }
 
 // The focus stays with its record, or with the group that has it.
 void TqvCustomDataController::UpdateFocus(ViewChanges changes) {
     const int place = focus_.Record < 0 ? -1 : list_.PlaceOf(focus_.Record);
     if (place >= 0 && RowOfFocus(place) < 0) {
-        const int group = list_.Groups.GroupOfRecord(place);
-        ExpandAround(focus_.Level >= list_.Groups.Levels() ? group : list_.Groups[group].Parent);
+        const int group = GroupOfFocus(place);
+        ExpandAround(group < 0 ? list_.Groups.GroupOfRecord(place) : list_.Groups[group].Parent);
     }
     const bool goes_to_top = (changes & ViewChange::Sorting && options_.testFlag(Option::FocusTopRowAfterSorting)) ||
                              (std::exchange(filter_has_changed_, false) && place < 0 && !is_new_item_row_focused_);
@@ -221,11 +224,13 @@ void TqvCustomDataController::UpdateFocus(ViewChanges changes) {
 
 // ---- selection ----
 
-SelectedRow TqvCustomDataController::SelectedRowAt(int row) const {
+SelectedRow TqvCustomDataController::SelectedRowAt(int row) {
     const TqvRowInfo info = GetRowInfo(row);
     if (info.Level == list_.Groups.Levels())
         return {row, info.RecordIndex, -1};
-    return {row, -1, list_.Groups.GroupOfRow(row)};
+    const int group = list_.Groups.GroupOfRow(row);
+    RememberValue(group);
+    return {row, -1, group};
 }
 
 // Rows that aren't shown any more aren't selected either.

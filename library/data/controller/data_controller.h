@@ -310,7 +310,7 @@ private:
     void RecordRestored(int record);
     void MoveFocusToNewItemRow(bool value);
     void DeleteRows(const std::vector<int>& rows);
-    TqvRowInfo NearestRow(const std::vector<int>& deleted) const;
+    RowFocus FocusWithout(const std::vector<int>& deleted) const;
 
     // controller_rows.cpp
     void ExpandAll(bool expanded);
@@ -322,9 +322,10 @@ private:
     void FocusRow(int row);
     void FocusRecordLater(int record);
     int RowOfPlace(int place) const;
+    int GroupOfFocus(int place) const;
     int RowOfFocus(int place) const;
     void UpdateFocus(ViewChanges changes);
-    SelectedRow SelectedRowAt(int row) const;
+    SelectedRow SelectedRowAt(int row);
     void SelectRows(int first, int last, bool keep_selection);
     void UpdateSelection();
     void SelectionChanged();
