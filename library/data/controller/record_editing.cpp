@@ -33,13 +33,14 @@ void RecordEditing::Edit() {
 }
 
 void RecordEditing::RememberNeighbour() {
-    const int row = controller_.GetFocusedRowIndex();
-    if (row < 0 || row >= controller_.RowCount())
+    const std::vector<int>& listed = controller_.FilteredRecords();
+    const int place = controller_.GetFilteredIndex(edited_.Record);
+    if (place < 0)
         return;
-    if (row + 1 < controller_.RowCount())
-        edited_.Next = controller_.GetRowInfo(row + 1).RecordIndex;
+    if (place + 1 < int(listed.size()))
+        edited_.Next = listed[std::size_t(place + 1)];
     else
-        edited_.Previous = controller_.GetRowInfo(std::max(row - 1, 0)).RecordIndex;
+        edited_.Previous = listed[std::size_t(std::max(place - 1, 0))];
 }
 
 void RecordEditing::EditRecord() {

@@ -1,0 +1,431 @@
+// Ten thousand random steps beside a plain model, which works out groups and rows from scratch each time.
+#include "library/data/controller/data_filter.h"
+#include "library/data/controller/data_summary.h"
+#include "library/data/values/order.h"
+#include "tests/library/data/controller/sample_controller.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+#include <set>
+
+namespace {
+
+using Order = TqvDataSortOrder;
+using Path = std::vector<int>;                      // the values of a group and of those around it
+
+enum Items { First, Second, Third, Amount, Number, ItemsInAll };   // each record has a number of its own
+constexpr int Groupable = 3, Null = -1;
+
+struct Record {
+    std::array<int, Groupable> Values;              // few different ones
+    double Amount;
+    int Number;
+};
+
+struct Row {
+    Path Group;                                     // of a record: the group it is in
+    int Record = Null;                              // its number; Null: the row of a group
+    int FirstRecord = Null;
+    double Sum = 0;
+    int Level() const { return Record == Null ? int(Group.size()) - 1 : int(Group.size()); }
+    bool operator==(const Row& other) const { return Group == other.Group && Record == other.Record; }
+};
+
+class Model {
+public:
+    Model() : table_({&TqvIntegerValueType, &TqvIntegerValueType, &TqvIntegerValueType, &TqvFloatValueType,
+                      &TqvIntegerValueType}) {
+        table_.SetMultiSelect(true);
+        table_.Summary().DefaultGroupSummaryItems().AddItemFor(table_.GetItem(Amount), TqvSummaryPosition::Group,
+                                                               TqvSummaryKind::Sum);
+        table_.Summary().FooterSummaryItems().AddItemFor(table_.GetItem(Amount), TqvSummaryPosition::Footer,
+                                                         TqvSummaryKind::Sum);
+        for (int i = 0; i < 30; ++i)
+            Insert();
+        for (int item = 0; item < Groupable; ++item)
+            Group(item, item);
+    }
+
+    int Below(int count) { return int(random_() % unsigned(std::max(count, 1))); }
+
+    void Step() {
+        switch (records_.size() < FewRecords ? 0 : Below(15)) {
+        case 0: return Insert();
+        case 1: return DeleteFocused();
+        case 2: return Below(4) ? Select() : DeleteSelected();
+        case 3: return Sort(Below(ItemsInAll), Order(Below(3)));
+        case 4: return Below(3) ? Expand() : Group(Below(Groupable), Below(Groupable + 1) - 1);
+        case 5: return Filter();
+        case 6: return ExpandAll(Below(2));
+        case 7: return Select();
+        case 8:
+        case 9: return Focus();
+        case 10:
+        case 11: return Change();
+        case 12: return Edit();
+        default: return Expand();
+        }
+    }
+
+    void Compare() {
+        const std::vector<Row> rows = Rows();
+        ASSERT_EQ(table_.RowCount(), int(rows.size()));
+        for (int i = 0; i < int(rows.size()); ++i) {
+            const TqvRowInfo info = table_.GetRowInfo(i);
+            const Row& row = rows[std::size_t(i)];
+            ASSERT_EQ(info.Level, row.Level()) << i;
+            ASSERT_EQ(table_.GetValue(info.RecordIndex, Number), Variant(row.FirstRecord)) << i;
+            ASSERT_EQ(table_.IsRowSelected(i), std::ranges::find(selected_, row) != selected_.end()) << i;
+            if (row.Record == Null) {
+                ASSERT_EQ(info.IsExpanded, expanded_.contains(row.Group)) << i;
+                ASSERT_EQ(table_.Groups()[table_.Groups().GroupOfRow(i)].Summaries.at(0), Variant(row.Sum)) << i;
+            }
+        }
+        ASSERT_EQ(table_.GetFocusedRowIndex(), RowOfFocus(rows));
+        const std::vector<const Record*> all = Listed(false);
+        const double sum = std::accumulate(all.begin(), all.end(), 0.0,
+                                           [](double total, const Record* record) { return total + record->Amount; });
+        ASSERT_EQ(table_.Summary().GetFooterSummaryValue(0), all.empty() ? Variant::Null() : Variant(sum));
+    }
+
+private:
+    // ---- the model: which rows there are ----
+
+    std::vector<const Record*> Listed(bool sorted) const {
+        std::vector<const Record*> listed;
+        for (const Record& record : records_)
+            if (!is_filtered_ || record.Amount < Limit)
+                listed.push_back(&record);
+        std::vector<std::pair<int, Order>> fields;
+        for (const int item : grouped_)
+            fields.push_back({item, DirectionOf(item)});
+        fields.insert(fields.end(), sorted_.begin(), sorted_.end());
+        if (sorted)
+            std::ranges::stable_sort(listed, [&](const Record* a, const Record* b) {
+                for (const auto& [item, order] : fields)
+                    if (ValueOf(*a, item) != ValueOf(*b, item))
+                        return (ValueOf(*a, item) < ValueOf(*b, item)) == (order == Order::Ascending);
+                return false;
+            });
+        return listed;
+    }
+    static double ValueOf(const Record& record, int item) {
+        return item == Amount ? record.Amount : item == Number ? record.Number : record.Values[std::size_t(item)];
+    }
+    Order DirectionOf(int item) const {
+        for (const auto& [sorted, order] : sorted_)
+            if (sorted == item)
+                return order;
+        return Order::Ascending;
+    }
+
+    std::vector<Row> Rows() const {
+        std::vector<Row> rows;
+        AddRows(rows, Listed(true), {});
+        return rows;
+    }
+    void AddRows(std::vector<Row>& rows, const std::vector<const Record*>& listed, const Path& around) const {
+        if (around.size() == grouped_.size()) {
+            for (const Record* record : listed)
+                rows.push_back({around, record->Number, record->Number});
+            return;
+        }
+        const std::size_t item = std::size_t(grouped_[around.size()]);
+        for (std::size_t first = 0, last = 0; first < listed.size(); first = last) {
+            while (last < listed.size() && listed[last]->Values[item] == listed[first]->Values[item])
+                ++last;
+            const std::vector<const Record*> inside(listed.begin() + long(first), listed.begin() + long(last));
+            Path path = around;
+            path.push_back(listed[first]->Values[item]);
+            rows.push_back({path, Null, inside[0]->Number});
+            for (const Record* record : inside)
+                rows.back().Sum += record->Amount;
+            if (expanded_.contains(path))
+                AddRows(rows, inside, path);
+        }
+    }
+
+    Path PathOf(int number) const {
+        const Record& record = *std::ranges::find(records_, number, &Record::Number);
+        Path path;
+        for (const int item : grouped_)
+            path.push_back(record.Values[std::size_t(item)]);
+        return path;
+    }
+    int RowOfFocus(const std::vector<Row>& rows) const {
+        const auto row = std::ranges::find(rows, focus_);
+        return focus_.FirstRecord == Null ? -1 : int(row - rows.begin());
+    }
+
+    // ---- the model: what happens to states when records or their order change ----
+
+    template <class Work>
+    void Changing(Work work) {
+        const std::vector<Row> before = Rows();
+        std::set<Path> visible;
+        for (const Row& row : before)
+            if (row.Record == Null && expanded_.contains(row.Group))
+                visible.insert(row.Group);
+        expanded_ = visible;
+        const int level = focus_.Level();
+        work();
+
+        const std::vector<const Record*> listed = Listed(true);
+        const auto is_listed = [&](int number) { return std::ranges::find(listed, number, &Record::Number) != listed.end(); };
+        std::erase_if(expanded_, [&](const Path& path) {
+            return std::ranges::none_of(listed, [&](const Record* record) {
+                const Path own = PathOf(record->Number);
+                return path.size() <= own.size() && std::equal(path.begin(), path.end(), own.begin());
+            });
+        });
+        if (!is_listed(focus_.FirstRecord))
+            focus_ = {};
+        else
+            FocusOn(focus_.FirstRecord, level);
+        KeepVisibleSelection();
+    }
+    // The row of a record, or of its group at that level; collapsed groups around it open.
+    void FocusOn(int number, int level) {
+        const Path path = PathOf(number);
+        const int depth = std::min(level + 1, int(path.size()));
+        const bool is_record = level >= int(path.size());
+        for (int i = 1; i < depth + is_record; ++i)
+            expanded_.insert(Path(path.begin(), path.begin() + i));
+        const std::vector<Row> rows = Rows();
+        const Row wanted{Path(path.begin(), path.begin() + depth), is_record ? number : Null};
+        focus_ = *std::ranges::find(rows, wanted);
+    }
+    void KeepVisibleSelection() {
+        const std::vector<Row> rows = Rows();
+        std::erase_if(selected_, [&](const Row& row) { return std::ranges::find(rows, row) == rows.end(); });
+        for (Row& row : selected_)
+            if (row.Record != Null)
+                row.Group = PathOf(row.Record);
+    }
+
+    // ---- steps ----
+
+    void Insert() {
+        const int at = Below(int(records_.size()) + 1);
+        const Record made{{Below(3), Below(3), Below(3)}, Below(100) / 7.0, next_number_++};
+        Changing([&] { records_.insert(records_.begin() + at, made); });
+        const DataUpdate update(table_);
+        table_.InsertRecord(at);
+        for (int item = 0; item < Groupable; ++item)
+            table_.SetValue(at, item, made.Values[std::size_t(item)]);
+        table_.SetValue(at, Amount, made.Amount);
+        table_.SetValue(at, Number, made.Number);
+    }
+
+    void Change() {
+        if (records_.empty())
+            return;
+        const std::size_t at = std::size_t(Below(int(records_.size())));
+        const int item = Below(Groupable + 1), value = Below(3);
+        Changing([&] {
+            if (item == Amount)
+                records_[at].Amount = value * 30.1;
+            else
+                records_[at].Values[std::size_t(item)] = value;
+            for (Row& row : selected_)
+                if (row.Record == records_[at].Number)
+                    row.Group = PathOf(row.Record);
+        });
+        table_.SetValue(int(at), item, item == Amount ? Variant(value * 30.1) : Variant(value));
+    }
+
+    void Edit() {
+        const int number = focus_.FirstRecord, item = Below(Groupable), value = Below(3);
+        if (number == Null)
+            return;
+        table_.SetEditValue(item, value, TqvEditValueSource::Value);
+        const bool posts = Below(2) == 0;
+        Changing([&] {
+            if (posts)
+                std::ranges::find(records_, number, &Record::Number)->Values[std::size_t(item)] = value;
+            for (Row& row : selected_)
+                if (row.Record == number)
+                    row.Group = PathOf(number);
+        });
+        posts ? table_.Post() : table_.Cancel();
+    }
+
+    void Focus() {
+        const std::vector<Row> rows = Rows();
+        const int row = Below(int(rows.size()) + 1) - 1;
+        focus_ = row < 0 ? Row() : rows[std::size_t(row)];
+        table_.ChangeFocusedRowIndex(row);
+    }
+
+    void Select() {
+        const std::vector<Row> rows = Rows();
+        if (rows.empty())
+            return;
+        const int row = Below(int(rows.size()));
+        const bool select = std::ranges::find(selected_, rows[std::size_t(row)]) == selected_.end();
+        if (select)
+            selected_.push_back(rows[std::size_t(row)]);
+        else
+            std::erase(selected_, rows[std::size_t(row)]);
+        table_.ChangeRowSelection(row, select);
+    }
+
+    void Expand() {
+        const std::vector<Row> rows = Rows();
+        if (rows.empty() || grouped_.empty())
+            return;
+        const int at = Below(int(rows.size()));
+        const Path& path = rows[std::size_t(at)].Group;
+        const bool expand = !expanded_.contains(path);
+        if (expand)
+            expanded_.insert(path);
+        else
+            expanded_.erase(path);
+        AfterCollapsing();
+        table_.ChangeExpanding(at, expand, false);
+    }
+
+    void ExpandAll(bool expand) {
+        if (grouped_.empty())
+            return;
+        expanded_.clear();
+        for (const Record& record : records_)
+            for (Path path = PathOf(record.Number); expand && !path.empty(); path.pop_back())
+                expanded_.insert(path);
+        AfterCollapsing();
+        expand ? table_.FullExpand() : table_.FullCollapse();
+    }
+
+    // The group around a hidden row gets the focus.
+    void AfterCollapsing() {
+        const std::vector<Row> rows = Rows();
+        if (focus_.FirstRecord != Null && std::ranges::find(rows, focus_) == rows.end()) {
+            focus_.Record = Null;
+            while (std::ranges::find(rows, focus_) == rows.end())
+                focus_.Group.pop_back();
+            focus_ = *std::ranges::find(rows, focus_);
+        }
+        KeepVisibleSelection();
+    }
+
+    void Sort(int item, Order order) {
+        Changing([&] {
+            const auto found = std::ranges::find(sorted_, item, &std::pair<int, Order>::first);
+            if (order == Order::None)
+                std::erase_if(sorted_, [&](const auto& entry) { return entry.first == item; });
+            else if (found != sorted_.end())
+                found->second = order;
+            else
+                sorted_.push_back({item, order});
+        });
+        table_.SetItemSortOrder(item, order);
+    }
+
+    void Group(int item, int level) {
+        std::vector<int> grouped = grouped_;
+        std::erase(grouped, item);
+        if (level >= 0)
+            grouped.insert(grouped.begin() + std::min(level, int(grouped.size())), item);
+        if (grouped == grouped_)
+            return;
+        Changing([&] {
+            expanded_.clear();
+            std::erase_if(selected_, [](const Row& row) { return row.Record == Null; });
+            grouped_ = grouped;
+            for (Row& row : selected_)
+                row.Group = PathOf(row.Record);
+        });
+        table_.ChangeGroupIndex(item, level);
+    }
+
+    void Filter() {
+        Changing([&] { is_filtered_ = !is_filtered_; });
+        if (focus_.FirstRecord == Null && !Rows().empty())
+            focus_ = Rows()[0];
+        if (table_.Filter().IsBlank())
+            table_.Filter().AddCondition(nullptr, table_.GetItem(Amount), TqvFilterOperatorKind::Less, Limit, {});
+        table_.Filter().SetActive(is_filtered_);
+    }
+
+    void DeleteFocused() {
+        if (focus_.FirstRecord != Null)
+            Delete({focus_});
+        table_.DeleteFocused();
+    }
+    void DeleteSelected() {
+        if (!selected_.empty())
+            Delete(selected_);
+        table_.DeleteSelection();
+    }
+    void Delete(const std::vector<Row>& rows) {
+        std::set<int> gone;
+        for (const Record* record : Listed(true)) {
+            const Path path = PathOf(record->Number);
+            for (const Row& row : rows)
+                if (row.Record == record->Number ||
+                    (row.Record == Null && std::equal(row.Group.begin(), row.Group.end(), path.begin())))
+                    gone.insert(record->Number);
+        }
+        focus_ = RowToFocus(gone);
+        selected_.clear();
+        Changing([&] { std::erase_if(records_, [&](const Record& record) { return gone.contains(record.Number); }); });
+    }
+    // The next row that stays, or the previous one, whichever stands at the same level.
+    Row RowToFocus(const std::set<int>& gone) const {
+        const std::vector<Row> rows = Rows();
+        const std::vector<const Record*> listed = Listed(true);
+        const auto first_left = [&](const Row& row) {
+            for (const Record* record : listed) {
+                const Path path = PathOf(record->Number);
+                const bool is_inside = row.Record == Null ? std::equal(row.Group.begin(), row.Group.end(), path.begin())
+                                                          : row.Record == record->Number;
+                if (is_inside && !gone.contains(record->Number))
+                    return record->Number;
+            }
+            return Null;
+        };
+        if (focus_.FirstRecord == Null)
+            return {};
+        const int at = RowOfFocus(rows);
+        Row next, previous;
+        for (int i = at; i < int(rows.size()) && next.FirstRecord == Null; ++i) {
+            next = rows[std::size_t(i)];
+            next.FirstRecord = first_left(next);
+        }
+        for (int i = at - 1; i >= 0 && previous.FirstRecord == Null; --i) {
+            previous = rows[std::size_t(i)];
+            previous.FirstRecord = first_left(previous);
+        }
+        const bool has_next = next.FirstRecord != Null, has_previous = previous.FirstRecord != Null;
+        if (has_next && (next == focus_ || next.Level() == focus_.Level()))
+            return next;
+        if (has_previous && (!has_next || previous.Level() == focus_.Level()))
+            return previous;
+        return has_next ? next : Row();
+    }
+
+    static constexpr double Limit = 10;
+    static constexpr std::size_t FewRecords = 12;
+
+    std::mt19937 random_{11};
+    SampleController table_;
+    std::vector<Record> records_;
+    std::vector<int> grouped_;
+    std::vector<std::pair<int, Order>> sorted_;
+    std::set<Path> expanded_;
+    std::vector<Row> selected_;
+    Row focus_;
+    bool is_filtered_ = false;
+    int next_number_ = 1;
+};
+
+}  // namespace
+
+TEST(DataRows, EqualAPlainModel) {
+    Model model;
+    for (int step = 0; step < 10'000; ++step) {
+        model.Step();
+        ASSERT_NO_FATAL_FAILURE(model.Compare()) << "after step " << step;
+    }
+}
