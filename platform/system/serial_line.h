@@ -4,7 +4,7 @@
 #include <QString>
 #include <termios.h>
 
-// Opens the device for this program alone, until it is closed. -1: it's missing or somebody holds it; errno tells which.
+// Opens the device for this program alone, until it is closed. -1: it is missing or held by another, and errno says so.
 int OpenAlone(const QString& device);
 
 // Bytes pass as they are; the line works without modem signals.
