@@ -87,3 +87,24 @@ void TqvFlatPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, S
 void TqvFlatPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool, SideSet sides) const {
     DrawPlainRing(canvas, DrawPlainRing(canvas, rect, clBtnShadow, sides), clBtnHighlight, sides);
 }
+
+// --- Tabs, splitters, track bars
+
+void TqvFlatPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders, bool vertical) const {
+    DrawRaisedTabFrame(canvas, strip, side, borders, vertical);
+}
+
+void TqvFlatPainter::DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders, bool) const {
+    DrawRaisedRing(canvas, rect, borders);
+}
+
+void TqvFlatPainter::DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
+                                        Qt::Orientation orientation) const {
+    FillFrom(canvas, DrawSplitterLines(canvas, rect, orientation, clBtnHighlight, clBtnShadow), params);
+}
+
+void TqvFlatPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) const {
+    DrawPlainRing(canvas, DrawSunkenRing(canvas, rect), clBtnFace);
+}
+
+void TqvFlatPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const { DrawRaisedRing(canvas, rect); }

@@ -66,6 +66,11 @@ public:
     void DrawIndicatorCell(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph, TColor color,
                            const PaintsBackground& on_background) const override;
 
+    bool CanDrawTabs() const override { return VisualStyleFor(StyleClass::Tab) != nullptr; }
+    void DrawTabItem(TCanvas& canvas, const TabItem& tab) const override;
+    void DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders, bool vertical) const override;
+    void DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders, bool vertical) const override;
+
     int FooterCellBorderWidth() const override;
     bool PaintsFooterCellsFirst() const override { return false; }
     void DrawFooterFrame(TCanvas& canvas, const TRect& rect) const override;
@@ -81,4 +86,15 @@ public:
     TColor GroupBoxCaptionTextColor(bool enabled) const override;
     void DrawGroupBoxBackground(TCanvas& canvas, TWinControl& control, const TRect& rect, TColor from,
                                 TColor to) const override;
+
+    int ProgressOffset() const override;
+    void DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar, const TqvViewParams& params) const override;
+    void DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted, Qt::Orientation orientation) const override;
+    void DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
+                            Qt::Orientation orientation) const override;
+    TRect TrackBarThumbBounds(const TrackBarThumb& thumb) const override;
+    void DrawTrackBarTrack(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor color) const override;
+    void DrawTrackBarThumb(TCanvas& canvas, const TrackBarThumb& thumb) const override;
+    void DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const override;
+    void DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const override;
 };

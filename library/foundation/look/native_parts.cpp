@@ -2,13 +2,15 @@
 
 #include "library/foundation/look/cell_text.h"
 
-void DrawPartText(TCanvas& canvas, VisualStyleEngine& engine, StylePart part, const TextCell& cell) {
+void DrawPartText(TCanvas& canvas, VisualStyleEngine& engine, StylePart part, const TextCell& cell,
+                  bool show_prefix) {
     if (cell.Text.isEmpty())
         return;
     using enum TextFormat;
     constexpr TextFormat Beside[] = {Left, Right, Center};
     constexpr TextFormat Above[] = {Left, Bottom, VCenter};
-    TextFormats format = Beside[std::size_t(cell.Horz)] | EditControl | NoPrefix;
+    TextFormats format = Beside[std::size_t(cell.Horz)] | EditControl;
+    format.setFlag(NoPrefix, !show_prefix);
     format |= cell.MultiLine ? TextFormats(WordBreak) : Above[std::size_t(cell.Vert)] | SingleLine;
     format.setFlag(EndEllipsis, cell.EndEllipsis);
 

@@ -52,6 +52,13 @@ constexpr StylePart ScrollPagePart(ScrollBarKind kind, bool after, TqvButtonStat
             StateIn(ScrollStates, state)};
 }
 
+constexpr StylePart TrackBarThumbPart(TrackBarThumbKind kind, Qt::Orientation orientation, TqvButtonState state) {
+    constexpr PartStates States = {2, 1, 2, 3, 5};
+    constexpr std::array Across = {5, 4, 3}, Down = {7, 8, 6};          // by kind
+    return {StyleClass::TrackBar, (orientation == Qt::Horizontal ? Across : Down)[std::size_t(kind)],
+            StateIn(States, state)};
+}
+
 // How far the content of a part lies from its left, top, right and bottom edge.
 inline TRect InsetsOf(VisualStyleEngine& engine, StylePart part) {
     constexpr int Size = 100;
@@ -73,4 +80,5 @@ inline bool DrawPart(TCanvas& canvas, StylePart part, const TRect& rect) {
         engine->Draw(canvas, part, rect);
     return engine != nullptr;
 }
-void DrawPartText(TCanvas& canvas, VisualStyleEngine& engine, StylePart part, const TextCell& cell);
+void DrawPartText(TCanvas& canvas, VisualStyleEngine& engine, StylePart part, const TextCell& cell,
+                  bool show_prefix = false);

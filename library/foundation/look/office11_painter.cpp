@@ -7,6 +7,7 @@
 #include "library/foundation/drawing/parent_background.h"
 #include "library/foundation/look/cell_text.h"
 #include "library/foundation/look/edges.h"
+#include "library/foundation/look/navigation.h"
 #include "library/foundation/look/shapes.h"
 
 namespace {
@@ -200,4 +201,26 @@ void TqvOffice11Painter::DrawGroupBoxBackground(TCanvas& canvas, TWinControl& co
         canvas.FillRect(rect, from);
     else
         FillRectWithGradient(canvas, rect, from, to, false);
+}
+
+// --- Splitters, page buttons, months
+
+TSize TqvOffice11Painter::SplitterGripExtent(Qt::Orientation orientation) const {
+    return TqvPainter::SplitterGripExtent(orientation);
+}
+
+void TqvOffice11Painter::DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const {
+    const bool is_disabled = button.State == TqvButtonState::Disabled;
+    const TColor face = ButtonFaceColor(is_disabled ? TqvButtonState::Normal : button.State);
+    DrawPlainNavigationButton(canvas, button, face, Office11Color(Office11::Border),
+                              ButtonGlyphColor(button.State, clDefault));
+}
+
+void TqvOffice11Painter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const {
+    HeaderCell cell = CellOf(header, Sides::None);
+    cell.Rect = cell.TextRect = header.Rect.Inflated(-1, -1);
+    if (!header.OnBackground || !header.OnBackground(canvas, cell.Rect))
+        FillFrom(canvas, cell.Rect, header.Params);
+    DrawTextOf(canvas, cell, cell.TextColor);
+    DrawMonthArrows(canvas, header, ControlBorderWidth());
 }

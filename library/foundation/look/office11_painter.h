@@ -39,6 +39,10 @@ public:
 
     void DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool enabled, SideSet sides) const override;
     TColor GroupBoxCaptionTextColor(bool enabled) const override;
+    TSize SplitterGripExtent(Qt::Orientation orientation) const override;
+    ThumbEdges EdgesOfThumb() const override { return {clBtnText, clNone, clBtnText}; }
+    void DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const override;
+    void DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const override;
     void DrawGroupBoxBackground(TCanvas& canvas, TWinControl& control, const TRect& rect, TColor from,
                                 TColor to) const override;
 };

@@ -48,6 +48,43 @@ struct HeaderCell : TextCell {
     bool IsRightMost = false;
 };
 
+struct TabItem : TextCell {
+    SideSet Borders = Sides::All;
+    bool Vertical = false;                                 // the row of tabs runs down, and so does the text
+    bool ShowPrefix = false;
+};
+
+enum class TrackBarThumbKind : std::uint8_t { PointsUpOrLeft, PointsDownOrRight, Rectangular };
+struct TrackBarThumb {
+    TRect Rect;
+    TqvButtonState State = TqvButtonState::Normal;
+    Qt::Orientation Orientation = Qt::Horizontal;          // of the track
+    TrackBarThumbKind Kind = TrackBarThumbKind::Rectangular;
+    TColor Color = clBtnFace;
+};
+struct ThumbEdges {
+    TColor Light = clNone, Dark = clNone, Darkest = clNone;
+};
+
+// A button as high as its page that turns to the next or the previous one.
+struct NavigationButton {
+    TRect Rect, ArrowRect = {}, TextRect = {};
+    bool IsNext = false;
+    TqvButtonState State = TqvButtonState::Normal;
+    QString Text = {};
+};
+
+enum class MonthArrows : std::uint8_t { None, Previous, Next, Both };
+struct MonthHeader {
+    TRect Rect;
+    QString Text = {};
+    SideSet Neighbors = Sides::None;
+    TqvViewParams Params = {};
+    MonthArrows Arrows = MonthArrows::Both;
+    int ArrowIndent = 0;
+    PaintsBackground OnBackground = {};
+};
+
 struct RadioButton {
     TqvButtonState State = TqvButtonState::Normal;
     bool Checked = false, Focused = false, Designing = false;
@@ -172,9 +209,12 @@ public:
     virtual void DrawFooterCell(TCanvas& canvas, const TextCell& cell) const;   // its text rectangle isn't read
     virtual void DrawFooterCellFrame(TCanvas&, const TRect&) const {}
 
-    // --- Tabs (painter_headers.cpp)
+    // --- Tabs. Who can't draw a whole one draws its sides, each a strip of one pixel (edges.h)
     virtual int TabBorderWidth() const { return 0; }
-    virtual bool CanDrawTabs() const { return false; }     // else their owner draws them itself
+    virtual bool CanDrawTabs() const { return false; }
+    virtual void DrawTabItem(TCanvas&, const TabItem&) const {}
+    virtual void DrawTabFrame(TCanvas&, const TRect&, Sides /*side*/, SideSet /*borders*/, bool /*vertical*/) const {}
+    virtual void DrawTabsArea(TCanvas&, const TRect&, SideSet /*borders*/, bool /*vertical*/) const {}
 
     // --- Scroll bars and size grips (painter_scroll_bars.cpp)
     virtual int ScrollBarMinThumbSize(ScrollBarKind) const { return 8; }
@@ -190,6 +230,29 @@ public:
     virtual TColor GroupBoxCaptionTextColor(bool enabled) const { return enabled ? clWindowText : clBtnShadow; }
     // From one colour to the other; clDefault for the first shows the parent, for the second is a plain fill.
     virtual void DrawGroupBoxBackground(TCanvas&, TWinControl&, const TRect&, TColor /*from*/, TColor /*to*/) const {}
+
+    // --- Captions, progress bars, splitters (painter_controls.cpp)
+    void DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QString& text, bool vertical, bool enabled,
+                            TColor color = clDefault) const;
+    virtual int ProgressOffset() const { return 2; }       // of the bar within its frame
+    virtual void DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar, const TqvViewParams& params) const;
+    virtual TSize SplitterGripExtent(Qt::Orientation orientation) const;
+    virtual void DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted, Qt::Orientation orientation) const;
+    virtual void DrawSplitterBorder(TCanvas&, const TRect&, const TqvViewParams&, Qt::Orientation) const {}
+
+    // --- Track bars (painter_track_bars.cpp)
+    virtual TRect TrackBarThumbBounds(const TrackBarThumb& thumb) const;
+    virtual void DrawTrackBarTrack(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor color) const;
+    virtual void DrawTrackBarTrackFrame(TCanvas&, const TRect&) const {}
+    virtual void DrawTrackBarThumb(TCanvas& canvas, const TrackBarThumb& thumb) const;
+    virtual void DrawTrackBarThumbFrame(TCanvas&, const TRect&) const {}
+    virtual ThumbEdges EdgesOfThumb() const { return {}; }  // of a pointed one
+
+    // --- Turning pages, and months of a calendar (painter_navigation.cpp)
+    void LayOutNavigationButton(NavigationButton& button, bool with_text, int min_text_height) const;
+    void DrawNavigationButton(TCanvas& canvas, const NavigationButton& button) const;
+    virtual void DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const;
+    virtual void DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const;
 
 protected:
     TColor Resolve(const PainterColorValue& value) const;

@@ -2,6 +2,7 @@
 #include "library/base/system_traits.h"
 #include "library/foundation/drawing/canvas_text.h"
 #include "library/foundation/look/painter.h"
+#include "library/foundation/look/shapes.h"
 #include "library/foundation/look/cell_text.h"
 
 TColor TqvPainter::Color(PainterColor which) const {
@@ -36,4 +37,44 @@ TRect TqvPainter::DrawRaisedFace(TCanvas& canvas, const TRect& rect) const {
     canvas.FillRect(rect, Color(PainterColor::CalendarHeader));
     DrawTwoColorFrame(canvas, rect, clBtnHighlight, clBtnShadow);
     return rect.Inflated(-1, -1);
+}
+
+void TqvPainter::DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QString& text, bool vertical, bool enabled,
+                                    TColor color) const {
+    using enum CanvasTextFlag;
+    const SavedState restore(canvas);
+    canvas.Font.Color = color == clDefault || !enabled ? clWindowText : color;
+    DrawText(canvas, text, rect, Left | CenterVert | SingleLine, enabled, vertical ? Rotation::Right : Rotation::None);
+}
+
+void TqvPainter::DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar, const TqvViewParams& params) const {
+    FillRectWithBorders(canvas, rect, params, Sides::All, clGray);
+    canvas.FillRect(bar, clNavy);
+}
+
+// --- Splitters
+
+TSize TqvPainter::SplitterGripExtent(Qt::Orientation orientation) const {
+    return orientation == Qt::Horizontal ? TSize{17, 2} : TSize{2, 17};
+}
+
+// A line through the middle with three short dashes in its centre, which show where to take it.
+void TqvPainter::DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted, Qt::Orientation orientation) const {
+    const bool is_horizontal = orientation == Qt::Horizontal;
+    const TSize grip = SplitterGripExtent(orientation);
+    const bool is_double = (is_horizontal ? grip.Height : grip.Width) > 1;
+    const TRect line = CenterBandInRect(rect, 1, orientation);
+    const int begin = is_horizontal ? line.Left : line.Top;
+    const int end = (is_horizontal ? line.Right : line.Bottom) - (is_double ? 1 : 0);
+    const int middle = (begin + end) / 2;
+    const std::pair<int, int> pieces[] = {{begin, middle - 5}, {middle - 4, middle - 2}, {middle - 1, middle + 1},
+                                          {middle + 2, middle + 4}, {middle + 5, end}};
+    const auto draw = [&](int shift, TColor color) {
+        for (const auto& [from, to] : pieces)
+            canvas.FillRect((is_horizontal ? TRect{from, line.Top, to, line.Bottom} : TRect{line.Left, from, line.Right, to})
+                                .MovedBy(shift, shift), color);
+    };
+    draw(0, Color(highlighted ? PainterColor::HotSplitter : PainterColor::Splitter));
+    if (is_double)
+        draw(1, Color(PainterColor::SplitterLight));
 }

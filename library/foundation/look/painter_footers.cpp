@@ -1,5 +1,5 @@
 // Footers and their cells.
-#include "library/foundation/look/painter.h"
+#include "library/foundation/look/edges.h"
 
 TRect TqvPainter::FooterCellContentBounds(const TRect& rect) const {
     return rect.Inflated(-FooterCellBorderWidth(), -FooterCellBorderWidth());
@@ -16,12 +16,8 @@ void TqvPainter::DrawFooterSeparator(TCanvas& canvas, const TRect& rect) const {
 }
 
 void TqvPainter::DrawFooterBackground(TCanvas& canvas, const TRect& rect, const TqvViewParams& params) const {
-    if (rect.IsEmpty())
-        return;
-    if (params.Bitmap)
-        FillRectWithBitmap(canvas, rect, params.Bitmap);
-    else
-        canvas.FillRect(rect, params.Color);
+    if (!rect.IsEmpty())
+        FillFrom(canvas, rect, params);
 }
 
 void TqvPainter::DrawFooterCell(TCanvas& canvas, const TextCell& cell) const {

@@ -1,6 +1,7 @@
 #include "library/foundation/look/standard_painter.h"
 
 #include "library/foundation/look/edges.h"
+#include "library/foundation/look/navigation.h"
 #include "library/foundation/look/scroll_bar_patterns.h"
 #include "library/foundation/look/shapes.h"
 
@@ -117,4 +118,35 @@ void TqvStandardPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, 
     const TRect frame{rect.Left, rect.Top, rect.Right - 1, rect.Bottom - 1};
     FrameRect(canvas, frame, clBtnShadow, 1, sides);
     FrameRect(canvas, frame.MovedBy(1, 1), clBtnHighlight, 1, sides);
+}
+
+// --- Tabs, splitters, track bars, months
+
+void TqvStandardPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders,
+                                      bool vertical) const {
+    DrawRaisedTabFrame(canvas, strip, side, borders, vertical);
+}
+
+void TqvStandardPainter::DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders, bool) const {
+    DrawRaisedRing(canvas, rect, borders);
+}
+
+void TqvStandardPainter::DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
+                                            Qt::Orientation orientation) const {
+    const TRect between = DrawSplitterLines(canvas, rect, orientation, clBtnFace, cl3DDkShadow);
+    FillFrom(canvas, DrawSplitterLines(canvas, between, orientation, clBtnHighlight, clBtnShadow), params);
+}
+
+void TqvStandardPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) const { DrawControlBorder(canvas, rect); }
+void TqvStandardPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const { DrawRaisedEdge(canvas, rect); }
+
+// Months that touch have no line between them.
+void TqvStandardPainter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const {
+    const SideSet lines = Sides::All & ~(header.Neighbors & (Sides::Left | Sides::Right));
+    FrameRect(canvas, header.Rect, clBlack, 1, lines);
+    HeaderCell cell = CellOf(header, Sides::All);
+    cell.Rect = cell.TextRect = {header.Rect.Left + (lines & Sides::Left ? 1 : 0), header.Rect.Top + 1,
+                                 header.Rect.Right - (lines & Sides::Right ? 1 : 0), header.Rect.Bottom - 1};
+    DrawHeaderCell(canvas, cell);
+    DrawMonthArrows(canvas, header, ControlBorderWidth());
 }

@@ -3,6 +3,7 @@
 #include "library/foundation/drawing/color_mixing.h"
 #include "library/foundation/look/cell_text.h"
 #include "library/foundation/look/edges.h"
+#include "library/foundation/look/navigation.h"
 #include "library/foundation/look/scroll_bar_patterns.h"
 #include "library/foundation/look/shapes.h"
 
@@ -162,4 +163,41 @@ void TqvUltraFlatPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& re
 
 void TqvUltraFlatPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool enabled, SideSet sides) const {
     FrameRect(canvas, rect, enabled ? clHighlight : clBtnShadow, 1, sides);
+}
+
+// --- Tabs, splitters, track bars, page buttons
+
+void TqvUltraFlatPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet, bool vertical) const {
+    const bool is_last = side == (vertical ? Sides::Bottom : Sides::Right);
+    TRect line = strip;
+    if (is_last && !vertical)
+        line.Bottom -= TabBorderWidth();
+    canvas.FillRect(line, Color(is_last ? PainterColor::TabText : PainterColor::TabBorder));
+}
+
+void TqvUltraFlatPainter::DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders, bool) const {
+    FrameRect(canvas, rect, Color(PainterColor::TabBorder), TabBorderWidth(), borders);
+}
+
+void TqvUltraFlatPainter::DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
+                                             Qt::Orientation orientation) const {
+    const TColor line = Color(PainterColor::Border);
+    FillFrom(canvas, DrawSplitterLines(canvas, rect, orientation, line, line), params);
+}
+
+TSize TqvUltraFlatPainter::SplitterGripExtent(Qt::Orientation orientation) const {
+    return orientation == Qt::Horizontal ? TSize{17, 1} : TSize{1, 17};
+}
+
+void TqvUltraFlatPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) const {
+    FrameRect(canvas, rect, EdgesOfThumb().Light);
+}
+
+void TqvUltraFlatPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const {
+    FrameRect(canvas, rect, EdgesOfThumb().Light);
+}
+
+void TqvUltraFlatPainter::DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const {
+    const TColor border = Color(button.State == TqvButtonState::Hot ? PainterColor::TabBorder : PainterColor::TabText);
+    DrawPlainNavigationButton(canvas, button, ButtonFaceColor(button.State), border, ButtonGlyphColor(button.State, clDefault));
 }

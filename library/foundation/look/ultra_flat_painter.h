@@ -43,6 +43,8 @@ public:
     TSize SortMarkExtent() const override { return {7, 8}; }
     void DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const override;
     int TabBorderWidth() const override { return 1; }
+    void DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders, bool vertical) const override;
+    void DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders, bool vertical) const override;
 
     int FooterBorderWidth() const override { return 1; }
     SideSet FooterBorderSides() const override { return Sides::Right | Sides::Bottom; }
@@ -55,4 +57,11 @@ public:
     void PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind, ScrollBarPart part,
                                TqvButtonState state) const override;
     void DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool enabled, SideSet sides) const override;
+    void DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
+                            Qt::Orientation orientation) const override;
+    void DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) const override;
+    void DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const override;
+    ThumbEdges EdgesOfThumb() const override { return {clWindowText, clNone, clWindowText}; }
+    TSize SplitterGripExtent(Qt::Orientation orientation) const override;
+    void DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const override;
 };

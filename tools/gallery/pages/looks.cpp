@@ -1,5 +1,6 @@
 // One sheet for each look: everything that controls draw through it, in all states.
 #include "library/base/geometry.h"
+#include "library/foundation/look/clock_face.h"
 #include "library/foundation/look/painters.h"
 #include "tools/gallery/pages.h"
 #include "tools/gallery/sample.h"
@@ -128,6 +129,55 @@ void ShowFrames(TCanvas& canvas, const TqvPainter& look) {
     }
 }
 
+void ShowTabsAndTracks(TCanvas& canvas, const TqvPainter& look) {
+    constexpr State TabStates[] = {State::Normal, State::Pressed, State::Hot, State::Disabled};
+    look.DrawTabsArea(canvas, {8, 30, 180, 40}, Sides::All & ~SideSet(Sides::Bottom), false);
+    for (int i = 0; i < 4; ++i) {
+        TabItem tab;
+        tab.Rect = tab.TextRect = RectFromBounds(12 + 42 * i, 9, 40, 21);
+        tab.Text = u"Tab"_qs;
+        tab.State = TabStates[i];
+        tab.Borders = Sides::Left | Sides::Top | Sides::Right;
+        const TRect& r = tab.Rect;
+        look.DrawTabFrame(canvas, {r.Left, r.Top, r.Left + 1, r.Bottom}, Sides::Left, tab.Borders, false);
+        look.DrawTabFrame(canvas, {r.Right - 1, r.Top, r.Right, r.Bottom}, Sides::Right, tab.Borders, false);
+        look.DrawTabFrame(canvas, {r.Left, r.Top, r.Right, r.Top + 1}, Sides::Top, tab.Borders, false);
+        look.DrawTabItem(canvas, tab);
+    }
+    look.DrawTrackBarTrack(canvas, {8, 62, 180, 66}, Qt::Horizontal, clWindow);
+    constexpr TrackBarThumbKind Kinds[] = {TrackBarThumbKind::PointsDownOrRight, TrackBarThumbKind::PointsUpOrLeft,
+                                           TrackBarThumbKind::Rectangular};
+    for (int i = 0; i < 3; ++i)
+        look.DrawTrackBarThumb(canvas, {.Rect = RectFromBounds(30 + 50 * i, 54, 11, 21), .Kind = Kinds[i]});
+    look.DrawTrackBarThumb(canvas, {.Rect = {190, 54, 211, 65}, .Orientation = Qt::Vertical, .Kind = Kinds[0]});
+
+    TqvViewParams face;
+    face.Color = clWindow;
+    const TRect progress{8, 84, 180, 100};
+    const int inset = look.ProgressOffset();
+    look.DrawProgressBar(canvas, progress, RectInsideMargins({8, 84, 110, 100}, {inset, inset, 0, inset}), face);
+    look.DrawSplitterBar(canvas, {190, 84, 342, 90}, false, Qt::Horizontal);
+    look.DrawSplitterBar(canvas, {190, 94, 342, 100}, true, Qt::Horizontal);
+
+    MonthHeader month{.Rect = {222, 9, 342, 29}, .Text = u"December"_qs, .Params = {}};
+    month.Params.Color = look.Color(PainterColor::CalendarHeader);
+    month.Params.TextColor = look.Color(PainterColor::CalendarHeaderText);
+    look.DrawCalendarMonthHeader(canvas, month);
+    face.Color = clBtnFace;
+    look.DrawSplitterBorder(canvas, {222, 36, 342, 46}, face, Qt::Horizontal);
+}
+
+void ShowPageButtons(TCanvas& canvas, const TqvPainter& look) {
+    constexpr State ButtonStates[] = {State::Normal, State::Hot, State::Pressed};
+    for (int i = 0; i < 6; ++i) {
+        NavigationButton button{.Rect = RectFromBounds(8 + 24 * i, 8, 19, 100), .IsNext = i >= 3, .State = ButtonStates[i % 3],
+                                .Text = u"Page"_qs};
+        look.LayOutNavigationButton(button, i % 3 == 0, 0);
+        look.DrawNavigationButton(canvas, button);
+    }
+    DrawClockFace(canvas, {180, 8, 280, 108}, QTime(10, 8, 40), look.Color(PainterColor::EditorContent));
+}
+
 void ShowLook(GalleryPage& page, const TqvPainter& look) {
     const auto add = [&](const char* heading, int height, void (*show)(TCanvas&, const TqvPainter&)) {
         page.Add<TSample>(heading, 350, height).OnDraw = [&look, show](TCanvas& canvas, const TRect&) { show(canvas, look); };
@@ -138,6 +188,8 @@ void ShowLook(GalleryPage& page, const TqvPainter& look) {
     add("Scroll bars", 100, ShowScrollBars);
     page.BeginColumn();
     add("Navigators, edges, group boxes", 110, ShowFrames);
+    add("Tabs, track bars, progress, splitters, months", 110, ShowTabsAndTracks);
+    add("Page buttons, clock", 116, ShowPageButtons);
 }
 
 }  // namespace

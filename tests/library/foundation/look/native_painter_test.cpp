@@ -108,7 +108,7 @@ TEST_F(NativeLook, MeasuresWithTheEngineAndElseLikeStandard) {
 
 // Everything that a control draws, on one sheet.
 static QImage SheetOf(const TqvPainter& look) {
-    QImage sheet(400, 700, QImage::Format_RGB32);
+    QImage sheet(400, 960, QImage::Format_RGB32);
     sheet.fill(Qt::white);
     TCanvas canvas(sheet);
     for (int i = 0; i < 5; ++i) {
@@ -146,7 +146,20 @@ static QImage SheetOf(const TqvPainter& look) {
         look.DrawSizeGrip(canvas, next(17), clBtnFace);
         look.PaintScrollBarElement(canvas, next(17), ScrollBarKind::Vertical, ScrollBarPart(i + 1), state);
         look.DrawRaisedFace(canvas, next());
-        look.DrawExpander(canvas, next(13), i % 2 == 0);
+        const Qt::Orientation orientation = i % 2 == 0 ? Qt::Horizontal : Qt::Vertical;
+        TqvViewParams params;
+        params.Color = clWindow;
+        look.DrawTabsArea(canvas, next(), Sides::All, false);
+        look.DrawTabFrame(canvas, next(1), Sides::Top, Sides::All, false);
+        look.DrawProgressBar(canvas, next(), next(8), params);
+        look.DrawSplitterBar(canvas, next(), true, orientation);
+        look.DrawSplitterBorder(canvas, next(), params, orientation);
+        look.DrawTrackBarTrack(canvas, next(4), orientation, clWindow);
+        look.DrawTrackBarThumb(canvas, {.Rect = next(), .Orientation = orientation, .Kind = TrackBarThumbKind(i % 3)});
+        const TRect page = next();
+        look.DrawNavigationButton(canvas, {.Rect = page, .ArrowRect = page.Inflated(-20, -8), .State = state});
+        look.DrawCalendarMonthHeader(canvas, {.Rect = next(), .Params = params});
+        look.DrawExpander(canvas, next(13), i % 2 == 0);   // last, because nobody can draw over it
     }
     return sheet;
 }

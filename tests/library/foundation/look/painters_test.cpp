@@ -3,6 +3,7 @@
 
 #include "library/foundation/look/scroll_bar_patterns.h"
 #include "library/foundation/look/shapes.h"
+#include "library/foundation/look/swatches.h"
 #include "platform/base/scope.h"
 #include "tests/support/picture.h"
 
@@ -218,4 +219,49 @@ TEST(Painters, KnowTheirBordersInGroupsOfButtons) {
     EXPECT_EQ(UltraFlatPainter().ButtonGroupBorderWidths(1, 0), (TRect{2, 2, 1, 2}));
     EXPECT_EQ(UltraFlatPainter().ButtonGroupBorderWidths(3, 2), (TRect{1, 2, 2, 2}));
     EXPECT_EQ(FlatPainter().ButtonGroupBorderWidths(3, 1), (TRect{1, 1, 1, 1}));
+}
+
+TEST(Painters, PointThumbsOfTrackBars) {
+    const auto thumb = [](const TqvPainter& look, TrackBarThumbKind kind, Qt::Orientation orientation) {
+        return Picture(7, 7, [&](TCanvas& canvas, const TRect& rect) {
+            look.DrawTrackBarThumb(canvas, {.Rect = rect, .Orientation = orientation, .Kind = kind});
+        });
+    };
+    EXPECT_EQ(thumb(StandardPainter(), TrackBarThumbKind::PointsDownOrRight, Qt::Horizontal), R"(
+HHHHHHD
+HFFFFSD
+HFFFFSD
+DSFFFSD
+.DSFSD.
+..DSD..
+...D...
+)");
+    EXPECT_EQ(thumb(UltraFlatPainter(), TrackBarThumbKind::PointsUpOrLeft, Qt::Vertical), R"(
+...KKKK
+..KFFFK
+.KFFFFK
+KFFFFFK
+.KFFFFK
+..KFFFK
+...KKKK
+)");
+}
+
+TEST(Painters, GivePageButtonsRoomForTheirText) {
+    NavigationButton button{.Rect = {0, 0, 19, 100}, .IsNext = true};
+    StandardPainter().LayOutNavigationButton(button, true, 40);
+    EXPECT_EQ(button.TextRect, (TRect{2, 32, 19, 80}));
+    EXPECT_EQ(button.ArrowRect, (TRect{7, 13, 14, 20}));
+    StandardPainter().LayOutNavigationButton(button, true, 50);       // two more, above and below
+    EXPECT_EQ(button.Rect, (TRect{0, -2, 19, 102}));
+    StandardPainter().LayOutNavigationButton(button, false, 0);
+    EXPECT_EQ(button.Rect, (TRect{0, 33, 19, 66}));
+    EXPECT_TRUE(button.TextRect.IsEmpty());
+}
+
+TEST(Painters, HaveAColorForEachKey) {
+    const std::pair<int, TColor> Keys[] = {{0, clMaroon}, {3, clRed}, {18, clBlue}, {25, clNavy}, {27, clBlue},
+                                           {28, clWindowText}, {-1, clWindowText}};
+    for (const auto& [key, color] : Keys)
+        EXPECT_EQ(SwatchColor(key), color) << key;
 }

@@ -1,0 +1,102 @@
+// The buttons that turn pages, and the heads of months.
+#include "library/base/geometry.h"
+#include "library/foundation/drawing/canvas_text.h"
+#include "library/foundation/look/navigation.h"
+
+namespace {
+
+constexpr TSize ArrowSize = {7, 7};
+
+TRect BordersOf(bool is_next) { return is_next ? TRect{2, 6, 0, 6} : TRect{0, 6, 2, 6}; }
+
+}  // namespace
+
+// A double line that ends at the middle, and a bar where it points to.
+void DrawNavigationArrow(TCanvas& canvas, const TRect& rect, bool is_next, TColor color) {
+    const int steps = (rect.Height() + 1) / 2;
+    for (int step = 0; step < steps; ++step) {
+        const int x = is_next ? rect.Left + step : rect.Right - 2 - step;
+        canvas.FillRect(RectFromBounds(x, rect.Top + step, 2, 1), color);
+        canvas.FillRect(RectFromBounds(x, rect.Bottom - 1 - step, 2, 1), color);
+    }
+    FrameRect(canvas, rect, color, 1, is_next ? Sides::Right : Sides::Left);
+}
+
+void TqvPainter::LayOutNavigationButton(NavigationButton& button, bool with_text, int min_text_height) const {
+    const TRect borders = BordersOf(button.IsNext);
+    const int arrow_room = 3 * ArrowSize.Height;
+    if (!with_text) {
+        const int height = borders.Top + arrow_room + borders.Bottom;
+        button.Rect.Top = (button.Rect.Top + button.Rect.Bottom - height) / 2;
+        button.Rect.Bottom = button.Rect.Top + height;
+        button.TextRect = {};
+        button.ArrowRect = CenterRectInRect(button.Rect, ArrowSize);
+        return;
+    }
+    const TRect content = RectInsideMargins(button.Rect, borders);
+    button.ArrowRect =
+        CenterRectInRect({content.Left, content.Top, content.Right, content.Top + arrow_room}, ArrowSize);
+    button.TextRect = {content.Left, content.Top + arrow_room + 5, content.Right, content.Bottom - 2 * ArrowSize.Height};
+    const int missing = std::max(0, min_text_height - button.TextRect.Height());
+    button.ArrowRect = button.ArrowRect.MovedBy(0, -missing);
+    button.TextRect = button.TextRect.Inflated(0, missing);
+    button.Rect = button.Rect.Inflated(0, missing);
+}
+
+void TqvPainter::DrawNavigationButton(TCanvas& canvas, const NavigationButton& button) const {
+    DrawNavigationButtonContent(canvas, button);
+    if (button.TextRect.IsEmpty())
+        return;
+    using enum CanvasTextFlag;
+    canvas.Font.Color = ButtonGlyphColor(button.State);
+    DrawText(canvas, button.Text, button.TextRect, CenterHorz | CenterVert | SingleLine, true, Rotation::Left);
+}
+
+void TqvPainter::DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const {
+    const bool is_pressed = button.State == TqvButtonState::Pressed;
+    const SideSet sides = NavigationSides(button.IsNext);
+    canvas.FillRect(button.Rect, clBtnFace);
+    FrameRect(canvas, button.Rect, clBtnShadow, 1, sides);
+    const TRect inside = InflateRectEdges(button.Rect, button.IsNext ? -1 : 0, -1, button.IsNext ? 0 : -1, -1);
+    DrawTwoColorFrame(canvas, inside, is_pressed ? clBtnShadow : clBtnHighlight, is_pressed ? clBtnHighlight : clBtnFace,
+                      sides);
+    DrawNavigationArrow(canvas, button.ArrowRect, button.IsNext, ButtonGlyphColor(button.State));
+}
+
+void DrawPlainNavigationButton(TCanvas& canvas, const NavigationButton& button, TColor face, TColor border, TColor arrow) {
+    canvas.FillRect(button.Rect, face);
+    FrameRect(canvas, button.Rect, border, 1, NavigationSides(button.IsNext));
+    DrawNavigationArrow(canvas, button.ArrowRect, button.IsNext, arrow);
+}
+
+// --- Months
+
+void TqvPainter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const {
+    DrawHeaderCell(canvas, CellOf(header, HeaderBorderSides(header.Neighbors)));
+    DrawMonthArrows(canvas, header, ControlBorderWidth());
+}
+
+HeaderCell CellOf(const MonthHeader& header, SideSet borders) {
+    HeaderCell cell;
+    cell.Rect = cell.TextRect = header.Rect;
+    cell.Text = header.Text;
+    cell.Font = header.Params.Font;
+    cell.TextColor = header.Params.TextColor;
+    cell.Color = header.Params.Color;
+    cell.Horz = Alignment::Center;
+    cell.Neighbors = header.Neighbors;
+    cell.Borders = borders;
+    cell.IsRightMost = !(header.Neighbors & Sides::Right);
+    cell.OnBackground = header.OnBackground;
+    return cell;
+}
+
+void DrawMonthArrows(TCanvas& canvas, const MonthHeader& header, int border_width) {
+    const TRect room{header.Rect.Left, header.Rect.Top + border_width + 1, header.Rect.Right, header.Rect.Bottom - 1};
+    const int depth = (room.Height() / 2 + 1) / 2;         // the triangle is 2 × depth − 1 high
+    const int top = (room.Top + room.Bottom - (2 * depth - 1)) / 2, indent = 1 + header.ArrowIndent;
+    if (header.Arrows == MonthArrows::Previous || header.Arrows == MonthArrows::Both)
+        FillArrow(canvas, {room.Left + indent, top}, depth, ArrowDirection::Left, clWindowText);
+    if (header.Arrows == MonthArrows::Next || header.Arrows == MonthArrows::Both)
+        FillArrow(canvas, {room.Right - indent - depth, top}, depth, ArrowDirection::Right, clWindowText);
+}

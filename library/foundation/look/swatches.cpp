@@ -1,0 +1,18 @@
+#include "library/foundation/look/swatches.h"
+
+namespace {
+
+struct Range {
+    int Last;
+    TColor Color;
+};
+constexpr Range Ranges[] = {{2, clMaroon}, {6, clRed}, {18, clBlue}, {22, clRed}, {25, clNavy}, {26, clRed}, {27, clBlue}};
+
+}  // namespace
+
+TColor SwatchColor(int index) {
+    for (const Range& range : Ranges)
+        if (index >= 0 && index <= range.Last)
+            return range.Color;
+    return clWindowText;
+}

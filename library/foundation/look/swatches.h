@@ -1,0 +1,6 @@
+// The colours of a calculator's keys.
+#pragma once
+
+#include "platform/drawing/colors.h"
+
+TColor SwatchColor(int index);                             // that of texts where there is none
