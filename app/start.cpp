@@ -5,6 +5,9 @@
 #include "app/main_window.h"
 #include "i18n/translator.h"
 #include "imaging/gif/start_up.h"
+#include "library/base/start_up.h"
+#include "library/data/start_up.h"
+#include "library/foundation/start_up.h"
 #include "platform/values/formats.h"
 #include "serial/port_error.h"
 
@@ -27,15 +30,23 @@ void FixFormats(TFormatSettings& formats) {
 
 constexpr StartStep kTranslator[] = {{"translator", [] { StartTranslator(AppPath); }, StopTranslator}};
 
+// All that the program carries, in the order in which it starts.
+std::vector<StartStep> StartSteps() {
+    std::vector<StartStep> steps;
+    for (const std::span<const StartStep> part :
+         {LibraryBaseStartUp(), LibraryFoundationStartUp(), LibraryDataStartUp(), std::span<const StartStep>(kTranslator),
+          SerialStartUp(), GifStartUp()})
+        steps.insert(steps.end(), part.begin(), part.end());
+    return steps;
+}
+
 }  // namespace
 
 int RunPanel(const QString& folder) {
     try {
         PinFormats(FixFormats);
         AppPath = folder + u'/';
-        const StartUp translator(kTranslator);
-        const StartUp serial_port(SerialStartUp());
-        const StartUp gif(GifStartUp());
+        const StartUp start_up(StartSteps());
         LoadConfig(u"config.ini"_qs);
         QTranslator qt_texts;   // the buttons of message boxes, the menus of edits
         if (!IsEnglish() && qt_texts.load(u"qtbase_zh_CN"_qs, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
