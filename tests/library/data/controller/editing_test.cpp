@@ -1,0 +1,147 @@
+// Records that are edited, made and deleted, and what is told meanwhile.
+#include "tests/library/data/controller/sample_controller.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Order = TqvDataSortOrder;
+using Source = TqvEditValueSource;
+
+namespace {
+
+struct DataEditing : testing::Test {
+    SampleController Table{{&TqvIntegerValueType, &TqvStringValueType}};
+    QStringList Events;
+
+    DataEditing() {
+        Table.Fill({{10, u"a"_qs}, {20, u"b"_qs}, {30, u"c"_qs}});
+        const auto note = [this](const char* name) {
+            return [this, name](TqvCustomDataController&) { Events += QString::fromLatin1(name); };
+        };
+        const auto note_record = [this](const char* name) {
+            return [this, name](TqvCustomDataController&, int record) { Events += QString::fromLatin1(name).arg(record); };
+        };
+        TqvCustomDataController::Events handlers;
+        handlers.OnBeforeInsert = note("before insert");
+        handlers.OnNewRecord = note_record("new %1");
+        handlers.OnAfterInsert = note("after insert");
+        handlers.OnBeforePost = note("before post");
+        handlers.OnAfterPost = note("after post");
+        handlers.OnBeforeCancel = note("before cancel");
+        handlers.OnAfterCancel = note("after cancel");
+        handlers.OnBeforeDelete = note_record("before delete %1");
+        handlers.OnAfterDelete = note("after delete");
+        Table.SetHandlers(handlers);
+    }
+
+    QStringList TakeEvents() { return std::exchange(Events, {}); }
+};
+
+}  // namespace
+
+TEST_F(DataEditing, OfARecordCanBeCancelled) {
+    Table.ChangeFocusedRecordIndex(1);
+    Table.SetEditValue(0, 99, Source::Value);
+    Table.SetEditValue(1, u""_qs, Source::Text);
+    EXPECT_EQ(Table.GetValue(1, 0), Variant(99));
+    EXPECT_TRUE(Table.GetValue(1, 1).IsNull());
+    Table.Cancel();
+    EXPECT_FALSE(Table.IsEditing());
+    EXPECT_EQ(Table.GetValue(1, 0), Variant(20));
+    EXPECT_EQ(Table.GetDisplayText(1, 1), u"b"_qs);
+    EXPECT_THAT(TakeEvents(), ElementsAre(u"before cancel"_qs, u"after cancel"_qs));
+}
+
+TEST_F(DataEditing, OfANewRecordEndsWithItWhenNothingWasWritten) {
+    Table.Append();
+    Table.Append();                                 // the blank one is there already
+    EXPECT_EQ(Table.RecordCount(), 4);
+    EXPECT_EQ(Table.GetFocusedRecordIndex(), 3);
+    EXPECT_THAT(TakeEvents(), ElementsAre(u"before insert"_qs, u"new 3"_qs, u"after insert"_qs));
+    Table.Post();
+    EXPECT_EQ(Table.RecordCount(), 3);
+    EXPECT_THAT(TakeEvents(), ElementsAre(u"before cancel"_qs, u"after cancel"_qs));
+
+    Table.ChangeFocusedRecordIndex(1);
+    Table.Insert();
+    Table.SetEditValue(0, 15, Source::Value);
+    Table.Post();
+    EXPECT_EQ(Table.GetValue(1, 0), Variant(15));
+    EXPECT_EQ(Table.GetValue(2, 0), Variant(20));
+    EXPECT_EQ(TakeEvents().last(), u"after post"_qs);
+}
+
+TEST_F(DataEditing, IsPostedWhenTheFocusMovesOn) {
+    Table.SetItemSortOrder(0, Order::Ascending);
+    Table.ChangeFocusedRecordIndex(0);
+    Table.SetEditValue(0, 99, Source::Value);
+    Table.ChangeFocusedRowIndex(1);                 // record 1, which is the first one then
+    EXPECT_FALSE(Table.IsEditing());
+    EXPECT_EQ(Table.GetFocusedRecordIndex(), 1);
+    EXPECT_EQ(Table.GetFocusedRowIndex(), 0);
+}
+
+TEST_F(DataEditing, OfANewItemRowMakesTheRecordWhenItIsPosted) {
+    Table.SetUseNewItemRowForEditing(true);
+    Table.SetNewItemRowFocused(true);
+    EXPECT_EQ(Table.GetFocusedRowIndex(), -1);
+    Table.SetEditValue(0, 40, Source::Value);
+    EXPECT_EQ(Table.RecordCount(), 3);
+    EXPECT_EQ(Table.GetEditValue(0), Variant(40));
+    Table.Post();
+    EXPECT_EQ(Table.RecordCount(), 4);
+    EXPECT_EQ(Table.GetValue(3, 0), Variant(40));
+    EXPECT_TRUE(Table.GetEditValue(0).IsNull());
+}
+
+TEST_F(DataEditing, GivesANewRecordTheValuesOfItsGroup) {
+    Table.ChangeGroupIndex(1, 0);
+    Table.ChangeFocusedRecordIndex(1);
+    Table.Insert();
+    EXPECT_EQ(Table.GetDisplayText(1, 1), u"b"_qs);
+}
+
+TEST_F(DataEditing, IsOverWhenTheRecordIsDeleted) {
+    Table.ChangeFocusedRecordIndex(2);
+    Table.SetEditValue(0, 99, Source::Value);
+    Table.DeleteRecord(0);
+    EXPECT_EQ(Table.GetEditingRecordIndex(), 1);    // the same one
+    Table.DeleteRecord(1);
+    EXPECT_FALSE(Table.IsEditing());
+}
+
+TEST_F(DataEditing, DeletesFromTheLastToTheFirst) {
+    Table.SetMultiSelect(true);
+    Table.ChangeFocusedRowIndex(2);
+    Table.ChangeRowSelection(0, true);
+    Table.ChangeRowSelection(2, true);
+    TakeEvents();
+    Table.DeleteSelection();
+    EXPECT_THAT(TakeEvents(), ElementsAre(u"before delete 2"_qs, u"after delete"_qs, u"before delete 0"_qs,
+                                          u"after delete"_qs));
+    EXPECT_EQ(Table.RecordCount(), 1);
+    EXPECT_EQ(Table.GetFocusedRecordIndex(), 0);
+    EXPECT_EQ(Table.GetSelectedCount(), 0);
+}
+
+TEST_F(DataEditing, RefusesWrongIndexes) {
+    EXPECT_THROW(Table.GetValue(3, 0), EqvInvalidDataControllerOperation);
+    EXPECT_THROW(Table.GetValue(0, 2), EqvInvalidDataControllerOperation);
+    EXPECT_THROW(Table.GetRowInfo(3), EqvInvalidDataControllerOperation);
+    EXPECT_THROW(Table.AddItem(Table.GetItem(0)), EqvInvalidDataControllerOperation);
+    Table.SetRecordCount(-5);
+    EXPECT_EQ(Table.RecordCount(), 0);
+}
+
+TEST_F(DataEditing, FindsTextsFromTheGivenRecordOn) {
+    const auto find = [this](int start, const QString& text, bool wrap, bool forward) {
+        return Table.FindRecordByDisplayText(start, 1, text, true, wrap, forward);
+    };
+    EXPECT_EQ(find(0, u"C"_qs, false, true), 2);
+    EXPECT_EQ(find(1, u"a"_qs, false, true), -1);
+    EXPECT_EQ(find(1, u"a"_qs, true, true), 0);
+    EXPECT_EQ(find(1, u"c"_qs, true, false), 2);
+    EXPECT_EQ(find(0, u"c"_qs, true, false), -1);   // backwards from the first one it doesn't start again
+    EXPECT_EQ(find(3, u"a"_qs, true, true), -1);
+}

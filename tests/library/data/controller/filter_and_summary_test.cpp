@@ -1,0 +1,176 @@
+// Which records a filter leaves, and what they add up to.
+#include "library/data/controller/data_filter.h"
+#include "library/data/controller/data_summary.h"
+#include "library/data/start_up.h"
+#include "tests/library/data/controller/sample_controller.h"
+
+#include <gmock/gmock.h>
+
+#include <random>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Kind = TqvSummaryKind;
+using Operator = TqvFilterOperatorKind;
+
+namespace {
+
+constexpr const TqvValueType* Types[] = {&TqvSmallintValueType, &TqvWordValueType,     &TqvIntegerValueType,
+                                         &TqvFloatValueType,    &TqvDateTimeValueType, &TqvStringValueType,
+                                         &TqvCurrencyValueType, &TqvVariantValueType};
+
+void FillAtRandom(SampleController& table, int count) {
+    std::mt19937 random(4);
+    const DataUpdate update(table);
+    table.SetRecordCount(count);
+    for (int record = 0; record < count; ++record)
+        for (int item = 0; item < table.ItemCount(); ++item) {
+            const int number = int(random() % 9);
+            const TqvValueType& type = *table.GetItemValueTypeClass(item);
+            if (&type == &TqvFloatValueType && number == 8)
+                table.SetValue(record, item, NAN);
+            else if (number > 0)
+                table.SetValue(record, item, type.IsDateTimeType() ? Variant(DateValue{number / 2.0}) : Variant(number));
+        }
+}
+
+}  // namespace
+
+// A whole column at once or each record by itself: the answers are the same.
+TEST(DataFilter, AnswersForAColumnAsForEachRecord) {
+    SampleController table({Types[0], Types[1], Types[2], Types[3], Types[4], Types[5], Types[6], Types[7]});
+    FillAtRandom(table, 200);
+    TqvDataFilterCriteria filter(table);
+    using Option = TqvFilterCriteriaOption;
+    for (const TqvFilterCriteriaOptions options :
+         {TqvFilterCriteriaOptions(Option::SoftCompare), Option::SoftCompare | Option::IgnoreNull,
+          Option::SoftCompare | Option::SoftNull | Option::CaseInsensitive})
+        for (int item = 0; item < table.ItemCount(); ++item)
+            for (const FilterOperator& row : FilterOperators()) {
+                const bool is_date = table.GetItemValueTypeClass(item)->IsDateTimeType();
+                const bool is_text = table.GetItemValueTypeClass(item)->IsTextType();
+                const auto value = [&](int number) -> Variant {
+                    return is_date ? Variant(DateValue{double(number)}) : is_text ? Variant(u"%1"_qs.arg(number)) : number;
+                };
+                filter.ClearConditions();
+                filter.SetOptions(options);
+                filter.AddCondition(nullptr, table.GetItem(item), row.Kind,
+                                    row.Operand == FilterOperand::One ? value(3) : Variant::Array{value(2), value(4)}, {});
+                const Bits matching = filter.MatchingRecords();
+                for (int record = 0; record < table.RecordCount(); ++record)
+                    ASSERT_EQ(matching[record], filter.MatchRecord(record))
+                        << "item " << item << ", operator " << int(row.Kind) << ", record " << record;
+            }
+}
+
+TEST(DataFilter, HidesRecordsButNotTheOneInEdit) {
+    SampleController table({&TqvIntegerValueType});
+    table.Fill({{1}, {5}, {2}, {6}});
+    table.Filter().SetActive(true);
+    EXPECT_EQ(table.RowCount(), 4);
+    table.Filter().AddCondition(nullptr, table.GetItem(0), Operator::Less, 4, {});
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(0, 2));
+    EXPECT_EQ(table.GetFocusedRowIndex(), 0);
+
+    table.SetEditValue(0, 9, TqvEditValueSource::Value);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(0, 2));
+    table.Post();
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(2));
+
+    TqvDataFilterCriteria extra(table);             // hides nothing
+    extra.SetActive(true);
+    extra.AddCondition(nullptr, table.GetItem(0), Operator::Greater, 100, {});
+    EXPECT_EQ(table.RowCount(), 1);
+    table.RemoveItem(table.GetItem(0));
+    EXPECT_TRUE(table.Filter().IsBlank());
+}
+
+TEST(DataFilter, ListsTheValuesOfAnItem) {
+    SampleController table({&TqvIntegerValueType, &TqvIntegerValueType});
+    table.Fill({{3}, {1}, {3}, {Variant::Null()}});
+    using Entry = FilterValueKind;
+    const auto kinds_of = [&](int item) {
+        TqvFilterValueList list(table.Filter());
+        table.Filter().LoadValues(list, item, false, true);
+        std::vector<Entry> kinds;
+        for (const TqvFilterValueItem& entry : list.Entries())
+            kinds.push_back(entry.Kind);
+        return kinds;
+    };
+    EXPECT_THAT(kinds_of(0), testing::UnorderedElementsAre(Entry::All, Entry::Custom, Entry::Blanks, Entry::NonBlanks,
+                                                           Entry::Value, Entry::Value));
+    EXPECT_THAT(kinds_of(1), ElementsAre(Entry::All, Entry::Custom, Entry::Blanks, Entry::NonBlanks));
+}
+
+// ---- summaries ----
+
+TEST(DataSummary, CountsNullUnlessToldNotTo) {
+    SampleController table({&TqvIntegerValueType, &TqvStringValueType, &TqvDateTimeValueType});
+    auto& items = table.Summary().FooterSummaryItems();
+    for (const Kind kind : {Kind::Sum, Kind::Min, Kind::Max, Kind::Count, Kind::Average})
+        items.AddItemFor(table.GetItem(0), TqvSummaryPosition::Footer, kind);
+    items.AddItemFor(table.GetItem(1), TqvSummaryPosition::Footer, Kind::Sum);
+    items.AddItemFor(table.GetItem(2), TqvSummaryPosition::Footer, Kind::Average);
+    const auto text = [&](int index) { return table.Summary().GetFooterSummaryText(index); };
+    EXPECT_EQ(text(0), u""_qs);
+    EXPECT_EQ(text(3), u"0"_qs);
+
+    table.Fill({{1, u"12"_qs, DateValue{10}}, {Variant::Null(), u"x"_qs, DateValue{11}}, {2, u"0.5"_qs, DateValue{12}}});
+    const auto values = [&] {
+        QStringList all;
+        for (int i = 0; i < items.Count(); ++i)
+            all += table.Summary().GetFooterSummaryValue(i).IsDate() ? u"date"_qs
+                                                                     : table.Summary().GetFooterSummaryValue(i).ToString();
+        return all;
+    };
+    EXPECT_THAT(values(), ElementsAre(u"3"_qs, u"1"_qs, u"2"_qs, u"3"_qs, u"1"_qs, u"12.5"_qs, u"date"_qs));
+    table.Summary().SetOptions(TqvSummaryOption::NullIgnore);
+    EXPECT_THAT(values(), ElementsAre(u"3"_qs, u"1"_qs, u"2"_qs, u"2"_qs, u"1.5"_qs, u"12.5"_qs, u"date"_qs));
+}
+
+// A handler takes each value by itself; without one the columns are summed up at once.
+TEST(DataSummary, IsTheSameWithAndWithoutAHandler) {
+    SampleController table({Types[0], Types[1], Types[2], Types[4], Types[5], Types[6], Types[7]});
+    FillAtRandom(table, 100);
+    auto& items = table.Summary().FooterSummaryItems();
+    for (int item = 0; item < table.ItemCount(); ++item)
+        for (const Kind kind : {Kind::Sum, Kind::Min, Kind::Max, Kind::Count, Kind::Average})
+            items.AddItemFor(table.GetItem(item), TqvSummaryPosition::Footer, kind);
+    for (const TqvSummaryOptions options : {TqvSummaryOptions(), TqvSummaryOptions(TqvSummaryOption::NullIgnore)}) {
+        items.OnSummary = nullptr;
+        table.Summary().SetOptions(options);
+        table.Refresh();
+        std::vector<Variant> values;
+        for (int i = 0; i < items.Count(); ++i)
+            values.push_back(table.Summary().GetFooterSummaryValue(i));
+        items.OnSummary = [](TqvDataSummaryItems&, TqvSummaryArguments&) {};
+        table.Refresh();
+        for (int i = 0; i < items.Count(); ++i)
+            EXPECT_TRUE(values[std::size_t(i)].IsSameAs(table.Summary().GetFooterSummaryValue(i))) << i;
+    }
+}
+
+TEST(DataSummary, OfGroupsIsWrittenInTheirRow) {
+    SampleController table({&TqvIntegerValueType, &TqvFloatValueType});
+    table.Fill({{1, 10}, {2, 5}, {1, 2.5}});
+    auto& items = table.Summary().DefaultGroupSummaryItems();
+    items.AddItemFor(table.GetItem(1), TqvSummaryPosition::Group, Kind::Sum);
+    items.AddItemFor(nullptr, TqvSummaryPosition::Group, Kind::Count);
+    table.ChangeGroupIndex(0, 0);
+    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(0), u"(SUM=12.50, COUNT=2)"_qs);
+    table.SetValue(0, 0, 2);
+    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(1), u"(SUM=15.00, COUNT=2)"_qs);
+}
+
+TEST(DataSummary, CanBeThatOfSelectedRecords) {
+    SampleController table({&TqvIntegerValueType});
+    table.Fill({{1}, {2}, {4}});
+    table.SetMultiSelect(true);
+    table.Summary().FooterSummaryItems().AddItemFor(table.GetItem(0), TqvSummaryPosition::Footer, Kind::Sum);
+    table.Summary().SetOptions(TqvSummaryOption::MultipleSelectedRecords);
+    const auto sum = [&] { return table.Summary().GetFooterSummaryValue(0).ToInt(); };
+    table.ChangeRowSelection(1, true);
+    EXPECT_EQ(sum(), 7);
+    table.ChangeRowSelection(2, true);
+    EXPECT_EQ(sum(), 6);
+}
