@@ -1,6 +1,8 @@
 // How changes of a data controller are gathered, worked out and reported.
 #include "library/data/controller/data_controller.h"
+#include "library/data/controller/data_details.h"
 #include "library/data/controller/data_summary.h"
+#include "library/data/controller/incremental_search.h"
 
 #include "platform/base/scope.h"
 
@@ -125,6 +127,7 @@ void TqvCustomDataController::CalculateInRounds() {
 // ---- reporting ----
 
 void TqvCustomDataController::ReportAll(Reports reports) {
+    const bool ends_search = reports & Report::EditedRecord || (data_change_ && data_change_->Kind > Kind::Record);
     CallAll calls(*this);
     if (reports & Report::Data)
         calls([this] { ReportData(); });
@@ -134,6 +137,8 @@ void TqvCustomDataController::ReportAll(Reports reports) {
         calls([this] { NotifyControl(TqvUpdateRecordInfo{focus_.Record}); });
     if (reports & Report::Focus)
         calls([this] { ReportFocus(); });
+    if (ends_search)
+        calls([this] { search_->StopSearch(); });
     if (reports & Report::Selection)
         calls([this] { ReportSelection(); });
     if (reports & Report::Search)
@@ -177,7 +182,7 @@ void TqvCustomDataController::ReportData() {
 }
 
 void TqvCustomDataController::FireDataChanged(const TqvDataChangedInfo& change) {
-    if (IsOwnerDestroying())
+    if (IsOwnerDestroying() || details_->IsPattern())
         return;
     CallAll calls(*this);
     if (const auto event = events_.OnRecordChanged; event && change.Kind <= Kind::Record)
@@ -199,6 +204,7 @@ void TqvCustomDataController::ReportFocus() {
             NotifyControl(TqvFocusedRecordChangedInfo{before.Record, now.Record, before.Row, now.Row,
                                                       new_item_row_changed});
         });
+    calls([&] { search_->FocusMoved(); });
     calls.ThrowFirst();
 }
 

@@ -1,5 +1,6 @@
 // The records of a data controller: their values, their coming and going, and which one is edited.
 #include "library/data/controller/data_controller.h"
+#include "library/data/controller/data_details.h"
 #include "library/data/values/text_match.h"
 #include "platform/base/scope.h"
 
@@ -105,6 +106,7 @@ void TqvCustomDataController::LoadRecords(int count, TqvValueDefReader& reader) 
     const DataUpdate update(*this);
     editing_.Reset();
     storage_.Clear();
+    details_->Clear();
     focus_ = {};
     selection_.Clear();
     ClearBookmark();
@@ -287,6 +289,7 @@ void TqvCustomDataController::RecordsMoved(int from, int by) {
             *record = -1;
         else if (*record >= from)
             *record += by;
+    details_->RecordsMoved(from, by);
 }
 
 // It has its former values again. They may concern all that is shown.

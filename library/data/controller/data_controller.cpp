@@ -1,7 +1,9 @@
 #include "library/data/controller/data_controller.h"
 
+#include "library/data/controller/data_details.h"
 #include "library/data/controller/data_filter.h"
 #include "library/data/controller/data_summary.h"
+#include "library/data/controller/incremental_search.h"
 #include "library/data/data_strings.h"
 
 using Option = TqvDataControllerOption;
@@ -25,7 +27,9 @@ DataUpdate::~DataUpdate() noexcept(false) {
 TqvCustomDataController::TqvCustomDataController(TComponent* owner)
     : owner_(owner),
       filter_(std::make_unique<TqvDataFilterCriteria>(*this, TqvDataFilterCriteria::Use::OfRows)),
-      summary_(std::make_unique<TqvDataSummary>(*this)) {
+      summary_(std::make_unique<TqvDataSummary>(*this)),
+      search_(std::make_unique<TqvDataControllerSearch>(*this)),
+      details_(std::make_unique<DataDetails>(*this)) {
     storage_.OnInternalRecordsCleared = [this] {
         editing_.Reset();
         new_item_record_ = 0;
@@ -104,6 +108,8 @@ void TqvCustomDataController::RemoveItem(TPersistent* item) {
     summary_->ClearFieldReferences(*field);
     if (incremental_filter_field_ == field)
         ResetIncrementalFilter();
+    if (search_->GetItemIndex() == field->Index())
+        search_->StopSearch();
     changed_fields_.assign(1, nullptr);
     fields_.Remove(*field);
     Change(ViewChange::Layout);

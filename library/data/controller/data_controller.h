@@ -17,6 +17,9 @@
 #include "platform/objects/collection.h"
 #include "platform/objects/component.h"
 
+class DataDetails;
+class TqvCustomDataRelation;
+class TqvDataControllerSearch;
 class TqvDataFilterCriteria;
 class TqvDataSummary;
 
@@ -77,6 +80,8 @@ public:
         std::function<void(TqvCustomDataController&, int record, bool& accept)> OnFilterRecord;
         NotifyEvent OnDataChanged, OnGroupingChanged, OnSortingChanged;
         std::function<void(TqvCustomDataController&, int record, int item)> OnRecordChanged;
+        std::function<void(TqvCustomDataController&, int record, bool& allow)> OnDetailExpanding, OnDetailCollapsing;
+        RecordEvent OnDetailExpanded, OnDetailCollapsed;
     };
     const Events& Handlers() const { return events_; }
     void SetHandlers(const Events& events);                     // a new filter or comparison takes effect at once
@@ -128,6 +133,8 @@ public:
     void InsertRecord(int record);
     void DeleteRecord(int record);
     void LoadRecords(int count, TqvValueDefReader& reader);     // in place of all that are there
+    void WriteRecordsToStream(TStream& stream) const;
+    void ReadRecordsFromStream(TStream& stream);                // in place of all; EReadError: the old ones stay
     int FindRecordByDisplayText(int start, int item, const QString& text, bool partial, bool wrap, bool forward) const;
     TqvDataStorage& Storage() { return storage_; }              // changes there have to be reported by DataChanged
     const TqvDataStorage& Storage() const { return storage_; }
@@ -215,6 +222,19 @@ public:
     bool IsRowSelected(int row) const;
     const TqvDataSelection& Selection() const { return selection_; }
 
+    TqvDataControllerSearch& Search() { return *search_; }      // by typing
+    const TqvDataControllerSearch& Search() const { return *search_; }
+
+    // ---- details ----
+
+    DataDetails& Details() { return *details_; }
+    const DataDetails& Details() const { return *details_; }
+
+    // The object that shows the details of a record, and the controller in it. Null: there is none.
+    virtual Owned<TComponent> CreateDetailLinkObject(TqvCustomDataRelation&, int /*record*/) { return nullptr; }
+    virtual TqvCustomDataController* GetDetailDataController(TComponent&) const { return nullptr; }
+    virtual int GetDefaultActiveRelationIndex() const { return 0; }
+
     // ---- bookmark ----
 
     bool IsBookmarkAvailable() const { return bookmark_ >= 0; }
@@ -257,7 +277,9 @@ public:
     bool IsOwnerDestroying() const { return is_destroying_ || (owner_ && owner_->Is(ComponentState::Destroying)); }
 
 private:
+    friend class DataDetails;
     friend class RecordEditing;
+    friend class TqvDataControllerSearch;
     friend class TqvDataSummary;
 
     struct RowFocus {
@@ -339,6 +361,7 @@ private:
     TqvCustomDataFieldList fields_{storage_};
     std::unique_ptr<TqvDataFilterCriteria> filter_;
     std::unique_ptr<TqvDataSummary> summary_;
+    std::unique_ptr<TqvDataControllerSearch> search_;
     RecordEditing editing_{*this};
 
     SortingFields sorting_{[this] { Change(ViewChange::Sorting); }};
@@ -365,6 +388,7 @@ private:
     bool uses_new_item_row_ = false, is_new_item_row_focused_ = false;
     int new_item_record_ = 0;                                   // 0: there is none
     int bookmark_ = -1;
+    std::unique_ptr<DataDetails> details_;                      // last: what shows them may ask for all the others
 };
 
 // Between its beginning and end, changes of the controller are gathered. It may be gone by then.

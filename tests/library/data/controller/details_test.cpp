@@ -1,0 +1,167 @@
+// Details of records: other tables below the records of a table, each like its pattern.
+#include "library/data/controller/data_details.h"
+#include "tests/library/data/controller/sample_controller.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// What a detail level of a grid is: it knows the pattern and makes the tables below the records.
+struct Level : TPersistent {
+    int Made = 0;
+    std::function<void()> OnMake;
+};
+
+class MasterTable : public SampleController {
+public:
+    MasterTable() : SampleController({&TqvIntegerValueType}) {}
+
+    Owned<TComponent> CreateDetailLinkObject(TqvCustomDataRelation& relation, int record) override;
+    TqvCustomDataController* GetDetailDataController(TComponent& link) const override;
+};
+
+struct DetailView : TComponent {
+    using TComponent::TComponent;
+    MasterTable Table;
+};
+
+Owned<TComponent> MasterTable::CreateDetailLinkObject(TqvCustomDataRelation& relation, int record) {
+    auto& level = dynamic_cast<Level&>(*relation.Item);
+    ++level.Made;
+    Owned<DetailView> view = MakeOwned<DetailView>();
+    DataDetails& details = view->Table.Details();
+    details.SetMasterRelation(&relation, record);
+    details.Relations.AssignRelations(details.PatternController().Details().Relations);
+    if (const auto event = std::exchange(level.OnMake, nullptr))
+        event();
+    return view;
+}
+
+TqvCustomDataController* MasterTable::GetDetailDataController(TComponent& link) const {
+    return &dynamic_cast<DetailView&>(link).Table;
+}
+
+struct RecordDetails : testing::Test {
+    Level Orders, Letters, Lines;                   // below customers, and below orders
+    MasterTable OrderPattern, LetterPattern, LinePattern;
+    std::unique_ptr<MasterTable> Table = std::make_unique<MasterTable>();
+    DataDetails& Details = Table->Details();
+
+    RecordDetails() {
+        for (auto [level, pattern] : {std::pair(&Orders, &OrderPattern), std::pair(&Letters, &LetterPattern)})
+            pattern->Details().SetPatternRelation(&Details.Relations.AddRelation(level), true);
+        LinePattern.Details().SetPatternRelation(&OrderPattern.Details().Relations.AddRelation(&Lines), true);
+        Table->SetRecordCount(10);
+        Table->Reported.clear();
+    }
+
+    MasterTable& Below(MasterTable& master, int record, int relation = 0) {
+        return dynamic_cast<DetailView&>(*master.Details().GetLinkObject(record, relation)).Table;
+    }
+};
+
+}  // namespace
+
+TEST_F(RecordDetails, OpenAndCloseWithTheirEvents) {
+    QStringList heard;
+    bool allows = false;
+    TqvCustomDataController::Events events;
+    events.OnDetailExpanding = [&](TqvCustomDataController&, int, bool& allow) { allow = allows; };
+    events.OnDetailExpanded = [&](TqvCustomDataController&, int record) { heard << u"+%1"_qs.arg(record); };
+    events.OnDetailCollapsed = [&](TqvCustomDataController&, int record) { heard << u"-%1"_qs.arg(record); };
+    Table->SetHandlers(events);
+
+    EXPECT_FALSE(Details.ChangeExpanding(3, true));
+    EXPECT_FALSE(Details.IsExpanded(3));
+    allows = true;
+    EXPECT_TRUE(Details.ChangeExpanding(3, true));
+    EXPECT_TRUE(Details.ChangeExpanding(3, true));  // it is already
+    EXPECT_TRUE(Details.IsExpanded(3));
+    EXPECT_EQ(Table->ReportsOf<TqvLayoutChangedInfo>().size(), 1u);
+    EXPECT_TRUE(Details.ChangeExpanding(3, false));
+    EXPECT_EQ(heard, QStringList({u"+3"_qs, u"-3"_qs}));
+
+    Details.ChangeExpanding(4, true);
+    Details.CollapseAll();
+    EXPECT_FALSE(Details.IsExpanded(4));
+    EXPECT_THROW(Details.IsExpanded(10), EqvInvalidDataControllerOperation);
+}
+
+TEST_F(RecordDetails, ShowTheFirstKindThatHasAPattern) {
+    EXPECT_EQ(Details.GetActiveRelation(0), 0);
+    Details.ChangeActiveRelation(0, 1);
+    EXPECT_EQ(Details.GetActiveRelation(0), 1);
+    OrderPattern.Details().SetPatternRelation(nullptr, true);
+    EXPECT_EQ(Details.GetActiveRelation(0), 1);
+    LetterPattern.Details().SetPatternRelation(nullptr, true);
+    EXPECT_EQ(Details.GetActiveRelation(0), -1);
+    EXPECT_FALSE(Details.ChangeExpanding(0, true));
+    EXPECT_EQ(Details.GetLinkObject(0, 0), nullptr);
+    EXPECT_EQ(Orders.Made, 0);
+}
+
+TEST_F(RecordDetails, FollowTheirRecords) {
+    const MasterTable &second = Below(*Table, 2), &last = Below(*Table, 9);
+    EXPECT_EQ(&Below(*Table, 2), &second);
+    EXPECT_EQ(Orders.Made, 2);
+    Details.ChangeExpanding(9, true);
+    Table->DeleteRecord(3);
+    EXPECT_EQ(second.Details().MasterRecord(), 2);
+    EXPECT_EQ(last.Details().MasterRecord(), 8);
+    Table->InsertRecord(0);
+    EXPECT_EQ(second.Details().MasterRecord(), 3);
+    EXPECT_EQ(last.Details().MasterRecord(), 9);
+    EXPECT_TRUE(Details.IsExpanded(9));
+    EXPECT_EQ(Details.FindLinkObject(2, 0), nullptr);
+
+    Table->DeleteRecord(9);
+    Table->AppendRecord();
+    EXPECT_FALSE(Details.HasLinkObjects(9));
+    EXPECT_FALSE(Details.IsExpanded(9));
+}
+
+TEST_F(RecordDetails, AreLikeTheirPatternAtAnyDepth) {
+    MasterTable& order = Below(*Table, 5);
+    EXPECT_EQ(&order.Details().PatternController(), &OrderPattern);
+    EXPECT_FALSE(order.Details().IsPattern());
+    EXPECT_TRUE(OrderPattern.Details().IsPattern());
+    EXPECT_FALSE(Details.HasChildren(5, 0));
+    order.SetRecordCount(3);
+    EXPECT_TRUE(Details.HasChildren(5, 0));
+    EXPECT_FALSE(Details.HasChildren(5, 1));
+
+    MasterTable& line = Below(order, 2);
+    EXPECT_EQ(&line.Details().PatternController(), &LinePattern);
+    EXPECT_EQ(line.Details().MasterRecord(), 2);
+    EXPECT_EQ(&line.Details().MasterRelation()->MasterController(), &order);
+
+    Details.ResetDetails(&Lines);                   // those below stay, what is below them is made anew
+    EXPECT_EQ(&Below(*Table, 5), &order);
+    EXPECT_FALSE(order.Details().HasLinkObjects(2));
+    LinePattern.Details().Relations.AddRelation(&Letters);
+    Details.Relations.MoveRelation(0, 1);
+    EXPECT_FALSE(Details.HasLinkObjects(5));
+}
+
+TEST_F(RecordDetails, SurviveHandlersThatTakeTheRecordAway) {
+    Orders.OnMake = [this] { Table->DeleteRecord(4); };
+    EXPECT_EQ(Below(*Table, 4).Details().MasterRecord(), 4);    // of the record that has come in its place
+    EXPECT_EQ(Orders.Made, 2);
+    Orders.OnMake = [this] { Table->SetRecordCount(5); };
+    EXPECT_EQ(Details.GetLinkObject(7, 0), nullptr);
+
+    TqvCustomDataController::Events events;
+    events.OnDetailExpanding = [this](TqvCustomDataController&, int record, bool&) { Table->DeleteRecord(record); };
+    Table->SetHandlers(events);
+    EXPECT_FALSE(Details.ChangeExpanding(1, true));
+    events.OnDetailExpanding = [this](TqvCustomDataController&, int, bool&) { Table.reset(); };
+    Table->SetHandlers(events);
+    EXPECT_FALSE(Details.ChangeExpanding(1, true));
+}
+
+TEST_F(RecordDetails, EndWithTheirTable) {
+    Below(*Table, 1);
+    Table.reset();
+    EXPECT_EQ(OrderPattern.Details().MasterRelation(), nullptr);
+    OrderPattern.Details().Relations.AddRelation(&Letters);
+}

@@ -1,0 +1,85 @@
+#include "library/data/controller/incremental_search.h"
+#include "tests/library/data/controller/sample_controller.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+enum Fruit { Apple, Avocado, Banana, Apricot, Cherry };
+
+struct IncrementalSearch : testing::Test {
+    SampleController Table{&TqvStringValueType, &TqvIntegerValueType};
+    TqvDataControllerSearch& Search = Table.Search();
+
+    IncrementalSearch() {
+        Table.Fill({{u"Apple", 1}, {u"Avocado", 2}, {u"Banana", 1}, {u"Apricot", 2}, {u"Cherry", 1}});
+        Table.ChangeFocusedRecordIndex(Banana);
+        Table.Reported.clear();
+    }
+
+    bool Finds(const QString& text, int record) {
+        return Search.Locate(0, text) && Search.GetSearchText() == text && Table.GetFocusedRecordIndex() == record;
+    }
+};
+
+}  // namespace
+
+TEST_F(IncrementalSearch, BeginsAtTheFocusAndWrapsOnce) {
+    EXPECT_TRUE(Finds(u"ap"_qs, Apricot));
+    EXPECT_TRUE(Finds(u"apr"_qs, Apricot));
+    EXPECT_TRUE(Finds(u"av"_qs, Avocado));
+    EXPECT_EQ(Table.ReportsOf<TqvSearchChangedInfo>().size(), 3u);
+    EXPECT_EQ(Search.GetItemIndex(), 0);
+
+    EXPECT_FALSE(Search.Locate(0, u"avx"_qs));
+    EXPECT_FALSE(Search.Locate(0, QString()));
+    EXPECT_FALSE(Search.Locate(1, u"av"_qs));
+    EXPECT_EQ(Search.GetSearchText(), u"av");
+    EXPECT_EQ(Search.GetItemIndex(), 0);
+    EXPECT_EQ(Table.GetFocusedRecordIndex(), Avocado);
+    EXPECT_THROW(Search.Locate(2, u"a"_qs), EqvInvalidDataControllerOperation);
+}
+
+TEST_F(IncrementalSearch, GoesOnInBothDirectionsToTheEnds) {
+    EXPECT_FALSE(Search.LocateNext(true));          // for what?
+    ASSERT_TRUE(Finds(u"a"_qs, Apricot));
+    EXPECT_FALSE(Search.LocateNext(true));
+    EXPECT_TRUE(Search.LocateNext(false));
+    EXPECT_EQ(Table.GetFocusedRecordIndex(), Avocado);
+    EXPECT_TRUE(Search.LocateNext(false));
+    EXPECT_FALSE(Search.LocateNext(false));
+    EXPECT_EQ(Table.GetFocusedRecordIndex(), Apple);
+    EXPECT_EQ(Search.GetSearchText(), u"a");
+}
+
+TEST_F(IncrementalSearch, FollowsTheOrderOfRowsAndOpensGroups) {
+    Table.SetMultiSelect(true);
+    Table.ChangeGroupIndex(1, 0);                   // Apple, Banana, Cherry; Avocado, Apricot
+    Table.ChangeFocusedRowIndex(0);
+    ASSERT_TRUE(Finds(u"av"_qs, Avocado));
+    EXPECT_TRUE(Search.IsSearching());
+    EXPECT_EQ(Table.GetRowInfo(Table.GetFocusedRowIndex()).Level, 1);
+    EXPECT_EQ(Table.GetSelectedCount(), 1);
+    EXPECT_TRUE(Table.IsRowSelected(Table.GetFocusedRowIndex()));
+}
+
+TEST_F(IncrementalSearch, EndsWhenSomethingElseBegins) {
+    const std::function<void()> others[] = {
+        [&] { Search.StopSearch(); },
+        [&] { Table.ChangeFocusedRowIndex(0); },
+        [&] { Table.ChangeFocusedRowIndex(-1); },
+        [&] { Table.Edit(), Table.Cancel(); },
+        [&] { Table.DeleteRecord(Table.AppendRecord()); },
+        [&] { Table.RemoveItem(Table.GetItem(0)); },
+    };
+    for (const auto& other : others) {
+        ASSERT_TRUE(Finds(u"ch"_qs, Cherry));
+        Table.SetValue(Apple, 1, 7);
+        EXPECT_TRUE(Search.IsSearching());
+        Table.Reported.clear();
+        other();
+        EXPECT_FALSE(Search.IsSearching());
+        EXPECT_TRUE(Search.GetSearchText().isEmpty());
+        EXPECT_EQ(Table.ReportsOf<TqvSearchChangedInfo>().size(), 1u);
+    }
+}
