@@ -130,7 +130,8 @@ void TCustomForm::Appear() {
     DoShow();
     if (!self || !IsWindowVisible())
         return;
-    TCustomForm* const owner = owner_form_ ? owner_form_.Get() : desk.ActiveForm();
+    const bool stands_alone = kind_ == WindowKind::Normal && !modal_;
+    TCustomForm* const owner = owner_form_ || stands_alone ? owner_form_.Get() : desk.ActiveForm();
     if (owner && owner != this)
         surface_->SetOwner(owner->surface_.get());
     if (!hosted_) {

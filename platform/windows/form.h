@@ -53,7 +53,7 @@ public:
     WindowKind Kind() const { return kind_; }
     void SetKind(WindowKind value);                            // makes the window again
     bool TakesFocus() const { return kind_ == WindowKind::Normal || kind_ == WindowKind::Popup; }
-    // The form that it stays above. Without one, that is the active form at the time when it is shown.
+    // The form that it stays above. For popups and modal forms that is the active one, unless another is given.
     void SetOwnerForm(TCustomForm* form) { owner_form_ = form; }
     bool StaysOnTop() const { return stays_on_top_; }
     void SetStaysOnTop(bool value);

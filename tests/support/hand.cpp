@@ -60,6 +60,14 @@ void Outside(const QString& command) {
     Settle();
 }
 
+// Under load an event may take its time through the window manager.
+void AwaitButton(Qt::MouseButton button, bool is_down) {
+    constexpr int patience = 200;
+    for (int i = 0; i < patience && QGuiApplication::mouseButtons().testFlag(button) != is_down; ++i)
+        Wait(10);
+    Settle();
+}
+
 Qt::KeyboardModifiers ToQt(ShiftState keys) {
     Qt::KeyboardModifiers modifiers;
     modifiers.setFlag(Qt::ShiftModifier, keys.testFlag(Shift::Shift));
@@ -97,8 +105,15 @@ void Settle() {
 
 void SettleActive() {
     Settle();
-    for (int round = 0; IsRealDisplay() && round < 20 && !QApplication::activeWindow(); ++round)
+    std::vector<TRect> places;
+    for (int round = 0; IsRealDisplay() && round < 40; ++round) {
+        std::vector<TRect> now;
+        for (const TCustomForm* const form : Desk::Get().Forms())
+            now.push_back(form->BoundsRect());
+        if (QApplication::activeWindow() && now == std::exchange(places, now))
+            return;
         Settle();
+    }
 }
 
 void InNextLoop(std::function<void()> work) {
@@ -142,8 +157,10 @@ void Hand::Move(TPoint screen) {
 
 void Hand::Press(MouseButton button) {
     held_.push_back(button);
-    if (IsRealDisplay())
-        return PressOutside(QStringLiteral("mousedown %1").arg(Number(button)));
+    if (IsRealDisplay()) {
+        PressOutside(QStringLiteral("mousedown %1").arg(Number(button)));
+        return AwaitButton(ToQt(button), true);
+    }
     SendMouse([&](QWidget& widget, QPoint at) {
         grabbing_ = &widget;
         PressMouse(widget, at, ToQt(button));
@@ -160,8 +177,10 @@ void Hand::PressOutside(const QString& command) {
 
 void Hand::Release(MouseButton button) {
     std::erase(held_, button);
-    if (IsRealDisplay())
-        return Outside(QStringLiteral("mouseup %1").arg(Number(button)));
+    if (IsRealDisplay()) {
+        Outside(QStringLiteral("mouseup %1").arg(Number(button)));
+        return AwaitButton(ToQt(button), false);
+    }
     SendMouse([&](QWidget& widget, QPoint at) {
         if (held_.empty())
             grabbing_ = nullptr;

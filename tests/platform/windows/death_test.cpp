@@ -32,6 +32,13 @@ const Moment Moments[] = {
     {"key", &TWitness::OnKey, [](Hand& hand, TWitness&, TWitness&) { hand.Key(QStringLiteral("A")); }},
     {"character", &TWitness::OnCharacter, [](Hand& hand, TWitness&, TWitness&) { hand.Type(QStringLiteral("a")); }},
     {"exit", &TWitness::OnLeave, [](Hand&, TWitness&, TWitness& other) { other.SetFocus(); }},
+    {"focus lost", &TWitness::OnFocusLost, [](Hand&, TWitness&, TWitness& other) { other.SetFocus(); }},
+    {"focus",
+     &TWitness::OnFocus,
+     [](Hand&, TWitness& victim, TWitness& other) {
+         other.SetFocus();
+         victim.SetFocus();
+     }},
     {"paint", &TWitness::OnPaint, [](Hand&, TWitness& victim, TWitness&) { victim.Invalidate(); }},
 };
 
@@ -48,7 +55,7 @@ TEST_F(Death, ComesInAnyOfItsOwnHandlers) {
         victim.Get()->*moment.Event = Kill();
         moment.Cause(hand, *victim, *other);
         Settle();
-        EXPECT_FALSE(victim);
+        EXPECT_FALSE(victim) << ::testing::PrintToString(log);
         hand.Click(*other, 5, 5);
         EXPECT_TRUE(other->Focused()) << "the form lives on";
     }

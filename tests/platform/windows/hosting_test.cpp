@@ -1,8 +1,8 @@
 // A form inside an ordinary Qt window, between two of Qt's own line edits.
 #include "tests/platform/windows/witness.h"
 
+#include <QAction>
 #include <QLineEdit>
-#include <QMenuBar>
 #include <QVBoxLayout>
 
 using ::testing::Contains;
@@ -104,6 +104,28 @@ TEST_F(Hosting, GivesBackWhatNobodyUses) {
     a->OnKey = [&] { Release(a); };
     hand.Key(u"F5"_qs);
     EXPECT_THAT(listener.Keys, ElementsAre(Qt::Key_Escape, Qt::Key_F4));
+}
+
+TEST_F(Hosting, LeavesTheHostItsShortcuts) {
+    struct TCopier : TWitness {
+        using TWitness::TWitness;
+        bool UsesShortCut(TShortCut shortcut) const override { return shortcut == MakeShortCut('C', Shift::Ctrl); }
+    };
+    auto* const copier = Create<TCopier>(form.get(), u"copier"_qs, log);
+    copier->SetParent(form.get());
+    std::vector<std::string> used;
+    for (const char* const keys : {"Ctrl+S", "Ctrl+C"}) {
+        auto* const action = new QAction(&host);
+        action->setShortcut(QKeySequence(QString::fromLatin1(keys)));
+        QObject::connect(action, &QAction::triggered, [&used, keys] { used.push_back(keys); });
+        host.addAction(action);
+    }
+    copier->OnCharacter = [&] { used.push_back("character"); };
+    copier->SetFocus();
+    Settle();
+    hand.Key(u"Ctrl+S"_qs);
+    hand.Key(u"Ctrl+C"_qs);
+    EXPECT_THAT(used, ElementsAre("Ctrl+S", "character"));
 }
 
 TEST_F(Hosting, EndsWithEither) {

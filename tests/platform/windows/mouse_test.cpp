@@ -7,6 +7,23 @@ namespace {
 
 class Mouse : public WindowTest {};
 
+// A list below an editor. It never takes the focus.
+class PassivePopup : public Mouse {
+protected:
+    PassivePopup() : editor(Add("editor", 10, 10)), other(Add("other", 150, 10)) {
+        popup->SetKind(WindowKind::Passive);
+        row->SetParent(popup.get());
+        row->TakesFocus = false;
+        row->SetBounds(0, 0, 80, 20);
+        Show();
+        const TPoint below = editor->ClientToScreen({0, 20});
+        popup->SetBounds(below.X, below.Y, 80, 60);
+    }
+    TWitness *editor, *other;
+    Owned<TForm> popup = MakeOwned<TForm>();
+    TWitness* row = Create<TWitness>(popup.get(), QStringLiteral("row"), log);
+};
+
 }  // namespace
 
 TEST_F(Mouse, ClicksWhereItIsReleasedAgain) {
@@ -75,6 +92,24 @@ TEST_F(Mouse, LosesItsHolderToWhateverComesBetween) {
     }
 }
 
+// A mode that goes on without a button, as scrolling with the middle one does.
+TEST_F(Mouse, IsHeldEverywhereWhenCapturedWithoutAButton) {
+    if (!IsRealDisplay())
+        GTEST_SKIP() << "only a real display reports to the window below the pointer";
+    TWitness* const a = Add("a", 10, 10);
+    std::vector<int> moves;
+    a->OnMove = [&] { moves.push_back(Desk::Get().Pointer().X); };
+    Show();
+    hand.Move(*a, 5, 5);
+    moves.clear();
+    a->SetMouseCapture(true);
+    hand.Move({700, 500});
+    hand.Move({720, 500});
+    a->SetMouseCapture(false);
+    hand.Move({740, 500});
+    EXPECT_THAT(moves, ElementsAre(700, 720));
+}
+
 TEST_F(Mouse, EntersWhatMovesUnderIt) {
     TWitness* const a = Add("a", 10, 10);
     std::vector<std::string> hovers;
@@ -115,17 +150,19 @@ TEST_F(Mouse, WheelTurnsWhatHasTheFocusThenItsParents) {
     EXPECT_EQ(outer->Turned, 120);
 }
 
-// A list below an editor: it never takes the focus, and hooks close it.
-TEST_F(Mouse, PressOutsideClosesAPopupAndStillArrives) {
-    TWitness* const editor = Add("editor", 10, 10);
-    TWitness* const other = Add("other", 150, 10);
-    Show();
-    auto popup = MakeOwned<TForm>();
-    popup->SetKind(WindowKind::Passive);
-    popup->SetBounds(TRect{0, 0, 80, 60}.MovedBy(editor->ClientToScreen({0, 20}).X, editor->ClientToScreen({0, 20}).Y));
-    auto* const row = Create<TWitness>(popup.get(), QStringLiteral("row"), log);
-    row->SetParent(popup.get());
-    row->SetBounds(0, 0, 80, 20);
+TEST_F(PassivePopup, OpensOnAPressAndTakesTheRelease) {
+    editor->OnPress = [&] {
+        editor->SetMouseCapture(false);
+        popup->Show();
+    };
+    hand.Move(*editor, 5, 5);
+    hand.Press();
+    hand.Move(*row, 20, 5);
+    hand.Release();
+    EXPECT_THAT(TakeLog(), ElementsAre("editor down", "row up"));
+}
+
+TEST_F(PassivePopup, IsClosedByAPressOutsideThatStillArrives) {
     const Listening closer = Desk::Get().HookMouse([&](SeenMessage seen) {
         if (IsPress(seen.Message.Msg) && GetParentForm(seen.Receiver) != popup.get())
             popup->Hide();

@@ -22,7 +22,7 @@ public:
     using TControl::Style;
     QString Typed;
     bool TakesFocus = true;
-    std::function<void()> OnPress, OnRelease, OnMove, OnKey, OnCharacter, OnPaint;
+    std::function<void()> OnPress, OnRelease, OnMove, OnKey, OnCharacter, OnPaint, OnFocus, OnFocusLost;
     std::function<void()> OnLeave;   // may throw: it refuses to be left
 
     void Write(const char* what, const TControl* other = nullptr) {
@@ -31,10 +31,17 @@ public:
 
 protected:
     void Dispatch(TMessage& message) override {
-        if (message.Msg == WM_SETFOCUS)
+        const WeakLink<TWitness> self(this);
+        if (message.Msg == WM_SETFOCUS) {
             Write("got focus from", message.Control);
-        if (message.Msg == WM_KILLFOCUS)
+            Call(OnFocus);
+        }
+        if (message.Msg == WM_KILLFOCUS) {
             Write("lost focus to", message.Control);
+            Call(OnFocusLost);
+        }
+        if (!self)
+            return;
         if (message.Msg == WM_CANCELMODE)
             Write("cancel");
         TCustomControl::Dispatch(message);
