@@ -1,5 +1,7 @@
 #include "library/foundation/start_up.h"
 
+#include "library/foundation/controls/cursors.h"
+#include "library/foundation/controls/scroll_bar.h"
 #include "library/foundation/controls/shared_timers.h"
 #include "library/foundation/drawing/image_list.h"
 #include "library/foundation/look/built_in_style.h"
@@ -21,7 +23,8 @@ void UnregisterPng() {
 }
 
 constexpr const ClassInfo& (*InForms[])() = {TqvBitmap::Info, TqvBitmap32::Info, TqvImageList::Info, TqvStyle::Info,
-                                             TqvStyleRepository::Info, TqvLookAndFeelController::Info};
+                                             TqvStyleRepository::Info, TqvLookAndFeelController::Info,
+                                             TqvScrollBar::Info};
 
 }  // namespace
 
@@ -30,6 +33,7 @@ std::span<const StartStep> LibraryFoundationStartUp() {
         {"bitmaps, image lists and styles in forms", [] { for (const auto info : InForms) RegisterClass(info()); },
          [] { for (const auto info : InForms) UnregisterClass(info()); }},
         {"PNG pictures", RegisterPng, UnregisterPng},
+        {"cursors of the library", RegisterLibraryCursors},
         {"timers without an owner", StartSharedTimers, StopSharedTimers},
         {"the native look", StartBuiltInStyle, StopBuiltInStyle},
         {"the look that all others follow", StartLookAndFeel, StopLookAndFeel},

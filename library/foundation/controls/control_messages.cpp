@@ -1,0 +1,59 @@
+// The messages of a control, and what its descendants make of them.
+#include "library/foundation/controls/control.h"
+#include "platform/windows/desk.h"
+
+// Where dragging begins by itself, the press is an ordinary one nevertheless: it becomes a drag only when the mouse
+// moves.
+void TqvControl::WndProc(TMessage& message) {
+    const WeakLink<TqvControl> self(this);
+    const int msg = message.Msg;
+    const TPoint at = message.At;
+    const bool is_left_press = msg == WM_LBUTTONDOWN || msg == WM_LBUTTONDBLCLK;
+    if (is_left_press && DragMode() == ::DragMode::Automatic && !Desk::Get().Dragged() && !WindowlessReceiver(message)) {
+        if (!Style.DoubleClicks)
+            message.Msg = WM_LBUTTONDOWN;
+        Dispatch(message);
+    } else {
+        TCustomControl::WndProc(message);
+    }
+    if (self && IsPress(msg) && !IsDoubleClick(msg))
+        AfterMouseDown(ButtonOf(msg), at);
+}
+
+void TqvControl::Dispatch(TMessage& message) {
+    const WeakLink<TqvControl> self(this);
+    const int msg = message.Msg;
+
+    if (msg == WM_SETCURSOR && !ControlAtPos(message.At, false, true)) {
+        if (const TCursor cursor = GetCurrentCursor(message.At); cursor != crDefault) {
+            Desk::Get().ShowCursor(cursor);
+            message.Result = 1;
+            return;
+        }
+    }
+    // During a drag every key means: not so.
+    if (msg == CN_KEYDOWN && drag_phase_ != DragPhase::None) {
+        message.Result = 1;
+        return FinishDragAndDrop(false);
+    }
+
+    TCustomControl::Dispatch(message);
+    if (!self)
+        return;
+    switch (msg) {
+        case WM_SETFOCUS:
+        case WM_KILLFOCUS: return FocusChanged();
+        case WM_CANCELMODE:
+            FinishDragAndDrop(false);
+            return self ? CancelMouseOperations() : void();
+        case CM_COLORCHANGED: return ColorChanged();
+        case CM_CURSORCHANGED: return CursorChanged();
+        case CM_ENABLEDCHANGED: return EnabledChanged();
+        case CM_FONTCHANGED: return FontChanged();
+        case CM_TEXTCHANGED: return TextChanged();
+        case CM_VISIBLECHANGED: return VisibleChanged();
+        case CM_MOUSEENTER: return MouseEnter(message.Control);
+        case CM_MOUSELEAVE: return MouseLeave(message.Control);
+        default: return;
+    }
+}

@@ -1,0 +1,177 @@
+// The mouse on a control: presses and the focus, the capture of a part, drags inside the control and to others.
+#include "library/base/member_scope.h"
+#include "library/foundation/controls/control.h"
+#include "library/foundation/controls/drag_control_object.h"
+#include "library/foundation/controls/drag_detection.h"
+#include "library/foundation/controls/input.h"
+#include "platform/windows/desk.h"
+
+// --- presses
+
+void TqvControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
+    const WeakLink<TqvControl> self(this);
+    last_press_ = {x, y};
+    if (!shift.testFlag(Shift::Double) && CanFocusOnClickAt({x, y})) {
+        const TPoint before{Left(), Top()};
+        SetFocus();
+        if (!self)
+            return;
+        if (!IsFocused() && !AllowMouseDownWithoutFocus()) {
+            ForgetPress();
+            return SetMouseCapture(false);
+        }
+        if (NeedsPressPointCorrection()) {
+            x += before.X - Left();
+            y += before.Y - Top();
+        }
+    }
+    ArmDragAndDrop(button, shift, {x, y});
+    if (self)
+        BeforeMouseDown(button, shift, x, y);
+    if (self)
+        TCustomControl::MouseDown(button, shift, x, y);
+    if (self && MouseCapture())
+        is_button_pressed_ = true;
+}
+
+void TqvControl::AfterMouseDown(MouseButton button, TPoint at) {
+    if (button == MouseButton::Middle)
+        return ScrollContentByMouse(*this);
+    if (button != MouseButton::Left || DragMode() != ::DragMode::Automatic || !MouseCapture() || !CanDragAt(at))
+        return;
+    const WeakLink<TqvControl> self(this);
+    if (DetectMouseDrag(*this, ClientToScreen(at)) == DragDetection::Drag && self)
+        BeginDrag(true);
+}
+
+void TqvControl::MouseMove(ShiftState shift, int x, int y) {
+    const WeakLink<TqvControl> self(this);
+    TCustomControl::MouseMove(shift, x, y);
+    if (self && drag_phase_ == DragPhase::Starting && !IsNearLastPress({x, y}))
+        BeginDragAndDrop();
+    if (!self || drag_phase_ != DragPhase::Running)
+        return;
+    bool accepted = false;
+    DragAndDrop({x, y}, accepted);
+}
+
+void TqvControl::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
+    const WeakLink<TqvControl> self(this);
+    is_button_pressed_ = false;
+    EndMouseOperations();
+    if (self)
+        TCustomControl::MouseUp(button, shift, x, y);
+}
+
+void TqvControl::EndMouseOperations() {
+    const WeakLink<TqvControl> self(this);
+    FinishDragAndDrop(true);
+    if (self)
+        SetCaptureHolder(nullptr);
+}
+
+void TqvControl::CancelMouseOperations() {
+    is_button_pressed_ = false;
+    SetCaptureHolder(nullptr);
+}
+
+void TqvControl::SetCaptureHolder(IqvCaptureHolder* value) {
+    if (capture_holder_ == value)
+        return;
+    const WeakLink<TqvControl> self(this);
+    const bool had_capture = MouseCapture();
+    const WeakLink<IqvCaptureHolder> before = std::exchange(capture_holder_, value);
+    if (before)
+        before->CaptureLost();
+    if (!self)
+        return;
+    SetMouseCapture(bool(capture_holder_));
+    if (self && had_capture && !MouseCapture() && drag_phase_ == DragPhase::Starting)
+        Perform(WM_CANCELMODE);
+}
+
+bool TqvControl::IsNearLastPress(TPoint at) const { return IsWithinDragThreshold(last_press_, at); }
+
+void TqvControl::PostMouseMove() {
+    if (!HandleAllocated())
+        return;
+    TMessage message;
+    message.Msg = WM_MOUSEMOVE;
+    message.At = ScreenToClient(Desk::Get().Pointer());
+    message.Shift = Desk::Get().Shift();
+    Desk::Get().Post(*this, message);
+}
+
+// --- drags inside the control. Who calls the object holds it: it may end the drag, or the control.
+
+void TqvControl::ArmDragAndDrop(MouseButton button, ShiftState shift, TPoint at) {
+    const WeakLink<TqvControl> self(this);
+    FinishDragAndDrop(false);
+    if (!self || button != MouseButton::Left || shift.testFlag(Shift::Double))
+        return;
+    std::unique_ptr<TqvDragAndDropObject> object = StartDragAndDrop(at);
+    if (!self || !object)
+        return;
+    drag_object_ = std::move(object);
+    if (drag_object_->StartsAtOnce())
+        BeginDragAndDrop();
+    else
+        drag_phase_ = DragPhase::Starting;
+}
+
+void TqvControl::BeginDragAndDrop() {
+    const WeakLink<TqvControl> self(this);
+    cursor_before_drag_ = Desk::Get().ScreenCursor();
+    drag_phase_ = DragPhase::Running;
+    if (const auto object = drag_object_)
+        object->BeginDragAndDrop();
+    if (self && drag_phase_ == DragPhase::Running)
+        SetMouseCapture(true);
+}
+
+void TqvControl::DragAndDrop(TPoint at, bool& accepted) {
+    if (const auto object = drag_object_)
+        object->DragAndDrop(at, accepted);
+}
+
+void TqvControl::EndDragAndDrop(bool accepted) {
+    const WeakLink<TqvControl> self(this);
+    drag_phase_ = DragPhase::None;
+    Desk::Get().SetScreenCursor(cursor_before_drag_);
+    SetMouseCapture(false);
+    SetCaptureHolder(nullptr);
+    if (!self)
+        return;
+    if (const auto object = drag_object_)
+        object->EndDragAndDrop(accepted);
+}
+
+void TqvControl::FinishDragAndDrop(bool accepted) {
+    if (is_finishing_drag_ || drag_phase_ == DragPhase::None)
+        return;
+    const WeakLink<TqvControl> self(this);
+    const MemberInScope finishing(*this, is_finishing_drag_, true);
+    if (drag_phase_ == DragPhase::Running)
+        EndDragAndDrop(accepted);
+    if (!self)
+        return;
+    drag_phase_ = DragPhase::None;
+    drag_object_.reset();
+}
+
+// --- drags to other controls
+
+bool TqvControl::IsCopyDragDrop() const { return Desk::Get().Shift().testFlag(Shift::Ctrl); }
+
+void TqvControl::DoStartDrag(TDragObject*& object) {
+    const WeakLink<TqvControl> self(this);
+    Update();
+    if (self)
+        TCustomControl::DoStartDrag(object);
+    if (!self)
+        return;
+    if (!object)
+        object = std::make_unique<TqvDragControlObject>(*this).release();
+    if (!CanStartDrag(*object))
+        EndDrag(false);
+}

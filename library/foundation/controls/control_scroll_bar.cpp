@@ -1,0 +1,57 @@
+#include "library/foundation/controls/control_scroll_bar.h"
+
+#include "library/foundation/controls/control.h"
+
+TqvControlScrollBar::TqvControlScrollBar(TComponent* owner) : TqvScrollBar(owner) {
+    Transient = true;
+    SetVisible(false);
+}
+
+void TqvControlScrollBar::Prepare(const ScrollBarInfo& info) {
+    Next.MayHide = info.MayHide;
+    Next.Visible = false;
+    if (!info.MayShow)
+        return;
+    const std::int64_t range = std::int64_t(info.Max) - info.Min;
+    Next.Enabled = range >= 0 && info.Page <= range && info.Position >= info.Min;
+    Next.Visible = Next.Enabled || !info.MayHide;
+    if (!Next.Enabled)
+        return;
+    Next.Values = {info.Min, info.Max, info.Position, info.Page};
+    Next.SmallChange = info.Step;
+    Next.LargeChange = info.Page;
+}
+
+void TqvControlScrollBar::Keep() {
+    Next.Enabled &= Next.Visible;
+    Next.Visible = true;
+}
+
+void TqvControlScrollBar::Apply() {
+    const State next = Next;
+    const WeakLink<TqvControlScrollBar> self(this);
+    if (next.Visible) {
+        SmallChange = next.SmallChange;
+        LargeChange = next.LargeChange;
+        SetScrollValues(next.Values);
+    }
+    if (self)
+        SetEnabled(next.Enabled);
+    if (self)
+        SetVisible(next.Visible);
+}
+
+void TqvControlScrollBar::Dispatch(TMessage& message) {
+    const WeakLink<TqvControlScrollBar> self(this);
+    if (message.Msg == WM_LBUTTONDOWN)
+        FocusParent();
+    if (self)
+        TqvScrollBar::Dispatch(message);
+}
+
+void TqvControlScrollBar::FocusParent() {
+    TWinControl* const parent = Parent();
+    const auto* const control = dynamic_cast<const TqvControl*>(parent);
+    if (control ? control->CanFocusOnScrollBarClick() : parent && parent->CanFocus())
+        parent->SetFocus();
+}

@@ -1,0 +1,107 @@
+#include "library/foundation/controls/cursors.h"
+
+#include "library/foundation/controls/scroll_mark.h"
+#include "platform/windows/desk.h"
+
+#include <QPainter>
+
+namespace {
+
+constexpr int Extent = 32;
+constexpr TPoint Middle{Extent / 2, Extent / 2};
+
+constexpr std::pair<TCursor, Qt::CursorShape> SystemShapes[] = {
+    {crDragCopy, Qt::DragCopyCursor},     {crVertSize, Qt::SplitVCursor},      {crHorzSize, Qt::SplitHCursor},
+    {crLibraryNoDrop, Qt::ForbiddenCursor}, {crLibraryDrag, Qt::DragMoveCursor}, {crColorPicker, Qt::CrossCursor},
+    {crHand, Qt::PointingHandCursor},
+};
+
+constexpr std::pair<TCursor, Sides> ScrollMarks[] = {
+    {crFullScroll, Sides::All}, {crUpScroll, Sides::Top},     {crRightScroll, Sides::Right},
+    {crDownScroll, Sides::Bottom}, {crLeftScroll, Sides::Left},
+};
+
+// Black with a white edge: it shows on any ground.
+QCursor FromPath(const QPainterPath& path, TPoint hot_spot) {
+    QImage picture(Extent, Extent, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    painter.strokePath(path, QPen(Qt::white, 3));
+    painter.fillPath(path, Qt::black);
+    painter.end();
+    return QCursor(QPixmap::fromImage(picture), hot_spot.X, hot_spot.Y);
+}
+
+QPainterPath Cross() {
+    QPainterPath path;
+    path.addPolygon(QPolygonF({{8, 10}, {10, 8}, {16, 14}, {22, 8}, {24, 10}, {18, 16}, {24, 22}, {22, 24}, {16, 18},
+                               {10, 24}, {8, 22}, {14, 16}}));
+    path.closeSubpath();
+    return path;
+}
+
+// The arrow with two sheets below it.
+QPainterPath Sheets(bool with_plus) {
+    QPainterPath path;
+    path.addPolygon(QPolygonF({{1, 1}, {1, 15}, {5, 11}, {11, 11}}));
+    path.closeSubpath();
+    for (const QRectF sheet : {QRectF(9, 14, 10, 12), QRectF(13, 18, 10, 12)}) {
+        path.addRect(sheet);
+        path.addRect(sheet.adjusted(1, 1, -1, -1));        // leaves its edge
+    }
+    if (with_plus) {
+        path.addRect(25, 11, 2, 8);
+        path.addRect(22, 14, 8, 2);
+    }
+    return path;
+}
+
+int hourglasses = 0;
+TCursor before_hourglass = crDefault;
+
+}  // namespace
+
+QPainterPath ScrollMark(TPoint center, SideSet ways) {
+    constexpr int Base = 7, Tip = 12, HalfWidth = 4, Point = 2;
+    const QPointF middle(center.X, center.Y);
+    QPainterPath path;
+    path.addEllipse(middle, Point, Point);
+    const auto add = [&](Sides way, QPointF along) {
+        if (!ways.testFlag(way))
+            return;
+        const QPointF across(along.y(), along.x());
+        path.addPolygon(QPolygonF({middle + along * Tip, middle + along * Base + across * HalfWidth,
+                                   middle + along * Base - across * HalfWidth}));
+        path.closeSubpath();
+    };
+    add(Sides::Left, {-1, 0});
+    add(Sides::Top, {0, -1});
+    add(Sides::Right, {1, 0});
+    add(Sides::Bottom, {0, 1});
+    return path;
+}
+
+void RegisterLibraryCursors() {
+    Desk& desk = Desk::Get();
+    for (const auto& [cursor, shape] : SystemShapes)
+        desk.RegisterCursor(cursor, QCursor(shape));
+    for (const auto& [cursor, ways] : ScrollMarks)
+        desk.RegisterCursor(cursor, FromPath(ScrollMark(Middle, ways), Middle));
+    desk.RegisterCursor(crHorScroll, FromPath(ScrollMark(Middle, Sides::Left | Sides::Right), Middle));
+    desk.RegisterCursor(crVerScroll, FromPath(ScrollMark(Middle, Sides::Top | Sides::Bottom), Middle));
+    desk.RegisterCursor(crRemove, FromPath(Cross(), Middle));
+    desk.RegisterCursor(crMultiDrag, FromPath(Sheets(false), {1, 1}));
+    desk.RegisterCursor(crMultiDragCopy, FromPath(Sheets(true), {1, 1}));
+}
+
+HourglassCursor::HourglassCursor() {
+    if (hourglasses++ > 0)
+        return;
+    before_hourglass = Desk::Get().ScreenCursor();
+    Desk::Get().SetScreenCursor(crHourGlass);
+}
+
+HourglassCursor::~HourglassCursor() {
+    if (--hourglasses == 0)
+        Desk::Get().SetScreenCursor(before_hourglass);
+}

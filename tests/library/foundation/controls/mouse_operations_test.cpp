@@ -1,0 +1,290 @@
+// What a held mouse does in a control: drags inside it and to others, scrolling with the middle button, tracking.
+#include "library/foundation/controls/cursors.h"
+#include "library/foundation/controls/drag_control_object.h"
+#include "library/foundation/controls/drag_detection.h"
+#include "library/foundation/controls/mouse_tracking.h"
+#include "platform/base/clock.h"
+#include "tests/library/foundation/controls/scrolled.h"
+
+using ::testing::ElementsAre;
+
+namespace {
+
+class MouseOperations : public WindowTest {
+protected:
+    MouseOperations() {
+        form->SetClientSize(400, 300);
+        control->SetParent(form.get());
+        control->SetBounds(20, 30, 200, 100);
+        Show();
+        control->Heard.clear();
+    }
+    ~MouseOperations() override {
+        if (Clock::IsHeld())
+            Clock::Release();
+    }
+
+    TScrolled* control = Create<TScrolled>(form.get());
+};
+
+class Drag : public TqvDragAndDropObject {
+public:
+    Drag(TqvControl& control, Log& log, bool at_once = false) : TqvDragAndDropObject(control), log_(log), at_once_(at_once) {}
+    bool StartsAtOnce() const override { return at_once_; }
+
+protected:
+    void DoBeginDragAndDrop() override { log_.push_back("begin"); }
+    void DoDragAndDrop(TPoint at, bool& accepted) override {
+        accepted = at.X > 100;
+        TqvDragAndDropObject::DoDragAndDrop(at, accepted);
+        log_.push_back(std::to_string(PreviousPoint().X) + " to " + std::to_string(at.X));
+    }
+    void DoEndDragAndDrop(bool accepted) override { log_.push_back(accepted ? "done" : "given up"); }
+
+private:
+    Log& log_;
+    bool at_once_;
+};
+
+struct Holder : IqvCaptureHolder {
+    void CaptureLost() override { ++Lost; }
+    int Lost = 0;
+};
+
+}  // namespace
+
+TEST_F(MouseOperations, DragInsideTheControl) {
+    const auto press = [&](bool at_once) {
+        control->NextDrag = std::make_unique<Drag>(*control, log, at_once);
+        hand.Move(*control, 50, 50);
+        log.clear();
+        hand.Press();
+    };
+    Desk& desk = Desk::Get();
+    press(false);
+    hand.Move(*control, 54, 50);
+    EXPECT_EQ(TakeLog(), Log{}) << "still a click";
+    hand.Move(*control, 60, 50);
+    EXPECT_EQ(desk.ScreenCursor(), crNoDrop);
+    hand.Move(*control, 120, 50);
+    EXPECT_EQ(desk.ScreenCursor(), crDrag);
+    hand.Release();
+    EXPECT_THAT(TakeLog(), ElementsAre("begin", "60 to 60", "60 to 120", "done"));
+    EXPECT_EQ(desk.ScreenCursor(), crDefault);
+    EXPECT_FALSE(control->DragAndDropObject());
+
+    press(true);
+    hand.Key(u"A"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("begin", "given up")) << "by any key";
+    hand.Release();
+
+    press(true);
+    desk.CancelCapture();
+    hand.Release();
+    EXPECT_THAT(TakeLog(), ElementsAre("begin", "given up"));
+
+    press(true);
+    Release(std::exchange(control, nullptr));
+    hand.Release();
+    EXPECT_EQ(desk.ScreenCursor(), crDefault);
+}
+
+TEST_F(MouseOperations, HoldTheMouseForAPart) {
+    Holder first, second;
+    control->SetCaptureHolder(&first);
+    EXPECT_TRUE(control->MouseCapture());
+    control->SetCaptureHolder(&second);
+    EXPECT_EQ(first.Lost, 1);
+    EXPECT_TRUE(control->MouseCapture());
+    Desk::Get().CancelCapture();
+    EXPECT_EQ(second.Lost, 1);
+    {
+        Holder gone;
+        control->SetCaptureHolder(&gone);
+    }
+    EXPECT_EQ(control->CaptureHolder(), nullptr);
+    hand.Click(*control, 50, 50);
+    EXPECT_FALSE(control->MouseCapture());
+}
+
+// --- drags to other controls
+
+TEST_F(MouseOperations, TellAClickFromADrag) {
+    struct Row {
+        const char* What;
+        std::function<void()> Do;
+        DragDetection Result;
+    };
+    const Row rows[] = {
+        {"release", [&] { hand.Release(); }, DragDetection::Click},
+        {"near, then release", [&] { hand.Move(*control, 46, 50); hand.Release(); }, DragDetection::Click},
+        {"away", [&] { hand.Move(*control, 44, 50); }, DragDetection::Drag},
+        {"Esc", [&] { hand.Key(u"Esc"_qs); }, DragDetection::Cancelled},
+        {"capture lost", [&] { Desk::Get().CancelCapture(); }, DragDetection::Cancelled},
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(row.What);
+        std::optional<DragDetection> result;
+        control->OnMouseDown = [&](TControl&, MouseButton, ShiftState, int x, int y) {
+            InNextLoop(row.Do);
+            result = DetectMouseDrag(*control, control->ClientToScreen({x, y}));
+        };
+        hand.Move(*control, 50, 50);
+        hand.Press();
+        EXPECT_EQ(result, row.Result);
+        if (row.Result != DragDetection::Click)
+            hand.Release();
+    }
+}
+
+TEST_F(MouseOperations, DragToAnotherControlByItself) {
+    TWitness* const target = Add("target", 250, 30);
+    TPersistent* dropped = nullptr;
+    TCursor cursor = crDefault;
+    target->OnDragOver = [&](TControl&, TPersistent&, TPoint, DragState, bool& accept) { accept = true; };
+    target->OnDragDrop = [&](TControl&, TPersistent& source, TPoint) {
+        const auto* const object = dynamic_cast<TqvDragControlObject*>(&source);
+        dropped = object ? object->Control() : nullptr;
+    };
+    control->SetDragMode(DragMode::Automatic);
+    hand.Move(*control, 50, 50);
+    control->Heard.clear();
+    InNextLoop([&] { hand.Move(*control, 70, 50); });
+    hand.Press();
+    EXPECT_TRUE(control->IsDragging());
+    hand.Keys = Shift::Ctrl;
+    hand.Move(*target, 10, 10);
+    cursor = Desk::Get().ScreenCursor();
+    hand.Release();
+    EXPECT_EQ(dropped, control);
+    EXPECT_EQ(cursor, crDragCopy);
+    EXPECT_EQ(std::ranges::count(control->Heard, "before"), 1) << "the press was an ordinary one, too";
+    hand.Keys = {};
+
+    control->Heard.clear();
+    InNextLoop([&] { hand.Release(); });
+    hand.Move(*control, 50, 50);
+    hand.Press();
+    EXPECT_FALSE(control->IsDragging());
+    EXPECT_EQ(control->Heard.back(), "click");
+}
+
+// --- the middle button
+
+TEST(ContentScrolling, IsFasterFurtherAway) {
+    struct Row {
+        TPoint Offset;
+        bool Horizontally, Vertically;
+        ScrollDirection Direction;
+        int Speed;
+    };
+    constexpr Row rows[] = {
+        {{13, 13}, true, true, ScrollDirection::None, 0},      {{0, 14}, true, true, ScrollDirection::Down, 1},
+        {{0, -19}, true, true, ScrollDirection::Up, 2},        {{0, 68}, true, true, ScrollDirection::Down, 11},
+        {{0, 69}, true, true, ScrollDirection::Down, 12},      {{0, 500}, true, true, ScrollDirection::Down, 12},
+        {{-30, 20}, true, true, ScrollDirection::Left, 4},     {{30, 30}, true, true, ScrollDirection::Down, 4},
+        {{500, 0}, false, true, ScrollDirection::None, 0},     {{30, 500}, true, false, ScrollDirection::Right, 4},
+    };
+    for (const Row& row : rows) {
+        const ContentScrolling scrolling = ScrollingAt(row.Offset, row.Horizontally, row.Vertically);
+        EXPECT_EQ(scrolling.Direction, row.Direction) << row.Offset.X << ", " << row.Offset.Y;
+        EXPECT_EQ(scrolling.Speed, row.Speed) << row.Offset.X << ", " << row.Offset.Y;
+    }
+}
+
+TEST_F(MouseOperations, ScrollTheContentUntilTheNextPress) {
+    Clock::Hold(QDateTime::currentDateTime());
+    TWitness* const other = Add("other", 250, 30);
+    InNextLoop([&] {
+        hand.Release(MouseButton::Middle);                     // a click: it goes on
+        EXPECT_EQ(Desk::Get().ShownCursor(), crVerScroll);
+        hand.Move(*control, 50, 50 + 14);
+        EXPECT_EQ(Desk::Get().ShownCursor(), crDownScroll);
+        Clock::Advance(480);
+        EXPECT_EQ(control->Rows.Position, 2);
+        hand.Move(*control, 50, 50 + 100);
+        Clock::Advance(200);
+        EXPECT_EQ(control->Rows.Position, 12);
+        control->Heard.clear();
+        log.clear();
+        hand.Click(*other, 5, 5);
+    });
+    hand.Move(*control, 50, 50);
+    hand.Press(MouseButton::Middle);
+    EXPECT_EQ(Desk::Get().LoopDepth(), 0);
+    EXPECT_EQ(TakeLog(), Log{}) << "the click reaches nobody";
+    EXPECT_EQ(control->Heard, Log{"leave"});
+    Clock::Advance(1000);
+    EXPECT_EQ(control->Rows.Position, 12);
+    EXPECT_FALSE(control->MouseCapture());
+    hand.Click(*other, 5, 5);
+    EXPECT_THAT(TakeLog(), testing::Contains("other click"));
+}
+
+TEST_F(MouseOperations, ScrollTheContentWhileTheButtonIsHeld) {
+    const std::function<void()> endings[] = {
+        [&] { hand.Move(*control, 50, 90); hand.Release(MouseButton::Middle); },
+        [&] { hand.Key(u"Esc"_qs); },
+        [&] { Release(std::exchange(control, nullptr)); },
+    };
+    for (const auto& ending : endings) {
+        InNextLoop(ending);
+        hand.Move(*control, 50, 50);
+        hand.Press(MouseButton::Middle);
+        EXPECT_EQ(Desk::Get().LoopDepth(), 0);
+        hand.Release(MouseButton::Middle);
+    }
+}
+
+// --- tracking, cursors
+
+TEST_F(MouseOperations, TellWhenTheMouseHasLeftAPlace) {
+    Clock::Hold(QDateTime::currentDateTime());
+    int left = 0;
+    MouseTracking tracking;
+    const auto start = [&] {
+        hand.Move(*control, 50, 50);
+        tracking.Start(control, {40, 40, 60, 60}, [&] { ++left; });
+        tracking.Start(control, {40, 40, 60, 60}, [&] { left += 100; });
+        Clock::Advance(50);
+    };
+    start();
+    EXPECT_EQ(left, 0);
+    hand.Move(*control, 60, 50);
+    Clock::Advance(50);
+    EXPECT_EQ(left, 1);
+    EXPECT_FALSE(tracking.IsActive());
+
+    start();
+    control->SetEnabled(false);
+    Clock::Advance(50);
+    EXPECT_EQ(left, 2);
+    control->SetEnabled(true);
+
+    start();
+    Release(std::exchange(control, nullptr));
+    Clock::Advance(50);
+    EXPECT_EQ(left, 3);
+
+    tracking.Start(nullptr, {0, 0, 5, 5}, [&] { ++left; }, [](TPoint) { return true; });
+    Clock::Advance(50);
+    EXPECT_EQ(left, 3) << "the place itself answers";
+    tracking.Stop();
+
+    auto ended_by_itself = std::make_unique<MouseTracking>();
+    ended_by_itself->Start(nullptr, {0, 0, 5, 5}, [&] { ended_by_itself.reset(); });
+    Clock::Advance(50);
+    EXPECT_FALSE(ended_by_itself);
+}
+
+TEST(Cursors, NestTheHourglass) {
+    Desk& desk = Desk::Get();
+    desk.SetScreenCursor(crDrag);
+    {
+        const HourglassCursor outer;
+        { const HourglassCursor inner; }
+        EXPECT_EQ(desk.ScreenCursor(), crHourGlass);
+    }
+    EXPECT_EQ(desk.ScreenCursor(), crDrag);
+    desk.SetScreenCursor(crDefault);
+}
