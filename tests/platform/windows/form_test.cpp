@@ -1,6 +1,9 @@
 #include "tests/platform/windows/witness.h"
 
+using ::testing::AnyOf;
+using ::testing::Contains;
 using ::testing::ElementsAre;
+using ::testing::Not;
 
 namespace {
 
@@ -48,9 +51,31 @@ TEST_F(Form, ShownModallyHoldsTheOthersBackUntilItHasAResult) {
     EXPECT_EQ(asked, 2);
     EXPECT_EQ(result_seen, mrYes) << "hidden first, with its result, then the focus is lost";
     EXPECT_TRUE(a->Focused());
-    EXPECT_THAT(TakeLog(), ::testing::Not(::testing::Contains("a exit")));
+    EXPECT_THAT(TakeLog(), Not(Contains("a exit")));
     hand.Click(*a, 5, 5);
     EXPECT_THAT(TakeLog(), ElementsAre("a down", "a click", "a up"));
+}
+
+// The display answers late. Until then its reports must not be taken for a loss of the focus.
+TEST_F(Form, GivesTheKeysToAPopupAtOnceAndTakesThemBack) {
+    TWitness* const a = Add("a", 10, 10);
+    Show();
+    for (int round = 0; round < 5; ++round) {
+        const auto popup = Another("inner", log);
+        popup->SetKind(WindowKind::Popup);
+        InNextLoop([&] {
+            hand.Type(u"x"_qs);
+            popup->Hide();
+        });
+        popup->Show();
+        Desk::Get().RunLoop([&] { return !popup->Visible(); });
+        EXPECT_EQ(dynamic_cast<TWitness&>(popup->Control(0)).Typed, u"x"_qs);
+        EXPECT_TRUE(a->Focused());
+    }
+    Settle();
+    hand.Type(u"y"_qs);
+    EXPECT_EQ(a->Typed, u"y"_qs);
+    EXPECT_THAT(TakeLog(), Not(AnyOf(Contains("a lost focus to"), Contains("a exit"))));
 }
 
 TEST_F(Form, IsActivatedByAPressBeforeItsControlGetsIt) {
