@@ -18,7 +18,8 @@ const ClassInfo& TqvDataSummary::Info() {
     static const ClassInfo info = Describe<T>("TqvDataSummary", TPersistent::Info())
                                       .Object("DefaultGroupSummaryItems", &T::DefaultGroupSummaryItems)
                                       .Object("FooterSummaryItems", &T::FooterSummaryItems)
-                                      .Property("Options", &T::Options, &T::SetOptions, TqvSummaryOptions());
+                                      .Property("Options", &T::Options, &T::SetOptions, TqvSummaryOptions())
+                                      .Object("SummaryGroups", &T::SummaryGroups);
     return info;
 }
 
@@ -31,6 +32,7 @@ void TqvDataSummary::Assign(const TPersistent& source) {
         FooterSummaryItems().Assign(*other->footer_items_);
     if (other->group_items_)
         DefaultGroupSummaryItems().Assign(*other->group_items_);
+    groups_.Assign(other->groups_);
     SetOptions(other->options_);
     OnAfterSummary = other->OnAfterSummary;
 }
@@ -39,6 +41,23 @@ TqvDataSummaryItems& TqvDataSummary::ItemsOf(Items& items, TqvSummaryPosition po
     if (!items)
         items = std::make_unique<TqvDataSummaryItems>(*this, position);
     return *items;
+}
+
+TqvDataSummaryItems* TqvDataSummary::GetGroupSummaryItems(int level) const {
+    if (level < 0 || level >= Controller.Grouping().Count())
+        return nullptr;
+    TqvDataSummaryGroup* const group = groups_.FindGroupOf(*Controller.Grouping()[level].Field);
+    return group ? &group->SummaryItems() : group_items_.get();
+}
+
+std::vector<TqvDataSummaryItems*> TqvDataSummary::AllItems() const {
+    std::vector<TqvDataSummaryItems*> all;
+    for (const Items* items : {&footer_items_, &group_items_})
+        if (*items)
+            all.push_back(items->get());
+    for (int i = 0; i < groups_.Count(); ++i)
+        all.push_back(&groups_[i].SummaryItems());
+    return all;
 }
 
 // Of the two ways to count selected records the one holds that was asked for last.
@@ -59,18 +78,20 @@ void TqvDataSummary::Changed(bool only_layout) {
 }
 
 void TqvDataSummary::ClearFieldReferences(const TqvCustomDataField& field) {
-    for (const Items* items : {&footer_items_, &group_items_})
-        for (int i = 0; *items && i < (*items)->Count(); ++i)
-            if ((**items)[i].Field() == &field) {
-                (**items)[i].ForgetField();
+    for (const TqvDataSummaryItems* items : AllItems())
+        for (int i = 0; i < items->Count(); ++i)
+            if ((*items)[i].Field() == &field) {
+                (*items)[i].ForgetField();
                 Changed(false);
             }
+    for (int i = 0; i < groups_.Count(); ++i)
+        groups_[i].Links().Forget(field);
 }
 
 bool TqvDataSummary::DependsOn(const TqvCustomDataField& field) const {
-    for (const Items* items : {&footer_items_, &group_items_})
-        for (int i = 0; *items && i < (*items)->Count(); ++i)
-            if ((**items)[i].Field() == &field || (*items)->OnSummary)
+    for (const TqvDataSummaryItems* items : AllItems())
+        for (int i = 0; i < items->Count(); ++i)
+            if ((*items)[i].Field() == &field || items->OnSummary)
                 return true;
     return false;
 }
@@ -158,11 +179,14 @@ void TqvDataSummary::UpdateFooter(const RecordList& list, const std::vector<cons
 }
 
 void TqvDataSummary::CalculateGroups(RecordList& list) {
-    for (int i = 0; group_items_ && group_items_->Count() > 0 && i < list.Groups.Count(); ++i) {
-        TqvDataGroup& group = list.Groups[i];
-        if (group.Summaries.empty())
-            group.Summaries = Summarize(*group_items_, {&list.Records()[std::size_t(group.First)],
-                                                        std::size_t(group.End - group.First)});
+    for (int level = 0; level < list.Groups.Levels(); ++level) {
+        const TqvDataSummaryItems* const items = GetGroupSummaryItems(level);
+        for (int i = 0; items && items->Count() > 0 && i < list.Groups.Count(); ++i) {
+            TqvDataGroup& group = list.Groups[i];
+            if (group.Level == level && group.Summaries.empty())
+                group.Summaries = Summarize(*items, {&list.Records()[std::size_t(group.First)],
+                                                     std::size_t(group.End - group.First)});
+        }
     }
     if (OnAfterSummary && !Controller.IsOwnerLoading()) {
         const InScope telling(is_telling_, true);
@@ -183,19 +207,19 @@ QString TqvDataSummary::GetFooterSummaryText(int index) const {
 
 QString TqvDataSummary::GetGroupRowSummaryText(int row) const {
     const GroupTree& groups = Controller.Groups();
-    if (!group_items_ || Controller.GetRowInfo(row).Level == groups.Levels())
-        return {};
-    return group_items_->GetGroupRowText(groups[groups.GroupOfRow(row)].Summaries);
+    const TqvDataSummaryItems* const items = GetGroupSummaryItems(Controller.GetRowInfo(row).Level);
+    return items ? items->GetGroupRowText(groups[groups.GroupOfRow(row)].Summaries) : QString();
 }
 
 QString TqvDataSummary::GetGroupFooterSummaryText(int row, int level, int index) const {
     const GroupTree& groups = Controller.Groups();
-    if (!group_items_ || index < 0 || index >= group_items_->Count() || groups.Levels() == 0)
+    const TqvDataSummaryItems* const items = GetGroupSummaryItems(level);
+    if (!items || index < 0 || index >= items->Count() || groups.Levels() == 0)
         return {};
     int group = groups.GroupOfRow(row);
     while (group >= 0 && groups[group].Level > level)
         group = groups[group].Parent;
     if (group < 0 || groups[group].Level != level || index >= int(groups[group].Summaries.size()))
         return {};
-    return (*group_items_)[index].FormatValue(groups[group].Summaries[std::size_t(index)], true);
+    return (*items)[index].FormatValue(groups[group].Summaries[std::size_t(index)], true);
 }

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "library/data/controller/record_list.h"
-#include "library/data/controller/summary_items.h"
+#include "library/data/controller/summary_groups.h"
 
 #include <QFlags>
 
@@ -28,6 +28,8 @@ public:
 
     TqvDataSummaryItems& FooterSummaryItems() { return ItemsOf(footer_items_, TqvSummaryPosition::Footer); }
     TqvDataSummaryItems& DefaultGroupSummaryItems() { return ItemsOf(group_items_, TqvSummaryPosition::Group); }
+    TqvDataSummaryGroups& SummaryGroups() { return groups_; }
+    TqvDataSummaryItems* GetGroupSummaryItems(int level) const;   // what the groups of that level show; null: nothing
     TqvSummaryOptions Options() const { return options_; }
     void SetOptions(TqvSummaryOptions value);
 
@@ -51,11 +53,13 @@ public:
 private:
     using Items = std::unique_ptr<TqvDataSummaryItems>;
     TqvDataSummaryItems& ItemsOf(Items& items, TqvSummaryPosition position);
+    std::vector<TqvDataSummaryItems*> AllItems() const;
     std::optional<std::vector<int>> SelectedRecords() const;
     Variant Summarize(TqvDataSummaryItem& item, std::span<const int> records) const;
     std::vector<Variant> Summarize(const TqvDataSummaryItems& items, std::span<const int> records) const;
 
     Items footer_items_, group_items_;              // made when they are asked for
+    TqvDataSummaryGroups groups_{*this};
     std::vector<Variant> footer_values_;
     TqvSummaryOptions options_;
     std::optional<std::vector<int>> selected_;      // while only these are summed up

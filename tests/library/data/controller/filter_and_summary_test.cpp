@@ -174,3 +174,20 @@ TEST(DataSummary, CanBeThatOfSelectedRecords) {
     table.ChangeRowSelection(2, true);
     EXPECT_EQ(sum(), 6);
 }
+
+TEST(DataSummary, CanBeAnotherForTheGroupsOfACertainItem) {
+    SampleController table({&TqvIntegerValueType, &TqvIntegerValueType});
+    table.Fill({{1, 10}, {1, 20}});
+    table.Summary().DefaultGroupSummaryItems().AddItemFor(table.GetItem(1), TqvSummaryPosition::Group, Kind::Sum);
+    TqvDataSummaryGroups& groups = table.Summary().SummaryGroups();
+    for (const Kind kind : {Kind::Min, Kind::Max}) {
+        auto& group = static_cast<TqvDataSummaryGroup&>(groups.Add());
+        group.SummaryItems().AddItemFor(table.GetItem(1), TqvSummaryPosition::Group, kind);
+        static_cast<TqvDataSummaryGroupItemLink&>(group.Links().Add()).SetLinkedItem(table.GetItem(0));
+    }
+    table.ChangeGroupIndex(0, 0);                   // linked to the second one last
+    table.ChangeGroupIndex(1, 1);
+    table.FullExpand();
+    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(0), u"(MAX=20.00)"_qs);
+    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(1), u"(SUM=10.00)"_qs);
+}
