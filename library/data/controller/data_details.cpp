@@ -110,7 +110,7 @@ void DataDetails::ChangeActiveRelation(int record, int relation) {
 
 // ---- the objects that show them ----
 
-TqvCustomDataController* DataDetails::ControllerOf(const Owned<TComponent>& link) const {
+TqvCustomDataController* DataDetails::ControllerOf(TComponent* link) const {
     return link ? controller_.GetDetailDataController(*link) : nullptr;
 }
 
@@ -156,8 +156,7 @@ TComponent* DataDetails::MakeLinkObject(int record, int relation) {
 }
 
 bool DataDetails::HasChildren(int record, int relation) const {
-    TComponent* const link = FindLinkObject(record, relation);
-    const TqvCustomDataController* const detail = link ? controller_.GetDetailDataController(*link) : nullptr;
+    const TqvCustomDataController* const detail = ControllerOf(FindLinkObject(record, relation));
     return detail && detail->RecordCount() > 0;
 }
 
@@ -170,7 +169,7 @@ void DataDetails::ResetDetails(const TPersistent* item) {
             if (is_here)
                 gone.push_back(std::move(link));
             else
-                below.emplace_back(ControllerOf(link));
+                below.emplace_back(ControllerOf(link.get()));
     for (const auto& detail : below)
         if (detail)
             detail->Details().ResetDetails(item);
@@ -206,7 +205,7 @@ void DataDetails::RecordsMoved(int from, int by) {
     for (; next != records_.end(); ++next) {
         (*next)->Record += by;
         for (const Owned<TComponent>& link : (*next)->Links)
-            if (TqvCustomDataController* const detail = ControllerOf(link))
+            if (TqvCustomDataController* const detail = ControllerOf(link.get()))
                 detail->Details().master_record_ = (*next)->Record;
     }
 }

@@ -43,7 +43,7 @@ private:
 
     OfRecord* Find(int record) const;                           // null
     OfRecord& FindOrAdd(int record);
-    TqvCustomDataController* ControllerOf(const Owned<TComponent>& link) const;   // null
+    TqvCustomDataController* ControllerOf(TComponent* link) const;  // null
     TComponent* MakeLinkObject(int record, int relation);
     void RelationsChanged();
     void RecordsMoved(int from, int by);
