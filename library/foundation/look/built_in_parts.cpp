@@ -4,7 +4,8 @@ namespace {
 
 constexpr TColor Hex(int rgb) { return Rgb(rgb >> 16 & 0xFF, rgb >> 8 & 0xFF, rgb & 0xFF); }
 
-constexpr TColor Line = Hex(0x8FA5BF), FaintLine = Hex(0xC3CEDB), HotLine = Hex(0x4A90C8), PressedLine = Hex(0x2C628B);
+constexpr TColor Line = Hex(0x8FA5BF), FaintLine = Hex(0xC3CEDB);
+constexpr TColor HotLine = Hex(0x4A90C8), PressedLine = Hex(0x2C628B);
 constexpr TColor Grey = Hex(0x9AA3AD), Ink = Hex(0x3B4A5C), HotInk = Hex(0x1C5A8C);
 
 constexpr PartFace Hot = {HotLine, Hex(0xF3FAFF), Hex(0xCBE6FA)};
@@ -26,7 +27,8 @@ constexpr PartFace Edits[] = {{Line, clWindow, clWindow}, {HotLine, clWindow, cl
 constexpr PartFace Headers[] = {{FaintLine, Hex(0xFFFFFF), Hex(0xE9EFF6)}, {HotLine, Hex(0xF3FAFF), Hex(0xD3EAFB)},
                                 {PressedLine, Hex(0xC4E1F5), Hex(0xDCEEFA)}};
 constexpr PartFace ScrollButtons[] = {{FaintLine, Hex(0xF9FBFD), Hex(0xE6ECF3), Ink}, Hot, Pressed, Disabled};
-constexpr PartFace Thumbs[] = {{Hex(0x9DB3CC), Hex(0xDCE7F3), Hex(0xC6D6E8), Ink}, {HotLine, Hex(0xD6EBFB), Hex(0xB4D8F3), Ink},
+constexpr PartFace Thumbs[] = {{Hex(0x9DB3CC), Hex(0xDCE7F3), Hex(0xC6D6E8), Ink},
+                               {HotLine, Hex(0xD6EBFB), Hex(0xB4D8F3), Ink},
                                {PressedLine, Hex(0xA9CFEC), Hex(0xBEDCF2), Ink}, Disabled};
 constexpr PartFace Grippers[] = {{clNone, clNone, clNone, Hex(0x7891AE)}, {clNone, clNone, clNone, HotLine},
                                  {clNone, clNone, clNone, PressedLine}, {clNone, clNone, clNone, Grey}};
@@ -46,60 +48,53 @@ constexpr PartFace Bare[] = {{clNone, clNone, clNone, Hex(0x7891AE)}};
 
 using enum StyleClass;
 using enum PartShape;
+using enum PartGlyph;
 constexpr SideSet BelowAndRight = Sides::Right | Sides::Bottom;
 
 constexpr PartRow Rows[] = {
-    {.Class = Button, .First = 1, .Last = 1, .Faces = Buttons, .Shape = Rounded, .Inset = 3},
-    {.Class = Button, .First = 2, .Last = 2, .Faces = Boxes, .Shape = Round, .Glyphs = {PartGlyph::None, PartGlyph::Dot},
-     .Size = {13, 13}},
-    {.Class = Button, .First = 3, .Last = 3, .Faces = Boxes,
-     .Glyphs = {PartGlyph::None, PartGlyph::Check, PartGlyph::Mixed}, .Size = {13, 13}},
-    {.Class = Button, .First = 4, .Last = 4, .Faces = GroupBoxes, .Shape = Rounded},
-    {.Class = ComboBox, .First = 1, .Last = 7, .Faces = Buttons, .Glyphs = {PartGlyph::Down}},
-    {.Class = Edit, .First = 0, .Last = 6, .Faces = Edits},
-    {.Class = ExplorerBar, .First = 6, .Last = 6, .Faces = GroupExpanders, .Shape = Round, .Glyphs = {PartGlyph::Open},
-     .Size = {15, 15}},
-    {.Class = ExplorerBar, .First = 7, .Last = 7, .Faces = GroupExpanders, .Shape = Round, .Glyphs = {PartGlyph::Close},
-     .Size = {15, 15}},
-    {.Class = Header, .First = 1, .Last = 3, .Faces = Headers, .Borders = BelowAndRight},
-    {.Class = ListBox, .First = 3, .Last = 3, .Faces = Edits},
-    {.Class = ListView, .First = 5, .Last = 5, .Faces = Rings},
-    {.Class = Progress, .First = 1, .Last = 1, .Faces = Wells},
-    {.Class = Progress, .First = 3, .Last = 3, .Faces = Chunks},
-    {.Class = ScrollBar, .First = 1, .Last = 1, .Faces = ScrollButtons,
-     .Glyphs = {PartGlyph::Up, PartGlyph::Down, PartGlyph::Left, PartGlyph::Right}, .Size = {17, 17}},
-    {.Class = ScrollBar, .First = 2, .Last = 3, .Faces = Thumbs, .Size = {8, 8}},
-    {.Class = ScrollBar, .First = 4, .Last = 7, .Faces = Pages},
-    {.Class = ScrollBar, .First = 8, .Last = 8, .Faces = Grippers, .Glyphs = {PartGlyph::GripAcross}, .Size = {8, 8},
-     .Smallest = {4, 4}},
-    {.Class = ScrollBar, .First = 9, .Last = 9, .Faces = Grippers, .Glyphs = {PartGlyph::GripAlong}, .Size = {8, 8},
-     .Smallest = {4, 4}},
-    {.Class = ScrollBar, .First = 10, .Last = 10, .Faces = Bare, .Glyphs = {PartGlyph::SizeGrip}, .Size = {16, 16}},
-    {.Class = Spin, .First = 1, .Last = 1, .Faces = Buttons, .Glyphs = {PartGlyph::Up}, .Size = {17, 10}},
-    {.Class = Spin, .First = 2, .Last = 2, .Faces = Buttons, .Glyphs = {PartGlyph::Down}, .Size = {17, 10}},
-    {.Class = Spin, .First = 3, .Last = 3, .Faces = Buttons, .Glyphs = {PartGlyph::Right}, .Size = {10, 17}},
-    {.Class = Spin, .First = 4, .Last = 4, .Faces = Buttons, .Glyphs = {PartGlyph::Left}, .Size = {10, 17}},
-    {.Class = Tab, .First = 1, .Last = 7, .Faces = Tabs, .Inset = 2},
-    {.Class = Tab, .First = 9, .Last = 9, .Faces = Wells, .Inset = 2},
-    {.Class = ToolBar, .First = 1, .Last = 1, .Faces = ToolButtons, .Shape = Rounded},
-    {.Class = ToolBar, .First = 5, .Last = 5, .Faces = Separators, .Glyphs = {PartGlyph::LineAcross}},
-    {.Class = ToolBar, .First = 6, .Last = 6, .Faces = Separators, .Glyphs = {PartGlyph::LineAlong}},
-    {.Class = TrackBar, .First = 1, .Last = 2, .Faces = Wells},
-    {.Class = TrackBar, .First = 3, .Last = 5, .Faces = TrackThumbs, .Shape = Rounded, .Size = {11, 21}},
-    {.Class = TrackBar, .First = 6, .Last = 8, .Faces = TrackThumbs, .Shape = Rounded, .Size = {21, 11}},
-    {.Class = TreeView, .First = 2, .Last = 2, .Faces = Expanders, .Glyphs = {PartGlyph::Plus, PartGlyph::Minus},
-     .Size = {9, 9}},
-    {.Class = Window, .First = 18, .Last = 18, .Faces = Closers, .Shape = Rounded, .Glyphs = {PartGlyph::Cross},
-     .Size = {15, 15}},
-    {.Class = Window, .First = 19, .Last = 19, .Faces = Closers, .Shape = Rounded, .Glyphs = {PartGlyph::Cross},
-     .Size = {13, 13}},
+    // class     parts  faces            shape    glyphs                   size      inset
+    {Button,      1, 1, Buttons,         Rounded, {},                      {},       3},
+    {Button,      2, 2, Boxes,           Round,   {None, Dot},             {13, 13}},
+    {Button,      3, 3, Boxes,           Square,  {None, Check, Mixed},    {13, 13}},
+    {Button,      4, 4, GroupBoxes,      Rounded},
+    {ComboBox,    1, 7, Buttons,         Square,  {Down}},
+    {Edit,        0, 6, Edits},
+    {ExplorerBar, 6, 6, GroupExpanders,  Round,   {Open},                  {15, 15}},
+    {ExplorerBar, 7, 7, GroupExpanders,  Round,   {Close},                 {15, 15}},
+    {Header,      1, 3, Headers,         Square,  {},                      {},       1, {}, BelowAndRight},
+    {ListBox,     3, 3, Edits},
+    {ListView,    5, 5, Rings},
+    {Progress,    1, 1, Wells},
+    {Progress,    3, 3, Chunks},
+    {ScrollBar,   1, 1, ScrollButtons,   Square,  {Up, Down, Left, Right}, {17, 17}},
+    {ScrollBar,   2, 3, Thumbs,          Square,  {},                      {8, 8}},
+    {ScrollBar,   4, 7, Pages},
+    {ScrollBar,   8, 8, Grippers,        Square,  {GripAcross},            {8, 8},   1, {4, 4}},
+    {ScrollBar,   9, 9, Grippers,        Square,  {GripAlong},             {8, 8},   1, {4, 4}},
+    {ScrollBar,  10, 10, Bare,           Square,  {SizeGrip},              {16, 16}},
+    {Spin,        1, 1, Buttons,         Square,  {Up},                    {17, 10}},
+    {Spin,        2, 2, Buttons,         Square,  {Down},                  {17, 10}},
+    {Spin,        3, 3, Buttons,         Square,  {Right},                 {10, 17}},
+    {Spin,        4, 4, Buttons,         Square,  {Left},                  {10, 17}},
+    {Tab,         1, 7, Tabs,            Square,  {},                      {},       2},
+    {Tab,         9, 9, Wells,           Square,  {},                      {},       2},
+    {ToolBar,     1, 1, ToolButtons,     Rounded},
+    {ToolBar,     5, 5, Separators,      Square,  {LineAcross}},
+    {ToolBar,     6, 6, Separators,      Square,  {LineAlong}},
+    {TrackBar,    1, 2, Wells},
+    {TrackBar,    3, 5, TrackThumbs,     Rounded, {},                      {11, 21}},
+    {TrackBar,    6, 8, TrackThumbs,     Rounded, {},                      {21, 11}},
+    {TreeView,    2, 2, Expanders,       Square,  {Plus, Minus},           {9, 9}},
+    {Window,     18, 18, Closers,        Rounded, {Cross},                 {15, 15}},
+    {Window,     19, 19, Closers,        Rounded, {Cross},                 {13, 13}},
 };
 
 }  // namespace
 
 const PartRow* FindPart(StylePart part) {
-    const auto row = std::ranges::find_if(
-        Rows, [&](const PartRow& one) { return one.Class == part.Class && one.First <= part.Part && part.Part <= one.Last; });
+    const auto row = std::ranges::find_if(Rows, [&](const PartRow& one) {
+        return one.Class == part.Class && one.First <= part.Part && part.Part <= one.Last;
+    });
     return row == std::end(Rows) ? nullptr : &*row;
 }
 
@@ -112,4 +107,6 @@ PartGlyph GlyphOf(const PartRow& row, int state) {
     return index < row.Glyphs.size() ? row.Glyphs[index] : PartGlyph::None;
 }
 
-bool HasParts(StyleClass style_class) { return std::ranges::find(Rows, style_class, &PartRow::Class) != std::end(Rows); }
+bool HasParts(StyleClass style_class) {
+    return std::ranges::find(Rows, style_class, &PartRow::Class) != std::end(Rows);
+}

@@ -1,5 +1,5 @@
-// The table of the built-in native look. A part has one face for each state; where it has more states than faces, they
-// begin again with its next glyph: a check box is 1 to 4 without a mark, 5 to 8 with one.
+// The table of the built-in native look. A part has one face for each state; where it has more states than faces,
+// they begin again with its next glyph: a check box is 1 to 4 without a mark, 5 to 8 with one.
 #pragma once
 
 #include "platform/drawing/visual_style.h"
@@ -22,11 +22,11 @@ struct PartRow {
     int First, Last;                                       // parts that look alike
     std::span<const PartFace> Faces;
     PartShape Shape = PartShape::Square;
-    SideSet Borders = Sides::All;
     std::array<PartGlyph, 4> Glyphs{};
-    int Inset = 1;
     TSize Size{};                                          // none: as large as its place
+    int Inset = 1;                                         // of what stands in it
     TSize Smallest{};
+    SideSet Borders = Sides::All;
 };
 
 const PartRow* FindPart(StylePart part);

@@ -12,43 +12,39 @@
 
 namespace {
 
-// How far a row of the shape begins from the left edge of its rectangle. Rows outside have no pixels.
-int Indent(PartShape shape, TSize size, int row) {
-    if (row < 0 || row >= size.Height)
-        return size.Width / 2;
-    if (shape == PartShape::Rounded)
-        return row == 0 || row == size.Height - 1 ? 1 : 0;
-    const double radius = size.Height / 2.0, from_middle = row + 0.5 - radius;
+// How far from the left edge a row of a circle begins. Rows outside have no pixels.
+int Indent(int diameter, int row) {
+    if (row < 0 || row >= diameter)
+        return (diameter + 1) / 2;
+    const double radius = diameter / 2.0, from_middle = row + 0.5 - radius;
     return int(radius - 0.5) - int(std::sqrt(radius * radius - from_middle * from_middle));
 }
 
-TColor Between(const PartFace& face, int row, int height) {
-    return face.Top == face.Bottom ? face.Top : BlendColorsPercent(face.Bottom, face.Top, 100 * row / std::max(1, height - 1));
-}
-
-// Row by row, so that the border has no gaps and no double corners.
-void DrawShape(TCanvas& canvas, const TRect& rect, PartShape shape, const PartFace& face) {
-    const TSize size{rect.Width(), rect.Height()};
-    for (int row = 0; row < size.Height; ++row) {
-        const int begin = Indent(shape, size, row);
-        const int inside = std::max({begin + 1, Indent(shape, size, row - 1), Indent(shape, size, row + 1)});
-        const int y = rect.Top + row;
-        canvas.FillRect({rect.Left + begin, y, rect.Left + inside, y + 1}, face.Border);
-        canvas.FillRect({rect.Right - inside, y, rect.Right - begin, y + 1}, face.Border);
-        if (face.Top != clNone)
-            canvas.FillRect({rect.Left + inside, y, rect.Right - inside, y + 1}, Between(face, row, size.Height));
+// Row by row, so that the ring has no gaps and no double corners. Its light comes from above, too.
+void DrawCircle(TCanvas& canvas, const TRect& rect, const PartFace& face) {
+    const int diameter = std::min(rect.Width(), rect.Height());
+    const TRect place = CenterRectInRect(rect, {diameter, diameter});
+    for (int row = 0; row < diameter; ++row) {
+        const int begin = Indent(diameter, row);
+        const int inside = std::max({begin + 1, Indent(diameter, row - 1), Indent(diameter, row + 1)});
+        const int y = place.Top + row;
+        canvas.FillRect({place.Left + begin, y, place.Right - begin, y + 1}, face.Border);
+        canvas.FillRect({place.Left + inside, y, place.Right - inside, y + 1},
+                        BlendColorsPercent(face.Bottom, face.Top, 100 * row / diameter));
     }
 }
 
 void DrawFace(TCanvas& canvas, const TRect& rect, const PartRow& row, const PartFace& face) {
-    if (row.Shape != PartShape::Square)
-        return DrawShape(canvas, rect, row.Shape, face);
-    if (face.Top == face.Bottom)
-        canvas.FillRect(rect, face.Top);
-    else
-        canvas.Gradient(rect, face.Top, face.Bottom, false);
-    if (face.Border != clNone)
-        FrameRect(canvas, rect, face.Border, 1, row.Borders);
+    if (row.Shape == PartShape::Round)
+        return DrawCircle(canvas, rect, face);
+    const bool is_rounded = row.Shape == PartShape::Rounded;
+    if (face.Top != clNone)
+        canvas.Gradient(is_rounded ? rect.Inflated(-1, -1) : rect, face.Top, face.Bottom, false);
+    if (face.Border == clNone)
+        return;
+    const int corner = is_rounded ? 1 : 0;
+    FrameRect(canvas, rect.Inflated(-corner, 0), face.Border, 1, row.Borders & (Sides::Top | Sides::Bottom));
+    FrameRect(canvas, rect.Inflated(0, -corner), face.Border, 1, row.Borders & (Sides::Left | Sides::Right));
 }
 
 constexpr std::string_view CheckPicture[] = {
@@ -74,7 +70,7 @@ void DrawGlyph(TCanvas& canvas, const TRect& rect, PartGlyph glyph, TColor color
         case PartGlyph::Check:
             return DrawPixelArt(canvas, CenterRectInRect(rect, {9, 6}).TopLeft(), CheckPicture, {{'k', color}});
         case PartGlyph::Mixed: return canvas.FillRect(CenterRectInRect(rect, {7, 7}), color);
-        case PartGlyph::Dot: return DrawShape(canvas, CenterRectInRect(rect, {5, 5}), PartShape::Rounded, {color, color, color});
+        case PartGlyph::Dot: return DrawCircle(canvas, CenterRectInRect(rect, {5, 5}), {color, color, color});
         case PartGlyph::Up: return arrow(ArrowDirection::Up);
         case PartGlyph::Down: return arrow(ArrowDirection::Down);
         case PartGlyph::Left: return arrow(ArrowDirection::Left);
@@ -143,7 +139,9 @@ public:
         if (!row || which == StyleColor::Face)
             return {};
         const PartFace& face = FaceOf(*row, part.State);
-        const TColor color = which == StyleColor::Border ? face.Border : which == StyleColor::Fill ? face.Top : face.Ink;
+        const TColor color = which == StyleColor::Border ? face.Border
+                             : which == StyleColor::Fill ? face.Top
+                                                         : face.Ink;
         return color == clNone ? std::nullopt : std::optional(color);
     }
 };

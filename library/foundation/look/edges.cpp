@@ -46,7 +46,8 @@ void DrawRaisedTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet
     canvas.FillRect(line, is_shaded ? clBtnShadow : clBtnHighlight);
 }
 
-TRect DrawSplitterLines(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor first, TColor second) {
+TRect DrawSplitterLines(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor first,
+                        TColor second) {
     const bool is_horizontal = orientation == Qt::Horizontal;
     DrawTwoColorFrame(canvas, rect, first, second,
                       is_horizontal ? Sides::Top | Sides::Bottom : Sides::Left | Sides::Right);

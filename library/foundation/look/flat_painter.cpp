@@ -90,7 +90,8 @@ void TqvFlatPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool
 
 // --- Tabs, splitters, track bars
 
-void TqvFlatPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders, bool vertical) const {
+void TqvFlatPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders,
+                                  bool vertical) const {
     DrawRaisedTabFrame(canvas, strip, side, borders, vertical);
 }
 
@@ -107,4 +108,6 @@ void TqvFlatPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) 
     DrawPlainRing(canvas, DrawSunkenRing(canvas, rect), clBtnFace);
 }
 
-void TqvFlatPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const { DrawRaisedRing(canvas, rect); }
+void TqvFlatPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const {
+    DrawRaisedRing(canvas, rect);
+}

@@ -76,8 +76,9 @@ void TqvLookAndFeel::Assign(const TPersistent& source) {
 
 // An empty name counts as none in stored forms, unless somebody chose it.
 void TqvLookAndFeel::DefineProperties(ExtraEntries& entries) {
-    entries.Value(QStringLiteral("SkinName"), [this](const Variant& value) { SetSkinName(value.ToString()); },
-                  [] { return Variant(QString()); }, IsAssigned(TqvLookAndFeelValue::SkinName) && own_.SkinName.isEmpty());
+    entries.Value(
+        QStringLiteral("SkinName"), [this](const Variant& value) { SetSkinName(value.ToString()); },
+        [] { return Variant(QString()); }, IsAssigned(TqvLookAndFeelValue::SkinName) && own_.SkinName.isEmpty());
 }
 
 const TqvPainter& TqvLookAndFeel::PainterFor(std::initializer_list<StyleClass> classes) const {
@@ -170,7 +171,8 @@ void TqvLookAndFeel::Follow(TqvLookAndFeel* master) {
     master_changes_.Stop();
     master_end_.Stop();
     if (TqvLookAndFeel* const followed = Master()) {
-        master_changes_ = followed->Changed.Add([this](TqvLookAndFeelValues changed) { ApplyChanges(changed & ~assigned_); });
+        master_changes_ =
+            followed->Changed.Add([this](TqvLookAndFeelValues changed) { ApplyChanges(changed & ~assigned_); });
         master_end_ = followed->ended_.Add([this] {
             Follow(nullptr);
             UpdateValues();
@@ -192,9 +194,10 @@ const ClassInfo& TqvLookAndFeelController::Info() {
         Describe<TqvLookAndFeelController>("TqvLookAndFeelController", TComponent::Info())
             .Property("Kind", &TqvLookAndFeelController::Kind, &TqvLookAndFeelController::SetKind,
                       TqvLookAndFeelData().Kind)
-            .Property("NativeStyle", &TqvLookAndFeelController::NativeStyle, &TqvLookAndFeelController::SetNativeStyle,
-                      TqvLookAndFeelData().NativeStyle)
-            .Property("SkinName", &TqvLookAndFeelController::SkinName, &TqvLookAndFeelController::SetSkinName, QString());
+            .Property("NativeStyle", &TqvLookAndFeelController::NativeStyle,
+                      &TqvLookAndFeelController::SetNativeStyle, TqvLookAndFeelData().NativeStyle)
+            .Property("SkinName", &TqvLookAndFeelController::SkinName, &TqvLookAndFeelController::SetSkinName,
+                      QString());
     return info;
 }
 

@@ -1,5 +1,5 @@
-// Which look a control has: a kind, whether the native look goes before it, and the name of a skin. What isn't assigned
-// comes from a master (the control around it, an editor's style), and in the end from one root.
+// Which look a control has: a kind, whether the native look goes before it, and the name of a skin. What isn't
+// assigned comes from a master (the control around it, an editor's style), and in the end from one root.
 #pragma once
 
 #include "library/base/owned_persistent.h"

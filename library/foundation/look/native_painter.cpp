@@ -10,7 +10,8 @@ const TqvPainter& NativePainter() {
 
 TColor TqvNativePainter::Color(PainterColor which) const {
     const TColor color = TqvStandardPainter::Color(which);
-    return which == PainterColor::Border ? ColorOr(DropDownPart(TqvButtonState::Normal), StyleColor::Border, color) : color;
+    return which == PainterColor::Border ? ColorOr(DropDownPart(TqvButtonState::Normal), StyleColor::Border, color)
+                                         : color;
 }
 
 int TqvNativePainter::ControlBorderWidth() const {
@@ -32,7 +33,8 @@ void TqvNativePainter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt:
 }
 
 TRect TqvNativePainter::DrawRaisedFace(TCanvas& canvas, const TRect& rect) const {
-    return DrawPart(canvas, {StyleClass::Header, 2, 1}, rect) ? rect : TqvStandardPainter::DrawRaisedFace(canvas, rect);
+    return DrawPart(canvas, {StyleClass::Header, 2, 1}, rect) ? rect
+                                                              : TqvStandardPainter::DrawRaisedFace(canvas, rect);
 }
 
 // --- Push buttons
@@ -43,7 +45,9 @@ int TqvNativePainter::ButtonBorderWidth(TqvButtonState state) const {
 }
 
 int TqvNativePainter::ButtonTextIndent() const { return VisualStyle() ? 2 : TqvStandardPainter::ButtonTextIndent(); }
-int TqvNativePainter::ButtonPressedShift() const { return VisualStyle() ? 0 : TqvStandardPainter::ButtonPressedShift(); }
+int TqvNativePainter::ButtonPressedShift() const {
+    return VisualStyle() ? 0 : TqvStandardPainter::ButtonPressedShift();
+}
 
 TColor TqvNativePainter::ButtonFaceColor(TqvButtonState state) const {
     return ColorOr(PushButtonPart(state), StyleColor::Face, TqvStandardPainter::ButtonFaceColor(state));

@@ -1,5 +1,5 @@
-// The look of the system, drawn part by part by the engine of visual_style.h. What the engine doesn't know, or all when
-// there is none, looks as in the Standard look.
+// The look of the system, drawn part by part by the engine of visual_style.h. What the engine doesn't know, or all
+// when there is none, looks as in the Standard look.
 #pragma once
 
 #include "library/foundation/look/standard_painter.h"
@@ -35,7 +35,8 @@ public:
     void DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     TSize SmallCloseButtonExtent() const override;
     TSize FilterActivateButtonExtent() const override;
-    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
+    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                  bool active) const override;
 
     int CheckBoxBorderWidth() const override;
     TSize CheckBoxExtent() const override;
@@ -88,12 +89,15 @@ public:
                                 TColor to) const override;
 
     int ProgressOffset() const override;
-    void DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar, const TqvViewParams& params) const override;
-    void DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted, Qt::Orientation orientation) const override;
+    void DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,
+                         const TqvViewParams& params) const override;
+    void DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted,
+                         Qt::Orientation orientation) const override;
     void DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
                             Qt::Orientation orientation) const override;
     TRect TrackBarThumbBounds(const TrackBarThumb& thumb) const override;
-    void DrawTrackBarTrack(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor color) const override;
+    void DrawTrackBarTrack(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation,
+                           TColor color) const override;
     void DrawTrackBarThumb(TCanvas& canvas, const TrackBarThumb& thumb) const override;
     void DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const override;
     void DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const override;

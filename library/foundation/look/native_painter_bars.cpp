@@ -88,8 +88,9 @@ void TqvNativePainter::DrawSplitterBorder(TCanvas& canvas, const TRect& rect, co
 
 TRect TqvNativePainter::TrackBarThumbBounds(const TrackBarThumb& thumb) const {
     VisualStyleEngine* const engine = VisualStyleFor(StyleClass::TrackBar);
-    const auto size = engine ? engine->PartSize(TrackBarThumbPart(thumb.Kind, thumb.Orientation, TqvButtonState::Normal))
-                             : std::nullopt;
+    const auto size = engine
+                          ? engine->PartSize(TrackBarThumbPart(thumb.Kind, thumb.Orientation, TqvButtonState::Normal))
+                          : std::nullopt;
     return size ? CenterRectInRect(thumb.Rect, *size) : TqvStandardPainter::TrackBarThumbBounds(thumb);
 }
 

@@ -36,7 +36,8 @@ void TqvNativePainter::DrawHeaderPressedEffect(TCanvas& canvas, const TRect& rec
 }
 
 int TqvNativePainter::HeaderSectionBorderWidth(TqvButtonState state) const {
-    return VisualStyleFor(StyleClass::Header) ? HeaderBorderWidth() : TqvStandardPainter::HeaderSectionBorderWidth(state);
+    return VisualStyleFor(StyleClass::Header) ? HeaderBorderWidth()
+                                              : TqvStandardPainter::HeaderSectionBorderWidth(state);
 }
 
 void TqvNativePainter::DrawHeaderSection(TCanvas& canvas, const HeaderCell& cell) const {

@@ -25,7 +25,9 @@ constexpr StylePart CheckBoxPart(TqvButtonState state, bool checked) {
     return {StyleClass::Button, 3, StateIn(PlainStates, state) + (checked ? 4 : 0)};
 }
 constexpr StylePart GroupBoxPart(bool enabled) { return {StyleClass::Button, 4, enabled ? 1 : 2}; }
-constexpr StylePart DropDownPart(TqvButtonState state) { return {StyleClass::ComboBox, 1, StateIn(PlainStates, state)}; }
+constexpr StylePart DropDownPart(TqvButtonState state) {
+    return {StyleClass::ComboBox, 1, StateIn(PlainStates, state)};
+}
 constexpr StylePart GroupExpanderPart(bool expanded, TqvButtonState state) {
     return {StyleClass::ExplorerBar, expanded ? 6 : 7, StateIn(GroupExpanderStates, state)};
 }
@@ -36,7 +38,9 @@ constexpr StylePart SeparatorPart(Qt::Orientation orientation) {
     return {StyleClass::ToolBar, orientation == Qt::Horizontal ? 5 : 6, 1};
 }
 constexpr StylePart TreeExpanderPart(bool expanded) { return {StyleClass::TreeView, 2, expanded ? 2 : 1}; }
-constexpr StylePart SmallClosePart(TqvButtonState state) { return {StyleClass::Window, 19, StateIn(PlainStates, state)}; }
+constexpr StylePart SmallClosePart(TqvButtonState state) {
+    return {StyleClass::Window, 19, StateIn(PlainStates, state)};
+}
 
 constexpr StylePart ScrollArrowPart(ArrowDirection direction, TqvButtonState state) {
     return {StyleClass::ScrollBar, 1, int(direction) * 4 + StateIn(ScrollStates, state)};

@@ -13,7 +13,9 @@
 namespace {
 
 // Headers go from the first colour to the second.
-TColor HeaderTop() { return BlendColorsPercent(Office11Color(Office11::TabArea1), Office11Color(Office11::TabArea2), 50); }
+TColor HeaderTop() {
+    return BlendColorsPercent(Office11Color(Office11::TabArea1), Office11Color(Office11::TabArea2), 50);
+}
 TColor HeaderBottom() { return Office11Color(Office11::TabArea2); }
 
 }  // namespace
@@ -51,8 +53,9 @@ void TqvOffice11Painter::DrawTextCell(TCanvas& canvas, const TextCell& cell) con
         const TColor top = is_hot ? Office11Color(Office11::TabArea1) : HeaderTop();
         canvas.FillRect(rect, top);
         if (!cell.Solid)
-            FillRectWithGradient(canvas, {rect.Left, std::max(rect.Top, rect.Bottom - GradientHeight), rect.Right, rect.Bottom},
-                                 top, is_hot ? top : HeaderBottom(), false);
+            FillRectWithGradient(
+                canvas, {rect.Left, std::max(rect.Top, rect.Bottom - GradientHeight), rect.Right, rect.Bottom}, top,
+                is_hot ? top : HeaderBottom(), false);
     }
     DrawTextOf(canvas, cell, cell.TextColor);
     if (is_hot)
@@ -132,7 +135,8 @@ void TqvOffice11Painter::DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell)
     TqvUltraFlatPainter::DrawHeaderCell(canvas, own);
 }
 
-void TqvOffice11Painter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet borders) const {
+void TqvOffice11Painter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors,
+                                         SideSet borders) const {
     const TColor top = HeaderTop(), bottom = HeaderBottom(), between = BlendColorsPercent(top, bottom, 25);
     const TColor dark = Office11Color(Office11::SeparatorDark), light = Office11Color(Office11::SeparatorLight);
     if (borders & Sides::Top)
@@ -155,7 +159,8 @@ void TqvOffice11Painter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, Sid
         const bool has_neighbor(neighbors & Sides::Right);
         if (!has_neighbor)
             canvas.SetPixel(rect.Right - 1, rect.Top, BlendColorsPercent(top, dark, 50));
-        draw_side(rect.Right - 1, has_neighbor, top, has_neighbor ? bottom : BlendColorsPercent(bottom, dark, 50), dark);
+        draw_side(rect.Right - 1, has_neighbor, top, has_neighbor ? bottom : BlendColorsPercent(bottom, dark, 50),
+                  dark);
     }
 }
 

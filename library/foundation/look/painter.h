@@ -1,99 +1,12 @@
 // How controls draw themselves: the colours, sizes and drawings of one look. A painter has no state, there is one
 // constant object of each, and a control gets it from its look-and-feel (look_and_feel.h).
 //
-// What stands here draws nothing, or in the plainest way; the looks override it. One drawing calls the next through the
-// painter itself, so that a look which changes only the frame of its buttons changes everything that is a button.
+// What stands here draws nothing, or in the plainest way; the looks override it. One drawing calls the next through
+// the painter itself, so that a look which changes only the frame of its buttons changes everything that is a button.
 #pragma once
 
-#include "library/foundation/drawing/canvas.h"
+#include "library/foundation/look/painter_arguments.h"
 #include "library/foundation/look/painter_colors.h"
-#include "platform/controls/check_buttons.h"
-#include "platform/controls/inner_control.h"
-#include "platform/drawing/alignment.h"
-
-enum class PainterStyle : std::uint8_t { Flat, Standard, UltraFlat, Native, Office11 };
-enum class TqvButtonState : std::uint8_t { Default, Normal, Hot, Pressed, Disabled };   // Default: of its form
-enum class ArrowDirection : std::uint8_t { Up, Down, Left, Right };
-enum class VerticalAlignment : std::uint8_t { Top, Bottom, Center };
-
-// Paints what lies behind a text in place of the painter, or answers false.
-using PaintsBackground = std::function<bool(TCanvas& canvas, const TRect& rect)>;
-
-struct PushButton {
-    TRect Rect;
-    TqvButtonState State = TqvButtonState::Normal;
-    QString Caption = {};                                  // in the canvas's font
-    bool Framed = true;
-    TColor Color = clDefault, TextColor = clDefault;
-    bool WordWrap = false;
-    bool InToolBar = false;                                // which the native look draws otherwise
-};
-
-struct TextCell {
-    TRect Rect, TextRect;
-    TqvButtonState State = TqvButtonState::Normal;
-    QString Text = {};
-    TFont Font = {};
-    TColor TextColor = clBtnText, Color = clBtnFace;
-    Alignment Horz = Alignment::Left;
-    VerticalAlignment Vert = VerticalAlignment::Center;
-    bool MultiLine = false, EndEllipsis = false;
-    bool Solid = false;                                    // no gradient, in looks that have one
-    PaintsBackground OnBackground = {};
-};
-
-struct HeaderCell : TextCell {
-    SideSet Neighbors = Sides::None;                       // where it touches another one
-    SideSet Borders = Sides::All;
-    bool IsRightMost = false;
-};
-
-struct TabItem : TextCell {
-    SideSet Borders = Sides::All;
-    bool Vertical = false;                                 // the row of tabs runs down, and so does the text
-    bool ShowPrefix = false;
-};
-
-enum class TrackBarThumbKind : std::uint8_t { PointsUpOrLeft, PointsDownOrRight, Rectangular };
-struct TrackBarThumb {
-    TRect Rect;
-    TqvButtonState State = TqvButtonState::Normal;
-    Qt::Orientation Orientation = Qt::Horizontal;          // of the track
-    TrackBarThumbKind Kind = TrackBarThumbKind::Rectangular;
-    TColor Color = clBtnFace;
-};
-struct ThumbEdges {
-    TColor Light = clNone, Dark = clNone, Darkest = clNone;
-};
-
-// A button as high as its page that turns to the next or the previous one.
-struct NavigationButton {
-    TRect Rect, ArrowRect = {}, TextRect = {};
-    bool IsNext = false;
-    TqvButtonState State = TqvButtonState::Normal;
-    QString Text = {};
-};
-
-enum class MonthArrows : std::uint8_t { None, Previous, Next, Both };
-struct MonthHeader {
-    TRect Rect;
-    QString Text = {};
-    SideSet Neighbors = Sides::None;
-    TqvViewParams Params = {};
-    MonthArrows Arrows = MonthArrows::Both;
-    int ArrowIndent = 0;
-    PaintsBackground OnBackground = {};
-};
-
-struct RadioButton {
-    TqvButtonState State = TqvButtonState::Normal;
-    bool Checked = false, Focused = false, Designing = false;
-    TColor Background = clDefault;                         // clDefault: what is there stays
-};
-
-enum class ScrollBarPart : std::uint8_t { FirstArrow = 1, SecondArrow, Thumb, PageBefore, PageAfter };
-enum class GripCorner : std::uint8_t { TopLeft, TopRight, BottomLeft, BottomRight };
-enum class IndicatorGlyph : std::uint8_t { None, Arrow, Edit, Insert, MultiDot, MultiArrow, Filter };
 
 class TqvPainter {
 public:
@@ -108,7 +21,8 @@ public:
     virtual void DrawControlBorder(TCanvas&, const TRect&) const {}
     virtual void DrawSeparatorLine(TCanvas&, const TRect&, Qt::Orientation) const {}
     // A bitmap shows only where the background is transparent.
-    void FillBackground(TCanvas& canvas, const TRect& rect, bool transparent, TColor color, const TBitmap* bitmap) const;
+    void FillBackground(TCanvas& canvas, const TRect& rect, bool transparent, TColor color,
+                        const TBitmap* bitmap) const;
     virtual void DrawTextCell(TCanvas& canvas, const TextCell& cell) const;
     // The head of a calendar. Answers what is left of the rectangle.
     virtual TRect DrawRaisedFace(TCanvas& canvas, const TRect& rect) const;
@@ -223,7 +137,8 @@ public:
     virtual TSize SizeGripExtent() const;
     virtual void DrawSizeGripGlyph(TCanvas& canvas, const TRect& rect) const;
     // For a corner of a window. Without a colour (clNone) what is there stays behind it.
-    void DrawSizeGrip(TCanvas& canvas, const TRect& rect, TColor color, GripCorner corner = GripCorner::BottomRight) const;
+    void DrawSizeGrip(TCanvas& canvas, const TRect& rect, TColor color,
+                      GripCorner corner = GripCorner::BottomRight) const;
 
     // --- Group boxes (painter_controls.cpp)
     virtual void DrawGroupBoxBorder(TCanvas&, const TRect&, bool /*enabled*/, SideSet = Sides::All) const {}
@@ -235,14 +150,17 @@ public:
     void DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QString& text, bool vertical, bool enabled,
                             TColor color = clDefault) const;
     virtual int ProgressOffset() const { return 2; }       // of the bar within its frame
-    virtual void DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar, const TqvViewParams& params) const;
+    virtual void DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,
+                                 const TqvViewParams& params) const;
     virtual TSize SplitterGripExtent(Qt::Orientation orientation) const;
-    virtual void DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted, Qt::Orientation orientation) const;
+    virtual void DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted,
+                                 Qt::Orientation orientation) const;
     virtual void DrawSplitterBorder(TCanvas&, const TRect&, const TqvViewParams&, Qt::Orientation) const {}
 
     // --- Track bars (painter_track_bars.cpp)
     virtual TRect TrackBarThumbBounds(const TrackBarThumb& thumb) const;
-    virtual void DrawTrackBarTrack(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor color) const;
+    virtual void DrawTrackBarTrack(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation,
+                                   TColor color) const;
     virtual void DrawTrackBarTrackFrame(TCanvas&, const TRect&) const {}
     virtual void DrawTrackBarThumb(TCanvas& canvas, const TrackBarThumb& thumb) const;
     virtual void DrawTrackBarThumbFrame(TCanvas&, const TRect&) const {}

@@ -39,15 +39,17 @@ TRect TqvPainter::DrawRaisedFace(TCanvas& canvas, const TRect& rect) const {
     return rect.Inflated(-1, -1);
 }
 
-void TqvPainter::DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QString& text, bool vertical, bool enabled,
-                                    TColor color) const {
+void TqvPainter::DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QString& text, bool vertical,
+                                    bool enabled, TColor color) const {
     using enum CanvasTextFlag;
     const SavedState restore(canvas);
     canvas.Font.Color = color == clDefault || !enabled ? clWindowText : color;
-    DrawText(canvas, text, rect, Left | CenterVert | SingleLine, enabled, vertical ? Rotation::Right : Rotation::None);
+    DrawText(canvas, text, rect, Left | CenterVert | SingleLine, enabled,
+             vertical ? Rotation::Right : Rotation::None);
 }
 
-void TqvPainter::DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar, const TqvViewParams& params) const {
+void TqvPainter::DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,
+                                 const TqvViewParams& params) const {
     FillRectWithBorders(canvas, rect, params, Sides::All, clGray);
     canvas.FillRect(bar, clNavy);
 }
@@ -59,7 +61,8 @@ TSize TqvPainter::SplitterGripExtent(Qt::Orientation orientation) const {
 }
 
 // A line through the middle with three short dashes in its centre, which show where to take it.
-void TqvPainter::DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted, Qt::Orientation orientation) const {
+void TqvPainter::DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted,
+                                 Qt::Orientation orientation) const {
     const bool is_horizontal = orientation == Qt::Horizontal;
     const TSize grip = SplitterGripExtent(orientation);
     const bool is_double = (is_horizontal ? grip.Height : grip.Width) > 1;
@@ -71,8 +74,10 @@ void TqvPainter::DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highli
                                           {middle + 2, middle + 4}, {middle + 5, end}};
     const auto draw = [&](int shift, TColor color) {
         for (const auto& [from, to] : pieces)
-            canvas.FillRect((is_horizontal ? TRect{from, line.Top, to, line.Bottom} : TRect{line.Left, from, line.Right, to})
-                                .MovedBy(shift, shift), color);
+            canvas.FillRect(
+                (is_horizontal ? TRect{from, line.Top, to, line.Bottom} : TRect{line.Left, from, line.Right, to})
+                    .MovedBy(shift, shift),
+                color);
     };
     draw(0, Color(highlighted ? PainterColor::HotSplitter : PainterColor::Splitter));
     if (is_double)

@@ -36,7 +36,8 @@ void TqvPainter::LayOutNavigationButton(NavigationButton& button, bool with_text
     const TRect content = RectInsideMargins(button.Rect, borders);
     button.ArrowRect =
         CenterRectInRect({content.Left, content.Top, content.Right, content.Top + arrow_room}, ArrowSize);
-    button.TextRect = {content.Left, content.Top + arrow_room + 5, content.Right, content.Bottom - 2 * ArrowSize.Height};
+    button.TextRect = {content.Left, content.Top + arrow_room + 5, content.Right,
+                       content.Bottom - 2 * ArrowSize.Height};
     const int missing = std::max(0, min_text_height - button.TextRect.Height());
     button.ArrowRect = button.ArrowRect.MovedBy(0, -missing);
     button.TextRect = button.TextRect.Inflated(0, missing);
@@ -58,12 +59,13 @@ void TqvPainter::DrawNavigationButtonContent(TCanvas& canvas, const NavigationBu
     canvas.FillRect(button.Rect, clBtnFace);
     FrameRect(canvas, button.Rect, clBtnShadow, 1, sides);
     const TRect inside = InflateRectEdges(button.Rect, button.IsNext ? -1 : 0, -1, button.IsNext ? 0 : -1, -1);
-    DrawTwoColorFrame(canvas, inside, is_pressed ? clBtnShadow : clBtnHighlight, is_pressed ? clBtnHighlight : clBtnFace,
-                      sides);
+    DrawTwoColorFrame(canvas, inside, is_pressed ? clBtnShadow : clBtnHighlight,
+                      is_pressed ? clBtnHighlight : clBtnFace, sides);
     DrawNavigationArrow(canvas, button.ArrowRect, button.IsNext, ButtonGlyphColor(button.State));
 }
 
-void DrawPlainNavigationButton(TCanvas& canvas, const NavigationButton& button, TColor face, TColor border, TColor arrow) {
+void DrawPlainNavigationButton(TCanvas& canvas, const NavigationButton& button, TColor face, TColor border,
+                               TColor arrow) {
     canvas.FillRect(button.Rect, face);
     FrameRect(canvas, button.Rect, border, 1, NavigationSides(button.IsNext));
     DrawNavigationArrow(canvas, button.ArrowRect, button.IsNext, arrow);

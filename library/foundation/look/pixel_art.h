@@ -14,11 +14,11 @@ struct LetterColor {
 inline void DrawPixelArt(TCanvas& canvas, TPoint at, std::span<const std::string_view> rows,
                          std::initializer_list<LetterColor> colors) {
     for (int y = at.Y; const std::string_view row : rows) {
-        for (int x = at.X; const char letter : row) {
+        for (std::size_t begin = 0, end; begin < row.size(); begin = end) {
+            end = std::min(row.find_first_not_of(row[begin], begin), row.size());
             for (const LetterColor& one : colors)
-                if (one.Letter == letter)
-                    canvas.SetPixel(x, y, one.Color);
-            ++x;
+                if (one.Letter == row[begin])
+                    canvas.FillRect({at.X + int(begin), y, at.X + int(end), y + 1}, one.Color);
         }
         ++y;
     }

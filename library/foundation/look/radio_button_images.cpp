@@ -34,7 +34,8 @@ TColor FaceOf(const TqvPainter& look, TqvButtonState state) {
 }
 
 Rings RingsOf(PainterStyle style, const RadioButton& button, TColor face) {
-    const bool is_lit = button.State == TqvButtonState::Hot || button.State == TqvButtonState::Pressed || button.Focused;
+    const bool is_lit =
+        button.State == TqvButtonState::Hot || button.State == TqvButtonState::Pressed || button.Focused;
     const bool is_disabled = button.State == TqvButtonState::Disabled;
     switch (style) {
         case PainterStyle::Flat: return {clBtnShadow, clBtnHighlight, cl3DLight, cl3DLight};

@@ -76,7 +76,9 @@ void TqvStandardPainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool a
 }
 
 void TqvStandardPainter::DrawFooterFrame(TCanvas& canvas, const TRect& rect) const { DrawRaisedRing(canvas, rect); }
-void TqvStandardPainter::DrawFooterCellFrame(TCanvas& canvas, const TRect& rect) const { DrawSunkenRing(canvas, rect); }
+void TqvStandardPainter::DrawFooterCellFrame(TCanvas& canvas, const TRect& rect) const {
+    DrawSunkenRing(canvas, rect);
+}
 
 // --- Scroll bars, group boxes
 
@@ -137,8 +139,12 @@ void TqvStandardPainter::DrawSplitterBorder(TCanvas& canvas, const TRect& rect, 
     FillFrom(canvas, DrawSplitterLines(canvas, between, orientation, clBtnHighlight, clBtnShadow), params);
 }
 
-void TqvStandardPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) const { DrawControlBorder(canvas, rect); }
-void TqvStandardPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const { DrawRaisedEdge(canvas, rect); }
+void TqvStandardPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) const {
+    DrawControlBorder(canvas, rect);
+}
+void TqvStandardPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const {
+    DrawRaisedEdge(canvas, rect);
+}
 
 // Months that touch have no line between them.
 void TqvStandardPainter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const {

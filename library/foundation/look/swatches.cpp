@@ -6,7 +6,8 @@ struct Range {
     int Last;
     TColor Color;
 };
-constexpr Range Ranges[] = {{2, clMaroon}, {6, clRed}, {18, clBlue}, {22, clRed}, {25, clNavy}, {26, clRed}, {27, clBlue}};
+constexpr Range Ranges[] = {{2, clMaroon}, {6, clRed},  {18, clBlue}, {22, clRed},
+                            {25, clNavy},  {26, clRed}, {27, clBlue}};
 
 }  // namespace
 

@@ -29,16 +29,20 @@ public:
 
     void DrawNavigatorButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     TSize FilterCloseButtonExtent() const override { return {16, 15}; }
-    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
+    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                  bool active) const override;
 
     void DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     int ExpanderExtent() const override { return 11; }
     void DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor color) const override;
 
     int HeaderBorderWidth() const override { return 1; }
-    SideSet HeaderBorderSides(SideSet neighbors) const override { return Sides::All & ~(neighbors & (Sides::Left | Sides::Top)); }
+    SideSet HeaderBorderSides(SideSet neighbors) const override {
+        return Sides::All & ~(neighbors & (Sides::Left | Sides::Top));
+    }
     void DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet borders) const override;
-    void DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides, TqvButtonState state) const override;
+    void DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides,
+                                TqvButtonState state) const override;
     void DrawHeaderSectionContent(TCanvas& canvas, const TextCell& cell) const override;
     TSize SortMarkExtent() const override { return {7, 8}; }
     void DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const override;

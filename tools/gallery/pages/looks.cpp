@@ -13,13 +13,14 @@ const QString StateNames[] = {u"Normal"_qs, u"Default"_qs, u"Hot"_qs, u"Pressed"
 
 void ShowButtons(TCanvas& canvas, const TqvPainter& look) {
     for (int i = 0; i < 5; ++i)
-        look.DrawPushButton(canvas, {.Rect = RectFromBounds(8 + 68 * i, 8, 62, 25), .State = States[i], .Caption = StateNames[i]});
+        look.DrawPushButton(
+            canvas, {.Rect = RectFromBounds(8 + 68 * i, 8, 62, 25), .State = States[i], .Caption = StateNames[i]});
     const TRect group{8, 42, 154, 66};
     look.DrawButtonGroupFrame(canvas, group, false, false);
     constexpr State GroupStates[] = {State::Normal, State::Hot, State::Pressed, State::Normal};
     for (int i = 0; i < 4; ++i)
-        look.DrawButtonInGroup(canvas, RectFromBounds(group.Left + 36 * i, group.Top, i == 3 ? 38 : 36, 24), GroupStates[i], 4, i,
-                               clBtnFace);
+        look.DrawButtonInGroup(canvas, RectFromBounds(group.Left + 36 * i, group.Top, i == 3 ? 38 : 36, 24),
+                               GroupStates[i], 4, i, clBtnFace);
     for (int i = 0; i < 5; ++i) {
         look.DrawFilterDropDownButton(canvas, RectFromBounds(163 + 19 * i, 44, 17, 20), States[i], i == 1);
         const TSize close = look.FilterCloseButtonExtent();
@@ -32,7 +33,8 @@ void ShowChecks(TCanvas& canvas, const TqvPainter& look) {
     for (int i = 0; i < 5; ++i) {
         const int x = 8 + 68 * i;
         look.DrawCheckBox(canvas, RectFromBounds(x, 8, box.Width, box.Height), States[i], CheckBoxState::Unchecked);
-        look.DrawCheckBox(canvas, RectFromBounds(x + 20, 8, box.Width, box.Height), States[i], CheckBoxState::Checked);
+        look.DrawCheckBox(canvas, RectFromBounds(x + 20, 8, box.Width, box.Height), States[i],
+                          CheckBoxState::Checked);
         look.DrawRadioButton(canvas, x, 28, {.State = States[i]});
         look.DrawRadioButton(canvas, x + 20, 28, {.State = States[i], .Checked = true});
     }
@@ -62,10 +64,12 @@ void ShowRows(TCanvas& canvas, const TqvPainter& look) {
         if (i < 2)
             look.DrawSortMark(canvas, {cell.Rect.Right - 20, 8, cell.Rect.Right - 4, 30}, i == 0);
     }
-    constexpr IndicatorGlyph Glyphs[] = {IndicatorGlyph::Arrow, IndicatorGlyph::Edit, IndicatorGlyph::Insert,
-                                         IndicatorGlyph::MultiDot, IndicatorGlyph::MultiArrow, IndicatorGlyph::Filter};
+    constexpr IndicatorGlyph Glyphs[] = {IndicatorGlyph::Arrow,      IndicatorGlyph::Edit,
+                                         IndicatorGlyph::Insert,     IndicatorGlyph::MultiDot,
+                                         IndicatorGlyph::MultiArrow, IndicatorGlyph::Filter};
     for (int i = 0; i < 6; ++i)
-        look.DrawIndicatorCell(canvas, RectFromBounds(8 + 24 * i, 36, 20, 18), Glyphs[i], look.Color(PainterColor::Header));
+        look.DrawIndicatorCell(canvas, RectFromBounds(8 + 24 * i, 36, 20, 18), Glyphs[i],
+                               look.Color(PainterColor::Header));
 
     const TRect footer{8, 60, 342, 86};
     canvas.FillRect(footer, look.Color(PainterColor::Footer));
@@ -107,7 +111,8 @@ void ShowScrollBars(TCanvas& canvas, const TqvPainter& look) {
     draw(65, 74, ScrollBarPart::PageAfter);
     draw(74, 91, ScrollBarPart::SecondArrow);
     const TSize grip = look.SizeGripExtent();
-    look.DrawSizeGrip(canvas, RectFromBounds(270, 74, grip.Width, grip.Height), look.Color(PainterColor::SizeGripArea));
+    look.DrawSizeGrip(canvas, RectFromBounds(270, 74, grip.Width, grip.Height),
+                      look.Color(PainterColor::SizeGripArea));
 }
 
 void ShowFrames(TCanvas& canvas, const TqvPainter& look) {
@@ -170,7 +175,9 @@ void ShowTabsAndTracks(TCanvas& canvas, const TqvPainter& look) {
 void ShowPageButtons(TCanvas& canvas, const TqvPainter& look) {
     constexpr State ButtonStates[] = {State::Normal, State::Hot, State::Pressed};
     for (int i = 0; i < 6; ++i) {
-        NavigationButton button{.Rect = RectFromBounds(8 + 24 * i, 8, 19, 100), .IsNext = i >= 3, .State = ButtonStates[i % 3],
+        NavigationButton button{.Rect = RectFromBounds(8 + 24 * i, 8, 19, 100),
+                                .IsNext = i >= 3,
+                                .State = ButtonStates[i % 3],
                                 .Text = u"Page"_qs};
         look.LayOutNavigationButton(button, i % 3 == 0, 0);
         look.DrawNavigationButton(canvas, button);
@@ -180,7 +187,9 @@ void ShowPageButtons(TCanvas& canvas, const TqvPainter& look) {
 
 void ShowLook(GalleryPage& page, const TqvPainter& look) {
     const auto add = [&](const char* heading, int height, void (*show)(TCanvas&, const TqvPainter&)) {
-        page.Add<TSample>(heading, 350, height).OnDraw = [&look, show](TCanvas& canvas, const TRect&) { show(canvas, look); };
+        page.Add<TSample>(heading, 350, height).OnDraw = [&look, show](TCanvas& canvas, const TRect&) {
+            show(canvas, look);
+        };
     };
     add("Buttons", 74, ShowButtons);
     add("Check boxes, radio buttons, expanders", 50, ShowChecks);

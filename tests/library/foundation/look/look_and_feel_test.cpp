@@ -30,8 +30,9 @@ class TFramed : public TComponent {
 public:
     using TComponent::TComponent;
     static const ClassInfo& Info() {
-        static const ClassInfo info = Describe<TFramed>("TFramed", TComponent::Info())
-                                          .Object("LookAndFeel", [](TFramed& framed) -> TqvLookAndFeel& { return framed.Look; });
+        static const ClassInfo info =
+            Describe<TFramed>("TFramed", TComponent::Info())
+                .Object("LookAndFeel", [](TFramed& framed) -> TqvLookAndFeel& { return framed.Look; });
         return info;
     }
     const ClassInfo& Class() const override { return Info(); }
@@ -94,7 +95,8 @@ TEST_F(LookAndFeel, PaintsNativelyWhereThereIsAnEngineForIt) {
     SetVisualStyle(std::move(engine));
     EXPECT_EQ(&look.Painter(), &NativePainter());
     EXPECT_EQ(&look.PainterFor({StyleClass::Button, StyleClass::Tab}), &FlatPainter());
-    EXPECT_EQ(listener.Changes, std::vector<TqvLookAndFeelValues>{Value::NativeStyle}) << "the system's look is another one";
+    EXPECT_EQ(listener.Changes, std::vector<TqvLookAndFeelValues>{Value::NativeStyle})
+        << "the system's look is another one";
     look.SetNativeStyle(false);
     EXPECT_EQ(&look.Painter(), &FlatPainter());
     SetVisualStyle(nullptr);

@@ -45,39 +45,49 @@ TEST_F(NativeLook, AsksForThePartOfEachElement) {
         std::function<void(TCanvas&)> Draw;
         Parts Expected;
     } Cases[] = {
-        {"pressed checked box", [&](TCanvas& canvas) { look.DrawCheckBox(canvas, Place, State::Pressed, CheckBoxState::Checked); },
+        {"pressed checked box",
+         [&](TCanvas& canvas) { look.DrawCheckBox(canvas, Place, State::Pressed, CheckBoxState::Checked); },
          {{StyleClass::Button, 3, 7}}},
-        {"default button", [&](TCanvas& canvas) { look.DrawPushButton(canvas, {.Rect = Place, .State = State::Default}); },
+        {"default button",
+         [&](TCanvas& canvas) { look.DrawPushButton(canvas, {.Rect = Place, .State = State::Default}); },
          {{StyleClass::Button, 1, 5}}},
-        {"button in a tool bar", [&](TCanvas& canvas) { look.DrawPushButton(canvas, {.Rect = Place, .InToolBar = true}); },
+        {"button in a tool bar",
+         [&](TCanvas& canvas) { look.DrawPushButton(canvas, {.Rect = Place, .InToolBar = true}); },
          {{StyleClass::ToolBar, 1, 1}}},
-        {"hot navigator", [&](TCanvas& canvas) { look.DrawNavigatorButton(canvas, Place, State::Hot); },
+        {"hot navigator",
+         [&](TCanvas& canvas) { look.DrawNavigatorButton(canvas, Place, State::Hot); },
          {{StyleClass::ToolBar, 1, 5}}},
         {"second vertical arrow, hot",
          [&](TCanvas& canvas) {
-             look.PaintScrollBarElement(canvas, Place, ScrollBarKind::Vertical, ScrollBarPart::SecondArrow, State::Hot);
+             look.PaintScrollBarElement(canvas, Place, ScrollBarKind::Vertical, ScrollBarPart::SecondArrow,
+                                        State::Hot);
          },
          {{StyleClass::ScrollBar, 1, 6}}},
         {"horizontal thumb with its gripper",
          [&](TCanvas& canvas) {
-             look.PaintScrollBarElement(canvas, Place, ScrollBarKind::Horizontal, ScrollBarPart::Thumb, State::Pressed);
+             look.PaintScrollBarElement(canvas, Place, ScrollBarKind::Horizontal, ScrollBarPart::Thumb,
+                                        State::Pressed);
          },
          {{StyleClass::ScrollBar, 2, 3}, {StyleClass::ScrollBar, 8, 3}}},
         {"thumb too short for it",
          [&](TCanvas& canvas) {
-             look.PaintScrollBarElement(canvas, {0, 0, 17, 12}, ScrollBarKind::Vertical, ScrollBarPart::Thumb, State::Normal);
+             look.PaintScrollBarElement(canvas, {0, 0, 17, 12}, ScrollBarKind::Vertical, ScrollBarPart::Thumb,
+                                        State::Normal);
          },
          {{StyleClass::ScrollBar, 3, 1}}},
-        {"last header", [&](TCanvas& canvas) {
+        {"last header",
+         [&](TCanvas& canvas) {
              HeaderCell cell;
              cell.Rect = Place;
              cell.IsRightMost = true;
              look.DrawHeaderCell(canvas, cell);
          },
          {{StyleClass::Header, 3, 1}}},
-        {"open group", [&](TCanvas& canvas) { look.DrawGroupExpander(canvas, Place, true, State::Hot); },
+        {"open group",
+         [&](TCanvas& canvas) { look.DrawGroupExpander(canvas, Place, true, State::Hot); },
          {{StyleClass::ExplorerBar, 6, 2}}},
-        {"disabled group box", [&](TCanvas& canvas) { look.DrawGroupBoxBorder(canvas, Place, false); },
+        {"disabled group box",
+         [&](TCanvas& canvas) { look.DrawGroupBoxBorder(canvas, Place, false); },
          {{StyleClass::Button, 4, 2}}},
     };
     for (const auto& one : Cases)
@@ -155,7 +165,8 @@ static QImage SheetOf(const TqvPainter& look) {
         look.DrawSplitterBar(canvas, next(), true, orientation);
         look.DrawSplitterBorder(canvas, next(), params, orientation);
         look.DrawTrackBarTrack(canvas, next(4), orientation, clWindow);
-        look.DrawTrackBarThumb(canvas, {.Rect = next(), .Orientation = orientation, .Kind = TrackBarThumbKind(i % 3)});
+        look.DrawTrackBarThumb(canvas,
+                               {.Rect = next(), .Orientation = orientation, .Kind = TrackBarThumbKind(i % 3)});
         const TRect page = next();
         look.DrawNavigationButton(canvas, {.Rect = page, .ArrowRect = page.Inflated(-20, -8), .State = state});
         look.DrawCalendarMonthHeader(canvas, {.Rect = next(), .Params = params});
@@ -176,8 +187,8 @@ TEST_F(NativeLook, LooksLikeStandardWhileThereIsNoEngine) {
 // The scroll bars and group boxes of Office11 are those of the native look.
 TEST_F(NativeLook, LendsItsScrollBarsToOffice11) {
     EXPECT_EQ(PartsOf([](TCanvas& canvas) {
-                  Office11Painter().PaintScrollBarElement(canvas, Place, ScrollBarKind::Vertical, ScrollBarPart::PageAfter,
-                                                          State::Normal);
+                  Office11Painter().PaintScrollBarElement(canvas, Place, ScrollBarKind::Vertical,
+                                                          ScrollBarPart::PageAfter, State::Normal);
                   Office11Painter().DrawGroupBoxBorder(canvas, Place, true);
               }),
               (std::vector<StylePart>{{StyleClass::ScrollBar, 7, 1}, {StyleClass::Button, 4, 1}}));

@@ -108,7 +108,8 @@ KKKKKKKKK
 }
 
 TEST(Painters, DrawSmallShapesToThePixel) {
-    EXPECT_EQ(Picture(10, 10, [](TCanvas& canvas, const TRect& rect) { DrawDropDownTriangle(canvas, rect, clBlack); }), R"(
+    EXPECT_EQ(
+        Picture(10, 10, [](TCanvas& canvas, const TRect& rect) { DrawDropDownTriangle(canvas, rect, clBlack); }), R"(
 ..........
 ..........
 ..........
@@ -131,7 +132,10 @@ TEST(Painters, DrawSmallShapesToThePixel) {
 .........
 .........
 )");
-    EXPECT_EQ(Picture(5, 7, [](TCanvas& canvas, const TRect& rect) { DrawGroupExpanderMark(canvas, rect, false, clBlack); }), R"(
+    EXPECT_EQ(
+        Picture(5, 7,
+                [](TCanvas& canvas, const TRect& rect) { DrawGroupExpanderMark(canvas, rect, false, clBlack); }),
+        R"(
 K...K
 KK.KK
 .KKK.
