@@ -1,4 +1,5 @@
-// The record storage beside SQLite.
+// The record storage beside SQLite, and the data controller beside all that sorts and sums up.
+#include "benchmarks/data/controller.h"
 #include "benchmarks/data/samples.h"
 #include "benchmarks/data/sqlite.h"
 #include "benchmarks/support/figures.h"
@@ -81,5 +82,6 @@ int main() {
     Figure("load 1,000,000 records, to SQLite's inserts", Ratio(SamplesInStorage, SamplesInSqlite), AtMost(0.5));
     Figure("  memory afterwards", MemoryOf(SamplesInStorage) / MemoryOf(SamplesInSqlite), AtMost(1.5));
     Figure("delete 100,000 of them, to a plain list", Ratio(DeleteFromSlots, DeleteFromList, 1), AtMost(0.01));
+    MeasureController();
     return ExitCode();
 }
