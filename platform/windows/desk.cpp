@@ -65,7 +65,7 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     if (event->type() == QEvent::LocaleChange && receiver == QCoreApplication::instance())
         Enter([this] { TellSettings(WM_SETTINGCHANGE, SETTING_LOCALE); });
     if (event->type() == QEvent::Quit && receiver == QCoreApplication::instance())
-        terminated_ = true;
+        quit_asked_ = true;
     if (event->type() != QEvent::MouseButtonPress && event->type() != QEvent::MouseButtonDblClick)
         return false;
     auto* const window = dynamic_cast<QWindow*>(receiver);

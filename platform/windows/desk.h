@@ -150,6 +150,7 @@ private:
         bool IsInput = false;                                   // comes after all that is posted
     };
     void Wake();
+    bool IsEnding();
     void EmptyQueue();
     std::optional<Waiting> NextWaiting();
     void Fetch(TWinControl& receiver, TMessage& message);       // through the hooks, to its receiver
@@ -161,7 +162,7 @@ private:
     int loops_ = 0;
     int entries_ = 0;                                           // calls from Qt on the stack, …
     int loop_level_ = 0;                                        // … and the event loop of the innermost
-    bool wake_posted_ = false, paint_posted_ = false, terminated_ = false;
+    bool wake_posted_ = false, paint_posted_ = false, quit_asked_ = false, terminated_ = false;
     const MessageFilter* filter_ = nullptr;
     Listeners<SeenMessage> sent_hooks_, fetched_hooks_;
     Listeners<SeenMessage, bool&> mouse_hooks_;

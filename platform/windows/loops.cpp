@@ -4,6 +4,7 @@
 #include "platform/windows/form.h"
 
 #include <QCoreApplication>
+#include <QEventLoop>
 #include <QGuiApplication>
 
 // Inside a nested loop every call from Qt is an outermost one again. What was posted before arrives in the loop.
@@ -37,7 +38,7 @@ void Desk::ProcessMessages() {
 void Desk::RunLoop(const std::function<bool()>& until) {
     const ForeignLoop bracket;
     const InScope<const MessageFilter*> unfiltered(filter_, nullptr);
-    while (!terminated_ && !until())
+    while (!IsEnding() && !until())
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
 }
 
@@ -55,7 +56,7 @@ void Desk::RunFiltered(const MessageFilter& filter) {
     const CountInScope inside(loops_);
     const TControl* const holder = capture_;
     Wake();
-    while (!terminated_ && !over && (!holder || capture_ == holder))
+    while (!IsEnding() && !over && (!holder || capture_ == holder))
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
 }
 
@@ -69,5 +70,15 @@ bool Desk::IsFilteredOut(TWinControl* receiver, TMessage& message) {
 
 void Desk::Terminate() {
     terminated_ = true;
-    QCoreApplication::quit();
+    QCoreApplication::exit();
+}
+
+// A window may have refused to close when the program was asked to end. If none has, Qt runs no loop any more.
+bool Desk::IsEnding() {
+    if (!std::exchange(quit_asked_, false))
+        return terminated_;
+    QEventLoop probe;
+    QMetaObject::invokeMethod(&probe, &QEventLoop::quit, Qt::QueuedConnection);
+    terminated_ |= probe.exec() == -1;
+    return terminated_;
 }

@@ -158,8 +158,8 @@ bool SurfaceWidget::Handle(QEvent& event) {
             desk.Enter([this] { form_->InvalidateWithChildren(); });
             return QWidget::event(&event);
         case QEvent::Close:
-            event.ignore();   // the form decides
             desk.Enter([this] { form_->Perform(WM_CLOSE); });
+            event.setAccepted(!form_ || !form_->Visible());   // the program can only end when its windows let it
             return true;
         default: return QWidget::event(&event);
     }

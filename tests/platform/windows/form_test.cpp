@@ -100,6 +100,25 @@ TEST_F(Form, IsActivatedByAPressBeforeItsControlGetsIt) {
     EXPECT_TRUE(a->Focused()) << "the form that was active before takes over";
 }
 
+TEST_F(Form, ClosesUnlessItIsRefused) {
+    Show();
+    bool may_close = false;
+    form->OnCloseQuery = [&](TCustomForm&, bool& can_close) { can_close = may_close; };
+    EXPECT_FALSE(form->Widget()->close());
+    EXPECT_TRUE(form->Visible());
+    may_close = true;
+    EXPECT_TRUE(form->Widget()->close());
+    EXPECT_FALSE(form->Visible());
+
+    const WeakLink<TForm> freed(Create<TForm>(nullptr));
+    freed->OnClose = [](TCustomForm&, CloseAction& action) { action = CloseAction::Free; };
+    freed->Show();
+    freed->Close();
+    EXPECT_TRUE(freed) << "its handlers may still be at work";
+    Settle();
+    EXPECT_FALSE(freed);
+}
+
 TEST_F(Form, KeepsItsActiveControlWhileAnotherProgramIsActive) {
     TWitness* const a = Add("a", 10, 10);
     TWitness* const b = Add("b", 10, 40);

@@ -63,6 +63,22 @@ TEST_F(Queue, DeliversInsideANestedLoopWhatWasPostedBefore) {
     EXPECT_THAT(TakeLog(), ElementsAre("echo 1", "echo 2", "echo 3"));
 }
 
+// In a process of their own, because nothing runs after the end.
+TEST_F(Queue, EndsItsLoopsWithTheProgram) {
+    const std::function<void()> ends[] = {
+        [] { Desk::Get().Terminate(); },
+        [] { QCoreApplication::postEvent(qApp, new QEvent(QEvent::Quit)); },
+    };
+    for (const auto& end : ends)
+        EXPECT_EXIT(
+            {
+                InNextLoop(end);
+                Desk::Get().RunLoop([] { return false; });
+                std::_Exit(Desk::Get().Terminated() ? 7 : 1);
+            },
+            ::testing::ExitedWithCode(7), "");
+}
+
 TEST_F(Queue, ShowsMessagesToHooksAndProceduresFirst) {
     Show();
     Desk& desk = Desk::Get();
