@@ -25,15 +25,22 @@ std::unique_ptr<FieldOrder> TqvCustomDataController::MakeFieldOrder(const TqvCus
                           .IgnoreCase = options_.testFlag(Option::CaseInsensitive)};
     if (IsSortedByDisplayText(field))
         return OrderByBytes([this, &field, rules](int record, std::string& key) {
-            AppendTextKey(key, storage_.GetDisplayText(record, *field.ValueDef()), rules);
+            AppendTextKey(key, storage_.GetDisplayText(record, *field.ValueDef()).toStdString(), rules);
             return true;
         });
     if (field.ValueType()->IsTextType() && (rules.ByLocale || rules.IgnoreCase))
         return OrderByBytes([this, &field, rules](int record, std::string& key) {
-            const Variant value = GetRecordValue(record, field);
-            if (value.HasValue())
-                AppendTextKey(key, value.ToString(), rules);
-            return value.HasValue();
+            if (record < 0 || !storage_.Values(*field.ValueDef())) {
+                const Variant value = GetRecordValue(record, field);
+                if (value.HasValue())
+                    AppendTextKey(key, value.ToString().toStdString(), rules);
+                return value.HasValue();
+            }
+            const auto& texts = static_cast<const TextColumn&>(*storage_.Values(*field.ValueDef()));
+            const int slot = storage_.Slots()[record];
+            if (texts.HasValue()[slot])
+                AppendTextKey(key, texts.View(slot), rules);
+            return texts.HasValue()[slot];
         });
     return OrderByColumn(storage_, *field.ValueDef());
 }

@@ -48,13 +48,27 @@ std::uint64_t KeyOf(std::string_view bytes, int word) {
 
 bool BytesFollow(std::uint64_t key) { return (key & 0xFF) == MoreFollows; }
 
+// How many bytes all of them begin with. They say nothing about the order.
+template <class GetBytes>
+std::size_t CommonLength(const FieldOrder& order, std::span<const SortEntry> entries, const GetBytes& get_bytes) {
+    std::optional<std::string_view> common;
+    for (const SortEntry& entry : entries) {
+        if (order.IsNull(entry.Record))
+            continue;
+        const std::string_view bytes = get_bytes(entry.Record);
+        if (!common)
+            common = bytes;
+        else if (!bytes.starts_with(*common))
+            common = common->substr(0, std::size_t(std::ranges::mismatch(*common, bytes).in1 - common->begin()));
+        if (common->empty())
+            break;
+    }
+    return common ? common->size() : 0;
+}
+
 // ---- orders ----
 
-// What a column has of a record, and whether one word of it can leave more to say.
-template <class Cell>
-const Cell& CellOf(const FixedColumn<Cell>& column, int slot) { return column.Cells()[std::size_t(slot)]; }
-std::string_view CellOf(const TextColumn& column, int slot) { return column.View(slot); }
-
+// Whether one word of a record's value can leave more to say.
 template <class Cell>
 bool MoreThan(const FixedColumn<Cell>&, std::uint64_t, int word) { return std::is_same_v<Cell, TimeStamp> && word == 0; }
 bool MoreThan(const TextColumn&, std::uint64_t key, int) { return BytesFollow(key); }
@@ -69,19 +83,29 @@ public:
     std::weak_ordering Compare(int record1, int record2) const override {
         return storage_.CompareRecords(record1, record2, def_);
     }
+    void Prepare(std::span<const SortEntry> entries) override {
+        if constexpr (IsText)
+            common_ = CommonLength(*this, entries, [this](int record) { return column_.View(storage_.Slots()[record]); });
+    }
     bool HasKeys() const override { return true; }
     bool IsNull(int record) const override { return !column_.HasValue()[storage_.Slots()[record]]; }
     void FillKeys(std::span<SortEntry> entries, int word) const override {
         const RecordSlots& slots = storage_.Slots();
         for (SortEntry& entry : entries)
-            entry.Key = KeyOf(CellOf(column_, slots[entry.Record]), word);
+            if constexpr (IsText)
+                entry.Key = KeyOf(column_.View(slots[entry.Record]).substr(common_), word);
+            else
+                entry.Key = KeyOf(column_.Cells()[std::size_t(slots[entry.Record])], word);
     }
     bool HasNextWord(std::uint64_t key, int word) const override { return MoreThan(column_, key, word); }
 
 private:
+    static constexpr bool IsText = std::is_same_v<Column, TextColumn>;
+
     const TqvDataStorage& storage_;
     const TqvValueDef& def_;
     const Column& column_;
+    std::size_t common_ = 0;
 };
 
 class BytesOrder : public FieldOrder {
@@ -101,14 +125,13 @@ public:
             const bool has_value = append_key_(entry.Record, bytes_);
             keys_[std::size_t(entry.Record)] = {start, bytes_.size() - start, has_value};
         }
+        common_ = CommonLength(*this, entries, [this](int record) { return BytesOf(record); });
     }
     bool HasKeys() const override { return true; }
     bool IsNull(int record) const override { return !keys_[std::size_t(record)].HasValue; }
     void FillKeys(std::span<SortEntry> entries, int word) const override {
-        for (SortEntry& entry : entries) {
-            const Key& key = keys_[std::size_t(entry.Record)];
-            entry.Key = KeyOf(std::string_view(bytes_).substr(key.Start, key.Length), word);
-        }
+        for (SortEntry& entry : entries)
+            entry.Key = KeyOf(BytesOf(entry.Record).substr(common_), word);
     }
     bool HasNextWord(std::uint64_t key, int) const override { return BytesFollow(key); }
 
@@ -117,8 +140,14 @@ private:
         std::size_t Start = 0, Length = 0;
         bool HasValue = false;
     };
+    std::string_view BytesOf(int record) const {
+        const Key& key = keys_[std::size_t(record)];
+        return std::string_view(bytes_).substr(key.Start, key.Length);
+    }
+
     AppendRecordKey append_key_;
     std::string bytes_;
+    std::size_t common_ = 0;
     std::vector<Key> keys_;   // by record
 };
 

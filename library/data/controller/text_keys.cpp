@@ -3,6 +3,8 @@
 #include "library/data/values/text_order.h"
 #include "platform/values/formats.h"
 
+#include <QStringDecoder>
+#include <QVarLengthArray>
 #include <unicode/ucol.h>
 
 namespace {
@@ -34,28 +36,40 @@ const UCollator* CollatorInUse(bool ignore_case) {
     return opened.Open.get();
 }
 
+QString FromUtf8(std::string_view utf8) { return QString::fromUtf8(utf8.data(), qsizetype(utf8.size())); }
+
 void AppendUnits(std::string& key, const QString& text) {
     for (const QChar unit : text)
         key.append({char(unit.row()), char(unit.cell())});
 }
 
+void AppendLocaleKey(std::string& key, std::string_view utf8, const UCollator& collator) {
+    QVarLengthArray<char16_t, 256> units(qsizetype(utf8.size()));   // there are never more of them than bytes
+    QStringDecoder decoder(QStringDecoder::Utf8);
+    QChar* const begin = reinterpret_cast<QChar*>(units.data());
+    const int length = int(decoder.appendToBuffer(begin, {utf8.data(), qsizetype(utf8.size())}) - begin);
+
+    // Most keys fit into the room that is given at first.
+    const std::size_t start = key.size();
+    std::size_t room = 4 * utf8.size() + 16, needed = 0;
+    do {
+        key.resize(start + room);
+        needed = std::size_t(ucol_getSortKey(&collator, units.data(), length,
+                                             reinterpret_cast<std::uint8_t*>(key.data() + start), int(room)));
+    } while (needed > std::exchange(room, needed));
+    key.resize(start + needed);
+}
+
 }  // namespace
 
-void AppendTextKey(std::string& key, const QString& text, TextRules rules) {
+void AppendTextKey(std::string& key, std::string_view utf8, TextRules rules) {
+    if (!rules.ByLocale && !rules.IgnoreCase)
+        return AppendOrdinalKey(key, utf8);
     if (!rules.ByLocale)
-        return AppendOrdinalKey(key, (rules.IgnoreCase ? text.toUpper() : text).toStdString());
+        return AppendOrdinalKey(key, FromUtf8(utf8).toUpper().toStdString());
     const UCollator* const collator = CollatorInUse(rules.IgnoreCase);
-    if (!collator)
-        return AppendUnits(key, rules.IgnoreCase ? text.toCaseFolded() : text);
-
-    std::array<std::uint8_t, 256> bytes;
-    const auto* const units = reinterpret_cast<const UChar*>(text.utf16());
-    const int length = ucol_getSortKey(collator, units, int(text.size()), bytes.data(), int(bytes.size()));
-    if (length <= int(bytes.size())) {
-        key.append(bytes.begin(), bytes.begin() + length);
-        return;
-    }
-    std::vector<std::uint8_t> longer(std::size_t(length), 0);
-    ucol_getSortKey(collator, units, int(text.size()), longer.data(), length);
-    key.append(longer.begin(), longer.end());
+    if (collator)
+        return AppendLocaleKey(key, utf8, *collator);
+    const QString text = FromUtf8(utf8);
+    AppendUnits(key, rules.IgnoreCase ? text.toCaseFolded() : text);
 }

@@ -1,11 +1,12 @@
 // Bytes by which texts are sorted, for each way of sorting them.
 #pragma once
 
-#include <QString>
+#include <string>
+#include <string_view>
 
 struct TextRules {
     bool ByLocale = false;          // as the user's language has it; otherwise by the codes of their characters
     bool IgnoreCase = false;
 };
 
-void AppendTextKey(std::string& key, const QString& text, TextRules rules);
+void AppendTextKey(std::string& key, std::string_view utf8, TextRules rules);
