@@ -9,6 +9,7 @@ void ShowEdits(GalleryPage& page);
 void ShowGlyphs(GalleryPage& page);
 void ShowGradientsAndFrames(GalleryPage& page);
 void ShowListsAndButtons(GalleryPage& page);
+void ShowScrollBars(GalleryPage& page);
 void ShowTextRows(GalleryPage& page);
 void ShowTexts(GalleryPage& page);
 void ShowStandardLook(GalleryPage& page);
@@ -23,6 +24,7 @@ constexpr struct {
 } Pages[] = {
     {"Edits", ShowEdits},
     {"Lists and buttons", ShowListsAndButtons},
+    {"Scroll bars", ShowScrollBars},
     {"Text on a canvas", ShowTexts},
     {"Text rows", ShowTextRows},
     {"Glyphs", ShowGlyphs},

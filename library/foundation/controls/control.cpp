@@ -13,7 +13,10 @@ const ClassInfo& TqvControl::Info() {
     return info;
 }
 
-TqvControl::TqvControl(TComponent* owner) : TCustomControl(owner) { Style.ParentBackground = true; }
+TqvControl::TqvControl(TComponent* owner) : TCustomControl(owner) {
+    Style.ParentBackground = true;
+    Style.DisplayDragImage = true;
+}
 TqvControl::~TqvControl() = default;
 
 void TqvControl::Initialize() {
@@ -33,6 +36,7 @@ void TqvControl::Initialize() {
 void TqvControl::BeforeDestruction() {
     texts_.Stop();
     settings_.Stop();
+    FinishDragAndDrop(false);                              // while descendants still can
     EndDrag(false);
     TCustomControl::BeforeDestruction();
 }
@@ -110,9 +114,9 @@ TRect TqvControl::GetClientBounds() const {
     return bounds;
 }
 
-// Only the native look lets the parent show through.
+// The native look lets the parent show through, unless the control has a colour of its own.
 void TqvControl::EraseBackground(TCanvas& canvas) {
-    if (VisualStyle())
+    if (VisualStyle() && ParentColor())
         TCustomControl::EraseBackground(canvas);
     else
         canvas.FillRect(GetBounds(), Color());

@@ -13,13 +13,14 @@ void TqvControlScrollBar::Prepare(const ScrollBarInfo& info) {
     if (!info.MayShow)
         return;
     const std::int64_t range = std::int64_t(info.Max) - info.Min;
-    Next.Enabled = range >= 0 && info.Page <= range && info.Position >= info.Min;
+    const int page = std::max(info.Page, 0);               // a control without a size sees less than nothing
+    Next.Enabled = range >= 0 && page <= range && info.Position >= info.Min;
     Next.Visible = Next.Enabled || !info.MayHide;
     if (!Next.Enabled)
         return;
-    Next.Values = {info.Min, info.Max, info.Position, info.Page};
+    Next.Values = {info.Min, info.Max, info.Position, page};
     Next.SmallChange = info.Step;
-    Next.LargeChange = info.Page;
+    Next.LargeChange = page;
 }
 
 void TqvControlScrollBar::Keep() {

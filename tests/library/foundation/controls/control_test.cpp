@@ -51,6 +51,7 @@ TEST_F(Controls, ShowTheBarsTheyNeed) {
         {fits_but_stays, fits, ScrollStyle::Both, "-x"},
         {never, larger, ScrollStyle::Both, "H-"},
         {empty, empty, ScrollStyle::Both, "--"},
+        {{.Max = 99, .Page = -4}, fits, ScrollStyle::Both, "-V"},
     };
     for (const Row& row : rows) {
         control->Rows = row.Rows;
@@ -78,6 +79,13 @@ TEST_F(Controls, KeepTheBarsAtTheirEdges) {
     control->SetHasBorder(true);
     const int border = control->Painter().ControlBorderWidth();
     EXPECT_EQ(control->GetClientBounds(), (TRect{border, border, 133 - border, 63 - border}));
+}
+
+TEST_F(Controls, KeepTheirOwnColourInTheNativeLook) {
+    const auto before = SetVisualStyle(std::make_unique<RecordingStyle>());
+    control->SetColor(clRed);
+    EXPECT_EQ(control->PixelAt(50, 50), clRed);
+    SetVisualStyle(nullptr);
 }
 
 // The content wraps: with the bar there is nothing to scroll, without it there is.

@@ -5,6 +5,7 @@
 #include "library/foundation/controls/mouse_tracking.h"
 #include "platform/base/clock.h"
 #include "tests/library/foundation/controls/scrolled.h"
+#include "tests/support/picture.h"
 
 using ::testing::ElementsAre;
 
@@ -31,15 +32,21 @@ class Drag : public TqvDragAndDropObject {
 public:
     Drag(TqvControl& control, Log& log, bool at_once = false) : TqvDragAndDropObject(control), log_(log), at_once_(at_once) {}
     bool StartsAtOnce() const override { return at_once_; }
+    std::function<void(const std::string& what)> OnMoment;
 
 protected:
-    void DoBeginDragAndDrop() override { log_.push_back("begin"); }
+    void Tell(const std::string& what) {
+        log_.push_back(what);
+        if (OnMoment)
+            OnMoment(what);
+    }
+    void DoBeginDragAndDrop() override { Tell("begin"); }
     void DoDragAndDrop(TPoint at, bool& accepted) override {
         accepted = at.X > 100;
         TqvDragAndDropObject::DoDragAndDrop(at, accepted);
-        log_.push_back(std::to_string(PreviousPoint().X) + " to " + std::to_string(at.X));
+        Tell(std::to_string(PreviousPoint().X) + " to " + std::to_string(at.X));
     }
-    void DoEndDragAndDrop(bool accepted) override { log_.push_back(accepted ? "done" : "given up"); }
+    void DoEndDragAndDrop(bool accepted) override { Tell(accepted ? "done" : "given up"); }
 
 private:
     Log& log_;
@@ -83,10 +90,24 @@ TEST_F(MouseOperations, DragInsideTheControl) {
     hand.Release();
     EXPECT_THAT(TakeLog(), ElementsAre("begin", "given up"));
 
-    press(true);
-    Release(std::exchange(control, nullptr));
-    hand.Release();
-    EXPECT_EQ(desk.ScreenCursor(), crDefault);
+}
+
+TEST_F(MouseOperations, EndWithTheirControl) {
+    for (const char* const last : {"begin", "60 to 60", "done"}) {
+        auto drag = std::make_unique<Drag>(*control, log);
+        drag->OnMoment = [&](const std::string& what) {
+            if (what == last)
+                Release(std::exchange(control, nullptr));
+        };
+        control->NextDrag = std::move(drag);
+        hand.Drag(*control, {50, 50}, {70, 50});
+        EXPECT_FALSE(control) << last;
+        EXPECT_EQ(Desk::Get().ScreenCursor(), crDefault) << last;
+        control = Create<TScrolled>(form.get());
+        control->SetParent(form.get());
+        control->SetBounds(20, 30, 200, 100);
+        Settle();
+    }
 }
 
 TEST_F(MouseOperations, HoldTheMouseForAPart) {
@@ -152,6 +173,10 @@ TEST_F(MouseOperations, DragToAnotherControlByItself) {
     InNextLoop([&] { hand.Move(*control, 70, 50); });
     hand.Press();
     EXPECT_TRUE(control->IsDragging());
+    TPoint hot_spot;
+    const QImage picture = Desk::Get().Dragged()->DragPicture(hot_spot);
+    EXPECT_EQ(picture.size(), QSize(30, 10));
+    EXPECT_EQ(PixelOf(picture, 29, 9), ColorToRGB(clHighlight));
     hand.Keys = Shift::Ctrl;
     hand.Move(*target, 10, 10);
     cursor = Desk::Get().ScreenCursor();
@@ -160,6 +185,13 @@ TEST_F(MouseOperations, DragToAnotherControlByItself) {
     EXPECT_EQ(cursor, crDragCopy);
     EXPECT_EQ(std::ranges::count(control->Heard, "before"), 1) << "the press was an ordinary one, too";
     hand.Keys = {};
+
+    control->MayDrag = false;
+    InNextLoop([&] { hand.Move(*control, 70, 50); });
+    hand.Move(*control, 50, 50);
+    hand.Press();
+    EXPECT_FALSE(control->IsDragging());
+    hand.Release();
 
     control->Heard.clear();
     InNextLoop([&] { hand.Release(); });

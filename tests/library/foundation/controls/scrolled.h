@@ -11,6 +11,7 @@ public:
 
     ScrollBarInfo Rows{.Max = 99, .Page = 10}, Columns{.Max = 9, .Page = 10};
     bool CountsPixels = false;
+    bool MayDrag = true;
     std::function<void()> OnLayout;                            // before it says what it needs
     std::function<void(const char* what)> OnMoment;            // may end it
 
@@ -43,6 +44,9 @@ protected:
             UpdateScrollBars();
     }
     std::unique_ptr<TqvDragAndDropObject> StartDragAndDrop(TPoint) override { return std::move(NextDrag); }
+    bool CanStartDrag(TDragObject&) const override { return MayDrag; }
+    TSize GetDragImagesSize() const override { return {30, 10}; }
+    void DrawDragImage(TCanvas& canvas, const TRect& rect) override { canvas.FillRect(rect, clHighlight); }
     void FocusChanged() override { Tell("focus"); }
     void BeforeMouseDown(MouseButton, ShiftState, int, int) override { Tell("before"); }
     void MouseEnter(TControl*) override { Tell("enter"); }
