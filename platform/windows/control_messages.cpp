@@ -98,7 +98,9 @@ void TControl::HandleButton(TMessage& message) {
     }
 
     if (captures)
-        SetMouseCapture(true);
+        SetMouseCapture(true);   // whoever had it hears of its loss
+    if (!self)
+        return;
     ShiftState shift = message.Shift;
     if (IsDoubleClick(message.Msg)) {
         shift |= Shift::Double;

@@ -198,7 +198,8 @@ bool TWinControl::IsPainting() const { return window_ && window_->Painting; }
 void TWinControl::PaintControls(TCanvas& canvas) {
     const std::vector<WeakLink<TControl>> children(controls_.begin(), controls_.end());
     for (const auto& child : children) {
-        if (!child || !child->Visible() || dynamic_cast<TWinControl*>(child.Get()) || !canvas.IsVisible(child->BoundsRect()))
+        const bool is_ours = child && child->Visible() && !dynamic_cast<TWinControl*>(child.Get());
+        if (!is_ours || !canvas.IsVisible(child->BoundsRect()))
             continue;
         const SavedState saved(canvas);
         canvas.SetViewportOrigin(canvas.ViewportOrigin() + TPoint{child->Left(), child->Top()});

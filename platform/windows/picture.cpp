@@ -28,7 +28,8 @@ void TWinControl::Compose(QPainter& painter, TPoint at, QRegion clip, bool smoot
     const auto topmost = std::find_if(controls_.rbegin(), controls_.rend(), fills);
     if (topmost == controls_.rend())
         DrawImage(painter, at, clip, smoothly);
-    for (auto child = topmost == controls_.rend() ? controls_.begin() : topmost.base() - 1; child != controls_.end(); ++child)
+    const auto lowest = topmost == controls_.rend() ? controls_.begin() : topmost.base() - 1;
+    for (auto child = lowest; child != controls_.end(); ++child)
         if (const auto* const window = dynamic_cast<const TWinControl*>(*child))
             window->Compose(painter, client + TPoint{window->Left(), window->Top()}, clip, smoothly);
 }

@@ -173,8 +173,11 @@ bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
     event.accept();
     if (action != Desk::PointerAction::Move && button == MouseButton::None)
         return true;
-    const Desk::PointerEvent pointer{action, button, ToPoint(event.globalPosition()), ToShift(event.modifiers(), event.buttons()),
-                                     std::int64_t(event.timestamp())};
+    const Desk::PointerEvent pointer{.Action = action,
+                                     .Button = button,
+                                     .Screen = ToPoint(event.globalPosition()),
+                                     .Shift = ToShift(event.modifiers(), event.buttons()),
+                                     .Time = std::int64_t(event.timestamp())};
     Desk& desk = Desk::Get();
     desk.Enter([&] { desk.TakePointer(*form_, pointer); });
     return true;

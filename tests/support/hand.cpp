@@ -37,7 +37,9 @@ QWidget* WidgetWithKeys() {
 }
 
 Qt::MouseButton ToQt(MouseButton button) {
-    return button == MouseButton::Right ? Qt::RightButton : button == MouseButton::Middle ? Qt::MiddleButton : Qt::LeftButton;
+    return button == MouseButton::Right    ? Qt::RightButton
+           : button == MouseButton::Middle ? Qt::MiddleButton
+                                           : Qt::LeftButton;
 }
 
 // As xdotool counts them.

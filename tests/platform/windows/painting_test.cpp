@@ -100,7 +100,9 @@ FFFFFFFFFFFF
 
     below->BringToFront();
     form->Overlay = [](TCanvas& canvas) { canvas.InvertRect({0, 4, 12, 5}); };
-    EXPECT_EQ(Letters(form->Picture(), {{clBlack, 'K'}, {clWhite, 'H'}, {Rgb(0xF0, 0xF0, 0xF0), 'F'}, {Rgb(15, 15, 15), 'I'}}), R"(
+    ColorLetters letters = SystemLetters();
+    letters[Rgb(0x0F, 0x0F, 0x0F)] = 'I';   // the face, inverted
+    EXPECT_EQ(Letters(form->Picture(), letters), R"(
 FFFFFFFFFFFF
 FKKKKKKFFFFF
 FKKKKKKHHHFF
