@@ -65,6 +65,8 @@ TEST_F(Queue, DeliversInsideANestedLoopWhatWasPostedBefore) {
 
 // In a process of their own, because nothing runs after the end.
 TEST_F(Queue, EndsItsLoopsWithTheProgram) {
+    if (IsRealDisplay())
+        GTEST_SKIP() << "two processes can't share a connection to the display";
     const std::function<void()> ends[] = {
         [] { Desk::Get().Terminate(); },
         [] { QCoreApplication::postEvent(qApp, new QEvent(QEvent::Quit)); },
