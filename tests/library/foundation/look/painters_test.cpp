@@ -269,3 +269,24 @@ TEST(Painters, HaveAColorForEachKey) {
     for (const auto& [key, color] : Keys)
         EXPECT_EQ(SwatchColor(key), color) << key;
 }
+
+TEST(Painters, ShadeOffice11HeadersInTheirLastRows) {
+    const auto column = [](State state) {
+        QImage sheet(4, 13, QImage::Format_RGB32);
+        sheet.fill(Qt::white);
+        TCanvas canvas(sheet);
+        TextCell cell;
+        cell.Rect = {0, 0, 4, 12};
+        cell.State = state;
+        Office11Painter().DrawTextCell(canvas, cell);
+        return sheet;
+    };
+    const QImage normal = column(State::Normal), hot = column(State::Hot);
+    const TColor top = ColorToRGB(Office11Painter().Color(PainterColor::Header));
+    EXPECT_EQ(PixelOf(normal, 1, 0), top);
+    EXPECT_EQ(PixelOf(normal, 1, 8), top);
+    EXPECT_EQ(PixelOf(normal, 1, 11), ColorToRGB(Office11Color(Office11::TabArea2)));
+    EXPECT_EQ(PixelOf(normal, 1, 12), clWhite);
+    EXPECT_EQ(PixelOf(hot, 1, 9), ColorToRGB(Office11Color(Office11::TabArea1)));
+    EXPECT_EQ(PixelOf(hot, 1, 12), ColorToRGB(Office11Color(Office11::Selected2))) << "its warm line covers the border";
+}
