@@ -118,7 +118,6 @@ protected:
     virtual void EndMouseOperations();                                // at the release
     virtual void CancelMouseOperations();
     virtual TCursor GetCurrentCursor(TPoint) const { return Cursor(); }
-    bool IsButtonPressed() const { return is_button_pressed_; }       // a press began here and still has the mouse
 
     // --- drags inside the control. A press begins one when there is an object for it.
     virtual std::unique_ptr<TqvDragAndDropObject> StartDragAndDrop(TPoint) { return nullptr; }
@@ -170,7 +169,6 @@ private:
 
     WeakLink<IqvCaptureHolder> capture_holder_;
     TPoint last_press_;
-    bool is_button_pressed_ = false;
     DragPhase drag_phase_ = DragPhase::None;
     bool is_finishing_drag_ = false;
     TCursor cursor_before_drag_ = crDefault;

@@ -9,7 +9,8 @@ void TqvControl::WndProc(TMessage& message) {
     const int msg = message.Msg;
     const TPoint at = message.At;
     const bool is_left_press = msg == WM_LBUTTONDOWN || msg == WM_LBUTTONDBLCLK;
-    if (is_left_press && DragMode() == ::DragMode::Automatic && !Desk::Get().Dragged() && !WindowlessReceiver(message)) {
+    const bool may_drag = DragMode() == ::DragMode::Automatic && !Desk::Get().Dragged();
+    if (is_left_press && may_drag && !WindowlessReceiver(message)) {
         if (!Style.DoubleClicks)
             message.Msg = WM_LBUTTONDOWN;
         Dispatch(message);

@@ -30,8 +30,6 @@ void TqvControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
         BeforeMouseDown(button, shift, x, y);
     if (self)
         TCustomControl::MouseDown(button, shift, x, y);
-    if (self && MouseCapture())
-        is_button_pressed_ = true;
 }
 
 void TqvControl::AfterMouseDown(MouseButton button, TPoint at) {
@@ -57,7 +55,6 @@ void TqvControl::MouseMove(ShiftState shift, int x, int y) {
 
 void TqvControl::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
     const WeakLink<TqvControl> self(this);
-    is_button_pressed_ = false;
     EndMouseOperations();
     if (self)
         TCustomControl::MouseUp(button, shift, x, y);
@@ -70,10 +67,7 @@ void TqvControl::EndMouseOperations() {
         SetCaptureHolder(nullptr);
 }
 
-void TqvControl::CancelMouseOperations() {
-    is_button_pressed_ = false;
-    SetCaptureHolder(nullptr);
-}
+void TqvControl::CancelMouseOperations() { SetCaptureHolder(nullptr); }
 
 void TqvControl::SetCaptureHolder(IqvCaptureHolder* value) {
     if (capture_holder_ == value)

@@ -1,8 +1,8 @@
 // The scroll bars of a control: when they show, where they stand, and what they scroll.
 //
-// A bar takes room, so that showing one may make the other necessary, and a descendant may lay out its content anew each
-// time. An update therefore asks until the answers hold. A bar whose need for itself depends on whether it is there would
-// come and go for ever: what an update has shown it doesn't hide again, it disables it.
+// A bar takes room, so that showing one may make the other necessary, and a descendant may lay out its content anew
+// each time. An update therefore asks until the answers hold. A bar that is needed only while it isn't there would come
+// and go for ever: what an update has shown it doesn't hide again, it disables it.
 #include "library/base/member_scope.h"
 #include "library/foundation/controls/control.h"
 #include "library/foundation/controls/size_grip.h"

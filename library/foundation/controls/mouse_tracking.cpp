@@ -3,7 +3,8 @@
 #include "library/foundation/controls/input.h"
 #include "platform/windows/desk.h"
 
-void MouseTracking::Start(TWinControl* control, const TRect& bounds, std::function<void()> on_leave, Contains contains) {
+void MouseTracking::Start(TWinControl* control, const TRect& bounds, std::function<void()> on_leave,
+                          Contains contains) {
     constexpr int Interval = 10;
     if (IsActive())
         return;

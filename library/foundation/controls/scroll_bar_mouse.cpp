@@ -72,7 +72,8 @@ void TqvScrollBar::MouseMove(ShiftState shift, int x, int y) {
 
 void TqvScrollBar::TrackThumb(TPoint mouse) {
     const bool is_vertical = kind_ == ScrollBarKind::Vertical;
-    const TRect reach = ClientRect().Inflated(is_vertical ? ReachAcross : ReachAlong, is_vertical ? ReachAlong : ReachAcross);
+    const TRect reach = is_vertical ? ClientRect().Inflated(ReachAcross, ReachAlong)
+                                    : ClientRect().Inflated(ReachAlong, ReachAcross);
     int position = tracking_.Position;
     if (UnlimitedTracking || reach.Contains(mouse)) {
         const int moved = is_vertical ? mouse.Y - tracking_.Mouse.Y : mouse.X - tracking_.Mouse.X;

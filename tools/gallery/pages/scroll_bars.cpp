@@ -44,10 +44,9 @@ protected:
     void Paint(TCanvas& canvas) override {
         TqvControl::Paint(canvas);
         const TRect client = GetClientBounds();
+        const QString text = u"Row %1: the quick brown fox jumps over the lazy dog, and on it runs, far away"_qs;
         for (int row = top_, y = client.Top; row < RowCount && y < client.Bottom; ++row, y += RowHeight)
-            canvas.TextOut(client.Left + 4 - left_, y + 1,
-                           QStringLiteral("Row %1: the quick brown fox jumps over the lazy dog, and on it runs, far away")
-                               .arg(row + 1));
+            canvas.TextOut(client.Left + 4 - left_, y + 1, text.arg(row + 1));
     }
 
 private:

@@ -36,7 +36,8 @@ protected:
 
 TEST_F(Controls, ShowTheBarsTheyNeed) {
     constexpr ScrollBarInfo fits{.Max = 9, .Page = 10}, larger{.Max = 10, .Page = 10};
-    constexpr ScrollBarInfo fits_but_stays{.Max = 9, .Page = 10, .MayHide = false}, never{.Max = 99, .Page = 10, .MayShow = false};
+    constexpr ScrollBarInfo fits_but_stays{.Max = 9, .Page = 10, .MayHide = false};
+    constexpr ScrollBarInfo never{.Max = 99, .Page = 10, .MayShow = false};
     constexpr ScrollBarInfo empty{.Max = -1, .Page = 0};
     struct Row {
         ScrollBarInfo Rows, Columns;

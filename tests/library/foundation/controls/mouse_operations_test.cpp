@@ -30,7 +30,8 @@ protected:
 
 class Drag : public TqvDragAndDropObject {
 public:
-    Drag(TqvControl& control, Log& log, bool at_once = false) : TqvDragAndDropObject(control), log_(log), at_once_(at_once) {}
+    Drag(TqvControl& control, Log& log, bool at_once = false)
+        : TqvDragAndDropObject(control), log_(log), at_once_(at_once) {}
     bool StartsAtOnce() const override { return at_once_; }
     std::function<void(const std::string& what)> OnMoment;
 

@@ -57,8 +57,11 @@ TEST(ScrollBarLayout, FollowsValuesAndLength) {
     };
     for (const Row& row : rows) {
         SCOPED_TRACE(row.What);
-        const ScrollBarLayout vertical = LayOutScrollBar(Kind::Vertical, {17, row.Length}, row.Values, row.Enabled, 8);
-        const ScrollBarLayout horizontal = LayOutScrollBar(Kind::Horizontal, {row.Length, 17}, row.Values, row.Enabled, 8);
+        const auto lay_out = [&](Kind kind, TSize size) {
+            return LayOutScrollBar(kind, size, row.Values, row.Enabled, 8);
+        };
+        const ScrollBarLayout vertical = lay_out(Kind::Vertical, {17, row.Length});
+        const ScrollBarLayout horizontal = lay_out(Kind::Horizontal, {row.Length, 17});
         EXPECT_EQ(vertical.FirstArrow, (TRect{0, 0, 17, row.Arrow}));
         EXPECT_EQ(vertical.SecondArrow, (TRect{0, row.Length - row.Arrow, 17, row.Length}));
         EXPECT_EQ(vertical.Thumb.IsEmpty(), row.ThumbFrom == row.ThumbTo);
@@ -71,7 +74,7 @@ TEST(ScrollBarLayout, FollowsValuesAndLength) {
 
 TEST_F(ScrollBars, RefuseARangeThatIsNoneAndKeepTheirValues) {
     constexpr ScrollBarValues Refused[] = {
-        {0, 100, 0, 101}, {1, 0, 0, 0}, {0, 100, 0, -1}, {std::numeric_limits<int>::min(), std::numeric_limits<int>::max(), 0, 0}};
+        {0, 100, 0, 101}, {1, 0, 0, 0}, {0, 100, 0, -1}, {-2'000'000'000, 2'000'000'000, 0, 0}};
     for (const ScrollBarValues& values : Refused)
         EXPECT_THROW(bar->SetScrollValues(values), EInvalidOperation);
     EXPECT_EQ(bar->Values(), (ScrollBarValues{0, 100, 50, 10}));
