@@ -40,18 +40,28 @@ QPainterPath Cross() {
     return path;
 }
 
-// The arrow with two sheets below it.
+// The edge of a sheet, one pixel wide.
+QPainterPath Sheet(const QRectF& rect) {
+    QPainterPath path;
+    path.addRect(rect);
+    path.addRect(rect.adjusted(1, 1, -1, -1));
+    return path;
+}
+
+// The arrow with two sheets below it, one in front of the other.
 QPainterPath Sheets(bool with_plus) {
+    const QRectF behind(9, 14, 10, 12), in_front(13, 18, 10, 12);
+    QPainterPath covered;
+    covered.addRect(in_front);
     QPainterPath path;
     path.addPolygon(QPolygonF({{1, 1}, {1, 15}, {5, 11}, {11, 11}}));
     path.closeSubpath();
-    for (const QRectF sheet : {QRectF(9, 14, 10, 12), QRectF(13, 18, 10, 12)}) {
-        path.addRect(sheet);
-        path.addRect(sheet.adjusted(1, 1, -1, -1));        // leaves its edge
-    }
+    path.addPath(Sheet(behind).subtracted(covered));
+    path.addPath(Sheet(in_front));
     if (with_plus) {
         path.addRect(25, 11, 2, 8);
-        path.addRect(22, 14, 8, 2);
+        path.addRect(22, 14, 3, 2);
+        path.addRect(27, 14, 3, 2);
     }
     return path;
 }

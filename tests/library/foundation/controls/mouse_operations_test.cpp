@@ -183,7 +183,7 @@ TEST_F(MouseOperations, DragToAnotherControlByItself) {
     cursor = Desk::Get().ScreenCursor();
     hand.Release();
     EXPECT_EQ(dropped, control);
-    EXPECT_EQ(cursor, crDragCopy);
+    EXPECT_EQ(cursor, IsRealDisplay() ? crDrag : crDragCopy) << "there no key is held";
     EXPECT_EQ(std::ranges::count(control->Heard, "before"), 1) << "the press was an ordinary one, too";
     hand.Keys = {};
 
