@@ -87,6 +87,16 @@ void TqvCustomDataController::ClearGrouping() {
     Send(Report::Grouping);
 }
 
+void TqvCustomDataController::SetSortingBySummaryItemIndex(int item) {
+    const TqvCustomDataField* const field = item < 0 ? nullptr : &FieldOf(item);
+    if (summary_order_field_ == field)
+        return;
+    const DataUpdate update(*this);
+    summary_order_field_ = field;
+    Change(ViewChange::Sorting);
+    Send(Report::Sorting);
+}
+
 int TqvCustomDataController::GetItemGroupIndex(int item) const { return grouping_.IndexOf(&FieldOf(item)); }
 
 // ---- filtering ----

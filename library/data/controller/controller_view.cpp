@@ -151,6 +151,9 @@ bool TqvCustomDataController::DependsOn(const TqvCustomDataField& changed) const
 void TqvCustomDataController::CalculateView(ViewChanges changes) {
     const std::vector<int> changed = std::exchange(changed_records_, {});
     const std::vector<const TqvCustomDataField*> changed_fields = std::exchange(changed_fields_, {});
+    const bool changes_summaries = changes & (ViewChange::ChangedRecords | ViewChange::Summary);
+    if (changes_summaries && (groups_are_by_summary_ || summary_->SortsGroups()))
+        changes |= ViewChange::Records;             // the groups may change places
     const bool rebuilds = changes & (ViewChange::Records | ViewChange::Sorting);
     const bool moves = !rebuilds && changes & ViewChange::ChangedRecords;
     if (!rebuilds && !moves && !(changes & (ViewChange::Expansion | ViewChange::Summary)))
@@ -178,8 +181,19 @@ void TqvCustomDataController::CalculateView(ViewChanges changes) {
     }
     UpdateFocus(changes);
     UpdateSelection();
-    if (summary_->CountsSelection())
-        summary_->Calculate(list_);
+    if (!summary_->CountsSelection())
+        return;
+    summary_->Calculate(list_);
+    KeepGroupStates({});
+    SortGroupsBySummary();
+    UpdateFocus(changes);
+    UpdateSelection();
+}
+
+void TqvCustomDataController::SortGroupsBySummary() {
+    groups_are_by_summary_ = summary_->SortsGroups();
+    if (groups_are_by_summary_)
+        summary_->SortGroups(list_);
 }
 
 void TqvCustomDataController::RebuildList(ViewChanges changes) {
@@ -197,8 +211,10 @@ void TqvCustomDataController::RebuildList(ViewChanges changes) {
     grouped_fields_ = grouping_.All();
     ExpandAlways();
     list_.Groups.Number(list_.Count());
-    if (sums_up)
-        summary_->CalculateGroups(list_);
+    if (!sums_up)
+        return;
+    summary_->CalculateGroups(list_);
+    SortGroupsBySummary();
 }
 
 void TqvCustomDataController::MoveChangedRecords(const std::vector<int>& changed, const ChangedFields& fields) {

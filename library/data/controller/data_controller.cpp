@@ -110,6 +110,8 @@ void TqvCustomDataController::RemoveItem(TPersistent* item) {
         ResetIncrementalFilter();
     if (search_->GetItemIndex() == field->Index())
         search_->StopSearch();
+    if (summary_order_field_ == field)
+        SetSortingBySummaryItemIndex(-1);
     changed_fields_.assign(1, nullptr);
     fields_.Remove(*field);
     Change(ViewChange::Layout);

@@ -247,6 +247,10 @@ public:
     TqvDataSummary& Summary() { return *summary_; }
     const TqvDataSummary& Summary() const { return *summary_; }
 
+    // The column whose summary gives the groups their order. −1: each level has its own, or that of its values.
+    int GetSortingBySummaryItemIndex() const { return summary_order_field_ ? summary_order_field_->Index() : -1; }
+    void SetSortingBySummaryItemIndex(int item);
+
     struct SummaryItemClass {
         const ClassInfo& Class;
         TCollection::ItemFactory Make;
@@ -319,6 +323,7 @@ private:
     std::unique_ptr<FieldOrder> MakeFieldOrder(const TqvCustomDataField& field, SortPurpose purpose) const;
     bool IsSortedByDisplayText(const TqvCustomDataField& field) const;
     void ExpandAlways();
+    void SortGroupsBySummary();
     bool DependsOn(const TqvCustomDataField& changed) const;
     std::vector<int> AcceptedRecords();
     bool AcceptsRecord(int record);
@@ -368,6 +373,8 @@ private:
     SortingFields grouping_{[this] { Change(ViewChange::Sorting); }};
     RecordList list_;
     TqvDataSelection selection_{[this] { SelectionChanged(); }};
+    const TqvCustomDataField* summary_order_field_ = nullptr;
+    bool groups_are_by_summary_ = false;                        // now
     std::vector<SortingField> grouped_fields_;                  // by which the present groups were made
     RowFocus focus_, reported_focus_, focus_after_delete_;
     SelectionExtent reported_selection_;

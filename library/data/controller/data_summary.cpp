@@ -1,6 +1,7 @@
 #include "library/data/controller/data_summary.h"
 
 #include "library/data/controller/data_controller.h"
+#include "library/data/values/order.h"
 #include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
 
@@ -192,6 +193,37 @@ void TqvDataSummary::CalculateGroups(RecordList& list) {
         const InScope telling(is_telling_, true);
         OnAfterSummary(*this);
     }
+}
+
+// ---- groups in the order of their summaries ----
+
+bool TqvDataSummary::SortsGroups() const {
+    for (int level = 0; level < Controller.Grouping().Count(); ++level)
+        if (const TqvDataSummaryItems* const items = GetGroupSummaryItems(level); items && items->GetSortedItem())
+            return true;
+    return false;
+}
+
+void TqvDataSummary::SortGroups(RecordList& list) const {
+    struct Level {
+        int Summary = -1;                           // −1: this level stays as it is
+        bool IsDescending = false;
+    };
+    std::vector<Level> levels;
+    const int by_item = Controller.GetSortingBySummaryItemIndex();
+    for (int level = 0; level < list.Groups.Levels(); ++level) {
+        const TqvDataSummaryItems* const items = GetGroupSummaryItems(level);
+        const TqvDataSummaryItem* const sorted = items ? items->GetSortedItem() : nullptr;
+        const auto order = by_item < 0 ? Controller.Grouping()[level].Order : Controller.GetItemSortOrder(by_item);
+        levels.push_back({sorted ? sorted->Index() : -1, order == TqvDataSortOrder::Descending});
+    }
+    list.SortGroups([&](const TqvDataGroup& a, const TqvDataGroup& b) -> std::weak_ordering {
+        const Level& level = levels[std::size_t(a.Level)];
+        if (level.Summary < 0)
+            return std::weak_ordering::equivalent;
+        const auto order = SortOrder(a.Summaries[std::size_t(level.Summary)], b.Summaries[std::size_t(level.Summary)]);
+        return level.IsDescending ? 0 <=> order : order;
+    });
 }
 
 // ---- results ----

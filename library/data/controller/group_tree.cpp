@@ -101,6 +101,38 @@ int GroupTree::GroupOfRecord(int place) const {
     return int(std::ranges::upper_bound(groups_, place, {}, &TqvDataGroup::First) - groups_.begin()) - 1;
 }
 
+// ---- another order ----
+
+std::vector<int> GroupTree::ChildrenOf(int group) const {
+    std::vector<int> children;
+    for (int i = FirstChild(group); i < EndOfChildren(group); i = (*this)[i].Next)
+        children.push_back(i);
+    return children;
+}
+
+void GroupTree::SortGroups(const GroupOrder& order, std::vector<int>& records) {
+    GroupTree sorted;
+    std::vector<int> sorted_records;
+    AppendSorted(-1, order, records, sorted, sorted_records);
+    groups_ = std::move(sorted.groups_);
+    records = std::move(sorted_records);
+    Number(int(records.size()));
+}
+
+void GroupTree::AppendSorted(int parent, const GroupOrder& order, std::span<const int> records, GroupTree& sorted,
+                             std::vector<int>& sorted_records) const {
+    std::vector<int> children = ChildrenOf(parent);
+    std::ranges::stable_sort(children, [&](int a, int b) { return order((*this)[a], (*this)[b]) < 0; });
+    for (const int child : children) {
+        const TqvDataGroup& group = sorted.groups_.emplace_back((*this)[child]);
+        sorted.groups_.back().First = int(sorted_records.size());
+        if (IsDeepest(group))
+            std::copy(records.begin() + (*this)[child].First, records.begin() + group.End, std::back_inserter(sorted_records));
+        else
+            AppendSorted(child, order, records, sorted, sorted_records);
+    }
+}
+
 // ---- the same groups in another tree ----
 
 void GroupTree::TakeOverStates(const GroupTree& old, const ValueOfGroup& value_of) {
@@ -109,10 +141,8 @@ void GroupTree::TakeOverStates(const GroupTree& old, const ValueOfGroup& value_o
 }
 
 void GroupTree::TakeOverChildren(const GroupTree& old, int old_parent, int parent, const ValueOfGroup& value_of) {
-    std::vector<int> wanted;
-    for (int i = old.FirstChild(old_parent); i < old.EndOfChildren(old_parent); i = old[i].Next)
-        if (old[i].IsExpanded || old[i].IsSelected)
-            wanted.push_back(i);
+    std::vector<int> wanted = old.ChildrenOf(old_parent);
+    std::erase_if(wanted, [&](int i) { return !old[i].IsExpanded && !old[i].IsSelected; });
     if (wanted.empty())
         return;
 
@@ -122,8 +152,8 @@ void GroupTree::TakeOverChildren(const GroupTree& old, int old_parent, int paren
     };
     const auto comes_before = [](const Variant& a, const Variant& b) { return SortOrder(a, b) < 0; };
     std::vector<Child> children;
-    for (int i = FirstChild(parent); i < EndOfChildren(parent); i = (*this)[i].Next)
-        children.push_back({value_of((*this)[i]), i});
+    for (const int child : ChildrenOf(parent))
+        children.push_back({value_of((*this)[child]), child});
     std::ranges::sort(children, comes_before, &Child::Value);
 
     for (const int i : wanted) {

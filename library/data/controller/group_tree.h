@@ -52,6 +52,10 @@ public:
     int GroupOfRecord(int place) const;             // the innermost one
     bool IsInside(int group, int around) const { return around <= group && group < (*this)[around].Next; }
 
+    // Changes the order of the groups inside each group, and that of the list with it. Equal ones stay as they are.
+    using GroupOrder = std::function<std::weak_ordering(const TqvDataGroup& a, const TqvDataGroup& b)>;
+    void SortGroups(const GroupOrder& order, std::vector<int>& records);
+
     // Expanded and selected groups are so again, if there still is a group of the same values.
     using ValueOfGroup = std::function<Variant(const TqvDataGroup& group)>;
     void TakeOverStates(const GroupTree& old, const ValueOfGroup& value_of);
@@ -59,6 +63,9 @@ public:
 private:
     using Groups = std::vector<TqvDataGroup>;
     void TakeOverChildren(const GroupTree& old, int old_parent, int parent, const ValueOfGroup& value_of);
+    std::vector<int> ChildrenOf(int group) const;           // of −1: the outermost groups
+    void AppendSorted(int parent, const GroupOrder& order, std::span<const int> records, GroupTree& sorted,
+                      std::vector<int>& sorted_records) const;
     int FirstChild(int group) const { return group + 1; }   // of −1: the first group of all
     int EndOfChildren(int group) const { return group < 0 ? Count() : (*this)[group].Next; }
     Groups TakeStarts(int at);

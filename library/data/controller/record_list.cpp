@@ -66,6 +66,12 @@ void RecordList::Sort(const RecordOrder& order, const EditedRecord& edited) {
     Groups.Number(Count());
 }
 
+void RecordList::SortGroups(const GroupTree::GroupOrder& order) {
+    Groups.SortGroups(order, records_);
+    places_.clear();
+    searches_ = 0;
+}
+
 bool RecordList::Replace(std::span<const int> changed, const IsAccepted& is_accepted, const RecordOrder& order,
                          const EditedRecord& edited) {
     places_.clear();

@@ -53,6 +53,7 @@ void TqvDataSummaryItem::Assign(const TPersistent& source) {
     SetFormat(other->format_);
     SetKind(other->kind_);
     SetPosition(other->position_);
+    SetSorted(other->is_sorted_);
     Tag = other->Tag;
     OnGetText = other->OnGetText;
 }
@@ -80,6 +81,15 @@ void TqvDataSummaryItem::SetPosition(TqvSummaryPosition value) {
         return;
     position_ = value;
     Changed(false);
+}
+
+void TqvDataSummaryItem::SetSorted(bool value) {
+    if (is_sorted_ == value || Controller().GetSortingBySummaryItemIndex() >= 0)
+        return;
+    for (int i = 0; value && i < Items().Count(); ++i)
+        Items()[i].is_sorted_ = false;
+    is_sorted_ = value;
+    Changed(true);
 }
 
 bool TqvDataSummaryItem::HasData() const {
@@ -126,6 +136,17 @@ TqvDataSummaryItem* TqvDataSummaryItems::FindItemForField(int item, TqvSummaryPo
     for (int i = 0; i < Count(); ++i)
         if ((*this)[i].Field() == &field && (*this)[i].Position() == position)
             return &(*this)[i];
+    return nullptr;
+}
+
+// The controller may name a column whose summary has the order everywhere.
+TqvDataSummaryItem* TqvDataSummaryItems::GetSortedItem() const {
+    const int by_item = Summary.Controller.GetSortingBySummaryItemIndex();
+    for (int i = 0; i < Count(); ++i) {
+        TqvDataSummaryItem& item = (*this)[i];
+        if (by_item < 0 ? item.Sorted() : item.Field() == &Summary.Controller.FieldOf(by_item))
+            return &item;
+    }
     return nullptr;
 }
 

@@ -43,6 +43,8 @@ public:
     void SetKind(TqvSummaryKind value);
     TqvSummaryPosition Position() const;
     void SetPosition(TqvSummaryPosition value);
+    bool Sorted() const { return is_sorted_; }      // the groups stand in the order of this summary
+    void SetSorted(bool value);                     // no other one is, then
     int Tag = 0;
     std::function<void(TqvDataSummaryItem&, const Variant& value, bool is_footer, QString& text)> OnGetText;
 
@@ -57,6 +59,7 @@ private:
     QString format_;
     TqvSummaryKind kind_ = TqvSummaryKind::None;
     TqvSummaryPosition position_ = TqvSummaryPosition::Group;
+    bool is_sorted_ = false;
 };
 
 // What a handler learns of a record that is being summed up, and may change.
@@ -84,6 +87,8 @@ public:
     TqvDataSummaryItem& AddItemFor(const TPersistent* item, TqvSummaryPosition position, TqvSummaryKind kind,
                                    const QString& format = {});
     TqvDataSummaryItem* FindItemForField(int item, TqvSummaryPosition position) const;   // null
+
+    TqvDataSummaryItem* GetSortedItem() const;      // null
 
     // How the texts of a group's row stand together: "(SUM=10.00, COUNT=2)".
     const QString& BeginText() const { return begin_text_; }

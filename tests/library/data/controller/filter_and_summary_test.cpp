@@ -191,3 +191,23 @@ TEST(DataSummary, CanBeAnotherForTheGroupsOfACertainItem) {
     EXPECT_EQ(table.Summary().GetGroupRowSummaryText(0), u"(MAX=20.00)"_qs);
     EXPECT_EQ(table.Summary().GetGroupRowSummaryText(1), u"(SUM=10.00)"_qs);
 }
+
+TEST(DataSummary, CanGiveTheGroupsTheirOrder) {
+    SampleController table({&TqvIntegerValueType, &TqvIntegerValueType});
+    table.Fill({{1, 10}, {2, 5}, {3, 7}, {2, 1}, {4, 7}});
+    TqvDataSummaryItem& sum = table.Summary().DefaultGroupSummaryItems().AddItemFor(
+        table.GetItem(1), TqvSummaryPosition::Group, Kind::Sum);
+    table.ChangeGroupIndex(0, 0);
+    table.ChangeFocusedRowIndex(1);
+    sum.SetSorted(true);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(1, 3, 2, 4, 0));
+    EXPECT_EQ(table.GetFocusedRowIndex(), 0);
+    table.SetItemSortOrder(0, TqvDataSortOrder::Descending);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(0, 4, 2, 1, 3));
+    table.SetValue(3, 1, 100);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(1, 3, 0, 4, 2));
+    table.FullExpand();
+    EXPECT_EQ(table.GetRowInfo(2).RecordIndex, 3);
+    sum.SetSorted(false);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(4, 2, 1, 3, 0));
+}
