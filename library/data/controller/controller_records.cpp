@@ -122,9 +122,14 @@ void TqvCustomDataController::LoadRecords(int count, TqvValueDefReader& reader) 
 void TqvCustomDataController::Append() { editing_.Append(); }
 void TqvCustomDataController::Insert() { editing_.Insert(); }
 void TqvCustomDataController::Edit() { editing_.Edit(); }
-void TqvCustomDataController::PostIfEditing() { editing_.Post(false); }
 void TqvCustomDataController::Post(bool force) { editing_.Post(force); }
 void TqvCustomDataController::Cancel() { editing_.Cancel(); }
+
+bool TqvCustomDataController::PostIfEditing() {
+    const WeakLink<TqvCustomDataController> alive(*this);
+    editing_.Post(false);
+    return bool(alive);
+}
 
 int TqvCustomDataController::GetEditingRecordIndex() const {
     if (editing_.IsEditing())
@@ -164,8 +169,11 @@ int TqvCustomDataController::GetNewItemRecordIndex() {
 void TqvCustomDataController::SetUseNewItemRowForEditing(bool value) {
     if (uses_new_item_row_ == value)
         return;
+    const WeakLink<TqvCustomDataController> alive(*this);
     const DataUpdate update(*this);
     Cancel();
+    if (!alive)
+        return;
     ClearSelection();
     uses_new_item_row_ = value;
     DataChanged(Kind::Everything);

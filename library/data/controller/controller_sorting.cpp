@@ -12,7 +12,8 @@ void TqvCustomDataController::SetItemSortOrder(int item, Order order) {
     if (sorting_.OrderOf(field) == order)
         return;
     const DataUpdate update(*this);
-    PostIfEditing();
+    if (!PostIfEditing())
+        return;
     sorting_.SetOrder(field, order);
     UpdateGroupingOrders();
     Send(Report::Sorting);
@@ -29,6 +30,8 @@ void TqvCustomDataController::ChangeSortIndex(int item, int index) {
     if (sorting_.IndexOf(field) == index)
         return;
     const DataUpdate update(*this);
+    if (!PostIfEditing())
+        return;
     const Order order = GetItemSortOrder(item);
     if (index < 0 && order == Order::Ascending && grouping_.IndexOf(field) >= 0)
         return SetItemSortOrder(item, Order::None);
@@ -36,7 +39,6 @@ void TqvCustomDataController::ChangeSortIndex(int item, int index) {
     index = std::clamp(index, 0, std::max(sorting_.Count() - 1, 0));
     if (order == Order::None || sorting_.IndexOf(field) == index)
         return;
-    PostIfEditing();
     sorting_.SetIndex(field, index);
     Send(Report::Sorting);
 }
@@ -49,7 +51,8 @@ void TqvCustomDataController::ClearSorting(bool keep_grouped) {
     if (kept == sorting_.All())
         return;
     const DataUpdate update(*this);
-    PostIfEditing();
+    if (!PostIfEditing())
+        return;
     sorting_.Assign(std::move(kept));
     UpdateGroupingOrders();
     Send(Report::Sorting);
@@ -72,7 +75,8 @@ void TqvCustomDataController::ChangeGroupIndex(int item, int level) {
     if (grouping_.IndexOf(field) == std::max(level, -1))
         return;
     const DataUpdate update(*this);
-    PostIfEditing();
+    if (!PostIfEditing())
+        return;
     grouping_.SetIndex(field, level);
     UpdateGroupingOrders();
     Send(Report::Grouping);
@@ -82,7 +86,8 @@ void TqvCustomDataController::ClearGrouping() {
     if (grouping_.Count() == 0)
         return;
     const DataUpdate update(*this);
-    PostIfEditing();
+    if (!PostIfEditing())
+        return;
     grouping_.Assign({});
     Send(Report::Grouping);
 }
@@ -102,10 +107,12 @@ int TqvCustomDataController::GetItemGroupIndex(int item) const { return grouping
 // ---- filtering ----
 
 void TqvCustomDataController::FilterChanged() {
+    const WeakLink<TqvCustomDataController> alive(*this);
     const DataUpdate update(*this);
     filter_has_changed_ = true;
     Cancel();
-    Refresh();
+    if (alive)
+        Refresh();
 }
 
 int TqvCustomDataController::SetIncrementalFilter(int item, const QString& text) {

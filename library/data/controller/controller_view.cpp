@@ -42,6 +42,8 @@ std::unique_ptr<FieldOrder> TqvCustomDataController::MakeFieldOrder(const TqvCus
                 AppendTextKey(key, texts.View(slot), rules);
             return texts.HasValue()[slot];
         });
+    if (!storage_.Values(*field.ValueDef()))
+        return OrderByValue([this, &field](int record) { return GetRecordValue(record, field); });
     return OrderByColumn(storage_, *field.ValueDef());
 }
 

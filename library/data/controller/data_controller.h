@@ -149,7 +149,7 @@ public:
     void SetEditValue(int item, const Variant& value, TqvEditValueSource source);
     Variant GetEditValue(int item) const;
     void Post(bool force = false);                              // force: a new record without values as well
-    void PostIfEditing();
+    bool PostIfEditing();                                       // false: a handler has destroyed the controller
     void Cancel();
     void UpdateData() { editing_.CommitEditorData(); }
     void DeleteFocused();                                       // with a group's row: all of its records

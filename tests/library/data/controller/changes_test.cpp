@@ -81,6 +81,16 @@ TEST_F(DataChanges, SurviveAHandlerThatDestroysTheController) {
     EXPECT_FALSE(Table);
 }
 
+TEST_F(DataChanges, SurviveThatWhileARecordIsPosted) {
+    TqvCustomDataController::Events events;
+    events.OnBeforePost = [this](TqvCustomDataController&) { Table.reset(); };
+    Table->SetHandlers(events);
+    Table->ChangeFocusedRecordIndex(5);
+    Table->SetEditValue(0, 1, TqvEditValueSource::Value);
+    Table->SetItemSortOrder(0, TqvDataSortOrder::Ascending);
+    EXPECT_FALSE(Table);
+}
+
 // A handler that asks for more each time it is asked must not go on for ever.
 TEST_F(DataChanges, EndAfterAFewRounds) {
     int passes = 0;
