@@ -60,14 +60,19 @@ void RecordEditing::UpdateEditorData() {
     if (is_updating_data_ || !is_changing_)
         return;
     const WeakLink<TqvCustomDataController> alive(controller_);
-    const AtScopeEnd done([&] { is_updating_data_ = is_updating_data_ && !alive; });
+    const AtScopeEnd done([&] {
+        if (alive)
+            is_updating_data_ = false;
+    });
     is_updating_data_ = true;
     controller_.FlushEditorValue();
 }
 
 void RecordEditing::CommitEditorData() {
+    const WeakLink<TqvCustomDataController> alive(controller_);
     UpdateEditorData();
-    is_changing_ = false;
+    if (alive)
+        is_changing_ = false;
 }
 
 // ---- a new record ----
@@ -75,11 +80,10 @@ void RecordEditing::CommitEditorData() {
 void RecordEditing::InsertRecord(bool at_end) {
     if (is_inserting_ && !is_changing_ && !is_modified_)
         return;
-    if (IsEditing()) {
-        CommitEditorData();
-        Post(false);
-    }
     const WeakLink<TqvCustomDataController> alive(controller_);
+    Post(false);
+    if (!alive)
+        return;
     Fire(controller_.events_.OnBeforeInsert, controller_);
     if (!alive)
         return;

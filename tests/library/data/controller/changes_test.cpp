@@ -91,6 +91,26 @@ TEST_F(DataChanges, SurviveThatWhileARecordIsPosted) {
     EXPECT_FALSE(Table);
 }
 
+TEST(Editing, SurvivesAnEditorThatDestroysTheControllerWhileItWrites) {
+    struct EditedTable : SampleController {
+        using SampleController::SampleController;
+        std::function<void()> OnFlush;
+        void FlushEditorValue() override { std::exchange(OnFlush, nullptr)(); }
+    };
+    const std::function<void(EditedTable&)> calls[] = {[](EditedTable& table) { table.UpdateData(); },
+                                                       [](EditedTable& table) { table.Post(); },
+                                                       [](EditedTable& table) { table.Append(); }};
+    for (const auto& call : calls) {
+        auto table = std::make_unique<EditedTable>(std::initializer_list<const TqvValueType*>{&TqvIntegerValueType});
+        table->SetRecordCount(1);
+        table->ChangeFocusedRecordIndex(0);
+        table->EditItem(0);
+        table->OnFlush = [&] { table.reset(); };
+        call(*table);
+        EXPECT_FALSE(table);
+    }
+}
+
 // A handler that asks for more each time it is asked must not go on for ever.
 TEST_F(DataChanges, EndAfterAFewRounds) {
     int passes = 0;
