@@ -117,6 +117,10 @@ TqvRowInfo TqvCustomDataController::GetRowInfo(int row) const {
     return {.Level = groups.Levels(), .RecordIndex = list_[place], .ListIndex = place};
 }
 
+int TqvCustomDataController::ItemShownIn(const TqvRowInfo& row, int item) const {
+    return row.Level < list_.Groups.Levels() ? grouping_[row.Level].Field->Index() : item;
+}
+
 // The row of a record itself. −1 when its group is collapsed.
 int TqvCustomDataController::RowOfPlace(int place) const {
     const GroupTree& groups = list_.Groups;

@@ -201,6 +201,11 @@ public:
 
     int RowCount() const { return list_.Groups.RowCount(); }
     TqvRowInfo GetRowInfo(int row) const;
+    // The row of a group shows the item by which it is grouped, whichever is asked for.
+    Variant GetRowValue(const TqvRowInfo& row, int item) const { return GetValue(row.RecordIndex, ItemShownIn(row, item)); }
+    QString GetRowDisplayText(const TqvRowInfo& row, int item) const {
+        return GetDisplayText(row.RecordIndex, ItemShownIn(row, item));
+    }
     int GetRowIndexByRecordIndex(int record, bool make_visible);   // −1: hidden, by a filter or a collapsed group
     int GetFocusedRowIndex() const { return focus_.Row; }
     int GetFocusedRecordIndex() const { return focus_.Record; }
@@ -348,6 +353,7 @@ private:
     void KeepGroupStates(ViewChanges changes);
     void FocusRow(int row);
     void FocusRecordLater(int record);
+    int ItemShownIn(const TqvRowInfo& row, int item) const;
     int RowOfPlace(int place) const;
     int GroupOfFocus(int place) const;
     int RowOfFocus(int place) const;

@@ -100,6 +100,7 @@ TEST_F(DataEditing, GivesANewRecordTheValuesOfItsGroup) {
     Table.ChangeFocusedRecordIndex(1);
     Table.Insert();
     EXPECT_EQ(Table.GetDisplayText(1, 1), u"b"_qs);
+    EXPECT_EQ(Table.GetRowDisplayText(Table.GetRowInfo(1), 0), u"b"_qs);
 }
 
 TEST_F(DataEditing, IsOverWhenTheRecordIsDeleted) {
