@@ -1,0 +1,26 @@
+// How the frame of a container can look.
+#pragma once
+
+#include "library/foundation/look/look_and_feel.h"
+
+enum class TqvContainerBorderStyle : std::uint8_t { None, Single, Thick, Flat, ThreeD, UltraFlat, Office11 };
+template <>
+struct NamesOf<TqvContainerBorderStyle> {
+    static constexpr const char* Names[] = {"cbsNone", "cbsSingle", "cbsThick",    "cbsFlat",
+                                            "cbs3D",   "cbsUltraFlat", "cbsOffice11"};
+};
+
+using TqvBorders = SideSet;                                    // the sides that have a frame
+template <>
+struct NamesOf<Sides> {
+    static constexpr const char* Names[] = {"bLeft", "bTop", "bRight", "bBottom"};
+};
+
+constexpr int GetContainerBorderWidth(TqvContainerBorderStyle style) {
+    constexpr int Widths[] = {0, 1, 2, 2, 2, 1, 1};
+    return Widths[std::size_t(style)];
+}
+constexpr int GetLookAndFeelBorderWidth(TqvLookAndFeelKind kind) {
+    constexpr int Widths[] = {2, 2, 1, 1};
+    return Widths[std::size_t(kind)];
+}

@@ -1,0 +1,40 @@
+// All that is needed to paint a container, computed anew with each change of its state.
+#pragma once
+
+#include "library/foundation/containers/container_border.h"
+#include "library/foundation/look/native_parts.h"
+
+enum class TqvContainerStateItem {
+    Normal = 1,
+    Active = 2,                                                // it, or its inner control, has the focus
+    Disabled = 4,
+    Hot = 8,                                                   // the mouse is on it
+};
+Q_DECLARE_FLAGS(TqvContainerState, TqvContainerStateItem)
+Q_DECLARE_OPERATORS_FOR_FLAGS(TqvContainerState)
+
+class TqvContainerViewInfo {
+public:
+    virtual ~TqvContainerViewInfo() = default;
+
+    TqvContainerState State = TqvContainerStateItem::Normal;
+    TRect Bounds;
+    TRect BorderRect;                                          // within the frame, the shadow and the margin
+    TRect ClientRect;                                          // where the inner control stands
+    TqvContainerBorderStyle BorderStyle = TqvContainerBorderStyle::None;
+    int BorderWidth = 0;
+    TqvBorders Edges = Sides::All;
+    TColor BorderColor = clWindowFrame;
+    TColor BackgroundColor = clWindow;
+    bool Shadow = false;
+    std::optional<StylePart> NativePart;                       // the native look draws it
+
+    virtual void SetBackgroundColor(TColor color) { BackgroundColor = color; }
+    virtual void Assign(const TqvContainerViewInfo& source) { ClientRect = source.ClientRect; }
+    virtual void Offset(int dx, int dy);
+    virtual QRegion UpdateRegion(const TqvContainerViewInfo& /*previous*/) const { return {}; }   // what looks different
+    virtual void Paint(TCanvas& canvas) const;
+
+protected:
+    virtual void DrawBorder(TCanvas& canvas, TRect rect) const;
+};
