@@ -7,7 +7,6 @@
 #include "library/foundation/containers/container_style.h"
 #include "library/foundation/containers/container_view_info.h"
 #include "library/foundation/controls/control.h"
-#include "library/foundation/controls/mouse_tracking.h"
 
 class TqvContainer;
 template <class Base>
@@ -53,8 +52,8 @@ public:
     void PostSyncScrollBars();
 
     // --- as a control
-    bool Focused() const override;
-    bool IsFocused() const override { return Focused(); }
+    bool Focused() const override;                             // it, or its inner control
+    bool CanFocusOnScrollBarClick() const override { return false; }
     void SetFocus() override;
     void SetDragMode(::DragMode value) override;
     void Invalidate() override;
@@ -71,13 +70,20 @@ public:
 protected:
     template <class>
     friend class TqvInnerControl;
-    void SetInnerControl(TWinControl* control);
-    void LockAlignControls(bool lock);
-    void EnsureStateUpdated();                                 // before it is painted
+    void Initialize() override;
+    void BeforeDestruction() override;
+    void InitControl() override;
+    void Loaded() override;
+    void ChangeScale(int multiplier, int divisor) override;
+
+    // --- the cycle. One that is asked for during another runs before the next painting.
+    void UpdateState(TPoint at, MouseButton button, ShiftState shift, bool is_mouse_event);
+    void EnsureStateUpdated();
     virtual bool CanUpdateState() const;
     virtual void DoUpdateState(TPoint at, MouseButton button, ShiftState shift, bool is_mouse_event);
     virtual void HandleMouseStateUpdate() {}
     virtual void CalculateViewInfo(TPoint at, bool can_be_hot);
+    void UpdateWindowRegion();
 
     // --- what descendants decide
     virtual TqvContainerStyleClass GetStyleClass() const { return StyleOf<TqvContainerStyle>::Create; }
@@ -86,7 +92,7 @@ protected:
     virtual TqvContainerStyleValues UnpublishedStyleValues() const { return 0; }
     virtual StylePart GetNativePart() const;                   // of the frame, in the present state
     virtual TColor GetBorderColor() const;
-    virtual TRect GetBorderExtent() const;                     // how wide frame and margin are on each side
+    virtual TRect GetBorderExtent() const;                     // how wide frame, margin and shadow are on each side
     virtual TRect GetShadowBounds() const;                     // the outer edge of the frame, …
     virtual TRect GetShadowBoundsExtent() const { return {}; } // … and what its shadow leaves out of that
     virtual TRect GetHotTrackBounds() const;
@@ -97,16 +103,57 @@ protected:
     virtual bool MovesFocusOnTab() const { return true; }
     virtual bool CanShowContextPopupAt(TPoint) const { return true; }
     virtual bool IsAlreadyFocused() const { return Focused(); }
-    virtual void FocusInnerControl();
-    virtual void AlignInnerControl();
-    virtual void SyncInnerControlAppearance();
-    virtual void SyncScrollBarsWithInnerControl(bool values_only = false);
-    virtual bool DoInnerControlDefaultHandler(TMessage&) { return false; }
     virtual void DataChange() {}                               // a list takes its selection from what it is bound to, …
     virtual void UpdateData() {}                               // … and writes it back
 
+    // --- its inner control
+    void SetInnerControl(TWinControl* control) { inner_control_ = control; }
+    virtual void FocusInnerControl();
+    virtual void AlignInnerControl();
+    virtual void SyncInnerControlAppearance();
+    virtual void SyncScrollBarsWithInnerControl();             // they lie over the strips that it keeps for them
+    virtual bool DoInnerControlDefaultHandler(TMessage&) { return false; }
+
+    // --- as a control
+    bool HasScrollBars() const override { return false; }
+    void Scroll(ScrollBarKind kind, ScrollCode code, int& position) override;
+    void WndProc(TMessage& message) override;
+    void Dispatch(TMessage& message) override;
+    void Paint(TCanvas& canvas) override;
+    void Resize() override;
+    void KeyDown(int& key, ShiftState shift) override;
+    void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;
+    void MouseMove(ShiftState shift, int x, int y) override;
+    void MouseUp(MouseButton button, ShiftState shift, int x, int y) override;
+    void MouseEnter(TControl* child) override;
+    void MouseLeave(TControl* child) override;
+    void DoContextPopup(TPoint at, bool& handled) override;
+    void ColorChanged() override;
+    void CursorChanged() override;
+    void EnabledChanged() override;
+    void FocusChanged() override;
+    void FontChanged() override;
+    void TranslationChanged() override { UpdateStateFromCursor(); }
+    bool MayFocus() const override;
+    bool CanFocusOnClick() const override;
+    TCursor GetCurrentCursor(TPoint at) const override;
+    void GetTabOrderList(std::vector<TWinControl*>& list) const override;
+
 private:
+    bool HasNativeFrame() const;
+    void GiveFontToStyle();
+
     std::unique_ptr<TqvContainerStyles> styles_;
     std::unique_ptr<TqvContainerViewInfo> view_info_;
     WeakLink<TWinControl> inner_control_;
+    bool is_state_due_ = true;
+    bool is_updating_ = false;                                 // its state, or the place of the inner control
+    bool is_handling_mouse_ = false;
+    bool is_following_style_ = false;                          // its colour or font comes from there
+    bool is_inner_control_pressed_ = false;                    // which passes the press on
 };
+
+// The container that this control is, or stands in as its inner control.
+TqvContainer* GetContainerOfControl(TControl* control);
+// A frame and its shadow, which leaves out the extent on each side.
+QRegion RegionWithShadow(const TRect& frame, const TRect& extent = {});

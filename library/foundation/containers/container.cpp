@@ -1,0 +1,126 @@
+// A container and its styles: what is set on the one shows on the other.
+#include "library/foundation/containers/container.h"
+
+#include "library/base/member_scope.h"
+#include "library/foundation/containers/style_controller.h"
+#include "platform/objects/class_info.h"
+
+const ClassInfo& TqvContainer::Info() {
+    static const ClassInfo info = Describe<TqvContainer>("TqvContainer", TqvControl::Info())
+                                      .Property("TabStop", &TqvContainer::TabStop, &TqvContainer::SetTabStop, true);
+    return info;
+}
+
+TqvContainer::TqvContainer(TComponent* owner) : TqvControl(owner) {}
+TqvContainer::~TqvContainer() = default;
+
+void TqvContainer::Initialize() {
+    TqvControl::Initialize();
+    styles_ = std::make_unique<TqvContainerStyles>(this, GetStyleClass());
+    view_info_ = CreateViewInfo();
+    LookAndFeel().SetMaster(&Style().LookAndFeel());
+    SetParentColor(DefaultParentColor() && !IsInplace() && !Style().IsStyleValueAssigned(csvColor));
+    styles_->SetOnChanged([this](TPersistent& style) { StyleChanged(static_cast<TqvContainerStyle&>(style)); });
+    StyleChanged(Style());
+}
+
+void TqvContainer::BeforeDestruction() {
+    styles_->SetOnChanged({});
+    TqvControl::BeforeDestruction();
+}
+
+std::unique_ptr<TqvContainerViewInfo> TqvContainer::CreateViewInfo() const {
+    return std::make_unique<TqvContainerViewInfo>();
+}
+
+TFont TqvContainer::GetActiveDisplayFont() const { return GetActiveStyle().DisplayFont(); }
+
+// --- from the styles to the control
+
+void TqvContainer::StyleChanged(TqvContainerStyle&) {
+    if (Is(ComponentState::Loading))
+        return;
+    const WeakLink<TqvContainer> self(this);
+    {
+        const MemberInScope following(*this, is_following_style_, true);
+        if (!ParentColor() || Style().IsAssignedHere(csvColor))
+            SetColor(Style().ColorForControl());
+        if (self && (Style().IsAssignedHere(csvFont) || Style().Font() != Font()))
+            SetFont(Style().Font());
+    }
+    if (self)
+        UpdateStateFromCursor();
+}
+
+void TqvContainer::Loaded() {
+    const WeakLink<TqvContainer> self(this);
+    TqvControl::Loaded();
+    if (self)
+        StyleChanged(Style());
+}
+
+// --- from the control to its styles
+
+void TqvContainer::ColorChanged() {
+    if (!styles_ || is_following_style_)
+        return;
+    if (!ParentColor())
+        return Style().SetColor(Color());
+    const WeakLink<TqvContainer> self(this);
+    Style().SetAssignedValues(Style().AssignedValues() & ~ValueBit(csvColor));
+    if (self)
+        UpdateStateFromCursor();
+}
+
+void TqvContainer::FontChanged() {
+    const WeakLink<TqvContainer> self(this);
+    if (!is_following_style_)
+        GiveFontToStyle();
+    if (self)
+        TqvControl::FontChanged();
+    if (self)
+        UpdateStateFromCursor();
+    if (self)
+        UpdateScrollBars();
+}
+
+void TqvContainer::GiveFontToStyle() {
+    if (!styles_)
+        return;
+    if (ParentFont())
+        Style().TakeFontFromControl(Font());
+    else
+        Style().SetFont(Font());
+}
+
+std::optional<TColor> TqvContainer::ColorFromParent() const {
+    if (ParentColor() && Parent())
+        return Parent()->Color();
+    return {};
+}
+
+void TqvContainer::FollowParent(bool color, bool font) {
+    const WeakLink<TqvContainer> self(this);
+    SetParentColor(color);
+    if (self)
+        SetParentFont(font);
+    if (self && font)
+        GiveFontToStyle();
+}
+
+// A font that a controller lends has been scaled there.
+void TqvContainer::ChangeScale(int multiplier, int divisor) {
+    const WeakLink<TqvContainer> self(this);
+    const TqvContainerStyleValues assigned = Style().AssignedValues();
+    const bool is_font_lent = !Style().IsAssignedHere(csvFont) && Style().IsStyleValueAssigned(csvFont);
+    TqvControl::ChangeScale(multiplier, divisor);
+    if (self && is_font_lent)
+        Style().SetAssignedValues(assigned);
+}
+
+bool TqvContainer::IsStylePropertyPublished(const QString& name, bool of_state_style) const {
+    if (of_state_style && !Style().IsStateStylePropertyPublished(name))
+        return false;
+    const std::optional<TqvContainerStyleValue> value = Style().FindStyleValue(name);
+    return !value || !(UnpublishedStyleValues() & ValueBit(*value));
+}

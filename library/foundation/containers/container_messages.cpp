@@ -1,0 +1,68 @@
+// What reaches the window of a container. Of the keys nothing stays here while there is an inner control.
+#include "library/foundation/containers/container.h"
+#include "platform/windows/desk.h"
+
+namespace {
+
+constexpr int KeyMessages[] = {WM_KEYDOWN, WM_KEYUP, WM_CHAR, CN_KEYDOWN, CN_KEYUP, CN_CHAR};
+
+}  // namespace
+
+// Where dragging begins by itself, a press is nothing else.
+void TqvContainer::WndProc(TMessage& message) {
+    const bool is_left_press = message.Msg == WM_LBUTTONDOWN || message.Msg == WM_LBUTTONDBLCLK;
+    if (is_left_press && DragMode() == ::DragMode::Automatic && !Is(ComponentState::Designing))
+        BeginDrag(false);
+    else
+        TqvControl::WndProc(message);
+}
+
+void TqvContainer::Dispatch(TMessage& message) {
+    const WeakLink<TqvContainer> self(this);
+    const bool is_between_us = inner_control_ && message.Control == inner_control_.Get();
+    if (inner_control_ && std::ranges::find(KeyMessages, message.Msg) != std::end(KeyMessages)) {
+        inner_control_->Perform(message);
+        return;
+    }
+    if (!is_between_us || (message.Msg != WM_SETFOCUS && message.Msg != WM_KILLFOCUS))
+        TqvControl::Dispatch(message);
+    if (self && message.Msg == WM_SETFOCUS && TqvControl::Focused())
+        FocusInnerControl();
+}
+
+void TqvContainer::SetDragMode(::DragMode value) {
+    TqvControl::SetDragMode(value);
+    if (inner_control_)
+        inner_control_->SetDragMode(value);
+}
+
+void TqvContainer::CursorChanged() {
+    if (inner_control_)
+        inner_control_->SetCursor(Cursor());
+}
+
+// The frame isn't part of what the inner control shows its cursor for.
+TCursor TqvContainer::GetCurrentCursor(TPoint at) const {
+    return inner_control_ && !view_info_->ClientRect.Contains(at) ? crArrow : TqvControl::GetCurrentCursor(at);
+}
+
+void TqvContainer::DoContextPopup(TPoint at, bool& handled) {
+    constexpr TPoint ByKey{-1, -1};
+    if (at == ByKey || CanShowContextPopupAt(at))
+        TqvControl::DoContextPopup(at, handled);
+    else
+        handled = true;
+}
+
+// The bars of an inner list stand on the container too.
+void TqvContainer::EnabledChanged() {
+    const WeakLink<TqvContainer> self(this);
+    const std::vector<WeakLink<TControl>> children(Controls().begin(), Controls().end());
+    for (const auto& child : children)
+        if (auto* const bar = dynamic_cast<TqvScrollBar*>(child.Get()))
+            bar->SetEnabled(Enabled());
+    if (self)
+        UpdateScrollBars();
+    if (self)
+        UpdateStateFromCursor();
+}

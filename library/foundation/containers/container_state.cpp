@@ -1,0 +1,135 @@
+// The cycle by which a container follows its state, and what sets it off.
+#include "library/base/geometry.h"
+#include "library/base/member_scope.h"
+#include "library/foundation/containers/container.h"
+#include "platform/windows/desk.h"
+
+using enum TqvContainerStateItem;
+
+void TqvContainer::UpdateStateFromCursor(bool is_mouse_event) {
+    const Desk& desk = Desk::Get();
+    const bool is_inside = ContainsControl(desk.WindowAt(desk.Pointer()));
+    UpdateState(is_inside ? ScreenToClient(desk.Pointer()) : TPoint{-1, -1}, MouseButton::None, desk.Shift(),
+                is_mouse_event);
+}
+
+void TqvContainer::UpdateState(TPoint at, MouseButton button, ShiftState shift, bool is_mouse_event) {
+    const WeakLink<TqvContainer> self(this);
+    is_state_due_ = true;
+    if (!CanUpdateState())
+        return;
+    {
+        const MemberInScope updating(*this, is_updating_, true);
+        is_state_due_ = false;
+        DoUpdateState(at, button, shift, is_mouse_event);
+    }
+    if (self && is_state_due_)
+        TqvControl::Invalidate();
+    if (!self || !is_mouse_event || is_handling_mouse_)
+        return;
+    const MemberInScope handling(*this, is_handling_mouse_, true);
+    HandleMouseStateUpdate();
+}
+
+void TqvContainer::EnsureStateUpdated() {
+    if (is_state_due_)
+        UpdateStateFromCursor();
+}
+
+bool TqvContainer::CanUpdateState() const {
+    return !is_updating_ && HandleAllocated() && !Is(ComponentState::Destroying);
+}
+
+void TqvContainer::DoUpdateState(TPoint at, MouseButton, ShiftState shift, bool) {
+    const WeakLink<TqvContainer> self(this);
+    CalculateViewInfo(at, !(shift & AnyButton) && Style().HotTrack());
+    AlignInnerControl();
+    if (self)
+        SyncInnerControlAppearance();
+    if (!self)
+        return;
+    UpdateWindowRegion();
+    QRegion changed(0, 0, Width(), Height());
+    if (inner_control_)
+        changed -= view_info_->BorderRect.ToQt();
+    InvalidateRegion(changed, HasTransparentBackground());
+}
+
+// The state comes first: it decides on the style, and the style on the rest.
+void TqvContainer::CalculateViewInfo(TPoint at, bool can_be_hot) {
+    TqvContainerViewInfo& info = *view_info_;
+    const bool is_hot = can_be_hot && GetHotTrackBounds().Contains(at);
+    info.State = !Enabled() ? Disabled : Focused() ? Active : Normal;
+    info.State.setFlag(Hot, is_hot);
+
+    const bool is_native = IsNativeStyle();
+    const TqvContainerStyle& style = GetActiveStyle();
+    const bool is_plain_line = style.BorderStyle() >= TqvContainerBorderStyle::UltraFlat;
+    info.NativePart = is_native ? std::optional(GetNativePart()) : std::nullopt;
+    info.BorderStyle = is_native       ? Style().BorderStyle()
+                       : is_plain_line ? TqvContainerBorderStyle::Single
+                                       : style.BorderStyle();
+    info.BorderWidth = GetContainerBorderWidth(info.BorderStyle);
+    info.Edges = style.Edges();
+    info.Shadow = HasShadow();
+    info.Bounds = {0, 0, Width(), Height()};
+    info.BorderRect = info.ClientRect = RectInsideMargins(info.Bounds, GetBorderExtent());
+    info.BorderColor = GetBorderColor();
+    info.SetBackgroundColor(GetBackgroundColor());
+}
+
+TqvContainerStyle& TqvContainer::GetActiveStyle() const {
+    const TqvContainerState state = view_info_->State;
+    if (state & Disabled)
+        return Style(ContainerState::Disabled);
+    if (state & Active)
+        return Style(ContainerState::Focused);
+    return Style(state & Hot && Style().HotTrack() ? ContainerState::Hot : ContainerState::Normal);
+}
+
+// --- what sets it off
+
+void TqvContainer::InitControl() {
+    const WeakLink<TqvContainer> self(this);
+    TqvControl::InitControl();
+    if (self)
+        UpdateStateFromCursor();
+}
+
+void TqvContainer::Resize() {
+    const WeakLink<TqvContainer> self(this);
+    TqvControl::Resize();
+    if (self)
+        UpdateStateFromCursor();
+}
+
+void TqvContainer::FocusChanged() {
+    const WeakLink<TqvContainer> self(this);
+    TqvControl::FocusChanged();
+    if (self)
+        UpdateStateFromCursor();
+}
+
+void TqvContainer::MouseEnter(TControl*) { UpdateStateFromCursor(true); }
+void TqvContainer::MouseLeave(TControl*) { UpdateStateFromCursor(true); }
+
+void TqvContainer::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
+    const WeakLink<TqvContainer> self(this);
+    TqvControl::MouseDown(button, shift, x, y);
+    if (self)
+        UpdateState({x, y}, button, shift, true);
+}
+
+void TqvContainer::MouseMove(ShiftState shift, int x, int y) {
+    const WeakLink<TqvContainer> self(this);
+    TqvControl::MouseMove(shift, x, y);
+    if (self)
+        UpdateState({x, y}, MouseButton::None, shift, true);
+}
+
+void TqvContainer::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
+    const WeakLink<TqvContainer> self(this);
+    TqvControl::MouseUp(button, shift, x, y);
+    if (self)
+        UpdateState({x, y}, button, shift, true);
+}

@@ -1,0 +1,7 @@
+// What lights up below the mouse.
+#pragma once
+
+#include "platform/windows/win_control.h"
+
+// The mouse is on the control itself, and its form is the active one or has opened the popup that is.
+bool CanControlHotTrack(const TWinControl& control);

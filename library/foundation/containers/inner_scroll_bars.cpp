@@ -1,0 +1,36 @@
+#include "library/foundation/containers/inner_scroll_bars.h"
+
+void PlaceOverStrip(TqvScrollBar& bar, const ScrollStrip& strip) {
+    const TWinControl* const parent = bar.Parent();
+    if (!parent || !strip.Visible)
+        return bar.SetVisible(false);
+    const TPoint corner = parent->ScreenToClient(strip.Bounds.TopLeft());
+    const TRect place{corner.X, corner.Y, corner.X + strip.Bounds.Width(), corner.Y + strip.Bounds.Height()};
+    const bool fits = corner.X >= 0 && corner.Y >= 0 && place.Width() <= parent->Width() &&
+                      place.Height() <= parent->Height();
+    if (place.IsEmpty() || !fits)
+        return bar.SetVisible(false);
+    const WeakLink<TqvScrollBar> self(bar);
+    bar.SetEnabled(strip.Enabled && parent->Enabled());
+    if (self)
+        bar.SetBounds(place);
+    if (self)
+        bar.SetVisible(true);
+    if (self)
+        bar.BringToFront();
+}
+
+void FollowStripValues(TqvScrollBar& bar, const ScrollStrip& strip) {
+    const auto& [minimum, maximum, page, position] = strip.Values;
+    const WeakLink<TqvScrollBar> self(bar);
+    const bool was_enabled = bar.Enabled();                    // a new position would enable it
+    bar.SetScrollValues({minimum, maximum, position, std::min(page, maximum - minimum)});
+    if (self)
+        bar.SetEnabled(was_enabled);
+}
+
+TRect SquareBetween(const TqvScrollBar& horizontal, const TqvScrollBar& vertical) {
+    if (!horizontal.Visible() || !vertical.Visible())
+        return {};
+    return {vertical.Left(), horizontal.Top(), vertical.BoundsRect().Right, horizontal.BoundsRect().Bottom};
+}
