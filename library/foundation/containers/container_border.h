@@ -6,7 +6,7 @@
 enum class TqvContainerBorderStyle : std::uint8_t { None, Single, Thick, Flat, ThreeD, UltraFlat, Office11 };
 template <>
 struct NamesOf<TqvContainerBorderStyle> {
-    static constexpr const char* Names[] = {"cbsNone", "cbsSingle", "cbsThick",    "cbsFlat",
+    static constexpr const char* Names[] = {"cbsNone", "cbsSingle",    "cbsThick",   "cbsFlat",
                                             "cbs3D",   "cbsUltraFlat", "cbsOffice11"};
 };
 
@@ -24,3 +24,10 @@ constexpr int GetLookAndFeelBorderWidth(TqvLookAndFeelKind kind) {
     constexpr int Widths[] = {2, 2, 1, 1};
     return Widths[std::size_t(kind)];
 }
+
+// Moves these sides outwards.
+TRect InflateRectAtEdges(const TRect& rect, int width, TqvBorders edges);
+
+constexpr int ContainerShadowWidth = 3;
+// To the right of the frame and below it. What it covers can't be drawn over until the clip region is restored.
+void PaintContainerShadow(TCanvas& canvas, const TRect& frame);

@@ -30,13 +30,14 @@ constexpr TqvContainerStyleValue csvBorderColor = 0, csvBorderStyle = 1, csvColo
                                  csvHotTrack = 5, csvShadow = 6, csvTextColor = 7, csvTextStyle = 8,
                                  csvTransparentBorder = 9;
 using TqvContainerStyleValues = std::uint32_t;                 // bit n stands for value n
-constexpr TqvContainerStyleValues ValueBit(TqvContainerStyleValue value) { return 1u << value; }
+constexpr TqvContainerStyleValues ValueBit(TqvContainerStyleValue value) {
+    return value >= 0 && value < 32 ? 1u << value : 0;
+}
 
 class TqvContainerStyle : public TqvOwnedPersistent {
 public:
     // In direct-access mode it only holds what it is given: the looks of a cell, filled in from outside.
     TqvContainerStyle(TPersistent* owner, bool direct_access, TqvContainerStyle* root, ContainerState state);
-    ~TqvContainerStyle() override;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
@@ -47,11 +48,11 @@ public:
     void SetBorderColor(TColor value);
     TqvContainerBorderStyle BorderStyle() const;
     void SetBorderStyle(TqvContainerBorderStyle value);
-    virtual TColor Color() const;
+    TColor Color() const;
     void SetColor(TColor value);
     TqvBorders Edges() const;
     void SetEdges(TqvBorders value);
-    const TFont& Font() const;
+    const TFont& Font() const { return Root().font_; }
     void SetFont(const TFont& value);
     bool HotTrack() const;
     void SetHotTrack(bool value);
@@ -60,21 +61,26 @@ public:
     virtual TColor TextColor() const;
     void SetTextColor(TColor value);
     virtual TFontStyle TextStyle() const;
-    void SetTextStyle(TFontStyle value);
+    void SetTextStyle(const TFontStyle& value);
     bool TransparentBorder() const;
     void SetTransparentBorder(bool value);
-    TqvLookAndFeel& LookAndFeel() const;
+    TqvLookAndFeel& LookAndFeel() const { return *Root().look_and_feel_; }
     TFont DisplayFont() const;                                 // with the colour and style of the text
+
+    // --- between a Normal style and its control
+    TColor ColorForControl() const;                            // unlike Color, an assigned one goes before the parent's
+    void TakeFontFromControl(const TFont& font);               // it got another one; this doesn't assign it here
+    void RefreshFont();                                        // from the controllers, unless it is assigned here
 
     // --- which of them are assigned
     TqvContainerStyleValues AssignedValues() const;
     void SetAssignedValues(TqvContainerStyleValues values);
     bool IsAssignedHere(TqvContainerStyleValue value) const { return assigned_ & ValueBit(value); }
-    virtual bool IsStyleValueAssigned(TqvContainerStyleValue value) const;   // here or by a controller
+    bool IsStyleValueAssigned(TqvContainerStyleValue value) const { return HolderOf(value); }   // or by a controller
     virtual int StyleValueCount() const { return 10; }
     virtual QString StyleValueName(TqvContainerStyleValue value) const;      // empty: there is no such value
     std::optional<TqvContainerStyleValue> FindStyleValue(const QString& name) const;
-    virtual void ResetToDefaults();
+    void ResetToDefaults();
 
     // --- the four and their controller
     ContainerState State() const { return state_; }
@@ -89,55 +95,79 @@ public:
     TNotifyEvent OnChanged;
 
     virtual bool CanHaveBorder() const { return IsRoot() || root_->CanHaveBorder(); }
-    virtual TqvContainerStyleValues StateStyleUnpublishedValues() const;     // only the Normal style publishes these
+    virtual TqvContainerStyleValues StateStyleUnpublishedValues() const;     // only the Normal style has these
     bool IsStateStylePropertyPublished(const QString& name) const;
 
     void DefineProperties(ExtraEntries& entries) override;
 
-    // --- for the controller
-    virtual void StyleControllerChanged(TqvStyleController& controller);
-    virtual void StyleControllerRemoved(TqvStyleController& controller);
-    void RefreshFont();                                        // from the controllers, unless it is assigned here
-
 protected:
-    template <class>
-    friend struct StyleOf;
-    virtual void Initialize();                                 // listens to the default controller, where there is one
-    virtual TqvStyleController* FallbackStyleController() const;
-    virtual void Changed() { changes_.Changed(); }
-
-    // What an open value is.
-    virtual TColor DefaultBorderColor() const;
-    virtual TqvContainerBorderStyle DefaultBorderStyle() const;
-    virtual TColor DefaultColor() const;
-    virtual TColor DefaultTextColor() const;
-    virtual TFontStyle DefaultTextStyle() const;
+    // For descendants with more values. Each is a field, and has a number:
+    //     bool Gradient() const { return Get(csvGradient, &TqvEditStyle::gradient_, false); }
+    //     void SetGradient(bool value) { Set(csvGradient, &TqvEditStyle::gradient_, value); }
+    //     … .Property("Gradient", &TqvEditStyle::Gradient, &TqvEditStyle::SetGradient)
+    //           .Stored(&TqvEditStyle::IsStored<csvGradient>)
+    template <class Style, class Value>
+    Value Get(TqvContainerStyleValue number, Value Style::*field, std::type_identity_t<Value> fallback) const;
+    template <class Style, class Value>
+    void Set(TqvContainerStyleValue number, Value Style::*field, const std::type_identity_t<Value>& value);
+    template <TqvContainerStyleValue value>
+    bool IsStored() const { return IsValueStored(value); }
 
     bool IsDirectAccess() const { return direct_access_; }
-    const IqvStyledControl* StyledControl() const;             // null: a popup's style, or a controller's
-    // Where this value is assigned: this style, or the first in the chain of controllers. Null: nowhere.
-    const TqvContainerStyle* HolderOf(TqvContainerStyleValue value) const;
-    // Stores a value and marks it as assigned. Set to what it is already, it changes nothing.
-    template <class Value>
-    void Assign(TqvContainerStyleValue number, Value& field, const Value& value);
+    void Changed();
 
 private:
+    // Where this value is assigned: this style, or the first in the chain of controllers. Null: nowhere.
+    const TqvContainerStyle* HolderOf(TqvContainerStyleValue value) const;
+    TColor OwnColor() const;                                   // whatever the parent's is
+    bool IsGreyed(TqvContainerStyleValue value) const;         // for want of another colour
+    bool IsValueStored(TqvContainerStyleValue value) const;
+    TqvContainerStyleValues OwnValuesAmong(TqvContainerStyleValues values) const;
+
+    TqvStyleController* FallbackController() const;
+    bool IsBehind(const TqvStyleController& controller) const;
+    void Follow(TqvStyleController* controller);
+    void ControllerChanged();
+
     TqvContainerStyle* const root_;                            // null: it is the root
     const ContainerState state_;
     const bool direct_access_;
+    IqvStyledControl* const control_;                          // null: a popup's style, or a controller's
     TqvContainerStyleValues assigned_ = 0;
 
-    TColor border_color_ = clDefault, color_ = clWindow, text_color_ = clWindowText;
+    TColor border_color_ = clWindowFrame, color_ = clWindow, text_color_ = clWindowText;
     TqvContainerBorderStyle border_style_ = TqvContainerBorderStyle::None;
     TqvBorders edges_ = Sides::All;
-    TFont font_;
+    TFont font_;                                               // of the root
     TFontStyle text_style_;
     bool hot_track_ = true, shadow_ = false, transparent_border_ = true;
 
-    std::unique_ptr<TqvLookAndFeel> look_and_feel_;            // of the root
-    TqvStyleController* controller_ = nullptr;                 // of the root; the default one too
     ChangeLock changes_{[this] { Notify(OnChanged, *this); }};
+    std::unique_ptr<TqvLookAndFeel> look_and_feel_;            // of the root, as the next two
+    WeakLink<TqvStyleController> controller_;                  // the default one too
+    Listening controller_changes_;
 };
+
+template <class Style, class Value>
+Value TqvContainerStyle::Get(TqvContainerStyleValue number, Value Style::*field,
+                             std::type_identity_t<Value> fallback) const {
+    if (const TqvContainerStyle* const holder = HolderOf(number))
+        return static_cast<const Style&>(*holder).*field;
+    return root_ ? root_->Get(number, field, fallback) : fallback;
+}
+
+template <class Style, class Value>
+void TqvContainerStyle::Set(TqvContainerStyleValue number, Value Style::*field,
+                            const std::type_identity_t<Value>& value) {
+    if (root_ && StateStyleUnpublishedValues() & ValueBit(number))
+        return root_->Set(number, field, value);
+    Value& own = static_cast<Style&>(*this).*field;
+    if (IsAssignedHere(number) && own == value)
+        return;
+    own = value;
+    assigned_ |= ValueBit(number);
+    Changed();
+}
 
 // Makes styles of one class.
 using TqvContainerStyleClass = std::unique_ptr<TqvContainerStyle> (*)(TPersistent* owner, bool direct_access,
@@ -146,9 +176,7 @@ template <class T>
 struct StyleOf {
     static std::unique_ptr<TqvContainerStyle> Create(TPersistent* owner, bool direct_access, TqvContainerStyle* root,
                                                      ContainerState state) {
-        auto style = std::make_unique<T>(owner, direct_access, root, state);
-        style->Initialize();
-        return style;
+        return std::make_unique<T>(owner, direct_access, root, state);
     }
 };
 
@@ -156,7 +184,6 @@ struct StyleOf {
 class TqvContainerStyles {
 public:
     TqvContainerStyles(TPersistent* owner, TqvContainerStyleClass style_class);
-    ~TqvContainerStyles();
 
     TqvContainerStyle& operator[](ContainerState state) const { return *styles_[std::size_t(state)]; }
     void SetOnChanged(const TNotifyEvent& handler);

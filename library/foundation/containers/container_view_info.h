@@ -29,6 +29,8 @@ public:
     bool Shadow = false;
     std::optional<StylePart> NativePart;                       // the native look draws it
 
+    TRect FrameBounds() const { return InflateRectAtEdges(BorderRect, BorderWidth, Edges); }
+
     virtual void SetBackgroundColor(TColor color) { BackgroundColor = color; }
     virtual void Assign(const TqvContainerViewInfo& source) { ClientRect = source.ClientRect; }
     virtual void Offset(int dx, int dy);
@@ -37,4 +39,7 @@ public:
 
 protected:
     virtual void DrawBorder(TCanvas& canvas, TRect rect) const;
+
+private:
+    void PaintNative(TCanvas& canvas, VisualStyleEngine& engine) const;
 };

@@ -5,7 +5,7 @@
 
 class TqvStyleController : public TComponent {
 public:
-    explicit TqvStyleController(TComponent* owner = nullptr);
+    explicit TqvStyleController(TComponent* owner = nullptr) : TComponent(owner) {}
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
@@ -13,11 +13,9 @@ public:
     TqvContainerStyle& Style(ContainerState state) const { return (*styles_)[state]; }
     TNotifyEvent OnStyleChanged;
 
-    // The root styles that name it. They hear of each change, and of its end.
-    virtual void AddStyleListener(TqvContainerStyle& style);
-    virtual void RemoveStyleListener(TqvContainerStyle& style);
+    // The styles that name it hear of each change, and of its end: then no weak link leads here any more.
+    Listeners<> StyleListeners;
 
-    int ScaleToScreen(int value) const;                        // from the dots an inch that its fonts were chosen for
     void DefineProperties(ExtraEntries& entries) override;
 
 protected:
@@ -28,10 +26,10 @@ protected:
 
 private:
     void Changed();
+    void SetPixelsPerInch(int value);
 
     std::unique_ptr<TqvContainerStyles> styles_;
-    std::vector<TqvContainerStyle*> listeners_;
-    int pixels_per_inch_ = 0;                                  // 0: none stored
+    int pixels_per_inch_ = 0;                                  // of the screen that its fonts were chosen for, if known
 };
 
 // The one that every root style listens to while it names no other. The editors bring it; until then there is none.

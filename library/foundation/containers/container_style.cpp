@@ -1,0 +1,335 @@
+#include "library/foundation/containers/container_style.h"
+
+#include "library/foundation/containers/style_controller.h"
+#include "platform/objects/class_info.h"
+#include "platform/objects/object_text.h"
+
+namespace {
+
+constexpr const char* Names[] = {"BorderColor", "BorderStyle", "Color",     "Edges",     "Font",
+                                 "HotTrack",    "Shadow",      "TextColor", "TextStyle", "TransparentBorder"};
+
+constexpr TqvContainerStyleValues ValuesOfDirectAccess =
+    ValueBit(csvColor) | ValueBit(csvFont) | ValueBit(csvTextColor) | ValueBit(csvTextStyle);
+
+constexpr TqvContainerStyleValues SameInAllStates = ValueBit(csvEdges) | ValueBit(csvFont) | ValueBit(csvHotTrack) |
+                                                    ValueBit(csvShadow) | ValueBit(csvTransparentBorder);
+
+using enum TqvContainerBorderStyle;
+constexpr TqvContainerBorderStyle BorderOfLook[] = {Flat, ThreeD, UltraFlat, Office11};
+// By that of the Normal style: what has the focus, or the mouse, stands out.
+constexpr TqvContainerBorderStyle RaisedBorder[] = {Flat, Thick, Thick, ThreeD, ThreeD, UltraFlat, Office11};
+
+}  // namespace
+
+const ClassInfo& TqvContainerStyle::Info() {
+    using Style = TqvContainerStyle;
+    static const ClassInfo info =
+        Describe<Style>("TqvContainerStyle", TPersistent::Info())
+            .Property("BorderColor", &Style::BorderColor, &Style::SetBorderColor)
+            .Stored(&Style::IsStored<csvBorderColor>)
+            .Property("BorderStyle", &Style::BorderStyle, &Style::SetBorderStyle)
+            .Stored(&Style::IsStored<csvBorderStyle>)
+            .Property("Color", &Style::Color, &Style::SetColor)
+            .Stored(&Style::IsStored<csvColor>)
+            .Property("Edges", &Style::Edges, &Style::SetEdges)
+            .Stored(&Style::IsStored<csvEdges>)
+            .Property("Font", &Style::Font, &Style::SetFont)
+            .Stored(&Style::IsStored<csvFont>)
+            .Property("HotTrack", &Style::HotTrack, &Style::SetHotTrack)
+            .Stored(&Style::IsStored<csvHotTrack>)
+            .Object("LookAndFeel", &Style::LookAndFeel)
+            .Stored(&Style::IsRoot)
+            .Property("Shadow", &Style::Shadow, &Style::SetShadow)
+            .Stored(&Style::IsStored<csvShadow>)
+            .Reference("StyleController", &Style::StyleController, &Style::SetStyleController)
+            .Stored(&Style::IsRoot)
+            .Property("TextColor", &Style::TextColor, &Style::SetTextColor)
+            .Stored(&Style::IsStored<csvTextColor>)
+            .Property("TextStyle", &Style::TextStyle, &Style::SetTextStyle)
+            .Stored(&Style::IsStored<csvTextStyle>)
+            .Property("TransparentBorder", &Style::TransparentBorder, &Style::SetTransparentBorder)
+            .Stored(&Style::IsStored<csvTransparentBorder>);
+    return info;
+}
+
+TqvContainerStyle::TqvContainerStyle(TPersistent* owner, bool direct_access, TqvContainerStyle* root,
+                                     ContainerState state)
+    : TqvOwnedPersistent(owner),
+      root_(state == ContainerState::Normal ? nullptr : root),
+      state_(state),
+      direct_access_(direct_access),
+      control_(direct_access ? nullptr : dynamic_cast<IqvStyledControl*>(owner)),
+      assigned_(direct_access ? ValuesOfDirectAccess : 0) {
+    if (root_)
+        return;
+    look_and_feel_ = std::make_unique<TqvLookAndFeel>(this);
+    look_and_feel_->OnChanged = [this](TqvLookAndFeel&, TqvLookAndFeelValues) { Changed(); };
+    if (TqvStyleController* const controller = FallbackController())
+        Follow(controller);
+}
+
+void TqvContainerStyle::Assign(const TPersistent& source) {
+    const auto* const style = dynamic_cast<const TqvContainerStyle*>(&source);
+    if (!style)
+        return TqvOwnedPersistent::Assign(source);
+    const Updating update(*this);
+    if (IsRoot()) {
+        SetStyleController(style->StyleController());
+        LookAndFeel().Assign(style->LookAndFeel());
+        font_ = style->Font();
+        if (style->direct_access_)
+            font_.Color = style->TextColor();
+    }
+    border_color_ = style->border_color_;
+    border_style_ = style->border_style_;
+    edges_ = style->edges_;
+    hot_track_ = style->hot_track_;
+    shadow_ = style->shadow_;
+    transparent_border_ = style->transparent_border_;
+    color_ = direct_access_ ? style->Color() : style->color_;
+    text_color_ = style->TextColor();
+    text_style_ = style->TextStyle();
+    assigned_ = OwnValuesAmong(style->assigned_);
+    Changed();
+}
+
+void TqvContainerStyle::Changed() {
+    if (!direct_access_)
+        changes_.Changed();
+}
+
+// --- The values in force
+
+TColor TqvContainerStyle::BorderColor() const {
+    if (direct_access_)
+        return clDefault;
+    return IsGreyed(csvBorderColor) ? clBtnShadow
+                                    : Get(csvBorderColor, &TqvContainerStyle::border_color_, clWindowFrame);
+}
+void TqvContainerStyle::SetBorderColor(TColor value) {
+    Set(csvBorderColor, &TqvContainerStyle::border_color_, value);
+}
+
+TqvContainerBorderStyle TqvContainerStyle::BorderStyle() const {
+    if (const TqvContainerStyle* const holder = HolderOf(csvBorderStyle))
+        return holder->border_style_;
+    if (!root_)
+        return BorderOfLook[std::size_t(LookAndFeel().Kind())];
+    const TqvContainerBorderStyle normal = root_->BorderStyle();
+    const bool is_raised = state_ != ContainerState::Disabled && HotTrack();
+    return is_raised ? RaisedBorder[std::size_t(normal)] : normal;
+}
+void TqvContainerStyle::SetBorderStyle(TqvContainerBorderStyle value) {
+    Set(csvBorderStyle, &TqvContainerStyle::border_style_, value);
+}
+
+TColor TqvContainerStyle::Color() const {
+    const auto from_parent = control_ && !root_ ? control_->ColorFromParent() : std::nullopt;
+    return from_parent ? *from_parent : OwnColor();
+}
+TColor TqvContainerStyle::OwnColor() const {
+    if (const TqvContainerStyle* const holder = HolderOf(csvColor))
+        return holder->color_;
+    const bool is_window = control_ && !control_->DefaultParentColor();
+    if (root_)
+        return is_window && state_ == ContainerState::Disabled ? clBtnFace : root_->Color();
+    return is_window ? clWindow : clBtnFace;
+}
+void TqvContainerStyle::SetColor(TColor value) { Set(csvColor, &TqvContainerStyle::color_, value); }
+
+TqvBorders TqvContainerStyle::Edges() const {
+    return direct_access_ ? TqvBorders() : Get(csvEdges, &TqvContainerStyle::edges_, Sides::All);
+}
+void TqvContainerStyle::SetEdges(TqvBorders value) { Set(csvEdges, &TqvContainerStyle::edges_, value); }
+
+void TqvContainerStyle::SetFont(const TFont& value) { Set(csvFont, &TqvContainerStyle::font_, value); }
+
+bool TqvContainerStyle::HotTrack() const { return Get(csvHotTrack, &TqvContainerStyle::hot_track_, true); }
+void TqvContainerStyle::SetHotTrack(bool value) { Set(csvHotTrack, &TqvContainerStyle::hot_track_, value); }
+
+bool TqvContainerStyle::Shadow() const {
+    return !direct_access_ && Get(csvShadow, &TqvContainerStyle::shadow_, false);
+}
+void TqvContainerStyle::SetShadow(bool value) { Set(csvShadow, &TqvContainerStyle::shadow_, value); }
+
+TColor TqvContainerStyle::TextColor() const {
+    return IsGreyed(csvTextColor) ? clBtnShadow : Get(csvTextColor, &TqvContainerStyle::text_color_, Font().Color);
+}
+void TqvContainerStyle::SetTextColor(TColor value) { Set(csvTextColor, &TqvContainerStyle::text_color_, value); }
+
+TFontStyle TqvContainerStyle::TextStyle() const {
+    return direct_access_ ? font_.Style : Get(csvTextStyle, &TqvContainerStyle::text_style_, Font().Style);
+}
+void TqvContainerStyle::SetTextStyle(const TFontStyle& value) {
+    Set(csvTextStyle, &TqvContainerStyle::text_style_, value);
+}
+
+bool TqvContainerStyle::TransparentBorder() const {
+    return direct_access_ || Get(csvTransparentBorder, &TqvContainerStyle::transparent_border_, true);
+}
+void TqvContainerStyle::SetTransparentBorder(bool value) {
+    Set(csvTransparentBorder, &TqvContainerStyle::transparent_border_, value);
+}
+
+TFont TqvContainerStyle::DisplayFont() const {
+    TFont font = Font();
+    font.Color = TextColor();
+    font.Style = TextStyle();
+    return font;
+}
+
+// --- Between a Normal style and its control
+
+TColor TqvContainerStyle::ColorForControl() const {
+    const bool goes_before_parents = HolderOf(csvColor) || (control_ && control_->IsInplace());
+    return goes_before_parents ? OwnColor() : Color();
+}
+
+void TqvContainerStyle::TakeFontFromControl(const TFont& font) {
+    if (std::exchange(font_, font) != font)
+        Changed();
+}
+
+void TqvContainerStyle::RefreshFont() {
+    if (root_ || IsAssignedHere(csvFont))
+        return;
+    const TqvContainerStyle* const holder = HolderOf(csvFont);
+    if (holder || !control_ || !control_->HasFontFromParent())
+        TakeFontFromControl(holder ? holder->font_ : TFont());
+}
+
+// --- Which of them are assigned
+
+const TqvContainerStyle* TqvContainerStyle::HolderOf(TqvContainerStyleValue value) const {
+    if (IsAssignedHere(value))
+        return this;
+    const TqvStyleController* const controller = direct_access_ ? nullptr : Root().controller_.Get();
+    return controller ? controller->Style(state_).HolderOf(value) : nullptr;
+}
+
+bool TqvContainerStyle::IsGreyed(TqvContainerStyleValue value) const {
+    return state_ == ContainerState::Disabled && !HolderOf(value);
+}
+
+bool TqvContainerStyle::IsValueStored(TqvContainerStyleValue value) const {
+    return IsAssignedHere(value) &&
+           (!control_ || control_->IsStylePropertyPublished(StyleValueName(value), !IsRoot()));
+}
+
+TqvContainerStyleValues TqvContainerStyle::OwnValuesAmong(TqvContainerStyleValues values) const {
+    values &= ValueBit(StyleValueCount()) - 1;
+    if (root_)
+        values &= ~StateStyleUnpublishedValues();
+    return direct_access_ ? values | ValuesOfDirectAccess : values;
+}
+
+TqvContainerStyleValues TqvContainerStyle::AssignedValues() const {
+    return direct_access_ ? ValueBit(StyleValueCount()) - 1 : assigned_;
+}
+
+void TqvContainerStyle::SetAssignedValues(TqvContainerStyleValues values) {
+    const TqvContainerStyleValues own = OwnValuesAmong(values);
+    if (std::exchange(assigned_, own) == own)
+        return;
+    const Updating update(*this);
+    RefreshFont();
+    Changed();
+}
+
+QString TqvContainerStyle::StyleValueName(TqvContainerStyleValue value) const {
+    return value >= 0 && value < std::ssize(Names) ? QLatin1String(Names[value]) : QString();
+}
+
+std::optional<TqvContainerStyleValue> TqvContainerStyle::FindStyleValue(const QString& name) const {
+    for (TqvContainerStyleValue value = 0; value < StyleValueCount(); ++value)
+        if (StyleValueName(value).compare(name, Qt::CaseInsensitive) == 0)
+            return value;
+    return {};
+}
+
+void TqvContainerStyle::ResetToDefaults() {
+    const Updating update(*this);
+    SetAssignedValues(0);
+    if (root_)
+        return;
+    LookAndFeel().ResetAssignedValues();
+    if (control_)
+        control_->FollowParent(control_->DefaultParentColor() && !HolderOf(csvColor), true);
+}
+
+TqvContainerStyleValues TqvContainerStyle::StateStyleUnpublishedValues() const { return SameInAllStates; }
+
+bool TqvContainerStyle::IsStateStylePropertyPublished(const QString& name) const {
+    for (const char* const of_root : {"LookAndFeel", "StyleController"})
+        if (name.compare(QLatin1String(of_root), Qt::CaseInsensitive) == 0)
+            return false;
+    const std::optional<TqvContainerStyleValue> value = FindStyleValue(name);
+    return !value || !(StateStyleUnpublishedValues() & ValueBit(*value));
+}
+
+// An inherited form leaves out a font that is the same as its ancestor's; that it is assigned must be said all the same.
+void TqvContainerStyle::DefineProperties(ExtraEntries& entries) {
+    const auto read = [this](const Variant& value) {
+        const TqvContainerStyleValues font = ValueBit(csvFont);
+        SetAssignedValues(value.ToBool() ? assigned_ | font : assigned_ & ~font);
+    };
+    entries.Value(u"IsFontAssigned"_qs, read, [] { return Variant(true); }, IsValueStored(csvFont));
+}
+
+// --- The controller
+
+TqvStyleController* TqvContainerStyle::StyleController() const {
+    const TqvContainerStyle& root = Root();
+    return root.controller_ == root.FallbackController() ? nullptr : root.controller_.Get();
+}
+
+void TqvContainerStyle::SetStyleController(TqvStyleController* value) {
+    if (root_)
+        return root_->SetStyleController(value);
+    TqvStyleController* const controller = value ? value : FallbackController();
+    if (controller != controller_.Get() && !(controller && IsBehind(*controller)))
+        Follow(controller);
+}
+
+TqvStyleController* TqvContainerStyle::FallbackController() const {
+    TqvStyleController* const controller = DefaultStyleController();
+    const bool stands_alone = direct_access_ || controller == GetOwner() || (control_ && control_->IsInplace());
+    return stands_alone ? nullptr : controller;
+}
+
+// Whether the controller takes its values from this style, through whatever others.
+bool TqvContainerStyle::IsBehind(const TqvStyleController& controller) const {
+    const TqvContainerStyle& next = controller.Style(ContainerState::Normal);
+    const TqvStyleController* const further = next.controller_ ? next.controller_.Get() : next.FallbackController();
+    return &next == this || (further && IsBehind(*further));
+}
+
+void TqvContainerStyle::Follow(TqvStyleController* controller) {
+    const Updating update(*this);
+    controller_ = controller;
+    controller_changes_ = controller ? controller->StyleListeners.Add([this] { ControllerChanged(); }) : Listening();
+    LookAndFeel().SetMaster(controller ? &controller->Style(ContainerState::Normal).LookAndFeel() : nullptr);
+    RefreshFont();
+    Changed();
+}
+
+void TqvContainerStyle::ControllerChanged() {
+    if (!controller_)                                          // this was its end
+        return Follow(FallbackController());
+    const Updating update(*this);
+    RefreshFont();
+    Changed();
+}
+
+// --- One style for each state
+
+TqvContainerStyles::TqvContainerStyles(TPersistent* owner, TqvContainerStyleClass style_class) {
+    for (std::size_t state = 0; state < styles_.size(); ++state)
+        styles_[state] = style_class(owner, false, styles_[0].get(), ContainerState(state));
+}
+
+void TqvContainerStyles::SetOnChanged(const TNotifyEvent& handler) {
+    for (const auto& style : styles_)
+        style->OnChanged = handler;
+}
