@@ -38,15 +38,29 @@ int TransparentIndex(const GifPicture& picture, TColor color) {
     return found == picture.Colors.end() ? -1 : int(found - picture.Colors.begin());
 }
 
+// Stands where a graphic covers nothing.
+constexpr TColor Uncovered = clFuchsia;
+
 // A GIF knows nothing between opaque and transparent.
-QImage WithoutAlpha(const QImage& picture, TColor transparent) {
+QImage WithoutAlpha(const QImage& picture) {
     constexpr int Opaque = 128;
+    const QRgb uncovered = ToPixel(Uncovered);
     QImage colors = picture.convertToFormat(QImage::Format_ARGB32);
     for (int y = 0; y < colors.height(); ++y)
-        for (QRgb& pixel : std::span(PixelRow(colors, y), std::size_t(colors.width())))
-            pixel = qAlpha(pixel) < Opaque ? ToPixel(transparent) : pixel | NoAlpha;
+        for (QRgb& pixel : std::span(PixelRow(colors, y), std::size_t(colors.width()))) {
+            const QRgb color = pixel | NoAlpha;
+            pixel = qAlpha(pixel) < Opaque ? uncovered : color == uncovered ? color ^ 1 : color;
+        }
     colors.reinterpretAsFormat(QImage::Format_RGB32);
     return colors;
+}
+
+TBitmap Drawn(const TGraphic& graphic) {
+    TBitmap bitmap(graphic.Width(), graphic.Height(), PixelFormat::Bit24);
+    bitmap.Canvas().FillRect({0, 0, graphic.Width(), graphic.Height()}, Uncovered);
+    bitmap.Canvas().Draw(0, 0, graphic);
+    bitmap.FreeCanvas();
+    return bitmap;
 }
 
 }  // namespace
@@ -171,14 +185,16 @@ void TGIFFrame::CopyGraphic(const TGraphic& graphic) {
     const QImage image = graphic.IsEmpty() ? QImage() : graphic.ToImage();
     const auto* const bitmap = dynamic_cast<const TBitmap*>(&graphic);
     if (image.hasAlphaChannel()) {
-        frame.TransparentColor = clFuchsia;
-        frame.bitmap_ = TBitmap(WithoutAlpha(image, frame.TransparentColor));
+        frame.TransparentColor = Uncovered;
+        frame.bitmap_ = TBitmap(WithoutAlpha(image));
     } else if (bitmap) {
         frame.TransparentColor = bitmap->IsTransparent() ? bitmap->TransparentColor() : clNone;
         frame.bitmap_ = *bitmap;
         frame.bitmap_.SetTransparent(false);               // how to draw it is up to the frame
+    } else if (graphic.IsTransparent() && !graphic.IsEmpty()) {
+        frame.TransparentColor = Uncovered;
+        frame.bitmap_ = Drawn(graphic);
     } else {
-        frame.TransparentColor = graphic.IsTransparent() ? clWhite : clNone;   // on which it was drawn
         frame.bitmap_ = TBitmap(image);
     }
     frame.picture_.Size = {frame.bitmap_.Width(), frame.bitmap_.Height()};

@@ -46,12 +46,17 @@ const TBitmap& TGIFImage::Bitmap() const {
     return frames_.empty() ? Nothing : Frame(frame_index_).Bitmap();
 }
 
-void TGIFImage::FramesChanged() {
-    header_.Screen = {};
+TSize TGIFImage::SizeOfFrames() const {
+    TSize size;
     for (const auto& frame : frames_) {
-        header_.Screen.Width = std::max(header_.Screen.Width, frame->TopLeft().X + frame->Width());
-        header_.Screen.Height = std::max(header_.Screen.Height, frame->TopLeft().Y + frame->Height());
+        size.Width = std::max(size.Width, frame->TopLeft().X + frame->Width());
+        size.Height = std::max(size.Height, frame->TopLeft().Y + frame->Height());
     }
+    return size;
+}
+
+void TGIFImage::FramesChanged() {
+    header_.Screen = SizeOfFrames();
     Changed();
 }
 
@@ -153,6 +158,7 @@ void TGIFImage::LoadFromStream(TStream& stream) {
 
 void TGIFImage::SaveToStream(TStream& stream) const {
     GifFile file{header_, {}};
+    file.Header.Screen = SizeOfFrames();                   // others may have left a screen that is too small
     for (const auto& frame : frames_)
         file.Pictures.push_back(frame->Packed());
     stream.WriteBytes(WriteGif(file));

@@ -52,6 +52,7 @@ private:
     using Frames = std::vector<std::unique_ptr<TGIFFrame>>;
 
     void Replace(GifHeader header, Frames frames, int frame_index);
+    TSize SizeOfFrames() const;                            // from the corner of the screen on
     void FramesChanged();
 
     GifHeader header_;

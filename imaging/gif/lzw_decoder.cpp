@@ -44,6 +44,32 @@ struct String {
     std::int32_t Begin = 0, Length = 0;
 };
 
+// What the codes stand for. They get longer as there are more of them.
+class StringTable {
+public:
+    explicit StringTable(int first_code) : first_code_(first_code) { Clear(); }
+
+    void Clear() {
+        count_ = first_code_;
+        code_size_ = std::bit_width(unsigned(first_code_));
+    }
+    void Add(String string) {
+        if (count_ == StringCount)
+            return;
+        strings_[std::size_t(count_++)] = string;
+        if (count_ == 1 << code_size_ && count_ < StringCount)
+            ++code_size_;
+    }
+    bool Has(int code) const { return code < count_; }
+    const String& operator[](int code) const { return strings_[std::size_t(code)]; }
+    int CodeSize() const { return code_size_; }
+
+private:
+    const int first_code_;                                 // those below it are pixels and signs
+    int count_ = 0, code_size_ = 0;
+    std::array<String, StringCount> strings_;
+};
+
 // May write up to so many bytes behind the string: most are short, and this copies them in one go.
 constexpr int Excess = 16;
 
@@ -56,48 +82,46 @@ void Copy(const std::uint8_t* from, int length, std::uint8_t* to) {
     to[length - 1] = from[length - 1];
 }
 
+// Each code brings one pixel more than the longest before it, at most.
+std::int64_t MostPixels(std::int64_t bit_count, int first_size) {
+    const std::int64_t codes = bit_count / first_size;
+    return codes * std::min<std::int64_t>(codes, StringCount);
+}
+
 }  // namespace
 
 std::vector<std::uint8_t> LzwDecode(const QByteArray& data, std::int64_t pixel_count, int bits,
                                     const PercentDone& progress) {
-    const int first_size = data.isEmpty() ? 0 : std::uint8_t(data[0]);
-    if (first_size < 2 || first_size > 9) {
+    const int pixel_size = data.isEmpty() ? 0 : std::uint8_t(data[0]);
+    if (pixel_size < 2 || pixel_size > 9) {
         ReportCorruption(QStringLiteral("GIF code size not in range 2 to 9"));
         return {};
     }
-    const int clear_code = 1 << first_size, end_code = clear_code + 1, pixel_mask = (1 << bits) - 1;
+    const int clear_code = 1 << pixel_size, end_code = clear_code + 1, pixel_mask = (1 << bits) - 1;
     CodeReader codes(JoinBlocks(data, 1));
-
-    // Memory is taken only for pixels that can come: each code brings one more than the longest before it, at most.
-    const std::int64_t most_codes = codes.BitCount() / (first_size + 1);
-    const std::int64_t longest = std::min<std::int64_t>(most_codes, StringCount);
-    const auto wanted = std::int32_t(std::min(pixel_count, most_codes * longest));
+    // Memory is taken only for pixels that can come.
+    const auto wanted = std::int32_t(std::min(pixel_count, MostPixels(codes.BitCount(), pixel_size + 1)));
     std::vector<std::uint8_t> pixels(std::size_t(wanted) + StringCount + Excess);
 
-    std::array<String, StringCount> strings;
+    StringTable strings(end_code + 1);
     String last;                                           // empty at the beginning and after a clear code
-    int size = first_size + 1, free_code = end_code + 1;
     std::int32_t done = 0, next_report = progress ? 0 : wanted;
-    while (done < wanted && codes.HasCode(size)) {
+    while (done < wanted && codes.HasCode(strings.CodeSize())) {
         if (done >= next_report) {
             progress(int(std::int64_t(done) * 100 / wanted));
             next_report += wanted / 100 + 1;
         }
-        const int code = codes.Read(size);
+        const int code = codes.Read(strings.CodeSize());
+        if (code == end_code)
+            break;
         if (code == clear_code) {
-            size = first_size + 1;
-            free_code = end_code + 1;
+            strings.Clear();
             last = {};
             continue;
         }
-        if (code == end_code)
-            break;
-        if (last.Length > 0 && free_code < StringCount) {
-            strings[std::size_t(free_code++)] = {last.Begin, last.Length + 1};
-            if (free_code == 1 << size && free_code < StringCount)
-                ++size;
-        }
-        if (code >= free_code) {
+        if (last.Length > 0)
+            strings.Add({last.Begin, last.Length + 1});
+        if (!strings.Has(code)) {
             ReportCorruption(QStringLiteral("GIF encoded data is corrupt"));
             break;
         }
@@ -105,7 +129,7 @@ std::vector<std::uint8_t> LzwDecode(const QByteArray& data, std::int64_t pixel_c
             pixels[std::size_t(done)] = std::uint8_t(code & pixel_mask);
             last = {done, 1};
         } else {
-            const String& string = strings[std::size_t(code)];
+            const String& string = strings[code];
             Copy(&pixels[std::size_t(string.Begin)], string.Length, &pixels[std::size_t(done)]);
             last = {done, string.Length};
         }

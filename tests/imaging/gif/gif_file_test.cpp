@@ -114,6 +114,17 @@ TEST(GifFile, NotesBelongToTheNextPicture) {
     EXPECT_EQ(gif.Header().RepeatCount, 30000);
 }
 
+TEST(GifFile, IsSavedWithAScreenForAllPictures) {
+    const QByteArray place = Hex("2C 0100 0100 0300 0200 00");
+    for (const char* const screen : {"0000 0000", "0900 0900"}) {
+        TGIFImage gif, saved;
+        Load(gif, "GIF89a" + Hex(screen) + Screen.mid(10) + place + Pixels);
+        Load(saved, Save(gif));
+        EXPECT_EQ(saved.Header().Screen, (TSize{4, 3}));
+        EXPECT_EQ(Show(saved), Whole);
+    }
+}
+
 TEST(GifFile, InterlacedRowsComeInPasses) {
     TGIFImage gif;
     Load(gif, "GIF89a" + Hex("0100 0300 91 00 00") + Colors + Hex("2C 0000 0000 0000 0000 40 02 02 4414 00"));

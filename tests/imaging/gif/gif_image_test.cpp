@@ -20,6 +20,18 @@ TBitmap Striped(TColor left, TColor right, PixelFormat format = PixelFormat::Bit
     return bitmap;
 }
 
+// A white point; the one beside it shows what is behind.
+class WhitePoint : public TGraphic {
+public:
+    bool IsEmpty() const override { return false; }
+    int Width() const override { return 2; }
+    int Height() const override { return 1; }
+    bool IsTransparent() const override { return true; }
+    void Draw(TCanvas& canvas, const TRect& rect) const override { canvas.SetPixel(rect.Left, rect.Top, clWhite); }
+    void LoadFromStream(TStream&) override {}
+    void SaveToStream(TStream&) const override {}
+};
+
 std::string Drawn(const TGraphic& graphic) {
     QImage sheet = Sheet(graphic.Width(), graphic.Height());
     TCanvas canvas(sheet);
@@ -111,14 +123,17 @@ TEST(GifImage, PassesTransparencyOn) {
     gif.SetTransparent(false);
     EXPECT_EQ(Drawn(gif), "\nRR..\nRR..\n");
 
-    QImage half(2, 1, QImage::Format_ARGB32);
+    QImage half(3, 1, QImage::Format_ARGB32);
     half.setPixelColor(0, 0, QColor(255, 0, 0, 100));
     half.setPixelColor(1, 0, QColor(255, 0, 0, 200));
+    half.setPixelColor(2, 0, Qt::magenta);
     TIcon icon;
     icon.Assign(TBitmap(half));
-    TGIFImage of_icon;
-    of_icon.AddFrame(icon);
-    EXPECT_EQ(Drawn(of_icon), "\nBR\n");                   // there is nothing between
+    gif.SetTransparent(true);
+    gif.Frame(0).Assign(icon);
+    EXPECT_EQ(Drawn(gif), "\nBR?\n");                      // nothing is half transparent, and magenta is there
+    gif.Frame(0).Assign(WhitePoint());
+    EXPECT_EQ(Drawn(gif), "\n.B\n");
 }
 
 // With more colours than a GIF has, none comes to share the entry of the transparent one.
