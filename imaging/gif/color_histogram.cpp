@@ -50,6 +50,7 @@ void Histogram::Add(QRgb color, std::uint32_t count) {
     entries_[entry].Count += count;
 }
 
+// Blue, red and green lose a bit in turn.
 void Histogram::Coarsen() {
     int& channel = red_ < green_ ? green_ : blue_ < red_ ? red_ : blue_;
     channel = channel << 1 & 0xFF;

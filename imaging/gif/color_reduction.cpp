@@ -65,10 +65,20 @@ constexpr QImage (*Reducers[])(const QImage& colors) = {
     ReduceToGreys,
 };
 
+bool HasColor(const QImage& colors, QRgb color) {
+    for (int y = 0; y < colors.height(); ++y)
+        for (const QRgb pixel : std::span(PixelRow(colors, y), std::size_t(colors.width())))
+            if ((pixel | NoAlpha) == color)
+                return true;
+    return false;
+}
+
 // Whoever shares the entry of that colour moves to the next best one.
 QImage SetApart(const QImage& indexes, const QImage& colors, QRgb color) {
     QList<QRgb> palette = indexes.colorTable();
     const qsizetype found = palette.indexOf(color);
+    if (found < 0 && !HasColor(colors, color))
+        return indexes;
     const int own = int(found < 0 ? palette.size() - 1 : found);
     QList<QRgb> others = palette;
     others.removeAt(own);

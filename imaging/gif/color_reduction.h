@@ -13,5 +13,5 @@ enum class ReductionMethod {
 };
 inline ReductionMethod DefaultReductionMethod = ReductionMethod::Histogram;
 
-// The same picture with 8 bits. A colour that is to be kept gets an entry that it shares with no other.
+// The same picture with 8 bits. Pixels of a colour that is to be kept share its entry with no others.
 TBitmap ReduceColors(const TBitmap& bitmap, ReductionMethod method, TColor kept = clNone);

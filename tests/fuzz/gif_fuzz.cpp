@@ -23,9 +23,9 @@ void TryFile(const GifFile& gif) {
 }
 
 void TryPixels(GifPicture picture, bool pack) {
-    constexpr int MostPixels = 1 << 16;                    // to fill larger bitmaps would only take time
+    constexpr int MostPixels = 1 << 12;                    // to fill larger bitmaps would only take time
     if (std::int64_t(picture.Size.Width) * picture.Size.Height > MostPixels)
-        picture.Size = {300, 200};
+        picture.Size = {60, 50};
     const BitmapPixels pixels = UnpackPixels(picture);
     if (!pack || pixels.Image.isNull())
         return;

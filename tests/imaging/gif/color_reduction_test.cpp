@@ -62,6 +62,7 @@ TEST(ColorReduction, HistogramKeepsFrequentColors) {
     const TBitmap reduced = ReduceColors(few, Histogram);
     EXPECT_EQ(reduced.Pixels(), few.Pixels());
     EXPECT_EQ(reduced.Palette()[0], Rgb(0xAB, 0xCD, 0xEF));
+    EXPECT_EQ(ReduceColors(few, Histogram, clGreen).Pixels(), few.Pixels());   // none of them is green
 
     // 3000 are too many to be counted one by one: the last bit of blue doesn't count any more, the others do.
     const TBitmap many = Colored(100, 40, [](int i) { return i < 1000 ? 0x010101u : 0x400000u + unsigned(i) % 3000; });
