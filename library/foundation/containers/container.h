@@ -141,6 +141,7 @@ protected:
 
 private:
     bool HasNativeFrame() const;
+    void FollowMouse(const TControl* child, const TNotifyEvent& event);
     void GiveFontToStyle();
 
     std::unique_ptr<TqvContainerStyles> styles_;

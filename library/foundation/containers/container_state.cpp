@@ -110,8 +110,17 @@ void TqvContainer::FocusChanged() {
         UpdateStateFromCursor();
 }
 
-void TqvContainer::MouseEnter(TControl*) { UpdateStateFromCursor(true); }
-void TqvContainer::MouseLeave(TControl*) { UpdateStateFromCursor(true); }
+void TqvContainer::MouseEnter(TControl* child) { FollowMouse(child, OnMouseEnter); }
+void TqvContainer::MouseLeave(TControl* child) { FollowMouse(child, OnMouseLeave); }
+
+// Who waits for the mouse on a container means its inner control too.
+void TqvContainer::FollowMouse(const TControl* child, const TNotifyEvent& event) {
+    const WeakLink<TqvContainer> self(this);
+    if (child && child == InnerControl())
+        Notify(event, *this);
+    if (self)
+        UpdateStateFromCursor(true);
+}
 
 void TqvContainer::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
     const WeakLink<TqvContainer> self(this);

@@ -1,0 +1,411 @@
+// The frame around an inner control: its shape, its states, and that the two act as one.
+#include "library/foundation/containers/inner_control.h"
+#include "library/foundation/containers/style_controller.h"
+#include "platform/controls/memo.h"
+#include "platform/windows/menu.h"
+#include "tests/platform/windows/witness.h"
+
+using ::testing::ElementsAre;
+using enum TqvContainerStateItem;
+using Border = TqvContainerBorderStyle;
+
+namespace {
+
+class TFramed : public TqvContainer {
+public:
+    using TqvContainer::TqvContainer;
+
+    template <class Control>
+    Control& PutInside() {
+        auto* const inner = Create<TqvInnerControl<Control>>(this);
+        inner->SetHasFrame(false);
+        inner->SetContainer(this);
+        inner->SetParent(this);
+        SetInnerControl(inner);
+        UpdateStateFromCursor();
+        return *inner;
+    }
+    void ShowBars() {
+        has_bars_ = true;
+        UpdateScrollBarControls();
+        UpdateScrollBars();
+    }
+    bool CanShowMenu = true;
+    int Cycles = 0;
+    std::string Painted;                                       // f: the frame, m: the middle
+
+protected:
+    void DoUpdateState(TPoint at, MouseButton button, ShiftState shift, bool is_mouse_event) override {
+        ++Cycles;
+        TqvContainer::DoUpdateState(at, button, shift, is_mouse_event);
+    }
+    void Paint(TCanvas& canvas) override {
+        Painted += canvas.IsVisible({1, 1, 2, 2}) ? "f" : "";
+        Painted += canvas.IsVisible({50, 8, 52, 10}) ? "m" : "";
+        TqvContainer::Paint(canvas);
+    }
+    bool HasScrollBars() const override { return has_bars_; }
+    bool CanShowContextPopupAt(TPoint) const override { return CanShowMenu; }
+
+private:
+    bool has_bars_ = false;
+};
+
+class Containers : public WindowTest {
+protected:
+    Containers() {
+        form->SetClientSize(400, 300);
+        Show();
+    }
+    TFramed& Add(int top = 30) {
+        auto& container = *Create<TFramed>(form.get());
+        container.Style().LookAndFeel().SetKind(TqvLookAndFeelKind::UltraFlat);
+        container.Style().LookAndFeel().SetNativeStyle(false);
+        container.SetBounds(20, top, 121, 21);
+        container.SetParent(form.get());
+        return container;
+    }
+};
+
+QRegion Region(std::initializer_list<TRect> rects) {
+    QRegion region;
+    for (const TRect& rect : rects)
+        region += rect.ToQt();
+    return region;
+}
+
+}  // namespace
+
+// --- shape and painting
+
+TEST_F(Containers, HaveTheShapeOfTheirFrame) {
+    struct Row {
+        const char* What;
+        std::function<void(TqvContainerStyle&)> Change;
+        bool IsFocused;
+        TRect BorderRect;
+        QRegion Shape;
+    };
+    const auto without_margin = [](Border border) {
+        return [border](TqvContainerStyle& style) {
+            style.SetBorderStyle(border);
+            style.SetTransparentBorder(false);
+        };
+    };
+    const Row rows[] = {
+        {"default", [](auto&) {}, false, {2, 2, 119, 19}, Region({{1, 1, 120, 20}})},
+        {"shadow", [](auto& style) { style.SetShadow(true); }, false, {2, 2, 116, 16},
+         Region({{1, 1, 117, 17}, {4, 4, 120, 20}})},
+        {"single", [](auto& style) { style.SetBorderStyle(Border::Single); }, true, {2, 2, 119, 19},
+         Region({{0, 0, 121, 21}})},
+        {"two sides", [](auto& style) { style.SetEdges(Sides::Left | Sides::Top); }, false, {2, 2, 119, 19},
+         Region({{1, 1, 119, 19}})},
+        {"single without margin", without_margin(Border::Single), false, {1, 1, 120, 20}, Region({{0, 0, 121, 21}})},
+        {"none without margin", without_margin(Border::None), false, {0, 0, 121, 21}, Region({{0, 0, 121, 21}})},
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(row.What);
+        TFramed& box = Add();
+        row.Change(box.Style());
+        box.Cycles = 0;
+        if (row.IsFocused)
+            box.SetFocus();
+        EXPECT_EQ(box.Cycles, row.IsFocused);
+        EXPECT_EQ(box.ViewInfo().BorderRect, row.BorderRect);
+        EXPECT_EQ(box.Shape(), row.Shape);
+        Release(&box);
+    }
+}
+
+TEST_F(Containers, LeaveTheirFrameToTheNativeLook) {
+    const auto before = SetVisualStyle(std::make_unique<RecordingStyle>());
+    TFramed& box = Add();
+    box.Style().LookAndFeel().SetNativeStyle(true);
+    box.Style().SetShadow(true);
+    EXPECT_FALSE(box.HasShape());
+    EXPECT_EQ(box.ViewInfo().BorderRect, (TRect{2, 2, 119, 19}));
+    EXPECT_EQ(box.ViewInfo().NativePart, (StylePart{StyleClass::Edit, 1, 1}));
+    box.SetFocus();
+    EXPECT_EQ(box.ViewInfo().NativePart->State, 5);
+    box.SetEnabled(false);
+    EXPECT_EQ(box.ViewInfo().NativePart->State, 4);
+    SetVisualStyle(nullptr);
+    EXPECT_EQ(box.ViewInfo().NativePart, std::nullopt);
+    EXPECT_TRUE(box.HasShape());
+}
+
+TEST_F(Containers, PaintOnlyTheFrameAroundAnInnerControl) {
+    TFramed& box = Add();
+    Settle();
+    box.Painted.clear();
+    box.RefreshState();
+    Settle();
+    EXPECT_EQ(box.Painted, "fm");
+    box.PutInside<TCustomEdit>();
+    Settle();
+    box.Painted.clear();
+    box.RefreshState();
+    Settle();
+    EXPECT_EQ(box.Painted, "f");
+}
+
+// --- states
+
+TEST_F(Containers, TakeUpAStateThatChangedMeanwhileBeforeTheyPaint) {
+    TFramed& box = Add();
+    TCustomEdit& edit = box.PutInside<TCustomEdit>();
+    edit.OnResize = [&](TPersistent&) {
+        box.SetEnabled(false);
+        EXPECT_FALSE(box.ViewInfo().State & Disabled) << "not in the middle of the cycle";
+    };
+    box.SetWidth(150);
+    Settle();
+    EXPECT_TRUE(box.ViewInfo().State & Disabled);
+    EXPECT_EQ(edit.BoundsRect(), (TRect{2, 2, 148, 19}));
+    EXPECT_EQ(edit.Color(), clBtnFace);
+}
+
+TEST_F(Containers, LightUpBelowTheMouse) {
+    TFramed& box = Add();
+    box.PutInside<TCustomEdit>();
+    const auto frame = [&] { return box.PixelAt(50, 1); };
+    int entered = 0, left = 0;
+    box.OnMouseEnter = [&](TPersistent&) { ++entered; };
+    box.OnMouseLeave = [&](TPersistent&) { ++left; };
+    hand.Move(*form, 300, 200);
+    EXPECT_EQ(frame(), ColorToRGB(clBtnShadow));
+    hand.Move(box, 50, 10);                                    // on the edit
+    EXPECT_EQ(frame(), ColorToRGB(clHighlight));
+    EXPECT_EQ(entered, 1);
+    hand.Move(*form, 300, 200);
+    EXPECT_EQ(left, 1);
+    EXPECT_EQ(frame(), ColorToRGB(clBtnShadow));
+    hand.Move(box, 50, 1);                                     // on the frame
+    EXPECT_EQ(frame(), ColorToRGB(clHighlight));
+    EXPECT_EQ(Desk::Get().ShownCursor(), crArrow);
+    box.SetEnabled(false);
+    EXPECT_EQ(frame(), ColorToRGB(clBtnShadow));
+    box.SetEnabled(true);
+    box.Style().SetHotTrack(false);
+    EXPECT_EQ(frame(), ColorToRGB(clBtnShadow));
+    box.SetFocus();
+    EXPECT_EQ(frame(), ColorToRGB(clHighlight));
+}
+
+// --- focus and keys
+
+TEST_F(Containers, ShareTheFocusWithTheirInnerControl) {
+    TFramed& first = Add();
+    TFramed& second = Add(100);
+    TCustomEdit& edit = first.PutInside<TCustomEdit>();
+    TMemo& memo = second.PutInside<TMemo>();
+    memo.WantTabs = true;                                      // Tab comes as a key
+    TWitness* const last = WindowTest::Add("last", 20, 200);
+
+    first.SetFocus();
+    EXPECT_TRUE(edit.Focused() && first.Focused());
+    form->SetActiveControl(&first);
+    EXPECT_TRUE(edit.Focused());
+    for (const auto& [keys, focused] : {std::pair<const char*, TWinControl*>{"Tab", &memo},
+                                        {"Tab", last},
+                                        {"Shift+Tab", &memo},
+                                        {"Ctrl+Tab", &memo},
+                                        {"Shift+Tab", &edit},
+                                        {"Shift+Tab", last},
+                                        {"Tab", &edit}}) {
+        hand.Key(QString::fromLatin1(keys));
+        EXPECT_TRUE(focused->Focused()) << keys;
+    }
+    EXPECT_EQ(memo.GetText(), QString());
+    EXPECT_FALSE(second.Focused());
+    EXPECT_TRUE(second.ViewInfo().State & Normal);
+
+    hand.Click(second, 50, 1);
+    EXPECT_TRUE(memo.Focused()) << "by a press on the frame";
+}
+
+TEST_F(Containers, HandKeysToTheirInnerControlOnce) {
+    TFramed& box = Add();
+    TCustomEdit& edit = box.PutInside<TCustomEdit>();
+    std::string heard;
+    box.OnKeyDown = [&](TWinControl&, int&, ShiftState) { heard += 'k'; };
+    box.OnKeyPress = [&](TWinControl&, QChar& key) {
+        heard += 'c';
+        if (key == u'x')
+            key = {};
+    };
+    box.Perform(WM_KEYDOWN, 'A');
+    box.Perform(WM_CHAR, 'a');
+    EXPECT_EQ(edit.GetText(), u"a"_qs);
+    EXPECT_EQ(heard, "kc");
+    box.SetFocus();
+    edit.SetSelStart(1);
+    hand.Type(u"xb"_qs);
+    EXPECT_EQ(edit.GetText(), u"ab"_qs) << "the container comes first";
+    EXPECT_EQ(heard, "kckckc");
+}
+
+// --- colours and fonts
+
+TEST_F(Containers, ShareColourAndFontWithTheirStyle) {
+    TFramed& box = Add();
+    TCustomEdit& edit = box.PutInside<TCustomEdit>();
+    TFont font;
+    font.Height = -20;
+    box.SetColor(clLime);
+    box.SetFont(font);
+    EXPECT_EQ(box.Style().Color(), clLime);
+    EXPECT_EQ(box.Style().Font(), font);
+    EXPECT_EQ(edit.Color(), clLime);
+    EXPECT_EQ(edit.Font(), font);
+
+    font.Height = -16;
+    box.Style().SetColor(clYellow);
+    box.Style().SetFont(font);
+    EXPECT_EQ(box.Color(), clYellow);
+    EXPECT_EQ(box.Font(), font);
+    box.Style(ContainerState::Focused).SetColor(clAqua);
+    EXPECT_EQ(edit.Color(), clYellow);
+    box.SetFocus();
+    EXPECT_EQ(edit.Color(), clAqua);
+}
+
+TEST_F(Containers, FollowTheirParentUntilOneIsAssigned) {
+    TFramed& box = Add();
+    TCustomEdit& edit = box.PutInside<TCustomEdit>();
+    const auto font_of = [](int height) {
+        TFont font;
+        font.Height = height;
+        return font;
+    };
+    box.SetParentColor(true);
+    form->SetColor(clSilver);
+    form->SetFont(font_of(-20));
+    box.Style().SetShadow(true);
+    EXPECT_EQ(edit.Color(), clSilver);
+    EXPECT_EQ(edit.Font(), font_of(-20));
+    EXPECT_TRUE(box.ParentColor() && box.ParentFont());
+
+    box.Style().SetColor(clLime);
+    box.Style().SetFont(font_of(-16));
+    form->SetColor(clBtnFace);
+    form->SetFont(font_of(-12));
+    EXPECT_EQ(edit.Color(), clLime);
+    EXPECT_EQ(edit.Font(), font_of(-16));
+
+    box.SetParentColor(true);
+    box.SetParentFont(true);
+    box.Style().SetShadow(false);
+    EXPECT_EQ(edit.Color(), clBtnFace);
+    EXPECT_EQ(edit.Font(), font_of(-12));
+
+    box.Style().SetColor(clLime);
+    box.Style().ResetToDefaults();
+    EXPECT_EQ(edit.Color(), clWindow);
+    EXPECT_TRUE(box.ParentFont());
+}
+
+TEST_F(Containers, ScaleTheirOwnFontButNoneThatIsLent) {
+    TFramed& own = Add();
+    TFramed& lent = Add(100);
+    auto& controller = *Create<TqvStyleController>(form.get());
+    TFont font;
+    font.Height = -20;
+    controller.Style(ContainerState::Normal).SetFont(font);
+    lent.Style().SetStyleController(&controller);
+    own.SetFont(font);
+    form->ScaleBy(3, 2);
+    EXPECT_EQ(own.Width(), 182);
+    EXPECT_EQ(own.Style().Font().Height, -30);
+    EXPECT_EQ(own.Font().Height, -30);
+    EXPECT_EQ(lent.Font().Height, -20);
+    font.Height = -10;
+    controller.Style(ContainerState::Normal).SetFont(font);
+    EXPECT_EQ(lent.Font().Height, -10);
+}
+
+// --- scroll bars, menus
+
+TEST_F(Containers, LayTheirScrollBarsOverThoseOfTheMemo) {
+    using enum ScrollBarKind;
+    TFramed& box = Add();
+    TMemo& memo = box.PutInside<TMemo>();
+    memo.SetScrollBars(ScrollStyle::Vertical);
+    memo.SetText(QString(u"line\r\n"_qs).repeated(50));
+    box.SetHeight(100);
+    box.ShowBars();
+    EXPECT_FALSE(box.IsScrollBarVisible(Horizontal));
+    ASSERT_TRUE(box.IsScrollBarVisible(Vertical));
+    EXPECT_EQ(box.ScrollBar(Vertical)->BoundsRect(), (TRect{102, 2, 119, 98}));
+    hand.Click(*box.ScrollBar(Vertical), 8, 90);
+    EXPECT_EQ(memo.Strip(Vertical).Values.Position, 1);
+    EXPECT_EQ(box.ScrollBar(Vertical)->Position(), 1);
+    memo.Perform(WM_VSCROLL, SB_BOTTOM);
+    box.PostSyncScrollBars();
+    Settle();
+    EXPECT_EQ(box.ScrollBar(Vertical)->Position(), memo.Strip(Vertical).Values.Position);
+
+    box.SetEnabled(false);
+    EXPECT_FALSE(box.ScrollBar(Vertical)->Enabled());
+    box.SetEnabled(true);
+    memo.Clear();
+    box.UpdateScrollBars();
+    EXPECT_TRUE(box.IsScrollBarVisible(Vertical));
+    EXPECT_FALSE(box.ScrollBar(Vertical)->Enabled());
+}
+
+TEST_F(Containers, MayRefuseTheirMenuAtAPoint) {
+    TFramed& box = Add();
+    auto* const menu = Create<TPopupMenu>(form.get());
+    menu->Items().Add(u"One"_qs);
+    box.SetPopupMenu(menu);
+    box.SetFocus();
+    int shown = 0;
+    const MenuRunner before = SetMenuRunner([&](TPopupMenu&, TPoint) -> TMenuItem* { return ++shown, nullptr; });
+    box.CanShowMenu = false;
+    hand.Click(box, 50, 10, MouseButton::Right);
+    EXPECT_EQ(shown, 0);
+    hand.Key(u"Menu"_qs);
+    EXPECT_EQ(shown, 1);
+    SetMenuRunner(before);
+}
+
+// --- the end
+
+TEST_F(Containers, MayEndInAnyHandler) {
+    using Arm = std::function<void(TFramed& box, TCustomEdit& edit, const TNotifyEvent& end)>;
+    const Arm moments[] = {
+        [](TFramed& box, auto&, auto& end) { box.OnFocusChanged = end; },
+        [](TFramed& box, auto&, auto& end) { box.OnMouseEnter = end; },
+        [](TFramed& box, auto&, auto& end) { box.OnMouseDown = [end](auto& sender, auto...) { end(sender); }; },
+        [](TFramed& box, auto&, auto& end) { box.OnMouseMove = [end](auto& sender, auto...) { end(sender); }; },
+        [](TFramed& box, auto&, auto& end) { box.OnMouseUp = [end](auto& sender, auto...) { end(sender); }; },
+        [](TFramed& box, auto&, auto& end) { box.OnClick = end; },
+        [](TFramed& box, auto&, auto& end) { box.OnKeyDown = [end](auto& sender, auto&&...) { end(sender); }; },
+        [](TFramed& box, auto&, auto& end) { box.OnKeyPress = [end](auto& sender, auto&&...) { end(sender); }; },
+        [](TFramed& box, auto&, auto& end) { box.OnResize = end; },
+        [](TFramed& box, auto&, auto& end) { box.OnEnter = end; },
+        [](TFramed& box, auto&, auto& end) { box.OnExit = end; },
+        [](auto&, TCustomEdit& edit, auto& end) { edit.OnResize = end; },
+        [](auto&, TCustomEdit& edit, auto& end) { edit.OnClick = end; },
+        [](auto&, TCustomEdit& edit, auto& end) { edit.OnChange = end; },
+        [](auto&, TCustomEdit& edit, auto& end) { edit.OnEnter = end; },
+    };
+    TFramed& other = Add(100);
+    for (std::size_t moment = 0; moment < std::size(moments); ++moment) {
+        SCOPED_TRACE(moment);
+        hand.Move(*form, 300, 200);
+        other.SetFocus();
+        const WeakLink<TFramed> box(Add());
+        moments[moment](*box, box->PutInside<TCustomEdit>(), [box](TPersistent&) { Release(box.Get()); });
+        const TPoint corner = box->ClientToScreen({0, 0});
+        hand.Move(corner + TPoint{50, 1});
+        hand.Click(corner + TPoint{50, 10});
+        hand.Type(u"a"_qs);
+        if (box)
+            box->SetWidth(150);
+        if (box)
+            hand.Key(u"Tab"_qs);
+        EXPECT_FALSE(box);
+    }
+}
