@@ -5,6 +5,7 @@
 #include "tools/gallery/page.h"
 
 void ShowColorSchemes(GalleryPage& page);
+void ShowContainers(GalleryPage& page);
 void ShowEdits(GalleryPage& page);
 void ShowGlyphs(GalleryPage& page);
 void ShowGradientsAndFrames(GalleryPage& page);
@@ -25,6 +26,7 @@ constexpr struct {
     {"Edits", ShowEdits},
     {"Lists and buttons", ShowListsAndButtons},
     {"Scroll bars", ShowScrollBars},
+    {"Containers", ShowContainers},
     {"Text on a canvas", ShowTexts},
     {"Text rows", ShowTextRows},
     {"Glyphs", ShowGlyphs},

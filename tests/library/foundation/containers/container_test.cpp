@@ -11,13 +11,26 @@ using Border = TqvContainerBorderStyle;
 
 namespace {
 
+using TInnerEdit = TqvInnerControl<TCustomEdit>;
+
+class TInnerMemo : public TqvInnerControl<TMemo> {
+public:
+    using TqvInnerControl<TMemo>::TqvInnerControl;
+
+protected:
+    void StripsChanged() override {
+        if (Container())
+            Container()->PostSyncScrollBars();
+    }
+};
+
 class TFramed : public TqvContainer {
 public:
     using TqvContainer::TqvContainer;
 
-    template <class Control>
-    Control& PutInside() {
-        auto* const inner = Create<TqvInnerControl<Control>>(this);
+    template <class Inner>
+    Inner& PutInside() {
+        auto* const inner = Create<Inner>(this);
         inner->SetHasFrame(false);
         inner->SetContainer(this);
         inner->SetParent(this);
@@ -141,7 +154,7 @@ TEST_F(Containers, PaintOnlyTheFrameAroundAnInnerControl) {
     box.RefreshState();
     Settle();
     EXPECT_EQ(box.Painted, "fm");
-    box.PutInside<TCustomEdit>();
+    box.PutInside<TInnerEdit>();
     Settle();
     box.Painted.clear();
     box.RefreshState();
@@ -153,7 +166,7 @@ TEST_F(Containers, PaintOnlyTheFrameAroundAnInnerControl) {
 
 TEST_F(Containers, TakeUpAStateThatChangedMeanwhileBeforeTheyPaint) {
     TFramed& box = Add();
-    TCustomEdit& edit = box.PutInside<TCustomEdit>();
+    TInnerEdit& edit = box.PutInside<TInnerEdit>();
     edit.OnResize = [&](TPersistent&) {
         box.SetEnabled(false);
         EXPECT_FALSE(box.ViewInfo().State & Disabled) << "not in the middle of the cycle";
@@ -167,7 +180,7 @@ TEST_F(Containers, TakeUpAStateThatChangedMeanwhileBeforeTheyPaint) {
 
 TEST_F(Containers, LightUpBelowTheMouse) {
     TFramed& box = Add();
-    box.PutInside<TCustomEdit>();
+    box.PutInside<TInnerEdit>();
     const auto frame = [&] { return box.PixelAt(50, 1); };
     int entered = 0, left = 0;
     box.OnMouseEnter = [&](TPersistent&) { ++entered; };
@@ -197,8 +210,8 @@ TEST_F(Containers, LightUpBelowTheMouse) {
 TEST_F(Containers, ShareTheFocusWithTheirInnerControl) {
     TFramed& first = Add();
     TFramed& second = Add(100);
-    TCustomEdit& edit = first.PutInside<TCustomEdit>();
-    TMemo& memo = second.PutInside<TMemo>();
+    TInnerEdit& edit = first.PutInside<TInnerEdit>();
+    TInnerMemo& memo = second.PutInside<TInnerMemo>();
     memo.WantTabs = true;                                      // Tab comes as a key
     TWitness* const last = WindowTest::Add("last", 20, 200);
 
@@ -226,7 +239,7 @@ TEST_F(Containers, ShareTheFocusWithTheirInnerControl) {
 
 TEST_F(Containers, HandKeysToTheirInnerControlOnce) {
     TFramed& box = Add();
-    TCustomEdit& edit = box.PutInside<TCustomEdit>();
+    TInnerEdit& edit = box.PutInside<TInnerEdit>();
     std::string heard;
     box.OnKeyDown = [&](TWinControl&, int&, ShiftState) { heard += 'k'; };
     box.OnKeyPress = [&](TWinControl&, QChar& key) {
@@ -249,7 +262,7 @@ TEST_F(Containers, HandKeysToTheirInnerControlOnce) {
 
 TEST_F(Containers, ShareColourAndFontWithTheirStyle) {
     TFramed& box = Add();
-    TCustomEdit& edit = box.PutInside<TCustomEdit>();
+    TInnerEdit& edit = box.PutInside<TInnerEdit>();
     TFont font;
     font.Height = -20;
     box.SetColor(clLime);
@@ -272,7 +285,7 @@ TEST_F(Containers, ShareColourAndFontWithTheirStyle) {
 
 TEST_F(Containers, FollowTheirParentUntilOneIsAssigned) {
     TFramed& box = Add();
-    TCustomEdit& edit = box.PutInside<TCustomEdit>();
+    TInnerEdit& edit = box.PutInside<TInnerEdit>();
     const auto font_of = [](int height) {
         TFont font;
         font.Height = height;
@@ -329,7 +342,7 @@ TEST_F(Containers, ScaleTheirOwnFontButNoneThatIsLent) {
 TEST_F(Containers, LayTheirScrollBarsOverThoseOfTheMemo) {
     using enum ScrollBarKind;
     TFramed& box = Add();
-    TMemo& memo = box.PutInside<TMemo>();
+    TInnerMemo& memo = box.PutInside<TInnerMemo>();
     memo.SetScrollBars(ScrollStyle::Vertical);
     memo.SetText(QString(u"line\r\n"_qs).repeated(50));
     box.SetHeight(100);
@@ -340,16 +353,16 @@ TEST_F(Containers, LayTheirScrollBarsOverThoseOfTheMemo) {
     hand.Click(*box.ScrollBar(Vertical), 8, 90);
     EXPECT_EQ(memo.Strip(Vertical).Values.Position, 1);
     EXPECT_EQ(box.ScrollBar(Vertical)->Position(), 1);
-    memo.Perform(WM_VSCROLL, SB_BOTTOM);
-    box.PostSyncScrollBars();
-    Settle();
+    hand.Move(memo, 10, 10);
+    hand.Wheel(-1);
+    EXPECT_EQ(memo.Strip(Vertical).Values.Position, 4);
     EXPECT_EQ(box.ScrollBar(Vertical)->Position(), memo.Strip(Vertical).Values.Position);
 
     box.SetEnabled(false);
     EXPECT_FALSE(box.ScrollBar(Vertical)->Enabled());
     box.SetEnabled(true);
     memo.Clear();
-    box.UpdateScrollBars();
+    Settle();
     EXPECT_TRUE(box.IsScrollBarVisible(Vertical));
     EXPECT_FALSE(box.ScrollBar(Vertical)->Enabled());
 }
@@ -373,7 +386,7 @@ TEST_F(Containers, MayRefuseTheirMenuAtAPoint) {
 // --- the end
 
 TEST_F(Containers, MayEndInAnyHandler) {
-    using Arm = std::function<void(TFramed& box, TCustomEdit& edit, const TNotifyEvent& end)>;
+    using Arm = std::function<void(TFramed& box, TInnerEdit& edit, const TNotifyEvent& end)>;
     const Arm moments[] = {
         [](TFramed& box, auto&, auto& end) { box.OnFocusChanged = end; },
         [](TFramed& box, auto&, auto& end) { box.OnMouseEnter = end; },
@@ -386,10 +399,10 @@ TEST_F(Containers, MayEndInAnyHandler) {
         [](TFramed& box, auto&, auto& end) { box.OnResize = end; },
         [](TFramed& box, auto&, auto& end) { box.OnEnter = end; },
         [](TFramed& box, auto&, auto& end) { box.OnExit = end; },
-        [](auto&, TCustomEdit& edit, auto& end) { edit.OnResize = end; },
-        [](auto&, TCustomEdit& edit, auto& end) { edit.OnClick = end; },
-        [](auto&, TCustomEdit& edit, auto& end) { edit.OnChange = end; },
-        [](auto&, TCustomEdit& edit, auto& end) { edit.OnEnter = end; },
+        [](auto&, TInnerEdit& edit, auto& end) { edit.OnResize = end; },
+        [](auto&, TInnerEdit& edit, auto& end) { edit.OnClick = end; },
+        [](auto&, TInnerEdit& edit, auto& end) { edit.OnChange = end; },
+        [](auto&, TInnerEdit& edit, auto& end) { edit.OnEnter = end; },
     };
     TFramed& other = Add(100);
     for (std::size_t moment = 0; moment < std::size(moments); ++moment) {
@@ -397,7 +410,7 @@ TEST_F(Containers, MayEndInAnyHandler) {
         hand.Move(*form, 300, 200);
         other.SetFocus();
         const WeakLink<TFramed> box(Add());
-        moments[moment](*box, box->PutInside<TCustomEdit>(), [box](TPersistent&) { Release(box.Get()); });
+        moments[moment](*box, box->PutInside<TInnerEdit>(), [box](TPersistent&) { Release(box.Get()); });
         const TPoint corner = box->ClientToScreen({0, 0});
         hand.Move(corner + TPoint{50, 1});
         hand.Click(corner + TPoint{50, 10});
