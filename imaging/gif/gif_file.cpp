@@ -39,9 +39,11 @@ std::uint8_t SignAfterPicture(TStream& file) {
 
 std::vector<TColor> ReadColors(TStream& file, int packed) {
     std::vector<TColor> colors(2u << (packed & 7));
+    const QByteArray channels = file.ReadBytes(std::int64_t(colors.size()) * 3);
+    const auto* channel = reinterpret_cast<const std::uint8_t*>(channels.constData());
     for (TColor& color : colors) {
-        const QByteArray rgb = file.ReadBytes(3);
-        color = Rgb(std::uint8_t(rgb[0]), std::uint8_t(rgb[1]), std::uint8_t(rgb[2]));
+        color = Rgb(channel[0], channel[1], channel[2]);
+        channel += 3;
     }
     return colors;
 }

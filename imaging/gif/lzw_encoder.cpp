@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr std::size_t CodeCount = 4096, PixelCount = 256;
+constexpr std::size_t CodeCount = 4096;
 constexpr int LastCode = 4094;                             // after it everything starts anew
 
 // The place of a string that is another one and a pixel more. Runs of one colour lie side by side.
@@ -11,7 +11,7 @@ std::uint32_t Place(int prefix, std::uint8_t pixel) { return pixel * std::uint32
 }  // namespace
 
 LzwEncoder::LzwEncoder(int bits)
-    : clear_code_(1 << std::max(bits, 2)), size_(std::max(bits, 2) + 1), strings_(PixelCount * CodeCount) {
+    : clear_code_(1 << std::max(bits, 2)), size_(std::max(bits, 2) + 1), strings_(CodeCount << bits) {
     data_.append(char(size_ - 1));
     Restart();
 }
