@@ -2,9 +2,8 @@
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/data_details.h"
 #include "library/data/controller/data_summary.h"
+#include "library/data/controller/flag_while_alive.h"
 #include "library/data/controller/incremental_search.h"
-
-#include "platform/base/scope.h"
 
 using Kind = DataChangeKind;
 
@@ -90,8 +89,13 @@ void TqvCustomDataController::InvalidateInfo(bool only_layout) {
 }
 
 void TqvCustomDataController::FlushPendingNotifications() {
-    if (std::exchange(data_change_waits_, false))
-        FireDataChanged({});
+    const Reports waiting = std::exchange(waiting_for_owner_, {});
+    CallAll calls(*this);
+    if (waiting & Report::Data)
+        calls([this] { FireDataChanged({}); });
+    if (waiting & Report::Summary)
+        calls([this] { summary_->FireAfterSummary(); });
+    calls.ThrowFirst();
 }
 
 // ---- working out ----
@@ -108,8 +112,8 @@ void TqvCustomDataController::ApplyChanges() {
 // Handlers may change something while they are asked about records. What they change after the last round waits for the
 // next change.
 void TqvCustomDataController::CalculateInRounds() {
-    const InScope calculating(is_calculating_, true);
-    for (int round = 0; round < MostRounds && changes_; ++round) {
+    const FlagWhileAlive calculating(*this, is_calculating_);
+    for (int round = 0; calculating && round < MostRounds && changes_; ++round) {
         const ViewChanges changes = std::exchange(changes_, {});
         constexpr ViewChanges Data = ViewChange::Records | ViewChange::ChangedRecords | ViewChange::Expansion |
                                      ViewChange::Value;
@@ -128,7 +132,11 @@ void TqvCustomDataController::CalculateInRounds() {
 
 void TqvCustomDataController::ReportAll(Reports reports) {
     const bool ends_search = reports & Report::EditedRecord || (data_change_ && data_change_->Kind > Kind::Record);
+    if (IsOwnerLoading())
+        waiting_for_owner_ |= reports & (Report::Data | Report::Summary);
     CallAll calls(*this);
+    if (reports & Report::Summary && !IsOwnerLoading())
+        calls([this] { summary_->FireAfterSummary(); });
     if (reports & Report::Data)
         calls([this] { ReportData(); });
     else if (reports & Report::Layout)
@@ -148,7 +156,7 @@ void TqvCustomDataController::ReportAll(Reports reports) {
     if (reports & Report::Grouping)
         calls([this] { Fire(events_.OnGroupingChanged); });
     if (reports & Report::Sorting)
-        calls([this] { Fire(events_.OnSortingChanged); });
+        calls([this] { FireSortingChanged(); });
     calls.ThrowFirst();
 }
 
@@ -156,6 +164,14 @@ void TqvCustomDataController::ReportAll(Reports reports) {
 void TqvCustomDataController::Fire(NotifyEvent event) {
     if (event && !IsOwnerLoading())
         event(*this);
+}
+
+// The handler may sort again without being called for that.
+void TqvCustomDataController::FireSortingChanged() {
+    if (is_telling_of_sorting_)
+        return;
+    const FlagWhileAlive telling(*this, is_telling_of_sorting_);
+    Fire(events_.OnSortingChanged);
 }
 
 void TqvCustomDataController::NotifyControl(const TqvUpdateControlInfo& info) {
@@ -172,17 +188,12 @@ void TqvCustomDataController::ReportData() {
         change.Kind = Kind::Record;
     CallAll calls(*this);
     calls([&] { NotifyControl(change); });
-    calls([&] {
-        if (IsOwnerLoading())
-            data_change_waits_ = true;
-        else
-            FireDataChanged(change);
-    });
+    calls([&] { FireDataChanged(change); });
     calls.ThrowFirst();
 }
 
 void TqvCustomDataController::FireDataChanged(const TqvDataChangedInfo& change) {
-    if (IsOwnerDestroying() || details_->IsPattern())
+    if (IsOwnerLoading() || IsOwnerDestroying() || details_->IsPattern())
         return;
     CallAll calls(*this);
     if (const auto event = events_.OnRecordChanged; event && change.Kind <= Kind::Record)

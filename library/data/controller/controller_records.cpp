@@ -1,6 +1,7 @@
 // The records of a data controller: their values, their coming and going, and which one is edited.
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/data_details.h"
+#include "library/data/data_strings.h"
 #include "library/data/values/text_match.h"
 #include "platform/base/scope.h"
 
@@ -13,7 +14,13 @@ Variant TqvCustomDataController::GetValue(int record, int item) const {
     return GetRecordValue(record, FieldOf(item));
 }
 
+bool TqvCustomDataController::IsOfSource(int record, const TqvCustomDataField& field) const {
+    return record >= 0 && CustomDataSource() && !field.IsInternal();
+}
+
 Variant TqvCustomDataController::GetRecordValue(int record, const TqvCustomDataField& field) const {
+    if (IsOfSource(record, field))
+        return source_records_.GetValue(record, field.Index());
     return field.ValueDef() ? storage_.GetValue(record, *field.ValueDef()) : Variant::Null();
 }
 
@@ -27,14 +34,25 @@ Variant TqvCustomDataController::GetFilterRecordValue(int record, const TqvCusto
 
 QString TqvCustomDataController::GetDisplayText(int record, int item) const {
     CheckRecord(record);
-    const TqvValueDef* const def = FieldOf(item).ValueDef();
-    return def ? storage_.GetDisplayText(record, *def) : QString();
+    return GetRecordDisplayText(record, FieldOf(item));
+}
+
+QString TqvCustomDataController::GetRecordDisplayText(int record, const TqvCustomDataField& field) const {
+    if (IsOfSource(record, field))
+        return source_records_.GetDisplayText(record, field.Index());
+    return field.ValueDef() ? storage_.GetDisplayText(record, *field.ValueDef()) : QString();
+}
+
+void TqvCustomDataController::StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value) {
+    if (IsOfSource(record, field))
+        source_records_.SetValue(record, field.Index(), value);
+    else if (field.ValueDef())
+        storage_.StoreValue(record, *field.ValueDef(), value);
 }
 
 void TqvCustomDataController::SetValue(int record, int item, const Variant& value) {
     CheckRecord(record);
-    if (const TqvValueDef* const def = FieldOf(item).ValueDef())
-        storage_.StoreValue(record, *def, value);
+    StoreRecordValue(record, FieldOf(item), value);
     DataChanged(Kind::Value, item, record);
 }
 
@@ -70,6 +88,13 @@ void TqvCustomDataController::SetRecordCount(int count) {
     if (count == old_count)
         return;
     const DataUpdate update(*this);
+    if (CustomDataSource()) {
+        while (RecordCount() < count)
+            AppendRecord();
+        while (RecordCount() > count)
+            DeleteRecord(RecordCount() - 1);
+        return;
+    }
     storage_.SetRecordCount(count);
     for (int record = old_count - 1; record >= count; --record)
         RecordsMoved(record, -1);
@@ -77,44 +102,94 @@ void TqvCustomDataController::SetRecordCount(int count) {
 }
 
 int TqvCustomDataController::AppendRecord() {
+    source_records_.Insert(RecordCount());
     const int record = storage_.AppendRecord();
     DataChanged(Kind::Added);
     return record;
 }
 
-void TqvCustomDataController::InsertRecord(int record) {
-    if (record == RecordCount()) {
-        AppendRecord();
-        return;
-    }
+int TqvCustomDataController::InsertRecord(int record) {
+    if (record == RecordCount() || (CustomDataSource() && !CustomDataSource()->CanInsert()))
+        return AppendRecord();
     CheckRecord(record);
+    source_records_.Insert(record);
     storage_.InsertRecordAt(record);
     RecordsMoved(record, 1);
     DataChanged(Kind::Added);
+    return record;
 }
 
 void TqvCustomDataController::DeleteRecord(int record) {
     CheckRecord(record);
     if (record < 0)
         return editing_.Reset();
+    source_records_.Delete(record);
     storage_.DeleteRecord(record);
     RecordsMoved(record, -1);
     DataChanged(Kind::Deleted);
 }
 
 void TqvCustomDataController::LoadRecords(int count, TqvValueDefReader& reader) {
+    RequireOwnRecords();
     const DataUpdate update(*this);
+    ForgetRecords();                                // what was read stays when the reader throws
+    storage_.BeginBulkLoad(count);
+    const AtScopeEnd loaded([this] { storage_.EndBulkLoad(); });
+    for (int record = 0; record < count; ++record)
+        storage_.FillRecordFromReader(storage_.AppendRecord(), reader);
+}
+
+void TqvCustomDataController::ForgetRecords() {
     editing_.Reset();
     storage_.Clear();
     details_->Clear();
     focus_ = {};
     selection_.Clear();
     ClearBookmark();
-    DataChanged(Kind::Added);                       // what was read stays when the reader throws
-    storage_.BeginBulkLoad(count);
-    const AtScopeEnd loaded([this] { storage_.EndBulkLoad(); });
-    for (int record = 0; record < count; ++record)
-        storage_.FillRecordFromReader(storage_.AppendRecord(), reader);
+    DataChanged(Kind::Added);
+}
+
+// ---- records of a source ----
+
+void TqvCustomDataController::RequireOwnRecords() const {
+    if (CustomDataSource())
+        throw EqvInvalidDataControllerOperation(DataString("qvSDataProviderModeError"));
+}
+
+void TqvCustomDataController::SetCustomDataSource(TqvCustomRecordSource* source) {
+    if (CustomDataSource() == source)
+        return;
+    const DataUpdate update(*this);
+    source_records_.Attach(source);
+    ForgetRecords();
+    storage_.SetKeptValuesOnly(source != nullptr);
+    ReloadData();
+}
+
+void TqvCustomDataController::ReloadData() {
+    if (!CustomDataSource() || source_records_.IsBusy())
+        return;
+    const DataUpdate update(*this);
+    const int old_count = RecordCount();
+    source_records_.Load();
+    storage_.SetRecordCount(source_records_.Count());
+    RecordsReplaced(old_count);
+}
+
+// By others. Their place says which ones are still selected or focused.
+void TqvCustomDataController::RecordsReplaced(int old_count) {
+    editing_.Reset();
+    selection_.Clear();
+    details_->Clear();
+    for (int record = old_count - 1; record >= RecordCount(); --record)
+        RecordsMoved(record, -1);
+    DataChanged(Kind::Added);
+}
+
+void TqvCustomDataController::SourceValueChanged(int number, int item) {
+    const int record = source_records_.IsBusy() ? -1 : source_records_.Find(number);
+    if (record >= 0)
+        DataChanged(Kind::Value, item, record);
 }
 
 // ---- editing ----
@@ -155,7 +230,7 @@ void TqvCustomDataController::SetEditValue(int item, const Variant& value, TqvEd
 
 Variant TqvCustomDataController::GetEditValue(int item) const {
     const int record = GetEditingRecordIndex();
-    return record == NoRecord || (is_new_item_row_focused_ && !IsEditing()) ? Variant::Null() : GetValue(record, item);
+    return is_new_item_row_focused_ && !IsEditing() ? Variant::Null() : GetValue(record, item);
 }
 
 // ---- the row for a new record ----
@@ -214,11 +289,9 @@ void TqvCustomDataController::DeleteFocused() {
 }
 
 void TqvCustomDataController::DeleteSelection() {
-    if (!is_multi_select_)
-        return DeleteFocused();
     std::vector<int> rows;
-    for (const SelectedRow& row : selection_.Rows())
-        rows.push_back(row.Row);
+    for (int i = 0; i < GetSelectedCount(); ++i)
+        rows.push_back(GetSelectedRowIndex(i));
     DeleteRows(rows);
 }
 
@@ -292,7 +365,8 @@ void TqvCustomDataController::RecordsMoved(int from, int by) {
     selection_.ShiftRecords(from, by);
     if (by < 0 && bookmark_ == from)
         ClearBookmark();
-    for (int* const record : {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record, &bookmark_})
+    for (int* const record : {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record,
+                              &focus_after_post_.Record, &bookmark_})
         if (by < 0 && *record == from)
             *record = -1;
         else if (*record >= from)

@@ -162,19 +162,21 @@ bool TqvCustomDataController::ChangeFocusedRecordIndex(int record) {
     return alive && focus_.Record == record;
 }
 
-// Posts the record in edit when another one gets the focus. It may move then, and so may the row that was meant.
+// Posts the record in edit when another one gets the focus. Records and rows may move then, and so may the one that was
+// meant.
 void TqvCustomDataController::FocusRow(int row) {
     if (row == focus_.Row)
         return;
     const TqvRowInfo info = row < 0 ? TqvRowInfo{.Level = -1} : GetRowInfo(row);
+    focus_after_post_ = {.Row = row, .Record = info.RecordIndex, .Level = info.Level};
     const WeakLink<TqvCustomDataController> alive(*this);
     if (IsEditing() && editing_.Edited().Record != info.RecordIndex)
         PostIfEditing();
     if (!alive)
         return;
     focus_.Row = row;
-    focus_.Record = info.RecordIndex;
-    focus_.Level = info.Level;
+    focus_.Record = focus_after_post_.Record;
+    focus_.Level = focus_after_post_.Level;
     if (row >= 0 && std::exchange(is_new_item_row_focused_, false))
         focus_.NewItemRowChanged = true;
     is_focused_row_selected_ = true;
@@ -205,6 +207,10 @@ int TqvCustomDataController::RowOfFocus(int place) const {
     return list_.Groups[group].IsVisible ? list_.Groups[group].Row : -1;
 }
 
+bool TqvCustomDataController::GoesToTop(ViewChanges changes) const {
+    return changes & ViewChange::Sorting && options_.testFlag(Option::FocusTopRowAfterSorting);
+}
+
 // The focus stays with its record, or with the group that has it.
 void TqvCustomDataController::UpdateFocus(ViewChanges changes) {
     const int place = focus_.Record < 0 ? -1 : list_.PlaceOf(focus_.Record);
@@ -212,8 +218,8 @@ void TqvCustomDataController::UpdateFocus(ViewChanges changes) {
         const int group = GroupOfFocus(place);
         ExpandAround(group < 0 ? list_.Groups.GroupOfRecord(place) : list_.Groups[group].Parent);
     }
-    const bool goes_to_top = (changes & ViewChange::Sorting && options_.testFlag(Option::FocusTopRowAfterSorting)) ||
-                             (std::exchange(filter_has_changed_, false) && place < 0 && !is_new_item_row_focused_);
+    const bool was_filtered = std::exchange(checks_focus_after_filter_, false) && list_.Count() < RecordCount();
+    const bool goes_to_top = GoesToTop(changes) || (was_filtered && place < 0 && !is_new_item_row_focused_);
     focus_.Row = goes_to_top ? std::min(0, RowCount() - 1) : place < 0 ? -1 : RowOfFocus(place);
     const TqvRowInfo info = focus_.Row < 0 ? TqvRowInfo{.Level = -1} : GetRowInfo(focus_.Row);
     focus_.Record = info.RecordIndex;

@@ -109,7 +109,7 @@ int TqvCustomDataController::GetItemGroupIndex(int item) const { return grouping
 void TqvCustomDataController::FilterChanged() {
     const WeakLink<TqvCustomDataController> alive(*this);
     const DataUpdate update(*this);
-    filter_has_changed_ = true;
+    checks_focus_after_filter_ = true;
     Cancel();
     if (alive)
         Refresh();

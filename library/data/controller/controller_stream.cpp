@@ -1,7 +1,6 @@
 // All records of a data controller in a stream: "DataController1", the number of fields and the kind of each, the number
 // of records, and the records.
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/data_details.h"
 
 #include "library/data/data_strings.h"
 #include "library/data/values/filer.h"
@@ -27,6 +26,7 @@ void Require(bool fits) {
 }  // namespace
 
 void TqvCustomDataController::WriteRecordsToStream(TStream& stream) const {
+    RequireOwnRecords();
     const std::vector<const TqvValueDef*> defs = StreamedDefs(fields_);
     TqvWriter writer(stream);
     writer.WriteText(Signature);
@@ -39,6 +39,7 @@ void TqvCustomDataController::WriteRecordsToStream(TStream& stream) const {
 }
 
 void TqvCustomDataController::ReadRecordsFromStream(TStream& stream) {
+    RequireOwnRecords();
     const std::vector<const TqvValueDef*> defs = StreamedDefs(fields_);
     TqvReader reader(stream);
     Require(reader.ReadText() == Signature);
@@ -49,10 +50,5 @@ void TqvCustomDataController::ReadRecordsFromStream(TStream& stream) {
 
     const DataUpdate update(*this);
     storage_.LoadRecords(count, stream, defs);
-    editing_.Reset();
-    selection_.Clear();
-    details_->Clear();
-    for (int record = old_count - 1; record >= count; --record)
-        RecordsMoved(record, -1);
-    DataChanged(DataChangeKind::Added);
+    RecordsReplaced(old_count);
 }

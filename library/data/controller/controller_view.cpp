@@ -1,81 +1,9 @@
-// Which records a data controller shows, and in which order.
+// Which records a data controller shows, and how they are worked out anew when something has changed.
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/data_filter.h"
 #include "library/data/controller/data_summary.h"
-#include "library/data/controller/text_keys.h"
 
 using Option = TqvDataControllerOption;
-
-// ---- the order ----
-
-std::unique_ptr<FieldOrder> TqvCustomDataController::MakeFieldOrder(const TqvCustomDataField& field,
-                                                                    SortPurpose purpose) const {
-    if (HasSortingValue(field, purpose))
-        return OrderByValue([this, &field, purpose](int record) { return GetSortingValue(record, field, purpose); });
-    if (events_.OnCompare && !field.IsInternal())
-        return OrderByHandler([this, &field, item = field.Index()](int record1, int record2) {
-            int compare = 0;
-            events_.OnCompare(const_cast<TqvCustomDataController&>(*this), record1, record2, item,
-                              GetRecordValue(record1, field), GetRecordValue(record2, field), compare);
-            return compare <=> 0;
-        });
-    if (!field.ValueDef())
-        return OrderByHandler([](int, int) { return std::weak_ordering::equivalent; });
-    const TextRules rules{.ByLocale = options_.testFlag(Option::AnsiSort),
-                          .IgnoreCase = options_.testFlag(Option::CaseInsensitive)};
-    if (IsSortedByDisplayText(field))
-        return OrderByBytes([this, &field, rules](int record, std::string& key) {
-            AppendTextKey(key, storage_.GetDisplayText(record, *field.ValueDef()).toStdString(), rules);
-            return true;
-        });
-    if (field.ValueType()->IsTextType() && (rules.ByLocale || rules.IgnoreCase))
-        return OrderByBytes([this, &field, rules](int record, std::string& key) {
-            if (record < 0 || !storage_.Values(*field.ValueDef())) {
-                const Variant value = GetRecordValue(record, field);
-                if (value.HasValue())
-                    AppendTextKey(key, value.ToString().toStdString(), rules);
-                return value.HasValue();
-            }
-            const auto& texts = static_cast<const TextColumn&>(*storage_.Values(*field.ValueDef()));
-            const int slot = storage_.Slots()[record];
-            if (texts.HasValue()[slot])
-                AppendTextKey(key, texts.View(slot), rules);
-            return texts.HasValue()[slot];
-        });
-    if (!storage_.Values(*field.ValueDef()))
-        return OrderByValue([this, &field](int record) { return GetRecordValue(record, field); });
-    return OrderByColumn(storage_, *field.ValueDef());
-}
-
-bool TqvCustomDataController::IsSortedByDisplayText(const TqvCustomDataField& field) const {
-    return !field.IsInternal() &&
-           GetItemSortByDisplayText(field.Index(), options_.testFlag(Option::SortByDisplayText));
-}
-
-bool TqvCustomDataController::IsItemTextSorted(int item) const {
-    const TqvValueType* const type = FieldOf(item).ValueType();
-    return GetItemSortByDisplayText(item, true) || (options_.testFlag(Option::AnsiSort) && type && type->IsTextType());
-}
-
-RecordOrder TqvCustomDataController::MakeOrder() const {
-    std::vector<RecordOrder::Field> fields;
-    int levels = 0;
-    const auto add = [&](const SortingField& entry, bool is_grouped) {
-        const TqvCustomDataField& field = *entry.Field;
-        RecordOrder::Field& made = fields.emplace_back();
-        made.IsDescending = entry.Order == TqvDataSortOrder::Descending;
-        made.Order = MakeFieldOrder(field, SortPurpose::Sorting);
-        if (is_grouped && HasSortingValue(field, SortPurpose::Grouping))
-            made.Groups = MakeFieldOrder(field, SortPurpose::Grouping);
-        levels += is_grouped;
-    };
-    for (const SortingField& entry : grouping_.All())
-        add(entry, true);
-    for (const SortingField& entry : sorting_.All())
-        if (grouping_.IndexOf(entry.Field) < 0)
-            add(entry, false);
-    return {std::move(fields), levels};
-}
 
 // ---- the filters ----
 
@@ -93,6 +21,12 @@ bool TqvCustomDataController::AcceptsRecord(int record) {
            (!filter_->IsFiltering() || filter_->MatchRecord(record));
 }
 
+std::vector<int> TqvCustomDataController::AllRecords() const {
+    std::vector<int> all(std::size_t(RecordCount()), 0);
+    std::iota(all.begin(), all.end(), 0);
+    return all;
+}
+
 std::vector<int> TqvCustomDataController::AcceptedRecords() {
     filter_->StartPass();
     std::vector<int> accepted;
@@ -103,11 +37,8 @@ std::vector<int> TqvCustomDataController::AcceptedRecords() {
         std::ranges::reverse(accepted);
         return accepted;
     }
-    if (!filter_->IsFiltering()) {
-        accepted.resize(std::size_t(RecordCount()));
-        std::iota(accepted.begin(), accepted.end(), 0);
-        return accepted;
-    }
+    if (!filter_->IsFiltering())
+        return AllRecords();
     const Bits matching = filter_->MatchingRecords();
     for (int record = 0; record < RecordCount(); ++record)
         if (matching[record] || record == editing_.Edited().Record)
@@ -152,7 +83,7 @@ bool TqvCustomDataController::DependsOn(const TqvCustomDataField& changed) const
 
 void TqvCustomDataController::CalculateView(ViewChanges changes) {
     const std::vector<int> changed = std::exchange(changed_records_, {});
-    const std::vector<const TqvCustomDataField*> changed_fields = std::exchange(changed_fields_, {});
+    const ChangedFields changed_fields = std::exchange(changed_fields_, {});
     const bool changes_summaries = changes & (ViewChange::ChangedRecords | ViewChange::Summary);
     if (changes_summaries && (groups_are_by_summary_ || summary_->SortsGroups()))
         changes |= ViewChange::Records;             // the groups may change places
@@ -161,8 +92,13 @@ void TqvCustomDataController::CalculateView(ViewChanges changes) {
     if (!rebuilds && !moves && !(changes & (ViewChange::Expansion | ViewChange::Summary)))
         return;
 
+    const WeakLink<TqvCustomDataController> alive(*this);
     if ((rebuilds || moves) && grouping_.Count() + list_.Groups.Levels() > 0)
         NotifyControl(TqvGroupingChangingInfo());
+    if (!alive)
+        return;
+    if (GoesToTop(changes))
+        selection_.Clear();
     KeepGroupStates(changes);
     try {
         if (rebuilds)
@@ -173,23 +109,29 @@ void TqvCustomDataController::CalculateView(ViewChanges changes) {
             summary_->Calculate(list_);
     } catch (...) {
         // All records, ungrouped, until the next change. What was there may name records that have gone.
-        std::vector<int> all(std::size_t(RecordCount()), 0);
-        std::iota(all.begin(), all.end(), 0);
-        list_.Assign(std::move(all));
+        list_.Assign(AllRecords());
         changes_ |= ViewChange::Records;
-        UpdateFocus(changes);
-        UpdateSelection();
+        UpdateRows(changes);
         throw;
     }
-    UpdateFocus(changes);
-    UpdateSelection();
-    if (!summary_->CountsSelection())
-        return;
+    UpdateRows(changes);
+    if (summary_->CountsSelection())
+        SumUpSelection(changes);
+}
+
+void TqvCustomDataController::SumUpSelection(ViewChanges changes) {
     summary_->Calculate(list_);
     KeepGroupStates({});
     SortGroupsBySummary();
+    UpdateRows(changes);
+}
+
+// What is known of rows, after these may have moved or gone.
+void TqvCustomDataController::UpdateRows(ViewChanges changes) {
     UpdateFocus(changes);
     UpdateSelection();
+    if (bookmark_ >= 0 && list_.PlaceOf(bookmark_) < 0)
+        ClearBookmark();
 }
 
 void TqvCustomDataController::SortGroupsBySummary() {

@@ -68,7 +68,7 @@ Q_DECLARE_OPERATORS_FOR_FLAGS(ViewChanges)
 // What waits to be reported.
 enum class Report {
     Data = 1, Layout = 2, EditedRecord = 4, Focus = 8, Selection = 16, Search = 32, Bookmark = 64,
-    Grouping = 128, Sorting = 256,
+    Grouping = 128, Sorting = 256, Summary = 512,
 };
 Q_DECLARE_FLAGS(Reports, Report)
 Q_DECLARE_OPERATORS_FOR_FLAGS(Reports)

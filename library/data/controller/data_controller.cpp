@@ -87,6 +87,11 @@ TqvCustomDataController::SummaryItemClass TqvCustomDataController::GetSummaryIte
     return {TqvDataSummaryItem::Info(), [](TCollection* items) { return std::make_unique<TqvDataSummaryItem>(items); }};
 }
 
+TqvCustomDataController::SummaryItemClass TqvCustomDataController::GetSummaryGroupItemLinkClass() const {
+    return {TqvDataSummaryGroupItemLink::Info(),
+            [](TCollection* links) { return std::make_unique<TqvDataSummaryGroupItemLink>(links); }};
+}
+
 // ---- items ----
 
 TqvCustomDataField& TqvCustomDataController::AddItem(TPersistent* item) {
@@ -104,7 +109,7 @@ void TqvCustomDataController::RemoveItem(TPersistent* item) {
         ClearSelection();
     sorting_.SetOrder(field, TqvDataSortOrder::None);
     grouping_.SetIndex(field, -1);
-    filter_->RemoveConditionsOfLink(item);
+    ItemRemovedListeners.Tell(item);
     summary_->ClearFieldReferences(*field);
     if (incremental_filter_field_ == field)
         ResetIncrementalFilter();

@@ -13,6 +13,7 @@
 #include "library/data/controller/record_list.h"
 #include "library/data/controller/row_selection.h"
 #include "library/data/controller/sorting_fields.h"
+#include "library/data/controller/source_records.h"
 #include "platform/base/listeners.h"
 #include "platform/objects/collection.h"
 #include "platform/objects/component.h"
@@ -89,6 +90,7 @@ public:
     // The control that shows the records, and others that follow them.
     std::function<void(const TqvUpdateControlInfo&)> OnUpdateControl;
     Listeners<TqvCustomDataController&> DataChangedListeners;
+    Listeners<TPersistent*> ItemRemovedListeners;               // while it is still there
 
     // ---- changes ----
 
@@ -130,7 +132,7 @@ public:
     void SetValue(int record, int item, const Variant& value);
     void SetDisplayText(int record, int item, const QString& text);
     int AppendRecord();
-    void InsertRecord(int record);
+    int InsertRecord(int record);                               // before that one. Answers where it is
     void DeleteRecord(int record);
     void LoadRecords(int count, TqvValueDefReader& reader);     // in place of all that are there
     void WriteRecordsToStream(TStream& stream) const;
@@ -139,6 +141,11 @@ public:
     TqvDataStorage& Storage() { return storage_; }              // changes there have to be reported by DataChanged
     const TqvDataStorage& Storage() const { return storage_; }
     void DataChanged(DataChangeKind kind, int item = -1, int record = -1);
+
+    // Records that the application keeps. Null: they are kept here.
+    TqvCustomRecordSource* CustomDataSource() const { return source_records_.Source(); }
+    void SetCustomDataSource(TqvCustomRecordSource* source);
+    void ReloadData();                                          // from the source
 
     // ---- editing ----
 
@@ -261,6 +268,7 @@ public:
         TCollection::ItemFactory Make;
     };
     virtual SummaryItemClass GetSummaryItemClass() const;
+    virtual SummaryItemClass GetSummaryGroupItemLinkClass() const;
 
     // ---- questions that the control answers ----
 
@@ -280,6 +288,7 @@ public:
     virtual Variant GetFilterRecordValue(int record, const TqvCustomDataField& field) const;
 
     Variant GetRecordValue(int record, const TqvCustomDataField& field) const;
+    QString GetRecordDisplayText(int record, const TqvCustomDataField& field) const;
     Variant GetGroupValue(const TqvDataGroup& group) const;     // by which its records are grouped
 
     bool IsOwnerLoading() const { return owner_ && owner_->Is(ComponentState::Loading); }
@@ -288,6 +297,7 @@ public:
 private:
     friend class DataDetails;
     friend class RecordEditing;
+    friend class TqvCustomRecordSource;
     friend class TqvDataControllerSearch;
     friend class TqvDataSummary;
 
@@ -316,6 +326,7 @@ private:
     void ReportFocus();
     void ReportSelection();
     void Fire(NotifyEvent event);
+    void FireSortingChanged();
     void FireDataChanged(const TqvDataChangedInfo& change);
     void NotifyControl(const TqvUpdateControlInfo& info);
 
@@ -324,20 +335,32 @@ private:
     void CalculateView(ViewChanges changes);
     void RebuildList(ViewChanges changes);
     void MoveChangedRecords(const std::vector<int>& changed, const ChangedFields& fields);
-    RecordOrder MakeOrder() const;
-    std::unique_ptr<FieldOrder> MakeFieldOrder(const TqvCustomDataField& field, SortPurpose purpose) const;
-    bool IsSortedByDisplayText(const TqvCustomDataField& field) const;
     void ExpandAlways();
     void SortGroupsBySummary();
+    void SumUpSelection(ViewChanges changes);
+    void UpdateRows(ViewChanges changes);
     bool DependsOn(const TqvCustomDataField& changed) const;
+    std::vector<int> AllRecords() const;
     std::vector<int> AcceptedRecords();
     bool AcceptsRecord(int record);
+
+    // controller_order.cpp
+    RecordOrder MakeOrder() const;
+    RecordOrder MakeSourceOrder(std::vector<int> places) const;
+    std::unique_ptr<FieldOrder> MakeFieldOrder(const TqvCustomDataField& field, SortPurpose purpose) const;
+    bool IsSortedByDisplayText(const TqvCustomDataField& field) const;
 
     // controller_sorting.cpp
     void UpdateGroupingOrders();
     bool MatchesIncrementalFilter(int record) const;
 
     // controller_records.cpp
+    bool IsOfSource(int record, const TqvCustomDataField& field) const;
+    void StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value);
+    void RequireOwnRecords() const;
+    void SourceValueChanged(int number, int item);
+    void RecordsReplaced(int old_count);
+    void ForgetRecords();
     void RecordsMoved(int from, int by);
     void RecordRestored(int record);
     void MoveFocusToNewItemRow(bool value);
@@ -357,6 +380,7 @@ private:
     int RowOfPlace(int place) const;
     int GroupOfFocus(int place) const;
     int RowOfFocus(int place) const;
+    bool GoesToTop(ViewChanges changes) const;
     void UpdateFocus(ViewChanges changes);
     SelectedRow SelectedRowAt(int row);
     void SelectRows(int first, int last, bool keep_selection);
@@ -370,6 +394,7 @@ private:
     Events events_;
     TqvDataStorage storage_;
     TqvCustomDataFieldList fields_{storage_};
+    SourceRecords source_records_{*this};
     std::unique_ptr<TqvDataFilterCriteria> filter_;
     std::unique_ptr<TqvDataSummary> summary_;
     std::unique_ptr<TqvDataControllerSearch> search_;
@@ -382,18 +407,19 @@ private:
     const TqvCustomDataField* summary_order_field_ = nullptr;
     bool groups_are_by_summary_ = false;                        // now
     std::vector<SortingField> grouped_fields_;                  // by which the present groups were made
-    RowFocus focus_, reported_focus_, focus_after_delete_;
+    RowFocus focus_, reported_focus_, focus_after_delete_, focus_after_post_;
     SelectionExtent reported_selection_;
     bool is_focused_row_selected_ = true;                       // when only one can be
 
     int update_count_ = 0;
-    bool is_calculating_ = false, is_destroying_ = false, filter_has_changed_ = false;
+    bool is_calculating_ = false, is_destroying_ = false, checks_focus_after_filter_ = false;
     ViewChanges changes_;
     std::vector<int> changed_records_;
     ChangedFields changed_fields_;                              // of these records
     Reports reports_;
     std::optional<TqvDataChangedInfo> data_change_;             // that nobody has heard of yet
-    bool data_change_waits_ = false;                            // for the owner to finish loading
+    Reports waiting_for_owner_;                                 // to finish loading
+    bool is_telling_of_sorting_ = false;
 
     TqvCustomDataField* incremental_filter_field_ = nullptr;
     QString incremental_filter_text_;

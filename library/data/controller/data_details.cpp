@@ -1,7 +1,7 @@
 #include "library/data/controller/data_details.h"
 
 #include "library/data/controller/data_controller.h"
-#include "platform/base/scope.h"
+#include "library/data/controller/flag_while_alive.h"
 
 struct DataDetails::OfRecord : Linkable {
     int Record = 0;
@@ -142,12 +142,7 @@ TComponent* DataDetails::GetLinkObject(int record, int relation) {
 TComponent* DataDetails::MakeLinkObject(int record, int relation) {
     CheckListIndex(relation, Relations.Count());
     const WeakLink<OfRecord> details(FindOrAdd(record));
-    const WeakLink<TqvCustomDataController> alive(controller_);
-    const AtScopeEnd made_it([&] {
-        if (alive)
-            is_making_ = false;
-    });
-    is_making_ = true;
+    const FlagWhileAlive making(controller_, is_making_);
     Owned<TComponent> made = controller_.CreateDetailLinkObject(Relations[relation], record);
     if (!made || !details || details->Record != record)
         return nullptr;
@@ -156,8 +151,9 @@ TComponent* DataDetails::MakeLinkObject(int record, int relation) {
 }
 
 bool DataDetails::HasChildren(int record, int relation) const {
-    const TqvCustomDataController* const detail = ControllerOf(FindLinkObject(record, relation));
-    return detail && detail->RecordCount() > 0;
+    if (const TqvCustomDataController* const detail = ControllerOf(FindLinkObject(record, relation)))
+        return detail->RecordCount() > 0;
+    return controller_.source_records_.HasDetails(record, relation);
 }
 
 void DataDetails::ResetDetails(const TPersistent* item) {
@@ -216,6 +212,7 @@ void DataDetails::SetPatternRelation(TqvCustomDataRelation* relation, bool is_pa
     const DataUpdate update(controller_);
     SetMasterRelation(relation, -1);
     is_pattern_ = is_pattern;
+    controller_.ReloadData();                                   // a pattern shows none
 }
 
 void DataDetails::SetMasterRelation(TqvCustomDataRelation* relation, int record) {
@@ -226,8 +223,12 @@ void DataDetails::SetMasterRelation(TqvCustomDataRelation* relation, int record)
     const DataUpdate update(controller_);
     if (old && old->Pattern() == &controller_)
         old->SetPattern(nullptr);
+    if (old_record >= 0)
+        controller_.SetCustomDataSource(nullptr);
     if (relation && record < 0)
         relation->SetPattern(&controller_);
+    else if (relation)
+        controller_.SetCustomDataSource(PatternController().CustomDataSource());
 }
 
 const TqvCustomDataController& DataDetails::PatternController() const {

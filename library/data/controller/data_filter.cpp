@@ -3,6 +3,7 @@
 #include "library/data/controller/column_filter.h"
 #include "library/data/controller/data_controller.h"
 #include "platform/objects/class_info.h"
+#include "platform/objects/object_text.h"
 
 namespace {
 
@@ -25,13 +26,20 @@ private:
 }  // namespace
 
 TqvDataFilterCriteria::TqvDataFilterCriteria(TqvCustomDataController& controller, Use use)
-    : TqvFilterCriteria(WithNames), controller_(controller), use_(use) {}
+    : TqvFilterCriteria(WithNames), controller_(controller), use_(use),
+      removed_items_(controller.ItemRemovedListeners.Add([this](TPersistent* item) { RemoveConditionsOfLink(item); })) {}
 
 const ClassInfo& TqvDataFilterCriteria::Info() {
     using T = TqvDataFilterCriteria;
     static const ClassInfo info = Describe<T>("TqvDataFilterCriteria", TqvFilterCriteria::Info())
                                       .Property("Active", &T::Active, &T::SetActive, false);
     return info;
+}
+
+void TqvDataFilterCriteria::DefineProperties(ExtraEntries& entries) {
+    TqvFilterCriteria::DefineProperties(entries);
+    entries.Binary(u"Criteria"_qs, [this](TStream& stream) { ReadFromStream(stream); },
+                   [this](TStream& stream) { WriteToStream(stream); }, IsFilterStored());
 }
 
 void TqvDataFilterCriteria::SetActive(bool value) {

@@ -4,6 +4,7 @@
 #include "library/data/filter/filter_criteria.h"
 #include "library/data/filter/filter_value_list.h"
 #include "library/data/storage/bits.h"
+#include "platform/base/listeners.h"
 
 class TqvCustomDataController;
 
@@ -14,6 +15,7 @@ public:
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
+    void DefineProperties(ExtraEntries& entries) override;      // the conditions, as bytes
 
     bool Active() const { return is_active_; }
     void SetActive(bool value);
@@ -41,4 +43,5 @@ private:
     TqvCustomDataController& controller_;
     const Use use_;
     bool is_active_ = false;
+    Listening removed_items_;
 };

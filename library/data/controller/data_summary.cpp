@@ -1,6 +1,8 @@
 #include "library/data/controller/data_summary.h"
 
 #include "library/data/controller/data_controller.h"
+#include "library/data/controller/data_details.h"
+#include "library/data/controller/flag_while_alive.h"
 #include "library/data/values/order.h"
 #include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
@@ -121,7 +123,7 @@ std::optional<std::vector<int>> TqvDataSummary::SelectedRecords() const {
 
 Variant TqvDataSummary::Summarize(TqvDataSummaryItem& item, std::span<const int> records) const {
     if (!item.HasData())
-        return Variant::Null();
+        return {};
     const SummaryRule rule{item.Kind(), options_.testFlag(Option::NullIgnore)};
     const TqvCustomDataField* const field = item.Field();
     TqvDataSummaryItems& items = item.Items();
@@ -189,10 +191,16 @@ void TqvDataSummary::CalculateGroups(RecordList& list) {
                                                      std::size_t(group.End - group.First)});
         }
     }
-    if (OnAfterSummary && !Controller.IsOwnerLoading()) {
-        const InScope telling(is_telling_, true);
-        OnAfterSummary(*this);
-    }
+    Controller.Send(Report::Summary);
+}
+
+// A copy of the event: its handler may destroy the controller, and the event with it.
+void TqvDataSummary::FireAfterSummary() {
+    const auto event = OnAfterSummary;
+    if (!event || Controller.IsOwnerDestroying() || Controller.Details().IsPattern())
+        return;
+    const FlagWhileAlive telling(*this, is_telling_);
+    event(*this);
 }
 
 // ---- groups in the order of their summaries ----

@@ -49,6 +49,7 @@ public:
     void CalculateFooter(std::span<const int> records);
     void UpdateFooter(const RecordList& list, const std::vector<const TqvCustomDataField*>& changed);   // null: any
     void CalculateGroups(RecordList& list);         // those that have no values yet
+    void FireAfterSummary();
     bool SortsGroups() const;
     void SortGroups(RecordList& list) const;
 

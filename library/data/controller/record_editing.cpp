@@ -1,7 +1,7 @@
 #include "library/data/controller/record_editing.h"
 
 #include "library/data/controller/data_controller.h"
-#include "platform/base/scope.h"
+#include "library/data/controller/flag_while_alive.h"
 
 namespace {
 
@@ -55,23 +55,22 @@ void RecordEditing::SetValue(int item, const Variant& value, TqvEditValueSource 
     is_modified_ = true;
 }
 
-// The editor may end the edit while it writes, by what its handlers do.
-void RecordEditing::UpdateEditorData() {
-    if (is_updating_data_ || !is_changing_)
-        return;
-    const WeakLink<TqvCustomDataController> alive(controller_);
-    const AtScopeEnd done([&] {
-        if (alive)
-            is_updating_data_ = false;
-    });
-    is_updating_data_ = true;
-    controller_.FlushEditorValue();
+// Handlers may destroy the controller, which is answered with false, but they don't start the same thing again.
+template <class Work>
+bool RecordEditing::Once(bool& is_running, const Work& work) {
+    if (is_running)
+        return true;
+    const FlagWhileAlive running(controller_, is_running);
+    work();
+    return bool(running);
+}
+
+bool RecordEditing::UpdateEditorData() {
+    return !is_changing_ || Once(is_updating_data_, [this] { controller_.FlushEditorValue(); });
 }
 
 void RecordEditing::CommitEditorData() {
-    const WeakLink<TqvCustomDataController> alive(controller_);
-    UpdateEditorData();
-    if (alive)
+    if (UpdateEditorData())
         is_changing_ = false;
 }
 
@@ -81,7 +80,8 @@ void RecordEditing::InsertRecord(bool at_end) {
     if (is_inserting_ && !is_changing_ && !is_modified_)
         return;
     const WeakLink<TqvCustomDataController> alive(controller_);
-    Post(false);
+    if (is_changing_ || is_modified_)
+        Post(false);
     if (!alive)
         return;
     Fire(controller_.events_.OnBeforeInsert, controller_);
@@ -89,22 +89,22 @@ void RecordEditing::InsertRecord(bool at_end) {
         return;
     {
         const DataUpdate update(controller_);
-        const int made = MakeNewRecord(at_end);
+        Reset();
+        MakeNewRecord(at_end);
+        if (edited_.Record >= 0)
+            controller_.FocusRecordLater(edited_.Record);
         if (const TqvCustomDataController::RecordEvent event = controller_.events_.OnNewRecord)
-            event(controller_, made);
+            event(controller_, edited_.Record);
         if (!alive)
             return;
         is_changing_ = false;
-        is_inserting_ = true;
-        if (made >= 0)
-            controller_.FocusRecordLater(made);
     }
     if (alive)
         Fire(controller_.events_.OnAfterInsert, controller_);
 }
 
 // The record before which it comes, or after which when it is the last, says in which groups it belongs.
-int RecordEditing::MakeNewRecord(bool at_end) {
+void RecordEditing::MakeNewRecord(bool at_end) {
     const bool is_new_item = controller_.uses_new_item_row_;
     const int row_count = controller_.RowCount();
     int reference = controller_.GetFocusedRecordIndex();
@@ -125,11 +125,11 @@ int RecordEditing::MakeNewRecord(bool at_end) {
             edited_.Previous = NoRecord;
     } else {
         controller_.ClearSelection();
-        controller_.InsertRecord(reference);
-        edited_ = {.Record = reference, .Next = reference + 1};
+        const int made = controller_.InsertRecord(reference);
+        edited_ = {.Record = made, .Next = made > reference ? reference : reference + 1};
     }
+    is_inserting_ = true;
     AssignGroupingValues(group_values);
-    return edited_.Record;
 }
 
 void RecordEditing::AssignGroupingValues(const std::vector<Variant>& values) {
@@ -142,20 +142,19 @@ void RecordEditing::AssignGroupingValues(const std::vector<Variant>& values) {
 // ---- the end ----
 
 void RecordEditing::Post(bool force) {
-    if (!IsEditing())
+    if (!IsEditing() || is_posting_)
         return;
-    const WeakLink<TqvCustomDataController> alive(controller_);
     const DataUpdate update(controller_);
-    UpdateEditorData();
-    if (!alive || !IsEditing())
+    if (!UpdateEditorData() || !IsEditing())
         return;
     if (is_inserting_ && !is_modified_ && !force)
         return Cancel();
-    Fire(controller_.events_.OnBeforePost, controller_);
-    if (!alive || !IsEditing())
+    const bool goes_on = Once(is_posting_, [this] { Fire(controller_.events_.OnBeforePost, controller_); });
+    if (!goes_on || !IsEditing())
         return;
     const int record = edited_.Record < 0 ? AppendNewItemRecord() : edited_.Record;
     Reset();
+    controller_.checks_focus_after_filter_ = true;
     controller_.DataChanged(DataChangeKind::Record, -1, record);
     Fire(controller_.events_.OnAfterPost, controller_);
 }
@@ -167,26 +166,41 @@ int RecordEditing::AppendNewItemRecord() {
 }
 
 void RecordEditing::Cancel() {
-    if (!IsEditing())
+    if (!IsEditing() || is_cancelling_)
         return;
     const WeakLink<TqvCustomDataController> alive(controller_);
-    Fire(controller_.events_.OnBeforeCancel, controller_);
-    if (!alive || !IsEditing())
+    const bool goes_on = Once(is_cancelling_, [this] { Fire(controller_.events_.OnBeforeCancel, controller_); });
+    if (!goes_on || !IsEditing())
         return;
     {
         const DataUpdate update(controller_);
-        const int record = edited_.Record;
-        const bool is_new = is_inserting_;
-        if (!is_new)
-            CopyRecord(edited_.SavedCopy, record);
-        Reset();
-        if (is_new && record >= 0)
-            controller_.DeleteRecord(record);
-        else if (record >= 0)
-            controller_.RecordRestored(record);
+        if (is_inserting_)
+            DeleteNewRecord();
+        else
+            RestoreRecord();
     }
     if (alive)
         Fire(controller_.events_.OnAfterCancel, controller_);
+}
+
+void RecordEditing::RestoreRecord() {
+    const int record = edited_.Record;
+    CopyRecord(edited_.SavedCopy, record);
+    Reset();
+    controller_.RecordRestored(record);
+}
+
+// The one next to it gets its focus.
+void RecordEditing::DeleteNewRecord() {
+    const EditedRecord edited = edited_;
+    Reset();
+    if (edited.Record < 0)
+        return;
+    const bool had_focus = controller_.GetFocusedRecordIndex() == edited.Record;
+    const int neighbour = edited.Next != NoRecord ? edited.Next : edited.Previous;
+    controller_.DeleteRecord(edited.Record);
+    if (had_focus && neighbour != NoRecord)
+        controller_.FocusRecordLater(neighbour > edited.Record ? neighbour - 1 : neighbour);
 }
 
 void RecordEditing::Reset() {
@@ -207,9 +221,9 @@ void RecordEditing::CopyRecord(int from, int to) {
         const TqvValueDef& def = storage.Def(i);
         if (def.Type.Cells == CellKind::Object)     // those belong to their record
             continue;
-        storage.StoreValue(to, def, storage.GetValue(from, def));
+        controller_.StoreRecordValue(to, *def.Link, controller_.GetRecordValue(from, *def.Link));
         if (def.KeepText)
-            storage.StoreDisplayText(to, def, storage.GetDisplayText(from, def));
+            storage.StoreDisplayText(to, def, controller_.GetRecordDisplayText(from, *def.Link));
     }
 }
 

@@ -30,16 +30,20 @@ public:
     void RecordsMoved(int from, int by);
 
 private:
+    template <class Work>
+    bool Once(bool& is_running, const Work& work);
     void InsertRecord(bool at_end);
-    int MakeNewRecord(bool at_end);
+    void MakeNewRecord(bool at_end);
     int AppendNewItemRecord();
-    void UpdateEditorData();
+    bool UpdateEditorData();
     void RememberNeighbour();
     void AssignGroupingValues(const std::vector<Variant>& values);
     void CopyRecord(int from, int to);
+    void RestoreRecord();
+    void DeleteNewRecord();
 
     TqvCustomDataController& controller_;
     EditedRecord edited_;
     bool is_inserting_ = false, is_changing_ = false, is_modified_ = false;
-    bool is_updating_data_ = false;
+    bool is_updating_data_ = false, is_posting_ = false, is_cancelling_ = false;
 };

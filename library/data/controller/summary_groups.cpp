@@ -30,8 +30,8 @@ void TqvDataSummaryGroupItemLink::FieldChanging(const TqvCustomDataField* field)
 }
 
 TqvDataSummaryGroupItemLinks::TqvDataSummaryGroupItemLinks(TPersistent* owner, TqvDataSummary& summary)
-    : TCollection(owner, TqvDataSummaryGroupItemLink::Info(),
-                  [](TCollection* links) { return std::make_unique<TqvDataSummaryGroupItemLink>(links); }),
+    : TCollection(owner, summary.Controller.GetSummaryGroupItemLinkClass().Class,
+                  summary.Controller.GetSummaryGroupItemLinkClass().Make),
       Summary(summary) {}
 
 bool TqvDataSummaryGroupItemLinks::Contain(const TqvCustomDataField& field) const {

@@ -36,6 +36,7 @@ const ClassInfo& TqvDataSummaryItem::Info() {
                                       .Property("Format", &T::Format, &T::SetFormat, QString())
                                       .Property("Kind", &T::Kind, &T::SetKind, TqvSummaryKind::None)
                                       .Property("Position", &T::Position, &T::SetPosition, TqvSummaryPosition::Group)
+                                      .Stored(&T::IsPositionStored)
                                       .Field("Tag", &T::Tag, 0);
     return info;
 }
@@ -75,6 +76,8 @@ void TqvDataSummaryItem::SetKind(TqvSummaryKind value) {
 TqvSummaryPosition TqvDataSummaryItem::Position() const {
     return Items().Place == TqvSummaryPosition::Footer ? TqvSummaryPosition::Footer : position_;
 }
+
+bool TqvDataSummaryItem::IsPositionStored() const { return Items().Place == TqvSummaryPosition::Group; }
 
 void TqvDataSummaryItem::SetPosition(TqvSummaryPosition value) {
     if (position_ == value)
@@ -138,6 +141,48 @@ TqvDataSummaryItem* TqvDataSummaryItems::FindItemForField(int item, TqvSummaryPo
             return &(*this)[i];
     return nullptr;
 }
+
+// ---- summaries by column ----
+
+TqvSummaryKind TqvDataSummaryItems::GetDataItemKind(int item, TqvSummaryPosition position) const {
+    const TqvDataSummaryItem* const found = FindItemForField(item, position);
+    return found ? found->Kind() : TqvSummaryKind::None;
+}
+
+QString TqvDataSummaryItems::GetDataItemFormat(int item, TqvSummaryPosition position) const {
+    const TqvDataSummaryItem* const found = FindItemForField(item, position);
+    return found ? found->Format() : QString();
+}
+
+bool TqvDataSummaryItems::GetDataItemSorted(int item, TqvSummaryPosition position) const {
+    const TqvDataSummaryItem* const found = FindItemForField(item, position);
+    return found && found->Sorted();
+}
+
+template <class Change>
+void TqvDataSummaryItems::ChangeDataItem(int item, TqvSummaryPosition position, const Change& change) {
+    const Updating updating(*this);
+    TqvDataSummaryItem* const found = FindItemForField(item, position);
+    TqvDataSummaryItem& changed =
+        found ? *found : AddItemFor(Summary.Controller.FieldOf(item).Item(), position, TqvSummaryKind::None);
+    change(changed);
+    if (changed.Kind() == TqvSummaryKind::None && changed.Format().isEmpty() && !changed.Sorted())
+        Delete(changed.Index());
+}
+
+void TqvDataSummaryItems::SetDataItemKind(int item, TqvSummaryPosition position, TqvSummaryKind value) {
+    ChangeDataItem(item, position, [&](TqvDataSummaryItem& changed) { changed.SetKind(value); });
+}
+
+void TqvDataSummaryItems::SetDataItemFormat(int item, TqvSummaryPosition position, const QString& value) {
+    ChangeDataItem(item, position, [&](TqvDataSummaryItem& changed) { changed.SetFormat(value); });
+}
+
+void TqvDataSummaryItems::SetDataItemSorted(int item, TqvSummaryPosition position, bool value) {
+    ChangeDataItem(item, position, [&](TqvDataSummaryItem& changed) { changed.SetSorted(value); });
+}
+
+// ---- texts and order ----
 
 // The controller may name a column whose summary has the order everywhere.
 TqvDataSummaryItem* TqvDataSummaryItems::GetSortedItem() const {

@@ -43,6 +43,7 @@ public:
     void SetKind(TqvSummaryKind value);
     TqvSummaryPosition Position() const;
     void SetPosition(TqvSummaryPosition value);
+    bool IsPositionStored() const;
     bool Sorted() const { return is_sorted_; }      // the groups stand in the order of this summary
     void SetSorted(bool value);                     // no other one is, then
     int Tag = 0;
@@ -88,6 +89,14 @@ public:
                                    const QString& format = {});
     TqvDataSummaryItem* FindItemForField(int item, TqvSummaryPosition position) const;   // null
 
+    // The summary that a column has at a position. One is made when something is set, and goes when nothing is left.
+    TqvSummaryKind GetDataItemKind(int item, TqvSummaryPosition position) const;
+    QString GetDataItemFormat(int item, TqvSummaryPosition position) const;
+    bool GetDataItemSorted(int item, TqvSummaryPosition position) const;
+    void SetDataItemKind(int item, TqvSummaryPosition position, TqvSummaryKind value);
+    void SetDataItemFormat(int item, TqvSummaryPosition position, const QString& value);
+    void SetDataItemSorted(int item, TqvSummaryPosition position, bool value);
+
     TqvDataSummaryItem* GetSortedItem() const;      // null
 
     // How the texts of a group's row stand together: "(SUM=10.00, COUNT=2)".
@@ -103,6 +112,8 @@ protected:
     void Update(TCollectionItem* item) override;
 
 private:
+    template <class Change>
+    void ChangeDataItem(int item, TqvSummaryPosition position, const Change& change);
     void SetText(QString& text, const QString& value);
 
     QString begin_text_ = u"("_qs, end_text_ = u")"_qs, separator_ = u","_qs;

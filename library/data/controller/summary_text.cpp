@@ -40,14 +40,14 @@ QString DateText(TDateTime value) {
 }
 
 QString TextOf(const TqvDataSummaryItem& item, const Variant& value, Place place) {
-    if (!value.HasValue())
+    if (value.IsNull())
         return {};
     if (item.Kind() == TqvSummaryKind::None)
         return value.ToString();
     const QString format = item.Format().isEmpty() ? DefaultFormatOf(item.Kind(), value, place) : item.Format();
     if (value.IsDate())
         return format + DateText(value.ToDate());
-    const auto number = value.TryToDouble();        // the first or last of some texts is none
+    const auto number = value.IsEmpty() ? 0 : value.TryToDouble();   // the first or last of some texts is none
     return number ? FormatFloat(format, *number, FormatSettings().Signs()) : value.ToString();
 }
 

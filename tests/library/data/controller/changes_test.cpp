@@ -1,4 +1,6 @@
 // What a data controller reports, and that its handlers may do what they like.
+#include "library/data/controller/data_summary.h"
+#include "platform/objects/object_text.h"
 #include "tests/library/data/controller/sample_controller.h"
 
 #include <gmock/gmock.h>
@@ -49,6 +51,31 @@ TEST_F(DataChanges, OnlyWiden) {
     EXPECT_EQ(join({Kind::Added}, {Kind::Added}), TqvDataChangedInfo{Kind::Added});
 }
 
+TEST(DataController, TellsOfItsRecordsWhenItsOwnerIsLoaded) {
+    struct Form : TComponent {
+        std::function<void()> OnRead;
+        void ReadState(const std::function<void()>& read, TComponent* parent) override {
+            TComponent::ReadState(read, parent);
+            OnRead();
+        }
+    } form;
+    SampleController table({&TqvIntegerValueType}, &form);
+    QStringList told;
+    TqvCustomDataController::Events events;
+    events.OnDataChanged = [&](TqvCustomDataController&) { told += u"data"_qs; };
+    table.SetHandlers(events);
+    table.Summary().OnAfterSummary = [&](TqvDataSummary&) { told += u"summary"_qs; };
+    form.OnRead = [&] {
+        table.AppendRecord();
+        table.AppendRecord();
+    };
+    ReadComponent(u"object Form: TComponent\nend\n"_qs, form);
+    EXPECT_THAT(told, testing::IsEmpty());
+    table.FlushPendingNotifications();
+    table.FlushPendingNotifications();
+    EXPECT_THAT(told, ElementsAre(u"data"_qs, u"summary"_qs));
+}
+
 TEST_F(DataChanges, SurviveAHandlerThatThrows) {
     TqvCustomDataController::Events events;
     events.OnDataChanged = [](TqvCustomDataController&) { throw EAbort(); };
@@ -78,6 +105,16 @@ TEST_F(DataChanges, SurviveAHandlerThatDestroysTheController) {
     const DataUpdate update(*Table);
     Table->SetValue(5, 0, 1);
     Table->EndUpdate();
+    EXPECT_FALSE(Table);
+}
+
+TEST_F(DataChanges, SurviveAControlThatDoesSo) {
+    Table->ChangeGroupIndex(0, 0);
+    Table->OnUpdateControl = [this](const TqvUpdateControlInfo& info) {
+        if (std::holds_alternative<TqvGroupingChangingInfo>(info))
+            Table.reset();
+    };
+    Table->SetValue(5, 0, 1);
     EXPECT_FALSE(Table);
 }
 

@@ -72,6 +72,59 @@ TEST_F(DataEditing, OfANewRecordEndsWithItWhenNothingWasWritten) {
     EXPECT_EQ(TakeEvents().last(), u"after post"_qs);
 }
 
+TEST_F(DataEditing, OfANewRecordGivesTheFocusBack) {
+    Table.ChangeFocusedRecordIndex(1);
+    Table.Insert();
+    Table.Cancel();
+    EXPECT_EQ(Table.GetFocusedRecordIndex(), 1);
+    Table.Append();
+    Table.Cancel();
+    EXPECT_EQ(Table.GetFocusedRecordIndex(), 2);
+
+    Table.ChangeFocusedRecordIndex(0);
+    Table.Insert();
+    Table.ChangeFocusedRowIndex(2);                 // the blank record goes, and 20 moves up
+    EXPECT_EQ(Table.GetFocusedRecordIndex(), 1);
+    EXPECT_EQ(Table.GetFocusedRowIndex(), 1);
+}
+
+TEST_F(DataEditing, OfANewRecordCanBeCancelledAfterAHandlerHasThrown) {
+    TqvCustomDataController::Events handlers;
+    handlers.OnNewRecord = [](TqvCustomDataController&, int) { throw EAbort(); };
+    Table.SetHandlers(handlers);
+    EXPECT_THROW(Table.Append(), EAbort);
+    Table.Cancel();
+    EXPECT_EQ(Table.RecordCount(), 3);
+}
+
+TEST_F(DataEditing, TellsOfAPostOnlyWhenThereIsSomethingToPost) {
+    Table.ChangeFocusedRecordIndex(0);
+    Table.Edit();
+    Table.Append();
+    EXPECT_THAT(TakeEvents(), ElementsAre(u"before insert"_qs, u"new 3"_qs, u"after insert"_qs));
+}
+
+TEST_F(DataEditing, IsPostedOnceWhateverTheHandlerDoes) {
+    int posts = 0;
+    TqvCustomDataController::Events handlers;
+    handlers.OnBeforePost = [&](TqvCustomDataController& table) {
+        ++posts;
+        table.SetItemSortOrder(0, Order::Descending);
+    };
+    Table.SetHandlers(handlers);
+    Table.ChangeFocusedRecordIndex(0);
+    Table.SetEditValue(0, 99, Source::Value);
+    Table.Post();
+    EXPECT_EQ(posts, 1);
+    EXPECT_THAT(Table.FilteredRecords(), ElementsAre(0, 2, 1));
+
+    handlers.OnBeforePost = [](TqvCustomDataController& table) { table.Cancel(); };
+    Table.SetHandlers(handlers);
+    Table.SetEditValue(0, 5, Source::Value);
+    Table.Post();
+    EXPECT_EQ(Table.GetValue(0, 0), Variant(99));
+}
+
 TEST_F(DataEditing, IsPostedWhenTheFocusMovesOn) {
     Table.SetItemSortOrder(0, Order::Ascending);
     Table.ChangeFocusedRecordIndex(0);
@@ -130,6 +183,7 @@ TEST_F(DataEditing, RefusesWrongIndexes) {
     EXPECT_THROW(Table.GetValue(3, 0), EqvInvalidDataControllerOperation);
     EXPECT_THROW(Table.GetValue(0, 2), EqvInvalidDataControllerOperation);
     EXPECT_THROW(Table.GetRowInfo(3), EqvInvalidDataControllerOperation);
+    EXPECT_THROW(Table.GetEditValue(0), EqvInvalidDataControllerOperation);   // of which record?
     EXPECT_THROW(Table.AddItem(Table.GetItem(0)), EqvInvalidDataControllerOperation);
     Table.SetRecordCount(-5);
     EXPECT_EQ(Table.RecordCount(), 0);

@@ -74,8 +74,11 @@ TEST(DataFilter, HidesRecordsButNotTheOneInEdit) {
 
     table.SetEditValue(0, 9, TqvEditValueSource::Value);
     EXPECT_THAT(table.FilteredRecords(), ElementsAre(0, 2));
+    table.SaveBookmark();
     table.Post();
     EXPECT_THAT(table.FilteredRecords(), ElementsAre(2));
+    EXPECT_EQ(table.GetFocusedRowIndex(), 0);
+    EXPECT_FALSE(table.IsBookmarkAvailable());
 
     TqvDataFilterCriteria extra(table);             // hides nothing
     extra.SetActive(true);
@@ -83,6 +86,23 @@ TEST(DataFilter, HidesRecordsButNotTheOneInEdit) {
     EXPECT_EQ(table.RowCount(), 1);
     table.RemoveItem(table.GetItem(0));
     EXPECT_TRUE(table.Filter().IsBlank());
+    EXPECT_TRUE(extra.IsBlank());
+}
+
+TEST(DataFilter, IsStoredWithItsConditions) {
+    SampleController table({&TqvIntegerValueType});
+    table.Filter().SetActive(true);
+    table.Filter().AddCondition(nullptr, table.GetItem(0), Operator::Less, 4, {});
+    TMemoryStream stored;
+    table.Filter().SaveToComponentStream(stored);
+    table.Filter().ClearConditions();
+    table.Filter().SetActive(false);
+    stored.SetPosition(0);
+    table.Filter().LoadFromComponentStream(stored);
+    EXPECT_TRUE(table.Filter().IsFiltering());
+    EXPECT_TRUE(table.Filter().MatchRecord(table.AppendRecord()));
+    table.SetValue(0, 0, 4);
+    EXPECT_FALSE(table.Filter().MatchRecord(0));
 }
 
 TEST(DataFilter, ListsTheValuesOfAnItem) {
@@ -112,8 +132,11 @@ TEST(DataSummary, CountsNullUnlessToldNotTo) {
     items.AddItemFor(table.GetItem(1), TqvSummaryPosition::Footer, Kind::Sum);
     items.AddItemFor(table.GetItem(2), TqvSummaryPosition::Footer, Kind::Average);
     const auto text = [&](int index) { return table.Summary().GetFooterSummaryText(index); };
+    items.AddItemFor(nullptr, TqvSummaryPosition::Footer, Kind::Count);
     EXPECT_EQ(text(0), u""_qs);
     EXPECT_EQ(text(3), u"0"_qs);
+    EXPECT_EQ(text(7), u"0"_qs);                    // of nothing
+    items.Delete(7);
 
     table.Fill({{1, u"12"_qs, DateValue{10}}, {Variant::Null(), u"x"_qs, DateValue{11}}, {2, u"0.5"_qs, DateValue{12}}});
     const auto values = [&] {
@@ -160,6 +183,44 @@ TEST(DataSummary, OfGroupsIsWrittenInTheirRow) {
     EXPECT_EQ(table.Summary().GetGroupRowSummaryText(0), u"(SUM=12.50, COUNT=2)"_qs);
     table.SetValue(0, 0, 2);
     EXPECT_EQ(table.Summary().GetGroupRowSummaryText(1), u"(SUM=15.00, COUNT=2)"_qs);
+}
+
+TEST(DataSummary, CanBeSetByColumn) {
+    SampleController table({&TqvIntegerValueType});
+    auto& items = table.Summary().DefaultGroupSummaryItems();
+    constexpr auto InGroup = TqvSummaryPosition::Group;
+    items.SetDataItemFormat(0, InGroup, QString());
+    EXPECT_EQ(items.Count(), 0);
+    items.SetDataItemKind(0, InGroup, Kind::Max);
+    items.SetDataItemFormat(0, InGroup, u"0"_qs);
+    items.SetDataItemSorted(0, InGroup, true);
+    EXPECT_EQ(items.Count(), 1);
+    EXPECT_EQ(items.GetDataItemKind(0, InGroup), Kind::Max);
+    EXPECT_EQ(items.GetDataItemFormat(0, InGroup), u"0");
+    EXPECT_EQ(items.GetDataItemKind(0, TqvSummaryPosition::Footer), Kind::None);
+    items.SetDataItemKind(0, InGroup, Kind::None);
+    items.SetDataItemFormat(0, InGroup, QString());
+    EXPECT_TRUE(items.GetDataItemSorted(0, InGroup));
+    items.SetDataItemSorted(0, InGroup, false);
+    EXPECT_EQ(items.Count(), 0);
+    EXPECT_THROW(items.SetDataItemKind(1, InGroup, Kind::Max), EqvInvalidDataControllerOperation);
+}
+
+TEST(DataSummary, IsToldWhenItIsReady) {
+    auto table = std::make_unique<SampleController>(std::initializer_list<const TqvValueType*>{&TqvIntegerValueType});
+    table->Summary().FooterSummaryItems().AddItemFor(table->GetItem(0), TqvSummaryPosition::Footer, Kind::Count);
+    int told = 0;
+    table->Summary().OnAfterSummary = [&](TqvDataSummary& summary) {
+        ++told;
+        EXPECT_EQ(summary.GetFooterSummaryValue(0), Variant(told));
+        summary.Changed(false);                     // isn't heard here
+    };
+    table->AppendRecord();
+    table->AppendRecord();
+    EXPECT_EQ(told, 2);
+    table->Summary().OnAfterSummary = [&](TqvDataSummary&) { table.reset(); };
+    table->AppendRecord();
+    EXPECT_FALSE(table);
 }
 
 TEST(DataSummary, CanBeThatOfSelectedRecords) {

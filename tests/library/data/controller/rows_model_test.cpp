@@ -113,12 +113,11 @@ private:
     static double ValueOf(const Record& record, int item) {
         return item == Amount ? record.Amount : item == Number ? record.Number : record.Values[std::size_t(item)];
     }
-    Order DirectionOf(int item) const {
-        for (const auto& [sorted, order] : sorted_)
-            if (sorted == item)
-                return order;
-        return Order::Ascending;
+    Order OrderOf(int item) const {
+        const auto found = std::ranges::find(sorted_, item, &std::pair<int, Order>::first);
+        return found == sorted_.end() ? Order::None : found->second;
     }
+    Order DirectionOf(int item) const { return OrderOf(item) == Order::None ? Order::Ascending : OrderOf(item); }
 
     std::vector<Row> Rows() const {
         std::vector<Row> rows;
@@ -223,7 +222,7 @@ private:
             return;
         const std::size_t at = std::size_t(Below(int(records_.size())));
         const int item = Below(Groupable + 1), value = Below(3);
-        Changing([&] {
+        const auto change = [&] {
             if (item == Amount)
                 records_[at].Amount = value * 30.1;
             else
@@ -231,7 +230,10 @@ private:
             for (Row& row : selected_)
                 if (row.Record == records_[at].Number)
                     row.Group = PathOf(row.Record);
-        });
+        };
+        const bool moves_rows =
+            item == Amount || OrderOf(item) != Order::None || std::ranges::find(grouped_, item) != grouped_.end();
+        moves_rows ? Changing(change) : change();
         table_.SetValue(int(at), item, item == Amount ? Variant(value * 30.1) : Variant(value));
     }
 
@@ -310,6 +312,8 @@ private:
     }
 
     void Sort(int item, Order order) {
+        if (OrderOf(item) == order)
+            return;
         Changing([&] {
             const auto found = std::ranges::find(sorted_, item, &std::pair<int, Order>::first);
             if (order == Order::None)
@@ -341,7 +345,7 @@ private:
 
     void Filter() {
         Changing([&] { is_filtered_ = !is_filtered_; });
-        if (focus_.FirstRecord == Null && !Rows().empty())
+        if (focus_.FirstRecord == Null && !Rows().empty() && Listed(false).size() < records_.size())
             focus_ = Rows()[0];
         if (table_.Filter().IsBlank())
             table_.Filter().AddCondition(nullptr, table_.GetItem(Amount), TqvFilterOperatorKind::Less, Limit, {});

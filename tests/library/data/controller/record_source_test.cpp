@@ -1,0 +1,186 @@
+// A table whose records the application keeps.
+#include "library/data/controller/data_details.h"
+#include "library/data/controller/data_filter.h"
+#include "library/data/controller/data_summary.h"
+#include "tests/library/data/controller/stored_controller.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using Order = TqvDataSortOrder;
+
+namespace {
+
+enum Items { Name, Size };
+
+// Records with numbers from 100 on.
+class Files : public TqvCustomRecordSource {
+public:
+    struct File {
+        int Number;
+        Variant Values[2];
+    };
+    std::vector<File> All;
+    bool SortsByItself = false, ComparesByItself = false;
+
+    Files() {
+        for (const auto& [name, size] : {std::pair(u"b"_qs, 3), std::pair(u"a"_qs, 20), std::pair(u"c"_qs, 3)})
+            All.push_back({next_++, {name, size}});
+    }
+
+    std::vector<int> LoadRecords(const TqvCustomDataController&) override {
+        std::vector<int> numbers;
+        std::ranges::transform(All, std::back_inserter(numbers), &File::Number);
+        return numbers;
+    }
+    int AppendSourceRecord(const TqvCustomDataController&) override { return Make(All.end()); }
+    bool CanInsert() const override { return true; }
+    int InsertRecord(const TqvCustomDataController&, int before) override { return Make(Find(before)); }
+    void DeleteSourceRecord(int record) override {
+        All.erase(Find(record));
+        RecordsChanged();
+    }
+    Variant GetValue(int record, int item) override { return Find(record)->Values[item]; }
+    void SetValue(int record, int item, const Variant& value) override { Find(record)->Values[item] = value; }
+
+    bool Sort(const TqvCustomDataController&, std::vector<int>& records) override {
+        std::ranges::sort(records, std::greater());
+        return SortsByItself;
+    }
+    bool CanCompare() const override { return ComparesByItself; }
+    int CompareValues(int record1, int record2, int) override { return record2 - record1; }
+    bool HasDetailRecords(int record, int relation) override { return record == 101 && relation == 0; }
+
+private:
+    std::vector<File>::iterator Find(int record) { return std::ranges::find(All, record, &File::Number); }
+    int Make(std::vector<File>::iterator place) {
+        All.insert(place, {next_, {Variant::Null(), Variant::Null()}});
+        RecordsChanged();                           // for other tables
+        return next_++;
+    }
+
+    int next_ = 100;
+};
+
+struct RecordSource : testing::Test {
+    std::unique_ptr<Files> Source = std::make_unique<Files>();
+    StoredController Table{&TqvStringValueType, &TqvIntegerValueType};
+
+    RecordSource() {
+        Table.SetRecordCount(7);
+        Table.SetCustomDataSource(Source.get());
+    }
+
+    QString Names() const {
+        QString names;
+        for (const int record : Table.FilteredRecords())
+            names += Table.GetDisplayText(record, Name) + u' ';
+        return names.trimmed();
+    }
+    void ExpectToHaveAll() const {
+        ASSERT_EQ(Table.RecordCount(), int(Source->All.size()));
+        for (int record = 0; record < Table.RecordCount(); ++record)
+            for (const int item : {Name, Size})
+                EXPECT_EQ(Table.GetValue(record, item), Source->All[std::size_t(record)].Values[item]) << record;
+    }
+};
+
+}  // namespace
+
+TEST_F(RecordSource, IsShownLikeOwnRecords) {
+    ExpectToHaveAll();
+    Table.SetItemSortOrder(Name, Order::Descending);
+    EXPECT_EQ(Names(), u"c b a");
+    Table.SetOptions(TqvDataControllerOption::AnsiSort);
+    EXPECT_EQ(Names(), u"c b a");
+    Table.ChangeGroupIndex(Size, 0);
+    EXPECT_EQ(Names(), u"c b a");
+    EXPECT_EQ(Table.RowCount(), 2);
+    Table.Summary().FooterSummaryItems().AddItemFor(Table.GetItem(Size), TqvSummaryPosition::Footer, TqvSummaryKind::Sum);
+    EXPECT_EQ(Table.Summary().GetFooterSummaryValue(0), Variant(26));
+    Table.Filter().SetActive(true);
+    Table.Filter().AddCondition(nullptr, Table.GetItem(Name), TqvFilterOperatorKind::NotEqual, u"b"_qs, {});
+    EXPECT_EQ(Names(), u"c a");
+    EXPECT_EQ(Table.Summary().GetFooterSummaryValue(0), Variant(23));
+}
+
+TEST_F(RecordSource, TakesWhatIsEdited) {
+    Table.ChangeFocusedRecordIndex(1);
+    Table.SetEditValue(Name, u"x"_qs, TqvEditValueSource::Value);
+    ExpectToHaveAll();
+    Table.Cancel();
+    EXPECT_EQ(Source->All[1].Values[Name], Variant(u"a"_qs));
+
+    Table.Insert();
+    Table.SetEditValue(Name, u"new"_qs, TqvEditValueSource::Value);
+    Table.Post();
+    Table.Append();
+    Table.Cancel();
+    Table.DeleteRecord(0);
+    EXPECT_EQ(Names(), u"new a c");
+    ExpectToHaveAll();
+    Table.SetRecordCount(5);
+    Table.SetRecordCount(1);
+    EXPECT_EQ(Names(), u"new");
+    ExpectToHaveAll();
+}
+
+TEST_F(RecordSource, MaySortOrCompareByItself) {
+    Table.SetItemSortOrder(Name, Order::Ascending);
+    Source->SortsByItself = true;
+    Table.Refresh();
+    EXPECT_EQ(Names(), u"c a b");
+    Table.ChangeGroupIndex(Size, 0);
+    EXPECT_EQ(Table.RowCount(), 3);                 // each time the value changes
+    Table.ClearGrouping();
+    Source->SortsByItself = false;
+    Source->ComparesByItself = true;
+    Table.SetItemSortOrder(Name, Order::Descending);
+    EXPECT_EQ(Names(), u"b a c");
+}
+
+TEST_F(RecordSource, TellsOfItsOwnChanges) {
+    Table.SetItemSortOrder(Size, Order::Ascending);
+    Table.Reported.clear();
+    Source->All[0].Values[Size] = 30;
+    Source->ValueChanged(100, Size);
+    EXPECT_THAT(Table.ReportsOf<TqvDataChangedInfo>(), ElementsAre(TqvDataChangedInfo{DataChangeKind::Value, Size, 0}));
+    EXPECT_EQ(Names(), u"c a b");
+
+    StoredController other{&TqvStringValueType, &TqvIntegerValueType};
+    other.SetCustomDataSource(Source.get());
+    other.DeleteRecord(1);
+    EXPECT_EQ(Names(), u"c b");
+    ExpectToHaveAll();
+}
+
+TEST_F(RecordSource, LeavesAnEmptyTable) {
+    Source.reset();
+    EXPECT_EQ(Table.RecordCount(), 0);
+    Table.Fill({{u"own"_qs, 1}});
+    EXPECT_EQ(Names(), u"own");
+}
+
+TEST_F(RecordSource, IsNotStoredOrReplaced) {
+    StoredController own{&TqvStringValueType, &TqvIntegerValueType};
+    EXPECT_THROW(Table.Stored(), EqvInvalidDataControllerOperation);
+    EXPECT_THROW(Table.Read(own.Stored()), EqvInvalidDataControllerOperation);
+    TqvValueDefReader reader;
+    EXPECT_THROW(Table.LoadRecords(1, reader), EqvInvalidDataControllerOperation);
+    ExpectToHaveAll();
+}
+
+TEST_F(RecordSource, OfAPatternIsThatOfAllDetails) {
+    TPersistent level;
+    SampleController pattern{&TqvStringValueType, &TqvIntegerValueType}, detail{&TqvStringValueType, &TqvIntegerValueType};
+    TqvCustomDataRelation& relation = Table.Details().Relations.AddRelation(&level);
+    pattern.Details().SetPatternRelation(&relation, true);
+    pattern.SetCustomDataSource(Source.get());
+    EXPECT_EQ(pattern.RecordCount(), 0);
+    detail.Details().SetMasterRelation(&relation, 1);
+    EXPECT_EQ(detail.RecordCount(), 3);
+    detail.Details().SetMasterRelation(nullptr, -1);
+    EXPECT_EQ(detail.RecordCount(), 0);
+    EXPECT_TRUE(Table.Details().HasChildren(1, 0));
+    EXPECT_FALSE(Table.Details().HasChildren(2, 0));
+}
