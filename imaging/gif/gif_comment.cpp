@@ -29,7 +29,9 @@ QStringList LinesOfBlocks(const QByteArrayList& blocks) {
 QByteArrayList BlocksOfLines(const QStringList& lines) {
     QByteArrayList blocks;
     for (const QString& line : lines) {
-        const QByteArray bytes = ToCodePage(line).value_or(QByteArray(Utf8Mark) + line.toUtf8());
+        QByteArray bytes = ToCodePage(line).value_or(QByteArray(Utf8Mark) + line.toUtf8());
+        if (!bytes.isEmpty() && bytes.size() % FullBlock == 0 && &line != &lines.last())
+            bytes += ' ';                                  // or the next line would go on with this one
         for (qsizetype at = 0; at < bytes.size(); at += FullBlock)
             blocks.append(bytes.mid(at, FullBlock));
     }

@@ -53,7 +53,7 @@ TEST(GifImage, KeepsWhatFramesTell) {
     gif.AddFrame(Striped(clRed, clWhite));
     EXPECT_EQ(gif.Header().Version, GifVersion::Gif89a);
     const QString line = QString(300, u'中');               // two bytes each in the file
-    gif.SetComment({u"first"_qs, line, u"한글"_qs});
+    gif.SetComment({u"first"_qs, line, u"한글"_qs, QString(255, u'x'), u"last"_qs});
     gif.Frame(0).SetComment({line});
     gif.Frame(0).TransparentColor = clGreen;               // no pixel has it
     gif.Frame(0).FrameDelay = 125;
@@ -65,6 +65,7 @@ TEST(GifImage, KeepsWhatFramesTell) {
     EXPECT_EQ(read.Header().Screen, (TSize{9, 3}));
     EXPECT_EQ(read.Header().RepeatCount, 7);
     EXPECT_EQ(read.Comment(), gif.Comment());
+    EXPECT_EQ(read.Comment().value(4), u"last"_qs);
     EXPECT_EQ(read.Frame(0).Comment(), QStringList(line));
     EXPECT_EQ(read.Frame(0).TransparentColor, clNone);
     EXPECT_EQ(read.Frame(0).FrameDelay, 120);
