@@ -3,11 +3,14 @@
 
 #include "library/base/member_scope.h"
 #include "library/foundation/containers/style_controller.h"
+#include "platform/base/change_lock.h"
 #include "platform/objects/class_info.h"
 
 const ClassInfo& TqvContainer::Info() {
-    static const ClassInfo info = Describe<TqvContainer>("TqvContainer", TqvControl::Info())
-                                      .Property("TabStop", &TqvContainer::TabStop, &TqvContainer::SetTabStop, true);
+    static const ClassInfo info =
+        Describe<TqvContainer>("TqvContainer", TqvControl::Info())
+            .Reference("FakeStyleController", &TqvContainer::NoStyleController, &TqvContainer::IgnoreStyleController)
+            .Property("TabStop", &TqvContainer::TabStop, &TqvContainer::SetTabStop, true);
     return info;
 }
 
@@ -87,10 +90,11 @@ void TqvContainer::FontChanged() {
 void TqvContainer::GiveFontToStyle() {
     if (!styles_)
         return;
-    if (ParentFont())
-        Style().TakeFontFromControl(Font());
-    else
-        Style().SetFont(Font());
+    if (!ParentFont())
+        return Style().SetFont(Font());
+    const Updating update(Style());
+    Style().TakeFontFromControl(Font());
+    Style().SetAssignedValues(Style().AssignedValues() & ~ValueBit(csvFont));
 }
 
 std::optional<TColor> TqvContainer::ColorFromParent() const {

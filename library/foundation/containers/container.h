@@ -140,6 +140,10 @@ protected:
     void GetTabOrderList(std::vector<TWinControl*>& list) const override;
 
 private:
+    // Stored forms name the controller of the Normal style here once more.
+    TqvStyleController* NoStyleController() const { return nullptr; }
+    void IgnoreStyleController(TqvStyleController*) {}
+
     bool HasNativeFrame() const;
     void FollowMouse(const TControl* child, const TNotifyEvent& event);
     void GiveFontToStyle();

@@ -2,6 +2,8 @@
 #include "library/foundation/containers/inner_control.h"
 #include "library/foundation/containers/style_controller.h"
 #include "platform/controls/memo.h"
+#include "platform/objects/class_info.h"
+#include "platform/objects/object_text.h"
 #include "platform/windows/menu.h"
 #include "tests/platform/windows/witness.h"
 
@@ -59,6 +61,7 @@ protected:
     }
     bool HasScrollBars() const override { return has_bars_; }
     bool CanShowContextPopupAt(TPoint) const override { return CanShowMenu; }
+    TqvContainerStyleValues UnpublishedStyleValues() const override { return ValueBit(csvHotTrack); }
 
 private:
     bool has_bars_ = false;
@@ -311,6 +314,7 @@ TEST_F(Containers, FollowTheirParentUntilOneIsAssigned) {
     box.Style().SetShadow(false);
     EXPECT_EQ(edit.Color(), clBtnFace);
     EXPECT_EQ(edit.Font(), font_of(-12));
+    EXPECT_TRUE(box.ParentColor() && box.ParentFont());
 
     box.Style().SetColor(clLime);
     box.Style().ResetToDefaults();
@@ -381,6 +385,54 @@ TEST_F(Containers, MayRefuseTheirMenuAtAPoint) {
     hand.Key(u"Menu"_qs);
     EXPECT_EQ(shown, 1);
     SetMenuRunner(before);
+}
+
+TEST_F(Containers, AreDraggedByTheirInnerControlToo) {
+    TFramed& box = Add();
+    box.PutInside<TInnerEdit>();
+    box.SetDragMode(DragMode::Automatic);
+    int drags = 0;
+    box.OnStartDrag = [&](TControl&, TDragObject*&) { ++drags; };
+    hand.Drag(box, {50, 1}, {50, 40});
+    EXPECT_EQ(drags, 1);
+    hand.Drag(box, {50, 10}, {50, 40});
+    EXPECT_EQ(drags, 2);
+    EXPECT_FALSE(box.Focused());
+}
+
+// --- stored forms
+
+TEST_F(Containers, SayWhichValuesOfAStyleTheyPublish) {
+    TFramed& box = Add();
+    struct Row {
+        const char* Name;
+        bool InNormalStyle, InOthers;
+    };
+    for (const Row& row : {Row{"BorderColor", true, true}, {"edges", true, false}, {"HotTrack", false, false},
+                           {"LookAndFeel", true, false}, {"AssignedValues", true, true}}) {
+        EXPECT_EQ(box.IsStylePropertyPublished(QString::fromLatin1(row.Name), false), row.InNormalStyle) << row.Name;
+        EXPECT_EQ(box.IsStylePropertyPublished(QString::fromLatin1(row.Name), true), row.InOthers) << row.Name;
+    }
+}
+
+TEST_F(Containers, ReadAControllerThatIsNamedTwice) {
+    RegisterClass(TqvContainer::Info());
+    RegisterClass(TqvStyleController::Info());
+    ReadComponent(uR"(
+        object Form1: TForm
+          object Box: TqvContainer
+            FakeStyleController = Looks
+            TabStop = False
+          end
+          object Looks: TqvStyleController
+          end
+        end)"_qs, *form);
+    auto* const box = dynamic_cast<TqvContainer*>(form->FindComponent(u"Box"_qs));
+    ASSERT_TRUE(box);
+    EXPECT_FALSE(box->TabStop());
+    EXPECT_FALSE(WriteComponent(*form).contains(u"FakeStyleController"_qs));
+    UnregisterClass(TqvContainer::Info());
+    UnregisterClass(TqvStyleController::Info());
 }
 
 // --- the end
