@@ -43,6 +43,33 @@ bool IsLike(QStringView text, QStringView pattern, const LikeWildcards& wildcard
     return next == pattern.size() || (next + 1 == pattern.size() && next_is(wildcards.Series));
 }
 
+LikePattern::LikePattern(const QString& pattern, const LikeWildcards& wildcards)
+    : pattern_(pattern), wildcards_(wildcards) {
+    const bool is_simple = wildcards.Escape.isNull() && !pattern.contains(wildcards.Single) &&
+                           !pattern.contains(QString(2, wildcards.Series));
+    if (is_simple)
+        for (const QString& piece : pattern.split(wildcards.Series))
+            pieces_.push_back(piece.toStdString());
+}
+
+// Each piece is taken where it first occurs, so that the most is left for those behind it.
+bool LikePattern::Fits(std::string_view text) const {
+    if (pieces_.empty())
+        return IsLike(QString::fromUtf8(text.data(), qsizetype(text.size())), pattern_, wildcards_);
+    if (pieces_.size() == 1)
+        return text == pieces_.front();
+    if (!text.starts_with(pieces_.front()))
+        return false;
+    text.remove_prefix(pieces_.front().size());
+    for (std::size_t i = 1; i + 1 < pieces_.size(); ++i) {
+        const std::size_t found = text.find(pieces_[i]);
+        if (found == text.npos)
+            return false;
+        text.remove_prefix(found + pieces_[i].size());
+    }
+    return text.ends_with(pieces_.back());
+}
+
 LikePhrase PhraseOf(QString pattern, QChar series) {
     while (pattern.contains(QString(2, series)))
         pattern.replace(QString(2, series), series);

@@ -2,6 +2,9 @@
 #pragma once
 
 #include <QString>
+#include <string>
+#include <string_view>
+#include <vector>
 
 struct LikeWildcards {
     QChar Series = u'%';   // any characters, or none
@@ -11,6 +14,18 @@ struct LikeWildcards {
 
 // Letters must have the same case. Where a pattern ends in two or more series wildcards, they need one character.
 bool IsLike(QStringView text, QStringView pattern, const LikeWildcards& wildcards = {});
+
+// A pattern made ready for many texts in UTF-8, as columns keep them.
+class LikePattern {
+public:
+    LikePattern(const QString& pattern, const LikeWildcards& wildcards);
+    bool Fits(std::string_view text) const;   // as IsLike answers
+
+private:
+    QString pattern_;
+    LikeWildcards wildcards_;
+    std::vector<std::string> pieces_;         // between the series wildcards; none: the pattern isn't that simple
+};
 
 // What a pattern says in words.
 enum class LikeShape : std::uint8_t { Other, BeginsWith, EndsWith, Contains };

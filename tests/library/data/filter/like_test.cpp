@@ -32,10 +32,14 @@ QStringList AllTexts(const QString& signs, int longest) {
 
 TEST(Like, FitsWhatTrialFits) {
     const QStringList texts = AllTexts(u"ab"_qs, 4);
-    for (const QString& pattern : AllTexts(u"ab_%"_qs, 5))
-        for (const QString& text : texts)
-            ASSERT_EQ(IsLike(text, pattern), FitsByTrial(text, pattern))
-                << text.toStdString() << ' ' << pattern.toStdString();
+    for (const QString& pattern : AllTexts(u"ab_%"_qs, 5)) {
+        const LikePattern ready(pattern, {});
+        for (const QString& text : texts) {
+            const bool fits = FitsByTrial(text, pattern);
+            ASSERT_EQ(IsLike(text, pattern), fits) << text.toStdString() << ' ' << pattern.toStdString();
+            ASSERT_EQ(ready.Fits(text.toStdString()), fits) << text.toStdString() << ' ' << pattern.toStdString();
+        }
+    }
 }
 
 TEST(Like, SeesCharacters) {
@@ -47,8 +51,11 @@ TEST(Like, SeesCharacters) {
         {u"abc", u"ABC", false},
         {u"%", u"E%", true},   {u"a", u"E%", false},  {u"aE", u"%EE", true},   {u"a_b", u"%E_%", true},
     };
-    for (const auto& [text, pattern, fits] : rows)
-        EXPECT_EQ(IsLike(text, pattern, Wildcards), fits) << QStringView(pattern).toString().toStdString();
+    for (const auto& [text, pattern, fits] : rows) {
+        const QString read = QString::fromUtf16(pattern);
+        EXPECT_EQ(IsLike(text, read, Wildcards), fits) << read.toStdString();
+        EXPECT_EQ(LikePattern(read, Wildcards).Fits(QString::fromUtf16(text).toStdString()), fits) << read.toStdString();
+    }
 }
 
 // Were each series tried on its own, this would outlast the universe.
