@@ -225,18 +225,6 @@ void TqvDataStorage::SaveRecord(int record, TStream& stream, Defs defs) const {
     place.Rows.Write(place.Slot, stream, defs, with_record_ids_);
 }
 
-void TqvDataStorage::LoadRecord(int record, TStream& stream, Defs defs) {
-    const int slot = PlaceOf(record).Slot;
-    const std::int64_t start = stream.Position();
-    RecordRows aside = EmptyRows();   // where a damaged stream does no harm
-    aside.SetSlotCount(1);
-    aside.Read(0, stream, defs, with_record_ids_);
-
-    stream.SetPosition(start);
-    RowsOf(record).Read(slot, stream, defs, with_record_ids_);
-    CountPast(aside.ID(0));
-}
-
 void TqvDataStorage::LoadRecords(int count, TStream& stream, Defs defs) {
     if (count < 0 || count > stream.Left())   // each record takes a byte at least
         throw EReadError(DataString("qvSDataReadError"));

@@ -67,7 +67,6 @@ public:
 
     using Defs = RecordRows::Defs;
     void SaveRecord(int record, TStream& stream, Defs defs) const;
-    void LoadRecord(int record, TStream& stream, Defs defs);
     void LoadRecords(int count, TStream& stream, Defs defs);  // in place of all that are there
 
 private:

@@ -24,7 +24,7 @@ protected:
     }
     void Load(const QByteArray& bytes) {
         TMemoryStream stream(bytes);
-        storage_.LoadRecord(0, stream, defs_);
+        storage_.LoadRecords(1, stream, defs_);
         EXPECT_EQ(stream.Left(), 0);
     }
     std::vector<Variant> Values() const {
