@@ -85,9 +85,10 @@ void TqvFilterCriteriaItemList::Add(Node child) {
 }
 
 TqvFilterCriteriaItemList::Node TqvFilterCriteriaItemList::Take(const TqvCustomFilterCriteriaItem& child) {
-    const auto place = std::ranges::find(children_, &child, &Node::get);
+    // From the end, where a reader drops what it has just added.
+    const auto place = std::find_if(children_.rbegin(), children_.rend(), [&](auto& node) { return node.get() == &child; });
     Node taken = std::move(*place);
-    children_.erase(place);
+    children_.erase(std::next(place).base());
     taken->parent_ = nullptr;
     Changed();
     return taken;
