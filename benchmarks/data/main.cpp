@@ -1,6 +1,7 @@
 // The record storage beside SQLite, and the data controller beside all that sorts and sums up.
 #include "benchmarks/data/controller.h"
-#include "benchmarks/data/samples.h"
+#include "benchmarks/data/filter.h"
+#include "benchmarks/data/sample_reader.h"
 #include "benchmarks/data/sqlite.h"
 #include "benchmarks/support/figures.h"
 #include "library/data/storage/data_storage.h"
@@ -9,41 +10,14 @@
 
 namespace {
 
-constexpr const TqvValueType* ColumnTypes[] = {
-    &TqvIntegerValueType,  &TqvIntegerValueType, &TqvLargeIntValueType, &TqvFloatValueType,  &TqvFloatValueType,
-    &TqvDateTimeValueType, &TqvBooleanValueType, &TqvStringValueType,   &TqvStringValueType, &TqvStringValueType,
-};
-
-class SampleReader : public TqvValueDefReader {
-public:
-    const Sample* Current = nullptr;
-
-    Variant ProvideValue(const TqvValueDef& def) override {
-        switch (def.Index()) {
-        case 0: return Current->Number;
-        case 1: return Current->Amount;
-        case 2: return Current->Account;
-        case 3: return Current->Price;
-        case 4: return Current->HasWeight ? Variant(Current->Weight) : Variant::Null();
-        case 5: return DateValue{Current->Day};
-        case 6: return Current->IsOpen;
-        case 7: return Variant::Text(Current->Name);
-        case 8: return Variant::Text(Current->City);
-        default: return Variant::Text(Current->Note);
-        }
-    }
-};
-
 std::unique_ptr<TqvDataStorage> SamplesInStorage() {
     auto storage = std::make_unique<TqvDataStorage>();
-    for (const TqvValueType* type : ColumnTypes)
+    for (const TqvValueType* type : SampleColumns)
         storage->AddDef(*type);
     SampleReader reader;
     storage->BeginBulkLoad(SampleCount);
-    for (const Sample& sample : Samples()) {
-        reader.Current = &sample;
+    for (int record = 0; record < SampleCount; ++record)
         storage->FillRecordFromReader(storage->AppendRecord(), reader);
-    }
     storage->EndBulkLoad();
     return storage;
 }
@@ -82,6 +56,7 @@ int main() {
     Figure("load 1,000,000 records, to SQLite's inserts", Ratio(SamplesInStorage, SamplesInSqlite), AtMost(0.5));
     Figure("  memory afterwards", MemoryOf(SamplesInStorage) / MemoryOf(SamplesInSqlite), AtMost(1.5));
     Figure("delete 100,000 of them, to a plain list", Ratio(DeleteFromSlots, DeleteFromList, 1), AtMost(0.01));
+    MeasureFilters();
     MeasureController();
     return ExitCode();
 }

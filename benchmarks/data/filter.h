@@ -1,0 +1,4 @@
+// The samples filtered as a user filters a grid, beside SQLite's WHERE.
+#pragma once
+
+void MeasureFilters();
