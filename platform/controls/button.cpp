@@ -115,6 +115,7 @@ TRect TButtonControl::DrawCaption(TCanvas& canvas, const TRect& room, Alignment 
 
 const ClassInfo& TButton::Info() {
     static const ClassInfo info = DescribeControl<TButton>("TButton", TWinControl::Info())
+                                      .Reference("Action", &TButton::Action, &TButton::SetAction)
                                       .Field("Cancel", &TButton::Cancel, false)
                                       .Property("Default", &TButton::Default, &TButton::SetDefault, false)
                                       .Field("ModalResult", &TButton::ModalResult, mrNone)

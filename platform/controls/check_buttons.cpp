@@ -1,7 +1,7 @@
 #include "platform/controls/check_buttons.h"
 
+#include "platform/base/scope.h"
 #include "platform/controls/published.h"
-#include "platform/windows/desk.h"
 
 void TMarkedButton::SetAlignment(::Alignment value) {
     if (std::exchange(alignment_, value) != value)
@@ -14,6 +14,27 @@ void TMarkedButton::MarkChanged(bool is_set, bool is_click) {
     Perform(BM_SETCHECK, is_set);
     if (self && is_click && !ClicksDisabled && !Is(ComponentState::Loading))
         Click();
+}
+
+void TMarkedButton::DoClick() {
+    const WeakLink<TMarkedButton> self(this);
+    if (Action())
+        Action()->SetChecked(Checked());
+    if (self)
+        TButtonControl::DoClick();
+}
+
+ActionValues TMarkedButton::ShownValues() const {
+    ActionValues values = TButtonControl::ShownValues();
+    values.Checked = Checked();
+    return values;
+}
+
+void TMarkedButton::ShowValues(const ActionValues& values) {
+    TButtonControl::ShowValues(values);
+    const InScope silently(ClicksDisabled, true);
+    if (Checked() != values.Checked)   // a grayed box isn't checked, and stays grayed
+        SetChecked(values.Checked);
 }
 
 void TMarkedButton::DrawItem(TCanvas& canvas, ButtonState state) {
@@ -36,8 +57,10 @@ void TMarkedButton::DrawItem(TCanvas& canvas, ButtonState state) {
 const ClassInfo& TRadioButton::Info() {
     static const ClassInfo info =
         DescribeControl<TRadioButton>("TRadioButton", TWinControl::Info())
+            .Reference("Action", &TRadioButton::Action, &TRadioButton::SetAction)
             .Property("Alignment", &TRadioButton::Alignment, &TRadioButton::SetAlignment, ::Alignment::Right)
             .Property("Checked", &TRadioButton::Checked, &TRadioButton::SetChecked, false)
+            .Stored(&TRadioButton::IsOwnValue<&ActionValues::Checked>)
             .Property("WordWrap", &TRadioButton::WordWrap, &TRadioButton::SetWordWrap, false);
     return info;
 }
@@ -93,9 +116,11 @@ void TRadioButton::DrawMark(TCanvas& canvas, const TRect& rect, ButtonState stat
 const ClassInfo& TCheckBox::Info() {
     static const ClassInfo info =
         DescribeControl<TCheckBox>("TCheckBox", TWinControl::Info())
+            .Reference("Action", &TCheckBox::Action, &TCheckBox::SetAction)
             .Property("Alignment", &TCheckBox::Alignment, &TCheckBox::SetAlignment, ::Alignment::Right)
             .Field("AllowGrayed", &TCheckBox::AllowGrayed, false)
             .Property("State", &TCheckBox::Mark, &TCheckBox::SetMark, CheckBoxState::Unchecked)
+            .Stored(&TCheckBox::IsOwnValue<&ActionValues::Checked>)
             .Property("WordWrap", &TCheckBox::WordWrap, &TCheckBox::SetWordWrap, false);
     return info;
 }

@@ -7,6 +7,8 @@ class TMarkedButton : public TButtonControl {
 public:
     using TButtonControl::TButtonControl;
 
+    virtual bool Checked() const = 0;
+    virtual void SetChecked(bool value) = 0;
     ::Alignment Alignment() const { return alignment_; }
     void SetAlignment(::Alignment value);                   // on which side of the mark the caption stands
 
@@ -14,6 +16,9 @@ protected:
     void DrawItem(TCanvas& canvas, ButtonState state) override;
     virtual void DrawMark(TCanvas& canvas, const TRect& rect, ButtonState state) = 0;
     void MarkChanged(bool is_set, bool is_click);           // told as BM_SETCHECK
+    void DoClick() override;                                // the action is checked with it
+    ActionValues ShownValues() const override;
+    void ShowValues(const ActionValues& values) override;
     bool ClicksDisabled = false;                            // while it is changed silently
 
 private:
@@ -28,8 +33,8 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    bool Checked() const { return checked_; }
-    virtual void SetChecked(bool value);
+    bool Checked() const override { return checked_; }
+    void SetChecked(bool value) override;
 
 protected:
     void DoEnter() override;
@@ -60,8 +65,8 @@ public:
     bool AllowGrayed = false;
     CheckBoxState Mark() const { return mark_; }
     void SetMark(CheckBoxState value);
-    bool Checked() const { return mark_ == CheckBoxState::Checked; }
-    void SetChecked(bool value) { SetMark(value ? CheckBoxState::Checked : CheckBoxState::Unchecked); }
+    bool Checked() const override { return mark_ == CheckBoxState::Checked; }
+    void SetChecked(bool value) override { SetMark(value ? CheckBoxState::Checked : CheckBoxState::Unchecked); }
 
 protected:
     void Clicked() override;

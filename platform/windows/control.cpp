@@ -2,7 +2,7 @@
 #include "platform/windows/control.h"
 
 #include "platform/objects/class_info.h"
-#include "platform/windows/desk.h"
+#include "platform/windows/action.h"
 #include "platform/windows/menu.h"
 
 const ClassInfo& TControl::Info() {
@@ -212,8 +212,12 @@ void TControl::SetPopupMenu(TPopupMenu* value) {
 
 void TControl::Notification(TComponent& component, Operation operation) {
     TComponent::Notification(component, operation);
-    if (operation == Operation::Remove && &component == popup_menu_)
+    if (operation != Operation::Remove)
+        return;
+    if (&component == popup_menu_)
         popup_menu_ = nullptr;
+    if (&component == action_)
+        SetAction(nullptr);
 }
 
 void TControl::Loaded() {

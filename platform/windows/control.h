@@ -2,6 +2,7 @@
 // which passes the mouse on.
 #pragma once
 
+#include "platform/base/listeners.h"
 #include "platform/base/names_of.h"
 #include "platform/drawing/canvas.h"
 #include "platform/objects/component.h"
@@ -9,7 +10,9 @@
 
 class TWinControl;
 class TCustomForm;
+class TAction;
 class TPopupMenu;
+struct ActionValues;
 class TDragObject;
 struct THintInfo;
 
@@ -136,6 +139,15 @@ public:
     TPopupMenu* PopupMenu() const { return popup_menu_; }
     void SetPopupMenu(TPopupMenu* value);
 
+    // --- actions
+    TAction* Action() const { return action_; }
+    void SetAction(TAction* value);                           // shows its values; a click without a handler executes it
+    // Whether the action is for this control, or for what it shows, and was done.
+    virtual bool ExecuteAction(TAction& action);
+    virtual bool UpdateAction(TAction& action);
+    template <auto Value>
+    bool IsOwnValue() const;                                  // one of ActionValues, and not the action's: it is stored
+
     TNotifyEvent OnClick, OnDblClick, OnResize, OnMouseEnter, OnMouseLeave;
     std::function<void(TControl& sender, MouseButton button, ShiftState shift, int x, int y)> OnMouseDown, OnMouseUp;
     std::function<void(TControl& sender, ShiftState shift, int x, int y)> OnMouseMove;
@@ -174,6 +186,10 @@ protected:
     virtual void DragCanceled() {}
     void ForgetPress() { clicked_ = false; }                  // the release that follows is no click
 
+    // What it has in common with its action.
+    virtual ActionValues ShownValues() const;
+    virtual void ShowValues(const ActionValues& values);
+
     virtual void Resize();
     virtual bool CanResize(int& width, int& height);          // may change what was wanted; false: stays as it is
     virtual void RequestAlign();
@@ -199,6 +215,7 @@ private:
     void HandleContextMenu(TMessage& message);
     void HandleDrag(TMessage& message);
     void FollowParent(int msg);
+    void FollowAction(const ActionValues& before, const ActionValues& now);
     template <class T>
     void Take(T& field, const T& value, bool& from_parent, bool is_parents, int msg);
 
@@ -218,4 +235,6 @@ private:
     TCursor cursor_ = crDefault;
     ::DragMode drag_mode_ = ::DragMode::Manual;
     TPopupMenu* popup_menu_ = nullptr;
+    TAction* action_ = nullptr;
+    Listening action_changes_;
 };

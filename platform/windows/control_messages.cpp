@@ -1,7 +1,7 @@
 // What a control does with its messages: presses become clicks, hovering and menus go on to the parent.
 #include "platform/windows/control.h"
 
-#include "platform/windows/desk.h"
+#include "platform/windows/action.h"
 #include "platform/windows/menu.h"
 
 std::int64_t TControl::Perform(int msg, std::int64_t wparam, std::int64_t lparam) {
@@ -136,7 +136,12 @@ void TControl::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
 }
 
 void TControl::Click() { DoClick(); }
-void TControl::DoClick() { Notify(OnClick, *this); }
+void TControl::DoClick() {
+    if (OnClick)
+        OnClick(*this);
+    else if (action_)
+        action_->Execute();
+}
 void TControl::DblClick() { Notify(OnDblClick, *this); }
 bool TControl::DoMouseWheel(ShiftState, int, TPoint) { return false; }
 

@@ -73,6 +73,7 @@ public:
     bool RemovePending(const TWinControl& receiver, int first, int last = 0, bool all = true);
     // Whatever Qt calls runs in here: an exception is shown and goes no further, and then the queue is emptied.
     void Enter(const std::function<void()>& work);
+    Listeners<> Idle;                                           // all that waited is done: time to look what has changed
 
     // --- hooks see a message before its receiver
     [[nodiscard]] Listening HookSent(std::function<void(SeenMessage)> hook);

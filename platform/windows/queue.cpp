@@ -28,6 +28,8 @@ void Desk::Enter(const std::function<void()>& work) {
     EmptyQueue();
     Guarded([this] { TrackPointer(); });
     EmptyQueue();
+    Guarded([this] { Idle.Tell(); });
+    EmptyQueue();
 }
 
 void Desk::EmptyQueue() {

@@ -1,0 +1,100 @@
+#include "platform/windows/action.h"
+
+#include "platform/controls/check_buttons.h"
+#include "platform/controls/edit.h"
+#include "platform/objects/object_text.h"
+#include "tests/platform/controls/control_test.h"
+
+using ::testing::ElementsAre;
+
+namespace {
+
+class ActionTest : public ControlTest {
+protected:
+    Owned<TAction> action = MakeOwned<TAction>();
+};
+
+// Empties whatever edit has the focus.
+class ClearAction : public TAction {
+public:
+    using TAction::TAction;
+    bool HandlesTarget(const TControl& target) const override { return dynamic_cast<const TCustomEdit*>(&target) != nullptr; }
+    void ExecuteTarget(TControl& target) override { target.SetText({}); }
+    void UpdateTarget(TControl& target) override { SetEnabled(!target.Text().isEmpty()); }
+};
+
+}  // namespace
+
+TEST_F(ActionTest, ButtonsFollowItExceptInWhatIsTheirOwn) {
+    action->SetCaption(u"Send"_qs);
+    action->SetEnabled(false);
+    auto* const plain = Put<TButton>(10, 10, 80, 20);
+    auto* const named = Put<TButton>(10, 40, 80, 20);
+    plain->SetAction(action.get());
+    named->SetAction(action.get());
+    EXPECT_EQ(plain->Caption(), u"Send"_qs);
+    EXPECT_FALSE(plain->Enabled());
+
+    named->SetCaption(u"Send now"_qs);
+    action->SetCaption(u"Transmit"_qs);
+    action->SetEnabled(true);
+    EXPECT_EQ(plain->Caption(), u"Transmit"_qs);
+    EXPECT_EQ(named->Caption(), u"Send now"_qs);
+    EXPECT_TRUE(named->Enabled());
+
+    action.reset();
+    EXPECT_EQ(plain->Action(), nullptr);
+    EXPECT_EQ(plain->Caption(), u"Transmit"_qs);
+}
+
+TEST_F(ActionTest, AClickExecutesItUnlessTheButtonHasAHandler) {
+    action->OnExecute = [this](TPersistent&) { log.push_back("action"); };
+    auto* const button = Put<TButton>(10, 10, 80, 20);
+    button->SetAction(action.get());
+    Show();
+    hand.Click(*button, 5, 5);
+    button->OnClick = [this](TPersistent&) { log.push_back("button"); };
+    hand.Click(*button, 5, 5);
+    EXPECT_THAT(TakeLog(), ElementsAre("action", "button"));
+}
+
+TEST_F(ActionTest, AllCheckBoxesOfOneActionAreCheckedTogether) {
+    auto* const first = Put<TCheckBox>(10, 10, 80, 20);
+    auto* const second = Put<TCheckBox>(10, 40, 80, 20);
+    first->SetAction(action.get());
+    second->SetAction(action.get());
+    int executed = 0;
+    action->OnExecute = [&](TPersistent&) { ++executed; };
+    Show();
+    hand.Click(*first, 5, 5);
+    EXPECT_TRUE(action->Checked() && first->Checked() && second->Checked());
+    EXPECT_EQ(executed, 1);
+    second->SetMark(CheckBoxState::Grayed);
+    action->SetCaption(u"Repeat"_qs);
+    EXPECT_EQ(second->Mark(), CheckBoxState::Grayed);
+}
+
+TEST_F(ActionTest, WithoutAHandlerItIsForTheFocusedControl) {
+    const auto clear = MakeOwned<ClearAction>();
+    auto* const edit = Put<TCustomEdit>(10, 10, 80, 20);
+    auto* const button = Put<TButton>(10, 40, 80, 20);
+    button->SetAction(clear.get());
+    Show();
+    edit->SetFocus();
+    hand.Type(u"1"_qs);
+    EXPECT_TRUE(button->Enabled());
+    EXPECT_TRUE(clear->Execute());
+    EXPECT_EQ(edit->Text(), QString());
+    EXPECT_FALSE(clear->Execute());
+    EXPECT_FALSE(button->Enabled());
+}
+
+TEST_F(ActionTest, AFormStoresOnlyWhatDiffersFromTheAction) {
+    action->SetCaption(u"Send"_qs);
+    action->SetName(u"send"_qs);
+    auto* const button = Put<TButton>(10, 10, 80, 20);
+    button->SetAction(action.get());
+    EXPECT_FALSE(WriteComponent(*button).contains(u"Caption"_qs));
+    button->SetCaption(u"Go"_qs);
+    EXPECT_TRUE(WriteComponent(*button).contains(u"Caption = 'Go'"_qs));
+}
