@@ -95,6 +95,9 @@ TEST(GifImage, CopiesAreOnTheirOwn) {
     EXPECT_FALSE(copy.Equals(gif));
     EXPECT_EQ(gif.Width(), 5);
 
+    TBitmap bitmap;
+    bitmap.Assign(gif.Frame(1));
+    EXPECT_EQ(Drawn(bitmap), Drawn(gif));
     copy.Assign(gif.Frame(1));
     EXPECT_EQ(copy.Count(), 1);
     EXPECT_EQ(Drawn(copy), Drawn(gif));
@@ -135,6 +138,10 @@ TEST(GifImage, PassesTransparencyOn) {
     EXPECT_EQ(Drawn(gif), "\nBR?\n");                      // nothing is half transparent, and magenta is there
     gif.Frame(0).Assign(WhitePoint());
     EXPECT_EQ(Drawn(gif), "\n.B\n");
+    TJPEGImage photograph;
+    photograph.Assign(Striped(clBlack, clWhite));
+    gif.Frame(0).Assign(photograph);
+    EXPECT_EQ(Drawn(gif), "\nKK..\nKK..\n");
 }
 
 // With more colours than a GIF has, none comes to share the entry of the transparent one.

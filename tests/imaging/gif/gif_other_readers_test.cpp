@@ -99,6 +99,26 @@ private:
     std::mt19937 random_;
 };
 
+// One picture with 256 colours.
+PlainGif ManyColored(QSize size, const std::function<int(int x, int y)>& index) {
+    PlainGif gif{size, QList<QRgb>(256), {}};
+    for (int i = 0; i < 256; ++i)
+        gif.Colors[i] = qRgb(i, 255 - i, i * 7 % 256);
+    PlainPicture& picture = gif.Pictures.emplace_back();
+    picture.Pixels = QImage(size, QImage::Format_Indexed8);
+    picture.Pixels.setColorTable(gif.Colors);
+    for (int y = 0; y < size.height(); ++y)
+        for (int x = 0; x < size.width(); ++x)
+            picture.Pixels.setPixel(x, y, uint(index(x, y)));
+    return gif;
+}
+
+// The same file with its pixels packed by somebody else.
+QByteArray Packed(const PlainGif& many_colored, const QByteArray& data) {
+    constexpr qsizetype DataAt = 13 + 3 * 256 + 8 + 10;    // behind header, colours, control and descriptor
+    return WriteWithGiflib(many_colored).first(DataAt) + data + ';';
+}
+
 // All of them see the same pictures in these bytes.
 void ExpectLooks(const QByteArray& bytes, const Looks& looks) {
     const PlainGif gif = ReadWithGiflib(bytes);
@@ -142,22 +162,41 @@ TEST(GifOtherReaders, ShowTheSamePictures) {
 TEST(GifOtherReaders, AcceptCodesSmallerThanTheirTable) {
     for (const int bits : {2, 3, 4, 7}) {
         SCOPED_TRACE(bits);
-        PlainGif gif{{20, 9}, QList<QRgb>(256), {}};
-        for (int i = 0; i < 256; ++i)
-            gif.Colors[i] = qRgb(i, 255 - i, i * 7 % 256);
-        PlainPicture& picture = gif.Pictures.emplace_back();
-        picture.Pixels = QImage(gif.Screen, QImage::Format_Indexed8);
-        picture.Pixels.setColorTable(gif.Colors);
+        const PlainGif gif = ManyColored({20, 9}, [bits](int x, int y) { return (x * x + y) % (1 << bits); });
         LzwEncoder encoder(bits);
-        for (int y = 0; y < 9; ++y) {
-            for (int x = 0; x < 20; ++x)
-                picture.Pixels.setPixel(x, y, uint((x * x + y) % (1 << bits)));
-            encoder.Add({picture.Pixels.constScanLine(y), 20});
-        }
-        const QByteArray bytes = WriteWithGiflib(gif);
-        constexpr qsizetype data_at = 13 + 3 * 256 + 8 + 10;   // behind header, colours, control and descriptor
-        ExpectLooks(bytes.first(data_at) + encoder.Finish() + ';', LooksOf(gif));
+        for (int y = 0; y < 9; ++y)
+            encoder.Add({gif.Pictures[0].Pixels.constScanLine(y), 20});
+        ExpectLooks(Packed(gif, encoder.Finish()), LooksOf(gif));
     }
+}
+
+// Nothing clears this one: when the table is full, its codes just stay.
+TEST(GifOtherReaders, AcceptAFullTable) {
+    constexpr int Width = 100, Height = 50, Clear = 256, FirstFree = 258, Last = 4095;
+    const auto pixel = [](int i) { return i * i / 3 % 256; };
+    const PlainGif gif = ManyColored({Width, Height}, [pixel](int x, int y) {
+        const int i = y * Width + x, left = Width * Height - i;
+        return pixel(left > 2 ? i : Last - FirstFree + 2 - left);   // the last code, once more
+    });
+    std::string bits;
+    int count = Clear;
+    const auto write = [&](int code) {
+        for (int bit = 0; std::min(count, Last) >> bit != 0; ++bit)
+            bits += char(code >> bit & 1);
+        ++count;
+    };
+    write(Clear);
+    for (int i = 0; i < Width * Height - 2; ++i)
+        write(pixel(i));
+    write(Last);
+    QByteArray data(1, 8);
+    for (std::size_t at = 0; at < bits.size(); at += 8) {
+        char byte = 0;
+        for (std::size_t bit = at; bit < std::min(at + 8, bits.size()); ++bit)
+            byte = char(byte | bits[bit] << (bit - at));
+        data.append('\1').append(byte);
+    }
+    ExpectLooks(Packed(gif, data + '\0'), LooksOf(gif));
 }
 
 // It fills the table of codes again and again, and codes have 12 bits most of the time.
