@@ -161,7 +161,7 @@ void TqvCustomDataController::ReportAll(Reports reports) {
 }
 
 // A copy of the event: its handler may destroy the controller, and the event with it.
-void TqvCustomDataController::Fire(NotifyEvent event) {
+void TqvCustomDataController::Fire(Events::Notify event) {
     if (event && !IsOwnerLoading())
         event(*this);
 }

@@ -71,6 +71,10 @@ std::unique_ptr<FieldOrder> TqvCustomDataController::MakeFieldOrder(const TqvCus
     return def && storage_.Values(*def) ? OrderByColumn(storage_, *def) : OrderByValue(value_of);
 }
 
+Variant TqvCustomDataController::GetSortingValue(int record, const TqvCustomDataField& field, SortPurpose) const {
+    return GetRecordValue(record, field);
+}
+
 bool TqvCustomDataController::IsSortedByDisplayText(const TqvCustomDataField& field) const {
     return !field.IsInternal() &&
            GetItemSortByDisplayText(field.Index(), options_.testFlag(Option::SortByDisplayText));

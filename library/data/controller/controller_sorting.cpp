@@ -134,3 +134,22 @@ void TqvCustomDataController::ResetIncrementalFilter() {
 bool TqvCustomDataController::MatchesIncrementalFilter(int record) const {
     return TextMatchesPattern(GetDisplayText(record, incremental_filter_field_->Index()), incremental_filter_text_, true);
 }
+
+// ---- searching ----
+
+int TqvCustomDataController::FindRecordByDisplayText(int start, int item, const QString& text, bool partial, bool wrap,
+                                                     bool forward) const {
+    const int count = list_.Count();
+    if (start < 0 || start >= count)
+        return -1;
+    const int last = forward ? count - 1 : 0;
+    int left = std::abs(last - start) + 1;
+    if (wrap && start != 0)
+        left = count;
+    for (int place = start; left > 0; --left) {
+        if (TextMatchesPattern(GetDisplayText(list_[place], item), text, partial))
+            return list_[place];
+        place = place == last ? count - 1 - last : place + (forward ? 1 : -1);
+    }
+    return -1;
+}

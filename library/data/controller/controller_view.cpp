@@ -7,6 +7,10 @@ using Option = TqvDataControllerOption;
 
 // ---- the filters ----
 
+Variant TqvCustomDataController::GetFilterRecordValue(int record, const TqvCustomDataField& field) const {
+    return GetRecordValue(record, field);
+}
+
 // The record in edit is never hidden.
 bool TqvCustomDataController::AcceptsRecord(int record) {
     if (record == editing_.Edited().Record)

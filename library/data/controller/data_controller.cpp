@@ -6,26 +6,8 @@
 #include "library/data/controller/incremental_search.h"
 #include "library/data/data_strings.h"
 
-using Option = TqvDataControllerOption;
-
-namespace {
-
-[[noreturn]] void Fail(StringOf<DataStrings> text) { throw EqvInvalidDataControllerOperation(DataString(text)); }
-
-}  // namespace
-
-DataUpdate::~DataUpdate() noexcept(false) {
-    if (!controller_)
-        return;
-    // While one exception is on its way, a second one from the end would end the program.
-    if (std::uncaught_exceptions() > exceptions_before_)
-        Guarded([this] { controller_->EndUpdate(); });
-    else
-        controller_->EndUpdate();
-}
-
 TqvCustomDataController::TqvCustomDataController(TComponent* owner)
-    : owner_(owner),
+    : DataTable(*this), owner_(owner),
       filter_(std::make_unique<TqvDataFilterCriteria>(*this, TqvDataFilterCriteria::Use::OfRows)),
       summary_(std::make_unique<TqvDataSummary>(*this)),
       search_(std::make_unique<TqvDataControllerSearch>(*this)),
@@ -67,20 +49,9 @@ void TqvCustomDataController::SetHandlers(const Events& events) {
         Refresh();
 }
 
-void TqvCustomDataController::CheckItem(int item) const {
-    if (item < 0 || item >= ItemCount())
-        Fail("qvSDataItemIndexError");
-}
-
-void TqvCustomDataController::CheckRecord(int record) const {
-    const bool is_new_item = new_item_record_ != 0 && record == new_item_record_;
-    if (!is_new_item && (record < 0 || record >= RecordCount()))
-        Fail("qvSDataRecordIndexError");
-}
-
 void TqvCustomDataController::CheckRow(int row) const {
     if (row < 0 || row >= RowCount())
-        Fail("qvSDataRowIndexError");
+        throw EqvInvalidDataControllerOperation(DataString("qvSDataRowIndexError"));
 }
 
 TqvCustomDataController::SummaryItemClass TqvCustomDataController::GetSummaryItemClass() const {
@@ -94,83 +65,20 @@ TqvCustomDataController::SummaryItemClass TqvCustomDataController::GetSummaryGro
 
 // ---- items ----
 
-TqvCustomDataField& TqvCustomDataController::AddItem(TPersistent* item) {
-    if (fields_.FindByItem(item))
-        Fail("qvSDataItemExistError");
-    return fields_.Add(item);
-}
-
-void TqvCustomDataController::RemoveItem(TPersistent* item) {
-    TqvCustomDataField* const field = fields_.FindByItem(item);
-    if (!field)
-        return;
-    const DataUpdate update(*this);
-    if (grouping_.IndexOf(field) >= 0)
+void TqvCustomDataController::FieldRemoving(TqvCustomDataField& field) {
+    if (grouping_.IndexOf(&field) >= 0)
         ClearSelection();
-    sorting_.SetOrder(field, TqvDataSortOrder::None);
-    grouping_.SetIndex(field, -1);
-    ItemRemovedListeners.Tell(item);
-    summary_->ClearFieldReferences(*field);
-    if (incremental_filter_field_ == field)
+    sorting_.SetOrder(&field, TqvDataSortOrder::None);
+    grouping_.SetIndex(&field, -1);
+    summary_->ClearFieldReferences(field);
+    if (incremental_filter_field_ == &field)
         ResetIncrementalFilter();
-    if (search_->GetItemIndex() == field->Index())
+    if (search_->GetItemIndex() == field.Index())
         search_->StopSearch();
-    if (summary_order_field_ == field)
+    if (summary_order_field_ == &field)
         SetSortingBySummaryItemIndex(-1);
     changed_fields_.assign(1, nullptr);
-    fields_.Remove(*field);
-    Change(ViewChange::Layout);
+    ItemsMoved();
 }
 
-void TqvCustomDataController::SyncItemIndexes() {
-    for (int i = 0; i < ItemCount(); ++i)
-        if (TqvCustomDataField* const field = fields_.FindByItem(GetItem(i)))
-            fields_.Move(*field, i);
-    Change(ViewChange::Layout);
-}
-
-TqvCustomDataField& TqvCustomDataController::FieldOf(int item) const {
-    CheckItem(item);
-    return fields_[item];
-}
-
-void TqvCustomDataController::SetItemValueTypeClass(int item, const TqvValueType* type) {
-    TqvCustomDataField& field = FieldOf(item);
-    if (field.ValueType() == type)
-        return;
-    const DataUpdate update(*this);
-    field.SetValueType(type);
-    Refresh();
-    ItemValueTypeChanged(item);
-}
-
-void TqvCustomDataController::SetItemTextStored(int item, bool value) {
-    if (FieldOf(item).IsTextStored() == value)
-        return;
-    FieldOf(item).SetTextStored(value);
-    Refresh();
-}
-
-int TqvCustomDataController::GetItemID(const TPersistent* item) const {
-    const TqvCustomDataField* const field = fields_.FindByItem(item);
-    return field ? field->Index() : -1;
-}
-
-QString TqvCustomDataController::GetItemName(const TPersistent* item) const {
-    const auto* const component = dynamic_cast<const TComponent*>(item);
-    return component ? component->Name() : QString();
-}
-
-TPersistent* TqvCustomDataController::FindItemByID(int id) const {
-    for (int i = 0; id >= 0 && i < ItemCount(); ++i)
-        if (GetItemID(fields_[i].Item()) == id)
-            return fields_[i].Item();
-    return nullptr;
-}
-
-TPersistent* TqvCustomDataController::FindItemByName(const QString& name) const {
-    for (int i = 0; !name.isEmpty() && i < ItemCount(); ++i)
-        if (GetItemName(fields_[i].Item()).compare(name, Qt::CaseInsensitive) == 0)
-            return fields_[i].Item();
-    return nullptr;
-}
+void TqvCustomDataController::ItemsMoved() { Change(ViewChange::Layout); }

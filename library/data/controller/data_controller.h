@@ -1,20 +1,17 @@
-// The table behind a control: its items (columns), its records, and which of them are shown in which rows.
+// Shows the records of a table to a control: which of them, in which order, in which groups and rows. It also knows the
+// focused row, the selected ones, and the record in edit.
 //
-// An item index is the place of an item, a record index the place of a record in the storage, a row index the place of a
-// row on the screen: of a record or of a group. Wrong ones are an EqvInvalidDataControllerOperation.
+// A row index is the place of a row on the screen: that of a record or of a group.
 //
-// Whatever changes is worked out and reported when the outermost update ends. A handler may change more, throw, or
-// destroy the controller.
+// Whatever changes is worked out and reported when the outermost update ends.
 #pragma once
 
-#include "library/data/controller/data_changes.h"
-#include "library/data/controller/data_field.h"
+#include "library/data/controller/controller_settings.h"
+#include "library/data/controller/data_table.h"
 #include "library/data/controller/record_editing.h"
 #include "library/data/controller/record_list.h"
 #include "library/data/controller/row_selection.h"
 #include "library/data/controller/sorting_fields.h"
-#include "library/data/controller/source_records.h"
-#include "platform/base/listeners.h"
 #include "platform/objects/collection.h"
 #include "platform/objects/component.h"
 
@@ -23,26 +20,6 @@ class TqvCustomDataRelation;
 class TqvDataControllerSearch;
 class TqvDataFilterCriteria;
 class TqvDataSummary;
-
-class EqvInvalidDataControllerOperation : public Exception {
-public:
-    using Exception::Exception;
-};
-
-enum class TqvDataControllerOption {
-    AnsiSort = 1,                       // texts in the order of the user's language
-    CaseInsensitive = 2,
-    AssignGroupingValues = 4,           // a new record gets the values of the group in which it is made
-    AssignMasterDetailKeys = 8,         // stored for applications; does nothing here
-    SaveExpanding = 16,                 // groups stay expanded when records change
-    SortByDisplayText = 32,
-    FocusTopRowAfterSorting = 64,
-    GroupsAlwaysExpanded = 128,
-    ImmediatePost = 256,
-    InsertOnNewItemRowFocusing = 512,
-};
-Q_DECLARE_FLAGS(TqvDataControllerOptions, TqvDataControllerOption)
-Q_DECLARE_OPERATORS_FOR_FLAGS(TqvDataControllerOptions)
 
 // What a row shows.
 struct TqvRowInfo {
@@ -55,12 +32,10 @@ struct TqvRowInfo {
 // Which of an item's values are compared when records are sorted or grouped.
 enum class SortPurpose { Sorting, Grouping };
 
-class TqvCustomDataController : public TPersistent {
+class TqvCustomDataController : public DataTable {
 public:
     explicit TqvCustomDataController(TComponent* owner);
     ~TqvCustomDataController() override;
-    TqvCustomDataController(const TqvCustomDataController&) = delete;
-    TqvCustomDataController& operator=(const TqvCustomDataController&) = delete;
 
     TPersistent* GetOwner() const override { return owner_; }
     void Assign(const TPersistent& source) override;            // options, filter, summaries and events, no records
@@ -70,82 +45,23 @@ public:
 
     // ---- events ----
 
-    using NotifyEvent = std::function<void(TqvCustomDataController&)>;
-    using RecordEvent = std::function<void(TqvCustomDataController&, int record)>;
-    struct Events {
-        NotifyEvent OnAfterCancel, OnAfterDelete, OnAfterInsert, OnAfterPost;
-        NotifyEvent OnBeforeCancel, OnBeforeInsert, OnBeforePost;
-        RecordEvent OnBeforeDelete, OnNewRecord;
-        std::function<void(TqvCustomDataController&, int record1, int record2, int item, const Variant& value1,
-                           const Variant& value2, int& compare)> OnCompare;
-        std::function<void(TqvCustomDataController&, int record, bool& accept)> OnFilterRecord;
-        NotifyEvent OnDataChanged, OnGroupingChanged, OnSortingChanged;
-        std::function<void(TqvCustomDataController&, int record, int item)> OnRecordChanged;
-        std::function<void(TqvCustomDataController&, int record, bool& allow)> OnDetailExpanding, OnDetailCollapsing;
-        RecordEvent OnDetailExpanded, OnDetailCollapsed;
-    };
+    using Events = DataControllerEvents;
     const Events& Handlers() const { return events_; }
     void SetHandlers(const Events& events);                     // a new filter or comparison takes effect at once
 
     // The control that shows the records, and others that follow them.
     std::function<void(const TqvUpdateControlInfo&)> OnUpdateControl;
     Listeners<TqvCustomDataController&> DataChangedListeners;
-    Listeners<TPersistent*> ItemRemovedListeners;               // while it is still there
 
     // ---- changes ----
 
-    virtual void BeginUpdate() { ++update_count_; }
-    virtual void EndUpdate();
+    void BeginUpdate() override { ++update_count_; }
+    void EndUpdate() override;
+    void DataChanged(DataChangeKind kind, int item = -1, int record = -1) override;
     bool IsUpdating() const { return update_count_ > 0; }
     void Refresh();                                             // filters, sorts, groups and sums up anew
     void InvalidateInfo(bool only_layout);                      // the summaries, or only how they look, have changed
     virtual void FlushPendingNotifications();                   // what happened while the owner was loading
-
-    // ---- items ----
-
-    virtual TPersistent* GetItem(int item) const = 0;
-    int ItemCount() const { return fields_.ItemCount(); }
-    TqvCustomDataField& AddItem(TPersistent* item);
-    void RemoveItem(TPersistent* item);
-    void SyncItemIndexes();                                     // after the items have changed places
-    TqvCustomDataField& FieldOf(int item) const;
-    TqvCustomDataFieldList& Fields() { return fields_; }
-    const TqvCustomDataFieldList& Fields() const { return fields_; }
-
-    const TqvValueType* GetItemValueTypeClass(int item) const { return FieldOf(item).ValueType(); }
-    void SetItemValueTypeClass(int item, const TqvValueType* type);   // a change loses its values
-    void SetItemTextStored(int item, bool value);
-
-    virtual int GetItemID(const TPersistent* item) const;       // its index, unless the control has numbers of its own
-    virtual QString GetItemName(const TPersistent* item) const;
-    virtual QString GetItemCaption(const TPersistent*) const { return {}; }
-    virtual QString GetItemFieldName(const TPersistent* item) const { return GetItemCaption(item); }
-    TPersistent* FindItemByID(int id) const;                    // null when there is none
-    TPersistent* FindItemByName(const QString& name) const;
-
-    // ---- records ----
-
-    int RecordCount() const { return storage_.RecordCount(); }
-    void SetRecordCount(int count);
-    Variant GetValue(int record, int item) const;
-    virtual QString GetDisplayText(int record, int item) const;
-    void SetValue(int record, int item, const Variant& value);
-    void SetDisplayText(int record, int item, const QString& text);
-    int AppendRecord();
-    int InsertRecord(int record);                               // before that one. Answers where it is
-    void DeleteRecord(int record);
-    void LoadRecords(int count, TqvValueDefReader& reader);     // in place of all that are there
-    void WriteRecordsToStream(TStream& stream) const;
-    void ReadRecordsFromStream(TStream& stream);                // in place of all; EReadError: the old ones stay
-    int FindRecordByDisplayText(int start, int item, const QString& text, bool partial, bool wrap, bool forward) const;
-    TqvDataStorage& Storage() { return storage_; }              // changes there have to be reported by DataChanged
-    const TqvDataStorage& Storage() const { return storage_; }
-    void DataChanged(DataChangeKind kind, int item = -1, int record = -1);
-
-    // Records that the application keeps. Null: they are kept here.
-    TqvCustomRecordSource* CustomDataSource() const { return source_records_.Source(); }
-    void SetCustomDataSource(TqvCustomRecordSource* source);
-    void ReloadData();                                          // from the source
 
     // ---- editing ----
 
@@ -153,7 +69,7 @@ public:
     void Insert();                                              // before the focused record
     void Edit();
     bool EditItem(int item);
-    void SetEditValue(int item, const Variant& value, TqvEditValueSource source);
+    bool SetEditValue(int item, const Variant& value, TqvEditValueSource source);
     Variant GetEditValue(int item) const;
     void Post(bool force = false);                              // force: a new record without values as well
     bool PostIfEditing();                                       // false: a handler has destroyed the controller
@@ -171,7 +87,6 @@ public:
     void SetUseNewItemRowForEditing(bool value);
     bool IsNewItemRowFocused() const { return is_new_item_row_focused_; }
     void SetNewItemRowFocused(bool value);
-    int GetNewItemRecordIndex();                                // a record that isn't among the others yet
 
     // ---- sorting and filtering ----
 
@@ -189,6 +104,7 @@ public:
     void ResetIncrementalFilter();
     bool IsIncrementalFiltering() const { return incremental_filter_field_ && !incremental_filter_text_.isEmpty(); }
 
+    int FindRecordByDisplayText(int start, int item, const QString& text, bool partial, bool wrap, bool forward) const;
     const std::vector<int>& FilteredRecords() const { return list_.Records(); }   // in the order in which they are shown
     int GetFilteredIndex(int record) const { return list_.PlaceOf(record); }      // −1
 
@@ -278,7 +194,6 @@ public:
     virtual bool GetItemSortByDisplayText(int /*item*/, bool default_value) const { return default_value; }
     virtual QString GetFilterDisplayText(int record, int item) const { return GetDisplayText(record, item); }
     virtual void FlushEditorValue() {}                          // the open editor writes its value
-    virtual void ItemValueTypeChanged(int) {}
 
     // A control that sorts, groups or filters by something else than the value, such as the week of a date, says so
     // once for each field, and gives that value for each record.
@@ -287,8 +202,6 @@ public:
     virtual bool HasFilterValue(const TqvCustomDataField&) const { return false; }
     virtual Variant GetFilterRecordValue(int record, const TqvCustomDataField& field) const;
 
-    Variant GetRecordValue(int record, const TqvCustomDataField& field) const;
-    QString GetRecordDisplayText(int record, const TqvCustomDataField& field) const;
     Variant GetGroupValue(const TqvDataGroup& group) const;     // by which its records are grouped
 
     bool IsOwnerLoading() const { return owner_ && owner_->Is(ComponentState::Loading); }
@@ -297,7 +210,6 @@ public:
 private:
     friend class DataDetails;
     friend class RecordEditing;
-    friend class TqvCustomRecordSource;
     friend class TqvDataControllerSearch;
     friend class TqvDataSummary;
 
@@ -311,9 +223,9 @@ private:
         int Count = 0, OnlyRow = -1;
     };
 
-    void CheckItem(int item) const;
-    void CheckRecord(int record) const;                         // the new record passes as well
     void CheckRow(int row) const;
+    void FieldRemoving(TqvCustomDataField& field) override;
+    void ItemsMoved() override;
 
     // controller_changes.cpp
     void Change(ViewChanges changes);
@@ -325,7 +237,7 @@ private:
     void ReportData();
     void ReportFocus();
     void ReportSelection();
-    void Fire(NotifyEvent event);
+    void Fire(Events::Notify event);
     void FireSortingChanged();
     void FireDataChanged(const TqvDataChangedInfo& change);
     void NotifyControl(const TqvUpdateControlInfo& info);
@@ -354,14 +266,10 @@ private:
     void UpdateGroupingOrders();
     bool MatchesIncrementalFilter(int record) const;
 
-    // controller_records.cpp
-    bool IsOfSource(int record, const TqvCustomDataField& field) const;
-    void StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value);
-    void RequireOwnRecords() const;
-    void SourceValueChanged(int number, int item);
-    void RecordsReplaced(int old_count);
-    void ForgetRecords();
-    void RecordsMoved(int from, int by);
+    // controller_editing.cpp
+    std::array<int*, 5> KnownRecords();
+    void RecordsMoved(const RecordShift& shift) override;
+    void RecordsReplaced() override;
     void RecordRestored(int record);
     void MoveFocusToNewItemRow(bool value);
     void DeleteRows(const std::vector<int>& rows);
@@ -392,9 +300,6 @@ private:
                                         TqvDataControllerOption::AssignMasterDetailKeys |
                                         TqvDataControllerOption::SaveExpanding;
     Events events_;
-    TqvDataStorage storage_;
-    TqvCustomDataFieldList fields_{storage_};
-    SourceRecords source_records_{*this};
     std::unique_ptr<TqvDataFilterCriteria> filter_;
     std::unique_ptr<TqvDataSummary> summary_;
     std::unique_ptr<TqvDataControllerSearch> search_;
@@ -425,22 +330,8 @@ private:
     QString incremental_filter_text_;
     bool is_multi_select_ = false;
     bool uses_new_item_row_ = false, is_new_item_row_focused_ = false;
-    int new_item_record_ = 0;                                   // 0: there is none
     int bookmark_ = -1;
     std::unique_ptr<DataDetails> details_;                      // last: what shows them may ask for all the others
-};
-
-// Between its beginning and end, changes of the controller are gathered. It may be gone by then.
-class DataUpdate {
-public:
-    explicit DataUpdate(TqvCustomDataController& controller) : controller_(controller) { controller.BeginUpdate(); }
-    ~DataUpdate() noexcept(false);
-    DataUpdate(const DataUpdate&) = delete;
-    DataUpdate& operator=(const DataUpdate&) = delete;
-
-private:
-    WeakLink<TqvCustomDataController> controller_;
-    int exceptions_before_ = std::uncaught_exceptions();
 };
 
 class TqvDataController : public TqvCustomDataController {

@@ -190,16 +190,12 @@ void DataDetails::RelationsChanged() {
         controller_.Refresh();
 }
 
-// Records from this one on have other numbers now, or it was deleted.
-void DataDetails::RecordsMoved(int from, int by) {
-    auto next = std::ranges::lower_bound(records_, from, {}, [](const auto& one) { return one->Record; });
-    std::unique_ptr<OfRecord> deleted;                          // goes last, when all others are in order
-    if (by < 0 && next != records_.end() && (*next)->Record == from) {
-        deleted = std::move(*next);
-        next = records_.erase(next);
-    }
-    for (; next != records_.end(); ++next) {
-        (*next)->Record += by;
+void DataDetails::RecordsMoved(const RecordShift& shift) {
+    const auto first = std::ranges::lower_bound(records_, shift.From, {}, [](const auto& one) { return one->Record; });
+    const auto last = std::find_if(first, records_.end(), [&](const auto& one) { return !shift.HasDeleted(one->Record); });
+    const Records deleted(std::make_move_iterator(first), std::make_move_iterator(last));   // go when all are in order
+    for (auto next = records_.erase(first, last); next != records_.end(); ++next) {
+        (*next)->Record = shift.NumberOf((*next)->Record);
         for (const Owned<TComponent>& link : (*next)->Links)
             if (TqvCustomDataController* const detail = ControllerOf(link.get()))
                 detail->Details().master_record_ = (*next)->Record;

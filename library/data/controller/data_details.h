@@ -5,6 +5,7 @@
 #pragma once
 
 #include "library/data/controller/data_relations.h"
+#include "library/data/controller/record_shift.h"
 #include "platform/objects/component.h"
 
 class DataDetails {
@@ -46,7 +47,7 @@ private:
     TqvCustomDataController* ControllerOf(TComponent* link) const;  // null
     TComponent* MakeLinkObject(int record, int relation);
     void RelationsChanged();
-    void RecordsMoved(int from, int by);
+    void RecordsMoved(const RecordShift& shift);
     void Clear();
 
     TqvCustomDataController& controller_;

@@ -97,6 +97,7 @@ public:
             else
                 entry.Key = KeyOf(column_.Cells()[std::size_t(slots[entry.Record])], word);
     }
+    bool HasOneWord() const override { return !IsText && !std::is_same_v<Column, FixedColumn<TimeStamp>>; }
     bool HasNextWord(std::uint64_t key, int word) const override { return MoreThan(column_, key, word); }
 
 private:

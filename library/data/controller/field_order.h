@@ -17,6 +17,7 @@ public:
     virtual bool HasKeys() const { return false; }
     virtual bool IsNull(int /*record*/) const { return false; }                  // has no key and comes first
     virtual void FillKeys(std::span<SortEntry>, int /*word*/) const {}
+    virtual bool HasOneWord() const { return false; }                            // each of them
     virtual bool HasNextWord(std::uint64_t /*key*/, int /*word*/) const { return false; }
 };
 

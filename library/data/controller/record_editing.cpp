@@ -6,7 +6,7 @@
 namespace {
 
 // A copy of the event: its handler may destroy the controller, and the event with it.
-void Fire(TqvCustomDataController::NotifyEvent event, TqvCustomDataController& controller) {
+void Fire(DataControllerEvents::Notify event, TqvCustomDataController& controller) {
     if (event)
         event(controller);
 }
@@ -93,7 +93,7 @@ void RecordEditing::InsertRecord(bool at_end) {
         MakeNewRecord(at_end);
         if (edited_.Record >= 0)
             controller_.FocusRecordLater(edited_.Record);
-        if (const TqvCustomDataController::RecordEvent event = controller_.events_.OnNewRecord)
+        if (const DataControllerEvents::OfRecord event = controller_.events_.OnNewRecord)
             event(controller_, edited_.Record);
         if (!alive)
             return;
@@ -227,13 +227,9 @@ void RecordEditing::CopyRecord(int from, int to) {
     }
 }
 
-// Records from this one on have other numbers now, or it was deleted.
-void RecordEditing::RecordsMoved(int from, int by) {
-    if (by < 0 && edited_.Record == from)
+void RecordEditing::RecordsMoved(const RecordShift& shift) {
+    if (shift.HasDeleted(edited_.Record))
         Reset();
     for (int* const record : {&edited_.Record, &edited_.Previous, &edited_.Next})
-        if (by < 0 && *record == from)
-            *record = NoRecord;
-        else if (*record >= from)
-            *record += by;
+        *record = shift.HasDeleted(*record) ? NoRecord : shift.NumberOf(*record);
 }

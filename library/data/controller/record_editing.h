@@ -2,6 +2,7 @@
 #pragma once
 
 #include "library/data/controller/record_list.h"
+#include "library/data/controller/record_shift.h"
 #include "library/data/values/value_source.h"
 
 class TqvCustomDataController;
@@ -27,7 +28,7 @@ public:
     void Cancel();
     void Reset();                                               // ends it and leaves the values as they are
 
-    void RecordsMoved(int from, int by);
+    void RecordsMoved(const RecordShift& shift);
 
 private:
     template <class Work>

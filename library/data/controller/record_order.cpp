@@ -65,6 +65,9 @@ private:
             for (SortEntry& entry : run)
                 entry.Key ^= flip;
         SortByKey(run, room_);
+        const bool is_last = level + 1 == fields_.size() && level >= std::size_t(order_.GroupLevels());
+        if (is_last && order.HasOneWord())
+            return;
         ForEachRun(run, [&](Run part) {
             if (part.data() != run.data())
                 MarkStart(part, level);

@@ -44,10 +44,8 @@ void TqvDataSelection::Replace(std::vector<SelectedRow> rows) {
         changed_();
 }
 
-void TqvDataSelection::ShiftRecords(int from, int by) {
-    if (by < 0)
-        std::erase_if(rows_, [from](const SelectedRow& row) { return row.Record == from; });
+void TqvDataSelection::ShiftRecords(const RecordShift& shift) {
+    std::erase_if(rows_, [&](const SelectedRow& row) { return shift.HasDeleted(row.Record); });
     for (SelectedRow& row : rows_)
-        if (row.Record >= from)
-            row.Record += by;
+        row.Record = shift.NumberOf(row.Record);
 }

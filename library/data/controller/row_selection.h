@@ -2,6 +2,8 @@
 // when rows move.
 #pragma once
 
+#include "library/data/controller/record_shift.h"
+
 #include <functional>
 #include <vector>
 
@@ -23,7 +25,7 @@ public:
     void Remove(int row);           // and the anchor, when it is there
     void Clear();
     void Replace(std::vector<SelectedRow> rows);   // the same ones after rows have moved, in any order
-    void ShiftRecords(int from, int by);           // the record that was deleted isn't selected any more
+    void ShiftRecords(const RecordShift& shift);   // deleted ones aren't selected any more
 
     int Anchor = -1;                // the row from which a range is selected; −1: none
 

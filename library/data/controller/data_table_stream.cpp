@@ -1,6 +1,6 @@
-// All records of a data controller in a stream: "DataController1", the number of fields and the kind of each, the number
+// All records of a table in a stream: "DataController1", the number of fields and the kind of each, the number
 // of records, and the records.
-#include "library/data/controller/data_controller.h"
+#include "library/data/controller/data_table.h"
 
 #include "library/data/data_strings.h"
 #include "library/data/values/filer.h"
@@ -25,7 +25,7 @@ void Require(bool fits) {
 
 }  // namespace
 
-void TqvCustomDataController::WriteRecordsToStream(TStream& stream) const {
+void DataTable::WriteRecordsToStream(TStream& stream) const {
     RequireOwnRecords();
     const std::vector<const TqvValueDef*> defs = StreamedDefs(fields_);
     TqvWriter writer(stream);
@@ -38,7 +38,7 @@ void TqvCustomDataController::WriteRecordsToStream(TStream& stream) const {
         storage_.SaveRecord(record, stream, defs);
 }
 
-void TqvCustomDataController::ReadRecordsFromStream(TStream& stream) {
+void DataTable::ReadRecordsFromStream(TStream& stream) {
     RequireOwnRecords();
     const std::vector<const TqvValueDef*> defs = StreamedDefs(fields_);
     TqvReader reader(stream);
@@ -46,9 +46,9 @@ void TqvCustomDataController::ReadRecordsFromStream(TStream& stream) {
     Require(reader.ReadInt32() == int(defs.size()));
     for (const TqvValueDef* const def : defs)
         Require(reader.ReadText() == def->Type.ClassName);
-    const int count = reader.ReadInt32(), old_count = RecordCount();
+    const int count = reader.ReadInt32();
 
     const DataUpdate update(*this);
     storage_.LoadRecords(count, stream, defs);
-    RecordsReplaced(old_count);
+    RecordsReplaced();
 }

@@ -1,0 +1,44 @@
+// How a data controller behaves, and what it asks and tells the application.
+#pragma once
+
+#include "platform/values/variant.h"
+
+#include <QFlags>
+#include <functional>
+
+class TqvCustomDataController;
+
+enum class TqvDataControllerOption {
+    AnsiSort = 1,                       // texts in the order of the user's language
+    CaseInsensitive = 2,
+    AssignGroupingValues = 4,           // a new record gets the values of the group in which it is made
+    AssignMasterDetailKeys = 8,         // stored for applications; does nothing here
+    SaveExpanding = 16,                 // groups stay expanded when records change
+    SortByDisplayText = 32,
+    FocusTopRowAfterSorting = 64,
+    GroupsAlwaysExpanded = 128,
+    ImmediatePost = 256,
+    InsertOnNewItemRowFocusing = 512,
+};
+Q_DECLARE_FLAGS(TqvDataControllerOptions, TqvDataControllerOption)
+Q_DECLARE_OPERATORS_FOR_FLAGS(TqvDataControllerOptions)
+
+// Handlers may change more, throw, or destroy the controller. Only those that are asked in the middle of its work may not
+// destroy it: OnCompare and OnFilterRecord.
+struct DataControllerEvents {
+    using Notify = std::function<void(TqvCustomDataController&)>;
+    using OfRecord = std::function<void(TqvCustomDataController&, int record)>;
+    using Compare = std::function<void(TqvCustomDataController&, int record1, int record2, int item,
+                                       const Variant& value1, const Variant& value2, int& compare)>;
+    using Allow = std::function<void(TqvCustomDataController&, int record, bool& allow)>;
+
+    Notify OnAfterCancel, OnAfterDelete, OnAfterInsert, OnAfterPost;
+    Notify OnBeforeCancel, OnBeforeInsert, OnBeforePost;
+    OfRecord OnBeforeDelete, OnNewRecord;
+    Compare OnCompare;
+    Allow OnFilterRecord;
+    Notify OnDataChanged, OnGroupingChanged, OnSortingChanged;
+    std::function<void(TqvCustomDataController&, int record, int item)> OnRecordChanged;
+    Allow OnDetailExpanding, OnDetailCollapsing;
+    OfRecord OnDetailExpanded, OnDetailCollapsed;
+};
