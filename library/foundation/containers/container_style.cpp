@@ -6,6 +6,8 @@
 
 namespace {
 
+using Own = TqvContainerStyle;
+
 constexpr const char* Names[] = {"BorderColor", "BorderStyle", "Color",     "Edges",     "Font",
                                  "HotTrack",    "Shadow",      "TextColor", "TextStyle", "TransparentBorder"};
 
@@ -23,33 +25,32 @@ constexpr TqvContainerBorderStyle RaisedBorder[] = {Flat, Thick, Thick, ThreeD, 
 }  // namespace
 
 const ClassInfo& TqvContainerStyle::Info() {
-    using Style = TqvContainerStyle;
     static const ClassInfo info =
-        Describe<Style>("TqvContainerStyle", TPersistent::Info())
-            .Property("BorderColor", &Style::BorderColor, &Style::SetBorderColor)
-            .Stored(&Style::IsStored<csvBorderColor>)
-            .Property("BorderStyle", &Style::BorderStyle, &Style::SetBorderStyle)
-            .Stored(&Style::IsStored<csvBorderStyle>)
-            .Property("Color", &Style::Color, &Style::SetColor)
-            .Stored(&Style::IsStored<csvColor>)
-            .Property("Edges", &Style::Edges, &Style::SetEdges)
-            .Stored(&Style::IsStored<csvEdges>)
-            .Property("Font", &Style::Font, &Style::SetFont)
-            .Stored(&Style::IsStored<csvFont>)
-            .Property("HotTrack", &Style::HotTrack, &Style::SetHotTrack)
-            .Stored(&Style::IsStored<csvHotTrack>)
-            .Object("LookAndFeel", &Style::LookAndFeel)
-            .Stored(&Style::IsRoot)
-            .Property("Shadow", &Style::Shadow, &Style::SetShadow)
-            .Stored(&Style::IsStored<csvShadow>)
-            .Reference("StyleController", &Style::StyleController, &Style::SetStyleController)
-            .Stored(&Style::IsRoot)
-            .Property("TextColor", &Style::TextColor, &Style::SetTextColor)
-            .Stored(&Style::IsStored<csvTextColor>)
-            .Property("TextStyle", &Style::TextStyle, &Style::SetTextStyle)
-            .Stored(&Style::IsStored<csvTextStyle>)
-            .Property("TransparentBorder", &Style::TransparentBorder, &Style::SetTransparentBorder)
-            .Stored(&Style::IsStored<csvTransparentBorder>);
+        Describe<Own>("TqvContainerStyle", TPersistent::Info())
+            .Property("BorderColor", &Own::BorderColor, &Own::SetBorderColor)
+            .Stored(&Own::IsStored<csvBorderColor>)
+            .Property("BorderStyle", &Own::BorderStyle, &Own::SetBorderStyle)
+            .Stored(&Own::IsStored<csvBorderStyle>)
+            .Property("Color", &Own::Color, &Own::SetColor)
+            .Stored(&Own::IsStored<csvColor>)
+            .Property("Edges", &Own::Edges, &Own::SetEdges)
+            .Stored(&Own::IsStored<csvEdges>)
+            .Property("Font", &Own::Font, &Own::SetFont)
+            .Stored(&Own::IsStored<csvFont>)
+            .Property("HotTrack", &Own::HotTrack, &Own::SetHotTrack)
+            .Stored(&Own::IsStored<csvHotTrack>)
+            .Object("LookAndFeel", &Own::LookAndFeel)
+            .Stored(&Own::IsRoot)
+            .Property("Shadow", &Own::Shadow, &Own::SetShadow)
+            .Stored(&Own::IsStored<csvShadow>)
+            .Reference("StyleController", &Own::StyleController, &Own::SetStyleController)
+            .Stored(&Own::IsRoot)
+            .Property("TextColor", &Own::TextColor, &Own::SetTextColor)
+            .Stored(&Own::IsStored<csvTextColor>)
+            .Property("TextStyle", &Own::TextStyle, &Own::SetTextStyle)
+            .Stored(&Own::IsStored<csvTextStyle>)
+            .Property("TransparentBorder", &Own::TransparentBorder, &Own::SetTransparentBorder)
+            .Stored(&Own::IsStored<csvTransparentBorder>);
     return info;
 }
 
@@ -104,11 +105,7 @@ void TqvContainerStyle::Changed() {
 TColor TqvContainerStyle::BorderColor() const {
     if (direct_access_)
         return clDefault;
-    return IsGreyed(csvBorderColor) ? clBtnShadow
-                                    : Get(csvBorderColor, &TqvContainerStyle::border_color_, clWindowFrame);
-}
-void TqvContainerStyle::SetBorderColor(TColor value) {
-    Set(csvBorderColor, &TqvContainerStyle::border_color_, value);
+    return IsGreyed(csvBorderColor) ? clBtnShadow : Get(csvBorderColor, &Own::border_color_, clWindowFrame);
 }
 
 TqvContainerBorderStyle TqvContainerStyle::BorderStyle() const {
@@ -120,14 +117,12 @@ TqvContainerBorderStyle TqvContainerStyle::BorderStyle() const {
     const bool is_raised = state_ != ContainerState::Disabled && HotTrack();
     return is_raised ? RaisedBorder[std::size_t(normal)] : normal;
 }
-void TqvContainerStyle::SetBorderStyle(TqvContainerBorderStyle value) {
-    Set(csvBorderStyle, &TqvContainerStyle::border_style_, value);
-}
 
 TColor TqvContainerStyle::Color() const {
     const auto from_parent = control_ && !root_ ? control_->ColorFromParent() : std::nullopt;
     return from_parent ? *from_parent : OwnColor();
 }
+
 TColor TqvContainerStyle::OwnColor() const {
     if (const TqvContainerStyle* const holder = HolderOf(csvColor))
         return holder->color_;
@@ -136,40 +131,13 @@ TColor TqvContainerStyle::OwnColor() const {
         return is_window && state_ == ContainerState::Disabled ? clBtnFace : root_->Color();
     return is_window ? clWindow : clBtnFace;
 }
-void TqvContainerStyle::SetColor(TColor value) { Set(csvColor, &TqvContainerStyle::color_, value); }
-
-TqvBorders TqvContainerStyle::Edges() const {
-    return direct_access_ ? TqvBorders() : Get(csvEdges, &TqvContainerStyle::edges_, Sides::All);
-}
-void TqvContainerStyle::SetEdges(TqvBorders value) { Set(csvEdges, &TqvContainerStyle::edges_, value); }
-
-void TqvContainerStyle::SetFont(const TFont& value) { Set(csvFont, &TqvContainerStyle::font_, value); }
-
-bool TqvContainerStyle::HotTrack() const { return Get(csvHotTrack, &TqvContainerStyle::hot_track_, true); }
-void TqvContainerStyle::SetHotTrack(bool value) { Set(csvHotTrack, &TqvContainerStyle::hot_track_, value); }
-
-bool TqvContainerStyle::Shadow() const {
-    return !direct_access_ && Get(csvShadow, &TqvContainerStyle::shadow_, false);
-}
-void TqvContainerStyle::SetShadow(bool value) { Set(csvShadow, &TqvContainerStyle::shadow_, value); }
 
 TColor TqvContainerStyle::TextColor() const {
-    return IsGreyed(csvTextColor) ? clBtnShadow : Get(csvTextColor, &TqvContainerStyle::text_color_, Font().Color);
+    return IsGreyed(csvTextColor) ? clBtnShadow : Get(csvTextColor, &Own::text_color_, Font().Color);
 }
-void TqvContainerStyle::SetTextColor(TColor value) { Set(csvTextColor, &TqvContainerStyle::text_color_, value); }
 
 TFontStyle TqvContainerStyle::TextStyle() const {
-    return direct_access_ ? font_.Style : Get(csvTextStyle, &TqvContainerStyle::text_style_, Font().Style);
-}
-void TqvContainerStyle::SetTextStyle(const TFontStyle& value) {
-    Set(csvTextStyle, &TqvContainerStyle::text_style_, value);
-}
-
-bool TqvContainerStyle::TransparentBorder() const {
-    return direct_access_ || Get(csvTransparentBorder, &TqvContainerStyle::transparent_border_, true);
-}
-void TqvContainerStyle::SetTransparentBorder(bool value) {
-    Set(csvTransparentBorder, &TqvContainerStyle::transparent_border_, value);
+    return direct_access_ ? font_.Style : Get(csvTextStyle, &Own::text_style_, Font().Style);
 }
 
 TFont TqvContainerStyle::DisplayFont() const {
@@ -177,6 +145,30 @@ TFont TqvContainerStyle::DisplayFont() const {
     font.Color = TextColor();
     font.Style = TextStyle();
     return font;
+}
+
+TqvBorders TqvContainerStyle::Edges() const {
+    return direct_access_ ? TqvBorders() : Get(csvEdges, &Own::edges_, Sides::All);
+}
+bool TqvContainerStyle::HotTrack() const { return Get(csvHotTrack, &Own::hot_track_, true); }
+bool TqvContainerStyle::Shadow() const { return !direct_access_ && Get(csvShadow, &Own::shadow_, false); }
+bool TqvContainerStyle::TransparentBorder() const {
+    return direct_access_ || Get(csvTransparentBorder, &Own::transparent_border_, true);
+}
+
+void TqvContainerStyle::SetBorderColor(TColor value) { Set(csvBorderColor, &Own::border_color_, value); }
+void TqvContainerStyle::SetBorderStyle(TqvContainerBorderStyle value) {
+    Set(csvBorderStyle, &Own::border_style_, value);
+}
+void TqvContainerStyle::SetColor(TColor value) { Set(csvColor, &Own::color_, value); }
+void TqvContainerStyle::SetEdges(TqvBorders value) { Set(csvEdges, &Own::edges_, value); }
+void TqvContainerStyle::SetFont(const TFont& value) { Set(csvFont, &Own::font_, value); }
+void TqvContainerStyle::SetHotTrack(bool value) { Set(csvHotTrack, &Own::hot_track_, value); }
+void TqvContainerStyle::SetShadow(bool value) { Set(csvShadow, &Own::shadow_, value); }
+void TqvContainerStyle::SetTextColor(TColor value) { Set(csvTextColor, &Own::text_color_, value); }
+void TqvContainerStyle::SetTextStyle(const TFontStyle& value) { Set(csvTextStyle, &Own::text_style_, value); }
+void TqvContainerStyle::SetTransparentBorder(bool value) {
+    Set(csvTransparentBorder, &Own::transparent_border_, value);
 }
 
 // --- Between a Normal style and its control
@@ -249,12 +241,14 @@ std::optional<TqvContainerStyleValue> TqvContainerStyle::FindStyleValue(const QS
 }
 
 void TqvContainerStyle::ResetToDefaults() {
-    const Updating update(*this);
-    SetAssignedValues(0);
-    if (root_)
-        return;
-    LookAndFeel().ResetAssignedValues();
-    if (control_)
+    const WeakLink<TqvContainerStyle> self(this);
+    {
+        const Updating update(*this);
+        SetAssignedValues(0);
+        if (IsRoot())
+            LookAndFeel().ResetAssignedValues();
+    }
+    if (self && IsRoot() && control_)
         control_->FollowParent(control_->DefaultParentColor() && !HolderOf(csvColor), true);
 }
 
@@ -268,7 +262,7 @@ bool TqvContainerStyle::IsStateStylePropertyPublished(const QString& name) const
     return !value || !(StateStyleUnpublishedValues() & ValueBit(*value));
 }
 
-// An inherited form leaves out a font that is the same as its ancestor's; that it is assigned must be said all the same.
+// An inherited form leaves out a font that equals its ancestor's. This says that it is assigned all the same.
 void TqvContainerStyle::DefineProperties(ExtraEntries& entries) {
     const auto read = [this](const Variant& value) {
         const TqvContainerStyleValues font = ValueBit(csvFont);

@@ -34,7 +34,7 @@ public:
     virtual void SetBackgroundColor(TColor color) { BackgroundColor = color; }
     virtual void Assign(const TqvContainerViewInfo& source) { ClientRect = source.ClientRect; }
     virtual void Offset(int dx, int dy);
-    virtual QRegion UpdateRegion(const TqvContainerViewInfo& /*previous*/) const { return {}; }   // what looks different
+    virtual QRegion UpdateRegion(const TqvContainerViewInfo& /*previous*/) const { return {}; }   // what has changed
     virtual void Paint(TCanvas& canvas) const;
 
 protected:

@@ -60,18 +60,19 @@ void TqvStyleController::Changed() {
 
 void TqvStyleController::DefineProperties(ExtraEntries& entries) {
     entries.Value(
-        u"PixelsPerInch"_qs, [this](const Variant& value) { SetPixelsPerInch(value.ToInt()); },
+        u"PixelsPerInch"_qs, [this](const Variant& value) { pixels_per_inch_ = value.ToInt(); },
         [] { return Variant(Desk::Get().Metrics.PixelsPerInch); }, !entries.Ancestor());
 }
 
-// The states share the font of the Normal style.
-void TqvStyleController::SetPixelsPerInch(int value) {
-    if (std::exchange(pixels_per_inch_, value) == value || value <= 0)
-        return;
-    TqvContainerStyle& style = Style(ContainerState::Normal);
-    if (!style.IsAssignedHere(csvFont))
-        return;
+// What an inherited form says of the font comes after its ancestor's, which fits the screen already.
+void TqvStyleController::ReadState(const std::function<void()>& read, TComponent* parent) {
+    TqvContainerStyle& style = Style(ContainerState::Normal);  // the others have its font
+    const int height = style.Font().Height;
+    TComponent::ReadState(read, parent);
     TFont font = style.Font();
-    font.Height = MulDiv(font.Height, Desk::Get().Metrics.PixelsPerInch, value);
+    const bool is_new = !Is(ComponentState::Updating) || font.Height != height;
+    if (!is_new || pixels_per_inch_ <= 0 || !style.IsAssignedHere(csvFont))
+        return;
+    font.Height = MulDiv(font.Height, Desk::Get().Metrics.PixelsPerInch, pixels_per_inch_);
     style.SetFont(font);
 }

@@ -22,14 +22,14 @@ protected:
     virtual TqvContainerStyleClass GetStyleClass() const { return StyleOf<TqvContainerStyle>::Create; }
     void Initialize() override;
     void BeforeDestruction() override;
+    void ReadState(const std::function<void()>& read, TComponent* parent) override;
     void Loaded() override;
 
 private:
     void Changed();
-    void SetPixelsPerInch(int value);
 
     std::unique_ptr<TqvContainerStyles> styles_;
-    int pixels_per_inch_ = 0;                                  // of the screen that its fonts were chosen for, if known
+    int pixels_per_inch_ = 0;                                  // where the form was designed; 0: nobody says
 };
 
 // The one that every root style listens to while it names no other. The editors bring it; until then there is none.
