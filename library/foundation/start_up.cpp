@@ -7,6 +7,7 @@
 #include "library/foundation/look/built_in_style.h"
 #include "library/foundation/look/look_and_feel.h"
 #include "library/foundation/pictures/png.h"
+#include "library/foundation/popups/closing_rules.h"
 #include "library/foundation/styles/style.h"
 #include "platform/objects/class_info.h"
 
@@ -37,6 +38,7 @@ std::span<const StartStep> LibraryFoundationStartUp() {
         {"timers without an owner", StartSharedTimers, StopSharedTimers},
         {"the native look", StartBuiltInStyle, StopBuiltInStyle},
         {"the look that all others follow", StartLookAndFeel, StopLookAndFeel},
+        {"when popups close", StartClosingRules, StopClosingRules},
     };
     return Steps;
 }

@@ -1,0 +1,117 @@
+#include "library/foundation/popups/closing_rules.h"
+
+#include "library/foundation/popups/custom_popup_window.h"
+#include "library/foundation/popups/open_popups.h"
+#include "platform/windows/desk.h"
+
+namespace {
+
+int activation_holders = 0;
+
+class ClosingRules {
+public:
+    ClosingRules();
+
+private:
+    static void Sent(SeenMessage seen);
+    static void Fetched(SeenMessage seen);
+    static bool Pressed(SeenMessage seen);                     // true: the press ends here
+
+    Listening sent_, fetched_, mouse_;
+};
+
+std::unique_ptr<ClosingRules> rules;
+
+// The newest first. Each may be gone by the time that it is its turn.
+template <class Condition>
+void CloseWhere(const Condition& must_close) {
+    const std::vector<TqvCustomPopupWindow*>& open = OpenPopupWindows();
+    const std::vector<WeakLink<TqvCustomPopupWindow>> popups(open.rbegin(), open.rend());
+    for (const auto& popup : popups)
+        if (popup && popup->IsOpen() && must_close(*popup) && popup)
+            popup->CloseUp();
+}
+
+// Which window has the keys while this one is open: a popup may leave them where they are.
+const TCustomForm* WindowWithKeys(const TCustomForm* form) {
+    while (form && !form->TakesFocus()) {
+        const auto* const popup = dynamic_cast<const TqvCustomPopupWindow*>(form);
+        form = popup ? GetParentForm(popup->OwnerControl()) : nullptr;
+    }
+    return form;
+}
+
+// Alt+Enter, Alt alone and Alt+Space are meant for windows with a title bar.
+bool IsForTitleBar(int key) { return key == VK_RETURN || key == VK_MENU || key == VK_SPACE; }
+
+ClosingRules::ClosingRules()
+    : sent_(Desk::Get().HookSent([](SeenMessage seen) { Guarded([&] { Sent(seen); }); })),
+      fetched_(Desk::Get().HookFetched(Fetched)), mouse_(Desk::Get().HookMouse(Pressed)) {}
+
+void ClosingRules::Sent(SeenMessage seen) {
+    if (OpenPopupWindows().empty() && activation_holders == 0)
+        return;
+    TMessage& message = seen.Message;
+    const auto close_those_of_receiver = [&] {
+        CloseWhere([&](const auto& popup) { return seen.Receiver->ContainsControl(popup.OwnerControl()); });
+    };
+    switch (message.Msg) {
+        case CM_ACTIVATE:
+        case CM_DEACTIVATE:
+            if (activation_holders > 0)
+                message.Msg = WM_NULL;
+            else
+                CloseWhere([active = Desk::Get().ActiveForm()](const auto& popup) {
+                    return !popup.IsBlocked() && !ControlHasWindow(&popup, active) && WindowWithKeys(&popup) != active;
+                });
+            return;
+        case WM_ACTIVATEAPP:
+            if (message.WParam == 0)
+                CloseWhere([](const auto& popup) {
+                    return !popup.IsBlocked() && !(popup.TakesFocus() && popup.Active());
+                });
+            return;
+        case WM_SHOWWINDOW: return message.WParam == 0 ? close_those_of_receiver() : void();
+        case WM_WINDOWPOSCHANGED: return seen.Receiver->Parent() ? void() : close_those_of_receiver();
+        case WM_CLOSE:
+        case WM_DESTROY: return close_those_of_receiver();
+        default: return;
+    }
+}
+
+void ClosingRules::Fetched(SeenMessage seen) {
+    if (seen.Message.Msg != WM_SYSKEYDOWN || OpenPopupWindows().empty())
+        return;
+    const TqvCustomPopupWindow& popup = *OpenPopupWindows().back();
+    const int key = int(seen.Message.WParam);
+    const bool has_loop = popup.TakesFocus() && popup.RunsMessageLoop;
+    if (has_loop ? IsForTitleBar(key) : !popup.AcceptsSysKey(key))
+        seen.Message.Msg = WM_NULL;
+}
+
+// On the place where the owner shows the popup, the press always goes on: the owner may close it itself, or not open it
+// again.
+bool ClosingRules::Pressed(SeenMessage seen) {
+    if (!IsPress(seen.Message.Msg) || !seen.Receiver || OpenPopupWindows().empty())
+        return false;
+    const WeakLink<TWinControl> pressed(seen.Receiver);
+    const TPoint screen = pressed->ClientToScreen(seen.Message.At);
+    const bool is_left = ButtonOf(seen.Message.Msg) == MouseButton::Left;
+    bool used = false;
+    CloseWhere([&](auto& popup) {
+        if (!pressed || popup.IsBlocked() || ControlHasWindow(&popup, pressed.Get()))
+            return false;
+        const bool on_owner = is_left && ControlHasWindow(popup.OwnerControl(), pressed.Get()) &&
+                              popup.GetOwnerScreenBounds().Contains(screen);
+        used |= !on_owner && popup.ConsumesOutsideClick(*pressed, seen.Message);
+        return true;
+    });
+    return used || !pressed || !pressed->IsWindowVisible();
+}
+
+}  // namespace
+
+void StartClosingRules() { rules = std::make_unique<ClosingRules>(); }
+void StopClosingRules() { rules.reset(); }
+
+ActivationHeld::ActivationHeld() : held_(activation_holders) {}

@@ -1,0 +1,254 @@
+#include "library/foundation/popups/custom_popup_window.h"
+
+#include "library/foundation/popups/closing_rules.h"
+#include "library/foundation/popups/open_popups.h"
+#include "platform/base/scope.h"
+#include "platform/windows/desk.h"
+
+TqvCustomPopupWindow::TqvCustomPopupWindow(TComponent* owner, TWinControl& owner_control)
+    : TqvPopupWindow(owner), owner_control_(owner_control) {
+    SetStaysOnTop(false);
+    KeyPreview = true;
+    owner_control.FreeNotification(*this);
+}
+
+void TqvCustomPopupWindow::Initialize() {
+    TqvPopupWindow::Initialize();
+    style_ = GetStyleClass()(this, false, nullptr, ContainerState::Normal);
+    style_->OnChanged = [this](TPersistent&) { StyleChanged(); };
+    view_info_ = CreateViewInfo();
+}
+
+void TqvCustomPopupWindow::BeforeDestruction() {
+    if (IsOpen())
+        RemoveOpenPopupWindow(*this);
+    TqvPopupWindow::BeforeDestruction();
+}
+
+void TqvCustomPopupWindow::Notification(TComponent& component, Operation operation) {
+    const WeakLink<TqvCustomPopupWindow> self(this);
+    TqvPopupWindow::Notification(component, operation);
+    if (self && operation == Operation::Remove && !OwnerControl())
+        CloseUp();
+}
+
+bool TqvCustomPopupWindow::IsOpen() const { return IsPopupWindowShown(*this); }
+
+void TqvCustomPopupWindow::SetTakesFocus(bool value) {
+    if (TakesFocus() == value)
+        return;
+    const WeakLink<TqvCustomPopupWindow> self(this);
+    const bool was_open = IsOpen();
+    CloseUp();
+    if (self)
+        SetKind(value ? WindowKind::Popup : WindowKind::Passive);
+    if (self && was_open)
+        Popup(focused_.Get());
+}
+
+// --- opening
+
+void TqvCustomPopupWindow::Popup(TWinControl* focused) {
+    if (IsOpen() || !OwnerControl() || !OwnerControl()->IsWindowVisible())
+        return;
+    const WeakLink<TqvCustomPopupWindow> self(this);
+    try {
+        Open(focused);
+    } catch (...) {
+        if (self)
+            Guarded([&] { CloseUp(); });
+        throw;
+    }
+    if (self && IsOpen() && TakesFocus() && RunsMessageLoop)
+        RunUntilClosed();
+}
+
+void TqvCustomPopupWindow::Open(TWinControl* focused) {
+    const WeakLink<TqvCustomPopupWindow> self(this);
+    focused_ = focused;
+    InitPopup();
+    CalculateSize();
+    TPoint at = CalculatePosition();
+    FitToDesktopWorkArea(at);
+    if (!self || IsOpen())
+        return;
+
+    const auto is_open = [&] { return self && IsOpen(); };
+    AddOpenPopupWindow(*this);
+    NotifyShowing();
+    if (!is_open())
+        return;
+    SetBounds(at.X, at.Y, Width(), Height());
+    if (!is_open())
+        return;
+    CalculateViewInfo();
+    TCustomForm* const form = GetParentForm(OwnerControl());
+    SetOwnerForm(form);
+    SetStaysOnTop(KeepTopmost && (!form || form->StaysOnTop()));
+    Result = mrNone;
+    {
+        const ActivationHeld held;
+        const WeakLink<TWinControl> target(TakesFocus() ? FocusTarget(focused_.Get()) : focused_.Get());
+        if (TakesFocus())
+            SetActiveControl(target.Get());
+        Show();
+        if (is_open() && target)
+            target->SetFocus();
+    }
+    if (is_open())
+        NotifyShown();
+}
+
+TWinControl* TqvCustomPopupWindow::FocusTarget(TWinControl* wanted) {
+    if (!wanted || (wanted->CanFocus() && wanted->TabStop()))
+        return wanted ? wanted : this;
+    TWinControl* const first = FindNextControl(nullptr, true, false, true);
+    return first ? first : this;
+}
+
+// Only popups that shrink: the others were moved inside.
+void TqvCustomPopupWindow::FitToDesktopWorkArea(TPoint& at) {
+    if (!AdjustsSizeToDesktop())
+        return;
+    const TRect work = Desk::Get().WorkArea(at);
+    const TRect fitting = TRect{at.X, at.Y, at.X + Width(), at.Y + Height()}.Intersected(work);
+    SetBounds(Left(), Top(), fitting.Width(), fitting.Height());
+    at = fitting.TopLeft();
+    if (at.Y == work.Top)
+        at.Y += fitting.Height() - Height();   // it may have chosen a smaller height: whole rows
+}
+
+void TqvCustomPopupWindow::RunUntilClosed() {
+    const WeakLink<TqvCustomPopupWindow> self(this);
+    Desk::Get().RunLoop([self] {
+        if (self && self->IsOpen() && self->Result != mrNone)
+            self->AnswerResult();
+        return !self || !self->IsOpen();
+    });
+}
+
+// A veto takes the result back, and so does an error.
+void TqvCustomPopupWindow::AnswerResult() {
+    const WeakLink<TqvCustomPopupWindow> self(this);
+    Guarded([&] {
+        if (CloseQuery() && self)
+            ModalCloseUp();
+    });
+    if (self && IsOpen())
+        Result = mrNone;
+}
+
+// --- closing
+
+void TqvCustomPopupWindow::CloseUp() {
+    if (!IsOpen())
+        return;
+    const WeakLink<TqvCustomPopupWindow> self(this);
+    RemoveOpenPopupWindow(*this);
+    {
+        const AtScopeEnd hide([&] {
+            const ActivationHeld held;
+            if (self && !IsOpen())
+                Guarded([&] { Hide(); });
+        });
+        NotifyClosing();
+    }
+    if (self && !IsOpen())
+        NotifyClosed();
+}
+
+// Whoever hides it has closed it. The window that has the focus now may have had it on the owner before.
+void TqvCustomPopupWindow::VisibleChanged() {
+    if (Visible())
+        return;
+    const WeakLink<TqvCustomPopupWindow> self(this);
+    CloseUp();
+    if (!self || !TakesFocus() || !OwnerControl())
+        return;
+    TCustomForm* const form = GetParentForm(OwnerControl());
+    if (form && Desk::Get().Focus() == form && !OwnerControl()->Is(ComponentState::Designing))
+        OwnerControl()->SetFocus();
+}
+
+void TqvCustomPopupWindow::PostPopup(TWinControl* focused) {
+    focused_ = focused;
+    Desk::Get().Post(*this, QVM_OPENPOPUP);
+}
+
+void TqvCustomPopupWindow::PostCloseUp() { Desk::Get().Post(*this, QVM_CLOSEPOPUP); }
+
+void TqvCustomPopupWindow::Dispatch(TMessage& message) {
+    const WeakLink<TqvCustomPopupWindow> self(this);
+    switch (message.Msg) {
+        case QVM_OPENPOPUP: return Popup(focused_.Get());
+        case QVM_CLOSEPOPUP:
+            CloseUp();
+            if (self && OwnerControl())
+                OwnerControl()->SetFocus();
+            return;
+        case WM_CLOSE: return HandleClose();
+        case CM_MOUSEENTER:
+        case CM_MOUSELEAVE:
+            TqvPopupWindow::Dispatch(message);
+            if (self && message.Msg == CM_MOUSEENTER)
+                MouseEnter(message.Control ? *message.Control : *this);
+            else if (self)
+                MouseLeave(message.Control ? *message.Control : *this);
+            return;
+        case WM_SIZE:
+            CalculateViewInfo();   // aligned children will ask for it
+            return TqvPopupWindow::Dispatch(message);
+        default: return TqvPopupWindow::Dispatch(message);
+    }
+}
+
+// Who closes the active window means the one that it belongs to.
+void TqvCustomPopupWindow::HandleClose() {
+    const WeakLink<TqvCustomPopupWindow> self(this);
+    if (!CloseQuery() || !self)
+        return;
+    CloseUp();
+    TCustomForm* const form = self && !IsOpen() ? GetParentForm(OwnerControl()) : nullptr;
+    if (form && TakesFocus())
+        form->Perform(WM_CLOSE);
+}
+
+// --- keys and focus
+
+bool TqvCustomPopupWindow::AcceptsSysKey(int key) const { return (key >= VK_PRIOR && key <= VK_DOWN) || key == VK_F4; }
+
+bool TqvCustomPopupWindow::Focused() const {
+    return IsOpen() && TakesFocus() && ControlHasWindow(this, Desk::Get().Focus());
+}
+
+bool TqvCustomPopupWindow::IsShortCut(TMessage& key) {
+    const WeakLink<TqvCustomPopupWindow> self(this);
+    if (TqvPopupWindow::IsShortCut(key))
+        return true;
+    TCustomForm* const form = self ? GetParentForm(OwnerControl()) : nullptr;
+    return form && form->IsShortCut(key);
+}
+
+void TqvCustomPopupWindow::KeyDown(int& key, ShiftState shift) {
+    if (key != VK_ESCAPE || !MouseCapture())
+        return TqvPopupWindow::KeyDown(key, shift);
+    SetMouseCapture(false);
+    key = 0;
+}
+
+// --- look
+
+std::unique_ptr<TqvContainerViewInfo> TqvCustomPopupWindow::CreateViewInfo() const {
+    return std::make_unique<TqvContainerViewInfo>();
+}
+
+void TqvCustomPopupWindow::CalculateViewInfo() {
+    view_info_->Bounds = ClientRect();
+    view_info_->BorderRect = view_info_->ClientRect = GetClientBounds();
+    view_info_->SetBackgroundColor(Color());
+}
+
+void TqvCustomPopupWindow::PaintWindow(TCanvas& canvas) {
+    view_info_->Paint(canvas);
+    DrawFrame(canvas);
+}

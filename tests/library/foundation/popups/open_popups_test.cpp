@@ -1,0 +1,289 @@
+// Popups that belong to a control: how they open, who gets the keys, and what closes them.
+#include "library/foundation/popups/custom_popup_window.h"
+#include "library/foundation/popups/open_popups.h"
+#include "library/foundation/start_up.h"
+#include "tests/platform/windows/witness.h"
+
+using ::testing::Contains;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using ::testing::Not;
+
+namespace {
+
+class TTestPopup : public TqvCustomPopupWindow {
+public:
+    using TqvCustomPopupWindow::TqvCustomPopupWindow;
+    bool KeepsClick = false, Shrinks = false;
+    int RowHeight = 1;
+    TWitness* Inner = nullptr;
+
+protected:
+    bool ConsumesOutsideClick(TWinControl&, const TMessage&) override { return KeepsClick; }
+    bool AdjustsSizeToDesktop() const override { return Shrinks; }
+    bool CanResize(int&, int& height) override {
+        height -= height % RowHeight;
+        return true;
+    }
+};
+
+// A form with an edit and a button. The first popup opens from the edit, the second from a control in the first.
+class OpenPopups : public WindowTest {
+protected:
+    OpenPopups() {
+        a->TakesFocus = false;
+        Show();
+        a->SetFocus();
+        first = Make("first", *a);
+        second = Make("second", *first->Inner);
+        second->AnchorBounds = first->ClientRect();
+        log.clear();
+    }
+    ~OpenPopups() override {
+        second.reset();
+        first.reset();
+        EXPECT_THAT(OpenPopupWindows(), IsEmpty());
+    }
+
+    Owned<TTestPopup> Make(const char* name, TWinControl& owner) {
+        auto popup = MakeOwned<TTestPopup>(owner);
+        popup->SetTakesFocus(false);
+        popup->AnchorControl = &owner;
+        popup->AnchorBounds = owner.ClientRect();
+        popup->Inner = Create<TWitness>(popup.get(), QString::fromLatin1(name), log);
+        popup->Inner->SetParent(popup.get());
+        popup->Inner->SetBounds(0, 0, 60, 20);
+        popup->SizeToChildren = false;
+        popup->SetBounds(0, 0, 100, 60);
+        const std::pair<TNotifyEvent*, const char*> events[] = {{&popup->OnPopupShowing, "showing"},
+                                                               {&popup->OnPopupShown, "shown"},
+                                                               {&popup->OnPopupClosing, "closing"},
+                                                               {&popup->OnPopupClosed, "closed"}};
+        for (const auto& [event, what] : events)
+            *event = [this, name, what](TPersistent&) { log.push_back(std::string(name) + " " + what); };
+        return popup;
+    }
+    void Open(TTestPopup& popup) {
+        popup.Popup(nullptr);
+        Settle();
+        log.clear();
+    }
+    // What was heard, without the focus.
+    Log Heard() {
+        Log heard = TakeLog();
+        std::erase_if(heard, [](const std::string& line) {
+            return line.find("focus") != line.npos || line.ends_with(" enter") || line.ends_with(" exit");
+        });
+        return heard;
+    }
+    void OpenBoth() {
+        Open(*first);
+        Open(*second);
+    }
+
+    const StartUp library{LibraryFoundationStartUp()};
+    TWitness *a = Add("a", 10, 10), *b = Add("b", 200, 150);
+    Owned<TTestPopup> first, second;
+};
+
+}  // namespace
+
+TEST_F(OpenPopups, CloseAtAPressOutside) {
+    for (const bool second_takes_focus : {false, true}) {
+        second->RunsMessageLoop = false;
+        second->SetTakesFocus(second_takes_focus);
+        OpenBoth();
+        EXPECT_EQ(second->Active(), second_takes_focus);
+        hand.Click(*second->Inner, 5, 5);
+        EXPECT_THAT(Heard(), ElementsAre("second down", "second click", "second up"));
+        EXPECT_TRUE(first->IsOpen() && second->IsOpen());
+
+        hand.Click(*first->Inner, 5, 5);
+        EXPECT_THAT(Heard(), ElementsAre("second closing", "second closed", "first down", "first click", "first up"));
+        EXPECT_TRUE(first->Visible());
+        EXPECT_FALSE(second->Visible());
+
+        Open(*second);
+        hand.Click(*b, 5, 5);
+        EXPECT_THAT(Heard(), ElementsAre("second closing", "second closed", "first closing", "first closed", "b down",
+                                         "b click", "b up"));
+        EXPECT_FALSE(first->Visible() || second->Visible());
+        EXPECT_TRUE(b->Focused());
+        a->SetFocus();
+    }
+}
+
+TEST_F(OpenPopups, ThePressOnTheirOwnerAlwaysArrives) {
+    first->KeepsClick = true;
+    Open(*first);
+    hand.Click(*a, 5, 5);
+    EXPECT_THAT(Heard(), ElementsAre("first closing", "first closed", "a down", "a click", "a up"));
+
+    Open(*first);
+    hand.Click(*b, 5, 5);
+    EXPECT_THAT(Heard(), ElementsAre("first closing", "first closed", "b up")) << "the popup has used the press up";
+
+    first->OnPopupClosed = [&](TPersistent&) { a->SetVisible(false); };
+    Open(*first);
+    hand.Click(*a, 5, 5);
+    EXPECT_THAT(Heard(), ElementsAre("first closing")) << "nobody is there any more to be pressed";
+}
+
+TEST_F(OpenPopups, CloseWhenThePersonTurnsToSomethingElse) {
+    const auto other = MakeOwned<TForm>();
+    const struct {
+        const char* What;
+        std::function<void()> Happens;
+        std::function<void()> Undo = [] {};
+    } rows[] = {
+        {"the window moves", [&] { form->SetLeft(form->Left() + 20); }},
+        {"it is hidden", [&] { form->Hide(); }, [&] { form->Show(); }},
+        {"it is closed", [&] { form->Widget()->close(); }, [&] { form->Show(); }},
+        {"it refuses to close", [&] { form->Widget()->close(); }},
+        {"the edit is hidden", [&] { a->SetVisible(false); }, [&] { a->SetVisible(true); }},
+        {"another window is active", [&] { other->Show(); }, [&] { other->Hide(); }},
+        {"another program is active", [&] { Desk::Get().DeactivateApplication(); }, [&] { a->SetFocus(); }},
+        {"the popup is hidden", [&] { first->Hide(); }},
+    };
+    for (const auto& row : rows) {
+        form->OnCloseQuery = [&](TCustomForm&, bool& can_close) { can_close = row.What != std::string("it refuses to close"); };
+        OpenBoth();
+        EXPECT_EQ(OpenPopupWindows().size(), 2u) << row.What;
+        row.Happens();
+        Settle();
+        EXPECT_THAT(OpenPopupWindows(), IsEmpty()) << row.What;
+        EXPECT_FALSE(first->Visible() || second->Visible()) << row.What;
+        row.Undo();
+        Settle();
+    }
+}
+
+TEST_F(OpenPopups, StayWhileAModalWindowAsksSomething) {
+    first->SetTakesFocus(true);
+    first->RunsMessageLoop = false;
+    const auto question = MakeOwned<TForm>();
+    question->SetBounds(10, 300, 200, 100);
+    Open(*first);
+    InNextLoop([&] {
+        EXPECT_TRUE(question->Active());
+        hand.Click(*question, 50, 50);
+        EXPECT_TRUE(first->IsOpen());
+        question->Result = mrOk;
+    });
+    EXPECT_EQ(question->ShowModal(), mrOk);
+    Settle();
+    EXPECT_TRUE(first->IsOpen());
+    EXPECT_TRUE(first->Active());
+}
+
+TEST_F(OpenPopups, TakeTheFocusAndGiveItBack) {
+    std::vector<std::string> activations;
+    form->OnActivate = [&](TPersistent&) { activations.push_back("on"); };
+    form->OnDeactivate = [&](TPersistent&) { activations.push_back("off"); };
+    first->SetTakesFocus(true);
+    int asked = 0;
+    first->OnCloseQuery = [&](TCustomForm&, bool& can_close) {
+        can_close = ++asked > 1;
+        if (!can_close)
+            Desk::Get().PostWork([&] { first->Result = first->Result == mrNone ? mrCancel : mrNo; });
+    };
+    InNextLoop([&] {
+        EXPECT_TRUE(first->Inner->Focused());
+        EXPECT_TRUE(first->Focused());
+        hand.Type(u"x"_qs);
+        first->Result = mrOk;
+    });
+    first->Popup(first->Inner);
+    EXPECT_FALSE(first->IsOpen());
+    EXPECT_EQ(first->Result, mrCancel);
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(first->Inner->Typed, u"x"_qs);
+    EXPECT_TRUE(a->Focused());
+    EXPECT_THAT(activations, IsEmpty()) << "the window around it stays the active one for the program";
+    EXPECT_THAT(TakeLog(), Not(Contains("a exit")));
+
+    first->RunsMessageLoop = false;
+    first->Popup(nullptr);
+    first->PostCloseUp();
+    EXPECT_TRUE(first->IsOpen());
+    Settle();
+    EXPECT_FALSE(first->IsOpen());
+}
+
+TEST_F(OpenPopups, LeaveTheKeysToTheEditor) {
+    Open(*first);
+    hand.Type(u"x"_qs);
+    EXPECT_EQ(a->Typed, u"x"_qs);
+
+    std::vector<int> keys;
+    form->KeyPreview = true;
+    form->OnKeyDown = [&](TWinControl&, int& key, ShiftState) { keys.push_back(key); };
+    for (const char* const key : {"Alt+Down", "Alt+PgUp", "Alt+S", "Alt+Space"})
+        hand.Key(QString::fromLatin1(key));
+    EXPECT_THAT(keys, ElementsAre(VK_DOWN, VK_PRIOR)) << "accelerators of the window are out of reach";
+}
+
+TEST_F(OpenPopups, CanDieWithAnyEvent) {
+    TNotifyEvent TqvCustomPopupWindow::*const events[] = {
+        &TqvCustomPopupWindow::OnPopupShowing, &TqvCustomPopupWindow::OnPopupShown,
+        &TqvCustomPopupWindow::OnPopupClosing, &TqvCustomPopupWindow::OnPopupClosed};
+    for (const bool takes_focus : {false, true})
+        for (const auto event : events) {
+            auto popup = Make("victim", *a);
+            popup->SetTakesFocus(takes_focus);
+            popup->RunsMessageLoop = event == &TqvCustomPopupWindow::OnPopupShown;
+            (*popup).*event = [&](TPersistent&) { popup.reset(); };
+            popup->Popup(nullptr);
+            if (popup)
+                hand.Click(*b, 5, 5);
+            EXPECT_FALSE(popup);
+            EXPECT_THAT(OpenPopupWindows(), IsEmpty());
+            a->SetFocus();
+        }
+}
+
+TEST_F(OpenPopups, CloseWhenTheirOwnerDies) {
+    const WeakLink<TTestPopup> owned(Create<TTestPopup>(a, *a));
+    owned->SetTakesFocus(false);
+    Open(*owned);
+    OpenBoth();
+    Release(a);
+    EXPECT_THAT(OpenPopupWindows(), IsEmpty());
+    EXPECT_FALSE(owned);
+    EXPECT_FALSE(first->Visible());
+    first->Popup(nullptr);
+    EXPECT_FALSE(first->IsOpen()) << "there is nobody to open it for";
+}
+
+TEST_F(OpenPopups, CloseWhenTheyFailToOpen) {
+    first->OnPopupShown = [](TPersistent&) { throw Exception(u"no data"_qs); };
+    EXPECT_THROW(first->Popup(nullptr), Exception);
+    EXPECT_FALSE(first->IsOpen() || first->Visible());
+}
+
+TEST_F(OpenPopups, ShrinkToTheRowsThatFit) {
+    const TRect work = Desk::Get().WorkArea({0, 0});
+    form->SetBounds(work.Left, work.Bottom - 300, 300, 200);
+    Settle();
+    const int above = a->ClientToScreen({0, 0}).Y - work.Top;
+    first->Shrinks = true;
+    first->RowHeight = 16;
+    first->SetBounds(0, 0, 100, 1600);
+    Open(*first);
+    EXPECT_EQ(first->Height(), above / 16 * 16);
+    EXPECT_EQ(first->Top() + first->Height(), a->ClientToScreen({0, 0}).Y) << "it stands on its owner";
+}
+
+TEST_F(OpenPopups, EscLetsGoOfTheMouseFirst) {
+    first->RunsMessageLoop = false;
+    first->SetTakesFocus(true);
+    std::vector<int> keys;
+    first->OnKeyDown = [&](TWinControl&, int& key, ShiftState) { keys.push_back(key); };
+    Open(*first);
+    first->SetMouseCapture(true);
+    hand.Key(u"Esc"_qs);
+    EXPECT_FALSE(first->MouseCapture());
+    EXPECT_THAT(keys, IsEmpty());
+    hand.Key(u"Esc"_qs);
+    EXPECT_THAT(keys, ElementsAre(VK_ESCAPE));
+}
