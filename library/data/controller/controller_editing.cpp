@@ -167,16 +167,13 @@ void TqvCustomDataController::ClearBookmark() {
 
 // ---- what refers to records ----
 
-std::array<int*, 5> TqvCustomDataController::KnownRecords() {
-    return {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record, &focus_after_post_.Record, &bookmark_};
-}
-
 void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
     editing_.RecordsMoved(shift);
     selection_.ShiftRecords(shift);
     if (shift.HasDeleted(bookmark_))
         ClearBookmark();
-    for (int* const record : KnownRecords())
+    for (int* const record : {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record,
+                              &focus_after_post_.Record, &bookmark_})
         *record = shift.HasDeleted(*record) ? -1 : shift.NumberOf(*record);
     details_->RecordsMoved(shift);
 }

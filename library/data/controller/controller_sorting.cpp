@@ -5,60 +5,16 @@
 
 using Order = TqvDataSortOrder;
 
-// ---- sorting ----
-
-void TqvCustomDataController::SetItemSortOrder(int item, Order order) {
-    TqvCustomDataField* const field = &FieldOf(item);
-    if (sorting_.OrderOf(field) == order)
-        return;
+// Posts the record in edit before the order changes. The handlers of that may destroy the controller.
+template <class Work>
+void TqvCustomDataController::Rearrange(Report report, const Work& work) {
     const DataUpdate update(*this);
     if (!PostIfEditing())
         return;
-    sorting_.SetOrder(field, order);
+    work();
     UpdateGroupingOrders();
-    Send(Report::Sorting);
+    Send(report);
 }
-
-Order TqvCustomDataController::GetItemSortOrder(int item) const {
-    const TqvCustomDataField* const field = &FieldOf(item);
-    const Order order = sorting_.OrderOf(field);
-    return order == Order::None ? grouping_.OrderOf(field) : order;
-}
-
-void TqvCustomDataController::ChangeSortIndex(int item, int index) {
-    TqvCustomDataField* const field = &FieldOf(item);
-    if (sorting_.IndexOf(field) == index)
-        return;
-    const DataUpdate update(*this);
-    if (!PostIfEditing())
-        return;
-    const Order order = GetItemSortOrder(item);
-    if (index < 0 && order == Order::Ascending && grouping_.IndexOf(field) >= 0)
-        return SetItemSortOrder(item, Order::None);
-    SetItemSortOrder(item, order);
-    index = std::clamp(index, 0, std::max(sorting_.Count() - 1, 0));
-    if (order == Order::None || sorting_.IndexOf(field) == index)
-        return;
-    sorting_.SetIndex(field, index);
-    Send(Report::Sorting);
-}
-
-void TqvCustomDataController::ClearSorting(bool keep_grouped) {
-    std::vector<SortingField> kept;
-    if (keep_grouped)
-        std::ranges::copy_if(sorting_.All(), std::back_inserter(kept),
-                             [this](const SortingField& entry) { return grouping_.IndexOf(entry.Field) >= 0; });
-    if (kept == sorting_.All())
-        return;
-    const DataUpdate update(*this);
-    if (!PostIfEditing())
-        return;
-    sorting_.Assign(std::move(kept));
-    UpdateGroupingOrders();
-    Send(Report::Sorting);
-}
-
-// ---- grouping ----
 
 // A column that is sorted descending groups descending.
 void TqvCustomDataController::UpdateGroupingOrders() {
@@ -70,27 +26,59 @@ void TqvCustomDataController::UpdateGroupingOrders() {
     grouping_.Assign(std::move(fields));
 }
 
+// ---- sorting ----
+
+void TqvCustomDataController::SetItemSortOrder(int item, Order order) {
+    TqvCustomDataField* const field = &FieldOf(item);
+    if (sorting_.OrderOf(field) != order)
+        Rearrange(Report::Sorting, [&] { sorting_.SetOrder(field, order); });
+}
+
+Order TqvCustomDataController::GetItemSortOrder(int item) const {
+    const TqvCustomDataField* const field = &FieldOf(item);
+    const Order order = sorting_.OrderOf(field);
+    return order == Order::None ? grouping_.OrderOf(field) : order;
+}
+
+void TqvCustomDataController::ChangeSortIndex(int item, int index) {
+    TqvCustomDataField* const field = &FieldOf(item);
+    const Order order = GetItemSortOrder(item);
+    const int old_index = sorting_.IndexOf(field);
+    if (old_index == index || order == Order::None)
+        return;
+    if (index < 0 && order == Order::Ascending && grouping_.IndexOf(field) >= 0)
+        return SetItemSortOrder(item, Order::None);
+    index = std::clamp(index, 0, old_index < 0 ? sorting_.Count() : sorting_.Count() - 1);
+    if (old_index != index)
+        Rearrange(Report::Sorting, [&] {
+            sorting_.SetOrder(field, order);
+            sorting_.SetIndex(field, index);
+        });
+}
+
+void TqvCustomDataController::ClearSorting(bool keep_grouped) {
+    std::vector<SortingField> kept;
+    if (keep_grouped)
+        std::ranges::copy_if(sorting_.All(), std::back_inserter(kept),
+                             [this](const SortingField& entry) { return grouping_.IndexOf(entry.Field) >= 0; });
+    if (kept != sorting_.All())
+        Rearrange(Report::Sorting, [&] { sorting_.Assign(std::move(kept)); });
+}
+
+// ---- grouping ----
+
 void TqvCustomDataController::ChangeGroupIndex(int item, int level) {
     TqvCustomDataField* const field = &FieldOf(item);
-    if (grouping_.IndexOf(field) == std::max(level, -1))
-        return;
-    const DataUpdate update(*this);
-    if (!PostIfEditing())
-        return;
-    grouping_.SetIndex(field, level);
-    UpdateGroupingOrders();
-    Send(Report::Grouping);
+    if (grouping_.IndexOf(field) != std::max(level, -1))
+        Rearrange(Report::Grouping, [&] { grouping_.SetIndex(field, level); });
 }
 
 void TqvCustomDataController::ClearGrouping() {
-    if (grouping_.Count() == 0)
-        return;
-    const DataUpdate update(*this);
-    if (!PostIfEditing())
-        return;
-    grouping_.Assign({});
-    Send(Report::Grouping);
+    if (grouping_.Count() > 0)
+        Rearrange(Report::Grouping, [&] { grouping_.Assign({}); });
 }
+
+int TqvCustomDataController::GetItemGroupIndex(int item) const { return grouping_.IndexOf(&FieldOf(item)); }
 
 void TqvCustomDataController::SetSortingBySummaryItemIndex(int item) {
     const TqvCustomDataField* const field = item < 0 ? nullptr : &FieldOf(item);
@@ -101,8 +89,6 @@ void TqvCustomDataController::SetSortingBySummaryItemIndex(int item) {
     Change(ViewChange::Sorting);
     Send(Report::Sorting);
 }
-
-int TqvCustomDataController::GetItemGroupIndex(int item) const { return grouping_.IndexOf(&FieldOf(item)); }
 
 // ---- filtering ----
 

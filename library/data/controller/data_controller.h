@@ -263,11 +263,12 @@ private:
     bool IsSortedByDisplayText(const TqvCustomDataField& field) const;
 
     // controller_sorting.cpp
+    template <class Work>
+    void Rearrange(Report report, const Work& work);
     void UpdateGroupingOrders();
     bool MatchesIncrementalFilter(int record) const;
 
     // controller_editing.cpp
-    std::array<int*, 5> KnownRecords();
     void RecordsMoved(const RecordShift& shift) override;
     void RecordsReplaced() override;
     void RecordRestored(int record);
