@@ -151,8 +151,8 @@ private:
     std::unique_ptr<TqvContainerStyles> styles_;
     std::unique_ptr<TqvContainerViewInfo> view_info_;
     WeakLink<TWinControl> inner_control_;
-    bool is_state_due_ = true;
-    bool is_updating_ = false;                                 // its state, or the place of the inner control
+    bool is_state_due_ = true;                                 // asked for, and not yet taken up
+    bool is_updating_state_ = false;
     bool is_handling_mouse_ = false;
     bool is_following_style_ = false;                          // its colour or font comes from there
     bool is_inner_control_pressed_ = false;                    // which passes the press on

@@ -1,5 +1,4 @@
 // A container and the control inside it: they share the focus and the keys, and look like one.
-#include "library/base/member_scope.h"
 #include "library/foundation/containers/container.h"
 #include "library/foundation/containers/inner_scroll_bars.h"
 #include "platform/windows/desk.h"
@@ -20,7 +19,6 @@ void TqvContainer::AlignInnerControl() {
     if (!inner_control_ || inner_control_->BoundsRect() == place)
         return;
     const WeakLink<TqvContainer> self(this);
-    const MemberInScope updating(*this, is_updating_, true);
     inner_control_->SetBounds(place);
     if (self)
         UpdateScrollBars();

@@ -19,7 +19,7 @@ void TqvContainer::UpdateState(TPoint at, MouseButton button, ShiftState shift, 
     if (!CanUpdateState())
         return;
     {
-        const MemberInScope updating(*this, is_updating_, true);
+        const MemberInScope updating(*this, is_updating_state_, true);
         is_state_due_ = false;
         DoUpdateState(at, button, shift, is_mouse_event);
     }
@@ -37,7 +37,7 @@ void TqvContainer::EnsureStateUpdated() {
 }
 
 bool TqvContainer::CanUpdateState() const {
-    return !is_updating_ && HandleAllocated() && !Is(ComponentState::Destroying);
+    return !is_updating_state_ && HandleAllocated() && !Is(ComponentState::Destroying);
 }
 
 void TqvContainer::DoUpdateState(TPoint at, MouseButton, ShiftState shift, bool) {

@@ -220,6 +220,10 @@ TEST_F(Containers, ShareTheFocusWithTheirInnerControl) {
 
     first.SetFocus();
     EXPECT_TRUE(edit.Focused() && first.Focused());
+    edit.SetText(u"text"_qs);
+    edit.Select(1, 2);
+    first.SetFocus();
+    EXPECT_EQ(edit.SelText(), u"e"_qs) << "it has the focus already";
     form->SetActiveControl(&first);
     EXPECT_TRUE(edit.Focused());
     for (const auto& [keys, focused] : {std::pair<const char*, TWinControl*>{"Tab", &memo},
