@@ -268,6 +268,18 @@ TEST_F(ContainerStyles, WithoutAControllerOfTheirOwnTheyFollowTheDefaultOne) {
     EXPECT_EQ(DefaultStyleController(), nullptr);
 }
 
+TEST_F(ContainerStyles, AnyHandlerMayEndItsSender) {
+    auto shared = MakeOwned<TqvStyleController>();
+    normal.SetStyleController(shared.get());
+    normal.OnChanged = [this](TPersistent&) { dressed.reset(); };
+    shared->Style(Normal).SetShadow(true);
+    EXPECT_FALSE(dressed);
+
+    shared->OnStyleChanged = [&](TPersistent&) { shared.reset(); };
+    shared->Style(Normal).SetShadow(false);
+    EXPECT_FALSE(shared);
+}
+
 // --- Descendants with more values
 
 namespace {
@@ -414,8 +426,8 @@ TEST_F(StoredContainerStyles, FontsOfControllersKeepTheirSizeOnTheScreen) {
     const QString text = uR"(
 object Form: TDressedForm
   object Shared: TqvStyleController
-    Style.Font.Height = -11
-    StyleFocused.Font.Height = -11
+    Style.Font.Height = -12
+    StyleFocused.Font.Height = -12
     PixelsPerInch = 96
   end
   object Edit: TDressed
@@ -424,9 +436,9 @@ object Form: TDressedForm
 end
 )"_qs;
     ReadComponent(text, *form);
-    EXPECT_EQ(form->The<TDressed>("Edit").Style().Font().Height, -14);
+    EXPECT_EQ(form->The<TDressed>("Edit").Style().Font().Height, -15);
     ReadComponent(WriteComponent(*form), *read);
-    EXPECT_EQ(read->The<TDressed>("Edit").Style().Font().Height, -14) << "it was stored as it is here";
+    EXPECT_EQ(read->The<TDressed>("Edit").Style().Font().Height, -15) << "it was stored as it is here";
 
     const auto inherited = MakeOwned<TDressedForm>();
     ReadComponent(text + uR"(
@@ -436,5 +448,5 @@ inherited Form: TDressedForm
   end
 end
 )"_qs, *inherited);
-    EXPECT_EQ(inherited->The<TDressed>("Edit").Style().Font().Height, -14);
+    EXPECT_EQ(inherited->The<TDressed>("Edit").Style().Font().Height, -15);
 }
