@@ -80,7 +80,8 @@ void TqvCustomInnerListBox::ScrollByBar(ScrollBarKind kind, ScrollCode code, int
 }
 
 TRect TqvCustomInnerListBox::GetSizeGripRect() const {
-    return SquareBetween(ScrollBar(ScrollBarKind::Horizontal), ScrollBar(ScrollBarKind::Vertical)).MovedBy(-Left(), -Top());
+    const auto& [horizontal, vertical] = scroll_bars_;
+    return SquareBetween(*horizontal, *vertical).MovedBy(-Left(), -Top());
 }
 
 void TqvCustomInnerListBox::PaintFrame(TCanvas& canvas) {
@@ -110,25 +111,17 @@ void TqvCustomInnerListBox::Dispatch(TMessage& message) {
 }
 
 void TqvCustomInnerListBox::DefaultHandler(TMessage& message) {
+    const bool is_press = message.Msg == WM_LBUTTONDOWN || message.Msg == WM_LBUTTONDBLCLK;
+    if (is_press && waiting_press_)
+        return SetFocus();
+    if (message.Msg == WM_MOUSEMOVE && Container() && Container()->IsDragging())
+        return;                                                // the selection is what is dragged
     const WeakLink<TqvCustomInnerListBox> self(this);
-    const bool may_drag = Container() && Container()->IsDragging();
-    switch (message.Msg) {
-        case WM_MOUSEMOVE:
-            if (may_drag)                                      // the selection stays with what is dragged
-                return;
-            break;
-        case WM_LBUTTONDOWN:
-        case WM_LBUTTONDBLCLK:
-            if (waiting_press_)
-                return SetFocus();
-            break;
-        case WM_LBUTTONUP:
-            if (std::optional<TMessage> press = std::exchange(waiting_press_, {}))
-                TqvInnerControl::DefaultHandler(*press);
-            break;
-        case WM_CANCELMODE: waiting_press_.reset(); break;
-        default: break;
-    }
+    if (message.Msg == WM_CANCELMODE)
+        waiting_press_.reset();
+    if (message.Msg == WM_LBUTTONUP)
+        if (std::optional<TMessage> press = std::exchange(waiting_press_, {}))
+            TqvInnerControl::DefaultHandler(*press);
     if (self)
         TqvInnerControl::DefaultHandler(message);
 }
@@ -145,8 +138,7 @@ void TqvCustomInnerListBox::PressToDrag(TMessage& press) {
     const WeakLink<TqvCustomInnerListBox> self(this);
     const bool is_choosing = MultiSelect() && press.Shift & (Shift::Shift | Shift::Ctrl);
     const bool drags_selection = MayDragSelection(press);
-    if (drags_selection)
-        waiting_press_ = press;
+    waiting_press_ = drags_selection ? std::optional(press) : std::nullopt;
     Dispatch(press);
     if (self && Container() && (drags_selection || !is_choosing))
         Container()->BeginDrag(false);

@@ -1,5 +1,5 @@
-// A list box inside a container, or on its own. It has scroll bars in the look of the library, which stand on its parent
-// exactly over its own strips, and finds the items that begin with what is typed.
+// A list box inside a container, or on its own. It has scroll bars in the look of the library, which stand on its
+// parent, and finds the items that begin with what is typed.
 #pragma once
 
 #include "library/foundation/containers/inner_control.h"

@@ -263,14 +263,18 @@ TEST_F(InnerListBox, GivesKeysToItsContainerFirst) {
 
 TEST_F(InnerListBox, TellsItsContainerOfMouseAndFocus) {
     TFramedList* const framed = PutFramed();
-    Add("other", 150, 30)->SetFocus();
+    framed->OnContextPopup = [&](TControl&, TPoint at, bool& handled) {
+        framed->Heard.push_back("menu " + std::to_string(at.X) + " " + std::to_string(at.Y));
+        handled = true;
+    };
     Show();
-    Desk::Get().SetFocus(nullptr);
+    Desk::Get().SetFocus(Add("other", 150, 30));
+    EXPECT_EQ(framed->List->BoundsRect().TopLeft(), (TPoint{2, 2}));
     framed->Heard.clear();
-    const TRect place = framed->List->BoundsRect();
+    hand.Click(*framed->List, 5, 25, MouseButton::Right);
+    EXPECT_THAT(std::exchange(framed->Heard, {}), ElementsAre("down 7 27", "up", "menu 7 27")) << "no focus";
     hand.Click(*framed->List, 5, 25);
-    const std::string at = std::to_string(place.Left + 5) + " " + std::to_string(place.Top + 25);
-    EXPECT_THAT(std::exchange(framed->Heard, {}), ElementsAre("focus", "down " + at, "click", "up"));
+    EXPECT_THAT(std::exchange(framed->Heard, {}), ElementsAre("focus", "down 7 27", "click", "up"));
     framed->SetFocus();
     EXPECT_THAT(framed->Heard, ElementsAre());
 }
