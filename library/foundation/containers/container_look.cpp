@@ -33,7 +33,7 @@ TRect TqvContainer::GetBorderExtent() const {
         extent = {Margin, Margin, Margin, Margin};
     else if (Style().CanHaveBorder())
         extent = {frame_at(Sides::Left), frame_at(Sides::Top), frame_at(Sides::Right), frame_at(Sides::Bottom)};
-    if (HasShadow()) {
+    if (view_info_->Shadow) {
         extent.Right += ContainerShadowWidth;
         extent.Bottom += ContainerShadowWidth;
     }

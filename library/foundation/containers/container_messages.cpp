@@ -61,7 +61,7 @@ void TqvContainer::EnabledChanged() {
     for (const auto& child : children)
         if (auto* const bar = dynamic_cast<TqvScrollBar*>(child.Get()))
             bar->SetEnabled(Enabled());
-    if (self)
+    if (self && Enabled())
         UpdateScrollBars();
     if (self)
         UpdateStateFromCursor();

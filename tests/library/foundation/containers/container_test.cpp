@@ -1,5 +1,5 @@
 // The frame around an inner control: its shape, its states, and that the two act as one.
-#include "library/foundation/containers/inner_control.h"
+#include "library/foundation/containers/inner_list_box.h"
 #include "library/foundation/containers/style_controller.h"
 #include "platform/controls/memo.h"
 #include "platform/objects/class_info.h"
@@ -134,7 +134,9 @@ TEST_F(Containers, HaveTheShapeOfTheirFrame) {
 }
 
 TEST_F(Containers, LeaveTheirFrameToTheNativeLook) {
-    const auto before = SetVisualStyle(std::make_unique<RecordingStyle>());
+    auto engine = std::make_unique<RecordingStyle>();
+    engine->Colors[StyleColor::Fill] = clTeal;
+    SetVisualStyle(std::move(engine));
     TFramed& box = Add();
     box.Style().LookAndFeel().SetNativeStyle(true);
     box.Style().SetShadow(true);
@@ -145,6 +147,9 @@ TEST_F(Containers, LeaveTheirFrameToTheNativeLook) {
     EXPECT_EQ(box.ViewInfo().NativePart->State, 5);
     box.SetEnabled(false);
     EXPECT_EQ(box.ViewInfo().NativePart->State, 4);
+    EXPECT_EQ(box.ViewInfo().BackgroundColor, clTeal);
+    box.Style(ContainerState::Disabled).SetColor(clSilver);
+    EXPECT_EQ(box.ViewInfo().BackgroundColor, clSilver);
     SetVisualStyle(nullptr);
     EXPECT_EQ(box.ViewInfo().NativePart, std::nullopt);
     EXPECT_TRUE(box.HasShape());
@@ -373,6 +378,20 @@ TEST_F(Containers, LayTheirScrollBarsOverThoseOfTheMemo) {
     Settle();
     EXPECT_TRUE(box.IsScrollBarVisible(Vertical));
     EXPECT_FALSE(box.ScrollBar(Vertical)->Enabled());
+}
+
+TEST_F(Containers, DisableTheScrollBarsOfTheirList) {
+    TFramed& box = Add();
+    box.SetHeight(100);
+    auto& list = box.PutInside<TqvCustomInnerListBox>();
+    for (int item = 0; item < 50; ++item)
+        list.Items().Add(u"item"_qs);
+    const TqvScrollBar& bar = list.ScrollBar(ScrollBarKind::Vertical);
+    EXPECT_TRUE(bar.Visible() && bar.Enabled());
+    box.SetEnabled(false);
+    EXPECT_FALSE(bar.Enabled());
+    box.SetEnabled(true);
+    EXPECT_TRUE(bar.Enabled());
 }
 
 TEST_F(Containers, MayRefuseTheirMenuAtAPoint) {
