@@ -54,6 +54,11 @@ protected:
         if (self)
             TqvContainer::FocusChanged();
     }
+    void DragOver(TPersistent&, TPoint, DragState, bool& accept) override {
+        accept = true;
+        Tell("over");
+    }
+    void DragDrop(TPersistent&, TPoint at) override { Tell("drop " + std::to_string(at.X)); }
     void DoStartDrag(TDragObject*& object) override {
         const WeakLink<TFramedList> self(this);
         Tell("drag");
@@ -319,30 +324,44 @@ TEST_F(InnerListBox, DragsWhatIsSelected) {
 // --- death
 
 TEST_F(InnerListBox, MayEndInAnyHandler) {
-    const auto act = [&](TFramedList& framed) {
-        const WeakLink<TFramedList> alive(framed);
-        hand.Click(*framed.List, 5, 15);
-        if (alive && alive->List)
-            hand.Drag(*alive->List, {5, 5}, {60, 5});
-        for (const auto& key : {u"Down"_qs, u"B"_qs, u"Tab"_qs})
-            hand.Key(key);
+    using List = TqvCustomInnerListBox;
+    using Die = std::function<void()>;
+    std::vector<std::pair<const char*, std::function<void(List& list, Die die)>>> deaths{
+        {"enter", [](List& list, Die die) { list.OnEnter = [die](auto&) { die(); }; }},
+        {"exit", [](List& list, Die die) { list.OnExit = [die](auto&) { die(); }; }},
+        {"mouse down", [](List& list, Die die) { list.OnMouseDown = [die](auto&&...) { die(); }; }},
+        {"mouse move", [](List& list, Die die) { list.OnMouseMove = [die](auto&&...) { die(); }; }},
+        {"mouse up", [](List& list, Die die) { list.OnMouseUp = [die](auto&&...) { die(); }; }},
+        {"list clicked", [](List& list, Die die) { list.OnClick = [die](auto&) { die(); }; }},
+        {"dragged over", [](List& list, Die die) { list.OnDragOver = [die](auto&&...) { die(); }; }},
+        {"dropped", [](List& list, Die die) { list.OnDragDrop = [die](auto&&...) { die(); }; }},
+        {"list key", [](List& list, Die die) { list.OnKeyDown = [die](auto&&...) { die(); }; }},
+        {"list key up", [](List& list, Die die) { list.OnKeyUp = [die](auto&&...) { die(); }; }},
+        {"list character", [](List& list, Die die) { list.OnKeyPress = [die](auto&&...) { die(); }; }},
     };
-    for (const char* const moment : {"focus", "down 7 17", "click", "up", "drag", "key 40", "character 98", "key 9"})
+    for (const char* const moment : {"focus", "no focus", "down 7 17", "click", "up", "drag", "over", "drop 62",
+                                     "key 40", "character 98", "key 9"})
+        deaths.push_back({moment, [moment](List& list, Die die) {
+                              static_cast<TFramedList*>(list.Container())->OnMoment = [=](const std::string& what) {
+                                  if (what == moment)
+                                      die();
+                              };
+                          }});
+    TWitness* const next = Add("next", 150, 30);
+    for (const auto& [where, prepare] : deaths)
         for (const bool only_list : {true, false}) {
             const WeakLink<TFramedList> framed(PutFramed());
-            const WeakLink<TqvCustomInnerListBox> list(framed->List);
+            const WeakLink<List> list(framed->List);
             framed->SetDragMode(DragMode::Automatic);
             Show();
-            Desk::Get().SetFocus(nullptr);
-            framed->OnMoment = [&, only_list](const std::string& what) {
-                if (what != moment || !list)
-                    return;
-                if (only_list)
-                    framed->List = nullptr;
-                Release(only_list ? static_cast<TComponent*>(list.Get()) : framed.Get());
-            };
-            act(*framed);
-            EXPECT_FALSE(list) << moment;
+            next->SetFocus();
+            prepare(*list, [=] { Release(only_list ? static_cast<TComponent*>(list.Get()) : framed.Get()); });
+            hand.Click(*list, 5, 15);
+            if (list)
+                hand.Drag(*list, {5, 5}, {60, 5});
+            for (const auto& key : {u"Down"_qs, u"B"_qs, u"Tab"_qs})
+                hand.Key(key);
+            EXPECT_FALSE(list) << where;
             Release(framed.Get());
             Settle();
         }
