@@ -10,6 +10,7 @@ void ShowEdits(GalleryPage& page);
 void ShowGlyphs(GalleryPage& page);
 void ShowGradientsAndFrames(GalleryPage& page);
 void ShowListsAndButtons(GalleryPage& page);
+void ShowListsInFrames(GalleryPage& page);
 void ShowPopups(GalleryPage& page);
 void ShowScrollBars(GalleryPage& page);
 void ShowTextRows(GalleryPage& page);
@@ -28,6 +29,7 @@ constexpr struct {
     {"Lists and buttons", ShowListsAndButtons},
     {"Scroll bars", ShowScrollBars},
     {"Containers", ShowContainers},
+    {"Lists in frames", ShowListsInFrames},
     {"Popups", ShowPopups},
     {"Text on a canvas", ShowTexts},
     {"Text rows", ShowTextRows},
