@@ -497,3 +497,21 @@ TEST_F(Containers, MayEndInAnyHandler) {
         EXPECT_FALSE(box);
     }
 }
+
+TEST_F(Containers, MayEndWhileTheirStyleChanges) {
+    using Change = void (*)(TqvContainerStyle& style);
+    constexpr Change changes[] = {
+        [](TqvContainerStyle& style) { style.SetShadow(false); },
+        [](TqvContainerStyle& style) { style.SetTransparentBorder(false); },
+        [](TqvContainerStyle& style) { style.SetAssignedValues(0); },
+        [](TqvContainerStyle& style) { style.ResetToDefaults(); },
+    };
+    for (const Change change : changes) {
+        const WeakLink<TFramed> box(Add());
+        TInnerEdit& edit = box->PutInside<TInnerEdit>();
+        box->Style().SetShadow(true);
+        edit.OnResize = [box](TPersistent&) { Release(box.Get()); };
+        change(box->Style());
+        EXPECT_FALSE(box);
+    }
+}
