@@ -65,6 +65,12 @@ void ClosingRules::Sent(SeenMessage seen) {
                     return !popup.IsBlocked() && !ControlHasWindow(&popup, active) && WindowWithKeys(&popup) != active;
                 });
             return;
+        case WM_ACTIVATE:   // to a dialog of Qt's, or to a widget of the window that hosts this one
+            if (message.WParam == 0 && !Desk::Get().ActiveForm())
+                CloseWhere([&](const auto& popup) {
+                    return !popup.TakesFocus() && WindowWithKeys(&popup) == seen.Receiver;
+                });
+            return;
         case WM_ACTIVATEAPP:
             if (message.WParam == 0)
                 CloseWhere([](const auto& popup) {

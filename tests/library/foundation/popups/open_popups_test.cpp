@@ -4,6 +4,8 @@
 #include "library/foundation/start_up.h"
 #include "tests/platform/windows/witness.h"
 
+#include <QLineEdit>
+
 using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
@@ -131,6 +133,7 @@ TEST_F(OpenPopups, ThePressOnTheirOwnerAlwaysArrives) {
 
 TEST_F(OpenPopups, CloseWhenThePersonTurnsToSomethingElse) {
     const auto other = MakeOwned<TForm>();
+    QLineEdit another;
     const struct {
         const char* What;
         std::function<void()> Happens;
@@ -142,6 +145,7 @@ TEST_F(OpenPopups, CloseWhenThePersonTurnsToSomethingElse) {
         {"it refuses to close", [&] { form->Widget()->close(); }},
         {"the edit is hidden", [&] { a->SetVisible(false); }, [&] { a->SetVisible(true); }},
         {"another window is active", [&] { other->Show(); }, [&] { other->Hide(); }},
+        {"a window of Qt's is active", [&] { another.show(); another.activateWindow(); }, [&] { another.hide(); }},
         {"another program is active", [&] { Desk::Get().DeactivateApplication(); }, [&] { a->SetFocus(); }},
         {"the popup is hidden", [&] { first->Hide(); }},
     };
@@ -218,7 +222,7 @@ TEST_F(OpenPopups, LeaveTheKeysToTheEditor) {
     std::vector<int> keys;
     form->KeyPreview = true;
     form->OnKeyDown = [&](TWinControl&, int& key, ShiftState) { keys.push_back(key); };
-    for (const char* const key : {"Alt+Down", "Alt+PgUp", "Alt+S", "Alt+Space"})
+    for (const char* const key : {"Alt+Down", "Alt+PgUp", "Alt+S", "Alt+Return"})
         hand.Key(QString::fromLatin1(key));
     EXPECT_THAT(keys, ElementsAre(VK_DOWN, VK_PRIOR)) << "accelerators of the window are out of reach";
 }
