@@ -67,7 +67,10 @@ void TqvCustomPopupWindow::Open(TWinControl* focused) {
     const WeakLink<TqvCustomPopupWindow> self(this);
     focused_ = focused;
     InitPopup();
-    CalculateSize();
+    if (self)
+        CalculateSize();
+    if (!self)
+        return;
     TPoint at = CalculatePosition();
     FitToDesktopWorkArea(at);
     if (!self || IsOpen())
@@ -110,11 +113,12 @@ TWinControl* TqvCustomPopupWindow::FocusTarget(TWinControl* wanted) {
 void TqvCustomPopupWindow::FitToDesktopWorkArea(TPoint& at) {
     if (!AdjustsSizeToDesktop())
         return;
+    const WeakLink<TqvCustomPopupWindow> self(this);
     const TRect work = Desk::Get().WorkArea(at);
     const TRect fitting = TRect{at.X, at.Y, at.X + Width(), at.Y + Height()}.Intersected(work);
     SetBounds(Left(), Top(), fitting.Width(), fitting.Height());
     at = fitting.TopLeft();
-    if (at.Y == work.Top)
+    if (self && at.Y == work.Top)
         at.Y += fitting.Height() - Height();   // it may have chosen a smaller height: whole rows
 }
 
@@ -157,7 +161,7 @@ void TqvCustomPopupWindow::CloseUp() {
         NotifyClosed();
 }
 
-// Whoever hides it has closed it. The window that has the focus now may have had it on the owner before.
+// Whoever hides it has closed it. When none of the controls in the owner's window gets the focus back, the owner does.
 void TqvCustomPopupWindow::VisibleChanged() {
     if (Visible())
         return;
@@ -187,19 +191,16 @@ void TqvCustomPopupWindow::Dispatch(TMessage& message) {
                 OwnerControl()->SetFocus();
             return;
         case WM_CLOSE: return HandleClose();
-        case CM_MOUSEENTER:
-        case CM_MOUSELEAVE:
-            TqvPopupWindow::Dispatch(message);
-            if (self && message.Msg == CM_MOUSEENTER)
-                MouseEnter(message.Control ? *message.Control : *this);
-            else if (self)
-                MouseLeave(message.Control ? *message.Control : *this);
-            return;
+        case CM_MOUSEENTER: MouseEnter(message.Control ? *message.Control : *this); break;
+        case CM_MOUSELEAVE: MouseLeave(message.Control ? *message.Control : *this); break;
         case WM_SIZE:
-            CalculateViewInfo();   // aligned children will ask for it
-            return TqvPopupWindow::Dispatch(message);
-        default: return TqvPopupWindow::Dispatch(message);
+            if (view_info_)
+                CalculateViewInfo();   // aligned children will ask for it
+            break;
+        default: break;
     }
+    if (self)
+        TqvPopupWindow::Dispatch(message);
 }
 
 // Who closes the active window means the one that it belongs to.
@@ -240,6 +241,11 @@ void TqvCustomPopupWindow::KeyDown(int& key, ShiftState shift) {
 
 std::unique_ptr<TqvContainerViewInfo> TqvCustomPopupWindow::CreateViewInfo() const {
     return std::make_unique<TqvContainerViewInfo>();
+}
+
+void TqvCustomPopupWindow::AdjustClientRect(TRect& rect) const {
+    if (view_info_)
+        rect = view_info_->ClientRect;
 }
 
 void TqvCustomPopupWindow::CalculateViewInfo() {

@@ -8,7 +8,7 @@
 #include "library/foundation/containers/container_view_info.h"
 #include "library/foundation/popups/popup_window.h"
 
-// To a popup: it closes, and its owner gets the focus; or it opens, for the control that it was opened for last.
+// What PostCloseUp and PostPopup send. While one waits, the queue can be asked for it, and it can be taken back.
 enum : int { QVM_CLOSEPOPUP = 0x807D, QVM_OPENPOPUP = 0x807E };
 
 class TqvCustomPopupWindow : public TqvPopupWindow {
@@ -19,15 +19,16 @@ public:
     TqvContainerStyle& Style() const { return *style_; }
     bool IsOpen() const;
 
-    // One that takes the focus gives it to a control inside; Popup then returns when it has closed again, unless this is
-    // turned off. A result closes it. One that doesn't leaves the keys to the given control, an editor for instance.
-    void SetTakesFocus(bool value);
-    bool RunsMessageLoop = true;
+    // The keys go to the given control: one inside, or, when the popup doesn't take the focus, the editor that it serves.
     virtual void Popup(TWinControl* focused);
     void CloseUp() override;
     void PostPopup(TWinControl* focused);
-    void PostCloseUp();
-    bool KeepTopmost = false;                                  // as its owner's window does, or when there is none
+    void PostCloseUp();                                        // and its owner gets the focus
+
+    void SetTakesFocus(bool value);                            // an open one opens again
+    // One that takes the focus can have a result, which closes it; Popup returns only then.
+    bool RunsMessageLoop = true;
+    bool KeepTopmost = false;                                  // where the owner's window stays on top
 
     TNotifyEvent OnPopupShowing, OnPopupShown, OnPopupClosing, OnPopupClosed;
 
@@ -62,7 +63,7 @@ protected:
     void VisibleChanged() override;
     void ActivationLost() override {}
     void KeyDown(int& key, ShiftState shift) override;
-    void AdjustClientRect(TRect& rect) const override { rect = view_info_->ClientRect; }
+    void AdjustClientRect(TRect& rect) const override;
     void PaintWindow(TCanvas& canvas) override;
 
 private:

@@ -48,7 +48,10 @@ TqvPopupWindow::TqvPopupWindow(TComponent* owner) : TCustomForm(owner) {
 void TqvPopupWindow::Popup() {
     const WeakLink<TqvPopupWindow> self(this);
     InitPopup();
-    CalculateSize();
+    if (self)
+        CalculateSize();
+    if (!self)
+        return;
     const TPoint at = CalculatePosition();
     SetBounds(at.X, at.Y, Width(), Height());
     if (self)
@@ -90,6 +93,7 @@ TPoint TqvPopupWindow::CalculatePosition() {
 void TqvPopupWindow::CalculateSize() {
     if (!SizeToChildren || ControlCount() == 0)
         return;
+    const WeakLink<TqvPopupWindow> self(this);
     const int border = GetBorderWidth();
     const std::vector<WeakLink<TControl>> children(Controls().begin(), Controls().end());
     TSize content;
@@ -100,6 +104,8 @@ void TqvPopupWindow::CalculateSize() {
         const int by = border - (is_shifted ? shift_ : 0);
         const TRect place = child->BoundsRect().MovedBy(by, by);
         child->SetBounds(place);
+        if (!self)
+            return;
         content = {std::max(content.Width, place.Right), std::max(content.Height, place.Bottom)};
     }
     shifted_.assign(Controls().begin(), Controls().end());
