@@ -30,11 +30,16 @@ Bits AskAll(const TqvDataStorage& storage, const TqvColumn& column, const Prepar
     const bool answer_for_null = !ignores_null && for_null == expected;
     Bits answers;
     answers.Resize(storage.RecordCount());
-    for (int record = 0; record < storage.RecordCount(); ++record) {
-        const int slot = storage.Slots()[record];
-        const bool fits = column.HasValue()[slot] ? test(slot) == expected : answer_for_null;
-        if (fits)
-            answers.Set(record, true);
+    // Without a branch for each answer: it can't be foreseen.
+    for (int first = 0; first < answers.Count(); first += Bits::WordSize) {
+        std::uint64_t fitting = 0;
+        for (int record = first; record < std::min(first + Bits::WordSize, answers.Count()); ++record) {
+            const int slot = storage.Slots()[record];
+            const bool fits = column.HasValue()[slot] ? test(slot) == expected : answer_for_null;
+            fitting |= std::uint64_t(fits) << (record - first);
+        }
+        for (; fitting != 0; fitting &= fitting - 1)
+            answers.Set(first + std::countr_zero(fitting), true);
     }
     return answers;
 }
@@ -78,12 +83,20 @@ std::optional<Bits> AskNumbers(const TqvDataStorage& storage, const FixedColumn<
 
 std::optional<Bits> AskTexts(const TqvDataStorage& storage, const TextColumn& column,
                              const PreparedCondition& condition) {
-    const bool is_plain = condition.Operator->Comparison == FilterComparison::Equal && condition.Value.IsText() &&
-                          !condition.Rules.Has(Option::CaseInsensitive) && !condition.Rules.Has(Option::SoftNull);
-    if (!is_plain || !column.IsAscii())
+    const bool is_plain = condition.Value.IsText() && !condition.Rules.Has(Option::CaseInsensitive) &&
+                          !condition.Rules.Has(Option::SoftNull);
+    if (!is_plain)
         return std::nullopt;
-    const std::string asked = condition.Value.ToString().toStdString();
-    return AskAll(storage, column, condition, false, [&](int slot) { return column.View(slot) == asked; });
+    const QString asked = condition.Value.ToString();
+    if (condition.Operator->Comparison == FilterComparison::Like) {
+        const LikePattern pattern(asked, condition.Rules.Wildcards);
+        return AskAll(storage, column, condition, pattern.Fits({}),
+                      [&](int slot) { return pattern.Fits(column.View(slot)); });
+    }
+    if (condition.Operator->Comparison != FilterComparison::Equal || !column.IsAscii())
+        return std::nullopt;
+    return AskAll(storage, column, condition, false,
+                  [&, text = asked.toStdString()](int slot) { return column.View(slot) == text; });
 }
 
 }  // namespace

@@ -43,11 +43,10 @@ std::vector<int> TqvCustomDataController::AcceptedRecords() {
     }
     if (!filter_->IsFiltering())
         return AllRecords();
-    const Bits matching = filter_->MatchingRecords();
-    for (int record = 0; record < RecordCount(); ++record)
-        if (matching[record] || record == editing_.Edited().Record)
-            accepted.push_back(record);
-    return accepted;
+    Bits matching = filter_->MatchingRecords();
+    if (editing_.Edited().Record >= 0)
+        matching.Set(editing_.Edited().Record, true);
+    return RecordsIn(matching);
 }
 
 // ---- working it out ----

@@ -19,6 +19,18 @@ int Difference(const RecordOrder& order, const EditedRecord& edited, int record1
 
 }  // namespace
 
+std::vector<int> RecordsIn(const Bits& bits) {
+    int count = 0;
+    for (const std::uint64_t word : bits.Words())
+        count += std::popcount(word);
+    std::vector<int> records;
+    records.reserve(std::size_t(count));
+    for (std::size_t i = 0; i < bits.Words().size(); ++i)
+        for (std::uint64_t word = bits.Words()[i]; word != 0; word &= word - 1)
+            records.push_back(int(i) * Bits::WordSize + std::countr_zero(word));
+    return records;
+}
+
 int RecordList::PlaceOf(int record) const {
     if (places_.empty() && ++searches_ <= ManySearches) {
         const auto found = std::ranges::find(records_, record);
@@ -47,12 +59,7 @@ std::vector<int> RecordList::InAscendingOrder() const {
     listed.Resize(*std::ranges::max_element(records_) + 1);
     for (const int record : records_)
         listed.Set(record, true);
-    std::vector<int> ascending;
-    ascending.reserve(records_.size());
-    for (std::size_t word = 0; word < listed.Words().size(); ++word)
-        for (std::uint64_t bits = listed.Words()[word]; bits != 0; bits &= bits - 1)
-            ascending.push_back(int(word) * Bits::WordSize + std::countr_zero(bits));
-    return ascending;
+    return RecordsIn(listed);
 }
 
 void RecordList::Sort(const RecordOrder& order, const EditedRecord& edited) {

@@ -15,6 +15,9 @@ struct EditedRecord {
     int SavedCopy = NoRecord;                       // its former values
 };
 
+// Those whose bits are set.
+std::vector<int> RecordsIn(const Bits& bits);
+
 class RecordList {
 public:
     const std::vector<int>& Records() const { return records_; }
