@@ -49,7 +49,6 @@ public:
     // The keys and messages of the inner control come here first.
     virtual bool HandleInnerControlMenuKey(TMessage& message);
     bool InnerControlDefaultHandler(TMessage& message);
-    void PostSyncScrollBars();
 
     // --- as a control
     bool Focused() const override;                             // it, or its inner control

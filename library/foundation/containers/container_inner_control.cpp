@@ -127,13 +127,6 @@ void TqvContainer::SyncScrollBarsWithInnerControl() {
     }
 }
 
-void TqvContainer::PostSyncScrollBars() {
-    Desk::Get().PostWork([self = WeakLink<TqvContainer>(this)] {
-        if (self)
-            self->UpdateScrollBars();
-    });
-}
-
 void TqvContainer::Scroll(ScrollBarKind kind, ScrollCode code, int& position) {
     const auto* const inner = dynamic_cast<const TInnerControl*>(inner_control_.Get());
     if (!inner)

@@ -35,6 +35,11 @@ protected:
     void DoClick() override;
     void DblClick() override;
 
+    // The container's scroll bars lie over its strips.
+    void StripsChanged() override {
+        Tell([](TqvContainer& container) { container.UpdateScrollBars(); });
+    }
+
     // A press, where dragging begins by itself: it is the container that is dragged.
     virtual void PressToDrag(TMessage&) { container_->BeginDrag(false); }
     void DragOver(TPersistent& source, TPoint place, DragState state, bool& accept) override;

@@ -8,17 +8,7 @@ namespace {
 using enum TqvContainerStateItem;
 
 using TInnerEdit = TqvInnerControl<TCustomEdit>;
-
-class TInnerMemo : public TqvInnerControl<TMemo> {
-public:
-    using TqvInnerControl<TMemo>::TqvInnerControl;
-
-protected:
-    void StripsChanged() override {
-        if (Container())
-            Container()->UpdateScrollBars();
-    }
-};
+using TInnerMemo = TqvInnerControl<TMemo>;
 
 template <class Inner>
 class TFramed : public TqvContainer {

@@ -14,17 +14,7 @@ using Border = TqvContainerBorderStyle;
 namespace {
 
 using TInnerEdit = TqvInnerControl<TCustomEdit>;
-
-class TInnerMemo : public TqvInnerControl<TMemo> {
-public:
-    using TqvInnerControl<TMemo>::TqvInnerControl;
-
-protected:
-    void StripsChanged() override {
-        if (Container())
-            Container()->PostSyncScrollBars();
-    }
-};
+using TInnerMemo = TqvInnerControl<TMemo>;
 
 class TFramed : public TqvContainer {
 public:
