@@ -24,8 +24,10 @@ public:
     bool HasRead() const { return has_read_; }
 
     void Value(const QString& name, Read read, Write, bool) override {
-        if (IsWanted(name))
-            read(Expect<Variant>(value_));
+        if (!IsWanted(name))
+            return;
+        const auto* const named = std::get_if<StoredName>(&value_);
+        read(named ? Variant(named->Name) : Expect<Variant>(value_));
     }
     void Binary(const QString& name, std::function<void(TStream&)> read, std::function<void(TStream&)>, bool) override {
         if (!IsWanted(name))

@@ -9,7 +9,6 @@
 const ClassInfo& TqvContainer::Info() {
     static const ClassInfo info =
         Describe<TqvContainer>("TqvContainer", TqvControl::Info())
-            .Reference("FakeStyleController", &TqvContainer::NoStyleController, &TqvContainer::IgnoreStyleController)
             .Property("TabStop", &TqvContainer::TabStop, &TqvContainer::SetTabStop, true);
     return info;
 }
@@ -30,6 +29,11 @@ void TqvContainer::Initialize() {
 void TqvContainer::BeforeDestruction() {
     styles_->SetOnChanged({});
     TqvControl::BeforeDestruction();
+}
+
+void TqvContainer::DefineProperties(ExtraEntries& entries) {
+    TqvControl::DefineProperties(entries);
+    DefineFakeStyleController(entries);
 }
 
 std::unique_ptr<TqvContainerViewInfo> TqvContainer::CreateViewInfo() const {

@@ -66,6 +66,8 @@ public:
     void FollowParent(bool color, bool font) override;
     bool IsStylePropertyPublished(const QString& name, bool of_state_style) const override;
 
+    void DefineProperties(ExtraEntries& entries) override;
+
 protected:
     template <class>
     friend class TqvInnerControl;
@@ -139,10 +141,6 @@ protected:
     void GetTabOrderList(std::vector<TWinControl*>& list) const override;
 
 private:
-    // Stored forms name the controller of the Normal style here once more.
-    TqvStyleController* NoStyleController() const { return nullptr; }
-    void IgnoreStyleController(TqvStyleController*) {}
-
     bool HasNativeFrame() const;
     void FollowMouse(const TControl* child, const TNotifyEvent& event);
     void GiveFontToStyle();

@@ -271,6 +271,10 @@ void TqvContainerStyle::DefineProperties(ExtraEntries& entries) {
     entries.Value(u"IsFontAssigned"_qs, read, [] { return Variant(true); }, IsValueStored(csvFont));
 }
 
+void DefineFakeStyleController(ExtraEntries& entries) {
+    entries.Value(u"FakeStyleController"_qs, [](const Variant&) {}, {}, false);
+}
+
 // --- The controller
 
 TqvStyleController* TqvContainerStyle::StyleController() const {

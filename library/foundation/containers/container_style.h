@@ -180,6 +180,9 @@ struct StyleOf {
     }
 };
 
+// Stored forms name the controller of the Normal style once more, beside the styles. It is read and not used.
+void DefineFakeStyleController(ExtraEntries& entries);
+
 // One style for each state.
 class TqvContainerStyles {
 public:

@@ -438,6 +438,7 @@ TEST_F(Containers, ReadAControllerThatIsNamedTwice) {
             TabStop = False
           end
           object Looks: TqvStyleController
+            FakeStyleController = Looks
           end
         end)"_qs, *form);
     auto* const box = dynamic_cast<TqvContainer*>(form->FindComponent(u"Box"_qs));
