@@ -125,11 +125,11 @@ protected:
         picture_->MoveTo(ClientToScreen({x, y}));
         target_ = std::clamp((x + CellWidth / 2) / CellWidth, 0, int(colors_.size()));
         const int edge = target_ * CellWidth;
-        arrows_[0]->Init(this, {edge, 0, edge, CellHeight}, {}, TqvArrowPlace::Above);
-        arrows_[1]->Init(this, {edge, 0, edge, CellHeight}, {}, TqvArrowPlace::Below);
-        for (const auto& window : {picture_.get(), static_cast<TqvDragImage*>(arrows_[0].get()),
-                                   static_cast<TqvDragImage*>(arrows_[1].get())})
-            window->Show();
+        arrows_[0]->Init(this, {edge, 0, edge, CellHeight}, ClientRect(), TqvArrowPlace::Above);
+        arrows_[1]->Init(this, {edge, 0, edge, CellHeight}, ClientRect(), TqvArrowPlace::Below);
+        picture_->Show();
+        for (const auto& arrow : arrows_)
+            arrow->Show();
     }
 
     void MouseUp(MouseButton, ShiftState, int, int) override {
