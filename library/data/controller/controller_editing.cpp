@@ -113,7 +113,7 @@ void TqvCustomDataController::DeleteRows(const std::vector<int>& rows) {
     const WeakLink<TqvCustomDataController> alive(*this);
     const DataUpdate update(*this);
     focus_after_delete_ = FocusWithout(records);
-    ClearSelection();
+    selection_.Clear();
     for (auto record = records.rbegin(); record != records.rend(); ++record) {
         if (const auto event = events_.OnBeforeDelete)
             event(*this, *record);
@@ -126,7 +126,6 @@ void TqvCustomDataController::DeleteRows(const std::vector<int>& rows) {
         if (!alive)
             return;
     }
-    is_focused_row_selected_ = true;
     focus_.Record = focus_after_delete_.Record;
     focus_.Level = focus_after_delete_.Level;
 }

@@ -291,6 +291,8 @@ private:
     int RowOfFocus(int place) const;
     bool GoesToTop(ViewChanges changes) const;
     void UpdateFocus(ViewChanges changes);
+
+    // controller_selection.cpp
     SelectedRow SelectedRowAt(int row);
     void SelectRows(int first, int last, bool keep_selection);
     void UpdateSelection();

@@ -26,6 +26,10 @@ const ClassInfo& TqvDataSummary::Info() {
     return info;
 }
 
+void TqvDataSummary::DefineProperties(ExtraEntries& entries) {
+    DefaultGroupSummaryItems().DefineTexts(entries, u"DefaultGroupSummaryItems"_qs);
+}
+
 void TqvDataSummary::Assign(const TPersistent& source) {
     const auto* const other = dynamic_cast<const TqvDataSummary*>(&source);
     if (!other)

@@ -22,6 +22,7 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
     void Assign(const TPersistent& source) override;
+    void DefineProperties(ExtraEntries& entries) override;
 
     TqvCustomDataController& Controller;
     std::function<void(TqvDataSummary&)> OnAfterSummary;

@@ -39,8 +39,8 @@ public:
     virtual bool CanCompare() const { return false; }
     virtual int CompareValues(int /*record1*/, int /*record2*/, int /*item*/) { return 0; }
 
-    // To be called after changes that no controller has asked for.
-    void RecordsChanged();                                      // they are loaded anew
+    // Tell of changes here. A controller that has just asked for one isn't told of it, and expects no others with it.
+    void RecordsChanged();                                      // all controllers load them anew
     void ValueChanged(int record, int item);
 
 private:

@@ -40,6 +40,7 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
     void Assign(const TPersistent& source) override;
+    void DefineProperties(ExtraEntries& entries) override { items_.DefineTexts(entries, u"SummaryItems"_qs); }
 
     TqvDataSummaryGroupItemLinks& Links() { return links_; }
     TqvDataSummaryItems& SummaryItems() { return items_; }

@@ -4,6 +4,7 @@
 #include "library/data/controller/data_summary.h"
 #include "platform/base/change_lock.h"
 #include "platform/objects/class_info.h"
+#include "platform/objects/object_text.h"
 
 template <>
 struct NamesOf<TqvSummaryKind> {
@@ -196,6 +197,19 @@ TqvDataSummaryItem* TqvDataSummaryItems::GetSortedItem() const {
 }
 
 void TqvDataSummaryItems::Update(TCollectionItem* item) { Summary.Changed(item != nullptr); }
+
+void TqvDataSummaryItems::DefineTexts(ExtraEntries& entries, const QString& name) {
+    using T = TqvDataSummaryItems;
+    struct {
+        const char* Name;
+        QString T::*Text;
+        QChar Usual;
+    } const texts[] = {{"BeginText", &T::begin_text_, u'('}, {"EndText", &T::end_text_, u')'}, {"Separator", &T::separator_, u','}};
+    for (const auto& row : texts)
+        entries.Value(name + u'.' + QLatin1String(row.Name),
+                      [this, text = row.Text](const Variant& value) { SetText(this->*text, value.ToString()); },
+                      [this, text = row.Text] { return Variant(this->*text); }, this->*row.Text != row.Usual);
+}
 
 void TqvDataSummaryItems::SetText(QString& text, const QString& value) {
     if (text == value)

@@ -107,6 +107,7 @@ public:
     const QString& Separator() const { return separator_; }
     void SetSeparator(const QString& value) { SetText(separator_, value); }
     QString GetGroupRowText(const std::vector<Variant>& values) const;
+    void DefineTexts(ExtraEntries& entries, const QString& name);   // in the stored form of what has these items
 
 protected:
     void Update(TCollectionItem* item) override;

@@ -179,6 +179,16 @@ TEST_F(DataEditing, DeletesFromTheLastToTheFirst) {
     EXPECT_EQ(Table.GetSelectedCount(), 0);
 }
 
+TEST_F(DataEditing, DeletesNothingThatAHandlerRefuses) {
+    TqvCustomDataController::Events handlers;
+    handlers.OnBeforeDelete = [](TqvCustomDataController&, int) { throw EAbort(); };
+    Table.SetHandlers(handlers);
+    Table.ChangeFocusedRecordIndex(1);
+    EXPECT_THROW(Table.DeleteFocused(), EAbort);
+    EXPECT_EQ(Table.RecordCount(), 3);
+    EXPECT_TRUE(Table.IsRowSelected(1));
+}
+
 TEST_F(DataEditing, RefusesWrongIndexes) {
     EXPECT_THROW(Table.GetValue(3, 0), EqvInvalidDataControllerOperation);
     EXPECT_THROW(Table.GetValue(0, 2), EqvInvalidDataControllerOperation);

@@ -1,7 +1,8 @@
 // Which records a filter leaves, and what they add up to.
 #include "library/data/controller/data_filter.h"
 #include "library/data/controller/data_summary.h"
-#include "library/data/start_up.h"
+#include "platform/objects/class_info.h"
+#include "platform/objects/object_text.h"
 #include "tests/library/data/controller/sample_controller.h"
 
 #include <gmock/gmock.h>
@@ -204,6 +205,30 @@ TEST(DataSummary, CanBeSetByColumn) {
     items.SetDataItemSorted(0, InGroup, false);
     EXPECT_EQ(items.Count(), 0);
     EXPECT_THROW(items.SetDataItemKind(1, InGroup, Kind::Max), EqvInvalidDataControllerOperation);
+}
+
+TEST(DataSummary, IsStoredWithAForm) {
+    struct Form : TComponent {
+        SampleController Table{&TqvIntegerValueType};
+        TqvDataSummary& Summary() { return Table.Summary(); }
+        static const ClassInfo& Info() {
+            static const ClassInfo info = Describe<Form>("Form", TComponent::Info()).Object("Summary", &Form::Summary);
+            return info;
+        }
+        const ClassInfo& Class() const override { return Info(); }
+    } form, other;
+    form.Summary().FooterSummaryItems().AddItemFor(nullptr, TqvSummaryPosition::Footer, Kind::Max, u"0"_qs);
+    auto& group = static_cast<TqvDataSummaryGroup&>(form.Summary().SummaryGroups().Add());
+    group.SummaryItems().SetSeparator(u";"_qs);
+    group.SummaryItems().AddItemFor(nullptr, TqvSummaryPosition::Footer, Kind::Count);
+    form.Summary().DefaultGroupSummaryItems().SetBeginText(QString());
+    form.Summary().SetOptions(TqvSummaryOption::NullIgnore);
+
+    const QString stored = WriteComponent(form);
+    EXPECT_EQ(stored.count(u"Position"_qs), 1);     // below a column it can't be another
+    ReadComponent(stored, other);
+    EXPECT_EQ(WriteComponent(other), stored);
+    EXPECT_EQ(other.Summary().SummaryGroups()[0].SummaryItems().Separator(), u";");
 }
 
 TEST(DataSummary, IsToldWhenItIsReady) {
