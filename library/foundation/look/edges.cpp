@@ -36,7 +36,7 @@ void DrawRaisedTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet
         canvas.SetPixel(line.Right, line.Top + 1, clBtnHighlight);
     } else if (vertical && side == Sides::Left) {
         line.Top += has_top ? 2 : 1;
-        line.Bottom -= has_bottom ? 1 : 0;
+        line.Bottom -= has_bottom ? 2 : 1;
         canvas.SetPixel(line.Left + 1, line.Top - 1, clBtnHighlight);
         canvas.SetPixel(line.Left + 1, line.Bottom, clBtnHighlight);
     } else if (vertical && !is_upright) {

@@ -30,7 +30,7 @@ void TqvPainter::DrawPushButton(TCanvas& canvas, const PushButton& button) const
     if (text.Height() % 2 != 0)
         --text.Bottom;
     if (text.Height() < 18)
-        ++text.Top;
+        --text.Top;
     if (button.State == TqvButtonState::Pressed)
         text = text.MovedBy(ButtonPressedShift(), ButtonPressedShift());
     canvas.Font.Color = button.TextColor == clDefault ? ButtonGlyphColor(button.State) : button.TextColor;

@@ -9,7 +9,7 @@ namespace {
 constexpr std::string_view Pattern[] = {
     "    aaaaa    ",
     "  aacccccaa  ",
-    " accfffffccb ",
+    " accfffffcdb ",
     " acfffffffdb ",
     "acfffmmmfffdb",
     "acffmmmmmffdb",

@@ -104,16 +104,17 @@ void DrawScrollButtonBorder(TCanvas& canvas, const TRect& rect, bool pressed) {
 void TqvStandardPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind,
                                                ScrollBarPart part, TqvButtonState state) const {
     const bool is_pressed = state == TqvButtonState::Pressed, is_disabled = state == TqvButtonState::Disabled;
-    if (rect.IsEmpty() || (part == ScrollBarPart::Thumb && is_disabled))
+    const bool is_thumb = part == ScrollBarPart::Thumb;
+    if (rect.IsEmpty() || (is_thumb && is_disabled))
         return;
     if (IsPage(part))
         return FillScrollBarPage(canvas, rect, is_pressed);
-    if (part == ScrollBarPart::Thumb)
+    if (is_thumb)
         canvas.FillRect(rect, clBtnFace);
     else
         canvas.DrawFrameControl(rect.MovedBy(is_pressed, is_pressed), ScrollButtonOf(ArrowOf(kind, part)),
                                 {.Disabled = is_disabled, .Flat = is_pressed});
-    DrawScrollButtonBorder(canvas, rect, is_pressed);
+    DrawScrollButtonBorder(canvas, rect, is_pressed && !is_thumb);      // a thumb stays up while it is dragged
 }
 
 void TqvStandardPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool, SideSet sides) const {

@@ -146,6 +146,71 @@ KK.KK
 )");
 }
 
+TEST(Painters, PutCaptionsALittleAboveTheMiddleOfLowButtons) {
+    const auto above_letter = [](int height) {
+        const std::string rows = Picture(9, height, [](TCanvas& canvas, const TRect& rect) {
+            canvas.Font.Name = u"Test Boxes"_qs;
+            canvas.Font.Height = -10;
+            FlatPainter().DrawPushButton(canvas, {.Rect = rect, .Caption = u"a"_qs, .Framed = false});
+        });
+        return int(rows.find('K')) / 10;
+    };
+    EXPECT_EQ(above_letter(18), 5);
+    EXPECT_EQ(above_letter(17), 3);
+}
+
+TEST(Painters, RoundTheCornersOfTabs) {
+    const auto tab = [](bool vertical) {
+        return Picture(9, 7, [&](TCanvas& canvas, const TRect& r) {
+            const auto draw = [&](const TRect& strip, Sides side) {
+                StandardPainter().DrawTabFrame(canvas, strip, side, Sides::All, vertical);
+            };
+            draw({r.Left, r.Top, r.Left + 1, r.Bottom}, Sides::Left);
+            draw({r.Left, r.Top, r.Right, r.Top + 1}, Sides::Top);
+            draw({r.Right - 1, r.Top, r.Right, r.Bottom}, Sides::Right);
+            draw({r.Left, r.Bottom - 1, r.Right, r.Bottom}, Sides::Bottom);
+        });
+    };
+    EXPECT_EQ(tab(false), R"(
+.HHHHHHH.
+H.......H
+H.......S
+H.......S
+H.......S
+H.......S
+HHHHHHHHH
+)");
+    EXPECT_EQ(tab(true), R"(
+.HHHHHHHH
+.H......H
+H.......H
+H.......H
+H.......H
+.H......H
+.SSSSSSSS
+)");
+}
+
+TEST(Painters, DrawRadioButtonsInTwoRings) {
+    EXPECT_EQ(Picture(13, 13, [](TCanvas& canvas, const TRect&) {
+                  StandardPainter().DrawRadioButton(canvas, 0, 0, {.Checked = true});
+              }), R"(
+....SSSSS....
+..SSDDDDDSS..
+.SDDHHHHHDLH.
+.SDHHHHHHHLH.
+SDHHHKKKHHHLH
+SDHHKKKKKHHLH
+SDHHKKKKKHHLH
+SDHHKKKKKHHLH
+SDHHHKKKHHHLH
+.SDHHHHHHHLH.
+.SDLHHHHHLLH.
+..HHLLLLLHH..
+....HHHHH....
+)");
+}
+
 // A grayed box shows neither a mark nor a sign of its own; a disabled one is faint.
 TEST(Painters, MarkOnlyCheckedBoxes) {
     const auto box = [](State state, CheckBoxState check) {
@@ -178,7 +243,8 @@ TEST(Painters, PaintScrollBars) {
             look.PaintScrollBarElement(canvas, rect, ScrollBarKind::Vertical, which, state);
         });
     };
-    EXPECT_EQ(part(StandardPainter(), ScrollBarPart::Thumb, State::Hot), R"(
+    for (const State state : {State::Normal, State::Hot, State::Pressed})
+        EXPECT_EQ(part(StandardPainter(), ScrollBarPart::Thumb, state), R"(
 FFFFFFFD
 FHHHHHSD
 FHFFFFSD
