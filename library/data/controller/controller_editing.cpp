@@ -181,7 +181,7 @@ void TqvCustomDataController::RecordsReplaced() {
     editing_.Reset();
     selection_.Clear();
     details_->Clear();
-    RecordsMoved({.From = RecordCount(), .By = RecordCount() - std::numeric_limits<int>::max()});
+    RecordsMoved({RecordCount(), RecordCount() - std::numeric_limits<int>::max()});
     DataChanged(DataChangeKind::Added);
 }
 

@@ -106,8 +106,9 @@ RecordOrder TqvCustomDataController::MakeOrder() const {
 
 // Each record in its place. What belongs to one group follows from the values all the same.
 RecordOrder TqvCustomDataController::MakeSourceOrder(std::vector<int> places) const {
-    const auto by_place = [places = std::make_shared<const std::vector<int>>(std::move(places))](int record1, int record2) {
-        return std::weak_ordering((*places)[std::size_t(record1)] <=> (*places)[std::size_t(record2)]);
+    const auto shared = std::make_shared<const std::vector<int>>(std::move(places));
+    const auto by_place = [shared](int record1, int record2) -> std::weak_ordering {
+        return (*shared)[std::size_t(record1)] <=> (*shared)[std::size_t(record2)];
     };
     std::vector<RecordOrder::Field> fields;
     for (const SortingField& entry : grouping_.All())

@@ -58,9 +58,11 @@ bool ConsistOf(const RecordList& list, const std::vector<int>& changed) {
     const GroupTree& groups = list.Groups;
     for (const int record : changed)
         if (const int place = groups.Levels() == 0 ? -1 : list.PlaceOf(record); place >= 0)
-            for (int i = groups.GroupOfRecord(place); i >= 0; i = groups[i].Parent)
-                if (groups[i].End - groups[i].First <= int(changed.size()) && (groups[i].IsExpanded || groups[i].IsSelected))
+            for (int i = groups.GroupOfRecord(place); i >= 0; i = groups[i].Parent) {
+                const bool has_state = groups[i].IsExpanded || groups[i].IsSelected;
+                if (has_state && groups[i].End - groups[i].First <= int(changed.size()))
                     return true;
+            }
     return false;
 }
 

@@ -125,7 +125,9 @@ public:
     int RowCount() const { return list_.Groups.RowCount(); }
     TqvRowInfo GetRowInfo(int row) const;
     // The row of a group shows the item by which it is grouped, whichever is asked for.
-    Variant GetRowValue(const TqvRowInfo& row, int item) const { return GetValue(row.RecordIndex, ItemShownIn(row, item)); }
+    Variant GetRowValue(const TqvRowInfo& row, int item) const {
+        return GetValue(row.RecordIndex, ItemShownIn(row, item));
+    }
     QString GetRowDisplayText(const TqvRowInfo& row, int item) const {
         return GetDisplayText(row.RecordIndex, ItemShownIn(row, item));
     }

@@ -191,15 +191,17 @@ void DataDetails::RelationsChanged() {
 }
 
 void DataDetails::RecordsMoved(const RecordShift& shift) {
-    const auto first = std::ranges::lower_bound(records_, shift.From, {}, [](const auto& one) { return one->Record; });
-    const auto last = std::find_if(first, records_.end(), [&](const auto& one) { return !shift.HasDeleted(one->Record); });
-    const Records deleted(std::make_move_iterator(first), std::make_move_iterator(last));   // go when all are in order
-    for (auto next = records_.erase(first, last); next != records_.end(); ++next) {
-        (*next)->Record = shift.NumberOf((*next)->Record);
-        for (const Owned<TComponent>& link : (*next)->Links)
+    const auto stays = [&](const auto& details) { return !shift.HasDeleted(details->Record); };
+    const auto gone = std::ranges::stable_partition(records_, stays);
+    const Records deleted(std::make_move_iterator(gone.begin()), std::make_move_iterator(gone.end()));
+    records_.erase(gone.begin(), gone.end());                   // what shows them goes last, when all are in order
+    for (const auto& details : records_)
+        details->Record = shift.NumberOf(details->Record);
+    std::ranges::sort(records_, {}, [](const auto& details) { return details->Record; });
+    for (const auto& details : records_)
+        for (const Owned<TComponent>& link : details->Links)
             if (TqvCustomDataController* const detail = ControllerOf(link.get()))
-                detail->Details().master_record_ = (*next)->Record;
-    }
+                detail->Details().master_record_ = details->Record;
 }
 
 // ---- as a detail ----

@@ -170,7 +170,7 @@ void DataTable::SetRecordCount(int count) {
     }
     storage_.SetRecordCount(count);
     if (count < old_count)
-        RecordsMoved({.From = count, .By = count - old_count});
+        RecordsMoved({count, count - old_count});
     DataChanged(count > old_count ? Kind::Added : Kind::Deleted);
 }
 
@@ -187,7 +187,7 @@ int DataTable::InsertRecord(int record) {
     CheckRecord(record);
     source_records_.Insert(record);
     storage_.InsertRecordAt(record);
-    RecordsMoved({.From = record, .By = 1});
+    RecordsMoved({record, 1});
     DataChanged(Kind::Added);
     return record;
 }
@@ -198,7 +198,7 @@ void DataTable::DeleteRecord(int record) {
     CheckRecord(record);
     source_records_.Delete(record);
     storage_.DeleteRecord(record);
-    RecordsMoved({.From = record, .By = -1});
+    RecordsMoved({record, -1});
     DataChanged(Kind::Deleted);
 }
 
@@ -244,9 +244,10 @@ void DataTable::ReloadData() {
     if (!CustomDataSource() || source_records_.IsBusy())
         return;
     const DataUpdate update(*this);
-    source_records_.Load();
+    const RecordShift shift = source_records_.Load();
     storage_.SetRecordCount(source_records_.Count());
-    RecordsReplaced();
+    RecordsMoved(shift);
+    DataChanged(Kind::Added);
 }
 
 void DataTable::SourceValueChanged(int number, int item) {

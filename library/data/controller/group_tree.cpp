@@ -127,7 +127,8 @@ void GroupTree::AppendSorted(int parent, const GroupOrder& order, std::span<cons
         const TqvDataGroup& group = sorted.groups_.emplace_back((*this)[child]);
         sorted.groups_.back().First = int(sorted_records.size());
         if (IsDeepest(group))
-            std::copy(records.begin() + (*this)[child].First, records.begin() + group.End, std::back_inserter(sorted_records));
+            std::copy(records.begin() + (*this)[child].First, records.begin() + group.End,
+                      std::back_inserter(sorted_records));
         else
             AppendSorted(child, order, records, sorted, sorted_records);
     }

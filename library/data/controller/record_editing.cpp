@@ -120,9 +120,7 @@ void RecordEditing::MakeNewRecord(bool at_end) {
         controller_.MoveFocusToNewItemRow(true);
         edited_ = {.Record = controller_.GetNewItemRecordIndex()};
     } else if (at_end || reference < 0) {
-        edited_ = {.Record = controller_.AppendRecord(), .Previous = reference};
-        if (reference < 0)
-            edited_.Previous = NoRecord;
+        edited_ = {.Record = controller_.AppendRecord(), .Previous = reference < 0 ? NoRecord : reference};
     } else {
         controller_.ClearSelection();
         const int made = controller_.InsertRecord(reference);

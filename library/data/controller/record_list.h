@@ -35,8 +35,8 @@ public:
 
     void SortGroups(const GroupTree::GroupOrder& order);
 
-    // Puts records that have changed in their places, or out of the list. All others stand as Sort left them. Answers whether
-    // other records are shown than before.
+    // Puts records that have changed in their places, or out of the list. All others stand as Sort left them. Answers
+    // whether other records are shown than before.
     using IsAccepted = std::function<bool(int record)>;
     bool Replace(std::span<const int> changed, const IsAccepted& is_accepted, const RecordOrder& order,
                  const EditedRecord& edited);

@@ -18,7 +18,9 @@ public:
         SortRun(entries_, 0);
     }
 
-    void TakeRecords(std::vector<int>& records) const { std::ranges::transform(entries_, records.begin(), &SortEntry::Record); }
+    void TakeRecords(std::vector<int>& records) const {
+        std::ranges::transform(entries_, records.begin(), &SortEntry::Record);
+    }
     std::vector<std::uint16_t> TakeDifferences() { return std::move(differences_); }
 
 private:

@@ -40,7 +40,7 @@ public:
     virtual int CompareValues(int /*record1*/, int /*record2*/, int /*item*/) { return 0; }
 
     // Tell of changes here. A controller that has just asked for one isn't told of it, and expects no others with it.
-    void RecordsChanged();                                      // all controllers load them anew
+    void RecordsChanged();                                      // they are loaded anew
     void ValueChanged(int record, int item);
 
 private:

@@ -6,6 +6,17 @@
 
 #include <unordered_map>
 
+namespace {
+
+std::unordered_map<int, int> PlacesIn(const std::vector<int>& numbers) {
+    std::unordered_map<int, int> places;
+    for (const int number : numbers)
+        places.emplace(number, int(places.size()));
+    return places;
+}
+
+}  // namespace
+
 void SourceRecords::Attach(TqvCustomRecordSource* source) {
     source_ = source;
     numbers_.clear();
@@ -16,9 +27,16 @@ void SourceRecords::Attach(TqvCustomRecordSource* source) {
     controllers.emplace_back(controller_);
 }
 
-void SourceRecords::Load() {
-    if (source_)
-        numbers_ = controller_.Details().IsPattern() ? std::vector<int>() : source_->LoadRecords(controller_);
+RecordShift SourceRecords::Load() {
+    std::vector<int> numbers;
+    if (!controller_.Details().IsPattern())
+        numbers = source_->LoadRecords(controller_);
+    const std::vector<int> before = std::exchange(numbers_, std::move(numbers));
+    const std::unordered_map<int, int> places = PlacesIn(numbers_);
+    std::vector<int> moved;
+    for (const int number : before)
+        moved.push_back(places.contains(number) ? places.at(number) : -1);
+    return RecordShift(std::move(moved));
 }
 
 void SourceRecords::Insert(int record) {
@@ -60,11 +78,9 @@ std::optional<std::vector<int>> SourceRecords::Sort() const {
     std::vector<int> sorted = numbers_;
     if (!source_ || !source_->Sort(controller_, sorted))
         return std::nullopt;
-    std::unordered_map<int, int> place_of;
-    for (const int number : sorted)
-        place_of.emplace(number, int(place_of.size()));
-    std::vector<int> places;
+    std::unordered_map<int, int> places = PlacesIn(sorted);
+    std::vector<int> place_of_each;
     for (const int number : numbers_)
-        places.push_back(place_of[number]);
-    return places;
+        place_of_each.push_back(places[number]);
+    return place_of_each;
 }

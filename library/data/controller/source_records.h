@@ -1,6 +1,7 @@
 // The records of a source, as a data controller counts them. Without a source nothing happens here.
 #pragma once
 
+#include "library/data/controller/record_shift.h"
 #include "library/data/controller/record_source.h"
 
 #include <optional>
@@ -14,7 +15,7 @@ public:
     bool IsBusy() const { return is_busy_; }                    // the source is making a change for this controller
 
     int Count() const { return int(numbers_.size()); }
-    void Load();
+    RecordShift Load();                                         // says where the former ones are now
     void Insert(int record);                                    // before that one, or as the last
     void Delete(int record);
     int Find(int number) const;                                 // −1

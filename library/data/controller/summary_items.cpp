@@ -204,7 +204,11 @@ void TqvDataSummaryItems::DefineTexts(ExtraEntries& entries, const QString& name
         const char* Name;
         QString T::*Text;
         QChar Usual;
-    } const texts[] = {{"BeginText", &T::begin_text_, u'('}, {"EndText", &T::end_text_, u')'}, {"Separator", &T::separator_, u','}};
+    } const texts[] = {
+        {"BeginText", &T::begin_text_, u'('},
+        {"EndText", &T::end_text_, u')'},
+        {"Separator", &T::separator_, u','},
+    };
     for (const auto& row : texts)
         entries.Value(name + u'.' + QLatin1String(row.Name),
                       [this, text = row.Text](const Variant& value) { SetText(this->*text, value.ToString()); },

@@ -147,11 +147,16 @@ TEST_F(RecordSource, TellsOfItsOwnChanges) {
     EXPECT_THAT(Table.ReportsOf<TqvDataChangedInfo>(), ElementsAre(TqvDataChangedInfo{DataChangeKind::Value, Size, 0}));
     EXPECT_EQ(Names(), u"c a b");
 
+    Table.ChangeFocusedRecordIndex(2);
+    Table.SetEditValue(Size, 50, TqvEditValueSource::Value);
     StoredController other{&TqvStringValueType, &TqvIntegerValueType};
     other.SetCustomDataSource(Source.get());
-    other.DeleteRecord(1);
-    EXPECT_EQ(Names(), u"c b");
+    other.DeleteRecord(0);
+    EXPECT_EQ(Names(), u"c a");
     ExpectToHaveAll();
+    EXPECT_EQ(Table.GetFocusedRecordIndex(), 1);    // still the same one
+    Table.Cancel();
+    EXPECT_EQ(Source->All[1].Values[Size], Variant(3));
 }
 
 TEST_F(RecordSource, LeavesAnEmptyTable) {

@@ -171,7 +171,9 @@ private:
         work();
 
         const std::vector<const Record*> listed = Listed(true);
-        const auto is_listed = [&](int number) { return std::ranges::find(listed, number, &Record::Number) != listed.end(); };
+        const auto is_listed = [&](int number) {
+            return std::ranges::find(listed, number, &Record::Number) != listed.end();
+        };
         std::erase_if(expanded_, [&](const Path& path) {
             return std::ranges::none_of(listed, [&](const Record* record) {
                 const Path own = PathOf(record->Number);
