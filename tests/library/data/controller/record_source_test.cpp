@@ -2,6 +2,7 @@
 #include "library/data/controller/data_details.h"
 #include "library/data/controller/data_filter.h"
 #include "library/data/controller/data_summary.h"
+#include "tests/library/data/controller/list_source.h"
 #include "tests/library/data/controller/stored_controller.h"
 
 #include <gmock/gmock.h>
@@ -13,35 +14,12 @@ namespace {
 
 enum Items { Name, Size };
 
-// Records with numbers from 100 on.
-class Files : public TqvCustomRecordSource {
+// They may sort or compare by their numbers, backwards.
+class Files : public ListSource {
 public:
-    struct File {
-        int Number;
-        Variant Values[2];
-    };
-    std::vector<File> All;
     bool SortsByItself = false, ComparesByItself = false;
 
-    Files() {
-        for (const auto& [name, size] : {std::pair(u"b"_qs, 3), std::pair(u"a"_qs, 20), std::pair(u"c"_qs, 3)})
-            All.push_back({next_++, {name, size}});
-    }
-
-    std::vector<int> LoadRecords(const TqvCustomDataController&) override {
-        std::vector<int> numbers;
-        std::ranges::transform(All, std::back_inserter(numbers), &File::Number);
-        return numbers;
-    }
-    int AppendSourceRecord(const TqvCustomDataController&) override { return Make(All.end()); }
-    bool CanInsert() const override { return true; }
-    int InsertRecord(const TqvCustomDataController&, int before) override { return Make(Find(before)); }
-    void DeleteSourceRecord(int record) override {
-        All.erase(Find(record));
-        RecordsChanged();
-    }
-    Variant GetValue(int record, int item) override { return Find(record)->Values[item]; }
-    void SetValue(int record, int item, const Variant& value) override { Find(record)->Values[item] = value; }
+    Files() : ListSource(2) {}
 
     bool Sort(const TqvCustomDataController&, std::vector<int>& records) override {
         std::ranges::sort(records, std::greater());
@@ -50,16 +28,6 @@ public:
     bool CanCompare() const override { return ComparesByItself; }
     int CompareValues(int record1, int record2, int) override { return record2 - record1; }
     bool HasDetailRecords(int record, int relation) override { return record == 101 && relation == 0; }
-
-private:
-    std::vector<File>::iterator Find(int record) { return std::ranges::find(All, record, &File::Number); }
-    int Make(std::vector<File>::iterator place) {
-        All.insert(place, {next_, {Variant::Null(), Variant::Null()}});
-        RecordsChanged();                           // for other tables
-        return next_++;
-    }
-
-    int next_ = 100;
 };
 
 struct RecordSource : testing::Test {
@@ -69,6 +37,7 @@ struct RecordSource : testing::Test {
     RecordSource() {
         Table.SetRecordCount(7);
         Table.SetCustomDataSource(Source.get());
+        Table.Fill({{u"b", 3}, {u"a", 20}, {u"c", 3}});
     }
 
     QString Names() const {
@@ -81,7 +50,7 @@ struct RecordSource : testing::Test {
         ASSERT_EQ(Table.RecordCount(), int(Source->All.size()));
         for (int record = 0; record < Table.RecordCount(); ++record)
             for (const int item : {Name, Size})
-                EXPECT_EQ(Table.GetValue(record, item), Source->All[std::size_t(record)].Values[item]) << record;
+                EXPECT_EQ(Table.GetValue(record, item), Source->All[std::size_t(record)].Values[std::size_t(item)]) << record;
     }
 };
 

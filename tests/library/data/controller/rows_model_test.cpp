@@ -2,6 +2,7 @@
 #include "library/data/controller/data_filter.h"
 #include "library/data/controller/data_summary.h"
 #include "library/data/values/order.h"
+#include "tests/library/data/controller/list_source.h"
 #include "tests/library/data/controller/sample_controller.h"
 
 #include <gtest/gtest.h>
@@ -34,8 +35,11 @@ struct Row {
 
 class Model {
 public:
-    Model() : table_({&TqvIntegerValueType, &TqvIntegerValueType, &TqvIntegerValueType, &TqvFloatValueType,
-                      &TqvIntegerValueType}) {
+    explicit Model(bool has_source)
+        : table_({&TqvIntegerValueType, &TqvIntegerValueType, &TqvIntegerValueType, &TqvFloatValueType,
+                  &TqvIntegerValueType}) {
+        if (has_source)
+            table_.SetCustomDataSource(&source_);
         table_.SetMultiSelect(true);
         table_.Summary().DefaultGroupSummaryItems().AddItemFor(table_.GetItem(Amount), TqvSummaryPosition::Group,
                                                                TqvSummaryKind::Sum);
@@ -415,6 +419,7 @@ private:
     static constexpr std::size_t FewRecords = 12;
 
     std::mt19937 random_{11};
+    ListSource source_{ItemsInAll};
     SampleController table_;
     std::vector<Record> records_;
     std::vector<int> grouped_;
@@ -428,10 +433,13 @@ private:
 
 }  // namespace
 
-TEST(DataRows, EqualAPlainModel) {
-    Model model;
-    for (int step = 0; step < 10'000; ++step) {
+void CompareSteps(bool has_source, int steps) {
+    Model model(has_source);
+    for (int step = 0; step < steps; ++step) {
         model.Step();
         ASSERT_NO_FATAL_FAILURE(model.Compare()) << "after step " << step;
     }
 }
+
+TEST(DataRows, EqualAPlainModel) { CompareSteps(false, 10'000); }
+TEST(DataRows, OfASourceDoSoToo) { CompareSteps(true, 3'000); }
