@@ -1,0 +1,45 @@
+// Records that an application keeps in a list. They are numbered from 100 on.
+#pragma once
+
+#include "library/data/controller/record_source.h"
+
+#include <algorithm>
+
+class ListSource : public TqvCustomRecordSource {
+public:
+    struct Entry {
+        int Number;
+        std::vector<Variant> Values;
+    };
+    std::vector<Entry> All;
+
+    explicit ListSource(int items) : items_(items) {}
+
+    std::vector<int> LoadRecords(const TqvCustomDataController&) override {
+        std::vector<int> numbers;
+        std::ranges::transform(All, std::back_inserter(numbers), &Entry::Number);
+        return numbers;
+    }
+    int AppendSourceRecord(const TqvCustomDataController&) override { return Make(All.end()); }
+    bool CanInsert() const override { return true; }
+    int InsertRecord(const TqvCustomDataController&, int before) override { return Make(Find(before)); }
+    void DeleteSourceRecord(int record) override {
+        All.erase(Find(record));
+        RecordsChanged();
+    }
+    Variant GetValue(int record, int item) override { return Find(record)->Values[std::size_t(item)]; }
+    void SetValue(int record, int item, const Variant& value) override {
+        Find(record)->Values[std::size_t(item)] = value;
+    }
+
+private:
+    std::vector<Entry>::iterator Find(int record) { return std::ranges::find(All, record, &Entry::Number); }
+    int Make(std::vector<Entry>::iterator place) {
+        All.insert(place, {next_, std::vector<Variant>(std::size_t(items_), Variant::Null())});
+        RecordsChanged();                           // for other tables
+        return next_++;
+    }
+
+    const int items_;
+    int next_ = 100;
+};
