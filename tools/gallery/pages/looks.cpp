@@ -1,5 +1,6 @@
 // One sheet for each look: everything that controls draw through it, in all states.
 #include "library/base/geometry.h"
+#include "library/foundation/drawing/canvas_text.h"
 #include "library/foundation/look/clock_face.h"
 #include "library/foundation/look/painters.h"
 #include "tools/gallery/pages.h"
@@ -48,7 +49,11 @@ void ShowChecks(TCanvas& canvas, const TqvPainter& look) {
 
 void ShowRows(TCanvas& canvas, const TqvPainter& look) {
     const QString names[] = {u"Port"_qs, u"Speed"_qs, u"Last answer"_qs};
-    look.DrawIndicatorCell(canvas, {8, 8, 24, 30}, IndicatorGlyph::None, look.Color(PainterColor::Header));
+    HeaderCell corner;
+    corner.Rect = {8, 8, 24, 30};
+    corner.Neighbors = Sides::Right;
+    corner.Color = look.Color(PainterColor::Header);
+    look.DrawHeaderCell(canvas, corner);
     for (int i = 0; i < 3; ++i) {
         HeaderCell cell;
         cell.Rect = RectFromBounds(24 + 106 * i, 8, 106, 22);
@@ -68,7 +73,7 @@ void ShowRows(TCanvas& canvas, const TqvPainter& look) {
                                          IndicatorGlyph::Insert,     IndicatorGlyph::MultiDot,
                                          IndicatorGlyph::MultiArrow, IndicatorGlyph::Filter};
     for (int i = 0; i < 6; ++i)
-        look.DrawIndicatorCell(canvas, RectFromBounds(8 + 24 * i, 36, 20, 18), Glyphs[i],
+        look.DrawIndicatorCell(canvas, RectFromBounds(8 + 24 * i, 30, 24, 20), Glyphs[i],
                                look.Color(PainterColor::Header));
 
     const TRect footer{8, 60, 342, 86};
@@ -135,6 +140,8 @@ void ShowFrames(TCanvas& canvas, const TqvPainter& look) {
 }
 
 void ShowTabsAndTracks(TCanvas& canvas, const TqvPainter& look) {
+    constexpr CanvasTextFlags Middle =
+        CanvasTextFlag::CenterHorz | CanvasTextFlag::CenterVert | CanvasTextFlag::SingleLine;
     constexpr State TabStates[] = {State::Normal, State::Pressed, State::Hot, State::Disabled};
     look.DrawTabsArea(canvas, {8, 30, 180, 40}, Sides::All & ~SideSet(Sides::Bottom), false);
     for (int i = 0; i < 4; ++i) {
@@ -148,6 +155,8 @@ void ShowTabsAndTracks(TCanvas& canvas, const TqvPainter& look) {
         look.DrawTabFrame(canvas, {r.Right - 1, r.Top, r.Right, r.Bottom}, Sides::Right, tab.Borders, false);
         look.DrawTabFrame(canvas, {r.Left, r.Top, r.Right, r.Top + 1}, Sides::Top, tab.Borders, false);
         look.DrawTabItem(canvas, tab);
+        if (!look.CanDrawTabs())
+            DrawText(canvas, tab.Text, r, Middle);
     }
     look.DrawTrackBarTrack(canvas, {8, 62, 180, 66}, Qt::Horizontal, clWindow);
     constexpr TrackBarThumbKind Kinds[] = {TrackBarThumbKind::PointsDownOrRight, TrackBarThumbKind::PointsUpOrLeft,
@@ -164,7 +173,7 @@ void ShowTabsAndTracks(TCanvas& canvas, const TqvPainter& look) {
     look.DrawSplitterBar(canvas, {190, 84, 342, 90}, false, Qt::Horizontal);
     look.DrawSplitterBar(canvas, {190, 94, 342, 100}, true, Qt::Horizontal);
 
-    MonthHeader month{.Rect = {222, 9, 342, 29}, .Text = u"December"_qs, .Params = {}};
+    MonthHeader month{.Rect = {222, 9, 342, 29}, .Text = u"December"_qs, .Params = {}, .ArrowIndent = 4};
     month.Params.Color = look.Color(PainterColor::CalendarHeader);
     month.Params.TextColor = look.Color(PainterColor::CalendarHeaderText);
     look.DrawCalendarMonthHeader(canvas, month);
