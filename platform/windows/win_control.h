@@ -10,6 +10,13 @@
 #include <memory>
 
 class Surface;
+class TDragDockObject;
+
+enum class DragKind : std::uint8_t { Drag, Dock };
+template <>
+struct NamesOf<DragKind> {
+    static constexpr const char* Names[] = {"dkDrag", "dkDock"};
+};
 
 class TWinControl : public TControl {
 public:
@@ -59,6 +66,21 @@ public:
     std::function<void(TWinControl& sender, int& key, ShiftState shift)> OnKeyDown, OnKeyUp;
     std::function<void(TWinControl& sender, QChar& key)> OnKeyPress;
 
+    // --- docking (docking.h)
+    ::DragKind DragKind() const { return drag_kind_; }
+    virtual void SetDragKind(::DragKind value) { drag_kind_ = value; }     // Dock: a drag docks it
+    bool DockSite = false;                                                 // others can be docked here
+    TWinControl* HostDockSite() const { return host_dock_site_.Get(); }    // where it is docked itself
+    bool ManualDock(TWinControl* site);                                    // null: in a window of its own
+    void Dock(TWinControl& site, const TRect& screen);                     // how a site takes it, in its DockDrop
+    void SetParent(TWinControl* parent) override;
+
+    TNotifyEvent OnStartDock, OnEndDock;
+    std::function<void(TWinControl& sender, TWinControl& client, TPoint at, bool& can_dock)> OnGetSiteInfo;
+    std::function<void(TWinControl& sender, TDragDockObject& source, TPoint at, bool& accept)> OnDockOver;
+    std::function<void(TWinControl& sender, TDragDockObject& source, TPoint at)> OnDockDrop;
+    std::function<void(TWinControl& sender, TWinControl& client, TWinControl* new_site, bool& allow)> OnUnDock;
+
     // --- painting
     void Invalidate() override;
     void InvalidateRect(const TRect& rect, bool erase = true);
@@ -83,6 +105,7 @@ protected:
     friend class SurfaceWidget;
     friend class TControl;
     friend class TCustomForm;
+    friend class TDragDockObject;
 
     void Dispatch(TMessage& message) override;
     void DefaultHandler(TMessage& message) override;
@@ -114,6 +137,19 @@ protected:
     virtual void AdjustClientRect(TRect&) const {}                         // shrinks the area for aligned children
     virtual void ControlsChanged(TControl&, bool) {}
     virtual void ShowControl(TControl& control);                           // makes sure that it can be seen
+
+    void DoStartDrag(TDragObject*& object) override;
+    void DoEndDrag(TControl* target, TPoint at) override;
+    // What a dock site decides, and what it hears of its clients.
+    virtual bool GetSiteInfo(TWinControl& client, TPoint at);              // whether it takes this one at all, …
+    virtual bool DockOver(TDragDockObject& source, TPoint at);             // … and here; may say where it would stand
+    virtual void DockDrop(TDragDockObject& source, TPoint at);
+    virtual void DoAddDockClient(TWinControl& client, const TRect& screen);
+    virtual bool DoUnDock(TWinControl* new_site, TWinControl& client);     // false: it has to stay
+    virtual void UnDockClient(TWinControl&) {}                             // it is about to leave, or to die
+    virtual void DoRemoveDockClient() {}                                   // it has left
+    virtual void DockNotification(TWinControl&, int /*msg*/) {}            // CM_TEXTCHANGED or CM_VISIBLECHANGED
+
     void ChangeScale(int multiplier, int divisor) override;
     void ScaleControls(int multiplier, int divisor);
     void Loaded() override;
@@ -179,6 +215,10 @@ private:
     bool aligning_ = false;
     bool align_needed_ = false;
     int align_lock_ = 0;
+
+    ::DragKind drag_kind_ = ::DragKind::Drag;
+    WeakLink<TWinControl> host_dock_site_;
+    Listening dock_notices_;                                               // tells the site of caption and visibility
 };
 
 // A window that paints itself.

@@ -1,0 +1,199 @@
+#include "platform/windows/docking.h"
+
+#include "platform/windows/desk.h"
+
+namespace {
+
+// Stands around a control that was dropped outside every site, and goes when the control leaves it. Closing it hides
+// the control; made visible again, that brings the window back.
+class FloatingWindow : public TCustomForm {
+public:
+    FloatingWindow(TComponent* client, const TRect& bounds) : TCustomForm(client) {
+        Transient = true;
+        SetBorderStyle(::BorderStyle::SizeableToolWindow);
+        SetBounds(bounds);
+        OnClose = [this](TCustomForm&, CloseAction& action) {
+            action = CloseAction::None;
+            Control(0).SetVisible(false);
+        };
+    }
+
+protected:
+    void DoAddDockClient(TWinControl& client, const TRect&) override {
+        const WeakLink<TWinControl> self(this);   // it dies with its control
+        SetCaption(client.Caption());
+        client.SetParent(this);
+        if (self)
+            client.SetAlign(::Align::Client);
+        if (self)
+            SetVisible(client.Visible());
+    }
+    void UnDockClient(TWinControl& client) override { client.SetAlign(::Align::None); }
+    void DoRemoveDockClient() override { Release(this); }
+    void DockNotification(TWinControl& client, int msg) override {
+        if (msg == CM_TEXTCHANGED)
+            SetCaption(client.Caption());
+        else
+            SetVisible(client.Visible());
+    }
+};
+
+void Float(TWinControl& client, const TRect& place) {
+    if (GetParentForm(&client) == &client)
+        return client.SetBounds(place);
+    if (auto* const window = dynamic_cast<FloatingWindow*>(client.HostDockSite()))
+        return window->SetBounds(place);
+    auto* const window = Create<FloatingWindow>(&client, place);
+    window->SetOwnerForm(GetParentForm(&client));
+    client.Dock(*window, place);
+}
+
+}  // namespace
+
+TDragDockObject::TDragDockObject(TWinControl& client)
+    : TDragObject(client), DockRect(client.BoundsRect()), client_(client), size_{client.Width(), client.Height()} {
+    const TPoint origin = client.Parent() ? client.Parent()->ClientToScreen({0, 0}) : TPoint{};
+    DockRect = DockRect.MovedBy(origin.X, origin.Y);
+    const TPoint held = Desk::Get().Pointer() - DockRect.TopLeft();
+    grip_ = {std::clamp(held.X, 0, size_.Width), std::clamp(held.Y, 0, size_.Height)};
+}
+
+// Asked at each move, so this is where it looks for its site. The arrow says that it would get a window of its own.
+TCursor TDragDockObject::GetDragCursor(bool accepted, TPoint at) {
+    held_ = bool(Desk::Get().Shift() & AnyButton);
+    site_ = accepted ? nullptr : FindSite(at);
+    return accepted || site_ ? TDragObject::GetDragCursor(true, at) : crArrow;
+}
+
+// The innermost one that takes it.
+TWinControl* TDragDockObject::FindSite(TPoint screen) {
+    const TPoint corner = screen - grip_;
+    const TRect place{corner.X, corner.Y, corner.X + size_.Width, corner.Y + size_.Height};
+    WeakLink<TControl> below(Desk::Get().ControlAt(screen));
+    for (; below && client_; below = below ? below->Parent() : nullptr) {
+        DockRect = place;
+        auto* const site = dynamic_cast<TWinControl*>(below.Get());
+        if (!site || !site->DockSite || !site->Enabled() || client_->ContainsControl(site))
+            continue;
+        const TPoint at = site->ScreenToClient(screen);
+        if (site->GetSiteInfo(*client_, at) && below && client_ && site->DockOver(*this, at) && below)
+            return site;
+    }
+    DockRect = place;
+    return nullptr;
+}
+
+// Whoever breaks the drag off still holds the button; whoever drops has let go of it.
+void TDragDockObject::Finished(TControl*, TPoint, bool accepted) {
+    const bool dropped = held_ && !(Desk::Get().Shift() & AnyButton);
+    if (dropped && !accepted && client_)
+        DropOn(site_.Get(), Desk::Get().Pointer());
+}
+
+bool TDragDockObject::DropOn(TWinControl* site, TPoint screen) {
+    const WeakLink<TWinControl> to(site);
+    TWinControl* const host = client_->HostDockSite();
+    if (host && host != site && !host->DoUnDock(site, *client_))
+        return false;
+    if (!client_ || (site && !to))
+        return false;
+    if (site)
+        site->DockDrop(*this, site->ScreenToClient(screen));
+    else
+        Float(*client_, DockRect);
+    return true;
+}
+
+// --- the client
+
+void TWinControl::DoStartDrag(TDragObject*& object) {
+    if (drag_kind_ == ::DragKind::Drag)
+        return TControl::DoStartDrag(object);
+    const WeakLink<TWinControl> self(this);
+    Notify(OnStartDock, *this);
+    if (self)
+        object = std::make_unique<TDragDockObject>(*this).release();
+}
+
+void TWinControl::DoEndDrag(TControl* target, TPoint at) {
+    if (drag_kind_ == ::DragKind::Drag)
+        TControl::DoEndDrag(target, at);
+    else
+        Notify(OnEndDock, *this);
+}
+
+bool TWinControl::ManualDock(TWinControl* site) {
+    TDragDockObject dragged(*this);
+    if (!site)
+        return dragged.DropOn(nullptr, {});
+    const TPoint corner = site->ClientToScreen({0, 0});
+    dragged.DockRect = {corner.X, corner.Y, corner.X + Width(), corner.Y + Height()};
+    return dragged.DropOn(site, corner);
+}
+
+void TWinControl::Dock(TWinControl& site, const TRect& screen) {
+    if (GetParentForm(this) == this)
+        throw EInvalidOperation(QStringLiteral("A window can't be docked"));
+    const WeakLink<TWinControl> self(this), host(site);
+    site.DoAddDockClient(*this, screen);
+    if (!self || !host || !host->ContainsControl(this))
+        return;
+    host_dock_site_ = host;
+    dock_notices_ = Desk::Get().AddProcedure(*this, [self](TMessage& message, const auto& next) {
+        const int msg = message.Msg;
+        next(message);
+        if ((msg == CM_TEXTCHANGED || msg == CM_VISIBLECHANGED) && self && self->host_dock_site_)
+            self->host_dock_site_->DockNotification(*self, msg);
+    });
+}
+
+// Whoever takes a client out of its site undocks it: also its own end, and that of what it stands in.
+void TWinControl::SetParent(TWinControl* parent) {
+    const WeakLink<TWinControl> host = host_dock_site_;
+    if (!host || host->ContainsControl(parent))
+        return TControl::SetParent(parent);
+    host->UnDockClient(*this);
+    host_dock_site_ = nullptr;
+    dock_notices_.Stop();
+    TControl::SetParent(parent);
+    if (host)
+        host->DoRemoveDockClient();
+}
+
+// --- the site
+
+bool TWinControl::GetSiteInfo(TWinControl& client, TPoint at) {
+    bool can_dock = GetParentForm(&client) != &client;
+    if (OnGetSiteInfo)
+        OnGetSiteInfo(*this, client, at, can_dock);
+    return can_dock;
+}
+
+bool TWinControl::DockOver(TDragDockObject& source, TPoint at) {
+    bool accept = true;
+    if (OnDockOver)
+        OnDockOver(*this, source, at, accept);
+    return accept;
+}
+
+void TWinControl::DockDrop(TDragDockObject& source, TPoint at) {
+    const WeakLink<TWinControl> self(this);
+    source.Client()->Dock(*this, source.DockRect);
+    if (self && OnDockDrop)
+        OnDockDrop(*this, source, at);
+}
+
+void TWinControl::DoAddDockClient(TWinControl& client, const TRect& screen) {
+    const TPoint place = ScreenToClient(screen.TopLeft());
+    const WeakLink<TWinControl> added(client);
+    client.SetParent(this);
+    if (added)
+        client.SetBounds(place.X, place.Y, screen.Width(), screen.Height());
+}
+
+bool TWinControl::DoUnDock(TWinControl* new_site, TWinControl& client) {
+    bool allow = true;
+    if (OnUnDock)
+        OnUnDock(*this, client, new_site, allow);
+    return allow;
+}

@@ -1,0 +1,184 @@
+#include "platform/windows/docking.h"
+#include "tests/platform/windows/witness.h"
+
+using ::testing::ElementsAre;
+
+namespace {
+
+// Gives each client a page with its caption.
+class TPages : public TCustomControl {
+public:
+    using TCustomControl::TCustomControl;
+    bool IsFull = false;
+
+protected:
+    bool GetSiteInfo(TWinControl& client, TPoint at) override {
+        return !ContainsControl(&client) && TCustomControl::GetSiteInfo(client, at);
+    }
+    void DockDrop(TDragDockObject& source, TPoint) override {
+        new_page_ = Create<TCustomControl>(this);
+        new_page_->SetText(source.Client()->Caption());
+        new_page_->SetParent(this);
+        new_page_->SetAlign(::Align::Client);
+        try {
+            source.Client()->Dock(*this, source.DockRect);
+        } catch (...) {
+            Release(new_page_.Get());
+            throw;
+        }
+        source.Client()->SetAlign(::Align::Client);
+    }
+    void DoAddDockClient(TWinControl& client, const TRect&) override {
+        if (IsFull)
+            throw Exception(u"full"_qs);
+        client.SetParent(new_page_.Get());
+    }
+    void UnDockClient(TWinControl& client) override {
+        left_page_ = client.Parent();
+        client.SetAlign(::Align::None);
+    }
+    void DoRemoveDockClient() override { Release(left_page_.Get()); }
+    void DockNotification(TWinControl& client, int msg) override {
+        if (msg == CM_TEXTCHANGED)
+            client.Parent()->SetText(client.Caption());
+        else
+            client.Parent()->SetVisible(client.Visible());
+    }
+
+private:
+    WeakLink<TWinControl> new_page_, left_page_;
+};
+
+class Docking : public WindowTest {
+protected:
+    Docking() : tool(AddTool("tool")), pages(Create<TPages>(form.get())) {
+        tool->SetCaption(u"Tool"_qs);
+        pages->SetParent(form.get());
+        pages->SetBounds(10, 60, 200, 100);
+        pages->DockSite = true;
+        Show();
+    }
+    TWitness* AddTool(const char* name) {
+        TWitness* const added = Add(name, 10, 10);
+        added->SetDragMode(DragMode::Automatic);
+        added->SetDragKind(DragKind::Dock);
+        return added;
+    }
+    void DragTo(TPoint screen) {
+        hand.Move(*tool, 5, 5);
+        hand.Press();
+        hand.Move(*tool, 15, 5);   // the drag begins here
+        hand.Move(screen);
+    }
+    void DropAt(TPoint screen) {
+        DragTo(screen);
+        hand.Release();
+    }
+    TPoint OnPages() const { return pages->ClientToScreen({50, 50}); }
+    bool IsAlone() const { return Desk::Get().Forms().size() == 1; }
+
+    WeakLink<TWitness> tool;
+    WeakLink<TPages> pages;
+};
+
+}  // namespace
+
+TEST_F(Docking, GoesIntoASiteAndOutAgain) {
+    DragTo(form->ClientToScreen({150, 20}));
+    EXPECT_EQ(Desk::Get().ScreenCursor(), crArrow) << "it would get a window of its own";
+    hand.Move(OnPages());
+    EXPECT_EQ(Desk::Get().ScreenCursor(), crDrag);
+    hand.Release();
+    ASSERT_EQ(tool->HostDockSite(), pages.Get());
+    EXPECT_EQ(tool->Parent()->Text(), u"Tool"_qs);
+    EXPECT_EQ(tool->BoundsRect(), pages->ClientRect());
+
+    tool->SetCaption(u"Hammer"_qs);
+    EXPECT_EQ(tool->Parent()->Text(), u"Hammer"_qs);
+    tool->SetVisible(false);
+    EXPECT_FALSE(tool->Parent()->Visible());
+    tool->SetVisible(true);
+    EXPECT_TRUE(tool->IsShowing());
+
+    DropAt({500, 400});
+    EXPECT_EQ(pages->ControlCount(), 0);
+    TCustomForm* const window = GetParentForm(tool.Get());
+    ASSERT_NE(window, form.get());
+    EXPECT_TRUE(tool->IsShowing());
+    EXPECT_EQ(window->Caption(), u"Hammer"_qs);
+    EXPECT_EQ(window->BoundsRect(), (TRect{485, 395, 685, 495})) << "it hangs at the pointer as it was taken";
+
+    DropAt(OnPages());
+    EXPECT_EQ(tool->HostDockSite(), pages.Get());
+    EXPECT_TRUE(IsAlone()) << "the empty window is still there";
+}
+
+TEST_F(Docking, StaysWhereItIsWhenRefused) {
+    pages->OnGetSiteInfo = [](TWinControl&, TWinControl&, TPoint, bool& can_dock) { can_dock = false; };
+    DragTo(OnPages());
+    EXPECT_EQ(Desk::Get().ScreenCursor(), crArrow);
+    hand.Key(u"Esc"_qs);
+    hand.Release();
+    EXPECT_EQ(tool->Parent(), form.get()) << "broken off";
+    pages->OnGetSiteInfo = {};
+
+    pages->IsFull = true;
+    DropAt(OnPages());
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("full"));
+    EXPECT_EQ(tool->Parent(), form.get());
+    EXPECT_EQ(pages->ControlCount(), 0);
+    pages->IsFull = false;
+
+    EXPECT_TRUE(tool->ManualDock(pages.Get()));
+    pages->OnUnDock = [](TWinControl&, TWinControl&, TWinControl*, bool& allow) { allow = false; };
+    DropAt({500, 400});
+    EXPECT_FALSE(tool->ManualDock(nullptr));
+    EXPECT_EQ(tool->HostDockSite(), pages.Get());
+    EXPECT_TRUE(IsAlone());
+}
+
+TEST_F(Docking, StandsFreelyInAPlainSite) {
+    auto* const plain = Create<TCustomControl>(form.get());
+    plain->SetParent(form.get());
+    plain->SetBounds(220, 60, 70, 100);
+    plain->DockSite = true;
+    DropAt(plain->ClientToScreen({30, 40}));
+    EXPECT_EQ(tool->Parent(), plain);
+    EXPECT_EQ(tool->BoundsRect(), (TRect{15, 35, 95, 55}));
+    EXPECT_TRUE(tool->ManualDock(pages.Get()));
+    EXPECT_EQ(plain->ControlCount(), 0);
+}
+
+TEST_F(Docking, TheWindowShowsAndHidesWithItsControl) {
+    EXPECT_TRUE(tool->ManualDock(nullptr));
+    Settle();
+    TCustomForm* const window = GetParentForm(tool.Get());
+    window->Close();
+    EXPECT_FALSE(tool->Visible());
+    EXPECT_FALSE(window->Visible());
+    tool->SetVisible(true);
+    EXPECT_TRUE(tool->IsShowing());
+}
+
+TEST_F(Docking, NothingIsLeftOfTheDead) {
+    tool->ManualDock(pages.Get());
+    Release(tool.Get());
+    EXPECT_EQ(pages->ControlCount(), 0) << "a page without its control";
+
+    tool = Add("floating", 10, 10);
+    tool->ManualDock(nullptr);
+    Release(tool.Get());
+    EXPECT_TRUE(IsAlone());
+
+    tool = AddTool("dragged");
+    DragTo(OnPages());
+    Release(tool.Get());
+    hand.Release();
+    EXPECT_EQ(pages->ControlCount(), 0);
+
+    tool = AddTool("left");
+    DragTo(OnPages());
+    Release(pages.Get());
+    hand.Release();
+    EXPECT_NE(GetParentForm(tool.Get()), form.get()) << "its site is gone: it gets a window";
+}
