@@ -1,28 +1,14 @@
 #include "library/foundation/drawing/canvas.h"
 
+#include "platform/drawing/pixels.h"
+
 namespace {
-
-// Towards minus infinity: scrolled content also lies left of the origin and above it.
-int TileStart(int position, int size) {
-    const int rest = position % size;
-    return position - (rest < 0 ? rest + size : rest);
-}
-
-void FillWithTiles(TCanvas& canvas, const TRect& rect, const TBitmap& bitmap) {
-    const QImage tile = bitmap.ToImage();
-    const int width = tile.width(), height = tile.height();
-    for (int top = TileStart(rect.Top, height); top < rect.Bottom; top += height)
-        for (int left = TileStart(rect.Left, width); left < rect.Right; left += width) {
-            const TRect part = rect.Intersected({left, top, left + width, top + height});
-            canvas.DrawImage(part, tile, part.MovedBy(-left, -top));
-        }
-}
 
 void Fill(TCanvas& canvas, const TRect& rect, const TBitmap* bitmap, TColor color, bool exclude) {
     if (rect.IsEmpty())
         return;
     if (bitmap && !bitmap->IsEmpty())
-        FillWithTiles(canvas, rect, *bitmap);
+        canvas.Painter().fillRect(rect.ToQt(), QBrush(ToCanvasPixels(bitmap->ToImage())));
     else
         canvas.FillRect(rect, color);
     if (exclude)

@@ -49,12 +49,13 @@ void PlaceRow(const TFont& font, const QString& text, TRect& rect, CanvasTextFla
         --rect.Bottom;
 }
 
-// Several rows stand at the bottom or in the middle as one block. A row that would be seen in part doesn't count.
+// Several rows stand at the bottom or in the middle as one block. A row that would be seen in part doesn't count, unless
+// there is no room for a whole one.
 void PlaceRows(const TFont& font, const QString& text, TRect& rect, CanvasTextFlags flags) {
     const int row = FontHeight(font);
-    const int whole_rows = flags & CanvasTextFlag::WordWrap ? rect.Height() / row * row : rect.Height();
+    const int whole_rows = flags & CanvasTextFlag::WordWrap ? std::max(1, rect.Height() / row) * row : rect.Height();
     const int height = std::min(TextSize(font, text, FormatOf(flags), rect.Width()).Height, whole_rows);
-    const int free_above = rect.Height() - height;
+    const int free_above = std::max(0, rect.Height() - height);
     rect.Top += flags & CanvasTextFlag::Bottom ? free_above : free_above / 2;
 }
 

@@ -123,8 +123,7 @@ void SetImageListProperty(TCustomImageList* value, TCustomImageList*& field, Ima
                           TComponent& component) {
     if (value == field)
         return;
-    if (field)
-        field->RemoveFreeNotification(component);
+    // The component goes on hearing of the old list's end: another of its properties may refer to that list too.
     link.Changes.Stop();
     field = value;
     if (value) {

@@ -79,8 +79,6 @@ void TqvImageList::DefineProperties(ExtraEntries& entries) {
 }
 
 TqvImageInfoCollection& TqvImageList::StoredImages() {
-    if (!Is(ComponentState::Writing))
-        return stored_images_;
     const InScope filling(is_filling_, true);
     stored_images_.Clear();
     for (int i = 0; i < Count(); ++i) {

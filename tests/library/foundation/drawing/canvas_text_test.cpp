@@ -18,11 +18,12 @@ TFont BoxFont() {
 }
 
 // Where the letters are.
-TRect Drawn(const QString& text, CanvasTextFlags flags, bool enabled = true, Rotation rotation = Rotation::None) {
+TRect Drawn(const QString& text, CanvasTextFlags flags, bool enabled = true, Rotation rotation = Rotation::None,
+            const TRect& rect = {10, 10, 50, 45}) {
     QImage sheet = Sheet(60, 60);
     TCanvas canvas(sheet);
     canvas.Font = BoxFont();
-    DrawText(canvas, text, {10, 10, 50, 45}, flags, enabled, rotation);
+    DrawText(canvas, text, rect, flags, enabled, rotation);
     QRegion drawn;
     for (int y = 0; y < sheet.height(); ++y)
         for (int x = 0; x < sheet.width(); ++x)
@@ -54,6 +55,9 @@ TEST(CanvasText, StandsInItsRectangle) {
         EXPECT_EQ(Drawn(test.Text, test.Flags), test.Drawn) << test.Text.toStdString() << test.Flags;
     EXPECT_EQ(Drawn(u"ab"_qs, SingleLine | Right, false), (TRect{39, 11, 48, 18}));   // room for the light
     EXPECT_EQ(Drawn(u"ab"_qs, SingleLine, true, Rotation::Left), (TRect{11, 36, 18, 45}));
+    for (const CanvasTextFlag down : {Top, CenterVert, Bottom})
+        EXPECT_EQ(Drawn(u"ab"_qs, WordWrap | down, true, Rotation::None, {10, 10, 50, 16}), (TRect{10, 11, 19, 16}))
+            << "too low for a row";
 }
 
 TEST(CanvasText, IsMeasuredWhereItWouldStand) {

@@ -119,9 +119,10 @@ FFFFFFFFF
 TEST(Glyphs, ImageListPropertiesHearOfTheirList) {
     struct Button : TComponent {
         using TComponent::TComponent;
-        TCustomImageList* Images = nullptr;
-        ImageChangeLink Link;
+        TCustomImageList *Images = nullptr, *HotImages = nullptr;
+        ImageChangeLink Link, HotLink;
         void SetImages(TCustomImageList* value) { SetImageListProperty(value, Images, Link, *this); }
+        void SetHotImages(TCustomImageList* value) { SetImageListProperty(value, HotImages, HotLink, *this); }
         void Notification(TComponent& component, Operation operation) override {
             if (operation == Operation::Remove && &component == Images)
                 SetImages(nullptr);
@@ -136,6 +137,8 @@ TEST(Glyphs, ImageListPropertiesHearOfTheirList) {
     EXPECT_EQ(changes, 1);
     images->SetSize(4, 4);
     EXPECT_EQ(changes, 2);
+    button->SetHotImages(images.get());
+    button->SetHotImages(nullptr);                         // the other property still needs the news
     images.reset();
     EXPECT_EQ(button->Images, nullptr);
     EXPECT_EQ(changes, 3);

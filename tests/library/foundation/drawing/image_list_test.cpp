@@ -91,5 +91,10 @@ TEST(LibraryImageList, IsStoredWithItsPictures) {
             EXPECT_EQ(read->Picture(i), images->Picture(i)) << i;
         EXPECT_EQ(WriteComponent(*read), text);
         EXPECT_FALSE(WriteComponent(*read, images.get()).contains(u"ImageInfo"));   // as the ancestor has it
+
+        read->Clear();
+        const auto emptied = MakeOwned<TqvImageList>();
+        ReadComponent(text + WriteComponent(*read, images.get()), *emptied);
+        EXPECT_EQ(emptied->Count(), 0);
     }
 }
