@@ -19,7 +19,7 @@ public:
     TqvContainerStyle& Style() const { return *style_; }
     bool IsOpen() const;
 
-    // The keys go to the given control: one inside, or, when the popup doesn't take the focus, the editor that it serves.
+    // The keys go to the given control: one inside, or the editor that a popup without the focus serves.
     virtual void Popup(TWinControl* focused);
     void CloseUp() override;
     void PostPopup(TWinControl* focused);

@@ -150,7 +150,9 @@ TEST_F(OpenPopups, CloseWhenThePersonTurnsToSomethingElse) {
         {"the popup is hidden", [&] { first->Hide(); }},
     };
     for (const auto& row : rows) {
-        form->OnCloseQuery = [&](TCustomForm&, bool& can_close) { can_close = row.What != std::string("it refuses to close"); };
+        form->OnCloseQuery = [&](TCustomForm&, bool& can_close) {
+            can_close = row.What != std::string("it refuses to close");
+        };
         OpenBoth();
         EXPECT_EQ(OpenPopupWindows().size(), 2u) << row.What;
         row.Happens();
