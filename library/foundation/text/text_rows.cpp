@@ -20,6 +20,13 @@ int LineEnd(QStringView text, int from) {
     return int(std::find_if(text.begin() + from, text.end(), IsLineBreak) - text.begin());
 }
 
+// A word that is broken can be as long as the text. No more of it is looked at than a row may hold, with a reserve for
+// accents, which take no room.
+QStringView WithinReach(QStringView text, int start, int room) {
+    constexpr int Reserve = 100;
+    return text.first(std::min(text.size(), qsizetype(start) + room + Reserve));
+}
+
 }  // namespace
 
 TqvTextRows::TqvTextRows(const TFont& font, const QString& text, const TRect& rect, TextRowFlags flags,
@@ -108,12 +115,12 @@ bool TqvTextRows::IsLastRow(int max_rows) const {
 // Answers where the row ends, and whether that is because no more fits. It takes at least one character, however narrow
 // the place is. What will be shortened is filled beyond its end, so that the dots stand as far right as they can.
 std::pair<int, bool> TqvTextRows::FillRow(int start, bool will_be_shortened) const {
-    const QStringView text = text_;
     const int room = std::max(0, rect_.Width());
     const bool takes_lines = !Wraps() || flags_ & TextRowFlag::CalcRect;
+    const QStringView text = Wraps() && BreaksWords() ? WithinReach(text_, start, room) : text_;
     for (int at = start, width = 0;;) {
         if (at == text.size() || IsLineBreak(text[at]))
-            return {at, false};
+            return {at, at < text_.size() && !IsLineBreak(text_[at])};
         const int end = takes_lines ? LineEnd(text, at) : PieceEnd(text, at, BreakRule::FarEastern);
         const QStringView piece = text.sliced(at, end - at);
         const int piece_width = Measure(piece, width);
