@@ -18,7 +18,7 @@ void TqvNativePainter::DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell) c
     VisualStyleEngine* const engine = VisualStyleFor(StyleClass::Header);
     if (!engine)
         return TqvStandardPainter::DrawHeaderCell(canvas, cell);
-    StylePart part{StyleClass::Header, 1, StateIn(HeaderStates, cell.State)};
+    StylePart part{StyleClass::Header, 1, StateIn(NeverDisabledStates, cell.State)};
     const Office11ColorScheme scheme = CurrentOffice11ColorScheme();
     const bool has_own_end = scheme == Office11ColorScheme::Blue || scheme == Office11ColorScheme::Olive;
     if (cell.IsRightMost && part.State == 1 && has_own_end)

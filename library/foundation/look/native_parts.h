@@ -7,11 +7,9 @@
 // One number for each TqvButtonState: default, normal, hot, pressed, disabled.
 using PartStates = std::array<int, 5>;
 constexpr PartStates PushButtonStates = {5, 1, 2, 3, 4};
-constexpr PartStates PlainStates = {1, 1, 2, 3, 4};        // tabs, combo boxes, close buttons, scroll arrows, boxes
-constexpr PartStates HeaderStates = {1, 1, 2, 3, 1};
+constexpr PartStates PlainStates = {1, 1, 2, 3, 4};
+constexpr PartStates NeverDisabledStates = {1, 1, 2, 3, 1};
 constexpr PartStates NavigatorStates = {2, 2, 5, 3, 4};    // the hot one looks checked
-constexpr PartStates ScrollStates = {1, 1, 2, 3, 4};
-constexpr PartStates GroupExpanderStates = {1, 1, 2, 3, 1};
 
 constexpr int StateIn(const PartStates& states, TqvButtonState state) { return states[std::size_t(state)]; }
 
@@ -29,7 +27,7 @@ constexpr StylePart DropDownPart(TqvButtonState state) {
     return {StyleClass::ComboBox, 1, StateIn(PlainStates, state)};
 }
 constexpr StylePart GroupExpanderPart(bool expanded, TqvButtonState state) {
-    return {StyleClass::ExplorerBar, expanded ? 6 : 7, StateIn(GroupExpanderStates, state)};
+    return {StyleClass::ExplorerBar, expanded ? 6 : 7, StateIn(NeverDisabledStates, state)};
 }
 constexpr StylePart HeaderPart = {StyleClass::Header, 1, 1};
 constexpr StylePart FooterCellPart = {StyleClass::TrackBar, 1, 1};
@@ -43,17 +41,17 @@ constexpr StylePart SmallClosePart(TqvButtonState state) {
 }
 
 constexpr StylePart ScrollArrowPart(ArrowDirection direction, TqvButtonState state) {
-    return {StyleClass::ScrollBar, 1, int(direction) * 4 + StateIn(ScrollStates, state)};
+    return {StyleClass::ScrollBar, 1, int(direction) * 4 + StateIn(PlainStates, state)};
 }
 constexpr StylePart ScrollThumbPart(ScrollBarKind kind, TqvButtonState state) {
-    return {StyleClass::ScrollBar, kind == ScrollBarKind::Horizontal ? 2 : 3, StateIn(ScrollStates, state)};
+    return {StyleClass::ScrollBar, kind == ScrollBarKind::Horizontal ? 2 : 3, StateIn(PlainStates, state)};
 }
 constexpr StylePart ScrollGripperPart(ScrollBarKind kind, TqvButtonState state) {
-    return {StyleClass::ScrollBar, kind == ScrollBarKind::Horizontal ? 8 : 9, StateIn(ScrollStates, state)};
+    return {StyleClass::ScrollBar, kind == ScrollBarKind::Horizontal ? 8 : 9, StateIn(PlainStates, state)};
 }
 constexpr StylePart ScrollPagePart(ScrollBarKind kind, bool after, TqvButtonState state) {
     return {StyleClass::ScrollBar, (kind == ScrollBarKind::Horizontal ? 4 : 6) + (after ? 1 : 0),
-            StateIn(ScrollStates, state)};
+            StateIn(PlainStates, state)};
 }
 
 constexpr StylePart TrackBarThumbPart(TrackBarThumbKind kind, Qt::Orientation orientation, TqvButtonState state) {
