@@ -93,9 +93,8 @@ void DrawGlyph(TCanvas& canvas, TRect rect, Glyph glyph, GlyphDrawMode mode, con
             break;
         }
     }
-    const TSize size{rect.Width(), rect.Height()};
-    if (options.Smooth && size != TSize{picture.width(), picture.height()})
-        picture = StretchLanczos3(picture, size);
+    if (options.Smooth)
+        return DrawSmoothly(canvas, rect, picture, alpha);
     canvas.AlphaBlend(rect, picture, {0, 0, picture.width(), picture.height()}, alpha, true);
 }
 

@@ -92,8 +92,8 @@ TqvImageInfoCollection& TqvImageList::StoredImages() {
 void TqvImageList::TakeStoredImages() {
     if (is_filling_)
         return;
+    const Updating update(*this);                          // ends last: whoever hears of it may release this list
     const InScope filling(is_filling_, true);
-    const Updating update(*this);
     Clear();
     for (int i = 0; i < stored_images_.Count(); ++i) {
         const TqvImageInfoItem& item = stored_images_.Item(i);

@@ -44,11 +44,12 @@ Taps TapsAround(double center, double width, int size) {
     return taps;
 }
 
-std::vector<Taps> TapsFor(int size, int new_size) {
+// For the new pixels from one position to another.
+std::vector<Taps> TapsFor(int size, int new_size, int from, int to) {
     const bool ends_meet = size > 1 && new_size > 1;       // first and last pixel stay where they are
     const double scale = ends_meet ? double(new_size - 1) / (size - 1) : double(new_size) / size;
     std::vector<Taps> taps;
-    for (int i = 0; i < new_size; ++i)
+    for (int i = from; i < to; ++i)
         taps.push_back(TapsAround(ends_meet ? i / scale : (size - 1) / 2.0, std::max(1.0, 1 / scale), size));
     return taps;
 }
@@ -70,26 +71,38 @@ QRgb Sum(const Taps& taps, PixelAt pixel_at) {
 
 }  // namespace
 
-QImage StretchLanczos3(const QImage& picture, TSize size) {
-    if (picture.isNull() || size.Width <= 0 || size.Height <= 0)
+QImage StretchLanczos3(const QImage& picture, TSize size, const TRect& part) {
+    if (picture.isNull() || part.IsEmpty())
         return {};
     const auto format = picture.hasAlphaChannel() ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32;
     const QImage source = picture.convertToFormat(format);
 
-    QImage across(size.Width, source.height(), format);
-    const std::vector<Taps> columns = TapsFor(source.width(), size.Width);
+    QImage across(part.Width(), source.height(), format);
+    const std::vector<Taps> columns = TapsFor(source.width(), size.Width, part.Left, part.Right);
     for (int y = 0; y < across.height(); ++y) {
         const QRgb* const row = PixelRow(source, y);
-        for (int x = 0; x < size.Width; ++x)
+        for (int x = 0; x < across.width(); ++x)
             PixelRow(across, y)[x] = Sum(columns[std::size_t(x)], [row](int from) { return row[from]; });
     }
 
-    QImage stretched(size.Width, size.Height, format);
+    QImage stretched(part.Width(), part.Height(), format);
     const QImage& narrowed = across;
-    const std::vector<Taps> rows = TapsFor(source.height(), size.Height);
-    for (int y = 0; y < size.Height; ++y)
-        for (int x = 0; x < size.Width; ++x)
+    const std::vector<Taps> rows = TapsFor(source.height(), size.Height, part.Top, part.Bottom);
+    for (int y = 0; y < stretched.height(); ++y)
+        for (int x = 0; x < stretched.width(); ++x)
             PixelRow(stretched, y)[x] =
                 Sum(rows[std::size_t(y)], [&narrowed, x](int from) { return PixelRow(narrowed, from)[x]; });
     return stretched;
+}
+
+void DrawSmoothly(TCanvas& canvas, const TRect& rect, const QImage& picture, int alpha) {
+    const TRect whole{0, 0, rect.Width(), rect.Height()};
+    if (picture.width() == whole.Right && picture.height() == whole.Bottom)
+        return canvas.AlphaBlend(rect, picture, whole, alpha, true);
+    const TPoint origin = canvas.ToDevice(rect.TopLeft());
+    const QRect sheet(0, 0, canvas.Size().Width, canvas.Size().Height);
+    const TRect part = TRect::FromQt((canvas.ClipRegion() & sheet).boundingRect())
+                           .MovedBy(-origin.X, -origin.Y).Intersected(whole);
+    const QImage stretched = StretchLanczos3(picture, {whole.Right, whole.Bottom}, part);
+    canvas.AlphaBlend(part.MovedBy(rect.Left, rect.Top), stretched, {0, 0, part.Width(), part.Height()}, alpha, true);
 }

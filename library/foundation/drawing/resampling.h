@@ -1,8 +1,13 @@
 // Pictures in another size, smoothly: each new pixel is a weighted sum of the old ones around it.
 #pragma once
 
-#include "platform/drawing/geometry.h"
+#include "platform/drawing/canvas.h"
 
-#include <QImage>
+// Only that part of the new picture.
+QImage StretchLanczos3(const QImage& picture, TSize size, const TRect& part);
+inline QImage StretchLanczos3(const QImage& picture, TSize size) {
+    return StretchLanczos3(picture, size, {0, 0, size.Width, size.Height});
+}
 
-QImage StretchLanczos3(const QImage& picture, TSize size);
+// Fills the rectangle with a picture of any size. What lies outside the canvas isn't worked out.
+void DrawSmoothly(TCanvas& canvas, const TRect& rect, const QImage& picture, int alpha = 255);

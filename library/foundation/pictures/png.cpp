@@ -20,10 +20,7 @@ bool TqkPNGImage::Equals(const TGraphic& other) const {
 }
 
 void TqkPNGImage::Draw(TCanvas& canvas, const TRect& rect) const {
-    if (rect.Width() == Width() && rect.Height() == Height())
-        return TEncodedGraphic::Draw(canvas, rect);
-    const QImage picture = StretchLanczos3(ToImage(), {rect.Width(), rect.Height()});
-    canvas.AlphaBlend(rect, picture, {0, 0, picture.width(), picture.height()}, 255, true);
+    DrawSmoothly(canvas, rect, ToImage());
 }
 
 void TqkPNGImage::LoadFromStream(TStream& stream) {

@@ -1,6 +1,6 @@
 #include "library/foundation/drawing/resampling.h"
 
-#include "tests/support/picture.h"
+#include "tests/platform/drawing/sheet.h"
 
 #include <gtest/gtest.h>
 
@@ -30,4 +30,22 @@ TEST(Resampling, KeepsTheCornersAndShadesBetweenThem) {
     EXPECT_EQ(PixelOf(stretched, 8, 0), clWhite);
     for (int x = 1; x < 9; ++x)
         EXPECT_GE(RedOf(PixelOf(stretched, x, 0)), RedOf(PixelOf(stretched, x - 1, 0))) << x;
+}
+
+TEST(Resampling, WorksOutOnlyWhatShows) {
+    QImage picture(7, 5, QImage::Format_RGB32);
+    for (int y = 0; y < 5; ++y)
+        for (int x = 0; x < 7; ++x)
+            picture.setPixel(x, y, qRgb(x * 40, y * 60, x * y * 10));
+    for (const TSize size : {TSize{40, 30}, TSize{5, 4}}) {
+        const TRect part{1, 2, size.Width - 1, size.Height};
+        EXPECT_EQ(StretchLanczos3(picture, size, part), StretchLanczos3(picture, size).copy(part.ToQt()));
+    }
+
+    picture.fill(Qt::red);
+    QImage sheet = Sheet(5, 4);
+    TCanvas canvas(sheet);
+    canvas.SetViewportOrigin({2, 1});
+    DrawSmoothly(canvas, {-1, -9'000'000, 1'000'000'000, 2}, picture);
+    EXPECT_EQ(Show(sheet), "\n.RRRR\n.RRRR\n.RRRR\n.....\n");
 }
