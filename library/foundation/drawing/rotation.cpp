@@ -22,9 +22,8 @@ void RotateBitmap(TBitmap& bitmap, Rotation rotation, bool flip) {
     if (bitmap.IsEmpty() || (rotation == Rotation::None && !flip))
         return;
     const QImage turned = Rotated(bitmap.ToImage(), rotation, flip);
-    const TRect whole{0, 0, turned.width(), turned.height()};
-    bitmap.SetSize(whole.Right, whole.Bottom);
-    bitmap.Canvas().DrawImage(whole, turned, whole);
+    bitmap.SetSize(turned.width(), turned.height());
+    bitmap.SetPixels(TBitmap(turned).Pixels());
 }
 
 void DrawRotated(TCanvas& canvas, const TRect& rect, Rotation rotation,

@@ -91,8 +91,11 @@ TEST(LibraryCanvas, BitmapsTurnAndFlip) {
     };
     for (const auto& test : cases) {
         TBitmap bitmap = FromLetters({"RBK", ".BB"});
+        bool has_told = false;
+        bitmap.OnChange = [&](TPersistent&) { has_told = true; };
         RotateBitmap(bitmap, test.How, test.Flip);
         EXPECT_EQ(Show(bitmap.ToImage()), test.Picture) << int(test.How) << test.Flip;
+        EXPECT_EQ(has_told, test.How != Rotation::None || test.Flip);
     }
 }
 
