@@ -32,7 +32,7 @@ void TCustomForm::RunModally() {
     Desk& desk = Desk::Get();
     std::vector<WeakLink<TCustomForm>> others;
     for (TCustomForm* const form : desk.forms_)
-        if (form != this) {
+        if (form != this && form->IsWindowVisible()) {
             ++form->blocked_;
             others.emplace_back(form);
         }

@@ -293,3 +293,25 @@ TEST_F(OpenPopups, EscLetsGoOfTheMouseFirst) {
     hand.Key(u"Esc"_qs);
     EXPECT_THAT(keys, ElementsAre(VK_ESCAPE));
 }
+
+TEST_F(OpenPopups, WorkInAModalWindowThatIsShownAgain) {
+    const auto dialog = MakeOwned<TForm>();
+    dialog->SetBounds(400, 80, 200, 100);
+    auto* const edit = Create<TWitness>(dialog.get(), u"edit"_qs, log);
+    edit->SetParent(dialog.get());
+    edit->SetBounds(10, 10, 80, 20);
+    const auto popup = Make("inner", *edit);
+    for (int round = 0; round < 2; ++round) {
+        InNextLoop([&] {
+            SettleActive();
+            Open(*popup);
+            hand.Click(*popup->Inner, 5, 5);
+            EXPECT_THAT(Heard(), ElementsAre("inner down", "inner click", "inner up")) << round;
+            EXPECT_EQ(Desk::Get().Hot(), popup->Inner) << round;
+            hand.Click(*dialog, 150, 80);
+            EXPECT_FALSE(popup->IsOpen()) << round;
+            dialog->Result = mrOk;
+        });
+        dialog->ShowModal();
+    }
+}
