@@ -36,7 +36,3 @@ void TqvFilterCriteria::SaveToComponentStream(TStream& stream) {
     const InScope saving(is_saving_component_, true);
     stream.WriteBytes(WriteComponent(*MakeOwned<TFilterWrapper>(*this)).toUtf8());
 }
-
-bool TqvFilterCriteria::IsFilterStored() const {
-    return is_saving_component_ || !IsBlank() || root_.GroupOperator() != TqvFilterGroupOperator::And;
-}

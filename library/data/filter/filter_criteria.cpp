@@ -60,6 +60,10 @@ const ClassInfo& TqvFilterCriteria::Info() {
     return info;
 }
 
+bool TqvFilterCriteria::IsFilterStored() const {
+    return is_saving_component_ || !IsBlank() || root_.GroupOperator() != TqvFilterGroupOperator::And;
+}
+
 // ---- the tree ----
 
 TqvFilterCriteriaItem& TqvFilterCriteria::AddCondition(TqvFilterCriteriaItemList* group, TPersistent* link,
