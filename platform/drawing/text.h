@@ -47,6 +47,13 @@ int TabbedRunWidth(const TFont& font, QStringView text, int from = 0);      // o
 void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin);
 int AverageCharWidth(const TFont& font);
 
+// No more of the text can stand in a row that begins there; a word may go on for very long. Accents take no room, so
+// some are allowed for.
+constexpr QStringView WithinReach(QStringView text, int start, int room) {
+    constexpr int accents = 100;
+    return text.first(std::min(text.size(), qsizetype(start) + std::max(room, 0) + accents));
+}
+
 // How much of a line fits into a row.
 struct RowRules {
     BreakRule Rule = BreakRule::FarEastern;

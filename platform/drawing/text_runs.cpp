@@ -86,7 +86,7 @@ RowBreak BreakRow(const TFont& font, QStringView line, int room, RowRules rules)
     };
     RowBreak row;
     for (int at = 0, width = 0; at < line.size(); at = row.Next) {
-        const int end = PieceEnd(line, at, rules.Rule);
+        const int end = PieceEnd(rules.BreakWords ? WithinReach(line, at, room) : line, at, rules.Rule);
         const int piece = measure(at, end, width);
         if (!IsBlank(line[at]) && width + piece > room) {
             if (row.End > 0)

@@ -20,13 +20,6 @@ int LineEnd(QStringView text, int from) {
     return int(std::find_if(text.begin() + from, text.end(), IsLineBreak) - text.begin());
 }
 
-// A word that is broken can be as long as the text. No more of it is looked at than a row may hold, with a reserve for
-// accents, which take no room.
-QStringView WithinReach(QStringView text, int start, int room) {
-    constexpr int Reserve = 100;
-    return text.first(std::min(text.size(), qsizetype(start) + room + Reserve));
-}
-
 }  // namespace
 
 TqvTextRows::TqvTextRows(const TFont& font, const QString& text, const TRect& rect, TextRowFlags flags,

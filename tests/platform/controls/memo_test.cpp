@@ -107,3 +107,8 @@ TEST_F(MemoTest, ItsLinesAreAList) {
     EXPECT_EQ(memo->Text(), u"x\r\ny"_qs);
     EXPECT_EQ(changes, 1);
 }
+
+TEST_F(MemoTest, AVeryLongWordTakesNoLongerThanItsRows) {
+    memo->SetText(QString(300'000, u'x'));
+    EXPECT_EQ(memo->Perform(EM_LINEFROMCHAR, 299'999), 29'999);
+}
