@@ -57,7 +57,7 @@ AppendedFiles::AppendedFiles(const QString& folder, const QString& program, std:
 }
 
 const AppendedFile* AppendedFiles::Find(const QString& path) const {
-    const auto found = files_.find(Key(folder_.relativeFilePath(path)));
+    const auto found = files_.find(Key(QDir(folder_).relativeFilePath(path)));
     return found != files_.end() ? &found->second : nullptr;
 }
 

@@ -32,7 +32,7 @@ public:
 private:
     const AppendedFile* Find(const QString& path) const;
 
-    QDir folder_;
+    QString folder_;
     QString program_;
     std::map<QString, AppendedFile> files_;
 };

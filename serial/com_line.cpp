@@ -83,12 +83,16 @@ int ComLine::ReceiveNow(int most) {
         events_ |= queue_.Add({buffer, count});
         return int(count);
     }
-    if (count == 0 || (errno != EAGAIN && errno != EINTR)) {
-        has_hung_up_ = true;
-        errors_ |= ceIO;
-        events_ |= evError;
-    }
+    if (count == 0 || (errno != EAGAIN && errno != EINTR))
+        HangUp();
     return 0;
+}
+
+void ComLine::HangUp() {
+    if (has_hung_up_.exchange(true))
+        return;
+    errors_ |= ceIO;
+    events_ |= evError;
 }
 
 TComErrors ComLine::TakeErrors() {
@@ -122,14 +126,16 @@ TComEvents ComLine::WaitForEvents(TComEvents wanted) {
 
 void ComLine::WaitForNews() {
     // While the queue is full the device keeps the rest, and the other end is told to wait.
-    pollfd files[] = {{wake_up_.Descriptor(), POLLIN, 0}, {HasRoom() ? line_ : -1, POLLIN, 0}};
+    pollfd files[] = {{wake_up_.Descriptor(), POLLIN, 0}, {line_, short(HasRoom() ? POLLIN : 0), 0}};
     poll(files, std::size(files), has_signals_ ? int(kBetweenLooks / 1ms) : -1);
     if (files[0].revents)
         wake_up_.Clear();
 
     const Lock lock(lock_);
-    if (files[1].revents)
+    if (files[1].revents & POLLIN)
         ReceiveNow(queue_.Room());
+    else if (files[1].revents)
+        HangUp();
     if (has_signals_ && next_look_.hasExpired())
         Look();
 }

@@ -63,10 +63,12 @@ public:
 private:
     using Lock = std::lock_guard<std::mutex>;
 
+    void ThrowIfCancelled(int cancelled_before, int code) const;
     void WaitForNews();
     bool HasRoom();
     void Look();                                  // with the lock held, as the next one
     int ReceiveNow(int most);
+    void HangUp();
     bool GoOnWith(TAsyncRecord& read);            // true: this is all it will get
     bool TakesWhatIsThere(const TAsyncRecord& read) const;
 

@@ -26,10 +26,17 @@ void WaitFor(int line, short event, QDeadlineTimer until) {
 
 int Unsent(int line) {
     int count = 0;
-    return ioctl(line, TIOCOUTQ, &count) == 0 ? count : 0;
+    if (ioctl(line, TIOCOUTQ, &count) != 0)
+        throw EComPort(kWriteFailed, errno);   // the device is gone, with what it still had
+    return count;
 }
 
 }  // namespace
+
+void ComLine::ThrowIfCancelled(int cancelled_before, int code) const {
+    if (is_closed_ || cancelled_ != cancelled_before)
+        throw EComPort(code, ECANCELED);
+}
 
 // --- Reads
 
@@ -44,8 +51,7 @@ void ComLine::BeginRead(TAsyncRecord& read) {
 void ComLine::FinishRead(TAsyncRecord& read) {
     const int cancelled = cancelled_;
     while (!GoOnWith(read)) {
-        if (cancelled_ != cancelled)
-            throw EComPort(kReadFailed, ECANCELED);
+        ThrowIfCancelled(cancelled, kReadFailed);
         const QDeadlineTimer until = std::min(read.Until, read.UntilNextByte);
         if (until.hasExpired())
             return;
@@ -88,6 +94,7 @@ void ComLine::Write(TAsyncRecord& write) {
     }();
     const auto left = [&write] { return write.Data.size() - write.Done; };
     while (left() > 0 || Unsent(line_) > 0) {
+        ThrowIfCancelled(cancelled, kWriteFailed);
         const ssize_t count = left() > 0 ? ::write(line_, write.Data.constData() + write.Done, left()) : 0;
         if (count > 0) {
             write.Done += int(count);
@@ -95,8 +102,6 @@ void ComLine::Write(TAsyncRecord& write) {
         }
         if (count < 0 && errno != EAGAIN && errno != EINTR)
             throw EComPort(kWriteFailed, errno);
-        if (cancelled_ != cancelled)
-            throw EComPort(kWriteFailed, ECANCELED);
         if (until.hasExpired()) {
             write.Done -= Unsent(line_);   // nobody will send it any more
             tcflush(line_, TCOFLUSH);
@@ -104,6 +109,7 @@ void ComLine::Write(TAsyncRecord& write) {
         }
         WaitFor(line_, left() > 0 ? POLLOUT : 0, until);
     }
+    ThrowIfCancelled(cancelled, kWriteFailed);   // then the driver has dropped the rest
     const Lock lock(lock_);
     events_ |= evTxEmpty;
     wake_up_.Call();

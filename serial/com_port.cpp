@@ -49,7 +49,8 @@ TCustomComPort::~TCustomComPort() = default;
 
 void TCustomComPort::BeforeDestruction() {
     Guarded([this] { Close(); });
-    event_thread_.reset();   // a handler may have kept the port from closing
+    if (event_thread_)
+        event_thread_->Stop();   // a handler may have kept the port from closing, or have closed it and still run
     TComponent::BeforeDestruction();
 }
 
@@ -107,8 +108,7 @@ bool TCustomComPort::OpenLine() {
     connected_ = true;
     try {
         ConfigureDevice();
-        if (Events)
-            event_thread_ = std::make_unique<TComThread>(*this, line_);
+        event_thread_ = Events ? std::make_unique<TComThread>(*this, line_) : nullptr;
     } catch (...) {
         CloseDeviceHandle();
         connected_ = false;
@@ -123,7 +123,8 @@ bool TCustomComPort::CloseLine() {
     if (!self)
         return false;
     CancelAllOverlapped();
-    event_thread_.reset();
+    if (event_thread_)
+        event_thread_->Stop();
     CloseDeviceHandle();
     connected_ = false;
     return true;
@@ -240,11 +241,12 @@ int TCustomComPort::AwaitOverlapped(TAsyncRecord* async) {
         throw EComPort(kInvalidAsync);
     if (async->Kind == akWrite) {
         Line(kWriteFailed)->Write(*async);
-        if (!async->Data.isEmpty())
-            TellLinks(&TComPortLink::DataSent, async->Data.constData(), int(async->Data.size()));
+        if (async->Done > 0)
+            TellLinks(&TComPortLink::DataSent, async->Data.constData(), async->Done);
     } else {
-        Line(kReadFailed)->FinishRead(*async);
-        if (QueuedInputCount() == 0)
+        const std::shared_ptr<ComLine> line = Line(kReadFailed);
+        line->FinishRead(*async);
+        if (line->Count() == 0)
             TellLinks(&TComPortLink::ReceiveActivity, false);
     }
     return async->Done;

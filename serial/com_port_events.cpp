@@ -47,7 +47,7 @@ void TCustomComPort::HandleBeforeClose() {
 
 void TCustomComPort::HandleRxChar() {
     const int count = QueuedInputCount();
-    if (count == 0 || !TellLinks(&TComPortLink::ReceiveActivity, true))
+    if (count == 0 || !TellLinks(&TComPortLink::ReceiveActivity, true) || !connected_)
         return;
     if (TriggersOnRxChar() || !OfferReceivedData(count))
         FireRxChar(count);
@@ -58,10 +58,11 @@ bool TCustomComPort::OfferReceivedData(int count) {
     const bool is_wanted = std::ranges::any_of(Links, [](const auto& link) { return link && link->DataReceived; });
     if (!is_wanted && triggers_on_rx_char_)
         return false;
-    QByteArray data(count, Qt::Uninitialized);
-    count = Read(data.data(), count);
     const WeakLink<TCustomComPort> self(this);
-    FireRxBuf(data.constData(), count);
+    QByteArray data(count, Qt::Uninitialized);
+    count = Read(data.data(), count);   // links hear of it
+    if (self)
+        FireRxBuf(data.constData(), count);
     if (self)
         TellLinks(&TComPortLink::DataReceived, data.constData(), count);
     return true;
@@ -89,7 +90,8 @@ void TCustomComPort::HandleError() {
 }
 
 void TCustomComPort::TellSignal(TModemSignal signal, TComPortLink::Change TComPortLink::*changed, SignalStep fire) {
-    const bool on = Signals().testFlag(signal);
+    const std::shared_ptr<ComLine> line = line_;   // another thread may close it now
+    const bool on = line && line->Signals().testFlag(signal);
     if (TellLinks(changed, on))
         (this->*fire)(on);
 }

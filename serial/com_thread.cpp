@@ -67,17 +67,17 @@ void SetPriority(TThreadPriority priority) {
 
 }  // namespace
 
-TComThread::TComThread(TCustomComPort& port, std::shared_ptr<ComLine> line)
-    : line_(std::move(line)), handover_(std::make_shared<Handover>()) {
+TComThread::TComThread(TCustomComPort& port, const std::shared_ptr<ComLine>& line)
+    : line_(line), handover_(std::make_shared<Handover>()) {
     const TSyncMethod method = port.SyncMethod();
     if (method != smNone) {
         notifier_ = std::make_unique<QSocketNotifier>(handover_->Descriptor(), QSocketNotifier::Read);
-        QObject::connect(notifier_.get(), &QSocketNotifier::activated, [&port, line = line_, handover = handover_] {
+        QObject::connect(notifier_.get(), &QSocketNotifier::activated, [&port, line, handover = handover_] {
             port.DeliverEvents(handover->Begin(), *line);   // which may end the port
             handover->End();
         });
     }
-    thread_ = std::thread([&port, line = line_, handover = handover_, method, wanted = port.Events,
+    thread_ = std::thread([&port, line, handover = handover_, method, wanted = port.Events,
                            priority = port.EventPriority] {
         SetPriority(priority);
         handover->WaitForStart();
@@ -95,12 +95,17 @@ void TComThread::Start() {
     handover->Start();
 }
 
-TComThread::~TComThread() {
+void TComThread::Stop() {
     notifier_.reset();
-    line_->Close();
+    if (const std::shared_ptr<ComLine> line = line_.lock())
+        line->Close();
     handover_->Close();
-    if (thread_.get_id() == std::this_thread::get_id())
-        thread_.detach();   // a handler closes the port; the thread ends when it returns
-    else
+    if (thread_.joinable() && thread_.get_id() != std::this_thread::get_id())
         thread_.join();
+}
+
+TComThread::~TComThread() {
+    Stop();
+    if (thread_.joinable())
+        thread_.detach();   // a handler ends the port; the thread ends when it returns
 }

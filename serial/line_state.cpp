@@ -44,7 +44,7 @@ LineState StateOfLine(int line) {
 TComErrors ErrorsBetween(const LineState& before, const LineState& now) {
     TComErrors errors;
     for (const auto& row : kErrors)
-        errors.setFlag(row.Error, before.Counters.*row.Counter != now.Counters.*row.Counter);
+        errors.setFlag(row.Error, before.Counters.*row.Counter < now.Counters.*row.Counter);
     return errors;
 }
 
@@ -54,7 +54,7 @@ TComEvents EventsBetween(const LineState& before, const LineState& now) {
         events.setFlag(row.Changed, (before.Signals ^ now.Signals) & row.Signal);
     events.setFlag(evRing, (now.Signals & msRing) && !(before.Signals & msRing));   // its end is no ring
     for (const auto& row : kErrors)
-        if (before.Counters.*row.Counter != now.Counters.*row.Counter)
+        if (before.Counters.*row.Counter < now.Counters.*row.Counter)
             events |= row.Event;
     return events;
 }

@@ -88,6 +88,18 @@ TEST_P(ComPortEvents, EndWhenTheOtherEndHangsUp) {
     EXPECT_FALSE(Port->Connected());
 }
 
+TEST_P(ComPortEvents, TellOfAHangUpThoughNobodyReads) {
+    std::atomic<int> errors = 0;
+    Port->OnError = [&](TPersistent&, TComErrors reported) { errors = reported.toInt(); };
+    Port->SetBuffer({.InputSize = 4});
+    Port->Open();
+    Send("12345678");
+    EXPECT_TRUE(Await([&] { return Port->QueuedInputCount() == 4; }));
+    HangUp();
+    EXPECT_TRUE(Await([&] { return errors == ceIO; }));
+    EXPECT_EQ(ReadAll(), "1234");
+}
+
 TEST_P(ComPortEvents, MayCloseThePortOrOpenItAnew) {
     const int threads = ThreadCount();
     std::string told;
@@ -110,6 +122,55 @@ TEST_P(ComPortEvents, MayCloseThePortOrOpenItAnew) {
     EXPECT_FALSE(Port->Connected());
     EXPECT_TRUE(Await([&] { return ThreadCount() == threads; }));
     EXPECT_EQ(told, "char char ");
+}
+
+TEST_P(ComPortEvents, EndBeforeTheirPortDoes) {
+    std::atomic<bool> is_through = false;
+    Port->OnRxChar = [&](TPersistent&, int) {
+        Port->Close();
+        QThread::msleep(20);
+        is_through = true;
+    };
+    Port->Open();
+    Send("1");
+    EXPECT_TRUE(Await([&] { return !Port->Connected(); }));
+    Port.reset();
+    EXPECT_TRUE(is_through);
+}
+
+// Each of them hears of bytes that come in; nobody is left to hear more.
+TEST_P(ComPortEvents, MayEndThePort) {
+    QString reported;
+    const ExceptionHandler before = SetExceptionHandler([&](const QString& message) { reported += message; });
+    const int threads = ThreadCount();
+    for (const bool ends : {false, true}) {
+        for (int place = 0; place < 5; ++place) {
+            Owned<TComPort> port = MakeOwned<TComPort>();
+            std::atomic<int> told = 0;
+            const auto tell = [&](int here) {
+                if (here == place && ends)
+                    port.reset();
+                else if (here == place)
+                    port->Close();
+                told += here >= place;
+            };
+            TComPortLink link;
+            link.ReceiveActivity = [&](TCustomComPort&, bool on) { tell(on ? 0 : 1); };
+            link.DataReceived = [&](TCustomComPort&, const char*, int) { tell(3); };
+            port->Links.emplace_back(link);
+            port->HasRxBufLink = true;
+            port->OnRxBuf = [&](TPersistent&, const char*, int) { tell(2); };
+            port->OnRxFlag = [&](TPersistent&) { tell(4); };
+            port->SetEventChar('\n');
+            port->SetPort(Port->Port());
+            port->SetSyncMethod(GetParam());
+            port->Open();
+            Send("1\n");
+            EXPECT_TRUE(Await([&] { return told > 0 && ThreadCount() == threads; }));
+            EXPECT_EQ(reported, u"") << place << ends;
+        }
+    }
+    SetExceptionHandler(before);
 }
 
 TEST_P(ComPortEvents, HandTheirExceptionsToTheApplication) {

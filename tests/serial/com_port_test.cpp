@@ -132,25 +132,24 @@ TEST_F(ComPort, ReadsAsLongAsTimeoutsSay) {
     EXPECT_EQ(Port->QueuedInputCount(), 5);
     EXPECT_EQ(ReadAll(), "12345");
 
-    const auto read_while = [this](const TComTimeouts& timeouts, std::chrono::milliseconds pause) {
+    const auto read_two = [this](const TComTimeouts& timeouts, const QByteArray& sent) {
         Port->SetTimeouts(timeouts);
-        std::thread sender([=, this] {
-            for (const char* byte : {"a", "b"}) {
-                QThread::msleep(pause.count());
-                Send(byte);
+        std::thread sender([&] {
+            for (const char byte : sent) {
+                QThread::msleep(20);   // the read has to wait for it
+                Send({&byte, 1});
             }
         });
         char bytes[2];
         const int count = Port->Read(bytes, 2);
         sender.join();
-        Port->SetTimeouts({});
-        ReadAll();
         return count;
     };
-    EXPECT_EQ(read_while({.ReadInterval = 0}, 20ms), 2) << "no end";
-    EXPECT_EQ(read_while({.ReadInterval = -1, .ReadTotalMultiplier = -1, .ReadTotalConstant = 5000}, 50ms), 1);
-    EXPECT_EQ(read_while({.ReadInterval = 5, .ReadTotalConstant = 5000}, 50ms), 1);
-    EXPECT_EQ(read_while({.ReadTotalMultiplier = 5, .ReadTotalConstant = 10}, 100ms), 0);
+    EXPECT_EQ(read_two({.ReadInterval = 0}, "ab"), 2) << "no end";
+    EXPECT_EQ(read_two({.ReadInterval = 5}, "a"), 1);
+    EXPECT_EQ(read_two({.ReadTotalMultiplier = 5, .ReadTotalConstant = 10}, ""), 0);
+    constexpr int kHour = 3'600'000;
+    EXPECT_EQ(read_two({.ReadTotalMultiplier = -1, .ReadTotalConstant = kHour}, "a"), 1) << "the first byte is enough";
 }
 
 TEST_F(ComPort, FinishesWhatWasBegun) {
@@ -185,6 +184,36 @@ TEST_F(ComPort, FinishesWhatWasBegun) {
     EXPECT_EQ(CodeOf([&] { Port->Read(many, 100); }), 3);
     canceller.join();
     EXPECT_EQ(CodeOf([&] { Port->AwaitOverlapped(nullptr); }), 4);
+}
+
+TEST_F(ComPort, TellsLinksOnlyWhatWasSent) {
+    TComPortLink link;
+    int sent = 0;
+    link.DataSent = [&](TCustomComPort&, const char*, int count) { sent = count; };
+    Port->Links.emplace_back(link);
+    Port->SetTimeouts({.WriteTotalMultiplier = 0, .WriteTotalConstant = 50});
+    Port->Open();
+    TAsyncRecord write;
+    write.Data = QByteArray(1'000'000, 'x');   // nobody takes so much
+    EXPECT_LT(Port->AwaitOverlapped(&write), write.Data.size());
+    EXPECT_EQ(sent, write.Done);
+
+    HangUp();
+    TAsyncRecord last;
+    EXPECT_EQ(CodeOf([&] { Port->AwaitOverlapped(&last); }), 2) << "what the driver still had is lost";
+}
+
+TEST_F(ComPort, LetsNobodyWaitOnceItIsClosed) {
+    ComLine line(Port->Port(), false);
+    line.SetTimeouts({.ReadInterval = 0, .WriteTotalMultiplier = 0, .WriteTotalConstant = 0});
+    line.Close();
+    char byte;
+    TAsyncRecord read, write;
+    read.Buffer = &byte;
+    read.Size = 1;
+    write.Data = "1";
+    EXPECT_EQ(CodeOf([&] { line.FinishRead(read); }), 3);
+    EXPECT_EQ(CodeOf([&] { line.Write(write); }), 2);
 }
 
 }  // namespace

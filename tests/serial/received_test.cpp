@@ -43,8 +43,9 @@ TEST(LineState, ShowsWhatHasHappened) {
     now.Counters.parity = 2;
     now.Counters.brk = 1;
     EXPECT_EQ(EventsBetween(before, now), evCTS | evDSR | evError | evBreak);
-    EXPECT_EQ(EventsBetween(now, before), evCTS | evDSR | evError | evBreak);
     EXPECT_EQ(ErrorsBetween(before, now), ceRxParity | ceBreak);
+    EXPECT_EQ(EventsBetween(now, before), evCTS | evDSR) << "a device that is gone counts from 0, without an error";
+    EXPECT_EQ(ErrorsBetween(now, before), TComErrors());
     EXPECT_EQ(EventsBetween({}, before), evCTS | evRing);
     EXPECT_EQ(EventsBetween(before, {}), evCTS) << "the end of a ring is none";
 }
