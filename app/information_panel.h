@@ -16,7 +16,7 @@ public:
     int Channel() const { return second_channel_->isChecked() ? 2 : 1; }
     void ShowChannels(bool shown);
 
-    enum StatusPanel { Port, Connection, Unused, Time };
+    enum StatusPanel { Port, Connection, Sending, Time };
     void ShowStatus(StatusPanel panel, const QString& text) { status_[panel]->setText(text); }
 
     TWqButton& ReadButton() const { return *read_button_; }

@@ -48,6 +48,7 @@ QWidget* TFrmMain::NewToolbar() {
     bar->setFixedHeight(40);
     bar->setIconSize({32, 32});
     bar->layout()->setSpacing(10);
+    bar->layout()->setContentsMargins(1, 1, 1, 1);
     const auto add = [&](QStringView name, QStringView picture, void (TFrmMain::*request)()) {
         auto* button = new QToolButton;
         button->setObjectName(name);
@@ -56,7 +57,7 @@ QWidget* TFrmMain::NewToolbar() {
         button->setIcon(QIcon(u":/panel/%1.png"_qs.arg(picture)));
         button->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
         const int needed = bar->iconSize().width() + 6 + button->fontMetrics().horizontalAdvance(button->text());
-        button->setFixedSize(std::max(needed, 91), 38);
+        button->setFixedSize(needed <= 91 ? 91 : needed + 6, 38);
         connect(button, &QToolButton::clicked, this, Handler([this, request] { (this->*request)(); }));
         bar->addWidget(button);
     };

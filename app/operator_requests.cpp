@@ -10,11 +10,18 @@ namespace {
 
 QString Ask(const QString& query) { return SendLoggedCommand(query, true).Reply; }
 
-void Send(const Command& command) {
-    if (command.Logged)
-        SendLoggedCommand(command.Text);
-    else
-        SendCommand(UserInfo.PortNumber, command.Text, false);
+// Answers whether the instrument got them all. Once one is lost, the rest fails too: the last one would else switch the
+// output on with settings that nobody asked for.
+bool Send(const std::vector<Command>& commands) {
+    constexpr int NoPort = 0;
+    int port = UserInfo.PortNumber;
+    for (const Command& command : commands) {
+        if (command.Logged)
+            WriteLog(u"send:"_qs + command.Text, u"comm"_qs);
+        if (!SendCommand(port, command.Text, false).Delivered)
+            port = NoPort;
+    }
+    return port != NoPort;
 }
 
 // Keeps a button disabled while its own request runs. It has the focus back afterwards, unless someone took it.
@@ -59,19 +66,22 @@ void TFrmMain::Disconnect() {
 
 void TFrmMain::Apply(SignalPage& page) {
     const DisabledMeanwhile disabled(page.SetButton());
+    ShowSendFailure(false);
     const Settings settings = page.Read(Ask);
     if (const Refusal* refusal = std::get_if<Refusal>(&settings)) {
         ShowWarning(refusal->Text);
         page.findChild<QWidget*>(refusal->Field)->setFocus(Qt::TabFocusReason);   // selects what is wrong
         return;
     }
-    for (const Command& command : std::get<std::vector<Command>>(settings))
-        Send(command);
+    if (!Send(std::get<std::vector<Command>>(settings)))
+        ShowSendFailure(true);
 }
 
 void TFrmMain::Trigger() {
-    Ask(u"KEY KEY_OK"_qs);
-    Ask(u"KEY K_TRIG"_qs);
+    ShowSendFailure(false);
+    for (const QString& key : {u"KEY KEY_OK"_qs, u"KEY K_TRIG"_qs})
+        if (!SendLoggedCommand(key, true).Delivered)
+            ShowSendFailure(true);
 }
 
 void TFrmMain::ReadBack() {
@@ -95,4 +105,9 @@ void TFrmMain::ChoosePort() {
 
 void TFrmMain::ShowConnection(const BilingualText& text) {
     information_->ShowStatus(InformationPanel::Connection, text.Chosen());
+}
+
+void TFrmMain::ShowSendFailure(bool failed) {
+    const BilingualText text{u"发送失败"_qs, u"Failed to send"_qs};
+    information_->ShowStatus(InformationPanel::Sending, failed ? text.Chosen() : QString());
 }

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int Port = 0, Connection = 1, Time = 3;   // panels of the status bar
+constexpr int Port = 0, Connection = 1, Sending = 2, Time = 3;   // panels of the status bar
 
 TEST(MainWindow, DcSet) {
     Panel panel;
@@ -134,9 +134,42 @@ TEST(MainWindow, UnreachableInstrument) {
     panel.Click("btn2");
     EXPECT_EQ(panel.Status(Connection), "Failed to connect device");
     EXPECT_TRUE(panel.Get("pgc1").isEnabled());
+    panel.Click("btn1_1");
+    EXPECT_EQ(panel.Status(Sending), "Failed to send");
+    EXPECT_EQ(panel.Boxes, Lines());
+    EXPECT_EQ(panel.Log(u"comm"_qs).size(), 5u);
+    EXPECT_EQ(panel.Log(u"COMM"_qs).size(), 5u);
     panel.Click("btn3");
     EXPECT_EQ(panel.Status(Connection), "Failed to disconnect device");
     EXPECT_TRUE(panel.Get("grp12").isEnabled());
+
+    UserInfo.PortNumber = 3;
+    panel.Click("btn1_1");
+    EXPECT_EQ(panel.Status(Sending), "");
+}
+
+TEST(MainWindow, LostCommandKeepsTheOutputAsItWas) {
+    Panel panel;
+    panel.Click("btn2");
+    panel.ShowTab(1);
+    panel.Type("edt4", u"1"_qs);
+    panel.Type("edt13", u"50"_qs);
+    panel.Choose("cb_bx", u"任意波"_qs);
+    panel.Get<QComboBox>("cb_ryb").addItem(u"☃"_qs);   // can't be sent
+    panel.Choose("cb_ryb", u"☃"_qs);
+    panel.Click("btn2_1");
+    EXPECT_EQ(panel.Received(), (Lines{"SYSTem:REMote\n", "SOUR1:FUNC ARBitrary\n"}));
+    EXPECT_EQ(panel.Status(Sending), "发送失败");
+}
+
+TEST(MainWindow, SettingsDuringAWaitAreNotLostInSilence) {
+    Panel panel;
+    panel.Click("btn2");
+    panel.Line.AnswerNext({{.Bytes = "1\n", .After = 200}});
+    QTimer::singleShot(50, [&] { panel.Click("btn1_1"); });
+    panel.Click("btn1");
+    EXPECT_EQ(panel.Received(), (Lines{"SYSTem:REMote\n", "*IDN?\n"}));
+    EXPECT_EQ(panel.Status(Sending), "发送失败");
 }
 
 TEST(MainWindow, ReadsBackUntilTheInstrumentIsSilent) {

@@ -90,4 +90,15 @@ TEST(SerialLink, UnpluggedInTheMiddleOfAReply) {
     EXPECT_EQ(instrument.Log(u"COMM"_qs), (Lines{"send bad.", "send bad."}));
 }
 
+TEST(SimulatedInstrument, TakesOverTheNameOfOneThatWasKilled) {
+    const QTemporaryDir folder;
+    for (const bool same_device : {true, false}) {
+        InstrumentLine line;
+        const QString link = folder.filePath(u"com3"_qs);
+        QFile::link(same_device ? line.Device() : u"/dev/unplugged"_qs, link);
+        line.LinkAs(link);
+        EXPECT_EQ(QFile::symLinkTarget(link), line.Device());
+    }
+}
+
 }  // namespace

@@ -34,9 +34,10 @@ InstrumentLine::~InstrumentLine() {
 }
 
 void InstrumentLine::LinkAs(const QString& link) {
+    // Left behind by an instrument that was killed; this one may have been given the same device.
     const QFileInfo old(link);
-    if (old.isSymLink() && !old.exists())
-        QFile::remove(link);   // left behind by an instrument that was killed
+    if (old.isSymLink() && (!old.exists() || old.symLinkTarget() == device_))
+        QFile::remove(link);
     if (!QDir().mkpath(old.path()) || !QFile::link(device_, link))
         throw Exception(u"%1 can't be made: the name is taken, or the folder can't be written"_qs.arg(link));
     link_ = link;
