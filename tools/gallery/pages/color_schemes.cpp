@@ -42,7 +42,6 @@ constexpr struct {
     {"Group row", GroupRow},
     {"Selected day", SelectedDay},
     {"Border", Border},
-    {"Spare", Spare},
     {"Office11 row", OfficeRow},
     {"… its text", OfficeRowText},
     {"… its line", OfficeRowLine},
