@@ -90,15 +90,21 @@ TEST(SerialLink, UnpluggedInTheMiddleOfAReply) {
     EXPECT_EQ(instrument.Log(u"COMM"_qs), (Lines{"send bad.", "send bad."}));
 }
 
-TEST(SimulatedInstrument, TakesOverTheNameOfOneThatWasKilled) {
+TEST(SimulatedInstrument, TakesOverTheNameOfAnotherButNoRealDevice) {
     const QTemporaryDir folder;
-    for (const bool same_device : {true, false}) {
-        InstrumentLine line;
-        const QString link = folder.filePath(u"com3"_qs);
-        QFile::link(same_device ? line.Device() : u"/dev/unplugged"_qs, link);
-        line.LinkAs(link);
-        EXPECT_EQ(QFile::symLinkTarget(link), line.Device());
+    const QString link = folder.filePath(u"com3"_qs);
+    auto first = std::make_unique<InstrumentLine>();
+    first->LinkAs(link);
+    {
+        InstrumentLine second;
+        second.LinkAs(link);
+        first.reset();
+        EXPECT_EQ(QFile::symLinkTarget(link), second.Device());
     }
+    EXPECT_FALSE(QFileInfo(link).isSymLink());
+
+    QFile::link(u"/dev/null"_qs, link);
+    EXPECT_THROW(InstrumentLine().LinkAs(link), Exception);
 }
 
 }  // namespace

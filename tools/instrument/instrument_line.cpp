@@ -9,6 +9,12 @@
 #include <termios.h>
 #include <unistd.h>
 
+namespace {
+
+constexpr QStringView kUnplugged = u"/dev/unplugged";   // is never there
+
+}  // namespace
+
 InstrumentLine::InstrumentLine() {
     line_ = posix_openpt(O_RDWR | O_NOCTTY | O_NONBLOCK | O_CLOEXEC);
     if (line_ < 0 || grantpt(line_) != 0 || unlockpt(line_) != 0)
@@ -29,14 +35,16 @@ InstrumentLine::InstrumentLine() {
 
 InstrumentLine::~InstrumentLine() {
     HangUp();
-    if (!link_.isEmpty())
+    if (QFile::symLinkTarget(link_) == kUnplugged)
         QFile::remove(link_);
 }
 
 void InstrumentLine::LinkAs(const QString& link) {
-    // Left behind by an instrument that was killed; this one may have been given the same device.
+    // An instrument that was killed leaves its link behind, and any program may have been given its device since. So
+    // the name passes from one pseudo-terminal to the next; links to real devices stay.
     const QFileInfo old(link);
-    if (old.isSymLink() && (!old.exists() || old.symLinkTarget() == device_))
+    const bool is_pseudo_terminal = QFileInfo(old.symLinkTarget()).path() == QFileInfo(device_).path();
+    if (old.isSymLink() && (!old.exists() || is_pseudo_terminal))
         QFile::remove(link);
     if (!QDir().mkpath(old.path()) || !QFile::link(device_, link))
         throw Exception(u"%1 can't be made: the name is taken, or the folder can't be written"_qs.arg(link));
@@ -98,10 +106,10 @@ void InstrumentLine::SendNextPart() {
 void InstrumentLine::HangUp() {
     if (line_ < 0)
         return;
-    if (!link_.isEmpty()) {
+    if (QFile::symLinkTarget(link_) == device_) {
         // The device's name goes to the next pseudo-terminal that anybody opens. The link must not lead there.
         QFile::remove(link_);
-        QFile::link(u"/dev/unplugged"_qs, link_);
+        QFile::link(kUnplugged.toString(), link_);
     }
     notifier_.reset();
     next_part_.stop();
