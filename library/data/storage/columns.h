@@ -42,7 +42,6 @@ public:
     const char* Block() const { return block_.constData(); }
     std::string_view View(int slot) const { return {Block() + cells_[slot].Start, cells_[slot].Length}; }
     bool IsAscii() const { return is_ascii_; }                // then the bytes are in ordinal order as they stand
-    bool HoldsPictures() const;                               // else all bytes are text
 
     // Display texts are stored without a mark for Null.
     void ReadText(int slot, TqkStream& stream);

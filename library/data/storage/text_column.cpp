@@ -43,10 +43,6 @@ void TextColumn::GiveBackMemory() {
     block_.squeeze();
 }
 
-bool TextColumn::HoldsPictures() const {
-    return std::ranges::any_of(is_picture_.Words(), [](std::uint64_t word) { return word != 0; });
-}
-
 Variant TextColumn::GetCell(int slot) const {
     const std::string_view content = View(slot);
     if (is_picture_[slot])
