@@ -86,7 +86,8 @@ void TqvFilterCriteriaItemList::Add(Node child) {
 
 TqvFilterCriteriaItemList::Node TqvFilterCriteriaItemList::Take(const TqvCustomFilterCriteriaItem& child) {
     // From the end, where a reader drops what it has just added.
-    const auto place = std::find_if(children_.rbegin(), children_.rend(), [&](auto& node) { return node.get() == &child; });
+    const auto is_child = [&](const Node& node) { return node.get() == &child; };
+    const auto place = std::find_if(children_.rbegin(), children_.rend(), is_child);
     Node taken = std::move(*place);
     children_.erase(std::next(place).base());
     taken->parent_ = nullptr;

@@ -52,9 +52,10 @@ TEST(Like, SeesCharacters) {
         {u"%", u"E%", true},   {u"a", u"E%", false},  {u"aE", u"%EE", true},   {u"a_b", u"%E_%", true},
     };
     for (const auto& [text, pattern, fits] : rows) {
-        const QString read = QString::fromUtf16(pattern);
-        EXPECT_EQ(IsLike(text, read, Wildcards), fits) << read.toStdString();
-        EXPECT_EQ(LikePattern(read, Wildcards).Fits(QString::fromUtf16(text).toStdString()), fits) << read.toStdString();
+        const LikePattern ready(QString::fromUtf16(pattern), Wildcards);
+        const std::string utf8 = QString::fromUtf16(text).toStdString();
+        EXPECT_EQ(IsLike(text, pattern, Wildcards), fits) << utf8;
+        EXPECT_EQ(ready.Fits(utf8), fits) << utf8;
     }
 }
 
