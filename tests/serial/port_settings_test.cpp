@@ -2,9 +2,8 @@
 #include "platform/system/settings_store.h"
 #include "serial/com_port.h"
 #include "serial/port_texts.h"
+#include "tests/support/own_registry.h"
 
-#include <QStandardPaths>
-#include <QTemporaryDir>
 #include <gmock/gmock.h>
 
 namespace {
@@ -43,14 +42,7 @@ TEST(FlowControl, IsSummedUpInOneWord) {
 
 class PortSettings : public ::testing::Test {
 protected:
-    PortSettings() {
-        QStandardPaths::setTestModeEnabled(true);
-        Port->SetName(u"Scale"_qs);
-    }
-    ~PortSettings() override {
-        QFile::remove(QStandardPaths::writableLocation(QStandardPaths::AppConfigLocation) + u"/registry.ini"_qs);
-        QStandardPaths::setTestModeEnabled(false);
-    }
+    PortSettings() { Port->SetName(u"Scale"_qs); }
 
     // Each call stands for a run of a program.
     void WithIni(const std::function<void(TIniStore&)>& work) const {
@@ -67,6 +59,7 @@ protected:
         return file.open(QIODevice::ReadOnly) ? file.readAll().simplified().toStdString() : "";
     }
 
+    const OwnRegistry Registry;
     const QTemporaryDir Folder;
     const QString Path = Folder.filePath(u"ports.ini"_qs);
     Owned<TComPort> Port = MakeOwned<TComPort>();

@@ -1,20 +1,14 @@
 #include "platform/base/errors.h"
 #include "platform/system/settings_store.h"
+#include "tests/support/own_registry.h"
 
-#include <QStandardPaths>
-#include <QTemporaryDir>
 #include <gtest/gtest.h>
 
 namespace {
 
 class SettingsStore : public ::testing::Test {
 protected:
-    SettingsStore() { QStandardPaths::setTestModeEnabled(true); }
-    ~SettingsStore() override {
-        QFile::remove(QStandardPaths::writableLocation(QStandardPaths::AppConfigLocation) + u"/registry.ini"_qs);
-        QStandardPaths::setTestModeEnabled(false);
-    }
-
+    const OwnRegistry Registry;
     QTemporaryDir Folder;
     QString Path = Folder.filePath(u"view.ini"_qs);
 };
