@@ -24,7 +24,7 @@ Q_DECLARE_FLAGS(TqvDataControllerOptions, TqvDataControllerOption)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TqvDataControllerOptions)
 
 // Handlers may change more, throw, or destroy the controller. Only those that are asked in the middle of its work,
-// OnCompare and OnFilterRecord, may not destroy it.
+// OnCompare and OnFilterRecord, may neither destroy it nor take records away.
 struct DataControllerEvents {
     using Notify = std::function<void(TqvCustomDataController&)>;
     using OfRecord = std::function<void(TqvCustomDataController&, int record)>;

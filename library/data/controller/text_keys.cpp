@@ -14,26 +14,32 @@ struct CloseCollator {
 };
 using Collator = std::unique_ptr<UCollator, CloseCollator>;
 
-// In the order of CompareTexts.
-Collator OpenCollator(const QString& locale, bool ignore_case) {
+// In the order of CompareTexts. Texts without combining marks have the same keys without normalization, and sooner.
+Collator OpenCollator(const QString& locale, bool ignore_case, bool normalizes) {
     UErrorCode error = U_ZERO_ERROR;
     Collator collator(ucol_open(locale.toUtf8().constData(), &error));
-    ucol_setAttribute(collator.get(), UCOL_NORMALIZATION_MODE, UCOL_ON, &error);
+    ucol_setAttribute(collator.get(), UCOL_NORMALIZATION_MODE, normalizes ? UCOL_ON : UCOL_OFF, &error);
     ucol_setStrength(collator.get(), ignore_case ? UCOL_SECONDARY : UCOL_TERTIARY);
     return U_SUCCESS(error) ? std::move(collator) : Collator();
 }
 
 // Null for a locale without an order of its own.
-const UCollator* CollatorInUse(bool ignore_case) {
+const UCollator* CollatorInUse(bool ignore_case, bool normalizes) {
     struct Opened {
         QString Locale;
         Collator Open;
     };
-    static Opened collators[2];
-    Opened& opened = collators[ignore_case];
-    if (opened.Locale != Locale().Name)
-        opened = {Locale().Name, Locale().Name == u"C"_qs ? Collator() : OpenCollator(Locale().Name, ignore_case)};
+    static Opened collators[2][2];
+    Opened& opened = collators[ignore_case][normalizes];
+    const QString& locale = Locale().Name;
+    if (opened.Locale != locale)
+        opened = {locale, locale == u"C"_qs ? Collator() : OpenCollator(locale, ignore_case, normalizes)};
     return opened.Open.get();
+}
+
+// The marks begin with U+0300, whose first byte is this. Everything before has smaller ones.
+bool MayHaveMarks(std::string_view utf8) {
+    return std::ranges::any_of(utf8, [](char byte) { return std::uint8_t(byte) >= 0xCC; });
 }
 
 QString FromUtf8(std::string_view utf8) { return QString::fromUtf8(utf8.data(), qsizetype(utf8.size())); }
@@ -67,7 +73,7 @@ void AppendTextKey(std::string& key, std::string_view utf8, TextRules rules) {
         return AppendOrdinalKey(key, utf8);
     if (!rules.ByLocale)
         return AppendOrdinalKey(key, FromUtf8(utf8).toUpper().toStdString());
-    const UCollator* const collator = CollatorInUse(rules.IgnoreCase);
+    const UCollator* const collator = CollatorInUse(rules.IgnoreCase, MayHaveMarks(utf8));
     if (collator)
         return AppendLocaleKey(key, utf8, *collator);
     const QString text = FromUtf8(utf8);

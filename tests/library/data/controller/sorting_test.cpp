@@ -1,5 +1,6 @@
 // The order of the records that a data controller shows.
 #include "library/data/values/order.h"
+#include "platform/base/scope.h"
 #include "platform/values/formats.h"
 #include "tests/library/data/controller/sample_controller.h"
 
@@ -82,18 +83,22 @@ TEST(DataSorting, IsThatOfAStableSort) {
 
 TEST(DataSorting, FollowsTheTextOptions) {
     SampleController table({&TqvStringValueType});
-    table.Fill({{u"b"_qs}, {u"B"_qs}, {u"a"_qs}, {u"é"_qs}, {u"f"_qs}, {Variant::Null()}, {u"A"_qs}});
+    table.Fill({{u"b"_qs}, {u"B"_qs}, {u"a"_qs}, {u"é"_qs}, {u"f"_qs}, {Variant::Null()}, {u"A"_qs}, {u"e\u0301"_qs}});
     table.SetItemSortOrder(0, Order::Ascending);
-    EXPECT_THAT(table.FilteredRecords(), ElementsAre(5, 6, 1, 2, 0, 4, 3));
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(5, 6, 1, 2, 0, 7, 4, 3));
 
     using Option = TqvDataControllerOption;
     table.SetOptions(Option::CaseInsensitive);
-    EXPECT_THAT(table.FilteredRecords(), ElementsAre(5, 2, 6, 0, 1, 4, 3));
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(5, 2, 6, 0, 1, 7, 4, 3));
 
-    for (const TqvDataControllerOptions options : {TqvDataControllerOptions(Option::AnsiSort),
-                                                   Option::AnsiSort | Option::CaseInsensitive}) {
+    const AtScopeEnd own_locale([] { SetLocaleForTests({}); });
+    for (const auto& [locale, options] : {std::pair(u"C"_qs, TqvDataControllerOptions(Option::AnsiSort)),
+                                          std::pair(u"C"_qs, Option::AnsiSort | Option::CaseInsensitive),
+                                          std::pair(u"en_US"_qs, TqvDataControllerOptions(Option::AnsiSort)),
+                                          std::pair(u"sv_SE"_qs, Option::AnsiSort | Option::CaseInsensitive)}) {
+        SetLocaleForTests(locale);
         table.SetOptions(options);
-        std::vector<int> expected = Numbers(7);
+        std::vector<int> expected = Numbers(8);
         std::ranges::stable_sort(expected, [&](int a, int b) {
             if (a == 5 || b == 5)
                 return a == 5 && b != 5;
