@@ -107,8 +107,11 @@ QString TTranslatorInstance::TranslateOrKeep(TDomain& domain, const QString& tex
 }
 
 void TTranslatorInstance::LogOnce(const QString& message) {
-    const std::lock_guard lock(lock_);
-    if (logged_.insert(message).second)
+    const auto is_new = [&] {
+        const std::lock_guard lock(lock_);
+        return logged_.insert(message).second;
+    };
+    if (is_new())
         qWarning("%s", qUtf8Printable(message));
 }
 

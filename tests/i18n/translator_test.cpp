@@ -18,6 +18,7 @@ protected:
         logged.clear();
         log_before_ = qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& message) {
             logged.push_back(message.toStdString());
+            TranslateTextInDomain(u"log"_qs, message);   // a log may have texts of its own
         });
     }
     ~Translator() override {
