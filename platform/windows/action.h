@@ -34,7 +34,7 @@ public:
     void SetVisible(bool value) { Change(&ActionValues::Visible, value); }
     int ImageIndex() const { return values_.ImageIndex; }
     void SetImageIndex(int value) { Change(&ActionValues::ImageIndex, value); }
-    TCustomImageList* Images = nullptr;
+    WeakLink<TCustomImageList> Images;
     Listeners<const ActionValues&> Changed;                   // told the values before
 
     // Done by its handler, or else by the first control that it is for, from the focused one outwards.

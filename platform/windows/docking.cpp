@@ -39,8 +39,11 @@ protected:
 };
 
 void Float(TWinControl& client, const TRect& place) {
-    if (GetParentForm(&client) == &client)
-        return client.SetBounds(place);
+    if (dynamic_cast<TCustomForm*>(&client)) {
+        const WeakLink<TWinControl> form(client);
+        client.SetParent(nullptr);
+        return form ? client.SetBounds(place) : void();
+    }
     if (auto* const window = dynamic_cast<FloatingWindow*>(client.HostDockSite()))
         return window->SetBounds(place);
     auto* const window = Create<FloatingWindow>(&client, place);
@@ -132,8 +135,6 @@ bool TWinControl::ManualDock(TWinControl* site) {
 }
 
 void TWinControl::Dock(TWinControl& site, const TRect& screen) {
-    if (GetParentForm(this) == this)
-        throw EInvalidOperation(QStringLiteral("A window can't be docked"));
     const WeakLink<TWinControl> self(this), host(site);
     site.DoAddDockClient(*this, screen);
     if (!self || !host || !host->ContainsControl(this))
@@ -163,7 +164,7 @@ void TWinControl::SetParent(TWinControl* parent) {
 // --- the site
 
 bool TWinControl::GetSiteInfo(TWinControl& client, TPoint at) {
-    bool can_dock = GetParentForm(&client) != &client;
+    bool can_dock = true;
     if (OnGetSiteInfo)
         OnGetSiteInfo(*this, client, at, can_dock);
     return can_dock;

@@ -66,7 +66,25 @@ void TCustomForm::EndWindow() {
 
 // --- its window
 
+void TCustomForm::SetParent(TWinControl* parent) {
+    if (parent == Parent())
+        return;
+    const WeakLink<TCustomForm> self(this);
+    if (!Parent()) {
+        LeaveUpTo(nullptr);
+        if (!self)
+            return;
+        active_control_ = nullptr;
+        EndWindow();
+    }
+    TWinControl::SetParent(parent);
+    if (self && !Parent())
+        UpdateShowing();
+}
+
 void TCustomForm::CreateWnd() {
+    if (Parent())
+        return TWinControl::CreateWnd();
     surface_ = std::make_unique<Surface>(*this);
     surface_->SetTitle(GetText());
     PlaceSurface();
@@ -177,6 +195,8 @@ void TCustomForm::SetClientSize(int width, int height) {
 // --- place: ours and the window manager's
 
 TPoint TCustomForm::ScreenOrigin() const {
+    if (Parent())
+        return TWinControl::ScreenOrigin();
     return hosted_ && surface_ ? surface_->Bounds().TopLeft() : TPoint{Left(), Top()};
 }
 

@@ -28,6 +28,7 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
+    void SetParent(TWinControl* parent) override;              // inside another window it is a control like any other
     void Show();
     void Hide() { SetVisible(false); }
     void Close();
@@ -95,7 +96,7 @@ protected:
 
 private:
     TPoint ScreenOrigin() const override;
-    bool CanShow() const override { return true; }
+    bool CanShow() const override { return !Parent() || TWinControl::CanShow(); }
     void Placed(const TRect& before) override;
     void PlaceSurface();
     void ShapeChanged() override;

@@ -16,7 +16,10 @@ void TCustomForm::Dispatch(TMessage& message) {
                 surface_->SetTitle(GetText());
             return;
         case CM_SHOWINGCHANGED:
-            IsWindowVisible() ? Appear() : Disappear();
+            if (Parent())
+                IsWindowVisible() ? DoShow() : DoHide();
+            else
+                IsWindowVisible() ? Appear() : Disappear();
             if (self)
                 TWinControl::Dispatch(message);
             return;

@@ -48,11 +48,12 @@ void Desk::Deliver(TWinControl& receiver, TMessage& message) {
 
     // Passes the message to the procedure that was added before the given one, and at last to the window itself.
     const WeakLink<TWinControl> alive(receiver);
+    const bool dying = receiver.Is(ComponentState::Destroying);
     const std::function<void(TMessage&, std::size_t)> pass = [&](TMessage& passed, std::size_t before) {
         while (before > 0)
             if (const auto procedure = procedures[--before].lock())
                 return (*procedure)(passed, [&pass, before](TMessage& next) { pass(next, before); });
-        if (alive)
+        if (alive || dying)
             receiver.WndProc(passed);
     };
     pass(message, procedures.size());

@@ -102,7 +102,7 @@ bool IsOnMenu(TPoint screen) {
 TMenuItem* ShowMenu(TPopupMenu& menu, TPoint at) {
     QMenu shown;
     Actions actions;
-    Fill(shown, menu.Items(), menu.Images, actions);
+    Fill(shown, menu.Items(), menu.Images.Get(), actions);
     const QPoint place = at.ToQt() - QPoint(ShiftedLeft(menu.Alignment, shown.sizeHint().width()), 0);
 
     // Qt keeps the press that closes a menu. Here it belongs to what lies below.
@@ -164,14 +164,14 @@ void TPopupMenu::Popup(int x, int y) {
 int TPopupMenu::Height() {
     QMenu shown;
     Actions actions;
-    Fill(shown, *items_, Images, actions);
+    Fill(shown, *items_, Images.Get(), actions);
     return shown.sizeHint().height();
 }
 
 bool ShowPopupMenu(TControl& control, TPopupMenu* menu, TPoint screen) {
     if (!menu || !menu->AutoPopup)
         return false;
-    menu->PopupComponent = &control;
+    menu->PopupComponent = control;
     menu->Popup(screen.X, screen.Y);
     return true;
 }

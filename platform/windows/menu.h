@@ -52,8 +52,8 @@ public:
     TMenuItem& Items() { return *items_; }
     bool AutoPopup = true;
     PopupAlignment Alignment = PopupAlignment::Left;
-    TCustomImageList* Images = nullptr;
-    TControl* PopupComponent = nullptr;      // the control that opened it
+    WeakLink<TCustomImageList> Images;
+    WeakLink<TControl> PopupComponent;       // the control that opened it
     TNotifyEvent OnPopup;                    // items may be rebuilt here
 
     virtual void Popup(int x, int y);        // on the screen; returns when the menu has closed

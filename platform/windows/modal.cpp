@@ -5,7 +5,7 @@
 #include "platform/windows/surface.h"
 
 int TCustomForm::ShowModal() {
-    if (Visible())
+    if (Visible() || Parent())
         throw EInvalidOperation(QStringLiteral("A window that is visible can't be shown modally"));
     const WeakLink<TCustomForm> self(this);
     const Desk::ForeignLoop bracket;

@@ -55,6 +55,7 @@ public:
     bool CanFocusOnScrollBarClick() const override { return false; }
     void SetFocus() override;
     void SetDragMode(::DragMode value) override;
+    void SetDragKind(::DragKind value) override;
     void Invalidate() override;
     void Update() override;
     void UpdateScrollBars() override;

@@ -36,6 +36,12 @@ void TqvContainer::SetDragMode(::DragMode value) {
         inner_control_->SetDragMode(value);
 }
 
+void TqvContainer::SetDragKind(::DragKind value) {
+    TqvControl::SetDragKind(value);
+    if (inner_control_)
+        inner_control_->SetDragKind(value);
+}
+
 void TqvContainer::CursorChanged() {
     if (inner_control_)
         inner_control_->SetCursor(Cursor());

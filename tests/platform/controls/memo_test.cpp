@@ -110,5 +110,5 @@ TEST_F(MemoTest, ItsLinesAreAList) {
 
 TEST_F(MemoTest, AVeryLongWordTakesNoLongerThanItsRows) {
     memo->SetText(QString(300'000, u'x'));
-    EXPECT_EQ(memo->Perform(EM_LINEFROMCHAR, 299'999), 29'999);
+    EXPECT_EQ(memo->Perform(EM_LINEINDEX, 29'999), 299'990);
 }

@@ -149,6 +149,50 @@ TEST_F(Docking, StandsFreelyInAPlainSite) {
     EXPECT_EQ(plain->ControlCount(), 0);
 }
 
+TEST_F(Docking, TakesAWholeForm) {
+    const Owned<TForm> other = MakeOwned<TForm>();
+    other->SetBounds(400, 300, 120, 90);
+    other->SetCaption(u"Other"_qs);
+    other->SetDragKind(DragKind::Dock);
+    other->SetDragMode(DragMode::Automatic);
+    tool->SetParent(other.get());
+    tool->SetDragMode(DragMode::Manual);
+    other->Show();
+    SettleActive();
+    tool->SetFocus();
+
+    const auto drag_to = [&](TPoint screen) {
+        hand.Move(*other, 100, 70);
+        hand.Press();
+        hand.Move(*other, 90, 70);
+        hand.Move(screen);
+        hand.Release();
+    };
+    drag_to(OnPages());
+    ASSERT_EQ(other->HostDockSite(), pages.Get());
+    EXPECT_EQ(other->Parent()->Text(), u"Other"_qs);
+    EXPECT_TRUE(IsAlone());
+    EXPECT_EQ(tool->ClientToScreen({0, 0}), pages->ClientToScreen({10, 10}));
+    other->SetCaption(u"New"_qs);
+    EXPECT_EQ(other->Parent()->Text(), u"New"_qs);
+    hand.Click(*tool, 5, 5);
+    hand.Type(u"x"_qs);
+    EXPECT_EQ(tool->Typed, u"x"_qs);
+    EXPECT_EQ(form->ActiveControl(), tool.Get());
+    hand.Key(u"Tab"_qs);
+    EXPECT_THROW(other->ShowModal(), EInvalidOperation);
+
+    drag_to({500, 400});
+    EXPECT_EQ(GetParentForm(tool.Get()), other.get());
+    EXPECT_TRUE(tool->IsShowing());
+    EXPECT_EQ(other->BoundsRect(), (TRect{410, 330, 610, 430}));
+    EXPECT_EQ(pages->ControlCount(), 0);
+    hand.Click(*tool, 5, 5);
+    hand.Type(u"y"_qs);
+    EXPECT_EQ(tool->Typed, u"xy"_qs);
+    tool->SetParent(form.get());
+}
+
 TEST_F(Docking, TheWindowShowsAndHidesWithItsControl) {
     EXPECT_TRUE(tool->ManualDock(nullptr));
     Settle();

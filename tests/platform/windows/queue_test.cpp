@@ -12,6 +12,8 @@ protected:
         using TWitness::TWitness;
         std::function<void(int msg)> OnMessage;
         void Dispatch(TMessage& message) override {
+            if (message.Msg == WM_DESTROY)
+                Write("window gone");
             if (message.Msg < 0x8000 || message.Msg > 0x8FFF)
                 return TWitness::Dispatch(message);
             Write(std::to_string(message.Msg - 0x8000).c_str());
@@ -109,6 +111,8 @@ TEST_F(Queue, ShowsMessagesToHooksAndProceduresFirst) {
     Post(2);
     Settle();
     EXPECT_THAT(TakeLog(), ElementsAre("first", "echo 1"));
+    Release(echo);
+    EXPECT_THAT(TakeLog(), ElementsAre("echo window gone")) << "the dying are told as well";
 }
 
 TEST(Timer, FollowsTheProgramsClock) {
