@@ -93,8 +93,17 @@ void TWqButton::showEvent(QShowEvent* event) {
     TWqCustomButton::showEvent(event);
 }
 
+// A key that is held down is one click. X11 sends its repetitions as a release and a press of the same time, and Qt
+// takes most of them for real ones.
+bool TWqButton::IsRepetition(const QKeyEvent& press) const {
+    static const bool on_x11 = QGuiApplication::platformName() == u"xcb";
+    return press.isAutoRepeat() || (on_x11 && press.timestamp() == released_at_);
+}
+
 // The window gets the keys that the focused control has no use for.
 bool TWqButton::eventFilter(QObject*, QEvent* event) {
+    if (event->type() == QEvent::KeyRelease)
+        released_at_ = static_cast<const QKeyEvent*>(event)->timestamp();
     if (event->type() != QEvent::KeyPress)
         return false;
     const auto& key = static_cast<const QKeyEvent&>(*event);
@@ -108,7 +117,8 @@ bool TWqButton::eventFilter(QObject*, QEvent* event) {
     const bool plain = !(key.modifiers() & (Qt::ShiftModifier | Qt::ControlModifier | Qt::AltModifier));
     if (!mine || !plain || !isVisible() || !isEnabled())
         return false;
-    Guarded([this] { Click(); });
+    if (!IsRepetition(key))
+        Guarded([this] { Click(); });
     return true;
 }
 
@@ -128,7 +138,7 @@ void TWqButton::keyPressEvent(QKeyEvent* event) {
         TWqCustomButton::keyPressEvent(event);
         return;
     }
-    if (event->isAutoRepeat())
+    if (IsRepetition(*event))
         return;
     space_down_ = true;
     SetShowPressed(true);
@@ -141,6 +151,7 @@ void TWqButton::keyReleaseEvent(QKeyEvent* event) {
     }
     if (event->isAutoRepeat())
         return;
+    released_at_ = event->timestamp();
     SetShowPressed(false);
     if (std::exchange(space_down_, false))
         Guarded([this] { DoClick(); });

@@ -244,6 +244,9 @@ TEST_F(HotTrackButton, EnterEscapeAndLettersFindTheirButton) {
         EXPECT_EQ(TakeClicks(), QLatin1String(one.clicked)) << one.name;
     }
     edit_->setFocus();
+    QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, {}, QStringLiteral("\r"), true);
+    QApplication::sendEvent(edit_, &held);
+    EXPECT_EQ(TakeClicks(), QString()) << "held down";
     first_->setEnabled(false);
     TypeKey(window_, Qt::Key_Return);
     TypeKey(window_, Qt::Key_S, Qt::AltModifier);
