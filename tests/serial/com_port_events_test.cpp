@@ -138,7 +138,7 @@ TEST_P(ComPortEvents, EndBeforeTheirPortDoes) {
     EXPECT_TRUE(is_through);
 }
 
-// Each of them hears of bytes that come in; nobody is left to hear more.
+// Bytes come in, and whoever hears of them in this place closes the port, or ends it.
 TEST_P(ComPortEvents, MayEndThePort) {
     QString reported;
     const ExceptionHandler before = SetExceptionHandler([&](const QString& message) { reported += message; });
