@@ -4,9 +4,9 @@
 #include <cstdint>
 #include <span>
 
-struct SortEntry {
-    std::uint64_t Key = 0;
-    std::int32_t Record = 0;
+struct SortEntry {                      // without initial values: there are millions of them
+    std::uint64_t Key;
+    std::int32_t Record;
 };
 
 // The room is scratch memory, as long as the entries.

@@ -8,7 +8,9 @@ using Run = std::span<SortEntry>;
 class Sorter {
 public:
     Sorter(const RecordOrder& order, const std::vector<RecordOrder::Field>& fields, const std::vector<int>& records)
-        : order_(order), fields_(fields), entries_(records.size()), room_(records.size()) {
+        : order_(order), fields_(fields),
+          memory_(std::make_unique_for_overwrite<SortEntry[]>(2 * records.size())),
+          entries_(memory_.get(), records.size()), room_(memory_.get() + records.size(), records.size()) {
         if (order.GroupLevels() > 0)
             differences_.resize(records.size(), std::uint16_t(order.GroupLevels()));
         for (std::size_t i = 0; i < records.size(); ++i)
@@ -49,7 +51,7 @@ private:
             nulls += order.IsNull(entry.Record);
         if (nulls == 0 || nulls == run.size())
             return nulls;
-        const Run room = Run(room_).first(run.size());
+        const Run room = room_.first(run.size());
         std::size_t null = are_last ? run.size() - nulls : 0, value = are_last ? 0 : nulls;
         for (; kept < run.size(); ++kept)
             room[order.IsNull(run[kept].Record) ? null++ : value++] = run[kept];
@@ -85,7 +87,7 @@ private:
     // Merges longer and longer parts. Unlike a library's sort it stays within the run whatever a handler answers.
     void SortByComparison(Run run, std::size_t level) {
         const auto comes_later = [&](const SortEntry& a, const SortEntry& b) { return Compare(level, a, b) > 0; };
-        const Run room = Run(room_).first(run.size());
+        const Run room = room_.first(run.size());
         for (std::size_t length = 1; length < run.size(); length *= 2) {
             for (std::size_t start = 0; start < run.size(); start += 2 * length) {
                 const std::size_t middle = std::min(start + length, run.size());
@@ -121,7 +123,8 @@ private:
 
     const RecordOrder& order_;
     const std::vector<RecordOrder::Field>& fields_;
-    std::vector<SortEntry> entries_, room_;
+    std::unique_ptr<SortEntry[]> memory_;
+    Run entries_, room_;
     std::vector<std::uint16_t> differences_;
 };
 
