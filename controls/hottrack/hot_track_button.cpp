@@ -1,6 +1,7 @@
 #include "controls/hottrack/hot_track_button.h"
 
 #include "platform/base/guard.h"
+#include "platform/windows/held_keys.h"
 
 #include <QApplication>
 #include <QDialog>
@@ -9,6 +10,7 @@
 #include <QScopeGuard>
 
 TWqButton::TWqButton(QWidget* parent) : TWqCustomButton(parent) {
+    MarkRepeatedKeys();   // a key that is held down is one click
     resize(sizeHint());
     // Which button is the default one depends on where the focus is in the window.
     connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) {
@@ -93,17 +95,8 @@ void TWqButton::showEvent(QShowEvent* event) {
     TWqCustomButton::showEvent(event);
 }
 
-// A key that is held down is one click. X11 sends its repetitions as a release and a press of the same time, and Qt
-// takes most of them for real ones.
-bool TWqButton::IsRepetition(const QKeyEvent& press) const {
-    static const bool on_x11 = QGuiApplication::platformName() == u"xcb";
-    return press.isAutoRepeat() || (on_x11 && press.timestamp() == released_at_);
-}
-
 // The window gets the keys that the focused control has no use for.
 bool TWqButton::eventFilter(QObject*, QEvent* event) {
-    if (event->type() == QEvent::KeyRelease)
-        released_at_ = static_cast<const QKeyEvent*>(event)->timestamp();
     if (event->type() != QEvent::KeyPress)
         return false;
     const auto& key = static_cast<const QKeyEvent&>(*event);
@@ -117,7 +110,7 @@ bool TWqButton::eventFilter(QObject*, QEvent* event) {
     const bool plain = !(key.modifiers() & (Qt::ShiftModifier | Qt::ControlModifier | Qt::AltModifier));
     if (!mine || !plain || !isVisible() || !isEnabled())
         return false;
-    if (!IsRepetition(key))
+    if (!key.isAutoRepeat())
         Guarded([this] { Click(); });
     return true;
 }
@@ -138,7 +131,7 @@ void TWqButton::keyPressEvent(QKeyEvent* event) {
         TWqCustomButton::keyPressEvent(event);
         return;
     }
-    if (IsRepetition(*event))
+    if (event->isAutoRepeat())
         return;
     space_down_ = true;
     SetShowPressed(true);
@@ -151,7 +144,6 @@ void TWqButton::keyReleaseEvent(QKeyEvent* event) {
     }
     if (event->isAutoRepeat())
         return;
-    released_at_ = event->timestamp();
     SetShowPressed(false);
     if (std::exchange(space_down_, false))
         Guarded([this] { DoClick(); });

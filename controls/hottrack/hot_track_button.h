@@ -56,7 +56,6 @@ protected:
 
 private:
     bool IsActiveDefault() const;
-    bool IsRepetition(const QKeyEvent& press) const;
     bool IsLowered() const { return down_ || ShowPressed(); }
     void UpdateGroup();
 
@@ -79,5 +78,4 @@ private:
     TColor frame_color_ = cl3DDkShadow;
     bool clicking_ = false;
     bool space_down_ = false;
-    quint64 released_at_ = 0;   // when a key was last let go
 };

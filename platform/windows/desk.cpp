@@ -1,6 +1,7 @@
 #include "platform/windows/desk.h"
 
 #include "platform/windows/drag_and_drop.h"
+#include "platform/windows/held_keys.h"
 #include "platform/windows/hints.h"
 #include "platform/windows/surface.h"
 
@@ -18,6 +19,7 @@ Desk::Desk() : hints_(std::make_unique<HintKeeper>()) {
     check_again_.setSingleShot(true);
     connect(&check_again_, &QTimer::timeout, this, [this] { QtFocusChanged(); });
     QCoreApplication::instance()->installEventFilter(this);
+    MarkRepeatedKeys();
 }
 
 Desk::~Desk() = default;

@@ -244,6 +244,22 @@ void Hand::Key(const QString& keys) {
     Settle();
 }
 
+void Hand::Hold(const QString& key) {
+    constexpr int until_it_repeats = 1000;
+    if (IsRealDisplay()) {
+        Outside(QStringLiteral("keydown ") + ToolKeys(key));
+        Wait(until_it_repeats);
+        return Outside(QStringLiteral("keyup ") + ToolKeys(key));
+    }
+    const int code = QKeySequence(key)[0].key();
+    const QPointer<QWidget> widget = WidgetWithKeys();
+    for (int press = 0; press < 5 && widget; ++press)
+        PressKey(*widget, code, {}, {}, press > 0);
+    if (widget)
+        ReleaseKey(*widget, code);
+    Settle();
+}
+
 void Hand::Type(const QString& text) {
     if (IsRealDisplay())
         return Outside(QStringLiteral("type --delay 20 \"%1\"").arg(text));

@@ -31,6 +31,7 @@ public:
     void Wheel(int steps);                               // positive: away from the person
 
     void Key(const QString& keys);                       // "Tab", "Shift+Left", "Ctrl+A", "Return", "Esc", "F4"
+    void Hold(const QString& key);                       // until it has repeated itself a few times
     void Type(const QString& text);
 
     ShiftState Keys;                                     // held down while the mouse acts

@@ -68,10 +68,10 @@ void ClickMouse(QWidget& widget, QPoint at) {
         ReleaseMouse(widget, at);
 }
 
-void PressKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers, const QString& text) {
+void PressKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers, const QString& text, bool repeated) {
     QWindow* window = widget.window()->windowHandle();
-    if (!qt_sendShortcutOverrideEvent(window, 0, key, modifiers, text, false, 1))
-        qt_handleKeyEvent(window, QEvent::KeyPress, key, modifiers, text, false, 1);
+    if (!qt_sendShortcutOverrideEvent(window, 0, key, modifiers, text, repeated, 1))
+        qt_handleKeyEvent(window, QEvent::KeyPress, key, modifiers, text, repeated, 1);
 }
 
 void ReleaseKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers) {

@@ -17,6 +17,7 @@ struct MouseManner {
 void SetMouseManner(const MouseManner& manner);
 
 // Keys go to the control that has the focus in the widget's window.
-void PressKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = {}, const QString& text = {});
+void PressKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = {}, const QString& text = {},
+              bool repeated = false);
 void ReleaseKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = {});
 void TypeKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = {}, const QString& text = {});

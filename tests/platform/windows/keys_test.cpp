@@ -1,3 +1,4 @@
+#include "platform/controls/button.h"
 #include "platform/windows/menu.h"
 #include "tests/platform/windows/witness.h"
 
@@ -120,4 +121,18 @@ TEST_F(Keys, AreOfferedToMenusAndAcceleratorsFirst) {
     EXPECT_THAT(TakeLog(), ElementsAre("labelled accelerator"));
     hand.Type(u"o"_qs);
     EXPECT_EQ(a->Typed, u"o"_qs) << "a control that takes text keeps its letters";
+}
+
+TEST_F(Keys, AreOnePressWhileTheyAreHeld) {
+    auto* const button = Create<TButton>(form.get());
+    button->SetParent(form.get());
+    int clicks = 0, downs = 0, ups = 0;
+    button->OnClick = [&](TPersistent&) { ++clicks; };
+    button->OnKeyDown = [&](TWinControl&, int&, ShiftState) { ++downs; };
+    button->OnKeyUp = [&](TWinControl&, int&, ShiftState) { ++ups; };
+    Show();
+    hand.Hold(u"Space"_qs);
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(ups, 1);
+    EXPECT_GT(downs, 2) << "it repeats itself";
 }
