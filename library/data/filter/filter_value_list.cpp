@@ -5,6 +5,25 @@
 
 using Kind = FilterValueKind;
 
+namespace {
+
+// Most values of a column occur many times. Nearly all repeated ones go here, before the others are sorted: each value is
+// compared with the last one of its hash.
+void DropRepeated(std::vector<TqvFilterValueItem>& values) {
+    std::vector<std::size_t> last_ones(1 << 16);
+    std::size_t kept = 0;
+    for (TqvFilterValueItem& value : values) {
+        std::size_t& last = last_ones[qHash(value.DisplayText) % last_ones.size()];
+        if (last < kept && values[last].DisplayText == value.DisplayText && values[last].Value.IsSameAs(value.Value))
+            continue;
+        last = kept;
+        values[kept++] = std::move(value);
+    }
+    values.resize(kept);
+}
+
+}  // namespace
+
 int TqvFilterValueList::FirstValueIndex() const {
     return int(std::ranges::find(entries_, Kind::Value, &Entry::Kind) - entries_.begin());
 }
@@ -97,6 +116,7 @@ void TqvFilterValueList::AddValues(std::vector<Entry> values) {
             AddEntry(Kind::Value, value.Value, value.DisplayText);
         return;
     }
+    DropRepeated(values);
     entries_.insert(entries_.end(), std::move_iterator(values.begin()), std::move_iterator(values.end()));
     const auto first = entries_.begin() + FirstValueIndex();
     std::stable_sort(first, entries_.end(), [this](const Entry& a, const Entry& b) { return Order(a, b) < 0; });

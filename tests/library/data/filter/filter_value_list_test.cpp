@@ -30,7 +30,8 @@ TEST(FilterValueList, KeepsValuesSortedBehindTheSpecialEntries) {
     list.AddEntry(Kind::Value, 20, u"20"_qs);
     list.AddEntry(Kind::Value, 3, u"3"_qs);
     list.AddEntry(Kind::Value, 20.0, u"again"_qs);
-    list.AddValues({{Kind::Value, 10, u"10"_qs}, {Kind::Value, 3, u"again"_qs}, {Kind::Value, 1, u"1"_qs}});
+    list.AddValues({{Kind::Value, 10, u"10"_qs}, {Kind::Value, 3, u"again"_qs}, {Kind::Value, 10, u"10"_qs},
+                    {Kind::Value, 1, u"1"_qs}, {Kind::Value, 1, u"1"_qs}});
     list.AddEntry(Kind::Blanks, Null, u"Blanks"_qs);
     list.AddEntry(Kind::Recent, 3, u"r3"_qs);
     list.AddEntry(Kind::Recent, 7, u"r7"_qs);
