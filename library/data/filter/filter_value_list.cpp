@@ -7,7 +7,7 @@ using Kind = FilterValueKind;
 
 namespace {
 
-// Most values of a column occur many times. Nearly all repeated ones go here, before the others are sorted: each value is
+// Most values of a column occur many times. Nearly all repeated ones go here, before the others are sorted: each is
 // compared with the last one of its hash.
 void DropRepeated(std::vector<TqvFilterValueItem>& values) {
     std::vector<std::size_t> last_ones(1 << 16);
