@@ -62,6 +62,8 @@ void Desk::CompareWithQt() {
 }
 
 void Desk::Activate(TCustomForm& form) {
+    if (form.IsBlocked())
+        return;
     const WeakLink<TCustomForm> alive(form);
     SetApplicationActive(true);
     if (!alive)
@@ -73,7 +75,8 @@ void Desk::Activate(TCustomForm& form) {
 // The form that was active before, once this one is gone.
 void Desk::ActivateNext() {
     for (auto form = forms_.rbegin(); form != forms_.rend(); ++form)
-        if ((*form)->IsWindowVisible() && (*form)->TakesFocus() && !(*form)->IsBlocked() && !(*form)->IsHosted())
+        if ((*form)->IsWindowVisible() && (*form)->TakesFocus() && !(*form)->IsBlocked() && !(*form)->IsHosted() &&
+            !(*form)->IsMinimized())
             return Activate(**form);
     SetFocus(nullptr);
 }

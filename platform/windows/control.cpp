@@ -36,10 +36,12 @@ void TControl::LeaveTree() {
 void TControl::SetParent(TWinControl* parent) {
     if (parent == parent_)
         return;
+    const WeakLink<TControl> self(this);
+    const WeakLink<TWinControl> next(parent);
     if (parent_)
         parent_->RemoveControl(*this);
-    if (parent)
-        parent->InsertControl(*this);
+    if (next && self && !parent_)
+        next->InsertControl(*this);
 }
 
 TComponent* TControl::GetParentComponent() const { return parent_; }
@@ -146,11 +148,12 @@ void TControl::SetEnabled(bool value) {
     Perform(CM_ENABLEDCHANGED, value);
 }
 
-// Stores a value that a control has of its own or takes from its parent, and says so when it is another one.
+// Stores a value that a control has of its own or takes from its parent, and says so when it is another one or comes
+// from somewhere else now.
 template <class T>
 void TControl::Take(T& field, const T& value, bool& from_parent, bool is_parents, int msg) {
-    from_parent = is_parents;
-    if (field == value)
+    const bool same_source = std::exchange(from_parent, is_parents) == is_parents;
+    if (same_source && field == value)
         return;
     field = value;
     Perform(msg);
@@ -161,29 +164,32 @@ void TControl::SetFont(const TFont& value) { Take(font_, value, parent_font_, fa
 void TControl::SetShowHint(bool value) { Take(show_hint_, value, parent_show_hint_, false, CM_SHOWHINTCHANGED); }
 
 void TControl::SetParentColor(bool value) {
+    if (value && parent_)
+        return Take(color_, parent_->Color(), parent_color_, true, CM_COLORCHANGED);
     parent_color_ = value;
-    FollowParent(CM_PARENTCOLORCHANGED);
 }
 
 void TControl::SetParentFont(bool value) {
+    if (value && parent_)
+        return Take(font_, parent_->Font(), parent_font_, true, CM_FONTCHANGED);
     parent_font_ = value;
-    FollowParent(CM_PARENTFONTCHANGED);
 }
 
 void TControl::SetParentShowHint(bool value) {
+    if (value && parent_)
+        return Take(show_hint_, parent_->ShowHint(), parent_show_hint_, true, CM_SHOWHINTCHANGED);
     parent_show_hint_ = value;
-    FollowParent(CM_PARENTSHOWHINTCHANGED);
 }
 
 void TControl::FollowParent(int msg) {
     if (!parent_)
         return;
     if (msg == CM_PARENTCOLORCHANGED && parent_color_)
-        Take(color_, parent_->Color(), parent_color_, true, CM_COLORCHANGED);
+        SetParentColor(true);
     else if (msg == CM_PARENTFONTCHANGED && parent_font_)
-        Take(font_, parent_->Font(), parent_font_, true, CM_FONTCHANGED);
+        SetParentFont(true);
     else if (msg == CM_PARENTSHOWHINTCHANGED && parent_show_hint_)
-        Take(show_hint_, parent_->ShowHint(), parent_show_hint_, true, CM_SHOWHINTCHANGED);
+        SetParentShowHint(true);
 }
 
 void TControl::SetText(const QString& value) {

@@ -61,17 +61,23 @@ void Desk::TellSettings(int msg, std::int64_t wparam) {
             form->Perform(CM_SYSCOLORCHANGE);
 }
 
-// Sees the application's own events, and presses on windows that aren't ours: on menus, dialogs and the windows that
-// host a form. For a window each press comes once; for widgets it would come again for each that ignores it.
+// Sees the application's own events, the moves of windows that host a form, and presses on windows that aren't ours: on
+// menus, dialogs and hosts. For a window each press comes once; for widgets it would come again for each that ignores it.
 bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     if (event->type() == QEvent::LocaleChange && receiver == QCoreApplication::instance())
         Enter([this] { TellSettings(WM_SETTINGCHANGE, SETTING_LOCALE); });
     if (event->type() == QEvent::Quit && receiver == QCoreApplication::instance())
         quit_asked_ = true;
-    if (event->type() != QEvent::MouseButtonPress && event->type() != QEvent::MouseButtonDblClick)
-        return false;
-    auto* const window = dynamic_cast<QWindow*>(receiver);
+    auto* const window = qobject_cast<QWindow*>(receiver);
     if (!window)
         return false;
-    return PressElsewhere(*window, static_cast<const QMouseEvent&>(*event));
+    if (event->type() == QEvent::Move)
+        for (TCustomForm* const form : forms_)
+            if (form->IsHosted() && form->surface_->StandsIn(*window))
+                PostWork([moved = WeakLink<TCustomForm>(form)] {
+                    if (moved)
+                        moved->Perform(WM_WINDOWPOSCHANGED);
+                });
+    const bool is_press = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
+    return is_press && PressElsewhere(*window, static_cast<const QMouseEvent&>(*event));
 }

@@ -37,6 +37,7 @@ QMessageBox::Icon IconOf(DialogKind kind) {
 DialogButton ShowQtMessage(const MessageDialog& message) {
     QMessageBox box;
     box.setIcon(IconOf(message.Kind));
+    box.setTextFormat(Qt::PlainText);   // a name in it may look like markup
     box.setText(message.Text);
     box.setWindowTitle(message.Caption.isEmpty() ? QApplication::applicationDisplayName() : message.Caption);
     for (const ButtonRow& row : Buttons)
@@ -48,13 +49,15 @@ DialogButton ShowQtMessage(const MessageDialog& message) {
     return row == std::end(Buttons) ? DialogButton::Cancel : row->Ours;
 }
 
-// "Pictures (*.bmp;*.png)|*.bmp;*.png|…" becomes "Pictures (*.bmp *.png)" and so on.
+// "Pictures (*.bmp;*.png)|*.bmp;*.png|…" becomes "Pictures (*.bmp *.png)" and so on. "*.*" means all files, also those
+// without a full stop.
 QStringList QtFilters(const QString& filter) {
     const QStringList parts = filter.split(u'|', Qt::SkipEmptyParts);
     QStringList filters;
     for (qsizetype i = 0; i + 1 < parts.size(); i += 2) {
         QString patterns = parts[i + 1];
-        filters << parts[i].section(u'(', 0, 0).trimmed() + QStringLiteral(" (%1)").arg(patterns.replace(u';', u' '));
+        patterns.replace(u';', u' ').replace(QStringLiteral("*.*"), QStringLiteral("*"));
+        filters << parts[i].section(u'(', 0, 0).trimmed() + QStringLiteral(" (%1)").arg(patterns);
     }
     return filters;
 }

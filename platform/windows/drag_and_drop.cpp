@@ -42,12 +42,17 @@ DragOperation::~DragOperation() = default;
 
 void DragOperation::Start() {
     Desk& desk = Desk::Get();
-    running_ = true;
+    started_ = true;
     cursor_before_ = desk.ScreenCursor();
     desk.CancelCapture();
     TDragObject* supplied = nullptr;
-    if (source_)
-        source_->DoStartDrag(supplied);
+    try {
+        if (source_)
+            source_->DoStartDrag(supplied);
+    } catch (...) {
+        End(false);
+        throw;
+    }
     std::unique_ptr<TDragObject> object(supplied);
     if (!source_ || over_)   // the source refuses by ending the drag
         return End(false);
@@ -60,11 +65,13 @@ void DragOperation::Start() {
 void DragOperation::Move() {
     Desk& desk = Desk::Get();
     const TPoint pointer = desk.Pointer();
-    if (!running_) {
+    if (!started_) {
         if (std::abs(pointer.X - begin_.X) >= threshold_ || std::abs(pointer.Y - begin_.Y) >= threshold_)
             Start();
         return;
     }
+    if (!object_)
+        return;
     TControl* below = desk.ControlAt(pointer);
     if (below && !below->Enabled())
         below = nullptr;
@@ -78,7 +85,10 @@ void DragOperation::Move() {
     }
     if (over_)
         return;
-    desk.SetScreenCursor(object_->GetDragCursor(accepted_, pointer));
+    const TCursor cursor = object_->GetDragCursor(accepted_, pointer);
+    if (over_)
+        return;
+    desk.SetScreenCursor(cursor);
     if (!picture_)
         return;
     const TPoint corner = pointer - hot_spot_;
@@ -107,7 +117,7 @@ void DragOperation::Tell(DragMessage what) {
 
 // Esc ends it without a drop. Other keys may change what a drop would mean, and so the cursor.
 bool DragOperation::Key(int key, bool down) {
-    if (!running_)
+    if (!object_)
         return false;
     if (key != VK_ESCAPE)
         Move();
@@ -116,27 +126,32 @@ bool DragOperation::Key(int key, bool down) {
     return true;
 }
 
-// The target first hears that the drag has left it, and may stop what it does while something hovers above it.
+// The target first hears that the drag has left it, and may stop what it does while something hovers above it. A drop
+// that fails has not happened: the source must not give away what nobody took.
 void DragOperation::End(bool drop) {
     Desk& desk = Desk::Get();
     if (std::exchange(over_, true))
         return;
     desk.drag_.reset();
     picture_.reset();
-    if (running_)
+    if (started_)
         desk.SetScreenCursor(cursor_before_);
     if (!object_)
         return;
 
     const TPoint pointer = desk.Pointer();
     const bool accepted = drop && accepted_;
-    Tell(DragMessage::Leave);
-    if (accepted)
-        Tell(DragMessage::Drop);
-    const WeakLink<TControl> target = accepted ? target_ : nullptr;
+    bool dropped = false;
+    Guarded([&] {
+        Tell(DragMessage::Leave);
+        if (accepted)
+            Tell(DragMessage::Drop);
+        dropped = accepted;
+    });
+    const WeakLink<TControl> target = dropped ? target_ : nullptr;
     const TPoint at = target ? target->ScreenToClient(pointer) : TPoint{};
-    object_->Finished(target.Get(), at, accepted);
-    if (source_ && !accepted)
+    object_->Finished(target.Get(), at, dropped);
+    if (source_ && !dropped)
         source_->DragCanceled();
     if (source_)
         source_->DoEndDrag(target.Get(), at);

@@ -30,7 +30,8 @@ public:
     DragOperation(TControl& source, int threshold);
     ~DragOperation();
 
-    bool IsRunning() const { return running_; }   // else the pointer has not yet moved far enough
+    // Else the pointer has not yet moved far enough, or the source is still being asked.
+    bool IsRunning() const { return object_ != nullptr; }
     bool IsSource(const TControl& control) const { return source_ == &control; }
     TDragObject* Object() const { return object_.get(); }
     void Start();
@@ -46,7 +47,7 @@ private:
     WeakLink<TControl> target_;
     TPoint begin_;
     int threshold_;
-    bool running_ = false;
+    bool started_ = false;
     bool over_ = false;
     bool accepted_ = false;
     bool is_supplied_ = false;

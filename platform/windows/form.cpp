@@ -62,6 +62,7 @@ void TCustomForm::EndWindow() {
     DestroyWnd();
     if (was_active)
         Guarded([] { Desk::Get().ActivateNext(); });
+    Desk::Get().GrabMouse();
 }
 
 // --- its window
@@ -170,6 +171,7 @@ void TCustomForm::Disappear() {
     DoHide();
     if (self && Active())
         Desk::Get().ActivateNext();
+    Desk::Get().GrabMouse();
 }
 
 void TCustomForm::TakeFirstPlace() {

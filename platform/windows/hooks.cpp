@@ -17,7 +17,7 @@ Listening Desk::AddProcedure(TWinControl& window, Procedure procedure) {
 // Every message that is sent to a window comes through here.
 void Desk::Send(TWinControl& receiver, TMessage& message) {
     const WeakLink<TWinControl> alive(receiver);
-    const bool dying = receiver.Is(ComponentState::Destroying);
+    const bool dying = !alive;
     sent_hooks_.Tell({&receiver, message});
     if ((alive || dying) && message.Msg != WM_NULL)
         Deliver(receiver, message);
@@ -48,7 +48,7 @@ void Desk::Deliver(TWinControl& receiver, TMessage& message) {
 
     // Passes the message to the procedure that was added before the given one, and at last to the window itself.
     const WeakLink<TWinControl> alive(receiver);
-    const bool dying = receiver.Is(ComponentState::Destroying);
+    const bool dying = !alive;
     const std::function<void(TMessage&, std::size_t)> pass = [&](TMessage& passed, std::size_t before) {
         while (before > 0)
             if (const auto procedure = procedures[--before].lock())

@@ -14,7 +14,6 @@ const ClassInfo& TMenuItem::Info() {
                                       .Field("Default", &TMenuItem::Default, false)
                                       .Field("Enabled", &TMenuItem::Enabled, true)
                                       .Field("ImageIndex", &TMenuItem::ImageIndex, -1)
-                                      .Field("RadioItem", &TMenuItem::RadioItem, false)
                                       .Field("ShortCut", &TMenuItem::ShortCut, TShortCut(0))
                                       .Field("Visible", &TMenuItem::Visible, true)
                                       .Event("OnClick", &TMenuItem::OnClick);
@@ -177,6 +176,8 @@ bool ShowPopupMenu(TControl& control, TPopupMenu* menu, TPoint screen) {
 }
 
 bool TPopupMenu::IsShortCut(const TMessage& key) {
+    if (key.WParam == 0)   // a key without a code; to an item 0 means that it has no shortcut
+        return false;
     TMenuItem* const item = FindShortCut(*items_, MakeShortCut(int(key.WParam), key.Shift));
     if (item)
         Notify(item->OnClick, *item);

@@ -20,9 +20,7 @@ public:
     bool Enabled = true;
     bool Visible = true;
     bool Checked = false;
-    bool RadioItem = false;
     bool Default = false;            // bold
-    bool Break = false;              // begins a new column
     int ImageIndex = -1;
     TShortCut ShortCut = 0;
     TNotifyEvent OnClick;

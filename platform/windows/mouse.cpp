@@ -21,14 +21,18 @@ TWinControl& InnermostWindow(TWinControl& outer, TPoint screen) {
 
 // --- who is below the pointer
 
-// What doesn't take the focus lies above all others, and clicks go through hints. Nobody is to be found on a form that
-// a modal one blocks.
+// What doesn't take the focus lies above all others, with the popups that it has opened; clicks go through hints. Nobody
+// is to be found on a form that a modal one blocks.
 TCustomForm* Desk::FormAt(TPoint screen) const {
-    for (const WindowKind upper : {WindowKind::Passive, WindowKind::Normal})
+    const auto is_upper = [](const TCustomForm* form) {
+        while (form && form->Kind() != WindowKind::Passive)
+            form = form->owner_form_.Get();
+        return form != nullptr;
+    };
+    for (const bool upper : {true, false})
         for (auto place = forms_.rbegin(); place != forms_.rend(); ++place) {
             TCustomForm& form = **place;
-            const bool is_upper = form.Kind() == WindowKind::Passive;
-            if (form.Kind() != WindowKind::Hint && is_upper == (upper == WindowKind::Passive) &&
+            if (form.Kind() != WindowKind::Hint && is_upper(&form) == upper && form.surface_->IsSeen() &&
                 form.IsWindowVisible() && form.HitTest(form.ScreenToClient(screen)))
                 return form.IsBlocked() ? nullptr : &form;
         }
@@ -79,7 +83,7 @@ void Desk::TakePointer(TCustomForm& form, const PointerEvent& event) {
     // A menu or another program may have swallowed a release. Who still waits for it gets it now.
     const ShiftState released = event.Action == PointerAction::Release ? StateOf(event.Button) : ShiftState();
     for (const MouseButton button : {MouseButton::Left, MouseButton::Right, MouseButton::Middle})
-        if (capture_ && alive && shift_ & ~event.Shift & ~released & StateOf(button))
+        if ((capture_ || drag_) && alive && shift_ & ~event.Shift & ~released & StateOf(button))
             Release(form, button);
     if (!alive)
         return;
@@ -256,11 +260,16 @@ void Desk::CancelCapture() {
         before->Perform(WM_CANCELMODE);
 }
 
-// While a button is down the display reports to where it went down. Without one the mouse has to be held.
+// While a button is down the display reports to the window where it went down. Without one the mouse has to be held, and
+// also when that window has gone during a drag: nobody would hear of the release.
 void Desk::GrabMouse() {
-    TCustomForm* const form = GetParentForm(capture_);
-    const bool needed = form && !(shift_ & AnyButton);
-    Surface::GrabMouse(needed ? form->surface_.get() : nullptr);
+    const TCustomForm* holder = GetParentForm(capture_);
+    if (shift_ & AnyButton) {
+        const WeakLink<TWinControl>& pressed = last_press_.Receiver;
+        const bool is_lost = drag_ && !(pressed && pressed->IsWindowVisible());
+        holder = is_lost ? ActiveForm() : nullptr;
+    }
+    Surface::GrabMouse(holder ? holder->surface_.get() : nullptr);
 }
 
 void Desk::ReplayPress(TWinControl& to) {

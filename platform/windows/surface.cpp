@@ -118,7 +118,9 @@ bool SurfaceWidget::Handle(QEvent& event) {
         case QEvent::MouseButtonRelease:
         case QEvent::MouseMove: return HandleMouse(static_cast<QMouseEvent&>(event));
         case QEvent::Wheel: HandleWheel(static_cast<QWheelEvent&>(event)); return true;
-        case QEvent::Enter: desk.pointer_ = ToPoint(static_cast<QEnterEvent&>(event).globalPosition()); return true;
+        case QEvent::Enter:
+            desk.Enter([&] { desk.pointer_ = ToPoint(static_cast<QEnterEvent&>(event).globalPosition()); });
+            return true;
         case QEvent::Leave: desk.Enter([&] { desk.PointerLeft(); }); return true;
 
         case QEvent::ShortcutOverride: {
@@ -269,6 +271,9 @@ void Surface::Hide() {
 }
 
 bool Surface::IsShown() const { return widget_ && widget_->isVisible(); }
+bool Surface::IsSeen() const { return IsShown() && !IsMinimized(); }
+
+bool Surface::StandsIn(const QWindow& window) const { return widget_ && widget_->window()->windowHandle() == &window; }
 
 void Surface::Minimize() {
     if (widget_)
@@ -323,6 +328,10 @@ void Surface::SetCursor(const QCursor& cursor) {
 void Surface::SetOwner(const Surface* owner) {
     if (!widget_ || !widget_->isWindow() || !owner || !owner->widget_)
         return;
+    // What opens from a window that no manager orders would else come to lie below it.
+    const Qt::WindowFlags below = owner->widget_->window()->windowFlags();
+    const bool is_free = (below & Qt::WindowType_Mask) == Qt::ToolTip || below & Qt::BypassWindowManagerHint;
+    widget_->setWindowFlag(Qt::BypassWindowManagerHint, is_free);
     widget_->winId();   // makes the window
     widget_->windowHandle()->setTransientParent(owner->widget_->window()->windowHandle());
 }

@@ -21,6 +21,8 @@ public:
     void Show();
     void Hide();
     bool IsShown() const;
+    bool IsSeen() const;                           // the same, and not as an icon
+    bool StandsIn(const QWindow& window) const;
     void Minimize();
     bool IsMinimized() const;
     void SetBounds(const TRect& bounds);

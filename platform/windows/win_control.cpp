@@ -20,7 +20,7 @@ TWinControl::~TWinControl() {
         TWinControl::DestroyWnd();
     while (!controls_.empty()) {
         TControl* const child = controls_.back();
-        if (child->Owner())
+        if (child->Owner() && !child->Is(ComponentState::Destroying))
             Release(child);
         else
             child->SetParent(nullptr);
@@ -84,8 +84,13 @@ void TWinControl::InsertControl(TControl& control) {
     }
 }
 
+// Its last handlers may take it out themselves, or destroy it or this window.
 void TWinControl::RemoveControl(TControl& control) {
+    const WeakLink<TControl> leaving(control);
+    const bool dying = !leaving;
     Guarded([&] { control.ReleaseInput(true); });
+    if ((!leaving && !dying) || control.parent_ != this)
+        return;
     auto* const window = dynamic_cast<TWinControl*>(&control);
     if (window) {
         if (window->window_)

@@ -79,6 +79,15 @@ TEST_F(Death, ComesInATimersTickAndFromItsMenu) {
     EXPECT_FALSE(victim);
 }
 
+TEST_F(Death, ComesWhileItIsTakenOutOfItsWindow) {
+    Show();
+    victim->SetFocus();
+    victim->OnFocusLost = Kill();
+    victim->SetParent(nullptr);
+    EXPECT_FALSE(victim);
+    EXPECT_EQ(form->ControlCount(), 1);
+}
+
 TEST_F(Death, EndsThePrivateLoopThatItsPressHasOpened) {
     Show();
     victim->OnPress = [&] {

@@ -53,3 +53,46 @@ TEST_F(DragAndDrop, EndsWithoutADropByEscapeOrRefusal) {
     hand.Drag(*source, {5, 5}, {5, 60});
     EXPECT_THAT(TakeLog(), ::testing::Not(::testing::Contains("enter")));
 }
+
+// Whoever is asked may fail, or ask the user first.
+TEST_F(DragAndDrop, EndsWhereSomebodyFails) {
+    source->OnStartDrag = [](TControl&, TDragObject*&) { throw Exception(u"can't start"_qs); };
+    hand.Drag(*source, {5, 5}, {5, 60});
+    EXPECT_THAT(TakeLog(), ElementsAre("target up")) << "an ordinary release";
+
+    bool asked = false;
+    source->OnStartDrag = [&](TControl&, TDragObject*&) {
+        InNextLoop([&] {
+            hand.Move(*target, 5, 5);
+            asked = true;
+        });
+        Desk::Get().RunLoop([&] { return asked; });
+    };
+    hand.Drag(*source, {5, 5}, {5, 60});
+    EXPECT_THAT(TakeLog(), ElementsAre("enter", "move", "leave", "drop 5", "source ends on target"));
+
+    source->OnStartDrag = {};
+    target->OnDragDrop = [](TControl&, TPersistent&, TPoint) { throw Exception(u"can't take it"_qs); };
+    hand.Drag(*source, {5, 5}, {5, 60});
+    EXPECT_THAT(TakeLog(), ::testing::Contains("source ends on")) << "nobody has got it";
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("can't start", "can't take it"));
+    EXPECT_EQ(Desk::Get().ScreenCursor(), crDefault);
+}
+
+TEST_F(DragAndDrop, OutlivesTheWindowWhereItBegan) {
+    const auto popup = MakeOwned<TForm>();
+    popup->SetKind(WindowKind::Popup);
+    popup->SetBounds(400, 100, 100, 50);
+    source->SetParent(popup.get());
+    popup->Show();
+    SettleActive();
+    hand.Move(*source, 5, 5);
+    hand.Press();
+    hand.Move(*source, 25, 5);
+    popup->Hide();
+    Settle();
+    hand.Move(*target, 30, 5);
+    hand.Release();
+    EXPECT_THAT(TakeLog(), ::testing::Contains("drop 30"));
+    EXPECT_EQ(Desk::Get().Dragged(), nullptr);
+}

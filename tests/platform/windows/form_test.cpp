@@ -56,6 +56,23 @@ TEST_F(Form, ShownModallyHoldsTheOthersBackUntilItHasAResult) {
     EXPECT_THAT(TakeLog(), ElementsAre("a down", "a click", "a up"));
 }
 
+TEST_F(Form, KeepsTheKeysFromThoseBehindIt) {
+    Add("a", 10, 10);
+    TWitness* const b = Add("b", 10, 40);
+    Show();
+    const auto dialog = Another("inner", log);
+    InNextLoop([&] {
+        b->SetFocus();   // a timer's tick may do so
+        form->Show();
+        Settle();
+        hand.Type(u"x"_qs);
+        EXPECT_EQ(dynamic_cast<TWitness&>(dialog->Control(0)).Typed, u"x"_qs);
+        dialog->Result = mrOk;
+    });
+    dialog->ShowModal();
+    EXPECT_TRUE(b->Focused()) << "now it is its turn";
+}
+
 // The display answers late. Until then its reports must not be taken for a loss of the focus.
 TEST_F(Form, GivesTheKeysToAPopupAtOnceAndTakesThemBack) {
     TWitness* const a = Add("a", 10, 10);
@@ -130,6 +147,35 @@ TEST_F(Form, KeepsItsActiveControlWhileAnotherProgramIsActive) {
     EXPECT_FALSE(b->Focused());
     hand.Click(*b, 5, 5);
     EXPECT_THAT(TakeLog(), ElementsAre("b got focus from", "a exit", "b enter", "b down", "b click", "b up"));
+}
+
+TEST_F(Form, IsNotBelowThePointerAsAnIcon) {
+    TWitness* const a = Add("a", 10, 10);
+    Show();
+    const auto above = Another("b", log);
+    above->SetBounds(form->BoundsRect());
+    above->OnClose = [](TCustomForm&, CloseAction& action) { action = CloseAction::Minimize; };
+    above->Show();
+    SettleActive();
+    EXPECT_EQ(Desk::Get().FormAt(a->ClientToScreen({5, 5})), above.get());
+    above->Close();
+    SettleActive();
+    EXPECT_EQ(Desk::Get().ControlAt(a->ClientToScreen({5, 5})), a);
+}
+
+TEST_F(Form, TellsItsControlsWhereTheirLooksComeFrom) {
+    TWitness* const a = Add("a", 10, 10);
+    std::vector<int> told;
+    const Listening watch = Desk::Get().HookSent([&](SeenMessage seen) {
+        if (seen.Receiver == a && (seen.Message.Msg == CM_COLORCHANGED || seen.Message.Msg == CM_FONTCHANGED))
+            told.push_back(seen.Message.Msg);
+    });
+    a->SetColor(form->Color());
+    a->SetFont(form->Font());
+    a->SetColor(form->Color());
+    a->SetParentColor(true);
+    a->SetParentColor(true);
+    EXPECT_THAT(told, ElementsAre(CM_COLORCHANGED, CM_FONTCHANGED, CM_COLORCHANGED)) << "once for each change";
 }
 
 TEST_F(Form, PlacesItsControls) {

@@ -128,6 +128,16 @@ TEST_F(Hosting, LeavesTheHostItsShortcuts) {
     EXPECT_THAT(used, ElementsAre("Ctrl+S", "character"));
 }
 
+TEST_F(Hosting, HearsOfTheHostsMoves) {
+    int moves = 0;
+    const Listening watch = Desk::Get().HookSent([&](SeenMessage seen) {
+        moves += seen.Receiver == form.get() && seen.Message.Msg == WM_WINDOWPOSCHANGED;
+    });
+    host.move(160, 170);
+    Settle();
+    EXPECT_GT(moves, 0) << "open popups close";
+}
+
 TEST_F(Hosting, EndsWithEither) {
     QPointer<QWidget> surface = form->Widget();
     form.reset();

@@ -3,6 +3,8 @@
 #include "tests/platform/windows/witness.h"
 
 #include <QApplication>
+#include <QFileDialog>
+#include <QMessageBox>
 
 using ::testing::Contains;
 using ::testing::ElementsAre;
@@ -77,4 +79,41 @@ TEST_F(Menu, KnowsItsHeightAndWhetherItOpensByItself) {
 TEST_F(Menu, TextKeepsItsLinesOnTheClipboard) {
     SetClipboardText(u"one\ttwo\r\nthree"_qs);
     EXPECT_EQ(ClipboardText(), u"one\ttwo\r\nthree"_qs);
+}
+
+TEST_F(Menu, HasNoShortcutForKeysWithoutACode) {
+    a->SetPopupMenu(menu.get());
+    menu->Items().Item(2).ShortCut = TextToShortCut(u"Ctrl+L"_qs);
+    Show();
+    const auto type = [&](int key, Qt::KeyboardModifiers modifiers, const QString& text) {
+        TypeKey(*form->Widget(), key, modifiers, text);
+        Settle();
+    };
+    type(Qt::Key_Eacute, {}, u"\u00e9"_qs);
+    type(Qt::Key_L, Qt::ControlModifier, {});
+    EXPECT_THAT(TakeLog(), ElementsAre("last"));
+    EXPECT_EQ(a->Typed, u"\u00e9"_qs);
+}
+
+TEST_F(Menu, DialogsTakeTextsAndPatternsAsTheyAreMeant) {
+    Show();
+    InNextLoop([] {
+        auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
+        ASSERT_TRUE(box);
+        EXPECT_EQ(box->textFormat(), Qt::PlainText);
+        box->close();
+    });
+    MessageDialog message;
+    message.Text = u"<i>.txt</i> is gone"_qs;
+    SystemDialogs().ShowMessage(message);
+
+    InNextLoop([] {
+        auto* const dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+        ASSERT_TRUE(dialog);
+        EXPECT_THAT(dialog->nameFilters(), ElementsAre(u"Texts (*.txt *.log)"_qs, u"All files (*)"_qs));
+        dialog->close();
+    });
+    FileDialog file;
+    file.Filter = u"Texts|*.txt;*.log|All files (*.*)|*.*"_qs;
+    EXPECT_EQ(SystemDialogs().ChooseFile(file), QString());
 }

@@ -185,3 +185,26 @@ TEST_F(PassivePopup, IsClosedByAPressOutsideThatStillArrives) {
     EXPECT_TRUE(other->Focused());
     EXPECT_THAT(TakeLog(), ::testing::Contains("other down"));
 }
+
+TEST_F(PassivePopup, LiesBelowWhatItOpens) {
+    popup->SetOwnerForm(form.get());
+    popup->Show();
+    const auto upper = MakeOwned<TForm>();
+    upper->SetKind(WindowKind::Popup);
+    upper->SetOwnerForm(popup.get());
+    upper->SetBounds(popup->BoundsRect());
+    auto* const inner = Create<TWitness>(upper.get(), u"inner"_qs, log);
+    inner->SetParent(upper.get());
+    inner->SetBounds(0, 0, 80, 20);
+    upper->Show();
+    SettleActive();
+    TakeLog();
+    hand.Click(*inner, 5, 5);
+    hand.Type(u"x"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("inner down", "inner click", "inner up"));
+    EXPECT_EQ(inner->Typed, u"x"_qs);
+    upper->Hide();
+    Settle();
+    hand.Type(u"y"_qs);
+    EXPECT_EQ(editor->Typed, u"y"_qs);
+}
