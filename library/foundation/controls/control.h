@@ -106,7 +106,6 @@ protected:
     virtual bool CanFocusOnClick() const;
     virtual bool CanFocusOnClickAt(TPoint) const { return CanFocusOnClick(); }
     virtual bool AllowMouseDownWithoutFocus() const { return false; }
-    virtual bool NeedsPressPointCorrection() const { return true; }   // a press that moves it stays where it was
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;
     void MouseMove(ShiftState shift, int x, int y) override;
     void MouseUp(MouseButton button, ShiftState shift, int x, int y) override;
@@ -168,6 +167,7 @@ private:
     bool is_updating_scroll_bars_ = false;
 
     WeakLink<IqvCaptureHolder> capture_holder_;
+    bool has_capture_holder_ = false;
     TPoint last_press_;
     DragPhase drag_phase_ = DragPhase::None;
     bool is_finishing_drag_ = false;

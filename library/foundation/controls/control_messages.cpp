@@ -6,17 +6,16 @@
 // moves.
 void TqvControl::WndProc(TMessage& message) {
     const WeakLink<TqvControl> self(this);
+    const bool is_own = !WindowlessReceiver(message);
+    if (is_own && IsDoubleClick(message.Msg) && !Style.DoubleClicks)
+        message.Msg = PressOf(ButtonOf(message.Msg));
     const int msg = message.Msg;
     const TPoint at = message.At;
-    const bool is_left_press = msg == WM_LBUTTONDOWN || msg == WM_LBUTTONDBLCLK;
-    const bool may_drag = DragMode() == ::DragMode::Automatic && !Desk::Get().Dragged();
-    if (is_left_press && may_drag && !WindowlessReceiver(message)) {
-        if (!Style.DoubleClicks)
-            message.Msg = WM_LBUTTONDOWN;
+    const bool is_left_press = IsPress(msg) && ButtonOf(msg) == MouseButton::Left;
+    if (is_own && is_left_press && DragMode() == ::DragMode::Automatic && !Desk::Get().Dragged())
         Dispatch(message);
-    } else {
+    else
         TCustomControl::WndProc(message);
-    }
     if (self && IsPress(msg) && !IsDoubleClick(msg))
         AfterMouseDown(ButtonOf(msg), at);
 }

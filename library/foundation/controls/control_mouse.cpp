@@ -10,9 +10,8 @@
 
 void TqvControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
     const WeakLink<TqvControl> self(this);
-    last_press_ = {x, y};
     if (!shift.testFlag(Shift::Double) && CanFocusOnClickAt({x, y})) {
-        const TPoint before{Left(), Top()};
+        const TPoint screen = ClientToScreen({x, y});
         SetFocus();
         if (!self)
             return;
@@ -20,11 +19,11 @@ void TqvControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
             ForgetPress();
             return SetMouseCapture(false);
         }
-        if (NeedsPressPointCorrection()) {
-            x += before.X - Left();
-            y += before.Y - Top();
-        }
+        const TPoint at = ScreenToClient(screen);              // the focus may have moved the control
+        x = at.X;
+        y = at.Y;
     }
+    last_press_ = {x, y};
     ArmDragAndDrop(button, shift, {x, y});
     if (self)
         BeforeMouseDown(button, shift, x, y);
@@ -70,7 +69,8 @@ void TqvControl::EndMouseOperations() {
 void TqvControl::CancelMouseOperations() { SetCaptureHolder(nullptr); }
 
 void TqvControl::SetCaptureHolder(IqvCaptureHolder* value) {
-    if (capture_holder_ == value)
+    const bool had_holder = std::exchange(has_capture_holder_, value != nullptr);
+    if (capture_holder_ == value && had_holder == has_capture_holder_)   // one that has died still has the mouse
         return;
     const WeakLink<TqvControl> self(this);
     const bool had_capture = MouseCapture();
@@ -131,7 +131,6 @@ void TqvControl::DragAndDrop(TPoint at, bool& accepted) {
 void TqvControl::EndDragAndDrop(bool accepted) {
     const WeakLink<TqvControl> self(this);
     drag_phase_ = DragPhase::None;
-    Desk::Get().SetScreenCursor(cursor_before_drag_);
     SetMouseCapture(false);
     SetCaptureHolder(nullptr);
     if (!self)
@@ -145,8 +144,10 @@ void TqvControl::FinishDragAndDrop(bool accepted) {
         return;
     const WeakLink<TqvControl> self(this);
     const MemberInScope finishing(*this, is_finishing_drag_, true);
-    if (drag_phase_ == DragPhase::Running)
+    if (drag_phase_ == DragPhase::Running) {
+        Desk::Get().SetScreenCursor(cursor_before_drag_);
         EndDragAndDrop(accepted);
+    }
     if (!self)
         return;
     drag_phase_ = DragPhase::None;

@@ -3,12 +3,14 @@
 #include "library/foundation/controls/control.h"
 #include "platform/windows/desk.h"
 
+TqvDragAndDropObject::TqvDragAndDropObject(TqvControl& control) : control_(control) {}
+
 void TqvDragAndDropObject::SetDirty(bool value) {
     if (std::exchange(dirty_, value) != value)
         DirtyChanged();
 }
 
-TPoint TqvDragAndDropObject::ClientPointer() const { return control_.ScreenToClient(Desk::Get().Pointer()); }
+TPoint TqvDragAndDropObject::ClientPointer() const { return control_->ScreenToClient(Desk::Get().Pointer()); }
 
 void TqvDragAndDropObject::BeginDragAndDrop() {
     current_ = previous_ = ClientPointer();
@@ -20,12 +22,16 @@ void TqvDragAndDropObject::DragAndDrop(TPoint at, bool& accepted) {
     DoDragAndDrop(at, accepted);
 }
 
+// Whoever was asked where it may be dropped may have ended the drag: then nothing is drawn any more.
 void TqvDragAndDropObject::DoDragAndDrop(TPoint, bool& accepted) {
-    SetDirty(false);
+    if (!control_ || control_->DragAndDropObject() != this)
+        return;
     Desk::Get().SetScreenCursor(DragAndDropCursor(accepted));
+    SetDirty(false);
 }
 
 void TqvDragAndDropObject::EndDragAndDrop(bool accepted) {
     BeforeEndDragAndDrop(accepted);
-    DoEndDragAndDrop(accepted);
+    if (control_)
+        DoEndDragAndDrop(accepted);
 }

@@ -8,12 +8,12 @@ class TqvControl;
 
 class TqvDragAndDropObject : public Linkable {
 public:
-    explicit TqvDragAndDropObject(TqvControl& control) : control_(control) {}
+    explicit TqvDragAndDropObject(TqvControl& control);
     virtual ~TqvDragAndDropObject() = default;
     TqvDragAndDropObject(const TqvDragAndDropObject&) = delete;
     TqvDragAndDropObject& operator=(const TqvDragAndDropObject&) = delete;
 
-    TqvControl& Control() const { return control_; }
+    TqvControl& Control() const { return *control_; }
     TPoint CurrentPoint() const { return current_; }           // in the control's client area
     TPoint PreviousPoint() const { return previous_; }
     bool IsDirty() const { return dirty_; }                    // what was drawn doesn't hold any more
@@ -35,7 +35,7 @@ protected:
     virtual void DoEndDragAndDrop(bool /*accepted*/) {}
 
 private:
-    TqvControl& control_;
+    WeakLink<TqvControl> control_;
     TPoint current_{-1, -1}, previous_{-1, -1};
     bool dirty_ = false;
 };

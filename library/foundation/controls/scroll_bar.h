@@ -61,6 +61,7 @@ private:
     void ChangeValue(int ScrollBarValues::*value, int to);
     void EndScrolling();
     void TrackThumb(TPoint mouse);
+    int ThumbPosition() const;
     void RepeatStep();
     void SetHot(std::optional<ScrollBarPart> part);
     TPoint Mouse() const;

@@ -89,6 +89,8 @@ void ScrollBarLayout::MoveThumb(int start) {
 }
 
 int ScrollBarLayout::PositionOfThumb(const ScrollBarValues& values) const {
+    if (Thumb.IsEmpty())
+        return values.Position;
     const bool is_vertical = Kind == ScrollBarKind::Vertical;
     const int first = is_vertical ? FirstArrow.Bottom : FirstArrow.Right;
     const int room = is_vertical ? SecondArrow.Top - first - Thumb.Height() : SecondArrow.Left - first - Thumb.Width();

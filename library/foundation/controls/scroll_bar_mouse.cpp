@@ -70,6 +70,11 @@ void TqvScrollBar::MouseMove(ShiftState shift, int x, int y) {
     SetHot(part);
 }
 
+// The value that a moved thumb stands for.
+int TqvScrollBar::ThumbPosition() const {
+    return tracking_.ThumbAt == tracking_.ThumbStart ? tracking_.Position : Layout().PositionOfThumb(values_);
+}
+
 void TqvScrollBar::TrackThumb(TPoint mouse) {
     const bool is_vertical = kind_ == ScrollBarKind::Vertical;
     const TRect reach = is_vertical ? ClientRect().Inflated(ReachAcross, ReachAlong)
@@ -80,7 +85,7 @@ void TqvScrollBar::TrackThumb(TPoint mouse) {
         if (moved == 0 && !tracking_.ThumbAt)
             return;
         tracking_.ThumbAt = tracking_.ThumbStart + moved;
-        position = moved == 0 ? tracking_.Position : Layout().PositionOfThumb(values_);
+        position = ThumbPosition();
     } else {
         tracking_.ThumbAt.reset();
     }
@@ -102,17 +107,20 @@ void TqvScrollBar::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
         SetHot(Layout().PartAt({x, y}));
 }
 
-// A thumb that was only clicked leaves the value alone: its place stands for more than one.
+// The thumb has the last word: a handler that scrolls only at the release has put the value back until now. One that was
+// only clicked leaves the value alone, because its place stands for more than one.
 void TqvScrollBar::EndScrolling() {
     if (!pressed_ || Is(ComponentState::Destroying))
         return;
     const WeakLink<TqvScrollBar> self(this);
     const bool was_tracked = IsThumbTracked();
+    const int position = was_tracked && tracking_.ThumbAt ? ThumbPosition() : Position();
     repeat_->SetEnabled(false);
     pressed_.reset();
     hot_.reset();
     Invalidate();
-    if (was_tracked)
+    SetPosition(position);
+    if (self && was_tracked)
         ScrollBy(ScrollCode::Position);
     if (self)
         ScrollBy(ScrollCode::EndScroll);

@@ -34,6 +34,7 @@ public:
         : TqvDragAndDropObject(control), log_(log), at_once_(at_once) {}
     bool StartsAtOnce() const override { return at_once_; }
     std::function<void(const std::string& what)> OnMoment;
+    std::function<void()> OnQuestion;                          // whether it may be dropped here
 
 protected:
     void Tell(const std::string& what) {
@@ -42,7 +43,10 @@ protected:
             OnMoment(what);
     }
     void DoBeginDragAndDrop() override { Tell("begin"); }
+    void DirtyChanged() override { Tell(IsDirty() ? "erase" : "draw"); }
     void DoDragAndDrop(TPoint at, bool& accepted) override {
+        if (OnQuestion)
+            OnQuestion();
         accepted = at.X > 100;
         TqvDragAndDropObject::DoDragAndDrop(at, accepted);
         Tell(std::to_string(PreviousPoint().X) + " to " + std::to_string(at.X));
@@ -77,24 +81,44 @@ TEST_F(MouseOperations, DragInsideTheControl) {
     hand.Move(*control, 120, 50);
     EXPECT_EQ(desk.ScreenCursor(), crDrag);
     hand.Release();
-    EXPECT_THAT(TakeLog(), ElementsAre("begin", "60 to 60", "60 to 120", "done"));
+    EXPECT_THAT(TakeLog(), ElementsAre("begin", "60 to 60", "60 to 120", "erase", "done"));
     EXPECT_EQ(desk.ScreenCursor(), crDefault);
     EXPECT_FALSE(control->DragAndDropObject());
 
     press(true);
     hand.Key(u"A"_qs);
-    EXPECT_THAT(TakeLog(), ElementsAre("begin", "given up")) << "by any key";
+    EXPECT_THAT(TakeLog(), ElementsAre("begin", "erase", "given up")) << "by any key";
     hand.Release();
 
     press(true);
     desk.CancelCapture();
     hand.Release();
-    EXPECT_THAT(TakeLog(), ElementsAre("begin", "given up"));
+    EXPECT_THAT(TakeLog(), ElementsAre("begin", "erase", "given up"));
 
+    press(true);
+    static_cast<Drag&>(*control->DragAndDropObject()).OnQuestion = [&] { desk.CancelCapture(); };
+    hand.Move(*control, 60, 50);
+    hand.Release();
+    EXPECT_THAT(TakeLog(), ElementsAre("begin", "erase", "given up", "50 to 60")) << "nothing is drawn afterwards";
+    EXPECT_EQ(desk.ScreenCursor(), crDefault);
+}
+
+TEST_F(MouseOperations, ClickAControlThatMovesWithTheFocus) {
+    Add("other", 250, 30)->SetFocus();
+    control->OnEnter = [&](TPersistent&) { control->SetLeft(control->Left() - 15); };
+    control->NextDrag = std::make_unique<Drag>(*control, log);
+    TPoint pressed;
+    control->OnMouseDown = [&](TControl&, MouseButton, ShiftState, int x, int y) { pressed = {x, y}; };
+    hand.Move(*control, 50, 50);
+    hand.Press();
+    EXPECT_EQ(pressed, (TPoint{65, 50}));
+    hand.Move(*control, 66, 50);
+    EXPECT_EQ(control->DragAndDropPhase(), TqvControl::DragPhase::Starting) << "the mouse has hardly moved";
+    hand.Release();
 }
 
 TEST_F(MouseOperations, EndWithTheirControl) {
-    for (const char* const last : {"begin", "60 to 60", "done"}) {
+    for (const char* const last : {"begin", "60 to 60", "erase", "done"}) {
         auto drag = std::make_unique<Drag>(*control, log);
         drag->OnMoment = [&](const std::string& what) {
             if (what == last)
@@ -125,8 +149,8 @@ TEST_F(MouseOperations, HoldTheMouseForAPart) {
         control->SetCaptureHolder(&gone);
     }
     EXPECT_EQ(control->CaptureHolder(), nullptr);
-    hand.Click(*control, 50, 50);
-    EXPECT_FALSE(control->MouseCapture());
+    control->SetCaptureHolder(nullptr);
+    EXPECT_FALSE(control->MouseCapture()) << "it is let go, though its holder has died";
 }
 
 // --- drags to other controls

@@ -145,6 +145,26 @@ TEST_F(ScrollBars, TakeTheThumbAlongAndPutItBackFromFarAway) {
     EXPECT_THAT(std::vector(codes.end() - 2, codes.end()), ElementsAre(ScrollCode::Position, ScrollCode::EndScroll));
 }
 
+// A view that is slow to move waits until the thumb is let go.
+TEST_F(ScrollBars, TellWhereTheThumbWasLetGo) {
+    int seen = 50;
+    bar->OnScroll = [&](TqvScrollBar&, ScrollCode code, int& position) {
+        if (code == ScrollCode::Position)
+            seen = position;
+        position = seen;
+    };
+    hand.Drag(*bar, {8, 105}, {8, 135});
+    EXPECT_EQ(seen, 68);
+    EXPECT_EQ(bar->Position(), 68);
+
+    hand.Move(*bar, 8, 135);
+    hand.Press();
+    hand.Move(*bar, 8, 100);
+    bar->SetEnabled(false);                                    // a bar that has no thumb any more has no say
+    EXPECT_EQ(seen, 68);
+    hand.Release();
+}
+
 TEST_F(ScrollBars, LetTheHandlerChooseWithinTheRange) {
     on_scroll = [](int& position) { position = 7000; };
     bar->ScrollBy(ScrollCode::LineDown);
