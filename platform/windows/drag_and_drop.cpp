@@ -37,7 +37,7 @@ TCursor TDragObject::GetDragCursor(bool accepted, TPoint) {
 }
 
 DragOperation::DragOperation(TControl& source, int threshold)
-    : source_(source), begin_(Desk::Get().Pointer()), threshold_(threshold) {}
+    : source_(source), begin_(Desk::Get().Pointer()), buttons_(Desk::Get().Shift() & AnyButton), threshold_(threshold) {}
 DragOperation::~DragOperation() = default;
 
 void DragOperation::Start() {

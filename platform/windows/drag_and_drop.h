@@ -32,6 +32,7 @@ public:
 
     // Else the pointer has not yet moved far enough, or the source is still being asked.
     bool IsRunning() const { return object_ != nullptr; }
+    ShiftState Buttons() const { return buttons_; }   // held when it began: it lasts until they are released
     bool IsSource(const TControl& control) const { return source_ == &control; }
     TDragObject* Object() const { return object_.get(); }
     void Start();
@@ -46,6 +47,7 @@ private:
     WeakLink<TControl> source_;
     WeakLink<TControl> target_;
     TPoint begin_;
+    ShiftState buttons_;
     int threshold_;
     bool started_ = false;
     bool over_ = false;

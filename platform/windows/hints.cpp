@@ -91,7 +91,7 @@ HintKeeper::HintKeeper() {
 void HintKeeper::PointerOver(TControl* control, TPoint pointer) {
     while (control && !control->ShowHint())
         control = control->Parent();
-    if (control == control_.Get() && (!control || stay_.Contains(pointer)))
+    if (control && control == control_.Get() && stay_.Contains(pointer))
         return;
     const bool was_shown = window_ && window_->Visible();
     Cancel();

@@ -115,7 +115,7 @@ void Desk::Move(const WeakLink<TWinControl>& receiver) {
 
 void Desk::Press(const WeakLink<TWinControl>& receiver, const PointerEvent& event) {
     CancelHint();
-    if (!receiver)
+    if (!receiver || (drag_ && drag_->IsRunning()))
         return;
 
     // The second press of a double click is the one that comes soon, near, and to the same window.
@@ -170,7 +170,7 @@ void Desk::Release(TCustomForm& form, MouseButton button) {
         if (!IsFilteredOut(receiver.Get(), message))
             FetchPointer(receiver, message);
     }
-    if (drag)
+    if (drag && !(drag->Buttons() & shift_))
         drag->End(true);
     GrabMouse();
 }

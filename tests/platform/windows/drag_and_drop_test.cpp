@@ -54,6 +54,17 @@ TEST_F(DragAndDrop, EndsWithoutADropByEscapeOrRefusal) {
     EXPECT_THAT(TakeLog(), ::testing::Not(::testing::Contains("enter")));
 }
 
+TEST_F(DragAndDrop, LastsUntilItsOwnButtonIsReleased) {
+    hand.Move(*source, 5, 5);
+    hand.Press();
+    hand.Move(*target, 30, 5);
+    hand.Press(MouseButton::Right);
+    hand.Release(MouseButton::Right);
+    EXPECT_THAT(TakeLog(), ElementsAre("enter"));
+    hand.Release();
+    EXPECT_THAT(TakeLog(), ElementsAre("leave", "drop 30", "source ends on target"));
+}
+
 // Whoever is asked may fail, or ask the user first.
 TEST_F(DragAndDrop, EndsWhereSomebodyFails) {
     source->OnStartDrag = [](TControl&, TDragObject*&) { throw Exception(u"can't start"_qs); };

@@ -51,4 +51,8 @@ TEST_F(Hints, ComeAfterAPauseAndGoWithThePointer) {
     hand.Move(*a, 15, 5);
     EXPECT_EQ(Shown(), QStringLiteral("1")) << "the pointer has left the rectangle that was given";
     Desk::Get().OnShowHint = {};
+
+    Release(a);
+    Settle();
+    EXPECT_EQ(Shown(), QString());
 }
