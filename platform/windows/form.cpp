@@ -141,12 +141,13 @@ void TCustomForm::Show() {
         Desk::Get().Activate(*this);
 }
 
+// A handler that fails is reported, and the window shows none the less: nobody could close what is visible but not seen.
 void TCustomForm::Appear() {
     const WeakLink<TCustomForm> self(this);
     Desk& desk = Desk::Get();
     if (!hosted_)
         TakeFirstPlace();
-    DoShow();
+    Guarded([&] { DoShow(); });
     if (!self || !IsWindowVisible())
         return;
     const bool stands_alone = kind_ == WindowKind::Normal && !modal_;
@@ -168,7 +169,7 @@ void TCustomForm::Appear() {
 void TCustomForm::Disappear() {
     const WeakLink<TCustomForm> self(this);
     surface_->Hide();
-    DoHide();
+    Guarded([&] { DoHide(); });
     if (self && Active())
         Desk::Get().ActivateNext();
     Desk::Get().GrabMouse();

@@ -136,6 +136,17 @@ TEST_F(Form, ClosesUnlessItIsRefused) {
     EXPECT_FALSE(freed);
 }
 
+TEST_F(Form, ShowsAndHidesWhateverItsHandlersDo) {
+    form->OnShow = [](TPersistent&) { throw Exception(u"on the way in"_qs); };
+    form->OnHide = [](TPersistent&) { throw Exception(u"on the way out"_qs); };
+    InNextLoop([&] {
+        EXPECT_TRUE(form->Widget()->isVisible());
+        form->Result = mrYes;
+    });
+    EXPECT_EQ(form->ShowModal(), mrYes);
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("on the way in", "on the way out"));
+}
+
 TEST_F(Form, KeepsItsActiveControlWhileAnotherProgramIsActive) {
     TWitness* const a = Add("a", 10, 10);
     TWitness* const b = Add("b", 10, 40);
