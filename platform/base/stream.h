@@ -53,7 +53,7 @@ public:
     std::int64_t Position() const override { return position_; }
     void SetPosition(std::int64_t position) override { position_ = position; }
     std::int64_t Size() const override { return bytes_.size(); }
-    void SetSize(std::int64_t size) override { bytes_.resize(size); }
+    void SetSize(std::int64_t size) override { bytes_.resize(size, '\0'); }
 
 private:
     QByteArray bytes_;

@@ -6,8 +6,10 @@
 ListItems::ListItems(TListBox& list) : list_(list) { WhenDuplicate = Duplicates::Accept; }
 
 int ListItems::Add(const QString& text, TPersistent* object) {
+    const int count = Count();
     const int index = TStringList::Add(text, object);
-    list_.ItemInserted(index);
+    if (Count() > count)   // a sorted list may have ignored a text that it has already
+        list_.ItemInserted(index);
     return index;
 }
 

@@ -1,64 +1,73 @@
 #include "platform/controls/memo_lines.h"
 
+#include "platform/base/change_lock.h"
 #include "platform/controls/edit.h"
 
 namespace {
 
 constexpr QStringView LineBreak = u"\r\n";
 
+// Any line break counts.
+QStringList LinesOf(QString text) {
+    text.replace(LineBreak.toString(), QStringLiteral("\n")).replace(u'\r', u'\n');
+    return text.isEmpty() ? QStringList() : text.split(u'\n');
+}
+
 }  // namespace
 
-QStringList MemoLines::Now() const {
+const QStringList& MemoLines::Now() const {
     if (waiting_)
         return *waiting_;
     const QString text = memo_.GetText();
-    return text.isEmpty() ? QStringList() : text.split(LineBreak.toString());
+    if (text.constData() != text_.constData()) {   // while it is kept here, no other text can stand at its place
+        text_ = text;
+        lines_ = LinesOf(text);
+    }
+    return lines_;
 }
 
-void MemoLines::Store(const QStringList& lines) {
-    if (updating_ > 0)
-        waiting_ = lines;
-    else
-        memo_.SetText(lines.join(LineBreak));
+QStringList& MemoLines::Changed() {
+    if (!waiting_)
+        waiting_ = Now();
+    return *waiting_;
 }
 
 void MemoLines::EndUpdate() {
     if (updating_ > 0 && --updating_ == 0 && waiting_)
-        Store(*std::exchange(waiting_, {}));
+        memo_.SetText(std::exchange(waiting_, {})->join(LineBreak));
 }
 
 QString MemoLines::Get(int index) const {
-    const QStringList lines = Now();
-    CheckListIndex(index, int(lines.size()));
-    return lines[index];
+    CheckListIndex(index, Count());
+    return Now()[index];
 }
 
 void MemoLines::Put(int index, const QString& text) {
-    QStringList lines = Now();
-    CheckListIndex(index, int(lines.size()));
-    lines[index] = text;
-    Store(lines);
+    CheckListIndex(index, Count());
+    const Updating update(*this);
+    Changed()[index] = text;
 }
 
 void MemoLines::Insert(int index, const QString& text, TPersistent*) {
-    QStringList lines = Now();
-    CheckListIndex(index, int(lines.size()) + 1);
-    lines.insert(index, text);
-    Store(lines);
+    CheckListIndex(index, Count() + 1);
+    const Updating update(*this);
+    Changed().insert(index, text);
 }
 
 void MemoLines::Delete(int index) {
-    QStringList lines = Now();
-    CheckListIndex(index, int(lines.size()));
-    lines.removeAt(index);
-    Store(lines);
+    CheckListIndex(index, Count());
+    const Updating update(*this);
+    Changed().removeAt(index);
+}
+
+void MemoLines::Clear() {
+    const Updating update(*this);
+    Changed().clear();
 }
 
 QString MemoLines::Text() const { return Now().join(LineBreak); }
 
-// Any line break counts.
 void MemoLines::SetText(const QString& text) {
-    QString lines = text;
-    lines.replace(LineBreak.toString(), QStringLiteral("\n")).replace(u'\r', u'\n');
-    Store(lines.isEmpty() ? QStringList() : lines.split(u'\n'));
+    const Updating update(*this);
+    Changed() = LinesOf(text);
 }

@@ -15,20 +15,28 @@ void TextRows::SetStyle(const RowStyle& style) {
         same_rows.Width = style_.Width;
     const bool is_new = same_rows != style_;
     style_ = style;
-    if (is_new)
-        SetText(text_);
-}
-
-void TextRows::SetText(const QString& text) {
-    text_ = text;
+    if (!is_new)
+        return;
     laid_out_ = -1;
     rows_.clear();
     AddLines(0, int(text_.size()), rows_);
 }
 
+// Of a long text often a single line differs.
+void TextRows::SetText(const QString& text) {
+    const QStringView before = text_, after = text;
+    const auto first = std::ranges::mismatch(before, after).in1;
+    const auto same = first - before.begin();
+    const auto last = std::mismatch(before.rbegin(), std::reverse_iterator(first), after.rbegin(), after.rend() - same);
+    const auto same_end = last.first - before.rbegin();
+    Replace(int(same), int(before.size() - same - same_end), text.sliced(same, after.size() - same - same_end));
+    text_ = text;   // shares its memory
+}
+
+// A line break may have been joined with what stands beside the change, or cut.
 void TextRows::Replace(int at, int removed, const QString& added) {
     const auto begins_line = [&](std::size_t row) { return row == 0 || rows_[row - 1].EndsLine; };
-    auto first = std::size_t(RowOf(at)), last = std::size_t(RowOf(at + removed)) + 1;
+    auto first = std::size_t(RowOf(std::max(at - 1, 0))), last = std::size_t(RowOf(at + removed + 1)) + 1;
     while (!begins_line(first))
         --first;
     while (last < rows_.size() && !begins_line(last))
@@ -47,13 +55,13 @@ void TextRows::Replace(int at, int removed, const QString& added) {
     rows_.insert(place, anew.begin(), anew.end());
 }
 
-// An edit shows and counts an empty line behind the last line break.
+// An edit shows and counts an empty line behind the last line break. Texts from elsewhere may have other breaks than
+// CR LF.
 void TextRows::AddLines(int start, int end, std::vector<Row>& rows) const {
-    constexpr QStringView line_break = u"\r\n";
     const QStringView text = QStringView(text_).first(end);
     for (;;) {
-        const qsizetype found = style_.MultiLine ? text.indexOf(line_break, start) : -1;
-        const int line_end = found < 0 ? end : int(found);
+        const auto found = style_.MultiLine ? std::find_if(text.begin() + start, text.end(), IsLineBreak) : text.end();
+        const int line_end = int(found - text.begin());
         do {
             const QStringView line = text.sliced(start, line_end - start);
             Row row{start, int(line.size()), 0, true};
@@ -67,9 +75,9 @@ void TextRows::AddLines(int start, int end, std::vector<Row>& rows) const {
             rows.push_back(row);
             start += row.Length;
         } while (start < line_end);
-        if (found < 0)
+        if (line_end == end)
             return;
-        start = line_end + int(line_break.size());
+        start = line_end + (text.sliced(line_end).startsWith(u"\r\n") ? 2 : 1);
     }
 }
 
@@ -97,7 +105,10 @@ const QTextLayout& TextRows::LayoutOf(int row) const {
     QTextOption option(Qt::AlignLeft | Qt::AlignAbsolute);
     option.setWrapMode(QTextOption::NoWrap);
     option.setTabStopDistance(8 * AverageCharWidth(style_.Font));
-    layout_ = std::make_unique<QTextLayout>(TextOf(rows_[std::size_t(row)]).toString(), ToQt(style_.Font));
+    // Qt would begin a new line at this one; the other has no width either.
+    const QString text = TextOf(rows_[std::size_t(row)]).toString().replace(QChar::LineSeparator,
+                                                                            QChar::ParagraphSeparator);
+    layout_ = std::make_unique<QTextLayout>(text, ToQt(style_.Font));
     layout_->setTextOption(option);
     layout_->beginLayout();
     layout_->createLine();

@@ -1,5 +1,5 @@
-// A text laid out in rows: where each character stands, and which one is at a place. Positions count UTF-16 units, a
-// line break two of them.
+// A text laid out in rows: where each character stands, and which one is at a place. Positions count UTF-16 units, CR LF
+// two of them.
 #pragma once
 
 #include "platform/drawing/alignment.h"

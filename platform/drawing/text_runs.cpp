@@ -22,6 +22,22 @@ int VisitTabbed(const TFont& font, QStringView text, int from, Visit visit) {
     }
 }
 
+// The pieces among so many characters. Each measuring takes its time, so those that are likely to fit are measured at
+// once, and only the rest piece by piece.
+template <class PieceEndAt>
+RowBreak Beginning(QStringView line, int length, PieceEndAt piece_end) {
+    RowBreak row;
+    while (row.Next < line.size()) {
+        const int at = row.Next, end = piece_end(at);
+        if (end > length)
+            break;
+        row.Next = end;
+        if (!IsBlank(line[at]))
+            row.End = end;
+    }
+    return row;
+}
+
 }  // namespace
 
 int AverageCharWidth(const TFont& font) { return MetricsOf(font).averageCharWidth(); }
@@ -84,10 +100,16 @@ RowBreak BreakRow(const TFont& font, QStringView line, int room, RowRules rules)
         const QStringView run = line.sliced(start, end - start);
         return rules.ExpandTabs ? TabbedRunWidth(font, run, from) : RunWidth(font, run);
     };
-    RowBreak row;
-    for (int at = 0, width = 0; at < line.size(); at = row.Next) {
-        const int end = PieceEnd(rules.BreakWords ? WithinReach(line, at, room) : line, at, rules.Rule);
-        const int piece = measure(at, end, width);
+    const auto piece_end = [&](int at) {
+        return PieceEnd(rules.BreakWords ? WithinReach(line, at, room) : line, at, rules.Rule);
+    };
+    RowBreak row = Beginning(line, room / std::max(1, AverageCharWidth(font)), piece_end);
+    row.Width = measure(0, row.End, 0);
+    if (row.Width > room)
+        row = {};
+    int width = row.Width + measure(row.End, row.Next, row.Width);
+    for (int at = row.Next; at < line.size(); at = row.Next) {
+        const int end = piece_end(at), piece = measure(at, end, width);
         if (!IsBlank(line[at]) && width + piece > room) {
             if (row.End > 0)
                 break;

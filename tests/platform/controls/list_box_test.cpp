@@ -237,3 +237,12 @@ TEST_F(ListTest, DiesInItsHandlers) {
          [](TListBox& dying) { dying.Items().Add(u"a"_qs); }},
     });
 }
+
+TEST_F(ListTest, ASortedListMayIgnoreWhatItHas) {
+    list->Items().SetSorted(true);
+    list->Items().WhenDuplicate = Duplicates::Ignore;
+    for (const QString& text : {u"b"_qs, u"a"_qs, u"b"_qs})
+        list->Items().Add(text);
+    Show();
+    EXPECT_EQ(list->Count(), 2);
+}

@@ -300,6 +300,27 @@ HHHHH......
 )");
 }
 
+TEST(TextCore, TextsFromElsewhereHaveOtherLineBreaks) {
+    const auto rows = [](const TextCore& core) {
+        std::vector<int> starts;
+        for (int row = 0; row < core.Rows().Count(); ++row)
+            starts.push_back(core.Rows().Start(row));
+        return starts;
+    };
+    Memo memo(u"a\nb\rc\r\nd\n"_qs, {200, 100});
+    EXPECT_EQ(rows(memo), (std::vector{0, 2, 4, 7, 9}));
+    memo.Select(3, 5);
+    memo.Type(u'\b');   // what is left of two breaks can be one
+    EXPECT_EQ(Show(memo), "a\nb|/d\n");
+    memo.SetText(u"a\rx\nb"_qs);
+    memo.Select(2, 3);
+    memo.Type(u'\b');
+    EXPECT_EQ(rows(memo), (std::vector{0, 3}));
+
+    const Edit single(u"ab\u2028cd"_qs);
+    EXPECT_EQ(single.PlaceOf(5).X, 20) << "the caret follows the letters";
+}
+
 // A model of plain strings does the same; and the rows are always those of a text that was laid out at once.
 TEST(TextCore, TenThousandRandomEdits) {
     struct Model {
@@ -332,11 +353,12 @@ TEST(TextCore, TenThousandRandomEdits) {
     std::mt19937 random(20);
     const auto any = [&](int count) { return int(random() % unsigned(count)); };
     const QString texts[] = {u"a"_qs,     u" "_qs,          u"word"_qs, u"\t"_qs,
-                             u"中文。"_qs, u"\U0001F600"_qs, u"\r\n"_qs, u"b\r\nc"_qs};
+                             u"中文。"_qs, u"\U0001F600"_qs, u"\r\n"_qs, u"b\r\nc"_qs,
+                             u"\n"_qs};
     Memo core({}, {60, 50});
     Model model;
     for (int step = 0; step < 10000; ++step) {
-        const QString& text = texts[any(8)];
+        const QString& text = texts[any(9)];
         const bool extend = any(2) == 0, leaves_selection = !extend && model.Anchor != model.Caret;
         const ShiftState shift = extend ? WithShift : None;
         switch (any(9)) {
