@@ -46,6 +46,99 @@ TCursor CursorFor(ScrollDirection direction, bool horizontally, bool vertically)
     return horizontally && vertically ? crFullScroll : horizontally ? crHorScroll : crVerScroll;
 }
 
+// From the press of the middle button until its end.
+class MouseScrolling {
+public:
+    explicit MouseScrolling(TqvControl& control)
+        : control_(control), horizontally_(control.IsScrollBarVisible(ScrollBarKind::Horizontal)),
+          vertically_(control.IsScrollBarVisible(ScrollBarKind::Vertical)) {}
+
+    bool IsPossible() const { return horizontally_ || vertically_; }
+    void Run();
+
+private:
+    Desk::Filtered Hear(const TMessage& message);
+    Desk::Filtered HearButton(int msg);
+    Desk::Filtered End(Desk::Filtered with);
+    void FollowMouse();
+    void Tick();
+    bool HasMouse() const { return control_ && control_->MouseCapture(); }
+
+    WeakLink<TqvControl> control_;
+    bool horizontally_, vertically_;
+    TPoint anchor_ = Desk::Get().Pointer();
+    Owned<MarkWindow> mark_;
+    ContentScrolling scrolling_;
+    bool was_moved_ = false;
+    int ticks_ = 0;
+    MouseButton ended_by_ = MouseButton::None;                 // it has been pressed and is still down
+};
+
+void MouseScrolling::Run() {
+    const SideSet ways = (horizontally_ ? Sides::Left | Sides::Right : SideSet()) |
+                         (vertically_ ? Sides::Top | Sides::Bottom : SideSet());
+    mark_ = MakeOwned<MarkWindow>(anchor_, ways);
+    mark_->Show();
+    const auto timer = MakeOwned<TTimer>();
+    timer->SetInterval(TickInterval);
+    timer->SetOnTimer([this](TPersistent&) { Tick(); });
+
+    Desk& desk = Desk::Get();
+    control_->SetMouseCapture(true);
+    FollowMouse();
+    desk.RunFiltered([this](SeenMessage seen) { return Hear(seen.Message); });
+    desk.ShowCursor(desk.ScreenCursor());
+}
+
+Desk::Filtered MouseScrolling::Hear(const TMessage& message) {
+    if (!HasMouse())
+        return Desk::Filtered::LastPassedOn;
+    if ((message.Msg == WM_KEYDOWN || message.Msg == WM_KEYUP) && message.WParam == VK_ESCAPE)
+        return End(Desk::Filtered::LastUsedUp);
+    if (!IsMouseMessage(message.Msg))
+        return Desk::Filtered::PassOn;
+    if (IsButtonMessage(message.Msg))
+        return HearButton(message.Msg);
+    if (ended_by_ != MouseButton::None)
+        return Desk::Filtered::UsedUp;
+    if (message.Msg == WM_MOUSEWHEEL)
+        return End(Desk::Filtered::LastUsedUp);
+    FollowMouse();
+    return Desk::Filtered::UsedUp;
+}
+
+// The press that ends it belongs to nobody, and neither does its release.
+Desk::Filtered MouseScrolling::HearButton(int msg) {
+    if (ended_by_ != MouseButton::None)
+        return IsRelease(msg) && ButtonOf(msg) == ended_by_ ? End(Desk::Filtered::LastUsedUp) : Desk::Filtered::UsedUp;
+    if (msg == WM_MBUTTONUP)
+        return was_moved_ ? End(Desk::Filtered::LastPassedOn) : Desk::Filtered::PassOn;
+    if (IsRelease(msg))
+        return End(Desk::Filtered::LastUsedUp);
+    ended_by_ = ButtonOf(msg);
+    scrolling_ = {};
+    mark_->Hide();
+    return Desk::Filtered::UsedUp;
+}
+
+// What the person does next may arrive before the loop has returned: the mouse is free at once.
+Desk::Filtered MouseScrolling::End(Desk::Filtered with) {
+    control_->SetMouseCapture(false);
+    scrolling_ = {};
+    return with;
+}
+
+void MouseScrolling::FollowMouse() {
+    scrolling_ = ScrollingAt(Desk::Get().Pointer() - anchor_, horizontally_, vertically_);
+    was_moved_ |= scrolling_.Direction != ScrollDirection::None;
+    Desk::Get().ShowCursor(CursorFor(scrolling_.Direction, horizontally_, vertically_));
+}
+
+void MouseScrolling::Tick() {
+    if (HasMouse() && ++ticks_ % (TopSpeed + 1 - scrolling_.Speed) == 0)
+        control_->ScrollContent(scrolling_.Direction);
+}
+
 }  // namespace
 
 ContentScrolling ScrollingAt(TPoint offset, bool horizontally, bool vertically) {
@@ -64,57 +157,7 @@ ContentScrolling ScrollingAt(TPoint offset, bool horizontally, bool vertically) 
 }
 
 void ScrollContentByMouse(TqvControl& control) {
-    using enum Desk::Filtered;
-    Desk& desk = Desk::Get();
-    const bool horizontally = control.IsScrollBarVisible(ScrollBarKind::Horizontal);
-    const bool vertically = control.IsScrollBarVisible(ScrollBarKind::Vertical);
-    if (!horizontally && !vertically)
-        return;
-
-    const WeakLink<TqvControl> alive(control);
-    const TPoint anchor = desk.Pointer();
-    const SideSet ways = (horizontally ? Sides::Left | Sides::Right : SideSet()) |
-                         (vertically ? Sides::Top | Sides::Bottom : SideSet());
-    const auto mark = MakeOwned<MarkWindow>(anchor, ways);
-    mark->Show();
-
-    ContentScrolling scrolling;
-    bool was_moved = false;
-    MouseButton ended_by = MouseButton::None;
-    int ticks = 0;
-    const auto timer = MakeOwned<TTimer>();
-    timer->SetInterval(TickInterval);
-    timer->SetOnTimer([&](TPersistent&) {
-        if (alive && ++ticks % (TopSpeed + 1 - scrolling.Speed) == 0)
-            control.ScrollContent(scrolling.Direction);
-    });
-
-    control.SetMouseCapture(true);
-    desk.ShowCursor(CursorFor(ScrollDirection::None, horizontally, vertically));
-    desk.RunFiltered([&](SeenMessage seen) {
-        const int msg = seen.Message.Msg;
-        if ((msg == WM_KEYDOWN || msg == WM_KEYUP) && seen.Message.WParam == VK_ESCAPE)
-            return LastUsedUp;
-        if (!IsMouseMessage(msg))
-            return PassOn;
-        // The press that ends it belongs to nobody, and neither does its release.
-        if (ended_by != MouseButton::None)
-            return IsButtonMessage(msg) && IsRelease(msg) && ButtonOf(msg) == ended_by ? LastUsedUp : UsedUp;
-        if (msg == WM_MOUSEMOVE) {
-            scrolling = ScrollingAt(desk.Pointer() - anchor, horizontally, vertically);
-            was_moved |= scrolling.Direction != ScrollDirection::None;
-            desk.ShowCursor(CursorFor(scrolling.Direction, horizontally, vertically));
-            return UsedUp;
-        }
-        if (msg == WM_MBUTTONUP)
-            return was_moved ? LastPassedOn : PassOn;
-        if (!IsButtonMessage(msg) || IsRelease(msg))
-            return LastUsedUp;
-        ended_by = ButtonOf(msg);
-        scrolling = {};
-        mark->Hide();
-        return UsedUp;
-    });
-    if (alive)
-        control.SetMouseCapture(false);
+    MouseScrolling scrolling(control);
+    if (scrolling.IsPossible())
+        scrolling.Run();
 }

@@ -31,10 +31,14 @@ void TqvControl::Dispatch(TMessage& message) {
             return;
         }
     }
-    // During a drag every key means: not so.
+    // During a drag inside the control every key means: not so. Esc says it also before a drag to another one begins.
     if (msg == CN_KEYDOWN && drag_phase_ != DragPhase::None) {
         message.Result = 1;
         return FinishDragAndDrop(false);
+    }
+    if (msg == CN_KEYDOWN && message.WParam == VK_ESCAPE && IsDragging()) {
+        message.Result = 1;
+        return EndDrag(false);
     }
 
     TCustomControl::Dispatch(message);

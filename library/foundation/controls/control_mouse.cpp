@@ -2,7 +2,6 @@
 #include "library/base/member_scope.h"
 #include "library/foundation/controls/control.h"
 #include "library/foundation/controls/drag_control_object.h"
-#include "library/foundation/controls/drag_detection.h"
 #include "library/foundation/controls/input.h"
 #include "platform/windows/desk.h"
 
@@ -34,11 +33,8 @@ void TqvControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
 void TqvControl::AfterMouseDown(MouseButton button, TPoint at) {
     if (button == MouseButton::Middle)
         return ScrollContentByMouse(*this);
-    if (button != MouseButton::Left || DragMode() != ::DragMode::Automatic || !MouseCapture() || !CanDragAt(at))
-        return;
-    const WeakLink<TqvControl> self(this);
-    if (DetectMouseDrag(*this, ClientToScreen(at)) == DragDetection::Drag && self)
-        BeginDrag(true);
+    if (button == MouseButton::Left && DragMode() == ::DragMode::Automatic && MouseCapture() && CanDragAt(at))
+        BeginDrag(false);                                      // once the mouse has moved away
 }
 
 void TqvControl::MouseMove(ShiftState shift, int x, int y) {

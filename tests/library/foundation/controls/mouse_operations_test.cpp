@@ -1,7 +1,6 @@
 // What a held mouse does in a control: drags inside it and to others, scrolling with the middle button, tracking.
 #include "library/foundation/controls/cursors.h"
 #include "library/foundation/controls/drag_control_object.h"
-#include "library/foundation/controls/drag_detection.h"
 #include "library/foundation/controls/mouse_tracking.h"
 #include "platform/base/clock.h"
 #include "tests/library/foundation/controls/scrolled.h"
@@ -159,27 +158,25 @@ TEST_F(MouseOperations, TellAClickFromADrag) {
     struct Row {
         const char* What;
         std::function<void()> Do;
-        DragDetection Result;
+        bool Drags, Clicks;
     };
     const Row rows[] = {
-        {"release", [&] { hand.Release(); }, DragDetection::Click},
-        {"near, then release", [&] { hand.Move(*control, 46, 50); hand.Release(); }, DragDetection::Click},
-        {"away", [&] { hand.Move(*control, 44, 50); }, DragDetection::Drag},
-        {"Esc", [&] { hand.Key(u"Esc"_qs); }, DragDetection::Cancelled},
-        {"capture lost", [&] { Desk::Get().CancelCapture(); }, DragDetection::Cancelled},
+        {"release", [] {}, false, true},
+        {"near, then release", [&] { hand.Move(*control, 46, 50); }, false, true},
+        {"away", [&] { hand.Move(*control, 44, 50); }, true, false},
+        {"Esc", [&] { hand.Key(u"Esc"_qs); hand.Move(*control, 70, 50); }, false, true},
     };
+    control->SetDragMode(DragMode::Automatic);
     for (const Row& row : rows) {
         SCOPED_TRACE(row.What);
-        std::optional<DragDetection> result;
-        control->OnMouseDown = [&](TControl&, MouseButton, ShiftState, int x, int y) {
-            InNextLoop(row.Do);
-            result = DetectMouseDrag(*control, control->ClientToScreen({x, y}));
-        };
         hand.Move(*control, 50, 50);
         hand.Press();
-        EXPECT_EQ(result, row.Result);
-        if (row.Result != DragDetection::Click)
-            hand.Release();
+        control->Heard.clear();
+        row.Do();
+        EXPECT_EQ(Desk::Get().Dragged() != nullptr, row.Drags);
+        hand.Release();
+        EXPECT_EQ(std::ranges::count(control->Heard, "click"), row.Clicks);
+        EXPECT_FALSE(control->IsDragging());
     }
 }
 
@@ -195,9 +192,8 @@ TEST_F(MouseOperations, DragToAnotherControlByItself) {
     control->SetDragMode(DragMode::Automatic);
     hand.Move(*control, 50, 50);
     control->Heard.clear();
-    InNextLoop([&] { hand.Move(*control, 70, 50); });
     hand.Press();
-    EXPECT_TRUE(control->IsDragging());
+    hand.Move(*control, 70, 50);
     TPoint hot_spot;
     const QImage picture = Desk::Get().Dragged()->DragPicture(hot_spot);
     EXPECT_EQ(picture.size(), QSize(30, 10));
@@ -212,18 +208,11 @@ TEST_F(MouseOperations, DragToAnotherControlByItself) {
     hand.Keys = {};
 
     control->MayDrag = false;
-    InNextLoop([&] { hand.Move(*control, 70, 50); });
     hand.Move(*control, 50, 50);
     hand.Press();
+    hand.Move(*control, 70, 50);
     EXPECT_FALSE(control->IsDragging());
     hand.Release();
-
-    control->Heard.clear();
-    InNextLoop([&] { hand.Release(); });
-    hand.Move(*control, 50, 50);
-    hand.Press();
-    EXPECT_FALSE(control->IsDragging());
-    EXPECT_EQ(control->Heard.back(), "click");
 }
 
 // --- the middle button
@@ -270,6 +259,7 @@ TEST_F(MouseOperations, ScrollTheContentUntilTheNextPress) {
     hand.Press(MouseButton::Middle);
     EXPECT_EQ(Desk::Get().LoopDepth(), 0);
     EXPECT_EQ(TakeLog(), Log{}) << "the click reaches nobody";
+    EXPECT_EQ(Desk::Get().ShownCursor(), crDefault);
     EXPECT_EQ(control->Heard, Log{"leave"});
     Clock::Advance(1000);
     EXPECT_EQ(control->Rows.Position, 12);
