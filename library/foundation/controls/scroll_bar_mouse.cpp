@@ -107,8 +107,8 @@ void TqvScrollBar::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
         SetHot(Layout().PartAt({x, y}));
 }
 
-// The thumb has the last word: a handler that scrolls only at the release has put the value back until now. One that was
-// only clicked leaves the value alone, because its place stands for more than one.
+// The thumb has the last word: until now, a handler that scrolls only at the release has put the value back. A thumb
+// that was only clicked leaves the value alone, because its place stands for more than one.
 void TqvScrollBar::EndScrolling() {
     if (!pressed_ || Is(ComponentState::Destroying))
         return;
