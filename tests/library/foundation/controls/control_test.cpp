@@ -83,10 +83,10 @@ TEST_F(Controls, KeepTheBarsAtTheirEdges) {
 }
 
 TEST_F(Controls, KeepTheirOwnColourInTheNativeLook) {
-    const auto before = SetVisualStyle(std::make_unique<RecordingStyle>());
+    auto before = SetVisualStyle(std::make_unique<RecordingStyle>());
     control->SetColor(clRed);
     EXPECT_EQ(control->PixelAt(50, 50), clRed);
-    SetVisualStyle(nullptr);
+    SetVisualStyle(std::move(before));
 }
 
 // The content wraps: with the bar there is nothing to scroll, without it there is.
