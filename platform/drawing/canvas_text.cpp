@@ -36,7 +36,7 @@ void TCanvas::State::DrawText(const TCanvas& canvas, const QRegion& clip, TPoint
     // It turns around its upper left corner.
     const QTransform before = painter.transform();
     painter.translate(corner.X, corner.Y);
-    painter.rotate(-font.Angle / 10.0);
+    painter.rotate(font.Angle / -10.0);
     write(0, 0);
     painter.setTransform(before);
 }

@@ -28,11 +28,14 @@ QFont WithPixels(const TFont& font, int pixels) {
     return made;
 }
 
+// Damaged files ask for any height.
 MadeFont Make(const TFont& font) {
-    if (font.Height <= 0)
-        return {WithPixels(font, -font.Height)};
-    int pixels = font.Height;
-    while (pixels > 1 && QFontMetrics(WithPixels(font, pixels)).height() > font.Height)
+    constexpr int Highest = 2000;
+    const int height = std::clamp(font.Height, -Highest, Highest);
+    if (height <= 0)
+        return {WithPixels(font, -height)};
+    int pixels = height;
+    while (pixels > 1 && QFontMetrics(WithPixels(font, pixels)).height() > height)
         --pixels;
     return {WithPixels(font, pixels)};
 }

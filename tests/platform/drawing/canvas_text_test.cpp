@@ -85,3 +85,13 @@ TEST(CanvasText, HeightsAndSizes) {
     EXPECT_GE(FontHeight(font), 18);
     EXPECT_LT(ToQt(font).pixelSize(), 20);
 }
+
+TEST(CanvasText, DamagedFontsAreDrawnAllTheSame) {
+    QImage sheet = Sheet(40, 20);
+    TCanvas canvas(sheet);
+    for (const int extreme : {INT_MIN, INT_MAX}) {
+        canvas.Font.Height = canvas.Font.Angle = extreme;
+        canvas.TextOut(0, 0, u"a"_qs);
+        EXPECT_LT(FontHeight(canvas.Font), 10'000);
+    }
+}
