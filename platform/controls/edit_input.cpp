@@ -166,17 +166,21 @@ void TCustomEdit::Compose(const QString& text, int caret) {
     Report();
 }
 
+// It looks at some text on both sides of the caret, and counts from where that begins. All of a long text would have to
+// be handed over at each key.
 QVariant TCustomEdit::InputMethodQuery(Qt::InputMethodQuery query) const {
+    constexpr int reach = 1000;
     const bool shows_text = PasswordChar().isNull();
+    const int start = std::max(0, Caret() - reach), anchor = SelStart() + (Caret() == SelStart() ? SelLength() : 0);
     switch (query) {
         case Qt::ImCursorRectangle: return core_.CaretRect().ToQt();
         case Qt::ImAnchorRectangle: return QRect(PlaceOf(SelStart()).ToQt(), QSize(1, core_.Rows().RowHeight()));
         case Qt::ImFont: return ToQt(Font());
         case Qt::ImHints: return int(shows_text ? Qt::ImhNone : Qt::ImhHiddenText | Qt::ImhSensitiveData);
-        case Qt::ImSurroundingText: return shows_text ? GetText() : QString();
+        case Qt::ImSurroundingText: return shows_text ? GetText().mid(start, 2 * reach) : QString();
         case Qt::ImCurrentSelection: return shows_text ? SelText() : QString();
-        case Qt::ImCursorPosition: return Caret();
-        case Qt::ImAnchorPosition: return Caret() == SelStart() ? SelStart() + SelLength() : SelStart();
+        case Qt::ImCursorPosition: return Caret() - start;
+        case Qt::ImAnchorPosition: return std::clamp(anchor - start, 0, 2 * reach);
         case Qt::ImMaximumTextLength: return MaxLength() > 0 ? QVariant(MaxLength()) : QVariant();
         default: return {};
     }

@@ -261,6 +261,24 @@ HHHHHHHHHHHHHHHHHHHH
 )");
 }
 
+TEST_F(EditTest, InputMethodsSeeTheTextAroundTheCaret) {
+    const auto ask = [](Qt::InputMethodQuery query) { return QInputMethod::queryFocusObject(query, {}); };
+    Show();
+    edit->SetFocus();
+    edit->SetText(u"abcdef"_qs);
+    edit->Select(1, 4);
+    EXPECT_EQ(ask(Qt::ImSurroundingText).toString(), u"abcdef"_qs);
+    EXPECT_EQ(ask(Qt::ImCursorPosition).toInt(), 4);
+    EXPECT_EQ(ask(Qt::ImAnchorPosition).toInt(), 1);
+
+    edit->SetText(QString(50'000, u'a') + u"b"_qs + QString(50'000, u'c'));
+    edit->Select(0, 50'001);
+    const QString around = ask(Qt::ImSurroundingText).toString();
+    EXPECT_LT(around.size(), 5'000);
+    EXPECT_EQ(around.indexOf(u'b') + 1, ask(Qt::ImCursorPosition).toInt());
+    EXPECT_EQ(ask(Qt::ImAnchorPosition).toInt(), 0);
+}
+
 TEST_F(EditTest, DiesInItsHandlers) {
     const auto press = [&](TCustomEdit& dying) { hand.Click(dying, 5, 5); };
     const auto type = [&](TCustomEdit& dying) {
