@@ -36,11 +36,14 @@ TIniFile::TIniFile(const QString& path) : path_(path), entries_(std::make_unique
         throw Exception(u"The settings in %1 can't be read: %2"_qs.arg(path, file.errorString()));
 
     const QByteArray bytes = file.readAll();
-    QStringDecoder utf8(QStringDecoder::Utf8);
-    QString text = utf8(bytes);
-    in_code_page_ = utf8.hasError();
-    if (in_code_page_)
+    encoding_ = QStringConverter::encodingForData(bytes).value_or(QStringConverter::Utf8);
+    QStringDecoder decoder(*encoding_);
+    QString text = decoder(bytes);
+    if (decoder.hasError()) {
+        encoding_.reset();
         text = FromCodePage(bytes);
+    }
+    text.remove(QChar::Null);   // a crash may leave some; nothing behind them would be read
     entries_->LoadData((text.toUtf8() + '\n' + kEndOfFile).toStdString());
 }
 
@@ -91,8 +94,10 @@ void TIniFile::Save() const {
     std::string text;
     entries_->Save(text);
     QByteArray bytes = QByteArray::fromStdString(text).replace(kEndOfFile, "");
-    if (in_code_page_)
+    if (!encoding_)
         bytes = ToCodePage(QString::fromUtf8(bytes)).value_or(bytes);
+    else if (*encoding_ != QStringConverter::Utf8)
+        bytes = QStringEncoder(*encoding_, QStringConverter::Flag::WriteBom)(QString::fromUtf8(bytes));
 
     // Written beside the old file and then put in its place, so that there is always a whole one.
     QSaveFile file(path_);

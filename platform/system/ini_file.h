@@ -1,8 +1,10 @@
 // Settings in a text file of sections and keys. Names ignore case; what others wrote in the file, comments too, stays.
 #pragma once
 
+#include <QStringConverter>
 #include <QStringList>
 #include <memory>
+#include <optional>
 
 class TIniFile {
 public:
@@ -26,5 +28,6 @@ private:
 
     QString path_;
     std::unique_ptr<Entries> entries_;
-    bool in_code_page_ = false;   // the file isn't UTF-8 but in the 8-bit code page, and stays so
+    // The file keeps its encoding. None: the 8-bit code page.
+    std::optional<QStringConverter::Encoding> encoding_ = QStringConverter::Utf8;
 };

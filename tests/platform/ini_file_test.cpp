@@ -55,6 +55,21 @@ TEST_F(IniFile, AFileInTheOldCodePageKeepsIt) {
     EXPECT_EQ(TIniFile(Path).ReadString(u"Port Info"_qs, u"name"_qs, {}), u"中") << "now in UTF-8";
 }
 
+TEST_F(IniFile, AWideFileStaysWide) {
+    Write(QStringEncoder(QStringConverter::Utf16LE, QStringConverter::Flag::WriteBom)(u"[a]\nb=中\n"_qs));
+    TIniFile file(Path);
+    EXPECT_EQ(file.ReadString(u"a"_qs, u"b"_qs, {}), u"中");
+    file.WriteString(u"a"_qs, u"c"_qs, u"1"_qs);
+    EXPECT_TRUE(Bytes().startsWith("\xFF\xFE"));
+    EXPECT_EQ(TIniFile(Path).ReadString(u"a"_qs, u"b"_qs, {}), u"中");
+}
+
+TEST_F(IniFile, WhatStandsBehindAZeroIsntLost) {
+    Write(QByteArray("[a]\nb=1\n") + QByteArray(2, '\0') + "\n[c]\nd=2\n");
+    TIniFile(Path).WriteString(u"a"_qs, u"b"_qs, u"3"_qs);
+    EXPECT_EQ(TIniFile(Path).ReadString(u"c"_qs, u"d"_qs, {}), u"2");
+}
+
 TEST_F(IniFile, AFailedWriteIsReported) {
     TIniFile file(Folder.filePath(u"missing/config.ini"_qs));
     EXPECT_THROW(file.WriteString(u"a"_qs, u"b"_qs, u"c"_qs), Exception);
