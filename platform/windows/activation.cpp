@@ -38,13 +38,15 @@ void Desk::CompareWithQt() {
     if (asked_at_.isValid()) {
         if (keyboard.Form != asked_.Get() && asked_at_.elapsed() < AnswerTime) {
             if (asked_ && !keyboard.Form)
-                asked_->surface_->TakeKeyboard();   // another window that has gone took it along
+                asked_->surface_->TakeKeyboardBack();
             return;
         }
         asked_at_.invalidate();
     }
     if (!keyboard.ProgramActive)
         return LoseKeyboard(true);
+    if (keyboard.IsStranded && focus_)
+        return ActiveForm()->surface_->TakeKeyboardBack();
     SetApplicationActive(true);
     if (keyboard.Form && keyboard.Form == ActiveForm())
         return;   // it confirms what we did ourselves

@@ -372,6 +372,17 @@ void Surface::TakeKeyboard() {
         widget_->activateWindow();
 }
 
+// The display may activate a window when it is hidden again. While that belongs to this one, Qt only gives the keys to
+// this one, and hears nothing if it has them already. Without the tie it also asks for this one to be activated.
+void Surface::TakeKeyboardBack() {
+    TakeKeyboard();
+    QWindow* const holder = QGuiApplication::focusWindow();
+    if (!holder || holder->isVisible())
+        return;
+    holder->setTransientParent(nullptr);
+    TakeKeyboard();
+}
+
 bool Surface::LeaveByTab(bool forward) { return widget_ && widget_->GoOnByTab(forward); }
 
 void Surface::GrabMouse(const Surface* surface) {
@@ -392,6 +403,7 @@ Surface::Keyboard Surface::WhoHasKeyboard() {
         widget = dynamic_cast<SurfaceWidget*>(QApplication::activeWindow());
     if (widget && widget->isVisible())
         keyboard.Form = widget->Form();
+    keyboard.IsStranded = widget && !widget->isVisible();
     keyboard.ProgramActive = QGuiApplication::focusWindow();
     const auto reason = std::exchange(SurfaceWidget::LastReason, {});
     if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason)

@@ -45,12 +45,14 @@ public:
     bool IsActive() const;                         // its window is the desktop's active one
     bool IsHostActive() const;                     // it stands in a host's window, and that one is active
     void TakeKeyboard();                           // a request: the display answers later
+    void TakeKeyboardBack();                       // from a window that has gone
     bool LeaveByTab(bool forward);                 // to the host's next widget; false: there is none
     static void GrabMouse(const Surface* surface); // null lets go
 
     struct Keyboard {
         TCustomForm* Form = nullptr;               // null: somebody else has it
         bool ProgramActive = false;
+        bool IsStranded = false;                   // a window of ours that is hidden again has it
         std::optional<bool> ByTab;                 // it came from a host's widget by Tab: forwards?
     };
     static Keyboard WhoHasKeyboard();

@@ -95,6 +95,21 @@ TEST_F(Form, GivesTheKeysToAPopupAtOnceAndTakesThemBack) {
     EXPECT_THAT(TakeLog(), Not(AnyOf(Contains("a lost focus to"), Contains("a exit"))));
 }
 
+// The display may activate it when it has long been hidden again.
+TEST_F(Form, KeepsTheKeysFromAPopupThatOnlyFlashesUp) {
+    TWitness* const a = Add("a", 10, 10);
+    Show();
+    const auto popup = Another("inner", log);
+    popup->SetKind(WindowKind::Popup);
+    for (int round = 0; round < 3; ++round) {
+        popup->Show();
+        popup->Hide();
+        SettleActive();
+        hand.Type(u"x"_qs);
+    }
+    EXPECT_EQ(a->Typed, u"xxx"_qs);
+}
+
 TEST_F(Form, IsActivatedByAPressBeforeItsControlGetsIt) {
     TWitness* const a = Add("a", 10, 10);
     const auto other = Another("b", log);
