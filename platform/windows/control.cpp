@@ -64,6 +64,9 @@ void TControl::SendToBack() {
 // --- place
 
 void TControl::SetBounds(int left, int top, int width, int height) {
+    constexpr int Far = 1 << 28;   // sums of places have to stay within their type
+    left = std::clamp(left, -Far, Far);
+    top = std::clamp(top, -Far, Far);
     if ((width != width_ || height != height_) && !FitSize(width, height)) {
         width = width_;
         height = height_;
@@ -71,8 +74,8 @@ void TControl::SetBounds(int left, int top, int width, int height) {
     const TRect before = BoundsRect();
     left_ = left;
     top_ = top;
-    width_ = std::max(width, 0);
-    height_ = std::max(height, 0);
+    width_ = std::clamp(width, 0, Far);
+    height_ = std::clamp(height, 0, Far);
     if (!parent_ || !parent_->IsAligning())
         RememberPlace();
     if (BoundsRect() == before)

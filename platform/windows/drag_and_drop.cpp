@@ -7,17 +7,19 @@ namespace {
 
 constexpr int PictureOpacity = 180;   // of 255
 
-// The picture at the pointer. Clicks and moves go through it.
+// The picture at the pointer. Clicks and moves go through it, and where it is transparent it isn't there.
 class DragPictureWindow : public TCustomForm {
 public:
     DragPictureWindow(TComponent* owner, const QImage& picture) : TCustomForm(owner), picture_(picture) {
         SetKind(WindowKind::Hint);
         SetAlphaBlendValue(PictureOpacity);
+        TransparentColor = clFuchsia;
         SetBounds(0, 0, picture.width(), picture.height());
     }
 
 protected:
     void PaintWindow(TCanvas& canvas) override {
+        canvas.FillRect(ClientRect(), TransparentColor);
         canvas.DrawImage(ClientRect(), picture_, TRect::FromQt(picture_.rect()));
     }
 

@@ -109,7 +109,9 @@ bool TWinControl::PaintDirty(const TRect& seen) {
 }
 
 bool TWinControl::PaintNow() {
-    if (!window_ || window_->Dirty.isEmpty() || window_->Painting || window_->Held || Width() == 0 || Height() == 0)
+    constexpr std::int64_t MostPixels = 1 << 28;   // more is a mistake in a stored form
+    const std::int64_t pixels = std::int64_t(Width()) * Height();
+    if (!window_ || window_->Dirty.isEmpty() || window_->Painting || window_->Held || pixels == 0 || pixels > MostPixels)
         return false;
     const int scale = PictureScale();
     const QSize size(Width() * scale, Height() * scale);

@@ -2,6 +2,7 @@
 
 #include "library/foundation/controls/control.h"
 #include "library/foundation/controls/cursors.h"
+#include "platform/drawing/image_list.h"
 
 TqvDragControlObject::TqvDragControlObject(TqvControl& control) : TDragObject(control), source_(control) {}
 
@@ -13,10 +14,12 @@ QImage TqvDragControlObject::DragPicture(TPoint&) {
     const TSize size = source_ ? source_->GetDragImagesSize() : TSize{};
     if (size.Width <= 0 || size.Height <= 0)
         return {};
-    QImage picture(size.Width, size.Height, QImage::Format_RGB32);
-    picture.fill(Qt::white);
-    TCanvas canvas(picture);
-    canvas.Font = source_->Font();
-    source_->DrawDragImage(canvas, {0, 0, size.Width, size.Height});
-    return picture;
+    TBitmap picture;
+    picture.SetSize(size.Width, size.Height);
+    picture.Canvas().Font = source_->Font();
+    source_->DrawDragImage(picture.Canvas(), {0, 0, size.Width, size.Height});
+    const auto pictures = MakeOwned<TCustomImageList>();
+    pictures->SetSize(size.Width, size.Height);
+    pictures->AddMasked(picture, clDefault);   // the colour of its lower left corner is transparent
+    return pictures->Picture(0);
 }

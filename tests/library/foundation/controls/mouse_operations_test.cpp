@@ -198,6 +198,7 @@ TEST_F(MouseOperations, DragToAnotherControlByItself) {
     const QImage picture = Desk::Get().Dragged()->DragPicture(hot_spot);
     EXPECT_EQ(picture.size(), QSize(30, 10));
     EXPECT_EQ(PixelOf(picture, 29, 9), ColorToRGB(clHighlight));
+    EXPECT_EQ(picture.pixelColor(9, 9).alpha(), 0) << "the colour of its lower left corner is no part of it";
     hand.Keys = Shift::Ctrl;
     hand.Move(*target, 10, 10);
     cursor = Desk::Get().ScreenCursor();

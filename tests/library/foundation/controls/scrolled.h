@@ -46,7 +46,7 @@ protected:
     std::unique_ptr<TqvDragAndDropObject> StartDragAndDrop(TPoint) override { return std::move(NextDrag); }
     bool CanStartDrag(TDragObject&) const override { return MayDrag; }
     TSize GetDragImagesSize() const override { return {30, 10}; }
-    void DrawDragImage(TCanvas& canvas, const TRect& rect) override { canvas.FillRect(rect, clHighlight); }
+    void DrawDragImage(TCanvas& canvas, const TRect&) override { canvas.FillRect({10, 0, 30, 10}, clHighlight); }
     void FocusChanged() override { Tell("focus"); }
     void BeforeMouseDown(MouseButton, ShiftState, int, int) override { Tell("before"); }
     void MouseEnter(TControl*) override { Tell("enter"); }
