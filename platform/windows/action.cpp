@@ -17,15 +17,6 @@ const ClassInfo& TAction::Info() {
     return info;
 }
 
-template <class Value>
-void TAction::Change(Value ActionValues::*field, const Value& value) {
-    if (values_.*field == value)
-        return;
-    const ActionValues before = values_;
-    values_.*field = value;
-    Changed.Tell(before);
-}
-
 bool TAction::Execute() {
     const WeakLink<TAction> self(this);
     Update();

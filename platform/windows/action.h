@@ -56,6 +56,15 @@ private:
     Listening idle_ = Desk::Get().Idle.Add([this] { Update(); });
 };
 
+template <class Value>
+void TAction::Change(Value ActionValues::*field, const Value& value) {
+    if (values_.*field == value)
+        return;
+    const ActionValues before = values_;
+    values_.*field = value;
+    Changed.Tell(before);
+}
+
 template <auto Value>
 bool TControl::IsOwnValue() const {
     return !action_ || ShownValues().*Value != action_->Values().*Value;
