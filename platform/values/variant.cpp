@@ -147,6 +147,8 @@ std::int64_t Variant::ToInt64() const { return ToWhole(Kind::Int64); }
 std::int32_t Variant::ToInt() const { return std::int32_t(ToWhole(Kind::Integer)); }
 
 bool Variant::ToBool() const {
+    if (kind_ == Kind::Boolean)
+        return whole_ != 0;
     if (IsText())
         for (const bool answer : {false, true})
             if (SameText(Get<QString>(), Variant(answer).ToString()))
@@ -158,6 +160,8 @@ bool Variant::ToBool() const {
 }
 
 double Variant::ToDouble() const {
+    if (kind_ == Kind::Double)
+        return real_;
     const auto number = TryToDouble();
     if (!number)
         Fail(Kind::Double);
@@ -182,6 +186,8 @@ Currency Variant::ToCurrency() const {
 }
 
 TDateTime Variant::ToDate() const {
+    if (kind_ == Kind::Date)
+        return real_;
     const auto date = TryToDate();
     if (!date)
         Fail(Kind::Date);
@@ -204,6 +210,8 @@ TimeStamp Variant::ToTimeStamp() const {
 // ---- to texts and the rest ----
 
 QString Variant::ToString() const {
+    if (IsText())
+        return Get<QString>();
     const TFormatSettings& formats = FormatSettings();
     switch (kind_) {
     case Kind::Empty:
@@ -225,9 +233,6 @@ QString Variant::ToString() const {
             Fail(Kind::WideText);
         return DateTimeToStr(*date);
     }
-    case Kind::Text:
-    case Kind::WideText:
-        return Get<QString>();
     case Kind::Bytes:
         return FromCodePage(Get<QByteArray>());
     case Kind::Object:

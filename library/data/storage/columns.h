@@ -63,6 +63,7 @@ private:
 
     bool IsWide() const { return Type.ValueKind == Variant::Kind::WideText; }
     void Store(int slot, QByteArrayView bytes, Content content);
+    void MakeRoom(int slot, qsizetype needed);
     void CollectGarbage();
 
     std::vector<Cell> cells_;

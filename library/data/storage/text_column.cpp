@@ -55,11 +55,16 @@ void TextColumn::SetCell(int slot, const Variant& value) {
     if (value.Type() == Variant::Kind::Bytes)
         return Store(slot, value.ToBytes(), Content::Picture);
     const QString text = value.ToString();
-    QVarLengthArray<char, 256> utf8(3 * text.size());
-    QStringEncoder encoder(QStringEncoder::Utf8);
-    const qsizetype length = encoder.appendToBuffer(utf8.data(), text) - utf8.data();
-    const bool is_ascii = length == text.size();   // all others take more bytes
-    Store(slot, {utf8.data(), length}, is_ascii ? Content::Ascii : Content::OtherText);
+    QVarLengthArray<char, 256> ascii(text.size());
+    char16_t units = 0;
+    for (qsizetype at = 0; at < text.size(); ++at) {
+        units |= text[at].unicode();
+        ascii[at] = char(text[at].unicode());
+    }
+    if (units < 0x80)
+        Store(slot, {ascii.data(), text.size()}, Content::Ascii);
+    else
+        Store(slot, text.toUtf8(), Content::OtherText);
 }
 
 void TextColumn::Store(int slot, QByteArrayView bytes, Content content) {
@@ -70,6 +75,8 @@ void TextColumn::Store(int slot, QByteArrayView bytes, Content content) {
             CollectGarbage();
         if (block_.size() + length > LargestBlock)
             throw Exception(u"A field can't hold more than 4 GB of text"_qs);
+        if (block_.size() + length > block_.capacity())
+            MakeRoom(slot, block_.size() + length);
         garbage_ += old_length;
         cell.Start = std::uint32_t(block_.size());
         block_.append(bytes);
@@ -84,6 +91,13 @@ void TextColumn::Store(int slot, QByteArrayView bytes, Content content) {
     // Not for a few bytes in a long column: each time costs a walk over all cells.
     if (garbage_ > block_.size() / 2 && garbage_ > qsizetype(cells_.size()))
         CollectGarbage();
+}
+
+// A column is mostly filled from its first cell to its last: those behind will take about as much as those before. One
+// long text among the first ones doesn't tell, so no step is a large one.
+void TextColumn::MakeRoom(int slot, qsizetype needed) {
+    const double expected = 1.05 * double(needed) / (slot + 1) * double(cells_.size());
+    block_.reserve(qsizetype(std::clamp(expected, 1.5 * double(needed), 4.0 * double(needed))));
 }
 
 void TextColumn::CollectGarbage() {
