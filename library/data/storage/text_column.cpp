@@ -64,7 +64,7 @@ void TextColumn::SetCell(int slot, const Variant& value) {
     if (units < 0x80)
         Store(slot, {ascii.data(), text.size()}, Content::Ascii);
     else
-        Store(slot, text.toUtf8(), Content::OtherText);
+        Store(slot, QByteArray(QStringEncoder(QStringEncoder::Utf8)(text)), Content::OtherText);
 }
 
 void TextColumn::Store(int slot, QByteArrayView bytes, Content content) {
