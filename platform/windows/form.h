@@ -36,7 +36,6 @@ public:
     int ShowModal();
     int Result = mrNone;                                       // set to anything else, it ends ShowModal
     bool IsMinimized() const;
-    bool IsModal() const { return modal_; }
     bool IsBlocked() const { return blocked_ > 0; }            // by a modal form: it takes no input
     bool Active() const;                                       // the desktop's active window
 

@@ -29,3 +29,20 @@ std::string Letters(const QImage& picture, const ColorLetters& letters) {
     }
     return rows + '\n';
 }
+
+TRect DrawnPart(const QImage& picture) {
+    QRegion drawn;
+    for (int y = 0; y < picture.height(); ++y)
+        for (int x = 0; x < picture.width(); ++x)
+            if (PixelOf(picture, x, y) != clWhite)
+                drawn += QRect(x, y, 1, 1);
+    return TRect::FromQt(drawn.boundingRect());
+}
+
+TFont BoxFont(int height) {
+    TFont font;
+    font.Name = QStringLiteral("Test Boxes");
+    font.Height = -height;
+    font.Color = clBlack;
+    return font;
+}

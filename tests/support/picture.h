@@ -1,7 +1,8 @@
 // Turns a picture into rows of letters, one letter for each colour, so that a test can show the picture it expects.
 #pragma once
 
-#include "platform/drawing/colors.h"
+#include "platform/drawing/font.h"
+#include "platform/drawing/geometry.h"
 
 #include <QImage>
 #include <map>
@@ -16,3 +17,7 @@ ColorLetters SystemLetters();
 std::string Letters(const QImage& picture, const ColorLetters& letters = SystemLetters());
 
 TColor PixelOf(const QImage& picture, int x, int y);
+TRect DrawnPart(const QImage& picture);   // where it isn't white
+
+// Its letters are solid boxes: 5 wide with the gap, ideographs 10, and rows 10 high.
+TFont BoxFont(int height = 10);

@@ -9,13 +9,6 @@
 
 namespace {
 
-TFont BoxFont() {
-    TFont font;
-    font.Name = u"Test Boxes"_qs;
-    font.Height = -10;
-    return font;
-}
-
 // The text with its caret "|" and, where something is selected, its anchor "^".
 std::string Show(const TextCore& core) {
     QString shown = core.Text();

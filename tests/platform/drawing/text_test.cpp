@@ -9,14 +9,6 @@ namespace {
 
 using enum TextFormat;
 
-TFont BoxFont() {
-    TFont font;
-    font.Name = u"Test Boxes"_qs;
-    font.Height = -10;
-    font.Color = clBlack;
-    return font;
-}
-
 // What is drawn, a letter for each box: "a" for a letter, "W" for an ideograph, and a bar between the rows.
 std::string Rows(const QString& text, TSize room, TextFormats format) {
     QImage sheet = Sheet(100, 50);
@@ -32,16 +24,6 @@ std::string Rows(const QString& text, TSize room, TextFormats format) {
         rows += row.substr(0, row.find_last_not_of(' ') + 1) + '|';
     }
     return rows.substr(0, rows.find_last_not_of('|') + 1);
-}
-
-// Where anything is drawn.
-TRect Drawn(const QImage& sheet) {
-    QRegion drawn;
-    for (int y = 0; y < sheet.height(); ++y)
-        for (int x = 0; x < sheet.width(); ++x)
-            if (PixelOf(sheet, x, y) != clWhite)
-                drawn += QRect(x, y, 1, 1);
-    return TRect::FromQt(drawn.boundingRect());
 }
 
 }  // namespace
@@ -113,9 +95,9 @@ TEST(Text, IsMeasuredAsItIsDrawn) {
                 canvas.TextBackground = clRed;
                 TRect rect{3, 5, 3 + width, 600};
                 DrawText(canvas, text, rect, format | CalcRect);
-                EXPECT_EQ(Drawn(sheet), TRect{});
+                EXPECT_EQ(DrawnPart(sheet), TRect{});
                 DrawText(canvas, text, TRect{3, 5, 3 + width, 600}, format | NoClip);
-                EXPECT_EQ(Drawn(sheet), rect) << font.toStdString() << " " << int(format) << " " << width;
+                EXPECT_EQ(DrawnPart(sheet), rect) << font.toStdString() << " " << int(format) << " " << width;
             }
 }
 
@@ -137,7 +119,7 @@ TEST(Text, RunsAddUp) {
     canvas.Font = BoxFont();
     canvas.Font.Color = clRed;
     DrawSpacedRun(canvas, 10, 0, u"a b c"_qs, 7);
-    EXPECT_EQ(Drawn(sheet), (TRect{10, 1, 10 + 25 + 7 - 1, 8}));
+    EXPECT_EQ(DrawnPart(sheet), (TRect{10, 1, 10 + 25 + 7 - 1, 8}));
     EXPECT_EQ(canvas.Pixel(10 + 10 + 4, 3), clRed);
     EXPECT_EQ(canvas.Pixel(10 + 10 + 3, 3), clWhite);
 
@@ -147,7 +129,7 @@ TEST(Text, RunsAddUp) {
     EXPECT_EQ(TabbedRunWidth(canvas.Font, u"\tc"_qs, stop - 1), 1 + 5);
     sheet.fill(Qt::white);
     DrawTabbedRun(canvas, 12, 0, u"a\tb"_qs, 2);
-    EXPECT_EQ(Drawn(sheet).Right, 2 + stop + 4);
+    EXPECT_EQ(DrawnPart(sheet).Right, 2 + stop + 4);
 }
 
 TEST(Text, MarksItsAccelerator) {
@@ -169,7 +151,7 @@ TEST(Text, MarksItsAccelerator) {
     TCanvas canvas(sheet);
     canvas.Font = BoxFont();
     DrawText(canvas, u"a b&c"_qs, TRect{1, 0, 14, 20}, WordBreak);
-    EXPECT_EQ(Drawn(sheet.copy(0, 9, 16, 12)), (TRect{1, 2, 11, 11}));
+    EXPECT_EQ(DrawnPart(sheet.copy(0, 9, 16, 12)), (TRect{1, 2, 11, 11}));
     EXPECT_EQ(canvas.Pixel(1, 19), clWhite);
     EXPECT_EQ(canvas.Pixel(6, 19), clBlack);
     EXPECT_EQ(canvas.Pixel(10, 19), clBlack);

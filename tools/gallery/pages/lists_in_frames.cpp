@@ -1,5 +1,6 @@
 // List boxes in a frame, in each look. Typing finds an item; several that are selected can be dragged to another list.
 #include "library/foundation/containers/inner_list_box.h"
+#include "tools/gallery/looks.h"
 #include "tools/gallery/pages.h"
 
 namespace {
@@ -45,19 +46,10 @@ void Take(TListBox& from, TListBox& to) {
 }  // namespace
 
 void ShowListsInFrames(GalleryPage& page) {
-    using enum TqvLookAndFeelKind;
-    constexpr struct {
-        const char* Name;
-        TqvLookAndFeelKind Kind;
-        bool IsNative;
-    } looks[] = {{"Standard", Standard, false}, {"Flat", Flat, false}, {"UltraFlat", UltraFlat, false},
-                 {"Office11", Office11, false}, {"Native", Standard, true}};
-    for (const auto& look : looks) {
+    for (const Look& look : Looks) {
         TqvCustomInnerListBox& list = AddList(page, look.Name);
         list.SetScrollWidth(200);
-        TqvLookAndFeel& frame = list.Container()->Style().LookAndFeel();
-        frame.SetKind(look.Kind);
-        frame.SetNativeStyle(look.IsNative);
+        SetLook(list.Container()->Style().LookAndFeel(), look);
     }
     AddList(page, "Disabled").Container()->SetEnabled(false);
 

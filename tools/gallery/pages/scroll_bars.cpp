@@ -1,6 +1,7 @@
 // Scroll bars in each look, and a sheet to scroll: with its bars, the wheel and the middle button.
 #include "library/foundation/controls/control.h"
 
+#include "tools/gallery/looks.h"
 #include "tools/gallery/pages.h"
 
 namespace {
@@ -53,24 +54,12 @@ private:
     int top_ = 0, left_ = 0;
 };
 
-void SetLook(TqvLookAndFeel& look, TqvLookAndFeelKind kind, bool is_native) {
-    look.SetKind(kind);
-    look.SetNativeStyle(is_native);
-}
-
 }  // namespace
 
 void ShowScrollBars(GalleryPage& page) {
-    using enum TqvLookAndFeelKind;
-    constexpr struct {
-        const char* Name;
-        TqvLookAndFeelKind Kind;
-        bool IsNative;
-    } looks[] = {{"Standard", Standard, false}, {"Flat", Flat, false}, {"UltraFlat", UltraFlat, false},
-                 {"Office11", Office11, false}, {"Native", Standard, true}};
-    for (const auto& look : looks) {
+    for (const Look& look : Looks) {
         auto& bar = page.Add<TqvScrollBar>(look.Name, 180, 17);
-        SetLook(bar.LookAndFeel(), look.Kind, look.IsNative);
+        SetLook(bar.LookAndFeel(), look);
         bar.LargeChange = 10;
         bar.SetScrollValues({0, 100, 30, 10});
     }
@@ -78,9 +67,9 @@ void ShowScrollBars(GalleryPage& page) {
     auto& upright = page.Add<TqvScrollBar>("Upright, no page", 150, 17);
     upright.SetKind(ScrollBarKind::Vertical);
     page.BeginColumn();
-    for (const auto& look : looks) {
-        SetLook(page.Add<TSheet>(look.Name, 235, 120).LookAndFeel(), look.Kind, look.IsNative);
-        if (look.Kind == UltraFlat)
+    for (const Look& look : Looks) {
+        SetLook(page.Add<TSheet>(look.Name, 235, 120).LookAndFeel(), look);
+        if (look.Kind == TqvLookAndFeelKind::UltraFlat)
             page.BeginColumn();
     }
 }

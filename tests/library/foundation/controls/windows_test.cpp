@@ -6,6 +6,7 @@
 #include "platform/base/clock.h"
 #include "platform/objects/class_info.h"
 #include "tests/platform/windows/witness.h"
+#include "tests/support/picture.h"
 
 using ::testing::ElementsAre;
 
@@ -26,13 +27,6 @@ public:
     const ClassInfo& Class() const override { return Info(); }
     TRect CalcHintRect(int, const QString&) override { return {0, 0, 200, 100}; }
 };
-
-TFont BoxFont(int height) {
-    TFont font;
-    font.Name = u"Test Boxes"_qs;
-    font.Height = -height;
-    return font;
-}
 
 }  // namespace
 

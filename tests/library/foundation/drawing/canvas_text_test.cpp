@@ -9,14 +9,6 @@ namespace {
 
 using enum CanvasTextFlag;
 
-TFont BoxFont() {
-    TFont font;
-    font.Name = u"Test Boxes"_qs;
-    font.Height = -10;
-    font.Color = clBlack;
-    return font;
-}
-
 // Where the letters are.
 TRect Drawn(const QString& text, CanvasTextFlags flags, bool enabled = true, Rotation rotation = Rotation::None,
             const TRect& rect = {10, 10, 50, 45}) {
@@ -24,12 +16,7 @@ TRect Drawn(const QString& text, CanvasTextFlags flags, bool enabled = true, Rot
     TCanvas canvas(sheet);
     canvas.Font = BoxFont();
     DrawText(canvas, text, rect, flags, enabled, rotation);
-    QRegion drawn;
-    for (int y = 0; y < sheet.height(); ++y)
-        for (int x = 0; x < sheet.width(); ++x)
-            if (canvas.Pixel(x, y) != clWhite)
-                drawn += QRect(x, y, 1, 1);
-    return TRect::FromQt(drawn.boundingRect());
+    return DrawnPart(sheet);
 }
 
 }  // namespace

@@ -16,14 +16,6 @@ protected:
     ~TextRows() override { SetLocaleForTests({}); }
 };
 
-TFont BoxFont() {
-    TFont font;
-    font.Name = u"Test Boxes"_qs;
-    font.Height = -10;
-    font.Color = clBlack;
-    return font;
-}
-
 // The rows with a bar behind each, and "+" where text is missing.
 std::string RowsOf(const QString& text, TSize room, TextRowFlags flags, const TextRowOptions& options = {}) {
     const TqvTextRows rows(BoxFont(), text, {0, 0, room.Width, room.Height}, flags, options);
