@@ -4,6 +4,11 @@
 
 #include <QApplication>
 
+// Qt wants this call outside every namespace.
+static void LoadPictures() { Q_INIT_RESOURCE(panel); }
+
+namespace kwv {
+
 namespace {
 
 constexpr struct {
@@ -72,7 +77,7 @@ QPalette FixedPalette() {
 }  // namespace
 
 void SetAppearance() {
-    Q_INIT_RESOURCE(panel);
+    LoadPictures();
     QApplication::setStyle(new PanelStyle);
     QApplication::setPalette(FixedPalette());
 
@@ -82,3 +87,5 @@ void SetAppearance() {
     QApplication::setFont(font);
     QApplication::setWindowIcon(QIcon(u":/panel/window.png"_qs));
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include <QDir>
 #include <QMutex>
 
+namespace kwv {
+
 void WriteLog(const QString& text, const QString& log_name) {
     static QMutex log_lock;
     const QMutexLocker lock(&log_lock);
@@ -17,3 +19,5 @@ void WriteLog(const QString& text, const QString& log_name) {
     if (file.open(QIODevice::Append))
         file.write((now.toString(u"[yyyy-MM-dd hh:mm:ss:zzz] "_qs) + text + u"\r\n"_qs).toUtf8());
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <QDir>
 
+namespace kwv {
+
 void LoadConfig(const QString& file_name) {
     LanguageCode = IniReadString(file_name, u"Language Info"_qs, u"language"_qs, u"CHN"_qs);
     PortStr = IniReadString(file_name, u"Port Info"_qs, u"com"_qs, u"com3"_qs);
@@ -26,3 +28,5 @@ QString PortLinksFolder() {
     const QString folder = IniReadString(u"config.ini"_qs, u"Port Info"_qs, u"links"_qs, QString());
     return folder.isEmpty() ? UserPortLinks() : QDir(AppPath).absoluteFilePath(folder);
 }
+
+}  // namespace kwv

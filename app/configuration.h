@@ -3,6 +3,8 @@
 
 #include <QString>
 
+namespace kwv {
+
 // Fills LanguageCode, PortStr and UserInfo from the file; what is missing there keeps its default.
 void LoadConfig(const QString& file_name);
 
@@ -15,3 +17,5 @@ int PortNumberOf(const QString& port_name);
 // The folder whose links give port names to devices: key "links" under "Port Info", relative to the program's
 // folder, else "ports" in the user's configuration.
 QString PortLinksFolder();
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <QString>
 
+namespace kwv {
+
 struct TUserInfo {
     int PortNumber = 0;   // of the port that every command opens; 0 while none is chosen
 };
@@ -24,3 +26,5 @@ struct BilingualText {
     const QString& Chosen() const { return IsEnglish() ? English : Chinese; }
     bool operator==(const BilingualText&) const = default;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "app/appearance.h"
 #include "app/panel_texts.h"
 
+namespace kwv {
+
 InformationPanel::InformationPanel() : QGroupBox(PanelText(u"grp12")) {
     setObjectName(u"grp12");
     memo_ = new QPlainTextEdit;
@@ -57,3 +59,5 @@ void InformationPanel::ShowChannels(bool shown) {
     first_channel_->setVisible(shown);
     second_channel_->setVisible(shown);
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include <QGroupBox>
 #include <QPlainTextEdit>
 
+namespace kwv {
+
 class InformationPanel : public QGroupBox {
 public:
     InformationPanel();
@@ -32,3 +34,5 @@ private:
     TWqButton* clear_button_;
     std::array<QLabel*, 4> status_;
 };
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "app/key_filter.h"
 
+namespace kwv {
+
 namespace {
 
 QStringView SetOf(TypedCharacters characters) {
@@ -38,3 +40,5 @@ private:
 void LetThrough(TypedCharacters characters, QLineEdit& edit) {
     edit.installEventFilter(new KeyFilter(SetOf(characters), &edit));
 }
+
+}  // namespace kwv

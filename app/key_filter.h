@@ -4,6 +4,10 @@
 
 #include <QLineEdit>
 
+namespace kwv {
+
 enum class TypedCharacters { SignedNumber, Number, Digits };
 
 void LetThrough(TypedCharacters characters, QLineEdit& edit);
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include <QApplication>
 
+using namespace kwv;
+
 int main(int argc, char** argv) {
     QApplication application(argc, argv);
     return RunPanel(QCoreApplication::applicationDirPath());

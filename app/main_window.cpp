@@ -6,6 +6,8 @@
 #include "platform/base/guard.h"
 #include "platform/base/scope.h"
 
+namespace kwv {
+
 TFrmMain::TFrmMain() {
     setObjectName(u"FrmMain");
     setWindowTitle(u"KWV [%1]"_qs.arg(ProgramVersion()));
@@ -130,3 +132,5 @@ void TFrmMain::LeaveWhenIdle() {
     state_ = Closed;
     close();
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <QMainWindow>
 
+namespace kwv {
+
 class TFrmMain : public QMainWindow {
 public:
     TFrmMain();
@@ -40,3 +42,5 @@ private:
     int running_requests_ = 0;
     enum { Open, Closing, Closed } state_ = Open;
 };
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include "app/serial_link.h"
 #include "app/warning_box.h"
 
+namespace kwv {
+
 namespace {
 
 QString Ask(const QString& query) { return SendLoggedCommand(query, true).Reply; }
@@ -111,3 +113,5 @@ void TFrmMain::ShowSendFailure(bool failed) {
     const BilingualText text{u"发送失败"_qs, u"Failed to send"_qs};
     information_->ShowStatus(InformationPanel::Sending, failed ? text.Chosen() : QString());
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "app/panel_texts.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int FieldHeight = 25;
@@ -68,3 +70,5 @@ void WidenList(QComboBox& box) {
     const int needed = view.sizeHintForColumn(0) + view.verticalScrollBar()->sizeHint().width();
     view.setMinimumWidth(std::min(needed, Widest));
 }
+
+}  // namespace kwv

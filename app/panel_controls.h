@@ -7,6 +7,8 @@
 #include <QComboBox>
 #include <QLabel>
 
+namespace kwv {
+
 QLabel* NewLabel(QStringView name);
 QLineEdit* NewNumberEdit(QStringView name, TypedCharacters characters);
 QComboBox* NewList(QStringView name, const QStringList& items);
@@ -17,3 +19,5 @@ QWidget* InOneRow(const std::vector<QWidget*>& controls);
 
 // Makes the list that drops down as wide as its longest item.
 void WidenList(QComboBox& box);
+
+}  // namespace kwv

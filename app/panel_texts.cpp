@@ -2,6 +2,8 @@
 
 #include "app/globals.h"
 
+namespace kwv {
+
 namespace {
 
 struct ControlText {
@@ -150,3 +152,5 @@ QStringList ArbitraryWaveformItems() {
         items << (IsEnglish() ? item.left(item.indexOf(u'(')) : item).toString();
     return items;
 }
+
+}  // namespace kwv

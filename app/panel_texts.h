@@ -3,6 +3,8 @@
 
 #include <QStringList>
 
+namespace kwv {
+
 // The text of the control with this name, in the chosen language; empty for a control without one.
 QString PanelText(QStringView control);
 QString PanelHint(QStringView control);   // Chinese in both languages
@@ -11,3 +13,5 @@ QString PanelHint(QStringView control);   // Chinese in both languages
 QStringList WaveformItems();
 QStringList ArbitraryWaveformItems();     // in Chinese with a description in parentheses
 QStringList TriggerSourceItems();
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include "platform/base/guard.h"
 #include "platform/system/serial_ports.h"
 
+namespace kwv {
+
 TFrmSysPara::TFrmSysPara(QWidget* parent) : QDialog(parent) {
     setObjectName(u"FrmSysPara");
     setWindowTitle(PanelText(u"FrmSysPara"));
@@ -58,3 +60,5 @@ void TFrmSysPara::UseChosenPort() {
     UserInfo.PortNumber = number;
     accept();
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <QDialog>
 
+namespace kwv {
+
 class TFrmSysPara : public QDialog {
 public:
     explicit TFrmSysPara(QWidget* parent);
@@ -20,3 +22,5 @@ private:
     QComboBox* ports_;
     TWqButton* ok_;
 };
+
+}  // namespace kwv

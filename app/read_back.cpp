@@ -2,6 +2,8 @@
 
 #include "app/instrument_number.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr ReadBackLine Dc[] = {
@@ -45,3 +47,5 @@ QString MemoLine(const ReadBackLine& line, const QString& reply) {
     const QString value = line.IsNumber ? FloatToStr(ParseInstrumentNumber(reply)) : reply.trimmed();
     return u"%1: %2%3"_qs.arg(label, value, line.Unit);
 }
+
+}  // namespace kwv

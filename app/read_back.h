@@ -5,6 +5,8 @@
 
 #include <span>
 
+namespace kwv {
+
 enum class SignalTab { Dc, Ac, Pulse, Burst };   // the order of the tabs
 
 struct ReadBackLine {
@@ -18,3 +20,5 @@ struct ReadBackLine {
 std::span<const ReadBackLine> ReadBackLines(SignalTab tab);
 QString QueryOf(const ReadBackLine& line, int channel);
 QString MemoLine(const ReadBackLine& line, const QString& reply);
+
+}  // namespace kwv

@@ -10,6 +10,8 @@
 #include <QEventLoop>
 #include <QTimer>
 
+namespace kwv {
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -58,3 +60,5 @@ void Delay(int milliseconds) {
     QTimer::singleShot(milliseconds, Qt::PreciseTimer, &loop, &QEventLoop::quit);
     loop.exec();
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <QString>
 
+namespace kwv {
+
 struct CommandResult {
     bool Delivered = false;   // the whole line was written to the port
     QString Reply;            // without its line feed; empty when none was wanted or none came in time
@@ -17,3 +19,5 @@ CommandResult SendLoggedCommand(const QString& command, bool reply_wanted = fals
 
 // Waits while events are dispatched.
 void Delay(int milliseconds);
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "app/appearance.h"
 #include "app/panel_texts.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr QSize PictureSize(282, 141);
@@ -93,3 +95,5 @@ void SignalPage::AddSide(const Side& side) {
     set_button_ = NewButton(side.SetButton);
     row->addWidget(set_button_);
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "app/panel_controls.h"
 #include "app/signal_settings.h"
 
+namespace kwv {
+
 class SignalPage : public QWidget {
 public:
     // What the operator entered, as commands or as a refusal.
@@ -50,3 +52,5 @@ private:
     QComboBox* output_ = nullptr;
     TWqButton* set_button_ = nullptr;
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "app/panel_texts.h"
 
+namespace kwv {
+
 using enum TypedCharacters;
 
 namespace {
@@ -110,3 +112,5 @@ Settings BurstPage::Read(const AskInstrument& ask) const {
         .Output = Output(),
     }, ask);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "app/signal_page.h"
 
+namespace kwv {
+
 class DcPage : public SignalPage {
 public:
     DcPage();
@@ -51,3 +53,5 @@ private:
     QComboBox* trigger_source_;
     TWqButton* trigger_button_;
 };
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include <cmath>
 #include <span>
 
+namespace kwv {
+
 namespace {
 
 // ---- what the operator is told ----
@@ -297,3 +299,5 @@ Settings BurstSettings(const BurstEntries& entries, const AskInstrument& ask) tr
 } catch (const Refusal& refusal) {
     return refusal;
 }
+
+}  // namespace kwv

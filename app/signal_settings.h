@@ -8,6 +8,8 @@
 #include <variant>
 #include <vector>
 
+namespace kwv {
+
 struct Refusal {
     QString Field;        // objectName of the field that gets the focus
     BilingualText Text;
@@ -78,3 +80,5 @@ Settings PulseSettings(const PulseEntries& entries);
 // Asks the instrument for its own limits on the way.
 using AskInstrument = std::function<QString(const QString& query)>;
 Settings BurstSettings(const BurstEntries& entries, const AskInstrument& ask);
+
+}  // namespace kwv

@@ -13,6 +13,8 @@
 
 #include <cstdio>
 
+namespace kwv {
+
 namespace {
 
 // What is written and read as text doesn't depend on the user's locale.
@@ -60,3 +62,5 @@ int RunPanel(const QString& folder) {
         return 1;
     }
 }
+
+}  // namespace kwv

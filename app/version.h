@@ -2,5 +2,9 @@
 
 #include <QString>
 
+namespace kwv {
+
 // The program's version, four numbers as the build names them.
 QString ProgramVersion();
+
+}  // namespace kwv

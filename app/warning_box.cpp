@@ -2,6 +2,8 @@
 
 #include <QMessageBox>
 
+namespace kwv {
+
 namespace {
 
 void ShowMessageBox(const QString& text, const QString& caption) {
@@ -20,3 +22,5 @@ WarningBox SetWarningBox(WarningBox box) { return std::exchange(Box(), std::move
 void ShowWarning(const BilingualText& text) {
     Box()(text.Chosen(), BilingualText{u"提示"_qs, u"prompt"_qs}.Chosen());
 }
+
+}  // namespace kwv

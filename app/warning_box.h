@@ -5,9 +5,13 @@
 
 #include <functional>
 
+namespace kwv {
+
 // Answers when the operator has closed it.
 void ShowWarning(const BilingualText& text);
 
 // What stands behind ShowWarning. Tests put something here that answers by itself.
 using WarningBox = std::function<void(const QString& text, const QString& caption)>;
 WarningBox SetWarningBox(WarningBox box);   // answers the one before
+
+}  // namespace kwv

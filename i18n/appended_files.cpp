@@ -3,6 +3,8 @@
 #include <QtEndian>
 #include <algorithm>
 
+namespace kwv {
+
 namespace {
 
 // The packaging step looks for these 36 letters in the program and fills the 8 bytes behind them. The compiler must not
@@ -69,3 +71,5 @@ QByteArray AppendedFiles::Read(const QString& path) const {
     file.SetPosition(appended->Offset);
     return file.ReadBytes(appended->Size);
 }
+
+}  // namespace kwv

@@ -10,6 +10,8 @@
 #include <QDir>
 #include <map>
 
+namespace kwv {
+
 struct AppendedFile {
     std::int64_t Offset = 0;
     std::int64_t Size = 0;
@@ -36,3 +38,5 @@ private:
     QString program_;
     std::map<QString, AppendedFile> files_;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include <QtEndian>
 #include <algorithm>
 
+namespace kwv {
+
 namespace {
 
 constexpr quint32 kMagic = 0x950412DE;
@@ -71,3 +73,5 @@ std::optional<QByteArray> MessageCatalog::Find(QByteArrayView text) const {
         return {};
     return found->Translation.toByteArray();
 }
+
+}  // namespace kwv

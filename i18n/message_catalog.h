@@ -7,6 +7,8 @@
 #include <optional>
 #include <vector>
 
+namespace kwv {
+
 // A catalog that is there and can't be used.
 class ECatalogError : public Exception {
 public:
@@ -29,3 +31,5 @@ private:
     QByteArray file_;
     std::vector<Entry> entries_;                // sorted by their originals
 };
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include <memory>
 #include <vector>
 
+namespace kwv {
+
 template <class Value>
 class ReadMostly {
 public:
@@ -23,3 +25,5 @@ private:
     std::atomic<const Value*> present_ = nullptr;
     std::vector<std::unique_ptr<const Value>> all_;
 };
+
+}  // namespace kwv

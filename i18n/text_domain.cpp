@@ -2,6 +2,8 @@
 
 #include <QFileInfo>
 
+namespace kwv {
+
 namespace {
 
 QString WithSlash(const QString& directory) { return directory.endsWith(u'/') ? directory : directory + u'/'; }
@@ -52,3 +54,5 @@ std::unique_ptr<const MessageCatalog> TDomain::ReadCatalog() const {
     }
     return std::make_unique<MessageCatalog>();
 }
+
+}  // namespace kwv

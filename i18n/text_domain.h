@@ -12,6 +12,8 @@
 
 #include <mutex>
 
+namespace kwv {
+
 class TDomain {
 public:
     TDomain(const QString& name, const QString& directory, const QString& language, const AppendedFiles& appended);
@@ -38,3 +40,5 @@ private:
     QString language_;
     ReadMostly<MessageCatalog> catalog_;    // none: it hasn't been looked for
 };
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include <QLocale>
 #include <QStringDecoder>
 
+namespace kwv {
+
 namespace {
 
 QString LanguageOfEnvironment() {
@@ -135,3 +137,5 @@ void AddResourceStringDomain(const QString& domain) {
     if (Instance())
         Instance()->AddResourceStringDomain(domain);
 }
+
+}  // namespace kwv

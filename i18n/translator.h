@@ -6,6 +6,8 @@
 
 #include <set>
 
+namespace kwv {
+
 class TTranslatorInstance {
 public:
     // The language is the one of the environment.
@@ -49,3 +51,5 @@ void StopTranslator();
 QString TranslateText(const QString& text);
 QString TranslateTextInDomain(const QString& domain, const QString& text);
 void AddResourceStringDomain(const QString& domain);
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include <sys/ioctl.h>
 #include <unistd.h>
 
+namespace kwv {
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -144,3 +146,5 @@ bool ComLine::HasRoom() {
     const Lock lock(lock_);
     return queue_.Room() > 0;
 }
+
+}  // namespace kwv

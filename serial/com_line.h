@@ -10,6 +10,8 @@
 #include <atomic>
 #include <mutex>
 
+namespace kwv {
+
 // A read or a write that was begun and is awaited later.
 enum TAsyncKind : std::uint8_t { akWrite, akRead };
 struct TAsyncRecord {
@@ -89,3 +91,5 @@ private:
     TComErrors reported_errors_;
     TComEvents events_;                           // not told yet
 };
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include <sys/ioctl.h>
 #include <unistd.h>
 
+namespace kwv {
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -119,3 +121,5 @@ bool ComLine::CancelAll() {
     ++cancelled_;
     return tcflush(line_, TCOFLUSH) == 0 || errno == EIO;   // what is gone has nothing left to send
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/system/serial_ports.h"
 #include "serial/port_error.h"
 
+namespace kwv {
+
 const ClassInfo& TCustomComPort::Info() {
     static const ClassInfo info = Describe<TCustomComPort>("TCustomComPort", TComponent::Info());
     return info;
@@ -256,3 +258,5 @@ void TCustomComPort::CancelAllOverlapped() {
     if (!Line(kPurgeFailed)->CancelAll())
         throw EComPort(kPurgeFailed, errno);
 }
+
+}  // namespace kwv

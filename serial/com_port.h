@@ -11,6 +11,8 @@
 #include "platform/objects/component.h"
 #include "serial/com_thread.h"
 
+namespace kwv {
+
 class TIniStore;
 class TRegistryStore;
 
@@ -224,3 +226,5 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 };
+
+}  // namespace kwv

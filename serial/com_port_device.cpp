@@ -5,6 +5,8 @@
 
 #include <sys/ioctl.h>
 
+namespace kwv {
+
 namespace {
 
 constexpr tcflag_t kDataBits[] = {CS5, CS6, CS7, CS8};
@@ -53,3 +55,5 @@ DeviceSettings TCustomComPort::SettingsOfDevice() const {
         device.Received.ForWrongParity = parity_.ReplaceChar;
     return device;
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 #include "platform/base/guard.h"
 #include "serial/com_port.h"
 
+namespace kwv {
+
 void TCustomComPort::DeliverEvents(TComEvents events, const ComLine& line) noexcept {
     static constexpr struct {
         TComEvent Event;
@@ -95,3 +97,5 @@ void TCustomComPort::TellSignal(TModemSignal signal, TComPortLink::Change TComPo
     if (TellLinks(changed, on))
         (this->*fire)(on);
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <utility>
 
+namespace kwv {
+
 namespace {
 
 constexpr std::string_view kCustomBaudRate = "CustomBaudRate";
@@ -131,3 +133,5 @@ void TCustomComPort::LoadSettingsFromIni(TIniStore& store) {
         }
     });
 }
+
+}  // namespace kwv

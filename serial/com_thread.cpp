@@ -5,6 +5,8 @@
 #include <condition_variable>
 #include <sys/resource.h>
 
+namespace kwv {
+
 // Takes events from the event thread to the window thread, which a descriptor wakes.
 class Handover {
 public:
@@ -109,3 +111,5 @@ TComThread::~TComThread() {
     if (thread_.joinable())
         thread_.detach();   // a handler ends the port; the thread ends when it returns
 }
+
+}  // namespace kwv

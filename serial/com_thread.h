@@ -7,6 +7,8 @@
 #include <QSocketNotifier>
 #include <thread>
 
+namespace kwv {
+
 class TCustomComPort;
 class Handover;
 
@@ -27,3 +29,5 @@ private:
     std::unique_ptr<QSocketNotifier> notifier_;
     std::thread thread_;
 };
+
+}  // namespace kwv

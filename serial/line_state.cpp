@@ -3,6 +3,8 @@
 #include <sys/ioctl.h>
 #include <termios.h>
 
+namespace kwv {
+
 namespace {
 
 constexpr struct {
@@ -58,3 +60,5 @@ TComEvents EventsBetween(const LineState& before, const LineState& now) {
             events |= row.Event;
     return events;
 }
+
+}  // namespace kwv

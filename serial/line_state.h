@@ -5,6 +5,8 @@
 
 #include <linux/serial.h>
 
+namespace kwv {
+
 struct LineState {
     TModemSignals Signals;                    // a device without such lines has them all off
     serial_icounter_struct Counters = {};
@@ -15,3 +17,5 @@ LineState StateOfLine(int line);
 // What has happened between two looks at a line.
 TComErrors ErrorsBetween(const LineState& before, const LineState& now);
 TComEvents EventsBetween(const LineState& before, const LineState& now);
+
+}  // namespace kwv

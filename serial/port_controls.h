@@ -3,6 +3,8 @@
 
 #include "platform/drawing/font.h"
 
+namespace kwv {
+
 inline TFont TerminalFont() {
     TFont font;
     font.Name = u"Fixedsys"_qs;
@@ -22,3 +24,5 @@ constexpr LedPictures kLedPictures[] = {   // by TLedKind
     {"LEDYELLOWON", "LEDYELLOWOFF"}, {"LEDPURPLEON", "LEDPURPLEOFF"}, {"LEDBULBON", "LEDBULBOFF"},
     {"", ""},
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "i18n/translator.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr const char* kTexts[] = {
@@ -61,3 +63,5 @@ std::span<const StartStep> SerialStartUp() {
     static constexpr StartStep Steps[] = {{"texts of the serial port", Start, Stop}};
     return Steps;
 }
+
+}  // namespace kwv

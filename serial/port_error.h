@@ -4,6 +4,8 @@
 #include "platform/base/errors.h"
 #include "platform/base/start_up.h"
 
+namespace kwv {
+
 // The codes that the port itself reports.
 enum : int {
     kOpenFailed = 1,
@@ -31,3 +33,5 @@ public:
 QString ComErrorMessage(int code);
 
 std::span<const StartStep> SerialStartUp();   // comes after the translator
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "serial/port_settings.h"
 
+namespace kwv {
+
 TFlowControl TComFlowControl::FlowControl() const {
     if (ControlRTS == rtsHandshake && OutCTSFlow && !XonXoffOut && !XonXoffIn)
         return fcHardware;
@@ -15,3 +17,5 @@ void TComFlowControl::SetFlowControl(TFlowControl value) {
     OutCTSFlow = value == fcHardware;
     XonXoffIn = XonXoffOut = value == fcSoftware;
 }
+
+}  // namespace kwv

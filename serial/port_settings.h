@@ -4,6 +4,8 @@
 
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 enum TBaudRate : std::uint8_t {
     brCustom, br110, br300, br600, br1200, br2400, br4800, br9600, br14400, br19200, br38400, br56000, br57600,
     br115200, br128000, br256000,
@@ -162,3 +164,5 @@ struct FieldsOf<TComBuffer> {
     static constexpr std::tuple Fields{FieldOf{"InputSize", &TComBuffer::InputSize},
                                        FieldOf{"OutputSize", &TComBuffer::OutputSize}};
 };
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "serial/port_texts.h"
 
+namespace kwv {
+
 template <>
 QString PortText(char value) {
     const auto code = std::uint8_t(value);
@@ -14,3 +16,5 @@ char FromPortText(const QString& text) {
         return char(text.mid(1).toInt());
     return text[0].toLatin1();
 }
+
+}  // namespace kwv

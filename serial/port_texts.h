@@ -4,6 +4,8 @@
 
 #include "serial/port_settings.h"
 
+namespace kwv {
+
 template <class Value>
 struct TextsOf;
 template <>
@@ -66,3 +68,5 @@ template <>
 QString PortText(char value);
 template <>
 char FromPortText(const QString& text);
+
+}  // namespace kwv

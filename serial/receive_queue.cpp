@@ -1,5 +1,7 @@
 #include "serial/receive_queue.h"
 
+namespace kwv {
+
 TComEvents ReceiveQueue::Add(QByteArrayView received) {
     const int before = Count();
     if (rules_.DiscardNull || rules_.ForWrongParity) {
@@ -40,3 +42,5 @@ void ReceiveQueue::RemoveMarks(QByteArray& received) {
     }
     received = plain;
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "serial/port_settings.h"
 
+namespace kwv {
+
 class ReceiveQueue {
 public:
     // What becomes of some bytes on their way in.
@@ -32,3 +34,5 @@ private:
     Rules rules_;
     QByteArray mark_;                        // one that isn't whole yet
 };
+
+}  // namespace kwv

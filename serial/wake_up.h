@@ -6,6 +6,8 @@
 #include <sys/eventfd.h>
 #include <unistd.h>
 
+namespace kwv {
+
 class WakeUp {
 public:
     WakeUp() : descriptor_(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {
@@ -26,3 +28,5 @@ public:
 private:
     const int descriptor_;
 };
+
+}  // namespace kwv

@@ -11,6 +11,8 @@
 #include <QCollator>
 #include <QSortFilterProxyModel>
 
+namespace kwv {
+
 namespace {
 
 using Order = TqvDataSortOrder;
@@ -163,3 +165,5 @@ void MeasureController() {
     MeasureFilter();
     MeasureGroups();
 }
+
+}  // namespace kwv

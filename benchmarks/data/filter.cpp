@@ -6,6 +6,8 @@
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/data_filter.h"
 
+namespace kwv {
+
 namespace {
 
 using Kind = TqvFilterOperatorKind;
@@ -49,3 +51,5 @@ void MeasureFilters() {
     Figure("  by a text that a column contains",
            times_faster("SELECT number FROM samples WHERE note LIKE '%gate 7%'"), AtLeast(3));
 }
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 
 #include <malloc.h>
 
+using namespace kwv;
+
 namespace {
 
 std::unique_ptr<TqvDataStorage> SamplesInStorage() {

@@ -4,6 +4,8 @@
 #include "benchmarks/data/samples.h"
 #include "library/data/storage/value_def.h"
 
+namespace kwv {
+
 constexpr const TqvValueType* SampleColumns[] = {
     &TqvIntegerValueType,  &TqvIntegerValueType, &TqvLargeIntValueType, &TqvFloatValueType,  &TqvFloatValueType,
     &TqvDateTimeValueType, &TqvBooleanValueType, &TqvStringValueType,   &TqvStringValueType, &TqvStringValueType,
@@ -33,3 +35,5 @@ private:
     const Sample* sample_ = nullptr;
     int next_ = 0;
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include <random>
 
+namespace kwv {
+
 namespace {
 
 Sample MakeSample(std::mt19937& random, int number) {
@@ -37,3 +39,5 @@ const std::vector<Sample>& Samples() {
     }();
     return samples;
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+namespace kwv {
+
 constexpr int SampleCount = 1'000'000;
 
 struct Sample {
@@ -18,3 +20,5 @@ struct Sample {
 };
 
 const std::vector<Sample>& Samples();
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <stdexcept>
 
+namespace kwv {
+
 void Run(sqlite3* database, const char* sql) {
     if (sqlite3_exec(database, sql, nullptr, nullptr, nullptr) != SQLITE_OK)
         throw std::runtime_error(sqlite3_errmsg(database));
@@ -39,3 +41,5 @@ Database SamplesInSqlite() {
     sqlite3_finalize(insert);
     return database;
 }
+
+}  // namespace kwv

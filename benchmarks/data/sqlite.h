@@ -4,6 +4,8 @@
 #include <memory>
 #include <sqlite3.h>
 
+namespace kwv {
+
 struct CloseDatabase {
     void operator()(sqlite3* database) const { sqlite3_close(database); }
 };
@@ -13,3 +15,5 @@ using Database = std::unique_ptr<sqlite3, CloseDatabase>;
 // statement in one transaction.
 Database SamplesInSqlite();
 void Run(sqlite3* database, const char* sql);
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <QGuiApplication>
 
+using namespace kwv;
+
 int main(int argc, char** argv) {
     QGuiApplication application(argc, argv);
     QImage ours(CellsWindow.Width, CellsWindow.Height, QImage::Format_RGB32), bare = ours.copy();

@@ -9,6 +9,8 @@
 #include <QGuiApplication>
 #include <random>
 
+using namespace kwv;
+
 namespace {
 
 // Like a photograph: soft shades, some edges, and the grain of a sensor.

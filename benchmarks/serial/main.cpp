@@ -8,6 +8,8 @@
 #include <termios.h>
 #include <unistd.h>
 
+using namespace kwv;
+
 namespace {
 
 constexpr int kBytes = 10'000'000;

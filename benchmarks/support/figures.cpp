@@ -5,6 +5,8 @@
 #include <cstdio>
 #include <vector>
 
+namespace kwv {
+
 namespace {
 
 bool all_hold = true;
@@ -42,3 +44,5 @@ void Figure(const char* name, double ratio, Target target) {
 }
 
 int ExitCode() { return all_hold ? 0 : 1; }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <functional>
 
+namespace kwv {
+
 using Work = std::function<void()>;
 
 // Runs both in turn and answers the median time of ours over that of the yardstick.
@@ -20,3 +22,5 @@ void Figure(const char* name, double ratio, Target target);
 
 // What main returns: 1 when a figure fell short.
 int ExitCode();
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "benchmarks/support/text_cells.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr TSize Cell = {100, 18};
@@ -53,3 +55,5 @@ void PaintCellsWithQt(QImage& picture) {
         painter.drawText(rect.left() + Indent, rect.top() + ascent, text);
     }
 }
+
+}  // namespace kwv

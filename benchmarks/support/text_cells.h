@@ -3,6 +3,8 @@
 
 #include "platform/drawing/canvas.h"
 
+namespace kwv {
+
 constexpr TSize CellsWindow = {1400, 900};
 
 struct TextCell {
@@ -16,3 +18,5 @@ TFont TextCellFont();
 enum class TextIs { Free, CutToItsCell, TakenOutOfTheClip };
 void PaintCell(TCanvas& canvas, const TextCell& cell, TextIs text_is = TextIs::Free);
 void PaintCellsWithQt(QImage& picture);
+
+}  // namespace kwv

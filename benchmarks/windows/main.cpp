@@ -5,6 +5,8 @@
 
 #include <QApplication>
 
+using namespace kwv;
+
 namespace {
 
 class TCells : public TCustomControl {

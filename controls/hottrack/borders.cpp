@@ -5,7 +5,8 @@
 
 #include <array>
 
-namespace hottrack {
+namespace kwv::hottrack {
+
 namespace {
 
 enum class Build { Nothing, OneFrame, TwoFrames, Groove };
@@ -130,4 +131,4 @@ TRect DrawDottedFrame(QPainter& painter, const TRect& rect) {
     return rect.Inflated(-1, -1);
 }
 
-}  // namespace hottrack
+}  // namespace kwv::hottrack

@@ -6,7 +6,7 @@
 
 class QPainter;
 
-namespace hottrack {
+namespace kwv::hottrack {
 
 // Which sides of a rectangle are drawn: a sum of these.
 enum Sides { NoSides = 0, LeftSide = 1, TopSide = 2, RightSide = 4, BottomSide = 8, AllSides = 15 };
@@ -35,4 +35,4 @@ TRect DrawColorBorder(QPainter& painter, const TRect& rect, Border border, TColo
 
 TRect DrawDottedFrame(QPainter& painter, const TRect& rect);
 
-}  // namespace hottrack
+}  // namespace kwv::hottrack

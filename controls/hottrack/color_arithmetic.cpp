@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-namespace hottrack {
+namespace kwv::hottrack {
+
 namespace {
 
 constexpr double Scale = 240;
@@ -99,4 +100,4 @@ bool AreTooClose(TColor first, TColor second) {
     return std::abs(one.Hue - other.Hue) < 20 && std::abs(one.Luminance - other.Luminance) < 60;
 }
 
-}  // namespace hottrack
+}  // namespace kwv::hottrack

@@ -3,7 +3,7 @@
 
 #include "platform/drawing/colors.h"
 
-namespace hottrack {
+namespace kwv::hottrack {
 
 struct Hsl {
     int Hue = 0;
@@ -24,4 +24,4 @@ TColor Mix(TColor first, TColor second, int weight_of_first);  // the weight goe
 // Whether a text in one colour would be hard to make out on the other.
 bool AreTooClose(TColor first, TColor second);
 
-}  // namespace hottrack
+}  // namespace kwv::hottrack

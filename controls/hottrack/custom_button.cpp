@@ -6,6 +6,8 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+namespace kwv {
+
 namespace {
 
 QString StripAccelerators(const QString& text) {
@@ -125,3 +127,5 @@ void TWqCustomButton::changeEvent(QEvent* event) {
     }
     QWidget::changeEvent(event);
 }
+
+}  // namespace kwv

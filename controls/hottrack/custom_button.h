@@ -7,6 +7,8 @@
 #include <QWidget>
 #include <functional>
 
+namespace kwv {
+
 enum class TTextStyle { Normal, Raised, Recessed, Shadow };
 enum class THotTrackColorType { Complement, Actual };
 
@@ -99,3 +101,5 @@ private:
     bool tracking_ = false;       // a press began here and its button is still held
     bool show_pressed_ = false;
 };
+
+}  // namespace kwv

@@ -6,7 +6,7 @@
 
 #include <QPainter>
 
-namespace hottrack {
+namespace kwv::hottrack {
 
 inline void Fill(QPainter& painter, const TRect& rect, TColor color) { painter.fillRect(rect.ToQt(), ToQt(color)); }
 
@@ -14,4 +14,4 @@ inline void FillPixel(QPainter& painter, int x, int y, TColor color) {
     Fill(painter, {x, y, x + 1, y + 1}, color);
 }
 
-}  // namespace hottrack
+}  // namespace kwv::hottrack

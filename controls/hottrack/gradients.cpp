@@ -6,7 +6,8 @@
 #include <cmath>
 #include <vector>
 
-namespace hottrack {
+namespace kwv::hottrack {
+
 namespace {
 
 using Colors = std::vector<TColor>;
@@ -122,4 +123,4 @@ void DrawGradientRing(QPainter& painter, const TRect& rect, Gradient gradient, T
     painter.restore();
 }
 
-}  // namespace hottrack
+}  // namespace kwv::hottrack

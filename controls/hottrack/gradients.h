@@ -6,7 +6,7 @@
 
 class QPainter;
 
-namespace hottrack {
+namespace kwv::hottrack {
 
 // Where the start colour lies and which way it turns into the end colour. A box has the start colour in its
 // center; where it is called wide or high, the center is a bar.
@@ -30,4 +30,4 @@ void DrawGradient(QPainter& painter, const TRect& rect, Gradient gradient, TColo
 // Only the outermost two pixels of the same gradient.
 void DrawGradientRing(QPainter& painter, const TRect& rect, Gradient gradient, TColor start, TColor end);
 
-}  // namespace hottrack
+}  // namespace kwv::hottrack

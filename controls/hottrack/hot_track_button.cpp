@@ -9,6 +9,8 @@
 #include <QPushButton>
 #include <QScopeGuard>
 
+namespace kwv {
+
 TWqButton::TWqButton(QWidget* parent) : TWqCustomButton(parent) {
     MarkRepeatedKeys();   // a key that is held down is one click
     resize(sizeHint());
@@ -154,3 +156,5 @@ void TWqButton::focusOutEvent(QFocusEvent* event) {
     SetShowPressed(false);
     TWqCustomButton::focusOutEvent(event);
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <QPointer>
 
+namespace kwv {
+
 class TWqButton : public TWqCustomButton {
 public:
     explicit TWqButton(QWidget* parent = nullptr);
@@ -79,3 +81,5 @@ private:
     bool clicking_ = false;
     bool space_down_ = false;
 };
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "controls/hottrack/gradients.h"
 #include "controls/hottrack/hot_track_button.h"
 
+namespace kwv {
+
 using namespace hottrack;
 
 namespace {
@@ -118,3 +120,5 @@ TRect TWqButton::PaintClassic(QPainter& painter, const TRect& client) const {
     Fill(painter, face, Color());
     return face;
 }
+
+}  // namespace kwv

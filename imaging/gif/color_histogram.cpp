@@ -2,6 +2,8 @@
 #include "imaging/gif/reduction_methods.h"
 #include "platform/drawing/palette.h"
 
+namespace kwv {
+
 namespace {
 
 // Counts colours. When they are too many, it looks at fewer bits of them from then on.
@@ -82,3 +84,5 @@ QImage ReduceByHistogram(const QImage& colors) {
     }
     return MapPixels(colors, palette, [&](QRgb color, int, int) { return histogram.IndexOf(color); });
 }
+
+}  // namespace kwv

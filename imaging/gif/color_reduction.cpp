@@ -3,6 +3,8 @@
 #include "imaging/gif/reduction_methods.h"
 #include "platform/drawing/palette.h"
 
+namespace kwv {
+
 namespace {
 
 // So many levels from 0 to 255, as far from each other as whole numbers allow.
@@ -101,3 +103,5 @@ TBitmap ReduceColors(const TBitmap& bitmap, ReductionMethod method, TColor kept)
     const QImage indexes = Reducers[std::size_t(method)](colors);
     return TBitmap(kept == clNone ? indexes : SetApart(indexes, colors, ToPixel(kept)));
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "platform/drawing/bitmap.h"
 
+namespace kwv {
+
 enum class ReductionMethod {
     Histogram,                                             // the most frequent colours; up to 256 stay as they are
     MedianCut,
@@ -15,3 +17,5 @@ inline ReductionMethod DefaultReductionMethod = ReductionMethod::Histogram;
 
 // The same picture with 8 bits. Pixels of a colour that is to be kept share its entry with no others.
 TBitmap ReduceColors(const TBitmap& bitmap, ReductionMethod method, TColor kept = clNone);
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "platform/values/code_page.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr char Utf8Mark[] = "\xEF\xBB\xBF";
@@ -37,3 +39,5 @@ QByteArrayList BlocksOfLines(const QStringList& lines) {
     }
     return blocks;
 }
+
+}  // namespace kwv

@@ -5,5 +5,9 @@
 #include <QByteArrayList>
 #include <QStringList>
 
+namespace kwv {
+
 QStringList LinesOfBlocks(const QByteArrayList& blocks);
 QByteArrayList BlocksOfLines(const QStringList& lines);
+
+}  // namespace kwv

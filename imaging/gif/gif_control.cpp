@@ -1,5 +1,7 @@
 #include "imaging/gif/gif_control.h"
 
+namespace kwv {
+
 namespace {
 
 using Kind = GifExtension::Kind;
@@ -44,3 +46,5 @@ void SetControl(const GifControl& control, GifPicture& picture) {
     if (control.TransparentIndex >= 0)
         extension->Fixed[TransparentAt] = char(control.TransparentIndex);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "imaging/gif/gif_file.h"
 
+namespace kwv {
+
 struct GifControl {
     int TransparentIndex = -1;                             // −1: none
     int Delay = 0;                                         // milliseconds
@@ -21,3 +23,5 @@ auto* FindExtension(Extensions& extensions, GifExtension::Kind kind) {
                                     [kind](const GifExtension& extension) { return extension.Is == kind; });
     return found == extensions.rend() ? nullptr : &*found;
 }
+
+}  // namespace kwv

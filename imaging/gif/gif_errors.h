@@ -4,6 +4,8 @@
 #include "platform/base/errors.h"
 #include "platform/base/library_texts.h"
 
+namespace kwv {
+
 // While it is true, a damaged picture shows what can still be read of it, and is marked as corrupted.
 inline bool GifIgnoreCorruption = true;
 
@@ -17,3 +19,5 @@ inline void ReportCorruption(const QString& text) {
     if (!GifIgnoreCorruption)
         FailGif(text);
 }
+
+}  // namespace kwv

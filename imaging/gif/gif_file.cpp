@@ -3,6 +3,8 @@
 #include "imaging/gif/gif_errors.h"
 #include "platform/base/stream.h"
 
+namespace kwv {
+
 namespace {
 
 using Kind = GifExtension::Kind;
@@ -258,3 +260,5 @@ QByteArray WriteGif(const GifFile& gif) {
     file.WriteNumber(EndSign);
     return file.Bytes();
 }
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 #include <bit>
 #include <vector>
 
+namespace kwv {
+
 enum class GifVersion { Unknown, Gif87a, Gif89a };
 
 // A note between the pictures. Those that stand before a picture belong to it.
@@ -55,3 +57,5 @@ QByteArray WriteGif(const GifFile& file);
 
 // How many bits the indexes of so many colours have.
 constexpr int BitsForColors(std::size_t count) { return int(std::bit_width(std::max<std::size_t>(count, 2) - 1)); }
+
+}  // namespace kwv

@@ -9,6 +9,8 @@
 #include "platform/drawing/pixels.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 namespace {
 
 // Lets whoever watches the image know how far a work is, and how it ends.
@@ -200,3 +202,5 @@ void TGIFFrame::CopyGraphic(const TGraphic& graphic) {
     frame.picture_.Size = {frame.bitmap_.Width(), frame.bitmap_.Height()};
     Copy(frame);
 }
+
+}  // namespace kwv

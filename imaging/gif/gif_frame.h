@@ -5,6 +5,8 @@
 #include "imaging/gif/gif_file.h"
 #include "platform/drawing/bitmap.h"
 
+namespace kwv {
+
 class TGIFImage;
 
 class TGIFFrame : public TPersistent {
@@ -51,3 +53,5 @@ private:
     mutable GifPicture picture_;
     mutable TBitmap bitmap_;
 };
+
+}  // namespace kwv

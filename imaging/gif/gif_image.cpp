@@ -4,6 +4,8 @@
 #include "platform/base/stream.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 const ClassInfo& TGIFImage::Info() {
     static const ClassInfo info = Describe<TGIFImage>("TGIFImage", TGraphic::Info());
     return info;
@@ -178,3 +180,5 @@ void TGIFImage::SaveToClipboard(QMimeData& data) const {
     if (!IsEmpty())
         data.setImageData(Frame(0).Bitmap().ToImage());
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "imaging/gif/gif_frame.h"
 
+namespace kwv {
+
 enum class ProgressStage { Starting, Running, Ending };
 using TProgressEvent =                                     // with a message when it ends in a failure
     std::function<void(TPersistent& sender, ProgressStage stage, int percent, const QString& message)>;
@@ -59,3 +61,5 @@ private:
     Frames frames_;
     int frame_index_ = -1;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "imaging/gif/gif_errors.h"
 #include "platform/drawing/pixels.h"
 
+namespace kwv {
+
 namespace {
 
 // The rows in the order in which they are stored. Interlaced ones come in four passes, so that the whole picture shows
@@ -72,3 +74,5 @@ QByteArray PackPixels(const BitmapPixels& pixels, const PercentDone& progress) {
     }
     return encoder.Finish();
 }
+
+}  // namespace kwv

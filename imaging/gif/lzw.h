@@ -9,6 +9,8 @@
 #include <span>
 #include <vector>
 
+namespace kwv {
+
 using PercentDone = std::function<void(int percent)>;
 
 // Pixels as they are stored, one byte each. They are fewer than asked for when the data ends early or is damaged. A
@@ -43,3 +45,5 @@ private:
     std::array<char, BlockSize + sizeof(std::uint64_t)> block_{};
     int block_length_ = 0;
 };
+
+}  // namespace kwv

@@ -1,6 +1,8 @@
 #include "imaging/gif/gif_errors.h"
 #include "imaging/gif/lzw.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int StringCount = 4096;                          // codes have 12 bits at most
@@ -138,3 +140,5 @@ std::vector<std::uint8_t> LzwDecode(const QByteArray& data, std::int64_t pixel_c
     pixels.resize(std::size_t(std::min(done, wanted)));
     return pixels;
 }
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "imaging/gif/lzw.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr std::size_t CodeCount = 4096;
@@ -90,3 +92,5 @@ void LzwEncoder::WriteBlock(int length) {
     block_length_ -= length;
     std::copy_n(block_.data() + length, block_length_, block_.data());
 }
+
+}  // namespace kwv

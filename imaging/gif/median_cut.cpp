@@ -1,6 +1,8 @@
 // The colours of a picture are divided into boxes with about as many pixels each; every box gives one colour.
 #include "imaging/gif/reduction_methods.h"
 
+namespace kwv {
+
 namespace {
 
 // Only the four highest bits of each channel count.
@@ -102,3 +104,5 @@ QImage ReduceByMedianCut(const QImage& colors) {
     }
     return MapPixels(colors, palette, [&](QRgb color, int, int) { return index_of[std::size_t(CellOf(color))]; });
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include "platform/drawing/pixels.h"
 
+namespace kwv {
+
 QImage ReduceByHistogram(const QImage& colors);
 QImage ReduceByMedianCut(const QImage& colors);
 
@@ -24,3 +26,5 @@ QImage MapPixels(const QImage& colors, const QList<QRgb>& palette, IndexOf index
     }
     return indexes;
 }
+
+}  // namespace kwv

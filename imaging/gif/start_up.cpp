@@ -6,6 +6,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 namespace {
 
 void RegisterCursors() {
@@ -44,3 +46,5 @@ std::span<const StartStep> GifStartUp() {
     };
     return Steps;
 }
+
+}  // namespace kwv

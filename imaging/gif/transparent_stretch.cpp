@@ -1,5 +1,7 @@
 #include "imaging/gif/transparent_stretch.h"
 
+namespace kwv {
+
 void TransparentStretchBitmap(TCanvas& canvas, const TBitmap& bitmap, TColor transparent, TRect target,
                               TRect part) {
     if (bitmap.IsEmpty())
@@ -21,3 +23,5 @@ void TransparentStretchBitmap(TCanvas& canvas, const TBitmap& bitmap, TColor tra
     }
     canvas.DrawTransparent(target, image.copy(part.ToQt()), transparent);
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <functional>
 
+namespace kwv {
+
 namespace {
 
 constexpr int NotYet = -1;
@@ -49,3 +51,5 @@ void CalculateAutoWidths(std::span<TqvAutoWidthItem> items, int total_space) {
     }
     ShareOut(items, total_space, [](TqvAutoWidthItem& item, int share) { item.ResultWidth = share; });
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <span>
 
+namespace kwv {
+
 struct TqvAutoWidthItem {
     int BaseWidth = 0;
     int MinimumWidth = 0;
@@ -13,3 +15,5 @@ struct TqvAutoWidthItem {
 // The items share the space in proportion to their base widths; none falls below its minimum, even if the space isn't
 // enough for that. The results of the others add up to the space exactly.
 void CalculateAutoWidths(std::span<TqvAutoWidthItem> items, int total_space);
+
+}  // namespace kwv

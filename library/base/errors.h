@@ -3,7 +3,11 @@
 
 #include "platform/base/errors.h"
 
+namespace kwv {
+
 class EqkException : public Exception {
 public:
     using Exception::Exception;
 };
+
+}  // namespace kwv

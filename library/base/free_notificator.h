@@ -3,6 +3,8 @@
 
 #include "platform/objects/component.h"
 
+namespace kwv {
+
 class TqvFreeNotificator : public TComponent {
 public:
     using TComponent::TComponent;
@@ -25,3 +27,5 @@ protected:
             OnComponentFreed(component);
     }
 };
+
+}  // namespace kwv

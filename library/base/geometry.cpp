@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+namespace kwv {
+
 TRect RectFitAspect(const TRect& r, TSize proportions) {
     if (r.IsEmpty() || proportions.Width <= 0 || proportions.Height <= 0)
         return RectFromBounds(r.Left, r.Top, 0, 0);
@@ -11,3 +13,5 @@ TRect RectFitAspect(const TRect& r, TSize proportions) {
         return RectFromBounds(r.Left, r.Top, int(height * proportions.Width / proportions.Height), r.Height());
     return RectFromBounds(r.Left, r.Top, r.Width(), int(width * proportions.Height / proportions.Width));
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "platform/drawing/geometry.h"
 
+namespace kwv {
+
 inline TRect RectFromBounds(int left, int top, int width, int height) {
     return {left, top, left + width, top + height};
 }
@@ -25,3 +27,5 @@ TRect RectFitAspect(const TRect& r, TSize proportions);
 
 constexpr int DivRoundUp(int a, int b) { return a / b + (a % b != 0 ? 1 : 0); }
 constexpr int FloatSign(double value) { return value >= 0 ? 1 : -1; }
+
+}  // namespace kwv

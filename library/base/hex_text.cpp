@@ -1,5 +1,7 @@
 #include "library/base/hex_text.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr QStringView Prefix = u"Hex:";
@@ -40,3 +42,5 @@ bool StringToBoolean(const QString& text) {
             return value;
     throw EPropertyConvertError(u"\"%1\" is neither TRUE nor FALSE"_qs.arg(text));
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <QString>
 
+namespace kwv {
+
 QString StringToHex(const QByteArray& bytes);                    // "01AB"
 QByteArray HexToString(const QString& text);                     // up to the first pair that isn't hexadecimal
 
@@ -12,3 +14,5 @@ QString StreamToHexString(TStream& stream);                      // the whole st
 void HexStringToStream(const QString& text, TStream& stream);
 
 bool StringToBoolean(const QString& text);                       // "TRUE" or "FALSE" in any case, or EPropertyConvertError
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/base/resource_strings.h"
 
+namespace kwv {
+
 inline constexpr ResourceString LibraryStrings[] = {
     {"sqvCantCreateRegistryKey", "Can't create the registry key: \\%s"},
     {"sqvCantOpenRegistryKey", "Can't open the registry key: \\%s"},
@@ -32,3 +34,5 @@ inline constexpr ResourceString LibraryStrings[] = {
     {"qvSDateNow", "now"},
 };
 inline QString LibraryString(StringOf<LibraryStrings> name) { return GetLibraryResourceString(name); }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/values/code_page.h"
 #include "platform/values/formats.h"
 
+namespace kwv {
+
 int GetFirstDayOfWeek() { return (Locale().FirstDayOfWeek + 1) % 7; }
 
 bool IsSpecialCharsetText(int charset, const QString& text) {
@@ -12,3 +14,5 @@ bool IsSpecialCharsetText(int charset, const QString& text) {
     const int code_page = charset == DefaultCharset ? Locale().CodePage : CodePageOfCharset(charset);
     return std::ranges::count(SpecialCodePages, code_page) > 0 && !text.isEmpty() && text[0] > LastAscii;
 }
+
+}  // namespace kwv

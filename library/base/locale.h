@@ -3,8 +3,12 @@
 
 #include <QString>
 
+namespace kwv {
+
 int GetFirstDayOfWeek();                                          // 0 Sunday … 6 Saturday
 
 // Whether a day's name is told by its last character, not by its first: in Chinese and Arabic. Charset 1 is that of the
 // user's locale.
 bool IsSpecialCharsetText(int charset, const QString& text);
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "platform/values/code_page.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr const char* WideMarker = "QKUFMT";
@@ -76,3 +78,5 @@ void WriteMarkedBlock(TStream& stream, const std::function<void(TqkStream& block
     }
     stream.WriteBytes(block);
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <functional>
 
+namespace kwv {
+
 bool ReadStreamFormatMarker(TStream& stream);                 // true: UTF-16. What is no marker stays unread
 void WriteStreamFormatMarker(TStream& stream, bool is_unicode = false);
 
@@ -46,3 +48,5 @@ public:
 // Writes a block with its marker: 8-bit texts, or UTF-16 as soon as one of them has a character outside the code page.
 // Then write is called a second time.
 void WriteMarkedBlock(TStream& stream, const std::function<void(TqkStream& block)>& write);
+
+}  // namespace kwv

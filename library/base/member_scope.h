@@ -7,6 +7,8 @@
 
 #include <utility>
 
+namespace kwv {
+
 template <class T>
 class MemberInScope {
 public:
@@ -24,3 +26,5 @@ private:
     T& member_;
     T before_;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/base/change_lock.h"
 #include "platform/base/scope.h"
 
+namespace kwv {
+
 void TqvOwnedCollection::SetSorted(bool value) {
     if (is_sorted_ == value)
         return;
@@ -44,3 +46,5 @@ void TqvOwnedCollection::Update(TCollectionItem* item) {
     if (OnItemsChanged)
         OnItemsChanged(*this, item);
 }
+
+}  // namespace kwv

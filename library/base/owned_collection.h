@@ -3,6 +3,8 @@
 
 #include "platform/objects/collection.h"
 
+namespace kwv {
+
 class TqvOwnedCollection : public TCollection {
 public:
     using TCollection::TCollection;
@@ -24,3 +26,5 @@ private:
     bool is_sorted_ = false;
     bool is_updating_ = false;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "platform/objects/persistent.h"
 
+namespace kwv {
+
 class TqvOwnedPersistent : public TPersistent {
 public:
     explicit TqvOwnedPersistent(TPersistent* owner) : owner_(owner) {}
@@ -11,3 +13,5 @@ public:
 private:
     TPersistent* owner_;
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 const ClassInfo& TqvRect::Info() {
     static const ClassInfo info = Describe<TqvRect>("TqvRect", TPersistent::Info())
         .Property("Left", &TqvRect::Left, &TqvRect::SetLeft, 0)
@@ -25,3 +27,5 @@ void TqvRect::SetRect(const TRect& value) {
     rect_ = adjusted;
     Notify(OnChange, *this);
 }
+
+}  // namespace kwv

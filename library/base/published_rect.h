@@ -4,6 +4,8 @@
 #include "library/base/owned_persistent.h"
 #include "platform/drawing/geometry.h"
 
+namespace kwv {
+
 class TqvRect : public TqvOwnedPersistent {
 public:
     using TqvOwnedPersistent::TqvOwnedPersistent;
@@ -32,3 +34,5 @@ protected:
 private:
     TRect rect_;
 };
+
+}  // namespace kwv

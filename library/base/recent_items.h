@@ -6,6 +6,8 @@
 #include <algorithm>
 #include <list>
 
+namespace kwv {
+
 // Items are told apart by ==. They stay where they are in memory until they are deleted.
 template <class Item>
 class TqvMRUItems {
@@ -44,3 +46,5 @@ private:
     std::list<Item> items_;
     int max_count_ = 0;
 };
+
+}  // namespace kwv

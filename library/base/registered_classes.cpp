@@ -2,6 +2,8 @@
 
 #include "platform/values/formats.h"
 
+namespace kwv {
+
 void TqvRegisteredClasses::Register(const ClassInfo& info, const QString& description) {
     if (std::ranges::find(entries_, &info, &Entry::Class) != entries_.end())
         return;
@@ -44,3 +46,5 @@ int TqvRegisteredClasses::Compare(const Entry& a, const Entry& b) const {
 void TqvRegisteredClasses::Sort() {
     std::ranges::stable_sort(entries_, [this](const Entry& a, const Entry& b) { return Compare(a, b) < 0; });
 }
+
+}  // namespace kwv

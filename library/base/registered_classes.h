@@ -4,6 +4,8 @@
 
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 // Finds what was registered for a class or, failing that, for its nearest ancestor.
 template <class Registered>
 class TqvRegisteredClassList {
@@ -67,3 +69,5 @@ private:
     bool is_sorted_ = false;
     std::vector<Entry> entries_;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/base/errors.h"
 #include "platform/base/library_texts.h"
 
+namespace kwv {
+
 using Product = TqkResourceStringsRepository::Product;
 
 TqkResourceStringsRepository& GetResourceStringsRepository() {
@@ -42,3 +44,5 @@ void TqkResourceStringsRepository::TranslateProduct(const QString& name, const Q
     }
     LibraryTextsChanged().Tell();
 }
+
+}  // namespace kwv

@@ -16,6 +16,8 @@
 #include <string_view>
 #include <vector>
 
+namespace kwv {
+
 struct ResourceString {
     const char* Name;
     const char* Text;   // UTF-8
@@ -62,3 +64,5 @@ private:
     QHash<const ResourceString*, QString> translations_;
 };
 TqkResourceStringsRepository& GetResourceStringsRepository();
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "library/base/library_strings.h"
 
+namespace kwv {
+
 namespace {
 
 QString Product() { return u"MorvantLibrary"_qs; }
@@ -15,3 +17,5 @@ std::span<const StartStep> LibraryBaseStartUp() {
     };
     return Steps;
 }
+
+}  // namespace kwv

@@ -3,4 +3,8 @@
 
 #include "platform/base/start_up.h"
 
+namespace kwv {
+
 std::span<const StartStep> LibraryBaseStartUp();
+
+}  // namespace kwv

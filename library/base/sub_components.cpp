@@ -1,5 +1,7 @@
 #include "library/base/sub_components.h"
 
+namespace kwv {
+
 void RenameSubComponents(const TComponent& container, std::span<TComponent* const> parts, const QString& old_name) {
     if (old_name.isEmpty() || container.Is(ComponentState::Inherited))
         return;
@@ -15,3 +17,5 @@ void RenameSubComponents(const TComponent& container, std::span<TComponent* cons
         }
     }
 }
+
+}  // namespace kwv

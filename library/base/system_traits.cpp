@@ -1,5 +1,7 @@
 #include "library/base/system_traits.h"
 
+namespace kwv {
+
 SystemTraits& TheSystem() {
     static SystemTraits traits;
     return traits;
@@ -8,3 +10,5 @@ SystemTraits& TheSystem() {
 bool CanUseThemeTypes(std::initializer_list<StyleClass> classes) {
     return VisualStyle() && std::ranges::all_of(classes, VisualStyleFor);
 }
+
+}  // namespace kwv

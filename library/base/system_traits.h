@@ -8,6 +8,8 @@
 
 #include <initializer_list>
 
+namespace kwv {
+
 struct SystemTraits {
     bool IsWinVistaOrLater = true;
     bool IsWin7 = false;
@@ -19,3 +21,5 @@ SystemTraits& TheSystem();
 
 // Whether the native look draws all of these classes. Without a class: whether there is one at all.
 bool CanUseThemeTypes(std::initializer_list<StyleClass> classes);
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "platform/base/change_lock.h"
 
+namespace kwv {
+
 void TqvCollection::Assign(const TPersistent& source) {
     const auto* const other = dynamic_cast<const TCollection*>(&source);
     if (!other)
@@ -16,3 +18,5 @@ void TqvCollection::Assign(const TPersistent& source) {
     while (Count() > other->Count())
         Delete(Count() - 1);
 }
+
+}  // namespace kwv

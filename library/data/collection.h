@@ -3,8 +3,12 @@
 
 #include "platform/objects/collection.h"
 
+namespace kwv {
+
 class TqvCollection : public TCollection {
 public:
     using TCollection::TCollection;
     void Assign(const TPersistent& source) override;
 };
+
+}  // namespace kwv

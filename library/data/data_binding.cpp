@@ -1,5 +1,7 @@
 #include "library/data/data_binding.h"
 
+namespace kwv {
+
 namespace {
 
 void Call(const std::function<void()>& event) {
@@ -26,3 +28,5 @@ void TqvCustomDataBinding::SetReadOnly(bool value) {
 void TqvCustomDataBinding::NotifyDataChange() { Call(OnDataChange); }
 void TqvCustomDataBinding::NotifyStateChange() { Call(OnStateChange); }
 void TqvCustomDataBinding::NotifyUpdateData() { Call(OnUpdateData); }
+
+}  // namespace kwv

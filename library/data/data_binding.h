@@ -6,6 +6,8 @@
 #include "library/data/values/value_source.h"
 #include "platform/values/variant.h"
 
+namespace kwv {
+
 class TComponent;
 class TWinControl;
 
@@ -46,3 +48,5 @@ private:
     TWinControl* inner_control_ = nullptr;
     bool is_read_only_ = false;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/base/resource_strings.h"
 
+namespace kwv {
+
 inline constexpr ResourceString DataStrings[] = {
     {"qvSDataReadError", "Stream read error"},
     {"qvSDataWriteError", "Stream write error"},
@@ -18,3 +20,5 @@ inline constexpr ResourceString DataStrings[] = {
     {"qvSDBKeyFieldNotFound", "Key Field not found"},
 };
 inline QString DataString(StringOf<DataStrings> name) { return GetLibraryResourceString(name); }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/data/data_strings.h"
 #include "library/data/filter/filter_strings.h"
 
+namespace kwv {
+
 namespace {
 
 QString Product() { return u"MorvantDataController"_qs; }
@@ -19,3 +21,5 @@ std::span<const StartStep> LibraryDataStartUp() {
     };
     return Steps;
 }
+
+}  // namespace kwv

@@ -11,6 +11,8 @@
 #include "library/foundation/styles/style.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 namespace {
 
 void RegisterPng() {
@@ -42,3 +44,5 @@ std::span<const StartStep> LibraryFoundationStartUp() {
     };
     return Steps;
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <utility>
 
+namespace kwv {
+
 template <class T>
 class Assignable {
 public:
@@ -27,3 +29,5 @@ private:
     T value_{};
     bool assigned_ = false;
 };
+
+}  // namespace kwv

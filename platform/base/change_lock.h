@@ -5,6 +5,8 @@
 
 #include <functional>
 
+namespace kwv {
+
 class ChangeLock {
 public:
     explicit ChangeLock(std::function<void()> report) : report_(std::move(report)) {}
@@ -51,3 +53,5 @@ private:
     T& object_;
     int exceptions_before_ = std::uncaught_exceptions();
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include <chrono>
 
+namespace kwv {
+
 namespace {
 
 struct HeldTime {
@@ -53,3 +55,5 @@ Listeners<>& Clock::Advanced() {
     static Listeners<> listeners;
     return listeners;
 }
+
+}  // namespace kwv

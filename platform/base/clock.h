@@ -6,6 +6,8 @@
 #include <QDateTime>
 #include <cstdint>
 
+namespace kwv {
+
 class Clock {
 public:
     static std::int64_t Ticks();    // milliseconds since some moment in the past; never goes back
@@ -20,3 +22,5 @@ public:
     // Told at each single millisecond of an Advance: whoever waits for a time looks whether it has come.
     static Listeners<>& Advanced();
 };
+
+}  // namespace kwv

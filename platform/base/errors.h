@@ -4,6 +4,8 @@
 #include <QString>
 #include <exception>
 
+namespace kwv {
+
 class Exception : public std::exception {
 public:
     explicit Exception(const QString& message) : message_(message), bytes_(message.toUtf8()) {}
@@ -80,3 +82,5 @@ class EInvalidGraphic : public Exception {
 public:
     using Exception::Exception;
 };
+
+}  // namespace kwv

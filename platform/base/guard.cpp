@@ -3,6 +3,8 @@
 #include <QApplication>
 #include <QMessageBox>
 
+namespace kwv {
+
 namespace {
 
 void ShowErrorBox(const QString& message) {
@@ -44,3 +46,5 @@ void ReportCurrentException() noexcept {
         // Whatever the handler itself throws has nobody left to hear it.
     }
 }
+
+}  // namespace kwv

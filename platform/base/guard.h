@@ -6,6 +6,8 @@
 
 #include <functional>
 
+namespace kwv {
+
 // Shows an error to the user: a message box, unless tests have put something else here.
 using ExceptionHandler = std::function<void(const QString& message)>;
 ExceptionHandler SetExceptionHandler(ExceptionHandler handler);   // answers the one before
@@ -21,3 +23,5 @@ void Guarded(Work&& work) noexcept {
         ReportCurrentException();
     }
 }
+
+}  // namespace kwv

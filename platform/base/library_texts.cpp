@@ -1,5 +1,7 @@
 #include "platform/base/library_texts.h"
 
+namespace kwv {
+
 namespace {
 
 TextTranslator& Translator() {
@@ -20,3 +22,5 @@ Listeners<>& LibraryTextsChanged() {
     static Listeners<> listeners;
     return listeners;
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <QString>
 
+namespace kwv {
+
 using TextTranslator = std::function<QString(const QString& text)>;
 
 QString TranslateLibraryText(const QString& text);
@@ -13,3 +15,5 @@ void SetLibraryTextTranslator(TextTranslator translator);   // none takes it awa
 
 // Told whenever library texts may read differently from now on.
 Listeners<>& LibraryTextsChanged();
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include <memory>
 #include <vector>
 
+namespace kwv {
+
 // Keeps one listener on the list for as long as it lives.
 class Listening {
 public:
@@ -45,3 +47,5 @@ public:
 private:
     std::vector<std::weak_ptr<Call>> entries_;
 };
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include <QString>
 #include <optional>
 
+namespace kwv {
+
 template <class Value>
 struct NamedValue {
     const char* Name;
@@ -25,3 +27,5 @@ std::optional<Value> ValueIn(const NamedValue<Value> (&table)[Count], const QStr
             return row.Is;
     return {};
 }
+
+}  // namespace kwv

@@ -2,5 +2,9 @@
 //     template <> struct NamesOf<Align> { static constexpr const char* Names[] = {"alNone", "alTop"}; };
 #pragma once
 
+namespace kwv {
+
 template <class Enumeration>
 struct NamesOf;
+
+}  // namespace kwv

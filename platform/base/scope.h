@@ -3,6 +3,8 @@
 
 #include <utility>
 
+namespace kwv {
+
 template <class T>
 class InScope {
 public:
@@ -38,3 +40,5 @@ public:
 private:
     Work work_;
 };
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include <span>
 #include <vector>
 
+namespace kwv {
+
 struct StartStep {
     const char* Name;
     void (*Start)();
@@ -30,3 +32,5 @@ public:
 private:
     std::vector<StartStep> done_;
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+namespace kwv {
+
 void TStream::ReadBuffer(void* buffer, std::int64_t count) {
     if (count < 0 || Read(buffer, count) != count)
         throw EReadError();
@@ -59,3 +61,5 @@ std::int64_t TFileStream::Read(void* buffer, std::int64_t count) {
 std::int64_t TFileStream::Write(const void* buffer, std::int64_t count) {
     return std::max<std::int64_t>(file_.write(static_cast<const char*>(buffer), count), 0);
 }
+
+}  // namespace kwv

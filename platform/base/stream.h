@@ -8,6 +8,8 @@
 #include <cstring>
 #include <type_traits>
 
+namespace kwv {
+
 class TStream {
 public:
     virtual ~TStream() = default;
@@ -75,3 +77,5 @@ public:
 private:
     QFile file_;
 };
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <memory>
 
+namespace kwv {
+
 // What a WeakLink can point to. Links are cut when the object begins to die, at the latest in this destructor.
 class Linkable {
 public:
@@ -50,3 +52,5 @@ private:
     T* target_ = nullptr;
     std::shared_ptr<bool> alive_;
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "platform/controls/published.h"
 
+namespace kwv {
+
 const ClassInfo& TBevel::Info() {
     static const ClassInfo info = DescribeControl<TBevel>("TBevel", TControl::Info());
     return info;
@@ -13,3 +15,5 @@ void TBevel::PaintIn(TCanvas& canvas) {
     canvas.FillRect({0, 0, Width(), 1}, clBtnShadow);
     canvas.FillRect({0, 1, Width(), 2}, clBtnHighlight);
 }
+
+}  // namespace kwv

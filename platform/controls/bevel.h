@@ -3,6 +3,8 @@
 
 #include "platform/windows/control.h"
 
+namespace kwv {
+
 class TBevel : public TControl {
 public:
     explicit TBevel(TComponent* owner = nullptr);
@@ -13,3 +15,5 @@ public:
 protected:
     void PaintIn(TCanvas& canvas) override;             // along its upper edge
 };
+
+}  // namespace kwv

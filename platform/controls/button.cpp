@@ -4,6 +4,8 @@
 #include "platform/controls/published.h"
 #include "platform/drawing/text.h"
 
+namespace kwv {
+
 // --- from the press to the click
 
 TButtonControl::TButtonControl(TComponent* owner) : TCustomControl(owner) {
@@ -182,3 +184,5 @@ void TButton::DrawItem(TCanvas& canvas, ButtonState state) {
     if (state.Focused)
         canvas.DrawFocusRect(inside);
 }
+
+}  // namespace kwv

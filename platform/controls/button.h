@@ -4,6 +4,8 @@
 #include "platform/drawing/alignment.h"
 #include "platform/windows/form.h"
 
+namespace kwv {
+
 struct ButtonState {
     bool Pressed = false;
     bool Focused = false;
@@ -68,3 +70,5 @@ private:
     bool default_ = false;
     bool looks_default_ = false;
 };
+
+}  // namespace kwv

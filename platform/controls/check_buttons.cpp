@@ -3,7 +3,9 @@
 #include "platform/base/scope.h"
 #include "platform/controls/published.h"
 
-void TMarkedButton::SetAlignment(::Alignment value) {
+namespace kwv {
+
+void TMarkedButton::SetAlignment(kwv::Alignment value) {
     if (std::exchange(alignment_, value) != value)
         Invalidate();
 }
@@ -41,13 +43,13 @@ void TMarkedButton::DrawItem(TCanvas& canvas, ButtonState state) {
     constexpr int size = 13, gap = 4;
     const TRect client = ClientRect();
     const int top = (client.Height() - size) / 2;
-    const bool mark_first = alignment_ == ::Alignment::Right;
+    const bool mark_first = alignment_ == kwv::Alignment::Right;
     const int left = mark_first ? 0 : client.Right - size;
     DrawMark(canvas, {left, top, left + size, top + size}, state);
 
     const TRect room = mark_first ? TRect{size + gap, 0, client.Right, client.Bottom}
                                   : TRect{gap - 1, 0, client.Right - size - gap, client.Bottom};
-    const TRect caption = DrawCaption(canvas, room, ::Alignment::Left, state);
+    const TRect caption = DrawCaption(canvas, room, kwv::Alignment::Left, state);
     if (state.Focused && !caption.IsEmpty())
         canvas.DrawFocusRect(caption.Inflated(1, 0));
 }
@@ -58,7 +60,7 @@ const ClassInfo& TRadioButton::Info() {
     static const ClassInfo info =
         DescribeControl<TRadioButton>("TRadioButton", TWinControl::Info())
             .Reference("Action", &TRadioButton::Action, &TRadioButton::SetAction)
-            .Property("Alignment", &TRadioButton::Alignment, &TRadioButton::SetAlignment, ::Alignment::Right)
+            .Property("Alignment", &TRadioButton::Alignment, &TRadioButton::SetAlignment, kwv::Alignment::Right)
             .Property("Checked", &TRadioButton::Checked, &TRadioButton::SetChecked, false)
             .Stored(&TRadioButton::IsOwnValue<&ActionValues::Checked>)
             .Property("WordWrap", &TRadioButton::WordWrap, &TRadioButton::SetWordWrap, false);
@@ -117,7 +119,7 @@ const ClassInfo& TCheckBox::Info() {
     static const ClassInfo info =
         DescribeControl<TCheckBox>("TCheckBox", TWinControl::Info())
             .Reference("Action", &TCheckBox::Action, &TCheckBox::SetAction)
-            .Property("Alignment", &TCheckBox::Alignment, &TCheckBox::SetAlignment, ::Alignment::Right)
+            .Property("Alignment", &TCheckBox::Alignment, &TCheckBox::SetAlignment, kwv::Alignment::Right)
             .Field("AllowGrayed", &TCheckBox::AllowGrayed, false)
             .Property("State", &TCheckBox::Mark, &TCheckBox::SetMark, CheckBoxState::Unchecked)
             .Stored(&TCheckBox::IsOwnValue<&ActionValues::Checked>)
@@ -154,3 +156,5 @@ void TCheckBox::DrawMark(TCanvas& canvas, const TRect& rect, ButtonState state) 
                              .Pressed = state.Pressed,
                              .Disabled = state.Disabled});
 }
+
+}  // namespace kwv

@@ -3,14 +3,16 @@
 
 #include "platform/controls/button.h"
 
+namespace kwv {
+
 class TMarkedButton : public TButtonControl {
 public:
     using TButtonControl::TButtonControl;
 
     virtual bool Checked() const = 0;
     virtual void SetChecked(bool value) = 0;
-    ::Alignment Alignment() const { return alignment_; }
-    void SetAlignment(::Alignment value);                   // on which side of the mark the caption stands
+    kwv::Alignment Alignment() const { return alignment_; }
+    void SetAlignment(kwv::Alignment value);                   // on which side of the mark the caption stands
 
 protected:
     void DrawItem(TCanvas& canvas, ButtonState state) override;
@@ -22,7 +24,7 @@ protected:
     bool ClicksDisabled = false;                            // while it is changed silently
 
 private:
-    ::Alignment alignment_ = ::Alignment::Right;
+    kwv::Alignment alignment_ = kwv::Alignment::Right;
 };
 
 // Of those with the same parent only one is checked. The focus checks it, unless a press brings it.
@@ -76,3 +78,5 @@ protected:
 private:
     CheckBoxState mark_ = CheckBoxState::Unchecked;
 };
+
+}  // namespace kwv

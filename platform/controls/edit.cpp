@@ -5,6 +5,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 const ClassInfo& TCustomEdit::Info() {
     static const ClassInfo info = Describe<TCustomEdit>("TCustomEdit", TInnerControl::Info());
     return info;
@@ -50,7 +52,7 @@ void TCustomEdit::SetHideSelection(bool value) {
         Invalidate();
 }
 
-void TCustomEdit::SetAlignment(::Alignment value) {
+void TCustomEdit::SetAlignment(kwv::Alignment value) {
     alignment_ = value;
     AlignText();
 }
@@ -61,7 +63,7 @@ void TCustomEdit::SetLeftAlignedEditing(bool value) {
 }
 
 void TCustomEdit::AlignText() {
-    Change(&TextStyle::Alignment, left_aligned_editing_ && Focused() ? ::Alignment::Left : alignment_);
+    Change(&TextStyle::Alignment, left_aligned_editing_ && Focused() ? kwv::Alignment::Left : alignment_);
 }
 
 // --- messages
@@ -217,3 +219,5 @@ void TCustomEdit::Paint(TCanvas& canvas) {
     if (caret_on_ && Focused() && !IsPaintingCopy())
         canvas.InvertRect(core_.CaretRect());
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include "platform/controls/text_core.h"
 #include "platform/windows/timer.h"
 
+namespace kwv {
+
 class TPopupMenu;
 
 enum class ImeMode : std::uint8_t { Disable, Close, Open, DontCare };
@@ -57,15 +59,15 @@ public:
     void SetMaxLength(int value) { core_.MaxLength = value; }
     bool HideSelection() const { return hide_selection_; }   // while it isn't focused; the selection itself stays
     void SetHideSelection(bool value);
-    ::CharCase CharCase() const { return core_.Style().Case; }
-    void SetCharCase(::CharCase value) { Change(&TextStyle::Case, value); }
-    ::Alignment Alignment() const { return alignment_; }
-    void SetAlignment(::Alignment value);
+    kwv::CharCase CharCase() const { return core_.Style().Case; }
+    void SetCharCase(kwv::CharCase value) { Change(&TextStyle::Case, value); }
+    kwv::Alignment Alignment() const { return alignment_; }
+    void SetAlignment(kwv::Alignment value);
     bool LeftAlignedEditing() const { return left_aligned_editing_; }   // while focused, wherever it stands otherwise
     void SetLeftAlignedEditing(bool value);
     QChar PasswordChar() const { return core_.Style().PasswordChar; }
     void SetPasswordChar(QChar value) { Change(&TextStyle::PasswordChar, value); }
-    ::ImeMode ImeMode = ::ImeMode::DontCare;                 // these three are only kept, for stored forms
+    kwv::ImeMode ImeMode = kwv::ImeMode::DontCare;                 // these three are only kept, for stored forms
     QString ImeName;
     bool OEMConvert = false;
 
@@ -111,7 +113,7 @@ private:
     void ShowCaretFirst();
 
     TextCore core_;
-    ::Alignment alignment_ = ::Alignment::Left;
+    kwv::Alignment alignment_ = kwv::Alignment::Left;
     bool left_aligned_editing_ = false;
     bool hide_selection_ = true;
     bool selecting_ = false;                                 // with the mouse
@@ -119,3 +121,5 @@ private:
     TTimer blinking_;
     TPopupMenu* menu_ = nullptr;
 };
+
+}  // namespace kwv

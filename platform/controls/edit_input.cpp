@@ -6,6 +6,8 @@
 #include "platform/windows/dialogs.h"
 #include "platform/windows/menu.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr TShortCut ShiftKey = 0x2000, CtrlKey = 0x4000;
@@ -185,3 +187,5 @@ QVariant TCustomEdit::InputMethodQuery(Qt::InputMethodQuery query) const {
         default: return {};
     }
 }
+
+}  // namespace kwv

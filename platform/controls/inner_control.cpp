@@ -2,6 +2,8 @@
 
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int FrameWidth = 2;
@@ -99,3 +101,5 @@ void TInnerControl::Scroll(ScrollBarKind kind, int code, int position) {
         default: return;
     }
 }
+
+}  // namespace kwv

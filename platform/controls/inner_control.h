@@ -4,6 +4,8 @@
 
 #include "platform/windows/win_control.h"
 
+namespace kwv {
+
 enum class ScrollBarKind : std::uint8_t { Horizontal, Vertical };
 
 struct ScrollValues {
@@ -56,3 +58,5 @@ private:
     bool has_horizontal_strip_ = false, has_vertical_strip_ = false;
     std::array<ScrollStrip, 2> known_strips_;
 };
+
+}  // namespace kwv

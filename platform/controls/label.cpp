@@ -2,10 +2,12 @@
 
 #include "platform/controls/published.h"
 
+namespace kwv {
+
 const ClassInfo& TLabel::Info() {
     static const ClassInfo info =
         DescribeControl<TLabel>("TLabel", TControl::Info())
-            .Property("Alignment", &TLabel::Alignment, &TLabel::SetAlignment, ::Alignment::Left)
+            .Property("Alignment", &TLabel::Alignment, &TLabel::SetAlignment, kwv::Alignment::Left)
             .Property("AutoSize", &TLabel::AutoSize, &TLabel::SetAutoSize, true)
             .Property("Transparent", &TLabel::Transparent, &TLabel::SetTransparent, true)
             .Property("WordWrap", &TLabel::WordWrap, &TLabel::SetWordWrap, false);
@@ -25,7 +27,7 @@ void TLabel::SetWordWrap(bool value) {
     Invalidate();
 }
 
-void TLabel::SetAlignment(::Alignment value) {
+void TLabel::SetAlignment(kwv::Alignment value) {
     alignment_ = value;
     Invalidate();
 }
@@ -48,8 +50,8 @@ void TLabel::Loaded() {
 }
 
 TextFormats TLabel::Format() const {
-    const TextFormats side = alignment_ == ::Alignment::Left    ? TextFormat::Left
-                             : alignment_ == ::Alignment::Right ? TextFormat::Right
+    const TextFormats side = alignment_ == kwv::Alignment::Left    ? TextFormat::Left
+                             : alignment_ == kwv::Alignment::Right ? TextFormat::Right
                                                                 : TextFormat::Center;
     return side | TextFormat::ExpandTabs | (word_wrap_ ? TextFormat::WordBreak : TextFormat::Left);
 }
@@ -60,7 +62,7 @@ void TLabel::Fit() {
         return;
     const TSize size = TextSize(Font(), Caption().isEmpty() ? QStringLiteral(" ") : Caption(), Format(), Width());
     const int width = word_wrap_ ? Width() : Caption().isEmpty() ? 0 : size.Width;
-    const int moved = alignment_ == ::Alignment::Right ? Width() - width : 0;
+    const int moved = alignment_ == kwv::Alignment::Right ? Width() - width : 0;
     SetBounds(Left() + moved, Top(), width, size.Height);
 }
 
@@ -73,3 +75,5 @@ void TLabel::PaintIn(TCanvas& canvas) {
     else
         DrawDisabledText(canvas, Caption(), area, Format());
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/drawing/text.h"
 #include "platform/windows/control.h"
 
+namespace kwv {
+
 class TLabel : public TControl {
 public:
     explicit TLabel(TComponent* owner = nullptr);
@@ -16,8 +18,8 @@ public:
     void SetAutoSize(bool value);                       // its size is that of its text; wrapped, only its height
     bool WordWrap() const { return word_wrap_; }
     void SetWordWrap(bool value);
-    ::Alignment Alignment() const { return alignment_; }
-    void SetAlignment(::Alignment value);
+    kwv::Alignment Alignment() const { return alignment_; }
+    void SetAlignment(kwv::Alignment value);
     bool Transparent() const { return transparent_; }
     void SetTransparent(bool value);
 
@@ -33,5 +35,7 @@ private:
     bool auto_size_ = true;
     bool word_wrap_ = false;
     bool transparent_ = true;
-    ::Alignment alignment_ = ::Alignment::Left;
+    kwv::Alignment alignment_ = kwv::Alignment::Left;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 ListItems::ListItems(TListBox& list) : list_(list) { WhenDuplicate = Duplicates::Accept; }
 
 int ListItems::Add(const QString& text, TPersistent* object) {
@@ -65,7 +67,7 @@ TListBox::TListBox(TComponent* owner) : TInnerControl(owner) {
 
 // --- items
 
-void TListBox::SetListStyle(::ListStyle value) {
+void TListBox::SetListStyle(kwv::ListStyle value) {
     if (std::exchange(list_style_, value) == value)
         return;
     SetCount(IsVirtual() ? 0 : items_.Count());
@@ -208,3 +210,5 @@ std::int64_t TListBox::HandleList(const TMessage& message) {
         default: return 0;
     }
 }
+
+}  // namespace kwv

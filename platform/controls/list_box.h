@@ -5,6 +5,8 @@
 #include "platform/controls/inner_control.h"
 #include "platform/objects/string_list.h"
 
+namespace kwv {
+
 enum class ListStyle : std::uint8_t { Standard, OwnerDrawFixed, OwnerDrawVariable, Virtual, VirtualOwnerDraw };
 
 template <>
@@ -49,8 +51,8 @@ public:
 
     // --- items
     TStringList& Items() { return items_; }
-    ::ListStyle ListStyle() const { return list_style_; }
-    void SetListStyle(::ListStyle value);
+    kwv::ListStyle ListStyle() const { return list_style_; }
+    void SetListStyle(kwv::ListStyle value);
     int Count() const { return int(entries_.size()); }
     void SetCount(int value);                                // of a virtual list
     QString ItemText(int index) const;
@@ -106,7 +108,7 @@ private:
         bool Selected = false;
     };
 
-    bool IsVirtual() const { return list_style_ >= ::ListStyle::Virtual; }
+    bool IsVirtual() const { return list_style_ >= kwv::ListStyle::Virtual; }
     void ItemInserted(int index);
     void ItemDeleted(int index);
     bool MeasureEntry(int index);                            // false: the handler has ended the list
@@ -131,7 +133,7 @@ private:
 
     ListItems items_{*this};
     std::vector<Entry> entries_;
-    ::ListStyle list_style_ = ::ListStyle::Standard;
+    kwv::ListStyle list_style_ = kwv::ListStyle::Standard;
     int current_ = -1, anchor_ = -1;
     int top_ = 0, left_ = 0;
     int item_height_ = 16, columns_ = 0, scroll_width_ = 0;
@@ -139,3 +141,5 @@ private:
     bool choosing_ = false;                                  // with the mouse
     bool looks_focused_ = false;
 };
+
+}  // namespace kwv

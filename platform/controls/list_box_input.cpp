@@ -2,6 +2,8 @@
 #include "platform/controls/list_box.h"
 #include "platform/controls/notices.h"
 
+namespace kwv {
+
 // Of several, Ctrl toggles one and Shift extends from the anchor; where neither is asked for, each press toggles.
 void TListBox::Choose(int index, ShiftState shift) {
     if (multi_select_) {
@@ -109,3 +111,5 @@ void TListBox::HandleCharacter(TMessage& message) {
     if (found >= 0)
         MoveTo(found, {});
 }
+
+}  // namespace kwv

@@ -2,8 +2,10 @@
 #include "platform/controls/list_box.h"
 #include "platform/drawing/text.h"
 
+namespace kwv {
+
 int TListBox::ItemHeight() const {
-    const bool is_drawn_here = list_style_ == ::ListStyle::Standard || list_style_ == ::ListStyle::Virtual;
+    const bool is_drawn_here = list_style_ == kwv::ListStyle::Standard || list_style_ == kwv::ListStyle::Virtual;
     return is_drawn_here ? FontHeight(Font()) : item_height_;
 }
 
@@ -29,7 +31,7 @@ void TListBox::MeasureItem(int index, int& height) {
 }
 
 bool TListBox::MeasureEntry(int index) {
-    if (list_style_ != ::ListStyle::OwnerDrawVariable)
+    if (list_style_ != kwv::ListStyle::OwnerDrawVariable)
         return true;
     const WeakLink<TListBox> self(this);
     int height = 0;
@@ -47,7 +49,7 @@ void TListBox::MeasureItems() {
 }
 
 int TListBox::HeightOf(int index) const {
-    return list_style_ == ::ListStyle::OwnerDrawVariable ? entries_[std::size_t(index)].Height : ItemHeight();
+    return list_style_ == kwv::ListStyle::OwnerDrawVariable ? entries_[std::size_t(index)].Height : ItemHeight();
 }
 
 void TListBox::LayoutChanged() {
@@ -76,7 +78,7 @@ TRect TListBox::ItemRect(int index) const {
 }
 
 int TListBox::DistanceToTop(int index) const {
-    if (list_style_ != ::ListStyle::OwnerDrawVariable)
+    if (list_style_ != kwv::ListStyle::OwnerDrawVariable)
         return (index - top_) * ItemHeight();
     int distance = 0;
     for (int above = top_; above < std::min(index, Count()); ++above)
@@ -196,3 +198,5 @@ void TListBox::DrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState
     canvas.FillRect(rect);
     DrawRun(canvas, rect.Left + indent, rect.Top, ItemText(index));
 }
+
+}  // namespace kwv

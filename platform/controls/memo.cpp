@@ -3,6 +3,8 @@
 #include "platform/drawing/text.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 const ClassInfo& TMemo::Info() {
     static const ClassInfo info = Describe<TMemo>("TMemo", TCustomEdit::Info());
     return info;
@@ -36,7 +38,7 @@ void TMemo::SetWordWrap(bool value) {
     UpdateWrapping();
 }
 
-void TMemo::SetScrollBars(::ScrollStyle value) {
+void TMemo::SetScrollBars(kwv::ScrollStyle value) {
     scroll_bars_ = value;
     const WeakLink<TMemo> self(this);
     UpdateStrips();
@@ -45,8 +47,8 @@ void TMemo::SetScrollBars(::ScrollStyle value) {
 }
 
 bool TMemo::NeedsStrip(ScrollBarKind kind) const {
-    const auto its_own = kind == ScrollBarKind::Vertical ? ::ScrollStyle::Vertical : ::ScrollStyle::Horizontal;
-    return scroll_bars_ == its_own || scroll_bars_ == ::ScrollStyle::Both;
+    const auto its_own = kind == ScrollBarKind::Vertical ? kwv::ScrollStyle::Vertical : kwv::ScrollStyle::Horizontal;
+    return scroll_bars_ == its_own || scroll_bars_ == kwv::ScrollStyle::Both;
 }
 
 ScrollValues TMemo::Scrolled(ScrollBarKind kind) const {
@@ -92,3 +94,5 @@ void TMemo::DefaultHandler(TMessage& message) {
         return;
     TCustomEdit::DefaultHandler(message);
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/controls/edit.h"
 #include "platform/controls/memo_lines.h"
 
+namespace kwv {
+
 enum class ScrollStyle : std::uint8_t { None, Horizontal, Vertical, Both };
 
 template <>
@@ -27,8 +29,8 @@ public:
     bool WantTabs = false;
     bool WordWrap() const { return word_wrap_; }
     void SetWordWrap(bool value);
-    ::ScrollStyle ScrollBars() const { return scroll_bars_; }
-    void SetScrollBars(::ScrollStyle value);            // a horizontal one switches wrapping off
+    kwv::ScrollStyle ScrollBars() const { return scroll_bars_; }
+    void SetScrollBars(kwv::ScrollStyle value);            // a horizontal one switches wrapping off
 
 protected:
     void Dispatch(TMessage& message) override;
@@ -44,5 +46,7 @@ private:
 
     MemoLines lines_{*this};
     bool word_wrap_ = true;
-    ::ScrollStyle scroll_bars_ = ::ScrollStyle::None;
+    kwv::ScrollStyle scroll_bars_ = kwv::ScrollStyle::None;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/base/change_lock.h"
 #include "platform/controls/edit.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr QStringView LineBreak = u"\r\n";
@@ -71,3 +73,5 @@ void MemoLines::SetText(const QString& text) {
     const Updating update(*this);
     Changed() = LinesOf(text);
 }
+
+}  // namespace kwv

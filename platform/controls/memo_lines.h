@@ -5,6 +5,8 @@
 
 #include <optional>
 
+namespace kwv {
+
 class TCustomEdit;
 
 class MemoLines : public TStrings {
@@ -33,3 +35,5 @@ private:
     mutable QString text_;
     mutable QStringList lines_;
 };
+
+}  // namespace kwv

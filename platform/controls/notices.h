@@ -4,6 +4,8 @@
 
 #include "platform/windows/win_control.h"
 
+namespace kwv {
+
 inline void NotifyParent(TControl& control, int notice) {
     TMessage message;
     message.Msg = WM_COMMAND;
@@ -12,3 +14,5 @@ inline void NotifyParent(TControl& control, int notice) {
     if (control.Parent())
         control.Parent()->Perform(message);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/controls/published.h"
 #include "platform/drawing/text.h"
 
+namespace kwv {
+
 const ClassInfo& TPanel::Info() {
     static const ClassInfo info =
         DescribeControl<TPanel>("TPanel", TWinControl::Info())
@@ -35,3 +37,5 @@ void TPanel::Paint(TCanvas& canvas) {
         canvas.DrawEdge(client, EdgeStyle::SunkenOuter);
     DrawText(canvas, Caption(), client, TextFormat::SingleLine | TextFormat::Center | TextFormat::VCenter);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "platform/windows/win_control.h"
 
+namespace kwv {
+
 enum class PanelBevel : std::uint8_t { None, Lowered, Raised };
 
 template <>
@@ -27,3 +29,5 @@ protected:
 private:
     PanelBevel bevel_outer_ = PanelBevel::Raised;
 };
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/windows/action.h"
 
+namespace kwv {
+
 template <class T>
 Describe<T> DescribeControl(const char* name, const ClassInfo& parent) {
     return Describe<T>(name, parent)
@@ -25,3 +27,5 @@ Describe<T> DescribeControl(const char* name, const ClassInfo& parent) {
         .Stored(&T::template IsOwnValue<&ActionValues::Visible>)
         .Event("OnClick", &T::OnClick);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "platform/drawing/line_breaks.h"
 
+namespace kwv {
+
 void TextCore::SetStyle(const TextStyle& style) {
     if (style_ == style)
         return;
@@ -216,3 +218,5 @@ void TextCore::PaintComposition(TCanvas& canvas, int row, TPoint at) const {
     const int y = at.Y + MetricsOf(canvas.Font).ascent() + 1;
     canvas.FillRect({at.X + from, y, at.X + to, y + 1}, canvas.Font.Color);
 }
+
+}  // namespace kwv

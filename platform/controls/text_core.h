@@ -9,6 +9,8 @@
 
 #include <optional>
 
+namespace kwv {
+
 enum class CharCase : std::uint8_t { Normal, Upper, Lower };
 
 template <>
@@ -24,7 +26,7 @@ struct TextStyle {
     int TopMargin = 0;
     bool MultiLine = false;
     bool WordWrap = false;
-    ::Alignment Alignment = ::Alignment::Left;
+    kwv::Alignment Alignment = kwv::Alignment::Left;
     CharCase Case = CharCase::Normal;
     QChar PasswordChar{};          // shown for each character; none: the text itself
 
@@ -127,3 +129,5 @@ private:
     QString composing_;
     int composing_at_ = 0, composing_caret_ = 0;
 };
+
+}  // namespace kwv

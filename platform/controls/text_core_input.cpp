@@ -5,6 +5,8 @@
 
 #include <QTextBoundaryFinder>
 
+namespace kwv {
+
 namespace {
 
 // As many of the first characters as have room, none of them cut.
@@ -152,3 +154,5 @@ void TextCore::SelectWordAt(TPoint at) {
     words.setPosition(inside);
     Select(start, int(words.toNextBoundary()));
 }
+
+}  // namespace kwv

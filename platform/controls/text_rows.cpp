@@ -4,6 +4,8 @@
 
 #include <QTextLayout>
 
+namespace kwv {
+
 TextRows::TextRows() = default;
 TextRows::~TextRows() = default;
 
@@ -137,3 +139,5 @@ void TextRows::Draw(TCanvas& canvas, int row, int x, int y) const {
     const int left = x + AlignedLeft(which);
     DrawTabbedRun(canvas, left, y, TextOf(which), left);
 }
+
+}  // namespace kwv

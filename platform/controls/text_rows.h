@@ -7,12 +7,14 @@
 
 class QTextLayout;
 
+namespace kwv {
+
 struct RowStyle {
     TFont Font;
     int Width = 0;                // where rows are wrapped, and aligned
     bool MultiLine = false;       // else a line break is a character like any other
     bool Wrap = false;
-    ::Alignment Alignment = ::Alignment::Left;
+    kwv::Alignment Alignment = kwv::Alignment::Left;
 
     bool operator==(const RowStyle&) const = default;
 };
@@ -60,3 +62,5 @@ private:
     mutable std::unique_ptr<QTextLayout> layout_;
     mutable int laid_out_ = -1;
 };
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <cstdint>
 
+namespace kwv {
+
 enum class Alignment : std::uint8_t { Left, Right, Center };
 
 template <>
@@ -16,3 +18,5 @@ struct NamesOf<Alignment> {
 constexpr int AlignedStart(Alignment alignment, int room, int size) {
     return alignment == Alignment::Left ? 0 : alignment == Alignment::Right ? room - size : (room - size) / 2;
 }
+
+}  // namespace kwv

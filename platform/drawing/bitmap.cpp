@@ -5,6 +5,8 @@
 #include "platform/drawing/pixels.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr QRgb White = 0xFFFFFFFF;
@@ -70,7 +72,7 @@ BitmapPixels TBitmap::Content() const {
         return {HasPalette(format_) ? indexes_ : colors_, format_};
     if (HasPalette(format_))
         return {MatchPalette(colors_, palette_, indexes_), format_};
-    const bool keeps_alpha = BitsPerPixel(format_) == 32 || !::HasAlpha(colors_);
+    const bool keeps_alpha = BitsPerPixel(format_) == 32 || !kwv::HasAlpha(colors_);
     return {keeps_alpha ? colors_ : WithoutAlpha(colors_), format_};
 }
 
@@ -232,6 +234,8 @@ void TBitmap::SetPixels(std::span<const std::uint32_t> pixels, bool top_row_firs
     Changed();
 }
 
-bool TBitmap::HasAlpha() const { return BitsPerPixel(format_) == 32 && ::HasAlpha(colors_); }
+bool TBitmap::HasAlpha() const { return BitsPerPixel(format_) == 32 && kwv::HasAlpha(colors_); }
 
 QImage TBitmap::Indexes() const { return HasPalette(format_) ? Content().Image : QImage(); }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include "platform/drawing/bitmap_file.h"
 #include "platform/drawing/graphic.h"
 
+namespace kwv {
+
 class TBitmap : public TGraphic {
 public:
     TBitmap() = default;
@@ -62,3 +64,5 @@ private:
     std::unique_ptr<TCanvas> canvas_;
     TColor transparent_color_ = clDefault;
 };
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <bit>
 
+namespace kwv {
+
 namespace {
 
 constexpr std::uint16_t Signature = 0x4D42;                // "BM"
@@ -366,3 +368,5 @@ QByteArray WriteBitmapFile(const BitmapPixels& pixels) {
     }
     return file.Bytes();
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <QImage>
 
+namespace kwv {
+
 enum class PixelFormat : std::uint8_t { Device, Bit1, Bit4, Bit8, Bit15, Bit16, Bit24, Bit32 };
 
 constexpr int BitsPerPixel(PixelFormat format) {
@@ -24,3 +26,5 @@ BitmapPixels ReadBitmapFile(const QByteArray& file);
 
 // The highest byte of 32-bit pixels is their alpha.
 QByteArray WriteBitmapFile(const BitmapPixels& pixels);
+
+}  // namespace kwv

@@ -1,6 +1,8 @@
 // The state of a canvas: clips, origins, saved states, and the painter that it keeps open.
 #include "platform/drawing/canvas_state.h"
 
+namespace kwv {
+
 TCanvas::TCanvas(QImage& target) : target_(target), state_(std::make_unique<State>(target, std::nullopt)) {}
 TCanvas::TCanvas(QImage& target, const QRegion& boundary)
     : target_(target), state_(std::make_unique<State>(target, boundary)) {}
@@ -151,3 +153,5 @@ QPainter& TCanvas::State::PainterWith(const QRegion& clip) {
     painter_clip_ = clip;
     return painter_;
 }
+
+}  // namespace kwv

@@ -14,6 +14,8 @@
 #include <span>
 #include <vector>
 
+namespace kwv {
+
 class TGraphic;
 
 enum class PenStyle { Solid, Clear };
@@ -191,3 +193,5 @@ private:
     TCanvas& canvas_;
     int state_;
 };
+
+}  // namespace kwv

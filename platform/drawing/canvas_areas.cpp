@@ -2,6 +2,8 @@
 #include "platform/drawing/canvas_state.h"
 #include "platform/values/rounding.h"
 
+namespace kwv {
+
 namespace {
 
 using Strips = std::array<QRect, 4>;
@@ -113,3 +115,5 @@ TColor TCanvas::Pixel(int x, int y) const {
 }
 
 void TCanvas::SetPixel(int x, int y, TColor color) { FillRect({x, y, x + 1, y + 1}, color); }
+
+}  // namespace kwv

@@ -1,6 +1,8 @@
 // Lines with the pen, without their end point, and the paths that are made of them.
 #include "platform/drawing/canvas_state.h"
 
+namespace kwv {
+
 namespace {
 
 // The truth table of each mode, by the bits of pen and picture.
@@ -132,3 +134,5 @@ void TCanvas::State::Path::EndFigure() {
     Inside += QRegion(Figure, Qt::WindingFill);
     Figure.clear();
 }
+
+}  // namespace kwv

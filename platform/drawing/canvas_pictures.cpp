@@ -1,6 +1,8 @@
 // Pictures brought onto the canvas: copied, combined, stretched, mirrored, blended.
 #include "platform/drawing/canvas_state.h"
 
+namespace kwv {
+
 namespace {
 
 // One side of a rectangle, in logical pixels. With its ends exchanged it runs backwards, which mirrors.
@@ -166,3 +168,5 @@ QImage TCanvas::MakeBuffer(TSize size) const {
     buffer.fill(Qt::white);
     return buffer;
 }
+
+}  // namespace kwv

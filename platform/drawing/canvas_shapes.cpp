@@ -1,6 +1,8 @@
 // Closed shapes: the outline with the pen, the inside with the brush.
 #include "platform/drawing/canvas_state.h"
 
+namespace kwv {
+
 namespace {
 
 // How far a row of an ellipse begins from its left edge. A pixel belongs to the ellipse when its middle does, which
@@ -59,3 +61,5 @@ void TCanvas::State::DrawShape(const TCanvas& canvas, const QRegion& inside, con
     if (pen)
         Fill(drawn, *pen, rop);
 }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 
 #include <optional>
 
+namespace kwv {
+
 struct TCanvas::State {
     // What is saved and restored beside the public fields.
     struct Place {
@@ -88,3 +90,5 @@ void ForEachPiece(const QRegion& region, const QRect& area, Visit visit) {
         if (const QRect part = *piece & area; !part.isEmpty())
             visit(part);
 }
+
+}  // namespace kwv

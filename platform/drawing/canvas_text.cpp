@@ -1,6 +1,8 @@
 // Text in one line. Measuring and drawing use the same font with full hinting, so that their widths agree.
 #include "platform/drawing/canvas_state.h"
 
+namespace kwv {
+
 TSize TCanvas::TextExtent(const QString& text) const {
     const QFontMetrics& metrics = MetricsOf(Font);
     return {metrics.horizontalAdvance(text), metrics.height()};
@@ -40,3 +42,5 @@ void TCanvas::State::DrawText(const TCanvas& canvas, const QRegion& clip, TPoint
     write(0, 0);
     painter.setTransform(before);
 }
+
+}  // namespace kwv

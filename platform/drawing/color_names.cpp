@@ -2,6 +2,8 @@
 
 #include "platform/base/named_values.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr NamedValue<TColor> Names[] = {
@@ -60,3 +62,5 @@ constexpr NamedValue<TColor> Names[] = {
 QString ColorName(TColor color) { return NameIn(Names, color); }
 
 std::optional<TColor> ColorByName(const QString& name) { return ValueIn(Names, name); }
+
+}  // namespace kwv

@@ -6,5 +6,9 @@
 #include <QString>
 #include <optional>
 
+namespace kwv {
+
 QString ColorName(TColor color);                               // "" for one without a name
 std::optional<TColor> ColorByName(const QString& name);        // ignoring case
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+namespace kwv {
+
 namespace {
 
 constexpr SystemColorTable Classic = {
@@ -58,3 +60,5 @@ QColor ToQt(TColor color) {
     const TColor rgb = ColorToRGB(color);
     return {RedOf(rgb), GreenOf(rgb), BlueOf(rgb)};
 }
+
+}  // namespace kwv

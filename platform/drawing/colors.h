@@ -6,6 +6,8 @@
 #include <array>
 #include <cstdint>
 
+namespace kwv {
+
 using TColor = std::uint32_t;
 
 constexpr TColor Rgb(int red, int green, int blue) {
@@ -73,3 +75,5 @@ SystemColorTable SetSystemColors(const SystemColorTable& colors);   // answers t
 
 TColor ColorToRGB(TColor color);   // a system colour becomes its value; clNone and clDefault become black
 QColor ToQt(TColor color);
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include <QGuiApplication>
 #include <unordered_map>
 
+namespace kwv {
+
 namespace {
 
 QString default_name;
@@ -68,3 +70,5 @@ void TFont::SetSize(int points) { Height = -MulDiv(points, 96, 72); }
 const QFont& ToQt(const TFont& font) { return Made(font).Font; }
 const QFontMetrics& MetricsOf(const TFont& font) { return Made(font).Metrics; }
 int FontHeight(const TFont& font) { return MetricsOf(font).height(); }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include <QFontMetrics>
 #include <QString>
 
+namespace kwv {
+
 struct TFontStyle {
     bool Bold = false;
     bool Italic = false;
@@ -35,3 +37,5 @@ struct TFont {
 const QFont& ToQt(const TFont& font);
 const QFontMetrics& MetricsOf(const TFont& font);
 int FontHeight(const TFont& font);                         // the height of a line, whatever its letters
+
+}  // namespace kwv

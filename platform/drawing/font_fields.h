@@ -4,6 +4,8 @@
 #include "platform/drawing/font.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 template <>
 struct FieldsOf<TFontStyle> {
     static constexpr std::tuple Fields{
@@ -25,3 +27,5 @@ struct FieldsOf<TFont> {
         FieldOf{"Angle", &TFont::Angle},
     };
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <string_view>
 
+namespace kwv {
+
 namespace {
 
 struct Ring {
@@ -172,3 +174,5 @@ void TCanvas::DrawFrameControl(const TRect& rect, FrameControl control, FrameCon
         case FrameControl::SizeGrip: return DrawSizeGrip(*this, rect);
     }
 }
+
+}  // namespace kwv

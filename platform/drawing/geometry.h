@@ -5,6 +5,8 @@
 #include <QRect>
 #include <algorithm>
 
+namespace kwv {
+
 struct TPoint {
     int X = 0;
     int Y = 0;
@@ -48,3 +50,5 @@ struct TRect {
         return common.IsEmpty() ? TRect{} : common;
     }
 };
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 
 #include <QSaveFile>
 
+namespace kwv {
+
 const ClassInfo& TGraphic::Info() {
     static const ClassInfo info = Describe<TGraphic>("TGraphic", TPersistent::Info());
     return info;
@@ -105,3 +107,5 @@ void TGraphic::AssignTo(TPersistent& target) const {
     else
         TPersistent::AssignTo(target);
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <QMimeData>
 
+namespace kwv {
+
 class TStream;
 
 class TGraphic : public TPersistent {
@@ -107,3 +109,5 @@ private:
 
     std::unique_ptr<TGraphic> graphic_;
 };
+
+}  // namespace kwv

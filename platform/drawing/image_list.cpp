@@ -3,6 +3,8 @@
 #include "platform/drawing/pixels.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 namespace {
 
 QImage WithAlpha(const QImage& picture) { return picture.convertToFormat(QImage::Format_ARGB32_Premultiplied); }
@@ -135,3 +137,5 @@ void TCustomImageList::Draw(TCanvas& canvas, int x, int y, int index, bool enabl
     draw(Silhouette(picture, clBtnHighlight), 1);          // engraved: light falls on its lower right edge
     draw(Silhouette(picture, clBtnShadow), 0);
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include "platform/drawing/bitmap.h"
 #include "platform/objects/component.h"
 
+namespace kwv {
+
 class TCustomImageList : public TComponent {
 public:
     explicit TCustomImageList(TComponent* owner = nullptr) : TComponent(owner) {}
@@ -44,3 +46,5 @@ private:
     std::vector<QImage> cells_;                            // with alpha
     ChangeLock lock_{[this] { Changes.Tell(*this); }};
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include <QTextBoundaryFinder>
 #include <algorithm>
 
+namespace kwv {
+
 namespace {
 
 constexpr QStringView NeverFirst =
@@ -81,3 +83,5 @@ int PreviousCharacter(QStringView text, int from) {
     finder.toEnd();
     return from - length + std::max(0, int(finder.toPreviousBoundary()));
 }
+
+}  // namespace kwv

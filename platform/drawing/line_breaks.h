@@ -3,6 +3,8 @@
 
 #include <QString>
 
+namespace kwv {
+
 enum class BreakRule {
     Western,      // only between words
     FarEastern,   // also around ideographs, except before what may not begin a row
@@ -21,3 +23,5 @@ bool MayNotBeginRow(QChar character);              // closing brackets, full sto
 // Where the character begins or ends that a reader sees as one: surrogate pairs, accents and CR LF stay together.
 int NextCharacter(QStringView text, int from);
 int PreviousCharacter(QStringView text, int from);
+
+}  // namespace kwv

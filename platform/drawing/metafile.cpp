@@ -4,6 +4,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/values/rounding.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr std::uint32_t WindowsSignature = 0x9AC6CDD7, EnhancedSignature = 0x464D4520;   // " EMF"
@@ -75,3 +77,5 @@ void TMetafile::SaveToClipboard(QMimeData& data) const {
     if (!IsEmpty())
         data.setData(HasWindowsForm(bytes_) ? QStringLiteral("image/x-wmf") : QStringLiteral("image/x-emf"), bytes_);
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include "platform/drawing/graphic.h"
 
+namespace kwv {
+
 class TMetafile : public TGraphic {
 public:
     static const ClassInfo& Info();
@@ -24,3 +26,5 @@ private:
     QByteArray bytes_;
     TSize size_;
 };
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <unordered_set>
 
+namespace kwv {
+
 namespace {
 
 constexpr std::array<QRgb, 2> BlackAndWhite = {0xFF000000, 0xFFFFFFFF};
@@ -99,3 +101,5 @@ QImage MatchPalette(const QImage& pixels, const QList<QRgb>& palette, const QIma
     }
     return indexes;
 }
+
+}  // namespace kwv

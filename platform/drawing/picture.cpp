@@ -8,6 +8,8 @@
 
 #include <QFileInfo>
 
+namespace kwv {
+
 namespace {
 
 std::vector<PictureFormat>& Formats() {
@@ -167,3 +169,5 @@ void TPicture::DefineProperties(ExtraEntries& entries) {
         QStringLiteral("Data"), [this](TStream& stream) { ReadData(stream); },
         [this](TStream& stream) { WriteData(stream); }, !is_inherited);
 }
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "platform/drawing/pixels.h"
 
+namespace kwv {
+
 namespace {
 
 int Wrapped(int position, int size) {
@@ -71,3 +73,5 @@ void FillPixels(QImage& image, int scale, const QRect& area, const Ink& ink, Ras
         }
     }
 }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 
 #include "platform/drawing/canvas.h"
 
+namespace kwv {
+
 constexpr QRgb NoAlpha = 0xFF000000;
 
 inline QRgb ToPixel(TColor color) {
@@ -52,3 +54,5 @@ struct Ink {
 
 // Fills a rectangle, in the image's own pixels, that lies inside the image.
 void FillPixels(QImage& image, int scale, const QRect& area, const Ink& ink, RasterOp rop);
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include <QImageReader>
 #include <QImageWriter>
 
+namespace kwv {
+
 namespace {
 
 QImage Read(const QByteArray& bytes, const QByteArray& type, int index = 0) {
@@ -101,3 +103,5 @@ QByteArray TJPEGImage::Encode() const {
 }
 
 QImage TIcon::Decode(const QByteArray& bytes) const { return Read(bytes, FileType(), BestPicture(bytes)); }
+
+}  // namespace kwv

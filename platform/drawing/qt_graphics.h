@@ -3,6 +3,8 @@
 
 #include "platform/drawing/graphic.h"
 
+namespace kwv {
+
 class TEncodedGraphic : public TGraphic {
 public:
     static const ClassInfo& Info();
@@ -49,3 +51,5 @@ protected:
     QByteArray FileType() const override { return "ico"; }
     QImage Decode(const QByteArray& bytes) const override;
 };
+
+}  // namespace kwv

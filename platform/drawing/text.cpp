@@ -3,6 +3,8 @@
 
 #include <optional>
 
+namespace kwv {
+
 namespace {
 
 constexpr QStringView Ellipsis = u"...";
@@ -212,3 +214,5 @@ bool IsAccelerator(QChar character, const QString& caption) {
     const Accelerator parsed = ParseAccelerator(caption);
     return parsed.Index >= 0 && parsed.Key() == character.toUpper();
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "platform/drawing/canvas.h"
 #include "platform/drawing/line_breaks.h"
 
+namespace kwv {
+
 // The numbers are part of the interface: callers further up pass them as such.
 enum class TextFormat : std::uint32_t {
     Left = 0,
@@ -75,3 +77,5 @@ struct Accelerator {
 };
 Accelerator ParseAccelerator(const QString& caption);
 bool IsAccelerator(QChar character, const QString& caption);
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 // parts of a run are as wide as the whole.
 #include "platform/drawing/text.h"
 
+namespace kwv {
+
 namespace {
 
 QString WithBlanks(QStringView text) { return text.toString().replace(u'\t', u' '); }
@@ -129,3 +131,5 @@ RowBreak BreakRow(const TFont& font, QStringView line, int room, RowRules rules)
     }
     return row;
 }
+
+}  // namespace kwv

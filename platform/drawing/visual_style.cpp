@@ -3,6 +3,8 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/messages.h"
 
+namespace kwv {
+
 namespace {
 
 std::unique_ptr<VisualStyleEngine> current;
@@ -59,3 +61,5 @@ std::optional<TColor> RecordingStyle::Color(StylePart, StyleColor which) {
     const auto found = Colors.find(which);
     return found == Colors.end() ? std::nullopt : std::optional(found->second);
 }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include <map>
 #include <optional>
 
+namespace kwv {
+
 enum class StyleClass : std::uint8_t {
     Button, Clock, ComboBox, Edit, ExplorerBar, Header, ListBox, ListView, Menu, Page, Progress, Rebar, ScrollBar, Spin,
     StartPanel, Status, Tab, TaskBand, TaskBar, ToolBar, Tooltip, TrackBar, TrayNotify, TreeView, Window,
@@ -77,3 +79,5 @@ public:
     bool IsPartlyTransparent(StylePart part) override;
     std::optional<TColor> Color(StylePart part, StyleColor which) override;
 };
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 namespace {
 
 // Hiding "Font" hides "Font.Height" as well.
@@ -69,3 +71,5 @@ const ClassInfo* FindClass(const QString& name, Qt::CaseSensitivity sensitivity)
             return info;
     return nullptr;
 }
+
+}  // namespace kwv

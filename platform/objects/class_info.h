@@ -21,6 +21,8 @@
 #include <span>
 #include <type_traits>
 
+namespace kwv {
+
 class TCollection;
 
 enum class PropertyKind : std::uint8_t {
@@ -135,6 +137,8 @@ void CopyProperties(const TPersistent& source, TPersistent& target);
 void RegisterClass(const ClassInfo& info);
 void UnregisterClass(const ClassInfo& info);
 const ClassInfo* FindClass(const QString& name, Qt::CaseSensitivity sensitivity = Qt::CaseSensitive);
+
+}  // namespace kwv
 
 #include "platform/objects/class_info_describe.h"
 #include "platform/drawing/font_fields.h"

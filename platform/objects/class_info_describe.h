@@ -3,6 +3,8 @@
 
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 namespace published {
 
 template <class Value>
@@ -106,7 +108,7 @@ struct NamedHandler<Result(Args...)> {
 template <class T>
 Describe<T>::Describe(const char* name, const ClassInfo& parent) : ClassInfo(name, &parent) {
     if constexpr (std::is_base_of_v<TComponent, T> && std::is_constructible_v<T, TComponent*>)
-        create_ = [](TComponent* owner) -> TPersistent* { return ::Create<T>(owner); };
+        create_ = [](TComponent* owner) -> TPersistent* { return kwv::Create<T>(owner); };
     else if constexpr (!std::is_base_of_v<TComponent, T> && std::is_default_constructible_v<T>)
         create_ = [](TComponent*) -> TPersistent* { return new T; };
 }
@@ -278,3 +280,5 @@ Describe<T>& Describe<T>::Hide(const char* name) {
     Append(QLatin1String(name), PropertyKind::Value).IsPublished = false;
     return *this;
 }
+
+}  // namespace kwv

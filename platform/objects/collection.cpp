@@ -3,6 +3,8 @@
 #include "platform/base/change_lock.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 // --- Items
 
 const ClassInfo& TCollectionItem::Info() {
@@ -94,3 +96,5 @@ void TCollection::Changed(TCollectionItem* item) {
     if (!changed_)
         Update(item);
 }
+
+}  // namespace kwv

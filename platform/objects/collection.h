@@ -6,6 +6,8 @@
 #include <memory>
 #include <vector>
 
+namespace kwv {
+
 class TCollection;
 
 // Made by its collection alone, which is known in the constructor already.
@@ -69,3 +71,5 @@ private:
     int update_count_ = 0;
     bool changed_ = false;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/base/guard.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 namespace {
 
 bool IsIdentifier(const QString& text) {
@@ -153,3 +155,5 @@ void TComponent::GetChildren(const std::function<void(TComponent&)>& report, con
 void TComponent::ReadState(const std::function<void()>& read, TComponent*) { read(); }
 
 void TComponent::Loaded() { SetState(ComponentState::Loading, false); }
+
+}  // namespace kwv

@@ -12,6 +12,8 @@
 #include <memory>
 #include <vector>
 
+namespace kwv {
+
 enum class ComponentState {
     Loading = 1,        // between the reading of the first property and Loaded()
     Reading = 2,
@@ -120,3 +122,5 @@ template <class T, class... Args>
 Owned<T> MakeOwned(Args&&... args) {
     return Owned<T>(Create<T>(nullptr, std::forward<Args>(args)...));
 }
+
+}  // namespace kwv

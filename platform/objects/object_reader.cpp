@@ -8,6 +8,8 @@
 #include "platform/objects/stored_object.h"
 #include "platform/windows/cursor_names.h"
 
+namespace kwv {
+
 namespace {
 
 template <class Form>
@@ -321,3 +323,5 @@ void ReadComponent(const QString& text, TComponent& root, const HandlerTable& ha
     reader.Read(ParseObjects(text));
     reader.TellLoaded();
 }
+
+}  // namespace kwv

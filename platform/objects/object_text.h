@@ -19,6 +19,8 @@
 #include <any>
 #include <map>
 
+namespace kwv {
+
 class TStream;
 
 // Entries of the stored form that are no properties: each has a reader, a writer, and a test "anything to write?"
@@ -49,3 +51,5 @@ void ReadComponent(const QString& text, TComponent& root, const HandlerTable& ha
 // Defaults are left out, and so are floating-point zeros and empty texts, whatever the default: who needs them back
 // defines an extra entry. Against an ancestor, what equals its value is left out.
 QString WriteComponent(TComponent& root, TComponent* ancestor = nullptr);
+
+}  // namespace kwv

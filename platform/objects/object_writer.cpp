@@ -10,6 +10,8 @@
 #include "platform/objects/stored_values.h"
 #include "platform/windows/cursor_names.h"
 
+namespace kwv {
+
 namespace {
 
 QString EntryText(const QString& path, const QString& value) { return QStringLiteral("%1 = %2\n").arg(path, value); }
@@ -247,3 +249,5 @@ QString ObjectWriter::ReferenceText(TPersistent* target) const {
     const QString name = component == ancestor_ ? root_.Name() : component->Name();
     return name.isEmpty() ? QStringLiteral("Null") : name;
 }
+
+}  // namespace kwv

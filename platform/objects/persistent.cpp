@@ -2,6 +2,8 @@
 
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 const ClassInfo& TPersistent::Info() {
     static const ClassInfo info("TPersistent", nullptr);
     return info;
@@ -12,3 +14,5 @@ void TPersistent::Assign(const TPersistent& source) { source.AssignTo(*this); }
 void TPersistent::AssignTo(TPersistent& target) const {
     throw EConvertError(QStringLiteral("Cannot assign a %1 to a %2").arg(Class().Name(), target.Class().Name()));
 }
+
+}  // namespace kwv

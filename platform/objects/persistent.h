@@ -6,6 +6,8 @@
 
 #include <functional>
 
+namespace kwv {
+
 class ClassInfo;
 class PropertyWriter;
 class ExtraEntries;
@@ -36,3 +38,5 @@ inline void Notify(const TNotifyEvent& event, TPersistent& sender) {
     if (event)
         event(sender);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/base/scope.h"
 #include "platform/objects/stored_values.h"
 
+namespace kwv {
+
 EReadError ReadErrorAt(int line, const QString& message) {
     return EReadError(QStringLiteral("Line %1: %2").arg(line).arg(message));
 }
@@ -236,3 +238,5 @@ std::vector<StoredObject> ParseObjects(const QString& text) {
         throw ReadErrorAt(parser.Line(), error.Message());
     }
 }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 
 #include <QStringList>
 
+namespace kwv {
+
 struct StoredEntry;
 using StoredItem = std::vector<StoredEntry>;
 
@@ -39,3 +41,5 @@ struct StoredObject {
 std::vector<StoredObject> ParseObjects(const QString& text);
 
 EReadError ReadErrorAt(int line, const QString& message);
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <QLocale>
 
+namespace kwv {
+
 namespace {
 
 using Kind = Variant::Kind;
@@ -123,3 +125,5 @@ std::optional<Variant> ConstantByName(const QString& name) {
 }
 
 std::optional<Kind> KindByName(const QString& name) { return ValueIn(NumberKinds, name); }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 
 #include "platform/values/variant.h"
 
+namespace kwv {
+
 QString ValueText(const Variant& value);      // EWriteError for an object
 
 // The lines between two others, two blanks further in. Values hold no line break of their own that this could harm.
@@ -15,3 +17,5 @@ QString Nested(const QString& open, const QString& lines, const QString& close);
 std::optional<Variant> NumberFromText(const QString& text);
 std::optional<Variant> ConstantByName(const QString& name);
 std::optional<Variant::Kind> KindByName(const QString& name);
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 #include <QRegularExpression>
 #include <numeric>
 
+namespace kwv {
+
 // --- What every list of texts can do
 
 const ClassInfo& TStrings::Info() {
@@ -253,16 +255,18 @@ void TStringList::SortBy(const std::function<int(int first, int second)>& compar
 
 void TStringList::Changing() {
     if (!changed_)
-        ::Notify(OnChanging, *this);
+        kwv::Notify(OnChanging, *this);
 }
 
 void TStringList::Changed() {
     changed_ = update_count_ > 0;
     if (!changed_)
-        ::Notify(OnChange, *this);
+        kwv::Notify(OnChange, *this);
 }
 
 void TStringList::EndUpdate() {
     if (update_count_ > 0 && --update_count_ == 0 && changed_)
         Changed();
 }
+
+}  // namespace kwv

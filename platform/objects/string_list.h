@@ -6,6 +6,8 @@
 #include <QStringList>
 #include <vector>
 
+namespace kwv {
+
 enum class Duplicates { Ignore, Error, Accept };   // what a sorted list does with a text that it has already
 
 class TStrings : public TPersistent {
@@ -88,3 +90,5 @@ private:
     int update_count_ = 0;
     bool changed_ = false;
 };
+
+}  // namespace kwv

@@ -11,6 +11,8 @@
 #define SI_NO_CONVERSION   // it sees UTF-8 only
 #include <SimpleIni.h>
 
+namespace kwv {
+
 namespace {
 
 // SimpleIni keeps a comment with the entry below it. This one stands below the comment that ends the file; it is
@@ -104,3 +106,5 @@ void TIniFile::Save() const {
     if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit())
         throw Exception(u"The settings can't be saved in %1: %2"_qs.arg(path_, file.errorString()));
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include <memory>
 #include <optional>
 
+namespace kwv {
+
 class TIniFile {
 public:
     // A missing file is an empty one. One that is there and can't be read is an error.
@@ -31,3 +33,5 @@ private:
     // The file keeps its encoding. None: the 8-bit code page.
     std::optional<QStringConverter::Encoding> encoding_ = QStringConverter::Utf8;
 };
+
+}  // namespace kwv

@@ -10,6 +10,8 @@
 #include <sys/ioctl.h>
 #endif
 
+namespace kwv {
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -88,3 +90,5 @@ void SerialDevice::WaitForInput(QDeadlineTimer until, QEventLoop::ProcessEventsF
     QTimer::singleShot(until.remainingTime(), Qt::PreciseTimer, &loop, &QEventLoop::quit);
     loop.exec(events);
 }
+
+}  // namespace kwv

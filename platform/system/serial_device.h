@@ -6,6 +6,8 @@
 #include <QSerialPort>
 #include <memory>
 
+namespace kwv {
+
 class SerialDevice {
 public:
     // Nothing when the device is missing, held by someone or no serial line. What came in earlier is dropped.
@@ -25,3 +27,5 @@ private:
     QFile lock_;   // holds the line until the port is closed
     QSerialPort port_;
 };
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+namespace kwv {
+
 int OpenAlone(const QString& device) {
     const int line = open(QFile::encodeName(device).constData(), O_RDWR | O_NOCTTY | O_NONBLOCK | O_CLOEXEC);
     if (line < 0 || flock(line, LOCK_EX | LOCK_NB) == 0)
@@ -28,3 +30,5 @@ bool SetUpLine(int line, const LineSettings& settings) {
     const bool is_usual = cfsetspeed(&terminal, speed_t(settings.Rate)) == 0;
     return tcsetattr(line, TCSANOW, &terminal) == 0 && (is_usual || SetUnusualRate(line, settings.Rate));
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include <QString>
 #include <termios.h>
 
+namespace kwv {
+
 // Opens the device for this program alone, until it is closed. -1: it is missing or held by another, and errno says so.
 int OpenAlone(const QString& device);
 
@@ -19,3 +21,5 @@ bool SetUpLine(int line, const LineSettings& settings);
 
 // For rates that termios has no name for.
 bool SetUnusualRate(int line, int rate);
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include <map>
 #include <set>
 
+namespace kwv {
+
 QString UserPortLinks() {
     return QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + u"/kwv/ports"_qs;
 }
@@ -115,3 +117,5 @@ QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devi
 }
 
 #endif
+
+}  // namespace kwv

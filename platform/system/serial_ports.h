@@ -4,6 +4,8 @@
 
 #include <QStringList>
 
+namespace kwv {
+
 QString UserPortLinks();   // the folder of links, unless the program has one of its own
 
 // The device that a port number means; whether it is there shows when it is opened.
@@ -18,3 +20,5 @@ QStringList SerialDevices();
 // The names of these devices. A new one that isn't built in, such as a USB adapter, takes the lowest free number
 // and gets a link, by which it keeps that number.
 QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devices = SerialDevices());
+
+}  // namespace kwv

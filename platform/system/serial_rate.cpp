@@ -4,6 +4,8 @@
 #include <cstdlib>
 #include <sys/ioctl.h>
 
+namespace kwv {
+
 bool SetUnusualRate(int line, int rate) {
     termios2 terminal;
     if (ioctl(line, TCGETS2, &terminal) != 0)
@@ -18,3 +20,5 @@ bool SetUnusualRate(int line, int rate) {
     errno = EINVAL;
     return false;
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include <QStandardPaths>
 #include <utility>
 
+namespace kwv {
+
 namespace {
 
 // A file may be read under another locale than it was written, so its numbers have a point.
@@ -45,3 +47,5 @@ void TRegistryStore::Save() {
     QDir().mkpath(QFileInfo(FileName()).path());
     TIniStore::Save();
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "platform/system/ini_file.h"
 #include "platform/values/variant.h"
 
+namespace kwv {
+
 class TSettingsStore {
 public:
     virtual ~TSettingsStore() = default;
@@ -48,3 +50,5 @@ public:
 private:
     static QString FileName();
 };
+
+}  // namespace kwv

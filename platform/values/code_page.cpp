@@ -4,6 +4,8 @@
 #include <QStringEncoder>
 #include <algorithm>
 
+namespace kwv {
+
 namespace {
 
 int& Chosen() {
@@ -56,3 +58,5 @@ int CodePageOfCharset(int charset) {
             return row.CodePage;
     return 0;
 }
+
+}  // namespace kwv

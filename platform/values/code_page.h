@@ -5,6 +5,8 @@
 #include <QString>
 #include <optional>
 
+namespace kwv {
+
 int SystemCodePage();
 void SetSystemCodePage(int code_page);
 
@@ -14,3 +16,5 @@ QString FromCodePage(const QByteArray& bytes, int code_page = 0);
 std::optional<QByteArray> ToCodePage(const QString& text, int code_page = 0);
 
 int CodePageOfCharset(int charset);   // 134 → 936, 136 → 950, 128 → 932 …; 0 for those without one of their own
+
+}  // namespace kwv

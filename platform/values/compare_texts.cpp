@@ -2,6 +2,8 @@
 
 #include <QCollator>
 
+namespace kwv {
+
 namespace {
 
 struct Collators {
@@ -25,3 +27,5 @@ int CompareTexts(const QString& a, const QString& b, bool ignore_case) {
 }
 
 bool SameText(const QString& a, const QString& b) { return a.compare(b, Qt::CaseInsensitive) == 0; }
+
+}  // namespace kwv

@@ -2,9 +2,13 @@
 // TFormatSettings keeps.
 #pragma once
 
+namespace kwv {
+
 constexpr const char* PositiveCurrencyForms[] = {"$1", "1$", "$ 1", "1 $"};
 
 constexpr const char* NegativeCurrencyForms[] = {
     "($1)", "-$1", "$-1", "$1-", "(1$)", "-1$", "1-$", "1$-", "-1 $", "-$ 1", "1 $-", "$ 1-", "$ -1", "1- $", "($ 1)",
     "(1 $)",
 };
+
+}  // namespace kwv

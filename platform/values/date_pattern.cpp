@@ -1,5 +1,7 @@
 #include "platform/values/date_pattern.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int DeepestNesting = 1;   // a format that names another one; those named in there are left out
@@ -122,3 +124,5 @@ std::vector<DatePatternItem> ScanDatePattern(QStringView pattern, const TFormatS
     scanner.Scan(pattern.isEmpty() ? u"c" : pattern);
     return std::move(scanner.Items);
 }
+
+}  // namespace kwv

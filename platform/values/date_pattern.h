@@ -14,6 +14,8 @@
 
 #include <vector>
 
+namespace kwv {
+
 struct DatePatternItem {
     enum Kinds : std::uint8_t {
         Literal, Year, Month, Day, Hour, Minute, Second, Millisecond, AmPm, DateSeparator, TimeSeparator, Era,
@@ -26,3 +28,5 @@ struct DatePatternItem {
 };
 
 std::vector<DatePatternItem> ScanDatePattern(QStringView pattern, const TFormatSettings& formats);
+
+}  // namespace kwv

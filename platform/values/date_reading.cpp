@@ -2,6 +2,8 @@
 #include "platform/values/date_pattern.h"
 #include "platform/values/dates.h"
 
+namespace kwv {
+
 namespace {
 
 struct Number {
@@ -225,3 +227,5 @@ TDateTime StrToTime(const QString& text) { return ValueOr(TryStrToTime(text), te
 TDateTime StrToDateTime(const QString& text) { return ValueOr(TryStrToDateTime(text), text, u"date and time"_qs); }
 
 int YearOfTwoDigits(int digits, int limit) { return limit - (limit - digits) % 100; }
+
+}  // namespace kwv

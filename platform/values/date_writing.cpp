@@ -1,6 +1,8 @@
 #include "platform/values/date_pattern.h"
 #include "platform/values/dates.h"
 
+namespace kwv {
+
 namespace {
 
 class DateWriter {
@@ -84,3 +86,5 @@ QString FormatDateTime(const QString& pattern, TDateTime value, const TFormatSet
 QString DateToStr(TDateTime value) { return FormatDateTime(u"ddddd"_qs, value); }
 QString TimeToStr(TDateTime value) { return FormatDateTime(u"tt"_qs, value); }
 QString DateTimeToStr(TDateTime value) { return FormatDateTime(u"c"_qs, value); }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include <QDate>
 #include <cmath>
 
+namespace kwv {
+
 namespace {
 
 constexpr qint64 JulianDayZero = 2415019;   // 30 December 1899
@@ -87,3 +89,5 @@ TDateTime Now() {
 }
 
 TDateTime Today() { return DateOf(Now()); }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <optional>
 
+namespace kwv {
+
 struct DateParts { int Year, Month, Day; };
 struct TimeParts { int Hour, Minute, Second, Millisecond; };
 
@@ -38,3 +40,5 @@ TDateTime StrToDate(const QString& text);
 TDateTime StrToTime(const QString& text);
 TDateTime StrToDateTime(const QString& text);
 int YearOfTwoDigits(int digits, int limit);                      // the last year that ends so and isn't after the limit
+
+}  // namespace kwv

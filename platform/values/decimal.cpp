@@ -4,6 +4,8 @@
 #include <charconv>
 #include <vector>
 
+namespace kwv {
+
 namespace {
 
 constexpr int LargestExponent = 1000;
@@ -143,3 +145,5 @@ Decimal operator*(const Decimal& a, const Decimal& b) {
             product.Digits[i + j] += left.Digits[i] * right.Digits[j];
     return Written(product);
 }
+
+}  // namespace kwv

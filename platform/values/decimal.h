@@ -6,6 +6,8 @@
 #include <cstdint>
 #include <optional>
 
+namespace kwv {
+
 // Digits with an optional sign and point: -12.5. What the functions below return has no needless zeros.
 struct Decimal {
     QByteArray Digits = "0";
@@ -22,3 +24,5 @@ bool operator==(const Decimal& a, const Decimal& b);
 Decimal operator+(const Decimal& a, const Decimal& b);
 Decimal operator-(const Decimal& a, const Decimal& b);
 Decimal operator*(const Decimal& a, const Decimal& b);
+
+}  // namespace kwv

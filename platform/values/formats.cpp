@@ -6,6 +6,8 @@
 #include <QLocale>
 #include <map>
 
+namespace kwv {
+
 namespace {
 
 struct Process {
@@ -80,3 +82,5 @@ QString CurrToStrF(double value, int decimals, const TFormatSettings& formats) {
         text += sign == '$' ? formats.CurrencyString : sign == '1' ? amount : QString(QLatin1Char(sign));
     return text;
 }
+
+}  // namespace kwv

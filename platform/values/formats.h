@@ -8,6 +8,8 @@
 #include <QStringList>
 #include <array>
 
+namespace kwv {
+
 // Patterns of dates and times: see date_pattern.h.
 struct TFormatSettings {
     QChar DecimalSeparator = u'.';
@@ -70,3 +72,5 @@ QString CurrToStrF(double value, int decimals, const TFormatSettings& formats = 
 // Order of texts as the locale has it; ignoring case where asked.
 int CompareTexts(const QString& a, const QString& b, bool ignore_case = false);
 bool SameText(const QString& a, const QString& b);               // equal but for case
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 #include <unicode/udat.h>
 #include <unicode/udatpg.h>
 
+namespace kwv {
+
 namespace {
 
 struct CalendarRow {
@@ -272,3 +274,5 @@ CalendarNames ReadCalendarNames(const QString& locale_name, int calendar_type) {
     names.TwoDigitYearMax = row.TwoDigitYearMax;
     return names;
 }
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 #include <cmath>
 #include <vector>
 
+namespace kwv {
+
 // ---- reading ----
 
 std::optional<double> TryStrToFloat(const QString& text, NumberSigns signs) {
@@ -283,3 +285,5 @@ QString FormatFloat(const QString& pattern, double value, NumberSigns signs) {
     const QString text = Filled(*section, number, signs);
     return number.Negative && section == &positive ? u'-' + text : text;
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include <cstdint>
 #include <optional>
 
+namespace kwv {
+
 struct NumberSigns {
     QChar decimal = u'.';
     QChar thousands = u',';
@@ -23,3 +25,5 @@ QString FormatFloat(const QString& pattern, double value, NumberSigns signs = {}
 
 // Shortest general form with up to 15 significant digits: 0.5, 1000, 1E-6.
 QString FloatToStr(double value, NumberSigns signs = {});
+
+}  // namespace kwv

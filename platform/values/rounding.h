@@ -6,6 +6,8 @@
 #include <cstdint>
 #include <limits>
 
+namespace kwv {
+
 // number * numerator / divisor in 64 bits, halves away from zero. -1 when the divisor is 0 or the result is too large.
 constexpr int MulDiv(int number, int numerator, int divisor) {
     if (divisor == 0)
@@ -20,3 +22,5 @@ constexpr int MulDiv(int number, int numerator, int divisor) {
 
 // The value must lie within 64 bits.
 inline std::int64_t RoundHalfEven(double value) { return std::llrint(value); }
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 
 #include <charconv>
 
+namespace kwv {
+
 namespace {
 
 using Kind = Variant::Kind;
@@ -301,3 +303,5 @@ Variant Variant::As(Kind kind) const {
         return Variant(kind, ToWhole(kind));
     }
 }
+
+}  // namespace kwv

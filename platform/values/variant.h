@@ -15,6 +15,8 @@
 #include <variant>
 #include <vector>
 
+namespace kwv {
+
 class TPersistent;
 
 // Days since 30 December 1899; the fraction is the time of day and counts away from zero on both sides of that day.
@@ -151,3 +153,5 @@ private:
 // characters, a text against a number as a number, Empty before Null before all others, a shorter array before a longer
 // one. No value when the two can't be compared.
 std::optional<std::partial_ordering> CompareValues(const Variant& a, const Variant& b);
+
+}  // namespace kwv

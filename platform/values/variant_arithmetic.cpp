@@ -4,6 +4,8 @@
 #include <QtNumeric>
 #include <utility>
 
+namespace kwv {
+
 namespace {
 
 using Kind = Variant::Kind;
@@ -87,3 +89,5 @@ Variant operator/(const Variant& a, const Variant& b) {
     const bool is_share = a.Type() == Kind::Currency || a.Type() == Kind::Decimal;
     return is_share && b.Type() != a.Type() ? quotient.As(a.Type()) : quotient;
 }
+
+}  // namespace kwv

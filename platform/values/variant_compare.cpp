@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+namespace kwv {
+
 namespace {
 
 using Kind = Variant::Kind;
@@ -95,3 +97,5 @@ bool Variant::IsSameAs(const Variant& other) const {
     const bool both_nan = CompareValues(*this, other) == std::partial_ordering::unordered;
     return both_nan || *this == other;
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/windows/form.h"
 
+namespace kwv {
+
 const ClassInfo& TAction::Info() {
     static const ClassInfo info = Describe<TAction>("TAction", TComponent::Info())
                                       .Property("Caption", &TAction::Caption, &TAction::SetCaption, QString())
@@ -106,3 +108,5 @@ void TControl::FollowAction(const ActionValues& before, const ActionValues& now)
            &ActionValues::Visible, &ActionValues::ImageIndex);
     ShowValues(shown);
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 class TCustomImageList;
 
 struct ActionValues {
@@ -69,3 +71,5 @@ template <auto Value>
 bool TControl::IsOwnValue() const {
     return !action_ || ShownValues().*Value != action_->Values().*Value;
 }
+
+}  // namespace kwv

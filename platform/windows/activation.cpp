@@ -4,6 +4,8 @@
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int AnswerTime = 500;   // milliseconds
@@ -116,3 +118,5 @@ void Desk::SetApplicationActive(bool active) {
 void Desk::DeactivateApplication() {
     Enter([this] { LoseKeyboard(true); });
 }
+
+}  // namespace kwv

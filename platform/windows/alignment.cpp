@@ -3,14 +3,16 @@
 #include "platform/base/scope.h"
 #include "platform/windows/window.h"
 
-void TControl::SetAlign(::Align value) {
+namespace kwv {
+
+void TControl::SetAlign(kwv::Align value) {
     if (std::exchange(align_, value) == value)
         return;
     RememberPlace();
     RequestAlign();
 }
 
-void TControl::SetAnchors(::Anchors value) {
+void TControl::SetAnchors(kwv::Anchors value) {
     anchors_ = value;
     RememberPlace();
 }
@@ -36,7 +38,7 @@ void TWinControl::EnableAlign() {
 void TWinControl::Realign() { AlignAround(nullptr); }
 
 void TWinControl::AlignChild(TControl& child) {
-    if (child.Align() != ::Align::None)
+    if (child.Align() != kwv::Align::None)
         AlignAround(&child);
 }
 
@@ -60,7 +62,7 @@ void TWinControl::AlignAround(TControl* child) {
 void TWinControl::AlignControls(TControl* control, TRect& area) {
     AdjustClientRect(area);
     const WeakLink<TWinControl> self(this);
-    for (const auto align : {::Align::Top, ::Align::Bottom, ::Align::Left, ::Align::Right, ::Align::Client})
+    for (const auto align : {kwv::Align::Top, kwv::Align::Bottom, kwv::Align::Left, kwv::Align::Right, kwv::Align::Client})
         for (const WeakLink<TControl>& child : AlignedTo(align, control))
             if (self && child && child->Parent() == this)
                 PlaceAligned(*child, area);
@@ -68,22 +70,22 @@ void TWinControl::AlignControls(TControl* control, TRect& area) {
         return;
     const std::vector<WeakLink<TControl>> children(controls_.begin(), controls_.end());
     for (const auto& child : children)
-        if (child && child->Align() == ::Align::None && child->Parent() == this)
+        if (child && child->Align() == kwv::Align::None && child->Parent() == this)
             FollowAnchors(*child);
 }
 
 // Those at one edge, the outermost first. Of two at the same place the one that has just moved goes first.
-std::vector<WeakLink<TControl>> TWinControl::AlignedTo(::Align align, const TControl* moved) const {
+std::vector<WeakLink<TControl>> TWinControl::AlignedTo(kwv::Align align, const TControl* moved) const {
     std::vector<TControl*> row;
     for (TControl* const child : controls_)
         if (child->Align() == align && (child->Visible() || Is(ComponentState::Designing)))
             row.push_back(child);
     const auto distance = [&](const TControl* child) {
         switch (align) {
-            case ::Align::Top: return child->Top();
-            case ::Align::Bottom: return -(child->Top() + child->Height());
-            case ::Align::Left: return child->Left();
-            case ::Align::Right: return -(child->Left() + child->Width());
+            case kwv::Align::Top: return child->Top();
+            case kwv::Align::Bottom: return -(child->Top() + child->Height());
+            case kwv::Align::Left: return child->Left();
+            case kwv::Align::Right: return -(child->Left() + child->Width());
             default: return 0;
         }
     };
@@ -96,27 +98,27 @@ void TWinControl::PlaceAligned(TControl& child, TRect& area) {
     const WeakLink<TControl> placed(child);
     const int width = std::max(area.Width(), 0), height = std::max(area.Height(), 0);
     switch (child.Align()) {
-        case ::Align::Top:
+        case kwv::Align::Top:
             child.SetBounds(area.Left, area.Top, width, child.Height());
             if (placed)
                 area.Top += child.Height();
             return;
-        case ::Align::Bottom:
+        case kwv::Align::Bottom:
             child.SetBounds(area.Left, area.Bottom - child.Height(), width, child.Height());
             if (placed)
                 area.Bottom -= child.Height();
             return;
-        case ::Align::Left:
+        case kwv::Align::Left:
             child.SetBounds(area.Left, area.Top, child.Width(), height);
             if (placed)
                 area.Left += child.Width();
             return;
-        case ::Align::Right:
+        case kwv::Align::Right:
             child.SetBounds(area.Right - child.Width(), area.Top, child.Width(), height);
             if (placed)
                 area.Right -= child.Width();
             return;
-        case ::Align::Client: return child.SetBounds(area.Left, area.Top, width, height);
+        case kwv::Align::Client: return child.SetBounds(area.Left, area.Top, width, height);
         default: return;
     }
 }
@@ -131,7 +133,7 @@ void TWinControl::FollowAnchors(TControl& child) {
         const int moved = holds_last ? grown : grown / 2;
         return std::pair(first + moved, last + moved);
     };
-    const ::Anchors anchors = child.Anchors();
+    const kwv::Anchors anchors = child.Anchors();
     const TRect& place = child.anchored_bounds_;
     const auto [left, right] =
         follow(place.Left, place.Right, wider, anchors.testFlag(Anchor::Left), anchors.testFlag(Anchor::Right));
@@ -140,3 +142,4 @@ void TWinControl::FollowAnchors(TControl& child) {
     child.SetBounds(left, top, right - left, bottom - top);
 }
 
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include <QClipboard>
 #include <QGuiApplication>
 
+namespace kwv {
+
 QString ClipboardText() {
     QString text = QGuiApplication::clipboard()->text();
     text.replace(QStringLiteral("\r\n"), QStringLiteral("\n"));
@@ -22,3 +24,5 @@ const QMimeData& ClipboardData() {
 }
 
 void SetClipboardData(std::unique_ptr<QMimeData> data) { QGuiApplication::clipboard()->setMimeData(data.release()); }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/windows/action.h"
 #include "platform/windows/menu.h"
 
+namespace kwv {
+
 const ClassInfo& TControl::Info() {
     static const ClassInfo info = Describe<TControl>("TControl", TComponent::Info())
                                       .Property("Left", &TControl::Left, &TControl::SetLeft)
@@ -255,3 +257,5 @@ void TControl::Repaint() {
 }
 
 void TControl::PaintIn(TCanvas&) {}
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 #include "platform/objects/component.h"
 #include "platform/windows/messages.h"
 
+namespace kwv {
+
 class TWinControl;
 class TCustomForm;
 class TAction;
@@ -80,10 +82,10 @@ public:
     virtual TRect ClientRect() const { return {0, 0, width_, height_}; }
     TPoint ClientToScreen(TPoint point) const;
     TPoint ScreenToClient(TPoint point) const;
-    ::Align Align() const { return align_; }
-    void SetAlign(::Align value);
-    ::Anchors Anchors() const { return anchors_; }
-    void SetAnchors(::Anchors value);
+    kwv::Align Align() const { return align_; }
+    void SetAlign(kwv::Align value);
+    kwv::Anchors Anchors() const { return anchors_; }
+    void SetAnchors(kwv::Anchors value);
     const TSizeConstraints& Constraints() const { return constraints_; }
     void SetConstraints(const TSizeConstraints& value);
     void BringToFront();
@@ -133,8 +135,8 @@ public:
     void BeginDrag(bool immediate, int threshold = -1);
     void EndDrag(bool drop);
     bool IsDragging() const;
-    ::DragMode DragMode() const { return drag_mode_; }
-    virtual void SetDragMode(::DragMode value) { drag_mode_ = value; }
+    kwv::DragMode DragMode() const { return drag_mode_; }
+    virtual void SetDragMode(kwv::DragMode value) { drag_mode_ = value; }
     TCursor DragCursor = crDrag;
     TPopupMenu* PopupMenu() const { return popup_menu_; }
     void SetPopupMenu(TPopupMenu* value);
@@ -221,8 +223,8 @@ private:
 
     TWinControl* parent_ = nullptr;
     int left_ = 0, top_ = 0, width_ = 0, height_ = 0;
-    ::Align align_ = ::Align::None;
-    ::Anchors anchors_ = Anchor::Left | Anchor::Top;
+    kwv::Align align_ = kwv::Align::None;
+    kwv::Anchors anchors_ = Anchor::Left | Anchor::Top;
     TRect anchored_bounds_;                                   // where it was put, …
     TSize anchored_in_;                                       // … and the parent's client size at that time
     TSizeConstraints constraints_;
@@ -233,8 +235,10 @@ private:
     TFont font_;
     QString text_;
     TCursor cursor_ = crDefault;
-    ::DragMode drag_mode_ = ::DragMode::Manual;
+    kwv::DragMode drag_mode_ = kwv::DragMode::Manual;
     TPopupMenu* popup_menu_ = nullptr;
     TAction* action_ = nullptr;
     Listening action_changes_;
 };
+
+}  // namespace kwv

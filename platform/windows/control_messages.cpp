@@ -4,6 +4,8 @@
 #include "platform/windows/action.h"
 #include "platform/windows/menu.h"
 
+namespace kwv {
+
 std::int64_t TControl::Perform(int msg, std::int64_t wparam, std::int64_t lparam) {
     TMessage message;
     message.Msg = msg;
@@ -22,7 +24,7 @@ void TControl::WndProc(TMessage& message) {
     if (IsDoubleClick(message.Msg) && !Style.DoubleClicks)
         message.Msg = PressOf(ButtonOf(message.Msg));
     const bool left_press = IsPress(message.Msg) && ButtonOf(message.Msg) == MouseButton::Left;
-    if (left_press && drag_mode_ == ::DragMode::Automatic && !Is(ComponentState::Designing))
+    if (left_press && drag_mode_ == kwv::DragMode::Automatic && !Is(ComponentState::Designing))
         return BeginDrag(false);
     Dispatch(message);
 }
@@ -195,3 +197,5 @@ void TControl::SetMouseCapture(bool value) {
     if (MouseCapture() != value)
         Desk::Get().SetCapture(value ? this : nullptr);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/base/named_values.h"
 #include "platform/windows/control.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr NamedValue<TCursor> Names[] = {
@@ -28,3 +30,5 @@ constexpr NamedValue<TCursor> Names[] = {
 QString CursorName(int cursor) { return NameIn(Names, cursor); }
 
 std::optional<int> CursorByName(const QString& name) { return ValueIn(Names, name); }
+
+}  // namespace kwv

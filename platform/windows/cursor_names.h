@@ -4,5 +4,9 @@
 #include <QString>
 #include <optional>
 
+namespace kwv {
+
 QString CursorName(int cursor);                                // "" for one without a name
 std::optional<int> CursorByName(const QString& name);          // ignoring case
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr std::pair<TCursor, Qt::CursorShape> Shapes[] = {
@@ -39,3 +41,5 @@ void Desk::SetScreenCursor(TCursor cursor) {
     screen_cursor_ = cursor;
     ShowCursor(cursor);
 }
+
+}  // namespace kwv

@@ -9,6 +9,8 @@
 #include <QMouseEvent>
 #include <QWindow>
 
+namespace kwv {
+
 // It is never destroyed: whatever ends late in the program still finds it.
 Desk& Desk::Get() {
     static Desk* const desk = new Desk;
@@ -81,3 +83,5 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     const bool is_press = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
     return is_press && PressElsewhere(*window, static_cast<const QMouseEvent&>(*event));
 }
+
+}  // namespace kwv

@@ -12,11 +12,14 @@
 #include <deque>
 #include <map>
 
-class DragOperation;
-class HintKeeper;
 class QEvent;
 class QMouseEvent;
 class QWindow;
+
+namespace kwv {
+
+class DragOperation;
+class HintKeeper;
 class TCustomForm;
 class TDragObject;
 
@@ -253,3 +256,5 @@ private:
     void PaintForms();
     void Forget(TControl& control);
 };
+
+}  // namespace kwv

@@ -10,6 +10,8 @@
 #include <QMessageBox>
 #include <QUrl>
 
+namespace kwv {
+
 namespace {
 
 struct ButtonRow {
@@ -101,3 +103,5 @@ Dialogs& SystemDialogs() {
                            [] { QApplication::beep(); }};
     return dialogs;
 }
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 #include <memory>
 #include <vector>
 
+namespace kwv {
+
 enum class DialogKind { Information, Warning, Error, Confirmation, Plain };
 enum class DialogButton { Ok, Cancel, Yes, No, Abort, Retry, Ignore };
 
@@ -42,3 +44,5 @@ QString ClipboardText();
 void SetClipboardText(const QString& text);
 const QMimeData& ClipboardData();
 void SetClipboardData(std::unique_ptr<QMimeData> data);
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 namespace {
 
 // Stands around a control that was dropped outside every site, and goes when the control leaves it. Closing it hides
@@ -10,7 +12,7 @@ class FloatingWindow : public TCustomForm {
 public:
     FloatingWindow(TComponent* client, const TRect& bounds) : TCustomForm(client) {
         Transient = true;
-        SetBorderStyle(::BorderStyle::SizeableToolWindow);
+        SetBorderStyle(kwv::BorderStyle::SizeableToolWindow);
         SetBounds(bounds);
         OnClose = [this](TCustomForm&, CloseAction& action) {
             action = CloseAction::None;
@@ -24,11 +26,11 @@ protected:
         SetCaption(client.Caption());
         client.SetParent(this);
         if (self)
-            client.SetAlign(::Align::Client);
+            client.SetAlign(kwv::Align::Client);
         if (self)
             SetVisible(client.Visible());
     }
-    void UnDockClient(TWinControl& client) override { client.SetAlign(::Align::None); }
+    void UnDockClient(TWinControl& client) override { client.SetAlign(kwv::Align::None); }
     void DoRemoveDockClient() override { Release(this); }
     void DockNotification(TWinControl& client, int msg) override {
         if (msg == CM_TEXTCHANGED)
@@ -110,7 +112,7 @@ bool TDragDockObject::DropOn(TWinControl* site, TPoint screen) {
 // --- the client
 
 void TWinControl::DoStartDrag(TDragObject*& object) {
-    if (drag_kind_ == ::DragKind::Drag)
+    if (drag_kind_ == kwv::DragKind::Drag)
         return TControl::DoStartDrag(object);
     const WeakLink<TWinControl> self(this);
     Notify(OnStartDock, *this);
@@ -119,7 +121,7 @@ void TWinControl::DoStartDrag(TDragObject*& object) {
 }
 
 void TWinControl::DoEndDrag(TControl* target, TPoint at) {
-    if (drag_kind_ == ::DragKind::Drag)
+    if (drag_kind_ == kwv::DragKind::Drag)
         TControl::DoEndDrag(target, at);
     else
         Notify(OnEndDock, *this);
@@ -198,3 +200,5 @@ bool TWinControl::DoUnDock(TWinControl* new_site, TWinControl& client) {
         OnUnDock(*this, client, new_site, allow);
     return allow;
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include "platform/windows/drag_and_drop.h"
 
+namespace kwv {
+
 // What is dragged, and where it would stand.
 class TDragDockObject : public TDragObject {
 public:
@@ -28,3 +30,5 @@ private:
     TPoint grip_;                                           // where in it the pointer holds it
     bool held_ = false;                                     // a button was down at the last move
 };
+
+}  // namespace kwv

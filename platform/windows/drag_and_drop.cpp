@@ -3,6 +3,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int PictureOpacity = 180;   // of 255
@@ -189,7 +191,7 @@ void TControl::HandleDrag(TMessage& message) {
     if (message.WParam == int(DragMessage::Drop))
         return DragDrop(*message.Dragged, message.At);
     bool accept = false;
-    DragOver(*message.Dragged, message.At, ::DragState(message.WParam), accept);
+    DragOver(*message.Dragged, message.At, kwv::DragState(message.WParam), accept);
     message.Result = accept;
 }
 
@@ -198,7 +200,7 @@ void TControl::DoStartDrag(TDragObject*& object) {
         OnStartDrag(*this, object);
 }
 
-void TControl::DragOver(TPersistent& source, TPoint at, ::DragState state, bool& accept) {
+void TControl::DragOver(TPersistent& source, TPoint at, kwv::DragState state, bool& accept) {
     accept = OnDragOver != nullptr;
     if (OnDragOver)
         OnDragOver(*this, source, at, state, accept);
@@ -213,3 +215,5 @@ void TControl::DoEndDrag(TControl* target, TPoint at) {
     if (OnEndDrag)
         OnEndDrag(*this, target, at);
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include "platform/windows/form.h"
 
+namespace kwv {
+
 class TDragObject : public TPersistent {
 public:
     explicit TDragObject(TControl& control) : control_(control) {}
@@ -58,3 +60,5 @@ private:
     TPoint hot_spot_;
     TCursor cursor_before_ = crDefault;
 };
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 
+namespace kwv {
+
 TCustomForm* Desk::ActiveForm() const { return GetParentForm(focus_); }
 
 void Desk::SetFocus(TWinControl* next) {
@@ -174,3 +176,5 @@ void TWinControl::SetFocus() {
     if (form && CanFocus())
         form->FocusControl(*this);
 }
+
+}  // namespace kwv

@@ -9,6 +9,8 @@
 
 #include <QBitmap>
 
+namespace kwv {
+
 const ClassInfo& TCustomForm::Info() {
     static const ClassInfo info = Describe<TCustomForm>("TCustomForm", TWinControl::Info());
     return info;
@@ -116,7 +118,7 @@ void TCustomForm::SetKind(WindowKind value) {
         RecreateWnd();
 }
 
-void TCustomForm::SetBorderStyle(::BorderStyle value) {
+void TCustomForm::SetBorderStyle(kwv::BorderStyle value) {
     if (std::exchange(border_style_, value) != value)
         RecreateWnd();
 }
@@ -213,7 +215,7 @@ void TCustomForm::Placed(const TRect& before) {
 void TCustomForm::PlaceSurface() {
     if (!surface_)
         return;
-    const bool can_size = border_style_ == ::BorderStyle::Sizeable || border_style_ == ::BorderStyle::SizeableToolWindow;
+    const bool can_size = border_style_ == kwv::BorderStyle::Sizeable || border_style_ == kwv::BorderStyle::SizeableToolWindow;
     surface_->SetSizeLimits(can_size ? Constraints() : TSizeConstraints{Width(), Height(), Width(), Height()});
     surface_->SetBounds(BoundsRect());
 }
@@ -279,3 +281,5 @@ bool TCustomForm::CloseQuery() {
         OnCloseQuery(*this, can_close);
     return can_close;
 }
+
+}  // namespace kwv

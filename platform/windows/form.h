@@ -3,6 +3,8 @@
 
 #include "platform/windows/win_control.h"
 
+namespace kwv {
+
 enum class BorderStyle : std::uint8_t { None, Single, Sizeable, Dialog, ToolWindow, SizeableToolWindow };
 enum class FormPosition : std::uint8_t { Designed, ScreenCenter, OwnerFormCenter };
 enum class CloseAction : std::uint8_t { None, Hide, Free, Minimize };
@@ -48,8 +50,8 @@ public:
     bool IsFocusChanging() const;
 
     bool KeyPreview = false;
-    ::BorderStyle BorderStyle() const { return border_style_; }
-    void SetBorderStyle(::BorderStyle value);
+    kwv::BorderStyle BorderStyle() const { return border_style_; }
+    void SetBorderStyle(kwv::BorderStyle value);
     WindowKind Kind() const { return kind_; }
     void SetKind(WindowKind value);                            // makes the window again
     bool TakesFocus() const { return kind_ == WindowKind::Normal || kind_ == WindowKind::Popup; }
@@ -126,7 +128,7 @@ private:
     TWinControl* active_control_ = nullptr;
     TWinControl* entered_ = nullptr;                           // the innermost control that was entered and not yet left
     WeakLink<TCustomForm> owner_form_;
-    ::BorderStyle border_style_ = ::BorderStyle::Sizeable;
+    kwv::BorderStyle border_style_ = kwv::BorderStyle::Sizeable;
     WindowKind kind_ = WindowKind::Normal;
     bool modal_ = false;
     bool hosted_ = false;
@@ -142,3 +144,5 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
 
+namespace kwv {
+
 void TCustomForm::Dispatch(TMessage& message) {
     const WeakLink<TCustomForm> self(this);
     switch (message.Msg) {
@@ -34,3 +36,5 @@ bool TCustomForm::IsShortCut(TMessage& key) {
         OnShortCut(*this, key, handled);
     return handled;
 }
+
+}  // namespace kwv

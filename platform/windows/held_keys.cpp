@@ -9,6 +9,8 @@
 #include <QWindow>
 #include <memory>
 
+namespace kwv {
+
 namespace {
 
 // Each release waits a moment: the press that makes it a repetition follows at once.
@@ -82,3 +84,5 @@ void MarkRepeatedKeys() {
     if (!keys && QGuiApplication::platformName() == u"xcb")
         keys = new HeldKeys(*QCoreApplication::instance());
 }
+
+}  // namespace kwv

@@ -3,4 +3,8 @@
 // all windows of the program, and such a release is left out.
 #pragma once
 
+namespace kwv {
+
 void MarkRepeatedKeys();
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/work_area.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr TextFormats HintText = TextFormat::WordBreak | TextFormat::NoPrefix;
@@ -170,3 +172,5 @@ void HintKeeper::Show(const THintInfo& info) {
     else
         Wait(Waits::ToHide, info.HideTimeout);
 }
+
+}  // namespace kwv

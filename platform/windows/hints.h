@@ -4,6 +4,8 @@
 #include "platform/windows/form.h"
 #include "platform/windows/timer.h"
 
+namespace kwv {
+
 // What a control may change in CM_HINTSHOW, and after it Desk::OnShowHint.
 struct THintInfo {
     TControl* HintControl = nullptr;
@@ -66,3 +68,5 @@ private:
     TTimer timer_;
     Owned<THintWindow> window_;
 };
+
+}  // namespace kwv

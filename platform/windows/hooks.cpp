@@ -1,6 +1,8 @@
 // Who sees a message before its receiver: hooks, and the procedures that were put before a window's own.
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 Listening Desk::HookSent(std::function<void(SeenMessage)> hook) { return sent_hooks_.Add(std::move(hook)); }
 Listening Desk::HookFetched(std::function<void(SeenMessage)> hook) { return fetched_hooks_.Add(std::move(hook)); }
 
@@ -58,3 +60,5 @@ void Desk::Deliver(TWinControl& receiver, TMessage& message) {
     };
     pass(message, procedures.size());
 }
+
+}  // namespace kwv

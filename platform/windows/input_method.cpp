@@ -6,6 +6,8 @@
 #include <QGuiApplication>
 #include <QInputMethod>
 
+namespace kwv {
+
 void Desk::TakeInputMethod(const QString& committed, const QString& composing, int caret) {
     // The first sign of a composition is a key of its own. A control that is no editor opens one on it, and the
     // composition lands there.
@@ -61,3 +63,5 @@ void TWinControl::CaretMoved() {
     if (Focused())
         Desk::Get().UpdateInputMethod();
 }
+
+}  // namespace kwv

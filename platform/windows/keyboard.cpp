@@ -10,6 +10,8 @@
 
 #include <QGuiApplication>
 
+namespace kwv {
+
 namespace {
 
 
@@ -170,3 +172,5 @@ void TWinControl::KeyPress(QChar& key) {
     if (OnKeyPress)
         OnKeyPress(*this, key);
 }
+
+}  // namespace kwv

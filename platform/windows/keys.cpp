@@ -3,6 +3,8 @@
 #include <array>
 #include <utility>
 
+namespace kwv {
+
 namespace {
 
 struct KeyRow {
@@ -222,3 +224,5 @@ TShortCut TextToShortCut(const QString& text) {
             return MakeShortCut(code, shift);
     return 0;
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include <QKeyEvent>
 #include <QString>
 
+namespace kwv {
+
 enum : int {
     VK_BACK = 8, VK_TAB = 9, VK_RETURN = 13, VK_SHIFT = 16, VK_CONTROL = 17, VK_MENU = 18, VK_ESCAPE = 27, VK_SPACE = 32,
     VK_PRIOR = 33, VK_NEXT = 34, VK_END = 35, VK_HOME = 36, VK_LEFT = 37, VK_UP = 38, VK_RIGHT = 39, VK_DOWN = 40,
@@ -26,3 +28,5 @@ using TShortCut = std::uint16_t;
 TShortCut MakeShortCut(int key, ShiftState shift);
 QString ShortCutToText(TShortCut shortcut);
 TShortCut TextToShortCut(const QString& text);
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include <QEventLoop>
 #include <QGuiApplication>
 
+namespace kwv {
+
 // Inside a nested loop every call from Qt is an outermost one again. What was posted before arrives in the loop.
 Desk::ForeignLoop::ForeignLoop() : form_(Get().ActiveForm()), entries_(std::exchange(Get().entries_, 0)) {
     Desk& desk = Get();
@@ -82,3 +84,5 @@ bool Desk::IsEnding() {
     terminated_ |= probe.exec() == -1;
     return terminated_;
 }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include <QApplication>
 #include <QMenu>
 
+namespace kwv {
+
 const ClassInfo& TMenuItem::Info() {
     static const ClassInfo info = Describe<TMenuItem>("TMenuItem", TComponent::Info())
                                       .Field("Caption", &TMenuItem::Caption, QString())
@@ -183,3 +185,5 @@ bool TPopupMenu::IsShortCut(const TMessage& key) {
         Notify(item->OnClick, *item);
     return item;
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/objects/component.h"
 #include "platform/windows/keys.h"
 
+namespace kwv {
+
 class TControl;
 class TCustomImageList;
 
@@ -68,3 +70,5 @@ bool ShowPopupMenu(TControl& control, TPopupMenu* menu, TPoint screen);
 // Shows the menu and answers the item chosen. Tests put their own answer here.
 using MenuRunner = std::function<TMenuItem*(TPopupMenu& menu, TPoint at)>;
 MenuRunner SetMenuRunner(MenuRunner runner);
+
+}  // namespace kwv

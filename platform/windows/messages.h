@@ -8,6 +8,8 @@
 #include <QString>
 #include <cstdint>
 
+namespace kwv {
+
 class TCanvas;
 class TControl;
 class TPersistent;
@@ -199,3 +201,5 @@ constexpr MouseButton ButtonOf(int msg) { return MouseButton((msg - WM_LBUTTONDO
 constexpr int PressOf(MouseButton button) { return WM_LBUTTONDOWN + (int(button) - 1) * 3; }
 constexpr int ReleaseOf(MouseButton button) { return PressOf(button) + 1; }
 constexpr int DoubleClickOf(MouseButton button) { return PressOf(button) + 2; }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
 
+namespace kwv {
+
 int TCustomForm::ShowModal() {
     if (Visible() || Parent())
         throw EInvalidOperation(QStringLiteral("A window that is visible can't be shown modally"));
@@ -65,3 +67,5 @@ bool TCustomForm::MayEndModal() {
         Result = mrNone;
     return closes;
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <QGuiApplication>
 
+namespace kwv {
+
 namespace {
 
 // The innermost enabled window at a point of the client area.
@@ -310,3 +312,5 @@ bool Desk::OfferWheel(TWinControl* from, int turn) {
     }
     return false;
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include "platform/windows/surface.h"
 #include "platform/windows/window.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int MostRounds = 4;    // painting may make more work; a control that always does must not hang the program
@@ -236,3 +238,5 @@ void TWinControl::CopyNow() {
     const TPoint place = form->ScreenToClient(ScreenOrigin()) + form->ClientOffset();
     form->CopyNow(Area().translated(place.ToQt()));
 }
+
+}  // namespace kwv

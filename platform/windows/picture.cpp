@@ -4,6 +4,8 @@
 #include "platform/windows/form.h"
 #include "platform/windows/window.h"
 
+namespace kwv {
+
 int TWinControl::PictureScale() const {
     const TCustomForm* const form = GetParentForm(this);
     return form ? form->ScreenScale() : 1;
@@ -121,3 +123,5 @@ void TWinControl::PaintTo(TCanvas& canvas, TPoint offset, const TRect& part, boo
             child->PaintTo(canvas, place, {0, 0, child->Width(), child->Height()}, true, stop_at);
     }
 }
+
+}  // namespace kwv

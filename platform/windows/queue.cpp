@@ -7,6 +7,8 @@
 #include <QCoreApplication>
 #include <QThread>
 
+namespace kwv {
+
 namespace {
 
 // What the desk posts to itself through Qt.
@@ -117,3 +119,5 @@ bool Desk::event(QEvent* event) {
     }
     return QObject::event(event);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 
+namespace kwv {
+
 void TControl::ChangeScale(int multiplier, int divisor) {
     const auto scaled = [=](int length) { return MulDiv(length, multiplier, divisor); };
     const WeakLink<TControl> self(this);
@@ -58,3 +60,5 @@ void TCustomForm::ScaleToFont() {
     if (TextHeight > 0)
         ScaleBy(height, std::exchange(TextHeight, height));
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <cstring>
 
+namespace kwv {
+
 namespace {
 
 // Rows are moved in the order in which none is overwritten before it has been read.
@@ -37,3 +39,5 @@ void TWinControl::ScrollWindow(int dx, int dy, const TRect& area) {
     window_->Erase = true;
     PictureChanged(scrolled);
 }
+
+}  // namespace kwv

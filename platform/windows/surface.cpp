@@ -9,6 +9,8 @@
 #include <QWidget>
 #include <QWindow>
 
+namespace kwv {
+
 namespace {
 
 Qt::WindowFlags FlagsOf(const TCustomForm& form) {
@@ -421,3 +423,5 @@ bool Surface::IsOurs(QWindow& window, TPoint screen) {
     QWidget* const inner = (*outer)->childAt((*outer)->mapFromGlobal(screen.ToQt()));
     return dynamic_cast<SurfaceWidget*>(inner ? inner : *outer);
 }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include <QPointer>
 #include <QRegion>
 
+namespace kwv {
+
 class SurfaceWidget;
 
 class Surface {
@@ -62,3 +64,5 @@ public:
 private:
     QPointer<SurfaceWidget> widget_;               // the window that hosts it may take it along
 };
+
+}  // namespace kwv

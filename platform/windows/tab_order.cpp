@@ -3,6 +3,8 @@
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
 
+namespace kwv {
+
 int TWinControl::TabOrder() const {
     if (!Parent())
         return -1;
@@ -114,3 +116,5 @@ void TCustomForm::LeaveForHost() {
         throw;
     }
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <QTimer>
 
+namespace kwv {
+
 namespace {
 
 // All running timers, woken by one of Qt's. Whether one is due is decided by the program's clock alone.
@@ -109,3 +111,5 @@ void TTimer::Restart() {
     if (enabled_ && on_timer_)
         run_ = TimerList::Get().Start(interval_, [this] { Tick(); });
 }
+
+}  // namespace kwv

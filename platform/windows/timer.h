@@ -3,6 +3,8 @@
 
 #include "platform/objects/component.h"
 
+namespace kwv {
+
 class TTimer : public TComponent {
 public:
     explicit TTimer(TComponent* owner = nullptr) : TComponent(owner) {}
@@ -31,3 +33,5 @@ private:
     int interval_ = 1000;
     TNotifyEvent on_timer_;
 };
+
+}  // namespace kwv

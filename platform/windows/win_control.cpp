@@ -4,6 +4,8 @@
 #include "platform/windows/form.h"
 #include "platform/windows/window.h"
 
+namespace kwv {
+
 const ClassInfo& TWinControl::Info() {
     static const ClassInfo info = Describe<TWinControl>("TWinControl", TControl::Info())
                                       .Property("TabOrder", &TWinControl::TabOrder, &TWinControl::SetTabOrder, -1)
@@ -108,7 +110,7 @@ void TWinControl::RemoveControl(TControl& control) {
     else
         InvalidateRect(control.BoundsRect());
     TellOfChild(control, false);
-    if (self && control.Align() != ::Align::None)
+    if (self && control.Align() != kwv::Align::None)
         Realign();
 }
 
@@ -252,3 +254,5 @@ TRect TWinControl::ClientRect() const {
 }
 
 bool TWinControl::HitTest(TPoint point) const { return Area().contains((point + ClientOffset()).ToQt()); }
+
+}  // namespace kwv

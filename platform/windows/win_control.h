@@ -9,6 +9,8 @@
 
 #include <memory>
 
+namespace kwv {
+
 class Surface;
 class TDragDockObject;
 
@@ -67,8 +69,8 @@ public:
     std::function<void(TWinControl& sender, QChar& key)> OnKeyPress;
 
     // --- docking (docking.h)
-    ::DragKind DragKind() const { return drag_kind_; }
-    virtual void SetDragKind(::DragKind value) { drag_kind_ = value; }     // Dock: a drag docks it
+    kwv::DragKind DragKind() const { return drag_kind_; }
+    virtual void SetDragKind(kwv::DragKind value) { drag_kind_ = value; }     // Dock: a drag docks it
     bool DockSite = false;                                                 // others can be docked here
     TWinControl* HostDockSite() const { return host_dock_site_.Get(); }    // where it is docked itself
     bool ManualDock(TWinControl* site);                                    // null: in a window of its own
@@ -169,7 +171,7 @@ private:
     std::vector<WeakLink<TWinControl>> WindowedChildren() const;           // back to front
     void AlignChild(TControl& child);
     void AlignAround(TControl* child);
-    std::vector<WeakLink<TControl>> AlignedTo(::Align align, const TControl* moved) const;
+    std::vector<WeakLink<TControl>> AlignedTo(kwv::Align align, const TControl* moved) const;
     void PlaceAligned(TControl& child, TRect& area);
     void FollowAnchors(TControl& child);
 
@@ -216,7 +218,7 @@ private:
     bool align_needed_ = false;
     int align_lock_ = 0;
 
-    ::DragKind drag_kind_ = ::DragKind::Drag;
+    kwv::DragKind drag_kind_ = kwv::DragKind::Drag;
     WeakLink<TWinControl> host_dock_site_;
     Listening dock_notices_;                                               // tells the site of caption and visibility
 };
@@ -233,3 +235,5 @@ protected:
 
 // The outermost window around a control; null while it stands in none.
 TCustomForm* GetParentForm(const TControl* control);
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/windows/form.h"
 #include "platform/windows/window.h"
 
+namespace kwv {
+
 std::int64_t TWinControl::Perform(TMessage& message) {
     Desk::Get().Send(*this, message);
     return message.Result;
@@ -151,3 +153,5 @@ void TWinControl::HandleCursor(TMessage& message) {
     Desk::Get().ShowCursor(control ? control->Cursor() : crArrow);
     message.Result = 1;
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <QImage>
 
+namespace kwv {
+
 struct TWinControl::Window {
     std::shared_ptr<QImage> Image;   // the last painting; shared, because a control may die or be resized while it paints
     QRegion Dirty;                   // in window coordinates, like the image
@@ -12,3 +14,5 @@ struct TWinControl::Window {
     bool Painting = false;
     bool Held = false;               // WM_SETREDRAW: changes wait
 };
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include <QGuiApplication>
 #include <QScreen>
 
+namespace kwv {
+
 namespace {
 
 int DistanceFrom(QScreen* screen, TPoint point) {
@@ -29,3 +31,5 @@ TRect MoveRectIntoWorkArea(const TRect& rect, TPoint near) {
     const int top = std::max(std::min(rect.Top, work.Bottom - rect.Height()), work.Top);
     return {left, top, left + rect.Width(), top + rect.Height()};
 }
+
+}  // namespace kwv

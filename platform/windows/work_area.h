@@ -3,6 +3,10 @@
 
 #include "platform/drawing/geometry.h"
 
+namespace kwv {
+
 // Moves a rectangle into the work area of the screen nearest to a point. Of one that is too large, the upper left
 // corner stays in sight.
 TRect MoveRectIntoWorkArea(const TRect& rect, TPoint near);
+
+}  // namespace kwv

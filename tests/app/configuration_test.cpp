@@ -6,6 +6,8 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 TEST(Configuration, DefaultsWithoutAFile) {
@@ -42,3 +44,5 @@ TEST(Configuration, PortNumberStandsInCharactersFourToSix) {
 }
 
 }  // namespace
+
+}  // namespace kwv

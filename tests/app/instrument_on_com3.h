@@ -8,6 +8,8 @@
 #include <QDir>
 #include <QTemporaryDir>
 
+namespace kwv {
+
 using Lines = std::vector<std::string>;
 
 class InstrumentOnCom3 {
@@ -45,3 +47,5 @@ private:
 public:
     InstrumentLine Line;
 };
+
+}  // namespace kwv

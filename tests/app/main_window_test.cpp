@@ -4,6 +4,8 @@
 #include <QElapsedTimer>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 constexpr int Port = 0, Connection = 1, Sending = 2, Time = 3;   // panels of the status bar
@@ -264,3 +266,5 @@ TEST(MainWindow, ClosesWhenTheInstrumentIsFreeAndGivesItBack) {
 }
 
 }  // namespace
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 #include "tests/app/instrument_on_com3.h"
 #include "tests/support/input.h"
 
+namespace kwv {
+
 class Panel : public InstrumentOnCom3 {
 public:
     explicit Panel(const QString& language = u"CHN"_qs) {
@@ -70,3 +72,5 @@ private:
     WarningBox warning_box_;
     ExceptionHandler error_box_;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 class PortDialog : public ::testing::Test {
@@ -98,3 +100,5 @@ TEST_F(PortDialog, PortHoldsEvenIfItCannotBeStored) {
 }
 
 }  // namespace
+
+}  // namespace kwv

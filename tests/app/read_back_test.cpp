@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+namespace kwv {
+
 using testing::ElementsAre;
 
 namespace {
@@ -43,3 +45,5 @@ TEST_F(ReadBack, InEnglish) {
 TEST_F(ReadBack, AnAnswerThatIsNoNumber) {
     EXPECT_THROW(MemoLine(ReadBackLines(SignalTab::Dc).front(), "ERROR"), EConvertError);
 }
+
+}  // namespace kwv

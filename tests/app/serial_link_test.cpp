@@ -6,6 +6,8 @@
 #include <ctime>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 const QString kQuery = u"SOUR1:VOLT?"_qs;
@@ -108,3 +110,5 @@ TEST(SimulatedInstrument, TakesOverTheNameOfAnotherButNoRealDevice) {
 }
 
 }  // namespace
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+namespace kwv {
+
 using testing::ElementsAre;
 
 namespace {
@@ -296,3 +298,5 @@ TEST(SignalSettings, TextsThatAreNoNumbers) {
         EXPECT_THROW(AcSettings(ac), EConvertError) << text;
     }
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 TEST(Start, RunsUntilTheWindowIsClosed) {
     InstrumentOnCom3 instrument;
     IniWriteString(u"config.ini"_qs, u"Language Info"_qs, u"language"_qs, u"ENG"_qs);
@@ -46,3 +48,5 @@ TEST(Start, FailureIsOneLineAndAnExitCode) {
     const std::string message = ::testing::internal::GetCapturedStderr();
     EXPECT_THAT(message, ::testing::MatchesRegex("KWV can't start: .+config.ini.*\n"));
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <cstdlib>
 
+using namespace kwv;
+
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t size) {
     try {
         const QByteArray file(reinterpret_cast<const char*>(bytes), qsizetype(size));

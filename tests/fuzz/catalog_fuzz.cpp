@@ -3,6 +3,8 @@
 #include "i18n/appended_files.h"
 #include "i18n/message_catalog.h"
 
+using namespace kwv;
+
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t size) {
     const QByteArray file(reinterpret_cast<const char*>(bytes), qsizetype(size));
     try {

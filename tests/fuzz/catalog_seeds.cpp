@@ -2,6 +2,8 @@
 #include "platform/base/stream.h"
 #include "tests/i18n/catalogs.h"
 
+using namespace kwv;
+
 int main(int count, char** arguments) {
     const QString folder = QString::fromLocal8Bit(count > 1 ? arguments[1] : "seeds");
     const Translations texts = {

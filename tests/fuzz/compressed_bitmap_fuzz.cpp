@@ -3,6 +3,8 @@
 
 #include <cstdlib>
 
+using namespace kwv;
+
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t size) {
     TMemoryStream stream(QByteArray(reinterpret_cast<const char*>(bytes), qsizetype(size)));
     try {

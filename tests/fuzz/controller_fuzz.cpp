@@ -4,6 +4,8 @@
 
 #include <cstdlib>
 
+using namespace kwv;
+
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t size) {
     const auto check = [](bool holds) {
         if (!holds)

@@ -4,6 +4,8 @@
 
 #include <cstdlib>
 
+using namespace kwv;
+
 namespace {
 
 void Use(SampleFilter& filter) {

@@ -4,6 +4,8 @@
 
 #include <QDir>
 
+using namespace kwv;
+
 int main(int count, char** arguments) {
     const QDir folder(QString::fromLocal8Bit(count > 1 ? arguments[1] : "seeds"));
     if (!folder.mkpath(QStringLiteral(".")))

@@ -5,6 +5,8 @@
 
 #include <cstdlib>
 
+using namespace kwv;
+
 namespace {
 
 void Check(bool holds) {

@@ -4,6 +4,8 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 struct Record {
@@ -66,3 +68,5 @@ TEST(AppendedFiles, AreThoseBeforeTheFirstFault) {
 }
 
 }  // namespace
+
+}  // namespace kwv

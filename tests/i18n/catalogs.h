@@ -6,6 +6,8 @@
 #include <QtEndian>
 #include <map>
 
+namespace kwv {
+
 using Translations = std::map<QByteArray, QByteArray>;
 
 inline QByteArray CatalogFile(const Translations& texts, bool is_big_endian = false) {
@@ -41,3 +43,5 @@ inline void WriteFile(const QString& path, const QByteArray& bytes) {
 inline QString CatalogPath(const QString& folder, const QString& language, const QString& domain = u"default"_qs) {
     return folder + u"/locale/"_qs + language + u"/LC_MESSAGES/"_qs + domain + u".mo"_qs;
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 TEST(MessageCatalog, FindsEveryTextInEitherByteOrder) {
@@ -36,3 +38,5 @@ TEST(MessageCatalog, RefusesWhatIsCutOffOrPointsElsewhere) {
 }
 
 }  // namespace
+
+}  // namespace kwv

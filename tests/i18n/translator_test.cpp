@@ -6,6 +6,8 @@
 #include <gmock/gmock.h>
 #include <thread>
 
+namespace kwv {
+
 namespace {
 
 std::vector<std::string> logged;
@@ -118,3 +120,5 @@ TEST_F(Translator, ChangesItsLanguageWhileOthersRead) {
 }
 
 }  // namespace
+
+}  // namespace kwv

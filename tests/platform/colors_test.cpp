@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 TEST(Colors, SystemColoursFollowTheTable) {
     EXPECT_EQ(ColorToRGB(clBtnFace), Rgb(0xF0, 0xF0, 0xF0));
     EXPECT_EQ(ColorToRGB(Rgb(1, 2, 3)), Rgb(1, 2, 3));
@@ -13,3 +15,5 @@ TEST(Colors, SystemColoursFollowTheTable) {
     EXPECT_EQ(ColorToRGB(clBtnFace), clRed);
     SetSystemColors(before);
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 class IniFile : public ::testing::Test {
@@ -76,3 +78,5 @@ TEST_F(IniFile, AFailedWriteIsReported) {
 }
 
 }  // namespace
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 #include <random>
 
+namespace kwv {
+
 namespace {
 
 std::string Message(const std::function<void()>& work) {
@@ -155,3 +157,5 @@ TEST(Numbers, RoundsTypedNumbersAsByHand) {
         ASSERT_EQ(StrToFloat(FloatToStr(StrToFloat(text))), StrToFloat(text)) << qPrintable(text);
     }
 }
+
+}  // namespace kwv

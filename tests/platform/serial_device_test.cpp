@@ -8,6 +8,8 @@
 #include <termios.h>
 #include <unistd.h>
 
+namespace kwv {
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -72,3 +74,5 @@ TEST_F(SerialDeviceTest, AWriteThatNobodyTakesEndsInTime) {
 }
 
 }  // namespace
+
+}  // namespace kwv

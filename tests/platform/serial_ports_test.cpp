@@ -4,6 +4,8 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 TEST(SerialPorts, NamesAndNumbersOfWhatIsThere) {
@@ -30,3 +32,5 @@ TEST(SerialPorts, NamesAndNumbersOfWhatIsThere) {
 }
 
 }  // namespace
+
+}  // namespace kwv

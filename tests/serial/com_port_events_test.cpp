@@ -5,6 +5,8 @@
 #include <ctime>
 #include <random>
 
+namespace kwv {
+
 namespace {
 
 class ComPortEvents : public PortOnTerminal, public ::testing::WithParamInterface<TSyncMethod> {
@@ -211,3 +213,5 @@ TEST_P(ComPortEvents, LoseNothingOfTenMegabytes) {
 }
 
 }  // namespace
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <QTemporaryDir>
 
+namespace kwv {
+
 namespace {
 
 using namespace std::chrono_literals;
@@ -217,3 +219,5 @@ TEST_F(ComPort, LetsNobodyWaitOnceItIsClosed) {
 }
 
 }  // namespace
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 // Starts as the program does, for somebody who speaks German.
@@ -49,3 +51,5 @@ TEST(PortErrors, MayHaveNoSystemCode) {
 }
 
 }  // namespace
+
+}  // namespace kwv

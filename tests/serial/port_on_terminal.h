@@ -12,6 +12,8 @@
 #include <termios.h>
 #include <unistd.h>
 
+namespace kwv {
+
 // Dispatches events until the condition holds; false when that takes a minute.
 template <class Condition>
 bool Await(Condition condition) {
@@ -63,3 +65,5 @@ protected:
 private:
     int far_end_ = -1;
 };
+
+}  // namespace kwv

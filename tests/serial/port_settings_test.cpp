@@ -6,6 +6,8 @@
 
 #include <gmock/gmock.h>
 
+namespace kwv {
+
 namespace {
 
 TEST(PortTexts, AreReadInAnyCaseAndHaveAUsualValue) {
@@ -165,3 +167,5 @@ TEST_F(PortSettings, AreUsualWhereTheRegistrySaysNothing) {
 }
 
 }  // namespace
+
+}  // namespace kwv

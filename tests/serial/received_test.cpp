@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 std::string All(ReceiveQueue& queue) {
@@ -51,3 +53,5 @@ TEST(LineState, ShowsWhatHasHappened) {
 }
 
 }  // namespace
+
+}  // namespace kwv

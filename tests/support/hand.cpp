@@ -8,6 +8,8 @@
 #include <QTimer>
 #include <QWindow>
 
+namespace kwv {
+
 namespace {
 
 constexpr int DisplayTime = 120;   // milliseconds until display and window manager have done their part
@@ -270,3 +272,5 @@ void Hand::Type(const QString& text) {
         Settle();
     }
 }
+
+}  // namespace kwv

@@ -15,6 +15,8 @@
 #include <QElapsedTimer>
 #include <QPointer>
 
+namespace kwv {
+
 class Hand {
 public:
     ~Hand();                                             // lets go of what it still holds
@@ -55,3 +57,5 @@ void SettleActive();
 void InNextLoop(std::function<void()> work);
 // Whether the tests run on a display with a window manager.
 bool IsRealDisplay();
+
+}  // namespace kwv

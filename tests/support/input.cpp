@@ -5,6 +5,8 @@
 #include <QPointer>
 #include <QWindow>
 
+namespace kwv {
+
 // What Qt's own test library uses; no header declares them without pulling in that library.
 Q_GUI_EXPORT void qt_handleMouseEvent(QWindow* window, const QPointF& local, const QPointF& global,
                                       Qt::MouseButtons state, Qt::MouseButton button, QEvent::Type type,
@@ -84,3 +86,5 @@ void TypeKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers, const QS
     if (alive)
         ReleaseKey(widget, key, modifiers);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <QWidget>
 
+namespace kwv {
+
 void MoveMouse(QWidget& over, QPoint at);
 void PressMouse(QWidget& widget, QPoint at, Qt::MouseButton button = Qt::LeftButton);
 void ReleaseMouse(QWidget& widget, QPoint at, Qt::MouseButton button = Qt::LeftButton);
@@ -21,3 +23,5 @@ void PressKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = {}, co
               bool repeated = false);
 void ReleaseKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = {});
 void TypeKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers = {}, const QString& text = {});
+
+}  // namespace kwv

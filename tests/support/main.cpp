@@ -6,6 +6,8 @@
 #include <QFontDatabase>
 #include <gtest/gtest.h>
 
+using namespace kwv;
+
 int main(int argc, char** argv) {
     ::testing::InitGoogleTest(&argc, argv);
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))

@@ -3,6 +3,8 @@
 
 #include <QTemporaryDir>
 
+namespace kwv {
+
 class OwnRegistry {
 public:
     OwnRegistry() { qputenv("XDG_CONFIG_HOME", folder_.path().toUtf8()); }
@@ -12,3 +14,5 @@ private:
     const QTemporaryDir folder_;
     const QByteArray before_ = qgetenv("XDG_CONFIG_HOME");
 };
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "tests/support/picture.h"
 
+namespace kwv {
+
 ColorLetters SystemLetters() {
     // Where two system colours are equal, the later line gives the letter.
     ColorLetters letters;
@@ -46,3 +48,5 @@ TFont BoxFont(int height) {
     font.Color = clBlack;
     return font;
 }
+
+}  // namespace kwv

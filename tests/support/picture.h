@@ -8,6 +8,8 @@
 #include <map>
 #include <string>
 
+namespace kwv {
+
 using ColorLetters = std::map<TColor, char>;
 
 // K black, H highlight, S shadow, D dark shadow, L light, F face, W window; what is not named shows as "?".
@@ -21,3 +23,5 @@ TRect DrawnPart(const QImage& picture);   // where it isn't white
 
 // Its letters are solid boxes: 5 wide with the gap, ideographs 10, and rows 10 high.
 TFont BoxFont(int height = 10);
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "tools/gallery/pages.h"
 
+namespace kwv {
+
 TGallery::TGallery(TComponent* owner) : TForm(owner), names_(Create<TListBox>(this)) {
     SetCaption(u"Gallery"_qs);
     SetClientSize(900, 520);
@@ -31,3 +33,5 @@ bool TGallery::ShowPage(const QString& name) {
         ShowPage(index);
     return index >= 0;
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/controls/panel.h"
 #include "platform/windows/form.h"
 
+namespace kwv {
+
 class TGallery : public TForm {
 public:
     explicit TGallery(TComponent* owner = nullptr);
@@ -16,3 +18,5 @@ private:
     TListBox* names_;
     Owned<TPanel> page_;
 };
+
+}  // namespace kwv

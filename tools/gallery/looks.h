@@ -3,6 +3,8 @@
 
 #include "library/foundation/look/look_and_feel.h"
 
+namespace kwv {
+
 struct Look {
     const char* Name;
     TqvLookAndFeelKind Kind;
@@ -18,3 +20,5 @@ inline void SetLook(TqvLookAndFeel& look_and_feel, const Look& look) {
     look_and_feel.SetKind(look.Kind);
     look_and_feel.SetNativeStyle(look.IsNative);
 }
+
+}  // namespace kwv

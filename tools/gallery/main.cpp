@@ -10,6 +10,8 @@
 #include <QCommandLineParser>
 #include <cstdio>
 
+using namespace kwv;
+
 namespace {
 
 QImage PictureOfAllPages(TGallery& gallery) {

@@ -2,6 +2,8 @@
 
 #include "platform/controls/label.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int Margin = 12, Gap = 10, ColumnGap = 24;
@@ -26,3 +28,5 @@ void GalleryPage::Place(TControl& control, const char* heading, int width, int h
     top_ = control.BoundsRect().Bottom;
     column_width_ = std::max({column_width_, width, label->Width()});
 }
+
+}  // namespace kwv

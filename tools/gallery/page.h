@@ -4,6 +4,8 @@
 
 #include "platform/windows/win_control.h"
 
+namespace kwv {
+
 class GalleryPage {
 public:
     explicit GalleryPage(TWinControl& on) : on_(on) {}
@@ -23,3 +25,5 @@ private:
     int left_ = 16, top_ = 0;
     int column_width_ = 0;
 };
+
+}  // namespace kwv

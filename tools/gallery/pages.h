@@ -4,6 +4,8 @@
 
 #include "tools/gallery/page.h"
 
+namespace kwv {
+
 void ShowColorSchemes(GalleryPage& page);
 void ShowContainers(GalleryPage& page);
 void ShowEdits(GalleryPage& page);
@@ -42,3 +44,5 @@ constexpr struct {
     {"Look: Office11", ShowOffice11Look},
     {"Look: native", ShowNativeLook},
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "platform/windows/win_control.h"
 
+namespace kwv {
+
 class TSample : public TCustomControl {
 public:
     using TCustomControl::TCustomControl;
@@ -15,3 +17,5 @@ protected:
         OnDraw(canvas, ClientRect().Inflated(-1, -1));
     }
 };
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "tools/instrument/instrument.h"
 
+namespace kwv {
+
 namespace {
 
 struct Setting {
@@ -96,3 +98,5 @@ QByteArray Instrument::State() const {
         lines += setting.key() + ' ' + setting.value() + '\n';
     return lines;
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include <QByteArray>
 #include <QMap>
 
+namespace kwv {
+
 class Instrument {
 public:
     Instrument();
@@ -16,3 +18,5 @@ public:
 private:
     QMap<QByteArray, QByteArray> settings_;   // by their short names, such as SOUR1:VOLT
 };
+
+}  // namespace kwv

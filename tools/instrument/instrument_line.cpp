@@ -9,6 +9,8 @@
 #include <termios.h>
 #include <unistd.h>
 
+namespace kwv {
+
 namespace {
 
 constexpr QStringView kUnplugged = u"/dev/unplugged";   // is never there
@@ -118,3 +120,5 @@ void InstrumentLine::HangUp() {
     close(line_);
     line_ = other_end_ = -1;
 }
+
+}  // namespace kwv

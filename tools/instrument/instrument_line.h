@@ -11,6 +11,8 @@
 #include <memory>
 #include <vector>
 
+namespace kwv {
+
 // A part of an answer. It is sent when the part before it has been read.
 struct AnswerPart {
     QByteArray Bytes = {};
@@ -56,3 +58,5 @@ private:
     std::deque<AnswerPart> parts_;
     QTimer next_part_;
 };
+
+}  // namespace kwv

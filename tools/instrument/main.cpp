@@ -9,6 +9,8 @@
 #include <sys/signalfd.h>
 #include <unistd.h>
 
+using namespace kwv;
+
 namespace {
 
 void Print(const QByteArray& text) {

@@ -1,5 +1,7 @@
 #include "library/data/controller/column_filter.h"
 
+namespace kwv {
+
 namespace {
 
 using Option = TqvFilterCriteriaOption;
@@ -122,3 +124,5 @@ std::optional<Bits> AskColumn(const TqvDataStorage& storage, const TqvValueDef& 
         return std::nullopt;
     }
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "library/data/controller/flag_while_alive.h"
 #include "library/data/controller/incremental_search.h"
 
+namespace kwv {
+
 using Kind = DataChangeKind;
 
 namespace {
@@ -229,3 +231,5 @@ void TqvCustomDataController::ReportSelection() {
                 info.Rows.push_back(row);
     NotifyControl(info);
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/data_details.h"
 
+namespace kwv {
+
 // ---- editing ----
 
 void TqvCustomDataController::Append() { editing_.Append(); }
@@ -190,3 +192,5 @@ void TqvCustomDataController::RecordRestored(int record) {
     data_change_ = TqvDataChangedInfo();
     RecordChanged(record, nullptr);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/data/controller/text_keys.h"
 #include "library/data/values/order.h"
 
+namespace kwv {
+
 using Option = TqvDataControllerOption;
 
 namespace {
@@ -117,3 +119,5 @@ RecordOrder TqvCustomDataController::MakeSourceOrder(std::vector<int> places) co
         fields.push_back({OrderByHandler(by_place), false, nullptr});
     return {std::move(fields), grouping_.Count()};
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/data_summary.h"
 
+namespace kwv {
+
 using Option = TqvDataControllerOption;
 
 // ---- groups ----
@@ -231,3 +233,5 @@ void TqvCustomDataController::UpdateFocus(ViewChanges changes) {
     else if (!(reports_ & Report::Focus))
         reported_focus_.Row = focus_.Row;           // it has only moved with the others
 }
+
+}  // namespace kwv

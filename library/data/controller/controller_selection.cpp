@@ -2,6 +2,8 @@
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/data_summary.h"
 
+namespace kwv {
+
 SelectedRow TqvCustomDataController::SelectedRowAt(int row) {
     const TqvRowInfo info = GetRowInfo(row);
     if (info.Level == list_.Groups.Levels())
@@ -104,3 +106,5 @@ int TqvCustomDataController::GetSelectedRowIndex(int index) const {
 bool TqvCustomDataController::IsRowSelected(int row) const {
     return is_multi_select_ ? selection_.Contains(row) : is_focused_row_selected_ && row >= 0 && row == focus_.Row;
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include <QFlags>
 #include <functional>
 
+namespace kwv {
+
 class TqvCustomDataController;
 
 enum class TqvDataControllerOption {
@@ -42,3 +44,5 @@ struct DataControllerEvents {
     Allow OnDetailExpanding, OnDetailCollapsing;
     OfRecord OnDetailExpanded, OnDetailCollapsed;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/data/controller/data_filter.h"
 #include "library/data/values/text_match.h"
 
+namespace kwv {
+
 using Order = TqvDataSortOrder;
 
 // Posts the record in edit before the order changes. The handlers of that may destroy the controller.
@@ -139,3 +141,5 @@ int TqvCustomDataController::FindRecordByDisplayText(int start, int item, const 
     }
     return -1;
 }
+
+}  // namespace kwv

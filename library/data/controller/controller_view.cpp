@@ -3,6 +3,8 @@
 #include "library/data/controller/data_filter.h"
 #include "library/data/controller/data_summary.h"
 
+namespace kwv {
+
 using Option = TqvDataControllerOption;
 
 // ---- the filters ----
@@ -187,3 +189,5 @@ void TqvCustomDataController::ExpandAlways() {
         for (int i = 0; i < list_.Groups.Count(); ++i)
             list_.Groups[i].IsExpanded = true;
 }
+
+}  // namespace kwv

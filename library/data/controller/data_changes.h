@@ -6,6 +6,8 @@
 #include <variant>
 #include <vector>
 
+namespace kwv {
+
 enum class DataChangeKind {
     Value,              // one value of one record
     Record,             // one record
@@ -72,3 +74,5 @@ enum class Report {
 };
 Q_DECLARE_FLAGS(Reports, Report)
 Q_DECLARE_OPERATORS_FOR_FLAGS(Reports)
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include "library/data/controller/incremental_search.h"
 #include "library/data/data_strings.h"
 
+namespace kwv {
+
 TqvCustomDataController::TqvCustomDataController(TComponent* owner)
     : DataTable(*this), owner_(owner),
       filter_(std::make_unique<TqvDataFilterCriteria>(*this, TqvDataFilterCriteria::Use::OfRows)),
@@ -82,3 +84,5 @@ void TqvCustomDataController::FieldRemoving(TqvCustomDataField& field) {
 }
 
 void TqvCustomDataController::ItemsMoved() { Change(ViewChange::Layout); }
+
+}  // namespace kwv

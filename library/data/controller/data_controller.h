@@ -15,6 +15,8 @@
 #include "platform/objects/collection.h"
 #include "platform/objects/component.h"
 
+namespace kwv {
+
 class DataDetails;
 class TqvCustomDataRelation;
 class TqvDataControllerSearch;
@@ -343,3 +345,5 @@ class TqvDataController : public TqvCustomDataController {
 public:
     using TqvCustomDataController::TqvCustomDataController;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/flag_while_alive.h"
 
+namespace kwv {
+
 struct DataDetails::OfRecord : Linkable {
     int Record = 0;
     bool IsExpanded = false;
@@ -235,3 +237,5 @@ const TqvCustomDataController& DataDetails::PatternController() const {
     const TqvCustomDataController* const pattern = FindPattern(RootOf(controller_), master_relation_->Item);
     return pattern ? *pattern : controller_;
 }
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 #include "library/data/controller/record_shift.h"
 #include "platform/objects/component.h"
 
+namespace kwv {
+
 class DataDetails {
 public:
     explicit DataDetails(TqvCustomDataController& controller);
@@ -57,3 +59,5 @@ private:
     int master_record_ = -1;
     bool is_pattern_ = false;
 };
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "library/data/controller/data_field.h"
 
+namespace kwv {
+
 TqvCustomDataField::~TqvCustomDataField() { DropDef(); }
 
 int TqvCustomDataField::Index() const { return fields_.IndexOf(*this); }
@@ -91,3 +93,5 @@ void TqvCustomDataFieldList::Move(TqvCustomDataField& field, int index) {
     else
         std::rotate(to, from, from + 1);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/data/storage/data_storage.h"
 
+namespace kwv {
+
 class TPersistent;
 class TqvCustomDataFieldList;
 
@@ -67,3 +69,5 @@ private:
     std::vector<std::unique_ptr<TqvCustomDataField>> fields_;
     int item_count_ = 0;
 };
+
+}  // namespace kwv

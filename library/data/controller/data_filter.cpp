@@ -5,6 +5,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 
+namespace kwv {
+
 namespace {
 
 class DataCondition : public TqvFilterCriteriaItem {
@@ -140,3 +142,5 @@ void TqvDataFilterCriteria::LoadValues(TqvFilterValueList& list, int item, bool 
     if (OnGetValueList)
         OnGetValueList(*this, item, list);
 }
+
+}  // namespace kwv

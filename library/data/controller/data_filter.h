@@ -6,6 +6,8 @@
 #include "library/data/storage/bits.h"
 #include "platform/base/listeners.h"
 
+namespace kwv {
+
 class TqvCustomDataController;
 
 class TqvDataFilterCriteria : public TqvFilterCriteria {
@@ -45,3 +47,5 @@ private:
     bool is_active_ = false;
     Listening removed_items_;
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "library/data/controller/data_controller.h"
 
+namespace kwv {
+
 int TqvCustomDataRelation::Index() const {
     const auto& all = relations_.relations_;
     return int(std::ranges::find(all, this, &std::unique_ptr<TqvCustomDataRelation>::get) - all.begin());
@@ -48,3 +50,5 @@ void TqvCustomDataRelationList::AssignRelations(const TqvCustomDataRelationList&
         AddRelation(relation->Item);
     changes_.Changed();
 }
+
+}  // namespace kwv

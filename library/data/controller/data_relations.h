@@ -8,6 +8,8 @@
 #include <memory>
 #include <vector>
 
+namespace kwv {
+
 class TqvCustomDataController;
 class TqvCustomDataRelationList;
 
@@ -54,3 +56,5 @@ private:
     std::vector<std::unique_ptr<TqvCustomDataRelation>> relations_;
     ChangeLock changes_;
 };
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 using Option = TqvSummaryOption;
 
 template <>
@@ -267,3 +269,5 @@ QString TqvDataSummary::GetGroupFooterSummaryText(int row, int level, int index)
         return {};
     return (*items)[index].FormatValue(groups[group].Summaries[std::size_t(index)], true);
 }
+
+}  // namespace kwv

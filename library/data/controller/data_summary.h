@@ -6,6 +6,8 @@
 
 #include <QFlags>
 
+namespace kwv {
+
 enum class TqvSummaryOption {
     NullIgnore = 1,
     SelectedRecords = 2,                            // only these count
@@ -69,3 +71,5 @@ private:
     std::optional<std::vector<int>> selected_;      // while only these are summed up
     bool is_telling_ = false;
 };
+
+}  // namespace kwv

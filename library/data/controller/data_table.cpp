@@ -5,6 +5,8 @@
 #include "platform/base/scope.h"
 #include "platform/objects/component.h"
 
+namespace kwv {
+
 using Kind = DataChangeKind;
 
 namespace {
@@ -255,3 +257,5 @@ void DataTable::SourceValueChanged(int number, int item) {
     if (record >= 0)
         DataChanged(Kind::Value, item, record);
 }
+
+}  // namespace kwv

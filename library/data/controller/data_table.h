@@ -12,6 +12,8 @@
 #include "platform/base/listeners.h"
 #include "platform/objects/persistent.h"
 
+namespace kwv {
+
 class EqvInvalidDataControllerOperation : public Exception {
 public:
     using Exception::Exception;
@@ -120,3 +122,5 @@ private:
     WeakLink<DataTable> table_;
     int exceptions_before_ = std::uncaught_exceptions();
 };
+
+}  // namespace kwv

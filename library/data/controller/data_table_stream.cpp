@@ -5,6 +5,8 @@
 #include "library/data/data_strings.h"
 #include "library/data/values/filer.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr const char* Signature = "DataController1";
@@ -52,3 +54,5 @@ void DataTable::ReadRecordsFromStream(TStream& stream) {
     storage_.LoadRecords(count, stream, defs);
     RecordsReplaced();
 }
+
+}  // namespace kwv

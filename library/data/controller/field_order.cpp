@@ -5,6 +5,8 @@
 
 #include <bit>
 
+namespace kwv {
+
 namespace {
 
 // ---- keys of numbers ----
@@ -240,3 +242,5 @@ std::unique_ptr<FieldOrder> OrderByValue(std::function<Variant(int)> get_value) 
 std::unique_ptr<FieldOrder> OrderByHandler(std::function<std::weak_ordering(int, int)> compare) {
     return std::make_unique<HandlerOrder>(std::move(compare));
 }
+
+}  // namespace kwv

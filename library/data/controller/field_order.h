@@ -4,6 +4,8 @@
 #include "library/data/controller/radix_sort.h"
 #include "library/data/storage/data_storage.h"
 
+namespace kwv {
+
 class FieldOrder {
 public:
     virtual ~FieldOrder() = default;
@@ -34,3 +36,5 @@ std::unique_ptr<FieldOrder> OrderByValue(std::function<Variant(int record)> get_
 
 // By what a handler says. It may contradict itself.
 std::unique_ptr<FieldOrder> OrderByHandler(std::function<std::weak_ordering(int record1, int record2)> compare);
+
+}  // namespace kwv

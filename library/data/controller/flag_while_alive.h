@@ -3,6 +3,8 @@
 
 #include "platform/base/weak_link.h"
 
+namespace kwv {
+
 template <class T>
 class FlagWhileAlive {
 public:
@@ -20,3 +22,5 @@ private:
     WeakLink<T> holder_;
     bool& flag_;
 };
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+namespace kwv {
+
 void GroupTree::Build(int levels, std::span<const std::uint16_t> differences) {
     groups_.clear();
     levels_ = levels;
@@ -169,3 +171,5 @@ void GroupTree::TakeOverChildren(const GroupTree& old, int old_parent, int paren
             TakeOverChildren(old, i, found->Group, value_of);
     }
 }
+
+}  // namespace kwv

@@ -10,6 +10,8 @@
 #include <span>
 #include <vector>
 
+namespace kwv {
+
 struct TqvDataGroup {
     int Level = 0;                                  // 0: outermost
     int First = 0;                                  // the place of its first record in the list
@@ -75,3 +77,5 @@ private:
     int levels_ = 0;
     int row_count_ = 0;
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "library/data/controller/data_controller.h"
 
+namespace kwv {
+
 int TqvDataControllerSearch::GetItemIndex() const { return field_ ? field_->Index() : -1; }
 
 bool TqvDataControllerSearch::Locate(int item, const QString& text) {
@@ -50,3 +52,5 @@ void TqvDataControllerSearch::StopSearch() {
     text_.clear();
     controller_.Send(Report::Search);
 }
+
+}  // namespace kwv

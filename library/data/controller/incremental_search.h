@@ -3,6 +3,8 @@
 
 #include <QString>
 
+namespace kwv {
+
 class TqvCustomDataController;
 class TqvCustomDataField;
 
@@ -30,3 +32,5 @@ private:
     QString text_;
     int found_record_ = -1;
 };
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include <array>
 #include <bit>
 
+namespace kwv {
+
 namespace {
 
 constexpr int DigitBits = 11;
@@ -71,3 +73,5 @@ void SortByKey(Entries entries, Entries room) {
             SortByKey(entries.subspan(first, last - first), room);
     }
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <span>
 
+namespace kwv {
+
 struct SortEntry {                      // without initial values: there are millions of them
     std::uint64_t Key;
     std::int32_t Record;
@@ -21,3 +23,5 @@ void ForEachRun(std::span<SortEntry> entries, Work&& work) {
         work(entries.subspan(first, last - first));
     }
 }
+
+}  // namespace kwv

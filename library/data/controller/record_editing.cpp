@@ -3,6 +3,8 @@
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/flag_while_alive.h"
 
+namespace kwv {
+
 namespace {
 
 // A copy of the event: its handler may destroy the controller, and the event with it.
@@ -231,3 +233,5 @@ void RecordEditing::RecordsMoved(const RecordShift& shift) {
     for (int* const record : {&edited_.Record, &edited_.Previous, &edited_.Next})
         *record = shift.HasDeleted(*record) ? NoRecord : shift.NumberOf(*record);
 }
+
+}  // namespace kwv

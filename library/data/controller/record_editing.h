@@ -5,6 +5,8 @@
 #include "library/data/controller/record_shift.h"
 #include "library/data/values/value_source.h"
 
+namespace kwv {
+
 class TqvCustomDataController;
 class TqvCustomDataField;
 
@@ -48,3 +50,5 @@ private:
     bool is_inserting_ = false, is_changing_ = false, is_modified_ = false;
     bool is_updating_data_ = false, is_posting_ = false, is_cancelling_ = false;
 };
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "library/data/controller/record_list.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int ManySearches = 8;                     // from then on an index of all places is worth making
@@ -146,3 +148,5 @@ void RecordList::Remove(int place, const RecordOrder& order, const EditedRecord&
         difference = Difference(order, edited, (*this)[place - 1], (*this)[place]);
     Groups.RemoveRecord(place, difference);
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "library/data/controller/group_tree.h"
 #include "library/data/controller/record_order.h"
 
+namespace kwv {
+
 constexpr int NoRecord = std::numeric_limits<int>::min();   // −1, −2 … are internal records
 
 // A record in edit keeps its place: directly before the one that followed it when editing began. In groups it counts with
@@ -51,3 +53,5 @@ private:
     mutable std::vector<int> places_;               // of each record; empty until many have been looked for
     mutable int searches_ = 0;
 };
+
+}  // namespace kwv

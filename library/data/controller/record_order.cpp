@@ -1,5 +1,7 @@
 #include "library/data/controller/record_order.h"
 
+namespace kwv {
+
 namespace {
 
 using Run = std::span<SortEntry>;
@@ -160,3 +162,5 @@ std::vector<std::uint16_t> RecordOrder::Sort(std::vector<int>& records) const {
     }
     return differences;
 }
+
+}  // namespace kwv

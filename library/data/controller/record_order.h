@@ -4,6 +4,8 @@
 
 #include "library/data/controller/field_order.h"
 
+namespace kwv {
+
 class RecordOrder {
 public:
     struct Field {
@@ -29,3 +31,5 @@ private:
     std::vector<Field> fields_;
     int group_levels_;
 };
+
+}  // namespace kwv

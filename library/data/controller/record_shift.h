@@ -3,6 +3,8 @@
 
 #include <vector>
 
+namespace kwv {
+
 class RecordShift {
 public:
     // So many have come before that one, or, when negative, have gone from there on.
@@ -25,3 +27,5 @@ private:
     std::vector<int> numbers_;
     int from_ = 0, by_ = 0;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/data/controller/data_controller.h"
 #include "platform/base/guard.h"
 
+namespace kwv {
+
 template <class Work>
 void TqvCustomRecordSource::ForEachController(const Work& work) {
     const auto present = controllers_;
@@ -24,3 +26,5 @@ void TqvCustomRecordSource::RecordsChanged() {
 void TqvCustomRecordSource::ValueChanged(int record, int item) {
     ForEachController([=](TqvCustomDataController& controller) { controller.SourceValueChanged(record, item); });
 }
+
+}  // namespace kwv

@@ -10,6 +10,8 @@
 
 #include <vector>
 
+namespace kwv {
+
 class TqvCustomDataController;
 
 class TqvCustomRecordSource : public Linkable {
@@ -50,3 +52,5 @@ private:
 
     std::vector<WeakLink<TqvCustomDataController>> controllers_;
 };
+
+}  // namespace kwv

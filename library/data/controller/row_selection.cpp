@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+namespace kwv {
+
 std::vector<SelectedRow>::const_iterator TqvDataSelection::PlaceOf(int row) const {
     return std::ranges::lower_bound(rows_, row, {}, &SelectedRow::Row);
 }
@@ -49,3 +51,5 @@ void TqvDataSelection::ShiftRecords(const RecordShift& shift) {
     for (SelectedRow& row : rows_)
         row.Record = shift.NumberOf(row.Record);
 }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include <functional>
 #include <vector>
 
+namespace kwv {
+
 struct SelectedRow {
     int Row;
     int Record;                     // −1: it is the row of a group
@@ -35,3 +37,5 @@ private:
     std::vector<SelectedRow> rows_;
     std::function<void()> changed_;
 };
+
+}  // namespace kwv

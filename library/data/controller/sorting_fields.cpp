@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+namespace kwv {
+
 int SortingFields::IndexOf(const TqvCustomDataField* field) const {
     const auto found = std::ranges::find(fields_, field, &SortingField::Field);
     return found == fields_.end() ? -1 : int(found - fields_.begin());
@@ -39,3 +41,5 @@ void SortingFields::Assign(std::vector<SortingField> fields) {
     fields_ = std::move(fields);
     changed_();
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include <functional>
 #include <vector>
 
+namespace kwv {
+
 class TqvCustomDataField;
 
 enum class TqvDataSortOrder { None, Ascending, Descending };
@@ -32,3 +34,5 @@ private:
     std::vector<SortingField> fields_;
     std::function<void()> changed_;
 };
+
+}  // namespace kwv

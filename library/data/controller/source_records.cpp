@@ -6,6 +6,8 @@
 
 #include <unordered_map>
 
+namespace kwv {
+
 namespace {
 
 std::unordered_map<int, int> PlacesIn(const std::vector<int>& numbers) {
@@ -84,3 +86,5 @@ std::optional<std::vector<int>> SourceRecords::Sort() const {
         place_of_each.push_back(places[number]);
     return place_of_each;
 }
+
+}  // namespace kwv

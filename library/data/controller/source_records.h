@@ -6,6 +6,8 @@
 
 #include <optional>
 
+namespace kwv {
+
 class SourceRecords {
 public:
     explicit SourceRecords(TqvCustomDataController& controller) : controller_(controller) {}
@@ -37,3 +39,5 @@ private:
     std::vector<int> numbers_;                                  // by which the source knows them
     bool is_busy_ = false;
 };
+
+}  // namespace kwv

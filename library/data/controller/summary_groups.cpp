@@ -5,6 +5,8 @@
 #include "platform/base/change_lock.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 // ---- links ----
 
 const ClassInfo& TqvDataSummaryGroupItemLink::Info() {
@@ -85,3 +87,5 @@ TqvDataSummaryGroup* TqvDataSummaryGroups::FindGroupOf(const TqvCustomDataField&
 }
 
 void TqvDataSummaryGroups::Update(TCollectionItem*) { Summary.Changed(false); }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/data/controller/summary_items.h"
 
+namespace kwv {
+
 // A column whose groups show them.
 class TqvDataSummaryGroupItemLink : public TqvCustomDataSummaryItem {
 public:
@@ -62,3 +64,5 @@ public:
 protected:
     void Update(TCollectionItem*) override;
 };
+
+}  // namespace kwv

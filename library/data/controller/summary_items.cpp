@@ -6,6 +6,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 
+namespace kwv {
+
 template <>
 struct NamesOf<TqvSummaryKind> {
     static constexpr const char* Names[] = {"skNone", "skSum", "skMin", "skMax", "skCount", "skAverage"};
@@ -221,3 +223,5 @@ void TqvDataSummaryItems::SetText(QString& text, const QString& value) {
     text = value;
     Summary.Changed(true);
 }
+
+}  // namespace kwv

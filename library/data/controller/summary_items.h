@@ -4,6 +4,8 @@
 #include "library/data/collection.h"
 #include "library/data/controller/summary_values.h"
 
+namespace kwv {
+
 class TqvCustomDataController;
 class TqvCustomDataField;
 class TqvDataSummary;
@@ -119,3 +121,5 @@ private:
 
     QString begin_text_ = u"("_qs, end_text_ = u")"_qs, separator_ = u","_qs;
 };
+
+}  // namespace kwv

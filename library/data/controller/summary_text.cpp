@@ -6,6 +6,8 @@
 
 #include <cmath>
 
+namespace kwv {
+
 namespace {
 
 enum Place { InGroupRow, InFooter };
@@ -68,3 +70,5 @@ QString TqvDataSummaryItems::GetGroupRowText(const std::vector<Variant>& values)
     const QString text = texts.join(separator_ + u' ');
     return text.isEmpty() ? text : begin_text_ + text + end_text_;
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/data/values/order.h"
 #include "platform/base/errors.h"
 
+namespace kwv {
+
 using Kind = TqvSummaryKind;
 
 namespace {
@@ -162,3 +164,5 @@ std::optional<Variant> SummarizeColumn(const TqvDataStorage& storage, const TqvV
         }
     });
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/data/storage/data_storage.h"
 
+namespace kwv {
+
 enum class TqvSummaryKind { None, Sum, Min, Max, Count, Average };
 
 struct SummaryRule {
@@ -29,3 +31,5 @@ private:
 // The same over a column at once, in the order of the records. None when its values have to be taken one by one.
 std::optional<Variant> SummarizeColumn(const TqvDataStorage& storage, const TqvValueDef& def, SummaryRule rule,
                                        std::span<const int> records);
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include <QVarLengthArray>
 #include <unicode/ucol.h>
 
+namespace kwv {
+
 namespace {
 
 struct CloseCollator {
@@ -79,3 +81,5 @@ void AppendTextKey(std::string& key, std::string_view utf8, TextRules rules) {
     const QString text = FromUtf8(utf8);
     AppendUnits(key, rules.IgnoreCase ? text.toCaseFolded() : text);
 }
+
+}  // namespace kwv

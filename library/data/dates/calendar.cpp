@@ -5,6 +5,8 @@
 
 #include <ranges>
 
+namespace kwv {
+
 namespace {
 
 using namespace std::chrono_literals;
@@ -141,3 +143,5 @@ int TqvCalendarTable::WeekNumber(TDateTime date, int first_day, int first_week_r
         --year;
     return int(day - first_week(year)) / 7 + 1;
 }
+
+}  // namespace kwv

@@ -9,6 +9,8 @@
 
 #include <span>
 
+namespace kwv {
+
 struct YearRules;
 
 enum class CalendarKind { Gregorian = 1, Japanese = 3, Taiwan, Korean, Hijri, Thai, Hebrew };   // as Locale() has them
@@ -54,3 +56,5 @@ private:
 
 const TqvCalendarTable& GetCalendarTable(CalendarKind kind);     // Gregorian, if there is none of that kind
 const TqvCalendarTable& GetLocaleCalendarTable();
+
+}  // namespace kwv

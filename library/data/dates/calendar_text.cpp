@@ -3,6 +3,8 @@
 #include "library/base/locale.h"
 #include "platform/values/date_pattern.h"
 
+namespace kwv {
+
 using Item = DatePatternItem;
 
 // ---- writing ----
@@ -142,3 +144,5 @@ std::optional<TDateTime> ReadInCalendar(const QString& text, const TqvCalendarTa
     const auto time = TryStrToTime(words.join(u' '));
     return time ? std::optional(DayWithTime(*date, *time)) : std::nullopt;
 }
+
+}  // namespace kwv

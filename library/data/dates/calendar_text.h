@@ -3,6 +3,8 @@
 
 #include "library/data/dates/calendar.h"
 
+namespace kwv {
+
 // Patterns: see platform/values/date_pattern.h. They can't have times in them.
 QString FormatInCalendar(const QString& pattern, TDateTime date, const TqvCalendarTable& calendar);
 
@@ -17,3 +19,5 @@ QString DateToDayText(TDateTime date);
 
 // One character for a day of the week: 1 Monday … 7 Sunday. Charset: see IsSpecialCharsetText.
 QString GetWeekDayName(int index, int charset);
+
+}  // namespace kwv

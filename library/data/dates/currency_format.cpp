@@ -3,6 +3,8 @@
 #include "platform/values/currency_forms.h"
 #include "platform/values/formats.h"
 
+namespace kwv {
+
 namespace {
 
 QString CurrencyPattern(const char* form) {
@@ -25,3 +27,5 @@ QString GetCurrencyFormat() {
     const char* const negative = NegativeCurrencyForms[FormatSettings().NegativeCurrencyFormat];
     return BuildCurrencyDisplayFormat() + u';' + CurrencyPattern(negative);
 }
+
+}  // namespace kwv

@@ -3,5 +3,9 @@
 
 #include <QString>
 
+namespace kwv {
+
 QString BuildCurrencyDisplayFormat();             // ",0.00 €"
 QString GetCurrencyFormat();                      // ",0.00 €;-,0.00 €"
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "library/data/dates/calendar.h"
 
+namespace kwv {
+
 namespace {
 
 // How many days after the beginning of its week a day lies.
@@ -40,3 +42,5 @@ int DateToMonthIndex(TDateTime date) {
     const DateParts parts = DecodeDate(date);
     return (parts.Year - 1) * 12 + parts.Month;
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "library/base/locale.h"
 #include "platform/values/dates.h"
 
+namespace kwv {
+
 constexpr TDateTime NullDate = -700000;
 bool IsValidEditDate(TDateTime date);             // from the year 100 on, or NullDate
 TDateTime GetMinEditDate();
@@ -18,3 +20,5 @@ TDateTime GetYearStart(TDateTime date);
 TDateTime GetYearEnd(TDateTime date);
 TDateTime EndOfDay(TDateTime day);                // its last millisecond
 int DateToMonthIndex(TDateTime date);             // counts the months of all years
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include <numeric>
 
+namespace kwv {
+
 using Item = DatePatternItem;
 
 bool DateLayout::Has(Item::Kinds kind) const { return std::ranges::count(Items, kind, &Item::Kind) > 0; }
@@ -73,3 +75,5 @@ std::optional<DateLayoutPlace> FindFormatItemAt(const DateLayout& layout, int po
     }
     return std::nullopt;
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <optional>
 
+namespace kwv {
+
 enum class AmPmStyle { Letters, Pairs, OfLocale };               // "A/P", "AM/PM", or the words of the process formats
 
 struct DateLayout {
@@ -24,3 +26,5 @@ AmPmStyle AmPmStyleOf(const DatePatternItem& item);
 int FormatItemDisplayLength(const DatePatternItem& item);
 int GetFormatDisplayLength(const DateLayout& layout);
 std::optional<DateLayoutPlace> FindFormatItemAt(const DateLayout& layout, int position);
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "library/data/dates/format_controller.h"
 #include "library/data/dates/smart_date.h"
 
+namespace kwv {
+
 namespace {
 
 bool IsGregorian() { return GetLocaleCalendarTable().Kind == CalendarKind::Gregorian; }
@@ -56,3 +58,5 @@ QString DateTimeToEditText(TDateTime date, DateTextForm form) {
     const EditFormats& masked = GetFormatController().Formats();
     return FormatDateTime(form == DateTextForm::DateMask ? masked.MaskedDateFormat : masked.MaskedDateTimeFormat, date);
 }
+
+}  // namespace kwv

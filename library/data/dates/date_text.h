@@ -3,6 +3,8 @@
 
 #include "platform/values/dates.h"
 
+namespace kwv {
+
 // The words of smart_date.h, or a date. TryTextToDateTime knows only dates, such as edits write them.
 std::optional<TDateTime> TryParseDateText(const QString& text);
 std::optional<TDateTime> TryTextToDateTime(const QString& text);
@@ -14,3 +16,5 @@ enum class DateTextForm {
 };
 QString DateTimeToEditText(TDateTime date, DateTextForm form);   // "" for NullDate
 QString DateToLocaleText(TDateTime date);
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "library/data/dates/edit_masks.h"
 
+namespace kwv {
+
 namespace {
 
 using Item = DatePatternItem;
@@ -149,3 +151,5 @@ QString RegExprMask(const DateLayout& date, const DateLayout& time, const QStrin
         mask += u" ' '("_qs + ExpressionOf(time) + u")?"_qs;
     return u'(' + mask + u")|"_qs + word;
 }
+
+}  // namespace kwv

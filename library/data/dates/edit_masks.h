@@ -5,6 +5,8 @@
 
 #include <QStringList>
 
+namespace kwv {
+
 // "yyyy-mm-dd" gives the mask "!9999\-99\-99;1; " and the format "yyyy'-'mm'-'dd".
 QString StandardMask(const DateLayout& layout);
 QString MaskedFormat(const DateLayout& layout);
@@ -12,3 +14,5 @@ QString MaskedFormat(const DateLayout& layout);
 // A regular expression that takes a date, with a time behind it if that has items, or one of the words with a number of
 // days behind it.
 QString RegExprMask(const DateLayout& date, const DateLayout& time, const QStringList& words);
+
+}  // namespace kwv

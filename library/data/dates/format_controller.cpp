@@ -6,6 +6,8 @@
 #include "platform/base/library_texts.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 namespace {
 
 EditFormats MakeEditFormats() {
@@ -47,3 +49,5 @@ TqvFormatController& GetFormatController() {
     static TqvFormatController controller;
     return controller;
 }
+
+}  // namespace kwv

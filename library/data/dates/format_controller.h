@@ -5,6 +5,8 @@
 #include "library/data/dates/date_layout.h"
 #include "platform/base/listeners.h"
 
+namespace kwv {
+
 struct EditFormats {
     QString CurrencyDisplayFormat;                // ",0.00 €;-,0.00 €"
     DateLayout DateItems, TimeItems, DateTimeItems;
@@ -33,3 +35,5 @@ private:
 };
 
 TqvFormatController& GetFormatController();
+
+}  // namespace kwv

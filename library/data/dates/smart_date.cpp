@@ -3,6 +3,8 @@
 #include "library/base/library_strings.h"
 #include "library/data/dates/date_arithmetic.h"
 
+namespace kwv {
+
 namespace {
 
 TDateTime DaysFromToday(int days) { return Today() + days; }
@@ -83,3 +85,5 @@ QStringList SmartDateWords(bool with_time) {
 }
 
 void SetSmartDateReader(SmartDateReader reader) { ApplicationsReader() = std::move(reader); }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <QStringList>
 
+namespace kwv {
+
 std::optional<TDateTime> ParseSmartDate(const QString& text);
 
 // As they read now. "now" is the one that also says a time.
@@ -14,3 +16,5 @@ QStringList SmartDateWords(bool with_time);
 // with something else than days.
 using SmartDateReader = std::function<std::optional<TDateTime>(const QString& text)>;
 void SetSmartDateReader(SmartDateReader reader);
+
+}  // namespace kwv

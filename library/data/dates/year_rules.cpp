@@ -1,5 +1,7 @@
 #include "library/data/dates/year_rules.h"
 
+namespace kwv {
+
 namespace {
 
 int TwelveMonths(int) { return 12; }
@@ -68,3 +70,5 @@ int HebrewMonthLength(int year, int month) {
 const YearRules GregorianYears = {1, 9999, GregorianYearStart, TwelveMonths, GregorianMonthLength};
 const YearRules HijriYears = {1, 9666, HijriYearStart, TwelveMonths, HijriMonthLength};
 const YearRules HebrewYears = {5343, 5999, HebrewYearStart, HebrewMonthCount, HebrewMonthLength};
+
+}  // namespace kwv

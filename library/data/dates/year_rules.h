@@ -3,6 +3,8 @@
 
 #include <chrono>
 
+namespace kwv {
+
 constexpr int GregorianDay(std::chrono::sys_days day) {
     using namespace std::chrono_literals;
     return int((day - std::chrono::sys_days(1899y / std::chrono::December / 30)).count());
@@ -18,3 +20,5 @@ struct YearRules {
 extern const YearRules GregorianYears;
 extern const YearRules HijriYears;                // computed ahead, with 11 leap years in 30
 extern const YearRules HebrewYears;               // months are counted from Tishri; a leap year has 13
+
+}  // namespace kwv

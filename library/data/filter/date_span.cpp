@@ -2,6 +2,8 @@
 
 #include "library/data/dates/date_arithmetic.h"
 
+namespace kwv {
+
 namespace {
 
 TDateTime StartOf(DateSpan::Units unit, int count, TDateTime today) {
@@ -27,3 +29,5 @@ DateRange RangeOf(const DateSpan& span, TDateTime today) {
         range.End = StartOf(span.Unit, span.End, today);
     return range;
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <limits>
 
+namespace kwv {
+
 struct DateSpan {
     static constexpr int Open = std::numeric_limits<int>::max();   // no limit on this side
 
@@ -22,3 +24,5 @@ struct DateRange {
 };
 
 DateRange RangeOf(const DateSpan& span, TDateTime today);
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 
+namespace kwv {
+
 namespace {
 
 class TFilterWrapper : public TComponent {
@@ -36,3 +38,5 @@ void TqvFilterCriteria::SaveToComponentStream(TStream& stream) {
     const InScope saving(is_saving_component_, true);
     stream.WriteBytes(WriteComponent(*MakeOwned<TFilterWrapper>(*this)).toUtf8());
 }
+
+}  // namespace kwv

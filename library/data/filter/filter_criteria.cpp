@@ -6,6 +6,8 @@
 
 #include <bitset>
 
+namespace kwv {
+
 template <>
 struct NamesOf<TqvFilterCriteriaOption> {
     static constexpr const char* Names[] = {"fcoCaseInsensitive", "fcoShowOperatorDescription", "fcoSoftNull",
@@ -152,3 +154,5 @@ void TqvFilterCriteria::CopyItems(const TqvFilterCriteria& source, bool ignore_n
     others.SetPosition(0);
     ReadFromStream(others);
 }
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 #include "platform/base/change_lock.h"
 #include "platform/objects/persistent.h"
 
+namespace kwv {
+
 class TStream;
 
 class TqvFilterCriteria : public TPersistent {
@@ -117,3 +119,5 @@ private:
     bool is_saving_component_ = false;
     ChangeLock lock_{[this] { FireChanged(); }};
 };
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "library/data/filter/filter_operators.h"
 
+namespace kwv {
+
 namespace {
 
 using enum TqvFilterOperatorKind;
@@ -67,3 +69,5 @@ const FilterOperator& BlankOperatorOf(TqvFilterOperatorKind kind) {
         return own;
     return own.Expected ? IsBlank : IsNotBlank;
 }
+
+}  // namespace kwv

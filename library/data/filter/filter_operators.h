@@ -4,6 +4,8 @@
 #include "library/data/filter/date_span.h"
 #include "library/data/filter/filter_strings.h"
 
+namespace kwv {
+
 enum class TqvFilterOperatorKind : std::uint8_t {   // stored by number
     Equal, NotEqual, Less, LessEqual, Greater, GreaterEqual, Like, NotLike, Between, NotBetween, InList, NotInList,
     Yesterday, Today, Tomorrow, Last7Days, LastWeek, Last14Days, LastTwoWeeks, Last30Days, LastMonth, LastYear, Past,
@@ -29,3 +31,5 @@ const FilterOperator& OperatorOf(TqvFilterOperatorKind kind);
 
 // Takes the place of the condition's own operator when it asks for no value: "equals Null" is "is blank".
 const FilterOperator& BlankOperatorOf(TqvFilterOperatorKind kind);      // the same one when it asks for something else
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "library/data/filter/filter_criteria.h"
 #include "library/data/values/variant_stream.h"
 
+namespace kwv {
+
 namespace {
 
 // What a stream begins with. Before there were versions, it was the number of conditions.
@@ -128,3 +130,5 @@ void TqvFilterCriteria::WriteToStream(TStream& stream, int highest_version) cons
     stream.WriteNumber(version == WithNames ? SignWithNames : SignWithoutNames);
     FilterWriter(stream, *this, version).WriteGroup(root_);
 }
+
+}  // namespace kwv

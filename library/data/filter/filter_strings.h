@@ -3,6 +3,8 @@
 
 #include "library/base/resource_strings.h"
 
+namespace kwv {
+
 inline constexpr ResourceString FilterStrings[] = {
     {"qvSFilterOperatorEqual", "equals"},
     {"qvSFilterOperatorNotEqual", "does not equal"},
@@ -56,3 +58,5 @@ inline constexpr ResourceString FilterStrings[] = {
     {"qvSFilterBoxNonBlanksCaption", "(NonBlanks)"},
 };
 inline QString FilterString(StringOf<FilterStrings> name) { return GetLibraryResourceString(name); }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 #include "library/data/filter/filter_criteria.h"
 #include "platform/values/dates.h"
 
+namespace kwv {
+
 namespace {
 
 struct GroupWords {
@@ -162,3 +164,5 @@ QString TqvFilterCriteria::GetFilterCaption() const {
 QString TqvFilterCriteria::GetFilterText() const {
     return TextOf(root_, {u"AND"_qs, u"OR"_qs, u"NOT"_qs}, ExpressionOf);
 }
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "library/data/filter/filter_criteria.h"
 
+namespace kwv {
+
 void TqvCustomFilterCriteriaItem::Changed() {
     const TqvCustomFilterCriteriaItem* top = this;
     while (top->parent_)
@@ -113,3 +115,5 @@ void TqvFilterCriteriaItemList::TakeOver(TqvFilterCriteriaItemList& other) {
 }
 
 void TqvFilterCriteriaItemList::MoveUp(TqvCustomFilterCriteriaItem& child) { Parent()->Add(Take(child)); }
+
+}  // namespace kwv

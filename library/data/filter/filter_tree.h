@@ -3,6 +3,8 @@
 
 #include "library/data/filter/prepared_condition.h"
 
+namespace kwv {
+
 class TPersistent;
 class TqvFilterCriteria;
 class TqvFilterCriteriaItem;
@@ -115,3 +117,5 @@ Answers JoinAnswers(const TqvFilterCriteriaItemList& group, const Answers& all, 
     }
     return joined;
 }
+
+}  // namespace kwv

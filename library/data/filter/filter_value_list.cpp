@@ -3,6 +3,8 @@
 #include "library/data/values/order.h"
 #include "platform/values/formats.h"
 
+namespace kwv {
+
 using Kind = FilterValueKind;
 
 namespace {
@@ -129,3 +131,5 @@ void TqvFilterValueList::AppendValue(const Variant& value, const QString& displa
     entries_.push_back({Kind::Value, value, display_text});
     is_sorted_ = false;
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/data/filter/filter_criteria.h"
 
+namespace kwv {
+
 enum class FilterValueKind : std::uint8_t {
     All, Custom, Blanks, NonBlanks,
     User,                     // what it does is up to the application
@@ -52,3 +54,5 @@ private:
     std::vector<Entry> entries_;
     bool is_sorted_ = true;
 };
+
+}  // namespace kwv

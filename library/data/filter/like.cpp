@@ -1,5 +1,7 @@
 #include "library/data/filter/like.h"
 
+namespace kwv {
+
 namespace {
 
 // Rare characters take two places in a text.
@@ -83,3 +85,5 @@ LikePhrase PhraseOf(QString pattern, QChar series) {
                                                              : LikeShape::Other;
     return {shape, pattern.mid(is_open_before, pattern.size() - is_open_before - is_open_behind)};
 }
+
+}  // namespace kwv

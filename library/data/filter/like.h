@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+namespace kwv {
+
 struct LikeWildcards {
     QChar Series = u'%';   // any characters, or none
     QChar Single = u'_';   // exactly one
@@ -34,3 +36,5 @@ struct LikePhrase {
     QString Text;             // without the wildcards that the words stand for
 };
 LikePhrase PhraseOf(QString pattern, QChar series);
+
+}  // namespace kwv

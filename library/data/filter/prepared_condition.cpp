@@ -3,6 +3,8 @@
 #include "library/data/values/order.h"
 #include "platform/base/errors.h"
 
+namespace kwv {
+
 using Option = TqvFilterCriteriaOption;
 
 namespace {
@@ -70,3 +72,5 @@ bool PreparedCondition::Compare(const Variant& value) const {
         return Rules.IsNullValue(value);
     }
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <QFlags>
 
+namespace kwv {
+
 enum class TqvFilterCriteriaOption {
     CaseInsensitive = 1,
     ShowOperatorDescription = 2,   // captions say "equals" where they would have "="
@@ -37,3 +39,5 @@ struct PreparedCondition {
 private:
     bool Compare(const Variant& value) const;
 };
+
+}  // namespace kwv

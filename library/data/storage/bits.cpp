@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <functional>
 
+namespace kwv {
+
 void Bits::Resize(int count) {
     words_.resize((std::size_t(count) + WordSize - 1) / WordSize);
     if (const int used = count % WordSize; used != 0 && count < count_)
@@ -27,3 +29,5 @@ Bits Bits::operator~() const {
         others.words_.back() &= (std::uint64_t(1) << used) - 1;
     return others;
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include <span>
 #include <vector>
 
+namespace kwv {
+
 class Bits {
 public:
     static constexpr int WordSize = 64;
@@ -31,3 +33,5 @@ private:
     std::vector<std::uint64_t> words_;
     int count_ = 0;
 };
+
+}  // namespace kwv

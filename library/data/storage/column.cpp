@@ -2,6 +2,8 @@
 
 #include "platform/base/errors.h"
 
+namespace kwv {
+
 void TqvColumn::Resize(int slots) { has_value_.Resize(slots); }
 
 void TqvColumn::Set(int slot, const Variant& value) {
@@ -47,3 +49,5 @@ void TqvColumn::Read(int slot, TqkStream& stream) {
     ReadCell(slot, stream);
     has_value_.Set(slot, Type.Cells != CellKind::Object);   // objects aren't stored
 }
+
+}  // namespace kwv

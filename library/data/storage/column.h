@@ -5,6 +5,8 @@
 #include "library/data/storage/bits.h"
 #include "library/data/storage/value_type.h"
 
+namespace kwv {
+
 class TqvColumn {
 public:
     explicit TqvColumn(const TqvValueType& type) : Type(type) {}
@@ -42,3 +44,5 @@ protected:
 private:
     Bits has_value_;
 };
+
+}  // namespace kwv

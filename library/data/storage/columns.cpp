@@ -4,6 +4,8 @@
 #include "library/data/values/variant_stream.h"
 #include "platform/values/numbers.h"
 
+namespace kwv {
+
 std::unique_ptr<TqvColumn> MakeColumn(const TqvValueType& type) {
     switch (type.Cells) {
     case CellKind::Boolean:   return std::make_unique<FixedColumn<std::uint8_t>>(type);
@@ -78,3 +80,5 @@ std::weak_ordering ObjectColumn::CompareCells(int slot, const TqvColumn& other, 
 void ObjectColumn::ClearCell(int slot) {
     const auto taken_out = objects_.extract(slot);   // first: an object may ask for others while it goes
 }
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 
 #include <string_view>
 
+namespace kwv {
+
 // Cells of one fixed size. Booleans are 0 and 1 in eight bits.
 template <class Cell>
 class FixedColumn : public TqvColumn {
@@ -138,3 +140,5 @@ auto VisitColumn(const TqvColumn& column, Visitor&& visitor) {
     default:                  return visitor(static_cast<const ObjectColumn&>(column));
     }
 }
+
+}  // namespace kwv

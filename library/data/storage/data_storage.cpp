@@ -2,6 +2,8 @@
 
 #include "library/data/data_strings.h"
 
+namespace kwv {
+
 namespace {
 
 const ObjectColumn& Objects(const TqvColumn& column) { return dynamic_cast<const ObjectColumn&>(column); }
@@ -242,3 +244,5 @@ void TqvDataStorage::LoadRecords(int count, TStream& stream, Defs defs) {
     for (int record = 0; record < count; ++record)
         CountPast(GetRecordID(record));
 }
+
+}  // namespace kwv

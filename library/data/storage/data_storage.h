@@ -9,6 +9,8 @@
 #include "library/data/storage/record_rows.h"
 #include "library/data/storage/record_slots.h"
 
+namespace kwv {
+
 class TqvDataStorage {
 public:
     std::function<void()> OnInternalRecordsCleared;
@@ -90,3 +92,5 @@ private:
     bool with_record_ids_ = false;
     int next_record_id_ = 1;
 };
+
+}  // namespace kwv

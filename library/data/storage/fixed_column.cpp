@@ -3,6 +3,8 @@
 #include "library/data/values/order.h"
 #include "library/data/values/variant_stream.h"
 
+namespace kwv {
+
 namespace {
 
 // ---- each kind of cell as a Variant and back ----
@@ -80,3 +82,5 @@ template class FixedColumn<double>;
 template class FixedColumn<Currency>;
 template class FixedColumn<DateValue>;
 template class FixedColumn<TimeStamp>;
+
+}  // namespace kwv

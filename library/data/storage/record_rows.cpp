@@ -2,6 +2,8 @@
 
 #include "library/data/data_strings.h"
 
+namespace kwv {
+
 namespace {
 
 [[noreturn]] void FailToRead() { throw EReadError(DataString("qvSDataReadError")); }
@@ -111,3 +113,5 @@ void RecordRows::Read(int slot, TStream& stream, Defs defs, bool with_id) {
         FailToRead();
     }
 }
+
+}  // namespace kwv

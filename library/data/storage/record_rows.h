@@ -4,6 +4,8 @@
 #include "library/data/storage/columns.h"
 #include "library/data/storage/value_def.h"
 
+namespace kwv {
+
 class RecordRows {
 public:
     struct Field {
@@ -39,3 +41,5 @@ private:
     Bits exists_;
     std::vector<std::int32_t> ids_;                           // empty until there is one
 };
+
+}  // namespace kwv

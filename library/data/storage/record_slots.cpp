@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <numeric>
 
+namespace kwv {
+
 namespace {
 
 constexpr int FewSlots = 8;
@@ -65,3 +67,5 @@ void RecordSlots::MoveGap(int record) {
         std::move(gap_end, gap_end + (record - gap_), gap);
     gap_ = record;
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <vector>
 
+namespace kwv {
+
 class RecordSlots {
 public:
     int Count() const { return count_; }
@@ -33,3 +35,5 @@ private:
     int gap_ = 0;
     int count_ = 0;
 };
+
+}  // namespace kwv

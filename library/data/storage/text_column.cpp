@@ -2,6 +2,8 @@
 #include "library/data/values/text_order.h"
 #include "library/data/values/variant_stream.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr qsizetype LargestBlock = std::numeric_limits<std::uint32_t>::max();
@@ -136,3 +138,5 @@ void TextColumn::WriteText(int slot, TqkStream& stream) const {
     else
         stream.WriteText(GetCell(slot).ToString());
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/data/storage/value_type.h"
 
+namespace kwv {
+
 class TqvCustomDataField;
 
 class TqvValueDef {
@@ -35,3 +37,5 @@ public:
     virtual QString ProvideText(const TqvValueDef&) { return {}; }
     virtual bool IsSkipped(const TqvValueDef&) { return false; }
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "platform/base/errors.h"
 
+namespace kwv {
+
 QString TqvValueType::GetCaption() const {
     return QString::fromLatin1(ClassName).remove(u"Tqv"_qs).remove(u"ValueType"_qs);
 }
@@ -23,3 +25,5 @@ const TqvValueType* FindValueTypeByCaption(const QString& caption) {
             return &type;
     return nullptr;
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "platform/values/variant.h"
 
+namespace kwv {
+
 // What lies in a column: see columns.h.
 enum class CellKind : std::uint8_t {
     Boolean, Int16, UInt16, Int32, Int64, Double, Currency, Date, TimeStamp, Text, Variant, Object,
@@ -48,3 +50,5 @@ inline constexpr const TqvValueType &TqvStringValueType = ValueTypes[0], &TqvWid
                                     &TqvVariantValueType = ValueTypes[12], &TqvObjectValueType = ValueTypes[13];
 
 const TqvValueType* FindValueTypeByCaption(const QString& caption);   // null when there is none
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+namespace kwv {
+
 namespace {
 
 // A mantissa of 64 bits with its first one, then sign and exponent.
@@ -37,3 +39,5 @@ double ReadStreamExtended(TStream& stream) {
         value = mantissa == Infinity ? HUGE_VAL : NAN;
     return sign_and_exponent & SignBit ? -value : value;
 }
+
+}  // namespace kwv

@@ -3,5 +3,9 @@
 
 #include "platform/base/stream.h"
 
+namespace kwv {
+
 void WriteStreamExtended(TStream& stream, double value);
 double ReadStreamExtended(TStream& stream);
+
+}  // namespace kwv

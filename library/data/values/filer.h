@@ -3,6 +3,8 @@
 
 #include "library/base/marked_stream.h"
 
+namespace kwv {
+
 class TqvFiler {
 public:
     explicit TqvFiler(TStream& stream) : Stream(stream), IsUnicode(ReadStreamFormatMarker(stream)) {}
@@ -24,3 +26,5 @@ public:
     void WriteText(const QByteArray& text) { WriteStreamAnsiText(Stream, text); }
     void WriteInt32(std::int32_t number) { Stream.WriteNumber(number); }
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/data/values/text_order.h"
 #include "platform/base/errors.h"
 
+namespace kwv {
+
 namespace {
 
 using Kind = Variant::Kind;
@@ -120,3 +122,5 @@ std::weak_ordering SortOrder(const Variant& a, const Variant& b) {
         return std::weak_ordering::equivalent;
     }
 }
+
+}  // namespace kwv

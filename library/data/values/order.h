@@ -5,6 +5,8 @@
 
 #include <cmath>
 
+namespace kwv {
+
 // Below 0, 0 or above 0. Empty comes before Null, Null before all others, a single value before an array, a shorter
 // array before a longer one. What can't be compared, such as a word and a number, answers −1 whichever comes first: for
 // sorting there is SortOrder.
@@ -29,3 +31,5 @@ inline std::weak_ordering SortOrder(double a, double b) {
 // A date as a number that always grows with time. Days before 1899 count their hours away from zero, so that −1.75
 // is later than −1.25.
 inline double TimeLine(TDateTime value) { return value < 0 ? 2 * std::trunc(value) - value : value; }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <array>
 
+namespace kwv {
+
 namespace {
 
 constexpr char32_t FirstBeyondUnicode = 0x110000;
@@ -120,3 +122,5 @@ void AppendOrdinalKey(std::string& key, std::string_view utf8) {
             key += trail;
     }
 }
+
+}  // namespace kwv

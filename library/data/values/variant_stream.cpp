@@ -5,6 +5,8 @@
 #include "library/data/values/extended_float.h"
 #include "platform/values/code_page.h"
 
+namespace kwv {
+
 namespace {
 
 using Kind = Variant::Kind;
@@ -192,3 +194,5 @@ Variant TextOrBytes(const QByteArray& stored) {
     const QString text = FromCodePage(stored);
     return ToCodePage(text) == stored ? Variant::Text(text) : Variant::Bytes(stored);
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include "platform/base/change_lock.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 const ClassInfo& TqvContainer::Info() {
     static const ClassInfo info =
         Describe<TqvContainer>("TqvContainer", TqvControl::Info())
@@ -132,3 +134,5 @@ bool TqvContainer::IsStylePropertyPublished(const QString& name, bool of_state_s
     const std::optional<TqvContainerStyleValue> value = Style().FindStyleValue(name);
     return !value || !(UnpublishedStyleValues() & ValueBit(*value));
 }
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 #include "library/foundation/containers/container_view_info.h"
 #include "library/foundation/controls/control.h"
 
+namespace kwv {
+
 class TqvContainer;
 template <class Base>
 class TqvInnerControl;                                         // inner_control.h: passes on what happens to it
@@ -54,8 +56,8 @@ public:
     bool Focused() const override;                             // it, or its inner control
     bool CanFocusOnScrollBarClick() const override { return false; }
     void SetFocus() override;
-    void SetDragMode(::DragMode value) override;
-    void SetDragKind(::DragKind value) override;
+    void SetDragMode(kwv::DragMode value) override;
+    void SetDragKind(kwv::DragKind value) override;
     void Invalidate() override;
     void Update() override;
     void UpdateScrollBars() override;
@@ -160,3 +162,5 @@ private:
 TqvContainer* GetContainerOfControl(TControl* control);
 // A frame and its shadow, which leaves out the extent on each side.
 QRegion RegionWithShadow(const TRect& frame, const TRect& extent = {});
+
+}  // namespace kwv

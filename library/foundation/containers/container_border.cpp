@@ -2,6 +2,8 @@
 
 #include "library/base/geometry.h"
 
+namespace kwv {
+
 TRect InflateRectAtEdges(const TRect& rect, int width, TqvBorders edges) {
     const auto at = [&](Sides side) { return edges & side ? width : 0; };
     return InflateRectEdges(rect, at(Sides::Left), at(Sides::Top), at(Sides::Right), at(Sides::Bottom));
@@ -15,3 +17,5 @@ void PaintContainerShadow(TCanvas& canvas, const TRect& frame) {
         canvas.ExcludeClip(strip);
     }
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/foundation/look/look_and_feel.h"
 
+namespace kwv {
+
 enum class TqvContainerBorderStyle : std::uint8_t { None, Single, Thick, Flat, ThreeD, UltraFlat, Office11 };
 template <>
 struct NamesOf<TqvContainerBorderStyle> {
@@ -31,3 +33,5 @@ TRect InflateRectAtEdges(const TRect& rect, int width, TqvBorders edges);
 constexpr int ContainerShadowWidth = 3;
 // To the right of the frame and below it. What it covers can't be drawn over until the clip region is restored.
 void PaintContainerShadow(TCanvas& canvas, const TRect& frame);
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/windows/form.h"
 #include "platform/windows/menu.h"
 
+namespace kwv {
+
 TqvContainer* GetContainerOfControl(TControl* control) {
     if (auto* const container = dynamic_cast<TqvContainer*>(control))
         return container;
@@ -136,3 +138,5 @@ void TqvContainer::Scroll(ScrollBarKind kind, ScrollCode code, int& position) {
     if (alive)
         position = inner->Strip(kind).Values.Position;
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "library/base/geometry.h"
 #include "library/foundation/drawing/color_schemes.h"
 
+namespace kwv {
+
 using enum TqvContainerStateItem;
 
 // --- frame
@@ -97,3 +99,5 @@ void TqvContainer::Paint(TCanvas& canvas) {
     if (self)
         view_info_->Paint(canvas);
 }
+
+}  // namespace kwv

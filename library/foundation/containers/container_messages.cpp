@@ -2,6 +2,8 @@
 #include "library/foundation/containers/container.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int KeyMessages[] = {WM_KEYDOWN, WM_KEYUP, WM_CHAR, CN_KEYDOWN, CN_KEYUP, CN_CHAR};
@@ -11,7 +13,7 @@ constexpr int KeyMessages[] = {WM_KEYDOWN, WM_KEYUP, WM_CHAR, CN_KEYDOWN, CN_KEY
 // Where dragging begins by itself, a press is nothing else.
 void TqvContainer::WndProc(TMessage& message) {
     const bool is_left_press = message.Msg == WM_LBUTTONDOWN || message.Msg == WM_LBUTTONDBLCLK;
-    if (is_left_press && DragMode() == ::DragMode::Automatic && !Is(ComponentState::Designing))
+    if (is_left_press && DragMode() == kwv::DragMode::Automatic && !Is(ComponentState::Designing))
         BeginDrag(false);
     else
         TqvControl::WndProc(message);
@@ -30,13 +32,13 @@ void TqvContainer::Dispatch(TMessage& message) {
         FocusInnerControl();
 }
 
-void TqvContainer::SetDragMode(::DragMode value) {
+void TqvContainer::SetDragMode(kwv::DragMode value) {
     TqvControl::SetDragMode(value);
     if (inner_control_)
         inner_control_->SetDragMode(value);
 }
 
-void TqvContainer::SetDragKind(::DragKind value) {
+void TqvContainer::SetDragKind(kwv::DragKind value) {
     TqvControl::SetDragKind(value);
     if (inner_control_)
         inner_control_->SetDragKind(value);
@@ -72,3 +74,5 @@ void TqvContainer::EnabledChanged() {
     if (self)
         UpdateStateFromCursor();
 }
+
+}  // namespace kwv

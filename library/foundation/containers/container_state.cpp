@@ -4,6 +4,8 @@
 #include "library/foundation/containers/container.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 using enum TqvContainerStateItem;
 
 void TqvContainer::UpdateStateFromCursor(bool is_mouse_event) {
@@ -142,3 +144,5 @@ void TqvContainer::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
     if (self)
         UpdateState({x, y}, button, shift, true);
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 
+namespace kwv {
+
 namespace {
 
 using Own = TqvContainerStyle;
@@ -331,3 +333,5 @@ void TqvContainerStyles::SetOnChanged(const TNotifyEvent& handler) {
     for (const auto& style : styles_)
         style->OnChanged = handler;
 }
+
+}  // namespace kwv

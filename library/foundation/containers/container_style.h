@@ -8,6 +8,8 @@
 #include "library/foundation/containers/container_border.h"
 #include "platform/base/change_lock.h"
 
+namespace kwv {
+
 class TqvStyleController;
 
 // What a style asks the control that it dresses. Popups and controllers have styles too, and answer nothing.
@@ -194,3 +196,5 @@ public:
 private:
     std::array<std::unique_ptr<TqvContainerStyle>, 4> styles_;
 };
+
+}  // namespace kwv

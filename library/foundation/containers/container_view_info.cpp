@@ -4,6 +4,8 @@
 #include "library/foundation/drawing/canvas.h"
 #include "library/foundation/look/painters.h"
 
+namespace kwv {
+
 namespace {
 
 TColor NativeBorderColor() {
@@ -45,3 +47,5 @@ void TqvContainerViewInfo::DrawBorder(TCanvas& canvas, TRect rect) const {
         default: return FrameRect(canvas, rect, BorderColor, BorderWidth, Edges);
     }
 }
+
+}  // namespace kwv

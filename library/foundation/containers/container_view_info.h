@@ -4,6 +4,8 @@
 #include "library/foundation/containers/container_border.h"
 #include "library/foundation/look/native_parts.h"
 
+namespace kwv {
+
 enum class TqvContainerStateItem {
     Normal = 1,
     Active = 2,                                                // it, or its inner control, has the focus
@@ -43,3 +45,5 @@ protected:
 private:
     void PaintNative(TCanvas& canvas, VisualStyleEngine& engine) const;
 };
+
+}  // namespace kwv

@@ -4,8 +4,12 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 
+namespace kwv {
+
 bool CanControlHotTrack(const TWinControl& control) {
     const Desk& desk = Desk::Get();
     return desk.ApplicationActive() && control.IsWindowVisible() && desk.WindowAt(desk.Pointer()) == &control &&
            ControlHasWindow(GetParentForm(&control), desk.ActiveForm());
 }
+
+}  // namespace kwv

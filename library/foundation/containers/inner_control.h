@@ -8,6 +8,8 @@
 #include "library/base/member_scope.h"
 #include "library/foundation/containers/container.h"
 
+namespace kwv {
+
 template <class Base>
 class TqvInnerControl : public Base, public IqvContainerInnerControl {
 public:
@@ -70,7 +72,7 @@ void TqvInnerControl<Base>::WndProc(TMessage& message) {
     if (!Tell([&](TqvContainer& container) { is_used = container.HandleInnerControlMenuKey(message); }) || is_used)
         return;
     const bool is_left_press = message.Msg == WM_LBUTTONDOWN || message.Msg == WM_LBUTTONDBLCLK;
-    const bool may_drag = this->DragMode() == ::DragMode::Automatic && !this->Is(ComponentState::Designing);
+    const bool may_drag = this->DragMode() == kwv::DragMode::Automatic && !this->Is(ComponentState::Designing);
     if (container_ && is_left_press && may_drag)
         PressToDrag(message);
     else
@@ -193,3 +195,5 @@ void TqvInnerControl<Base>::DragDrop(TPersistent& source, TPoint place) {
     if (self)
         TellAt(place, [&](TqvContainer& container, TPoint at) { container.DragDrop(source, at); });
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 namespace {
 
 // The wheel above it scrolls the list.
@@ -177,3 +179,5 @@ void TqvCustomInnerListBox::TypeAheadSearch(QChar& key) {
     SetItemIndex(found);
     Click();
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include "library/foundation/containers/type_ahead.h"
 #include "platform/controls/list_box.h"
 
+namespace kwv {
+
 class TqvCustomInnerListBox : public TqvInnerControl<TListBox> {
 public:
     explicit TqvCustomInnerListBox(TComponent* owner = nullptr);
@@ -46,3 +48,5 @@ private:
     bool is_redraw_locked_ = false;
     std::optional<TMessage> waiting_press_;                    // chooses at the release, unless it becomes a drag
 };
+
+}  // namespace kwv

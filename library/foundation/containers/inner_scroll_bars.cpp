@@ -1,5 +1,7 @@
 #include "library/foundation/containers/inner_scroll_bars.h"
 
+namespace kwv {
+
 void PlaceOverStrip(TqvScrollBar& bar, const ScrollStrip& strip) {
     const TWinControl* const parent = bar.Parent();
     if (!parent || !strip.Visible)
@@ -34,3 +36,5 @@ TRect SquareBetween(const TqvScrollBar& horizontal, const TqvScrollBar& vertical
         return {};
     return {vertical.Left(), horizontal.Top(), vertical.BoundsRect().Right, horizontal.BoundsRect().Bottom};
 }
+
+}  // namespace kwv

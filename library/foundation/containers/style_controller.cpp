@@ -5,6 +5,8 @@
 #include "platform/values/rounding.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 namespace {
 
 WeakLink<TqvStyleController>& Default() {
@@ -77,3 +79,5 @@ void TqvStyleController::ReadState(const std::function<void()>& read, TComponent
     font.Height = MulDiv(font.Height, Desk::Get().Metrics.PixelsPerInch, pixels_per_inch_);
     style.SetFont(font);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/foundation/containers/container_style.h"
 
+namespace kwv {
+
 class TqvStyleController : public TComponent {
 public:
     explicit TqvStyleController(TComponent* owner = nullptr) : TComponent(owner) {}
@@ -35,3 +37,5 @@ private:
 // The one that every root style listens to while it names no other. The editors bring it; until then there is none.
 TqvStyleController* DefaultStyleController();
 void SetDefaultStyleController(TqvStyleController* controller);
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "platform/base/clock.h"
 #include "platform/drawing/line_breaks.h"
 
+namespace kwv {
+
 bool TypeAhead::Type(QChar character, int pause) {
     if (!IsPrintableOrBackspace(character))
         return false;
@@ -19,3 +21,5 @@ bool TypeAhead::Type(QChar character, int pause) {
         text_ += character;
     return true;
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include <QString>
 #include <cstdint>
 
+namespace kwv {
+
 class TypeAhead {
 public:
     // Takes a character to look for, or backspace. False: it has nothing to do with a search.
@@ -15,3 +17,5 @@ private:
     QString text_;
     std::int64_t last_key_ = 0;
 };
+
+}  // namespace kwv

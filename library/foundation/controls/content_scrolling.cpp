@@ -8,6 +8,8 @@
 
 #include <QPainter>
 
+namespace kwv {
+
 namespace {
 
 constexpr int MarkExtent = 28;           // across the mark, and so of the place where nothing moves
@@ -161,3 +163,5 @@ void ScrollContentByMouse(TqvControl& control) {
     if (scrolling.IsPossible())
         scrolling.Run();
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include "platform/drawing/geometry.h"
 
+namespace kwv {
+
 class TqvControl;
 
 enum class ScrollDirection { None, Left, Right, Up, Down };
@@ -17,3 +19,5 @@ ContentScrolling ScrollingAt(TPoint offset, bool horizontally, bool vertically);
 
 // Until the next press, Esc, or the release when the mouse was moved. The control may be gone afterwards.
 void ScrollContentByMouse(TqvControl& control);
+
+}  // namespace kwv

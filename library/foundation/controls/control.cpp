@@ -8,6 +8,8 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 
+namespace kwv {
+
 const ClassInfo& TqvControl::Info() {
     static const ClassInfo info("TqvControl", &TWinControl::Info());
     return info;
@@ -128,3 +130,5 @@ void TqvControl::Paint(TCanvas& canvas) {
     Painter().DrawControlBorder(canvas, GetBounds());
     canvas.IntersectClip(GetClientBounds());
 }
+
+}  // namespace kwv

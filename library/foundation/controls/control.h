@@ -10,6 +10,8 @@
 #include "library/foundation/controls/drag_and_drop_object.h"
 #include "platform/controls/memo.h"
 
+namespace kwv {
+
 class TqvControlChildComponent;
 class TqvSizeGrip;
 
@@ -174,3 +176,5 @@ private:
     TCursor cursor_before_drag_ = crDefault;
     std::shared_ptr<TqvDragAndDropObject> drag_object_;
 };
+
+}  // namespace kwv

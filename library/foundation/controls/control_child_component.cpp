@@ -3,6 +3,8 @@
 #include "library/foundation/controls/control.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 const ClassInfo& TqvControlChildComponent::Info() {
     static const ClassInfo info("TqvControlChildComponent", &TComponent::Info());
     return info;
@@ -22,3 +24,5 @@ void TqvControlChildComponent::BeforeDestruction() {
         control_->RemoveChildComponent(*this);
     TComponent::BeforeDestruction();
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "platform/objects/component.h"
 
+namespace kwv {
+
 class TqvControl;
 
 class TqvControlChildComponent : public TComponent {
@@ -24,3 +26,5 @@ protected:
 private:
     WeakLink<TqvControl> control_;
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 bool PrepareControlHint(TControl& control, Owned<THintWindow>& window, TRect& rect, QString& text) {
     const Desk& desk = Desk::Get();
     if (!desk.OnShowHint)
@@ -25,3 +27,5 @@ bool PrepareControlHint(TControl& control, Owned<THintWindow>& window, TRect& re
     rect = FitHintWindow(window, info);
     return true;
 }
+
+}  // namespace kwv

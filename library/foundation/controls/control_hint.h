@@ -3,6 +3,10 @@
 
 #include "platform/windows/hints.h"
 
+namespace kwv {
+
 // Asks Desk::OnShowHint, which may refuse the hint or want another text, place, colour or window. Answers whether to
 // show it; window, rectangle (on the screen) and text are then as they were asked for.
 bool PrepareControlHint(TControl& control, Owned<THintWindow>& window, TRect& rect, QString& text);
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 #include "library/foundation/controls/control.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 // Where dragging begins by itself, the press is an ordinary one nevertheless: it becomes a drag only when the mouse
 // moves.
 void TqvControl::WndProc(TMessage& message) {
@@ -12,7 +14,7 @@ void TqvControl::WndProc(TMessage& message) {
     const int msg = message.Msg;
     const TPoint at = message.At;
     const bool is_left_press = IsPress(msg) && ButtonOf(msg) == MouseButton::Left;
-    if (is_own && is_left_press && DragMode() == ::DragMode::Automatic && !Desk::Get().Dragged())
+    if (is_own && is_left_press && DragMode() == kwv::DragMode::Automatic && !Desk::Get().Dragged())
         Dispatch(message);
     else
         TCustomControl::WndProc(message);
@@ -61,3 +63,5 @@ void TqvControl::Dispatch(TMessage& message) {
         default: return;
     }
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "library/foundation/controls/input.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 // --- presses
 
 void TqvControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
@@ -33,7 +35,7 @@ void TqvControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
 void TqvControl::AfterMouseDown(MouseButton button, TPoint at) {
     if (button == MouseButton::Middle)
         return ScrollContentByMouse(*this);
-    if (button == MouseButton::Left && DragMode() == ::DragMode::Automatic && MouseCapture() && CanDragAt(at))
+    if (button == MouseButton::Left && DragMode() == kwv::DragMode::Automatic && MouseCapture() && CanDragAt(at))
         BeginDrag(false);                                      // once the mouse has moved away
 }
 
@@ -166,3 +168,5 @@ void TqvControl::DoStartDrag(TDragObject*& object) {
     if (!CanStartDrag(*object))
         EndDrag(false);
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "library/foundation/controls/control.h"
 
+namespace kwv {
+
 TqvControlScrollBar::TqvControlScrollBar(TComponent* owner) : TqvScrollBar(owner) {
     Transient = true;
     SetVisible(false);
@@ -56,3 +58,5 @@ void TqvControlScrollBar::FocusParent() {
     if (control ? control->CanFocusOnScrollBarClick() : parent && parent->CanFocus())
         parent->SetFocus();
 }
+
+}  // namespace kwv

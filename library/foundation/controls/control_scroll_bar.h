@@ -3,6 +3,8 @@
 
 #include "library/foundation/controls/scroll_bar.h"
 
+namespace kwv {
+
 // What a control asks of one of its bars.
 struct ScrollBarInfo {
     int Min = 0, Max = 0, Step = 1, Page = 0, Position = 0;
@@ -29,3 +31,5 @@ protected:
     void Dispatch(TMessage& message) override;
     virtual void FocusParent();        // before a press
 };
+
+}  // namespace kwv

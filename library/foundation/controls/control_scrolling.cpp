@@ -8,6 +8,8 @@
 #include "library/foundation/controls/size_grip.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr ScrollBarKind Kinds[] = {ScrollBarKind::Horizontal, ScrollBarKind::Vertical};
@@ -239,3 +241,5 @@ void TqvControl::ScrollContent(ScrollDirection direction, bool by_page) {
     if (self)
         Update();
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <QPainter>
 
+namespace kwv {
+
 namespace {
 
 constexpr int Extent = 32;
@@ -115,3 +117,5 @@ HourglassCursor::~HourglassCursor() {
     if (--hourglasses == 0)
         Desk::Get().SetScreenCursor(before_hourglass);
 }
+
+}  // namespace kwv

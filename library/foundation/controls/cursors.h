@@ -3,6 +3,8 @@
 
 #include "platform/windows/control.h"
 
+namespace kwv {
+
 constexpr TCursor crDragCopy = 2100, crFullScroll = 2101, crHorScroll = 2102, crVerScroll = 2103, crUpScroll = 2104,
                   crRightScroll = 2105, crDownScroll = 2106, crLeftScroll = 2107, crRemove = 2108, crVertSize = 2109,
                   crHorzSize = 2110, crMultiDrag = 2111, crLibraryNoDrop = 2112, crLibraryDrag = 2113,
@@ -18,3 +20,5 @@ public:
     HourglassCursor(const HourglassCursor&) = delete;
     HourglassCursor& operator=(const HourglassCursor&) = delete;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/foundation/controls/control.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 TqvDragAndDropObject::TqvDragAndDropObject(TqvControl& control) : control_(control) {}
 
 void TqvDragAndDropObject::SetDirty(bool value) {
@@ -35,3 +37,5 @@ void TqvDragAndDropObject::EndDragAndDrop(bool accepted) {
     if (control_)
         DoEndDragAndDrop(accepted);
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include "platform/windows/control.h"
 
+namespace kwv {
+
 class TqvControl;
 
 class TqvDragAndDropObject : public Linkable {
@@ -39,3 +41,5 @@ private:
     TPoint current_{-1, -1}, previous_{-1, -1};
     bool dirty_ = false;
 };
+
+}  // namespace kwv

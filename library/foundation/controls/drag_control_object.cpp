@@ -4,6 +4,8 @@
 #include "library/foundation/controls/cursors.h"
 #include "platform/drawing/image_list.h"
 
+namespace kwv {
+
 TqvDragControlObject::TqvDragControlObject(TqvControl& control) : TDragObject(control), source_(control) {}
 
 TCursor TqvDragControlObject::GetDragCursor(bool accepted, TPoint at) {
@@ -23,3 +25,5 @@ QImage TqvDragControlObject::DragPicture(TPoint&) {
     pictures->AddMasked(picture, clDefault);   // the colour of its lower left corner is transparent
     return pictures->Picture(0);
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include "platform/windows/drag_and_drop.h"
 
+namespace kwv {
+
 class TqvControl;
 
 class TqvDragControlObject : public TDragObject {
@@ -16,3 +18,5 @@ public:
 private:
     WeakLink<TqvControl> source_;
 };
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "library/foundation/controls/form_font.h"
 
+namespace kwv {
+
 void SetFormFontScaled(TCustomForm& form, const TFont& font) {
     const int before = FontHeight(form.Font());
     const WeakLink<TCustomForm> alive(form);
@@ -7,3 +9,5 @@ void SetFormFontScaled(TCustomForm& form, const TFont& font) {
     if (alive)
         form.ScaleBy(FontHeight(font), before);
 }
+
+}  // namespace kwv

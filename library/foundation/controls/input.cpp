@@ -4,6 +4,8 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 
+namespace kwv {
+
 namespace {
 
 struct KeyRange {
@@ -56,3 +58,5 @@ bool IsWindowChainEnabled(const TControl& control) {
     const TCustomForm* const form = GetParentForm(&control);
     return !form || !form->IsBlocked();
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "platform/windows/control.h"
 
+namespace kwv {
+
 constexpr bool IsPrintableChar(QChar character) { return character >= u' '; }
 constexpr bool IsPrintableOrBackspace(QChar character) { return IsPrintableChar(character) || character == u'\b'; }
 constexpr bool IsTextModifyingChar(QChar character) {
@@ -20,3 +22,5 @@ bool IsNonCharacterKey(int key);
 bool IsLeftButtonOnly(ShiftState shift, bool allow_double);   // without any key
 bool IsWithinDragThreshold(TPoint origin, TPoint at);         // still a click, no drag
 bool IsWindowChainEnabled(const TControl& control);           // it, all its parents, and no modal form stands before it
+
+}  // namespace kwv

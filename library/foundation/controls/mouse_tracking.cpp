@@ -3,6 +3,8 @@
 #include "library/foundation/controls/input.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 void MouseTracking::Start(TWinControl* control, const TRect& bounds, std::function<void()> on_leave,
                           Contains contains) {
     constexpr int Interval = 10;
@@ -29,3 +31,5 @@ void MouseTracking::Start(TWinControl* control, const TRect& bounds, std::functi
         tell();
     });
 }
+
+}  // namespace kwv

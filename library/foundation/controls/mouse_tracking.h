@@ -4,6 +4,8 @@
 #include "platform/windows/timer.h"
 #include "platform/windows/win_control.h"
 
+namespace kwv {
+
 class MouseTracking : public Linkable {
 public:
     using Contains = std::function<bool(TPoint at)>;
@@ -18,3 +20,5 @@ public:
 private:
     Owned<TTimer> timer_;
 };
+
+}  // namespace kwv

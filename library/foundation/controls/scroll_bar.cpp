@@ -5,6 +5,8 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/menu.h"
 
+namespace kwv {
+
 namespace {
 
 // The length of the range must fit into a number, too.
@@ -21,7 +23,7 @@ const ClassInfo& TqvScrollBar::Info() {
         Describe<TqvScrollBar>("TqvScrollBar", TWinControl::Info())
             .Property("Align", &TqvScrollBar::Align, &TqvScrollBar::SetAlign, Align::None)
             .Property("Anchors", &TqvScrollBar::Anchors, &TqvScrollBar::SetAnchors,
-                      ::Anchors(Anchor::Left | Anchor::Top))
+                      kwv::Anchors(Anchor::Left | Anchor::Top))
             .Property("Enabled", &TqvScrollBar::Enabled, &TqvScrollBar::SetEnabled, true)
             .Property("Kind", &TqvScrollBar::Kind, &TqvScrollBar::SetKind, ScrollBarKind::Horizontal)
             .Field("LargeChange", &TqvScrollBar::LargeChange, 1)
@@ -175,3 +177,5 @@ void TqvScrollBar::Paint(TCanvas& canvas) {
         if (const TRect rect = layout.BoundsOf(part); !rect.IsEmpty())
             painter.PaintScrollBarElement(canvas, rect, kind_, part, StateOf(part));
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "library/foundation/look/look_and_feel.h"
 #include "platform/windows/timer.h"
 
+namespace kwv {
+
 template <>
 struct NamesOf<ScrollBarKind> {
     static constexpr const char* Names[] = {"sbHorizontal", "sbVertical"};
@@ -82,3 +84,5 @@ private:
         std::optional<int> ThumbAt;                            // it has moved and stands there, whatever the value
     } tracking_;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/values/rounding.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 namespace {
 
 // From one point of the bar's length to another, over its full thickness.
@@ -97,3 +99,5 @@ int ScrollBarLayout::PositionOfThumb(const ScrollBarValues& values) const {
     const int range = values.Max - values.Min - (values.PageSize > 0 ? values.PageSize - 1 : 0);
     return room <= 0 ? values.Position : values.Min + MulDiv(range, ThumbStart() - first, room);
 }
+
+}  // namespace kwv

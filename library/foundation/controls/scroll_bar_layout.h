@@ -3,6 +3,8 @@
 
 #include "library/foundation/look/painter.h"
 
+namespace kwv {
+
 struct ScrollBarValues {
     int Min = 0, Max = 100, Position = 0, PageSize = 0;
     bool operator==(const ScrollBarValues&) const = default;
@@ -23,3 +25,5 @@ struct ScrollBarLayout {
 // A disabled bar has no thumb, nor has one that is too short for it.
 ScrollBarLayout LayOutScrollBar(ScrollBarKind kind, TSize size, const ScrollBarValues& values, bool enabled,
                                 int min_thumb);
+
+}  // namespace kwv

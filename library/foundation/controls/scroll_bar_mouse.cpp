@@ -3,6 +3,8 @@
 #include "library/foundation/controls/scroll_bar.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int FirstPause = 400, NextPause = 60;   // milliseconds
@@ -125,3 +127,5 @@ void TqvScrollBar::EndScrolling() {
     if (self)
         ScrollBy(ScrollCode::EndScroll);
 }
+
+}  // namespace kwv

@@ -5,4 +5,8 @@
 
 #include <QPainterPath>
 
+namespace kwv {
+
 QPainterPath ScrollMark(TPoint center, SideSet ways);
+
+}  // namespace kwv

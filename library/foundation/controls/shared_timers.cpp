@@ -1,5 +1,7 @@
 #include "library/foundation/controls/shared_timers.h"
 
+namespace kwv {
+
 namespace {
 
 TComponent* timers = nullptr;
@@ -16,3 +18,5 @@ void StopSharedTimers() {
         qWarning("%zu timers were still there when the program ended", left);
     Release(std::exchange(timers, nullptr));
 }
+
+}  // namespace kwv

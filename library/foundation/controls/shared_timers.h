@@ -3,6 +3,8 @@
 
 #include "platform/windows/timer.h"
 
+namespace kwv {
+
 // Their owner. None while the program ends: then nothing is begun any more.
 //
 //     if (TComponent* const owner = SharedTimers())
@@ -12,3 +14,5 @@ TComponent* SharedTimers();
 // Steps of start-up. Whoever began a timer ends it; those that are left are ended here, and the log says so.
 void StartSharedTimers();
 void StopSharedTimers();
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "library/foundation/controls/size_grip.h"
 
+namespace kwv {
+
 TqvSizeGrip::TqvSizeGrip(TComponent* owner) : TCustomControl(owner) {
     Transient = true;
     Style.Opaque = true;
@@ -10,3 +12,5 @@ TqvSizeGrip::TqvSizeGrip(TComponent* owner) : TCustomControl(owner) {
 void TqvSizeGrip::Paint(TCanvas& canvas) {
     canvas.FillRect(ClientRect(), look_and_feel_.Painter().Color(PainterColor::SizeGripArea));
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/foundation/look/look_and_feel.h"
 
+namespace kwv {
+
 class TqvSizeGrip : public TCustomControl {
 public:
     explicit TqvSizeGrip(TComponent* owner = nullptr);
@@ -16,3 +18,5 @@ protected:
 private:
     TqvLookAndFeel look_and_feel_{this};
 };
+
+}  // namespace kwv

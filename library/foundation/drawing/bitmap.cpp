@@ -4,6 +4,8 @@
 #include "library/foundation/drawing/compressed_data.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 const ClassInfo& TqvBitmap::Info() {
     static const ClassInfo info = Describe<TqvBitmap>("TqvBitmap", TBitmap::Info());
     return info;
@@ -53,3 +55,5 @@ void TqvBitmap32::LoadFromStream(TStream& stream) {
     loaded.LoadFromStream(stream);
     Assign(loaded);
 }
+
+}  // namespace kwv

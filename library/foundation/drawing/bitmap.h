@@ -3,6 +3,8 @@
 
 #include "platform/drawing/bitmap.h"
 
+namespace kwv {
+
 class TqvBitmap : public TBitmap {
 public:
     TqvBitmap() : TqvBitmap(0, 0) {}
@@ -33,3 +35,5 @@ public:
     void Assign(const TPersistent& source) override;
     void LoadFromStream(TStream& stream) override;
 };
+
+}  // namespace kwv

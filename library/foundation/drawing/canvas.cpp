@@ -2,6 +2,8 @@
 
 #include "platform/drawing/pixels.h"
 
+namespace kwv {
+
 namespace {
 
 void Fill(TCanvas& canvas, const TRect& rect, const TBitmap* bitmap, TColor color, bool exclude) {
@@ -96,3 +98,5 @@ void FillAndFrameRegion(TCanvas& canvas, const QRegion& region, TColor fill, TCo
     canvas.Brush = Solid(frame);
     canvas.FrameRegion(on_device, frame_width, frame_height);
 }
+
+}  // namespace kwv

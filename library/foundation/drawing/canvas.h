@@ -5,6 +5,8 @@
 
 #include "platform/drawing/bitmap.h"
 
+namespace kwv {
+
 // Under these names the library's interfaces speak of them.
 using TqvCanvas = TCanvas;
 using TqvRegion = QRegion;
@@ -38,3 +40,5 @@ void SetClipRegion(TCanvas& canvas, const QRegion& region, CombineRegion how = C
 QRegion PathToRegion(TCanvas& canvas);
 void FillAndFrameRegion(TCanvas& canvas, const QRegion& region, TColor fill, TColor frame, int frame_width = 1,
                         int frame_height = 1);
+
+}  // namespace kwv

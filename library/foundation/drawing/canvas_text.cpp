@@ -1,5 +1,7 @@
 #include "library/foundation/drawing/canvas_text.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr struct {
@@ -146,3 +148,5 @@ TSize GetFontTextExtent(const TFont& font, const QString& text, int size) {
         sized.SetSize(size);
     return {RunWidth(sized, text), FontHeight(sized)};
 }
+
+}  // namespace kwv

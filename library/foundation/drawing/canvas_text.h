@@ -4,6 +4,8 @@
 #include "library/foundation/drawing/rotation.h"
 #include "platform/drawing/text.h"
 
+namespace kwv {
+
 // The numbers are part of the interface: callers further up pass them as such.
 enum class CanvasTextFlag : std::uint16_t {
     Left = 1,
@@ -45,3 +47,5 @@ TSize CalcTextRect(const TFont& font, const QString& text, int row_count = 1, bo
 TSize GetFontTextExtent(const TFont& font, const QString& text, int size = 0);
 inline int GetFontTextWidth(const TFont& font, const QString& text) { return GetFontTextExtent(font, text).Width; }
 inline int GetFontTextHeight(const TFont& font, const QString& text) { return GetFontTextExtent(font, text).Height; }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+namespace kwv {
+
 namespace {
 
 template <class Component>
@@ -35,3 +37,5 @@ TColor GetLightSystemColor(int face_weight, int highlight_weight, int window_wei
                MulDiv(of(window), window_weight, 100);
     });
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/base/system_traits.h"
 #include "library/foundation/drawing/color_mixing.h"
 
+namespace kwv {
+
 namespace {
 
 template <TColor Color>
@@ -73,3 +75,5 @@ TColor Office11Color(Office11 entry, Office11ColorScheme scheme) {
     const Row* const row = std::ranges::find(Rows, entry, &Row::Entry);
     return scheme == Office11ColorScheme::None ? row->WithoutScheme() : row->ByScheme[std::size_t(scheme) - 1];
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include "platform/drawing/colors.h"
 
+namespace kwv {
+
 enum class Office11ColorScheme : std::uint8_t { None, Blue, Olive, Silver };
 
 // The numbers are those by which the painters know the colours.
@@ -40,3 +42,5 @@ inline bool Office11UsesThemeColors() { return CurrentOffice11ColorScheme() != O
 
 TColor Office11Color(Office11 entry, Office11ColorScheme scheme);
 inline TColor Office11Color(Office11 entry) { return Office11Color(entry, CurrentOffice11ColorScheme()); }
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "library/foundation/drawing/compressed_data.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr QByteArrayView Signature = "XDBM";
@@ -79,3 +81,5 @@ std::optional<QByteArray> ReadCompressedData(TStream& stream) {
         throw Damaged();
     return body.sliced(2, rest) + UnpackRuns(QByteArrayView(body).sliced(2 + rest), block_length);
 }
+
+}  // namespace kwv

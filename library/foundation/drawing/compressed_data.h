@@ -16,9 +16,13 @@
 
 #include <optional>
 
+namespace kwv {
+
 QByteArray PackRuns(QByteArrayView data, int block_length);
 QByteArray UnpackRuns(QByteArrayView runs, int block_length);        // EReadError
 
 void WriteCompressedData(TStream& stream, const QByteArray& data, int block_length);
 // Nothing, and nothing is read, where no such data begins. Damaged data is an EReadError.
 std::optional<QByteArray> ReadCompressedData(TStream& stream);
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "library/foundation/drawing/canvas.h"
 
+namespace kwv {
+
 TBitmap Office11ExpandButton(bool expanded) {
     constexpr int Size = 11, Middle = Size / 2, ArmLength = 2;
     TBitmap button(Size, Size, PixelFormat::Bit24);
@@ -13,3 +15,5 @@ TBitmap Office11ExpandButton(bool expanded) {
         canvas.FillRect({Middle, Middle - ArmLength, Middle + 1, Middle + ArmLength + 1}, clBlack);
     return button;
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "library/foundation/drawing/resampling.h"
 #include "platform/drawing/pixels.h"
 
+namespace kwv {
+
 namespace {
 
 // A glyph while it is prepared: premultiplied, 0 where nothing shows.
@@ -135,3 +137,5 @@ void SetImageListProperty(TCustomImageList* value, TCustomImageList*& field, Ima
     if (link.OnChange)
         link.OnChange();
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "library/foundation/drawing/bitmap.h"
 #include "platform/drawing/image_list.h"
 
+namespace kwv {
+
 enum class GlyphDrawMode : std::uint8_t { Normal, Disabled, Faded, Grey, Light, Shadowed };
 
 struct GlyphOptions {
@@ -35,3 +37,5 @@ struct ImageChangeLink {
 // The setter of every property that refers to an image list: the component hears of its changes and of its end.
 void SetImageListProperty(TCustomImageList* value, TCustomImageList*& field, ImageChangeLink& link,
                           TComponent& component);
+
+}  // namespace kwv

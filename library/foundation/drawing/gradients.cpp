@@ -2,6 +2,8 @@
 
 #include "library/foundation/drawing/color_schemes.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int Cell = 4, Dot = 2;
@@ -30,3 +32,5 @@ void DrawOffice11SizeGrip(TCanvas& canvas, const TRect& rect, TColor dark, TColo
                              light);
     }
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "platform/drawing/canvas.h"
 
+namespace kwv {
+
 inline void FillRectWithGradient(TCanvas& canvas, const TRect& rect, TColor from, TColor to, bool horizontal) {
     canvas.Gradient(rect, from, to, horizontal);
 }
@@ -11,3 +13,5 @@ inline void FillRectWithGradient(TCanvas& canvas, const TRect& rect, TColor from
 void DrawOffice11GripDots(TCanvas& canvas, const TRect& rect, bool horizontal, TColor dark = clDefault,
                           TColor light = clDefault);
 void DrawOffice11SizeGrip(TCanvas& canvas, const TRect& rect, TColor dark = clDefault, TColor light = clDefault);
+
+}  // namespace kwv

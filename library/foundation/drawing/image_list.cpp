@@ -6,6 +6,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 
+namespace kwv {
+
 const ClassInfo& TqvImageList::Info() {
     static const ClassInfo info = Describe<TqvImageList>("TqvImageList", TCustomImageList::Info())
         .Property("Width", &TqvImageList::Width, &TqvImageList::SetWidth, 16)
@@ -104,3 +106,5 @@ void TqvImageList::TakeStoredImages() {
     }
     stored_images_.Clear();
 }
+
+}  // namespace kwv

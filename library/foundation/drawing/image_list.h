@@ -5,6 +5,8 @@
 #include "library/foundation/drawing/stored_images.h"
 #include "platform/drawing/image_list.h"
 
+namespace kwv {
+
 class TqvImageList : public TCustomImageList {
 public:
     explicit TqvImageList(TComponent* owner = nullptr);
@@ -40,3 +42,5 @@ private:
     bool is_filling_ = false;
     Listening changes_;
 };
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "library/foundation/drawing/parent_background.h"
 
+namespace kwv {
+
 namespace {
 
 // The upper left corner of a window with its frame, on the screen.
@@ -16,3 +18,5 @@ void PaintParentBackground(TWinControl& control, TCanvas& canvas, const TRect& r
     const TPoint place = control.ClientToScreen({}) - WindowCorner(*parent);
     parent->PaintTo(canvas, TPoint{} - place, rect.MovedBy(place.X, place.Y), with_siblings, &control);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/drawing/pixels.h"
 #include "platform/values/rounding.h"
 
+namespace kwv {
+
 namespace {
 
 int ToByte(double value) { return int(std::clamp<std::int64_t>(RoundHalfEven(value), 0, 255)); }
@@ -60,3 +62,5 @@ QRgb BlendPixel(QRgb source, QRgb there, int alpha) {
     return qRgba(mixed(qRed(source), qRed(there)), mixed(qGreen(source), qGreen(there)),
                  mixed(qBlue(source), qBlue(there)), mixed(qAlpha(source), qAlpha(there)));
 }
+
+}  // namespace kwv

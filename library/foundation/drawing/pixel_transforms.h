@@ -4,6 +4,8 @@
 
 #include <QImage>
 
+namespace kwv {
+
 enum class PixelTransform : std::uint8_t {
     Fade,
     Disable,                       // grey below a veil of the shadow colour
@@ -17,3 +19,5 @@ void TransformPixels(QImage& picture, PixelTransform transform);         // of Q
 
 // Puts one pixel over another; the alpha counts beside its own.
 QRgb BlendPixel(QRgb source, QRgb there, int alpha = 255);
+
+}  // namespace kwv

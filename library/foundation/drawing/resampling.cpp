@@ -4,6 +4,8 @@
 
 #include <numbers>
 
+namespace kwv {
+
 namespace {
 
 constexpr double Radius = 3;
@@ -106,3 +108,5 @@ void DrawSmoothly(TCanvas& canvas, const TRect& rect, const QImage& picture, int
     const QImage stretched = StretchLanczos3(picture, {whole.Right, whole.Bottom}, part);
     canvas.AlphaBlend(part.MovedBy(rect.Left, rect.Top), stretched, {0, 0, part.Width(), part.Height()}, alpha, true);
 }
+
+}  // namespace kwv

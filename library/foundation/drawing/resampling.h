@@ -3,6 +3,8 @@
 
 #include "platform/drawing/canvas.h"
 
+namespace kwv {
+
 // Only that part of the new picture.
 QImage StretchLanczos3(const QImage& picture, TSize size, const TRect& part);
 inline QImage StretchLanczos3(const QImage& picture, TSize size) {
@@ -11,3 +13,5 @@ inline QImage StretchLanczos3(const QImage& picture, TSize size) {
 
 // Fills the rectangle with a picture of any size. What lies outside the canvas isn't worked out.
 void DrawSmoothly(TCanvas& canvas, const TRect& rect, const QImage& picture, int alpha = 255);
+
+}  // namespace kwv

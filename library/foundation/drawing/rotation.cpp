@@ -1,5 +1,7 @@
 #include "library/foundation/drawing/rotation.h"
 
+namespace kwv {
+
 namespace {
 
 Rotation Back(Rotation rotation) {
@@ -46,3 +48,5 @@ void DrawRotated(TCanvas& canvas, const TRect& rect, Rotation rotation,
     }
     canvas.DrawImage(rect, Rotated(picture, rotation), whole);
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 const ClassInfo& TqvImageInfoItem::Info() {
     static const ClassInfo info = Describe<TqvImageInfoItem>("TqvImageInfoItem", TCollectionItem::Info())
         .Object("Image", &TqvImageInfoItem::Image)
@@ -22,3 +24,5 @@ void TqvImageInfoItem::Assign(const TPersistent& source) {
 TqvImageInfoCollection::TqvImageInfoCollection(TPersistent* owner)
     : TCollection(owner, TqvImageInfoItem::Info(),
                   [](TCollection* collection) { return std::make_unique<TqvImageInfoItem>(collection); }) {}
+
+}  // namespace kwv

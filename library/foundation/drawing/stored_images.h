@@ -4,6 +4,8 @@
 #include "library/foundation/drawing/bitmap.h"
 #include "platform/objects/collection.h"
 
+namespace kwv {
+
 class TqvImageInfoItem : public TCollectionItem {
 public:
     using TCollectionItem::TCollectionItem;
@@ -31,3 +33,5 @@ protected:
             OnChange();
     }
 };
+
+}  // namespace kwv

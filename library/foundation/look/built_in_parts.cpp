@@ -1,5 +1,7 @@
 #include "library/foundation/look/built_in_parts.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr TColor Hex(int rgb) { return Rgb(rgb >> 16 & 0xFF, rgb >> 8 & 0xFF, rgb & 0xFF); }
@@ -110,3 +112,5 @@ PartGlyph GlyphOf(const PartRow& row, int state) {
 bool HasParts(StyleClass style_class) {
     return std::ranges::find(Rows, style_class, &PartRow::Class) != std::end(Rows);
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <span>
 
+namespace kwv {
+
 struct PartFace {
     TColor Border, Top, Bottom;                            // filled from one colour to the other; clNone: not at all
     TColor Ink = clBtnText;                                // of its glyph and its text
@@ -33,3 +35,5 @@ const PartRow* FindPart(StylePart part);
 const PartFace& FaceOf(const PartRow& row, int state);
 PartGlyph GlyphOf(const PartRow& row, int state);
 bool HasParts(StyleClass style_class);
+
+}  // namespace kwv

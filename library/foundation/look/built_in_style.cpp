@@ -10,6 +10,8 @@
 
 #include <cmath>
 
+namespace kwv {
+
 namespace {
 
 // How far from the left edge a row of a circle begins. Rows outside have no pixels.
@@ -110,7 +112,7 @@ public:
     }
 
     void DrawText(TCanvas& canvas, StylePart, const QString& text, const TRect& rect, int format) override {
-        ::DrawText(canvas, text, rect, TextFormats(format));
+        kwv::DrawText(canvas, text, rect, TextFormats(format));
     }
 
     TRect ContentRect(StylePart part, const TRect& rect) override {
@@ -152,3 +154,5 @@ std::unique_ptr<VisualStyleEngine> MakeBuiltInStyle() { return std::make_unique<
 
 void StartBuiltInStyle() { SetVisualStyle(MakeBuiltInStyle()); }
 void StopBuiltInStyle() { SetVisualStyle(nullptr); }
+
+}  // namespace kwv

@@ -3,7 +3,11 @@
 
 #include "platform/drawing/visual_style.h"
 
+namespace kwv {
+
 std::unique_ptr<VisualStyleEngine> MakeBuiltInStyle();
 
 void StartBuiltInStyle();
 void StopBuiltInStyle();
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "library/foundation/look/cell_text.h"
 
+namespace kwv {
+
 CanvasTextFlags TextFlagsOf(const TextCell& cell) {
     using enum CanvasTextFlag;
     constexpr CanvasTextFlag Beside[] = {Left, Right, CenterHorz};
@@ -17,3 +19,5 @@ void DrawTextOf(TCanvas& canvas, const TextCell& cell, TColor color, TPoint shif
     canvas.Font.Color = color;
     DrawText(canvas, cell.Text, cell.TextRect.MovedBy(shift.X, shift.Y), TextFlagsOf(cell));
 }
+
+}  // namespace kwv

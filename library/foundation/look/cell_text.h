@@ -4,5 +4,9 @@
 #include "library/foundation/drawing/canvas_text.h"
 #include "library/foundation/look/painter.h"
 
+namespace kwv {
+
 CanvasTextFlags TextFlagsOf(const TextCell& cell);
 void DrawTextOf(TCanvas& canvas, const TextCell& cell, TColor color, TPoint shift = {});
+
+}  // namespace kwv

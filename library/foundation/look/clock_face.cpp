@@ -5,6 +5,8 @@
 #include <cmath>
 #include <numbers>
 
+namespace kwv {
+
 namespace {
 
 constexpr double Turn = 2 * std::numbers::pi;
@@ -62,3 +64,5 @@ void DrawClockFace(TCanvas& canvas, const TRect& rect, QTime time, TColor color)
     const TPoint end = face.At(time.second() / 60.0 - 0.25, 0.9);
     canvas.Line(face.Center.X, face.Center.Y, end.X, end.Y);
 }
+
+}  // namespace kwv

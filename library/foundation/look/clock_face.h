@@ -5,4 +5,8 @@
 
 #include <QTime>
 
+namespace kwv {
+
 void DrawClockFace(TCanvas& canvas, const TRect& rect, QTime time, TColor color);
+
+}  // namespace kwv

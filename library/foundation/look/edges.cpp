@@ -2,6 +2,8 @@
 
 #include "library/foundation/look/shapes.h"
 
+namespace kwv {
+
 void DrawRaisedHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors) {
     DrawRaisedRing(canvas, rect);
     if (neighbors & Sides::Left) {
@@ -53,3 +55,5 @@ TRect DrawSplitterLines(TCanvas& canvas, const TRect& rect, Qt::Orientation orie
                       is_horizontal ? Sides::Top | Sides::Bottom : Sides::Left | Sides::Right);
     return is_horizontal ? rect.Inflated(1, -1) : rect.Inflated(-1, 1);
 }
+
+}  // namespace kwv

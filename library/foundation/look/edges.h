@@ -3,6 +3,8 @@
 
 #include "library/foundation/look/painter.h"
 
+namespace kwv {
+
 // One pixel wide. Right and bottom have the corners. Answers what is inside.
 inline TRect DrawRaisedRing(TCanvas& canvas, const TRect& rect, SideSet sides = Sides::All) {
     DrawTwoColorFrame(canvas, rect, clBtnHighlight, clBtnShadow, sides);
@@ -37,3 +39,5 @@ void DrawRaisedFilterButton(TCanvas& canvas, const TRect& rect, TqvButtonState s
 void DrawRaisedTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders, bool vertical);
 // Lines along the two long sides of a splitter. Answers what lies between them, open at its ends.
 TRect DrawSplitterLines(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor first, TColor second);
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "library/foundation/look/scroll_bar_patterns.h"
 #include "library/foundation/look/shapes.h"
 
+namespace kwv {
+
 const TqvPainter& FlatPainter() {
     static const TqvFlatPainter painter;
     return painter;
@@ -111,3 +113,5 @@ void TqvFlatPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) 
 void TqvFlatPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const {
     DrawRaisedRing(canvas, rect);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/foundation/look/painters.h"
 
+namespace kwv {
+
 class TqvFlatPainter : public TqvPainter {
 public:
     PainterStyle Style() const override { return PainterStyle::Flat; }
@@ -49,3 +51,5 @@ public:
     void DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const override;
     ThumbEdges EdgesOfThumb() const override { return {clBtnHighlight, clNone, clBtnShadow}; }
 };
+
+}  // namespace kwv

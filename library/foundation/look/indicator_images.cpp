@@ -3,6 +3,8 @@
 #include "library/base/geometry.h"
 #include "library/foundation/look/pixel_art.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr TSize ImageSize = {8, 9};
@@ -73,3 +75,5 @@ void DrawIndicatorImage(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph
         DrawPixelArt(canvas, CenterRectInRect(rect, ImageSize).TopLeft(), Images[std::size_t(glyph) - 1],
                      {{'k', clBtnText}});
 }
+
+}  // namespace kwv

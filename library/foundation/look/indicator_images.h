@@ -3,4 +3,8 @@
 
 #include "library/foundation/look/painter.h"
 
+namespace kwv {
+
 void DrawIndicatorImage(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph);   // in the middle
+
+}  // namespace kwv

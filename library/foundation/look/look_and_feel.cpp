@@ -7,6 +7,8 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/messages.h"
 
+namespace kwv {
+
 namespace {
 
 std::unique_ptr<TqvLookAndFeel> root;
@@ -226,3 +228,5 @@ void TqvLookAndFeelController::Reset() {
     SetNativeStyle(fresh.NativeStyle);
     SetSkinName(fresh.SkinName);
 }
+
+}  // namespace kwv

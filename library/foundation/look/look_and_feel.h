@@ -8,6 +8,8 @@
 #include "platform/drawing/visual_style.h"
 #include "platform/objects/component.h"
 
+namespace kwv {
+
 enum class TqvLookAndFeelKind : std::uint8_t { Flat, Standard, UltraFlat, Office11 };
 template <>
 struct NamesOf<TqvLookAndFeelKind> {
@@ -107,3 +109,5 @@ public:
 
 void StartLookAndFeel();
 void StopLookAndFeel();
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/foundation/look/native_parts.h"
 #include "platform/drawing/text.h"
 
+namespace kwv {
+
 const TqvPainter& NativePainter() {
     static const TqvNativePainter painter;
     return painter;
@@ -216,3 +218,5 @@ bool TqvNativePainter::IsPointOverGroupExpander(const TRect& rect, TPoint point)
     return engine ? engine->Region(GroupExpanderPart(false, TqvButtonState::Hot), rect).contains(point.ToQt())
                   : TqvStandardPainter::IsPointOverGroupExpander(rect, point);
 }
+
+}  // namespace kwv

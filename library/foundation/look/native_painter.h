@@ -5,6 +5,8 @@
 #include "library/foundation/look/standard_painter.h"
 #include "platform/drawing/visual_style.h"
 
+namespace kwv {
+
 class TqvNativePainter : public TqvStandardPainter {
 public:
     PainterStyle Style() const override { return PainterStyle::Native; }
@@ -102,3 +104,5 @@ public:
     void DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const override;
     void DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const override;
 };
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include "library/foundation/look/native_parts.h"
 #include "library/foundation/look/navigation.h"
 
+namespace kwv {
+
 // --- Tabs
 
 // Where a tab has no border it goes on below its neighbour; the selected one also below its page.
@@ -123,3 +125,5 @@ void TqvNativePainter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeade
     DrawHeaderCell(canvas, CellOf(header, Sides::All));
     DrawMonthArrows(canvas, header, ControlBorderWidth());
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "library/foundation/look/native_parts.h"
 #include "library/foundation/look/scroll_bar_patterns.h"
 
+namespace kwv {
+
 // --- Headers
 
 int TqvNativePainter::HeaderBorderWidth() const {
@@ -154,3 +156,5 @@ void TqvNativePainter::DrawGroupBoxBackground(TCanvas& canvas, TWinControl& cont
     else
         canvas.FillRect(rect, from);
 }
+
+}  // namespace kwv

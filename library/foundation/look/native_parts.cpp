@@ -2,6 +2,8 @@
 
 #include "library/foundation/look/cell_text.h"
 
+namespace kwv {
+
 void DrawPartText(TCanvas& canvas, VisualStyleEngine& engine, StylePart part, const TextCell& cell,
                   bool show_prefix) {
     if (cell.Text.isEmpty())
@@ -21,3 +23,5 @@ void DrawPartText(TCanvas& canvas, VisualStyleEngine& engine, StylePart part, co
         rect.Top = std::max(rect.Top, TextExtentInRect(canvas, cell.Text, rect, TextFlagsOf(cell)).Top);
     engine.DrawText(canvas, part, cell.Text, rect, int(format));
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "library/foundation/look/painter.h"
 #include "platform/drawing/visual_style.h"
 
+namespace kwv {
+
 // One number for each TqvButtonState: default, normal, hot, pressed, disabled.
 using PartStates = std::array<int, 5>;
 constexpr PartStates PushButtonStates = {5, 1, 2, 3, 4};
@@ -84,3 +86,5 @@ inline bool DrawPart(TCanvas& canvas, StylePart part, const TRect& rect) {
 }
 void DrawPartText(TCanvas& canvas, VisualStyleEngine& engine, StylePart part, const TextCell& cell,
                   bool show_prefix = false);
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/foundation/look/shapes.h"
 
+namespace kwv {
+
 constexpr SideSet NavigationSides(bool is_next) {          // it is open towards its page
     return Sides::Top | Sides::Bottom | (is_next ? Sides::Left : Sides::Right);
 }
@@ -12,3 +14,5 @@ void DrawPlainNavigationButton(TCanvas& canvas, const NavigationButton& button, 
 
 HeaderCell CellOf(const MonthHeader& header, SideSet borders);
 void DrawMonthArrows(TCanvas& canvas, const MonthHeader& header, int border_width);
+
+}  // namespace kwv

@@ -10,6 +10,8 @@
 #include "library/foundation/look/navigation.h"
 #include "library/foundation/look/shapes.h"
 
+namespace kwv {
+
 namespace {
 
 // Headers go from the first colour to the second.
@@ -229,3 +231,5 @@ void TqvOffice11Painter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHea
     DrawTextOf(canvas, cell, cell.TextColor);
     DrawMonthArrows(canvas, header, ControlBorderWidth());
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/foundation/look/ultra_flat_painter.h"
 
+namespace kwv {
+
 class TqvOffice11Painter : public TqvUltraFlatPainter {
 public:
     PainterStyle Style() const override { return PainterStyle::Office11; }
@@ -46,3 +48,5 @@ public:
     void DrawGroupBoxBackground(TCanvas& canvas, TWinControl& control, const TRect& rect, TColor from,
                                 TColor to) const override;
 };
+
+}  // namespace kwv

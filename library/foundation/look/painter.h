@@ -8,6 +8,8 @@
 #include "library/foundation/look/painter_arguments.h"
 #include "library/foundation/look/painter_colors.h"
 
+namespace kwv {
+
 class TqvPainter {
 public:
     virtual ~TqvPainter() = default;
@@ -175,3 +177,5 @@ public:
 protected:
     TColor Resolve(const PainterColorValue& value) const;
 };
+
+}  // namespace kwv

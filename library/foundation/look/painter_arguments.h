@@ -6,6 +6,8 @@
 #include "platform/controls/inner_control.h"
 #include "platform/drawing/alignment.h"
 
+namespace kwv {
+
 enum class PainterStyle : std::uint8_t { Flat, Standard, UltraFlat, Native, Office11 };
 enum class TqvButtonState : std::uint8_t { Default, Normal, Hot, Pressed, Disabled };   // Default: of its form
 enum class ArrowDirection : std::uint8_t { Up, Down, Left, Right };
@@ -89,3 +91,5 @@ struct RadioButton {
 enum class ScrollBarPart : std::uint8_t { FirstArrow = 1, SecondArrow, Thumb, PageBefore, PageAfter };
 enum class GripCorner : std::uint8_t { TopLeft, TopRight, BottomLeft, BottomRight };
 enum class IndicatorGlyph : std::uint8_t { None, Arrow, Edit, Insert, MultiDot, MultiArrow, Filter };
+
+}  // namespace kwv

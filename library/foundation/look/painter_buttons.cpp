@@ -3,6 +3,8 @@
 #include "library/foundation/look/painter.h"
 #include "library/foundation/look/shapes.h"
 
+namespace kwv {
+
 TColor TqvPainter::ButtonGlyphColor(TqvButtonState state, TColor color) const {
     if (state == TqvButtonState::Disabled)
         return clBtnShadow;
@@ -85,3 +87,5 @@ void TqvPainter::DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvBu
     const int shift = ButtonGlyphState(state) == TqvButtonState::Pressed ? 1 : 0;
     DrawCloseCross(canvas, face.MovedBy(shift, shift), size, ButtonGlyphColor(state));
 }
+
+}  // namespace kwv

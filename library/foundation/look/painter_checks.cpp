@@ -2,6 +2,8 @@
 #include "library/foundation/look/painter.h"
 #include "library/foundation/look/radio_button_images.h"
 
+namespace kwv {
+
 TColor TqvPainter::CheckBoxFaceColor(TqvButtonState state) const {
     return state == TqvButtonState::Pressed || state == TqvButtonState::Disabled ? clBtnFace : clWindow;
 }
@@ -36,3 +38,5 @@ TSize TqvPainter::RadioButtonExtent() const { return RadioButtonImageSize; }
 void TqvPainter::DrawRadioButton(TCanvas& canvas, int x, int y, const RadioButton& button) const {
     DrawRadioButtonImage(canvas, {x, y}, *this, button);
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+namespace kwv {
+
 using enum PainterColor;
 
 std::span<const PainterColorRow> CommonPainterColors() {
@@ -104,3 +106,5 @@ const PainterColorValue* FindPainterColor(std::span<const PainterColorRow> color
     const auto row = std::ranges::find(colors, which, &PainterColorRow::Which);
     return row == colors.end() ? nullptr : &row->Value;
 }
+
+}  // namespace kwv

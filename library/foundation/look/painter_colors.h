@@ -6,6 +6,8 @@
 #include <span>
 #include <variant>
 
+namespace kwv {
+
 enum class PainterColor : std::uint8_t {
     Content, ContentEven, ContentOdd, ContentText,         // rows, and every second of them
     Editor, EditorText, EditorContent,                     // clDefault: as the editor's style has it
@@ -40,3 +42,5 @@ std::span<const PainterColorRow> CommonPainterColors();    // all of them
 std::span<const PainterColorRow> UltraFlatPainterColors(); // these two: what differs
 std::span<const PainterColorRow> Office11PainterColors();
 const PainterColorValue* FindPainterColor(std::span<const PainterColorRow> colors, PainterColor which);
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "library/foundation/look/shapes.h"
 #include "library/foundation/look/cell_text.h"
 
+namespace kwv {
+
 TColor TqvPainter::Color(PainterColor which) const {
     if (which == PainterColor::HotTrackText && !TheSystem().IsWinVistaOrLater)
         return clHighlightText;
@@ -83,3 +85,5 @@ void TqvPainter::DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highli
     if (is_double)
         draw(1, Color(PainterColor::SplitterLight));
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 #include "library/foundation/look/painter.h"
 #include "library/foundation/look/shapes.h"
 
+namespace kwv {
+
 void TqvPainter::DrawSmallExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor border_color,
                                    TColor color) const {
     FrameRect(canvas, rect, border_color);
@@ -14,3 +16,5 @@ void TqvPainter::DrawGroupExpander(TCanvas& canvas, const TRect& rect, bool expa
     DrawPushButton(canvas, {.Rect = rect, .State = state});
     DrawGroupExpanderMark(canvas, rect, expanded, ButtonGlyphColor(state));
 }
+
+}  // namespace kwv

@@ -1,6 +1,8 @@
 // Footers and their cells.
 #include "library/foundation/look/edges.h"
 
+namespace kwv {
+
 TRect TqvPainter::FooterCellContentBounds(const TRect& rect) const {
     return rect.Inflated(-FooterCellBorderWidth(), -FooterCellBorderWidth());
 }
@@ -30,3 +32,5 @@ void TqvPainter::DrawFooterCell(TCanvas& canvas, const TextCell& cell) const {
     inside.Solid = true;
     DrawTextCell(canvas, inside);
 }
+
+}  // namespace kwv

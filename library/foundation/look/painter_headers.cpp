@@ -4,6 +4,8 @@
 #include "library/foundation/look/indicator_images.h"
 #include "library/foundation/look/painter.h"
 
+namespace kwv {
+
 namespace {
 
 TRect Grown(const TRect& rect, SideSet sides, int by) {
@@ -72,3 +74,5 @@ void TqvPainter::DrawIndicatorCustomizeGlyph(TCanvas& canvas, const TRect& rect,
         canvas.FillRect({left, top + 2 * line, rect.Right - 3, top + 2 * line + 1}, color);
     }
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/foundation/drawing/canvas_text.h"
 #include "library/foundation/look/navigation.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr TSize ArrowSize = {7, 7};
@@ -102,3 +104,5 @@ void DrawMonthArrows(TCanvas& canvas, const MonthHeader& header, int border_widt
     if (header.Arrows == MonthArrows::Next || header.Arrows == MonthArrows::Both)
         FillArrow(canvas, {room.Right - indent - depth, top}, depth, ArrowDirection::Right, clWindowText);
 }
+
+}  // namespace kwv

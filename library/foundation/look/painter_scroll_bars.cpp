@@ -3,6 +3,8 @@
 #include "library/foundation/look/painter.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 void TqvPainter::PaintScrollBarBackground(TCanvas& canvas, const TRect& rect, ScrollBarKind kind) const {
     PaintScrollBarElement(canvas, rect, kind, ScrollBarPart::PageBefore, TqvButtonState::Normal);
 }
@@ -31,3 +33,5 @@ void TqvPainter::DrawSizeGrip(TCanvas& canvas, const TRect& rect, TColor color, 
     }
     canvas.DrawImage(rect, Rotated(grip, rotation, is_flipped), whole);
 }
+
+}  // namespace kwv

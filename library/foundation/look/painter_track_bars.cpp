@@ -1,6 +1,8 @@
 // Track bars.
 #include "library/foundation/look/painter.h"
 
+namespace kwv {
+
 namespace {
 
 // Whether a thumb covers a pixel. Its pointed end gets narrower by a pixel on both sides in each row.
@@ -50,3 +52,5 @@ void TqvPainter::DrawTrackBarThumb(TCanvas& canvas, const TrackBarThumb& thumb) 
             if (Covers(thumb, x, y))
                 canvas.SetPixel(x, y, color_at(x, y));
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <string_view>
 
+namespace kwv {
+
 struct LetterColor {
     char Letter;
     TColor Color;
@@ -23,3 +25,5 @@ inline void DrawPixelArt(TCanvas& canvas, TPoint at, std::span<const std::string
         ++y;
     }
 }
+
+}  // namespace kwv

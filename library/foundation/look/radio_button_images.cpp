@@ -3,6 +3,8 @@
 #include "library/base/geometry.h"
 #include "library/foundation/look/pixel_art.h"
 
+namespace kwv {
+
 namespace {
 
 // a, b: the outer ring above and below the diagonal; c, d: the inner one; f: the face; m: the dot.
@@ -73,3 +75,5 @@ void DrawRadioButtonImage(TCanvas& canvas, TPoint at, const TqvPainter& look, co
                  {{'a', rings.OuterAbove}, {'b', rings.OuterBelow}, {'c', rings.InnerAbove}, {'d', rings.InnerBelow},
                   {'f', face}, {'m', DotOf(look.Style(), button, face)}});
 }
+
+}  // namespace kwv

@@ -3,6 +3,10 @@
 
 #include "library/foundation/look/painter.h"
 
+namespace kwv {
+
 constexpr TSize RadioButtonImageSize = {13, 13};
 
 void DrawRadioButtonImage(TCanvas& canvas, TPoint at, const TqvPainter& look, const RadioButton& button);
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "library/foundation/look/scroll_bar_patterns.h"
 
+namespace kwv {
+
 void FillScrollBarPage(TCanvas& canvas, const TRect& rect, bool pressed) {
     const SavedState restore(canvas);
     canvas.Brush.Style = BrushStyle::Pattern;
@@ -8,3 +10,5 @@ void FillScrollBarPage(TCanvas& canvas, const TRect& rect, bool pressed) {
     canvas.Font.Color = pressed ? clBlack : clBtnFace;     // of the pixels between
     canvas.FillRect(rect);
 }
+
+}  // namespace kwv

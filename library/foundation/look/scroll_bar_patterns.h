@@ -3,6 +3,8 @@
 
 #include "library/foundation/look/painter.h"
 
+namespace kwv {
+
 // Always in the present system colours. Both halves of a bar fit together.
 void FillScrollBarPage(TCanvas& canvas, const TRect& rect, bool pressed);
 
@@ -13,3 +15,5 @@ constexpr ArrowDirection ArrowOf(ScrollBarKind kind, ScrollBarPart part) {
         return is_first ? ArrowDirection::Up : ArrowDirection::Down;
     return is_first ? ArrowDirection::Left : ArrowDirection::Right;
 }
+
+}  // namespace kwv

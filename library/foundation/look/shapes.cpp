@@ -2,6 +2,8 @@
 
 #include "library/base/geometry.h"
 
+namespace kwv {
+
 void FillArrow(TCanvas& canvas, TPoint corner, int depth, ArrowDirection direction, TColor color) {
     const bool is_upright = direction == ArrowDirection::Up || direction == ArrowDirection::Down;
     const bool begins_with_tip = direction == ArrowDirection::Up || direction == ArrowDirection::Left;
@@ -81,3 +83,5 @@ TRect CenterBandInRect(const TRect& rect, int width, Qt::Orientation orientation
     const int left = (rect.Left + rect.Right) / 2 - width / 2;
     return {left, rect.Top, left + width, rect.Bottom};
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/foundation/look/painter.h"
 
+namespace kwv {
+
 // Depth is the number of rows from the tip to the base, which is 2 × depth − 1 long.
 void FillArrow(TCanvas& canvas, TPoint corner, int depth, ArrowDirection direction, TColor color);
 // In the middle, a quarter of the rectangle deep. Proportional: of the square in it.
@@ -17,3 +19,5 @@ void DrawSortMarkOutline(TCanvas& canvas, const TRect& rect, TSize size, bool as
 
 // A band of that width in the middle, from one end to the other.
 TRect CenterBandInRect(const TRect& rect, int width, Qt::Orientation orientation);
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "library/foundation/look/scroll_bar_patterns.h"
 #include "library/foundation/look/shapes.h"
 
+namespace kwv {
+
 const TqvPainter& StandardPainter() {
     static const TqvStandardPainter painter;
     return painter;
@@ -157,3 +159,5 @@ void TqvStandardPainter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHea
     DrawHeaderCell(canvas, cell);
     DrawMonthArrows(canvas, header, ControlBorderWidth());
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/foundation/look/painters.h"
 
+namespace kwv {
+
 class TqvStandardPainter : public TqvPainter {
 public:
     int ControlBorderWidth() const override { return 2; }
@@ -51,3 +53,5 @@ public:
     ThumbEdges EdgesOfThumb() const override { return {clBtnHighlight, clBtnShadow, cl3DDkShadow}; }
     void DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const override;
 };
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "library/foundation/look/swatches.h"
 
+namespace kwv {
+
 namespace {
 
 struct Range {
@@ -17,3 +19,5 @@ TColor SwatchColor(int index) {
             return range.Color;
     return clWindowText;
 }
+
+}  // namespace kwv

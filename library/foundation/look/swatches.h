@@ -3,4 +3,8 @@
 
 #include "platform/drawing/colors.h"
 
+namespace kwv {
+
 TColor SwatchColor(int index);                             // that of texts where there is none
+
+}  // namespace kwv

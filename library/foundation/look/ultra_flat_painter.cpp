@@ -7,6 +7,8 @@
 #include "library/foundation/look/scroll_bar_patterns.h"
 #include "library/foundation/look/shapes.h"
 
+namespace kwv {
+
 const TqvPainter& UltraFlatPainter() {
     static const TqvUltraFlatPainter painter;
     return painter;
@@ -204,3 +206,5 @@ void TqvUltraFlatPainter::DrawNavigationButtonContent(TCanvas& canvas, const Nav
     DrawPlainNavigationButton(canvas, button, ButtonFaceColor(button.State), border,
                               ButtonGlyphColor(button.State, clDefault));
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/foundation/look/painters.h"
 
+namespace kwv {
+
 class TqvUltraFlatPainter : public TqvPainter {
 public:
     PainterStyle Style() const override { return PainterStyle::UltraFlat; }
@@ -69,3 +71,5 @@ public:
     TSize SplitterGripExtent(Qt::Orientation orientation) const override;
     void DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const override;
 };
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/drawing/bitmap.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 const ClassInfo& TqkPNGImage::Info() {
     static const ClassInfo info = Describe<TqkPNGImage>("TqkPNGImage", TEncodedGraphic::Info());
     return info;
@@ -35,3 +37,5 @@ void TqkPNGImage::LoadFromStream(TStream& stream) {
     bitmap.LoadFromStream(stream);
     Assign(bitmap);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "platform/drawing/qt_graphics.h"
 
+namespace kwv {
+
 class TqkPNGImage : public TEncodedGraphic {
 public:
     static const ClassInfo& Info();
@@ -17,3 +19,5 @@ public:
 protected:
     QByteArray FileType() const override { return "png"; }
 };
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "library/foundation/popups/open_popups.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 namespace {
 
 int activation_holders = 0;
@@ -121,3 +123,5 @@ void StartClosingRules() { rules = std::make_unique<ClosingRules>(); }
 void StopClosingRules() { rules.reset(); }
 
 ActivationHeld::ActivationHeld() : held_(activation_holders) {}
+
+}  // namespace kwv

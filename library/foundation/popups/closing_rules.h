@@ -4,6 +4,8 @@
 
 #include "platform/base/scope.h"
 
+namespace kwv {
+
 void StartClosingRules();
 void StopClosingRules();
 
@@ -16,3 +18,5 @@ public:
 private:
     CountInScope held_;
 };
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 TqvCustomPopupWindow::TqvCustomPopupWindow(TComponent* owner, TWinControl& owner_control)
     : TqvPopupWindow(owner), owner_control_(owner_control) {
     SetStaysOnTop(false);
@@ -258,3 +260,5 @@ void TqvCustomPopupWindow::PaintWindow(TCanvas& canvas) {
     view_info_->Paint(canvas);
     DrawFrame(canvas);
 }
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 #include "library/foundation/containers/container_view_info.h"
 #include "library/foundation/popups/popup_window.h"
 
+namespace kwv {
+
 // What PostCloseUp and PostPopup send. While one waits, the queue can be asked for it, and it can be taken back.
 enum : int { QVM_CLOSEPOPUP = 0x807D, QVM_OPENPOPUP = 0x807E };
 
@@ -78,3 +80,5 @@ private:
     std::unique_ptr<TqvContainerStyle> style_;
     std::unique_ptr<TqvContainerViewInfo> view_info_;
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "library/base/geometry.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int ArrowLength = 9, ArrowWidth = 11;
@@ -104,3 +106,5 @@ void TqvDragAndDropArrow::Init(const TControl* control, const TRect& area, const
     DrawDragAndDropArrow(BitmapCanvas(), ClientRect(), place);
     Invalidate();
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "library/foundation/popups/popup_window.h"
 #include "platform/drawing/bitmap.h"
 
+namespace kwv {
+
 class TqvCustomDragImage : public TqvPopupWindow {
 public:
     explicit TqvCustomDragImage(TComponent* owner = nullptr);
@@ -58,3 +60,5 @@ public:
     // The area lies in the client area of the control, without one on the screen.
     void Init(const TControl* control, const TRect& area, const TRect& clip, TqvArrowPlace place);
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "library/foundation/popups/custom_popup_window.h"
 
+namespace kwv {
+
 namespace {
 
 std::vector<TqvCustomPopupWindow*>& Popups() {
@@ -48,3 +50,5 @@ bool ControlHasWindow(const TControl* control, const TWinControl* window) {
     }
     return true;
 }
+
+}  // namespace kwv

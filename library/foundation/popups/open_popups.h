@@ -3,6 +3,8 @@
 
 #include "platform/windows/win_control.h"
 
+namespace kwv {
+
 class TqvCustomPopupWindow;
 
 const std::vector<TqvCustomPopupWindow*>& OpenPopupWindows();
@@ -14,3 +16,5 @@ bool IsPopupWindowShown(const TqvCustomPopupWindow& popup);
 bool IsWindowInsideControl(const TControl* control, const TWinControl* window);
 // The same, or it is the control's own window.
 bool ControlHasWindow(const TControl* control, const TWinControl* window);
+
+}  // namespace kwv

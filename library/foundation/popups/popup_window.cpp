@@ -4,6 +4,8 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/work_area.h"
 
+namespace kwv {
+
 namespace {
 
 using enum TqvPopupPlacement;
@@ -150,3 +152,5 @@ void TqvPopupWindow::Dispatch(TMessage& message) {
     if (message.Msg == WM_ACTIVATE && message.WParam == 0)
         ActivationLost();
 }
+
+}  // namespace kwv

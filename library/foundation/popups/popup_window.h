@@ -4,6 +4,8 @@
 
 #include "platform/windows/form.h"
 
+namespace kwv {
+
 enum class TqvPopupPlacement : std::uint8_t { Start, Center, End };   // left or above; right or below
 enum class TqvPopupFrameStyle : std::uint8_t { None, Line, Raised, DoubleRaised };
 
@@ -50,3 +52,5 @@ private:
     std::vector<const TControl*> shifted_;                     // children that were moved to make room for the frame, …
     int shift_ = 0;                                            // … and by how much
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 const ClassInfo& TqvStyle::Info() {
     static const ClassInfo info =
         Describe<TqvStyle>("TqvStyle", TComponent::Info())
@@ -79,3 +81,5 @@ void TqvStyle::ReadState(const std::function<void()>& read, TComponent* parent) 
     if (Repository() && is_new && IsValueAssigned(TqvStyleValue::Font))
         font_.Height = Repository()->ScaleToScreen(font_.Height);
 }
+
+}  // namespace kwv

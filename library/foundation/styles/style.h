@@ -7,6 +7,8 @@
 #include "platform/base/names_of.h"
 #include "platform/drawing/bitmap.h"
 
+namespace kwv {
+
 enum class TqvStyleValue { Bitmap = 1, Color = 2, Font = 4, TextColor = 8 };
 Q_DECLARE_FLAGS(TqvStyleValues, TqvStyleValue)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TqvStyleValues)
@@ -56,3 +58,5 @@ private:
     TFont font_;
     TBitmap bitmap_;
 };
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/values/rounding.h"
 #include "platform/windows/desk.h"
 
+namespace kwv {
+
 TqvRepositoryItem::~TqvRepositoryItem() { SetRepository(nullptr); }
 
 void TqvRepositoryItem::SetRepository(TqvStyleRepository* value) {
@@ -56,3 +58,5 @@ void TqvStyleRepository::BeforeDestruction() {
         Release(items_.back());                               // which leaves the list first of all
     TComponent::BeforeDestruction();
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include "platform/objects/component.h"
 
+namespace kwv {
+
 class TqvStyleRepository;
 
 // What a repository holds.
@@ -57,3 +59,5 @@ private:
     std::vector<TqvRepositoryItem*> items_;
     int pixels_per_inch_ = 0;                                 // where the form was designed; 0: nobody says
 };
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 const ClassInfo& TqvCustomStyleSheet::Info() {
     static const ClassInfo info =
         Describe<TqvCustomStyleSheet>("TqvCustomStyleSheet", TComponent::Info())
@@ -36,3 +38,5 @@ void TqvCustomStyleSheet::BeforeDestruction() {
     for (const int index : indexes)
         StyleChanged.Tell(index);
 }
+
+}  // namespace kwv

@@ -9,6 +9,8 @@
 
 #include "library/foundation/styles/styles.h"
 
+namespace kwv {
+
 class TqvCustomStyleSheet : public TqvRepositoryItem {
 public:
     using TqvRepositoryItem::TqvRepositoryItem;
@@ -35,3 +37,5 @@ private:
     QString caption_;
     std::unique_ptr<TqvStyles> styles_;
 };
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/foundation/styles/style_sheet.h"
 #include "platform/objects/class_info.h"
 
+namespace kwv {
+
 namespace {
 
 bool IsBeingWritten(const TPersistent& part) {
@@ -173,3 +175,5 @@ void TqvStyles::HandleDefaultFontChange(const TFont& font) {
             changed.insert(index);
     TellOf(changed);
 }
+
+}  // namespace kwv

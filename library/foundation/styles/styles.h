@@ -13,6 +13,8 @@
 #include <map>
 #include <set>
 
+namespace kwv {
+
 class TqvCustomStyleSheet;
 
 // What is drawn, where the defaults depend on it: a record, a cell. Descendants find out by dynamic_cast.
@@ -74,3 +76,5 @@ private:
     Listening sheet_changes_;
     mutable int highest_defaulted_ = -1;                      // the last index that somebody wanted defaults for
 };
+
+}  // namespace kwv

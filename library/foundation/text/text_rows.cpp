@@ -5,6 +5,8 @@
 #include "platform/values/formats.h"
 #include "platform/values/rounding.h"
 
+namespace kwv {
+
 namespace {
 
 bool IsFarEasternLocale() {
@@ -184,3 +186,5 @@ void TqvTextRows::Place() {
         top += step + (larger_steps-- > 0 ? 1 : 0);
     }
 }
+
+}  // namespace kwv

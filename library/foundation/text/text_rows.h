@@ -10,6 +10,8 @@
 
 #include <QVarLengthArray>
 
+namespace kwv {
+
 // The numbers are part of the interface: callers further up pass them as such.
 enum class TextRowFlag : std::uint32_t {
     // Across, one of these.
@@ -123,3 +125,5 @@ private:
 // With CalcRect nothing is drawn, and the rectangle takes the size that the text needs.
 int DrawTextRows(TCanvas& canvas, const QString& text, TRect& rect, TextRowFlags flags,
                  const TextRowOptions& options = {}, const TextHighlight& highlight = {});
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "platform/drawing/text.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr QStringView Ellipsis = u"...";
@@ -145,3 +147,5 @@ int DrawTextRows(TCanvas& canvas, const QString& text, TRect& rect, TextRowFlags
     }
     return flags & TextRowFlag::CalcRowCount ? rows.Count() : bottom;
 }
+
+}  // namespace kwv

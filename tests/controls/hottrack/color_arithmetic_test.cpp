@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 using namespace hottrack;
 
 TEST(ColorArithmetic, GoesToHueAndBack) {
@@ -35,3 +37,5 @@ TEST(ColorArithmetic, Shades) {
     EXPECT_TRUE(AreTooClose(clGray, clGray));
     EXPECT_FALSE(AreTooClose(clBlack, clWhite));
 }
+
+}  // namespace kwv

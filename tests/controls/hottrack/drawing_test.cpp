@@ -7,6 +7,8 @@
 #include <QPainter>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 using namespace hottrack;
 
 namespace {
@@ -165,3 +167,5 @@ TEST(Gradients, BandsAndRing) {
     });
     EXPECT_EQ(Letters(bands, letters), "\n4\n4\n0\n0\n0\n0\n");
 }
+
+}  // namespace kwv

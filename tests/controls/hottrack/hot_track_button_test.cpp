@@ -12,6 +12,8 @@
 #include <QPushButton>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 constexpr QPoint Inside{20, 10};
@@ -336,3 +338,5 @@ TEST_F(HotTrackButton, MayBeDeletedByItsOwnClick) {
         EXPECT_TRUE(window_.isVisible());
     }
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include <gtest/gtest.h>
 #include <random>
 
+namespace kwv {
+
 namespace {
 
 using enum ReductionMethod;
@@ -85,3 +87,5 @@ TEST(ColorReduction, LeavesIndexedBitmapsAlone) {
     EXPECT_EQ(ReduceColors(bitmap, Grayscale).Palette()[1], Rgb(1, 1, 1));
     EXPECT_THROW(ReduceColors(TBitmap(), Histogram), EInvalidGraphic);
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "imaging/gif/gif_image.h"
 #include "platform/base/stream.h"
 
+namespace kwv {
+
 inline void Load(TGIFImage& gif, const QByteArray& bytes) {
     TMemoryStream stream(bytes);
     gif.LoadFromStream(stream);
@@ -14,3 +16,5 @@ inline QByteArray Save(const TGIFImage& gif) {
     gif.SaveToStream(stream);
     return stream.Bytes();
 }
+
+}  // namespace kwv

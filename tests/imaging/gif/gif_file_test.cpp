@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 QByteArray Hex(const char* digits) { return QByteArray::fromHex(digits); }
@@ -155,3 +157,5 @@ TEST(GifFile, MayEndAnywhere) {
             }
         }
 }
+
+}  // namespace kwv

@@ -11,6 +11,8 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 TBitmap Striped(TColor left, TColor right, PixelFormat format = PixelFormat::Bit24) {
@@ -224,3 +226,5 @@ TEST(GifImage, IsAKindOfPicture) {
         EXPECT_TRUE(read.Equals(gif));
     }
 }
+
+}  // namespace kwv

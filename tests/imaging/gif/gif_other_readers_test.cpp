@@ -8,6 +8,8 @@
 #include <gtest/gtest.h>
 #include <random>
 
+namespace kwv {
+
 namespace {
 
 constexpr QRgb Background = 0xFF010203;                    // shows where a picture is transparent
@@ -215,3 +217,5 @@ TEST(GifOtherReaders, ShowTheSameNoise) {
     EXPECT_GT(bytes.size(), noise.sizeInBytes());          // noise can't be packed
     ExpectLooks(bytes, {noise.convertToFormat(QImage::Format_RGB32)});
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "imaging/gif/gif_control.h"
 #include "imaging/gif/lzw.h"
 
+namespace kwv {
+
 struct GifSample {
     const char* Name;
     QByteArray File;
@@ -40,3 +42,5 @@ inline std::vector<GifSample> GoodGifs() {
     SetControl({4, 500, 2}, animated.Pictures[1]);
     return {{"single", WriteGif(single)}, {"interlaced", WriteGif(interlaced)}, {"animated", WriteGif(animated)}};
 }
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 #include <stdexcept>
 #include <vector>
 
+namespace kwv {
+
 struct PlainPicture {
     QPoint At;
     QImage Pixels;                                         // one index a byte, with all colours of the table
@@ -113,3 +115,5 @@ inline PlainGif ReadWithGiflib(const QByteArray& bytes) {
     }
     return gif;
 }
+
+}  // namespace kwv

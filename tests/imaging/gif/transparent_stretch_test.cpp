@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 // Red, blue and black from left to right, with a red corner below.
@@ -38,3 +40,5 @@ TEST(TransparentStretch, LeavesOneColorOut) {
     TransparentStretchBitmap(canvas, two_colors, clBlack, {});
     EXPECT_EQ(Show(sheet), "\nKR\n");
 }
+
+}  // namespace kwv

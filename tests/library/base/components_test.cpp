@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 TComponent* Named(TComponent& owner, const QString& name) {
@@ -68,3 +70,5 @@ TEST(PublishedRect, TellsOnlyOfRealChanges) {
 }
 
 }  // namespace
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 void PrintTo(const TRect& r, std::ostream* out) {
     *out << r.Left << ',' << r.Top << ',' << r.Right << ',' << r.Bottom;
 }
@@ -64,3 +66,5 @@ TEST(NativeLook, IsThereWhenItDrawsAllThatIsAsked) {
 }
 
 }  // namespace
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 TEST(AutoWidths, ShareTheSpaceButNoneFallsBelowItsMinimum) {
@@ -130,3 +132,5 @@ TEST(OwnedCollection, MayEndInItsOwnReport) {
 }
 
 }  // namespace
+
+}  // namespace kwv

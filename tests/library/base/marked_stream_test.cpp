@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 QByteArray Block(const QString& text) {
@@ -78,3 +80,5 @@ TEST(MarkedBlock, LeavesTheStreamAsItWasWhenItsWriterFails) {
 }
 
 }  // namespace
+
+}  // namespace kwv

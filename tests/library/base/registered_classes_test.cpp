@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 const ClassInfo Root("TRoot", nullptr);
@@ -67,3 +69,5 @@ TEST(RegisteredClasses, AreShownByTheTextBeforeTheBarAndSorted) {
 }
 
 }  // namespace
+
+}  // namespace kwv

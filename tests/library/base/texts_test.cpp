@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 TEST(LibraryTexts, AreTheApplicationsOrElseTranslatedAndListenersHearOfIt) {
@@ -76,3 +78,5 @@ TEST(StoredTruth, IsOneOfTwoWords) {
 }
 
 }  // namespace
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 class Numbered : public TCollectionItem {
@@ -54,3 +56,5 @@ TEST(DataBinding, TellsOfAChangeOfStateOnce) {
     EXPECT_EQ(told, 1);
     EXPECT_FALSE(binding.TryModify());
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 TEST(Listeners, MayLeaveArriveAndEndTheSourceDuringACall) {
@@ -76,3 +78,5 @@ TEST(HeldClock, MovesOnlyWhenAdvancedAndTellsEachMillisecond) {
 }
 
 }  // namespace
+
+}  // namespace kwv

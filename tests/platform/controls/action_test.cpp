@@ -5,6 +5,8 @@
 #include "platform/objects/object_text.h"
 #include "tests/platform/controls/control_test.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 
 namespace {
@@ -98,3 +100,5 @@ TEST_F(ActionTest, AFormStoresOnlyWhatDiffersFromTheAction) {
     button->SetCaption(u"Go"_qs);
     EXPECT_TRUE(WriteComponent(*button).contains(u"Caption = 'Go'"_qs));
 }
+
+}  // namespace kwv

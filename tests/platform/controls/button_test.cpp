@@ -3,6 +3,8 @@
 #include "platform/controls/edit.h"
 #include "tests/platform/controls/control_test.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
@@ -150,3 +152,5 @@ TEST_F(ButtonTest, DiesInItsHandlers) {
          [](auto& dying) { dying.SetFocus(); }},
     });
 }
+
+}  // namespace kwv

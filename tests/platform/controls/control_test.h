@@ -4,6 +4,8 @@
 #include "platform/controls/inner_control.h"
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 class ControlTest : public WindowTest {
 protected:
     ControlTest() {
@@ -40,3 +42,5 @@ protected:
         }
     }
 };
+
+}  // namespace kwv

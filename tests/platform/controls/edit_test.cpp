@@ -5,6 +5,8 @@
 #include "tests/platform/controls/control_test.h"
 #include "tests/support/picture.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
@@ -300,3 +302,5 @@ TEST_F(EditTest, DiesInItsHandlers) {
          [&](auto& dying) { hand.Click(dying, 5, 5, MouseButton::Right); }},
     });
 }
+
+}  // namespace kwv

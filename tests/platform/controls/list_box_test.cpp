@@ -3,6 +3,8 @@
 #include "tests/platform/controls/control_test.h"
 #include "tests/support/picture.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 
 namespace {
@@ -246,3 +248,5 @@ TEST_F(ListTest, ASortedListMayIgnoreWhatItHas) {
     Show();
     EXPECT_EQ(list->Count(), 2);
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include "tests/platform/controls/control_test.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
@@ -112,3 +114,5 @@ TEST_F(MemoTest, AVeryLongWordTakesNoLongerThanItsRows) {
     memo->SetText(QString(300'000, u'x'));
     EXPECT_EQ(memo->Perform(EM_LINEINDEX, 29'999), 299'990);
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "tests/platform/controls/control_test.h"
 #include "tests/support/picture.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 
 namespace {
@@ -87,3 +89,5 @@ TEST_F(StandingTest, TheParentPassesTheMouseOn) {
     hand.Click(*label, 5, 5);
     EXPECT_THAT(TakeLog(), ElementsAre("click"));
 }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include <gtest/gtest.h>
 #include <random>
 
+namespace kwv {
+
 namespace {
 
 // The text with its caret "|" and, where something is selected, its anchor "^".
@@ -415,3 +417,5 @@ TEST(TextCore, TenThousandRandomEdits) {
         ASSERT_TRUE(caret.Left >= 0 && caret.Right <= 60 && caret.Top >= 0 && caret.Bottom <= 50) << step;
     }
 }
+
+}  // namespace kwv

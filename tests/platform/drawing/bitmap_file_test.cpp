@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 QImage AsQtReadsIt(const QByteArray& file) {
@@ -69,3 +71,5 @@ TEST(BitmapFile, CutOrDamagedFilesGiveAPictureOrAnError) {
     EXPECT_GT(pictures, 1000);
     EXPECT_GT(errors, 1000);
 }
+
+}  // namespace kwv

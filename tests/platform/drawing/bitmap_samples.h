@@ -7,6 +7,8 @@
 
 #include <random>
 
+namespace kwv {
+
 struct BitmapSample {
     const char* Name;
     QByteArray File;
@@ -103,3 +105,5 @@ inline std::vector<BitmapSample> GoodBitmaps() {
         {"runs of 4 bits", ForeignBitmap{40, 10, 2, 4, 2, {}, colors, runs4}.ToFile()},
     };
 }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 TBitmap Saved(const TBitmap& bitmap) {
@@ -127,3 +129,5 @@ TEST(Bitmap, SizesThatDontGo) {
     bitmap.Canvas().FillRect({0, 0, 1, 1}, clRed);
     EXPECT_TRUE(Saved(bitmap).IsEmpty());
 }
+
+}  // namespace kwv

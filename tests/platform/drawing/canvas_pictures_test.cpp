@@ -5,6 +5,8 @@
 #include <gtest/gtest.h>
 #include <random>
 
+namespace kwv {
+
 namespace {
 
 QImage RandomPicture(std::mt19937& random, int width, int height, int scale = 1) {
@@ -151,3 +153,5 @@ TEST(CanvasPictures, CopiesCarryTheAlphaAndDrawingClearsIt) {
     for (int x = 0; x < 6; ++x)
         EXPECT_EQ(PixelRow(result, 0)[x] >> 24, x < 4 ? 0u : 40u) << x;
 }
+
+}  // namespace kwv

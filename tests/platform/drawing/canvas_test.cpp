@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 #include <set>
 
+namespace kwv {
+
 TEST(Canvas, LinesLeaveOutTheirEndPoint) {
     QImage sheet = Sheet(9, 6);
     TCanvas canvas(sheet);
@@ -243,3 +245,5 @@ TEST(Canvas, CopiesOfThePictureStayAsTheyAre) {
     canvas.TextOut(10, 10, u"a"_qs);
     EXPECT_EQ(PixelOf(sheet, 10, 12), clBlack);
 }
+
+}  // namespace kwv

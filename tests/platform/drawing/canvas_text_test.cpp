@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 TEST(CanvasText, StandsWhereItIsMeasured) {
     for (const int scale : {1, 2, 3}) {
         QImage sheet = Sheet(24, 10, scale);
@@ -95,3 +97,5 @@ TEST(CanvasText, DamagedFontsAreDrawnAllTheSame) {
         EXPECT_LT(FontHeight(canvas.Font), 10'000);
     }
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 // The control in each of the states, side by side.
@@ -147,3 +149,5 @@ TEST(FrameControls, SizeGrip) {
 ...SS..SS..SS.
 )");
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 constexpr int Size = 2;
@@ -83,3 +85,5 @@ TEST(ImageList, CellsMoveAndAreReplaced) {
     images->SetSize(Size, Size + 1);
     EXPECT_EQ(images->Count(), 0);
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 // The pieces of a text, with a bar between them.
@@ -44,3 +46,5 @@ TEST(LineBreaks, StepsOverWholeCharacters) {
     EXPECT_EQ(forwards, (std::vector{0, 1, 3, 4, 6, 8, 9}));
     EXPECT_EQ(backwards, forwards);
 }
+
+}  // namespace kwv

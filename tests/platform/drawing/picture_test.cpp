@@ -12,6 +12,8 @@
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 // Something on a form that shows a picture.
@@ -225,3 +227,5 @@ TEST(PictureFormats, SayWhatAFileDialogOffers) {
     EXPECT_EQ(PictureFormats::ByExtension(u"pic"_qs), nullptr);
     EXPECT_EQ(PictureFormats::ByClass(TTestPicture::Info())->Extension, u"bmp"_qs);   // it is a bitmap, after all
 }
+
+}  // namespace kwv

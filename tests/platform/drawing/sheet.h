@@ -4,6 +4,8 @@
 #include "platform/drawing/canvas.h"
 #include "tests/support/picture.h"
 
+namespace kwv {
+
 inline QImage Sheet(int width, int height, int scale = 1) {
     QImage sheet(width * scale, height * scale, QImage::Format_RGB32);
     sheet.setDevicePixelRatio(scale);
@@ -22,3 +24,5 @@ inline std::string Show(const QImage& picture) {
                              {ColorToRGB(cl3DLight), 'L'},
                              {ColorToRGB(clBtnFace), 'F'}});
 }
+
+}  // namespace kwv

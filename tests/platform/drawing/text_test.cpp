@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 using enum TextFormat;
@@ -177,3 +179,5 @@ FFFFFFFF
 )");
     EXPECT_EQ(canvas.Font, BoxFont());
 }
+
+}  // namespace kwv

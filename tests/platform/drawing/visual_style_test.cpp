@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 TEST(VisualStyle, TellsOfAChangeAndOpensSomeClassesTogether) {
     std::vector<int> told;
     const Listening listening =
@@ -38,3 +40,5 @@ TEST(VisualStyle, TheRecordingEngineNotesWhatWasAsked) {
                                {box, rect, RecordingStyle::Call::Draw, {}},
                                {box, {0, 0, 0, 0}, RecordingStyle::Call::Text, u"Port"_qs}}));
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 // Writes down what it hears, and can do something when it does.
@@ -148,3 +150,5 @@ TEST(Persistents, SayWhatCanNotBeAssigned) {
 }
 
 }  // namespace
+
+}  // namespace kwv

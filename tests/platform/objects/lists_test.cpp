@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 struct TStop : TCollectionItem {
@@ -113,3 +115,5 @@ TEST(TextLists, ReportOnceForABracketAndNothingForAnEmptyOne) {
 }
 
 }  // namespace
+
+}  // namespace kwv

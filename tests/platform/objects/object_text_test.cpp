@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 enum class Side { Left, Right };
 template <>
 struct NamesOf<Side> {
@@ -450,3 +452,5 @@ TEST(Classes, HideAndReplaceWhatTheirAncestorsPublish) {
 }
 
 }  // namespace
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 class SettingsStore : public ::testing::Test {
@@ -92,3 +94,5 @@ TEST_F(SettingsStore, RefusesWhatTheFileCannotHold) {
 }
 
 }  // namespace
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 TEST(CodePage, WritesOnlyWhatFits) {
     EXPECT_EQ(ToCodePage(u"￥中"_qs), QByteArray("\xA3\xA4\xD6\xD0"));
     EXPECT_EQ(FromCodePage("\xA3\xA4\xD6\xD0"), u"￥中");
@@ -10,3 +12,5 @@ TEST(CodePage, WritesOnlyWhatFits) {
     for (const QString& text : {u"a😀"_qs, u"ö"_qs, u"한"_qs})
         EXPECT_FALSE(ToCodePage(text)) << text.toStdString();
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 class Dates : public ::testing::Test {
@@ -156,3 +158,5 @@ TEST_F(Dates, LocalesReadTheirOwnDates) {
 }
 
 }  // namespace
+
+}  // namespace kwv

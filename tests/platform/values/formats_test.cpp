@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 class Formats : public ::testing::Test {
@@ -109,3 +111,5 @@ TEST_F(Formats, TextsCompareAsTheLocaleHasIt) {
 }
 
 }  // namespace
+
+}  // namespace kwv

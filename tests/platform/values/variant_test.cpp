@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 void PrintTo(const Variant& value, std::ostream* out) {
     *out << "kind " << int(value.Type());
     if (!value.IsArray() && value.Type() != Variant::Kind::Object)
@@ -188,3 +190,5 @@ TEST_F(Variants, Calculate) {
 TEST_F(Variants, AreSmall) { EXPECT_LE(sizeof(Variant), 32U); }
 
 }  // namespace
+
+}  // namespace kwv

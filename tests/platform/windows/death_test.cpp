@@ -4,6 +4,8 @@
 #include "platform/windows/menu.h"
 #include "platform/windows/timer.h"
 
+namespace kwv {
+
 namespace {
 
 class Death : public WindowTest {
@@ -114,3 +116,5 @@ TEST_F(Death, TakesAWholeFormAlong) {
     EXPECT_EQ(popup, nullptr);
     EXPECT_EQ(Desk::Get().ActiveForm(), form.get());
 }
+
+}  // namespace kwv

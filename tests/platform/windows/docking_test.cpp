@@ -1,6 +1,8 @@
 #include "platform/windows/docking.h"
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 
 namespace {
@@ -19,14 +21,14 @@ protected:
         new_page_ = Create<TCustomControl>(this);
         new_page_->SetText(source.Client()->Caption());
         new_page_->SetParent(this);
-        new_page_->SetAlign(::Align::Client);
+        new_page_->SetAlign(kwv::Align::Client);
         try {
             source.Client()->Dock(*this, source.DockRect);
         } catch (...) {
             Release(new_page_.Get());
             throw;
         }
-        source.Client()->SetAlign(::Align::Client);
+        source.Client()->SetAlign(kwv::Align::Client);
     }
     void DoAddDockClient(TWinControl& client, const TRect&) override {
         if (IsFull)
@@ -35,7 +37,7 @@ protected:
     }
     void UnDockClient(TWinControl& client) override {
         left_page_ = client.Parent();
-        client.SetAlign(::Align::None);
+        client.SetAlign(kwv::Align::None);
     }
     void DoRemoveDockClient() override { Release(left_page_.Get()); }
     void DockNotification(TWinControl& client, int msg) override {
@@ -226,3 +228,5 @@ TEST_F(Docking, NothingIsLeftOfTheDead) {
     hand.Release();
     EXPECT_NE(GetParentForm(tool.Get()), form.get()) << "its site is gone: it gets a window";
 }
+
+}  // namespace kwv

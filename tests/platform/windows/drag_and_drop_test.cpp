@@ -1,6 +1,8 @@
 #include "platform/windows/drag_and_drop.h"
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 
 namespace {
@@ -107,3 +109,5 @@ TEST_F(DragAndDrop, OutlivesTheWindowWhereItBegan) {
     EXPECT_THAT(TakeLog(), ::testing::Contains("drop 30"));
     EXPECT_EQ(Desk::Get().Dragged(), nullptr);
 }
+
+}  // namespace kwv

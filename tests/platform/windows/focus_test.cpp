@@ -1,5 +1,7 @@
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
@@ -90,3 +92,5 @@ TEST_F(Focus, StaysWithAnEditorThatRefusesToBeLeft) {
     hand.Click(*c, 5, 5);
     EXPECT_TRUE(c->Focused());
 }
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 using ::testing::AnyOf;
 using ::testing::Contains;
 using ::testing::ElementsAre;
@@ -231,3 +233,5 @@ TEST_F(Form, PlacesItsControls) {
     form->SetClientSize(250, 130);
     EXPECT_EQ(anchored->BoundsRect(), (TRect{20, 60, 170, 100}));
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 #include "platform/windows/hints.h"
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 namespace {
 
 class Hints : public WindowTest {
@@ -56,3 +58,5 @@ TEST_F(Hints, ComeAfterAPauseAndGoWithThePointer) {
     Settle();
     EXPECT_EQ(Shown(), QString());
 }
+
+}  // namespace kwv

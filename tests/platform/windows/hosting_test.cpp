@@ -5,6 +5,8 @@
 #include <QLineEdit>
 #include <QVBoxLayout>
 
+namespace kwv {
+
 using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::Not;
@@ -154,3 +156,5 @@ TEST_F(Hosting, EndsWithEither) {
     other->Invalidate();
     Settle();
 }
+
+}  // namespace kwv

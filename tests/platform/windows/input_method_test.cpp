@@ -2,6 +2,8 @@
 
 #include <QInputMethodEvent>
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 
 namespace {
@@ -68,3 +70,5 @@ TEST_F(InputMethod, AnnouncesItselfWithAKeySoThatAnEditorCanOpen) {
     ASSERT_TRUE(editor);
     EXPECT_EQ(editor->Composing, u"n"_qs);
 }
+
+}  // namespace kwv

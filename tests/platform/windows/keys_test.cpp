@@ -2,6 +2,8 @@
 #include "platform/windows/menu.h"
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 
 namespace {
@@ -136,3 +138,5 @@ TEST_F(Keys, AreOnePressWhileTheyAreHeld) {
     EXPECT_EQ(ups, 1);
     EXPECT_GT(downs, 2) << "it repeats itself";
 }
+
+}  // namespace kwv

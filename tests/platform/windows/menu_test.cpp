@@ -6,6 +6,8 @@
 #include <QFileDialog>
 #include <QMessageBox>
 
+namespace kwv {
+
 using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::Not;
@@ -117,3 +119,5 @@ TEST_F(Menu, DialogsTakeTextsAndPatternsAsTheyAreMeant) {
     file.Filter = u"Texts|*.txt;*.log|All files (*.*)|*.*"_qs;
     EXPECT_EQ(SystemDialogs().ChooseFile(file), QString());
 }
+
+}  // namespace kwv

@@ -1,5 +1,7 @@
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
@@ -208,3 +210,5 @@ TEST_F(PassivePopup, LiesBelowWhatItOpens) {
     hand.Type(u"y"_qs);
     EXPECT_EQ(editor->Typed, u"y"_qs);
 }
+
+}  // namespace kwv

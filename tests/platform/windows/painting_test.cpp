@@ -3,6 +3,8 @@
 
 #include <random>
 
+namespace kwv {
+
 namespace {
 
 class Painting : public WindowTest {};
@@ -167,3 +169,5 @@ TEST_F(Painting, CostsNothingWhereNobodySeesIt) {
     Settle();
     EXPECT_EQ(paints, 2);
 }
+
+}  // namespace kwv

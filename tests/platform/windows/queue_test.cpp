@@ -2,6 +2,8 @@
 #include "platform/windows/timer.h"
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 
 namespace {
@@ -141,3 +143,5 @@ TEST(Timer, FollowsTheProgramsClock) {
     Clock::Advance(50);
     Clock::Release();
 }
+
+}  // namespace kwv

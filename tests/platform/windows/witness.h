@@ -9,6 +9,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 using Log = std::vector<std::string>;
 
 // Takes the focus when it is pressed, and text. Any of its moments can be given something to do.
@@ -116,3 +118,5 @@ protected:
 private:
     ExceptionHandler before_;
 };
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 TEST(WorkArea, TakesRectanglesIn) {
     const TRect work = Desk::Get().WorkArea({0, 0});
     const auto at = [&](int left, int top, int width, int height) {
@@ -22,3 +24,5 @@ TEST(WorkArea, TakesRectanglesIn) {
         EXPECT_EQ(MoveRectIntoWorkArea(row.Given, row.Given.TopLeft()), row.Moved) << row.Given.Left;
     EXPECT_EQ(Desk::Get().WorkArea({-32000, -32000}), work) << "beside all screens";
 }
+
+}  // namespace kwv

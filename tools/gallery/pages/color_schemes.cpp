@@ -3,6 +3,8 @@
 #include "tools/gallery/pages.h"
 #include "tools/gallery/sample.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr struct {
@@ -64,3 +66,5 @@ void ShowColorSchemes(GalleryPage& page) {
         page.BeginColumn();
     }
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/controls/memo.h"
 #include "tools/gallery/pages.h"
 
+namespace kwv {
+
 namespace {
 
 using enum TqvContainerStateItem;
@@ -77,3 +79,5 @@ void ShowContainers(GalleryPage& page) {
     memo.Inside().SetScrollBars(ScrollStyle::Vertical);
     memo.Inside().SetText(u"The bar of the container lies over the strip that the memo keeps free for it.\r\n"_qs.repeated(5));
 }
+
+}  // namespace kwv

@@ -1,6 +1,8 @@
 #include "platform/controls/memo.h"
 #include "tools/gallery/pages.h"
 
+namespace kwv {
+
 void ShowEdits(GalleryPage& page) {
     const auto edit = [&](const char* heading, const QString& text) -> TCustomEdit& {
         auto& made = page.Add<TCustomEdit>(heading, 180, 21);
@@ -30,3 +32,5 @@ void ShowEdits(GalleryPage& page) {
     centred.SetAlignment(Alignment::Center);
     centred.SetText(u"one\r\ntwo\r\nthree"_qs);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "tools/gallery/pages.h"
 #include "tools/gallery/sample.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr int Size = 16;
@@ -57,3 +59,5 @@ void ShowGlyphs(GalleryPage& page) {
             }
         };
 }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 #include "tools/gallery/pages.h"
 #include "tools/gallery/sample.h"
 
+namespace kwv {
+
 namespace {
 
 // Four neighbours, each painted on its own, around the origin: their tiles fit together.
@@ -62,3 +64,5 @@ void ShowGradientsAndFrames(GalleryPage& page) {
         DrawText(canvas, u"disabled"_qs, {40, 50, 160, 70}, Middle, false);
     };
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/controls/panel.h"
 #include "tools/gallery/pages.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr TColor Colors[] = {clRed, clYellow, clLime, clAqua, clBlue, clFuchsia};
@@ -85,3 +87,5 @@ void ShowListsAndButtons(GalleryPage& page) {
     lowered.SetBevelOuter(PanelBevel::Lowered);
     lowered.SetCaption(u"Lowered"_qs);
 }
+
+}  // namespace kwv

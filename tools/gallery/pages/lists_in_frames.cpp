@@ -3,6 +3,8 @@
 #include "tools/gallery/looks.h"
 #include "tools/gallery/pages.h"
 
+namespace kwv {
+
 namespace {
 
 constexpr char Fruits[] =
@@ -63,3 +65,5 @@ void ShowListsInFrames(GalleryPage& page) {
     };
     target.Container()->OnDragDrop = [&](auto&&...) { Take(source, target); };
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include "tools/gallery/pages.h"
 #include "tools/gallery/sample.h"
 
+namespace kwv {
+
 namespace {
 
 using State = TqvButtonState;
@@ -217,3 +219,5 @@ void ShowFlatLook(GalleryPage& page) { ShowLook(page, FlatPainter()); }
 void ShowUltraFlatLook(GalleryPage& page) { ShowLook(page, UltraFlatPainter()); }
 void ShowOffice11Look(GalleryPage& page) { ShowLook(page, Office11Painter()); }
 void ShowNativeLook(GalleryPage& page) { ShowLook(page, NativePainter()); }
+
+}  // namespace kwv

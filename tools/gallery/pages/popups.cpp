@@ -7,6 +7,8 @@
 #include "platform/windows/desk.h"
 #include "tools/gallery/pages.h"
 
+namespace kwv {
+
 namespace {
 
 TqvCustomPopupWindow& AddPopup(TWinControl& owner, TqvPopupFrameStyle frame = TqvPopupFrameStyle::Line) {
@@ -191,3 +193,5 @@ void ShowPopups(GalleryPage& page) {
     page.BeginColumn();
     page.Add<TBoard>("Drag the colours, or the corner", 235, 120);
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "tools/gallery/looks.h"
 #include "tools/gallery/pages.h"
 
+namespace kwv {
+
 namespace {
 
 class TSheet : public TqvControl {
@@ -73,3 +75,5 @@ void ShowScrollBars(GalleryPage& page) {
             page.BeginColumn();
     }
 }
+
+}  // namespace kwv

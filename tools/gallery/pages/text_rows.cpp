@@ -3,6 +3,8 @@
 #include "tools/gallery/pages.h"
 #include "tools/gallery/sample.h"
 
+namespace kwv {
+
 void ShowTextRows(GalleryPage& page) {
     const auto sample = [&](const char* heading, int width, int height, const QString& text, TextRowFlags flags,
                             const TextHighlight& highlight = {}, int font_height = -12) {
@@ -32,3 +34,5 @@ void ShowTextRows(GalleryPage& page) {
     sample("Tabs", 140, 36, u"a\tb\tc\nlonger\td"_qs, ExpandTabs);
     sample("Too small to read", 140, 50, mixed, WordWrap | GreekTinyText, {}, -4);
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 #include "tools/gallery/pages.h"
 #include "tools/gallery/sample.h"
 
+namespace kwv {
+
 void ShowTexts(GalleryPage& page) {
     const auto sample = [&](const char* heading, int width, int height, const QString& text, TextFormats format) {
         page.Add<TSample>(heading, width, height).OnDraw = [text, format](TCanvas& canvas, const TRect& rect) {
@@ -35,3 +37,5 @@ void ShowTexts(GalleryPage& page) {
         }
     };
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <gmock/gmock.h>
 
+namespace kwv {
+
 using testing::ElementsAre;
 
 namespace {
@@ -159,3 +161,5 @@ TEST_F(DataChanges, EndAfterAFewRounds) {
     Table->SetHandlers(events);
     EXPECT_EQ(passes, 4);
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 using Types = std::initializer_list<const TqvValueType*>;
@@ -86,3 +88,5 @@ TEST_F(ControllerStream, CutOffAnywhereLeavesTheOldRecords) {
     EXPECT_TRUE(other.IsEditing());
     EXPECT_EQ(other.GetFocusedRecordIndex(), 1);
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 // What a detail level of a grid is: it knows the pattern and makes the tables below the records.
@@ -165,3 +167,5 @@ TEST_F(RecordDetails, EndWithTheirTable) {
     EXPECT_EQ(OrderPattern.Details().MasterRelation(), nullptr);
     OrderPattern.Details().Relations.AddRelation(&Letters);
 }
+
+}  // namespace kwv

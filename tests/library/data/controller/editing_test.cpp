@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+namespace kwv {
+
 using testing::ElementsAre;
 using testing::IsEmpty;
 using Order = TqvDataSortOrder;
@@ -210,3 +212,5 @@ TEST_F(DataEditing, FindsTextsFromTheGivenRecordOn) {
     EXPECT_EQ(find(0, u"c"_qs, true, false), -1);   // backwards from the first one it doesn't start again
     EXPECT_EQ(find(3, u"a"_qs, true, true), -1);
 }
+
+}  // namespace kwv

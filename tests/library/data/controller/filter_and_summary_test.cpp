@@ -9,6 +9,8 @@
 
 #include <random>
 
+namespace kwv {
+
 using testing::ElementsAre;
 using testing::IsEmpty;
 using Kind = TqvSummaryKind;
@@ -297,3 +299,5 @@ TEST(DataSummary, CanGiveTheGroupsTheirOrder) {
     sum.SetSorted(false);
     EXPECT_THAT(table.FilteredRecords(), ElementsAre(4, 2, 1, 3, 0));
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 enum Fruit { Apple, Avocado, Banana, Apricot, Cherry };
@@ -83,3 +85,5 @@ TEST_F(IncrementalSearch, EndsWhenSomethingElseBegins) {
         EXPECT_EQ(Table.ReportsOf<TqvSearchChangedInfo>().size(), 1u);
     }
 }
+
+}  // namespace kwv

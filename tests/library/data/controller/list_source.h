@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+namespace kwv {
+
 class ListSource : public TqvCustomRecordSource {
 public:
     struct Entry {
@@ -43,3 +45,5 @@ private:
     const int items_;
     int next_ = 100;
 };
+
+}  // namespace kwv

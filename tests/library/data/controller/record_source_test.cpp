@@ -7,6 +7,8 @@
 
 #include <gmock/gmock.h>
 
+namespace kwv {
+
 using testing::ElementsAre;
 using Order = TqvDataSortOrder;
 
@@ -158,3 +160,5 @@ TEST_F(RecordSource, OfAPatternIsThatOfAllDetails) {
     EXPECT_TRUE(Table.Details().HasChildren(1, 0));
     EXPECT_FALSE(Table.Details().HasChildren(2, 0));
 }
+
+}  // namespace kwv

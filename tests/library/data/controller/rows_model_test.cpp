@@ -10,6 +10,8 @@
 #include <random>
 #include <set>
 
+namespace kwv {
+
 namespace {
 
 using Order = TqvDataSortOrder;
@@ -443,3 +445,5 @@ void CompareSteps(bool has_source, int steps) {
 
 TEST(DataRows, EqualAPlainModel) { CompareSteps(false, 10'000); }
 TEST(DataRows, OfASourceDoSoToo) { CompareSteps(true, 3'000); }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include "library/data/controller/data_controller.h"
 
+namespace kwv {
+
 class SampleController : public TqvDataController {
 public:
     explicit SampleController(std::initializer_list<const TqvValueType*> types, TComponent* owner = nullptr)
@@ -37,3 +39,5 @@ public:
 private:
     std::vector<std::unique_ptr<TPersistent>> items_;
 };
+
+}  // namespace kwv

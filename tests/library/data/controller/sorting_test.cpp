@@ -8,6 +8,8 @@
 
 #include <random>
 
+namespace kwv {
+
 using testing::ElementsAre;
 using Order = TqvDataSortOrder;
 
@@ -147,3 +149,5 @@ TEST(DataSorting, KeepsTheRecordInEditInItsPlace) {
     table.Cancel();
     EXPECT_EQ(table.GetValue(1, 0), Variant(99));
 }
+
+}  // namespace kwv

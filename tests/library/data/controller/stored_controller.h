@@ -3,6 +3,8 @@
 
 #include "tests/library/data/controller/sample_controller.h"
 
+namespace kwv {
+
 class StoredController : public SampleController {
 public:
     using SampleController::SampleController;
@@ -17,3 +19,5 @@ public:
         ReadRecordsFromStream(stream);
     }
 };
+
+}  // namespace kwv

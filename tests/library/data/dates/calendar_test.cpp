@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 #include <unicode/ucal.h>
 
+namespace kwv {
+
 namespace {
 
 constexpr CalendarKind AllKinds[] = {CalendarKind::Gregorian, CalendarKind::Japanese, CalendarKind::Taiwan,
@@ -168,3 +170,5 @@ TEST(Calendars, WeekNumbers) {
 }
 
 }  // namespace
+
+}  // namespace kwv

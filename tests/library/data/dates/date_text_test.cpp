@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 // Wednesday, 14 February 2024, at noon.
@@ -189,3 +191,5 @@ TEST_F(DateTexts, WeeksMonthsAndYears) {
 }
 
 }  // namespace
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 class FormatController : public ::testing::Test {
@@ -138,3 +140,5 @@ TEST_F(FormatController, TellsOfWhatHasChanged) {
 }
 
 }  // namespace
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <bitset>
 
+namespace kwv {
+
 using Kind = TqvFilterOperatorKind;
 using Group = TqvFilterGroupOperator;
 using Option = TqvFilterCriteriaOption;
@@ -183,3 +185,5 @@ TEST(FilterTree, LosesGroupsThatHaveNoPurposeAnyMore) {
     EXPECT_EQ(text_after_removal(Group::Or, true), "(Name = 3) AND (Name = 2)");
     EXPECT_EQ(text_after_removal(Group::NotOr, true), "(Name = 3) AND (NOT ((Name = 2)))");
 }
+
+}  // namespace kwv

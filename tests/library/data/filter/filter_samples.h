@@ -4,6 +4,8 @@
 #include "library/data/filter/filter_criteria.h"
 #include "platform/base/stream.h"
 
+namespace kwv {
+
 struct SampleField : TPersistent {
     SampleField(const QString& name, const QString& caption) : Name(name), Caption(caption) {}
     QString Name, Caption;
@@ -105,3 +107,5 @@ inline std::vector<QByteArray> GoodFilters() {
     FillWithEverything(full);
     return {Stored(SampleFilter()), OldFilter(), Stored(full), Stored(full, TqvFilterCriteria::WithoutNames)};
 }
+
+}  // namespace kwv

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 using Kind = TqvFilterOperatorKind;
 
 namespace {
@@ -129,3 +131,5 @@ TEST(FilterStream, CopiesAFilterAndItsRules) {
     EXPECT_EQ(other.Options(), source.Options());
     EXPECT_EQ(other.PercentWildcard(), u'*');
 }
+
+}  // namespace kwv

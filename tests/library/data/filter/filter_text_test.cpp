@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 using Kind = TqvFilterOperatorKind;
 using Group = TqvFilterGroupOperator;
 
@@ -116,3 +118,5 @@ TEST_F(FilterText, DatesAreCountedFromToday) {
         EXPECT_EQ(filter.GetFilterCaption(), u"(Family name %1)"_qs.arg(caption));
     }
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 using Kind = FilterValueKind;
 
 namespace {
@@ -84,3 +86,5 @@ TEST(FilterValueList, KnowsWhichEntryAConditionCameFrom) {
         EXPECT_EQ(list.GetEntryIndexForCondition(&filter.Add(row.Operator, row.Value)), row.Index);
     EXPECT_EQ(list.GetEntryIndexForCondition(nullptr), 0);
 }
+
+}  // namespace kwv

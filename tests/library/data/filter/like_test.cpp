@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 constexpr LikeWildcards Wildcards = {u'%', u'_', u'E'};
@@ -78,3 +80,5 @@ TEST(LikePhrase, HasNoWildcardsThatItsWordsSay) {
         EXPECT_EQ(phrase.Text, row.Text);
     }
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+namespace kwv {
+
 namespace {
 
 const Variant Null = Variant::Null();
@@ -157,3 +159,5 @@ TEST_F(RecordStream, ReplacesAllRecordsOrNone) {
     EXPECT_EQ(storage_.GetValue(2, def), 1);
     EXPECT_EQ(storage_.GetRecordID(storage_.AppendRecord()), 2);
 }
+
+}  // namespace kwv

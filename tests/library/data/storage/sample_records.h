@@ -3,6 +3,8 @@
 
 #include "library/data/storage/data_storage.h"
 
+namespace kwv {
+
 class SampleRecords {
 public:
     explicit SampleRecords(int count = 1) {
@@ -34,3 +36,5 @@ public:
     TqvDataStorage Storage;
     std::vector<const TqvValueDef*> Defs;
 };
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <random>
 
+namespace kwv {
+
 namespace {
 
 using Row = std::map<const TqvValueDef*, Variant>;   // without the Nulls
@@ -146,3 +148,5 @@ TEST(StorageModel, AgreesAfterEveryStep) {
         ASSERT_NO_FATAL_FAILURE(model.Compare()) << "step " << step;
     }
 }
+
+}  // namespace kwv

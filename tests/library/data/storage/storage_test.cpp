@@ -4,6 +4,8 @@
 
 #include <gmock/gmock.h>
 
+namespace kwv {
+
 namespace {
 
 using Kind = Variant::Kind;
@@ -275,3 +277,5 @@ TEST_F(Storage, TextsThatChangeLeaveNoGarbage) {
     }
     EXPECT_LE(end, 2 * used);
 }
+
+}  // namespace kwv

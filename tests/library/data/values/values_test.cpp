@@ -6,6 +6,8 @@
 
 #include <gmock/gmock.h>
 
+namespace kwv {
+
 namespace {
 
 using Kind = Variant::Kind;
@@ -199,3 +201,5 @@ TEST(Filer, PassesOverAMarker) {
         EXPECT_EQ(reader.ReadInt32(), -2);
     }
 }
+
+}  // namespace kwv

@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 using Border = TqvContainerBorderStyle;
@@ -450,3 +452,5 @@ end
 )"_qs, *inherited);
     EXPECT_EQ(inherited->The<TDressed>("Edit").Style().Font().Height, -15);
 }
+
+}  // namespace kwv

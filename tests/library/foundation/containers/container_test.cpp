@@ -7,6 +7,8 @@
 #include "platform/windows/menu.h"
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 using enum TqvContainerStateItem;
 using Border = TqvContainerBorderStyle;
@@ -506,3 +508,5 @@ TEST_F(Containers, MayEndWhileTheirStyleChanges) {
         EXPECT_FALSE(box);
     }
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 using Border = TqvContainerBorderStyle;
@@ -175,3 +177,5 @@ rrrrrrrr
     painted.NativePart.reset();
     EXPECT_EQ(Picture(info), Picture(painted));
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "library/foundation/popups/custom_popup_window.h"
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 using HotTrack = WindowTest;
 
 TEST_F(HotTrack, EndsWhereSomethingLiesBeforeIt) {
@@ -31,3 +33,5 @@ TEST_F(HotTrack, EndsWhereSomethingLiesBeforeIt) {
     SettleActive();
     EXPECT_FALSE(CanControlHotTrack(*control));
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "tests/platform/controls/control_test.h"
 #include "tests/support/picture.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 
 namespace {
@@ -389,3 +391,5 @@ TEST_F(InnerListBox, MayEndWhileItScrollsOrSearches) {
          }},
     });
 }
+
+}  // namespace kwv

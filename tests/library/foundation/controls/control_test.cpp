@@ -3,6 +3,8 @@
 
 #include "platform/windows/menu.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 
 namespace {
@@ -223,3 +225,5 @@ TEST_F(Controls, MayEndAtAnyMoment) {
         EXPECT_FALSE(alive);
     }
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "platform/values/formats.h"
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 TEST(Input, ClassesOfCharacters) {
     PinFormats([](TFormatSettings& formats) { formats.DecimalSeparator = u','; });
     constexpr struct {
@@ -79,3 +81,5 @@ TEST_F(InputOf, AControlNeedsAllItsParents) {
     dialog->ShowModal();
     EXPECT_TRUE(IsWindowChainEnabled(*inner));
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 #include "tests/library/foundation/controls/scrolled.h"
 #include "tests/support/picture.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 
 namespace {
@@ -336,3 +338,5 @@ TEST(Cursors, NestTheHourglass) {
     EXPECT_EQ(desk.ScreenCursor(), crDrag);
     desk.SetScreenCursor(crDefault);
 }
+
+}  // namespace kwv

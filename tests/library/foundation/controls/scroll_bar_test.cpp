@@ -5,6 +5,8 @@
 #include "platform/objects/object_text.h"
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 
 namespace {
@@ -207,3 +209,5 @@ TEST_F(ScrollBars, AreReadWithTheirValuesInAnyOrder) {
     EXPECT_EQ(read->Values(), bar->Values());
     EXPECT_EQ(read->BoundsRect(), bar->BoundsRect());
 }
+
+}  // namespace kwv

@@ -4,6 +4,8 @@
 #include "library/foundation/controls/control.h"
 #include "tests/platform/windows/witness.h"
 
+namespace kwv {
+
 class TScrolled : public TqvControl {
 public:
     using TqvControl::TqvControl;
@@ -59,3 +61,5 @@ protected:
             TqvControl::CancelMouseOperations();
     }
 };
+
+}  // namespace kwv

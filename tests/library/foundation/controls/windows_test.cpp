@@ -8,6 +8,8 @@
 #include "tests/platform/windows/witness.h"
 #include "tests/support/picture.h"
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 
 namespace {
@@ -124,3 +126,5 @@ TEST(SharedTimers, RepeatAsTheirHandlerSaysAndEndWithTheProgram) {
     EXPECT_EQ(ticks.size(), 4u);
     Clock::Release();
 }
+
+}  // namespace kwv

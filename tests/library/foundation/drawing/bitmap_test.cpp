@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 QByteArray Hex(const char* digits) { return QByteArray::fromHex(digits); }
@@ -115,3 +117,5 @@ TEST(Bitmap32, Keeps32Bits) {
     EXPECT_EQ(bitmap.Format(), PixelFormat::Bit32);
     EXPECT_EQ(bitmap.Width(), 3);
 }
+
+}  // namespace kwv

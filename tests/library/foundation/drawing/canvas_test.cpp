@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 // One pixel for each letter.
@@ -118,3 +120,5 @@ BBBBR
 )") << scale;
     }
 }
+
+}  // namespace kwv

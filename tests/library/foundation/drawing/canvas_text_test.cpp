@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 using enum CanvasTextFlag;
@@ -78,3 +80,5 @@ TEST(CanvasText, TakesTheNarrowestWidthForItsRows) {
     EXPECT_EQ(CalcTextRect(BoxFont(), u"a b"_qs, 3, true), (TSize{5, 30}));
     EXPECT_EQ(CalcTextRect(BoxFont(), u"a b c"_qs, 0), (TSize{5, 30}));
 }
+
+}  // namespace kwv

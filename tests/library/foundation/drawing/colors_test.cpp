@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 TEST(ColorMixing, ByWeights) {
     EXPECT_EQ(BlendColorsPercent(clWhite, clBlack, 20), Rgb(51, 51, 51));
     EXPECT_EQ(BlendColorsPercent(Rgb(255, 1, 0), Rgb(255, 2, 255), 50), Rgb(255, 2, 128));   // no component above 255
@@ -68,3 +70,5 @@ KKR.KKR.KKR.....
 .RR..RR..RR.....
 )");
 }
+
+}  // namespace kwv

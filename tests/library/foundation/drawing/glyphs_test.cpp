@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 // Red, 3 × 3, with a black pixel in the middle; the bottom row has the colour that doesn't show.
@@ -143,3 +145,5 @@ TEST(Glyphs, ImageListPropertiesHearOfTheirList) {
     EXPECT_EQ(button->Images, nullptr);
     EXPECT_EQ(changes, 3);
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 constexpr int Size = 2;
@@ -98,3 +100,5 @@ TEST(LibraryImageList, IsStoredWithItsPictures) {
         EXPECT_EQ(emptied->Count(), 0);
     }
 }
+
+}  // namespace kwv

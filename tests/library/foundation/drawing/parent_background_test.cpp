@@ -5,6 +5,8 @@
 #include "tests/platform/windows/witness.h"
 #include "tests/support/picture.h"
 
+namespace kwv {
+
 namespace {
 
 // Stripes as wide as a letter, with a frame around them.
@@ -65,3 +67,5 @@ TEST_F(ParentBackground, ShowsWhatLiesBehind) {
     child->Invalidate();
     EXPECT_EQ(Letters(child->Picture(), letters), "\nKBBBR.\nK.R.R.\nKKKKKK\n");
 }
+
+}  // namespace kwv

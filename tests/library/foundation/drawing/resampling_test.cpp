@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 TEST(Resampling, OneColorStaysWhatItIs) {
     for (const QRgb color : {0xFFFFFFFF, 0xFF336699, 0x80402010}) {
         for (const TSize from : {TSize{16, 16}, TSize{1, 1}, TSize{1, 5}, TSize{600, 2}}) {
@@ -49,3 +51,5 @@ TEST(Resampling, WorksOutOnlyWhatShows) {
     DrawSmoothly(canvas, {-1, -9'000'000, 1'000'000'000, 2}, picture);
     EXPECT_EQ(Show(sheet), "\n.RRRR\n.RRRR\n.RRRR\n.....\n");
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 using enum StyleClass;
@@ -103,3 +105,5 @@ RWWWWWWWWWWWR
 ....RRRRR....
 )");
 }
+
+}  // namespace kwv

@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 using Kind = TqvLookAndFeelKind;
@@ -123,3 +125,5 @@ TEST_F(LookAndFeel, StoresOnlyWhatWasAssignedAndAlsoAnEmptyName) {
     ReadComponent(text, *read);
     EXPECT_EQ(read->Look.AssignedValues(), Value::Kind | Value::SkinName);
 }
+
+}  // namespace kwv

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 using State = TqvButtonState;
@@ -193,3 +195,5 @@ TEST_F(NativeLook, LendsItsScrollBarsToOffice11) {
               }),
               (std::vector<StylePart>{{StyleClass::ScrollBar, 7, 1}, {StyleClass::Button, 4, 1}}));
 }
+
+}  // namespace kwv

@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 using State = TqvButtonState;
@@ -356,3 +358,5 @@ TEST(Painters, ShadeOffice11HeadersInTheirLastRows) {
     EXPECT_EQ(PixelOf(hot, 1, 9), ColorToRGB(Office11Color(Office11::TabArea1)));
     EXPECT_EQ(PixelOf(hot, 1, 12), ColorToRGB(Office11Color(Office11::Selected2))) << "its warm line covers the border";
 }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 QByteArray Saved(const TGraphic& graphic) {
@@ -63,3 +65,5 @@ TEST(PngPicture, IsKnownWhileTheLibraryRuns) {
     }
     EXPECT_EQ(PictureFormats::ByExtension(u"png"_qs), nullptr);
 }
+
+}  // namespace kwv

@@ -6,6 +6,8 @@
 
 #include <QLineEdit>
 
+namespace kwv {
+
 using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
@@ -315,3 +317,5 @@ TEST_F(OpenPopups, WorkInAModalWindowThatIsShownAgain) {
         dialog->ShowModal();
     }
 }
+
+}  // namespace kwv

@@ -3,6 +3,8 @@
 #include "tests/platform/windows/witness.h"
 #include "tests/support/picture.h"
 
+namespace kwv {
+
 using enum TqvPopupPlacement;
 
 namespace {
@@ -199,3 +201,5 @@ KKKKGGGKKKK
         EXPECT_TRUE(arrow->Widget()->mask().contains(QPoint(5, 5)));
     }
 }
+
+}  // namespace kwv

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 class TStyledForm : public TComponent {
@@ -129,3 +131,5 @@ end
     EXPECT_EQ(form->Style(u"Plain"_qs).AssignedValues(), Color);
     EXPECT_EQ(form->Style(u"Plain"_qs).Font(), TFont());
 }
+
+}  // namespace kwv

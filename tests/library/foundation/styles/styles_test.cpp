@@ -8,6 +8,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 using ::testing::UnorderedElementsAre;
@@ -248,3 +250,5 @@ TEST_F(Styles, AreStoredAsReferences) {
     UnregisterClass(TViewStyleSheet::Info());
     UnregisterClass(TView::Info());
 }
+
+}  // namespace kwv

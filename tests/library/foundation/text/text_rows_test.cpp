@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+namespace kwv {
+
 namespace {
 
 using enum TextRowFlag;
@@ -302,3 +304,5 @@ TEST_F(TextRows, BecomeBarsWhereNobodyCouldReadThem) {
 ............
 )");
 }
+
+}  // namespace kwv
