@@ -55,7 +55,8 @@ public:
                          const QWidget* widget) const override {
         QRect rect = QProxyStyle::subControlRect(control, option, part, widget);
         if (control == CC_GroupBox && part == SC_GroupBoxLabel)
-            rect.moveLeft(QProxyStyle::subControlRect(control, option, SC_GroupBoxContents, widget).left() + GroupIndent);
+            rect.moveLeft(QProxyStyle::subControlRect(control, option, SC_GroupBoxContents, widget).left() +
+                          GroupIndent);
         return rect;
     }
     void drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* painter,

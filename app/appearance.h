@@ -5,6 +5,6 @@ namespace kwv {
 
 void SetAppearance();
 
-constexpr int GroupIndent = 14;   // of what a group box holds, and of its heading
+constexpr int GroupIndent = 14;  // of what a group box holds, and of its heading
 
 }  // namespace kwv

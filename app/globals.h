@@ -8,12 +8,12 @@
 namespace kwv {
 
 struct TUserInfo {
-    int PortNumber = 0;   // of the port that every command opens; 0 while none is chosen
+    int PortNumber = 0;  // of the port that every command opens; 0 while none is chosen
 };
 
-inline QString AppPath;                  // folder of the program, with a closing "/"; the log folder lies in it
-inline QString PortStr = u"com3"_qs;     // as configured, and as the status bar shows it
-inline QString LanguageCode = u"CHN"_qs; // exactly "ENG" selects English
+inline QString AppPath;                   // folder of the program, with a closing "/"; the log folder lies in it
+inline QString PortStr = u"com3"_qs;      // as configured, and as the status bar shows it
+inline QString LanguageCode = u"CHN"_qs;  // exactly "ENG" selects English
 inline TUserInfo UserInfo;
 
 inline bool IsEnglish() { return LanguageCode == u"ENG"; }

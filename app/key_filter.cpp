@@ -6,9 +6,9 @@ namespace {
 
 QStringView SetOf(TypedCharacters characters) {
     switch (characters) {
-    case TypedCharacters::SignedNumber: return u"-.0123456789";
-    case TypedCharacters::Number: return u".0123456789";
-    case TypedCharacters::Digits: return u"0123456789";
+        case TypedCharacters::SignedNumber: return u"-.0123456789";
+        case TypedCharacters::Number: return u".0123456789";
+        case TypedCharacters::Digits: return u"0123456789";
     }
     return {};
 }

@@ -87,7 +87,7 @@ void TFrmMain::BuildTabs() {
 
 void TFrmMain::BuildInformation() {
     information_ = new InformationPanel;
-    information_->setFixedSize(802, 272);   // in line with what the tabs hold
+    information_->setFixedSize(802, 272);  // in line with what the tabs hold
     information_->ShowStatus(InformationPanel::Port, PortStr);
     information_->ReadButton().OnClick = Handler([this] { ReadBack(); });
     information_->ClearButton().OnClick = Handler([this] { information_->Clear(); });
@@ -98,7 +98,7 @@ void TFrmMain::BuildInformation() {
     show_time();
     auto* second = new QTimer(this);
     connect(second, &QTimer::timeout, this, show_time);
-    second->setTimerType(Qt::PreciseTimer);   // a coarse one can come early and show the same second again
+    second->setTimerType(Qt::PreciseTimer);  // a coarse one can come early and show the same second again
     second->start(1000);
 }
 
@@ -119,7 +119,8 @@ void TFrmMain::closeEvent(QCloseEvent* event) {
     if (state_ != Open)
         return;
     state_ = Closing;
-    QMetaObject::invokeMethod(this, [this] { LeaveWhenIdle(); }, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(
+        this, [this] { LeaveWhenIdle(); }, Qt::QueuedConnection);
 }
 
 // Gives the instrument back to whoever stands before it, and closes.

@@ -30,7 +30,7 @@ bool Send(const std::vector<Command>& commands) {
 class DisabledMeanwhile {
 public:
     explicit DisabledMeanwhile(TWqButton& button) : button_(button), had_focus_(button.hasFocus()) {
-        button.clearFocus();   // else it would go to the next control
+        button.clearFocus();  // else it would go to the next control
         button.setEnabled(false);
     }
     ~DisabledMeanwhile() {
@@ -47,9 +47,8 @@ private:
 }  // namespace
 
 void TFrmMain::CheckPresence() {
-    ShowConnection(Ask(u"*IDN?"_qs).isEmpty()
-                       ? BilingualText{u"巡检失败,未找到设备"_qs, u"Patrol failure"_qs}
-                       : BilingualText{u"巡检成功,设备在线"_qs, u"Patrol successful"_qs});
+    ShowConnection(Ask(u"*IDN?"_qs).isEmpty() ? BilingualText{u"巡检失败,未找到设备"_qs, u"Patrol failure"_qs}
+                                              : BilingualText{u"巡检成功,设备在线"_qs, u"Patrol successful"_qs});
 }
 
 void TFrmMain::Connect() {
@@ -72,7 +71,7 @@ void TFrmMain::Apply(SignalPage& page) {
     const Settings settings = page.Read(Ask);
     if (const Refusal* refusal = std::get_if<Refusal>(&settings)) {
         ShowWarning(refusal->Text);
-        page.findChild<QWidget*>(refusal->Field)->setFocus(Qt::TabFocusReason);   // selects what is wrong
+        page.findChild<QWidget*>(refusal->Field)->setFocus(Qt::TabFocusReason);  // selects what is wrong
         return;
     }
     if (!Send(std::get<std::vector<Command>>(settings)))

@@ -12,7 +12,7 @@ namespace kwv {
 QLabel* NewLabel(QStringView name);
 QLineEdit* NewNumberEdit(QStringView name, TypedCharacters characters);
 QComboBox* NewList(QStringView name, const QStringList& items);
-QRadioButton* NewChannelButton(QStringView name, int channel);   // the first channel is checked
+QRadioButton* NewChannelButton(QStringView name, int channel);  // the first channel is checked
 TWqButton* NewButton(QStringView name);
 
 QWidget* InOneRow(const std::vector<QWidget*>& controls);

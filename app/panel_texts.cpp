@@ -103,21 +103,49 @@ constexpr struct {
     {u"edt18", u"范围(4ms~500s)、精确到100ns,溢出按极值计算"},
 };
 
+// clang-format off
 constexpr Item Waveforms[] = {
     {u"正弦波", u"SINesoid"}, {u"方波", u"SQUare"}, {u"三角波", u"RAMP"},
     {u"脉冲波", u"PULSe"},    {u"噪声", u"NOISe"},  {u"任意波", u"ARBitrary"},
 };
+// clang-format on
 
 constexpr Item TriggerSources[] = {{u"内部源", u"INTernal"}, {u"外部源", u"EXT"}, {u"手动触发", u"MANual"}};
 
 constexpr QStringView ArbitraryWaveforms[] = {
-    u"NEGRamp(负斜波)", u"BOXCar(矩形窗)", u"ATTAlt(指数衰减振荡)", u"BARLett(巴特利特窗)", u"AMPAlt(指数增加振荡)",
-    u"TRIAng(三角窗)", u"UPSTair(上阶梯)", u"BLACkman(布莱克曼窗)", u"HALFsin(半波正弦)", u"HAMMing(海明窗)",
-    u"UDSTair(上下阶梯波)", u"HANNing(汉宁窗)", u"DNSTair(下阶梯波)", u"KAISer(凯塞窗)", u"PPLUse(冲激波)",
-    u"DC(直流)", u"EXPRise(指数上升)", u"COMP(复合函数)", u"EXPFall(指数下降)", u"TANH(双曲正切)", u"TAN(正切)",
-    u"COTH(双曲余切)", u"COT(余切)", u"GAMMa(伽马函数)", u"SQRT(二次根)", u"LERendre(勒让德多项式函数)",
-    u"X^2(二次方)", u"CHEByshev(切比雪夫函数)", u"SINC(Sa函数)\t", u"BESSel(贝塞尔曲线)", u"GAUSs(高斯函数)",
-    u"STEPresp(阶跃响应)", u"VOLatile(易失波)",
+    u"NEGRamp(负斜波)",
+    u"BOXCar(矩形窗)",
+    u"ATTAlt(指数衰减振荡)",
+    u"BARLett(巴特利特窗)",
+    u"AMPAlt(指数增加振荡)",
+    u"TRIAng(三角窗)",
+    u"UPSTair(上阶梯)",
+    u"BLACkman(布莱克曼窗)",
+    u"HALFsin(半波正弦)",
+    u"HAMMing(海明窗)",
+    u"UDSTair(上下阶梯波)",
+    u"HANNing(汉宁窗)",
+    u"DNSTair(下阶梯波)",
+    u"KAISer(凯塞窗)",
+    u"PPLUse(冲激波)",
+    u"DC(直流)",
+    u"EXPRise(指数上升)",
+    u"COMP(复合函数)",
+    u"EXPFall(指数下降)",
+    u"TANH(双曲正切)",
+    u"TAN(正切)",
+    u"COTH(双曲余切)",
+    u"COT(余切)",
+    u"GAMMa(伽马函数)",
+    u"SQRT(二次根)",
+    u"LERendre(勒让德多项式函数)",
+    u"X^2(二次方)",
+    u"CHEByshev(切比雪夫函数)",
+    u"SINC(Sa函数)\t",
+    u"BESSel(贝塞尔曲线)",
+    u"GAUSs(高斯函数)",
+    u"STEPresp(阶跃响应)",
+    u"VOLatile(易失波)",
 };
 
 QStringList Chosen(std::span<const Item> items) {

@@ -15,7 +15,7 @@ TFrmSysPara::TFrmSysPara(QWidget* parent) : QDialog(parent) {
 
     ports_ = NewList(u"cb1", EnumSerialPorts(PortLinksFolder()));
     ports_->setFixedWidth(129);
-    ports_->setCurrentIndex(ports_->findText(PortStr, Qt::MatchFixedString));   // ignores case
+    ports_->setCurrentIndex(ports_->findText(PortStr, Qt::MatchFixedString));  // ignores case
     ports_->view()->installEventFilter(this);
 
     ok_ = NewButton(u"btnok");
@@ -44,7 +44,8 @@ bool TFrmSysPara::eventFilter(QObject* watched, QEvent* event) {
     if (watched == ports_->view() && event->type() == QEvent::KeyPress) {
         const int key = static_cast<QKeyEvent*>(event)->key();
         if (key == Qt::Key_Return || key == Qt::Key_Enter)
-            QMetaObject::invokeMethod(this, [this] { ok_->Click(); }, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(
+                this, [this] { ok_->Click(); }, Qt::QueuedConnection);
     }
     return QDialog::eventFilter(watched, event);
 }
@@ -53,7 +54,7 @@ void TFrmSysPara::UseChosenPort() {
     const QString port = ports_->currentText();
     const int number = PortNumberOf(port);
     if (number == 0)
-        return;   // nothing is chosen
+        return;  // nothing is chosen
     // A port that can't be remembered still holds for this run.
     Guarded([&] { IniWriteString(u"config.ini"_qs, u"Port Info"_qs, u"com"_qs, port); });
     PortStr = port;

@@ -10,10 +10,8 @@ constexpr ReadBackLine Dc[] = {
     {u"SOUR%:VOLT:OFFS?", u"偏移", u"offset", u"V"},
 };
 constexpr ReadBackLine Ac[] = {
-    {u"SOUR%:FUNC?", u"波形", u"waveform", u"", false},
-    {u"SOUR%:VOLT?", u"幅值", u"Amplitude", u"v"},
-    {u"SOUR%:VOLT:OFFS?", u"偏置", u"Bias", u"v"},
-    {u"SOUR%:FREQ?", u"频率", u"frequency", u"hz"},
+    {u"SOUR%:FUNC?", u"波形", u"waveform", u"", false}, {u"SOUR%:VOLT?", u"幅值", u"Amplitude", u"v"},
+    {u"SOUR%:VOLT:OFFS?", u"偏置", u"Bias", u"v"},      {u"SOUR%:FREQ?", u"频率", u"frequency", u"hz"},
     {u"SOUR%:PHASe?", u"相位", u"phase", u"°"},
 };
 constexpr ReadBackLine Pulse[] = {

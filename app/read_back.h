@@ -7,14 +7,14 @@
 
 namespace kwv {
 
-enum class SignalTab { Dc, Ac, Pulse, Burst };   // the order of the tabs
+enum class SignalTab { Dc, Ac, Pulse, Burst };  // the order of the tabs
 
 struct ReadBackLine {
-    QStringView Query;            // "%" stands for the channel digit
-    QStringView Chinese;          // label in front of the value
+    QStringView Query;    // "%" stands for the channel digit
+    QStringView Chinese;  // label in front of the value
     QStringView English;
     QStringView Unit;
-    bool IsNumber = true;         // read and written back as a number, else shown as received
+    bool IsNumber = true;  // read and written back as a number, else shown as received
 };
 
 std::span<const ReadBackLine> ReadBackLines(SignalTab tab);

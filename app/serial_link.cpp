@@ -22,7 +22,7 @@ QString ReadReply(SerialDevice& line) {
     while (!received.endsWith('\n')) {
         const QByteArray chunk = line.Read(until);
         if (chunk.isEmpty())
-            return {};   // half a reply could be read as a wrong number
+            return {};  // half a reply could be read as a wrong number
         received += chunk;
         WriteLog(u"rece:"_qs + QString::fromLatin1(received.toHex().toUpper()), u"comm"_qs);
     }

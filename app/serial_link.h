@@ -6,8 +6,8 @@
 namespace kwv {
 
 struct CommandResult {
-    bool Delivered = false;   // the whole line was written to the port
-    QString Reply;            // without its line feed; empty when none was wanted or none came in time
+    bool Delivered = false;  // the whole line was written to the port
+    QString Reply;           // without its line feed; empty when none was wanted or none came in time
 };
 
 // Waits up to a second for a reply and dispatches events meanwhile. A command sent during such a wait finds the

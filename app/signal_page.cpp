@@ -52,7 +52,7 @@ void SignalPage::AddRow(QStringView label, const std::vector<QWidget*>& controls
     const int row = entries_->rowCount();
     entries_->addWidget(NewLabel(label), row, 0);
     entries_->addWidget(InOneRow(controls), row, 1, Qt::AlignLeft);
-    entries_->setRowMinimumHeight(row + 1, RangeHeight);   // also where there is none, so that all rows are alike
+    entries_->setRowMinimumHeight(row + 1, RangeHeight);  // also where there is none, so that all rows are alike
     if (range)
         entries_->addWidget(range, row + 1, 1, Qt::AlignTop);
 }
@@ -63,7 +63,7 @@ SignalPage::NumberField SignalPage::AddNumber(const NumberRow& row) {
     std::vector<QWidget*> controls = {field.Edit};
     if (!row.Units.isEmpty()) {
         field.Unit = NewList(row.Unit, row.Units.toString().split(u' '));
-        field.Unit->setCurrentText(u"Hz"_qs);   // only frequencies have it, and it isn't their first
+        field.Unit->setCurrentText(u"Hz"_qs);  // only frequencies have it, and it isn't their first
         field.Unit->setFixedWidth(UnitWidth);
         controls.push_back(field.Unit);
     } else if (!row.Unit.isEmpty()) {

@@ -38,7 +38,7 @@ protected:
     struct Side {
         QStringView Picture, Caption, Output, SetButton;
         QStringView FirstChannel = {}, SecondChannel = {};
-        TWqButton* MoreButton = nullptr;   // before the Set button
+        TWqButton* MoreButton = nullptr;  // before the Set button
     };
     void AddSide(const Side& side);
 

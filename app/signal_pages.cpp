@@ -14,8 +14,12 @@ constexpr QStringView FrequencyUnits = u"MHz kHz Hz mHz uHz";
 
 DcPage::DcPage() : SignalPage(u"ts1", u"grp11") {
     offset_ = AddNumber({u"Show1_1", u"edt1", SignedNumber, u"cbb5", u"V mV", u"Show1"});
-    AddSide({.Picture = u"dc", .Caption = u"show1_2", .Output = u"cbb1", .SetButton = u"btn1_1",
-             .FirstChannel = u"rb1", .SecondChannel = u"rb2"});
+    AddSide({.Picture = u"dc",
+             .Caption = u"show1_2",
+             .Output = u"cbb1",
+             .SetButton = u"btn1_1",
+             .FirstChannel = u"rb1",
+             .SecondChannel = u"rb2"});
 }
 
 Settings DcPage::Read(const AskInstrument&) const {
@@ -37,8 +41,12 @@ AcPage::AcPage() : SignalPage(u"ts2", u"grp22") {
     offset_ = AddNumber({u"Show2_4", u"x_1", SignedNumber, u"cbb61", u"Vdc mVdc"});
     frequency_ = AddNumber({u"Show2_5", u"edt13", Number, u"cbb7", FrequencyUnits, u"Show3"});
     phase_ = AddNumber({u"Show2_6", u"edt15", Number, u"lbl26", {}, u"Show4"});
-    AddSide({.Picture = u"ac", .Caption = u"show2_1", .Output = u"cbb2", .SetButton = u"btn2_1",
-             .FirstChannel = u"rb3", .SecondChannel = u"rb4"});
+    AddSide({.Picture = u"ac",
+             .Caption = u"show2_1",
+             .Output = u"cbb2",
+             .SetButton = u"btn2_1",
+             .FirstChannel = u"rb3",
+             .SecondChannel = u"rb4"});
 
     connect(waveform_, &QComboBox::currentIndexChanged, this, [this] { ShowWhatTheWaveformNeeds(); });
     ShowWhatTheWaveformNeeds();
@@ -68,8 +76,12 @@ PulsePage::PulsePage() : SignalPage(u"ts3", u"grp33") {
     offset_ = AddNumber({u"show3_3", u"x_11", SignedNumber, u"cbb611", u"Vdc mVdc"});
     frequency_ = AddNumber({u"show3_4", u"edt14", SignedNumber, u"cbb9", FrequencyUnits, u"Show7"});
     duty_cycle_ = AddNumber({u"show3_5", u"edt7", Number, u"lbl12"});
-    AddSide({.Picture = u"pulse", .Caption = u"show3_1", .Output = u"cbb3", .SetButton = u"btn3_1",
-             .FirstChannel = u"rb5", .SecondChannel = u"rb6"});
+    AddSide({.Picture = u"pulse",
+             .Caption = u"show3_1",
+             .Output = u"cbb3",
+             .SetButton = u"btn3_1",
+             .FirstChannel = u"rb5",
+             .SecondChannel = u"rb6"});
 }
 
 Settings PulsePage::Read(const AskInstrument&) const {
@@ -93,7 +105,10 @@ BurstPage::BurstPage() : SignalPage(u"ts4", u"grp44") {
     trigger_source_->setFixedWidth(EditWidth);
     AddRow(u"show4_7", {trigger_source_});
     trigger_button_ = NewButton(u"Btn4_2");
-    AddSide({.Picture = u"burst", .Caption = u"show4_1", .Output = u"cbb4", .SetButton = u"btn4_1",
+    AddSide({.Picture = u"burst",
+             .Caption = u"show4_1",
+             .Output = u"cbb4",
+             .SetButton = u"btn4_1",
              .MoreButton = trigger_button_});
 
     // The button shows until the operator first chooses a source.
@@ -102,15 +117,17 @@ BurstPage::BurstPage() : SignalPage(u"ts4", u"grp44") {
 }
 
 Settings BurstPage::Read(const AskInstrument& ask) const {
-    return BurstSettings({
-        .Amplitude = amplitude_.Typed(),
-        .Offset = offset_.Typed(),
-        .Spacing = spacing_.Typed(),
-        .Frequency = frequency_.Typed(),
-        .Count = count_.Edit->text(),
-        .Source = Source(),
-        .Output = Output(),
-    }, ask);
+    return BurstSettings(
+        {
+            .Amplitude = amplitude_.Typed(),
+            .Offset = offset_.Typed(),
+            .Spacing = spacing_.Typed(),
+            .Frequency = frequency_.Typed(),
+            .Count = count_.Edit->text(),
+            .Source = Source(),
+            .Output = Output(),
+        },
+        ask);
 }
 
 }  // namespace kwv

@@ -57,9 +57,9 @@ void MustBeGiven(const QString& text, const QString& field, const Words& words) 
 // ---- values and their limits ----
 
 // In the order of the unit boxes.
-constexpr double Volts[] = {1, 1e-3};                     // V, mV
-constexpr double Hertz[] = {1e6, 1e3, 1, 1e-3, 1e-6};     // MHz, kHz, Hz, mHz, uHz
-constexpr double Seconds[] = {1, 1e-3, 1e-6};             // s, ms, us
+constexpr double Volts[] = {1, 1e-3};                  // V, mV
+constexpr double Hertz[] = {1e6, 1e3, 1, 1e-3, 1e-6};  // MHz, kHz, Hz, mHz, uHz
+constexpr double Seconds[] = {1, 1e-3, 1e-6};          // s, ms, us
 
 // Operators and limits count in decimals. Cut to 15 digits, the result of a calculation is the same number as its
 // text: 0.25 V less 16 mV is 0.234 V and not a little below it.
@@ -124,8 +124,8 @@ constexpr DutyCycleBand DutyCycleBands[] = {
 QString PulseDutyCycleText(const QString& text, const QString& field, const QString& frequency_text) {
     const double duty_cycle = StrToFloat(text);
     const double frequency = StrToFloat(frequency_text);
-    const DutyCycleBand& band = *std::ranges::find_if(
-        DutyCycleBands, [&](const DutyCycleBand& row) { return frequency > row.AboveHertz; });
+    const DutyCycleBand& band =
+        *std::ranges::find_if(DutyCycleBands, [&](const DutyCycleBand& row) { return frequency > row.AboveHertz; });
     if (duty_cycle < band.Least || duty_cycle > band.Most)
         throw OutOfRange(field, DutyCycleRange, u"%1%~%2%"_qs.arg(band.Least).arg(band.Most));
     return FormatFloat(u"0"_qs, duty_cycle);
@@ -157,16 +157,12 @@ struct Shape {
     const char* Function;
     bool HasDutyCycle;
 };
-constexpr Shape Shapes[] = {   // in the order of Waveform
-    {"SIN", false},
-    {"SQUare", true},
-    {"RAMP", true},
-    {"PULSe", true},
-    {"NOISe", false},
-    {"ARBitrary", false},
+constexpr Shape Shapes[] = {
+    // in the order of Waveform
+    {"SIN", false}, {"SQUare", true}, {"RAMP", true}, {"PULSe", true}, {"NOISe", false}, {"ARBitrary", false},
 };
 
-constexpr const char* TriggerSources[] = {"INTernal", "EXT", "MANual"};   // in the order of TriggerSource
+constexpr const char* TriggerSources[] = {"INTernal", "EXT", "MANual"};  // in the order of TriggerSource
 
 constexpr bool Unlogged = false;
 

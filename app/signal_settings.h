@@ -11,7 +11,7 @@
 namespace kwv {
 
 struct Refusal {
-    QString Field;        // objectName of the field that gets the focus
+    QString Field;  // objectName of the field that gets the focus
     BilingualText Text;
 };
 
@@ -30,8 +30,8 @@ struct Entry {
     int Unit = 0;
 };
 
-enum class Waveform { Sine, Square, Ramp, Pulse, Noise, Arbitrary };   // the order of the waveform list
-enum class TriggerSource { Internal, External, Manual };                // the order of the source list
+enum class Waveform { Sine, Square, Ramp, Pulse, Noise, Arbitrary };  // the order of the waveform list
+enum class TriggerSource { Internal, External, Manual };              // the order of the source list
 
 bool HasDutyCycle(Waveform waveform);
 
@@ -43,7 +43,7 @@ struct DcEntries {
 
 struct AcEntries {
     Waveform Shape = Waveform::Sine;
-    QString ArbitraryName;   // the item shown in the list, description included
+    QString ArbitraryName;  // the item shown in the list, description included
     QString DutyCycle;
     Entry Amplitude;
     Entry Offset;

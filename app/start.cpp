@@ -36,8 +36,8 @@ constexpr StartStep kTranslator[] = {{"translator", [] { StartTranslator(AppPath
 std::vector<StartStep> StartSteps() {
     std::vector<StartStep> steps;
     for (const std::span<const StartStep> part :
-         {LibraryBaseStartUp(), LibraryFoundationStartUp(), LibraryDataStartUp(), std::span<const StartStep>(kTranslator),
-          SerialStartUp(), GifStartUp()})
+         {LibraryBaseStartUp(), LibraryFoundationStartUp(), LibraryDataStartUp(),
+          std::span<const StartStep>(kTranslator), SerialStartUp(), GifStartUp()})
         steps.insert(steps.end(), part.begin(), part.end());
     return steps;
 }
@@ -50,7 +50,7 @@ int RunPanel(const QString& folder) {
         AppPath = folder + u'/';
         const StartUp start_up(StartSteps());
         LoadConfig(u"config.ini"_qs);
-        QTranslator qt_texts;   // the buttons of message boxes, the menus of edits
+        QTranslator qt_texts;  // the buttons of message boxes, the menus of edits
         if (!IsEnglish() && qt_texts.load(u"qtbase_zh_CN"_qs, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
             QCoreApplication::installTranslator(&qt_texts);
         SetAppearance();

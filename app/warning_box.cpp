@@ -19,8 +19,6 @@ WarningBox& Box() {
 
 WarningBox SetWarningBox(WarningBox box) { return std::exchange(Box(), std::move(box)); }
 
-void ShowWarning(const BilingualText& text) {
-    Box()(text.Chosen(), BilingualText{u"提示"_qs, u"prompt"_qs}.Chosen());
-}
+void ShowWarning(const BilingualText& text) { Box()(text.Chosen(), BilingualText{u"提示"_qs, u"prompt"_qs}.Chosen()); }
 
 }  // namespace kwv

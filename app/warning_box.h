@@ -12,6 +12,6 @@ void ShowWarning(const BilingualText& text);
 
 // What stands behind ShowWarning. Tests put something here that answers by itself.
 using WarningBox = std::function<void(const QString& text, const QString& caption)>;
-WarningBox SetWarningBox(WarningBox box);   // answers the one before
+WarningBox SetWarningBox(WarningBox box);  // answers the one before
 
 }  // namespace kwv

@@ -28,7 +28,7 @@ std::map<QString, AppendedFile> ReadAppendedFiles(TStream& program, std::int64_t
             program.SetPosition(record);
             const auto next = program.ReadNumber<std::int64_t>();
             if (next <= record)
-                break;   // the last one, or a circle
+                break;  // the last one, or a circle
             AppendedFile file;
             file.Offset = program.ReadNumber<std::int64_t>();
             file.Size = program.ReadNumber<std::int64_t>();

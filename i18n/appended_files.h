@@ -22,7 +22,7 @@ std::map<QString, AppendedFile> ReadAppendedFiles(TStream& program, std::int64_t
 
 class AppendedFiles {
 public:
-    AppendedFiles(const QString& folder, const QString& program);   // the running program
+    AppendedFiles(const QString& folder, const QString& program);  // the running program
     AppendedFiles(const QString& folder, const QString& program, std::int64_t first_record);
 
     // Whether the program carries a file that stands for this one.

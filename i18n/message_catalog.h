@@ -25,11 +25,11 @@ public:
 
 private:
     struct Entry {
-        QByteArrayView Original, Translation;   // in the file
+        QByteArrayView Original, Translation;  // in the file
     };
 
     QByteArray file_;
-    std::vector<Entry> entries_;                // sorted by their originals
+    std::vector<Entry> entries_;  // sorted by their originals
 };
 
 }  // namespace kwv

@@ -11,7 +11,7 @@ namespace kwv {
 template <class Value>
 class ReadMostly {
 public:
-    const Value* Get() const { return present_.load(std::memory_order_acquire); }   // null: there is none
+    const Value* Get() const { return present_.load(std::memory_order_acquire); }  // null: there is none
 
     // By one thread at a time.
     const Value* Set(std::unique_ptr<const Value> value) {

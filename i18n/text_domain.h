@@ -35,10 +35,10 @@ private:
 
     const QString name_;
     const AppendedFiles& appended_;
-    std::mutex lock_;                       // of all that follows, except look-ups in the catalog
-    QString directory_;                     // ends with "/"
+    std::mutex lock_;    // of all that follows, except look-ups in the catalog
+    QString directory_;  // ends with "/"
     QString language_;
-    ReadMostly<MessageCatalog> catalog_;    // none: it hasn't been looked for
+    ReadMostly<MessageCatalog> catalog_;  // none: it hasn't been looked for
 };
 
 }  // namespace kwv

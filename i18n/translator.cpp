@@ -15,7 +15,7 @@ QString LanguageOfEnvironment() {
     QString language = qEnvironmentVariable("LANG");
     if (language.isEmpty())
         language = QLocale::system().name();
-    return language.section(u'.', 0, 0);   // de_DE.UTF-8
+    return language.section(u'.', 0, 0);  // de_DE.UTF-8
 }
 
 // Catalogs have single line feeds.
@@ -25,7 +25,7 @@ QByteArray AddCarriageReturns(QByteArray text) { return text.replace("\r\n", "\n
 QString TranslationIn(TDomain& domain, const QString& text) {
     const QByteArray original = RemoveCarriageReturns(text.toUtf8());
     if (original.isEmpty())
-        return text;   // the catalog's header is kept under the empty text
+        return text;  // the catalog's header is kept under the empty text
     const QByteArray translation = domain.Lookup(original);
     if (translation == original)
         return text;
@@ -100,7 +100,7 @@ QString TTranslatorInstance::TranslateOrKeep(TDomain& domain, const QString& tex
     try {
         return TranslationIn(domain, text);
     } catch (const ECatalogError& error) {
-        domain.GiveUp();   // or every text would read the file again
+        domain.GiveUp();  // or every text would read the file again
         LogOnce(error.Message());
     } catch (const Exception& error) {
         LogOnce(error.Message());

@@ -13,14 +13,14 @@ public:
     // The language is the one of the environment.
     TTranslatorInstance(const QString& folder, const QString& program);
 
-    void UseLanguage(const QString& code);                             // such as de_DE; "": the environment's
+    void UseLanguage(const QString& code);  // such as de_DE; "": the environment's
     void BindTextDomain(const QString& domain, const QString& directory);
-    void SetTextDomain(const QString& domain);                         // the one of Translate; "default" at first
-    void AddResourceStringDomain(const QString& domain);               // tried after those that are there
+    void SetTextDomain(const QString& domain);            // the one of Translate; "default" at first
+    void AddResourceStringDomain(const QString& domain);  // tried after those that are there
 
     // Whatever is wrong with a catalog: the log gets a line, and the text stays as it is.
     QString Translate(const QString& text);
-    QString TranslateResourceText(const QString& text);                // by the first domain that knows another text
+    QString TranslateResourceText(const QString& text);  // by the first domain that knows another text
 
     // Says by an exception what is wrong with the catalog.
     QString TranslateInDomain(const QString& domain, const QString& text);
@@ -37,7 +37,7 @@ private:
     std::atomic<TDomain*> text_domain_ = nullptr;
     ReadMostly<DomainList> resource_domains_;
 
-    std::mutex lock_;                                                  // of all that follows
+    std::mutex lock_;  // of all that follows
     QString language_;
     std::vector<std::unique_ptr<TDomain>> domains_;
     std::set<QString> logged_;

@@ -11,7 +11,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr auto kBetweenLooks = 50ms;   // nobody tells when a modem line changes
+constexpr auto kBetweenLooks = 50ms;  // nobody tells when a modem line changes
 
 }  // namespace
 
@@ -19,7 +19,7 @@ ComLine::ComLine(const QString& device, bool has_event_thread)
     : line_(OpenAlone(device)), has_event_thread_(has_event_thread) {
     if (line_ < 0)
         throw EComPort(kOpenFailed, errno);
-    ioctl(line_, TIOCEXCL);   // for programs that don't look at locks
+    ioctl(line_, TIOCEXCL);  // for programs that don't look at locks
     tcflush(line_, TCIFLUSH);
     known_ = StateOfLine(line_);
     has_signals_ = known_.HasSignals;
@@ -76,7 +76,7 @@ int ComLine::Count() {
 }
 
 int ComLine::ReceiveNow(int most) {
-    char buffer[1 << 15];   // who asks for more gets more at once
+    char buffer[1 << 15];  // who asks for more gets more at once
     const int room = std::min({most, queue_.Room(), int(sizeof buffer)});
     if (room == 0 || has_hung_up_ || is_closed_)
         return 0;

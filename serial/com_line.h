@@ -16,17 +16,17 @@ namespace kwv {
 enum TAsyncKind : std::uint8_t { akWrite, akRead };
 struct TAsyncRecord {
     TAsyncKind Kind = akWrite;
-    QByteArray Data;                    // of a write
-    char* Buffer = nullptr;             // of a read
+    QByteArray Data;         // of a write
+    char* Buffer = nullptr;  // of a read
     int Size = 0;
-    int Done = 0;                       // bytes so far
+    int Done = 0;  // bytes so far
     QDeadlineTimer Until = QDeadlineTimer::Forever;
     QDeadlineTimer UntilNextByte = QDeadlineTimer::Forever;
 };
 
 struct DeviceSettings {
     LineSettings Line;
-    int ModemOutputs = 0;               // TIOCM_DTR, TIOCM_RTS: those that are on
+    int ModemOutputs = 0;  // TIOCM_DTR, TIOCM_RTS: those that are on
     TComErrors ReportedErrors;
     ReceiveQueue::Rules Received;
 };
@@ -45,19 +45,19 @@ public:
     void Close();
     bool IsClosed() const { return is_closed_; }
 
-    bool SetUp(const DeviceSettings& settings);   // false: errno tells why
+    bool SetUp(const DeviceSettings& settings);  // false: errno tells why
     void SetTimeouts(const TComTimeouts& timeouts);
     void SetInputSize(int size);
 
     // The bytes that have come in
     int Count();
-    void BeginRead(TAsyncRecord& read);           // takes what is there
-    void FinishRead(TAsyncRecord& read);          // waits for the rest, as long as the time-outs say
-    void Write(TAsyncRecord& write);              // waits until the last byte has gone out
-    bool CancelAll();                             // ends reads that wait and drops what hasn't gone out
+    void BeginRead(TAsyncRecord& read);   // takes what is there
+    void FinishRead(TAsyncRecord& read);  // waits for the rest, as long as the time-outs say
+    void Write(TAsyncRecord& write);      // waits until the last byte has gone out
+    bool CancelAll();                     // ends reads that wait and drops what hasn't gone out
 
     TModemSignals Signals() const { return StateOfLine(Handle()).Signals; }
-    TComErrors TakeErrors();                      // since the last call
+    TComErrors TakeErrors();  // since the last call
 
     // For the event thread. No events: the line was closed, or its other end hung up and all has been told.
     TComEvents WaitForEvents(TComEvents wanted);
@@ -68,28 +68,28 @@ private:
     void ThrowIfCancelled(int cancelled_before, int code) const;
     void WaitForNews();
     bool HasRoom();
-    void Look();                                  // with the lock held, as the next one
+    void Look();  // with the lock held, as the next one
     int ReceiveNow(int most);
     void HangUp();
-    bool GoOnWith(TAsyncRecord& read);            // true: this is all it will get
+    bool GoOnWith(TAsyncRecord& read);  // true: this is all it will get
     bool TakesWhatIsThere(const TAsyncRecord& read) const;
 
-    const WakeUp wake_up_;                        // for the event thread
+    const WakeUp wake_up_;  // for the event thread
     const int line_;
     const bool has_event_thread_;
     bool has_signals_ = false;
     std::atomic<bool> is_closed_ = false;
     std::atomic<bool> has_hung_up_ = false;
-    std::atomic<int> cancelled_ = 0;              // how often
+    std::atomic<int> cancelled_ = 0;  // how often
 
-    std::mutex lock_;                             // of all that follows
+    std::mutex lock_;  // of all that follows
     ReceiveQueue queue_;
     TComTimeouts timeouts_;
     LineState known_;
     QDeadlineTimer next_look_;
-    TComErrors errors_;                           // not asked for yet
+    TComErrors errors_;  // not asked for yet
     TComErrors reported_errors_;
-    TComEvents events_;                           // not told yet
+    TComEvents events_;  // not told yet
 };
 
 }  // namespace kwv

@@ -29,7 +29,7 @@ void WaitFor(int line, short event, QDeadlineTimer until) {
 int Unsent(int line) {
     int count = 0;
     if (ioctl(line, TIOCOUTQ, &count) != 0)
-        throw EComPort(kWriteFailed, errno);   // the device is gone, with what it still had
+        throw EComPort(kWriteFailed, errno);  // the device is gone, with what it still had
     return count;
 }
 
@@ -105,13 +105,13 @@ void ComLine::Write(TAsyncRecord& write) {
         if (count < 0 && errno != EAGAIN && errno != EINTR)
             throw EComPort(kWriteFailed, errno);
         if (until.hasExpired()) {
-            write.Done -= Unsent(line_);   // nobody will send it any more
+            write.Done -= Unsent(line_);  // nobody will send it any more
             tcflush(line_, TCOFLUSH);
             return;
         }
         WaitFor(line_, left() > 0 ? POLLOUT : 0, until);
     }
-    ThrowIfCancelled(cancelled, kWriteFailed);   // then the driver has dropped the rest
+    ThrowIfCancelled(cancelled, kWriteFailed);  // then the driver has dropped the rest
     const Lock lock(lock_);
     events_ |= evTxEmpty;
     wake_up_.Call();
@@ -119,7 +119,7 @@ void ComLine::Write(TAsyncRecord& write) {
 
 bool ComLine::CancelAll() {
     ++cancelled_;
-    return tcflush(line_, TCOFLUSH) == 0 || errno == EIO;   // what is gone has nothing left to send
+    return tcflush(line_, TCOFLUSH) == 0 || errno == EIO;  // what is gone has nothing left to send
 }
 
 }  // namespace kwv

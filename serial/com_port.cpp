@@ -13,35 +13,36 @@ const ClassInfo& TCustomComPort::Info() {
 }
 
 const ClassInfo& TComPort::Info() {
-    static const ClassInfo info = Describe<TComPort>("TComPort", TCustomComPort::Info())
-        .Property("Connected", &TComPort::Connected, &TComPort::SetConnected, false)
-        .Property("BaudRate", &TComPort::BaudRate, &TComPort::SetBaudRate)
-        .Property("Port", &TComPort::Port, &TComPort::SetPort)
-        .Property("Parity", &TComPort::Parity, &TComPort::SetParity, TComParity())
-        .Property("StopBits", &TComPort::StopBits, &TComPort::SetStopBits)
-        .Property("DataBits", &TComPort::DataBits, &TComPort::SetDataBits)
-        .Property("DiscardNull", &TComPort::DiscardNull, &TComPort::SetDiscardNull, false)
-        .Property("EventChar", &TComPort::EventChar, &TComPort::SetEventChar, '\0')
-        .Field("Events", &TComPort::Events)
-        .Property("Buffer", &TComPort::Buffer, &TComPort::SetBuffer, TComBuffer())
-        .Property("FlowControl", &TComPort::FlowControl, &TComPort::SetFlowControl, TComFlowControl())
-        .Property("Timeouts", &TComPort::Timeouts, &TComPort::SetTimeouts, TComTimeouts())
-        .Property("SyncMethod", &TComPort::SyncMethod, &TComPort::SetSyncMethod, smThreadSync)
-        .Event("OnAfterOpen", &TComPort::OnAfterOpen)
-        .Event("OnAfterClose", &TComPort::OnAfterClose)
-        .Event("OnBeforeOpen", &TComPort::OnBeforeOpen)
-        .Event("OnBeforeClose", &TComPort::OnBeforeClose)
-        .Event("OnRxChar", &TComPort::OnRxChar)
-        .Event("OnRxBuf", &TComPort::OnRxBuf)
-        .Event("OnTxEmpty", &TComPort::OnTxEmpty)
-        .Event("OnBreak", &TComPort::OnBreak)
-        .Event("OnRing", &TComPort::OnRing)
-        .Event("OnCTSChange", &TComPort::OnCTSChange)
-        .Event("OnDSRChange", &TComPort::OnDSRChange)
-        .Event("OnRLSDChange", &TComPort::OnRLSDChange)
-        .Event("OnRxFlag", &TComPort::OnRxFlag)
-        .Event("OnError", &TComPort::OnError)
-        .Event("OnRx80Full", &TComPort::OnRx80Full);
+    static const ClassInfo info =
+        Describe<TComPort>("TComPort", TCustomComPort::Info())
+            .Property("Connected", &TComPort::Connected, &TComPort::SetConnected, false)
+            .Property("BaudRate", &TComPort::BaudRate, &TComPort::SetBaudRate)
+            .Property("Port", &TComPort::Port, &TComPort::SetPort)
+            .Property("Parity", &TComPort::Parity, &TComPort::SetParity, TComParity())
+            .Property("StopBits", &TComPort::StopBits, &TComPort::SetStopBits)
+            .Property("DataBits", &TComPort::DataBits, &TComPort::SetDataBits)
+            .Property("DiscardNull", &TComPort::DiscardNull, &TComPort::SetDiscardNull, false)
+            .Property("EventChar", &TComPort::EventChar, &TComPort::SetEventChar, '\0')
+            .Field("Events", &TComPort::Events)
+            .Property("Buffer", &TComPort::Buffer, &TComPort::SetBuffer, TComBuffer())
+            .Property("FlowControl", &TComPort::FlowControl, &TComPort::SetFlowControl, TComFlowControl())
+            .Property("Timeouts", &TComPort::Timeouts, &TComPort::SetTimeouts, TComTimeouts())
+            .Property("SyncMethod", &TComPort::SyncMethod, &TComPort::SetSyncMethod, smThreadSync)
+            .Event("OnAfterOpen", &TComPort::OnAfterOpen)
+            .Event("OnAfterClose", &TComPort::OnAfterClose)
+            .Event("OnBeforeOpen", &TComPort::OnBeforeOpen)
+            .Event("OnBeforeClose", &TComPort::OnBeforeClose)
+            .Event("OnRxChar", &TComPort::OnRxChar)
+            .Event("OnRxBuf", &TComPort::OnRxBuf)
+            .Event("OnTxEmpty", &TComPort::OnTxEmpty)
+            .Event("OnBreak", &TComPort::OnBreak)
+            .Event("OnRing", &TComPort::OnRing)
+            .Event("OnCTSChange", &TComPort::OnCTSChange)
+            .Event("OnDSRChange", &TComPort::OnDSRChange)
+            .Event("OnRLSDChange", &TComPort::OnRLSDChange)
+            .Event("OnRxFlag", &TComPort::OnRxFlag)
+            .Event("OnError", &TComPort::OnError)
+            .Event("OnRx80Full", &TComPort::OnRx80Full);
     return info;
 }
 
@@ -52,7 +53,7 @@ TCustomComPort::~TCustomComPort() = default;
 void TCustomComPort::BeforeDestruction() {
     Guarded([this] { Close(); });
     if (event_thread_)
-        event_thread_->Stop();   // a handler may have kept the port from closing, or have closed it and still run
+        event_thread_->Stop();  // a handler may have kept the port from closing, or have closed it and still run
     TComponent::BeforeDestruction();
 }
 

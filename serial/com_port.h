@@ -28,14 +28,14 @@ struct TComPortLink : Linkable {
     using Transfer = std::function<void(TCustomComPort& port, const char* buffer, int count)>;
 
     Change ConnectionChanged;
-    Transfer DataReceived;        // the port has read what came in
+    Transfer DataReceived;  // the port has read what came in
     Transfer DataSent;
     Notice TransmitEmpty;
     Notice EventCharReceived;
     Change CTSChanged, DSRChanged, RLSDChanged;
     Notice RingDetected;
     Change TransmitActivity;
-    Change ReceiveActivity;       // off: all that came in has been read
+    Change ReceiveActivity;  // off: all that came in has been read
 };
 
 class TCustomComPort : public TComponent {
@@ -50,10 +50,10 @@ public:
     void Close();
     bool Connected() const { return connected_; }
     void SetConnected(bool value);
-    int Handle() const;                             // -1 while it is closed
+    int Handle() const;  // -1 while it is closed
 
     // --- Settings. A change goes to the open device at once.
-    const QString& Port() const { return port_; }   // COM3, ttyUSB0, /dev/serial/by-id/…
+    const QString& Port() const { return port_; }  // COM3, ttyUSB0, /dev/serial/by-id/…
     void SetPort(const QString& value);
     TBaudRate BaudRate() const { return baud_rate_; }
     void SetBaudRate(TBaudRate value) { Change(baud_rate_, value, &TCustomComPort::WriteLineSettings); }
@@ -78,25 +78,25 @@ public:
     const TComBuffer& Buffer() const { return buffer_; }
     void SetBuffer(TComBuffer value);
     TSyncMethod SyncMethod() const { return sync_method_; }
-    void SetSyncMethod(TSyncMethod value);          // only while closed
+    void SetSyncMethod(TSyncMethod value);  // only while closed
     bool TriggersOnRxChar() const { return triggers_on_rx_char_ && !HasRxBufLink; }
-    void SetTriggersOnRxChar(bool value) { triggers_on_rx_char_ = value; }   // false: OnRxBuf in place of OnRxChar
+    void SetTriggersOnRxChar(bool value) { triggers_on_rx_char_ = value; }  // false: OnRxBuf in place of OnRxChar
 
     TComEvents Events = TComEvents::fromInt(1023);  // all; this and the next hold from the next Open on
     TThreadPriority EventPriority = tpNormal;
     TStoredGroups StoredGroups = sgLine;
-    QString PortLinks;                              // the folder whose links give devices the names COM1, COM2, …
-    int UpdateCount = 0;                            // while it isn't 0, settings stay away from the device
+    QString PortLinks;    // the folder whose links give devices the names COM1, COM2, …
+    int UpdateCount = 0;  // while it isn't 0, settings stay away from the device
     std::vector<WeakLink<TComPortLink>> Links;
-    bool HasRxBufLink = false;                      // one of them takes what comes in
+    bool HasRxBufLink = false;  // one of them takes what comes in
 
     // --- Bytes and signals
     int QueuedInputCount();
     TModemSignals Signals();
-    TComErrors LastErrors();                        // since the last call
-    int Read(char* buffer, int count);              // as long as Timeouts say; answers how many there were
+    TComErrors LastErrors();            // since the last call
+    int Read(char* buffer, int count);  // as long as Timeouts say; answers how many there were
     int StartOverlappedRead(char* buffer, int count, TAsyncRecord* async);
-    int AwaitOverlapped(TAsyncRecord* async);       // finishes a read, or a write of the record's data
+    int AwaitOverlapped(TAsyncRecord* async);  // finishes a read, or a write of the record's data
     void CancelAllOverlapped();
 
     TNotifyEvent OnAfterOpen, OnAfterClose, OnBeforeOpen, OnBeforeClose;
@@ -167,7 +167,7 @@ private:
     bool OpenLine();
     bool CloseLine();
     std::shared_ptr<ComLine> Line(int code_if_closed) const;
-    std::shared_ptr<ComLine> LineForSettings() const;   // none: they are only kept
+    std::shared_ptr<ComLine> LineForSettings() const;  // none: they are only kept
     DeviceSettings SettingsOfDevice() const;
 
     // What the event thread brings, and what is told at first. Handlers may close the line: nothing follows then.
@@ -201,9 +201,9 @@ private:
 
     // A handler on the event thread may close the port.
     std::atomic<bool> connected_ = false;
-    std::atomic<bool> is_switching_ = false;            // it is being opened or closed
+    std::atomic<bool> is_switching_ = false;  // it is being opened or closed
     std::atomic<std::shared_ptr<ComLine>> line_;
-    std::unique_ptr<TComThread> event_thread_;          // the last member, so that it ends before all others
+    std::unique_ptr<TComThread> event_thread_;  // the last member, so that it ends before all others
 };
 
 template <class Handler, class... Args>

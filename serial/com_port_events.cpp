@@ -9,16 +9,11 @@ void TCustomComPort::DeliverEvents(TComEvents events, const ComLine& line) noexc
         TComEvent Event;
         Step Handle;
     } kSteps[] = {
-        {evError, &TCustomComPort::HandleError},
-        {evRxChar, &TCustomComPort::HandleRxChar},
-        {evTxEmpty, &TCustomComPort::HandleTxEmpty},
-        {evBreak, &TCustomComPort::FireBreak},
-        {evRing, &TCustomComPort::HandleRing},
-        {evCTS, &TCustomComPort::HandleCTSChange},
-        {evDSR, &TCustomComPort::HandleDSRChange},
-        {evRxFlag, &TCustomComPort::HandleRxFlag},
-        {evRLSD, &TCustomComPort::HandleRLSDChange},
-        {evRx80Full, &TCustomComPort::FireRx80Full},
+        {evError, &TCustomComPort::HandleError},     {evRxChar, &TCustomComPort::HandleRxChar},
+        {evTxEmpty, &TCustomComPort::HandleTxEmpty}, {evBreak, &TCustomComPort::FireBreak},
+        {evRing, &TCustomComPort::HandleRing},       {evCTS, &TCustomComPort::HandleCTSChange},
+        {evDSR, &TCustomComPort::HandleDSRChange},   {evRxFlag, &TCustomComPort::HandleRxFlag},
+        {evRLSD, &TCustomComPort::HandleRLSDChange}, {evRx80Full, &TCustomComPort::FireRx80Full},
     };
     for (const auto& step : kSteps)
         if (events.testFlag(step.Event) && !line.IsClosed())
@@ -62,7 +57,7 @@ bool TCustomComPort::OfferReceivedData(int count) {
         return false;
     const WeakLink<TCustomComPort> self(this);
     QByteArray data(count, Qt::Uninitialized);
-    count = Read(data.data(), count);   // links hear of it
+    count = Read(data.data(), count);  // links hear of it
     if (self)
         FireRxBuf(data.constData(), count);
     if (self)
@@ -92,7 +87,7 @@ void TCustomComPort::HandleError() {
 }
 
 void TCustomComPort::TellSignal(TModemSignal signal, TComPortLink::Change TComPortLink::*changed, SignalStep fire) {
-    const std::shared_ptr<ComLine> line = line_;   // another thread may close it now
+    const std::shared_ptr<ComLine> line = line_;  // another thread may close it now
     const bool on = line && line->Signals().testFlag(signal);
     if (TellLinks(changed, on))
         (this->*fire)(on);

@@ -86,9 +86,8 @@ Variant Stored(Value value) {
 }
 
 void SaveSettings(TCustomComPort& port, TSettingsStore& store) {
-    VisitSettings(port, [&](const char* key, const auto& value, const auto&) {
-        store.Write(QLatin1String(key), Stored(value));
-    });
+    VisitSettings(
+        port, [&](const char* key, const auto& value, const auto&) { store.Write(QLatin1String(key), Stored(value)); });
     store.Save();
 }
 

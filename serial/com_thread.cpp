@@ -52,8 +52,8 @@ private:
     const WakeUp wake_up_;
     std::mutex lock_;
     std::condition_variable changed_;
-    TComEvents events_;       // not taken yet
-    int running_ = 0;         // handlers can open a dialog, and be called again meanwhile
+    TComEvents events_;  // not taken yet
+    int running_ = 0;    // handlers can open a dialog, and be called again meanwhile
     bool is_started_ = false;
     bool is_closed_ = false;
 };
@@ -64,7 +64,7 @@ namespace {
 void SetPriority(TThreadPriority priority) {
     constexpr int kNice[] = {19, 10, 5, 0, -5, -10, -20};
     if (priority != tpNormal)
-        setpriority(PRIO_PROCESS, 0, kNice[priority]);   // of this thread
+        setpriority(PRIO_PROCESS, 0, kNice[priority]);  // of this thread
 }
 
 }  // namespace
@@ -75,25 +75,25 @@ TComThread::TComThread(TCustomComPort& port, const std::shared_ptr<ComLine>& lin
     if (method != smNone) {
         notifier_ = std::make_unique<QSocketNotifier>(handover_->Descriptor(), QSocketNotifier::Read);
         QObject::connect(notifier_.get(), &QSocketNotifier::activated, [&port, line, handover = handover_] {
-            port.DeliverEvents(handover->Begin(), *line);   // which may end the port
+            port.DeliverEvents(handover->Begin(), *line);  // which may end the port
             handover->End();
         });
     }
-    thread_ = std::thread([&port, line, handover = handover_, method, wanted = port.Events,
-                           priority = port.EventPriority] {
-        SetPriority(priority);
-        handover->WaitForStart();
-        while (const TComEvents events = line->WaitForEvents(wanted)) {
-            if (method == smNone)
-                port.DeliverEvents(events, *line);
-            else
-                handover->Give(events, method == smThreadSync);
-        }
-    });
+    thread_ =
+        std::thread([&port, line, handover = handover_, method, wanted = port.Events, priority = port.EventPriority] {
+            SetPriority(priority);
+            handover->WaitForStart();
+            while (const TComEvents events = line->WaitForEvents(wanted)) {
+                if (method == smNone)
+                    port.DeliverEvents(events, *line);
+                else
+                    handover->Give(events, method == smThreadSync);
+            }
+        });
 }
 
 void TComThread::Start() {
-    const std::shared_ptr<Handover> handover = handover_;   // a handler may end this object at once
+    const std::shared_ptr<Handover> handover = handover_;  // a handler may end this object at once
     handover->Start();
 }
 
@@ -109,7 +109,7 @@ void TComThread::Stop() {
 TComThread::~TComThread() {
     Stop();
     if (thread_.joinable())
-        thread_.detach();   // a handler ends the port; the thread ends when it returns
+        thread_.detach();  // a handler ends the port; the thread ends when it returns
 }
 
 }  // namespace kwv

@@ -17,14 +17,14 @@ enum TThreadPriority : std::uint8_t { tpIdle, tpLowest, tpLower, tpNormal, tpHig
 class TComThread {
 public:
     TComThread(TCustomComPort& port, const std::shared_ptr<ComLine>& line);
-    void Start();   // nothing comes before
+    void Start();  // nothing comes before
 
     // Closes the line and waits for the thread, unless it is the one that calls. The port hears nothing any more.
     void Stop();
     ~TComThread();
 
 private:
-    const std::weak_ptr<ComLine> line_;   // the device is free once the thread has ended
+    const std::weak_ptr<ComLine> line_;  // the device is free once the thread has ended
     const std::shared_ptr<Handover> handover_;
     std::unique_ptr<QSocketNotifier> notifier_;
     std::thread thread_;

@@ -23,10 +23,8 @@ constexpr struct {
     TComError Error;
     TComEvent Event;
 } kErrors[] = {
-    {&serial_icounter_struct::frame, ceFrame, evError},
-    {&serial_icounter_struct::parity, ceRxParity, evError},
-    {&serial_icounter_struct::overrun, ceOverrun, evError},
-    {&serial_icounter_struct::buf_overrun, ceRxOver, evError},
+    {&serial_icounter_struct::frame, ceFrame, evError},     {&serial_icounter_struct::parity, ceRxParity, evError},
+    {&serial_icounter_struct::overrun, ceOverrun, evError}, {&serial_icounter_struct::buf_overrun, ceRxOver, evError},
     {&serial_icounter_struct::brk, ceBreak, evBreak},
 };
 
@@ -54,7 +52,7 @@ TComEvents EventsBetween(const LineState& before, const LineState& now) {
     TComEvents events;
     for (const auto& row : kSignals)
         events.setFlag(row.Changed, (before.Signals ^ now.Signals) & row.Signal);
-    events.setFlag(evRing, (now.Signals & msRing) && !(before.Signals & msRing));   // its end is no ring
+    events.setFlag(evRing, (now.Signals & msRing) && !(before.Signals & msRing));  // its end is no ring
     for (const auto& row : kErrors)
         if (before.Counters.*row.Counter < now.Counters.*row.Counter)
             events |= row.Event;

@@ -8,7 +8,7 @@
 namespace kwv {
 
 struct LineState {
-    TModemSignals Signals;                    // a device without such lines has them all off
+    TModemSignals Signals;  // a device without such lines has them all off
     serial_icounter_struct Counters = {};
     bool HasSignals = false;
 };

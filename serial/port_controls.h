@@ -19,10 +19,12 @@ struct LedPictures {
     const char* On;
     const char* Off;
 };
+// clang-format off
 constexpr LedPictures kLedPictures[] = {   // by TLedKind
     {"LEDREDON", "LEDREDOFF"},       {"LEDGREENON", "LEDGREENOFF"},   {"LEDBLUEON", "LEDBLUEOFF"},
     {"LEDYELLOWON", "LEDYELLOWOFF"}, {"LEDPURPLEON", "LEDPURPLEOFF"}, {"LEDBULBON", "LEDBULBOFF"},
     {"", ""},
 };
+// clang-format on
 
 }  // namespace kwv

@@ -6,6 +6,7 @@ namespace kwv {
 
 namespace {
 
+// clang-format off
 constexpr const char* kTexts[] = {
     "Unable to open com port",
     "WriteFile function failed",
@@ -31,8 +32,9 @@ constexpr const char* kTexts[] = {
     "A component is linked to OnRxBuf event",
     "Registry error",
 };
+// clang-format on
 
-std::array<QString, std::size(kTexts)> translations;   // empty: the text itself
+std::array<QString, std::size(kTexts)> translations;  // empty: the text itself
 
 void Start() {
     AddResourceStringDomain(u"vansel"_qs);

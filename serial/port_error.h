@@ -24,14 +24,14 @@ enum : int {
 class EComPort : public Exception {
 public:
     explicit EComPort(int code);
-    EComPort(int code, int system_error);   // the text names the system's code as well
+    EComPort(int code, int system_error);  // the text names the system's code as well
 
-    const int Code;                         // 1 to 23
-    const int WinCode = -1;                 // the system's; -1: there is none
+    const int Code;          // 1 to 23
+    const int WinCode = -1;  // the system's; -1: there is none
 };
 
 QString ComErrorMessage(int code);
 
-std::span<const StartStep> SerialStartUp();   // comes after the translator
+std::span<const StartStep> SerialStartUp();  // comes after the translator
 
 }  // namespace kwv

@@ -7,14 +7,30 @@
 namespace kwv {
 
 enum TBaudRate : std::uint8_t {
-    brCustom, br110, br300, br600, br1200, br2400, br4800, br9600, br14400, br19200, br38400, br56000, br57600,
-    br115200, br128000, br256000,
+    brCustom,
+    br110,
+    br300,
+    br600,
+    br1200,
+    br2400,
+    br4800,
+    br9600,
+    br14400,
+    br19200,
+    br38400,
+    br56000,
+    br57600,
+    br115200,
+    br128000,
+    br256000,
 };
 template <>
 struct NamesOf<TBaudRate> {
+    // clang-format off
     static constexpr const char* Names[] = {"brCustom", "br110",   "br300",   "br600",   "br1200",  "br2400",
                                             "br4800",   "br9600",  "br14400", "br19200", "br38400", "br56000",
                                             "br57600",  "br115200", "br128000", "br256000"};
+    // clang-format on
 };
 
 enum TStopBits : std::uint8_t { sbOneStopBit, sbOne5StopBits, sbTwoStopBits };
@@ -30,9 +46,9 @@ struct NamesOf<TDataBits> {
 };
 
 enum TSyncMethod : std::uint8_t {
-    smThreadSync,   // handlers run on the window thread, and the event thread waits for them
-    smWindowSync,   // the same, but the event thread goes on as soon as they begin
-    smNone,         // handlers run on the event thread and leave windows alone
+    smThreadSync,  // handlers run on the window thread, and the event thread waits for them
+    smWindowSync,  // the same, but the event thread goes on as soon as they begin
+    smNone,        // handlers run on the event thread and leave windows alone
 };
 template <>
 struct NamesOf<TSyncMethod> {
@@ -40,19 +56,36 @@ struct NamesOf<TSyncMethod> {
 };
 
 enum TComEvent {
-    evRxChar = 1, evTxEmpty = 2, evRxFlag = 4, evRing = 8, evBreak = 16, evCTS = 32, evDSR = 64, evError = 128,
-    evRLSD = 256, evRx80Full = 512,
+    evRxChar = 1,
+    evTxEmpty = 2,
+    evRxFlag = 4,
+    evRing = 8,
+    evBreak = 16,
+    evCTS = 32,
+    evDSR = 64,
+    evError = 128,
+    evRLSD = 256,
+    evRx80Full = 512,
 };
 Q_DECLARE_FLAGS(TComEvents, TComEvent)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TComEvents)
 template <>
 struct NamesOf<TComEvent> {
+    // clang-format off
     static constexpr const char* Names[] = {"evRxChar", "evTxEmpty", "evRxFlag", "evRing", "evBreak",
                                             "evCTS",    "evDSR",     "evError",  "evRLSD", "evRx80Full"};
+    // clang-format on
 };
 
 enum TComError {
-    ceFrame = 1, ceRxParity = 2, ceOverrun = 4, ceBreak = 8, ceIO = 16, ceMode = 32, ceRxOver = 64, ceTxFull = 128,
+    ceFrame = 1,
+    ceRxParity = 2,
+    ceOverrun = 4,
+    ceBreak = 8,
+    ceIO = 16,
+    ceMode = 32,
+    ceRxOver = 64,
+    ceTxFull = 128,
 };
 Q_DECLARE_FLAGS(TComErrors, TComError)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TComErrors)
@@ -76,16 +109,16 @@ struct NamesOf<TParityBits> {
 
 struct TComParity {
     TParityBits Bits = prNone;
-    bool Check = false;       // report bytes with wrong parity
-    bool Replace = false;     // and put this one in their place
+    bool Check = false;    // report bytes with wrong parity
+    bool Replace = false;  // and put this one in their place
     char ReplaceChar = 0;
     bool operator==(const TComParity&) const = default;
 };
 template <>
 struct FieldsOf<TComParity> {
-    static constexpr std::tuple Fields{
-        FieldOf{"Bits", &TComParity::Bits}, FieldOf{"Check", &TComParity::Check},
-        FieldOf{"Replace", &TComParity::Replace}, FieldOf{"ReplaceChar", &TComParity::ReplaceChar}};
+    static constexpr std::tuple Fields{FieldOf{"Bits", &TComParity::Bits}, FieldOf{"Check", &TComParity::Check},
+                                       FieldOf{"Replace", &TComParity::Replace},
+                                       FieldOf{"ReplaceChar", &TComParity::ReplaceChar}};
 };
 
 // --- Flow control
@@ -105,13 +138,13 @@ struct NamesOf<TRTSFlowControl> {
 enum TFlowControl : std::uint8_t { fcHardware, fcSoftware, fcNone, fcCustom };
 
 struct TComFlowControl {
-    bool OutCTSFlow = false;                 // send only while this line is on
+    bool OutCTSFlow = false;  // send only while this line is on
     bool OutDSRFlow = false;
     TDTRFlowControl ControlDTR = dtrDisable;
     TRTSFlowControl ControlRTS = rtsDisable;
-    bool XonXoffOut = false;                 // obey these characters
-    bool XonXoffIn = false;                  // send them
-    bool DSRSensitivity = false;             // ignore what arrives while DSR is off
+    bool XonXoffOut = false;      // obey these characters
+    bool XonXoffIn = false;       // send them
+    bool DSRSensitivity = false;  // ignore what arrives while DSR is off
     bool TxContinueOnXoff = false;
     char XonChar = 17;
     char XoffChar = 19;
@@ -124,12 +157,16 @@ struct TComFlowControl {
 template <>
 struct FieldsOf<TComFlowControl> {
     using T = TComFlowControl;
-    static constexpr std::tuple Fields{
-        FieldOf{"OutCTSFlow", &T::OutCTSFlow}, FieldOf{"OutDSRFlow", &T::OutDSRFlow},
-        FieldOf{"ControlDTR", &T::ControlDTR}, FieldOf{"ControlRTS", &T::ControlRTS},
-        FieldOf{"XonXoffOut", &T::XonXoffOut}, FieldOf{"XonXoffIn", &T::XonXoffIn},
-        FieldOf{"DSRSensitivity", &T::DSRSensitivity}, FieldOf{"TxContinueOnXoff", &T::TxContinueOnXoff},
-        FieldOf{"XonChar", &T::XonChar}, FieldOf{"XoffChar", &T::XoffChar}};
+    static constexpr std::tuple Fields{FieldOf{"OutCTSFlow", &T::OutCTSFlow},
+                                       FieldOf{"OutDSRFlow", &T::OutDSRFlow},
+                                       FieldOf{"ControlDTR", &T::ControlDTR},
+                                       FieldOf{"ControlRTS", &T::ControlRTS},
+                                       FieldOf{"XonXoffOut", &T::XonXoffOut},
+                                       FieldOf{"XonXoffIn", &T::XonXoffIn},
+                                       FieldOf{"DSRSensitivity", &T::DSRSensitivity},
+                                       FieldOf{"TxContinueOnXoff", &T::TxContinueOnXoff},
+                                       FieldOf{"XonChar", &T::XonChar},
+                                       FieldOf{"XoffChar", &T::XoffChar}};
 };
 
 // --- Time-outs and queues
@@ -149,14 +186,13 @@ struct FieldsOf<TComTimeouts> {
     using T = TComTimeouts;
     static constexpr std::tuple Fields{
         FieldOf{"ReadInterval", &T::ReadInterval}, FieldOf{"ReadTotalMultiplier", &T::ReadTotalMultiplier},
-        FieldOf{"ReadTotalConstant", &T::ReadTotalConstant},
-        FieldOf{"WriteTotalMultiplier", &T::WriteTotalMultiplier},
+        FieldOf{"ReadTotalConstant", &T::ReadTotalConstant}, FieldOf{"WriteTotalMultiplier", &T::WriteTotalMultiplier},
         FieldOf{"WriteTotalConstant", &T::WriteTotalConstant}};
 };
 
 struct TComBuffer {
-    int InputSize = 1024;     // bytes; always even
-    int OutputSize = 1024;    // kept for stored settings: the driver sizes its own queue
+    int InputSize = 1024;   // bytes; always even
+    int OutputSize = 1024;  // kept for stored settings: the driver sizes its own queue
     bool operator==(const TComBuffer&) const = default;
 };
 template <>

@@ -10,8 +10,10 @@ template <class Value>
 struct TextsOf;
 template <>
 struct TextsOf<TBaudRate> {
+    // clang-format off
     static constexpr const char* Texts[] = {"Custom", "110",   "300",   "600",   "1200",  "2400",   "4800",   "9600",
                                             "14400",  "19200", "38400", "56000", "57600", "115200", "128000", "256000"};
+    // clang-format on
     static constexpr TBaudRate Usual = br9600;
 };
 template <>

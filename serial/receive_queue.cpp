@@ -36,7 +36,7 @@ void ReceiveQueue::RemoveMarks(QByteArray& received) {
     for (const char byte : received) {
         mark_ += byte;
         if (mark_ == "\xFF" || mark_ == QByteArrayView("\xFF\0", 2))
-            continue;                                               // the next byte tells
+            continue;  // the next byte tells
         plain += mark_.size() == 3 ? *rules_.ForWrongParity : byte;
         mark_.clear();
     }

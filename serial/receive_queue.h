@@ -10,7 +10,7 @@ public:
     // What becomes of some bytes on their way in.
     struct Rules {
         bool DiscardNull = false;
-        char EventChar = 0;                  // its arrival is an event
+        char EventChar = 0;  // its arrival is an event
         // The driver marks bytes with wrong parity (FF 00 before them, and FF before each true FF), and this one takes
         // their place. None: there are no marks.
         std::optional<char> ForWrongParity = {};
@@ -24,7 +24,7 @@ public:
 
     // Answers what these bytes mean: evRxChar, evRxFlag, evRx80Full.
     TComEvents Add(QByteArrayView received);
-    int Take(char* buffer, int count);       // what is there, perhaps less
+    int Take(char* buffer, int count);  // what is there, perhaps less
 
 private:
     void RemoveMarks(QByteArray& received);
@@ -32,7 +32,7 @@ private:
     QByteArray bytes_;
     int size_ = 0;
     Rules rules_;
-    QByteArray mark_;                        // one that isn't whole yet
+    QByteArray mark_;  // one that isn't whole yet
 };
 
 }  // namespace kwv

@@ -18,7 +18,7 @@ public:
     WakeUp(const WakeUp&) = delete;
     WakeUp& operator=(const WakeUp&) = delete;
 
-    int Descriptor() const { return descriptor_; }   // readable from Call to Clear
+    int Descriptor() const { return descriptor_; }  // readable from Call to Clear
     void Call() const { eventfd_write(descriptor_, 1); }
     void Clear() const {
         eventfd_t calls = 0;

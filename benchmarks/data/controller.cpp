@@ -23,10 +23,10 @@ constexpr const TqvValueType* ColumnTypes[] = {&TqvIntegerValueType, &TqvFloatVa
 
 Variant ValueOf(const Sample& sample, int column) {
     switch (column) {
-    case Amount: return sample.Amount;
-    case Price:  return sample.Price;
-    case Name:   return Variant::Text(sample.Name);
-    default:     return Variant::Text(sample.Note);
+        case Amount: return sample.Amount;
+        case Price: return sample.Price;
+        case Name: return Variant::Text(sample.Name);
+        default: return Variant::Text(sample.Note);
     }
 }
 
@@ -124,7 +124,7 @@ void MeasureFilter() {
     proxy.sort(Price);
     const auto filter_and_sort = [&] {
         proxy.invalidate();
-        proxy.rowCount();                           // not before somebody asks
+        proxy.rowCount();  // not before somebody asks
     };
     Figure("filter and sort, times faster than Qt's proxy model", 1 / Ratio([&] { table.Refresh(); }, filter_and_sort),
            AtLeast(20));

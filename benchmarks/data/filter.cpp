@@ -48,8 +48,8 @@ void MeasureFilters() {
 
     table.Filter().ClearConditions();
     add(Note, Kind::Like, Variant::Text(QStringLiteral("%gate 7%")));
-    Figure("  by a text that a column contains",
-           times_faster("SELECT number FROM samples WHERE note LIKE '%gate 7%'"), AtLeast(3));
+    Figure("  by a text that a column contains", times_faster("SELECT number FROM samples WHERE note LIKE '%gate 7%'"),
+           AtLeast(3));
 }
 
 }  // namespace kwv

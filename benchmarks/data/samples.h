@@ -13,10 +13,10 @@ struct Sample {
     int Number, Amount;
     std::int64_t Account;
     double Price, Weight;
-    double Day;              // since 30 December 1899
+    double Day;  // since 30 December 1899
     bool IsOpen, HasWeight;
     QString Name, City, Note;
-    std::string NameUtf8, CityUtf8, NoteUtf8;   // the same texts as SQLite takes them
+    std::string NameUtf8, CityUtf8, NoteUtf8;  // the same texts as SQLite takes them
 };
 
 const std::vector<Sample>& Samples();

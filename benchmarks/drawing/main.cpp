@@ -18,7 +18,7 @@ int main(int argc, char** argv) {
     const auto ratio = [&](TextIs text_is) {
         return Ratio([&] { paint(text_is); }, [&] { PaintCellsWithQt(bare); }, 101);
     };
-    ratio(TextIs::Free);   // the first run also loads the letters
+    ratio(TextIs::Free);  // the first run also loads the letters
     Figure("700 text cells on a canvas, to bare QPainter", ratio(TextIs::Free), AtMost(1.5));
     Figure("  each text cut to its cell", ratio(TextIs::CutToItsCell), AtMost(1.5));
     Figure("  and each cell then taken out of the clip", ratio(TextIs::TakenOutOfTheClip), AtMost(1.5));

@@ -17,7 +17,7 @@ using FourColors = std::array<TColor, 4>;
 struct BorderRow {
     Build build;
     FourColors colors;
-    std::array<int, 4> shades;   // against the face: how much lighter, or darker where negative
+    std::array<int, 4> shades;  // against the face: how much lighter, or darker where negative
 };
 
 constexpr BorderRow Rows[] = {
@@ -25,10 +25,13 @@ constexpr BorderRow Rows[] = {
     /* Flat          */ {Build::OneFrame, {cl3DDkShadow, cl3DDkShadow}, {-50, -50}},
     /* Etched        */ {Build::Groove, {clBtnShadow, clBtnHighlight}, {-50, 100}},
     /* Bump          */ {Build::Groove, {clBtnHighlight, clBtnShadow}, {100, -50}},
-    /* Lowered       */ {Build::TwoFrames, {clBtnShadow, clBtnHighlight, cl3DDkShadow, cl3DLight}, {-50, 100, -100, 50}},
+    /* Lowered       */
+    {Build::TwoFrames, {clBtnShadow, clBtnHighlight, cl3DDkShadow, cl3DLight}, {-50, 100, -100, 50}},
     /* LoweredButton */ {Build::TwoFrames, {clBtnText, clBtnText, clBtnShadow, clBtnShadow}, {-100, -100, -50, -50}},
-    /* Raised        */ {Build::TwoFrames, {cl3DLight, cl3DDkShadow, clBtnHighlight, clBtnShadow}, {50, -100, 100, -50}},
-    /* RaisedButton  */ {Build::TwoFrames, {clBtnHighlight, cl3DDkShadow, cl3DLight, clBtnShadow}, {100, -100, 40, -50}},
+    /* Raised        */
+    {Build::TwoFrames, {cl3DLight, cl3DDkShadow, clBtnHighlight, clBtnShadow}, {50, -100, 100, -50}},
+    /* RaisedButton  */
+    {Build::TwoFrames, {clBtnHighlight, cl3DDkShadow, cl3DLight, clBtnShadow}, {100, -100, 40, -50}},
     /* ThinLowered   */ {Build::OneFrame, {clBtnShadow, clBtnHighlight}, {-50, 100}},
     /* ThinRaised    */ {Build::OneFrame, {clBtnHighlight, clBtnShadow}, {100, -50}},
     /* DoubleFlat    */ {Build::TwoFrames, {clBtnShadow, clBtnShadow, clBtnShadow, clBtnShadow}, {-50, -50, -50, -50}},

@@ -8,7 +8,7 @@ namespace kwv::hottrack {
 namespace {
 
 constexpr double Scale = 240;
-constexpr double FullCircle = 239;   // not 240: computed hues come back slightly shifted, and the looks count on it
+constexpr double FullCircle = 239;  // not 240: computed hues come back slightly shifted, and the looks count on it
 
 // Halves go to the even neighbour.
 int Round(double value) { return int(std::nearbyint(value)); }
@@ -60,12 +60,12 @@ TColor FromHsl(Hsl hsl) {
     const int rising = Channel(low + step);
     const int falling = Channel(high - step);
     switch (sextant) {
-    case 1: return Rgb(falling, top, bottom);
-    case 2: return Rgb(bottom, top, rising);
-    case 3: return Rgb(bottom, falling, top);
-    case 4: return Rgb(rising, bottom, top);
-    case 5: return Rgb(top, bottom, falling);
-    default: return Rgb(top, rising, bottom);
+        case 1: return Rgb(falling, top, bottom);
+        case 2: return Rgb(bottom, top, rising);
+        case 3: return Rgb(bottom, falling, top);
+        case 4: return Rgb(rising, bottom, top);
+        case 5: return Rgb(top, bottom, falling);
+        default: return Rgb(top, rising, bottom);
     }
 }
 

@@ -65,21 +65,18 @@ void TWqCustomButton::DrawCaption(QPainter& painter, const TRect& rect, Qt::Alig
     }
     const bool right = alignment == Qt::AlignRight;
     switch (text_style_) {
-    case TTextStyle::Normal:
-        break;
-    case TTextStyle::Raised:
-        if (!light_text_style_)
-            draw(1, 1, text_shadow_color_);
-        draw(-1, -1, text_highlight_color_);
-        break;
-    case TTextStyle::Recessed:
-        draw(1, 1, text_highlight_color_);
-        if (!light_text_style_)
-            draw(-1, -1, text_shadow_color_);
-        break;
-    case TTextStyle::Shadow:
-        draw(right ? 0 : text_shadow_depth_, text_shadow_depth_, text_shadow_color_);
-        break;
+        case TTextStyle::Normal: break;
+        case TTextStyle::Raised:
+            if (!light_text_style_)
+                draw(1, 1, text_shadow_color_);
+            draw(-1, -1, text_highlight_color_);
+            break;
+        case TTextStyle::Recessed:
+            draw(1, 1, text_highlight_color_);
+            if (!light_text_style_)
+                draw(-1, -1, text_shadow_color_);
+            break;
+        case TTextStyle::Shadow: draw(right ? 0 : text_shadow_depth_, text_shadow_depth_, text_shadow_color_); break;
     }
     // At the right edge the text makes room for its shadow, even in the styles that have none.
     draw(right ? -text_shadow_depth_ : 0, 0, font_color_);

@@ -36,11 +36,11 @@ public:
     void SetHighlightColor(TColor value) { Store(highlight_color_, value); }
 
     Qt::AlignmentFlag AlignmentVertical() const { return alignment_vertical_; }
-    void SetAlignmentVertical(Qt::AlignmentFlag value) { Store(alignment_vertical_, value); }   // top, center, bottom
+    void SetAlignmentVertical(Qt::AlignmentFlag value) { Store(alignment_vertical_, value); }  // top, center, bottom
     TTextStyle TextStyle() const { return text_style_; }
     void SetTextStyle(TTextStyle value) { Store(text_style_, value); }
     bool LightTextStyle() const { return light_text_style_; }
-    void SetLightTextStyle(bool value) { Store(light_text_style_, value); }   // one offset copy in place of two
+    void SetLightTextStyle(bool value) { Store(light_text_style_, value); }  // one offset copy in place of two
     TColor TextHighlightColor() const { return text_highlight_color_; }
     void SetTextHighlightColor(TColor value) { Store(text_highlight_color_, value); }
     TColor TextShadowColor() const { return text_shadow_color_; }
@@ -98,7 +98,7 @@ private:
     TColor text_highlight_color_ = clBtnHighlight;
     TColor text_shadow_color_ = clBtnShadow;
     int text_shadow_depth_ = 2;
-    bool tracking_ = false;       // a press began here and its button is still held
+    bool tracking_ = false;  // a press began here and its button is still held
     bool show_pressed_ = false;
 };
 

@@ -10,8 +10,6 @@ namespace kwv::hottrack {
 
 inline void Fill(QPainter& painter, const TRect& rect, TColor color) { painter.fillRect(rect.ToQt(), ToQt(color)); }
 
-inline void FillPixel(QPainter& painter, int x, int y, TColor color) {
-    Fill(painter, {x, y, x + 1, y + 1}, color);
-}
+inline void FillPixel(QPainter& painter, int x, int y, TColor color) { Fill(painter, {x, y, x + 1, y + 1}, color); }
 
 }  // namespace kwv::hottrack

@@ -28,7 +28,7 @@ Colors Run(TColor start, TColor end, int count, int least_steps) {
     Colors colors;
     int band = 0;
     for (int i = 0; i < count; ++i) {
-        const bool arrived = i > 0 && i == count - 1;   // the rounded steps may stop just short of the end colour
+        const bool arrived = i > 0 && i == count - 1;  // the rounded steps may stop just short of the end colour
         const TColor color = arrived ? end
                                      : Rgb(at(RedOf(start), RedOf(end), i), at(GreenOf(start), GreenOf(end), i),
                                            at(BlueOf(start), BlueOf(end), i));
@@ -103,16 +103,16 @@ void DrawGradient(QPainter& painter, const TRect& rect, Gradient gradient, TColo
     const int linear = LeastSteps(band_step, LinearBands);
     const int box = LeastSteps(band_step, BoxBands);
     switch (gradient) {
-    case Gradient::DownRight: return FillDiagonal(painter, rect, false, from, to, linear);
-    case Gradient::UpRight: return FillDiagonal(painter, rect, true, from, to, linear);
-    case Gradient::Up: return FillRowsUpwards(painter, rect, Run(from, to, height, linear));
-    case Gradient::FromMiddleRow: return FillRowsUpwards(painter, rect, RunToMiddle(from, to, height, linear));
-    case Gradient::ToLeft: return FillColumnsToLeft(painter, rect, Run(from, to, width, linear));
-    case Gradient::FromMiddleColumn: return FillColumnsToLeft(painter, rect, RunToMiddle(from, to, width, linear));
-    case Gradient::WideBox: return FillBox(painter, rect, width / 4, 0, from, to, box);
-    case Gradient::HighBox: return FillBox(painter, rect, 0, height / 4, from, to, box);
-    case Gradient::Box: return FillBox(painter, rect, 0, 0, from, to, box);
-    case Gradient::LargeBox: return FillBox(painter, rect, width / 4, height / 4, from, to, box);
+        case Gradient::DownRight: return FillDiagonal(painter, rect, false, from, to, linear);
+        case Gradient::UpRight: return FillDiagonal(painter, rect, true, from, to, linear);
+        case Gradient::Up: return FillRowsUpwards(painter, rect, Run(from, to, height, linear));
+        case Gradient::FromMiddleRow: return FillRowsUpwards(painter, rect, RunToMiddle(from, to, height, linear));
+        case Gradient::ToLeft: return FillColumnsToLeft(painter, rect, Run(from, to, width, linear));
+        case Gradient::FromMiddleColumn: return FillColumnsToLeft(painter, rect, RunToMiddle(from, to, width, linear));
+        case Gradient::WideBox: return FillBox(painter, rect, width / 4, 0, from, to, box);
+        case Gradient::HighBox: return FillBox(painter, rect, 0, height / 4, from, to, box);
+        case Gradient::Box: return FillBox(painter, rect, 0, 0, from, to, box);
+        case Gradient::LargeBox: return FillBox(painter, rect, width / 4, height / 4, from, to, box);
     }
 }
 

@@ -12,7 +12,7 @@
 namespace kwv {
 
 TWqButton::TWqButton(QWidget* parent) : TWqCustomButton(parent) {
-    MarkRepeatedKeys();   // a key that is held down is one click
+    MarkRepeatedKeys();  // a key that is held down is one click
     resize(sizeHint());
     // Which button is the default one depends on where the focus is in the window.
     connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* now) {

@@ -35,7 +35,7 @@ public:
     void SetAllowAllUp(bool value);
 
     Qt::AlignmentFlag Alignment() const { return alignment_; }
-    void SetAlignment(Qt::AlignmentFlag value) { Store(alignment_, value); }   // left, center, right
+    void SetAlignment(Qt::AlignmentFlag value) { Store(alignment_, value); }  // left, center, right
     bool ShowDownPattern() const { return show_down_pattern_; }
     void SetShowDownPattern(bool value) { Store(show_down_pattern_, value); }
     bool ShowFocusRect() const { return show_focus_rect_; }
@@ -67,7 +67,7 @@ private:
     void PaintHotTrackFace(QPainter& painter, const TRect& face) const;
     TRect ContentRect() const;
 
-    QPointer<QWidget> form_;   // the window whose keys this button listens to
+    QPointer<QWidget> form_;  // the window whose keys this button listens to
     int modal_result_ = 0;
     bool default_ = false;
     bool cancel_ = false;

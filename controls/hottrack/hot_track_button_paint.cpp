@@ -115,8 +115,8 @@ TRect TWqButton::PaintClassic(QPainter& painter, const TRect& client) const {
     Border border = Border::RaisedButton;
     if (IsLowered())
         border = grouped ? Border::Lowered : Border::LoweredButton;
-    const TRect face = Color() == clBtnFace ? DrawBorder(painter, frame, border)
-                                            : DrawColorBorder(painter, frame, border, Color());
+    const TRect face =
+        Color() == clBtnFace ? DrawBorder(painter, frame, border) : DrawColorBorder(painter, frame, border, Color());
     Fill(painter, face, Color());
     return face;
 }

@@ -12,10 +12,10 @@ public:
     struct Entry {
         QRgb Color = 0;
         std::uint32_t Count = 0;
-        int Index = 0;                                     // in the palette
+        int Index = 0;  // in the palette
     };
 
-    std::vector<Entry>& Entries() { return entries_; }     // in the order in which the colours appeared
+    std::vector<Entry>& Entries() { return entries_; }  // in the order in which the colours appeared
     void Add(QRgb color, std::uint32_t count = 1);
     int IndexOf(QRgb color) const { return entries_[slots_[SlotOf(color & mask_)]].Index; }
 
@@ -26,7 +26,7 @@ private:
     std::size_t SlotOf(QRgb color) const;
     void Coarsen();
 
-    int red_ = 0xFF, green_ = 0xFF, blue_ = 0xFF;          // the bits that still count
+    int red_ = 0xFF, green_ = 0xFF, blue_ = 0xFF;  // the bits that still count
     QRgb mask_ = 0xFFFFFF;
     std::vector<Entry> entries_;
     std::vector<std::uint16_t> slots_ = std::vector<std::uint16_t>(SlotCount, Empty);

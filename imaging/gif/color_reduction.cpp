@@ -59,12 +59,8 @@ QImage ReduceToGreys(const QImage& colors) {
 
 // In the order of ReductionMethod.
 constexpr QImage (*Reducers[])(const QImage& colors) = {
-    ReduceByHistogram,
-    ReduceByMedianCut,
-    ReduceToLevels<7, 8, 4>,
-    ReduceToLevels<6, 6, 6>,
-    ReduceToTripel,
-    ReduceToGreys,
+    ReduceByHistogram,       ReduceByMedianCut, ReduceToLevels<7, 8, 4>,
+    ReduceToLevels<6, 6, 6>, ReduceToTripel,    ReduceToGreys,
 };
 
 bool HasColor(const QImage& colors, QRgb color) {

@@ -6,11 +6,11 @@
 namespace kwv {
 
 enum class ReductionMethod {
-    Histogram,                                             // the most frequent colours; up to 256 stay as they are
+    Histogram,  // the most frequent colours; up to 256 stay as they are
     MedianCut,
-    Levels7R8G4B,                                          // so many levels of each channel, whatever the picture
+    Levels7R8G4B,  // so many levels of each channel, whatever the picture
     Levels6R6G6B,
-    Tripel,                                                // each pixel keeps one channel, in turn
+    Tripel,  // each pixel keeps one channel, in turn
     Grayscale,
 };
 inline ReductionMethod DefaultReductionMethod = ReductionMethod::Histogram;

@@ -33,7 +33,7 @@ QByteArrayList BlocksOfLines(const QStringList& lines) {
     for (const QString& line : lines) {
         QByteArray bytes = ToCodePage(line).value_or(QByteArray(Utf8Mark) + line.toUtf8());
         if (!bytes.isEmpty() && bytes.size() % FullBlock == 0 && &line != &lines.last())
-            bytes += ' ';                                  // or the next line would go on with this one
+            bytes += ' ';  // or the next line would go on with this one
         for (qsizetype at = 0; at < bytes.size(); at += FullBlock)
             blocks.append(bytes.mid(at, FullBlock));
     }

@@ -10,7 +10,7 @@ using Kind = GifExtension::Kind;
 constexpr int FlagsAt = 1, DelayAt = 2, TransparentAt = 4;
 constexpr int HasTransparent = 1, DisposalShift = 2, DisposalBits = 7;
 
-constexpr int DelayUnit = 10;                              // a hundredth of a second
+constexpr int DelayUnit = 10;  // a hundredth of a second
 
 }  // namespace
 
@@ -37,8 +37,8 @@ void SetControl(const GifControl& control, GifPicture& picture) {
         extension = &picture.Extensions.back();
     }
     const int delay = std::clamp(control.Delay / DelayUnit, 0, 0xFFFF);
-    const int flags = (control.TransparentIndex >= 0 ? HasTransparent : 0) |
-                      (control.DisposalMethod & DisposalBits) << DisposalShift;
+    const int flags = (control.TransparentIndex >= 0 ? HasTransparent : 0) | (control.DisposalMethod & DisposalBits)
+                                                                                 << DisposalShift;
     const int kept = extension->Fixed[FlagsAt] & ~(HasTransparent | DisposalBits << DisposalShift);
     extension->Fixed[FlagsAt] = char(kept | flags);
     extension->Fixed[DelayAt] = char(delay);

@@ -6,8 +6,8 @@
 namespace kwv {
 
 struct GifControl {
-    int TransparentIndex = -1;                             // −1: none
-    int Delay = 0;                                         // milliseconds
+    int TransparentIndex = -1;  // −1: none
+    int Delay = 0;              // milliseconds
     int DisposalMethod = 0;
 
     bool operator==(const GifControl&) const = default;

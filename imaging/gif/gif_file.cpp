@@ -10,7 +10,7 @@ namespace {
 using Kind = GifExtension::Kind;
 
 constexpr std::uint8_t ExtensionSign = '!', PictureSign = ',', EndSign = ';';
-constexpr int HasColors = 0x80, IsInterlaced = 0x40;       // in the packed byte of a picture; a file has the first, too
+constexpr int HasColors = 0x80, IsInterlaced = 0x40;  // in the packed byte of a picture; a file has the first, too
 constexpr int MostRepeats = 30000;
 constexpr std::int64_t MostPixels = 256 << 20;
 
@@ -21,7 +21,7 @@ struct ExtensionRow {
     bool HasBlocks;
 };
 constexpr ExtensionRow ExtensionRows[] = {
-    {Kind::GraphicControl, 0xF9, 6, false},                // with the 0 that ends it
+    {Kind::GraphicControl, 0xF9, 6, false},  // with the 0 that ends it
     {Kind::PlainText, 0x01, 13, true},
     {Kind::Application, 0xFF, 12, true},
     {Kind::Comment, 0xFE, 0, true},
@@ -95,7 +95,7 @@ std::vector<GifExtension> ReadExtensions(TStream& file, std::uint8_t& sign, GifH
         if (extension.Is == Kind::Application)
             ReadLoop(extension, header);
         else if (extension.Is == Kind::PlainText)
-            extensions.clear();                            // they told how to show that text
+            extensions.clear();  // they told how to show that text
         else
             extensions.push_back(std::move(extension));
     }
@@ -174,7 +174,7 @@ void WriteSize(TStream& file, int value) {
 
 void WriteColors(TStream& file, const std::vector<TColor>& colors) {
     for (const TColor color : colors)
-        file.WriteBuffer(&color, 3);                       // red is the lowest byte
+        file.WriteBuffer(&color, 3);  // red is the lowest byte
     const std::size_t missing = (std::size_t(1) << BitsForColors(colors.size())) - colors.size();
     file.WriteBytes(QByteArray(qsizetype(missing * 3), '\0'));
 }
@@ -244,8 +244,8 @@ QByteArray WriteGif(const GifFile& gif) {
     GifHeader header = gif.Header;
     if (header.Colors.empty())
         header.Colors = gif.Pictures.front().Colors;
-    const bool has_extensions = std::ranges::any_of(
-        gif.Pictures, [](const GifPicture& picture) { return !picture.Extensions.empty(); });
+    const bool has_extensions =
+        std::ranges::any_of(gif.Pictures, [](const GifPicture& picture) { return !picture.Extensions.empty(); });
     const bool loops = header.Looping && gif.Pictures.size() > 1;
 
     TMemoryStream file;

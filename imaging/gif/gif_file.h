@@ -17,29 +17,29 @@ struct GifExtension {
     enum class Kind { GraphicControl, PlainText, Application, Comment };
 
     Kind Is = Kind::Comment;
-    QByteArray Fixed;                                      // with its length in front
-    QByteArrayList Blocks;                                 // 1 to 255 bytes each
+    QByteArray Fixed;       // with its length in front
+    QByteArrayList Blocks;  // 1 to 255 bytes each
 };
 
 struct GifPicture {
     TPoint TopLeft;
     TSize Size;
     bool Interlaced = false;
-    bool Corrupted = false;                                // some of its data is missing or wrong
-    std::vector<TColor> Colors;                            // those of the file, if it has none of its own
-    QByteArray Data;                                       // empty until it is packed
+    bool Corrupted = false;      // some of its data is missing or wrong
+    std::vector<TColor> Colors;  // those of the file, if it has none of its own
+    QByteArray Data;             // empty until it is packed
     std::vector<GifExtension> Extensions;
 };
 
 // What holds for all pictures of a file.
 struct GifHeader {
     GifVersion Version = GifVersion::Unknown;
-    TSize Screen;                                          // where all pictures have room
+    TSize Screen;  // where all pictures have room
     int AspectRatio = 0;
     std::vector<TColor> Colors;
     TColor BackgroundColor = clNone;
     bool Looping = false;
-    int RepeatCount = 1;                                   // 0: for ever
+    int RepeatCount = 1;  // 0: for ever
     QByteArrayList Comment;
 };
 

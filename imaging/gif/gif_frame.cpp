@@ -183,7 +183,7 @@ void TGIFFrame::Copy(const TPersistent& source) {
 }
 
 void TGIFFrame::CopyGraphic(const TGraphic& graphic) {
-    TGIFFrame frame(*owner_);                              // the graphic may be this frame's own bitmap
+    TGIFFrame frame(*owner_);  // the graphic may be this frame's own bitmap
     const QImage image = graphic.IsEmpty() ? QImage() : graphic.ToImage();
     const auto* const bitmap = dynamic_cast<const TBitmap*>(&graphic);
     if (image.hasAlphaChannel()) {
@@ -192,7 +192,7 @@ void TGIFFrame::CopyGraphic(const TGraphic& graphic) {
     } else if (bitmap) {
         frame.TransparentColor = bitmap->IsTransparent() ? bitmap->TransparentColor() : clNone;
         frame.bitmap_ = *bitmap;
-        frame.bitmap_.SetTransparent(false);               // how to draw it is up to the frame
+        frame.bitmap_.SetTransparent(false);  // how to draw it is up to the frame
     } else if (graphic.IsTransparent() && !graphic.IsEmpty()) {
         frame.TransparentColor = Uncovered;
         frame.bitmap_ = Drawn(graphic);

@@ -17,9 +17,9 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 
     TColor TransparentColor = clNone;
-    int FrameDelay = 0;                                    // milliseconds
-    int DisposalMethod = 0;                                // 0 to 7, as files have it
-    bool Grayscale = false;                                // greys are taken when there are too many colours
+    int FrameDelay = 0;      // milliseconds
+    int DisposalMethod = 0;  // 0 to 7, as files have it
+    bool Grayscale = false;  // greys are taken when there are too many colours
 
     TPoint TopLeft() const { return picture_.TopLeft; }
     void SetTopLeft(TPoint value);
@@ -32,11 +32,11 @@ public:
     QStringList Comment() const;
     void SetComment(const QStringList& lines);
 
-    const TBitmap& Bitmap() const;                         // to change it, assign a changed copy
-    TBitmap TransparentBitmap() const;                     // the same, transparent where the frame is
+    const TBitmap& Bitmap() const;      // to change it, assign a changed copy
+    TBitmap TransparentBitmap() const;  // the same, transparent where the frame is
     void Draw(TCanvas& canvas, const TRect& rect, bool transparent) const;
 
-    void Assign(const TPersistent& source) override;       // a frame, the current one of a GIF, or any other graphic
+    void Assign(const TPersistent& source) override;  // a frame, the current one of a GIF, or any other graphic
 
 protected:
     void AssignTo(TPersistent& target) const override;
@@ -44,10 +44,10 @@ protected:
 private:
     friend class TGIFImage;
 
-    void Copy(const TPersistent& source);                  // without a word to the owner
+    void Copy(const TPersistent& source);  // without a word to the owner
     void CopyGraphic(const TGraphic& source);
     void Pack() const;
-    GifPicture Packed() const;                             // with all that a file tells about it
+    GifPicture Packed() const;  // with all that a file tells about it
 
     TGIFImage* owner_;
     mutable GifPicture picture_;

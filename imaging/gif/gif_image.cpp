@@ -141,7 +141,7 @@ void TGIFImage::AssignTo(TPersistent& target) const {
 }
 
 bool TGIFImage::Equals(const TGraphic& other) const {
-    if (IsEmpty() || other.IsEmpty())                      // then there are no bytes to compare
+    if (IsEmpty() || other.IsEmpty())  // then there are no bytes to compare
         return Class() == other.Class() && IsEmpty() == other.IsEmpty();
     return TGraphic::Equals(other);
 }
@@ -152,7 +152,7 @@ void TGIFImage::LoadFromStream(TStream& stream) {
     for (GifPicture& picture : file.Pictures)
         frames.push_back(std::make_unique<TGIFFrame>(*this, std::move(picture)));
     if (!frames.empty())
-        frames.front()->Bitmap();                          // what can't be shown isn't taken over
+        frames.front()->Bitmap();  // what can't be shown isn't taken over
     const int first = frames.empty() ? -1 : 0;
     Replace(std::move(file.Header), std::move(frames), first);
     Changed();
@@ -160,7 +160,7 @@ void TGIFImage::LoadFromStream(TStream& stream) {
 
 void TGIFImage::SaveToStream(TStream& stream) const {
     GifFile file{header_, {}};
-    file.Header.Screen = SizeOfFrames();                   // others may have left a screen that is too small
+    file.Header.Screen = SizeOfFrames();  // others may have left a screen that is too small
     for (const auto& frame : frames_)
         file.Pictures.push_back(frame->Packed());
     stream.WriteBytes(WriteGif(file));

@@ -6,7 +6,7 @@
 namespace kwv {
 
 enum class ProgressStage { Starting, Running, Ending };
-using TProgressEvent =                                     // with a message when it ends in a failure
+using TProgressEvent =  // with a message when it ends in a failure
     std::function<void(TPersistent& sender, ProgressStage stage, int percent, const QString& message)>;
 
 class TGIFImage : public TGraphic {
@@ -19,15 +19,15 @@ public:
     int Count() const { return int(frames_.size()); }
     TGIFFrame& Frame(int index);
     const TGIFFrame& Frame(int index) const;
-    int AddFrame(const TGraphic& graphic);                 // answers its index; it is the current one now
-    int FrameIndex() const { return frame_index_; }        // −1 without frames
+    int AddFrame(const TGraphic& graphic);           // answers its index; it is the current one now
+    int FrameIndex() const { return frame_index_; }  // −1 without frames
     void SetFrameIndex(int value);
-    const TBitmap& Bitmap() const;                         // of the current frame
+    const TBitmap& Bitmap() const;  // of the current frame
     void Clear();
 
     const GifHeader& Header() const { return header_; }
     void SetBackgroundColor(TColor value) { header_.BackgroundColor = value; }
-    void SetLooping(bool looping, int repeat_count = 0);   // 0: for ever. Written only with several frames
+    void SetLooping(bool looping, int repeat_count = 0);  // 0: for ever. Written only with several frames
     QStringList Comment() const;
     void SetComment(const QStringList& lines);
     bool IsCorrupted() const;
@@ -37,14 +37,14 @@ public:
     int Height() const override;
     bool IsTransparent() const override;
     bool Equals(const TGraphic& other) const override;
-    void Assign(const TPersistent& source) override;       // a GIF, a frame of one, or a bitmap
+    void Assign(const TPersistent& source) override;  // a GIF, a frame of one, or a bitmap
     void Draw(TCanvas& canvas, const TRect& rect) const override;
     void LoadFromStream(TStream& stream) override;
-    void SaveToStream(TStream& stream) const override;     // an EInvalidGraphic without frames
+    void SaveToStream(TStream& stream) const override;  // an EInvalidGraphic without frames
     void WriteData(TStream& stream) const override;
     void SaveToClipboard(QMimeData& data) const override;
 
-    TProgressEvent OnProgress;                             // while pixels are packed or unpacked; an EAbort ends that
+    TProgressEvent OnProgress;  // while pixels are packed or unpacked; an EAbort ends that
 
 protected:
     void AssignTo(TPersistent& target) const override;
@@ -54,7 +54,7 @@ private:
     using Frames = std::vector<std::unique_ptr<TGIFFrame>>;
 
     void Replace(GifHeader header, Frames frames, int frame_index);
-    TSize SizeOfFrames() const;                            // from the corner of the screen on
+    TSize SizeOfFrames() const;  // from the corner of the screen on
     void FramesChanged();
 
     GifHeader header_;

@@ -20,7 +20,7 @@ std::vector<std::uint8_t> LzwDecode(const QByteArray& data, std::int64_t pixel_c
 
 class LzwEncoder {
 public:
-    explicit LzwEncoder(int bits);                         // for each pixel, 1 to 8
+    explicit LzwEncoder(int bits);  // for each pixel, 1 to 8
 
     void Add(std::span<const std::uint8_t> pixels);
     QByteArray Finish();
@@ -34,13 +34,13 @@ private:
     static constexpr int BlockSize = 255;
 
     QByteArray data_;
-    const int clear_code_;                                 // the next one ends the data
+    const int clear_code_;  // the next one ends the data
     int size_, last_code_ = 0;
-    int prefix_ = -1;                                      // the string so far; none at the beginning
-    std::vector<std::uint16_t> strings_;                   // the codes of those that were there; 0 for all others
-    std::vector<std::uint32_t> used_;                      // where these codes stand
+    int prefix_ = -1;                     // the string so far; none at the beginning
+    std::vector<std::uint16_t> strings_;  // the codes of those that were there; 0 for all others
+    std::vector<std::uint32_t> used_;     // where these codes stand
 
-    std::uint64_t bits_ = 0;                               // that wait to be written, the first one lowest
+    std::uint64_t bits_ = 0;  // that wait to be written, the first one lowest
     int bit_count_ = 0;
     std::array<char, BlockSize + sizeof(std::uint64_t)> block_{};
     int block_length_ = 0;

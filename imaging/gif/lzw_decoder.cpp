@@ -5,7 +5,7 @@ namespace kwv {
 
 namespace {
 
-constexpr int StringCount = 4096;                          // codes have 12 bits at most
+constexpr int StringCount = 4096;  // codes have 12 bits at most
 
 // The bytes of all blocks in one piece, as far as they are there.
 QByteArray JoinBlocks(const QByteArray& data, qsizetype at) {
@@ -23,7 +23,7 @@ QByteArray JoinBlocks(const QByteArray& data, qsizetype at) {
 class CodeReader {
 public:
     explicit CodeReader(QByteArray bytes) : bit_count_(bytes.size() * 8), bytes_(std::move(bytes)) {
-        bytes_.append(sizeof(std::uint32_t), '\0');        // the last code, too, is read by four bytes
+        bytes_.append(sizeof(std::uint32_t), '\0');  // the last code, too, is read by four bytes
     }
 
     std::int64_t BitCount() const { return bit_count_; }
@@ -67,7 +67,7 @@ public:
     int CodeSize() const { return code_size_; }
 
 private:
-    const int first_code_;                                 // those below it are pixels and signs
+    const int first_code_;  // those below it are pixels and signs
     int count_ = 0, code_size_ = 0;
     std::array<String, StringCount> strings_;
 };
@@ -106,7 +106,7 @@ std::vector<std::uint8_t> LzwDecode(const QByteArray& data, std::int64_t pixel_c
     std::vector<std::uint8_t> pixels(std::size_t(wanted) + StringCount + Excess);
 
     StringTable strings(end_code + 1);
-    String last;                                           // empty at the beginning and after a clear code
+    String last;  // empty at the beginning and after a clear code
     std::int32_t done = 0, next_report = progress ? 0 : wanted;
     while (done < wanted && codes.HasCode(strings.CodeSize())) {
         if (done >= next_report) {

@@ -5,7 +5,7 @@ namespace kwv {
 namespace {
 
 constexpr std::size_t CodeCount = 4096;
-constexpr int LastCode = 4094;                             // after it everything starts anew
+constexpr int LastCode = 4094;  // after it everything starts anew
 
 // The place of a string that is another one and a pixel more. Runs of one colour lie side by side.
 std::uint32_t Place(int prefix, std::uint8_t pixel) { return pixel * std::uint32_t(CodeCount) + std::uint32_t(prefix); }
@@ -61,7 +61,7 @@ void LzwEncoder::Add(std::span<const std::uint8_t> pixels) {
 QByteArray LzwEncoder::Finish() {
     if (prefix_ >= 0) {
         Write(prefix_);
-        NextCode();                                        // whoever reads it counts on
+        NextCode();  // whoever reads it counts on
     }
     Write(clear_code_ + 1);
     const int rest = (bit_count_ + 7) / 8;

@@ -6,19 +6,19 @@ namespace kwv {
 namespace {
 
 // Only the four highest bits of each channel count.
-using Nibbles = std::array<int, 3>;                        // red, green, blue
+using Nibbles = std::array<int, 3>;  // red, green, blue
 constexpr int CellCount = 16 * 16 * 16;
 constexpr int CellOf(QRgb color) { return int(color >> 12 & 0xF00) | int(color >> 8 & 0xF0) | int(color >> 4 & 0xF); }
 
 struct Cell {
     Nibbles Color;
     std::int64_t Pixels = 0;
-    int Place = 0;                                         // among all 4096
+    int Place = 0;  // among all 4096
 };
 
 struct Box {
     std::span<Cell> Cells;
-    Nibbles From, To;                                      // 0 to 255
+    Nibbles From, To;  // 0 to 255
 
     std::int64_t Pixels() const {
         return std::accumulate(Cells.begin(), Cells.end(), std::int64_t(0),

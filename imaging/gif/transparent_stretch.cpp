@@ -2,8 +2,7 @@
 
 namespace kwv {
 
-void TransparentStretchBitmap(TCanvas& canvas, const TBitmap& bitmap, TColor transparent, TRect target,
-                              TRect part) {
+void TransparentStretchBitmap(TCanvas& canvas, const TBitmap& bitmap, TColor transparent, TRect target, TRect part) {
     if (bitmap.IsEmpty())
         return;
     if (target.Width() < 1)

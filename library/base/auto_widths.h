@@ -8,7 +8,7 @@ namespace kwv {
 struct TqvAutoWidthItem {
     int BaseWidth = 0;
     int MinimumWidth = 0;
-    bool IsFixed = false;        // keeps its base width
+    bool IsFixed = false;  // keeps its base width
     int ResultWidth = -1;
 };
 

@@ -5,7 +5,7 @@
 
 namespace kwv {
 
-int GetFirstDayOfWeek();                                          // 0 Sunday … 6 Saturday
+int GetFirstDayOfWeek();  // 0 Sunday … 6 Saturday
 
 // Whether a day's name is told by its last character, not by its first: in Chinese and Arabic. Charset 1 is that of the
 // user's locale.

@@ -8,7 +8,7 @@
 
 namespace kwv {
 
-bool ReadStreamFormatMarker(TStream& stream);                 // true: UTF-16. What is no marker stays unread
+bool ReadStreamFormatMarker(TStream& stream);  // true: UTF-16. What is no marker stays unread
 void WriteStreamFormatMarker(TStream& stream, bool is_unicode = false);
 
 // A length of 32 bits, in bytes or in UTF-16 units, and the text.
@@ -26,7 +26,7 @@ public:
     bool IsUnicode() const { return is_unicode_; }
 
     QString ReadText();
-    void WriteText(const QString& text);                      // ETextDoesNotFit, only among 8-bit texts
+    void WriteText(const QString& text);  // ETextDoesNotFit, only among 8-bit texts
 
     std::int64_t Read(void* buffer, std::int64_t count) override { return stream_.Read(buffer, count); }
     std::int64_t Write(const void* buffer, std::int64_t count) override { return stream_.Write(buffer, count); }

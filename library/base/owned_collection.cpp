@@ -19,7 +19,7 @@ void TqvOwnedCollection::Sort() {
     const Updating update(*this);
     if (!is_sorted_)
         PutInOrder();
-    Changed();   // by which a sorted collection puts itself in order
+    Changed();  // by which a sorted collection puts itself in order
 }
 
 void TqvOwnedCollection::PutInOrder() {

@@ -9,15 +9,15 @@ class TqvOwnedCollection : public TCollection {
 public:
     using TCollection::TCollection;
 
-    std::function<void(TqvOwnedCollection& sender, TCollectionItem* item)> OnItemsChanged;   // null: perhaps all of them
-    std::function<int(const TCollectionItem& a, const TCollectionItem& b)> OnCompareItems;   // in place of the own order
+    std::function<void(TqvOwnedCollection& sender, TCollectionItem* item)> OnItemsChanged;  // null: perhaps all of them
+    std::function<int(const TCollectionItem& a, const TCollectionItem& b)> OnCompareItems;  // in place of the own order
 
     bool IsSorted() const { return is_sorted_; }
     void SetSorted(bool value);
-    void Sort();                                                  // nothing within an update bracket
+    void Sort();  // nothing within an update bracket
 
 protected:
-    virtual int CompareItemOrder(const TCollectionItem&, const TCollectionItem&) const { return 0; }   // as they stand
+    virtual int CompareItemOrder(const TCollectionItem&, const TCollectionItem&) const { return 0; }  // as they stand
     void Update(TCollectionItem* item) override;
 
 private:

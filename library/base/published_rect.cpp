@@ -6,11 +6,11 @@ namespace kwv {
 
 const ClassInfo& TqvRect::Info() {
     static const ClassInfo info = Describe<TqvRect>("TqvRect", TPersistent::Info())
-        .Property("Left", &TqvRect::Left, &TqvRect::SetLeft, 0)
-        .Property("Top", &TqvRect::Top, &TqvRect::SetTop, 0)
-        .Property("Right", &TqvRect::Right, &TqvRect::SetRight, 0)
-        .Property("Bottom", &TqvRect::Bottom, &TqvRect::SetBottom, 0)
-        .Event("OnChange", &TqvRect::OnChange);
+                                      .Property("Left", &TqvRect::Left, &TqvRect::SetLeft, 0)
+                                      .Property("Top", &TqvRect::Top, &TqvRect::SetTop, 0)
+                                      .Property("Right", &TqvRect::Right, &TqvRect::SetRight, 0)
+                                      .Property("Bottom", &TqvRect::Bottom, &TqvRect::SetBottom, 0)
+                                      .Event("OnChange", &TqvRect::OnChange);
     return info;
 }
 

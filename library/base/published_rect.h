@@ -29,7 +29,7 @@ public:
     void SetBottom(int value) { SetRect({rect_.Left, rect_.Top, rect_.Right, value}); }
 
 protected:
-    virtual void AdjustNewRect(TRect&) {}                         // a last word before it is stored
+    virtual void AdjustNewRect(TRect&) {}  // a last word before it is stored
 
 private:
     TRect rect_;

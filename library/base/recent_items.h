@@ -24,11 +24,11 @@ public:
     void Clear() { items_.clear(); }
 
     int Count() const { return int(items_.size()); }
-    const Item& Get(int index) const { return *At(index); }       // EListError
+    const Item& Get(int index) const { return *At(index); }  // EListError
     const std::list<Item>& Items() const { return items_; }
 
     int MaxCount() const { return max_count_; }
-    void SetMaxCount(int value) {                                 // 0: any number
+    void SetMaxCount(int value) {  // 0: any number
         max_count_ = std::max(value, 0);
         TrimToMaximum();
     }

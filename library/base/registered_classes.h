@@ -40,17 +40,17 @@ private:
 // Classes with a description: a short text to show, and behind a bar what it means: "TextEdit|A line of text".
 class TqvRegisteredClasses {
 public:
-    enum class InForms { No, Yes };                               // whether stored forms may name these classes
+    enum class InForms { No, Yes };  // whether stored forms may name these classes
 
     explicit TqvRegisteredClasses(InForms in_forms = InForms::No) : in_forms_(in_forms) {}
     virtual ~TqvRegisteredClasses() = default;
 
-    void Register(const ClassInfo& info, const QString& description);   // nothing new for one that is there already
+    void Register(const ClassInfo& info, const QString& description);  // nothing new for one that is there already
     void Unregister(const ClassInfo& info);
-    void SetSorted(bool value);                                   // by the texts shown, now and from now on
+    void SetSorted(bool value);  // by the texts shown, now and from now on
 
     int Count() const { return int(entries_.size()); }
-    const ClassInfo& Item(int index) const;                       // EListError
+    const ClassInfo& Item(int index) const;  // EListError
     QString DisplayText(int index) const;
     const ClassInfo* FindByClassName(const QString& name) const;
 

@@ -20,7 +20,7 @@ namespace kwv {
 
 struct ResourceString {
     const char* Name;
-    const char* Text;   // UTF-8
+    const char* Text;  // UTF-8
 };
 
 template <const auto& Strings>
@@ -51,7 +51,7 @@ public:
 
     const std::vector<Product>& Products() const { return products_; }
     void RegisterProduct(const QString& name, std::span<const ResourceString> strings);
-    void UnregisterProduct(const QString& name);              // the earliest of that name
+    void UnregisterProduct(const QString& name);  // the earliest of that name
 
     // Gives a product other texts, by the names of its strings. Those that aren't named have their own again. Tells
     // LibraryTextsChanged (platform/base/library_texts.h).

@@ -14,7 +14,7 @@ struct SystemTraits {
     bool IsWinVistaOrLater = true;
     bool IsWin7 = false;
     bool IsDwmCompositionEnabled = false;
-    bool IsBuiltInWindowsTheme = false;                           // one of those before Vista
+    bool IsBuiltInWindowsTheme = false;  // one of those before Vista
     QString ColorSchemeName = QStringLiteral("NORMALCOLOR");
 };
 SystemTraits& TheSystem();

@@ -27,15 +27,15 @@ public:
     virtual void SetReadOnly(bool value);
     virtual bool IsModifiable() const { return !FetchReadOnly(); }
     virtual bool IsControlReadOnly() const { return FetchReadOnly(); }
-    virtual bool TryModify() { return IsModifiable(); }              // false: the owner swallows the key
+    virtual bool TryModify() { return IsModifiable(); }  // false: the owner swallows the key
 
     virtual bool HasDataLink() const { return false; }
     virtual bool IsDataLinkActive() const { return false; }
     virtual bool HasStoredValue() const { return true; }
     virtual Variant ReadStoredValue(TqvEditValueSource, bool /*focused*/) { return Variant::Null(); }
     virtual void WriteStoredValue(TqvEditValueSource, const Variant&) {}
-    virtual void RefreshDisplay() {}                                 // after Escape and after loading
-    virtual void CommitOnExit() {}                                   // an exception keeps the focus in the owner
+    virtual void RefreshDisplay() {}  // after Escape and after loading
+    virtual void CommitOnExit() {}    // an exception keeps the focus in the owner
 
 protected:
     virtual void NotifyDataChange();

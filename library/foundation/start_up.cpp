@@ -25,7 +25,8 @@ void UnregisterPng() {
     UnregisterClass(TqkPNGImage::Info());
 }
 
-constexpr const ClassInfo& (*InForms[])() = {TqvBitmap::Info, TqvBitmap32::Info, TqvImageList::Info, TqvStyle::Info,
+constexpr const ClassInfo& (*InForms[])() = {TqvBitmap::Info,          TqvBitmap32::Info,
+                                             TqvImageList::Info,       TqvStyle::Info,
                                              TqvStyleRepository::Info, TqvLookAndFeelController::Info,
                                              TqvScrollBar::Info};
 
@@ -33,8 +34,15 @@ constexpr const ClassInfo& (*InForms[])() = {TqvBitmap::Info, TqvBitmap32::Info,
 
 std::span<const StartStep> LibraryFoundationStartUp() {
     static constexpr StartStep Steps[] = {
-        {"bitmaps, image lists and styles in forms", [] { for (const auto info : InForms) RegisterClass(info()); },
-         [] { for (const auto info : InForms) UnregisterClass(info()); }},
+        {"bitmaps, image lists and styles in forms",
+         [] {
+             for (const auto info : InForms)
+                 RegisterClass(info());
+         },
+         [] {
+             for (const auto info : InForms)
+                 UnregisterClass(info());
+         }},
         {"PNG pictures", RegisterPng, UnregisterPng},
         {"cursors of the library", RegisterLibraryCursors},
         {"timers without an owner", StartSharedTimers, StopSharedTimers},

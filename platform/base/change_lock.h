@@ -22,7 +22,7 @@ public:
             Report();
     }
     bool IsLocked() const { return count_ > 0; }
-    void Forget() { changed_ = false; }   // what has changed so far isn't reported
+    void Forget() { changed_ = false; }  // what has changed so far isn't reported
 
 private:
     void Report() {

@@ -8,10 +8,10 @@ namespace {
 
 struct HeldTime {
     bool is_held = false;
-    QDateTime start;                // the moment at which it was held
+    QDateTime start;  // the moment at which it was held
     std::int64_t start_ticks = 0;
     std::int64_t ticks = 0;
-    std::int64_t ahead = 0;         // of the real ticks, by all that was advanced
+    std::int64_t ahead = 0;  // of the real ticks, by all that was advanced
 };
 HeldTime held;
 

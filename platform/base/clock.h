@@ -10,8 +10,8 @@ namespace kwv {
 
 class Clock {
 public:
-    static std::int64_t Ticks();    // milliseconds since some moment in the past; never goes back
-    static QDateTime Now();         // local time
+    static std::int64_t Ticks();  // milliseconds since some moment in the past; never goes back
+    static QDateTime Now();       // local time
 
     // For tests: time stands still at this moment and moves only by Advance, which also runs timers that fall due.
     static void Hold(const QDateTime& now);

@@ -23,14 +23,13 @@ void Report(const QString& message) {
     if (!qApp || QThread::currentThread() == qApp->thread())
         Handler()(message);
     else
-        QMetaObject::invokeMethod(qApp, [message] { Guarded([&] { throw Exception(message); }); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            qApp, [message] { Guarded([&] { throw Exception(message); }); }, Qt::QueuedConnection);
 }
 
 }  // namespace
 
-ExceptionHandler SetExceptionHandler(ExceptionHandler handler) {
-    return std::exchange(Handler(), std::move(handler));
-}
+ExceptionHandler SetExceptionHandler(ExceptionHandler handler) { return std::exchange(Handler(), std::move(handler)); }
 
 void ReportCurrentException() noexcept {
     try {

@@ -10,7 +10,7 @@ namespace kwv {
 
 // Shows an error to the user: a message box, unless tests have put something else here.
 using ExceptionHandler = std::function<void(const QString& message)>;
-ExceptionHandler SetExceptionHandler(ExceptionHandler handler);   // answers the one before
+ExceptionHandler SetExceptionHandler(ExceptionHandler handler);  // answers the one before
 
 // Hands the exception that is being handled to the exception handler; EAbort passes in silence.
 void ReportCurrentException() noexcept;

@@ -11,7 +11,7 @@ namespace kwv {
 using TextTranslator = std::function<QString(const QString& text)>;
 
 QString TranslateLibraryText(const QString& text);
-void SetLibraryTextTranslator(TextTranslator translator);   // none takes it away; tells the listeners
+void SetLibraryTextTranslator(TextTranslator translator);  // none takes it away; tells the listeners
 
 // Told whenever library texts may read differently from now on.
 Listeners<>& LibraryTextsChanged();

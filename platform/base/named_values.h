@@ -13,7 +13,7 @@ struct NamedValue {
 };
 
 template <class Value, std::size_t Count>
-QString NameIn(const NamedValue<Value> (&table)[Count], const Value& value) {   // "" for one without a name
+QString NameIn(const NamedValue<Value> (&table)[Count], const Value& value) {  // "" for one without a name
     for (const NamedValue<Value>& row : table)
         if (row.Is == value)
             return QString::fromLatin1(row.Name);
@@ -21,7 +21,7 @@ QString NameIn(const NamedValue<Value> (&table)[Count], const Value& value) {   
 }
 
 template <class Value, std::size_t Count>
-std::optional<Value> ValueIn(const NamedValue<Value> (&table)[Count], const QString& name) {   // ignoring case
+std::optional<Value> ValueIn(const NamedValue<Value> (&table)[Count], const QString& name) {  // ignoring case
     for (const NamedValue<Value>& row : table)
         if (name.compare(QLatin1String(row.Name), Qt::CaseInsensitive) == 0)
             return row.Is;

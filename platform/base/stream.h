@@ -14,33 +14,30 @@ class TStream {
 public:
     virtual ~TStream() = default;
 
-    virtual std::int64_t Read(void* buffer, std::int64_t count) = 0;          // what is there, perhaps less
+    virtual std::int64_t Read(void* buffer, std::int64_t count) = 0;  // what is there, perhaps less
     virtual std::int64_t Write(const void* buffer, std::int64_t count) = 0;
     virtual std::int64_t Position() const = 0;
     virtual void SetPosition(std::int64_t position) = 0;
     virtual std::int64_t Size() const = 0;
     virtual void SetSize(std::int64_t size) = 0;
 
-    std::int64_t Left() const { return Size() - Position(); }                 // bytes from here to the end
-    void ReadBuffer(void* buffer, std::int64_t count);                        // all of it, or EReadError
-    void WriteBuffer(const void* buffer, std::int64_t count);                 // all of it, or EWriteError
-    QByteArray ReadBytes(std::int64_t count);                                 // checks Left() before it allocates
+    std::int64_t Left() const { return Size() - Position(); }  // bytes from here to the end
+    void ReadBuffer(void* buffer, std::int64_t count);         // all of it, or EReadError
+    void WriteBuffer(const void* buffer, std::int64_t count);  // all of it, or EWriteError
+    QByteArray ReadBytes(std::int64_t count);                  // checks Left() before it allocates
     void WriteBytes(const QByteArray& bytes) { WriteBuffer(bytes.constData(), bytes.size()); }
     void CopyFrom(TStream& source, std::int64_t count);
 
     // Numbers stand in the stream with their lowest byte first.
     template <class T>
-        requires std::is_arithmetic_v<T>
-    T ReadNumber() {
+    requires std::is_arithmetic_v<T> T ReadNumber() {
         T value;
         ReadBuffer(&value, sizeof value);
         return value;
     }
     template <class T>
-        requires std::is_arithmetic_v<T>
-    void WriteNumber(T value) {
-        WriteBuffer(&value, sizeof value);
-    }
+    requires std::is_arithmetic_v<T>
+    void WriteNumber(T value) { WriteBuffer(&value, sizeof value); }
 };
 
 class TMemoryStream : public TStream {
@@ -65,7 +62,7 @@ private:
 class TFileStream : public TStream {
 public:
     enum class Mode { Create, Read, ReadWrite };
-    TFileStream(const QString& file_name, Mode mode);   // EStreamError with the system's reason
+    TFileStream(const QString& file_name, Mode mode);  // EStreamError with the system's reason
 
     std::int64_t Read(void* buffer, std::int64_t count) override;
     std::int64_t Write(const void* buffer, std::int64_t count) override;

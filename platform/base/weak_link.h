@@ -10,7 +10,7 @@ namespace kwv {
 class Linkable {
 public:
     Linkable() = default;
-    Linkable(const Linkable&) {}   // a copy is another object, nobody links to it yet
+    Linkable(const Linkable&) {}  // a copy is another object, nobody links to it yet
     Linkable& operator=(const Linkable&) { return *this; }
 
 protected:
@@ -18,7 +18,7 @@ protected:
         if (alive_)
             *alive_ = false;
     }
-    void CutLinks() { *Alive() = false; }   // links made from now on are null as well
+    void CutLinks() { *Alive() = false; }  // links made from now on are null as well
 
 private:
     template <class>

@@ -13,7 +13,7 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 
 protected:
-    void PaintIn(TCanvas& canvas) override;             // along its upper edge
+    void PaintIn(TCanvas& canvas) override;  // along its upper edge
 };
 
 }  // namespace kwv

@@ -9,7 +9,7 @@ namespace kwv {
 // --- from the press to the click
 
 TButtonControl::TButtonControl(TComponent* owner) : TCustomControl(owner) {
-    Style.ClickEvents = false;   // the click is a notice of its own
+    Style.ClickEvents = false;  // the click is a notice of its own
     SetTabStop(true);
 }
 

@@ -9,7 +9,7 @@ namespace kwv {
 struct ButtonState {
     bool Pressed = false;
     bool Focused = false;
-    bool Default = false;          // Enter would click it
+    bool Default = false;  // Enter would click it
     bool Disabled = false;
 };
 
@@ -27,7 +27,7 @@ protected:
 
     virtual void DrawItem(TCanvas& canvas, ButtonState state) = 0;
     virtual ButtonState State() const { return {looks_pressed_, Focused(), false, !Enabled()}; }
-    virtual void Clicked() { Click(); }                     // by mouse or key
+    virtual void Clicked() { Click(); }  // by mouse or key
     virtual void AcceleratorPressed() { Click(); }
     // In the middle of the room's height. Answers where it stands.
     TRect DrawCaption(TCanvas& canvas, const TRect& room, Alignment alignment, ButtonState state);
@@ -54,8 +54,8 @@ public:
     // Enter clicks the default button of the form, unless another button has the focus.
     bool Default() const { return default_; }
     void SetDefault(bool value);
-    bool Cancel = false;                                    // Esc clicks it
-    int ModalResult = mrNone;                               // stored in the form before the handler runs
+    bool Cancel = false;       // Esc clicks it
+    int ModalResult = mrNone;  // stored in the form before the handler runs
 
 protected:
     void Dispatch(TMessage& message) override;

@@ -35,7 +35,7 @@ ActionValues TMarkedButton::ShownValues() const {
 void TMarkedButton::ShowValues(const ActionValues& values) {
     TButtonControl::ShowValues(values);
     const InScope silently(ClicksDisabled, true);
-    if (Checked() != values.Checked)   // a grayed box isn't checked, and stays grayed
+    if (Checked() != values.Checked)  // a grayed box isn't checked, and stays grayed
         SetChecked(values.Checked);
 }
 

@@ -12,16 +12,16 @@ public:
     virtual bool Checked() const = 0;
     virtual void SetChecked(bool value) = 0;
     kwv::Alignment Alignment() const { return alignment_; }
-    void SetAlignment(kwv::Alignment value);                   // on which side of the mark the caption stands
+    void SetAlignment(kwv::Alignment value);  // on which side of the mark the caption stands
 
 protected:
     void DrawItem(TCanvas& canvas, ButtonState state) override;
     virtual void DrawMark(TCanvas& canvas, const TRect& rect, ButtonState state) = 0;
-    void MarkChanged(bool is_set, bool is_click);           // told as BM_SETCHECK
-    void DoClick() override;                                // the action is checked with it
+    void MarkChanged(bool is_set, bool is_click);  // told as BM_SETCHECK
+    void DoClick() override;                       // the action is checked with it
     ActionValues ShownValues() const override;
     void ShowValues(const ActionValues& values) override;
-    bool ClicksDisabled = false;                            // while it is changed silently
+    bool ClicksDisabled = false;  // while it is changed silently
 
 private:
     kwv::Alignment alignment_ = kwv::Alignment::Right;

@@ -44,7 +44,7 @@ void TCustomEdit::SetSelText(const QString& value) {
 
 void TCustomEdit::SetReadOnly(bool value) {
     core_.ReadOnly = value;
-    CaretMoved();   // the input method asks again whether it is wanted
+    CaretMoved();  // the input method asks again whether it is wanted
 }
 
 void TCustomEdit::SetHideSelection(bool value) {

@@ -28,7 +28,7 @@ public:
     QString GetText() const override { return core_.Text(); }
     void SetText(const QString& value) override;
     void Clear() { SetText({}); }
-    bool Modified = false;                                   // since the text was set
+    bool Modified = false;  // since the text was set
     int SelStart() const { return core_.SelectionStart(); }
     void SetSelStart(int value) { Select(value, value); }
     int SelLength() const { return core_.SelectionEnd() - core_.SelectionStart(); }
@@ -52,27 +52,27 @@ public:
     TPoint PlaceOf(int character) const { return core_.PlaceOf(character); }
 
     // --- how it behaves
-    bool AutoSelect = true;                                  // the focus selects all, unless a press brings it
+    bool AutoSelect = true;  // the focus selects all, unless a press brings it
     bool ReadOnly() const { return core_.ReadOnly; }
     void SetReadOnly(bool value);
-    int MaxLength() const { return core_.MaxLength; }        // of what a person enters; 0: no limit
+    int MaxLength() const { return core_.MaxLength; }  // of what a person enters; 0: no limit
     void SetMaxLength(int value) { core_.MaxLength = value; }
-    bool HideSelection() const { return hide_selection_; }   // while it isn't focused; the selection itself stays
+    bool HideSelection() const { return hide_selection_; }  // while it isn't focused; the selection itself stays
     void SetHideSelection(bool value);
     kwv::CharCase CharCase() const { return core_.Style().Case; }
     void SetCharCase(kwv::CharCase value) { Change(&TextStyle::Case, value); }
     kwv::Alignment Alignment() const { return alignment_; }
     void SetAlignment(kwv::Alignment value);
-    bool LeftAlignedEditing() const { return left_aligned_editing_; }   // while focused, wherever it stands otherwise
+    bool LeftAlignedEditing() const { return left_aligned_editing_; }  // while focused, wherever it stands otherwise
     void SetLeftAlignedEditing(bool value);
     QChar PasswordChar() const { return core_.Style().PasswordChar; }
     void SetPasswordChar(QChar value) { Change(&TextStyle::PasswordChar, value); }
-    kwv::ImeMode ImeMode = kwv::ImeMode::DontCare;                 // these three are only kept, for stored forms
+    kwv::ImeMode ImeMode = kwv::ImeMode::DontCare;  // these three are only kept, for stored forms
     QString ImeName;
     bool OEMConvert = false;
 
     TNotifyEvent OnChange;
-    TNotifyEvent OnSelectionSet;                             // after each EM_SETSEL; never for keys or the mouse
+    TNotifyEvent OnSelectionSet;  // after each EM_SETSEL; never for keys or the mouse
 
 protected:
     void Dispatch(TMessage& message) override;
@@ -86,7 +86,7 @@ protected:
     QVariant InputMethodQuery(Qt::InputMethodQuery query) const override;
 
     virtual void DoChange() { Notify(OnChange, *this); }
-    virtual bool ShowMenu(TPoint screen);                    // its own; false: the parents are asked for one
+    virtual bool ShowMenu(TPoint screen);  // its own; false: the parents are asked for one
 
     // For the memo: the text itself, and what has to follow each call that changes it. That may end the edit.
     TextCore& Core() { return core_; }
@@ -116,7 +116,7 @@ private:
     kwv::Alignment alignment_ = kwv::Alignment::Left;
     bool left_aligned_editing_ = false;
     bool hide_selection_ = true;
-    bool selecting_ = false;                                 // with the mouse
+    bool selecting_ = false;  // with the mouse
     bool caret_on_ = false;
     TTimer blinking_;
     TPopupMenu* menu_ = nullptr;

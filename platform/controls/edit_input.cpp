@@ -33,10 +33,12 @@ constexpr struct {
     {26, WM_UNDO},
 };
 
+// clang-format off
 constexpr TShortCut OtherShortCuts[] = {
     CtrlKey + 'A',     CtrlKey + 'C',      CtrlKey + 'V',     CtrlKey + 'X',    CtrlKey + 'Z',
     CtrlKey + VK_LEFT, CtrlKey + VK_RIGHT, CtrlKey + VK_HOME, CtrlKey + VK_END,
 };
+// clang-format on
 
 }  // namespace
 
@@ -63,8 +65,8 @@ void TCustomEdit::HandleKeyDown(TMessage& message) {
 
 void TCustomEdit::HandleCharacter(TMessage& message) {
     const auto character = char16_t(message.WParam);
-    const auto row = std::ranges::find_if(ClipboardCharacters,
-                                          [&](const auto& known) { return known.Character == character; });
+    const auto row =
+        std::ranges::find_if(ClipboardCharacters, [&](const auto& known) { return known.Character == character; });
     if (row != std::end(ClipboardCharacters)) {
         message.Result = 1;
         Perform(row->Msg);
@@ -152,9 +154,10 @@ bool TCustomEdit::ShowMenu(TPoint screen) {
     }
     menu_->Items().Clear();
     for (const auto& [caption, msg, enabled] : rows)
-        menu_->Items().Add(TranslateLibraryText(QString::fromLatin1(caption)), [this, msg = msg](TPersistent&) {
-                          Perform(msg, 0, msg == EM_SETSEL ? -1 : 0);
-                      })->Enabled = enabled;
+        menu_->Items()
+            .Add(TranslateLibraryText(QString::fromLatin1(caption)),
+                 [this, msg = msg](TPersistent&) { Perform(msg, 0, msg == EM_SETSEL ? -1 : 0); })
+            ->Enabled = enabled;
     menu_->Popup(screen.X, screen.Y);
     return true;
 }

@@ -20,8 +20,8 @@ struct ScrollValues {
 
 struct ScrollStrip {
     bool Visible = false;
-    bool Enabled = false;          // there is something to scroll
-    TRect Bounds;                  // on the screen
+    bool Enabled = false;  // there is something to scroll
+    TRect Bounds;          // on the screen
     ScrollValues Values;
 
     bool operator==(const ScrollStrip&) const = default;
@@ -32,7 +32,7 @@ public:
     using TCustomControl::TCustomControl;
 
     bool HasFrame() const { return has_frame_; }
-    void SetHasFrame(bool value);                                      // sunken, two pixels wide
+    void SetHasFrame(bool value);  // sunken, two pixels wide
     ScrollStrip Strip(ScrollBarKind kind) const;
 
 protected:

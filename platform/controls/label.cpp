@@ -52,7 +52,7 @@ void TLabel::Loaded() {
 TextFormats TLabel::Format() const {
     const TextFormats side = alignment_ == kwv::Alignment::Left    ? TextFormat::Left
                              : alignment_ == kwv::Alignment::Right ? TextFormat::Right
-                                                                : TextFormat::Center;
+                                                                   : TextFormat::Center;
     return side | TextFormat::ExpandTabs | (word_wrap_ ? TextFormat::WordBreak : TextFormat::Left);
 }
 

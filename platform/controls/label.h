@@ -15,7 +15,7 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 
     bool AutoSize() const { return auto_size_; }
-    void SetAutoSize(bool value);                       // its size is that of its text; wrapped, only its height
+    void SetAutoSize(bool value);  // its size is that of its text; wrapped, only its height
     bool WordWrap() const { return word_wrap_; }
     void SetWordWrap(bool value);
     kwv::Alignment Alignment() const { return alignment_; }

@@ -10,7 +10,7 @@ ListItems::ListItems(TListBox& list) : list_(list) { WhenDuplicate = Duplicates:
 int ListItems::Add(const QString& text, TPersistent* object) {
     const int count = Count();
     const int index = TStringList::Add(text, object);
-    if (Count() > count)   // a sorted list may have ignored a text that it has already
+    if (Count() > count)  // a sorted list may have ignored a text that it has already
         list_.ItemInserted(index);
     return index;
 }
@@ -59,7 +59,7 @@ const ClassInfo& TListBox::Info() {
 }
 
 TListBox::TListBox(TComponent* owner) : TInnerControl(owner) {
-    Style.ClickEvents = false;   // every selection is a click, whatever made it
+    Style.ClickEvents = false;  // every selection is a click, whatever made it
     SetColor(clWindow);
     SetTabStop(true);
     SetBounds(0, 0, 121, 97);
@@ -179,9 +179,7 @@ void TListBox::DefaultHandler(TMessage& message) {
     }
     switch (message.Msg) {
         case WM_SETFOCUS:
-        case WM_KILLFOCUS:
-            looks_focused_ = message.Msg == WM_SETFOCUS;
-            return Invalidate();
+        case WM_KILLFOCUS: looks_focused_ = message.Msg == WM_SETFOCUS; return Invalidate();
         case WM_LBUTTONDOWN:
         case WM_LBUTTONDBLCLK:
         case WM_MOUSEMOVE:

@@ -34,7 +34,7 @@ public:
     void Delete(int index) override;
     void Clear() override;
     void Sort() override;
-    void BeginUpdate() override;                             // the list isn't painted until the end
+    void BeginUpdate() override;  // the list isn't painted until the end
     void EndUpdate() override;
 
 private:
@@ -54,41 +54,41 @@ public:
     kwv::ListStyle ListStyle() const { return list_style_; }
     void SetListStyle(kwv::ListStyle value);
     int Count() const { return int(entries_.size()); }
-    void SetCount(int value);                                // of a virtual list
+    void SetCount(int value);  // of a virtual list
     QString ItemText(int index) const;
-    int FindItem(const QString& beginning, int behind = -1) const;   // goes on from the first; −1: there is none
+    int FindItem(const QString& beginning, int behind = -1) const;  // goes on from the first; −1: there is none
     std::function<void(TListBox& sender, int index, QString& text)> OnData;
     std::function<int(TListBox& sender, const QString& beginning)> OnDataFind;
 
     // --- selection
-    int ItemIndex() const { return current_; }               // −1: none
-    void SetItemIndex(int value);                            // comes into view
+    int ItemIndex() const { return current_; }  // −1: none
+    void SetItemIndex(int value);               // comes into view
     bool MultiSelect() const { return multi_select_; }
     void SetMultiSelect(bool value);
-    bool ExtendedSelect = true;                              // Ctrl toggles, Shift extends; else each press toggles
+    bool ExtendedSelect = true;  // Ctrl toggles, Shift extends; else each press toggles
     bool Selected(int index) const;
     void SelectRange(int first, int last, bool select = true);
     void ClearSelection();
-    bool AutoComplete = true;                                // a letter leads to the next item that begins with it
+    bool AutoComplete = true;  // a letter leads to the next item that begins with it
 
     // --- places in the client area
     int TopIndex() const { return top_; }
     void SetTopIndex(int value);
-    int ItemAtPos(TPoint at, bool existing) const;           // outside −1; below the last one the count, or −1 as well
+    int ItemAtPos(TPoint at, bool existing) const;  // outside −1; below the last one the count, or −1 as well
     TRect ItemRect(int index) const;
     int ItemHeight() const;
     void SetItemHeight(int value);
     int Columns() const { return columns_; }
     void SetColumns(int value);
     int ScrollWidth() const { return scroll_width_; }
-    void SetScrollWidth(int value);                          // how far it can be scrolled to the right
+    void SetScrollWidth(int value);  // how far it can be scrolled to the right
 
     std::function<void(TListBox& sender, TCanvas& canvas, int index, const TRect& rect, ItemState state)> OnDrawItem;
     std::function<void(TListBox& sender, int index, int& height)> OnMeasureItem;
 
 protected:
     void Dispatch(TMessage& message) override;
-    void DefaultHandler(TMessage& message) override;         // WM_SETFOCUS alone makes it look focused
+    void DefaultHandler(TMessage& message) override;  // WM_SETFOCUS alone makes it look focused
     void Paint(TCanvas& canvas) override;
     int WantedKeys(ShiftState) const override { return DLGC_WANTARROWS | DLGC_WANTCHARS; }
     bool NeedsStrip(ScrollBarKind kind) const override;
@@ -96,22 +96,22 @@ protected:
     void ScrollTo(ScrollBarKind kind, int position) override;
     int ScrollStep(ScrollBarKind kind) const override;
 
-    virtual void PaintItem(TCanvas& canvas, int index, const TRect& rect, ItemState state);   // below 0 it only fills
-    virtual void DrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState state);    // with brush and font set
+    virtual void PaintItem(TCanvas& canvas, int index, const TRect& rect, ItemState state);  // below 0 it only fills
+    virtual void DrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState state);   // with brush and font set
     virtual bool NeedsFocusRect() const { return !OnDrawItem; }
     virtual void MeasureItem(int index, int& height);
 
 private:
     friend class ListItems;
     struct Entry {
-        int Height = 0;                                      // where they differ
+        int Height = 0;  // where they differ
         bool Selected = false;
     };
 
     bool IsVirtual() const { return list_style_ >= kwv::ListStyle::Virtual; }
     void ItemInserted(int index);
     void ItemDeleted(int index);
-    bool MeasureEntry(int index);                            // false: the handler has ended the list
+    bool MeasureEntry(int index);  // false: the handler has ended the list
     void MeasureItems();
     void LayoutChanged();
     int HeightOf(int index) const;
@@ -138,7 +138,7 @@ private:
     int top_ = 0, left_ = 0;
     int item_height_ = 16, columns_ = 0, scroll_width_ = 0;
     bool multi_select_ = false;
-    bool choosing_ = false;                                  // with the mouse
+    bool choosing_ = false;  // with the mouse
     bool looks_focused_ = false;
 };
 

@@ -22,15 +22,15 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 
     TStrings& Lines() { return lines_; }
-    TPoint CaretPos() const;                            // X: the character in its row, Y: the row
+    TPoint CaretPos() const;  // X: the character in its row, Y: the row
     void SetCaretPos(TPoint value);
 
-    bool WantReturns = true;                            // Enter breaks the line; Ctrl+Enter always does
+    bool WantReturns = true;  // Enter breaks the line; Ctrl+Enter always does
     bool WantTabs = false;
     bool WordWrap() const { return word_wrap_; }
     void SetWordWrap(bool value);
     kwv::ScrollStyle ScrollBars() const { return scroll_bars_; }
-    void SetScrollBars(kwv::ScrollStyle value);            // a horizontal one switches wrapping off
+    void SetScrollBars(kwv::ScrollStyle value);  // a horizontal one switches wrapping off
 
 protected:
     void Dispatch(TMessage& message) override;

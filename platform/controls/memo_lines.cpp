@@ -21,7 +21,7 @@ const QStringList& MemoLines::Now() const {
     if (waiting_)
         return *waiting_;
     const QString text = memo_.GetText();
-    if (text.constData() != text_.constData()) {   // while it is kept here, no other text can stand at its place
+    if (text.constData() != text_.constData()) {  // while it is kept here, no other text can stand at its place
         text_ = text;
         lines_ = LinesOf(text);
     }

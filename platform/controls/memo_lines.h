@@ -19,18 +19,18 @@ public:
     void Insert(int index, const QString& text, TPersistent* object = nullptr) override;
     void Delete(int index) override;
     void Clear() override;
-    QString Text() const override;                      // as it stands in the memo: nothing behind the last line
+    QString Text() const override;  // as it stands in the memo: nothing behind the last line
     void SetText(const QString& text) override;
     void BeginUpdate() override { ++updating_; }
-    void EndUpdate() override;                          // the memo changes once
+    void EndUpdate() override;  // the memo changes once
 
 private:
     const QStringList& Now() const;
-    QStringList& Changed();                             // during an update: the lines as the memo will have them
+    QStringList& Changed();  // during an update: the lines as the memo will have them
 
     TCustomEdit& memo_;
     int updating_ = 0;
-    std::optional<QStringList> waiting_;                // until the end of the update
+    std::optional<QStringList> waiting_;  // until the end of the update
     // Lists are read line by line, and to cut up a long text takes a while.
     mutable QString text_;
     mutable QStringList lines_;

@@ -45,9 +45,7 @@ void TextCore::SetText(const QString& text) {
     PutCaret(0, false);
 }
 
-void TextCore::ReplaceSelection(const QString& text) {
-    Replace(SelectionStart(), SelectionEnd(), Cased(text), false);
-}
+void TextCore::ReplaceSelection(const QString& text) { Replace(SelectionStart(), SelectionEnd(), Cased(text), false); }
 
 void TextCore::Replace(int from, int to, const QString& text, bool typed) {
     if (from == to && text.isEmpty())
@@ -66,8 +64,8 @@ void TextCore::Remember(int from, int to, int added, bool typed) {
         const int end = at + there;
         if (from <= end && to >= at) {
             change.At = std::min(at, from);
-            change.Removed = text_.sliced(change.At, at - change.At) + removed +
-                             text_.sliced(end, std::max(to - end, 0));
+            change.Removed =
+                text_.sliced(change.At, at - change.At) + removed + text_.sliced(end, std::max(to - end, 0));
             change.Added = std::max(end, to) - change.At - (to - from) + added;
         }
     }

@@ -32,7 +32,7 @@ void TextRows::SetText(const QString& text) {
     const auto last = std::mismatch(before.rbegin(), std::reverse_iterator(first), after.rbegin(), after.rend() - same);
     const auto same_end = last.first - before.rbegin();
     Replace(int(same), int(before.size() - same - same_end), text.sliced(same, after.size() - same - same_end));
-    text_ = text;   // shares its memory
+    text_ = text;  // shares its memory
 }
 
 // A line break may have been joined with what stands beside the change, or cut.
@@ -108,8 +108,8 @@ const QTextLayout& TextRows::LayoutOf(int row) const {
     option.setWrapMode(QTextOption::NoWrap);
     option.setTabStopDistance(8 * AverageCharWidth(style_.Font));
     // Qt would begin a new line at this one; the other has no width either.
-    const QString text = TextOf(rows_[std::size_t(row)]).toString().replace(QChar::LineSeparator,
-                                                                            QChar::ParagraphSeparator);
+    const QString text =
+        TextOf(rows_[std::size_t(row)]).toString().replace(QChar::LineSeparator, QChar::ParagraphSeparator);
     layout_ = std::make_unique<QTextLayout>(text, ToQt(style_.Font));
     layout_->setTextOption(option);
     layout_->beginLayout();

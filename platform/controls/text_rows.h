@@ -1,5 +1,5 @@
-// A text laid out in rows: where each character stands, and which one is at a place. Positions count UTF-16 units, CR LF
-// two of them.
+// A text laid out in rows: where each character stands, and which one is at a place. Positions count UTF-16 units, CR
+// LF two of them.
 #pragma once
 
 #include "platform/drawing/alignment.h"
@@ -11,8 +11,8 @@ namespace kwv {
 
 struct RowStyle {
     TFont Font;
-    int Width = 0;                // where rows are wrapped, and aligned
-    bool MultiLine = false;       // else a line break is a character like any other
+    int Width = 0;           // where rows are wrapped, and aligned
+    bool MultiLine = false;  // else a line break is a character like any other
     bool Wrap = false;
     kwv::Alignment Alignment = kwv::Alignment::Left;
 
@@ -28,26 +28,26 @@ public:
     void SetStyle(const RowStyle& style);
     const QString& Text() const { return text_; }
     void SetText(const QString& text);
-    void Replace(int at, int removed, const QString& added);   // lays out only the lines that it touches
+    void Replace(int at, int removed, const QString& added);  // lays out only the lines that it touches
 
-    int Count() const { return int(rows_.size()); }            // one at least
+    int Count() const { return int(rows_.size()); }  // one at least
     int RowOf(int position) const;
     int Start(int row) const { return rows_[std::size_t(row)].Start; }
-    int End(int row) const;                                    // the last place in it for a caret
+    int End(int row) const;  // the last place in it for a caret
     int RowHeight() const { return FontHeight(style_.Font); }
-    int Width() const;                                         // of the widest row
+    int Width() const;  // of the widest row
 
     int XOf(int position) const { return XIn(RowOf(position), position); }
-    int XIn(int row, int position) const;                      // what lies outside the row is at its start or end
-    int PositionAt(int row, int x) const;                      // the nearest one
-    void Draw(TCanvas& canvas, int row, int x, int y) const;   // in the canvas's colour of letters
+    int XIn(int row, int position) const;                     // what lies outside the row is at its start or end
+    int PositionAt(int row, int x) const;                     // the nearest one
+    void Draw(TCanvas& canvas, int row, int x, int y) const;  // in the canvas's colour of letters
 
 private:
     struct Row {
         int Start = 0;
-        int Length = 0;           // with the blanks at its end, without the line break
+        int Length = 0;  // with the blanks at its end, without the line break
         int Width = 0;
-        bool EndsLine = true;     // else the next row goes on with the same line
+        bool EndsLine = true;  // else the next row goes on with the same line
     };
 
     void AddLines(int start, int end, std::vector<Row>& rows) const;

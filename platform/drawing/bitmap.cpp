@@ -22,7 +22,8 @@ QImage NewImage(TSize size, QImage::Format format) {
     QImage image(size.Width, size.Height, format);
     if (image.isNull() && size.Width > 0 && size.Height > 0)
         throw EInvalidGraphic(QStringLiteral("There isn't enough memory for a picture of %1 × %2 pixels")
-                                  .arg(size.Width).arg(size.Height));
+                                  .arg(size.Width)
+                                  .arg(size.Height));
     return image;
 }
 
@@ -97,7 +98,7 @@ void TBitmap::SetSize(int width, int height) {
     const int kept = std::min(image.width(), before.width()) * image.depth() / 8;
     for (int y = 0; y < std::min(image.height(), before.height()); ++y)
         std::memcpy(image.scanLine(y), before.constScanLine(y), std::size_t(kept));
-    size_ = size;                                          // 0 × 10 has no pixels, but a height
+    size_ = size;  // 0 × 10 has no pixels, but a height
     SetContent({image, format_});
     Changed();
 }

@@ -12,10 +12,10 @@ namespace kwv {
 class TBitmap : public TGraphic {
 public:
     TBitmap() = default;
-    TBitmap(int width, int height, PixelFormat format = PixelFormat::Device);   // white
+    TBitmap(int width, int height, PixelFormat format = PixelFormat::Device);  // white
     explicit TBitmap(const QImage& image);
     explicit TBitmap(const BitmapPixels& pixels);
-    TBitmap(const TBitmap& other);                         // without its handler
+    TBitmap(const TBitmap& other);  // without its handler
     TBitmap& operator=(const TBitmap& other);
     ~TBitmap() override;
 
@@ -25,40 +25,40 @@ public:
     bool IsEmpty() const override { return Width() == 0 || Height() == 0; }
     int Width() const override { return size_.Width; }
     int Height() const override { return size_.Height; }
-    virtual void SetSize(int width, int height);           // what is there stays, the rest is white
+    virtual void SetSize(int width, int height);  // what is there stays, the rest is white
     PixelFormat Format() const { return format_; }
     virtual void SetFormat(PixelFormat format);
 
     // Of a bitmap with 1, 4 or 8 bits: always 2, 16 or 256 colours.
     std::vector<TColor> Palette() const;
-    void SetPalette(std::span<const TColor> palette);      // the indexes stay; missing colours are black
+    void SetPalette(std::span<const TColor> palette);  // the indexes stay; missing colours are black
 
-    TCanvas& Canvas();                                     // made when first asked for; drawing isn't reported
+    TCanvas& Canvas();  // made when first asked for; drawing isn't reported
     void FreeCanvas();
 
-    TColor TransparentColor() const;                       // unless set, that of the bottom left pixel
+    TColor TransparentColor() const;  // unless set, that of the bottom left pixel
     void SetTransparentColor(TColor color);
 
-    void Assign(const TPersistent& source) override;       // any graphic
+    void Assign(const TPersistent& source) override;  // any graphic
     void Draw(TCanvas& canvas, const TRect& rect) const override;
-    void LoadFromStream(TStream& stream) override;         // a bitmap file, up to the stream's end
+    void LoadFromStream(TStream& stream) override;  // a bitmap file, up to the stream's end
     void SaveToStream(TStream& stream) const override;
     QImage ToImage() const override;
 
     // Pixels as 32-bit values, blue lowest, alpha highest.
     std::vector<std::uint32_t> Pixels(bool top_row_first = true) const;
     void SetPixels(std::span<const std::uint32_t> pixels, bool top_row_first = true);
-    bool HasAlpha() const;                                 // some pixel uses it
-    QImage Indexes() const;                                // one byte a pixel; null without a palette
+    bool HasAlpha() const;   // some pixel uses it
+    QImage Indexes() const;  // one byte a pixel; null without a palette
 
 private:
     BitmapPixels Content() const;
-    void SetContent(const BitmapPixels& content);          // of the present size
+    void SetContent(const BitmapPixels& content);  // of the present size
 
     TSize size_;
     PixelFormat format_ = PixelFormat::Device;
-    QImage colors_;                                        // what the canvas draws on. With a palette only while there
-                                                           // is a canvas, and then indexes_ is what was before
+    QImage colors_;  // what the canvas draws on. With a palette only while there
+                     // is a canvas, and then indexes_ is what was before
     QImage indexes_;
     QList<QRgb> palette_;
     std::unique_ptr<TCanvas> canvas_;

@@ -10,7 +10,7 @@ namespace kwv {
 
 namespace {
 
-constexpr std::uint16_t Signature = 0x4D42;                // "BM"
+constexpr std::uint16_t Signature = 0x4D42;  // "BM"
 constexpr int FileHeaderSize = 14, InfoHeaderSize = 40, OldHeaderSize = 12;
 
 enum Compression : std::uint32_t { Plain = 0, Runs8 = 1, Runs4 = 2, Masks = 3, MasksWithAlpha = 6 };
@@ -86,7 +86,7 @@ Header ReadHeader(TStream& file) {
     Header header;
     if (file.ReadNumber<std::uint16_t>() != Signature)
         Fail(QStringLiteral("this is no bitmap file"));
-    file.SetPosition(10);                                  // the file's size, often wrong, and what is reserved
+    file.SetPosition(10);  // the file's size, often wrong, and what is reserved
     header.PixelsAt = file.ReadNumber<std::uint32_t>();
     const auto header_size = file.ReadNumber<std::uint32_t>();
     const bool is_old = header_size == OldHeaderSize;
@@ -96,14 +96,14 @@ Header ReadHeader(TStream& file) {
     const std::int64_t height = is_old ? file.ReadNumber<std::uint16_t>() : file.ReadNumber<std::int32_t>();
     header.Height = std::abs(height);
     header.TopRowFirst = height < 0;
-    file.ReadNumber<std::uint16_t>();                      // planes
+    file.ReadNumber<std::uint16_t>();  // planes
     header.Bits = file.ReadNumber<std::uint16_t>();
     std::uint32_t used_colors = 0;
     if (!is_old) {
         header.Compression = file.ReadNumber<std::uint32_t>();
-        file.SetPosition(FileHeaderSize + 32);             // the size of the pixels, and of the picture on paper
+        file.SetPosition(FileHeaderSize + 32);  // the size of the pixels, and of the picture on paper
         used_colors = file.ReadNumber<std::uint32_t>();
-        file.ReadNumber<std::uint32_t>();                  // how many colours matter
+        file.ReadNumber<std::uint32_t>();  // how many colours matter
     }
     if (header.Width <= 0 || header.Height == 0)
         FailAsDamaged();
@@ -145,7 +145,7 @@ private:
 
 void ReadIndexes(const std::uint8_t* from, int bits, std::span<std::uint8_t> row) {
     const int mask = (1 << bits) - 1;
-    for (std::size_t bit = 0; std::uint8_t& index : row) {
+    for (std::size_t bit = 0; std::uint8_t & index : row) {
         index = std::uint8_t(from[bit / 8] >> (8 - std::size_t(bits) - bit % 8) & std::size_t(mask));
         bit += std::size_t(bits);
     }
@@ -233,7 +233,7 @@ public:
 
 private:
     QImage& image_;
-    int column_ = 0, row_ = 0;                             // from the lower left corner
+    int column_ = 0, row_ = 0;  // from the lower left corner
 };
 
 void ReadRuns(TStream& file, int bits, RunWriter& pixels) {
@@ -253,7 +253,7 @@ void ReadRuns(TStream& file, int bits, RunWriter& pixels) {
         } else if (code == Jump) {
             const int columns = file.ReadNumber<std::uint8_t>(), rows = file.ReadNumber<std::uint8_t>();
             pixels.Move(columns, rows);
-        } else {                                           // that many pixels one by one, filled up to an even length
+        } else {  // that many pixels one by one, filled up to an even length
             const int bytes = (code * bits + 7) / 8;
             const QByteArray single = file.ReadBytes(bytes + bytes % 2);
             for (int i = 0; i < code; ++i)
@@ -281,8 +281,9 @@ PixelFormat FormatOf(const Header& header) {
         case 24: return PixelFormat::Bit24;
         default: break;
     }
-    return header.Channels == Masks555 ? PixelFormat::Bit15
-         : header.Channels == Masks565 ? PixelFormat::Bit16 : PixelFormat::Bit32;
+    return header.Channels == Masks555   ? PixelFormat::Bit15
+           : header.Channels == Masks565 ? PixelFormat::Bit16
+                                         : PixelFormat::Bit32;
 }
 
 // --- Writing
@@ -302,7 +303,7 @@ void WriteHeaders(TStream& file, const BitmapPixels& pixels, std::int64_t pixels
     file.WriteNumber(std::uint16_t(BitsPerPixel(pixels.Format)));
     file.WriteNumber(std::uint32_t(has_masks ? Masks : Plain));
     file.WriteNumber(std::uint32_t(file.Size() - pixels_at));
-    file.SetPosition(FileHeaderSize + InfoHeaderSize);     // no size on paper; all colours are used and matter
+    file.SetPosition(FileHeaderSize + InfoHeaderSize);  // no size on paper; all colours are used and matter
     if (has_masks)
         for (const std::uint32_t mask : {Masks565.Red, Masks565.Green, Masks565.Blue})
             file.WriteNumber(mask);

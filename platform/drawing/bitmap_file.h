@@ -8,7 +8,7 @@ namespace kwv {
 enum class PixelFormat : std::uint8_t { Device, Bit1, Bit4, Bit8, Bit15, Bit16, Bit24, Bit32 };
 
 constexpr int BitsPerPixel(PixelFormat format) {
-    constexpr int Bits[] = {32, 1, 4, 8, 16, 16, 24, 32};   // the screen has 32
+    constexpr int Bits[] = {32, 1, 4, 8, 16, 16, 24, 32};  // the screen has 32
     return Bits[std::size_t(format)];
 }
 constexpr bool HasPalette(PixelFormat format) { return BitsPerPixel(format) <= 8; }

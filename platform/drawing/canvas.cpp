@@ -53,9 +53,7 @@ void TCanvas::SetClipRegion(const QRegion& region, CombineRegion how) {
     }
 }
 
-void TCanvas::IntersectClip(const TRect& rect) {
-    SetClipRegion(state_->ToDevice(rect), CombineRegion::Intersect);
-}
+void TCanvas::IntersectClip(const TRect& rect) { SetClipRegion(state_->ToDevice(rect), CombineRegion::Intersect); }
 void TCanvas::ExcludeClip(const TRect& rect) { SetClipRegion(state_->ToDevice(rect), CombineRegion::Subtract); }
 
 bool TCanvas::IsVisible(const TRect& rect) const {
@@ -72,8 +70,7 @@ QPainter& TCanvas::Painter() {
     return painter;
 }
 
-TCanvas::State::State(QImage& target, std::optional<QRegion> boundary)
-    : Target(target), Boundary(std::move(boundary)) {
+TCanvas::State::State(QImage& target, std::optional<QRegion> boundary) : Target(target), Boundary(std::move(boundary)) {
     if (Target.format() != QImage::Format_RGB32)
         Target = ToCanvasPixels(Target);
 }
@@ -112,9 +109,8 @@ void TCanvas::State::Fill(const QRect& area, const Ink& ink, RasterOp rop) {
     if (area.isEmpty())
         return;
     const int scale = Scale();
-    ForEachPiece(Visible(), area, [&](const QRect& piece) {
-        FillPixels(Target, scale, Scaled(piece, scale), ink, rop);
-    });
+    ForEachPiece(Visible(), area,
+                 [&](const QRect& piece) { FillPixels(Target, scale, Scaled(piece, scale), ink, rop); });
 }
 
 void TCanvas::State::Fill(const QRegion& area, const Ink& ink, RasterOp rop) {

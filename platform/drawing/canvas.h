@@ -20,8 +20,24 @@ class TGraphic;
 
 enum class PenStyle { Solid, Clear };
 // The 16 ways in which a pen's colour meets what is there.
-enum class PenMode { Black, White, Nop, Not, Copy, NotCopy, MergePenNot, MaskPenNot, MergeNotPen, MaskNotPen, Merge,
-                     NotMerge, Mask, NotMask, Xor, NotXor };
+enum class PenMode {
+    Black,
+    White,
+    Nop,
+    Not,
+    Copy,
+    NotCopy,
+    MergePenNot,
+    MaskPenNot,
+    MergeNotPen,
+    MaskNotPen,
+    Merge,
+    NotMerge,
+    Mask,
+    NotMask,
+    Xor,
+    NotXor
+};
 struct TPen {
     TColor Color = clBlack;
     int Width = 1;
@@ -38,7 +54,7 @@ struct TBrush {
     TColor Color = clWhite;
     BrushStyle Style = BrushStyle::Solid;
     BrushPattern Pattern{};
-    QImage Picture;                      // for BrushStyle::Bitmap: tiles anchored at the device
+    QImage Picture;  // for BrushStyle::Bitmap: tiles anchored at the device
     bool operator==(const TBrush&) const = default;
 };
 
@@ -55,7 +71,7 @@ constexpr RasterOp ropPattern = 0x00F00021;
 constexpr RasterOp ropPatternInvert = 0x005A0049;
 constexpr RasterOp ropBlackness = 0x00000042;
 constexpr RasterOp ropWhiteness = 0x00FF0062;
-constexpr RasterOp ropBrushWhereBlack = 0x00B8074A;   // stamps the brush where a mask is black
+constexpr RasterOp ropBrushWhereBlack = 0x00B8074A;  // stamps the brush where a mask is black
 
 enum class CombineRegion { Set, Add, Subtract, Intersect };
 
@@ -68,7 +84,7 @@ enum class EdgeStyle { Raised, Sunken, Etched, Bump, RaisedOuter, SunkenOuter, R
 enum class FrameControl { CheckBox, RadioButton, PushButton, ScrollUp, ScrollDown, ScrollLeft, ScrollRight, SizeGrip };
 struct FrameControlState {
     bool Checked = false;
-    bool Grayed = false;     // a check box that is neither
+    bool Grayed = false;  // a check box that is neither
     bool Pressed = false;
     bool Disabled = false;
     bool Flat = false;
@@ -87,14 +103,14 @@ public:
     TPen Pen;
     TBrush Brush;
     TFont Font;
-    TColor TextBackground = clNone;                            // behind letters; clNone: what is there stays
+    TColor TextBackground = clNone;  // behind letters; clNone: what is there stays
 
-    int Scale() const;                                         // device pixels for each logical one
-    TSize Size() const;                                        // in logical pixels
+    int Scale() const;   // device pixels for each logical one
+    TSize Size() const;  // in logical pixels
 
     // Saved states nest: clip, origins, font, pen, brush, text background. Restoring an outer one drops the inner ones.
-    int SaveState();                                           // answers its number, from 1
-    void RestoreState(int state = -1);                         // −1: the last one; nothing when there is none
+    int SaveState();                    // answers its number, from 1
+    void RestoreState(int state = -1);  // −1: the last one; nothing when there is none
 
     // A point P is drawn at P − window origin + viewport origin.
     TPoint WindowOrigin() const;
@@ -105,12 +121,12 @@ public:
 
     // The caller's own clip region, in device coordinates as regions always are.
     bool HasClip() const;
-    QRegion ClipRegion() const;                                // without one: (0, 0, 30000, 30000)
+    QRegion ClipRegion() const;  // without one: (0, 0, 30000, 30000)
     void SetClipRegion(const QRegion& region, CombineRegion how = CombineRegion::Set);
     void ClearClip();
-    void IntersectClip(const TRect& rect);                     // these two in logical coordinates
+    void IntersectClip(const TRect& rect);  // these two in logical coordinates
     void ExcludeClip(const TRect& rect);
-    bool IsVisible(const TRect& rect) const;                   // some of it may show
+    bool IsVisible(const TRect& rect) const;  // some of it may show
 
     // Lines with the pen.
     void MoveTo(int x, int y);
@@ -129,14 +145,14 @@ public:
     void FillRect(const TRect& rect);
     void FillRect(const TRect& rect, TColor color);
     void FillRegion(const QRegion& region);
-    void FrameRect(const TRect& rect);                         // one pixel, with the brush
+    void FrameRect(const TRect& rect);  // one pixel, with the brush
     void FrameRegion(const QRegion& region, int width, int height);
     void InvertRect(const TRect& rect);
-    void DrawFocusRect(const TRect& rect);                     // every second pixel inverted: twice gives the old picture
-    void Gradient(const TRect& rect, TColor from, TColor to, bool horizontal);   // one band for each colour
+    void DrawFocusRect(const TRect& rect);  // every second pixel inverted: twice gives the old picture
+    void Gradient(const TRect& rect, TColor from, TColor to, bool horizontal);  // one band for each colour
 
     // Frames and the small pictures of the system's controls.
-    TRect DrawEdge(const TRect& rect, EdgeStyle style, SideSet sides = Sides::All);   // answers what is inside
+    TRect DrawEdge(const TRect& rect, EdgeStyle style, SideSet sides = Sides::All);  // answers what is inside
     void DrawFrameControl(const TRect& rect, FrameControl control, FrameControlState state);
 
     // Paths: what is drawn between Begin and End leaves no picture, but a shape.
@@ -155,7 +171,7 @@ public:
     void DrawImage(const TRect& target, const QImage& source, const TRect& part, RasterOp rop = ropCopy);
     void CopyRect(const TRect& target, const TCanvas& source, const TRect& part, RasterOp rop = ropCopy);
     void PatternFill(const TRect& rect, RasterOp rop = ropPattern);
-    void DrawMasked(int x, int y, const QImage& source, const QImage& mask);      // where the mask is black
+    void DrawMasked(int x, int y, const QImage& source, const QImage& mask);  // where the mask is black
     void DrawTransparent(const TRect& target, const QImage& source, TColor transparent);
     void AlphaBlend(const TRect& target, const QImage& source, const TRect& part, int alpha, bool per_pixel);
 
@@ -166,13 +182,13 @@ public:
 
     // Text in the canvas's font and its colour. More in text.h.
     void TextOut(int x, int y, const QString& text);
-    void TextRect(const TRect& rect, int x, int y, const QString& text);          // clipped to the rectangle
+    void TextRect(const TRect& rect, int x, int y, const QString& text);  // clipped to the rectangle
     TSize TextExtent(const QString& text) const;
     int TextWidth(const QString& text) const { return TextExtent(text).Width; }
     int TextHeight(const QString& text) const { return TextExtent(text).Height; }
 
-    // Direct drawing with Qt, in the canvas's coordinates and clip, for what the calls above don't offer. Ask for it each
-    // time, and add to its transform instead of setting a new one: the scale is in it.
+    // Direct drawing with Qt, in the canvas's coordinates and clip, for what the calls above don't offer. Ask for it
+    // each time, and add to its transform instead of setting a new one: the scale is in it.
     QPainter& Painter();
 
 private:

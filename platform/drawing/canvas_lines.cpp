@@ -7,22 +7,22 @@ namespace {
 
 // The truth table of each mode, by the bits of pen and picture.
 constexpr std::uint8_t ModeTables[] = {
-    0x00,   // Black
-    0xFF,   // White
-    0xAA,   // Nop
-    0x55,   // Not
-    0xF0,   // Copy
-    0x0F,   // NotCopy
-    0xF5,   // MergePenNot
-    0x50,   // MaskPenNot
-    0xAF,   // MergeNotPen
-    0x0A,   // MaskNotPen
-    0xFA,   // Merge
-    0x05,   // NotMerge
-    0xA0,   // Mask
-    0x5F,   // NotMask
-    0x5A,   // Xor
-    0xA5,   // NotXor
+    0x00,  // Black
+    0xFF,  // White
+    0xAA,  // Nop
+    0x55,  // Not
+    0xF0,  // Copy
+    0x0F,  // NotCopy
+    0xF5,  // MergePenNot
+    0x50,  // MaskPenNot
+    0xAF,  // MergeNotPen
+    0x0A,  // MaskNotPen
+    0xFA,  // Merge
+    0x05,  // NotMerge
+    0xA0,  // Mask
+    0x5F,  // NotMask
+    0x5A,  // Xor
+    0xA5,  // NotXor
 };
 
 // from + way * step / steps. Halves go to the smaller number, so that a line covers the same pixels from either end.

@@ -8,7 +8,7 @@ namespace {
 // One side of a rectangle, in logical pixels. With its ends exchanged it runs backwards, which mirrors.
 struct Side {
     int From, To;
-    int Scale;                          // image pixels for each logical one
+    int Scale;  // image pixels for each logical one
 
     bool IsForward() const { return From < To; }
     int Length() const { return std::abs(To - From); }
@@ -36,8 +36,8 @@ Choice Choose(Side target, Side part, int picture_size, int begin, int end) {
     for (int pixel = first; pixel < last; ++pixel) {
         const std::int64_t index = target.IndexOf(pixel / target.Scale);
         const int in_block = mirrored ? target.Scale - 1 - pixel % target.Scale : pixel % target.Scale;
-        const int source = part.At(int(index * part.Length() / target.Length())) * part.Scale +
-                           in_block * part.Scale / target.Scale;
+        const int source =
+            part.At(int(index * part.Length() / target.Length())) * part.Scale + in_block * part.Scale / target.Scale;
         if (source < 0 || source >= picture_size)
             continue;
         if (choice.Sources.empty())
@@ -47,7 +47,7 @@ Choice Choose(Side target, Side part, int picture_size, int begin, int end) {
     return choice;
 }
 
-constexpr QRgb By255(QRgb value) { return (value + 128 + ((value + 128) >> 8)) >> 8; }   // rounded
+constexpr QRgb By255(QRgb value) { return (value + 128 + ((value + 128) >> 8)) >> 8; }  // rounded
 
 // The picture's colours are premultiplied by its own alpha, which counts only where asked.
 void BlendRow(std::span<QRgb> row, const QRgb* picture, QRgb alpha, bool per_pixel) {
@@ -83,8 +83,8 @@ void TCanvas::State::Transfer(const TRect& target, const QImage& picture, const 
     const int scale = Scale(), picture_scale = std::max(1, qRound(picture.devicePixelRatio()));
     const Choice columns = Choose({area.Left, area.Right, scale}, {part.Left, part.Right, picture_scale},
                                   picture.width(), bounds.left(), bounds.right() + 1);
-    const Choice rows = Choose({area.Top, area.Bottom, scale}, {part.Top, part.Bottom, picture_scale},
-                               picture.height(), bounds.top(), bounds.bottom() + 1);
+    const Choice rows = Choose({area.Top, area.Bottom, scale}, {part.Top, part.Bottom, picture_scale}, picture.height(),
+                               bounds.top(), bounds.bottom() + 1);
     const QRect reached(columns.Begin, rows.Begin, columns.Length(), rows.Length());
     const bool straight = columns.IsStraight();
     std::vector<QRgb> picked(straight ? 0 : columns.Sources.size());
@@ -152,14 +152,13 @@ void TCanvas::DrawTransparent(const TRect& target, const QImage& source, TColor 
 
 void TCanvas::AlphaBlend(const TRect& target, const QImage& source, const TRect& part, int alpha, bool per_pixel) {
     const QImage picture = ToCanvasPixels(source);
-    const bool has_alpha = source.hasAlphaChannel() || HasAlpha(picture);      // one of Qt's may be clear everywhere
+    const bool has_alpha = source.hasAlphaChannel() || HasAlpha(picture);  // one of Qt's may be clear everywhere
     state_->Blend(target, picture, part, std::clamp(alpha, 0, 255), per_pixel && has_alpha);
 }
 
 void TCanvas::State::Blend(const TRect& target, const QImage& picture, const TRect& part, int alpha, bool per_pixel) {
-    Transfer(target, picture, part, [&](std::span<QRgb> row, const QRgb* from, int, int) {
-        BlendRow(row, from, QRgb(alpha), per_pixel);
-    });
+    Transfer(target, picture, part,
+             [&](std::span<QRgb> row, const QRgb* from, int, int) { BlendRow(row, from, QRgb(alpha), per_pixel); });
 }
 
 QImage TCanvas::MakeBuffer(TSize size) const {

@@ -30,8 +30,8 @@ QRegion Rounded(const QRect& rect, int width, int height) {
 
 // The pixels that have a neighbour outside.
 QRegion Outline(const QRegion& region) {
-    return region - (region.translated(1, 0) & region.translated(-1, 0) & region.translated(0, 1) &
-                     region.translated(0, -1));
+    return region -
+           (region.translated(1, 0) & region.translated(-1, 0) & region.translated(0, 1) & region.translated(0, -1));
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ struct TCanvas::State {
     struct Path {
         bool IsOpen = false;
         QRegion Inside;
-        QPolygon Figure;                            // the lines that still go on
+        QPolygon Figure;  // the lines that still go on
         void AddLine(QPoint from, QPoint to);
         void EndFigure();
     };
@@ -41,7 +41,7 @@ struct TCanvas::State {
     QRect ToDevice(const TRect& rect) const { return rect.MovedBy(Offset().X, Offset().Y).ToQt(); }
     QPolygon ToDevice(std::span<const TPoint> points) const;
 
-    const QRegion& Visible();                       // both clips and the image's edges
+    const QRegion& Visible();  // both clips and the image's edges
     void SetPlace(Place place);
     void SetClip(std::optional<QRegion> clip);
 
@@ -63,22 +63,22 @@ struct TCanvas::State {
     Place Now;
     std::vector<Saved> SavedStates;
     Path Gathered;
-    std::optional<TFont> PainterFont;               // what the painter has
-    bool PainterIsLent = false;                     // somebody else has changed it
+    std::optional<TFont> PainterFont;  // what the painter has
+    bool PainterIsLent = false;        // somebody else has changed it
 
 private:
     std::optional<QRegion> visible_;
-    QRect visible_whole_;                           // the image for which it was worked out
-    QImage painted_;                                // the target's pixels, without their scale
+    QRect visible_whole_;  // the image for which it was worked out
+    QImage painted_;       // the target's pixels, without their scale
     QPainter painter_;
     std::optional<QRegion> painter_clip_;
 };
 
 inline QRect Scaled(const QRect& rect, int scale) { return {rect.topLeft() * scale, rect.size() * scale}; }
-std::optional<Ink> BrushInk(const TCanvas& canvas);   // none for a clear brush
+std::optional<Ink> BrushInk(const TCanvas& canvas);  // none for a clear brush
 std::optional<Ink> PenInk(const TCanvas& canvas);
 RasterOp PenRop(PenMode mode);
-QRegion Thickened(const QRegion& line, int width);    // a wide pen is a square that runs along the line
+QRegion Thickened(const QRegion& line, int width);  // a wide pen is a square that runs along the line
 
 // Calls with each piece of the area that the region leaves.
 template <class Visit>

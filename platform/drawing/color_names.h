@@ -8,7 +8,7 @@
 
 namespace kwv {
 
-QString ColorName(TColor color);                               // "" for one without a name
-std::optional<TColor> ColorByName(const QString& name);        // ignoring case
+QString ColorName(TColor color);                         // "" for one without a name
+std::optional<TColor> ColorByName(const QString& name);  // ignoring case
 
 }  // namespace kwv

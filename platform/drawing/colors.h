@@ -10,15 +10,13 @@ namespace kwv {
 
 using TColor = std::uint32_t;
 
-constexpr TColor Rgb(int red, int green, int blue) {
-    return TColor(red) | TColor(green) << 8 | TColor(blue) << 16;
-}
+constexpr TColor Rgb(int red, int green, int blue) { return TColor(red) | TColor(green) << 8 | TColor(blue) << 16; }
 constexpr int RedOf(TColor rgb) { return int(rgb & 0xFF); }
 constexpr int GreenOf(TColor rgb) { return int(rgb >> 8 & 0xFF); }
 constexpr int BlueOf(TColor rgb) { return int(rgb >> 16 & 0xFF); }
 
-constexpr TColor clNone = 0x1FFFFFFF;      // nothing is drawn
-constexpr TColor clDefault = 0x20000000;   // whoever draws chooses
+constexpr TColor clNone = 0x1FFFFFFF;     // nothing is drawn
+constexpr TColor clDefault = 0x20000000;  // whoever draws chooses
 
 constexpr TColor clScrollBar = 0xFF000000;
 constexpr TColor clBackground = 0xFF000001;
@@ -71,9 +69,9 @@ constexpr TColor clWhite = Rgb(255, 255, 255);
 // The colours of the system, one for each index. The desktop's theme never changes them; tests may.
 using SystemColorTable = std::array<TColor, 31>;
 const SystemColorTable& SystemColors();
-SystemColorTable SetSystemColors(const SystemColorTable& colors);   // answers the table before
+SystemColorTable SetSystemColors(const SystemColorTable& colors);  // answers the table before
 
-TColor ColorToRGB(TColor color);   // a system colour becomes its value; clNone and clDefault become black
+TColor ColorToRGB(TColor color);  // a system colour becomes its value; clNone and clDefault become black
 QColor ToQt(TColor color);
 
 }  // namespace kwv

@@ -19,16 +19,16 @@ struct TFontStyle {
 
 struct TFont {
     QString Name = DefaultName();
-    int Height = -12;        // pixels; negative: of the letters alone, positive: with the space above them
+    int Height = -12;  // pixels; negative: of the letters alone, positive: with the space above them
     TFontStyle Style;
-    int Charset = 1;         // 1 is the system's own
+    int Charset = 1;  // 1 is the system's own
     TColor Color = clWindowText;
-    int Angle = 0;           // tenths of a degree, counter-clockwise
+    int Angle = 0;  // tenths of a degree, counter-clockwise
 
     static QString DefaultName();
-    static void SetDefaultName(const QString& name);      // the box font in tests
+    static void SetDefaultName(const QString& name);  // the box font in tests
 
-    int Size() const;                                      // in points, at 96 dots an inch; its sign is that of −Height
+    int Size() const;  // in points, at 96 dots an inch; its sign is that of −Height
     void SetSize(int points);
     bool operator==(const TFont&) const = default;
 };
@@ -36,6 +36,6 @@ struct TFont {
 // The Qt font with full hinting, so that measured and drawn widths agree. Both are kept once made.
 const QFont& ToQt(const TFont& font);
 const QFontMetrics& MetricsOf(const TFont& font);
-int FontHeight(const TFont& font);                         // the height of a line, whatever its letters
+int FontHeight(const TFont& font);  // the height of a line, whatever its letters
 
 }  // namespace kwv

@@ -19,12 +19,8 @@ struct FieldsOf<TFontStyle> {
 template <>
 struct FieldsOf<TFont> {
     static constexpr std::tuple Fields{
-        FieldOf{"Charset", &TFont::Charset},
-        FieldOf{"Color", &TFont::Color},
-        FieldOf{"Height", &TFont::Height},
-        FieldOf{"Name", &TFont::Name},
-        FieldOf{"Style", &TFont::Style},
-        FieldOf{"Angle", &TFont::Angle},
+        FieldOf{"Charset", &TFont::Charset}, FieldOf{"Color", &TFont::Color}, FieldOf{"Height", &TFont::Height},
+        FieldOf{"Name", &TFont::Name},       FieldOf{"Style", &TFont::Style}, FieldOf{"Angle", &TFont::Angle},
     };
 };
 

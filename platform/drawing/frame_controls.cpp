@@ -18,6 +18,7 @@ struct Edge {
     EdgeStyle Style;
     Ring First, Second;
 };
+// clang-format off
 constexpr Edge Edges[] = {
     {EdgeStyle::Raised,      RaisedOuter, RaisedInner},
     {EdgeStyle::Sunken,      SunkenOuter, SunkenInner},
@@ -28,6 +29,7 @@ constexpr Edge Edges[] = {
     {EdgeStyle::RaisedInner, RaisedInner, None},
     {EdgeStyle::SunkenInner, SunkenInner, None},
 };
+// clang-format on
 
 // Right and bottom come last and so have the corners. Answers what is inside.
 TRect DrawRing(TCanvas& canvas, const TRect& rect, Ring ring, SideSet sides = Sides::All) {
@@ -46,6 +48,7 @@ TRect DrawRing(TCanvas& canvas, const TRect& rect, Ring ring, SideSet sides = Si
 // Pictures are rows of letters. A letter without a colour leaves what is there.
 using Letters = std::initializer_list<std::pair<char, TColor>>;
 
+// clang-format off
 constexpr std::string_view CheckMark[] = {
     "      m",
     "     mm",
@@ -55,8 +58,10 @@ constexpr std::string_view CheckMark[] = {
     " mmm   ",
     "  m    ",
 };
+// clang-format on
 
 // The four quarters are equal. The rings change their colours where light and shadow meet.
+// clang-format off
 constexpr std::string_view RadioBox[] = {
     "    sssss    ",
     "  ssdddddss  ",
@@ -72,6 +77,7 @@ constexpr std::string_view RadioBox[] = {
     "  hhlllllhh  ",
     "    hhhhh    ",
 };
+// clang-format on
 
 void DrawLetters(TCanvas& canvas, TPoint at, std::span<const std::string_view> rows, Letters letters) {
     for (const std::string_view row : rows) {
@@ -89,8 +95,8 @@ constexpr int BoxSize = 13;
 
 void DrawCheckBox(TCanvas& canvas, TPoint at, TColor face, TColor mark, FrameControlState state) {
     const TRect box{at.X, at.Y, at.X + BoxSize, at.Y + BoxSize};
-    const TRect inside = state.Flat ? DrawRing(canvas, box, {clWindowFrame, clWindowFrame})
-                                    : canvas.DrawEdge(box, EdgeStyle::Sunken);
+    const TRect inside =
+        state.Flat ? DrawRing(canvas, box, {clWindowFrame, clWindowFrame}) : canvas.DrawEdge(box, EdgeStyle::Sunken);
     canvas.FillRect(inside, face);
     if (state.Checked)
         DrawLetters(canvas, at + TPoint{3, 3}, CheckMark, {{'m', mark}});
@@ -99,12 +105,16 @@ void DrawCheckBox(TCanvas& canvas, TPoint at, TColor face, TColor mark, FrameCon
 void DrawRadioButton(TCanvas& canvas, TPoint at, TColor face, TColor mark, FrameControlState state) {
     const TColor dot = state.Checked ? mark : face;
     if (state.Flat)
-        DrawLetters(canvas, at, RadioBox, {{'s', clWindowFrame}, {'h', clWindowFrame}, {'d', face}, {'l', face},
-                                           {'f', face}, {'m', dot}});
+        DrawLetters(canvas, at, RadioBox,
+                    {{'s', clWindowFrame}, {'h', clWindowFrame}, {'d', face}, {'l', face}, {'f', face}, {'m', dot}});
     else
-        DrawLetters(canvas, at, RadioBox, {{'s', SunkenOuter.TopLeft}, {'h', SunkenOuter.BottomRight},
-                                           {'d', SunkenInner.TopLeft}, {'l', SunkenInner.BottomRight},
-                                           {'f', face}, {'m', dot}});
+        DrawLetters(canvas, at, RadioBox,
+                    {{'s', SunkenOuter.TopLeft},
+                     {'h', SunkenOuter.BottomRight},
+                     {'d', SunkenInner.TopLeft},
+                     {'l', SunkenInner.BottomRight},
+                     {'f', face},
+                     {'m', dot}});
 }
 
 void DrawButton(TCanvas& canvas, const TRect& rect, FrameControlState state) {
@@ -130,7 +140,8 @@ void DrawArrow(TCanvas& canvas, const TRect& rect, FrameControl direction, TColo
         const int half = from_tip ? row : rows - 1 - row;
         const int at = first + row;
         canvas.FillRect(upright ? TRect{middle.X - half, at, middle.X + half + 1, at + 1}
-                                : TRect{at, middle.Y - half, at + 1, middle.Y + half + 1}, color);
+                                : TRect{at, middle.Y - half, at + 1, middle.Y + half + 1},
+                        color);
     }
 }
 

@@ -25,13 +25,13 @@ public:
     virtual void Draw(TCanvas& canvas, const TRect& rect) const = 0;
     virtual bool IsTransparent() const { return transparent_; }
     void SetTransparent(bool value);
-    virtual bool Equals(const TGraphic& other) const;      // of the same class, and stored by the same bytes
+    virtual bool Equals(const TGraphic& other) const;  // of the same class, and stored by the same bytes
 
     // What can't be decoded raises, and the old picture stays. An empty stream is an empty picture.
     virtual void LoadFromStream(TStream& stream) = 0;
     virtual void SaveToStream(TStream& stream) const = 0;
     void LoadFromFile(const QString& file_name);
-    void SaveToFile(const QString& file_name) const;       // a file that is there is replaced by a whole one or stays
+    void SaveToFile(const QString& file_name) const;  // a file that is there is replaced by a whole one or stays
 
     // As a property of something else: the length, then what SaveToStream writes.
     virtual void ReadData(TStream& stream);
@@ -43,12 +43,12 @@ public:
     virtual void LoadFromClipboard(const QMimeData& data, const QString& format);
     virtual void SaveToClipboard(QMimeData& data) const;
 
-    virtual QImage ToImage() const;                        // drawn on white when it has no pixels of its own
+    virtual QImage ToImage() const;  // drawn on white when it has no pixels of its own
     TNotifyEvent OnChange;
 
 protected:
     virtual void Changed() { Notify(OnChange, *this); }
-    void AssignTo(TPersistent& target) const override;     // into any bitmap
+    void AssignTo(TPersistent& target) const override;  // into any bitmap
 
     bool transparent_ = false;
 };
@@ -58,10 +58,10 @@ std::unique_ptr<TGraphic> NewGraphic(const ClassInfo& graphic_class);
 
 // Which class reads which files and which clipboard format.
 struct PictureFormat {
-    QString Extension;                                     // "png"; "" for none
-    QString Description;                                   // "Portable Network Graphics"
+    QString Extension;    // "png"; "" for none
+    QString Description;  // "Portable Network Graphics"
     const ClassInfo* Class = nullptr;
-    QString ClipboardFormat;                               // a MIME type; "" for none
+    QString ClipboardFormat;  // a MIME type; "" for none
 };
 
 // The clipboard's own pictures, whatever program they come from.
@@ -73,8 +73,8 @@ public:
     static void Register(const PictureFormat& format);
     static void Unregister(const ClassInfo& graphic_class);
     static const std::vector<PictureFormat>& All();
-    static const PictureFormat* ByExtension(const QString& extension);          // ignoring case
-    static const PictureFormat* ByClass(const ClassInfo& graphic_class);        // the one registered first
+    static const PictureFormat* ByExtension(const QString& extension);    // ignoring case
+    static const PictureFormat* ByClass(const ClassInfo& graphic_class);  // the one registered first
     static const PictureFormat* OnClipboard(const QMimeData& data);
     // For file dialogs: "All (*.png;*.bmp)|*.png;*.bmp|…", of one class or of all.
     static QString FileFilter(const ClassInfo* graphic_class = nullptr);
@@ -92,11 +92,11 @@ public:
 
     TGraphic* Graphic() const { return graphic_.get(); }
     void SetGraphic(std::unique_ptr<TGraphic> graphic);
-    void Assign(const TPersistent& source) override;       // another picture, or a graphic, which is copied
+    void Assign(const TPersistent& source) override;  // another picture, or a graphic, which is copied
     bool IsEmpty() const { return !graphic_ || graphic_->IsEmpty(); }
     int Width() const { return graphic_ ? graphic_->Width() : 0; }
     int Height() const { return graphic_ ? graphic_->Height() : 0; }
-    void LoadFromFile(const QString& file_name);           // the class goes by the extension
+    void LoadFromFile(const QString& file_name);  // the class goes by the extension
     void SaveToFile(const QString& file_name) const;
     void LoadFromClipboard(const QMimeData& data);
     void SaveToClipboard(QMimeData& data) const;

@@ -134,7 +134,7 @@ void TCustomImageList::Draw(TCanvas& canvas, int x, int y, int index, bool enabl
     };
     if (enabled)
         return draw(picture, 0);
-    draw(Silhouette(picture, clBtnHighlight), 1);          // engraved: light falls on its lower right edge
+    draw(Silhouette(picture, clBtnHighlight), 1);  // engraved: light falls on its lower right edge
     draw(Silhouette(picture, clBtnShadow), 0);
 }
 

@@ -17,8 +17,8 @@ public:
 
     int Width() const { return size_.Width; }
     int Height() const { return size_.Height; }
-    virtual void SetSize(int width, int height);           // clears the list
-    void Assign(const TPersistent& source) override;       // another image list: its size and pictures
+    virtual void SetSize(int width, int height);      // clears the list
+    void Assign(const TPersistent& source) override;  // another image list: its size and pictures
     virtual int Count() const { return int(cells_.size()); }
 
     // A picture of several cells is cut up, row by row. They answer the first new index, −1 when nothing was added.
@@ -30,9 +30,9 @@ public:
     virtual void Delete(int index);
     virtual void Clear();
     virtual void Draw(TCanvas& canvas, int x, int y, int index, bool enabled = true) const;
-    virtual QImage Picture(int index) const;               // with alpha; null for an index that isn't there
+    virtual QImage Picture(int index) const;  // with alpha; null for an index that isn't there
 
-    Listeners<TCustomImageList&> Changes;                  // told once for all that happens in between:
+    Listeners<TCustomImageList&> Changes;  // told once for all that happens in between:
     void BeginUpdate() { lock_.Begin(); }
     void EndUpdate() { lock_.End(); }
 
@@ -43,7 +43,7 @@ private:
     int AddCells(const QImage& picture);
 
     TSize size_{16, 16};
-    std::vector<QImage> cells_;                            // with alpha
+    std::vector<QImage> cells_;  // with alpha
     ChangeLock lock_{[this] { Changes.Tell(*this); }};
 };
 

@@ -36,8 +36,7 @@ bool IsIdeographic(char32_t character) {
         case QChar::Script_Katakana:
         case QChar::Script_Hangul:
         case QChar::Script_Bopomofo: return true;
-        default:
-            return (character >= 0x3000 && character <= 0x303F) || (character >= 0xFF00 && character <= 0xFF60);
+        default: return (character >= 0x3000 && character <= 0x303F) || (character >= 0xFF00 && character <= 0xFF60);
     }
 }
 

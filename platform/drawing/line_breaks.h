@@ -6,8 +6,8 @@
 namespace kwv {
 
 enum class BreakRule {
-    Western,      // only between words
-    FarEastern,   // also around ideographs, except before what may not begin a row
+    Western,     // only between words
+    FarEastern,  // also around ideographs, except before what may not begin a row
 };
 
 // A text consists of pieces that stay whole: a blank, an ideograph with the sign that belongs to it, a word. This
@@ -16,9 +16,9 @@ int PieceEnd(QStringView text, int from, BreakRule rule);
 
 constexpr bool IsBlank(QChar character) { return character == u' ' || character == u'\t'; }
 constexpr bool IsLineBreak(QChar character) { return character == u'\r' || character == u'\n'; }
-int BehindLineBreak(QStringView text, int at);     // CR LF and LF CR are one break
-bool IsIdeographic(char32_t character);            // Han, kana, Hangul, Bopomofo, and their full-width signs
-bool MayNotBeginRow(QChar character);              // closing brackets, full stops and the like
+int BehindLineBreak(QStringView text, int at);  // CR LF and LF CR are one break
+bool IsIdeographic(char32_t character);         // Han, kana, Hangul, Bopomofo, and their full-width signs
+bool MayNotBeginRow(QChar character);           // closing brackets, full stops and the like
 
 // Where the character begins or ends that a reader sees as one: surrogate pairs, accents and CR LF stay together.
 int NextCharacter(QStringView text, int from);

@@ -8,7 +8,7 @@ namespace kwv {
 
 namespace {
 
-constexpr std::uint32_t WindowsSignature = 0x9AC6CDD7, EnhancedSignature = 0x464D4520;   // " EMF"
+constexpr std::uint32_t WindowsSignature = 0x9AC6CDD7, EnhancedSignature = 0x464D4520;  // " EMF"
 
 bool HasWindowsForm(const QByteArray& bytes) {
     TMemoryStream file(bytes);

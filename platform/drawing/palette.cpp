@@ -58,7 +58,7 @@ public:
 
 private:
     struct Found {
-        QRgb Color = 0;                                    // none: colours come with their highest byte set
+        QRgb Color = 0;  // none: colours come with their highest byte set
         std::uint8_t Index = 0;
     };
 

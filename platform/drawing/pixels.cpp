@@ -33,9 +33,7 @@ QImage ToCanvasPixels(const QImage& picture) {
     return WithInvertedAlpha(picture.convertToFormat(QImage::Format_ARGB32_Premultiplied), QImage::Format_RGB32);
 }
 
-QImage FromCanvasPixels(const QImage& pixels) {
-    return WithInvertedAlpha(pixels, QImage::Format_ARGB32_Premultiplied);
-}
+QImage FromCanvasPixels(const QImage& pixels) { return WithInvertedAlpha(pixels, QImage::Format_ARGB32_Premultiplied); }
 
 bool HasAlpha(const QImage& pixels) {
     for (int y = 0; y < pixels.height(); ++y) {
@@ -54,7 +52,7 @@ void Ink::WriteTo(std::span<QRgb> row, int left, int y, int scale) const {
         return;
     }
     const QRgb* tile = PixelRow(Tile, Wrapped(y / scale, Tile.height()));
-    for (int x = left; QRgb& pixel : row)
+    for (int x = left; QRgb & pixel : row)
         pixel = tile[Wrapped(x++ / scale, Tile.width())] | NoAlpha;
 }
 

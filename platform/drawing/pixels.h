@@ -1,8 +1,8 @@
 // How pixels change: a brush, a picture and what is there meet by a truth table.
 //
 // A canvas draws on images of QImage::Format_RGB32. Qt ignores their highest byte and fills it with 255, so that byte
-// holds the alpha inverted: whatever is drawn, by us or by Qt, clears the alpha (the soft edges of letters as far as they
-// cover), and copies of whole pixels carry it.
+// holds the alpha inverted: whatever is drawn, by us or by Qt, clears the alpha (the soft edges of letters as far as
+// they cover), and copies of whole pixels carry it.
 #pragma once
 
 #include "platform/drawing/canvas.h"
@@ -23,7 +23,7 @@ inline const QRgb* PixelRow(const QImage& image, int y) {
 // From Qt's pictures to those of a canvas and back. There the alpha is as Qt knows it, premultiplied.
 QImage ToCanvasPixels(const QImage& picture);
 QImage FromCanvasPixels(const QImage& pixels);
-bool HasAlpha(const QImage& pixels);           // some pixel of a canvas's image uses it
+bool HasAlpha(const QImage& pixels);  // some pixel of a canvas's image uses it
 
 // The truth table of a raster operation, for 32 bits at once.
 class TruthTable {

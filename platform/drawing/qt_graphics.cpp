@@ -39,7 +39,7 @@ int BestPicture(const QByteArray& bytes) {
     TMemoryStream file(bytes);
     file.SetPosition(4);
     const int count = file.Left() < 2 ? 0 : file.ReadNumber<std::uint16_t>();
-    std::vector<std::pair<int, int>> faults;               // how far from the wanted size, how few colours
+    std::vector<std::pair<int, int>> faults;  // how far from the wanted size, how few colours
     for (int i = 0; i < count && file.Left() >= RowSize; ++i) {
         const QByteArray row = file.ReadBytes(RowSize);
         const int width = std::uint8_t(row[0]), bits = std::uint8_t(row[6]);

@@ -15,20 +15,20 @@ public:
     int Height() const override { return image_.height(); }
     bool IsTransparent() const override { return image_.hasAlphaChannel(); }
 
-    void Assign(const TPersistent& source) override;       // any graphic; it is encoded when it is written
+    void Assign(const TPersistent& source) override;  // any graphic; it is encoded when it is written
     void Draw(TCanvas& canvas, const TRect& rect) const override;
     void LoadFromStream(TStream& stream) override;
     void SaveToStream(TStream& stream) const override;
     QImage ToImage() const override { return image_; }
 
 protected:
-    virtual QByteArray FileType() const = 0;               // as Qt calls it: "png"
+    virtual QByteArray FileType() const = 0;  // as Qt calls it: "png"
     virtual QImage Decode(const QByteArray& bytes) const;
     virtual QByteArray Encode() const;
 
 private:
     QImage image_;
-    QByteArray bytes_;                                     // what it was read from
+    QByteArray bytes_;  // what it was read from
 };
 
 class TJPEGImage : public TEncodedGraphic {
@@ -38,7 +38,7 @@ public:
 
 protected:
     QByteArray FileType() const override { return "jpeg"; }
-    QByteArray Encode() const override;                    // knows no transparency: what shows through is white
+    QByteArray Encode() const override;  // knows no transparency: what shows through is white
 };
 
 // Shows the one picture of the file that is nearest to 32 pixels, and of these the one with the most colours.

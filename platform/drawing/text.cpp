@@ -8,12 +8,12 @@ namespace kwv {
 namespace {
 
 constexpr QStringView Ellipsis = u"...";
-constexpr QChar RightToLeft(0x202B);   // has no width; the text behind it is read from the right
+constexpr QChar RightToLeft(0x202B);  // has no width; the text behind it is read from the right
 
 struct Row {
-    int Start = 0;        // in the whole text
-    QString Text;         // as it is drawn, perhaps shortened
-    int Unchanged = 0;    // so many characters at its beginning are those of the whole text
+    int Start = 0;      // in the whole text
+    QString Text;       // as it is drawn, perhaps shortened
+    int Unchanged = 0;  // so many characters at its beginning are those of the whole text
     int Width = 0;
 };
 

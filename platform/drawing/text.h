@@ -11,20 +11,20 @@ enum class TextFormat : std::uint32_t {
     Left = 0,
     Center = 0x1,
     Right = 0x2,
-    VCenter = 0x4,                // this one and Bottom: of a single line only
+    VCenter = 0x4,  // this one and Bottom: of a single line only
     Bottom = 0x8,
     WordBreak = 0x10,
     SingleLine = 0x20,
     ExpandTabs = 0x40,
     NoClip = 0x100,
-    CalcRect = 0x400,             // measure only: nothing is drawn
-    NoPrefix = 0x800,             // "&" is an ordinary character
-    EditControl = 0x2000,         // no half row at the bottom; words longer than a row are broken
-    PathEllipsis = 0x4000,        // in the middle, so that a file's name stays
+    CalcRect = 0x400,       // measure only: nothing is drawn
+    NoPrefix = 0x800,       // "&" is an ordinary character
+    EditControl = 0x2000,   // no half row at the bottom; words longer than a row are broken
+    PathEllipsis = 0x4000,  // in the middle, so that a file's name stays
     EndEllipsis = 0x8000,
     RtlReading = 0x20000,
     NoFullWidthCharBreak = 0x80000,
-    HidePrefix = 0x100000,        // no underline below an accelerator
+    HidePrefix = 0x100000,  // no underline below an accelerator
 };
 Q_DECLARE_FLAGS(TextFormats, TextFormat)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TextFormats)
@@ -41,11 +41,11 @@ void DrawDisabledText(TCanvas& canvas, const QString& text, const TRect& rect, T
 // Runs: text without line breaks. Measuring and drawing agree to the pixel. A tab is as wide as a blank, unless the
 // call says that it goes to the next stop; there is one every 8 average widths.
 int RunWidth(const TFont& font, QStringView text);
-std::vector<int> PrefixWidths(const TFont& font, QStringView text);        // of the first character, the first two, …
+std::vector<int> PrefixWidths(const TFont& font, QStringView text);  // of the first character, the first two, …
 int CharactersThatFit(const TFont& font, QStringView text, int width, bool expand_tabs = false);
 void DrawRun(TCanvas& canvas, int x, int y, QStringView text);
-void DrawSpacedRun(TCanvas& canvas, int x, int y, QStringView text, int extra);   // extra pixels spread over its blanks
-int TabbedRunWidth(const TFont& font, QStringView text, int from = 0);      // of a run that begins so far behind a stop
+void DrawSpacedRun(TCanvas& canvas, int x, int y, QStringView text, int extra);  // extra pixels spread over its blanks
+int TabbedRunWidth(const TFont& font, QStringView text, int from = 0);  // of a run that begins so far behind a stop
 void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin);
 int AverageCharWidth(const TFont& font);
 
@@ -59,12 +59,12 @@ constexpr QStringView WithinReach(QStringView text, int start, int room) {
 // How much of a line fits into a row.
 struct RowRules {
     BreakRule Rule = BreakRule::FarEastern;
-    bool BreakWords = false;      // a word that is longer than a row is broken, else it stands out
+    bool BreakWords = false;  // a word that is longer than a row is broken, else it stands out
     bool ExpandTabs = false;
 };
 struct RowBreak {
-    int End = 0;                  // without the blanks behind the last word
-    int Next = 0;                 // where the next row begins
+    int End = 0;   // without the blanks behind the last word
+    int Next = 0;  // where the next row begins
     int Width = 0;
 };
 RowBreak BreakRow(const TFont& font, QStringView line, int room, RowRules rules);

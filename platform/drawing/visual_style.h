@@ -10,8 +10,31 @@
 namespace kwv {
 
 enum class StyleClass : std::uint8_t {
-    Button, Clock, ComboBox, Edit, ExplorerBar, Header, ListBox, ListView, Menu, Page, Progress, Rebar, ScrollBar, Spin,
-    StartPanel, Status, Tab, TaskBand, TaskBar, ToolBar, Tooltip, TrackBar, TrayNotify, TreeView, Window,
+    Button,
+    Clock,
+    ComboBox,
+    Edit,
+    ExplorerBar,
+    Header,
+    ListBox,
+    ListView,
+    Menu,
+    Page,
+    Progress,
+    Rebar,
+    ScrollBar,
+    Spin,
+    StartPanel,
+    Status,
+    Tab,
+    TaskBand,
+    TaskBar,
+    ToolBar,
+    Tooltip,
+    TrackBar,
+    TrayNotify,
+    TreeView,
+    Window,
 };
 
 struct StylePart {
@@ -60,11 +83,11 @@ public:
     };
     std::vector<Entry> Drawn;
 
-    std::vector<StyleClass> Unknown;       // these don't open
-    int Inset = 3;                         // of the content, on each side
+    std::vector<StyleClass> Unknown;  // these don't open
+    int Inset = 3;                    // of the content, on each side
     TSize Size{13, 13}, SmallestSize{8, 8};
     bool PartlyTransparent = false;
-    std::map<StyleColor, TColor> Colors;   // none for the others
+    std::map<StyleColor, TColor> Colors;  // none for the others
 
     static TColor FillOf(StylePart part);
 

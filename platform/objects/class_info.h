@@ -26,29 +26,34 @@ namespace kwv {
 class TCollection;
 
 enum class PropertyKind : std::uint8_t {
-    Integer, Float, Boolean, Text, Color, Cursor,
-    Enumeration,   // stored by name
-    Set,           // of an enumeration: bits, stored as names in brackets
-    Value,         // a Variant
-    Object,        // a persistent of its own, whose properties are stored behind a point
+    Integer,
+    Float,
+    Boolean,
+    Text,
+    Color,
+    Cursor,
+    Enumeration,  // stored by name
+    Set,          // of an enumeration: bits, stored as names in brackets
+    Value,        // a Variant
+    Object,       // a persistent of its own, whose properties are stored behind a point
     Collection,
-    Reference,     // to another component, stored by its name
-    Event,         // a handler, stored by its name
+    Reference,  // to another component, stored by its name
+    Event,      // a handler, stored by its name
 };
 
 struct PropertyInfo {
-    QString Name;                                                     // "Down", or "Font.Height" for a field of a value
+    QString Name;  // "Down", or "Font.Height" for a field of a value
     PropertyKind Kind = PropertyKind::Integer;
     std::function<Variant(const TPersistent&)> Get;
-    std::function<void(TPersistent&, const Variant&)> Set;            // none for objects, collections and events
-    Variant Default;                                                  // Empty: has none and is always stored
-    std::function<bool(const TPersistent&)> IsStored;                 // none: always, unless it is the default
-    std::span<const char* const> Names;                               // of an enumeration or a set, by value
+    std::function<void(TPersistent&, const Variant&)> Set;  // none for objects, collections and events
+    Variant Default;                                        // Empty: has none and is always stored
+    std::function<bool(const TPersistent&)> IsStored;       // none: always, unless it is the default
+    std::span<const char* const> Names;                     // of an enumeration or a set, by value
     // Of an event. A handler that was set under a name keeps it; one that code has set has none. An empty std::any
     // takes the handler away.
     std::function<void(TPersistent&, const QString& name, const std::any& handler)> SetHandler;
     std::function<QString(const TPersistent&)> HandlerName;
-    bool IsPublished = true;                                          // false: hides the one that an ancestor publishes
+    bool IsPublished = true;  // false: hides the one that an ancestor publishes
 };
 
 class ClassInfo {
@@ -59,12 +64,12 @@ public:
 
     QString Name() const { return QString::fromLatin1(name_); }
     const ClassInfo* Parent() const { return parent_; }
-    bool InheritsFrom(const ClassInfo& other) const;                  // from itself too
-    const Factory& Create() const { return create_; }                 // none for abstract classes
+    bool InheritsFrom(const ClassInfo& other) const;   // from itself too
+    const Factory& Create() const { return create_; }  // none for abstract classes
 
     const std::vector<PropertyInfo>& OwnProperties() const { return properties_; }
-    std::vector<const PropertyInfo*> Properties() const;              // ancestors first; later ones replace earlier
-    const PropertyInfo* FindProperty(const QString& name) const;      // ignoring case
+    std::vector<const PropertyInfo*> Properties() const;          // ancestors first; later ones replace earlier
+    const PropertyInfo* FindProperty(const QString& name) const;  // ignoring case
 
     bool operator==(const ClassInfo& other) const { return this == &other; }
 
@@ -116,9 +121,9 @@ public:
 
     // For the property named last.
     Describe& Stored(bool (T::*is_stored)() const);
-    Describe& As(PropertyKind kind);                                  // where the type doesn't tell: a cursor
+    Describe& As(PropertyKind kind);  // where the type doesn't tell: a cursor
 
-    Describe& Hide(const char* name);                                 // an inherited property that isn't published here
+    Describe& Hide(const char* name);  // an inherited property that isn't published here
 
 private:
     template <class Value, class Get, class Set>
@@ -127,7 +132,7 @@ private:
     void AddEvent(const char* name, Get get, Set set);
     PropertyInfo& Append(const QString& name, PropertyKind kind);
 
-    std::size_t last_ = 0;                                            // where the rows of the last property begin
+    std::size_t last_ = 0;  // where the rows of the last property begin
 };
 
 // Sets every property of the target that the source publishes too, events excepted; parts and collections by Assign.

@@ -8,9 +8,13 @@ namespace kwv {
 namespace published {
 
 template <class Value>
-concept HasNames = requires { NamesOf<Value>::Names; };
+concept HasNames = requires {
+    NamesOf<Value>::Names;
+};
 template <class Value>
-concept HasFields = requires { FieldsOf<Value>::Fields; };
+concept HasFields = requires {
+    FieldsOf<Value>::Fields;
+};
 
 template <class Value>
 struct IsSet : std::false_type {};
@@ -23,13 +27,13 @@ template <class Value>
 constexpr PropertyKind KindOf() {
     if constexpr (std::is_same_v<Value, bool>)
         return PropertyKind::Boolean;
-    else if constexpr (std::is_same_v<Value, TColor>)   // nothing else is published as an unsigned 32-bit number
+    else if constexpr (std::is_same_v<Value, TColor>)  // nothing else is published as an unsigned 32-bit number
         return PropertyKind::Color;
     else if constexpr (IsSet<Value>::value)
         return PropertyKind::Set;
     else if constexpr (std::is_enum_v<Value>)
         return PropertyKind::Enumeration;
-    else if constexpr (std::is_same_v<Value, char>)     // a text of one letter
+    else if constexpr (std::is_same_v<Value, char>)  // a text of one letter
         return PropertyKind::Text;
     else if constexpr (std::is_integral_v<Value>)
         return PropertyKind::Integer;

@@ -60,7 +60,7 @@ TCollectionItem& TCollection::Item(int index) const {
 
 TCollectionItem& TCollection::Insert(int index) {
     CheckListIndex(index, Count() + 1);
-    const Updating update(*this);   // what the new item sets in its constructor is part of its coming
+    const Updating update(*this);  // what the new item sets in its constructor is part of its coming
     std::unique_ptr<TCollectionItem> made = make_item_(this);
     TCollectionItem& item = *made;
     items_.insert(items_.begin() + index, std::move(made));

@@ -20,11 +20,11 @@ public:
 
     TCollection* Collection() const { return collection_; }
     TPersistent* GetOwner() const override;
-    int Index() const;                                      // −1 while it is being made
-    virtual void SetIndex(int index);                       // EListError
+    int Index() const;                 // −1 while it is being made
+    virtual void SetIndex(int index);  // EListError
 
 protected:
-    void Changed(bool all_items);                           // false: only this one
+    void Changed(bool all_items);  // false: only this one
 
 private:
     TCollection* collection_;
@@ -41,11 +41,11 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 
     TPersistent* GetOwner() const override { return owner_; }
-    void Assign(const TPersistent& source) override;        // from a collection: new items that take over the values
+    void Assign(const TPersistent& source) override;  // from a collection: new items that take over the values
     const ClassInfo& ItemClass() const { return item_class_; }
 
     int Count() const { return int(items_.size()); }
-    TCollectionItem& Item(int index) const;                 // EListError
+    TCollectionItem& Item(int index) const;  // EListError
     TCollectionItem& Add() { return Insert(Count()); }
     TCollectionItem& Insert(int index);
     void Delete(int index);
@@ -56,7 +56,7 @@ public:
     virtual void EndUpdate();
 
 protected:
-    virtual void Update(TCollectionItem*) {}                // null: everything may have changed
+    virtual void Update(TCollectionItem*) {}  // null: everything may have changed
     virtual void Notify(TCollectionItem&, bool /*added*/) {}
     int UpdateCount() const { return update_count_; }
     void Changed(TCollectionItem* item = nullptr);

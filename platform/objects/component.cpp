@@ -115,7 +115,7 @@ void TComponent::BeforeDestruction() {
 
 // Handlers may throw, release others, and release the owner: each step looks at what is left.
 void TComponent::SayGoodbye() {
-    TComponent::BeforeDestruction();   // once more: an override may have thrown before it came to this
+    TComponent::BeforeDestruction();  // once more: an override may have thrown before it came to this
     while (!free_notifies_.empty()) {
         const WeakLink<TComponent> listener = free_notifies_.back();
         free_notifies_.pop_back();
@@ -125,7 +125,7 @@ void TComponent::SayGoodbye() {
     while (!components_.empty()) {
         TComponent& last = *components_.back();
         if (last.is_released_)
-            Guarded([&] { RemoveComponent(last); });   // whoever began to release it waits for us, and will finish
+            Guarded([&] { RemoveComponent(last); });  // whoever began to release it waits for us, and will finish
         else
             Release(&last);
     }

@@ -15,13 +15,13 @@
 namespace kwv {
 
 enum class ComponentState {
-    Loading = 1,        // between the reading of the first property and Loaded()
+    Loading = 1,  // between the reading of the first property and Loaded()
     Reading = 2,
-    Updating = 4,       // an inherited form changes what its ancestor has made
+    Updating = 4,  // an inherited form changes what its ancestor has made
     Writing = 8,
     Designing = 16,
-    Destroying = 32,    // set before the first destructor runs
-    Inherited = 64,     // made by the ancestor's form
+    Destroying = 32,  // set before the first destructor runs
+    Inherited = 64,   // made by the ancestor's form
 };
 Q_DECLARE_FLAGS(ComponentStates, ComponentState)
 Q_DECLARE_OPERATORS_FOR_FLAGS(ComponentStates)
@@ -39,14 +39,14 @@ public:
     TComponent* Owner() const { return owner_; }
     TPersistent* GetOwner() const override { return owner_; }
     const std::vector<TComponent*>& Components() const { return components_; }
-    TComponent* FindComponent(const QString& name) const;          // ignoring case
+    TComponent* FindComponent(const QString& name) const;  // ignoring case
     void InsertComponent(TComponent& component);
     void RemoveComponent(TComponent& component);
 
     QString Name() const { return name_; }
-    virtual void SetName(const QString& name);                     // EComponentError: no identifier, or taken
+    virtual void SetName(const QString& name);  // EComponentError: no identifier, or taken
     std::intptr_t Tag = 0;
-    bool Transient = false;                                        // never stored with its parent
+    bool Transient = false;  // never stored with its parent
 
     ComponentStates State() const { return state_; }
     bool Is(ComponentState state) const { return state_.testFlag(state); }
@@ -60,18 +60,18 @@ public:
     // what has no other parent.
     virtual void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const;
     virtual TComponent* GetParentComponent() const { return nullptr; }
-    virtual void SetParentComponent(TComponent*) {}                // read before its properties; may refuse by EAbort
-    virtual void SetChildOrder(TComponent&, int) {}                // read after the child
+    virtual void SetParentComponent(TComponent*) {}  // read before its properties; may refuse by EAbort
+    virtual void SetChildOrder(TComponent&, int) {}  // read after the child
     bool HasParent() const { return GetParentComponent() != nullptr; }
 
 protected:
     enum class Operation { Insert, Remove };
 
     virtual void Initialize() {}
-    virtual void BeforeDestruction();                              // marks it and all it owns, then cuts the weak links
+    virtual void BeforeDestruction();  // marks it and all it owns, then cuts the weak links
     virtual void Loaded();
     virtual void Notification(TComponent& component, Operation operation);
-    virtual void ValidateRename(TComponent& component, const QString& new_name);   // asked of the owner
+    virtual void ValidateRename(TComponent& component, const QString& new_name);  // asked of the owner
 
     // Around the reading of its own entries and of its children. The parent is what stands around it in the text.
     virtual void ReadState(const std::function<void()>& read, TComponent* parent);
@@ -87,13 +87,13 @@ private:
     friend T* Create(TComponent* owner, Args&&... args);
 
     void SetState(ComponentState state, bool on) { state_.setFlag(state, on); }
-    void SetStateOfTree(ComponentState state, bool on);            // of this one and all it owns
+    void SetStateOfTree(ComponentState state, bool on);  // of this one and all it owns
     void SayGoodbye();
 
     TComponent* owner_ = nullptr;
     QString name_;
     ComponentStates state_;
-    bool is_created_ = false;                                      // by Create, so it must end by Release
+    bool is_created_ = false;  // by Create, so it must end by Release
     bool is_released_ = false;
     std::vector<TComponent*> components_;
     std::vector<WeakLink<TComponent>> free_notifies_;

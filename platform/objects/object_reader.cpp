@@ -141,12 +141,12 @@ private:
 
     TComponent& root_;
     const HandlerTable& handlers_;
-    int line_ = 0;                             // of what is being read, for errors
-    QStringList root_names_;                   // one for each level
+    int line_ = 0;            // of what is being read, for errors
+    QStringList root_names_;  // one for each level
     std::vector<Reference> references_;
     std::vector<WeakLink<TComponent>> begun_;
-    std::vector<WeakLink<TComponent>> read_;   // children before their parent
-    std::vector<WeakLink<TComponent>> made_;   // taken back unless all goes well
+    std::vector<WeakLink<TComponent>> read_;  // children before their parent
+    std::vector<WeakLink<TComponent>> made_;  // taken back unless all goes well
 };
 
 // --- Objects
@@ -172,7 +172,7 @@ void ObjectReader::ReadLevel(const StoredObject& level) {
             component->SetState(ComponentState::Inherited, true);
     Begin(root_, level);
     root_names_.append(level.Name);
-    const bool is_taken = root_.Owner() && root_.Owner()->FindComponent(level.Name);   // by another form of its kind
+    const bool is_taken = root_.Owner() && root_.Owner()->FindComponent(level.Name);  // by another form of its kind
     if (!level.Name.isEmpty() && !is_taken)
         root_.SetName(level.Name);
     ReadObject(root_, level, nullptr);

@@ -34,7 +34,7 @@ public:
     virtual void Value(const QString& name, Read read, Write write, bool has_data) = 0;
     virtual void Binary(const QString& name, std::function<void(TStream&)> read, std::function<void(TStream&)> write,
                         bool has_data) = 0;
-    virtual const TPersistent* Ancestor() const { return nullptr; }   // while writing against one
+    virtual const TPersistent* Ancestor() const { return nullptr; }  // while writing against one
 };
 
 // The handlers that events of a stored form name, each as the event's own std::function.

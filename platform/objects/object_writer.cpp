@@ -82,12 +82,8 @@ constexpr struct {
     PropertyKind Kind;
     const char* Text;
 } LeftOut[] = {
-    {PropertyKind::Text, "''"},
-    {PropertyKind::Float, "0.0"},
-    {PropertyKind::Float, "-0.0"},
-    {PropertyKind::Collection, "<>"},
-    {PropertyKind::Reference, "Null"},
-    {PropertyKind::Event, "Null"},
+    {PropertyKind::Text, "''"},       {PropertyKind::Float, "0.0"},      {PropertyKind::Float, "-0.0"},
+    {PropertyKind::Collection, "<>"}, {PropertyKind::Reference, "Null"}, {PropertyKind::Event, "Null"},
 };
 
 bool IsDefault(const PropertyInfo& property, const QString& text) {
@@ -210,7 +206,7 @@ QString ObjectWriter::PropertyEntry(const PropertyInfo& property, TPersistent& o
         TPersistent* const original_part = original ? original->Get(*ancestor).ToObject() : nullptr;
         if (!part)
             return {};
-        const bool is_comparable = original_part && original_part->Class() == part->Class();   // else it is made anew
+        const bool is_comparable = original_part && original_part->Class() == part->Class();  // else it is made anew
         return Entries(*part, is_comparable ? original_part : nullptr, path + property.Name + u'.');
     }
     const QString value = ValueOf(property, object);

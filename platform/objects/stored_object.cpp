@@ -146,7 +146,7 @@ private:
                 text += part;
                 at_ = end + 1;
                 if (at_ < text_.size() && text_[at_] == u'\'')
-                    text += u'\'';   // a doubled one; the next round goes on behind it
+                    text += u'\'';  // a doubled one; the next round goes on behind it
             } else if (text_[at_] == u'#') {
                 ++at_;
                 bool is_code = false;
@@ -173,7 +173,7 @@ private:
         QByteArray digits;
         while (!Take(u'}'))
             digits += Word().toLatin1();
-        const QByteArray bytes = QByteArray::fromHex(digits);   // which skips what is no digit
+        const QByteArray bytes = QByteArray::fromHex(digits);  // which skips what is no digit
         if (bytes.size() * 2 != digits.size())
             Fail(QStringLiteral("Bytes need two hexadecimal digits each"));
         return bytes;

@@ -17,21 +17,21 @@ struct StoredName {
     QString Name;
 };
 
-using StoredValue = std::variant<Variant,                     // 8   -1.5   'text'   True   ('one' 'two')   {00FF}
-                                 StoredName,                  // alClient
-                                 QStringList,                 // [akLeft, akTop]
-                                 std::vector<StoredItem>>;    // < item … end >
+using StoredValue = std::variant<Variant,                   // 8   -1.5   'text'   True   ('one' 'two')   {00FF}
+                                 StoredName,                // alClient
+                                 QStringList,               // [akLeft, akTop]
+                                 std::vector<StoredItem>>;  // < item … end >
 
 struct StoredEntry {
-    QString Path;                                             // Font.Height
+    QString Path;  // Font.Height
     StoredValue Value;
     int Line = 0;
 };
 
 struct StoredObject {
-    bool IsInherited = false;                                 // changes one that the ancestor has made
+    bool IsInherited = false;  // changes one that the ancestor has made
     QString Name, Class;
-    int Order = -1;                                           // among its siblings, where it is given
+    int Order = -1;  // among its siblings, where it is given
     int Line = 0;
     std::vector<StoredEntry> Entries;
     std::vector<StoredObject> Children;

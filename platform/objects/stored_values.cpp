@@ -12,17 +12,9 @@ namespace {
 using Kind = Variant::Kind;
 
 constexpr NamedValue<Kind> NumberKinds[] = {
-    {"ShortInt", Kind::ShortInt},
-    {"Byte", Kind::Byte},
-    {"SmallInt", Kind::SmallInt},
-    {"Word", Kind::Word},
-    {"Integer", Kind::Integer},
-    {"LongWord", Kind::LongWord},
-    {"Int64", Kind::Int64},
-    {"Single", Kind::Single},
-    {"Double", Kind::Double},
-    {"Currency", Kind::Currency},
-    {"Date", Kind::Date},
+    {"ShortInt", Kind::ShortInt}, {"Byte", Kind::Byte},         {"SmallInt", Kind::SmallInt}, {"Word", Kind::Word},
+    {"Integer", Kind::Integer},   {"LongWord", Kind::LongWord}, {"Int64", Kind::Int64},       {"Single", Kind::Single},
+    {"Double", Kind::Double},     {"Currency", Kind::Currency}, {"Date", Kind::Date},
 };
 
 QString Quoted(const QString& text) {

@@ -9,7 +9,7 @@
 
 namespace kwv {
 
-QString ValueText(const Variant& value);      // EWriteError for an object
+QString ValueText(const Variant& value);  // EWriteError for an object
 
 // The lines between two others, two blanks further in. Values hold no line break of their own that this could harm.
 QString Nested(const QString& open, const QString& lines, const QString& close);

@@ -49,7 +49,7 @@ void TStrings::Assign(const TPersistent& source) {
 
 void TStrings::AddStrings(const TStrings& source) {
     const Updating update(*this);
-    const int count = source.Count();   // it may be this very list
+    const int count = source.Count();  // it may be this very list
     for (int i = 0; i < count; ++i)
         Add(source.Get(i), source.GetObject(i));
 }
@@ -98,7 +98,7 @@ QString TStrings::Text() const {
 void TStrings::SetText(const QString& text) {
     static const QRegularExpression line_break(QStringLiteral("\r\n|\r|\n"));
     QStringList lines = text.split(line_break);
-    if (lines.back().isEmpty())   // a break ends a line, it doesn't begin one
+    if (lines.back().isEmpty())  // a break ends a line, it doesn't begin one
         lines.removeLast();
     SetLines(lines);
 }
@@ -214,8 +214,8 @@ void TStringList::Clear() {
 }
 
 bool TStringList::Find(const QString& text, int& index) const {
-    const auto found = std::ranges::partition_point(
-        items_, [&](const Entry& entry) { return Compare(entry.text, text) < 0; });
+    const auto found =
+        std::ranges::partition_point(items_, [&](const Entry& entry) { return Compare(entry.text, text) < 0; });
     index = int(found - items_.begin());
     return found != items_.end() && Compare(found->text, text) == 0;
 }
@@ -225,8 +225,8 @@ int TStringList::IndexOf(const QString& text) const {
     if (sorted_)
         return Find(text, index) ? index : -1;
     const auto sensitivity = CaseSensitive ? Qt::CaseSensitive : Qt::CaseInsensitive;
-    const auto found = std::ranges::find_if(
-        items_, [&](const Entry& entry) { return entry.text.compare(text, sensitivity) == 0; });
+    const auto found =
+        std::ranges::find_if(items_, [&](const Entry& entry) { return entry.text.compare(text, sensitivity) == 0; });
     return found == items_.end() ? -1 : int(found - items_.begin());
 }
 

@@ -8,7 +8,7 @@
 
 namespace kwv {
 
-enum class Duplicates { Ignore, Error, Accept };   // what a sorted list does with a text that it has already
+enum class Duplicates { Ignore, Error, Accept };  // what a sorted list does with a text that it has already
 
 class TStrings : public TPersistent {
 public:
@@ -24,7 +24,7 @@ public:
     virtual void Delete(int index) = 0;
     virtual void Clear() = 0;
     virtual int Add(const QString& text, TPersistent* object = nullptr);
-    virtual int IndexOf(const QString& text) const;                    // ignoring case
+    virtual int IndexOf(const QString& text) const;  // ignoring case
     virtual void BeginUpdate() = 0;
     virtual void EndUpdate() = 0;
 
@@ -33,8 +33,8 @@ public:
     void Exchange(int first, int second);
     virtual void Move(int from, int to);
     int IndexOfObject(const TPersistent* object) const;
-    virtual QString Text() const;                                      // lines, each ended by CR LF
-    virtual void SetText(const QString& text);                         // any line break
+    virtual QString Text() const;               // lines, each ended by CR LF
+    virtual void SetText(const QString& text);  // any line break
     QStringList Lines() const;
     void SetLines(const QStringList& lines);
 
@@ -51,15 +51,15 @@ private:
 class TStringList : public TStrings {
 public:
     TNotifyEvent OnChange;
-    TNotifyEvent OnChanging;                                           // before the first change of an update bracket
+    TNotifyEvent OnChanging;  // before the first change of an update bracket
 
     bool Sorted() const { return sorted_; }
-    void SetSorted(bool value);                                        // then texts go to their place by Add alone
+    void SetSorted(bool value);  // then texts go to their place by Add alone
     virtual void Sort();
     void SortBy(const std::function<int(int first, int second)>& compare);
     Duplicates WhenDuplicate = Duplicates::Ignore;
     bool CaseSensitive = false;
-    bool Find(const QString& text, int& index) const;                  // in a sorted list; else where it would stand
+    bool Find(const QString& text, int& index) const;  // in a sorted list; else where it would stand
 
     int Count() const override { return int(items_.size()); }
     QString Get(int index) const override;
@@ -80,7 +80,7 @@ private:
         TPersistent* object = nullptr;
     };
     int Compare(const QString& a, const QString& b) const;
-    void CheckNotSorted() const;                                       // EListError
+    void CheckNotSorted() const;  // EListError
     void InsertEntry(int index, const QString& text, TPersistent* object);
     void Changing();
     void Changed();

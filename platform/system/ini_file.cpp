@@ -8,7 +8,7 @@
 #include <QStringDecoder>
 
 #define SI_IMPLEMENTATION
-#define SI_NO_CONVERSION   // it sees UTF-8 only
+#define SI_NO_CONVERSION  // it sees UTF-8 only
 #include <SimpleIni.h>
 
 namespace kwv {
@@ -25,8 +25,8 @@ struct TIniFile::Entries : CSimpleIniA {
     Entries() {
         SetUnicode();
         SetSpaces(false);
-        SetMultiKey();    // else only the last one of equal keys would stay
-        SetMultiLine();   // line breaks and outer blanks of a value survive
+        SetMultiKey();   // else only the last one of equal keys would stay
+        SetMultiLine();  // line breaks and outer blanks of a value survive
     }
 };
 
@@ -45,7 +45,7 @@ TIniFile::TIniFile(const QString& path) : path_(path), entries_(std::make_unique
         encoding_.reset();
         text = FromCodePage(bytes);
     }
-    text.remove(QChar::Null);   // a crash may leave some; nothing behind them would be read
+    text.remove(QChar::Null);  // a crash may leave some; nothing behind them would be read
     entries_->LoadData((text.toUtf8() + '\n' + kEndOfFile).toStdString());
 }
 
@@ -88,9 +88,7 @@ void TIniFile::SetString(const QString& section, const QString& key, const QStri
     entries_->SetValue(in.constData(), name.constData(), text.constData(), nullptr, true);
 }
 
-void TIniFile::DeleteSection(const QString& section) {
-    entries_->Delete(section.toUtf8().constData(), nullptr, false);
-}
+void TIniFile::DeleteSection(const QString& section) { entries_->Delete(section.toUtf8().constData(), nullptr, false); }
 
 void TIniFile::Save() const {
     std::string text;

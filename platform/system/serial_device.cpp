@@ -45,9 +45,9 @@ qint64 BytesInDriver(const QSerialPort& port) {
 
 #else
 
-bool Lock(QFile&, const QString&) { return true; }   // the system opens a port only once
+bool Lock(QFile&, const QString&) { return true; }  // the system opens a port only once
 bool OpenPort(QSerialPort& port, int) { return port.open(QIODevice::ReadWrite); }
-qint64 BytesInDriver(const QSerialPort&) { return 0; }   // Qt counts them itself
+qint64 BytesInDriver(const QSerialPort&) { return 0; }  // Qt counts them itself
 
 #endif
 
@@ -73,7 +73,7 @@ bool SerialDevice::Write(const QByteArray& bytes, QDeadlineTimer until) {
         // Nobody tells when the driver's queue is empty.
         WaitForInput(std::min(until, QDeadlineTimer(1ms, Qt::PreciseTimer)), QEventLoop::ExcludeUserInputEvents);
     }
-    port_.clear(QSerialPort::Output);   // or closing would wait for the rest
+    port_.clear(QSerialPort::Output);  // or closing would wait for the rest
     return false;
 }
 

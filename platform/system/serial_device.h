@@ -24,7 +24,7 @@ private:
     SerialDevice() = default;
     void WaitForInput(QDeadlineTimer until, QEventLoop::ProcessEventsFlags events);
 
-    QFile lock_;   // holds the line until the port is closed
+    QFile lock_;  // holds the line until the port is closed
     QSerialPort port_;
 };
 

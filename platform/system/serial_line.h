@@ -12,8 +12,8 @@ int OpenAlone(const QString& device);
 // Bytes pass as they are; the line works without modem signals.
 struct LineSettings {
     int Rate = 115200;
-    tcflag_t Control = CS8;   // data bits, parity, stop bits, hardware flow control
-    tcflag_t Input = 0;       // flow control by characters, what becomes of bytes with errors
+    tcflag_t Control = CS8;  // data bits, parity, stop bits, hardware flow control
+    tcflag_t Input = 0;      // flow control by characters, what becomes of bytes with errors
     cc_t Xon = 17;
     cc_t Xoff = 19;
 };

@@ -1,12 +1,13 @@
 // Serial ports under the names that people and settings use. On Windows these are the system's own. Elsewhere a link
-// in a folder gives a device its name (com3 → /dev/ttyUSB0), and com1, com2, … are the built-in /dev/ttyS0, /dev/ttyS1, …
+// in a folder gives a device its name (com3 → /dev/ttyUSB0), and com1, com2, … are the built-in /dev/ttyS0, /dev/ttyS1,
+// …
 #pragma once
 
 #include <QStringList>
 
 namespace kwv {
 
-QString UserPortLinks();   // the folder of links, unless the program has one of its own
+QString UserPortLinks();  // the folder of links, unless the program has one of its own
 
 // The device that a port number means; whether it is there shows when it is opened.
 QString SerialDeviceOf(int port_number, const QString& links_folder);

@@ -13,19 +13,19 @@ public:
     // All that follows happens in this section or key; the registry's have paths: Software\KWV\Port.
     virtual void OpenKey(const QString& path) = 0;
 
-    virtual QStringList Names() const = 0;   // in the order in which they were written first
+    virtual QStringList Names() const = 0;  // in the order in which they were written first
     // Integers come back as integers, True and False as Booleans, everything else as text; a missing value as fallback.
     virtual Variant Read(const QString& name, const Variant& fallback = {}) const = 0;
 
     // Changes wait for Save, which keeps all of them or throws and keeps none.
     virtual void Write(const QString& name, const Variant& value) = 0;
-    virtual void Clear() = 0;                // removes the key's values: those written next have their own order
+    virtual void Clear() = 0;  // removes the key's values: those written next have their own order
     virtual void Save() = 0;
 };
 
 class TIniStore : public TSettingsStore {
 public:
-    explicit TIniStore(const QString& file_name) : file_(file_name) {}   // which needn't exist
+    explicit TIniStore(const QString& file_name) : file_(file_name) {}  // which needn't exist
 
     void OpenKey(const QString& path) override { section_ = path; }
     QStringList Names() const override { return file_.Keys(section_); }

@@ -15,6 +15,6 @@ QString FromCodePage(const QByteArray& bytes, int code_page = 0);
 // No value when a character doesn't exist there: the caller then writes the wide form.
 std::optional<QByteArray> ToCodePage(const QString& text, int code_page = 0);
 
-int CodePageOfCharset(int charset);   // 134 → 936, 136 → 950, 128 → 932 …; 0 for those without one of their own
+int CodePageOfCharset(int charset);  // 134 → 936, 136 → 950, 128 → 932 …; 0 for those without one of their own
 
 }  // namespace kwv

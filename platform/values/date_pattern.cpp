@@ -4,7 +4,7 @@ namespace kwv {
 
 namespace {
 
-constexpr int DeepestNesting = 1;   // a format that names another one; those named in there are left out
+constexpr int DeepestNesting = 1;  // a format that names another one; those named in there are left out
 
 class Scanner {
 public:
@@ -43,47 +43,30 @@ private:
         };
 
         switch (letter.unicode()) {
-        case u'\'':
-        case u'"':
-            return TakeQuoted(pattern);
-        case u'/':
-            Items.push_back({Item::DateSeparator, {}});
-            return 1;
-        case u':':
-            Items.push_back({Item::TimeSeparator, {}});
-            return 1;
-        case u'A':
-            return TakeA(pattern);
-        case u'C':
-            nested(formats_.ShortDateFormat);
-            AddLiteral(u" ");
-            nested(formats_.LongTimeFormat);
-            return 1;
-        case u'D':
-            if (run < 5)
-                return add_run(Item::Day, 4);
-            return nested(run == 5 ? formats_.ShortDateFormat : formats_.LongDateFormat);
-        case u'E':
-        case u'Y':
-            Items.push_back({Item::Year, QString(run > 2 ? 4 : 2, sign)});
-            return run;
-        case u'G':
-            return add_run(Item::Era, run);
-        case u'H':
-            return add_run(Item::Hour, 2);
-        case u'M':
-            return add_run(Item::Month, 4);
-        case u'N':
-            return add_run(Item::Minute, 2);
-        case u'S':
-            return add_run(Item::Second, 2);
-        case u'T':
-            return nested(run == 1 ? formats_.ShortTimeFormat : formats_.LongTimeFormat);
-        case u'Z':
-            return add_run(Item::Millisecond, 3);
-        default:
-            AddLiteral(pattern.first(1));
-            return 1;
+            case u'\'':
+            case u'"': return TakeQuoted(pattern);
+            case u'/': Items.push_back({Item::DateSeparator, {}}); return 1;
+            case u':': Items.push_back({Item::TimeSeparator, {}}); return 1;
+            case u'A': return TakeA(pattern);
+            case u'C':
+                nested(formats_.ShortDateFormat);
+                AddLiteral(u" ");
+                nested(formats_.LongTimeFormat);
+                return 1;
+            case u'D':
+                if (run < 5)
+                    return add_run(Item::Day, 4);
+                return nested(run == 5 ? formats_.ShortDateFormat : formats_.LongDateFormat);
+            case u'E':
+            case u'Y': Items.push_back({Item::Year, QString(run > 2 ? 4 : 2, sign)}); return run;
+            case u'G': return add_run(Item::Era, run);
+            case u'H': return add_run(Item::Hour, 2);
+            case u'M': return add_run(Item::Month, 4);
+            case u'N': return add_run(Item::Minute, 2);
+            case u'S': return add_run(Item::Second, 2);
+            case u'T': return nested(run == 1 ? formats_.ShortTimeFormat : formats_.LongTimeFormat);
+            case u'Z': return add_run(Item::Millisecond, 3);
+            default: AddLiteral(pattern.first(1)); return 1;
         }
     }
 

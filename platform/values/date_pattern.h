@@ -18,13 +18,24 @@ namespace kwv {
 
 struct DatePatternItem {
     enum Kinds : std::uint8_t {
-        Literal, Year, Month, Day, Hour, Minute, Second, Millisecond, AmPm, DateSeparator, TimeSeparator, Era,
+        Literal,
+        Year,
+        Month,
+        Day,
+        Hour,
+        Minute,
+        Second,
+        Millisecond,
+        AmPm,
+        DateSeparator,
+        TimeSeparator,
+        Era,
     };
     Kinds Kind = Literal;
-    QString Text;   // the letters as they were written, or the literal text
+    QString Text;  // the letters as they were written, or the literal text
 
     int Length() const { return int(Text.size()); }
-    bool IsDayOfMonth() const { return Kind == Day && Length() < 3; }   // else the name of a weekday
+    bool IsDayOfMonth() const { return Kind == Day && Length() < 3; }  // else the name of a weekday
 };
 
 std::vector<DatePatternItem> ScanDatePattern(QStringView pattern, const TFormatSettings& formats);

@@ -90,7 +90,7 @@ std::optional<int> DateReader::TakeName(const Names<Count>& short_names, const N
             if (name.size() <= length || !rest_.startsWith(name, Qt::CaseInsensitive))
                 continue;
             if (name.front().isDigit() && name.back().isDigit())
-                continue;   // some locales abbreviate months to numbers, which are read as such
+                continue;  // some locales abbreviate months to numbers, which are read as such
             found = int(i) + 1;
             length = name.size();
         }
@@ -100,8 +100,12 @@ std::optional<int> DateReader::TakeName(const Names<Count>& short_names, const N
 
 std::optional<bool> DateReader::TakeAfternoon() {
     SkipBlanks();
-    const std::pair<QStringView, bool> words[] = {{formats_.TimeAMString, false}, {formats_.TimePMString, true},
-                                                  {u"AM", false}, {u"PM", true}, {u"A", false}, {u"P", true}};
+    const std::pair<QStringView, bool> words[] = {{formats_.TimeAMString, false},
+                                                  {formats_.TimePMString, true},
+                                                  {u"AM", false},
+                                                  {u"PM", true},
+                                                  {u"A", false},
+                                                  {u"P", true}};
     for (const auto& [word, afternoon] : words)
         if (Skip(word))
             return afternoon;
@@ -119,7 +123,7 @@ bool DateReader::TakePart(WrittenDate& date) {
         const QStringView before = rest_;
         if (const auto number = TakeNumber()) {
             if (formats_.TimeSeparator != formats_.DateSeparator && rest_.startsWith(formats_.TimeSeparator)) {
-                rest_ = before;   // it is the hour
+                rest_ = before;  // it is the hour
                 return false;
             }
             date.Numbers.push_back(*number);
@@ -145,13 +149,13 @@ std::optional<TDateTime> DateReader::Date() {
     if (numbers.size() != order.size())
         return std::nullopt;
     if (written.IsComplete() && written.NamedMonth && numbers[order[0] == DatePatternItem::Day ? 0 : 1].Digits > 2)
-        std::swap(order[0], order[1]);   // 5 March 2024 is clear, whatever the order
+        std::swap(order[0], order[1]);  // 5 March 2024 is clear, whatever the order
 
     DateParts date{DecodeDate(Today()).Year, written.NamedMonth.value_or(0), 0};
     for (std::size_t i = 0; i < order.size(); ++i) {
         if (order[i] == DatePatternItem::Year)
-            date.Year = numbers[i].Digits > 2 ? numbers[i].Value
-                                              : YearOfTwoDigits(numbers[i].Value, formats_.TwoDigitYearMax);
+            date.Year =
+                numbers[i].Digits > 2 ? numbers[i].Value : YearOfTwoDigits(numbers[i].Value, formats_.TwoDigitYearMax);
         else
             (order[i] == DatePatternItem::Month ? date.Month : date.Day) = numbers[i].Value;
     }

@@ -13,31 +13,22 @@ public:
 
     QString Text(const DatePatternItem& item) const {
         switch (item.Kind) {
-        case DatePatternItem::Literal:
-            return item.Text;
-        case DatePatternItem::Year:
-            return Number(item.Length() > 2 ? date_.Year : date_.Year % 100, item);
-        case DatePatternItem::Month:
-            return Name(item, date_.Month, formats_.ShortMonthNames, formats_.LongMonthNames);
-        case DatePatternItem::Day:
-            return item.Length() > 2 ? Name(item, DayOfWeek(value_), formats_.ShortDayNames, formats_.LongDayNames)
-                                     : Number(date_.Day, item);
-        case DatePatternItem::Hour:
-            return Number(twelve_hours_ ? (time_.Hour + 11) % 12 + 1 : time_.Hour, item);
-        case DatePatternItem::Minute:
-            return Number(time_.Minute, item);
-        case DatePatternItem::Second:
-            return Number(time_.Second, item);
-        case DatePatternItem::Millisecond:
-            return Number(time_.Millisecond, item);
-        case DatePatternItem::AmPm:
-            return HalfOfDay(item.Text);
-        case DatePatternItem::DateSeparator:
-            return Sign(formats_.DateSeparator);
-        case DatePatternItem::TimeSeparator:
-            return Sign(formats_.TimeSeparator);
-        case DatePatternItem::Era:   // there is but one in this calendar
-            return {};
+            case DatePatternItem::Literal: return item.Text;
+            case DatePatternItem::Year: return Number(item.Length() > 2 ? date_.Year : date_.Year % 100, item);
+            case DatePatternItem::Month:
+                return Name(item, date_.Month, formats_.ShortMonthNames, formats_.LongMonthNames);
+            case DatePatternItem::Day:
+                return item.Length() > 2 ? Name(item, DayOfWeek(value_), formats_.ShortDayNames, formats_.LongDayNames)
+                                         : Number(date_.Day, item);
+            case DatePatternItem::Hour: return Number(twelve_hours_ ? (time_.Hour + 11) % 12 + 1 : time_.Hour, item);
+            case DatePatternItem::Minute: return Number(time_.Minute, item);
+            case DatePatternItem::Second: return Number(time_.Second, item);
+            case DatePatternItem::Millisecond: return Number(time_.Millisecond, item);
+            case DatePatternItem::AmPm: return HalfOfDay(item.Text);
+            case DatePatternItem::DateSeparator: return Sign(formats_.DateSeparator);
+            case DatePatternItem::TimeSeparator: return Sign(formats_.TimeSeparator);
+            case DatePatternItem::Era:  // there is but one in this calendar
+                return {};
         }
         return {};
     }

@@ -10,9 +10,9 @@ namespace kwv {
 
 namespace {
 
-constexpr qint64 JulianDayZero = 2415019;   // 30 December 1899
+constexpr qint64 JulianDayZero = 2415019;  // 30 December 1899
 constexpr double MillisecondsPerDay = 24 * 60 * 60 * 1000;
-constexpr double FarDay = 3e6;              // beyond the years that can be written
+constexpr double FarDay = 3e6;  // beyond the years that can be written
 
 struct Moment {
     double Day;

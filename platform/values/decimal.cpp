@@ -14,7 +14,7 @@ constexpr int LargestExponent = 1000;
 // any size.
 struct Places {
     std::vector<std::int64_t> Digits;
-    int Decimals = 0;   // so many of them stand behind the point; below 0, zeros are missing at the end
+    int Decimals = 0;  // so many of them stand behind the point; below 0, zeros are missing at the end
 };
 
 Places PlacesOf(const QByteArray& digits) {
@@ -125,8 +125,9 @@ std::optional<std::int64_t> Scaled(const Decimal& number, int decimals) {
 
 std::strong_ordering operator<=>(const Decimal& a, const Decimal& b) {
     const QByteArray difference = (a - b).Digits;
-    return difference == "0" ? std::strong_ordering::equal
-           : difference.startsWith('-') ? std::strong_ordering::less : std::strong_ordering::greater;
+    return difference == "0"            ? std::strong_ordering::equal
+           : difference.startsWith('-') ? std::strong_ordering::less
+                                        : std::strong_ordering::greater;
 }
 
 bool operator==(const Decimal& a, const Decimal& b) { return (a <=> b) == 0; }

@@ -15,7 +15,7 @@ struct Process {
 
     void Load() {
         const QString name = LocaleForTests.isEmpty() ? QLocale::system().name() : LocaleForTests;
-        Locale = ReadLocale(name == u"C" ? u"en_US"_qs : name);   // "C" is a system where nobody chose one
+        Locale = ReadLocale(name == u"C" ? u"en_US"_qs : name);  // "C" is a system where nobody chose one
         Formats = Locale.Formats;
         Calendars.clear();
         for (const auto& pin : Pins)
@@ -25,7 +25,7 @@ struct Process {
     QString LocaleForTests;
     LocaleSettings Locale;
     TFormatSettings Formats;
-    std::map<int, CalendarNames> Calendars;       // those that were asked for; reading them takes a while
+    std::map<int, CalendarNames> Calendars;  // those that were asked for; reading them takes a while
     std::vector<std::function<void(TFormatSettings&)>> Pins;
     Listeners<> Changed;
 };
@@ -71,7 +71,7 @@ void SetLocaleForTests(const QString& name) {
 QString CurrToStrF(double value, int decimals, const TFormatSettings& formats) {
     const QString pattern = decimals > 0 ? u"#,##0."_qs + QString(decimals, u'0') : u"#,##0"_qs;
     QString amount = FormatFloat(pattern, value, formats.Signs());
-    const bool negative = amount.startsWith(u'-');   // -0.001 isn't
+    const bool negative = amount.startsWith(u'-');  // -0.001 isn't
     if (negative)
         amount.remove(0, 1);
 

@@ -15,14 +15,16 @@ namespace {
 struct CalendarRow {
     int Type;
     const char* IcuName;
-    int FirstEra;          // ICU also has those before our calendars begin
+    int FirstEra;  // ICU also has those before our calendars begin
     int TwoDigitYearMax;
 };
 
+// clang-format off
 constexpr CalendarRow kCalendars[] = {
     {1, "gregorian", 1, 2029}, {3, "japanese", 232, 99}, {4, "roc", 1, 99},       {5, "gregorian", 2, 4362},
     {6, "islamic", 0, 1451},   {7, "buddhist", 0, 2572}, {8, "hebrew", 0, 5790},
 };
+// clang-format on
 
 struct CodePageRow {
     QLocale::Script Script;
@@ -91,20 +93,20 @@ QString Plain(const QString& text) {
 // What our patterns write for a run of one of ICU's letters.
 QString OurLetters(QChar letter, int run) {
     switch (letter.unicode()) {
-    case u'y': return u"yyyy"_qs;   // with two digits, 1925 would come back as 2025
-    case u'M':
-    case u'L': return QString(std::min(run, 4), u'm');
-    case u'd': return QString(run, u'd');
-    case u'E':
-    case u'c': return run < 4 ? u"ddd"_qs : u"dddd"_qs;
-    case u'H':
-    case u'h': return QString(run, u'h');
-    case u'm': return QString(run, u'n');
-    case u's': return QString(run, u's');
-    case u'a':
-    case u'B': return u"ampm"_qs;
-    case u'G': return u"g"_qs;
-    default: return {};
+        case u'y': return u"yyyy"_qs;  // with two digits, 1925 would come back as 2025
+        case u'M':
+        case u'L': return QString(std::min(run, 4), u'm');
+        case u'd': return QString(run, u'd');
+        case u'E':
+        case u'c': return run < 4 ? u"ddd"_qs : u"dddd"_qs;
+        case u'H':
+        case u'h': return QString(run, u'h');
+        case u'm': return QString(run, u'n');
+        case u's': return QString(run, u's');
+        case u'a':
+        case u'B': return u"ampm"_qs;
+        case u'G': return u"g"_qs;
+        default: return {};
     }
 }
 
@@ -113,7 +115,7 @@ QString OurPattern(const QString& source) {
     for (int at = 0, run = 1; at < source.size(); at += run) {
         const QChar sign = source[at];
         run = 1;
-        if (sign == u'\'') {   // ICU quotes as we do; a doubled quote is one apostrophe
+        if (sign == u'\'') {  // ICU quotes as we do; a doubled quote is one apostrophe
             run = int(source.indexOf(u'\'', at + 1)) + 1 - at;
             pattern += run == 2 ? u"\"'\""_qs : source.mid(at, run);
         } else if (sign.isLetter() && sign < u'\x80') {
@@ -155,18 +157,15 @@ public:
 
     QString Pattern(UDateFormatStyle date, UDateFormatStyle time) const {
         const icu::LocalUDateFormatPointer format(Open(date, time));
-        QString pattern = IcuText([&](auto... buffer) {
-            return udat_toPattern(format.getAlias(), false, buffer...);
-        });
-        return OurPattern(pattern.remove(u'G').simplified());   // our dates have but one era
+        QString pattern = IcuText([&](auto... buffer) { return udat_toPattern(format.getAlias(), false, buffer...); });
+        return OurPattern(pattern.remove(u'G').simplified());  // our dates have but one era
     }
 
     QString YearMonthPattern() const {
         UErrorCode status = U_ZERO_ERROR;
         const icu::LocalUDateTimePatternGeneratorPointer generator(udatpg_open(locale_.constData(), &status));
-        return OurPattern(IcuText([&](auto... buffer) {
-            return udatpg_getBestPattern(generator.getAlias(), u"yMMMM", -1, buffer...);
-        }));
+        return OurPattern(IcuText(
+            [&](auto... buffer) { return udatpg_getBestPattern(generator.getAlias(), u"yMMMM", -1, buffer...); }));
     }
 
     QStringList Names(UDateFormatSymbolType type, int first = 0) const {
@@ -192,7 +191,7 @@ private:
     QByteArray locale_;
 };
 
-constexpr int kSunday = 1;   // ICU's names of days begin with an empty one
+constexpr int kSunday = 1;  // ICU's names of days begin with an empty one
 
 // The number of the form in which the locale writes an amount of 1.
 template <std::size_t Count>
@@ -263,7 +262,7 @@ CalendarNames ReadCalendarNames(const QString& locale_name, int calendar_type) {
     CalendarNames names;
     names.Months = dates.Names(UDAT_STANDALONE_MONTHS);
     names.LeapYearMonths = names.Months;
-    if (names.Months.size() == 14) {   // the Hebrew list: Adar I, Adar, … , Adar II
+    if (names.Months.size() == 14) {  // the Hebrew list: Adar I, Adar, … , Adar II
         names.Months.removeAt(5);
         names.Months.removeLast();
         names.LeapYearMonths.move(13, 6);

@@ -68,7 +68,7 @@ constexpr int GeneralDigits = 15;
 
 // A value as a person would write it: 12.5 is "125" with two digits before the point, 0.0125 is "125" with -1.
 struct Decimal {
-    QByteArray Digits;   // without zeros at either end, so none at all for zero
+    QByteArray Digits;  // without zeros at either end, so none at all for zero
     int Point = 0;
     bool Negative = false;
 
@@ -79,7 +79,7 @@ struct Decimal {
 Decimal DecimalOf(double value) {
     if (value == 0)
         return {};
-    const QByteArray text = QByteArray::number(std::abs(value), 'e', QLocale::FloatingPointShortest);   // 1.25e+01
+    const QByteArray text = QByteArray::number(std::abs(value), 'e', QLocale::FloatingPointShortest);  // 1.25e+01
     const auto exponent = text.indexOf('e');
     return {text.left(exponent).replace(".", ""), text.mid(exponent + 1).toInt() + 1, value < 0};
 }
@@ -96,7 +96,7 @@ Decimal Rounded(Decimal number, int digits) {
         number.Digits.back() += up ? 1 : 0;
         return number;
     }
-    return up ? Decimal{"1", number.Point + 1, number.Negative} : Decimal{};   // 99.9 became 100, 0.1 became 0
+    return up ? Decimal{"1", number.Point + 1, number.Negative} : Decimal{};  // 99.9 became 100, 0.1 became 0
 }
 
 }  // namespace
@@ -128,7 +128,7 @@ QString FloatToStr(double value, NumberSigns signs) {
 namespace {
 
 constexpr int LongestPattern = 224;
-constexpr int MostWholeDigits = 18;   // a longer number is written in the general form
+constexpr int MostWholeDigits = 18;  // a longer number is written in the general form
 
 struct Piece {
     enum { Literal, Digit, Exponent } Kind;
@@ -138,10 +138,10 @@ struct Piece {
 // One part of a pattern between semicolons.
 struct Section {
     std::vector<Piece> Pieces;
-    bool Given = false;       // false when nothing stands between the semicolons
-    int Whole = 0;            // places for digits before and behind the point
+    bool Given = false;  // false when nothing stands between the semicolons
+    int Whole = 0;       // places for digits before and behind the point
     int Fraction = 0;
-    int LeastWhole = 0;       // how many of them show even a zero that means nothing
+    int LeastWhole = 0;  // how many of them show even a zero that means nothing
     int LeastFraction = 0;
     bool Thousands = false;
     bool Scientific = false;
@@ -235,21 +235,17 @@ QString Filled(const Section& section, Decimal number, NumberSigns signs) {
             text += signs.thousands;
     };
 
-    int place = std::max(number.Point, section.Whole);   // digits without a place of their own go to the first one
+    int place = std::max(number.Point, section.Whole);  // digits without a place of their own go to the first one
     int next_place = section.Whole;
     for (const Piece& piece : section.Pieces) {
         switch (piece.Kind) {
-        case Piece::Literal:
-            text += piece.Sign;
-            break;
-        case Piece::Exponent:
-            text += ExponentText(section, piece.Sign, exponent);
-            break;
-        case Piece::Digit:
-            for (; place >= next_place; --place)
-                write_digit(place);
-            --next_place;
-            break;
+            case Piece::Literal: text += piece.Sign; break;
+            case Piece::Exponent: text += ExponentText(section, piece.Sign, exponent); break;
+            case Piece::Digit:
+                for (; place >= next_place; --place)
+                    write_digit(place);
+                --next_place;
+                break;
         }
     }
     return text;
@@ -276,7 +272,7 @@ QString FormatFloat(const QString& pattern, double value, NumberSigns signs) {
     const Section* section = &section_for(number);
     if (section->Whole + section->Fraction > 0) {
         number = RoundedFor(*section, number);
-        if (number.IsZero())   // perhaps only now: -0.001 with two decimals is no negative number
+        if (number.IsZero())  // perhaps only now: -0.001 with two decimals is no negative number
             section = &section_for({});
     }
     if (!section->Given || (number.Point > MostWholeDigits && !section->Scientific))

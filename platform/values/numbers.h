@@ -16,7 +16,7 @@ struct NumberSigns {
 // Blanks around the number are ignored. Anything else that is not part of it is an EConvertError.
 double StrToFloat(const QString& text, NumberSigns signs = {});
 std::optional<double> TryStrToFloat(const QString& text, NumberSigns signs = {});
-std::int64_t StrToInt(const QString& text);   // decimal, or hexadecimal after "$" or "0x"
+std::int64_t StrToInt(const QString& text);  // decimal, or hexadecimal after "$" or "0x"
 std::optional<std::int64_t> TryStrToInt(const QString& text);
 
 // Patterns such as "0.000", "#,##0.00;(#,##0.00);-", "0.###E+00": sections for positive, negative and zero,

@@ -16,10 +16,11 @@ using Kind = Variant::Kind;
 
 struct KindRow {
     const char* Name;
-    std::int64_t Least = 0;   // of integers
+    std::int64_t Least = 0;  // of integers
     std::int64_t Most = 0;
 };
 
+// clang-format off
 constexpr KindRow kKinds[] = {   // in the order of the kinds
     {"Empty"},
     {"Null"},
@@ -43,6 +44,7 @@ constexpr KindRow kKinds[] = {   // in the order of the kinds
     {"Object"},
     {"Array"},
 };
+// clang-format on
 static_assert(std::size(kKinds) == std::size_t(Kind::Array) + 1);
 
 constexpr int CurrencyDecimals = 4;
@@ -77,7 +79,8 @@ std::optional<TDateTime> DateOf(const TimeStamp& stamp) {
 void Variant::Fail(Kind wanted) const {
     constexpr int LongestQuotation = 50;
     const QString value = IsText() ? u"'%1'"_qs.arg(Get<QString>().left(LongestQuotation))
-                          : IsNumeric() || kind_ == Kind::Boolean ? ToString() : NameOf(kind_);
+                          : IsNumeric() || kind_ == Kind::Boolean ? ToString()
+                                                                  : NameOf(kind_);
     throw EVariantError(u"%1 can't be converted to %2"_qs.arg(value, NameOf(wanted)));
 }
 
@@ -85,32 +88,23 @@ void Variant::Fail(Kind wanted) const {
 
 std::optional<double> Variant::TryToDouble() const {
     switch (kind_) {
-    case Kind::Single:
-    case Kind::Double:
-    case Kind::Date:
-        return real_;
-    case Kind::TimeStamp:
-        return DateOf(Get<TimeStamp>());
-    case Kind::Currency:
-        return double(whole_) / TenThousand;
-    case Kind::Decimal:
-        return Get<Decimal>().Digits.toDouble();
-    case Kind::Text:
-    case Kind::WideText:
-        return TryStrToFloat(Get<QString>(), FormatSettings().Signs());
-    default:
-        return IsInteger() || kind_ == Kind::Boolean ? std::optional(double(whole_)) : std::nullopt;
+        case Kind::Single:
+        case Kind::Double:
+        case Kind::Date: return real_;
+        case Kind::TimeStamp: return DateOf(Get<TimeStamp>());
+        case Kind::Currency: return double(whole_) / TenThousand;
+        case Kind::Decimal: return Get<Decimal>().Digits.toDouble();
+        case Kind::Text:
+        case Kind::WideText: return TryStrToFloat(Get<QString>(), FormatSettings().Signs());
+        default: return IsInteger() || kind_ == Kind::Boolean ? std::optional(double(whole_)) : std::nullopt;
     }
 }
 
 std::optional<Decimal> Variant::TryToDecimal() const {
     switch (kind_) {
-    case Kind::Currency:
-        return DecimalOf(whole_, CurrencyDecimals);
-    case Kind::Decimal:
-        return Get<Decimal>();
-    default:
-        break;
+        case Kind::Currency: return DecimalOf(whole_, CurrencyDecimals);
+        case Kind::Decimal: return Get<Decimal>();
+        default: break;
     }
     if (IsInteger())
         return DecimalOf(whole_, 0);
@@ -204,9 +198,11 @@ TimeStamp Variant::ToTimeStamp() const {
     if (date.Day == 0)
         Fail(Kind::TimeStamp);
     const TimeParts time = DecodeTime(*value);
+    // clang-format off
     return {std::int16_t(date.Year), std::uint16_t(date.Month),  std::uint16_t(date.Day),
             std::uint16_t(time.Hour), std::uint16_t(time.Minute), std::uint16_t(time.Second),
             std::uint32_t(time.Millisecond) * NanosecondsPerMillisecond};
+    // clang-format on
 }
 
 // ---- to texts and the rest ----
@@ -216,32 +212,24 @@ QString Variant::ToString() const {
         return Get<QString>();
     const TFormatSettings& formats = FormatSettings();
     switch (kind_) {
-    case Kind::Empty:
-    case Kind::Null:
-        return {};
-    case Kind::Boolean:
-        return whole_ != 0 ? u"True"_qs : u"False"_qs;
-    case Kind::Single:
-        return FloatToStr(Widened(float(real_)), formats.Signs());
-    case Kind::Double:
-        return FloatToStr(real_, formats.Signs());
-    case Kind::Currency:
-    case Kind::Decimal:
-        return QString::fromLatin1(ToDecimal().Digits).replace(u'.', formats.DecimalSeparator);
-    case Kind::Date:
-    case Kind::TimeStamp: {
-        const auto date = TryToDate();
-        if (!date || DecodeDate(*date).Day == 0)
-            Fail(Kind::WideText);
-        return DateTimeToStr(*date);
-    }
-    case Kind::Bytes:
-        return FromCodePage(Get<QByteArray>());
-    case Kind::Object:
-    case Kind::Array:
-        Fail(Kind::WideText);
-    default:
-        return QString::number(whole_);
+        case Kind::Empty:
+        case Kind::Null: return {};
+        case Kind::Boolean: return whole_ != 0 ? u"True"_qs : u"False"_qs;
+        case Kind::Single: return FloatToStr(Widened(float(real_)), formats.Signs());
+        case Kind::Double: return FloatToStr(real_, formats.Signs());
+        case Kind::Currency:
+        case Kind::Decimal: return QString::fromLatin1(ToDecimal().Digits).replace(u'.', formats.DecimalSeparator);
+        case Kind::Date:
+        case Kind::TimeStamp: {
+            const auto date = TryToDate();
+            if (!date || DecodeDate(*date).Day == 0)
+                Fail(Kind::WideText);
+            return DateTimeToStr(*date);
+        }
+        case Kind::Bytes: return FromCodePage(Get<QByteArray>());
+        case Kind::Object:
+        case Kind::Array: Fail(Kind::WideText);
+        default: return QString::number(whole_);
     }
 }
 
@@ -270,37 +258,26 @@ Variant Variant::As(Kind kind) const {
     if (kind == kind_)
         return *this;
     switch (kind) {
-    case Kind::Boolean:
-        return ToBool();
-    case Kind::Single: {
-        const double number = ToDouble();
-        if (std::isfinite(number) && std::abs(number) > std::numeric_limits<float>::max())
-            Fail(kind);
-        return float(number);
-    }
-    case Kind::Double:
-        return ToDouble();
-    case Kind::Currency:
-        return ToCurrency();
-    case Kind::Decimal:
-        return ToDecimal();
-    case Kind::Date:
-        return DateValue{ToDate()};
-    case Kind::TimeStamp:
-        return ToTimeStamp();
-    case Kind::Text:
-        return Text(ToString());
-    case Kind::WideText:
-        return ToString();
-    case Kind::Bytes:
-        return Bytes(ToBytes());
-    case Kind::Empty:
-    case Kind::Null:
-    case Kind::Object:
-    case Kind::Array:
-        Fail(kind);
-    default:
-        return Variant(kind, ToWhole(kind));
+        case Kind::Boolean: return ToBool();
+        case Kind::Single: {
+            const double number = ToDouble();
+            if (std::isfinite(number) && std::abs(number) > std::numeric_limits<float>::max())
+                Fail(kind);
+            return float(number);
+        }
+        case Kind::Double: return ToDouble();
+        case Kind::Currency: return ToCurrency();
+        case Kind::Decimal: return ToDecimal();
+        case Kind::Date: return DateValue{ToDate()};
+        case Kind::TimeStamp: return ToTimeStamp();
+        case Kind::Text: return Text(ToString());
+        case Kind::WideText: return ToString();
+        case Kind::Bytes: return Bytes(ToBytes());
+        case Kind::Empty:
+        case Kind::Null:
+        case Kind::Object:
+        case Kind::Array: Fail(kind);
+        default: return Variant(kind, ToWhole(kind));
     }
 }
 

@@ -44,14 +44,27 @@ struct DateValue {
 class Variant {
 public:
     enum class Kind : std::uint8_t {
-        Empty, Null, Boolean,
-        ShortInt, Byte, SmallInt, Word, Integer, LongWord, Int64,
-        Single, Double, Currency, Decimal, Date, TimeStamp,
-        Text,        // 8-bit text, kept as QString: it was stored, or is to be stored, in the code page
+        Empty,
+        Null,
+        Boolean,
+        ShortInt,
+        Byte,
+        SmallInt,
+        Word,
+        Integer,
+        LongWord,
+        Int64,
+        Single,
+        Double,
+        Currency,
+        Decimal,
+        Date,
+        TimeStamp,
+        Text,  // 8-bit text, kept as QString: it was stored, or is to be stored, in the code page
         WideText,
-        Bytes,       // a byte string that is no text
-        Object,      // a pointer that the Variant doesn't own
-        Array,       // one dimension, counted from 0
+        Bytes,   // a byte string that is no text
+        Object,  // a pointer that the Variant doesn't own
+        Array,   // one dimension, counted from 0
     };
     using Array = std::vector<Variant>;
 
@@ -75,7 +88,7 @@ public:
     Variant(TimeStamp value) : Variant(Kind::TimeStamp, Content(value)) {}
     Variant(const QString& value) : Variant(Kind::WideText, Content(value)) {}
     Variant(const char16_t* value) : Variant(QString::fromUtf16(value)) {}
-    Variant(const void*) = delete;   // would become a Boolean
+    Variant(const void*) = delete;  // would become a Boolean
     Variant(TPersistent* value) : kind_(Kind::Object), object_(value) {}
     Variant(Array values) : Variant(Kind::Array, Content(std::move(values))) {}
     static Variant Text(const QString& value) { return Variant(Kind::Text, Content(value)); }
@@ -94,18 +107,18 @@ public:
     // Conversions follow the value's meaning: the text 12 is the number 12, a date is its day count, True is 1. What
     // can't be converted, or doesn't fit, is an EVariantError. Null and Empty convert only to texts, both to "".
     bool ToBool() const;
-    std::int64_t ToInt64() const;   // rounds halves to the even neighbour
+    std::int64_t ToInt64() const;  // rounds halves to the even neighbour
     std::int32_t ToInt() const;
     double ToDouble() const;
     Currency ToCurrency() const;
     Decimal ToDecimal() const;
     TDateTime ToDate() const;
     TimeStamp ToTimeStamp() const;
-    QString ToString() const;       // numbers and dates in the process formats
-    QByteArray ToBytes() const;     // the text in the code page
+    QString ToString() const;    // numbers and dates in the process formats
+    QByteArray ToBytes() const;  // the text in the code page
     TPersistent* ToObject() const;
     const Array& ToArray() const;
-    Variant As(Kind kind) const;    // the same value in another kind
+    Variant As(Kind kind) const;  // the same value in another kind
 
     // No value in place of the error.
     std::optional<double> TryToDouble() const;
@@ -136,14 +149,16 @@ private:
     Variant(Kind kind, Content content) : kind_(kind), content_(std::make_shared<const Content>(std::move(content))) {}
 
     template <class T>
-    const T& Get() const { return std::get<T>(*content_); }
-    std::int64_t ToWhole(Kind kind) const;   // within the range of that kind
+    const T& Get() const {
+        return std::get<T>(*content_);
+    }
+    std::int64_t ToWhole(Kind kind) const;  // within the range of that kind
     [[noreturn]] void Fail(Kind wanted) const;
 
     Kind kind_ = Kind::Empty;
     union {
-        std::int64_t whole_ = 0;   // integers, Boolean, Currency
-        double real_;              // Single, Double, Date
+        std::int64_t whole_ = 0;  // integers, Boolean, Currency
+        double real_;             // Single, Double, Date
         TPersistent* object_;
     };
     std::shared_ptr<const Content> content_;

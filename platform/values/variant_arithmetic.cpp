@@ -15,9 +15,9 @@ enum class Operation { Add, Subtract, Multiply };
 template <class Number>
 Number Calculate(Operation operation, const Number& a, const Number& b) {
     switch (operation) {
-    case Operation::Add: return a + b;
-    case Operation::Subtract: return a - b;
-    default: return a * b;
+        case Operation::Add: return a + b;
+        case Operation::Subtract: return a - b;
+        default: return a * b;
     }
 }
 
@@ -47,28 +47,27 @@ Variant Calculated(Operation operation, const Variant& a, const Variant& b) {
     const auto as_doubles = [&] { return Calculate(operation, a.ToDouble(), b.ToDouble()); };
 
     switch (kind) {
-    case Kind::Integer:
-    case Kind::Int64: {
-        const auto result = CalculateWhole(operation, a.ToInt64(), b.ToInt64());
-        if (!result)
-            return as_doubles();
-        const bool is_short = kind == Kind::Integer && std::in_range<std::int32_t>(*result);
-        return is_short ? Variant(std::int32_t(*result)) : Variant(*result);
-    }
-    case Kind::Currency:
-        if (operation != Operation::Multiply) {
-            const auto sum = CalculateWhole(operation, a.ToCurrency().TenThousandths, b.ToCurrency().TenThousandths);
-            return sum ? Variant(Currency{*sum}) : as_doubles();
+        case Kind::Integer:
+        case Kind::Int64: {
+            const auto result = CalculateWhole(operation, a.ToInt64(), b.ToInt64());
+            if (!result)
+                return as_doubles();
+            const bool is_short = kind == Kind::Integer && std::in_range<std::int32_t>(*result);
+            return is_short ? Variant(std::int32_t(*result)) : Variant(*result);
         }
-        [[fallthrough]];
-    case Kind::Decimal:
-        return Variant(Calculate(operation, a.ToDecimal(), b.ToDecimal())).As(kind);
-    case Kind::Date: {
-        const bool is_span = operation == Operation::Multiply || (operation == Operation::Subtract && b.IsDate());
-        return is_span ? Variant(as_doubles()) : Variant(DateValue{as_doubles()});
-    }
-    default:
-        return as_doubles();
+        case Kind::Currency:
+            if (operation != Operation::Multiply) {
+                const auto sum =
+                    CalculateWhole(operation, a.ToCurrency().TenThousandths, b.ToCurrency().TenThousandths);
+                return sum ? Variant(Currency{*sum}) : as_doubles();
+            }
+            [[fallthrough]];
+        case Kind::Decimal: return Variant(Calculate(operation, a.ToDecimal(), b.ToDecimal())).As(kind);
+        case Kind::Date: {
+            const bool is_span = operation == Operation::Multiply || (operation == Operation::Subtract && b.IsDate());
+            return is_span ? Variant(as_doubles()) : Variant(DateValue{as_doubles()});
+        }
+        default: return as_doubles();
     }
 }
 

@@ -73,20 +73,15 @@ std::optional<std::partial_ordering> CompareValues(const Variant& a, const Varia
     if (a.Type() != b.Type())
         return CompareNumbers(a, b);
     switch (a.Type()) {
-    case Kind::Array:
-        return CompareArrays(a.ToArray(), b.ToArray());
-    case Kind::Bytes:
-        return a.ToBytes().compare(b.ToBytes()) <=> 0;
-    case Kind::Object:
-        return a.ToObject() == b.ToObject() ? Order(std::partial_ordering::equivalent) : std::nullopt;
-    default:
-        return CompareNumbers(a, b);
+        case Kind::Array: return CompareArrays(a.ToArray(), b.ToArray());
+        case Kind::Bytes: return a.ToBytes().compare(b.ToBytes()) <=> 0;
+        case Kind::Object:
+            return a.ToObject() == b.ToObject() ? Order(std::partial_ordering::equivalent) : std::nullopt;
+        default: return CompareNumbers(a, b);
     }
 }
 
-bool operator==(const Variant& a, const Variant& b) {
-    return CompareValues(a, b) == std::partial_ordering::equivalent;
-}
+bool operator==(const Variant& a, const Variant& b) { return CompareValues(a, b) == std::partial_ordering::equivalent; }
 
 bool Variant::IsSameAs(const Variant& other) const {
     if (kind_ != other.kind_)

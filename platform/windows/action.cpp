@@ -91,10 +91,10 @@ void TControl::SetAction(TAction* value) {
     if (!value)
         return;
     value->FreeNotification(*this);
-    action_changes_ = value->Changed.Add(
-        [this](const ActionValues& before) { FollowAction(before, action_->Values()); });
+    action_changes_ =
+        value->Changed.Add([this](const ActionValues& before) { FollowAction(before, action_->Values()); });
     if (Is(ComponentState::Loading))
-        FollowAction({}, value->Values());   // what the form has stored is the control's own
+        FollowAction({}, value->Values());  // what the form has stored is the control's own
     else
         ShowValues(value->Values());
 }

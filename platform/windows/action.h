@@ -37,11 +37,11 @@ public:
     int ImageIndex() const { return values_.ImageIndex; }
     void SetImageIndex(int value) { Change(&ActionValues::ImageIndex, value); }
     WeakLink<TCustomImageList> Images;
-    Listeners<const ActionValues&> Changed;                   // told the values before
+    Listeners<const ActionValues&> Changed;  // told the values before
 
     // Done by its handler, or else by the first control that it is for, from the focused one outwards.
     bool Execute();
-    bool Update();                                            // brings its values up to date; happens when nothing waits
+    bool Update();  // brings its values up to date; happens when nothing waits
     TNotifyEvent OnExecute, OnUpdate;
 
     // What an action such as "copy" does to whatever control has the focus.

@@ -8,7 +8,7 @@ namespace kwv {
 
 namespace {
 
-constexpr int AnswerTime = 500;   // milliseconds
+constexpr int AnswerTime = 500;  // milliseconds
 
 }  // namespace
 
@@ -51,7 +51,7 @@ void Desk::CompareWithQt() {
         return ActiveForm()->surface_->TakeKeyboardBack();
     SetApplicationActive(true);
     if (keyboard.Form && keyboard.Form == ActiveForm())
-        return;   // it confirms what we did ourselves
+        return;  // it confirms what we did ourselves
     if (keyboard.Form && keyboard.ByTab)
         return keyboard.Form->EnterByTab(*keyboard.ByTab);
     if (keyboard.Form)

@@ -62,7 +62,8 @@ void TWinControl::AlignAround(TControl* child) {
 void TWinControl::AlignControls(TControl* control, TRect& area) {
     AdjustClientRect(area);
     const WeakLink<TWinControl> self(this);
-    for (const auto align : {kwv::Align::Top, kwv::Align::Bottom, kwv::Align::Left, kwv::Align::Right, kwv::Align::Client})
+    for (const auto align :
+         {kwv::Align::Top, kwv::Align::Bottom, kwv::Align::Left, kwv::Align::Right, kwv::Align::Client})
         for (const WeakLink<TControl>& child : AlignedTo(align, control))
             if (self && child && child->Parent() == this)
                 PlaceAligned(*child, area);
@@ -89,7 +90,8 @@ std::vector<WeakLink<TControl>> TWinControl::AlignedTo(kwv::Align align, const T
             default: return 0;
         }
     };
-    std::ranges::stable_sort(row, {}, [&](const TControl* child) { return std::pair(distance(child), child != moved); });
+    std::ranges::stable_sort(row, {},
+                             [&](const TControl* child) { return std::pair(distance(child), child != moved); });
     return {row.begin(), row.end()};
 }
 

@@ -66,7 +66,7 @@ void TControl::SendToBack() {
 // --- place
 
 void TControl::SetBounds(int left, int top, int width, int height) {
-    constexpr int Far = 1 << 28;   // sums of places have to stay within their type
+    constexpr int Far = 1 << 28;  // sums of places have to stay within their type
     left = std::clamp(left, -Far, Far);
     top = std::clamp(top, -Far, Far);
     if ((width != width_ || height != height_) && !FitSize(width, height)) {

@@ -40,17 +40,17 @@ constexpr TCursor crDefault = 0, crNone = -1, crArrow = -2, crCross = -3, crIBea
                   crVSplit = -15, crHandPoint = -21;
 
 struct TSizeConstraints {
-    int MinWidth = 0, MinHeight = 0, MaxWidth = 0, MaxHeight = 0;   // 0: none
+    int MinWidth = 0, MinHeight = 0, MaxWidth = 0, MaxHeight = 0;  // 0: none
     bool operator==(const TSizeConstraints&) const = default;
 };
 
 // What kind of control this is. Set by its class, not by its user.
 struct ControlStyle {
-    bool CaptureMouse = true;        // a press takes the capture until the release
+    bool CaptureMouse = true;  // a press takes the capture until the release
     bool ClickEvents = true;
-    bool DoubleClicks = true;        // else the second press of a double click is a plain one
-    bool Opaque = false;             // paints all of itself
-    bool ParentBackground = false;   // the parent's picture is its background
+    bool DoubleClicks = true;       // else the second press of a double click is a plain one
+    bool Opaque = false;            // paints all of itself
+    bool ParentBackground = false;  // the parent's picture is its background
     bool AcceptsControls = false;
     bool SetCaption = true;
     bool FixedWidth = false, FixedHeight = false;
@@ -73,7 +73,8 @@ public:
     int Top() const { return top_; }
     int Width() const { return width_; }
     int Height() const { return height_; }
-    virtual void SetBounds(int left, int top, int width, int height);   // resize and alignment work at once, shown or not
+    virtual void SetBounds(int left, int top, int width,
+                           int height);  // resize and alignment work at once, shown or not
     void SetBounds(const TRect& rect) { SetBounds(rect.Left, rect.Top, rect.Width(), rect.Height()); }
     void SetLeft(int value) { SetBounds(value, top_, width_, height_); }
     void SetTop(int value) { SetBounds(left_, value, width_, height_); }
@@ -96,13 +97,13 @@ public:
     virtual void SetVisible(bool value);
     bool Enabled() const { return enabled_; }
     virtual void SetEnabled(bool value);
-    bool IsShowing() const;                                   // it and all its parents are visible
+    bool IsShowing() const;  // it and all its parents are visible
     TColor Color() const { return color_; }
-    void SetColor(TColor value);                              // ends ParentColor
+    void SetColor(TColor value);  // ends ParentColor
     bool ParentColor() const { return parent_color_; }
     void SetParentColor(bool value);
     const TFont& Font() const { return font_; }
-    void SetFont(const TFont& value);                         // ends ParentFont
+    void SetFont(const TFont& value);  // ends ParentFont
     bool ParentFont() const { return parent_font_; }
     void SetParentFont(bool value);
     QString Text() const { return GetText(); }
@@ -112,21 +113,21 @@ public:
     void SetCaption(const QString& value) { SetText(value); }
     TCursor Cursor() const { return cursor_; }
     void SetCursor(TCursor value);
-    QString Hint;                                             // "short|long"
+    QString Hint;  // "short|long"
     bool ShowHint() const { return show_hint_; }
-    void SetShowHint(bool value);                             // ends ParentShowHint
+    void SetShowHint(bool value);  // ends ParentShowHint
     bool ParentShowHint() const { return parent_show_hint_; }
     void SetParentShowHint(bool value);
 
     // --- painting
     virtual void Invalidate();
-    virtual void Repaint();                                   // invalidate and paint at once
+    virtual void Repaint();  // invalidate and paint at once
     virtual void Update();
 
     // --- messages
     std::int64_t Perform(int msg, std::int64_t wparam = 0, std::int64_t lparam = 0);
-    virtual std::int64_t Perform(TMessage& message);          // a window's hooks and procedures see it first
-    virtual void WndProc(TMessage& message);                  // everything comes through here
+    virtual std::int64_t Perform(TMessage& message);  // a window's hooks and procedures see it first
+    virtual void WndProc(TMessage& message);          // everything comes through here
 
     // --- mouse
     bool MouseCapture() const;
@@ -143,15 +144,15 @@ public:
 
     // --- actions
     TAction* Action() const { return action_; }
-    void SetAction(TAction* value);                           // shows its values; a click without a handler executes it
+    void SetAction(TAction* value);  // shows its values; a click without a handler executes it
     // Whether the action is for this control, or for what it shows, and was done.
     virtual bool ExecuteAction(TAction& action);
     virtual bool UpdateAction(TAction& action);
     template <auto Value>
-    bool IsOwnValue() const;                                  // one of ActionValues, and not the action's: it is stored
+    bool IsOwnValue() const;  // one of ActionValues, and not the action's: it is stored
 
     TNotifyEvent OnClick, OnDblClick, OnResize, OnMouseEnter, OnMouseLeave;
-    std::function<void(TControl& sender, MouseButton button, ShiftState shift, int x, int y)> OnMouseDown, OnMouseUp;
+    std::function<void(TControl&sender, MouseButton button, ShiftState shift, int x, int y)> OnMouseDown, OnMouseUp;
     std::function<void(TControl& sender, ShiftState shift, int x, int y)> OnMouseMove;
     std::function<void(TControl& sender, TPoint at, bool& handled)> OnContextPopup;
     std::function<void(TControl& sender, TDragObject*& object)> OnStartDrag;
@@ -173,7 +174,7 @@ protected:
 
     // What the procedure hands to by default. Each may destroy the control.
     virtual void Dispatch(TMessage& message);
-    virtual void DefaultHandler(TMessage&) {}                 // what the control itself makes of keys, mouse and the rest
+    virtual void DefaultHandler(TMessage&) {}  // what the control itself makes of keys, mouse and the rest
     virtual void MouseDown(MouseButton button, ShiftState shift, int x, int y);
     virtual void MouseMove(ShiftState shift, int x, int y);
     virtual void MouseUp(MouseButton button, ShiftState shift, int x, int y);
@@ -186,17 +187,17 @@ protected:
     virtual void DragDrop(TPersistent& source, TPoint at);
     virtual void DoEndDrag(TControl* target, TPoint at);
     virtual void DragCanceled() {}
-    void ForgetPress() { clicked_ = false; }                  // the release that follows is no click
+    void ForgetPress() { clicked_ = false; }  // the release that follows is no click
 
     // What it has in common with its action.
     virtual ActionValues ShownValues() const;
     virtual void ShowValues(const ActionValues& values);
 
     virtual void Resize();
-    virtual bool CanResize(int& width, int& height);          // may change what was wanted; false: stays as it is
+    virtual bool CanResize(int& width, int& height);  // may change what was wanted; false: stays as it is
     virtual void RequestAlign();
     virtual void ChangeScale(int multiplier, int divisor);
-    virtual void PaintIn(TCanvas& canvas);                    // of a control without a window: parent's canvas, own origin
+    virtual void PaintIn(TCanvas& canvas);  // of a control without a window: parent's canvas, own origin
     void Notification(TComponent& component, Operation operation) override;
     void Loaded() override;
     void BeforeDestruction() override;
@@ -204,11 +205,11 @@ protected:
     ControlStyle Style;
 
 private:
-    virtual TPoint ScreenOrigin() const;                      // its upper left corner
-    virtual TPoint ClientOffset() const { return {}; }        // from there to the client area
-    virtual void Placed(const TRect& before);                 // bounds have changed: so does what the screen shows
+    virtual TPoint ScreenOrigin() const;                // its upper left corner
+    virtual TPoint ClientOffset() const { return {}; }  // from there to the client area
+    virtual void Placed(const TRect& before);           // bounds have changed: so does what the screen shows
     void LeaveTree();
-    virtual void ReleaseInput(bool removing);                 // mouse and focus leave it
+    virtual void ReleaseInput(bool removing);  // mouse and focus leave it
     bool FitSize(int& width, int& height);
     void RememberPlace();
     void HandleButton(TMessage& message);
@@ -225,8 +226,8 @@ private:
     int left_ = 0, top_ = 0, width_ = 0, height_ = 0;
     kwv::Align align_ = kwv::Align::None;
     kwv::Anchors anchors_ = Anchor::Left | Anchor::Top;
-    TRect anchored_bounds_;                                   // where it was put, …
-    TSize anchored_in_;                                       // … and the parent's client size at that time
+    TRect anchored_bounds_;  // where it was put, …
+    TSize anchored_in_;      // … and the parent's client size at that time
     TSizeConstraints constraints_;
     bool visible_ = true, enabled_ = true;
     bool parent_color_ = true, parent_font_ = true, parent_show_hint_ = true, show_hint_ = false;

@@ -45,9 +45,7 @@ void TControl::Dispatch(TMessage& message) {
             if (self && message.Result == 0)
                 DefaultHandler(message);
             return;
-        case WM_CANCELMODE:
-            ForgetPress();
-            return DefaultHandler(message);
+        case WM_CANCELMODE: ForgetPress(); return DefaultHandler(message);
         case WM_CONTEXTMENU: return HandleContextMenu(message);
         case WM_SIZE:
             DefaultHandler(message);
@@ -64,9 +62,7 @@ void TControl::Dispatch(TMessage& message) {
             if (parent_)
                 parent_->InvalidateRect(BoundsRect());
             return visible_ ? void() : ReleaseInput(false);
-        case CM_ENABLEDCHANGED:
-            Invalidate();
-            return enabled_ ? void() : ReleaseInput(false);
+        case CM_ENABLEDCHANGED: Invalidate(); return enabled_ ? void() : ReleaseInput(false);
         case CM_COLORCHANGED:
         case CM_FONTCHANGED:
         case CM_TEXTCHANGED:
@@ -100,7 +96,7 @@ void TControl::HandleButton(TMessage& message) {
     }
 
     if (captures)
-        SetMouseCapture(true);   // whoever had it hears of its loss
+        SetMouseCapture(true);  // whoever had it hears of its loss
     if (!self)
         return;
     ShiftState shift = message.Shift;

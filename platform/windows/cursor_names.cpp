@@ -8,21 +8,10 @@ namespace kwv {
 namespace {
 
 constexpr NamedValue<TCursor> Names[] = {
-    {"crDefault", crDefault},
-    {"crNone", crNone},
-    {"crArrow", crArrow},
-    {"crCross", crCross},
-    {"crIBeam", crIBeam},
-    {"crSizeNESW", crSizeNESW},
-    {"crSizeNS", crSizeNS},
-    {"crSizeNWSE", crSizeNWSE},
-    {"crSizeWE", crSizeWE},
-    {"crHourGlass", crHourGlass},
-    {"crDrag", crDrag},
-    {"crNoDrop", crNoDrop},
-    {"crHSplit", crHSplit},
-    {"crVSplit", crVSplit},
-    {"crHandPoint", crHandPoint},
+    {"crDefault", crDefault}, {"crNone", crNone},           {"crArrow", crArrow},         {"crCross", crCross},
+    {"crIBeam", crIBeam},     {"crSizeNESW", crSizeNESW},   {"crSizeNS", crSizeNS},       {"crSizeNWSE", crSizeNWSE},
+    {"crSizeWE", crSizeWE},   {"crHourGlass", crHourGlass}, {"crDrag", crDrag},           {"crNoDrop", crNoDrop},
+    {"crHSplit", crHSplit},   {"crVSplit", crVSplit},       {"crHandPoint", crHandPoint},
 };
 
 }  // namespace

@@ -6,7 +6,7 @@
 
 namespace kwv {
 
-QString CursorName(int cursor);                                // "" for one without a name
-std::optional<int> CursorByName(const QString& name);          // ignoring case
+QString CursorName(int cursor);                        // "" for one without a name
+std::optional<int> CursorByName(const QString& name);  // ignoring case
 
 }  // namespace kwv

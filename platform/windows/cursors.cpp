@@ -7,6 +7,7 @@ namespace kwv {
 
 namespace {
 
+// clang-format off
 constexpr std::pair<TCursor, Qt::CursorShape> Shapes[] = {
     {crDefault, Qt::ArrowCursor},       {crNone, Qt::BlankCursor},        {crArrow, Qt::ArrowCursor},
     {crCross, Qt::CrossCursor},         {crIBeam, Qt::IBeamCursor},       {crSizeNESW, Qt::SizeBDiagCursor},
@@ -14,6 +15,7 @@ constexpr std::pair<TCursor, Qt::CursorShape> Shapes[] = {
     {crHourGlass, Qt::WaitCursor},      {crDrag, Qt::DragMoveCursor},     {crNoDrop, Qt::ForbiddenCursor},
     {crHSplit, Qt::SplitHCursor},       {crVSplit, Qt::SplitVCursor},     {crHandPoint, Qt::PointingHandCursor},
 };
+// clang-format on
 
 }  // namespace
 

@@ -64,7 +64,8 @@ void Desk::TellSettings(int msg, std::int64_t wparam) {
 }
 
 // Sees the application's own events, the moves of windows that host a form, and presses on windows that aren't ours: on
-// menus, dialogs and hosts. For a window each press comes once; for widgets it would come again for each that ignores it.
+// menus, dialogs and hosts. For a window each press comes once; for widgets it would come again for each that ignores
+// it.
 bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     if (event->type() == QEvent::LocaleChange && receiver == QCoreApplication::instance())
         Enter([this] { TellSettings(WM_SETTINGCHANGE, SETTING_LOCALE); });

@@ -28,7 +28,7 @@ struct SystemMetrics {
     int DragThreshold = 5;
     int DoubleClickTime = 500;
     int DoubleClickDistance = 4;
-    int WheelScrollLines = 3;              // −1: a page
+    int WheelScrollLines = 3;  // −1: a page
     int CaretBlinkTime = 530;
     int HintPause = 500, HintShortPause = 0, HintHidePause = 2500;
     TColor HintColor = clInfoBk;
@@ -37,7 +37,7 @@ struct SystemMetrics {
 
 // A message as a hook sees it. Setting Msg to WM_NULL drops it.
 struct SeenMessage {
-    TWinControl* Receiver = nullptr;       // null: a window of Qt's, such as a menu
+    TWinControl* Receiver = nullptr;  // null: a window of Qt's, such as a menu
     TMessage& Message;
 };
 
@@ -51,37 +51,37 @@ public:
     TCustomForm* ActiveForm() const;
     bool ApplicationActive() const { return application_active_; }
     TControl* Capture() const { return capture_; }
-    TPoint Pointer() const { return pointer_; }                 // on the screen; (−32000, −32000) while outside
-    ShiftState Shift() const { return shift_; }                 // keys and buttons
-    TControl* ControlAt(TPoint screen) const;                   // disabled ones too
+    TPoint Pointer() const { return pointer_; }  // on the screen; (−32000, −32000) while outside
+    ShiftState Shift() const { return shift_; }  // keys and buttons
+    TControl* ControlAt(TPoint screen) const;    // disabled ones too
     TCustomForm* FormAt(TPoint screen) const;
     TWinControl* WindowAt(TPoint screen) const;
-    TControl* Hot() const { return hot_; }                      // who was entered last
+    TControl* Hot() const { return hot_; }  // who was entered last
     SystemMetrics Metrics;
     TRect WorkArea(TPoint near) const;
-    const std::vector<TCustomForm*>& Forms() const { return forms_; }   // newest activation last
+    const std::vector<TCustomForm*>& Forms() const { return forms_; }  // newest activation last
 
     // --- focus and capture
     void SetFocus(TWinControl* control);
-    void SetCapture(TControl* control);                         // taken away from another one, that one hears WM_CANCELMODE
-    void CancelCapture();                                       // whoever has it loses it, and hears so
-    void ReplayPress(TWinControl& to);                          // the press that opened a control goes on in it
-    void HandPressOn(MouseButton button, TPoint screen);        // the one that closed a menu goes to what lies below
+    void SetCapture(TControl* control);                   // taken away from another one, that one hears WM_CANCELMODE
+    void CancelCapture();                                 // whoever has it loses it, and hears so
+    void ReplayPress(TWinControl& to);                    // the press that opened a control goes on in it
+    void HandPressOn(MouseButton button, TPoint screen);  // the one that closed a menu goes to what lies below
 
     // --- the queue. Posted messages come before waiting input.
     void Post(TWinControl& receiver, int msg, std::int64_t wparam = 0, std::int64_t lparam = 0);
     void Post(TWinControl& receiver, const TMessage& message);
-    void PostWork(std::function<void()> work);                  // the same queue, no receiver
+    void PostWork(std::function<void()> work);  // the same queue, no receiver
     bool IsPending(const TWinControl& receiver, int first, int last = 0) const;
     bool RemovePending(const TWinControl& receiver, int first, int last = 0, bool all = true);
     // Whatever Qt calls runs in here: an exception is shown and goes no further, and then the queue is emptied.
     void Enter(const std::function<void()>& work);
-    Listeners<> Idle;                                           // all that waited is done: time to look what has changed
+    Listeners<> Idle;  // all that waited is done: time to look what has changed
 
     // --- hooks see a message before its receiver
     [[nodiscard]] Listening HookSent(std::function<void(SeenMessage)> hook);
     [[nodiscard]] Listening HookFetched(std::function<void(SeenMessage)> hook);
-    [[nodiscard]] Listening HookMouse(std::function<bool(SeenMessage)> hook);   // true: the press is used up
+    [[nodiscard]] Listening HookMouse(std::function<bool(SeenMessage)> hook);  // true: the press is used up
     // Changes of settings, colours, look and clock: WM_SETTINGCHANGE and its kin.
     Listeners<TMessage&> SettingsChanged;
     void TellSettings(int msg, std::int64_t wparam = 0);
@@ -92,13 +92,13 @@ public:
 
     // --- loops
     void ProcessMessages();
-    void RunLoop(const std::function<bool()>& until);           // a modal loop; ends also when the application does
+    void RunLoop(const std::function<bool()>& until);  // a modal loop; ends also when the application does
     // A private loop in which the filter sees every mouse and key message first. It keeps the capture that it finds,
     // and ends when that is lost.
     enum class Filtered { PassOn, UsedUp, LastPassedOn, LastUsedUp };
     using MessageFilter = std::function<Filtered(SeenMessage)>;
     void RunFiltered(const MessageFilter& filter);
-    int LoopDepth() const { return loops_; }                    // how many loops run inside one another
+    int LoopDepth() const { return loops_; }  // how many loops run inside one another
     bool Terminated() const { return terminated_; }
     void Terminate();
 
@@ -117,15 +117,15 @@ public:
     };
 
     // --- cursors
-    void SetScreenCursor(TCursor cursor);                       // for the whole application; crDefault ends it
+    void SetScreenCursor(TCursor cursor);  // for the whole application; crDefault ends it
     TCursor ScreenCursor() const { return screen_cursor_; }
-    void ShowCursor(TCursor cursor);                            // until the pointer moves
+    void ShowCursor(TCursor cursor);  // until the pointer moves
     TCursor ShownCursor() const { return shown_cursor_; }
     void RegisterCursor(TCursor number, const QCursor& cursor);
     QCursor ToQt(TCursor cursor) const;
 
     // --- drags and hints
-    TDragObject* Dragged() const;                               // what is being dragged now
+    TDragObject* Dragged() const;  // what is being dragged now
     // The last word on each hint, after the control's own.
     std::function<void(QString& text, bool& can_show, THintInfo& info)> OnShowHint;
     void CancelHint();
@@ -151,21 +151,21 @@ private:
         WeakLink<TWinControl> Receiver;
         TMessage Message;
         std::function<void()> Work;
-        bool IsInput = false;                                   // comes after all that is posted
+        bool IsInput = false;  // comes after all that is posted
     };
     void Wake();
     bool IsEnding();
     void EmptyQueue();
     std::optional<Waiting> NextWaiting();
-    void Fetch(TWinControl& receiver, TMessage& message);       // through the hooks, to its receiver
+    void Fetch(TWinControl& receiver, TMessage& message);  // through the hooks, to its receiver
     void Send(TWinControl& receiver, TMessage& message);
     void Deliver(TWinControl& receiver, TMessage& message);
     bool IsFilteredOut(TWinControl* receiver, TMessage& message);
 
     std::deque<Waiting> queue_;
     int loops_ = 0;
-    int entries_ = 0;                                           // calls from Qt on the stack, …
-    int loop_level_ = 0;                                        // … and the event loop of the innermost
+    int entries_ = 0;     // calls from Qt on the stack, …
+    int loop_level_ = 0;  // … and the event loop of the innermost
     bool wake_posted_ = false, paint_posted_ = false, quit_asked_ = false, terminated_ = false;
     const MessageFilter* filter_ = nullptr;
     Listeners<SeenMessage> sent_hooks_, fetched_hooks_;
@@ -182,7 +182,7 @@ private:
     void UpdateInputMethod();
     QVariant AnswerInputMethod(const TCustomForm& form, Qt::InputMethodQuery query) const;
 
-    bool input_used_ = false;                                   // somebody did something with the last key or wheel step
+    bool input_used_ = false;  // somebody did something with the last key or wheel step
     bool composing_ = false;
 
     // --- mouse.cpp, cursors.cpp
@@ -197,7 +197,7 @@ private:
     void TakePointer(TCustomForm& form, const PointerEvent& event);
     void TakeWheel(TCustomForm& form, TPoint screen, int delta);
     void PointerLeft();
-    bool PressElsewhere(QWindow& window, const QMouseEvent& event);   // true: used up
+    bool PressElsewhere(QWindow& window, const QMouseEvent& event);  // true: used up
     void ReadButtons();
     void Move(const WeakLink<TWinControl>& receiver);
     void Press(const WeakLink<TWinControl>& receiver, const PointerEvent& event);
@@ -222,7 +222,7 @@ private:
         TPoint Screen;
         std::int64_t Time = 0;
     } last_press_;
-    int wheel_ = 0;                                             // collected, below one step
+    int wheel_ = 0;  // collected, below one step
     TCursor screen_cursor_ = crDefault, shown_cursor_ = crDefault;
     std::map<TCursor, QCursor> cursors_;
     std::shared_ptr<DragOperation> drag_;
@@ -233,7 +233,7 @@ private:
     void TellFormsOfFocus(TCustomForm* from, TCustomForm* to);
     void TellActivation(TCustomForm& form);
     void SetApplicationActive(bool active);
-    void Activate(TCustomForm& form);                           // gives the keys to its active control
+    void Activate(TCustomForm& form);  // gives the keys to its active control
     void ActivateNext();
     void LoseKeyboard(bool to_other_program);
     void TellQt();
@@ -242,12 +242,12 @@ private:
 
     std::vector<TCustomForm*> forms_;
     TWinControl* focus_ = nullptr;
-    TCustomForm* activated_ = nullptr;                          // who heard CM_ACTIVATE last
+    TCustomForm* activated_ = nullptr;  // who heard CM_ACTIVATE last
     int focusing_ = 0;
-    int focus_moves_ = 0;                                       // tells a caller whether the focus has moved on meanwhile
+    int focus_moves_ = 0;  // tells a caller whether the focus has moved on meanwhile
     bool application_active_ = true;
-    WeakLink<TCustomForm> asked_;                               // Qt was asked to activate it, …
-    QElapsedTimer asked_at_;                                    // … and has not yet answered while this is valid
+    WeakLink<TCustomForm> asked_;  // Qt was asked to activate it, …
+    QElapsedTimer asked_at_;       // … and has not yet answered while this is valid
     QTimer check_again_;
     bool compare_posted_ = false;
 

@@ -18,12 +18,14 @@ struct ButtonRow {
     DialogButton Ours;
     QMessageBox::StandardButton Qts;
 };
+// clang-format off
 constexpr ButtonRow Buttons[] = {
     {DialogButton::Ok, QMessageBox::Ok},       {DialogButton::Cancel, QMessageBox::Cancel},
     {DialogButton::Yes, QMessageBox::Yes},     {DialogButton::No, QMessageBox::No},
     {DialogButton::Abort, QMessageBox::Abort}, {DialogButton::Retry, QMessageBox::Retry},
     {DialogButton::Ignore, QMessageBox::Ignore},
 };
+// clang-format on
 
 QMessageBox::Icon IconOf(DialogKind kind) {
     switch (kind) {
@@ -39,7 +41,7 @@ QMessageBox::Icon IconOf(DialogKind kind) {
 DialogButton ShowQtMessage(const MessageDialog& message) {
     QMessageBox box;
     box.setIcon(IconOf(message.Kind));
-    box.setTextFormat(Qt::PlainText);   // a name in it may look like markup
+    box.setTextFormat(Qt::PlainText);  // a name in it may look like markup
     box.setText(message.Text);
     box.setWindowTitle(message.Caption.isEmpty() ? QApplication::applicationDisplayName() : message.Caption);
     for (const ButtonRow& row : Buttons)

@@ -15,7 +15,7 @@ enum class DialogButton { Ok, Cancel, Yes, No, Abort, Retry, Ignore };
 
 struct MessageDialog {
     QString Text;
-    QString Caption;                                       // "" takes the program's name
+    QString Caption;  // "" takes the program's name
     DialogKind Kind = DialogKind::Information;
     std::vector<DialogButton> Buttons{DialogButton::Ok};
 };
@@ -26,10 +26,10 @@ struct FileDialog {
     QString Folder;
     QString FileName;
     QString DefaultExtension;
-    QString Filter;                                        // "Text files (*.txt)|*.txt|All files (*.*)|*.*"
+    QString Filter;  // "Text files (*.txt)|*.txt|All files (*.*)|*.*"
     bool AskBeforeOverwrite = true;
     bool MustExist = false;
-    bool Preview = false;                                  // of pictures
+    bool Preview = false;  // of pictures
 };
 
 struct Dialogs {
@@ -38,7 +38,7 @@ struct Dialogs {
     std::function<void(const QString& address)> OpenLink;
     std::function<void()> Beep;
 };
-Dialogs& SystemDialogs();                                  // Qt's, until replaced
+Dialogs& SystemDialogs();  // Qt's, until replaced
 
 QString ClipboardText();
 void SetClipboardText(const QString& text);

@@ -22,7 +22,7 @@ public:
 
 protected:
     void DoAddDockClient(TWinControl& client, const TRect&) override {
-        const WeakLink<TWinControl> self(this);   // it dies with its control
+        const WeakLink<TWinControl> self(this);  // it dies with its control
         SetCaption(client.Caption());
         client.SetParent(this);
         if (self)

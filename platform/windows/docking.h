@@ -13,8 +13,8 @@ class TDragDockObject : public TDragObject {
 public:
     explicit TDragDockObject(TWinControl& client);
 
-    TWinControl* Client() const { return client_.Get(); }   // null when it is gone
-    TRect DockRect;                                         // on the screen
+    TWinControl* Client() const { return client_.Get(); }  // null when it is gone
+    TRect DockRect;                                        // on the screen
 
     TCursor GetDragCursor(bool accepted, TPoint at) override;
     void Finished(TControl* target, TPoint at, bool accepted) override;
@@ -25,10 +25,10 @@ private:
     TWinControl* FindSite(TPoint screen);
 
     WeakLink<TWinControl> client_;
-    WeakLink<TWinControl> site_;                            // below the pointer; null: none takes it
+    WeakLink<TWinControl> site_;  // below the pointer; null: none takes it
     TSize size_;
-    TPoint grip_;                                           // where in it the pointer holds it
-    bool held_ = false;                                     // a button was down at the last move
+    TPoint grip_;        // where in it the pointer holds it
+    bool held_ = false;  // a button was down at the last move
 };
 
 }  // namespace kwv

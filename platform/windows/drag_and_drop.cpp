@@ -7,7 +7,7 @@ namespace kwv {
 
 namespace {
 
-constexpr int PictureOpacity = 180;   // of 255
+constexpr int PictureOpacity = 180;  // of 255
 
 // The picture at the pointer. Clicks and moves go through it, and where it is transparent it isn't there.
 class DragPictureWindow : public TCustomForm {
@@ -41,7 +41,8 @@ TCursor TDragObject::GetDragCursor(bool accepted, TPoint) {
 }
 
 DragOperation::DragOperation(TControl& source, int threshold)
-    : source_(source), begin_(Desk::Get().Pointer()), buttons_(Desk::Get().Shift() & AnyButton), threshold_(threshold) {}
+    : source_(source), begin_(Desk::Get().Pointer()), buttons_(Desk::Get().Shift() & AnyButton), threshold_(threshold) {
+}
 DragOperation::~DragOperation() = default;
 
 void DragOperation::Start() {
@@ -58,7 +59,7 @@ void DragOperation::Start() {
         throw;
     }
     std::unique_ptr<TDragObject> object(supplied);
-    if (!source_ || over_)   // the source refuses by ending the drag
+    if (!source_ || over_)  // the source refuses by ending the drag
         return End(false);
     is_supplied_ = supplied;
     object_ = object ? std::move(object) : std::make_unique<TDragObject>(*source_);

@@ -14,7 +14,7 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    TControl* Control() const { return control_.Get(); }          // where it began; null when that is gone
+    TControl* Control() const { return control_.Get(); }  // where it began; null when that is gone
     virtual TCursor GetDragCursor(bool accepted, TPoint at);
     virtual QImage DragPicture(TPoint& /*hot_spot*/) { return {}; }
     virtual void Finished(TControl* /*target*/, TPoint /*at*/, bool /*accepted*/) {}
@@ -24,7 +24,12 @@ private:
 };
 
 // What CM_DRAG says, in its WParam. The first three are those of DragState.
-enum class DragMessage { Enter = int(DragState::Enter), Move = int(DragState::Move), Leave = int(DragState::Leave), Drop };
+enum class DragMessage {
+    Enter = int(DragState::Enter),
+    Move = int(DragState::Move),
+    Leave = int(DragState::Leave),
+    Drop
+};
 
 // One drag from its press to its end. The desk holds it; whoever calls it holds it too, because handlers may end it.
 class DragOperation {
@@ -34,12 +39,12 @@ public:
 
     // Else the pointer has not yet moved far enough, or the source is still being asked.
     bool IsRunning() const { return object_ != nullptr; }
-    ShiftState Buttons() const { return buttons_; }   // held when it began: it lasts until they are released
+    ShiftState Buttons() const { return buttons_; }  // held when it began: it lasts until they are released
     bool IsSource(const TControl& control) const { return source_ == &control; }
     TDragObject* Object() const { return object_.get(); }
     void Start();
     void Move();
-    bool Key(int key, bool down);                 // true: it was for the drag
+    bool Key(int key, bool down);  // true: it was for the drag
     void End(bool drop);
 
 private:

@@ -13,7 +13,7 @@ void Desk::SetFocus(TWinControl* next) {
     if (next == focus_)
         return;
     const WeakLink<TWinControl> to(next);
-    CommitComposition();   // what is being composed belongs to the old control
+    CommitComposition();  // what is being composed belongs to the old control
     if ((next && !to) || next == focus_)
         return;
 

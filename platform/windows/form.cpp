@@ -52,7 +52,7 @@ void TCustomForm::Loaded() {
 
 void TCustomForm::BeforeDestruction() {
     Notify(OnDestroy, *this);
-    TComponent::BeforeDestruction();   // for whoever sees its window go it is no longer there
+    TComponent::BeforeDestruction();  // for whoever sees its window go it is no longer there
     EndWindow();
     TWinControl::BeforeDestruction();
 }
@@ -143,7 +143,8 @@ void TCustomForm::Show() {
         Desk::Get().Activate(*this);
 }
 
-// A handler that fails is reported, and the window shows none the less: nobody could close what is visible but not seen.
+// A handler that fails is reported, and the window shows none the less: nobody could close what is visible but not
+// seen.
 void TCustomForm::Appear() {
     const WeakLink<TCustomForm> self(this);
     Desk& desk = Desk::Get();
@@ -215,7 +216,8 @@ void TCustomForm::Placed(const TRect& before) {
 void TCustomForm::PlaceSurface() {
     if (!surface_)
         return;
-    const bool can_size = border_style_ == kwv::BorderStyle::Sizeable || border_style_ == kwv::BorderStyle::SizeableToolWindow;
+    const bool can_size =
+        border_style_ == kwv::BorderStyle::Sizeable || border_style_ == kwv::BorderStyle::SizeableToolWindow;
     surface_->SetSizeLimits(can_size ? Constraints() : TSizeConstraints{Width(), Height(), Width(), Height()});
     surface_->SetBounds(BoundsRect());
 }
@@ -257,7 +259,7 @@ void TCustomForm::CopyNow(const QRegion& region) {
 
 void TCustomForm::Close() {
     if (modal_) {
-        Result = mrCancel;   // the loop that shows it asks the questions
+        Result = mrCancel;  // the loop that shows it asks the questions
         return;
     }
     const WeakLink<TCustomForm> self(this);
@@ -272,7 +274,7 @@ void TCustomForm::Close() {
         return surface_ ? surface_->Minimize() : void();
     Hide();
     if (action == CloseAction::Free)
-        Desk::Get().PostWork([self] { Release(self.Get()); });   // its own handlers are still at work
+        Desk::Get().PostWork([self] { Release(self.Get()); });  // its own handlers are still at work
 }
 
 bool TCustomForm::CloseQuery() {

@@ -12,9 +12,9 @@ enum class CloseAction : std::uint8_t { None, Hide, Free, Minimize };
 // How a window behaves towards others.
 enum class WindowKind : std::uint8_t {
     Normal,
-    Popup,       // frameless, takes the focus
-    Passive,     // frameless, leaves the focus where it is
-    Hint,        // the same, and clicks go through it
+    Popup,    // frameless, takes the focus
+    Passive,  // frameless, leaves the focus where it is
+    Hint,     // the same, and clicks go through it
 };
 
 class Surface;
@@ -30,21 +30,21 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    void SetParent(TWinControl* parent) override;              // inside another window it is a control like any other
+    void SetParent(TWinControl* parent) override;  // inside another window it is a control like any other
     void Show();
     void Hide() { SetVisible(false); }
     void Close();
-    virtual bool CloseQuery();                                 // a veto or an exception keeps it open
+    virtual bool CloseQuery();  // a veto or an exception keeps it open
     int ShowModal();
-    int Result = mrNone;                                       // set to anything else, it ends ShowModal
+    int Result = mrNone;  // set to anything else, it ends ShowModal
     bool IsMinimized() const;
-    bool IsBlocked() const { return blocked_ > 0; }            // by a modal form: it takes no input
-    bool Active() const;                                       // the desktop's active window
+    bool IsBlocked() const { return blocked_ > 0; }  // by a modal form: it takes no input
+    bool Active() const;                             // the desktop's active window
 
     // Not the same as the focus: it can be set while the form is inactive.
     TWinControl* ActiveControl() const { return active_control_; }
     void SetActiveControl(TWinControl* control);
-    virtual bool SetFocusedControl(TWinControl& control);      // runs exit and enter; false: another change overtook it
+    virtual bool SetFocusedControl(TWinControl& control);  // runs exit and enter; false: another change overtook it
     void DefocusControl(TWinControl& control, bool removing);
     void FocusControl(TWinControl& control);
     bool IsFocusChanging() const;
@@ -53,7 +53,7 @@ public:
     kwv::BorderStyle BorderStyle() const { return border_style_; }
     void SetBorderStyle(kwv::BorderStyle value);
     WindowKind Kind() const { return kind_; }
-    void SetKind(WindowKind value);                            // makes the window again
+    void SetKind(WindowKind value);  // makes the window again
     bool TakesFocus() const { return kind_ == WindowKind::Normal || kind_ == WindowKind::Popup; }
     // The form that it stays above. For popups and modal forms that is the active one, unless another is given.
     void SetOwnerForm(TCustomForm* form) { owner_form_ = form; }
@@ -61,10 +61,10 @@ public:
     void SetStaysOnTop(bool value);
     FormPosition Position = FormPosition::Designed;
     int AlphaBlendValue() const { return alpha_; }
-    void SetAlphaBlendValue(int value);                        // 0 to 255
-    TColor TransparentColor = clNone;                          // where the form has it, what lies below shows
+    void SetAlphaBlendValue(int value);  // 0 to 255
+    TColor TransparentColor = clNone;    // where the form has it, what lies below shows
     int PixelsPerInch = 96;
-    int TextHeight = 0;                                        // of "0" when the form was designed; scales it when loaded
+    int TextHeight = 0;  // of "0" when the form was designed; scales it when loaded
     void ScaleBy(int multiplier, int divisor);
     void SetClientSize(int width, int height);
 
@@ -77,7 +77,7 @@ public:
     std::function<void(TCustomForm& sender, bool& can_close)> OnCloseQuery;
     std::function<void(TCustomForm& sender, TMessage& key, bool& handled)> OnShortCut;
 
-    virtual bool IsShortCut(TMessage& key);                    // menus and OnShortCut
+    virtual bool IsShortCut(TMessage& key);  // menus and OnShortCut
 
 protected:
     friend class Desk;
@@ -102,11 +102,11 @@ private:
     void PlaceSurface();
     void ShapeChanged() override;
     void ShowChange(const QRegion& region) override;
-    int ScreenScale() const;                                   // the next whole one
+    int ScreenScale() const;  // the next whole one
     void UpdateOutline();
     void PaintAll();
     void CopyNow(const QRegion& region);
-    void FollowSurface();                                      // the window manager has moved or sized it
+    void FollowSurface();  // the window manager has moved or sized it
 
     void EndWindow();
     void Appear();
@@ -118,7 +118,7 @@ private:
     void HandleDialogKey(TMessage& message);
     void StepFocus(bool forward);
 
-    bool LeaveUpTo(const TWinControl* keep);                   // runs exits; false: the focus has moved on meanwhile
+    bool LeaveUpTo(const TWinControl* keep);  // runs exits; false: the focus has moved on meanwhile
     void LeaveForHost();
     void EnterByTab(bool forward);
     bool IsEntered(const TWinControl& control) const;
@@ -126,7 +126,7 @@ private:
 
     std::unique_ptr<Surface> surface_;
     TWinControl* active_control_ = nullptr;
-    TWinControl* entered_ = nullptr;                           // the innermost control that was entered and not yet left
+    TWinControl* entered_ = nullptr;  // the innermost control that was entered and not yet left
     WeakLink<TCustomForm> owner_form_;
     kwv::BorderStyle border_style_ = kwv::BorderStyle::Sizeable;
     WindowKind kind_ = WindowKind::Normal;

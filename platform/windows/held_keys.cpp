@@ -17,7 +17,7 @@ namespace {
 class HeldKeys : public QObject {
 public:
     explicit HeldKeys(QObject& application) : QObject(&application) {
-        constexpr int Moment = 20;   // milliseconds
+        constexpr int Moment = 20;  // milliseconds
         patience_.setSingleShot(true);
         patience_.setInterval(Moment);
         connect(&patience_, &QTimer::timeout, this, [this] { PassRelease(); });
@@ -74,7 +74,7 @@ private:
     std::unique_ptr<QKeyEvent> release_;
     QPointer<QObject> window_;
     QTimer patience_;
-    const QEvent* passed_ = nullptr;   // on from here: it isn't held up again
+    const QEvent* passed_ = nullptr;  // on from here: it isn't held up again
 };
 
 }  // namespace

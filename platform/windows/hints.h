@@ -9,13 +9,13 @@ namespace kwv {
 // What a control may change in CM_HINTSHOW, and after it Desk::OnShowHint.
 struct THintInfo {
     TControl* HintControl = nullptr;
-    const ClassInfo* HintWindowClass = nullptr;   // null: the program's own
-    TPoint HintPos;                               // on the screen
+    const ClassInfo* HintWindowClass = nullptr;  // null: the program's own
+    TPoint HintPos;                              // on the screen
     int HintMaxWidth = 0;
     TColor HintColor = clInfoBk;
-    TPoint CursorPos;                             // in the control
-    TRect CursorRect;                             // in the control: the hint stays while the pointer is in it
-    int ReshowTimeout = 0;                        // after that many milliseconds the control is asked again; 0: never
+    TPoint CursorPos;       // in the control
+    TRect CursorRect;       // in the control: the hint stays while the pointer is in it
+    int ReshowTimeout = 0;  // after that many milliseconds the control is asked again; 0: never
     int HideTimeout = 0;
     QString HintStr;
 };
@@ -34,8 +34,8 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    virtual TRect CalcHintRect(int max_width, const QString& text);       // at the origin
-    virtual void ActivateHint(const TRect& rect, const QString& text);    // on the screen, moved into the work area
+    virtual TRect CalcHintRect(int max_width, const QString& text);     // at the origin
+    virtual void ActivateHint(const TRect& rect, const QString& text);  // on the screen, moved into the work area
 
 protected:
     void PaintWindow(TCanvas& canvas) override;
@@ -53,7 +53,7 @@ class HintKeeper {
 public:
     HintKeeper();
     void PointerOver(TControl* control, TPoint pointer);
-    void Cancel();                                // until the pointer has left the control
+    void Cancel();  // until the pointer has left the control
 
 private:
     enum class Waits { ToShow, ToAskAgain, ToHide };
@@ -63,7 +63,7 @@ private:
     void TimeIsUp();
 
     WeakLink<TControl> control_;
-    TRect stay_;                                  // on the screen
+    TRect stay_;  // on the screen
     Waits waits_ = Waits::ToShow;
     TTimer timer_;
     Owned<THintWindow> window_;

@@ -14,15 +14,16 @@ namespace kwv {
 
 namespace {
 
-
 // By which wish a control keeps one of the dialog keys for itself.
 constexpr struct {
     int Key;
     int Wish;
+    // clang-format off
 } DialogKeys[] = {
     {VK_TAB, DLGC_WANTTAB},     {VK_LEFT, DLGC_WANTARROWS}, {VK_RIGHT, DLGC_WANTARROWS}, {VK_UP, DLGC_WANTARROWS},
     {VK_DOWN, DLGC_WANTARROWS}, {VK_RETURN, 0},             {VK_ESCAPE, 0},
 };
+// clang-format on
 
 bool IsSystemKey(int key, ShiftState shift) {
     return (shift.testFlag(Shift::Alt) || key == VK_MENU) && !shift.testFlag(Shift::Ctrl);
@@ -47,7 +48,7 @@ void Desk::TakeKey(const QKeyEvent& event, bool down) {
     message.WParam = key;
     message.Shift = shift_;
     const std::shared_ptr<DragOperation> drag = drag_;
-    input_used_ = true;   // also by a handler that fails
+    input_used_ = true;  // also by a handler that fails
     if (IsFilteredOut(receiver.Get(), message) || (drag && drag->Key(key, down)) || !receiver)
         return;
     fetched_hooks_.Tell({receiver.Get(), message});

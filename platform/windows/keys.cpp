@@ -79,12 +79,8 @@ constexpr KeyRow KeyCodes[] = {
 };
 
 constexpr KeyRow KeypadCodes[] = {
-    {Qt::Key_Asterisk, VK_MULTIPLY},
-    {Qt::Key_Plus, VK_ADD},
-    {Qt::Key_Minus, VK_SUBTRACT},
-    {Qt::Key_Period, VK_DECIMAL},
-    {Qt::Key_Comma, VK_DECIMAL},
-    {Qt::Key_Slash, VK_DIVIDE},
+    {Qt::Key_Asterisk, VK_MULTIPLY}, {Qt::Key_Plus, VK_ADD},      {Qt::Key_Minus, VK_SUBTRACT},
+    {Qt::Key_Period, VK_DECIMAL},    {Qt::Key_Comma, VK_DECIMAL}, {Qt::Key_Slash, VK_DIVIDE},
 };
 
 int Find(std::span<const KeyRow> rows, int key) {
@@ -99,11 +95,13 @@ struct KeyName {
     int Code;
     const char* Name;
 };
+// clang-format off
 constexpr KeyName KeyNames[] = {
     {VK_BACK, "BkSp"}, {VK_TAB, "Tab"},     {VK_ESCAPE, "Esc"}, {VK_RETURN, "Enter"}, {VK_SPACE, "Space"},
     {VK_PRIOR, "PgUp"}, {VK_NEXT, "PgDn"},  {VK_END, "End"},    {VK_HOME, "Home"},    {VK_LEFT, "Left"},
     {VK_UP, "Up"},      {VK_RIGHT, "Right"}, {VK_DOWN, "Down"}, {VK_INSERT, "Ins"},   {VK_DELETE, "Del"},
 };
+// clang-format on
 
 struct Modifier {
     TShortCut Bit;

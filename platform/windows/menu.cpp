@@ -178,7 +178,7 @@ bool ShowPopupMenu(TControl& control, TPopupMenu* menu, TPoint screen) {
 }
 
 bool TPopupMenu::IsShortCut(const TMessage& key) {
-    if (key.WParam == 0)   // a key without a code; to an item 0 means that it has no shortcut
+    if (key.WParam == 0)  // a key without a code; to an item 0 means that it has no shortcut
         return false;
     TMenuItem* const item = FindShortCut(*items_, MakeShortCut(int(key.WParam), key.Shift));
     if (item)

@@ -18,18 +18,18 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    QString Caption;                 // with "&" before its accelerator; "-" is a separator
+    QString Caption;  // with "&" before its accelerator; "-" is a separator
     bool Enabled = true;
     bool Visible = true;
     bool Checked = false;
-    bool Default = false;            // bold
+    bool Default = false;  // bold
     int ImageIndex = -1;
     TShortCut ShortCut = 0;
     TNotifyEvent OnClick;
 
     int Count() const { return int(items_.size()); }
     TMenuItem& Item(int index) const { return *items_[index]; }
-    void Add(TMenuItem* item);       // owned from now on
+    void Add(TMenuItem* item);  // owned from now on
     TMenuItem* Add(const QString& caption, TNotifyEvent on_click = {});
     void Clear();
 
@@ -53,12 +53,12 @@ public:
     bool AutoPopup = true;
     PopupAlignment Alignment = PopupAlignment::Left;
     WeakLink<TCustomImageList> Images;
-    WeakLink<TControl> PopupComponent;       // the control that opened it
-    TNotifyEvent OnPopup;                    // items may be rebuilt here
+    WeakLink<TControl> PopupComponent;  // the control that opened it
+    TNotifyEvent OnPopup;               // items may be rebuilt here
 
-    virtual void Popup(int x, int y);        // on the screen; returns when the menu has closed
-    virtual bool IsShortCut(const TMessage& key);   // runs the item when it is one
-    virtual int Height();                    // when it is shown
+    virtual void Popup(int x, int y);              // on the screen; returns when the menu has closed
+    virtual bool IsShortCut(const TMessage& key);  // runs the item when it is one
+    virtual int Height();                          // when it is shown
 
 private:
     TMenuItem* items_;

@@ -30,16 +30,16 @@ constexpr ShiftState StateOf(MouseButton button) {
 
 struct TMessage {
     int Msg = 0;
-    std::int64_t WParam = 0;        // the key or character; the wheel's turn; otherwise as the message says
+    std::int64_t WParam = 0;  // the key or character; the wheel's turn; otherwise as the message says
     std::int64_t LParam = 0;
     std::int64_t Result = 0;
-    TPoint At;                      // the pointer, in the receiver's coordinates
+    TPoint At;  // the pointer, in the receiver's coordinates
     ShiftState Shift;
-    TControl* Control = nullptr;    // the other one: who gets or loses the focus, who was entered, who notifies
-    TCanvas* Canvas = nullptr;      // to paint on
-    TPersistent* Dragged = nullptr; // what is dragged over the receiver
-    THintInfo* Hint = nullptr;      // the hint that is about to be shown; the receiver may change it
-    QString* Text = nullptr;        // that is set, asked for, inserted or looked for; never in a posted one
+    TControl* Control = nullptr;     // the other one: who gets or loses the focus, who was entered, who notifies
+    TCanvas* Canvas = nullptr;       // to paint on
+    TPersistent* Dragged = nullptr;  // what is dragged over the receiver
+    THintInfo* Hint = nullptr;       // the hint that is about to be shown; the receiver may change it
+    QString* Text = nullptr;         // that is set, asked for, inserted or looked for; never in a posted one
 };
 
 // The numbers that other layers rely on are fixed, and new ones keep to the same ranges.
@@ -54,7 +54,7 @@ enum : int {
     WM_ENABLE = 0x000A,
     WM_SETREDRAW = 0x000B,
     WM_SETTEXT = 0x000C,
-    WM_GETTEXT = 0x000D,                  // WParam: room for so many characters and a final zero; Result: their number
+    WM_GETTEXT = 0x000D,  // WParam: room for so many characters and a final zero; Result: their number
     WM_GETTEXTLENGTH = 0x000E,
     WM_PAINT = 0x000F,
     WM_CLOSE = 0x0010,
@@ -106,33 +106,33 @@ enum : int {
     WM_THEMECHANGED = 0x031A,
 
     // Edits. What they tell their parent comes as WM_COMMAND, with the notice in WParam and themselves in Control.
-    EM_GETSEL = 0x00B0,                   // Result: the start; LParam becomes the end
-    EM_SETSEL = 0x00B1,                   // WParam: anchor, LParam: caret
-    EM_LINESCROLL,                        // WParam: pixels to the right, LParam: rows down
-    EM_LINEINDEX,                         // WParam: a row, −1 the caret's; Result: where it begins, −1: there is none
-    EM_REPLACESEL = 0x00C2,               // WParam: 1 when a person does it, who is limited
+    EM_GETSEL = 0x00B0,      // Result: the start; LParam becomes the end
+    EM_SETSEL = 0x00B1,      // WParam: anchor, LParam: caret
+    EM_LINESCROLL,           // WParam: pixels to the right, LParam: rows down
+    EM_LINEINDEX,            // WParam: a row, −1 the caret's; Result: where it begins, −1: there is none
+    EM_REPLACESEL = 0x00C2,  // WParam: 1 when a person does it, who is limited
     EN_CHANGE = 0x0300,
     EN_HSCROLL = 0x0601,
     EN_VSCROLL = 0x0602,
 
     // Lists. An index in WParam, unless it says otherwise; −1 is none.
     LB_FIRST = 0x0180,
-    LB_ADDSTRING = LB_FIRST,              // Result: its index
+    LB_ADDSTRING = LB_FIRST,  // Result: its index
     LB_INSERTSTRING,
     LB_DELETESTRING,
     LB_RESETCONTENT,
     LB_SETCURSEL,
     LB_SETTOPINDEX,
     LB_SETCARETINDEX,
-    LB_FINDSTRING,                        // the next one behind WParam that begins with the text; Result: its index
-    LB_SELITEMRANGE,                      // LParam: the last one; WParam: the first one
-    LB_SETITEMHEIGHT,                     // LParam: the height
-    LB_SETHORIZONTALEXTENT,               // WParam: the width that can be scrolled to
+    LB_FINDSTRING,           // the next one behind WParam that begins with the text; Result: its index
+    LB_SELITEMRANGE,         // LParam: the last one; WParam: the first one
+    LB_SETITEMHEIGHT,        // LParam: the height
+    LB_SETHORIZONTALEXTENT,  // WParam: the width that can be scrolled to
     LB_LAST = 0x01B0,
     LBN_SELCHANGE = 1,
 
     // Buttons.
-    BM_SETCHECK = 0x00F1,                 // a radio button's mark has changed; WParam: it is checked
+    BM_SETCHECK = 0x00F1,  // a radio button's mark has changed; WParam: it is checked
     BN_CLICKED = 0,
     BN_DOUBLECLICKED = 5,
 
@@ -140,7 +140,7 @@ enum : int {
     CM_BASE = 0xB000,
     CM_ACTIVATE = CM_BASE + 0,
     CM_DEACTIVATE = CM_BASE + 1,
-    CM_FOCUSCHANGED = CM_BASE + 7,        // Control: who has the focus now
+    CM_FOCUSCHANGED = CM_BASE + 7,  // Control: who has the focus now
     CM_PARENTFONTCHANGED = CM_BASE + 8,
     CM_PARENTCOLORCHANGED = CM_BASE + 9,
     CM_PARENTSHOWHINTCHANGED = CM_BASE + 10,
@@ -161,11 +161,11 @@ enum : int {
     CM_SHOWHINTCHANGED = CM_BASE + 34,
     CM_SHOWINGCHANGED = CM_BASE + 35,
     CM_SYSCOLORCHANGE = CM_BASE + 36,
-    CM_CONTROLCHANGE = CM_BASE + 54,      // WParam: 1 inserted, 0 removed
-    CM_HINTSHOW = CM_BASE + 61,           // Result: anything but 0 refuses the hint
-    CM_DRAG = CM_BASE + 64,               // WParam: a DragMessage; Result: accepted or not
+    CM_CONTROLCHANGE = CM_BASE + 54,  // WParam: 1 inserted, 0 removed
+    CM_HINTSHOW = CM_BASE + 61,       // Result: anything but 0 refuses the hint
+    CM_DRAG = CM_BASE + 64,           // WParam: a DragMessage; Result: accepted or not
     CM_INVALIDATE = CM_BASE + 66,
-    CM_BUTTONPRESSED = CM_BASE + 69,      // to all siblings; WParam: the group
+    CM_BUTTONPRESSED = CM_BASE + 69,  // to all siblings; WParam: the group
     CM_RECREATEWND = CM_BASE + 72,
 
     // A message that a control hears before it gets it itself (keys), or in place of its parent (notices).
@@ -186,7 +186,17 @@ enum : int {
 enum : int { DLGC_WANTARROWS = 1, DLGC_WANTTAB = 2, DLGC_WANTALLKEYS = 4, DLGC_WANTCHARS = 0x80 };
 
 // WM_HSCROLL and WM_VSCROLL: one of these in WParam, the position in LParam.
-enum : int { SB_LINEUP, SB_LINEDOWN, SB_PAGEUP, SB_PAGEDOWN, SB_THUMBPOSITION, SB_THUMBTRACK, SB_TOP, SB_BOTTOM, SB_ENDSCROLL };
+enum : int {
+    SB_LINEUP,
+    SB_LINEDOWN,
+    SB_PAGEUP,
+    SB_PAGEDOWN,
+    SB_THUMBPOSITION,
+    SB_THUMBTRACK,
+    SB_TOP,
+    SB_BOTTOM,
+    SB_ENDSCROLL
+};
 
 // What has changed, in the WParam of WM_SETTINGCHANGE.
 enum : int { SETTING_LOCALE = 1, SETTING_METRICS = 0x2A };

@@ -13,8 +13,7 @@ namespace {
 // The innermost enabled window at a point of the client area.
 TWinControl& InnermostWindow(TWinControl& outer, TPoint screen) {
     TWinControl* window = &outer;
-    while (auto* const inner =
-               dynamic_cast<TWinControl*>(window->ControlAtPos(window->ScreenToClient(screen), false)))
+    while (auto* const inner = dynamic_cast<TWinControl*>(window->ControlAtPos(window->ScreenToClient(screen), false)))
         window = inner;
     return *window;
 }
@@ -23,8 +22,8 @@ TWinControl& InnermostWindow(TWinControl& outer, TPoint screen) {
 
 // --- who is below the pointer
 
-// What doesn't take the focus lies above all others, with the popups that it has opened; clicks go through hints. Nobody
-// is to be found on a form that a modal one blocks.
+// What doesn't take the focus lies above all others, with the popups that it has opened; clicks go through hints.
+// Nobody is to be found on a form that a modal one blocks.
 TCustomForm* Desk::FormAt(TPoint screen) const {
     const auto is_upper = [](const TCustomForm* form) {
         while (form && form->Kind() != WindowKind::Passive)
@@ -57,7 +56,8 @@ TControl* Desk::ControlAt(TPoint screen) const {
     return control;
 }
 
-// The capture decides first. While a button is down, Qt reports to the form where it went down, wherever the pointer is.
+// The capture decides first. While a button is down, Qt reports to the form where it went down, wherever the pointer
+// is.
 TWinControl* Desk::PointerReceiver(TCustomForm& form) const {
     if (auto* const window = dynamic_cast<TWinControl*>(capture_))
         return window;
@@ -141,7 +141,7 @@ void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) 
         Activate(*form);
     if (!receiver)
         return;
-    message.At = receiver->ScreenToClient(pointer_);   // it may have moved by now
+    message.At = receiver->ScreenToClient(pointer_);  // it may have moved by now
     try {
         receiver->Perform(message);
     } catch (...) {
@@ -177,9 +177,7 @@ void Desk::Release(TCustomForm& form, MouseButton button) {
     GrabMouse();
 }
 
-void Desk::ReadButtons() {
-    shift_ = (shift_ & ~AnyButton) | ToShift({}, QGuiApplication::mouseButtons());
-}
+void Desk::ReadButtons() { shift_ = (shift_ & ~AnyButton) | ToShift({}, QGuiApplication::mouseButtons()); }
 
 // The press that closed a menu still waits when the menu call returns: whoever opened the menu can find it, and take
 // it back so that it doesn't open the menu again.
@@ -203,7 +201,7 @@ void Desk::FetchWaitingPress(const WeakLink<TWinControl>& receiver, TMessage& me
     message.Shift = shift_;
     FetchPress(receiver, message);
     if (alive && !(ToShift({}, QGuiApplication::mouseButtons()) & StateOf(button)))
-        Release(*form, button);   // it came while the menu was closing
+        Release(*form, button);  // it came while the menu was closing
 }
 
 // On a menu, a dialog, or a widget of the window that hosts a form: nobody of ours gets it, but hooks want to know.
@@ -262,8 +260,8 @@ void Desk::CancelCapture() {
         before->Perform(WM_CANCELMODE);
 }
 
-// While a button is down the display reports to the window where it went down. Without one the mouse has to be held, and
-// also when that window has gone during a drag: nobody would hear of the release.
+// While a button is down the display reports to the window where it went down. Without one the mouse has to be held,
+// and also when that window has gone during a drag: nobody would hear of the release.
 void Desk::GrabMouse() {
     const TCustomForm* holder = GetParentForm(capture_);
     if (shift_ & AnyButton) {

@@ -1,5 +1,6 @@
 // Painting. Each window keeps an image of its last painting and the region that is out of date. Asking for paint only
-// posts one job for the thread; the job paints in rounds until nothing is out of date, and only then is the screen told.
+// posts one job for the thread; the job paints in rounds until nothing is out of date, and only then is the screen
+// told.
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
@@ -10,8 +11,8 @@ namespace kwv {
 
 namespace {
 
-constexpr int MostRounds = 4;    // painting may make more work; a control that always does must not hang the program
-constexpr int MostPieces = 16;   // a clip of more pieces costs more than painting a little too much
+constexpr int MostRounds = 4;   // painting may make more work; a control that always does must not hang the program
+constexpr int MostPieces = 16;  // a clip of more pieces costs more than painting a little too much
 
 }  // namespace
 
@@ -38,7 +39,9 @@ void TCustomForm::PaintAll() {
 
 // --- what is out of date
 
-void TWinControl::Invalidate() { InvalidateRegion(QRegion(0, 0, Width(), Height()).translated(-ClientOffset().ToQt())); }
+void TWinControl::Invalidate() {
+    InvalidateRegion(QRegion(0, 0, Width(), Height()).translated(-ClientOffset().ToQt()));
+}
 void TWinControl::InvalidateRect(const TRect& rect, bool erase) { InvalidateRegion(rect.ToQt(), erase); }
 
 void TWinControl::InvalidateRegion(const QRegion& region, bool erase) {
@@ -111,9 +114,10 @@ bool TWinControl::PaintDirty(const TRect& seen) {
 }
 
 bool TWinControl::PaintNow() {
-    constexpr std::int64_t MostPixels = 1 << 28;   // more is a mistake in a stored form
+    constexpr std::int64_t MostPixels = 1 << 28;  // more is a mistake in a stored form
     const std::int64_t pixels = std::int64_t(Width()) * Height();
-    if (!window_ || window_->Dirty.isEmpty() || window_->Painting || window_->Held || pixels == 0 || pixels > MostPixels)
+    if (!window_ || window_->Dirty.isEmpty() || window_->Painting || window_->Held || pixels == 0 ||
+        pixels > MostPixels)
         return false;
     const int scale = PictureScale();
     const QSize size(Width() * scale, Height() * scale);
@@ -191,7 +195,7 @@ void TWinControl::HandlePaint(TMessage& message) {
 
 void TWinControl::EraseBackground(TCanvas& canvas) {
     TWinControl* const behind = Style.ParentBackground ? Parent() : nullptr;
-    if (!behind || behind->IsPainting())   // who paints is not entered again
+    if (!behind || behind->IsPainting())  // who paints is not entered again
         return canvas.FillRect(ClientRect(), Color());
     const TPoint place = TPoint{Left(), Top()} + behind->ClientOffset() + ClientOffset();
     behind->PaintTo(canvas, TPoint{} - place, ClientRect().MovedBy(place.X, place.Y), false);

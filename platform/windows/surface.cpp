@@ -17,7 +17,7 @@ Qt::WindowFlags FlagsOf(const TCustomForm& form) {
     const Qt::WindowFlags top = form.StaysOnTop() ? Qt::WindowStaysOnTopHint : Qt::WindowFlags();
     switch (form.Kind()) {
         case WindowKind::Popup: return Qt::Tool | Qt::FramelessWindowHint | top;
-        case WindowKind::Passive: return Qt::ToolTip;   // never Qt::Popup: that swallows the press outside
+        case WindowKind::Passive: return Qt::ToolTip;  // never Qt::Popup: that swallows the press outside
         case WindowKind::Hint: return Qt::ToolTip | Qt::WindowTransparentForInput;
         case WindowKind::Normal: break;
     }
@@ -45,7 +45,7 @@ public:
         setAttribute(Qt::WA_OpaquePaintEvent);
         setAttribute(Qt::WA_ShowWithoutActivating, !form.TakesFocus());
         if (form.TakesFocus())
-            setFocus();   // so that Qt has a widget to speak of as soon as the window is active
+            setFocus();  // so that Qt has a widget to speak of as soon as the window is active
     }
 
     TCustomForm* Form() const { return form_; }
@@ -61,7 +61,7 @@ public:
     static std::optional<Qt::FocusReason> LastReason;
 
 protected:
-    bool focusNextPrevChild(bool) override { return false; }   // Tab is the form's
+    bool focusNextPrevChild(bool) override { return false; }  // Tab is the form's
     bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
@@ -143,7 +143,7 @@ bool SurfaceWidget::Handle(QEvent& event) {
                     LastReason = reason;
                 desk.QtFocusChanged();
             }
-            return QWidget::event(&event);   // it also places the input method
+            return QWidget::event(&event);  // it also places the input method
         }
         case QEvent::WindowActivate:
         case QEvent::WindowDeactivate:
@@ -163,7 +163,7 @@ bool SurfaceWidget::Handle(QEvent& event) {
             return QWidget::event(&event);
         case QEvent::Close:
             desk.Enter([this] { form_->Perform(WM_CLOSE); });
-            event.setAccepted(!form_ || !form_->Visible());   // the program can only end when its windows let it
+            event.setAccepted(!form_ || !form_->Visible());  // the program can only end when its windows let it
             return true;
         default: return QWidget::event(&event);
     }
@@ -263,7 +263,7 @@ void Surface::Show() {
     widget_->show();
     QWindow* const window = widget_->isWindow() ? widget_->windowHandle() : nullptr;
     if (window && window->flags().testFlag(Qt::WindowTransparentForInput))
-        for (const bool through : {false, true})   // the display forgets the flag that was given before
+        for (const bool through : {false, true})  // the display forgets the flag that was given before
             window->setFlag(Qt::WindowTransparentForInput, through);
 }
 
@@ -307,7 +307,7 @@ void Surface::SetTitle(const QString& title) {
 }
 
 void Surface::SetShape(const QRegion& shape) {
-    const QRegion nothing(-1, -1, 1, 1);   // to Qt an empty mask is none at all
+    const QRegion nothing(-1, -1, 1, 1);  // to Qt an empty mask is none at all
     if (widget_)
         widget_->setMask(shape.isEmpty() ? nothing : shape);
 }
@@ -334,7 +334,7 @@ void Surface::SetOwner(const Surface* owner) {
     const Qt::WindowFlags below = owner->widget_->window()->windowFlags();
     const bool is_free = (below & Qt::WindowType_Mask) == Qt::ToolTip || below & Qt::BypassWindowManagerHint;
     widget_->setWindowFlag(Qt::BypassWindowManagerHint, is_free);
-    widget_->winId();   // makes the window
+    widget_->winId();  // makes the window
     widget_->windowHandle()->setTransientParent(owner->widget_->window()->windowHandle());
 }
 
@@ -415,7 +415,7 @@ Surface::Keyboard Surface::WhoHasKeyboard() {
 
 bool Surface::IsOurs(QWindow& window, TPoint screen) {
     if (QApplication::activePopupWidget())
-        return false;   // a menu takes every press
+        return false;  // a menu takes every press
     const QWidgetList widgets = QApplication::topLevelWidgets();
     const auto outer = std::ranges::find(widgets, &window, &QWidget::windowHandle);
     if (outer == widgets.end())

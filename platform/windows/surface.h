@@ -18,51 +18,51 @@ public:
     Surface(const Surface&) = delete;
     Surface& operator=(const Surface&) = delete;
 
-    QWidget* Widget() const;                       // null when the window that hosted it is gone
+    QWidget* Widget() const;  // null when the window that hosted it is gone
 
     void Show();
     void Hide();
     bool IsShown() const;
-    bool IsSeen() const;                           // the same, and not as an icon
+    bool IsSeen() const;  // the same, and not as an icon
     bool StandsIn(const QWindow& window) const;
     void Minimize();
     bool IsMinimized() const;
     void SetBounds(const TRect& bounds);
-    TRect Bounds() const;                          // of the client area, on the screen
+    TRect Bounds() const;  // of the client area, on the screen
     void SetSizeLimits(const TSizeConstraints& limits);
     void SetTitle(const QString& title);
     void SetShape(const QRegion& shape);
     void ClearShape();
     void SetOpacity(int alpha);
     void SetCursor(const QCursor& cursor);
-    void SetOwner(const Surface* owner);           // stays above it
-    void SetModal(bool modal);                     // the program's other windows take no input
-    double Scale() const;                          // device pixels for a logical one, perhaps fractional
+    void SetOwner(const Surface* owner);  // stays above it
+    void SetModal(bool modal);            // the program's other windows take no input
+    double Scale() const;                 // device pixels for a logical one, perhaps fractional
 
     // The picture has changed there. It is copied to the screen when the paint job is done, or at once.
     void Changed(const QRegion& region);
     void CopyChanges();
     void CopyNow(const QRegion& region);
 
-    bool IsActive() const;                         // its window is the desktop's active one
-    bool IsHostActive() const;                     // it stands in a host's window, and that one is active
-    void TakeKeyboard();                           // a request: the display answers later
-    void TakeKeyboardBack();                       // from a window that has gone
-    bool LeaveByTab(bool forward);                 // to the host's next widget; false: there is none
-    static void GrabMouse(const Surface* surface); // null lets go
+    bool IsActive() const;                          // its window is the desktop's active one
+    bool IsHostActive() const;                      // it stands in a host's window, and that one is active
+    void TakeKeyboard();                            // a request: the display answers later
+    void TakeKeyboardBack();                        // from a window that has gone
+    bool LeaveByTab(bool forward);                  // to the host's next widget; false: there is none
+    static void GrabMouse(const Surface* surface);  // null lets go
 
     struct Keyboard {
-        TCustomForm* Form = nullptr;               // null: somebody else has it
+        TCustomForm* Form = nullptr;  // null: somebody else has it
         bool ProgramActive = false;
-        bool IsStranded = false;                   // a window of ours that is hidden again has it
-        std::optional<bool> ByTab;                 // it came from a host's widget by Tab: forwards?
+        bool IsStranded = false;    // a window of ours that is hidden again has it
+        std::optional<bool> ByTab;  // it came from a host's widget by Tab: forwards?
     };
     static Keyboard WhoHasKeyboard();
     // Whether an event for this window goes to one of our surfaces.
     static bool IsOurs(QWindow& window, TPoint screen);
 
 private:
-    QPointer<SurfaceWidget> widget_;               // the window that hosts it may take it along
+    QPointer<SurfaceWidget> widget_;  // the window that hosts it may take it along
 };
 
 }  // namespace kwv

@@ -29,7 +29,7 @@ void TWinControl::Loaded() {
     TControl::Loaded();
     for (int i = 0; i < std::ssize(tab_list_); ++i)
         if (int& place = tab_list_[std::size_t(i)]->loaded_tab_order_; place < 0)
-            place = i;   // nothing was read for it: it stays
+            place = i;  // nothing was read for it: it stays
     std::ranges::stable_sort(tab_list_, {}, &TWinControl::loaded_tab_order_);
     for (TWinControl* const child : tab_list_)
         child->loaded_tab_order_ = -1;

@@ -14,7 +14,7 @@ namespace {
 class TimerList {
 public:
     static TimerList& Get() {
-        static TimerList* const list = new TimerList;   // timers may end later than any static object
+        static TimerList* const list = new TimerList;  // timers may end later than any static object
         return *list;
     }
 

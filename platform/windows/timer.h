@@ -15,21 +15,21 @@ public:
 
     bool Enabled() const { return enabled_; }
     void SetEnabled(bool value);
-    int Interval() const { return interval_; }     // milliseconds
-    void SetInterval(int value);                   // 0 is ignored
+    int Interval() const { return interval_; }  // milliseconds
+    void SetInterval(int value);                // 0 is ignored
     const TNotifyEvent& OnTimer() const { return on_timer_; }
-    void SetOnTimer(TNotifyEvent value);           // without a handler it doesn't run; each setting starts it anew
+    void SetOnTimer(TNotifyEvent value);  // without a handler it doesn't run; each setting starts it anew
     bool IsRunning() const { return run_ != 0; }
 
 protected:
-    virtual void Tick() { Notify(on_timer_, *this); }   // may stop, restart or release the timer
+    virtual void Tick() { Notify(on_timer_, *this); }  // may stop, restart or release the timer
 
 private:
     void Restart();
     void Stop();
 
     bool enabled_ = true;
-    int run_ = 0;                                  // its number while it runs
+    int run_ = 0;  // its number while it runs
     int interval_ = 1000;
     TNotifyEvent on_timer_;
 };

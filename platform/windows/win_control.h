@@ -31,10 +31,10 @@ public:
     // --- the tree
     int ControlCount() const { return int(controls_.size()); }
     TControl& Control(int index) const { return *controls_[index]; }
-    const std::vector<TControl*>& Controls() const { return controls_; }   // back to front
-    bool ContainsControl(const TControl* control) const;                   // itself or one inside it
+    const std::vector<TControl*>& Controls() const { return controls_; }  // back to front
+    bool ContainsControl(const TControl* control) const;                  // itself or one inside it
     TControl* ControlAtPos(TPoint point, bool also_disabled, bool without_window_only = false) const;
-    void Broadcast(TMessage& message);                                     // to all children, until one answers
+    void Broadcast(TMessage& message);  // to all children, until one answers
     void DisableAlign() { ++align_lock_; }
     void EnableAlign();
     void Realign();
@@ -42,19 +42,19 @@ public:
 
     // --- the window
     bool HandleAllocated() const { return window_ != nullptr; }
-    void HandleNeeded();                                                   // makes its parents' windows too
+    void HandleNeeded();  // makes its parents' windows too
     void RecreateWnd();
     using TControl::Perform;
     std::int64_t Perform(TMessage& message) override;
     void WndProc(TMessage& message) override;
     bool HasShape() const { return has_shape_; }
     const QRegion& Shape() const { return shape_; }
-    void SetShape(const QRegion& region);                                  // cuts picture and clicks
+    void SetShape(const QRegion& region);  // cuts picture and clicks
     void ClearShape();
     bool IsWindowVisible() const { return showing_; }
 
     // --- focus and keys
-    virtual bool CanFocus() const;                                         // it and its parents below the form
+    virtual bool CanFocus() const;  // it and its parents below the form
     virtual bool Focused() const;
     virtual void SetFocus();
     bool TabStop() const { return tab_stop_; }
@@ -65,12 +65,12 @@ public:
     void SelectNext(TWinControl* from, bool forward, bool tab_stops_only);
 
     TNotifyEvent OnEnter, OnExit;
-    std::function<void(TWinControl& sender, int& key, ShiftState shift)> OnKeyDown, OnKeyUp;
+    std::function<void(TWinControl&sender, int&key, ShiftState shift)> OnKeyDown, OnKeyUp;
     std::function<void(TWinControl& sender, QChar& key)> OnKeyPress;
 
     // --- docking (docking.h)
     kwv::DragKind DragKind() const { return drag_kind_; }
-    virtual void SetDragKind(kwv::DragKind value) { drag_kind_ = value; }     // Dock: a drag docks it
+    virtual void SetDragKind(kwv::DragKind value) { drag_kind_ = value; }  // Dock: a drag docks it
     bool DockSite = false;                                                 // others can be docked here
     TWinControl* HostDockSite() const { return host_dock_site_.Get(); }    // where it is docked itself
     bool ManualDock(TWinControl* site);                                    // null: in a window of its own
@@ -88,18 +88,19 @@ public:
     void InvalidateRect(const TRect& rect, bool erase = true);
     void InvalidateRegion(const QRegion& region, bool erase = true);
     void InvalidateWithChildren();
-    void Update() override;                                                // at once, this control
+    void Update() override;  // at once, this control
     void UpdateWithChildren();
     // Moves a rectangle of the picture; child windows stay, the uncovered strip is painted anew.
     void ScrollWindow(int dx, int dy, const TRect& area);
-    TColor PixelAt(int x, int y);                                          // paints first when something is dirty
-    QImage Picture();                                                      // with its children, as the screen shows it
+    TColor PixelAt(int x, int y);  // paints first when something is dirty
+    QImage Picture();              // with its children, as the screen shows it
     // Paints it into any canvas, at any offset, cut to its shape; children in z-order up to a given one.
-    void PaintTo(TCanvas& canvas, TPoint offset, const TRect& part, bool with_children, const TControl* stop_at = nullptr);
+    void PaintTo(TCanvas& canvas, TPoint offset, const TRect& part, bool with_children,
+                 const TControl* stop_at = nullptr);
     bool IsPaintingCopy() const { return painting_copy_; }
-    std::function<void(TCanvas&)> Overlay;                                 // drawn over the picture, never into it
+    std::function<void(TCanvas&)> Overlay;  // drawn over the picture, never into it
 
-    TRect ClientRect() const override;                                     // without the frame
+    TRect ClientRect() const override;  // without the frame
     bool HitTest(TPoint point) const override;
 
 protected:
@@ -112,45 +113,45 @@ protected:
     void Dispatch(TMessage& message) override;
     void DefaultHandler(TMessage& message) override;
 
-    virtual void CreateWnd();                                              // hooks run once for each window
+    virtual void CreateWnd();  // hooks run once for each window
     virtual void DestroyWnd();
-    virtual TRect FrameInset() const { return {}; }                        // width of the frame on each side
-    virtual void PaintFrame(TCanvas&) {}                                   // in window coordinates
-    virtual void EraseBackground(TCanvas& canvas);                         // the parent's picture, or the colour
+    virtual TRect FrameInset() const { return {}; }  // width of the frame on each side
+    virtual void PaintFrame(TCanvas&) {}             // in window coordinates
+    virtual void EraseBackground(TCanvas& canvas);   // the parent's picture, or the colour
     virtual void PaintWindow(TCanvas&) {}
-    virtual void PaintControls(TCanvas& canvas);                           // the children that have no window
+    virtual void PaintControls(TCanvas& canvas);  // the children that have no window
 
-    virtual int WantedKeys(ShiftState) const { return 0; }                 // DLGC_…
+    virtual int WantedKeys(ShiftState) const { return 0; }  // DLGC_…
     // A key with Ctrl or Alt that it uses itself, before a menu of the window that hosts it.
     virtual bool UsesShortCut(TShortCut) const { return false; }
     virtual void KeyDown(int& key, ShiftState shift);
     virtual void KeyUp(int& key, ShiftState shift);
     virtual void KeyPress(QChar& key);
     virtual void DoEnter();
-    virtual void DoExit();                                                 // may throw: the focus stays
+    virtual void DoExit();  // may throw: the focus stays
     // The input method: what is being composed is shown by the control; questions are answered in its coordinates.
     virtual bool WantsInputMethod() const { return WantedKeys({}) & DLGC_WANTCHARS; }
     virtual void Compose(const QString& text, int caret);
     virtual QVariant InputMethodQuery(Qt::InputMethodQuery query) const;
-    void CaretMoved();                                                     // the input method places its window there
+    void CaretMoved();  // the input method places its window there
 
-    virtual void GetTabOrderList(std::vector<TWinControl*>& list) const;   // a container may rewrite it
+    virtual void GetTabOrderList(std::vector<TWinControl*>& list) const;  // a container may rewrite it
     virtual void AlignControls(TControl* control, TRect& area);
-    virtual void AdjustClientRect(TRect&) const {}                         // shrinks the area for aligned children
+    virtual void AdjustClientRect(TRect&) const {}  // shrinks the area for aligned children
     virtual void ControlsChanged(TControl&, bool) {}
-    virtual void ShowControl(TControl& control);                           // makes sure that it can be seen
+    virtual void ShowControl(TControl& control);  // makes sure that it can be seen
 
     void DoStartDrag(TDragObject*& object) override;
     void DoEndDrag(TControl* target, TPoint at) override;
     // What a dock site decides, and what it hears of its clients.
-    virtual bool GetSiteInfo(TWinControl& client, TPoint at);              // whether it takes this one at all, …
-    virtual bool DockOver(TDragDockObject& source, TPoint at);             // … and here; may say where it would stand
+    virtual bool GetSiteInfo(TWinControl& client, TPoint at);   // whether it takes this one at all, …
+    virtual bool DockOver(TDragDockObject& source, TPoint at);  // … and here; may say where it would stand
     virtual void DockDrop(TDragDockObject& source, TPoint at);
     virtual void DoAddDockClient(TWinControl& client, const TRect& screen);
-    virtual bool DoUnDock(TWinControl* new_site, TWinControl& client);     // false: it has to stay
-    virtual void UnDockClient(TWinControl&) {}                             // it is about to leave, or to die
-    virtual void DoRemoveDockClient() {}                                   // it has left
-    virtual void DockNotification(TWinControl&, int /*msg*/) {}            // CM_TEXTCHANGED or CM_VISIBLECHANGED
+    virtual bool DoUnDock(TWinControl* new_site, TWinControl& client);  // false: it has to stay
+    virtual void UnDockClient(TWinControl&) {}                          // it is about to leave, or to die
+    virtual void DoRemoveDockClient() {}                                // it has left
+    virtual void DockNotification(TWinControl&, int /*msg*/) {}         // CM_TEXTCHANGED or CM_VISIBLECHANGED
 
     void ChangeScale(int multiplier, int divisor) override;
     void ScaleControls(int multiplier, int divisor);
@@ -162,13 +163,13 @@ protected:
     TControl* WindowlessReceiver(const TMessage& message) const;
 
 private:
-    struct Window;                                                         // image, dirty region, painting state
+    struct Window;  // image, dirty region, painting state
 
     void InsertControl(TControl& control);
     void RemoveControl(TControl& control);
     void MoveInOrder(TControl& control, bool to_front);
     void TellOfChild(TControl& control, bool inserted);
-    std::vector<WeakLink<TWinControl>> WindowedChildren() const;           // back to front
+    std::vector<WeakLink<TWinControl>> WindowedChildren() const;  // back to front
     void AlignChild(TControl& child);
     void AlignAround(TControl* child);
     std::vector<WeakLink<TControl>> AlignedTo(kwv::Align align, const TControl* moved) const;
@@ -182,22 +183,22 @@ private:
 
     void HandleKey(TMessage& message);
     void HandleCharacter(TMessage& message);
-    void HandleKeyBefore(TMessage& message);                               // CN_KEYDOWN: is it for somebody else?
+    void HandleKeyBefore(TMessage& message);  // CN_KEYDOWN: is it for somebody else?
     void HandleCharacterBefore(TMessage& message);
     void HandlePaint(TMessage& message);
     void HandleCursor(TMessage& message);
 
     TPoint ClientOffset() const override { return FrameInset().TopLeft(); }
     void Placed(const TRect& before) override;
-    QRegion Area() const;                                                  // what its shape leaves
-    void Expose(QRegion region);                                           // the screen shows something else here now
+    QRegion Area() const;         // what its shape leaves
+    void Expose(QRegion region);  // the screen shows something else here now
     virtual void ShowChange(const QRegion&) {}
     void ForgetPicture();
     void PictureChanged(const QRegion& region);
     int PictureScale() const;
     bool IsPainting() const;
     bool PaintNow();
-    bool PaintDirty(const TRect& seen);                                    // with its children; false: nothing was to do
+    bool PaintDirty(const TRect& seen);  // with its children; false: nothing was to do
     void PaintOn(TCanvas& canvas, bool erase);
     void CopyNow();
     void Compose(QPainter& painter, TPoint at, QRegion clip, bool smoothly) const;
@@ -206,7 +207,7 @@ private:
 
     std::vector<TControl*> controls_;
     std::vector<TWinControl*> tab_list_;
-    int loaded_tab_order_ = -1;                                            // as read; sorted when all are there
+    int loaded_tab_order_ = -1;  // as read; sorted when all are there
     std::unique_ptr<Window> window_;
     QRegion shape_;
     bool has_shape_ = false;
@@ -220,7 +221,7 @@ private:
 
     kwv::DragKind drag_kind_ = kwv::DragKind::Drag;
     WeakLink<TWinControl> host_dock_site_;
-    Listening dock_notices_;                                               // tells the site of caption and visibility
+    Listening dock_notices_;  // tells the site of caption and visibility
 };
 
 // A window that paints itself.

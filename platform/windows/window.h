@@ -8,11 +8,12 @@
 namespace kwv {
 
 struct TWinControl::Window {
-    std::shared_ptr<QImage> Image;   // the last painting; shared, because a control may die or be resized while it paints
-    QRegion Dirty;                   // in window coordinates, like the image
+    std::shared_ptr<QImage>
+        Image;      // the last painting; shared, because a control may die or be resized while it paints
+    QRegion Dirty;  // in window coordinates, like the image
     bool Erase = true;
     bool Painting = false;
-    bool Held = false;               // WM_SETREDRAW: changes wait
+    bool Held = false;  // WM_SETREDRAW: changes wait
 };
 
 }  // namespace kwv

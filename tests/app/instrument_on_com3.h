@@ -31,7 +31,8 @@ public:
     Lines Log(const QString& log_name) const {
         Lines entries;
         const QDir folder(AppPath + u"Log"_qs);
-        const QStringList files = folder.entryList({u"*__"_qs + log_name + u".log"_qs}, QDir::Files | QDir::CaseSensitive);
+        const QStringList files =
+            folder.entryList({u"*__"_qs + log_name + u".log"_qs}, QDir::Files | QDir::CaseSensitive);
         for (const QString& file_name : files) {
             QFile file(folder.filePath(file_name));
             file.open(QIODevice::ReadOnly);

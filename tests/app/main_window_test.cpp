@@ -8,7 +8,7 @@ namespace kwv {
 
 namespace {
 
-constexpr int Port = 0, Connection = 1, Sending = 2, Time = 3;   // panels of the status bar
+constexpr int Port = 0, Connection = 1, Sending = 2, Time = 3;  // panels of the status bar
 
 TEST(MainWindow, DcSet) {
     Panel panel;
@@ -157,7 +157,7 @@ TEST(MainWindow, LostCommandKeepsTheOutputAsItWas) {
     panel.Type("edt4", u"1"_qs);
     panel.Type("edt13", u"50"_qs);
     panel.Choose("cb_bx", u"任意波"_qs);
-    panel.Get<QComboBox>("cb_ryb").addItem(u"☃"_qs);   // can't be sent
+    panel.Get<QComboBox>("cb_ryb").addItem(u"☃"_qs);  // can't be sent
     panel.Choose("cb_ryb", u"☃"_qs);
     panel.Click("btn2_1");
     EXPECT_EQ(panel.Received(), (Lines{"SYSTem:REMote\n", "SOUR1:FUNC ARBitrary\n"}));
@@ -209,7 +209,10 @@ TEST(MainWindow, ShowsOnlyWhatTheChoiceNeeds) {
     const struct {
         QString Waveform;
         bool Arbitrary, DutyCycle;
-    } cases[] = {{u"任意波"_qs, true, false}, {u"方波"_qs, false, true}, {u"脉冲波"_qs, false, true}, {u"噪声"_qs, false, false}};
+    } cases[] = {{u"任意波"_qs, true, false},
+                 {u"方波"_qs, false, true},
+                 {u"脉冲波"_qs, false, true},
+                 {u"噪声"_qs, false, false}};
     for (const auto& one : cases) {
         panel.Choose("cb_bx", one.Waveform);
         EXPECT_EQ(panel.Get("cb_ryb").isVisible(), one.Arbitrary);
@@ -258,7 +261,7 @@ TEST(MainWindow, ClosesWhenTheInstrumentIsFreeAndGivesItBack) {
     QTimer::singleShot(100, [&] {
         EXPECT_FALSE(panel.Window->close());
         EXPECT_FALSE(panel.Window->close());
-        panel.Click("btn2");   // comes too late
+        panel.Click("btn2");  // comes too late
     });
     panel.Click("btn1");
     EXPECT_FALSE(panel.Window->isVisible());

@@ -54,9 +54,7 @@ public:
         TypeKey(*Window, Qt::Key_V, Qt::ControlModifier, QString(QChar(0x16)));
     }
 
-    std::string Status(int panel) {
-        return Get("stat1").findChildren<QLabel*>()[panel]->text().toStdString();
-    }
+    std::string Status(int panel) { return Get("stat1").findChildren<QLabel*>()[panel]->text().toStdString(); }
     Lines Memo() {
         const QStringList lines = Get<QPlainTextEdit>("mmo1").toPlainText().split(u'\n', Qt::SkipEmptyParts);
         Lines texts;
@@ -66,7 +64,7 @@ public:
     }
 
     std::unique_ptr<TFrmMain> Window;
-    Lines Boxes;   // what the operator was told, and has closed
+    Lines Boxes;  // what the operator was told, and has closed
 
 private:
     WarningBox warning_box_;

@@ -19,7 +19,7 @@ protected:
         panel_.Window->activateWindow();
         QApplication::processEvents();
         bool shown = false;
-        const QObject here;   // ends the timer
+        const QObject here;  // ends the timer
         QTimer::singleShot(0, &here, [&] {
             auto* dialog = dynamic_cast<QDialog*>(QApplication::activeModalWidget());
             ASSERT_TRUE(dialog);
@@ -35,7 +35,9 @@ protected:
         EXPECT_TRUE(shown);
     }
     static QComboBox& PortsOf(QDialog& dialog) { return *dialog.findChild<QComboBox*>(u"cb1"_qs); }
-    static void Click(QDialog& dialog, const QString& button) { ClickMouse(*dialog.findChild<QWidget*>(button), {9, 9}); }
+    static void Click(QDialog& dialog, const QString& button) {
+        ClickMouse(*dialog.findChild<QWidget*>(button), {9, 9});
+    }
     QString Stored() { return IniReadString(u"config.ini"_qs, u"Port Info"_qs, u"com"_qs, u"nothing"_qs); }
 
     Panel panel_;
@@ -77,7 +79,7 @@ TEST_F(PortDialog, OnlyOkChangesThePort) {
     });
     EXPECT_EQ(PortStr, u"COM3");
 
-    PortStr = u"com77"_qs;   // isn't there
+    PortStr = u"com77"_qs;  // isn't there
     Answer([](QDialog& dialog) {
         EXPECT_EQ(PortsOf(dialog).currentIndex(), -1);
         Click(dialog, u"btnok"_qs);

@@ -29,10 +29,10 @@ TEST_F(ReadBack, InChinese) {
     EXPECT_THAT(Read(SignalTab::Pulse, 2, {"SQU\r", "1", "0.25", "1.500000e+07", "5.000000e+01"}),
                 ElementsAre("SOUR2:FUNC? 波形: SQU", "SOUR2:VOLT? 幅值: 1v", "SOUR2:VOLT:OFFS? 偏置: 0.25v",
                             "SOUR2:FREQ? 频率: 15000000hz", "SOUR2:FUNC:SQU:DCYC? 占空比: 50%"));
-    EXPECT_THAT(Read(SignalTab::Burst, 2, {"1", "0", "1.000000e-06", "1000", "3", "INT"}),
-                ElementsAre("SOUR:VOLT? 幅值: 1v", "SOUR:VOLT:OFFS? 偏置: 0v", "BURS:INT:PER? 串间隔: 1E-6s",
-                            "SOURce1:FREQuency? 脉冲频率: 1000hz", "BURSt:NCYCles? 脉冲数: 3",
-                            "BURSt:SOURce? 触发源: INT"));
+    EXPECT_THAT(
+        Read(SignalTab::Burst, 2, {"1", "0", "1.000000e-06", "1000", "3", "INT"}),
+        ElementsAre("SOUR:VOLT? 幅值: 1v", "SOUR:VOLT:OFFS? 偏置: 0v", "BURS:INT:PER? 串间隔: 1E-6s",
+                    "SOURce1:FREQuency? 脉冲频率: 1000hz", "BURSt:NCYCles? 脉冲数: 3", "BURSt:SOURce? 触发源: INT"));
 }
 
 TEST_F(ReadBack, InEnglish) {

@@ -28,9 +28,8 @@ TEST(SerialLink, LogsWhatHasComeSoFar) {
     InstrumentOnCom3 instrument;
     instrument.Line.AnswerNext({{"3.0"}, {"0000e+0"}, {"0\n"}});
     EXPECT_EQ(SendLoggedCommand(kQuery, true).Reply, u"3.00000e+00");
-    EXPECT_EQ(instrument.Log(u"comm"_qs),
-              (Lines{"send:SOUR1:VOLT?", "rece:332E30", "rece:332E3030303030652B30", "rece:332E3030303030652B30300A",
-                     "rece:3.00000e+00"}));
+    EXPECT_EQ(instrument.Log(u"comm"_qs), (Lines{"send:SOUR1:VOLT?", "rece:332E30", "rece:332E3030303030652B30",
+                                                 "rece:332E3030303030652B30300A", "rece:3.00000e+00"}));
 }
 
 TEST(SerialLink, SilenceTakesOneSecondAndHardlyAnyWork) {
@@ -73,7 +72,7 @@ TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
     InstrumentOnCom3 instrument;
     instrument.Line.AnswerNext({{"12"}, {.Bytes = "34\n", .After = 1050}});
     EXPECT_EQ(SendCommand(3, kQuery, true).Reply, QString());
-    Delay(100);   // the rest comes now, while nobody listens
+    Delay(100);  // the rest comes now, while nobody listens
     EXPECT_EQ(SendCommand(3, kQuery, true).Reply, u"1.00000e+00");
 }
 

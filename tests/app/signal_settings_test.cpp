@@ -37,18 +37,19 @@ const AcEntries Sine = {.ArbitraryName = "",
                         .Offset = {"0", V},
                         .Frequency = {"1", kHz},
                         .Phase = "0"};
-const PulseEntries Pulses = {
-    .Amplitude = {"1", V}, .Offset = {"0", V}, .Frequency = {"1", kHz}, .DutyCycle = "50"};
+const PulseEntries Pulses = {.Amplitude = {"1", V}, .Offset = {"0", V}, .Frequency = {"1", kHz}, .DutyCycle = "50"};
 const BurstEntries Bursts = {
     .Amplitude = {"1", V}, .Offset = {"0", V}, .Spacing = {"10", ms}, .Frequency = {"1", kHz}, .Count = "3"};
 
 // An instrument that knows its limits and remembers what it was asked.
 struct Instrument {
+    // clang-format off
     std::map<QString, QString> Answers = {
         {"BURSt:INTernal:PERiod?max", "5.000000e+02\r"}, {"BURSt:INTernal:PERiod?min", "1.000000e-06"},
         {"SOURce1:FREQuency?max", "2.500000e+07"},       {"SOURce1:FREQuency?min", "1.000000e-06"},
         {"BURSt:NCYCles?max", "65535"},                  {"BURSt:NCYCles?min", "1"},
     };
+    // clang-format on
     std::vector<std::string> Asked;
 
     Settings Set(const BurstEntries& entries) {
@@ -66,7 +67,8 @@ TEST(SignalSettings, Dc) {
                 ElementsAre("SOUR2:FUNC:ARB DC", "SOUR2:VOLT 0.101", "SOUR2:VOLT:OFFS -0.5000", "OUTPut2 ON"));
     EXPECT_EQ(Lines(DcSettings({.Offset = {"1", V}, .Output = false})).back(), "OUTPut1 OFF");
 
-    const std::string too_far = "edt1: 偏移值有效范围[-9.9495v~9.9495v] / Valid range of offset value[-9.9495v~9.9495v]";
+    const std::string too_far =
+        "edt1: 偏移值有效范围[-9.9495v~9.9495v] / Valid range of offset value[-9.9495v~9.9495v]";
     const std::tuple<const char*, VoltUnit, std::string> rows[] = {
         {" 9.9495 ", V, "SOUR1:VOLT:OFFS 9.9495"},
         {"-9949.5", mV, "SOUR1:VOLT:OFFS -9.9495"},
@@ -83,16 +85,16 @@ TEST(SignalSettings, Dc) {
 }
 
 TEST(SignalSettings, Ac) {
-    EXPECT_THAT(Lines(AcSettings({.Shape = Waveform::Arbitrary,
-                                  .ArbitraryName = u"ATTAlt(指数衰减振荡)"_qs,
-                                  .DutyCycle = "",
-                                  .Amplitude = {"32", mV},
-                                  .Offset = {"234", mV},
-                                  .Frequency = {"60", MHz},
-                                  .Phase = "0"})),
-                ElementsAre("SOUR1:FUNC ARBitrary (unlogged)", "SOUR1:FUNC:ARBitrary ATTAlt (unlogged)",
-                            "SOUR1:VOLT 0.032", "SOUR1:VOLT:OFFS 0.234", "SOUR1:FREQ 60000000.000000",
-                            "SOUR1:PHASe 0.0", "OUTPut1 ON"));
+    EXPECT_THAT(
+        Lines(AcSettings({.Shape = Waveform::Arbitrary,
+                          .ArbitraryName = u"ATTAlt(指数衰减振荡)"_qs,
+                          .DutyCycle = "",
+                          .Amplitude = {"32", mV},
+                          .Offset = {"234", mV},
+                          .Frequency = {"60", MHz},
+                          .Phase = "0"})),
+        ElementsAre("SOUR1:FUNC ARBitrary (unlogged)", "SOUR1:FUNC:ARBitrary ATTAlt (unlogged)", "SOUR1:VOLT 0.032",
+                    "SOUR1:VOLT:OFFS 0.234", "SOUR1:FREQ 60000000.000000", "SOUR1:PHASe 0.0", "OUTPut1 ON"));
 
     AcEntries square = Sine;
     square.Shape = Waveform::Square;
@@ -214,7 +216,7 @@ TEST(SignalSettings, BurstWithinTheInstrumentsLimits) {
         Entry Frequency;
         const char* Count;
         std::string Line;
-        std::size_t Queries;   // a refusal ends the questions
+        std::size_t Queries;  // a refusal ends the questions
     };
     const std::string spacing = "edt18: 串间隔有效值[0.000001s~500s] / Valid values for string spacing[0.000001s~500s]";
     const std::string frequency =

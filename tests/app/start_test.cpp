@@ -42,7 +42,7 @@ TEST(Start, TranslatesByTheCatalogBesideTheProgram) {
 
 TEST(Start, FailureIsOneLineAndAnExitCode) {
     const QTemporaryDir folder;
-    QDir(folder.path()).mkdir(u"config.ini"_qs);   // can't be read as a file
+    QDir(folder.path()).mkdir(u"config.ini"_qs);  // can't be read as a file
     ::testing::internal::CaptureStderr();
     EXPECT_EQ(RunPanel(folder.path()), 1);
     const std::string message = ::testing::internal::GetCapturedStderr();

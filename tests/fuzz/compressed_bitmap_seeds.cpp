@@ -12,8 +12,9 @@ int main(int count, char** arguments) {
         return 1;
     for (const BitmapSample& sample : GoodBitmaps())
         for (const int block_length : {1, 3, 4}) {
-            TFileStream file(folder.filePath(u"%1 in blocks of %2"_qs.arg(QLatin1String(sample.Name)).arg(block_length)),
-                             TFileStream::Mode::Create);
+            TFileStream file(
+                folder.filePath(u"%1 in blocks of %2"_qs.arg(QLatin1String(sample.Name)).arg(block_length)),
+                TFileStream::Mode::Create);
             WriteCompressedData(file, sample.File, block_length);
         }
     return 0;

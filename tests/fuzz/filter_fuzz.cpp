@@ -14,7 +14,7 @@ void Use(SampleFilter& filter) {
         filter.GetFilterText();
         for (int record = 0; record < int(filter.Records.size()); ++record)
             filter.MatchRecord(record);
-    } catch (const EVariantError&) {   // a value of the wrong form
+    } catch (const EVariantError&) {  // a value of the wrong form
     }
 }
 

@@ -25,7 +25,7 @@ void TryFile(const GifFile& gif) {
 }
 
 void TryPixels(GifPicture picture, bool pack) {
-    constexpr int MostPixels = 1 << 12;                    // to fill larger bitmaps would only take time
+    constexpr int MostPixels = 1 << 12;  // to fill larger bitmaps would only take time
     if (std::int64_t(picture.Size.Width) * picture.Size.Height > MostPixels)
         picture.Size = {60, 50};
     const BitmapPixels pixels = UnpackPixels(picture);
@@ -44,7 +44,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t siz
         if (gif.Pictures.empty())
             return 0;
         TryFile(gif);
-        bool pack = size == 256;                           // not always: it takes much longer than all the rest
+        bool pack = size == 256;  // not always: it takes much longer than all the rest
         for (const GifPicture& picture : gif.Pictures)
             TryPixels(picture, std::exchange(pack, false));
     } catch (const EInvalidGraphic&) {

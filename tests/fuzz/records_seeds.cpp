@@ -11,7 +11,14 @@ int main(int count, char** arguments) {
     if (!folder.mkpath(QStringLiteral(".")))
         return 1;
     const Variant values[] = {
-        Variant::Null(), 1, 0.5, DateValue{45000.5}, u"12", u"张三", u"😀", Variant::Bytes("\xFF\xD8"),
+        Variant::Null(),
+        1,
+        0.5,
+        DateValue{45000.5},
+        u"12",
+        u"张三",
+        u"😀",
+        Variant::Bytes("\xFF\xD8"),
         Variant::Array{1, u"x", Variant::Array{true}},
     };
     int number = 0;

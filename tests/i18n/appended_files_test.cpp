@@ -60,7 +60,7 @@ TEST(AppendedFiles, AreThoseBeforeTheFirstFault) {
     EXPECT_EQ(names(ProgramWith({{"a", 0, 1}, {"A", 0, 1}, {"b", 0, 1}})), "a ");
     for (qsizetype size = 0; size < whole.size() - 8; ++size)
         EXPECT_EQ(names(whole.first(size)), size < kFirstRecord + 25 ? "" : "a ") << size;
-    for (const char* next : {"\x01\0\0\0\0\0\0\0", "\0\0\0\0\0\0\0\x80"}) {   // back, and below 0
+    for (const char* next : {"\x01\0\0\0\0\0\0\0", "\0\0\0\0\0\0\0\x80"}) {  // back, and below 0
         QByteArray damaged = whole;
         damaged.replace(kFirstRecord + 25, 8, next, 8);
         EXPECT_EQ(names(damaged), "a ");

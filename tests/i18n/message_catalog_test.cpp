@@ -30,7 +30,7 @@ TEST(MessageCatalog, RefusesWhatIsCutOffOrPointsElsewhere) {
     EXPECT_EQ(without_last_zero.Find("Open"), texts.at("Open"));
     for (qsizetype size = 0; size < file.size() - 1; ++size)
         EXPECT_THROW(MessageCatalog(QByteArray(file.constData(), size), {}), ECatalogError) << size;
-    for (const qsizetype number : {0, 8, 12, 16, 28, 32, 44, 48}) {   // magic, count, tables, lengths, offsets
+    for (const qsizetype number : {0, 8, 12, 16, 28, 32, 44, 48}) {  // magic, count, tables, lengths, offsets
         QByteArray damaged = file;
         damaged.replace(number, 4, "\xFF\xFF\xFF\xFF");
         EXPECT_THROW(MessageCatalog(damaged, {}), ECatalogError) << number;

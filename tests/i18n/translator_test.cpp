@@ -20,7 +20,7 @@ protected:
         logged.clear();
         log_before_ = qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& message) {
             logged.push_back(message.toStdString());
-            TranslateTextInDomain(u"log"_qs, message);   // a log may have texts of its own
+            TranslateTextInDomain(u"log"_qs, message);  // a log may have texts of its own
         });
     }
     ~Translator() override {
@@ -89,7 +89,9 @@ TEST_F(Translator, LosesNoTextToABadCatalog) {
     EXPECT_THAT(logged, ::testing::ElementsAre(fault.toStdString()));
 
     Write(u"de"_qs, {{"Close", "Schlie\xDF"
-                               "en"}, {"Empty", ""}, {"Open", "Öffnen"}});
+                               "en"},
+                     {"Empty", ""},
+                     {"Open", "Öffnen"}});
     Start();
     EXPECT_THROW(TranslateTextInDomain(u"default"_qs, u"Close"_qs), Exception);
     logged.clear();

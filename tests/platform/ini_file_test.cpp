@@ -48,7 +48,7 @@ TEST_F(IniFile, ValuesComeBackAsTheyWere) {
 }
 
 TEST_F(IniFile, AFileInTheOldCodePageKeepsIt) {
-    Write("[Port Info]\nname=\xD6\xD0\n");   // 中
+    Write("[Port Info]\nname=\xD6\xD0\n");  // 中
     TIniFile file(Path);
     EXPECT_EQ(file.ReadString(u"Port Info"_qs, u"name"_qs, {}), u"中");
     file.WriteString(u"Port Info"_qs, u"com"_qs, u"com4"_qs);

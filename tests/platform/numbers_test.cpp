@@ -26,8 +26,8 @@ TEST(Numbers, ReadsFloats) {
     for (const auto& [text, value] : good)
         EXPECT_EQ(StrToFloat(text), value) << text;
 
-    for (const char* text : {"", ".", "-", "1.2.3", "nan", "inf", "-Infinity", "0x10", "1,000", "1 000", "5e",
-                             "+-5", "1e400", "１"})
+    for (const char* text :
+         {"", ".", "-", "1.2.3", "nan", "inf", "-Infinity", "0x10", "1,000", "1 000", "5e", "+-5", "1e400", "１"})
         EXPECT_FALSE(TryStrToFloat(text)) << text;
     EXPECT_EQ(Message([] { StrToFloat("1.2.3"); }), "'1.2.3' is not a valid floating point value");
 
@@ -148,7 +148,7 @@ TEST(Numbers, RoundsTypedNumbersAsByHand) {
         const std::int64_t unit = power(decimals - shown);
         std::int64_t typed = pick(1, power(int(pick(1, 15))) - 1);
         if (round % 2 == 0)
-            typed = typed / unit * unit + unit / 2;   // exactly half
+            typed = typed / unit * unit + unit / 2;  // exactly half
         const std::int64_t expected = (typed + unit / 2) / unit;
 
         const QString text = with_point(typed, decimals);

@@ -20,7 +20,8 @@ TEST(SerialPorts, NamesAndNumbersOfWhatIsThere) {
     EXPECT_EQ(SerialDeviceNamed(u"ttyUSB0"_qs, folder), u"/dev/ttyUSB0");
     EXPECT_EQ(SerialDeviceNamed(u"/dev/ttyS2"_qs, folder), u"/dev/ttyS2");
 
-    EXPECT_EQ(EnumSerialPorts(folder, {u"/dev/ttyS0"_qs, u"/dev/zero"_qs}), (QStringList{u"com1"_qs, u"com2"_qs, u"com4"_qs}))
+    EXPECT_EQ(EnumSerialPorts(folder, {u"/dev/ttyS0"_qs, u"/dev/zero"_qs}),
+              (QStringList{u"com1"_qs, u"com2"_qs, u"com4"_qs}))
         << "it keeps its number";
 
     QFile::link(u"/dev/full"_qs, folder + u"/COM12"_qs);
@@ -28,7 +29,8 @@ TEST(SerialPorts, NamesAndNumbersOfWhatIsThere) {
     QFile::link(u"/dev/tty"_qs, folder + u"/another name"_qs);
     EXPECT_EQ(EnumSerialPorts(folder, {u"/dev/full"_qs, u"/dev/random"_qs}),
               (QStringList{u"com1"_qs, u"com2"_qs, u"com4"_qs, u"COM12"_qs}));
-    EXPECT_EQ(QFile::symLinkTarget(SerialDeviceOf(1, folder)), u"/dev/random") << "the name of an unplugged one isn't taken";
+    EXPECT_EQ(QFile::symLinkTarget(SerialDeviceOf(1, folder)), u"/dev/random")
+        << "the name of an unplugged one isn't taken";
 }
 
 }  // namespace

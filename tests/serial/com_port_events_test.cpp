@@ -106,7 +106,7 @@ TEST_P(ComPortEvents, MayCloseThePortOrOpenItAnew) {
     const int threads = ThreadCount();
     std::string told;
     std::atomic<int> closed = 0;
-    Port->OnBeforeClose = [&](TPersistent&) { Port->Close(); };   // it's under way already
+    Port->OnBeforeClose = [&](TPersistent&) { Port->Close(); };  // it's under way already
     Port->OnRxChar = [&](TPersistent&, int) {
         told += "char ";
         Port->Close();

@@ -44,7 +44,7 @@ TEST_F(ComPort, SetsTheDeviceAtOnce) {
     tcgetattr(NearEnd, &device);
     EXPECT_EQ(device.c_cflag & (CSTOPB | CRTSCTS), tcflag_t(CRTSCTS));
 
-    Port->SetBaudRate(br128000);   // no constant of the system's stands for this one
+    Port->SetBaudRate(br128000);  // no constant of the system's stands for this one
     tcgetattr(NearEnd, &device);
     EXPECT_EQ(cfgetospeed(&device), speed_t(CBAUDEX));
 }
@@ -54,7 +54,8 @@ TEST_F(ComPort, StaysClosedWithSettingsThatTheDeviceCannotHave) {
         {9, [](TComPort& port) { port.SetBuffer({.InputSize = -3}); }},
         {7, [](TComPort& port) { port.SetStopBits(sbOne5StopBits); }},
         {7, [](TComPort& port) { port.SetFlowControl({.OutDSRFlow = true}); }},
-        {7, [](TComPort& port) {
+        {7,
+         [](TComPort& port) {
              port.SetBaudRate(brCustom);
              port.SetCustomBaudRate(0);
          }},
@@ -118,7 +119,7 @@ TEST_F(ComPort, OpensWhenItsFormIsLoaded) {
     QString reported;
     const ExceptionHandler before = SetExceptionHandler([&](const QString& message) { reported = message; });
     const auto second = MakeOwned<TComPort>();
-    ReadComponent(form, *second);   // the first one has the device
+    ReadComponent(form, *second);  // the first one has the device
     SetExceptionHandler(before);
     EXPECT_FALSE(second->Connected());
     EXPECT_EQ(reported, ComErrorMessage(1) + u" (win error code: 11)"_qs);
@@ -126,7 +127,7 @@ TEST_F(ComPort, OpensWhenItsFormIsLoaded) {
 
 TEST_F(ComPort, ReadsAsLongAsTimeoutsSay) {
     const int threads = ThreadCount();
-    Port->Events = {};   // the bytes come straight from the device
+    Port->Events = {};  // the bytes come straight from the device
     Port->Open();
     EXPECT_EQ(ThreadCount(), threads);
     EXPECT_EQ(ReadAll(), "");
@@ -138,7 +139,7 @@ TEST_F(ComPort, ReadsAsLongAsTimeoutsSay) {
         Port->SetTimeouts(timeouts);
         std::thread sender([&] {
             for (const char byte : sent) {
-                QThread::msleep(20);   // the read has to wait for it
+                QThread::msleep(20);  // the read has to wait for it
                 Send({&byte, 1});
             }
         });
@@ -196,7 +197,7 @@ TEST_F(ComPort, TellsLinksOnlyWhatWasSent) {
     Port->SetTimeouts({.WriteTotalMultiplier = 0, .WriteTotalConstant = 50});
     Port->Open();
     TAsyncRecord write;
-    write.Data = QByteArray(1'000'000, 'x');   // nobody takes so much
+    write.Data = QByteArray(1'000'000, 'x');  // nobody takes so much
     EXPECT_LT(Port->AwaitOverlapped(&write), write.Data.size());
     EXPECT_EQ(sent, write.Done);
 

@@ -16,8 +16,10 @@ TEST(PortTexts, AreReadInAnyCaseAndHaveAUsualValue) {
     EXPECT_EQ(FromPortText<TFlowControl>(u""_qs), fcCustom);
     EXPECT_EQ(PortText(sbOne5StopBits), u"1.5");
     EXPECT_TRUE(FromPortText<bool>(u"yes"_qs));
+    // clang-format off
     const std::pair<char, const char*> characters[] = {{'\0', "#0"}, {17, "#17"}, {' ', "#32"}, {'#', "#"},
                                                        {'A', "A"},   {127, "\x7F"}, {char(200), "#200"}};
+    // clang-format on
     for (const auto& [character, text] : characters) {
         EXPECT_EQ(PortText(character), QLatin1String(text));
         EXPECT_EQ(FromPortText<char>(QLatin1String(text)), character);

@@ -32,7 +32,7 @@ TEST(ReceiveQueue, DropsZerosAndReplacesBytesWithWrongParity) {
     queue.SetSize(100);
     queue.SetRules({.DiscardNull = true, .ForWrongParity = '?'});
     const QByteArray received("a\0b\xFF\0Xc\xFF\xFF\xFF\0\0d", 13);
-    for (const char byte : received)   // a mark may come in pieces
+    for (const char byte : received)  // a mark may come in pieces
         queue.Add({&byte, 1});
     EXPECT_EQ(All(queue), "ab?c\xFF?d");
     EXPECT_EQ(queue.Add(QByteArrayView("\0", 1)), TComEvents());

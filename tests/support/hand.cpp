@@ -12,7 +12,7 @@ namespace kwv {
 
 namespace {
 
-constexpr int DisplayTime = 120;   // milliseconds until display and window manager have done their part
+constexpr int DisplayTime = 120;  // milliseconds until display and window manager have done their part
 constexpr int DoubleClickTime = 600;
 
 // The widget that gets the mouse there: an open menu, one of our forms, or any other window.
@@ -82,13 +82,16 @@ Qt::KeyboardModifiers ToQt(ShiftState keys) {
 
 // "Ctrl+PgUp" becomes "ctrl+Prior".
 QString ToolKeys(const QString& keys) {
+    // clang-format off
     constexpr std::pair<const char*, const char*> names[] = {
         {"Ctrl", "ctrl"}, {"Shift", "shift"}, {"Alt", "alt"},     {"Esc", "Escape"},  {"Backspace", "BackSpace"},
         {"Del", "Delete"}, {"Ins", "Insert"}, {"PgUp", "Prior"}, {"PgDown", "Next"}, {"Space", "space"},
     };
+    // clang-format on
     QStringList parts = keys.split(u'+');
     for (QString& part : parts) {
-        const auto name = std::ranges::find_if(names, [&](const auto& row) { return part == QLatin1String(row.first); });
+        const auto name =
+            std::ranges::find_if(names, [&](const auto& row) { return part == QLatin1String(row.first); });
         part = name != std::end(names) ? QLatin1String(name->second) : part.size() == 1 ? part.toLower() : part;
     }
     return parts.join(u'+');
@@ -127,7 +130,7 @@ void InNextLoop(std::function<void()> work) {
             return;
         watch->stop();
         watch->deleteLater();
-        Settle();   // what opened the loop has its window on the screen by then
+        Settle();  // what opened the loop has its window on the screen by then
         const std::function<void()> once = work;
         once();
     });
@@ -139,8 +142,8 @@ Hand::~Hand() {
         Release(button);
 }
 
-// While a button is down, the window where it went down gets everything. When that has gone, somebody must still hear of
-// the release.
+// While a button is down, the window where it went down gets everything. When that has gone, somebody must still hear
+// of the release.
 void Hand::SendMouse(const std::function<void(QWidget& widget, QPoint at)>& send) {
     QWidget* widget = grabbing_ ? grabbing_.data() : WidgetAt(at_);
     if (!widget)
@@ -205,7 +208,8 @@ void Hand::Click(const TControl& control, int x, int y, MouseButton button) {
 void Hand::DoubleClick(const TControl& control, int x, int y) {
     const TPoint screen = control.ClientToScreen({x, y});
     if (IsRealDisplay())
-        return PressOutside(QStringLiteral("mousemove %1 %2 click --repeat 2 --delay 50 1").arg(screen.X).arg(screen.Y));
+        return PressOutside(
+            QStringLiteral("mousemove %1 %2 click --repeat 2 --delay 50 1").arg(screen.X).arg(screen.Y));
     Move(screen);
     pause_ = 50;
     for (int click = 0; click < 2; ++click) {

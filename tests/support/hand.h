@@ -19,7 +19,7 @@ namespace kwv {
 
 class Hand {
 public:
-    ~Hand();                                             // lets go of what it still holds
+    ~Hand();  // lets go of what it still holds
 
     // Points lie in the client area of the control.
     void Move(const TControl& control, int x, int y) { Move(control.ClientToScreen({x, y})); }
@@ -30,13 +30,13 @@ public:
     void Click(TPoint screen, MouseButton button = MouseButton::Left);
     void DoubleClick(const TControl& control, int x, int y);
     void Drag(const TControl& control, TPoint from, TPoint to);
-    void Wheel(int steps);                               // positive: away from the person
+    void Wheel(int steps);  // positive: away from the person
 
-    void Key(const QString& keys);                       // "Tab", "Shift+Left", "Ctrl+A", "Return", "Esc", "F4"
-    void Hold(const QString& key);                       // until it has repeated itself a few times
+    void Key(const QString& keys);  // "Tab", "Shift+Left", "Ctrl+A", "Return", "Esc", "F4"
+    void Hold(const QString& key);  // until it has repeated itself a few times
     void Type(const QString& text);
 
-    ShiftState Keys;                                     // held down while the mouse acts
+    ShiftState Keys;  // held down while the mouse acts
 
 private:
     void SendMouse(const std::function<void(QWidget& widget, QPoint at)>& send);

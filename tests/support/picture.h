@@ -19,7 +19,7 @@ ColorLetters SystemLetters();
 std::string Letters(const QImage& picture, const ColorLetters& letters = SystemLetters());
 
 TColor PixelOf(const QImage& picture, int x, int y);
-TRect DrawnPart(const QImage& picture);   // where it isn't white
+TRect DrawnPart(const QImage& picture);  // where it isn't white
 
 // Its letters are solid boxes: 5 wide with the gap, ideographs 10, and rows 10 high.
 TFont BoxFont(int height = 10);

@@ -12,7 +12,7 @@ public:
     explicit TGallery(TComponent* owner = nullptr);
 
     void ShowPage(int index);
-    bool ShowPage(const QString& name);           // false: there is none
+    bool ShowPage(const QString& name);  // false: there is none
 
 private:
     TListBox* names_;

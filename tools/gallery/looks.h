@@ -10,11 +10,13 @@ struct Look {
     TqvLookAndFeelKind Kind;
     bool IsNative = false;
 };
+// clang-format off
 constexpr Look Looks[] = {
     {"Standard", TqvLookAndFeelKind::Standard},   {"Flat", TqvLookAndFeelKind::Flat},
     {"UltraFlat", TqvLookAndFeelKind::UltraFlat}, {"Office11", TqvLookAndFeelKind::Office11},
     {"Native", TqvLookAndFeelKind::Standard, true},
 };
+// clang-format on
 
 inline void SetLook(TqvLookAndFeel& look_and_feel, const Look& look) {
     look_and_feel.SetKind(look.Kind);

@@ -19,7 +19,7 @@ void GalleryPage::Place(TControl& control, const char* heading, int width, int h
     auto* const label = Create<TLabel>(&on_);
     label->SetParent(&on_);
     label->SetCaption(QString::fromUtf8(heading));
-    const int above = *heading ? Gap + label->Height() + 2 : 4;   // without one it belongs to the control before
+    const int above = *heading ? Gap + label->Height() + 2 : 4;  // without one it belongs to the control before
     if (top_ + above + height > on_.ClientRect().Bottom - Margin)
         BeginColumn();
     label->SetBounds(left_, top_ + Gap, label->Width(), label->Height());

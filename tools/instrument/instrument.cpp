@@ -9,6 +9,7 @@ struct Setting {
     const char* Value;
 };
 
+// clang-format off
 constexpr Setting kFirstSettings[] = {
     {"SYST", "LOCal"},
     {"SOUR1:FUNC", "SIN"},         {"SOUR2:FUNC", "SIN"},
@@ -23,6 +24,7 @@ constexpr Setting kFirstSettings[] = {
     {"BURS:NCYC", "1"},
     {"BURS:INT:PER", "0.01"},
 };
+// clang-format on
 
 struct Limits {
     const char* Name;

@@ -13,10 +13,10 @@ public:
     // Takes a command without its line feed. The answer has none either; empty: the instrument says nothing.
     QByteArray Take(const QByteArray& command);
 
-    QByteArray State() const;   // every setting on a line of its own
+    QByteArray State() const;  // every setting on a line of its own
 
 private:
-    QMap<QByteArray, QByteArray> settings_;   // by their short names, such as SOUR1:VOLT
+    QMap<QByteArray, QByteArray> settings_;  // by their short names, such as SOUR1:VOLT
 };
 
 }  // namespace kwv

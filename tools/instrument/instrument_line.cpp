@@ -13,7 +13,7 @@ namespace kwv {
 
 namespace {
 
-constexpr QStringView kUnplugged = u"/dev/unplugged";   // is never there
+constexpr QStringView kUnplugged = u"/dev/unplugged";  // is never there
 
 }  // namespace
 

@@ -16,8 +16,8 @@ namespace kwv {
 // A part of an answer. It is sent when the part before it has been read.
 struct AnswerPart {
     QByteArray Bytes = {};
-    int After = 0;         // milliseconds of silence before it
-    bool HangUp = false;   // the instrument is unplugged instead
+    int After = 0;        // milliseconds of silence before it
+    bool HangUp = false;  // the instrument is unplugged instead
 };
 
 class InstrumentLine {
@@ -33,7 +33,8 @@ public:
     // Every line that has arrived, with its line feed.
     const QByteArrayList& Received();
 
-    // What the next question gets in place of the true answer; no parts: silence. Several calls serve several questions.
+    // What the next question gets in place of the true answer; no parts: silence. Several calls serve several
+    // questions.
     void AnswerNext(std::vector<AnswerPart> parts) { prepared_answers_.push_back(std::move(parts)); }
 
     QByteArray State() const { return instrument_.State(); }
@@ -49,8 +50,8 @@ private:
     Instrument instrument_;
     QString device_;
     QString link_;
-    int line_ = -1;        // the instrument's end
-    int other_end_ = -1;   // kept open: the terminal would else forget its settings and echo what is sent
+    int line_ = -1;       // the instrument's end
+    int other_end_ = -1;  // kept open: the terminal would else forget its settings and echo what is sent
     std::unique_ptr<QSocketNotifier> notifier_;
     QByteArray incoming_;
     QByteArrayList received_;

@@ -31,7 +31,8 @@ struct Picture {
 // --- Waveforms: a sheet of graph paper, the zero line, and the signal with its area filled lightly.
 
 constexpr QSize SheetSize(282, 141);
-constexpr double Division = 25, SheetLeft = 16, SheetRight = 266, SheetTop = 20.5, SheetMiddle = 70.5, SheetBottom = 120.5;
+constexpr double Division = 25, SheetLeft = 16, SheetRight = 266, SheetTop = 20.5, SheetMiddle = 70.5,
+                 SheetBottom = 120.5;
 
 void DrawSheet(QPainter& painter, double zero_line) {
     const QRectF sheet(QPointF(), SheetSize);
@@ -190,8 +191,9 @@ int main(int argc, char** argv) {
             painter.scale(scale, scale);
             picture.Draw(painter);
             painter.end();
-            const QString file = u"%1/%2%3.%4"_qs.arg(QString::fromLocal8Bit(argv[1]), QLatin1String(picture.Name),
-                                                      scale == 2 ? u"@2x"_qs : QString(), QLatin1String(picture.Format));
+            const QString file =
+                u"%1/%2%3.%4"_qs.arg(QString::fromLocal8Bit(argv[1]), QLatin1String(picture.Name),
+                                     scale == 2 ? u"@2x"_qs : QString(), QLatin1String(picture.Format));
             if (!image.save(file, nullptr, picture.Format == "jpg" ? 95 : -1)) {
                 std::fprintf(stderr, "can't write %s\n", qPrintable(file));
                 return 1;

@@ -6,7 +6,7 @@ namespace {
 
 using Option = TqvFilterCriteriaOption;
 
-constexpr std::int64_t LargestExactWhole = std::int64_t(1) << 53;   // a double holds all whole numbers up to here
+constexpr std::int64_t LargestExactWhole = std::int64_t(1) << 53;  // a double holds all whole numbers up to here
 
 // The number as a double, when it says exactly the same.
 std::optional<double> ExactNumber(const Variant& value, bool is_date) {
@@ -19,7 +19,9 @@ std::optional<double> ExactNumber(const Variant& value, bool is_date) {
 }
 
 template <class Cell>
-double NumberOf(Cell cell) { return double(cell); }
+double NumberOf(Cell cell) {
+    return double(cell);
+}
 double NumberOf(DateValue cell) { return cell.Days; }
 
 // Test(slot) is asked where there is a value, and for_null answers for the others.
@@ -72,14 +74,11 @@ std::optional<Bits> AskNumbers(const TqvDataStorage& storage, const FixedColumn<
     if (!asked)
         return std::nullopt;
     switch (comparison) {
-    case FilterComparison::Equal:
-        return ask(false, [&](double value) { return value == *asked; });
-    case FilterComparison::Less:                    // Null comes before all numbers, and what is none behind them
-        return ask(true, [&](double value) { return value < *asked; });
-    case FilterComparison::Greater:
-        return ask(false, [&](double value) { return !(value <= *asked); });
-    default:
-        return std::nullopt;
+        case FilterComparison::Equal: return ask(false, [&](double value) { return value == *asked; });
+        case FilterComparison::Less:  // Null comes before all numbers, and what is none behind them
+            return ask(true, [&](double value) { return value < *asked; });
+        case FilterComparison::Greater: return ask(false, [&](double value) { return !(value <= *asked); });
+        default: return std::nullopt;
     }
 }
 
@@ -103,25 +102,22 @@ std::optional<Bits> AskTexts(const TqvDataStorage& storage, const TextColumn& co
 
 }  // namespace
 
-std::optional<Bits> AskColumn(const TqvDataStorage& storage, const TqvValueDef& def, const PreparedCondition& condition) {
+std::optional<Bits> AskColumn(const TqvDataStorage& storage, const TqvValueDef& def,
+                              const PreparedCondition& condition) {
     const TqvColumn* const column = storage.Values(def);
     if (!column)
         return std::nullopt;
     switch (def.Type.Cells) {
-    case CellKind::Int16:
-        return AskNumbers(storage, static_cast<const FixedColumn<std::int16_t>&>(*column), condition);
-    case CellKind::UInt16:
-        return AskNumbers(storage, static_cast<const FixedColumn<std::uint16_t>&>(*column), condition);
-    case CellKind::Int32:
-        return AskNumbers(storage, static_cast<const FixedColumn<std::int32_t>&>(*column), condition);
-    case CellKind::Double:
-        return AskNumbers(storage, static_cast<const FixedColumn<double>&>(*column), condition);
-    case CellKind::Date:
-        return AskNumbers(storage, static_cast<const FixedColumn<DateValue>&>(*column), condition);
-    case CellKind::Text:
-        return AskTexts(storage, static_cast<const TextColumn&>(*column), condition);
-    default:
-        return std::nullopt;
+        case CellKind::Int16:
+            return AskNumbers(storage, static_cast<const FixedColumn<std::int16_t>&>(*column), condition);
+        case CellKind::UInt16:
+            return AskNumbers(storage, static_cast<const FixedColumn<std::uint16_t>&>(*column), condition);
+        case CellKind::Int32:
+            return AskNumbers(storage, static_cast<const FixedColumn<std::int32_t>&>(*column), condition);
+        case CellKind::Double: return AskNumbers(storage, static_cast<const FixedColumn<double>&>(*column), condition);
+        case CellKind::Date: return AskNumbers(storage, static_cast<const FixedColumn<DateValue>&>(*column), condition);
+        case CellKind::Text: return AskTexts(storage, static_cast<const TextColumn&>(*column), condition);
+        default: return std::nullopt;
     }
 }
 

@@ -7,6 +7,7 @@
 namespace kwv {
 
 // A bit for each record. None when the values have to be asked one by one.
-std::optional<Bits> AskColumn(const TqvDataStorage& storage, const TqvValueDef& def, const PreparedCondition& condition);
+std::optional<Bits> AskColumn(const TqvDataStorage& storage, const TqvValueDef& def,
+                              const PreparedCondition& condition);
 
 }  // namespace kwv

@@ -11,8 +11,8 @@ using Kind = DataChangeKind;
 
 namespace {
 
-constexpr int MostRounds = 4;                       // of calculations that handlers ask for again and again
-constexpr std::size_t FewRecords = 16;              // are moved one by one
+constexpr int MostRounds = 4;           // of calculations that handlers ask for again and again
+constexpr std::size_t FewRecords = 16;  // are moved one by one
 
 // Makes all calls, whatever one of them throws, and throws the first exception at the end.
 class CallAll {
@@ -21,7 +21,7 @@ public:
 
     template <class Call>
     void operator()(Call&& call) {
-        if (!controller_)                           // a handler has destroyed the controller
+        if (!controller_)  // a handler has destroyed the controller
             return;
         try {
             call();
@@ -117,8 +117,8 @@ void TqvCustomDataController::CalculateInRounds() {
     const FlagWhileAlive calculating(*this, is_calculating_);
     for (int round = 0; calculating && round < MostRounds && changes_; ++round) {
         const ViewChanges changes = std::exchange(changes_, {});
-        constexpr ViewChanges Data = ViewChange::Records | ViewChange::ChangedRecords | ViewChange::Expansion |
-                                     ViewChange::Value;
+        constexpr ViewChanges Data =
+            ViewChange::Records | ViewChange::ChangedRecords | ViewChange::Expansion | ViewChange::Value;
         reports_.setFlag(Report::Data, reports_.testFlag(Report::Data) || changes & Data);
         if (changes & (ViewChange::Sorting | ViewChange::Layout | ViewChange::Summary))
             reports_ |= Report::Layout;
@@ -214,8 +214,8 @@ void TqvCustomDataController::ReportFocus() {
         calls([&] { NotifyControl(TqvFocusedRowChangedInfo{before.Row, now.Row}); });
     if (before.Record >= 0 || now.Record >= 0 || new_item_row_changed)
         calls([&] {
-            NotifyControl(TqvFocusedRecordChangedInfo{before.Record, now.Record, before.Row, now.Row,
-                                                      new_item_row_changed});
+            NotifyControl(
+                TqvFocusedRecordChangedInfo{before.Record, now.Record, before.Row, now.Row, new_item_row_changed});
         });
     calls([&] { search_->FocusMoved(); });
     calls.ThrowFirst();

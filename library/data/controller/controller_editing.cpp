@@ -121,7 +121,7 @@ void TqvCustomDataController::DeleteRows(const std::vector<int>& rows) {
             event(*this, *record);
         if (!alive)
             return;
-        if (*record < RecordCount())                // the handler may have deleted some itself
+        if (*record < RecordCount())  // the handler may have deleted some itself
             DeleteRecord(*record);
         if (const auto event = events_.OnAfterDelete)
             event(*this);
@@ -132,10 +132,10 @@ void TqvCustomDataController::DeleteRows(const std::vector<int>& rows) {
     focus_.Level = focus_after_delete_.Level;
 }
 
-// What has the focus when these records are gone: the focused row itself if it stays, else the next or the previous one.
-// With groups it is rather the one that stands at the same level.
+// What has the focus when these records are gone: the focused row itself if it stays, else the next or the previous
+// one. With groups it is rather the one that stands at the same level.
 TqvCustomDataController::RowFocus TqvCustomDataController::FocusWithout(const std::vector<int>& deleted) const {
-    const auto after = [&](int row) -> RowFocus {   // with a record that stays; −1: none in this row does
+    const auto after = [&](int row) -> RowFocus {  // with a record that stays; −1: none in this row does
         const auto stays = [&](int record) { return !std::ranges::binary_search(deleted, record); };
         const std::vector<int> records = RecordsOfRow(row);
         const auto found = std::ranges::find_if(records, stays);
@@ -173,8 +173,8 @@ void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
     selection_.ShiftRecords(shift);
     if (shift.HasDeleted(bookmark_))
         ClearBookmark();
-    for (int* const record : {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record,
-                              &focus_after_post_.Record, &bookmark_})
+    for (int* const record :
+         {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record, &focus_after_post_.Record, &bookmark_})
         *record = shift.HasDeleted(*record) ? -1 : shift.NumberOf(*record);
     details_->RecordsMoved(shift);
 }

@@ -14,7 +14,8 @@ using ValueOfRecord = std::function<Variant(int record)>;
 std::unique_ptr<FieldOrder> OrderByEvent(TqvCustomDataController& controller, int item, ValueOfRecord value_of) {
     return OrderByHandler([&controller, item, value_of](int record1, int record2) {
         int compare = 0;
-        controller.Handlers().OnCompare(controller, record1, record2, item, value_of(record1), value_of(record2), compare);
+        controller.Handlers().OnCompare(controller, record1, record2, item, value_of(record1), value_of(record2),
+                                        compare);
         return compare <=> 0;
     });
 }
@@ -78,8 +79,7 @@ Variant TqvCustomDataController::GetSortingValue(int record, const TqvCustomData
 }
 
 bool TqvCustomDataController::IsSortedByDisplayText(const TqvCustomDataField& field) const {
-    return !field.IsInternal() &&
-           GetItemSortByDisplayText(field.Index(), options_.testFlag(Option::SortByDisplayText));
+    return !field.IsInternal() && GetItemSortByDisplayText(field.Index(), options_.testFlag(Option::SortByDisplayText));
 }
 
 bool TqvCustomDataController::IsItemTextSorted(int item) const {

@@ -157,7 +157,7 @@ bool TqvCustomDataController::ChangeFocusedRecordIndex(int record) {
     {
         const DataUpdate update(*this);
         if (changes_ & (ViewChange::Records | ViewChange::ChangedRecords))
-            FocusRecordLater(record);               // the rows aren't up to date
+            FocusRecordLater(record);  // the rows aren't up to date
         else
             FocusRow(GetRowIndexByRecordIndex(record, true));
     }
@@ -231,7 +231,7 @@ void TqvCustomDataController::UpdateFocus(ViewChanges changes) {
     if (!is_same || (changes & ViewChange::Sorting && focus_.Row != reported_focus_.Row))
         reports_ |= Report::Focus;
     else if (!(reports_ & Report::Focus))
-        reported_focus_.Row = focus_.Row;           // it has only moved with the others
+        reported_focus_.Row = focus_.Row;  // it has only moved with the others
 }
 
 }  // namespace kwv

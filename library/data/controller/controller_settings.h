@@ -11,11 +11,11 @@ namespace kwv {
 class TqvCustomDataController;
 
 enum class TqvDataControllerOption {
-    AnsiSort = 1,                       // texts in the order of the user's language
+    AnsiSort = 1,  // texts in the order of the user's language
     CaseInsensitive = 2,
-    AssignGroupingValues = 4,           // a new record gets the values of the group in which it is made
-    AssignMasterDetailKeys = 8,         // stored for applications; does nothing here
-    SaveExpanding = 16,                 // groups stay expanded when records change
+    AssignGroupingValues = 4,    // a new record gets the values of the group in which it is made
+    AssignMasterDetailKeys = 8,  // stored for applications; does nothing here
+    SaveExpanding = 16,          // groups stay expanded when records change
     SortByDisplayText = 32,
     FocusTopRowAfterSorting = 64,
     GroupsAlwaysExpanded = 128,

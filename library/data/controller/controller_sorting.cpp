@@ -120,7 +120,8 @@ void TqvCustomDataController::ResetIncrementalFilter() {
 }
 
 bool TqvCustomDataController::MatchesIncrementalFilter(int record) const {
-    return TextMatchesPattern(GetDisplayText(record, incremental_filter_field_->Index()), incremental_filter_text_, true);
+    return TextMatchesPattern(GetDisplayText(record, incremental_filter_field_->Index()), incremental_filter_text_,
+                              true);
 }
 
 // ---- searching ----

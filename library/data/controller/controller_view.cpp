@@ -93,7 +93,7 @@ void TqvCustomDataController::CalculateView(ViewChanges changes) {
     const ChangedFields changed_fields = std::exchange(changed_fields_, {});
     const bool changes_summaries = changes & (ViewChange::ChangedRecords | ViewChange::Summary);
     if (changes_summaries && (groups_are_by_summary_ || summary_->SortsGroups()))
-        changes |= ViewChange::Records;             // the groups may change places
+        changes |= ViewChange::Records;  // the groups may change places
     const bool rebuilds = changes & (ViewChange::Records | ViewChange::Sorting);
     const bool moves = !rebuilds && changes & ViewChange::ChangedRecords;
     if (!rebuilds && !moves && !(changes & (ViewChange::Expansion | ViewChange::Summary)))
@@ -150,7 +150,7 @@ void TqvCustomDataController::SortGroupsBySummary() {
 void TqvCustomDataController::RebuildList(ViewChanges changes) {
     const GroupTree old_groups = std::exchange(list_.Groups, {});
     list_.Assign(changes & ViewChange::Records ? AcceptedRecords() : list_.InAscendingOrder());
-    const bool sums_up = !summary_->CountsSelection();   // otherwise when it is known
+    const bool sums_up = !summary_->CountsSelection();  // otherwise when it is known
     if (sums_up)
         summary_->CalculateFooter(list_.Records());
     if (grouping_.Count() + sorting_.Count() > 0)

@@ -9,11 +9,11 @@
 namespace kwv {
 
 enum class DataChangeKind {
-    Value,              // one value of one record
-    Record,             // one record
-    Added,              // there are more records, or they have changed in general
+    Value,   // one value of one record
+    Record,  // one record
+    Added,   // there are more records, or they have changed in general
     Deleted,
-    Everything,         // the items as well
+    Everything,  // the items as well
 };
 
 struct TqvDataChangedInfo {
@@ -34,14 +34,14 @@ struct TqvFocusedRowChangedInfo {
 };
 struct TqvFocusedRecordChangedInfo {
     int PreviousRecord, Record, PreviousRow, Row;
-    bool NewItemRowChanged;                         // it gained or lost the focus
+    bool NewItemRowChanged;  // it gained or lost the focus
 };
 struct TqvSelectionChangedInfo {
-    std::vector<int> Rows;                          // empty: any of them
+    std::vector<int> Rows;  // empty: any of them
 };
 struct TqvSearchChangedInfo {};
 struct TqvBookmarkChangedInfo {};
-struct TqvGroupingChangingInfo {};                  // comes before the groups are made anew
+struct TqvGroupingChangingInfo {};  // comes before the groups are made anew
 
 using TqvUpdateControlInfo =
     std::variant<TqvDataChangedInfo, TqvLayoutChangedInfo, TqvUpdateRecordInfo, TqvFocusedRowChangedInfo,
@@ -52,25 +52,33 @@ using TqvUpdateControlInfo =
 
 // What has to be worked out anew before it can be reported.
 enum class ViewChange {
-    Records = 1,                                    // all of them: filter, sort, group, sum up
-    ChangedRecords = 2,                             // a few, which are known
-    Sorting = 4,                                    // the list, and its groups with it
+    Records = 1,         // all of them: filter, sort, group, sum up
+    ChangedRecords = 2,  // a few, which are known
+    Sorting = 4,         // the list, and its groups with it
     Expansion = 8,
     Focus = 16,
     Selection = 32,
     Summary = 64,
     Layout = 128,
-    Value = 256,                                    // one that nothing depends on
+    Value = 256,  // one that nothing depends on
     NewItemRow = 512,
-    GroupOrder = 1024,                              // by summaries
+    GroupOrder = 1024,  // by summaries
 };
 Q_DECLARE_FLAGS(ViewChanges, ViewChange)
 Q_DECLARE_OPERATORS_FOR_FLAGS(ViewChanges)
 
 // What waits to be reported.
 enum class Report {
-    Data = 1, Layout = 2, EditedRecord = 4, Focus = 8, Selection = 16, Search = 32, Bookmark = 64,
-    Grouping = 128, Sorting = 256, Summary = 512,
+    Data = 1,
+    Layout = 2,
+    EditedRecord = 4,
+    Focus = 8,
+    Selection = 16,
+    Search = 32,
+    Bookmark = 64,
+    Grouping = 128,
+    Sorting = 256,
+    Summary = 512,
 };
 Q_DECLARE_FLAGS(Reports, Report)
 Q_DECLARE_OPERATORS_FOR_FLAGS(Reports)

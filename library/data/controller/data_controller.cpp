@@ -11,8 +11,7 @@ namespace kwv {
 TqvCustomDataController::TqvCustomDataController(TComponent* owner)
     : DataTable(*this), owner_(owner),
       filter_(std::make_unique<TqvDataFilterCriteria>(*this, TqvDataFilterCriteria::Use::OfRows)),
-      summary_(std::make_unique<TqvDataSummary>(*this)),
-      search_(std::make_unique<TqvDataControllerSearch>(*this)),
+      summary_(std::make_unique<TqvDataSummary>(*this)), search_(std::make_unique<TqvDataControllerSearch>(*this)),
       details_(std::make_unique<DataDetails>(*this)) {
     storage_.OnInternalRecordsCleared = [this] {
         editing_.Reset();
@@ -45,7 +44,8 @@ void TqvCustomDataController::SetOptions(TqvDataControllerOptions value) {
 }
 
 void TqvCustomDataController::SetHandlers(const Events& events) {
-    const bool may_show_others = events.OnCompare || events.OnFilterRecord || events_.OnCompare || events_.OnFilterRecord;
+    const bool may_show_others =
+        events.OnCompare || events.OnFilterRecord || events_.OnCompare || events_.OnFilterRecord;
     events_ = events;
     if (may_show_others)
         Refresh();

@@ -25,10 +25,10 @@ class TqvDataSummary;
 
 // What a row shows.
 struct TqvRowInfo {
-    int Level = 0;                      // of its group; the number of grouped items for a record
+    int Level = 0;  // of its group; the number of grouped items for a record
     bool IsExpanded = false;
-    int RecordIndex = -1;               // of a group: its first record
-    int ListIndex = -1;                 // the place of that record among those shown
+    int RecordIndex = -1;  // of a group: its first record
+    int ListIndex = -1;    // the place of that record among those shown
 };
 
 // Which of an item's values are compared when records are sorted or grouped.
@@ -40,7 +40,7 @@ public:
     ~TqvCustomDataController() override;
 
     TPersistent* GetOwner() const override { return owner_; }
-    void Assign(const TPersistent& source) override;            // options, filter, summaries and events, no records
+    void Assign(const TPersistent& source) override;  // options, filter, summaries and events, no records
 
     TqvDataControllerOptions Options() const { return options_; }
     void SetOptions(TqvDataControllerOptions value);
@@ -49,7 +49,7 @@ public:
 
     using Events = DataControllerEvents;
     const Events& Handlers() const { return events_; }
-    void SetHandlers(const Events& events);                     // a new filter or comparison takes effect at once
+    void SetHandlers(const Events& events);  // a new filter or comparison takes effect at once
 
     // The control that shows the records, and others that follow them.
     std::function<void(const TqvUpdateControlInfo&)> OnUpdateControl;
@@ -61,27 +61,27 @@ public:
     void EndUpdate() override;
     void DataChanged(DataChangeKind kind, int item = -1, int record = -1) override;
     bool IsUpdating() const { return update_count_ > 0; }
-    void Refresh();                                             // filters, sorts, groups and sums up anew
-    void InvalidateInfo(bool only_layout);                      // the summaries, or only how they look, have changed
-    virtual void FlushPendingNotifications();                   // what happened while the owner was loading
+    void Refresh();                            // filters, sorts, groups and sums up anew
+    void InvalidateInfo(bool only_layout);     // the summaries, or only how they look, have changed
+    virtual void FlushPendingNotifications();  // what happened while the owner was loading
 
     // ---- editing ----
 
     void Append();
-    void Insert();                                              // before the focused record
+    void Insert();  // before the focused record
     void Edit();
     bool EditItem(int item);
     bool SetEditValue(int item, const Variant& value, TqvEditValueSource source);
     Variant GetEditValue(int item) const;
-    void Post(bool force = false);                              // force: a new record without values as well
-    bool PostIfEditing();                                       // false: a handler has destroyed the controller
+    void Post(bool force = false);  // force: a new record without values as well
+    bool PostIfEditing();           // false: a handler has destroyed the controller
     void Cancel();
     void UpdateData() { editing_.CommitEditorData(); }
-    void DeleteFocused();                                       // with a group's row: all of its records
+    void DeleteFocused();  // with a group's row: all of its records
     void DeleteSelection();
     const RecordEditing& Editing() const { return editing_; }
     bool IsEditing() const { return editing_.IsEditing(); }
-    int GetEditingRecordIndex() const;                          // else the focused one; NoRecord
+    int GetEditingRecordIndex() const;  // else the focused one; NoRecord
 
     // ---- the row for a new record ----
 
@@ -102,24 +102,24 @@ public:
     TqvDataFilterCriteria& Filter() { return *filter_; }
     const TqvDataFilterCriteria& Filter() const { return *filter_; }
     virtual void FilterChanged();
-    int SetIncrementalFilter(int item, const QString& text);    // the first record that is left; −1
+    int SetIncrementalFilter(int item, const QString& text);  // the first record that is left; −1
     void ResetIncrementalFilter();
     bool IsIncrementalFiltering() const { return incremental_filter_field_ && !incremental_filter_text_.isEmpty(); }
 
     int FindRecordByDisplayText(int start, int item, const QString& text, bool partial, bool wrap, bool forward) const;
-    const std::vector<int>& FilteredRecords() const { return list_.Records(); }   // in the order in which they are shown
-    int GetFilteredIndex(int record) const { return list_.PlaceOf(record); }      // −1
+    const std::vector<int>& FilteredRecords() const { return list_.Records(); }  // in the order in which they are shown
+    int GetFilteredIndex(int record) const { return list_.PlaceOf(record); }     // −1
 
     // ---- groups ----
 
-    void ChangeGroupIndex(int item, int level);                 // negative: no longer grouped
+    void ChangeGroupIndex(int item, int level);  // negative: no longer grouped
     void ClearGrouping();
-    int GetItemGroupIndex(int item) const;                      // −1
+    int GetItemGroupIndex(int item) const;  // −1
     const GroupTree& Groups() const { return list_.Groups; }
     void ChangeExpanding(int row, bool expanded, bool recursive);
     void FullExpand() { ExpandAll(true); }
     void FullCollapse() { ExpandAll(false); }
-    std::vector<int> RecordsOfRow(int row) const;               // of a group: all in it
+    std::vector<int> RecordsOfRow(int row) const;  // of a group: all in it
     bool RowBelongsToGroup(int row, int group_row) const;
 
     // ---- rows and focus ----
@@ -133,15 +133,15 @@ public:
     QString GetRowDisplayText(const TqvRowInfo& row, int item) const {
         return GetDisplayText(row.RecordIndex, ItemShownIn(row, item));
     }
-    int GetRowIndexByRecordIndex(int record, bool make_visible);   // −1: hidden, by a filter or a collapsed group
+    int GetRowIndexByRecordIndex(int record, bool make_visible);  // −1: hidden, by a filter or a collapsed group
     int GetFocusedRowIndex() const { return focus_.Row; }
     int GetFocusedRecordIndex() const { return focus_.Record; }
-    bool ChangeFocusedRowIndex(int row);                        // whether the focus is there now
+    bool ChangeFocusedRowIndex(int row);  // whether the focus is there now
     bool ChangeFocusedRecordIndex(int record);
 
     // ---- selection ----
 
-    bool IsMultiSelect() const { return is_multi_select_; }     // otherwise the focused row is the selected one
+    bool IsMultiSelect() const { return is_multi_select_; }  // otherwise the focused row is the selected one
     void SetMultiSelect(bool value);
     void ChangeRowSelection(int row, bool select);
     void SelectAll();
@@ -154,7 +154,7 @@ public:
     bool IsRowSelected(int row) const;
     const TqvDataSelection& Selection() const { return selection_; }
 
-    TqvDataControllerSearch& Search() { return *search_; }      // by typing
+    TqvDataControllerSearch& Search() { return *search_; }  // by typing
     const TqvDataControllerSearch& Search() const { return *search_; }
 
     // ---- details ----
@@ -194,10 +194,10 @@ public:
 
     virtual bool CanSelectRow(int) const { return true; }
     virtual bool IsItemEditable(int) const { return true; }
-    bool IsItemTextSorted(int item) const;                      // for lists of its values
+    bool IsItemTextSorted(int item) const;  // for lists of its values
     virtual bool GetItemSortByDisplayText(int /*item*/, bool default_value) const { return default_value; }
     virtual QString GetFilterDisplayText(int record, int item) const { return GetDisplayText(record, item); }
-    virtual void FlushEditorValue() {}                          // the open editor writes its value
+    virtual void FlushEditorValue() {}  // the open editor writes its value
 
     // A control that sorts, groups or filters by something else than the value, such as the week of a date, says so
     // once for each field, and gives that value for each record.
@@ -206,7 +206,7 @@ public:
     virtual bool HasFilterValue(const TqvCustomDataField&) const { return false; }
     virtual Variant GetFilterRecordValue(int record, const TqvCustomDataField& field) const;
 
-    Variant GetGroupValue(const TqvDataGroup& group) const;     // by which its records are grouped
+    Variant GetGroupValue(const TqvDataGroup& group) const;  // by which its records are grouped
 
     bool IsOwnerLoading() const { return owner_ && owner_->Is(ComponentState::Loading); }
     bool IsOwnerDestroying() const { return is_destroying_ || (owner_ && owner_->Is(ComponentState::Destroying)); }
@@ -247,7 +247,7 @@ private:
     void NotifyControl(const TqvUpdateControlInfo& info);
 
     // controller_view.cpp
-    using ChangedFields = std::vector<const TqvCustomDataField*>;   // null: all of them
+    using ChangedFields = std::vector<const TqvCustomDataField*>;  // null: all of them
     void CalculateView(ViewChanges changes);
     void RebuildList(ViewChanges changes);
     void MoveChangedRecords(const std::vector<int>& changed, const ChangedFields& fields);
@@ -317,20 +317,20 @@ private:
     RecordList list_;
     TqvDataSelection selection_{[this] { SelectionChanged(); }};
     const TqvCustomDataField* summary_order_field_ = nullptr;
-    bool groups_are_by_summary_ = false;                        // now
-    std::vector<SortingField> grouped_fields_;                  // by which the present groups were made
+    bool groups_are_by_summary_ = false;        // now
+    std::vector<SortingField> grouped_fields_;  // by which the present groups were made
     RowFocus focus_, reported_focus_, focus_after_delete_, focus_after_post_;
     SelectionExtent reported_selection_;
-    bool is_focused_row_selected_ = true;                       // when only one can be
+    bool is_focused_row_selected_ = true;  // when only one can be
 
     int update_count_ = 0;
     bool is_calculating_ = false, is_destroying_ = false, checks_focus_after_filter_ = false;
     ViewChanges changes_;
     std::vector<int> changed_records_;
-    ChangedFields changed_fields_;                              // of these records
+    ChangedFields changed_fields_;  // of these records
     Reports reports_;
-    std::optional<TqvDataChangedInfo> data_change_;             // that nobody has heard of yet
-    Reports waiting_for_owner_;                                 // to finish loading
+    std::optional<TqvDataChangedInfo> data_change_;  // that nobody has heard of yet
+    Reports waiting_for_owner_;                      // to finish loading
     bool is_telling_of_sorting_ = false;
 
     TqvCustomDataField* incremental_filter_field_ = nullptr;
@@ -338,7 +338,7 @@ private:
     bool is_multi_select_ = false;
     bool uses_new_item_row_ = false, is_new_item_row_focused_ = false;
     int bookmark_ = -1;
-    std::unique_ptr<DataDetails> details_;                      // last: what shows them may ask for all the others
+    std::unique_ptr<DataDetails> details_;  // last: what shows them may ask for all the others
 };
 
 class TqvDataController : public TqvCustomDataController {

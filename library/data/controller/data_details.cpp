@@ -9,7 +9,7 @@ struct DataDetails::OfRecord : Linkable {
     int Record = 0;
     bool IsExpanded = false;
     int ActiveRelation = 0;
-    std::vector<Owned<TComponent>> Links;                       // one for each relation; null: not asked for yet
+    std::vector<Owned<TComponent>> Links;  // one for each relation; null: not asked for yet
 };
 
 namespace {
@@ -66,7 +66,7 @@ bool DataDetails::ChangeExpanding(int record, bool expanded) {
         return true;
     if (GetActiveRelation(record) < 0)
         return false;
-    const WeakLink<OfRecord> details(FindOrAdd(record));        // a handler may move or delete the record
+    const WeakLink<OfRecord> details(FindOrAdd(record));  // a handler may move or delete the record
     const TqvCustomDataController::Events& events = controller_.Handlers();
     bool allow = true;
     if (const auto event = expanded ? events.OnDetailExpanding : events.OnDetailCollapsing)
@@ -77,7 +77,8 @@ bool DataDetails::ChangeExpanding(int record, bool expanded) {
     controller_.InvalidateInfo(true);
     if (!details)
         return false;
-    if (const auto event = expanded ? controller_.Handlers().OnDetailExpanded : controller_.Handlers().OnDetailCollapsed)
+    if (const auto event =
+            expanded ? controller_.Handlers().OnDetailExpanded : controller_.Handlers().OnDetailCollapsed)
         event(controller_, details->Record);
     return true;
 }
@@ -196,7 +197,7 @@ void DataDetails::RecordsMoved(const RecordShift& shift) {
     const auto stays = [&](const auto& details) { return !shift.HasDeleted(details->Record); };
     const auto gone = std::ranges::stable_partition(records_, stays);
     const Records deleted(std::make_move_iterator(gone.begin()), std::make_move_iterator(gone.end()));
-    records_.erase(gone.begin(), gone.end());                   // what shows them goes last, when all are in order
+    records_.erase(gone.begin(), gone.end());  // what shows them goes last, when all are in order
     for (const auto& details : records_)
         details->Record = shift.NumberOf(details->Record);
     std::ranges::sort(records_, {}, [](const auto& details) { return details->Record; });
@@ -212,7 +213,7 @@ void DataDetails::SetPatternRelation(TqvCustomDataRelation* relation, bool is_pa
     const DataUpdate update(controller_);
     SetMasterRelation(relation, -1);
     is_pattern_ = is_pattern;
-    controller_.ReloadData();                                   // a pattern shows none
+    controller_.ReloadData();  // a pattern shows none
 }
 
 void DataDetails::SetMasterRelation(TqvCustomDataRelation* relation, int record) {

@@ -44,7 +44,8 @@ void TqvCustomDataField::DropDef() {
 // ---- the list ----
 
 TqvCustomDataField* TqvCustomDataFieldList::FindByItem(const TPersistent* item) const {
-    const auto found = std::ranges::find_if(fields_, [item](const auto& field) { return item && field->Item() == item; });
+    const auto found =
+        std::ranges::find_if(fields_, [item](const auto& field) { return item && field->Item() == item; });
     return found == fields_.end() ? nullptr : found->get();
 }
 

@@ -14,21 +14,21 @@ public:
         : fields_(fields), item_(item), is_internal_(is_internal) {}
     ~TqvCustomDataField();
 
-    TPersistent* Item() const { return item_; }              // null for internal fields
-    bool IsInternal() const { return is_internal_; }         // no item has these
+    TPersistent* Item() const { return item_; }       // null for internal fields
+    bool IsInternal() const { return is_internal_; }  // no item has these
     int Index() const;
 
     // A change loses the values of the field. null: it has none.
     const TqvValueType* ValueType() const { return Source().type_; }
     void SetValueType(const TqvValueType* type);
     bool IsTextStored() const { return Source().is_text_stored_; }
-    void SetTextStored(bool value);                          // a display text beside each value
+    void SetTextStored(bool value);  // a display text beside each value
 
     TqvValueDef* ValueDef() const { return Source().def_; }  // null while there is no type
 
     // Another field whose values this one shows.
     TqvCustomDataField* Reference() const { return reference_; }
-    void SetReference(TqvCustomDataField* field);            // nothing happens when that would lead back here
+    void SetReference(TqvCustomDataField* field);  // nothing happens when that would lead back here
 
 private:
     friend class TqvCustomDataFieldList;
@@ -41,7 +41,7 @@ private:
     const bool is_internal_;
     const TqvValueType* type_ = nullptr;
     bool is_text_stored_ = false;
-    TqvValueDef* def_ = nullptr;                             // the storage owns it
+    TqvValueDef* def_ = nullptr;  // the storage owns it
     TqvCustomDataField* reference_ = nullptr;
 };
 
@@ -60,7 +60,7 @@ public:
 
     TqvCustomDataField& Add(TPersistent* item);
     TqvCustomDataField& AddInternal();
-    void Remove(TqvCustomDataField& field);                  // fields that show its values keep them
+    void Remove(TqvCustomDataField& field);  // fields that show its values keep them
     void Move(TqvCustomDataField& field, int index);
 
 private:

@@ -29,7 +29,8 @@ private:
 
 TqvDataFilterCriteria::TqvDataFilterCriteria(TqvCustomDataController& controller, Use use)
     : TqvFilterCriteria(WithNames), controller_(controller), use_(use),
-      removed_items_(controller.ItemRemovedListeners.Add([this](TPersistent* item) { RemoveConditionsOfLink(item); })) {}
+      removed_items_(controller.ItemRemovedListeners.Add([this](TPersistent* item) { RemoveConditionsOfLink(item); })) {
+}
 
 const ClassInfo& TqvDataFilterCriteria::Info() {
     using T = TqvDataFilterCriteria;
@@ -40,8 +41,9 @@ const ClassInfo& TqvDataFilterCriteria::Info() {
 
 void TqvDataFilterCriteria::DefineProperties(ExtraEntries& entries) {
     TqvFilterCriteria::DefineProperties(entries);
-    entries.Binary(u"Criteria"_qs, [this](TStream& stream) { ReadFromStream(stream); },
-                   [this](TStream& stream) { WriteToStream(stream); }, IsFilterStored());
+    entries.Binary(
+        u"Criteria"_qs, [this](TStream& stream) { ReadFromStream(stream); },
+        [this](TStream& stream) { WriteToStream(stream); }, IsFilterStored());
 }
 
 void TqvDataFilterCriteria::SetActive(bool value) {
@@ -84,7 +86,9 @@ std::unique_ptr<TqvFilterCriteriaItem> TqvDataFilterCriteria::MakeItem() {
 int TqvDataFilterCriteria::GetIDByLink(const TPersistent* link) const { return controller_.GetItemID(link); }
 QString TqvDataFilterCriteria::GetNameByLink(const TPersistent* link) const { return controller_.GetItemName(link); }
 TPersistent* TqvDataFilterCriteria::GetLinkByID(int id) const { return controller_.FindItemByID(id); }
-TPersistent* TqvDataFilterCriteria::GetLinkByName(const QString& name) const { return controller_.FindItemByName(name); }
+TPersistent* TqvDataFilterCriteria::GetLinkByName(const QString& name) const {
+    return controller_.FindItemByName(name);
+}
 
 // ---- records ----
 

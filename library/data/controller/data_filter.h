@@ -12,12 +12,12 @@ class TqvCustomDataController;
 
 class TqvDataFilterCriteria : public TqvFilterCriteria {
 public:
-    enum class Use { OfRows, Extra };                           // an extra one is kept for its owner and hides nothing
+    enum class Use { OfRows, Extra };  // an extra one is kept for its owner and hides nothing
     explicit TqvDataFilterCriteria(TqvCustomDataController& controller, Use use = Use::Extra);
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-    void DefineProperties(ExtraEntries& entries) override;      // the conditions, as bytes
+    void DefineProperties(ExtraEntries& entries) override;  // the conditions, as bytes
 
     bool Active() const { return is_active_; }
     void SetActive(bool value);
@@ -28,7 +28,7 @@ public:
     // The values that occur in an item, for a filter box. Of the records that are shown, or of all.
     void LoadValues(TqvFilterValueList& list, int item, bool use_item_text_sorting, bool only_filtered);
 
-    Bits MatchingRecords();                                     // a bit for each record of the controller
+    Bits MatchingRecords();  // a bit for each record of the controller
 
     void AssignCriteria(const TqvFilterCriteria& source, bool ignore_names) override;
     std::unique_ptr<TqvFilterCriteriaItem> MakeItem() override;

@@ -19,7 +19,8 @@ void TqvCustomDataRelation::SetPattern(TqvCustomDataController* pattern) {
 // ---- the list ----
 
 TqvCustomDataRelation* TqvCustomDataRelationList::FindByItem(const TPersistent* item) const {
-    const auto found = std::ranges::find_if(relations_, [item](const auto& relation) { return relation->Item == item; });
+    const auto found =
+        std::ranges::find_if(relations_, [item](const auto& relation) { return relation->Item == item; });
     return found == relations_.end() ? nullptr : found->get();
 }
 

@@ -1,5 +1,5 @@
-// The kinds of details that the records of a data controller have, such as the levels below a level of a grid. Each kind
-// has a pattern: a data controller without a record, which says what the details of every record are like.
+// The kinds of details that the records of a data controller have, such as the levels below a level of a grid. Each
+// kind has a pattern: a data controller without a record, which says what the details of every record are like.
 #pragma once
 
 #include "platform/base/change_lock.h"
@@ -15,13 +15,14 @@ class TqvCustomDataRelationList;
 
 class TqvCustomDataRelation : public Linkable {
 public:
-    TqvCustomDataRelation(TqvCustomDataRelationList& relations, TPersistent* item) : Item(item), relations_(relations) {}
+    TqvCustomDataRelation(TqvCustomDataRelationList& relations, TPersistent* item)
+        : Item(item), relations_(relations) {}
 
     TPersistent* const Item;
 
     int Index() const;
     TqvCustomDataController& MasterController() const;
-    TqvCustomDataController* Pattern() const { return pattern_.Get(); }   // null: there are no such details now
+    TqvCustomDataController* Pattern() const { return pattern_.Get(); }  // null: there are no such details now
 
 private:
     friend class DataDetails;
@@ -40,12 +41,12 @@ public:
 
     int Count() const { return int(relations_.size()); }
     TqvCustomDataRelation& operator[](int index) const { return *relations_.at(std::size_t(index)); }
-    TqvCustomDataRelation* FindByItem(const TPersistent* item) const;   // null
+    TqvCustomDataRelation* FindByItem(const TPersistent* item) const;  // null
 
     TqvCustomDataRelation& AddRelation(TPersistent* item);
-    void RemoveRelation(TqvCustomDataRelation& relation);               // and destroys it
+    void RemoveRelation(TqvCustomDataRelation& relation);  // and destroys it
     void MoveRelation(int from, int to);
-    void AssignRelations(const TqvCustomDataRelationList& source);      // for the same items, without their patterns
+    void AssignRelations(const TqvCustomDataRelationList& source);  // for the same items, without their patterns
 
     void BeginUpdate() { changes_.Begin(); }
     void EndUpdate() { changes_.End(); }

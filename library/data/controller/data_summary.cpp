@@ -74,7 +74,8 @@ void TqvDataSummary::SetOptions(TqvSummaryOptions value) {
     const TqvSummaryOptions both = Option::SelectedRecords | Option::MultipleSelectedRecords;
     if ((value & both) == both)
         value.setFlag(options_.testFlag(Option::MultipleSelectedRecords) ? Option::MultipleSelectedRecords
-                                                                         : Option::SelectedRecords, false);
+                                                                         : Option::SelectedRecords,
+                      false);
     if (options_ == value)
         return;
     options_ = value;
@@ -193,8 +194,8 @@ void TqvDataSummary::CalculateGroups(RecordList& list) {
         for (int i = 0; items && items->Count() > 0 && i < list.Groups.Count(); ++i) {
             TqvDataGroup& group = list.Groups[i];
             if (group.Level == level && group.Summaries.empty())
-                group.Summaries = Summarize(*items, {&list.Records()[std::size_t(group.First)],
-                                                     std::size_t(group.End - group.First)});
+                group.Summaries = Summarize(
+                    *items, {&list.Records()[std::size_t(group.First)], std::size_t(group.End - group.First)});
         }
     }
     Controller.Send(Report::Summary);
@@ -220,7 +221,7 @@ bool TqvDataSummary::SortsGroups() const {
 
 void TqvDataSummary::SortGroups(RecordList& list) const {
     struct Level {
-        int Summary = -1;                           // −1: this level stays as it is
+        int Summary = -1;  // −1: this level stays as it is
         bool IsDescending = false;
     };
     std::vector<Level> levels;

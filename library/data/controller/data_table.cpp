@@ -207,7 +207,7 @@ void DataTable::DeleteRecord(int record) {
 void DataTable::LoadRecords(int count, TqvValueDefReader& reader) {
     RequireOwnRecords();
     const DataUpdate update(*this);
-    Clear();                                        // what was read stays when the reader throws
+    Clear();  // what was read stays when the reader throws
     storage_.BeginBulkLoad(count);
     const AtScopeEnd loaded([this] { storage_.EndBulkLoad(); });
     for (int record = 0; record < count; ++record)

@@ -35,22 +35,22 @@ public:
     int ItemCount() const { return fields_.ItemCount(); }
     TqvCustomDataField& AddItem(TPersistent* item);
     void RemoveItem(TPersistent* item);
-    void SyncItemIndexes();                                     // after the items have changed places
+    void SyncItemIndexes();  // after the items have changed places
     TqvCustomDataField& FieldOf(int item) const;
     TqvCustomDataFieldList& Fields() { return fields_; }
     const TqvCustomDataFieldList& Fields() const { return fields_; }
 
     const TqvValueType* GetItemValueTypeClass(int item) const { return FieldOf(item).ValueType(); }
-    void SetItemValueTypeClass(int item, const TqvValueType* type);   // a change loses its values
+    void SetItemValueTypeClass(int item, const TqvValueType* type);  // a change loses its values
     void SetItemTextStored(int item, bool value);
 
-    virtual int GetItemID(const TPersistent* item) const;       // its index, unless the control has numbers of its own
+    virtual int GetItemID(const TPersistent* item) const;  // its index, unless the control has numbers of its own
     virtual QString GetItemName(const TPersistent* item) const;
     virtual QString GetItemCaption(const TPersistent*) const { return {}; }
     virtual QString GetItemFieldName(const TPersistent* item) const { return GetItemCaption(item); }
-    TPersistent* FindItemByID(int id) const;                    // null when there is none
+    TPersistent* FindItemByID(int id) const;  // null when there is none
     TPersistent* FindItemByName(const QString& name) const;
-    Listeners<TPersistent*> ItemRemovedListeners;               // while it is still there
+    Listeners<TPersistent*> ItemRemovedListeners;  // while it is still there
 
     // ---- values ----
 
@@ -66,22 +66,22 @@ public:
     int RecordCount() const { return storage_.RecordCount(); }
     void SetRecordCount(int count);
     int AppendRecord();
-    int InsertRecord(int record);                               // before that one. Answers where it is
+    int InsertRecord(int record);  // before that one. Answers where it is
     void DeleteRecord(int record);
-    int GetNewItemRecordIndex();                                // a record that isn't among the others yet
+    int GetNewItemRecordIndex();  // a record that isn't among the others yet
 
-    void LoadRecords(int count, TqvValueDefReader& reader);     // in place of all that are there
+    void LoadRecords(int count, TqvValueDefReader& reader);  // in place of all that are there
     void WriteRecordsToStream(TStream& stream) const;
-    void ReadRecordsFromStream(TStream& stream);                // in place of all; EReadError: the old ones stay
+    void ReadRecordsFromStream(TStream& stream);  // in place of all; EReadError: the old ones stay
 
-    TqvDataStorage& Storage() { return storage_; }              // changes there have to be reported by DataChanged
+    TqvDataStorage& Storage() { return storage_; }  // changes there have to be reported by DataChanged
     const TqvDataStorage& Storage() const { return storage_; }
     virtual void DataChanged(DataChangeKind kind, int item = -1, int record = -1) = 0;
 
     // Records that the application keeps. Null: they are kept here.
     TqvCustomRecordSource* CustomDataSource() const { return source_records_.Source(); }
     void SetCustomDataSource(TqvCustomRecordSource* source);
-    void ReloadData();                                          // from the source
+    void ReloadData();  // from the source
 
 protected:
     virtual void ItemValueTypeChanged(int /*item*/) {}
@@ -90,16 +90,16 @@ protected:
     virtual void FieldRemoving(TqvCustomDataField& field) = 0;
     virtual void ItemsMoved() = 0;
     virtual void RecordsMoved(const RecordShift& shift) = 0;
-    virtual void RecordsReplaced() = 0;                         // all of them, by others
+    virtual void RecordsReplaced() = 0;  // all of them, by others
 
-    void CheckRecord(int record) const;                         // the new record passes as well
+    void CheckRecord(int record) const;  // the new record passes as well
     bool IsOfSource(int record, const TqvCustomDataField& field) const;
     void StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value);
 
     TqvDataStorage storage_;
     TqvCustomDataFieldList fields_{storage_};
     SourceRecords source_records_;
-    int new_item_record_ = 0;                                   // 0: there is none
+    int new_item_record_ = 0;  // 0: there is none
 
 private:
     friend class TqvCustomRecordSource;

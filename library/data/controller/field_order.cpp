@@ -19,7 +19,7 @@ std::uint64_t KeyOf(Currency value, int word) { return KeyOf(value.TenThousandth
 std::uint64_t KeyOf(double value, int /*word*/) {
     if (std::isnan(value))
         return 0;
-    const auto bits = std::bit_cast<std::uint64_t>(value + 0.0);   // −0 is 0
+    const auto bits = std::bit_cast<std::uint64_t>(value + 0.0);  // −0 is 0
     return bits & SignBit ? ~bits : bits | SignBit;
 }
 std::uint64_t KeyOf(DateValue value, int word) { return KeyOf(TimeLine(value.Days), word); }
@@ -72,7 +72,9 @@ std::size_t CommonLength(const FieldOrder& order, std::span<const SortEntry> ent
 
 // Whether one word of a record's value can leave more to say.
 template <class Cell>
-bool MoreThan(const FixedColumn<Cell>&, std::uint64_t, int word) { return std::is_same_v<Cell, TimeStamp> && word == 0; }
+bool MoreThan(const FixedColumn<Cell>&, std::uint64_t, int word) {
+    return std::is_same_v<Cell, TimeStamp> && word == 0;
+}
 bool MoreThan(const TextColumn&, std::uint64_t key, int) { return BytesFollow(key); }
 
 // Numbers and dates; texts when all of them are ASCII, because then the text is its own key.
@@ -87,7 +89,8 @@ public:
     }
     void Prepare(std::span<const SortEntry> entries) override {
         if constexpr (IsText)
-            common_ = CommonLength(*this, entries, [this](int record) { return column_.View(storage_.Slots()[record]); });
+            common_ =
+                CommonLength(*this, entries, [this](int record) { return column_.View(storage_.Slots()[record]); });
     }
     bool HasKeys() const override { return true; }
     bool IsNull(int record) const override { return !column_.HasValue()[storage_.Slots()[record]]; }
@@ -151,7 +154,7 @@ private:
     AppendRecordKey append_key_;
     std::string bytes_;
     std::size_t common_ = 0;
-    std::vector<Key> keys_;   // by record
+    std::vector<Key> keys_;  // by record
 };
 
 class ValueOrder : public FieldOrder {
@@ -176,7 +179,7 @@ private:
     }
 
     std::function<Variant(int)> get_value_;
-    std::vector<std::optional<Variant>> values_;   // by record
+    std::vector<std::optional<Variant>> values_;  // by record
 };
 
 class HandlerOrder : public FieldOrder {

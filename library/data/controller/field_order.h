@@ -17,9 +17,9 @@ public:
 
     // Orders that have keys are sorted by them. Where two records have the same one, the next word may tell them apart.
     virtual bool HasKeys() const { return false; }
-    virtual bool IsNull(int /*record*/) const { return false; }                  // has no key and comes first
+    virtual bool IsNull(int /*record*/) const { return false; }  // has no key and comes first
     virtual void FillKeys(std::span<SortEntry>, int /*word*/) const {}
-    virtual bool HasOneWord() const { return false; }                            // each of them
+    virtual bool HasOneWord() const { return false; }  // each of them
     virtual bool HasNextWord(std::uint64_t /*key*/, int /*word*/) const { return false; }
 };
 

@@ -16,7 +16,7 @@ public:
     FlagWhileAlive(const FlagWhileAlive&) = delete;
     FlagWhileAlive& operator=(const FlagWhileAlive&) = delete;
 
-    explicit operator bool() const { return bool(holder_); }   // whether the object is still there
+    explicit operator bool() const { return bool(holder_); }  // whether the object is still there
 
 private:
     WeakLink<T> holder_;

@@ -68,7 +68,7 @@ void GroupTree::RemoveRecord(int at, int difference_of_next) {
 // ---- rows ----
 
 void GroupTree::Number(int record_count) {
-    std::vector<int> open;   // the group of each level that isn't finished yet
+    std::vector<int> open;  // the group of each level that isn't finished yet
     const auto close = [&](int level, int next, int end) {
         for (; int(open.size()) > level; open.pop_back()) {
             (*this)[open.back()].Next = next;

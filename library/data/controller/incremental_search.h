@@ -13,18 +13,18 @@ public:
     explicit TqvDataControllerSearch(TqvCustomDataController& controller) : controller_(controller) {}
 
     bool IsSearching() const { return field_ != nullptr; }
-    int GetItemIndex() const;                       // −1
+    int GetItemIndex() const;  // −1
     const QString& GetSearchText() const { return text_; }
 
     // Both answer whether the focus is at a match now. If not, a search that was going on stays as it was.
-    bool Locate(int item, const QString& text);     // from the focused record to the end, then from the top
-    bool LocateNext(bool forward);                  // up to the last or the first record
+    bool Locate(int item, const QString& text);  // from the focused record to the end, then from the top
+    bool LocateNext(bool forward);               // up to the last or the first record
 
     void StopSearch();
 
 private:
     friend class TqvCustomDataController;
-    void FocusMoved();                              // elsewhere: the search is over
+    void FocusMoved();  // elsewhere: the search is over
     bool FocusMatch(int record);
 
     TqvCustomDataController& controller_;

@@ -9,8 +9,8 @@ namespace kwv {
 namespace {
 
 constexpr int DigitBits = 11;
-constexpr int DigitsAtOnce = 3;                 // enough to tell most of a million records apart
-constexpr std::size_t FewEntries = 48;          // for these, counting digits costs more than it saves
+constexpr int DigitsAtOnce = 3;         // enough to tell most of a million records apart
+constexpr std::size_t FewEntries = 48;  // for these, counting digits costs more than it saves
 
 using Entries = std::span<SortEntry>;
 

@@ -6,7 +6,7 @@
 
 namespace kwv {
 
-struct SortEntry {                      // without initial values: there are millions of them
+struct SortEntry {  // without initial values: there are millions of them
     std::uint64_t Key;
     std::int32_t Record;
 };

@@ -219,7 +219,7 @@ void RecordEditing::CopyRecord(int from, int to) {
     TqvDataStorage& storage = controller_.storage_;
     for (int i = 0; i < storage.DefCount(); ++i) {
         const TqvValueDef& def = storage.Def(i);
-        if (def.Type.Cells == CellKind::Object)     // those belong to their record
+        if (def.Type.Cells == CellKind::Object)  // those belong to their record
             continue;
         controller_.StoreRecordValue(to, *def.Link, controller_.GetRecordValue(from, *def.Link));
         if (def.KeepText)

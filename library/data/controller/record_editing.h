@@ -16,19 +16,19 @@ public:
 
     bool IsEditing() const { return edited_.Record != NoRecord; }
     bool IsInserting() const { return is_inserting_; }
-    bool IsChanging() const { return is_changing_; }            // an editor holds a value that isn't written yet
-    bool IsModified() const { return is_modified_; }            // a value was written
+    bool IsChanging() const { return is_changing_; }  // an editor holds a value that isn't written yet
+    bool IsModified() const { return is_modified_; }  // a value was written
     const EditedRecord& Edited() const { return edited_; }
 
     void Edit();
-    void EditRecord();                                          // for an editor that is about to hold a value
+    void EditRecord();  // for an editor that is about to hold a value
     void Append() { InsertRecord(true); }
     void Insert() { InsertRecord(false); }
     void SetValue(int item, const Variant& value, TqvEditValueSource source);
     void CommitEditorData();
-    void Post(bool force);                                      // a new record without values is cancelled instead
+    void Post(bool force);  // a new record without values is cancelled instead
     void Cancel();
-    void Reset();                                               // ends it and leaves the values as they are
+    void Reset();  // ends it and leaves the values as they are
 
     void RecordsMoved(const RecordShift& shift);
 

@@ -4,7 +4,7 @@ namespace kwv {
 
 namespace {
 
-constexpr int ManySearches = 8;                     // from then on an index of all places is worth making
+constexpr int ManySearches = 8;  // from then on an index of all places is worth making
 
 // The outermost level at which the two are in different groups.
 int Difference(const RecordOrder& order, const EditedRecord& edited, int record1, int record2) {
@@ -87,7 +87,7 @@ bool RecordList::Replace(std::span<const int> changed, const IsAccepted& is_acce
     searches_ = 0;
     std::vector<int> moving(changed.begin(), changed.end());
     std::erase(moving, edited.Record);
-    if (edited.Record >= 0)                         // last, because its place depends on that of another one
+    if (edited.Record >= 0)  // last, because its place depends on that of another one
         moving.push_back(edited.Record);
     ForgetSummaries(moving);
     std::vector<int> listed;

@@ -6,15 +6,15 @@
 
 namespace kwv {
 
-constexpr int NoRecord = std::numeric_limits<int>::min();   // −1, −2 … are internal records
+constexpr int NoRecord = std::numeric_limits<int>::min();  // −1, −2 … are internal records
 
-// A record in edit keeps its place: directly before the one that followed it when editing began. In groups it counts with
-// the values that it had then.
+// A record in edit keeps its place: directly before the one that followed it when editing began. In groups it counts
+// with the values that it had then.
 struct EditedRecord {
     int Record = NoRecord;
-    int Previous = NoRecord;                        // set when it was the last one, and stays it
+    int Previous = NoRecord;  // set when it was the last one, and stays it
     int Next = NoRecord;
-    int SavedCopy = NoRecord;                       // its former values
+    int SavedCopy = NoRecord;  // its former values
 };
 
 // Those whose bits are set.
@@ -25,11 +25,11 @@ public:
     const std::vector<int>& Records() const { return records_; }
     int Count() const { return int(records_.size()); }
     int operator[](int place) const { return records_[std::size_t(place)]; }
-    int PlaceOf(int record) const;                  // −1: it isn't shown
+    int PlaceOf(int record) const;  // −1: it isn't shown
 
     GroupTree Groups;
 
-    void Assign(std::vector<int> records);          // in ascending order
+    void Assign(std::vector<int> records);  // in ascending order
     std::vector<int> InAscendingOrder() const;
 
     // Of the assigned records. A handler's exception leaves them as they are, without groups.
@@ -50,7 +50,7 @@ private:
     int PlaceFor(int record, const RecordOrder& order, const EditedRecord& edited) const;
 
     std::vector<int> records_;
-    mutable std::vector<int> places_;               // of each record; empty until many have been looked for
+    mutable std::vector<int> places_;  // of each record; empty until many have been looked for
     mutable int searches_ = 0;
 };
 

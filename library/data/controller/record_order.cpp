@@ -10,8 +10,7 @@ using Run = std::span<SortEntry>;
 class Sorter {
 public:
     Sorter(const RecordOrder& order, const std::vector<RecordOrder::Field>& fields, const std::vector<int>& records)
-        : order_(order), fields_(fields),
-          memory_(std::make_unique_for_overwrite<SortEntry[]>(2 * records.size())),
+        : order_(order), fields_(fields), memory_(std::make_unique_for_overwrite<SortEntry[]>(2 * records.size())),
           entries_(memory_.get(), records.size()), room_(memory_.get() + records.size(), records.size()) {
         if (order.GroupLevels() > 0)
             differences_.resize(records.size(), std::uint16_t(order.GroupLevels()));

@@ -11,7 +11,7 @@ public:
     struct Field {
         std::unique_ptr<FieldOrder> Order;
         bool IsDescending = false;
-        std::unique_ptr<FieldOrder> Groups = {};    // which records are in one group; null: those that Order has as equal
+        std::unique_ptr<FieldOrder> Groups = {};  // which records are in one group; null: those that Order has as equal
     };
     RecordOrder(std::vector<Field> fields, int group_levels)
         : fields_(std::move(fields)), group_levels_(group_levels) {}

@@ -15,7 +15,7 @@ public:
     bool HasDeleted(int record) const {
         return IsListed(record) ? numbers_[std::size_t(record)] < 0 : record >= from_ && record < from_ - by_;
     }
-    int NumberOf(int record) const {                            // of one that is still there
+    int NumberOf(int record) const {  // of one that is still there
         if (IsListed(record))
             return numbers_[std::size_t(record)];
         return record < from_ ? record : record + by_;

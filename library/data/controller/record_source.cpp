@@ -14,9 +14,8 @@ void TqvCustomRecordSource::ForEachController(const Work& work) {
 }
 
 TqvCustomRecordSource::~TqvCustomRecordSource() {
-    ForEachController([](TqvCustomDataController& controller) {
-        Guarded([&] { controller.SetCustomDataSource(nullptr); });
-    });
+    ForEachController(
+        [](TqvCustomDataController& controller) { Guarded([&] { controller.SetCustomDataSource(nullptr); }); });
 }
 
 void TqvCustomRecordSource::RecordsChanged() {

@@ -17,10 +17,10 @@ class TqvCustomDataController;
 class TqvCustomRecordSource : public Linkable {
 public:
     TqvCustomRecordSource() = default;
-    virtual ~TqvCustomRecordSource();                           // its controllers are empty afterwards
+    virtual ~TqvCustomRecordSource();  // its controllers are empty afterwards
 
-    virtual std::vector<int> LoadRecords(const TqvCustomDataController&) = 0;   // the numbers of all, in their order
-    virtual int AppendSourceRecord(const TqvCustomDataController&) = 0;         // answers its number
+    virtual std::vector<int> LoadRecords(const TqvCustomDataController&) = 0;  // the numbers of all, in their order
+    virtual int AppendSourceRecord(const TqvCustomDataController&) = 0;        // answers its number
     virtual void DeleteSourceRecord(int record) = 0;
 
     // Without this, new records come last.
@@ -42,7 +42,7 @@ public:
     virtual int CompareValues(int /*record1*/, int /*record2*/, int /*item*/) { return 0; }
 
     // Tell of changes here. A controller that has just asked for one isn't told of it, and expects no others with it.
-    void RecordsChanged();                                      // they are loaded anew
+    void RecordsChanged();  // they are loaded anew
     void ValueChanged(int record, int item);
 
 private:

@@ -11,8 +11,8 @@ namespace kwv {
 
 struct SelectedRow {
     int Row;
-    int Record;                     // −1: it is the row of a group
-    int Group;                      // −1: it is the row of a record
+    int Record;  // −1: it is the row of a group
+    int Group;   // −1: it is the row of a record
 };
 
 class TqvDataSelection {
@@ -24,12 +24,12 @@ public:
     bool Contains(int row) const;
 
     void Add(const SelectedRow& row);
-    void Remove(int row);           // and the anchor, when it is there
+    void Remove(int row);  // and the anchor, when it is there
     void Clear();
-    void Replace(std::vector<SelectedRow> rows);   // the same ones after rows have moved, in any order
-    void ShiftRecords(const RecordShift& shift);   // deleted ones aren't selected any more
+    void Replace(std::vector<SelectedRow> rows);  // the same ones after rows have moved, in any order
+    void ShiftRecords(const RecordShift& shift);  // deleted ones aren't selected any more
 
-    int Anchor = -1;                // the row from which a range is selected; −1: none
+    int Anchor = -1;  // the row from which a range is selected; −1: none
 
 private:
     std::vector<SelectedRow>::const_iterator PlaceOf(int row) const;

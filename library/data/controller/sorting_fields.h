@@ -23,11 +23,11 @@ public:
     const std::vector<SortingField>& All() const { return fields_; }
     int Count() const { return int(fields_.size()); }
     const SortingField& operator[](int index) const { return fields_[std::size_t(index)]; }
-    int IndexOf(const TqvCustomDataField* field) const;         // −1
+    int IndexOf(const TqvCustomDataField* field) const;  // −1
     TqvDataSortOrder OrderOf(const TqvCustomDataField* field) const;
 
-    void SetOrder(TqvCustomDataField* field, TqvDataSortOrder order);   // None takes the field out
-    void SetIndex(TqvCustomDataField* field, int index);        // adds it when it isn't there; negative: takes it out
+    void SetOrder(TqvCustomDataField* field, TqvDataSortOrder order);  // None takes the field out
+    void SetIndex(TqvCustomDataField* field, int index);  // adds it when it isn't there; negative: takes it out
     void Assign(std::vector<SortingField> fields);
 
 private:

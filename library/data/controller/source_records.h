@@ -14,13 +14,13 @@ public:
 
     TqvCustomRecordSource* Source() const { return source_; }
     void Attach(TqvCustomRecordSource* source);
-    bool IsBusy() const { return is_busy_; }                    // the source is making a change for this controller
+    bool IsBusy() const { return is_busy_; }  // the source is making a change for this controller
 
     int Count() const { return int(numbers_.size()); }
-    RecordShift Load();                                         // says where the former ones are now
-    void Insert(int record);                                    // before that one, or as the last
+    RecordShift Load();       // says where the former ones are now
+    void Insert(int record);  // before that one, or as the last
     void Delete(int record);
-    int Find(int number) const;                                 // −1
+    int Find(int number) const;  // −1
 
     Variant GetValue(int record, int item) const { return source_->GetValue(NumberOf(record), item); }
     QString GetDisplayText(int record, int item) const { return source_->GetDisplayText(NumberOf(record), item); }
@@ -36,7 +36,7 @@ private:
 
     TqvCustomDataController& controller_;
     TqvCustomRecordSource* source_ = nullptr;
-    std::vector<int> numbers_;                                  // by which the source knows them
+    std::vector<int> numbers_;  // by which the source knows them
     bool is_busy_ = false;
 };
 

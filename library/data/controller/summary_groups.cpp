@@ -26,7 +26,8 @@ void TqvDataSummaryGroupItemLink::Assign(const TPersistent& source) {
 }
 
 void TqvDataSummaryGroupItemLink::FieldChanging(const TqvCustomDataField* field) {
-    const TqvDataSummaryGroups& groups = static_cast<TqvDataSummaryGroupItemLinks&>(*Collection()).Summary.SummaryGroups();
+    const TqvDataSummaryGroups& groups =
+        static_cast<TqvDataSummaryGroupItemLinks&>(*Collection()).Summary.SummaryGroups();
     for (int i = 0; field && i < groups.Count(); ++i)
         groups[i].Links().Forget(*field);
 }
@@ -54,8 +55,7 @@ void TqvDataSummaryGroupItemLinks::Update(TCollectionItem*) { Summary.Changed(fa
 // ---- groups ----
 
 TqvDataSummaryGroup::TqvDataSummaryGroup(TCollection* groups)
-    : TCollectionItem(groups),
-      links_(this, static_cast<TqvDataSummaryGroups*>(groups)->Summary),
+    : TCollectionItem(groups), links_(this, static_cast<TqvDataSummaryGroups*>(groups)->Summary),
       items_(links_.Summary, TqvSummaryPosition::Group) {}
 
 const ClassInfo& TqvDataSummaryGroup::Info() {

@@ -16,7 +16,7 @@ public:
 
 protected:
     TqvCustomDataController& Controller() const override;
-    void FieldChanging(const TqvCustomDataField* field) override;   // it leaves the group in which it was
+    void FieldChanging(const TqvCustomDataField* field) override;  // it leaves the group in which it was
 };
 
 class TqvDataSummaryGroupItemLinks : public TCollection {
@@ -59,7 +59,7 @@ public:
     TqvDataSummary& Summary;
 
     TqvDataSummaryGroup& operator[](int index) const { return static_cast<TqvDataSummaryGroup&>(Item(index)); }
-    TqvDataSummaryGroup* FindGroupOf(const TqvCustomDataField& field) const;   // null
+    TqvDataSummaryGroup* FindGroupOf(const TqvCustomDataField& field) const;  // null
 
 protected:
     void Update(TCollectionItem*) override;

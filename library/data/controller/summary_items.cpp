@@ -212,9 +212,10 @@ void TqvDataSummaryItems::DefineTexts(ExtraEntries& entries, const QString& name
         {"Separator", &T::separator_, u','},
     };
     for (const auto& row : texts)
-        entries.Value(name + u'.' + QLatin1String(row.Name),
-                      [this, text = row.Text](const Variant& value) { SetText(this->*text, value.ToString()); },
-                      [this, text = row.Text] { return Variant(this->*text); }, this->*row.Text != row.Usual);
+        entries.Value(
+            name + u'.' + QLatin1String(row.Name),
+            [this, text = row.Text](const Variant& value) { SetText(this->*text, value.ToString()); },
+            [this, text = row.Text] { return Variant(this->*text); }, this->*row.Text != row.Usual);
 }
 
 void TqvDataSummaryItems::SetText(QString& text, const QString& value) {

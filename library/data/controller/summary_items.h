@@ -12,14 +12,14 @@ class TqvDataSummary;
 class TqvDataSummaryItem;
 class TqvDataSummaryItems;
 
-enum class TqvSummaryPosition { Group, Footer };    // in the row of a group, or below its column
+enum class TqvSummaryPosition { Group, Footer };  // in the row of a group, or below its column
 
 class TqvCustomDataSummaryItem : public TCollectionItem {
 public:
     using TCollectionItem::TCollectionItem;
 
     TqvCustomDataField* Field() const { return field_; }
-    TPersistent* LinkedItem() const;                // of the controller; null
+    TPersistent* LinkedItem() const;  // of the controller; null
     void SetLinkedItem(const TPersistent* item);
     void ForgetField() { field_ = nullptr; }
 
@@ -46,13 +46,13 @@ public:
     TqvSummaryPosition Position() const;
     void SetPosition(TqvSummaryPosition value);
     bool IsPositionStored() const;
-    bool Sorted() const { return is_sorted_; }      // the groups stand in the order of this summary
-    void SetSorted(bool value);                     // no other one is, then
+    bool Sorted() const { return is_sorted_; }  // the groups stand in the order of this summary
+    void SetSorted(bool value);                 // no other one is, then
     int Tag = 0;
     std::function<void(TqvDataSummaryItem&, const Variant& value, bool is_footer, QString& text)> OnGetText;
 
     TqvDataSummaryItems& Items() const;
-    bool HasData() const;                           // a group's count needs no field
+    bool HasData() const;  // a group's count needs no field
     QString FormatValue(const Variant& value, bool is_footer);
 
 protected:
@@ -71,7 +71,7 @@ struct TqvSummaryArguments {
     TqvDataSummaryItem& Item;
     Variant& RecordValue;
     SummaryValue& Summary;
-    bool Done = false;                              // the record isn't to be counted any more
+    bool Done = false;  // the record isn't to be counted any more
 };
 
 class TqvDataSummaryItems : public TqvCollection {
@@ -83,13 +83,13 @@ public:
     void Assign(const TPersistent& source) override;
 
     TqvDataSummary& Summary;
-    const TqvSummaryPosition Place;                 // of items below the columns it can't be changed
+    const TqvSummaryPosition Place;  // of items below the columns it can't be changed
     std::function<void(TqvDataSummaryItems&, TqvSummaryArguments& arguments)> OnSummary;
 
     TqvDataSummaryItem& operator[](int index) const { return static_cast<TqvDataSummaryItem&>(Item(index)); }
     TqvDataSummaryItem& AddItemFor(const TPersistent* item, TqvSummaryPosition position, TqvSummaryKind kind,
                                    const QString& format = {});
-    TqvDataSummaryItem* FindItemForField(int item, TqvSummaryPosition position) const;   // null
+    TqvDataSummaryItem* FindItemForField(int item, TqvSummaryPosition position) const;  // null
 
     // The summary that a column has at a position. One is made when something is set, and goes when nothing is left.
     TqvSummaryKind GetDataItemKind(int item, TqvSummaryPosition position) const;
@@ -99,7 +99,7 @@ public:
     void SetDataItemFormat(int item, TqvSummaryPosition position, const QString& value);
     void SetDataItemSorted(int item, TqvSummaryPosition position, bool value);
 
-    TqvDataSummaryItem* GetSortedItem() const;      // null
+    TqvDataSummaryItem* GetSortedItem() const;  // null
 
     // How the texts of a group's row stand together: "(SUM=10.00, COUNT=2)".
     const QString& BeginText() const { return begin_text_; }
@@ -109,7 +109,7 @@ public:
     const QString& Separator() const { return separator_; }
     void SetSeparator(const QString& value) { SetText(separator_, value); }
     QString GetGroupRowText(const std::vector<Variant>& values) const;
-    void DefineTexts(ExtraEntries& entries, const QString& name);   // in the stored form of what has these items
+    void DefineTexts(ExtraEntries& entries, const QString& name);  // in the stored form of what has these items
 
 protected:
     void Update(TCollectionItem* item) override;

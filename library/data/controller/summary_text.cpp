@@ -49,7 +49,7 @@ QString TextOf(const TqvDataSummaryItem& item, const Variant& value, Place place
     const QString format = item.Format().isEmpty() ? DefaultFormatOf(item.Kind(), value, place) : item.Format();
     if (value.IsDate())
         return format + DateText(value.ToDate());
-    const auto number = value.IsEmpty() ? 0 : value.TryToDouble();   // the first or last of some texts is none
+    const auto number = value.IsEmpty() ? 0 : value.TryToDouble();  // the first or last of some texts is none
     return number ? FormatFloat(format, *number, FormatSettings().Signs()) : value.ToString();
 }
 

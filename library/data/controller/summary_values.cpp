@@ -31,7 +31,8 @@ Variant AverageOf(const Variant& sum, int count) {
 template <class Column>
 constexpr bool HoldsNumbers = false;
 template <class Cell>
-constexpr bool HoldsNumbers<FixedColumn<Cell>> = !std::is_same_v<Cell, std::uint8_t> && !std::is_same_v<Cell, TimeStamp>;
+constexpr bool HoldsNumbers<FixedColumn<Cell>> =
+    !std::is_same_v<Cell, std::uint8_t> && !std::is_same_v<Cell, TimeStamp>;
 
 template <class Cell>
 using Total = std::conditional_t<std::is_integral_v<Cell> || std::is_same_v<Cell, Currency>, std::int64_t, double>;

@@ -9,7 +9,7 @@ enum class TqvSummaryKind { None, Sum, Min, Max, Count, Average };
 
 struct SummaryRule {
     TqvSummaryKind Kind = TqvSummaryKind::None;
-    bool IgnoresNull = false;           // otherwise a record without a value counts, and is 0 in a sum
+    bool IgnoresNull = false;  // otherwise a record without a value counts, and is 0 in a sum
 };
 
 // Value by value, of any kind. Sums take texts that read as numbers for those numbers.
@@ -21,7 +21,7 @@ public:
     Variant Result() const;
 
     // What a handler can put something else in place of.
-    Variant Running;                    // Empty: there was nothing yet
+    Variant Running;  // Empty: there was nothing yet
     int Count = 0;
 
 private:

@@ -52,7 +52,7 @@ void AppendUnits(std::string& key, const QString& text) {
 }
 
 void AppendLocaleKey(std::string& key, std::string_view utf8, const UCollator& collator) {
-    QVarLengthArray<char16_t, 256> units(qsizetype(utf8.size()));   // there are never more of them than bytes
+    QVarLengthArray<char16_t, 256> units(qsizetype(utf8.size()));  // there are never more of them than bytes
     QStringDecoder decoder(QStringDecoder::Utf8);
     QChar* const begin = reinterpret_cast<QChar*>(units.data());
     const int length = int(decoder.appendToBuffer(begin, {utf8.data(), qsizetype(utf8.size())}) - begin);

@@ -7,7 +7,7 @@
 namespace kwv {
 
 struct TextRules {
-    bool ByLocale = false;          // as the user's language has it; otherwise by the codes of their characters
+    bool ByLocale = false;  // as the user's language has it; otherwise by the codes of their characters
     bool IgnoreCase = false;
 };
 

@@ -126,7 +126,7 @@ TDateTime TqvCalendarTable::ShiftYears(TDateTime date, int years) const {
     const int months = Years.MonthCount(parts.Year);
     parts.Year += years;
     constexpr int Adar = 6;
-    if (parts.Month > Adar)                       // later months keep their names, whose numbers a leap month changes
+    if (parts.Month > Adar)  // later months keep their names, whose numbers a leap month changes
         parts.Month += Years.MonthCount(parts.Year) - months;
     return Nearest(parts, TimeOf(date));
 }

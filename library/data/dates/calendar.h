@@ -13,15 +13,15 @@ namespace kwv {
 
 struct YearRules;
 
-enum class CalendarKind { Gregorian = 1, Japanese = 3, Taiwan, Korean, Hijri, Thai, Hebrew };   // as Locale() has them
+enum class CalendarKind { Gregorian = 1, Japanese = 3, Taiwan, Korean, Hijri, Thai, Hebrew };  // as Locale() has them
 
 struct CalendarEra {
-    int YearsBefore;                              // the Gregorian year before its first
+    int YearsBefore;  // the Gregorian year before its first
     int FirstDay;
 };
 
 struct CalendarDate {
-    int Era;                                      // its place among the calendar's eras; -1 counts as the latest
+    int Era;  // its place among the calendar's eras; -1 counts as the latest
     int Year, Month, Day;
 };
 
@@ -33,7 +33,7 @@ struct TqvCalendarTable {
 
     bool Accepts(TDateTime date) const;
     CalendarDate Decompose(TDateTime date) const;
-    std::optional<TDateTime> Compose(const CalendarDate& date) const;   // none, if there is no such day
+    std::optional<TDateTime> Compose(const CalendarDate& date) const;  // none, if there is no such day
 
     // 0 for a year or a month that doesn't exist.
     int MonthCount(int year, int era = -1) const;
@@ -54,7 +54,7 @@ private:
     int YearsBefore(int era) const;
 };
 
-const TqvCalendarTable& GetCalendarTable(CalendarKind kind);     // Gregorian, if there is none of that kind
+const TqvCalendarTable& GetCalendarTable(CalendarKind kind);  // Gregorian, if there is none of that kind
 const TqvCalendarTable& GetLocaleCalendarTable();
 
 }  // namespace kwv

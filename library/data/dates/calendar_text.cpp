@@ -26,19 +26,15 @@ QString FormatInCalendar(const QString& pattern, TDateTime date, const TqvCalend
     const CalendarDate parts = calendar.Decompose(date);
     const auto text_of = [&](const Item& item) {
         switch (item.Kind) {
-        case Item::Era:                           // goes without saying where there is but one
-            return calendar.Eras.size() > 1 ? NamesIn(calendar).Eras.value(parts.Era) : QString();
-        case Item::Year:
-            return item.Length() > 2 ? QString::number(parts.Year) : Padded(parts.Year % 100, item);
-        case Item::Month:
-            return item.Length() > 2 ? MonthsOf(parts.Year, parts.Era, calendar).value(parts.Month - 1)
-                                     : Padded(parts.Month, item);
-        case Item::Day:
-            return item.IsDayOfMonth() ? Padded(parts.Day, item) : FormatDateTime(item.Text, date);
-        case Item::DateSeparator:
-            return FormatDateTime(u"/"_qs, date);
-        default:
-            return item.Text;
+            case Item::Era:  // goes without saying where there is but one
+                return calendar.Eras.size() > 1 ? NamesIn(calendar).Eras.value(parts.Era) : QString();
+            case Item::Year: return item.Length() > 2 ? QString::number(parts.Year) : Padded(parts.Year % 100, item);
+            case Item::Month:
+                return item.Length() > 2 ? MonthsOf(parts.Year, parts.Era, calendar).value(parts.Month - 1)
+                                         : Padded(parts.Month, item);
+            case Item::Day: return item.IsDayOfMonth() ? Padded(parts.Day, item) : FormatDateTime(item.Text, date);
+            case Item::DateSeparator: return FormatDateTime(u"/"_qs, date);
+            default: return item.Text;
         }
     };
     QString text;
@@ -86,8 +82,10 @@ QString TakeName(QString& text, const QStringList& names) {
 // The sum of the letters from Alef on; 0 for a text without them.
 int HebrewNumber(const QString& text) {
     constexpr int Alef = u'\u05D0';
+    // clang-format off
     constexpr int Values[] = {1,  2,  3,  4,  5,  6,  7,  8,  9,  10, 20,  20,  30, 40,
                               40, 50, 50, 60, 70, 80, 80, 90, 90, 100, 200, 300, 400};
+    // clang-format on
     int sum = 0;
     for (const QChar sign : text) {
         const int place = sign.unicode() - Alef;
@@ -107,7 +105,7 @@ std::optional<int> ReadNumber(const QString& word) {
 
 std::optional<int> ReadYear(const QString& word, int limit) {
     if (const int number = HebrewNumber(word))
-        return 5000 + number;                     // letters leave out the thousands
+        return 5000 + number;  // letters leave out the thousands
     const auto year = ReadNumber(word);
     return year && word.size() <= 2 ? YearOfTwoDigits(*year, limit) : year;
 }

@@ -5,7 +5,7 @@
 
 namespace kwv {
 
-QString BuildCurrencyDisplayFormat();             // ",0.00 €"
-QString GetCurrencyFormat();                      // ",0.00 €;-,0.00 €"
+QString BuildCurrencyDisplayFormat();  // ",0.00 €"
+QString GetCurrencyFormat();           // ",0.00 €;-,0.00 €"
 
 }  // namespace kwv

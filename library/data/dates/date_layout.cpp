@@ -12,7 +12,7 @@ DateLayout ParseDateTimeFormat(const QString& format) {
     DateLayout layout;
     std::vector<Item>& items = layout.Items;
     for (const Item& item : ScanDatePattern(format, FormatSettings())) {
-        if (item.Kind == Item::Era)               // nobody can type the names of eras
+        if (item.Kind == Item::Era)  // nobody can type the names of eras
             return {};
         const bool is_separator = item.Kind == Item::DateSeparator || item.Kind == Item::TimeSeparator;
         if (item.Kind == Item::Literal && !items.empty() && items.back().Kind == Item::Literal)
@@ -34,28 +34,23 @@ AmPmStyle AmPmStyleOf(const Item& item) {
 
 int FormatItemDisplayLength(const Item& item) {
     switch (item.Kind) {
-    case Item::Literal:
-    case Item::Year:
-        return item.Length();
-    case Item::Month:
-    case Item::Day:
-        return item.Length() > 2 ? 3 : 2;
-    case Item::Hour:
-    case Item::Minute:
-    case Item::Second:
-        return 2;
-    case Item::DateSeparator:
-    case Item::TimeSeparator:
-        return 1;
-    case Item::AmPm: {
-        const TFormatSettings& formats = FormatSettings();
-        const auto words = std::max(formats.TimeAMString.size(), formats.TimePMString.size());
-        const int lengths[] = {1, 2, int(words)};
-        return lengths[int(AmPmStyleOf(item))];
-    }
-    case Item::Millisecond:
-    case Item::Era:
-        return 0;
+        case Item::Literal:
+        case Item::Year: return item.Length();
+        case Item::Month:
+        case Item::Day: return item.Length() > 2 ? 3 : 2;
+        case Item::Hour:
+        case Item::Minute:
+        case Item::Second: return 2;
+        case Item::DateSeparator:
+        case Item::TimeSeparator: return 1;
+        case Item::AmPm: {
+            const TFormatSettings& formats = FormatSettings();
+            const auto words = std::max(formats.TimeAMString.size(), formats.TimePMString.size());
+            const int lengths[] = {1, 2, int(words)};
+            return lengths[int(AmPmStyleOf(item))];
+        }
+        case Item::Millisecond:
+        case Item::Era: return 0;
     }
     return 0;
 }

@@ -7,10 +7,10 @@
 
 namespace kwv {
 
-enum class AmPmStyle { Letters, Pairs, OfLocale };               // "A/P", "AM/PM", or the words of the process formats
+enum class AmPmStyle { Letters, Pairs, OfLocale };  // "A/P", "AM/PM", or the words of the process formats
 
 struct DateLayout {
-    std::vector<DatePatternItem> Items;           // none: the format can't be edited
+    std::vector<DatePatternItem> Items;  // none: the format can't be edited
     bool TwelveHours = false;
 
     bool Has(DatePatternItem::Kinds kind) const;
@@ -18,7 +18,7 @@ struct DateLayout {
 
 struct DateLayoutPlace {
     DatePatternItem Item;
-    int Start, Length;                            // the first character is 1
+    int Start, Length;  // the first character is 1
 };
 
 DateLayout ParseDateTimeFormat(const QString& format);

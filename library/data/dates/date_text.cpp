@@ -31,7 +31,7 @@ std::optional<TDateTime> TryParseDateText(const QString& text) {
     const auto date = IsGregorian() ? ParseSmartDate(text) : std::nullopt;
     if (!date)
         return TryTextToDateTime(text);
-    const bool is_in_calendar = DecodeDate(*date).Year > 0;      // "today+9999999" isn't
+    const bool is_in_calendar = DecodeDate(*date).Year > 0;  // "today+9999999" isn't
     return is_in_calendar ? date : std::nullopt;
 }
 

@@ -10,11 +10,12 @@ std::optional<TDateTime> TryParseDateText(const QString& text);
 std::optional<TDateTime> TryTextToDateTime(const QString& text);
 
 enum class DateTextForm {
-    Locale,                                       // the time is left out at midnight
-    FourDigitYear,                                // the same, if need be with a longer year
-    DateMask, DateTimeMask,                       // as the standard masks take it
+    Locale,         // the time is left out at midnight
+    FourDigitYear,  // the same, if need be with a longer year
+    DateMask,
+    DateTimeMask,  // as the standard masks take it
 };
-QString DateTimeToEditText(TDateTime date, DateTextForm form);   // "" for NullDate
+QString DateTimeToEditText(TDateTime date, DateTextForm form);  // "" for NullDate
 QString DateToLocaleText(TDateTime date);
 
 }  // namespace kwv

@@ -12,16 +12,10 @@ struct ItemSigns {
     char16_t Mask, Format;
 };
 constexpr ItemSigns Signs[] = {
-    {Item::Year, u'9', u'y'},
-    {Item::Month, u'9', u'm'},
-    {Item::Day, u'9', u'd'},
-    {Item::Hour, u'9', u'h'},
-    {Item::Minute, u'9', u'n'},
-    {Item::Second, u'9', u's'},
-    {Item::Millisecond, u'9', u'z'},              // has no length, as an edit leaves it out
-    {Item::AmPm, u'c', u'a'},
-    {Item::DateSeparator, u'/', u'/'},
-    {Item::TimeSeparator, u':', u':'},
+    {Item::Year, u'9', u'y'},        {Item::Month, u'9', u'm'},         {Item::Day, u'9', u'd'},
+    {Item::Hour, u'9', u'h'},        {Item::Minute, u'9', u'n'},        {Item::Second, u'9', u's'},
+    {Item::Millisecond, u'9', u'z'},  // has no length, as an edit leaves it out
+    {Item::AmPm, u'c', u'a'},        {Item::DateSeparator, u'/', u'/'}, {Item::TimeSeparator, u':', u':'},
 };
 
 const ItemSigns& SignsOf(const Item& item) { return *std::ranges::find(Signs, item.Kind, &ItemSigns::Kind); }
@@ -71,12 +65,9 @@ QString SeparatorExpression(QChar separator) {
 
 QString AmPmExpression(const Item& item) {
     switch (AmPmStyleOf(item)) {
-    case AmPmStyle::Letters:
-        return u"(A|P)?"_qs;
-    case AmPmStyle::Pairs:
-        return u"(AM|PM)?"_qs;
-    case AmPmStyle::OfLocale:
-        break;
+        case AmPmStyle::Letters: return u"(A|P)?"_qs;
+        case AmPmStyle::Pairs: return u"(AM|PM)?"_qs;
+        case AmPmStyle::OfLocale: break;
     }
     const QString words = AnyOf({FormatSettings().TimeAMString, FormatSettings().TimePMString});
     return words.isEmpty() ? QString() : u'(' + words + u")?"_qs;
@@ -85,30 +76,21 @@ QString AmPmExpression(const Item& item) {
 QString ExpressionOf(const Item& item, bool twelve_hours) {
     const TFormatSettings& formats = FormatSettings();
     switch (item.Kind) {
-    case Item::Literal:
-        return Quoted(item.Text);
-    case Item::Year:
-        return u"\\d"_qs.repeated(item.Length());
-    case Item::Month: {
-        const auto& names = item.Length() == 4 ? formats.LongMonthNames : formats.ShortMonthNames;
-        return u"((0?[1-9]|1[012])|("_qs + AnyOf(QStringList(names.begin(), names.end())) + u"))"_qs;
-    }
-    case Item::Day:
-        return u"([012]?[1-9]|[123]0|31)"_qs;
-    case Item::Hour:
-        return twelve_hours ? u"(0?[1-9]|1[012])"_qs : u"([01]?\\d|2[0-3])"_qs;
-    case Item::Minute:
-    case Item::Second:
-        return u"[0-5]?\\d"_qs;
-    case Item::AmPm:
-        return AmPmExpression(item);
-    case Item::DateSeparator:
-        return SeparatorExpression(formats.DateSeparator);
-    case Item::TimeSeparator:
-        return SeparatorExpression(formats.TimeSeparator);
-    case Item::Millisecond:
-    case Item::Era:
-        break;
+        case Item::Literal: return Quoted(item.Text);
+        case Item::Year: return u"\\d"_qs.repeated(item.Length());
+        case Item::Month: {
+            const auto& names = item.Length() == 4 ? formats.LongMonthNames : formats.ShortMonthNames;
+            return u"((0?[1-9]|1[012])|("_qs + AnyOf(QStringList(names.begin(), names.end())) + u"))"_qs;
+        }
+        case Item::Day: return u"([012]?[1-9]|[123]0|31)"_qs;
+        case Item::Hour: return twelve_hours ? u"(0?[1-9]|1[012])"_qs : u"([01]?\\d|2[0-3])"_qs;
+        case Item::Minute:
+        case Item::Second: return u"[0-5]?\\d"_qs;
+        case Item::AmPm: return AmPmExpression(item);
+        case Item::DateSeparator: return SeparatorExpression(formats.DateSeparator);
+        case Item::TimeSeparator: return SeparatorExpression(formats.TimeSeparator);
+        case Item::Millisecond:
+        case Item::Era: break;
     }
     return {};
 }
@@ -118,7 +100,7 @@ QString ExpressionOf(const DateLayout& layout) {
     for (const Item& item : layout.Items) {
         const QString next = ExpressionOf(item, layout.TwelveHours);
         if (expression.endsWith(u'\'') && next.startsWith(u'\''))
-            expression += u' ';                   // two apostrophes in a row would be one in the text
+            expression += u' ';  // two apostrophes in a row would be one in the text
         expression += next;
     }
     return expression;

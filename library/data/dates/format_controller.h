@@ -8,11 +8,11 @@
 namespace kwv {
 
 struct EditFormats {
-    QString CurrencyDisplayFormat;                // ",0.00 €;-,0.00 €"
+    QString CurrencyDisplayFormat;  // ",0.00 €;-,0.00 €"
     DateLayout DateItems, TimeItems, DateTimeItems;
     QString StandardDateMask, StandardDateTimeMask;
     QString RegExprDateMask, RegExprDateTimeMask;
-    QString MaskedDateFormat, MaskedDateTimeFormat;              // in which dates are written into the standard masks
+    QString MaskedDateFormat, MaskedDateTimeFormat;  // in which dates are written into the standard masks
 };
 
 class TqvFormatController {
@@ -22,10 +22,10 @@ public:
     TqvFormatController& operator=(const TqvFormatController&) = delete;
 
     const EditFormats& Formats() const { return formats_; }
-    int FirstWeekRule = 0;                        // see TqvCalendarTable::WeekNumber
+    int FirstWeekRule = 0;  // see TqvCalendarTable::WeekNumber
 
-    Listeners<> FormatChanged;                    // the formats are new
-    Listeners<> TimeChanged;                      // the system's clock was set
+    Listeners<> FormatChanged;  // the formats are new
+    Listeners<> TimeChanged;    // the system's clock was set
 
 private:
     void Update();

@@ -9,7 +9,7 @@ namespace {
 
 TDateTime DaysFromToday(int days) { return Today() + days; }
 TDateTime DayOfThisWeek(int day) { return GetWeekStart(Today()) + day; }
-TDateTime NextWeekday(int weekday) { return GetWeekStart(Today() + 6, weekday); }   // today included
+TDateTime NextWeekday(int weekday) { return GetWeekStart(Today() + 6, weekday); }  // today included
 TDateTime MonthStart(int) { return GetMonthStart(Today()); }
 TDateTime MonthEnd(int) { return GetMonthEnd(Today()); }
 TDateTime ThisMoment(int) { return Now(); }

@@ -38,7 +38,7 @@ constexpr int HebrewBegin = -2067021;
 // The day of the new moon with which a year begins, unless that is a Sunday, Wednesday or Friday.
 int NewMoonOfTishri(int year) {
     constexpr int PartsInDay = 24 * 1080;
-    constexpr int PartsInMonth = 13753;           // beyond 29 days
+    constexpr int PartsInMonth = 13753;  // beyond 29 days
     constexpr int FirstNewMoon = 12084;
     const int months = (235 * year - 234) / 19;
     const int day = 29 * months + (FirstNewMoon + PartsInMonth * months) / PartsInDay;
@@ -56,7 +56,7 @@ int HebrewMonthCount(int year) { return (7 * year + 1) % 19 < 7 ? 13 : 12; }
 
 int HebrewMonthLength(int year, int month) {
     constexpr int Heshvan = 2, Kislev = 3, Shevat = 5;
-    const int odd_days = (HebrewYearStart(year + 1) - HebrewYearStart(year)) % 10;   // of 353 to 355 or 383 to 385
+    const int odd_days = (HebrewYearStart(year + 1) - HebrewYearStart(year)) % 10;  // of 353 to 355 or 383 to 385
     if (month == Heshvan)
         return odd_days == 5 ? 30 : 29;
     if (month == Kislev)

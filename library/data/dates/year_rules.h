@@ -12,13 +12,13 @@ constexpr int GregorianDay(std::chrono::sys_days day) {
 
 struct YearRules {
     int FirstYear, LastYear;
-    int (*YearStart)(int year);                   // also of the years beside these
+    int (*YearStart)(int year);  // also of the years beside these
     int (*MonthCount)(int year);
     int (*MonthLength)(int year, int month);
 };
 
 extern const YearRules GregorianYears;
-extern const YearRules HijriYears;                // computed ahead, with 11 leap years in 30
-extern const YearRules HebrewYears;               // months are counted from Tishri; a leap year has 13
+extern const YearRules HijriYears;   // computed ahead, with 11 leap years in 30
+extern const YearRules HebrewYears;  // months are counted from Tishri; a leap year has 13
 
 }  // namespace kwv

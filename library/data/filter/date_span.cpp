@@ -8,14 +8,10 @@ namespace {
 
 TDateTime StartOf(DateSpan::Units unit, int count, TDateTime today) {
     switch (unit) {
-    case DateSpan::Weeks:
-        return GetWeekStart(today) + 7 * count;
-    case DateSpan::Months:
-        return IncMonth(GetMonthStart(today), count);
-    case DateSpan::Years:
-        return IncMonth(GetYearStart(today), 12 * count);
-    default:
-        return today + count;
+        case DateSpan::Weeks: return GetWeekStart(today) + 7 * count;
+        case DateSpan::Months: return IncMonth(GetMonthStart(today), count);
+        case DateSpan::Years: return IncMonth(GetYearStart(today), 12 * count);
+        default: return today + count;
     }
 }
 

@@ -8,12 +8,12 @@
 namespace kwv {
 
 struct DateSpan {
-    static constexpr int Open = std::numeric_limits<int>::max();   // no limit on this side
+    static constexpr int Open = std::numeric_limits<int>::max();  // no limit on this side
 
     enum Units : std::uint8_t { Days, Weeks, Months, Years };
     Units Unit = Days;
     int Begin = Open;
-    int End = Open;                                                // the first one that is no longer in it
+    int End = Open;  // the first one that is no longer in it
 };
 
 struct DateRange {

@@ -14,15 +14,15 @@ class TStream;
 
 class TqvFilterCriteria : public TPersistent {
 public:
-    static constexpr int WithNames = 3;                             // versions of the stored form: 3 has the names of
-    static constexpr int WithoutNames = 2;                          // the links, 2 only their numbers
+    static constexpr int WithNames = 3;     // versions of the stored form: 3 has the names of
+    static constexpr int WithoutNames = 2;  // the links, 2 only their numbers
 
     explicit TqvFilterCriteria(int version = WithoutNames) : Version(version) {}
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    const int Version;                                              // that it is stored in
+    const int Version;  // that it is stored in
     TNotifyEvent OnChanged;
 
     // ---- the tree ----
@@ -31,10 +31,10 @@ public:
     const TqvFilterCriteriaItemList& Root() const { return root_; }
     bool IsBlank() const { return root_.IsEmptyNode(); }
     TqvFilterCriteriaItem& AddCondition(TqvFilterCriteriaItemList* group, TPersistent* link, TqvFilterOperatorKind kind,
-                                        const Variant& value, const QString& display_value);   // no group: the root
+                                        const Variant& value, const QString& display_value);  // no group: the root
     void ClearConditions();
-    virtual TqvFilterCriteriaItem* FindConditionByLink(const TPersistent* link);   // the first one; null
-    void RemoveConditionsOfLink(const TPersistent* link);           // and groups that are left without a purpose
+    virtual TqvFilterCriteriaItem* FindConditionByLink(const TPersistent* link);  // the first one; null
+    void RemoveConditionsOfLink(const TPersistent* link);  // and groups that are left without a purpose
 
     void Assign(const TPersistent& source) override;
     virtual void AssignCriteria(const TqvFilterCriteria& source, bool ignore_names);
@@ -50,17 +50,17 @@ public:
     void SetPercentWildcard(QChar value) { Change(rules_.Wildcards.Series, value); }
     QChar UnderscoreWildcard() const { return rules_.Wildcards.Single; }
     void SetUnderscoreWildcard(QChar value) { Change(rules_.Wildcards.Single, value); }
-    const QString& DateTimeFormat() const { return date_time_format_; }   // of dates in GetFilterText
+    const QString& DateTimeFormat() const { return date_time_format_; }  // of dates in GetFilterText
     void SetDateTimeFormat(const QString& value) { Change(date_time_format_, value); }
-    bool LikeSupported = true;                                      // whether "like" is offered to the user
-    int MaxValueListCount = 0;                                      // of a list of values to pick from; 0: no limit
+    bool LikeSupported = true;  // whether "like" is offered to the user
+    int MaxValueListCount = 0;  // of a list of values to pick from; 0: no limit
     void RestoreDefaults();
 
     // ---- records ----
 
     // Begins a pass over all records: until the next one, "is today" means this day.
     void StartPass();
-    bool MatchRecord(int record);                                   // EVariantError, unless the options say SoftCompare
+    bool MatchRecord(int record);  // EVariantError, unless the options say SoftCompare
     // The same for many records at a time: ask gives the answers to one condition. See JoinAnswers.
     template <class Answers, class Ask>
     Answers Match(const Answers& all, const Ask& ask) {
@@ -71,8 +71,8 @@ public:
 
     // ---- texts ----
 
-    QString GetFilterCaption() const;                               // for people: Name begins with Li
-    QString GetFilterText() const;                                  // as an expression: Name LIKE 'Li%'
+    QString GetFilterCaption() const;  // for people: Name begins with Li
+    QString GetFilterText() const;     // as an expression: Name LIKE 'Li%'
 
     // ---- streams ----
 
@@ -82,7 +82,7 @@ public:
     // The published properties as text.
     void LoadFromComponentStream(TStream& stream);
     void SaveToComponentStream(TStream& stream);
-    bool IsFilterStored() const;                                    // with these properties
+    bool IsFilterStored() const;  // with these properties
 
     // ---- changes ----
 
@@ -96,7 +96,7 @@ public:
     virtual std::unique_ptr<TqvFilterCriteriaItem> MakeItem() = 0;
     virtual int GetIDByLink(const TPersistent* link) const = 0;
     virtual QString GetNameByLink(const TPersistent* link) const = 0;
-    virtual TPersistent* GetLinkByID(int id) const = 0;             // null when there is none
+    virtual TPersistent* GetLinkByID(int id) const = 0;  // null when there is none
     virtual TPersistent* GetLinkByName(const QString& name) const = 0;
 
 protected:
@@ -115,7 +115,7 @@ private:
     TqvFilterCriteriaItemList root_{*this};
     FilterRules rules_;
     QString date_time_format_;
-    std::optional<TDateTime> pass_day_;                             // none: the conditions aren't prepared
+    std::optional<TDateTime> pass_day_;  // none: the conditions aren't prepared
     bool is_saving_component_ = false;
     ChangeLock lock_{[this] { FireChanged(); }};
 };

@@ -11,6 +11,7 @@ using Test = FilterComparison;
 constexpr bool Is = true, Not = false;
 constexpr int Open = DateSpan::Open;
 
+// clang-format off
 constexpr FilterOperator Operators[] = {
     {Equal,        "=",           "qvSFilterOperatorEqual",        Is,  Test::Equal,   One},
     {NotEqual,     "<>",          "qvSFilterOperatorNotEqual",     Not, Test::Equal,   One},
@@ -47,6 +48,7 @@ constexpr FilterOperator Operators[] = {
     {NextYear,     "",            "qvSFilterOperatorNextYear",     Is,  Test::Dates,   None, {Years, 1, 2}},
     {Future,       "",            "qvSFilterOperatorFuture",       Is,  Test::Dates,   None, {Days, 1, Open}},
 };
+// clang-format on
 constexpr FilterOperator IsBlank = {Equal, "=", "qvSFilterOperatorIsNull", Is, Test::Blank, None};
 constexpr FilterOperator IsNotBlank = {NotEqual, "<>", "qvSFilterOperatorIsNotNull", Not, Test::Blank, None};
 

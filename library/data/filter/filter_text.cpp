@@ -32,7 +32,8 @@ QString Sentence(const QString& field, const QString& verb, const QString& value
 struct LikeCaption {
     StringOf<FilterStrings> Expected, NotExpected;
 };
-constexpr LikeCaption LikeCaptions[] = {   // by LikeShape
+constexpr LikeCaption LikeCaptions[] = {
+    // by LikeShape
     {"qvSFilterOperatorLike", "qvSFilterOperatorNotLike"},
     {"qvSFilterOperatorBeginsWith", "qvSFilterOperatorDoesNotBeginWith"},
     {"qvSFilterOperatorEndsWith", "qvSFilterOperatorDoesNotEndWith"},
@@ -77,18 +78,13 @@ QString ListCaption(const QString& typed) {
 QString ValueCaption(const TqvFilterCriteriaItem& condition) {
     const QString& typed = condition.DisplayValue();
     switch (condition.GetOperator().Comparison) {
-    case FilterComparison::Between:
-        return PairCaption(condition);
-    case FilterComparison::InList:
-        return ListCaption(typed);
-    case FilterComparison::Dates:
-        return {};
-    case FilterComparison::Blank:
-        return IsInWords(condition) ? QString() : typed;
-    case FilterComparison::Like:
-        return IsInWords(condition) ? PhraseOf(typed, condition.Criteria.PercentWildcard()).Text : typed;
-    default:
-        return typed;
+        case FilterComparison::Between: return PairCaption(condition);
+        case FilterComparison::InList: return ListCaption(typed);
+        case FilterComparison::Dates: return {};
+        case FilterComparison::Blank: return IsInWords(condition) ? QString() : typed;
+        case FilterComparison::Like:
+            return IsInWords(condition) ? PhraseOf(typed, condition.Criteria.PercentWildcard()).Text : typed;
+        default: return typed;
     }
 }
 
@@ -148,7 +144,7 @@ QString ExpressionOf(const TqvFilterCriteriaItem& condition) {
     const FilterOperator& own = condition.GetOperator();
     if (own.Comparison == FilterComparison::Dates)
         return DatesExpression(condition);
-    if (own.Comparison == FilterComparison::Equal && condition.Value().IsArray())   // the keys of several fields
+    if (own.Comparison == FilterComparison::Equal && condition.Value().IsArray())  // the keys of several fields
         return KeyExpression(condition, condition.Value().ToArray());
     return Sentence(condition.GetFieldName(), QString::fromLatin1(own.Token), OperandText(condition));
 }

@@ -6,7 +6,7 @@ void TqvCustomFilterCriteriaItem::Changed() {
     const TqvCustomFilterCriteriaItem* top = this;
     while (top->parent_)
         top = top->parent_;
-    if (top == &Criteria.Root())   // else it stands outside the filter, such as one that is being read
+    if (top == &Criteria.Root())  // else it stands outside the filter, such as one that is being read
         Criteria.MarkChanged();
 }
 

@@ -17,10 +17,10 @@ public:
 
     TqvFilterCriteria& Criteria;
 
-    TqvFilterCriteriaItemList* Parent() const { return parent_; }   // null for the root
+    TqvFilterCriteriaItemList* Parent() const { return parent_; }  // null for the root
     virtual TqvFilterCriteriaItemList* AsGroup() { return nullptr; }
     virtual TqvFilterCriteriaItem* AsCondition() { return nullptr; }
-    virtual bool IsEmptyNode() const = 0;                           // asks nothing and isn't stored
+    virtual bool IsEmptyNode() const = 0;  // asks nothing and isn't stored
 
 protected:
     void Changed();
@@ -30,8 +30,8 @@ private:
     TqvFilterCriteriaItemList* parent_ = nullptr;
 };
 
-// One condition. What it is linked to, which value a record has there, and how the field is called is up to the filter's
-// own class of conditions.
+// One condition. What it is linked to, which value a record has there, and how the field is called is up to the
+// filter's own class of conditions.
 class TqvFilterCriteriaItem : public TqvCustomFilterCriteriaItem {
 public:
     using TqvCustomFilterCriteriaItem::TqvCustomFilterCriteriaItem;
@@ -41,16 +41,16 @@ public:
 
     TqvFilterOperatorKind OperatorKind() const { return kind_; }
     void SetOperatorKind(TqvFilterOperatorKind value);
-    const Variant& Value() const { return value_; }                 // [low, high] for "between", all for "in"
+    const Variant& Value() const { return value_; }  // [low, high] for "between", all for "in"
     void SetValue(const Variant& value);
     const QString& DisplayValue() const { return display_value_; }  // as it was typed or picked; several with ";"
     void SetDisplayValue(const QString& value);
 
-    virtual const FilterOperator& GetOperator() const;              // for Null: "is blank", "is not blank"
+    virtual const FilterOperator& GetOperator() const;  // for Null: "is blank", "is not blank"
 
     virtual Variant GetRecordValue(int record) const = 0;
     virtual QString GetFieldCaption() const = 0;
-    virtual QString GetFieldName() const = 0;                       // several with ";"
+    virtual QString GetFieldName() const = 0;  // several with ";"
 
     TqvFilterCriteriaItem* AsCondition() override { return this; }
     bool IsEmptyNode() const override { return !GetLink(); }
@@ -60,14 +60,14 @@ public:
     void Prepare(TDateTime today);
 
 private:
-    TPersistent* link_ = nullptr;                                   // only compared, never looked into
+    TPersistent* link_ = nullptr;  // only compared, never looked into
     TqvFilterOperatorKind kind_ = TqvFilterOperatorKind::Equal;
     Variant value_;
     QString display_value_;
     PreparedCondition prepared_;
 };
 
-enum class TqvFilterGroupOperator : std::uint8_t { And, Or, NotAnd, NotOr };   // stored by number
+enum class TqvFilterGroupOperator : std::uint8_t { And, Or, NotAnd, NotOr };  // stored by number
 inline bool IsNegated(TqvFilterGroupOperator value) { return value >= TqvFilterGroupOperator::NotAnd; }
 
 class TqvFilterCriteriaItemList : public TqvCustomFilterCriteriaItem {
@@ -81,11 +81,11 @@ public:
     TqvFilterCriteriaItem& AddCondition(TPersistent* link, TqvFilterOperatorKind kind, const Variant& value,
                                         const QString& display_value);
     TqvFilterCriteriaItemList& AddGroup(TqvFilterGroupOperator value);
-    void RemoveChild(const TqvCustomFilterCriteriaItem& child);     // and destroys it
+    void RemoveChild(const TqvCustomFilterCriteriaItem& child);  // and destroys it
     void Clear();
 
-    void TakeOver(TqvFilterCriteriaItemList& other);                // its operator and children in place of the own
-    void MoveUp(TqvCustomFilterCriteriaItem& child);                // to the end of this group's own group
+    void TakeOver(TqvFilterCriteriaItemList& other);  // its operator and children in place of the own
+    void MoveUp(TqvCustomFilterCriteriaItem& child);  // to the end of this group's own group
 
     TqvFilterCriteriaItemList* AsGroup() override { return this; }
     bool IsEmptyNode() const override { return children_.empty(); }

@@ -113,7 +113,7 @@ void TqvFilterValueList::AddEntry(Kind kind, const Variant& value, const QString
 }
 
 void TqvFilterValueList::AddValues(std::vector<Entry> values) {
-    if (Criteria.MaxValueListCount > 0) {   // then the first ones met stay, and there are few
+    if (Criteria.MaxValueListCount > 0) {  // then the first ones met stay, and there are few
         for (const Entry& value : values)
             AddEntry(Kind::Value, value.Value, value.DisplayText);
         return;

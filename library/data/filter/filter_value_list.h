@@ -6,12 +6,15 @@
 namespace kwv {
 
 enum class FilterValueKind : std::uint8_t {
-    All, Custom, Blanks, NonBlanks,
-    User,                     // what it does is up to the application
+    All,
+    Custom,
+    Blanks,
+    NonBlanks,
+    User,  // what it does is up to the application
     Value,
-    Recent,                   // a value picked before; these come first, with a separator behind them
+    Recent,  // a value picked before; these come first, with a separator behind them
     Separator,
-    Dates,                    // the value is the number of an operator, or [low, high]
+    Dates,  // the value is the number of an operator, or [low, high]
 };
 
 struct TqvFilterValueItem {
@@ -26,7 +29,7 @@ public:
     virtual ~TqvFilterValueList() = default;
 
     const TqvFilterCriteria& Criteria;
-    bool SortByDisplayText = false;                                 // to be set before there are values
+    bool SortByDisplayText = false;  // to be set before there are values
 
     const std::vector<TqvFilterValueItem>& Entries() const { return entries_; }
     int FirstValueIndex() const;
@@ -36,13 +39,13 @@ public:
     // Special entries keep the order in which they come. Values are sorted, each is there once, and no more come when
     // the list has the filter's MaxValueListCount of entries.
     void AddEntry(FilterValueKind kind, const Variant& value, const QString& display_text);
-    void AddValues(std::vector<TqvFilterValueItem> values);         // faster than one by one
-    void AppendValue(const Variant& value, const QString& display_text);   // as the last one, whatever it is
+    void AddValues(std::vector<TqvFilterValueItem> values);               // faster than one by one
+    void AppendValue(const Variant& value, const QString& display_text);  // as the last one, whatever it is
 
     // −1 when there is none.
     int IndexOfValue(const Variant& value) const { return IndexOf({FilterValueKind::Value, value, value.ToString()}); }
-    int FindKindEntry(FilterValueKind kind, const Variant& value = Variant::Null()) const;   // Null: any value
-    virtual int GetEntryIndexForCondition(const TqvFilterCriteriaItem* condition) const;     // "(All)" for none
+    int FindKindEntry(FilterValueKind kind, const Variant& value = Variant::Null()) const;  // Null: any value
+    virtual int GetEntryIndexForCondition(const TqvFilterCriteriaItem* condition) const;    // "(All)" for none
 
 private:
     using Entry = TqvFilterValueItem;

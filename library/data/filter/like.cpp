@@ -16,7 +16,7 @@ qsizetype CharacterLength(QStringView text, qsizetype at) {
 bool IsLike(QStringView text, QStringView pattern, const LikeWildcards& wildcards) {
     constexpr qsizetype None = -1;
     qsizetype at = 0, next = 0;
-    qsizetype behind_series = None, series_end = 0;   // in the pattern and in the text
+    qsizetype behind_series = None, series_end = 0;  // in the pattern and in the text
     const auto next_is = [&](QChar sign) { return next < pattern.size() && pattern[next] == sign; };
 
     while (at < text.size()) {

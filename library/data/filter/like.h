@@ -9,9 +9,9 @@
 namespace kwv {
 
 struct LikeWildcards {
-    QChar Series = u'%';   // any characters, or none
-    QChar Single = u'_';   // exactly one
-    QChar Escape;          // the sign after it stands for itself
+    QChar Series = u'%';  // any characters, or none
+    QChar Single = u'_';  // exactly one
+    QChar Escape;         // the sign after it stands for itself
 };
 
 // Letters must have the same case. Where a pattern ends in two or more series wildcards, they need one character.
@@ -21,19 +21,19 @@ bool IsLike(QStringView text, QStringView pattern, const LikeWildcards& wildcard
 class LikePattern {
 public:
     LikePattern(const QString& pattern, const LikeWildcards& wildcards);
-    bool Fits(std::string_view text) const;   // as IsLike answers
+    bool Fits(std::string_view text) const;  // as IsLike answers
 
 private:
     QString pattern_;
     LikeWildcards wildcards_;
-    std::vector<std::string> pieces_;         // between the series wildcards; none: the pattern isn't that simple
+    std::vector<std::string> pieces_;  // between the series wildcards; none: the pattern isn't that simple
 };
 
 // What a pattern says in words.
 enum class LikeShape : std::uint8_t { Other, BeginsWith, EndsWith, Contains };
 struct LikePhrase {
     LikeShape Shape = LikeShape::Other;
-    QString Text;             // without the wildcards that the words stand for
+    QString Text;  // without the wildcards that the words stand for
 };
 LikePhrase PhraseOf(QString pattern, QChar series);
 

@@ -54,22 +54,14 @@ bool PreparedCondition::Matches(const Variant& record_value) const {
 
 bool PreparedCondition::Compare(const Variant& value) const {
     switch (Operator->Comparison) {
-    case FilterComparison::Equal:
-        return CompareVariants(value, Value) == 0;
-    case FilterComparison::Less:
-        return CompareVariants(value, Value) < 0;
-    case FilterComparison::Greater:
-        return CompareVariants(value, Value) > 0;
-    case FilterComparison::Like:
-        return IsLike(value.ToString(), Value.ToString(), Rules.Wildcards);
-    case FilterComparison::Between:
-        return IsBetween(value, Value.ToArray());
-    case FilterComparison::InList:
-        return IsOneOf(value, Value.ToArray());
-    case FilterComparison::Dates:
-        return !Rules.IsNullValue(value) && Dates.Contains(value.ToDate());
-    default:
-        return Rules.IsNullValue(value);
+        case FilterComparison::Equal: return CompareVariants(value, Value) == 0;
+        case FilterComparison::Less: return CompareVariants(value, Value) < 0;
+        case FilterComparison::Greater: return CompareVariants(value, Value) > 0;
+        case FilterComparison::Like: return IsLike(value.ToString(), Value.ToString(), Rules.Wildcards);
+        case FilterComparison::Between: return IsBetween(value, Value.ToArray());
+        case FilterComparison::InList: return IsOneOf(value, Value.ToArray());
+        case FilterComparison::Dates: return !Rules.IsNullValue(value) && Dates.Contains(value.ToDate());
+        default: return Rules.IsNullValue(value);
     }
 }
 

@@ -10,10 +10,10 @@ namespace kwv {
 
 enum class TqvFilterCriteriaOption {
     CaseInsensitive = 1,
-    ShowOperatorDescription = 2,   // captions say "equals" where they would have "="
-    SoftNull = 4,                  // an empty text is blank as well
-    SoftCompare = 8,               // a value that can't be compared doesn't fit; otherwise that is an error
-    IgnoreNull = 16,               // blank values fit only "is blank" and "is not blank"
+    ShowOperatorDescription = 2,  // captions say "equals" where they would have "="
+    SoftNull = 4,                 // an empty text is blank as well
+    SoftCompare = 8,              // a value that can't be compared doesn't fit; otherwise that is an error
+    IgnoreNull = 16,              // blank values fit only "is blank" and "is not blank"
 };
 Q_DECLARE_FLAGS(TqvFilterCriteriaOptions, TqvFilterCriteriaOption)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TqvFilterCriteriaOptions)
@@ -25,16 +25,16 @@ struct FilterRules {
 
     bool Has(TqvFilterCriteriaOption option) const { return Options.testFlag(option); }
     bool IsNullValue(const Variant& value) const;
-    Variant Prepared(const Variant& value) const;   // in upper case where case doesn't count
+    Variant Prepared(const Variant& value) const;  // in upper case where case doesn't count
 };
 
 struct PreparedCondition {
     const FilterOperator* Operator = nullptr;
-    Variant Value;                                  // prepared
+    Variant Value;  // prepared
     DateRange Dates;
     FilterRules Rules;
 
-    bool Matches(const Variant& record_value) const;   // EVariantError, unless SoftCompare
+    bool Matches(const Variant& record_value) const;  // EVariantError, unless SoftCompare
 
 private:
     bool Compare(const Variant& value) const;

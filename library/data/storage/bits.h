@@ -12,7 +12,7 @@ public:
     static constexpr int WordSize = 64;
 
     int Count() const { return count_; }
-    void Resize(int count);                                   // new ones are 0
+    void Resize(int count);  // new ones are 0
 
     bool operator[](int index) const { return words_[std::size_t(index) / WordSize] >> (index % WordSize) & 1; }
     void Set(int index, bool value) {

@@ -47,7 +47,7 @@ void TqvColumn::Read(int slot, TqkStream& stream) {
     if (stream.ReadNumber<std::uint8_t>() != 0)
         return SetNull(slot);
     ReadCell(slot, stream);
-    has_value_.Set(slot, Type.Cells != CellKind::Object);   // objects aren't stored
+    has_value_.Set(slot, Type.Cells != CellKind::Object);  // objects aren't stored
 }
 
 }  // namespace kwv

@@ -15,14 +15,14 @@ public:
     const TqvValueType& Type;
 
     int SlotCount() const { return has_value_.Count(); }
-    virtual void Resize(int slots);                           // new ones are Null
-    virtual void GiveBackMemory() {}                          // that was kept for growing
+    virtual void Resize(int slots);   // new ones are Null
+    virtual void GiveBackMemory() {}  // that was kept for growing
 
-    const Bits& HasValue() const { return has_value_; }       // 0: Null
+    const Bits& HasValue() const { return has_value_; }  // 0: Null
 
     Variant Get(int slot) const { return has_value_[slot] ? GetCell(slot) : Variant::Null(); }
-    QString GetText(int slot) const;                          // "" for Null and for what has no text
-    void Set(int slot, const Variant& value);                 // EVariantError: the old value stays
+    QString GetText(int slot) const;           // "" for Null and for what has no text
+    void Set(int slot, const Variant& value);  // EVariantError: the old value stays
     void SetNull(int slot);
 
     // In the order of SortOrder. The other column has the same type.

@@ -8,18 +8,18 @@ namespace kwv {
 
 std::unique_ptr<TqvColumn> MakeColumn(const TqvValueType& type) {
     switch (type.Cells) {
-    case CellKind::Boolean:   return std::make_unique<FixedColumn<std::uint8_t>>(type);
-    case CellKind::Int16:     return std::make_unique<FixedColumn<std::int16_t>>(type);
-    case CellKind::UInt16:    return std::make_unique<FixedColumn<std::uint16_t>>(type);
-    case CellKind::Int32:     return std::make_unique<FixedColumn<std::int32_t>>(type);
-    case CellKind::Int64:     return std::make_unique<FixedColumn<std::int64_t>>(type);
-    case CellKind::Double:    return std::make_unique<FixedColumn<double>>(type);
-    case CellKind::Currency:  return std::make_unique<FixedColumn<Currency>>(type);
-    case CellKind::Date:      return std::make_unique<FixedColumn<DateValue>>(type);
-    case CellKind::TimeStamp: return std::make_unique<FixedColumn<TimeStamp>>(type);
-    case CellKind::Text:      return std::make_unique<TextColumn>(type);
-    case CellKind::Variant:   return std::make_unique<VariantColumn>(type);
-    default:                  return std::make_unique<ObjectColumn>(type);
+        case CellKind::Boolean: return std::make_unique<FixedColumn<std::uint8_t>>(type);
+        case CellKind::Int16: return std::make_unique<FixedColumn<std::int16_t>>(type);
+        case CellKind::UInt16: return std::make_unique<FixedColumn<std::uint16_t>>(type);
+        case CellKind::Int32: return std::make_unique<FixedColumn<std::int32_t>>(type);
+        case CellKind::Int64: return std::make_unique<FixedColumn<std::int64_t>>(type);
+        case CellKind::Double: return std::make_unique<FixedColumn<double>>(type);
+        case CellKind::Currency: return std::make_unique<FixedColumn<Currency>>(type);
+        case CellKind::Date: return std::make_unique<FixedColumn<DateValue>>(type);
+        case CellKind::TimeStamp: return std::make_unique<FixedColumn<TimeStamp>>(type);
+        case CellKind::Text: return std::make_unique<TextColumn>(type);
+        case CellKind::Variant: return std::make_unique<VariantColumn>(type);
+        default: return std::make_unique<ObjectColumn>(type);
     }
 }
 
@@ -78,7 +78,7 @@ std::weak_ordering ObjectColumn::CompareCells(int slot, const TqvColumn& other, 
 }
 
 void ObjectColumn::ClearCell(int slot) {
-    const auto taken_out = objects_.extract(slot);   // first: an object may ask for others while it goes
+    const auto taken_out = objects_.extract(slot);  // first: an object may ask for others while it goes
 }
 
 }  // namespace kwv

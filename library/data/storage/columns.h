@@ -16,7 +16,7 @@ class FixedColumn : public TqvColumn {
 public:
     using TqvColumn::TqvColumn;
 
-    std::span<const Cell> Cells() const { return cells_; }    // one for each slot; what stands for a Null is open
+    std::span<const Cell> Cells() const { return cells_; }  // one for each slot; what stands for a Null is open
 
     void Resize(int slots) override;
     void GiveBackMemory() override { cells_.shrink_to_fit(); }
@@ -43,7 +43,7 @@ public:
     std::span<const Cell> Cells() const { return cells_; }
     const char* Block() const { return block_.constData(); }
     std::string_view View(int slot) const { return {Block() + cells_[slot].Start, cells_[slot].Length}; }
-    bool IsAscii() const { return is_ascii_; }                // then the bytes are in ordinal order as they stand
+    bool IsAscii() const { return is_ascii_; }  // then the bytes are in ordinal order as they stand
 
     // Display texts are stored without a mark for Null.
     void ReadText(int slot, TqkStream& stream);
@@ -71,7 +71,7 @@ private:
     std::vector<Cell> cells_;
     Bits is_picture_;
     QByteArray block_;
-    qsizetype garbage_ = 0;                                   // bytes of the block that no cell uses
+    qsizetype garbage_ = 0;  // bytes of the block that no cell uses
     bool is_ascii_ = true;
 };
 
@@ -104,8 +104,8 @@ class ObjectColumn : public TqvColumn {
 public:
     using TqvColumn::TqvColumn;
 
-    const auto& Objects() const { return objects_; }          // by slot, only those that are there
-    TPersistent* Object(int slot) const;                      // null when there is none
+    const auto& Objects() const { return objects_; }  // by slot, only those that are there
+    TPersistent* Object(int slot) const;              // null when there is none
     void SetObject(int slot, std::unique_ptr<TPersistent> object);
 
 protected:
@@ -126,18 +126,18 @@ std::unique_ptr<TqvColumn> MakeColumn(const TqvValueType& type);
 template <class Visitor>
 auto VisitColumn(const TqvColumn& column, Visitor&& visitor) {
     switch (column.Type.Cells) {
-    case CellKind::Boolean:   return visitor(static_cast<const FixedColumn<std::uint8_t>&>(column));
-    case CellKind::Int16:     return visitor(static_cast<const FixedColumn<std::int16_t>&>(column));
-    case CellKind::UInt16:    return visitor(static_cast<const FixedColumn<std::uint16_t>&>(column));
-    case CellKind::Int32:     return visitor(static_cast<const FixedColumn<std::int32_t>&>(column));
-    case CellKind::Int64:     return visitor(static_cast<const FixedColumn<std::int64_t>&>(column));
-    case CellKind::Double:    return visitor(static_cast<const FixedColumn<double>&>(column));
-    case CellKind::Currency:  return visitor(static_cast<const FixedColumn<Currency>&>(column));
-    case CellKind::Date:      return visitor(static_cast<const FixedColumn<DateValue>&>(column));
-    case CellKind::TimeStamp: return visitor(static_cast<const FixedColumn<TimeStamp>&>(column));
-    case CellKind::Text:      return visitor(static_cast<const TextColumn&>(column));
-    case CellKind::Variant:   return visitor(static_cast<const VariantColumn&>(column));
-    default:                  return visitor(static_cast<const ObjectColumn&>(column));
+        case CellKind::Boolean: return visitor(static_cast<const FixedColumn<std::uint8_t>&>(column));
+        case CellKind::Int16: return visitor(static_cast<const FixedColumn<std::int16_t>&>(column));
+        case CellKind::UInt16: return visitor(static_cast<const FixedColumn<std::uint16_t>&>(column));
+        case CellKind::Int32: return visitor(static_cast<const FixedColumn<std::int32_t>&>(column));
+        case CellKind::Int64: return visitor(static_cast<const FixedColumn<std::int64_t>&>(column));
+        case CellKind::Double: return visitor(static_cast<const FixedColumn<double>&>(column));
+        case CellKind::Currency: return visitor(static_cast<const FixedColumn<Currency>&>(column));
+        case CellKind::Date: return visitor(static_cast<const FixedColumn<DateValue>&>(column));
+        case CellKind::TimeStamp: return visitor(static_cast<const FixedColumn<TimeStamp>&>(column));
+        case CellKind::Text: return visitor(static_cast<const TextColumn&>(column));
+        case CellKind::Variant: return visitor(static_cast<const VariantColumn&>(column));
+        default: return visitor(static_cast<const ObjectColumn&>(column));
     }
 }
 

@@ -228,7 +228,7 @@ void TqvDataStorage::SaveRecord(int record, TStream& stream, Defs defs) const {
 }
 
 void TqvDataStorage::LoadRecords(int count, TStream& stream, Defs defs) {
-    if (count < 0 || count > stream.Left())   // each record takes a byte at least
+    if (count < 0 || count > stream.Left())  // each record takes a byte at least
         throw EReadError(DataString("qvSDataReadError"));
     RecordRows loaded = EmptyRows();
     for (int record = 0; record < count; ++record) {

@@ -19,11 +19,11 @@ public:
 
     int DefCount() const { return int(defs_.size()); }
     TqvValueDef& Def(int index) const { return *defs_[std::size_t(index)]; }
-    TqvValueDef& AddDef(const TqvValueType& type, const TqvValueDef::Options& options = {});   // Null in every record
-    void RemoveDef(TqvValueDef& def);                         // and destroys it
+    TqvValueDef& AddDef(const TqvValueType& type, const TqvValueDef::Options& options = {});  // Null in every record
+    void RemoveDef(TqvValueDef& def);                                                         // and destroys it
 
     bool KeptValuesOnly() const { return kept_values_only_; }
-    void SetKeptValuesOnly(bool value);                       // a change clears the records
+    void SetKeptValuesOnly(bool value);  // a change clears the records
 
     // ---- records ----
 
@@ -31,7 +31,7 @@ public:
     void SetRecordCount(int count);
     int AppendRecord();
     void InsertRecordAt(int index);
-    int AppendInternalRecord();                               // the first number that is free
+    int AppendInternalRecord();  // the first number that is free
     void DeleteRecord(int record);
     void Clear(bool keep_internal_records = false);
 
@@ -40,15 +40,15 @@ public:
     void EndBulkLoad();
 
     bool WithRecordIDs() const { return with_record_ids_; }
-    void SetWithRecordIDs(bool value);                        // a change clears the records
-    int GetRecordID(int record) const;                        // 0: none yet
+    void SetWithRecordIDs(bool value);  // a change clears the records
+    int GetRecordID(int record) const;  // 0: none yet
     void AssignRecordID(int record, int id);
 
     // ---- values ----
 
     Variant GetValue(int record, const TqvValueDef& def) const;
-    void StoreValue(int record, const TqvValueDef& def, const Variant& value);   // EVariantError: the old value stays
-    QString GetDisplayText(int record, const TqvValueDef& def) const;            // the kept text, or that of the value
+    void StoreValue(int record, const TqvValueDef& def, const Variant& value);  // EVariantError: the old value stays
+    QString GetDisplayText(int record, const TqvValueDef& def) const;           // the kept text, or that of the value
     void StoreDisplayText(int record, const TqvValueDef& def, const QString& text);
     void FillRecordFromReader(int record, TqvValueDefReader& reader);
     std::weak_ordering CompareRecords(int record1, int record2, const TqvValueDef& def) const;
@@ -77,7 +77,7 @@ private:
         int Slot;
         const TqvColumn* Values(const TqvValueDef& def) const { return Rows[def].Values.get(); }
     };
-    Place PlaceOf(int record) const;                          // EListError
+    Place PlaceOf(int record) const;  // EListError
     RecordRows& RowsOf(int record) { return record < 0 ? internal_ : records_; }
     RecordRows EmptyRows() const;
     void SetAllToNull();
@@ -86,7 +86,7 @@ private:
 
     std::vector<std::unique_ptr<TqvValueDef>> defs_;
     RecordRows records_;
-    RecordRows internal_;                                     // record −1 in slot 0, −2 in slot 1 …
+    RecordRows internal_;  // record −1 in slot 0, −2 in slot 1 …
     RecordSlots slots_;
     bool kept_values_only_ = false;
     bool with_record_ids_ = false;

@@ -10,7 +10,9 @@ namespace {
 // ---- each kind of cell as a Variant and back ----
 
 template <class Cell>
-Variant ToVariant(const Cell& cell) { return cell; }
+Variant ToVariant(const Cell& cell) {
+    return cell;
+}
 Variant ToVariant(std::uint8_t cell) { return cell != 0; }
 Variant ToVariant(const TimeStamp& cell) { return DateValue{Variant(cell).ToDate()}; }
 
@@ -27,21 +29,27 @@ void Take(TimeStamp& cell, const Variant& value) { cell = value.ToTimeStamp(); }
 // ---- their order ----
 
 template <class Cell>
-std::weak_ordering Order(const Cell& a, const Cell& b) { return a <=> b; }
+std::weak_ordering Order(const Cell& a, const Cell& b) {
+    return a <=> b;
+}
 std::weak_ordering Order(double a, double b) { return SortOrder(a, b); }
 std::weak_ordering Order(DateValue a, DateValue b) { return SortOrder(TimeLine(a.Days), TimeLine(b.Days)); }
 
 // ---- their bytes in a stream ----
 
 template <class Cell>
-void WriteTo(TStream& stream, const Cell& cell) { stream.WriteNumber(cell); }
+void WriteTo(TStream& stream, const Cell& cell) {
+    stream.WriteNumber(cell);
+}
 void WriteTo(TStream& stream, double cell) { WriteStreamExtended(stream, cell); }
 void WriteTo(TStream& stream, Currency cell) { stream.WriteNumber(cell.TenThousandths); }
 void WriteTo(TStream& stream, DateValue cell) { stream.WriteNumber(cell.Days); }
 void WriteTo(TStream& stream, const TimeStamp& cell) { SaveVariantToStream(stream, ToVariant(cell)); }
 
 template <class Cell>
-void ReadFrom(TStream& stream, Cell& cell) { cell = stream.ReadNumber<Cell>(); }
+void ReadFrom(TStream& stream, Cell& cell) {
+    cell = stream.ReadNumber<Cell>();
+}
 void ReadFrom(TStream& stream, std::uint8_t& cell) { cell = stream.ReadNumber<std::uint8_t>() != 0; }
 void ReadFrom(TStream& stream, double& cell) { cell = ReadStreamExtended(stream); }
 void ReadFrom(TStream& stream, Currency& cell) { cell.TenThousandths = stream.ReadNumber<std::int64_t>(); }
@@ -57,10 +65,14 @@ void FixedColumn<Cell>::Resize(int slots) {
 }
 
 template <class Cell>
-Variant FixedColumn<Cell>::GetCell(int slot) const { return ToVariant(cells_[slot]); }
+Variant FixedColumn<Cell>::GetCell(int slot) const {
+    return ToVariant(cells_[slot]);
+}
 
 template <class Cell>
-void FixedColumn<Cell>::SetCell(int slot, const Variant& value) { Take(cells_[slot], value); }
+void FixedColumn<Cell>::SetCell(int slot, const Variant& value) {
+    Take(cells_[slot], value);
+}
 
 template <class Cell>
 std::weak_ordering FixedColumn<Cell>::CompareCells(int slot, const TqvColumn& other, int other_slot) const {
@@ -68,10 +80,14 @@ std::weak_ordering FixedColumn<Cell>::CompareCells(int slot, const TqvColumn& ot
 }
 
 template <class Cell>
-void FixedColumn<Cell>::ReadCell(int slot, TqkStream& stream) { ReadFrom(stream, cells_[slot]); }
+void FixedColumn<Cell>::ReadCell(int slot, TqkStream& stream) {
+    ReadFrom(stream, cells_[slot]);
+}
 
 template <class Cell>
-void FixedColumn<Cell>::WriteCell(int slot, TqkStream& stream) const { WriteTo(stream, cells_[slot]); }
+void FixedColumn<Cell>::WriteCell(int slot, TqkStream& stream) const {
+    WriteTo(stream, cells_[slot]);
+}
 
 template class FixedColumn<std::uint8_t>;
 template class FixedColumn<std::int16_t>;

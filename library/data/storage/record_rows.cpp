@@ -94,7 +94,7 @@ void RecordRows::Write(int slot, TStream& stream, Defs defs, bool with_id) const
 void RecordRows::Read(int slot, TStream& stream, Defs defs, bool with_id) {
     TqkStream block(stream);
     const auto has_no_row = block.ReadNumber<std::uint8_t>();
-    if (has_no_row > 1)   // the start of a marker that was cut off, for one
+    if (has_no_row > 1)  // the start of a marker that was cut off, for one
         FailToRead();
     if (has_no_row)
         return Clear(slot);
@@ -109,7 +109,7 @@ void RecordRows::Read(int slot, TStream& stream, Defs defs, bool with_id) {
             if (texts)
                 texts->ReadText(slot, block);
         }
-    } catch (const EVariantError&) {   // a value of another kind than the field's
+    } catch (const EVariantError&) {  // a value of another kind than the field's
         FailToRead();
     }
 }

@@ -9,7 +9,7 @@ namespace kwv {
 class RecordSlots {
 public:
     int Count() const { return count_; }
-    int SlotCount() const { return count_ + int(free_.size()); }   // those of the records and the free ones among them
+    int SlotCount() const { return count_ + int(free_.size()); }  // those of the records and the free ones among them
 
     // Record 5 lies in slot 5 and so on. True until one comes or goes before others.
     bool AreInOrder() const { return slots_.empty(); }
@@ -20,9 +20,9 @@ public:
         return slots_[record < gap_ ? record : record + GapLength()];
     }
 
-    int Insert(int record);                                   // answers its slot
-    void Remove(int record);                                  // its slot is free for the next one
-    void Reset(int count);                                    // so many, in order
+    int Insert(int record);   // answers its slot
+    void Remove(int record);  // its slot is free for the next one
+    void Reset(int count);    // so many, in order
 
 private:
     int GapLength() const { return int(slots_.size()) - count_; }

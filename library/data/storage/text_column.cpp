@@ -7,7 +7,7 @@ namespace kwv {
 namespace {
 
 constexpr qsizetype LargestBlock = std::numeric_limits<std::uint32_t>::max();
-constexpr char16_t FirstByte = 0xDC00;   // bytes in a UTF-16 stream: half of a character, which no text has alone
+constexpr char16_t FirstByte = 0xDC00;  // bytes in a UTF-16 stream: half of a character, which no text has alone
 
 bool IsAsciiOnly(const QByteArray& bytes) {
     return (std::accumulate(bytes.begin(), bytes.end(), 0, std::bit_or()) & 0x80) == 0;

@@ -10,8 +10,8 @@ class TqvCustomDataField;
 class TqvValueDef {
 public:
     struct Options {
-        bool KeepValue = true;      // False: records keep none where KeptValuesOnly is set; internal ones do
-        bool KeepText = false;      // a display text beside each value
+        bool KeepValue = true;  // False: records keep none where KeptValuesOnly is set; internal ones do
+        bool KeepText = false;  // a display text beside each value
         TqvCustomDataField* Link = nullptr;
     };
     TqvValueDef(const TqvValueType& type, const Options& options, int index)
@@ -20,13 +20,13 @@ public:
     const TqvValueType& Type;
     const bool KeepValue;
     const bool KeepText;
-    TqvCustomDataField* Link;       // the field whose values these are
+    TqvCustomDataField* Link;  // the field whose values these are
 
     int Index() const { return index_; }
 
 private:
     friend class TqvDataStorage;
-    int index_;                     // in the storage's list
+    int index_;  // in the storage's list
 };
 
 // Where FillRecordFromReader takes the values of a record from.

@@ -7,15 +7,26 @@ namespace kwv {
 
 // What lies in a column: see columns.h.
 enum class CellKind : std::uint8_t {
-    Boolean, Int16, UInt16, Int32, Int64, Double, Currency, Date, TimeStamp, Text, Variant, Object,
+    Boolean,
+    Int16,
+    UInt16,
+    Int32,
+    Int64,
+    Double,
+    Currency,
+    Date,
+    TimeStamp,
+    Text,
+    Variant,
+    Object,
 };
 
 struct TqvValueType {
-    const char* ClassName;      // by which stored records name it
-    Variant::Kind ValueKind;    // Empty: any
+    const char* ClassName;    // by which stored records name it
+    Variant::Kind ValueKind;  // Empty: any
     CellKind Cells;
 
-    QString GetCaption() const;   // "Integer"
+    QString GetCaption() const;  // "Integer"
     bool IsTextType() const { return Cells == CellKind::Text; }
     bool IsDateTimeType() const { return Cells == CellKind::Date || Cells == CellKind::TimeStamp; }
 
@@ -49,6 +60,6 @@ inline constexpr const TqvValueType &TqvStringValueType = ValueTypes[0], &TqvWid
                                     &TqvFMTBcdValueType = ValueTypes[10], &TqvSQLTimeStampValueType = ValueTypes[11],
                                     &TqvVariantValueType = ValueTypes[12], &TqvObjectValueType = ValueTypes[13];
 
-const TqvValueType* FindValueTypeByCaption(const QString& caption);   // null when there is none
+const TqvValueType* FindValueTypeByCaption(const QString& caption);  // null when there is none
 
 }  // namespace kwv

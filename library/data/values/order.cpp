@@ -26,21 +26,14 @@ enum class Rank { Empty, Null, NotANumber, Number, Text, Bytes, Array, Object };
 
 Rank RankOf(const Variant& value) {
     switch (value.Type()) {
-    case Kind::Empty:
-        return Rank::Empty;
-    case Kind::Null:
-        return Rank::Null;
-    case Kind::Text:
-    case Kind::WideText:
-        return Rank::Text;
-    case Kind::Bytes:
-        return Rank::Bytes;
-    case Kind::Array:
-        return Rank::Array;
-    case Kind::Object:
-        return Rank::Object;
-    default:
-        return std::isnan(value.TryToDouble().value_or(NAN)) ? Rank::NotANumber : Rank::Number;
+        case Kind::Empty: return Rank::Empty;
+        case Kind::Null: return Rank::Null;
+        case Kind::Text:
+        case Kind::WideText: return Rank::Text;
+        case Kind::Bytes: return Rank::Bytes;
+        case Kind::Array: return Rank::Array;
+        case Kind::Object: return Rank::Object;
+        default: return std::isnan(value.TryToDouble().value_or(NAN)) ? Rank::NotANumber : Rank::Number;
     }
 }
 
@@ -108,18 +101,12 @@ std::weak_ordering SortOrder(const Variant& a, const Variant& b) {
     if (const Rank other = RankOf(b); rank != other)
         return rank <=> other;
     switch (rank) {
-    case Rank::Number:
-        return OrderOfNumbers(a, b);
-    case Rank::Text:
-        return CompareOrdinal(a.ToString(), b.ToString());
-    case Rank::Bytes:
-        return a.ToBytes().compare(b.ToBytes()) <=> 0;
-    case Rank::Array:
-        return OrderOfArrays(a.ToArray(), b.ToArray());
-    case Rank::Object:
-        return std::compare_three_way()(a.ToObject(), b.ToObject());
-    default:
-        return std::weak_ordering::equivalent;
+        case Rank::Number: return OrderOfNumbers(a, b);
+        case Rank::Text: return CompareOrdinal(a.ToString(), b.ToString());
+        case Rank::Bytes: return a.ToBytes().compare(b.ToBytes()) <=> 0;
+        case Rank::Array: return OrderOfArrays(a.ToArray(), b.ToArray());
+        case Rank::Object: return std::compare_three_way()(a.ToObject(), b.ToObject());
+        default: return std::weak_ordering::equivalent;
     }
 }
 

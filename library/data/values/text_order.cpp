@@ -9,7 +9,7 @@ namespace kwv {
 namespace {
 
 constexpr char32_t FirstBeyondUnicode = 0x110000;
-constexpr std::uint32_t FirstMissing = 0x10000;   // above every code of two bytes
+constexpr std::uint32_t FirstMissing = 0x10000;  // above every code of two bytes
 constexpr int LeastLead = 0x81, LeastTrail = 0x40;
 
 // The code of each character, its first byte in the upper half; 0 for those that the code page lacks.
@@ -118,7 +118,7 @@ void AppendOrdinalKey(std::string& key, std::string_view utf8) {
         }
         const char lead = char(place >> 8), trail = char(place);
         key += lead;
-        if (trail != 0 || lead == '\xFF')   // alone, it would look like the start of a missing character
+        if (trail != 0 || lead == '\xFF')  // alone, it would look like the start of a missing character
             key += trail;
     }
 }

@@ -10,7 +10,7 @@
 namespace kwv {
 
 std::strong_ordering CompareOrdinal(QStringView a, QStringView b);
-std::strong_ordering CompareOrdinal(std::string_view a, std::string_view b);   // UTF-8, as columns keep it
+std::strong_ordering CompareOrdinal(std::string_view a, std::string_view b);  // UTF-8, as columns keep it
 
 // Adds the bytes by which the text is sorted. Of an ASCII text they are the text itself.
 void AppendOrdinalKey(std::string& key, std::string_view utf8);

@@ -77,104 +77,70 @@ void WriteText(TStream& stream, const QString& text) {
 
 void WriteVariant(TStream& stream, const Variant& value, int depth) {
     switch (value.Type()) {
-    case Kind::Empty:
-        return stream.WriteNumber(std::uint8_t(TagEmpty));
-    case Kind::Null:
-        return stream.WriteNumber(std::uint8_t(TagNull));
-    case Kind::Boolean:
-        return stream.WriteNumber(std::uint8_t(value.ToBool() ? TagTrue : TagFalse));
-    case Kind::Single:
-        return Write(stream, TagSingle, float(value.ToDouble()));
-    case Kind::Double:
-        stream.WriteNumber(std::uint8_t(TagDouble));
-        return WriteStreamExtended(stream, value.ToDouble());
-    case Kind::Currency:
-        return Write(stream, TagCurrency, value.ToCurrency().TenThousandths);
-    case Kind::Date:
-    case Kind::TimeStamp:
-        return Write(stream, TagDate, value.ToDate());
-    case Kind::WideText:
-        return WriteWideString(stream, value.ToString());
-    case Kind::Bytes:
-        return WriteString(stream, value.ToBytes());
-    case Kind::Array:
-        if (depth == DeepestArray)
-            FailToWrite();
-        stream.WriteNumber(std::uint8_t(TagArray));
-        WriteInteger(stream, std::int64_t(value.ToArray().size()));
-        for (const Variant& item : value.ToArray())
-            WriteVariant(stream, item, depth + 1);
-        return;
-    default:
-        return value.IsInteger() ? WriteInteger(stream, value.ToInt64()) : WriteText(stream, value.ToString());
+        case Kind::Empty: return stream.WriteNumber(std::uint8_t(TagEmpty));
+        case Kind::Null: return stream.WriteNumber(std::uint8_t(TagNull));
+        case Kind::Boolean: return stream.WriteNumber(std::uint8_t(value.ToBool() ? TagTrue : TagFalse));
+        case Kind::Single: return Write(stream, TagSingle, float(value.ToDouble()));
+        case Kind::Double:
+            stream.WriteNumber(std::uint8_t(TagDouble));
+            return WriteStreamExtended(stream, value.ToDouble());
+        case Kind::Currency: return Write(stream, TagCurrency, value.ToCurrency().TenThousandths);
+        case Kind::Date:
+        case Kind::TimeStamp: return Write(stream, TagDate, value.ToDate());
+        case Kind::WideText: return WriteWideString(stream, value.ToString());
+        case Kind::Bytes: return WriteString(stream, value.ToBytes());
+        case Kind::Array:
+            if (depth == DeepestArray)
+                FailToWrite();
+            stream.WriteNumber(std::uint8_t(TagArray));
+            WriteInteger(stream, std::int64_t(value.ToArray().size()));
+            for (const Variant& item : value.ToArray())
+                WriteVariant(stream, item, depth + 1);
+            return;
+        default: return value.IsInteger() ? WriteInteger(stream, value.ToInt64()) : WriteText(stream, value.ToString());
     }
 }
 
 std::int64_t ReadCount(TStream& stream) {
     std::int64_t count = -1;
     switch (stream.ReadNumber<std::uint8_t>()) {
-    case TagInt8:
-        count = stream.ReadNumber<std::int8_t>();
-        break;
-    case TagInt16:
-        count = stream.ReadNumber<std::int16_t>();
-        break;
-    case TagInt32:
-        count = stream.ReadNumber<std::int32_t>();
-        break;
-    case TagInt64:
-        count = stream.ReadNumber<std::int64_t>();
-        break;
-    default:
-        break;
+        case TagInt8: count = stream.ReadNumber<std::int8_t>(); break;
+        case TagInt16: count = stream.ReadNumber<std::int16_t>(); break;
+        case TagInt32: count = stream.ReadNumber<std::int32_t>(); break;
+        case TagInt64: count = stream.ReadNumber<std::int64_t>(); break;
+        default: break;
     }
-    if (count < 0 || count > stream.Left())   // each item takes a byte at least
+    if (count < 0 || count > stream.Left())  // each item takes a byte at least
         FailToRead();
     return count;
 }
 
 Variant ReadVariant(TStream& stream, int depth) {
     switch (stream.ReadNumber<std::uint8_t>()) {
-    case TagNull:
-        return Variant::Null();
-    case TagEmpty:
-        return {};
-    case TagFalse:
-        return false;
-    case TagTrue:
-        return true;
-    case TagInt8:
-        return stream.ReadNumber<std::int8_t>();
-    case TagInt16:
-        return stream.ReadNumber<std::int16_t>();
-    case TagInt32:
-        return stream.ReadNumber<std::int32_t>();
-    case TagInt64:
-        return stream.ReadNumber<std::int64_t>();
-    case TagSingle:
-        return stream.ReadNumber<float>();
-    case TagDouble:
-        return ReadStreamExtended(stream);
-    case TagCurrency:
-        return Currency{stream.ReadNumber<std::int64_t>()};
-    case TagDate:
-        return DateValue{stream.ReadNumber<double>()};
-    case TagShortString:
-        return TextOrBytes(stream.ReadBytes(stream.ReadNumber<std::uint8_t>()));
-    case TagLongString:
-        return TextOrBytes(ReadStreamAnsiText(stream));
-    case TagWideString:
-        return ReadStreamWideText(stream);
-    case TagArray: {
-        if (depth == DeepestArray)
-            FailToRead();
-        Variant::Array items;
-        for (std::int64_t left = ReadCount(stream); left > 0; --left)
-            items.push_back(ReadVariant(stream, depth + 1));
-        return items;
-    }
-    default:
-        FailToRead();
+        case TagNull: return Variant::Null();
+        case TagEmpty: return {};
+        case TagFalse: return false;
+        case TagTrue: return true;
+        case TagInt8: return stream.ReadNumber<std::int8_t>();
+        case TagInt16: return stream.ReadNumber<std::int16_t>();
+        case TagInt32: return stream.ReadNumber<std::int32_t>();
+        case TagInt64: return stream.ReadNumber<std::int64_t>();
+        case TagSingle: return stream.ReadNumber<float>();
+        case TagDouble: return ReadStreamExtended(stream);
+        case TagCurrency: return Currency{stream.ReadNumber<std::int64_t>()};
+        case TagDate: return DateValue{stream.ReadNumber<double>()};
+        case TagShortString: return TextOrBytes(stream.ReadBytes(stream.ReadNumber<std::uint8_t>()));
+        case TagLongString: return TextOrBytes(ReadStreamAnsiText(stream));
+        case TagWideString: return ReadStreamWideText(stream);
+        case TagArray: {
+            if (depth == DeepestArray)
+                FailToRead();
+            Variant::Array items;
+            for (std::int64_t left = ReadCount(stream); left > 0; --left)
+                items.push_back(ReadVariant(stream, depth + 1));
+            return items;
+        }
+        default: FailToRead();
     }
 }
 
@@ -183,7 +149,7 @@ Variant ReadVariant(TStream& stream, int depth) {
 void SaveVariantToStream(TStream& stream, const Variant& value) {
     try {
         WriteVariant(stream, value, 0);
-    } catch (const EVariantError&) {   // an object, or a date that is none
+    } catch (const EVariantError&) {  // an object, or a date that is none
         FailToWrite();
     }
 }

@@ -6,8 +6,8 @@
 
 namespace kwv {
 
-void SaveVariantToStream(TStream& stream, const Variant& value);   // EWriteError for what can't be stored
-Variant LoadVariantFromStream(TStream& stream);                    // EReadError
+void SaveVariantToStream(TStream& stream, const Variant& value);  // EWriteError for what can't be stored
+Variant LoadVariantFromStream(TStream& stream);                   // EReadError
 
 // Stored 8-bit strings are texts, but pictures as well. What the code page can't give back byte for byte stays Bytes.
 Variant TextOrBytes(const QByteArray& stored);

@@ -9,9 +9,8 @@
 namespace kwv {
 
 const ClassInfo& TqvContainer::Info() {
-    static const ClassInfo info =
-        Describe<TqvContainer>("TqvContainer", TqvControl::Info())
-            .Property("TabStop", &TqvContainer::TabStop, &TqvContainer::SetTabStop, true);
+    static const ClassInfo info = Describe<TqvContainer>("TqvContainer", TqvControl::Info())
+                                      .Property("TabStop", &TqvContainer::TabStop, &TqvContainer::SetTabStop, true);
     return info;
 }
 

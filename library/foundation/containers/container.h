@@ -12,7 +12,7 @@ namespace kwv {
 
 class TqvContainer;
 template <class Base>
-class TqvInnerControl;                                         // inner_control.h: passes on what happens to it
+class TqvInnerControl;  // inner_control.h: passes on what happens to it
 
 // The control inside a container, whatever its class.
 class IqvContainerInnerControl {
@@ -53,7 +53,7 @@ public:
     bool InnerControlDefaultHandler(TMessage& message);
 
     // --- as a control
-    bool Focused() const override;                             // it, or its inner control
+    bool Focused() const override;  // it, or its inner control
     bool CanFocusOnScrollBarClick() const override { return false; }
     void SetFocus() override;
     void SetDragMode(kwv::DragMode value) override;
@@ -94,28 +94,28 @@ protected:
     virtual std::unique_ptr<TqvContainerViewInfo> CreateViewInfo() const;
     virtual void StyleChanged(TqvContainerStyle& style);
     virtual TqvContainerStyleValues UnpublishedStyleValues() const { return 0; }
-    virtual StylePart GetNativePart() const;                   // of the frame, in the present state
+    virtual StylePart GetNativePart() const;  // of the frame, in the present state
     virtual TColor GetBorderColor() const;
-    virtual TRect GetBorderExtent() const;                     // how wide frame, margin and shadow are on each side
-    virtual TRect GetShadowBounds() const;                     // the outer edge of the frame, …
-    virtual TRect GetShadowBoundsExtent() const { return {}; } // … and what its shadow leaves out of that
+    virtual TRect GetBorderExtent() const;                      // how wide frame, margin and shadow are on each side
+    virtual TRect GetShadowBounds() const;                      // the outer edge of the frame, …
+    virtual TRect GetShadowBoundsExtent() const { return {}; }  // … and what its shadow leaves out of that
     virtual TRect GetHotTrackBounds() const;
     virtual bool NeedsBoundsInWindowRegion() const;
-    virtual std::optional<QRegion> CreateWindowRegion() const; // none: the window is a plain rectangle
-    virtual bool HostsChildControls() const { return false; }  // it is a box for any controls, not for an inner one
+    virtual std::optional<QRegion> CreateWindowRegion() const;  // none: the window is a plain rectangle
+    virtual bool HostsChildControls() const { return false; }   // it is a box for any controls, not for an inner one
     virtual bool HasTransparentBackground() const { return false; }
     virtual bool MovesFocusOnTab() const { return true; }
     virtual bool CanShowContextPopupAt(TPoint) const { return true; }
     virtual bool IsAlreadyFocused() const { return Focused(); }
-    virtual void DataChange() {}                               // a list takes its selection from what it is bound to, …
-    virtual void UpdateData() {}                               // … and writes it back
+    virtual void DataChange() {}  // a list takes its selection from what it is bound to, …
+    virtual void UpdateData() {}  // … and writes it back
 
     // --- its inner control
     void SetInnerControl(TWinControl* control) { inner_control_ = control; }
     virtual void FocusInnerControl();
     virtual void AlignInnerControl();
     virtual void SyncInnerControlAppearance();
-    virtual void SyncScrollBarsWithInnerControl();             // they lie over the strips that it keeps for them
+    virtual void SyncScrollBarsWithInnerControl();  // they lie over the strips that it keeps for them
     virtual bool DoInnerControlDefaultHandler(TMessage&) { return false; }
 
     // --- as a control
@@ -151,11 +151,11 @@ private:
     std::unique_ptr<TqvContainerStyles> styles_;
     std::unique_ptr<TqvContainerViewInfo> view_info_;
     WeakLink<TWinControl> inner_control_;
-    bool is_state_due_ = true;                                 // asked for, and not yet taken up
+    bool is_state_due_ = true;  // asked for, and not yet taken up
     bool is_updating_state_ = false;
     bool is_handling_mouse_ = false;
-    bool is_following_style_ = false;                          // its colour or font comes from there
-    bool is_inner_control_pressed_ = false;                    // which passes the press on
+    bool is_following_style_ = false;        // its colour or font comes from there
+    bool is_inner_control_pressed_ = false;  // which passes the press on
 };
 
 // The container that this control is, or stands in as its inner control.

@@ -8,11 +8,13 @@ namespace kwv {
 enum class TqvContainerBorderStyle : std::uint8_t { None, Single, Thick, Flat, ThreeD, UltraFlat, Office11 };
 template <>
 struct NamesOf<TqvContainerBorderStyle> {
+    // clang-format off
     static constexpr const char* Names[] = {"cbsNone", "cbsSingle",    "cbsThick",   "cbsFlat",
                                             "cbs3D",   "cbsUltraFlat", "cbsOffice11"};
+    // clang-format on
 };
 
-using TqvBorders = SideSet;                                    // the sides that have a frame
+using TqvBorders = SideSet;  // the sides that have a frame
 template <>
 struct NamesOf<Sides> {
     static constexpr const char* Names[] = {"bLeft", "bTop", "bRight", "bBottom"};

@@ -10,8 +10,10 @@ namespace {
 
 using Own = TqvContainerStyle;
 
+// clang-format off
 constexpr const char* Names[] = {"BorderColor", "BorderStyle", "Color",     "Edges",     "Font",
                                  "HotTrack",    "Shadow",      "TextColor", "TextStyle", "TransparentBorder"};
+// clang-format on
 
 constexpr TqvContainerStyleValues ValuesOfDirectAccess =
     ValueBit(csvColor) | ValueBit(csvFont) | ValueBit(csvTextColor) | ValueBit(csvTextStyle);
@@ -58,11 +60,8 @@ const ClassInfo& TqvContainerStyle::Info() {
 
 TqvContainerStyle::TqvContainerStyle(TPersistent* owner, bool direct_access, TqvContainerStyle* root,
                                      ContainerState state)
-    : TqvOwnedPersistent(owner),
-      root_(state == ContainerState::Normal ? nullptr : root),
-      state_(state),
-      direct_access_(direct_access),
-      control_(direct_access ? nullptr : dynamic_cast<IqvStyledControl*>(owner)),
+    : TqvOwnedPersistent(owner), root_(state == ContainerState::Normal ? nullptr : root), state_(state),
+      direct_access_(direct_access), control_(direct_access ? nullptr : dynamic_cast<IqvStyledControl*>(owner)),
       assigned_(direct_access ? ValuesOfDirectAccess : 0) {
     if (root_)
         return;
@@ -207,8 +206,7 @@ bool TqvContainerStyle::IsGreyed(TqvContainerStyleValue value) const {
 }
 
 bool TqvContainerStyle::IsValueStored(TqvContainerStyleValue value) const {
-    return IsAssignedHere(value) &&
-           (!control_ || control_->IsStylePropertyPublished(StyleValueName(value), !IsRoot()));
+    return IsAssignedHere(value) && (!control_ || control_->IsStylePropertyPublished(StyleValueName(value), !IsRoot()));
 }
 
 TqvContainerStyleValues TqvContainerStyle::OwnValuesAmong(TqvContainerStyleValues values) const {
@@ -270,11 +268,13 @@ void TqvContainerStyle::DefineProperties(ExtraEntries& entries) {
         const TqvContainerStyleValues font = ValueBit(csvFont);
         SetAssignedValues(value.ToBool() ? assigned_ | font : assigned_ & ~font);
     };
-    entries.Value(u"IsFontAssigned"_qs, read, [] { return Variant(true); }, IsValueStored(csvFont));
+    entries.Value(
+        u"IsFontAssigned"_qs, read, [] { return Variant(true); }, IsValueStored(csvFont));
 }
 
 void DefineFakeStyleController(ExtraEntries& entries) {
-    entries.Value(u"FakeStyleController"_qs, [](const Variant&) {}, {}, false);
+    entries.Value(
+        u"FakeStyleController"_qs, [](const Variant&) {}, {}, false);
 }
 
 // --- The controller
@@ -315,7 +315,7 @@ void TqvContainerStyle::Follow(TqvStyleController* controller) {
 }
 
 void TqvContainerStyle::ControllerChanged() {
-    if (!controller_)                                          // this was its end
+    if (!controller_)  // this was its end
         return Follow(FallbackController());
     const Updating update(*this);
     RefreshFont();

@@ -16,10 +16,10 @@ class TqvStyleController;
 class IqvStyledControl {
 public:
     virtual ~IqvStyledControl() = default;
-    virtual bool DefaultParentColor() const = 0;               // it has its parent's colour unless told otherwise
-    virtual std::optional<TColor> ColorFromParent() const = 0; // while it has that colour
+    virtual bool DefaultParentColor() const = 0;                // it has its parent's colour unless told otherwise
+    virtual std::optional<TColor> ColorFromParent() const = 0;  // while it has that colour
     virtual bool HasFontFromParent() const = 0;
-    virtual bool IsInplace() const = 0;                        // it stands in a cell
+    virtual bool IsInplace() const = 0;  // it stands in a cell
     virtual void FollowParent(bool color, bool font) = 0;
     virtual bool IsStylePropertyPublished(const QString& name, bool of_state_style) const = 0;
 };
@@ -31,7 +31,7 @@ using TqvContainerStyleValue = int;
 constexpr TqvContainerStyleValue csvBorderColor = 0, csvBorderStyle = 1, csvColor = 2, csvEdges = 3, csvFont = 4,
                                  csvHotTrack = 5, csvShadow = 6, csvTextColor = 7, csvTextStyle = 8,
                                  csvTransparentBorder = 9;
-using TqvContainerStyleValues = std::uint32_t;                 // bit n stands for value n
+using TqvContainerStyleValues = std::uint32_t;  // bit n stands for value n
 constexpr TqvContainerStyleValues ValueBit(TqvContainerStyleValue value) {
     return value >= 0 && value < 32 ? 1u << value : 0;
 }
@@ -67,20 +67,20 @@ public:
     bool TransparentBorder() const;
     void SetTransparentBorder(bool value);
     TqvLookAndFeel& LookAndFeel() const { return *Root().look_and_feel_; }
-    TFont DisplayFont() const;                                 // with the colour and style of the text
+    TFont DisplayFont() const;  // with the colour and style of the text
 
     // --- between a Normal style and its control
-    TColor ColorForControl() const;                            // unlike Color, an assigned one goes before the parent's
-    void TakeFontFromControl(const TFont& font);               // it got another one; this doesn't assign it here
-    void RefreshFont();                                        // from the controllers, unless it is assigned here
+    TColor ColorForControl() const;               // unlike Color, an assigned one goes before the parent's
+    void TakeFontFromControl(const TFont& font);  // it got another one; this doesn't assign it here
+    void RefreshFont();                           // from the controllers, unless it is assigned here
 
     // --- which of them are assigned
     TqvContainerStyleValues AssignedValues() const;
     void SetAssignedValues(TqvContainerStyleValues values);
     bool IsAssignedHere(TqvContainerStyleValue value) const { return assigned_ & ValueBit(value); }
-    bool IsStyleValueAssigned(TqvContainerStyleValue value) const { return HolderOf(value); }   // or by a controller
+    bool IsStyleValueAssigned(TqvContainerStyleValue value) const { return HolderOf(value); }  // or by a controller
     virtual int StyleValueCount() const { return 10; }
-    virtual QString StyleValueName(TqvContainerStyleValue value) const;      // empty: there is no such value
+    virtual QString StyleValueName(TqvContainerStyleValue value) const;  // empty: there is no such value
     std::optional<TqvContainerStyleValue> FindStyleValue(const QString& name) const;
     void ResetToDefaults();
 
@@ -89,15 +89,15 @@ public:
     bool IsRoot() const { return !root_; }
     TqvContainerStyle& Root() { return root_ ? *root_ : *this; }
     const TqvContainerStyle& Root() const { return root_ ? *root_ : *this; }
-    TqvStyleController* StyleController() const;               // null also while it is the program's default one
-    void SetStyleController(TqvStyleController* value);        // null: the default one. A circle is refused
+    TqvStyleController* StyleController() const;         // null also while it is the program's default one
+    void SetStyleController(TqvStyleController* value);  // null: the default one. A circle is refused
 
     void BeginUpdate() { changes_.Begin(); }
     void EndUpdate() { changes_.End(); }
     TNotifyEvent OnChanged;
 
     virtual bool CanHaveBorder() const { return IsRoot() || root_->CanHaveBorder(); }
-    virtual TqvContainerStyleValues StateStyleUnpublishedValues() const;     // only the Normal style has these
+    virtual TqvContainerStyleValues StateStyleUnpublishedValues() const;  // only the Normal style has these
     bool IsStateStylePropertyPublished(const QString& name) const;
 
     void DefineProperties(ExtraEntries& entries) override;
@@ -113,7 +113,9 @@ protected:
     template <class Style, class Value>
     void Set(TqvContainerStyleValue number, Value Style::*field, const std::type_identity_t<Value>& value);
     template <TqvContainerStyleValue value>
-    bool IsStored() const { return IsValueStored(value); }
+    bool IsStored() const {
+        return IsValueStored(value);
+    }
 
     bool IsDirectAccess() const { return direct_access_; }
     void Changed();
@@ -121,8 +123,8 @@ protected:
 private:
     // Where this value is assigned: this style, or the first in the chain of controllers. Null: nowhere.
     const TqvContainerStyle* HolderOf(TqvContainerStyleValue value) const;
-    TColor OwnColor() const;                                   // whatever the parent's is
-    bool IsGreyed(TqvContainerStyleValue value) const;         // for want of another colour
+    TColor OwnColor() const;                            // whatever the parent's is
+    bool IsGreyed(TqvContainerStyleValue value) const;  // for want of another colour
     bool IsValueStored(TqvContainerStyleValue value) const;
     TqvContainerStyleValues OwnValuesAmong(TqvContainerStyleValues values) const;
 
@@ -131,22 +133,22 @@ private:
     void Follow(TqvStyleController* controller);
     void ControllerChanged();
 
-    TqvContainerStyle* const root_;                            // null: it is the root
+    TqvContainerStyle* const root_;  // null: it is the root
     const ContainerState state_;
     const bool direct_access_;
-    IqvStyledControl* const control_;                          // null: a popup's style, or a controller's
+    IqvStyledControl* const control_;  // null: a popup's style, or a controller's
     TqvContainerStyleValues assigned_ = 0;
 
     TColor border_color_ = clWindowFrame, color_ = clWindow, text_color_ = clWindowText;
     TqvContainerBorderStyle border_style_ = TqvContainerBorderStyle::None;
     TqvBorders edges_ = Sides::All;
-    TFont font_;                                               // of the root
+    TFont font_;  // of the root
     TFontStyle text_style_;
     bool hot_track_ = true, shadow_ = false, transparent_border_ = true;
 
     ChangeLock changes_{[this] { Notify(OnChanged, *this); }};
-    std::unique_ptr<TqvLookAndFeel> look_and_feel_;            // of the root, as the next two
-    WeakLink<TqvStyleController> controller_;                  // the default one too
+    std::unique_ptr<TqvLookAndFeel> look_and_feel_;  // of the root, as the next two
+    WeakLink<TqvStyleController> controller_;        // the default one too
     Listening controller_changes_;
 };
 

@@ -8,9 +8,9 @@ namespace kwv {
 
 enum class TqvContainerStateItem {
     Normal = 1,
-    Active = 2,                                                // it, or its inner control, has the focus
+    Active = 2,  // it, or its inner control, has the focus
     Disabled = 4,
-    Hot = 8,                                                   // the mouse is on it
+    Hot = 8,  // the mouse is on it
 };
 Q_DECLARE_FLAGS(TqvContainerState, TqvContainerStateItem)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TqvContainerState)
@@ -21,22 +21,22 @@ public:
 
     TqvContainerState State = TqvContainerStateItem::Normal;
     TRect Bounds;
-    TRect BorderRect;                                          // within the frame, the shadow and the margin
-    TRect ClientRect;                                          // where the inner control stands
+    TRect BorderRect;  // within the frame, the shadow and the margin
+    TRect ClientRect;  // where the inner control stands
     TqvContainerBorderStyle BorderStyle = TqvContainerBorderStyle::None;
     int BorderWidth = 0;
     TqvBorders Edges = Sides::All;
     TColor BorderColor = clWindowFrame;
     TColor BackgroundColor = clWindow;
     bool Shadow = false;
-    std::optional<StylePart> NativePart;                       // the native look draws it
+    std::optional<StylePart> NativePart;  // the native look draws it
 
     TRect FrameBounds() const { return InflateRectAtEdges(BorderRect, BorderWidth, Edges); }
 
     virtual void SetBackgroundColor(TColor color) { BackgroundColor = color; }
     virtual void Assign(const TqvContainerViewInfo& source) { ClientRect = source.ClientRect; }
     virtual void Offset(int dx, int dy);
-    virtual QRegion UpdateRegion(const TqvContainerViewInfo& /*previous*/) const { return {}; }   // what has changed
+    virtual QRegion UpdateRegion(const TqvContainerViewInfo& /*previous*/) const { return {}; }  // what has changed
     virtual void Paint(TCanvas& canvas) const;
 
 protected:

@@ -28,7 +28,7 @@ protected:
     void KeyDown(int& key, ShiftState shift) override;
     void KeyUp(int& key, ShiftState shift) override;
     void KeyPress(QChar& key) override;
-    virtual bool IsForContainerOnly(QChar) const { return false; }   // this character, if the container leaves it
+    virtual bool IsForContainerOnly(QChar) const { return false; }  // this character, if the container leaves it
 
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;
     void MouseMove(ShiftState shift, int x, int y) override;

@@ -117,7 +117,7 @@ void TqvCustomInnerListBox::DefaultHandler(TMessage& message) {
     if (is_press && waiting_press_)
         return SetFocus();
     if (message.Msg == WM_MOUSEMOVE && Container() && Container()->IsDragging())
-        return;                                                // the selection is what is dragged
+        return;  // the selection is what is dragged
     const WeakLink<TqvCustomInnerListBox> self(this);
     if (message.Msg == WM_CANCELMODE)
         waiting_press_.reset();
@@ -166,7 +166,7 @@ void TqvCustomInnerListBox::TypeAheadSearch(QChar& key) {
     if (key != u'\b')
         key = {};
     const QString text = type_ahead_.Text();
-    if (!text.isEmpty() && text.back().isHighSurrogate())      // the other half comes next
+    if (!text.isEmpty() && text.back().isHighSurrogate())  // the other half comes next
         return;
     const WeakLink<TqvCustomInnerListBox> self(this);
     const int found = text.isEmpty() ? 0 : FindItem(text);

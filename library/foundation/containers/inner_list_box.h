@@ -15,18 +15,18 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    int AutoCompleteDelay = 500;                               // milliseconds; after that long a typed text begins anew
+    int AutoCompleteDelay = 500;  // milliseconds; after that long a typed text begins anew
 
     TqvLookAndFeel& LookAndFeel() { return look_and_feel_; }
     const TqvScrollBar& ScrollBar(ScrollBarKind kind) const { return *scroll_bars_[int(kind)]; }
-    TRect GetSizeGripRect() const;                             // between both bars, in its window; empty without them
+    TRect GetSizeGripRect() const;  // between both bars, in its window; empty without them
 
     void SetParent(TWinControl* parent) override;
 
 protected:
     virtual void SyncOwnScrollBars();
     virtual void HandleLookAndFeelChange() { Invalidate(); }
-    virtual void TypeAheadSearch(QChar& key);                  // takes the character, unless it is of no use to it
+    virtual void TypeAheadSearch(QChar& key);  // takes the character, unless it is of no use to it
 
     void Dispatch(TMessage& message) override;
     void DefaultHandler(TMessage& message) override;
@@ -46,7 +46,7 @@ private:
     std::array<Owned<TqvScrollBar>, 2> scroll_bars_;
     Listening settings_;
     bool is_redraw_locked_ = false;
-    std::optional<TMessage> waiting_press_;                    // chooses at the release, unless it becomes a drag
+    std::optional<TMessage> waiting_press_;  // chooses at the release, unless it becomes a drag
 };
 
 }  // namespace kwv

@@ -8,8 +8,8 @@ void PlaceOverStrip(TqvScrollBar& bar, const ScrollStrip& strip) {
         return bar.SetVisible(false);
     const TPoint corner = parent->ScreenToClient(strip.Bounds.TopLeft());
     const TRect place{corner.X, corner.Y, corner.X + strip.Bounds.Width(), corner.Y + strip.Bounds.Height()};
-    const bool fits = corner.X >= 0 && corner.Y >= 0 && place.Width() <= parent->Width() &&
-                      place.Height() <= parent->Height();
+    const bool fits =
+        corner.X >= 0 && corner.Y >= 0 && place.Width() <= parent->Width() && place.Height() <= parent->Height();
     if (place.IsEmpty() || !fits)
         return bar.SetVisible(false);
     const WeakLink<TqvScrollBar> self(bar);
@@ -25,7 +25,7 @@ void PlaceOverStrip(TqvScrollBar& bar, const ScrollStrip& strip) {
 void FollowStripValues(TqvScrollBar& bar, const ScrollStrip& strip) {
     const auto& [minimum, maximum, page, position] = strip.Values;
     const WeakLink<TqvScrollBar> self(bar);
-    const bool was_enabled = bar.Enabled();                    // a new position would enable it
+    const bool was_enabled = bar.Enabled();  // a new position would enable it
     bar.SetScrollValues({minimum, maximum, position, std::min(page, maximum - minimum)});
     if (self)
         bar.SetEnabled(was_enabled);

@@ -31,7 +31,7 @@ private:
     void Changed();
 
     std::unique_ptr<TqvContainerStyles> styles_;
-    int pixels_per_inch_ = 0;                                  // where the form was designed; 0: nobody says
+    int pixels_per_inch_ = 0;  // where the form was designed; 0: nobody says
 };
 
 // The one that every root style listens to while it names no other. The editors bring it; until then there is none.

@@ -12,7 +12,7 @@ bool TypeAhead::Type(QChar character, int pause) {
     const std::int64_t now = Clock::Ticks();
     if (now - last_key_ >= pause)
         text_.clear();
-    if (character == u' ' && text_.isEmpty())                  // by itself it marks an item
+    if (character == u' ' && text_.isEmpty())  // by itself it marks an item
         return false;
     last_key_ = now;
     if (character == u'\b')

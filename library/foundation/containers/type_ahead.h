@@ -10,7 +10,7 @@ namespace kwv {
 class TypeAhead {
 public:
     // Takes a character to look for, or backspace. False: it has nothing to do with a search.
-    bool Type(QChar character, int pause);                     // in milliseconds
+    bool Type(QChar character, int pause);  // in milliseconds
     const QString& Text() const { return text_; }
 
 private:

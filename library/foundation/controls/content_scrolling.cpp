@@ -12,8 +12,8 @@ namespace kwv {
 
 namespace {
 
-constexpr int MarkExtent = 28;           // across the mark, and so of the place where nothing moves
-constexpr int TickInterval = 20;         // milliseconds
+constexpr int MarkExtent = 28;    // across the mark, and so of the place where nothing moves
+constexpr int TickInterval = 20;  // milliseconds
 constexpr int TopSpeed = 12;
 
 // The round mark where the button went down. Clicks go through it.
@@ -73,7 +73,7 @@ private:
     ContentScrolling scrolling_;
     bool was_moved_ = false;
     int ticks_ = 0;
-    MouseButton ended_by_ = MouseButton::None;                 // it has been pressed and is still down
+    MouseButton ended_by_ = MouseButton::None;  // it has been pressed and is still down
 };
 
 void MouseScrolling::Run() {

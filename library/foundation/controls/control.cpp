@@ -38,7 +38,7 @@ void TqvControl::Initialize() {
 void TqvControl::BeforeDestruction() {
     texts_.Stop();
     settings_.Stop();
-    FinishDragAndDrop(false);                              // while descendants still can
+    FinishDragAndDrop(false);  // while descendants still can
     EndDrag(false);
     TCustomControl::BeforeDestruction();
 }

@@ -39,13 +39,13 @@ public:
 
     // --- places, in client coordinates
     virtual TRect GetBounds() const { return ClientRect(); }
-    virtual TRect GetClientBounds() const;                     // without border and scroll bars
+    virtual TRect GetClientBounds() const;  // without border and scroll bars
 
     // --- focus and keys
     bool FocusWhenClicked = true;
-    void SetKeys(int wanted) { wanted_keys_ = wanted; }        // DLGC_…; Tab only while Ctrl is up
-    virtual bool IsFocused() const { return Focused(); }       // itself, or what speaks for it
-    bool CanFocusInForm() const;                               // also when the form isn't the active one
+    void SetKeys(int wanted) { wanted_keys_ = wanted; }   // DLGC_…; Tab only while Ctrl is up
+    virtual bool IsFocused() const { return Focused(); }  // itself, or what speaks for it
+    bool CanFocusInForm() const;                          // also when the form isn't the active one
     virtual bool CanFocusOnScrollBarClick() const { return CanFocusOnClick(); }
     TNotifyEvent OnFocusChanged;
 
@@ -54,16 +54,16 @@ public:
     void SetScrollBars(ScrollStyle value);                     // which ones may show at all
     TqvControlScrollBar* ScrollBar(ScrollBarKind kind) const;  // null when it has none
     bool IsScrollBarVisible(ScrollBarKind kind) const;
-    virtual void UpdateScrollBars();                           // its content or its place has changed
+    virtual void UpdateScrollBars();  // its content or its place has changed
     void LockScrollBars() { ++scroll_bar_locks_; }
-    void UnlockScrollBars();                                   // what was asked for meanwhile is done now
+    void UnlockScrollBars();  // what was asked for meanwhile is done now
     void ScrollContent(ScrollDirection direction, bool by_page = false);
 
     // --- mouse
     IqvCaptureHolder* CaptureHolder() const { return capture_holder_.Get(); }
-    void SetCaptureHolder(IqvCaptureHolder* value);            // takes the mouse for it, or lets go
-    bool IsNearLastPress(TPoint at) const;                     // still a click, no drag
-    void PostMouseMove();                                      // things have moved under a resting mouse
+    void SetCaptureHolder(IqvCaptureHolder* value);  // takes the mouse for it, or lets go
+    bool IsNearLastPress(TPoint at) const;           // still a click, no drag
+    void PostMouseMove();                            // things have moved under a resting mouse
 
     enum class DragPhase { None, Starting, Running };
     DragPhase DragAndDropPhase() const { return drag_phase_; }
@@ -77,7 +77,7 @@ protected:
     void Initialize() override;
     void BeforeDestruction() override;
     void CreateWnd() override;
-    virtual void InitControl() {}                              // its window was made
+    virtual void InitControl() {}  // its window was made
     void WndProc(TMessage& message) override;
     void Dispatch(TMessage& message) override;
     int WantedKeys(ShiftState shift) const override;
@@ -99,7 +99,7 @@ protected:
 
     // --- painting
     void EraseBackground(TCanvas& canvas) override;
-    void Paint(TCanvas& canvas) override;                      // the border. What follows is cut to the client bounds
+    void Paint(TCanvas& canvas) override;  // the border. What follows is cut to the client bounds
     virtual int GetBorderSize() const;
     virtual bool NeedsRedrawOnResize() const { return false; }
 
@@ -113,10 +113,10 @@ protected:
     void MouseUp(MouseButton button, ShiftState shift, int x, int y) override;
     bool DoMouseWheel(ShiftState shift, int delta, TPoint screen) override;
     virtual void BeforeMouseDown(MouseButton, ShiftState, int /*x*/, int /*y*/) {}
-    virtual void AfterMouseDown(MouseButton button, TPoint at);       // the press has been handled
-    virtual void MouseEnter(TControl* /*child*/) {}                   // null: the mouse is on the control itself
+    virtual void AfterMouseDown(MouseButton button, TPoint at);  // the press has been handled
+    virtual void MouseEnter(TControl* /*child*/) {}              // null: the mouse is on the control itself
     virtual void MouseLeave(TControl* /*child*/) {}
-    virtual void EndMouseOperations();                                // at the release
+    virtual void EndMouseOperations();  // at the release
     virtual void CancelMouseOperations();
     virtual TCursor GetCurrentCursor(TPoint) const { return Cursor(); }
 
@@ -130,23 +130,23 @@ protected:
     virtual bool CanDragAt(TPoint) const { return drag_phase_ == DragPhase::None; }
     virtual bool CanStartDrag(TDragObject&) const { return true; }
     virtual bool IsCopyDragDrop() const;
-    virtual TSize GetDragImagesSize() const { return {}; }            // empty: no picture
+    virtual TSize GetDragImagesSize() const { return {}; }  // empty: no picture
     virtual void DrawDragImage(TCanvas&, const TRect&) {}
     void DoStartDrag(TDragObject*& object) override;
 
     // --- scroll bars
     virtual bool HasScrollBars() const { return true; }
-    void UpdateScrollBarControls();                                   // makes them, or takes them away
-    virtual void InitScrollBarsParameters() {}                        // calls SetScrollBarInfo for both
+    void UpdateScrollBarControls();             // makes them, or takes them away
+    virtual void InitScrollBarsParameters() {}  // calls SetScrollBarInfo for both
     void SetScrollBarInfo(ScrollBarKind kind, ScrollBarInfo info);
-    virtual bool IsPixelScrollBar(ScrollBarKind) const { return false; }   // it counts pixels, not rows
+    virtual bool IsPixelScrollBar(ScrollBarKind) const { return false; }  // it counts pixels, not rows
     virtual void Scroll(ScrollBarKind, ScrollCode, int& /*position*/) {}
     virtual bool CanScrollContentWithoutScrollBars(ScrollDirection) const { return false; }
     virtual std::optional<ScrollBarKind> GetMouseWheelScrollingKind() const;
     virtual TRect GetScrollBarBounds(ScrollBarKind kind) const;
-    virtual void SetScrollBarsBounds();                               // and of the corner
+    virtual void SetScrollBarsBounds();  // and of the corner
     virtual bool NeedsScrollBarsOnTop() const { return true; }
-    bool IsInternalControl(const TControl& control) const;            // a scroll bar, or the corner between them
+    bool IsInternalControl(const TControl& control) const;  // a scroll bar, or the corner between them
 
 private:
     void CalculateScrollBars();

@@ -49,9 +49,7 @@ void TqvControl::Dispatch(TMessage& message) {
     switch (msg) {
         case WM_SETFOCUS:
         case WM_KILLFOCUS: return FocusChanged();
-        case WM_CANCELMODE:
-            FinishDragAndDrop(false);
-            return self ? CancelMouseOperations() : void();
+        case WM_CANCELMODE: FinishDragAndDrop(false); return self ? CancelMouseOperations() : void();
         case CM_COLORCHANGED: return ColorChanged();
         case CM_CURSORCHANGED: return CursorChanged();
         case CM_ENABLEDCHANGED: return EnabledChanged();

@@ -20,7 +20,7 @@ void TqvControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
             ForgetPress();
             return SetMouseCapture(false);
         }
-        const TPoint at = ScreenToClient(screen);              // the focus may have moved the control
+        const TPoint at = ScreenToClient(screen);  // the focus may have moved the control
         x = at.X;
         y = at.Y;
     }
@@ -36,7 +36,7 @@ void TqvControl::AfterMouseDown(MouseButton button, TPoint at) {
     if (button == MouseButton::Middle)
         return ScrollContentByMouse(*this);
     if (button == MouseButton::Left && DragMode() == kwv::DragMode::Automatic && MouseCapture() && CanDragAt(at))
-        BeginDrag(false);                                      // once the mouse has moved away
+        BeginDrag(false);  // once the mouse has moved away
 }
 
 void TqvControl::MouseMove(ShiftState shift, int x, int y) {
@@ -68,7 +68,7 @@ void TqvControl::CancelMouseOperations() { SetCaptureHolder(nullptr); }
 
 void TqvControl::SetCaptureHolder(IqvCaptureHolder* value) {
     const bool had_holder = std::exchange(has_capture_holder_, value != nullptr);
-    if (capture_holder_ == value && had_holder == has_capture_holder_)   // one that has died still has the mouse
+    if (capture_holder_ == value && had_holder == has_capture_holder_)  // one that has died still has the mouse
         return;
     const WeakLink<TqvControl> self(this);
     const bool had_capture = MouseCapture();

@@ -15,7 +15,7 @@ void TqvControlScrollBar::Prepare(const ScrollBarInfo& info) {
     if (!info.MayShow)
         return;
     const std::int64_t range = std::int64_t(info.Max) - info.Min;
-    const int page = std::max(info.Page, 0);               // a control without a size sees less than nothing
+    const int page = std::max(info.Page, 0);  // a control without a size sees less than nothing
     Next.Enabled = range >= 0 && page <= range && info.Position >= info.Min;
     Next.Visible = Next.Enabled || !info.MayHide;
     if (!Next.Enabled)

@@ -9,7 +9,7 @@ namespace kwv {
 struct ScrollBarInfo {
     int Min = 0, Max = 0, Step = 1, Page = 0, Position = 0;
     bool MayShow = true;
-    bool MayHide = true;               // false: when all is seen, the bar stays and is disabled
+    bool MayHide = true;  // false: when all is seen, the bar stays and is disabled
 };
 
 class TqvControlScrollBar : public TqvScrollBar {
@@ -21,15 +21,15 @@ public:
         int SmallChange = 1, LargeChange = 1;
         bool Enabled = true, Visible = false;
         bool MayHide = true;
-    } Next;                            // what it will be
+    } Next;  // what it will be
     void Prepare(const ScrollBarInfo& info);
-    void Keep();                       // it won't hide, whatever was asked
+    void Keep();  // it won't hide, whatever was asked
     void Apply();
-    bool WasShown = false;             // by the update of the control that is under way
+    bool WasShown = false;  // by the update of the control that is under way
 
 protected:
     void Dispatch(TMessage& message) override;
-    virtual void FocusParent();        // before a press
+    virtual void FocusParent();  // before a press
 };
 
 }  // namespace kwv

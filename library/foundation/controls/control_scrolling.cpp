@@ -159,7 +159,7 @@ void TqvControl::UpdateScrollBars() {
     if (!self || !size_grip_)
         return;
     if (has_changed)
-        return BoundsChanged();                            // which comes back here
+        return BoundsChanged();  // which comes back here
     size_grip_->SetVisible(IsScrollBarVisible(Kinds[0]) && IsScrollBarVisible(Kinds[1]));
     SetScrollBarsBounds();
     if (self && NeedsScrollBarsOnTop())

@@ -12,16 +12,20 @@ namespace {
 constexpr int Extent = 32;
 constexpr TPoint Middle{Extent / 2, Extent / 2};
 
+// clang-format off
 constexpr std::pair<TCursor, Qt::CursorShape> SystemShapes[] = {
     {crDragCopy, Qt::DragCopyCursor},     {crVertSize, Qt::SplitVCursor},      {crHorzSize, Qt::SplitHCursor},
     {crLibraryNoDrop, Qt::ForbiddenCursor}, {crLibraryDrag, Qt::DragMoveCursor}, {crColorPicker, Qt::CrossCursor},
     {crHand, Qt::PointingHandCursor},
 };
+// clang-format on
 
+// clang-format off
 constexpr std::pair<TCursor, Sides> ScrollMarks[] = {
     {crFullScroll, Sides::All}, {crUpScroll, Sides::Top},     {crRightScroll, Sides::Right},
     {crDownScroll, Sides::Bottom}, {crLeftScroll, Sides::Left},
 };
+// clang-format on
 
 // Black with a white edge: it shows on any ground.
 QCursor FromPath(const QPainterPath& path, TPoint hot_spot) {
@@ -36,8 +40,18 @@ QCursor FromPath(const QPainterPath& path, TPoint hot_spot) {
 
 QPainterPath Cross() {
     QPainterPath path;
-    path.addPolygon(QPolygonF({{8, 10}, {10, 8}, {16, 14}, {22, 8}, {24, 10}, {18, 16}, {24, 22}, {22, 24}, {16, 18},
-                               {10, 24}, {8, 22}, {14, 16}}));
+    path.addPolygon(QPolygonF({{8, 10},
+                               {10, 8},
+                               {16, 14},
+                               {22, 8},
+                               {24, 10},
+                               {18, 16},
+                               {24, 22},
+                               {22, 24},
+                               {16, 18},
+                               {10, 24},
+                               {8, 22},
+                               {14, 16}}));
     path.closeSubpath();
     return path;
 }

@@ -10,7 +10,7 @@ constexpr TCursor crDragCopy = 2100, crFullScroll = 2101, crHorScroll = 2102, cr
                   crHorzSize = 2110, crMultiDrag = 2111, crLibraryNoDrop = 2112, crLibraryDrag = 2113,
                   crColorPicker = 2114, crMultiDragCopy = 2115, crHand = -2099;
 
-void RegisterLibraryCursors();           // a step of start-up
+void RegisterLibraryCursors();  // a step of start-up
 
 // The hourglass, for as long as this lives. They nest; the cursor from before comes back with the end of the outermost.
 class HourglassCursor {

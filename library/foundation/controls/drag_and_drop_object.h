@@ -16,12 +16,12 @@ public:
     TqvDragAndDropObject& operator=(const TqvDragAndDropObject&) = delete;
 
     TqvControl& Control() const { return *control_; }
-    TPoint CurrentPoint() const { return current_; }           // in the control's client area
+    TPoint CurrentPoint() const { return current_; }  // in the control's client area
     TPoint PreviousPoint() const { return previous_; }
-    bool IsDirty() const { return dirty_; }                    // what was drawn doesn't hold any more
+    bool IsDirty() const { return dirty_; }  // what was drawn doesn't hold any more
     void SetDirty(bool value);
 
-    virtual bool StartsAtOnce() const { return false; }        // with the press, without a first move
+    virtual bool StartsAtOnce() const { return false; }  // with the press, without a first move
 
     void BeginDragAndDrop();
     void DragAndDrop(TPoint at, bool& accepted);
@@ -30,7 +30,7 @@ public:
 protected:
     virtual TPoint ClientPointer() const;
     virtual TCursor DragAndDropCursor(bool accepted) const { return accepted ? crDrag : crNoDrop; }
-    virtual void DirtyChanged() {}                             // draw it, or take it away
+    virtual void DirtyChanged() {}  // draw it, or take it away
     virtual void DoBeginDragAndDrop() { DirtyChanged(); }
     virtual void DoDragAndDrop(TPoint at, bool& accepted);
     virtual void BeforeEndDragAndDrop(bool /*accepted*/) { SetDirty(true); }

@@ -22,7 +22,7 @@ QImage TqvDragControlObject::DragPicture(TPoint&) {
     source_->DrawDragImage(picture.Canvas(), {0, 0, size.Width, size.Height});
     const auto pictures = MakeOwned<TCustomImageList>();
     pictures->SetSize(size.Width, size.Height);
-    pictures->AddMasked(picture, clDefault);   // the colour of its lower left corner is transparent
+    pictures->AddMasked(picture, clDefault);  // the colour of its lower left corner is transparent
     return pictures->Picture(0);
 }
 

@@ -12,17 +12,17 @@ struct KeyRange {
     int First, Last;
 };
 constexpr KeyRange NonCharacterKeys[] = {
-    {3, 3},                    // Break
+    {3, 3},  // Break
     {VK_BACK, VK_TAB},
-    {12, VK_RETURN},           // from Clear
-    {VK_SHIFT, 20},            // to Caps Lock
+    {12, VK_RETURN},  // from Clear
+    {VK_SHIFT, 20},   // to Caps Lock
     {VK_ESCAPE, VK_ESCAPE},
-    {VK_PRIOR, 47},            // to Help
-    {91, 95},                  // the system's own keys, menu key, sleep
-    {VK_NUMPAD0, 145},         // numeric pad, function keys, Num Lock, Scroll Lock
-    {160, 165},                // left and right Shift, Ctrl and Alt
+    {VK_PRIOR, 47},     // to Help
+    {91, 95},           // the system's own keys, menu key, sleep
+    {VK_NUMPAD0, 145},  // numeric pad, function keys, Num Lock, Scroll Lock
+    {160, 165},         // left and right Shift, Ctrl and Alt
     {VK_PROCESSKEY, VK_PROCESSKEY},
-    {246, 254},                // Attn to Clear on terminals
+    {246, 254},  // Attn to Clear on terminals
 };
 
 }  // namespace

@@ -19,8 +19,8 @@ bool IsNumericInputChar(QChar character, NumberInput kind);
 // Keys that say what to do, and those of the numeric pad, digits included.
 bool IsNonCharacterKey(int key);
 
-bool IsLeftButtonOnly(ShiftState shift, bool allow_double);   // without any key
-bool IsWithinDragThreshold(TPoint origin, TPoint at);         // still a click, no drag
-bool IsWindowChainEnabled(const TControl& control);           // it, all its parents, and no modal form stands before it
+bool IsLeftButtonOnly(ShiftState shift, bool allow_double);  // without any key
+bool IsWithinDragThreshold(TPoint origin, TPoint at);        // still a click, no drag
+bool IsWindowChainEnabled(const TControl& control);          // it, all its parents, and no modal form stands before it
 
 }  // namespace kwv

@@ -23,7 +23,7 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 
     ScrollBarKind Kind() const { return kind_; }
-    void SetKind(ScrollBarKind value);                         // turns it: width and height change places
+    void SetKind(ScrollBarKind value);  // turns it: width and height change places
     TqvLookAndFeel& LookAndFeel() { return look_and_feel_; }
 
     // EInvalidOperation when the page is larger than the range. The position is moved into it.
@@ -35,16 +35,16 @@ public:
     void SetMax(int value);
     int Position() const { return values_.Position; }
     void SetPosition(int value);
-    int PageSize() const { return values_.PageSize; }          // what is seen at once; 0: the thumb has a fixed length
+    int PageSize() const { return values_.PageSize; }  // what is seen at once; 0: the thumb has a fixed length
     void SetPageSize(int value);
     int SmallChange = 1, LargeChange = 1;
-    bool UnlimitedTracking = false;                            // the thumb never returns when the mouse is far away
+    bool UnlimitedTracking = false;  // the thumb never returns when the mouse is far away
 
     void ScrollBy(ScrollCode code);
     ScrollBarLayout Layout() const;
 
     TNotifyEvent OnChange;
-    std::function<void(TqvScrollBar& sender, ScrollCode code, int& position)> OnScroll;   // may want another position
+    std::function<void(TqvScrollBar& sender, ScrollCode code, int& position)> OnScroll;  // may want another position
 
 protected:
     virtual void Scroll(ScrollCode code, int& position);
@@ -78,10 +78,10 @@ private:
     Owned<TTimer> repeat_ = MakeOwned<TTimer>();
 
     struct Tracking {
-        TPoint Mouse;                                          // where, …
-        int Position = 0;                                      // … and at which value the thumb was taken
+        TPoint Mouse;      // where, …
+        int Position = 0;  // … and at which value the thumb was taken
         int ThumbStart = 0;
-        std::optional<int> ThumbAt;                            // it has moved and stands there, whatever the value
+        std::optional<int> ThumbAt;  // it has moved and stands there, whatever the value
     } tracking_;
 };
 

@@ -12,7 +12,7 @@ struct ScrollBarValues {
 
 struct ScrollBarLayout {
     ScrollBarKind Kind = ScrollBarKind::Horizontal;
-    TRect FirstArrow, PageBefore, Thumb, PageAfter, SecondArrow;   // those that aren't there are empty
+    TRect FirstArrow, PageBefore, Thumb, PageAfter, SecondArrow;  // those that aren't there are empty
 
     TRect BoundsOf(ScrollBarPart part) const;
     std::optional<ScrollBarPart> PartAt(TPoint at) const;

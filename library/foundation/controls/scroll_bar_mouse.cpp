@@ -7,8 +7,8 @@ namespace kwv {
 
 namespace {
 
-constexpr int FirstPause = 400, NextPause = 60;   // milliseconds
-constexpr int ReachAlong = 34, ReachAcross = 136; // how far the mouse may leave the bar while it drags the thumb
+constexpr int FirstPause = 400, NextPause = 60;    // milliseconds
+constexpr int ReachAlong = 34, ReachAcross = 136;  // how far the mouse may leave the bar while it drags the thumb
 
 ScrollCode CodeOf(ScrollBarPart part) {
     switch (part) {
@@ -79,8 +79,8 @@ int TqvScrollBar::ThumbPosition() const {
 
 void TqvScrollBar::TrackThumb(TPoint mouse) {
     const bool is_vertical = kind_ == ScrollBarKind::Vertical;
-    const TRect reach = is_vertical ? ClientRect().Inflated(ReachAcross, ReachAlong)
-                                    : ClientRect().Inflated(ReachAlong, ReachAcross);
+    const TRect reach =
+        is_vertical ? ClientRect().Inflated(ReachAcross, ReachAlong) : ClientRect().Inflated(ReachAlong, ReachAcross);
     int position = tracking_.Position;
     if (UnlimitedTracking || reach.Contains(mouse)) {
         const int moved = is_vertical ? mouse.Y - tracking_.Mouse.Y : mouse.X - tracking_.Mouse.X;

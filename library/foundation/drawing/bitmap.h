@@ -15,10 +15,10 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    bool CompressData = false;                             // as a property of something else; a file stays plain
+    bool CompressData = false;  // as a property of something else; a file stays plain
     TRect ClientRect() const { return {0, 0, Width(), Height()}; }
 
-    void ReadData(TStream& stream) override;               // both kinds
+    void ReadData(TStream& stream) override;  // both kinds
     void WriteData(TStream& stream) const override;
 };
 
@@ -30,8 +30,8 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    void Clear();                                          // black, without alpha
-    void SetFormat(PixelFormat format) override;           // EqkException for fewer bits
+    void Clear();                                 // black, without alpha
+    void SetFormat(PixelFormat format) override;  // EqkException for fewer bits
     void Assign(const TPersistent& source) override;
     void LoadFromStream(TStream& stream) override;
 };

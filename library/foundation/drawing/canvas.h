@@ -13,14 +13,14 @@ using TqvRegion = QRegion;
 
 // How one part of a view looks. clDefault: as the canvas or the font has it.
 struct TqvStyleAttributes {
-    const TBitmap* Bitmap = nullptr;     // tiled, in place of the colour; belongs to a style
+    const TBitmap* Bitmap = nullptr;  // tiled, in place of the colour; belongs to a style
     TColor Color = clDefault;
     TFont Font;
     TColor TextColor = clDefault;
 };
 using TqvViewParams = TqvStyleAttributes;
 
-void ApplyStyleAttributes(TCanvas& canvas, const TqvStyleAttributes& attributes);   // brush colour, font and its colour
+void ApplyStyleAttributes(TCanvas& canvas, const TqvStyleAttributes& attributes);  // brush colour, font and its colour
 
 // Tiles begin at the origin of the coordinates, wherever the rectangle lies, so that neighbours fit together. Without a
 // bitmap the brush fills. What is excluded can't be drawn over until the clip region is restored.

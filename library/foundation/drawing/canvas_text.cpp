@@ -7,6 +7,7 @@ namespace {
 constexpr struct {
     CanvasTextFlag Flag;
     TextFormat Format;
+    // clang-format off
 } Formats[] = {
     {CanvasTextFlag::Right,        TextFormat::Right},
     {CanvasTextFlag::CenterHorz,   TextFormat::Center},
@@ -20,6 +21,7 @@ constexpr struct {
     {CanvasTextFlag::CalcRect,     TextFormat::CalcRect},
     {CanvasTextFlag::PathEllipsis, TextFormat::PathEllipsis},
 };
+// clang-format on
 
 TextFormats FormatOf(CanvasTextFlags flags) {
     TextFormats format = flags & CanvasTextFlag::ShowPrefix ? TextFormat::Left : TextFormat::NoPrefix;
@@ -51,8 +53,8 @@ void PlaceRow(const TFont& font, const QString& text, TRect& rect, CanvasTextFla
         --rect.Bottom;
 }
 
-// Several rows stand at the bottom or in the middle as one block. A row that would be seen in part doesn't count, unless
-// there is no room for a whole one.
+// Several rows stand at the bottom or in the middle as one block. A row that would be seen in part doesn't count,
+// unless there is no room for a whole one.
 void PlaceRows(const TFont& font, const QString& text, TRect& rect, CanvasTextFlags flags) {
     const int row = FontHeight(font);
     const int whole_rows = flags & CanvasTextFlag::WordWrap ? std::max(1, rect.Height() / row) * row : rect.Height();
@@ -82,9 +84,8 @@ void DrawText(TCanvas& canvas, const QString& text, const TRect& rect, CanvasTex
               Rotation rotation) {
     if (text.isEmpty())
         return;
-    DrawRotated(canvas, rect, rotation, [&](TCanvas& upright, const TRect& place) {
-        DrawUpright(upright, text, place, flags, enabled);
-    });
+    DrawRotated(canvas, rect, rotation,
+                [&](TCanvas& upright, const TRect& place) { DrawUpright(upright, text, place, flags, enabled); });
 }
 
 TRect TextExtentInRect(const TCanvas& canvas, const QString& text, const TRect& rect, CanvasTextFlags flags) {
@@ -113,9 +114,8 @@ int DrawTextInColor(TCanvas& canvas, const QString& text, TRect& rect, TextForma
 
 void DrawTextRotated(TCanvas& canvas, const QString& text, const TRect& rect, TextFormats format, TColor color,
                      Rotation rotation) {
-    DrawRotated(canvas, rect, rotation, [&](TCanvas& upright, TRect place) {
-        DrawTextInColor(upright, text, place, format, color);
-    });
+    DrawRotated(canvas, rect, rotation,
+                [&](TCanvas& upright, TRect place) { DrawTextInColor(upright, text, place, format, color); });
 }
 
 // --- Measuring

@@ -17,13 +17,13 @@ enum class CanvasTextFlag : std::uint16_t {
     SingleLine = 64,
     NoClip = 128,
     ExpandTabs = 256,
-    ShowPrefix = 512,              // "&" underlines; else it is an ordinary character
+    ShowPrefix = 512,  // "&" underlines; else it is an ordinary character
     WordWrap = 1024,
     EndEllipsis = 2048,
-    CalcRect = 4096,               // measure only
+    CalcRect = 4096,  // measure only
     PathEllipsis = 8192,
-    KeepWords = 16384,             // a word that is longer than a row stands out instead of being broken
-    WesternBreaks = 32768,         // with KeepWords: not between two ideographs either
+    KeepWords = 16384,      // a word that is longer than a row stands out instead of being broken
+    WesternBreaks = 32768,  // with KeepWords: not between two ideographs either
 };
 Q_DECLARE_FLAGS(CanvasTextFlags, CanvasTextFlag)
 Q_DECLARE_OPERATORS_FOR_FLAGS(CanvasTextFlags)

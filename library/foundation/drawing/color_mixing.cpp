@@ -18,9 +18,8 @@ TColor FromComponents(Component component) {
 
 TColor BlendColorsPercent(TColor color1, TColor color2, int percent) {
     const TColor first = ColorToRGB(color1), second = ColorToRGB(color2);
-    return FromComponents([&](int (*of)(TColor)) {
-        return MulDiv(of(first), percent, 100) + MulDiv(of(second), 100 - percent, 100);
-    });
+    return FromComponents(
+        [&](int (*of)(TColor)) { return MulDiv(of(first), percent, 100) + MulDiv(of(second), 100 - percent, 100); });
 }
 
 TColor ScaleColorPercent(TColor color, int percent) {

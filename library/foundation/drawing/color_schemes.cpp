@@ -8,20 +8,27 @@ namespace kwv {
 namespace {
 
 template <TColor Color>
-TColor System() { return ColorToRGB(Color); }
+TColor System() {
+    return ColorToRGB(Color);
+}
 template <TColor Color1, TColor Color2, int Percent>
-TColor Blend() { return BlendColorsPercent(Color1, Color2, Percent); }
+TColor Blend() {
+    return BlendColorsPercent(Color1, Color2, Percent);
+}
 template <int Face, int Highlight, int Window>
-TColor Light() { return GetLightSystemColor(Face, Highlight, Window); }
+TColor Light() {
+    return GetLightSystemColor(Face, Highlight, Window);
+}
 TColor White() { return clWhite; }
 
 struct Row {
     Office11 Entry;
-    std::array<TColor, 3> ByScheme;    // blue, olive, silver
+    std::array<TColor, 3> ByScheme;  // blue, olive, silver
     TColor (*WithoutScheme)();
 };
 
 using enum Office11;
+// clang-format off
 constexpr Row Rows[] = {
     {Button,         {Rgb(158, 190, 245), Rgb(217, 217, 167), Rgb(215, 215, 229)}, System<clBtnFace>},
     {Tab,            {Rgb(195, 218, 249), Rgb(242, 240, 228), Rgb(243, 243, 247)}, Blend<clBtnFace, clWindow, 20>},
@@ -49,6 +56,7 @@ constexpr Row Rows[] = {
     {OfficeRowText,  {Rgb(55, 104, 185),  Rgb(115, 137, 84),  Rgb(112, 111, 145)}, System<clBtnShadow>},
     {OfficeRowLine,  {Rgb(123, 164, 224), Rgb(181, 196, 143), Rgb(147, 145, 176)}, System<clBtnShadow>},
 };
+// clang-format on
 
 constexpr struct {
     const char* Name;

@@ -10,18 +10,18 @@ enum class Office11ColorScheme : std::uint8_t { None, Blue, Olive, Silver };
 
 // The numbers are those by which the painters know the colours.
 enum class Office11 : std::uint8_t {
-    Button = 0,                    // also the heads and feet of calendars
+    Button = 0,  // also the heads and feet of calendars
     Tab = 1,
-    TabArea1 = 2,                  // also headers and bars, from this colour …
-    TabArea2 = 3,                  // … to this one
+    TabArea1 = 2,  // also headers and bars, from this colour …
+    TabArea2 = 3,  // … to this one
     GripDark = 18,
     GripLight = 19,
     SeparatorDark = 20,
     SeparatorLight = 21,
     FilterBox = 24,
     FilterBoxText = 28,
-    HotBorder = 41,                // of what is hot, pressed or selected
-    Selected1 = 42,                // the gradients of the same states
+    HotBorder = 41,  // of what is hot, pressed or selected
+    Selected1 = 42,  // the gradients of the same states
     Selected2 = 43,
     Pressed1 = 44,
     Pressed2 = 45,
@@ -32,7 +32,7 @@ enum class Office11 : std::uint8_t {
     GroupRow = 58,
     SelectedDay = 59,
     Border = 60,
-    OfficeRow = 62,                // a group row in the Office11 manner
+    OfficeRow = 62,  // a group row in the Office11 manner
     OfficeRowText = 63,
     OfficeRowLine = 64,
 };

@@ -6,7 +6,7 @@ namespace {
 
 constexpr QByteArrayView Signature = "XDBM";
 constexpr int HeadLength = 10;
-constexpr int MostBlocks = 125;        // that are written in one run
+constexpr int MostBlocks = 125;  // that are written in one run
 constexpr int DifferentBlocks = 0x80, CountOfBlocks = 0x7F;
 
 EReadError Damaged() { return EReadError(QStringLiteral("The compressed bitmap is damaged")); }
@@ -23,7 +23,7 @@ QByteArray PackRuns(QByteArrayView data, int block_length) {
         while (next < blocks && next - first < MostBlocks && (block(next - 1) == block(next)) == repeats)
             ++next;
         if (!repeats && next < blocks && next - first < MostBlocks)
-            --next;                    // the last one begins a run of equal ones
+            --next;  // the last one begins a run of equal ones
         const int count = int(next - first);
         runs.append(char(repeats ? count : count | DifferentBlocks));
         runs.append(data.sliced(first * block_length, (repeats ? 1 : count) * block_length));

@@ -19,7 +19,7 @@
 namespace kwv {
 
 QByteArray PackRuns(QByteArrayView data, int block_length);
-QByteArray UnpackRuns(QByteArrayView runs, int block_length);        // EReadError
+QByteArray UnpackRuns(QByteArrayView runs, int block_length);  // EReadError
 
 void WriteCompressedData(TStream& stream, const QByteArray& data, int block_length);
 // Nothing, and nothing is read, where no such data begins. Damaged data is an EReadError.

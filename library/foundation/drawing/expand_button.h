@@ -5,8 +5,8 @@
 
 namespace kwv {
 
-constexpr TColor ExpandButtonLight = Rgb(158, 174, 191);   // its frame, from the upper left corner …
-constexpr TColor ExpandButtonDark = Rgb(46, 70, 95);       // … to the lower right one
+constexpr TColor ExpandButtonLight = Rgb(158, 174, 191);  // its frame, from the upper left corner …
+constexpr TColor ExpandButtonDark = Rgb(46, 70, 95);      // … to the lower right one
 
 TBitmap Office11ExpandButton(bool expanded);
 

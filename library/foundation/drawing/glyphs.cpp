@@ -11,7 +11,7 @@ namespace {
 // A glyph while it is prepared: premultiplied, 0 where nothing shows.
 struct Glyph {
     QImage Picture;
-    bool HasSoftEdges = false;         // its alpha says more than what shows and what doesn't
+    bool HasSoftEdges = false;  // its alpha says more than what shows and what doesn't
 };
 
 template <class Visit>
@@ -40,9 +40,8 @@ Glyph GlyphOf(const TBitmap& bitmap, bool leave_out_own_color = true) {
 
 Glyph GlyphOf(const TCustomImageList& images, int index) {
     Glyph glyph{images.Picture(index).convertToFormat(QImage::Format_ARGB32_Premultiplied)};
-    ForEachPixel(glyph.Picture, [&glyph](int, int, QRgb pixel) {
-        glyph.HasSoftEdges |= qAlpha(pixel) != 0 && qAlpha(pixel) != 255;
-    });
+    ForEachPixel(glyph.Picture,
+                 [&glyph](int, int, QRgb pixel) { glyph.HasSoftEdges |= qAlpha(pixel) != 0 && qAlpha(pixel) != 255; });
     return glyph;
 }
 
@@ -107,8 +106,8 @@ void DrawGlyphOrImage(TCanvas& canvas, const TRect& rect, const TBitmap& glyph, 
     DrawGlyph(canvas, rect, GlyphOf(glyph, options.LeaveOutOwnColor), mode, options);
 }
 
-void DrawGlyphOrImage(TCanvas& canvas, const TRect& rect, const TCustomImageList& images, int index,
-                      GlyphDrawMode mode, const GlyphOptions& options) {
+void DrawGlyphOrImage(TCanvas& canvas, const TRect& rect, const TCustomImageList& images, int index, GlyphDrawMode mode,
+                      const GlyphOptions& options) {
     DrawGlyph(canvas, rect, GlyphOf(images, index), mode, options);
 }
 

@@ -9,9 +9,9 @@ namespace kwv {
 enum class GlyphDrawMode : std::uint8_t { Normal, Disabled, Faded, Grey, Light, Shadowed };
 
 struct GlyphOptions {
-    bool LeaveOutOwnColor = true;                          // a bitmap's TransparentColor, unless it has alpha
-    TColor TransparentColor = clNone;                      // another one that doesn't show
-    bool Smooth = true;                                    // when its size isn't that of the rectangle
+    bool LeaveOutOwnColor = true;      // a bitmap's TransparentColor, unless it has alpha
+    TColor TransparentColor = clNone;  // another one that doesn't show
+    bool Smooth = true;                // when its size isn't that of the rectangle
 };
 
 void DrawGlyphOrImage(TCanvas& canvas, const TRect& rect, const TBitmap& glyph,

@@ -10,11 +10,11 @@ namespace kwv {
 
 const ClassInfo& TqvImageList::Info() {
     static const ClassInfo info = Describe<TqvImageList>("TqvImageList", TCustomImageList::Info())
-        .Property("Width", &TqvImageList::Width, &TqvImageList::SetWidth, 16)
-        .Property("Height", &TqvImageList::Height, &TqvImageList::SetHeight, 16)
-        .Field("CompressData", &TqvImageList::CompressData, false)
-        .Object("ImageInfo", &TqvImageList::StoredImages)
-        .Event("OnChange", &TqvImageList::OnChange);
+                                      .Property("Width", &TqvImageList::Width, &TqvImageList::SetWidth, 16)
+                                      .Property("Height", &TqvImageList::Height, &TqvImageList::SetHeight, 16)
+                                      .Field("CompressData", &TqvImageList::CompressData, false)
+                                      .Object("ImageInfo", &TqvImageList::StoredImages)
+                                      .Event("OnChange", &TqvImageList::OnChange);
     return info;
 }
 
@@ -76,8 +76,9 @@ void TqvImageList::DrawImage(TCanvas& canvas, const TRect& rect, int index, bool
 
 void TqvImageList::DefineProperties(ExtraEntries& entries) {
     const auto ignore = [](const Variant&) {};
-    entries.Value(QStringLiteral("FormatVersion"), ignore, [] { return Variant(1); }, true);
-    entries.Value(QStringLiteral("DesignInfo"), ignore, {}, false);       // where a designer has put it
+    entries.Value(
+        QStringLiteral("FormatVersion"), ignore, [] { return Variant(1); }, true);
+    entries.Value(QStringLiteral("DesignInfo"), ignore, {}, false);  // where a designer has put it
 }
 
 TqvImageInfoCollection& TqvImageList::StoredImages() {
@@ -94,7 +95,7 @@ TqvImageInfoCollection& TqvImageList::StoredImages() {
 void TqvImageList::TakeStoredImages() {
     if (is_filling_)
         return;
-    const Updating update(*this);                          // ends last: whoever hears of it may release this list
+    const Updating update(*this);  // ends last: whoever hears of it may release this list
     const InScope filling(is_filling_, true);
     Clear();
     for (int i = 0; i < stored_images_.Count(); ++i) {

@@ -16,15 +16,15 @@ public:
 
     void SetWidth(int value) { SetSize(value, Height()); }
     void SetHeight(int value) { SetSize(Width(), value); }
-    bool AlphaBlending = true;                             // false: disabled pictures are engraved
-    bool CompressData = false;                             // when they are stored
+    bool AlphaBlending = true;  // false: disabled pictures are engraved
+    bool CompressData = false;  // when they are stored
     TNotifyEvent OnChange;
 
     // A picture of several cells puts all of them there.
     void Insert(int index, const TBitmap& image, const TBitmap* mask);
     void Replace(int index, const TBitmap& image, const TBitmap* mask) override;
     void Move(int from, int to) override;
-    void Delete(int index) override;                       // −1: all
+    void Delete(int index) override;  // −1: all
 
     void Draw(TCanvas& canvas, int x, int y, int index, bool enabled = true) const override;
     // In the middle of the rectangle, or as large as it.

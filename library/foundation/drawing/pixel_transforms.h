@@ -8,14 +8,14 @@ namespace kwv {
 
 enum class PixelTransform : std::uint8_t {
     Fade,
-    Disable,                       // grey below a veil of the shadow colour
+    Disable,  // grey below a veil of the shadow colour
     AverageGrey,
     Grey,
     LuminanceGrey,
 };
 
 QRgb Transformed(QRgb pixel, PixelTransform transform);
-void TransformPixels(QImage& picture, PixelTransform transform);         // of QImage::Format_ARGB32_Premultiplied
+void TransformPixels(QImage& picture, PixelTransform transform);  // of QImage::Format_ARGB32_Premultiplied
 
 // Puts one pixel over another; the alpha counts beside its own.
 QRgb BlendPixel(QRgb source, QRgb there, int alpha = 255);

@@ -15,7 +15,7 @@ struct Tap {
     int Source;
     int Weight;
 };
-using Taps = std::vector<Tap>;         // what one new pixel is made of: weights that add up to the full one
+using Taps = std::vector<Tap>;  // what one new pixel is made of: weights that add up to the full one
 
 double Sinc(double x) { return x == 0 ? 1 : std::sin(std::numbers::pi * x) / (std::numbers::pi * x); }
 double Lanczos(double x) { return std::abs(x) < Radius ? Sinc(x) * Sinc(x / Radius) : 0; }
@@ -48,7 +48,7 @@ Taps TapsAround(double center, double width, int size) {
 
 // For the new pixels from one position to another.
 std::vector<Taps> TapsFor(int size, int new_size, int from, int to) {
-    const bool ends_meet = size > 1 && new_size > 1;       // first and last pixel stay where they are
+    const bool ends_meet = size > 1 && new_size > 1;  // first and last pixel stay where they are
     const double scale = ends_meet ? double(new_size - 1) / (size - 1) : double(new_size) / size;
     std::vector<Taps> taps;
     for (int i = from; i < to; ++i)
@@ -67,7 +67,7 @@ QRgb Sum(const Taps& taps, PixelAt pixel_at) {
         alpha += qAlpha(pixel) * tap.Weight;
     }
     const int covered = std::clamp(alpha / FullWeight, 0, 255);
-    const auto color = [covered](int sum) { return std::clamp(sum / FullWeight, 0, covered); };   // premultiplied
+    const auto color = [covered](int sum) { return std::clamp(sum / FullWeight, 0, covered); };  // premultiplied
     return qRgba(color(red), color(green), color(blue), covered);
 }
 
@@ -103,8 +103,8 @@ void DrawSmoothly(TCanvas& canvas, const TRect& rect, const QImage& picture, int
         return canvas.AlphaBlend(rect, picture, whole, alpha, true);
     const TPoint origin = canvas.ToDevice(rect.TopLeft());
     const QRect sheet(0, 0, canvas.Size().Width, canvas.Size().Height);
-    const TRect part = TRect::FromQt((canvas.ClipRegion() & sheet).boundingRect())
-                           .MovedBy(-origin.X, -origin.Y).Intersected(whole);
+    const TRect part =
+        TRect::FromQt((canvas.ClipRegion() & sheet).boundingRect()).MovedBy(-origin.X, -origin.Y).Intersected(whole);
     const QImage stretched = StretchLanczos3(picture, {whole.Right, whole.Bottom}, part);
     canvas.AlphaBlend(part.MovedBy(rect.Left, rect.Top), stretched, {0, 0, part.Width(), part.Height()}, alpha, true);
 }

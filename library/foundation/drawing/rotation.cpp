@@ -15,7 +15,7 @@ Rotation Back(Rotation rotation) {
 }  // namespace
 
 QImage Rotated(const QImage& picture, Rotation rotation, bool flip) {
-    constexpr int Degrees[] = {0, -90, 90, 180};           // clockwise
+    constexpr int Degrees[] = {0, -90, 90, 180};  // clockwise
     const QImage turned = picture.transformed(QTransform().rotate(Degrees[std::size_t(rotation)]));
     return flip ? turned.mirrored() : turned;
 }

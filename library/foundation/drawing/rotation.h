@@ -7,7 +7,7 @@
 
 namespace kwv {
 
-enum class Rotation : std::uint8_t { None, Left, Right, Half };   // Left: counter-clockwise, to be read from below
+enum class Rotation : std::uint8_t { None, Left, Right, Half };  // Left: counter-clockwise, to be read from below
 
 // Flipped, top and bottom of the turned picture change places.
 QImage Rotated(const QImage& picture, Rotation rotation, bool flip = false);

@@ -6,9 +6,9 @@ namespace kwv {
 
 const ClassInfo& TqvImageInfoItem::Info() {
     static const ClassInfo info = Describe<TqvImageInfoItem>("TqvImageInfoItem", TCollectionItem::Info())
-        .Object("Image", &TqvImageInfoItem::Image)
-        .Object("Mask", &TqvImageInfoItem::Mask)
-        .Field("MaskColor", &TqvImageInfoItem::MaskColor, clNone);
+                                      .Object("Image", &TqvImageInfoItem::Image)
+                                      .Object("Mask", &TqvImageInfoItem::Mask)
+                                      .Field("MaskColor", &TqvImageInfoItem::MaskColor, clNone);
     return info;
 }
 

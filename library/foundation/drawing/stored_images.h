@@ -15,7 +15,7 @@ public:
     void Assign(const TPersistent& source) override;
 
     TqvBitmap Image;
-    TqvBitmap Mask;                                        // white where nothing shows; empty: MaskColor counts
+    TqvBitmap Mask;  // white where nothing shows; empty: MaskColor counts
     TColor MaskColor = clNone;
 };
 

@@ -15,31 +15,39 @@ constexpr PartFace Pressed = {PressedLine, Hex(0xBBDDF4), Hex(0xD8ECFA)};
 constexpr PartFace Disabled = {FaintLine, Hex(0xF5F6F8), Hex(0xF5F6F8), Grey};
 
 // In the order of their states.
-constexpr PartFace Buttons[] = {{Line, Hex(0xFFFFFF), Hex(0xE3EAF2)}, Hot, Pressed, Disabled,
-                                {HotLine, Hex(0xFFFFFF), Hex(0xDCEAF7)}};
-constexpr PartFace ToolButtons[] = {{clNone, clNone, clNone}, Buttons[0], Pressed, {clNone, clNone, clNone, Grey},
-                                    Hot};
+constexpr PartFace Buttons[] = {
+    {Line, Hex(0xFFFFFF), Hex(0xE3EAF2)}, Hot, Pressed, Disabled, {HotLine, Hex(0xFFFFFF), Hex(0xDCEAF7)}};
+constexpr PartFace ToolButtons[] = {{clNone, clNone, clNone}, Buttons[0], Pressed, {clNone, clNone, clNone, Grey}, Hot};
 constexpr PartFace Boxes[] = {{Line, Hex(0xFFFFFF), Hex(0xFFFFFF), HotInk},
                               {HotLine, Hex(0xFFFFFF), Hex(0xDDEFFC), HotInk},
-                              {PressedLine, Hex(0xD0E7F8), Hex(0xE9F4FC), HotInk}, Disabled};
+                              {PressedLine, Hex(0xD0E7F8), Hex(0xE9F4FC), HotInk},
+                              Disabled};
 constexpr PartFace GroupBoxes[] = {{Hex(0xB9C6D6), clNone, clNone, HotInk}, {FaintLine, clNone, clNone, Grey}};
-constexpr PartFace Edits[] = {{Line, clWindow, clWindow}, {HotLine, clWindow, clWindow}, {HotLine, clWindow, clWindow},
-                              {FaintLine, clBtnFace, clBtnFace, Grey}, {HotLine, clWindow, clWindow},
-                              {Line, clBtnFace, clBtnFace}};
-constexpr PartFace Headers[] = {{FaintLine, Hex(0xFFFFFF), Hex(0xE9EFF6)}, {HotLine, Hex(0xF3FAFF), Hex(0xD3EAFB)},
+constexpr PartFace Edits[] = {{Line, clWindow, clWindow},    {HotLine, clWindow, clWindow},
+                              {HotLine, clWindow, clWindow}, {FaintLine, clBtnFace, clBtnFace, Grey},
+                              {HotLine, clWindow, clWindow}, {Line, clBtnFace, clBtnFace}};
+constexpr PartFace Headers[] = {{FaintLine, Hex(0xFFFFFF), Hex(0xE9EFF6)},
+                                {HotLine, Hex(0xF3FAFF), Hex(0xD3EAFB)},
                                 {PressedLine, Hex(0xC4E1F5), Hex(0xDCEEFA)}};
 constexpr PartFace ScrollButtons[] = {{FaintLine, Hex(0xF9FBFD), Hex(0xE6ECF3), Ink}, Hot, Pressed, Disabled};
 constexpr PartFace Thumbs[] = {{Hex(0x9DB3CC), Hex(0xDCE7F3), Hex(0xC6D6E8), Ink},
                                {HotLine, Hex(0xD6EBFB), Hex(0xB4D8F3), Ink},
-                               {PressedLine, Hex(0xA9CFEC), Hex(0xBEDCF2), Ink}, Disabled};
-constexpr PartFace Grippers[] = {{clNone, clNone, clNone, Hex(0x7891AE)}, {clNone, clNone, clNone, HotLine},
-                                 {clNone, clNone, clNone, PressedLine}, {clNone, clNone, clNone, Grey}};
-constexpr PartFace Pages[] = {{clNone, Hex(0xF1F4F8), Hex(0xF1F4F8)}, {clNone, Hex(0xEBF1F8), Hex(0xEBF1F8)},
-                              {clNone, Hex(0xD3E0EE), Hex(0xD3E0EE)}, {clNone, Hex(0xF5F6F8), Hex(0xF5F6F8)}};
+                               {PressedLine, Hex(0xA9CFEC), Hex(0xBEDCF2), Ink},
+                               Disabled};
+constexpr PartFace Grippers[] = {{clNone, clNone, clNone, Hex(0x7891AE)},
+                                 {clNone, clNone, clNone, HotLine},
+                                 {clNone, clNone, clNone, PressedLine},
+                                 {clNone, clNone, clNone, Grey}};
+constexpr PartFace Pages[] = {{clNone, Hex(0xF1F4F8), Hex(0xF1F4F8)},
+                              {clNone, Hex(0xEBF1F8), Hex(0xEBF1F8)},
+                              {clNone, Hex(0xD3E0EE), Hex(0xD3E0EE)},
+                              {clNone, Hex(0xF5F6F8), Hex(0xF5F6F8)}};
 constexpr PartFace Tabs[] = {{Line, Hex(0xF9FBFD), Hex(0xE3EAF2)}, Hot, {Line, Hex(0xFFFFFF), Hex(0xFFFFFF)}, Disabled};
 constexpr PartFace TrackThumbs[] = {Buttons[0], Hot, Pressed, Hot, Disabled};
-constexpr PartFace Closers[] = {{clNone, clNone, clNone, Ink}, {Hex(0xB5403A), Hex(0xE98A7F), Hex(0xD9574C), clWhite},
-                                {Hex(0x8E2F2A), Hex(0xC24B42), Hex(0xCF5F55), clWhite}, {clNone, clNone, clNone, Grey}};
+constexpr PartFace Closers[] = {{clNone, clNone, clNone, Ink},
+                                {Hex(0xB5403A), Hex(0xE98A7F), Hex(0xD9574C), clWhite},
+                                {Hex(0x8E2F2A), Hex(0xC24B42), Hex(0xCF5F55), clWhite},
+                                {clNone, clNone, clNone, Grey}};
 constexpr PartFace Expanders[] = {{Line, Hex(0xFFFFFF), Hex(0xE3EAF2), Ink}};
 constexpr PartFace GroupExpanders[] = {{Line, Hex(0xFFFFFF), Hex(0xE3EAF2), Ink}, Hot, Pressed};
 constexpr PartFace Rings[] = {{Line, clNone, clNone}};
@@ -53,6 +61,7 @@ using enum PartShape;
 using enum PartGlyph;
 constexpr SideSet BelowAndRight = Sides::Right | Sides::Bottom;
 
+// clang-format off
 constexpr PartRow Rows[] = {
     // class     parts  faces            shape    glyphs                   size      inset
     {Button,      1, 1, Buttons,         Rounded, {},                      {},       3},
@@ -90,6 +99,7 @@ constexpr PartRow Rows[] = {
     {Window,     18, 18, Closers,        Rounded, {Cross},                 {15, 15}},
     {Window,     19, 19, Closers,        Rounded, {Cross},                 {13, 13}},
 };
+// clang-format on
 
 }  // namespace
 

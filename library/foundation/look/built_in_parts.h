@@ -9,24 +9,40 @@
 namespace kwv {
 
 struct PartFace {
-    TColor Border, Top, Bottom;                            // filled from one colour to the other; clNone: not at all
-    TColor Ink = clBtnText;                                // of its glyph and its text
+    TColor Border, Top, Bottom;  // filled from one colour to the other; clNone: not at all
+    TColor Ink = clBtnText;      // of its glyph and its text
 };
 
 enum class PartShape : std::uint8_t { Square, Rounded, Round };
 enum class PartGlyph : std::uint8_t {
-    None, Check, Mixed, Dot, Up, Down, Left, Right, Plus, Minus, Open, Close, Cross, GripAcross, GripAlong, SizeGrip,
-    LineAcross, LineAlong,
+    None,
+    Check,
+    Mixed,
+    Dot,
+    Up,
+    Down,
+    Left,
+    Right,
+    Plus,
+    Minus,
+    Open,
+    Close,
+    Cross,
+    GripAcross,
+    GripAlong,
+    SizeGrip,
+    LineAcross,
+    LineAlong,
 };
 
 struct PartRow {
     StyleClass Class;
-    int First, Last;                                       // parts that look alike
+    int First, Last;  // parts that look alike
     std::span<const PartFace> Faces;
     PartShape Shape = PartShape::Square;
     std::array<PartGlyph, 4> Glyphs{};
-    TSize Size{};                                          // none: as large as its place
-    int Inset = 1;                                         // of what stands in it
+    TSize Size{};   // none: as large as its place
+    int Inset = 1;  // of what stands in it
     TSize Smallest{};
     SideSet Borders = Sides::All;
 };

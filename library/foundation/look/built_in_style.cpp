@@ -49,6 +49,7 @@ void DrawFace(TCanvas& canvas, const TRect& rect, const PartRow& row, const Part
     FrameRect(canvas, rect.Inflated(0, -corner), face.Border, 1, row.Borders & (Sides::Left | Sides::Right));
 }
 
+// clang-format off
 constexpr std::string_view CheckPicture[] = {
     "       kk",
     "      kk ",
@@ -57,12 +58,14 @@ constexpr std::string_view CheckPicture[] = {
     " kkkk    ",
     "  kk     ",
 };
+// clang-format on
 
 void DrawGrip(TCanvas& canvas, const TRect& rect, bool across, TColor color) {
     const TRect lines = CenterRectInRect(rect, {7, 7});
     for (int line = 0; line < 7; line += 3)
         canvas.FillRect(across ? RectFromBounds(lines.Left + line, lines.Top, 1, 7)
-                               : RectFromBounds(lines.Left, lines.Top + line, 7, 1), color);
+                               : RectFromBounds(lines.Left, lines.Top + line, 7, 1),
+                        color);
 }
 
 void DrawGlyph(TCanvas& canvas, const TRect& rect, PartGlyph glyph, TColor color) {

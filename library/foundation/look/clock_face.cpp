@@ -13,7 +13,7 @@ constexpr double Turn = 2 * std::numbers::pi;
 
 struct Face {
     TPoint Center;
-    double Width, Height;                                  // half of it, to where the hours stand
+    double Width, Height;  // half of it, to where the hours stand
 
     // Zero is at three o'clock, and a turn goes with the clock.
     TPoint At(double turns, double reach) const {

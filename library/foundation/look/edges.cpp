@@ -18,8 +18,7 @@ void DrawRaisedHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors
 }
 
 void DrawRaisedFilterButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) {
-    const TRect face =
-        state == TqvButtonState::Pressed ? DrawSunkenRing(canvas, rect) : DrawRaisedRing(canvas, rect);
+    const TRect face = state == TqvButtonState::Pressed ? DrawSunkenRing(canvas, rect) : DrawRaisedRing(canvas, rect);
     canvas.FillRect(face, clBtnFace);
     DrawDropDownTriangle(canvas, face, active ? clBlue : clBtnText);
 }
@@ -48,8 +47,7 @@ void DrawRaisedTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet
     canvas.FillRect(line, is_shaded ? clBtnShadow : clBtnHighlight);
 }
 
-TRect DrawSplitterLines(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor first,
-                        TColor second) {
+TRect DrawSplitterLines(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor first, TColor second) {
     const bool is_horizontal = orientation == Qt::Horizontal;
     DrawTwoColorFrame(canvas, rect, first, second,
                       is_horizontal ? Sides::Top | Sides::Bottom : Sides::Left | Sides::Right);

@@ -110,8 +110,6 @@ void TqvFlatPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) 
     DrawPlainRing(canvas, DrawSunkenRing(canvas, rect), clBtnFace);
 }
 
-void TqvFlatPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const {
-    DrawRaisedRing(canvas, rect);
-}
+void TqvFlatPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const { DrawRaisedRing(canvas, rect); }
 
 }  // namespace kwv

@@ -19,8 +19,7 @@ public:
     int ButtonTextIndent() const override { return 1; }
     int ButtonPressedShift() const override { return 1; }
     void DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
-    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                  bool active) const override;
+    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
 
     void DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     int ExpanderExtent() const override { return 11; }
@@ -28,8 +27,7 @@ public:
 
     int HeaderBorderWidth() const override { return 1; }
     void DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet borders) const override;
-    void DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides,
-                                TqvButtonState state) const override;
+    void DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides, TqvButtonState state) const override;
     TSize SortMarkExtent() const override { return {8, 7}; }
     void DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const override;
     int TabBorderWidth() const override { return 1; }

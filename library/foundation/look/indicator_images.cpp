@@ -11,6 +11,7 @@ constexpr TSize ImageSize = {8, 9};
 using Image = std::array<std::string_view, 9>;
 
 // In the order of IndicatorGlyph, from its second value on.
+// clang-format off
 constexpr Image Images[] = {
     {"  k     ",
      "  kk    ",
@@ -67,6 +68,7 @@ constexpr Image Images[] = {
      "   kk   ",
      "        "},
 };
+// clang-format on
 
 }  // namespace
 

@@ -5,6 +5,6 @@
 
 namespace kwv {
 
-void DrawIndicatorImage(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph);   // in the middle
+void DrawIndicatorImage(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph);  // in the middle
 
 }  // namespace kwv

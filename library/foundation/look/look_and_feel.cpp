@@ -196,8 +196,8 @@ const ClassInfo& TqvLookAndFeelController::Info() {
         Describe<TqvLookAndFeelController>("TqvLookAndFeelController", TComponent::Info())
             .Property("Kind", &TqvLookAndFeelController::Kind, &TqvLookAndFeelController::SetKind,
                       TqvLookAndFeelData().Kind)
-            .Property("NativeStyle", &TqvLookAndFeelController::NativeStyle,
-                      &TqvLookAndFeelController::SetNativeStyle, TqvLookAndFeelData().NativeStyle)
+            .Property("NativeStyle", &TqvLookAndFeelController::NativeStyle, &TqvLookAndFeelController::SetNativeStyle,
+                      TqvLookAndFeelData().NativeStyle)
             .Property("SkinName", &TqvLookAndFeelController::SkinName, &TqvLookAndFeelController::SetSkinName,
                       QString());
     return info;

@@ -27,7 +27,7 @@ struct NamesOf<TqvLookAndFeelValue> {
 struct TqvLookAndFeelData {
     TqvLookAndFeelKind Kind = TqvLookAndFeelKind::UltraFlat;
     bool NativeStyle = true;
-    QString SkinName;                                         // stored for other systems; here no skin exists
+    QString SkinName;  // stored for other systems; here no skin exists
 };
 
 class TqvLookAndFeel : public TqvOwnedPersistent {
@@ -39,7 +39,7 @@ public:
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-    void Assign(const TPersistent& source) override;          // with its master
+    void Assign(const TPersistent& source) override;  // with its master
 
     // What to draw with. For parts that the native look may lack, name their classes.
     const TqvPainter& Painter() const { return PainterFor({}); }
@@ -54,11 +54,11 @@ public:
     void SetSkinName(const QString& value);
 
     TqvLookAndFeelValues AssignedValues() const { return assigned_; }
-    void SetAssignedValues(TqvLookAndFeelValues values);      // a value that is taken out stays, and can be put back
+    void SetAssignedValues(TqvLookAndFeelValues values);  // a value that is taken out stays, and can be put back
     void ResetAssignedValues() { SetAssignedValues({}); }
 
-    TqvLookAndFeel* Master() const;                           // the root, unless there is another one
-    void SetMaster(TqvLookAndFeel* master);                   // null: the root. A circle is refused
+    TqvLookAndFeel* Master() const;          // the root, unless there is another one
+    void SetMaster(TqvLookAndFeel* master);  // null: the root. A circle is refused
 
     // Told of values that are others now, and of NativeStyle when colours or looks of the system have changed.
     // The owner's handler comes after those who follow.
@@ -68,13 +68,15 @@ public:
     void DefineProperties(ExtraEntries& entries) override;
 
 protected:
-    virtual TqvLookAndFeelData EffectiveValues() const;       // assigned, or else the master's
-    void UpdateValues();                                      // they may be others now
+    virtual TqvLookAndFeelData EffectiveValues() const;  // assigned, or else the master's
+    void UpdateValues();                                 // they may be others now
 
 private:
     bool IsAssigned(TqvLookAndFeelValue value) const { return assigned_.testFlag(value); }
     template <TqvLookAndFeelValue value>
-    bool IsStored() const { return IsAssigned(value); }
+    bool IsStored() const {
+        return IsAssigned(value);
+    }
     bool IsNeverStored() const { return false; }
     void Follow(TqvLookAndFeel* master);
     void ApplyChanges(TqvLookAndFeelValues changed);
@@ -87,7 +89,7 @@ private:
     Listeners<> ended_;
 };
 
-TqvLookAndFeel* RootLookAndFeel();                            // from the start of the program to its end
+TqvLookAndFeel* RootLookAndFeel();  // from the start of the program to its end
 
 // Sets the look of a whole program from one of its forms.
 class TqvLookAndFeelController : public TComponent {
@@ -104,7 +106,7 @@ public:
     void SetNativeStyle(bool value);
     QString SkinName() const;
     void SetSkinName(const QString& value);
-    void Reset();                                             // to the values of a fresh program
+    void Reset();  // to the values of a fresh program
 };
 
 void StartLookAndFeel();

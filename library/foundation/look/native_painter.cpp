@@ -35,8 +35,7 @@ void TqvNativePainter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt:
 }
 
 TRect TqvNativePainter::DrawRaisedFace(TCanvas& canvas, const TRect& rect) const {
-    return DrawPart(canvas, {StyleClass::Header, 2, 1}, rect) ? rect
-                                                              : TqvStandardPainter::DrawRaisedFace(canvas, rect);
+    return DrawPart(canvas, {StyleClass::Header, 2, 1}, rect) ? rect : TqvStandardPainter::DrawRaisedFace(canvas, rect);
 }
 
 // --- Push buttons
@@ -204,7 +203,8 @@ void TqvNativePainter::DrawSmallExpander(TCanvas& canvas, const TRect& rect, boo
 int TqvNativePainter::GroupExpanderExtent() const {
     const int otherwise = TqvStandardPainter::GroupExpanderExtent();
     return SizeOr(VisualStyleFor(StyleClass::ExplorerBar), GroupExpanderPart(false, TqvButtonState::Normal),
-                  {otherwise, otherwise}).Width;
+                  {otherwise, otherwise})
+        .Width;
 }
 
 void TqvNativePainter::DrawGroupExpander(TCanvas& canvas, const TRect& rect, bool expanded,

@@ -37,8 +37,7 @@ public:
     void DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     TSize SmallCloseButtonExtent() const override;
     TSize FilterActivateButtonExtent() const override;
-    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                  bool active) const override;
+    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
 
     int CheckBoxBorderWidth() const override;
     TSize CheckBoxExtent() const override;

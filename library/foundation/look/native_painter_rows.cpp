@@ -108,8 +108,8 @@ int TqvNativePainter::ScrollBarMinThumbSize(ScrollBarKind kind) const {
     return std::max({otherwise, along(*smallest), size ? along(*size) + Margins : 0});
 }
 
-void TqvNativePainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind,
-                                             ScrollBarPart part, TqvButtonState state) const {
+void TqvNativePainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind, ScrollBarPart part,
+                                             TqvButtonState state) const {
     if (rect.IsEmpty())
         return;
     VisualStyleEngine* const engine = VisualStyleFor(StyleClass::ScrollBar);
@@ -123,8 +123,8 @@ void TqvNativePainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect,
     const StylePart thumb = ScrollThumbPart(kind, state);
     engine->Draw(canvas, thumb, rect);
     const auto size = engine->PartSize(thumb);
-    const bool is_short = size && (kind == ScrollBarKind::Horizontal ? size->Height >= rect.Width()
-                                                                     : size->Width >= rect.Height());
+    const bool is_short =
+        size && (kind == ScrollBarKind::Horizontal ? size->Height >= rect.Width() : size->Width >= rect.Height());
     if (!is_short)
         engine->Draw(canvas, ScrollGripperPart(kind, state), rect);
 }

@@ -4,8 +4,7 @@
 
 namespace kwv {
 
-void DrawPartText(TCanvas& canvas, VisualStyleEngine& engine, StylePart part, const TextCell& cell,
-                  bool show_prefix) {
+void DrawPartText(TCanvas& canvas, VisualStyleEngine& engine, StylePart part, const TextCell& cell, bool show_prefix) {
     if (cell.Text.isEmpty())
         return;
     using enum TextFormat;
@@ -19,7 +18,7 @@ void DrawPartText(TCanvas& canvas, VisualStyleEngine& engine, StylePart part, co
     canvas.Font = cell.Font;
     canvas.Font.Color = cell.TextColor;
     TRect rect = cell.TextRect;
-    if (cell.MultiLine)                                    // an engine puts several rows at the top
+    if (cell.MultiLine)  // an engine puts several rows at the top
         rect.Top = std::max(rect.Top, TextExtentInRect(canvas, cell.Text, rect, TextFlagsOf(cell)).Top);
     engine.DrawText(canvas, part, cell.Text, rect, int(format));
 }

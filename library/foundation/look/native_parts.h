@@ -11,7 +11,7 @@ using PartStates = std::array<int, 5>;
 constexpr PartStates PushButtonStates = {5, 1, 2, 3, 4};
 constexpr PartStates PlainStates = {1, 1, 2, 3, 4};
 constexpr PartStates NeverDisabledStates = {1, 1, 2, 3, 1};
-constexpr PartStates NavigatorStates = {2, 2, 5, 3, 4};    // the hot one looks checked
+constexpr PartStates NavigatorStates = {2, 2, 5, 3, 4};  // the hot one looks checked
 
 constexpr int StateIn(const PartStates& states, TqvButtonState state) { return states[std::size_t(state)]; }
 
@@ -58,7 +58,7 @@ constexpr StylePart ScrollPagePart(ScrollBarKind kind, bool after, TqvButtonStat
 
 constexpr StylePart TrackBarThumbPart(TrackBarThumbKind kind, Qt::Orientation orientation, TqvButtonState state) {
     constexpr PartStates States = {2, 1, 2, 3, 5};
-    constexpr std::array Across = {5, 4, 3}, Down = {7, 8, 6};          // by kind
+    constexpr std::array Across = {5, 4, 3}, Down = {7, 8, 6};  // by kind
     return {StyleClass::TrackBar, (orientation == Qt::Horizontal ? Across : Down)[std::size_t(kind)],
             StateIn(States, state)};
 }

@@ -5,7 +5,7 @@
 
 namespace kwv {
 
-constexpr SideSet NavigationSides(bool is_next) {          // it is open towards its page
+constexpr SideSet NavigationSides(bool is_next) {  // it is open towards its page
     return Sides::Top | Sides::Bottom | (is_next ? Sides::Left : Sides::Right);
 }
 void DrawNavigationArrow(TCanvas& canvas, const TRect& rect, bool is_next, TColor color);

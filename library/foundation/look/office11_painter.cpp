@@ -55,9 +55,9 @@ void TqvOffice11Painter::DrawTextCell(TCanvas& canvas, const TextCell& cell) con
         const TColor top = is_hot ? Office11Color(Office11::TabArea1) : HeaderTop();
         canvas.FillRect(rect, top);
         if (!cell.Solid)
-            FillRectWithGradient(
-                canvas, {rect.Left, std::max(rect.Top, rect.Bottom - GradientHeight), rect.Right, rect.Bottom}, top,
-                is_hot ? top : HeaderBottom(), false);
+            FillRectWithGradient(canvas,
+                                 {rect.Left, std::max(rect.Top, rect.Bottom - GradientHeight), rect.Right, rect.Bottom},
+                                 top, is_hot ? top : HeaderBottom(), false);
     }
     DrawTextOf(canvas, cell, cell.TextColor);
     if (is_hot)
@@ -110,9 +110,7 @@ TColor TqvOffice11Painter::CheckBoxFaceColor(TqvButtonState state) const {
 
 // Its corners blend with what lies behind it.
 void TqvOffice11Painter::DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor) const {
-    const auto blend = [&](TColor color, int x, int y) {
-        return BlendColorsPercent(color, canvas.Pixel(x, y), 25);
-    };
+    const auto blend = [&](TColor color, int x, int y) { return BlendColorsPercent(color, canvas.Pixel(x, y), 25); };
     const TColor light = blend(ExpandButtonLight, rect.Left, rect.Top);
     const TColor dark = blend(ExpandButtonDark, rect.Right - 1, rect.Bottom - 1);
     TBitmap button = Office11ExpandButton(expanded);
@@ -137,8 +135,7 @@ void TqvOffice11Painter::DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell)
     TqvUltraFlatPainter::DrawHeaderCell(canvas, own);
 }
 
-void TqvOffice11Painter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors,
-                                         SideSet borders) const {
+void TqvOffice11Painter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet borders) const {
     const TColor top = HeaderTop(), bottom = HeaderBottom(), between = BlendColorsPercent(top, bottom, 25);
     const TColor dark = Office11Color(Office11::SeparatorDark), light = Office11Color(Office11::SeparatorLight);
     if (borders & Sides::Top)

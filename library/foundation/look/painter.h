@@ -15,7 +15,7 @@ public:
     virtual ~TqvPainter() = default;
 
     virtual PainterStyle Style() const { return PainterStyle::Standard; }
-    virtual bool IsModern() const { return false; }        // of the time of Office11
+    virtual bool IsModern() const { return false; }  // of the time of Office11
     virtual TColor Color(PainterColor which) const;
 
     // --- Borders of controls, separators, backgrounds (painter_controls.cpp)
@@ -32,7 +32,7 @@ public:
     // --- Push buttons, also those that stand in a row (painter_buttons.cpp)
     virtual int ButtonBorderWidth(TqvButtonState) const { return 0; }
     virtual int ButtonTextIndent() const { return 0; }
-    virtual int ButtonPressedShift() const { return 0; }   // of what is drawn on it
+    virtual int ButtonPressedShift() const { return 0; }  // of what is drawn on it
     virtual bool ButtonsHotTrack() const { return false; }
     virtual TColor ButtonFaceColor(TqvButtonState) const { return clBtnFace; }
     virtual TColor ButtonGlyphColor(TqvButtonState state, TColor color = clDefault) const;
@@ -57,7 +57,7 @@ public:
     virtual void DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
     virtual TSize SmallCloseButtonExtent() const { return {14, 15}; }
     virtual TSize FilterActivateButtonExtent() const { return {13, 13}; }
-    TSize FilterDropDownButtonExtent() const { return {15, 0}; }   // as high as its row
+    TSize FilterDropDownButtonExtent() const { return {15, 0}; }  // as high as its row
     virtual void DrawFilterDropDownButton(TCanvas&, const TRect&, TqvButtonState, bool /*active*/) const {}
 
     // --- Check boxes and radio buttons (painter_checks.cpp)
@@ -73,7 +73,7 @@ public:
 
     // --- Expand buttons of branches and of groups (painter_expanders.cpp)
     virtual int ExpanderExtent() const { return 0; }
-    virtual bool PaintsExpanderFirst() const { return true; }   // before what lies around it, which leaves it out
+    virtual bool PaintsExpanderFirst() const { return true; }  // before what lies around it, which leaves it out
     virtual void DrawExpander(TCanvas&, const TRect&, bool /*expanded*/, TColor /*color*/ = clDefault) const {}
     virtual int SmallExpanderExtent() const { return 9; }
     virtual void DrawSmallExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor border_color,
@@ -122,7 +122,7 @@ public:
     virtual void DrawFooterFrame(TCanvas&, const TRect&) const {}
     void DrawFooterSeparator(TCanvas& canvas, const TRect& rect) const;
     void DrawFooterBackground(TCanvas& canvas, const TRect& rect, const TqvViewParams& params) const;
-    virtual void DrawFooterCell(TCanvas& canvas, const TextCell& cell) const;   // its text rectangle isn't read
+    virtual void DrawFooterCell(TCanvas& canvas, const TextCell& cell) const;  // its text rectangle isn't read
     virtual void DrawFooterCellFrame(TCanvas&, const TRect&) const {}
 
     // --- Tabs. Who can't draw a whole one draws its sides, each a strip of one pixel (edges.h)
@@ -151,7 +151,7 @@ public:
     // --- Captions, progress bars, splitters (painter_controls.cpp)
     void DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QString& text, bool vertical, bool enabled,
                             TColor color = clDefault) const;
-    virtual int ProgressOffset() const { return 2; }       // of the bar within its frame
+    virtual int ProgressOffset() const { return 2; }  // of the bar within its frame
     virtual void DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,
                                  const TqvViewParams& params) const;
     virtual TSize SplitterGripExtent(Qt::Orientation orientation) const;
@@ -161,8 +161,7 @@ public:
 
     // --- Track bars (painter_track_bars.cpp)
     virtual TRect TrackBarThumbBounds(const TrackBarThumb& thumb) const;
-    virtual void DrawTrackBarTrack(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation,
-                                   TColor color) const;
+    virtual void DrawTrackBarTrack(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor color) const;
     virtual void DrawTrackBarTrackFrame(TCanvas&, const TRect&) const {}
     virtual void DrawTrackBarThumb(TCanvas& canvas, const TrackBarThumb& thumb) const;
     virtual void DrawTrackBarThumbFrame(TCanvas&, const TRect&) const {}

@@ -9,7 +9,7 @@
 namespace kwv {
 
 enum class PainterStyle : std::uint8_t { Flat, Standard, UltraFlat, Native, Office11 };
-enum class TqvButtonState : std::uint8_t { Default, Normal, Hot, Pressed, Disabled };   // Default: of its form
+enum class TqvButtonState : std::uint8_t { Default, Normal, Hot, Pressed, Disabled };  // Default: of its form
 enum class ArrowDirection : std::uint8_t { Up, Down, Left, Right };
 enum class VerticalAlignment : std::uint8_t { Top, Bottom, Center };
 
@@ -19,11 +19,11 @@ using PaintsBackground = std::function<bool(TCanvas& canvas, const TRect& rect)>
 struct PushButton {
     TRect Rect;
     TqvButtonState State = TqvButtonState::Normal;
-    QString Caption = {};                                  // in the canvas's font
+    QString Caption = {};  // in the canvas's font
     bool Framed = true;
     TColor Color = clDefault, TextColor = clDefault;
     bool WordWrap = false;
-    bool InToolBar = false;                                // which the native look draws otherwise
+    bool InToolBar = false;  // which the native look draws otherwise
 };
 
 struct TextCell {
@@ -35,19 +35,19 @@ struct TextCell {
     Alignment Horz = Alignment::Left;
     VerticalAlignment Vert = VerticalAlignment::Center;
     bool MultiLine = false, EndEllipsis = false;
-    bool Solid = false;                                    // no gradient, in looks that have one
+    bool Solid = false;  // no gradient, in looks that have one
     PaintsBackground OnBackground = {};
 };
 
 struct HeaderCell : TextCell {
-    SideSet Neighbors = Sides::None;                       // where it touches another one
+    SideSet Neighbors = Sides::None;  // where it touches another one
     SideSet Borders = Sides::All;
     bool IsRightMost = false;
 };
 
 struct TabItem : TextCell {
     SideSet Borders = Sides::All;
-    bool Vertical = false;                                 // the row of tabs runs down, and so does the text
+    bool Vertical = false;  // the row of tabs runs down, and so does the text
     bool ShowPrefix = false;
 };
 
@@ -55,7 +55,7 @@ enum class TrackBarThumbKind : std::uint8_t { PointsUpOrLeft, PointsDownOrRight,
 struct TrackBarThumb {
     TRect Rect;
     TqvButtonState State = TqvButtonState::Normal;
-    Qt::Orientation Orientation = Qt::Horizontal;          // of the track
+    Qt::Orientation Orientation = Qt::Horizontal;  // of the track
     TrackBarThumbKind Kind = TrackBarThumbKind::Rectangular;
     TColor Color = clBtnFace;
 };
@@ -85,7 +85,7 @@ struct MonthHeader {
 struct RadioButton {
     TqvButtonState State = TqvButtonState::Normal;
     bool Checked = false, Focused = false, Designing = false;
-    TColor Background = clDefault;                         // clDefault: what is there stays
+    TColor Background = clDefault;  // clDefault: what is there stays
 };
 
 enum class ScrollBarPart : std::uint8_t { FirstArrow = 1, SecondArrow, Thumb, PageBefore, PageAfter };

@@ -83,7 +83,7 @@ void TqvPainter::DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvBu
     const int width = ButtonBorderWidth(TqvButtonState::Normal);
     const TRect face = rect.Inflated(-width, -width);
     canvas.FillRect(face, ButtonFaceColor(state));
-    const int size = (FilterCloseButtonExtent().Width / 2 - 1) | 1;        // odd
+    const int size = (FilterCloseButtonExtent().Width / 2 - 1) | 1;  // odd
     const int shift = ButtonGlyphState(state) == TqvButtonState::Pressed ? 1 : 0;
     DrawCloseCross(canvas, face.MovedBy(shift, shift), size, ButtonGlyphColor(state));
 }

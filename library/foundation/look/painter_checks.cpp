@@ -28,8 +28,8 @@ void TqvPainter::DrawCheckMark(TCanvas& canvas, const TRect& rect, TqvButtonStat
     const int x = (rect.Left + rect.Right) / 2 - 1;
     for (int row = 0; row < 3; ++row) {
         const int y = (rect.Top + rect.Bottom + height) / 2 - 2 + row;
-        canvas.Polyline(std::array{TPoint{x + 1 - width / 2, y - height / 2}, TPoint{x, y},
-                                   TPoint{x + width / 2 + 2, y - height}});
+        canvas.Polyline(
+            std::array{TPoint{x + 1 - width / 2, y - height / 2}, TPoint{x, y}, TPoint{x + width / 2 + 2, y - height}});
     }
 }
 

@@ -9,26 +9,63 @@
 namespace kwv {
 
 enum class PainterColor : std::uint8_t {
-    Content, ContentEven, ContentOdd, ContentText,         // rows, and every second of them
-    Editor, EditorText, EditorContent,                     // clDefault: as the editor's style has it
-    Selection, SelectionText,
-    Inactive, InactiveText,                                // a selection without the focus
-    HotTrackText, Hyperlink,
-    GridLine, RowSeparator, DetailFrame, Border, Site, SizeGripArea, ItemsListBox,
-    Header, HeaderText,
-    Footer, FooterText, FooterSeparator,
-    FilterBox, FilterBoxText,
-    GroupByBox, GroupByBoxText,
-    GroupRow, GroupRowText,
-    Office11GroupRow, Office11RecordGroupRow, Office11GroupRowText, Office11GroupRowLine,   // rows in that manner
+    Content,
+    ContentEven,
+    ContentOdd,
+    ContentText,  // rows, and every second of them
+    Editor,
+    EditorText,
+    EditorContent,  // clDefault: as the editor's style has it
+    Selection,
+    SelectionText,
+    Inactive,
+    InactiveText,  // a selection without the focus
+    HotTrackText,
+    Hyperlink,
+    GridLine,
+    RowSeparator,
+    DetailFrame,
+    Border,
+    Site,
+    SizeGripArea,
+    ItemsListBox,
+    Header,
+    HeaderText,
+    Footer,
+    FooterText,
+    FooterSeparator,
+    FilterBox,
+    FilterBoxText,
+    GroupByBox,
+    GroupByBoxText,
+    GroupRow,
+    GroupRowText,
+    Office11GroupRow,
+    Office11RecordGroupRow,
+    Office11GroupRowText,
+    Office11GroupRowLine,  // rows in that manner
     PreviewText,
-    Tab, TabText, TabBorder,
-    HotBorder,                                             // around what the pointer is over
-    Splitter, HotSplitter, SplitterLight,
-    CalendarHeader, CalendarHeaderText, CalendarHotHeaderText,
-    CalendarDayText, CalendarInactiveDayText, CalendarDayNamesLine, CalendarSeparator,
-    CalendarSelectedDay, CalendarSelectedDayText, CalendarTodayFrame, CalendarTodayText,
-    CalendarAccentText, CalendarAlternate, CalendarAlternateText,
+    Tab,
+    TabText,
+    TabBorder,
+    HotBorder,  // around what the pointer is over
+    Splitter,
+    HotSplitter,
+    SplitterLight,
+    CalendarHeader,
+    CalendarHeaderText,
+    CalendarHotHeaderText,
+    CalendarDayText,
+    CalendarInactiveDayText,
+    CalendarDayNamesLine,
+    CalendarSeparator,
+    CalendarSelectedDay,
+    CalendarSelectedDayText,
+    CalendarTodayFrame,
+    CalendarTodayText,
+    CalendarAccentText,
+    CalendarAlternate,
+    CalendarAlternateText,
 };
 
 // A colour of its own, one of the Office11 palette, or the same as another one has in the look that asks.
@@ -38,8 +75,8 @@ struct PainterColorRow {
     PainterColorValue Value;
 };
 
-std::span<const PainterColorRow> CommonPainterColors();    // all of them
-std::span<const PainterColorRow> UltraFlatPainterColors(); // these two: what differs
+std::span<const PainterColorRow> CommonPainterColors();     // all of them
+std::span<const PainterColorRow> UltraFlatPainterColors();  // these two: what differs
 std::span<const PainterColorRow> Office11PainterColors();
 const PainterColorValue* FindPainterColor(std::span<const PainterColorRow> colors, PainterColor which);
 

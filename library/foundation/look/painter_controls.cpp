@@ -46,8 +46,7 @@ void TqvPainter::DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QS
     using enum CanvasTextFlag;
     const SavedState restore(canvas);
     canvas.Font.Color = color == clDefault || !enabled ? clWindowText : color;
-    DrawText(canvas, text, rect, Left | CenterVert | SingleLine, enabled,
-             vertical ? Rotation::Right : Rotation::None);
+    DrawText(canvas, text, rect, Left | CenterVert | SingleLine, enabled, vertical ? Rotation::Right : Rotation::None);
 }
 
 void TqvPainter::DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,
@@ -72,8 +71,11 @@ void TqvPainter::DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highli
     const int begin = is_horizontal ? line.Left : line.Top;
     const int end = (is_horizontal ? line.Right : line.Bottom) - (is_double ? 1 : 0);
     const int middle = (begin + end) / 2;
-    const std::pair<int, int> pieces[] = {{begin, middle - 5}, {middle - 4, middle - 2}, {middle - 1, middle + 1},
-                                          {middle + 2, middle + 4}, {middle + 5, end}};
+    const std::pair<int, int> pieces[] = {{begin, middle - 5},
+                                          {middle - 4, middle - 2},
+                                          {middle - 1, middle + 1},
+                                          {middle + 2, middle + 4},
+                                          {middle + 5, end}};
     const auto draw = [&](int shift, TColor color) {
         for (const auto& [from, to] : pieces)
             canvas.FillRect(

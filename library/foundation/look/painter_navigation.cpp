@@ -97,7 +97,7 @@ HeaderCell CellOf(const MonthHeader& header, SideSet borders) {
 
 void DrawMonthArrows(TCanvas& canvas, const MonthHeader& header, int border_width) {
     const TRect room{header.Rect.Left, header.Rect.Top + border_width + 1, header.Rect.Right, header.Rect.Bottom - 1};
-    const int depth = (room.Height() / 2 + 1) / 2;         // the triangle is 2 × depth − 1 high
+    const int depth = (room.Height() / 2 + 1) / 2;  // the triangle is 2 × depth − 1 high
     const int top = (room.Top + room.Bottom - (2 * depth - 1)) / 2, indent = 1 + header.ArrowIndent;
     if (header.Arrows == MonthArrows::Previous || header.Arrows == MonthArrows::Both)
         FillArrow(canvas, {room.Left + indent, top}, depth, ArrowDirection::Left, clWindowText);

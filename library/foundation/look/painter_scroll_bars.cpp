@@ -26,7 +26,7 @@ void TqvPainter::DrawSizeGrip(TCanvas& canvas, const TRect& rect, TColor color, 
     const Rotation rotation = is_left ? Rotation::Half : Rotation::None;
     QImage grip = canvas.MakeBuffer({whole.Right, whole.Bottom});
     TCanvas(grip).CopyRect(whole, canvas, rect);
-    grip = Rotated(grip, rotation, is_flipped);            // back again below
+    grip = Rotated(grip, rotation, is_flipped);  // back again below
     {
         TCanvas upright(grip);
         DrawSizeGripGlyph(upright, whole);

@@ -14,8 +14,7 @@ bool Covers(const TrackBarThumb& thumb, int x, int y) {
     const int length = is_upright ? thumb.Rect.Height() : thumb.Rect.Width();
     const int across = is_upright ? x - thumb.Rect.Left : y - thumb.Rect.Top;
     const int from_start = is_upright ? y - thumb.Rect.Top : x - thumb.Rect.Left;
-    const int from_point =
-        thumb.Kind == TrackBarThumbKind::PointsUpOrLeft ? from_start : length - 1 - from_start;
+    const int from_point = thumb.Kind == TrackBarThumbKind::PointsUpOrLeft ? from_start : length - 1 - from_start;
     const int indent = std::max(0, (breadth - 1) / 2 - from_point);
     return across >= indent && across < breadth - indent;
 }

@@ -8,6 +8,7 @@ namespace kwv {
 namespace {
 
 // a, b: the outer ring above and below the diagonal; c, d: the inner one; f: the face; m: the dot.
+// clang-format off
 constexpr std::string_view Pattern[] = {
     "    aaaaa    ",
     "  aacccccaa  ",
@@ -23,6 +24,7 @@ constexpr std::string_view Pattern[] = {
     "  bbdddddbb  ",
     "    bbbbb    ",
 };
+// clang-format on
 
 struct Rings {
     TColor OuterAbove, OuterBelow, InnerAbove, InnerBelow;
@@ -72,8 +74,12 @@ void DrawRadioButtonImage(TCanvas& canvas, TPoint at, const TqvPainter& look, co
     const TColor face = FaceOf(look, button.State);
     const Rings rings = RingsOf(look.Style(), button, face);
     DrawPixelArt(canvas, at, Pattern,
-                 {{'a', rings.OuterAbove}, {'b', rings.OuterBelow}, {'c', rings.InnerAbove}, {'d', rings.InnerBelow},
-                  {'f', face}, {'m', DotOf(look.Style(), button, face)}});
+                 {{'a', rings.OuterAbove},
+                  {'b', rings.OuterBelow},
+                  {'c', rings.InnerAbove},
+                  {'d', rings.InnerBelow},
+                  {'f', face},
+                  {'m', DotOf(look.Style(), button, face)}});
 }
 
 }  // namespace kwv

@@ -7,7 +7,7 @@ void FillScrollBarPage(TCanvas& canvas, const TRect& rect, bool pressed) {
     canvas.Brush.Style = BrushStyle::Pattern;
     canvas.Brush.Pattern = {0x55, 0xAA, 0x55, 0xAA, 0x55, 0xAA, 0x55, 0xAA};
     canvas.Brush.Color = pressed ? cl3DDkShadow : clBtnHighlight;
-    canvas.Font.Color = pressed ? clBlack : clBtnFace;     // of the pixels between
+    canvas.Font.Color = pressed ? clBlack : clBtnFace;  // of the pixels between
     canvas.FillRect(rect);
 }
 

@@ -11,7 +11,8 @@ void FillArrow(TCanvas& canvas, TPoint corner, int depth, ArrowDirection directi
         const int indent = begins_with_tip ? depth - 1 - row : row;
         const int length = 2 * (depth - indent) - 1;
         canvas.FillRect(is_upright ? RectFromBounds(corner.X + indent, corner.Y + row, length, 1)
-                                   : RectFromBounds(corner.X + row, corner.Y + indent, 1, length), color);
+                                   : RectFromBounds(corner.X + row, corner.Y + indent, 1, length),
+                        color);
     }
 }
 
@@ -68,7 +69,7 @@ void DrawSortMarkOutline(TCanvas& canvas, const TRect& rect, TSize size, bool as
     const int base = ascending ? mark.Bottom - 1 : mark.Top;
     canvas.FillRect({mark.Left, base, mark.Right, base + 1}, ascending ? dark : light);
     for (int row = 0; row <= last; ++row) {
-        const int y = ascending ? mark.Top + row : mark.Bottom - 1 - row;      // from the tip to the base
+        const int y = ascending ? mark.Top + row : mark.Bottom - 1 - row;  // from the tip to the base
         const int half = (mark.Width() - 1) / 2 * row / std::max(1, last);
         canvas.SetPixel(mark.Left + (mark.Width() - 1) / 2 - half, y, light);
         canvas.SetPixel(mark.Left + mark.Width() / 2 + half, y, dark);

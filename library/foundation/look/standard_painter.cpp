@@ -78,9 +78,7 @@ void TqvStandardPainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool a
 }
 
 void TqvStandardPainter::DrawFooterFrame(TCanvas& canvas, const TRect& rect) const { DrawRaisedRing(canvas, rect); }
-void TqvStandardPainter::DrawFooterCellFrame(TCanvas& canvas, const TRect& rect) const {
-    DrawSunkenRing(canvas, rect);
-}
+void TqvStandardPainter::DrawFooterCellFrame(TCanvas& canvas, const TRect& rect) const { DrawSunkenRing(canvas, rect); }
 
 // --- Scroll bars, group boxes
 
@@ -116,7 +114,7 @@ void TqvStandardPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rec
     else
         canvas.DrawFrameControl(rect.MovedBy(is_pressed, is_pressed), ScrollButtonOf(ArrowOf(kind, part)),
                                 {.Disabled = is_disabled, .Flat = is_pressed});
-    DrawScrollButtonBorder(canvas, rect, is_pressed && !is_thumb);      // a thumb stays up while it is dragged
+    DrawScrollButtonBorder(canvas, rect, is_pressed && !is_thumb);  // a thumb stays up while it is dragged
 }
 
 void TqvStandardPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool, SideSet sides) const {

@@ -16,8 +16,7 @@ public:
     int ButtonTextIndent() const override { return 1; }
     int ButtonPressedShift() const override { return 1; }
     void DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
-    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                  bool active) const override;
+    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
 
     void DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     int ExpanderExtent() const override { return 12; }
@@ -29,8 +28,7 @@ public:
     int HeaderSectionBorderWidth(TqvButtonState state) const override {
         return state == TqvButtonState::Pressed ? 1 : 2;
     }
-    void DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides,
-                                TqvButtonState state) const override;
+    void DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides, TqvButtonState state) const override;
     TSize SortMarkExtent() const override { return {8, 7}; }
     void DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const override;
     int TabBorderWidth() const override { return 1; }

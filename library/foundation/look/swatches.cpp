@@ -8,8 +8,10 @@ struct Range {
     int Last;
     TColor Color;
 };
+// clang-format off
 constexpr Range Ranges[] = {{2, clMaroon}, {6, clRed},  {18, clBlue}, {22, clRed},
                             {25, clNavy},  {26, clRed}, {27, clBlue}};
+// clang-format on
 
 }  // namespace
 

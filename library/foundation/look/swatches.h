@@ -5,6 +5,6 @@
 
 namespace kwv {
 
-TColor SwatchColor(int index);                             // that of texts where there is none
+TColor SwatchColor(int index);  // that of texts where there is none
 
 }  // namespace kwv

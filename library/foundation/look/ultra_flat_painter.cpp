@@ -169,8 +169,7 @@ void TqvUltraFlatPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect,
 
 // --- Tabs, splitters, track bars, page buttons
 
-void TqvUltraFlatPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet,
-                                       bool vertical) const {
+void TqvUltraFlatPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet, bool vertical) const {
     const bool is_last = side == (vertical ? Sides::Bottom : Sides::Right);
     TRect line = strip;
     if (is_last && !vertical)
@@ -201,8 +200,7 @@ void TqvUltraFlatPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& r
 }
 
 void TqvUltraFlatPainter::DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const {
-    const TColor border =
-        Color(button.State == TqvButtonState::Hot ? PainterColor::TabBorder : PainterColor::TabText);
+    const TColor border = Color(button.State == TqvButtonState::Hot ? PainterColor::TabBorder : PainterColor::TabText);
     DrawPlainNavigationButton(canvas, button, ButtonFaceColor(button.State), border,
                               ButtonGlyphColor(button.State, clDefault));
 }

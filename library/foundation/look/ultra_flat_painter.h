@@ -31,8 +31,7 @@ public:
 
     void DrawNavigatorButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     TSize FilterCloseButtonExtent() const override { return {16, 15}; }
-    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                  bool active) const override;
+    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
 
     void DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     int ExpanderExtent() const override { return 11; }
@@ -43,8 +42,7 @@ public:
         return Sides::All & ~(neighbors & (Sides::Left | Sides::Top));
     }
     void DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet borders) const override;
-    void DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides,
-                                TqvButtonState state) const override;
+    void DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides, TqvButtonState state) const override;
     void DrawHeaderSectionContent(TCanvas& canvas, const TextCell& cell) const override;
     TSize SortMarkExtent() const override { return {7, 8}; }
     void DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const override;

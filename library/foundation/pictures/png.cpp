@@ -21,9 +21,7 @@ bool TqkPNGImage::Equals(const TGraphic& other) const {
     return IsEmpty() || pixels(*this) == pixels(other);
 }
 
-void TqkPNGImage::Draw(TCanvas& canvas, const TRect& rect) const {
-    DrawSmoothly(canvas, rect, ToImage());
-}
+void TqkPNGImage::Draw(TCanvas& canvas, const TRect& rect) const { DrawSmoothly(canvas, rect, ToImage()); }
 
 void TqkPNGImage::LoadFromStream(TStream& stream) {
     constexpr QByteArrayView BitmapSignature = "BM";

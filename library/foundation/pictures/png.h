@@ -10,10 +10,10 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    bool IsTransparent() const override { return true; }   // who shows it paints the background first
-    bool Equals(const TGraphic& other) const override;     // the same pixels, however they are stored
+    bool IsTransparent() const override { return true; }  // who shows it paints the background first
+    bool Equals(const TGraphic& other) const override;    // the same pixels, however they are stored
 
-    void Draw(TCanvas& canvas, const TRect& rect) const override;         // smoothly when stretched
+    void Draw(TCanvas& canvas, const TRect& rect) const override;  // smoothly when stretched
     void LoadFromStream(TStream& stream) override;
 
 protected:

@@ -17,7 +17,7 @@ public:
 private:
     static void Sent(SeenMessage seen);
     static void Fetched(SeenMessage seen);
-    static bool Pressed(SeenMessage seen);                     // true: the press ends here
+    static bool Pressed(SeenMessage seen);  // true: the press ends here
 
     Listening sent_, fetched_, mouse_;
 };
@@ -67,17 +67,15 @@ void ClosingRules::Sent(SeenMessage seen) {
                     return !popup.IsBlocked() && !ControlHasWindow(&popup, active) && WindowWithKeys(&popup) != active;
                 });
             return;
-        case WM_ACTIVATE:   // to a dialog of Qt's, or to a widget of the window that hosts this one
+        case WM_ACTIVATE:  // to a dialog of Qt's, or to a widget of the window that hosts this one
             if (message.WParam == 0 && !Desk::Get().ActiveForm())
-                CloseWhere([&](const auto& popup) {
-                    return !popup.TakesFocus() && WindowWithKeys(&popup) == seen.Receiver;
-                });
+                CloseWhere(
+                    [&](const auto& popup) { return !popup.TakesFocus() && WindowWithKeys(&popup) == seen.Receiver; });
             return;
         case WM_ACTIVATEAPP:
             if (message.WParam == 0)
-                CloseWhere([](const auto& popup) {
-                    return !popup.IsBlocked() && !(popup.TakesFocus() && popup.Active());
-                });
+                CloseWhere(
+                    [](const auto& popup) { return !popup.IsBlocked() && !(popup.TakesFocus() && popup.Active()); });
             return;
         case WM_SHOWWINDOW: return message.WParam == 0 ? close_those_of_receiver() : void();
         case WM_WINDOWPOSCHANGED: return seen.Receiver->Parent() ? void() : close_those_of_receiver();

@@ -121,7 +121,7 @@ void TqvCustomPopupWindow::FitToDesktopWorkArea(TPoint& at) {
     SetBounds(Left(), Top(), fitting.Width(), fitting.Height());
     at = fitting.TopLeft();
     if (self && at.Y == work.Top)
-        at.Y += fitting.Height() - Height();   // it may have chosen a smaller height: whole rows
+        at.Y += fitting.Height() - Height();  // it may have chosen a smaller height: whole rows
 }
 
 void TqvCustomPopupWindow::RunUntilClosed() {
@@ -197,7 +197,7 @@ void TqvCustomPopupWindow::Dispatch(TMessage& message) {
         case CM_MOUSELEAVE: MouseLeave(message.Control ? *message.Control : *this); break;
         case WM_SIZE:
             if (view_info_)
-                CalculateViewInfo();   // aligned children will ask for it
+                CalculateViewInfo();  // aligned children will ask for it
             break;
         default: break;
     }

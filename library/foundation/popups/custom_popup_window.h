@@ -17,7 +17,7 @@ class TqvCustomPopupWindow : public TqvPopupWindow {
 public:
     TqvCustomPopupWindow(TComponent* owner, TWinControl& owner_control);
 
-    TWinControl* OwnerControl() const { return owner_control_.Get(); }   // null once it is gone
+    TWinControl* OwnerControl() const { return owner_control_.Get(); }  // null once it is gone
     TqvContainerStyle& Style() const { return *style_; }
     bool IsOpen() const;
 
@@ -25,34 +25,34 @@ public:
     virtual void Popup(TWinControl* focused);
     void CloseUp() override;
     void PostPopup(TWinControl* focused);
-    void PostCloseUp();                                        // and its owner gets the focus
+    void PostCloseUp();  // and its owner gets the focus
 
-    void SetTakesFocus(bool value);                            // an open one opens again
+    void SetTakesFocus(bool value);  // an open one opens again
     // One that takes the focus can have a result, which closes it; Popup returns only then.
     bool RunsMessageLoop = true;
-    bool KeepTopmost = false;                                  // where the owner's window stays on top
+    bool KeepTopmost = false;  // where the owner's window stays on top
 
     TNotifyEvent OnPopupShowing, OnPopupShown, OnPopupClosing, OnPopupClosed;
 
     // Asked by the closing rules.
-    virtual bool AcceptsSysKey(int key) const;                 // a key with Alt goes on to who has the focus
+    virtual bool AcceptsSysKey(int key) const;  // a key with Alt goes on to who has the focus
     virtual bool ConsumesOutsideClick(TWinControl& /*pressed*/, const TMessage& /*press*/) { return false; }
 
     bool Focused() const override;
-    bool IsShortCut(TMessage& key) override;                   // also those of the owner's window
+    bool IsShortCut(TMessage& key) override;  // also those of the owner's window
 
 protected:
     virtual TqvContainerStyleClass GetStyleClass() const { return StyleOf<TqvContainerStyle>::Create; }
     virtual std::unique_ptr<TqvContainerViewInfo> CreateViewInfo() const;
     virtual void StyleChanged() {}
-    virtual void CalculateViewInfo();                          // its size or frame is another one
+    virtual void CalculateViewInfo();  // its size or frame is another one
     TqvContainerViewInfo& ViewInfo() const { return *view_info_; }
 
     virtual void NotifyShowing() { Notify(OnPopupShowing, *this); }
     virtual void NotifyShown() { Notify(OnPopupShown, *this); }
     virtual void NotifyClosing() { Notify(OnPopupClosing, *this); }
     virtual void NotifyClosed() { Notify(OnPopupClosed, *this); }
-    virtual void ModalCloseUp() { CloseUp(); }                 // it has a result, and nobody objects
+    virtual void ModalCloseUp() { CloseUp(); }  // it has a result, and nobody objects
     virtual void FitToDesktopWorkArea(TPoint& at);
     virtual void MouseEnter(TControl& /*control*/) {}
     virtual void MouseLeave(TControl& /*control*/) {}

@@ -11,7 +11,7 @@ class TqvCustomDragImage : public TqvPopupWindow {
 public:
     explicit TqvCustomDragImage(TComponent* owner = nullptr);
 
-    void Init(const TRect& source_bounds, TPoint origin);      // what is dragged, and where the mouse holds it
+    void Init(const TRect& source_bounds, TPoint origin);  // what is dragged, and where the mouse holds it
     void MoveTo(TPoint screen);
     bool UsesAlphaBlending() const { return AlphaBlendValue() < 255; }
 
@@ -23,7 +23,7 @@ class TqvDragImage : public TqvCustomDragImage {
 public:
     using TqvCustomDragImage::TqvCustomDragImage;
 
-    TCanvas& BitmapCanvas() { return bitmap_.Canvas(); }       // draw on it before the window shows
+    TCanvas& BitmapCanvas() { return bitmap_.Canvas(); }  // draw on it before the window shows
 
 protected:
     void Resize() override;
@@ -50,7 +50,7 @@ private:
 // Where the arrow stands. It points at the area.
 enum class TqvArrowPlace : std::uint8_t { Left, Above, Right, Below };
 
-TRect CalculateDragAndDropArrowBounds(TRect area, const TRect& clip, TqvArrowPlace place);   // an empty clip: none
+TRect CalculateDragAndDropArrowBounds(TRect area, const TRect& clip, TqvArrowPlace place);  // an empty clip: none
 void DrawDragAndDropArrow(TCanvas& canvas, const TRect& rect, TqvArrowPlace place);
 
 class TqvDragAndDropArrow : public TqvDragImage {

@@ -8,7 +8,7 @@ namespace kwv {
 class TqvCustomPopupWindow;
 
 const std::vector<TqvCustomPopupWindow*>& OpenPopupWindows();
-void AddOpenPopupWindow(TqvCustomPopupWindow& popup);          // twice the same is a mistake of the program
+void AddOpenPopupWindow(TqvCustomPopupWindow& popup);  // twice the same is a mistake of the program
 void RemoveOpenPopupWindow(TqvCustomPopupWindow& popup);
 bool IsPopupWindowShown(const TqvCustomPopupWindow& popup);
 

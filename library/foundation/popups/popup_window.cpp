@@ -133,9 +133,7 @@ void TqvPopupWindow::DrawFrame(TCanvas& canvas) {
     const TRect rect = ClientRect();
     switch (FrameStyle) {
         case TqvPopupFrameStyle::None: return;
-        case TqvPopupFrameStyle::Line:
-            canvas.Brush.Color = FrameLineColor;
-            return canvas.FrameRect(rect);
+        case TqvPopupFrameStyle::Line: canvas.Brush.Color = FrameLineColor; return canvas.FrameRect(rect);
         case TqvPopupFrameStyle::Raised: canvas.DrawEdge(rect, EdgeStyle::RaisedInner); return;
         case TqvPopupFrameStyle::DoubleRaised:
             canvas.DrawEdge(canvas.DrawEdge(rect, EdgeStyle::RaisedOuter), EdgeStyle::RaisedInner);

@@ -6,7 +6,7 @@
 
 namespace kwv {
 
-enum class TqvPopupPlacement : std::uint8_t { Start, Center, End };   // left or above; right or below
+enum class TqvPopupPlacement : std::uint8_t { Start, Center, End };  // left or above; right or below
 enum class TqvPopupFrameStyle : std::uint8_t { None, Line, Raised, DoubleRaised };
 
 class TqvPopupWindow : public TCustomForm {
@@ -14,8 +14,8 @@ public:
     explicit TqvPopupWindow(TComponent* owner = nullptr);
 
     // --- where it opens. Along its direction it stands beside the anchor, across it in line with one of its ends.
-    WeakLink<const TControl> AnchorControl;                    // without one, the bounds lie on the screen
-    TRect AnchorBounds;                                        // in its client area
+    WeakLink<const TControl> AnchorControl;  // without one, the bounds lie on the screen
+    TRect AnchorBounds;                      // in its client area
     Qt::Orientation OpenDirection = Qt::Vertical;
     TqvPopupPlacement HorzPlacement = TqvPopupPlacement::Start;
     TqvPopupPlacement VertPlacement = TqvPopupPlacement::End;
@@ -24,9 +24,9 @@ public:
     // --- frame and size
     TqvPopupFrameStyle FrameStyle = TqvPopupFrameStyle::None;
     TColor FrameLineColor = clWindowText;
-    int FrameGap = 0;                                          // between the frame and the content
+    int FrameGap = 0;  // between the frame and the content
     bool SizeToChildren = true;
-    int GetBorderWidth() const;                                // frame and gap, on each side
+    int GetBorderWidth() const;  // frame and gap, on each side
     int GetHorzBordersSize() const { return 2 * GetBorderWidth(); }
     int GetVertBordersSize() const { return 2 * GetBorderWidth(); }
     TRect GetClientBounds() const;
@@ -38,8 +38,8 @@ public:
     virtual TPoint CalculatePosition();
 
 protected:
-    virtual void InitPopup();                                  // before each opening
-    virtual bool AdjustsSizeToDesktop() const { return false; }   // it shrinks where there is too little room
+    virtual void InitPopup();                                    // before each opening
+    virtual bool AdjustsSizeToDesktop() const { return false; }  // it shrinks where there is too little room
     virtual void VisibleChanged() {}
     virtual void ActivationLost() { CloseUp(); }
 
@@ -49,8 +49,8 @@ protected:
     void DrawFrame(TCanvas& canvas);
 
 private:
-    std::vector<const TControl*> shifted_;                     // children that were moved to make room for the frame, …
-    int shift_ = 0;                                            // … and by how much
+    std::vector<const TControl*> shifted_;  // children that were moved to make room for the frame, …
+    int shift_ = 0;                         // … and by how much
 };
 
 }  // namespace kwv

@@ -43,7 +43,7 @@ void TqvStyle::SetAssignedValues(TqvStyleValues values) {
 void TqvStyle::RestoreDefaults() {
     assigned_ = {};
     color_ = text_color_ = clDefault;
-    bitmap_ = TBitmap();                                      // which tells of the change
+    bitmap_ = TBitmap();  // which tells of the change
 }
 
 void TqvStyle::TakeColor(TColor& color, TColor value, TqvStyleValue which) {

@@ -26,7 +26,7 @@ public:
     void Assign(const TPersistent& source) override;
 
     TqvStyleValues AssignedValues() const { return assigned_; }
-    void SetAssignedValues(TqvStyleValues values);            // a value that is taken out stays, and can be put back
+    void SetAssignedValues(TqvStyleValues values);  // a value that is taken out stays, and can be put back
     bool IsValueAssigned(TqvStyleValue value) const { return assigned_.testFlag(value); }
     void RestoreDefaults();
 
@@ -38,7 +38,7 @@ public:
     const TFont& Font() const { return font_; }
     void SetFont(const TFont& value);
     const TBitmap& Bitmap() const { return bitmap_; }
-    TBitmap& Bitmap() { return bitmap_; }                     // to load or assign
+    TBitmap& Bitmap() { return bitmap_; }  // to load or assign
 
     // Told of each change, and of its end: then no weak link leads here any more.
     Listeners<> Changed;
@@ -49,7 +49,9 @@ protected:
 
 private:
     template <TqvStyleValue value>
-    bool IsStored() const { return IsValueAssigned(value); }
+    bool IsStored() const {
+        return IsValueAssigned(value);
+    }
     void TakeColor(TColor& color, TColor value, TqvStyleValue which);
     void BitmapChanged();
 

@@ -55,7 +55,7 @@ void TqvStyleRepository::DefineProperties(ExtraEntries& entries) {
 
 void TqvStyleRepository::BeforeDestruction() {
     while (!items_.empty())
-        Release(items_.back());                               // which leaves the list first of all
+        Release(items_.back());  // which leaves the list first of all
     TComponent::BeforeDestruction();
 }
 

@@ -57,7 +57,7 @@ private:
     friend class TqvRepositoryItem;
 
     std::vector<TqvRepositoryItem*> items_;
-    int pixels_per_inch_ = 0;                                 // where the form was designed; 0: nobody says
+    int pixels_per_inch_ = 0;  // where the form was designed; 0: nobody says
 };
 
 }  // namespace kwv

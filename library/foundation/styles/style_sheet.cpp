@@ -34,7 +34,7 @@ void TqvCustomStyleSheet::SetCaption(const QString& value) {
 
 void TqvCustomStyleSheet::BeforeDestruction() {
     const std::set<int> indexes = styles_->AssignedIndexes();
-    TqvRepositoryItem::BeforeDestruction();                   // from here on, who stands on it finds it gone
+    TqvRepositoryItem::BeforeDestruction();  // from here on, who stands on it finds it gone
     for (const int index : indexes)
         StyleChanged.Tell(index);
 }

@@ -21,10 +21,10 @@ public:
 
     QString Caption() const { return caption_.isEmpty() ? Name() : caption_; }
     void SetCaption(const QString& value);
-    bool BuiltIn = false;                                     // made in a designer, not by the running program
+    bool BuiltIn = false;  // made in a designer, not by the running program
     TqvStyles& Styles() const { return *styles_; }
 
-    Listeners<int> StyleChanged;                              // of this part; all its parts when it ends
+    Listeners<int> StyleChanged;  // of this part; all its parts when it ends
 
 protected:
     virtual std::unique_ptr<TqvStyles> MakeStyles() = 0;

@@ -104,7 +104,7 @@ void TqvStyles::SetStyleSheet(TqvCustomStyleSheet* sheet) {
 
 void TqvStyles::StyleChanged(int index) {
     if (!items_[index].Style)
-        items_.erase(index);                                  // the style has died
+        items_.erase(index);  // the style has died
     DoChanged(index);
 }
 

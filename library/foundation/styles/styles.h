@@ -29,18 +29,22 @@ public:
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-    void Assign(const TPersistent& source) override;          // only the style sheet
+    void Assign(const TPersistent& source) override;  // only the style sheet
 
     // A part's own style, or else the one that the style sheet has for it. While a form is written, only the own ones
     // count.
     TqvStyle* GetStyle(int index) const;
-    void SetStyle(int index, TqvStyle* style);                // none takes the own one away
+    void SetStyle(int index, TqvStyle* style);  // none takes the own one away
     void Clear();
-    std::set<int> AssignedIndexes() const;                    // with those of the style sheet
+    std::set<int> AssignedIndexes() const;  // with those of the style sheet
     template <int index>
-    TqvStyle* StyleAt() const { return GetStyle(index); }
+    TqvStyle* StyleAt() const {
+        return GetStyle(index);
+    }
     template <int index>
-    void SetStyleAt(TqvStyle* style) { SetStyle(index, style); }
+    void SetStyleAt(TqvStyle* style) {
+        SetStyle(index, style);
+    }
 
     // One for objects of this class. It may stand on a sheet itself; a circle is refused.
     TqvCustomStyleSheet* StyleSheet() const { return sheet_.Get(); }
@@ -50,14 +54,14 @@ public:
     TqvStyleAttributes ResolveAttributes(int index, const TqvStyleSubject* subject = nullptr,
                                          const TqvStyle* extra = nullptr) const;
     virtual TqvStyleAttributes GetDefaultAttributes(int index, const TqvStyleSubject* subject) const;
-    const TBitmap* GetAssignedBitmap(int index) const;        // null when there is none to see
+    const TBitmap* GetAssignedBitmap(int index) const;  // null when there is none to see
     bool UsesDefaultFont(int index) const;
-    void HandleDefaultFontChange(const TFont& font);          // the parts that are drawn with it have changed
+    void HandleDefaultFontChange(const TFont& font);  // the parts that are drawn with it have changed
 
 protected:
-    virtual void ItemChanged(int) {}                          // the part looks different now
+    virtual void ItemChanged(int) {}  // the part looks different now
 
-    bool ResolvesBitmaps = false;                             // else attributes never have one
+    bool ResolvesBitmaps = false;  // else attributes never have one
 
 private:
     struct Item {
@@ -69,12 +73,12 @@ private:
     void DoChanged(int index);
     void TellOf(const std::set<int>& indexes);
     bool CanStandOn(const TqvCustomStyleSheet& sheet) const;
-    TqvCustomStyleSheet* OwnerSheet() const;                  // null unless these are the styles of a sheet
+    TqvCustomStyleSheet* OwnerSheet() const;  // null unless these are the styles of a sheet
 
     std::map<int, Item> items_;
     WeakLink<TqvCustomStyleSheet> sheet_;
     Listening sheet_changes_;
-    mutable int highest_defaulted_ = -1;                      // the last index that somebody wanted defaults for
+    mutable int highest_defaulted_ = -1;  // the last index that somebody wanted defaults for
 };
 
 }  // namespace kwv

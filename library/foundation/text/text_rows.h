@@ -18,36 +18,36 @@ enum class TextRowFlag : std::uint32_t {
     Left = 0,
     Center = 1,
     Right = 2,
-    SpreadWrapped = 3,             // wraps; blanks grow until the row is full, but not in the last row of a paragraph
-    Spread = 4,                    // in every row
+    SpreadWrapped = 3,  // wraps; blanks grow until the row is full, but not in the last row of a paragraph
+    Spread = 4,         // in every row
     // Down, one of these. From the top only rows are laid out that can be seen.
     Top = 0,
     CenterVert = 0x10,
     Bottom = 0x20,
-    Distributed = 0x30,            // over the whole height
+    Distributed = 0x30,  // over the whole height
 
     WordWrap = 0x100,
-    SingleLine = 0x200,            // the first row alone, not wrapped
-    ExpandTabs = 0x400,            // else a tab is a blank
-    EndEllipsis = 0x800,           // the last row ends in "..." where text is missing
-    GreekTinyText = 0x1000,        // bars in place of letters that nobody could read
-    ExternalLeading = 0x2000,      // the font's own space between rows
-    EditControl = 0x4000,          // no half row at the bottom; words longer than a row are broken
+    SingleLine = 0x200,        // the first row alone, not wrapped
+    ExpandTabs = 0x400,        // else a tab is a blank
+    EndEllipsis = 0x800,       // the last row ends in "..." where text is missing
+    GreekTinyText = 0x1000,    // bars in place of letters that nobody could read
+    ExternalLeading = 0x2000,  // the font's own space between rows
+    EditControl = 0x4000,      // no half row at the bottom; words longer than a row are broken
     NoClip = 0x8000,
-    AutoIndents = 0x10000,         // two pixels on each side
-    BreakLongWords = 0x20000,      // in a Chinese, Japanese or Korean locale they always are
-    KeepLeftInside = 0x40000,      // of a row that is too wide the beginning is seen
+    AutoIndents = 0x10000,     // two pixels on each side
+    BreakLongWords = 0x20000,  // in a Chinese, Japanese or Korean locale they always are
+    KeepLeftInside = 0x40000,  // of a row that is too wide the beginning is seen
     KeepTopInside = 0x80000,
-    CalcRect = 0x100000,           // measure the lines as they are: only long ones are broken, and only if words may be
-    CalcRowCount = 0x200000,       // lay out all rows, whether they can be seen or not
-    HidePrefix = 0x1000000,        // "&Open" is "Open"
-    TrimLeadingSpaces = 0x2000000, // where a row was wrapped; else one blank is dropped there
+    CalcRect = 0x100000,      // measure the lines as they are: only long ones are broken, and only if words may be
+    CalcRowCount = 0x200000,  // lay out all rows, whether they can be seen or not
+    HidePrefix = 0x1000000,   // "&Open" is "Open"
+    TrimLeadingSpaces = 0x2000000,  // where a row was wrapped; else one blank is dropped there
 };
 Q_DECLARE_FLAGS(TextRowFlags, TextRowFlag)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TextRowFlags)
 
 struct TextRowOptions {
-    int MaxRows = 0;               // 0: as many as there are
+    int MaxRows = 0;  // 0: as many as there are
     int LeftIndent = 0;
     int RightIndent = 0;
     double LineSpacing = 1;
@@ -62,8 +62,8 @@ struct TextHighlight {
 };
 
 struct TqvTextRow {
-    int Start = 0;                 // in the whole text
-    int Length = 0;                // without the line break, and without blanks that a wrap or the alignment drops
+    int Start = 0;   // in the whole text
+    int Length = 0;  // without the line break, and without blanks that a wrap or the alignment drops
     int Width = 0;
     int Left = 0;
     int Top = 0;
@@ -78,11 +78,11 @@ public:
 
     int Count() const { return int(rows_.size()); }
     const TqvTextRow& operator[](int row) const { return rows_[row]; }
-    int Width() const;                                         // of the widest row
+    int Width() const;  // of the widest row
     int RowHeight() const { return row_height_; }
     int Height() const { return Count() * row_height_; }
-    const TRect& Rect() const { return rect_; }                // inside the indents
-    bool Fits() const { return fits_; }                        // nothing is missing
+    const TRect& Rect() const { return rect_; }  // inside the indents
+    bool Fits() const { return fits_; }          // nothing is missing
     void MoveBy(int dx, int dy);
 
     // In the canvas's colour of letters. Dots can be forced where the caller knows of more text.
@@ -91,9 +91,9 @@ public:
 private:
     struct ShownRow;
 
-    TextRowFlag Across() const;                                // Left to Spread
-    TextRowFlag Down() const;                                  // Top to Distributed
-    Alignment Side() const;                                    // spread rows begin on the left
+    TextRowFlag Across() const;  // Left to Spread
+    TextRowFlag Down() const;    // Top to Distributed
+    Alignment Side() const;      // spread rows begin on the left
     bool IsMeasured() const { return bool(flags_ & (TextRowFlag::CalcRect | TextRowFlag::CalcRowCount)); }
     bool Wraps() const;
     bool BreaksWords() const;
@@ -118,7 +118,7 @@ private:
     TextRowFlags flags_;
     int row_height_ = 0;
     bool fits_ = true;
-    QVarLengthArray<TqvTextRow, 32> rows_;                     // short texts need no memory of their own
+    QVarLengthArray<TqvTextRow, 32> rows_;  // short texts need no memory of their own
 };
 
 // Lays out and draws at once, in the canvas's font. Answers how far down the text reaches, with CalcRowCount its rows.

@@ -22,12 +22,12 @@ constexpr bool IsGiven(TColor color) { return color != clNone && color != clDefa
 // A row as it is drawn: perhaps shortened, perhaps with wider blanks.
 struct TqvTextRows::ShownRow {
     QString Text;
-    int Kept = 0;                  // so many characters are the text's own, dots may follow
+    int Kept = 0;  // so many characters are the text's own, dots may follow
     int Start = 0;
     int Left = 0;
     int Top = 0;
     int Width = 0;
-    int Extra = 0;                 // pixels spread over the blanks
+    int Extra = 0;  // pixels spread over the blanks
 };
 
 TqvTextRows::ShownRow TqvTextRows::Shown(const TqvTextRow& row, bool ends_in_dots) const {

@@ -10,11 +10,13 @@ TEST(ColorArithmetic, GoesToHueAndBack) {
     const struct {
         TColor color;
         Hsl hsl;
+        // clang-format off
     } cases[] = {
         {clWhite, {0, 0, 240}},   {clBlack, {0, 0, 0}},        {clGray, {0, 0, 120}}, {clRed, {0, 240, 120}},
         {clLime, {80, 240, 120}}, {clBlue, {160, 240, 120}},   {clBtnFace, {0, 0, 226}},
         {Rgb(0xF0, 0x9B, 0x14), {25, 211, 122}},
     };
+    // clang-format on
     for (const auto& one : cases)
         EXPECT_EQ(ToHsl(one.color), one.hsl) << std::hex << one.color;
 

@@ -103,9 +103,8 @@ KKKKKKK
 
 TEST(Borders, OnAnotherFaceTheyAreItsShades) {
     const TColor face = clTeal;
-    const QImage picture = Draw(Canvas, [&](QPainter& painter) {
-        DrawColorBorder(painter, Canvas, Border::RaisedButton, face);
-    });
+    const QImage picture =
+        Draw(Canvas, [&](QPainter& painter) { DrawColorBorder(painter, Canvas, Border::RaisedButton, face); });
     EXPECT_EQ(PixelOf(picture, 0, 0), Lighten(face, 100));
     EXPECT_EQ(PixelOf(picture, 1, 1), Lighten(face, 40));
     EXPECT_EQ(PixelOf(picture, 5, 4), Darken(face, 50));
@@ -136,7 +135,7 @@ TEST(Gradients, EveryShapeRunsFromStartToEnd) {
     for (const auto& one : cases) {
         const QImage picture = Draw(Area, [&](QPainter& painter) {
             DrawGradient(painter, Area, one.gradient, start, end);
-            DrawGradient(painter, {5, 5, 5, 9}, one.gradient, clRed, clRed);   // empty: draws nothing
+            DrawGradient(painter, {5, 5, 5, 9}, one.gradient, clRed, clRed);  // empty: draws nothing
         });
         EXPECT_EQ(PixelOf(picture, one.start.x(), one.start.y()), start) << one.name;
         EXPECT_EQ(PixelOf(picture, one.end.x(), one.end.y()), end) << one.name;
@@ -151,9 +150,8 @@ TEST(Gradients, BandsAndRing) {
     ColorLetters letters = {{ColorToRGB(clBtnFace), 'F'}};
     for (int i = 0; i <= 5; ++i)
         letters[Rgb(10 * i, 0, 0)] = char('0' + i);
-    const QImage ring = Draw(Area, [&](QPainter& painter) {
-        DrawGradientRing(painter, Area, Gradient::Up, clBlack, Rgb(50, 0, 0));
-    });
+    const QImage ring =
+        Draw(Area, [&](QPainter& painter) { DrawGradientRing(painter, Area, Gradient::Up, clBlack, Rgb(50, 0, 0)); });
     EXPECT_EQ(Letters(ring, letters), R"(
 5555555
 4444444
@@ -162,9 +160,8 @@ TEST(Gradients, BandsAndRing) {
 1111111
 0000000
 )");
-    const QImage bands = Draw({0, 0, 1, 6}, [&](QPainter& painter) {
-        DrawGradient(painter, Area, Gradient::Up, clBlack, Rgb(50, 0, 0), 4);
-    });
+    const QImage bands = Draw(
+        {0, 0, 1, 6}, [&](QPainter& painter) { DrawGradient(painter, Area, Gradient::Up, clBlack, Rgb(50, 0, 0), 4); });
     EXPECT_EQ(Letters(bands, letters), "\n4\n4\n0\n0\n0\n0\n");
 }
 

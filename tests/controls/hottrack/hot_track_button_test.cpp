@@ -114,14 +114,14 @@ TEST_F(HotTrackButton, ClassicLookIsRaisedAndSinksWhenPressed) {
 }
 
 TEST_F(HotTrackButton, CaptionHasItsPlaceAndEffect) {
-    QFont boxes(QStringLiteral("Test Boxes"));   // each letter is a box of 4 x 7 pixels
+    QFont boxes(QStringLiteral("Test Boxes"));  // each letter is a box of 4 x 7 pixels
     boxes.setPixelSize(10);
     first_->setFont(boxes);
     first_->SetCaption(QStringLiteral("&a"));
     first_->resize(27, 24);
     first_->SetGroupIndex(1);
     first_->SetShowDownPattern(false);
-    first_->SetDown(true);   // a plain face
+    first_->SetDown(true);  // a plain face
     first_->SetTextHighlightColor(clRed);
     first_->SetTextShadowColor(clBlue);
     const auto text = [this] {

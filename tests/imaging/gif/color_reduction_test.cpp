@@ -33,13 +33,13 @@ TEST(ColorReduction, FixedPalettesTakeTheNearestLevel) {
         TColor Result;
     } cases[] = {
         {Levels7R8G4B, 0xFFFFFF, 223, clWhite},
-        {Levels7R8G4B, 0x15122A, 0, clBlack},              // 21, 18, 42: just below the middle
+        {Levels7R8G4B, 0x15122A, 0, clBlack},  // 21, 18, 42: just below the middle
         {Levels7R8G4B, 0x16132B, 37, Rgb(43, 36, 85)},
         {Levels6R6G6B, 0xFFFFFF, 215, clWhite},
         {Levels6R6G6B, 0x19334D, 8, Rgb(0, 51, 102)},
         {Grayscale, 0xFF0000, 76, Rgb(76, 76, 76)},
         {Grayscale, 0xFFFFFF, 255, clWhite},
-        {MedianCut, 0x808080, 0, Rgb(143, 143, 143)},      // the upper end of its cell
+        {MedianCut, 0x808080, 0, Rgb(143, 143, 143)},  // the upper end of its cell
         {MedianCut, 0x0F0F0F, 0, clBlack},
     };
     for (const auto& [method, color, index, result] : cases) {
@@ -64,7 +64,7 @@ TEST(ColorReduction, HistogramKeepsFrequentColors) {
     const TBitmap reduced = ReduceColors(few, Histogram);
     EXPECT_EQ(reduced.Pixels(), few.Pixels());
     EXPECT_EQ(reduced.Palette()[0], Rgb(0xAB, 0xCD, 0xEF));
-    EXPECT_EQ(ReduceColors(few, Histogram, clGreen).Pixels(), few.Pixels());   // none of them is green
+    EXPECT_EQ(ReduceColors(few, Histogram, clGreen).Pixels(), few.Pixels());  // none of them is green
 
     // 3000 are too many to be counted one by one: the last bit of blue doesn't count any more, the others do.
     const TBitmap many = Colored(100, 40, [](int i) { return i < 1000 ? 0x010101u : 0x400000u + unsigned(i) % 3000; });

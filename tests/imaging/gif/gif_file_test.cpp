@@ -17,7 +17,7 @@ QByteArray Hex(const char* digits) { return QByteArray::fromHex(digits); }
 const QByteArray Colors = Hex("000000 FFFFFF FF0000 0000FF");
 const QByteArray Screen = "GIF89a" + Hex("0300 0200 91 01 00") + Colors;
 const QByteArray Place = Hex("2C 0000 0000 0000 0000 00");
-const QByteArray Pixels = Hex("02 04 44343305 00");        // 0, 1, 2 and 3, 3, 3
+const QByteArray Pixels = Hex("02 04 44343305 00");  // 0, 1, 2 and 3, 3, 3
 const QByteArray Picture = Place + Pixels;
 const std::string Whole = "\nKWR\nBBB\n";
 
@@ -62,7 +62,7 @@ TEST(GifFile, DamagedPicturesShowWhatIsThere) {
         const char* Fault;
         QByteArray Data;
         std::string Shown;
-        std::string Error;                                 // when corruption isn't ignored
+        std::string Error;  // when corruption isn't ignored
     } cases[] = {
         {"no end code", Hex("02 04 44343300 00"), Whole, ""},
         {"nothing after the last block", Hex("02 04 44343305"), Whole, ""},
@@ -83,7 +83,7 @@ TEST(GifFile, DamagedPicturesShowWhatIsThere) {
         Load(gif, file);
         EXPECT_EQ(Show(gif), shown);
         EXPECT_EQ(gif.IsCorrupted(), !error.empty());
-        Load(again, Save(gif));                            // the file is a whole one again
+        Load(again, Save(gif));  // the file is a whole one again
         EXPECT_EQ(Show(again), shown);
 
         const InScope strict(GifIgnoreCorruption, false);
@@ -107,7 +107,7 @@ TEST(GifFile, NotesBelongToTheNextPicture) {
     EXPECT_EQ(gif.Frame(0).FrameDelay, 65540);
     EXPECT_EQ(gif.Frame(0).DisposalMethod, 2);
     EXPECT_EQ(gif.Frame(0).TransparentColor, clRed);
-    EXPECT_EQ(gif.Frame(1).FrameDelay, 0);                 // that one was for the text
+    EXPECT_EQ(gif.Frame(1).FrameDelay, 0);  // that one was for the text
     EXPECT_EQ(gif.Comment(), QStringList({u"hi"_qs, u"\r\n\r\n"_qs, u"hi"_qs}));
     EXPECT_EQ(gif.Header().BackgroundColor, clWhite);
     EXPECT_TRUE(gif.Header().Looping);
@@ -130,7 +130,7 @@ TEST(GifFile, IsSavedWithAScreenForAllPictures) {
 TEST(GifFile, InterlacedRowsComeInPasses) {
     TGIFImage gif;
     Load(gif, "GIF89a" + Hex("0100 0300 91 00 00") + Colors + Hex("2C 0000 0000 0000 0000 40 02 02 4414 00"));
-    EXPECT_EQ(Show(gif), "\nK\nR\nW\n");                   // stored as black, white, red
+    EXPECT_EQ(Show(gif), "\nK\nR\nW\n");  // stored as black, white, red
 }
 
 // Whatever is missing at its end: out comes an error, or a picture that can be saved.

@@ -50,14 +50,14 @@ TEST(GifImage, KeepsWhatFramesTell) {
     EXPECT_EQ(gif.Header().Version, GifVersion::Gif87a);
     gif.SetLooping(true, 7);
     Load(read, Save(gif));
-    EXPECT_FALSE(read.Header().Looping);                   // a single picture doesn't
+    EXPECT_FALSE(read.Header().Looping);  // a single picture doesn't
 
     gif.AddFrame(Striped(clRed, clWhite));
     EXPECT_EQ(gif.Header().Version, GifVersion::Gif89a);
-    const QString line = QString(300, u'中');               // two bytes each in the file
+    const QString line = QString(300, u'中');  // two bytes each in the file
     gif.SetComment({u"first"_qs, line, u"한글"_qs, QString(255, u'x'), u"last"_qs});
     gif.Frame(0).SetComment({line});
-    gif.Frame(0).TransparentColor = clGreen;               // no pixel has it
+    gif.Frame(0).TransparentColor = clGreen;  // no pixel has it
     gif.Frame(0).FrameDelay = 125;
     gif.Frame(1).TransparentColor = clRed;
     gif.Frame(1).FrameDelay = 65540;
@@ -81,7 +81,7 @@ TEST(GifImage, KeepsWhatFramesTell) {
 
     EXPECT_EQ(Save(read), Save(gif));
     gif.Frame(1).SetTopLeft({65533, 0});
-    EXPECT_THROW(Save(gif), EInvalidGraphic);              // the screen would be too wide
+    EXPECT_THROW(Save(gif), EInvalidGraphic);  // the screen would be too wide
     EXPECT_THROW(Save(TGIFImage()), EInvalidGraphic);
 }
 
@@ -137,7 +137,7 @@ TEST(GifImage, PassesTransparencyOn) {
     icon.Assign(TBitmap(half));
     gif.SetTransparent(true);
     gif.Frame(0).Assign(icon);
-    EXPECT_EQ(Drawn(gif), "\nBR?\n");                      // nothing is half transparent, and magenta is there
+    EXPECT_EQ(Drawn(gif), "\nBR?\n");  // nothing is half transparent, and magenta is there
     gif.Frame(0).Assign(WhitePoint());
     EXPECT_EQ(Drawn(gif), "\n.B\n");
     TJPEGImage photograph;
@@ -206,7 +206,7 @@ TEST(GifImage, IsAKindOfPicture) {
     gif.SetFrameIndex(1);
     gif.SaveToClipboard(clipboard);
     EXPECT_EQ(clipboard.data(u"image/gif"_qs), Save(gif));
-    EXPECT_EQ(qvariant_cast<QImage>(clipboard.imageData()).size(), QSize(13, 9));   // the first frame
+    EXPECT_EQ(qvariant_cast<QImage>(clipboard.imageData()).size(), QSize(13, 9));  // the first frame
     pasted.LoadFromClipboard(clipboard);
     EXPECT_TRUE(pasted.Graphic()->Equals(*picture.Graphic()));
 

@@ -12,7 +12,7 @@ namespace kwv {
 
 namespace {
 
-constexpr QRgb Background = 0xFF010203;                    // shows where a picture is transparent
+constexpr QRgb Background = 0xFF010203;  // shows where a picture is transparent
 
 QImage Sheet(QSize size) {
     QImage sheet(size, QImage::Format_RGB32);
@@ -117,7 +117,7 @@ PlainGif ManyColored(QSize size, const std::function<int(int x, int y)>& index) 
 
 // The same file with its pixels packed by somebody else.
 QByteArray Packed(const PlainGif& many_colored, const QByteArray& data) {
-    constexpr qsizetype DataAt = 13 + 3 * 256 + 8 + 10;    // behind header, colours, control and descriptor
+    constexpr qsizetype DataAt = 13 + 3 * 256 + 8 + 10;  // behind header, colours, control and descriptor
     return WriteWithGiflib(many_colored).first(DataAt) + data + ';';
 }
 
@@ -178,7 +178,7 @@ TEST(GifOtherReaders, AcceptAFullTable) {
     const auto pixel = [](int i) { return i * i / 3 % 256; };
     const PlainGif gif = ManyColored({Width, Height}, [pixel](int x, int y) {
         const int i = y * Width + x, left = Width * Height - i;
-        return pixel(left > 2 ? i : Last - FirstFree + 2 - left);   // the last code, once more
+        return pixel(left > 2 ? i : Last - FirstFree + 2 - left);  // the last code, once more
     });
     std::string bits;
     int count = Clear;
@@ -214,7 +214,7 @@ TEST(GifOtherReaders, ShowTheSameNoise) {
     TGIFImage gif;
     gif.Assign(TBitmap(noise));
     const QByteArray bytes = Save(gif);
-    EXPECT_GT(bytes.size(), noise.sizeInBytes());          // noise can't be packed
+    EXPECT_GT(bytes.size(), noise.sizeInBytes());  // noise can't be packed
     ExpectLooks(bytes, {noise.convertToFormat(QImage::Format_RGB32)});
 }
 

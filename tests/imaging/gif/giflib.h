@@ -12,10 +12,10 @@ namespace kwv {
 
 struct PlainPicture {
     QPoint At;
-    QImage Pixels;                                         // one index a byte, with all colours of the table
+    QImage Pixels;  // one index a byte, with all colours of the table
     bool HasOwnColors = false;
     bool Interlaced = false;
-    int Transparent = -1, Delay = 0, Disposal = 0;         // the delay in hundredths of a second
+    int Transparent = -1, Delay = 0, Disposal = 0;  // the delay in hundredths of a second
 };
 struct PlainGif {
     QSize Screen;
@@ -51,7 +51,7 @@ inline void WritePicture(GifFileType* file, const PlainPicture& picture) {
     Check(EGifPutExtension(file, GRAPHICS_EXT_FUNC_CODE, sizeof bytes, bytes));
     const QImage& pixels = picture.Pixels;
     const ColorMap own = picture.HasOwnColors ? ToColorMap(pixels.colorTable()) : ColorMap(nullptr, GifFreeMapObject);
-    GifFreeMapObject(std::exchange(file->Image.ColorMap, nullptr));   // giflib forgets to, if there is no other
+    GifFreeMapObject(std::exchange(file->Image.ColorMap, nullptr));  // giflib forgets to, if there is no other
     Check(EGifPutImageDesc(file, picture.At.x(), picture.At.y(), pixels.width(), pixels.height(), picture.Interlaced,
                            own.get()));
     constexpr std::pair<int, int> Single[] = {{0, 1}}, Interlaced[] = {{0, 8}, {4, 8}, {2, 4}, {1, 2}};
@@ -110,8 +110,13 @@ inline PlainGif ReadWithGiflib(const QByteArray& bytes) {
         for (int y = 0; y < place.Height; ++y)
             std::copy_n(saved.RasterBits + std::ptrdiff_t(y) * place.Width, place.Width, pixels.scanLine(y));
         pixels.setColorTable(place.ColorMap ? FromColorMap(place.ColorMap) : gif.Colors);
-        gif.Pictures.push_back({{place.Left, place.Top}, pixels, place.ColorMap != nullptr, place.Interlace,
-                                control.TransparentColor, control.DelayTime, control.DisposalMode});
+        gif.Pictures.push_back({{place.Left, place.Top},
+                                pixels,
+                                place.ColorMap != nullptr,
+                                place.Interlace,
+                                control.TransparentColor,
+                                control.DelayTime,
+                                control.DisposalMode});
     }
     return gif;
 }

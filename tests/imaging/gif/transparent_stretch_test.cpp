@@ -32,7 +32,7 @@ TEST(TransparentStretch, LeavesOneColorOut) {
     EXPECT_EQ(Stretched(flag, clBlue, {0, 0, 6, 3}), "\nRR..KK\nRR..KK\nRR..KK\n");
     EXPECT_EQ(Stretched(flag, clDefault, {0, 0, 4, 1}, {1, 0, 3, 1}), "\nBBKK..\n......\n......\n");
 
-    TBitmap two_colors(2, 1, PixelFormat::Bit1);           // white
+    TBitmap two_colors(2, 1, PixelFormat::Bit1);  // white
     two_colors.Canvas().SetPixel(0, 0, clBlack);
     QImage sheet = Sheet(2, 1);
     sheet.fill(Qt::red);

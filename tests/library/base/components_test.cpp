@@ -21,9 +21,8 @@ TEST(SubComponents, FollowANewNameUnlessItIsTaken) {
     const auto other_form = MakeOwned<TComponent>();
     TComponent* const view = Named(*form, u"View1"_qs);
     Named(*form, u"OrdersPrice"_qs);
-    const std::vector<TComponent*> parts = {
-        Named(*form, u"view1Name"_qs), Named(*form, u"View1Price"_qs), Named(*form, u"Total"_qs),
-        Named(*other_form, u"View1Name"_qs)};
+    const std::vector<TComponent*> parts = {Named(*form, u"view1Name"_qs), Named(*form, u"View1Price"_qs),
+                                            Named(*form, u"Total"_qs), Named(*other_form, u"View1Name"_qs)};
 
     view->SetName(u"Orders"_qs);
     RenameSubComponents(*view, parts, u"View1"_qs);

@@ -8,9 +8,7 @@
 
 namespace kwv {
 
-void PrintTo(const TRect& r, std::ostream* out) {
-    *out << r.Left << ',' << r.Top << ',' << r.Right << ',' << r.Bottom;
-}
+void PrintTo(const TRect& r, std::ostream* out) { *out << r.Left << ',' << r.Top << ',' << r.Right << ',' << r.Bottom; }
 
 namespace {
 

@@ -33,7 +33,7 @@ TEST(AutoWidths, ShareTheSpaceButNoneFallsBelowItsMinimum) {
     for (const auto& row : cases) {
         auto items = row.Items;
         std::vector<int> results;
-        for (int pass = 0; pass < 2; ++pass)   // a second time they start anew
+        for (int pass = 0; pass < 2; ++pass)  // a second time they start anew
             CalculateAutoWidths(items, row.Space);
         for (const TqvAutoWidthItem& item : items)
             results.push_back(item.ResultWidth);
@@ -78,7 +78,8 @@ public:
 class TCaptions : public TqvOwnedCollection {
 public:
     TCaptions()
-        : TqvOwnedCollection(nullptr, TCaption::Info(), [](TCollection* all) { return std::make_unique<TCaption>(all); }) {
+        : TqvOwnedCollection(nullptr, TCaption::Info(),
+                             [](TCollection* all) { return std::make_unique<TCaption>(all); }) {
         OnItemsChanged = [this](TqvOwnedCollection&, TCollectionItem* item) { told += item ? u"1"_qs : u"*"_qs; };
     }
     static const QString& TextOf(const TCollectionItem& item) { return static_cast<const TCaption&>(item).Text; }

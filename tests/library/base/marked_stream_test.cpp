@@ -23,7 +23,8 @@ TEST(MarkedBlock, Is8BitUnlessACharacterIsMissingInTheCodePage) {
     } cases[] = {
         {u"ab"_qs, QByteArray("QKAFMT\x07\x02\0\0\0ab", 13)},
         {u"中a"_qs, QByteArray("QKAFMT\x07\x03\0\0\0\xD6\xD0"
-                              "a", 14)},
+                               "a",
+                               14)},
         {u"中😀"_qs, QByteArray("QKUFMT\x07\x03\0\0\0\x2D\x4E\x3D\xD8\x00\xDE", 17)},
     };
     for (const auto& row : cases) {

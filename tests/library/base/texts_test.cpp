@@ -50,10 +50,12 @@ TEST(HexText, EndsAtTheFirstBadPair) {
     const struct {
         QString Text;
         QByteArray Bytes;
+        // clang-format off
     } cases[] = {
         {u"01ab"_qs, "\x01\xAB"}, {u"01abF"_qs, "\x01\xAB"}, {u"01 2ab"_qs, "\x01"},
         {u"01+2AB"_qs, "\x01"},   {u"0x41"_qs, ""},          {u"414２41"_qs, "A"},
     };
+    // clang-format on
     for (const auto& row : cases)
         EXPECT_EQ(HexToString(row.Text), row.Bytes) << row.Text.toStdString();
 }

@@ -73,7 +73,7 @@ TEST(HeldClock, MovesOnlyWhenAdvancedAndTellsEachMillisecond) {
 
     Clock::Advance(10000);
     Clock::Release();
-    EXPECT_GE(Clock::Ticks(), start + 10003);   // never back, or timers would sleep for as long
+    EXPECT_GE(Clock::Ticks(), start + 10003);  // never back, or timers would sleep for as long
     EXPECT_FALSE(Clock::IsHeld());
 }
 

@@ -20,7 +20,9 @@ protected:
 class ClearAction : public TAction {
 public:
     using TAction::TAction;
-    bool HandlesTarget(const TControl& target) const override { return dynamic_cast<const TCustomEdit*>(&target) != nullptr; }
+    bool HandlesTarget(const TControl& target) const override {
+        return dynamic_cast<const TCustomEdit*>(&target) != nullptr;
+    }
     void ExecuteTarget(TControl& target) override { target.SetText({}); }
     void UpdateTarget(TControl& target) override { SetEnabled(!target.Text().isEmpty()); }
 };

@@ -40,16 +40,18 @@ TEST_F(ListTest, IsChosenFromByMouseAndKeys) {
     hand.Click(*list, 5, 25);
     EXPECT_EQ(State(), "2 [ 2 ] 0");
     EXPECT_THAT(TakeLog(), ElementsAre("click 2", "up"));
-    hand.Drag(*list, {5, 5}, {5, 60});   // beyond the lower edge it scrolls
+    hand.Drag(*list, {5, 5}, {5, 60});  // beyond the lower edge it scrolls
     EXPECT_EQ(State(), "4 [ 4 ] 1");
     EXPECT_THAT(TakeLog(), ElementsAre("click 4", "up"));
     const struct {
         QString Key;
         std::string State;
+        // clang-format off
     } steps[] = {
         {u"Up"_qs, "3 [ 3 ] 1"},     {u"Home"_qs, "0 [ 0 ] 0"}, {u"PgDown"_qs, "3 [ 3 ] 0"},
         {u"PgDown"_qs, "6 [ 6 ] 3"}, {u"End"_qs, "7 [ 7 ] 4"},  {u"Down"_qs, "7 [ 7 ] 4"},
     };
+    // clang-format on
     for (const auto& [key, state] : steps) {
         hand.Key(key);
         EXPECT_EQ(State(), state) << key.toStdString();
@@ -95,7 +97,7 @@ TEST_F(ListTest, TheChoiceFollowsItsItem) {
         list->Items().Add(text);
     list->SetItemIndex(1);
     list->Items().SetSorted(true);
-    list->SetItemIndex(2);                       // "d"
+    list->SetItemIndex(2);  // "d"
     EXPECT_EQ(list->Items().Add(u"a"_qs), 0);
     EXPECT_EQ(list->ItemText(list->ItemIndex()), u"d"_qs);
     list->Items().Delete(0);
@@ -112,9 +114,9 @@ TEST_F(ListTest, FindsPlaces) {
     EXPECT_EQ(list->ItemAtPos({5, 45}, false), -1);
     EXPECT_EQ(list->ItemRect(2), (TRect{0, 20, 60, 30}));
 
-    Fill(9);                                     // twelve now, in two columns of four
+    Fill(9);  // twelve now, in two columns of four
     list->SetColumns(2);
-    list->SetBounds(10, 10, 64, 44 + 17);        // a strip has come
+    list->SetBounds(10, 10, 64, 44 + 17);  // a strip has come
     EXPECT_EQ(list->ItemAtPos({35, 15}, true), 5);
     EXPECT_TRUE(list->Strip(ScrollBarKind::Horizontal).Visible);
     EXPECT_EQ(list->Strip(ScrollBarKind::Horizontal).Values, (ScrollValues{0, 2, 2, 0}));
@@ -129,7 +131,7 @@ TEST_F(ListTest, FindsPlaces) {
 TEST_F(ListTest, KeepsStripsFree) {
     Fill(4);
     EXPECT_FALSE(list->Strip(ScrollBarKind::Vertical).Visible);
-    list->SetScrollWidth(61);                    // now the fourth row is covered, and both are needed
+    list->SetScrollWidth(61);  // now the fourth row is covered, and both are needed
     EXPECT_TRUE(list->Strip(ScrollBarKind::Vertical).Visible);
     EXPECT_EQ(list->ClientRect(), (TRect{0, 0, 43, 23}));
     EXPECT_EQ(list->Strip(ScrollBarKind::Horizontal).Values, (ScrollValues{0, 60, 43, 0}));
@@ -150,7 +152,7 @@ TEST_F(ListTest, ItemsOfDifferentHeights) {
                         std::to_string(rect.Top) + "-" + std::to_string(rect.Bottom));
     };
     list->SetListStyle(ListStyle::OwnerDrawVariable);
-    Fill(4);                                     // 10, 15, 20, 25 high
+    Fill(4);  // 10, 15, 20, 25 high
     list->SetItemIndex(1);
     Show();
     drawn.clear();

@@ -37,7 +37,7 @@ TEST_F(MemoTest, EnterAndTabCountWhereTheyAreWanted) {
 }
 
 TEST_F(MemoTest, WrappedRowsCount) {
-    memo->SetText(u"one two three\r\nfour"_qs);   // "one two", "three", "four"
+    memo->SetText(u"one two three\r\nfour"_qs);  // "one two", "three", "four"
     EXPECT_EQ(memo->Perform(EM_LINEINDEX, 1), 8);
     EXPECT_EQ(memo->Perform(EM_LINEINDEX, 2), 15);
     EXPECT_EQ(memo->Perform(EM_LINEINDEX, 3), -1);
@@ -46,7 +46,7 @@ TEST_F(MemoTest, WrappedRowsCount) {
     EXPECT_EQ(memo->CaretPos(), (TPoint{2, 2}));
     EXPECT_EQ(memo->PlaceOf(17), (TPoint{10, 20}));
 
-    memo->SetScrollBars(ScrollStyle::Both);        // nothing is wrapped any more
+    memo->SetScrollBars(ScrollStyle::Both);  // nothing is wrapped any more
     EXPECT_EQ(memo->Perform(EM_LINEINDEX, 1), 15);
     memo->SetScrollBars(ScrollStyle::Vertical);
     EXPECT_GT(memo->Perform(EM_LINEINDEX, -1), 8);

@@ -50,9 +50,9 @@ TEST(TextCore, KeysMoveTheCaretAndTheSelection) {
         ShiftState Keys;
         std::string After;
     } cases[] = {
-        {1, 3, VK_LEFT, None, "a|b\U0001F600 cd, ef"},      // a selection is left at its start or end
+        {1, 3, VK_LEFT, None, "a|b\U0001F600 cd, ef"},  // a selection is left at its start or end
         {1, 4, VK_RIGHT, None, "ab\U0001F600| cd, ef"},
-        {4, 4, VK_LEFT, None, "ab|\U0001F600 cd, ef"},      // over a whole character
+        {4, 4, VK_LEFT, None, "ab|\U0001F600 cd, ef"},  // over a whole character
         {2, 2, VK_RIGHT, WithShift, "ab^\U0001F600| cd, ef"},
         {1, 4, VK_RIGHT, WithShift, "a^b\U0001F600 |cd, ef"},
         {6, 1, VK_END, WithShift, "ab\U0001F600 c^d, ef|"},
@@ -60,7 +60,7 @@ TEST(TextCore, KeysMoveTheCaretAndTheSelection) {
         {5, 5, VK_RIGHT, WithCtrl, "ab\U0001F600 cd, |ef"},
         {6, 6, VK_LEFT, WithCtrl | WithShift, "ab\U0001F600 |c^d, ef"},
         {0, 0, VK_LEFT, None, "|ab\U0001F600 cd, ef"},
-        {1, 3, VK_UP, None, "a^b|\U0001F600 cd, ef"},       // nothing in a single line; 3 is inside a character
+        {1, 3, VK_UP, None, "a^b|\U0001F600 cd, ef"},  // nothing in a single line; 3 is inside a character
         {1, 3, VK_DOWN, None, "a^b|\U0001F600 cd, ef"},
         {2, 2, VK_DELETE, None, "ab| cd, ef"},
         {5, 2, VK_DELETE, None, "ab|cd, ef"},
@@ -97,7 +97,7 @@ TEST(TextCore, OnlyThePersonIsLimited) {
     core.Enter(u"x\U0001F600\U0001F600"_qs);
     EXPECT_EQ(Show(core), "ax\U0001F600|");
     core.Select(1, 2);
-    Type(core, u"\U0001F600"_qs);   // has room for one half only
+    Type(core, u"\U0001F600"_qs);  // has room for one half only
     EXPECT_EQ(Show(core), "a^x|\U0001F600");
 
     core.ReadOnly = true;
@@ -110,7 +110,7 @@ TEST(TextCore, OnlyThePersonIsLimited) {
 TEST(TextCore, UndoGoesBackAndForth) {
     Edit core(u"one two"_qs);
     core.Select(3, 7);
-    Type(core, u", 2\b\b\b\be"_qs);   // also erases what was there before
+    Type(core, u", 2\b\b\b\be"_qs);  // also erases what was there before
     EXPECT_EQ(Show(core), "one|");
     for (int round = 0; round < 2; ++round) {
         core.Undo();
@@ -119,7 +119,7 @@ TEST(TextCore, UndoGoesBackAndForth) {
         EXPECT_EQ(Show(core), "on^e|");
     }
     core.Select(0, 0);
-    Type(core, u"x"_qs);              // elsewhere: a change of its own
+    Type(core, u"x"_qs);  // elsewhere: a change of its own
     core.Undo();
     EXPECT_EQ(Show(core), "|one");
     core.ReplaceSelection(u"by code "_qs);
@@ -136,9 +136,9 @@ TEST(TextCore, CaseAndPassword) {
     core.Select(3, 3);
     Type(core, u"x中"_qs);
     EXPECT_EQ(Show(core), "SECX中|RET WORD");
-    EXPECT_EQ(core.PlaceOf(5), (TPoint{25, 0}));      // an ideograph is as wide as any star
+    EXPECT_EQ(core.PlaceOf(5), (TPoint{25, 0}));  // an ideograph is as wide as any star
     EXPECT_EQ(core.Rows().Text(), QString(13, u'*'));
-    core.Key(VK_RIGHT, WithCtrl);                     // tells nothing of the words
+    core.Key(VK_RIGHT, WithCtrl);  // tells nothing of the words
     EXPECT_EQ(core.Caret(), 13);
     core.SelectWordAt({2, 2});
     EXPECT_EQ(core.SelectedText(), core.Text());
@@ -155,10 +155,10 @@ TEST(TextCore, ALineScrollsWithItsCaret) {
     EXPECT_EQ(core.PositionAt({0, 0}), 3);
     core.Select(0, -1);
     EXPECT_EQ(core.CaretRect().Left, 30);
-    core.Select(-1, 0);                               // nothing selected, the caret stays
+    core.Select(-1, 0);  // nothing selected, the caret stays
     EXPECT_EQ(core.Caret(), 20);
     core.TakeChanges();
-    core.Select(0, 19);                               // the anchor needn't be seen
+    core.Select(0, 19);  // the anchor needn't be seen
     EXPECT_FALSE(core.TakeChanges().ScrolledHorizontally);
     core.Key(VK_HOME, {});
     EXPECT_EQ(core.ScrolledBy(), 0);
@@ -183,14 +183,14 @@ TEST(TextCore, MemoRowsAreWhatOneSees) {
         core.Key(key, shift);
         return core.Caret();
     };
-    EXPECT_EQ(at(VK_END), 7);                         // stays in its row
+    EXPECT_EQ(at(VK_END), 7);  // stays in its row
     EXPECT_EQ(at(VK_DOWN), 13);
-    EXPECT_EQ(at(VK_DOWN), 15);                       // the empty row
-    EXPECT_EQ(at(VK_DOWN), 21);                       // back in the column of the first one
+    EXPECT_EQ(at(VK_DOWN), 15);  // the empty row
+    EXPECT_EQ(at(VK_DOWN), 21);  // back in the column of the first one
     EXPECT_EQ(at(VK_DOWN), 21);
     EXPECT_EQ(core.TopRow(), 2);
     EXPECT_EQ(at(VK_UP), 15);
-    EXPECT_EQ(at(VK_LEFT), 13);                       // a line break is one step
+    EXPECT_EQ(at(VK_LEFT), 13);  // a line break is one step
     EXPECT_EQ(at(VK_HOME), 8);
     EXPECT_EQ(at(VK_NEXT), 17);
     EXPECT_EQ(at(VK_HOME, WithCtrl | WithShift), 0);
@@ -235,7 +235,7 @@ TEST(TextCore, ShowsWhatIsBeingComposed) {
     EXPECT_EQ(core.PlaceOf(2).X, 40);
     EXPECT_EQ(core.PositionAt({20, 0}), 1);
     EXPECT_EQ(core.PositionAt({40, 0}), 2);
-    core.Key(VK_SHIFT, WithShift);                    // is of no concern
+    core.Key(VK_SHIFT, WithShift);  // is of no concern
     EXPECT_TRUE(core.IsComposing());
 
     Type(core, u"你"_qs);
@@ -305,7 +305,7 @@ TEST(TextCore, TextsFromElsewhereHaveOtherLineBreaks) {
     Memo memo(u"a\nb\rc\r\nd\n"_qs, {200, 100});
     EXPECT_EQ(rows(memo), (std::vector{0, 2, 4, 7, 9}));
     memo.Select(3, 5);
-    memo.Type(u'\b');   // what is left of two breaks can be one
+    memo.Type(u'\b');  // what is left of two breaks can be one
     EXPECT_EQ(Show(memo), "a\nb|/d\n");
     memo.SetText(u"a\rx\nb"_qs);
     memo.Select(2, 3);
@@ -347,9 +347,11 @@ TEST(TextCore, TenThousandRandomEdits) {
 
     std::mt19937 random(20);
     const auto any = [&](int count) { return int(random() % unsigned(count)); };
+    // clang-format off
     const QString texts[] = {u"a"_qs,     u" "_qs,          u"word"_qs, u"\t"_qs,
                              u"中文。"_qs, u"\U0001F600"_qs, u"\r\n"_qs, u"b\r\nc"_qs,
                              u"\n"_qs};
+    // clang-format on
     Memo core({}, {60, 50});
     Model model;
     for (int step = 0; step < 10000; ++step) {
@@ -376,7 +378,8 @@ TEST(TextCore, TenThousandRandomEdits) {
                 break;
             case 5:
                 core.Key(VK_LEFT, shift);
-                model.Move(leaves_selection ? std::min(model.Anchor, model.Caret) : model.Step(model.Caret, -1), extend);
+                model.Move(leaves_selection ? std::min(model.Anchor, model.Caret) : model.Step(model.Caret, -1),
+                           extend);
                 break;
             case 6:
                 core.Key(VK_RIGHT, shift);

@@ -23,7 +23,9 @@ TEST(BitmapFile, EveryDepthComesBackExactly) {
             EXPECT_EQ(read.Image.colorTable(), pixels.Image.colorTable());
             for (int y = 0; y < 3; ++y)
                 EXPECT_EQ(std::memcmp(read.Image.constScanLine(y), pixels.Image.constScanLine(y),
-                                      std::size_t(width * pixels.Image.depth() / 8)), 0) << BitsPerPixel(format);
+                                      std::size_t(width * pixels.Image.depth() / 8)),
+                          0)
+                    << BitsPerPixel(format);
         }
     }
 }
@@ -34,7 +36,7 @@ TEST(BitmapFile, GoodFilesReadAsQtReadsThem) {
         const BitmapPixels read = ReadBitmapFile(sample.File);
         const QImage pixels = ToCanvasPixels(read.Image), expected = AsQtReadsIt(sample.File);
         ASSERT_EQ(pixels.size(), expected.size());
-        const bool has_16_bits = sample.File[28] == 16;    // there Qt makes 31 of 31 a 248, we a 255
+        const bool has_16_bits = sample.File[28] == 16;  // there Qt makes 31 of 31 a 248, we a 255
         const QRgb mask = has_16_bits ? 0xF0F0F0 : 0xFFFFFF;
         for (int y = 0; y < pixels.height(); ++y)
             for (int x = 0; x < pixels.width(); ++x)

@@ -19,7 +19,7 @@ struct ForeignBitmap {
     std::uint32_t HeaderSize = 40;
     int Width = 0, Height = 0, Bits = 0;
     std::uint32_t Compression = 0;
-    std::vector<std::uint32_t> Masks;                      // behind the first 40 bytes, or a part of a longer header
+    std::vector<std::uint32_t> Masks;  // behind the first 40 bytes, or a part of a longer header
     std::vector<std::uint32_t> Palette;
     QByteArray Pixels;
 
@@ -84,9 +84,18 @@ inline std::vector<BitmapSample> GoodBitmaps() {
     const std::vector<std::uint32_t> four_bits = {0xF00, 0xF0, 0xF, 0xF000};
     const QByteArray two_by_two = hex("112233440F1E2D3CFFEEDDCCBBAA9988");
     // Five times 1; two pixels left out; 2, 3 and 4 one by one. Next row: four times 2. The end.
-    const QByteArray runs8 = hex("0501" "00020200" "000302030400" "0000" "0402" "0001");
+    const QByteArray runs8 = hex("0501"
+                                 "00020200"
+                                 "000302030400"
+                                 "0000"
+                                 "0402"
+                                 "0001");
     // Five pixels of 1 and 2 in turn; 3, 4, 1, 2 and 3 one by one. Next row: ten times 3. The end.
-    const QByteArray runs4 = hex("0512" "000534123000" "0000" "0A33" "0001");
+    const QByteArray runs4 = hex("0512"
+                                 "000534123000"
+                                 "0000"
+                                 "0A33"
+                                 "0001");
     return {
         {"1 bit", own(Bit1)},
         {"4 bits", own(Bit4)},

@@ -37,7 +37,7 @@ TEST(Bitmap, WhatIsDrawnIsStoredInEveryFormat) {
 
 TEST(Bitmap, FewColorsTakeTheNearestOne) {
     TBitmap bitmap(4, 1, PixelFormat::Bit8);
-    const std::vector<TColor> palette = {clRed, clWhite, clRed, clBlue};   // red is there twice
+    const std::vector<TColor> palette = {clRed, clWhite, clRed, clBlue};  // red is there twice
     bitmap.SetPalette(palette);
     const std::vector<std::uint32_t> pixels = {0xFE0101, 0x0000FF, 0xFFFFFF, 0xFF0000};
     bitmap.SetPixels(pixels);
@@ -89,7 +89,7 @@ TEST(Bitmap, CopiesShareUntilOneIsChanged) {
     TBitmap bitmap(3, 1, PixelFormat::Bit24);
     int changes = 0;
     bitmap.OnChange = [&](TPersistent&) { ++changes; };
-    bitmap.Canvas().TextOut(0, 0, u"x"_qs);                // the painter stays open
+    bitmap.Canvas().TextOut(0, 0, u"x"_qs);  // the painter stays open
     TBitmap copy = bitmap;
     EXPECT_EQ(copy.ToImage().constBits(), bitmap.ToImage().constBits());
     bitmap.Canvas().FillRect({0, 0, 3, 1}, clRed);

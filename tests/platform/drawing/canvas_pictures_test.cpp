@@ -49,8 +49,9 @@ TEST(CanvasPictures, EveryRasterOperationFollowsItsTable) {
             canvas.Brush = {0, BrushStyle::Bitmap, {}, RandomPicture(random, 2, 3)};
             for (int y = 0; y < expected.height(); ++y)
                 for (int x = 0; x < expected.width(); ++x)
-                    expected.setPixel(x, y, ByTable(table, canvas.Brush.Picture.pixel(x / scale % 2, y / scale % 3),
-                                                    source.pixel(x / scale, y / scale), before.pixel(x, y)));
+                    expected.setPixel(x, y,
+                                      ByTable(table, canvas.Brush.Picture.pixel(x / scale % 2, y / scale % 3),
+                                              source.pixel(x / scale, y / scale), before.pixel(x, y)));
             canvas.DrawImage({0, 0, 9, 5}, source, {0, 0, 9, 5}, RasterOp(table) << 16);
             ASSERT_EQ(sheet, expected) << table << " at scale " << scale;
         }
@@ -68,9 +69,22 @@ TEST(CanvasPictures, PensMeetWhatIsThereIn16Ways) {
     }
     const QRgb pen = 0x123456;
     const auto there = [&](int x) { return before.pixel(x, 0); };
-    const QRgb expected[] = {0, ~0u, there(2), ~there(3), pen, ~pen, pen | ~there(6), pen & ~there(7), ~pen | there(8),
-                             ~pen & there(9), pen | there(10), ~(pen | there(11)), pen & there(12), ~(pen & there(13)),
-                             pen ^ there(14), ~(pen ^ there(15))};
+    const QRgb expected[] = {0,
+                             ~0u,
+                             there(2),
+                             ~there(3),
+                             pen,
+                             ~pen,
+                             pen | ~there(6),
+                             pen & ~there(7),
+                             ~pen | there(8),
+                             ~pen & there(9),
+                             pen | there(10),
+                             ~(pen | there(11)),
+                             pen & there(12),
+                             ~(pen & there(13)),
+                             pen ^ there(14),
+                             ~(pen ^ there(15))};
     for (int mode = 0; mode < 16; ++mode)
         EXPECT_EQ(sheet.pixel(mode, 0), expected[mode] | 0xFF000000) << mode;
 }
@@ -81,15 +95,11 @@ TEST(CanvasPictures, StretchingTakesTheNearestPixel) {
         TRect Target, Part;
         const char* Picture;
     } cases[] = {
-        {{1, 0, 5, 1}, {0, 0, 4, 1}, ".RBK..."},
-        {{0, 0, 3, 1}, {0, 0, 4, 1}, "RBK...."},
-        {{0, 0, 7, 1}, {0, 0, 3, 1}, "RRRBBKK"},
-        {{7, 0, 0, 1}, {0, 0, 3, 1}, "KKBBRRR"},   // mirrored
-        {{0, 0, 3, 1}, {3, 0, 0, 1}, "KBR...."},
-        {{3, 1, 0, 0}, {3, 1, 0, 0}, "RBK...."},   // twice is not at all
+        {{1, 0, 5, 1}, {0, 0, 4, 1}, ".RBK..."},  {{0, 0, 3, 1}, {0, 0, 4, 1}, "RBK...."},
+        {{0, 0, 7, 1}, {0, 0, 3, 1}, "RRRBBKK"},  {{7, 0, 0, 1}, {0, 0, 3, 1}, "KKBBRRR"},  // mirrored
+        {{0, 0, 3, 1}, {3, 0, 0, 1}, "KBR...."},  {{3, 1, 0, 0}, {3, 1, 0, 0}, "RBK...."},  // twice is not at all
         {{0, 0, 6, 1}, {-1, 0, 2, 1}, "..RRBB."},  // what the picture doesn't have is left out
-        {{-2, 0, 4, 1}, {0, 0, 3, 1}, "BBKK..."},
-        {{0, 0, 4, 1}, {0, 0, 0, 1}, "......."},
+        {{-2, 0, 4, 1}, {0, 0, 3, 1}, "BBKK..."}, {{0, 0, 4, 1}, {0, 0, 0, 1}, "......."},
         {{0, 0, 0, 1}, {0, 0, 4, 1}, "......."},
     };
     for (const auto& [target, part, picture] : cases) {
@@ -127,10 +137,11 @@ TEST(CanvasPictures, Blending) {
     TCanvas canvas(sheet);
     canvas.AlphaBlend({0, 0, 3, 1}, glass, {0, 0, 3, 1}, 255, true);
     canvas.AlphaBlend({3, 0, 6, 1}, glass, {0, 0, 3, 1}, 102, true);
-    canvas.AlphaBlend({6, 0, 7, 1}, Row("K"), {0, 0, 1, 1}, 51, true);    // has no alpha of its own
+    canvas.AlphaBlend({6, 0, 7, 1}, Row("K"), {0, 0, 1, 1}, 51, true);  // has no alpha of its own
     canvas.AlphaBlend({7, 0, 8, 1}, Row("K"), {0, 0, 1, 1}, 255, false);
-    const TColor expected[] = {clWhite, Rgb(255, 204, 204), clRed, clWhite, Rgb(255, 235, 235), Rgb(255, 153, 153),
-                               Rgb(204, 204, 204), clBlack};
+    const TColor expected[] = {
+        clWhite, Rgb(255, 204, 204), clRed, clWhite, Rgb(255, 235, 235), Rgb(255, 153, 153), Rgb(204, 204, 204),
+        clBlack};
     for (int x = 0; x < 8; ++x)
         EXPECT_EQ(canvas.Pixel(x, 0), expected[x]) << x;
 }

@@ -67,7 +67,7 @@ TEST(Canvas, RestoringAnOuterStateDropsTheInnerOnes) {
     EXPECT_EQ(canvas.Brush.Color, clBlue);
     canvas.SaveState();
     canvas.RestoreState(outer);
-    canvas.RestoreState();   // nothing is left
+    canvas.RestoreState();  // nothing is left
     canvas.FillRect({1, 0, 3, 1});
     EXPECT_EQ(Show(sheet), "\n.RR.\n");
 }
@@ -170,7 +170,7 @@ TEST(Canvas, APathLeavesNoPictureButAShape) {
     draw();
     canvas.Brush.Color = clBlue;
     canvas.FillPath();
-    canvas.FillPath();   // is gone
+    canvas.FillPath();  // is gone
     EXPECT_EQ(Show(sheet), R"(
 .BBBB....
 .BBBB.BB.

@@ -38,8 +38,8 @@ public:
 
 const ClassInfo& TShowcase::Info() {
     static const ClassInfo info = Describe<TShowcase>("TShowcase", TComponent::Info())
-        .Object("Picture", &TShowcase::Picture)
-        .Object("Glyph", &TShowcase::Glyph);
+                                      .Object("Picture", &TShowcase::Picture)
+                                      .Object("Glyph", &TShowcase::Glyph);
     return info;
 }
 
@@ -68,7 +68,10 @@ void Write(const QString& name, const QByteArray& bytes) {
 
 // The heads of two metafiles, 2 × 1 inches large.
 QByteArray WindowsMetafile() {
-    return QByteArray::fromHex("D7CDC69A 0000" "0000 0000 C800 6400" "6400" "00000000 0000");
+    return QByteArray::fromHex("D7CDC69A 0000"
+                               "0000 0000 C800 6400"
+                               "6400"
+                               "00000000 0000");
 }
 QByteArray EnhancedMetafile() {
     TMemoryStream file;
@@ -138,7 +141,7 @@ TEST(Picture, OtherGraphicsAreEncodedOnce) {
     clear.fill(Qt::transparent);
     clear.setPixelColor(0, 0, QColor(255, 0, 0, 1));
     jpeg.Assign(TBitmap(clear));
-    EXPECT_GT(qGreen(QImage::fromData(BytesOf(jpeg)).pixel(2, 2)), 240);   // white shows through
+    EXPECT_GT(qGreen(QImage::fromData(BytesOf(jpeg)).pixel(2, 2)), 240);  // white shows through
     EXPECT_THROW(TMetafile().Assign(jpeg), EConvertError);
 }
 
@@ -211,7 +214,7 @@ TEST(Picture, IsStoredWithItsForm) {
     ReadComponent(changes, showcase);
     EXPECT_EQ(WriteComponent(showcase), empty);
 
-    const QString damaged = QString(text).replace(u"42"_qs, u"43"_qs);   // "BM" …
+    const QString damaged = QString(text).replace(u"42"_qs, u"43"_qs);  // "BM" …
     EXPECT_THROW(ReadComponent(damaged, read), EReadError);
 }
 
@@ -225,7 +228,7 @@ TEST(PictureFormats, SayWhatAFileDialogOffers) {
     EXPECT_EQ(PictureFormats::FileFilter(&TTestPicture::Info()), u"Tests (*.pic)|*.pic"_qs);
     PictureFormats::Unregister(TTestPicture::Info());
     EXPECT_EQ(PictureFormats::ByExtension(u"pic"_qs), nullptr);
-    EXPECT_EQ(PictureFormats::ByClass(TTestPicture::Info())->Extension, u"bmp"_qs);   // it is a bitmap, after all
+    EXPECT_EQ(PictureFormats::ByClass(TTestPicture::Info())->Extension, u"bmp"_qs);  // it is a bitmap, after all
 }
 
 }  // namespace kwv

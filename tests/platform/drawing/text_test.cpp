@@ -86,9 +86,9 @@ TEST(Text, IsShortenedAtItsEndOrInAPath) {
 TEST(Text, IsMeasuredAsItIsDrawn) {
     const QString text = u"Fields &of a\tgrid: 数据（网格），以及\r\nanother AVAT line"_qs;
     for (const QString& font : {u"DejaVu Sans"_qs, u"Test Boxes"_qs})
-        for (const TextFormats format : {TextFormats(Left), TextFormats(SingleLine), ExpandTabs | NoPrefix,
-                                         WordBreak | ExpandTabs, WordBreak | EditControl,
-                                         SingleLine | EndEllipsis, WordBreak | NoFullWidthCharBreak})
+        for (const TextFormats format :
+             {TextFormats(Left), TextFormats(SingleLine), ExpandTabs | NoPrefix, WordBreak | ExpandTabs,
+              WordBreak | EditControl, SingleLine | EndEllipsis, WordBreak | NoFullWidthCharBreak})
             for (const int width : {1, 40, 77, 500}) {
                 QImage sheet = Sheet(600, 600);
                 TCanvas canvas(sheet);
@@ -138,8 +138,10 @@ TEST(Text, MarksItsAccelerator) {
     const struct {
         QString Caption, Text;
         int Index;
+        // clang-format off
     } cases[] = {{u"&Open"_qs, u"Open"_qs, 0},      {u"Save &As"_qs, u"Save As"_qs, 5}, {u"A && &B"_qs, u"A & B"_qs, 4},
                  {u"&One &Two"_qs, u"One Two"_qs, 0}, {u"none&"_qs, u"none"_qs, -1},       {QString(), QString(), -1}};
+    // clang-format on
     for (const auto& [caption, text, index] : cases) {
         const Accelerator parsed = ParseAccelerator(caption);
         EXPECT_EQ(parsed.Text, text);

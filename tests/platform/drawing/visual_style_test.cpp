@@ -36,9 +36,9 @@ TEST(VisualStyle, TheRecordingEngineNotesWhatWasAsked) {
     style.Draw(canvas, box, rect, &clip);
     style.DrawText(canvas, box, u"Port"_qs, {0, 0, 0, 0}, 0);
     EXPECT_EQ(Letters(sheet, {{clWhite, '.'}, {RecordingStyle::FillOf(box), 'x'}}), "\n.xxxxx\n......\n");
-    EXPECT_EQ(style.Drawn, (std::vector<RecordingStyle::Entry>{
-                               {box, rect, RecordingStyle::Call::Draw, {}},
-                               {box, {0, 0, 0, 0}, RecordingStyle::Call::Text, u"Port"_qs}}));
+    EXPECT_EQ(style.Drawn,
+              (std::vector<RecordingStyle::Entry>{{box, rect, RecordingStyle::Call::Draw, {}},
+                                                  {box, {0, 0, 0, 0}, RecordingStyle::Call::Text, u"Port"_qs}}));
 }
 
 }  // namespace kwv

@@ -64,10 +64,12 @@ public:
                                           .Field("Scale", &TBox::Scale, 1.0)
                                           .Field("Visible", &TBox::Visible, true)
                                           .Field("Color", &TBox::Color, clBtnFace)
-                                          .Field("Cursor", &TBox::Cursor, 0).As(PropertyKind::Cursor)
+                                          .Field("Cursor", &TBox::Cursor, 0)
+                                          .As(PropertyKind::Cursor)
                                           .Field("Side", &TBox::At, Side::Left)
                                           .Field("Days", &TBox::Days, Day::Monday)
-                                          .Field("Font", &TBox::Font).Stored(&TBox::HasFont)
+                                          .Field("Font", &TBox::Font)
+                                          .Stored(&TBox::HasFont)
                                           .Field("Value", &TBox::Value, Variant::Null())
                                           .Object("Lines", &TBox::Lines)
                                           .Object("Columns", &TBox::Columns)
@@ -85,7 +87,8 @@ public:
             u"Picture"_qs, [this](TStream& stream) { Picture = stream.ReadBytes(stream.Left()); },
             [this](TStream& stream) { stream.WriteBytes(Picture); },
             ancestor ? Picture != ancestor->Picture : !Picture.isEmpty());
-        entries.Value(u"OldWidth"_qs, [this](const Variant& value) { SetWidth(value.ToInt() * 2); }, {}, false);
+        entries.Value(
+            u"OldWidth"_qs, [this](const Variant& value) { SetWidth(value.ToInt() * 2); }, {}, false);
     }
 
     int Width() const { return width_; }
@@ -122,7 +125,7 @@ public:
             report(*box);
     }
 
-    QString Seen;   // what ran, in its order
+    QString Seen;  // what ran, in its order
     QString Caption = u"box"_qs;
     double Scale = 1;
     bool Visible = true;
@@ -293,7 +296,7 @@ end
 )"_qs;
     EXPECT_EQ(WriteComponent(*form, ancestor.get()).toStdString(), differences.toStdString());
 
-    added->SetName({});   // would be read as one more each time
+    added->SetName({});  // would be read as one more each time
     EXPECT_THROW(WriteComponent(*form, ancestor.get()), EWriteError);
     added->SetName(u"Added"_qs);
     const auto again = Read(WholeForm + differences);
@@ -442,9 +445,8 @@ TEST(Classes, HideAndReplaceWhatTheirAncestorsPublish) {
     struct TSmallBox : TBox {
         using TBox::TBox;
     };
-    static const ClassInfo info = Describe<TSmallBox>("TSmallBox", TBox::Info())
-                                      .Property("Width", &TBox::Width, &TBox::SetWidth, 3)
-                                      .Hide("Font");
+    static const ClassInfo info =
+        Describe<TSmallBox>("TSmallBox", TBox::Info()).Property("Width", &TBox::Width, &TBox::SetWidth, 3).Hide("Font");
     EXPECT_EQ(info.FindProperty(u"font.height"_qs), nullptr);
     EXPECT_EQ(info.FindProperty(u"WIDTH"_qs)->Default.ToInt(), 3);
     EXPECT_EQ(info.Properties().size(), TBox::Info().Properties().size() - 9);

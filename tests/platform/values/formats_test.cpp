@@ -71,15 +71,17 @@ TEST_F(Formats, PinnedOnesSurviveAReload) {
 
 TEST_F(Formats, AmountsTakeEveryForm) {
     TFormatSettings formats;
-    formats.CurrencyString = u"S1"_qs;   // a digit in it isn't the amount
+    formats.CurrencyString = u"S1"_qs;  // a digit in it isn't the amount
     const char* positive[] = {"S11.5", "1.5S1", "S1 1.5", "1.5 S1"};
     for (formats.CurrencyFormat = 0; formats.CurrencyFormat < 4; ++formats.CurrencyFormat)
         EXPECT_EQ(CurrToStrF(1.5, 1, formats).toStdString(), positive[formats.CurrencyFormat]);
 
     formats = {};
     formats.CurrencyString = u"S"_qs;
+    // clang-format off
     const char* negative[] = {"(S2)",  "-S2",  "S-2",  "S2-",  "(2S)", "-2S",  "2-S",   "2S-",
                               "-2 S", "-S 2", "2 S-", "S 2-", "S -2", "2- S", "(S 2)", "(2 S)"};
+    // clang-format on
     for (formats.NegativeCurrencyFormat = 0; formats.NegativeCurrencyFormat < 16; ++formats.NegativeCurrencyFormat)
         EXPECT_EQ(CurrToStrF(-1.5, 0, formats).toStdString(), negative[formats.NegativeCurrencyFormat]);
     EXPECT_EQ(CurrToStrF(-0.001, 2, formats), "S0.00") << "no debt";
@@ -101,7 +103,7 @@ TEST_F(Formats, NamesOfOtherCalendars) {
 
 TEST_F(Formats, TextsCompareAsTheLocaleHasIt) {
     SetLocaleForTests(u"zh_CN"_qs);
-    const QString by_pinyin[] = {u"安"_qs, u"李"_qs, u"王"_qs, u"张"_qs, u"赵"_qs};   // an li wang zhang zhao
+    const QString by_pinyin[] = {u"安"_qs, u"李"_qs, u"王"_qs, u"张"_qs, u"赵"_qs};  // an li wang zhang zhao
     for (std::size_t i = 1; i < std::size(by_pinyin); ++i)
         EXPECT_LT(CompareTexts(by_pinyin[i - 1], by_pinyin[i]), 0) << by_pinyin[i].toStdString();
     SetLocaleForTests(u"de_DE"_qs);

@@ -73,14 +73,15 @@ TEST_F(Variants, Convert) {
     };
     for (const Row& row : rows) {
         const Variant result = row.From.As(row.To);
-        EXPECT_TRUE(result.IsSameAs(row.Expected)) << ::testing::PrintToString(row.From) << " became "
-                                                   << ::testing::PrintToString(result);
+        EXPECT_TRUE(result.IsSameAs(row.Expected))
+            << ::testing::PrintToString(row.From) << " became " << ::testing::PrintToString(result);
     }
 }
 
 TEST_F(Variants, RefuseWhatCannotBeConverted) {
     EXPECT_EQ(Refusal(u"abc", Kind::Integer), "'abc' can't be converted to Integer");
     EXPECT_EQ(Refusal(300, Kind::Byte), "300 can't be converted to Byte");
+    // clang-format off
     const std::pair<Variant, Kind> rows[] = {
         {Variant::Null(), Kind::Integer}, {Variant(), Kind::Date},       {u"", Kind::Double},
         {u"12", Kind::Date},              {-1, Kind::Word},              {1e19, Kind::Int64},
@@ -90,6 +91,7 @@ TEST_F(Variants, RefuseWhatCannotBeConverted) {
         {Variant::Array{1}, Kind::Text},  {TimeStamp{}, Kind::Date},     {u"nan", Kind::Double},
         {Variant::Array{1}, Kind::Integer},
     };
+    // clang-format on
     for (const auto& [value, kind] : rows)
         EXPECT_NE(Refusal(value, kind).find("can't be converted to "), std::string::npos)
             << ::testing::PrintToString(value) << " to " << int(kind) << ": " << Refusal(value, kind);
@@ -119,11 +121,13 @@ TEST_F(Variants, AreOrderedByValue) {
         for (std::size_t j = 0; j < std::size(ascending); ++j)
             EXPECT_TRUE(CompareValues(ascending[i], ascending[j]) == std::partial_ordering(i <=> j)) << i << " " << j;
 
+    // clang-format off
     const std::pair<Variant, Variant> equal[] = {
         {std::int16_t(5), 5.0},        {Currency{1000}, 0.1},     {Decimal{"1.50"}, u"1.5"},
         {u"12", 12},                   {true, 1},                 {u"3/5/2024", DateValue{EncodeDate(2024, 3, 5)}},
         {u"a", Variant::Text(u"a"_qs)}, {Variant::Array{1, u"x"}, Variant::Array{1.0, u"x"}},
     };
+    // clang-format on
     for (const auto& [a, b] : equal) {
         EXPECT_EQ(a, b);
         EXPECT_FALSE(a.IsSameAs(b)) << ::testing::PrintToString(a);
@@ -136,9 +140,27 @@ TEST_F(Variants, AreOrderedByValue) {
 // Whatever meets: no exception, and the two directions agree.
 TEST_F(Variants, AnyTwoCanMeet) {
     const Variant values[] = {
-        {}, Variant::Null(), true, std::int8_t(-1), 5, INT64_MIN, 1.5f, NaN, INFINITY, Currency{INT64_MIN},
-        Decimal{"-7.5"}, DateValue{-700000}, DateValue{NaN}, TimeStamp{}, u"", u"abc", Variant::Text(u"5"_qs),
-        Variant::Bytes("5"), static_cast<TPersistent*>(nullptr), Variant::Array{}, Variant::Array{NaN, Variant()},
+        {},
+        Variant::Null(),
+        true,
+        std::int8_t(-1),
+        5,
+        INT64_MIN,
+        1.5f,
+        NaN,
+        INFINITY,
+        Currency{INT64_MIN},
+        Decimal{"-7.5"},
+        DateValue{-700000},
+        DateValue{NaN},
+        TimeStamp{},
+        u"",
+        u"abc",
+        Variant::Text(u"5"_qs),
+        Variant::Bytes("5"),
+        static_cast<TPersistent*>(nullptr),
+        Variant::Array{},
+        Variant::Array{NaN, Variant()},
     };
     for (const Variant& a : values)
         for (const Variant& b : values) {
@@ -180,8 +202,8 @@ TEST_F(Variants, Calculate) {
         {Variant::Null() + 1, Variant::Null()},
     };
     for (const auto& [result, expected] : rows)
-        EXPECT_TRUE(result.IsSameAs(expected)) << ::testing::PrintToString(result) << " for "
-                                               << ::testing::PrintToString(expected);
+        EXPECT_TRUE(result.IsSameAs(expected))
+            << ::testing::PrintToString(result) << " for " << ::testing::PrintToString(expected);
     EXPECT_THROW(Variant(1) / 0, EVariantError);
     EXPECT_THROW(Variant(u"x") + 1, EVariantError);
 }

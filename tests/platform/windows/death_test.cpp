@@ -35,8 +35,7 @@ const Moment Moments[] = {
     {"character", &TWitness::OnCharacter, [](Hand& hand, TWitness&, TWitness&) { hand.Type(QStringLiteral("a")); }},
     {"exit", &TWitness::OnLeave, [](Hand&, TWitness&, TWitness& other) { other.SetFocus(); }},
     {"focus lost", &TWitness::OnFocusLost, [](Hand&, TWitness&, TWitness& other) { other.SetFocus(); }},
-    {"focus",
-     &TWitness::OnFocus,
+    {"focus", &TWitness::OnFocus,
      [](Hand&, TWitness& victim, TWitness& other) {
          other.SetFocus();
          victim.SetFocus();

@@ -69,7 +69,7 @@ protected:
     void DragTo(TPoint screen) {
         hand.Move(*tool, 5, 5);
         hand.Press();
-        hand.Move(*tool, 15, 5);   // the drag begins here
+        hand.Move(*tool, 15, 5);  // the drag begins here
         hand.Move(screen);
     }
     void DropAt(TPoint screen) {

@@ -11,15 +11,15 @@ class DragAndDrop : public WindowTest {
 protected:
     DragAndDrop() : source(Add("source", 10, 10)), target(Add("target", 10, 60)) {
         source->SetDragMode(DragMode::Automatic);
-        source->OnEndDrag = [this](TControl&, TControl* end, TPoint) {
-            source->Write("ends on", end);
-        };
+        source->OnEndDrag = [this](TControl&, TControl* end, TPoint) { source->Write("ends on", end); };
         target->OnDragOver = [this](TControl&, TPersistent& dragged, TPoint, DragState state, bool& accept) {
             constexpr const char* names[] = {"enter", "move", "leave"};
             log.push_back(names[int(state)]);
             accept = &dragged == source;
         };
-        target->OnDragDrop = [this](TControl&, TPersistent&, TPoint at) { log.push_back("drop " + std::to_string(at.X)); };
+        target->OnDragDrop = [this](TControl&, TPersistent&, TPoint at) {
+            log.push_back("drop " + std::to_string(at.X));
+        };
         Show();
     }
     TWitness *source, *target;

@@ -33,8 +33,8 @@ TEST_F(Focus, LeavesAndEntersAlongTheParents) {
     first->SetFocus();
     TakeLog();
     second->SetFocus();
-    EXPECT_THAT(TakeLog(), ElementsAre("first lost focus to second", "second got focus from first", "first exit",
-                                       "second enter"));
+    EXPECT_THAT(TakeLog(),
+                ElementsAre("first lost focus to second", "second got focus from first", "first exit", "second enter"));
     beside->SetFocus();
     EXPECT_THAT(TakeLog(), ElementsAre("second lost focus to beside", "beside got focus from second", "second exit",
                                        "outer exit", "beside enter"));
@@ -53,8 +53,8 @@ TEST_F(Focus, LeavesAndEntersAlongTheParents) {
 TEST_F(Focus, GoesToTheFormWhenItsControlCannotHoldIt) {
     TWitness* const a = Add("a", 10, 10);
     Show();
-    for (const auto& end : std::vector<std::function<void()>>{[&] { a->SetVisible(false); }, [&] { a->SetEnabled(false); },
-                                                             [&] { a->SetParent(nullptr); }}) {
+    for (const auto& end : std::vector<std::function<void()>>{
+             [&] { a->SetVisible(false); }, [&] { a->SetEnabled(false); }, [&] { a->SetParent(nullptr); }}) {
         a->SetParent(form.get());
         a->SetVisible(true);
         a->SetEnabled(true);

@@ -64,7 +64,7 @@ TEST_F(Form, KeepsTheKeysFromThoseBehindIt) {
     Show();
     const auto dialog = Another("inner", log);
     InNextLoop([&] {
-        b->SetFocus();   // a timer's tick may do so
+        b->SetFocus();  // a timer's tick may do so
         form->Show();
         Settle();
         hand.Type(u"x"_qs);
@@ -211,10 +211,8 @@ TEST_F(Form, PlacesItsControls) {
         Align At;
         TRect Bounds, Placed;
     } const cases[] = {
-        {Align::Client, {0, 0, 10, 10}, {30, 20, 180, 70}},
-        {Align::Left, {0, 0, 30, 10}, {0, 20, 30, 70}},
-        {Align::Top, {0, 5, 10, 25}, {0, 0, 200, 20}},
-        {Align::Bottom, {0, 0, 10, 30}, {0, 70, 200, 100}},
+        {Align::Client, {0, 0, 10, 10}, {30, 20, 180, 70}}, {Align::Left, {0, 0, 30, 10}, {0, 20, 30, 70}},
+        {Align::Top, {0, 5, 10, 25}, {0, 0, 200, 20}},      {Align::Bottom, {0, 0, 10, 30}, {0, 70, 200, 100}},
         {Align::Right, {0, 0, 20, 10}, {180, 20, 200, 70}},
     };
     form->SetClientSize(200, 100);
@@ -229,7 +227,7 @@ TEST_F(Form, PlacesItsControls) {
 
     TWitness* const anchored = Add("anchored", 20, 30, 100, 40);
     anchored->SetAnchors(Anchor::Left | Anchor::Right | Anchor::Bottom);
-    form->SetClientSize(10, 10);   // far too small for a while
+    form->SetClientSize(10, 10);  // far too small for a while
     form->SetClientSize(250, 130);
     EXPECT_EQ(anchored->BoundsRect(), (TRect{20, 60, 170, 100}));
 }

@@ -37,7 +37,10 @@ protected:
     }
     std::string Where() const {
         const TWinControl* const focus = Desk::Get().Focus();
-        return above.hasFocus() ? "above" : below.hasFocus() ? "below" : focus ? focus->Name().toStdString() : "nowhere";
+        return above.hasFocus()   ? "above"
+               : below.hasFocus() ? "below"
+               : focus            ? focus->Name().toStdString()
+                                  : "nowhere";
     }
     void ClickOn(const QWidget& widget) {
         const QPoint at = widget.mapToGlobal(QPoint(5, 5));
@@ -132,9 +135,8 @@ TEST_F(Hosting, LeavesTheHostItsShortcuts) {
 
 TEST_F(Hosting, HearsOfTheHostsMoves) {
     int moves = 0;
-    const Listening watch = Desk::Get().HookSent([&](SeenMessage seen) {
-        moves += seen.Receiver == form.get() && seen.Message.Msg == WM_WINDOWPOSCHANGED;
-    });
+    const Listening watch = Desk::Get().HookSent(
+        [&](SeenMessage seen) { moves += seen.Receiver == form.get() && seen.Message.Msg == WM_WINDOWPOSCHANGED; });
     host.move(160, 170);
     Settle();
     EXPECT_GT(moves, 0) << "open popups close";

@@ -13,9 +13,9 @@ class Keys : public WindowTest {};
 struct KeyCase {
     int Key;
     Qt::KeyboardModifiers Modifiers;
-    QString Text;          // as Qt gives it
+    QString Text;  // as Qt gives it
     int Code;
-    QString Characters;    // as controls get them
+    QString Characters;  // as controls get them
 };
 
 }  // namespace
@@ -88,8 +88,8 @@ TEST_F(Keys, GoThroughTheControlsInTheirOrder) {
     skipped->SetTabStop(false);
     c->SetTabOrder(0);
     Show();
-    const std::pair<const char*, TWitness*> steps[] = {{"Tab", a}, {"Tab", b}, {"Tab", c}, {"Shift+Tab", b},
-                                                       {"Down", skipped}, {"Left", b}};
+    const std::pair<const char*, TWitness*> steps[] = {{"Tab", a},       {"Tab", b},        {"Tab", c},
+                                                       {"Shift+Tab", b}, {"Down", skipped}, {"Left", b}};
     ASSERT_TRUE(c->Focused());
     for (const auto& [key, next] : steps) {
         hand.Key(QString::fromLatin1(key));
@@ -114,7 +114,8 @@ TEST_F(Keys, AreOfferedToMenusAndAcceleratorsFirst) {
     labelled->SetParent(form.get());
     auto* const menu = Create<TPopupMenu>(form.get());
     int saved = 0;
-    menu->Items().Add(QStringLiteral("Save"), [&](TPersistent&) { ++saved; })->ShortCut = MakeShortCut('S', Shift::Ctrl);
+    menu->Items().Add(QStringLiteral("Save"), [&](TPersistent&) { ++saved; })->ShortCut =
+        MakeShortCut('S', Shift::Ctrl);
     form->SetPopupMenu(menu);
     Show();
     hand.Key(u"Ctrl+S"_qs);

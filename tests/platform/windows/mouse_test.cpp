@@ -72,10 +72,8 @@ TEST_F(Mouse, LosesItsHolderToWhateverComesBetween) {
     TWitness* const b = Add("b", 10, 40);
     Show();
     const std::vector<std::function<void()>> losses = {
-        [&] { a->SetVisible(false); },
-        [&] { a->SetEnabled(false); },
-        [&] { b->SetMouseCapture(true); },
-        [&] { Desk::Get().DeactivateApplication(); },
+        [&] { a->SetVisible(false); },         [&] { a->SetEnabled(false); },
+        [&] { b->SetMouseCapture(true); },     [&] { Desk::Get().DeactivateApplication(); },
         [&] { const Desk::ForeignLoop menu; },
     };
     for (const auto& lose : losses) {

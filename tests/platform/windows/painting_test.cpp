@@ -14,7 +14,7 @@ class TCells : public TCustomControl {
 public:
     using TCustomControl::TCustomControl;
 
-    int Across = 0, Down = 0;   // scrolled by
+    int Across = 0, Down = 0;  // scrolled by
     std::vector<int> Values = std::vector<int>(2000);
 
     TRect Data() const { return ClientRect().Inflated(-7, -9); }
@@ -74,7 +74,7 @@ TEST_F(Painting, StaysRightThroughRandomSteps) {
             case 7: cells->SetBounds(5, 5, 200 + upTo(90), 120 + upTo(70)); break;
         }
         if (upTo(3) != 0)
-            continue;   // more changes before the next painting
+            continue;  // more changes before the next painting
         const QImage now = form->Picture();
         form->InvalidateWithChildren();
         ASSERT_EQ(now, form->Picture()) << "step " << step;
@@ -103,7 +103,7 @@ FFFFFFFFFFFF
     below->BringToFront();
     form->Overlay = [](TCanvas& canvas) { canvas.InvertRect({0, 4, 12, 5}); };
     ColorLetters letters = SystemLetters();
-    letters[Rgb(0x0F, 0x0F, 0x0F)] = 'I';   // the face, inverted
+    letters[Rgb(0x0F, 0x0F, 0x0F)] = 'I';  // the face, inverted
     EXPECT_EQ(Letters(form->Picture(), letters), R"(
 FFFFFFFFFFFF
 FKKKKKKFFFFF
@@ -129,7 +129,7 @@ TEST_F(Painting, MayChangeTheTreeWhileItRuns) {
     WeakLink<TWitness> victim = Add("victim", 10, 40);
     WeakLink<TWitness> made;
     painter->OnPaint = [&] {
-        painter->SetWidth(painter->Width() + 1);   // asks for more paint each time
+        painter->SetWidth(painter->Width() + 1);  // asks for more paint each time
         Release(victim.Get());
         if (!made) {
             made = Add("made", 10, 70);

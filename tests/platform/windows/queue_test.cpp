@@ -42,7 +42,7 @@ TEST_F(Queue, KeepsOrderAndGivesMessagesBack) {
     echo->OnMessage = [&](int number) {
         if (number == 1) {
             Post(6);
-            throw Exception(QStringLiteral("one"));   // ends this message, not the queue
+            throw Exception(QStringLiteral("one"));  // ends this message, not the queue
         }
     };
     Settle();
@@ -125,7 +125,7 @@ TEST(Timer, FollowsTheProgramsClock) {
     EXPECT_FALSE(a.IsRunning()) << "without a handler";
     a.SetOnTimer([&](TPersistent&) {
         ticks.push_back("a");
-        b.SetEnabled(false);   // its tick is due as well, and falls away
+        b.SetEnabled(false);  // its tick is due as well, and falls away
     });
     b.SetInterval(20);
     b.SetOnTimer([&](TPersistent&) { ticks.push_back("b"); });

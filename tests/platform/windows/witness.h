@@ -25,7 +25,7 @@ public:
     QString Typed;
     bool TakesFocus = true;
     std::function<void()> OnPress, OnRelease, OnMove, OnKey, OnCharacter, OnPaint, OnFocus, OnFocusLost;
-    std::function<void()> OnLeave;   // may throw: it refuses to be left
+    std::function<void()> OnLeave;  // may throw: it refuses to be left
 
     void Write(const char* what, const TControl* other = nullptr) {
         log_.push_back(Name().toStdString() + " " + what + (other ? " " + other->Name().toStdString() : ""));

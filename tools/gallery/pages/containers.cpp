@@ -77,7 +77,8 @@ void ShowContainers(GalleryPage& page) {
     edit("Native").LookAndFeel().SetNativeStyle(true);
     auto& memo = page.Add<TFramed<TInnerMemo>>("Its own scroll bar", 121, 120);
     memo.Inside().SetScrollBars(ScrollStyle::Vertical);
-    memo.Inside().SetText(u"The bar of the container lies over the strip that the memo keeps free for it.\r\n"_qs.repeated(5));
+    memo.Inside().SetText(
+        u"The bar of the container lies over the strip that the memo keeps free for it.\r\n"_qs.repeated(5));
 }
 
 }  // namespace kwv

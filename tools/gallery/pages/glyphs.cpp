@@ -40,10 +40,12 @@ TBitmap BallGlyph() {
 constexpr struct {
     const char* Name;
     GlyphDrawMode Mode;
+    // clang-format off
 } Modes[] = {
     {"Normal", GlyphDrawMode::Normal}, {"Disabled", GlyphDrawMode::Disabled}, {"Faded", GlyphDrawMode::Faded},
     {"Grey", GlyphDrawMode::Grey},     {"Light", GlyphDrawMode::Light},       {"Shadowed", GlyphDrawMode::Shadowed},
 };
+// clang-format on
 
 }  // namespace
 

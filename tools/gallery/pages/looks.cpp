@@ -36,13 +36,12 @@ void ShowChecks(TCanvas& canvas, const TqvPainter& look) {
     for (int i = 0; i < 5; ++i) {
         const int x = 8 + 68 * i;
         look.DrawCheckBox(canvas, RectFromBounds(x, 8, box.Width, box.Height), States[i], CheckBoxState::Unchecked);
-        look.DrawCheckBox(canvas, RectFromBounds(x + 20, 8, box.Width, box.Height), States[i],
-                          CheckBoxState::Checked);
+        look.DrawCheckBox(canvas, RectFromBounds(x + 20, 8, box.Width, box.Height), States[i], CheckBoxState::Checked);
         look.DrawRadioButton(canvas, x, 28, {.State = States[i]});
         look.DrawRadioButton(canvas, x + 20, 28, {.State = States[i], .Checked = true});
     }
     const int size = look.ExpanderExtent(), group = look.GroupExpanderExtent();
-    const SavedState restore(canvas);                      // expanders exclude themselves
+    const SavedState restore(canvas);  // expanders exclude themselves
     look.DrawExpander(canvas, RectFromBounds(50, 8, size, size), false, clDefault);
     look.DrawExpander(canvas, RectFromBounds(50, 28, size, size), true, clDefault);
     look.DrawGroupExpander(canvas, RectFromBounds(118, 7, group, group), false, State::Normal);
@@ -70,10 +69,12 @@ void ShowRows(TCanvas& canvas, const TqvPainter& look) {
         look.DrawHeaderCell(canvas, cell);
         if (i < 2)
             look.DrawSortMark(canvas, {cell.Rect.Right - 20, 8, cell.Rect.Right - 4, 30}, i == 0);
+        // clang-format off
     }
     constexpr IndicatorGlyph Glyphs[] = {IndicatorGlyph::Arrow,      IndicatorGlyph::Edit,
                                          IndicatorGlyph::Insert,     IndicatorGlyph::MultiDot,
                                          IndicatorGlyph::MultiArrow, IndicatorGlyph::Filter};
+    // clang-format on
     for (int i = 0; i < 6; ++i)
         look.DrawIndicatorCell(canvas, RectFromBounds(8 + 24 * i, 30, 24, 20), Glyphs[i],
                                look.Color(PainterColor::Header));
@@ -118,8 +119,7 @@ void ShowScrollBars(TCanvas& canvas, const TqvPainter& look) {
     draw(65, 74, ScrollBarPart::PageAfter);
     draw(74, 91, ScrollBarPart::SecondArrow);
     const TSize grip = look.SizeGripExtent();
-    look.DrawSizeGrip(canvas, RectFromBounds(270, 74, grip.Width, grip.Height),
-                      look.Color(PainterColor::SizeGripArea));
+    look.DrawSizeGrip(canvas, RectFromBounds(270, 74, grip.Width, grip.Height), look.Color(PainterColor::SizeGripArea));
 }
 
 void ShowFrames(TCanvas& canvas, const TqvPainter& look) {

@@ -87,13 +87,15 @@ TEST_F(DataChanges, SurviveAHandlerThatThrows) {
 
     Table->SetHandlers({});
     Table->Reported.clear();
-    Table->SetValue(7, 0, 1);                       // nothing of the last change is left
+    Table->SetValue(7, 0, 1);  // nothing of the last change is left
     EXPECT_THAT(Table->ReportsOf<TqvDataChangedInfo>(), ElementsAre(TqvDataChangedInfo{DataChangeKind::Value, 0, 7}));
 }
 
 TEST_F(DataChanges, SurviveAHandlerThatSortsAgain) {
     TqvCustomDataController::Events events;
-    events.OnDataChanged = [](TqvCustomDataController& table) { table.SetItemSortOrder(0, TqvDataSortOrder::Descending); };
+    events.OnDataChanged = [](TqvCustomDataController& table) {
+        table.SetItemSortOrder(0, TqvDataSortOrder::Descending);
+    };
     Table->SetHandlers(events);
     ChangeRecordFive();
     EXPECT_THAT(Table->ReportsOf<TqvDataChangedInfo>(), ElementsAre(RecordFive));

@@ -44,7 +44,7 @@ TEST_F(ControllerStream, TakesTheOldRecordsPlace) {
     other.SetEditValue(0, 10, TqvEditValueSource::Value);
     other.Reported.clear();
 
-    other.Read("QKAFMT" + Table.Stored());          // with a format marker or without one
+    other.Read("QKAFMT" + Table.Stored());  // with a format marker or without one
     EXPECT_EQ(other.Stored(), Table.Stored());
     EXPECT_EQ(other.GetValue(1, 1), Variant(u"zwölf 十二"));
     EXPECT_EQ(other.FilteredRecords(), std::vector({1, 0, 2}));

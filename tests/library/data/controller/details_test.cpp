@@ -44,7 +44,7 @@ TqvCustomDataController* MasterTable::GetDetailDataController(TComponent& link) 
 }
 
 struct RecordDetails : testing::Test {
-    Level Orders, Letters, Lines;                   // below customers, and below orders
+    Level Orders, Letters, Lines;  // below customers, and below orders
     MasterTable OrderPattern, LetterPattern, LinePattern;
     std::unique_ptr<MasterTable> Table = std::make_unique<MasterTable>();
     DataDetails& Details = Table->Details();
@@ -137,7 +137,7 @@ TEST_F(RecordDetails, AreLikeTheirPatternAtAnyDepth) {
     EXPECT_EQ(line.Details().MasterRecord(), 2);
     EXPECT_EQ(&line.Details().MasterRelation()->MasterController(), &order);
 
-    Details.ResetDetails(&Lines);                   // those below stay, what is below them is made anew
+    Details.ResetDetails(&Lines);  // those below stay, what is below them is made anew
     EXPECT_EQ(&Below(*Table, 5), &order);
     EXPECT_FALSE(order.Details().HasLinkObjects(2));
     LinePattern.Details().Relations.AddRelation(&Letters);
@@ -147,7 +147,7 @@ TEST_F(RecordDetails, AreLikeTheirPatternAtAnyDepth) {
 
 TEST_F(RecordDetails, SurviveHandlersThatTakeTheRecordAway) {
     Orders.OnMake = [this] { Table->DeleteRecord(4); };
-    EXPECT_EQ(Below(*Table, 4).Details().MasterRecord(), 4);    // of the record that has come in its place
+    EXPECT_EQ(Below(*Table, 4).Details().MasterRecord(), 4);  // of the record that has come in its place
     EXPECT_EQ(Orders.Made, 2);
     Orders.OnMake = [this] { Table->SetRecordCount(5); };
     EXPECT_EQ(Details.GetLinkObject(7, 0), nullptr);

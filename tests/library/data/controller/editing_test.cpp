@@ -22,7 +22,8 @@ struct DataEditing : testing::Test {
             return [this, name](TqvCustomDataController&) { Events += QString::fromLatin1(name); };
         };
         const auto note_record = [this](const char* name) {
-            return [this, name](TqvCustomDataController&, int record) { Events += QString::fromLatin1(name).arg(record); };
+            return
+                [this, name](TqvCustomDataController&, int record) { Events += QString::fromLatin1(name).arg(record); };
         };
         TqvCustomDataController::Events handlers;
         handlers.OnBeforeInsert = note("before insert");
@@ -57,7 +58,7 @@ TEST_F(DataEditing, OfARecordCanBeCancelled) {
 
 TEST_F(DataEditing, OfANewRecordEndsWithItWhenNothingWasWritten) {
     Table.Append();
-    Table.Append();                                 // the blank one is there already
+    Table.Append();  // the blank one is there already
     EXPECT_EQ(Table.RecordCount(), 4);
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 3);
     EXPECT_THAT(TakeEvents(), ElementsAre(u"before insert"_qs, u"new 3"_qs, u"after insert"_qs));
@@ -85,7 +86,7 @@ TEST_F(DataEditing, OfANewRecordGivesTheFocusBack) {
 
     Table.ChangeFocusedRecordIndex(0);
     Table.Insert();
-    Table.ChangeFocusedRowIndex(2);                 // the blank record goes, and 20 moves up
+    Table.ChangeFocusedRowIndex(2);  // the blank record goes, and 20 moves up
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 1);
     EXPECT_EQ(Table.GetFocusedRowIndex(), 1);
 }
@@ -131,7 +132,7 @@ TEST_F(DataEditing, IsPostedWhenTheFocusMovesOn) {
     Table.SetItemSortOrder(0, Order::Ascending);
     Table.ChangeFocusedRecordIndex(0);
     Table.SetEditValue(0, 99, Source::Value);
-    Table.ChangeFocusedRowIndex(1);                 // record 1, which is the first one then
+    Table.ChangeFocusedRowIndex(1);  // record 1, which is the first one then
     EXPECT_FALSE(Table.IsEditing());
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 1);
     EXPECT_EQ(Table.GetFocusedRowIndex(), 0);
@@ -162,7 +163,7 @@ TEST_F(DataEditing, IsOverWhenTheRecordIsDeleted) {
     Table.ChangeFocusedRecordIndex(2);
     Table.SetEditValue(0, 99, Source::Value);
     Table.DeleteRecord(0);
-    EXPECT_EQ(Table.GetEditingRecordIndex(), 1);    // the same one
+    EXPECT_EQ(Table.GetEditingRecordIndex(), 1);  // the same one
     Table.DeleteRecord(1);
     EXPECT_FALSE(Table.IsEditing());
 }
@@ -174,8 +175,8 @@ TEST_F(DataEditing, DeletesFromTheLastToTheFirst) {
     Table.ChangeRowSelection(2, true);
     TakeEvents();
     Table.DeleteSelection();
-    EXPECT_THAT(TakeEvents(), ElementsAre(u"before delete 2"_qs, u"after delete"_qs, u"before delete 0"_qs,
-                                          u"after delete"_qs));
+    EXPECT_THAT(TakeEvents(),
+                ElementsAre(u"before delete 2"_qs, u"after delete"_qs, u"before delete 0"_qs, u"after delete"_qs));
     EXPECT_EQ(Table.RecordCount(), 1);
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 0);
     EXPECT_EQ(Table.GetSelectedCount(), 0);
@@ -195,7 +196,7 @@ TEST_F(DataEditing, RefusesWrongIndexes) {
     EXPECT_THROW(Table.GetValue(3, 0), EqvInvalidDataControllerOperation);
     EXPECT_THROW(Table.GetValue(0, 2), EqvInvalidDataControllerOperation);
     EXPECT_THROW(Table.GetRowInfo(3), EqvInvalidDataControllerOperation);
-    EXPECT_THROW(Table.GetEditValue(0), EqvInvalidDataControllerOperation);   // of which record?
+    EXPECT_THROW(Table.GetEditValue(0), EqvInvalidDataControllerOperation);  // of which record?
     EXPECT_THROW(Table.AddItem(Table.GetItem(0)), EqvInvalidDataControllerOperation);
     Table.SetRecordCount(-5);
     EXPECT_EQ(Table.RecordCount(), 0);
@@ -209,7 +210,7 @@ TEST_F(DataEditing, FindsTextsFromTheGivenRecordOn) {
     EXPECT_EQ(find(1, u"a"_qs, false, true), -1);
     EXPECT_EQ(find(1, u"a"_qs, true, true), 0);
     EXPECT_EQ(find(1, u"c"_qs, true, false), 2);
-    EXPECT_EQ(find(0, u"c"_qs, true, false), -1);   // backwards from the first one it doesn't start again
+    EXPECT_EQ(find(0, u"c"_qs, true, false), -1);  // backwards from the first one it doesn't start again
     EXPECT_EQ(find(3, u"a"_qs, true, true), -1);
 }
 

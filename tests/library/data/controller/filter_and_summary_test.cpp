@@ -18,9 +18,11 @@ using Operator = TqvFilterOperatorKind;
 
 namespace {
 
+// clang-format off
 constexpr const TqvValueType* Types[] = {&TqvSmallintValueType, &TqvWordValueType,     &TqvIntegerValueType,
                                          &TqvFloatValueType,    &TqvDateTimeValueType, &TqvStringValueType,
                                          &TqvCurrencyValueType, &TqvVariantValueType};
+// clang-format on
 
 void FillAtRandom(SampleController& table, int count) {
     std::mt19937 random(4);
@@ -33,7 +35,8 @@ void FillAtRandom(SampleController& table, int count) {
             if (&type == &TqvFloatValueType && number == 8)
                 table.SetValue(record, item, NAN);
             else if (number > 0)
-                table.SetValue(record, item, type.IsDateTimeType() ? Variant(DateValue{number / 2.0}) : Variant(number));
+                table.SetValue(record, item,
+                               type.IsDateTimeType() ? Variant(DateValue{number / 2.0}) : Variant(number));
         }
 }
 
@@ -53,12 +56,15 @@ TEST(DataFilter, AnswersForAColumnAsForEachRecord) {
                 const bool is_date = table.GetItemValueTypeClass(item)->IsDateTimeType();
                 const bool is_text = table.GetItemValueTypeClass(item)->IsTextType();
                 const auto value = [&](int number) -> Variant {
-                    return is_date ? Variant(DateValue{double(number)}) : is_text ? Variant(u"%1"_qs.arg(number)) : number;
+                    return is_date   ? Variant(DateValue{double(number)})
+                           : is_text ? Variant(u"%1"_qs.arg(number))
+                                     : number;
                 };
                 filter.ClearConditions();
                 filter.SetOptions(options);
                 filter.AddCondition(nullptr, table.GetItem(item), row.Kind,
-                                    row.Operand == FilterOperand::One ? value(3) : Variant::Array{value(2), value(4)}, {});
+                                    row.Operand == FilterOperand::One ? value(3) : Variant::Array{value(2), value(4)},
+                                    {});
                 const Bits matching = filter.MatchingRecords();
                 for (int record = 0; record < table.RecordCount(); ++record)
                     ASSERT_EQ(matching[record], filter.MatchRecord(record))
@@ -83,7 +89,7 @@ TEST(DataFilter, HidesRecordsButNotTheOneInEdit) {
     EXPECT_EQ(table.GetFocusedRowIndex(), 0);
     EXPECT_FALSE(table.IsBookmarkAvailable());
 
-    TqvDataFilterCriteria extra(table);             // hides nothing
+    TqvDataFilterCriteria extra(table);  // hides nothing
     extra.SetActive(true);
     extra.AddCondition(nullptr, table.GetItem(0), Operator::Greater, 100, {});
     EXPECT_EQ(table.RowCount(), 1);
@@ -138,15 +144,17 @@ TEST(DataSummary, CountsNullUnlessToldNotTo) {
     items.AddItemFor(nullptr, TqvSummaryPosition::Footer, Kind::Count);
     EXPECT_EQ(text(0), u""_qs);
     EXPECT_EQ(text(3), u"0"_qs);
-    EXPECT_EQ(text(7), u"0"_qs);                    // of nothing
+    EXPECT_EQ(text(7), u"0"_qs);  // of nothing
     items.Delete(7);
 
-    table.Fill({{1, u"12"_qs, DateValue{10}}, {Variant::Null(), u"x"_qs, DateValue{11}}, {2, u"0.5"_qs, DateValue{12}}});
+    table.Fill(
+        {{1, u"12"_qs, DateValue{10}}, {Variant::Null(), u"x"_qs, DateValue{11}}, {2, u"0.5"_qs, DateValue{12}}});
     const auto values = [&] {
         QStringList all;
         for (int i = 0; i < items.Count(); ++i)
-            all += table.Summary().GetFooterSummaryValue(i).IsDate() ? u"date"_qs
-                                                                     : table.Summary().GetFooterSummaryValue(i).ToString();
+            all += table.Summary().GetFooterSummaryValue(i).IsDate()
+                       ? u"date"_qs
+                       : table.Summary().GetFooterSummaryValue(i).ToString();
         return all;
     };
     EXPECT_THAT(values(), ElementsAre(u"3"_qs, u"1"_qs, u"2"_qs, u"3"_qs, u"1"_qs, u"12.5"_qs, u"date"_qs));
@@ -227,7 +235,7 @@ TEST(DataSummary, IsStoredWithAForm) {
     form.Summary().SetOptions(TqvSummaryOption::NullIgnore);
 
     const QString stored = WriteComponent(form);
-    EXPECT_EQ(stored.count(u"Position"_qs), 1);     // below a column it can't be another
+    EXPECT_EQ(stored.count(u"Position"_qs), 1);  // below a column it can't be another
     ReadComponent(stored, other);
     EXPECT_EQ(WriteComponent(other), stored);
     EXPECT_EQ(other.Summary().SummaryGroups()[0].SummaryItems().Separator(), u";");
@@ -240,7 +248,7 @@ TEST(DataSummary, IsToldWhenItIsReady) {
     table->Summary().OnAfterSummary = [&](TqvDataSummary& summary) {
         ++told;
         EXPECT_EQ(summary.GetFooterSummaryValue(0), Variant(told));
-        summary.Changed(false);                     // isn't heard here
+        summary.Changed(false);  // isn't heard here
     };
     table->AppendRecord();
     table->AppendRecord();
@@ -273,7 +281,7 @@ TEST(DataSummary, CanBeAnotherForTheGroupsOfACertainItem) {
         group.SummaryItems().AddItemFor(table.GetItem(1), TqvSummaryPosition::Group, kind);
         static_cast<TqvDataSummaryGroupItemLink&>(group.Links().Add()).SetLinkedItem(table.GetItem(0));
     }
-    table.ChangeGroupIndex(0, 0);                   // linked to the second one last
+    table.ChangeGroupIndex(0, 0);  // linked to the second one last
     table.ChangeGroupIndex(1, 1);
     table.FullExpand();
     EXPECT_EQ(table.Summary().GetGroupRowSummaryText(0), u"(MAX=20.00)"_qs);
@@ -283,8 +291,8 @@ TEST(DataSummary, CanBeAnotherForTheGroupsOfACertainItem) {
 TEST(DataSummary, CanGiveTheGroupsTheirOrder) {
     SampleController table({&TqvIntegerValueType, &TqvIntegerValueType});
     table.Fill({{1, 10}, {2, 5}, {3, 7}, {2, 1}, {4, 7}});
-    TqvDataSummaryItem& sum = table.Summary().DefaultGroupSummaryItems().AddItemFor(
-        table.GetItem(1), TqvSummaryPosition::Group, Kind::Sum);
+    TqvDataSummaryItem& sum =
+        table.Summary().DefaultGroupSummaryItems().AddItemFor(table.GetItem(1), TqvSummaryPosition::Group, Kind::Sum);
     table.ChangeGroupIndex(0, 0);
     table.ChangeFocusedRowIndex(1);
     sum.SetSorted(true);

@@ -43,7 +43,7 @@ TEST_F(IncrementalSearch, BeginsAtTheFocusAndWrapsOnce) {
 }
 
 TEST_F(IncrementalSearch, GoesOnInBothDirectionsToTheEnds) {
-    EXPECT_FALSE(Search.LocateNext(true));          // for what?
+    EXPECT_FALSE(Search.LocateNext(true));  // for what?
     ASSERT_TRUE(Finds(u"a"_qs, Apricot));
     EXPECT_FALSE(Search.LocateNext(true));
     EXPECT_TRUE(Search.LocateNext(false));
@@ -56,7 +56,7 @@ TEST_F(IncrementalSearch, GoesOnInBothDirectionsToTheEnds) {
 
 TEST_F(IncrementalSearch, FollowsTheOrderOfRowsAndOpensGroups) {
     Table.SetMultiSelect(true);
-    Table.ChangeGroupIndex(1, 0);                   // Apple, Banana, Cherry; Avocado, Apricot
+    Table.ChangeGroupIndex(1, 0);  // Apple, Banana, Cherry; Avocado, Apricot
     Table.ChangeFocusedRowIndex(0);
     ASSERT_TRUE(Finds(u"av"_qs, Avocado));
     EXPECT_TRUE(Search.IsSearching());

@@ -38,7 +38,7 @@ private:
     std::vector<Entry>::iterator Find(int record) { return std::ranges::find(All, record, &Entry::Number); }
     int Make(std::vector<Entry>::iterator place) {
         All.insert(place, {next_, std::vector<Variant>(std::size_t(items_), Variant::Null())});
-        RecordsChanged();                           // for other tables
+        RecordsChanged();  // for other tables
         return next_++;
     }
 

@@ -52,7 +52,8 @@ struct RecordSource : testing::Test {
         ASSERT_EQ(Table.RecordCount(), int(Source->All.size()));
         for (int record = 0; record < Table.RecordCount(); ++record)
             for (const int item : {Name, Size})
-                EXPECT_EQ(Table.GetValue(record, item), Source->All[std::size_t(record)].Values[std::size_t(item)]) << record;
+                EXPECT_EQ(Table.GetValue(record, item), Source->All[std::size_t(record)].Values[std::size_t(item)])
+                    << record;
     }
 };
 
@@ -67,7 +68,8 @@ TEST_F(RecordSource, IsShownLikeOwnRecords) {
     Table.ChangeGroupIndex(Size, 0);
     EXPECT_EQ(Names(), u"c b a");
     EXPECT_EQ(Table.RowCount(), 2);
-    Table.Summary().FooterSummaryItems().AddItemFor(Table.GetItem(Size), TqvSummaryPosition::Footer, TqvSummaryKind::Sum);
+    Table.Summary().FooterSummaryItems().AddItemFor(Table.GetItem(Size), TqvSummaryPosition::Footer,
+                                                    TqvSummaryKind::Sum);
     EXPECT_EQ(Table.Summary().GetFooterSummaryValue(0), Variant(26));
     Table.Filter().SetActive(true);
     Table.Filter().AddCondition(nullptr, Table.GetItem(Name), TqvFilterOperatorKind::NotEqual, u"b"_qs, {});
@@ -102,7 +104,7 @@ TEST_F(RecordSource, MaySortOrCompareByItself) {
     Table.Refresh();
     EXPECT_EQ(Names(), u"c a b");
     Table.ChangeGroupIndex(Size, 0);
-    EXPECT_EQ(Table.RowCount(), 3);                 // each time the value changes
+    EXPECT_EQ(Table.RowCount(), 3);  // each time the value changes
     Table.ClearGrouping();
     Source->SortsByItself = false;
     Source->ComparesByItself = true;
@@ -125,7 +127,7 @@ TEST_F(RecordSource, TellsOfItsOwnChanges) {
     other.DeleteRecord(0);
     EXPECT_EQ(Names(), u"c a");
     ExpectToHaveAll();
-    EXPECT_EQ(Table.GetFocusedRecordIndex(), 1);    // still the same one
+    EXPECT_EQ(Table.GetFocusedRecordIndex(), 1);  // still the same one
     Table.Cancel();
     EXPECT_EQ(Source->All[1].Values[Size], Variant(3));
 }
@@ -148,7 +150,8 @@ TEST_F(RecordSource, IsNotStoredOrReplaced) {
 
 TEST_F(RecordSource, OfAPatternIsThatOfAllDetails) {
     TPersistent level;
-    SampleController pattern{&TqvStringValueType, &TqvIntegerValueType}, detail{&TqvStringValueType, &TqvIntegerValueType};
+    SampleController pattern{&TqvStringValueType, &TqvIntegerValueType},
+        detail{&TqvStringValueType, &TqvIntegerValueType};
     TqvCustomDataRelation& relation = Table.Details().Relations.AddRelation(&level);
     pattern.Details().SetPatternRelation(&relation, true);
     pattern.SetCustomDataSource(Source.get());

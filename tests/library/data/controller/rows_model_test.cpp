@@ -15,20 +15,20 @@ namespace kwv {
 namespace {
 
 using Order = TqvDataSortOrder;
-using Path = std::vector<int>;                      // the values of a group and of those around it
+using Path = std::vector<int>;  // the values of a group and of those around it
 
-enum Items { First, Second, Third, Amount, Number, ItemsInAll };   // each record has a number of its own
+enum Items { First, Second, Third, Amount, Number, ItemsInAll };  // each record has a number of its own
 constexpr int Groupable = 3, Null = -1;
 
 struct Record {
-    std::array<int, Groupable> Values;              // few different ones
+    std::array<int, Groupable> Values;  // few different ones
     double Amount;
     int Number;
 };
 
 struct Row {
-    Path Group;                                     // of a record: the group it is in
-    int Record = Null;                              // its number; Null: the row of a group
+    Path Group;         // of a record: the group it is in
+    int Record = Null;  // its number; Null: the row of a group
     int FirstRecord = Null;
     double Sum = 0;
     int Level() const { return Record == Null ? int(Group.size()) - 1 : int(Group.size()); }
@@ -57,20 +57,20 @@ public:
 
     void Step() {
         switch (records_.size() < FewRecords ? 0 : Below(15)) {
-        case 0: return Insert();
-        case 1: return DeleteFocused();
-        case 2: return Below(4) ? Select() : DeleteSelected();
-        case 3: return Sort(Below(ItemsInAll), Order(Below(3)));
-        case 4: return Below(3) ? Expand() : Group(Below(Groupable), Below(Groupable + 1) - 1);
-        case 5: return Filter();
-        case 6: return ExpandAll(Below(2));
-        case 7: return Select();
-        case 8:
-        case 9: return Focus();
-        case 10:
-        case 11: return Change();
-        case 12: return Edit();
-        default: return Expand();
+            case 0: return Insert();
+            case 1: return DeleteFocused();
+            case 2: return Below(4) ? Select() : DeleteSelected();
+            case 3: return Sort(Below(ItemsInAll), Order(Below(3)));
+            case 4: return Below(3) ? Expand() : Group(Below(Groupable), Below(Groupable + 1) - 1);
+            case 5: return Filter();
+            case 6: return ExpandAll(Below(2));
+            case 7: return Select();
+            case 8:
+            case 9: return Focus();
+            case 10:
+            case 11: return Change();
+            case 12: return Edit();
+            default: return Expand();
         }
     }
 

@@ -15,19 +15,29 @@ using Order = TqvDataSortOrder;
 
 namespace {
 
+// clang-format off
 constexpr const TqvValueType* AllTypes[] = {
     &TqvStringValueType,   &TqvWideStringValueType, &TqvSmallintValueType, &TqvIntegerValueType, &TqvWordValueType,
     &TqvBooleanValueType,  &TqvFloatValueType,      &TqvCurrencyValueType, &TqvDateTimeValueType, &TqvLargeIntValueType,
     &TqvFMTBcdValueType,   &TqvSQLTimeStampValueType, &TqvVariantValueType,
 };
+// clang-format on
 
 Variant AnyValue(std::mt19937& random, const TqvValueType& type) {
     const int number = int(random() % 40) - 20;
     if (number == 0)
         return Variant::Null();
     if (type.IsTextType()) {
-        static const QString texts[] = {u""_qs, u"a"_qs, u"a\0"_qs, u"B"_qs, u"abcdefg"_qs, u"abcdefgh"_qs,
-                                        u"abcdefghijklmnop"_qs, u"abcdefghijklmnoq"_qs, u"李"_qs, u"é"_qs};
+        static const QString texts[] = {u""_qs,
+                                        u"a"_qs,
+                                        u"a\0"_qs,
+                                        u"B"_qs,
+                                        u"abcdefg"_qs,
+                                        u"abcdefgh"_qs,
+                                        u"abcdefghijklmnop"_qs,
+                                        u"abcdefghijklmnoq"_qs,
+                                        u"李"_qs,
+                                        u"é"_qs};
         return texts[random() % std::size(texts)];
     }
     if (&type == &TqvBooleanValueType)
@@ -62,10 +72,9 @@ TEST(DataSorting, IsThatOfAStableSort) {
                 table.SetValue(record, item, AnyValue(random, *AllTypes[item]));
     }
     for (int first = 0; first < table.ItemCount(); ++first) {
-        const std::pair<int, Order> fields[] = {
-            {first, random() % 2 ? Order::Ascending : Order::Descending},
-            {(first + 5) % table.ItemCount(), Order::Descending},
-            {(first + 7) % table.ItemCount(), Order::Ascending}};
+        const std::pair<int, Order> fields[] = {{first, random() % 2 ? Order::Ascending : Order::Descending},
+                                                {(first + 5) % table.ItemCount(), Order::Descending},
+                                                {(first + 7) % table.ItemCount(), Order::Ascending}};
         {
             const DataUpdate update(table);
             table.ClearSorting(false);
@@ -144,7 +153,7 @@ TEST(DataSorting, KeepsTheRecordInEditInItsPlace) {
     EXPECT_THAT(table.FilteredRecords(), ElementsAre(0, 2, 3, 1));
     EXPECT_EQ(table.GetFocusedRowIndex(), 3);
 
-    table.SetEditValue(0, 5, TqvEditValueSource::Value);   // the last one stays last
+    table.SetEditValue(0, 5, TqvEditValueSource::Value);  // the last one stays last
     EXPECT_THAT(table.FilteredRecords(), ElementsAre(0, 2, 3, 1));
     table.Cancel();
     EXPECT_EQ(table.GetValue(1, 0), Variant(99));

@@ -8,9 +8,11 @@ namespace kwv {
 
 namespace {
 
+// clang-format off
 constexpr CalendarKind AllKinds[] = {CalendarKind::Gregorian, CalendarKind::Japanese, CalendarKind::Taiwan,
                                      CalendarKind::Korean,    CalendarKind::Hijri,    CalendarKind::Thai,
                                      CalendarKind::Hebrew};
+// clang-format on
 
 // Every day goes into its parts and back, and is the next one of its month, or the first of the next.
 void CheckDays(const TqvCalendarTable& calendar, TDateTime first, TDateTime last) {
@@ -43,8 +45,8 @@ TEST(Calendars, HebrewDaysAreThoseOfAnIndependentSource) {
     UErrorCode status = U_ZERO_ERROR;
     const icu::LocalUCalendarPointer icu(ucal_open(u"UTC", -1, "en@calendar=hebrew", UCAL_TRADITIONAL, &status));
     const auto field = [&](UCalendarDateFields which) { return ucal_get(icu.getAlias(), which, &status); };
-    constexpr int AdarOne = 5;                               // there, a common year lacks this one
-    constexpr int PutOffTwice[] = {5462, 5560, 5807};        // there, these years begin a day late
+    constexpr int AdarOne = 5;                         // there, a common year lacks this one
+    constexpr int PutOffTwice[] = {5462, 5560, 5807};  // there, these years begin a day late
     const auto is_disputed = [&](int year) { return std::ranges::count(PutOffTwice, year) > 0; };
     for (int day = calendar.FirstDay; day <= calendar.LastDay; ++day) {
         ucal_setMillis(icu.getAlias(), (day - EncodeDate(1970, 1, 1)) * 86400000.0, &status);
@@ -68,20 +70,13 @@ struct KnownDay {
 
 TEST(Calendars, KnownDays) {
     const KnownDay days[] = {
-        {CalendarKind::Japanese, 1989, 1, 7, {2, 64, 1, 7}},
-        {CalendarKind::Japanese, 1989, 1, 8, {3, 1, 1, 8}},
-        {CalendarKind::Japanese, 1868, 9, 8, {0, 1, 9, 8}},
-        {CalendarKind::Taiwan, 2024, 2, 29, {0, 113, 2, 29}},
-        {CalendarKind::Taiwan, 1911, 12, 31, {-1, 0, 12, 31}},
-        {CalendarKind::Korean, 2024, 1, 1, {0, 4357, 1, 1}},
-        {CalendarKind::Thai, 2024, 1, 1, {0, 2567, 1, 1}},
-        {CalendarKind::Hijri, 622, 7, 18, {-1, 1, 1, 1}},
-        {CalendarKind::Hijri, 1, 1, 1, {-1, 1, 1, 1}},
-        {CalendarKind::Hijri, 9999, 12, 31, {-1, 9666, 4, 3}},
-        {CalendarKind::Hebrew, 1583, 1, 1, {-1, 5343, 4, 7}},
-        {CalendarKind::Hebrew, 1701, 10, 3, {-1, 5462, 1, 1}},
-        {CalendarKind::Hebrew, 2046, 10, 1, {-1, 5807, 1, 1}},
-        {CalendarKind::Hebrew, 2239, 9, 29, {-1, 5999, 13, 29}},
+        {CalendarKind::Japanese, 1989, 1, 7, {2, 64, 1, 7}},   {CalendarKind::Japanese, 1989, 1, 8, {3, 1, 1, 8}},
+        {CalendarKind::Japanese, 1868, 9, 8, {0, 1, 9, 8}},    {CalendarKind::Taiwan, 2024, 2, 29, {0, 113, 2, 29}},
+        {CalendarKind::Taiwan, 1911, 12, 31, {-1, 0, 12, 31}}, {CalendarKind::Korean, 2024, 1, 1, {0, 4357, 1, 1}},
+        {CalendarKind::Thai, 2024, 1, 1, {0, 2567, 1, 1}},     {CalendarKind::Hijri, 622, 7, 18, {-1, 1, 1, 1}},
+        {CalendarKind::Hijri, 1, 1, 1, {-1, 1, 1, 1}},         {CalendarKind::Hijri, 9999, 12, 31, {-1, 9666, 4, 3}},
+        {CalendarKind::Hebrew, 1583, 1, 1, {-1, 5343, 4, 7}},  {CalendarKind::Hebrew, 1701, 10, 3, {-1, 5462, 1, 1}},
+        {CalendarKind::Hebrew, 2046, 10, 1, {-1, 5807, 1, 1}}, {CalendarKind::Hebrew, 2239, 9, 29, {-1, 5999, 13, 29}},
     };
     for (const KnownDay& day : days) {
         const CalendarDate date = GetCalendarTable(day.Kind).Decompose(EncodeDate(day.Year, day.Month, day.Day));
@@ -125,7 +120,7 @@ TEST(Calendars, StepsKeepTheDayWhereTheyCan) {
         {CalendarKind::Gregorian, EncodeDate(1899, 12, 29) - 0.25, -1, EncodeDate(1899, 11, 29) - 0.25},
         {CalendarKind::Gregorian, EncodeDate(9999, 12, 1), 1, EncodeDate(9999, 12, 31)},
         {CalendarKind::Gregorian, EncodeDate(100, 1, 15), -30, EncodeDate(100, 1, 1)},
-        {CalendarKind::Hebrew, EncodeDate(2024, 3, 24), 12, EncodeDate(2025, 3, 14)},   // 14 Adar II to Adar
+        {CalendarKind::Hebrew, EncodeDate(2024, 3, 24), 12, EncodeDate(2025, 3, 14)},  // 14 Adar II to Adar
         {CalendarKind::Hebrew, EncodeDate(2239, 9, 29), 500, EncodeDate(2239, 9, 29)},
         {CalendarKind::Hijri, EncodeDate(622, 8, 1), -1, EncodeDate(622, 7, 18)},
     };
@@ -154,11 +149,13 @@ TEST(Calendars, WeekNumbers) {
         TDateTime Day;
         int FirstDay, Rule, Number;
     };
+    // clang-format off
     const Row rows[] = {
         {EncodeDate(2023, 12, 30), 0, 1, 52}, {EncodeDate(2023, 12, 31), 0, 1, 1},    // 1 January 2024 is a Monday
         {EncodeDate(2024, 1, 6), 0, 2, 53},   {EncodeDate(2024, 1, 7), 0, 2, 1},
         {EncodeDate(2024, 1, 1), 1, 2, 1},    {EncodeDate(2023, 12, 31), 1, 2, 52},
     };
+    // clang-format on
     for (const Row& row : rows)
         EXPECT_EQ(calendar.WeekNumber(row.Day, row.FirstDay, row.Rule), row.Number) << DateToStr(row.Day).toStdString();
 

@@ -17,7 +17,7 @@ class DateTexts : public ::testing::Test {
 protected:
     DateTexts() {
         Clock::Hold(QDateTime({2024, 2, 14}, {12, 0}));
-        SetLocaleForTests(u"de_DE"_qs);   // weeks begin on Monday
+        SetLocaleForTests(u"de_DE"_qs);  // weeks begin on Monday
     }
     ~DateTexts() override {
         UnpinFormats();
@@ -59,18 +59,17 @@ TEST_F(DateTexts, WordsStandForDays) {
         EXPECT_EQ(TryParseDateText(QString::fromLatin1(row.Text)), row.Date) << row.Text;
     EXPECT_FALSE(TryTextToDateTime(u"today"_qs)) << "only dates";
 
-    SetSmartDateReader([&](const QString& text) {
-        return text == u"payday" ? std::optional(today + 11) : std::nullopt;
-    });
+    SetSmartDateReader(
+        [&](const QString& text) { return text == u"payday" ? std::optional(today + 11) : std::nullopt; });
     EXPECT_EQ(TryParseDateText(u"payday"_qs), today + 11);
     SetSmartDateReader(nullptr);
 }
 
 TEST_F(DateTexts, WordsCanBeTranslated) {
     const StartUp texts(LibraryBaseStartUp());
-    GetResourceStringsRepository().TranslateProduct(u"MorvantLibrary"_qs, {{u"qvSDateToday"_qs, u"auj"_qs},
-                                                                           {u"qvSDateTomorrow"_qs, u"auj'demain"_qs},
-                                                                           {u"qvSDateNow"_qs, {}}});
+    GetResourceStringsRepository().TranslateProduct(
+        u"MorvantLibrary"_qs,
+        {{u"qvSDateToday"_qs, u"auj"_qs}, {u"qvSDateTomorrow"_qs, u"auj'demain"_qs}, {u"qvSDateNow"_qs, {}}});
     EXPECT_EQ(ParseSmartDate(u"auj+1"_qs), EncodeDate(2024, 2, 15));
     EXPECT_EQ(ParseSmartDate(u"auj'demain"_qs), EncodeDate(2024, 2, 15)) << "the longest word wins";
     EXPECT_FALSE(ParseSmartDate(u"+1"_qs)) << "an empty word is none";
@@ -112,8 +111,10 @@ TEST_F(DateTexts, AnotherCalendarOfTheLocale) {
 
 // What is written in a calendar is read there as the same day.
 TEST_F(DateTexts, TextsOfEveryCalendarComeBack) {
+    // clang-format off
     constexpr CalendarKind Kinds[] = {CalendarKind::Japanese, CalendarKind::Taiwan, CalendarKind::Korean,
                                       CalendarKind::Hijri,    CalendarKind::Thai,   CalendarKind::Hebrew};
+    // clang-format on
     for (const char* locale : {"de_DE", "zh_CN", "he_IL", "ar_SA", "ja_JP"}) {
         SetLocaleForTests(QString::fromLatin1(locale));
         for (const CalendarKind kind : Kinds) {

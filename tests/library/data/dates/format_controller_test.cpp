@@ -36,14 +36,13 @@ TEST_F(FormatController, MasksFollowTheFormats) {
         bool TwelveHours;
     };
     const Row rows[] = {
-        {"yyyy-mm-dd", "hh:mm:ss",
-         R"(!9999\-99\-99;1; )", "yyyy'-'mm'-'dd", R"(!9999\-99\-99\ 99:99:99;1; )", 10, false},
-        {"d/M/yyyy dd", "h:mm AM/PM",
-         R"(!99/99/9999\ ;1; )", "dd/mm/yyyy' '", R"(!99/99/9999\ \ 99:99\ cc;1; )", 11, true},
-        {"dd mmm yy", "h:nn:ss.zzz a/p",
-         R"(!99\ lll\ 99;1; )", "dd' 'mmm' 'yy", R"(!99\ lll\ 99\ 99:99:99\.\ c;1; )", 9, true},
-        {"d \"d'\" m", "hh ampm",
-         R"(!99\ \d\'\ 99;1; )", R"(dd' d'"'"' 'mm)", R"(!99\ \d\'\ 99\ 99\ cc;1; )", 8, true},
+        {"yyyy-mm-dd", "hh:mm:ss", R"(!9999\-99\-99;1; )", "yyyy'-'mm'-'dd", R"(!9999\-99\-99\ 99:99:99;1; )", 10,
+         false},
+        {"d/M/yyyy dd", "h:mm AM/PM", R"(!99/99/9999\ ;1; )", "dd/mm/yyyy' '", R"(!99/99/9999\ \ 99:99\ cc;1; )", 11,
+         true},
+        {"dd mmm yy", "h:nn:ss.zzz a/p", R"(!99\ lll\ 99;1; )", "dd' 'mmm' 'yy", R"(!99\ lll\ 99\ 99:99:99\.\ c;1; )",
+         9, true},
+        {"d \"d'\" m", "hh ampm", R"(!99\ \d\'\ 99;1; )", R"(dd' d'"'"' 'mm)", R"(!99\ \d\'\ 99\ 99\ cc;1; )", 8, true},
         {"gg yy-mm-dd", "hh:nn", "", "", "", 0, false},
     };
     for (const Row& row : rows) {
@@ -86,11 +85,13 @@ TEST_F(FormatController, FindsThePartUnderTheCaret) {
         DatePatternItem::Kinds Kind;
         int Start, Length;
     };
+    // clang-format off
     const Row rows[] = {
         {1, DatePatternItem::Year, 1, 4},    {4, DatePatternItem::Year, 1, 4},    {5, DatePatternItem::Literal, 5, 1},
         {12, DatePatternItem::Hour, 12, 2},  {14, DatePatternItem::TimeSeparator, 14, 1},
         {19, DatePatternItem::AmPm, 18, 2},
     };
+    // clang-format on
     for (const Row& row : rows) {
         const auto place = FindFormatItemAt(layout, row.Position);
         ASSERT_TRUE(place) << row.Position;

@@ -130,7 +130,7 @@ TEST(FilterPass, MeansTheDayOnWhichItBegins) {
     filter.StartPass();
     EXPECT_EQ(Fitting(filter), "a...");
     Clock::Hold(QDateTime(QDate(2025, 1, 1), QTime(1, 0)));
-    EXPECT_EQ(Fitting(filter), "a...");   // still the same pass
+    EXPECT_EQ(Fitting(filter), "a...");  // still the same pass
     filter.StartPass();
     EXPECT_EQ(Fitting(filter), ".b..");
     Clock::Release();

@@ -75,12 +75,9 @@ inline QByteArray Stored(const TqvFilterCriteria& filter, int highest_version = 
 // A value of the form that the operator takes.
 inline Variant SampleValue(FilterOperand operand) {
     switch (operand) {
-    case FilterOperand::None:
-        return Variant::Null();
-    case FilterOperand::One:
-        return Variant::Text(u"Li%"_qs);
-    default:
-        return Variant::Array{std::int8_t(1), 2.5};
+        case FilterOperand::None: return Variant::Null();
+        case FilterOperand::One: return Variant::Text(u"Li%"_qs);
+        default: return Variant::Array{std::int8_t(1), 2.5};
     }
 }
 
@@ -99,7 +96,12 @@ inline void FillWithEverything(SampleFilter& filter) {
 
 // As they were stored before there were versions: the number of conditions, no marker, no names.
 inline QByteArray OldFilter() {
-    return QByteArray::fromHex("01000000" "00" "02" "0100000035" "01000000" "0205");   // Size < 5
+    return QByteArray::fromHex("01000000"
+                               "00"
+                               "02"
+                               "0100000035"
+                               "01000000"
+                               "0205");  // Size < 5
 }
 
 inline std::vector<QByteArray> GoodFilters() {

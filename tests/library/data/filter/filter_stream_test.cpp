@@ -15,7 +15,8 @@ void Read(TqvFilterCriteria& filter, const QByteArray& bytes) {
 
 // Groups inside each other, the root among them.
 QByteArray Nested(int depth) {
-    const QByteArray group = QByteArray::fromHex("0001000000" "01");
+    const QByteArray group = QByteArray::fromHex("0001000000"
+                                                 "01");
     return QByteArray::fromHex("ffffffff") + group.repeated(depth - 1) + QByteArray::fromHex("0000000000");
 }
 
@@ -26,9 +27,17 @@ TEST(FilterStream, HasItsBytes) {
     EXPECT_EQ(Stored(filter, 2).toHex(), "ffffffff0000000000");
     filter.Add(Kind::Less, 300, u"中"_qs, 1);
     const QByteArray marker = QByteArray("QKAFMT").toHex(), value = "032c01";
-    const QByteArray condition = "0001000000" "00" + marker + "02" "02000000d6d0" "01000000";
+    const QByteArray condition = "0001000000"
+                                 "00" +
+                                 marker +
+                                 "02"
+                                 "02000000d6d0"
+                                 "01000000";
     EXPECT_EQ(Stored(filter, 2).toHex(), "ffffffff" + condition + value);
-    EXPECT_EQ(Stored(filter).toHex(), "feffffff" + condition + "04000000" "53697a65" + value);
+    EXPECT_EQ(Stored(filter).toHex(), "feffffff" + condition +
+                                          "04000000"
+                                          "53697a65" +
+                                          value);
     EXPECT_THROW(Stored(filter, 1), EWriteError);
 }
 
@@ -51,13 +60,19 @@ TEST(FilterStream, FindsLinksByNameThenByNumber) {
     const struct {
         const char* Name;
         int ID;
-        const char* Text;   // where the condition goes, the group around it does too
+        const char* Text;  // where the condition goes, the group around it does too
     } rows[] = {
         {"Size", 0, "((Size = 5))"}, {"Lost", 0, ""}, {"Lost", 2, "((No; Year = 5))"},
-        {"", 0, "((Name = 5))"}, {"", 9, ""},
+        {"", 0, "((Name = 5))"},     {"", 9, ""},
     };
     for (const auto& row : rows) {
-        TMemoryStream stream(QByteArray::fromHex("feffffff" "0001000000" "01" "0101000000" "00" "00" "00000000"));
+        TMemoryStream stream(QByteArray::fromHex("feffffff"
+                                                 "0001000000"
+                                                 "01"
+                                                 "0101000000"
+                                                 "00"
+                                                 "00"
+                                                 "00000000"));
         stream.SetPosition(stream.Size());
         stream.WriteNumber(row.ID);
         stream.WriteNumber(std::int32_t(std::strlen(row.Name)));
@@ -76,11 +91,13 @@ TEST(FilterStream, LeavesTheFilterWholeWhenDamaged) {
     filter.OnChanged = [](TPersistent&) { ADD_FAILURE() << "has changed"; };
 
     std::vector<QByteArray> damaged = {
-        QByteArray::fromHex("ffffffff" "0400000000"),                       // no such group
-        QByteArray::fromHex("ffffffff" "00ffffffff"),                       // as many conditions
-        QByteArray::fromHex("fdffffff"),                                    // no such version
-        OldFilter().replace(5, 1, QByteArray::fromHex("22")),               // no such operator
-        OldFilter().replace(6, 4, QByteArray::fromHex("ffffff7f")),         // as long a text
+        QByteArray::fromHex("ffffffff"
+                            "0400000000"),  // no such group
+        QByteArray::fromHex("ffffffff"
+                            "00ffffffff"),                           // as many conditions
+        QByteArray::fromHex("fdffffff"),                             // no such version
+        OldFilter().replace(5, 1, QByteArray::fromHex("22")),        // no such operator
+        OldFilter().replace(6, 4, QByteArray::fromHex("ffffff7f")),  // as long a text
         Nested(201),
         Nested(100'000),
     };
@@ -117,7 +134,7 @@ TEST(FilterStream, CopiesAFilterAndItsRules) {
     source.OnChanged = target.OnChanged;
     target.Assign(source);
     EXPECT_EQ(changes, 1);
-    target.CopyItems(source, true);   // nothing to do
+    target.CopyItems(source, true);  // nothing to do
     EXPECT_EQ(changes, 1);
     EXPECT_EQ(target.GetFilterText(), u"(Name LIKE 'Li*')"_qs);
 

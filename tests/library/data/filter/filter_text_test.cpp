@@ -16,8 +16,8 @@ const Variant Null = Variant::Null();
 class FilterText : public testing::Test {
 protected:
     FilterText() {
-        SetLocaleForTests(u"de_DE"_qs);                             // a decimal comma, weeks from Monday
-        Clock::Hold(QDateTime(QDate(2024, 12, 4), QTime(12, 0)));   // a Wednesday
+        SetLocaleForTests(u"de_DE"_qs);                            // a decimal comma, weeks from Monday
+        Clock::Hold(QDateTime(QDate(2024, 12, 4), QTime(12, 0)));  // a Wednesday
     }
     ~FilterText() override {
         Clock::Release();
@@ -39,7 +39,7 @@ TEST_F(FilterText, SaysWhatAConditionAsks) {
         Kind Operator;
         Variant Value;
         QString Typed;
-        const char *Expression, *Caption, *InWords;   // behind the field
+        const char *Expression, *Caption, *InWords;  // behind the field
     } rows[] = {
         {Kind::Equal, u"O'Neill", u"O'Neill"_qs, "= 'O''Neill'", "= O'Neill", "equals O'Neill"},
         {Kind::GreaterEqual, 1.5, u"1,5"_qs, ">= 1.5", ">= 1,5", "is greater than or equal to 1,5"},
@@ -91,6 +91,7 @@ TEST_F(FilterText, DatesAreCountedFromToday) {
     const struct {
         Kind Operator;
         const char *Begin, *End;
+        // clang-format off
     } rows[] = {
         {Kind::Yesterday, "2024-12-03", "2024-12-04"},  {Kind::Today, "2024-12-04", "2024-12-05"},
         {Kind::Tomorrow, "2024-12-05", "2024-12-06"},   {Kind::Last7Days, "2024-11-28", "2024-12-05"},
@@ -104,6 +105,7 @@ TEST_F(FilterText, DatesAreCountedFromToday) {
         {Kind::Next30Days, "2024-12-04", "2025-01-03"}, {Kind::NextMonth, "2025-01-01", "2025-02-01"},
         {Kind::NextYear, "2025-01-01", "2026-01-01"},   {Kind::Future, "2024-12-05", ""},
     };
+    // clang-format on
     for (const auto& row : rows) {
         SampleFilter filter;
         filter.SetDateTimeFormat(u"yyyy-mm-dd"_qs);

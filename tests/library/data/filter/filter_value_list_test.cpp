@@ -32,8 +32,11 @@ TEST(FilterValueList, KeepsValuesSortedBehindTheSpecialEntries) {
     list.AddEntry(Kind::Value, 20, u"20"_qs);
     list.AddEntry(Kind::Value, 3, u"3"_qs);
     list.AddEntry(Kind::Value, 20.0, u"again"_qs);
-    list.AddValues({{Kind::Value, 10, u"10"_qs}, {Kind::Value, 3, u"again"_qs}, {Kind::Value, 10, u"10"_qs},
-                    {Kind::Value, 1, u"1"_qs}, {Kind::Value, 1, u"1"_qs}});
+    list.AddValues({{Kind::Value, 10, u"10"_qs},
+                    {Kind::Value, 3, u"again"_qs},
+                    {Kind::Value, 10, u"10"_qs},
+                    {Kind::Value, 1, u"1"_qs},
+                    {Kind::Value, 1, u"1"_qs}});
     list.AddEntry(Kind::Blanks, Null, u"Blanks"_qs);
     list.AddEntry(Kind::Recent, 3, u"r3"_qs);
     list.AddEntry(Kind::Recent, 7, u"r7"_qs);
@@ -51,8 +54,8 @@ TEST(FilterValueList, CountsSpecialEntriesToItsLimit) {
     filter.MaxValueListCount = 4;
     TqvFilterValueList list(filter);
     AddSpecialEntries(list);
-    list.AddValues({{Kind::Value, 5, u"5"_qs}, {Kind::Value, 5, u"5"_qs}, {Kind::Value, 4, u"4"_qs},
-                    {Kind::Value, 1, u"1"_qs}});
+    list.AddValues(
+        {{Kind::Value, 5, u"5"_qs}, {Kind::Value, 5, u"5"_qs}, {Kind::Value, 4, u"4"_qs}, {Kind::Value, 1, u"1"_qs}});
     EXPECT_EQ(TextOf(list), "All Custom 4 5");
 }
 
@@ -61,7 +64,9 @@ TEST(FilterValueList, SortsByTextWhereAsked) {
     filter.SetOptions(TqvFilterCriteriaOption::CaseInsensitive);
     TqvFilterValueList list(filter);
     list.SortByDisplayText = true;
-    list.AddValues({{Kind::Value, 1, u"two"_qs}, {Kind::Value, 2, u"One"_qs}, {Kind::Value, 2, u"ONE"_qs},
+    list.AddValues({{Kind::Value, 1, u"two"_qs},
+                    {Kind::Value, 2, u"One"_qs},
+                    {Kind::Value, 2, u"ONE"_qs},
                     {Kind::Value, 3, u"one"_qs}});
     EXPECT_EQ(TextOf(list), "One one two");
 }
@@ -77,11 +82,13 @@ TEST(FilterValueList, KnowsWhichEntryAConditionCameFrom) {
         TqvFilterOperatorKind Operator;
         Variant Value;
         int Index;
+        // clang-format off
     } rows[] = {
         {TqvFilterOperatorKind::Equal, 5, 4},     {TqvFilterOperatorKind::Equal, 6, 1},
         {TqvFilterOperatorKind::Less, 5, 1},      {TqvFilterOperatorKind::Equal, Null, 2},
         {TqvFilterOperatorKind::NotEqual, Null, 3},
     };
+    // clang-format on
     for (const auto& row : rows)
         EXPECT_EQ(list.GetEntryIndexForCondition(&filter.Add(row.Operator, row.Value)), row.Index);
     EXPECT_EQ(list.GetEntryIndexForCondition(nullptr), 0);

@@ -48,11 +48,13 @@ TEST(Like, SeesCharacters) {
     const struct {
         const char16_t *Text, *Pattern;
         bool Fits;
+        // clang-format off
     } rows[] = {
         {u"中", u"_", true},   {u"𠀀a", u"_a", true}, {u"𠀀a", u"__a", false}, {u"a𠀀b", u"%_b", true},
         {u"abc", u"ABC", false},
         {u"%", u"E%", true},   {u"a", u"E%", false},  {u"aE", u"%EE", true},   {u"a_b", u"%E_%", true},
     };
+    // clang-format on
     for (const auto& [text, pattern, fits] : rows) {
         const LikePattern ready(QString::fromUtf16(pattern), Wildcards);
         const std::string utf8 = QString::fromUtf16(text).toStdString();
@@ -69,11 +71,13 @@ TEST(LikePhrase, HasNoWildcardsThatItsWordsSay) {
         QString Pattern;
         LikeShape Shape;
         QString Text;
+        // clang-format off
     } rows[] = {
         {u"abc%"_qs, LikeShape::BeginsWith, u"abc"_qs}, {u"%abc"_qs, LikeShape::EndsWith, u"abc"_qs},
         {u"%%%abc%"_qs, LikeShape::Contains, u"abc"_qs}, {u"a%%c"_qs, LikeShape::Other, u"a%c"_qs},
         {u"%%"_qs, LikeShape::Other, u"%"_qs},          {u""_qs, LikeShape::Other, u""_qs},
     };
+    // clang-format on
     for (const auto& row : rows) {
         const LikePhrase phrase = PhraseOf(row.Pattern, u'%');
         EXPECT_EQ(phrase.Shape, row.Shape) << row.Pattern.toStdString();

@@ -46,7 +46,7 @@ TEST_F(RecordStream, HasItsBytes) {
     const struct {
         const TqvValueType& Type;
         Variant Value;
-        const char* Bytes;   // after marker and the mark of a record with values
+        const char* Bytes;  // after marker and the mark of a record with values
     } rows[] = {
         {TqvIntegerValueType, Null, "01"},
         {TqvIntegerValueType, 7, "00 07000000"},
@@ -114,7 +114,9 @@ TEST_F(RecordStream, LosesNoCharacterAndNoByte) {
 TEST_F(RecordStream, ReadsWhatOthersWrote) {
     const TqvValueDef& flag = Add(TqvBooleanValueType, Null);
     const TqvValueDef& number = Add(TqvFMTBcdValueType, Null);
-    Load(QByteArray("\0\0\x05\0\x06\x04" "12,5", 10));   // no marker, another True, the comma of some locale
+    Load(QByteArray("\0\0\x05\0\x06\x04"
+                    "12,5",
+                    10));  // no marker, another True, the comma of some locale
     EXPECT_TRUE(storage_.GetValue(0, flag).IsSameAs(true));
     EXPECT_EQ(storage_.GetValue(0, number), Decimal{"12.5"});
 }

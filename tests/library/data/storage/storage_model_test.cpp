@@ -9,7 +9,7 @@ namespace kwv {
 
 namespace {
 
-using Row = std::map<const TqvValueDef*, Variant>;   // without the Nulls
+using Row = std::map<const TqvValueDef*, Variant>;  // without the Nulls
 
 class Model {
 public:
@@ -26,7 +26,7 @@ public:
     }
 
     void AddField() {
-        constexpr int StoredTypes = std::size(ValueTypes) - 1;   // all but objects
+        constexpr int StoredTypes = std::size(ValueTypes) - 1;  // all but objects
         storage_.AddDef(ValueTypes[Below(StoredTypes)]);
     }
 
@@ -133,9 +133,11 @@ TEST(StorageModel, AgreesAfterEveryStep) {
     const struct {
         int Weight;
         void (Model::*Do)();
+        // clang-format off
     } steps[] = {{2, &Model::AddField}, {2, &Model::RemoveField}, {10, &Model::Insert},        {10, &Model::Delete},
                  {1, &Model::Resize},   {2, &Model::AddInternal}, {2, &Model::DeleteInternal}, {1, &Model::Reload},
                  {70, &Model::Store}};
+    // clang-format on
     std::vector<void (Model::*)()> choice;
     for (const auto& [weight, step] : steps)
         choice.insert(choice.end(), weight, step);

@@ -48,14 +48,10 @@ TEST(ValueTypes, CoerceOrLeaveAsItWas) {
     const struct {
         const TqvValueType& Type;
         Variant Value;
-        Variant Result;   // Empty: refused
+        Variant Result;  // Empty: refused
     } rows[] = {
-        {TqvIntegerValueType, u"12", 12},
-        {TqvIntegerValueType, u"x", {}},
-        {TqvIntegerValueType, Null, Null},
-        {TqvSmallintValueType, 70000, {}},
-        {TqvStringValueType, 12, Text(u"12"_qs)},
-        {TqvVariantValueType, u"x", u"x"},
+        {TqvIntegerValueType, u"12", 12},  {TqvIntegerValueType, u"x", {}},          {TqvIntegerValueType, Null, Null},
+        {TqvSmallintValueType, 70000, {}}, {TqvStringValueType, 12, Text(u"12"_qs)}, {TqvVariantValueType, u"x", u"x"},
         {TqvObjectValueType, 12, {}},
     };
     for (const auto& row : rows) {
@@ -166,7 +162,7 @@ TEST_F(Storage, LoadsManyRecordsFromAReader) {
     const TqvValueDef& skipped = storage_.AddDef(TqvStringValueType);
     storage_.SetRecordCount(1);
     storage_.BeginBulkLoad(50);
-    for (squares.Number = 1; squares.Number <= 100; ++squares.Number)   // more than were expected
+    for (squares.Number = 1; squares.Number <= 100; ++squares.Number)  // more than were expected
         storage_.FillRecordFromReader(storage_.AppendRecord(), squares);
     storage_.EndBulkLoad();
     EXPECT_EQ(storage_.GetValue(100, square), 10'000);

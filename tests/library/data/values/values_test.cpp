@@ -75,8 +75,8 @@ TEST(SortOrder, IsTotal) {
         {Null},
         {NAN, DateValue{NAN}},
         {-INFINITY},
-        {DateValue{-1.25}, -0.75},   // 29 December 1899, 6:00
-        {DateValue{-1.75}, -0.25},   // and 18:00
+        {DateValue{-1.25}, -0.75},  // 29 December 1899, 6:00
+        {DateValue{-1.75}, -0.25},  // and 18:00
         {0, -0.0, false},
         {0.1, Decimal{"0.1"}, Currency{1000}},
         {Decimal{"0.1000000000000000000001"}},
@@ -139,7 +139,7 @@ TEST(VariantStream, TakesAsFewBytesAsTheValueNeeds) {
         {TimeStamp{1900, 1, 1, 12}, "110000000000000440", DateValue{2.5}},
         {Decimal{"12.5"}, "060431322e35", Variant::Text(u"12.5"_qs)},
         {Variant::Text(u"a中"_qs), "060361d6d0", Variant::Text(u"a中"_qs)},
-        {Variant::Text(u"ß"_qs), "1201000000df00", u"ß"},   // not in the code page
+        {Variant::Text(u"ß"_qs), "1201000000df00", u"ß"},  // not in the code page
         {u"a", "12010000006100", u"a"},
         {Variant::Bytes("\xFF\xD8"), "0602ffd8", Variant::Bytes("\xFF\xD8")},
         {Variant::Array{1, Variant::Array{}}, "01020202010102 00", Variant::Array{std::int8_t(1), Variant::Array{}}},
@@ -163,10 +163,17 @@ TEST(VariantStream, KeepsEveryBitOfADouble) {
 
 TEST(VariantStream, RefusesWhatIsDamaged) {
     const char* damaged[] = {
-        "07", "14", "ff",              // no such kinds
-        "0c00000080", "0cffffff7f41",  // a length below 0, and one above what is there
-        "1201000080", "12ffffff7f4100",
-        "0102ff", "010100", "0104ffffff7f00", "0113ffffffffffffff7f00",   // as many items, or a count of an unknown kind
+        "07",
+        "14",
+        "ff",  // no such kinds
+        "0c00000080",
+        "0cffffff7f41",  // a length below 0, and one above what is there
+        "1201000080",
+        "12ffffff7f4100",
+        "0102ff",
+        "010100",
+        "0104ffffff7f00",
+        "0113ffffffffffffff7f00",  // as many items, or a count of an unknown kind
         "",
     };
     for (const char* bytes : damaged)

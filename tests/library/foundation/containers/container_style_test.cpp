@@ -23,10 +23,14 @@ public:
     static const ClassInfo& Info() {
         static const ClassInfo info =
             Describe<TDressed>("TDressed", TComponent::Info())
-                .Object("Style", [](TDressed& one) -> auto& { return one.Style(); })
-                .Object("StyleFocused", [](TDressed& one) -> auto& { return one.Style(Focused); })
-                .Object("StyleDisabled", [](TDressed& one) -> auto& { return one.Style(Disabled); })
-                .Object("StyleHot", [](TDressed& one) -> auto& { return one.Style(Hot); });
+                .Object(
+                    "Style", [](TDressed & one) -> auto& { return one.Style(); })
+                .Object(
+                    "StyleFocused", [](TDressed & one) -> auto& { return one.Style(Focused); })
+                .Object(
+                    "StyleDisabled", [](TDressed & one) -> auto& { return one.Style(Disabled); })
+                .Object(
+                    "StyleHot", [](TDressed & one) -> auto& { return one.Style(Hot); });
         return info;
     }
     const ClassInfo& Class() const override { return Info(); }
@@ -81,12 +85,14 @@ TEST_F(ContainerStyles, BordersStandOutWhereTheMouseOrTheFocusIs) {
         bool HotTrack;
         ContainerState State;
         Border Expected;
+        // clang-format off
     } Cases[] = {
         {Border::Single, true, Focused, Border::Thick},      {Border::Single, false, Focused, Border::Single},
         {Border::Single, true, Hot, Border::Thick},          {Border::Single, true, Disabled, Border::Single},
         {Border::None, true, Hot, Border::Flat},             {Border::Flat, true, Focused, Border::ThreeD},
         {Border::UltraFlat, true, Focused, Border::UltraFlat},
     };
+    // clang-format on
     for (const auto& one : Cases) {
         normal.SetBorderStyle(one.OfNormal);
         normal.SetHotTrack(one.HotTrack);
@@ -351,7 +357,9 @@ public:
     }
     const ClassInfo& Class() const override { return Info(); }
     template <class T>
-    T& The(const char* name) const { return dynamic_cast<T&>(*FindComponent(QLatin1String(name))); }
+    T& The(const char* name) const {
+        return dynamic_cast<T&>(*FindComponent(QLatin1String(name)));
+    }
 };
 
 class StoredContainerStyles : public testing::Test {
@@ -410,7 +418,8 @@ object Form: TDressedForm
     Style.IsFontAssigned = True
   end
 end
-)"_qs, *form);
+)"_qs,
+                  *form);
     EXPECT_EQ(form->The<TDressed>("Edit").Style().Font(), TFont());
     EXPECT_FALSE(form->The<TDressed>("Edit").Style().IsAssignedHere(csvFont));
     EXPECT_TRUE(form->The<TDressed>("List").Style().IsAssignedHere(csvFont));
@@ -449,7 +458,8 @@ inherited Form: TDressedForm
     Style.Color = clRed
   end
 end
-)"_qs, *inherited);
+)"_qs,
+                  *inherited);
     EXPECT_EQ(inherited->The<TDressed>("Edit").Style().Font().Height, -15);
 }
 

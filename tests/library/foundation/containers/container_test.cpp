@@ -39,7 +39,7 @@ public:
     }
     bool CanShowMenu = true;
     int Cycles = 0;
-    std::string Painted;                                       // f: the frame, m: the middle
+    std::string Painted;  // f: the frame, m: the middle
 
 protected:
     void DoUpdateState(TPoint at, MouseButton button, ShiftState shift, bool is_mouse_event) override {
@@ -102,11 +102,20 @@ TEST_F(Containers, HaveTheShapeOfTheirFrame) {
     };
     const Row rows[] = {
         {"default", [](auto&) {}, false, {2, 2, 119, 19}, Region({{1, 1, 120, 20}})},
-        {"shadow", [](auto& style) { style.SetShadow(true); }, false, {2, 2, 116, 16},
+        {"shadow",
+         [](auto& style) { style.SetShadow(true); },
+         false,
+         {2, 2, 116, 16},
          Region({{1, 1, 117, 17}, {4, 4, 120, 20}})},
-        {"single", [](auto& style) { style.SetBorderStyle(Border::Single); }, true, {2, 2, 119, 19},
+        {"single",
+         [](auto& style) { style.SetBorderStyle(Border::Single); },
+         true,
+         {2, 2, 119, 19},
          Region({{0, 0, 121, 21}})},
-        {"two sides", [](auto& style) { style.SetEdges(Sides::Left | Sides::Top); }, false, {2, 2, 119, 19},
+        {"two sides",
+         [](auto& style) { style.SetEdges(Sides::Left | Sides::Top); },
+         false,
+         {2, 2, 119, 19},
          Region({{1, 1, 119, 19}})},
         {"single without margin", without_margin(Border::Single), false, {1, 1, 120, 20}, Region({{0, 0, 121, 21}})},
         {"none without margin", without_margin(Border::None), false, {0, 0, 121, 21}, Region({{0, 0, 121, 21}})},
@@ -187,13 +196,13 @@ TEST_F(Containers, LightUpBelowTheMouse) {
     box.OnMouseLeave = [&](TPersistent&) { ++left; };
     hand.Move(*form, 300, 200);
     EXPECT_EQ(frame(), ColorToRGB(clBtnShadow));
-    hand.Move(box, 50, 10);                                    // on the edit
+    hand.Move(box, 50, 10);  // on the edit
     EXPECT_EQ(frame(), ColorToRGB(clHighlight));
     EXPECT_EQ(entered, 1);
     hand.Move(*form, 300, 200);
     EXPECT_EQ(left, 1);
     EXPECT_EQ(frame(), ColorToRGB(clBtnShadow));
-    hand.Move(box, 50, 1);                                     // on the frame
+    hand.Move(box, 50, 1);  // on the frame
     EXPECT_EQ(frame(), ColorToRGB(clHighlight));
     EXPECT_EQ(Desk::Get().ShownCursor(), crArrow);
     box.SetEnabled(false);
@@ -212,7 +221,7 @@ TEST_F(Containers, ShareTheFocusWithTheirInnerControl) {
     TFramed& second = Add(100);
     TInnerEdit& edit = first.PutInside<TInnerEdit>();
     TInnerMemo& memo = second.PutInside<TInnerMemo>();
-    memo.WantTabs = true;                                      // Tab comes as a key
+    memo.WantTabs = true;  // Tab comes as a key
     TWitness* const last = WindowTest::Add("last", 20, 200);
 
     first.SetFocus();
@@ -423,8 +432,11 @@ TEST_F(Containers, SayWhichValuesOfAStyleTheyPublish) {
         const char* Name;
         bool InNormalStyle, InOthers;
     };
-    for (const Row& row : {Row{"BorderColor", true, true}, {"edges", true, false}, {"HotTrack", false, false},
-                           {"LookAndFeel", true, false}, {"AssignedValues", true, true}}) {
+    for (const Row& row : {Row{"BorderColor", true, true},
+                           {"edges", true, false},
+                           {"HotTrack", false, false},
+                           {"LookAndFeel", true, false},
+                           {"AssignedValues", true, true}}) {
         EXPECT_EQ(box.IsStylePropertyPublished(QString::fromLatin1(row.Name), false), row.InNormalStyle) << row.Name;
         EXPECT_EQ(box.IsStylePropertyPublished(QString::fromLatin1(row.Name), true), row.InOthers) << row.Name;
     }
@@ -442,7 +454,8 @@ TEST_F(Containers, ReadAControllerThatIsNamedTwice) {
           object Looks: TqvStyleController
             FakeStyleController = Looks
           end
-        end)"_qs, *form);
+        end)"_qs,
+                  *form);
     auto* const box = dynamic_cast<TqvContainer*>(form->FindComponent(u"Box"_qs));
     ASSERT_TRUE(box);
     EXPECT_FALSE(box->TabStop());
@@ -454,7 +467,7 @@ TEST_F(Containers, ReadAControllerThatIsNamedTwice) {
 // --- the end
 
 TEST_F(Containers, MayEndInAnyHandler) {
-    using Arm = std::function<void(TFramed& box, TInnerEdit& edit, const TNotifyEvent& end)>;
+    using Arm = std::function<void(TFramed & box, TInnerEdit & edit, const TNotifyEvent& end)>;
     const Arm moments[] = {
         [](TFramed& box, auto&, auto& end) { box.OnFocusChanged = end; },
         [](TFramed& box, auto&, auto& end) { box.OnMouseEnter = end; },
@@ -492,7 +505,7 @@ TEST_F(Containers, MayEndInAnyHandler) {
 }
 
 TEST_F(Containers, MayEndWhileTheirStyleChanges) {
-    using Change = void (*)(TqvContainerStyle& style);
+    using Change = void (*)(TqvContainerStyle & style);
     constexpr Change changes[] = {
         [](TqvContainerStyle& style) { style.SetShadow(false); },
         [](TqvContainerStyle& style) { style.SetTransparentBorder(false); },

@@ -19,7 +19,7 @@ public:
 
     TqvCustomInnerListBox* List = nullptr;
     Log Heard;
-    std::function<void(const std::string& what)> OnMoment;     // may end it
+    std::function<void(const std::string& what)> OnMoment;  // may end it
 
 protected:
     void Initialize() override {
@@ -122,8 +122,16 @@ TEST_F(InnerListBox, AndItsScrollBarMoveTogether) {
         {"wheel on the bar", [&] { hand.Move(bar, 8, 5), hand.Wheel(1); }, 8},
         {"End", [&] { hand.Key(u"End"_qs); }, 43},
         {"Up, out of view", [&] { hand.Key(u"Home"_qs); }, 0},
-        {"thumb to the end", [&] { hand.Drag(bar, {8, thumb}, {8, 69}); }, 43},
-        {"thumb to the start", [&] { hand.Drag(bar, {8, bar.Layout().Thumb.Top + 2}, {8, 0}); }, 0},
+        {"thumb to the end",
+         [&] {
+             hand.Drag(bar, {8, thumb}, {8, 69});
+         },
+         43},
+        {"thumb to the start",
+         [&] {
+             hand.Drag(bar, {8, bar.Layout().Thumb.Top + 2}, {8, 0});
+         },
+         0},
         {"program", [&] { list->SetTopIndex(20); }, 20},
     };
     for (const auto& [what, act, top] : steps) {
@@ -191,10 +199,12 @@ TEST_F(InnerListBox, FindsWhatIsTyped) {
         int Pause;
         QString Typed;
         int Found;
+        // clang-format off
     } steps[] = {
         {0, u"a"_qs, 0},   {499, u"b"_qs, 1}, {500, u"b"_qs, 5}, {100, u"C"_qs, 7},
         {100, u"x"_qs, 7}, {100, u"\b"_qs, 7}, {100, u"\b"_qs, 5}, {100, u"\b"_qs, 0},
     };
+    // clang-format on
     for (const auto& [pause, typed, found] : steps) {
         Clock::Advance(pause);
         typed == u"\b" ? hand.Key(u"Backspace"_qs) : hand.Type(typed);
@@ -300,7 +310,7 @@ TEST_F(InnerListBox, DragsWhatIsSelected) {
     const auto drag = [&](int row) {
         hand.Move(list, 5, 10 * row + 5);
         hand.Press();
-        hand.Move(list, 5, 10 * row + 9);                      // not yet a drag, nor another choice
+        hand.Move(list, 5, 10 * row + 9);  // not yet a drag, nor another choice
         hand.Move(list, 5, 10 * row + 15);
         hand.Move(*target, 5, 5);
         hand.Release();
@@ -328,7 +338,7 @@ TEST_F(InnerListBox, DragsWhatIsSelected) {
 TEST_F(InnerListBox, MayEndInAnyHandler) {
     using List = TqvCustomInnerListBox;
     using Die = std::function<void()>;
-    std::vector<std::pair<const char*, std::function<void(List& list, Die die)>>> deaths{
+    std::vector<std::pair<const char*, std::function<void(List & list, Die die)>>> deaths{
         {"enter", [](List& list, Die die) { list.OnEnter = [die](auto&) { die(); }; }},
         {"exit", [](List& list, Die die) { list.OnExit = [die](auto&) { die(); }; }},
         {"mouse down", [](List& list, Die die) { list.OnMouseDown = [die](auto&&...) { die(); }; }},

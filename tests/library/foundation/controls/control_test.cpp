@@ -47,14 +47,10 @@ TEST_F(Controls, ShowTheBarsTheyNeed) {
         const char* Bars;
     };
     const Row rows[] = {
-        {larger, fits, ScrollStyle::Both, "-V"},
-        {larger, larger, ScrollStyle::Both, "HV"},
-        {larger, larger, ScrollStyle::Horizontal, "H-"},
-        {larger, larger, ScrollStyle::None, "--"},
-        {fits_but_stays, fits, ScrollStyle::Both, "-x"},
-        {never, larger, ScrollStyle::Both, "H-"},
-        {empty, empty, ScrollStyle::Both, "--"},
-        {{.Max = 99, .Page = -4}, fits, ScrollStyle::Both, "-V"},
+        {larger, fits, ScrollStyle::Both, "-V"},         {larger, larger, ScrollStyle::Both, "HV"},
+        {larger, larger, ScrollStyle::Horizontal, "H-"}, {larger, larger, ScrollStyle::None, "--"},
+        {fits_but_stays, fits, ScrollStyle::Both, "-x"}, {never, larger, ScrollStyle::Both, "H-"},
+        {empty, empty, ScrollStyle::Both, "--"},         {{.Max = 99, .Page = -4}, fits, ScrollStyle::Both, "-V"},
     };
     for (const Row& row : rows) {
         control->Rows = row.Rows;

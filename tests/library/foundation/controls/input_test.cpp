@@ -10,7 +10,8 @@ TEST(Input, ClassesOfCharacters) {
     constexpr struct {
         int Character;
         bool Prints, ModifiesText;
-        int NumbersFrom;   // the first kind of number that it may stand in; 3: none
+        int NumbersFrom;  // the first kind of number that it may stand in; 3: none
+        // clang-format off
     } rows[] = {
         {'0', true, true, 0},  {'9', true, true, 0},   {'+', true, true, 0},   {'-', true, true, 0},
         {',', true, true, 1},  {'.', true, true, 3},   {'e', true, true, 2},   {'E', true, true, 2},
@@ -18,6 +19,7 @@ TEST(Input, ClassesOfCharacters) {
         {8, false, true, 3},   {22, false, true, 3},   {24, false, true, 3},   {3, false, false, 3},
         {13, false, false, 3}, {31, false, false, 3},
     };
+    // clang-format on
     for (const auto& row : rows) {
         const QChar character(row.Character);
         EXPECT_EQ(IsPrintableChar(character), row.Prints) << row.Character;

@@ -35,7 +35,7 @@ public:
         : TqvDragAndDropObject(control), log_(log), at_once_(at_once) {}
     bool StartsAtOnce() const override { return at_once_; }
     std::function<void(const std::string& what)> OnMoment;
-    std::function<void()> OnQuestion;                          // whether it may be dropped here
+    std::function<void()> OnQuestion;  // whether it may be dropped here
 
 protected:
     void Tell(const std::string& what) {
@@ -166,7 +166,12 @@ TEST_F(MouseOperations, TellAClickFromADrag) {
         {"release", [] {}, false, true},
         {"near, then release", [&] { hand.Move(*control, 46, 50); }, false, true},
         {"away", [&] { hand.Move(*control, 44, 50); }, true, false},
-        {"Esc", [&] { hand.Key(u"Esc"_qs); hand.Move(*control, 70, 50); }, false, true},
+        {"Esc",
+         [&] {
+             hand.Key(u"Esc"_qs);
+             hand.Move(*control, 70, 50);
+         },
+         false, true},
     };
     control->SetDragMode(DragMode::Automatic);
     for (const Row& row : rows) {
@@ -227,6 +232,7 @@ TEST(ContentScrolling, IsFasterFurtherAway) {
         ScrollDirection Direction;
         int Speed;
     };
+    // clang-format off
     constexpr Row rows[] = {
         {{13, 13}, true, true, ScrollDirection::None, 0},      {{0, 14}, true, true, ScrollDirection::Down, 1},
         {{0, -19}, true, true, ScrollDirection::Up, 2},        {{0, 68}, true, true, ScrollDirection::Down, 11},
@@ -234,6 +240,7 @@ TEST(ContentScrolling, IsFasterFurtherAway) {
         {{-30, 20}, true, true, ScrollDirection::Left, 4},     {{30, 30}, true, true, ScrollDirection::Down, 4},
         {{500, 0}, false, true, ScrollDirection::None, 0},     {{30, 500}, true, false, ScrollDirection::Right, 4},
     };
+    // clang-format on
     for (const Row& row : rows) {
         const ContentScrolling scrolling = ScrollingAt(row.Offset, row.Horizontally, row.Vertically);
         EXPECT_EQ(scrolling.Direction, row.Direction) << row.Offset.X << ", " << row.Offset.Y;
@@ -245,7 +252,7 @@ TEST_F(MouseOperations, ScrollTheContentUntilTheNextPress) {
     Clock::Hold(QDateTime::currentDateTime());
     TWitness* const other = Add("other", 250, 30);
     InNextLoop([&] {
-        hand.Release(MouseButton::Middle);                     // a click: it goes on
+        hand.Release(MouseButton::Middle);  // a click: it goes on
         EXPECT_EQ(Desk::Get().ShownCursor(), crVerScroll);
         hand.Move(*control, 50, 50 + 14);
         EXPECT_EQ(Desk::Get().ShownCursor(), crDownScroll);
@@ -273,7 +280,10 @@ TEST_F(MouseOperations, ScrollTheContentUntilTheNextPress) {
 
 TEST_F(MouseOperations, ScrollTheContentWhileTheButtonIsHeld) {
     const std::function<void()> endings[] = {
-        [&] { hand.Move(*control, 50, 90); hand.Release(MouseButton::Middle); },
+        [&] {
+            hand.Move(*control, 50, 90);
+            hand.Release(MouseButton::Middle);
+        },
         [&] { hand.Key(u"Esc"_qs); },
         [&] { Release(std::exchange(control, nullptr)); },
     };
@@ -316,7 +326,8 @@ TEST_F(MouseOperations, TellWhenTheMouseHasLeftAPlace) {
     Clock::Advance(50);
     EXPECT_EQ(left, 3);
 
-    tracking.Start(nullptr, {0, 0, 5, 5}, [&] { ++left; }, [](TPoint) { return true; });
+    tracking.Start(
+        nullptr, {0, 0, 5, 5}, [&] { ++left; }, [](TPoint) { return true; });
     Clock::Advance(50);
     EXPECT_EQ(left, 3) << "the place itself answers";
     tracking.Stop();

@@ -43,7 +43,7 @@ TEST(ScrollBarLayout, FollowsValuesAndLength) {
         int Length;
         ScrollBarValues Values;
         bool Enabled;
-        int Arrow, ThumbFrom, ThumbTo;                         // the same twice: no thumb
+        int Arrow, ThumbFrom, ThumbTo;  // the same twice: no thumb
     };
     const Row rows[] = {
         {"a page of ten", 200, {0, 100, 50, 10}, true, 17, 99, 115},
@@ -96,7 +96,7 @@ TEST_F(ScrollBars, RepeatTheStepOfAHeldArrow) {
     EXPECT_THAT(steps, ElementsAre(0, 400, 460, 520));
     EXPECT_EQ(bar->Position(), 54);
 
-    hand.Move(*bar, 8, 150);                                   // off the arrow it waits
+    hand.Move(*bar, 8, 150);  // off the arrow it waits
     Clock::Advance(500);
     EXPECT_EQ(bar->Position(), 54);
     hand.Move(*bar, 8, 190);
@@ -162,7 +162,7 @@ TEST_F(ScrollBars, TellWhereTheThumbWasLetGo) {
     hand.Move(*bar, 8, 135);
     hand.Press();
     hand.Move(*bar, 8, 100);
-    bar->SetEnabled(false);                                    // a bar that has no thumb any more has no say
+    bar->SetEnabled(false);  // a bar that has no thumb any more has no say
     EXPECT_EQ(seen, 68);
     hand.Release();
 }
@@ -188,7 +188,7 @@ TEST_F(ScrollBars, MayEndInAnyHandler) {
         bar->SetBounds(20, 0, 17, 200);
         bar->SetScrollValues({0, 100, 50, 10});
     };
-    for (const int y : {8, 60, 105, 150, 190})                 // each part
+    for (const int y : {8, 60, 105, 150, 190})  // each part
         for (const ScrollCode last : {ScrollCode::LineUp, ScrollCode::Track, ScrollCode::EndScroll}) {
             anew();
             bar->OnScroll = [&](TqvScrollBar&, ScrollCode code, int&) {

@@ -14,8 +14,8 @@ public:
     ScrollBarInfo Rows{.Max = 99, .Page = 10}, Columns{.Max = 9, .Page = 10};
     bool CountsPixels = false;
     bool MayDrag = true;
-    std::function<void()> OnLayout;                            // before it says what it needs
-    std::function<void(const char* what)> OnMoment;            // may end it
+    std::function<void()> OnLayout;                  // before it says what it needs
+    std::function<void(const char* what)> OnMoment;  // may end it
 
     Log Heard;
     std::unique_ptr<TqvDragAndDropObject> NextDrag;

@@ -105,7 +105,7 @@ TEST(SharedTimers, RepeatAsTheirHandlerSaysAndEndWithTheProgram) {
     timer->SetInterval(400);
     timer->SetOnTimer([&](TPersistent&) {
         ticks.push_back(now);
-        timer->SetInterval(100);                              // as a button that is held down
+        timer->SetInterval(100);  // as a button that is held down
     });
     for (now = 50; now <= 700; now += 50)
         Clock::Advance(50);

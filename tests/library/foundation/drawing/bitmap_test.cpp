@@ -38,9 +38,21 @@ TEST(CompressedBitmap, StoresRunsOfBlocks) {
     } cases[] = {
         {1, Hex("4141414141424344"), Hex("054183424344")},
         {4, Hex("01020304").repeated(8), Hex("0801020304")},
-        {1, QByteArray(130, 'a'), QByteArray("\x7D" "a" "\x05" "a")},
-        {1, "ABB", QByteArray("\x81" "A" "\x02" "B")},
-        {3, "abcabcdef", QByteArray("\x02" "abc" "\x81" "def")},
+        {1, QByteArray(130, 'a'),
+         QByteArray("\x7D"
+                    "a"
+                    "\x05"
+                    "a")},
+        {1, "ABB",
+         QByteArray("\x81"
+                    "A"
+                    "\x02"
+                    "B")},
+        {3, "abcabcdef",
+         QByteArray("\x02"
+                    "abc"
+                    "\x81"
+                    "def")},
         {1, {}, {}},
     };
     for (const auto& test : cases) {
@@ -91,12 +103,12 @@ TEST(CompressedBitmap, DamagedDataLeavesTheOldPicture) {
     const auto changed = [&](qsizetype at, const char* digits) {
         damaged.push_back(QByteArray(good).replace(at, qstrlen(digits) / 2, Hex(digits)));
     };
-    changed(0, "FFFFFF7F");            // longer than the stream
+    changed(0, "FFFFFF7F");  // longer than the stream
     changed(0, "FFFFFFFF");
-    changed(0, "00000000");            // nothing behind the head
-    changed(8, "0300");                // an unknown version
-    changed(10, "00");                 // no block length
-    changed(11, "FF");                 // more raw bytes than a block has
+    changed(0, "00000000");  // nothing behind the head
+    changed(8, "0300");      // an unknown version
+    changed(10, "00");       // no block length
+    changed(11, "FF");       // more raw bytes than a block has
 
     TqvBitmap bitmap = Sample(PixelFormat::Bit32);
     const auto before = bitmap.Pixels();

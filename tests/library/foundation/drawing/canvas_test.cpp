@@ -28,7 +28,7 @@ TEST(LibraryCanvas, TilesKeepToTheirGridOnBothSidesOfTheOrigin) {
     TCanvas canvas(sheet);
     canvas.SetViewportOrigin({5, 3});
     FillRectWithBitmap(canvas, {-4, -2, 5, 2}, &tile, true);
-    canvas.FillRect({-5, -3, 6, 3}, cl3DDkShadow);         // changes only what isn't excluded
+    canvas.FillRect({-5, -3, 6, 3}, cl3DDkShadow);  // changes only what isn't excluded
     EXPECT_EQ(Show(sheet), R"(
 DDDDDDDDDDD
 DKRBKRBKRBD
@@ -86,10 +86,10 @@ TEST(LibraryCanvas, BitmapsTurnAndFlip) {
         bool Flip;
         std::string Picture;
     } cases[] = {
-        {Rotation::None, false, "\nRBK\n.BB\n"}, {Rotation::None, true, "\n.BB\nRBK\n"},
-        {Rotation::Left, false, "\nKB\nBB\nR.\n"}, {Rotation::Left, true, "\nR.\nBB\nKB\n"},
+        {Rotation::None, false, "\nRBK\n.BB\n"},    {Rotation::None, true, "\n.BB\nRBK\n"},
+        {Rotation::Left, false, "\nKB\nBB\nR.\n"},  {Rotation::Left, true, "\nR.\nBB\nKB\n"},
         {Rotation::Right, false, "\n.R\nBB\nBK\n"}, {Rotation::Right, true, "\nBK\nBB\n.R\n"},
-        {Rotation::Half, false, "\nBB.\nKBR\n"}, {Rotation::Half, true, "\nKBR\nBB.\n"},
+        {Rotation::Half, false, "\nBB.\nKBR\n"},    {Rotation::Half, true, "\nKBR\nBB.\n"},
     };
     for (const auto& test : cases) {
         TBitmap bitmap = FromLetters({"RBK", ".BB"});

@@ -33,16 +33,16 @@ TEST(CanvasText, StandsInItsRectangle) {
         {u"ab"_qs, SingleLine, {10, 11, 19, 18}},
         {u"ab"_qs, SingleLine | Right | Bottom, {40, 36, 49, 43}},
         {u"ab"_qs, SingleLine | CenterHorz | CenterVert, {25, 23, 34, 30}},
-        {u"a\nb"_qs, Bottom, {10, 26, 14, 43}},                            // several rows as one block
+        {u"a\nb"_qs, Bottom, {10, 26, 14, 43}},  // several rows as one block
         {u"a\nb"_qs, CenterVert, {10, 18, 14, 35}},
         {u"aaa bbb ccc ddd eee"_qs, WordWrap | Bottom, {10, 16, 44, 43}},  // only whole rows
         {u"a long plain row"_qs, SingleLine | Right, {10, 11, 49, 18}},    // its beginning is seen
         {u"&a"_qs, SingleLine, {10, 11, 19, 18}},
-        {u"&a"_qs, SingleLine | ShowPrefix, {10, 11, 15, 20}},             // with the line below the letter
+        {u"&a"_qs, SingleLine | ShowPrefix, {10, 11, 15, 20}},  // with the line below the letter
     };
     for (const auto& test : cases)
         EXPECT_EQ(Drawn(test.Text, test.Flags), test.Drawn) << test.Text.toStdString() << test.Flags;
-    EXPECT_EQ(Drawn(u"ab"_qs, SingleLine | Right, false), (TRect{39, 11, 48, 18}));   // room for the light
+    EXPECT_EQ(Drawn(u"ab"_qs, SingleLine | Right, false), (TRect{39, 11, 48, 18}));  // room for the light
     EXPECT_EQ(Drawn(u"ab"_qs, SingleLine, true, Rotation::Left), (TRect{11, 36, 18, 45}));
     for (const CanvasTextFlag down : {Top, CenterVert, Bottom})
         EXPECT_EQ(Drawn(u"ab"_qs, WordWrap | down, true, Rotation::None, {10, 10, 50, 16}), (TRect{10, 11, 19, 16}))
@@ -62,7 +62,7 @@ TEST(CanvasText, IsMeasuredWhereItWouldStand) {
     TRect measured{3, 4, 3, 4};
     EXPECT_EQ(DrawTextInColor(canvas, u"ab"_qs, measured, TextFormat::CalcRect | TextFormat::SingleLine), 10);
     EXPECT_EQ(measured, (TRect{3, 4, 13, 14}));
-    EXPECT_EQ(GetFontTextExtent(BoxFont(), u"ab"_qs, 15), (TSize{20, 20}));   // 15 points are 20 pixels
+    EXPECT_EQ(GetFontTextExtent(BoxFont(), u"ab"_qs, 15), (TSize{20, 20}));  // 15 points are 20 pixels
 }
 
 TEST(CanvasText, TakesTheNarrowestWidthForItsRows) {

@@ -13,7 +13,7 @@ namespace kwv {
 
 TEST(ColorMixing, ByWeights) {
     EXPECT_EQ(BlendColorsPercent(clWhite, clBlack, 20), Rgb(51, 51, 51));
-    EXPECT_EQ(BlendColorsPercent(Rgb(255, 1, 0), Rgb(255, 2, 255), 50), Rgb(255, 2, 128));   // no component above 255
+    EXPECT_EQ(BlendColorsPercent(Rgb(255, 1, 0), Rgb(255, 2, 255), 50), Rgb(255, 2, 128));  // no component above 255
     EXPECT_EQ(ScaleColorPercent(Rgb(100, 255, 9), 90), Rgb(90, 229, 8));
 
     SystemColorTable colors = SystemColors();

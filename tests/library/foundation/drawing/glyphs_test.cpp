@@ -25,9 +25,15 @@ std::string Drawn(GlyphDrawMode mode, const GlyphOptions& options = {}) {
     canvas.FillRect({0, 0, 7, 6}, clBtnFace);
     DrawGlyphOrImage(canvas, {1, 1, 5, 5}, Glyph(), mode, options);
     const auto mixed = [](int red, int green, int blue) { return Rgb(red, green, blue); };
-    return Letters(sheet, {{ColorToRGB(clBtnFace), '.'}, {clRed, 'R'}, {clBlack, 'K'}, {clWhite, 'H'},
-                           {ColorToRGB(clBtnShadow), 'S'}, {clFuchsia, 'F'},
-                           {mixed(85, 85, 85), 'g'}, {mixed(255, 77, 77), 'r'}, {mixed(77, 77, 77), 'k'}});
+    return Letters(sheet, {{ColorToRGB(clBtnFace), '.'},
+                           {clRed, 'R'},
+                           {clBlack, 'K'},
+                           {clWhite, 'H'},
+                           {ColorToRGB(clBtnShadow), 'S'},
+                           {clFuchsia, 'F'},
+                           {mixed(85, 85, 85), 'g'},
+                           {mixed(255, 77, 77), 'r'},
+                           {mixed(77, 77, 77), 'k'}});
 }
 
 }  // namespace
@@ -140,7 +146,7 @@ TEST(Glyphs, ImageListPropertiesHearOfTheirList) {
     images->SetSize(4, 4);
     EXPECT_EQ(changes, 2);
     button->SetHotImages(images.get());
-    button->SetHotImages(nullptr);                         // the other property still needs the news
+    button->SetHotImages(nullptr);  // the other property still needs the news
     images.reset();
     EXPECT_EQ(button->Images, nullptr);
     EXPECT_EQ(changes, 3);

@@ -49,7 +49,7 @@ TEST(LibraryImageList, PicturesComeAndGo) {
     const TBitmap more = Strip({clRed});
     images->Insert(7, more, nullptr);
     images->Replace(-1, more, nullptr);
-    images->Replace(0, TBitmap(1, 1), nullptr);            // too small to be a picture
+    images->Replace(0, TBitmap(1, 1), nullptr);  // too small to be a picture
     images->Move(0, 6);
     images->Delete(6);
     EXPECT_EQ(Order(*images), "R.K.RK");
@@ -79,7 +79,7 @@ TEST(LibraryImageList, IsStoredWithItsPictures) {
     for (const bool compressed : {false, true}) {
         const auto images = MakeList({clRed});
         images->CompressData = compressed;
-        images->AddMasked(Strip({clBlue}), clBlue);        // shows nothing
+        images->AddMasked(Strip({clBlue}), clBlue);  // shows nothing
         QImage soft(Size, Size, QImage::Format_ARGB32_Premultiplied);
         soft.fill(qRgba(40, 0, 60, 100));
         images->Add(TBitmap(soft), nullptr);
@@ -92,7 +92,7 @@ TEST(LibraryImageList, IsStoredWithItsPictures) {
         for (int i = 0; i < 3; ++i)
             EXPECT_EQ(read->Picture(i), images->Picture(i)) << i;
         EXPECT_EQ(WriteComponent(*read), text);
-        EXPECT_FALSE(WriteComponent(*read, images.get()).contains(u"ImageInfo"));   // as the ancestor has it
+        EXPECT_FALSE(WriteComponent(*read, images.get()).contains(u"ImageInfo"));  // as the ancestor has it
 
         read->Clear();
         const auto emptied = MakeOwned<TqvImageList>();

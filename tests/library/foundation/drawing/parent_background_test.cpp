@@ -59,7 +59,7 @@ TEST_F(ParentBackground, ShowsWhatLiesBehind) {
     };
     add(Create<TFlat>(form.get()), {3, 0, 6, 2});
     auto* const child = add(Create<TSeeThrough>(form.get()), {2, 1, 8, 4});
-    add(Create<TFlat>(form.get()), {7, 0, 20, 20});            // in front of it
+    add(Create<TFlat>(form.get()), {7, 0, 20, 20});  // in front of it
     Show();
     const ColorLetters letters = {{clRed, 'R'}, {clWhite, '.'}, {clBlue, 'B'}, {clBlack, 'K'}};
     EXPECT_EQ(Letters(child->Picture(), letters), "\nK.R.R.\nK.R.R.\nKKKKKK\n");

@@ -13,7 +13,7 @@ using enum StyleClass;
 
 constexpr struct {
     StyleClass Class;
-    int First, Last;                                       // parts
+    int First, Last;  // parts
     int States;
     TSize Size{};
 } AllAsked[] = {

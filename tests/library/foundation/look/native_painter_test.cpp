@@ -61,14 +61,12 @@ TEST_F(NativeLook, AsksForThePartOfEachElement) {
          {{StyleClass::ToolBar, 1, 5}}},
         {"second vertical arrow, hot",
          [&](TCanvas& canvas) {
-             look.PaintScrollBarElement(canvas, Place, ScrollBarKind::Vertical, ScrollBarPart::SecondArrow,
-                                        State::Hot);
+             look.PaintScrollBarElement(canvas, Place, ScrollBarKind::Vertical, ScrollBarPart::SecondArrow, State::Hot);
          },
          {{StyleClass::ScrollBar, 1, 6}}},
         {"horizontal thumb with its gripper",
          [&](TCanvas& canvas) {
-             look.PaintScrollBarElement(canvas, Place, ScrollBarKind::Horizontal, ScrollBarPart::Thumb,
-                                        State::Pressed);
+             look.PaintScrollBarElement(canvas, Place, ScrollBarKind::Horizontal, ScrollBarPart::Thumb, State::Pressed);
          },
          {{StyleClass::ScrollBar, 2, 3}, {StyleClass::ScrollBar, 8, 3}}},
         {"thumb too short for it",
@@ -167,12 +165,11 @@ static QImage SheetOf(const TqvPainter& look) {
         look.DrawSplitterBar(canvas, next(), true, orientation);
         look.DrawSplitterBorder(canvas, next(), params, orientation);
         look.DrawTrackBarTrack(canvas, next(4), orientation, clWindow);
-        look.DrawTrackBarThumb(canvas,
-                               {.Rect = next(), .Orientation = orientation, .Kind = TrackBarThumbKind(i % 3)});
+        look.DrawTrackBarThumb(canvas, {.Rect = next(), .Orientation = orientation, .Kind = TrackBarThumbKind(i % 3)});
         const TRect page = next();
         look.DrawNavigationButton(canvas, {.Rect = page, .ArrowRect = page.Inflated(-20, -8), .State = state});
         look.DrawCalendarMonthHeader(canvas, {.Rect = next(), .Params = params});
-        look.DrawExpander(canvas, next(13), i % 2 == 0);   // last, because nobody can draw over it
+        look.DrawExpander(canvas, next(13), i % 2 == 0);  // last, because nobody can draw over it
     }
     return sheet;
 }

@@ -110,8 +110,8 @@ KKKKKKKKK
 }
 
 TEST(Painters, DrawSmallShapesToThePixel) {
-    EXPECT_EQ(
-        Picture(10, 10, [](TCanvas& canvas, const TRect& rect) { DrawDropDownTriangle(canvas, rect, clBlack); }), R"(
+    EXPECT_EQ(Picture(10, 10, [](TCanvas& canvas, const TRect& rect) { DrawDropDownTriangle(canvas, rect, clBlack); }),
+              R"(
 ..........
 ..........
 ..........
@@ -135,8 +135,7 @@ TEST(Painters, DrawSmallShapesToThePixel) {
 .........
 )");
     EXPECT_EQ(
-        Picture(5, 7,
-                [](TCanvas& canvas, const TRect& rect) { DrawGroupExpanderMark(canvas, rect, false, clBlack); }),
+        Picture(5, 7, [](TCanvas& canvas, const TRect& rect) { DrawGroupExpanderMark(canvas, rect, false, clBlack); }),
         R"(
 K...K
 KK.KK
@@ -194,9 +193,11 @@ H.......H
 }
 
 TEST(Painters, DrawRadioButtonsInTwoRings) {
-    EXPECT_EQ(Picture(13, 13, [](TCanvas& canvas, const TRect&) {
-                  StandardPainter().DrawRadioButton(canvas, 0, 0, {.Checked = true});
-              }), R"(
+    EXPECT_EQ(Picture(13, 13,
+                      [](TCanvas& canvas, const TRect&) {
+                          StandardPainter().DrawRadioButton(canvas, 0, 0, {.Checked = true});
+                      }),
+              R"(
 ....SSSSS....
 ..SSDDDDDSS..
 .SDDHHHHHDLH.
@@ -324,7 +325,7 @@ TEST(Painters, GivePageButtonsRoomForTheirText) {
     StandardPainter().LayOutNavigationButton(button, true, 40);
     EXPECT_EQ(button.TextRect, (TRect{2, 32, 19, 80}));
     EXPECT_EQ(button.ArrowRect, (TRect{7, 13, 14, 20}));
-    StandardPainter().LayOutNavigationButton(button, true, 50);       // two more, above and below
+    StandardPainter().LayOutNavigationButton(button, true, 50);  // two more, above and below
     EXPECT_EQ(button.Rect, (TRect{0, -2, 19, 102}));
     StandardPainter().LayOutNavigationButton(button, false, 0);
     EXPECT_EQ(button.Rect, (TRect{0, 33, 19, 66}));
@@ -332,8 +333,8 @@ TEST(Painters, GivePageButtonsRoomForTheirText) {
 }
 
 TEST(Painters, HaveAColorForEachKey) {
-    const std::pair<int, TColor> Keys[] = {{0, clMaroon}, {3, clRed}, {18, clBlue}, {25, clNavy}, {27, clBlue},
-                                           {28, clWindowText}, {-1, clWindowText}};
+    const std::pair<int, TColor> Keys[] = {{0, clMaroon}, {3, clRed},         {18, clBlue},      {25, clNavy},
+                                           {27, clBlue},  {28, clWindowText}, {-1, clWindowText}};
     for (const auto& [key, color] : Keys)
         EXPECT_EQ(SwatchColor(key), color) << key;
 }

@@ -30,7 +30,7 @@ TBitmap RedBitmap(PixelFormat format) {
 }  // namespace
 
 TEST(PngPicture, TakesBitmapsAndWritesPng) {
-    for (const PixelFormat format : {PixelFormat::Bit24, PixelFormat::Bit32}) {    // without alpha both are opaque
+    for (const PixelFormat format : {PixelFormat::Bit24, PixelFormat::Bit32}) {  // without alpha both are opaque
         TqkPNGImage assigned, loaded, again;
         assigned.Assign(RedBitmap(format));
         Load(loaded, Saved(RedBitmap(format)));

@@ -60,9 +60,9 @@ protected:
         popup->SizeToChildren = false;
         popup->SetBounds(0, 0, 100, 60);
         const std::pair<TNotifyEvent*, const char*> events[] = {{&popup->OnPopupShowing, "showing"},
-                                                               {&popup->OnPopupShown, "shown"},
-                                                               {&popup->OnPopupClosing, "closing"},
-                                                               {&popup->OnPopupClosed, "closed"}};
+                                                                {&popup->OnPopupShown, "shown"},
+                                                                {&popup->OnPopupClosing, "closing"},
+                                                                {&popup->OnPopupClosed, "closed"}};
         for (const auto& [event, what] : events)
             *event = [this, name, what](TPersistent&) { log.push_back(std::string(name) + " " + what); };
         return popup;
@@ -147,7 +147,12 @@ TEST_F(OpenPopups, CloseWhenThePersonTurnsToSomethingElse) {
         {"it refuses to close", [&] { form->Widget()->close(); }},
         {"the edit is hidden", [&] { a->SetVisible(false); }, [&] { a->SetVisible(true); }},
         {"another window is active", [&] { other->Show(); }, [&] { other->Hide(); }},
-        {"a window of Qt's is active", [&] { another.show(); another.activateWindow(); }, [&] { another.hide(); }},
+        {"a window of Qt's is active",
+         [&] {
+             another.show();
+             another.activateWindow();
+         },
+         [&] { another.hide(); }},
         {"another program is active", [&] { Desk::Get().DeactivateApplication(); }, [&] { a->SetFocus(); }},
         {"the popup is hidden", [&] { first->Hide(); }},
     };

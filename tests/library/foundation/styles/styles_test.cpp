@@ -28,11 +28,10 @@ public:
     using TqvStyles::TqvStyles;
 
     static const ClassInfo& Info() {
-        static const ClassInfo info = Describe<TViewStyles>("TViewStyles", TqvStyles::Info())
-                                          .Reference("Header", &TViewStyles::StyleAt<Header>,
-                                                     &TViewStyles::SetStyleAt<Header>)
-                                          .Reference("Rows", &TViewStyles::StyleAt<Rows>,
-                                                     &TViewStyles::SetStyleAt<Rows>);
+        static const ClassInfo info =
+            Describe<TViewStyles>("TViewStyles", TqvStyles::Info())
+                .Reference("Header", &TViewStyles::StyleAt<Header>, &TViewStyles::SetStyleAt<Header>)
+                .Reference("Rows", &TViewStyles::StyleAt<Rows>, &TViewStyles::SetStyleAt<Rows>);
         return info;
     }
     const ClassInfo& Class() const override { return Info(); }

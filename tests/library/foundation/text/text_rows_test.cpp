@@ -91,7 +91,8 @@ TEST_F(TextRows, BreakBetweenWordsAndIdeographs) {
 
 // Every row looks only at the letters that it may hold, or this takes minutes.
 TEST_F(TextRows, BreakAWordThatIsVeryLong) {
-    const TqvTextRows rows(BoxFont(), QString(100'000, u'x'), {0, 0, 100, 50}, WordWrap | BreakLongWords | CalcRowCount);
+    const TqvTextRows rows(BoxFont(), QString(100'000, u'x'), {0, 0, 100, 50},
+                           WordWrap | BreakLongWords | CalcRowCount);
     EXPECT_EQ(rows.Count(), 5000);
     EXPECT_EQ(rows[4999].Length, 20);
 }
