@@ -8,6 +8,7 @@
 //     port->Open();
 #pragma once
 
+#include "platform/base/event.h"
 #include "platform/objects/component.h"
 #include "serial/com_thread.h"
 
@@ -16,16 +17,16 @@ namespace kwv {
 class TIniStore;
 class TRegistryStore;
 
-using TRxCharEvent = std::function<void(TPersistent& sender, int count)>;
-using TRxBufEvent = std::function<void(TPersistent& sender, const char* buffer, int count)>;
-using TComErrorEvent = std::function<void(TPersistent& sender, TComErrors errors)>;
-using TComSignalEvent = std::function<void(TPersistent& sender, bool on_off)>;
+using TRxCharEvent = Event<TPersistent & sender, int count>;
+using TRxBufEvent = Event<TPersistent & sender, const char * buffer, int count>;
+using TComErrorEvent = Event<TPersistent & sender, TComErrors errors>;
+using TComSignalEvent = Event<TPersistent & sender, bool on_off>;
 
 // Hears what the port does, before the port's own handlers. Those that are set are called.
 struct TComPortLink : Linkable {
-    using Notice = std::function<void(TCustomComPort& port)>;
-    using Change = std::function<void(TCustomComPort& port, bool on)>;
-    using Transfer = std::function<void(TCustomComPort& port, const char* buffer, int count)>;
+    using Notice = Event<TCustomComPort & port>;
+    using Change = Event<TCustomComPort & port, bool on>;
+    using Transfer = Event<TCustomComPort & port, const char * buffer, int count>;
 
     Change ConnectionChanged;
     Transfer DataReceived;  // the port has read what came in
@@ -125,21 +126,21 @@ protected:
     virtual void WriteTimeouts();
     virtual void WriteQueueSizes();
 
-    virtual void FireBeforeOpen() { Call(OnBeforeOpen); }
-    virtual void FireAfterOpen() { Call(OnAfterOpen); }
-    virtual void FireBeforeClose() { Call(OnBeforeClose); }
-    virtual void FireAfterClose() { Call(OnAfterClose); }
-    virtual void FireRxChar(int count) { Call(OnRxChar, count); }
-    virtual void FireRxBuf(const char* buffer, int count) { Call(OnRxBuf, buffer, count); }
-    virtual void FireTxEmpty() { Call(OnTxEmpty); }
-    virtual void FireBreak() { Call(OnBreak); }
-    virtual void FireRing() { Call(OnRing); }
-    virtual void FireRxFlag() { Call(OnRxFlag); }
-    virtual void FireCTSChange(bool on) { Call(OnCTSChange, on); }
-    virtual void FireDSRChange(bool on) { Call(OnDSRChange, on); }
-    virtual void FireRLSDChange(bool on) { Call(OnRLSDChange, on); }
-    virtual void FireError(TComErrors errors) { Call(OnError, errors); }
-    virtual void FireRx80Full() { Call(OnRx80Full); }
+    virtual void FireBeforeOpen() { OnBeforeOpen(*this); }
+    virtual void FireAfterOpen() { OnAfterOpen(*this); }
+    virtual void FireBeforeClose() { OnBeforeClose(*this); }
+    virtual void FireAfterClose() { OnAfterClose(*this); }
+    virtual void FireRxChar(int count) { OnRxChar(*this, count); }
+    virtual void FireRxBuf(const char* buffer, int count) { OnRxBuf(*this, buffer, count); }
+    virtual void FireTxEmpty() { OnTxEmpty(*this); }
+    virtual void FireBreak() { OnBreak(*this); }
+    virtual void FireRing() { OnRing(*this); }
+    virtual void FireRxFlag() { OnRxFlag(*this); }
+    virtual void FireCTSChange(bool on) { OnCTSChange(*this, on); }
+    virtual void FireDSRChange(bool on) { OnDSRChange(*this, on); }
+    virtual void FireRLSDChange(bool on) { OnRLSDChange(*this, on); }
+    virtual void FireError(TComErrors errors) { OnError(*this, errors); }
+    virtual void FireRx80Full() { OnRx80Full(*this); }
 
 private:
     friend class TComThread;
@@ -152,12 +153,6 @@ private:
             return;
         setting = value;
         (this->*write)();
-    }
-    // The event comes as a copy, because a handler may replace itself or end the port.
-    template <class Event, class... Args>
-    void Call(const Event event, Args... args) {
-        if (event)
-            event(*this, args...);
     }
     // False: the port didn't outlive it.
     template <class Handler, class... Args>

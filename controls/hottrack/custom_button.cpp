@@ -37,11 +37,6 @@ void TWqCustomButton::SetCaption(const QString& value) {
     update();
 }
 
-void TWqCustomButton::Call(std::function<void()> handler) {
-    if (handler)
-        handler();
-}
-
 void TWqCustomButton::DrawCaption(QPainter& painter, const TRect& rect, Qt::AlignmentFlag alignment) const {
     const bool underline = ShowKeyboardCues();
     const QString text = underline ? caption_ : StripAccelerators(caption_);
@@ -84,12 +79,12 @@ void TWqCustomButton::DrawCaption(QPainter& painter, const TRect& rect, Qt::Alig
 
 void TWqCustomButton::enterEvent(QEnterEvent*) {
     update();
-    Guarded([this] { Call(OnMouseEnter); });
+    Guarded([this] { OnMouseEnter(); });
 }
 
 void TWqCustomButton::leaveEvent(QEvent*) {
     update();
-    Guarded([this] { Call(OnMouseLeave); });
+    Guarded([this] { OnMouseLeave(); });
 }
 
 void TWqCustomButton::mousePressEvent(QMouseEvent* event) {

@@ -1,6 +1,7 @@
 // What every button of this family shares: a caption with effects, and a press that is followed with the mouse.
 #pragma once
 
+#include "platform/base/event.h"
 #include "platform/drawing/colors.h"
 #include "platform/drawing/geometry.h"
 
@@ -48,8 +49,8 @@ public:
     int TextShadowDepth() const { return text_shadow_depth_; }
     void SetTextShadowDepth(int value) { Store(text_shadow_depth_, value); }
 
-    std::function<void()> OnMouseEnter;
-    std::function<void()> OnMouseLeave;
+    Event<> OnMouseEnter;
+    Event<> OnMouseLeave;
 
 protected:
     // A finished press, by mouse or Space. The button may be gone when it returns.
@@ -64,9 +65,6 @@ protected:
 
     // Draws the caption into the rectangle, aligned to its left, center or right.
     void DrawCaption(QPainter& painter, const TRect& rect, Qt::AlignmentFlag alignment) const;
-
-    // Takes a copy of the handler, which may delete the button that holds it.
-    static void Call(std::function<void()> handler);
 
     template <class Value>
     void Store(Value& field, Value value) {

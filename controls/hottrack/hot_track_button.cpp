@@ -23,7 +23,7 @@ TWqButton::TWqButton(QWidget* parent) : TWqCustomButton(parent) {
 
 void TWqButton::Click() {
     const QPointer<TWqButton> self(this);
-    Call(OnClick);
+    OnClick();
     if (!self || modal_result_ == 0)
         return;
     const auto dialog = dynamic_cast<QDialog*>(window());

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "controls/hottrack/custom_button.h"
+#include "platform/base/event.h"
 
 #include <QPointer>
 
@@ -14,7 +15,7 @@ public:
 
     // What a click does. Enter, Escape and Alt with the caption's letter come here too.
     void Click();
-    std::function<void()> OnClick;
+    Event<> OnClick;
 
     // A click ends a QDialog with this result, unless it is 0 or OnClick has closed the dialog itself.
     int ModalResult() const { return modal_result_; }

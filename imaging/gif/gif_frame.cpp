@@ -17,8 +17,7 @@ namespace {
 template <class Work>
 auto Watched(TGIFImage& image, Work work) {
     const auto tell = [&image](ProgressStage stage, int percent, const QString& message = {}) {
-        if (image.OnProgress)
-            image.OnProgress(image, stage, percent, message);
+        image.OnProgress(image, stage, percent, message);
     };
     tell(ProgressStage::Starting, 0);
     try {

@@ -2,12 +2,13 @@
 #pragma once
 
 #include "imaging/gif/gif_frame.h"
+#include "platform/base/event.h"
 
 namespace kwv {
 
 enum class ProgressStage { Starting, Running, Ending };
 using TProgressEvent =  // with a message when it ends in a failure
-    std::function<void(TPersistent& sender, ProgressStage stage, int percent, const QString& message)>;
+    Event<TPersistent & sender, ProgressStage stage, int percent, const QString & message>;
 
 class TGIFImage : public TGraphic {
 public:

@@ -1,6 +1,7 @@
 // Tells whoever isn't a component that a component dies.
 #pragma once
 
+#include "platform/base/event.h"
 #include "platform/objects/component.h"
 
 namespace kwv {
@@ -9,7 +10,7 @@ class TqvFreeNotificator : public TComponent {
 public:
     using TComponent::TComponent;
 
-    std::function<void(TComponent& component)> OnComponentFreed;
+    Event<TComponent & component> OnComponentFreed;
 
     void AddSender(TComponent* component) {
         if (component)

@@ -43,8 +43,7 @@ void TqvOwnedCollection::Update(TCollectionItem* item) {
     });
     if (is_sorted_ && !item)
         PutInOrder();
-    if (OnItemsChanged)
-        OnItemsChanged(*this, item);
+    OnItemsChanged(*this, item);
 }
 
 }  // namespace kwv

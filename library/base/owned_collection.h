@@ -1,6 +1,7 @@
 // A collection that can keep its items sorted and tells of their changes.
 #pragma once
 
+#include "platform/base/event.h"
 #include "platform/objects/collection.h"
 
 namespace kwv {
@@ -9,7 +10,7 @@ class TqvOwnedCollection : public TCollection {
 public:
     using TCollection::TCollection;
 
-    std::function<void(TqvOwnedCollection& sender, TCollectionItem* item)> OnItemsChanged;  // null: perhaps all of them
+    Event<TqvOwnedCollection & sender, TCollectionItem * item> OnItemsChanged;              // null: perhaps all of them
     std::function<int(const TCollectionItem& a, const TCollectionItem& b)> OnCompareItems;  // in place of the own order
 
     bool IsSorted() const { return is_sorted_; }

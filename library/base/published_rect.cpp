@@ -25,7 +25,7 @@ void TqvRect::SetRect(const TRect& value) {
     if (rect_ == adjusted)
         return;
     rect_ = adjusted;
-    Notify(OnChange, *this);
+    OnChange(*this);
 }
 
 }  // namespace kwv

@@ -2,15 +2,6 @@
 
 namespace kwv {
 
-namespace {
-
-void Call(const std::function<void()>& event) {
-    if (event)
-        event();
-}
-
-}  // namespace
-
 void TqvCustomDataBinding::SetInnerControl(TWinControl* control) {
     if (inner_control_ == control)
         return;
@@ -25,8 +16,8 @@ void TqvCustomDataBinding::SetReadOnly(bool value) {
     NotifyStateChange();
 }
 
-void TqvCustomDataBinding::NotifyDataChange() { Call(OnDataChange); }
-void TqvCustomDataBinding::NotifyStateChange() { Call(OnStateChange); }
-void TqvCustomDataBinding::NotifyUpdateData() { Call(OnUpdateData); }
+void TqvCustomDataBinding::NotifyDataChange() { OnDataChange(); }
+void TqvCustomDataBinding::NotifyStateChange() { OnStateChange(); }
+void TqvCustomDataBinding::NotifyUpdateData() { OnUpdateData(); }
 
 }  // namespace kwv

@@ -4,6 +4,7 @@
 
 #include "library/base/owned_persistent.h"
 #include "library/data/values/value_source.h"
+#include "platform/base/event.h"
 #include "platform/values/variant.h"
 
 namespace kwv {
@@ -17,7 +18,7 @@ public:
         : TqvOwnedPersistent(owner), bound_component_(bound_component) {}
 
     // The owner shows the value anew, follows what is allowed now, writes its value back.
-    std::function<void()> OnDataChange, OnStateChange, OnUpdateData;
+    Event<> OnDataChange, OnStateChange, OnUpdateData;
 
     TComponent* BoundComponent() const { return bound_component_; }
     TWinControl* InnerControl() const { return inner_control_; }

@@ -26,7 +26,7 @@ public:
     using Call = std::function<void(Args...)>;
 
     [[nodiscard]] Listening Add(Call call) {
-        auto entry = std::make_shared<Call>(std::move(call));
+        auto entry = std::make_shared<Entry>(std::make_shared<Call>(std::move(call)));
         std::erase_if(entries_, [](const auto& old) { return old.expired(); });
         entries_.push_back(entry);
         return Listening(entry);
@@ -36,7 +36,7 @@ public:
     void Tell(Args... args) const {
         const auto present = entries_;
         for (const auto& entry : present)
-            if (const auto call = entry.lock())
+            if (const Entry call = CallOf(entry))
                 (*call)(args...);
     }
 
@@ -45,7 +45,14 @@ public:
     }
 
 private:
-    std::vector<std::weak_ptr<Call>> entries_;
+    // The entry ends with its Listening, at once. Only the call is held while it runs.
+    using Entry = std::shared_ptr<Call>;
+    static Entry CallOf(const std::weak_ptr<Entry>& entry) {
+        const auto present = entry.lock();
+        return present ? *present : nullptr;
+    }
+
+    std::vector<std::weak_ptr<Entry>> entries_;
 };
 
 }  // namespace kwv

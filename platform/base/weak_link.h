@@ -13,12 +13,16 @@ public:
     Linkable(const Linkable&) {}  // a copy is another object, nobody links to it yet
     Linkable& operator=(const Linkable&) { return *this; }
 
+    // Whether it has been released and has told everyone: only its memory is still there.
+    bool HasLeft() const { return has_left_; }
+
 protected:
     ~Linkable() {
         if (alive_)
             *alive_ = false;
     }
     void CutLinks() { *Alive() = false; }  // links made from now on are null as well
+    void MarkAsLeft() { has_left_ = true; }
 
 private:
     template <class>
@@ -30,6 +34,7 @@ private:
         return alive_;
     }
     mutable std::shared_ptr<bool> alive_;
+    bool has_left_ = false;
 };
 
 template <class T>

@@ -151,7 +151,7 @@ void TCustomEdit::HandleText(TMessage& message) {
             core_.Select(int(message.WParam), int(message.LParam));
             Report();
             if (self)
-                Notify(OnSelectionSet, *this);
+                OnSelectionSet(*this);
             return;
         }
         default: return;

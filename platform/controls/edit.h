@@ -85,7 +85,7 @@ protected:
     void Compose(const QString& text, int caret) override;
     QVariant InputMethodQuery(Qt::InputMethodQuery query) const override;
 
-    virtual void DoChange() { Notify(OnChange, *this); }
+    virtual void DoChange() { OnChange(*this); }
     virtual bool ShowMenu(TPoint screen);  // its own; false: the parents are asked for one
 
     // For the memo: the text itself, and what has to follow each call that changes it. That may end the edit.

@@ -106,8 +106,7 @@ QString TListBox::ItemText(int index) const {
     if (!IsVirtual())
         return items_.Get(index);
     QString text;
-    if (OnData)
-        OnData(const_cast<TListBox&>(*this), index, text);
+    OnData(const_cast<TListBox&>(*this), index, text);
     return text;
 }
 

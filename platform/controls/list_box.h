@@ -1,6 +1,7 @@
 // A list of items to choose from. Its texts are its own, or are asked for one by one when only their number is known.
 #pragma once
 
+#include "platform/base/event.h"
 #include "platform/base/names_of.h"
 #include "platform/controls/inner_control.h"
 #include "platform/objects/string_list.h"
@@ -57,7 +58,7 @@ public:
     void SetCount(int value);  // of a virtual list
     QString ItemText(int index) const;
     int FindItem(const QString& beginning, int behind = -1) const;  // goes on from the first; −1: there is none
-    std::function<void(TListBox& sender, int index, QString& text)> OnData;
+    Event<TListBox & sender, int index, QString & text> OnData;
     std::function<int(TListBox& sender, const QString& beginning)> OnDataFind;
 
     // --- selection
@@ -83,8 +84,8 @@ public:
     int ScrollWidth() const { return scroll_width_; }
     void SetScrollWidth(int value);  // how far it can be scrolled to the right
 
-    std::function<void(TListBox& sender, TCanvas& canvas, int index, const TRect& rect, ItemState state)> OnDrawItem;
-    std::function<void(TListBox& sender, int index, int& height)> OnMeasureItem;
+    Event<TListBox & sender, TCanvas & canvas, int index, const TRect & rect, ItemState state> OnDrawItem;
+    Event<TListBox & sender, int index, int & height> OnMeasureItem;
 
 protected:
     void Dispatch(TMessage& message) override;

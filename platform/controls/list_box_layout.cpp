@@ -26,8 +26,7 @@ void TListBox::SetScrollWidth(int value) {
 
 void TListBox::MeasureItem(int index, int& height) {
     height = item_height_;
-    if (OnMeasureItem)
-        OnMeasureItem(*this, index, height);
+    OnMeasureItem(*this, index, height);
 }
 
 bool TListBox::MeasureEntry(int index) {

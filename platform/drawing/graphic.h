@@ -47,7 +47,7 @@ public:
     TNotifyEvent OnChange;
 
 protected:
-    virtual void Changed() { Notify(OnChange, *this); }
+    virtual void Changed() { OnChange(*this); }
     void AssignTo(TPersistent& target) const override;  // into any bitmap
 
     bool transparent_ = false;

@@ -96,8 +96,8 @@ const ClassInfo& TPicture::Info() {
 void TPicture::SetGraphic(std::unique_ptr<TGraphic> graphic) {
     graphic_ = std::move(graphic);
     if (graphic_)
-        graphic_->OnChange = [this](TPersistent&) { Notify(OnChange, *this); };
-    Notify(OnChange, *this);
+        graphic_->OnChange = [this](TPersistent&) { OnChange(*this); };
+    OnChange(*this);
 }
 
 void TPicture::Assign(const TPersistent& source) {

@@ -72,4 +72,8 @@ const ClassInfo* FindClass(const QString& name, Qt::CaseSensitivity sensitivity)
     return nullptr;
 }
 
+void published::RefuseHandler(const QString& name) {
+    throw EPropertyConvertError(QStringLiteral("The handler %1 takes other arguments").arg(name));
+}
+
 }  // namespace kwv

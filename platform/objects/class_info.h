@@ -113,11 +113,10 @@ public:
     Describe& Object(const char* name, Getter get);
     template <class Part, class Getter, class Setter>
     Describe& Reference(const char* name, Part* (Getter::*get)() const, void (Setter::*set)(Part*));
-    template <class Signature, class Holder>
-    Describe& Event(const char* name, std::function<Signature> Holder::*event);
-    template <class Signature, class Getter, class Setter, class Given>
-    Describe& Event(const char* name, const std::function<Signature>& (Getter::*get)() const,
-                    void (Setter::*set)(Given));
+    template <class Handler, class Holder>
+    Describe& Event(const char* name, Handler Holder::*event);
+    template <class Handler, class Getter, class Setter, class Given>
+    Describe& Event(const char* name, const Handler& (Getter::*get)() const, void (Setter::*set)(Given));
 
     // For the property named last.
     Describe& Stored(bool (T::*is_stored)() const);
@@ -128,7 +127,7 @@ public:
 private:
     template <class Value, class Get, class Set>
     void Add(const QString& name, Get get, Set set, const std::optional<Value>& fallback);
-    template <class Signature, class Get, class Set>
+    template <class Handler, class Get, class Set>
     void AddEvent(const char* name, Get get, Set set);
     PropertyInfo& Append(const QString& name, PropertyKind kind);
 

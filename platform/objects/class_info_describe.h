@@ -97,15 +97,8 @@ Value FromVariant(const Variant& variant) {
         return variant.ToString();
 }
 
-// A handler that was looked up by its name. The name lives and dies with it in the event's slot.
-template <class Signature>
-struct NamedHandler;
-template <class Result, class... Args>
-struct NamedHandler<Result(Args...)> {
-    QString Name;
-    std::function<Result(Args...)> Call;
-    Result operator()(Args... args) const { return Call(std::forward<Args>(args)...); }
-};
+// A stored form names a handler that takes other arguments than its event.
+[[noreturn]] void RefuseHandler(const QString& name);
 
 }  // namespace published
 
@@ -224,42 +217,34 @@ Describe<T>& Describe<T>::Reference(const char* name, Part* (Getter::*get)() con
 }
 
 template <class T>
-template <class Signature, class Get, class Set>
+template <class Handler, class Get, class Set>
 void Describe<T>::AddEvent(const char* name, Get get, Set set) {
     last_ = properties_.size();
     PropertyInfo& property = Append(QLatin1String(name), PropertyKind::Event);
-    property.SetHandler = [set](TPersistent& object, const QString& handler_name, const std::any& handler) {
-        T& target = static_cast<T&>(object);
-        if (!handler.has_value())
-            return set(target, {});
-        const auto* const call = std::any_cast<std::function<Signature>>(&handler);
-        if (!call)
-            throw EPropertyConvertError(QStringLiteral("The handler %1 takes other arguments").arg(handler_name));
-        set(target, published::NamedHandler<Signature>{handler_name, *call});
+    property.SetHandler = [set](TPersistent& object, const QString& handler_name, const std::any& given) {
+        const auto* const handler = std::any_cast<Handler>(&given);
+        if (!handler && given.has_value())
+            published::RefuseHandler(handler_name);
+        set(static_cast<T&>(object), handler ? handler->Named(handler_name) : Handler());
     };
-    property.HandlerName = [get](const TPersistent& object) {
-        const std::function<Signature>& handler = get(static_cast<const T&>(object));
-        const auto* const named = handler.template target<published::NamedHandler<Signature>>();
-        return named ? named->Name : QString();
-    };
+    property.HandlerName = [get](const TPersistent& object) { return get(static_cast<const T&>(object)).Name(); };
 }
 
 template <class T>
-template <class Signature, class Holder>
-Describe<T>& Describe<T>::Event(const char* name, std::function<Signature> Holder::*event) {
-    AddEvent<Signature>(
-        name, [event](const T& object) -> const std::function<Signature>& { return object.*event; },
-        [event](T& object, std::function<Signature> handler) { object.*event = std::move(handler); });
+template <class Handler, class Holder>
+Describe<T>& Describe<T>::Event(const char* name, Handler Holder::*event) {
+    AddEvent<Handler>(
+        name, [event](const T& object) -> const Handler& { return object.*event; },
+        [event](T& object, Handler handler) { object.*event = std::move(handler); });
     return *this;
 }
 
 template <class T>
-template <class Signature, class Getter, class Setter, class Given>
-Describe<T>& Describe<T>::Event(const char* name, const std::function<Signature>& (Getter::*get)() const,
-                                void (Setter::*set)(Given)) {
-    AddEvent<Signature>(
-        name, [get](const T& object) -> const std::function<Signature>& { return (object.*get)(); },
-        [set](T& object, std::function<Signature> handler) { (object.*set)(std::move(handler)); });
+template <class Handler, class Getter, class Setter, class Given>
+Describe<T>& Describe<T>::Event(const char* name, const Handler& (Getter::*get)() const, void (Setter::*set)(Given)) {
+    AddEvent<Handler>(
+        name, [get](const T& object) -> const Handler& { return (object.*get)(); },
+        [set](T& object, Handler handler) { (object.*set)(std::move(handler)); });
     return *this;
 }
 

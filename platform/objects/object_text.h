@@ -37,7 +37,7 @@ public:
     virtual const TPersistent* Ancestor() const { return nullptr; }  // while writing against one
 };
 
-// The handlers that events of a stored form name, each as the event's own std::function.
+// The handlers that events of a stored form name, each as an Event of that event's own type.
 using HandlerTable = std::map<QString, std::any>;
 
 // Reads into root; its children are made by their registered classes. The text of an inherited form may follow that of

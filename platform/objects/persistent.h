@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/base/errors.h"
+#include "platform/base/event.h"
 #include "platform/base/weak_link.h"
 
 #include <functional>
@@ -32,11 +33,6 @@ protected:
     virtual void AssignTo(TPersistent& target) const;
 };
 
-using TNotifyEvent = std::function<void(TPersistent& sender)>;
-
-inline void Notify(const TNotifyEvent& event, TPersistent& sender) {
-    if (event)
-        event(sender);
-}
+using TNotifyEvent = Event<TPersistent& /*sender*/>;
 
 }  // namespace kwv

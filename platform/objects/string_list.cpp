@@ -255,13 +255,13 @@ void TStringList::SortBy(const std::function<int(int first, int second)>& compar
 
 void TStringList::Changing() {
     if (!changed_)
-        kwv::Notify(OnChanging, *this);
+        OnChanging(*this);
 }
 
 void TStringList::Changed() {
     changed_ = update_count_ > 0;
     if (!changed_)
-        kwv::Notify(OnChange, *this);
+        OnChange(*this);
 }
 
 void TStringList::EndUpdate() {

@@ -26,14 +26,14 @@ bool TAction::Execute() {
         return false;
     if (!OnExecute)
         return Offer(&TControl::ExecuteAction);
-    Notify(OnExecute, *this);
+    OnExecute(*this);
     return true;
 }
 
 bool TAction::Update() {
     if (!OnUpdate)
         return Offer(&TControl::UpdateAction);
-    Notify(OnUpdate, *this);
+    OnUpdate(*this);
     return true;
 }
 

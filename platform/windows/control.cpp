@@ -113,7 +113,7 @@ void TControl::SetConstraints(const TSizeConstraints& value) {
 
 void TControl::Resize() {
     if (!Is(ComponentState::Loading))
-        Notify(OnResize, *this);
+        OnResize(*this);
 }
 
 void TControl::Placed(const TRect& before) {

@@ -2,6 +2,7 @@
 // which passes the mouse on.
 #pragma once
 
+#include "platform/base/event.h"
 #include "platform/base/listeners.h"
 #include "platform/base/names_of.h"
 #include "platform/drawing/canvas.h"
@@ -152,13 +153,13 @@ public:
     bool IsOwnValue() const;  // one of ActionValues, and not the action's: it is stored
 
     TNotifyEvent OnClick, OnDblClick, OnResize, OnMouseEnter, OnMouseLeave;
-    std::function<void(TControl&sender, MouseButton button, ShiftState shift, int x, int y)> OnMouseDown, OnMouseUp;
-    std::function<void(TControl& sender, ShiftState shift, int x, int y)> OnMouseMove;
-    std::function<void(TControl& sender, TPoint at, bool& handled)> OnContextPopup;
-    std::function<void(TControl& sender, TDragObject*& object)> OnStartDrag;
-    std::function<void(TControl& sender, TPersistent& source, TPoint at, DragState state, bool& accept)> OnDragOver;
-    std::function<void(TControl& sender, TPersistent& source, TPoint at)> OnDragDrop;
-    std::function<void(TControl& sender, TControl* target, TPoint at)> OnEndDrag;
+    Event<TControl & sender, MouseButton button, ShiftState shift, int x, int y> OnMouseDown, OnMouseUp;
+    Event<TControl & sender, ShiftState shift, int x, int y> OnMouseMove;
+    Event<TControl & sender, TPoint at, bool & handled> OnContextPopup;
+    Event<TControl & sender, TDragObject* & object> OnStartDrag;
+    Event<TControl & sender, TPersistent & source, TPoint at, DragState state, bool & accept> OnDragOver;
+    Event<TControl & sender, TPersistent & source, TPoint at> OnDragDrop;
+    Event<TControl & sender, TControl * target, TPoint at> OnEndDrag;
 
     TComponent* GetParentComponent() const override;
     void SetParentComponent(TComponent* value) override;

@@ -119,19 +119,12 @@ void TControl::AskForMenu(TPoint at) {
 }
 
 void TControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
-    if (OnMouseDown)
-        OnMouseDown(*this, button, shift, x, y);
+    OnMouseDown(*this, button, shift, x, y);
 }
 
-void TControl::MouseMove(ShiftState shift, int x, int y) {
-    if (OnMouseMove)
-        OnMouseMove(*this, shift, x, y);
-}
+void TControl::MouseMove(ShiftState shift, int x, int y) { OnMouseMove(*this, shift, x, y); }
 
-void TControl::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
-    if (OnMouseUp)
-        OnMouseUp(*this, button, shift, x, y);
-}
+void TControl::MouseUp(MouseButton button, ShiftState shift, int x, int y) { OnMouseUp(*this, button, shift, x, y); }
 
 void TControl::Click() { DoClick(); }
 void TControl::DoClick() {
@@ -140,14 +133,14 @@ void TControl::DoClick() {
     else if (action_)
         action_->Execute();
 }
-void TControl::DblClick() { Notify(OnDblClick, *this); }
+void TControl::DblClick() { OnDblClick(*this); }
 bool TControl::DoMouseWheel(ShiftState, int, TPoint) { return false; }
 
 // The parents hear of it too: their own child that holds the pointer is named to them.
 void TControl::HandleHover(TMessage& message) {
     const WeakLink<TControl> self(this);
     if (!message.Control)
-        Notify(message.Msg == CM_MOUSEENTER ? OnMouseEnter : OnMouseLeave, *this);
+        (message.Msg == CM_MOUSEENTER ? OnMouseEnter : OnMouseLeave)(*this);
     if (!self || !parent_)
         return;
     TMessage to_parent;
@@ -177,10 +170,7 @@ void TControl::HandleContextMenu(TMessage& message) {
     message.Result = parent_->Perform(to_parent);
 }
 
-void TControl::DoContextPopup(TPoint at, bool& handled) {
-    if (OnContextPopup)
-        OnContextPopup(*this, at, handled);
-}
+void TControl::DoContextPopup(TPoint at, bool& handled) { OnContextPopup(*this, at, handled); }
 
 void TControl::ReleaseInput(bool) {
     if (MouseCapture())

@@ -2,6 +2,7 @@
 // state, message queue, hooks, loops. It learns all of it from events; nobody else asks Qt.
 #pragma once
 
+#include "platform/base/event.h"
 #include "platform/base/guard.h"
 #include "platform/base/listeners.h"
 #include "platform/base/weak_link.h"
@@ -127,7 +128,7 @@ public:
     // --- drags and hints
     TDragObject* Dragged() const;  // what is being dragged now
     // The last word on each hint, after the control's own.
-    std::function<void(QString& text, bool& can_show, THintInfo& info)> OnShowHint;
+    Event<QString & text, bool & can_show, THintInfo & info> OnShowHint;
     void CancelHint();
 
     // --- for tests: what the desktop would report

@@ -115,7 +115,7 @@ void TWinControl::DoStartDrag(TDragObject*& object) {
     if (drag_kind_ == kwv::DragKind::Drag)
         return TControl::DoStartDrag(object);
     const WeakLink<TWinControl> self(this);
-    Notify(OnStartDock, *this);
+    OnStartDock(*this);
     if (self)
         object = std::make_unique<TDragDockObject>(*this).release();
 }
@@ -124,7 +124,7 @@ void TWinControl::DoEndDrag(TControl* target, TPoint at) {
     if (drag_kind_ == kwv::DragKind::Drag)
         TControl::DoEndDrag(target, at);
     else
-        Notify(OnEndDock, *this);
+        OnEndDock(*this);
 }
 
 bool TWinControl::ManualDock(TWinControl* site) {
@@ -167,15 +167,13 @@ void TWinControl::SetParent(TWinControl* parent) {
 
 bool TWinControl::GetSiteInfo(TWinControl& client, TPoint at) {
     bool can_dock = true;
-    if (OnGetSiteInfo)
-        OnGetSiteInfo(*this, client, at, can_dock);
+    OnGetSiteInfo(*this, client, at, can_dock);
     return can_dock;
 }
 
 bool TWinControl::DockOver(TDragDockObject& source, TPoint at) {
     bool accept = true;
-    if (OnDockOver)
-        OnDockOver(*this, source, at, accept);
+    OnDockOver(*this, source, at, accept);
     return accept;
 }
 
@@ -196,8 +194,7 @@ void TWinControl::DoAddDockClient(TWinControl& client, const TRect& screen) {
 
 bool TWinControl::DoUnDock(TWinControl* new_site, TWinControl& client) {
     bool allow = true;
-    if (OnUnDock)
-        OnUnDock(*this, client, new_site, allow);
+    OnUnDock(*this, client, new_site, allow);
     return allow;
 }
 

@@ -196,25 +196,15 @@ void TControl::HandleDrag(TMessage& message) {
     message.Result = accept;
 }
 
-void TControl::DoStartDrag(TDragObject*& object) {
-    if (OnStartDrag)
-        OnStartDrag(*this, object);
-}
+void TControl::DoStartDrag(TDragObject*& object) { OnStartDrag(*this, object); }
 
 void TControl::DragOver(TPersistent& source, TPoint at, kwv::DragState state, bool& accept) {
     accept = OnDragOver != nullptr;
-    if (OnDragOver)
-        OnDragOver(*this, source, at, state, accept);
+    OnDragOver(*this, source, at, state, accept);
 }
 
-void TControl::DragDrop(TPersistent& source, TPoint at) {
-    if (OnDragDrop)
-        OnDragDrop(*this, source, at);
-}
+void TControl::DragDrop(TPersistent& source, TPoint at) { OnDragDrop(*this, source, at); }
 
-void TControl::DoEndDrag(TControl* target, TPoint at) {
-    if (OnEndDrag)
-        OnEndDrag(*this, target, at);
-}
+void TControl::DoEndDrag(TControl* target, TPoint at) { OnEndDrag(*this, target, at); }
 
 }  // namespace kwv

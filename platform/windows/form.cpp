@@ -47,11 +47,11 @@ TCustomForm::~TCustomForm() { EndWindow(); }
 void TCustomForm::Loaded() {
     TWinControl::Loaded();
     ScaleToFont();
-    Notify(OnCreate, *this);
+    OnCreate(*this);
 }
 
 void TCustomForm::BeforeDestruction() {
-    Notify(OnDestroy, *this);
+    OnDestroy(*this);
     TComponent::BeforeDestruction();  // for whoever sees its window go it is no longer there
     EndWindow();
     TWinControl::BeforeDestruction();
@@ -266,8 +266,7 @@ void TCustomForm::Close() {
     if (!CloseQuery() || !self)
         return;
     CloseAction action = CloseAction::Hide;
-    if (OnClose)
-        OnClose(*this, action);
+    OnClose(*this, action);
     if (!self || action == CloseAction::None)
         return;
     if (action == CloseAction::Minimize)
@@ -279,8 +278,7 @@ void TCustomForm::Close() {
 
 bool TCustomForm::CloseQuery() {
     bool can_close = true;
-    if (OnCloseQuery)
-        OnCloseQuery(*this, can_close);
+    OnCloseQuery(*this, can_close);
     return can_close;
 }
 

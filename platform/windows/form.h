@@ -1,6 +1,7 @@
 // A top-level window: it knows its active control, hands keys around, and can be shown modally.
 #pragma once
 
+#include "platform/base/event.h"
 #include "platform/windows/win_control.h"
 
 namespace kwv {
@@ -73,9 +74,9 @@ public:
     bool IsHosted() const { return hosted_; }
 
     TNotifyEvent OnShow, OnHide, OnActivate, OnDeactivate, OnCreate, OnDestroy;
-    std::function<void(TCustomForm& sender, CloseAction& action)> OnClose;
-    std::function<void(TCustomForm& sender, bool& can_close)> OnCloseQuery;
-    std::function<void(TCustomForm& sender, TMessage& key, bool& handled)> OnShortCut;
+    Event<TCustomForm & sender, CloseAction & action> OnClose;
+    Event<TCustomForm & sender, bool & can_close> OnCloseQuery;
+    Event<TCustomForm & sender, TMessage & key, bool & handled> OnShortCut;
 
     virtual bool IsShortCut(TMessage& key);  // menus and OnShortCut
 
@@ -88,10 +89,10 @@ protected:
     void Dispatch(TMessage& message) override;
     void CreateWnd() override;
     void DestroyWnd() override;
-    virtual void Activate() { Notify(OnActivate, *this); }
-    virtual void Deactivate() { Notify(OnDeactivate, *this); }
-    virtual void DoShow() { Notify(OnShow, *this); }
-    virtual void DoHide() { Notify(OnHide, *this); }
+    virtual void Activate() { OnActivate(*this); }
+    virtual void Deactivate() { OnDeactivate(*this); }
+    virtual void DoShow() { OnShow(*this); }
+    virtual void DoHide() { OnHide(*this); }
     void Loaded() override;
     void BeforeDestruction() override;
 

@@ -32,8 +32,7 @@ void TCustomForm::Dispatch(TMessage& message) {
 // Shortcuts of menus that are closed, and the form's own.
 bool TCustomForm::IsShortCut(TMessage& key) {
     bool handled = false;
-    if (OnShortCut)
-        OnShortCut(*this, key, handled);
+    OnShortCut(*this, key, handled);
     return handled;
 }
 

@@ -159,19 +159,10 @@ void TWinControl::HandleCharacter(TMessage& message) {
     DefaultHandler(message);
 }
 
-void TWinControl::KeyDown(int& key, ShiftState shift) {
-    if (OnKeyDown)
-        OnKeyDown(*this, key, shift);
-}
+void TWinControl::KeyDown(int& key, ShiftState shift) { OnKeyDown(*this, key, shift); }
 
-void TWinControl::KeyUp(int& key, ShiftState shift) {
-    if (OnKeyUp)
-        OnKeyUp(*this, key, shift);
-}
+void TWinControl::KeyUp(int& key, ShiftState shift) { OnKeyUp(*this, key, shift); }
 
-void TWinControl::KeyPress(QChar& key) {
-    if (OnKeyPress)
-        OnKeyPress(*this, key);
-}
+void TWinControl::KeyPress(QChar& key) { OnKeyPress(*this, key); }
 
 }  // namespace kwv

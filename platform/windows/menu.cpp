@@ -151,14 +151,14 @@ MenuRunner SetMenuRunner(MenuRunner runner) {
 
 void TPopupMenu::Popup(int x, int y) {
     const WeakLink<TPopupMenu> self(this);
-    Notify(OnPopup, *this);
+    OnPopup(*this);
     if (!self)
         return;
     const WeakLink<TMenuItem> chosen(Runner()(*this, {x, y}));
     if (chosen)
         Desk::Get().PostWork([chosen] {
             if (chosen)
-                Notify(chosen->OnClick, *chosen);
+                chosen->OnClick(*chosen);
         });
 }
 
@@ -182,7 +182,7 @@ bool TPopupMenu::IsShortCut(const TMessage& key) {
         return false;
     TMenuItem* const item = FindShortCut(*items_, MakeShortCut(int(key.WParam), key.Shift));
     if (item)
-        Notify(item->OnClick, *item);
+        item->OnClick(*item);
     return item;
 }
 

@@ -22,7 +22,7 @@ public:
     bool IsRunning() const { return run_ != 0; }
 
 protected:
-    virtual void Tick() { Notify(on_timer_, *this); }  // may stop, restart or release the timer
+    virtual void Tick() { on_timer_(*this); }  // may stop, restart or release the timer
 
 private:
     void Restart();

@@ -4,6 +4,7 @@
 // again; texts, bounds and children hold without one.
 #pragma once
 
+#include "platform/base/event.h"
 #include "platform/windows/control.h"
 #include "platform/windows/keys.h"
 
@@ -65,8 +66,8 @@ public:
     void SelectNext(TWinControl* from, bool forward, bool tab_stops_only);
 
     TNotifyEvent OnEnter, OnExit;
-    std::function<void(TWinControl&sender, int&key, ShiftState shift)> OnKeyDown, OnKeyUp;
-    std::function<void(TWinControl& sender, QChar& key)> OnKeyPress;
+    Event<TWinControl & sender, int & key, ShiftState shift> OnKeyDown, OnKeyUp;
+    Event<TWinControl & sender, QChar & key> OnKeyPress;
 
     // --- docking (docking.h)
     kwv::DragKind DragKind() const { return drag_kind_; }
@@ -78,10 +79,10 @@ public:
     void SetParent(TWinControl* parent) override;
 
     TNotifyEvent OnStartDock, OnEndDock;
-    std::function<void(TWinControl& sender, TWinControl& client, TPoint at, bool& can_dock)> OnGetSiteInfo;
-    std::function<void(TWinControl& sender, TDragDockObject& source, TPoint at, bool& accept)> OnDockOver;
-    std::function<void(TWinControl& sender, TDragDockObject& source, TPoint at)> OnDockDrop;
-    std::function<void(TWinControl& sender, TWinControl& client, TWinControl* new_site, bool& allow)> OnUnDock;
+    Event<TWinControl & sender, TWinControl & client, TPoint at, bool & can_dock> OnGetSiteInfo;
+    Event<TWinControl & sender, TDragDockObject & source, TPoint at, bool & accept> OnDockOver;
+    Event<TWinControl & sender, TDragDockObject & source, TPoint at> OnDockDrop;
+    Event<TWinControl & sender, TWinControl & client, TWinControl * new_site, bool & allow> OnUnDock;
 
     // --- painting
     void Invalidate() override;

@@ -140,8 +140,8 @@ void TWinControl::Dispatch(TMessage& message) {
 
 void TWinControl::DefaultHandler(TMessage& message) { TControl::DefaultHandler(message); }
 
-void TWinControl::DoEnter() { Notify(OnEnter, *this); }
-void TWinControl::DoExit() { Notify(OnExit, *this); }
+void TWinControl::DoEnter() { OnEnter(*this); }
+void TWinControl::DoExit() { OnExit(*this); }
 
 // The cursor of the innermost control below the pointer that has one of its own.
 void TWinControl::HandleCursor(TMessage& message) {

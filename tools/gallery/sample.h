@@ -1,6 +1,7 @@
 // A place to draw in, whose edges show.
 #pragma once
 
+#include "platform/base/event.h"
 #include "platform/windows/win_control.h"
 
 namespace kwv {
@@ -8,7 +9,7 @@ namespace kwv {
 class TSample : public TCustomControl {
 public:
     using TCustomControl::TCustomControl;
-    std::function<void(TCanvas& canvas, const TRect& rect)> OnDraw;
+    Event<TCanvas & canvas, const TRect & rect> OnDraw;
 
 protected:
     void Paint(TCanvas& canvas) override {

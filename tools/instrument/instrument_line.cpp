@@ -71,8 +71,7 @@ void InstrumentLine::ReadCommands() {
 
 void InstrumentLine::Answer(const QByteArray& command) {
     const QByteArray answer = instrument_.Take(command);
-    if (OnCommand)
-        OnCommand(command, answer);
+    OnCommand(command, answer);
 
     std::vector<AnswerPart> parts;
     if (command.contains('?') && !prepared_answers_.empty()) {

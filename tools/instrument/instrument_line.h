@@ -2,6 +2,7 @@
 // keep it beside the window that talks to it, and can put words in its mouth.
 #pragma once
 
+#include "platform/base/event.h"
 #include "tools/instrument/instrument.h"
 
 #include <QSocketNotifier>
@@ -39,7 +40,7 @@ public:
 
     QByteArray State() const { return instrument_.State(); }
 
-    std::function<void(const QByteArray& command, const QByteArray& answer)> OnCommand;
+    Event<const QByteArray & command, const QByteArray & answer> OnCommand;
 
 private:
     void ReadCommands();

@@ -176,10 +176,7 @@ void TqvCustomDataController::FireSortingChanged() {
     Fire(events_.OnSortingChanged);
 }
 
-void TqvCustomDataController::NotifyControl(const TqvUpdateControlInfo& info) {
-    if (const auto call = OnUpdateControl)
-        call(info);
-}
+void TqvCustomDataController::NotifyControl(const TqvUpdateControlInfo& info) { OnUpdateControl(info); }
 
 void TqvCustomDataController::ReportData() {
     TqvDataChangedInfo change = std::exchange(data_change_, std::nullopt).value_or(TqvDataChangedInfo());
@@ -198,8 +195,8 @@ void TqvCustomDataController::FireDataChanged(const TqvDataChangedInfo& change) 
     if (IsOwnerLoading() || IsOwnerDestroying() || details_->IsPattern())
         return;
     CallAll calls(*this);
-    if (const auto event = events_.OnRecordChanged; event && change.Kind <= Kind::Record)
-        calls([&] { event(*this, change.RecordIndex, change.ItemIndex); });
+    if (change.Kind <= Kind::Record)
+        calls([&] { events_.OnRecordChanged(*this, change.RecordIndex, change.ItemIndex); });
     calls([&] { Fire(events_.OnDataChanged); });
     calls([&] { DataChangedListeners.Tell(*this); });
     calls.ThrowFirst();

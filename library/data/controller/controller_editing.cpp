@@ -117,14 +117,12 @@ void TqvCustomDataController::DeleteRows(const std::vector<int>& rows) {
     focus_after_delete_ = FocusWithout(records);
     selection_.Clear();
     for (auto record = records.rbegin(); record != records.rend(); ++record) {
-        if (const auto event = events_.OnBeforeDelete)
-            event(*this, *record);
+        events_.OnBeforeDelete(*this, *record);
         if (!alive)
             return;
         if (*record < RecordCount())  // the handler may have deleted some itself
             DeleteRecord(*record);
-        if (const auto event = events_.OnAfterDelete)
-            event(*this);
+        events_.OnAfterDelete(*this);
         if (!alive)
             return;
     }

@@ -1,6 +1,7 @@
 // How a data controller behaves, and what it asks and tells the application.
 #pragma once
 
+#include "platform/base/event.h"
 #include "platform/values/variant.h"
 
 #include <QFlags>
@@ -28,11 +29,11 @@ Q_DECLARE_OPERATORS_FOR_FLAGS(TqvDataControllerOptions)
 // Handlers may change more, throw, or destroy the controller. Only those that are asked in the middle of its work,
 // OnCompare and OnFilterRecord, may neither destroy it nor take records away.
 struct DataControllerEvents {
-    using Notify = std::function<void(TqvCustomDataController&)>;
-    using OfRecord = std::function<void(TqvCustomDataController&, int record)>;
-    using Compare = std::function<void(TqvCustomDataController&, int record1, int record2, int item,
-                                       const Variant& value1, const Variant& value2, int& compare)>;
-    using Allow = std::function<void(TqvCustomDataController&, int record, bool& allow)>;
+    using Notify = Event<TqvCustomDataController&>;
+    using OfRecord = Event<TqvCustomDataController&, int record>;
+    using Compare = Event<TqvCustomDataController&, int record1, int record2, int item, const Variant & value1,
+                          const Variant & value2, int & compare>;
+    using Allow = Event<TqvCustomDataController&, int record, bool & allow>;
 
     Notify OnAfterCancel, OnAfterDelete, OnAfterInsert, OnAfterPost;
     Notify OnBeforeCancel, OnBeforeInsert, OnBeforePost;
@@ -40,7 +41,7 @@ struct DataControllerEvents {
     Compare OnCompare;
     Allow OnFilterRecord;
     Notify OnDataChanged, OnGroupingChanged, OnSortingChanged;
-    std::function<void(TqvCustomDataController&, int record, int item)> OnRecordChanged;
+    Event<TqvCustomDataController&, int record, int item> OnRecordChanged;
     Allow OnDetailExpanding, OnDetailCollapsing;
     OfRecord OnDetailExpanded, OnDetailCollapsed;
 };

@@ -12,6 +12,7 @@
 #include "library/data/controller/record_list.h"
 #include "library/data/controller/row_selection.h"
 #include "library/data/controller/sorting_fields.h"
+#include "platform/base/event.h"
 #include "platform/objects/collection.h"
 #include "platform/objects/component.h"
 
@@ -52,7 +53,7 @@ public:
     void SetHandlers(const Events& events);  // a new filter or comparison takes effect at once
 
     // The control that shows the records, and others that follow them.
-    std::function<void(const TqvUpdateControlInfo&)> OnUpdateControl;
+    Event<const TqvUpdateControlInfo&> OnUpdateControl;
     Listeners<TqvCustomDataController&> DataChangedListeners;
 
     // ---- changes ----

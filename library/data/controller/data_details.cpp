@@ -69,8 +69,7 @@ bool DataDetails::ChangeExpanding(int record, bool expanded) {
     const WeakLink<OfRecord> details(FindOrAdd(record));  // a handler may move or delete the record
     const TqvCustomDataController::Events& events = controller_.Handlers();
     bool allow = true;
-    if (const auto event = expanded ? events.OnDetailExpanding : events.OnDetailCollapsing)
-        event(controller_, record, allow);
+    (expanded ? events.OnDetailExpanding : events.OnDetailCollapsing)(controller_, record, allow);
     if (!allow || !details)
         return false;
     details->IsExpanded = expanded;

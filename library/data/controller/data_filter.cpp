@@ -143,8 +143,7 @@ void TqvDataFilterCriteria::LoadValues(TqvFilterValueList& list, int item, bool 
         list.AddEntry(Kind::Blanks, Variant::Null(), FilterString("qvSFilterBoxBlanksCaption"));
     if (has_blanks || hides_blanks)
         list.AddEntry(Kind::NonBlanks, Variant::Null(), FilterString("qvSFilterBoxNonBlanksCaption"));
-    if (OnGetValueList)
-        OnGetValueList(*this, item, list);
+    OnGetValueList(*this, item, list);
 }
 
 }  // namespace kwv

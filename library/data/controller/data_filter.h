@@ -4,6 +4,7 @@
 #include "library/data/filter/filter_criteria.h"
 #include "library/data/filter/filter_value_list.h"
 #include "library/data/storage/bits.h"
+#include "platform/base/event.h"
 #include "platform/base/listeners.h"
 
 namespace kwv {
@@ -23,7 +24,7 @@ public:
     void SetActive(bool value);
     bool IsFiltering() const { return is_active_ && !IsBlank(); }
 
-    std::function<void(TqvDataFilterCriteria&, int item, TqvFilterValueList& list)> OnGetValueList;
+    Event<TqvDataFilterCriteria&, int item, TqvFilterValueList & list> OnGetValueList;
 
     // The values that occur in an item, for a filter box. Of the records that are shown, or of all.
     void LoadValues(TqvFilterValueList& list, int item, bool use_item_text_sorting, bool only_filtered);

@@ -144,8 +144,7 @@ Variant TqvDataSummary::Summarize(TqvDataSummaryItem& item, std::span<const int>
     for (const int record : records) {
         Variant value = field ? Controller.GetRecordValue(record, *field) : Variant::Null();
         TqvSummaryArguments arguments{record, item, value, summary};
-        if (items.OnSummary)
-            items.OnSummary(items, arguments);
+        items.OnSummary(items, arguments);
         if (!arguments.Done)
             summary.Add(value);
     }

@@ -3,6 +3,7 @@
 
 #include "library/data/controller/record_list.h"
 #include "library/data/controller/summary_groups.h"
+#include "platform/base/event.h"
 
 #include <QFlags>
 
@@ -27,7 +28,7 @@ public:
     void DefineProperties(ExtraEntries& entries) override;
 
     TqvCustomDataController& Controller;
-    std::function<void(TqvDataSummary&)> OnAfterSummary;
+    Event<TqvDataSummary&> OnAfterSummary;
 
     TqvDataSummaryItems& FooterSummaryItems() { return ItemsOf(footer_items_, TqvSummaryPosition::Footer); }
     TqvDataSummaryItems& DefaultGroupSummaryItems() { return ItemsOf(group_items_, TqvSummaryPosition::Group); }

@@ -57,8 +57,7 @@ QString TextOf(const TqvDataSummaryItem& item, const Variant& value, Place place
 
 QString TqvDataSummaryItem::FormatValue(const Variant& value, bool is_footer) {
     QString text = TextOf(*this, value, is_footer ? InFooter : InGroupRow);
-    if (OnGetText)
-        OnGetText(*this, value, is_footer, text);
+    OnGetText(*this, value, is_footer, text);
     return text;
 }
 

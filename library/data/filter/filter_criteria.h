@@ -100,7 +100,7 @@ public:
     virtual TPersistent* GetLinkByName(const QString& name) const = 0;
 
 protected:
-    virtual void FireChanged() { Notify(OnChanged, *this); }
+    virtual void FireChanged() { OnChanged(*this); }
     virtual void CopyEvents(const TqvFilterCriteria& source) { OnChanged = source.OnChanged; }
 
 private:

@@ -98,8 +98,7 @@ void TqvDataStorage::Clear(bool keep_internal_records) {
     if (!keep_internal_records) {
         for (int slot = 0; slot < internal_.SlotCount(); ++slot)
             internal_.Clear(slot);
-        if (OnInternalRecordsCleared)
-            OnInternalRecordsCleared();
+        OnInternalRecordsCleared();
     }
     slots_.Reset(0);
     next_record_id_ = 1;

@@ -8,12 +8,13 @@
 
 #include "library/data/storage/record_rows.h"
 #include "library/data/storage/record_slots.h"
+#include "platform/base/event.h"
 
 namespace kwv {
 
 class TqvDataStorage {
 public:
-    std::function<void()> OnInternalRecordsCleared;
+    Event<> OnInternalRecordsCleared;
 
     // ---- fields ----
 

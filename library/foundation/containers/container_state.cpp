@@ -119,7 +119,7 @@ void TqvContainer::MouseLeave(TControl* child) { FollowMouse(child, OnMouseLeave
 void TqvContainer::FollowMouse(const TControl* child, const TNotifyEvent& event) {
     const WeakLink<TqvContainer> self(this);
     if (child && child == InnerControl())
-        Notify(event, *this);
+        event(*this);
     if (self)
         UpdateStateFromCursor(true);
 }

@@ -146,7 +146,7 @@ private:
     TFontStyle text_style_;
     bool hot_track_ = true, shadow_ = false, transparent_border_ = true;
 
-    ChangeLock changes_{[this] { Notify(OnChanged, *this); }};
+    ChangeLock changes_{[this] { OnChanged(*this); }};
     std::unique_ptr<TqvLookAndFeel> look_and_feel_;  // of the root, as the next two
     WeakLink<TqvStyleController> controller_;        // the default one too
     Listening controller_changes_;

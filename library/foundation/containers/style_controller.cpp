@@ -59,7 +59,7 @@ void TqvStyleController::Changed() {
     if (Is(ComponentState::Loading) || Is(ComponentState::Destroying))
         return;
     const WeakLink<TqvStyleController> self(this);
-    Notify(OnStyleChanged, *this);
+    OnStyleChanged(*this);
     if (self)
         StyleListeners.Tell();
 }

@@ -90,7 +90,7 @@ protected:
     virtual void ColorChanged() {}
     virtual void CursorChanged() {}
     virtual void EnabledChanged() {}
-    virtual void FocusChanged() { Notify(OnFocusChanged, *this); }
+    virtual void FocusChanged() { OnFocusChanged(*this); }
     virtual void FontChanged();
     virtual void TextChanged() {}
     virtual void VisibleChanged() {}

@@ -124,10 +124,7 @@ void TqvScrollBar::ScrollBy(ScrollCode code) {
 }
 
 // The handler is held: it may destroy the bar, and itself with it.
-void TqvScrollBar::Scroll(ScrollCode code, int& position) {
-    if (const auto held = OnScroll)
-        held(*this, code, position);
-}
+void TqvScrollBar::Scroll(ScrollCode code, int& position) { OnScroll(*this, code, position); }
 
 // --- messages
 

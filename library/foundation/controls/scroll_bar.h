@@ -3,6 +3,7 @@
 
 #include "library/foundation/controls/scroll_bar_layout.h"
 #include "library/foundation/look/look_and_feel.h"
+#include "platform/base/event.h"
 #include "platform/windows/timer.h"
 
 namespace kwv {
@@ -44,11 +45,11 @@ public:
     ScrollBarLayout Layout() const;
 
     TNotifyEvent OnChange;
-    std::function<void(TqvScrollBar& sender, ScrollCode code, int& position)> OnScroll;  // may want another position
+    Event<TqvScrollBar & sender, ScrollCode code, int & position> OnScroll;  // may want another position
 
 protected:
     virtual void Scroll(ScrollCode code, int& position);
-    virtual void Change() { Notify(OnChange, *this); }
+    virtual void Change() { OnChange(*this); }
 
     void Dispatch(TMessage& message) override;
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;

@@ -128,13 +128,9 @@ void SetImageListProperty(TCustomImageList* value, TCustomImageList*& field, Ima
     field = value;
     if (value) {
         value->FreeNotification(component);
-        link.Changes = value->Changes.Add([&link](TCustomImageList&) {
-            if (link.OnChange)
-                link.OnChange();
-        });
+        link.Changes = value->Changes.Add([&link](TCustomImageList&) { link.OnChange(); });
     }
-    if (link.OnChange)
-        link.OnChange();
+    link.OnChange();
 }
 
 }  // namespace kwv

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "library/foundation/drawing/bitmap.h"
+#include "platform/base/event.h"
 #include "platform/drawing/image_list.h"
 
 namespace kwv {
@@ -31,7 +32,7 @@ void ReadImage(const TCustomImageList& images, int index, TBitmap& image, TBitma
 
 // Who shows pictures of a list that isn't its own. OnChange runs for another list too.
 struct ImageChangeLink {
-    std::function<void()> OnChange;
+    Event<> OnChange;
     Listening Changes;
 };
 // The setter of every property that refers to an image list: the component hears of its changes and of its end.

@@ -19,7 +19,7 @@ const ClassInfo& TqvImageList::Info() {
 }
 
 TqvImageList::TqvImageList(TComponent* owner) : TCustomImageList(owner) {
-    changes_ = Changes.Add([this](TCustomImageList&) { Notify(OnChange, *this); });
+    changes_ = Changes.Add([this](TCustomImageList&) { OnChange(*this); });
     stored_images_.OnChange = [this] { TakeStoredImages(); };
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "library/foundation/drawing/bitmap.h"
+#include "platform/base/event.h"
 #include "platform/objects/collection.h"
 
 namespace kwv {
@@ -23,15 +24,12 @@ class TqvImageInfoCollection : public TCollection {
 public:
     explicit TqvImageInfoCollection(TPersistent* owner);
 
-    std::function<void()> OnChange;
+    Event<> OnChange;
     TqvImageInfoItem& Item(int index) const { return static_cast<TqvImageInfoItem&>(TCollection::Item(index)); }
     TqvImageInfoItem& Add() { return static_cast<TqvImageInfoItem&>(TCollection::Add()); }
 
 protected:
-    void Update(TCollectionItem*) override {
-        if (OnChange)
-            OnChange();
-    }
+    void Update(TCollectionItem*) override { OnChange(); }
 };
 
 }  // namespace kwv

@@ -4,6 +4,7 @@
 
 #include "library/base/owned_persistent.h"
 #include "library/foundation/look/painter.h"
+#include "platform/base/event.h"
 #include "platform/base/listeners.h"
 #include "platform/drawing/visual_style.h"
 #include "platform/objects/component.h"
@@ -63,7 +64,7 @@ public:
     // Told of values that are others now, and of NativeStyle when colours or looks of the system have changed.
     // The owner's handler comes after those who follow.
     Listeners<TqvLookAndFeelValues> Changed;
-    std::function<void(TqvLookAndFeel& sender, TqvLookAndFeelValues changed)> OnChanged;
+    Event<TqvLookAndFeel & sender, TqvLookAndFeelValues changed> OnChanged;
 
     void DefineProperties(ExtraEntries& entries) override;
 

@@ -48,10 +48,10 @@ protected:
     virtual void CalculateViewInfo();  // its size or frame is another one
     TqvContainerViewInfo& ViewInfo() const { return *view_info_; }
 
-    virtual void NotifyShowing() { Notify(OnPopupShowing, *this); }
-    virtual void NotifyShown() { Notify(OnPopupShown, *this); }
-    virtual void NotifyClosing() { Notify(OnPopupClosing, *this); }
-    virtual void NotifyClosed() { Notify(OnPopupClosed, *this); }
+    virtual void NotifyShowing() { OnPopupShowing(*this); }
+    virtual void NotifyShown() { OnPopupShown(*this); }
+    virtual void NotifyClosing() { OnPopupClosing(*this); }
+    virtual void NotifyClosed() { OnPopupClosed(*this); }
     virtual void ModalCloseUp() { CloseUp(); }  // it has a result, and nobody objects
     virtual void FitToDesktopWorkArea(TPoint& at);
     virtual void MouseEnter(TControl& /*control*/) {}

@@ -1,6 +1,7 @@
 // The small devices that everything else holds on to: listener lists, weak links, update brackets, the clock.
 #include "platform/base/change_lock.h"
 #include "platform/base/clock.h"
+#include "platform/base/event.h"
 #include "platform/base/listeners.h"
 #include "platform/base/weak_link.h"
 
@@ -28,6 +29,29 @@ TEST(Listeners, MayLeaveArriveAndEndTheSourceDuringACall) {
     const Listening fourth = source->Add([&](int) { told += "4"; });
     source->Tell(0);
     EXPECT_EQ(told, "134");
+}
+
+TEST(Listeners, OneThatLeftDuringItsCallIsNotFoundByANestedOne) {
+    Listeners<> source;
+    int calls = 0;
+    Listening once = source.Add([&] {
+        once.Stop();
+        if (++calls == 1)
+            source.Tell();
+    });
+    source.Tell();
+    EXPECT_EQ(calls, 1);
+}
+
+TEST(Events, HoldTheirHandlerDuringItsCall) {
+    auto event = std::make_unique<Event<std::string&>>();
+    *event = [&event, name = std::string(100, 'x')](std::string& seen) {
+        event.reset();
+        seen = name;
+    };
+    std::string seen;
+    (*event)(seen);
+    EXPECT_EQ(seen, std::string(100, 'x'));
 }
 
 TEST(WeakLinks, ReadNullAfterTheObjectAndNeverFollowACopy) {

@@ -16,14 +16,13 @@ public:
         static QString log;
         return log;
     }
-    std::function<void(TComponent&)> OnRemoval;
-    std::function<void()> OnEnd;
+    Event<TComponent&> OnRemoval;
+    Event<> OnEnd;
 
 protected:
     void BeforeDestruction() override {
         TComponent::BeforeDestruction();
-        if (OnEnd)
-            OnEnd();
+        OnEnd();
     }
     void Notification(TComponent& component, Operation operation) override {
         TComponent::Notification(component, operation);

@@ -136,7 +136,7 @@ public:
     TFont Font;
     Variant Value = Variant::Null();
     QByteArray Picture;
-    std::function<void(int& value)> OnCheck;
+    Event<int & value> OnCheck;
 
 protected:
     void Loaded() override {
@@ -220,7 +220,7 @@ protected:
         ReadComponent(text, *form, handlers_);
         return form;
     }
-    HandlerTable handlers_{{u"CheckAll"_qs, std::function<void(int&)>([](int& value) { value = 42; })},
+    HandlerTable handlers_{{u"CheckAll"_qs, Event<int&>([](int& value) { value = 42; })},
                            {u"Click"_qs, TNotifyEvent([](TPersistent&) {})}};
 };
 

@@ -12,7 +12,7 @@ class Queue : public WindowTest {
 protected:
     struct TEcho : TWitness {
         using TWitness::TWitness;
-        std::function<void(int msg)> OnMessage;
+        Event<int msg> OnMessage;
         void Dispatch(TMessage& message) override {
             if (message.Msg == WM_DESTROY)
                 Write("window gone");
@@ -20,8 +20,7 @@ protected:
                 return TWitness::Dispatch(message);
             Write(std::to_string(message.Msg - 0x8000).c_str());
             message.Result = 7;
-            if (OnMessage)
-                OnMessage(message.Msg - 0x8000);
+            OnMessage(message.Msg - 0x8000);
         }
     };
     Queue() : echo(Create<TEcho>(form.get(), QStringLiteral("echo"), log)) { echo->SetParent(form.get()); }

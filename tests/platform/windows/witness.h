@@ -1,6 +1,7 @@
 // A control that writes down what it is told, and a form to put it in.
 #pragma once
 
+#include "platform/base/event.h"
 #include "platform/base/guard.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
@@ -24,8 +25,8 @@ public:
     using TControl::Style;
     QString Typed;
     bool TakesFocus = true;
-    std::function<void()> OnPress, OnRelease, OnMove, OnKey, OnCharacter, OnPaint, OnFocus, OnFocusLost;
-    std::function<void()> OnLeave;  // may throw: it refuses to be left
+    Event<> OnPress, OnRelease, OnMove, OnKey, OnCharacter, OnPaint, OnFocus, OnFocusLost;
+    Event<> OnLeave;  // may throw: it refuses to be left
 
     void Write(const char* what, const TControl* other = nullptr) {
         log_.push_back(Name().toStdString() + " " + what + (other ? " " + other->Name().toStdString() : ""));

@@ -55,7 +55,7 @@ TEST_F(DataChanges, OnlyWiden) {
 
 TEST(DataController, TellsOfItsRecordsWhenItsOwnerIsLoaded) {
     struct Form : TComponent {
-        std::function<void()> OnRead;
+        Event<> OnRead;
         void ReadState(const std::function<void()>& read, TComponent* parent) override {
             TComponent::ReadState(read, parent);
             OnRead();
@@ -135,7 +135,7 @@ TEST_F(DataChanges, SurviveThatWhileARecordIsPosted) {
 TEST(Editing, SurvivesAnEditorThatDestroysTheControllerWhileItWrites) {
     struct EditedTable : SampleController {
         using SampleController::SampleController;
-        std::function<void()> OnFlush;
+        Event<> OnFlush;
         void FlushEditorValue() override { std::exchange(OnFlush, nullptr)(); }
     };
     const std::function<void(EditedTable&)> calls[] = {[](EditedTable& table) { table.UpdateData(); },

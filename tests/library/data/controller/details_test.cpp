@@ -11,7 +11,7 @@ namespace {
 // What a detail level of a grid is: it knows the pattern and makes the tables below the records.
 struct Level : TPersistent {
     int Made = 0;
-    std::function<void()> OnMake;
+    Event<> OnMake;
 };
 
 class MasterTable : public SampleController {

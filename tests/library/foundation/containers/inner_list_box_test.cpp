@@ -19,7 +19,7 @@ public:
 
     TqvCustomInnerListBox* List = nullptr;
     Log Heard;
-    std::function<void(const std::string& what)> OnMoment;  // may end it
+    Event<const std::string & what> OnMoment;  // may end it
 
 protected:
     void Initialize() override {
@@ -31,8 +31,7 @@ protected:
     }
     void Tell(const std::string& what) {
         Heard.push_back(what);
-        if (const auto held = OnMoment)
-            held(what);
+        OnMoment(what);
     }
     void KeyDown(int& key, ShiftState shift) override {
         const WeakLink<TFramedList> self(this);

@@ -34,20 +34,18 @@ public:
     Drag(TqvControl& control, Log& log, bool at_once = false)
         : TqvDragAndDropObject(control), log_(log), at_once_(at_once) {}
     bool StartsAtOnce() const override { return at_once_; }
-    std::function<void(const std::string& what)> OnMoment;
-    std::function<void()> OnQuestion;  // whether it may be dropped here
+    Event<const std::string & what> OnMoment;
+    Event<> OnQuestion;  // whether it may be dropped here
 
 protected:
     void Tell(const std::string& what) {
         log_.push_back(what);
-        if (OnMoment)
-            OnMoment(what);
+        OnMoment(what);
     }
     void DoBeginDragAndDrop() override { Tell("begin"); }
     void DirtyChanged() override { Tell(IsDirty() ? "erase" : "draw"); }
     void DoDragAndDrop(TPoint at, bool& accepted) override {
-        if (OnQuestion)
-            OnQuestion();
+        OnQuestion();
         accepted = at.X > 100;
         TqvDragAndDropObject::DoDragAndDrop(at, accepted);
         Tell(std::to_string(PreviousPoint().X) + " to " + std::to_string(at.X));

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "library/foundation/controls/control.h"
+#include "platform/base/event.h"
 #include "tests/platform/windows/witness.h"
 
 namespace kwv {
@@ -14,8 +15,8 @@ public:
     ScrollBarInfo Rows{.Max = 99, .Page = 10}, Columns{.Max = 9, .Page = 10};
     bool CountsPixels = false;
     bool MayDrag = true;
-    std::function<void()> OnLayout;                  // before it says what it needs
-    std::function<void(const char* what)> OnMoment;  // may end it
+    Event<> OnLayout;                   // before it says what it needs
+    Event<const char * what> OnMoment;  // may end it
 
     Log Heard;
     std::unique_ptr<TqvDragAndDropObject> NextDrag;
@@ -23,12 +24,10 @@ public:
 protected:
     void Tell(const char* what) {
         Heard.push_back(what);
-        if (const auto held = OnMoment)
-            held(what);
+        OnMoment(what);
     }
     void InitScrollBarsParameters() override {
-        if (OnLayout)
-            OnLayout();
+        OnLayout();
         SetScrollBarInfo(ScrollBarKind::Vertical, Rows);
         SetScrollBarInfo(ScrollBarKind::Horizontal, Columns);
     }
