@@ -1,5 +1,4 @@
-// A reference that reads null once its object is gone. After any call that can reach a handler the object may be
-// gone: hold a WeakLink and look again.
+// A reference that reads null once its object is gone: for whatever points to something that a handler may end.
 #pragma once
 
 #include <memory>

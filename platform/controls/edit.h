@@ -118,7 +118,7 @@ private:
     bool hide_selection_ = true;
     bool selecting_ = false;  // with the mouse
     bool caret_on_ = false;
-    TTimer blinking_;
+    TTimer blinking_{this};
     TPopupMenu* menu_ = nullptr;
 };
 

@@ -2,6 +2,7 @@
 
 #include "platform/base/guard.h"
 #include "platform/objects/class_info.h"
+#include "platform/objects/released.h"
 
 namespace kwv {
 
@@ -127,19 +128,33 @@ void TComponent::SayGoodbye() {
         if (last.is_released_)
             Guarded([&] { RemoveComponent(last); });  // whoever began to release it waits for us, and will finish
         else
-            Release(&last);
+            last.End(is_freed_late_);
     }
     if (owner_)
         Guarded([&] { owner_->RemoveComponent(*this); });
 }
 
-void Release(TComponent* component) {
-    if (!component || component->is_released_)
+void TComponent::End(bool owner_is_freed_late) {
+    is_released_ = true;
+    is_freed_late_ = owner_is_freed_late || IsFreedLate();
+    std::optional<KeepReleased> keep;  // only for these: other components may live in other threads
+    if (is_freed_late_)
+        keep.emplace();
+    Guarded([this] { BeforeDestruction(); });
+    SayGoodbye();
+    Guarded([this] { AfterLeaving(); });
+    MarkAsLeft();
+    if (!is_created_)
         return;
-    component->is_released_ = true;
-    Guarded([&] { component->BeforeDestruction(); });
-    component->SayGoodbye();
-    delete component;
+    if (is_freed_late_)
+        FreeLater(*this);
+    else
+        delete this;
+}
+
+void Release(TComponent* component) {
+    if (component && !component->is_released_)
+        component->End(false);
 }
 
 // --- The stored form

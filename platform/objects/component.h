@@ -1,8 +1,8 @@
 // Components: named objects that own others, hear when one they refer to dies, and are stored as trees.
 //
 // Creation has two steps, because a constructor can't call what descendants override: Create<T>(owner, …) constructs
-// and then calls Initialize(). Release() says goodbye while the object is still whole and then deletes it; nobody
-// writes new or delete.
+// and then calls Initialize(). Release() says goodbye while the object is still whole, and then frees it, at once
+// or late (released.h); nobody writes new or delete.
 #pragma once
 
 #include "platform/objects/persistent.h"
@@ -50,6 +50,8 @@ public:
 
     ComponentStates State() const { return state_; }
     bool Is(ComponentState state) const { return state_.testFlag(state); }
+    // Whether Release has begun. Ask it after a handler where going on would be wrong: before posting a value, say.
+    bool IsReleased() const { return is_released_; }
     void SetDesigning(bool value) { SetStateOfTree(ComponentState::Designing, value); }
 
     // Whoever asked hears by Notification when the component dies. Its owner and all its siblings hear it anyway.
@@ -68,7 +70,12 @@ protected:
     enum class Operation { Insert, Remove };
 
     virtual void Initialize() {}
-    virtual void BeforeDestruction();  // marks it and all it owns, then cuts the weak links
+    // The first step of Release, while the object is whole: marks it and all it owns, then cuts the weak links.
+    virtual void BeforeDestruction();
+    // The last step of Release: everyone has been told, and what it owned is released.
+    virtual void AfterLeaving() {}
+    // Whether its memory, and that of all it owns, outlasts Release until no handler can be using it.
+    virtual bool IsFreedLate() const { return false; }
     virtual void Loaded();
     virtual void Notification(TComponent& component, Operation operation);
     virtual void ValidateRename(TComponent& component, const QString& new_name);  // asked of the owner
@@ -89,18 +96,21 @@ private:
     void SetState(ComponentState state, bool on) { state_.setFlag(state, on); }
     void SetStateOfTree(ComponentState state, bool on);  // of this one and all it owns
     void SayGoodbye();
+    void End(bool owner_is_freed_late);
 
     TComponent* owner_ = nullptr;
     QString name_;
     ComponentStates state_;
     bool is_created_ = false;  // by Create, so it must end by Release
     bool is_released_ = false;
+    bool is_freed_late_ = false;
     std::vector<TComponent*> components_;
     std::vector<WeakLink<TComponent>> free_notifies_;
 };
 
 // Ends a component. It hears BeforeDestruction, all who refer to it hear Notification, what it owns is released, and it
-// leaves its owner. Only then do the destructors run. Releasing what is on its way out already does nothing.
+// leaves its owner; from then on its events are silent. Only then do the destructors run: for a control much later, for
+// a member with the object around it. Releasing what is on its way out already does nothing.
 void Release(TComponent* component);
 
 struct Releaser {

@@ -27,6 +27,14 @@ void TControl::BeforeDestruction() {
     LeaveTree();
 }
 
+// It hears of no other death any more, so it keeps no pointer to what might die.
+void TControl::AfterLeaving() {
+    LeaveTree();
+    popup_menu_ = nullptr;
+    action_ = nullptr;
+    action_changes_.Stop();
+}
+
 void TControl::LeaveTree() {
     if (parent_)
         parent_->RemoveControl(*this);
@@ -38,12 +46,10 @@ void TControl::LeaveTree() {
 void TControl::SetParent(TWinControl* parent) {
     if (parent == parent_)
         return;
-    const WeakLink<TControl> self(this);
-    const WeakLink<TWinControl> next(parent);
     if (parent_)
         parent_->RemoveControl(*this);
-    if (next && self && !parent_)
-        next->InsertControl(*this);
+    if (parent && !parent->IsReleased() && !IsReleased() && !parent_)
+        parent->InsertControl(*this);
 }
 
 TComponent* TControl::GetParentComponent() const { return parent_; }

@@ -202,6 +202,8 @@ protected:
     void Notification(TComponent& component, Operation operation) override;
     void Loaded() override;
     void BeforeDestruction() override;
+    void AfterLeaving() override;
+    bool IsFreedLate() const override { return true; }
 
     ControlStyle Style;
 

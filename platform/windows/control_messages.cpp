@@ -16,7 +16,8 @@ std::int64_t TControl::Perform(int msg, std::int64_t wparam, std::int64_t lparam
 }
 
 std::int64_t TControl::Perform(TMessage& message) {
-    WndProc(message);
+    if (!HasLeft())
+        WndProc(message);
     return message.Result;
 }
 

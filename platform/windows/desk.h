@@ -6,6 +6,7 @@
 #include "platform/base/guard.h"
 #include "platform/base/listeners.h"
 #include "platform/base/weak_link.h"
+#include "platform/objects/released.h"
 #include "platform/windows/win_control.h"
 
 #include <QElapsedTimer>
@@ -113,6 +114,7 @@ public:
         ForeignLoop& operator=(const ForeignLoop&) = delete;
 
     private:
+        KeepReleased keep_;
         WeakLink<TCustomForm> form_;
         int entries_;
     };

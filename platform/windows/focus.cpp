@@ -164,7 +164,7 @@ void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
 bool TWinControl::CanFocus() const {
     const TCustomForm* const form = GetParentForm(this);
     for (const TWinControl* control = this; control && control != form; control = control->Parent())
-        if (!control->Visible() || !control->Enabled())
+        if (!control->Visible() || !control->Enabled() || control->Is(ComponentState::Destroying))
             return false;
     return form && form->TakesFocus();
 }

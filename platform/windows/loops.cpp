@@ -32,6 +32,7 @@ Desk::ForeignLoop::~ForeignLoop() {
 }
 
 void Desk::ProcessMessages() {
+    const KeepReleased keep;
     const InScope outermost(entries_, 0);
     EmptyQueue();
     QCoreApplication::processEvents();
@@ -53,6 +54,7 @@ void Desk::RunFiltered(const MessageFilter& filter) {
         over = answer == Filtered::LastPassedOn || answer == Filtered::LastUsedUp;
         return answer;
     };
+    const KeepReleased keep;
     const InScope filtered(filter_, &watch);
     const InScope outermost(entries_, 0);
     const CountInScope inside(loops_);

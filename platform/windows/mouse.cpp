@@ -245,7 +245,7 @@ void Desk::TrackPointer() {
 // --- capture
 
 void Desk::SetCapture(TControl* control) {
-    if (control == capture_)
+    if (control == capture_ || (control && control->IsReleased()))
         return;
     const WeakLink<TControl> before(std::exchange(capture_, control));
     GrabMouse();

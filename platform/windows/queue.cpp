@@ -22,6 +22,7 @@ bool IsIn(int msg, int first, int last) { return msg >= first && msg <= (last ==
 void Desk::Enter(const std::function<void()>& work) {
     const int level = QThread::currentThread()->loopLevel();
     const bool outermost = entries_ == 0 || level > loop_level_;
+    const KeepReleased keep;
     const CountInScope inside(entries_);
     const InScope here(loop_level_, level);
     Guarded(work);

@@ -86,6 +86,11 @@ const ClassInfo& TTimer::Info() {
 
 TTimer::~TTimer() { Stop(); }
 
+void TTimer::BeforeDestruction() {
+    TComponent::BeforeDestruction();
+    Stop();
+}
+
 void TTimer::SetEnabled(bool value) {
     if (std::exchange(enabled_, value) != value)
         Restart();
@@ -108,7 +113,7 @@ void TTimer::Stop() {
 
 void TTimer::Restart() {
     Stop();
-    if (enabled_ && on_timer_)
+    if (enabled_ && on_timer_ && !IsReleased())
         run_ = TimerList::Get().Start(interval_, [this] { Tick(); });
 }
 

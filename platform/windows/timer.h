@@ -24,6 +24,8 @@ public:
 protected:
     virtual void Tick() { on_timer_(*this); }  // may stop, restart or release the timer
 
+    void BeforeDestruction() override;
+
 private:
     void Restart();
     void Stop();

@@ -15,11 +15,21 @@ const ClassInfo& TWinControl::Info() {
 
 TWinControl::TWinControl(TComponent* owner) : TControl(owner) {}
 
-// What has an owner is released with its parent; the others belong to somebody who still holds them.
 TWinControl::~TWinControl() {
     LeaveTree();
     if (window_)
         TWinControl::DestroyWnd();
+    DismissChildren();
+}
+
+void TWinControl::AfterLeaving() {
+    TControl::AfterLeaving();
+    dock_notices_.Stop();
+    DismissChildren();
+}
+
+// What has an owner is released with its parent; the others belong to somebody who still holds them.
+void TWinControl::DismissChildren() {
     while (!controls_.empty()) {
         TControl* const child = controls_.back();
         if (child->Owner() && !child->Is(ComponentState::Destroying))

@@ -159,6 +159,7 @@ protected:
     void Loaded() override;
     void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
     void BeforeDestruction() override;
+    void AfterLeaving() override;
 
     // The child without a window that a mouse message belongs to: it has the capture, or lies below the pointer.
     TControl* WindowlessReceiver(const TMessage& message) const;
@@ -166,6 +167,7 @@ protected:
 private:
     struct Window;  // image, dirty region, painting state
 
+    void DismissChildren();
     void InsertControl(TControl& control);
     void RemoveControl(TControl& control);
     void MoveInOrder(TControl& control, bool to_front);

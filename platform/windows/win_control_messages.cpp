@@ -8,7 +8,8 @@
 namespace kwv {
 
 std::int64_t TWinControl::Perform(TMessage& message) {
-    Desk::Get().Send(*this, message);
+    if (!HasLeft())
+        Desk::Get().Send(*this, message);
     return message.Result;
 }
 

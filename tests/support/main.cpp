@@ -1,12 +1,22 @@
 // The entry of every test program: a Qt application without a display, the box font, and the errors that
 // handlers report turned into failures.
 #include "platform/base/guard.h"
+#include "platform/objects/released.h"
 
 #include <QApplication>
 #include <QFontDatabase>
 #include <gtest/gtest.h>
 
 using namespace kwv;
+
+namespace {
+
+// Tests run no event loop, which would free what they have released.
+class Sweeper : public ::testing::EmptyTestEventListener {
+    void OnTestEnd(const ::testing::TestInfo&) override { FreeReleased(); }
+};
+
+}  // namespace
 
 int main(int argc, char** argv) {
     ::testing::InitGoogleTest(&argc, argv);
@@ -15,5 +25,6 @@ int main(int argc, char** argv) {
     QApplication application(argc, argv);
     QFontDatabase::addApplicationFont(QStringLiteral(FONT_FOLDER "/boxes.ttf"));
     SetExceptionHandler([](const QString& message) { ADD_FAILURE() << "reported: " << message.toStdString(); });
+    ::testing::UnitTest::GetInstance()->listeners().Append(new Sweeper);
     return RUN_ALL_TESTS();
 }

@@ -26,9 +26,8 @@ void MouseTracking::Start(TWinControl* control, const TRect& bounds, std::functi
         const WeakLink<MouseTracking> self(this);
         if (is_inside() || !self)
             return;
-        const auto tell = on_leave;  // which may end this object, or start it anew
         Stop();
-        tell();
+        on_leave();  // which may end this object, or start it anew
     });
 }
 

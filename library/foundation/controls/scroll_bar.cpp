@@ -48,8 +48,8 @@ TqvScrollBar::TqvScrollBar(TComponent* owner) : TCustomControl(owner) {
     Style.Opaque = true;
     SetBounds(0, 0, 121, Desk::Get().Metrics.ScrollBarHeight);
     look_and_feel_.OnChanged = [this](TqvLookAndFeel&, TqvLookAndFeelValues) { Invalidate(); };
-    repeat_->SetEnabled(false);
-    repeat_->SetOnTimer([this](TPersistent&) { RepeatStep(); });
+    repeat_.SetEnabled(false);
+    repeat_.SetOnTimer([this](TPersistent&) { RepeatStep(); });
 }
 
 void TqvScrollBar::SetKind(ScrollBarKind value) {

@@ -76,7 +76,7 @@ private:
     ScrollBarValues values_;
     TqvLookAndFeel look_and_feel_{this};
     std::optional<ScrollBarPart> pressed_, hot_;
-    Owned<TTimer> repeat_ = MakeOwned<TTimer>();
+    TTimer repeat_{this};
 
     struct Tracking {
         TPoint Mouse;      // where, …

@@ -45,18 +45,18 @@ void TqvScrollBar::MouseDown(MouseButton button, ShiftState shift, int x, int y)
     ScrollBy(CodeOf(*part));
     if (!self || !pressed_ || IsThumbTracked())
         return;
-    repeat_->SetInterval(FirstPause);
-    repeat_->SetEnabled(true);
+    repeat_.SetInterval(FirstPause);
+    repeat_.SetEnabled(true);
 }
 
 void TqvScrollBar::RepeatStep() {
     if (!MouseCapture() || !pressed_ || IsThumbTracked())
         return EndScrolling();
-    repeat_->SetInterval(NextPause);
+    repeat_.SetInterval(NextPause);
     const WeakLink<TqvScrollBar> self(this);
     ScrollBy(CodeOf(*pressed_));
     if (self)
-        repeat_->SetEnabled(pressed_ && Layout().PartAt(Mouse()) == pressed_);
+        repeat_.SetEnabled(pressed_ && Layout().PartAt(Mouse()) == pressed_);
 }
 
 void TqvScrollBar::MouseMove(ShiftState shift, int x, int y) {
@@ -68,7 +68,7 @@ void TqvScrollBar::MouseMove(ShiftState shift, int x, int y) {
         return TrackThumb({x, y});
     const std::optional<ScrollBarPart> part = Layout().PartAt({x, y});
     if (pressed_)
-        repeat_->SetEnabled(part == pressed_);
+        repeat_.SetEnabled(part == pressed_);
     SetHot(part);
 }
 
@@ -117,7 +117,7 @@ void TqvScrollBar::EndScrolling() {
     const WeakLink<TqvScrollBar> self(this);
     const bool was_tracked = IsThumbTracked();
     const int position = was_tracked && tracking_.ThumbAt ? ThumbPosition() : Position();
-    repeat_->SetEnabled(false);
+    repeat_.SetEnabled(false);
     pressed_.reset();
     hot_.reset();
     Invalidate();
