@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/base/guard.h"
+#include "platform/base/weak_link.h"
 
 #include <functional>
 
@@ -34,12 +35,14 @@ private:
     bool changed_ = false;
 };
 
-// Begin and End of anything that has BeginUpdate and EndUpdate.
+// Begin and End of anything that has BeginUpdate and EndUpdate. What a WeakLink can point to may end in between.
 template <class T>
 class Updating {
 public:
-    explicit Updating(T& object) : object_(object) { object_.BeginUpdate(); }
+    explicit Updating(T& object) : object_(object), watch_(object) { object_.BeginUpdate(); }
     ~Updating() noexcept(false) {
+        if (watch_.HasEnded())
+            return;
         // While one exception is on its way, a second one from the end would end the program.
         if (std::uncaught_exceptions() > exceptions_before_)
             Guarded([this] { object_.EndUpdate(); });
@@ -51,6 +54,7 @@ public:
 
 private:
     T& object_;
+    LifeWatch watch_;
     int exceptions_before_ = std::uncaught_exceptions();
 };
 

@@ -1,6 +1,8 @@
 // Flags and counters that hold for a scope and are put back on every way out of it.
 #pragma once
 
+#include "platform/base/weak_link.h"
+
 #include <utility>
 
 namespace kwv {
@@ -9,13 +11,23 @@ template <class T>
 class InScope {
 public:
     InScope(T& variable, T value) : variable_(variable), before_(std::exchange(variable, std::move(value))) {}
-    ~InScope() { variable_ = std::move(before_); }
+    // For a field of an object that a handler may free meanwhile. Controls are freed late, and don't need this.
+    InScope(const Linkable& holder, T& field, T value) : InScope(field, std::move(value)) {
+        holder_ = LifeWatch(holder);
+    }
+    ~InScope() {
+        if (!HasHolderEnded())
+            variable_ = std::move(before_);
+    }
+    bool HasHolderEnded() const { return holder_.HasEnded(); }
+
     InScope(const InScope&) = delete;
     InScope& operator=(const InScope&) = delete;
 
 private:
     T& variable_;
     T before_;
+    LifeWatch holder_;
 };
 
 class CountInScope {

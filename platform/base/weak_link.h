@@ -57,4 +57,22 @@ private:
     std::shared_ptr<bool> alive_;
 };
 
+// Tells whether an object has ended since this was made. For one that can't be linked, or was ending already, it never
+// has.
+class LifeWatch {
+public:
+    LifeWatch() = default;
+    template <class T>
+    explicit LifeWatch(const T& object) {
+        if constexpr (std::is_convertible_v<const T*, const Linkable*>)
+            link_ = static_cast<const Linkable&>(object);
+        was_there_ = bool(link_);
+    }
+    bool HasEnded() const { return was_there_ && !link_; }
+
+private:
+    WeakLink<const Linkable> link_;
+    bool was_there_ = false;
+};
+
 }  // namespace kwv

@@ -2,8 +2,8 @@
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/data_details.h"
 #include "library/data/controller/data_summary.h"
-#include "library/data/controller/flag_while_alive.h"
 #include "library/data/controller/incremental_search.h"
+#include "platform/base/scope.h"
 
 namespace kwv {
 
@@ -114,7 +114,7 @@ void TqvCustomDataController::ApplyChanges() {
 // Handlers may change something while they are asked about records. What they change after the last round waits for the
 // next change.
 void TqvCustomDataController::CalculateInRounds() {
-    const FlagWhileAlive calculating(*this, is_calculating_);
+    const InScope calculating(*this, is_calculating_, true);
     for (int round = 0; calculating && round < MostRounds && changes_; ++round) {
         const ViewChanges changes = std::exchange(changes_, {});
         constexpr ViewChanges Data =
@@ -172,7 +172,7 @@ void TqvCustomDataController::Fire(Events::Notify event) {
 void TqvCustomDataController::FireSortingChanged() {
     if (is_telling_of_sorting_)
         return;
-    const FlagWhileAlive telling(*this, is_telling_of_sorting_);
+    const InScope telling(*this, is_telling_of_sorting_, true);
     Fire(events_.OnSortingChanged);
 }
 

@@ -53,7 +53,7 @@ void TqvCustomDataController::SetUseNewItemRowForEditing(bool value) {
     if (uses_new_item_row_ == value)
         return;
     const WeakLink<TqvCustomDataController> alive(*this);
-    const DataUpdate update(*this);
+    const Updating update(*this);
     Cancel();
     if (!alive)
         return;
@@ -77,7 +77,7 @@ void TqvCustomDataController::MoveFocusToNewItemRow(bool value) {
     if (is_new_item_row_focused_ == value)
         return;
     const WeakLink<TqvCustomDataController> alive(*this);
-    const DataUpdate update(*this);
+    const Updating update(*this);
     if (value)
         FocusRow(-1);
     else if (!IsOwnerDestroying())
@@ -113,7 +113,7 @@ void TqvCustomDataController::DeleteRows(const std::vector<int>& rows) {
     records.erase(std::ranges::unique(records).begin(), records.end());
 
     const WeakLink<TqvCustomDataController> alive(*this);
-    const DataUpdate update(*this);
+    const Updating update(*this);
     focus_after_delete_ = FocusWithout(records);
     selection_.Clear();
     for (auto record = records.rbegin(); record != records.rend(); ++record) {

@@ -146,7 +146,7 @@ int TqvCustomDataController::GetRowIndexByRecordIndex(int record, bool make_visi
 bool TqvCustomDataController::ChangeFocusedRowIndex(int row) {
     const WeakLink<TqvCustomDataController> alive(*this);
     {
-        const DataUpdate update(*this);
+        const Updating update(*this);
         FocusRow(std::clamp(row, -1, RowCount() - 1));
     }
     return alive && focus_.Row == std::clamp(row, -1, RowCount() - 1);
@@ -155,7 +155,7 @@ bool TqvCustomDataController::ChangeFocusedRowIndex(int row) {
 bool TqvCustomDataController::ChangeFocusedRecordIndex(int record) {
     const WeakLink<TqvCustomDataController> alive(*this);
     {
-        const DataUpdate update(*this);
+        const Updating update(*this);
         if (changes_ & (ViewChange::Records | ViewChange::ChangedRecords))
             FocusRecordLater(record);  // the rows aren't up to date
         else

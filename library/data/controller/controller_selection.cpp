@@ -38,7 +38,7 @@ void TqvCustomDataController::SelectionChanged() {
 void TqvCustomDataController::SetMultiSelect(bool value) {
     if (is_multi_select_ == value)
         return;
-    const DataUpdate update(*this);
+    const Updating update(*this);
     selection_.Clear();
     is_multi_select_ = value;
     is_focused_row_selected_ = true;
@@ -60,7 +60,7 @@ void TqvCustomDataController::ChangeRowSelection(int row, bool select) {
 void TqvCustomDataController::SelectRows(int first, int last, bool keep_selection) {
     if (!is_multi_select_)
         return;
-    const DataUpdate update(*this);
+    const Updating update(*this);
     if (!keep_selection)
         selection_.Clear();
     for (int row = first; row <= last; ++row)

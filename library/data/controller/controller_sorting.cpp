@@ -10,7 +10,7 @@ using Order = TqvDataSortOrder;
 // Posts the record in edit before the order changes. The handlers of that may destroy the controller.
 template <class Work>
 void TqvCustomDataController::Rearrange(Report report, const Work& work) {
-    const DataUpdate update(*this);
+    const Updating update(*this);
     if (!PostIfEditing())
         return;
     work();
@@ -86,7 +86,7 @@ void TqvCustomDataController::SetSortingBySummaryItemIndex(int item) {
     const TqvCustomDataField* const field = item < 0 ? nullptr : &FieldOf(item);
     if (summary_order_field_ == field)
         return;
-    const DataUpdate update(*this);
+    const Updating update(*this);
     summary_order_field_ = field;
     Change(ViewChange::Sorting);
     Send(Report::Sorting);
@@ -96,7 +96,7 @@ void TqvCustomDataController::SetSortingBySummaryItemIndex(int item) {
 
 void TqvCustomDataController::FilterChanged() {
     const WeakLink<TqvCustomDataController> alive(*this);
-    const DataUpdate update(*this);
+    const Updating update(*this);
     checks_focus_after_filter_ = true;
     Cancel();
     if (alive)

@@ -29,7 +29,7 @@ void TqvCustomDataController::Assign(const TPersistent& source) {
     const auto* const other = dynamic_cast<const TqvCustomDataController*>(&source);
     if (!other)
         return TPersistent::Assign(source);
-    const DataUpdate update(*this);
+    const Updating update(*this);
     SetOptions(other->options_);
     filter_->AssignCriteria(*other->filter_, false);
     summary_->Assign(*other->summary_);

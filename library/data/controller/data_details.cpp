@@ -1,7 +1,7 @@
 #include "library/data/controller/data_details.h"
 
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/flag_while_alive.h"
+#include "platform/base/scope.h"
 
 namespace kwv {
 
@@ -144,7 +144,7 @@ TComponent* DataDetails::GetLinkObject(int record, int relation) {
 TComponent* DataDetails::MakeLinkObject(int record, int relation) {
     CheckListIndex(relation, Relations.Count());
     const WeakLink<OfRecord> details(FindOrAdd(record));
-    const FlagWhileAlive making(controller_, is_making_);
+    const InScope making(controller_, is_making_, true);
     Owned<TComponent> made = controller_.CreateDetailLinkObject(Relations[relation], record);
     if (!made || !details || details->Record != record)
         return nullptr;
@@ -182,7 +182,7 @@ void DataDetails::Clear() { const Records gone = std::exchange(records_, {}); }
 
 void DataDetails::RelationsChanged() {
     const WeakLink<TqvCustomDataController> alive(controller_);
-    const DataUpdate update(controller_);
+    const Updating update(controller_);
     Clear();
     if (!alive)
         return;
@@ -209,7 +209,7 @@ void DataDetails::RecordsMoved(const RecordShift& shift) {
 // ---- as a detail ----
 
 void DataDetails::SetPatternRelation(TqvCustomDataRelation* relation, bool is_pattern) {
-    const DataUpdate update(controller_);
+    const Updating update(controller_);
     SetMasterRelation(relation, -1);
     is_pattern_ = is_pattern;
     controller_.ReloadData();  // a pattern shows none
@@ -220,7 +220,7 @@ void DataDetails::SetMasterRelation(TqvCustomDataRelation* relation, int record)
     const int old_record = std::exchange(master_record_, record);
     if (old == relation && old_record == record)
         return;
-    const DataUpdate update(controller_);
+    const Updating update(controller_);
     if (old && old->Pattern() == &controller_)
         old->SetPattern(nullptr);
     if (old_record >= 0)

@@ -2,7 +2,6 @@
 
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/data_details.h"
-#include "library/data/controller/flag_while_alive.h"
 #include "library/data/values/order.h"
 #include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
@@ -36,7 +35,7 @@ void TqvDataSummary::Assign(const TPersistent& source) {
     const auto* const other = dynamic_cast<const TqvDataSummary*>(&source);
     if (!other)
         return TPersistent::Assign(source);
-    const DataUpdate update(Controller);
+    const Updating update(Controller);
     if (other->footer_items_)
         FooterSummaryItems().Assign(*other->footer_items_);
     if (other->group_items_)
@@ -205,7 +204,7 @@ void TqvDataSummary::FireAfterSummary() {
     const auto event = OnAfterSummary;
     if (!event || Controller.IsOwnerDestroying() || Controller.Details().IsPattern())
         return;
-    const FlagWhileAlive telling(*this, is_telling_);
+    const InScope telling(*this, is_telling_, true);
     event(*this);
 }
 

@@ -15,16 +15,6 @@ namespace {
 
 }  // namespace
 
-DataUpdate::~DataUpdate() noexcept(false) {
-    if (!table_)
-        return;
-    // While one exception is on its way, a second one from the end would end the program.
-    if (std::uncaught_exceptions() > exceptions_before_)
-        Guarded([this] { table_->EndUpdate(); });
-    else
-        table_->EndUpdate();
-}
-
 // ---- items ----
 
 TqvCustomDataField& DataTable::AddItem(TPersistent* item) {
@@ -37,7 +27,7 @@ void DataTable::RemoveItem(TPersistent* item) {
     TqvCustomDataField* const field = fields_.FindByItem(item);
     if (!field)
         return;
-    const DataUpdate update(*this);
+    const Updating update(*this);
     ItemRemovedListeners.Tell(item);
     FieldRemoving(*field);
     fields_.Remove(*field);
@@ -59,7 +49,7 @@ void DataTable::SetItemValueTypeClass(int item, const TqvValueType* type) {
     TqvCustomDataField& field = FieldOf(item);
     if (field.ValueType() == type)
         return;
-    const DataUpdate update(*this);
+    const Updating update(*this);
     field.SetValueType(type);
     DataChanged(Kind::Everything);
     ItemValueTypeChanged(item);
@@ -162,7 +152,7 @@ void DataTable::SetRecordCount(int count) {
     count = std::max(count, 0);
     if (count == old_count)
         return;
-    const DataUpdate update(*this);
+    const Updating update(*this);
     if (CustomDataSource()) {
         while (RecordCount() < count)
             AppendRecord();
@@ -206,7 +196,7 @@ void DataTable::DeleteRecord(int record) {
 
 void DataTable::LoadRecords(int count, TqvValueDefReader& reader) {
     RequireOwnRecords();
-    const DataUpdate update(*this);
+    const Updating update(*this);
     Clear();  // what was read stays when the reader throws
     storage_.BeginBulkLoad(count);
     const AtScopeEnd loaded([this] { storage_.EndBulkLoad(); });
@@ -235,7 +225,7 @@ void DataTable::RequireOwnRecords() const {
 void DataTable::SetCustomDataSource(TqvCustomRecordSource* source) {
     if (CustomDataSource() == source)
         return;
-    const DataUpdate update(*this);
+    const Updating update(*this);
     source_records_.Attach(source);
     Clear();
     storage_.SetKeptValuesOnly(source != nullptr);
@@ -245,7 +235,7 @@ void DataTable::SetCustomDataSource(TqvCustomRecordSource* source) {
 void DataTable::ReloadData() {
     if (!CustomDataSource() || source_records_.IsBusy())
         return;
-    const DataUpdate update(*this);
+    const Updating update(*this);
     const RecordShift shift = source_records_.Load();
     storage_.SetRecordCount(source_records_.Count());
     RecordsMoved(shift);

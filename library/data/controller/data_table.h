@@ -9,6 +9,7 @@
 #include "library/data/controller/data_field.h"
 #include "library/data/controller/record_shift.h"
 #include "library/data/controller/source_records.h"
+#include "platform/base/change_lock.h"
 #include "platform/base/listeners.h"
 #include "platform/objects/persistent.h"
 
@@ -25,7 +26,7 @@ public:
     DataTable(const DataTable&) = delete;
     DataTable& operator=(const DataTable&) = delete;
 
-    // Changes in between are reported together. See DataUpdate.
+    // Changes in between are reported together. See Updating.
     virtual void BeginUpdate() = 0;
     virtual void EndUpdate() = 0;
 
@@ -108,19 +109,6 @@ private:
     void RequireOwnRecords() const;
     void Clear();
     void SourceValueChanged(int number, int item);
-};
-
-// Between its beginning and end, changes of the table are gathered. It may be gone by then.
-class DataUpdate {
-public:
-    explicit DataUpdate(DataTable& table) : table_(table) { table.BeginUpdate(); }
-    ~DataUpdate() noexcept(false);
-    DataUpdate(const DataUpdate&) = delete;
-    DataUpdate& operator=(const DataUpdate&) = delete;
-
-private:
-    WeakLink<DataTable> table_;
-    int exceptions_before_ = std::uncaught_exceptions();
 };
 
 }  // namespace kwv

@@ -50,7 +50,7 @@ void DataTable::ReadRecordsFromStream(TStream& stream) {
         Require(reader.ReadText() == def->Type.ClassName);
     const int count = reader.ReadInt32();
 
-    const DataUpdate update(*this);
+    const Updating update(*this);
     storage_.LoadRecords(count, stream, defs);
     RecordsReplaced();
 }

@@ -12,7 +12,7 @@ bool TqvDataControllerSearch::Locate(int item, const QString& text) {
         return false;
     const int start = std::max(controller_.GetFilteredIndex(controller_.GetFocusedRecordIndex()), 0);
     const int record = controller_.FindRecordByDisplayText(start, item, text, true, true, true);
-    const DataUpdate update(controller_);
+    const Updating update(controller_);
     if (!FocusMatch(record))
         return false;
     field_ = &field;
@@ -27,7 +27,7 @@ bool TqvDataControllerSearch::LocateNext(bool forward) {
         return false;
     const int start = place + (forward ? 1 : -1);
     const int record = controller_.FindRecordByDisplayText(start, GetItemIndex(), text_, true, false, forward);
-    const DataUpdate update(controller_);
+    const Updating update(controller_);
     return FocusMatch(record);
 }
 

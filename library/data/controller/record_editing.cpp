@@ -1,7 +1,7 @@
 #include "library/data/controller/record_editing.h"
 
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/flag_while_alive.h"
+#include "platform/base/scope.h"
 
 namespace kwv {
 
@@ -52,7 +52,7 @@ void RecordEditing::EditRecord() {
 
 void RecordEditing::SetValue(int item, const Variant& value, TqvEditValueSource source) {
     const bool is_blank = source == TqvEditValueSource::Text && value.ToString().isEmpty();
-    const DataUpdate update(controller_);
+    const Updating update(controller_);
     controller_.SetValue(edited_.Record, item, is_blank ? Variant::Null() : value);
     is_modified_ = true;
 }
@@ -62,7 +62,7 @@ template <class Work>
 bool RecordEditing::Once(bool& is_running, const Work& work) {
     if (is_running)
         return true;
-    const FlagWhileAlive running(controller_, is_running);
+    const InScope running(controller_, is_running, true);
     work();
     return bool(running);
 }
@@ -90,7 +90,7 @@ void RecordEditing::InsertRecord(bool at_end) {
     if (!alive)
         return;
     {
-        const DataUpdate update(controller_);
+        const Updating update(controller_);
         Reset();
         MakeNewRecord(at_end);
         if (edited_.Record >= 0)
@@ -144,7 +144,7 @@ void RecordEditing::AssignGroupingValues(const std::vector<Variant>& values) {
 void RecordEditing::Post(bool force) {
     if (!IsEditing() || is_posting_)
         return;
-    const DataUpdate update(controller_);
+    const Updating update(controller_);
     if (!UpdateEditorData() || !IsEditing())
         return;
     if (is_inserting_ && !is_modified_ && !force)
@@ -173,7 +173,7 @@ void RecordEditing::Cancel() {
     if (!goes_on || !IsEditing())
         return;
     {
-        const DataUpdate update(controller_);
+        const Updating update(controller_);
         if (is_inserting_)
             DeleteNewRecord();
         else

@@ -1,9 +1,9 @@
 // A container and its styles: what is set on the one shows on the other.
 #include "library/foundation/containers/container.h"
 
-#include "library/base/member_scope.h"
 #include "library/foundation/containers/style_controller.h"
 #include "platform/base/change_lock.h"
+#include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
 
 namespace kwv {
@@ -50,7 +50,7 @@ void TqvContainer::StyleChanged(TqvContainerStyle&) {
         return;
     const WeakLink<TqvContainer> self(this);
     {
-        const MemberInScope following(*this, is_following_style_, true);
+        const InScope following(is_following_style_, true);
         if (!ParentColor() || Style().IsAssignedHere(csvColor))
             SetColor(Style().ColorForControl());
         if (self && (Style().IsAssignedHere(csvFont) || Style().Font() != Font()))

@@ -1,7 +1,7 @@
 // The cycle by which a container follows its state, and what sets it off.
 #include "library/base/geometry.h"
-#include "library/base/member_scope.h"
 #include "library/foundation/containers/container.h"
+#include "platform/base/scope.h"
 #include "platform/windows/desk.h"
 
 namespace kwv {
@@ -21,7 +21,7 @@ void TqvContainer::UpdateState(TPoint at, MouseButton button, ShiftState shift, 
     if (!CanUpdateState())
         return;
     {
-        const MemberInScope updating(*this, is_updating_state_, true);
+        const InScope updating(is_updating_state_, true);
         is_state_due_ = false;
         DoUpdateState(at, button, shift, is_mouse_event);
     }
@@ -29,7 +29,7 @@ void TqvContainer::UpdateState(TPoint at, MouseButton button, ShiftState shift, 
         TqvControl::Invalidate();
     if (!self || !is_mouse_event || is_handling_mouse_)
         return;
-    const MemberInScope handling(*this, is_handling_mouse_, true);
+    const InScope handling(is_handling_mouse_, true);
     HandleMouseStateUpdate();
 }
 

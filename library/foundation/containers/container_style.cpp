@@ -92,7 +92,7 @@ void TqvContainerStyle::Assign(const TPersistent& source) {
     color_ = direct_access_ ? style->Color() : style->color_;
     text_color_ = style->TextColor();
     text_style_ = style->TextStyle();
-    assigned_ = OwnValuesAmong(style->assigned_);
+    assigned_.SetAll(OwnValuesAmong(style->assigned_.All()));
     Changed();
 }
 
@@ -217,12 +217,11 @@ TqvContainerStyleValues TqvContainerStyle::OwnValuesAmong(TqvContainerStyleValue
 }
 
 TqvContainerStyleValues TqvContainerStyle::AssignedValues() const {
-    return direct_access_ ? ValueBit(StyleValueCount()) - 1 : assigned_;
+    return direct_access_ ? ValueBit(StyleValueCount()) - 1 : assigned_.All();
 }
 
 void TqvContainerStyle::SetAssignedValues(TqvContainerStyleValues values) {
-    const TqvContainerStyleValues own = OwnValuesAmong(values);
-    if (std::exchange(assigned_, own) == own)
+    if (!assigned_.SetAll(OwnValuesAmong(values)))
         return;
     const Updating update(*this);
     RefreshFont();
@@ -266,7 +265,7 @@ bool TqvContainerStyle::IsStateStylePropertyPublished(const QString& name) const
 void TqvContainerStyle::DefineProperties(ExtraEntries& entries) {
     const auto read = [this](const Variant& value) {
         const TqvContainerStyleValues font = ValueBit(csvFont);
-        SetAssignedValues(value.ToBool() ? assigned_ | font : assigned_ & ~font);
+        SetAssignedValues(value.ToBool() ? assigned_.All() | font : assigned_.All() & ~font);
     };
     entries.Value(
         u"IsFontAssigned"_qs, read, [] { return Variant(true); }, IsValueStored(csvFont));

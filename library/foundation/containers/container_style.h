@@ -6,6 +6,7 @@
 #pragma once
 
 #include "library/foundation/containers/container_border.h"
+#include "platform/base/assignable.h"
 #include "platform/base/change_lock.h"
 
 namespace kwv {
@@ -77,7 +78,7 @@ public:
     // --- which of them are assigned
     TqvContainerStyleValues AssignedValues() const;
     void SetAssignedValues(TqvContainerStyleValues values);
-    bool IsAssignedHere(TqvContainerStyleValue value) const { return assigned_ & ValueBit(value); }
+    bool IsAssignedHere(TqvContainerStyleValue value) const { return assigned_.Has(ValueBit(value)); }
     bool IsStyleValueAssigned(TqvContainerStyleValue value) const { return HolderOf(value); }  // or by a controller
     virtual int StyleValueCount() const { return 10; }
     virtual QString StyleValueName(TqvContainerStyleValue value) const;  // empty: there is no such value
@@ -137,7 +138,7 @@ private:
     const ContainerState state_;
     const bool direct_access_;
     IqvStyledControl* const control_;  // null: a popup's style, or a controller's
-    TqvContainerStyleValues assigned_ = 0;
+    Assignable<TqvContainerStyleValues> assigned_;
 
     TColor border_color_ = clWindowFrame, color_ = clWindow, text_color_ = clWindowText;
     TqvContainerBorderStyle border_style_ = TqvContainerBorderStyle::None;
@@ -165,12 +166,8 @@ void TqvContainerStyle::Set(TqvContainerStyleValue number, Value Style::*field,
                             const std::type_identity_t<Value>& value) {
     if (root_ && StateStyleUnpublishedValues() & ValueBit(number))
         return root_->Set(number, field, value);
-    Value& own = static_cast<Style&>(*this).*field;
-    if (IsAssignedHere(number) && own == value)
-        return;
-    own = value;
-    assigned_ |= ValueBit(number);
-    Changed();
+    if (assigned_.Assign(ValueBit(number), static_cast<Style&>(*this).*field, value))
+        Changed();
 }
 
 // Makes styles of one class.

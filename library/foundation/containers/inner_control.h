@@ -5,8 +5,8 @@
 // Each call may end the control.
 #pragma once
 
-#include "library/base/member_scope.h"
 #include "library/foundation/containers/container.h"
+#include "platform/base/scope.h"
 
 namespace kwv {
 

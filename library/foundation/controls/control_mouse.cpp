@@ -1,8 +1,8 @@
 // The mouse on a control: presses and the focus, the capture of a part, drags inside the control and to others.
-#include "library/base/member_scope.h"
 #include "library/foundation/controls/control.h"
 #include "library/foundation/controls/drag_control_object.h"
 #include "library/foundation/controls/input.h"
+#include "platform/base/scope.h"
 #include "platform/windows/desk.h"
 
 namespace kwv {
@@ -141,7 +141,7 @@ void TqvControl::FinishDragAndDrop(bool accepted) {
     if (is_finishing_drag_ || drag_phase_ == DragPhase::None)
         return;
     const WeakLink<TqvControl> self(this);
-    const MemberInScope finishing(*this, is_finishing_drag_, true);
+    const InScope finishing(is_finishing_drag_, true);
     if (drag_phase_ == DragPhase::Running) {
         Desk::Get().SetScreenCursor(cursor_before_drag_);
         EndDragAndDrop(accepted);

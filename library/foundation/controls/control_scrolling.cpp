@@ -3,9 +3,9 @@
 // A bar takes room, so that showing one may make the other necessary, and a descendant may lay out its content anew
 // each time. An update therefore asks until the answers hold. A bar that is needed only while it isn't there would come
 // and go for ever: what an update has shown it doesn't hide again, it disables it.
-#include "library/base/member_scope.h"
 #include "library/foundation/controls/control.h"
 #include "library/foundation/controls/size_grip.h"
+#include "platform/base/scope.h"
 #include "platform/windows/desk.h"
 
 namespace kwv {
@@ -94,7 +94,7 @@ void TqvControl::CalculateScrollBars() {
     if (is_calculating_scroll_bars_)
         return;
     const WeakLink<TqvControl> self(this);
-    const MemberInScope calculating(*this, is_calculating_scroll_bars_, true);
+    const InScope calculating(is_calculating_scroll_bars_, true);
     const auto visibilities = [this] {
         return std::array{ScrollBar(Kinds[0])->Next.Visible, ScrollBar(Kinds[1])->Next.Visible};
     };
@@ -141,7 +141,7 @@ void TqvControl::UpdateScrollBars() {
         for (const auto& bar : scroll_bars_)
             bar->WasShown = false;
     const WeakLink<TqvControl> self(this);
-    const MemberInScope updating(*this, is_updating_scroll_bars_, true);
+    const InScope updating(is_updating_scroll_bars_, true);
     CalculateScrollBars();
 
     bool has_changed = false;

@@ -90,38 +90,31 @@ const TqvPainter& TqvLookAndFeel::PainterFor(std::initializer_list<StyleClass> c
 // --- Values
 
 void TqvLookAndFeel::SetKind(TqvLookAndFeelKind value) {
-    own_.Kind = value;
-    assigned_ |= TqvLookAndFeelValue::Kind;
+    assigned_.Assign(TqvLookAndFeelValue::Kind, own_.Kind, value);
     UpdateValues();
 }
 
 void TqvLookAndFeel::SetNativeStyle(bool value) {
-    own_.NativeStyle = value;
-    assigned_ |= TqvLookAndFeelValue::NativeStyle;
+    assigned_.Assign(TqvLookAndFeelValue::NativeStyle, own_.NativeStyle, value);
     UpdateValues();
 }
 
 void TqvLookAndFeel::SetSkinName(const QString& value) {
-    own_.SkinName = value;
-    assigned_ |= TqvLookAndFeelValue::SkinName;
+    assigned_.Assign(TqvLookAndFeelValue::SkinName, own_.SkinName, value);
     UpdateValues();
 }
 
 void TqvLookAndFeel::SetAssignedValues(TqvLookAndFeelValues values) {
-    assigned_ = values;
+    assigned_.SetAll(values);
     UpdateValues();
 }
 
 TqvLookAndFeelData TqvLookAndFeel::EffectiveValues() const {
     const TqvLookAndFeel* const master = Master();
-    TqvLookAndFeelData values = master ? master->current_ : TqvLookAndFeelData();
-    if (IsAssigned(TqvLookAndFeelValue::Kind))
-        values.Kind = own_.Kind;
-    if (IsAssigned(TqvLookAndFeelValue::NativeStyle))
-        values.NativeStyle = own_.NativeStyle;
-    if (IsAssigned(TqvLookAndFeelValue::SkinName))
-        values.SkinName = own_.SkinName;
-    return values;
+    const TqvLookAndFeelData inherited = master ? master->current_ : TqvLookAndFeelData();
+    return {assigned_.ValueOr(TqvLookAndFeelValue::Kind, own_.Kind, inherited.Kind),
+            assigned_.ValueOr(TqvLookAndFeelValue::NativeStyle, own_.NativeStyle, inherited.NativeStyle),
+            assigned_.ValueOr(TqvLookAndFeelValue::SkinName, own_.SkinName, inherited.SkinName)};
 }
 
 void TqvLookAndFeel::UpdateValues() {
@@ -174,7 +167,7 @@ void TqvLookAndFeel::Follow(TqvLookAndFeel* master) {
     master_end_.Stop();
     if (TqvLookAndFeel* const followed = Master()) {
         master_changes_ =
-            followed->Changed.Add([this](TqvLookAndFeelValues changed) { ApplyChanges(changed & ~assigned_); });
+            followed->Changed.Add([this](TqvLookAndFeelValues changed) { ApplyChanges(changed & ~assigned_.All()); });
         master_end_ = followed->ended_.Add([this] {
             Follow(nullptr);
             UpdateValues();

@@ -4,6 +4,7 @@
 
 #include "library/base/owned_persistent.h"
 #include "library/foundation/look/painter.h"
+#include "platform/base/assignable.h"
 #include "platform/base/event.h"
 #include "platform/base/listeners.h"
 #include "platform/drawing/visual_style.h"
@@ -54,7 +55,7 @@ public:
     QString SkinName() const { return current_.SkinName; }
     void SetSkinName(const QString& value);
 
-    TqvLookAndFeelValues AssignedValues() const { return assigned_; }
+    TqvLookAndFeelValues AssignedValues() const { return assigned_.All(); }
     void SetAssignedValues(TqvLookAndFeelValues values);  // a value that is taken out stays, and can be put back
     void ResetAssignedValues() { SetAssignedValues({}); }
 
@@ -73,7 +74,7 @@ protected:
     void UpdateValues();                                 // they may be others now
 
 private:
-    bool IsAssigned(TqvLookAndFeelValue value) const { return assigned_.testFlag(value); }
+    bool IsAssigned(TqvLookAndFeelValue value) const { return assigned_.Has(value); }
     template <TqvLookAndFeelValue value>
     bool IsStored() const {
         return IsAssigned(value);
@@ -84,7 +85,7 @@ private:
     void HearSystemIfNeeded();
 
     TqvLookAndFeelData own_, current_;
-    TqvLookAndFeelValues assigned_;
+    Assignable<TqvLookAndFeelValues> assigned_;
     WeakLink<TqvLookAndFeel> master_;
     Listening master_changes_, master_end_, system_changes_;
     Listeners<> ended_;

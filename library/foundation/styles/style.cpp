@@ -36,7 +36,7 @@ void TqvStyle::Assign(const TPersistent& source) {
 }
 
 void TqvStyle::SetAssignedValues(TqvStyleValues values) {
-    if (std::exchange(assigned_, values) != values)
+    if (assigned_.SetAll(values))
         Changed.Tell();
 }
 
@@ -51,20 +51,17 @@ void TqvStyle::TakeColor(TColor& color, TColor value, TqvStyleValue which) {
     if (color == value && IsValueAssigned(which) == is_assigned)
         return;
     color = value;
-    assigned_.setFlag(which, is_assigned);
+    assigned_.Mark(which, is_assigned);
     Changed.Tell();
 }
 
 void TqvStyle::SetFont(const TFont& value) {
-    if (font_ == value && IsValueAssigned(TqvStyleValue::Font))
-        return;
-    font_ = value;
-    assigned_ |= TqvStyleValue::Font;
-    Changed.Tell();
+    if (assigned_.Assign(TqvStyleValue::Font, font_, value))
+        Changed.Tell();
 }
 
 void TqvStyle::BitmapChanged() {
-    assigned_.setFlag(TqvStyleValue::Bitmap, !bitmap_.IsEmpty());
+    assigned_.Mark(TqvStyleValue::Bitmap, !bitmap_.IsEmpty());
     Changed.Tell();
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "library/foundation/styles/style_repository.h"
+#include "platform/base/assignable.h"
 #include "platform/base/listeners.h"
 #include "platform/base/names_of.h"
 #include "platform/drawing/bitmap.h"
@@ -25,9 +26,9 @@ public:
     const ClassInfo& Class() const override { return Info(); }
     void Assign(const TPersistent& source) override;
 
-    TqvStyleValues AssignedValues() const { return assigned_; }
+    TqvStyleValues AssignedValues() const { return assigned_.All(); }
     void SetAssignedValues(TqvStyleValues values);  // a value that is taken out stays, and can be put back
-    bool IsValueAssigned(TqvStyleValue value) const { return assigned_.testFlag(value); }
+    bool IsValueAssigned(TqvStyleValue value) const { return assigned_.Has(value); }
     void RestoreDefaults();
 
     // Setting a value assigns it; clDefault and an empty bitmap take it back.
@@ -55,7 +56,7 @@ private:
     void TakeColor(TColor& color, TColor value, TqvStyleValue which);
     void BitmapChanged();
 
-    TqvStyleValues assigned_;
+    Assignable<TqvStyleValues> assigned_;
     TColor color_ = clDefault, text_color_ = clDefault;
     TFont font_;
     TBitmap bitmap_;

@@ -23,7 +23,7 @@ struct DataChanges : testing::Test {
     }
 
     void ChangeRecordFive() {
-        const DataUpdate update(*Table);
+        const Updating update(*Table);
         Table->SetValue(5, 0, 1);
         Table->SetValue(5, 1, 2);
         Table->SetValue(5, 2, u"x"_qs);
@@ -106,7 +106,7 @@ TEST_F(DataChanges, SurviveAHandlerThatDestroysTheController) {
     TqvCustomDataController::Events events;
     events.OnRecordChanged = [this](TqvCustomDataController&, int, int) { Table.reset(); };
     Table->SetHandlers(events);
-    const DataUpdate update(*Table);
+    const Updating update(*Table);
     Table->SetValue(5, 0, 1);
     Table->EndUpdate();
     EXPECT_FALSE(Table);

@@ -26,7 +26,7 @@ constexpr const TqvValueType* Types[] = {&TqvSmallintValueType, &TqvWordValueTyp
 
 void FillAtRandom(SampleController& table, int count) {
     std::mt19937 random(4);
-    const DataUpdate update(table);
+    const Updating update(table);
     table.SetRecordCount(count);
     for (int record = 0; record < count; ++record)
         for (int item = 0; item < table.ItemCount(); ++item) {

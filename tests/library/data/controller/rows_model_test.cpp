@@ -217,7 +217,7 @@ private:
         const int at = Below(int(records_.size()) + 1);
         const Record made{{Below(3), Below(3), Below(3)}, Below(100) / 7.0, next_number_++};
         Changing([&] { records_.insert(records_.begin() + at, made); });
-        const DataUpdate update(table_);
+        const Updating update(table_);
         table_.InsertRecord(at);
         for (int item = 0; item < Groupable; ++item)
             table_.SetValue(at, item, made.Values[std::size_t(item)]);

@@ -20,7 +20,7 @@ public:
 
     // One record for each row of values.
     void Fill(const std::vector<std::vector<Variant>>& records) {
-        const DataUpdate update(*this);
+        const Updating update(*this);
         SetRecordCount(int(records.size()));
         for (int record = 0; record < int(records.size()); ++record)
             for (int item = 0; item < int(records[std::size_t(record)].size()); ++item)

@@ -65,7 +65,7 @@ TEST(DataSorting, IsThatOfAStableSort) {
         table.AddItem(items.emplace_back(std::make_unique<TPersistent>()).get()).SetValueType(type);
     constexpr int Count = 3'000;
     {
-        const DataUpdate update(table);
+        const Updating update(table);
         table.SetRecordCount(Count);
         for (int record = 0; record < Count; ++record)
             for (int item = 0; item < table.ItemCount(); ++item)
@@ -76,7 +76,7 @@ TEST(DataSorting, IsThatOfAStableSort) {
                                                 {(first + 5) % table.ItemCount(), Order::Descending},
                                                 {(first + 7) % table.ItemCount(), Order::Ascending}};
         {
-            const DataUpdate update(table);
+            const Updating update(table);
             table.ClearSorting(false);
             for (const auto& [item, order] : fields)
                 table.SetItemSortOrder(item, order);
