@@ -17,16 +17,16 @@ namespace kwv {
 class TIniStore;
 class TRegistryStore;
 
-using TRxCharEvent = Event<TPersistent & sender, int count>;
-using TRxBufEvent = Event<TPersistent & sender, const char * buffer, int count>;
-using TComErrorEvent = Event<TPersistent & sender, TComErrors errors>;
-using TComSignalEvent = Event<TPersistent & sender, bool on_off>;
+using TRxCharEvent = Event<TPersistent&, int /*count*/>;
+using TRxBufEvent = Event<TPersistent&, const char* /*buffer*/, int /*count*/>;
+using TComErrorEvent = Event<TPersistent&, TComErrors>;
+using TComSignalEvent = Event<TPersistent&, bool /*on_off*/>;
 
 // Hears what the port does, before the port's own handlers. Those that are set are called.
 struct TComPortLink : Linkable {
-    using Notice = Event<TCustomComPort & port>;
-    using Change = Event<TCustomComPort & port, bool on>;
-    using Transfer = Event<TCustomComPort & port, const char * buffer, int count>;
+    using Notice = Event<TCustomComPort&>;
+    using Change = Event<TCustomComPort&, bool /*on*/>;
+    using Transfer = Event<TCustomComPort&, const char* /*buffer*/, int /*count*/>;
 
     Change ConnectionChanged;
     Transfer DataReceived;  // the port has read what came in

@@ -8,7 +8,7 @@ namespace kwv {
 
 enum class ProgressStage { Starting, Running, Ending };
 using TProgressEvent =  // with a message when it ends in a failure
-    Event<TPersistent & sender, ProgressStage stage, int percent, const QString & message>;
+    Event<TPersistent&, ProgressStage, int /*percent*/, const QString& /*message*/>;
 
 class TGIFImage : public TGraphic {
 public:

@@ -10,7 +10,7 @@ class TqvFreeNotificator : public TComponent {
 public:
     using TComponent::TComponent;
 
-    Event<TComponent & component> OnComponentFreed;
+    Event<TComponent& /*component*/> OnComponentFreed;
 
     void AddSender(TComponent* component) {
         if (component)

@@ -10,7 +10,7 @@ class TqvOwnedCollection : public TCollection {
 public:
     using TCollection::TCollection;
 
-    Event<TqvOwnedCollection & sender, TCollectionItem * item> OnItemsChanged;              // null: perhaps all of them
+    Event<TqvOwnedCollection&, TCollectionItem* /*item*/> OnItemsChanged;                   // null: perhaps all of them
     std::function<int(const TCollectionItem& a, const TCollectionItem& b)> OnCompareItems;  // in place of the own order
 
     bool IsSorted() const { return is_sorted_; }

@@ -58,7 +58,7 @@ public:
     void SetCount(int value);  // of a virtual list
     QString ItemText(int index) const;
     int FindItem(const QString& beginning, int behind = -1) const;  // goes on from the first; −1: there is none
-    Event<TListBox & sender, int index, QString & text> OnData;
+    Event<TListBox&, int /*index*/, QString& /*text*/> OnData;
     std::function<int(TListBox& sender, const QString& beginning)> OnDataFind;
 
     // --- selection
@@ -84,8 +84,8 @@ public:
     int ScrollWidth() const { return scroll_width_; }
     void SetScrollWidth(int value);  // how far it can be scrolled to the right
 
-    Event<TListBox & sender, TCanvas & canvas, int index, const TRect & rect, ItemState state> OnDrawItem;
-    Event<TListBox & sender, int index, int & height> OnMeasureItem;
+    Event<TListBox&, TCanvas&, int /*index*/, const TRect&, ItemState> OnDrawItem;
+    Event<TListBox&, int /*index*/, int& /*height*/> OnMeasureItem;
 
 protected:
     void Dispatch(TMessage& message) override;

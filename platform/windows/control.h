@@ -153,13 +153,13 @@ public:
     bool IsOwnValue() const;  // one of ActionValues, and not the action's: it is stored
 
     TNotifyEvent OnClick, OnDblClick, OnResize, OnMouseEnter, OnMouseLeave;
-    Event<TControl & sender, MouseButton button, ShiftState shift, int x, int y> OnMouseDown, OnMouseUp;
-    Event<TControl & sender, ShiftState shift, int x, int y> OnMouseMove;
-    Event<TControl & sender, TPoint at, bool & handled> OnContextPopup;
-    Event<TControl & sender, TDragObject* & object> OnStartDrag;
-    Event<TControl & sender, TPersistent & source, TPoint at, DragState state, bool & accept> OnDragOver;
-    Event<TControl & sender, TPersistent & source, TPoint at> OnDragDrop;
-    Event<TControl & sender, TControl * target, TPoint at> OnEndDrag;
+    Event<TControl&, MouseButton, ShiftState, int /*x*/, int /*y*/> OnMouseDown, OnMouseUp;
+    Event<TControl&, ShiftState, int /*x*/, int /*y*/> OnMouseMove;
+    Event<TControl&, TPoint /*at*/, bool& /*handled*/> OnContextPopup;
+    Event<TControl&, TDragObject*& /*object*/> OnStartDrag;
+    Event<TControl&, TPersistent& /*source*/, TPoint /*at*/, DragState, bool& /*accept*/> OnDragOver;
+    Event<TControl&, TPersistent& /*source*/, TPoint /*at*/> OnDragDrop;
+    Event<TControl&, TControl* /*target*/, TPoint /*at*/> OnEndDrag;
 
     TComponent* GetParentComponent() const override;
     void SetParentComponent(TComponent* value) override;

@@ -130,7 +130,7 @@ public:
     // --- drags and hints
     TDragObject* Dragged() const;  // what is being dragged now
     // The last word on each hint, after the control's own.
-    Event<QString & text, bool & can_show, THintInfo & info> OnShowHint;
+    Event<QString& /*text*/, bool& /*can_show*/, THintInfo&> OnShowHint;
     void CancelHint();
 
     // --- for tests: what the desktop would report

@@ -74,9 +74,9 @@ public:
     bool IsHosted() const { return hosted_; }
 
     TNotifyEvent OnShow, OnHide, OnActivate, OnDeactivate, OnCreate, OnDestroy;
-    Event<TCustomForm & sender, CloseAction & action> OnClose;
-    Event<TCustomForm & sender, bool & can_close> OnCloseQuery;
-    Event<TCustomForm & sender, TMessage & key, bool & handled> OnShortCut;
+    Event<TCustomForm&, CloseAction&> OnClose;
+    Event<TCustomForm&, bool& /*can_close*/> OnCloseQuery;
+    Event<TCustomForm&, TMessage& /*key*/, bool& /*handled*/> OnShortCut;
 
     virtual bool IsShortCut(TMessage& key);  // menus and OnShortCut
 

@@ -66,8 +66,8 @@ public:
     void SelectNext(TWinControl* from, bool forward, bool tab_stops_only);
 
     TNotifyEvent OnEnter, OnExit;
-    Event<TWinControl & sender, int & key, ShiftState shift> OnKeyDown, OnKeyUp;
-    Event<TWinControl & sender, QChar & key> OnKeyPress;
+    Event<TWinControl&, int& /*key*/, ShiftState> OnKeyDown, OnKeyUp;
+    Event<TWinControl&, QChar& /*key*/> OnKeyPress;
 
     // --- docking (docking.h)
     kwv::DragKind DragKind() const { return drag_kind_; }
@@ -79,10 +79,10 @@ public:
     void SetParent(TWinControl* parent) override;
 
     TNotifyEvent OnStartDock, OnEndDock;
-    Event<TWinControl & sender, TWinControl & client, TPoint at, bool & can_dock> OnGetSiteInfo;
-    Event<TWinControl & sender, TDragDockObject & source, TPoint at, bool & accept> OnDockOver;
-    Event<TWinControl & sender, TDragDockObject & source, TPoint at> OnDockDrop;
-    Event<TWinControl & sender, TWinControl & client, TWinControl * new_site, bool & allow> OnUnDock;
+    Event<TWinControl&, TWinControl& /*client*/, TPoint /*at*/, bool& /*can_dock*/> OnGetSiteInfo;
+    Event<TWinControl&, TDragDockObject& /*source*/, TPoint /*at*/, bool& /*accept*/> OnDockOver;
+    Event<TWinControl&, TDragDockObject& /*source*/, TPoint /*at*/> OnDockDrop;
+    Event<TWinControl&, TWinControl& /*client*/, TWinControl* /*new_site*/, bool& /*allow*/> OnUnDock;
 
     // --- painting
     void Invalidate() override;

@@ -9,7 +9,7 @@ namespace kwv {
 class TSample : public TCustomControl {
 public:
     using TCustomControl::TCustomControl;
-    Event<TCanvas & canvas, const TRect & rect> OnDraw;
+    Event<TCanvas&, const TRect&> OnDraw;
 
 protected:
     void Paint(TCanvas& canvas) override {

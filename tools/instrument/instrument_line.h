@@ -40,7 +40,7 @@ public:
 
     QByteArray State() const { return instrument_.State(); }
 
-    Event<const QByteArray & command, const QByteArray & answer> OnCommand;
+    Event<const QByteArray& /*command*/, const QByteArray& /*answer*/> OnCommand;
 
 private:
     void ReadCommands();

@@ -115,7 +115,7 @@ void TqvCustomDataController::ApplyChanges() {
 // next change.
 void TqvCustomDataController::CalculateInRounds() {
     const InScope calculating(*this, is_calculating_, true);
-    for (int round = 0; calculating && round < MostRounds && changes_; ++round) {
+    for (int round = 0; !calculating.HasHolderEnded() && round < MostRounds && changes_; ++round) {
         const ViewChanges changes = std::exchange(changes_, {});
         constexpr ViewChanges Data =
             ViewChange::Records | ViewChange::ChangedRecords | ViewChange::Expansion | ViewChange::Value;

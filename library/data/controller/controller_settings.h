@@ -30,10 +30,10 @@ Q_DECLARE_OPERATORS_FOR_FLAGS(TqvDataControllerOptions)
 // OnCompare and OnFilterRecord, may neither destroy it nor take records away.
 struct DataControllerEvents {
     using Notify = Event<TqvCustomDataController&>;
-    using OfRecord = Event<TqvCustomDataController&, int record>;
-    using Compare = Event<TqvCustomDataController&, int record1, int record2, int item, const Variant & value1,
-                          const Variant & value2, int & compare>;
-    using Allow = Event<TqvCustomDataController&, int record, bool & allow>;
+    using OfRecord = Event<TqvCustomDataController&, int /*record*/>;
+    using Compare = Event<TqvCustomDataController&, int /*record1*/, int /*record2*/, int /*item*/,
+                          const Variant& /*value1*/, const Variant& /*value2*/, int& /*compare*/>;
+    using Allow = Event<TqvCustomDataController&, int /*record*/, bool& /*allow*/>;
 
     Notify OnAfterCancel, OnAfterDelete, OnAfterInsert, OnAfterPost;
     Notify OnBeforeCancel, OnBeforeInsert, OnBeforePost;
@@ -41,7 +41,7 @@ struct DataControllerEvents {
     Compare OnCompare;
     Allow OnFilterRecord;
     Notify OnDataChanged, OnGroupingChanged, OnSortingChanged;
-    Event<TqvCustomDataController&, int record, int item> OnRecordChanged;
+    Event<TqvCustomDataController&, int /*record*/, int /*item*/> OnRecordChanged;
     Allow OnDetailExpanding, OnDetailCollapsing;
     OfRecord OnDetailExpanded, OnDetailCollapsed;
 };

@@ -24,7 +24,7 @@ public:
     void SetActive(bool value);
     bool IsFiltering() const { return is_active_ && !IsBlank(); }
 
-    Event<TqvDataFilterCriteria&, int item, TqvFilterValueList & list> OnGetValueList;
+    Event<TqvDataFilterCriteria&, int /*item*/, TqvFilterValueList&> OnGetValueList;
 
     // The values that occur in an item, for a filter box. Of the records that are shown, or of all.
     void LoadValues(TqvFilterValueList& list, int item, bool use_item_text_sorting, bool only_filtered);

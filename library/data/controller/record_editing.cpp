@@ -64,7 +64,7 @@ bool RecordEditing::Once(bool& is_running, const Work& work) {
         return true;
     const InScope running(controller_, is_running, true);
     work();
-    return bool(running);
+    return !running.HasHolderEnded();
 }
 
 bool RecordEditing::UpdateEditorData() {

@@ -50,7 +50,7 @@ public:
     bool Sorted() const { return is_sorted_; }  // the groups stand in the order of this summary
     void SetSorted(bool value);                 // no other one is, then
     int Tag = 0;
-    Event<TqvDataSummaryItem&, const Variant & value, bool is_footer, QString & text> OnGetText;
+    Event<TqvDataSummaryItem&, const Variant& /*value*/, bool /*is_footer*/, QString& /*text*/> OnGetText;
 
     TqvDataSummaryItems& Items() const;
     bool HasData() const;  // a group's count needs no field
@@ -85,7 +85,7 @@ public:
 
     TqvDataSummary& Summary;
     const TqvSummaryPosition Place;  // of items below the columns it can't be changed
-    Event<TqvDataSummaryItems&, TqvSummaryArguments & arguments> OnSummary;
+    Event<TqvDataSummaryItems&, TqvSummaryArguments&> OnSummary;
 
     TqvDataSummaryItem& operator[](int index) const { return static_cast<TqvDataSummaryItem&>(Item(index)); }
     TqvDataSummaryItem& AddItemFor(const TPersistent* item, TqvSummaryPosition position, TqvSummaryKind kind,

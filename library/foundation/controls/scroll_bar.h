@@ -45,7 +45,7 @@ public:
     ScrollBarLayout Layout() const;
 
     TNotifyEvent OnChange;
-    Event<TqvScrollBar & sender, ScrollCode code, int & position> OnScroll;  // may want another position
+    Event<TqvScrollBar&, ScrollCode, int& /*position*/> OnScroll;  // may want another position
 
 protected:
     virtual void Scroll(ScrollCode code, int& position);

@@ -65,7 +65,7 @@ public:
     // Told of values that are others now, and of NativeStyle when colours or looks of the system have changed.
     // The owner's handler comes after those who follow.
     Listeners<TqvLookAndFeelValues> Changed;
-    Event<TqvLookAndFeel & sender, TqvLookAndFeelValues changed> OnChanged;
+    Event<TqvLookAndFeel&, TqvLookAndFeelValues /*changed*/> OnChanged;
 
     void DefineProperties(ExtraEntries& entries) override;
 

@@ -136,7 +136,7 @@ public:
     TFont Font;
     Variant Value = Variant::Null();
     QByteArray Picture;
-    Event<int & value> OnCheck;
+    Event<int& /*value*/> OnCheck;
 
 protected:
     void Loaded() override {

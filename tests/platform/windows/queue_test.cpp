@@ -12,7 +12,7 @@ class Queue : public WindowTest {
 protected:
     struct TEcho : TWitness {
         using TWitness::TWitness;
-        Event<int msg> OnMessage;
+        Event<int /*msg*/> OnMessage;
         void Dispatch(TMessage& message) override {
             if (message.Msg == WM_DESTROY)
                 Write("window gone");

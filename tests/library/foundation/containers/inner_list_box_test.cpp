@@ -19,7 +19,7 @@ public:
 
     TqvCustomInnerListBox* List = nullptr;
     Log Heard;
-    Event<const std::string & what> OnMoment;  // may end it
+    Event<const std::string& /*what*/> OnMoment;  // may end it
 
 protected:
     void Initialize() override {

@@ -34,7 +34,7 @@ public:
     Drag(TqvControl& control, Log& log, bool at_once = false)
         : TqvDragAndDropObject(control), log_(log), at_once_(at_once) {}
     bool StartsAtOnce() const override { return at_once_; }
-    Event<const std::string & what> OnMoment;
+    Event<const std::string& /*what*/> OnMoment;
     Event<> OnQuestion;  // whether it may be dropped here
 
 protected:

@@ -15,8 +15,8 @@ public:
     ScrollBarInfo Rows{.Max = 99, .Page = 10}, Columns{.Max = 9, .Page = 10};
     bool CountsPixels = false;
     bool MayDrag = true;
-    Event<> OnLayout;                   // before it says what it needs
-    Event<const char * what> OnMoment;  // may end it
+    Event<> OnLayout;                      // before it says what it needs
+    Event<const char* /*what*/> OnMoment;  // may end it
 
     Log Heard;
     std::unique_ptr<TqvDragAndDropObject> NextDrag;
