@@ -156,7 +156,7 @@ bool TCustomEdit::ShowMenu(TPoint screen) {
     for (const auto& [caption, msg, enabled] : rows)
         menu_->Items()
             .Add(TranslateLibraryText(QString::fromLatin1(caption)),
-                 [this, msg = msg](TPersistent&) { Perform(msg, 0, msg == EM_SETSEL ? -1 : 0); })
+                 [this, sent = msg](TPersistent&) { Perform(sent, 0, sent == EM_SETSEL ? -1 : 0); })
             ->Enabled = enabled;
     menu_->Popup(screen.X, screen.Y);
     return true;

@@ -199,7 +199,7 @@ void TControl::HandleDrag(TMessage& message) {
 void TControl::DoStartDrag(TDragObject*& object) { OnStartDrag(*this, object); }
 
 void TControl::DragOver(TPersistent& source, TPoint at, kwv::DragState state, bool& accept) {
-    accept = OnDragOver != nullptr;
+    accept = bool(OnDragOver);
     OnDragOver(*this, source, at, state, accept);
 }
 

@@ -53,9 +53,9 @@ private:
         std::ranges::sort(due);
         WakeInTime();
         for (const auto& [time, number] : due)
-            Desk::Get().Enter([this, number = number] {
+            Desk::Get().Enter([this, wanted = number] {
                 // One that was stopped by an earlier tick is no longer in the list.
-                const auto timer = std::ranges::find(running_, number, &Running::Number);
+                const auto timer = std::ranges::find(running_, wanted, &Running::Number);
                 if (timer != running_.end())
                     std::function(timer->Tick)();
             });

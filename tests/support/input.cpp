@@ -5,8 +5,6 @@
 #include <QPointer>
 #include <QWindow>
 
-namespace kwv {
-
 // What Qt's own test library uses; no header declares them without pulling in that library.
 Q_GUI_EXPORT void qt_handleMouseEvent(QWindow* window, const QPointF& local, const QPointF& global,
                                       Qt::MouseButtons state, Qt::MouseButton button, QEvent::Type type,
@@ -16,6 +14,8 @@ Q_GUI_EXPORT void qt_handleKeyEvent(QWindow* window, QEvent::Type type, int key,
 Q_GUI_EXPORT bool qt_sendShortcutOverrideEvent(QObject* receiver, ulong timestamp, int key,
                                                Qt::KeyboardModifiers modifiers, const QString& text, bool repeated,
                                                ushort count);
+
+namespace kwv {
 
 namespace {
 

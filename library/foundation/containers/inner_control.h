@@ -133,7 +133,7 @@ void TqvInnerControl<Base>::MouseDown(MouseButton button, ShiftState shift, int 
     Base::MouseDown(button, shift, x, y);
     if (self)
         TellAt({x, y}, [&](TqvContainer& container, TPoint at) {
-            const MemberInScope pressed(container, container.is_inner_control_pressed_, true);
+            const InScope pressed(container.is_inner_control_pressed_, true);
             container.MouseDown(button, shift, at.X, at.Y);
         });
 }

@@ -71,11 +71,11 @@ TEST(Text, IsShortenedAtItsEndOrInAPath) {
     font.Name = u"DejaVu Sans"_qs;
     for (const auto& [text, shortened, format] : cases) {
         const int room = RunWidth(font, shortened);
-        const auto drawn = [&, format = format](const QString& what) {
+        const auto drawn = [&, flags = format](const QString& what) {
             QImage sheet = Sheet(200, 20);
             TCanvas canvas(sheet);
             canvas.Font = font;
-            DrawText(canvas, what, TRect{0, 0, room, 20}, format | SingleLine);
+            DrawText(canvas, what, TRect{0, 0, room, 20}, flags | SingleLine);
             return sheet;
         };
         EXPECT_EQ(drawn(text), drawn(shortened)) << text.toStdString();

@@ -11,7 +11,7 @@ namespace kwv {
 namespace {
 
 using Kind = Variant::Kind;
-const Variant Null = Variant::Null(), Empty;
+const Variant Null = Variant::Null(), Empty{};
 
 QByteArray Stored(const Variant& value) {
     TMemoryStream stream;
