@@ -70,6 +70,8 @@ public:
 
     bool CanDrawTabs() const override { return VisualStyleFor(StyleClass::Tab) != nullptr; }
     void DrawTabItem(TCanvas& canvas, const TabItem& tab) const override;
+    void DrawItemFace(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                      Qt::Orientation orientation) const override;
     void DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders, bool vertical) const override;
     void DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders, bool vertical) const override;
 

@@ -33,6 +33,18 @@ void TqvNativePainter::DrawTabItem(TCanvas& canvas, const TabItem& tab) const {
                 });
 }
 
+void TqvNativePainter::DrawItemFace(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                    Qt::Orientation orientation) const {
+    if (!CanDrawTabs())
+        return TqvStandardPainter::DrawItemFace(canvas, rect, state, orientation);
+    DrawItemFrame(canvas, rect, state, Sides::All);
+    TabItem face;
+    face.Rect = rect.Inflated(-1, -1);
+    face.State = state;
+    face.Vertical = orientation == Qt::Vertical;
+    DrawTabItem(canvas, face);
+}
+
 void TqvNativePainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders,
                                     bool vertical) const {
     if (!VisualStyleFor(StyleClass::Tab))

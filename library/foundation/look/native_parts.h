@@ -21,8 +21,11 @@ constexpr StylePart PushButtonPart(TqvButtonState state, bool in_tool_bar = fals
 constexpr StylePart RadioButtonPart(TqvButtonState state, bool checked) {
     return {StyleClass::Button, 2, StateIn(PlainStates, state) + (checked ? 4 : 0)};
 }
+constexpr StylePart CheckBoxPart(TqvButtonState state, TqvCheckBoxState check) {
+    return {StyleClass::Button, 3, StateIn(PlainStates, state) + 4 * int(check)};
+}
 constexpr StylePart CheckBoxPart(TqvButtonState state, bool checked) {
-    return {StyleClass::Button, 3, StateIn(PlainStates, state) + (checked ? 4 : 0)};
+    return CheckBoxPart(state, checked ? TqvCheckBoxState::Checked : TqvCheckBoxState::Unchecked);
 }
 constexpr StylePart GroupBoxPart(bool enabled) { return {StyleClass::Button, 4, enabled ? 1 : 2}; }
 constexpr StylePart DropDownPart(TqvButtonState state) {

@@ -12,15 +12,11 @@
 
 namespace kwv {
 
-namespace {
-
-// Headers go from the first colour to the second.
-TColor HeaderTop() {
+TColor Office11HeaderColor() {
     return BlendColorsPercent(Office11Color(Office11::TabArea1), Office11Color(Office11::TabArea2), 50);
 }
-TColor HeaderBottom() { return Office11Color(Office11::TabArea2); }
 
-}  // namespace
+TColor Office11HeaderBottomColor() { return Office11Color(Office11::TabArea2); }
 
 const TqvPainter& Office11Painter() {
     static const TqvOffice11Painter painter;
@@ -29,13 +25,17 @@ const TqvPainter& Office11Painter() {
 
 TColor TqvOffice11Painter::Color(PainterColor which) const {
     if (which == PainterColor::Header)
-        return HeaderTop();
+        return Office11HeaderColor();
     const PainterColorValue* const own = FindPainterColor(Office11PainterColors(), which);
     return own ? Resolve(*own) : TqvUltraFlatPainter::Color(which);
 }
 
 void TqvOffice11Painter::DrawControlBorder(TCanvas& canvas, const TRect& rect) const {
     FrameRect(canvas, rect, Office11Color(Office11::ControlBorder));
+}
+
+void TqvOffice11Painter::DrawPanelBorder(TCanvas& canvas, const TRect& rect) const {
+    FrameRect(canvas, rect, Color(PainterColor::Border));
 }
 
 void TqvOffice11Painter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation) const {
@@ -52,12 +52,12 @@ void TqvOffice11Painter::DrawTextCell(TCanvas& canvas, const TextCell& cell) con
     const TRect& rect = cell.Rect;
     const bool is_hot = cell.State == TqvButtonState::Hot;
     if (!cell.OnBackground || !cell.OnBackground(canvas, rect)) {
-        const TColor top = is_hot ? Office11Color(Office11::TabArea1) : HeaderTop();
+        const TColor top = is_hot ? Office11Color(Office11::TabArea1) : Office11HeaderColor();
         canvas.FillRect(rect, top);
         if (!cell.Solid)
             FillRectWithGradient(canvas,
                                  {rect.Left, std::max(rect.Top, rect.Bottom - GradientHeight), rect.Right, rect.Bottom},
-                                 top, is_hot ? top : HeaderBottom(), false);
+                                 top, is_hot ? top : Office11HeaderBottomColor(), false);
     }
     DrawTextOf(canvas, cell, cell.TextColor);
     if (is_hot)
@@ -136,7 +136,8 @@ void TqvOffice11Painter::DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell)
 }
 
 void TqvOffice11Painter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet borders) const {
-    const TColor top = HeaderTop(), bottom = HeaderBottom(), between = BlendColorsPercent(top, bottom, 25);
+    const TColor top = Office11HeaderColor(), bottom = Office11HeaderBottomColor(),
+                 between = BlendColorsPercent(top, bottom, 25);
     const TColor dark = Office11Color(Office11::SeparatorDark), light = Office11Color(Office11::SeparatorLight);
     if (borders & Sides::Top)
         FrameRect(canvas, rect, top, 1, Sides::Top);
@@ -172,6 +173,14 @@ void TqvOffice11Painter::DrawHeaderSection(TCanvas& canvas, const HeaderCell& ce
 void TqvOffice11Painter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
     DrawSortMarkOutline(canvas, rect, SortMarkExtent(), ascending, Office11Color(Office11::SeparatorLight),
                         Office11Color(Office11::SeparatorDark));
+}
+
+// Only a vertical item has the gradient.
+void TqvOffice11Painter::DrawItemFace(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                      Qt::Orientation orientation) const {
+    DrawItemFrame(canvas, rect, state, Sides::All);
+    const TRect face = rect.Inflated(-1, -1);
+    DrawTextCell(canvas, {.Rect = face, .TextRect = face, .State = state, .Solid = orientation == Qt::Horizontal});
 }
 
 // --- Scroll bars and group boxes are those of the native look

@@ -12,6 +12,7 @@ public:
     TColor Color(PainterColor which) const override;
 
     void DrawControlBorder(TCanvas& canvas, const TRect& rect) const override;
+    void DrawPanelBorder(TCanvas& canvas, const TRect& rect) const override;
     void DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation) const override;
     void DrawTextCell(TCanvas& canvas, const TextCell& cell) const override;
     TRect DrawRaisedFace(TCanvas& canvas, const TRect& rect) const override;
@@ -34,6 +35,8 @@ public:
     void DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet borders) const override;
     void DrawHeaderSection(TCanvas& canvas, const HeaderCell& cell) const override;
     void DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const override;
+    void DrawItemFace(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                      Qt::Orientation orientation) const override;
 
     void PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind, ScrollBarPart part,
                                TqvButtonState state) const override;

@@ -5,10 +5,13 @@
 // the painter itself, so that a look which changes only the frame of its buttons changes everything that is a button.
 #pragma once
 
+#include "library/foundation/drawing/rotation.h"
 #include "library/foundation/look/painter_arguments.h"
 #include "library/foundation/look/painter_colors.h"
 
 namespace kwv {
+
+class TCustomImageList;
 
 class TqvPainter {
 public:
@@ -21,6 +24,20 @@ public:
     // --- Borders of controls, separators, backgrounds (painter_controls.cpp)
     virtual int ControlBorderWidth() const { return 0; }
     virtual void DrawControlBorder(TCanvas&, const TRect&) const {}
+    virtual int ThinBorderWidth() const { return 1; }
+    virtual void DrawPanelBorder(TCanvas& canvas, const TRect& rect) const { DrawControlBorder(canvas, rect); }
+    // Lines along the top and bottom (horizontal) or the left and right side. With clDefault they look sunken.
+    void DrawEdgeFrame(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor left_top = clDefault,
+                       TColor right_bottom = clDefault) const;
+    // The frame of an editor. With clDefault the editor chooses.
+    virtual TColor ContainerBorderColor(bool /*highlighted*/) const { return clDefault; }
+    virtual TqvEditPopupBorderStyle DefaultPopupBorderStyle() const { return TqvEditPopupBorderStyle::Single; }
+    virtual void FillWindowContent(TCanvas& canvas, const TRect& rect) const { canvas.FillRect(rect, clBtnFace); }
+    virtual void DrawDarkBackground(TCanvas& canvas, const TRect& rect) const { canvas.FillRect(rect, clBtnShadow); }
+    virtual void DrawImageListItem(TCanvas& canvas, const TRect& rect, const TCustomImageList& images, int index,
+                                   TqvButtonState state) const;
+    // A sample of SwatchColor(index) with an outline. It stands on a light frame while it is selected.
+    void DrawColorSwatch(TCanvas& canvas, const TRect& rect, const TRect& frame, int index, bool selected) const;
     virtual void DrawSeparatorLine(TCanvas&, const TRect&, Qt::Orientation) const {}
     // A bitmap shows only where the background is transparent.
     void FillBackground(TCanvas& canvas, const TRect& rect, bool transparent, TColor color,
@@ -47,7 +64,14 @@ public:
                                    TColor color) const;
     virtual void DrawButtonGroupFrame(TCanvas&, const TRect&, bool /*focused*/, bool /*hot*/) const {}
 
+    // --- Buttons of editors. The five looks leave them to the editor.
+    virtual void DrawEditButton(TCanvas&, const TRect&, TqvButtonState, ArrowDirection) const {}
+    virtual TSize EditButtonExtent() const { return {}; }
+    virtual int EditButtonTextIndent() const { return 0; }
+    virtual TColor EditorButtonCaptionColor() const { return clDefault; }
+
     // --- Arrows, navigators, close buttons (painter_buttons.cpp)
+    virtual void DrawArrowGlyph(TCanvas& canvas, const TRect& rect, ArrowDirection direction, TColor color) const;
     virtual void DrawArrowButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, ArrowDirection direction,
                                  bool framed = true) const;
     virtual void DrawArrowButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
@@ -56,7 +80,9 @@ public:
     virtual TSize FilterCloseButtonExtent() const { return {16, 14}; }
     virtual void DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
     virtual TSize SmallCloseButtonExtent() const { return {14, 15}; }
+    virtual void DrawSmallCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
     virtual TSize FilterActivateButtonExtent() const { return {13, 13}; }
+    virtual void DrawFilterActivateButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked) const;
     TSize FilterDropDownButtonExtent() const { return {15, 0}; }  // as high as its row
     virtual void DrawFilterDropDownButton(TCanvas&, const TRect&, TqvButtonState, bool /*active*/) const {}
 
@@ -64,7 +90,8 @@ public:
     virtual int CheckBoxBorderWidth() const { return 2; }
     virtual TSize CheckBoxExtent() const { return {13, 13}; }
     virtual TColor CheckBoxFaceColor(TqvButtonState state) const;
-    void DrawCheckBox(TCanvas& canvas, const TRect& rect, TqvButtonState state, CheckBoxState check) const;
+    void DrawCheckBox(TCanvas& canvas, const TRect& rect, TqvButtonState state, TqvCheckBoxState check) const;
+    void DrawCheckBoxByFlag(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked) const;
     virtual void DrawCheckBoxFrame(TCanvas&, const TRect&, TqvButtonState) const {}
     virtual void DrawCheckMark(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked,
                                TColor color) const;
@@ -80,6 +107,9 @@ public:
                                    TColor color = clDefault) const;
     virtual int GroupExpanderExtent() const { return 15; }
     virtual void DrawGroupExpander(TCanvas& canvas, const TRect& rect, bool expanded, TqvButtonState state) const;
+    // Only the face and the mark, without a frame.
+    virtual void DrawGroupExpanderRotated(TCanvas& canvas, const TRect& rect, bool expanded, TqvButtonState state,
+                                          Rotation rotation) const;
     virtual bool IsPointOverGroupExpander(const TRect& rect, TPoint point) const { return rect.Contains(point); }
 
     // --- Headers, header sections, sort marks (painter_headers.cpp)
@@ -89,7 +119,14 @@ public:
     TRect HeaderContentBounds(const TRect& rect, SideSet neighbors, SideSet borders) const;
     TRect HeaderTextAreaBounds(const TRect& rect, SideSet borders) const;
     int HeaderWidthForText(int text_width) const { return text_width + 2 * HeaderBorderWidth() + 4; }
+    int HeaderTextWidth(const QString& text, const TFont& font, SideSet borders) const;
+    virtual bool PaintsHeaderItemsFirst() const { return PaintsGroupByBoxItemsFirst(); }
     virtual void DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell) const;
+    // A header that stands alone, such as a column's in the group-by box.
+    virtual void DrawHeaderCellSimple(TCanvas& canvas, const HeaderCell& cell) const;
+    // A band in the colour, which begins and ends with an indent that is filled from the view parameters.
+    virtual void DrawHeaderSeparatorBand(TCanvas& canvas, const TRect& rect, int indent, TColor color,
+                                         const TqvViewParams& params) const;
     virtual void DrawHeaderFrame(TCanvas&, const TRect&, SideSet /*neighbors*/, SideSet /*borders*/) const {}
     virtual void DrawHeaderPressedEffect(TCanvas& canvas, const TRect& rect) const { canvas.InvertRect(rect); }
 
@@ -98,6 +135,8 @@ public:
     virtual void DrawHeaderSection(TCanvas& canvas, const HeaderCell& cell) const;
     virtual void DrawHeaderSectionFrame(TCanvas&, const TRect&, SideSet, TqvButtonState) const {}
     virtual void DrawHeaderSectionContent(TCanvas& canvas, const TextCell& cell) const;
+    virtual TRect HeaderSectionTextAreaBounds(const TRect& rect, TqvButtonState state) const;
+    virtual void DrawHeaderSectionText(TCanvas& canvas, const TextCell& cell) const;
 
     virtual TSize SortMarkExtent() const { return {0, 0}; }
     TSize SortMarkAreaExtent() const { return {16, SortMarkExtent().Height}; }
@@ -106,8 +145,26 @@ public:
     // --- The indicator at the left of rows (painter_headers.cpp)
     virtual void DrawIndicatorCell(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph, TColor color,
                                    const PaintsBackground& on_background = {}) const;
+    virtual void DrawIndicatorCellSimple(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph, TColor color,
+                                         const PaintsBackground& on_background = {}) const;
+    virtual bool PaintsIndicatorItemsFirst() const { return true; }
     void DrawIndicatorGlyph(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph) const;
     void DrawIndicatorCustomizeGlyph(TCanvas& canvas, const TRect& rect, TColor color) const;
+
+    // --- The group-by box, the filter panel, and items that look like group rows (painter_items.cpp)
+    // Whether the items are painted before the background, which then leaves them out.
+    virtual bool PaintsGroupByBoxItemsFirst() const { return true; }
+    virtual void DrawGroupByBoxBackground(TCanvas& canvas, const TRect& rect, bool transparent, TColor color,
+                                          const TBitmap* bitmap) const;
+    virtual void DrawFilterPanelBackground(TCanvas& canvas, const TRect& rect, bool transparent, TColor color,
+                                           const TBitmap* bitmap) const;
+    virtual void FillItemFace(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
+    virtual void DrawItemFace(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                              Qt::Orientation orientation) const;
+    virtual void DrawItemFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state, SideSet sides) const;
+    virtual void DrawItemFrameAndFace(TCanvas& canvas, const TRect& rect, TqvButtonState state, SideSet sides) const;
+    virtual TRect ItemContentOffsets() const { return {}; }
+    virtual TRect ItemTextOffsets() const { return {}; }
 
     // --- Footers (painter_footers.cpp)
     virtual int FooterBorderWidth() const { return 0; }
@@ -123,11 +180,13 @@ public:
     void DrawFooterSeparator(TCanvas& canvas, const TRect& rect) const;
     void DrawFooterBackground(TCanvas& canvas, const TRect& rect, const TqvViewParams& params) const;
     virtual void DrawFooterCell(TCanvas& canvas, const TextCell& cell) const;  // its text rectangle isn't read
+    virtual void DrawFooterCellContent(TCanvas& canvas, const TextCell& cell) const;
     virtual void DrawFooterCellFrame(TCanvas&, const TRect&) const {}
 
     // --- Tabs. Who can't draw a whole one draws its sides, each a strip of one pixel (edges.h)
     virtual int TabBorderWidth() const { return 0; }
     virtual bool CanDrawTabs() const { return false; }
+    virtual bool TabsHotTrack() const { return CanDrawTabs(); }
     virtual void DrawTabItem(TCanvas&, const TabItem&) const {}
     virtual void DrawTabFrame(TCanvas&, const TRect&, Sides /*side*/, SideSet /*borders*/, bool /*vertical*/) const {}
     virtual void DrawTabsArea(TCanvas&, const TRect&, SideSet /*borders*/, bool /*vertical*/) const {}
@@ -145,10 +204,22 @@ public:
     // --- Group boxes (painter_controls.cpp)
     virtual void DrawGroupBoxBorder(TCanvas&, const TRect&, bool /*enabled*/, SideSet = Sides::All) const {}
     virtual TColor GroupBoxCaptionTextColor(bool enabled) const { return enabled ? clWindowText : clBtnShadow; }
+    TColor GroupBoxTextColor() const { return GroupBoxCaptionTextColor(true); }
+    // These take the side on which the caption stands.
+    virtual TRect GroupBoxBorderWidths(bool /*has_caption*/, Sides) const { return {}; }
+    virtual int GroupBoxCaptionTailExtent(Sides) const { return 0; }
+    virtual void DrawGroupBoxCaptionBackground(TCanvas&, const TRect&, Sides) const {}
+    virtual void DrawGroupBoxCaptionFrame(TCanvas&, const TRect&, Sides) const {}
+    virtual TRect GroupBoxContentOffsets() const { return {}; }
+    virtual void FillGroupBoxContent(TCanvas& canvas, const TRect& rect) const { canvas.FillRect(rect, clBtnFace); }
     // From one colour to the other; clDefault for the first shows the parent, for the second is a plain fill.
     virtual void DrawGroupBoxBackground(TCanvas&, TWinControl&, const TRect&, TColor /*from*/, TColor /*to*/) const {}
 
     // --- Captions, progress bars, splitters (painter_controls.cpp)
+    virtual TRect CaptionOffsets() const { return {}; }
+    TColor CaptionTextColor() const { return CaptionTextColorEx(false); }
+    // The colour of a caption, or of the shadow of a disabled one. A shadow of clDefault makes it look engraved.
+    virtual TColor CaptionTextColorEx(bool shadow) const { return shadow ? clDefault : clWindowText; }
     void DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QString& text, bool vertical, bool enabled,
                             TColor color = clDefault) const;
     virtual int ProgressOffset() const { return 2; }  // of the bar within its frame
@@ -160,6 +231,7 @@ public:
     virtual void DrawSplitterBorder(TCanvas&, const TRect&, const TqvViewParams&, Qt::Orientation) const {}
 
     // --- Track bars (painter_track_bars.cpp)
+    virtual TSize TrackBarThumbExtent(Qt::Orientation) const { return {}; }
     virtual TRect TrackBarThumbBounds(const TrackBarThumb& thumb) const;
     virtual void DrawTrackBarTrack(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor color) const;
     virtual void DrawTrackBarTrackFrame(TCanvas&, const TRect&) const {}
@@ -168,6 +240,9 @@ public:
     virtual ThumbEdges EdgesOfThumb() const { return {}; }  // of a pointed one
 
     // --- Turning pages, and months of a calendar (painter_navigation.cpp)
+    virtual NavigationMetrics NavigationButtonMetrics(bool is_next) const;
+    // With clNone the button has no text.
+    virtual TColor NavigationButtonTextColor(bool is_next, TqvButtonState state, TColor color = clDefault) const;
     void LayOutNavigationButton(NavigationButton& button, bool with_text, int min_text_height) const;
     void DrawNavigationButton(TCanvas& canvas, const NavigationButton& button) const;
     virtual void DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const;

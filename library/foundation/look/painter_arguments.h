@@ -2,7 +2,6 @@
 #pragma once
 
 #include "library/foundation/drawing/canvas.h"
-#include "platform/controls/check_buttons.h"
 #include "platform/controls/inner_control.h"
 #include "platform/drawing/alignment.h"
 
@@ -12,6 +11,18 @@ enum class PainterStyle : std::uint8_t { Flat, Standard, UltraFlat, Native, Offi
 enum class TqvButtonState : std::uint8_t { Default, Normal, Hot, Pressed, Disabled };  // Default: of its form
 enum class ArrowDirection : std::uint8_t { Up, Down, Left, Right };
 enum class VerticalAlignment : std::uint8_t { Top, Bottom, Center };
+
+enum class TqvCheckBoxState : std::uint8_t { Unchecked, Checked, Grayed };
+template <>
+struct NamesOf<TqvCheckBoxState> {
+    static constexpr const char* Names[] = {"cbsUnchecked", "cbsChecked", "cbsGrayed"};
+};
+
+enum class TqvEditPopupBorderStyle : std::uint8_t { Default, Single, Frame3D, Flat };
+template <>
+struct NamesOf<TqvEditPopupBorderStyle> {
+    static constexpr const char* Names[] = {"epbsDefault", "epbsSingle", "epbsFrame3D", "epbsFlat"};
+};
 
 // Paints what lies behind a text in place of the painter, or answers false.
 using PaintsBackground = std::function<bool(TCanvas& canvas, const TRect& rect)>;
@@ -69,6 +80,12 @@ struct NavigationButton {
     bool IsNext = false;
     TqvButtonState State = TqvButtonState::Normal;
     QString Text = {};
+};
+
+struct NavigationMetrics {
+    TRect Borders;
+    TSize ArrowSize;
+    bool HasTextArea = true;
 };
 
 enum class MonthArrows : std::uint8_t { None, Previous, Next, Both };

@@ -51,6 +51,10 @@ void TqvPainter::DrawButtonInGroup(TCanvas& canvas, const TRect& rect, TqvButton
     DrawPushButton(canvas, {.Rect = rect, .State = state});
 }
 
+void TqvPainter::DrawArrowGlyph(TCanvas& canvas, const TRect& rect, ArrowDirection direction, TColor color) const {
+    DrawArrow(canvas, rect, direction, color);
+}
+
 void TqvPainter::DrawArrowButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, ArrowDirection direction,
                                  bool framed) const {
     if (framed)
@@ -86,6 +90,15 @@ void TqvPainter::DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvBu
     const int size = (FilterCloseButtonExtent().Width / 2 - 1) | 1;  // odd
     const int shift = ButtonGlyphState(state) == TqvButtonState::Pressed ? 1 : 0;
     DrawCloseCross(canvas, face.MovedBy(shift, shift), size, ButtonGlyphColor(state));
+}
+
+void TqvPainter::DrawSmallCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+    DrawFilterCloseButton(canvas, rect, state);
+}
+
+void TqvPainter::DrawFilterActivateButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                          bool checked) const {
+    DrawCheckBoxByFlag(canvas, rect, state, checked);
 }
 
 }  // namespace kwv

@@ -9,11 +9,15 @@ TColor TqvPainter::CheckBoxFaceColor(TqvButtonState state) const {
 }
 
 // A grayed box is empty, like an unchecked one.
-void TqvPainter::DrawCheckBox(TCanvas& canvas, const TRect& rect, TqvButtonState state, CheckBoxState check) const {
+void TqvPainter::DrawCheckBox(TCanvas& canvas, const TRect& rect, TqvButtonState state, TqvCheckBoxState check) const {
     DrawCheckBoxFrame(canvas, rect, state);
-    const bool is_faint = state == TqvButtonState::Disabled || check == CheckBoxState::Grayed;
+    const bool is_faint = state == TqvButtonState::Disabled || check == TqvCheckBoxState::Grayed;
     DrawCheckMark(canvas, rect.Inflated(-CheckBoxBorderWidth(), -CheckBoxBorderWidth()), state,
-                  check == CheckBoxState::Checked, is_faint ? clGrayText : clBtnText);
+                  check == TqvCheckBoxState::Checked, is_faint ? clGrayText : clBtnText);
+}
+
+void TqvPainter::DrawCheckBoxByFlag(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked) const {
+    DrawCheckBox(canvas, rect, state, checked ? TqvCheckBoxState::Checked : TqvCheckBoxState::Unchecked);
 }
 
 void TqvPainter::DrawCheckMark(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked,

@@ -4,6 +4,9 @@
 #include "library/foundation/look/painter.h"
 #include "library/foundation/look/shapes.h"
 #include "library/foundation/look/cell_text.h"
+#include "library/foundation/drawing/glyphs.h"
+#include "library/foundation/look/swatches.h"
+#include "library/base/geometry.h"
 
 namespace kwv {
 
@@ -29,6 +32,29 @@ void TqvPainter::FillBackground(TCanvas& canvas, const TRect& rect, bool transpa
         FillRectWithBitmap(canvas, rect, bitmap);
 }
 
+void TqvPainter::DrawEdgeFrame(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor left_top,
+                               TColor right_bottom) const {
+    DrawTwoColorFrame(canvas, rect, left_top == clDefault ? clBtnShadow : left_top,
+                      right_bottom == clDefault ? clBtnHighlight : right_bottom,
+                      orientation == Qt::Horizontal ? Sides::Top | Sides::Bottom : Sides::Left | Sides::Right);
+}
+
+void TqvPainter::DrawImageListItem(TCanvas& canvas, const TRect& rect, const TCustomImageList& images, int index,
+                                   TqvButtonState state) const {
+    DrawGlyphOrImage(canvas, rect, images, index,
+                     state == TqvButtonState::Disabled ? GlyphDrawMode::Disabled : GlyphDrawMode::Normal);
+}
+
+void TqvPainter::DrawColorSwatch(TCanvas& canvas, const TRect& rect, const TRect& frame, int index,
+                                 bool selected) const {
+    const int inset = index == 0 ? 1 : 0;
+    const TRect sample = InflateRectEdges(rect, 0, 0, -2, -2).Inflated(-inset, -inset);
+    canvas.FillRect(sample.Inflated(2, 2), clWindowText);
+    if (selected)
+        canvas.FillRect(frame, clWindow);
+    canvas.FillRect(sample, SwatchColor(index));
+}
+
 void TqvPainter::DrawTextCell(TCanvas& canvas, const TextCell& cell) const {
     if (!cell.OnBackground || !cell.OnBackground(canvas, cell.Rect))
         canvas.FillRect(cell.Rect, cell.Color);
@@ -45,8 +71,15 @@ void TqvPainter::DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QS
                                     bool enabled, TColor color) const {
     using enum CanvasTextFlag;
     const SavedState restore(canvas);
-    canvas.Font.Color = color == clDefault || !enabled ? clWindowText : color;
-    DrawText(canvas, text, rect, Left | CenterVert | SingleLine, enabled, vertical ? Rotation::Right : Rotation::None);
+    const auto draw = [&](const TRect& place, TColor text_color, bool plain) {
+        canvas.Font.Color = text_color;
+        DrawText(canvas, text, place, Left | CenterVert | SingleLine, plain,
+                 vertical ? Rotation::Right : Rotation::None);
+    };
+    const TColor shadow = enabled ? clDefault : CaptionTextColorEx(true);
+    if (shadow != clDefault)
+        draw(rect.MovedBy(1, 1), shadow, true);
+    draw(rect, color == clDefault || !enabled ? CaptionTextColor() : color, enabled || shadow != clDefault);
 }
 
 void TqvPainter::DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,

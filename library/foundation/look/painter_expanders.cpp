@@ -17,4 +17,12 @@ void TqvPainter::DrawGroupExpander(TCanvas& canvas, const TRect& rect, bool expa
     DrawGroupExpanderMark(canvas, rect, expanded, ButtonGlyphColor(state));
 }
 
+void TqvPainter::DrawGroupExpanderRotated(TCanvas& canvas, const TRect& rect, bool expanded, TqvButtonState state,
+                                          Rotation rotation) const {
+    DrawRotated(canvas, rect, rotation, [&](TCanvas& upright, const TRect& place) {
+        upright.FillRect(place, ButtonFaceColor(state));
+        DrawGroupExpanderMark(upright, place, expanded, ButtonGlyphColor(state));
+    });
+}
+
 }  // namespace kwv

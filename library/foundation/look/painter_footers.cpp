@@ -24,6 +24,10 @@ void TqvPainter::DrawFooterBackground(TCanvas& canvas, const TRect& rect, const 
 
 void TqvPainter::DrawFooterCell(TCanvas& canvas, const TextCell& cell) const {
     DrawFooterCellFrame(canvas, cell.Rect);
+    DrawFooterCellContent(canvas, cell);
+}
+
+void TqvPainter::DrawFooterCellContent(TCanvas& canvas, const TextCell& cell) const {
     TextCell inside = cell;
     inside.Rect = FooterCellContentBounds(cell.Rect);
     inside.TextRect = FooterCellTextBounds(cell.Rect);

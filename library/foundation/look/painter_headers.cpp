@@ -3,6 +3,8 @@
 #include "library/foundation/look/cell_text.h"
 #include "library/foundation/look/indicator_images.h"
 #include "library/foundation/look/painter.h"
+#include "library/foundation/look/edges.h"
+#include "platform/drawing/text.h"
 
 namespace kwv {
 
@@ -11,6 +13,15 @@ namespace {
 TRect Grown(const TRect& rect, SideSet sides, int by) {
     return InflateRectEdges(rect, sides & Sides::Left ? by : 0, sides & Sides::Top ? by : 0,
                             sides & Sides::Right ? by : 0, sides & Sides::Bottom ? by : 0);
+}
+
+HeaderCell IndicatorCell(const TRect& rect, SideSet borders, TColor color, const PaintsBackground& on_background) {
+    HeaderCell cell;
+    cell.Rect = cell.TextRect = rect;
+    cell.Borders = borders;
+    cell.Color = color;
+    cell.OnBackground = on_background;
+    return cell;
 }
 
 }  // namespace
@@ -23,12 +34,33 @@ TRect TqvPainter::HeaderTextAreaBounds(const TRect& rect, SideSet borders) const
     return Grown(rect, borders, -HeaderBorderWidth());
 }
 
+int TqvPainter::HeaderTextWidth(const QString& text, const TFont& font, SideSet borders) const {
+    const auto border_at = [&](Sides side) { return borders & side ? HeaderBorderWidth() : 0; };
+    return RunWidth(font, text) + 4 + border_at(Sides::Left) - border_at(Sides::Right);
+}
+
 void TqvPainter::DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell) const {
     DrawHeaderFrame(canvas, cell.Rect, cell.Neighbors, cell.Borders);
     TextCell inside = cell;
     inside.Rect = HeaderTextAreaBounds(cell.Rect, cell.Borders);
     inside.Solid = false;
     DrawTextCell(canvas, inside);
+}
+
+void TqvPainter::DrawHeaderCellSimple(TCanvas& canvas, const HeaderCell& cell) const {
+    HeaderCell alone = cell;
+    alone.IsRightMost = false;
+    DrawHeaderCell(canvas, alone);
+}
+
+void TqvPainter::DrawHeaderSeparatorBand(TCanvas& canvas, const TRect& rect, int indent, TColor color,
+                                         const TqvViewParams& params) const {
+    FillFrom(canvas, rect, params);
+    canvas.FillRect(rect.Inflated(-indent, 0), color);
+}
+
+TRect TqvPainter::HeaderSectionTextAreaBounds(const TRect& rect, TqvButtonState state) const {
+    return state == TqvButtonState::Pressed ? rect.MovedBy(1, 1) : rect;
 }
 
 TRect TqvPainter::HeaderSectionContentBounds(const TRect& rect, TqvButtonState state) const {
@@ -45,20 +77,26 @@ void TqvPainter::DrawHeaderSection(TCanvas& canvas, const HeaderCell& cell) cons
 
 void TqvPainter::DrawHeaderSectionContent(TCanvas& canvas, const TextCell& cell) const {
     canvas.FillRect(cell.Rect, cell.Color);
-    const int shift = cell.State == TqvButtonState::Pressed ? 1 : 0;
+    TextCell text = cell;
+    text.TextRect = HeaderSectionTextAreaBounds(cell.TextRect, cell.State);
+    DrawHeaderSectionText(canvas, text);
+}
+
+void TqvPainter::DrawHeaderSectionText(TCanvas& canvas, const TextCell& cell) const {
     if (cell.State == TqvButtonState::Disabled)
         DrawTextOf(canvas, cell, clBtnHighlight, {1, 1});
-    DrawTextOf(canvas, cell, cell.State == TqvButtonState::Disabled ? clBtnShadow : cell.TextColor, {shift, shift});
+    DrawTextOf(canvas, cell, cell.State == TqvButtonState::Disabled ? clBtnShadow : cell.TextColor);
 }
 
 void TqvPainter::DrawIndicatorCell(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph, TColor color,
                                    const PaintsBackground& on_background) const {
-    HeaderCell cell;
-    cell.Rect = cell.TextRect = rect;
-    cell.Borders = HeaderBorderSides(Sides::Top | Sides::Bottom);
-    cell.Color = color;
-    cell.OnBackground = on_background;
-    DrawHeaderCell(canvas, cell);
+    DrawHeaderCell(canvas, IndicatorCell(rect, HeaderBorderSides(Sides::Top | Sides::Bottom), color, on_background));
+    DrawIndicatorGlyph(canvas, rect, glyph);
+}
+
+void TqvPainter::DrawIndicatorCellSimple(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph, TColor color,
+                                         const PaintsBackground& on_background) const {
+    DrawHeaderCellSimple(canvas, IndicatorCell(rect, Sides::All, color, on_background));
     DrawIndicatorGlyph(canvas, rect, glyph);
 }
 

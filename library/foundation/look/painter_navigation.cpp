@@ -5,14 +5,6 @@
 
 namespace kwv {
 
-namespace {
-
-constexpr TSize ArrowSize = {7, 7};
-
-TRect BordersOf(bool is_next) { return is_next ? TRect{2, 6, 0, 6} : TRect{0, 6, 2, 6}; }
-
-}  // namespace
-
 // A double line that ends at the middle, and a bar where it points to.
 void DrawNavigationArrow(TCanvas& canvas, const TRect& rect, bool is_next, TColor color) {
     const int steps = (rect.Height() + 1) / 2;
@@ -24,22 +16,28 @@ void DrawNavigationArrow(TCanvas& canvas, const TRect& rect, bool is_next, TColo
     FrameRect(canvas, rect, color, 1, is_next ? Sides::Right : Sides::Left);
 }
 
+NavigationMetrics TqvPainter::NavigationButtonMetrics(bool is_next) const {
+    return {.Borders = is_next ? TRect{2, 6, 0, 6} : TRect{0, 6, 2, 6}, .ArrowSize = {7, 7}};
+}
+
+TColor TqvPainter::NavigationButtonTextColor(bool, TqvButtonState state, TColor color) const {
+    return ButtonGlyphColor(state, color);
+}
+
 void TqvPainter::LayOutNavigationButton(NavigationButton& button, bool with_text, int min_text_height) const {
-    const TRect borders = BordersOf(button.IsNext);
-    const int arrow_room = 3 * ArrowSize.Height;
-    if (!with_text) {
+    const auto [borders, arrow, has_text_area] = NavigationButtonMetrics(button.IsNext);
+    const int arrow_room = 3 * arrow.Height;
+    if (!with_text || !has_text_area) {
         const int height = borders.Top + arrow_room + borders.Bottom;
         button.Rect.Top = (button.Rect.Top + button.Rect.Bottom - height) / 2;
         button.Rect.Bottom = button.Rect.Top + height;
         button.TextRect = {};
-        button.ArrowRect = CenterRectInRect(button.Rect, ArrowSize);
+        button.ArrowRect = CenterRectInRect(button.Rect, arrow);
         return;
     }
     const TRect content = RectInsideMargins(button.Rect, borders);
-    button.ArrowRect =
-        CenterRectInRect({content.Left, content.Top, content.Right, content.Top + arrow_room}, ArrowSize);
-    button.TextRect = {content.Left, content.Top + arrow_room + 5, content.Right,
-                       content.Bottom - 2 * ArrowSize.Height};
+    button.ArrowRect = CenterRectInRect({content.Left, content.Top, content.Right, content.Top + arrow_room}, arrow);
+    button.TextRect = {content.Left, content.Top + arrow_room + 5, content.Right, content.Bottom - 2 * arrow.Height};
     const int missing = std::max(0, min_text_height - button.TextRect.Height());
     button.ArrowRect = button.ArrowRect.MovedBy(0, -missing);
     button.TextRect = button.TextRect.Inflated(0, missing);
@@ -48,10 +46,11 @@ void TqvPainter::LayOutNavigationButton(NavigationButton& button, bool with_text
 
 void TqvPainter::DrawNavigationButton(TCanvas& canvas, const NavigationButton& button) const {
     DrawNavigationButtonContent(canvas, button);
-    if (button.TextRect.IsEmpty())
+    const TColor color = NavigationButtonTextColor(button.IsNext, button.State);
+    if (button.TextRect.IsEmpty() || color == clNone)
         return;
     using enum CanvasTextFlag;
-    canvas.Font.Color = ButtonGlyphColor(button.State);
+    canvas.Font.Color = color;
     DrawText(canvas, button.Text, button.TextRect, CenterHorz | CenterVert | SingleLine, true, Rotation::Left);
 }
 

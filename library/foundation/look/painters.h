@@ -11,4 +11,8 @@ const TqvPainter& UltraFlatPainter();  // frames of one colour
 const TqvPainter& Office11Painter();   // gradients in the colours of the scheme
 const TqvPainter& NativePainter();     // through the engine of visual_style.h, else Standard
 
+// The headers of the Office11 look, and its panels, are filled with a gradient from the first colour to the second.
+TColor Office11HeaderColor();
+TColor Office11HeaderBottomColor();
+
 }  // namespace kwv

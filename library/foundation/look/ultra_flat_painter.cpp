@@ -6,6 +6,7 @@
 #include "library/foundation/look/navigation.h"
 #include "library/foundation/look/scroll_bar_patterns.h"
 #include "library/foundation/look/shapes.h"
+#include "platform/drawing/pixels.h"
 
 namespace kwv {
 
@@ -21,6 +22,12 @@ TColor TqvUltraFlatPainter::Color(PainterColor which) const {
 
 void TqvUltraFlatPainter::DrawControlBorder(TCanvas& canvas, const TRect& rect) const {
     DrawPlainRing(canvas, rect, clBtnShadow);
+}
+
+void TqvUltraFlatPainter::DrawDarkBackground(TCanvas& canvas, const TRect& rect) const {
+    const QRgb shadow = ToPixel(clBtnShadow);
+    const auto lighter = [](int part) { return part + (255 - part) / 3; };
+    canvas.FillRect(rect, Rgb(lighter(qRed(shadow)), lighter(qGreen(shadow)), lighter(qBlue(shadow))));
 }
 
 void TqvUltraFlatPainter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation) const {
@@ -115,6 +122,13 @@ void TqvUltraFlatPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool 
 }
 
 // --- Headers
+
+void TqvUltraFlatPainter::DrawHeaderCellSimple(TCanvas& canvas, const HeaderCell& cell) const {
+    TextCell face = cell;
+    face.TextRect = cell.TextRect.Inflated(-1, -1);
+    DrawTextCell(canvas, face);
+    DrawHeaderFrame(canvas, cell.Rect.Inflated(-1, -1), cell.Neighbors, cell.Borders);
+}
 
 void TqvUltraFlatPainter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet, SideSet borders) const {
     FrameRect(canvas, rect, clBtnText, 1, (borders & (Sides::Left | Sides::Top)) | Sides::Right | Sides::Bottom);

@@ -12,6 +12,7 @@ public:
 
     int ControlBorderWidth() const override { return 1; }
     void DrawControlBorder(TCanvas& canvas, const TRect& rect) const override;
+    void DrawDarkBackground(TCanvas& canvas, const TRect& rect) const override;
     void DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation) const override;
 
     int ButtonBorderWidth(TqvButtonState state) const override { return state == TqvButtonState::Default ? 2 : 1; }
@@ -41,6 +42,7 @@ public:
     SideSet HeaderBorderSides(SideSet neighbors) const override {
         return Sides::All & ~(neighbors & (Sides::Left | Sides::Top));
     }
+    void DrawHeaderCellSimple(TCanvas& canvas, const HeaderCell& cell) const override;
     void DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet borders) const override;
     void DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides, TqvButtonState state) const override;
     void DrawHeaderSectionContent(TCanvas& canvas, const TextCell& cell) const override;

@@ -35,8 +35,9 @@ void ShowChecks(TCanvas& canvas, const TqvPainter& look) {
     const TSize box = look.CheckBoxExtent();
     for (int i = 0; i < 5; ++i) {
         const int x = 8 + 68 * i;
-        look.DrawCheckBox(canvas, RectFromBounds(x, 8, box.Width, box.Height), States[i], CheckBoxState::Unchecked);
-        look.DrawCheckBox(canvas, RectFromBounds(x + 20, 8, box.Width, box.Height), States[i], CheckBoxState::Checked);
+        look.DrawCheckBox(canvas, RectFromBounds(x, 8, box.Width, box.Height), States[i], TqvCheckBoxState::Unchecked);
+        look.DrawCheckBox(canvas, RectFromBounds(x + 20, 8, box.Width, box.Height), States[i],
+                          TqvCheckBoxState::Checked);
         look.DrawRadioButton(canvas, x, 28, {.State = States[i]});
         look.DrawRadioButton(canvas, x + 20, 28, {.State = States[i], .Checked = true});
     }

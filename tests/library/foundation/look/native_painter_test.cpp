@@ -48,7 +48,7 @@ TEST_F(NativeLook, AsksForThePartOfEachElement) {
         Parts Expected;
     } Cases[] = {
         {"pressed checked box",
-         [&](TCanvas& canvas) { look.DrawCheckBox(canvas, Place, State::Pressed, CheckBoxState::Checked); },
+         [&](TCanvas& canvas) { look.DrawCheckBox(canvas, Place, State::Pressed, TqvCheckBoxState::Checked); },
          {{StyleClass::Button, 3, 7}}},
         {"default button",
          [&](TCanvas& canvas) { look.DrawPushButton(canvas, {.Rect = Place, .State = State::Default}); },
@@ -130,7 +130,7 @@ static QImage SheetOf(const TqvPainter& look) {
             return rect;
         };
         look.DrawPushButton(canvas, {.Rect = next(), .State = state, .Caption = u"Text"_qs});
-        look.DrawCheckBox(canvas, next(13), state, CheckBoxState::Checked);
+        look.DrawCheckBox(canvas, next(13), state, TqvCheckBoxState::Checked);
         look.DrawRadioButton(canvas, next(13).Left, y, {.State = state, .Checked = true});
         look.DrawNavigatorButton(canvas, next(), state);
         look.DrawFilterCloseButton(canvas, next(), state);

@@ -216,12 +216,12 @@ SDHHHKKKHHHLH
 
 // A grayed box shows neither a mark nor a sign of its own; a disabled one is faint.
 TEST(Painters, MarkOnlyCheckedBoxes) {
-    const auto box = [](State state, CheckBoxState check) {
+    const auto box = [](State state, TqvCheckBoxState check) {
         return Picture(13, 13, [&](TCanvas& canvas, const TRect& rect) {
             StandardPainter().DrawCheckBox(canvas, rect, state, check);
         });
     };
-    EXPECT_EQ(box(State::Normal, CheckBoxState::Checked), R"(
+    EXPECT_EQ(box(State::Normal, TqvCheckBoxState::Checked), R"(
 DDDDDDDDDDDDL
 DSSSSSSSSSSHL
 DSHHHHHHHHHHL
@@ -236,8 +236,8 @@ DSHHHHHHHHHHL
 DHHHHHHHHHHHL
 LLLLLLLLLLLLL
 )");
-    EXPECT_EQ(box(State::Normal, CheckBoxState::Grayed), box(State::Normal, CheckBoxState::Unchecked));
-    EXPECT_EQ(box(State::Disabled, CheckBoxState::Checked).find('K'), std::string::npos);
+    EXPECT_EQ(box(State::Normal, TqvCheckBoxState::Grayed), box(State::Normal, TqvCheckBoxState::Unchecked));
+    EXPECT_EQ(box(State::Disabled, TqvCheckBoxState::Checked).find('K'), std::string::npos);
 }
 
 TEST(Painters, PaintScrollBars) {
