@@ -5,6 +5,9 @@
 #include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
+#include "platform/drawing/pixels.h"
+
+#include <QPainter>
 
 namespace kwv {
 
@@ -12,6 +15,11 @@ const ClassInfo& TqvImageList::Info() {
     static const ClassInfo info = Describe<TqvImageList>("TqvImageList", TCustomImageList::Info())
                                       .Property("Width", &TqvImageList::Width, &TqvImageList::SetWidth, 16)
                                       .Property("Height", &TqvImageList::Height, &TqvImageList::SetHeight, 16)
+                                      .Field("BkColor", &TqvImageList::BkColor, clNone)
+                                      .Field("BlendColor", &TqvImageList::BlendColor, clNone)
+                                      .Field("DrawingStyle", &TqvImageList::DrawingStyle, DrawingStyle::Normal)
+                                      .Field("ImageType", &TqvImageList::ImageType, ImageType::Image)
+                                      .Field("ShareImages", &TqvImageList::ShareImages, false)
                                       .Field("CompressData", &TqvImageList::CompressData, false)
                                       .Object("ImageInfo", &TqvImageList::StoredImages)
                                       .Event("OnChange", &TqvImageList::OnChange);
@@ -66,10 +74,34 @@ void TqvImageList::DrawImage(TCanvas& canvas, const TRect& rect, int index, bool
                              bool smooth) const {
     const TRect place = stretch ? rect : CenterRectInRect(rect, {Width(), Height()});
     if (!AlphaBlending && !stretch)
-        return TCustomImageList::Draw(canvas, place.Left, place.Top, index, enabled);
+        return DrawInStyle(canvas, place, index, enabled);
     GlyphOptions options;
     options.Smooth = smooth;
     DrawGlyphOrImage(canvas, place, *this, index, enabled ? GlyphDrawMode::Normal : GlyphDrawMode::Disabled, options);
+}
+
+void TqvImageList::DrawInStyle(TCanvas& canvas, const TRect& place, int index, bool enabled) const {
+    if (!HasImage(this, index))
+        return;
+    const bool is_mask = ImageType == ImageType::Mask;
+    if (is_mask || DrawingStyle != DrawingStyle::Transparent)
+        if (const TColor behind = is_mask ? clWhite : BkColor; behind != clNone)
+            canvas.FillRect(place, behind);
+    TCustomImageList::Draw(canvas, place.Left, place.Top, index, enabled);
+
+    const int tint = is_mask                                  ? 255
+                     : DrawingStyle == DrawingStyle::Selected ? 128
+                     : DrawingStyle == DrawingStyle::Focus    ? 64
+                                                              : 0;
+    if (tint == 0 || !enabled)
+        return;
+    const TColor blend = BlendColor == clNone || BlendColor == clDefault ? clHighlight : BlendColor;
+    QImage shape = Picture(index);
+    QPainter painter(&shape);
+    painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
+    painter.fillRect(shape.rect(), QColor(ToPixel(is_mask ? clBlack : blend)));
+    painter.end();
+    canvas.AlphaBlend(place, shape, TRect::FromQt(shape.rect()), tint, true);
 }
 
 // --- In a form

@@ -4,8 +4,22 @@
 
 #include "library/foundation/drawing/stored_images.h"
 #include "platform/drawing/image_list.h"
+#include "platform/base/names_of.h"
 
 namespace kwv {
+
+// How the pictures of a list are drawn. Focus and Selected tint them with the blend colour, by a quarter and by half.
+enum class DrawingStyle : std::uint8_t { Focus, Selected, Normal, Transparent };
+template <>
+struct NamesOf<DrawingStyle> {
+    static constexpr const char* Names[] = {"dsFocus", "dsSelected", "dsNormal", "dsTransparent"};
+};
+
+enum class ImageType : std::uint8_t { Image, Mask };
+template <>
+struct NamesOf<ImageType> {
+    static constexpr const char* Names[] = {"itImage", "itMask"};
+};
 
 class TqvImageList : public TCustomImageList {
 public:
@@ -18,6 +32,12 @@ public:
     void SetHeight(int value) { SetSize(Width(), value); }
     bool AlphaBlending = true;  // false: disabled pictures are engraved
     bool CompressData = false;  // when they are stored
+    // These four count only without AlphaBlending. The background colour fills what the mask leaves out.
+    TColor BkColor = clNone, BlendColor = clNone;
+    kwv::DrawingStyle DrawingStyle = kwv::DrawingStyle::Normal;
+    kwv::ImageType ImageType = kwv::ImageType::Image;
+    // Only kept for stored forms: the list always owns its pictures.
+    bool ShareImages = false;
     TNotifyEvent OnChange;
 
     // A picture of several cells puts all of them there.
@@ -34,6 +54,7 @@ public:
     void DefineProperties(ExtraEntries& entries) override;
 
 private:
+    void DrawInStyle(TCanvas& canvas, const TRect& place, int index, bool enabled) const;
     TqvImageInfoCollection& StoredImages();
     void TakeStoredImages();
 
