@@ -1,6 +1,8 @@
 #include "serial/port_error.h"
 
 #include "i18n/translator.h"
+#include "serial/com_port.h"
+#include "platform/objects/class_info.h"
 
 namespace kwv {
 
@@ -62,7 +64,10 @@ EComPort::EComPort(int code, int system_error)
     : Exception(ComErrorMessage(code) + SystemErrorText(system_error)), Code(code), WinCode(system_error) {}
 
 std::span<const StartStep> SerialStartUp() {
-    static constexpr StartStep Steps[] = {{"texts of the serial port", Start, Stop}};
+    static constexpr StartStep Steps[] = {
+        {"texts of the serial port", Start, Stop},
+        {"serial ports in forms", [] { RegisterClass(TComPort::Info()); }, [] { UnregisterClass(TComPort::Info()); }},
+    };
     return Steps;
 }
 

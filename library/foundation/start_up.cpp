@@ -10,6 +10,16 @@
 #include "library/foundation/popups/closing_rules.h"
 #include "library/foundation/styles/style.h"
 #include "platform/objects/class_info.h"
+#include "library/foundation/containers/style_controller.h"
+#include "platform/controls/bevel.h"
+#include "platform/controls/check_buttons.h"
+#include "platform/controls/label.h"
+#include "platform/controls/list_box.h"
+#include "platform/controls/memo.h"
+#include "platform/controls/panel.h"
+#include "platform/windows/action.h"
+#include "platform/windows/menu.h"
+#include "platform/windows/timer.h"
 
 namespace kwv {
 
@@ -25,16 +35,19 @@ void UnregisterPng() {
     UnregisterClass(TqkPNGImage::Info());
 }
 
-constexpr const ClassInfo& (*InForms[])() = {TqvBitmap::Info,          TqvBitmap32::Info,
-                                             TqvImageList::Info,       TqvStyle::Info,
-                                             TqvStyleRepository::Info, TqvLookAndFeelController::Info,
-                                             TqvScrollBar::Info};
+constexpr const ClassInfo& (*InForms[])() = {
+    // The layer's own
+    TAction::Info, TBevel::Info, TButton::Info, TCheckBox::Info, TLabel::Info, TListBox::Info, TMemo::Info,
+    TMenuItem::Info, TPanel::Info, TPopupMenu::Info, TRadioButton::Info, TTimer::Info,
+    // The library's
+    TqvBitmap::Info, TqvBitmap32::Info, TqvImageList::Info, TqvLookAndFeelController::Info, TqvScrollBar::Info,
+    TqvStyle::Info, TqvStyleController::Info, TqvStyleRepository::Info};
 
 }  // namespace
 
 std::span<const StartStep> LibraryFoundationStartUp() {
     static constexpr StartStep Steps[] = {
-        {"bitmaps, image lists and styles in forms",
+        {"classes that stand in forms",
          [] {
              for (const auto info : InForms)
                  RegisterClass(info());

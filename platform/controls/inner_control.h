@@ -8,6 +8,12 @@ namespace kwv {
 
 enum class ScrollBarKind : std::uint8_t { Horizontal, Vertical };
 
+enum class ScrollStyle : std::uint8_t { None, Horizontal, Vertical, Both };
+template <>
+struct NamesOf<ScrollStyle> {
+    static constexpr const char* Names[] = {"ssNone", "ssHorizontal", "ssVertical", "ssBoth"};
+};
+
 struct ScrollValues {
     int Minimum = 0;
     int Maximum = 0;

@@ -1,7 +1,7 @@
 // The items of a list box, and which of them are selected.
 #include "platform/controls/list_box.h"
 
-#include "platform/objects/class_info.h"
+#include "platform/controls/published.h"
 
 namespace kwv {
 
@@ -49,12 +49,31 @@ void ListItems::BeginUpdate() {
 
 void ListItems::EndUpdate() {
     TStringList::EndUpdate();
-    if (updating_ > 0 && --updating_ == 0)
-        list_.Perform(WM_SETREDRAW, true);
+    if (updating_ == 0 || --updating_ > 0)
+        return;
+    list_.LayoutChanged();
+    list_.Perform(WM_SETREDRAW, true);
 }
 
 const ClassInfo& TListBox::Info() {
-    static const ClassInfo info = Describe<TListBox>("TListBox", TInnerControl::Info());
+    static const ClassInfo info =
+        DescribeControl<TListBox>("TListBox", TInnerControl::Info())
+            .Hide("Caption")
+            .Field("AutoComplete", &TListBox::AutoComplete, true)
+            .Property("Columns", &TListBox::Columns, &TListBox::SetColumns, 0)
+            .Field("ExtendedSelect", &TListBox::ExtendedSelect, true)
+            .Property("ItemHeight", &TListBox::ItemHeight, &TListBox::SetItemHeight)
+            .Object("Items", &TListBox::Items)
+            .Property("MultiSelect", &TListBox::MultiSelect, &TListBox::SetMultiSelect, false)
+            .Property("ScrollWidth", &TListBox::ScrollWidth, &TListBox::SetScrollWidth, 0)
+            .Property("Style", &TListBox::ListStyle, &TListBox::SetListStyle, ListStyle::Standard)
+            .Property("TabStop", &TListBox::TabStop, &TListBox::SetTabStop, true)
+            .Property("TabWidth", &TListBox::TabWidth, &TListBox::SetTabWidth, 0)
+            .Event("OnData", &TListBox::OnData)
+            .Event("OnDataFind", &TListBox::OnDataFind)
+            .Event("OnDataObject", &TListBox::OnDataObject)
+            .Event("OnDrawItem", &TListBox::OnDrawItem)
+            .Event("OnMeasureItem", &TListBox::OnMeasureItem);
     return info;
 }
 
@@ -110,9 +129,20 @@ QString TListBox::ItemText(int index) const {
     return text;
 }
 
+TPersistent* TListBox::ItemObject(int index) const {
+    if (!IsVirtual())
+        return items_.GetObject(index);
+    TPersistent* object = nullptr;
+    OnDataObject(const_cast<TListBox&>(*this), index, object);
+    return object;
+}
+
 int TListBox::FindItem(const QString& beginning, int behind) const {
-    if (IsVirtual())
-        return OnDataFind ? OnDataFind(const_cast<TListBox&>(*this), beginning) : -1;
+    if (IsVirtual()) {
+        int found = -1;
+        OnDataFind(const_cast<TListBox&>(*this), beginning, found);
+        return found;
+    }
     for (int step = 1; step <= Count(); ++step) {
         const int index = (behind + step) % Count();
         if (items_.Get(index).startsWith(beginning, Qt::CaseInsensitive))

@@ -37,6 +37,7 @@ public:
     void Sort() override;
     void BeginUpdate() override;  // the list isn't painted until the end
     void EndUpdate() override;
+    bool IsUpdating() const { return updating_ > 0; }
 
 private:
     TListBox& list_;
@@ -57,13 +58,15 @@ public:
     int Count() const { return int(entries_.size()); }
     void SetCount(int value);  // of a virtual list
     QString ItemText(int index) const;
+    TPersistent* ItemObject(int index) const;
     int FindItem(const QString& beginning, int behind = -1) const;  // goes on from the first; −1: there is none
     Event<TListBox&, int /*index*/, QString& /*text*/> OnData;
-    std::function<int(TListBox& sender, const QString& beginning)> OnDataFind;
+    Event<TListBox&, int /*index*/, TPersistent*& /*object*/> OnDataObject;
+    Event<TListBox&, const QString& /*beginning*/, int& /*found*/> OnDataFind;
 
     // --- selection
     int ItemIndex() const { return current_; }  // −1: none
-    void SetItemIndex(int value);               // comes into view
+    virtual void SetItemIndex(int value);       // comes into view
     bool MultiSelect() const { return multi_select_; }
     void SetMultiSelect(bool value);
     bool ExtendedSelect = true;  // Ctrl toggles, Shift extends; else each press toggles
@@ -83,6 +86,10 @@ public:
     void SetColumns(int value);
     int ScrollWidth() const { return scroll_width_; }
     void SetScrollWidth(int value);  // how far it can be scrolled to the right
+    // The distance of tab stops, in quarters of the average character width. With 0 a tab is drawn as a blank.
+    int TabWidth() const { return tab_width_; }
+    void SetTabWidth(int value);
+    int TabWidthInPixels() const;
 
     Event<TListBox&, TCanvas&, int /*index*/, const TRect&, ItemState> OnDrawItem;
     Event<TListBox&, int /*index*/, int& /*height*/> OnMeasureItem;
@@ -137,7 +144,7 @@ private:
     kwv::ListStyle list_style_ = kwv::ListStyle::Standard;
     int current_ = -1, anchor_ = -1;
     int top_ = 0, left_ = 0;
-    int item_height_ = 16, columns_ = 0, scroll_width_ = 0;
+    int item_height_ = 16, columns_ = 0, scroll_width_ = 0, tab_width_ = 0;
     bool multi_select_ = false;
     bool choosing_ = false;  // with the mouse
     bool looks_focused_ = false;

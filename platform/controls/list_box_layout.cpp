@@ -24,6 +24,15 @@ void TListBox::SetScrollWidth(int value) {
     LayoutChanged();
 }
 
+void TListBox::SetTabWidth(int value) {
+    tab_width_ = std::clamp(value, 0, 0x7FFF);
+    Invalidate();
+}
+
+int TListBox::TabWidthInPixels() const {
+    return tab_width_ > 0 ? std::max(1, tab_width_ * AverageCharWidth(Font()) / 4) : 0;
+}
+
 void TListBox::MeasureItem(int index, int& height) {
     height = item_height_;
     OnMeasureItem(*this, index, height);
@@ -51,7 +60,12 @@ int TListBox::HeightOf(int index) const {
     return list_style_ == kwv::ListStyle::OwnerDrawVariable ? entries_[std::size_t(index)].Height : ItemHeight();
 }
 
+// An update of the items lays them out once, at its end.
 void TListBox::LayoutChanged() {
+    if (items_.IsUpdating()) {
+        top_ = std::clamp(top_, 0, std::max(Count() - 1, 0));
+        return;
+    }
     const WeakLink<TListBox> self(this);
     UpdateStrips();
     if (!self)
@@ -195,7 +209,15 @@ void TListBox::DrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState
     if (OnDrawItem)
         return OnDrawItem(*this, canvas, index, rect, state);
     canvas.FillRect(rect);
-    DrawRun(canvas, rect.Left + indent, rect.Top, ItemText(index));
+    const QString text = ItemText(index);
+    const int tabs = TabWidthInPixels();
+    int x = rect.Left + indent;
+    if (UseRightToLeftAlignment())
+        x = rect.Right - indent - (tabs > 0 ? TabbedRunWidth(canvas.Font, text, 0, tabs) : RunWidth(canvas.Font, text));
+    if (tabs > 0)
+        DrawTabbedRun(canvas, x, rect.Top, text, x, tabs);
+    else
+        DrawRun(canvas, x, rect.Top, text);
 }
 
 }  // namespace kwv

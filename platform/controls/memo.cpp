@@ -1,12 +1,24 @@
 #include "platform/controls/memo.h"
 
 #include "platform/drawing/text.h"
-#include "platform/objects/class_info.h"
+#include "platform/controls/published.h"
 
 namespace kwv {
 
 const ClassInfo& TMemo::Info() {
-    static const ClassInfo info = Describe<TMemo>("TMemo", TCustomEdit::Info());
+    static const ClassInfo info =
+        DescribeControl<TMemo>("TMemo", TCustomEdit::Info())
+            .Hide("Caption")
+            .Property("Alignment", &TMemo::Alignment, &TMemo::SetAlignment, Alignment::Left)
+            .Object("Lines", &TMemo::Lines)
+            .Property("MaxLength", &TMemo::MaxLength, &TMemo::SetMaxLength, 0)
+            .Property("ReadOnly", &TMemo::ReadOnly, &TMemo::SetReadOnly, false)
+            .Property("ScrollBars", &TMemo::ScrollBars, &TMemo::SetScrollBars, ScrollStyle::None)
+            .Property("TabStop", &TMemo::TabStop, &TMemo::SetTabStop, true)
+            .Field("WantReturns", &TMemo::WantReturns, true)
+            .Field("WantTabs", &TMemo::WantTabs, false)
+            .Property("WordWrap", &TMemo::WordWrap, &TMemo::SetWordWrap, true)
+            .Event("OnChange", &TMemo::OnChange);
     return info;
 }
 

@@ -7,13 +7,6 @@
 
 namespace kwv {
 
-enum class ScrollStyle : std::uint8_t { None, Horizontal, Vertical, Both };
-
-template <>
-struct NamesOf<ScrollStyle> {
-    static constexpr const char* Names[] = {"ssNone", "ssHorizontal", "ssVertical", "ssBoth"};
-};
-
 class TMemo : public TCustomEdit {
 public:
     explicit TMemo(TComponent* owner = nullptr);

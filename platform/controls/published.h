@@ -1,4 +1,9 @@
-// The properties that nearly every control publishes, for the tables of their classes.
+// The usual published properties and events of controls. A class begins its table with them, and goes on with its own:
+//
+//     static const ClassInfo info = DescribeControl<TToggle>("TToggle", TCustomControl::Info())
+//         .Hide("Caption")
+//         .Property("TabStop", &TToggle::TabStop, &TToggle::SetTabStop, true)
+//         .Property("Down", &TToggle::Down, &TToggle::SetDown, false);
 #pragma once
 
 #include "platform/objects/class_info.h"
@@ -6,26 +11,18 @@
 
 namespace kwv {
 
+// What every control publishes: its place and looks, hint, help, menu, and the mouse and drag events.
+const ClassInfo& UsualControlProperties();
+// What a control with a window adds: Ctl3D, docking, and the focus, key and wheel events.
+const ClassInfo& UsualWindowProperties();
+
 template <class T>
 Describe<T> DescribeControl(const char* name, const ClassInfo& parent) {
-    return Describe<T>(name, parent)
-        .Property("Align", &T::Align, &T::SetAlign, Align::None)
-        .Property("Anchors", &T::Anchors, &T::SetAnchors, Anchors(Anchor::Left | Anchor::Top))
-        .Property("Caption", &T::Caption, &T::SetCaption, QString())
-        .Stored(&T::template IsOwnValue<&ActionValues::Caption>)
-        .Color("Color", &T::Color, &T::SetColor)
-        .Property("Enabled", &T::Enabled, &T::SetEnabled, true)
-        .Stored(&T::template IsOwnValue<&ActionValues::Enabled>)
-        .Property("Font", &T::Font, &T::SetFont)
-        .Field("Hint", &T::Hint, QString())
-        .Stored(&T::template IsOwnValue<&ActionValues::Hint>)
-        // Always stored, because reading a colour or a font ends them.
-        .Property("ParentColor", &T::ParentColor, &T::SetParentColor)
-        .Property("ParentFont", &T::ParentFont, &T::SetParentFont)
-        .Property("ShowHint", &T::ShowHint, &T::SetShowHint, false)
-        .Property("Visible", &T::Visible, &T::SetVisible, true)
-        .Stored(&T::template IsOwnValue<&ActionValues::Visible>)
-        .Event("OnClick", &T::OnClick);
+    Describe<T> table(name, parent);
+    table.Include(UsualControlProperties());
+    if constexpr (std::is_base_of_v<TWinControl, T>)
+        table.Include(UsualWindowProperties());
+    return table;
 }
 
 }  // namespace kwv

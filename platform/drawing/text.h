@@ -45,8 +45,9 @@ std::vector<int> PrefixWidths(const TFont& font, QStringView text);  // of the f
 int CharactersThatFit(const TFont& font, QStringView text, int width, bool expand_tabs = false);
 void DrawRun(TCanvas& canvas, int x, int y, QStringView text);
 void DrawSpacedRun(TCanvas& canvas, int x, int y, QStringView text, int extra);  // extra pixels spread over its blanks
-int TabbedRunWidth(const TFont& font, QStringView text, int from = 0);  // of a run that begins so far behind a stop
-void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin);
+// The run begins `from` pixels behind a tab stop. A tab width above 0 is the distance of the stops in pixels.
+int TabbedRunWidth(const TFont& font, QStringView text, int from = 0, int tab_width = 0);
+void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin, int tab_width = 0);
 int AverageCharWidth(const TFont& font);
 
 // No more of the text can stand in a row that begins there; a word may go on for very long. Accents take no room, so

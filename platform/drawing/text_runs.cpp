@@ -11,8 +11,8 @@ QString WithBlanks(QStringView text) { return text.toString().replace(u'\t', u' 
 // Calls visit with each piece between tabs, and how far behind the origin of the tabs it begins. Answers where the run
 // ends.
 template <class Visit>
-int VisitTabbed(const TFont& font, QStringView text, int from, Visit visit) {
-    const int stop = std::max(1, 8 * AverageCharWidth(font));
+int VisitTabbed(const TFont& font, QStringView text, int from, int tab_width, Visit visit) {
+    const int stop = tab_width > 0 ? tab_width : std::max(1, 8 * AverageCharWidth(font));
     for (int at = from;; at = (at / stop + 1) * stop) {
         const qsizetype tab = text.indexOf(u'\t');
         const QStringView piece = tab < 0 ? text : text.first(tab);
@@ -88,12 +88,12 @@ void DrawSpacedRun(TCanvas& canvas, int x, int y, QStringView text, int extra) {
     DrawRun(canvas, x, y, text);
 }
 
-int TabbedRunWidth(const TFont& font, QStringView text, int from) {
-    return VisitTabbed(font, text, from, [](int, QStringView) {}) - from;
+int TabbedRunWidth(const TFont& font, QStringView text, int from, int tab_width) {
+    return VisitTabbed(font, text, from, tab_width, [](int, QStringView) {}) - from;
 }
 
-void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin) {
-    VisitTabbed(canvas.Font, text, x - tab_origin,
+void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin, int tab_width) {
+    VisitTabbed(canvas.Font, text, x - tab_origin, tab_width,
                 [&](int at, QStringView piece) { DrawRun(canvas, tab_origin + at, y, piece); });
 }
 

@@ -1,5 +1,7 @@
 #include "platform/objects/class_info.h"
 
+#include <ranges>
+
 namespace kwv {
 
 namespace {
@@ -38,7 +40,7 @@ std::vector<const PropertyInfo*> ClassInfo::Properties() const {
 }
 
 const PropertyInfo* ClassInfo::FindProperty(const QString& name) const {
-    for (const PropertyInfo& own : properties_)
+    for (const PropertyInfo& own : properties_ | std::views::reverse)
         if (IsAbout(own, name))
             return own.IsPublished ? &own : nullptr;
     return parent_ ? parent_->FindProperty(name) : nullptr;

@@ -120,9 +120,12 @@ public:
 
     // For the property named last.
     Describe& Stored(bool (T::*is_stored)() const);
+    Describe& StoredUnless(bool (T::*is_inherited)() const);
     Describe& As(PropertyKind kind);  // where the type doesn't tell: a cursor
 
     Describe& Hide(const char* name);  // an inherited property that isn't published here
+    // Takes over the rows of a table that was written for an ancestor of T. Later rows replace or hide them.
+    Describe& Include(const ClassInfo& table);
 
 private:
     template <class Value, class Get, class Set>

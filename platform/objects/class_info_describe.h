@@ -258,6 +258,15 @@ Describe<T>& Describe<T>::Stored(bool (T::*is_stored)() const) {
 }
 
 template <class T>
+Describe<T>& Describe<T>::StoredUnless(bool (T::*is_inherited)() const) {
+    for (std::size_t row = last_; row < properties_.size(); ++row)
+        properties_[row].IsStored = [is_inherited](const TPersistent& object) {
+            return !(static_cast<const T&>(object).*is_inherited)();
+        };
+    return *this;
+}
+
+template <class T>
 Describe<T>& Describe<T>::As(PropertyKind kind) {
     properties_.back().Kind = kind;
     return *this;
@@ -267,6 +276,12 @@ template <class T>
 Describe<T>& Describe<T>::Hide(const char* name) {
     last_ = properties_.size();
     Append(QLatin1String(name), PropertyKind::Value).IsPublished = false;
+    return *this;
+}
+
+template <class T>
+Describe<T>& Describe<T>::Include(const ClassInfo& table) {
+    properties_.insert(properties_.end(), table.OwnProperties().begin(), table.OwnProperties().end());
     return *this;
 }
 

@@ -192,6 +192,30 @@ void TControl::SetParentShowHint(bool value) {
     parent_show_hint_ = value;
 }
 
+void TControl::SetBiDiMode(kwv::BiDiMode value) {
+    Take(bidi_mode_, value, parent_bidi_mode_, false, CM_BIDIMODECHANGED);
+}
+
+void TControl::SetParentBiDiMode(bool value) {
+    if (value && parent_)
+        return Take(bidi_mode_, parent_->BiDiMode(), parent_bidi_mode_, true, CM_BIDIMODECHANGED);
+    parent_bidi_mode_ = value;
+}
+
+void TControl::SetCtl3D(bool value) { Take(ctl3d_, value, parent_ctl3d_, false, CM_CTL3DCHANGED); }
+
+void TControl::SetParentCtl3D(bool value) {
+    if (value && parent_)
+        return Take(ctl3d_, parent_->Ctl3D(), parent_ctl3d_, true, CM_CTL3DCHANGED);
+    parent_ctl3d_ = value;
+}
+
+void TControl::TakeParentValues() {
+    for (const int change : {CM_PARENTCOLORCHANGED, CM_PARENTFONTCHANGED, CM_PARENTSHOWHINTCHANGED,
+                             CM_PARENTBIDIMODECHANGED, CM_PARENTCTL3DCHANGED})
+        Perform(change);
+}
+
 void TControl::FollowParent(int msg) {
     if (!parent_)
         return;
@@ -201,6 +225,10 @@ void TControl::FollowParent(int msg) {
         SetParentFont(true);
     else if (msg == CM_PARENTSHOWHINTCHANGED && parent_show_hint_)
         SetParentShowHint(true);
+    else if (msg == CM_PARENTBIDIMODECHANGED && parent_bidi_mode_)
+        SetParentBiDiMode(true);
+    else if (msg == CM_PARENTCTL3DCHANGED && parent_ctl3d_)
+        SetParentCtl3D(true);
 }
 
 void TControl::SetText(const QString& value) {
@@ -239,8 +267,7 @@ void TControl::Notification(TComponent& component, Operation operation) {
 
 void TControl::Loaded() {
     TComponent::Loaded();
-    for (const int change : {CM_PARENTCOLORCHANGED, CM_PARENTFONTCHANGED, CM_PARENTSHOWHINTCHANGED})
-        Perform(change);
+    TakeParentValues();
 }
 
 // --- painting

@@ -1,5 +1,18 @@
 // Everything that has a place in a window. What has no window of its own (a label, a line) is painted by its parent,
 // which passes the mouse on.
+//
+// A message takes this way through a control:
+//
+//     Perform  →  WndProc  →  Dispatch  →  MouseDown, KeyDown, DoClick, …  →  the events
+//                                 ↓
+//                           DefaultHandler
+//
+// A descendant overrides the last stop that serves:
+//  - MouseDown and the other named operations for nearly everything. The inherited one fires the event.
+//  - DefaultHandler for built-in behaviour that a handler of a key event can cancel, as typing into an edit.
+//  - Dispatch for a message that has no named operation.
+//  - WndProc only to intercept a message before an automatic drag, or a child without a window, gets it.
+// Perform is for sending. Call it, don't override it.
 #pragma once
 
 #include "platform/base/event.h"
@@ -35,23 +48,48 @@ struct NamesOf<Anchor> {
 enum class DragMode : std::uint8_t { Manual, Automatic };
 enum class DragState : std::uint8_t { Enter, Move, Leave };
 
+template <>
+struct NamesOf<DragMode> {
+    static constexpr const char* Names[] = {"dmManual", "dmAutomatic"};
+};
+
+// The direction of a control's texts. Each value but the first reads from right to left; RightToLeft also swaps left
+// and right alignment.
+enum class BiDiMode : std::uint8_t { LeftToRight, RightToLeft, RightToLeftNoAlign, RightToLeftReadingOnly };
+template <>
+struct NamesOf<BiDiMode> {
+    static constexpr const char* Names[] = {"bdLeftToRight", "bdRightToLeft", "bdRightToLeftNoAlign",
+                                            "bdRightToLeftReadingOnly"};
+};
+
+enum class HelpType : std::uint8_t { Keyword, Context };
+template <>
+struct NamesOf<HelpType> {
+    static constexpr const char* Names[] = {"htKeyword", "htContext"};
+};
+
 using TCursor = int;
 constexpr TCursor crDefault = 0, crNone = -1, crArrow = -2, crCross = -3, crIBeam = -4, crSizeNESW = -6, crSizeNS = -7,
                   crSizeNWSE = -8, crSizeWE = -9, crHourGlass = -11, crDrag = -12, crNoDrop = -13, crHSplit = -14,
                   crVSplit = -15, crHandPoint = -21;
 
 struct TSizeConstraints {
-    int MinWidth = 0, MinHeight = 0, MaxWidth = 0, MaxHeight = 0;  // 0: none
+    // A limit of 0 is no limit.
+    int MinWidth = 0, MinHeight = 0, MaxWidth = 0, MaxHeight = 0;
     bool operator==(const TSizeConstraints&) const = default;
 };
 
 // What kind of control this is. Set by its class, not by its user.
 struct ControlStyle {
-    bool CaptureMouse = true;  // a press takes the capture until the release
+    // A press of the left button captures the mouse until its release.
+    bool CaptureMouse = true;
     bool ClickEvents = true;
-    bool DoubleClicks = true;       // else the second press of a double click is a plain one
-    bool Opaque = false;            // paints all of itself
-    bool ParentBackground = false;  // the parent's picture is its background
+    // Without it, the second press of a double click arrives as a plain press.
+    bool DoubleClicks = true;
+    // The control paints every one of its pixels.
+    bool Opaque = false;
+    // The control's background is the picture of its parent.
+    bool ParentBackground = false;
     bool AcceptsControls = false;
     bool SetCaption = true;
     bool FixedWidth = false, FixedHeight = false;
@@ -74,8 +112,8 @@ public:
     int Top() const { return top_; }
     int Width() const { return width_; }
     int Height() const { return height_; }
-    virtual void SetBounds(int left, int top, int width,
-                           int height);  // resize and alignment work at once, shown or not
+    // Applies the constraints, then resizes and aligns at once, whether the control is shown or not.
+    virtual void SetBounds(int left, int top, int width, int height);
     void SetBounds(const TRect& rect) { SetBounds(rect.Left, rect.Top, rect.Width(), rect.Height()); }
     void SetLeft(int value) { SetBounds(value, top_, width_, height_); }
     void SetTop(int value) { SetBounds(left_, value, width_, height_); }
@@ -98,13 +136,16 @@ public:
     virtual void SetVisible(bool value);
     bool Enabled() const { return enabled_; }
     virtual void SetEnabled(bool value);
-    bool IsShowing() const;  // it and all its parents are visible
+    // Whether the control and all its parents are visible.
+    bool IsShowing() const;
     TColor Color() const { return color_; }
-    void SetColor(TColor value);  // ends ParentColor
+    // Also turns ParentColor off.
+    void SetColor(TColor value);
     bool ParentColor() const { return parent_color_; }
     void SetParentColor(bool value);
     const TFont& Font() const { return font_; }
-    void SetFont(const TFont& value);  // ends ParentFont
+    // Also turns ParentFont off.
+    void SetFont(const TFont& value);
     bool ParentFont() const { return parent_font_; }
     void SetParentFont(bool value);
     QString Text() const { return GetText(); }
@@ -114,21 +155,44 @@ public:
     void SetCaption(const QString& value) { SetText(value); }
     TCursor Cursor() const { return cursor_; }
     void SetCursor(TCursor value);
-    QString Hint;  // "short|long"
+    // The tool tip. A longer text for a status bar may follow it: "short|long".
+    QString Hint;
     bool ShowHint() const { return show_hint_; }
-    void SetShowHint(bool value);  // ends ParentShowHint
+    // Also turns ParentShowHint off.
+    void SetShowHint(bool value);
     bool ParentShowHint() const { return parent_show_hint_; }
     void SetParentShowHint(bool value);
+    kwv::BiDiMode BiDiMode() const { return bidi_mode_; }
+    // Also turns ParentBiDiMode off.
+    void SetBiDiMode(kwv::BiDiMode value);
+    bool ParentBiDiMode() const { return parent_bidi_mode_; }
+    void SetParentBiDiMode(bool value);
+    bool UseRightToLeftReading() const { return bidi_mode_ != kwv::BiDiMode::LeftToRight; }
+    bool UseRightToLeftAlignment() const { return bidi_mode_ == kwv::BiDiMode::RightToLeft; }
+    // Whether frames show depth, in the controls that have the choice.
+    bool Ctl3D() const { return ctl3d_; }
+    // Also turns ParentCtl3D off.
+    void SetCtl3D(bool value);
+    bool ParentCtl3D() const { return parent_ctl3d_; }
+    void SetParentCtl3D(bool value);
+
+    // --- the help topic, which is kept for the application
+    kwv::HelpType HelpType = kwv::HelpType::Context;
+    int HelpContext = 0;
+    QString HelpKeyword;
 
     // --- painting
     virtual void Invalidate();
-    virtual void Repaint();  // invalidate and paint at once
+    // Invalidates the control and paints it before it returns.
+    virtual void Repaint();
     virtual void Update();
 
     // --- messages
     std::int64_t Perform(int msg, std::int64_t wparam = 0, std::int64_t lparam = 0);
-    virtual std::int64_t Perform(TMessage& message);  // a window's hooks and procedures see it first
-    virtual void WndProc(TMessage& message);          // everything comes through here
+    // Sends a message and returns its result. The hooks and procedure chains of a window see it before WndProc does.
+    virtual std::int64_t Perform(TMessage& message);
+    // Receives every message. It starts automatic drags and hands the rest to Dispatch.
+    virtual void WndProc(TMessage& message);
 
     // --- mouse
     bool MouseCapture() const;
@@ -145,16 +209,21 @@ public:
 
     // --- actions
     TAction* Action() const { return action_; }
-    void SetAction(TAction* value);  // shows its values; a click without a handler executes it
+    // The control shows the action's caption, hint and state from now on. A click without OnClick executes it.
+    void SetAction(TAction* value);
     // Whether the action is for this control, or for what it shows, and was done.
     virtual bool ExecuteAction(TAction& action);
     virtual bool UpdateAction(TAction& action);
+    // Whether a member of ActionValues differs from the action's, so that a form has to store it.
     template <auto Value>
-    bool IsOwnValue() const;  // one of ActionValues, and not the action's: it is stored
+    bool IsOwnValue() const;
 
     TNotifyEvent OnClick, OnDblClick, OnResize, OnMouseEnter, OnMouseLeave;
     Event<TControl&, MouseButton, ShiftState, int /*x*/, int /*y*/> OnMouseDown, OnMouseUp;
     Event<TControl&, ShiftState, int /*x*/, int /*y*/> OnMouseMove;
+    // Fires for each step of the wheel. Unless it is handled, one of the two events below follows.
+    Event<TControl&, ShiftState, int /*delta*/, TPoint /*screen*/, bool& /*handled*/> OnMouseWheel;
+    Event<TControl&, ShiftState, TPoint /*screen*/, bool& /*handled*/> OnMouseWheelDown, OnMouseWheelUp;
     Event<TControl&, TPoint /*at*/, bool& /*handled*/> OnContextPopup;
     Event<TControl&, TDragObject*& /*object*/> OnStartDrag;
     Event<TControl&, TPersistent& /*source*/, TPoint /*at*/, DragState, bool& /*accept*/> OnDragOver;
@@ -173,32 +242,40 @@ protected:
     friend class Desk;
     friend class DragOperation;
 
-    // What the procedure hands to by default. Each may destroy the control.
+    // Turns a message into a call of a named operation, and hands the others to DefaultHandler.
     virtual void Dispatch(TMessage& message);
-    virtual void DefaultHandler(TMessage&) {}  // what the control itself makes of keys, mouse and the rest
+    // The built-in behaviour of the class, such as an edit that inserts a character. Keys arrive here after their
+    // events, unless a handler took them; presses arrive before theirs.
+    virtual void DefaultHandler(TMessage&) {}
     virtual void MouseDown(MouseButton button, ShiftState shift, int x, int y);
     virtual void MouseMove(ShiftState shift, int x, int y);
     virtual void MouseUp(MouseButton button, ShiftState shift, int x, int y);
     virtual void DoClick();
     virtual void DblClick();
+    // One step of the wheel, away from the user when the delta is positive. Returns whether it was handled.
     virtual bool DoMouseWheel(ShiftState shift, int delta, TPoint screen);
+    virtual bool DoMouseWheelDown(ShiftState shift, TPoint screen);
+    virtual bool DoMouseWheelUp(ShiftState shift, TPoint screen);
     virtual void DoContextPopup(TPoint at, bool& handled);
     virtual void DoStartDrag(TDragObject*& object);
     virtual void DragOver(TPersistent& source, TPoint at, DragState state, bool& accept);
     virtual void DragDrop(TPersistent& source, TPoint at);
     virtual void DoEndDrag(TControl* target, TPoint at);
     virtual void DragCanceled() {}
-    void ForgetPress() { clicked_ = false; }  // the release that follows is no click
+    // Keeps the release of the present press from becoming a click.
+    void ForgetPress() { clicked_ = false; }
 
     // What it has in common with its action.
     virtual ActionValues ShownValues() const;
     virtual void ShowValues(const ActionValues& values);
 
     virtual void Resize();
-    virtual bool CanResize(int& width, int& height);  // may change what was wanted; false: stays as it is
+    // Asked before the size changes. It may alter the new size, or return false to keep the old one.
+    virtual bool CanResize(int& width, int& height);
     virtual void RequestAlign();
     virtual void ChangeScale(int multiplier, int divisor);
-    virtual void PaintIn(TCanvas& canvas);  // of a control without a window: parent's canvas, own origin
+    // Paints a control without a window. The canvas is the parent's, with its origin at the control.
+    virtual void PaintIn(TCanvas& canvas);
     void Notification(TComponent& component, Operation operation) override;
     void Loaded() override;
     void BeforeDestruction() override;
@@ -208,11 +285,15 @@ protected:
     ControlStyle Style;
 
 private:
-    virtual TPoint ScreenOrigin() const;                // its upper left corner
-    virtual TPoint ClientOffset() const { return {}; }  // from there to the client area
-    virtual void Placed(const TRect& before);           // bounds have changed: so does what the screen shows
+    // The upper left corner of the control on the screen.
+    virtual TPoint ScreenOrigin() const;
+    // The distance from that corner to the client area.
+    virtual TPoint ClientOffset() const { return {}; }
+    // Brings the screen up to date after the bounds have changed.
+    virtual void Placed(const TRect& before);
     void LeaveTree();
-    virtual void ReleaseInput(bool removing);  // mouse and focus leave it
+    // Gives up the capture and the focus, as the control is hidden, disabled or removed.
+    virtual void ReleaseInput(bool removing);
     bool FitSize(int& width, int& height);
     void RememberPlace();
     void HandleButton(TMessage& message);
@@ -221,6 +302,7 @@ private:
     void HandleContextMenu(TMessage& message);
     void HandleDrag(TMessage& message);
     void FollowParent(int msg);
+    void TakeParentValues();
     void FollowAction(const ActionValues& before, const ActionValues& now);
     template <class T>
     void Take(T& field, const T& value, bool& from_parent, bool is_parents, int msg);
@@ -229,11 +311,14 @@ private:
     int left_ = 0, top_ = 0, width_ = 0, height_ = 0;
     kwv::Align align_ = kwv::Align::None;
     kwv::Anchors anchors_ = Anchor::Left | Anchor::Top;
-    TRect anchored_bounds_;  // where it was put, …
-    TSize anchored_in_;      // … and the parent's client size at that time
+    // Anchors are reckoned from these bounds and from the parent's client size at the time they were set.
+    TRect anchored_bounds_;
+    TSize anchored_in_;
     TSizeConstraints constraints_;
     bool visible_ = true, enabled_ = true;
     bool parent_color_ = true, parent_font_ = true, parent_show_hint_ = true, show_hint_ = false;
+    bool parent_bidi_mode_ = true, parent_ctl3d_ = true, ctl3d_ = true;
+    kwv::BiDiMode bidi_mode_ = kwv::BiDiMode::LeftToRight;
     bool clicked_ = false;
     TColor color_ = clWindow;
     TFont font_;

@@ -58,6 +58,8 @@ void TControl::Dispatch(TMessage& message) {
         case CM_DRAG: return HandleDrag(message);
         case CM_PARENTCOLORCHANGED:
         case CM_PARENTFONTCHANGED:
+        case CM_PARENTBIDIMODECHANGED:
+        case CM_PARENTCTL3DCHANGED:
         case CM_PARENTSHOWHINTCHANGED: return FollowParent(message.Msg);
         case CM_VISIBLECHANGED:
             if (parent_)
@@ -66,6 +68,8 @@ void TControl::Dispatch(TMessage& message) {
         case CM_ENABLEDCHANGED: Invalidate(); return enabled_ ? void() : ReleaseInput(false);
         case CM_COLORCHANGED:
         case CM_FONTCHANGED:
+        case CM_BIDIMODECHANGED:
+        case CM_CTL3DCHANGED:
         case CM_TEXTCHANGED:
         case CM_SYSCOLORCHANGE: return Invalidate();
         default: return DefaultHandler(message);
@@ -135,7 +139,24 @@ void TControl::DoClick() {
         action_->Execute();
 }
 void TControl::DblClick() { OnDblClick(*this); }
-bool TControl::DoMouseWheel(ShiftState, int, TPoint) { return false; }
+
+bool TControl::DoMouseWheel(ShiftState shift, int delta, TPoint screen) {
+    bool handled = false;
+    OnMouseWheel(*this, shift, delta, screen, handled);
+    return handled || (delta < 0 ? DoMouseWheelDown(shift, screen) : DoMouseWheelUp(shift, screen));
+}
+
+bool TControl::DoMouseWheelDown(ShiftState shift, TPoint screen) {
+    bool handled = false;
+    OnMouseWheelDown(*this, shift, screen, handled);
+    return handled;
+}
+
+bool TControl::DoMouseWheelUp(ShiftState shift, TPoint screen) {
+    bool handled = false;
+    OnMouseWheelUp(*this, shift, screen, handled);
+    return handled;
+}
 
 // The parents hear of it too: their own child that holds the pointer is named to them.
 void TControl::HandleHover(TMessage& message) {

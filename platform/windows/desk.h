@@ -27,10 +27,12 @@ class TDragObject;
 
 struct SystemMetrics {
     int ScrollBarWidth = 17, ScrollBarHeight = 17, ThumbSize = 17;
+    int CaptionButtonSize = 18;
     int DragThreshold = 5;
     int DoubleClickTime = 500;
     int DoubleClickDistance = 4;
-    int WheelScrollLines = 3;  // −1: a page
+    // A value of −1 scrolls by a page.
+    int WheelScrollLines = 3;
     int CaretBlinkTime = 530;
     int HintPause = 500, HintShortPause = 0, HintHidePause = 2500;
     TColor HintColor = clInfoBk;
@@ -39,7 +41,8 @@ struct SystemMetrics {
 
 // A message as a hook sees it. Setting Msg to WM_NULL drops it.
 struct SeenMessage {
-    TWinControl* Receiver = nullptr;  // null: a window of Qt's, such as a menu
+    // Null when the message is for a window of Qt's, such as a menu.
+    TWinControl* Receiver = nullptr;
     TMessage& Message;
 };
 
@@ -53,37 +56,49 @@ public:
     TCustomForm* ActiveForm() const;
     bool ApplicationActive() const { return application_active_; }
     TControl* Capture() const { return capture_; }
-    TPoint Pointer() const { return pointer_; }  // on the screen; (−32000, −32000) while outside
-    ShiftState Shift() const { return shift_; }  // keys and buttons
-    TControl* ControlAt(TPoint screen) const;    // disabled ones too
+    // The mouse position on the screen, or (−32000, −32000) while it is outside our windows.
+    TPoint Pointer() const { return pointer_; }
+    // The shift keys and mouse buttons that are down.
+    ShiftState Shift() const { return shift_; }
+    // The innermost control at a point of the screen, even a disabled one.
+    TControl* ControlAt(TPoint screen) const;
     TCustomForm* FormAt(TPoint screen) const;
     TWinControl* WindowAt(TPoint screen) const;
-    TControl* Hot() const { return hot_; }  // who was entered last
+    // The control that the mouse entered last.
+    TControl* Hot() const { return hot_; }
     SystemMetrics Metrics;
     TRect WorkArea(TPoint near) const;
-    const std::vector<TCustomForm*>& Forms() const { return forms_; }  // newest activation last
+    // The forms in the order of their activation, the latest last.
+    const std::vector<TCustomForm*>& Forms() const { return forms_; }
 
     // --- focus and capture
     void SetFocus(TWinControl* control);
-    void SetCapture(TControl* control);                   // taken away from another one, that one hears WM_CANCELMODE
-    void CancelCapture();                                 // whoever has it loses it, and hears so
-    void ReplayPress(TWinControl& to);                    // the press that opened a control goes on in it
-    void HandPressOn(MouseButton button, TPoint screen);  // the one that closed a menu goes to what lies below
+    // Moves the mouse capture; null ends it. A control that loses it to another gets WM_CANCELMODE.
+    void SetCapture(TControl* control);
+    // Ends the capture and sends WM_CANCELMODE to the control that had it.
+    void CancelCapture();
+    // Repeats the present press in a control that this press has just opened.
+    void ReplayPress(TWinControl& to);
+    // Delivers the press that closed a menu to the control below it.
+    void HandPressOn(MouseButton button, TPoint screen);
 
     // --- the queue. Posted messages come before waiting input.
     void Post(TWinControl& receiver, int msg, std::int64_t wparam = 0, std::int64_t lparam = 0);
     void Post(TWinControl& receiver, const TMessage& message);
-    void PostWork(std::function<void()> work);  // the same queue, no receiver
+    // Queues a function, which runs in turn with the posted messages.
+    void PostWork(std::function<void()> work);
     bool IsPending(const TWinControl& receiver, int first, int last = 0) const;
     bool RemovePending(const TWinControl& receiver, int first, int last = 0, bool all = true);
     // Whatever Qt calls runs in here: an exception is shown and goes no further, and then the queue is emptied.
     void Enter(const std::function<void()>& work);
-    Listeners<> Idle;  // all that waited is done: time to look what has changed
+    // Told when the queue has run empty. Actions update themselves then.
+    Listeners<> Idle;
 
     // --- hooks see a message before its receiver
     [[nodiscard]] Listening HookSent(std::function<void(SeenMessage)> hook);
     [[nodiscard]] Listening HookFetched(std::function<void(SeenMessage)> hook);
-    [[nodiscard]] Listening HookMouse(std::function<bool(SeenMessage)> hook);  // true: the press is used up
+    // A mouse hook returns true to swallow the message.
+    [[nodiscard]] Listening HookMouse(std::function<bool(SeenMessage)> hook);
     // Changes of settings, colours, look and clock: WM_SETTINGCHANGE and its kin.
     Listeners<TMessage&> SettingsChanged;
     void TellSettings(int msg, std::int64_t wparam = 0);
@@ -94,13 +109,15 @@ public:
 
     // --- loops
     void ProcessMessages();
-    void RunLoop(const std::function<bool()>& until);  // a modal loop; ends also when the application does
+    // Runs a modal loop until the condition holds or the application ends.
+    void RunLoop(const std::function<bool()>& until);
     // A private loop in which the filter sees every mouse and key message first. It keeps the capture that it finds,
     // and ends when that is lost.
     enum class Filtered { PassOn, UsedUp, LastPassedOn, LastUsedUp };
     using MessageFilter = std::function<Filtered(SeenMessage)>;
     void RunFiltered(const MessageFilter& filter);
-    int LoopDepth() const { return loops_; }  // how many loops run inside one another
+    // The number of nested loops that are running.
+    int LoopDepth() const { return loops_; }
     bool Terminated() const { return terminated_; }
     void Terminate();
 
@@ -120,15 +137,18 @@ public:
     };
 
     // --- cursors
-    void SetScreenCursor(TCursor cursor);  // for the whole application; crDefault ends it
+    // Overrides the cursor in the whole application, until it is set to crDefault.
+    void SetScreenCursor(TCursor cursor);
     TCursor ScreenCursor() const { return screen_cursor_; }
-    void ShowCursor(TCursor cursor);  // until the pointer moves
+    // Shows a cursor until the mouse moves.
+    void ShowCursor(TCursor cursor);
     TCursor ShownCursor() const { return shown_cursor_; }
     void RegisterCursor(TCursor number, const QCursor& cursor);
     QCursor ToQt(TCursor cursor) const;
 
     // --- drags and hints
-    TDragObject* Dragged() const;  // what is being dragged now
+    // The object of the running drag between controls, or null.
+    TDragObject* Dragged() const;
     // The last word on each hint, after the control's own.
     Event<QString& /*text*/, bool& /*can_show*/, THintInfo&> OnShowHint;
     void CancelHint();
@@ -154,21 +174,25 @@ private:
         WeakLink<TWinControl> Receiver;
         TMessage Message;
         std::function<void()> Work;
-        bool IsInput = false;  // comes after all that is posted
+        // Input is delivered after everything that was posted.
+        bool IsInput = false;
     };
     void Wake();
     bool IsEnding();
     void EmptyQueue();
     std::optional<Waiting> NextWaiting();
-    void Fetch(TWinControl& receiver, TMessage& message);  // through the hooks, to its receiver
+    // Passes a message through the hooks and then to its receiver.
+    void Fetch(TWinControl& receiver, TMessage& message);
     void Send(TWinControl& receiver, TMessage& message);
     void Deliver(TWinControl& receiver, TMessage& message);
     bool IsFilteredOut(TWinControl* receiver, TMessage& message);
 
     std::deque<Waiting> queue_;
     int loops_ = 0;
-    int entries_ = 0;     // calls from Qt on the stack, …
-    int loop_level_ = 0;  // … and the event loop of the innermost
+    // The number of calls from Qt on the stack.
+    int entries_ = 0;
+    // The nesting level of Qt's event loop at the innermost of these calls.
+    int loop_level_ = 0;
     bool wake_posted_ = false, paint_posted_ = false, quit_asked_ = false, terminated_ = false;
     const MessageFilter* filter_ = nullptr;
     Listeners<SeenMessage> sent_hooks_, fetched_hooks_;
@@ -185,7 +209,8 @@ private:
     void UpdateInputMethod();
     QVariant AnswerInputMethod(const TCustomForm& form, Qt::InputMethodQuery query) const;
 
-    bool input_used_ = false;  // somebody did something with the last key or wheel step
+    // Whether anybody handled the last key or wheel step.
+    bool input_used_ = false;
     bool composing_ = false;
 
     // --- mouse.cpp, cursors.cpp
@@ -200,7 +225,8 @@ private:
     void TakePointer(TCustomForm& form, const PointerEvent& event);
     void TakeWheel(TCustomForm& form, TPoint screen, int delta);
     void PointerLeft();
-    bool PressElsewhere(QWindow& window, const QMouseEvent& event);  // true: used up
+    // Handles a press in a window that isn't ours. Returns true when a hook swallowed it.
+    bool PressElsewhere(QWindow& window, const QMouseEvent& event);
     void ReadButtons();
     void Move(const WeakLink<TWinControl>& receiver);
     void Press(const WeakLink<TWinControl>& receiver, const PointerEvent& event);
@@ -225,7 +251,8 @@ private:
         TPoint Screen;
         std::int64_t Time = 0;
     } last_press_;
-    int wheel_ = 0;  // collected, below one step
+    // Wheel movement that does not yet add up to a step.
+    int wheel_ = 0;
     TCursor screen_cursor_ = crDefault, shown_cursor_ = crDefault;
     std::map<TCursor, QCursor> cursors_;
     std::shared_ptr<DragOperation> drag_;
@@ -236,7 +263,8 @@ private:
     void TellFormsOfFocus(TCustomForm* from, TCustomForm* to);
     void TellActivation(TCustomForm& form);
     void SetApplicationActive(bool active);
-    void Activate(TCustomForm& form);  // gives the keys to its active control
+    // Gives the keyboard to the form's active control.
+    void Activate(TCustomForm& form);
     void ActivateNext();
     void LoseKeyboard(bool to_other_program);
     void TellQt();
@@ -245,12 +273,15 @@ private:
 
     std::vector<TCustomForm*> forms_;
     TWinControl* focus_ = nullptr;
-    TCustomForm* activated_ = nullptr;  // who heard CM_ACTIVATE last
+    // The form that got CM_ACTIVATE last.
+    TCustomForm* activated_ = nullptr;
     int focusing_ = 0;
-    int focus_moves_ = 0;  // tells a caller whether the focus has moved on meanwhile
+    // Counts moves of the focus, so that a caller can tell whether a handler moved it on.
+    int focus_moves_ = 0;
     bool application_active_ = true;
-    WeakLink<TCustomForm> asked_;  // Qt was asked to activate it, …
-    QElapsedTimer asked_at_;       // … and has not yet answered while this is valid
+    // The form that Qt was asked to activate. The timer is valid until Qt answers.
+    WeakLink<TCustomForm> asked_;
+    QElapsedTimer asked_at_;
     QTimer check_again_;
     bool compare_posted_ = false;
 

@@ -37,6 +37,7 @@ public:
     void Close();
     virtual bool CloseQuery();  // a veto or an exception keeps it open
     int ShowModal();
+    bool IsModal() const { return modal_; }
     int Result = mrNone;  // set to anything else, it ends ShowModal
     bool IsMinimized() const;
     bool IsBlocked() const { return blocked_ > 0; }  // by a modal form: it takes no input

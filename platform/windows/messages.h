@@ -149,6 +149,8 @@ enum : int {
     CM_COLORCHANGED = CM_BASE + 13,
     CM_FONTCHANGED = CM_BASE + 14,
     CM_CURSORCHANGED = CM_BASE + 15,
+    CM_CTL3DCHANGED = CM_BASE + 16,
+    CM_PARENTCTL3DCHANGED = CM_BASE + 17,
     CM_TEXTCHANGED = CM_BASE + 18,
     CM_MOUSEENTER = CM_BASE + 19,
     CM_MOUSELEAVE = CM_BASE + 20,
@@ -162,8 +164,10 @@ enum : int {
     CM_SHOWINGCHANGED = CM_BASE + 35,
     CM_SYSCOLORCHANGE = CM_BASE + 36,
     CM_CONTROLCHANGE = CM_BASE + 54,  // WParam: 1 inserted, 0 removed
-    CM_HINTSHOW = CM_BASE + 61,       // Result: anything but 0 refuses the hint
-    CM_DRAG = CM_BASE + 64,           // WParam: a DragMessage; Result: accepted or not
+    CM_BIDIMODECHANGED = CM_BASE + 58,
+    CM_PARENTBIDIMODECHANGED = CM_BASE + 59,
+    CM_HINTSHOW = CM_BASE + 61,  // Result: anything but 0 refuses the hint
+    CM_DRAG = CM_BASE + 64,      // WParam: a DragMessage; Result: accepted or not
     CM_INVALIDATE = CM_BASE + 66,
     CM_BUTTONPRESSED = CM_BASE + 69,  // to all siblings; WParam: the group
     CM_RECREATEWND = CM_BASE + 72,

@@ -53,6 +53,13 @@ void TWinControl::InvalidateRegion(const QRegion& region, bool erase) {
         Desk::Get().RequestPaint();
 }
 
+void TWinControl::SetParentBackground(bool value) {
+    if (std::exchange(Style.ParentBackground, value) == value)
+        return;
+    Invalidate();
+    ParentBackgroundChanged();
+}
+
 void TWinControl::InvalidateWithChildren() {
     Invalidate();
     for (const auto& child : WindowedChildren())

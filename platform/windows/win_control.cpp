@@ -81,9 +81,7 @@ void TWinControl::InsertControl(TControl& control) {
 
     const WeakLink<TControl> inserted(control);
     if (!control.Is(ComponentState::Reading))
-        for (const int change : {CM_PARENTCOLORCHANGED, CM_PARENTFONTCHANGED, CM_PARENTSHOWHINTCHANGED})
-            if (inserted)
-                control.Perform(change);
+        control.TakeParentValues();
     if (inserted && window)
         window->UpdateShowing();
     if (inserted)

@@ -32,10 +32,13 @@ public:
     // --- the tree
     int ControlCount() const { return int(controls_.size()); }
     TControl& Control(int index) const { return *controls_[index]; }
-    const std::vector<TControl*>& Controls() const { return controls_; }  // back to front
-    bool ContainsControl(const TControl* control) const;                  // itself or one inside it
+    // The children in z-order, from back to front.
+    const std::vector<TControl*>& Controls() const { return controls_; }
+    // Whether the control is this one or stands anywhere inside it.
+    bool ContainsControl(const TControl* control) const;
     TControl* ControlAtPos(TPoint point, bool also_disabled, bool without_window_only = false) const;
-    void Broadcast(TMessage& message);  // to all children, until one answers
+    // Sends the message to each child, until one of them sets its result.
+    void Broadcast(TMessage& message);
     void DisableAlign() { ++align_lock_; }
     void EnableAlign();
     void Realign();
@@ -43,19 +46,22 @@ public:
 
     // --- the window
     bool HandleAllocated() const { return window_ != nullptr; }
-    void HandleNeeded();  // makes its parents' windows too
+    // Creates the window, and those of its parents, unless it exists.
+    void HandleNeeded();
     void RecreateWnd();
     using TControl::Perform;
     std::int64_t Perform(TMessage& message) override;
     void WndProc(TMessage& message) override;
     bool HasShape() const { return has_shape_; }
     const QRegion& Shape() const { return shape_; }
-    void SetShape(const QRegion& region);  // cuts picture and clicks
+    // Clips the window to a region, for painting and for the mouse.
+    void SetShape(const QRegion& region);
     void ClearShape();
     bool IsWindowVisible() const { return showing_; }
 
     // --- focus and keys
-    virtual bool CanFocus() const;  // it and its parents below the form
+    // Whether the control and its parents below the form are visible and enabled.
+    virtual bool CanFocus() const;
     virtual bool Focused() const;
     virtual void SetFocus();
     bool TabStop() const { return tab_stop_; }
@@ -71,11 +77,16 @@ public:
 
     // --- docking (docking.h)
     kwv::DragKind DragKind() const { return drag_kind_; }
-    virtual void SetDragKind(kwv::DragKind value) { drag_kind_ = value; }  // Dock: a drag docks it
-    bool DockSite = false;                                                 // others can be docked here
-    TWinControl* HostDockSite() const { return host_dock_site_.Get(); }    // where it is docked itself
-    bool ManualDock(TWinControl* site);                                    // null: in a window of its own
-    void Dock(TWinControl& site, const TRect& screen);                     // how a site takes it, in its DockDrop
+    // With DragKind::Dock, dragging the control docks it.
+    virtual void SetDragKind(kwv::DragKind value) { drag_kind_ = value; }
+    // Whether other controls can be docked in this one.
+    bool DockSite = false;
+    // The site in which this control is docked, or null.
+    TWinControl* HostDockSite() const { return host_dock_site_.Get(); }
+    // Docks the control by code; a null site floats it in a window of its own. Returns whether that was allowed.
+    bool ManualDock(TWinControl* site);
+    // Moves the control into a site. A site calls this from its DockDrop.
+    void Dock(TWinControl& site, const TRect& screen);
     void SetParent(TWinControl* parent) override;
 
     TNotifyEvent OnStartDock, OnEndDock;
@@ -85,23 +96,31 @@ public:
     Event<TWinControl&, TWinControl& /*client*/, TWinControl* /*new_site*/, bool& /*allow*/> OnUnDock;
 
     // --- painting
+    // Whether the parent's picture shows where the control paints nothing.
+    bool ParentBackground() const { return Style.ParentBackground; }
+    void SetParentBackground(bool value);
     void Invalidate() override;
     void InvalidateRect(const TRect& rect, bool erase = true);
     void InvalidateRegion(const QRegion& region, bool erase = true);
     void InvalidateWithChildren();
-    void Update() override;  // at once, this control
+    // Paints the dirty region of this window at once, without its child windows.
+    void Update() override;
     void UpdateWithChildren();
     // Moves a rectangle of the picture; child windows stay, the uncovered strip is painted anew.
     void ScrollWindow(int dx, int dy, const TRect& area);
-    TColor PixelAt(int x, int y);  // paints first when something is dirty
-    QImage Picture();              // with its children, as the screen shows it
+    // Paints first if anything is dirty.
+    TColor PixelAt(int x, int y);
+    // The control with its children, as the screen shows it.
+    QImage Picture();
     // Paints it into any canvas, at any offset, cut to its shape; children in z-order up to a given one.
     void PaintTo(TCanvas& canvas, TPoint offset, const TRect& part, bool with_children,
                  const TControl* stop_at = nullptr);
     bool IsPaintingCopy() const { return painting_copy_; }
-    std::function<void(TCanvas&)> Overlay;  // drawn over the picture, never into it
+    // Draws over the finished picture each time it is shown, and never into it.
+    std::function<void(TCanvas&)> Overlay;
 
-    TRect ClientRect() const override;  // without the frame
+    // The client area lies inside FrameInset.
+    TRect ClientRect() const override;
     bool HitTest(TPoint point) const override;
 
 protected:
@@ -114,45 +133,64 @@ protected:
     void Dispatch(TMessage& message) override;
     void DefaultHandler(TMessage& message) override;
 
-    virtual void CreateWnd();  // hooks run once for each window
+    // Runs once for each window of the control, as does DestroyWnd. An override calls the inherited one.
+    virtual void CreateWnd();
     virtual void DestroyWnd();
-    virtual TRect FrameInset() const { return {}; }  // width of the frame on each side
-    virtual void PaintFrame(TCanvas&) {}             // in window coordinates
-    virtual void EraseBackground(TCanvas& canvas);   // the parent's picture, or the colour
+    // The width of the non-client frame on each side.
+    virtual TRect FrameInset() const { return {}; }
+    // Paints the non-client frame. The canvas has window coordinates.
+    virtual void PaintFrame(TCanvas&) {}
+    // Fills the client area before painting: with the parent's picture under ParentBackground, else with Color.
+    virtual void EraseBackground(TCanvas& canvas);
     virtual void PaintWindow(TCanvas&) {}
-    virtual void PaintControls(TCanvas& canvas);  // the children that have no window
+    virtual void ParentBackgroundChanged() {}
+    // Paints the children that have no window.
+    virtual void PaintControls(TCanvas& canvas);
 
-    virtual int WantedKeys(ShiftState) const { return 0; }  // DLGC_…
+    // The keys that the control takes before its form does, as DLGC_… flags.
+    virtual int WantedKeys(ShiftState) const { return 0; }
     // A key with Ctrl or Alt that it uses itself, before a menu of the window that hosts it.
     virtual bool UsesShortCut(TShortCut) const { return false; }
     virtual void KeyDown(int& key, ShiftState shift);
     virtual void KeyUp(int& key, ShiftState shift);
     virtual void KeyPress(QChar& key);
     virtual void DoEnter();
-    virtual void DoExit();  // may throw: the focus stays
-    // The input method: what is being composed is shown by the control; questions are answered in its coordinates.
+    // Fires OnExit. If it throws, the focus stays in the control.
+    virtual void DoExit();
+    // Whether an input method is active while the control has the focus.
     virtual bool WantsInputMethod() const { return WantedKeys({}) & DLGC_WANTCHARS; }
+    // Shows the text that an input method is composing, with the caret at that character.
     virtual void Compose(const QString& text, int caret);
+    // Answers an input method's question. Rectangles are in the control's coordinates.
     virtual QVariant InputMethodQuery(Qt::InputMethodQuery query) const;
-    void CaretMoved();  // the input method places its window there
+    // Tells the input method to move its candidate window to the caret.
+    void CaretMoved();
 
-    virtual void GetTabOrderList(std::vector<TWinControl*>& list) const;  // a container may rewrite it
+    // Appends the children in tab order. A container may also replace its own entry, which is the last one.
+    virtual void GetTabOrderList(std::vector<TWinControl*>& list) const;
     virtual void AlignControls(TControl* control, TRect& area);
-    virtual void AdjustClientRect(TRect&) const {}  // shrinks the area for aligned children
+    // Shrinks the area in which children are aligned.
+    virtual void AdjustClientRect(TRect&) const {}
     virtual void ControlsChanged(TControl&, bool) {}
-    virtual void ShowControl(TControl& control);  // makes sure that it can be seen
+    // Makes a child visible to the user, for instance by turning to its page.
+    virtual void ShowControl(TControl& control);
 
     void DoStartDrag(TDragObject*& object) override;
     void DoEndDrag(TControl* target, TPoint at) override;
-    // What a dock site decides, and what it hears of its clients.
-    virtual bool GetSiteInfo(TWinControl& client, TPoint at);   // whether it takes this one at all, …
-    virtual bool DockOver(TDragDockObject& source, TPoint at);  // … and here; may say where it would stand
+    // Whether this dock site takes the client at all.
+    virtual bool GetSiteInfo(TWinControl& client, TPoint at);
+    // Whether this dock site takes the client at that point. It may tell the source where the client would stand.
+    virtual bool DockOver(TDragDockObject& source, TPoint at);
     virtual void DockDrop(TDragDockObject& source, TPoint at);
     virtual void DoAddDockClient(TWinControl& client, const TRect& screen);
-    virtual bool DoUnDock(TWinControl* new_site, TWinControl& client);  // false: it has to stay
-    virtual void UnDockClient(TWinControl&) {}                          // it is about to leave, or to die
-    virtual void DoRemoveDockClient() {}                                // it has left
-    virtual void DockNotification(TWinControl&, int /*msg*/) {}         // CM_TEXTCHANGED or CM_VISIBLECHANGED
+    // Asks this dock site to let a client go. Returning false keeps it.
+    virtual bool DoUnDock(TWinControl* new_site, TWinControl& client);
+    // Called before a client leaves this dock site or is destroyed.
+    virtual void UnDockClient(TWinControl&) {}
+    // Called after a client has left.
+    virtual void DoRemoveDockClient() {}
+    // Called with CM_TEXTCHANGED or CM_VISIBLECHANGED when a client's caption or visibility has changed.
+    virtual void DockNotification(TWinControl&, int /*msg*/) {}
 
     void ChangeScale(int multiplier, int divisor) override;
     void ScaleControls(int multiplier, int divisor);
@@ -165,14 +203,16 @@ protected:
     TControl* WindowlessReceiver(const TMessage& message) const;
 
 private:
-    struct Window;  // image, dirty region, painting state
+    // The backing image, the dirty region and the painting state (window.h).
+    struct Window;
 
     void DismissChildren();
     void InsertControl(TControl& control);
     void RemoveControl(TControl& control);
     void MoveInOrder(TControl& control, bool to_front);
     void TellOfChild(TControl& control, bool inserted);
-    std::vector<WeakLink<TWinControl>> WindowedChildren() const;  // back to front
+    // From back to front.
+    std::vector<WeakLink<TWinControl>> WindowedChildren() const;
     void AlignChild(TControl& child);
     void AlignAround(TControl* child);
     std::vector<WeakLink<TControl>> AlignedTo(kwv::Align align, const TControl* moved) const;
@@ -184,24 +224,29 @@ private:
     void ReleaseInput(bool removing) override;
     virtual void ShapeChanged();
 
+    void ChangeWithChildren(int msg);
     void HandleKey(TMessage& message);
     void HandleCharacter(TMessage& message);
-    void HandleKeyBefore(TMessage& message);  // CN_KEYDOWN: is it for somebody else?
+    // Offers a key to menus and to the form before the control gets it (CN_KEYDOWN).
+    void HandleKeyBefore(TMessage& message);
     void HandleCharacterBefore(TMessage& message);
     void HandlePaint(TMessage& message);
     void HandleCursor(TMessage& message);
 
     TPoint ClientOffset() const override { return FrameInset().TopLeft(); }
     void Placed(const TRect& before) override;
-    QRegion Area() const;         // what its shape leaves
-    void Expose(QRegion region);  // the screen shows something else here now
+    // The part of the window that its shape leaves.
+    QRegion Area() const;
+    // Has a region copied to the screen again, because something else shows there now.
+    void Expose(QRegion region);
     virtual void ShowChange(const QRegion&) {}
     void ForgetPicture();
     void PictureChanged(const QRegion& region);
     int PictureScale() const;
     bool IsPainting() const;
     bool PaintNow();
-    bool PaintDirty(const TRect& seen);  // with its children; false: nothing was to do
+    // Paints what is dirty here and in the children. Returns false when nothing was.
+    bool PaintDirty(const TRect& seen);
     void PaintOn(TCanvas& canvas, bool erase);
     void CopyNow();
     void Compose(QPainter& painter, TPoint at, QRegion clip, bool smoothly) const;
@@ -210,7 +255,8 @@ private:
 
     std::vector<TControl*> controls_;
     std::vector<TWinControl*> tab_list_;
-    int loaded_tab_order_ = -1;  // as read; sorted when all are there
+    // The tab order as a form file gave it; siblings are sorted when all of them are read.
+    int loaded_tab_order_ = -1;
     std::unique_ptr<Window> window_;
     QRegion shape_;
     bool has_shape_ = false;
@@ -224,7 +270,8 @@ private:
 
     kwv::DragKind drag_kind_ = kwv::DragKind::Drag;
     WeakLink<TWinControl> host_dock_site_;
-    Listening dock_notices_;  // tells the site of caption and visibility
+    // Tells the dock site of changes of caption and visibility.
+    Listening dock_notices_;
 };
 
 // A window that paints itself.

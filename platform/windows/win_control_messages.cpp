@@ -123,20 +123,21 @@ void TWinControl::Dispatch(TMessage& message) {
                 ControlsChanged(*message.Control, message.WParam != 0);
             return;
 
-        case CM_COLORCHANGED:
-        case CM_FONTCHANGED:
-        case CM_SHOWHINTCHANGED:
-        case CM_SYSCOLORCHANGE: {
-            Invalidate();
-            TMessage to_children;
-            to_children.Msg = message.Msg == CM_COLORCHANGED      ? CM_PARENTCOLORCHANGED
-                              : message.Msg == CM_FONTCHANGED     ? CM_PARENTFONTCHANGED
-                              : message.Msg == CM_SHOWHINTCHANGED ? CM_PARENTSHOWHINTCHANGED
-                                                                  : message.Msg;
-            return Broadcast(to_children);
-        }
+        case CM_COLORCHANGED: return ChangeWithChildren(CM_PARENTCOLORCHANGED);
+        case CM_FONTCHANGED: return ChangeWithChildren(CM_PARENTFONTCHANGED);
+        case CM_SHOWHINTCHANGED: return ChangeWithChildren(CM_PARENTSHOWHINTCHANGED);
+        case CM_BIDIMODECHANGED: return ChangeWithChildren(CM_PARENTBIDIMODECHANGED);
+        case CM_CTL3DCHANGED: return ChangeWithChildren(CM_PARENTCTL3DCHANGED);
+        case CM_SYSCOLORCHANGE: return ChangeWithChildren(CM_SYSCOLORCHANGE);
         default: return TControl::Dispatch(message);
     }
+}
+
+void TWinControl::ChangeWithChildren(int msg) {
+    Invalidate();
+    TMessage to_children;
+    to_children.Msg = msg;
+    Broadcast(to_children);
 }
 
 void TWinControl::DefaultHandler(TMessage& message) { TControl::DefaultHandler(message); }

@@ -12,7 +12,7 @@ namespace kwv {
 
 class TqvContainer;
 template <class Base>
-class TqvInnerControl;  // inner_control.h: passes on what happens to it
+class TqvInnerControl;
 
 // The control inside a container, whatever its class.
 class IqvContainerInnerControl {
@@ -34,7 +34,7 @@ public:
     TqvContainerStyle& Style(ContainerState state = ContainerState::Normal) const { return (*styles_)[state]; }
     virtual TqvContainerStyle& GetActiveStyle() const;
     TFont GetActiveDisplayFont() const;
-    const TqvContainerViewInfo& ViewInfo() const { return *view_info_; }
+    TqvContainerViewInfo& ViewInfo() const { return *view_info_; }
     virtual bool IsNativeStyle() const;
     virtual bool HasShadow() const;
     virtual TColor GetBackgroundColor() const;
@@ -51,9 +51,12 @@ public:
     // The keys and messages of the inner control come here first.
     virtual bool HandleInnerControlMenuKey(TMessage& message);
     bool InnerControlDefaultHandler(TMessage& message);
+    // While it is locked, the container neither aligns its children nor clips the inner control. Locks are counted.
+    void LockAlignControls(bool lock) { align_locks_ = std::max(0, align_locks_ + (lock ? 1 : -1)); }
 
     // --- as a control
-    bool Focused() const override;  // it, or its inner control
+    // Whether the container or its inner control has the focus.
+    bool Focused() const override;
     bool CanFocusOnScrollBarClick() const override { return false; }
     void SetFocus() override;
     void SetDragMode(kwv::DragMode value) override;
@@ -94,28 +97,45 @@ protected:
     virtual std::unique_ptr<TqvContainerViewInfo> CreateViewInfo() const;
     virtual void StyleChanged(TqvContainerStyle& style);
     virtual TqvContainerStyleValues UnpublishedStyleValues() const { return 0; }
-    virtual StylePart GetNativePart() const;  // of the frame, in the present state
+    // The part of the native look that draws the frame in the present state.
+    virtual StylePart GetNativePart() const;
     virtual TColor GetBorderColor() const;
-    virtual TRect GetBorderExtent() const;                      // how wide frame, margin and shadow are on each side
-    virtual TRect GetShadowBounds() const;                      // the outer edge of the frame, …
-    virtual TRect GetShadowBoundsExtent() const { return {}; }  // … and what its shadow leaves out of that
+    // The width of frame, margin and shadow on each side.
+    virtual TRect GetBorderExtent() const;
+    // The outer edge of the frame, which casts the shadow.
+    virtual TRect GetShadowBounds() const;
+    // How much of the shadow is left out on each side, as beside the caption of a group box.
+    virtual TRect GetShadowBoundsExtent() const { return {}; }
     virtual TRect GetHotTrackBounds() const;
     virtual bool NeedsBoundsInWindowRegion() const;
-    virtual std::optional<QRegion> CreateWindowRegion() const;  // none: the window is a plain rectangle
-    virtual bool HostsChildControls() const { return false; }   // it is a box for any controls, not for an inner one
+    // The shape of the window. Without one it is a plain rectangle.
+    virtual std::optional<QRegion> CreateWindowRegion() const;
+    // Whether the container is a parent for any controls, like a group box, rather than a frame for an inner one.
+    virtual bool HostsChildControls() const { return false; }
     virtual bool HasTransparentBackground() const { return false; }
     virtual bool MovesFocusOnTab() const { return true; }
     virtual bool CanShowContextPopupAt(TPoint) const { return true; }
     virtual bool IsAlreadyFocused() const { return Focused(); }
-    virtual void DataChange() {}  // a list takes its selection from what it is bound to, …
-    virtual void UpdateData() {}  // … and writes it back
+    // Called when the bound value has changed; a list takes its selection from it.
+    virtual void DataChange() {}
+    // Called to write the value back to the data binding.
+    virtual void UpdateData() {}
 
     // --- its inner control
+    // Creates a TqvInnerControl<…> without a frame and makes it the inner control. Call it from Initialize.
+    template <class Inner, class... Args>
+    Inner& CreateInnerControl(Args&&... args);
     void SetInnerControl(TWinControl* control) { inner_control_ = control; }
+    // Keeps an inner control that is larger than its place from covering the frame. An override of AlignInnerControl
+    // calls it when the control is placed.
+    void ClipInnerControl(const TRect& client);
+    // The part of a control that lies in the client rectangle, in its own coordinates; none when that is all of it.
+    virtual std::optional<TRect> CalculateInnerControlRegion(const TRect& client, const TControl& control) const;
     virtual void FocusInnerControl();
     virtual void AlignInnerControl();
     virtual void SyncInnerControlAppearance();
-    virtual void SyncScrollBarsWithInnerControl();  // they lie over the strips that it keeps for them
+    // Lays the container's scroll bars over the strips that the inner control keeps free for them.
+    virtual void SyncScrollBarsWithInnerControl();
     virtual bool DoInnerControlDefaultHandler(TMessage&) { return false; }
 
     // --- as a control
@@ -132,7 +152,9 @@ protected:
     void MouseEnter(TControl* child) override;
     void MouseLeave(TControl* child) override;
     void DoContextPopup(TPoint at, bool& handled) override;
+    void AlignControls(TControl* control, TRect& area) override;
     void ColorChanged() override;
+    void Ctl3DChanged() override { UpdateStateFromCursor(); }
     void CursorChanged() override;
     void EnabledChanged() override;
     void FocusChanged() override;
@@ -147,20 +169,34 @@ private:
     bool HasNativeFrame() const;
     void FollowMouse(const TControl* child, const TNotifyEvent& event);
     void GiveFontToStyle();
+    void AdoptInnerControl(TWinControl& control);
 
     std::unique_ptr<TqvContainerStyles> styles_;
     std::unique_ptr<TqvContainerViewInfo> view_info_;
     WeakLink<TWinControl> inner_control_;
-    bool is_state_due_ = true;  // asked for, and not yet taken up
+    int align_locks_ = 0;
+    // A cycle was asked for and has not run yet.
+    bool is_state_due_ = true;
     bool is_updating_state_ = false;
     bool is_handling_mouse_ = false;
-    bool is_following_style_ = false;        // its colour or font comes from there
-    bool is_inner_control_pressed_ = false;  // which passes the press on
+    // Colour or font is being set from the style, so the change must not go back there.
+    bool is_following_style_ = false;
+    // The inner control is passing a press on.
+    bool is_inner_control_pressed_ = false;
 };
+
+template <class Inner, class... Args>
+Inner& TqvContainer::CreateInnerControl(Args&&... args) {
+    Inner& inner = *Create<Inner>(this, std::forward<Args>(args)...);
+    inner.SetHasFrame(false);
+    inner.SetContainer(this);
+    AdoptInnerControl(inner);
+    return inner;
+}
 
 // The container that this control is, or stands in as its inner control.
 TqvContainer* GetContainerOfControl(TControl* control);
-// A frame and its shadow, which leaves out the extent on each side.
-QRegion RegionWithShadow(const TRect& frame, const TRect& extent = {});
+// A frame and its shadow. The shadow is narrowed by the extent on each side; the excluded rectangle is cut out of both.
+QRegion RegionWithShadow(const TRect& frame, const TRect& extent = {}, const TRect& excluded = {});
 
 }  // namespace kwv

@@ -14,6 +14,15 @@ TqvContainer* GetContainerOfControl(TControl* control) {
     return inner ? inner->Container() : nullptr;
 }
 
+void TqvContainer::AdoptInnerControl(TWinControl& control) {
+    control.SetCursor(Cursor());
+    control.SetDragMode(DragMode());
+    control.SetDragKind(DragKind());
+    control.SetParent(this);
+    SetInnerControl(&control);
+    UpdateStateFromCursor();
+}
+
 // --- look
 
 void TqvContainer::AlignInnerControl() {
@@ -22,8 +31,30 @@ void TqvContainer::AlignInnerControl() {
         return;
     const WeakLink<TqvContainer> self(this);
     inner_control_->SetBounds(place);
+    ClipInnerControl(place);
     if (self)
         UpdateScrollBars();
+}
+
+std::optional<TRect> TqvContainer::CalculateInnerControlRegion(const TRect& client, const TControl& control) const {
+    const TRect bounds = control.BoundsRect(), inside = bounds.Intersected(client);
+    if (inside == bounds)
+        return {};
+    return inside.MovedBy(-bounds.Left, -bounds.Top);
+}
+
+void TqvContainer::ClipInnerControl(const TRect& client) {
+    if (!inner_control_ || align_locks_ > 0)
+        return;
+    if (const std::optional<TRect> region = CalculateInnerControlRegion(client, *inner_control_))
+        inner_control_->SetShape(region->ToQt());
+    else
+        inner_control_->ClearShape();
+}
+
+void TqvContainer::AlignControls(TControl* control, TRect& area) {
+    if (HostsChildControls() || align_locks_ == 0)
+        TqvControl::AlignControls(control, area);
 }
 
 void TqvContainer::SyncInnerControlAppearance() {

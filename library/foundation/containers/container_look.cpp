@@ -44,9 +44,9 @@ TRect TqvContainer::GetBorderExtent() const {
 
 // --- shape
 
-QRegion RegionWithShadow(const TRect& frame, const TRect& extent) {
+QRegion RegionWithShadow(const TRect& frame, const TRect& extent, const TRect& excluded) {
     const TRect shadow = frame.MovedBy(ContainerShadowWidth, ContainerShadowWidth);
-    return QRegion(frame.ToQt()) + RectInsideMargins(shadow, extent).ToQt();
+    return QRegion(frame.ToQt()) + RectInsideMargins(shadow, extent).ToQt() - excluded.ToQt();
 }
 
 TRect TqvContainer::GetShadowBounds() const { return view_info_->FrameBounds(); }

@@ -73,6 +73,9 @@ void TqvContainer::CalculateViewInfo(TPoint at, bool can_be_hot) {
                                        : style.BorderStyle();
     info.BorderWidth = GetContainerBorderWidth(info.BorderStyle);
     info.Edges = style.Edges();
+    info.HotTrackKind = !style.HotTrack()             ? TqvHotTrackKind::Off
+                        : info.State & (Active | Hot) ? TqvHotTrackKind::Highlighted
+                                                      : TqvHotTrackKind::Normal;
     info.Shadow = HasShadow();
     info.Bounds = {0, 0, Width(), Height()};
     info.BorderRect = info.ClientRect = RectInsideMargins(info.Bounds, GetBorderExtent());

@@ -15,11 +15,15 @@ enum class TqvContainerStateItem {
 Q_DECLARE_FLAGS(TqvContainerState, TqvContainerStateItem)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TqvContainerState)
 
+// Whether the frame follows the mouse and the focus, and whether it has either of them now.
+enum class TqvHotTrackKind : std::uint8_t { Off, Normal, Highlighted };
+
 class TqvContainerViewInfo {
 public:
     virtual ~TqvContainerViewInfo() = default;
 
     TqvContainerState State = TqvContainerStateItem::Normal;
+    TqvHotTrackKind HotTrackKind = TqvHotTrackKind::Off;
     TRect Bounds;
     TRect BorderRect;  // within the frame, the shadow and the margin
     TRect ClientRect;  // where the inner control stands

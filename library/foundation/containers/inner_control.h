@@ -29,6 +29,8 @@ protected:
     void KeyUp(int& key, ShiftState shift) override;
     void KeyPress(QChar& key) override;
     virtual bool IsForContainerOnly(QChar) const { return false; }  // this character, if the container leaves it
+    // Whether Tab is a character here, as in a memo with WantTabs, rather than a key that moves the focus.
+    virtual bool TypesTabs() const { return false; }
 
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;
     void MouseMove(ShiftState shift, int x, int y) override;
@@ -107,7 +109,7 @@ void TqvInnerControl<Base>::KeyDown(int& key, ShiftState shift) {
 
 template <class Base>
 void TqvInnerControl<Base>::KeyUp(int& key, ShiftState shift) {
-    if (key == VK_TAB)
+    if (key == VK_TAB && !TypesTabs())
         key = 0;
     else if (Tell([&](TqvContainer& container) { container.KeyUp(key, shift); }) && key != 0)
         Base::KeyUp(key, shift);
@@ -115,7 +117,7 @@ void TqvInnerControl<Base>::KeyUp(int& key, ShiftState shift) {
 
 template <class Base>
 void TqvInnerControl<Base>::KeyPress(QChar& key) {
-    if (key == u'\t')
+    if (key == u'\t' && !TypesTabs())
         key = {};
     if (key.isNull() || !Tell([&](TqvContainer& container) { container.KeyPress(key); }))
         return;

@@ -2,13 +2,13 @@
 // its own, takes the focus when it is clicked, and knows three ways to drag: inside itself, to other controls, and its
 // content with the middle button.
 //
-// Descendants say what they want in the virtual functions. Each may destroy the control, and so may every event.
+// A descendant overrides the named operations below; platform/windows/control.h tells when a message is needed instead.
 #pragma once
 
 #include "library/foundation/controls/content_scrolling.h"
 #include "library/foundation/controls/control_scroll_bar.h"
 #include "library/foundation/controls/drag_and_drop_object.h"
-#include "platform/controls/memo.h"
+#include "platform/controls/inner_control.h"
 
 namespace kwv {
 
@@ -39,35 +39,48 @@ public:
 
     // --- places, in client coordinates
     virtual TRect GetBounds() const { return ClientRect(); }
-    virtual TRect GetClientBounds() const;  // without border and scroll bars
+    // The bounds without the border and the scroll bars.
+    virtual TRect GetClientBounds() const;
 
     // --- focus and keys
     bool FocusWhenClicked = true;
-    void SetKeys(int wanted) { wanted_keys_ = wanted; }   // DLGC_…; Tab only while Ctrl is up
-    virtual bool IsFocused() const { return Focused(); }  // itself, or what speaks for it
-    bool CanFocusInForm() const;                          // also when the form isn't the active one
+    // Sets the keys that the control takes before its form does, as DLGC_… flags. Ctrl+Tab stays with the form.
+    void SetKeys(int wanted) { wanted_keys_ = wanted; }
+    // Whether the control counts as focused. A descendant may answer for a window inside it.
+    virtual bool IsFocused() const { return Focused(); }
+    // Whether the control can be focused and its form is visible and enabled. The form need not be active.
+    bool CanFocusInForm() const;
     virtual bool CanFocusOnScrollBarClick() const { return CanFocusOnClick(); }
     TNotifyEvent OnFocusChanged;
 
     // --- scrolling
     ScrollStyle ScrollBars() const { return scroll_bar_style_; }
-    void SetScrollBars(ScrollStyle value);                     // which ones may show at all
-    TqvControlScrollBar* ScrollBar(ScrollBarKind kind) const;  // null when it has none
+    // Chooses which scroll bars may appear.
+    void SetScrollBars(ScrollStyle value);
+    // Null when the control has no scroll bars.
+    TqvControlScrollBar* ScrollBar(ScrollBarKind kind) const;
     bool IsScrollBarVisible(ScrollBarKind kind) const;
-    virtual void UpdateScrollBars();  // its content or its place has changed
+    // Recomputes the scroll bars. Call it when the size of the content or the scroll position has changed.
+    virtual void UpdateScrollBars();
     void LockScrollBars() { ++scroll_bar_locks_; }
-    void UnlockScrollBars();  // what was asked for meanwhile is done now
+    // The last unlock runs an update that was asked for meanwhile.
+    void UnlockScrollBars();
     void ScrollContent(ScrollDirection direction, bool by_page = false);
 
     // --- mouse
     IqvCaptureHolder* CaptureHolder() const { return capture_holder_.Get(); }
-    void SetCaptureHolder(IqvCaptureHolder* value);  // takes the mouse for it, or lets go
-    bool IsNearLastPress(TPoint at) const;           // still a click, no drag
-    void PostMouseMove();                            // things have moved under a resting mouse
+    // Captures the mouse for a part of the control; null releases it. The former holder gets CaptureLost.
+    void SetCaptureHolder(IqvCaptureHolder* value);
+    // Whether a point is within the drag threshold of the last press.
+    bool IsNearLastPress(TPoint at) const;
+    // Posts a mouse move at the present position. Call it when the content has moved under the mouse.
+    void PostMouseMove();
 
     enum class DragPhase { None, Starting, Running };
     DragPhase DragAndDropPhase() const { return drag_phase_; }
     TqvDragAndDropObject* DragAndDropObject() const { return drag_object_.get(); }
+    // Begins a drag inside the control by code, without a press on it. It ends like any other.
+    void RunDragAndDrop(std::unique_ptr<TqvDragAndDropObject> object);
     void FinishDragAndDrop(bool accepted);
 
 protected:
@@ -77,7 +90,8 @@ protected:
     void Initialize() override;
     void BeforeDestruction() override;
     void CreateWnd() override;
-    virtual void InitControl() {}  // its window was made
+    // Called each time the window has been created.
+    virtual void InitControl() {}
     void WndProc(TMessage& message) override;
     void Dispatch(TMessage& message) override;
     int WantedKeys(ShiftState shift) const override;
@@ -86,8 +100,10 @@ protected:
     // --- what has changed
     virtual void LookAndFeelChanged(TqvLookAndFeelValues) {}
     virtual void TranslationChanged() {}
+    virtual void BiDiModeChanged() {}
     virtual void BoundsChanged();
     virtual void ColorChanged() {}
+    virtual void Ctl3DChanged() {}
     virtual void CursorChanged() {}
     virtual void EnabledChanged() {}
     virtual void FocusChanged() { OnFocusChanged(*this); }
@@ -99,7 +115,8 @@ protected:
 
     // --- painting
     void EraseBackground(TCanvas& canvas) override;
-    void Paint(TCanvas& canvas) override;  // the border. What follows is cut to the client bounds
+    // Paints the border and clips the canvas to the client bounds. An override calls it first.
+    void Paint(TCanvas& canvas) override;
     virtual int GetBorderSize() const;
     virtual bool NeedsRedrawOnResize() const { return false; }
 
@@ -113,10 +130,13 @@ protected:
     void MouseUp(MouseButton button, ShiftState shift, int x, int y) override;
     bool DoMouseWheel(ShiftState shift, int delta, TPoint screen) override;
     virtual void BeforeMouseDown(MouseButton, ShiftState, int /*x*/, int /*y*/) {}
-    virtual void AfterMouseDown(MouseButton button, TPoint at);  // the press has been handled
-    virtual void MouseEnter(TControl* /*child*/) {}              // null: the mouse is on the control itself
+    // Called when a press has been handled. It starts an automatic drag or middle-button scrolling.
+    virtual void AfterMouseDown(MouseButton button, TPoint at);
+    // The mouse has entered a child, or the control itself when the child is null.
+    virtual void MouseEnter(TControl* /*child*/) {}
     virtual void MouseLeave(TControl* /*child*/) {}
-    virtual void EndMouseOperations();  // at the release
+    // Called at the release of a button. It drops what is dragged and ends the capture.
+    virtual void EndMouseOperations();
     virtual void CancelMouseOperations();
     virtual TCursor GetCurrentCursor(TPoint) const { return Cursor(); }
 
@@ -130,23 +150,29 @@ protected:
     virtual bool CanDragAt(TPoint) const { return drag_phase_ == DragPhase::None; }
     virtual bool CanStartDrag(TDragObject&) const { return true; }
     virtual bool IsCopyDragDrop() const;
-    virtual TSize GetDragImagesSize() const { return {}; }  // empty: no picture
+    // The size of the picture that follows the mouse. With an empty size there is none.
+    virtual TSize GetDragImagesSize() const { return {}; }
     virtual void DrawDragImage(TCanvas&, const TRect&) {}
     void DoStartDrag(TDragObject*& object) override;
 
     // --- scroll bars
     virtual bool HasScrollBars() const { return true; }
-    void UpdateScrollBarControls();             // makes them, or takes them away
-    virtual void InitScrollBarsParameters() {}  // calls SetScrollBarInfo for both
+    // Creates or removes the scroll bars after the answer of HasScrollBars has changed.
+    void UpdateScrollBarControls();
+    // An override calls SetScrollBarInfo for both bars.
+    virtual void InitScrollBarsParameters() {}
     void SetScrollBarInfo(ScrollBarKind kind, ScrollBarInfo info);
-    virtual bool IsPixelScrollBar(ScrollBarKind) const { return false; }  // it counts pixels, not rows
+    // Whether the positions of this bar are pixels rather than rows or columns.
+    virtual bool IsPixelScrollBar(ScrollBarKind) const { return false; }
     virtual void Scroll(ScrollBarKind, ScrollCode, int& /*position*/) {}
     virtual bool CanScrollContentWithoutScrollBars(ScrollDirection) const { return false; }
     virtual std::optional<ScrollBarKind> GetMouseWheelScrollingKind() const;
     virtual TRect GetScrollBarBounds(ScrollBarKind kind) const;
-    virtual void SetScrollBarsBounds();  // and of the corner
+    // Places both bars and the size grip between them.
+    virtual void SetScrollBarsBounds();
     virtual bool NeedsScrollBarsOnTop() const { return true; }
-    bool IsInternalControl(const TControl& control) const;  // a scroll bar, or the corner between them
+    // Whether a child is one of the scroll bars or the size grip.
+    bool IsInternalControl(const TControl& control) const;
 
 private:
     void CalculateScrollBars();

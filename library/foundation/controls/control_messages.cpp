@@ -33,15 +33,14 @@ void TqvControl::Dispatch(TMessage& message) {
             return;
         }
     }
-    // During a drag inside the control every key means: not so. Esc says it also before a drag to another one begins.
+    // During a drag inside the control every key means: not so. Esc also keeps a drag to another control
+    // from beginning, and goes on as a key.
     if (msg == CN_KEYDOWN && drag_phase_ != DragPhase::None) {
         message.Result = 1;
         return FinishDragAndDrop(false);
     }
-    if (msg == CN_KEYDOWN && message.WParam == VK_ESCAPE && IsDragging()) {
-        message.Result = 1;
-        return EndDrag(false);
-    }
+    if (msg == CN_KEYDOWN && message.WParam == VK_ESCAPE && IsDragging())
+        EndDrag(false);
 
     TCustomControl::Dispatch(message);
     if (!self)
@@ -50,7 +49,9 @@ void TqvControl::Dispatch(TMessage& message) {
         case WM_SETFOCUS:
         case WM_KILLFOCUS: return FocusChanged();
         case WM_CANCELMODE: FinishDragAndDrop(false); return self ? CancelMouseOperations() : void();
+        case CM_BIDIMODECHANGED: return BiDiModeChanged();
         case CM_COLORCHANGED: return ColorChanged();
+        case CM_CTL3DCHANGED: return Ctl3DChanged();
         case CM_CURSORCHANGED: return CursorChanged();
         case CM_ENABLEDCHANGED: return EnabledChanged();
         case CM_FONTCHANGED: return FontChanged();

@@ -111,6 +111,14 @@ void TqvControl::ArmDragAndDrop(MouseButton button, ShiftState shift, TPoint at)
         drag_phase_ = DragPhase::Starting;
 }
 
+void TqvControl::RunDragAndDrop(std::unique_ptr<TqvDragAndDropObject> object) {
+    FinishDragAndDrop(false);
+    if (IsReleased())
+        return;
+    drag_object_ = std::move(object);
+    BeginDragAndDrop();
+}
+
 void TqvControl::BeginDragAndDrop() {
     const WeakLink<TqvControl> self(this);
     cursor_before_drag_ = Desk::Get().ScreenCursor();

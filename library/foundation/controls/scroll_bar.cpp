@@ -20,23 +20,21 @@ void CheckRange(const ScrollBarValues& values) {
 
 const ClassInfo& TqvScrollBar::Info() {
     static const ClassInfo info =
-        Describe<TqvScrollBar>("TqvScrollBar", TWinControl::Info())
-            .Property("Align", &TqvScrollBar::Align, &TqvScrollBar::SetAlign, Align::None)
-            .Property("Anchors", &TqvScrollBar::Anchors, &TqvScrollBar::SetAnchors,
-                      kwv::Anchors(Anchor::Left | Anchor::Top))
-            .Property("Enabled", &TqvScrollBar::Enabled, &TqvScrollBar::SetEnabled, true)
+        DescribeControl<TqvScrollBar>("TqvScrollBar", TWinControl::Info())
+            .Hide("Caption")
+            .Hide("Color")
+            .Hide("Font")
+            .Hide("ParentColor")
+            .Hide("ParentFont")
             .Property("Kind", &TqvScrollBar::Kind, &TqvScrollBar::SetKind, ScrollBarKind::Horizontal)
             .Field("LargeChange", &TqvScrollBar::LargeChange, 1)
             .Object("LookAndFeel", &TqvScrollBar::LookAndFeel)
             .Property("Max", &TqvScrollBar::Max, &TqvScrollBar::SetMax, 100)
             .Property("Min", &TqvScrollBar::Min, &TqvScrollBar::SetMin, 0)
             .Property("PageSize", &TqvScrollBar::PageSize, &TqvScrollBar::SetPageSize, 0)
-            .Reference("PopupMenu", &TqvScrollBar::PopupMenu, &TqvScrollBar::SetPopupMenu)
             .Property("Position", &TqvScrollBar::Position, &TqvScrollBar::SetPosition, 0)
-            .Property("ShowHint", &TqvScrollBar::ShowHint, &TqvScrollBar::SetShowHint, false)
             .Field("SmallChange", &TqvScrollBar::SmallChange, 1)
             .Field("UnlimitedTracking", &TqvScrollBar::UnlimitedTracking, false)
-            .Property("Visible", &TqvScrollBar::Visible, &TqvScrollBar::SetVisible, true)
             .Event("OnChange", &TqvScrollBar::OnChange)
             .Event("OnScroll", &TqvScrollBar::OnScroll);
     return info;

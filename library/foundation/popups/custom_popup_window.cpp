@@ -37,14 +37,22 @@ void TqvCustomPopupWindow::Notification(TComponent& component, Operation operati
 bool TqvCustomPopupWindow::IsOpen() const { return IsPopupWindowShown(*this); }
 
 void TqvCustomPopupWindow::SetTakesFocus(bool value) {
-    if (TakesFocus() == value)
-        return;
-    const WeakLink<TqvCustomPopupWindow> self(this);
+    if (TakesFocus() != value)
+        ChangeWhileClosed([&] { SetKind(value ? WindowKind::Popup : WindowKind::Passive); });
+}
+
+void TqvCustomPopupWindow::SetKeepTopmost(bool value) {
+    if (keep_topmost_ != value)
+        ChangeWhileClosed([&] { keep_topmost_ = value; });
+}
+
+void TqvCustomPopupWindow::ChangeWhileClosed(const std::function<void()>& change) {
     const bool was_open = IsOpen();
     CloseUp();
-    if (self)
-        SetKind(value ? WindowKind::Popup : WindowKind::Passive);
-    if (self && was_open)
+    if (IsReleased())
+        return;
+    change();
+    if (was_open)
         Popup(focused_.Get());
 }
 
@@ -89,7 +97,7 @@ void TqvCustomPopupWindow::Open(TWinControl* focused) {
     CalculateViewInfo();
     TCustomForm* const form = GetParentForm(OwnerControl());
     SetOwnerForm(form);
-    SetStaysOnTop(KeepTopmost && (!form || form->StaysOnTop()));
+    SetStaysOnTop(keep_topmost_ && (!form || form->StaysOnTop()));
     Result = mrNone;
     {
         const ActivationHeld held;

@@ -30,7 +30,9 @@ public:
     void SetTakesFocus(bool value);  // an open one opens again
     // One that takes the focus can have a result, which closes it; Popup returns only then.
     bool RunsMessageLoop = true;
-    bool KeepTopmost = false;  // where the owner's window stays on top
+    // Whether it stays on top of other programs when its owner's window does. An open popup opens again for a change.
+    bool KeepTopmost() const { return keep_topmost_; }
+    void SetKeepTopmost(bool value);
 
     TNotifyEvent OnPopupShowing, OnPopupShown, OnPopupClosing, OnPopupClosed;
 
@@ -70,6 +72,7 @@ protected:
 
 private:
     void Open(TWinControl* focused);
+    void ChangeWhileClosed(const std::function<void()>& change);
     void RunUntilClosed();
     void AnswerResult();
     void HandleClose();
@@ -79,6 +82,7 @@ private:
     WeakLink<TWinControl> focused_;
     std::unique_ptr<TqvContainerStyle> style_;
     std::unique_ptr<TqvContainerViewInfo> view_info_;
+    bool keep_topmost_ = false;
 };
 
 }  // namespace kwv

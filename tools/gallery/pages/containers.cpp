@@ -28,11 +28,7 @@ protected:
     void Initialize() override {
         TqvContainer::Initialize();
         Style().LookAndFeel().SetNativeStyle(false);
-        auto* const inner = Create<Inner>(this);
-        inner->SetHasFrame(false);
-        inner->SetContainer(this);
-        inner->SetParent(this);
-        SetInnerControl(inner);
+        CreateInnerControl<Inner>();
     }
     bool Focused() const override { return kept_ == Active || TqvContainer::Focused(); }
     TRect GetHotTrackBounds() const override {

@@ -21,11 +21,8 @@ public:
 protected:
     void Initialize() override {
         TqvContainer::Initialize();
-        list_ = Create<TqvCustomInnerListBox>(this);
-        list_->SetParent(this);
-        list_->SetContainer(this);
+        list_ = &CreateInnerControl<TqvCustomInnerListBox>();
         list_->LookAndFeel().SetMaster(&Style().LookAndFeel());
-        SetInnerControl(list_);
     }
 
 private:

@@ -24,13 +24,7 @@ public:
 
     template <class Inner>
     Inner& PutInside() {
-        auto* const inner = Create<Inner>(this);
-        inner->SetHasFrame(false);
-        inner->SetContainer(this);
-        inner->SetParent(this);
-        SetInnerControl(inner);
-        UpdateStateFromCursor();
-        return *inner;
+        return CreateInnerControl<Inner>();
     }
     void ShowBars() {
         has_bars_ = true;

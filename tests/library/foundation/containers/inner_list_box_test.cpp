@@ -24,10 +24,7 @@ public:
 protected:
     void Initialize() override {
         TqvContainer::Initialize();
-        List = Create<TqvCustomInnerListBox>(this);
-        List->SetParent(this);
-        List->SetContainer(this);
-        SetInnerControl(List);
+        List = &CreateInnerControl<TqvCustomInnerListBox>();
     }
     void Tell(const std::string& what) {
         Heard.push_back(what);
@@ -386,7 +383,8 @@ TEST_F(InnerListBox, MayEndWhileItScrollsOrSearches) {
              list.SetFocus();
              hand.Type(u"b"_qs);
          }},
-        {"search", [](auto& list, auto die) { list.OnDataFind = [die](auto&&...) { return die(), 1; }; },
+        {"search",
+         [](auto& list, auto die) { list.OnDataFind = [die](auto&, auto&, int& found) { found = 1, die(); }; },
          [&](TqvCustomInnerListBox& list) {
              list.SetListStyle(ListStyle::Virtual);
              list.SetCount(9);
