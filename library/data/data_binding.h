@@ -9,6 +9,7 @@
 
 namespace kwv {
 
+class TAction;
 class TComponent;
 class TWinControl;
 
@@ -38,6 +39,10 @@ public:
     virtual void RefreshDisplay() {}  // after Escape and after loading
     virtual void CommitOnExit() {}    // an exception keeps the focus in the owner
 
+    // The owner offers its actions here first. Both answer whether the binding has dealt with the action.
+    virtual bool ExecuteAction(TAction&) { return false; }
+    virtual bool UpdateAction(TAction&) { return false; }
+
 protected:
     virtual void NotifyDataChange();
     virtual void NotifyStateChange();
@@ -48,6 +53,12 @@ private:
     TComponent* bound_component_;
     TWinControl* inner_control_ = nullptr;
     bool is_read_only_ = false;
+};
+
+// The binding of a control that keeps its value itself.
+class TqvDataBinding : public TqvCustomDataBinding {
+public:
+    using TqvCustomDataBinding::TqvCustomDataBinding;
 };
 
 }  // namespace kwv
