@@ -1,0 +1,39 @@
+// The mode of regular expressions that types forced characters itself: under \d\d-\d\d the keys 1 and 2 give "12-".
+//
+// A typed character and the forced ones behind it are one unit, and so are those with which the expression begins. The
+// caret stops only between units, Backspace and Delete remove whole ones, and the forced beginning always stays.
+#pragma once
+
+#include "library/editors/masks/reg_expr_mode.h"
+
+namespace kwv {
+
+class TqvMaskEditRegExprExMode : public TqvMaskEditRegExprMode {
+public:
+    TqvEditMaskKind ModeMaskKind() const override { return TqvEditMaskKind::RegExprEx; }
+
+    QString GetEmptyString() override { return FormatText({}, MaskedTextKind::Value); }
+    QString FormatText(const QString& text, MaskedTextKind kind) override;
+
+    bool PressSymbol(MaskedField& field, char32_t& character) override;
+    bool PressBackspace(MaskedField& field) override;
+    bool PressDelete(MaskedField& field) override;
+    bool PressLeft(MaskedField& field, ShiftState shift) override;
+    bool PressRight(MaskedField& field, ShiftState shift) override;
+
+    void BeforePasteFromClipboard(MaskedField& field, const QString& pasted) override;
+    void FinishPaste(MaskedField& field, int start, const QString& pasted) override;
+
+private:
+    class Units;
+
+    // Lets the matcher pass the forced characters that are due, and returns them.
+    QString TakeForcedChars();
+    Units UnitsIn(const QString& text);
+    // Widens the selection to whole units, and takes a caret inside of one to its beginning.
+    Units SnapSelection(MaskedField& field);
+    void Erase(MaskedField& field, int from, int to);
+    void ReplaceAndRefit(MaskedField& field, int from, int to, const QString& typed);
+};
+
+}  // namespace kwv

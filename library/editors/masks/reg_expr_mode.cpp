@@ -1,0 +1,89 @@
+#include "library/editors/masks/reg_expr_mode.h"
+
+#include "library/editors/masks/characters.h"
+#include "platform/drawing/line_breaks.h"
+
+namespace kwv {
+
+void TqvMaskEditRegExprMode::Compile(const QString& mask) {
+    try {
+        matcher_.Compile(mask);
+    } catch (const EqvRegExprError& error) {
+        throw EqvMaskEditError(error.Errors());
+    }
+}
+
+// --- texts
+
+QString TqvMaskEditRegExprMode::FormatText(const QString& text, MaskedTextKind) { return TextOf(StartWith(text)); }
+
+bool TqvMaskEditRegExprMode::IsFullValidText(const QString& text) {
+    if (text == GetEmptyString())
+        return true;
+    StartWith({});
+    return ContinueWith(text) && (Options.IgnoreMaskBlank || matcher_.IsInputComplete());
+}
+
+void TqvMaskEditRegExprMode::ReformatEditText(MaskedField& field, const QString& text) {
+    field.SetText(text);
+    field.Select({int(text.size()), int(text.size())});
+}
+
+std::u32string TqvMaskEditRegExprMode::StartWith(QStringView head) {
+    matcher_.CaseInsensitive = Options.CaseInsensitive;
+    matcher_.Restart();
+    std::u32string characters = CharactersOf(head);
+    std::size_t taken = 0;
+    for (char32_t character : characters)
+        if (matcher_.AcceptChar(character))
+            characters[taken++] = character;
+    characters.resize(taken);
+    return characters;
+}
+
+bool TqvMaskEditRegExprMode::ContinueWith(QStringView tail) {
+    return std::ranges::all_of(CharactersOf(tail), [this](char32_t each) { return matcher_.AcceptChar(each); });
+}
+
+// --- keys
+
+bool TqvMaskEditRegExprMode::PressSymbol(MaskedField& field, char32_t& character) {
+    const FieldSelection selection = field.Selection();
+    StartWith(field.Text().first(selection.Start()));
+    if (matcher_.AcceptChar(character))
+        return KeepOrCutTail(field, selection.Start(), selection.End(), TextOf(character));
+    field.Beep();
+    return false;
+}
+
+bool TqvMaskEditRegExprMode::PressBackspace(MaskedField& field) {
+    const FieldSelection selection = field.Selection();
+    const int from = selection.IsEmpty() ? PreviousCharacter(field.Text(), selection.Caret) : selection.Start();
+    return Erase(field, from, selection.End());
+}
+
+bool TqvMaskEditRegExprMode::PressDelete(MaskedField& field) {
+    const FieldSelection selection = field.Selection();
+    const int to = selection.IsEmpty() ? NextCharacter(field.Text(), selection.Caret) : selection.End();
+    return Erase(field, selection.Start(), to);
+}
+
+bool TqvMaskEditRegExprMode::Erase(MaskedField& field, int from, int to) {
+    if (from == to)
+        return true;
+    StartWith(field.Text().first(from));
+    return KeepOrCutTail(field, from, to, {});
+}
+
+// The matcher has read the head and what is typed. While the tail fits behind that, the inner edit makes the change.
+bool TqvMaskEditRegExprMode::KeepOrCutTail(MaskedField& field, int from, int to, const QString& typed) {
+    const QString text = field.Text();
+    if (ContinueWith(QStringView(text).sliced(to)))
+        return true;
+    if (!field.Selection().IsEmpty())
+        field.Beep();
+    field.Replace(from, int(text.size()), typed);
+    return false;
+}
+
+}  // namespace kwv

@@ -1,0 +1,202 @@
+#include "library/editors/masks/standard_mode.h"
+
+#include "library/editors/masks/characters.h"
+
+namespace kwv {
+
+// A field as it is at one moment, counted in positions of the picture.
+class TqvMaskEditStandardMode::Line {
+public:
+    explicit Line(const MaskedField& field) {
+        const QString text = field.Text();
+        const FieldSelection selection = field.Selection();
+        Characters = CharactersOf(text);
+        Start = PositionOf(selection.Start());
+        End = PositionOf(selection.End());
+        IsCaretAtStart = selection.Caret == selection.Start();
+    }
+
+    int Length() const { return int(Characters.size()); }
+    // Whether more is selected than the one character that stands for the caret.
+    bool HasLongSelection() const { return End - Start > 1; }
+
+    int PositionOf(int offset) const {
+        int position = 0;
+        for (; offset > 0 && position < Length(); ++position)
+            offset -= Utf16Length(Characters[position]);
+        return position;
+    }
+    void Select(MaskedField& field, int anchor, int caret) const { field.Select({OffsetOf(anchor), OffsetOf(caret)}); }
+    void PutCaret(MaskedField& field, int position) const { Select(field, position, position + 1); }
+    void Show(MaskedField& field, int caret) const {
+        field.SetText(TextOf(Characters));
+        PutCaret(field, caret);
+    }
+
+    std::u32string Characters;
+    int Start = 0, End = 0;
+    bool IsCaretAtStart = true;
+
+private:
+    int OffsetOf(int position) const {
+        int offset = 0;
+        for (int i = 0; i < std::min(position, Length()); ++i)
+            offset += Utf16Length(Characters[i]);
+        return offset;
+    }
+};
+
+// --- texts
+
+QString TqvMaskEditStandardMode::FormatText(const QString& text, MaskedTextKind kind) {
+    return mask_.ApplyText(text, MaskCaseUse::Convert, kind);
+}
+
+QString TqvMaskEditStandardMode::GetValueText(const QString& text, MaskedTextKind kind) {
+    return mask_.Count() == 0 ? text : mask_.GetValueText(mask_.ApplyText(text, Options.CaseOfValues, kind));
+}
+
+bool TqvMaskEditStandardMode::IsFullValidText(const QString& text) {
+    return mask_.IsFullValidText(text) || (Options.IgnoreMaskBlank && text == mask_.GetEmptyText());
+}
+
+// --- keys that change the text
+
+bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& character) {
+    Line line(field);
+    if (IsLiteral(line.Start)) {
+        if (line.HasLongSelection())
+            PressDelete(field);
+        line.PutCaret(field, SkipLiterals(line.Start, line.Length()));
+        line = Line(field);
+    }
+    if (line.Start >= std::min(line.Length(), mask_.Count()) || !mask_.Items()[line.Start].Accepts(character) ||
+        !field.IsCharValidForPosition(character, line.Start + 1))
+        return false;
+
+    line = Line(field);  // the test may have corrected the text and moved the caret
+    if (character == 0) {
+        field.Beep();
+    } else if (line.Start < line.Length()) {
+        if (line.HasLongSelection())
+            BlankSelection(line);
+        line.Characters[line.Start] = character;
+        line.Show(field, SkipLiterals(line.Start + 1, line.Length()));
+    }
+    return false;
+}
+
+bool TqvMaskEditStandardMode::PressBackspace(MaskedField& field) {
+    if (!Line(field).HasLongSelection())
+        PressLeft(field, {});
+    return PressDelete(field);
+}
+
+bool TqvMaskEditStandardMode::PressDelete(MaskedField& field) {
+    if (Line line(field); line.Start < line.End) {
+        BlankSelection(line);
+        line.Show(field, line.Start);
+    }
+    return false;
+}
+
+void TqvMaskEditStandardMode::BlankSelection(Line& line) const {
+    for (int position = line.Start; position < std::min(line.End, mask_.Count()); ++position)
+        if (const char32_t blank = IsLiteral(position) ? 0 : GetBlank(position + 1))
+            line.Characters[position] = blank;
+}
+
+// --- keys that move the caret. With Shift the inner edit extends the selection, of which the character under the caret
+// is the first.
+
+bool TqvMaskEditStandardMode::PressLeft(MaskedField& field, ShiftState shift) {
+    const Line line(field);
+    if (shift.testFlag(Shift::Shift)) {
+        if (line.End - line.Start == 1)
+            line.Select(field, line.End, line.Start);
+        return true;
+    }
+    line.PutCaret(field, line.HasLongSelection() ? SkipLiterals(line.Start, line.End)
+                                                 : InputBefore(line.Start).value_or(line.Start));
+    return false;
+}
+
+bool TqvMaskEditStandardMode::PressRight(MaskedField& field, ShiftState shift) {
+    const Line line(field);
+    if (shift.testFlag(Shift::Shift)) {
+        if (line.End - line.Start == 1)
+            line.PutCaret(field, line.Start);
+        return true;
+    }
+    if (!line.HasLongSelection())
+        line.PutCaret(field, SkipLiterals(line.Start + 1, line.Length()));
+    else if (line.End == line.Length())
+        line.PutCaret(field, line.End);
+    else
+        line.PutCaret(field, std::max(InputBefore(line.End).value_or(0), line.Start));
+    return false;
+}
+
+bool TqvMaskEditStandardMode::PressHome(MaskedField& field, ShiftState shift) {
+    if (shift.testFlag(Shift::Shift))
+        return true;
+    const Line line(field);
+    line.PutCaret(field, SkipLiterals(0, line.Length()));
+    return false;
+}
+
+bool TqvMaskEditStandardMode::PressEnd(MaskedField& field, ShiftState shift) {
+    if (shift.testFlag(Shift::Shift))
+        return true;
+    const Line line(field);
+    line.PutCaret(field, line.Length());
+    return false;
+}
+
+// The first place for input from here on, or `end`.
+int TqvMaskEditStandardMode::SkipLiterals(int from, int end) const {
+    while (from < end && IsLiteral(from))
+        ++from;
+    return std::min(from, end);
+}
+
+std::optional<int> TqvMaskEditStandardMode::InputBefore(int position) const {
+    while (--position >= 0)
+        if (!IsLiteral(position))
+            return position;
+    return std::nullopt;
+}
+
+// --- the caret
+
+bool TqvMaskEditStandardMode::IsCursorBegin(const MaskedField& field) const {
+    const Line line(field);
+    return !InputBefore(line.Start) && (!line.HasLongSelection() || line.IsCaretAtStart);
+}
+
+void TqvMaskEditStandardMode::CursorCorrection(MaskedField& field) {
+    if (!field.Selection().IsEmpty())
+        return;
+    const Line line(field);
+    line.PutCaret(field, line.Start);
+}
+
+void TqvMaskEditStandardMode::ReformatEditText(MaskedField& field, const QString& text) {
+    field.SetText(text);
+    CursorCorrection(field);
+}
+
+// --- pasting overwrites
+
+void TqvMaskEditStandardMode::BeforePasteFromClipboard(MaskedField& field, const QString& pasted) {
+    const Line line(field);
+    line.Select(field, line.Start, line.Start + int(CharactersOf(pasted).size()));
+}
+
+void TqvMaskEditStandardMode::FinishPaste(MaskedField& field, int start, const QString& pasted) {
+    const Line line(field);
+    const int behind = line.PositionOf(start) + int(CharactersOf(pasted).size());
+    line.PutCaret(field, SkipLiterals(std::max(std::min(behind, line.Length() - 1), 0), line.Length()));
+}
+
+}  // namespace kwv

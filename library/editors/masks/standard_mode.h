@@ -1,0 +1,49 @@
+// The mode of picture masks. The text never changes its length: typing overwrites one position, deleting writes blanks,
+// and the caret is a selection of one character that skips the literals.
+#pragma once
+
+#include "library/editors/masks/mask_mode.h"
+
+namespace kwv {
+
+class TqvMaskEditStandardMode : public TqvMaskEditCustomMode {
+public:
+    TqvEditMaskKind ModeMaskKind() const override { return TqvEditMaskKind::Standard; }
+    void Compile(const QString& mask) override { mask_.AssignMask(mask); }
+    const TqvStandardMask& Mask() const { return mask_; }
+
+    QString GetEmptyString() override { return mask_.GetEmptyValueText(); }
+    QString FormatText(const QString& text, MaskedTextKind kind) override;
+    QString GetValueText(const QString& text, MaskedTextKind kind) override;
+    bool IsFullValidText(const QString& text) override;
+
+    bool PressSymbol(MaskedField& field, char32_t& character) override;
+    bool PressBackspace(MaskedField& field) override;
+    bool PressDelete(MaskedField& field) override;
+    bool PressLeft(MaskedField& field, ShiftState shift) override;
+    bool PressRight(MaskedField& field, ShiftState shift) override;
+    bool PressHome(MaskedField& field, ShiftState shift) override;
+    bool PressEnd(MaskedField& field, ShiftState shift) override;
+
+    bool IsCursorBegin(const MaskedField& field) const override;
+    void CursorCorrection(MaskedField& field) override;
+    void ReformatEditText(MaskedField& field, const QString& text) override;
+    void BeforePasteFromClipboard(MaskedField& field, const QString& pasted) override;
+    void FinishPaste(MaskedField& field, int start, const QString& pasted) override;
+
+protected:
+    // What deleting writes into a position, counted from 1. With 0 the position keeps its character.
+    virtual char32_t GetBlank(int /*position*/) const { return mask_.Blank(); }
+
+private:
+    class Line;
+
+    bool IsLiteral(int position) const { return position < mask_.Count() && mask_.Items()[position].IsLiteral(); }
+    int SkipLiterals(int from, int end) const;
+    std::optional<int> InputBefore(int position) const;
+    void BlankSelection(Line& line) const;
+
+    TqvStandardMask mask_;
+};
+
+}  // namespace kwv
