@@ -12,7 +12,7 @@ int main(int argc, char** argv) {
     const auto paint = [&](TextIs text_is) {
         TCanvas canvas(ours);
         canvas.Font = TextCellFont();
-        for (const TextCell& cell : TextCells())
+        for (const SampleCell& cell : TextCells())
             PaintCell(canvas, cell, text_is);
     };
     const auto ratio = [&](TextIs text_is) {

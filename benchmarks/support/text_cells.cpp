@@ -9,9 +9,9 @@ constexpr int Indent = 3;
 
 }  // namespace
 
-const std::vector<TextCell>& TextCells() {
-    static const std::vector<TextCell> cells = [] {
-        std::vector<TextCell> made;
+const std::vector<SampleCell>& TextCells() {
+    static const std::vector<SampleCell> cells = [] {
+        std::vector<SampleCell> made;
         for (int y = 0; y < CellsWindow.Height; y += Cell.Height)
             for (int x = 0; x < CellsWindow.Width; x += Cell.Width)
                 made.push_back({{x, y, x + Cell.Width, y + Cell.Height},
@@ -28,7 +28,7 @@ TFont TextCellFont() {
     return font;
 }
 
-void PaintCell(TCanvas& canvas, const TextCell& cell, TextIs text_is) {
+void PaintCell(TCanvas& canvas, const SampleCell& cell, TextIs text_is) {
     const TRect& bounds = cell.Bounds;
     canvas.FillRect(bounds, cell.Color);
     canvas.FillRect({bounds.Left, bounds.Bottom - 1, bounds.Right, bounds.Bottom}, clSilver);

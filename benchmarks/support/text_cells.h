@@ -7,16 +7,16 @@ namespace kwv {
 
 constexpr TSize CellsWindow = {1400, 900};
 
-struct TextCell {
+struct SampleCell {
     TRect Bounds;
     QString Text;
     TColor Color;
 };
-const std::vector<TextCell>& TextCells();
+const std::vector<SampleCell>& TextCells();
 TFont TextCellFont();
 
 enum class TextIs { Free, CutToItsCell, TakenOutOfTheClip };
-void PaintCell(TCanvas& canvas, const TextCell& cell, TextIs text_is = TextIs::Free);
+void PaintCell(TCanvas& canvas, const SampleCell& cell, TextIs text_is = TextIs::Free);
 void PaintCellsWithQt(QImage& picture);
 
 }  // namespace kwv

@@ -2,8 +2,11 @@
 #include "benchmarks/support/figures.h"
 #include "benchmarks/support/text_cells.h"
 #include "platform/windows/form.h"
+#include "platform/controls/list_box.h"
+#include "platform/base/change_lock.h"
 
 #include <QApplication>
+#include <QListWidget>
 
 using namespace kwv;
 
@@ -17,11 +20,31 @@ protected:
     void EraseBackground(TCanvas&) override {}
     void Paint(TCanvas& canvas) override {
         canvas.Font = TextCellFont();
-        for (const TextCell& cell : TextCells())
+        for (const SampleCell& cell : TextCells())
             if (canvas.IsVisible(cell.Bounds))
                 PaintCell(canvas, cell);
     }
 };
+
+void FillAList(TForm& form) {
+    constexpr int Count = 10'000;
+    auto* const ours = Create<TListBox>(&form);
+    ours->SetParent(&form);
+    QListWidget theirs;
+    theirs.show();
+    const auto fill_ours = [&] {
+        const Updating update(ours->Items());
+        ours->Items().Clear();
+        for (int i = 0; i < Count; ++i)
+            ours->Items().Add(QString::number(i));
+    };
+    const auto fill_theirs = [&] {
+        theirs.clear();
+        for (int i = 0; i < Count; ++i)
+            theirs.addItem(QString::number(i));
+    };
+    Figure("10,000 items added to a list in one update, to QListWidget", Ratio(fill_ours, fill_theirs), AtMost(1.0));
+}
 
 }  // namespace
 
@@ -54,5 +77,6 @@ int main(int argc, char** argv) {
     Figure("a window of 700 text cells, painted and shown, to bare QPainter", Ratio(all, yardstick, 101), AtMost(1.5));
     Figure("  scrolled by one row", Ratio(scroll, yardstick, 101), AtMost(0.75));
     Figure("  one cell changed", Ratio(one, yardstick, 101), AtMost(0.1));
+    FillAList(*form);
     return ExitCode();
 }
