@@ -114,7 +114,9 @@ void TControl::SetConstraints(const TSizeConstraints& value) {
     if (constraints_ == value)
         return;
     constraints_ = value;
-    SetBounds(left_, top_, width_, height_);
+    int width = width_, height = height_;
+    if (FitSize(width, height))
+        SetBounds(left_, top_, width, height);
 }
 
 void TControl::Resize() {

@@ -210,7 +210,7 @@ public:
     // --- actions
     TAction* Action() const { return action_; }
     // The control shows the action's caption, hint and state from now on. A click without OnClick executes it.
-    void SetAction(TAction* value);
+    virtual void SetAction(TAction* value);
     // Whether the action is for this control, or for what it shows, and was done.
     virtual bool ExecuteAction(TAction& action);
     virtual bool UpdateAction(TAction& action);
