@@ -1,7 +1,9 @@
 #include "platform/controls/list_box.h"
 
+#include "platform/drawing/text.h"
 #include "tests/platform/controls/control_test.h"
 #include "tests/support/picture.h"
+#include "platform/base/change_lock.h"
 
 namespace kwv {
 
@@ -197,6 +199,33 @@ TEST_F(ListTest, MessagesDoTheSame) {
     EXPECT_EQ(State(), "0 [ 0 ] 0");
     send(LB_RESETCONTENT);
     EXPECT_EQ(list->Count(), 0);
+}
+
+TEST_F(ListTest, IsLaidOutAtTheEndOfAnUpdate) {
+    Fill(8);
+    Show();
+    list->SetTopIndex(4);
+    {
+        const Updating update(list->Items());
+        while (list->Count() > 2)
+            list->Items().Delete(0);
+        EXPECT_TRUE(list->Strip(ScrollBarKind::Vertical).Visible);
+    }
+    EXPECT_FALSE(list->Strip(ScrollBarKind::Vertical).Visible);
+    EXPECT_EQ(list->TopIndex(), 0);
+}
+
+TEST_F(ListTest, HasTabStopsAndAReadingDirection) {
+    list->Items().Add(u"a\tb"_qs);
+    list->SetHasFrame(false);
+    Show();
+    const auto text_ends = [&] { return DrawnPart(list->Picture().copy(0, 3, 64, 1)).Right; };
+    Desk::Get().SetFocus(form.get());
+    EXPECT_EQ(text_ends(), 16);
+    list->SetTabWidth(24);
+    EXPECT_EQ(text_ends(), 6 * AverageCharWidth(list->Font()) + 6);
+    list->SetBiDiMode(BiDiMode::RightToLeft);
+    EXPECT_EQ(text_ends(), 61);
 }
 
 TEST_F(ListTest, LooksFocusedWhenItIsTold) {

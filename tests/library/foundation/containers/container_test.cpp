@@ -21,6 +21,7 @@ using TInnerMemo = TqvInnerControl<TMemo>;
 class TFramed : public TqvContainer {
 public:
     using TqvContainer::TqvContainer;
+    using TqvContainer::ClipInnerControl;
 
     template <class Inner>
     Inner& PutInside() {
@@ -434,6 +435,39 @@ TEST_F(Containers, SayWhichValuesOfAStyleTheyPublish) {
         EXPECT_EQ(box.IsStylePropertyPublished(QString::fromLatin1(row.Name), false), row.InNormalStyle) << row.Name;
         EXPECT_EQ(box.IsStylePropertyPublished(QString::fromLatin1(row.Name), true), row.InOthers) << row.Name;
     }
+}
+
+TEST_F(Containers, CutAnInnerControlThatIsTooLarge) {
+    TFramed& box = Add();
+    auto& edit = box.PutInside<TInnerEdit>();
+    edit.SetBounds(0, 2, 100, 30);
+    box.LockAlignControls(true);
+    box.ClipInnerControl({2, 2, 119, 19});
+    EXPECT_FALSE(edit.HasShape());
+    box.LockAlignControls(false);
+    box.ClipInnerControl({2, 2, 119, 19});
+    EXPECT_EQ(edit.Shape(), Region({{2, 0, 100, 17}}));
+    box.RefreshState();
+    EXPECT_FALSE(edit.HasShape()) << "it fits again";
+}
+
+TEST_F(Containers, LeaveTabToAMemoThatTypesIt) {
+    struct TTabMemo : TInnerMemo {
+        using TInnerMemo::TInnerMemo;
+        bool TypesTabs() const override { return WantTabs; }
+    };
+    struct TKeepsTab : TFramed {
+        using TFramed::TFramed;
+        bool MovesFocusOnTab() const override { return false; }
+    };
+    auto& box = *Create<TKeepsTab>(form.get());
+    box.SetBounds(0, 0, 100, 50);
+    box.SetParent(form.get());
+    auto& memo = box.PutInside<TTabMemo>();
+    memo.WantTabs = true;
+    box.SetFocus();
+    hand.Key(u"Tab"_qs);
+    EXPECT_EQ(memo.Text(), u"\t"_qs);
 }
 
 TEST_F(Containers, ReadAControllerThatIsNamedTwice) {

@@ -134,6 +134,31 @@ TEST_F(MouseOperations, EndWithTheirControl) {
     }
 }
 
+TEST_F(MouseOperations, RunADragThatCodeHasBegun) {
+    hand.Move(*Add("elsewhere", 250, 30), 5, 5);
+    hand.Press();
+    log.clear();
+    Log drag;
+    control->RunDragAndDrop(std::make_unique<Drag>(*control, drag));
+    hand.Move(*control, 150, 50);
+    hand.Release();
+    EXPECT_THAT(drag, ElementsAre("begin", "235 to 150", "erase", "done"));
+    EXPECT_FALSE(Desk::Get().Capture());
+}
+
+TEST_F(MouseOperations, OfferTheWheelToHandlersBeforeScrolling) {
+    control->OnMouseWheel = [&](TControl&, ShiftState, int delta, TPoint, bool&) {
+        log.push_back(std::to_string(delta));
+    };
+    control->OnMouseWheelUp = [&](TControl&, ShiftState, TPoint, bool& handled) { handled = true; };
+    control->OnMouseWheelDown = [&](TControl&, ShiftState, TPoint, bool&) { log.push_back("down"); };
+    hand.Move(*control, 50, 50);
+    hand.Wheel(-1);
+    hand.Wheel(1);
+    EXPECT_THAT(log, ElementsAre("-120", "down", "120"));
+    EXPECT_EQ(control->Rows.Position, 3);
+}
+
 TEST_F(MouseOperations, HoldTheMouseForAPart) {
     Holder first, second;
     control->SetCaptureHolder(&first);
@@ -172,6 +197,9 @@ TEST_F(MouseOperations, TellAClickFromADrag) {
          false, true},
     };
     control->SetDragMode(DragMode::Automatic);
+    int keys = 0;
+    control->OnKeyDown = [&](TWinControl&, int&, ShiftState) { ++keys; };
+    control->SetKeys(DLGC_WANTALLKEYS);
     for (const Row& row : rows) {
         SCOPED_TRACE(row.What);
         hand.Move(*control, 50, 50);
@@ -183,6 +211,7 @@ TEST_F(MouseOperations, TellAClickFromADrag) {
         EXPECT_EQ(std::ranges::count(control->Heard, "click"), row.Clicks);
         EXPECT_FALSE(control->IsDragging());
     }
+    EXPECT_EQ(keys, 1) << "Esc is passed on";
 }
 
 TEST_F(MouseOperations, DragToAnotherControlByItself) {

@@ -101,4 +101,29 @@ TEST(LibraryImageList, IsStoredWithItsPictures) {
     }
 }
 
+TEST(ImageListStyles, CountWithoutAlphaBlending) {
+    const auto images = MakeOwned<TqvImageList>();
+    images->SetSize(2 * Size, Size);
+    images->AddMasked(Strip({clBlack, clFuchsia}), clFuchsia);
+    images->AlphaBlending = false;
+    images->BkColor = clRed;
+    images->BlendColor = clBlue;
+    const struct {
+        DrawingStyle Style;
+        ImageType Type;
+        TColor Shown, LeftOut;
+    } rows[] = {{DrawingStyle::Normal, ImageType::Image, clBlack, clRed},
+                {DrawingStyle::Transparent, ImageType::Image, clBlack, clLime},
+                {DrawingStyle::Selected, ImageType::Image, Rgb(0, 0, 128), clRed},
+                {DrawingStyle::Normal, ImageType::Mask, clBlack, clWhite}};
+    for (const auto& row : rows) {
+        TBitmap sheet = Strip({clLime, clLime});
+        images->DrawingStyle = row.Style;
+        images->ImageType = row.Type;
+        images->Draw(sheet.Canvas(), 0, 0, 0);
+        EXPECT_EQ(sheet.Canvas().Pixel(0, 0), row.Shown);
+        EXPECT_EQ(sheet.Canvas().Pixel(Size, 0), row.LeftOut);
+    }
+}
+
 }  // namespace kwv

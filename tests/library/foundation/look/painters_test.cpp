@@ -360,4 +360,22 @@ TEST(Painters, ShadeOffice11HeadersInTheirLastRows) {
     EXPECT_EQ(PixelOf(hot, 1, 12), ColorToRGB(Office11Color(Office11::Selected2))) << "its warm line covers the border";
 }
 
+TEST(Painters, DrawItemsAndBands) {
+    EXPECT_EQ(Picture(16, 3,
+                      [](TCanvas& canvas, const TRect&) {
+                          const TqvPainter& look = StandardPainter();
+                          look.DrawItemFace(canvas, {0, 0, 3, 3}, State::Hot, Qt::Horizontal);
+                          look.DrawItemFrameAndFace(canvas, {4, 0, 7, 3}, State::Normal, Sides::Left | Sides::Bottom);
+                          look.DrawEdgeFrame(canvas, {8, 0, 11, 3}, Qt::Vertical);
+                          TqvViewParams face;
+                          face.Color = clBtnFace;
+                          look.DrawHeaderSeparatorBand(canvas, {12, 0, 16, 3}, 1, clBtnShadow, face);
+                      }),
+              R"(
+BBB.SFF.S.H.FSSF
+BBB.SFF.S.H.FSSF
+BBB.SSS.S.H.FSSF
+)");
+}
+
 }  // namespace kwv

@@ -171,6 +171,15 @@ TEST_F(OpenPopups, CloseWhenThePersonTurnsToSomethingElse) {
     }
 }
 
+TEST_F(OpenPopups, OpenAgainToStayOnTop) {
+    form->SetStaysOnTop(true);
+    SettleActive();
+    Open(*first);
+    EXPECT_FALSE(first->StaysOnTop());
+    first->SetKeepTopmost(true);
+    EXPECT_TRUE(first->IsOpen() && first->StaysOnTop());
+}
+
 TEST_F(OpenPopups, StayWhileAModalWindowAsksSomething) {
     first->SetTakesFocus(true);
     first->RunsMessageLoop = false;
