@@ -1,8 +1,8 @@
 #include "platform/values/numbers.h"
 
 #include "platform/base/errors.h"
+#include "platform/values/decimal.h"
 
-#include <QLocale>
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -12,21 +12,41 @@ namespace kwv {
 
 // ---- reading ----
 
-std::optional<double> TryStrToFloat(const QString& text, NumberSigns signs) {
-    QString number = text.trimmed();
-    if (signs.decimal != u'.') {
-        if (number.contains(u'.'))
-            return std::nullopt;
-        number.replace(signs.decimal, u'.');
-    }
-    // Qt's parser would take "nan" and "inf" as well.
-    const auto may_stand_in_number = [](QChar sign) { return QStringView(u"0123456789.+-eE").contains(sign); };
-    if (!std::all_of(number.begin(), number.end(), may_stand_in_number))
-        return std::nullopt;
+namespace {
 
-    bool valid = false;
-    const double value = number.toDouble(&valid);
-    return valid ? std::optional(value) : std::nullopt;
+// The number as the standard library reads it: with a point, and without blanks or a plus in front.
+QByteArray PlainNumber(const QString& text, NumberSigns signs) {
+    QString number = text.trimmed();
+    if (signs.decimal != u'.' && number.contains(u'.'))
+        return {};
+    number.replace(signs.decimal, u'.');
+    if (number.startsWith(u'+') && !number.startsWith(u"+-"))
+        number.remove(0, 1);
+    // Its parser would take "nan" and "inf" as well.
+    const auto may_stand_in_number = [](QChar sign) { return QStringView(u"0123456789.+-eE").contains(sign); };
+    return std::ranges::all_of(number, may_stand_in_number) ? number.toLatin1() : QByteArray();
+}
+
+template <class Real>
+std::optional<Real> Parsed(const QByteArray& number) {
+    Real value = 0;
+    const auto [end, error] = std::from_chars(number.cbegin(), number.cend(), value);
+    return error == std::errc() && end == number.cend() ? std::optional(value) : std::nullopt;
+}
+
+}  // namespace
+
+std::optional<double> TryStrToFloat(const QString& text, NumberSigns signs) {
+    return Parsed<double>(PlainNumber(text, signs));
+}
+
+std::optional<long double> TryStrToExtended(const QString& text, NumberSigns signs) {
+    return Parsed<long double>(PlainNumber(text, signs));
+}
+
+std::optional<Decimal> TryStrToDecimal(const QString& text, NumberSigns signs) {
+    const QByteArray number = PlainNumber(text, signs);
+    return Parsed<double>(number) ? std::optional(DecimalOf(number)) : std::nullopt;
 }
 
 double StrToFloat(const QString& text, NumberSigns signs) {
@@ -67,7 +87,7 @@ namespace {
 constexpr int GeneralDigits = 15;
 
 // A value as a person would write it: 12.5 is "125" with two digits before the point, 0.0125 is "125" with -1.
-struct Decimal {
+struct Figures {
     QByteArray Digits;  // without zeros at either end, so none at all for zero
     int Point = 0;
     bool Negative = false;
@@ -76,16 +96,33 @@ struct Decimal {
 };
 
 // The fewest digits that still mean this very value: rounding them gives what a person expects of 1.0005.
-Decimal DecimalOf(double value) {
+template <std::floating_point Real>
+Figures FiguresOf(Real value) {
     if (value == 0)
         return {};
-    const QByteArray text = QByteArray::number(std::abs(value), 'e', QLocale::FloatingPointShortest);  // 1.25e+01
+    char letters[64];
+    const char* const end =
+        std::to_chars(letters, std::end(letters), std::abs(value), std::chars_format::scientific).ptr;
+    const QByteArray text(letters, end - letters);  // 1.25e+01
     const auto exponent = text.indexOf('e');
     return {text.left(exponent).replace(".", ""), text.mid(exponent + 1).toInt() + 1, value < 0};
 }
 
+Figures FiguresOf(const Decimal& value) {
+    QByteArray digits = value.Digits;
+    const bool negative = digits.startsWith('-');
+    digits.replace("-", "").replace("+", "");
+    int point = int(digits.contains('.') ? digits.indexOf('.') : digits.size());
+    digits.replace(".", "");
+    for (; digits.startsWith('0'); --point)
+        digits.remove(0, 1);
+    while (digits.endsWith('0'))
+        digits.chop(1);
+    return digits.isEmpty() ? Figures{} : Figures{digits, point, negative};
+}
+
 // Half away from zero, to so many digits.
-Decimal Rounded(Decimal number, int digits) {
+Figures Rounded(Figures number, int digits) {
     if (digits >= number.Digits.size())
         return number;
     const bool up = digits >= 0 && number.Digits[digits] >= '5';
@@ -96,31 +133,66 @@ Decimal Rounded(Decimal number, int digits) {
         number.Digits.back() += up ? 1 : 0;
         return number;
     }
-    return up ? Decimal{"1", number.Point + 1, number.Negative} : Decimal{};  // 99.9 became 100, 0.1 became 0
+    return up ? Figures{"1", number.Point + 1, number.Negative} : Figures{};  // 99.9 became 100, 0.1 became 0
 }
+
+// Writes a number that is rounded already, with so many digits before the point and at least so many behind it.
+QString Written(const Figures& number, int whole, int least_decimals, NumberSigns signs) {
+    const int leading_zeros = std::max(0, 1 - whole);
+    const int point = whole + leading_zeros;
+    QString text = QString(leading_zeros, u'0') + QString::fromLatin1(number.Digits);
+    text = text.leftJustified(point + least_decimals, u'0');
+    if (text.size() > point)
+        text.insert(point, signs.decimal);
+    return number.Negative ? u'-' + text : text;
+}
+
+QString General(const Figures& exact, int precision, NumberSigns signs) {
+    precision = std::max(precision, 1);
+    const Figures number = Rounded(exact, precision);
+    if (number.Point > precision || number.Point < -3)
+        return Written(number, 1, 0, signs) + u'E' + QString::number(number.Point - 1);
+    return Written(number, number.Point, 0, signs);
+}
+
+QString WithExponent(const Figures& exact, int precision, NumberSigns signs) {
+    precision = std::max(precision, 1);
+    const Figures number = Rounded(exact, precision);
+    const int exponent = number.IsZero() ? 0 : number.Point - 1;
+    return Written(number, 1, precision - 1, signs) + QString::asprintf("E%+d", exponent);
+}
+
+QString NameOfNoNumber(long double value) { return std::isnan(value) ? u"NAN"_qs : value < 0 ? u"-INF"_qs : u"INF"_qs; }
 
 }  // namespace
 
-QString FloatToStr(double value, NumberSigns signs) {
-    if (std::isnan(value))
-        return u"NAN"_qs;
-    if (std::isinf(value))
-        return value < 0 ? u"-INF"_qs : u"INF"_qs;
+QString FloatToStr(double value, NumberSigns signs) { return FormatGeneral(value, GeneralDigits, signs); }
 
-    const Decimal number = Rounded(DecimalOf(value), GeneralDigits);
-    if (number.IsZero())
-        return u"0"_qs;
-    const bool scientific = number.Point > GeneralDigits || number.Point < -3;
-    const int point = scientific ? 1 : number.Point;
+QString FormatGeneral(double value, int precision, NumberSigns signs) {
+    return std::isfinite(value) ? General(FiguresOf(value), precision, signs) : NameOfNoNumber(value);
+}
 
-    QString text = QString::fromLatin1(number.Digits).leftJustified(point, u'0');
-    if (point <= 0)
-        text = u"0"_qs + signs.decimal + QString(-point, u'0') + text;
-    else if (text.size() > point)
-        text.insert(point, signs.decimal);
-    if (scientific)
-        text += u'E' + QString::number(number.Point - 1);
-    return number.Negative ? u'-' + text : text;
+QString FormatGeneral(long double value, int precision, NumberSigns signs) {
+    return std::isfinite(value) ? General(FiguresOf(value), precision, signs) : NameOfNoNumber(value);
+}
+
+QString FormatGeneral(const Decimal& value, int precision, NumberSigns signs) {
+    return General(FiguresOf(value), precision, signs);
+}
+
+QString FormatExponent(double value, int precision, NumberSigns signs) {
+    return std::isfinite(value) ? WithExponent(FiguresOf(value), precision, signs) : NameOfNoNumber(value);
+}
+
+QString FormatExponent(long double value, int precision, NumberSigns signs) {
+    return std::isfinite(value) ? WithExponent(FiguresOf(value), precision, signs) : NameOfNoNumber(value);
+}
+
+QString FormatFixed(const Decimal& value, int precision, int decimals, NumberSigns signs) {
+    const Figures exact = FiguresOf(value);
+    decimals = std::max(decimals, 0);
+    const Figures number = Rounded(exact, std::min(exact.Point + decimals, precision));
+    return number.Point > precision ? General(exact, precision, signs) : Written(number, number.Point, decimals, signs);
 }
 
 // ---- patterns ----
@@ -199,7 +271,7 @@ Section ReadSection(QStringView& pattern) {
     return section;
 }
 
-Decimal RoundedFor(const Section& section, const Decimal& number) {
+Figures RoundedFor(const Section& section, const Figures& number) {
     const int whole = section.Scientific ? section.Whole : number.Point;
     return Rounded(number, whole + section.Fraction);
 }
@@ -211,7 +283,7 @@ QString ExponentText(const Section& section, QChar letter, int exponent) {
 }
 
 // Writes a number that is rounded already.
-QString Filled(const Section& section, Decimal number, NumberSigns signs) {
+QString Filled(const Section& section, Figures number, NumberSigns signs) {
     int exponent = 0;
     if (section.Scientific && !number.IsZero()) {
         exponent = number.Point - section.Whole;
@@ -263,12 +335,12 @@ QString FormatFloat(const QString& pattern, double value, NumberSigns signs) {
     const Section positive = ReadSection(rest);
     const Section negative = ReadSection(rest);
     const Section zero = ReadSection(rest);
-    const auto section_for = [&](const Decimal& number) -> const Section& {
+    const auto section_for = [&](const Figures& number) -> const Section& {
         const Section& own = number.IsZero() ? zero : number.Negative ? negative : positive;
         return own.Given ? own : positive;
     };
 
-    Decimal number = DecimalOf(value);
+    Figures number = FiguresOf(value);
     const Section* section = &section_for(number);
     if (section->Whole + section->Fraction > 0) {
         number = RoundedFor(*section, number);

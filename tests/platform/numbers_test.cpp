@@ -1,4 +1,5 @@
 #include "platform/base/errors.h"
+#include "platform/values/decimal.h"
 #include "platform/values/numbers.h"
 
 #include <gtest/gtest.h>
@@ -65,6 +66,35 @@ TEST(Numbers, WritesTheShortestForm) {
     for (const auto& [value, text] : rows)
         EXPECT_EQ(FloatToStr(value).toStdString(), text);
     EXPECT_EQ(FloatToStr(0.5, {u',', u'.'}), "0,5");
+}
+
+TEST(Numbers, WritesWithAGivenPrecision) {
+    const std::pair<QString, const char*> rows[] = {
+        {FormatGeneral(1234.5, 4), "1235"},
+        {FormatGeneral(99995.0, 4), "1E5"},
+        {FormatGeneral(1.0L / 3, 18), "0.333333333333333333"},
+        {FormatGeneral(-1e400L, 18), "-1E400"},
+        {FormatGeneral(Decimal{"12345678901234567890.5"}, 25), "12345678901234567890.5"},
+        {FormatGeneral(Decimal{"-0.00120"}, 15), "-0.0012"},
+        {FormatExponent(1234.5, 7), "1.234500E+3"},
+        {FormatExponent(-0.00999, 2), "-1.0E-2"},
+        {FormatExponent(0.0L, 3), "0.00E+0"},
+        {FormatFixed(Decimal{"1200"}, 15, 2), "1200.00"},
+        {FormatFixed(Decimal{"0.995"}, 15, 2, {u',', u'.'}), "1,00"},
+        {FormatFixed(Decimal{"-0.004"}, 15, 2), "0.00"},
+        {FormatFixed(Decimal{"1234.567"}, 5, 2), "1234.60"},
+        {FormatFixed(Decimal{"123456"}, 5, 2), "1.2346E5"},
+    };
+    for (const auto& [written, text] : rows)
+        EXPECT_EQ(written.toStdString(), text);
+}
+
+TEST(Numbers, ReadsBeyondADouble) {
+    EXPECT_EQ(TryStrToExtended("1e400"), 1e400L);
+    EXPECT_EQ(TryStrToExtended("+0,1", {u',', u'.'}), 0.1L);
+    EXPECT_EQ(TryStrToDecimal(" -1.234567890123456789012E3").value().Digits, "-1234.567890123456789012");
+    EXPECT_FALSE(TryStrToExtended("inf"));
+    EXPECT_FALSE(TryStrToDecimal("1-2"));
 }
 
 TEST(Numbers, FillsPatterns) {
