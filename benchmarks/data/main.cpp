@@ -6,8 +6,6 @@
 #include "benchmarks/support/figures.h"
 #include "library/data/storage/data_storage.h"
 
-#include <malloc.h>
-
 using namespace kwv;
 
 namespace {
@@ -22,17 +20,6 @@ std::unique_ptr<TqvDataStorage> SamplesInStorage() {
         storage->FillRecordFromReader(storage->AppendRecord(), reader);
     storage->EndBulkLoad();
     return storage;
-}
-
-template <class Make>
-double MemoryOf(Make make) {
-    const auto in_use = [] {
-        const struct mallinfo2 info = mallinfo2();
-        return double(info.uordblks + info.hblkhd);
-    };
-    const double before = in_use();
-    const auto kept = make();
-    return in_use() - before;
 }
 
 // Deletes every tenth record, from the last to the first, as the selected rows of a list go.

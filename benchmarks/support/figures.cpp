@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <malloc.h>
 #include <vector>
 
 namespace kwv {
@@ -32,6 +33,11 @@ double Ratio(const Work& ours, const Work& yardstick, int runs) {
         yard_times.push_back(SecondsOf(yardstick));
     }
     return Median(our_times) / Median(yard_times);
+}
+
+double MemoryInUse() {
+    const struct mallinfo2 info = mallinfo2();
+    return double(info.uordblks + info.hblkhd);
 }
 
 void Figure(const char* name, double ratio, Target target) {

@@ -10,6 +10,15 @@ using Work = std::function<void()>;
 // Runs both in turn and answers the median time of ours over that of the yardstick.
 double Ratio(const Work& ours, const Work& yardstick, int runs = 5);
 
+// The bytes on the heap that the work has added, while what it answers is still kept.
+double MemoryInUse();
+template <class Make>
+double MemoryOf(Make make) {
+    const double before = MemoryInUse();
+    [[maybe_unused]] const auto kept = make();
+    return MemoryInUse() - before;
+}
+
 struct Target {
     enum class Bound { AtMost, AtLeast } Is;
     double Value;
