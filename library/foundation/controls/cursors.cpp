@@ -27,17 +27,6 @@ constexpr std::pair<TCursor, Sides> ScrollMarks[] = {
 };
 // clang-format on
 
-// Black with a white edge: it shows on any ground.
-QCursor FromPath(const QPainterPath& path, TPoint hot_spot) {
-    QImage picture(Extent, Extent, QImage::Format_ARGB32_Premultiplied);
-    picture.fill(Qt::transparent);
-    QPainter painter(&picture);
-    painter.strokePath(path, QPen(Qt::white, 3));
-    painter.fillPath(path, Qt::black);
-    painter.end();
-    return QCursor(QPixmap::fromImage(picture), hot_spot.X, hot_spot.Y);
-}
-
 QPainterPath Cross() {
     QPainterPath path;
     path.addPolygon(QPolygonF({{8, 10},
@@ -87,6 +76,16 @@ TCursor before_hourglass = crDefault;
 
 }  // namespace
 
+QCursor CursorFromPath(const QPainterPath& path, TPoint hot_spot) {
+    QImage picture(Extent, Extent, QImage::Format_ARGB32_Premultiplied);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    painter.strokePath(path, QPen(Qt::white, 3));
+    painter.fillPath(path, Qt::black);
+    painter.end();
+    return QCursor(QPixmap::fromImage(picture), hot_spot.X, hot_spot.Y);
+}
+
 QPainterPath ScrollMark(TPoint center, SideSet ways) {
     constexpr int Base = 7, Tip = 12, HalfWidth = 4, Point = 2;
     const QPointF middle(center.X, center.Y);
@@ -112,12 +111,12 @@ void RegisterLibraryCursors() {
     for (const auto& [cursor, shape] : SystemShapes)
         desk.RegisterCursor(cursor, QCursor(shape));
     for (const auto& [cursor, ways] : ScrollMarks)
-        desk.RegisterCursor(cursor, FromPath(ScrollMark(Middle, ways), Middle));
-    desk.RegisterCursor(crHorScroll, FromPath(ScrollMark(Middle, Sides::Left | Sides::Right), Middle));
-    desk.RegisterCursor(crVerScroll, FromPath(ScrollMark(Middle, Sides::Top | Sides::Bottom), Middle));
-    desk.RegisterCursor(crRemove, FromPath(Cross(), Middle));
-    desk.RegisterCursor(crMultiDrag, FromPath(Sheets(false), {1, 1}));
-    desk.RegisterCursor(crMultiDragCopy, FromPath(Sheets(true), {1, 1}));
+        desk.RegisterCursor(cursor, CursorFromPath(ScrollMark(Middle, ways), Middle));
+    desk.RegisterCursor(crHorScroll, CursorFromPath(ScrollMark(Middle, Sides::Left | Sides::Right), Middle));
+    desk.RegisterCursor(crVerScroll, CursorFromPath(ScrollMark(Middle, Sides::Top | Sides::Bottom), Middle));
+    desk.RegisterCursor(crRemove, CursorFromPath(Cross(), Middle));
+    desk.RegisterCursor(crMultiDrag, CursorFromPath(Sheets(false), {1, 1}));
+    desk.RegisterCursor(crMultiDragCopy, CursorFromPath(Sheets(true), {1, 1}));
 }
 
 HourglassCursor::HourglassCursor() {

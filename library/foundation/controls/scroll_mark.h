@@ -3,10 +3,14 @@
 
 #include "platform/drawing/canvas.h"
 
+#include <QCursor>
 #include <QPainterPath>
 
 namespace kwv {
 
 QPainterPath ScrollMark(TPoint center, SideSet ways);
+
+// A cursor of 32 × 32 pixels, black with a white edge: it shows on any ground.
+QCursor CursorFromPath(const QPainterPath& path, TPoint hot_spot);
 
 }  // namespace kwv
