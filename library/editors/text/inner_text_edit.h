@@ -14,7 +14,7 @@ class TqvCustomTextEdit;
 template <class Base>
 class TqvInnerTextControl : public TqvInnerControl<Base> {
 public:
-    explicit TqvInnerTextControl(TComponent* owner = nullptr);
+    using TqvInnerControl<Base>::TqvInnerControl;
 
     // Null until it stands in an editor, and once that is gone.
     TqvCustomTextEdit* Edit() const;
@@ -31,20 +31,18 @@ protected:
     void KeyDown(int& key, ShiftState shift) override;
     void KeyPress(QChar& key) override;
     int WantedKeys(ShiftState shift) const override;
+    void DoChange() override;
     void Compose(const QString& text, int caret) override;
 
 private:
-    struct State {
-        QString Text;
-        int SelStart = 0;
-        int SelLength = 0;
-        bool operator==(const State&) const = default;
-    };
-    State PresentState() const { return {this->GetText(), this->SelStart(), this->SelLength()}; }
+    // What has become of a key or a character: the editor took it, or else it changed text or selection, or nothing.
+    enum class Outcome : std::uint8_t { Handled, Changed, Unused };
 
     void DispatchKey(TqvCustomTextEdit& edit, TMessage& message);
     void DispatchCharacter(TqvCustomTextEdit& edit, TMessage& message);
+    Outcome DispatchAndWatch(TMessage& message);
 
+    unsigned text_changes_ = 0;
     bool is_key_handled_ = false;  // the editor has taken the last key or character
 };
 

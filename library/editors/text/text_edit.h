@@ -103,6 +103,7 @@ protected:
     virtual int GetInnerEditHeight() const;
     // Shows of the inner edit only what lies in the client rectangle, and nothing while the editor paints the text.
     void UpdateInnerEditRegion();
+    std::optional<TRect> CalculateInnerControlRegion(const TRect& client, const TControl& control) const override;
     // The regional formats have changed.
     virtual void FormatSettingsChanged();
     // Called after the selection of the inner edit was set by code.
@@ -195,10 +196,8 @@ private:
     bool HasReadableSelection() const;
     bool ActsForPerson() const { return Focused() || is_inserting_text_; }
 
-    bool HasLookupItems() const;
     bool SearchesWhileTyping() const;
     bool CanStepThroughItems(NavigationBy by) const;
-    void HandleNavigationKey(int& key, ShiftState shift);
     bool LookUpCharacter(QChar key);
     bool LookUpBackspace();
     bool LookUpTypedText(const QString& typed);
@@ -214,6 +213,7 @@ private:
     bool is_find_selection_shown_ = false;
     bool is_lookup_changing_text_ = false;
     bool is_navigating_ = false;
+    bool is_choosing_by_code_ = false;
     bool swallows_close_key_ = false;
 };
 

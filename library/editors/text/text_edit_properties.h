@@ -223,6 +223,7 @@ private:
     bool IsDisplayFormatAssigned() const { return display_format_.IsAssigned(); }
     bool IsEditFormatAssigned() const { return edit_format_.IsAssigned(); }
     bool IsMaxLengthAssigned() const { return max_length_.IsAssigned(); }
+    bool IsHideCursorStored() const { return false; }  // ViewStyle says it.
 
     mutable TStringList lookup_items_;
     Assignable<QString> display_format_, edit_format_;
