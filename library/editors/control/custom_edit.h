@@ -440,7 +440,7 @@ private:
 
     WeakLink<TqvCustomEditData> activation_data_;
     bool is_activated_ = false, is_activating_by_key_ = false;
-    TTimer double_click_timer_{this};   // runs while a press would be the second of the click that activated it
+    TTimer double_click_timer_{this};  // runs while a press would be the second of the click that activated it
 
     bool transparent_ = false;
     bool auto_size_ = placement_ == EditPlacement::Standalone;

@@ -1,9 +1,10 @@
 // The description of an editor: what it shows for a value, what it accepts, and which classes lay it out, paint it and
-// edit with it. It needs no control. One object serves an editor on a form, a repository item, or all cells of a column:
+// edit with it. It needs no control. One object serves an editor on a form, a repository item, or all cells of a
+// column:
 //
 //     TqvTextEditProperties properties;
-//     const auto view_data = properties.CreateViewData(style, EditPlacement::Inplace);   // lays out any number of cells
-//     TqvCustomEdit& edit = editors.AcquireEdit(properties);                             // edits one of them
+//     const auto view_data = properties.CreateViewData(style, EditPlacement::Inplace);   // lays out any number of
+//     cells TqvCustomEdit& edit = editors.AcquireEdit(properties);                             // edits one of them
 //
 // Each kind of editor derives a "custom" class with its settings, and from that a twin that says which are published.
 #pragma once
@@ -36,8 +37,8 @@ Q_DECLARE_FLAGS(TqvEditTraits, TqvEditTrait)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TqvEditTraits)
 
 enum class TqvEditDisplayFormatOption {
-    Supported = 1,   // the data's display format may be used
-    NoNumbers = 2,   // the values are no plain numbers, but dates or money
+    Supported = 1,  // the data's display format may be used
+    NoNumbers = 2,  // the values are no plain numbers, but dates or money
 };
 Q_DECLARE_FLAGS(TqvEditDisplayFormatOptions, TqvEditDisplayFormatOption)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TqvEditDisplayFormatOptions)
@@ -190,14 +191,13 @@ public:
     virtual TqvContainerStyleClass GetStyleClass() const { return StyleOf<TqvEditStyle>::Create; }
     virtual TqvCustomEditViewDataClass GetViewDataClass() const;
     virtual TqvCustomEditViewInfoClass GetViewInfoClass() const;
-    virtual std::unique_ptr<TqvCustomEditViewData> CreateViewData(TqvCustomEditStyle& style,
-                                                                  EditPlacement placement,
+    virtual std::unique_ptr<TqvCustomEditViewData> CreateViewData(TqvCustomEditStyle& style, EditPlacement placement,
                                                                   EditViewMode mode = EditViewMode::Normal);
     std::unique_ptr<TqvCustomEditViewInfo> CreateViewInfo() const;
     // Properties of the same class that make a telling sample of it.
     virtual std::unique_ptr<TqvCustomEditProperties> CreatePreviewProperties() const;
-    TSize GetEditSize(TCanvas& canvas, TqvCustomEditStyle& style, EditPlacement placement,
-                      const Variant& edit_value, const TqvEditSizeProperties& limits = {});
+    TSize GetEditSize(TCanvas& canvas, TqvCustomEditStyle& style, EditPlacement placement, const Variant& edit_value,
+                      const TqvEditSizeProperties& limits = {});
 
     // --- what this kind of editor can do
     virtual TqvEditTraits GetEditorTraits() const { return {}; }
@@ -281,7 +281,7 @@ private:
     Assignable<bool> read_only_;
     Assignable<double> max_value_, min_value_;
     WeakLink<TqvCustomEditDefaultValuesProvider> provider_;
-    mutable std::unique_ptr<TqvCustomEditPropertiesValues> assigned_values_;   // made when first asked for
+    mutable std::unique_ptr<TqvCustomEditPropertiesValues> assigned_values_;  // made when first asked for
 };
 
 // Properties of a class that is known only when the program runs. EqvEditError: it is no class of properties.

@@ -1,4 +1,5 @@
-// Properties that many editors and columns share: each that names a repository item uses the item's in place of its own.
+// Properties that many editors and columns share: each that names a repository item uses the item's in place of its
+// own.
 #pragma once
 
 #include "library/editors/description/edit_properties.h"

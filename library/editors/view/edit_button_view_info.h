@@ -25,7 +25,7 @@ public:
 
     // --- Where it stands
     TRect ButtonBounds;
-    TRect ShownRect;  // Narrower than the bounds when the editor is too narrow.
+    TRect ShownRect;   // Narrower than the bounds when the editor is too narrow.
     int SetWidth = 0;  // 0: as wide as its content needs.
     bool CanStretch = true;
     bool InPlace = false;

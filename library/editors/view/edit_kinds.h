@@ -67,8 +67,8 @@ enum class TqvEditButtonsLayout : std::uint8_t {
 // --- What an editor does
 
 enum class TqvEditEditingStyle : std::uint8_t {
-    Edit,      // Any text can be typed.
-    EditList,  // Only what a list offers can be typed.
+    Edit,       // Any text can be typed.
+    EditList,   // Only what a list offers can be typed.
     FixedList,  // An item of a list is chosen, without a caret.
     NoEdit,
 };

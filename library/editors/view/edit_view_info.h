@@ -106,7 +106,7 @@ public:
 
     // --- Events. With a null canvas, a handler only says whether it would draw.
     using Sender = const TqvCustomEditViewInfo&;
-    Event<Sender, TCanvas&> OnPaint;  // Before anything is painted.
+    Event<Sender, TCanvas&> OnPaint;                              // Before anything is painted.
     Event<Sender, TCanvas*, bool& /*handled*/> OnDrawBackground;  // In place only.
     Event<Sender, TCanvas*, int /*index*/, bool& /*handled*/> OnDrawButton;
     Event<Sender, TCanvas*, const TRect&, int /*index*/, bool& /*handled*/> OnDrawButtonBackground;
