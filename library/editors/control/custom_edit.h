@@ -73,8 +73,9 @@ public:
     virtual Variant GetCurrentValue() const;
     virtual QString ComposeDisplayText() const { return {}; }
     virtual Variant ConvertDisplayValueToEditValue(const Variant& /*display_value*/, EditFocus) { return {}; }
-    // The form in which values are converted now.
-    EditFocus FocusForValueConversion() const;
+    // Whether values are now converted as for editing, and the same answer as the conversions take it.
+    bool IsFocusedForValueConversion() const;
+    EditFocus FocusForValueConversion() const { return FocusedIf(IsFocusedForValueConversion()); }
     // Replaces the selection by a text, as if it had been typed.
     enum class Post : std::uint8_t { No, Yes };
     virtual void SetInternalText(const QString&, Post) {}
@@ -214,7 +215,6 @@ protected:
     // --- its parts (custom_edit.cpp)
     void Initialize() override;
     void BeforeDestruction() override;
-    void ReadState(const std::function<void()>& read, TComponent* parent) override;
     void Loaded() override;
     // Answers CreateInnerControl of the class that it wants. The editor then listens to it.
     virtual TCustomEdit* CreateInnerEdit() { return nullptr; }
@@ -282,7 +282,6 @@ protected:
     void DoEnter() override;
     void DoExit() override;
     void FocusChanged() override;
-    void CreateWnd() override;
     // Called when the editor is entered, but not when the focus comes back to it after an error.
     virtual void EnterEdit();
     // Called when it has gained or lost the focus.
@@ -295,7 +294,6 @@ protected:
     void KeyUp(int& key, ShiftState shift) override;
     bool MovesFocusOnTab() const override { return false; }
     void Dispatch(TMessage& message) override;
-    void DefaultHandler(TMessage& message) override;
     bool DoInnerControlDefaultHandler(TMessage& message) override;
     // What the editor makes of a key after OnKeyDown, OnKeyPress and OnKeyUp. A key that is used up becomes 0.
     virtual void DoEditKeyDown(int& key, ShiftState shift);
@@ -391,7 +389,6 @@ protected:
 private:
     void ItemDestroying(TqvEditRepositoryItem&) override { SetRepositoryItem(nullptr); }
     void ItemPropertiesChanged(TqvEditRepositoryItem&) override;
-    void OwnPropertiesChanged();
     // Whether it is neither being read nor ending. Only then does it follow changes and fire events.
     bool IsLive() const { return !Is(ComponentState::Loading) && !Is(ComponentState::Destroying); }
 
@@ -401,18 +398,23 @@ private:
     void FireAsModified(void (TqvCustomEdit::*fire)());
     void ShowRefused(const Variant& display_value);
     void ReturnToError();
+    void TakeFocusBack();
+    void StoreInBinding();
+    bool ValidateAndPost(Post post);
+    void RememberValueOnEntry();
 
     bool IsClickKey(int key, ShiftState shift) const;
     void ClearByKey();
-    void MoveOnByTab(int& key, ShiftState shift);
-    void ValidateByKey();
+    void ClickByKey();
+    void MoveOnByTab(ShiftState shift);
     void RevertByKey();
-    bool MayChangeText() const { return !ActiveProperties().ReadOnly() && binding_->IsDataAvailable(); }
+    void HandleClipboard(int msg);
 
     bool ProcessButtonAccelerator(QChar key);
     bool PrepareHint(THintInfo& hint) const;
     void CheckClearedEditData();
 
+    void RefreshLayout();
     void TakeAutoSize();
     TPoint AnchoredPlace(TSize size);
     TSize AnchorOffset(TSize size) const;

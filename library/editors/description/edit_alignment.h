@@ -2,7 +2,6 @@
 #pragma once
 
 #include "library/editors/view/edit_kinds.h"
-#include "platform/base/assignable.h"
 #include "platform/drawing/alignment.h"
 #include "platform/objects/persistent.h"
 
@@ -22,7 +21,7 @@ public:
     // Until it is assigned, that which the data asks for.
     Alignment Horz() const;
     void SetHorz(Alignment value);
-    bool IsHorzAssigned() const { return horz_.IsAssigned(); }
+    bool IsHorzAssigned() const { return is_horz_assigned_; }
     TqvEditVertAlignment Vert() const { return vert_; }
     void SetVert(TqvEditVertAlignment value);
 
@@ -31,7 +30,8 @@ public:
 
 private:
     TqvCustomEditProperties& owner_;
-    Assignable<Alignment> horz_{Alignment::Left};
+    Alignment horz_ = Alignment::Left;
+    bool is_horz_assigned_ = false;
     TqvEditVertAlignment vert_ = TqvEditVertAlignment::Top;
 };
 

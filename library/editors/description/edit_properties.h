@@ -13,6 +13,7 @@
 #include "library/editors/description/edit_alignment.h"
 #include "library/editors/description/edit_buttons.h"
 #include "library/editors/description/edit_style.h"
+#include "platform/base/assignable.h"
 #include "platform/base/change_lock.h"
 #include "platform/base/scope.h"
 #include "platform/values/variant.h"
@@ -66,6 +67,10 @@ struct EditOf {
     }
 };
 
+// The settings that the data decides until they are assigned, one bit each. Descendants go on with the next bits.
+using TqvEditSetting = std::uint32_t;
+constexpr TqvEditSetting esMaxValue = 1, esMinValue = 2, esReadOnly = 4;
+
 // Says which settings are assigned, and lets them be unassigned again. It keeps nothing itself: the flags stand beside
 // the values, in the properties. A descendant only publishes more flags; Assign and RevertToDefaults take all of them.
 class TqvCustomEditPropertiesValues : public TPersistent {
@@ -78,35 +83,31 @@ public:
     void Assign(const TPersistent& source) override;
     void RevertToDefaults();
 
-    bool MaxValue() const;
-    void SetMaxValue(bool assigned);
-    bool MinValue() const;
-    void SetMinValue(bool assigned);
-    bool ReadOnly() const;
-    void SetReadOnly(bool assigned);
+    bool MaxValue() const { return Has(esMaxValue); }
+    void SetMaxValue(bool assigned) { SetFlag(esMaxValue, assigned); }
+    bool MinValue() const { return Has(esMinValue); }
+    void SetMinValue(bool assigned) { SetFlag(esMinValue, assigned); }
+    bool ReadOnly() const { return Has(esReadOnly); }
+    void SetReadOnly(bool assigned) { SetFlag(esReadOnly, assigned); }
 
 protected:
     template <class Properties = TqvCustomEditProperties>
     Properties& Owner() const {
         return static_cast<Properties&>(owner_);
     }
-    // Sets the flag of one of the owner's settings and reports the change.
-    template <class Value>
-    void SetFlag(Assignable<Value>& setting, bool assigned) {
-        if (assigned ? setting.Assign(setting.Value()) : setting.Unassign())
-            Changed();
-    }
-    // A stored form leaves out zeros and empty texts. Where such a value is assigned, its flag is stored for it.
-    template <class Value>
-    bool StandsForEmptyValue(const Assignable<Value>& setting, const char* name) const {
-        return setting.IsAssigned() && setting.Value() == Value() && IsPublishedByOwner(name);
-    }
+    bool Has(TqvEditSetting setting) const;
+    // Sets the flag and reports the change.
+    void SetFlag(TqvEditSetting setting, bool assigned);
+
+    // A stored form leaves out zeros and empty texts. Where such a value is assigned, its flag is stored for it. The
+    // name is that under which the owner may publish the setting.
+    bool StandsForEmptyValue(TqvEditSetting setting, const char* name) const;
+    // For a flag whose setting is stored whatever its value.
+    bool IsNeverStored() const { return false; }
 
 private:
-    void Changed();
-    bool IsPublishedByOwner(const char* name) const;
-    bool IsMaxValueStored() const;
-    bool IsMinValueStored() const;
+    bool IsMaxValueStored() const { return StandsForEmptyValue(esMaxValue, "MaxValue"); }
+    bool IsMinValueStored() const { return StandsForEmptyValue(esMinValue, "MinValue"); }
 
     TqvCustomEditProperties& owner_;
 };
@@ -142,7 +143,8 @@ public:
     void SetAutoSelect(bool value) { Change(auto_select_, value); }
     bool BeepOnError = false;
     TShortCut ClearKey = 0;
-    TShortCut ClickKey = MakeShortCut(VK_RETURN, Shift::Ctrl);
+    static constexpr TShortCut DefaultClickKey = 0x4000 + VK_RETURN;  // Ctrl+Enter
+    TShortCut ClickKey = DefaultClickKey;
     bool ImmediatePost = false;
     bool ValidateOnEnter = false;
     // Whether the wheel changes the value of an in-place editor without Ctrl.
@@ -150,11 +152,12 @@ public:
 
     // --- settings that the data decides until they are assigned
     bool ReadOnly() const;
-    void SetReadOnly(bool value) { Change(read_only_, value); }
+    void SetReadOnly(bool value) { Change(esReadOnly, read_only_, value); }
     virtual double MaxValue() const;
-    void SetMaxValue(double value) { Change(max_value_, value); }
+    void SetMaxValue(double value) { Change(esMaxValue, max_value_, value); }
     virtual double MinValue() const;
-    void SetMinValue(double value) { Change(min_value_, value); }
+    void SetMinValue(double value) { Change(esMinValue, min_value_, value); }
+    bool IsAssigned(TqvEditSetting setting) const { return assigned_.Has(setting); }
     TqvCustomEditPropertiesValues& AssignedValues() const;
     virtual void RevertToDefaults();
     TqvCustomEditDefaultValuesProvider* DefaultValuesProvider() const { return provider_.Get(); }
@@ -251,15 +254,20 @@ protected:
         if (std::exchange(setting, value) != value)
             Changed();
     }
+    // The same for a setting that is assigned by it.
     template <class Value>
-    void Change(Assignable<Value>& setting, const std::type_identity_t<Value>& value) {
-        if (setting.Assign(value))
+    void Change(TqvEditSetting setting, Value& field, const std::type_identity_t<Value>& value) {
+        if (assigned_.Assign(setting, field, value))
             Changed();
     }
-
-    bool IsMaxValueAssigned() const { return max_value_.IsAssigned(); }
-    bool IsMinValueAssigned() const { return min_value_.IsAssigned(); }
-    bool IsReadOnlyAssigned() const { return read_only_.IsAssigned(); }
+    // For AssignSettings: these settings become assigned, or not, as they are in the source.
+    void CopyFlags(TqvEditSetting settings, const TqvCustomEditProperties& source);
+    // For the table of a class: `.Stored(&Own::IsStored<esReadOnly>)`.
+    template <TqvEditSetting setting>
+    bool IsStored() const {
+        return IsAssigned(setting);
+    }
+    Assignable<TqvEditSetting>& Flags() { return assigned_; }
 
 private:
     friend class TqvCustomEditPropertiesValues;
@@ -278,8 +286,9 @@ private:
     TqvEditButtonsLayout buttons_layout_ = TqvEditButtonsLayout::Normal;
     bool transparent_ = false, auto_select_ = true;
     std::optional<bool> use_left_alignment_on_editing_;
-    Assignable<bool> read_only_;
-    Assignable<double> max_value_, min_value_;
+    Assignable<TqvEditSetting> assigned_;
+    bool read_only_ = false;
+    double max_value_ = 0, min_value_ = 0;
     WeakLink<TqvCustomEditDefaultValuesProvider> provider_;
     mutable std::unique_ptr<TqvCustomEditPropertiesValues> assigned_values_;  // made when first asked for
 };
@@ -287,8 +296,5 @@ private:
 // Properties of a class that is known only when the program runs. EqvEditError: it is no class of properties.
 std::unique_ptr<TqvCustomEditProperties> CreateEditProperties(const ClassInfo& properties_class,
                                                               TPersistent* owner = nullptr);
-
-// Whether two values have the same type and are equal. The two kinds of text count as one type.
-bool IsSameEditValue(const Variant& a, const Variant& b);
 
 }  // namespace kwv

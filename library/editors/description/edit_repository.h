@@ -54,7 +54,7 @@ protected:
     virtual void ApplyPropertiesChange();
 
 private:
-    void Tell(void (IqvEditRepositoryItemListener::*news)(TqvEditRepositoryItem&));
+    bool IsAttached(const IqvEditRepositoryItemListener* listener) const;
 
     std::unique_ptr<TqvCustomEditProperties> properties_;
     std::vector<IqvEditRepositoryItemListener*> listeners_;
@@ -70,6 +70,11 @@ public:
     EditProperties& Properties() const { return static_cast<EditProperties&>(TqvEditRepositoryItem::Properties()); }
     const ClassInfo& GetEditPropertiesClass() const override { return EditProperties::Info(); }
 };
+
+// When `found` are the item's properties and the item is of the class of `own`, `own` take their place. Answers whether
+// they did: an editor that uses the item then works on its own copy.
+bool IsRepositoryItemPropertiesMatch(TqvCustomEditProperties* own, const TqvEditRepositoryItem* item,
+                                     TqvCustomEditProperties*& found);
 
 // Holds items, and stands around them in a stored form. They end with it, whoever owns them.
 class TqvEditRepository : public TComponent {

@@ -67,6 +67,13 @@ public:
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
+
+    // The border styles of a container, under the names that stored editors have for them.
+    enum class StoredBorderStyle : std::uint8_t {};
+
+private:
+    StoredBorderStyle BorderStyleToStore() const { return StoredBorderStyle(BorderStyle()); }
+    void SetStoredBorderStyle(StoredBorderStyle value) { SetBorderStyle(TqvEditBorderStyle(value)); }
 };
 
 // Four styles that several editors share.

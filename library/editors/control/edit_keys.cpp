@@ -1,0 +1,200 @@
+// Keys, characters and the clipboard. A key goes to OnKeyDown, then to the editor, and what the editor has no use for
+// to OnAfterKeyDown. Whatever would change the value asks DoEditing first.
+#include "library/editors/control/custom_edit.h"
+#include "platform/controls/edit.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/dialogs.h"
+#include "platform/windows/form.h"
+
+namespace kwv {
+
+namespace {
+
+constexpr bool IsNavigationKey(int key) { return key >= VK_PRIOR && key <= VK_DOWN; }
+
+}  // namespace
+
+// --- Keys
+
+void TqvCustomEdit::KeyDown(int& key, ShiftState shift) {
+    is_escape_handled_ = false;
+    if (!IsOwnKey(key, shift))
+        TqvCustomEditContainer::KeyDown(key, shift);
+    if (IsReleased())
+        key = 0;
+    if (key != 0)
+        DoEditKeyDown(key, shift);
+    if (key != 0 && NeedsAfterKeyDown(key, shift))
+        DoAfterKeyDown(key, shift);
+}
+
+void TqvCustomEdit::KeyUp(int& key, ShiftState shift) {
+    TqvCustomEditContainer::KeyUp(key, shift);
+    if (key != 0 && !IsReleased())
+        DoEditKeyUp(key, shift);
+}
+
+void TqvCustomEdit::DoEditKeyDown(int& key, ShiftState shift) {
+    if (key == 0)
+        return;
+    const TqvCustomEditProperties& properties = ActiveProperties();
+    if (MakeShortCut(key, shift) == properties.ClearKey)
+        ClearByKey();
+    else if (IsClickKey(key, shift))
+        ClickByKey();
+    else if (!CanKeyDownModifyEdit(key, shift))
+        DoAfterKeyDown(key, shift);
+    else if (key == VK_TAB && Focused() && !(shift & (Shift::Alt | Shift::Ctrl)) && !properties.AcceptsTabKey())
+        MoveOnByTab(shift);
+    else if (key == VK_RETURN && properties.ValidateOnEnter)
+        ValidateAndPost(Post::Yes);
+    else if (key == VK_ESCAPE && EditModified() && CanResetOnEscape())
+        RevertByKey();
+    else if (IsNavigationKey(key) && !WantsNavigationKeys())
+        DoAfterKeyDown(key, shift);
+    else
+        return;
+    key = 0;
+}
+
+bool TqvCustomEdit::CanKeyDownModifyEdit(int key, ShiftState shift) {
+    return binding_->GetEditing() || !IsValueChangingKey(key, shift) || DoEditing();
+}
+
+bool TqvCustomEdit::IsClickKey(int key, ShiftState shift) const {
+    return MakeShortCut(key, shift) == ActiveProperties().ClickKey && GetDefaultButtonIndex() >= 0;
+}
+
+bool TqvCustomEdit::IsClearOrClickKey(int key, ShiftState shift) const {
+    return MakeShortCut(key, shift) == ActiveProperties().ClearKey || IsClickKey(key, shift);
+}
+
+void TqvCustomEdit::ClearByKey() {
+    const auto lock = LockChangeEvents();
+    const auto by_user = AsUserAction();
+    ChangeEditValue(GetNullEditValue());
+    PostIfImmediate(Validate::No);
+    is_validated_ = true;
+}
+
+// The character of the key is not typed.
+void TqvCustomEdit::ClickByKey() {
+    Desk& desk = Desk::Get();
+    if (desk.Focus())
+        desk.RemovePending(*desk.Focus(), WM_CHAR);
+    ClickDefaultButton();
+}
+
+// An editor that is handed the Tab key gives it back to the form, unless the owner of the cells uses it.
+void TqvCustomEdit::MoveOnByTab(ShiftState shift) {
+    TabPressed(shift);
+    int key = VK_TAB;
+    DoAfterKeyDown(key, shift);
+    TCustomForm* const form = GetParentForm(this);
+    if (key == 0 || !form)
+        return;
+    TMessage tab;
+    tab.Msg = CM_DIALOGKEY;
+    tab.WParam = VK_TAB;
+    tab.Shift = shift;
+    form->Perform(tab);
+}
+
+void TqvCustomEdit::RevertByKey() {
+    is_escape_handled_ = true;
+    const auto lock = LockChangeEvents();
+    RevertState();
+    SetModifiedAfterEnter(true);
+}
+
+// --- Characters
+
+void TqvCustomEdit::KeyPress(QChar& key) {
+    if (key.unicode() == VK_ESCAPE && std::exchange(is_escape_handled_, false)) {
+        key = {};
+        return;
+    }
+    TqvCustomEditContainer::KeyPress(key);
+    if (IsReleased())
+        key = {};
+    if (!key.isNull())
+        DoEditKeyPress(key);
+}
+
+bool TqvCustomEdit::CanKeyPressModifyEdit(QChar& key) {
+    if (key >= u' ' && !IsValidChar(key)) {
+        key = {};
+        SystemDialogs().Beep();
+    } else if (!binding_->GetEditing() && IsValueChangingChar(key) && !DoEditing()) {
+        key = {};
+    }
+    return !key.isNull();
+}
+
+bool TqvCustomEdit::IsValidChar(QChar key) const {
+    const TqvCustomEditDefaultValuesProvider& data = ActiveProperties().Defaults();
+    return data.IsValidChar(key) || data.AllowsAnyChar();
+}
+
+// --- The clipboard. What may not be cut is copied.
+
+void TqvCustomEdit::HandleClipboard(int msg) {
+    const bool may_change = !ActiveProperties().ReadOnly() && binding_->IsDataAvailable();
+    const auto by_user = AsUserAction();
+    if (msg == WM_COPY || (msg == WM_CUT && !may_change))
+        CopyToClipboard();
+    else if (msg == WM_CUT)
+        CutToClipboard();
+    else if (may_change)
+        PasteFromClipboard();
+}
+
+bool TqvCustomEdit::DoInnerControlDefaultHandler(TMessage& message) {
+    if (TqvCustomEditContainer::DoInnerControlDefaultHandler(message))
+        return true;
+    const int msg = message.Msg;
+    const bool changes_text = msg == WM_CUT || msg == WM_PASTE || msg == WM_UNDO;
+    if (!changes_text || !inner_edit_ || inner_edit_->ReadOnly() || std::exchange(is_passing_to_inner_edit_, false))
+        return false;
+    if (msg == WM_UNDO)
+        return !DoEditing();
+
+    const auto by_user = AsUserAction();
+    if (DoEditing())
+        msg == WM_CUT ? CutToClipboard() : PasteFromClipboard();
+    else if (msg == WM_CUT)
+        CopyToClipboard();
+    return true;
+}
+
+void TqvCustomEdit::PassToInnerEdit(int msg) {
+    const InScope passing(is_passing_to_inner_edit_, true);
+    inner_edit_->Perform(msg);
+}
+
+// --- Messages
+
+void TqvCustomEdit::Dispatch(TMessage& message) {
+    switch (message.Msg) {
+        case WM_COPY:
+        case WM_CUT:
+        case WM_PASTE: return HandleClipboard(message.Msg);
+        case WM_CONTEXTMENU:
+            if (!IsInplace() || PopupMenu() || OnContextPopup)
+                break;
+            message.Result = 1;  // The menu of the cells' owner isn't for the editor.
+            return;
+        case CM_HINTSHOW: message.Result = PrepareHint(*message.Hint) ? 0 : -1; return;
+        case CM_DIALOGCHAR:
+            if (!ProcessButtonAccelerator(QChar(char16_t(message.WParam))))
+                break;
+            message.Result = 1;
+            return;
+        default: break;
+    }
+    TqvCustomEditContainer::Dispatch(message);
+    if (message.Msg == CM_SHOWINGCHANGED && IsWindowVisible())
+        UpdateStateFromCursor();
+}
+
+}  // namespace kwv

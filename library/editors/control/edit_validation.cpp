@@ -1,0 +1,131 @@
+// From the display to the value, and from the value to the data.
+#include "library/editors/control/custom_edit.h"
+#include "library/editors/description/edit_errors.h"
+#include "platform/controls/edit.h"
+#include "platform/windows/dialogs.h"
+
+namespace kwv {
+
+// --- Validation
+
+bool TqvCustomEdit::ValidateEdit(IfInvalid if_invalid) {
+    if (!EditModified() || is_validated_)
+        return true;
+    const InScope validating(is_validating_, true);
+    TqvEditValidation validation;
+    validation.DisplayValue = ComposeDisplayText();
+    ValidateDisplayValue(validation);
+    if (IsReleased())
+        return false;
+
+    if (validation.Error) {
+        ShowRefused(validation.DisplayValue);
+        if (if_invalid == IfInvalid::Raise)
+            HandleValidationError(validation.ErrorText);
+        return false;
+    }
+    if (IsRefusedToUser())
+        return true;
+    StoreDisplayValue(validation.DisplayValue);
+    if (!IsInplace() && !Focused())
+        SetModified(false);
+    is_validated_ = true;
+    return true;
+}
+
+void TqvCustomEdit::ValidateDisplayValue(TqvEditValidation& validation) {
+    if (ActiveProperties().CanValidate())
+        ActiveProperties().ValidateDisplayValue(validation, *this);
+}
+
+void TqvCustomEdit::DoOnValidate(TqvEditValidation& validation) {
+    Fire(&TqvCustomEditProperties::OnValidate, validation.DisplayValue, validation.ErrorText, validation.Error);
+}
+
+void TqvCustomEdit::StoreDisplayValue(const Variant& display_value) {
+    const auto state = PushModifiedState();
+    InternalSetDisplayValue(display_value);
+}
+
+// --- When it fails
+
+// The checks may have corrected the text that they refuse.
+void TqvCustomEdit::ShowRefused(const Variant& display_value) {
+    if (ComposeDisplayText() != display_value.ToString())
+        SetInnerEditDisplayValue(display_value);
+    if (!Visible())
+        return;
+    SelectAll();
+    if (!InnerEditDisplaysValue())
+        RefreshDisplayText();
+}
+
+void TqvCustomEdit::HandleValidationError(const QString& error_text) {
+    ReturnToError();
+    if (error_text.isEmpty())
+        throw EAbort();
+    throw EqvEditValidationError(error_text);
+}
+
+// Where nobody can correct the text, it counts as validated: otherwise the error would come again without end.
+void TqvCustomEdit::ReturnToError() {
+    if (!CanFocusInForm()) {
+        is_validated_ = true;
+    } else {
+        if (!Focused())
+            TakeFocusBack();
+        SelectAll();
+    }
+    if (ActiveProperties().BeepOnError)
+        SystemDialogs().Beep();
+}
+
+// The editor isn't entered anew: it keeps its text, and the value that Escape brings back.
+void TqvCustomEdit::TakeFocusBack() {
+    {
+        const InScope refocusing(is_refocusing_, true);
+        if (inner_edit_)
+            inner_edit_->SetFocus();
+        else
+            SetFocus();
+    }
+    FocusChanged();
+}
+
+// --- Posting
+
+bool TqvCustomEdit::CanPostEditValue() const { return !Is(ComponentState::Designing) && binding_->GetEditingDefault(); }
+
+void TqvCustomEdit::PostIfImmediate(Validate validate) {
+    if (ActiveProperties().ImmediatePost && CanPostEditValue())
+        PostEditValue(validate);
+}
+
+void TqvCustomEdit::PostEditValue(Validate validate) {
+    if (validate == Validate::Yes) {
+        const auto by_code = AsUserAction(false);
+        if (!ValidateEdit())
+            return;
+    }
+    if (IsReleased())
+        return;
+
+    const InScope posting(is_posting_, true);
+    if (IsInplace()) {
+        OnPostEditValue(*this);
+        SetModifiedAfterEnter(false);
+    } else if (binding_->GetEditing()) {
+        StoreInBinding();
+    }
+}
+
+void TqvCustomEdit::StoreInBinding() {
+    try {
+        binding_->StoreValue(EditValue());
+    } catch (...) {
+        ReturnToError();
+        throw;
+    }
+}
+
+}  // namespace kwv

@@ -1,0 +1,52 @@
+#include "library/editors/start_up.h"
+
+#include "library/editors/description/edit_repository.h"
+#include "library/editors/description/edit_strings.h"
+#include "library/editors/description/editor_registry.h"
+
+namespace kwv {
+
+namespace {
+
+constexpr QStringView Product = u"MorvantEditors Library";
+
+void RegisterTexts() { GetResourceStringsRepository().RegisterProduct(Product.toString(), EditStrings); }
+void UnregisterTexts() { GetResourceStringsRepository().UnregisterProduct(Product.toString()); }
+
+using Description = StringOf<EditStrings>;
+
+// One row for each kind of editor: {TqvDial::Info, TqvDialProperties::Info, Description("…"), &DialFilterHelper}.
+std::vector<EditorKind> Kinds() { return {}; }
+
+// What else a stored form may name.
+constexpr const ClassInfo& (*InForms[])() = {
+    TqvEditStyleController::Info,
+    TqvEditRepository::Info,
+    TqvEditRepositoryItem::Info,
+};
+
+void RegisterClasses() {
+    RegisterEditorKinds(Kinds());
+    for (const auto info : InForms)
+        RegisterClass(info());
+}
+
+void UnregisterClasses() {
+    for (const auto info : InForms)
+        UnregisterClass(info());
+    UnregisterEditorKinds(Kinds());
+}
+
+}  // namespace
+
+std::span<const StartStep> LibraryEditorsStartUp() {
+    static constexpr StartStep Steps[] = {
+        {"texts of the editors", RegisterTexts, UnregisterTexts},
+        {"the styles that all editors follow", StartDefaultEditStyleController, StopDefaultEditStyleController},
+        {"editors and their companions", RegisterClasses, UnregisterClasses},
+        {"the default repository", [] {}, ReleaseDefaultEditRepository},
+    };
+    return Steps;
+}
+
+}  // namespace kwv
