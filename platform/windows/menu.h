@@ -2,6 +2,7 @@
 // handed on to what lies below it.
 #pragma once
 
+#include "platform/base/names_of.h"
 #include "platform/objects/component.h"
 #include "platform/windows/keys.h"
 
@@ -41,6 +42,10 @@ private:
 };
 
 enum class PopupAlignment : std::uint8_t { Left, Right, Center };
+template <>
+struct NamesOf<PopupAlignment> {
+    static constexpr const char* Names[] = {"paLeft", "paRight", "paCenter"};
+};
 
 class TPopupMenu : public TComponent {
 public:
