@@ -318,6 +318,7 @@ protected:
     bool IsEscapeHandled() const { return is_escape_handled_; }
     // Lets the inner edit cut, paste or undo by itself, without asking the editor again.
     void PassToInnerEdit(int msg);
+    bool IsPassingToInnerEdit() const { return is_passing_to_inner_edit_; }
 
     // --- mouse and buttons (edit_mouse.cpp). Buttons are counted among the visible ones.
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;

@@ -154,7 +154,7 @@ bool TqvCustomEdit::DoInnerControlDefaultHandler(TMessage& message) {
         return true;
     const int msg = message.Msg;
     const bool changes_text = msg == WM_CUT || msg == WM_PASTE || msg == WM_UNDO;
-    if (!changes_text || !inner_edit_ || inner_edit_->ReadOnly() || std::exchange(is_passing_to_inner_edit_, false))
+    if (!changes_text || !inner_edit_ || inner_edit_->ReadOnly() || is_passing_to_inner_edit_)
         return false;
     if (msg == WM_UNDO)
         return !DoEditing();
