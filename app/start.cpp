@@ -7,6 +7,7 @@
 #include "imaging/gif/start_up.h"
 #include "library/base/start_up.h"
 #include "library/data/start_up.h"
+#include "library/editors/start_up.h"
 #include "library/foundation/start_up.h"
 #include "platform/values/formats.h"
 #include "serial/port_error.h"
@@ -36,7 +37,7 @@ constexpr StartStep kTranslator[] = {{"translator", [] { StartTranslator(AppPath
 std::vector<StartStep> StartSteps() {
     std::vector<StartStep> steps;
     for (const std::span<const StartStep> part :
-         {LibraryBaseStartUp(), LibraryFoundationStartUp(), LibraryDataStartUp(),
+         {LibraryBaseStartUp(), LibraryFoundationStartUp(), LibraryDataStartUp(), LibraryEditorsStartUp(),
           std::span<const StartStep>(kTranslator), SerialStartUp(), GifStartUp()})
         steps.insert(steps.end(), part.begin(), part.end());
     return steps;

@@ -1,6 +1,8 @@
 // Shows every control of the house in a real window, or writes a picture of all pages, one below the other:
 //     gallery [--page NAME]
 //     gallery --picture FILE
+#include "library/data/start_up.h"
+#include "library/editors/start_up.h"
 #include "library/foundation/start_up.h"
 #include "platform/windows/desk.h"
 #include "tools/gallery/gallery.h"
@@ -42,7 +44,9 @@ int main(int argc, char** argv) {
     options.addOptions({page, picture});
     options.process(application);
 
-    const StartUp library(LibraryFoundationStartUp());
+    const StartUp foundation(LibraryFoundationStartUp());
+    const StartUp data(LibraryDataStartUp());
+    const StartUp editors(LibraryEditorsStartUp());
     const auto gallery = MakeOwned<TGallery>();
     gallery->Show();
     if (options.isSet(page) && !gallery->ShowPage(options.value(page)))
