@@ -1,5 +1,8 @@
 #include "library/editors/start_up.h"
 
+#include "library/editors/control/edit_cursors.h"
+#include "library/editors/text/text_edit.h"
+#include "library/editors/text/text_filter_helper.h"
 #include "library/editors/description/edit_repository.h"
 #include "library/editors/description/edit_strings.h"
 #include "library/editors/description/editor_registry.h"
@@ -16,7 +19,12 @@ void UnregisterTexts() { GetResourceStringsRepository().UnregisterProduct(Produc
 using Description = StringOf<EditStrings>;
 
 // One row for each kind of editor: {TqvDial::Info, TqvDialProperties::Info, Description("…"), &DialFilterHelper}.
-std::vector<EditorKind> Kinds() { return {}; }
+std::vector<EditorKind> Kinds() {
+    return {
+        {TqvTextEdit::Info, TqvTextEditProperties::Info, Description("sqvSEditRepositoryTextItem"),
+         &FilterTextEditHelper},
+    };
+}
 
 // What else a stored form may name.
 constexpr const ClassInfo& (*InForms[])() = {
@@ -42,6 +50,7 @@ void UnregisterClasses() {
 std::span<const StartStep> LibraryEditorsStartUp() {
     static constexpr StartStep Steps[] = {
         {"texts of the editors", RegisterTexts, UnregisterTexts},
+        {"cursors of the editors", RegisterEditCursors},
         {"the styles that all editors follow", StartDefaultEditStyleController, StopDefaultEditStyleController},
         {"editors and their companions", RegisterClasses, UnregisterClasses},
         {"the default repository", [] {}, ReleaseDefaultEditRepository},

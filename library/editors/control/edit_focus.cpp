@@ -21,7 +21,7 @@ void TqvCustomEdit::DoEnter() {
     if (!is_refocusing_)
         EnterEdit();
     // An input method doesn't start in a read-only edit, and some data is read-only until editing has begun.
-    if (inner_edit_ && binding_->CanEditData() && !ActiveProperties().ReadOnly())
+    if (inner_edit_ && IsEditingAllowed() && binding_->CanEditData() && !ActiveProperties().ReadOnly())
         inner_edit_->SetReadOnly(false);
     UpdateStateFromCursor();
 }

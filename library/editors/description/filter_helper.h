@@ -69,6 +69,8 @@ struct TqvFilterEditValue {
 // filtered through a combo box.
 class TqvCustomFilterEditHelper {
 public:
+    virtual ~TqvCustomFilterEditHelper() = default;
+
     // The value type is null when the item has none.
     virtual TqvFilterControlOperators GetAllowedOperators(const TqvCustomEditProperties& source,
                                                           const TqvValueType* value_type, FilterOperatorSet set) const;
@@ -90,9 +92,6 @@ public:
     virtual bool IsValueAcceptable(const TqvValueType& value_type, Variant& value) const;
     // Whether a condition shows the text that was stored with its value, in place of formatting the value.
     virtual bool ShowsDisplayText() const { return false; }
-
-protected:
-    ~TqvCustomFilterEditHelper() = default;
 };
 
 // A helper is registered for a published class of properties. It then serves all that derives from the custom class

@@ -16,6 +16,6 @@ public:
                                EditButtonsUse buttons) const override;
 };
 
-inline constexpr TqvFilterMaskEditHelper FilterMaskEditHelper{};
+inline const TqvFilterMaskEditHelper FilterMaskEditHelper{};
 
 }  // namespace kwv

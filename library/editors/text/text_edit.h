@@ -93,7 +93,6 @@ protected:
     // --- its inner edit (text_edit.cpp)
     void Initialize() override;
     void BeforeDestruction() override;
-    void Loaded() override;
     TCustomEdit* CreateInnerEdit() override;
     void InitializeInnerEdit() override;
     void ApplyPropertiesChange() override;
@@ -126,7 +125,6 @@ protected:
     void InnerEditChanged() override;
     Variant GetEditingValue() const override { return ComposeDisplayText(); }
     bool IsEditingAllowed() const override { return EditingStyle() != TqvEditEditingStyle::NoEdit; }
-    void EnterEdit() override;
     // Called when the settings have changed. The second one brings an ordered value inside its bounds.
     virtual void ApplyValueBoundsIfNeeded();
     virtual void ApplyValueBounds() {}

@@ -56,6 +56,9 @@ constexpr bool AllowsOnlyItems(TqvEditEditingStyle style) {
 // A value as a text, in the process formats. What has none, an array or an object, gives the empty one.
 QString PlainText(const Variant& value);
 
+// Descendants go on with 64.
+constexpr TqvEditSetting esDisplayFormat = 8, esEditFormat = 16, esMaxLength = 32;
+
 class TqvTextEditPropertiesValues : public TqvCustomEditPropertiesValues {
 public:
     using TqvCustomEditPropertiesValues::TqvCustomEditPropertiesValues;
@@ -63,17 +66,16 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    bool DisplayFormat() const;
-    void SetDisplayFormat(bool assigned);
-    bool EditFormat() const;
-    void SetEditFormat(bool assigned);
-    bool MaxLength() const;
+    bool DisplayFormat() const { return Has(esDisplayFormat); }
+    void SetDisplayFormat(bool assigned) { SetFlag(esDisplayFormat, assigned); }
+    bool EditFormat() const { return Has(esEditFormat); }
+    void SetEditFormat(bool assigned) { SetFlag(esEditFormat, assigned); }
+    bool MaxLength() const { return Has(esMaxLength); }
     void SetMaxLength(bool assigned);
 
 private:
-    bool IsDisplayFormatStored() const;
-    bool IsEditFormatStored() const;
-    bool IsMaxLengthStored() const { return false; }  // A stored MaxLength says it.
+    bool IsDisplayFormatStored() const { return StandsForEmptyValue(esDisplayFormat, "DisplayFormat"); }
+    bool IsEditFormatStored() const { return StandsForEmptyValue(esEditFormat, "EditFormat"); }
 };
 
 class TqvCustomTextEditProperties : public TqvCustomEditProperties {
@@ -119,9 +121,9 @@ public:
 
     // --- numbers. The formats are patterns of FormatFloat; until they are assigned, the data decides.
     QString DisplayFormat() const;
-    void SetDisplayFormat(const QString& value) { Change(display_format_, value); }
+    void SetDisplayFormat(const QString& value) { Change(esDisplayFormat, display_format_, value); }
     QString EditFormat() const { return DetermineEditFormat().Format; }
-    void SetEditFormat(const QString& value) { Change(edit_format_, value); }
+    void SetEditFormat(const QString& value) { Change(esEditFormat, edit_format_, value); }
     bool UseDisplayFormatWhenEditing() const { return use_display_format_when_editing_; }
     void SetUseDisplayFormatWhenEditing(bool value) { Change(use_display_format_when_editing_, value); }
 
@@ -220,14 +222,11 @@ protected:
 
 private:
     friend class TqvTextEditPropertiesValues;
-    bool IsDisplayFormatAssigned() const { return display_format_.IsAssigned(); }
-    bool IsEditFormatAssigned() const { return edit_format_.IsAssigned(); }
-    bool IsMaxLengthAssigned() const { return max_length_.IsAssigned(); }
     bool IsHideCursorStored() const { return false; }  // ViewStyle says it.
 
     mutable TStringList lookup_items_;
-    Assignable<QString> display_format_, edit_format_;
-    Assignable<int> max_length_;
+    QString display_format_, edit_format_;
+    int max_length_ = 0;
     QString ime_name_;
     QChar password_char_;
     kwv::CharCase char_case_ = kwv::CharCase::Normal;

@@ -14,6 +14,6 @@ public:
                         const Variant& value) const override;
 };
 
-inline constexpr TqvFilterTextEditHelper FilterTextEditHelper{};
+inline const TqvFilterTextEditHelper FilterTextEditHelper{};
 
 }  // namespace kwv

@@ -1,0 +1,142 @@
+#include "library/editors/text/inner_text_edit.h"
+
+#include "library/editors/text/lookup_data.h"
+#include "library/editors/text/lookup_list.h"
+#include "library/editors/text/text_edit.h"
+#include "platform/controls/memo.h"
+#include "platform/objects/class_info.h"
+#include "platform/windows/dialogs.h"
+
+namespace kwv {
+
+namespace {
+
+constexpr char16_t Enter = 13, Escape = 27;
+
+}  // namespace
+
+template <class Base>
+TqvCustomTextEdit* TqvInnerTextControl<Base>::Edit() const {
+    return static_cast<TqvCustomTextEdit*>(this->Container());
+}
+
+template <class Base>
+bool TqvInnerTextControl<Base>::CanFocus() const {
+    return Edit() ? Edit()->CanFocus() : Base::CanFocus();
+}
+
+template <class Base>
+bool TqvInnerTextControl<Base>::ExecuteAction(TAction& action) {
+    return Base::ExecuteAction(action) || (Edit() && Edit()->DataBinding().ExecuteAction(action));
+}
+
+template <class Base>
+bool TqvInnerTextControl<Base>::UpdateAction(TAction& action) {
+    return Base::UpdateAction(action) || (Edit() && Edit()->DataBinding().UpdateAction(action));
+}
+
+// --- messages
+
+template <class Base>
+void TqvInnerTextControl<Base>::Dispatch(TMessage& message) {
+    TqvCustomTextEdit* const edit = Edit();
+    if (edit && message.Msg == WM_KEYDOWN)
+        return DispatchKey(*edit, message);
+    if (edit && message.Msg == WM_CHAR)
+        return DispatchCharacter(*edit, message);
+    TqvInnerControl<Base>::Dispatch(message);
+    if (Edit() && message.Msg == WM_UNDO)
+        edit->AfterUndo();
+}
+
+// A key that the editor leaves and that changes nothing here may be of use to a grid.
+template <class Base>
+void TqvInnerTextControl<Base>::DispatchKey(TqvCustomTextEdit& edit, TMessage& message) {
+    int key = int(message.WParam);
+    if (edit.HasShownPopupWindow() && edit.ActiveProperties().IsPopupKey(key, message.Shift)) {
+        if (TqvCustomEditListBox* const list = edit.LookupData() ? edit.LookupData()->GetListControl() : nullptr)
+            list->Perform(message);
+        return;
+    }
+    if (DispatchAndWatch(message) == Outcome::Unused && HandsBackUnusedKey(key))
+        edit.DoAfterKeyDown(key, message.Shift);
+}
+
+template <class Base>
+void TqvInnerTextControl<Base>::DispatchCharacter(TqvCustomTextEdit& edit, TMessage& message) {
+    if (DispatchAndWatch(message) == Outcome::Changed)
+        edit.SetFindSelection(false);
+}
+
+// The text isn't compared, since a copy of it would have to be made for each key.
+template <class Base>
+auto TqvInnerTextControl<Base>::DispatchAndWatch(TMessage& message) -> Outcome {
+    const auto state = [this] { return std::tuple(text_changes_, this->SelStart(), this->SelLength()); };
+    const auto before = state();
+    is_key_handled_ = true;  // a form that sees keys first may keep it
+    TqvInnerControl<Base>::Dispatch(message);
+    return is_key_handled_ ? Outcome::Handled : state() == before ? Outcome::Unused : Outcome::Changed;
+}
+
+template <class Base>
+void TqvInnerTextControl<Base>::DoChange() {
+    ++text_changes_;
+    Base::DoChange();
+}
+
+// --- keys
+
+template <class Base>
+void TqvInnerTextControl<Base>::KeyDown(int& key, ShiftState shift) {
+    TqvInnerControl<Base>::KeyDown(key, shift);
+    is_key_handled_ = key == 0;
+}
+
+template <class Base>
+void TqvInnerTextControl<Base>::KeyPress(QChar& key) {
+    TqvInnerControl<Base>::KeyPress(key);
+    is_key_handled_ = key.isNull();
+}
+
+template <class Base>
+int TqvInnerTextControl<Base>::WantedKeys(ShiftState shift) const {
+    const bool wants_tab = Edit() && Edit()->WantsTabKey() && !shift.testFlag(Shift::Ctrl);
+    return Base::WantedKeys(shift) | (wants_tab ? DLGC_WANTTAB : 0);
+}
+
+// A composition can always be given up.
+template <class Base>
+void TqvInnerTextControl<Base>::Compose(const QString& text, int caret) {
+    if (text.isEmpty() || !Edit() || Edit()->DoEditing())
+        Base::Compose(text, caret);
+}
+
+template class TqvInnerTextControl<TCustomEdit>;
+template class TqvInnerTextControl<TMemo>;
+
+// --- for one line
+
+const ClassInfo& TqvCustomInnerTextEdit::Info() {
+    static const ClassInfo info = Describe<TqvCustomInnerTextEdit>("TqvCustomInnerTextEdit", TCustomEdit::Info());
+    return info;
+}
+
+int TqvCustomInnerTextEdit::WantedKeys(ShiftState shift) const {
+    const bool wants_all = Edit() && (Edit()->IsInplace() || Edit()->HasShownPopupWindow());
+    return TqvInnerTextControl::WantedKeys(shift) | (wants_all ? DLGC_WANTALLKEYS : 0);
+}
+
+bool TqvCustomInnerTextEdit::IsForContainerOnly(QChar key) const {
+    TqvCustomTextEdit* const edit = Edit();
+    if (!edit || (key != Enter && key != Escape))
+        return false;
+    return std::exchange(edit->swallows_close_key_, false) || edit->IsInplace() || (key == Enter && !edit->BeepOnEnter);
+}
+
+void TqvCustomInnerTextEdit::DefaultHandler(TMessage& message) {
+    if (message.Msg == WM_CHAR && message.WParam == Enter)
+        SystemDialogs().Beep();
+    TqvInnerTextControl::DefaultHandler(message);
+}
+
+}  // namespace kwv

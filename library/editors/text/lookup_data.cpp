@@ -1,0 +1,194 @@
+#include "library/editors/text/lookup_data.h"
+
+#include "library/editors/text/lookup_list.h"
+#include "library/editors/text/text_edit.h"
+#include "platform/values/formats.h"
+
+namespace kwv {
+
+TqvCustomTextEditLookupData::TqvCustomTextEditLookupData(TqvCustomTextEdit& edit)
+    : TqvOwnedPersistent(&edit), edit_(edit) {}
+
+TqvCustomTextEditLookupData::~TqvCustomTextEditLookupData() {
+    if (list_)
+        Release(list_.Get());
+}
+
+// --- the items
+
+int TqvCustomTextEditLookupData::GetItemCount() const { return edit_.ActiveProperties().LookupItems().Count(); }
+
+QString TqvCustomTextEditLookupData::GetItem(int index) const {
+    return edit_.ActiveProperties().LookupItems().Get(index);
+}
+
+int TqvCustomTextEditLookupData::FindItemByText(const QString& text) const {
+    for (int index = 0, count = GetItemCount(); index < count; ++index)
+        if (SameText(GetItem(index), text))
+            return index;
+    return -1;
+}
+
+int TqvCustomTextEditLookupData::FindItemByBeginning(const QString& text, int from) const {
+    for (int index = from, count = GetItemCount(); index < count && !text.isEmpty(); ++index)
+        if (GetItem(index).startsWith(text, Qt::CaseInsensitive))
+            return index;
+    return -1;
+}
+
+QString TqvCustomTextEditLookupData::ComposeDisplayText(const Variant& key) const {
+    return key.HasValue() && IsItem(key.ToInt()) ? GetItem(key.ToInt()) : QString();
+}
+
+// --- choosing
+
+void TqvCustomTextEditLookupData::SelectListIndex(int index) {
+    if (index != -1 && (!IsItem(index) || index == current_index_))
+        return;
+    if (list_) {
+        if (index == -1)
+            list_->SetTopIndex(0);
+        list_->SetItemIndex(index);
+    }
+    current_index_ = index;
+}
+
+void TqvCustomTextEditLookupData::SetCurrentItemIndex(int index) {
+    if (index != -1 && !IsItem(index))
+        return;
+    SelectListIndex(index);
+    TakeKey(index);
+}
+
+void TqvCustomTextEditLookupData::TakeKey(int index) {
+    if (std::exchange(item_key_, index) != index)
+        OnItemKeyChanged(*this);
+}
+
+void TqvCustomTextEditLookupData::SetItemKey(const Variant& key) {
+    const int before = item_key_;
+    SetCurrentItemIndex(key.HasValue() ? key.ToInt() : -1);
+    if (item_key_ != before || (IsItem(item_key_) && edit_.ComposeDisplayText() != GetItem(item_key_)))
+        DoItemChosen();
+}
+
+void TqvCustomTextEditLookupData::DoItemChosen() {
+    const auto change = edit_.LookupTextChange();
+    OnItemChosen(*this);
+}
+
+void TqvCustomTextEditLookupData::Go(LookupDirection direction, LookupWrap wrap) {
+    if (IsEmpty())
+        return;
+    const int from = std::min(current_index_ >= 0 ? current_index_ : item_key_, GetItemCount() - 1);
+    const int to =
+        LookupIndexAfterStep(from, GetItemCount(), edit_.ActiveProperties().GetDropDownRowCount(), direction, wrap);
+    const bool chooses_at_once = !IsListShown() || edit_.ActiveProperties().ImmediateUpdateText();
+    if (chooses_at_once && edit_.DoEditing())
+        SetItemKey(to);
+    else if (IsListShown())
+        SelectListIndex(to);
+}
+
+// To choose the same item again is reported too.
+void TqvCustomTextEditLookupData::ApplyListSelection() {
+    const int chosen = current_index_;
+    if (!IsItem(chosen))
+        return;
+    if (chosen == item_key_)
+        DoItemChosen();
+    else if (edit_.DoEditing())
+        SetItemKey(chosen);
+}
+
+void TqvCustomTextEditLookupData::CloseUp() {
+    if (!edit_.IsAskingToEdit())
+        SelectListIndex(item_key_);
+}
+
+// --- searching
+
+bool TqvCustomTextEditLookupData::Locate(QString& text, QString& tail, LookupStart start, LookupText kind) {
+    const TqvEditEditingStyle style = edit_.ActiveProperties().GetEditingStyle();
+    const bool is_whole = kind == LookupText::Whole;
+
+    int found = is_whole ? FindItemByText(text) : -1;
+    if (found < 0 && !(is_whole && edit_.ActiveProperties().LookupWholeItems()))
+        found = FindItemByBeginning(text, start == LookupStart::BehindCurrentItem ? current_index_ + 1 : 0);
+
+    if (found < 0) {
+        // Where only items are allowed, a character that fits none is refused, and the item from before stays.
+        const bool keeps_item = !is_whole && (style == TqvEditEditingStyle::FixedList ||
+                                              (style == TqvEditEditingStyle::EditList && !text.isEmpty()));
+        if (!keeps_item)
+            SetCurrentItemIndex(-1);
+        return false;
+    }
+    const QString item = GetItem(found);
+    tail = item.mid(text.size());
+    if (style != TqvEditEditingStyle::Edit)
+        text = item.left(text.size());
+    SelectListIndex(found);
+    TakeKey(is_whole && !tail.isEmpty() ? -1 : found);  // a whole text that only begins an item isn't that item
+    return true;
+}
+
+bool TqvCustomTextEditLookupData::LocateText(QString& text, QString& tail, LookupStart start) {
+    return Locate(text, tail, start, LookupText::Beginning);
+}
+
+// Of several items with the same text, the one that was chosen stays.
+void TqvCustomTextEditLookupData::TextChanged() {
+    if (edit_.IsAskingToEdit())
+        return;
+    QString text = edit_.ComposeDisplayText(), tail;
+    const auto is_shown = [&](int index) { return IsItem(index) && SameText(GetItem(index), text); };
+    if (!is_shown(current_index_))
+        Locate(text, tail, LookupStart::FirstItem, LookupText::Whole);
+    else if (!is_shown(item_key_))
+        TakeKey(current_index_);
+}
+
+// --- the list
+
+TqvCustomEditListBox* TqvCustomTextEditLookupData::GetListControl() const { return list_.Get(); }
+
+bool TqvCustomTextEditLookupData::IsListShown() const { return list_ && list_->IsWindowVisible(); }
+
+bool TqvCustomTextEditLookupData::IsMouseOverList(TPoint screen) const {
+    return list_ && list_->Parent() && list_->BoundsRect().Contains(list_->Parent()->ScreenToClient(screen));
+}
+
+void TqvCustomTextEditLookupData::InitializeVisualArea(TWinControl& parent) {
+    if (!list_)
+        list_ = CreateListBox(parent);
+    TqvCustomEditListBox* const list = list_.Get();
+    if (!list)
+        return;
+    list->SetEdit(&edit_);
+    list->SetColor(edit_.GetBackgroundColor());
+    list->SetFont(edit_.GetActiveDisplayFont());
+    list->SetParent(&parent);
+    list->OnItemIndexChanged = [this](TPersistent&) { ListItemIndexChanged(); };
+    SyncListItemCount();
+    list->SetItemIndex(current_index_);
+    list->RecreateWindow();
+    TextChanged();
+}
+
+void TqvCustomTextEditLookupData::PositionVisualArea(const TRect& rect) {
+    if (list_)
+        list_->SetBounds(rect);
+}
+
+void TqvCustomTextEditLookupData::ListItemIndexChanged() {
+    if (list_)
+        current_index_ = list_->ItemIndex();
+}
+
+void TqvCustomTextEditLookupData::SyncListItemCount() {
+    if (list_)
+        list_->SetItemCount(GetItemCount());
+}
+
+}  // namespace kwv

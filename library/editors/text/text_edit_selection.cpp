@@ -1,0 +1,151 @@
+// The selection of a text editor, and what is put in its place: by code, or from the clipboard.
+#include "library/editors/text/text_edit.h"
+
+#include "platform/drawing/line_breaks.h"
+#include "platform/windows/dialogs.h"
+
+namespace kwv {
+
+namespace {
+
+// At most so many characters, and no half of one.
+QString CutTo(const QString& text, int length) {
+    const bool splits_pair = length > 0 && length < text.size() && text[length].isLowSurrogate();
+    return text.left(splits_pair ? length - 1 : length);
+}
+
+QString FirstLine(const QString& text) { return text.first(std::ranges::find_if(text, IsLineBreak) - text.begin()); }
+
+}  // namespace
+
+// --- the selection
+
+bool TqvCustomTextEdit::HasReadableSelection() const {
+    const TqvEditEditingStyle style = EditingStyle();
+    return HasCaret(style) || (style == TqvEditEditingStyle::FixedList && is_find_selection_shown_);
+}
+
+int TqvCustomTextEdit::SelStart() const { return HasReadableSelection() ? InnerEdit()->SelStart() : 0; }
+int TqvCustomTextEdit::SelLength() const { return HasReadableSelection() ? InnerEdit()->SelLength() : 0; }
+QString TqvCustomTextEdit::SelText() const { return HasReadableSelection() ? InnerEdit()->SelText() : QString(); }
+int TqvCustomTextEdit::GetCaretCharIndex() const { return InnerEdit()->Caret(); }
+
+void TqvCustomTextEdit::SetSelStart(int value) {
+    if (IsEditingAllowed())
+        InnerEdit()->SetSelStart(value);
+}
+
+void TqvCustomTextEdit::SetSelLength(int value) {
+    if (IsEditingAllowed())
+        InnerEdit()->SetSelLength(value);
+}
+
+void TqvCustomTextEdit::SetSelection(int start, int length) {
+    SetSelStart(start);
+    SetSelLength(length);
+}
+
+void TqvCustomTextEdit::SelectAll() {
+    if (HasInnerEdit())
+        InnerEdit()->SelectAll();
+}
+
+// --- insertions
+
+// A text without a caret is replaced as a whole. What a person inserts pushes the end of the text over the limit.
+std::optional<TextInsertion> TqvCustomTextEdit::PrepareTextInsertion(const QString& text) {
+    const TqvEditEditingStyle style = EditingStyle();
+    if (IsUserAction() && style == TqvEditEditingStyle::NoEdit)
+        return {};
+    if (!HasCaret(style))
+        InnerEdit()->SelectAll();
+
+    const int start = InnerEdit()->SelStart();
+    TextInsertion insertion{ComposeDisplayText().replace(start, InnerEdit()->SelLength(), text),
+                            start + int(text.size())};
+    const int limit = ActiveProperties().MaxLength();
+    if (IsUserAction() && style == TqvEditEditingStyle::Edit && limit > 0) {
+        insertion.Text = CutTo(insertion.Text, limit);
+        insertion.Caret = std::min(insertion.Caret, int(insertion.Text.size()));
+        if (insertion.Caret < start)
+            return {};
+    }
+
+    Variant checked = insertion.Text;
+    if (!ActiveProperties().CheckDisplayValue(checked, FocusForValueConversion()) || (IsUserAction() && !DoEditing()))
+        return {};
+    insertion.Text = PlainText(checked);
+    return insertion;
+}
+
+void TqvCustomTextEdit::SetSelText(const QString& text) {
+    const auto action = AsUserAction(ActsForPerson());
+    if (const std::optional<TextInsertion> insertion = PrepareTextInsertion(text)) {
+        InternalSetDisplayValue(insertion->Text);
+        SetSelStart(insertion->Caret);
+    }
+}
+
+void TqvCustomTextEdit::ClearSelection() {
+    const int start = SelStart(), length = SelLength();
+    if (length == 0)
+        return;
+    const auto action = AsUserAction(ActsForPerson());
+    if (InternalSetDisplayText(ComposeDisplayText().remove(start, length)))
+        SetSelStart(start);
+}
+
+void TqvCustomTextEdit::SetInternalText(const QString& text, Post post) {
+    const InScope inserting(is_inserting_text_, true);
+    SetSelText(text);
+    if (post == Post::Yes && !IsInplace() && CanPostEditValue() && !Focused()) {
+        const auto lock = LockChangeEvents();
+        SetEditValueSilently(ComposeDisplayText());
+        SetModified(true);  // or there would be nothing to post
+        PostEditValue(Validate::No);
+    }
+    SetModified(true);
+}
+
+// --- the clipboard. For a person it is the inner edit that cuts and pastes, so that it can be undone.
+
+void TqvCustomTextEdit::CopyToClipboard() { PassToInnerEdit(WM_COPY); }
+
+void TqvCustomTextEdit::CutToClipboard() {
+    if (SelLength() == 0)
+        return;
+    if (!Focused()) {
+        PassToInnerEdit(WM_COPY);
+        return SetSelText({});
+    }
+    const auto action = AsUserAction();
+    if (PrepareTextInsertion({})) {
+        PassToInnerEdit(WM_CUT);
+        ResetFindSelection();
+    }
+}
+
+void TqvCustomTextEdit::PasteFromClipboard() {
+    const QString text = ActiveProperties().IsMultiLine() ? ClipboardText() : FirstLine(ClipboardText());
+    if (text.isEmpty())
+        return;
+    if (!Focused())
+        return SetSelText(text);
+    if (PrepareTextInsertion(text)) {
+        PassToInnerEdit(WM_PASTE);
+        ResetFindSelection();
+    }
+}
+
+bool TqvCustomTextEdit::DoInnerControlDefaultHandler(TMessage& message) {
+    if (message.Msg == WM_COPY && !HasCaret(EditingStyle()))
+        InnerEdit()->SelectAll();
+    if (message.Msg == EM_REPLACESEL)
+        return Focused() && !DoEditing();
+    if (message.Msg != WM_CLEAR || IsPassingToInnerEdit())
+        return TqvCustomEdit::DoInnerControlDefaultHandler(message);
+    Perform(WM_CLEAR);
+    return true;
+}
+
+}  // namespace kwv

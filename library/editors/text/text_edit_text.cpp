@@ -1,0 +1,162 @@
+// Text and value of a text editor: each follows the other.
+#include "library/editors/text/text_edit.h"
+
+#include "library/editors/text/text_view.h"
+#include "library/editors/text/thousand_separators.h"
+#include "platform/values/formats.h"
+
+namespace kwv {
+
+// --- the text, for code
+
+QString TqvCustomTextEdit::ComposeDisplayText() const { return HasInnerEdit() ? InnerEdit()->GetText() : QString(); }
+
+void TqvCustomTextEdit::SetText(const QString& value) {
+    if (value != GetText())
+        SetTextOnce(value);
+}
+
+// A text that a handler sets in answer to this one isn't taken, or the two would never end.
+bool TqvCustomTextEdit::SetTextOnce(const QString& text) {
+    if (is_setting_text_)
+        return false;
+    const InScope setting(is_setting_text_, true);
+    return SetTextFromMessage(text);
+}
+
+void TqvCustomTextEdit::SetEditText(const QString& text) {
+    if (!DoEditing())
+        return;
+    SetText(text);
+    SetModified(true);
+}
+
+void TqvCustomTextEdit::Dispatch(TMessage& message) {
+    switch (message.Msg) {
+        case WM_SETTEXT: message.Result = SetTextOnce(*message.Text); return;
+        case WM_GETTEXTLENGTH: message.Result = GetText().size(); return;
+        case WM_GETTEXT:
+            *message.Text = GetText().left(std::max<std::int64_t>(message.WParam - 1, 0));
+            message.Result = message.Text->size();
+            return;
+        case WM_CLEAR:
+            if (!IsValueReadOnly()) {
+                const auto action = AsUserAction();
+                ClearSelection();
+            }
+            return;
+        default: return TqvCustomEdit::Dispatch(message);
+    }
+}
+
+// --- from the value to the text
+
+void TqvCustomTextEdit::SynchronizeDisplayValue() {
+    const Variant display_value = DisplayValueOfEditValue();
+    {
+        const auto modified = PushModifiedState();
+        const InScope synchronizing(is_synchronizing_, true);
+        DataBinding().StoreDisplayValue(display_value);
+    }
+    ResetFindSelection();
+    RefreshDisplayText();
+}
+
+// A value that the editor wouldn't accept is shown as it is, but it isn't offered for editing.
+Variant TqvCustomTextEdit::DisplayValueOfEditValue() const {
+    const TqvCustomTextEditProperties& properties = ActiveProperties();
+    const EditFocus focus = FocusForValueConversion();
+    Variant value = EditValue();
+    if (!properties.CanValidate() || properties.IsEditValueValid(value, focus))
+        return ConvertToDisplayValue(value, focus);
+    return Focused() ? properties.GetEmptyEditValue() : PlainText(EditValue());
+}
+
+void TqvCustomTextEdit::SetInnerEditDisplayValue(const Variant& display_value) {
+    if (!HasInnerEdit())
+        return;
+    TCustomEdit& inner = *InnerEdit();
+    const QString text = PlainText(display_value);
+    if (text == inner.GetText()) {
+        if (Is(ComponentState::Designing))
+            InnerEditChanged();
+        return;
+    }
+    // When validation gives a completed text the case of its item, the find selection stays.
+    const bool keeps_selection = IsValidating() && is_find_selection_shown_ && SameText(text, inner.GetText());
+    const int start = inner.SelStart(), length = inner.SelLength();
+    inner.SetText(text);
+    if (keeps_selection)
+        inner.Select(start, start + length);
+}
+
+void TqvCustomTextEdit::RefreshDisplayText() {
+    if (!HasInnerEdit() || IsReleased())
+        return;
+    const std::unique_ptr<TqvCustomEditViewData> view_data = CreateViewData();
+    static_cast<TqvCustomTextEditViewData&>(*view_data).SetViewInfoText(ComposeDisplayText(), ViewInfo());
+    if (!HandleAllocated())
+        return;
+    CalculateViewInfoAtCursor();
+    ShowFindSelection();
+    Invalidate();
+}
+
+void TqvCustomTextEdit::ApplyValueBoundsIfNeeded() {
+    const TqvCustomTextEditProperties& properties = ActiveProperties();
+    if (DataBinding().IsValueUnmodified() && properties.IsOrderedValue() && properties.IsValueBoundsDefined())
+        ApplyValueBounds();
+}
+
+// --- from the text to the value
+
+void TqvCustomTextEdit::SyncEditValueFromText() {
+    AdoptEditValue(ConvertDisplayValueToEditValue(ComposeDisplayText(), FocusForValueConversion()));
+}
+
+void TqvCustomTextEdit::InternalSetDisplayValue(const Variant& display_value) {
+    DataBinding().StoreDisplayValue(display_value);
+    if (IsUserAction())
+        return;
+    ResetFindSelection();
+    SyncEditValueFromText();
+    SetModifiedAfterEnter(false);
+}
+
+bool TqvCustomTextEdit::InternalSetDisplayText(const QString& text) {
+    Variant display_value = text;
+    if (!ActiveProperties().CheckDisplayValue(display_value, FocusForValueConversion()))
+        return false;
+    if (IsUserAction() && !DoEditing())
+        return false;
+    InternalSetDisplayValue(display_value);
+    return true;
+}
+
+// --- while the text changes. OnChange fires when it is final.
+
+void TqvCustomTextEdit::InnerEditChanged() {
+    const auto lock = LockChangeEvents();
+    if (is_synchronizing_) {
+        const auto modified = PushModifiedState();
+        TqvCustomEdit::InnerEditChanged();
+    } else {
+        TqvCustomEdit::InnerEditChanged();
+    }
+    if (!InnerEditDisplaysValue())
+        RefreshDisplayText();
+    const TqvCustomTextEditProperties& properties = ActiveProperties();
+    if (Focused() && properties.IsOrderedValue() && properties.UsesThousandSeparator(Synchronizing(is_synchronizing_)))
+        RegroupThousands();
+}
+
+void TqvCustomTextEdit::RegroupThousands() {
+    const QString typed = ComposeDisplayText(), grouped = InsertThousandSeparators(typed);
+    if (grouped == typed || !IsNumericText(grouped))
+        return;
+    const int caret = CaretAmongSeparators(typed, SelStart(), grouped);
+    SetInnerEditDisplayValue(grouped);
+    SetSelStart(caret);
+}
+
+}  // namespace kwv

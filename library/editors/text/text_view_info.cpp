@@ -1,0 +1,119 @@
+// Painting a text editor, and the hint for a text that doesn't fit.
+#include "library/editors/text/text_view.h"
+
+#include "library/editors/text/text_edit_properties.h"
+#include "library/foundation/drawing/canvas.h"
+
+namespace kwv {
+
+namespace {
+
+// The rows of a single line that may be wrapped. What is then too high for the rectangle is shown from its beginning.
+TqvTextRows WrappedIfLong(const TFont& font, const QString& text, const TRect& rect, TextRowFlags single_line,
+                          int max_rows) {
+    TextRowFlags flags =
+        (single_line & ~TextRowFlags(TextRowFlag::SingleLine)) | TextRowFlag::WordWrap | TextRowFlag::EditControl;
+    const TqvTextRows all(font, text, rect, flags | TextRowFlag::CalcRowCount, {.MaxRows = max_rows});
+    if (all.Count() <= 1)
+        flags = single_line;
+    else if (all.Height() > rect.Height())
+        flags &= ~TextRowFlags(TextRowFlag::Distributed);
+    return {font, text, rect, flags, {.MaxRows = max_rows}};
+}
+
+}  // namespace
+
+// --- rows
+
+TFont TqvCustomTextEditViewInfo::TextFont() const {
+    TFont font = Font;
+    font.Color = DrawSelectionBar ? clHighlightText : TextColor;
+    PrepareCanvasFont(font);
+    return font;
+}
+
+const TqvTextRows& TqvCustomTextEditViewInfo::TextRows() const { return TextRowsIn(TextFont()); }
+
+const TqvTextRows& TqvCustomTextEditViewInfo::TextRowsIn(const TFont& font) const {
+    const RowSource& known = row_source_;
+    if (known.Rect == TextRect && known.Flags == DrawTextFlags && known.MaxLineCount == MaxLineCount &&
+        known.WrapsLongText == WrapsLongText && known.Text == Text && known.Font == font)
+        return rows_;
+    row_source_ = {Text, font, TextRect, DrawTextFlags, MaxLineCount, WrapsLongText};
+    rows_ = WrapsLongText ? WrappedIfLong(font, Text, TextRect, DrawTextFlags, MaxLineCount)
+                          : TqvTextRows(font, Text, TextRect, DrawTextFlags, {.MaxRows = MaxLineCount});
+    return rows_;
+}
+
+void TqvCustomTextEditViewInfo::Offset(int dx, int dy) {
+    TqvCustomEditViewInfo::Offset(dx, dy);
+    TextRect = TextRect.MovedBy(dx, dy);
+    row_source_.Rect = row_source_.Rect.MovedBy(dx, dy);
+    rows_.MoveBy(dx, dy);
+}
+
+// --- painting
+
+EditFrameKind TqvCustomTextEditViewInfo::FrameKind() const {
+    if (!ComboBoxLook)
+        return EditFrameKind::Edit;
+    return HasCaret(EditingStyle) ? EditFrameKind::ComboBox : EditFrameKind::DropDownList;
+}
+
+void TqvCustomTextEditViewInfo::DoPaint(TCanvas& canvas) const {
+    DrawEditFrame(canvas, Transparent || DrawSelectionBar ? EditInside::Leave : EditInside::Fill, FrameKind());
+    TRect area = ClientRect;
+    if (area.IsEmpty())
+        return;
+    if (!IsInplace) {
+        if (DrawSelectionBar && !Transparent)
+            FrameRect(canvas, area, BackgroundColor);
+        area = area.Inflated(-1, -1);
+    }
+
+    if (IsOwnerDrawing) {
+        const SavedState saved(canvas);
+        OnCustomDraw(*this, canvas, area);
+    } else {
+        if (DrawSelectionBar)
+            canvas.FillRect(area, clHighlight);
+        if (IsPaintCopy || !IsInnerEditVisible || !HasInnerEdit)
+            DrawText(canvas);
+    }
+
+    if (Focused && !HasInnerEdit && !IsInplace && !HasPopupWindow && !area.IsEmpty())
+        canvas.DrawFocusRect(area);
+}
+
+void TqvCustomTextEditViewInfo::DrawText(TCanvas& canvas) const {
+    if (Text.isEmpty() || TextRect.IsEmpty())
+        return;
+    const TFont font = TextFont();
+    canvas.Font.Color = font.Color;
+    TextRowsIn(font).Draw(canvas, Selection);
+}
+
+// --- hint
+
+std::optional<EditHint> TqvCustomTextEditViewInfo::GetHintInfoEx(TCanvas& canvas, TPoint at,
+                                                                 const TRect& visible) const {
+    const TRect area = visible.IsEmpty() ? ClientRect : visible.MovedBy(-Origin.X, -Origin.Y).Intersected(ClientRect);
+    if (Text.isEmpty() || !area.Contains(at - Origin))
+        return TqvCustomEditViewInfo::GetHintInfoEx(canvas, at, visible);
+
+    const bool is_multi_line =
+        TextRows().Count() > 1 || (DrawTextFlags & TextRowFlag::WordWrap && !(DrawTextFlags & TextRowFlag::SingleLine));
+    TextRowFlags flags =
+        (DrawTextFlags & (TextRowFlag::ExpandTabs | TextRowFlag::HidePrefix)) | TextRowFlag::CalcRowCount;
+    if (is_multi_line)
+        flags |= TextRowFlag::WordWrap | TextRowFlag::EditControl;
+    const TRect room = TextRect.Intersected(area);
+    const TqvTextRows whole(TextFont(), Text, TextRect, flags);
+    const bool is_cut =
+        whole.Count() > TextRows().Count() || whole.Width() > room.Width() || whole.Height() > area.Height();
+    if (!is_cut)
+        return TqvCustomEditViewInfo::GetHintInfoEx(canvas, at, visible);
+    return EditHint{Text, TextRect.MovedBy(Origin.X, Origin.Y), is_multi_line};
+}
+
+}  // namespace kwv
