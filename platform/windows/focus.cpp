@@ -106,13 +106,13 @@ bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
     const Desk& desk = Desk::Get();
     const int move = desk.focus_moves_;
     while (entered_ && !(keep && entered_->ContainsControl(keep))) {
-        const WeakLink<TWinControl> leaving(entered_);
+        TWinControl* const leaving = entered_;  // it may be in the middle of its Release, with its weak links cut
         entered_ = leaving->Parent() == this ? nullptr : leaving->Parent();
         try {
             leaving->Perform(CM_EXIT);
         } catch (...) {
-            if (move == desk.focus_moves_ && leaving && leaving->CanFocus())
-                entered_ = leaving.Get();
+            if (move == desk.focus_moves_ && !leaving->IsReleased() && leaving->CanFocus())
+                entered_ = leaving;
             throw;
         }
         if (move != desk.focus_moves_)
