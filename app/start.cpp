@@ -9,6 +9,7 @@
 #include "library/data/start_up.h"
 #include "library/editors/start_up.h"
 #include "library/foundation/start_up.h"
+#include "library/pagecontrol/start_up.h"
 #include "platform/values/formats.h"
 #include "serial/port_error.h"
 
@@ -38,7 +39,7 @@ std::vector<StartStep> StartSteps() {
     std::vector<StartStep> steps;
     for (const std::span<const StartStep> part :
          {LibraryBaseStartUp(), LibraryFoundationStartUp(), LibraryDataStartUp(), LibraryEditorsStartUp(),
-          std::span<const StartStep>(kTranslator), SerialStartUp(), GifStartUp()})
+          LibraryPageControlStartUp(), std::span<const StartStep>(kTranslator), SerialStartUp(), GifStartUp()})
         steps.insert(steps.end(), part.begin(), part.end());
     return steps;
 }

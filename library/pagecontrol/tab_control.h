@@ -213,6 +213,7 @@ protected:
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;
     void MouseMove(ShiftState shift, int x, int y) override;
     void MouseUp(MouseButton button, ShiftState shift, int x, int y) override;
+    void MouseEnter(TControl* child) override;
     void MouseLeave(TControl* child) override;
     bool DoMouseWheel(ShiftState shift, int delta, TPoint screen) override;
     void CancelMouseOperations() override;

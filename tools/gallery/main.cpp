@@ -4,6 +4,7 @@
 #include "library/data/start_up.h"
 #include "library/editors/start_up.h"
 #include "library/foundation/start_up.h"
+#include "library/pagecontrol/start_up.h"
 #include "platform/windows/desk.h"
 #include "tools/gallery/gallery.h"
 #include "tools/gallery/pages.h"
@@ -47,6 +48,7 @@ int main(int argc, char** argv) {
     const StartUp foundation(LibraryFoundationStartUp());
     const StartUp data(LibraryDataStartUp());
     const StartUp editors(LibraryEditorsStartUp());
+    const StartUp page_control(LibraryPageControlStartUp());
     const auto gallery = MakeOwned<TGallery>();
     gallery->Show();
     if (options.isSet(page) && !gallery->ShowPage(options.value(page)))

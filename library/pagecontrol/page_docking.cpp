@@ -1,0 +1,116 @@
+// The page control as a dock site. A control that is dropped on it gets a page, whose tab follows its caption and
+// whether it is visible; when the control leaves, or ends, the page goes too.
+#include "library/pagecontrol/page_control.h"
+#include "platform/base/scope.h"
+#include "platform/windows/docking.h"
+#include "platform/windows/form.h"
+
+#include <QRegularExpression>
+
+namespace kwv {
+namespace {
+
+QString FirstLineOf(const QString& text) {
+    static const QRegularExpression line_break(QStringLiteral("[\r\n]"));
+    return text.left(text.indexOf(line_break));
+}
+
+}  // namespace
+
+TqvTabSheet* TqvPageControl::PageOfDockClient(const TWinControl& client) const {
+    auto* const page = dynamic_cast<TqvTabSheet*>(client.Parent());
+    return client.HostDockSite() == this && Owns(page) ? page : nullptr;
+}
+
+// --- coming
+
+bool TqvPageControl::GetSiteInfo(TWinControl& client, TPoint at) {
+    return !PageOfDockClient(client) && TqvCustomTabControl::GetSiteInfo(client, at);
+}
+
+bool TqvPageControl::DockOver(TDragDockObject& source, TPoint at) {
+    const TPoint corner = ClientToScreen({0, 0});
+    source.DockRect = ClientRect().MovedBy(corner.X, corner.Y);
+    return TqvCustomTabControl::DockOver(source, at);
+}
+
+void TqvPageControl::DockDrop(TDragDockObject& source, TPoint at) {
+    DockClientToNewPage(source);
+    OnDockDrop(*this, source, at);
+}
+
+void TqvPageControl::DockClientToNewPage(TDragDockObject& source) {
+    const WeakLink<TWinControl> client(source.Client());
+    if (TqvTabSheet* const page = PageOfDockClient(*client))
+        return page->SetPageIndex(PageCount() - 1);
+
+    Owned<TqvTabSheet> page(Create<TqvTabSheet>(this));  // released again unless the client arrives on it
+    const InScope docking(new_dock_sheet_, WeakLink(*page));
+    if (dynamic_cast<TCustomForm*>(client.Get()))
+        page->SetCaption(FirstLineOf(client->Caption()));
+    page->SetPageControl(this);
+    if (client && Owns(page.get()))
+        client->Dock(*this, source.DockRect);
+    if (!client || PageOfDockClient(*client) != page.get())
+        return;
+
+    TqvTabSheet* const kept = page.release();
+    client->SetAlign(Align::Client);
+    kept->SetTabVisible(client && client->Visible());
+    if (kept->TabVisible())
+        SetActivePage(kept);
+}
+
+void TqvPageControl::DoAddDockClient(TWinControl& client, const TRect& screen) {
+    if (new_dock_sheet_)
+        client.SetParent(new_dock_sheet_.Get());
+    else
+        TqvCustomTabControl::DoAddDockClient(client, screen);
+}
+
+// --- staying
+
+void TqvPageControl::DockNotification(TWinControl& client, int msg) {
+    TqvTabSheet* const page = PageOfDockClient(client);
+    if (page && msg == CM_TEXTCHANGED)
+        page->SetCaption(FirstLineOf(client.Caption()));
+    else if (page && msg == CM_VISIBLECHANGED)
+        page->SetTabVisible(client.Visible());
+}
+
+// --- going
+
+TWinControl* TqvPageControl::DockClientAt(int x, int y) const {
+    const int index = DockSite ? IndexOfTabAt(x, y) : -1;
+    if (index < 0 || Pages(index).ControlCount() == 0)
+        return nullptr;
+    auto* const client = dynamic_cast<TWinControl*>(&Pages(index).Control(0));
+    return client && PageOfDockClient(*client) ? client : nullptr;
+}
+
+// The client is looked for first: making its tab current may move the tabs.
+void TqvPageControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
+    const WeakLink<TWinControl> client(button == MouseButton::Left ? DockClientAt(x, y) : nullptr);
+    TqvCustomTabControl::MouseDown(button, shift, x, y);
+    if (!client || !PageOfDockClient(*client))
+        return;
+    if (shift.testFlag(Shift::Double))
+        client->ManualDock(nullptr);
+    else
+        client->BeginDrag(false);
+}
+
+void TqvPageControl::PrepareClientUndock(TWinControl& client) {
+    undocking_page_ = PageOfDockClient(client);
+    client.SetAlign(Align::None);
+}
+
+void TqvPageControl::DoRemoveDockClient() {
+    const WeakLink<TqvTabSheet> page = std::exchange(undocking_page_, {});
+    if (!page || Is(ComponentState::Destroying))
+        return;
+    SelectNextPage(PageDirection::Forward);
+    Release(page.Get());
+}
+
+}  // namespace kwv
