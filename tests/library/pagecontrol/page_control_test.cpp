@@ -1,0 +1,376 @@
+#include "platform/controls/button.h"
+#include "platform/controls/edit.h"
+#include "platform/objects/class_info.h"
+#include "platform/objects/object_text.h"
+#include "platform/windows/docking.h"
+#include "platform/windows/menu.h"
+#include "tests/library/pagecontrol/tab_stage.h"
+
+namespace kwv {
+
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+using ::testing::IsEmpty;
+using ::testing::Not;
+
+namespace {
+
+// Three pages A, B and C, the first one active.
+class Pages : public TabStage<TqvPageControl> {
+protected:
+    Pages() { MakePages(); }
+
+    void MakePages() {
+        control->OnPageChanging = [this](TPersistent&, TqvTabSheet* page, bool& allow_change) {
+            log.push_back("to " + NameOf(page));
+            allow_change = allows;
+        };
+        a = AddPage("A");
+        b = AddPage("B");
+        c = AddPage("C");
+    }
+    TqvTabSheet* AddPage(const std::string& name) {
+        auto* const page = Create<TqvTabSheet>(form.get());
+        page->SetCaption(QString::fromStdString(name));
+        page->OnShow = Logs(name + " show");
+        page->OnHide = Logs(name + " hide");
+        page->SetPageControl(control);
+        return page;
+    }
+    template <class T>
+    T* Put(TWinControl* parent) {
+        T* const child = Create<T>(form.get());
+        child->SetParent(parent);
+        return child;
+    }
+    static std::string NameOf(const TqvTabSheet* page) { return page ? page->Caption().toStdString() : "none"; }
+
+    // The captions of the tabs, the current one in brackets. It also checks that pages and tabs agree.
+    std::string Tabs() const {
+        std::string tabs;
+        EXPECT_EQ(control->Tabs().Count(), control->PageCount());
+        for (int index = 0; index < control->PageCount(); ++index) {
+            const TqvTabSheet& page = control->Pages(index);
+            EXPECT_EQ(control->Tabs().Get(index), page.Caption());
+            EXPECT_EQ(page.Visible(), &page == control->ActivePage()) << NameOf(&page);
+            EXPECT_EQ(index == control->TabIndex(), page.Visible() && page.TabVisible()) << NameOf(&page);
+            if (control->Tabs()[index].Visible())
+                tabs += index == control->TabIndex() ? "[" + NameOf(&page) + "]" : NameOf(&page);
+        }
+        EXPECT_EQ(control->ActivePage() == nullptr, control->ActivePageIndex() == -1);
+        return tabs;
+    }
+
+    bool allows = true;
+    TqvTabSheet *a = nullptr, *b = nullptr, *c = nullptr;
+};
+
+class PageDocking : public Pages {
+protected:
+    PageDocking() {
+        control->DockSite = true;
+        control->SetWidth(300);
+        Show();
+        tools->SetCaption(u"Tools"_qs);
+        tools->SetBounds(450, 80, 120, 90);
+        tools->SetDragKind(DragKind::Dock);
+        tools->SetDragMode(DragMode::Automatic);
+        tools->Show();
+        SettleActive();
+    }
+    void Drag(TPoint from, TPoint to) {
+        hand.Move(from);
+        hand.Press();
+        hand.Move(from + TPoint{0, 12});
+        hand.Move(to);
+        hand.Release();
+        SettleActive();
+    }
+
+    Owned<TForm> tools = MakeOwned<TForm>();
+};
+
+}  // namespace
+
+TEST_F(Pages, AChangeFiresEachEventOnce) {
+    Show();
+    hand.Click(OnTab(1));
+    EXPECT_THAT(TakeLog(), ElementsAre("to B", "A hide", "B show", "change"));
+    EXPECT_EQ(b->BoundsRect(), (TRect{2, 22, 198, 198}));
+    control->SetActivePage(c);
+    EXPECT_THAT(TakeLog(), ElementsAre("to C", "B hide", "C show", "change"));
+
+    allows = false;
+    hand.Click(OnTab(0));
+    control->SetActivePage(b);
+    EXPECT_THAT(TakeLog(), ElementsAre("to A", "to B"));
+    EXPECT_EQ(Tabs(), "AB[C]");
+}
+
+TEST_F(Pages, CtrlTabTakesTheFocusAlongAndOtherKeysStayOnThePage) {
+    auto* const edit = Put<TCustomEdit>(a);
+    auto* const on_a = Put<TButton>(a);
+    auto* const first_on_c = Put<TCustomEdit>(c);
+    Put<TCustomEdit>(c);
+    auto* const ok = Put<TButton>(form.get());
+    ok->SetDefault(true);
+    ok->OnClick = Logs("ok");
+    b->SetEnabled(false);
+    Show();
+    edit->SetFocus();
+    hand.Key(u"Ctrl+Tab"_qs);
+    EXPECT_EQ(Tabs(), "AB[C]");
+    EXPECT_TRUE(first_on_c->Focused());
+    hand.Key(u"Ctrl+Tab"_qs);
+    EXPECT_EQ(Tabs(), "[A]BC");
+    EXPECT_TRUE(edit->Focused());
+
+    log.clear();
+    hand.Key(u"Right"_qs);
+    hand.Key(u"Return"_qs);
+    on_a->SetFocus();
+    hand.Key(u"Right"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("ok"));
+}
+
+TEST_F(Pages, StayWhenTheFocusCantLeave) {
+    auto* const edit = Put<TCustomEdit>(a);
+    Show();
+    edit->SetFocus();
+    edit->OnExit = [](TPersistent&) { throw Exception(u"invalid"_qs); };
+    hand.Click(OnTab(1));
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("invalid"));
+    edit->OnExit = [&](TPersistent&) { edit->SetFocus(); };
+    hand.Click(OnTab(2));
+    EXPECT_THAT(TakeLog(), ElementsAre("to B", "to C"));
+    EXPECT_EQ(Tabs(), "[A]BC");
+    EXPECT_TRUE(edit->Focused());
+    edit->OnExit = {};
+}
+
+TEST_F(Pages, TheNeighbourOfAPageThatLeavesTakesOver) {
+    auto* const on_b = Put<TCustomEdit>(b);
+    auto* const on_c = Put<TCustomEdit>(c);
+    control->SetActivePage(b);
+    Show();
+    on_b->SetFocus();
+    allows = false;
+    Release(b);
+    EXPECT_EQ(Tabs(), "A[C]") << "nobody can refuse";
+    EXPECT_TRUE(on_c->Focused());
+    EXPECT_THAT(TakeLog(), ElementsAre("to C", "C show", "change"));
+
+    TqvTabSheet* const d = AddPage("D");
+    Release(a);
+    EXPECT_EQ(Tabs(), "[C]D");
+    allows = true;
+    control->SetActivePage(d);
+    Enable(TqvPCOption::CloseButton);
+    hand.Click(*control, 190, 10);
+    EXPECT_EQ(Tabs(), "[C]");
+    c->SetPageControl(nullptr);
+    EXPECT_EQ(control->ActivePage(), nullptr);
+    EXPECT_EQ(control->TabIndex(), -1);
+    EXPECT_EQ(c->Parent(), nullptr);
+}
+
+TEST_F(Pages, CanBeActiveWithoutATab) {
+    a->SetTabVisible(false);
+    EXPECT_EQ(Tabs(), "[B]C");
+    control->SetActivePage(a);
+    EXPECT_EQ(Tabs(), "BC");
+    EXPECT_EQ(control->ActivePage(), a);
+    a->SetTabVisible(true);
+    EXPECT_EQ(Tabs(), "[A]BC");
+
+    b->SetTabVisible(false);
+    EXPECT_EQ(control->FindNextPage(a, PageDirection::Forward), c);
+    EXPECT_EQ(control->FindNextPage(a, PageDirection::Forward, PageChoice::Any), b);
+    EXPECT_EQ(control->FindNextPage(nullptr, PageDirection::Backward), c);
+    c->SetEnabled(false);
+    EXPECT_EQ(control->FindNextPage(a, PageDirection::Backward), nullptr);
+}
+
+TEST_F(Pages, MoveWithTheirTabs) {
+    log.clear();
+    c->SetPageIndex(0);
+    EXPECT_EQ(Tabs(), "C[A]B");
+    EXPECT_THAT(TakeLog(), IsEmpty());
+    a->SetPageIndex(2);
+    EXPECT_THAT(TakeLog(), ElementsAre("to A", "change"));
+
+    EXPECT_EQ(ErrorOf([&] { a->SetPageIndex(3); }),
+              "3 is an invalid PageIndex value.  PageIndex must be between 0 and 2");
+    EXPECT_THROW(a->SetPageIndex(-1), EListError);
+    EXPECT_THROW(a->SetParent(form.get()), EAbort);
+    EXPECT_EQ(Tabs(), "CB[A]");
+
+    auto* const other = Put<TqvPageControl>(form.get());
+    a->SetParent(other);
+    control->SetActivePage(a);
+    EXPECT_EQ(Tabs(), "C[B]");
+    EXPECT_EQ(other->ActivePage(), a);
+}
+
+TEST_F(Pages, ShowThePageAreaBehindTheirBorder) {
+    control->SetStyle(8);
+    a->SetBorderWidth(5);
+    Show();
+    const QImage with_page = control->Picture();
+    a->SetVisible(false);
+    EXPECT_TRUE(with_page == control->Picture()) << "the gradient goes through";
+    a->SetVisible(true);
+
+    control->SetStyle(1);
+    Settle();
+    a->SetColor(clRed);
+    EXPECT_EQ(PixelOf(control->Picture(), 4, 100), clRed);
+    EXPECT_EQ(PixelOf(control->Picture(), 100, 100), clRed);
+}
+
+TEST_F(Pages, OutliveWhatAnyHandlerReleases) {
+    using Act = std::function<void()>;
+    const std::pair<const char*, std::function<void(Act)>> events[] = {
+        {"page changing", [&](Act act) { control->OnPageChanging = [=](auto&&...) { act(); }; }},
+        {"hide", [&](Act act) { a->OnHide = [=](auto&&...) { act(); }; }},
+        {"show", [&](Act act) { b->OnShow = [=](auto&&...) { act(); }; }},
+        {"exit", [&](Act act) { static_cast<TWinControl&>(a->Control(0)).OnExit = [=](auto&&...) { act(); }; }},
+        {"enter", [&](Act act) { b->OnEnter = [=](auto&&...) { act(); }; }},
+        {"change", [&](Act act) { control->OnChange = [=](auto&&...) { act(); }; }},
+        {"mouse down", [&](Act act) { control->OnMouseDown = [=](auto&&...) { act(); }; }},
+        {"can close", [&](Act act) { control->OnCanClose = [=](auto&&...) { act(); }; }},
+        {"draw", [&](Act act) { control->OnDrawTab = [=](auto&&...) { act(); }; }},
+        {"font", [&](Act act) { control->OnDrawTabEx = [=](auto&&...) { act(); }; }},
+        {"image", [&](Act act) { control->OnGetImageIndex = [=](auto&&...) { act(); }; }},
+    };
+    Show();
+    for (const auto& [name, handle] : events) {
+        for (const int victim : {0, 1, 2, 3}) {
+            SCOPED_TRACE(std::string(name) + ", victim " + std::to_string(victim));
+            const WeakLink<TqvPageControl> alive(control);
+            const WeakLink<TComponent> doomed(std::array<TComponent*, 4>{a, b, c, control}[victim]);
+            control->SetOwnerDraw(true);
+            Enable(TqvPCOption::CloseButton);
+            Put<TCustomEdit>(a)->SetFocus();
+            Settle();
+
+            handle([doomed] { Release(doomed.Get()); });
+            hand.Click(*form, 60, 10);
+            if (alive)
+                Tabs();
+            hand.Click(*form, 190, 10);
+            if (alive) {
+                EXPECT_THAT(Tabs(), HasSubstr("["));
+            }
+            EXPECT_FALSE(doomed);
+
+            Release(alive.Get());
+            MakeControl();
+            MakePages();
+        }
+    }
+}
+
+// --- stored forms
+
+TEST_F(Pages, ComeBackFromAStoredFormWithoutEvents) {
+    RegisterClass(TButton::Info());
+    form->SetName(u"Form"_qs);
+    control->SetName(u"Pages"_qs);
+    control->SetTabPosition(TqvTabPosition::Left);
+    control->OnChange = control->OnChange.Named(u"Changed"_qs);
+    control->OnPageChanging = control->OnPageChanging.Named(u"Changing"_qs);
+    for (TqvTabSheet* const page : {a, b, c}) {
+        page->SetName(page->Caption());
+        auto* const child = Put<TButton>(page);
+        child->SetName(u"On"_qs + page->Caption());
+        child->SetAlign(page == c ? Align::None : Align::Bottom);
+        child->SetAnchors(Anchor::Right | Anchor::Bottom);
+    }
+    c->SetPageIndex(0);
+    c->SetTabVisible(false);
+    control->SetActivePage(a);
+    const QString text = WriteComponent(*form);
+    EXPECT_THAT(text.toStdString(), HasSubstr("ClientRectLeft = 22"));
+    EXPECT_THAT(text.toStdString(), Not(HasSubstr("PageIndex")));
+
+    log.clear();
+    const auto copy = MakeOwned<TForm>();
+    ReadComponent(text, *copy, {{u"Changed"_qs, control->OnChange}, {u"Changing"_qs, control->OnPageChanging}});
+    EXPECT_THAT(TakeLog(), IsEmpty());
+    EXPECT_EQ(WriteComponent(*copy).toStdString(), text.toStdString());
+    for (const TComponent* const original : form->Components())
+        if (const auto* const placed = dynamic_cast<const TControl*>(original)) {
+            const auto& read = dynamic_cast<TControl&>(*copy->FindComponent(placed->Name()));
+            EXPECT_EQ(read.BoundsRect(), placed->BoundsRect()) << placed->Name().toStdString();
+        }
+    control = dynamic_cast<TqvPageControl*>(copy->FindComponent(u"Pages"_qs));
+    EXPECT_EQ(Tabs(), "[A]B");
+    EXPECT_EQ(control->ActivePageIndex(), 1);
+    UnregisterClass(TButton::Info());
+}
+
+TEST_F(TabControlStage, ComesBackFromAStoredFormWithoutEvents) {
+    form->SetName(u"Form"_qs);
+    control->SetName(u"Tabs"_qs);
+    Fill(3);
+    control->SetWidth(150);
+    control->SetTabIndex(2);
+    control->SetStyle(5);
+    control->SetMaxRotatedTabWidth(20);  // less than the style of a new control allows
+    control->TabSlants().SetKind(TqvTabSlantKind::CutCorner);
+    control->OnChange = control->OnChange.Named(u"Changed"_qs);
+    control->OnChanging = [&](TPersistent&, bool&) { log.push_back("changing"); };
+    control->OnChanging = control->OnChanging.Named(u"Changing"_qs);
+    const QString text = WriteComponent(*form);
+
+    log.clear();
+    const auto copy = MakeOwned<TForm>();
+    ReadComponent(text, *copy, {{u"Changed"_qs, control->OnChange}, {u"Changing"_qs, control->OnChanging}});
+    EXPECT_THAT(TakeLog(), IsEmpty());
+    EXPECT_EQ(WriteComponent(*copy).toStdString(), text.toStdString());
+    const auto& read = dynamic_cast<TqvTabControl&>(*copy->FindComponent(u"Tabs"_qs));
+    EXPECT_EQ(read.TabIndex(), 2);
+    EXPECT_TRUE(read.Tabs()[2].IsShown());
+}
+
+// --- docking
+
+TEST_F(PageDocking, ADroppedFormBecomesAPageUntilItIsDraggedOut) {
+    Drag(tools->ClientToScreen({20, 20}), control->ClientToScreen({100, 100}));
+    ASSERT_EQ(Tabs(), "ABC[Tools]");
+    EXPECT_EQ(tools->BoundsRect(), control->ActivePage()->ClientRect());
+
+    hand.Click(OnTab(0));
+    hand.Click(OnTab(3));
+    EXPECT_EQ(Tabs(), "ABC[Tools]") << "a click is no drag";
+
+    Drag(OnTab(3), {520, 300});
+    EXPECT_EQ(Tabs(), "AB[C]");
+    EXPECT_EQ(tools->Parent(), nullptr);
+    EXPECT_TRUE(tools->IsWindowVisible());
+}
+
+TEST_F(PageDocking, TheTabFollowsItsForm) {
+    tools->ManualDock(control);
+    tools->SetCaption(u"Title\rMore"_qs);
+    EXPECT_EQ(Tabs(), "ABC[Title]");
+    tools->Hide();
+    EXPECT_EQ(Tabs(), "AB[C]");
+    tools->SetVisible(true);
+    AddPage("D");
+    tools->ManualDock(control);
+    EXPECT_EQ(Tabs(), "AB[C]DTitle") << "docked again, it moves to the end";
+
+    Settle();
+    const TPoint on_tab = control->ScreenToClient(OnTab(4));
+    hand.DoubleClick(*control, on_tab.X, on_tab.Y);
+    EXPECT_EQ(Tabs(), "ABC[D]");
+    EXPECT_EQ(tools->Parent(), nullptr);
+
+    tools->ManualDock(control);
+    tools.reset();
+    EXPECT_EQ(Tabs(), "ABC[D]");
+}
+
+}  // namespace kwv
