@@ -102,7 +102,7 @@ std::optional<EditHint> TqvCustomTextEditViewInfo::GetHintInfoEx(TCanvas& canvas
         return TqvCustomEditViewInfo::GetHintInfoEx(canvas, at, visible);
 
     const bool is_multi_line =
-        TextRows().Count() > 1 || (DrawTextFlags & TextRowFlag::WordWrap && !(DrawTextFlags & TextRowFlag::SingleLine));
+        WrapsLongText || (DrawTextFlags & TextRowFlag::WordWrap && !(DrawTextFlags & TextRowFlag::SingleLine));
     TextRowFlags flags =
         (DrawTextFlags & (TextRowFlag::ExpandTabs | TextRowFlag::HidePrefix)) | TextRowFlag::CalcRowCount;
     if (is_multi_line)

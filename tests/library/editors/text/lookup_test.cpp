@@ -1,0 +1,191 @@
+// Lookup items: completing what is typed, stepping through them, and their list.
+#include "tests/library/editors/text/text_editor_test.h"
+
+namespace kwv {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using enum TqvEditEditingStyle;
+
+namespace {
+
+class Lookup : public TextEditorTest {
+protected:
+    TChoiceEdit& AddChoice(TqvEditEditingStyle style) {
+        auto& edit = AddEdit<TChoiceEdit>();
+        edit.Properties().Style = style;
+        edit.Properties().LookupItems().SetLines({u"Apple"_qs, u"Apricot"_qs, u"Pear"_qs, u"Plum"_qs});
+        AddEdit();
+        return edit;
+    }
+    // What the editor shows after each of the keys; "<" is Backspace.
+    Log ShownAfterEach(const TqvCustomTextEdit& edit, const QString& keys) {
+        Log shown;
+        for (const QChar key : keys) {
+            key == u'<' ? hand.Key(u"Backspace"_qs) : hand.Type(key);
+            shown.push_back(Shown(edit));
+        }
+        return shown;
+    }
+};
+
+}  // namespace
+
+TEST(LookupSteps, LeadThroughAListOfTwenty) {
+    using enum LookupDirection;
+    const struct {
+        int From;
+        LookupDirection Direction;
+        int To, WithWrap;
+    } rows[] = {
+        {5, First, 0, 0},       {5, Last, 19, 19},     {-1, Next, 0, 0},     {19, Next, 19, 0},
+        {0, Prior, 0, 19},      {-1, Prior, -1, 19},   {9, PageUp, 2, 2},    {3, PageUp, 0, 0},
+        {0, PageUp, 0, 19},     {-1, PageUp, -1, 19},  {-1, PageDown, 7, 7}, {5, PageDown, 12, 12},
+        {17, PageDown, 19, 19}, {19, PageDown, 19, 0},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(&row - rows);
+        EXPECT_EQ(LookupIndexAfterStep(row.From, 20, 8, row.Direction, LookupWrap::No), row.To);
+        EXPECT_EQ(LookupIndexAfterStep(row.From, 20, 8, row.Direction, LookupWrap::Yes), row.WithWrap);
+    }
+}
+
+TEST_F(Lookup, FreeTextIsCompletedAndBecomesTheItem) {
+    auto& edit = AddEdit();
+    edit.Properties().LookupItems().SetLines({u"Apple"_qs, u"Apricot"_qs});
+    edit.Properties().OnNewLookupDisplayText = [&](TPersistent&, const QString& text) {
+        log.push_back(text.toStdString());
+    };
+    AddEdit();
+    Enter(edit);
+    EXPECT_THAT(ShownAfterEach(edit, u"apr"_qs), ElementsAre("a[pple]", "ap[ple]", "apr[icot]"));
+    hand.Key(u"Tab"_qs);
+    EXPECT_EQ(edit.EditValue(), u"Apricot");
+    EXPECT_THAT(log, IsEmpty());
+
+    hand.Key(u"Shift+Tab"_qs);
+    EXPECT_THAT(ShownAfterEach(edit, u"ap<<ax"_qs),
+                ElementsAre("a[pple]", "ap[ple]", "a[pple]", "[]", "a[pple]", "ax[]"));
+    hand.Key(u"Home"_qs);
+    EXPECT_THAT(ShownAfterEach(edit, u"a"_qs), ElementsAre("a[]ax")) << "inside the text nothing is searched";
+    hand.Key(u"Tab"_qs);
+    EXPECT_THAT(log, ElementsAre("aax"));
+}
+
+TEST_F(Lookup, AMovedCaretEndsTheCompletionAndEnterAcceptsIt) {
+    auto& edit = AddChoice(Edit);
+    edit.BeepOnEnter = false;
+    Enter(edit);
+    hand.Type(u"pe"_qs);
+    hand.Key(u"End"_qs);
+    EXPECT_THAT(ShownAfterEach(edit, u"<"_qs), ElementsAre("pea[]"));
+
+    edit.SelectAll();
+    hand.Type(u"pl"_qs);
+    hand.Key(u"Return"_qs);
+    EXPECT_EQ(Shown(edit), "[Plum]");
+    EXPECT_EQ(edit.EditValue(), u"Plum");
+    EXPECT_EQ(edit.ItemIndex(), 3);
+}
+
+TEST_F(Lookup, WhereOnlyItemsAreAllowedOtherTextsAreRefused) {
+    auto& edit = AddChoice(EditList);
+    Enter(edit);
+    EXPECT_THAT(ShownAfterEach(edit, u"xaprx<"_qs),
+                ElementsAre("[]", "A[pple]", "Ap[ple]", "Apr[icot]", "Apr[icot]", "Ap[ple]"));
+    hand.Key(u"Del"_qs);
+    SetClipboardText(u"x"_qs);
+    hand.Key(u"Ctrl+V"_qs);
+    edit.SetText(u"Cherry"_qs);
+    EXPECT_EQ(Shown(edit), "Ap[ple]");
+
+    hand.Key(u"Tab"_qs);
+    EXPECT_EQ(edit.EditValue(), u"Apple");
+    edit.Properties().LookupItems().Delete(0);
+    EXPECT_EQ(edit.EditValue(), u"") << "its item is gone";
+}
+
+TEST_F(Lookup, AFixedListIsSearchedByWhatIsTypedOrByItsLastLetter) {
+    auto& edit = AddChoice(FixedList);
+    Enter(edit);
+    EXPECT_THAT(ShownAfterEach(edit, u"pla<"_qs), ElementsAre("P[ear]", "Pl[um]", "Pl[um]", "P[ear]"));
+    EXPECT_EQ(edit.PixelAt(5, 8), ColorToRGB(clWindowText));
+    EXPECT_EQ(edit.PixelAt(13, 8), ColorToRGB(clHighlight)) << "between the letters of the rest";
+
+    hand.Key(u"Left"_qs);
+    EXPECT_THAT(ShownAfterEach(edit, u"a"_qs), ElementsAre("A[pple]"));
+    edit.Properties().SetFixedListTyping(false);
+    EXPECT_THAT(ShownAfterEach(edit, u"prp<"_qs), ElementsAre("Ap[ple]", "Apr[icot]", "P[ear]", "[]Pear"));
+}
+
+TEST_F(Lookup, KeysAndTheWheelStepThroughTheItems) {
+    auto& edit = AddChoice(FixedList);
+    edit.OnClick = [&](TPersistent&) { log.push_back(edit.EditValue().ToString().toStdString()); };
+    Enter(edit);
+    for (const char* const key : {"Down", "PgDown", "Down", "Up", "Home", "End", "Ctrl+PgUp"})
+        hand.Key(QString::fromLatin1(key));
+    hand.Move(edit, 5, 5);
+    hand.Wheel(-1);
+    hand.Wheel(1);
+    EXPECT_THAT(log, ElementsAre("Apple", "Plum", "Pear", "Apple", "Plum", "Apple", "Apricot", "Apple"));
+    EXPECT_TRUE(edit.EditModified());
+}
+
+TEST_F(Lookup, CodeChoosesAnItemWithoutEditing) {
+    auto& edit = AddChoice(Edit);
+    TPersistent object;
+    edit.Properties().LookupItems().PutObject(2, &object);
+    edit.SetText(u"Pear"_qs);
+    edit.OnEditing = [&](TPersistent&, bool& can_edit) { can_edit = false, log.emplace_back("editing"); };
+    edit.SetItemIndex(2);
+    EXPECT_EQ(edit.ItemObject(), &object);
+    edit.SetItemIndex(1);
+    edit.SetItemIndex(9);
+    EXPECT_EQ(edit.EditValue(), u"Apricot");
+    EXPECT_FALSE(edit.ModifiedAfterEnter());
+    EXPECT_THAT(log, IsEmpty());
+
+    edit.LookupData()->Go(LookupDirection::Next, LookupWrap::No);
+    EXPECT_EQ(edit.EditValue(), u"Apricot") << "a step is the person's";
+}
+
+TEST_F(Lookup, TheKeyFollowsATextOnlyToItsOwnItem) {
+    auto& edit = AddChoice(Edit);
+    edit.Properties().LookupItems().Add(u"App"_qs);
+    TqvCustomTextEditLookupData& data = *edit.LookupData();
+    const auto follow = [&](const QString& text) {
+        edit.SetText(text);
+        data.TextChanged();
+        return std::pair(edit.ItemIndex(), data.CurrentItemIndex());
+    };
+    EXPECT_EQ(follow(u"plum"_qs), std::pair(3, 3));
+    EXPECT_EQ(follow(u"App"_qs), std::pair(4, 4));
+    EXPECT_EQ(follow(u"Apr"_qs), std::pair(-1, 1));
+    edit.Properties().SetLookupWholeItems(true);
+    EXPECT_EQ(follow(u"Pe"_qs), std::pair(-1, -1));
+}
+
+TEST_F(Lookup, TheHighlightOfAShownListWaitsToBeApplied) {
+    auto& edit = AddChoice(Edit);
+    edit.SetItemIndex(0);
+    Enter(edit);
+    TqvCustomTextEditLookupData& data = *edit.LookupData();
+    data.InitializeVisualArea(*form);
+    data.PositionVisualArea({150, 10, 250, 60});
+    TqvCustomEditListBox& list = *data.GetListControl();
+
+    hand.Key(u"Down"_qs);
+    EXPECT_EQ(list.ItemIndex(), 1);
+    data.CloseUp();
+    EXPECT_EQ(list.ItemIndex(), 0);
+
+    hand.Move(list, 50, 25);
+    EXPECT_TRUE(data.IsMouseOverList(list.ClientToScreen({99, 49})));
+    EXPECT_EQ(list.PixelAt(21, 25), ColorToRGB(clHighlight));
+    EXPECT_EQ(list.PixelAt(17, 25), ColorToRGB(clHighlightText)) << "the last letter of Pear";
+    EXPECT_EQ(edit.Text(), u"Apple");
+    data.ApplyListSelection();
+    EXPECT_EQ(edit.EditValue(), u"Pear");
+}
+
+}  // namespace kwv

@@ -1,0 +1,283 @@
+// Typing, pasting and composing in a text editor, and when its value follows its text.
+#include "library/editors/text/text_filter_helper.h"
+#include "platform/objects/object_text.h"
+#include "tests/library/editors/text/text_editor_test.h"
+
+namespace kwv {
+
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+using TextEdit = TextEditorTest;
+
+TEST_F(TextEdit, TheValueFollowsTheTextWhenTheEditorIsLeft) {
+    auto &first = AddEdit(), &edit = AddEdit(u"a");
+    edit.Properties().OnChange = Logging("change");
+    edit.Properties().OnEditValueChanged = Logging("value");
+    edit.OnExit = Logging("exit");
+    Enter(first);
+
+    hand.Key(u"Tab"_qs);
+    hand.Type(u"xy"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("change", "change"));
+    EXPECT_EQ(edit.EditValue(), u"a");
+    EXPECT_EQ(edit.GetCurrentValue(), u"xy");
+
+    hand.Key(u"Esc"_qs);
+    EXPECT_EQ(Shown(edit), "[a]");
+
+    hand.Type(u"xy"_qs);
+    log.clear();
+    hand.Key(u"Tab"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("value", "exit"));
+    EXPECT_EQ(edit.EditValue(), u"xy");
+    EXPECT_FALSE(edit.EditModified());
+}
+
+TEST_F(TextEdit, WhatCodeSetsIsTheValueAtOnce) {
+    auto& edit = AddEdit(u"abcd");
+    edit.Properties().SetCharCase(CharCase::Upper);
+    edit.SetText(u"fgh"_qs);
+    EXPECT_EQ(edit.EditValue(), u"FGH");
+
+    edit.SetSelection(1, 1);
+    edit.SetSelText(u"xy"_qs);
+    EXPECT_EQ(Shown(edit), "FXY[]H");
+    EXPECT_EQ(edit.EditValue(), u"FXYH");
+    EXPECT_FALSE(edit.ModifiedAfterEnter());
+
+    edit.SetInternalText(u"z"_qs, TqvCustomEdit::Post::Yes);
+    EXPECT_EQ(edit.EditValue(), u"FXYZH");
+    EXPECT_TRUE(edit.ModifiedAfterEnter());
+
+    QString text;
+    TMessage message;
+    message.Msg = WM_GETTEXT;
+    message.WParam = 4;
+    message.Text = &text;
+    EXPECT_EQ(edit.Perform(message), 3);
+    EXPECT_EQ(text, u"FXY");
+}
+
+TEST_F(TextEdit, NothingChangesTheTextWhileOnEditingRefuses) {
+    auto& edit = AddEdit(u"a");
+    AddEdit();
+    Enter(edit);
+    hand.Type(u"bc"_qs);  // so that there is something to undo
+    hand.Key(u"Tab"_qs);
+    hand.Key(u"Shift+Tab"_qs);
+    edit.OnEditing = [](TPersistent&, bool& can_edit) { can_edit = false; };
+
+    SetClipboardText(u"pasted"_qs);
+    hand.Type(u"x"_qs);
+    for (const char* const key : {"Ctrl+V", "Shift+Ins", "Ctrl+Z", "Ctrl+X", "Del", "Backspace"}) {
+        hand.Key(QString::fromLatin1(key));
+        EXPECT_EQ(Shown(edit), "[bc]") << key;
+    }
+    edit.InnerEdit()->ClearSelection();
+    edit.InnerEdit()->SetSelText(u"y"_qs);
+    Compose(u"ni"_qs);
+    EXPECT_EQ(edit.InnerEdit()->PlaceOf(2).X, 10) << "the composition isn't shown";
+    Compose({}, u"你"_qs);
+    EXPECT_EQ(Shown(edit), "[bc]");
+    EXPECT_FALSE(edit.EditModified());
+}
+
+TEST_F(TextEdit, ChineseIsComposedAndCompleted) {
+    auto& edit = AddEdit();
+    edit.Properties().LookupItems().SetLines({u"你好"_qs, u"\U00020000一"_qs, u"\U00020001二"_qs});
+    Enter(edit);
+    Compose(u"ni"_qs);
+    EXPECT_EQ(Shown(edit), "[]");
+    Compose({}, u"你"_qs);
+    EXPECT_EQ(Shown(edit), "你[好]");
+
+    edit.SelectAll();
+    Compose({}, u"\U00020001"_qs);
+    EXPECT_EQ(Shown(edit), "\U00020001[二]");
+    Compose({}, u"\U00020002"_qs);
+    EXPECT_EQ(Shown(edit), "\U00020001\U00020002[]");
+}
+
+TEST_F(TextEdit, MaxLengthCutsWhatIsPastedOrTheEndBehindWhatIsInserted) {
+    auto& edit = AddEdit(u"abcd");
+    edit.Properties().SetMaxLength(5);
+    Enter(edit);
+    edit.SetSelStart(2);
+    SetClipboardText(u"XYZ"_qs);
+    hand.Key(u"Ctrl+V"_qs);
+    EXPECT_EQ(Shown(edit), "abX[]cd");
+
+    hand.Key(u"Ctrl+Z"_qs);
+    edit.SetSelStart(2);
+    edit.SetSelText(u"12"_qs);
+    EXPECT_EQ(Shown(edit), "ab12[]c");
+    edit.SetSelText(u"\U0001F600"_qs);
+    EXPECT_EQ(Shown(edit), "ab12[]") << "no half of a character";
+}
+
+TEST_F(TextEdit, CutsAndClearsForThePerson) {
+    auto& edit = AddEdit(u"abcd");
+    Enter(edit);
+    edit.SetSelection(1, 1);
+    hand.Key(u"Ctrl+X"_qs);
+    EXPECT_EQ(ClipboardText(), u"b");
+    edit.SetSelection(1, 1);
+    edit.InnerEdit()->ClearSelection();
+    EXPECT_EQ(Shown(edit), "a[]d");
+    EXPECT_EQ(edit.EditValue(), u"abcd");
+    EXPECT_TRUE(edit.EditModified());
+}
+
+TEST_F(TextEdit, APasswordIsNeitherShownNorCopied) {
+    auto& edit = AddEdit(u"secret");
+    edit.Properties().SetEchoMode(TqvEditEchoMode::Password);
+    Enter(edit);
+    SetClipboardText(u"before"_qs);
+    hand.Key(u"Ctrl+C"_qs);
+    edit.CopyToClipboard();
+    EXPECT_EQ(ClipboardText(), u"before");
+    EXPECT_EQ(edit.InnerEdit()->PasswordChar(), u'*');
+    EXPECT_EQ(edit.Properties().ComposeDisplayText(edit.EditValue()), u"******");
+}
+
+TEST_F(TextEdit, WithoutACaretTheTextCanOnlyBeCopied) {
+    auto& edit = AddEdit(u"abc");
+    edit.Properties().SetHideCursor(true);
+    Enter(edit);
+    edit.SetModified(true);  // the data binding would let every key pass now
+    SetClipboardText(u"pasted"_qs);
+    hand.Type(u"x"_qs);
+    hand.Key(u"Del"_qs);
+    hand.Key(u"Ctrl+V"_qs);
+    hand.Key(u"Ctrl+C"_qs);
+    EXPECT_EQ(Shown(edit), "[]abc");
+    EXPECT_EQ(ClipboardText(), u"abc");
+}
+
+TEST_F(TextEdit, OnlyKeysThatDidNothingAreHandedOn) {
+    auto& edit = AddEdit(u"ab", EditPlacement::Inplace);
+    std::vector<int> keys;
+    edit.OnAfterKeyDown = [&](TWinControl&, int& key, ShiftState) { keys.push_back(key); };
+    Show();
+    TqvEditDataSlot data;
+    edit.ActivateByKey(u'x', data);
+    for (const char* const key : {"Right", "Left", "Left", "Up", "Del", "Return"})
+        hand.Key(QString::fromLatin1(key));
+    EXPECT_THAT(keys, ElementsAre(VK_RIGHT, VK_LEFT, VK_UP, VK_RETURN));
+    EXPECT_EQ(Shown(edit), "[]");
+}
+
+TEST_F(TextEdit, EnterBeepsUnlessToldNotTo) {
+    const InScope<std::function<void()>> beep(SystemDialogs().Beep, [this] { log.emplace_back("beep"); });
+    auto& edit = AddEdit();
+    Enter(edit);
+    hand.Key(u"Return"_qs);
+    edit.BeepOnEnter = false;
+    hand.Key(u"Return"_qs);
+    EXPECT_THAT(log, ElementsAre("beep"));
+}
+
+// --- numbers
+
+TEST_F(TextEdit, ANumberOutOfBoundsKeepsTheFocus) {
+    auto& edit = AddEdit<TNumberEdit>(5.0);
+    edit.Properties().SetMinValue(0);
+    edit.Properties().SetMaxValue(10);
+    AddEdit();
+    Enter(edit);
+    hand.Type(u"11"_qs);
+    hand.Key(u"Tab"_qs);
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("Value out of bounds"));
+    EXPECT_TRUE(edit.Focused());
+
+    hand.Type(u"10"_qs);
+    hand.Key(u"Tab"_qs);
+    EXPECT_EQ(edit.EditValue(), 10);
+}
+
+TEST_F(TextEdit, ANumberIsEditedInAnotherFormThanItIsShown) {
+    auto& first = AddEdit();
+    auto& edit = AddEdit<TNumberEdit>(1234.5);
+    edit.Properties().SetDisplayFormat(u"0.00 'kg'"_qs);
+    edit.Properties().Grouped = true;
+    edit.Properties().OnChange = [&](TPersistent&) { log.push_back(edit.Text().toStdString()); };
+    Enter(first);
+    EXPECT_EQ(edit.Text(), u"1234.50 kg");
+    hand.Key(u"Tab"_qs);
+    EXPECT_EQ(Shown(edit), "[1,234.5]");
+
+    edit.SetSelStart(3);
+    log.clear();
+    hand.Type(u"9"_qs);
+    EXPECT_EQ(Shown(edit), "12,9[]34.5");
+    EXPECT_THAT(log, ElementsAre("12,934.5"));
+
+    PinFormats([](TFormatSettings& formats) { formats.CurrencyDecimals = 3; });
+    EXPECT_EQ(Shown(edit), "12,9[]34.5") << "new formats leave what has been typed";
+    hand.Key(u"Tab"_qs);
+    PinFormats([](TFormatSettings& formats) { formats.DecimalSeparator = u';'; });
+    EXPECT_EQ(edit.Text(), u"12934;50 kg");
+}
+
+// --- as a component
+
+TEST_F(TextEdit, AStoredFormBringsItBack) {
+    RegisterClass(TqvTextEdit::Info());
+    auto& edit = AddEdit(u"TEXT");
+    edit.SetName(u"Edit"_qs);
+    edit.BeepOnEnter = false;
+    TqvTextEditProperties& properties = edit.Properties();
+    properties.SetCharCase(CharCase::Upper);
+    properties.SetEchoMode(TqvEditEchoMode::Password);
+    properties.SetPasswordChar(u'#');
+    properties.SetMaxLength(0);
+    properties.LookupItems().SetLines({u"b"_qs, u"a"_qs, u"a"_qs});
+    properties.SetLookupItemsSorted(true);
+    const QString stored = WriteComponent(*form);
+    EXPECT_THAT(stored.toStdString(), HasSubstr("Properties.MaxLength = 0"));
+
+    const auto copy = MakeOwned<TForm>();
+    ReadComponent(stored, *copy);
+    EXPECT_EQ(WriteComponent(*copy).toStdString(), stored.toStdString());
+    const auto& read = dynamic_cast<TqvTextEdit&>(*copy->FindComponent(u"Edit"_qs));
+    EXPECT_EQ(read.EditValue(), u"TEXT");
+    EXPECT_EQ(read.Properties().PasswordChar(), u'#');
+    EXPECT_EQ(read.Properties().LookupItems().Lines().join(u""), u"aab");
+    UnregisterClass(TqvTextEdit::Info());
+}
+
+TEST_F(TextEdit, AnyHandlerMayReleaseItWhileItIsTypedInto) {
+    for (int event = 0; event < 4; ++event) {
+        auto& edit = AddEdit<TChoiceEdit>();
+        AddEdit();
+        edit.Properties().LookupItems().SetLines({u"Apple"_qs, u"Pear"_qs});
+        const auto release = [&edit](auto&&...) { Release(&edit); };
+        const std::function<void()> install[] = {[&] { edit.Properties().OnChange = release; },
+                                                 [&] { edit.Properties().OnNewLookupDisplayText = release; },
+                                                 [&] { edit.OnEditing = release; }, [&] { edit.OnClick = release; }};
+        install[event]();
+        const WeakLink<TChoiceEdit> alive(edit);
+        Enter(edit);
+        hand.Type(u"ax"_qs);
+        hand.Key(u"Tab"_qs);
+        EXPECT_FALSE(alive) << event;
+    }
+}
+
+TEST_F(TextEdit, AFilterValueIsEnteredInAPlainEditor) {
+    TqvTextEditProperties column;
+    column.SetViewStyle(TqvTextEditViewStyle::ButtonsOnly);
+    column.SetAutoSelect(false);
+    column.SetMaxLength(7);
+    const Owned<TqvCustomEdit> edit(FilterTextEditHelper.GetValueEditClass()(nullptr, EditPlacement::Inplace));
+    FilterTextEditHelper.PrepareEdit(*edit, column);
+    FilterTextEditHelper.WriteEditValue(*edit, column, u"abc");
+
+    const auto& properties = dynamic_cast<TqvTextEdit&>(*edit).Properties();
+    EXPECT_EQ(properties.ViewStyle(), TqvTextEditViewStyle::Normal);
+    EXPECT_TRUE(properties.AutoSelect());
+    EXPECT_EQ(properties.MaxLength(), 7);
+    EXPECT_EQ(FilterTextEditHelper.ReadEditValue(*edit, column).DisplayText, u"abc");
+}
+
+}  // namespace kwv
