@@ -6,6 +6,8 @@
 #include "library/editors/description/edit_repository.h"
 #include "library/editors/description/edit_strings.h"
 #include "library/editors/description/editor_registry.h"
+#include "library/editors/masks/mask_edit.h"
+#include "library/editors/masks/mask_filter_helper.h"
 
 namespace kwv {
 
@@ -23,6 +25,8 @@ std::vector<EditorKind> Kinds() {
     return {
         {TqvTextEdit::Info, TqvTextEditProperties::Info, Description("sqvSEditRepositoryTextItem"),
          &FilterTextEditHelper},
+        {TqvMaskEdit::Info, TqvMaskEditProperties::Info, Description("sqvSEditRepositoryMaskItem"),
+         &FilterMaskEditHelper},
     };
 }
 

@@ -42,7 +42,7 @@ protected:
     // A further test of a character that the picture has taken at a position, counted from 1. It may change the
     // character, the text and the caret. A character that it turns into 0 isn't written.
     virtual bool IsCharValidForPosition(char32_t& /*character*/, int /*position*/) { return true; }
-    // Lays the text into the mask, after both were read from a stored form.
+    // Called when text and mask were read from a stored form: the value becomes what the mask shows of it.
     virtual void RefreshMaskedText();
 
     // --- settings, text and value (mask_edit.cpp)

@@ -132,6 +132,8 @@ protected:
     // --- insertions (text_edit_selection.cpp)
     // What it would give to put the text in place of the selection. Nothing when that is refused.
     virtual std::optional<TextInsertion> PrepareTextInsertion(const QString& text);
+    // The text of the clipboard. An editor for one line takes only the first.
+    QString TextToPaste() const;
     // Whether SetInternalText is at work, which acts for the person although the editor may not have the focus.
     bool IsInsertingText() const { return is_inserting_text_; }
     bool DoInnerControlDefaultHandler(TMessage& message) override;

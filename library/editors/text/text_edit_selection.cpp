@@ -14,8 +14,6 @@ QString CutTo(const QString& text, int length) {
     return text.left(splits_pair ? length - 1 : length);
 }
 
-QString FirstLine(const QString& text) { return text.first(std::ranges::find_if(text, IsLineBreak) - text.begin()); }
-
 }  // namespace
 
 // --- the selection
@@ -125,8 +123,13 @@ void TqvCustomTextEdit::CutToClipboard() {
     }
 }
 
+QString TqvCustomTextEdit::TextToPaste() const {
+    const QString text = ClipboardText();
+    return ActiveProperties().IsMultiLine() ? text : text.first(std::ranges::find_if(text, IsLineBreak) - text.begin());
+}
+
 void TqvCustomTextEdit::PasteFromClipboard() {
-    const QString text = ActiveProperties().IsMultiLine() ? ClipboardText() : FirstLine(ClipboardText());
+    const QString text = TextToPaste();
     if (text.isEmpty())
         return;
     if (!Focused())

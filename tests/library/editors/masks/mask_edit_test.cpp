@@ -1,0 +1,457 @@
+// The masked editor and its three modes, under the keys and the mouse.
+#include "library/editors/masks/mask_edit.h"
+
+#include "library/data/storage/value_type.h"
+#include "library/editors/description/editor_registry.h"
+#include "library/editors/masks/mask_errors.h"
+#include "library/editors/masks/mask_filter_helper.h"
+#include "library/editors/masks/standard_mode.h"
+#include "library/editors/start_up.h"
+#include "library/foundation/start_up.h"
+#include "platform/objects/object_text.h"
+#include "platform/values/formats.h"
+#include "platform/windows/dialogs.h"
+#include "tests/platform/windows/witness.h"
+
+namespace kwv {
+namespace {
+
+using enum TqvEditMaskKind;
+using ::testing::ElementsAre;
+
+constexpr const char* Phone = "(999)000-0000";
+
+void SetMask(TqvCustomMaskEditProperties& properties, TqvEditMaskKind kind, const char* mask) {
+    const Updating update(properties);
+    properties.SetMaskKind(kind);
+    properties.SetEditMask(QString::fromUtf8(mask));
+}
+
+// What the editor shows, with its selection: "12[3]4", or its caret: "12|34".
+std::string Shown(const TqvCustomMaskEdit& edit) {
+    QString text = edit.ComposeDisplayText();
+    text.insert(edit.SelStart() + edit.SelLength(), edit.SelLength() > 0 ? u']' : u'|');
+    return (edit.SelLength() > 0 ? text.insert(edit.SelStart(), u'[') : text).toStdString();
+}
+
+std::string ValueOf(const TqvCustomEdit& edit) { return PlainText(edit.EditValue()).toStdString(); }
+
+class MaskedEditor : public WindowTest {
+protected:
+    MaskedEditor() { Show(); }
+
+    // An empty editor that has just been entered, and before it the control to which Tab leads.
+    template <class Edit = TqvMaskEdit>
+    Edit& Enter(TqvEditMaskKind kind, const char* mask) {
+        auto& edit = *Create<Edit>(form.get());
+        edit.SetParent(form.get());
+        edit.Properties().BeepOnError = true;
+        SetMask(edit.Properties(), kind, mask);
+        edit.SetFocus();
+        beeps = 0;
+        return edit;
+    }
+
+    // Keys with spaces between them. 'abc types these characters, and ^abc pastes them.
+    void Press(const char* keys) {
+        for (const QString& key : QString::fromUtf8(keys).split(u' ', Qt::SkipEmptyParts)) {
+            if (key.startsWith(u'^'))
+                SetClipboardText(key.sliced(1));
+            key.startsWith(u'\'') ? hand.Type(key.sliced(1)) : hand.Key(key.startsWith(u'^') ? u"Ctrl+V"_qs : key);
+        }
+    }
+
+    struct Case {
+        const char *Mask, *Keys, *Shown;
+        int Beeps = 0;
+    };
+    void Check(TqvEditMaskKind kind, std::initializer_list<Case> cases) {
+        for (const Case& each : cases) {
+            SCOPED_TRACE(std::string(each.Mask) + "  " + each.Keys);
+            TqvMaskEdit& edit = Enter(kind, each.Mask);
+            Press(each.Keys);
+            EXPECT_EQ(Shown(edit), each.Shown);
+            EXPECT_EQ(beeps, each.Beeps);
+            Release(&edit);
+        }
+    }
+
+    const StartUp foundation{LibraryFoundationStartUp()}, editors{LibraryEditorsStartUp()};
+    TWitness& other = *Add("Other", 10, 100);
+    int beeps = 0;
+    const InScope<std::function<void()>> counting{SystemDialogs().Beep, [this] { ++beeps; }};
+};
+
+// --- keys
+
+TEST_F(MaskedEditor, PictureOverwritesAndSkipsLiterals) {
+    // clang-format off
+    Check(Standard, {
+        {Phone,    "Home '1234",                            "(123)4[_]_-____"},
+        {Phone,    "Home '1234 Backspace",                  "(123)[_]__-____"},
+        {Phone,    "Home '123 Backspace",                   "(12[_])___-____"},
+        {Phone,    "'1x2",                                  "(12[_])___-____"},
+        {Phone,    "'1234 Ctrl+A '9",                       "(9[_]_)___-____"},
+        {Phone,    "'1234 Ctrl+Left Left Right Del",        "(1[_]3)4__-____"},
+        {Phone,    "'1234 Home Right Shift+End Backspace",  "(1[_]_)___-____"},
+        {"(00)",   "'123",                                  "(12)|"},
+        {"(00)",   "'12 Backspace",                         "(1[_])"},
+        {"+7 000", "End Home",                              "+7 [_]__"},
+        {"000000", "Home '123456 Home Right Right Right Shift+Left", "12[34]56"},
+        {"000000", "'123456 Left Shift+Left",               "1234[56]"},
+        {"000000", "'123456 Home Shift+Right Shift+Right",  "[123]456"},
+        {"00-00",  "'1234 Shift+Left Shift+Left Shift+Left Left", "12-[3]4"},
+        {"00-00",  "'1234 Home Shift+Right Shift+Right Right",    "1[2]-34"},
+        {"00-00",  "'1234 Ctrl+A Right",                    "12-34|"},
+        {">L<L",   "'aB",                                   "Ab|"},
+        {"CCC",    "'中𠮷x Left Left Del",                   "中[_]x"},
+        {"CCC",    "'a Ctrl+Z Ctrl+B Ctrl+A",               "[a__]"},
+        {Phone,    "^5551234567",                           "(555)123-4[5]67"},
+        {"00-00",  "'1234 Home ^98\r\n7",                   "98-[3]4"},
+        {"00-00",  "'1234 Home Shift+Right Ctrl+X End Left Left Ctrl+V", "__-1[2]"},
+    });
+    // clang-format on
+}
+
+TEST_F(MaskedEditor, ExpressionCutsOffWhatNoLongerFits) {
+    // clang-format off
+    Check(RegExpr, {
+        {R"(\d+)",       "'1a2",                                "12|", 1},
+        {R"(\d+)",       "'123 Left Left Backspace",            "|23"},
+        {R"(\d+)",       "'123 Left Shift+Del Ctrl+X",          "1|3"},
+        {"ab|cd",        "'ab Home 'c",                         "c|"},
+        {"ab|cd",        "'ab Home 'c Ctrl+Z End",              "ab|"},
+        {"ab|cd",        "'AB Home Shift+Right 'c",             "c|", 1},
+        {"ab|cd",        "'ab Ctrl+A 'x",                       "[ab]", 1},
+        {R"(\d\d-\d\d)", "'12-34 Home Right Del",               "1|"},
+        {R"(\d\d-\d\d)", "'12-34 Home Shift+Right '9",          "9|2-34"},
+        {R"(\d\d-\d\d)", "'12-34 Home Shift+Right Ctrl+X",      "|", 1},
+        {R"(\d\d-\d\d)", "^1x2-345",                            "12-34|"},
+        {".+",           "'中𠮷x Left Backspace '𠮹 Ctrl+B",     "中𠮹|x"},
+        {".+",           "'ab Ctrl+A",                          "[ab]"},
+    });
+    // clang-format on
+}
+
+TEST_F(MaskedEditor, ExtendedExpressionKeepsForcedCharactersWithTheirUnit) {
+    constexpr const char *Pairs = R"(\d\d-\d\d)", *Prefixed = R"(\+7\d+)";
+    // clang-format off
+    Check(RegExprEx, {
+        {Pairs,         "'12",                                "12-|"},
+        {Pairs,         "'12 Backspace",                      "1|"},
+        {Pairs,         "'123 Left",                          "12-|3"},
+        {Pairs,         "'123 Left Left",                     "1|2-3"},
+        {Pairs,         "'123 Home Right Right",              "12-|3"},
+        {Pairs,         "'1234 Home Right Shift+Right",       "1[2-]34"},
+        {Pairs,         "'1234 Left Shift+Left Shift+Left '9", "19-|4"},
+        {Pairs,         "'123 Left Left Del",                 "1|3-"},
+        {Pairs,         "'1 Home '9",                         "9|1-"},
+        {Pairs,         "'1234 Home '9",                      "9|"},
+        {Pairs,         "^12 '3",                             "12-3|"},
+        {Pairs,         "'12-",                               "12-|", 1},
+        {Prefixed,      "End Backspace",                      "+7|", 1},
+        {Prefixed,      "'12 Home Del",                       "|+712", 1},
+        {Prefixed,      "'12 Ctrl+A '5",                      "+75|"},
+        {Prefixed,      "'12 Ctrl+A Del",                     "+7|"},
+        {Prefixed,      "'1 Left Left",                       "|+71"},
+        {"Sine|Square", "'q",                                 "Square|"},
+        {R"(\d(-\d)?)", "'1- Backspace",                      "1|"},
+    });
+    // clang-format on
+}
+
+TEST_F(MaskedEditor, ClickPutsTheCaretOnOnePosition) {
+    TqvMaskEdit& picture = Enter(Standard, "0000");
+    Press("'1234");
+    hand.Click(*picture.InnerEdit(), picture.InnerEdit()->PlaceOf(2).X, 5);
+    EXPECT_EQ(Shown(picture), "12[3]4");
+    picture.SetSelStart(0);
+    EXPECT_EQ(Shown(picture), "[1]234");
+    Release(&picture);
+
+    TqvMaskEdit& extended = Enter(RegExprEx, R"(\d\d-\d\d)");
+    Press("'1234");
+    extended.SetSelection(1, 1);
+    Press("'9");
+    EXPECT_EQ(Shown(extended), "19-|34") << "a selection grows to whole units";
+}
+
+TEST_F(MaskedEditor, KeysAtItsEndsGoToTheOwner) {
+    TqvMaskEdit& edit = Enter(Standard, "(00)");
+    std::vector<int> keys;
+    edit.OnAfterKeyDown = [&](TWinControl&, int& key, ShiftState) { keys.push_back(key); };
+    Press("Home Right Left Left Up End Left Right Right");
+    EXPECT_THAT(keys, ElementsAre(VK_LEFT, VK_UP, VK_RIGHT));
+}
+
+TEST_F(MaskedEditor, NothingChangesWhatMayNotBeEdited) {
+    for (const TqvEditMaskKind kind : {Standard, RegExpr, RegExprEx}) {
+        for (const bool is_read_only : {true, false}) {
+            TqvMaskEdit& edit = Enter(kind, kind == Standard ? "CC-CC" : "..-..");
+            edit.SetEditValue(u"12-34"_qs);
+            edit.Properties().SetReadOnly(is_read_only);
+            edit.OnEditing = [](TPersistent&, bool& can_edit) { can_edit = false; };
+            Press("Home '9 Del Right Backspace Shift+Del Ctrl+A Ctrl+X Ctrl+B ^77");
+            EXPECT_EQ(edit.ComposeDisplayText(), u"12-34"_qs);
+            Release(&edit);
+        }
+    }
+}
+
+// --- the value
+
+TEST_F(MaskedEditor, UnfinishedPictureKeepsTheFocus) {
+    TqvMaskEdit& edit = Enter(Standard, Phone);
+    Press("Home '1234 Backspace");
+    EXPECT_EQ(edit.Text(), u"(123)   -    "_qs);
+
+    Press("Tab");
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("The edit value is invalid"));
+    EXPECT_TRUE(edit.Focused());
+    EXPECT_EQ(Shown(edit), "[(123)___-____]");
+
+    Press("Esc Tab");
+    EXPECT_TRUE(other.Focused());
+    EXPECT_TRUE(edit.EditValue().IsNull());
+}
+
+TEST_F(MaskedEditor, LeavingTakesTheValueOrRefusesIt) {
+    constexpr const char* Refused = nullptr;
+    // clang-format off
+    constexpr struct {
+        TqvEditMaskKind Kind;
+        const char *Mask, *Keys, *Value;
+        bool IgnoreMaskBlank = false;
+    } cases[] = {
+        {Standard,  "(999)000-0000;0;*", "Home '5551234567 '8",   "5551234567"},
+        {Standard,  Phone,               "Home Right Right Right '1234567", "(   )123-4567"},
+        {Standard,  "00",                "'1 Backspace",          Refused},
+        {Standard,  "00",                "'1 Backspace",          "  ", true},
+        {Standard,  "00",                "'1",                    Refused, true},
+        {RegExpr,   R"(\d\d-\d\d)",      "'12",                   Refused},
+        {RegExpr,   R"(\d\d-\d\d)",      "'12",                   "12", true},
+        {RegExpr,   R"(\d\d-\d\d)",      "'1 Backspace",          ""},
+        {RegExprEx, R"(\+7\d+)",         "End Backspace",         "+7"},
+        {RegExprEx, R"(\d\d-\d\d)",      "'1234",                 "12-34"},
+    };
+    // clang-format on
+    for (const auto& [kind, mask, keys, value, ignore_mask_blank] : cases) {
+        SCOPED_TRACE(std::string(mask) + "  " + keys);
+        TqvMaskEdit& edit = Enter(kind, mask);
+        edit.Properties().IgnoreMaskBlank = ignore_mask_blank;
+        Press(keys);
+        Press("Tab");
+        EXPECT_EQ(std::exchange(errors, {}).size(), value ? 0u : 1u);
+        EXPECT_EQ(other.Focused(), value != Refused);
+        EXPECT_EQ(ValueOf(edit), value ? value : "");
+        Release(&edit);
+    }
+}
+
+TEST_F(MaskedEditor, ShowsBlanksAndLiteralsOnlyWithTheFocus) {
+    TqvMaskEdit& edit = Enter(Standard, "00 00;0");
+    edit.SetText(u"12x 4"_qs);
+    EXPECT_EQ(ValueOf(edit), "12 4") << "the value keeps what fits";
+    EXPECT_EQ(edit.ComposeDisplayText(), u"12 _4"_qs);
+
+    other.SetFocus();
+    EXPECT_EQ(edit.ComposeDisplayText(), u"12 4"_qs);
+    EXPECT_EQ(edit.Text(), u"12 4"_qs);
+    EXPECT_EQ(edit.Properties().ComposeDisplayText(123), u"123 "_qs);
+
+    edit.Properties().SetAlwaysShowBlanksAndLiterals(true);
+    EXPECT_EQ(edit.Properties().ComposeDisplayText(123), u"12 3_"_qs);
+    edit.SetFocus();
+    Press("'9876 Tab");
+    EXPECT_EQ(edit.ComposeDisplayText(), u"98 76"_qs);
+    EXPECT_EQ(ValueOf(edit), "9876");
+}
+
+TEST_F(MaskedEditor, InPlaceTheActivatingKeyIsTheFirstOfTheMask) {
+    auto& edit = *Create<TqvMaskEdit>(form.get(), EditPlacement::Inplace);
+    edit.SetVisible(false);
+    edit.SetParent(form.get());
+    SetMask(edit.Properties(), Standard, "(00);0");
+    edit.SetEditValue(u"12"_qs);
+    TqvEditDataSlot data;
+    edit.ActivateByKey(u'7', data);
+    EXPECT_EQ(Shown(edit), "(7[_])");
+    EXPECT_THROW(edit.Deactivate(), EqvEditValidationError);
+    Press("'78");
+    EXPECT_TRUE(edit.Deactivate());
+    EXPECT_EQ(ValueOf(edit), "78");
+}
+
+// --- settings
+
+TEST_F(MaskedEditor, BadExpressionLeavesTheOldMask) {
+    TqvMaskEdit& edit = Enter(RegExpr, "ab");
+    try {
+        edit.Properties().SetEditMask(u"*a+[]"_qs);
+        ADD_FAILURE() << "it compiled";
+    } catch (const EqvMaskEditError& error) {
+        EXPECT_STREQ(error.what(), "Regular expression errors:\r\nLine1, Char1: Illegal quantifier '*'\r\n"
+                                   "Line1, Char5: Can't create empty enumeration");
+    }
+    EXPECT_EQ(edit.Properties().EditMask(), u"ab"_qs);
+
+    // Set as a picture, it gets as far as the editor. The properties aren't silent afterwards.
+    SetMask(edit.Properties(), Standard, "00");
+    edit.Properties().BeginUpdate();
+    edit.Properties().SetEditMask(u"(0"_qs);
+    edit.Properties().SetMaskKind(RegExpr);
+    EXPECT_THROW(edit.Properties().EndUpdate(), EqvMaskEditError);
+    edit.Properties().SetEditMask(u"x+"_qs);
+    Press("'x0x");
+    EXPECT_EQ(Shown(edit), "xx|");
+}
+
+TEST_F(MaskedEditor, FollowsItsSettings) {
+    TqvMaskEdit& edit = Enter(Standard, "");
+    TqvMaskEditProperties& properties = edit.Properties();
+    properties.SetMaxLength(3);
+    edit.SetEditValue(u"123"_qs);
+    properties.SetEditMask(u"00-00"_qs);
+    EXPECT_EQ(Shown(edit), "[1]2-3_");
+    EXPECT_FALSE(edit.EditModified());
+    properties.SetMaxLength(2);
+    EXPECT_EQ(properties.MaxLength(), 0);
+
+    Press("'98");
+    properties.SetEditMask(u"0 0 0"_qs);
+    EXPECT_EQ(edit.ComposeDisplayText(), u"9 8 3"_qs) << "what was typed stays";
+
+    properties.SetMaskKind(RegExpr);
+    EXPECT_EQ(properties.EditMask(), QString());
+    EXPECT_EQ(edit.SelLength(), 0);
+    properties.SetEditMask(uR"(\d\d-)"_qs);
+    properties.SetMaskKind(RegExprEx);
+    EXPECT_EQ(Shown(edit), "98-|");
+
+    TqvMaskEditProperties source;
+    SetMask(source, Standard, "0.0");
+    properties.Assign(source);
+    EXPECT_EQ(edit.ComposeDisplayText(), u"9.8"_qs);
+    source.SetEditMask({});
+    source.SetMaxLength(7);
+    properties.Assign(source);
+    EXPECT_EQ(properties.MaxLength(), 7);
+}
+
+TEST_F(MaskedEditor, FollowsTheSeparatorsOfTheLocale) {
+    TqvMaskEdit &masked = Enter(Standard, "0/0"), &plain = Enter(Standard, "");
+    masked.SetEditValue(u"12"_qs);
+    plain.Properties().SetMaxLength(3);
+    const AtScopeEnd unpin([] { UnpinFormats(); });
+    PinFormats([](TFormatSettings& formats) { formats.DateSeparator = u'#'; });
+    EXPECT_EQ(masked.ComposeDisplayText(), u"1#2"_qs);
+    EXPECT_EQ(plain.Properties().MaxLength(), 3);
+}
+
+TEST_F(MaskedEditor, SurvivesWhatItsHandlersDo) {
+    for (const TqvEditMaskKind kind : {Standard, RegExpr, RegExprEx}) {
+        const char* const mask = kind == Standard ? "0-000" : R"(\d-?\d+)";
+        TqvMaskEdit& changed = Enter(kind, mask);
+        changed.Properties().OnChange = [&](TPersistent&) { changed.Properties().SetEditMask({}); };
+        Press("'1 End 'x");
+        EXPECT_TRUE(changed.Text().endsWith(u'x'));
+        Release(&changed);
+
+        TqvMaskEdit& released = Enter(kind, mask);
+        const WeakLink<TqvMaskEdit> link(&released);
+        released.Properties().OnChange = [&](TPersistent&) { Release(&released); };
+        Press("'12");
+        EXPECT_FALSE(link);
+    }
+}
+
+TEST_F(MaskedEditor, IsReadBackAsItWasStored) {
+    const auto stored = MakeOwned<TForm>(), read = MakeOwned<TForm>();
+    for (const TqvEditMaskKind kind : {Standard, RegExpr, RegExprEx}) {
+        auto& edit = *Create<TqvMaskEdit>(stored.get());
+        edit.SetName(u"Edit%1"_qs.arg(int(kind)));
+        edit.SetParent(stored.get());
+        SetMask(edit.Properties(), kind, kind == Standard ? "(0 00);0" : R"('it''s '\d+)");
+        edit.Properties().IgnoreMaskBlank = true;
+        edit.Properties().SetCaseInsensitive(false);
+        edit.SetText(kind == Standard ? u"1 3"_qs : u"it's 12"_qs);
+    }
+    const QString text = WriteComponent(*stored);
+    ReadComponent(text, *read);
+    EXPECT_EQ(WriteComponent(*read).toStdString(), text.toStdString());
+    const auto edit = [&](const char* name) -> auto& {
+        return dynamic_cast<TqvMaskEdit&>(*read->FindComponent(QString::fromLatin1(name)));
+    };
+    EXPECT_EQ(ValueOf(edit("Edit0")), "1 3");
+    EXPECT_EQ(ValueOf(edit("Edit2")), "it's 12");
+    EXPECT_EQ(edit("Edit2").Properties().MaskKind(), RegExprEx);
+}
+
+// --- for others
+
+// As a time editor would: deleting writes zeros, and a first digit above 2 becomes the second one.
+class THoursMode : public TqvMaskEditStandardMode {
+    char32_t GetBlank(int position) const override { return position <= 2 ? U'0' : 0; }
+};
+
+class THoursProperties : public TqvCustomMaskEditProperties {
+public:
+    using TqvCustomMaskEditProperties::TqvCustomMaskEditProperties;
+    static const ClassInfo& Info() {
+        static const ClassInfo info =
+            Describe<THoursProperties>("THoursProperties", TqvCustomMaskEditProperties::Info());
+        return info;
+    }
+    const ClassInfo& Class() const override { return Info(); }
+    TqvMaskEditCustomModeClass GetModeClass(TqvEditMaskKind) const override { return MaskModeOf<THoursMode>::Create; }
+};
+
+class THoursEdit : public TqvCustomMaskEdit {
+public:
+    using TqvCustomMaskEdit::TqvCustomMaskEdit;
+    const ClassInfo& GetPropertiesClass() const override { return THoursProperties::Info(); }
+
+protected:
+    bool IsCharValidForPosition(char32_t& character, int position) override {
+        if (position == 1 && character > '2') {
+            SetInnerEditDisplayValue(u'0' + ComposeDisplayText().sliced(1));
+            SetSelStart(1);
+        }
+        if (character == '!')
+            character = 0;
+        return character != '?';
+    }
+};
+
+TEST_F(MaskedEditor, DescendantHasItsSayInEachPosition) {
+    THoursEdit& edit = Enter<THoursEdit>(Standard, "00 C");
+    Press("Home '7?!");
+    EXPECT_EQ(Shown(edit), "07 [_]");
+    EXPECT_EQ(beeps, 1);
+    Press("'p Ctrl+A Del");
+    EXPECT_EQ(Shown(edit), "[0]0 p");
+}
+
+TEST_F(MaskedEditor, FilterGetsAnExtendedCopyAndNoLike) {
+    const TqvCustomFilterEditHelper* const helper =
+        GetFilterEditsController().GetHelperClass(TqvMaskEditProperties::Info());
+    ASSERT_EQ(helper, &FilterMaskEditHelper);
+    TqvMaskEditProperties source;
+    const auto offers_like = [&] {
+        return helper->GetAllowedOperators(source, &TqvStringValueType, FilterOperatorSet::Simple)
+            .Contains(TqvFilterControlOperator::Like);
+    };
+    EXPECT_TRUE(offers_like());
+    SetMask(source, RegExpr, R"(\+7\d+)");
+    EXPECT_FALSE(offers_like());
+
+    auto& edit = dynamic_cast<TqvMaskEdit&>(*helper->GetValueEditClass()(form.get(), EditPlacement::Inplace));
+    helper->PrepareEdit(edit, source);
+    EXPECT_EQ(edit.Properties().MaskKind(), RegExprEx);
+    EXPECT_EQ(edit.Properties().EditMask(), source.EditMask());
+    EXPECT_FALSE(edit.Properties().AutoSelect());
+    EXPECT_EQ(edit.Text(), u"+7"_qs);
+}
+
+}  // namespace
+}  // namespace kwv
