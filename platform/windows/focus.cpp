@@ -36,8 +36,10 @@ void Desk::SetFocus(TWinControl* next) {
         if (form && !form->SetFocusedControl(*next))
             return;
     } catch (...) {
+        // A container that has only handed the focus on to its inner control would do so again.
+        const bool was_handed_on = from && from != form && from->ContainsControl(next);
         if (!overtaken() && !form->IsEntered(*next))
-            Guarded([&] { SetFocus(form->WhoKeepsFocus(from.Get())); });
+            Guarded([&] { SetFocus(form->WhoKeepsFocus(was_handed_on ? nullptr : from.Get())); });
         throw;
     }
     TellQt();
