@@ -8,6 +8,8 @@
 #include "library/editors/description/editor_registry.h"
 #include "library/editors/masks/mask_edit.h"
 #include "library/editors/masks/mask_filter_helper.h"
+#include "library/editors/list_box/styled_list_box.h"
+#include "library/editors/push_button/push_button.h"
 
 namespace kwv {
 
@@ -35,6 +37,8 @@ constexpr const ClassInfo& (*InForms[])() = {
     TqvEditStyleController::Info,
     TqvEditRepository::Info,
     TqvEditRepositoryItem::Info,
+    TqvListBox::Info,
+    TqvButton::Info,
 };
 
 void RegisterClasses() {

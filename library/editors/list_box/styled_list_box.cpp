@@ -9,38 +9,39 @@ namespace kwv {
 
 // --- The inner list
 
-TqvListBox& TqvInnerListBox::GetOwnerListBox() const { return static_cast<TqvListBox&>(*Owner()); }
+TqvInnerListBox::TqvInnerListBox(TComponent* owner)
+    : TqvCustomInnerListBox(owner), owner_(dynamic_cast<TqvListBox&>(*owner)) {}
 
 bool TqvInnerListBox::ExecuteAction(TAction& action) {
-    return TqvCustomInnerListBox::ExecuteAction(action) || GetOwnerListBox().DataBinding().ExecuteAction(action);
+    return TqvCustomInnerListBox::ExecuteAction(action) || owner_.DataBinding().ExecuteAction(action);
 }
 
 bool TqvInnerListBox::UpdateAction(TAction& action) {
-    return TqvCustomInnerListBox::UpdateAction(action) || GetOwnerListBox().DataBinding().UpdateAction(action);
+    return TqvCustomInnerListBox::UpdateAction(action) || owner_.DataBinding().UpdateAction(action);
 }
 
 // A press that may not choose still brings the focus, and is still reported.
 void TqvInnerListBox::Dispatch(TMessage& message) {
     const bool is_press = message.Msg == WM_LBUTTONDOWN || message.Msg == WM_LBUTTONDBLCLK;
-    if (!is_press || GetOwnerListBox().DataBinding().TryModify())
+    if (!is_press || owner_.DataBinding().TryModify())
         return TqvCustomInnerListBox::Dispatch(message);
     SetFocus();
     MouseDown(MouseButton::Left, message.Shift, message.At.X, message.At.Y);
 }
 
 void TqvInnerListBox::DoClick() {
-    if (GetOwnerListBox().DataBinding().TryModify())
+    if (owner_.DataBinding().TryModify())
         TqvCustomInnerListBox::DoClick();
 }
 
 void TqvInnerListBox::DrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState state) {
-    if (!GetOwnerListBox().DoDrawItem(canvas, index, rect, state))
+    if (!owner_.DoDrawItem(canvas, index, rect, state))
         TqvCustomInnerListBox::DrawItem(canvas, index, rect, state);
 }
 
 void TqvInnerListBox::MeasureItem(int index, int& height) {
     TqvCustomInnerListBox::MeasureItem(index, height);
-    GetOwnerListBox().OnMeasureItem(GetOwnerListBox(), index, height);
+    owner_.OnMeasureItem(owner_, index, height);
 }
 
 // --- The list box

@@ -13,9 +13,9 @@ class TqvListBox;
 class TqvInnerListBox : public TqvCustomInnerListBox {
 public:
     // The owner is its list box.
-    using TqvCustomInnerListBox::TqvCustomInnerListBox;
+    explicit TqvInnerListBox(TComponent* owner);
 
-    TqvListBox& GetOwnerListBox() const;
+    TqvListBox& GetOwnerListBox() const { return owner_; }
 
     bool ExecuteAction(TAction& action) override;
     bool UpdateAction(TAction& action) override;
@@ -27,6 +27,9 @@ protected:
     void DoClick() override;
     void DrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState state) override;
     void MeasureItem(int index, int& height) override;
+
+private:
+    TqvListBox& owner_;
 };
 
 class TqvListBox : public TqvCustomEditContainer {
