@@ -6,10 +6,10 @@ namespace kwv {
 
 TGallery::TGallery(TComponent* owner) : TForm(owner), names_(Create<TListBox>(this)) {
     SetCaption(u"Gallery"_qs);
-    SetClientSize(900, 520);
+    SetClientSize(1080, 520);
     Position = FormPosition::ScreenCenter;
     names_->SetParent(this);
-    names_->SetWidth(150);
+    names_->SetWidth(190);
     names_->SetAlign(Align::Left);
     for (const auto& page : Pages)
         names_->Items().Add(QString::fromUtf8(page.Name));

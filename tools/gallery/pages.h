@@ -14,6 +14,7 @@ void ShowGradientsAndFrames(GalleryPage& page);
 void ShowListsAndButtons(GalleryPage& page);
 void ShowListsInFrames(GalleryPage& page);
 void ShowPopups(GalleryPage& page);
+void ShowPushButtonsAndListBoxes(GalleryPage& page);
 void ShowScrollBars(GalleryPage& page);
 void ShowTextRows(GalleryPage& page);
 void ShowTexts(GalleryPage& page);
@@ -32,6 +33,7 @@ constexpr struct {
     {"Scroll bars", ShowScrollBars},
     {"Containers", ShowContainers},
     {"Lists in frames", ShowListsInFrames},
+    {"Push buttons and list boxes", ShowPushButtonsAndListBoxes},
     {"Popups", ShowPopups},
     {"Text on a canvas", ShowTexts},
     {"Text rows", ShowTextRows},
