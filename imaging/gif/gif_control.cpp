@@ -1,5 +1,7 @@
 #include "imaging/gif/gif_control.h"
 
+#include <bit>
+
 namespace kwv {
 
 namespace {
@@ -26,6 +28,16 @@ GifControl ControlOf(const GifPicture& picture) {
         control.DisposalMethod = byte(FlagsAt) >> DisposalShift & DisposalBits;
     }
     return control;
+}
+
+void MakeRoomForTransparent(GifPicture& picture) {
+    const GifExtension* const extension = FindExtension(picture.Extensions, Kind::GraphicControl);
+    if (!extension || !(extension->Fixed[FlagsAt] & HasTransparent) || picture.Colors.empty() || picture.Data.isEmpty())
+        return;
+    const unsigned index = std::uint8_t(extension->Fixed[TransparentAt]);
+    const unsigned code_size = std::uint8_t(picture.Data[0]);
+    if (index >= picture.Colors.size() && std::bit_width(index) <= code_size)
+        picture.Colors.resize(std::bit_ceil(index + 1), clBlack);
 }
 
 void SetControl(const GifControl& control, GifPicture& picture) {

@@ -24,4 +24,7 @@ auto* FindExtension(Extensions& extensions, GifExtension::Kind kind) {
     return found == extensions.rend() ? nullptr : &*found;
 }
 
+// Some writers give transparent pixels an index past the colour table. Widens the table, if pixels can have that index.
+void MakeRoomForTransparent(GifPicture& picture);
+
 }  // namespace kwv

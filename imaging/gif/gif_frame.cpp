@@ -72,6 +72,7 @@ const ClassInfo& TGIFFrame::Info() {
 }
 
 TGIFFrame::TGIFFrame(TGIFImage& owner, GifPicture picture) : owner_(&owner), picture_(std::move(picture)) {
+    MakeRoomForTransparent(picture_);
     const GifControl control = ControlOf(picture_);
     if (control.TransparentIndex >= 0)
         TransparentColor = picture_.Colors[std::size_t(control.TransparentIndex)];

@@ -44,6 +44,20 @@ std::string Drawn(const TGraphic& graphic) {
 
 }  // namespace
 
+TEST(GifImage, KeepsATransparentIndexPastItsColourTable) {
+    TGIFImage gif, saved;
+    Load(gif, QByteArray::fromHex("4749463839610b000b00f0ff00ffffffc3c3c321f90405140002002c000000000b000b0040021794"
+                                  "8f6101c2ded06a4f4ef972a6d1a6fe3918176ed05915003b"));
+    Load(saved, Save(gif));
+    for (const TGIFImage* const image : {&gif, &saved}) {
+        QImage sheet = Sheet(11, 11);
+        TCanvas canvas(sheet);
+        canvas.FillRect({0, 0, 11, 11}, clBlue);
+        canvas.Draw(0, 0, *image);
+        EXPECT_EQ(std::ranges::count(Letters(sheet, {{clBlue, 'b'}}), 'b'), 76);
+    }
+}
+
 TEST(GifImage, KeepsWhatFramesTell) {
     TGIFImage gif, read;
     gif.AddFrame(Striped(clRed, clBlack));
