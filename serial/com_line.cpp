@@ -15,8 +15,7 @@ constexpr auto kBetweenLooks = 50ms;  // nobody tells when a modem line changes
 
 }  // namespace
 
-ComLine::ComLine(const QString& device, bool has_event_thread)
-    : line_(OpenAlone(device)), has_event_thread_(has_event_thread) {
+ComLine::ComLine(const QString& device) : line_(OpenAlone(device)) {
     if (line_ < 0)
         throw EComPort(kOpenFailed, errno);
     ioctl(line_, TIOCEXCL);  // for programs that don't look at locks
@@ -69,9 +68,9 @@ void ComLine::SetInputSize(int size) {
 
 int ComLine::Count() {
     const Lock lock(lock_);
-    if (!has_event_thread_)
-        while (ReceiveNow(queue_.Room()) > 0)
-            continue;
+    // The event thread may be waiting for the very caller, who waits for more.
+    while (ReceiveNow(queue_.Room()) > 0)
+        wake_up_.Call();
     return queue_.Count();
 }
 

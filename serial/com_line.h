@@ -34,7 +34,7 @@ struct DeviceSettings {
 class ComLine {
 public:
     // EComPort when the device is missing or somebody holds it. An event thread is the only one that fills the queue.
-    ComLine(const QString& device, bool has_event_thread);
+    explicit ComLine(const QString& device);
     ~ComLine();
     ComLine(const ComLine&) = delete;
     ComLine& operator=(const ComLine&) = delete;
@@ -76,7 +76,6 @@ private:
 
     const WakeUp wake_up_;  // for the event thread
     const int line_;
-    const bool has_event_thread_;
     bool has_signals_ = false;
     std::atomic<bool> is_closed_ = false;
     std::atomic<bool> has_hung_up_ = false;

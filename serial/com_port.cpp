@@ -133,9 +133,7 @@ bool TCustomComPort::CloseLine() {
     return true;
 }
 
-void TCustomComPort::OpenDeviceHandle() {
-    line_ = std::make_shared<ComLine>(SerialDeviceNamed(port_, PortLinks), bool(Events));
-}
+void TCustomComPort::OpenDeviceHandle() { line_ = std::make_shared<ComLine>(SerialDeviceNamed(port_, PortLinks)); }
 
 void TCustomComPort::CloseDeviceHandle() {
     if (const std::shared_ptr<ComLine> line = line_.exchange(nullptr))

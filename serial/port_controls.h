@@ -1,7 +1,9 @@
-// What controls for a serial port are drawn with: the font of a terminal, and the names of the pictures of its LEDs.
+// What controls for a serial port are drawn with: the font of a terminal, and the pictures of its LEDs.
 #pragma once
 
 #include "platform/drawing/font.h"
+
+#include <QImage>
 
 namespace kwv {
 
@@ -26,5 +28,8 @@ constexpr LedPictures kLedPictures[] = {   // by TLedKind
     {"", ""},
 };
 // clang-format on
+
+// The picture with one of those names, 16 × 16 on nothing. Null for any other name.
+QImage LedPicture(QLatin1String name);
 
 }  // namespace kwv

@@ -20,6 +20,20 @@ int CodeOf(const std::function<void()>& work) {
     return 0;
 }
 
+TEST_F(ComPort, CountsWhatArrivesWhileItsEventWaitsForTheLoop) {
+    int announced = 0;
+    Port->OnRxChar = [&](TPersistent&, int count) { announced = count; };
+    Port->Open();
+    for (const int expected : {5, 10}) {
+        Send("12345");
+        const QDeadlineTimer until(20s);
+        while (Port->QueuedInputCount() < expected && !until.hasExpired())
+            QThread::msleep(10);
+        EXPECT_EQ(Port->QueuedInputCount(), expected);
+    }
+    EXPECT_TRUE(Await([&] { return announced == 10; }));
+}
+
 TEST_F(ComPort, SetsTheDeviceAtOnce) {
     termios device;
     Port->SetBaudRate(br115200);
@@ -207,7 +221,7 @@ TEST_F(ComPort, TellsLinksOnlyWhatWasSent) {
 }
 
 TEST_F(ComPort, LetsNobodyWaitOnceItIsClosed) {
-    ComLine line(Port->Port(), false);
+    ComLine line(Port->Port());
     line.SetTimeouts({.ReadInterval = 0, .WriteTotalMultiplier = 0, .WriteTotalConstant = 0});
     line.Close();
     char byte;
