@@ -49,6 +49,7 @@ QWidget* InformationPanel::NewStatusBar() {
     constexpr int Widths[] = {80, 200, 200, 200};
     for (std::size_t i = 0; i < status_.size(); ++i) {
         status_[i] = new QLabel;
+        status_[i]->setTextFormat(Qt::PlainText);
         status_[i]->setFixedWidth(Widths[i]);
         bar->addWidget(status_[i]);
     }

@@ -68,7 +68,12 @@ void TFrmMain::Disconnect() {
 void TFrmMain::Apply(SignalPage& page) {
     const DisabledMeanwhile disabled(page.SetButton());
     ShowSendFailure(false);
-    const Settings settings = page.Read(Ask);
+    const Settings settings = page.Read([this](const QString& query) {
+        const auto answer = SendLoggedCommand(query, true);
+        if (!answer.Delivered)
+            ShowSendFailure(true);
+        return answer.Reply;
+    });
     if (const Refusal* refusal = std::get_if<Refusal>(&settings)) {
         ShowWarning(refusal->Text);
         page.findChild<QWidget*>(refusal->Field)->setFocus(Qt::TabFocusReason);  // selects what is wrong

@@ -7,7 +7,9 @@ namespace kwv {
 namespace {
 
 void ShowMessageBox(const QString& text, const QString& caption) {
-    QMessageBox(QMessageBox::Warning, caption, text, QMessageBox::Ok, QApplication::activeWindow()).exec();
+    QMessageBox box(QMessageBox::Warning, caption, text, QMessageBox::Ok, QApplication::activeWindow());
+    box.setTextFormat(Qt::PlainText);
+    box.exec();
 }
 
 WarningBox& Box() {

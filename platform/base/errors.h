@@ -1,6 +1,8 @@
 // The exceptions that callers tell apart. Each carries a text that a person can act on.
 #pragma once
 
+#include "platform/base/library_texts.h"
+
 #include <QString>
 #include <exception>
 
@@ -21,7 +23,7 @@ private:
 // Ends the present work without a word to the user.
 class EAbort : public Exception {
 public:
-    EAbort() : Exception(QStringLiteral("Operation aborted")) {}
+    EAbort() : Exception(u"Operation aborted"_tr) {}
 };
 
 // A text that is not the number, date or value it should be.
@@ -37,12 +39,12 @@ public:
 class EReadError : public EStreamError {
 public:
     using EStreamError::EStreamError;
-    EReadError() : EStreamError(QStringLiteral("Stream read error")) {}
+    EReadError() : EStreamError(u"Stream read error"_tr) {}
 };
 class EWriteError : public EStreamError {
 public:
     using EStreamError::EStreamError;
-    EWriteError() : EStreamError(QStringLiteral("Stream write error")) {}
+    EWriteError() : EStreamError(u"Stream write error"_tr) {}
 };
 
 // An index outside a list.
@@ -52,7 +54,7 @@ public:
 };
 inline void CheckListIndex(int index, int count) {
     if (index < 0 || index >= count)
-        throw EListError(QStringLiteral("List index out of bounds (%1)").arg(index));
+        throw EListError(u"List index out of bounds (%1)"_tr.arg(index));
 }
 
 class EInvalidOperation : public Exception {

@@ -10,6 +10,7 @@ namespace {
 void ShowErrorBox(const QString& message) {
     QMessageBox box(QMessageBox::Critical, QApplication::applicationDisplayName(), message, QMessageBox::Ok,
                     QApplication::activeWindow());
+    box.setTextFormat(Qt::PlainText);  // it may quote what came from outside
     box.exec();
 }
 

@@ -51,7 +51,7 @@ TFileStream::TFileStream(const QString& file_name, Mode mode) : file_(file_name)
                                     : mode == Mode::Read ? QIODevice::OpenMode(QIODevice::ReadOnly)
                                                          : QIODevice::ReadWrite | QIODevice::ExistingOnly;
     if (!file_.open(how | QIODevice::Unbuffered))
-        throw EStreamError(QStringLiteral("Cannot open \"%1\". %2").arg(file_name, file_.errorString()));
+        throw EStreamError(u"Cannot open \"%1\". %2"_tr.arg(file_name, file_.errorString()));
 }
 
 std::int64_t TFileStream::Read(void* buffer, std::int64_t count) {

@@ -19,6 +19,11 @@ namespace {
 // never written.
 constexpr char kEndOfFile[] = "[end of file]\n";
 
+// One pair of quotes around a value is no part of it.
+bool IsQuoted(const QString& value) {
+    return value.size() >= 2 && value.front() == value.back() && (value.front() == u'"' || value.front() == u'\'');
+}
+
 }  // namespace
 
 struct TIniFile::Entries : CSimpleIniA {
@@ -35,7 +40,7 @@ TIniFile::TIniFile(const QString& path) : path_(path), entries_(std::make_unique
     if (!file.exists())
         return;
     if (!file.open(QIODevice::ReadOnly))
-        throw Exception(u"The settings in %1 can't be read: %2"_qs.arg(path, file.errorString()));
+        throw Exception(u"The settings in %1 can't be read: %2"_tr.arg(path, file.errorString()));
 
     const QByteArray bytes = file.readAll();
     encoding_ = QStringConverter::encodingForData(bytes).value_or(QStringConverter::Utf8);
@@ -53,7 +58,10 @@ TIniFile::~TIniFile() = default;
 
 QString TIniFile::ReadString(const QString& section, const QString& key, const QString& fallback) const {
     const char* value = entries_->GetValue(section.toUtf8().constData(), key.toUtf8().constData());
-    return value ? QString::fromUtf8(value) : fallback;
+    if (!value)
+        return fallback;
+    const QString text = QString::fromUtf8(value);
+    return IsQuoted(text) ? text.mid(1, text.size() - 2) : text;
 }
 
 QStringList TIniFile::Keys(const QString& section) const {
@@ -74,7 +82,8 @@ void TIniFile::WriteString(const QString& section, const QString& key, const QSt
 void TIniFile::SetString(const QString& section, const QString& key, const QString& value) {
     const QByteArray in = section.toUtf8();
     const QByteArray name = key.toUtf8();
-    const QByteArray text = value.toUtf8().replace("\r\n", "\n").replace('\r', '\n');
+    const QString written = IsQuoted(value) ? u'"' + value + u'"' : value;
+    const QByteArray text = written.toUtf8().replace("\r\n", "\n").replace('\r', '\n');
 
     Entries alone;
     alone.SetValue(in.constData(), name.constData(), text.constData());
@@ -83,7 +92,7 @@ void TIniFile::SetString(const QString& section, const QString& key, const QStri
     Entries read;
     read.LoadData(file);
     if (read.GetValue(in.constData(), name.constData(), "") != text)
-        throw Exception(u"[%1] %2 can't be kept in a settings file"_qs.arg(section, key));
+        throw Exception(u"[%1] %2 can't be kept in a settings file"_tr.arg(section, key));
 
     entries_->SetValue(in.constData(), name.constData(), text.constData(), nullptr, true);
 }
@@ -99,10 +108,12 @@ void TIniFile::Save() const {
     else if (*encoding_ != QStringConverter::Utf8)
         bytes = QStringEncoder(*encoding_, QStringConverter::Flag::WriteBom)(QString::fromUtf8(bytes));
 
-    // Written beside the old file and then put in its place, so that there is always a whole one.
+    // Written beside the old file and then put in its place, so that there is always a whole one. Only where
+    // the folder takes no new file, the old one is overwritten.
     QSaveFile file(path_);
+    file.setDirectWriteFallback(true);
     if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit())
-        throw Exception(u"The settings can't be saved in %1: %2"_qs.arg(path_, file.errorString()));
+        throw Exception(u"The settings can't be saved in %1: %2"_tr.arg(path_, file.errorString()));
 }
 
 }  // namespace kwv

@@ -150,6 +150,16 @@ TEST(MainWindow, UnreachableInstrument) {
     EXPECT_EQ(panel.Status(Sending), "");
 }
 
+TEST(MainWindow, BurstSaysThatItsQuestionsFoundNoInstrument) {
+    Panel panel(u"ENG"_qs);
+    panel.Click("btn2");
+    panel.ShowTab(3);
+    UserInfo.PortNumber = 9;
+    panel.Type("edt19", "1");
+    panel.Click("btn4_1");
+    EXPECT_EQ(panel.Status(Sending), "Failed to send");
+}
+
 TEST(MainWindow, LostCommandKeepsTheOutputAsItWas) {
     Panel panel;
     panel.Click("btn2");

@@ -38,6 +38,14 @@ TEST_F(IniFile, WhatOthersWroteStays) {
     EXPECT_EQ(Bytes(), once) << "blank lines don't grow";
 }
 
+TEST_F(IniFile, OnePairOfQuotesIsDropped) {
+    Write("[S]\ndouble=\"ENG\"\nsingle = 'a b'\nodd=\"x'\n");
+    const TIniFile file(Path);
+    EXPECT_EQ(file.ReadString(u"S"_qs, u"double"_qs, {}), u"ENG"_qs);
+    EXPECT_EQ(file.ReadString(u"S"_qs, u"single"_qs, {}), u"a b"_qs);
+    EXPECT_EQ(file.ReadString(u"S"_qs, u"odd"_qs, {}), u"\"x'"_qs);
+}
+
 TEST_F(IniFile, ValuesComeBackAsTheyWere) {
     const QString values[] = {u"中文"_qs, u" blanks "_qs, u"two\nlines"_qs, u"\"quoted\""_qs, u"a;b=[c]"_qs, u""_qs};
     for (const QString& value : values) {
