@@ -29,7 +29,7 @@ QString TranslationIn(TDomain& domain, const QString& text) {
     const QByteArray translation = domain.Lookup(original);
     if (translation == original)
         return text;
-    QStringDecoder utf8(QStringDecoder::Utf8);
+    QStringDecoder utf8(QStringDecoder::Utf8, QStringDecoder::Flag::Stateless);  // a cut character is an error too
     const QString translated = utf8(AddCarriageReturns(translation));
     if (translated.isEmpty() || utf8.hasError())
         throw Exception(u"Error: Could not translate %1. Probably because the mo file doesn't contain utf-8 encoded "
@@ -126,6 +126,8 @@ void StopTranslator() {
     SetLibraryTextTranslator(nullptr);
     Instance().reset();
 }
+
+TTranslatorInstance* DefaultInstance() { return Instance().get(); }
 
 QString TranslateText(const QString& text) { return Instance() ? Instance()->Translate(text) : text; }
 

@@ -46,6 +46,7 @@ private:
 // The one translator, which also translates what the library shows. The folder is the program's.
 void StartTranslator(const QString& folder);
 void StopTranslator();
+TTranslatorInstance* DefaultInstance();  // null before the start and after the stop
 
 // Without the translator, texts stay as they are.
 QString TranslateText(const QString& text);

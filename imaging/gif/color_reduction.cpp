@@ -92,7 +92,7 @@ QImage SetApart(const QImage& indexes, const QImage& colors, QRgb color) {
 
 TBitmap ReduceColors(const TBitmap& bitmap, ReductionMethod method, TColor kept) {
     if (bitmap.IsEmpty())
-        throw EInvalidGraphic(QStringLiteral("Bitmap image is not valid"));
+        throw EInvalidGraphic(u"Bitmap image is not valid"_tr);
     if (bitmap.Format() == PixelFormat::Bit8 && method != ReductionMethod::Grayscale)
         return bitmap;
     const QImage colors = ToCanvasPixels(bitmap.ToImage());

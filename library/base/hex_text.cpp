@@ -40,7 +40,7 @@ bool StringToBoolean(const QString& text) {
     for (const bool value : {false, true})
         if (text.compare(value ? u"TRUE" : u"FALSE", Qt::CaseInsensitive) == 0)
             return value;
-    throw EPropertyConvertError(u"\"%1\" is neither TRUE nor FALSE"_qs.arg(text));
+    throw EPropertyConvertError(u"\"%1\" is neither TRUE nor FALSE"_tr.arg(text));
 }
 
 }  // namespace kwv

@@ -65,7 +65,7 @@ void TqkStream::WriteText(const QString& text) {
         return WriteStreamWideText(*this, text);
     const auto bytes = ToCodePage(text);
     if (!bytes)
-        throw ETextDoesNotFit(u"The code page lacks characters of \"%1\""_qs.arg(text));
+        throw ETextDoesNotFit(u"The code page lacks characters of \"%1\""_tr.arg(text));
     WriteStreamAnsiText(*this, *bytes);
 }
 

@@ -34,7 +34,7 @@ void TqkResourceStringsRepository::UnregisterProduct(const QString& name) {
 void TqkResourceStringsRepository::TranslateProduct(const QString& name, const QHash<QString, QString>& texts) {
     const auto product = std::ranges::find(products_, name, &Product::Name);
     if (product == products_.end())
-        throw EqkException(u"No texts are registered for \"%1\""_qs.arg(name));
+        throw EqkException(u"No texts are registered for \"%1\""_tr.arg(name));
     for (const ResourceString& string : product->Strings) {
         const auto text = texts.constFind(QString::fromLatin1(string.Name));
         if (text != texts.cend())

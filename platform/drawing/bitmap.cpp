@@ -21,9 +21,8 @@ QImage WithoutAlpha(QImage pixels) {
 QImage NewImage(TSize size, QImage::Format format) {
     QImage image(size.Width, size.Height, format);
     if (image.isNull() && size.Width > 0 && size.Height > 0)
-        throw EInvalidGraphic(QStringLiteral("There isn't enough memory for a picture of %1 × %2 pixels")
-                                  .arg(size.Width)
-                                  .arg(size.Height));
+        throw EInvalidGraphic(
+            u"There isn't enough memory for a picture of %1 × %2 pixels"_tr.arg(size.Width).arg(size.Height));
     return image;
 }
 
@@ -221,8 +220,7 @@ std::vector<std::uint32_t> TBitmap::Pixels(bool top_row_first) const {
 
 void TBitmap::SetPixels(std::span<const std::uint32_t> pixels, bool top_row_first) {
     if (std::int64_t(pixels.size()) != std::int64_t(Width()) * Height())
-        throw EInvalidOperation(
-            QStringLiteral("%1 pixels don't fill %2 × %3").arg(pixels.size()).arg(Width()).arg(Height()));
+        throw EInvalidOperation(u"%1 pixels don't fill %2 × %3"_tr.arg(pixels.size()).arg(Width()).arg(Height()));
     // In place, unless somebody shares them.
     QImage colors = HasPalette(format_) ? NewImage(size_, QImage::Format_RGB32) : std::move(colors_);
     const QRgb no_alpha = BitsPerPixel(format_) == 32 ? 0 : NoAlpha;

@@ -33,11 +33,9 @@ struct Header {
     std::int64_t PixelsAt = 0;
 };
 
-[[noreturn]] void Fail(const QString& reason) {
-    throw EInvalidGraphic(QStringLiteral("The bitmap can't be read: %1").arg(reason));
-}
-[[noreturn]] void FailAsDamaged() { Fail(QStringLiteral("the file is damaged")); }
-[[noreturn]] void FailAsUnknown() { Fail(QStringLiteral("this kind of bitmap isn't known")); }
+[[noreturn]] void Fail(const QString& reason) { throw EInvalidGraphic(u"The bitmap can't be read: %1"_tr.arg(reason)); }
+[[noreturn]] void FailAsDamaged() { Fail(u"the file is damaged"_tr); }
+[[noreturn]] void FailAsUnknown() { Fail(u"this kind of bitmap isn't known"_tr); }
 
 std::int64_t BytesInRow(std::int64_t width, int bits) { return (width * bits + 31) / 32 * 4; }
 
@@ -85,7 +83,7 @@ bool IsKnown(const Header& header) {
 Header ReadHeader(TStream& file) {
     Header header;
     if (file.ReadNumber<std::uint16_t>() != Signature)
-        Fail(QStringLiteral("this is no bitmap file"));
+        Fail(u"this is no bitmap file"_tr);
     file.SetPosition(10);  // the file's size, often wrong, and what is reserved
     header.PixelsAt = file.ReadNumber<std::uint32_t>();
     const auto header_size = file.ReadNumber<std::uint32_t>();
@@ -179,7 +177,7 @@ QImage NewImage(const Header& header) {
     QImage image(int(header.Width), int(header.Height),
                  header.Bits <= 8 ? QImage::Format_Indexed8 : QImage::Format_RGB32);
     if (image.isNull())
-        Fail(QStringLiteral("there isn't enough memory"));
+        Fail(u"there isn't enough memory"_tr);
     image.setColorTable(header.Palette);
     return image;
 }
@@ -353,7 +351,7 @@ QByteArray WriteBitmapFile(const BitmapPixels& pixels) {
     const std::int64_t row_bytes = BytesInRow(image.width(), bits);
     const std::int64_t size = pixels_at + row_bytes * image.height();
     if (!std::in_range<std::uint32_t>(size))
-        throw EInvalidGraphic(QStringLiteral("The picture is too large for a bitmap file"));
+        throw EInvalidGraphic(u"The picture is too large for a bitmap file"_tr);
 
     TMemoryStream file(QByteArray(size, '\0'));
     WriteHeaders(file, pixels, pixels_at);

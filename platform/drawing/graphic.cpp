@@ -42,7 +42,7 @@ void TGraphic::SaveToFile(const QString& file_name) const {
     SaveToStream(stream);
     QSaveFile file(file_name);
     if (!file.open(QIODevice::WriteOnly) || file.write(stream.Bytes()) != stream.Size() || !file.commit())
-        throw EWriteError(QStringLiteral("The picture can't be saved in %1: %2").arg(file_name, file.errorString()));
+        throw EWriteError(u"The picture can't be saved in %1: %2"_tr.arg(file_name, file.errorString()));
 }
 
 // --- As a property
@@ -75,7 +75,7 @@ void TGraphic::LoadFromClipboard(const QMimeData& data, const QString& format) {
     }
     const auto image = qvariant_cast<QImage>(data.imageData());
     if (image.isNull())
-        throw EInvalidGraphic(QStringLiteral("There is no picture on the clipboard"));
+        throw EInvalidGraphic(u"There is no picture on the clipboard"_tr);
     Assign(TBitmap(image));
 }
 

@@ -65,7 +65,7 @@ void TMetafile::LoadFromStream(TStream& stream) {
     const QByteArray bytes = stream.ReadBytes(std::max<std::int64_t>(stream.Left(), 0));
     const TSize size = bytes.isEmpty() ? TSize{} : SizeOf(bytes);
     if (!bytes.isEmpty() && (size.Width <= 0 || size.Height <= 0))
-        throw EInvalidGraphic(QStringLiteral("This is no metafile with a size"));
+        throw EInvalidGraphic(u"This is no metafile with a size"_tr);
     bytes_ = bytes;
     size_ = size;
     Changed();

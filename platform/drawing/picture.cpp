@@ -37,7 +37,7 @@ std::unique_ptr<TGraphic> NewGraphic(const ClassInfo& graphic_class) {
     std::unique_ptr<TPersistent> made(graphic_class.Create() ? graphic_class.Create()(nullptr) : nullptr);
     auto* const graphic = dynamic_cast<TGraphic*>(made.get());
     if (!graphic)
-        throw EInvalidGraphic(QStringLiteral("%1 is no class of pictures").arg(graphic_class.Name()));
+        throw EInvalidGraphic(u"%1 is no class of pictures"_tr.arg(graphic_class.Name()));
     made.release();
     return std::unique_ptr<TGraphic>(graphic);
 }
@@ -115,7 +115,7 @@ void TPicture::LoadFromFile(const QString& file_name) {
     const QString extension = QFileInfo(file_name).suffix();
     const PictureFormat* const format = PictureFormats::ByExtension(extension);
     if (!format)
-        throw EInvalidGraphic(QStringLiteral("Unknown picture file extension (.%1)").arg(extension));
+        throw EInvalidGraphic(u"Unknown picture file extension (.%1)"_tr.arg(extension));
     auto graphic = NewGraphic(*format->Class);
     graphic->LoadFromFile(file_name);
     SetGraphic(std::move(graphic));
@@ -129,7 +129,7 @@ void TPicture::SaveToFile(const QString& file_name) const {
 void TPicture::LoadFromClipboard(const QMimeData& data) {
     const PictureFormat* const format = PictureFormats::OnClipboard(data);
     if (!format)
-        throw EInvalidGraphic(QStringLiteral("There is no picture on the clipboard"));
+        throw EInvalidGraphic(u"There is no picture on the clipboard"_tr);
     auto graphic = NewGraphic(*format->Class);
     graphic->LoadFromClipboard(data, format->ClipboardFormat);
     SetGraphic(std::move(graphic));
@@ -147,7 +147,7 @@ void TPicture::ReadData(TStream& stream) {
         return SetGraphic(nullptr);
     const PictureFormat* const format = LastOf([&](const PictureFormat& one) { return one.Class->Name() == name; });
     if (!format)
-        throw EInvalidGraphic(QStringLiteral("There is no class of pictures named %1").arg(name));
+        throw EInvalidGraphic(u"There is no class of pictures named %1"_tr.arg(name));
     auto graphic = NewGraphic(*format->Class);
     graphic->ReadData(stream);
     SetGraphic(std::move(graphic));

@@ -20,7 +20,7 @@ QImage Read(const QByteArray& bytes, const QByteArray& type, int index = 0) {
         reader.jumpToImage(index);
     const QImage image = reader.read();
     if (image.isNull())
-        throw EInvalidGraphic(QStringLiteral("The picture can't be read: %1").arg(reader.errorString()));
+        throw EInvalidGraphic(u"The picture can't be read: %1"_tr.arg(reader.errorString()));
     return image;
 }
 
@@ -29,7 +29,7 @@ QByteArray Write(const QImage& image, const QByteArray& type, int quality = -1) 
     QImageWriter writer(&buffer, type);
     writer.setQuality(quality);
     if (!writer.write(image))
-        throw EInvalidGraphic(QStringLiteral("The picture can't be written: %1").arg(writer.errorString()));
+        throw EInvalidGraphic(u"The picture can't be written: %1"_tr.arg(writer.errorString()));
     return buffer.data();
 }
 

@@ -75,7 +75,7 @@ const ClassInfo* FindClass(const QString& name, Qt::CaseSensitivity sensitivity)
 }
 
 void published::RefuseHandler(const QString& name) {
-    throw EPropertyConvertError(QStringLiteral("The handler %1 takes other arguments").arg(name));
+    throw EPropertyConvertError(u"The handler %1 takes other arguments"_tr.arg(name));
 }
 
 }  // namespace kwv

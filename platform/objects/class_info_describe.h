@@ -82,12 +82,12 @@ Value FromVariant(const Variant& variant) {
     else if constexpr (std::is_same_v<Value, char>) {
         const QString text = variant.ToString();
         if (text.size() != 1 || text[0] > u'\xFF')
-            throw EPropertyConvertError(QStringLiteral("\"%1\" isn't a single character").arg(text));
+            throw EPropertyConvertError(u"\"%1\" isn't a single character"_tr.arg(text));
         return text[0].toLatin1();
     } else if constexpr (std::is_integral_v<Value>) {
         const std::int64_t number = variant.ToInt64();
         if (!std::in_range<Value>(number))
-            throw EPropertyConvertError(QStringLiteral("%1 is out of range").arg(number));
+            throw EPropertyConvertError(u"%1 is out of range"_tr.arg(number));
         return Value(number);
     } else if constexpr (std::is_floating_point_v<Value>)
         return Value(variant.ToDouble());
@@ -210,7 +210,7 @@ Describe<T>& Describe<T>::Reference(const char* name, Part* (Getter::*get)() con
         TPersistent* const given = value.ToObject();
         Part* const part = dynamic_cast<Part*>(given);
         if (given && !part)
-            throw EPropertyConvertError(QStringLiteral("A %1 doesn't fit here").arg(given->Class().Name()));
+            throw EPropertyConvertError(u"A %1 doesn't fit here"_tr.arg(given->Class().Name()));
         (static_cast<T&>(object).*set)(part);
     };
     return *this;

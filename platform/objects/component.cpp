@@ -67,7 +67,7 @@ void TComponent::SetName(const QString& name) {
     if (name_ == name)
         return;
     if (!name.isEmpty() && !IsIdentifier(name))
-        throw EComponentError(QStringLiteral("\"%1\" is not a valid component name").arg(name));
+        throw EComponentError(u"\"%1\" is not a valid component name"_tr.arg(name));
     if (owner_)
         owner_->ValidateRename(*this, name);
     name_ = name;
@@ -76,7 +76,7 @@ void TComponent::SetName(const QString& name) {
 void TComponent::ValidateRename(TComponent& component, const QString& new_name) {
     const TComponent* const other = FindComponent(new_name);
     if (other && other != &component)
-        throw EComponentError(QStringLiteral("There is already a component named %1").arg(new_name));
+        throw EComponentError(u"There is already a component named %1"_tr.arg(new_name));
 }
 
 void TComponent::SetStateOfTree(ComponentState state, bool on) {
@@ -163,7 +163,7 @@ void TComponent::GetChildren(const std::function<void(TComponent&)>& report, con
     if (this != &root)
         return;
     for (TComponent* component : components_)
-        if (!component->HasParent())
+        if (component->is_created_ && !component->HasParent())  // a member comes with its class
             report(*component);
 }
 

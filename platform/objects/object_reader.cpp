@@ -16,7 +16,7 @@ template <class Form>
 const Form& Expect(const StoredValue& value) {
     if (const auto* const form = std::get_if<Form>(&value))
         return *form;
-    throw EReadError(QStringLiteral("A value of this form doesn't fit here"));
+    throw EReadError(u"A value of this form doesn't fit here"_tr);
 }
 
 // Looks for one entry among those that an object defines, and reads it.
@@ -71,7 +71,7 @@ std::int32_t BitsOf(const PropertyInfo& property, const QStringList& members) {
     for (const QString& member : members) {
         const std::optional<int> index = IndexOfName(property, member);
         if (!index)
-            throw EReadError(QStringLiteral("%1 is not a member of %2").arg(member, property.Name));
+            throw EReadError(u"%1 is not a member of %2"_tr.arg(member, property.Name));
         bits |= 1 << *index;
     }
     return bits;
@@ -84,7 +84,7 @@ Variant ValueOf(const PropertyInfo& property, const StoredValue& stored) {
     if (property.Kind == PropertyKind::Set)
         return BitsOf(property, Expect<QStringList>(stored));
     if (!property.Names.empty())
-        throw EReadError(QStringLiteral("%1 needs one of its names").arg(property.Name));
+        throw EReadError(u"%1 needs one of its names"_tr.arg(property.Name));
     return Expect<Variant>(stored);
 }
 
@@ -98,7 +98,7 @@ QString LinkOf(const StoredValue& stored) {
 TPersistent& PartOf(TPersistent& object, const PropertyInfo& property) {
     if (TPersistent* const part = property.Get(object).ToObject())
         return *part;
-    throw EReadError(QStringLiteral("%1 is still empty").arg(property.Name));
+    throw EReadError(u"%1 is still empty"_tr.arg(property.Name));
 }
 
 bool IsA(const TComponent& component, const QString& class_name) {
@@ -166,7 +166,7 @@ void ObjectReader::Read(const std::vector<StoredObject>& levels) {
 void ObjectReader::ReadLevel(const StoredObject& level) {
     line_ = level.Line;
     if (!IsA(root_, level.Class))
-        throw EReadError(QStringLiteral("This is a %1, not a %2").arg(level.Class, root_.Class().Name()));
+        throw EReadError(u"This is a %1, not a %2"_tr.arg(level.Class, root_.Class().Name()));
     if (level.IsInherited)
         for (TComponent* component : root_.Components())
             component->SetState(ComponentState::Inherited, true);
@@ -194,14 +194,14 @@ void ObjectReader::ReadChild(const StoredObject& stored, TComponent& parent) {
 TComponent& ObjectReader::MadeBefore(const StoredObject& stored) {
     TComponent* const component = root_.FindComponent(stored.Name);
     if (!component || !IsA(*component, stored.Class))
-        throw EReadError(QStringLiteral("The ancestor has no %1 named %2").arg(stored.Class, stored.Name));
+        throw EReadError(u"The ancestor has no %1 named %2"_tr.arg(stored.Class, stored.Name));
     return *component;
 }
 
 TComponent& ObjectReader::Make(const StoredObject& stored) {
     const ClassInfo* const info = FindClass(stored.Class);
     if (!info || !info->InheritsFrom(TComponent::Info()) || !info->Create())
-        throw EReadError(QStringLiteral("There is no component class %1").arg(stored.Class));
+        throw EReadError(u"There is no component class %1"_tr.arg(stored.Class));
     TComponent& component = dynamic_cast<TComponent&>(*info->Create()(&root_));
     made_.emplace_back(component);
     return component;
@@ -244,12 +244,12 @@ void ObjectReader::ReadEntry(TPersistent& object, const QString& path, const Sto
     ExtraReader extra(path, entry.Value);
     object.DefineProperties(extra);
     if (!extra.HasRead())
-        throw EReadError(QStringLiteral("A %1 has no property %2").arg(info.Name(), path));
+        throw EReadError(u"A %1 has no property %2"_tr.arg(info.Name(), path));
 }
 
 void ObjectReader::SetProperty(TPersistent& object, const PropertyInfo& property, const StoredValue& value) {
     switch (property.Kind) {
-        case PropertyKind::Object: throw EReadError(QStringLiteral("%1 is stored by its parts").arg(property.Name));
+        case PropertyKind::Object: throw EReadError(u"%1 is stored by its parts"_tr.arg(property.Name));
         case PropertyKind::Collection:
             return ReadItems(dynamic_cast<TCollection&>(PartOf(object, property)),
                              Expect<std::vector<StoredItem>>(value));
@@ -264,7 +264,7 @@ void ObjectReader::SetHandler(TPersistent& object, const PropertyInfo& property,
         return property.SetHandler(object, name, {});
     const auto handler = handlers_.find(name);
     if (handler == handlers_.end())
-        throw EReadError(QStringLiteral("There is no handler %1").arg(name));
+        throw EReadError(u"There is no handler %1"_tr.arg(name));
     property.SetHandler(object, name, handler->second);
 }
 
@@ -295,7 +295,7 @@ TComponent* ObjectReader::FindTarget(const QString& name) {
         return component;
     if (root_names_.contains(name))
         return &root_;
-    throw EReadError(QStringLiteral("There is no component %1").arg(name));
+    throw EReadError(u"There is no component %1"_tr.arg(name));
 }
 
 void ObjectReader::TellLoaded() {

@@ -160,7 +160,7 @@ bool ObjectWriter::AreInOrder(const std::vector<TComponent*>& children, const TC
     QStringList names, names_as_read;
     for (const TComponent* original : ChildrenOf(ancestor, *ancestor_)) {
         if (!root_.FindComponent(original->Name()))
-            throw EWriteError(QStringLiteral("An inherited form can't leave out %1").arg(original->Name()));
+            throw EWriteError(u"An inherited form can't leave out %1"_tr.arg(original->Name()));
         names_as_read.append(original->Name());
     }
     for (const TComponent* child : children) {
@@ -178,7 +178,7 @@ QString ObjectWriter::ChildrenText(const TComponent& parent, const TComponent* a
     for (int i = 0; i < int(children.size()); ++i) {
         TComponent& child = *children[i];
         if (ancestor_ && child.Name().isEmpty())
-            throw EWriteError(QStringLiteral("A %1 in an inherited form needs a name").arg(child.Class().Name()));
+            throw EWriteError(u"A %1 in an inherited form needs a name"_tr.arg(child.Class().Name()));
         TComponent* const original = ancestor_ ? ancestor_->FindComponent(child.Name()) : nullptr;
         text += ObjectText(child, original, say_place ? i : -1);
     }

@@ -12,7 +12,7 @@ const ClassInfo& TPersistent::Info() {
 void TPersistent::Assign(const TPersistent& source) { source.AssignTo(*this); }
 
 void TPersistent::AssignTo(TPersistent& target) const {
-    throw EConvertError(QStringLiteral("Cannot assign a %1 to a %2").arg(Class().Name(), target.Class().Name()));
+    throw EConvertError(u"Cannot assign a %1 to a %2"_tr.arg(Class().Name(), target.Class().Name()));
 }
 
 }  // namespace kwv

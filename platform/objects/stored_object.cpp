@@ -6,7 +6,7 @@
 namespace kwv {
 
 EReadError ReadErrorAt(int line, const QString& message) {
-    return EReadError(QStringLiteral("Line %1: %2").arg(line).arg(message));
+    return EReadError(u"Line %1: %2"_tr.arg(line).arg(message));
 }
 
 namespace {
@@ -22,7 +22,7 @@ public:
         do {
             const QString keyword = Word();
             if (!BeginsObject(keyword))
-                Fail(QStringLiteral("\"object\" is expected, not \"%1\"").arg(keyword));
+                Fail(u"\"object\" is expected, not \"%1\""_tr.arg(keyword));
             objects.push_back(Object(keyword));
         } while (!AtEnd());
         return objects;
@@ -50,7 +50,7 @@ private:
     }
     void Expect(QChar symbol) {
         if (!Take(symbol))
-            Fail(QStringLiteral("\"%1\" is missing").arg(symbol));
+            Fail(u"\"%1\" is missing"_tr.arg(symbol));
     }
     template <class Belongs>
     QString TakeWhile(Belongs belongs) {
@@ -64,7 +64,7 @@ private:
         const QString word = TakeWhile([](QChar c) { return c.isLetterOrNumber() || c == u'_' || c == u'.'; });
         if (word.isEmpty())
             Fail(at_ < text_.size() ? QStringLiteral("\"%1\" is not expected here").arg(text_[at_])
-                                    : QStringLiteral("The text ends too early"));
+                                    : u"The text ends too early"_tr);
         return word;
     }
 
@@ -103,7 +103,7 @@ private:
 
     void CheckDepth() const {
         if (depth_ > DeepestNesting)
-            Fail(QStringLiteral("Nested too deeply"));
+            Fail(u"Nested too deeply"_tr);
     }
 
     // --- values
@@ -130,7 +130,7 @@ private:
     Variant PlainValue() {
         StoredValue value = Value();
         if (!std::holds_alternative<Variant>(value))
-            Fail(QStringLiteral("Only numbers, texts and the like can stand here"));
+            Fail(u"Only numbers, texts and the like can stand here"_tr);
         return std::get<Variant>(value);
     }
 
@@ -142,7 +142,7 @@ private:
                 const qsizetype end = text_.indexOf(u'\'', ++at_);
                 const QString part = text_.mid(at_, std::max<qsizetype>(end - at_, 0));
                 if (end < 0 || part.contains(u'\n'))
-                    Fail(QStringLiteral("A text isn't closed"));
+                    Fail(u"A text isn't closed"_tr);
                 text += part;
                 at_ = end + 1;
                 if (at_ < text_.size() && text_[at_] == u'\'')
@@ -152,7 +152,7 @@ private:
                 bool is_code = false;
                 text += QChar(TakeWhile([](QChar c) { return c.isDigit(); }).toUShort(&is_code));
                 if (!is_code)
-                    Fail(QStringLiteral("\"#\" needs the code of a character"));
+                    Fail(u"\"#\" needs the code of a character"_tr);
             } else
                 break;
         }
@@ -165,7 +165,7 @@ private:
             TakeWhile([](QChar c) { return c.isLetterOrNumber() || QStringView(u"+-.$").contains(c); });
         const std::optional<Variant> number = NumberFromText(digits);
         if (!number)
-            Fail(QStringLiteral("\"%1\" is no number").arg(digits));
+            Fail(u"\"%1\" is no number"_tr.arg(digits));
         return *number;
     }
 
@@ -175,7 +175,7 @@ private:
             digits += Word().toLatin1();
         const QByteArray bytes = QByteArray::fromHex(digits);  // which skips what is no digit
         if (bytes.size() * 2 != digits.size())
-            Fail(QStringLiteral("Bytes need two hexadecimal digits each"));
+            Fail(u"Bytes need two hexadecimal digits each"_tr);
         return bytes;
     }
 
@@ -200,7 +200,7 @@ private:
         std::vector<StoredItem> items;
         while (!Take(u'>')) {
             if (Word() != u"item")
-                Fail(QStringLiteral("\"item\" is expected"));
+                Fail(u"\"item\" is expected"_tr);
             StoredItem& item = items.emplace_back();
             for (QString word = Word(); word != u"end" || Next() == u'='; word = Word())
                 item.push_back(Entry(word));
@@ -216,7 +216,7 @@ private:
             return StoredName{word};
         const std::optional<Variant::Kind> kind = KindByName(word);
         if (!kind)
-            Fail(QStringLiteral("\"%1\" is no kind of value").arg(word));
+            Fail(u"\"%1\" is no kind of value"_tr.arg(word));
         const Variant value = Number().As(*kind);
         Expect(u')');
         return value;

@@ -89,7 +89,7 @@ QString ValueText(const Variant& value) {
         case Kind::Array: return ListText(value.ToArray());
         case Kind::TimeStamp: return NumberText(value.As(Kind::Date));
         case Kind::Decimal: return NumberText(value.As(Kind::Double));
-        case Kind::Object: throw EWriteError(QStringLiteral("An object can't be stored as a value"));
+        case Kind::Object: throw EWriteError(u"An object can't be stored as a value"_tr);
         default: return NumberText(value);
     }
 }

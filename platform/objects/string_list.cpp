@@ -146,7 +146,7 @@ int TStringList::Compare(const QString& a, const QString& b) const { return Comp
 
 void TStringList::CheckNotSorted() const {
     if (sorted_)
-        throw EListError(QStringLiteral("A sorted list places its texts itself"));
+        throw EListError(u"A sorted list places its texts itself"_tr);
 }
 
 QString TStringList::Get(int index) const {
@@ -192,7 +192,7 @@ int TStringList::Add(const QString& text, TPersistent* object) {
         if (WhenDuplicate == Duplicates::Ignore)
             return index;
         if (WhenDuplicate == Duplicates::Error)
-            throw EListError(QStringLiteral("The list has \"%1\" already").arg(text));
+            throw EListError(u"The list has \"%1\" already"_tr.arg(text));
     }
     InsertEntry(index, text, object);
     return index;

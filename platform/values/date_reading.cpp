@@ -202,7 +202,7 @@ std::optional<TDateTime> Whole(const QString& text, const TFormatSettings& forma
 TDateTime ValueOr(std::optional<TDateTime> value, const QString& text, const QString& what) {
     if (value)
         return *value;
-    throw EConvertError(u"'%1' is not a valid %2"_qs.arg(text, what));
+    throw EConvertError(u"'%1' is not a valid %2"_tr.arg(text, what));
 }
 
 }  // namespace
@@ -226,9 +226,9 @@ std::optional<TDateTime> TryStrToDateTime(const QString& text, const TFormatSett
     return both ? both : Whole(text, formats, [](DateReader& reader) { return reader.Time(true); });
 }
 
-TDateTime StrToDate(const QString& text) { return ValueOr(TryStrToDate(text), text, u"date"_qs); }
-TDateTime StrToTime(const QString& text) { return ValueOr(TryStrToTime(text), text, u"time"_qs); }
-TDateTime StrToDateTime(const QString& text) { return ValueOr(TryStrToDateTime(text), text, u"date and time"_qs); }
+TDateTime StrToDate(const QString& text) { return ValueOr(TryStrToDate(text), text, u"date"_tr); }
+TDateTime StrToTime(const QString& text) { return ValueOr(TryStrToTime(text), text, u"time"_tr); }
+TDateTime StrToDateTime(const QString& text) { return ValueOr(TryStrToDateTime(text), text, u"date and time"_tr); }
 
 int YearOfTwoDigits(int digits, int limit) { return limit - (limit - digits) % 100; }
 

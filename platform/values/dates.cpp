@@ -44,7 +44,7 @@ std::optional<TDateTime> TryEncodeDate(int year, int month, int day) { return Da
 TDateTime EncodeDate(int year, int month, int day) {
     if (const auto date = TryEncodeDate(year, month, day))
         return *date;
-    throw EConvertError(u"There is no day %1-%2-%3"_qs.arg(year).arg(month).arg(day));
+    throw EConvertError(u"There is no day %1-%2-%3"_tr.arg(year).arg(month).arg(day));
 }
 
 std::optional<TDateTime> TryEncodeTime(int hour, int minute, int second, int millisecond) {
@@ -55,7 +55,7 @@ std::optional<TDateTime> TryEncodeTime(int hour, int minute, int second, int mil
 TDateTime EncodeTime(int hour, int minute, int second, int millisecond) {
     if (const auto time = TryEncodeTime(hour, minute, second, millisecond))
         return *time;
-    throw EConvertError(u"There is no time %1:%2:%3.%4"_qs.arg(hour).arg(minute).arg(second).arg(millisecond));
+    throw EConvertError(u"There is no time %1:%2:%3.%4"_tr.arg(hour).arg(minute).arg(second).arg(millisecond));
 }
 
 DateParts DecodeDate(TDateTime value) {
@@ -80,7 +80,7 @@ TDateTime DayWithTime(TDateTime day, TDateTime time) { return day < 0 ? day - ti
 TDateTime IncMonth(TDateTime value, int months) {
     if (const auto day = DaysOf(DateFrom(DateOf(value)).addMonths(months)))
         return DayWithTime(*day, TimeOf(value));
-    throw EConvertError(u"%1 months from %2 is no date"_qs.arg(months).arg(DateToStr(value)));
+    throw EConvertError(u"%1 months from %2 is no date"_tr.arg(months).arg(DateToStr(value)));
 }
 
 TDateTime Now() {

@@ -52,7 +52,7 @@ std::optional<Decimal> TryStrToDecimal(const QString& text, NumberSigns signs) {
 double StrToFloat(const QString& text, NumberSigns signs) {
     if (const auto value = TryStrToFloat(text, signs))
         return *value;
-    throw EConvertError(u"'%1' is not a valid floating point value"_qs.arg(text));
+    throw EConvertError(u"'%1' is not a valid floating point value"_tr.arg(text));
 }
 
 std::optional<std::int64_t> TryStrToInt(const QString& text) {
@@ -77,7 +77,7 @@ std::optional<std::int64_t> TryStrToInt(const QString& text) {
 std::int64_t StrToInt(const QString& text) {
     if (const auto value = TryStrToInt(text))
         return *value;
-    throw EConvertError(u"'%1' is not a valid integer value"_qs.arg(text));
+    throw EConvertError(u"'%1' is not a valid integer value"_tr.arg(text));
 }
 
 // ---- writing ----
@@ -327,7 +327,7 @@ QString Filled(const Section& section, Figures number, NumberSigns signs) {
 
 QString FormatFloat(const QString& pattern, double value, NumberSigns signs) {
     if (pattern.size() > LongestPattern)
-        throw EConvertError(u"Format string too long"_qs);
+        throw EConvertError(u"Format string too long"_tr);
     if (!std::isfinite(value))
         return FloatToStr(value, signs);
 

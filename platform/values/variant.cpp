@@ -81,7 +81,7 @@ void Variant::Fail(Kind wanted) const {
     const QString value = IsText() ? u"'%1'"_qs.arg(Get<QString>().left(LongestQuotation))
                           : IsNumeric() || kind_ == Kind::Boolean ? ToString()
                                                                   : NameOf(kind_);
-    throw EVariantError(u"%1 can't be converted to %2"_qs.arg(value, NameOf(wanted)));
+    throw EVariantError(u"%1 can't be converted to %2"_tr.arg(value, NameOf(wanted)));
 }
 
 // ---- to numbers and dates ----

@@ -83,7 +83,7 @@ Variant operator/(const Variant& a, const Variant& b) {
         return Variant::Null();
     const double divisor = b.ToDouble();
     if (divisor == 0)
-        throw EVariantError(u"%1 can't be divided by 0"_qs.arg(a.ToString()));
+        throw EVariantError(u"%1 can't be divided by 0"_tr.arg(a.ToString()));
     const Variant quotient = a.ToDouble() / divisor;
     const bool is_share = a.Type() == Kind::Currency || a.Type() == Kind::Decimal;
     return is_share && b.Type() != a.Type() ? quotient.As(a.Type()) : quotient;

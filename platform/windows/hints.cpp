@@ -35,7 +35,7 @@ Owned<THintWindow> CreateHintWindow(const ClassInfo& window_class) {
     Owned<TComponent> made(dynamic_cast<TComponent*>(window_class.Create()(nullptr)));
     auto* const window = dynamic_cast<THintWindow*>(made.get());
     if (!window)
-        throw EInvalidOperation(QStringLiteral("%1 can't show hints").arg(window_class.Name()));
+        throw EInvalidOperation(u"%1 can't show hints"_tr.arg(window_class.Name()));
     made.release();
     return Owned<THintWindow>(window);
 }

@@ -8,7 +8,7 @@ namespace kwv {
 
 int TCustomForm::ShowModal() {
     if (Visible() || Parent())
-        throw EInvalidOperation(QStringLiteral("A window that is visible can't be shown modally"));
+        throw EInvalidOperation(u"A window that is visible can't be shown modally"_tr);
     const WeakLink<TCustomForm> self(this);
     const Desk::ForeignLoop bracket;
     const AtScopeEnd over([self] {

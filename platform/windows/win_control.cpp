@@ -71,7 +71,7 @@ std::vector<WeakLink<TWinControl>> TWinControl::WindowedChildren() const {
 void TWinControl::InsertControl(TControl& control) {
     auto* const window = dynamic_cast<TWinControl*>(&control);
     if (window && window->ContainsControl(this))
-        throw EInvalidOperation(QStringLiteral("%1 can't stand in itself").arg(control.Name()));
+        throw EInvalidOperation(u"%1 can't stand in itself"_tr.arg(control.Name()));
 
     control.parent_ = this;
     controls_.push_back(&control);

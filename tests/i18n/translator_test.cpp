@@ -77,6 +77,18 @@ TEST_F(Translator, AsksTheDomainsOfLibraryTextsInTheirOrder) {
     EXPECT_EQ(TranslateTextInDomain(u"vansel"_qs, u"Port"_qs), u"Hafen");
 }
 
+TEST_F(Translator, RefusesATranslationThatEndsInHalfACharacter) {
+    Write(u"de"_qs, {{"Foot", "Fu\xC3"}});
+    Start();
+    EXPECT_THROW(DefaultInstance()->TranslateInDomain(u"default"_qs, u"Foot"_qs), Exception);
+}
+
+TEST_F(Translator, ReachesTheTextsOfExceptions) {
+    Write(u"de"_qs, {{"Stream read error", "Lesefehler"}});
+    Start();
+    EXPECT_EQ(EReadError().Message(), u"Lesefehler"_qs);
+}
+
 TEST_F(Translator, LosesNoTextToABadCatalog) {
     const QString path = CatalogPath(Folder.path(), u"de"_qs);
     WriteFile(path, "no catalog");

@@ -126,7 +126,7 @@ void TqvFilterCriteria::ReadFromStream(TStream& stream) {
 void TqvFilterCriteria::WriteToStream(TStream& stream, int highest_version) const {
     const int version = std::min(Version, highest_version);
     if (version < WithoutNames)
-        throw EWriteError(u"A filter can't be stored in version %1"_qs.arg(version));
+        throw EWriteError(u"A filter can't be stored in version %1"_tr.arg(version));
     stream.WriteNumber(version == WithNames ? SignWithNames : SignWithoutNames);
     FilterWriter(stream, *this, version).WriteGroup(root_);
 }

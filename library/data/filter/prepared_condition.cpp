@@ -11,7 +11,7 @@ namespace {
 
 bool IsBetween(const Variant& value, const Variant::Array& limits) {
     if (limits.size() != 2)
-        throw EVariantError(u"\"Between\" needs two values"_qs);
+        throw EVariantError(u"\"Between\" needs two values"_tr);
     return CompareVariants(limits[0], value) <= 0 && CompareVariants(value, limits[1]) <= 0;
 }
 

@@ -70,7 +70,7 @@ void ObjectColumn::SetObject(int slot, std::unique_ptr<TPersistent> object) {
 }
 
 void ObjectColumn::SetCell(int, const Variant&) {
-    throw EVariantError(u"A value can't take the place of an object that a record owns"_qs);
+    throw EVariantError(u"A value can't take the place of an object that a record owns"_tr);
 }
 
 std::weak_ordering ObjectColumn::CompareCells(int slot, const TqvColumn& other, int other_slot) const {

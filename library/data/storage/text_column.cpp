@@ -76,7 +76,7 @@ void TextColumn::Store(int slot, QByteArrayView bytes, Content content) {
         if (block_.size() + length > LargestBlock)
             CollectGarbage();
         if (block_.size() + length > LargestBlock)
-            throw Exception(u"A field can't hold more than 4 GB of text"_qs);
+            throw Exception(u"A field can't hold more than 4 GB of text"_tr);
         if (block_.size() + length > block_.capacity())
             MakeRoom(slot, block_.size() + length);
         garbage_ += old_length;

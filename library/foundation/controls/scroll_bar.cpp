@@ -13,7 +13,7 @@ namespace {
 void CheckRange(const ScrollBarValues& values) {
     const std::int64_t range = std::int64_t(values.Max) - values.Min;
     if (range < 0 || range < values.PageSize || values.PageSize < 0 || range >= std::numeric_limits<int>::max())
-        throw EInvalidOperation(QStringLiteral("Scrollbar property out of range"));
+        throw EInvalidOperation(u"Scrollbar property out of range"_tr);
 }
 
 }  // namespace

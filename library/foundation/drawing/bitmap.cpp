@@ -37,7 +37,7 @@ void TqvBitmap32::Clear() { Canvas().FillRect(ClientRect(), clBlack); }
 
 void TqvBitmap32::SetFormat(PixelFormat format) {
     if (BitsPerPixel(format) != 32)
-        throw EqkException(QStringLiteral("Wrong PixelFormat"));
+        throw EqkException(u"Wrong PixelFormat"_tr);
     TqvBitmap::SetFormat(format);
 }
 

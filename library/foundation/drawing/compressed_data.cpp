@@ -9,7 +9,7 @@ constexpr int HeadLength = 10;
 constexpr int MostBlocks = 125;  // that are written in one run
 constexpr int DifferentBlocks = 0x80, CountOfBlocks = 0x7F;
 
-EReadError Damaged() { return EReadError(QStringLiteral("The compressed bitmap is damaged")); }
+EReadError Damaged() { return EReadError(u"The compressed bitmap is damaged"_tr); }
 
 }  // namespace
 
