@@ -15,11 +15,10 @@ struct StartStep {
 
 class StartUp {
 public:
-    explicit StartUp(std::span<const StartStep> steps) {
-        for (const StartStep& step : steps) {
-            step.Start();
-            done_.push_back(step);
-        }
+    explicit StartUp(std::span<const StartStep> steps) : StartUp() { Run(steps); }
+    explicit StartUp(std::initializer_list<std::span<const StartStep>> lists) : StartUp() {
+        for (const std::span<const StartStep> steps : lists)
+            Run(steps);
     }
     ~StartUp() {
         for (; !done_.empty(); done_.pop_back())
@@ -30,6 +29,15 @@ public:
     StartUp& operator=(const StartUp&) = delete;
 
 private:
+    StartUp() = default;  // once this has run, a step that throws lets the destructor undo those before it
+
+    void Run(std::span<const StartStep> steps) {
+        for (const StartStep& step : steps) {
+            step.Start();
+            done_.push_back(step);
+        }
+    }
+
     std::vector<StartStep> done_;
 };
 

@@ -1,10 +1,7 @@
 // Shows every control of the house in a real window, or writes a picture of all pages, one below the other:
 //     gallery [--page NAME]
 //     gallery --picture FILE
-#include "library/data/start_up.h"
-#include "library/editors/start_up.h"
-#include "library/foundation/start_up.h"
-#include "library/pagecontrol/start_up.h"
+#include "library/start_up.h"
 #include "platform/windows/desk.h"
 #include "tools/gallery/gallery.h"
 #include "tools/gallery/pages.h"
@@ -45,10 +42,7 @@ int main(int argc, char** argv) {
     options.addOptions({page, picture});
     options.process(application);
 
-    const StartUp foundation(LibraryFoundationStartUp());
-    const StartUp data(LibraryDataStartUp());
-    const StartUp editors(LibraryEditorsStartUp());
-    const StartUp page_control(LibraryPageControlStartUp());
+    const StartUp library = StartLibrary();
     const auto gallery = MakeOwned<TGallery>();
     gallery->Show();
     if (options.isSet(page) && !gallery->ShowPage(options.value(page)))
