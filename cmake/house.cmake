@@ -30,6 +30,11 @@ if(SANITIZE)
         -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
 endif()
 
+if(FUZZ)
+    # The second is for GCC's own std::stable_sort, as clang sees it.
+    target_compile_options(${HOUSE} INTERFACE -fsanitize=fuzzer-no-link -Wno-deprecated-declarations)
+endif()
+
 # Where ccache is installed, several build folders share what one of them has compiled.
 find_program(CCACHE ccache)
 if(CCACHE AND PROJECT_IS_TOP_LEVEL AND CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
