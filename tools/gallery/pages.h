@@ -13,6 +13,7 @@ void ShowGlyphs(GalleryPage& page);
 void ShowGradientsAndFrames(GalleryPage& page);
 void ShowListsAndButtons(GalleryPage& page);
 void ShowListsInFrames(GalleryPage& page);
+void ShowMasks(GalleryPage& page);
 void ShowPopups(GalleryPage& page);
 void ShowPushButtonsAndListBoxes(GalleryPage& page);
 void ShowScrollBars(GalleryPage& page);
@@ -35,6 +36,7 @@ constexpr struct {
     {"Lists in frames", ShowListsInFrames},
     {"Push buttons and list boxes", ShowPushButtonsAndListBoxes},
     {"Popups", ShowPopups},
+    {"Masks", ShowMasks},
     {"Text on a canvas", ShowTexts},
     {"Text rows", ShowTextRows},
     {"Glyphs", ShowGlyphs},
