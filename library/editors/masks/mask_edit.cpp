@@ -31,6 +31,12 @@ const ClassInfo& TqvMaskEdit::Info() {
 
 // --- settings
 
+// The properties of a descendant may be made with a mask.
+void TqvCustomMaskEdit::Initialize() {
+    TqvCustomTextEdit::Initialize();
+    applied_ = TakeSettings();
+}
+
 void TqvCustomMaskEdit::Loaded() {
     TqvCustomTextEdit::Loaded();
     if (!Mode())

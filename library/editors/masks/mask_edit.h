@@ -46,6 +46,7 @@ protected:
     virtual void RefreshMaskedText();
 
     // --- settings, text and value (mask_edit.cpp)
+    void Initialize() override;
     void Loaded() override;
     void ApplyPropertiesChange() override;
     QString GetTextForMessage() const override;

@@ -40,7 +40,7 @@ class MaskedEditor : public WindowTest {
 protected:
     MaskedEditor() { Show(); }
 
-    // An empty editor that has just been entered, and before it the control to which Tab leads.
+    // An empty editor that has just been entered.
     template <class Edit = TqvMaskEdit>
     Edit& Enter(TqvEditMaskKind kind, const char* mask) {
         auto& edit = *Create<Edit>(form.get());
@@ -54,10 +54,15 @@ protected:
 
     // Keys with spaces between them. 'abc types these characters, and ^abc pastes them.
     void Press(const char* keys) {
-        for (const QString& key : QString::fromUtf8(keys).split(u' ', Qt::SkipEmptyParts)) {
-            if (key.startsWith(u'^'))
+        for (const QString& key : QString::fromUtf8(keys).split(u' ')) {
+            if (key.startsWith(u'\'')) {
+                hand.Type(key.sliced(1));
+            } else if (key.startsWith(u'^')) {
                 SetClipboardText(key.sliced(1));
-            key.startsWith(u'\'') ? hand.Type(key.sliced(1)) : hand.Key(key.startsWith(u'^') ? u"Ctrl+V"_qs : key);
+                hand.Key(u"Ctrl+V"_qs);
+            } else {
+                hand.Key(key);
+            }
         }
     }
 
@@ -338,6 +343,43 @@ TEST_F(MaskedEditor, FollowsItsSettings) {
     EXPECT_EQ(properties.MaxLength(), 7);
 }
 
+TEST_F(MaskedEditor, SharesTheMaskOfARepositoryItem) {
+    auto& item = *Create<TqvEditRepositoryItemOf<TqvMaskEditProperties>>(form.get());
+    SetMask(item.Properties(), RegExpr, "00");
+    TqvMaskEdit &first = Enter(Standard, "00"), &second = Enter(Standard, "");
+    first.SetRepositoryItem(&item);
+    second.SetRepositoryItem(&item);
+    EXPECT_EQ(item.Properties().EditMask(), u"00"_qs) << "it is no picture that has become an expression";
+
+    SetMask(item.Properties(), RegExprEx, R"(\d-\d)");
+    first.SetEditValue(u"1"_qs);
+    Press("'23");
+    EXPECT_EQ(first.Text(), u"1-"_qs);
+    EXPECT_EQ(Shown(second), "2-3|");
+
+    Release(&item);
+    Press("'x");
+    EXPECT_EQ(Shown(second), "2-3x|");
+    EXPECT_EQ(first.Text(), u"1 "_qs);
+}
+
+TEST(MaskProperties, TakeThePictureOfTheDataUntilOneIsSet) {
+    struct : TqvCustomEditDefaultValuesProvider {
+        QString DefaultEditMask() const override { return u"0-0"_qs; }
+        bool IsDisplayFormatDefined(DisplayFormatUse) const override { return HasDisplayFormat; }
+        bool HasDisplayFormat = false;
+    } data;
+    TqvMaskEditProperties properties;
+    properties.SetDefaultValuesProvider(&data);
+    EXPECT_EQ(properties.ComposeDisplayText(12), u"1-2"_qs);
+    EXPECT_EQ(properties.EmptyString(), u" - "_qs);
+
+    properties.SetEditMask(u"0.0"_qs);
+    data.HasDisplayFormat = true;
+    EXPECT_EQ(properties.FormatEditValue(12, EditFocus::Focused), u"1.2"_qs);
+    EXPECT_EQ(properties.FormatEditValue(12, EditFocus::Unfocused), u"12"_qs);
+}
+
 TEST_F(MaskedEditor, FollowsTheSeparatorsOfTheLocale) {
     TqvMaskEdit &masked = Enter(Standard, "0/0"), &plain = Enter(Standard, "");
     masked.SetEditValue(u"12"_qs);
@@ -396,7 +438,9 @@ class THoursMode : public TqvMaskEditStandardMode {
 
 class THoursProperties : public TqvCustomMaskEditProperties {
 public:
-    using TqvCustomMaskEditProperties::TqvCustomMaskEditProperties;
+    explicit THoursProperties(TPersistent* owner = nullptr) : TqvCustomMaskEditProperties(owner) {
+        SetEditMask(u"00 C"_qs);
+    }
     static const ClassInfo& Info() {
         static const ClassInfo info =
             Describe<THoursProperties>("THoursProperties", TqvCustomMaskEditProperties::Info());
@@ -424,6 +468,10 @@ protected:
 };
 
 TEST_F(MaskedEditor, DescendantHasItsSayInEachPosition) {
+    const auto without_parent = MakeOwned<THoursEdit>();
+    without_parent->SetText(u"123"_qs);
+    EXPECT_EQ(ValueOf(*without_parent), "12 3");
+
     THoursEdit& edit = Enter<THoursEdit>(Standard, "00 C");
     Press("Home '7?!");
     EXPECT_EQ(Shown(edit), "07 [_]");
