@@ -1,0 +1,433 @@
+// What all editors do, seen through the text editor: validation, posting, buttons, shared properties and sizes.
+#include "library/editors/description/edit_errors.h"
+#include "library/editors/text/text_edit.h"
+#include "library/editors/text/text_view.h"
+#include "platform/windows/dialogs.h"
+#include "platform/windows/hints.h"
+#include "tests/library/editors/editor_checks.h"
+
+namespace kwv {
+
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+using ::testing::IsEmpty;
+
+namespace {
+
+constexpr const char* InvalidValue = "Invalid input value. Use escape key to abandon changes";
+
+using TextItem = TqvEditRepositoryItemOf<TqvTextEditProperties>;
+
+// A field of a record, which is being edited from the first change until the value is stored.
+struct FieldBinding : TqvEditDataBinding {
+    struct Field : TqvCustomEditDefaultValuesProvider {
+        bool IsDataBound() const override { return true; }
+        bool IsValidChar(QChar key) const override { return key != u'#'; }
+    };
+    explicit FieldBinding(TqvCustomEdit& edit) : TqvEditDataBinding(edit, std::make_unique<Field>()) {}
+
+    bool StartEditing() override { return IsEditing = true; }
+    bool GetEditing() const override { return IsEditing; }
+    Variant GetStoredValue() const override { return Stored; }
+    void StoreValue(const Variant& value) override {
+        if (value == Variant(u"full"))
+            throw Exception(u"The disk is full"_qs);
+        Stored = value;
+        IsEditing = false;
+    }
+
+    Variant Stored = u"stored";
+    bool IsEditing = false;
+};
+
+struct TFieldEdit : TqvTextEdit {
+    using TqvTextEdit::TqvTextEdit;
+    std::unique_ptr<TqvEditDataBinding> CreateDataBinding() override { return std::make_unique<FieldBinding>(*this); }
+    FieldBinding& Field() const { return static_cast<FieldBinding&>(DataBinding()); }
+};
+
+struct TCountingEdit : TqvTextEdit {
+    using TqvTextEdit::TqvTextEdit;
+    void ApplyPropertiesChange() override {
+        ++Applied;
+        TqvTextEdit::ApplyPropertiesChange();
+    }
+    bool UsesAnchorX() const override { return true; }
+    int Applied = 0;
+};
+
+// Two editors below a control that has the focus at first.
+class CustomEdit : public EditorTest {
+protected:
+    CustomEdit() {
+        SystemDialogs().Beep = [this] { log.emplace_back("beep"); };
+        a.Properties().OnChange = Logging("change");
+        a.Properties().OnEditValueChanged = Logging("value");
+        a.Properties().OnButtonClick = [this](TPersistent&, int index) {
+            log.push_back("button " + std::to_string(index));
+        };
+        a.OnExit = Logging("exit");
+        Show();
+        first.SetFocus();
+    }
+    ~CustomEdit() override { SystemDialogs() = dialogs_; }
+
+    TNotifyEvent Logging(const char* what) {
+        return [this, what](TPersistent&) { log.emplace_back(what); };
+    }
+    void TabIntoAAndType(const QString& text) {
+        hand.Key(u"Tab"_qs);
+        log.clear();
+        hand.Type(text);
+    }
+    Log TakeErrors() { return std::exchange(errors, {}); }
+
+    TWitness& first = *Add("First", 10, 10);
+    TqvTextEdit& a = AddEditor<TqvTextEdit>(u"a"_qs);
+    TqvTextEdit& b = AddEditor<TqvTextEdit>(u"b"_qs);
+
+private:
+    Dialogs dialogs_ = SystemDialogs();
+};
+
+using AnyEditor = EditorTest;
+
+}  // namespace
+
+TEST_F(AnyEditor, TheTextEditorPassesTheStepsOfEveryEditor) {
+    CheckEditor<TqvTextEdit>({.Value = u"old", .Change = [](Hand& hand, TqvCustomEdit&) { hand.Type(u"x"_qs); }});
+}
+
+// --- The value
+
+TEST_F(CustomEdit, WhatIsTypedBecomesTheValueWhenTheEditorIsLeft) {
+    TabIntoAAndType(u"xy"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("change", "change"));
+    EXPECT_EQ(a.EditValue().ToString(), u"a");
+    EXPECT_EQ(a.GetCurrentValue().ToString(), u"xy");
+
+    hand.Key(u"Tab"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("value", "exit"));
+    EXPECT_EQ(a.EditValue().ToString(), u"xy");
+    EXPECT_FALSE(a.EditModified());
+    EXPECT_TRUE(b.Focused());
+}
+
+TEST_F(CustomEdit, EscapeBringsBackTheValueOfTheEntry) {
+    a.OnKeyPress = [this](TWinControl&, QChar& key) { log.push_back("key " + std::to_string(key.unicode())); };
+    a.Properties().ValidateOnEnter = true;
+    TabIntoAAndType(u"x"_qs);
+    hand.Key(u"Return"_qs);
+    EXPECT_EQ(a.EditValue().ToString(), u"x");
+    log.clear();
+
+    hand.Key(u"Esc"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("change", "value")) << "and its character is swallowed";
+    EXPECT_EQ(a.EditValue().ToString(), u"a");
+    EXPECT_EQ(a.SelText(), u"a");
+    EXPECT_TRUE(a.ModifiedAfterEnter());
+}
+
+TEST_F(CustomEdit, TheClearKeyActsForThePerson) {
+    a.Properties().ClearKey = TextToShortCut(u"Ctrl+D"_qs);
+    a.OnEditing = [](TPersistent&, bool& can_edit) { can_edit = false; };
+    TabIntoAAndType({});
+    hand.Key(u"Ctrl+D"_qs);
+    EXPECT_EQ(a.EditValue().ToString(), u"a");
+
+    a.OnEditing = nullptr;
+    hand.Key(u"Ctrl+D"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("change", "value"));
+    EXPECT_TRUE(a.ModifiedAfterEnter());
+    hand.Key(u"Tab"_qs);
+    EXPECT_TRUE(a.EditValue().IsNull()) << "and not the empty text that shows it";
+}
+
+TEST_F(CustomEdit, LockedEventsFireOnceAtTheEndOrNotAtAll) {
+    log.clear();
+    {
+        const auto outer = a.LockChangeEvents();
+        for (const char16_t* const value : {u"1", u"2"}) {
+            const auto inner = a.LockChangeEvents();
+            a.SetEditValue(value);
+        }
+        EXPECT_THAT(log, IsEmpty());
+    }
+    EXPECT_THAT(TakeLog(), ElementsAre("change", "value"));
+    {
+        const auto lock = a.LockChangeEvents(TqvCustomEdit::Pending::Drop);
+        a.SetEditValue(u"3");
+    }
+    {
+        const auto lock = a.LockChangeEvents();
+        a.SetEditValue(Variant::Text(u"3"_qs));
+    }
+    EXPECT_THAT(log, IsEmpty());
+}
+
+// --- Validation and posting
+
+TEST_F(CustomEdit, ARefusedTextKeepsTheFocusAtEachTry) {
+    QString reason = QString::fromLatin1(InvalidValue);
+    a.Properties().OnValidate = [&](TPersistent&, Variant&, QString& text, bool& error) {
+        error = true;
+        if (reason.isEmpty())
+            text.clear();
+    };
+    a.OnEnter = Logging("enter");
+    TabIntoAAndType(u"xy"_qs);
+    log.clear();
+    const std::function<void()> tries[] = {[&] { hand.Click(b, 30, 8); }, [&] { hand.Click(b, 30, 8); },
+                                           [&] { hand.Key(u"Tab"_qs); }, [&] { hand.Click(first, 5, 5); }};
+    for (const auto& leave : tries) {
+        leave();
+        EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
+        EXPECT_TRUE(a.Focused());
+        EXPECT_TRUE(a.ViewInfo().State.testFlag(TqvContainerStateItem::Active));
+        EXPECT_FALSE(b.ViewInfo().State.testFlag(TqvContainerStateItem::Active));
+        EXPECT_EQ(a.SelText(), u"xy");
+        EXPECT_THAT(TakeLog(), ::testing::Each(::testing::StartsWith("First")));
+    }
+
+    reason.clear();
+    hand.Click(b, 30, 8);
+    EXPECT_THAT(TakeErrors(), IsEmpty());
+    EXPECT_TRUE(a.Focused());
+    hand.Key(u"Esc"_qs);
+    hand.Click(b, 30, 8);
+    EXPECT_TRUE(b.Focused());
+    EXPECT_EQ(a.EditValue().ToString(), u"a");
+}
+
+TEST_F(CustomEdit, OnValidateMayCorrectWhatItTakesOrRefuses) {
+    a.Properties().BeepOnError = true;
+    a.Properties().OnValidate = [](TPersistent&, Variant& value, QString& text, bool& error) {
+        error = value.ToString().size() > 2;
+        value = value.ToString().left(2).toUpper();
+        text = u"Two letters"_qs;
+    };
+    TabIntoAAndType(u"xyz"_qs);
+    hand.Key(u"Tab"_qs);
+    EXPECT_THAT(TakeErrors(), ElementsAre("Two letters"));
+    EXPECT_THAT(log, ::testing::Contains("beep"));
+    EXPECT_EQ(a.SelText(), u"XY");
+
+    hand.Type(u"q"_qs);
+    hand.Key(u"Tab"_qs);
+    EXPECT_EQ(a.EditValue().ToString(), u"Q");
+}
+
+TEST_F(CustomEdit, ADataBindingGetsTheValueOrSendsThePersonBack) {
+    auto& edit = AddEditor<TFieldEdit>(u"stored"_qs);
+    edit.SetFocus();
+    hand.Type(u"fu#ll"_qs);
+    EXPECT_THAT(log, ::testing::Contains("beep"));
+    hand.Click(b, 30, 8);
+    EXPECT_THAT(TakeErrors(), ElementsAre("The disk is full"));
+    EXPECT_TRUE(edit.Focused());
+    EXPECT_FALSE(edit.IsPosting());
+
+    hand.Type(u"new"_qs);
+    hand.Click(b, 30, 8);
+    EXPECT_EQ(edit.Field().Stored.ToString(), u"new");
+}
+
+TEST_F(CustomEdit, AConfirmedDialogTakesWhatWasTyped) {
+    for (const ModalResult result : {mrOk, mrCancel}) {
+        const auto dialog = MakeOwned<TForm>();
+        auto& edit = *Create<TqvTextEdit>(dialog.get());
+        edit.SetParent(dialog.get());
+        InNextLoop([&] {
+            edit.SetFocus();
+            hand.Type(u"typed"_qs);
+            dialog->Result = result;
+        });
+        dialog->ShowModal();
+        EXPECT_EQ(edit.EditValue().ToString(), result == mrOk ? u"typed" : u"");
+    }
+}
+
+// --- Buttons
+
+TEST_F(CustomEdit, AButtonIsClickedWhenItIsReleasedWhereItWasPressed) {
+    a.Properties().Buttons().Add().SetVisible(false);
+    a.Properties().Buttons().Add();
+    for (const bool comes_back : {true, false}) {
+        hand.Move(a, 110, 8);
+        hand.Press();
+        EXPECT_EQ(a.ViewInfo().Button(0).State, TqvEditButtonState::Pressed);
+        hand.Move(a, 30, 60);
+        EXPECT_EQ(a.ViewInfo().Button(0).State, TqvEditButtonState::Normal);
+        if (comes_back)
+            hand.Move(a, 110, 8);
+        hand.Release();
+        EXPECT_EQ(std::ranges::count(TakeLog(), "button 1"), comes_back ? 1 : 0);
+    }
+    a.OnDblClick = Logging("double");
+    hand.DoubleClick(a, 110, 8);
+    EXPECT_THAT(TakeLog(), ElementsAre("button 1", "button 1"));
+}
+
+TEST_F(CustomEdit, KeysClickOnlyButtonsThatAreEnabled) {
+    TqvEditButton& button = a.Properties().Buttons().Add();
+    button.SetKind(TqvEditButtonKind::Text);
+    button.SetCaption(u"&Go"_qs);
+    button.SetDefault(true);
+    TabIntoAAndType({});
+    for (const bool is_enabled : {true, false}) {
+        button.SetEnabled(is_enabled);
+        hand.Key(u"Ctrl+Return"_qs);
+        hand.Key(u"Alt+G"_qs);
+        EXPECT_EQ(std::ranges::count(TakeLog(), "button 0"), is_enabled ? 2 : 0);
+        EXPECT_EQ(a.Text(), u"a");
+    }
+}
+
+TEST_F(CustomEdit, AButtonHasItsOwnHint) {
+    a.Properties().Buttons().Add().SetHint(u"Choose|Opens the list"_qs);
+    a.Hint = u"The name"_qs;
+    a.SetShowHint(true);
+    const auto hint_at = [this](TPoint at) {
+        THintInfo hint;
+        hint.CursorPos = at;
+        TMessage message;
+        message.Msg = CM_HINTSHOW;
+        message.Hint = &hint;
+        return a.Perform(message) == 0 ? hint.HintStr.toStdString() : "none";
+    };
+    EXPECT_EQ(hint_at({110, 8}), "Choose");
+    EXPECT_EQ(hint_at({30, 8}), "The name");
+    EXPECT_EQ(hint_at({0, 0}), "none");
+}
+
+// --- Shared properties
+
+TEST_F(CustomEdit, ARepositoryItemIsAppliedOnceByEachOfItsEditors) {
+    auto item = MakeOwned<TextItem>();
+    auto &one = AddEditor<TCountingEdit>(u"1"_qs), &other = AddEditor<TCountingEdit>(u"2"_qs);
+    one.SetRepositoryItem(item.get());
+    other.SetRepositoryItem(item.get());
+    one.Applied = other.Applied = 0;
+    {
+        const Updating update(item->Properties());
+        item->Properties().SetReadOnly(true);
+        item->Properties().SetMaxLength(3);
+        item->Properties().Buttons().Add();
+    }
+    one.Properties().SetMaxLength(7);
+    EXPECT_EQ(std::pair(one.Applied, other.Applied), std::pair(1, 1));
+    EXPECT_EQ(other.ViewInfo().ButtonCount(), 1);
+    one.DataBinding().DefaultValuesChanged();
+    EXPECT_EQ(std::pair(one.Applied, other.Applied), std::pair(2, 1));
+
+    const auto unfit = MakeOwned<TqvEditRepositoryItem>();
+    EXPECT_THAT([&] { one.SetRepositoryItem(unfit.get()); },
+                ::testing::ThrowsMessage<EqvEditError>("The repository item is not acceptable"));
+    EXPECT_EQ(one.RepositoryItem(), item.get());
+
+    item.reset();
+    EXPECT_EQ(one.RepositoryItem(), nullptr);
+    EXPECT_EQ(one.InnerEdit()->MaxLength(), 7);
+    EXPECT_FALSE(other.InnerEdit()->ReadOnly());
+    EXPECT_EQ(other.ViewInfo().ButtonCount(), 0);
+}
+
+TEST_F(CustomEdit, ItsOwnHandlerComesBeforeTheItemsWhichMayEndTheItem) {
+    auto item = MakeOwned<TextItem>();
+    item->Properties().OnChange = [&](TPersistent&) {
+        log.emplace_back("item");
+        item.reset();
+    };
+    a.SetRepositoryItem(item.get());
+    TabIntoAAndType(u"xy"_qs);
+    EXPECT_THAT(log, ElementsAre("change", "item", "change"));
+}
+
+// --- Size
+
+TEST_F(CustomEdit, ItsHeightFollowsTheFontAndItsWidthTheButtons) {
+    const auto hidden = MakeOwned<TForm>();
+    auto& edit = *Create<TCountingEdit>(hidden.get());
+    edit.Style().LookAndFeel().SetNativeStyle(false);
+    edit.SetParent(hidden.get());
+    edit.Style().SetFont(BoxFont(20));
+    EXPECT_EQ(edit.Height(), 28) << "before it has a window";
+    EXPECT_THAT(WriteComponent(edit).toStdString(), ::testing::Not(HasSubstr("  Height")));
+
+    edit.SetParent(form.get());
+    edit.SetBounds(200, 10, 100, 50);
+    EXPECT_EQ(edit.BoundsRect(), (TRect{200, 10, 300, 38}));
+    edit.Properties().Buttons().Add().SetWidth(30);
+    edit.Properties().SetViewStyle(TqvTextEditViewStyle::ButtonsAutoWidth);
+    EXPECT_EQ(edit.BoundsRect(), (TRect{266, 10, 300, 38})) << "its right edge is anchored";
+    EXPECT_THAT(WriteComponent(edit).toStdString(), HasSubstr("AnchorX = 300"));
+
+    edit.SetAutoSize(false);
+    edit.SetHeight(50);
+    EXPECT_EQ(edit.Height(), 50);
+}
+
+// --- Handlers that fail, or end the editor
+
+TEST_F(CustomEdit, NoHandlerLeavesALockBehindOrAnEditorHalfAlive) {
+    using Mischief = std::function<void()>;
+    const auto calling = [](const Mischief& mischief) { return [mischief](auto&&...) { mischief(); }; };
+    const std::pair<const char*, std::function<void(TqvTextEdit&, const Mischief&)>> events[] = {
+        {"OnEnter", [&](auto& edit, auto& it) { edit.OnEnter = calling(it); }},
+        {"OnExit", [&](auto& edit, auto& it) { edit.OnExit = calling(it); }},
+        {"OnFocusChanged", [&](auto& edit, auto& it) { edit.OnFocusChanged = calling(it); }},
+        {"OnEditing", [&](auto& edit, auto& it) { edit.OnEditing = calling(it); }},
+        {"OnKeyDown", [&](auto& edit, auto& it) { edit.OnKeyDown = calling(it); }},
+        {"OnKeyPress", [&](auto& edit, auto& it) { edit.OnKeyPress = calling(it); }},
+        {"OnKeyUp", [&](auto& edit, auto& it) { edit.OnKeyUp = calling(it); }},
+        {"OnAfterKeyDown", [&](auto& edit, auto& it) { edit.OnAfterKeyDown = calling(it); }},
+        {"OnMouseDown", [&](auto& edit, auto& it) { edit.OnMouseDown = calling(it); }},
+        {"OnMouseUp", [&](auto& edit, auto& it) { edit.OnMouseUp = calling(it); }},
+        {"OnClick", [&](auto& edit, auto& it) { edit.OnClick = calling(it); }},
+        {"OnDblClick", [&](auto& edit, auto& it) { edit.OnDblClick = calling(it); }},
+        {"OnButtonClick", [&](auto& edit, auto& it) { edit.Properties().OnButtonClick = calling(it); }},
+        {"OnChange", [&](auto& edit, auto& it) { edit.Properties().OnChange = calling(it); }},
+        {"OnEditValueChanged", [&](auto& edit, auto& it) { edit.Properties().OnEditValueChanged = calling(it); }},
+        {"OnValidate", [&](auto& edit, auto& it) { edit.Properties().OnValidate = calling(it); }},
+        {"OnNewLookupDisplayText",
+         [&](auto& edit, auto& it) { edit.Properties().OnNewLookupDisplayText = calling(it); }},
+    };
+    for (const auto& [name, install] : events) {
+        for (const bool releases : {false, true}) {
+            SCOPED_TRACE(std::string(name) + (releases ? " releases" : " throws"));
+            const WeakLink<TqvTextEdit> edit = AddEditor<TqvTextEdit>(u"old"_qs);
+            edit->Properties().Buttons().Add();
+            edit->Properties().ClearKey = TextToShortCut(u"Ctrl+D"_qs);
+            const TPoint text = edit->ClientToScreen({30, 8}), button = edit->ClientToScreen({110, 8});
+            int calls = 0;
+            bool is_armed = true;
+            install(*edit, [&] {
+                if (!is_armed)
+                    return;
+                ++calls;
+                releases ? Release(edit.Get()) : throw Exception(u"Failed"_qs);
+            });
+
+            hand.Click(button);
+            hand.DoubleClick(*form, form->ScreenToClient(text).X, form->ScreenToClient(text).Y);
+            for (const char16_t* const key : {u"x", u"Up", u"Esc", u"Ctrl+D", u"y", u"Tab"})
+                hand.Key(QString::fromUtf16(key));
+            EXPECT_GT(calls, 0);
+            EXPECT_EQ(TakeErrors().empty(), releases);
+            if (releases)
+                continue;
+
+            is_armed = false;
+            EXPECT_FALSE(edit->IsChangeEventsLocked() || edit->IsUserAction() || edit->IsValidating());
+            edit->SetEditValue(u"set");
+            hand.Click(text);
+            edit->SelectAll();
+            hand.Type(u"new"_qs);
+            hand.Click(first, 5, 5);
+            EXPECT_EQ(edit->EditValue().ToString(), u"new");
+            Release(edit.Get());
+        }
+    }
+}
+
+}  // namespace kwv

@@ -1,0 +1,121 @@
+// Editors in place, as the owner of some cells uses them.
+#include "library/editors/control/inplace_edit_list.h"
+#include "library/editors/text/text_edit.h"
+#include "tests/library/editors/editor_checks.h"
+
+namespace kwv {
+
+using ::testing::ElementsAre;
+
+namespace {
+
+class InplaceEdit : public EditorTest {
+protected:
+    InplaceEdit() { Show(); }
+
+    TqvTextEdit& Prepare(const QString& value) {
+        auto& edit = dynamic_cast<TqvTextEdit&>(editors.AcquireEdit(*properties));
+        edit.Style().SetFont(BoxFont());
+        edit.SetParent(form.get());
+        edit.SetBounds(10, 10, 100, 18);
+        edit.SetEditValue(value);
+        return edit;
+    }
+
+    std::unique_ptr<TqvTextEditProperties> properties = std::make_unique<TqvTextEditProperties>();
+    TqvInplaceEditList editors{form.get()};
+    TqvEditDataSlot data;
+};
+
+}  // namespace
+
+TEST_F(InplaceEdit, AKeyBeginsTheEditingAndDeactivateEndsIt) {
+    TqvTextEdit& edit = Prepare(u"old"_qs);
+    EXPECT_FALSE(edit.Visible());
+    std::vector<int> left_over;
+    edit.OnAfterKeyDown = [&](TWinControl&, int& key, ShiftState) { left_over.push_back(std::exchange(key, 0)); };
+
+    edit.ActivateByKey(u'x', data);
+    EXPECT_EQ(edit.Text(), u"x");
+    EXPECT_TRUE(edit.ModifiedAfterEnter());
+    hand.Key(u"Up"_qs);
+    hand.Key(u"Tab"_qs);
+    EXPECT_THAT(left_over, ElementsAre(VK_UP, VK_TAB));
+    EXPECT_TRUE(edit.Deactivate());
+    EXPECT_EQ(edit.EditValue().ToString(), u"x");
+    EXPECT_TRUE(edit.ModifiedAfterEnter());
+}
+
+TEST_F(InplaceEdit, EscapeBringsBackTheValueOfThisCellNotOfTheOneBefore) {
+    Prepare(u"first"_qs).Activate(data);
+    TqvTextEdit& edit = Prepare(u"second"_qs);
+    edit.ActivateByKey(u'x', data);
+    hand.Key(u"Esc"_qs);
+    EXPECT_EQ(edit.EditValue().ToString(), u"second");
+}
+
+TEST_F(InplaceEdit, AValueSetWhileOnEditingIsAskedIsIgnored) {
+    TqvTextEdit& edit = Prepare(u"old"_qs);
+    edit.OnEditing = [&](TPersistent&, bool&) { edit.SetEditValue(u"sent again"); };
+    edit.ActivateByKey(u'x', data);
+    EXPECT_EQ(edit.Text(), u"x");
+    EXPECT_EQ(edit.EditValue().ToString(), u"old");
+}
+
+TEST_F(InplaceEdit, AFailedPostReachesTheCallerAndCanBeRepeated) {
+    TqvTextEdit& edit = Prepare(u"old"_qs);
+    edit.ActivateByKey(u'x', data);
+    edit.OnPostEditValue = [](TPersistent&) { throw Exception(u"The record is locked"_qs); };
+    EXPECT_THROW(edit.PostEditValue(), Exception);
+    EXPECT_TRUE(edit.ModifiedAfterEnter());
+    EXPECT_FALSE(edit.IsPosting());
+
+    edit.OnPostEditValue = [&](TPersistent&) { log.push_back(edit.EditValue().ToString().toStdString()); };
+    edit.PostEditValue();
+    EXPECT_THAT(log, ElementsAre("x"));
+    EXPECT_FALSE(edit.ModifiedAfterEnter());
+
+    hand.Type(u"y"_qs);
+    edit.OnPostEditValue = [&](TPersistent&) { editors.RemoveEdit(*properties); };
+    edit.PostEditValue();
+    EXPECT_EQ(editors.Count(), 0);
+}
+
+TEST_F(InplaceEdit, ThePressThatActivatesItGoesOnInIt) {
+    properties->Buttons().Add();
+    properties->OnButtonClick = [this](TPersistent&, int) { log.emplace_back("button"); };
+    TqvTextEdit& edit = Prepare(u"abcdef"_qs);
+    edit.OnDblClick = [this](TPersistent&) { log.emplace_back("double"); };
+    form->OnMouseDown = [&](TControl&, MouseButton, ShiftState shift, int x, int y) {
+        edit.ActivateByMouse(shift, {x, y}, data);
+    };
+
+    hand.Click(*form, 21, 15);
+    EXPECT_EQ(std::pair(edit.SelStart(), edit.SelLength()), std::pair(2, 0));
+    hand.Click(*form, 21, 15);
+    EXPECT_THAT(TakeLog(), ElementsAre("double"));
+
+    edit.Deactivate();
+    edit.SetVisible(false);
+    hand.Click(*form, 102, 18);
+    EXPECT_THAT(TakeLog(), ElementsAre("button"));
+}
+
+TEST_F(InplaceEdit, AnEditorWhosePropertiesAreGoneServesTheNextOfItsClass) {
+    TqvCustomEdit& edit = editors.AcquireEdit(*properties);
+    properties->SetMaxLength(4);
+    EXPECT_EQ(&editors.AcquireEdit(*properties), &edit);
+    EXPECT_EQ(edit.InnerEdit()->MaxLength(), 4);
+    TqvTextEditProperties second, third;
+    EXPECT_NE(&editors.AcquireEdit(second), &edit);
+
+    properties.reset();
+    TqvCustomEditProperties of_another_class;
+    EXPECT_NE(&editors.AcquireEdit(of_another_class), &edit);
+    EXPECT_EQ(&editors.GetEditByPropertiesClass(TqvTextEditProperties::Info()), &edit);
+    EXPECT_EQ(&editors.AcquireEdit(third), &edit);
+    EXPECT_EQ(edit.InnerEdit()->MaxLength(), 0);
+    EXPECT_EQ(editors.Count(), 3);
+}
+
+}  // namespace kwv
