@@ -49,6 +49,7 @@ void TqvCustomEdit::Initialize() {
     if (IsInplace())
         SetKeys(DLGC_WANTALLKEYS | DLGC_WANTARROWS | (inner_edit_ ? 0 : DLGC_WANTTAB));
 
+    double_click_timer_.Transient = true;
     double_click_timer_.SetEnabled(false);
     double_click_timer_.SetOnTimer([this](TPersistent&) { double_click_timer_.SetEnabled(false); });
     properties_->OnPropertiesChanged = [this](TPersistent&) {
@@ -62,6 +63,7 @@ std::unique_ptr<TqvEditDataBinding> TqvCustomEdit::CreateDataBinding() {
 }
 
 void TqvCustomEdit::InitializeInnerEdit() {
+    inner_edit_->Transient = true;
     inner_edit_->SetParentShowHint(false);
     if (properties_->IsChangeReportedByInnerEdit())
         inner_edit_->OnChange = [this](TPersistent&) { InnerEditChanged(); };

@@ -18,7 +18,7 @@ const ClassInfo& TqvEditButton::Info() {
             .Property("Default", &Own::Default, &Own::SetDefault, false)
             .Property("Enabled", &Own::Enabled, &Own::SetEnabled, true)
             .Object("Glyph", &Own::Glyph)
-            .Field("Hint", &Own::Hint, QString())
+            .Property("Hint", &Own::Hint, &Own::SetHint, QString())
             .Property("Kind", &Own::Kind, &Own::SetKind, TqvEditButtonKind::Down)
             .Property("LeftAlignment", &Own::LeftAlignment, &Own::SetLeftAlignment, false)
             .Property("Stretchable", &Own::Stretchable, &Own::SetStretchable, true)

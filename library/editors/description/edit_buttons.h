@@ -35,7 +35,8 @@ public:
     TBitmap& Glyph() const { return *glyph_; }
     // Copies the picture. Null takes it away.
     void SetGlyph(const TBitmap* value);
-    QString Hint;
+    const QString& Hint() const { return hint_; }
+    void SetHint(const QString& value) { Change(hint_, value); }
 
     // --- where it stands
     bool Visible() const { return visible_; }
@@ -65,7 +66,7 @@ private:
     }
 
     TqvEditButtonKind kind_ = TqvEditButtonKind::Down;
-    QString caption_, visible_caption_;
+    QString caption_, visible_caption_, hint_;
     Alignment content_alignment_ = Alignment::Center;
     TColor text_color_ = clBtnText;
     std::unique_ptr<TBitmap> glyph_;

@@ -122,7 +122,7 @@ void TqvCustomEditViewData::CalculateButtonViewInfo(TCanvas& canvas, TqvCustomEd
     TqvEditButton& button = properties_.Buttons()[view.ButtonIndex];
     view.ButtonKind = button.Kind();
     view.IsDefault = button.Default();
-    view.HintText = button.Hint;
+    view.HintText = button.Hint();
     view.ContentAlign = button.ContentAlignment();
     if (view.ButtonKind == TqvEditButtonKind::Glyph)
         view.Glyph = &button.Glyph();

@@ -52,7 +52,7 @@ TEST_F(EditLayoutTest, ButtonsFormAGroupAtEachSide) {
     AddButton(Kind::Down, 1).SetLeftAlignment(true);  // No narrower than its frame.
     AddButton(Kind::Text).SetCaption(u"&Browse"_qs);
     AddButton(Kind::Glyph).Glyph().SetSize(8, 8);
-    AddButton(Kind::Ellipsis).Hint = u"Open|Opens a file"_qs;
+    AddButton(Kind::Ellipsis).SetHint(u"Open|Opens a file"_qs);
     LayOut();
     EXPECT_THAT(ButtonRects(), ElementsAre(TRect{6, 2, 16, 19}, TRect{2, 2, 6, 19}, TRect{53, 2, 90, 19},
                                            TRect{90, 2, 102, 19}, TRect{102, 2, 119, 19}));
