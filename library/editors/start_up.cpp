@@ -10,6 +10,9 @@
 #include "library/editors/masks/mask_filter_helper.h"
 #include "library/editors/list_box/styled_list_box.h"
 #include "library/editors/push_button/push_button.h"
+#include "library/editors/dropdown/combo_box.h"
+#include "library/editors/dropdown/drop_down_filter_helpers.h"
+#include "library/editors/dropdown/popup_edit.h"
 
 namespace kwv {
 
@@ -29,6 +32,9 @@ std::vector<EditorKind> Kinds() {
          &FilterTextEditHelper},
         {TqvMaskEdit::Info, TqvMaskEditProperties::Info, Description("sqvSEditRepositoryMaskItem"),
          &FilterMaskEditHelper},
+        {TqvComboBox::Info, TqvComboBoxProperties::Info, Description("sqvSEditRepositoryComboBoxItem"),
+         &FilterComboBoxHelper},
+        {TqvPopupEdit::Info, TqvPopupEditProperties::Info, Description("sqvSEditRepositoryPopupItem")},
     };
 }
 

@@ -1,0 +1,170 @@
+// The cycle of a drop-down editor's popup, in the order of its steps (drop_down_edit.h).
+#include "library/editors/dropdown/drop_down_edit.h"
+#include "library/editors/dropdown/edit_popup_window.h"
+#include "library/editors/text/lookup_data.h"
+#include "platform/windows/desk.h"
+
+namespace kwv {
+
+namespace {
+
+using Settings = TqvCustomDropDownEditProperties;
+using Reason = TqvEditCloseUpReason;
+
+// Runs the second even if the first throws. It is the first exception that reaches the caller.
+template <class First, class Second>
+void RunBoth(First first, Second second) {
+    try {
+        first();
+    } catch (...) {
+        Guarded(second);
+        throw;
+    }
+    second();
+}
+
+}  // namespace
+
+bool TqvCustomDropDownEdit::HasShownPopupWindow() const { return popup_window_ && popup_window_->IsOpen(); }
+
+bool TqvCustomDropDownEdit::IsPopupPending() const {
+    return popup_window_ && Desk::Get().IsPending(*popup_window_, QVM_OPENPOPUP);
+}
+
+void TqvCustomDropDownEdit::SetDroppedDown(bool value) {
+    if (!value)
+        EndPopupCycle();
+    else if (!HasShownPopupWindow() && !IsPopupPending() && !is_popup_initialized_)
+        DropDown();
+}
+
+// --- opening
+
+void TqvCustomDropDownEdit::DropDown() {
+    const auto can_show = [this] { return IsWindowVisible() && !IsReleased() && !Is(ComponentState::Designing); };
+    if (!can_show())
+        return;
+    DoInitPopup();
+    const auto ask_for_window = [&] {
+        if (!is_popup_initialized_ || !can_show() || !CanDropDown())
+            return;
+        SetupPopupWindow();
+        if (is_popup_initialized_)
+            PopupWindow().PostPopup(GetPopupFocusedControl());
+    };
+    RunBoth(ask_for_window, [this] {
+        if (!IsPopupPending())
+            DoFinalizePopup();
+    });
+}
+
+void TqvCustomDropDownEdit::DoInitPopup() {
+    if (std::exchange(is_popup_initialized_, true))
+        return;
+    close_reason_ = Reason::None;
+    try {
+        Fire(&Settings::OnInitPopup);
+    } catch (...) {
+        is_popup_initialized_ = false;
+        throw;
+    }
+    if (LookupData())
+        LookupData()->DroppedDown();
+}
+
+void TqvCustomDropDownEdit::PopupWindowShowed() {
+    UpdateStateFromCursor();
+    DoPopup();
+    RefreshDisplayText();
+    const Settings& settings = ActiveProperties();
+    if (LookupData() && IsFindSelectionShown() && settings.ImmediateDropDown && settings.PopupCapturesFocus())
+        LookupData()->DroppedDownOnTyping(ComposeDisplayText().left(SelStart()));
+}
+
+void TqvCustomDropDownEdit::DoPopup() {
+    close_reason_ = Reason::None;
+    Fire(&Settings::OnPopup);
+}
+
+// --- closing
+
+void TqvCustomDropDownEdit::PopupWindowCloseQuery(bool& can_close) { Fire(&Settings::OnCloseQuery, can_close); }
+
+// A handler that closes the popup once more doesn't change the reason.
+void TqvCustomDropDownEdit::CloseUp(Reason reason) {
+    if (!HasShownPopupWindow())
+        return;
+    if (close_reason_ == Reason::None)
+        close_reason_ = reason;
+    const auto take_value = [&] {
+        if (reason != Reason::None && reason != Reason::Cancel)
+            TakePopupValue();
+    };
+    RunBoth(take_value, [this] { PopupWindow().CloseUp(); });
+}
+
+void TqvCustomDropDownEdit::TakePopupValue() {
+    const auto events = LockChangeEvents();
+    if (PopupLookupData())
+        ChangeItem(&TqvCustomTextEditLookupData::ApplyListSelection);
+    if (!ActiveProperties().HandlesCloseUpValue() && !IsReleased())
+        PostIfImmediate();
+}
+
+void TqvCustomDropDownEdit::ChangeItem(void (TqvCustomTextEditLookupData::*change)()) {
+    const Variant before = LookupKey();
+    {
+        const auto clicks = LockClick();
+        (LookupData()->*change)();
+    }
+    if (EditModified() && LookupKey() != before)
+        DoModifiedByUser();
+}
+
+void TqvCustomDropDownEdit::PopupWindowClosed() {
+    const Desk& desk = Desk::Get();
+    hot_while_dropped_down_ = desk.Shift().testFlag(Shift::Left) && ContainsControl(desk.WindowAt(desk.Pointer()));
+    const auto finish = [this] {
+        DoFinalizePopup();
+        UpdateStateFromCursor();
+        DoCloseUp();
+        const auto events = LockChangeEvents();
+        if (ActiveProperties().HandlesCloseUpValue() && !IsReleased())
+            PostIfImmediate();
+    };
+    RunBoth(finish, [this] {
+        FocusChanged();  // the popup may have had the focus, and lost it to another window
+        UpdateStateFromCursor();
+    });
+}
+
+void TqvCustomDropDownEdit::DoFinalizePopup() {
+    if (!std::exchange(is_popup_initialized_, false))
+        return;
+    if (LookupData())
+        LookupData()->CloseUp();
+    Fire(&Settings::OnPopupFinished);
+}
+
+void TqvCustomDropDownEdit::DoCloseUp() {
+    DoOnClosePopup(close_reason_);
+    Fire(&Settings::OnCloseUp);
+}
+
+// --- ending it early
+
+void TqvCustomDropDownEdit::CancelPendingPopup() {
+    if (popup_window_ && Desk::Get().RemovePending(*popup_window_, QVM_OPENPOPUP))
+        PopupWindowClosed();
+}
+
+void TqvCustomDropDownEdit::EndPopupCycle() {
+    if (HasShownPopupWindow())
+        CloseUp(Reason::None);
+    else if (IsPopupPending())
+        CancelPendingPopup();
+    else if (is_popup_initialized_)
+        DoFinalizePopup();
+}
+
+}  // namespace kwv
