@@ -43,6 +43,7 @@ constexpr PartFace Pages[] = {{clNone, Hex(0xF1F4F8), Hex(0xF1F4F8)},
                               {clNone, Hex(0xD3E0EE), Hex(0xD3E0EE)},
                               {clNone, Hex(0xF5F6F8), Hex(0xF5F6F8)}};
 constexpr PartFace Tabs[] = {{Line, Hex(0xF9FBFD), Hex(0xE3EAF2)}, Hot, {Line, Hex(0xFFFFFF), Hex(0xFFFFFF)}, Disabled};
+constexpr PartFace TabPages[] = {Tabs[2]};
 constexpr PartFace TrackThumbs[] = {Buttons[0], Hot, Pressed, Hot, Disabled};
 constexpr PartFace Closers[] = {{clNone, clNone, clNone, Ink},
                                 {Hex(0xB5403A), Hex(0xE98A7F), Hex(0xD9574C), clWhite},
@@ -87,8 +88,9 @@ constexpr PartRow Rows[] = {
     {Spin,        2, 2, Buttons,         Square,  {Down},                  {17, 10}},
     {Spin,        3, 3, Buttons,         Square,  {Right},                 {10, 17}},
     {Spin,        4, 4, Buttons,         Square,  {Left},                  {10, 17}},
-    {Tab,         1, 7, Tabs,            Square,  {},                      {},       2},
-    {Tab,         9, 9, Wells,           Square,  {},                      {},       2},
+    {Tab,         1, 4, Tabs,            PageTab, {},                      {},       2},
+    {Tab,         5, 8, Tabs,            CurrentPageTab, {},               {},       2},
+    {Tab,         9, 9, TabPages,        Square,  {},                      {},       2},
     {ToolBar,     1, 1, ToolButtons,     Rounded},
     {ToolBar,     5, 5, Separators,      Square,  {LineAcross}},
     {ToolBar,     6, 6, Separators,      Square,  {LineAlong}},

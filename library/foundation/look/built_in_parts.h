@@ -13,7 +13,9 @@ struct PartFace {
     TColor Ink = clBtnText;      // of its glyph and its text
 };
 
-enum class PartShape : std::uint8_t { Square, Rounded, Round };
+// Tabs are rounded at the top and open at the bottom. The current one reaches a pixel past the edge of its page, and
+// leaves that pixel as it is.
+enum class PartShape : std::uint8_t { Square, Rounded, Round, PageTab, CurrentPageTab };
 enum class PartGlyph : std::uint8_t {
     None,
     Check,

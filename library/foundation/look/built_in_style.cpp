@@ -36,7 +36,17 @@ void DrawCircle(TCanvas& canvas, const TRect& rect, const PartFace& face) {
     }
 }
 
+void DrawTab(TCanvas& canvas, const TRect& rect, const PartFace& face) {
+    canvas.Gradient(InflateRectEdges(rect, -1, -1, -1, 0), face.Top, face.Bottom, false);
+    FrameRect(canvas, rect.Inflated(-1, 0), face.Border, 1, Sides::Top);
+    FrameRect(canvas, InflateRectEdges(rect, 0, -1, 0, 0), face.Border, 1, Sides::Left | Sides::Right);
+}
+
 void DrawFace(TCanvas& canvas, const TRect& rect, const PartRow& row, const PartFace& face) {
+    if (row.Shape == PartShape::PageTab)
+        return DrawTab(canvas, rect, face);
+    if (row.Shape == PartShape::CurrentPageTab)
+        return DrawTab(canvas, InflateRectEdges(rect, 0, 0, 0, -1), face);
     if (row.Shape == PartShape::Round)
         return DrawCircle(canvas, rect, face);
     const bool is_rounded = row.Shape == PartShape::Rounded;
