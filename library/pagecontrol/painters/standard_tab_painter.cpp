@@ -119,7 +119,6 @@ TRect TqvPCStandardPainter::GetTabFocusBounds(const TqvTab& tab, const TabConten
     return tab.GetAdjustedRect().Inflated(-1, -1);
 }
 
-// The dots pass behind the image and the caption.
 void TqvPCStandardPainter::DrawTabFocusRect(TCanvas& canvas, const TqvTab& tab, const TabContentData& content) const {
     if (!tab.IsMain() || !tab.IsEnabledInEffect() || !Control().Focused())
         return;
@@ -128,8 +127,6 @@ void TqvPCStandardPainter::DrawTabFocusRect(TCanvas& canvas, const TqvTab& tab, 
         return;
     const SavedState saved(canvas);
     canvas.IntersectClip(tab.GetShownRect());
-    canvas.ExcludeClip(content.ImageRect);
-    canvas.ExcludeClip(content.CaptionRect);
     canvas.DrawFocusRect(rect);
 }
 
