@@ -17,6 +17,7 @@ void ShowMasks(GalleryPage& page);
 void ShowPopups(GalleryPage& page);
 void ShowPushButtonsAndListBoxes(GalleryPage& page);
 void ShowScrollBars(GalleryPage& page);
+void ShowTabs(GalleryPage& page);
 void ShowTextRows(GalleryPage& page);
 void ShowTexts(GalleryPage& page);
 void ShowStandardLook(GalleryPage& page);
@@ -37,6 +38,7 @@ constexpr struct {
     {"Push buttons and list boxes", ShowPushButtonsAndListBoxes},
     {"Popups", ShowPopups},
     {"Masks", ShowMasks},
+    {"Tabs", ShowTabs},
     {"Text on a canvas", ShowTexts},
     {"Text rows", ShowTextRows},
     {"Glyphs", ShowGlyphs},
