@@ -179,6 +179,9 @@ void Desk::Release(TCustomForm& form, MouseButton button) {
 
 void Desk::ReadButtons() { shift_ = (shift_ & ~AnyButton) | ToShift({}, QGuiApplication::mouseButtons()); }
 
+// Such a press begins no double click.
+constexpr std::int64_t TimeOfHandedOnPress = std::numeric_limits<int>::min();
+
 // The press that closed a menu still waits when the menu call returns: whoever opened the menu can find it, and take
 // it back so that it doesn't open the menu again.
 void Desk::HandPressOn(MouseButton button, TPoint screen) {
@@ -196,7 +199,7 @@ void Desk::FetchWaitingPress(const WeakLink<TWinControl>& receiver, TMessage& me
     if (!form)
         return;
     const WeakLink<TCustomForm> alive(form);
-    last_press_ = {receiver, button, pointer_, 0};
+    last_press_ = {receiver, button, pointer_, TimeOfHandedOnPress};
     shift_ |= StateOf(button);
     message.Shift = shift_;
     FetchPress(receiver, message);
@@ -261,12 +264,13 @@ void Desk::CancelCapture() {
 }
 
 // While a button is down the display reports to the window where it went down. Without one the mouse has to be held,
-// and also when that window has gone during a drag: nobody would hear of the release.
+// and also when that window has gone, during a drag or because it was a menu: nobody would hear of the release.
 void Desk::GrabMouse() {
     const TCustomForm* holder = GetParentForm(capture_);
     if (shift_ & AnyButton) {
         const WeakLink<TWinControl>& pressed = last_press_.Receiver;
-        const bool is_lost = drag_ && !(pressed && pressed->IsWindowVisible());
+        const bool is_lost =
+            drag_ ? !(pressed && pressed->IsWindowVisible()) : capture_ && last_press_.Time == TimeOfHandedOnPress;
         holder = is_lost ? ActiveForm() : nullptr;
     }
     Surface::GrabMouse(holder ? holder->surface_.get() : nullptr);
