@@ -10,6 +10,9 @@ namespace kwv {
 
 class TqvListBox;
 
+using TqvListBoxDrawItemEvent = Event<TqvListBox&, TCanvas&, int /*index*/, const TRect&, ItemState>;
+using TqvListBoxMeasureItemEvent = Event<TqvListBox&, int /*index*/, int& /*height*/>;
+
 class TqvInnerListBox : public TqvCustomInnerListBox {
 public:
     // The owner is its list box.
@@ -22,6 +25,9 @@ public:
 
 protected:
     friend class TqvListBox;
+
+    using TqvListBoxDrawItemEvent = Event<TqvListBox&, TCanvas&, int /*index*/, const TRect&, ItemState>;
+    using TqvListBoxMeasureItemEvent = Event<TqvListBox&, int /*index*/, int& /*height*/>;
 
     void Dispatch(TMessage& message) override;
     void DoClick() override;
@@ -93,8 +99,8 @@ public:
     bool UpdateAction(TAction& action) override;
 
     // --- Events
-    Event<TqvListBox&, TCanvas&, int /*index*/, const TRect&, ItemState> OnDrawItem;
-    Event<TqvListBox&, int /*index*/, int& /*height*/> OnMeasureItem;
+    TqvListBoxDrawItemEvent OnDrawItem;
+    TqvListBoxMeasureItemEvent OnMeasureItem;
     // A virtual list asks these. They are those of the inner list, which is their sender.
     using DataEvent = decltype(TListBox::OnData);
     using DataFindEvent = decltype(TListBox::OnDataFind);

@@ -31,6 +31,10 @@ struct NamesOf<TqvButtonPaintStyle> {
     static constexpr const char* Names[] = {"bpsDefault", "bpsCaption", "bpsGlyph"};
 };
 
+class TqvCustomButton;
+using TqvButtonGetDrawParamsEvent = Event<TqvCustomButton&, TqvButtonState, TColor&, TFont&>;
+using TqvButtonDropDownMenuPopupEvent = Event<TPersistent&, TPopupMenu*& /*menu*/, bool& /*handled*/>;
+
 class TqvCustomButton : public TButton {
 public:
     explicit TqvCustomButton(TComponent* owner = nullptr);
@@ -39,7 +43,7 @@ public:
     TqvLookAndFeel& LookAndFeel() { return look_and_feel_; }
     TqvButtonColors& Colors() { return colors_; }
     // The last word on the colour of its face and on its font, before each painting.
-    Event<TqvCustomButton&, TqvButtonState, TColor&, TFont&> OnGetDrawParams;
+    TqvButtonGetDrawParamsEvent OnGetDrawParams;
     // Kept for stored forms. The look-and-feel paints the button either way.
     bool UseSystemPaint = false;
     // The size that suits its caption.
@@ -66,7 +70,7 @@ public:
     void SetDropDownMenu(TPopupMenu* value) { menu_ = value; }
     kwv::PopupAlignment PopupAlignment = kwv::PopupAlignment::Left;
     // Fires before the menu opens. The handler may choose another menu, or show something itself.
-    Event<TPersistent&, TPopupMenu*& /*menu*/, bool& /*handled*/> OnDropDownMenuPopup;
+    TqvButtonDropDownMenuPopupEvent OnDropDownMenuPopup;
 
     // --- As a speed button
     TqvSpeedButtonOptions& SpeedButtonOptions() { return options_; }

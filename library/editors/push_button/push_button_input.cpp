@@ -140,12 +140,11 @@ bool TqvCustomButton::DoDropDownMenuPopup(TPopupMenu*& menu) {
 }
 
 void TqvCustomButton::ShowDropDownMenu() {
-    TPopupMenu* chosen = DropDownMenu();
-    const WeakLink<TPopupMenu> own = menu_;
-    const TPopupMenu* const offered = chosen;
+    TPopupMenu* const offered = DropDownMenu();
+    TPopupMenu* chosen = offered;
     if (kind_ == TqvButtonKind::Standard || DoDropDownMenuPopup(chosen) || IsReleased())
         return;
-    const WeakLink<TPopupMenu> menu = chosen == offered ? own : WeakLink<TPopupMenu>(chosen);
+    const WeakLink<TPopupMenu> menu(chosen == offered ? DropDownMenu() : chosen);  // The handler may have ended it.
     if (!menu)
         return;
 

@@ -158,6 +158,7 @@ protected:
     virtual bool CanPressButton(const TqvCustomEditViewInfo&, int /*index*/) const { return true; }
     // Whether the button is held down by something else than the mouse.
     virtual bool IsButtonPressed(const TqvCustomEditViewInfo&, int /*index*/) const { return false; }
+    // Asks the button in the properties. A descendant whose buttons are none of those answers itself.
     virtual bool IsButtonEnabled(const TqvCustomEditViewInfo& info, int index) const;
     // Chooses the part of the native look, once the state of the button is known.
     virtual void CalculateButtonNativeInfo(TqvEditButtonViewInfo& button) const;
