@@ -51,7 +51,6 @@ void TButtonControl::DefaultHandler(TMessage& message) {
 
 void TButtonControl::HandleMouse(const TMessage& message) {
     const bool is_inside = ClientRect().Contains(message.At);
-    const WeakLink<TButtonControl> self(this);
     switch (message.Msg) {
         case WM_MOUSEMOVE:
             if (held_by_ == HeldBy::Mouse)
@@ -66,8 +65,6 @@ void TButtonControl::HandleMouse(const TMessage& message) {
         }
         default:
             SetFocus();
-            if (!self)
-                return;
             Hold(HeldBy::Mouse);
             if (message.Msg == WM_LBUTTONDBLCLK)
                 NotifyParent(*this, BN_DOUBLECLICKED);

@@ -11,19 +11,16 @@ void TMarkedButton::SetAlignment(kwv::Alignment value) {
 }
 
 void TMarkedButton::MarkChanged(bool is_set, bool is_click) {
-    const WeakLink<TMarkedButton> self(this);
     Invalidate();
     Perform(BM_SETCHECK, is_set);
-    if (self && is_click && !ClicksDisabled && !Is(ComponentState::Loading))
+    if (is_click && !ClicksDisabled && !Is(ComponentState::Loading))
         Click();
 }
 
 void TMarkedButton::DoClick() {
-    const WeakLink<TMarkedButton> self(this);
     if (Action())
         Action()->SetChecked(Checked());
-    if (self)
-        TButtonControl::DoClick();
+    TButtonControl::DoClick();
 }
 
 ActionValues TMarkedButton::ShownValues() const {
@@ -78,11 +75,9 @@ void TRadioButton::SetChecked(bool value) {
         return;
     checked_ = value;
     SetTabStop(value);
-    const WeakLink<TRadioButton> self(this);
     if (value)
         ReleaseSiblings();
-    if (self)
-        MarkChanged(value, value);
+    MarkChanged(value, value);
 }
 
 void TRadioButton::ReleaseSiblings() {
@@ -95,17 +90,14 @@ void TRadioButton::ReleaseSiblings() {
 }
 
 void TRadioButton::DoEnter() {
-    const WeakLink<TRadioButton> self(this);
     TMarkedButton::DoEnter();
-    if (self && !Desk::Get().Shift().testFlag(Shift::Left))
+    if (!Desk::Get().Shift().testFlag(Shift::Left))
         SetChecked(true);
 }
 
 void TRadioButton::AcceleratorPressed() {
-    const WeakLink<TRadioButton> self(this);
     SetFocus();
-    if (self)
-        SetChecked(true);
+    SetChecked(true);
 }
 
 void TRadioButton::DrawMark(TCanvas& canvas, const TRect& rect, ButtonState state) {
@@ -143,10 +135,8 @@ void TCheckBox::Clicked() {
 }
 
 void TCheckBox::AcceleratorPressed() {
-    const WeakLink<TCheckBox> self(this);
     SetFocus();
-    if (self)
-        Clicked();
+    Clicked();
 }
 
 void TCheckBox::DrawMark(TCanvas& canvas, const TRect& rect, ButtonState state) {

@@ -69,7 +69,6 @@ void TCustomEdit::AlignText() {
 // --- messages
 
 void TCustomEdit::Dispatch(TMessage& message) {
-    const WeakLink<TCustomEdit> self(this);
     switch (message.Msg) {
         case CN_COMMAND:
             if (message.WParam == EN_CHANGE)
@@ -84,7 +83,7 @@ void TCustomEdit::Dispatch(TMessage& message) {
         default: break;
     }
     TInnerControl::Dispatch(message);
-    if (self && (message.Msg == WM_SIZE || message.Msg == WM_NCCALCSIZE || message.Msg == CM_FONTCHANGED))
+    if (message.Msg == WM_SIZE || message.Msg == WM_NCCALCSIZE || message.Msg == CM_FONTCHANGED)
         FollowClientArea();
 }
 
@@ -147,11 +146,9 @@ void TCustomEdit::HandleText(TMessage& message) {
                 core_.ReplaceSelection(*message.Text);
             return Report();
         case EM_SETSEL: {
-            const WeakLink<TCustomEdit> self(this);
             core_.Select(int(message.WParam), int(message.LParam));
             Report();
-            if (self)
-                OnSelectionSet(*this);
+            OnSelectionSet(*this);
             return;
         }
         default: return;
@@ -165,17 +162,14 @@ void TCustomEdit::Report() {
         Invalidate();
     if (changes.Selection)
         ShowCaretFirst();
-    const WeakLink<TCustomEdit> self(this);
     CheckStrips();
-    if (!self)
-        return;
     if (changes.Text) {
         Modified = core_.CanUndo();
         NotifyParent(*this, EN_CHANGE);
     }
-    if (self && changes.ScrolledHorizontally)
+    if (changes.ScrolledHorizontally)
         NotifyParent(*this, EN_HSCROLL);
-    if (self && changes.ScrolledVertically)
+    if (changes.ScrolledVertically)
         NotifyParent(*this, EN_VSCROLL);
 }
 
@@ -198,10 +192,7 @@ void TCustomEdit::FollowClientArea() {
 void TCustomEdit::FollowFocus(bool focused) {
     blinking_.SetEnabled(focused);
     ShowCaretFirst();
-    const WeakLink<TCustomEdit> self(this);
     AlignText();
-    if (!self)
-        return;
     if (focused && AutoSelect && !Desk::Get().Shift().testFlag(Shift::Left))
         SelectAll();
 }

@@ -103,11 +103,10 @@ void TCustomEdit::HandleClipboard(int msg) {
 // --- mouse
 
 void TCustomEdit::HandleMouse(const TMessage& message) {
-    const WeakLink<TCustomEdit> self(this);
     switch (message.Msg) {
         case WM_LBUTTONDOWN:
             SetFocus();
-            if (!self || !Focused())
+            if (!Focused())
                 return;
             selecting_ = true;
             core_.Press(message.At, message.Shift.testFlag(Shift::Shift));
@@ -124,9 +123,8 @@ void TCustomEdit::HandleMouse(const TMessage& message) {
 // --- menu
 
 void TCustomEdit::DoContextPopup(TPoint at, bool& handled) {
-    const WeakLink<TCustomEdit> self(this);
     TInnerControl::DoContextPopup(at, handled);
-    if (handled || !self || PopupMenu())
+    if (handled || PopupMenu() || IsReleased())
         return;
     const bool by_key = at == TPoint{-1, -1};
     handled = ShowMenu(ClientToScreen(by_key ? TPoint{core_.CaretRect().Left, core_.CaretRect().Bottom} : at));

@@ -41,13 +41,11 @@ void TInnerControl::UpdateStrips() {
         has_vertical_strip_ |= NeedsStrip(ScrollBarKind::Vertical);
         has_horizontal_strip_ |= NeedsStrip(ScrollBarKind::Horizontal);
     }
-    const WeakLink<TInnerControl> self(this);
     if (FrameInset() != before) {
         Invalidate();
         Perform(WM_NCCALCSIZE);
     }
-    if (self)
-        CheckStrips();
+    CheckStrips();
 }
 
 void TInnerControl::CheckStrips() {

@@ -38,9 +38,8 @@ void TLabel::SetTransparent(bool value) {
 }
 
 void TLabel::Dispatch(TMessage& message) {
-    const WeakLink<TLabel> self(this);
     TControl::Dispatch(message);
-    if (self && (message.Msg == CM_TEXTCHANGED || message.Msg == CM_FONTCHANGED))
+    if (message.Msg == CM_TEXTCHANGED || message.Msg == CM_FONTCHANGED)
         Fit();
 }
 

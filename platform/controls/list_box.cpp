@@ -189,12 +189,9 @@ void TListBox::ClearSelection() {
 // --- messages, as containers pass them on
 
 void TListBox::Dispatch(TMessage& message) {
-    const WeakLink<TListBox> self(this);
     if (message.Msg == CN_COMMAND && message.WParam == LBN_SELCHANGE)
         return Click();
     TInnerControl::Dispatch(message);
-    if (!self)
-        return;
     if (message.Msg == CM_FONTCHANGED)
         MeasureItems();
     else if (message.Msg == WM_SIZE || message.Msg == WM_NCCALCSIZE)

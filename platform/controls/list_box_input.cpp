@@ -24,12 +24,11 @@ void TListBox::Choose(int index, ShiftState shift) {
 // --- mouse. Others hear of the choice when the button is let go.
 
 void TListBox::HandleMouse(const TMessage& message) {
-    const WeakLink<TListBox> self(this);
     switch (message.Msg) {
         case WM_LBUTTONDOWN:
         case WM_LBUTTONDBLCLK: {
             SetFocus();
-            const int pressed = self ? ItemAtPos(message.At, true) : -1;
+            const int pressed = ItemAtPos(message.At, true);
             if (pressed < 0)
                 return;
             choosing_ = true;

@@ -41,12 +41,10 @@ void TListBox::MeasureItem(int index, int& height) {
 bool TListBox::MeasureEntry(int index) {
     if (list_style_ != kwv::ListStyle::OwnerDrawVariable)
         return true;
-    const WeakLink<TListBox> self(this);
     int height = 0;
     MeasureItem(index, height);
-    if (self)
-        entries_[std::size_t(index)].Height = std::max(height, 1);
-    return bool(self);
+    entries_[std::size_t(index)].Height = std::max(height, 1);
+    return !IsReleased();
 }
 
 void TListBox::MeasureItems() {
@@ -66,10 +64,7 @@ void TListBox::LayoutChanged() {
         top_ = std::clamp(top_, 0, std::max(Count() - 1, 0));
         return;
     }
-    const WeakLink<TListBox> self(this);
     UpdateStrips();
-    if (!self)
-        return;
     left_ = std::clamp(left_, 0, std::max(0, scroll_width_ - ClientRect().Width()));
     SetTopIndex(top_);
     Invalidate();
@@ -173,11 +168,10 @@ int TListBox::ScrollStep(ScrollBarKind kind) const {
 // --- painting
 
 void TListBox::Paint(TCanvas& canvas) {
-    const WeakLink<TListBox> self(this);
     const TRect client = ClientRect();
     if (Count() == 0 && looks_focused_)
         return PaintItem(canvas, -1, ItemRect(0), {.Focused = true});
-    for (int index = top_; self && index < Count(); ++index) {
+    for (int index = top_; index < Count(); ++index) {
         const TRect rect = ItemRect(index);
         if (rect.Left >= client.Right || rect.Top >= client.Bottom)
             return;
@@ -188,7 +182,6 @@ void TListBox::Paint(TCanvas& canvas) {
 
 void TListBox::PaintItem(TCanvas& canvas, int index, const TRect& rect, ItemState state) {
     const SavedState saved(canvas);
-    const WeakLink<TListBox> self(this);
     const bool is_marked = state.Selected && index >= 0;
     canvas.Font = Font();
     canvas.Brush.Color = is_marked ? clHighlight : Color();
@@ -200,7 +193,7 @@ void TListBox::PaintItem(TCanvas& canvas, int index, const TRect& rect, ItemStat
         canvas.FillRect(rect);
     else
         DrawItem(canvas, index, rect, state);
-    if (self && state.Focused && NeedsFocusRect())
+    if (state.Focused && NeedsFocusRect())
         canvas.DrawFocusRect(rect);
 }
 

@@ -52,10 +52,8 @@ void TMemo::SetWordWrap(bool value) {
 
 void TMemo::SetScrollBars(kwv::ScrollStyle value) {
     scroll_bars_ = value;
-    const WeakLink<TMemo> self(this);
     UpdateStrips();
-    if (self)
-        UpdateWrapping();
+    UpdateWrapping();
 }
 
 bool TMemo::NeedsStrip(ScrollBarKind kind) const {

@@ -49,26 +49,19 @@ void TWinControl::AlignAround(TControl* child) {
     align_needed_ = align_lock_ > 0;
     if (align_needed_)
         return;
-    const WeakLink<TWinControl> self(this);
     aligning_ = true;
-    const AtScopeEnd aligned([self] {
-        if (self)
-            self->aligning_ = false;
-    });
+    const AtScopeEnd aligned([this] { aligning_ = false; });
     TRect area = ClientRect();
     AlignControls(child, area);
 }
 
 void TWinControl::AlignControls(TControl* control, TRect& area) {
     AdjustClientRect(area);
-    const WeakLink<TWinControl> self(this);
     for (const auto align :
          {kwv::Align::Top, kwv::Align::Bottom, kwv::Align::Left, kwv::Align::Right, kwv::Align::Client})
         for (const WeakLink<TControl>& child : AlignedTo(align, control))
-            if (self && child && child->Parent() == this)
+            if (child && child->Parent() == this)
                 PlaceAligned(*child, area);
-    if (!self)
-        return;
     const std::vector<WeakLink<TControl>> children(controls_.begin(), controls_.end());
     for (const auto& child : children)
         if (child && child->Align() == kwv::Align::None && child->Parent() == this)

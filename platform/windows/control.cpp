@@ -90,13 +90,11 @@ void TControl::SetBounds(int left, int top, int width, int height) {
         return;
 
     const bool sized = width_ != before.Width() || height_ != before.Height();
-    const WeakLink<TControl> self(this);
     Placed(before);
     Perform(WM_WINDOWPOSCHANGED);
-    if (self && sized)
+    if (sized)
         Perform(WM_SIZE, width_, height_);
-    if (self)
-        RequestAlign();
+    RequestAlign();
 }
 
 bool TControl::FitSize(int& width, int& height) {
@@ -148,10 +146,8 @@ void TControl::SetVisible(bool value) {
     if (visible_ == value)
         return;
     visible_ = value;
-    const WeakLink<TControl> self(this);
     Perform(CM_VISIBLECHANGED, value);
-    if (self)
-        RequestAlign();
+    RequestAlign();
 }
 
 void TControl::SetEnabled(bool value) {
@@ -285,10 +281,8 @@ void TControl::Update() {
 }
 
 void TControl::Repaint() {
-    const WeakLink<TControl> self(this);
     Invalidate();
-    if (self)
-        Update();
+    Update();
 }
 
 void TControl::PaintIn(TCanvas&) {}

@@ -34,24 +34,21 @@ void TControl::Dispatch(TMessage& message) {
     if (IsButtonMessage(message.Msg))
         return HandleButton(message);
 
-    const WeakLink<TControl> self(this);
     switch (message.Msg) {
         case WM_MOUSEMOVE:
             DefaultHandler(message);
-            if (self)
-                MouseMove(message.Shift, message.At.X, message.At.Y);
+            MouseMove(message.Shift, message.At.X, message.At.Y);
             return;
         case WM_MOUSEWHEEL:
             message.Result = DoMouseWheel(message.Shift, int(message.WParam), ClientToScreen(message.At));
-            if (self && message.Result == 0)
+            if (message.Result == 0)
                 DefaultHandler(message);
             return;
         case WM_CANCELMODE: ForgetPress(); return DefaultHandler(message);
         case WM_CONTEXTMENU: return HandleContextMenu(message);
         case WM_SIZE:
             DefaultHandler(message);
-            if (self)
-                Resize();
+            Resize();
             return;
         case CM_MOUSEENTER:
         case CM_MOUSELEAVE: return HandleHover(message);
@@ -79,13 +76,10 @@ void TControl::Dispatch(TMessage& message) {
 // A press of the left button takes the capture before the handler runs, which may let it go. Its release ends it,
 // clicks, and only then is told as a release. The other buttons leave the capture alone.
 void TControl::HandleButton(TMessage& message) {
-    const WeakLink<TControl> self(this);
     const TPoint at = message.At;
     const MouseButton button = ButtonOf(message.Msg);
     const bool captures = button == MouseButton::Left && Style.CaptureMouse;
     DefaultHandler(message);
-    if (!self)
-        return;
 
     if (IsRelease(message.Msg)) {
         if (captures)
@@ -93,17 +87,14 @@ void TControl::HandleButton(TMessage& message) {
         const bool pressed_here = button == MouseButton::Left && std::exchange(clicked_, false);
         if (pressed_here && ClientRect().Contains(at))
             Click();
-        if (self)
-            MouseUp(button, message.Shift, at.X, at.Y);
-        if (self && button == MouseButton::Right)
+        MouseUp(button, message.Shift, at.X, at.Y);
+        if (button == MouseButton::Right)
             AskForMenu(at);
         return;
     }
 
     if (captures)
         SetMouseCapture(true);  // whoever had it hears of its loss
-    if (!self)
-        return;
     ShiftState shift = message.Shift;
     if (IsDoubleClick(message.Msg)) {
         shift |= Shift::Double;
@@ -112,8 +103,7 @@ void TControl::HandleButton(TMessage& message) {
     } else if (button == MouseButton::Left && Style.ClickEvents) {
         clicked_ = true;
     }
-    if (self)
-        MouseDown(button, shift, at.X, at.Y);
+    MouseDown(button, shift, at.X, at.Y);
 }
 
 void TControl::AskForMenu(TPoint at) {
@@ -160,10 +150,9 @@ bool TControl::DoMouseWheelUp(ShiftState shift, TPoint screen) {
 
 // The parents hear of it too: their own child that holds the pointer is named to them.
 void TControl::HandleHover(TMessage& message) {
-    const WeakLink<TControl> self(this);
     if (!message.Control)
         (message.Msg == CM_MOUSEENTER ? OnMouseEnter : OnMouseLeave)(*this);
-    if (!self || !parent_)
+    if (!parent_)
         return;
     TMessage to_parent;
     to_parent.Msg = message.Msg;
@@ -173,13 +162,12 @@ void TControl::HandleHover(TMessage& message) {
 
 // From the inside out until somebody shows a menu. Asked for by a key, the point is (−1, −1) for everyone.
 void TControl::HandleContextMenu(TMessage& message) {
-    const WeakLink<TControl> self(this);
     const bool by_key = message.At == TPoint{-1, -1};
     const TPoint screen = ClientToScreen(by_key ? TPoint{0, 0} : message.At);
     bool handled = false;
     DoContextPopup(message.At, handled);
     message.Result = 1;
-    if (handled || !self)
+    if (handled || IsReleased())
         return;
     if (ShowPopupMenu(*this, popup_menu_, screen))
         return;

@@ -114,9 +114,8 @@ bool TDragDockObject::DropOn(TWinControl* site, TPoint screen) {
 void TWinControl::DoStartDrag(TDragObject*& object) {
     if (drag_kind_ == kwv::DragKind::Drag)
         return TControl::DoStartDrag(object);
-    const WeakLink<TWinControl> self(this);
     OnStartDock(*this);
-    if (self)
+    if (!IsReleased())
         object = std::make_unique<TDragDockObject>(*this).release();
 }
 
@@ -178,9 +177,8 @@ bool TWinControl::DockOver(TDragDockObject& source, TPoint at) {
 }
 
 void TWinControl::DockDrop(TDragDockObject& source, TPoint at) {
-    const WeakLink<TWinControl> self(this);
     source.Client()->Dock(*this, source.DockRect);
-    if (self && OnDockDrop)
+    if (!IsReleased() && OnDockDrop)
         OnDockDrop(*this, source, at);
 }
 

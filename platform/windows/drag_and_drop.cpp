@@ -168,7 +168,7 @@ TDragObject* Desk::Dragged() const { return drag_ ? drag_->Object() : nullptr; }
 
 void TControl::BeginDrag(bool immediate, int threshold) {
     Desk& desk = Desk::Get();
-    if (desk.drag_)
+    if (desk.drag_ || IsReleased())
         return;
     const auto drag = std::make_shared<DragOperation>(*this, threshold < 0 ? desk.Metrics.DragThreshold : threshold);
     desk.drag_ = drag;

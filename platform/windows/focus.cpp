@@ -144,9 +144,8 @@ void TCustomForm::SetActiveControl(TWinControl* control) {
 }
 
 void TCustomForm::FocusControl(TWinControl& control) {
-    const WeakLink<TCustomForm> self(this);
     SetActiveControl(&control);
-    if (self && !Active() && IsWindowVisible() && TakesFocus() && Desk::Get().ApplicationActive())
+    if (!IsReleased() && !Active() && IsWindowVisible() && TakesFocus() && Desk::Get().ApplicationActive())
         Desk::Get().Activate(*this);
 }
 

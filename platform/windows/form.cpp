@@ -72,16 +72,15 @@ void TCustomForm::EndWindow() {
 void TCustomForm::SetParent(TWinControl* parent) {
     if (parent == Parent())
         return;
-    const WeakLink<TCustomForm> self(this);
     if (!Parent()) {
         LeaveUpTo(nullptr);
-        if (!self)
+        if (IsReleased())
             return;
         active_control_ = nullptr;
         EndWindow();
     }
     TWinControl::SetParent(parent);
-    if (self && !Parent())
+    if (!IsReleased() && !Parent())
         UpdateShowing();
 }
 
@@ -137,21 +136,19 @@ void TCustomForm::SetAlphaBlendValue(int value) {
 // --- showing
 
 void TCustomForm::Show() {
-    const WeakLink<TCustomForm> self(this);
     SetVisible(true);
-    if (self && TakesFocus() && !Active())
+    if (!IsReleased() && TakesFocus() && !Active())
         Desk::Get().Activate(*this);
 }
 
 // A handler that fails is reported, and the window shows none the less: nobody could close what is visible but not
 // seen.
 void TCustomForm::Appear() {
-    const WeakLink<TCustomForm> self(this);
     Desk& desk = Desk::Get();
     if (!hosted_)
         TakeFirstPlace();
     Guarded([&] { DoShow(); });
-    if (!self || !IsWindowVisible())
+    if (IsReleased() || !IsWindowVisible())
         return;
     const bool stands_alone = kind_ == WindowKind::Normal && !modal_;
     TCustomForm* const owner = owner_form_ || stands_alone ? owner_form_.Get() : desk.ActiveForm();
@@ -161,7 +158,7 @@ void TCustomForm::Appear() {
         PlaceSurface();
         surface_->Show();
     }
-    if (!self || !IsWindowVisible() || !TakesFocus() || hosted_)
+    if (IsReleased() || !IsWindowVisible() || !TakesFocus() || hosted_)
         return;
     if (!active_control_)
         active_control_ = FindNextControl(nullptr, true, true, false);
@@ -170,10 +167,9 @@ void TCustomForm::Appear() {
 
 // The control that has the focus hears of its loss when the form is no longer to be seen.
 void TCustomForm::Disappear() {
-    const WeakLink<TCustomForm> self(this);
     surface_->Hide();
     Guarded([&] { DoHide(); });
-    if (self && Active())
+    if (!IsReleased() && Active())
         Desk::Get().ActivateNext();
     Desk::Get().GrabMouse();
 }
@@ -262,18 +258,18 @@ void TCustomForm::Close() {
         Result = mrCancel;  // the loop that shows it asks the questions
         return;
     }
-    const WeakLink<TCustomForm> self(this);
-    if (!CloseQuery() || !self)
+    if (!CloseQuery() || IsReleased())
         return;
     CloseAction action = CloseAction::Hide;
     OnClose(*this, action);
-    if (!self || action == CloseAction::None)
+    if (IsReleased() || action == CloseAction::None)
         return;
     if (action == CloseAction::Minimize)
         return surface_ ? surface_->Minimize() : void();
     Hide();
     if (action == CloseAction::Free)
-        Desk::Get().PostWork([self] { Release(self.Get()); });  // its own handlers are still at work
+        Desk::Get().PostWork(
+            [self = WeakLink<TCustomForm>(this)] { Release(self.Get()); });  // its own handlers are still at work
 }
 
 bool TCustomForm::CloseQuery() {

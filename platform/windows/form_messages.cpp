@@ -6,7 +6,6 @@
 namespace kwv {
 
 void TCustomForm::Dispatch(TMessage& message) {
-    const WeakLink<TCustomForm> self(this);
     switch (message.Msg) {
         case WM_CLOSE: return Close();
         case CM_ACTIVATE: return Activate();
@@ -22,8 +21,7 @@ void TCustomForm::Dispatch(TMessage& message) {
                 IsWindowVisible() ? DoShow() : DoHide();
             else
                 IsWindowVisible() ? Appear() : Disappear();
-            if (self)
-                TWinControl::Dispatch(message);
+            TWinControl::Dispatch(message);
             return;
         default: return TWinControl::Dispatch(message);
     }

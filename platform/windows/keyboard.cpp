@@ -82,11 +82,10 @@ void TWinControl::HandleKeyBefore(TMessage& message) {
             message.Result = 1;
             return;
         }
-    const WeakLink<TWinControl> self(this);
     TCustomForm* const form = GetParentForm(this);
     if (!form)
         return;
-    if (form->IsShortCut(message) || !self) {
+    if (form->IsShortCut(message) || IsReleased()) {
         message.Result = 1;
         return;
     }
@@ -95,7 +94,7 @@ void TWinControl::HandleKeyBefore(TMessage& message) {
         return;
     TMessage question = message;
     question.Msg = CM_WANTSPECIALKEY;
-    if (Perform(question) != 0 || !self)
+    if (Perform(question) != 0 || IsReleased())
         return;
     question.Msg = WM_GETDLGCODE;
     if (Perform(question) & (row->Wish | DLGC_WANTALLKEYS))
@@ -122,21 +121,20 @@ void TWinControl::HandleCharacterBefore(TMessage& message) {
 
 void TWinControl::HandleKey(TMessage& message) {
     const bool down = message.Msg == WM_KEYDOWN || message.Msg == WM_SYSKEYDOWN;
-    const WeakLink<TWinControl> self(this);
     int key = int(message.WParam);
     const auto tell = [&](TWinControl& who) { down ? who.KeyDown(key, message.Shift) : who.KeyUp(key, message.Shift); };
 
     if (TCustomForm* const form = GetParentForm(this); form && form != this && form->KeyPreview)
         tell(*form);
-    if (self && key != 0)
+    if (!IsReleased() && key != 0)
         tell(*this);
-    if (!self || key == 0) {
+    if (IsReleased() || key == 0) {
         message.Result = 1;
         return;
     }
     message.WParam = key;
     DefaultHandler(message);
-    if (!self || message.Result != 0 || !down)
+    if (IsReleased() || message.Result != 0 || !down)
         return;
     if (key == VK_APPS || (key == VK_F10 && message.Shift == Shift::Shift)) {
         message.Result = 1;
@@ -145,13 +143,12 @@ void TWinControl::HandleKey(TMessage& message) {
 }
 
 void TWinControl::HandleCharacter(TMessage& message) {
-    const WeakLink<TWinControl> self(this);
     QChar key(char16_t(message.WParam));
     if (TCustomForm* const form = GetParentForm(this); form && form != this && form->KeyPreview)
         form->KeyPress(key);
-    if (self && !key.isNull())
+    if (!IsReleased() && !key.isNull())
         KeyPress(key);
-    if (!self || key.isNull()) {
+    if (IsReleased() || key.isNull()) {
         message.Result = 1;
         return;
     }

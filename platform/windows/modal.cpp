@@ -9,25 +9,22 @@ namespace kwv {
 int TCustomForm::ShowModal() {
     if (Visible() || Parent())
         throw EInvalidOperation(u"A window that is visible can't be shown modally"_tr);
-    const WeakLink<TCustomForm> self(this);
     const Desk::ForeignLoop bracket;
-    const AtScopeEnd over([self] {
-        if (!self)
-            return;
-        self->modal_ = false;
-        if (self->surface_)
-            self->surface_->SetModal(false);
+    const AtScopeEnd over([this] {
+        modal_ = false;
+        if (surface_)
+            surface_->SetModal(false);
     });
     modal_ = true;
     Result = mrNone;
     RunModally();
-    if (!self)
+    if (IsReleased())
         return mrCancel;
     // Its result still stands while it is hidden: a control that loses the focus then may take what was typed.
     if (Result == mrNone)
         Result = mrCancel;
     Hide();
-    return self ? Result : mrCancel;
+    return !IsReleased() ? Result : mrCancel;
 }
 
 void TCustomForm::RunModally() {
@@ -43,27 +40,25 @@ void TCustomForm::RunModally() {
             if (form)
                 --form->blocked_;
     });
-    const WeakLink<TCustomForm> self(this);
     HandleNeeded();
     surface_->SetModal(true);
     Show();
-    desk.RunLoop([self] { return !self || self->MayEndModal(); });
+    desk.RunLoop([this] { return IsReleased() || MayEndModal(); });
 }
 
 // A veto or an error on the way out takes the result back, and the form stays.
 bool TCustomForm::MayEndModal() {
     if (Result == mrNone)
         return false;
-    const WeakLink<TCustomForm> self(this);
     bool closes = false;
     Guarded([&] {
         CloseAction action = CloseAction::Hide;
         const bool may_close = CloseQuery();
-        if (self && may_close && OnClose)
+        if (!IsReleased() && may_close && OnClose)
             OnClose(*this, action);
         closes = may_close && action != CloseAction::None;
     });
-    if (self && !closes)
+    if (!IsReleased() && !closes)
         Result = mrNone;
     return closes;
 }

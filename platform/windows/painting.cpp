@@ -24,11 +24,10 @@ void Desk::PaintForms() {
 }
 
 void TCustomForm::PaintAll() {
-    const WeakLink<TCustomForm> self(this);
     int rounds = 0;
     while (rounds < MostRounds && PaintDirty({0, 0, Width(), Height()})) {
         ++rounds;
-        if (!self)
+        if (IsReleased())
             return;
     }
     if (rounds > 0 && TransparentColor != clNone)
@@ -105,16 +104,15 @@ void TWinControl::Expose(QRegion region) {
 bool TWinControl::PaintDirty(const TRect& seen) {
     if (!showing_ || !window_ || seen.IsEmpty())
         return false;
-    const WeakLink<TWinControl> self(this);
     bool painted = PaintNow();
-    if (!self || !window_)
+    if (IsReleased() || !window_)
         return true;
     for (const auto& child : WindowedChildren()) {
         if (!child || child->Parent() != this)
             continue;
         const TRect place = child->BoundsRect().MovedBy(ClientOffset().X, ClientOffset().Y);
         painted |= child->PaintDirty(seen.Intersected(place).MovedBy(-place.Left, -place.Top));
-        if (!self)
+        if (IsReleased())
             return true;
     }
     return painted;
@@ -138,14 +136,13 @@ bool TWinControl::PaintNow() {
     if (region.rectCount() > (scale == 1 ? MostPieces : 1))
         region = region.boundingRect();
 
-    const WeakLink<TWinControl> self(this);
     const std::shared_ptr<QImage> image = window_->Image;
     window_->Painting = true;
     Guarded([&] {
         TCanvas canvas(*image, region);
         PaintOn(canvas, std::exchange(window_->Erase, false));
     });
-    if (!self || !window_)
+    if (IsReleased() || !window_)
         return true;
     window_->Painting = false;
     PictureChanged(region);
@@ -166,11 +163,10 @@ void TWinControl::PictureChanged(const QRegion& region) {
 
 // Frame, background and content, in this order; then the children that have no window.
 void TWinControl::PaintOn(TCanvas& canvas, bool erase) {
-    const WeakLink<TWinControl> self(this);
     canvas.Font = Font();
     canvas.Brush.Color = Color();
     const auto tell = [&](int msg) {
-        if (!self)
+        if (IsReleased())
             return;
         TMessage message;
         message.Msg = msg;
@@ -181,7 +177,7 @@ void TWinControl::PaintOn(TCanvas& canvas, bool erase) {
         const SavedState whole(canvas);
         tell(WM_NCPAINT);
     }
-    if (!self)
+    if (IsReleased())
         return;
     const SavedState client(canvas);
     canvas.SetViewportOrigin(canvas.ViewportOrigin() + ClientOffset());
@@ -194,9 +190,8 @@ void TWinControl::PaintOn(TCanvas& canvas, bool erase) {
 void TWinControl::HandlePaint(TMessage& message) {
     if (!message.Canvas)
         return;
-    const WeakLink<TWinControl> self(this);
     PaintWindow(*message.Canvas);
-    if (self)
+    if (!IsReleased())
         PaintControls(*message.Canvas);
 }
 
@@ -228,17 +223,15 @@ void TWinControl::PaintControls(TCanvas& canvas) {
 // --- at once
 
 void TWinControl::Update() {
-    const WeakLink<TWinControl> self(this);
     if (showing_)
         PaintNow();
-    if (self)
+    if (!IsReleased())
         CopyNow();
 }
 
 void TWinControl::UpdateWithChildren() {
-    const WeakLink<TWinControl> self(this);
     PaintDirty({0, 0, Width(), Height()});
-    if (self)
+    if (!IsReleased())
         CopyNow();
 }
 

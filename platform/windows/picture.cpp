@@ -107,13 +107,9 @@ void TWinControl::PaintTo(TCanvas& canvas, TPoint offset, const TRect& part, boo
     if (Is(ComponentState::Destroying) || !canvas.IsVisible(part))
         return;
 
-    const WeakLink<TWinControl> self(this);
-    const AtScopeEnd copied([self, before = std::exchange(painting_copy_, true)] {
-        if (self)
-            self->painting_copy_ = before;
-    });
+    const InScope copying(painting_copy_, true);
     PaintOn(canvas, true);
-    if (!self || !with_children)
+    if (IsReleased() || !with_children)
         return;
     for (const auto& child : WindowedChildren()) {
         if (!child || child.Get() == stop_at)

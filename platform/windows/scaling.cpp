@@ -7,9 +7,8 @@ namespace kwv {
 
 void TControl::ChangeScale(int multiplier, int divisor) {
     const auto scaled = [=](int length) { return MulDiv(length, multiplier, divisor); };
-    const WeakLink<TControl> self(this);
     SetBounds(scaled(left_), scaled(top_), scaled(width_), scaled(height_));
-    if (!self || parent_font_)
+    if (parent_font_)
         return;
     TFont font = font_;
     font.Height = scaled(font.Height);
@@ -17,13 +16,10 @@ void TControl::ChangeScale(int multiplier, int divisor) {
 }
 
 void TWinControl::ChangeScale(int multiplier, int divisor) {
-    const WeakLink<TWinControl> self(this);
     DisableAlign();
     ScaleControls(multiplier, divisor);
-    if (self)
-        TControl::ChangeScale(multiplier, divisor);
-    if (self)
-        EnableAlign();
+    TControl::ChangeScale(multiplier, divisor);
+    EnableAlign();
 }
 
 void TWinControl::ScaleControls(int multiplier, int divisor) {
@@ -36,15 +32,11 @@ void TWinControl::ScaleControls(int multiplier, int divisor) {
 void TCustomForm::ScaleBy(int multiplier, int divisor) {
     if (multiplier == divisor || multiplier <= 0 || divisor <= 0)
         return;
-    const WeakLink<TCustomForm> self(this);
     DisableAlign();
     ScaleControls(multiplier, divisor);
-    if (!self)
-        return;
     const TRect client = ClientRect();
     SetClientSize(MulDiv(client.Width(), multiplier, divisor), MulDiv(client.Height(), multiplier, divisor));
-    if (self)
-        EnableAlign();
+    EnableAlign();
 }
 
 // It was designed for another resolution or another font.

@@ -94,8 +94,7 @@ void TCustomForm::StepFocus(bool forward) {
         const auto to = std::ranges::find(list, next);
         const bool goes_round = active_control_ && (forward ? to <= from : to >= from);
         if (!next || goes_round) {
-            const WeakLink<TCustomForm> self(this);
-            if (!LeaveUpTo(nullptr) || !self || surface_->LeaveByTab(forward))
+            if (!LeaveUpTo(nullptr) || IsReleased() || surface_->LeaveByTab(forward))
                 return;
         }
     }

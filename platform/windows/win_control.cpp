@@ -112,13 +112,12 @@ void TWinControl::RemoveControl(TControl& control) {
     if (Is(ComponentState::Destroying))
         return;
 
-    const WeakLink<TWinControl> self(this);
     if (window)
         Expose(window->BoundsRect().MovedBy(ClientOffset().X, ClientOffset().Y).ToQt());
     else
         InvalidateRect(control.BoundsRect());
     TellOfChild(control, false);
-    if (self && control.Align() != kwv::Align::None)
+    if (!IsReleased() && control.Align() != kwv::Align::None)
         Realign();
 }
 
@@ -208,26 +207,24 @@ void TWinControl::RecreateWnd() {
 // A window follows its parent: it is made when it shows for the first time, its children after it.
 void TWinControl::UpdateShowing() {
     const bool showing = Visible() && CanShow() && !Is(ComponentState::Destroying);
-    const WeakLink<TWinControl> self(this);
     if (showing)
         HandleNeeded();
-    if (!self)
+    if (IsReleased())
         return;
     const bool changed = std::exchange(showing_, showing) != showing;
     for (const auto& child : WindowedChildren())
         if (child)
             child->UpdateShowing();
-    if (self && changed && window_)
+    if (!IsReleased() && changed && window_)
         Perform(CM_SHOWINGCHANGED, showing);
 }
 
 // Who can't be used any more keeps neither the mouse nor the keys.
 void TWinControl::ReleaseInput(bool removing) {
     Desk& desk = Desk::Get();
-    const WeakLink<TWinControl> self(this);
     if (ContainsControl(desk.Capture()))
         desk.CancelCapture();
-    if (!self && !removing)
+    if (IsReleased() && !removing)
         return;
     if (TCustomForm* const form = GetParentForm(this); form && form != this)
         form->DefocusControl(*this, removing);

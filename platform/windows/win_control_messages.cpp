@@ -33,7 +33,6 @@ void TWinControl::WndProc(TMessage& message) {
 }
 
 void TWinControl::Dispatch(TMessage& message) {
-    const WeakLink<TWinControl> self(this);
     switch (message.Msg) {
         case WM_KEYDOWN:
         case WM_SYSKEYDOWN:
@@ -87,19 +86,17 @@ void TWinControl::Dispatch(TMessage& message) {
 
         case WM_SIZE:
             Realign();
-            if (self)
-                TControl::Dispatch(message);
+            TControl::Dispatch(message);
             return;
         case CM_RECREATEWND:
             DestroyWnd();
-            if (self)
-                UpdateShowing();
-            if (self && !window_)
+            UpdateShowing();
+            if (!window_)
                 HandleNeeded();
             return;
         case CM_VISIBLECHANGED:
             UpdateShowing();
-            if (self && !Visible())
+            if (!Visible())
                 ReleaseInput(false);
             return;
         case CM_SHOWINGCHANGED:
@@ -107,16 +104,13 @@ void TWinControl::Dispatch(TMessage& message) {
             if (Parent())
                 Parent()->Expose(BoundsRect().MovedBy(Parent()->ClientOffset().X, Parent()->ClientOffset().Y).ToQt());
             Perform(WM_SHOWWINDOW, showing_);
-            if (self)
-                Perform(WM_WINDOWPOSCHANGED);
+            Perform(WM_WINDOWPOSCHANGED);
             return;
         case CM_ENABLEDCHANGED:
             if (!Enabled())
                 ReleaseInput(false);
-            if (self)
-                Perform(WM_ENABLE, Enabled());
-            if (self)
-                Invalidate();
+            Perform(WM_ENABLE, Enabled());
+            Invalidate();
             return;
         case CM_CONTROLCHANGE:
             if (message.Control)

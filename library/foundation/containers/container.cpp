@@ -48,23 +48,19 @@ TFont TqvContainer::GetActiveDisplayFont() const { return GetActiveStyle().Displ
 void TqvContainer::StyleChanged(TqvContainerStyle&) {
     if (Is(ComponentState::Loading))
         return;
-    const WeakLink<TqvContainer> self(this);
     {
         const InScope following(is_following_style_, true);
         if (!ParentColor() || Style().IsAssignedHere(csvColor))
             SetColor(Style().ColorForControl());
-        if (self && (Style().IsAssignedHere(csvFont) || Style().Font() != Font()))
+        if ((Style().IsAssignedHere(csvFont) || Style().Font() != Font()))
             SetFont(Style().Font());
     }
-    if (self)
-        UpdateStateFromCursor();
+    UpdateStateFromCursor();
 }
 
 void TqvContainer::Loaded() {
-    const WeakLink<TqvContainer> self(this);
     TqvControl::Loaded();
-    if (self)
-        StyleChanged(Style());
+    StyleChanged(Style());
 }
 
 // --- from the control to its styles
@@ -74,22 +70,16 @@ void TqvContainer::ColorChanged() {
         return;
     if (!ParentColor())
         return Style().SetColor(Color());
-    const WeakLink<TqvContainer> self(this);
     Style().SetAssignedValues(Style().AssignedValues() & ~ValueBit(csvColor));
-    if (self)
-        UpdateStateFromCursor();
+    UpdateStateFromCursor();
 }
 
 void TqvContainer::FontChanged() {
-    const WeakLink<TqvContainer> self(this);
     if (!is_following_style_)
         GiveFontToStyle();
-    if (self)
-        TqvControl::FontChanged();
-    if (self)
-        UpdateStateFromCursor();
-    if (self)
-        UpdateScrollBars();
+    TqvControl::FontChanged();
+    UpdateStateFromCursor();
+    UpdateScrollBars();
 }
 
 void TqvContainer::GiveFontToStyle() {
@@ -109,21 +99,18 @@ std::optional<TColor> TqvContainer::ColorFromParent() const {
 }
 
 void TqvContainer::FollowParent(bool color, bool font) {
-    const WeakLink<TqvContainer> self(this);
     SetParentColor(color);
-    if (self)
-        SetParentFont(font);
-    if (self && font)
+    SetParentFont(font);
+    if (font)
         GiveFontToStyle();
 }
 
 // A font that a controller lends has been scaled there.
 void TqvContainer::ChangeScale(int multiplier, int divisor) {
-    const WeakLink<TqvContainer> self(this);
     const TqvContainerStyleValues assigned = Style().AssignedValues();
     const bool is_font_lent = !Style().IsAssignedHere(csvFont) && Style().IsStyleValueAssigned(csvFont);
     TqvControl::ChangeScale(multiplier, divisor);
-    if (self && is_font_lent)
+    if (is_font_lent)
         Style().SetAssignedValues(assigned);
 }
 

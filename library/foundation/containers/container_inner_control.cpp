@@ -29,11 +29,9 @@ void TqvContainer::AlignInnerControl() {
     const TRect& place = view_info_->ClientRect;
     if (!inner_control_ || inner_control_->BoundsRect() == place)
         return;
-    const WeakLink<TqvContainer> self(this);
     inner_control_->SetBounds(place);
     ClipInnerControl(place);
-    if (self)
-        UpdateScrollBars();
+    UpdateScrollBars();
 }
 
 std::optional<TRect> TqvContainer::CalculateInnerControlRegion(const TRect& client, const TControl& control) const {
@@ -59,10 +57,9 @@ void TqvContainer::AlignControls(TControl* control, TRect& area) {
 
 void TqvContainer::SyncInnerControlAppearance() {
     const WeakLink<TWinControl> inner = inner_control_;
-    const WeakLink<TqvContainer> self(this);
     if (inner)
         inner->SetColor(view_info_->BackgroundColor);
-    if (inner && self)
+    if (inner)
         inner->SetFont(GetActiveDisplayFont());
 }
 
@@ -73,9 +70,8 @@ void TqvContainer::Invalidate() {
 }
 
 void TqvContainer::Update() {
-    const WeakLink<TqvContainer> self(this);
     TqvControl::Update();
-    if (self && inner_control_)
+    if (inner_control_)
         inner_control_->Update();
 }
 
@@ -111,9 +107,8 @@ void TqvContainer::GetTabOrderList(std::vector<TWinControl*>& list) const {
 
 // Who wants all keys gets this one too, and hands it back to the form.
 void TqvContainer::KeyDown(int& key, ShiftState shift) {
-    const WeakLink<TqvContainer> self(this);
     TqvControl::KeyDown(key, shift);
-    if (!self || key != VK_TAB || shift & (Shift::Alt | Shift::Ctrl) || !MovesFocusOnTab() || !Focused())
+    if (key != VK_TAB || shift & (Shift::Alt | Shift::Ctrl) || !MovesFocusOnTab() || !Focused())
         return;
     TMessage tab;
     tab.Msg = CM_DIALOGKEY;
@@ -148,14 +143,13 @@ void TqvContainer::UpdateScrollBars() {
 
 void TqvContainer::SyncScrollBarsWithInnerControl() {
     const auto* const inner = dynamic_cast<const TInnerControl*>(inner_control_.Get());
-    const WeakLink<TqvContainer> self(this);
     for (const ScrollBarKind kind : {ScrollBarKind::Horizontal, ScrollBarKind::Vertical}) {
-        TqvScrollBar* const bar = self && inner_control_ == inner ? ScrollBar(kind) : nullptr;
+        TqvScrollBar* const bar = inner_control_ == inner ? ScrollBar(kind) : nullptr;
         if (!bar)
             return;
         const ScrollStrip strip = inner->Strip(kind);
         PlaceOverStrip(*bar, strip);
-        if (self && ScrollBar(kind)->Visible())
+        if (ScrollBar(kind)->Visible())
             FollowStripValues(*bar, strip);
     }
 }

@@ -94,10 +94,8 @@ TColor TqvContainer::GetBorderColor() const {
 }
 
 void TqvContainer::Paint(TCanvas& canvas) {
-    const WeakLink<TqvContainer> self(this);
     EnsureStateUpdated();
-    if (self)
-        view_info_->Paint(canvas);
+    view_info_->Paint(canvas);
 }
 
 }  // namespace kwv

@@ -20,7 +20,6 @@ void TqvContainer::WndProc(TMessage& message) {
 }
 
 void TqvContainer::Dispatch(TMessage& message) {
-    const WeakLink<TqvContainer> self(this);
     const bool is_between_us = inner_control_ && message.Control == inner_control_.Get();
     if (inner_control_ && std::ranges::find(KeyMessages, message.Msg) != std::end(KeyMessages)) {
         inner_control_->Perform(message);
@@ -28,7 +27,7 @@ void TqvContainer::Dispatch(TMessage& message) {
     }
     if (!is_between_us || (message.Msg != WM_SETFOCUS && message.Msg != WM_KILLFOCUS))
         TqvControl::Dispatch(message);
-    if (self && message.Msg == WM_SETFOCUS && TqvControl::Focused())
+    if (message.Msg == WM_SETFOCUS && TqvControl::Focused())
         FocusInnerControl();
 }
 
@@ -64,15 +63,13 @@ void TqvContainer::DoContextPopup(TPoint at, bool& handled) {
 
 // The bars of an inner list stand on the container too.
 void TqvContainer::EnabledChanged() {
-    const WeakLink<TqvContainer> self(this);
     const std::vector<WeakLink<TControl>> children(Controls().begin(), Controls().end());
     for (const auto& child : children)
         if (auto* const bar = dynamic_cast<TqvScrollBar*>(child.Get()))
             bar->SetEnabled(Enabled());
-    if (self && Enabled())
+    if (Enabled())
         UpdateScrollBars();
-    if (self)
-        UpdateStateFromCursor();
+    UpdateStateFromCursor();
 }
 
 }  // namespace kwv

@@ -16,7 +16,6 @@ void TqvContainer::UpdateStateFromCursor(bool is_mouse_event) {
 }
 
 void TqvContainer::UpdateState(TPoint at, MouseButton button, ShiftState shift, bool is_mouse_event) {
-    const WeakLink<TqvContainer> self(this);
     is_state_due_ = true;
     if (!CanUpdateState())
         return;
@@ -25,9 +24,9 @@ void TqvContainer::UpdateState(TPoint at, MouseButton button, ShiftState shift, 
         is_state_due_ = false;
         DoUpdateState(at, button, shift, is_mouse_event);
     }
-    if (self && is_state_due_)
+    if (is_state_due_)
         TqvControl::Invalidate();
-    if (!self || !is_mouse_event || is_handling_mouse_)
+    if (!is_mouse_event || is_handling_mouse_)
         return;
     const InScope handling(is_handling_mouse_, true);
     HandleMouseStateUpdate();
@@ -43,13 +42,9 @@ bool TqvContainer::CanUpdateState() const {
 }
 
 void TqvContainer::DoUpdateState(TPoint at, MouseButton, ShiftState shift, bool) {
-    const WeakLink<TqvContainer> self(this);
     CalculateViewInfo(at, !(shift & AnyButton) && Style().HotTrack());
     AlignInnerControl();
-    if (self)
-        SyncInnerControlAppearance();
-    if (!self)
-        return;
+    SyncInnerControlAppearance();
     UpdateWindowRegion();
     QRegion changed(0, 0, Width(), Height());
     if (inner_control_)
@@ -95,24 +90,18 @@ TqvContainerStyle& TqvContainer::GetActiveStyle() const {
 // --- what sets it off
 
 void TqvContainer::InitControl() {
-    const WeakLink<TqvContainer> self(this);
     TqvControl::InitControl();
-    if (self)
-        UpdateStateFromCursor();
+    UpdateStateFromCursor();
 }
 
 void TqvContainer::Resize() {
-    const WeakLink<TqvContainer> self(this);
     TqvControl::Resize();
-    if (self)
-        UpdateStateFromCursor();
+    UpdateStateFromCursor();
 }
 
 void TqvContainer::FocusChanged() {
-    const WeakLink<TqvContainer> self(this);
     TqvControl::FocusChanged();
-    if (self)
-        UpdateStateFromCursor();
+    UpdateStateFromCursor();
 }
 
 void TqvContainer::MouseEnter(TControl* child) { FollowMouse(child, OnMouseEnter); }
@@ -120,32 +109,24 @@ void TqvContainer::MouseLeave(TControl* child) { FollowMouse(child, OnMouseLeave
 
 // Who waits for the mouse on a container means its inner control too.
 void TqvContainer::FollowMouse(const TControl* child, const TNotifyEvent& event) {
-    const WeakLink<TqvContainer> self(this);
     if (child && child == InnerControl())
         event(*this);
-    if (self)
-        UpdateStateFromCursor(true);
+    UpdateStateFromCursor(true);
 }
 
 void TqvContainer::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
-    const WeakLink<TqvContainer> self(this);
     TqvControl::MouseDown(button, shift, x, y);
-    if (self)
-        UpdateState({x, y}, button, shift, true);
+    UpdateState({x, y}, button, shift, true);
 }
 
 void TqvContainer::MouseMove(ShiftState shift, int x, int y) {
-    const WeakLink<TqvContainer> self(this);
     TqvControl::MouseMove(shift, x, y);
-    if (self)
-        UpdateState({x, y}, MouseButton::None, shift, true);
+    UpdateState({x, y}, MouseButton::None, shift, true);
 }
 
 void TqvContainer::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
-    const WeakLink<TqvContainer> self(this);
     TqvControl::MouseUp(button, shift, x, y);
-    if (self)
-        UpdateState({x, y}, button, shift, true);
+    UpdateState({x, y}, button, shift, true);
 }
 
 }  // namespace kwv

@@ -1,8 +1,6 @@
 // A control inside a container. The container hears of all that happens to it, with points in its own coordinates: of
 // keys and characters first, so that it can take them; of the mouse, clicks, drags and the focus afterwards. Without a
 // container it is a plain control.
-//
-// Each call may end the control.
 #pragma once
 
 #include "library/foundation/containers/container.h"
@@ -50,13 +48,12 @@ protected:
     void DragDrop(TPersistent& source, TPoint place) override;
 
 private:
-    // False: the control is gone.
+    // False: the control was released, and the input ends here.
     template <class Call>
     bool Tell(Call call) {
-        const WeakLink<TqvInnerControl> self(this);
         if (container_)
             call(*container_);
-        return bool(self);
+        return !this->IsReleased();
     }
     template <class Call>
     void TellAt(TPoint at, Call call) {
@@ -84,11 +81,10 @@ void TqvInnerControl<Base>::WndProc(TMessage& message) {
 // Between the container and its inner control the focus doesn't change hands.
 template <class Base>
 void TqvInnerControl<Base>::Dispatch(TMessage& message) {
-    const WeakLink<TqvInnerControl> self(this);
     const bool focus_moves =
         (message.Msg == WM_SETFOCUS || message.Msg == WM_KILLFOCUS) && message.Control != Container();
     Base::Dispatch(message);
-    if (self && focus_moves)
+    if (focus_moves)
         Tell([](TqvContainer& container) { container.FocusChanged(); });
 }
 
@@ -131,29 +127,23 @@ void TqvInnerControl<Base>::KeyPress(QChar& key) {
 
 template <class Base>
 void TqvInnerControl<Base>::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
-    const WeakLink<TqvInnerControl> self(this);
     Base::MouseDown(button, shift, x, y);
-    if (self)
-        TellAt({x, y}, [&](TqvContainer& container, TPoint at) {
-            const InScope pressed(container.is_inner_control_pressed_, true);
-            container.MouseDown(button, shift, at.X, at.Y);
-        });
+    TellAt({x, y}, [&](TqvContainer& container, TPoint at) {
+        const InScope pressed(container.is_inner_control_pressed_, true);
+        container.MouseDown(button, shift, at.X, at.Y);
+    });
 }
 
 template <class Base>
 void TqvInnerControl<Base>::MouseMove(ShiftState shift, int x, int y) {
-    const WeakLink<TqvInnerControl> self(this);
     Base::MouseMove(shift, x, y);
-    if (self)
-        TellAt({x, y}, [&](TqvContainer& container, TPoint at) { container.MouseMove(shift, at.X, at.Y); });
+    TellAt({x, y}, [&](TqvContainer& container, TPoint at) { container.MouseMove(shift, at.X, at.Y); });
 }
 
 template <class Base>
 void TqvInnerControl<Base>::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
-    const WeakLink<TqvInnerControl> self(this);
     Base::MouseUp(button, shift, x, y);
-    if (self)
-        TellAt({x, y}, [&](TqvContainer& container, TPoint at) { container.MouseUp(button, shift, at.X, at.Y); });
+    TellAt({x, y}, [&](TqvContainer& container, TPoint at) { container.MouseUp(button, shift, at.X, at.Y); });
 }
 
 template <class Base>
@@ -166,36 +156,28 @@ bool TqvInnerControl<Base>::DoMouseWheel(ShiftState shift, int delta, TPoint scr
 
 template <class Base>
 void TqvInnerControl<Base>::DoClick() {
-    const WeakLink<TqvInnerControl> self(this);
     Base::DoClick();
-    if (self)
-        Tell([](TqvContainer& container) { container.Click(); });
+    Tell([](TqvContainer& container) { container.Click(); });
 }
 
 template <class Base>
 void TqvInnerControl<Base>::DblClick() {
-    const WeakLink<TqvInnerControl> self(this);
     Base::DblClick();
-    if (self)
-        Tell([](TqvContainer& container) { container.DblClick(); });
+    Tell([](TqvContainer& container) { container.DblClick(); });
 }
 
 // --- something is dragged over it
 
 template <class Base>
 void TqvInnerControl<Base>::DragOver(TPersistent& source, TPoint place, DragState state, bool& accept) {
-    const WeakLink<TqvInnerControl> self(this);
     Base::DragOver(source, place, state, accept);
-    if (self)
-        TellAt(place, [&](TqvContainer& container, TPoint at) { container.DragOver(source, at, state, accept); });
+    TellAt(place, [&](TqvContainer& container, TPoint at) { container.DragOver(source, at, state, accept); });
 }
 
 template <class Base>
 void TqvInnerControl<Base>::DragDrop(TPersistent& source, TPoint place) {
-    const WeakLink<TqvInnerControl> self(this);
     Base::DragDrop(source, place);
-    if (self)
-        TellAt(place, [&](TqvContainer& container, TPoint at) { container.DragDrop(source, at); });
+    TellAt(place, [&](TqvContainer& container, TPoint at) { container.DragDrop(source, at); });
 }
 
 }  // namespace kwv

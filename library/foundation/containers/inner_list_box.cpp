@@ -49,36 +49,27 @@ TqvCustomInnerListBox::TqvCustomInnerListBox(TComponent* owner) : TqvInnerContro
 // --- scroll bars
 
 void TqvCustomInnerListBox::SetParent(TWinControl* parent) {
-    const WeakLink<TqvCustomInnerListBox> self(this);
     TqvInnerControl::SetParent(parent);
-    if (self)
-        SyncOwnScrollBars();
+    SyncOwnScrollBars();
 }
 
 void TqvCustomInnerListBox::SyncOwnScrollBars() {
     if (is_redraw_locked_ || Is(ComponentState::Destroying))
         return;
-    const WeakLink<TqvCustomInnerListBox> self(this);
     for (const ScrollBarKind kind : {ScrollBarKind::Horizontal, ScrollBarKind::Vertical}) {
         TqvScrollBar& bar = *scroll_bars_[int(kind)];
         bar.SetParent(Parent());
-        if (!self)
-            return;
         ScrollStrip strip = Strip(kind);
         strip.Visible &= Visible();
         PlaceOverStrip(bar, strip);
-        if (self && bar.Visible())
+        if (bar.Visible())
             FollowStripValues(bar, strip);
-        if (!self)
-            return;
     }
 }
 
 void TqvCustomInnerListBox::ScrollByBar(ScrollBarKind kind, ScrollCode code, int& position) {
-    const WeakLink<TqvCustomInnerListBox> self(this);
     Perform(kind == ScrollBarKind::Vertical ? WM_VSCROLL : WM_HSCROLL, int(code), position);
-    if (self)
-        position = Strip(kind).Values.Position;
+    position = Strip(kind).Values.Position;
 }
 
 TRect TqvCustomInnerListBox::GetSizeGripRect() const {
@@ -94,15 +85,12 @@ void TqvCustomInnerListBox::PaintFrame(TCanvas& canvas) {
 // --- messages
 
 void TqvCustomInnerListBox::Dispatch(TMessage& message) {
-    const WeakLink<TqvCustomInnerListBox> self(this);
     const int msg = message.Msg;
     if (msg == WM_SETREDRAW)
         is_redraw_locked_ = message.WParam == 0;
     else if (msg == WM_DESTROY)
         is_redraw_locked_ = false;
     TqvInnerControl::Dispatch(message);
-    if (!self)
-        return;
     switch (msg) {
         case WM_SETREDRAW:
         case WM_WINDOWPOSCHANGED:
@@ -118,14 +106,12 @@ void TqvCustomInnerListBox::DefaultHandler(TMessage& message) {
         return SetFocus();
     if (message.Msg == WM_MOUSEMOVE && Container() && Container()->IsDragging())
         return;  // the selection is what is dragged
-    const WeakLink<TqvCustomInnerListBox> self(this);
     if (message.Msg == WM_CANCELMODE)
         waiting_press_.reset();
     if (message.Msg == WM_LBUTTONUP)
         if (std::optional<TMessage> press = std::exchange(waiting_press_, {}))
             TqvInnerControl::DefaultHandler(*press);
-    if (self)
-        TqvInnerControl::DefaultHandler(message);
+    TqvInnerControl::DefaultHandler(message);
 }
 
 // --- dragging that begins by itself
@@ -137,12 +123,11 @@ bool TqvCustomInnerListBox::MayDragSelection(const TMessage& press) const {
 }
 
 void TqvCustomInnerListBox::PressToDrag(TMessage& press) {
-    const WeakLink<TqvCustomInnerListBox> self(this);
     const bool is_choosing = MultiSelect() && press.Shift & (Shift::Shift | Shift::Ctrl);
     const bool drags_selection = MayDragSelection(press);
     waiting_press_ = drags_selection ? std::optional(press) : std::nullopt;
     Dispatch(press);
-    if (self && Container() && (drags_selection || !is_choosing))
+    if (Container() && (drags_selection || !is_choosing))
         Container()->BeginDrag(false);
 }
 
@@ -154,9 +139,8 @@ int TqvCustomInnerListBox::WantedKeys(ShiftState shift) const {
 }
 
 void TqvCustomInnerListBox::KeyPress(QChar& key) {
-    const WeakLink<TqvCustomInnerListBox> self(this);
     TqvInnerControl::KeyPress(key);
-    if (self && !key.isNull())
+    if (!key.isNull())
         TypeAheadSearch(key);
 }
 
@@ -168,9 +152,8 @@ void TqvCustomInnerListBox::TypeAheadSearch(QChar& key) {
     const QString text = type_ahead_.Text();
     if (!text.isEmpty() && text.back().isHighSurrogate())  // the other half comes next
         return;
-    const WeakLink<TqvCustomInnerListBox> self(this);
     const int found = text.isEmpty() ? 0 : FindItem(text);
-    if (!self || found < 0)
+    if (found < 0)
         return;
     if (MultiSelect() && !text.isEmpty()) {
         ClearSelection();

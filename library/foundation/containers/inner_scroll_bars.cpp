@@ -12,23 +12,17 @@ void PlaceOverStrip(TqvScrollBar& bar, const ScrollStrip& strip) {
         corner.X >= 0 && corner.Y >= 0 && place.Width() <= parent->Width() && place.Height() <= parent->Height();
     if (place.IsEmpty() || !fits)
         return bar.SetVisible(false);
-    const WeakLink<TqvScrollBar> self(bar);
     bar.SetEnabled(strip.Enabled && parent->Enabled());
-    if (self)
-        bar.SetBounds(place);
-    if (self)
-        bar.SetVisible(true);
-    if (self)
-        bar.BringToFront();
+    bar.SetBounds(place);
+    bar.SetVisible(true);
+    bar.BringToFront();
 }
 
 void FollowStripValues(TqvScrollBar& bar, const ScrollStrip& strip) {
     const auto& [minimum, maximum, page, position] = strip.Values;
-    const WeakLink<TqvScrollBar> self(bar);
     const bool was_enabled = bar.Enabled();  // a new position would enable it
     bar.SetScrollValues({minimum, maximum, position, std::min(page, maximum - minimum)});
-    if (self)
-        bar.SetEnabled(was_enabled);
+    bar.SetEnabled(was_enabled);
 }
 
 TRect SquareBetween(const TqvScrollBar& horizontal, const TqvScrollBar& vertical) {

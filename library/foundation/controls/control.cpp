@@ -44,21 +44,17 @@ void TqvControl::BeforeDestruction() {
 }
 
 void TqvControl::CreateWnd() {
-    const WeakLink<TqvControl> self(this);
     TCustomControl::CreateWnd();
     UpdateScrollBarControls();
     InitControl();
-    if (self)
-        UpdateScrollBars();
+    UpdateScrollBars();
 }
 
 void TqvControl::SetHasBorder(bool value) {
     if (std::exchange(has_border_, value) == value)
         return;
-    const WeakLink<TqvControl> self(this);
     BoundsChanged();
-    if (self)
-        Invalidate();
+    Invalidate();
 }
 
 void TqvControl::AddChildComponent(TqvControlChildComponent& component) { component.SetControl(this); }
@@ -67,24 +63,19 @@ void TqvControl::RemoveChildComponent(TqvControlChildComponent& component) { com
 // --- changes
 
 void TqvControl::Resize() {
-    const WeakLink<TqvControl> self(this);
     TCustomControl::Resize();
-    if (self)
-        BoundsChanged();
+    BoundsChanged();
 }
 
 void TqvControl::BoundsChanged() {
-    const WeakLink<TqvControl> self(this);
     UpdateScrollBars();
-    if (self && NeedsRedrawOnResize())
+    if (NeedsRedrawOnResize())
         Invalidate();
 }
 
 void TqvControl::FontChanged() {
-    const WeakLink<TqvControl> self(this);
     FontListeners.Tell(Font());
-    if (self)
-        Invalidate();
+    Invalidate();
 }
 
 // --- focus and keys

@@ -7,7 +7,6 @@ namespace kwv {
 // Where dragging begins by itself, the press is an ordinary one nevertheless: it becomes a drag only when the mouse
 // moves.
 void TqvControl::WndProc(TMessage& message) {
-    const WeakLink<TqvControl> self(this);
     const bool is_own = !WindowlessReceiver(message);
     if (is_own && IsDoubleClick(message.Msg) && !Style.DoubleClicks)
         message.Msg = PressOf(ButtonOf(message.Msg));
@@ -18,12 +17,11 @@ void TqvControl::WndProc(TMessage& message) {
         Dispatch(message);
     else
         TCustomControl::WndProc(message);
-    if (self && IsPress(msg) && !IsDoubleClick(msg))
+    if (IsPress(msg) && !IsDoubleClick(msg))
         AfterMouseDown(ButtonOf(msg), at);
 }
 
 void TqvControl::Dispatch(TMessage& message) {
-    const WeakLink<TqvControl> self(this);
     const int msg = message.Msg;
 
     if (msg == WM_SETCURSOR && !ControlAtPos(message.At, false, true)) {
@@ -43,12 +41,10 @@ void TqvControl::Dispatch(TMessage& message) {
         EndDrag(false);
 
     TCustomControl::Dispatch(message);
-    if (!self)
-        return;
     switch (msg) {
         case WM_SETFOCUS:
         case WM_KILLFOCUS: return FocusChanged();
-        case WM_CANCELMODE: FinishDragAndDrop(false); return self ? CancelMouseOperations() : void();
+        case WM_CANCELMODE: FinishDragAndDrop(false); return CancelMouseOperations();
         case CM_BIDIMODECHANGED: return BiDiModeChanged();
         case CM_COLORCHANGED: return ColorChanged();
         case CM_CTL3DCHANGED: return Ctl3DChanged();

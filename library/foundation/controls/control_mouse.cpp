@@ -10,11 +10,10 @@ namespace kwv {
 // --- presses
 
 void TqvControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
-    const WeakLink<TqvControl> self(this);
     if (!shift.testFlag(Shift::Double) && CanFocusOnClickAt({x, y})) {
         const TPoint screen = ClientToScreen({x, y});
         SetFocus();
-        if (!self)
+        if (IsReleased())
             return;
         if (!IsFocused() && !AllowMouseDownWithoutFocus()) {
             ForgetPress();
@@ -26,9 +25,9 @@ void TqvControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
     }
     last_press_ = {x, y};
     ArmDragAndDrop(button, shift, {x, y});
-    if (self)
+    if (!IsReleased())
         BeforeMouseDown(button, shift, x, y);
-    if (self)
+    if (!IsReleased())
         TCustomControl::MouseDown(button, shift, x, y);
 }
 
@@ -40,27 +39,24 @@ void TqvControl::AfterMouseDown(MouseButton button, TPoint at) {
 }
 
 void TqvControl::MouseMove(ShiftState shift, int x, int y) {
-    const WeakLink<TqvControl> self(this);
     TCustomControl::MouseMove(shift, x, y);
-    if (self && drag_phase_ == DragPhase::Starting && !IsNearLastPress({x, y}))
+    if (!IsReleased() && drag_phase_ == DragPhase::Starting && !IsNearLastPress({x, y}))
         BeginDragAndDrop();
-    if (!self || drag_phase_ != DragPhase::Running)
+    if (IsReleased() || drag_phase_ != DragPhase::Running)
         return;
     bool accepted = false;
     DragAndDrop({x, y}, accepted);
 }
 
 void TqvControl::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
-    const WeakLink<TqvControl> self(this);
     EndMouseOperations();
-    if (self)
+    if (!IsReleased())
         TCustomControl::MouseUp(button, shift, x, y);
 }
 
 void TqvControl::EndMouseOperations() {
-    const WeakLink<TqvControl> self(this);
     FinishDragAndDrop(true);
-    if (self)
+    if (!IsReleased())
         SetCaptureHolder(nullptr);
 }
 
@@ -70,15 +66,14 @@ void TqvControl::SetCaptureHolder(IqvCaptureHolder* value) {
     const bool had_holder = std::exchange(has_capture_holder_, value != nullptr);
     if (capture_holder_ == value && had_holder == has_capture_holder_)  // one that has died still has the mouse
         return;
-    const WeakLink<TqvControl> self(this);
     const bool had_capture = MouseCapture();
     const WeakLink<IqvCaptureHolder> before = std::exchange(capture_holder_, value);
     if (before)
         before->CaptureLost();
-    if (!self)
+    if (IsReleased())
         return;
     SetMouseCapture(bool(capture_holder_));
-    if (self && had_capture && !MouseCapture() && drag_phase_ == DragPhase::Starting)
+    if (!IsReleased() && had_capture && !MouseCapture() && drag_phase_ == DragPhase::Starting)
         Perform(WM_CANCELMODE);
 }
 
@@ -97,12 +92,11 @@ void TqvControl::PostMouseMove() {
 // --- drags inside the control. Who calls the object holds it: it may end the drag, or the control.
 
 void TqvControl::ArmDragAndDrop(MouseButton button, ShiftState shift, TPoint at) {
-    const WeakLink<TqvControl> self(this);
     FinishDragAndDrop(false);
-    if (!self || button != MouseButton::Left || shift.testFlag(Shift::Double))
+    if (IsReleased() || button != MouseButton::Left || shift.testFlag(Shift::Double))
         return;
     std::unique_ptr<TqvDragAndDropObject> object = StartDragAndDrop(at);
-    if (!self || !object)
+    if (IsReleased() || !object)
         return;
     drag_object_ = std::move(object);
     if (drag_object_->StartsAtOnce())
@@ -120,12 +114,11 @@ void TqvControl::RunDragAndDrop(std::unique_ptr<TqvDragAndDropObject> object) {
 }
 
 void TqvControl::BeginDragAndDrop() {
-    const WeakLink<TqvControl> self(this);
     cursor_before_drag_ = Desk::Get().ScreenCursor();
     drag_phase_ = DragPhase::Running;
     if (const auto object = drag_object_)
         object->BeginDragAndDrop();
-    if (self && drag_phase_ == DragPhase::Running)
+    if (!IsReleased() && drag_phase_ == DragPhase::Running)
         SetMouseCapture(true);
 }
 
@@ -135,11 +128,10 @@ void TqvControl::DragAndDrop(TPoint at, bool& accepted) {
 }
 
 void TqvControl::EndDragAndDrop(bool accepted) {
-    const WeakLink<TqvControl> self(this);
     drag_phase_ = DragPhase::None;
     SetMouseCapture(false);
     SetCaptureHolder(nullptr);
-    if (!self)
+    if (IsReleased())
         return;
     if (const auto object = drag_object_)
         object->EndDragAndDrop(accepted);
@@ -148,13 +140,12 @@ void TqvControl::EndDragAndDrop(bool accepted) {
 void TqvControl::FinishDragAndDrop(bool accepted) {
     if (is_finishing_drag_ || drag_phase_ == DragPhase::None)
         return;
-    const WeakLink<TqvControl> self(this);
     const InScope finishing(is_finishing_drag_, true);
     if (drag_phase_ == DragPhase::Running) {
         Desk::Get().SetScreenCursor(cursor_before_drag_);
         EndDragAndDrop(accepted);
     }
-    if (!self)
+    if (IsReleased())
         return;
     drag_phase_ = DragPhase::None;
     drag_object_.reset();
@@ -165,11 +156,10 @@ void TqvControl::FinishDragAndDrop(bool accepted) {
 bool TqvControl::IsCopyDragDrop() const { return Desk::Get().Shift().testFlag(Shift::Ctrl); }
 
 void TqvControl::DoStartDrag(TDragObject*& object) {
-    const WeakLink<TqvControl> self(this);
     Update();
-    if (self)
+    if (!IsReleased())
         TCustomControl::DoStartDrag(object);
-    if (!self)
+    if (IsReleased())
         return;
     if (!object)
         object = std::make_unique<TqvDragControlObject>(*this).release();

@@ -32,24 +32,19 @@ void TqvControlScrollBar::Keep() {
 
 void TqvControlScrollBar::Apply() {
     const State next = Next;
-    const WeakLink<TqvControlScrollBar> self(this);
     if (next.Visible) {
         SmallChange = next.SmallChange;
         LargeChange = next.LargeChange;
         SetScrollValues(next.Values);
     }
-    if (self)
-        SetEnabled(next.Enabled);
-    if (self)
-        SetVisible(next.Visible);
+    SetEnabled(next.Enabled);
+    SetVisible(next.Visible);
 }
 
 void TqvControlScrollBar::Dispatch(TMessage& message) {
-    const WeakLink<TqvControlScrollBar> self(this);
     if (message.Msg == WM_LBUTTONDOWN)
         FocusParent();
-    if (self)
-        TqvScrollBar::Dispatch(message);
+    TqvScrollBar::Dispatch(message);
 }
 
 void TqvControlScrollBar::FocusParent() {

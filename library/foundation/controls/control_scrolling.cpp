@@ -93,7 +93,6 @@ void TqvControl::CalculateScrollBars() {
     constexpr int MostPasses = 4;
     if (is_calculating_scroll_bars_)
         return;
-    const WeakLink<TqvControl> self(this);
     const InScope calculating(is_calculating_scroll_bars_, true);
     const auto visibilities = [this] {
         return std::array{ScrollBar(Kinds[0])->Next.Visible, ScrollBar(Kinds[1])->Next.Visible};
@@ -104,7 +103,7 @@ void TqvControl::CalculateScrollBars() {
     for (int pass = 0; pass < MostPasses; ++pass) {
         const std::array before = visibilities();
         InitScrollBarsParameters();
-        if (!self || !size_grip_)
+        if (!size_grip_)
             return;
         if (visibilities() == before)
             return HideBarsThatNeedEachOther();
@@ -140,13 +139,12 @@ void TqvControl::UpdateScrollBars() {
     if (!is_updating_scroll_bars_)
         for (const auto& bar : scroll_bars_)
             bar->WasShown = false;
-    const WeakLink<TqvControl> self(this);
     const InScope updating(is_updating_scroll_bars_, true);
     CalculateScrollBars();
 
     bool has_changed = false;
     for (const ScrollBarKind kind : Kinds) {
-        if (!self || !size_grip_)
+        if (!size_grip_)
             return;
         TqvControlScrollBar& bar = *ScrollBar(kind);
         const bool was_visible = bar.Visible();
@@ -156,13 +154,13 @@ void TqvControl::UpdateScrollBars() {
         has_changed |= bar.Next.Visible != was_visible;
         bar.Apply();
     }
-    if (!self || !size_grip_)
+    if (!size_grip_)
         return;
     if (has_changed)
         return BoundsChanged();  // which comes back here
     size_grip_->SetVisible(IsScrollBarVisible(Kinds[0]) && IsScrollBarVisible(Kinds[1]));
     SetScrollBarsBounds();
-    if (self && NeedsScrollBarsOnTop())
+    if (NeedsScrollBarsOnTop())
         BringScrollBarsToFront();
 }
 
@@ -210,8 +208,7 @@ std::optional<ScrollBarKind> TqvControl::GetMouseWheelScrollingKind() const {
 
 // Each call is one step of the wheel.
 bool TqvControl::DoMouseWheel(ShiftState shift, int delta, TPoint screen) {
-    const WeakLink<TqvControl> self(this);
-    if (TCustomControl::DoMouseWheel(shift, delta, screen) || !self)
+    if (TCustomControl::DoMouseWheel(shift, delta, screen))
         return true;
     const std::optional<ScrollBarKind> kind = GetMouseWheelScrollingKind();
     if (!kind)
@@ -222,7 +219,7 @@ bool TqvControl::DoMouseWheel(ShiftState shift, int delta, TPoint screen) {
                                           : (is_back ? ScrollDirection::Left : ScrollDirection::Right);
     const int lines = Desk::Get().Metrics.WheelScrollLines;
     const bool by_page = lines < 0;
-    for (int step = 0; self && step < (by_page ? 1 : lines); ++step)
+    for (int step = 0; step < (by_page ? 1 : lines); ++step)
         ScrollContent(direction, by_page);
     return true;
 }
@@ -235,11 +232,9 @@ void TqvControl::ScrollContent(ScrollDirection direction, bool by_page) {
     const ScrollBarKind kind = is_vertical ? ScrollBarKind::Vertical : ScrollBarKind::Horizontal;
     const ScrollCode line = is_back ? ScrollCode::LineUp : ScrollCode::LineDown;
     const ScrollCode page = is_back ? ScrollCode::PageUp : ScrollCode::PageDown;
-    const WeakLink<TqvControl> self(this);
     int position = size_grip_ ? ScrollBar(kind)->Position() : 0;
     Scroll(kind, by_page ? page : line, position);
-    if (self)
-        Update();
+    Update();
 }
 
 }  // namespace kwv

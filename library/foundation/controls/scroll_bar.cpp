@@ -70,10 +70,8 @@ void TqvScrollBar::SetScrollValues(const ScrollBarValues& values) {
     Invalidate();
     if (values_.Position == before.Position)
         return;
-    const WeakLink<TqvScrollBar> self(this);
     SetEnabled(true);
-    if (self)
-        Change();
+    Change();
 }
 
 // A form may name them in any order: while it is read, they need not fit together yet.
@@ -114,11 +112,9 @@ void TqvScrollBar::ScrollBy(ScrollCode code) {
             default: return Position();
         }
     };
-    const WeakLink<TqvScrollBar> self(this);
     int position = int(std::clamp<std::int64_t>(target(), Min(), Max()));
     Scroll(code, position);
-    if (self)
-        SetPosition(std::clamp(position, Min(), Max()));
+    SetPosition(std::clamp(position, Min(), Max()));
 }
 
 // The handler is held: it may destroy the bar, and itself with it.
@@ -127,13 +123,10 @@ void TqvScrollBar::Scroll(ScrollCode code, int& position) { OnScroll(*this, code
 // --- messages
 
 void TqvScrollBar::Dispatch(TMessage& message) {
-    const WeakLink<TqvScrollBar> self(this);
     const int msg = message.Msg;
     if (msg == CN_HSCROLL || msg == CN_VSCROLL)
         return ScrollBy(ScrollCode(std::clamp<std::int64_t>(message.WParam, SB_LINEUP, SB_ENDSCROLL)));
     TCustomControl::Dispatch(message);
-    if (!self)
-        return;
     switch (msg) {
         case WM_CANCELMODE: return EndScrolling();
         case CM_ENABLEDCHANGED: return Enabled() ? void() : EndScrolling();

@@ -31,9 +31,8 @@ void TqvScrollBar::SetHot(std::optional<ScrollBarPart> part) {
 }
 
 void TqvScrollBar::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
-    const WeakLink<TqvScrollBar> self(this);
     TCustomControl::MouseDown(button, shift, x, y);
-    if (!self || button != MouseButton::Left)
+    if (button != MouseButton::Left)
         return;
     const ScrollBarLayout layout = Layout();
     const std::optional<ScrollBarPart> part = layout.PartAt({x, y});
@@ -43,7 +42,7 @@ void TqvScrollBar::MouseDown(MouseButton button, ShiftState shift, int x, int y)
     tracking_ = {{x, y}, Position(), layout.ThumbStart(), {}};
     Invalidate();
     ScrollBy(CodeOf(*part));
-    if (!self || !pressed_ || IsThumbTracked())
+    if (!pressed_ || IsThumbTracked())
         return;
     repeat_.SetInterval(FirstPause);
     repeat_.SetEnabled(true);
@@ -53,17 +52,12 @@ void TqvScrollBar::RepeatStep() {
     if (!MouseCapture() || !pressed_ || IsThumbTracked())
         return EndScrolling();
     repeat_.SetInterval(NextPause);
-    const WeakLink<TqvScrollBar> self(this);
     ScrollBy(CodeOf(*pressed_));
-    if (self)
-        repeat_.SetEnabled(pressed_ && Layout().PartAt(Mouse()) == pressed_);
+    repeat_.SetEnabled(pressed_ && Layout().PartAt(Mouse()) == pressed_);
 }
 
 void TqvScrollBar::MouseMove(ShiftState shift, int x, int y) {
-    const WeakLink<TqvScrollBar> self(this);
     TCustomControl::MouseMove(shift, x, y);
-    if (!self)
-        return;
     if (IsThumbTracked())
         return TrackThumb({x, y});
     const std::optional<ScrollBarPart> part = Layout().PartAt({x, y});
@@ -94,19 +88,14 @@ void TqvScrollBar::TrackThumb(TPoint mouse) {
     Invalidate();
     if (position == Position())
         return;
-    const WeakLink<TqvScrollBar> self(this);
     SetPosition(position);
-    if (self)
-        ScrollBy(ScrollCode::Track);
+    ScrollBy(ScrollCode::Track);
 }
 
 void TqvScrollBar::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
-    const WeakLink<TqvScrollBar> self(this);
     TCustomControl::MouseUp(button, shift, x, y);
-    if (self)
-        EndScrolling();
-    if (self)
-        SetHot(Layout().PartAt({x, y}));
+    EndScrolling();
+    SetHot(Layout().PartAt({x, y}));
 }
 
 // The thumb has the last word: until now, a handler that scrolls only at the release has put the value back. A thumb
@@ -114,7 +103,6 @@ void TqvScrollBar::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
 void TqvScrollBar::EndScrolling() {
     if (!pressed_ || Is(ComponentState::Destroying))
         return;
-    const WeakLink<TqvScrollBar> self(this);
     const bool was_tracked = IsThumbTracked();
     const int position = was_tracked && tracking_.ThumbAt ? ThumbPosition() : Position();
     repeat_.SetEnabled(false);
@@ -122,10 +110,9 @@ void TqvScrollBar::EndScrolling() {
     hot_.reset();
     Invalidate();
     SetPosition(position);
-    if (self && was_tracked)
+    if (was_tracked)
         ScrollBy(ScrollCode::Position);
-    if (self)
-        ScrollBy(ScrollCode::EndScroll);
+    ScrollBy(ScrollCode::EndScroll);
 }
 
 }  // namespace kwv

@@ -28,9 +28,8 @@ void TqvCustomPopupWindow::BeforeDestruction() {
 }
 
 void TqvCustomPopupWindow::Notification(TComponent& component, Operation operation) {
-    const WeakLink<TqvCustomPopupWindow> self(this);
     TqvPopupWindow::Notification(component, operation);
-    if (self && operation == Operation::Remove && !OwnerControl())
+    if (operation == Operation::Remove && !OwnerControl())
         CloseUp();
 }
 
@@ -61,38 +60,33 @@ void TqvCustomPopupWindow::ChangeWhileClosed(const std::function<void()>& change
 void TqvCustomPopupWindow::Popup(TWinControl* focused) {
     if (IsOpen() || !OwnerControl() || !OwnerControl()->IsWindowVisible())
         return;
-    const WeakLink<TqvCustomPopupWindow> self(this);
     try {
         Open(focused);
     } catch (...) {
-        if (self)
-            Guarded([&] { CloseUp(); });
+        Guarded([&] { CloseUp(); });
         throw;
     }
-    if (self && IsOpen() && TakesFocus() && RunsMessageLoop)
+    if (IsOpen() && TakesFocus() && RunsMessageLoop)
         RunUntilClosed();
 }
 
 void TqvCustomPopupWindow::Open(TWinControl* focused) {
-    const WeakLink<TqvCustomPopupWindow> self(this);
     focused_ = focused;
     InitPopup();
-    if (self)
-        CalculateSize();
-    if (!self)
+    CalculateSize();
+    if (IsReleased())
         return;
     TPoint at = CalculatePosition();
     FitToDesktopWorkArea(at);
-    if (!self || IsOpen())
+    if (IsReleased() || IsOpen())
         return;
 
-    const auto is_open = [&] { return self && IsOpen(); };
     AddOpenPopupWindow(*this);
     NotifyShowing();
-    if (!is_open())
+    if (!IsOpen())
         return;
     SetBounds(at.X, at.Y, Width(), Height());
-    if (!is_open())
+    if (!IsOpen())
         return;
     CalculateViewInfo();
     TCustomForm* const form = GetParentForm(OwnerControl());
@@ -105,10 +99,10 @@ void TqvCustomPopupWindow::Open(TWinControl* focused) {
         if (TakesFocus())
             SetActiveControl(target.Get());
         Show();
-        if (is_open() && target)
+        if (IsOpen() && target)
             target->SetFocus();
     }
-    if (is_open())
+    if (IsOpen())
         NotifyShown();
 }
 
@@ -123,32 +117,29 @@ TWinControl* TqvCustomPopupWindow::FocusTarget(TWinControl* wanted) {
 void TqvCustomPopupWindow::FitToDesktopWorkArea(TPoint& at) {
     if (!AdjustsSizeToDesktop())
         return;
-    const WeakLink<TqvCustomPopupWindow> self(this);
     const TRect work = Desk::Get().WorkArea(at);
     const TRect fitting = TRect{at.X, at.Y, at.X + Width(), at.Y + Height()}.Intersected(work);
     SetBounds(Left(), Top(), fitting.Width(), fitting.Height());
     at = fitting.TopLeft();
-    if (self && at.Y == work.Top)
+    if (at.Y == work.Top)
         at.Y += fitting.Height() - Height();  // it may have chosen a smaller height: whole rows
 }
 
 void TqvCustomPopupWindow::RunUntilClosed() {
-    const WeakLink<TqvCustomPopupWindow> self(this);
-    Desk::Get().RunLoop([self] {
-        if (self && self->IsOpen() && self->Result != mrNone)
-            self->AnswerResult();
-        return !self || !self->IsOpen();
+    Desk::Get().RunLoop([this] {
+        if (IsOpen() && Result != mrNone)
+            AnswerResult();
+        return !IsOpen();
     });
 }
 
 // A veto takes the result back, and so does an error.
 void TqvCustomPopupWindow::AnswerResult() {
-    const WeakLink<TqvCustomPopupWindow> self(this);
     Guarded([&] {
-        if (CloseQuery() && self)
+        if (CloseQuery() && !IsReleased())
             ModalCloseUp();
     });
-    if (self && IsOpen())
+    if (IsOpen())
         Result = mrNone;
 }
 
@@ -157,17 +148,16 @@ void TqvCustomPopupWindow::AnswerResult() {
 void TqvCustomPopupWindow::CloseUp() {
     if (!IsOpen())
         return;
-    const WeakLink<TqvCustomPopupWindow> self(this);
     RemoveOpenPopupWindow(*this);
     {
         const AtScopeEnd hide([&] {
             const ActivationHeld held;
-            if (self && !IsOpen())
+            if (!IsReleased() && !IsOpen())
                 Guarded([&] { Hide(); });
         });
         NotifyClosing();
     }
-    if (self && !IsOpen())
+    if (!IsReleased() && !IsOpen())
         NotifyClosed();
 }
 
@@ -175,9 +165,8 @@ void TqvCustomPopupWindow::CloseUp() {
 void TqvCustomPopupWindow::VisibleChanged() {
     if (Visible())
         return;
-    const WeakLink<TqvCustomPopupWindow> self(this);
     CloseUp();
-    if (!self || !TakesFocus() || !OwnerControl())
+    if (IsReleased() || !TakesFocus() || !OwnerControl())
         return;
     TCustomForm* const form = GetParentForm(OwnerControl());
     if (form && Desk::Get().Focus() == form && !OwnerControl()->Is(ComponentState::Designing))
@@ -192,12 +181,11 @@ void TqvCustomPopupWindow::PostPopup(TWinControl* focused) {
 void TqvCustomPopupWindow::PostCloseUp() { Desk::Get().Post(*this, QVM_CLOSEPOPUP); }
 
 void TqvCustomPopupWindow::Dispatch(TMessage& message) {
-    const WeakLink<TqvCustomPopupWindow> self(this);
     switch (message.Msg) {
         case QVM_OPENPOPUP: return Popup(focused_.Get());
         case QVM_CLOSEPOPUP:
             CloseUp();
-            if (self && OwnerControl())
+            if (!IsReleased() && OwnerControl())
                 OwnerControl()->SetFocus();
             return;
         case WM_CLOSE: return HandleClose();
@@ -209,17 +197,15 @@ void TqvCustomPopupWindow::Dispatch(TMessage& message) {
             break;
         default: break;
     }
-    if (self)
-        TqvPopupWindow::Dispatch(message);
+    TqvPopupWindow::Dispatch(message);
 }
 
 // Who closes the active window means the one that it belongs to.
 void TqvCustomPopupWindow::HandleClose() {
-    const WeakLink<TqvCustomPopupWindow> self(this);
-    if (!CloseQuery() || !self)
+    if (!CloseQuery() || IsReleased())
         return;
     CloseUp();
-    TCustomForm* const form = self && !IsOpen() ? GetParentForm(OwnerControl()) : nullptr;
+    TCustomForm* const form = !IsReleased() && !IsOpen() ? GetParentForm(OwnerControl()) : nullptr;
     if (form && TakesFocus())
         form->Perform(WM_CLOSE);
 }
@@ -233,10 +219,9 @@ bool TqvCustomPopupWindow::Focused() const {
 }
 
 bool TqvCustomPopupWindow::IsShortCut(TMessage& key) {
-    const WeakLink<TqvCustomPopupWindow> self(this);
     if (TqvPopupWindow::IsShortCut(key))
         return true;
-    TCustomForm* const form = self ? GetParentForm(OwnerControl()) : nullptr;
+    TCustomForm* const form = !IsReleased() ? GetParentForm(OwnerControl()) : nullptr;
     return form && form->IsShortCut(key);
 }
 

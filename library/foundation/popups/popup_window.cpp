@@ -48,15 +48,14 @@ TqvPopupWindow::TqvPopupWindow(TComponent* owner) : TCustomForm(owner) {
 }
 
 void TqvPopupWindow::Popup() {
-    const WeakLink<TqvPopupWindow> self(this);
     InitPopup();
-    if (self)
+    if (!IsReleased())
         CalculateSize();
-    if (!self)
+    if (IsReleased())
         return;
     const TPoint at = CalculatePosition();
     SetBounds(at.X, at.Y, Width(), Height());
-    if (self)
+    if (!IsReleased())
         Show();
 }
 
@@ -95,7 +94,6 @@ TPoint TqvPopupWindow::CalculatePosition() {
 void TqvPopupWindow::CalculateSize() {
     if (!SizeToChildren || ControlCount() == 0)
         return;
-    const WeakLink<TqvPopupWindow> self(this);
     const int border = GetBorderWidth();
     const std::vector<WeakLink<TControl>> children(Controls().begin(), Controls().end());
     TSize content;
@@ -106,7 +104,7 @@ void TqvPopupWindow::CalculateSize() {
         const int by = border - (is_shifted ? shift_ : 0);
         const TRect place = child->BoundsRect().MovedBy(by, by);
         child->SetBounds(place);
-        if (!self)
+        if (IsReleased())
             return;
         content = {std::max(content.Width, place.Right), std::max(content.Height, place.Bottom)};
     }
@@ -141,9 +139,8 @@ void TqvPopupWindow::DrawFrame(TCanvas& canvas) {
 }
 
 void TqvPopupWindow::Dispatch(TMessage& message) {
-    const WeakLink<TqvPopupWindow> self(this);
     TCustomForm::Dispatch(message);
-    if (!self)
+    if (IsReleased())
         return;
     if (message.Msg == CM_VISIBLECHANGED)
         VisibleChanged();
