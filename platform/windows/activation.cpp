@@ -38,8 +38,12 @@ void Desk::CompareWithQt() {
     compare_posted_ = false;
     const Surface::Keyboard keyboard = Surface::WhoHasKeyboard();
     if (asked_at_.isValid()) {
-        if (keyboard.Form != asked_.Get() && asked_at_.elapsed() < AnswerTime) {
-            if (asked_ && !keyboard.Form)
+        // When a window above a popup has closed, a window manager may confirm the popup and still activate the main
+        // window after that. A popup would close for good, so for it the whole time is waited for.
+        const bool insists = asked_ && asked_->Kind() == WindowKind::Popup;
+        const bool is_confirmed = keyboard.Form == asked_.Get();
+        if ((insists || !is_confirmed) && asked_at_.elapsed() < AnswerTime) {
+            if (asked_ && asked_->surface_ && !is_confirmed && (insists || !keyboard.Form))
                 asked_->surface_->TakeKeyboardBack();
             return;
         }

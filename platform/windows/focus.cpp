@@ -152,12 +152,25 @@ void TCustomForm::FocusControl(TWinControl& control) {
 // A control that is hidden, disabled or taken away gives the focus to the form itself.
 void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
     Desk& desk = Desk::Get();
-    if (removing && control.ContainsControl(entered_))
-        entered_ = control.Parent() == this ? nullptr : control.Parent();
-    if (control.ContainsControl(active_control_))
-        active_control_ = nullptr;
+    const auto forget = [&] {
+        if (removing && control.ContainsControl(entered_))
+            entered_ = control.Parent() == this ? nullptr : control.Parent();
+        if (control.ContainsControl(active_control_))
+            active_control_ = nullptr;
+    };
+    // Whatever handlers do meanwhile, and if one fails: what is taken away has no say any more.
+    const AtScopeEnd insist([&] {
+        if (!removing)
+            return;
+        forget();
+        if (control.ContainsControl(desk.focus_)) {
+            desk.focus_ = IsReleased() ? nullptr : this;
+            ++desk.focus_moves_;
+        }
+    });
+    forget();
     if (control.ContainsControl(desk.Focus()))
-        desk.SetFocus(this);
+        desk.SetFocus(IsReleased() ? nullptr : this);
 }
 
 // --- the control's side
@@ -167,7 +180,7 @@ bool TWinControl::CanFocus() const {
     for (const TWinControl* control = this; control && control != form; control = control->Parent())
         if (!control->Visible() || !control->Enabled() || control->Is(ComponentState::Destroying))
             return false;
-    return form && form->TakesFocus();
+    return form && form->TakesFocus() && !form->IsReleased();
 }
 
 bool TWinControl::Focused() const { return Desk::Get().Focus() == this; }

@@ -4,7 +4,7 @@
 #include "platform/windows/hints.h"
 #include "platform/windows/surface.h"
 
-#include <QGuiApplication>
+#include <QApplication>
 
 namespace kwv {
 
@@ -169,8 +169,17 @@ void Desk::Release(TCustomForm& form, MouseButton button) {
     shift_ &= ~StateOf(button);
     if (receiver && !(drag && drag->IsRunning())) {
         TMessage message = PointerMessage(*receiver, ReleaseOf(button));
-        if (!IsFilteredOut(receiver.Get(), message))
-            FetchPointer(receiver, message);
+        try {
+            if (!IsFilteredOut(receiver.Get(), message))
+                FetchPointer(receiver, message);
+        } catch (...) {
+            // The button is up, whatever a handler thinks of it.
+            if (drag && !(drag->Buttons() & shift_))
+                Guarded([&] { drag->End(false); });
+            if (!(shift_ & AnyButton))
+                Guarded([&] { CancelCapture(); });
+            throw;
+        }
     }
     if (drag && !(drag->Buttons() & shift_))
         drag->End(true);
@@ -208,6 +217,7 @@ void Desk::FetchWaitingPress(const WeakLink<TWinControl>& receiver, TMessage& me
 }
 
 // On a menu, a dialog, or a widget of the window that hosts a form: nobody of ours gets it, but hooks want to know.
+// For a host the message names the form that stands in it.
 bool Desk::PressElsewhere(QWindow& window, const QMouseEvent& event) {
     const QPoint screen = event.globalPosition().toPoint();
     const TPoint at{screen.x(), screen.y()};
@@ -219,6 +229,9 @@ bool Desk::PressElsewhere(QWindow& window, const QMouseEvent& event) {
         TMessage message;
         message.Msg = PressOf(button);
         message.At = at;
+        for (TCustomForm* const form : forms_)
+            if (form->IsHosted() && form->surface_->StandsIn(window) && !QApplication::activePopupWidget())
+                message.Control = form;
         used = IsUsedByHook(nullptr, message);
     });
     return used;

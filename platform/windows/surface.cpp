@@ -50,6 +50,7 @@ public:
 
     TCustomForm* Form() const { return form_; }
     void Change(const QRegion& region);
+    void TakeKeyboard();
     void CopyChanges() { update(changed_); }
     void CopyNow(const QRegion& region) { repaint(changed_ & region); }
     bool GoOnByTab(bool forward) { return QWidget::focusNextPrevChild(forward); }
@@ -73,10 +74,12 @@ private:
     bool HandleKey(QKeyEvent& event);
     void HandleWheel(QWheelEvent& event);
     void HandlePlace();
+    void FollowHostEnabled();
     void HandleInputMethod(const QInputMethodEvent& event);
 
     TCustomForm* form_;
     QRegion changed_;
+    bool is_disabled_by_host_ = false;
     static int events_on_stack_;
     static std::vector<QPointer<SurfaceWidget>> buried_;
 };
@@ -91,6 +94,13 @@ void SurfaceWidget::Bury() {
     buried_.emplace_back(this);
     if (events_on_stack_ == 0)
         DeleteBuried();
+}
+
+void SurfaceWidget::TakeKeyboard() {
+    if (form_ && !hasFocus())
+        setFocus();
+    if (form_ && !isActiveWindow())
+        activateWindow();
 }
 
 void SurfaceWidget::DeleteBuried() {
@@ -158,6 +168,11 @@ bool SurfaceWidget::Handle(QEvent& event) {
             HandlePlace();
             return handled;
         }
+        case QEvent::Hide:  // with a page of its host, say
+            if (!isWindow())
+                desk.Enter([this] { form_->Perform(WM_SHOWWINDOW, false); });
+            return QWidget::event(&event);
+        case QEvent::EnabledChange: desk.Enter([this] { FollowHostEnabled(); }); return QWidget::event(&event);
         case QEvent::ScreenChangeInternal:
             desk.Enter([this] { form_->InvalidateWithChildren(); });
             return QWidget::event(&event);
@@ -223,6 +238,16 @@ void SurfaceWidget::HandlePlace() {
     });
 }
 
+// A form that was disabled for a reason of its own stays so.
+void SurfaceWidget::FollowHostEnabled() {
+    if (!isEnabled() && form_->Enabled()) {
+        is_disabled_by_host_ = true;
+        form_->SetEnabled(false);
+    } else if (isEnabled() && std::exchange(is_disabled_by_host_, false)) {
+        form_->SetEnabled(true);
+    }
+}
+
 QVariant SurfaceWidget::inputMethodQuery(Qt::InputMethodQuery query) const {
     return form_ ? Desk::Get().AnswerInputMethod(*form_, query) : QVariant();
 }
@@ -257,11 +282,15 @@ Surface::~Surface() {
 
 QWidget* Surface::Widget() const { return widget_; }
 
+// Showing paints, and a handler may end this surface meanwhile. So it is with all that makes Qt send events at once.
 void Surface::Show() {
-    if (!widget_)
+    const QPointer<SurfaceWidget> widget = widget_;
+    if (!widget)
         return;
-    widget_->show();
-    QWindow* const window = widget_->isWindow() ? widget_->windowHandle() : nullptr;
+    widget->show();
+    if (widget && !widget->Form())
+        return widget->hide();
+    QWindow* const window = widget && widget->isWindow() ? widget->windowHandle() : nullptr;
     if (window && window->flags().testFlag(Qt::WindowTransparentForInput))
         for (const bool through : {false, true})  // the display forgets the flag that was given before
             window->setFlag(Qt::WindowTransparentForInput, through);
@@ -366,23 +395,20 @@ bool Surface::IsActive() const { return widget_ && widget_->isActiveWindow() && 
 bool Surface::IsHostActive() const { return widget_ && !widget_->isWindow() && widget_->isActiveWindow(); }
 
 void Surface::TakeKeyboard() {
-    if (!widget_)
-        return;
-    if (!widget_->hasFocus())
-        widget_->setFocus();
-    if (!widget_->isActiveWindow())
-        widget_->activateWindow();
+    if (widget_)
+        widget_->TakeKeyboard();
 }
 
 // The display may activate a window when it is hidden again. While that belongs to this one, Qt only gives the keys to
 // this one, and hears nothing if it has them already. Without the tie it also asks for this one to be activated.
 void Surface::TakeKeyboardBack() {
+    const QPointer<SurfaceWidget> widget = widget_;
     TakeKeyboard();
     QWindow* const holder = QGuiApplication::focusWindow();
-    if (!holder || holder->isVisible())
+    if (!widget || !holder || holder->isVisible())
         return;
     holder->setTransientParent(nullptr);
-    TakeKeyboard();
+    widget->TakeKeyboard();
 }
 
 bool Surface::LeaveByTab(bool forward) { return widget_ && widget_->GoOnByTab(forward); }

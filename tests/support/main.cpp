@@ -2,6 +2,8 @@
 // handlers report turned into failures.
 #include "platform/base/guard.h"
 #include "platform/objects/released.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/form.h"
 
 #include <QApplication>
 #include <QFontDatabase>
@@ -11,9 +13,16 @@ using namespace kwv;
 
 namespace {
 
-// Tests run no event loop, which would free what they have released.
+// No test leaves anything for the next: neither the pointer where it was, nor what it has released.
 class Sweeper : public ::testing::EmptyTestEventListener {
-    void OnTestEnd(const ::testing::TestInfo&) override { FreeReleased(); }
+    void OnTestEnd(const ::testing::TestInfo&) override {
+        if (Desk::Get().Pointer().X > -32000) {
+            QEvent leave(QEvent::Leave);
+            QCoreApplication::sendEvent(MakeOwned<TCustomForm>()->Widget(), &leave);
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        }
+        FreeReleased();
+    }
 };
 
 }  // namespace

@@ -98,8 +98,13 @@ void ClosingRules::Fetched(SeenMessage seen) {
 // On the place where the owner shows the popup, the press always goes on: the owner may close it itself, or not open it
 // again.
 bool ClosingRules::Pressed(SeenMessage seen) {
-    if (!IsPress(seen.Message.Msg) || !seen.Receiver || OpenPopupWindows().empty())
+    if (!IsPress(seen.Message.Msg) || OpenPopupWindows().empty())
         return false;
+    if (!seen.Receiver) {
+        const bool is_on_host = seen.Message.Control;  // else on a menu or a dialog, which a popup may have opened
+        CloseWhere([&](const auto& popup) { return is_on_host && !popup.IsBlocked(); });
+        return false;
+    }
     const WeakLink<TWinControl> pressed(seen.Receiver);
     const TPoint screen = pressed->ClientToScreen(seen.Message.At);
     const bool is_left = ButtonOf(seen.Message.Msg) == MouseButton::Left;

@@ -7,6 +7,18 @@
 
 namespace kwv {
 
+namespace {
+
+// Nothing opens from a control that isn't to be seen, or that is going with one of its parents.
+bool CanCarryPopup(const TWinControl* owner) {
+    for (const TWinControl* control = owner; control; control = control->Parent())
+        if (control->Is(ComponentState::Destroying))
+            return false;
+    return owner && owner->IsWindowVisible();
+}
+
+}  // namespace
+
 TqvCustomPopupWindow::TqvCustomPopupWindow(TComponent* owner, TWinControl& owner_control)
     : TqvPopupWindow(owner), owner_control_(owner_control) {
     SetStaysOnTop(false);
@@ -58,7 +70,7 @@ void TqvCustomPopupWindow::ChangeWhileClosed(const std::function<void()>& change
 // --- opening
 
 void TqvCustomPopupWindow::Popup(TWinControl* focused) {
-    if (IsOpen() || !OwnerControl() || !OwnerControl()->IsWindowVisible())
+    if (IsOpen() || IsReleased() || !CanCarryPopup(OwnerControl()))
         return;
     try {
         Open(focused);
@@ -78,7 +90,7 @@ void TqvCustomPopupWindow::Open(TWinControl* focused) {
         return;
     TPoint at = CalculatePosition();
     FitToDesktopWorkArea(at);
-    if (IsReleased() || IsOpen())
+    if (IsOpen() || IsReleased() || !CanCarryPopup(OwnerControl()))
         return;
 
     AddOpenPopupWindow(*this);

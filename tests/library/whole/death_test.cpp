@@ -1,0 +1,165 @@
+// Ends that once crashed or lost input, each in its shortest form.
+#include "library/foundation/containers/inner_list_box.h"
+#include "library/foundation/popups/custom_popup_window.h"
+#include "library/foundation/popups/open_popups.h"
+#include "library/start_up.h"
+#include "platform/controls/button.h"
+#include "platform/controls/panel.h"
+#include "tests/platform/windows/witness.h"
+
+#include <QLabel>
+#include <QLineEdit>
+#include <QTabWidget>
+#include <QVBoxLayout>
+
+namespace kwv {
+
+namespace {
+
+using ::testing::IsEmpty;
+
+class Endings : public WindowTest {
+protected:
+    ~Endings() override { form.reset(); }
+
+    TPanel* AddPanel() {
+        auto* const panel = Create<TPanel>(form.get());
+        panel->SetParent(form.get());
+        panel->SetBounds(0, 0, 150, 100);
+        return panel;
+    }
+    TqvCustomPopupWindow* PopupOf(TWinControl& owner, bool takes_focus) {
+        auto* const popup = Create<TqvCustomPopupWindow>(form.get(), owner);
+        popup->SetTakesFocus(takes_focus);
+        popup->RunsMessageLoop = false;
+        popup->AnchorControl = &owner;
+        popup->AnchorBounds = owner.ClientRect();
+        popup->SizeToChildren = false;
+        popup->SetBounds(0, 0, 60, 40);
+        return popup;
+    }
+
+    const StartUp library = StartLibrary();
+    TWitness *a = Add("a", 10, 10), *b = Add("b", 200, 150);
+};
+
+}  // namespace
+
+TEST_F(Endings, APanelGoesWhileAPopupOfItsChildHasTheFocus) {
+    TPanel* const panel = AddPanel();
+    a->SetParent(panel);
+    Show();
+    a->SetFocus();
+    PopupOf(*a, true)->Popup(nullptr);
+    Release(panel);
+    Settle();
+    EXPECT_EQ(form->ActiveControl(), nullptr);
+    hand.Click(*b, 5, 5);
+    EXPECT_TRUE(b->Focused());
+}
+
+TEST_F(Endings, AChildGoesThoughItsPanelRefusesToBeLeft) {
+    TPanel* const panel = AddPanel();
+    a->SetParent(panel);
+    Show();
+    a->SetFocus();
+    panel->OnExit = [](TPersistent&) { throw EAbort(); };
+    Release(a);
+    Settle();
+    panel->OnExit = {};
+    hand.Click(*b, 5, 5);
+    EXPECT_TRUE(b->Focused());
+}
+
+TEST_F(Endings, NothingOpensOnAFormThatIsGoing) {
+    Show();
+    TqvCustomPopupWindow *const first = PopupOf(*a, false), *const second = PopupOf(*b, false);
+    int openings = 0;
+    first->OnPopupClosing = [second](TPersistent&) { second->Popup(nullptr); };
+    second->OnPopupShowing = [&](TPersistent&) { ++openings; };
+    first->Popup(a);
+    form.reset();
+    EXPECT_EQ(openings, 0);
+    EXPECT_THAT(OpenPopupWindows(), IsEmpty());
+}
+
+TEST_F(Endings, APopupGoesInItsFirstPainting) {
+    Show();
+    TqvCustomPopupWindow* const popup = PopupOf(*a, false);
+    auto* const list = Create<TqvCustomInnerListBox>(popup);
+    list->SetParent(popup);
+    list->Items().Add(u"item"_qs);
+    list->SetListStyle(ListStyle::OwnerDrawFixed);
+    list->OnDrawItem = [popup](auto&&...) { Release(popup); };
+    popup->Popup(a);
+    Settle();
+    EXPECT_THAT(OpenPopupWindows(), IsEmpty());
+}
+
+TEST_F(Endings, AClickThatFailsEndsCaptureAndDrag) {
+    auto* const button = Create<TButton>(form.get());
+    button->SetParent(form.get());
+    button->SetBounds(100, 10, 60, 20);
+    button->OnClick = [](TPersistent&) { throw EAbort(); };
+    button->OnMouseDown = [button](auto&&...) { button->BeginDrag(false); };
+    Show();
+    hand.Click(*button, 5, 5);
+    hand.Move(*b, 5, 5);
+    EXPECT_EQ(Desk::Get().Capture(), nullptr);
+    EXPECT_FALSE(button->IsDragging());
+    hand.Click(*b, 5, 5);
+    EXPECT_TRUE(b->Focused());
+}
+
+TEST_F(Endings, APopupClosesWithWhatHappensToTheHost) {
+    QTabWidget host;
+    auto* const page = new QWidget;
+    auto* const layout = new QVBoxLayout(page);
+    QWidget* const neighbours[] = {new QLabel(u"label"_qs), new QLineEdit};
+    for (QWidget* const widget : {neighbours[0], neighbours[1], form->Widget()})
+        layout->addWidget(widget);
+    host.addTab(page, u"ours"_qs);
+    host.addTab(new QWidget, u"other"_qs);
+    host.show();
+    host.activateWindow();
+    SettleActive();
+
+    TqvCustomPopupWindow* const popup = PopupOf(*a, false);
+    for (const QWidget* const widget : neighbours) {
+        popup->Popup(a);
+        ASSERT_TRUE(popup->IsOpen());
+        const QPoint at = widget->mapToGlobal(QPoint(5, 5));
+        hand.Click(TPoint{at.x(), at.y()});
+        EXPECT_FALSE(popup->IsOpen());
+    }
+    popup->Popup(a);
+    host.setCurrentIndex(1);
+    EXPECT_FALSE(popup->IsOpen());
+
+    host.setEnabled(false);
+    EXPECT_FALSE(form->Enabled());
+    host.setEnabled(true);
+    EXPECT_TRUE(form->Enabled());
+    form.reset();
+}
+
+TEST_F(Endings, MemoryIsFreedAfterTheHandlerAndNotInIt) {
+    auto* const button = Create<TButton>(form.get());
+    button->SetParent(form.get());
+    button->SetBounds(100, 10, 60, 20);
+    auto captured = std::make_shared<int>();
+    const std::weak_ptr<int> watched = captured;
+    button->OnMouseUp = [&, held = std::move(captured)](auto&&...) { log.push_back("told after its end"); };
+    button->OnClick = [&](TPersistent&) {
+        Release(button);
+        Settle();
+        log.push_back(watched.expired() ? "freed" : "kept");
+    };
+    Show();
+    hand.Click(*button, 5, 5);
+    EXPECT_THAT(log, ::testing::Contains("kept"));
+    EXPECT_THAT(log, ::testing::Not(::testing::Contains("told after its end")));
+    EXPECT_TRUE(watched.expired());
+}
+
+}  // namespace kwv

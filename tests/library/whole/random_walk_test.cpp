@@ -1,0 +1,144 @@
+// Every control of the library in the random walk. A new one gets a line in the list.
+#include "library/editors/list_box/styled_list_box.h"
+#include "library/editors/masks/mask_edit.h"
+#include "library/editors/push_button/push_button.h"
+#include "library/foundation/containers/inner_list_box.h"
+#include "library/foundation/popups/custom_popup_window.h"
+#include "library/pagecontrol/page_control.h"
+#include "library/pagecontrol/tab_sheet.h"
+#include "library/start_up.h"
+#include "platform/base/clock.h"
+#include "platform/base/scope.h"
+#include "platform/controls/check_buttons.h"
+#include "platform/controls/memo.h"
+#include "platform/windows/dialogs.h"
+#include "platform/windows/menu.h"
+#include "tests/library/whole/walk.h"
+
+#include <gtest/gtest.h>
+
+namespace kwv {
+
+namespace {
+
+template <class Inner>
+class TFramed : public TqvContainer {
+public:
+    using TqvContainer::TqvContainer;
+    Inner* Content = nullptr;
+
+protected:
+    void Initialize() override {
+        TqvContainer::Initialize();
+        Content = &CreateInnerControl<Inner>();
+    }
+};
+
+template <class T>
+TWinControl* Plain(Walk& walk) {
+    return walk.Make<T>();
+}
+
+template <class Edit>
+TWinControl* FramedEdit(Walk& walk) {
+    auto* const frame = walk.Make<TFramed<TqvInnerControl<Edit>>>();
+    frame->Content->SetText(u"one two\r\nthree 中文"_qs);
+    walk.Arm(*frame, frame->Content->OnChange);
+    return frame;
+}
+
+void Fill(Walk& walk, TListBox& list) {
+    for (int item = 0; item < 20; ++item)
+        list.Items().Add(QString::number(item));
+    list.SetListStyle(ListStyle::OwnerDrawFixed);
+    walk.Arm(list, list.OnDrawItem);
+}
+
+TWinControl* FramedList(Walk& walk) {
+    auto* const frame = walk.Make<TFramed<TqvCustomInnerListBox>>();
+    Fill(walk, *frame->Content);
+    return frame;
+}
+
+TWinControl* ScrollBar(Walk& walk) {
+    auto* const bar = walk.Make<TqvScrollBar>();
+    walk.Arm(*bar, bar->OnChange, bar->OnScroll);
+    return bar;
+}
+
+// A container that opens a list at a click, in a popup of either kind.
+TWinControl* PopupOpener(Walk& walk) {
+    auto* const frame = walk.Make<TFramed<TqvInnerControl<TCustomEdit>>>();
+    auto* const popup = Create<TqvCustomPopupWindow>(frame, *frame);
+    popup->SetTakesFocus(walk.Below(2) == 0);
+    popup->RunsMessageLoop = walk.Below(2) == 0;
+    popup->AnchorControl = frame;
+    auto* const list = Create<TqvCustomInnerListBox>(popup);
+    list->SetParent(popup);
+    list->SetBounds(0, 0, 80, 60);
+    Fill(walk, *list);
+    walk.Arm(*popup, popup->OnPopupShowing, popup->OnPopupShown, popup->OnPopupClosing, popup->OnPopupClosed,
+             list->OnClick, list->OnExit);
+    frame->Content->OnClick = [link = WeakLink(*popup), frame, inside = WeakLink<TWinControl>(list)](TPersistent&) {
+        if (link)
+            link->Popup(link->TakesFocus() ? inside.Get() : frame);
+    };
+    return frame;
+}
+
+template <class Edit>
+TWinControl* Editor(Walk& walk) {
+    TqvCustomEdit& edit = *walk.Make<Edit>();
+    TqvCustomEditProperties& properties = edit.Properties();
+    walk.Arm(edit, edit.OnEditing, properties.OnChange, properties.OnEditValueChanged, properties.OnValidate,
+             properties.OnButtonClick, properties.OnPopupClosed);
+    return &edit;
+}
+
+TWinControl* Pages(Walk& walk) {
+    auto* const pages = walk.Make<TqvPageControl>();
+    for (const QString& caption : {u"&One"_qs, u"Two"_qs, u"第三"_qs}) {
+        auto* const sheet = walk.Make<TqvTabSheet>();
+        sheet->SetCaption(caption);
+        sheet->SetPageControl(pages);
+        walk.Arm(*sheet, sheet->OnShow, sheet->OnHide);
+    }
+    walk.Arm(*pages, pages->OnChange, pages->OnPageChanging, pages->OnCanClose, pages->OnDrawTabEx);
+    return pages;
+}
+
+// clang-format off
+const std::vector<Walk::Maker> Makers = {
+    Plain<TButton>, Plain<TCheckBox>, Plain<TRadioButton>, ScrollBar,
+    FramedEdit<TCustomEdit>, FramedEdit<TMemo>, FramedList, PopupOpener, PopupOpener,
+    Plain<TqvButton>, Plain<TqvListBox>, Editor<TqvTextEdit>, Editor<TqvMaskEdit>,
+    Pages,
+};
+// clang-format on
+
+int NumberFromOutside(const char* name, int fallback) {
+    return qEnvironmentVariableIsSet(name) ? qEnvironmentVariableIntValue(name) : fallback;
+}
+
+}  // namespace
+
+TEST(RandomWalk, SurvivesHandlersThatThrowAndRelease) {
+    const StartUp library = StartLibrary();
+    const ExceptionHandler handler = SetExceptionHandler([](const QString&) {});
+    const MenuRunner runner = SetMenuRunner([](TPopupMenu&, TPoint) { return nullptr; });
+    const InScope dialogs(SystemDialogs(),
+                          Dialogs{[](const MessageDialog&) { return DialogButton::Cancel; },
+                                  [](const FileDialog&) { return QString(); }, [](const QString&) {}, [] {}});
+    Clock::Hold(QDateTime({2024, 5, 15}, {12, 0}));
+
+    Walk walk(Makers, unsigned(NumberFromOutside("KWV_WALK_SEED", 1)));
+    walk.Run(NumberFromOutside("KWV_WALK_STEPS", 4000));
+    EXPECT_GT(walk.Throws, 10);
+    EXPECT_GT(walk.Releases, 10);
+
+    Clock::Release();
+    SetMenuRunner(runner);
+    SetExceptionHandler(handler);
+}
+
+}  // namespace kwv
