@@ -37,16 +37,6 @@ constexpr TRect IntoPage{0, 0, 0, -1};
 
 constexpr StylePart PanePart{StyleClass::Tab, 9, 0};
 
-struct NativeTurn {
-    Rotation ToTop;
-    Rotation ToSide;
-    bool Flip;
-};
-constexpr NativeTurn NativeTurns[4] = {{Rotation::None, Rotation::None, false},
-                                       {Rotation::None, Rotation::None, true},
-                                       {Rotation::Left, Rotation::Left, true},
-                                       {Rotation::Left, Rotation::Right, false}};
-
 StylePart NavigatorPart(NavigatorGlyph glyph, TqvPCNavigatorButtonState state) {
     using enum TqvButtonState;
     constexpr TqvButtonState States[] = {Normal, Pressed, Hot, Disabled};
@@ -57,6 +47,32 @@ StylePart NavigatorPart(NavigatorGlyph glyph, TqvPCNavigatorButtonState state) {
 }
 
 int NativeStateOf(const TqvTab& tab) { return tab.IsMain() ? 3 : tab.IsHot() ? 2 : 1; }
+
+// The native look knows only tabs on top. For another side, what is shown of the tab is turned to the top, drawn over,
+// and turned back.
+void DrawNativeTabItem(TCanvas& canvas, StylePart part, const TRect& rect, const TRect& shown, TqvTabPosition side) {
+    if (side == TqvTabPosition::Top) {
+        DrawPart(canvas, part, rect);
+        return;
+    }
+    const TRect whole{0, 0, shown.Width(), shown.Height()};
+    QImage picture = canvas.MakeBuffer({whole.Right, whole.Bottom});
+    TCanvas(picture).CopyRect(whole, canvas, shown);
+    const bool flip = side != TqvTabPosition::Right;
+    picture = Rotated(picture, IsLeftOrRight(side) ? Rotation::Left : Rotation::None, flip);
+
+    TRect place = rect.MovedBy(-shown.Left, -shown.Top);
+    if (IsLeftOrRight(side))
+        place = RectTransposed(place);
+    if (IsBottomOrRight(side))
+        place = place.MovedBy(0, GetOrientedSize(shown, side).Height - place.Bottom - place.Top);
+    {
+        TCanvas on_top(picture);
+        DrawPart(on_top, part, place);
+    }
+    const Rotation back = ForSide<Rotation>({Rotation::None, Rotation::None, Rotation::Left, Rotation::Right}, side);
+    canvas.DrawImage(shown, Rotated(picture, back, flip), whole);
+}
 
 // The current tab goes on for a pixel, over the inner line of the frame.
 TRect WithJoint(const TRect& rect, const TqvTab& tab) {
@@ -122,7 +138,8 @@ QRegion TqvPCTabsPainter::GetTabClipRegion(const TqvTab& tab) const {
 
 void TqvPCTabsPainter::DrawTabBody(TCanvas& canvas, const TqvTab& tab) const {
     if (IsNativePainting())
-        return DrawNativeTabItem(canvas, tab);
+        return DrawNativeTabItem(canvas, GetTabThemeState(tab), WithJoint(tab.GetAdjustedRect(), tab),
+                                 WithJoint(tab.GetShownRect(), tab), tab.GetEffectiveSide());
     canvas.FillRect(Deflated(tab.GetAdjustedRect(), {2, 2, 2, 0}, tab.GetEffectiveSide()), GetTabColor(tab));
     DrawTabCorners(canvas, tab);
     DrawClassicTabOutline(canvas, tab);
@@ -278,26 +295,6 @@ void TqvPCTabsPainter::DrawTabText(TCanvas& canvas, const TqvTab& tab, const TRe
     if (!IsNativePainting() || !tab.IsEnabledInEffect())
         return TqvPCStandardPainter::DrawTabText(canvas, tab, rect);
     VisualStyleFor(StyleClass::Tab)->DrawText(canvas, GetTabThemeState(tab), tab.Caption(), rect, int(CaptionFormat));
-}
-
-// The native look knows only tabs on top. The others are drawn as such, and turned or mirrored into their place.
-void TqvPCTabsPainter::DrawNativeTabItem(TCanvas& canvas, const TqvTab& tab) const {
-    const TqvTabPosition side = tab.GetEffectiveSide();
-    const TRect rect = WithJoint(tab.GetAdjustedRect(), tab);
-    if (side == TqvTabPosition::Top) {
-        DrawPart(canvas, GetTabThemeState(tab), rect);
-        return;
-    }
-    const NativeTurn& turn = ForSide(NativeTurns, side);
-    const TRect whole{0, 0, rect.Width(), rect.Height()};
-    QImage picture = canvas.MakeBuffer({whole.Right, whole.Bottom});
-    TCanvas(picture).CopyRect(whole, canvas, rect);
-    picture = Rotated(picture, turn.ToTop, turn.Flip);
-    {
-        TCanvas on_top(picture);
-        DrawPart(on_top, GetTabThemeState(tab), IsLeftOrRight(side) ? RectTransposed(whole) : whole);
-    }
-    canvas.DrawImage(rect, Rotated(picture, turn.ToSide, turn.Flip), whole);
 }
 
 void TqvPCTabsPainter::DrawNativePageFrame(TCanvas& canvas) const {

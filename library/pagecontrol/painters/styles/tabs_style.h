@@ -45,7 +45,6 @@ private:
 
     StylePart GetTabThemeState(const TqvTab& tab) const;
     TRect GetThemedContentOffset() const;
-    void DrawNativeTabItem(TCanvas& canvas, const TqvTab& tab) const;
     void DrawNativePageFrame(TCanvas& canvas) const;
 };
 

@@ -81,6 +81,27 @@ TEST_F(TabStyles, TheBuiltInNativeLookOpensTheCurrentTabIntoItsPage) {
 )");
 }
 
+TEST_F(TabStyles, NativeTabsOnOtherSidesAreThoseOnTopTurned) {
+    control->LookAndFeel().SetNativeStyle(true);
+    control->SetOptions(TqvPCOption::NoArrows | TqvPCOption::TopToBottomText);
+    control->Focusable = false;
+    control->Tabs().SetLines(QStringList(6, QString()));  // one of them is cut off
+    control->SetTabIndex(1);
+    Show();
+    const auto picture_on = [&](TqvTabPosition side) {
+        control->SetTabPosition(side);
+        // The page that huge tabs leave is enlarged downwards and to the right, on every side.
+        return control->TabHeight() == 0 ? control->Picture() : control->Picture().copy(5, 5, 190, 190);
+    };
+    for (const int height : {0, 30000}) {
+        control->SetTabHeight(height);
+        const QImage on_top = picture_on(Top);
+        EXPECT_TRUE(picture_on(Bottom) == Rotated(on_top, Rotation::None, true)) << height;
+        EXPECT_TRUE(picture_on(Left) == Rotated(on_top, Rotation::Left, true)) << height;
+        EXPECT_TRUE(picture_on(Right) == Rotated(on_top, Rotation::Right)) << height;
+    }
+}
+
 TEST_F(TabStyles, SlantedTabsAreHitWhereTheyShow) {
     control->SetStyle(9);
     Fill(3);
