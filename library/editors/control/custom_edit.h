@@ -415,6 +415,7 @@ private:
     bool PrepareHint(THintInfo& hint) const;
     void CheckClearedEditData();
 
+    void KeepInnerEditOutOfCopies();
     void RefreshLayout();
     void TakeAutoSize();
     TPoint AnchoredPlace(TSize size);
@@ -427,6 +428,7 @@ private:
     TqvEditRepositoryItem* repository_item_ = nullptr;
     std::unique_ptr<TqvEditDataBinding> binding_;
     TCustomEdit* inner_edit_ = nullptr;
+    Listening inner_edit_filter_;
     bool has_had_parent_ = false;
 
     Variant edit_value_ = Variant::Null();

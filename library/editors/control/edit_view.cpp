@@ -131,7 +131,6 @@ void TqvCustomEdit::Paint(TCanvas& canvas) {
         TqvCustomEditContainer::Paint(canvas);
 }
 
-// The inner edit holds the text of another record, and is kept from painting over this one.
 void TqvCustomEdit::PaintCopy(TCanvas& canvas) {
     const std::unique_ptr<TqvCustomEditViewInfo> info = properties_->CreateViewInfo();
     info->Edit = this;
@@ -139,7 +138,18 @@ void TqvCustomEdit::PaintCopy(TCanvas& canvas) {
     view_data->EditValueToDrawValue(canvas, binding_->GetStoredValue(), *info);
     view_data->ComputeLayout(canvas, ClientRect(), {}, *info);
     info->Paint(canvas);
-    canvas.ExcludeClip(ClientRect());
+    KeepInnerEditOutOfCopies();
+}
+
+// It holds the text of another record, and would paint that over the copy.
+void TqvCustomEdit::KeepInnerEditOutOfCopies() {
+    if (!inner_edit_ || inner_edit_filter_)
+        return;
+    inner_edit_filter_ = Desk::Get().AddProcedure(*inner_edit_, [this](TMessage& message, const auto& next) {
+        const bool paints = message.Msg == WM_ERASEBKGND || message.Msg == WM_PAINT;
+        if (!paints || !IsPaintCopy())
+            next(message);
+    });
 }
 
 }  // namespace kwv

@@ -5,7 +5,6 @@
 #include "library/editors/description/edit_strings.h"
 #include "library/editors/description/published_settings.h"
 #include "library/editors/view/edit_view_data.h"
-#include "platform/base/library_texts.h"
 
 namespace kwv {
 
@@ -44,7 +43,7 @@ TqvCustomEditProperties::~TqvCustomEditProperties() = default;
 
 std::unique_ptr<TqvCustomEditProperties> CreateEditProperties(const ClassInfo& properties_class, TPersistent* owner) {
     if (!properties_class.InheritsFrom(TqvCustomEditProperties::Info()) || !properties_class.Create())
-        throw EqvEditError(TranslateLibraryText(u"%1 doesn't describe an editor"_qs).arg(properties_class.Name()));
+        throw EqvEditError(u"%1 doesn't describe an editor"_tr.arg(properties_class.Name()));
     std::unique_ptr<TqvCustomEditProperties> properties(
         static_cast<TqvCustomEditProperties*>(properties_class.Create()(nullptr)));
     properties->owner_ = owner;

@@ -232,6 +232,20 @@ TEST_F(CustomEdit, ADataBindingGetsTheValueOrSendsThePersonBack) {
     EXPECT_EQ(edit.Field().Stored.ToString(), u"new");
 }
 
+TEST_F(CustomEdit, ACopyOfABoundEditorShowsTheStoredValue) {
+    const auto copy_of = [](TWinControl& edit) {
+        QImage image(edit.Width(), edit.Height(), QImage::Format_RGB32);
+        image.fill(Qt::white);
+        TCanvas canvas(image);
+        edit.PaintTo(canvas, {}, edit.ClientRect(), true);
+        return Letters(image);
+    };
+    auto& bound = AddEditor<TFieldEdit>(u"another record"_qs);
+    b.SetEditValue(bound.Field().Stored);
+    hand.Move(*form, 390, 5);
+    EXPECT_EQ(copy_of(bound), copy_of(b));
+}
+
 TEST_F(CustomEdit, AConfirmedDialogTakesWhatWasTyped) {
     for (const ModalResult result : {mrOk, mrCancel}) {
         const auto dialog = MakeOwned<TForm>();

@@ -9,6 +9,13 @@ using ::testing::ElementsAre;
 
 namespace {
 
+struct TRememberingEdit : TqvCustomEdit {
+    using TqvCustomEdit::TqvCustomEdit;
+    std::unique_ptr<TqvCustomEditData> CreateEditData() override { return std::make_unique<TqvCustomEditData>(*this); }
+    void HandleClearedEditData() override { ++Fillings; }
+    int Fillings = 0;
+};
+
 class InplaceEdit : public EditorTest {
 protected:
     InplaceEdit() { Show(); }
@@ -99,6 +106,21 @@ TEST_F(InplaceEdit, ThePressThatActivatesItGoesOnInIt) {
     edit.SetVisible(false);
     hand.Click(*form, 102, 18);
     EXPECT_THAT(TakeLog(), ElementsAre("button"));
+}
+
+TEST_F(InplaceEdit, WhatAnEditorRemembersIsFilledWhenNewOrCleared) {
+    auto& edit = AddEditor<TRememberingEdit>(1, EditPlacement::Inplace);
+    TqvEditDataSlot of_other_column;
+    edit.Activate(data);
+    edit.Activate(data);
+    data->Clear();
+    EXPECT_EQ(edit.Fillings, 2);
+
+    edit.Activate(of_other_column);
+    data->Clear();
+    EXPECT_EQ(edit.Fillings, 3) << "it isn't in use";
+    edit.Activate(data);
+    EXPECT_EQ(edit.Fillings, 4);
 }
 
 TEST_F(InplaceEdit, AnEditorWhosePropertiesAreGoneServesTheNextOfItsClass) {
