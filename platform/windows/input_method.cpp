@@ -18,14 +18,14 @@ void Desk::TakeInputMethod(const QString& committed, const QString& composing, i
         key.Shift = shift_;
         Fetch(*focus_, key);
     }
-    const WeakLink<TWinControl> receiver(focus_);
+    // Like keys, each character goes where the focus is by then: the first one may have opened an editor.
     for (const QChar character : committed) {
-        if (!receiver)
+        if (!focus_)
             break;
         TMessage message;
         message.Msg = WM_CHAR;
         message.WParam = character.unicode();
-        Fetch(*receiver, message);
+        Fetch(*focus_, message);
     }
     composing_ = !composing.isEmpty();
     if (focus_)

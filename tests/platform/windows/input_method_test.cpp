@@ -71,4 +71,14 @@ TEST_F(InputMethod, AnnouncesItselfWithAKeySoThatAnEditorCanOpen) {
     EXPECT_EQ(editor->Composing, u"n"_qs);
 }
 
+TEST_F(InputMethod, AWordThatOpensAnEditorGoesOnInIt) {
+    TWitness* const cell = Add("cell", 10, 10);
+    TComposer* const editor = AddComposer("editor", 30);
+    cell->OnCharacter = [&] { editor->SetFocus(); };
+    Show();
+    Send({}, u"中文字"_qs);
+    EXPECT_EQ(cell->Typed, u"中"_qs);
+    EXPECT_EQ(editor->Typed, u"文字"_qs);
+}
+
 }  // namespace kwv
