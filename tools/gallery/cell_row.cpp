@@ -95,7 +95,7 @@ void TCellRow::KeyDown(int& key, ShiftState) {
     constexpr int VK_F2 = VK_F1 + 1;
     if (key == VK_LEFT || key == VK_RIGHT)
         MoveTo(current_ + (key == VK_LEFT ? -1 : 1));
-    else if ((key == VK_F2 || key == VK_RETURN) && CellCount() > 0)
+    else if ((key == VK_F2 || key == VK_RETURN || key == VK_PROCESSKEY) && CellCount() > 0)
         PrepareEdit().Activate(edit_data_);
     else
         return;

@@ -18,6 +18,9 @@ void ShowPopups(GalleryPage& page);
 void ShowPushButtonsAndListBoxes(GalleryPage& page);
 void ShowScrollBars(GalleryPage& page);
 void ShowTabs(GalleryPage& page);
+void ShowEditorStyles(GalleryPage& page);
+void ShowEditorsInCells(GalleryPage& page);
+void ShowTextEditors(GalleryPage& page);
 void ShowTextRows(GalleryPage& page);
 void ShowTexts(GalleryPage& page);
 void ShowStandardLook(GalleryPage& page);
@@ -39,6 +42,9 @@ constexpr struct {
     {"Popups", ShowPopups},
     {"Masks", ShowMasks},
     {"Tabs", ShowTabs},
+    {"Text editors", ShowTextEditors},
+    {"Editor styles", ShowEditorStyles},
+    {"Editors in cells", ShowEditorsInCells},
     {"Text on a canvas", ShowTexts},
     {"Text rows", ShowTextRows},
     {"Glyphs", ShowGlyphs},

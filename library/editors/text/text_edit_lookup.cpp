@@ -109,9 +109,9 @@ void TqvCustomTextEdit::DoExit() {
     SetFindSelection(false);
 }
 
-// --- typing. The three that look something up answer whether the character is used up.
+// --- typing. A LookUp function answers true when the inner edit is not to get the character.
 
-// Empty items cost nothing while a person types, but a list without items still refuses every character.
+// Without items there is nothing to complete. Where only items are allowed, the search still refuses each character.
 bool TqvCustomTextEdit::SearchesWhileTyping() const {
     const TqvCustomTextEditProperties& properties = ActiveProperties();
     return lookup_data_ && properties.HasLookupData() && properties.UsesIncrementalLookup() &&

@@ -1,0 +1,75 @@
+// Text editors, a column for each look. Each shows as its text what is special about it.
+#include "library/editors/text/text_edit.h"
+#include "tools/gallery/looks.h"
+#include "tools/gallery/pages.h"
+
+namespace kwv {
+
+namespace {
+
+// The look is the heading of the first editor.
+class LookColumn {
+public:
+    LookColumn(GalleryPage& page, const Look& look) : page_(page), look_(look) {}
+
+    TqvTextEdit& Add(const QString& text, std::initializer_list<TqvEditButtonKind> buttons = {}) {
+        auto& edit = page_.Add<TqvTextEdit>(std::exchange(heading_, ""), 121, 21);
+        SetLook(edit.Style().LookAndFeel(), look_);
+        for (const TqvEditButtonKind kind : buttons)
+            edit.Properties().Buttons().Add().SetKind(kind);
+        edit.SetText(text);
+        return edit;
+    }
+
+private:
+    GalleryPage& page_;
+    const Look& look_;
+    const char* heading_ = look_.Name;
+};
+
+// "btsFlat" is "Flat".
+QString WithoutPrefix(const char* name) { return QString::fromLatin1(name).sliced(3); }
+
+}  // namespace
+
+void ShowTextEditors(GalleryPage& page) {
+    using enum TqvEditButtonKind;
+    for (const Look& look : Looks) {
+        LookColumn column(page, look);
+        column.Add(u"Text to edit"_qs);
+        column.Add(u"中文输入"_qs);
+        column.Add(u"Fruit"_qs).Properties().LookupItems().SetText(u"Apple\nApricot\nBanana\nCherry\n"_qs);
+        column.Add(u"Password"_qs).Properties().SetEchoMode(TqvEditEchoMode::Password);
+        column.Add(u"Upper case"_qs).Properties().SetCharCase(CharCase::Upper);
+        column.Add(u"Right"_qs).Properties().Alignment().SetHorz(Alignment::Right);
+        column.Add(u"Centre"_qs).Properties().Alignment().SetHorz(Alignment::Center);
+        column.Add(u"Read-only"_qs).Properties().SetReadOnly(true);
+        column.Add(u"Disabled"_qs, {Down}).SetEnabled(false);
+        column.Add(u"No caret"_qs, {Ellipsis}).Properties().SetHideCursor(true);
+
+        TqvEditButtons& buttons = column.Add(u"Sides"_qs, {Ellipsis, Text}).Properties().Buttons();
+        buttons[0].SetLeftAlignment(true);
+        buttons[1].SetCaption(u"Go"_qs);
+        column.Add({}, {Ellipsis, Down}).Properties().SetViewStyle(TqvTextEditViewStyle::ButtonsOnly);
+
+        column.Add(u"Digits only"_qs).Properties().OnValidate = [](TPersistent&, Variant& text, QString&, bool& error) {
+            error = !std::ranges::all_of(text.ToString(), [](QChar letter) { return letter.isDigit(); });
+        };
+        column.Add(u"Shadow"_qs, {Down}).Style().SetShadow(true);
+        page.BeginColumn();
+    }
+}
+
+void ShowEditorStyles(GalleryPage& page) {
+    using enum TqvEditButtonKind;
+    for (const Look& look : Looks) {
+        LookColumn column(page, look);
+        for (int index = 0; const char* const name : NamesOf<TqvEditBorderStyle>::Names)
+            column.Add(WithoutPrefix(name), {Down}).Style().SetBorderStyle(TqvEditBorderStyle(index++));
+        for (int index = 0; const char* const name : NamesOf<TqvEditButtonStyle>::Names)
+            column.Add(WithoutPrefix(name), {Ellipsis, Down}).Style().SetButtonStyle(TqvEditButtonStyle(index++));
+        page.BeginColumn();
+    }
+}
+
+}  // namespace kwv
