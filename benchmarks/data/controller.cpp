@@ -4,8 +4,8 @@
 #include "benchmarks/data/sqlite.h"
 #include "benchmarks/support/figures.h"
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/data_filter.h"
-#include "library/data/controller/data_summary.h"
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/data/controller/summaries/data_summary.h"
 
 #include <QAbstractTableModel>
 #include <QCollator>

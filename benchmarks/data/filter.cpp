@@ -4,7 +4,7 @@
 #include "benchmarks/data/sqlite.h"
 #include "benchmarks/support/figures.h"
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/data_filter.h"
+#include "library/data/controller/filtering/data_filter.h"
 
 namespace kwv {
 

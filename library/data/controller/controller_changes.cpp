@@ -1,7 +1,7 @@
 // How changes of a data controller are gathered, worked out and reported.
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/data_details.h"
-#include "library/data/controller/data_summary.h"
+#include "library/data/controller/details/data_details.h"
+#include "library/data/controller/summaries/data_summary.h"
 #include "library/data/controller/incremental_search.h"
 #include "platform/base/scope.h"
 

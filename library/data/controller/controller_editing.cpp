@@ -1,6 +1,6 @@
 // How the records that a data controller shows are edited, made and deleted.
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/data_details.h"
+#include "library/data/controller/details/data_details.h"
 
 namespace kwv {
 

@@ -1,6 +1,6 @@
 // In which order a data controller shows its records.
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/text_keys.h"
+#include "library/data/controller/order/text_keys.h"
 #include "library/data/values/order.h"
 
 namespace kwv {

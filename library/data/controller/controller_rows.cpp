@@ -1,6 +1,6 @@
 // The rows of a data controller: groups that are open or closed, and the focus.
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/data_summary.h"
+#include "library/data/controller/summaries/data_summary.h"
 
 namespace kwv {
 

@@ -1,6 +1,6 @@
 // The selected rows of a data controller.
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/data_summary.h"
+#include "library/data/controller/summaries/data_summary.h"
 
 namespace kwv {
 

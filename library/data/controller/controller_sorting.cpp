@@ -1,6 +1,6 @@
 // By what a data controller sorts, groups and filters.
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/data_filter.h"
+#include "library/data/controller/filtering/data_filter.h"
 #include "library/data/values/text_match.h"
 
 namespace kwv {

@@ -1,7 +1,7 @@
 // Which records a data controller shows, and how they are worked out anew when something has changed.
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/data_filter.h"
-#include "library/data/controller/data_summary.h"
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/data/controller/summaries/data_summary.h"
 
 namespace kwv {
 

@@ -1,8 +1,8 @@
 #include "library/data/controller/data_controller.h"
 
-#include "library/data/controller/data_details.h"
-#include "library/data/controller/data_filter.h"
-#include "library/data/controller/data_summary.h"
+#include "library/data/controller/details/data_details.h"
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/data/controller/summaries/data_summary.h"
 #include "library/data/controller/incremental_search.h"
 #include "library/data/data_strings.h"
 

@@ -7,11 +7,11 @@
 #pragma once
 
 #include "library/data/controller/controller_settings.h"
-#include "library/data/controller/data_table.h"
+#include "library/data/controller/table/data_table.h"
 #include "library/data/controller/record_editing.h"
-#include "library/data/controller/record_list.h"
+#include "library/data/controller/groups/record_list.h"
 #include "library/data/controller/row_selection.h"
-#include "library/data/controller/sorting_fields.h"
+#include "library/data/controller/order/sorting_fields.h"
 #include "platform/base/event.h"
 #include "platform/objects/collection.h"
 #include "platform/objects/component.h"

@@ -1,8 +1,8 @@
 // The record in edit, from the first key to its posting: a record that was there, or a new one.
 #pragma once
 
-#include "library/data/controller/record_list.h"
-#include "library/data/controller/record_shift.h"
+#include "library/data/controller/groups/record_list.h"
+#include "library/data/controller/table/record_shift.h"
 #include "library/data/values/value_source.h"
 
 namespace kwv {

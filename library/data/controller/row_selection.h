@@ -2,7 +2,7 @@
 // when rows move.
 #pragma once
 
-#include "library/data/controller/record_shift.h"
+#include "library/data/controller/table/record_shift.h"
 
 #include <functional>
 #include <vector>

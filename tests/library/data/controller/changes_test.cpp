@@ -1,5 +1,5 @@
 // What a data controller reports, and that its handlers may do what they like.
-#include "library/data/controller/data_summary.h"
+#include "library/data/controller/summaries/data_summary.h"
 #include "platform/objects/object_text.h"
 #include "tests/library/data/controller/sample_controller.h"
 

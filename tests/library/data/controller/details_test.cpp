@@ -1,5 +1,5 @@
 // Details of records: other tables below the records of a table, each like its pattern.
-#include "library/data/controller/data_details.h"
+#include "library/data/controller/details/data_details.h"
 #include "tests/library/data/controller/sample_controller.h"
 
 #include <gtest/gtest.h>

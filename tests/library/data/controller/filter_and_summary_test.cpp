@@ -1,6 +1,6 @@
 // Which records a filter leaves, and what they add up to.
-#include "library/data/controller/data_filter.h"
-#include "library/data/controller/data_summary.h"
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/data/controller/summaries/data_summary.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 #include "tests/library/data/controller/sample_controller.h"

@@ -1,7 +1,7 @@
 // Records that an application keeps in a list. They are numbered from 100 on.
 #pragma once
 
-#include "library/data/controller/record_source.h"
+#include "library/data/controller/table/record_source.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 // A table whose records the application keeps.
-#include "library/data/controller/data_details.h"
-#include "library/data/controller/data_filter.h"
-#include "library/data/controller/data_summary.h"
+#include "library/data/controller/details/data_details.h"
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/data/controller/summaries/data_summary.h"
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/data/controller/stored_controller.h"
 

@@ -1,6 +1,6 @@
 // Ten thousand random steps beside a plain model, which works out groups and rows from scratch each time.
-#include "library/data/controller/data_filter.h"
-#include "library/data/controller/data_summary.h"
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/data/controller/summaries/data_summary.h"
 #include "library/data/values/order.h"
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/data/controller/sample_controller.h"

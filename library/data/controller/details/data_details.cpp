@@ -1,0 +1,241 @@
+#include "library/data/controller/details/data_details.h"
+
+#include "library/data/controller/data_controller.h"
+#include "platform/base/scope.h"
+
+namespace kwv {
+
+struct DataDetails::OfRecord : Linkable {
+    int Record = 0;
+    bool IsExpanded = false;
+    int ActiveRelation = 0;
+    std::vector<Owned<TComponent>> Links;  // one for each relation; null: not asked for yet
+};
+
+namespace {
+
+// Below this controller, at any depth. null
+TqvCustomDataController* FindPattern(const TqvCustomDataController& master, const TPersistent* item) {
+    const TqvCustomDataRelationList& relations = master.Details().Relations;
+    if (const TqvCustomDataRelation* const relation = relations.FindByItem(item))
+        return relation->Pattern();
+    for (int i = 0; i < relations.Count(); ++i)
+        if (const TqvCustomDataController* const pattern = relations[i].Pattern())
+            if (TqvCustomDataController* const found = FindPattern(*pattern, item))
+                return found;
+    return nullptr;
+}
+
+TqvCustomDataController& RootOf(TqvCustomDataController& controller) {
+    const TqvCustomDataRelation* const relation = controller.Details().MasterRelation();
+    return relation ? RootOf(relation->MasterController()) : controller;
+}
+
+}  // namespace
+
+DataDetails::DataDetails(TqvCustomDataController& controller)
+    : Relations(controller, [this] { RelationsChanged(); }), controller_(controller) {}
+
+DataDetails::~DataDetails() { Clear(); }
+
+// ---- the details of a record ----
+
+DataDetails::OfRecord* DataDetails::Find(int record) const {
+    controller_.CheckRecord(record);
+    const auto found = std::ranges::lower_bound(records_, record, {}, [](const auto& one) { return one->Record; });
+    return found != records_.end() && (*found)->Record == record ? found->get() : nullptr;
+}
+
+DataDetails::OfRecord& DataDetails::FindOrAdd(int record) {
+    if (OfRecord* const known = Find(record))
+        return *known;
+    auto added = std::make_unique<OfRecord>();
+    added->Record = record;
+    added->ActiveRelation = controller_.GetDefaultActiveRelationIndex();
+    const auto place = std::ranges::upper_bound(records_, record, {}, [](const auto& one) { return one->Record; });
+    return **records_.insert(place, std::move(added));
+}
+
+bool DataDetails::IsExpanded(int record) const {
+    const OfRecord* const details = Find(record);
+    return details && details->IsExpanded && GetActiveRelation(record) >= 0;
+}
+
+bool DataDetails::ChangeExpanding(int record, bool expanded) {
+    if (IsExpanded(record) == expanded)
+        return true;
+    if (GetActiveRelation(record) < 0)
+        return false;
+    const WeakLink<OfRecord> details(FindOrAdd(record));  // a handler may move or delete the record
+    const TqvCustomDataController::Events& events = controller_.Handlers();
+    bool allow = true;
+    (expanded ? events.OnDetailExpanding : events.OnDetailCollapsing)(controller_, record, allow);
+    if (!allow || !details)
+        return false;
+    details->IsExpanded = expanded;
+    controller_.InvalidateInfo(true);
+    if (!details)
+        return false;
+    if (const auto event =
+            expanded ? controller_.Handlers().OnDetailExpanded : controller_.Handlers().OnDetailCollapsed)
+        event(controller_, details->Record);
+    return true;
+}
+
+void DataDetails::CollapseAll() {
+    for (const auto& details : records_)
+        details->IsExpanded = false;
+    controller_.InvalidateInfo(true);
+}
+
+// The one that was chosen, or else the first that has a pattern.
+int DataDetails::GetActiveRelation(int record) const {
+    const OfRecord* const details = Find(record);
+    const int chosen = details ? details->ActiveRelation : controller_.GetDefaultActiveRelationIndex();
+    const TqvCustomDataRelationList& patterns = PatternController().Details().Relations;
+    const int count = std::min(patterns.Count(), Relations.Count());
+    if (count > 0 && patterns[std::clamp(chosen, 0, count - 1)].Pattern())
+        return std::clamp(chosen, 0, count - 1);
+    for (int i = 0; i < count; ++i)
+        if (patterns[i].Pattern())
+            return i;
+    return -1;
+}
+
+void DataDetails::ChangeActiveRelation(int record, int relation) {
+    const int before = GetActiveRelation(record);
+    if (before < 0 || before == relation)
+        return;
+    FindOrAdd(record).ActiveRelation = relation;
+    controller_.InvalidateInfo(true);
+}
+
+// ---- the objects that show them ----
+
+TqvCustomDataController* DataDetails::ControllerOf(TComponent* link) const {
+    return link ? controller_.GetDetailDataController(*link) : nullptr;
+}
+
+TComponent* DataDetails::FindLinkObject(int record, int relation) const {
+    const OfRecord* const details = Find(record);
+    const bool is_there = details && relation >= 0 && relation < int(details->Links.size());
+    return is_there ? details->Links[std::size_t(relation)].get() : nullptr;
+}
+
+bool DataDetails::HasLinkObjects(int record) const {
+    const OfRecord* const details = Find(record);
+    return details && std::ranges::any_of(details->Links, [](const auto& link) { return link != nullptr; });
+}
+
+// When the record moves while its object is made, the one that has come in its place gets a second chance.
+TComponent* DataDetails::GetLinkObject(int record, int relation) {
+    if (TComponent* const link = FindLinkObject(record, relation))
+        return link;
+    const WeakLink<TqvCustomDataController> alive(controller_);
+    for (int attempt = 0; attempt < 2 && alive; ++attempt) {
+        if (is_making_ || record >= controller_.RecordCount() || GetActiveRelation(record) < 0)
+            return nullptr;
+        if (TComponent* const link = MakeLinkObject(record, relation))
+            return link;
+    }
+    return nullptr;
+}
+
+TComponent* DataDetails::MakeLinkObject(int record, int relation) {
+    CheckListIndex(relation, Relations.Count());
+    const WeakLink<OfRecord> details(FindOrAdd(record));
+    const InScope making(controller_, is_making_, true);
+    Owned<TComponent> made = controller_.CreateDetailLinkObject(Relations[relation], record);
+    if (!made || !details || details->Record != record)
+        return nullptr;
+    details->Links.resize(std::size_t(Relations.Count()));
+    return (details->Links[std::size_t(relation)] = std::move(made)).get();
+}
+
+bool DataDetails::HasChildren(int record, int relation) const {
+    if (const TqvCustomDataController* const detail = ControllerOf(FindLinkObject(record, relation)))
+        return detail->RecordCount() > 0;
+    return controller_.source_records_.HasDetails(record, relation);
+}
+
+void DataDetails::ResetDetails(const TPersistent* item) {
+    std::vector<Owned<TComponent>> gone;
+    std::vector<WeakLink<TqvCustomDataController>> below;
+    const bool is_here = Relations.FindByItem(item) != nullptr;
+    for (const auto& details : records_)
+        for (Owned<TComponent>& link : details->Links)
+            if (is_here)
+                gone.push_back(std::move(link));
+            else
+                below.emplace_back(ControllerOf(link.get()));
+    for (const auto& detail : below)
+        if (detail)
+            detail->Details().ResetDetails(item);
+    if (is_here)
+        controller_.InvalidateInfo(true);
+}
+
+// ---- changes ----
+
+// What shows the details may ask for others while it goes.
+void DataDetails::Clear() { const Records gone = std::exchange(records_, {}); }
+
+void DataDetails::RelationsChanged() {
+    const WeakLink<TqvCustomDataController> alive(controller_);
+    const Updating update(controller_);
+    Clear();
+    if (!alive)
+        return;
+    if (master_relation_ && IsPattern())
+        RootOf(controller_).Details().ResetDetails(master_relation_->Item);
+    else
+        controller_.Refresh();
+}
+
+void DataDetails::RecordsMoved(const RecordShift& shift) {
+    const auto stays = [&](const auto& details) { return !shift.HasDeleted(details->Record); };
+    const auto gone = std::ranges::stable_partition(records_, stays);
+    const Records deleted(std::make_move_iterator(gone.begin()), std::make_move_iterator(gone.end()));
+    records_.erase(gone.begin(), gone.end());  // what shows them goes last, when all are in order
+    for (const auto& details : records_)
+        details->Record = shift.NumberOf(details->Record);
+    std::ranges::sort(records_, {}, [](const auto& details) { return details->Record; });
+    for (const auto& details : records_)
+        for (const Owned<TComponent>& link : details->Links)
+            if (TqvCustomDataController* const detail = ControllerOf(link.get()))
+                detail->Details().master_record_ = details->Record;
+}
+
+// ---- as a detail ----
+
+void DataDetails::SetPatternRelation(TqvCustomDataRelation* relation, bool is_pattern) {
+    const Updating update(controller_);
+    SetMasterRelation(relation, -1);
+    is_pattern_ = is_pattern;
+    controller_.ReloadData();  // a pattern shows none
+}
+
+void DataDetails::SetMasterRelation(TqvCustomDataRelation* relation, int record) {
+    const WeakLink<TqvCustomDataRelation> old = std::exchange(master_relation_, relation);
+    const int old_record = std::exchange(master_record_, record);
+    if (old == relation && old_record == record)
+        return;
+    const Updating update(controller_);
+    if (old && old->Pattern() == &controller_)
+        old->SetPattern(nullptr);
+    if (old_record >= 0)
+        controller_.SetCustomDataSource(nullptr);
+    if (relation && record < 0)
+        relation->SetPattern(&controller_);
+    else if (relation)
+        controller_.SetCustomDataSource(PatternController().CustomDataSource());
+}
+
+const TqvCustomDataController& DataDetails::PatternController() const {
+    if (!master_relation_)
+        return controller_;
+    const TqvCustomDataController* const pattern = FindPattern(RootOf(controller_), master_relation_->Item);
+    return pattern ? *pattern : controller_;
+}
+
+}  // namespace kwv

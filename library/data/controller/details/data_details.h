@@ -1,0 +1,63 @@
+// What hangs below the records of a data controller: whether a record shows its details, which kind of them, and the
+// objects that show them. They are made when they are first asked for, and go with their record.
+//
+// A controller can also hang below a record itself, or be the pattern for all controllers that do.
+#pragma once
+
+#include "library/data/controller/details/data_relations.h"
+#include "library/data/controller/table/record_shift.h"
+#include "platform/objects/component.h"
+
+namespace kwv {
+
+class DataDetails {
+public:
+    explicit DataDetails(TqvCustomDataController& controller);
+    ~DataDetails();
+
+    TqvCustomDataRelationList Relations;
+
+    // ---- below its records ----
+
+    bool IsExpanded(int record) const;
+    bool ChangeExpanding(int record, bool expanded);  // whether it is so now
+    void CollapseAll();
+    int GetActiveRelation(int record) const;  // −1: no details are possible
+    void ChangeActiveRelation(int record, int relation);
+    TComponent* GetLinkObject(int record, int relation);         // null
+    TComponent* FindLinkObject(int record, int relation) const;  // only if it is there already
+    bool HasLinkObjects(int record) const;
+    bool HasChildren(int record, int relation) const;  // records in the object that shows them
+    void ResetDetails(const TPersistent* item);        // all objects of this kind are made anew
+
+    // ---- below a record of another controller ----
+
+    void SetPatternRelation(TqvCustomDataRelation* relation, bool is_pattern);
+    void SetMasterRelation(TqvCustomDataRelation* relation, int record);  // −1: as its pattern
+    TqvCustomDataRelation* MasterRelation() const { return master_relation_.Get(); }
+    int MasterRecord() const { return master_relation_ ? master_record_ : -1; }
+    bool IsPattern() const { return master_relation_ ? master_record_ < 0 : is_pattern_; }
+    const TqvCustomDataController& PatternController() const;  // itself, if it is none's detail
+
+private:
+    friend class TqvCustomDataController;
+    struct OfRecord;
+    using Records = std::vector<std::unique_ptr<OfRecord>>;
+
+    OfRecord* Find(int record) const;  // null
+    OfRecord& FindOrAdd(int record);
+    TqvCustomDataController* ControllerOf(TComponent* link) const;  // null
+    TComponent* MakeLinkObject(int record, int relation);
+    void RelationsChanged();
+    void RecordsMoved(const RecordShift& shift);
+    void Clear();
+
+    TqvCustomDataController& controller_;
+    Records records_;  // in their order, without those that never had details
+    bool is_making_ = false;
+    WeakLink<TqvCustomDataRelation> master_relation_;
+    int master_record_ = -1;
+    bool is_pattern_ = false;
+};
+
+}  // namespace kwv

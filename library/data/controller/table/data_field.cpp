@@ -1,0 +1,98 @@
+#include "library/data/controller/table/data_field.h"
+
+namespace kwv {
+
+TqvCustomDataField::~TqvCustomDataField() { DropDef(); }
+
+int TqvCustomDataField::Index() const { return fields_.IndexOf(*this); }
+
+void TqvCustomDataField::SetValueType(const TqvValueType* type) {
+    if (reference_ || type_ == type)
+        return;
+    type_ = type;
+    MakeDef();
+}
+
+void TqvCustomDataField::SetTextStored(bool value) {
+    if (reference_ || is_text_stored_ == value)
+        return;
+    is_text_stored_ = value;
+    MakeDef();
+}
+
+void TqvCustomDataField::SetReference(TqvCustomDataField* field) {
+    while (field && field->reference_)
+        field = field->reference_;
+    if (field == this || field == reference_)
+        return;
+    if (!reference_)
+        SetValueType(nullptr);
+    reference_ = field;
+}
+
+void TqvCustomDataField::MakeDef() {
+    DropDef();
+    if (type_)
+        def_ = &fields_.Storage.AddDef(*type_, {.KeepValue = is_internal_, .KeepText = is_text_stored_, .Link = this});
+}
+
+void TqvCustomDataField::DropDef() {
+    if (def_)
+        fields_.Storage.RemoveDef(*std::exchange(def_, nullptr));
+}
+
+// ---- the list ----
+
+TqvCustomDataField* TqvCustomDataFieldList::FindByItem(const TPersistent* item) const {
+    const auto found =
+        std::ranges::find_if(fields_, [item](const auto& field) { return item && field->Item() == item; });
+    return found == fields_.end() ? nullptr : found->get();
+}
+
+int TqvCustomDataFieldList::IndexOf(const TqvCustomDataField& field) const {
+    const auto found = std::ranges::find(fields_, &field, &std::unique_ptr<TqvCustomDataField>::get);
+    return found == fields_.end() ? -1 : int(found - fields_.begin());
+}
+
+TqvCustomDataField& TqvCustomDataFieldList::Add(TPersistent* item) {
+    const auto place = fields_.begin() + item_count_++;
+    return **fields_.insert(place, std::make_unique<TqvCustomDataField>(*this, item, false));
+}
+
+TqvCustomDataField& TqvCustomDataFieldList::AddInternal() {
+    return *fields_.emplace_back(std::make_unique<TqvCustomDataField>(*this, nullptr, true));
+}
+
+void TqvCustomDataFieldList::Remove(TqvCustomDataField& field) {
+    HandOver(field);
+    item_count_ -= field.IsInternal() ? 0 : 1;
+    fields_.erase(fields_.begin() + IndexOf(field));
+}
+
+// The first field that shows the values of this one has them from now on, for itself and for the others.
+void TqvCustomDataFieldList::HandOver(TqvCustomDataField& field) {
+    TqvCustomDataField* heir = nullptr;
+    for (const auto& other : fields_) {
+        if (other->reference_ != &field)
+            continue;
+        other->reference_ = heir;
+        if (heir)
+            continue;
+        heir = other.get();
+        heir->type_ = field.type_;
+        heir->is_text_stored_ = field.is_text_stored_;
+        heir->def_ = std::exchange(field.def_, nullptr);
+        if (heir->def_)
+            heir->def_->Link = heir;
+    }
+}
+
+void TqvCustomDataFieldList::Move(TqvCustomDataField& field, int index) {
+    const auto from = fields_.begin() + IndexOf(field), to = fields_.begin() + index;
+    if (from < to)
+        std::rotate(from, from + 1, to + 1);
+    else
+        std::rotate(to, from, from + 1);
+}
+
+}  // namespace kwv

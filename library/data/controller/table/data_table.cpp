@@ -1,0 +1,251 @@
+#include "library/data/controller/table/data_table.h"
+
+#include "library/data/data_strings.h"
+#include "platform/base/guard.h"
+#include "platform/base/scope.h"
+#include "platform/objects/component.h"
+
+namespace kwv {
+
+using Kind = DataChangeKind;
+
+namespace {
+
+[[noreturn]] void Fail(StringOf<DataStrings> text) { throw EqvInvalidDataControllerOperation(DataString(text)); }
+
+}  // namespace
+
+// ---- items ----
+
+TqvCustomDataField& DataTable::AddItem(TPersistent* item) {
+    if (fields_.FindByItem(item))
+        Fail("qvSDataItemExistError");
+    return fields_.Add(item);
+}
+
+void DataTable::RemoveItem(TPersistent* item) {
+    TqvCustomDataField* const field = fields_.FindByItem(item);
+    if (!field)
+        return;
+    const Updating update(*this);
+    ItemRemovedListeners.Tell(item);
+    FieldRemoving(*field);
+    fields_.Remove(*field);
+}
+
+void DataTable::SyncItemIndexes() {
+    for (int i = 0; i < ItemCount(); ++i)
+        if (TqvCustomDataField* const field = fields_.FindByItem(GetItem(i)))
+            fields_.Move(*field, i);
+    ItemsMoved();
+}
+
+TqvCustomDataField& DataTable::FieldOf(int item) const {
+    CheckItem(item);
+    return fields_[item];
+}
+
+void DataTable::SetItemValueTypeClass(int item, const TqvValueType* type) {
+    TqvCustomDataField& field = FieldOf(item);
+    if (field.ValueType() == type)
+        return;
+    const Updating update(*this);
+    field.SetValueType(type);
+    DataChanged(Kind::Everything);
+    ItemValueTypeChanged(item);
+}
+
+void DataTable::SetItemTextStored(int item, bool value) {
+    if (FieldOf(item).IsTextStored() == value)
+        return;
+    FieldOf(item).SetTextStored(value);
+    DataChanged(Kind::Everything);
+}
+
+int DataTable::GetItemID(const TPersistent* item) const {
+    const TqvCustomDataField* const field = fields_.FindByItem(item);
+    return field ? field->Index() : -1;
+}
+
+QString DataTable::GetItemName(const TPersistent* item) const {
+    const auto* const component = dynamic_cast<const TComponent*>(item);
+    return component ? component->Name() : QString();
+}
+
+TPersistent* DataTable::FindItemByID(int id) const {
+    for (int i = 0; id >= 0 && i < ItemCount(); ++i)
+        if (GetItemID(fields_[i].Item()) == id)
+            return fields_[i].Item();
+    return nullptr;
+}
+
+TPersistent* DataTable::FindItemByName(const QString& name) const {
+    for (int i = 0; !name.isEmpty() && i < ItemCount(); ++i)
+        if (GetItemName(fields_[i].Item()).compare(name, Qt::CaseInsensitive) == 0)
+            return fields_[i].Item();
+    return nullptr;
+}
+
+void DataTable::CheckItem(int item) const {
+    if (item < 0 || item >= ItemCount())
+        Fail("qvSDataItemIndexError");
+}
+
+void DataTable::CheckRecord(int record) const {
+    const bool is_new_item = new_item_record_ != 0 && record == new_item_record_;
+    if (!is_new_item && (record < 0 || record >= RecordCount()))
+        Fail("qvSDataRecordIndexError");
+}
+
+// ---- values ----
+
+Variant DataTable::GetValue(int record, int item) const {
+    CheckRecord(record);
+    return GetRecordValue(record, FieldOf(item));
+}
+
+bool DataTable::IsOfSource(int record, const TqvCustomDataField& field) const {
+    return record >= 0 && CustomDataSource() && !field.IsInternal();
+}
+
+Variant DataTable::GetRecordValue(int record, const TqvCustomDataField& field) const {
+    if (IsOfSource(record, field))
+        return source_records_.GetValue(record, field.Index());
+    return field.ValueDef() ? storage_.GetValue(record, *field.ValueDef()) : Variant::Null();
+}
+
+QString DataTable::GetDisplayText(int record, int item) const {
+    CheckRecord(record);
+    return GetRecordDisplayText(record, FieldOf(item));
+}
+
+QString DataTable::GetRecordDisplayText(int record, const TqvCustomDataField& field) const {
+    if (IsOfSource(record, field))
+        return source_records_.GetDisplayText(record, field.Index());
+    return field.ValueDef() ? storage_.GetDisplayText(record, *field.ValueDef()) : QString();
+}
+
+void DataTable::StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value) {
+    if (IsOfSource(record, field))
+        source_records_.SetValue(record, field.Index(), value);
+    else if (field.ValueDef())
+        storage_.StoreValue(record, *field.ValueDef(), value);
+}
+
+void DataTable::SetValue(int record, int item, const Variant& value) {
+    CheckRecord(record);
+    StoreRecordValue(record, FieldOf(item), value);
+    DataChanged(Kind::Value, item, record);
+}
+
+void DataTable::SetDisplayText(int record, int item, const QString& text) {
+    CheckRecord(record);
+    if (const TqvValueDef* const def = FieldOf(item).ValueDef())
+        storage_.StoreDisplayText(record, *def, text);
+    DataChanged(Kind::Value, item, record);
+}
+
+// ---- records ----
+
+void DataTable::SetRecordCount(int count) {
+    const int old_count = RecordCount();
+    count = std::max(count, 0);
+    if (count == old_count)
+        return;
+    const Updating update(*this);
+    if (CustomDataSource()) {
+        while (RecordCount() < count)
+            AppendRecord();
+        while (RecordCount() > count)
+            DeleteRecord(RecordCount() - 1);
+        return;
+    }
+    storage_.SetRecordCount(count);
+    if (count < old_count)
+        RecordsMoved({count, count - old_count});
+    DataChanged(count > old_count ? Kind::Added : Kind::Deleted);
+}
+
+int DataTable::AppendRecord() {
+    source_records_.Insert(RecordCount());
+    const int record = storage_.AppendRecord();
+    DataChanged(Kind::Added);
+    return record;
+}
+
+int DataTable::InsertRecord(int record) {
+    if (record == RecordCount() || (CustomDataSource() && !CustomDataSource()->CanInsert()))
+        return AppendRecord();
+    CheckRecord(record);
+    source_records_.Insert(record);
+    storage_.InsertRecordAt(record);
+    RecordsMoved({record, 1});
+    DataChanged(Kind::Added);
+    return record;
+}
+
+void DataTable::DeleteRecord(int record) {
+    if (record < 0)
+        Fail("qvSDataRecordIndexError");
+    CheckRecord(record);
+    source_records_.Delete(record);
+    storage_.DeleteRecord(record);
+    RecordsMoved({record, -1});
+    DataChanged(Kind::Deleted);
+}
+
+void DataTable::LoadRecords(int count, TqvValueDefReader& reader) {
+    RequireOwnRecords();
+    const Updating update(*this);
+    Clear();  // what was read stays when the reader throws
+    storage_.BeginBulkLoad(count);
+    const AtScopeEnd loaded([this] { storage_.EndBulkLoad(); });
+    for (int record = 0; record < count; ++record)
+        storage_.FillRecordFromReader(storage_.AppendRecord(), reader);
+}
+
+void DataTable::Clear() {
+    storage_.Clear();
+    RecordsReplaced();
+}
+
+int DataTable::GetNewItemRecordIndex() {
+    if (new_item_record_ == 0)
+        new_item_record_ = storage_.AppendInternalRecord();
+    return new_item_record_;
+}
+
+// ---- records of a source ----
+
+void DataTable::RequireOwnRecords() const {
+    if (CustomDataSource())
+        Fail("qvSDataProviderModeError");
+}
+
+void DataTable::SetCustomDataSource(TqvCustomRecordSource* source) {
+    if (CustomDataSource() == source)
+        return;
+    const Updating update(*this);
+    source_records_.Attach(source);
+    Clear();
+    storage_.SetKeptValuesOnly(source != nullptr);
+    ReloadData();
+}
+
+void DataTable::ReloadData() {
+    if (!CustomDataSource() || source_records_.IsBusy())
+        return;
+    const Updating update(*this);
+    const RecordShift shift = source_records_.Load();
+    storage_.SetRecordCount(source_records_.Count());
+    RecordsMoved(shift);
+    DataChanged(Kind::Added);
+}
+
+void DataTable::SourceValueChanged(int number, int item) {
+    const int record = source_records_.IsBusy() ? -1 : source_records_.Find(number);
+    if (record >= 0)
+        DataChanged(Kind::Value, item, record);
+}
+
+}  // namespace kwv
