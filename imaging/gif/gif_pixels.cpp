@@ -2,6 +2,7 @@
 
 #include "imaging/gif/gif_errors.h"
 #include "platform/drawing/pixels.h"
+#include "platform/base/large_pages.h"
 
 namespace kwv {
 
@@ -47,6 +48,7 @@ BitmapPixels UnpackPixels(GifPicture& picture, const PercentDone& progress) {
     if (image.isNull())
         FailGif(QStringLiteral("GIF encoded data is corrupt"));
     image.setColorTable(PaletteOf(picture.Colors, 1 << bits));
+    PreferLargePages(image.bits(), std::size_t(image.sizeInBytes()));
 
     const std::vector<std::uint8_t> pixels = LzwDecode(picture.Data, std::int64_t(width) * height, bits, progress);
     const std::vector<int> rows = StoredRows(height, picture.Interlaced);

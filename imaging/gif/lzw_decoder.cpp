@@ -1,5 +1,6 @@
 #include "imaging/gif/gif_errors.h"
 #include "imaging/gif/lzw.h"
+#include "platform/base/large_pages.h"
 
 namespace kwv {
 
@@ -10,7 +11,8 @@ constexpr int StringCount = 4096;  // codes have 12 bits at most
 // The bytes of all blocks in one piece, as far as they are there.
 QByteArray JoinBlocks(const QByteArray& data, qsizetype at) {
     QByteArray joined;
-    joined.reserve(data.size());
+    joined.reserve(data.size() + qsizetype(sizeof(std::uint32_t)));  // for the reader
+    PreferLargePages(joined.data(), std::size_t(data.size()));
     while (at < data.size() && data[at] != 0) {
         const int length = std::uint8_t(data[at++]);
         joined.append(data.constData() + at, std::min<qsizetype>(length, data.size() - at));
@@ -103,7 +105,10 @@ std::vector<std::uint8_t> LzwDecode(const QByteArray& data, std::int64_t pixel_c
     CodeReader codes(JoinBlocks(data, 1));
     // Memory is taken only for pixels that can come.
     const auto wanted = std::int32_t(std::min(pixel_count, MostPixels(codes.BitCount(), pixel_size + 1)));
-    std::vector<std::uint8_t> pixels(std::size_t(wanted) + StringCount + Excess);
+    std::vector<std::uint8_t> pixels;
+    pixels.reserve(std::size_t(wanted) + StringCount + Excess);
+    PreferLargePages(pixels.data(), pixels.capacity());
+    pixels.resize(pixels.capacity());
 
     StringTable strings(end_code + 1);
     String last;  // empty at the beginning and after a clear code
