@@ -75,7 +75,7 @@ int main(int argc, char** argv) {
     };
     Ratio(all, yardstick, 11);  // the first run also loads the letters
     Figure("a window of 700 text cells, painted and shown, to bare QPainter", Ratio(all, yardstick, 101), AtMost(1.5));
-    Figure("  scrolled by one row", Ratio(scroll, yardstick, 101), AtMost(0.75));
+    Figure("  scrolled by one row", Ratio(scroll, yardstick, 101), AtMost(0.5));
     Figure("  one cell changed", Ratio(one, yardstick, 101), AtMost(0.1));
     FillAList(*form);
     return ExitCode();
