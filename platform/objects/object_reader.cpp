@@ -240,6 +240,9 @@ void ObjectReader::ReadEntry(TPersistent& object, const QString& path, const Sto
     const PropertyInfo* const part = point < 0 ? nullptr : info.FindProperty(path.left(point));
     if (part && part->Kind == PropertyKind::Object)
         return ReadEntry(PartOf(object, *part), path.mid(point + 1), entry);
+    if (part && part->Kind == PropertyKind::Collection &&
+        PartOf(object, *part).Class().FindProperty(path.mid(point + 1)))
+        return ReadEntry(PartOf(object, *part), path.mid(point + 1), entry);
 
     ExtraReader extra(path, entry.Value);
     object.DefineProperties(extra);

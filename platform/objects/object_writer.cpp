@@ -211,7 +211,14 @@ QString ObjectWriter::PropertyEntry(const PropertyInfo& property, TPersistent& o
     }
     const QString value = ValueOf(property, object);
     const bool is_usual = original ? value == ValueOf(*original, *ancestor) : IsDefault(property, value);
-    return is_usual ? QString() : EntryText(path + property.Name, value);
+    QString text = is_usual ? QString() : EntryText(path + property.Name, value);
+    if (property.Kind == PropertyKind::Collection) {  // what it publishes itself stands behind a point
+        TPersistent& collection = *property.Get(object).ToObject();
+        TPersistent* const original_collection = original ? original->Get(*ancestor).ToObject() : nullptr;
+        for (const PropertyInfo* own : collection.Class().Properties())
+            text += PropertyEntry(*own, collection, original_collection, path + property.Name + u'.');
+    }
+    return text;
 }
 
 QString ObjectWriter::ValueOf(const PropertyInfo& property, const TPersistent& object) const {
