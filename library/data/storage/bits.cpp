@@ -1,7 +1,9 @@
 #include "library/data/storage/bits.h"
 
 #include <algorithm>
+#include <bit>
 #include <functional>
+#include <numeric>
 
 namespace kwv {
 
@@ -10,6 +12,25 @@ void Bits::Resize(int count) {
     if (const int used = count % WordSize; used != 0 && count < count_)
         words_.back() &= (std::uint64_t(1) << used) - 1;
     count_ = count;
+}
+
+int Bits::CountOnes() const {
+    return std::transform_reduce(words_.begin(), words_.end(), 0, std::plus(), std::popcount<std::uint64_t>);
+}
+
+void Bits::ListOnes(std::vector<int>& indexes) const {
+    indexes.resize(std::size_t(CountOnes()));
+    int* next = indexes.data();
+    for (int first = 0; std::uint64_t word : words_) {
+        if (~word == 0) {
+            std::iota(next, next + WordSize, first);
+            next += WordSize;
+        } else {
+            for (; word != 0; word &= word - 1)
+                *next++ = first + std::countr_zero(word);
+        }
+        first += WordSize;
+    }
 }
 
 Bits& Bits::operator&=(const Bits& other) {

@@ -11,6 +11,9 @@ class Bits {
 public:
     static constexpr int WordSize = 64;
 
+    Bits() = default;
+    explicit Bits(int count) { Resize(count); }  // all 0
+
     int Count() const { return count_; }
     void Resize(int count);  // new ones are 0
 
@@ -23,6 +26,12 @@ public:
 
     // Those beyond the count are 0.
     std::span<const std::uint64_t> Words() const { return words_; }
+
+    void SetWord(int index, std::uint64_t word) { words_[std::size_t(index)] = word; }
+
+    int CountOnes() const;
+    // Fills a list, whose memory is used again, with the indexes of the bits that are set.
+    void ListOnes(std::vector<int>& indexes) const;
 
     // Of rows of the same length.
     Bits& operator&=(const Bits& other);

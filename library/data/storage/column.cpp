@@ -23,7 +23,7 @@ void TqvColumn::SetNull(int slot) {
 
 QString TqvColumn::GetText(int slot) const {
     try {
-        return Get(slot).ToString();
+        return has_value_[slot] ? GetCellText(slot) : QString();
     } catch (const EVariantError&) {
         return {};
     }

@@ -35,6 +35,7 @@ protected:
     void MarkAsHeld(int slot) { has_value_.Set(slot, true); }
 
     virtual Variant GetCell(int slot) const = 0;
+    virtual QString GetCellText(int slot) const { return GetCell(slot).ToString(); }
     virtual void SetCell(int slot, const Variant& value) = 0;
     virtual void ClearCell(int) {}
     virtual std::weak_ordering CompareCells(int slot, const TqvColumn& other, int other_slot) const = 0;

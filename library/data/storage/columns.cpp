@@ -27,6 +27,7 @@ std::unique_ptr<TqvColumn> MakeColumn(const TqvValueType& type) {
 
 void VariantColumn::Resize(int slots) {
     TqvColumn::Resize(slots);
+    cells_.reserve(slots);  // no more than that
     cells_.resize(slots);
 }
 

@@ -5,6 +5,7 @@
 
 #include "library/data/storage/column.h"
 #include "platform/objects/persistent.h"
+#include "library/data/storage/block.h"
 
 #include <string_view>
 
@@ -19,7 +20,7 @@ public:
     std::span<const Cell> Cells() const { return cells_; }  // one for each slot; what stands for a Null is open
 
     void Resize(int slots) override;
-    void GiveBackMemory() override { cells_.shrink_to_fit(); }
+    void GiveBackMemory() override { cells_.GiveBackMemory(); }
 
 protected:
     Variant GetCell(int slot) const override;
@@ -29,7 +30,7 @@ protected:
     void WriteCell(int slot, TqkStream& stream) const override;
 
 private:
-    std::vector<Cell> cells_;
+    Block<Cell> cells_;
 };
 
 // Texts lie one after the other in one block, as UTF-8. String fields hold pictures as well: bytes that are no text.
@@ -41,8 +42,10 @@ public:
         std::uint32_t Start = 0, Length = 0;
     };
     std::span<const Cell> Cells() const { return cells_; }
-    const char* Block() const { return block_.constData(); }
-    std::string_view View(int slot) const { return {Block() + cells_[slot].Start, cells_[slot].Length}; }
+    // Eight more bytes can be read behind each text, so that loops may take it word by word.
+    static constexpr std::size_t ReadableBehind = 8;
+    std::string_view View(int slot) const { return {block_.begin() + cells_[slot].Start, cells_[slot].Length}; }
+    bool HasPictures() const { return picture_count_ > 0; }
     bool IsAscii() const { return is_ascii_; }  // then the bytes are in ordinal order as they stand
 
     // Display texts are stored without a mark for Null.
@@ -54,6 +57,7 @@ public:
 
 protected:
     Variant GetCell(int slot) const override;
+    QString GetCellText(int slot) const override;
     void SetCell(int slot, const Variant& value) override;
     void ClearCell(int slot) override { Store(slot, {}, Content::Ascii); }
     std::weak_ordering CompareCells(int slot, const TqvColumn& other, int other_slot) const override;
@@ -65,13 +69,14 @@ private:
 
     bool IsWide() const { return Type.ValueKind == Variant::Kind::WideText; }
     void Store(int slot, QByteArrayView bytes, Content content);
-    void MakeRoom(int slot, qsizetype needed);
+    void MakeRoom(int slot, std::size_t needed);
     void CollectGarbage();
 
-    std::vector<Cell> cells_;
+    Block<Cell> cells_;
     Bits is_picture_;
-    QByteArray block_;
-    qsizetype garbage_ = 0;  // bytes of the block that no cell uses
+    int picture_count_ = 0;
+    Block<char> block_;
+    std::size_t garbage_ = 0;  // bytes of the block that no cell uses
     bool is_ascii_ = true;
 };
 

@@ -59,6 +59,8 @@ TqvDataStorage::Place TqvDataStorage::PlaceOf(int record) const {
 void TqvDataStorage::SetRecordCount(int count) {
     while (RecordCount() > std::max(count, 0))
         DeleteRecord(RecordCount() - 1);
+    if (count > 0)
+        records_.MakeRoomFor(count - 1);
     while (RecordCount() < count)
         AppendRecord();
 }

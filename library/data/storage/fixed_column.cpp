@@ -61,7 +61,7 @@ void ReadFrom(TStream& stream, TimeStamp& cell) { cell = LoadVariantFromStream(s
 template <class Cell>
 void FixedColumn<Cell>::Resize(int slots) {
     TqvColumn::Resize(slots);
-    cells_.resize(slots);
+    cells_.Resize(std::size_t(slots), Cell());
 }
 
 template <class Cell>

@@ -50,9 +50,8 @@ void RecordRows::SetSlotCount(int count) {
 }
 
 void RecordRows::MakeRoomFor(int slot) {
-    constexpr int FewSlots = 8;
     if (slot >= SlotCount())
-        SetSlotCount(slot + slot / 2 + FewSlots);
+        SetSlotCount(int(WithSpare(std::size_t(slot))));
 }
 
 void RecordRows::GiveBackMemory() {
