@@ -1,4 +1,5 @@
 #include "library/data/filter/like.h"
+#include "library/data/values/utf8.h"
 
 namespace kwv {
 
@@ -47,29 +48,63 @@ bool IsLike(QStringView text, QStringView pattern, const LikeWildcards& wildcard
 
 LikePattern::LikePattern(const QString& pattern, const LikeWildcards& wildcards)
     : pattern_(pattern), wildcards_(wildcards) {
-    const bool is_simple = wildcards.Escape.isNull() && !pattern.contains(wildcards.Single) &&
-                           !pattern.contains(QString(2, wildcards.Series));
-    if (is_simple)
-        for (const QString& piece : pattern.split(wildcards.Series))
-            pieces_.push_back(piece.toStdString());
+    if (!wildcards.Escape.isNull() || pattern.endsWith(QString(2, wildcards.Series)))
+        return;
+    for (const QString& between : pattern.split(wildcards.Series)) {
+        Piece& piece = pieces_.emplace_back();
+        piece.Length = int(between.toUcs4().size());
+        for (const QString& text : between.split(wildcards.Single))
+            piece.Texts.push_back(text.toStdString());
+    }
 }
 
 // Each piece is taken where it first occurs, so that the most is left for those behind it.
 bool LikePattern::Fits(std::string_view text) const {
     if (pieces_.empty())
-        return IsLike(QString::fromUtf8(text.data(), qsizetype(text.size())), pattern_, wildcards_);
-    if (pieces_.size() == 1)
-        return text == pieces_.front();
-    if (!text.starts_with(pieces_.front()))
+        return IsLike(FromUtf8(text), pattern_, wildcards_);
+    if (pieces_.front().Length > 0 && !pieces_.front().TakeFromStart(text))
         return false;
-    text.remove_prefix(pieces_.front().size());
-    for (std::size_t i = 1; i + 1 < pieces_.size(); ++i) {
-        const std::size_t found = text.find(pieces_[i]);
-        if (found == text.npos)
+    if (pieces_.size() == 1)
+        return text.empty();
+    for (std::size_t i = 1; i + 1 < pieces_.size(); ++i)
+        if (!pieces_[i].TakeFirst(text))
             return false;
-        text.remove_prefix(found + pieces_[i].size());
+    return pieces_.back().Length == 0 || pieces_.back().Ends(text);
+}
+
+bool LikePattern::Piece::TakeFromStart(std::string_view& text) const {
+    std::string_view rest = text;
+    for (const std::string& wanted : Texts) {
+        if (&wanted != &Texts.front()) {
+            if (rest.empty())
+                return false;
+            TakeCharacter(rest);
+        }
+        if (!rest.starts_with(wanted))
+            return false;
+        rest.remove_prefix(wanted.size());
     }
-    return text.ends_with(pieces_.back());
+    text = rest;
+    return true;
+}
+
+bool LikePattern::Piece::TakeFirst(std::string_view& text) const {
+    for (std::size_t found = 0; (found = text.find(Texts.front())) != text.npos; TakeCharacter(text)) {
+        text.remove_prefix(found);
+        if (TakeFromStart(text))
+            return true;
+        if (text.empty())
+            break;
+    }
+    return false;
+}
+
+bool LikePattern::Piece::Ends(std::string_view text) const {
+    std::size_t start = text.size();
+    for (int left = Length; left > 0 && start > 0;)
+        left -= !IsWithinCharacter(text[--start]);
+    text.remove_prefix(start);
+    return TakeFromStart(text) && text.empty();
 }
 
 LikePhrase PhraseOf(QString pattern, QChar series) {

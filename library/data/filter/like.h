@@ -24,9 +24,20 @@ public:
     bool Fits(std::string_view text) const;  // as IsLike answers
 
 private:
+    // What stands between two series wildcards: texts, with one character between each two of them.
+    struct Piece {
+        std::vector<std::string> Texts;
+        int Length = 0;  // in characters
+
+        // Both take what fits, and all before it, off the text.
+        bool TakeFromStart(std::string_view& text) const;
+        bool TakeFirst(std::string_view& text) const;
+        bool Ends(std::string_view text) const;
+    };
+
     QString pattern_;
     LikeWildcards wildcards_;
-    std::vector<std::string> pieces_;  // between the series wildcards; none: the pattern isn't that simple
+    std::vector<Piece> pieces_;  // none: the pattern isn't that simple
 };
 
 // What a pattern says in words.
