@@ -26,6 +26,25 @@ Sample MakeSample(std::mt19937& random, int number) {
     return sample;
 }
 
+// A hundred family names, and one or two of 2,000 characters behind.
+QString AnyPerson(std::mt19937& random) {
+    constexpr char16_t First = 0x4E00;
+    QString person(QChar(char16_t(First + random() % 100 * 199)));
+    for (int count = random() % 4 == 0 ? 1 : 2; count > 0; --count)
+        person += QChar(char16_t(First + random() % 2000 * 10));
+    return person;
+}
+
+QString AnyPath(std::mt19937& random) {
+    const char* const folders[] = {"Accounts", "archive", "Orders", "orders in progress", "Quality Reports"};
+    const char* const kinds[] = {"Invoice", "Offer", "delivery note"};
+    const auto below = [&](unsigned limit) { return int(random() % limit); };
+    const int folder = below(5), year = 2000 + below(25), customer = below(300), kind = below(3),
+              number = below(1'000'000);
+    return QString::asprintf("C:\\Users\\Public\\Documents\\%s\\%d\\Customer %03d\\%s %06d.pdf", folders[folder], year,
+                             customer, kinds[kind], number);
+}
+
 }  // namespace
 
 const std::vector<Sample>& Samples() {
@@ -35,6 +54,10 @@ const std::vector<Sample>& Samples() {
         made.reserve(SampleCount);
         for (int number = 0; number < SampleCount; ++number)
             made.push_back(MakeSample(random, number));
+        for (Sample& sample : made) {
+            sample.Person = AnyPerson(random);
+            sample.Path = AnyPath(random);
+        }
         return made;
     }();
     return samples;

@@ -1,4 +1,4 @@
-// A million records of ten columns, as a customer's table might have them. Some values are missing.
+// A million records, as a customer's table might have them. Some values are missing.
 #pragma once
 
 #include <QString>
@@ -16,6 +16,8 @@ struct Sample {
     double Day;  // since 30 December 1899
     bool IsOpen, HasWeight;
     QString Name, City, Note;
+    QString Person;                            // a Chinese name
+    QString Path;                              // of a file; all begin alike, and many go on so
     std::string NameUtf8, CityUtf8, NoteUtf8;  // the same texts as SQLite takes them
 };
 

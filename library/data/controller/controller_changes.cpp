@@ -1,18 +1,17 @@
-// How changes of a data controller are gathered, worked out and reported.
+// How changes of a data controller are gathered, and how they are reported once they are worked out.
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/details/data_details.h"
-#include "library/data/controller/summaries/data_summary.h"
 #include "library/data/controller/incremental_search.h"
+#include "library/data/controller/summaries/data_summary.h"
 #include "platform/base/scope.h"
 
 namespace kwv {
 
-using Kind = DataChangeKind;
-
 namespace {
 
-constexpr int MostRounds = 4;           // of calculations that handlers ask for again and again
-constexpr std::size_t FewRecords = 16;  // are moved one by one
+using Kind = DataChangeKind;
+
+constexpr int MostRounds = 4;  // of calculations that handlers ask for again and again
 
 // Makes all calls, whatever one of them throws, and throws the first exception at the end.
 class CallAll {
@@ -41,13 +40,6 @@ private:
 
 }  // namespace
 
-TqvDataChangedInfo JoinChanges(const TqvDataChangedInfo& a, const TqvDataChangedInfo& b) {
-    if (a == b)
-        return a;
-    const bool same_record = a.RecordIndex == b.RecordIndex && a.Kind <= Kind::Record && b.Kind <= Kind::Record;
-    return same_record ? TqvDataChangedInfo{Kind::Record, -1, a.RecordIndex} : TqvDataChangedInfo{};
-}
-
 // ---- gathering ----
 
 void TqvCustomDataController::EndUpdate() {
@@ -56,7 +48,7 @@ void TqvCustomDataController::EndUpdate() {
 }
 
 void TqvCustomDataController::Change(ViewChanges changes) {
-    changes_ |= changes;
+    pending_.Add(changes);
     ApplyChanges();
 }
 
@@ -66,33 +58,77 @@ void TqvCustomDataController::Send(Reports reports) {
 }
 
 void TqvCustomDataController::DataChanged(Kind kind, int item, int record) {
-    const TqvDataChangedInfo change{kind, item, record};
-    data_change_ = data_change_ ? JoinChanges(*data_change_, change) : change;
     if (kind <= Kind::Record && record >= 0)
-        return RecordChanged(record, item < 0 ? nullptr : &fields_[item]);
-    Change(record < 0 && kind <= Kind::Record ? ViewChange::Value : ViewChange::Records);
+        pending_.RecordChanged(record, item < 0 ? nullptr : &FieldOf(item));
+    else
+        pending_.Add(kind <= Kind::Record && IsNewItemRecord(record) ? ViewChange::Values : ViewChange::Everything);
+    NoteDataChange({kind, item, record});
+    ApplyChanges();
 }
 
-// Null: any of its fields.
-void TqvCustomDataController::RecordChanged(int record, const TqvCustomDataField* field) {
-    if (field && !DependsOn(*field) && record != editing_.Edited().Record)
-        return Change(ViewChange::Value);
-    if (std::ranges::find(changed_records_, record) == changed_records_.end())
-        changed_records_.push_back(record);
-    if (std::ranges::find(changed_fields_, field) == changed_fields_.end())
-        changed_fields_.push_back(field);
-    Change(changed_records_.size() > FewRecords ? ViewChange::Records : ViewChange::ChangedRecords);
+void TqvCustomDataController::NoteDataChange(const TqvDataChangedInfo& change) {
+    data_change_ = data_change_ ? JoinChanges(*data_change_, change) : change;
+    if (is_calculating_)  // the list is half made, and can't follow a single change
+        pending_.Add(ViewChange::Everything);
+    if (search_->End())
+        reports_ |= Report::Search;
 }
 
-void TqvCustomDataController::Refresh() { Change(ViewChange::Records); }
+void TqvCustomDataController::RecordAdded(int record) {
+    pending_.RecordAdded(record);
+    NoteDataChange({Kind::Added});
+}
+
+void TqvCustomDataController::RecordDeleted() {
+    pending_.RecordDeleted();
+    NoteDataChange({Kind::Deleted});
+}
+
+void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
+    list_.Shift(shift);
+    pending_.RecordsMoved(shift);
+    editing_.RecordsMoved(shift);
+    if (shift.HasDeleted(bookmark_))
+        reports_ |= Report::Bookmark;
+    if (shift.HasDeleted(focus_.Record)) {
+        if (!is_multi_select_ && is_focused_row_selected_)
+            pending_.Add(ViewChange::Selection);
+        focus_.Row = -1;
+    }
+    for (int* const record :
+         {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record, &focus_after_post_.Record, &bookmark_})
+        *record = shift.NumberOf(*record);
+    details_->RecordsMoved(shift);
+}
+
+void TqvCustomDataController::RecordsReplaced() {
+    editing_.Reset();
+    selection_.Clear();
+    details_->Clear();
+    RecordsMoved({RecordCount(), RecordCount() - std::numeric_limits<int>::max()});
+    DataChanged(Kind::Added);
+}
+
+void TqvCustomDataController::Refresh() { Change(ViewChange::Everything); }
+
+bool TqvCustomDataController::RefreshIfItemSorted(int item) {
+    if (item != -1 && GetItemSortOrder(item) == TqvDataSortOrder::None)
+        return false;
+    Refresh();
+    return true;
+}
 
 void TqvCustomDataController::InvalidateInfo(bool only_layout) {
     Change(only_layout ? ViewChange::Layout : ViewChange::Summary);
 }
 
 void TqvCustomDataController::FlushPendingNotifications() {
-    const Reports waiting = std::exchange(waiting_for_owner_, {});
+    Reports waiting = std::exchange(waiting_for_owner_, {});
     CallAll calls(*this);
+    if (pending_.Has(ViewChange::Everything)) {  // a filter was loaded; applying it fires both events
+        waiting = {};
+        calls([this] { ApplyChanges(); });
+    }
     if (waiting & Report::Data)
         calls([this] { FireDataChanged({}); });
     if (waiting & Report::Summary)
@@ -115,56 +151,43 @@ void TqvCustomDataController::ApplyChanges() {
 // next change.
 void TqvCustomDataController::CalculateInRounds() {
     const InScope calculating(*this, is_calculating_, true);
-    for (int round = 0; !calculating.HasHolderEnded() && round < MostRounds && changes_; ++round) {
-        const ViewChanges changes = std::exchange(changes_, {});
-        constexpr ViewChanges Data =
-            ViewChange::Records | ViewChange::ChangedRecords | ViewChange::Expansion | ViewChange::Value;
-        reports_.setFlag(Report::Data, reports_.testFlag(Report::Data) || changes & Data);
-        if (changes & (ViewChange::Sorting | ViewChange::Layout | ViewChange::Summary))
-            reports_ |= Report::Layout;
-        if (changes & (ViewChange::Focus | ViewChange::NewItemRow))
-            reports_ |= Report::Focus;
-        if (changes & ViewChange::Selection)
-            reports_ |= Report::Selection;
-        CalculateView(changes);
-    }
+    for (int round = 0; !calculating.HasHolderEnded() && round < MostRounds && !pending_.IsEmpty(); ++round)
+        CalculateView();
 }
 
 // ---- reporting ----
 
 void TqvCustomDataController::ReportAll(Reports reports) {
-    const bool ends_search = reports & Report::EditedRecord || (data_change_ && data_change_->Kind > Kind::Record);
+    if (reports & Report::EditedRecord && search_->End())
+        reports |= Report::Search;
     if (IsOwnerLoading())
         waiting_for_owner_ |= reports & (Report::Data | Report::Summary);
     CallAll calls(*this);
     if (reports & Report::Summary && !IsOwnerLoading())
         calls([this] { summary_->FireAfterSummary(); });
     if (reports & Report::Data)
-        calls([this] { ReportData(); });
+        calls([&] { ReportData(reports.testFlag(Report::Layout)); });
     else if (reports & Report::Layout)
-        calls([this] { NotifyControl(TqvLayoutChangedInfo()); });
+        calls([this] { OnUpdateControl(TqvLayoutChangedInfo()); });
     else if (reports & Report::EditedRecord)
-        calls([this] { NotifyControl(TqvUpdateRecordInfo{focus_.Record}); });
+        calls([this] { OnUpdateControl(TqvUpdateRecordInfo{focus_.Record}); });
     if (reports & Report::Focus)
         calls([this] { ReportFocus(); });
-    if (ends_search)
-        calls([this] { search_->StopSearch(); });
     if (reports & Report::Selection)
         calls([this] { ReportSelection(); });
     if (reports & Report::Search)
-        calls([this] { NotifyControl(TqvSearchChangedInfo()); });
+        calls([this] { OnUpdateControl(TqvSearchChangedInfo()); });
     if (reports & Report::Bookmark)
-        calls([this] { NotifyControl(TqvBookmarkChangedInfo()); });
+        calls([this] { OnUpdateControl(TqvBookmarkChangedInfo()); });
     if (reports & Report::Grouping)
-        calls([this] { Fire(events_.OnGroupingChanged); });
+        calls([this] { Fire(OnGroupingChanged); });
     if (reports & Report::Sorting)
         calls([this] { FireSortingChanged(); });
     calls.ThrowFirst();
 }
 
-// A copy of the event: its handler may destroy the controller, and the event with it.
-void TqvCustomDataController::Fire(Events::Notify event) {
-    if (event && !IsOwnerLoading())
+void TqvCustomDataController::Fire(const NotifyEvent& event) {
+    if (!IsOwnerLoading())
         event(*this);
 }
 
@@ -173,20 +196,19 @@ void TqvCustomDataController::FireSortingChanged() {
     if (is_telling_of_sorting_)
         return;
     const InScope telling(*this, is_telling_of_sorting_, true);
-    Fire(events_.OnSortingChanged);
+    Fire(OnSortingChanged);
 }
 
-void TqvCustomDataController::NotifyControl(const TqvUpdateControlInfo& info) { OnUpdateControl(info); }
-
-void TqvCustomDataController::ReportData() {
+// When more than one record's row has changed, the control isn't told of that record alone. The application still is.
+void TqvCustomDataController::ReportData(bool concerns_all) {
     TqvDataChangedInfo change = std::exchange(data_change_, std::nullopt).value_or(TqvDataChangedInfo());
-    const bool names_record = change.RecordIndex != -1;
+    const bool names_record = change.RecordIndex >= 0 || IsNewItemRecord(change.RecordIndex);
     if (change.Kind <= Kind::Record && !names_record)
         change = {};
     else if (change.Kind == Kind::Value && change.ItemIndex < 0)
         change.Kind = Kind::Record;
     CallAll calls(*this);
-    calls([&] { NotifyControl(change); });
+    calls([&] { OnUpdateControl(concerns_all && change.Kind <= Kind::Record ? TqvDataChangedInfo() : change); });
     calls([&] { FireDataChanged(change); });
     calls.ThrowFirst();
 }
@@ -196,8 +218,8 @@ void TqvCustomDataController::FireDataChanged(const TqvDataChangedInfo& change) 
         return;
     CallAll calls(*this);
     if (change.Kind <= Kind::Record)
-        calls([&] { events_.OnRecordChanged(*this, change.RecordIndex, change.ItemIndex); });
-    calls([&] { Fire(events_.OnDataChanged); });
+        calls([&] { OnRecordChanged(*this, change.RecordIndex, change.ItemIndex); });
+    calls([&] { Fire(OnDataChanged); });
     calls([&] { DataChangedListeners.Tell(*this); });
     calls.ThrowFirst();
 }
@@ -208,10 +230,10 @@ void TqvCustomDataController::ReportFocus() {
     reported_focus_.NewItemRowChanged = false;
     CallAll calls(*this);
     if (before.Row != now.Row)
-        calls([&] { NotifyControl(TqvFocusedRowChangedInfo{before.Row, now.Row}); });
-    if (before.Record >= 0 || now.Record >= 0 || new_item_row_changed)
+        calls([&] { OnUpdateControl(TqvFocusedRowChangedInfo{before.Row, now.Row}); });
+    if (before.Row >= 0 || now.Record >= 0 || new_item_row_changed)
         calls([&] {
-            NotifyControl(
+            OnUpdateControl(
                 TqvFocusedRecordChangedInfo{before.Record, now.Record, before.Row, now.Row, new_item_row_changed});
         });
     calls([&] { search_->FocusMoved(); });
@@ -224,9 +246,9 @@ void TqvCustomDataController::ReportSelection() {
     TqvSelectionChangedInfo info;
     if (before.Count <= 1 && now.Count <= 1)
         for (const int row : {before.OnlyRow, now.OnlyRow})
-            if (row >= 0 && std::ranges::find(info.Rows, row) == info.Rows.end())
+            if (row >= 0 && row < RowCount() && std::ranges::find(info.Rows, row) == info.Rows.end())
                 info.Rows.push_back(row);
-    NotifyControl(info);
+    OnUpdateControl(info);
 }
 
 }  // namespace kwv

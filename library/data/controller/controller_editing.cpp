@@ -1,14 +1,35 @@
 // How the records that a data controller shows are edited, made and deleted.
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/details/data_details.h"
+#include "platform/base/scope.h"
 
 namespace kwv {
 
 // ---- editing ----
 
-void TqvCustomDataController::Append() { editing_.Append(); }
-void TqvCustomDataController::Insert() { editing_.Insert(); }
-void TqvCustomDataController::Edit() { editing_.Edit(); }
+TqvDataEditOperations TqvCustomDataController::GetEditOperations() const {
+    using enum TqvDataEditOperation;
+    return TqvDataEditOperations(ShowEditor)
+        .setFlag(Append, CanAppend())
+        .setFlag(Delete, CanDelete())
+        .setFlag(Edit, CanModify())
+        .setFlag(Insert, CanInsert());
+}
+
+void TqvCustomDataController::Append() {
+    if (CanAppend())
+        editing_.Append();
+}
+
+void TqvCustomDataController::Insert() {
+    if (CanInsert())
+        editing_.Insert();
+}
+
+void TqvCustomDataController::Edit() {
+    if (CanModify())
+        editing_.Edit();
+}
+
 void TqvCustomDataController::Post(bool force) { editing_.Post(force); }
 void TqvCustomDataController::Cancel() { editing_.Cancel(); }
 
@@ -26,10 +47,11 @@ int TqvCustomDataController::GetEditingRecordIndex() const {
 
 bool TqvCustomDataController::EditItem(int item) {
     const bool has_values = FieldOf(item).ValueDef() || CustomDataSource();
-    if (!has_values || !IsItemEditable(item))
+    if (!has_values || !CanModify() || !IsItemEditable(item))
         return false;
-    editing_.EditRecord();
-    return editing_.IsEditing();
+    const WeakLink<TqvCustomDataController> alive(*this);
+    editing_.Edit();
+    return alive && editing_.MarkChanging();
 }
 
 bool TqvCustomDataController::SetEditValue(int item, const Variant& value, TqvEditValueSource source) {
@@ -42,9 +64,11 @@ bool TqvCustomDataController::SetEditValue(int item, const Variant& value, TqvEd
     return true;
 }
 
-Variant TqvCustomDataController::GetEditValue(int item) const {
+Variant TqvCustomDataController::GetEditValue(int item, TqvEditValueSource source) const {
+    if (is_new_item_row_focused_ && !IsEditing())
+        return Variant::Null();
     const int record = GetEditingRecordIndex();
-    return is_new_item_row_focused_ && !IsEditing() ? Variant::Null() : GetValue(record, item);
+    return source == TqvEditValueSource::Text ? Variant(GetDisplayText(record, item)) : GetValue(record, item);
 }
 
 // ---- the row for a new record ----
@@ -67,77 +91,79 @@ void TqvCustomDataController::SetNewItemRowFocused(bool value) {
         return;
     const WeakLink<TqvCustomDataController> alive(*this);
     MoveFocusToNewItemRow(value);
-    const bool inserts = alive && value && uses_new_item_row_ && !editing_.IsInserting() &&
-                         options_.testFlag(TqvDataControllerOption::InsertOnNewItemRowFocusing);
-    if (inserts)
+    if (alive && IsNewItemRowEditing() && !editing_.IsInserting() &&
+        options_.testFlag(TqvDataControllerOption::InsertOnNewItemRowFocusing))
         Insert();
 }
 
 void TqvCustomDataController::MoveFocusToNewItemRow(bool value) {
-    if (is_new_item_row_focused_ == value)
+    if (is_new_item_row_focused_ == value || (value && !MayFocus(NoRecord)))
         return;
     const WeakLink<TqvCustomDataController> alive(*this);
     const Updating update(*this);
     if (value)
-        FocusRow(-1);
+        MoveFocus({});
     else if (!IsOwnerDestroying())
         PostIfEditing();
     if (!alive)
         return;
     is_new_item_row_focused_ = value;
     focus_.NewItemRowChanged = true;
-    Change(ViewChange::NewItemRow);
+    Change(ViewChange::Focus);
 }
 
 // ---- deleting ----
 
 void TqvCustomDataController::DeleteFocused() {
     if (focus_.Row >= 0)
-        DeleteRows({focus_.Row});
+        DeleteRows({{focus_.Row, focus_.Row + 1}});
 }
 
-void TqvCustomDataController::DeleteSelection() {
-    std::vector<int> rows;
-    for (int i = 0; i < GetSelectedCount(); ++i)
-        rows.push_back(GetSelectedRowIndex(i));
-    DeleteRows(rows);
-}
+void TqvCustomDataController::DeleteSelection() { DeleteRows(SelectedRows()); }
 
-void TqvCustomDataController::DeleteRows(const std::vector<int>& rows) {
-    if (rows.empty())
-        return;
+// From the last record to the first, so that none changes the number of those still to go.
+void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows) {
+    GroupTree::Shown shown = list_.Groups.ShownIn(rows);
+    for (const int group : shown.Groups)
+        shown.Places.push_back({list_.Groups[group].First, list_.Groups[group].End});
+    const Bits deleted = list_.RecordsAt(shown.Places, RecordCount());
     std::vector<int> records;
-    for (const int row : rows)
-        std::ranges::copy(RecordsOfRow(row), std::back_inserter(records));
-    std::ranges::sort(records);
-    records.erase(std::ranges::unique(records).begin(), records.end());
+    deleted.ListOnes(records);
+    if (records.empty() || !CanDelete())
+        return;
 
     const WeakLink<TqvCustomDataController> alive(*this);
-    const Updating update(*this);
-    focus_after_delete_ = FocusWithout(records);
-    selection_.Clear();
-    for (auto record = records.rbegin(); record != records.rend(); ++record) {
-        events_.OnBeforeDelete(*this, *record);
-        if (!alive)
-            return;
-        if (*record < RecordCount())  // the handler may have deleted some itself
-            DeleteRecord(*record);
-        events_.OnAfterDelete(*this);
-        if (!alive)
-            return;
+    {
+        const Updating update(*this);
+        focus_after_delete_ = FocusWithout(deleted);
+        const AtScopeEnd refocus([&] {  // also when a handler refuses one of the later records
+            if (alive && focus_.Record < 0 && focus_after_delete_.Record >= 0)
+                SetFocus(focus_after_delete_);
+        });
+        while (alive && !records.empty()) {
+            OnBeforeDelete(*this, records.back());
+            if (alive && records.back() < RecordCount())  // the handler may have deleted some itself
+                DeleteRecord(records.back());
+            records.pop_back();
+            if (alive && !records.empty())
+                OnAfterDelete(*this);
+        }
+        if (alive)
+            selection_.Clear();
     }
-    focus_.Record = focus_after_delete_.Record;
-    focus_.Level = focus_after_delete_.Level;
+    if (alive)
+        OnAfterDelete(*this);
 }
 
 // What has the focus when these records are gone: the focused row itself if it stays, else the next or the previous
 // one. With groups it is rather the one that stands at the same level.
-TqvCustomDataController::RowFocus TqvCustomDataController::FocusWithout(const std::vector<int>& deleted) const {
+TqvCustomDataController::RowFocus TqvCustomDataController::FocusWithout(const Bits& deleted) const {
     const auto after = [&](int row) -> RowFocus {  // with a record that stays; −1: none in this row does
-        const auto stays = [&](int record) { return !std::ranges::binary_search(deleted, record); };
-        const std::vector<int> records = RecordsOfRow(row);
-        const auto found = std::ranges::find_if(records, stays);
-        return {.Row = row, .Record = found == records.end() ? -1 : *found, .Level = GetRowInfo(row).Level};
+        const IndexRange places = PlacesOfRow(row);
+        for (int place = places.First; place < places.End; ++place)
+            if (const int record = list_[place]; record >= 0 && !deleted[record])
+                return {.Row = row, .Record = record, .Level = GetRowInfo(row).Level};
+        return {.Row = row, .Level = GetRowInfo(row).Level};
     };
     if (focus_.Row < 0)
         return {};
@@ -152,6 +178,11 @@ TqvCustomDataController::RowFocus TqvCustomDataController::FocusWithout(const st
 
 // ---- bookmark ----
 
+bool TqvCustomDataController::IsBookmarkRow(int row) const {
+    const TqvRowInfo info = GetRowInfo(row);
+    return IsBookmarkAvailable() && info.RecordIndex == bookmark_ && info.Level == list_.Groups.Levels();
+}
+
 void TqvCustomDataController::SaveBookmark() {
     if (bookmark_ == focus_.Record)
         return;
@@ -162,33 +193,6 @@ void TqvCustomDataController::SaveBookmark() {
 void TqvCustomDataController::ClearBookmark() {
     if (std::exchange(bookmark_, -1) >= 0)
         Send(Report::Bookmark);
-}
-
-// ---- what refers to records ----
-
-void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
-    editing_.RecordsMoved(shift);
-    selection_.ShiftRecords(shift);
-    if (shift.HasDeleted(bookmark_))
-        ClearBookmark();
-    for (int* const record :
-         {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record, &focus_after_post_.Record, &bookmark_})
-        *record = shift.HasDeleted(*record) ? -1 : shift.NumberOf(*record);
-    details_->RecordsMoved(shift);
-}
-
-void TqvCustomDataController::RecordsReplaced() {
-    editing_.Reset();
-    selection_.Clear();
-    details_->Clear();
-    RecordsMoved({RecordCount(), RecordCount() - std::numeric_limits<int>::max()});
-    DataChanged(DataChangeKind::Added);
-}
-
-// It has its former values again. They may concern all that is shown.
-void TqvCustomDataController::RecordRestored(int record) {
-    data_change_ = TqvDataChangedInfo();
-    RecordChanged(record, nullptr);
 }
 
 }  // namespace kwv

@@ -1,21 +1,17 @@
 // In which order a data controller shows its records.
 #include "library/data/controller/data_controller.h"
-#include "library/data/controller/order/text_keys.h"
 #include "library/data/values/order.h"
 
 namespace kwv {
 
-using Option = TqvDataControllerOption;
-
 namespace {
 
-using ValueOfRecord = std::function<Variant(int record)>;
+using Option = TqvDataControllerOption;
 
 std::unique_ptr<FieldOrder> OrderByEvent(TqvCustomDataController& controller, int item, ValueOfRecord value_of) {
     return OrderByHandler([&controller, item, value_of](int record1, int record2) {
         int compare = 0;
-        controller.Handlers().OnCompare(controller, record1, record2, item, value_of(record1), value_of(record2),
-                                        compare);
+        controller.OnCompare()(controller, record1, record2, item, value_of(record1), value_of(record2), compare);
         return compare <=> 0;
     });
 }
@@ -28,54 +24,23 @@ std::unique_ptr<FieldOrder> OrderBySource(const SourceRecords& records, int item
     });
 }
 
-// Straight from the column where there is one.
-std::unique_ptr<FieldOrder> OrderByText(const TqvDataStorage& storage, const TqvValueDef& def, TextRules rules,
-                                        ValueOfRecord value_of) {
-    const auto* const column = static_cast<const TextColumn*>(storage.Values(def));
-    return OrderByBytes([=, &storage](int record, std::string& key) {
-        if (column && record >= 0) {
-            const int slot = storage.Slots()[record];
-            if (column->HasValue()[slot])
-                AppendTextKey(key, column->View(slot), rules);
-            return column->HasValue()[slot];
-        }
-        const Variant value = value_of(record);
-        if (value.HasValue())
-            AppendTextKey(key, value.ToString().toStdString(), rules);
-        return value.HasValue();
-    });
-}
-
 }  // namespace
 
-std::unique_ptr<FieldOrder> TqvCustomDataController::MakeFieldOrder(const TqvCustomDataField& field,
-                                                                    SortPurpose purpose) const {
-    if (HasSortingValue(field, purpose))
-        return OrderByValue([this, &field, purpose](int record) { return GetSortingValue(record, field, purpose); });
-    const bool by_display_text = IsSortedByDisplayText(field);
-    const ValueOfRecord value_of = [this, &field, by_display_text](int record) {
-        return by_display_text ? Variant(GetRecordDisplayText(record, field)) : GetRecordValue(record, field);
-    };
-    if (events_.OnCompare && !field.IsInternal())
-        return OrderByEvent(const_cast<TqvCustomDataController&>(*this), field.Index(), value_of);
-    if (IsOfSource(0, field) && CustomDataSource()->CanCompare())
-        return OrderBySource(source_records_, field.Index(), value_of);
-
-    const TqvValueDef* const def = field.ValueDef();
-    const TextRules rules{.ByLocale = options_.testFlag(Option::AnsiSort),
-                          .IgnoreCase = options_.testFlag(Option::CaseInsensitive)};
-    if (by_display_text)
-        return OrderByBytes([value_of, rules](int record, std::string& key) {
-            AppendTextKey(key, value_of(record).ToString().toStdString(), rules);
-            return true;
-        });
-    if (def && def->Type.IsTextType() && (rules.ByLocale || rules.IgnoreCase))
-        return OrderByText(storage_, *def, rules, value_of);
-    return def && storage_.Values(*def) ? OrderByColumn(storage_, *def) : OrderByValue(value_of);
-}
+// ---- one field ----
 
 Variant TqvCustomDataController::GetSortingValue(int record, const TqvCustomDataField& field, SortPurpose) const {
     return GetRecordValue(record, field);
+}
+
+Variant TqvCustomDataController::GetComparedValue(int record, const TqvCustomDataField& field,
+                                                  SortPurpose purpose) const {
+    if (!HasSortingValue(field, purpose) && IsSortedByDisplayText(field))
+        return GetDisplayText(record, field.Index());
+    return GetSortingValue(record, field, purpose);
+}
+
+bool TqvCustomDataController::GetItemSortByDisplayText(int, bool default_value) const {
+    return default_value && options_.testFlag(Option::SortByDisplayText);
 }
 
 bool TqvCustomDataController::IsSortedByDisplayText(const TqvCustomDataField& field) const {
@@ -87,9 +52,49 @@ bool TqvCustomDataController::IsItemTextSorted(int item) const {
     return GetItemSortByDisplayText(item, true) || (options_.testFlag(Option::AnsiSort) && type && type->IsTextType());
 }
 
+// Whether neither a handler nor the control has a say.
+bool TqvCustomDataController::IsSortedByOwnValues(const TqvCustomDataField& field) const {
+    return !on_compare_ && !field.IsCustomCompared && !HasSortingValue(field, SortPurpose::Sorting) &&
+           !HasSortingValue(field, SortPurpose::Grouping) && !IsSortedByDisplayText(field);
+}
+
+std::unique_ptr<FieldOrder> TqvCustomDataController::MakeFieldOrder(const TqvCustomDataField& field,
+                                                                    SortPurpose purpose) const {
+    const bool has_sorting_value = HasSortingValue(field, purpose);
+    const bool by_display_text = !has_sorting_value && IsSortedByDisplayText(field);
+    const ValueOfRecord value_of = [this, &field, purpose, by_display_text, item = field.Index()](int record) {
+        return by_display_text ? Variant(GetDisplayText(record, item)) : GetSortingValue(record, field, purpose);
+    };
+    const TextRules rules{.ByLocale = options_.testFlag(Option::AnsiSort),
+                          .IgnoreCase = options_.testFlag(Option::CaseInsensitive)};
+    if (has_sorting_value)
+        return OrderByValue(value_of, rules);
+    if (on_compare_ && !field.IsInternal())
+        return OrderByEvent(const_cast<TqvCustomDataController&>(*this), field.Index(), value_of);
+    if (IsOfSource(0, field) && CustomDataSource()->CanCompare())
+        return OrderBySource(source_records_, field.Index(), value_of);
+
+    const TqvValueDef* const def = field.ValueDef();
+    if (const TextColumn* const texts = by_display_text ? ShownTexts(field.Index()) : nullptr)
+        return OrderByShownTexts(storage_.Slots(), *texts, value_of, rules);
+    if (by_display_text || field.IsCustomCompared)
+        return OrderByValue(value_of, rules);
+    const TextRules own_rules = def && def->Type.IsTextType() ? rules : TextRules();
+    return def && storage_.Values(*def) ? OrderByColumn(storage_, *def, own_rules) : OrderByValue(value_of, own_rules);
+}
+
+// ---- all fields ----
+
+ListRules TqvCustomDataController::MakeListRules(RecordOrder order) const {
+    const auto group_value = [this](int record, int level) {
+        const Variant value = GetComparedValue(record, *grouping_[level].Field, SortPurpose::Grouping);
+        return value.IsText() && options_.testFlag(Option::CaseInsensitive) ? Variant(value.ToString().toUpper())
+                                                                            : value;
+    };
+    return {std::move(order), editing_.Edited(), group_value};
+}
+
 RecordOrder TqvCustomDataController::MakeOrder() const {
-    if (auto places = source_records_.Sort())
-        return MakeSourceOrder(std::move(*places));
     std::vector<RecordOrder::Field> fields;
     const auto add = [&](const SortingField& entry) -> RecordOrder::Field& {
         return fields.emplace_back(RecordOrder::Field{.Order = MakeFieldOrder(*entry.Field, SortPurpose::Sorting),
@@ -109,14 +114,14 @@ RecordOrder TqvCustomDataController::MakeOrder() const {
 // Each record in its place. What belongs to one group follows from the values all the same.
 RecordOrder TqvCustomDataController::MakeSourceOrder(std::vector<int> places) const {
     const auto shared = std::make_shared<const std::vector<int>>(std::move(places));
-    const auto by_place = [shared](int record1, int record2) -> std::weak_ordering {
-        return (*shared)[std::size_t(record1)] <=> (*shared)[std::size_t(record2)];
+    const auto place_of = [shared, edited = editing_.Edited().Record](int record) -> Variant {
+        return (*shared)[std::size_t(record < 0 ? edited : record)];
     };
     std::vector<RecordOrder::Field> fields;
     for (const SortingField& entry : grouping_.All())
-        fields.push_back({OrderByHandler(by_place), false, MakeFieldOrder(*entry.Field, SortPurpose::Grouping)});
+        fields.push_back({OrderByValue(place_of), false, MakeFieldOrder(*entry.Field, SortPurpose::Grouping)});
     if (fields.empty())
-        fields.push_back({OrderByHandler(by_place), false, nullptr});
+        fields.push_back({OrderByValue(place_of), false, nullptr});
     return {std::move(fields), grouping_.Count()};
 }
 

@@ -5,7 +5,6 @@
 #include "platform/values/variant.h"
 
 #include <QFlags>
-#include <functional>
 
 namespace kwv {
 
@@ -26,24 +25,45 @@ enum class TqvDataControllerOption {
 Q_DECLARE_FLAGS(TqvDataControllerOptions, TqvDataControllerOption)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TqvDataControllerOptions)
 
-// Handlers may change more, throw, or destroy the controller. Only those that are asked in the middle of its work,
-// OnCompare and OnFilterRecord, may neither destroy it nor take records away.
-struct DataControllerEvents {
-    using Notify = Event<TqvCustomDataController&>;
-    using OfRecord = Event<TqvCustomDataController&, int /*record*/>;
-    using Compare = Event<TqvCustomDataController&, int /*record1*/, int /*record2*/, int /*item*/,
-                          const Variant& /*value1*/, const Variant& /*value2*/, int& /*compare*/>;
-    using Allow = Event<TqvCustomDataController&, int /*record*/, bool& /*allow*/>;
+constexpr TqvDataControllerOptions DefaultDataControllerOptions = TqvDataControllerOption::AssignGroupingValues |
+                                                                  TqvDataControllerOption::AssignMasterDetailKeys |
+                                                                  TqvDataControllerOption::SaveExpanding;
 
-    Notify OnAfterCancel, OnAfterDelete, OnAfterInsert, OnAfterPost;
-    Notify OnBeforeCancel, OnBeforeInsert, OnBeforePost;
-    OfRecord OnBeforeDelete, OnNewRecord;
-    Compare OnCompare;
-    Allow OnFilterRecord;
-    Notify OnDataChanged, OnGroupingChanged, OnSortingChanged;
+// What the controller lets a user do.
+enum class TqvDataEditOperation {
+    Append = 1,
+    Delete = 2,
+    Edit = 4,
+    Insert = 8,
+    ShowEditor = 16,  // also one that changes nothing
+};
+Q_DECLARE_FLAGS(TqvDataEditOperations, TqvDataEditOperation)
+Q_DECLARE_OPERATORS_FOR_FLAGS(TqvDataEditOperations)
+
+// Handlers may change more, throw, or destroy the controller. An exception from one that comes before a step refuses
+// it.
+struct DataControllerEvents {
+    // clang-format off
+    using NotifyEvent = Event<TqvCustomDataController&>;
+    using RecordEvent = Event<TqvCustomDataController&, int /*record*/>;
+    using AllowEvent = Event<TqvCustomDataController&, int /*record*/, bool& /*allow*/>;
+    using CompareEvent = Event<TqvCustomDataController&, int /*record1*/, int /*record2*/, int /*item*/,
+                               const Variant& /*value1*/, const Variant& /*value2*/, int& /*compare*/>;
+    // clang-format on
+
+    NotifyEvent OnBeforeInsert, OnAfterInsert;
+    RecordEvent OnNewRecord;  // between those two, to give the record its first values
+    NotifyEvent OnBeforePost, OnAfterPost;
+    NotifyEvent OnBeforeCancel, OnAfterCancel;
+    RecordEvent OnBeforeDelete;
+    NotifyEvent OnAfterDelete;  // for each record; after the last one rows, summaries and focus are up to date
+
+    NotifyEvent OnDataChanged, OnGroupingChanged, OnSortingChanged;
+    // Before OnDataChanged, when only one record has changed. The item is −1 when more than one of its values have.
     Event<TqvCustomDataController&, int /*record*/, int /*item*/> OnRecordChanged;
-    Allow OnDetailExpanding, OnDetailCollapsing;
-    OfRecord OnDetailExpanded, OnDetailCollapsed;
+
+    AllowEvent OnDetailExpanding, OnDetailCollapsing;
+    RecordEvent OnDetailExpanded, OnDetailCollapsed;
 };
 
 }  // namespace kwv

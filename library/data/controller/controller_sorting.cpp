@@ -1,7 +1,6 @@
 // By what a data controller sorts, groups and filters.
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/filtering/data_filter.h"
-#include "library/data/values/text_match.h"
 
 namespace kwv {
 
@@ -97,10 +96,14 @@ void TqvCustomDataController::SetSortingBySummaryItemIndex(int item) {
 void TqvCustomDataController::FilterChanged() {
     const WeakLink<TqvCustomDataController> alive(*this);
     const Updating update(*this);
-    checks_focus_after_filter_ = true;
+    Change(ViewChange::FocusIfHidden);
     Cancel();
     if (alive)
         Refresh();
+}
+
+std::unique_ptr<TqvDataFilterCriteria> TqvCustomDataController::CreateExtraFilter() {
+    return std::make_unique<TqvDataFilterCriteria>(*this);
 }
 
 int TqvCustomDataController::SetIncrementalFilter(int item, const QString& text) {
@@ -117,30 +120,6 @@ void TqvCustomDataController::ResetIncrementalFilter() {
     incremental_filter_text_.clear();
     if (was_filtering && !IsOwnerDestroying())
         Refresh();
-}
-
-bool TqvCustomDataController::MatchesIncrementalFilter(int record) const {
-    return TextMatchesPattern(GetDisplayText(record, incremental_filter_field_->Index()), incremental_filter_text_,
-                              true);
-}
-
-// ---- searching ----
-
-int TqvCustomDataController::FindRecordByDisplayText(int start, int item, const QString& text, bool partial, bool wrap,
-                                                     bool forward) const {
-    const int count = list_.Count();
-    if (start < 0 || start >= count)
-        return -1;
-    const int last = forward ? count - 1 : 0;
-    int left = std::abs(last - start) + 1;
-    if (wrap && start != 0)
-        left = count;
-    for (int place = start; left > 0; --left) {
-        if (TextMatchesPattern(GetDisplayText(list_[place], item), text, partial))
-            return list_[place];
-        place = place == last ? count - 1 - last : place + (forward ? 1 : -1);
-    }
-    return -1;
 }
 
 }  // namespace kwv

@@ -1,11 +1,21 @@
-// Which records a data controller shows, and how they are worked out anew when something has changed.
+// Which records a data controller shows, and how that is worked out anew. What is to be done says the plan of
+// pending_changes.h; nothing here decides to leave a step out.
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/data/controller/summaries/data_summary.h"
+#include "library/data/values/text_match.h"
+#include "platform/base/scope.h"
 
 namespace kwv {
 
+namespace {
+
 using Option = TqvDataControllerOption;
+using Collapse = ViewPlan::Collapse;
+using ListWork = ViewPlan::ListWork;
+using SumWork = ViewPlan::SumWork;
+
+}  // namespace
 
 // ---- the filters ----
 
@@ -17,177 +27,187 @@ Variant TqvCustomDataController::GetFilterRecordValue(int record, const TqvCusto
 bool TqvCustomDataController::AcceptsRecord(int record) {
     if (record == editing_.Edited().Record)
         return true;
-    if (events_.OnFilterRecord) {
-        bool accept = true;
-        events_.OnFilterRecord(*this, record, accept);
-        if (!accept)
-            return false;
-    }
-    return (!IsIncrementalFiltering() || MatchesIncrementalFilter(record)) &&
-           (!filter_->IsFiltering() || filter_->MatchRecord(record));
+    bool accept = true;
+    on_filter_record_(*this, record, accept);
+    if (accept && IsIncrementalFiltering())
+        accept = TextMatchesPattern(GetDisplayText(record, incremental_filter_field_->Index()),
+                                    incremental_filter_text_, true);
+    return accept && (!filter_->IsFiltering() || filter_->MatchRecord(record));
 }
 
-std::vector<int> TqvCustomDataController::AllRecords() const {
-    std::vector<int> all(std::size_t(RecordCount()), 0);
-    std::iota(all.begin(), all.end(), 0);
-    return all;
-}
-
-std::vector<int> TqvCustomDataController::AcceptedRecords() {
-    filter_->StartPass();
-    std::vector<int> accepted;
-    if (events_.OnFilterRecord || IsIncrementalFiltering()) {
+// The same for all records. None when nothing filters them.
+std::optional<Bits> TqvCustomDataController::AcceptedRecords() {
+    std::optional<Bits> accepted;
+    if (IsIncrementalFiltering())
+        accepted = RecordsBeginningWith(incremental_filter_field_->Index(), incremental_filter_text_);
+    if (on_filter_record_ || (IsIncrementalFiltering() && !accepted)) {
+        accepted = Bits(RecordCount());
         for (int record = RecordCount() - 1; record >= 0; --record)
-            if (AcceptsRecord(record))
-                accepted.push_back(record);
-        std::ranges::reverse(accepted);
+            accepted->Set(record, AcceptsRecord(record));
         return accepted;
     }
-    if (!filter_->IsFiltering())
-        return AllRecords();
-    Bits matching = filter_->MatchingRecords();
-    if (editing_.Edited().Record >= 0)
-        matching.Set(editing_.Edited().Record, true);
-    return RecordsIn(matching);
+    if (filter_->IsFiltering() && accepted)
+        *accepted &= filter_->MatchingRecords();
+    else if (filter_->IsFiltering())
+        accepted = filter_->MatchingRecords();
+    if (accepted && editing_.Edited().Record >= 0)
+        accepted->Set(editing_.Edited().Record, true);
+    return accepted;
 }
 
-// ---- working it out ----
+// ---- what the plan goes by ----
 
-namespace {
-
-// Whether an expanded or selected group may have no other records than these. While they are moved it is gone.
-bool ConsistOf(const RecordList& list, const std::vector<int>& changed) {
-    const GroupTree& groups = list.Groups;
-    for (const int record : changed)
-        if (const int place = groups.Levels() == 0 ? -1 : list.PlaceOf(record); place >= 0)
-            for (int i = groups.GroupOfRecord(place); i >= 0; i = groups[i].Parent) {
-                const bool has_state = groups[i].IsExpanded || groups[i].IsSelected;
-                if (has_state && groups[i].End - groups[i].First <= int(changed.size()))
-                    return true;
-            }
-    return false;
+ViewFacts TqvCustomDataController::Facts() const {
+    const bool is_ordered = sorting_.Count() + grouping_.Count() > 0;
+    return {.Arranges = [this](const TqvCustomDataField& field) { return ArrangesRecords(field); },
+            .IsSummed = [this](const TqvCustomDataField& field) { return summary_->DependsOn(field); },
+            .HasFailed = has_failed_,
+            .IsSortedBySource = is_sorted_by_source_,
+            .HandlersArrange = on_filter_record_ || (on_compare_ && is_ordered),
+            .HandlersSum = summary_->HasHandlers(),
+            .SumsSelection = summary_->CountsSelection(),
+            .IsMultiSelect = is_multi_select_,
+            .IsGrouped = grouping_.Count() + list_.Groups.Levels() > 0,
+            .OrdersGroups = summary_->SortsGroups() || list_.HasReorderedGroups(),
+            .SavesExpansion = options_.testFlag(Option::SaveExpanding),
+            .AlwaysExpands = options_.testFlag(Option::GroupsAlwaysExpanded),
+            .FocusesTopRow = options_.testFlag(Option::FocusTopRowAfterSorting)};
 }
 
-}  // namespace
-
-// Whether anything that is shown follows from the values of this field, besides the values themselves.
-bool TqvCustomDataController::DependsOn(const TqvCustomDataField& changed) const {
-    if (events_.OnFilterRecord || (events_.OnCompare && sorting_.Count() + grouping_.Count() > 0))
+// What a handler or the control computes for a record may follow from any of its values.
+bool TqvCustomDataController::ArrangesRecords(const TqvCustomDataField& changed) const {
+    if (on_filter_record_ || IsIncrementalFiltering())
         return true;
     for (int i = 0; i < fields_.Count(); ++i) {
         const TqvCustomDataField& field = fields_[i];
-        if (field.ValueDef() != changed.ValueDef())
-            continue;
-        const bool is_used = sorting_.IndexOf(&field) >= 0 || grouping_.IndexOf(&field) >= 0 ||
-                             (IsIncrementalFiltering() && incremental_filter_field_ == &field) ||
-                             (filter_->IsFiltering() && filter_->FindConditionByLink(field.Item())) ||
-                             summary_->DependsOn(field);
-        if (is_used)
+        const bool orders = sorting_.IndexOf(&field) >= 0 || grouping_.IndexOf(&field) >= 0;
+        if (orders && (MayChangeWith(field, changed) || !IsSortedByOwnValues(field)))
+            return true;
+        const bool filters = filter_->IsFiltering() && filter_->FindConditionByLink(field.Item());
+        if (filters && (MayChangeWith(field, changed) || HasFilterValue(field)))
             return true;
     }
     return false;
 }
 
-void TqvCustomDataController::CalculateView(ViewChanges changes) {
-    const std::vector<int> changed = std::exchange(changed_records_, {});
-    const ChangedFields changed_fields = std::exchange(changed_fields_, {});
-    const bool changes_summaries = changes & (ViewChange::ChangedRecords | ViewChange::Summary);
-    if (changes_summaries && (groups_are_by_summary_ || summary_->SortsGroups()))
-        changes |= ViewChange::Records;  // the groups may change places
-    const bool rebuilds = changes & (ViewChange::Records | ViewChange::Sorting);
-    const bool moves = !rebuilds && changes & ViewChange::ChangedRecords;
-    if (!rebuilds && !moves && !(changes & (ViewChange::Expansion | ViewChange::Summary)))
-        return;
+// ---- working it out ----
 
+void TqvCustomDataController::CalculateView() {
     const WeakLink<TqvCustomDataController> alive(*this);
-    if ((rebuilds || moves) && grouping_.Count() + list_.Groups.Levels() > 0)
-        NotifyControl(TqvGroupingChangingInfo());
+    if (pending_.MayMoveRecords() && grouping_.Count() + list_.Groups.Levels() > 0)
+        OnUpdateControl(TqvGroupingChangingInfo());
     if (!alive)
         return;
-    if (GoesToTop(changes))
+    const PendingChanges pending = std::exchange(pending_, {});
+    ViewPlan plan = pending.Plan(Facts());
+    reports_ |= plan.Reported;
+    if (plan.FocusesTopRow)
         selection_.Clear();
-    KeepGroupStates(changes);
+    const AtScopeEnd check_anchor([&] {
+        if (plan.MovesRows || pending.MayMoveRecords())
+            selection_.ForgetUnselectedAnchor();
+    });
+    if (!plan.MovesRows)
+        return ForgetExpansion(plan.Collapses);
+
+    const int copy = editing_.Edited().SavedCopy;
+    const InScope readable(saved_copy_, copy == NoRecord ? 0 : copy);
+    const bool sums_selection = summary_->CountsSelection();  // which is known only when the rows are
+    KeepingRows(plan, [&] {
+        UpdateList(plan);
+        if (!sums_selection)
+            SumUp(plan);
+    });
+    if (sums_selection)
+        KeepingRows(plan, [&] { SumUp(plan); });
+}
+
+// Focus, selection and bookmark stay with their records and groups while the work moves these.
+void TqvCustomDataController::KeepingRows(const ViewPlan& plan, const std::function<void()>& work) {
+    const bool has_selection = selection_.Count() > 0;
+    const Bits selected =
+        list_.RecordsAt(list_.Groups.MarkSelection(selection_.Ranges()), has_selection ? RecordCount() : 0);
+    std::exception_ptr error;
     try {
-        if (rebuilds)
-            RebuildList(changes);
-        else if (moves)
-            MoveChangedRecords(changed, changed_fields);
-        else if (!summary_->CountsSelection() && changes & ViewChange::Summary)
-            summary_->Calculate(list_);
+        work();
     } catch (...) {
-        // All records, ungrouped, until the next change. What was there may name records that have gone.
-        list_.Assign(AllRecords());
-        changes_ |= ViewChange::Records;
-        UpdateRows(changes);
-        throw;
+        error = std::current_exception();
+        ShowAllRecords();
     }
-    UpdateRows(changes);
-    if (summary_->CountsSelection())
-        SumUpSelection(changes);
-}
-
-void TqvCustomDataController::SumUpSelection(ViewChanges changes) {
-    summary_->Calculate(list_);
-    KeepGroupStates({});
-    SortGroupsBySummary();
-    UpdateRows(changes);
-}
-
-// What is known of rows, after these may have moved or gone.
-void TqvCustomDataController::UpdateRows(ViewChanges changes) {
-    UpdateFocus(changes);
-    UpdateSelection();
+    UpdateFocus(plan);
+    selection_.Replace(has_selection ? list_.Groups.TakeSelection(list_.PlacesOf(selected))
+                                     : std::vector<IndexRange>());
+    if (reported_selection_.Count == 1 && GetSelectedCount() == 1 && !(reports_ & Report::Selection))
+        reported_selection_.OnlyRow = GetSelectedRowIndex(0);
     if (bookmark_ >= 0 && list_.PlaceOf(bookmark_) < 0)
         ClearBookmark();
+    if (error)
+        std::rethrow_exception(error);
 }
 
-void TqvCustomDataController::SortGroupsBySummary() {
-    groups_are_by_summary_ = summary_->SortsGroups();
-    if (groups_are_by_summary_)
-        summary_->SortGroups(list_);
+// After a filter or a handler has failed, until the records or their order change again.
+void TqvCustomDataController::ShowAllRecords() {
+    has_failed_ = true;
+    list_.AssignAll(RecordCount());
+    summary_->ForgetFooter();
+    reports_ |= Report::Data | Report::Layout;
 }
 
-void TqvCustomDataController::RebuildList(ViewChanges changes) {
-    const GroupTree old_groups = std::exchange(list_.Groups, {});
-    list_.Assign(changes & ViewChange::Records ? AcceptedRecords() : list_.InAscendingOrder());
-    const bool sums_up = !summary_->CountsSelection();  // otherwise when it is known
-    if (sums_up)
-        summary_->CalculateFooter(list_.Records());
-    if (grouping_.Count() + sorting_.Count() > 0)
-        list_.Sort(MakeOrder(), editing_.Edited());
-
-    const auto& field = &SortingField::Field;
-    if (std::ranges::equal(grouped_fields_, grouping_.All(), {}, field, field))
-        list_.Groups.TakeOverStates(old_groups, [this](const TqvDataGroup& group) { return GetGroupValue(group); });
-    grouped_fields_ = grouping_.All();
-    ExpandAlways();
-    list_.Groups.Number(list_.Count());
-    if (!sums_up)
+void TqvCustomDataController::ForgetExpansion(Collapse collapse) {
+    if (collapse == Collapse::None || (collapse == Collapse::HiddenGroups && list_.Groups.Levels() < 2))
         return;
-    summary_->CalculateGroups(list_);
-    SortGroupsBySummary();
+    for (TqvDataGroup& group : list_.Groups)
+        group.IsExpanded = group.IsExpanded && group.IsVisible && collapse == Collapse::HiddenGroups;
 }
 
-void TqvCustomDataController::MoveChangedRecords(const std::vector<int>& changed, const ChangedFields& fields) {
+void TqvCustomDataController::UpdateList(ViewPlan& plan) {
+    ForgetExpansion(plan.Collapses);
     filter_->StartPass();
-    const auto is_accepted = [this](int record) { return AcceptsRecord(record); };
-    const bool may_lose_groups = ConsistOf(list_, changed);
-    const GroupTree old_groups = may_lose_groups ? list_.Groups : GroupTree();
-    const bool shows_others = list_.Replace(changed, is_accepted, MakeOrder(), editing_.Edited());
-    if (may_lose_groups)
-        list_.Groups.TakeOverStates(old_groups, [this](const TqvDataGroup& group) { return GetGroupValue(group); });
-    ExpandAlways();
+    if (plan.List == ListWork::MoveRecords) {
+        const auto is_accepted = [this](int record) { return AcceptsRecord(record); };
+        if (list_.Replace(plan.Records, is_accepted, MakeListRules(MakeOrder())))
+            plan.Fields = {nullptr};  // other records count now
+    } else if (plan.List != ListWork::None) {
+        SortList(plan.List);
+    }
+    if (plan.ExpandsAll)
+        for (TqvDataGroup& group : list_.Groups)
+            group.IsExpanded = true;
     list_.Groups.Number(list_.Count());
-    if (summary_->CountsSelection())
-        return;
-    summary_->UpdateFooter(list_, shows_others ? ChangedFields{nullptr} : fields);
-    summary_->CalculateGroups(list_);
 }
 
-void TqvCustomDataController::ExpandAlways() {
-    if (options_.testFlag(Option::GroupsAlwaysExpanded))
-        for (int i = 0; i < list_.Groups.Count(); ++i)
-            list_.Groups[i].IsExpanded = true;
+void TqvCustomDataController::SortList(ListWork work) {
+    const std::optional<Bits> listed =
+        work == ListWork::Rebuild ? AcceptedRecords() : list_.RecordsAt({{0, list_.Count()}}, RecordCount());
+    const GroupTree old_groups = std::exchange(list_.Groups, {});
+    if (listed)
+        list_.Assign(*listed);
+    else
+        list_.AssignAll(RecordCount());
+    has_failed_ = is_sorted_by_source_ = false;
+
+    if (grouping_.Count() + sorting_.Count() > 0) {
+        std::optional<std::vector<int>> places = source_records_.Sort();
+        is_sorted_by_source_ = places.has_value();
+        list_.Sort(MakeListRules(places ? MakeSourceOrder(std::move(*places)) : MakeOrder()));
+    }
+    std::vector<const TqvCustomDataField*> fields;
+    std::ranges::transform(grouping_.All(), std::back_inserter(fields), &SortingField::Field);
+    if (std::exchange(grouped_fields_, fields) == fields)
+        list_.Groups.TakeOverStates(old_groups);
+}
+
+void TqvCustomDataController::SumUp(const ViewPlan& plan) {
+    if (plan.Sums == SumWork::None)
+        return;
+    if (plan.Sums == SumWork::All)
+        summary_->CalculateAll(list_);
+    else
+        summary_->CalculateTouched(list_, plan.Fields);
+    if (summary_->SortsGroups())
+        summary_->SortGroups(list_);
+    else
+        list_.RestoreGroupOrder();
 }
 
 }  // namespace kwv

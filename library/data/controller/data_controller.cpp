@@ -5,8 +5,52 @@
 #include "library/data/controller/summaries/data_summary.h"
 #include "library/data/controller/incremental_search.h"
 #include "library/data/data_strings.h"
+#include "platform/objects/class_info.h"
 
 namespace kwv {
+
+template <>
+struct NamesOf<TqvDataControllerOption> {
+    static constexpr const char* Names[] = {
+        "dcoAnsiSort",      "dcoCaseInsensitive",           "dcoAssignGroupingValues",    "dcoAssignMasterDetailKeys",
+        "dcoSaveExpanding", "dcoSortByDisplayText",         "dcoFocusTopRowAfterSorting", "dcoGroupsAlwaysExpanded",
+        "dcoImmediatePost", "dcoInsertOnNewItemRowFocusing"};
+};
+
+const ClassInfo& TqvCustomDataController::Info() {
+    using T = TqvCustomDataController;
+    static const ClassInfo info = Describe<T>("TqvCustomDataController", TPersistent::Info())
+                                      .Object(
+                                          "Filter", [](T & controller) -> auto& { return controller.Filter(); })
+                                      .Property("Options", &T::Options, &T::SetOptions, DefaultDataControllerOptions)
+                                      .Object(
+                                          "Summary", [](T & controller) -> auto& { return controller.Summary(); })
+                                      .Event("OnAfterCancel", &T::OnAfterCancel)
+                                      .Event("OnAfterDelete", &T::OnAfterDelete)
+                                      .Event("OnAfterInsert", &T::OnAfterInsert)
+                                      .Event("OnAfterPost", &T::OnAfterPost)
+                                      .Event("OnBeforeCancel", &T::OnBeforeCancel)
+                                      .Event("OnBeforeDelete", &T::OnBeforeDelete)
+                                      .Event("OnBeforeInsert", &T::OnBeforeInsert)
+                                      .Event("OnBeforePost", &T::OnBeforePost)
+                                      .Event("OnNewRecord", &T::OnNewRecord)
+                                      .Event("OnCompare", &T::OnCompare, &T::SetOnCompare)
+                                      .Event("OnDataChanged", &T::OnDataChanged)
+                                      .Event("OnDetailCollapsing", &T::OnDetailCollapsing)
+                                      .Event("OnDetailCollapsed", &T::OnDetailCollapsed)
+                                      .Event("OnDetailExpanding", &T::OnDetailExpanding)
+                                      .Event("OnDetailExpanded", &T::OnDetailExpanded)
+                                      .Event("OnFilterRecord", &T::OnFilterRecord, &T::SetOnFilterRecord)
+                                      .Event("OnGroupingChanged", &T::OnGroupingChanged)
+                                      .Event("OnRecordChanged", &T::OnRecordChanged)
+                                      .Event("OnSortingChanged", &T::OnSortingChanged);
+    return info;
+}
+
+const ClassInfo& TqvDataController::Info() {
+    static const ClassInfo info("TqvDataController", &TqvCustomDataController::Info());
+    return info;
+}
 
 TqvCustomDataController::TqvCustomDataController(TComponent* owner)
     : DataTable(*this), owner_(owner),
@@ -33,7 +77,14 @@ void TqvCustomDataController::Assign(const TPersistent& source) {
     SetOptions(other->options_);
     filter_->AssignCriteria(*other->filter_, false);
     summary_->Assign(*other->summary_);
-    SetHandlers(other->events_);
+    static_cast<DataControllerEvents&>(*this) = *other;
+    SetOnCompare(other->on_compare_);
+    SetOnFilterRecord(other->on_filter_record_);
+}
+
+void TqvCustomDataController::SetActive(bool value) {
+    is_active_ = value;
+    ReloadData();
 }
 
 void TqvCustomDataController::SetOptions(TqvDataControllerOptions value) {
@@ -43,12 +94,20 @@ void TqvCustomDataController::SetOptions(TqvDataControllerOptions value) {
     Refresh();
 }
 
-void TqvCustomDataController::SetHandlers(const Events& events) {
-    const bool may_show_others =
-        events.OnCompare || events.OnFilterRecord || events_.OnCompare || events_.OnFilterRecord;
-    events_ = events;
-    if (may_show_others)
+void TqvCustomDataController::SetOnCompare(const CompareEvent& handler) {
+    if (std::exchange(on_compare_, handler) || handler)
         Refresh();
+}
+
+void TqvCustomDataController::SetOnFilterRecord(const AllowEvent& handler) {
+    if (std::exchange(on_filter_record_, handler) || handler)
+        filter_->MarkChanged();
+}
+
+bool TqvCustomDataController::CanChangeDetailExpanding(int record, bool expanded) {
+    bool allow = true;
+    (expanded ? OnDetailExpanding : OnDetailCollapsing)(*this, record, allow);
+    return allow;
 }
 
 void TqvCustomDataController::CheckRow(int row) const {
@@ -75,11 +134,12 @@ void TqvCustomDataController::FieldRemoving(TqvCustomDataField& field) {
     summary_->ClearFieldReferences(field);
     if (incremental_filter_field_ == &field)
         ResetIncrementalFilter();
-    if (search_->GetItemIndex() == field.Index())
-        search_->StopSearch();
+    if (search_->GetItemIndex() == field.Index() && search_->Forget())
+        Send(Report::Search);
     if (summary_order_field_ == &field)
         SetSortingBySummaryItemIndex(-1);
-    changed_fields_.assign(1, nullptr);
+    std::ranges::replace(grouped_fields_, &field, nullptr);
+    pending_.FieldRemoved(field);
     ItemsMoved();
 }
 

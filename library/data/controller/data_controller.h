@@ -1,18 +1,30 @@
 // Shows the records of a table to a control: which of them, in which order, in which groups and rows. It also knows the
 // focused row, the selected ones, and the record in edit.
 //
-// A row index is the place of a row on the screen: that of a record or of a group.
+// Four kinds of index meet here, all counted from 0:
 //
-// Whatever changes is worked out and reported when the outermost update ends.
+//     item     a column of the table.
+//     record   a record of the table, in the order in which they are stored. Sorting and filtering never change it.
+//              Negative ones are internal: the record of the new-item row, and the former values of the one in edit.
+//     place    a position in the list of the records that pass the filters, in their sorted order.
+//     row      a line that the control shows: a group, or a record whose groups are expanded. While nothing is
+//              grouped, rows and places are the same.
+//
+// Changes are worked out and reported when the outermost update ends, or at once outside of one. Until then the rows
+// stay where they are: a new record has none yet, and the row of a deleted one shows the record −1.
+//
+// Subfolders include only those before them: table, order, groups. Those behind them are parts that the controller
+// owns and that know it: summaries, filtering, details.
 #pragma once
 
 #include "library/data/controller/controller_settings.h"
-#include "library/data/controller/table/data_table.h"
-#include "library/data/controller/record_editing.h"
 #include "library/data/controller/groups/record_list.h"
-#include "library/data/controller/row_selection.h"
 #include "library/data/controller/order/sorting_fields.h"
-#include "platform/base/event.h"
+#include "library/data/controller/pending_changes.h"
+#include "library/data/controller/record_editing.h"
+#include "library/data/controller/row_selection.h"
+#include "library/data/controller/table/data_table.h"
+#include "library/data/controller/update_control_info.h"
 #include "platform/objects/collection.h"
 #include "platform/objects/component.h"
 
@@ -29,148 +41,235 @@ struct TqvRowInfo {
     int Level = 0;  // of its group; the number of grouped items for a record
     bool IsExpanded = false;
     int RecordIndex = -1;  // of a group: its first record
-    int ListIndex = -1;    // the place of that record among those shown
+    int ListIndex = -1;    // the place of that record
 };
 
 // Which of an item's values are compared when records are sorted or grouped.
 enum class SortPurpose { Sorting, Grouping };
 
-class TqvCustomDataController : public DataTable {
+class TqvCustomDataController : public DataTable, public DataControllerEvents {
 public:
     explicit TqvCustomDataController(TComponent* owner);
     ~TqvCustomDataController() override;
 
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
     TPersistent* GetOwner() const override { return owner_; }
-    void Assign(const TPersistent& source) override;  // options, filter, summaries and events, no records
+
+    // Takes over the options, the filter, the summaries and the events of another controller, but not its records.
+    void Assign(const TPersistent& source) override;
+
+    // Whether the controller is connected to data.
+    bool Active() const { return is_active_; }
+    void SetActive(bool value);
 
     TqvDataControllerOptions Options() const { return options_; }
     void SetOptions(TqvDataControllerOptions value);
 
-    // ---- events ----
+    // ---- events, besides those of DataControllerEvents ----
 
-    using Events = DataControllerEvents;
-    const Events& Handlers() const { return events_; }
-    void SetHandlers(const Events& events);  // a new filter or comparison takes effect at once
+    // These two are asked in the middle of the controller's work, and may neither destroy it nor delete records. A new
+    // handler takes effect at once.
+    const CompareEvent& OnCompare() const { return on_compare_; }
+    void SetOnCompare(const CompareEvent& handler);
+    const AllowEvent& OnFilterRecord() const { return on_filter_record_; }
+    void SetOnFilterRecord(const AllowEvent& handler);
 
-    // The control that shows the records, and others that follow them.
+    // For the one control that shows the records.
     Event<const TqvUpdateControlInfo&> OnUpdateControl;
+    // For others that follow them. They are told after OnDataChanged.
     Listeners<TqvCustomDataController&> DataChangedListeners;
 
     // ---- changes ----
 
     void BeginUpdate() override { ++update_count_; }
     void EndUpdate() override;
-    void DataChanged(DataChangeKind kind, int item = -1, int record = -1) override;
     bool IsUpdating() const { return update_count_ > 0; }
-    void Refresh();                            // filters, sorts, groups and sums up anew
-    void InvalidateInfo(bool only_layout);     // the summaries, or only how they look, have changed
-    virtual void FlushPendingNotifications();  // what happened while the owner was loading
+    // False while rows and groups are being worked out, when a handler must not rely on them.
+    bool IsInfoReady() const { return !is_calculating_; }
+
+    void DataChanged(DataChangeKind kind, int item = -1, int record = -1) override;
+    // Filters, sorts, groups and sums up anew.
+    void Refresh();
+    // Refreshes when the records are sorted or grouped by the item, or when it is −1. Answers whether it did.
+    bool RefreshIfItemSorted(int item);
+    // Has the summaries calculated anew, or only shown anew.
+    void InvalidateInfo(bool only_layout);
+    // The owner calls this when it is loaded. It fires the events that were held back until then.
+    virtual void FlushPendingNotifications();
 
     // ---- editing ----
 
-    void Append();
-    void Insert();  // before the focused record
-    void Edit();
-    bool EditItem(int item);
-    bool SetEditValue(int item, const Variant& value, TqvEditValueSource source);
-    Variant GetEditValue(int item) const;
-    void Post(bool force = false);  // force: a new record without values as well
-    bool PostIfEditing();           // false: a handler has destroyed the controller
-    void Cancel();
-    void UpdateData() { editing_.CommitEditorData(); }
-    void DeleteFocused();  // with a group's row: all of its records
-    void DeleteSelection();
-    const RecordEditing& Editing() const { return editing_; }
-    bool IsEditing() const { return editing_.IsEditing(); }
-    int GetEditingRecordIndex() const;  // else the focused one; NoRecord
+    // What a descendant forbids here, the operations below leave undone.
+    virtual bool CanModify() const { return true; }
+    virtual bool CanAppend() const { return CanModify(); }
+    virtual bool CanInsert() const { return CanModify(); }
+    virtual bool CanDelete() const { return list_.Count() > 0; }
+    TqvDataEditOperations GetEditOperations() const;
 
-    // ---- the row for a new record ----
+    // Both begin to edit a new record: behind all others, or before the focused one.
+    void Append();
+    void Insert();
+    // Begins to edit the focused record.
+    void Edit();
+    // The same for an editor that is about to hold a value of the item. Answers whether it may.
+    bool EditItem(int item);
+    // Writes into the record in edit, after EditItem. An empty text that was typed becomes Null.
+    bool SetEditValue(int item, const Variant& value, TqvEditValueSource source);
+    // What an editor of the item shows: the value, or its display text.
+    Variant GetEditValue(int item, TqvEditValueSource source = TqvEditValueSource::Value) const;
+    // Has the open editor write its value into the record in edit.
+    void UpdateData() { editing_.CommitEditorData(); }
+    // Ends the edit and keeps its values. A new record into which nothing was written is cancelled, unless forced.
+    void Post(bool force = false);
+    // Answers false when a handler has destroyed the controller.
+    bool PostIfEditing();
+    // Ends the edit: the record has its former values again, and a new one goes.
+    void Cancel();
+
+    // The row of a group stands for all its records. An exception from OnBeforeDelete keeps that record and the rest.
+    void DeleteFocused();
+    void DeleteSelection();
+
+    bool IsEditing() const { return editing_.IsEditing(); }
+    TqvDataEditStates GetEditState() const { return editing_.State(); }
+    // The record in edit, or else the focused one, or else NoRecord.
+    int GetEditingRecordIndex() const;
+
+    // ---- the new-item row, in which a record is typed before it joins the others ----
 
     bool UsesNewItemRow() const { return uses_new_item_row_; }
     void SetUseNewItemRowForEditing(bool value);
     bool IsNewItemRowFocused() const { return is_new_item_row_focused_; }
+    // Leaving the row posts its record.
     void SetNewItemRowFocused(bool value);
+    // Whether an edit begins or goes on in that row.
+    bool IsNewItemRowEditing() const { return uses_new_item_row_ && is_new_item_row_focused_ && focus_.Row < 0; }
 
-    // ---- sorting and filtering ----
+    // ---- sorting: each change posts the record in edit first ----
 
+    // An item that wasn't sorted yet decides last.
     void SetItemSortOrder(int item, TqvDataSortOrder order);
+    // A grouped item always has an order.
     TqvDataSortOrder GetItemSortOrder(int item) const;
+    // The position of an item among the sorted ones, where 0 decides first. −1 when it isn't among them.
+    int GetItemSortingIndex(int item) const { return sorting_.IndexOf(&FieldOf(item)); }
     void ChangeSortIndex(int item, int index);
     void ClearSorting(bool keep_grouped);
     const SortingFields& Sorting() const { return sorting_; }
-    const SortingFields& Grouping() const { return grouping_; }
+
+    // ---- filtering ----
 
     TqvDataFilterCriteria& Filter() { return *filter_; }
     const TqvDataFilterCriteria& Filter() const { return *filter_; }
+    // The filter calls this when it has changed.
     virtual void FilterChanged();
-    int SetIncrementalFilter(int item, const QString& text);  // the first record that is left; −1
+    // A filter on the same items that hides no record, such as one that a dialog works on.
+    std::unique_ptr<TqvDataFilterCriteria> CreateExtraFilter();
+
+    // Shows only the records whose display text begins with the text, in either case. Answers the first one, or −1.
+    int SetIncrementalFilter(int item, const QString& text);
     void ResetIncrementalFilter();
     bool IsIncrementalFiltering() const { return incremental_filter_field_ && !incremental_filter_text_.isEmpty(); }
+    const QString& GetIncrementalFilterText() const { return incremental_filter_text_; }
 
+    // The record at each place.
+    const std::vector<int>& FilteredRecords() const { return list_.Records(); }
+    // The place of a record, or −1 when a filter hides it.
+    int GetFilteredIndex(int record) const { return list_.PlaceOf(record); }
+
+    // ---- searching ----
+
+    // The first record, from the place `start` on, whose display text is the text, or begins with it when partial is
+    // set. Case doesn't count. −1 when there is none.
     int FindRecordByDisplayText(int start, int item, const QString& text, bool partial, bool wrap, bool forward) const;
-    const std::vector<int>& FilteredRecords() const { return list_.Records(); }  // in the order in which they are shown
-    int GetFilteredIndex(int record) const { return list_.PlaceOf(record); }     // −1
+    // The search that follows what the user types.
+    TqvDataControllerSearch& Search() { return *search_; }
+    const TqvDataControllerSearch& Search() const { return *search_; }
 
     // ---- groups ----
 
-    void ChangeGroupIndex(int item, int level);  // negative: no longer grouped
+    // Groups the records by an item at a level, where 0 is the outermost. A negative level ungroups it.
+    void ChangeGroupIndex(int item, int level);
     void ClearGrouping();
-    int GetItemGroupIndex(int item) const;  // −1
+    // The level of an item, or −1 when it isn't grouped.
+    int GetItemGroupIndex(int item) const;
+    // The grouped fields, one for each level.
+    const SortingFields& Grouping() const { return grouping_; }
     const GroupTree& Groups() const { return list_.Groups; }
+
+    // Expands or collapses the group of a row. A focused row that this hides gives the focus to the group.
     void ChangeExpanding(int row, bool expanded, bool recursive);
+    // In an update this holds as well for the groups that its other changes bring.
     void FullExpand() { ExpandAll(true); }
     void FullCollapse() { ExpandAll(false); }
-    std::vector<int> RecordsOfRow(int row) const;  // of a group: all in it
+    // The record of a row, or all records of its group.
+    std::vector<int> RecordsOfRow(int row) const;
     bool RowBelongsToGroup(int row, int group_row) const;
 
-    // ---- rows and focus ----
+    // ---- rows ----
 
     int RowCount() const { return list_.Groups.RowCount(); }
     TqvRowInfo GetRowInfo(int row) const;
     // The row of a group shows the item by which it is grouped, whichever is asked for.
-    Variant GetRowValue(const TqvRowInfo& row, int item) const {
-        return GetValue(row.RecordIndex, ItemShownIn(row, item));
-    }
-    QString GetRowDisplayText(const TqvRowInfo& row, int item) const {
-        return GetDisplayText(row.RecordIndex, ItemShownIn(row, item));
-    }
-    int GetRowIndexByRecordIndex(int record, bool make_visible);  // −1: hidden, by a filter or a collapsed group
+    Variant GetRowValue(const TqvRowInfo& row, int item) const;
+    QString GetRowDisplayText(const TqvRowInfo& row, int item) const;
+    // −1 when a filter or a collapsed group hides the record. With make_visible its groups are expanded first.
+    int GetRowIndexByRecordIndex(int record, bool make_visible);
+
+    // Visits the rows from top to bottom, inside one update, so that a visit may change or delete records.
+    enum class Rows { All, Selected };
+    void ForEachRow(Rows rows, const std::function<void(int row, const TqvRowInfo&)>& visit);
+
+    // ---- focus ----
+
+    // Each is −1 while no row has the focus. With a group's row they name its first record.
     int GetFocusedRowIndex() const { return focus_.Row; }
     int GetFocusedRecordIndex() const { return focus_.Record; }
-    bool ChangeFocusedRowIndex(int row);  // whether the focus is there now
+    int GetFocusedDataRowIndex() const { return focus_.Row < 0 ? -1 : GetRowInfo(focus_.Row).ListIndex; }
+
+    // These post the record in edit when they leave it, and answer whether the focus is where it was asked for.
+    bool ChangeFocusedRowIndex(int row);
     bool ChangeFocusedRecordIndex(int record);
+    bool FocusSelectedRow(int index) { return ChangeFocusedRowIndex(GetSelectedRowIndex(index)); }
+    bool GotoFirst() { return ChangeFocusedRowIndex(0); }
+    bool GotoLast() { return ChangeFocusedRowIndex(RowCount() - 1); }
+
+    // Whether the first, or the last, row has the focus. Both are true without rows.
+    bool IsBOF() const { return RowCount() == 0 || focus_.Row == 0; }
+    bool IsEOF() const { return RowCount() == 0 || focus_.Row == RowCount() - 1; }
 
     // ---- selection ----
 
-    bool IsMultiSelect() const { return is_multi_select_; }  // otherwise the focused row is the selected one
+    // Without multi-select the focused row is the selected one, and no other can be.
+    bool IsMultiSelect() const { return is_multi_select_; }
     void SetMultiSelect(bool value);
     void ChangeRowSelection(int row, bool select);
     void SelectAll();
+    void SelectFocusedRowOnly();
     void ClearSelection();
+
+    // The anchor is the row at which a range begins. It is forgotten when that row is deselected.
     void SetSelectionAnchor(int row);
+    int GetSelectionAnchorRowIndex() const { return selection_.Anchor; }
+    bool IsSelectionAnchorSet() const { return selection_.Anchor >= 0; }
     void SelectFromAnchor(int row, bool keep_selection);
+    // Selects only the focused row, and makes it the anchor.
     void SyncSelectionWithFocus();
+
     int GetSelectedCount() const;
+    // The selected rows, counted from the top.
     int GetSelectedRowIndex(int index) const;
     bool IsRowSelected(int row) const;
-    const TqvDataSelection& Selection() const { return selection_; }
+    std::vector<IndexRange> SelectedRows() const;
+    // A bit for each record, set when its own row is selected.
+    Bits SelectedRecords() const;
 
-    TqvDataControllerSearch& Search() { return *search_; }  // by typing
-    const TqvDataControllerSearch& Search() const { return *search_; }
-
-    // ---- details ----
-
-    DataDetails& Details() { return *details_; }
-    const DataDetails& Details() const { return *details_; }
-
-    // The object that shows the details of a record, and the controller in it. Null: there is none.
-    virtual Owned<TComponent> CreateDetailLinkObject(TqvCustomDataRelation&, int /*record*/) { return nullptr; }
-    virtual TqvCustomDataController* GetDetailDataController(TComponent&) const { return nullptr; }
-    virtual int GetDefaultActiveRelationIndex() const { return 0; }
-
-    // ---- bookmark ----
+    // ---- bookmark: one record, until it is deleted or hidden by a filter ----
 
     bool IsBookmarkAvailable() const { return bookmark_ >= 0; }
+    bool IsBookmarkRow(int row) const;
+    // Marks the focused record.
     void SaveBookmark();
     void ClearBookmark();
     bool GotoBookmark() { return IsBookmarkAvailable() && ChangeFocusedRecordIndex(bookmark_); }
@@ -180,10 +279,11 @@ public:
     TqvDataSummary& Summary() { return *summary_; }
     const TqvDataSummary& Summary() const { return *summary_; }
 
-    // The column whose summary gives the groups their order. −1: each level has its own, or that of its values.
+    // The item whose summary gives the groups of all levels their order. With −1 each level has its own.
     int GetSortingBySummaryItemIndex() const { return summary_order_field_ ? summary_order_field_->Index() : -1; }
     void SetSortingBySummaryItemIndex(int item);
 
+    // A control may have summary items and links of its own classes.
     struct SummaryItemClass {
         const ClassInfo& Class;
         TCollection::ItemFactory Make;
@@ -191,14 +291,54 @@ public:
     virtual SummaryItemClass GetSummaryItemClass() const;
     virtual SummaryItemClass GetSummaryGroupItemLinkClass() const;
 
-    // ---- questions that the control answers ----
+    // ---- details ----
 
-    virtual bool CanSelectRow(int) const { return true; }
-    virtual bool IsItemEditable(int) const { return true; }
-    bool IsItemTextSorted(int item) const;  // for lists of its values
-    virtual bool GetItemSortByDisplayText(int /*item*/, bool default_value) const { return default_value; }
+    DataDetails& Details() { return *details_; }
+    const DataDetails& Details() const { return *details_; }
+
+    // Makes the object that shows the details of a record. Null when there are none.
+    virtual Owned<TComponent> CreateDetailLinkObject(TqvCustomDataRelation&, int /*record*/) { return nullptr; }
+    // The controller in such an object.
+    virtual TqvCustomDataController* GetDetailDataController(TComponent&) const { return nullptr; }
+    // The kind of details that a record shows until another is chosen.
+    virtual int GetDefaultActiveRelationIndex() const { return 0; }
+    // Asks OnDetailExpanding or OnDetailCollapsing.
+    virtual bool CanChangeDetailExpanding(int record, bool expanded);
+    // Called before details or the focused row are hidden or shown, and on each detail before its master's focus moves.
+    // A control ends its edit here.
+    virtual void PrepareDetailChange() {}
+
+    // ---- what the control answers ----
+
+    virtual bool IsItemEditable(int /*item*/) const { return true; }
+    // The open editor writes its value, by SetEditValue.
+    virtual void FlushEditorValue() {}
+    // False keeps the focus on the record in edit until that is posted or cancelled. A new record is always left.
+    virtual bool CanChangeFocusWhileEditing() const { return true; }
+    // A request to begin editing an item in the focused row. Answers whether the control has done so.
+    virtual bool ResolveDataController(int /*item*/) { return false; }
+    // The control calls the first before it shows everything anew, and the second for the Refresh button of its
+    // navigator. A controller that fetches its records from elsewhere does that here.
+    virtual void BeforeViewRefresh() {}
+    virtual void SpareHook() {}
+
+    // Asked for each row before it is selected, unless CanSelectEveryRow promises that the answer is yes. Then a
+    // million rows are selected at once.
+    virtual bool CanSelectRow(int /*row*/) const { return true; }
+    virtual bool CanSelectEveryRow() const { return false; }
+
+    // The texts of a record in a filter's list of values, and for the incremental search.
     virtual QString GetFilterDisplayText(int record, int item) const { return GetDisplayText(record, item); }
-    virtual void FlushEditorValue() {}  // the open editor writes its value
+    virtual QString GetIncrementalSearchText(int record, int item) const { return GetDisplayText(record, item); }
+    // A promise that these two and GetDisplayText answer the item's stored texts unchanged. Searching and sorting then
+    // read the column itself, which is many times faster.
+    virtual bool ShowsStoredText(int /*item*/) const { return false; }
+
+    // Whether an item is sorted by its display texts in place of its values. An item without a setting of its own
+    // answers the default.
+    virtual bool GetItemSortByDisplayText(int item, bool default_value) const;
+    // The same for a filter's list of the item's values.
+    bool IsItemTextSorted(int item) const;
 
     // A control that sorts, groups or filters by something else than the value, such as the week of a date, says so
     // once for each field, and gives that value for each record.
@@ -207,8 +347,6 @@ public:
     virtual bool HasFilterValue(const TqvCustomDataField&) const { return false; }
     virtual Variant GetFilterRecordValue(int record, const TqvCustomDataField& field) const;
 
-    Variant GetGroupValue(const TqvDataGroup& group) const;  // by which its records are grouped
-
     bool IsOwnerLoading() const { return owner_ && owner_->Is(ComponentState::Loading); }
     bool IsOwnerDestroying() const { return is_destroying_ || (owner_ && owner_->Is(ComponentState::Destroying)); }
 
@@ -216,7 +354,7 @@ private:
     friend class DataDetails;
     friend class RecordEditing;
     friend class TqvDataControllerSearch;
-    friend class TqvDataSummary;
+    friend class TqvDataFilterCriteria;
 
     struct RowFocus {
         int Row = -1, Record = -1, Level = -1;
@@ -235,116 +373,132 @@ private:
     // controller_changes.cpp
     void Change(ViewChanges changes);
     void Send(Reports reports);
-    void RecordChanged(int record, const TqvCustomDataField* field);
+    void NoteDataChange(const TqvDataChangedInfo& change);
+    void RecordAdded(int record) override;
+    void RecordDeleted() override;
+    void RecordsMoved(const RecordShift& shift) override;
+    void RecordsReplaced() override;
     void ApplyChanges();
     void CalculateInRounds();
     void ReportAll(Reports reports);
-    void ReportData();
+    void ReportData(bool concerns_all);
     void ReportFocus();
     void ReportSelection();
-    void Fire(Events::Notify event);
+    void Fire(const NotifyEvent& event);
     void FireSortingChanged();
     void FireDataChanged(const TqvDataChangedInfo& change);
-    void NotifyControl(const TqvUpdateControlInfo& info);
 
     // controller_view.cpp
-    using ChangedFields = std::vector<const TqvCustomDataField*>;  // null: all of them
-    void CalculateView(ViewChanges changes);
-    void RebuildList(ViewChanges changes);
-    void MoveChangedRecords(const std::vector<int>& changed, const ChangedFields& fields);
-    void ExpandAlways();
-    void SortGroupsBySummary();
-    void SumUpSelection(ViewChanges changes);
-    void UpdateRows(ViewChanges changes);
-    bool DependsOn(const TqvCustomDataField& changed) const;
-    std::vector<int> AllRecords() const;
-    std::vector<int> AcceptedRecords();
+    void CalculateView();
+    ViewFacts Facts() const;
+    bool ArrangesRecords(const TqvCustomDataField& changed) const;
+    void KeepingRows(const ViewPlan& plan, const std::function<void()>& work);
+    void ForgetExpansion(ViewPlan::Collapse collapse);
+    void UpdateList(ViewPlan& plan);
+    void SortList(ViewPlan::ListWork work);
+    void SumUp(const ViewPlan& plan);
+    void ShowAllRecords();
+    std::optional<Bits> AcceptedRecords();
     bool AcceptsRecord(int record);
 
     // controller_order.cpp
+    ListRules MakeListRules(RecordOrder order) const;
     RecordOrder MakeOrder() const;
     RecordOrder MakeSourceOrder(std::vector<int> places) const;
     std::unique_ptr<FieldOrder> MakeFieldOrder(const TqvCustomDataField& field, SortPurpose purpose) const;
+    Variant GetComparedValue(int record, const TqvCustomDataField& field, SortPurpose purpose) const;
     bool IsSortedByDisplayText(const TqvCustomDataField& field) const;
+    bool IsSortedByOwnValues(const TqvCustomDataField& field) const;
 
     // controller_sorting.cpp
     template <class Work>
     void Rearrange(Report report, const Work& work);
     void UpdateGroupingOrders();
-    bool MatchesIncrementalFilter(int record) const;
+
+    // controller_search.cpp
+    using TextOfRecord = QString (TqvCustomDataController::*)(int record, int item) const;
+    struct TextSearch {
+        int Start, Item;
+        QString Text;
+        bool IsPartial = true, Wraps = false, GoesForward = true;
+    };
+    int FindRecord(const TextSearch& search, TextOfRecord text_of) const;
+    const TextColumn* ShownTexts(int item) const;
+    std::optional<Bits> RecordsBeginningWith(int item, const QString& text) const;
 
     // controller_editing.cpp
-    void RecordsMoved(const RecordShift& shift) override;
-    void RecordsReplaced() override;
-    void RecordRestored(int record);
     void MoveFocusToNewItemRow(bool value);
-    void DeleteRows(const std::vector<int>& rows);
-    RowFocus FocusWithout(const std::vector<int>& deleted) const;
+    void DeleteRows(const std::vector<IndexRange>& rows);
+    RowFocus FocusWithout(const Bits& deleted) const;
 
     // controller_rows.cpp
     void ExpandAll(bool expanded);
-    void SetExpanded(int group, bool expanded);
-    void ExpansionChanged();
-    bool ExpandAround(int group);
-    void RememberValue(int group);
-    void KeepGroupStates(ViewChanges changes);
-    void FocusRow(int row);
-    void FocusRecordLater(int record);
+    void ChangeExpansion(const std::function<void()>& change);
+    void ExpandAround(int group);
     int ItemShownIn(const TqvRowInfo& row, int item) const;
-    int RowOfPlace(int place) const;
+    IndexRange PlacesOfRow(int row) const;
+    RowFocus FocusAt(int row) const;
+    RowFocus FocusOf(int record) const;
+    bool MayFocus(int record) const;
+    void MoveFocus(const RowFocus& target);
+    void SetFocus(const RowFocus& target);
     int GroupOfFocus(int place) const;
     int RowOfFocus(int place) const;
-    bool GoesToTop(ViewChanges changes) const;
-    void UpdateFocus(ViewChanges changes);
+    void UpdateFocus(const ViewPlan& plan);
 
     // controller_selection.cpp
-    SelectedRow SelectedRowAt(int row);
-    void SelectRows(int first, int last, bool keep_selection);
-    void UpdateSelection();
-    void SelectionChanged();
+    void SelectRows(IndexRange rows);
 
     TComponent* owner_;
-    TqvDataControllerOptions options_ = TqvDataControllerOption::AssignGroupingValues |
-                                        TqvDataControllerOption::AssignMasterDetailKeys |
-                                        TqvDataControllerOption::SaveExpanding;
-    Events events_;
+    bool is_active_ = false;
+    TqvDataControllerOptions options_ = DefaultDataControllerOptions;
+    CompareEvent on_compare_;
+    AllowEvent on_filter_record_;
     std::unique_ptr<TqvDataFilterCriteria> filter_;
     std::unique_ptr<TqvDataSummary> summary_;
     std::unique_ptr<TqvDataControllerSearch> search_;
     RecordEditing editing_{*this};
 
+    // What is asked for.
     SortingFields sorting_{[this] { Change(ViewChange::Sorting); }};
-    SortingFields grouping_{[this] { Change(ViewChange::Sorting); }};
-    RecordList list_;
-    TqvDataSelection selection_{[this] { SelectionChanged(); }};
+    SortingFields grouping_{[this] { Change(ViewChange::Grouping); }};
     const TqvCustomDataField* summary_order_field_ = nullptr;
-    bool groups_are_by_summary_ = false;        // now
-    std::vector<SortingField> grouped_fields_;  // by which the present groups were made
-    RowFocus focus_, reported_focus_, focus_after_delete_, focus_after_post_;
-    SelectionExtent reported_selection_;
-    bool is_focused_row_selected_ = true;  // when only one can be
-
-    int update_count_ = 0;
-    bool is_calculating_ = false, is_destroying_ = false, checks_focus_after_filter_ = false;
-    ViewChanges changes_;
-    std::vector<int> changed_records_;
-    ChangedFields changed_fields_;  // of these records
-    Reports reports_;
-    std::optional<TqvDataChangedInfo> data_change_;  // that nobody has heard of yet
-    Reports waiting_for_owner_;                      // to finish loading
-    bool is_telling_of_sorting_ = false;
-
     TqvCustomDataField* incremental_filter_field_ = nullptr;
     QString incremental_filter_text_;
     bool is_multi_select_ = false;
     bool uses_new_item_row_ = false, is_new_item_row_focused_ = false;
+
+    // What has been worked out.
+    RecordList list_;
+    std::vector<const TqvCustomDataField*> grouped_fields_;  // of the list's groups; null: it was removed since
+    bool is_sorted_by_source_ = false;
+    bool has_failed_ = false;  // the list has all records as they are stored
+    RowFocus focus_;
+    RowFocus focus_after_delete_, focus_after_post_;  // fields, so that they follow records that move meanwhile
+    TqvDataSelection selection_{[this] { Change(ViewChange::Selection); }};
+    bool is_focused_row_selected_ = true;  // without multi-select
     int bookmark_ = -1;
+
+    // What is still to be worked out and to be reported.
+    int update_count_ = 0;
+    bool is_calculating_ = false, is_destroying_ = false, is_telling_of_sorting_ = false;
+    PendingChanges pending_;
+    Reports reports_;
+    Reports waiting_for_owner_;  // to finish loading
+    std::optional<TqvDataChangedInfo> data_change_;
+    RowFocus reported_focus_;
+    SelectionExtent reported_selection_;
+
     std::unique_ptr<DataDetails> details_;  // last: what shows them may ask for all the others
 };
 
+// The controller of a control that has its records at hand, and so is always active.
 class TqvDataController : public TqvCustomDataController {
 public:
-    using TqvCustomDataController::TqvCustomDataController;
+    explicit TqvDataController(TComponent* owner) : TqvCustomDataController(owner) { SetActive(true); }
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
 };
 
 }  // namespace kwv

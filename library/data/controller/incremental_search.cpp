@@ -1,8 +1,15 @@
 #include "library/data/controller/incremental_search.h"
 
 #include "library/data/controller/data_controller.h"
+#include "platform/base/scope.h"
 
 namespace kwv {
+
+namespace {
+
+constexpr auto SearchText = &TqvCustomDataController::GetIncrementalSearchText;
+
+}  // namespace
 
 int TqvDataControllerSearch::GetItemIndex() const { return field_ ? field_->Index() : -1; }
 
@@ -10,8 +17,8 @@ bool TqvDataControllerSearch::Locate(int item, const QString& text) {
     TqvCustomDataField& field = controller_.FieldOf(item);
     if (text.isEmpty())
         return false;
-    const int start = std::max(controller_.GetFilteredIndex(controller_.GetFocusedRecordIndex()), 0);
-    const int record = controller_.FindRecordByDisplayText(start, item, text, true, true, true);
+    const int start = std::max(controller_.GetFocusedDataRowIndex(), 0);
+    const int record = controller_.FindRecord({.Start = start, .Item = item, .Text = text, .Wraps = true}, SearchText);
     const Updating update(controller_);
     if (!FocusMatch(record))
         return false;
@@ -22,16 +29,18 @@ bool TqvDataControllerSearch::Locate(int item, const QString& text) {
 }
 
 bool TqvDataControllerSearch::LocateNext(bool forward) {
-    const int place = controller_.GetFilteredIndex(controller_.GetFocusedRecordIndex());
+    const int place = controller_.GetFocusedDataRowIndex();
     if (!IsSearching() || place < 0)
         return false;
     const int start = place + (forward ? 1 : -1);
-    const int record = controller_.FindRecordByDisplayText(start, GetItemIndex(), text_, true, false, forward);
     const Updating update(controller_);
-    return FocusMatch(record);
+    return FocusMatch(controller_.FindRecord(
+        {.Start = start, .Item = GetItemIndex(), .Text = text_, .GoesForward = forward}, SearchText));
 }
 
+// Moving the focus may post a record, which is no reason to stop.
 bool TqvDataControllerSearch::FocusMatch(int record) {
+    const InScope locked(controller_, lock_count_, lock_count_ + 1);
     if (record < 0 || !controller_.ChangeFocusedRecordIndex(record))
         return false;
     found_record_ = record;
@@ -40,17 +49,21 @@ bool TqvDataControllerSearch::FocusMatch(int record) {
 }
 
 void TqvDataControllerSearch::FocusMoved() {
+    if (!IsSearching())
+        return;
     const int row = controller_.GetRowIndexByRecordIndex(found_record_, false);
     if (row < 0 || row != controller_.GetFocusedRowIndex())
         StopSearch();
 }
 
 void TqvDataControllerSearch::StopSearch() {
-    if (!IsSearching())
-        return;
-    field_ = nullptr;
+    if (End())
+        controller_.Send(Report::Search);
+}
+
+bool TqvDataControllerSearch::Forget() {
     text_.clear();
-    controller_.Send(Report::Search);
+    return std::exchange(field_, nullptr) != nullptr;
 }
 
 }  // namespace kwv

@@ -1,4 +1,5 @@
-// Typing in a table: the focus jumps to the next record whose text begins with what was typed.
+// Typing in a table: the focus jumps to the next record whose text begins with what was typed. The search is over when
+// the focus moves elsewhere, an edit begins, or the data change.
 #pragma once
 
 #include <QString>
@@ -22,15 +23,23 @@ public:
 
     void StopSearch();
 
+    // In between nothing stops the search.
+    void Lock() { ++lock_count_; }
+    void Unlock() { lock_count_ -= lock_count_ > 0; }
+
 private:
     friend class TqvCustomDataController;
-    void FocusMoved();  // elsewhere: the search is over
+    // Stops it without a report. Answers whether there was one to stop.
+    bool End() { return IsSearching() && lock_count_ == 0 && Forget(); }
+    bool Forget();
+    void FocusMoved();
     bool FocusMatch(int record);
 
     TqvCustomDataController& controller_;
     TqvCustomDataField* field_ = nullptr;
     QString text_;
     int found_record_ = -1;
+    int lock_count_ = 0;
 };
 
 }  // namespace kwv

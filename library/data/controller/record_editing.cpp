@@ -5,24 +5,21 @@
 
 namespace kwv {
 
-namespace {
-
-// A copy of the event: its handler may destroy the controller, and the event with it.
-void Fire(DataControllerEvents::Notify event, TqvCustomDataController& controller) {
-    if (event)
-        event(controller);
+TqvDataEditStates RecordEditing::State() const {
+    if (!IsEditing())
+        return {};
+    return TqvDataEditStates(is_inserting_ ? TqvDataEditState::Inserting : TqvDataEditState::Editing)
+        .setFlag(TqvDataEditState::Changing, is_changing_)
+        .setFlag(TqvDataEditState::Modified, is_modified_);
 }
-
-}  // namespace
 
 // ---- a record that is there ----
 
 void RecordEditing::Edit() {
     if (IsEditing())
         return;
-    const bool is_new_item = controller_.uses_new_item_row_ && controller_.is_new_item_row_focused_;
-    if (is_new_item)
-        return Insert();
+    if (controller_.IsNewItemRowEditing())
+        return controller_.Insert();
     const int record = controller_.GetFocusedRecordIndex();
     if (record < 0)
         return;
@@ -34,20 +31,19 @@ void RecordEditing::Edit() {
     controller_.Send(Report::EditedRecord);
 }
 
+// Records that were deleted in this update still have their places.
 void RecordEditing::RememberNeighbour() {
     const std::vector<int>& listed = controller_.FilteredRecords();
     const int place = controller_.GetFilteredIndex(edited_.Record);
     if (place < 0)
-        return;
-    if (place + 1 < int(listed.size()))
-        edited_.Next = listed[std::size_t(place + 1)];
+        return controller_.pending_.RecordChanged(edited_.Record, nullptr);  // it gets one now
+    const auto is_there = [](int record) { return record >= 0; };
+    const auto next = std::find_if(listed.begin() + place + 1, listed.end(), is_there);
+    const auto previous = std::find_if(listed.rend() - place, listed.rend(), is_there);
+    if (next != listed.end())
+        edited_.Next = *next;
     else
-        edited_.Previous = listed[std::size_t(std::max(place - 1, 0))];
-}
-
-void RecordEditing::EditRecord() {
-    Edit();
-    is_changing_ = IsEditing();
+        edited_.Previous = previous != listed.rend() ? *previous : edited_.Record;
 }
 
 void RecordEditing::SetValue(int item, const Variant& value, TqvEditValueSource source) {
@@ -86,23 +82,24 @@ void RecordEditing::InsertRecord(bool at_end) {
         Post(false);
     if (!alive)
         return;
-    Fire(controller_.events_.OnBeforeInsert, controller_);
+    controller_.OnBeforeInsert(controller_);
     if (!alive)
         return;
     {
         const Updating update(controller_);
+        if (edited_.Record >= 0)  // it has no claim to its place any more
+            controller_.pending_.RecordChanged(edited_.Record, nullptr);
         Reset();
         MakeNewRecord(at_end);
         if (edited_.Record >= 0)
-            controller_.FocusRecordLater(edited_.Record);
-        if (const DataControllerEvents::OfRecord event = controller_.events_.OnNewRecord)
-            event(controller_, edited_.Record);
+            controller_.SetFocus(controller_.FocusOf(edited_.Record));
+        controller_.OnNewRecord(controller_, edited_.Record);
         if (!alive)
             return;
         is_changing_ = false;
     }
     if (alive)
-        Fire(controller_.events_.OnAfterInsert, controller_);
+        controller_.OnAfterInsert(controller_);
 }
 
 // The record before which it comes, or after which when it is the last, says in which groups it belongs.
@@ -149,14 +146,14 @@ void RecordEditing::Post(bool force) {
         return;
     if (is_inserting_ && !is_modified_ && !force)
         return Cancel();
-    const bool goes_on = Once(is_posting_, [this] { Fire(controller_.events_.OnBeforePost, controller_); });
+    const bool goes_on = Once(is_posting_, [this] { controller_.OnBeforePost(controller_); });
     if (!goes_on || !IsEditing())
         return;
     const int record = edited_.Record < 0 ? AppendNewItemRecord() : edited_.Record;
     Reset();
-    controller_.checks_focus_after_filter_ = true;
+    controller_.Change(ViewChange::FocusIfHidden);
     controller_.DataChanged(DataChangeKind::Record, -1, record);
-    Fire(controller_.events_.OnAfterPost, controller_);
+    controller_.OnAfterPost(controller_);
 }
 
 int RecordEditing::AppendNewItemRecord() {
@@ -169,7 +166,7 @@ void RecordEditing::Cancel() {
     if (!IsEditing() || is_cancelling_)
         return;
     const WeakLink<TqvCustomDataController> alive(controller_);
-    const bool goes_on = Once(is_cancelling_, [this] { Fire(controller_.events_.OnBeforeCancel, controller_); });
+    const bool goes_on = Once(is_cancelling_, [this] { controller_.OnBeforeCancel(controller_); });
     if (!goes_on || !IsEditing())
         return;
     {
@@ -180,14 +177,15 @@ void RecordEditing::Cancel() {
             RestoreRecord();
     }
     if (alive)
-        Fire(controller_.events_.OnAfterCancel, controller_);
+        controller_.OnAfterCancel(controller_);
 }
 
 void RecordEditing::RestoreRecord() {
     const int record = edited_.Record;
     CopyRecord(edited_.SavedCopy, record);
     Reset();
-    controller_.RecordRestored(record);
+    controller_.pending_.RecordChanged(record, nullptr);
+    controller_.NoteDataChange({});
 }
 
 // The one next to it gets its focus.
@@ -200,7 +198,7 @@ void RecordEditing::DeleteNewRecord() {
     const int neighbour = edited.Next != NoRecord ? edited.Next : edited.Previous;
     controller_.DeleteRecord(edited.Record);
     if (had_focus && neighbour != NoRecord)
-        controller_.FocusRecordLater(neighbour > edited.Record ? neighbour - 1 : neighbour);
+        controller_.SetFocus(controller_.FocusOf(neighbour > edited.Record ? neighbour - 1 : neighbour));
 }
 
 void RecordEditing::Reset() {

@@ -5,10 +5,22 @@
 #include "library/data/controller/table/record_shift.h"
 #include "library/data/values/value_source.h"
 
+#include <QFlags>
+
 namespace kwv {
 
 class TqvCustomDataController;
 class TqvCustomDataField;
+
+// None of them while no record is in edit.
+enum class TqvDataEditState {
+    Inserting = 1,
+    Editing = 2,   // a record that was there
+    Changing = 4,  // an editor holds a value that isn't written yet
+    Modified = 8,  // a value was written
+};
+Q_DECLARE_FLAGS(TqvDataEditStates, TqvDataEditState)
+Q_DECLARE_OPERATORS_FOR_FLAGS(TqvDataEditStates)
 
 class RecordEditing {
 public:
@@ -16,12 +28,11 @@ public:
 
     bool IsEditing() const { return edited_.Record != NoRecord; }
     bool IsInserting() const { return is_inserting_; }
-    bool IsChanging() const { return is_changing_; }  // an editor holds a value that isn't written yet
-    bool IsModified() const { return is_modified_; }  // a value was written
+    TqvDataEditStates State() const;
     const EditedRecord& Edited() const { return edited_; }
 
     void Edit();
-    void EditRecord();  // for an editor that is about to hold a value
+    bool MarkChanging() { return is_changing_ = IsEditing(); }  // an editor is about to hold a value
     void Append() { InsertRecord(true); }
     void Insert() { InsertRecord(false); }
     void SetValue(int item, const Variant& value, TqvEditValueSource source);

@@ -1,40 +1,38 @@
-// The selected rows, in their order. Each is known by its record or its group as well, so that it can be found again
-// when rows move.
+// The selected rows, as ranges: a million rows that follow each other cost as much as one.
 #pragma once
 
-#include "library/data/controller/table/record_shift.h"
+#include "library/data/controller/groups/index_range.h"
 
 #include <functional>
-#include <vector>
 
 namespace kwv {
-
-struct SelectedRow {
-    int Row;
-    int Record;  // −1: it is the row of a group
-    int Group;   // −1: it is the row of a record
-};
 
 class TqvDataSelection {
 public:
     explicit TqvDataSelection(std::function<void()> changed) : changed_(std::move(changed)) {}
 
-    const std::vector<SelectedRow>& Rows() const { return rows_; }
-    int Count() const { return int(rows_.size()); }
+    // From top to bottom. No two touch each other.
+    const std::vector<IndexRange>& Ranges() const { return ranges_; }
+    int Count() const { return count_; }
     bool Contains(int row) const;
+    int RowAt(int index) const;
 
-    void Add(const SelectedRow& row);
+    void Add(IndexRange rows);
     void Remove(int row);  // and the anchor, when it is there
     void Clear();
-    void Replace(std::vector<SelectedRow> rows);  // the same ones after rows have moved, in any order
-    void ShiftRecords(const RecordShift& shift);  // deleted ones aren't selected any more
+    // The same ones after rows have moved. That is a change only when some have gone.
+    void Replace(std::vector<IndexRange> rows);
+
+    void ForgetUnselectedAnchor() { Anchor = Contains(Anchor) ? Anchor : -1; }
 
     int Anchor = -1;  // the row from which a range is selected; −1: none
 
 private:
-    std::vector<SelectedRow>::const_iterator PlaceOf(int row) const;
+    void SetCount(int count);
 
-    std::vector<SelectedRow> rows_;
+    std::vector<IndexRange> ranges_;
+    int count_ = 0;
+    mutable std::vector<int> counts_before_;  // of each range; made when RowAt asks for them
     std::function<void()> changed_;
 };
 

@@ -7,25 +7,6 @@ namespace kwv {
 
 using Kind = FilterValueKind;
 
-namespace {
-
-// Most values of a column occur many times. Nearly all repeated ones go here, before the others are sorted: each is
-// compared with the last one of its hash.
-void DropRepeated(std::vector<TqvFilterValueItem>& values) {
-    std::vector<std::size_t> last_ones(1 << 16);
-    std::size_t kept = 0;
-    for (TqvFilterValueItem& value : values) {
-        std::size_t& last = last_ones[qHash(value.DisplayText) % last_ones.size()];
-        if (last < kept && values[last].DisplayText == value.DisplayText && values[last].Value.IsSameAs(value.Value))
-            continue;
-        last = kept;
-        values[kept++] = std::move(value);
-    }
-    values.resize(kept);
-}
-
-}  // namespace
-
 int TqvFilterValueList::FirstValueIndex() const {
     return int(std::ranges::find(entries_, Kind::Value, &Entry::Kind) - entries_.begin());
 }
@@ -118,13 +99,18 @@ void TqvFilterValueList::AddValues(std::vector<Entry> values) {
             AddEntry(Kind::Value, value.Value, value.DisplayText);
         return;
     }
-    DropRepeated(values);
+
     entries_.insert(entries_.end(), std::move_iterator(values.begin()), std::move_iterator(values.end()));
     const auto first = entries_.begin() + FirstValueIndex();
     std::stable_sort(first, entries_.end(), [this](const Entry& a, const Entry& b) { return Order(a, b) < 0; });
     const auto is_same = [this](const Entry& a, const Entry& b) { return Order(a, b) == 0; };
     entries_.erase(std::unique(first, entries_.end(), is_same), entries_.end());
     is_sorted_ = true;
+}
+
+void TqvFilterValueList::AppendSortedValues(std::vector<Entry> values) {
+    values.insert(values.begin(), std::move_iterator(entries_.begin()), std::move_iterator(entries_.end()));
+    entries_ = std::move(values);
 }
 
 void TqvFilterValueList::AppendValue(const Variant& value, const QString& display_text) {

@@ -42,6 +42,9 @@ public:
     void AddValues(std::vector<TqvFilterValueItem> values);               // faster than one by one
     void AppendValue(const Variant& value, const QString& display_text);  // as the last one, whatever it is
 
+    // For a caller that has the values in the order of the list, each once. They come behind all other entries.
+    void AppendSortedValues(std::vector<TqvFilterValueItem> values);
+
     // −1 when there is none.
     int IndexOfValue(const Variant& value) const { return IndexOf({FilterValueKind::Value, value, value.ToString()}); }
     int FindKindEntry(FilterValueKind kind, const Variant& value = Variant::Null()) const;  // Null: any value

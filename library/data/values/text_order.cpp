@@ -1,14 +1,17 @@
 #include "library/data/values/text_order.h"
 
 #include "platform/values/code_page.h"
+#include "library/data/values/utf8.h"
 
+#include <QtEndian>
 #include <array>
+#include <bit>
+#include <cstring>
 
 namespace kwv {
 
 namespace {
 
-constexpr char32_t FirstBeyondUnicode = 0x110000;
 constexpr std::uint32_t FirstMissing = 0x10000;  // above every code of two bytes
 constexpr int LeastLead = 0x81, LeastTrail = 0x40;
 
@@ -53,28 +56,11 @@ const Codes& CodesInUse() {
     return codes;
 }
 
-std::uint32_t PlaceOf(char32_t character) {
+std::uint32_t PlaceOf(char32_t character, const Codes* codes = nullptr) {
     if (character < 0x80)
         return character << 8;
-    const std::uint16_t code = character < 0x10000 ? CodesInUse()[character] : 0;
+    const std::uint16_t code = character < 0x10000 ? (codes ? *codes : CodesInUse())[character] : 0;
     return code != 0 ? code : FirstMissing + character;
-}
-
-bool IsWithinCharacter(char byte) { return (std::uint8_t(byte) & 0xC0) == 0x80; }
-
-// Takes the first character off. A byte that is no UTF-8 counts as one of its own.
-char32_t TakeCharacter(std::string_view& utf8) {
-    const std::uint8_t first = std::uint8_t(utf8[0]);
-    const std::size_t length = first < 0xC0 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
-    char32_t character = length == 1 ? first : first & (0x7F >> length);
-    bool is_valid = length > 1 || first < 0x80;
-    for (std::size_t i = 1; i < length && is_valid; ++i) {
-        is_valid = i < utf8.size() && IsWithinCharacter(utf8[i]);
-        if (is_valid)
-            character = character << 6 | (std::uint8_t(utf8[i]) & 0x3F);
-    }
-    utf8.remove_prefix(is_valid ? length : 1);
-    return is_valid ? character : FirstBeyondUnicode + first;
 }
 
 char32_t CharacterAt(QStringView text, qsizetype at) {
@@ -108,19 +94,36 @@ std::strong_ordering CompareOrdinal(QStringView a, QStringView b) {
     return PlaceOf(CharacterAt(a, at)) <=> PlaceOf(CharacterAt(b, at));
 }
 
-void AppendOrdinalKey(std::string& key, std::string_view utf8) {
+char* WriteOrdinalKey(char* key, std::string_view utf8) {
+    constexpr std::size_t Word = sizeof(quint64);
+    const Codes* codes = nullptr;  // an ASCII text needs none
     while (!utf8.empty()) {
-        const std::uint32_t place = PlaceOf(TakeCharacter(utf8));
+        if (IsAscii(utf8[0]) && utf8.size() >= Word) {  // a word is copied, and counts as far as it is ASCII
+            std::memcpy(key, utf8.data(), Word);
+            const int count = std::countr_zero(qFromLittleEndian<quint64>(utf8.data()) & 0x8080808080808080) / 8;
+            key += count;
+            utf8.remove_prefix(std::size_t(count));
+            continue;
+        }
+        if (IsAscii(utf8[0])) {
+            *key++ = char(TakeCharacter(utf8));
+            continue;
+        }
+        codes = codes ? codes : &CodesInUse();
+        const std::uint32_t place = PlaceOf(TakeCharacter(utf8), codes);
         if (place >= FirstMissing) {
             const std::uint32_t character = place - FirstMissing;
-            key.append({'\xFF', '\xFF', char(character >> 16), char(character >> 8), char(character)});
+            key = std::ranges::copy(
+                      std::array{'\xFF', '\xFF', char(character >> 16), char(character >> 8), char(character)}, key)
+                      .out;
             continue;
         }
         const char lead = char(place >> 8), trail = char(place);
-        key += lead;
+        *key++ = lead;
         if (trail != 0 || lead == '\xFF')  // alone, it would look like the start of a missing character
-            key += trail;
+            *key++ = trail;
     }
+    return key;
 }
 
 }  // namespace kwv

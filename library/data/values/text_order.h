@@ -12,7 +12,8 @@ namespace kwv {
 std::strong_ordering CompareOrdinal(QStringView a, QStringView b);
 std::strong_ordering CompareOrdinal(std::string_view a, std::string_view b);  // UTF-8, as columns keep it
 
-// Adds the bytes by which the text is sorted. Of an ASCII text they are the text itself.
-void AppendOrdinalKey(std::string& key, std::string_view utf8);
+// Writes the bytes by which the text is sorted, and answers their end. Of an ASCII text they are the text itself.
+char* WriteOrdinalKey(char* key, std::string_view utf8);
+constexpr std::size_t LongestOrdinalKey(std::string_view utf8) { return 5 * utf8.size(); }
 
 }  // namespace kwv

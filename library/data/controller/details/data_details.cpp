@@ -67,22 +67,19 @@ bool DataDetails::ChangeExpanding(int record, bool expanded) {
     if (GetActiveRelation(record) < 0)
         return false;
     const WeakLink<OfRecord> details(FindOrAdd(record));  // a handler may move or delete the record
-    const TqvCustomDataController::Events& events = controller_.Handlers();
-    bool allow = true;
-    (expanded ? events.OnDetailExpanding : events.OnDetailCollapsing)(controller_, record, allow);
-    if (!allow || !details)
+    if (!PrepareOwnChange() || !details || !controller_.CanChangeDetailExpanding(details->Record, expanded) || !details)
         return false;
     details->IsExpanded = expanded;
     controller_.InvalidateInfo(true);
     if (!details)
         return false;
-    if (const auto event =
-            expanded ? controller_.Handlers().OnDetailExpanded : controller_.Handlers().OnDetailCollapsed)
-        event(controller_, details->Record);
+    (expanded ? controller_.OnDetailExpanded : controller_.OnDetailCollapsed)(controller_, details->Record);
     return true;
 }
 
 void DataDetails::CollapseAll() {
+    if (!PrepareOwnChange())
+        return;
     for (const auto& details : records_)
         details->IsExpanded = false;
     controller_.InvalidateInfo(true);
@@ -106,7 +103,10 @@ void DataDetails::ChangeActiveRelation(int record, int relation) {
     const int before = GetActiveRelation(record);
     if (before < 0 || before == relation)
         return;
-    FindOrAdd(record).ActiveRelation = relation;
+    const WeakLink<OfRecord> details(FindOrAdd(record));
+    if (!PrepareOwnChange() || !details)
+        return;
+    details->ActiveRelation = relation;
     controller_.InvalidateInfo(true);
 }
 
@@ -176,6 +176,24 @@ void DataDetails::ResetDetails(const TPersistent* item) {
 }
 
 // ---- changes ----
+
+// Answers whether the controller is still there.
+bool DataDetails::PrepareOwnChange() {
+    const WeakLink<TqvCustomDataController> alive(controller_);
+    controller_.PrepareDetailChange();
+    return bool(alive);
+}
+
+// Of the controllers below the records.
+void DataDetails::PrepareDetailControllers() {
+    std::vector<WeakLink<TqvCustomDataController>> below;
+    for (const auto& details : records_)
+        for (const Owned<TComponent>& link : details->Links)
+            below.emplace_back(ControllerOf(link.get()));
+    for (const auto& detail : below)
+        if (detail)
+            detail->PrepareDetailChange();
+}
 
 // What shows the details may ask for others while it goes.
 void DataDetails::Clear() { const Records gone = std::exchange(records_, {}); }

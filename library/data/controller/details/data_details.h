@@ -35,6 +35,10 @@ public:
     void SetPatternRelation(TqvCustomDataRelation* relation, bool is_pattern);
     void SetMasterRelation(TqvCustomDataRelation* relation, int record);  // −1: as its pattern
     TqvCustomDataRelation* MasterRelation() const { return master_relation_.Get(); }
+    bool IsDetailMode() const { return bool(master_relation_); }
+    TqvCustomDataController* MasterController() const {
+        return master_relation_ ? &master_relation_->MasterController() : nullptr;
+    }
     int MasterRecord() const { return master_relation_ ? master_record_ : -1; }
     bool IsPattern() const { return master_relation_ ? master_record_ < 0 : is_pattern_; }
     const TqvCustomDataController& PatternController() const;  // itself, if it is none's detail
@@ -48,6 +52,8 @@ private:
     OfRecord& FindOrAdd(int record);
     TqvCustomDataController* ControllerOf(TComponent* link) const;  // null
     TComponent* MakeLinkObject(int record, int relation);
+    bool PrepareOwnChange();
+    void PrepareDetailControllers();
     void RelationsChanged();
     void RecordsMoved(const RecordShift& shift);
     void Clear();

@@ -5,6 +5,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 
+#include <set>
+
 namespace kwv {
 
 namespace {
@@ -25,6 +27,31 @@ private:
     const TqvCustomDataController& controller_;
 };
 
+// Values that were ticked in a list are "a or b or c", and those left out "not a and not b". Both are one question to
+// their column. Answers that, and adds the conditions that it stands for.
+PreparedCondition WithItsKind(const TqvFilterCriteriaItem& condition, std::set<const TqvFilterCriteriaItem*>& covered) {
+    using enum TqvFilterOperatorKind;
+    PreparedCondition joined = condition.Prepared();
+    const TqvFilterGroupOperator joins = condition.Parent()->GroupOperator();
+    const bool is_any = joins == TqvFilterGroupOperator::Or || joins == TqvFilterGroupOperator::NotOr;
+    const FilterOperator* const single = &OperatorOf(is_any ? Equal : NotEqual);
+    if (joined.Operator != single)
+        return joined;
+    Variant::Array values;
+    for (const auto& child : condition.Parent()->Children()) {
+        const TqvFilterCriteriaItem* const other = child->AsCondition();
+        if (other && other->GetLink() == condition.GetLink() && other->Prepared().Operator == single) {
+            values.push_back(other->Prepared().Value);
+            covered.insert(other);
+        }
+    }
+    if (values.size() > 1) {
+        joined.Operator = &OperatorOf(is_any ? InList : NotInList);
+        joined.Value = std::move(values);
+    }
+    return joined;
+}
+
 }  // namespace
 
 TqvDataFilterCriteria::TqvDataFilterCriteria(TqvCustomDataController& controller, Use use)
@@ -35,7 +62,8 @@ TqvDataFilterCriteria::TqvDataFilterCriteria(TqvCustomDataController& controller
 const ClassInfo& TqvDataFilterCriteria::Info() {
     using T = TqvDataFilterCriteria;
     static const ClassInfo info = Describe<T>("TqvDataFilterCriteria", TqvFilterCriteria::Info())
-                                      .Property("Active", &T::Active, &T::SetActive, false);
+                                      .Property("Active", &T::Active, &T::SetActive, false)
+                                      .Event("OnGetValueList", &T::OnGetValueList);
     return info;
 }
 
@@ -54,8 +82,10 @@ void TqvDataFilterCriteria::SetActive(bool value) {
 }
 
 void TqvDataFilterCriteria::FireChanged() {
-    if (use_ == Use::Extra || controller_.IsOwnerDestroying() || controller_.IsOwnerLoading())
+    if (use_ == Use::Extra || controller_.IsOwnerDestroying())
         return;
+    if (controller_.IsOwnerLoading())  // it takes effect with the next change, or when the owner is loaded
+        return controller_.pending_.Add(ViewChange::Everything);
     const WeakLink<TqvDataFilterCriteria> alive(*this);
     controller_.PostIfEditing();
     if (alive)
@@ -93,57 +123,22 @@ TPersistent* TqvDataFilterCriteria::GetLinkByName(const QString& name) const {
 // ---- records ----
 
 Bits TqvDataFilterCriteria::MatchingRecords() {
-    const int count = controller_.RecordCount();
-    Bits none;
-    none.Resize(count);
-    return Match(~none, [&](const TqvFilterCriteriaItem& condition) {
+    const Bits none(controller_.RecordCount()), all = ~none;
+    std::set<const TqvFilterCriteriaItem*> covered;
+    return Match(all, [&](const TqvFilterCriteriaItem& condition) {
+        if (covered.contains(&condition))  // an answer that changes nothing in its group
+            return condition.Prepared().Operator->Expected ? none : all;
+        const PreparedCondition asked = WithItsKind(condition, covered);
         const TqvCustomDataField* const field = controller_.Fields().FindByItem(condition.GetLink());
         if (field && field->ValueDef() && !controller_.HasFilterValue(*field))
-            if (const auto answers = AskColumn(controller_.Storage(), *field->ValueDef(), condition.Prepared()))
-                return *answers;
+            if (auto answers = AskColumn(controller_.Storage(), *field->ValueDef(), asked))
+                return std::move(*answers);
         Bits answers = none;
-        for (int record = 0; record < count; ++record) {
-            const Variant value = field ? controller_.GetFilterRecordValue(record, *field) : Variant::Null();
-            answers.Set(record, condition.Prepared().Matches(value));
-        }
+        for (int record = 0; record < answers.Count(); ++record)
+            answers.Set(record,
+                        asked.Matches(field ? controller_.GetFilterRecordValue(record, *field) : Variant::Null()));
         return answers;
     });
-}
-
-void TqvDataFilterCriteria::LoadValues(TqvFilterValueList& list, int item, bool use_item_text_sorting,
-                                       bool only_filtered) {
-    using Kind = FilterValueKind;
-    const TqvCustomDataField& field = controller_.FieldOf(item);
-    list.ClearEntries();
-    list.SortByDisplayText = use_item_text_sorting && controller_.IsItemTextSorted(item);
-    list.AddEntry(Kind::All, Variant::Null(), FilterString("qvSFilterBoxAllCaption"));
-    list.AddEntry(Kind::Custom, Variant::Null(), FilterString("qvSFilterBoxCustomCaption"));
-
-    only_filtered = only_filtered && !controller_.FilteredRecords().empty();
-    bool has_blanks = false;
-    std::vector<TqvFilterValueItem> values;
-    const auto add = [&](int record) {
-        const Variant value = controller_.GetFilterRecordValue(record, field);
-        if (IsNullValue(value))
-            has_blanks = true;
-        else
-            values.push_back({Kind::Value, value, controller_.GetFilterDisplayText(record, item)});
-    };
-    if (only_filtered)
-        std::ranges::for_each(controller_.FilteredRecords(), add);
-    else
-        for (int record = 0; record < controller_.RecordCount(); ++record)
-            add(record);
-    list.AddValues(std::move(values));
-
-    const TqvFilterCriteriaItem* const condition = only_filtered ? FindConditionByLink(field.Item()) : nullptr;
-    const bool hides_blanks = condition && condition->GetOperator().Comparison == FilterComparison::Blank &&
-                              !condition->GetOperator().Expected;
-    if (has_blanks)
-        list.AddEntry(Kind::Blanks, Variant::Null(), FilterString("qvSFilterBoxBlanksCaption"));
-    if (has_blanks || hides_blanks)
-        list.AddEntry(Kind::NonBlanks, Variant::Null(), FilterString("qvSFilterBoxNonBlanksCaption"));
-    OnGetValueList(*this, item, list);
 }
 
 }  // namespace kwv

@@ -43,6 +43,8 @@ protected:
     void CopyEvents(const TqvFilterCriteria& source) override;
 
 private:
+    std::vector<int> RecordsToList(int item, bool by_text, bool only_filtered) const;
+
     TqvCustomDataController& controller_;
     const Use use_;
     bool is_active_ = false;

@@ -9,10 +9,13 @@ namespace kwv {
 void GroupTree::Build(int levels, std::span<const std::uint16_t> differences) {
     groups_.clear();
     levels_ = levels;
+    std::size_t count = 0;
+    for (const std::uint16_t difference : differences)
+        count += std::size_t(levels - difference);
+    groups_.reserve(count + std::size_t(levels));
     for (std::size_t place = 0; place < differences.size(); ++place)
         for (int level = place == 0 ? 0 : differences[place]; level < levels; ++level)
             groups_.push_back({.Level = level, .First = int(place)});
-    Number(int(differences.size()));
 }
 
 // ---- one record ----
@@ -103,72 +106,158 @@ int GroupTree::GroupOfRecord(int place) const {
     return int(std::ranges::upper_bound(groups_, place, {}, &TqvDataGroup::First) - groups_.begin()) - 1;
 }
 
+int GroupTree::RowOfPlace(int place) const {
+    if (levels_ == 0)
+        return place;
+    const TqvDataGroup& group = (*this)[GroupOfRecord(place)];
+    return group.IsVisible && group.IsExpanded ? group.Row + 1 + place - group.First : -1;
+}
+
+// ---- selected rows ----
+
+GroupTree::Shown GroupTree::ShownIn(const std::vector<IndexRange>& rows) const {
+    if (levels_ == 0)
+        return {rows, {}};
+    Shown shown;
+    for (const IndexRange range : rows)
+        for (int i = GroupOfRow(range.First); i < Count() && (*this)[i].Row < range.End; ++i) {
+            const TqvDataGroup& group = (*this)[i];
+            if (group.IsVisible && group.Row >= range.First)
+                shown.Groups.push_back(i);
+            if (const int offset = group.First - group.Row - 1; group.IsVisible && group.IsExpanded && IsDeepest(group))
+                AppendRange(shown.Places,
+                            {std::max(group.First, range.First + offset), std::min(group.End, range.End + offset)});
+        }
+    return shown;
+}
+
+std::vector<IndexRange> GroupTree::MarkSelection(const std::vector<IndexRange>& rows) {
+    Shown shown = ShownIn(rows);
+    for (const int group : shown.Groups)
+        (*this)[group].IsSelected = true;
+    return std::move(shown.Places);
+}
+
+std::vector<IndexRange> GroupTree::TakeSelection(const std::vector<IndexRange>& places) {
+    if (levels_ == 0)
+        return places;
+    std::vector<IndexRange> rows;
+    for (TqvDataGroup& group : groups_) {
+        if (std::exchange(group.IsSelected, false) && group.IsVisible)
+            AppendRange(rows, {group.Row, group.Row + 1});
+        if (!group.IsVisible || !group.IsExpanded || !IsDeepest(group))
+            continue;
+        const int offset = group.Row + 1 - group.First;
+        auto range = std::ranges::upper_bound(places, group.First, {}, &IndexRange::End);
+        for (; range != places.end() && range->First < group.End; ++range)
+            AppendRange(rows, {std::max(range->First, group.First) + offset, std::min(range->End, group.End) + offset});
+    }
+    return rows;
+}
+
 // ---- another order ----
 
 std::vector<int> GroupTree::ChildrenOf(int group) const {
     std::vector<int> children;
-    for (int i = FirstChild(group); i < EndOfChildren(group); i = (*this)[i].Next)
+    for (int i = group + 1; i < (group < 0 ? Count() : (*this)[group].Next); i = (*this)[i].Next)
         children.push_back(i);
     return children;
 }
 
 void GroupTree::SortGroups(const GroupOrder& order, std::vector<int>& records) {
-    GroupTree sorted;
+    std::vector<int> sorted;
+    AppendInOrder(-1, order, sorted);
+    if (std::ranges::is_sorted(sorted))
+        return;
+    Groups sorted_groups;
     std::vector<int> sorted_records;
-    AppendSorted(-1, order, records, sorted, sorted_records);
-    groups_ = std::move(sorted.groups_);
+    sorted_groups.reserve(groups_.size());
+    sorted_records.reserve(records.size());
+    for (const int index : sorted) {
+        TqvDataGroup& group = sorted_groups.emplace_back(std::move((*this)[index]));
+        const int first = std::exchange(group.First, int(sorted_records.size()));
+        if (IsDeepest(group))
+            sorted_records.insert(sorted_records.end(), records.begin() + first, records.begin() + group.End);
+    }
+    groups_ = std::move(sorted_groups);
     records = std::move(sorted_records);
     Number(int(records.size()));
 }
 
-void GroupTree::AppendSorted(int parent, const GroupOrder& order, std::span<const int> records, GroupTree& sorted,
-                             std::vector<int>& sorted_records) const {
+void GroupTree::AppendInOrder(int parent, const GroupOrder& order, std::vector<int>& sorted) const {
     std::vector<int> children = ChildrenOf(parent);
     std::ranges::stable_sort(children, [&](int a, int b) { return order((*this)[a], (*this)[b]) < 0; });
     for (const int child : children) {
-        const TqvDataGroup& group = sorted.groups_.emplace_back((*this)[child]);
-        sorted.groups_.back().First = int(sorted_records.size());
-        if (IsDeepest(group))
-            std::copy(records.begin() + (*this)[child].First, records.begin() + group.End,
-                      std::back_inserter(sorted_records));
-        else
-            AppendSorted(child, order, records, sorted, sorted_records);
+        sorted.push_back(child);
+        if (!IsDeepest((*this)[child]))
+            AppendInOrder(child, order, sorted);
     }
 }
 
 // ---- the same groups in another tree ----
 
-void GroupTree::TakeOverStates(const GroupTree& old, const ValueOfGroup& value_of) {
+namespace {
+
+// Finds groups by their values. They are mostly asked for in the order in which they stand, so the search begins behind
+// the last one found. Only when that has failed often are they sorted.
+class GroupFinder {
+public:
+    GroupFinder(const GroupTree& tree, std::vector<int> groups) : tree_(tree), groups_(std::move(groups)) {}
+
+    // −1 when there is none.
+    int Find(const Variant& value) {
+        if (misses_ < ManyMisses)
+            return Search(value);
+        const auto comes_before = [](const Variant& a, const Variant& b) { return SortOrder(a, b) < 0; };
+        const auto value_of = [this](int group) -> const Variant& { return tree_[group].Value; };
+        if (!std::exchange(are_sorted_, true))
+            std::ranges::stable_sort(groups_, comes_before, value_of);
+        const auto found = std::ranges::lower_bound(groups_, value, comes_before, value_of);
+        return found != groups_.end() && SortOrder(value_of(*found), value) == 0 ? *found : -1;
+    }
+
+private:
+    static constexpr int ManyMisses = 16;
+
+    int Search(const Variant& value) {
+        for (std::size_t step = 0; step < groups_.size(); ++step) {
+            misses_ += step == 1;
+            const std::size_t at = (next_ + step) % groups_.size();
+            if (SortOrder(tree_[groups_[at]].Value, value) == 0) {
+                next_ = at + 1;
+                return groups_[at];
+            }
+        }
+        return -1;
+    }
+
+    const GroupTree& tree_;
+    std::vector<int> groups_;
+    std::size_t next_ = 0;
+    int misses_ = 0;
+    bool are_sorted_ = false;
+};
+
+}  // namespace
+
+void GroupTree::TakeOverStates(const GroupTree& old) {
     if (old.levels_ == levels_)
-        TakeOverChildren(old, -1, -1, value_of);
+        TakeOverChildren(old, -1, -1);
 }
 
-void GroupTree::TakeOverChildren(const GroupTree& old, int old_parent, int parent, const ValueOfGroup& value_of) {
-    std::vector<int> wanted = old.ChildrenOf(old_parent);
-    std::erase_if(wanted, [&](int i) { return !old[i].IsExpanded && !old[i].IsSelected; });
-    if (wanted.empty())
-        return;
-
-    struct Child {
-        Variant Value;
-        int Group;
-    };
-    const auto comes_before = [](const Variant& a, const Variant& b) { return SortOrder(a, b) < 0; };
-    std::vector<Child> children;
-    for (const int child : ChildrenOf(parent))
-        children.push_back({value_of((*this)[child]), child});
-    std::ranges::sort(children, comes_before, &Child::Value);
-
-    for (const int i : wanted) {
-        const auto found = std::ranges::lower_bound(children, old[i].Value, comes_before, &Child::Value);
-        if (found == children.end() || SortOrder(found->Value, old[i].Value) != 0)
+void GroupTree::TakeOverChildren(const GroupTree& old, int old_parent, int parent) {
+    GroupFinder finder(*this, ChildrenOf(parent));
+    for (const int i : old.ChildrenOf(old_parent)) {
+        const bool has_states =
+            std::any_of(old.groups_.begin() + i, old.groups_.begin() + old[i].Next,
+                        [](const TqvDataGroup& group) { return group.IsExpanded || group.IsSelected; });
+        const int found = has_states ? finder.Find(old[i].Value) : -1;
+        if (found < 0)
             continue;
-        TqvDataGroup& group = (*this)[found->Group];
-        group.IsExpanded = old[i].IsExpanded;
-        group.IsSelected = old[i].IsSelected;
-        group.Value = found->Value;
+        (*this)[found].IsExpanded = old[i].IsExpanded;
+        (*this)[found].IsSelected = old[i].IsSelected;
         if (!old.IsDeepest(old[i]))
-            TakeOverChildren(old, i, found->Group, value_of);
+            TakeOverChildren(old, i, found);
     }
 }
 

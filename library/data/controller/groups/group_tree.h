@@ -4,6 +4,7 @@
 // The groups lie one after the other, each before those inside it. A group is a part of the list.
 #pragma once
 
+#include "library/data/controller/groups/index_range.h"
 #include "platform/values/variant.h"
 
 #include <functional>
@@ -16,9 +17,10 @@ struct TqvDataGroup {
     int Level = 0;  // 0: outermost
     int First = 0;  // the place of its first record in the list
     bool IsExpanded = false;
-    bool IsSelected = false;  // for as long as the groups are being rebuilt
-    Variant Value = {};       // by which it is found again; known once it was expanded or selected
-    std::vector<Variant> Summaries = {};
+    bool IsSelected = false;              // only while the rows are being changed
+    Variant Value = {};                   // that its records have in common, and by which it is found again
+    std::vector<Variant> Summaries = {};  // empty until they are calculated
+    int Rank = 0;                         // in the order of the values, while the groups stand in another one
 
     // What Number() finds out.
     int End = 0;  // behind its last record
@@ -34,11 +36,14 @@ public:
     int Count() const { return int(groups_.size()); }
     TqvDataGroup& operator[](int index) { return groups_[std::size_t(index)]; }
     const TqvDataGroup& operator[](int index) const { return groups_[std::size_t(index)]; }
+    auto begin() { return groups_.begin(); }
+    auto end() { return groups_.end(); }
     bool IsDeepest(const TqvDataGroup& group) const { return group.Level == levels_ - 1; }
 
-    // Differences: for each record the first level at which it isn't in the group of the one before it.
+    // Differences: for each record the first level at which it isn't in the group of the one before it. Number() has
+    // to follow.
     void Build(int levels, std::span<const std::uint16_t> differences);
-    void Clear() { Build(0, {}); }
+    void Clear() { *this = {}; }
 
     int DifferenceAt(int place) const;  // of that record from the one before it
 
@@ -52,24 +57,33 @@ public:
 
     int GroupOfRow(int row) const;       // the row's own group, or the one that its record is in
     int GroupOfRecord(int place) const;  // the innermost one
+    int RowOfPlace(int place) const;     // the record's own row; −1 when a collapsed group hides it
     bool IsInside(int group, int around) const { return around <= group && group < (*this)[around].Next; }
+
+    // What some rows show.
+    struct Shown {
+        std::vector<IndexRange> Places;
+        std::vector<int> Groups;
+    };
+    Shown ShownIn(const std::vector<IndexRange>& rows) const;
+
+    // Selected rows are carried over a change by these two. The first marks the groups among them and answers the
+    // places of the others. The second takes the marks away and answers the rows of all that are still to be seen.
+    std::vector<IndexRange> MarkSelection(const std::vector<IndexRange>& rows);
+    std::vector<IndexRange> TakeSelection(const std::vector<IndexRange>& places);
 
     // Changes the order of the groups inside each group, and that of the list with it. Equal ones stay as they are.
     using GroupOrder = std::function<std::weak_ordering(const TqvDataGroup& a, const TqvDataGroup& b)>;
     void SortGroups(const GroupOrder& order, std::vector<int>& records);
 
     // Expanded and selected groups are so again, if there still is a group of the same values.
-    using ValueOfGroup = std::function<Variant(const TqvDataGroup& group)>;
-    void TakeOverStates(const GroupTree& old, const ValueOfGroup& value_of);
+    void TakeOverStates(const GroupTree& old);
 
 private:
     using Groups = std::vector<TqvDataGroup>;
-    void TakeOverChildren(const GroupTree& old, int old_parent, int parent, const ValueOfGroup& value_of);
+    void TakeOverChildren(const GroupTree& old, int old_parent, int parent);
     std::vector<int> ChildrenOf(int group) const;  // of −1: the outermost groups
-    void AppendSorted(int parent, const GroupOrder& order, std::span<const int> records, GroupTree& sorted,
-                      std::vector<int>& sorted_records) const;
-    int FirstChild(int group) const { return group + 1; }  // of −1: the first group of all
-    int EndOfChildren(int group) const { return group < 0 ? Count() : (*this)[group].Next; }
+    void AppendInOrder(int parent, const GroupOrder& order, std::vector<int>& sorted) const;
     Groups TakeStarts(int at);
     void Start(Groups& starts, int at, int level, Groups& known) const;
 

@@ -1,152 +1,269 @@
 #include "library/data/controller/groups/record_list.h"
 
+#include <numeric>
+
 namespace kwv {
 
 namespace {
 
-constexpr int ManySearches = 8;  // from then on an index of all places is worth making
-
-// The outermost level at which the two are in different groups.
-int Difference(const RecordOrder& order, const EditedRecord& edited, int record1, int record2) {
-    for (int* const record : {&record1, &record2}) {
-        if (*record != edited.Record)
-            continue;
-        if (edited.SavedCopy == NoRecord && edited.Previous != NoRecord)
-            return order.GroupLevels();
-        if (const int stand_in = edited.SavedCopy != NoRecord ? edited.SavedCopy : edited.Next; stand_in != NoRecord)
-            *record = stand_in;
-    }
-    return order.FirstDifference(record1, record2);
-}
+constexpr int ManySearches = 8;           // from then on an index of all places is worth making
+constexpr std::size_t ManyShifts = 1000;  // to lead a single record through
 
 }  // namespace
 
-std::vector<int> RecordsIn(const Bits& bits) {
-    int count = 0;
-    for (const std::uint64_t word : bits.Words())
-        count += std::popcount(word);
-    std::vector<int> records;
-    records.reserve(std::size_t(count));
-    for (std::size_t i = 0; i < bits.Words().size(); ++i)
-        for (std::uint64_t word = bits.Words()[i]; word != 0; word &= word - 1)
-            records.push_back(int(i) * Bits::WordSize + std::countr_zero(word));
-    return records;
+int ListRules::StandInFor(int record) const {
+    if (record == Edited.Record)
+        for (const int other : {Edited.SavedCopy, Edited.Next, Edited.Previous})
+            if (other != NoRecord)
+                return other;
+    return record;
+}
+
+// ---- reading ----
+
+const std::vector<int>& RecordList::Records() const {
+    CatchUp();
+    return records_;
+}
+
+int RecordList::operator[](int place) const {
+    if (shifts_.size() > ManyShifts)
+        CatchUp();
+    int record = records_[std::size_t(place)];
+    for (const RecordShift& shift : shifts_)
+        record = shift.NumberOf(record);
+    return record;
 }
 
 int RecordList::PlaceOf(int record) const {
+    if (record < 0)
+        return -1;
+    CatchUp();
     if (places_.empty() && ++searches_ <= ManySearches) {
         const auto found = std::ranges::find(records_, record);
         return found == records_.end() ? -1 : int(found - records_.begin());
     }
     if (places_.empty() && !records_.empty()) {
-        places_.resize(std::size_t(*std::ranges::max_element(records_)) + 1, -1);
+        places_.resize(std::size_t(std::ranges::max(records_) + 1), -1);
         for (int place = 0; place < Count(); ++place)
-            places_[std::size_t(records_[std::size_t(place)])] = place;
+            if (const int listed = records_[std::size_t(place)]; listed >= 0)
+                places_[std::size_t(listed)] = place;
     }
-    return record >= 0 && std::size_t(record) < places_.size() ? places_[std::size_t(record)] : -1;
+    return std::size_t(record) < places_.size() ? places_[std::size_t(record)] : -1;
 }
 
-void RecordList::Assign(std::vector<int> records) {
-    records_ = std::move(records);
+std::vector<int> RecordList::InAscendingOrder(int record_count) const {
+    std::vector<int> records;
+    RecordsAt({{0, Count()}}, record_count).ListOnes(records);
+    return records;
+}
+
+Bits RecordList::RecordsAt(const std::vector<IndexRange>& places, int record_count) const {
+    Bits records(record_count);
+    const std::vector<int>& listed = Records();
+    if (places == std::vector<IndexRange>{{0, record_count}} && std::ranges::count(listed, -1) == 0)
+        return ~records;
+    for (const IndexRange range : places)
+        for (const int record : std::span(listed).subspan(std::size_t(range.First), std::size_t(range.Count())))
+            if (record >= 0 && record < record_count)
+                records.Set(record, true);
+    return records;
+}
+
+std::vector<IndexRange> RecordList::PlacesOf(const Bits& records) const {
+    std::vector<IndexRange> places;
+    for (int place = 0; const int record : Records()) {
+        if (record >= 0 && record < records.Count() && records[record])
+            AppendRange(places, {place, place + 1});
+        ++place;
+    }
+    return places;
+}
+
+// ---- other numbers ----
+
+void RecordList::Shift(const RecordShift& shift) {
+    if (shift.KeepsOrder())
+        return shifts_.push_back(shift);
+    CatchUp();
+    shift.ApplyTo(records_);
+    ForgetPlaces();
+}
+
+void RecordList::CatchUp() const {
+    if (shifts_.empty())
+        return;
+    RecordShift::ApplyAll(std::exchange(shifts_, {}), records_);
+    ForgetPlaces();
+}
+
+void RecordList::ForgetPlaces() const {
     places_.clear();
     searches_ = 0;
+}
+
+// ---- all records ----
+
+void RecordList::Assign(const Bits& records) {
+    records.ListOnes(records_);
+    Assigned();
+}
+
+void RecordList::AssignAll(int record_count) {
+    records_.resize(std::size_t(record_count));
+    std::iota(records_.begin(), records_.end(), 0);
+    Assigned();
+}
+
+void RecordList::Assigned() {
+    shifts_ = {};
+    ForgetPlaces();
+    has_reordered_groups_ = false;
     Groups.Clear();
     Groups.Number(Count());
 }
 
-std::vector<int> RecordList::InAscendingOrder() const {
-    if (std::ranges::is_sorted(records_))
-        return records_;
-    Bits listed;
-    listed.Resize(*std::ranges::max_element(records_) + 1);
-    for (const int record : records_)
-        listed.Set(record, true);
-    return RecordsIn(listed);
+void RecordList::Sort(const ListRules& rules) {
+    const int edited = rules.Edited.Record;
+    const bool has_edited = edited >= 0 && std::erase(records_, edited) > 0;
+    Groups.Build(rules.Order.GroupLevels(), rules.Order.Sort(records_));
+    Groups.Number(Count());
+    if (has_edited)
+        Insert(edited, rules);
+    ForgetPlaces();
+    GiveGroupsValues(rules);
 }
 
-void RecordList::Sort(const RecordOrder& order, const EditedRecord& edited) {
-    std::vector<int> sorted = records_;
-    const bool has_edited = edited.Record >= 0 && std::erase(sorted, edited.Record) > 0;
-    const std::vector<std::uint16_t> differences = order.Sort(sorted);
-    Assign(std::move(sorted));
-    Groups.Build(order.GroupLevels(), differences);
-    if (has_edited)
-        Insert(edited.Record, order, edited);
-    Groups.Number(Count());
+void RecordList::GiveGroupsValues(const ListRules& rules) {
+    for (TqvDataGroup& group : Groups)
+        if (group.Value.IsEmpty())
+            group.Value = rules.GroupValue(rules.StandInFor(records_[std::size_t(group.First)]), group.Level);
 }
+
+// ---- the order of groups ----
 
 void RecordList::SortGroups(const GroupTree::GroupOrder& order) {
-    Groups.SortGroups(order, records_);
-    places_.clear();
-    searches_ = 0;
+    CatchUp();
+    if (!std::exchange(has_reordered_groups_, true))
+        for (int i = 0; i < Groups.Count(); ++i)
+            Groups[i].Rank = i;
+    const auto with_ranks = [&](const TqvDataGroup& a, const TqvDataGroup& b) -> std::weak_ordering {
+        const std::weak_ordering given = order(a, b);
+        return given != 0 ? given : a.Rank <=> b.Rank;
+    };
+    Groups.SortGroups(with_ranks, records_);
+    ForgetPlaces();
 }
 
-bool RecordList::Replace(std::span<const int> changed, const IsAccepted& is_accepted, const RecordOrder& order,
-                         const EditedRecord& edited) {
-    places_.clear();
-    searches_ = 0;
-    std::vector<int> moving(changed.begin(), changed.end());
-    std::erase(moving, edited.Record);
-    if (edited.Record >= 0)  // last, because its place depends on that of another one
-        moving.push_back(edited.Record);
-    ForgetSummaries(moving);
-    std::vector<int> listed;
-    for (const int record : moving)
-        if (const auto found = std::ranges::find(records_, record); found != records_.end()) {
-            listed.push_back(record);
-            Remove(int(found - records_.begin()), order, edited);
-        }
-    std::vector<int> accepted;
-    std::ranges::copy_if(moving, std::back_inserter(accepted),
-                         [&](int record) { return record == edited.Record || is_accepted(record); });
-    for (const int record : accepted)
-        Insert(record, order, edited);
-    Groups.Number(Count());
-    ForgetSummaries(accepted);
-    return accepted != listed;
-}
-
-// Those of the groups in which these records are.
-void RecordList::ForgetSummaries(std::span<const int> records) {
-    if (Groups.Levels() == 0)
+void RecordList::RestoreGroupOrder() {
+    if (!has_reordered_groups_)
         return;
-    for (const int record : records)
-        if (const auto found = std::ranges::find(records_, record); found != records_.end())
-            for (int i = Groups.GroupOfRecord(int(found - records_.begin())); i >= 0; i = Groups[i].Parent)
-                Groups[i].Summaries.clear();
+    SortGroups([](const TqvDataGroup&, const TqvDataGroup&) { return std::weak_ordering::equivalent; });
+    has_reordered_groups_ = false;
 }
 
-int RecordList::PlaceFor(int record, const RecordOrder& order, const EditedRecord& edited) const {
-    if (record == edited.Record && edited.Previous != NoRecord)
-        return Count();
-    const int compared = record == edited.Record && edited.Next != NoRecord ? edited.Next : record;
-    const auto comes_before = [&](int listed) { return order.Compare(listed, compared) < 0; };
+// ---- a few records ----
+
+bool RecordList::Replace(std::vector<int> changed, const IsAccepted& is_accepted, const ListRules& rules) {
+    CatchUp();
+    RestoreGroupOrder();
+    std::erase(changed, rules.Edited.Record);
+    if (rules.Edited.Record >= 0)  // last, because its place depends on those of others
+        changed.push_back(rules.Edited.Record);
+    std::vector<int> accepted;
+    std::ranges::copy_if(changed, std::back_inserter(accepted), is_accepted);
+
+    const std::vector<int> left = PlacesLeft(changed);
+    const auto record_at = [this](int place) { return records_[std::size_t(place)]; };
+    const bool shows_same = std::ranges::is_permutation(left, accepted, {}, record_at);
+    const std::optional<GroupTree> old_groups = MayLoseStates(left) ? std::optional(Groups) : std::nullopt;
+    for (const int place : left)
+        Remove(place);
+    for (const int record : accepted)
+        Insert(record, rules);
+    ForgetPlaces();
+    GiveGroupsValues(rules);
+    if (old_groups)
+        Groups.TakeOverStates(*old_groups);
+    return !shows_same;
+}
+
+// Those of the moving and the deleted records, from the last to the first.
+std::vector<int> RecordList::PlacesLeft(const std::vector<int>& moving) const {
+    std::vector<int> places;
+    for (const int record : moving)
+        if (const auto found = std::ranges::find(records_, record); found != records_.end())
+            places.push_back(int(found - records_.begin()));
+    for (auto found = records_.begin(); (found = std::find(found, records_.end(), -1)) != records_.end(); ++found)
+        places.push_back(int(found - records_.begin()));
+    std::ranges::sort(places, std::greater());
+    return places;
+}
+
+// Whether an expanded or selected group may have no other records than these. While they are moved it is gone.
+bool RecordList::MayLoseStates(const std::vector<int>& left) const {
+    for (const int place : left)
+        for (int i = Groups.GroupOfRecord(place); i >= 0; i = Groups[i].Parent) {
+            const bool has_state = Groups[i].IsExpanded || Groups[i].IsSelected;
+            if (has_state && Groups[i].End - Groups[i].First <= int(left.size()))
+                return true;
+        }
+    return false;
+}
+
+// Of the neighbours as well: under an application's own order a record may part a group, or join two by leaving.
+void RecordList::ForgetSummariesAround(int place) {
+    for (int near = std::max(place - 1, 0); near <= std::min(place + 1, Count() - 1); ++near)
+        for (int i = Groups.GroupOfRecord(near); i >= 0; i = Groups[i].Parent)
+            Groups[i].Summaries.clear();
+}
+
+int RecordList::SortedPlaceFor(int record, const RecordOrder& order) const {
+    const auto comes_before = [&](int listed) { return order.Compare(listed, record) < 0; };
     return int(std::ranges::partition_point(records_, comes_before) - records_.begin());
 }
 
-void RecordList::Insert(int record, const RecordOrder& order, const EditedRecord& edited) {
-    const int place = PlaceFor(record, order, edited);
-    if (order.GroupLevels() > 0) {
-        const int difference = place == 0 ? 0 : Difference(order, edited, (*this)[place - 1], record);
-        const int difference_of_next =
-            place == Count() ? order.GroupLevels() : Difference(order, edited, record, (*this)[place]);
-        Groups.InsertRecord(place, difference, difference_of_next);
-    }
-    records_.insert(records_.begin() + place, record);
+int RecordList::PlaceForEdited(const ListRules& rules) const {
+    const auto& [order, edited, group_value] = rules;
+    const int kept = edited.Previous != NoRecord
+                         ? Count()
+                         : SortedPlaceFor(edited.Next != NoRecord ? edited.Next : edited.Record, order);
+    if (order.GroupLevels() == 0)
+        return kept;
+    const int stand_in = rules.StandInFor(edited.Record);
+    const int in_group = SortedPlaceFor(stand_in, order);
+    for (int near = std::max(in_group - 1, 0); near <= std::min(in_group, Count() - 1); ++near)
+        if (order.FirstDifference(records_[std::size_t(near)], stand_in) == order.GroupLevels()) {
+            const TqvDataGroup& group = Groups[Groups.GroupOfRecord(near)];
+            return std::clamp(kept, group.First, group.End);
+        }
+    return in_group;
 }
 
-void RecordList::Remove(int place, const RecordOrder& order, const EditedRecord& edited) {
-    const bool is_edited = (*this)[place] == edited.Record;
-    // The values of records that are still to be moved say nothing about the groups in which they lie.
-    int difference = std::min(Groups.DifferenceAt(place), Groups.DifferenceAt(place + 1));
+void RecordList::Insert(int record, const ListRules& rules) {
+    const RecordOrder& order = rules.Order;
+    const bool keeps_place = record == rules.Edited.Record && order.HasFields();
+    const int place = keeps_place ? PlaceForEdited(rules) : SortedPlaceFor(record, order);
+    if (order.GroupLevels() > 0) {
+        const int stand_in = rules.StandInFor(record);
+        const auto difference_from = [&](int other) {
+            return order.FirstDifference(records_[std::size_t(other)], stand_in);
+        };
+        Groups.InsertRecord(place, place == 0 ? 0 : difference_from(place - 1),
+                            place == Count() ? order.GroupLevels() : difference_from(place));
+    }
+    records_.insert(records_.begin() + place, record);
+    Groups.Number(Count());
+    ForgetSummariesAround(place);
+}
+
+// Goes by the groups alone: the values of records that are still to be moved say nothing about where they lie.
+void RecordList::Remove(int place) {
+    ForgetSummariesAround(place);
+    const int difference = std::min(Groups.DifferenceAt(place), Groups.DifferenceAt(place + 1));
     records_.erase(records_.begin() + place);
-    if (order.GroupLevels() == 0)
-        return;
-    if (place == Count())
-        difference = order.GroupLevels();
-    else if (is_edited && place > 0)
-        difference = Difference(order, edited, (*this)[place - 1], (*this)[place]);
-    Groups.RemoveRecord(place, difference);
+    Groups.RemoveRecord(place, place == Count() ? Groups.Levels() : difference);
+    Groups.Number(Count());
 }
 
 }  // namespace kwv

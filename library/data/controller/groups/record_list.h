@@ -3,13 +3,17 @@
 
 #include "library/data/controller/groups/group_tree.h"
 #include "library/data/controller/order/record_order.h"
+#include "library/data/controller/table/record_shift.h"
+#include "library/data/storage/bits.h"
+
+#include <limits>
 
 namespace kwv {
 
 constexpr int NoRecord = std::numeric_limits<int>::min();  // −1, −2 … are internal records
 
-// A record in edit keeps its place: directly before the one that followed it when editing began. In groups it counts
-// with the values that it had then.
+// A record in edit keeps its place: directly before the one that followed it when editing began. It stays in its group
+// all the same, which is that of its former values, or for a new record that of its neighbour.
 struct EditedRecord {
     int Record = NoRecord;
     int Previous = NoRecord;  // set when it was the last one, and stays it
@@ -17,41 +21,69 @@ struct EditedRecord {
     int SavedCopy = NoRecord;  // its former values
 };
 
-// Those whose bits are set.
-std::vector<int> RecordsIn(const Bits& bits);
+// Where each record belongs.
+struct ListRules {
+    RecordOrder Order;
+    EditedRecord Edited;
+    std::function<Variant(int record, int level)> GroupValue;
+
+    // The record whose values decide the groups of this one.
+    int StandInFor(int record) const;
+};
 
 class RecordList {
 public:
-    const std::vector<int>& Records() const { return records_; }
+    const std::vector<int>& Records() const;
     int Count() const { return int(records_.size()); }
-    int operator[](int place) const { return records_[std::size_t(place)]; }
+    int operator[](int place) const;
     int PlaceOf(int record) const;  // −1: it isn't shown
+    std::vector<int> InAscendingOrder(int record_count) const;
+
+    // From places to a bit for each record, and back.
+    Bits RecordsAt(const std::vector<IndexRange>& places, int record_count) const;
+    std::vector<IndexRange> PlacesOf(const Bits& records) const;
 
     GroupTree Groups;
 
-    void Assign(std::vector<int> records);  // in ascending order
-    std::vector<int> InAscendingOrder() const;
+    // Records get other numbers and stay at their places. A deleted one is −1 until the list is changed below.
+    void Shift(const RecordShift& shift);
 
-    // Of the assigned records. A handler's exception leaves them as they are, without groups.
-    void Sort(const RecordOrder& order, const EditedRecord& edited);
+    // These records, or all, in ascending order and without groups.
+    void Assign(const Bits& records);
+    void AssignAll(int record_count);
 
-    void SortGroups(const GroupTree::GroupOrder& order);
+    // Sorts and groups the assigned records.
+    void Sort(const ListRules& rules);
 
-    // Puts records that have changed in their places, or out of the list. All others stand as Sort left them. Answers
-    // whether other records are shown than before.
+    // Puts changed and new records in their places, or out of the list, and drops the deleted ones. Their groups lose
+    // their summaries. Answers whether other records are shown than before.
     using IsAccepted = std::function<bool(int record)>;
-    bool Replace(std::span<const int> changed, const IsAccepted& is_accepted, const RecordOrder& order,
-                 const EditedRecord& edited);
+    bool Replace(std::vector<int> changed, const IsAccepted& is_accepted, const ListRules& rules);
+
+    // The groups stand in the order of their values until they are given another, and again after Sort and Replace.
+    void SortGroups(const GroupTree::GroupOrder& order);
+    void RestoreGroupOrder();
+    bool HasReorderedGroups() const { return has_reordered_groups_; }
 
 private:
-    void ForgetSummaries(std::span<const int> records);
-    void Insert(int record, const RecordOrder& order, const EditedRecord& edited);
-    void Remove(int place, const RecordOrder& order, const EditedRecord& edited);
-    int PlaceFor(int record, const RecordOrder& order, const EditedRecord& edited) const;
+    void CatchUp() const;
+    void ForgetPlaces() const;
+    void Assigned();
+    void GiveGroupsValues(const ListRules& rules);
+    std::vector<int> PlacesLeft(const std::vector<int>& moving) const;
+    bool MayLoseStates(const std::vector<int>& left) const;
+    void ForgetSummariesAround(int place);
+    void Insert(int record, const ListRules& rules);
+    void Remove(int place);
+    int SortedPlaceFor(int record, const RecordOrder& order) const;
+    int PlaceForEdited(const ListRules& rules) const;
 
-    std::vector<int> records_;
+    // Shifts are applied when the records are asked for, so that deleting many of them takes one walk over the list.
+    mutable std::vector<int> records_;
+    mutable std::vector<RecordShift> shifts_;
     mutable std::vector<int> places_;  // of each record; empty until many have been looked for
     mutable int searches_ = 0;
+    bool has_reordered_groups_ = false;
 };
 
 }  // namespace kwv

@@ -1,245 +1,297 @@
 #include "library/data/controller/order/field_order.h"
 
 #include "library/data/values/order.h"
-#include "library/data/values/text_order.h"
 
+#include <QtEndian>
 #include <bit>
 
 namespace kwv {
 
 namespace {
 
+using Entries = std::span<SortEntry>;
+using Tie = FieldOrder::Tie;
+
 // ---- keys of numbers ----
 
 constexpr std::uint64_t SignBit = std::uint64_t(1) << 63;
 
-std::uint64_t KeyOf(std::integral auto value, int /*word*/) { return std::uint64_t(std::int64_t(value)) ^ SignBit; }
-std::uint64_t KeyOf(Currency value, int word) { return KeyOf(value.TenThousandths, word); }
+std::uint64_t KeyOf(std::integral auto value) { return std::uint64_t(std::int64_t(value)) ^ SignBit; }
+std::uint64_t KeyOf(Currency value) { return KeyOf(value.TenThousandths); }
 
-std::uint64_t KeyOf(double value, int /*word*/) {
+std::uint64_t KeyOf(double value) {
     if (std::isnan(value))
         return 0;
     const auto bits = std::bit_cast<std::uint64_t>(value + 0.0);  // −0 is 0
     return bits & SignBit ? ~bits : bits | SignBit;
 }
-std::uint64_t KeyOf(DateValue value, int word) { return KeyOf(TimeLine(value.Days), word); }
+std::uint64_t KeyOf(DateValue value) { return KeyOf(TimeLine(value.Days)); }
 
-std::uint64_t KeyOf(const TimeStamp& value, int word) {
+std::uint64_t KeyOf(const TimeStamp& value, std::size_t depth) {
     const auto join = [](std::uint16_t first, std::uint16_t second, std::uint32_t rest) {
         return std::uint64_t(first) << 48 | std::uint64_t(second) << 32 | rest;
     };
-    if (word == 0)
+    if (depth == 0)
         return join(std::uint16_t(value.Year ^ 0x8000), value.Month, std::uint32_t(value.Day) << 16 | value.Hour);
     return join(value.Minute, value.Second, value.Nanoseconds);
 }
 
-// ---- keys of bytes ----
+// ---- keys of bytes: the depth counts bytes, and eight more can be read behind the last ----
 
 // Seven bytes and how many of them there are, so that what is shorter comes first; 8 says that more follow.
-constexpr std::size_t BytesInWord = 7;
+constexpr std::size_t BytesInKey = 7;
 constexpr std::uint64_t MoreFollows = 8;
 
-std::uint64_t KeyOf(std::string_view bytes, int word) {
-    bytes.remove_prefix(std::min(bytes.size(), std::size_t(word) * BytesInWord));
-    std::uint64_t key = 0;
-    const std::size_t count = std::min(bytes.size(), BytesInWord);
-    for (std::size_t i = 0; i < count; ++i)
-        key |= std::uint64_t(std::uint8_t(bytes[i])) << (56 - 8 * i);
-    return key | (bytes.size() > BytesInWord ? MoreFollows : count);
+enum class Letters { AsTheyAre, Upper };
+
+template <Letters Case>
+std::uint64_t WordAt(const char* bytes) {
+    const auto word = qFromBigEndian<quint64>(bytes);
+    return Case == Letters::Upper ? UpperAscii(word) : word;
 }
 
-bool BytesFollow(std::uint64_t key) { return (key & 0xFF) == MoreFollows; }
-
-// How many bytes all of them begin with. They say nothing about the order.
-template <class GetBytes>
-std::size_t CommonLength(const FieldOrder& order, std::span<const SortEntry> entries, const GetBytes& get_bytes) {
-    std::optional<std::string_view> common;
-    for (const SortEntry& entry : entries) {
-        if (order.IsNull(entry.Record))
-            continue;
-        const std::string_view bytes = get_bytes(entry.Record);
-        if (!common)
-            common = bytes;
-        else if (!bytes.starts_with(*common))
-            common = common->substr(0, std::size_t(std::ranges::mismatch(*common, bytes).in1 - common->begin()));
-        if (common->empty())
-            break;
-    }
-    return common ? common->size() : 0;
+template <Letters Case>
+std::uint64_t KeyOf(std::string_view bytes, std::size_t depth) {
+    const std::size_t left = bytes.size() - depth;
+    const std::uint64_t behind = ~std::uint64_t(0) >> 8 * std::min(left, BytesInKey);
+    return (WordAt<Case>(bytes.data() + depth) & ~behind) | std::min<std::uint64_t>(left, MoreFollows);
 }
 
-// ---- orders ----
-
-// Whether one word of a record's value can leave more to say.
-template <class Cell>
-bool MoreThan(const FixedColumn<Cell>&, std::uint64_t, int word) {
-    return std::is_same_v<Cell, TimeStamp> && word == 0;
+// Up to where the two are the same, as far as the limit.
+template <Letters Case>
+std::size_t EndOfSame(std::string_view a, std::string_view b, std::size_t depth, std::size_t limit) {
+    limit = std::min(limit, b.size());
+    for (; depth < limit; depth += sizeof(std::uint64_t))
+        if (const std::uint64_t differing = WordAt<Case>(&a[depth]) ^ WordAt<Case>(&b[depth]))
+            return std::min(limit, depth + std::size_t(std::countl_zero(differing)) / 8);
+    return limit;
 }
-bool MoreThan(const TextColumn&, std::uint64_t key, int) { return BytesFollow(key); }
 
-// Numbers and dates; texts when all of them are ASCII, because then the text is its own key.
-template <class Column>
+// What all of them go on with says nothing about their order, and is passed in one step however long it is.
+template <Letters Case, class BytesOf>
+std::size_t FillKeysOfBytes(Entries entries, std::size_t depth, const BytesOf& bytes_of) {
+    constexpr std::size_t Ahead = 16;  // the texts lie all over the memory
+    const auto fetched = [&](std::size_t i) {
+        __builtin_prefetch(bytes_of(entries[std::min(i + Ahead, entries.size() - 1)].Record).data() + depth);
+        return bytes_of(entries[i].Record);
+    };
+    const std::string_view first = bytes_of(entries[0].Record);
+    std::size_t common = first.size();
+    for (std::size_t i = 1; i < entries.size() && common > depth; ++i)
+        common = EndOfSame<Case>(first, fetched(i), depth, common);
+    depth = common;
+    for (std::size_t i = 0; i < entries.size(); ++i)
+        entries[i].Key = KeyOf<Case>(fetched(i), depth);
+    return depth + BytesInKey;
+}
+
+std::size_t FillKeysOfTexts(Entries entries, std::size_t depth, const TextKeys& keys) {
+    return FillKeysOfBytes<Letters::AsTheyAre>(entries, depth, [&](int record) { return keys[record]; });
+}
+
+Tie TieOfBytes(std::uint64_t key) { return (key & 0xFF) == MoreFollows ? Tie::NextKey : Tie::Nothing; }
+
+std::weak_ordering CompareByRules(const Variant& a, const Variant& b, TextRules rules) {
+    if (rules == TextRules() || !a.IsText() || !b.IsText())
+        return SortOrder(a, b);
+    TextKeys keys(rules);
+    keys.Add(0, a.ToString());
+    keys.Add(1, b.ToString());
+    return keys[0] <=> keys[1];
+}
+
+// ---- columns ----
+
 class ColumnOrder : public FieldOrder {
 public:
-    ColumnOrder(const TqvDataStorage& storage, const TqvValueDef& def, const Column& column)
-        : storage_(storage), def_(def), column_(column) {}
+    using CompareRecords = std::function<std::weak_ordering(int, int)>;
 
-    std::weak_ordering Compare(int record1, int record2) const override {
-        return storage_.CompareRecords(record1, record2, def_);
+    // With no bits, no value is Null.
+    ColumnOrder(const RecordSlots& slots, const Bits* has_value, CompareRecords compare)
+        : slots_(slots), has_value_(has_value), compare_(std::move(compare)) {}
+
+    std::weak_ordering Compare(int record1, int record2) const override { return compare_(record1, record2); }
+    void Prepare(std::span<const SortEntry>) override {
+        has_nulls_ = has_value_ && has_value_->CountOnes() < slots_.Count();
     }
-    void Prepare(std::span<const SortEntry> entries) override {
-        if constexpr (IsText)
-            common_ =
-                CommonLength(*this, entries, [this](int record) { return column_.View(storage_.Slots()[record]); });
-    }
-    bool HasKeys() const override { return true; }
-    bool IsNull(int record) const override { return !column_.HasValue()[storage_.Slots()[record]]; }
-    void FillKeys(std::span<SortEntry> entries, int word) const override {
-        const RecordSlots& slots = storage_.Slots();
-        for (SortEntry& entry : entries)
-            if constexpr (IsText)
-                entry.Key = KeyOf(column_.View(slots[entry.Record]).substr(common_), word);
-            else
-                entry.Key = KeyOf(column_.Cells()[std::size_t(slots[entry.Record])], word);
-    }
-    bool HasOneWord() const override { return !IsText && !std::is_same_v<Column, FixedColumn<TimeStamp>>; }
-    bool HasNextWord(std::uint64_t key, int word) const override { return MoreThan(column_, key, word); }
+    bool HasNulls() const override { return has_nulls_; }
+    bool IsNull(int record) const override { return !(*has_value_)[slots_[record]]; }
+
+protected:
+    const RecordSlots& slots_;
 
 private:
-    static constexpr bool IsText = std::is_same_v<Column, TextColumn>;
-
-    const TqvDataStorage& storage_;
-    const TqvValueDef& def_;
-    const Column& column_;
-    std::size_t common_ = 0;
+    const Bits* has_value_;
+    CompareRecords compare_;
+    bool has_nulls_ = false;
 };
 
-class BytesOrder : public FieldOrder {
+template <class Cell>
+class FixedOrder : public ColumnOrder {
 public:
-    explicit BytesOrder(AppendRecordKey append_key) : append_key_(std::move(append_key)) {}
+    FixedOrder(const RecordSlots& slots, const FixedColumn<Cell>& column, CompareRecords compare)
+        : ColumnOrder(slots, &column.HasValue(), std::move(compare)), column_(column) {}
 
-    std::weak_ordering Compare(int record1, int record2) const override {
-        std::string key1, key2;
-        const bool has_value1 = append_key_(record1, key1), has_value2 = append_key_(record2, key2);
-        return has_value1 && has_value2 ? std::weak_ordering(key1 <=> key2) : has_value1 <=> has_value2;
-    }
-    void Prepare(std::span<const SortEntry> entries) override {
-        for (const SortEntry& entry : entries) {
-            if (std::size_t(entry.Record) >= keys_.size())
-                keys_.resize(std::size_t(entry.Record) + 1);
-            const std::size_t start = bytes_.size();
-            const bool has_value = append_key_(entry.Record, bytes_);
-            keys_[std::size_t(entry.Record)] = {start, bytes_.size() - start, has_value};
-        }
-        common_ = CommonLength(*this, entries, [this](int record) { return BytesOf(record); });
-    }
-    bool HasKeys() const override { return true; }
-    bool IsNull(int record) const override { return !keys_[std::size_t(record)].HasValue; }
-    void FillKeys(std::span<SortEntry> entries, int word) const override {
+    std::size_t FillKeys(Entries entries, std::size_t depth) const override {
+        const std::span<const Cell> cells = column_.Cells();
         for (SortEntry& entry : entries)
-            entry.Key = KeyOf(BytesOf(entry.Record).substr(common_), word);
+            if constexpr (HasTwoKeys)
+                entry.Key = KeyOf(cells[std::size_t(slots_[entry.Record])], depth);
+            else
+                entry.Key = KeyOf(cells[std::size_t(slots_[entry.Record])]);
+        return depth + 1;
     }
-    bool HasNextWord(std::uint64_t key, int) const override { return BytesFollow(key); }
+    Tie TieOf(std::uint64_t, std::size_t depth) const override {
+        return HasTwoKeys && depth == 0 ? Tie::NextKey : Tie::Nothing;
+    }
+    bool HasTies() const override { return HasTwoKeys; }
 
 private:
-    struct Key {
-        std::size_t Start = 0, Length = 0;
-        bool HasValue = false;
-    };
-    std::string_view BytesOf(int record) const {
-        const Key& key = keys_[std::size_t(record)];
-        return std::string_view(bytes_).substr(key.Start, key.Length);
-    }
+    static constexpr bool HasTwoKeys = std::is_same_v<Cell, TimeStamp>;
 
-    AppendRecordKey append_key_;
-    std::string bytes_;
-    std::size_t common_ = 0;
-    std::vector<Key> keys_;  // by record
+    const FixedColumn<Cell>& column_;
 };
 
+// ASCII texts are their own keys, and are read where they lie. For others keys are made.
+class TextOrder : public ColumnOrder {
+public:
+    TextOrder(const RecordSlots& slots, const TextColumn& column, const Bits* has_value, TextRules rules,
+              CompareRecords compare)
+        : ColumnOrder(slots, has_value, std::move(compare)), column_(column), rules_(rules) {}
+
+    void Prepare(std::span<const SortEntry> entries) override {
+        ColumnOrder::Prepare(entries);
+        if (column_.IsAscii() && !rules_.ByLocale)
+            return;
+        keys_.emplace(rules_);
+        for (const SortEntry& entry : entries)
+            keys_->Add(entry.Record, column_.View(slots_[entry.Record]));
+    }
+    std::size_t FillKeys(Entries entries, std::size_t depth) const override {
+        const auto text_of = [this](int record) { return column_.View(slots_[record]); };
+        if (keys_)
+            return FillKeysOfTexts(entries, depth, *keys_);
+        return rules_.IgnoreCase ? FillKeysOfBytes<Letters::Upper>(entries, depth, text_of)
+                                 : FillKeysOfBytes<Letters::AsTheyAre>(entries, depth, text_of);
+    }
+    Tie TieOf(std::uint64_t key, std::size_t) const override { return TieOfBytes(key); }
+
+private:
+    const TextColumn& column_;
+    const TextRules rules_;
+    std::optional<TextKeys> keys_;
+};
+
+// ---- values of any kind ----
+
+// The first key of a number is that of its nearest double. The keys that no double has are left for the other kinds,
+// and the bytes of a text follow behind that one.
 class ValueOrder : public FieldOrder {
 public:
-    explicit ValueOrder(std::function<Variant(int)> get_value) : get_value_(std::move(get_value)) {}
+    ValueOrder(ValueOfRecord value_of, TextRules rules) : value_of_(std::move(value_of)), rules_(rules) {}
 
     std::weak_ordering Compare(int record1, int record2) const override {
-        return SortOrder(ValueOf(record1), ValueOf(record2));
+        return CompareByRules(value_of_(record1), value_of_(record2), rules_);
     }
     void Prepare(std::span<const SortEntry> entries) override {
-        for (const SortEntry& entry : entries) {
-            if (std::size_t(entry.Record) >= values_.size())
-                values_.resize(std::size_t(entry.Record) + 1);
-            values_[std::size_t(entry.Record)] = get_value_(entry.Record);
-        }
+        first_keys_.Resize(entries.empty() ? 0 : std::size_t(entries.back().Record) + 1);
+        for (const SortEntry& entry : entries)
+            first_keys_[std::size_t(entry.Record)] = TakeValue(entry.Record, value_of_(entry.Record));
     }
+    std::size_t FillKeys(Entries entries, std::size_t depth) const override {
+        if (depth > 0)
+            return 1 + FillKeysOfTexts(entries, depth - 1, *texts_);
+        for (SortEntry& entry : entries)
+            entry.Key = first_keys_[std::size_t(entry.Record)];
+        return 1;
+    }
+    Tie TieOf(std::uint64_t key, std::size_t depth) const override {
+        if (depth > 0)
+            return TieOfBytes(key);
+        return key == Text                                               ? Tie::NextKey
+               : key == Other || (needs_comparison_ && key > NotANumber) ? Tie::Comparison
+                                                                         : Tie::Nothing;
+    }
+    bool HasTies() const override { return texts_ || needs_comparison_; }
 
 private:
-    Variant ValueOf(int record) const {
-        const bool is_kept = record >= 0 && std::size_t(record) < values_.size() && values_[std::size_t(record)];
-        return is_kept ? *values_[std::size_t(record)] : get_value_(record);
+    enum : std::uint64_t { Empty, Null, NotANumber, Text = ~std::uint64_t(1), Other };
+
+    std::uint64_t TakeValue(int record, const Variant& value) {
+        if (!value.HasValue())
+            return value.IsNull() ? Null : Empty;
+        if (value.IsText()) {
+            (texts_ ? *texts_ : texts_.emplace(rules_)).Add(record, value.ToString());
+            return Text;
+        }
+        const std::optional<double> number = value.TryToDouble();
+        needs_comparison_ = needs_comparison_ || !number || !IsToldByDouble(value, *number);
+        if (!number)
+            return Other;
+        return std::isnan(*number) ? NotANumber : KeyOf(value.IsDate() ? TimeLine(*number) : *number);
     }
 
-    std::function<Variant(int)> get_value_;
-    std::vector<std::optional<Variant>> values_;  // by record
+    // No two numbers of up to 15 digits have the same double.
+    static bool IsToldByDouble(const Variant& value, double number) {
+        if (value.Type() == Variant::Kind::Decimal)
+            return std::ranges::count_if(value.ToDecimal().Digits, [](char sign) { return sign >= '0'; }) <= 15;
+        return value.Type() == Variant::Kind::Currency ? std::abs(number) < 1e11
+                                                       : !value.IsInteger() || std::abs(number) < 1e15;
+    }
+
+    ValueOfRecord value_of_;
+    const TextRules rules_;
+    Block<std::uint64_t> first_keys_;  // by record
+    std::optional<TextKeys> texts_;
+    bool needs_comparison_ = false;
 };
 
 class HandlerOrder : public FieldOrder {
 public:
     explicit HandlerOrder(std::function<std::weak_ordering(int, int)> compare) : compare_(std::move(compare)) {}
+
     std::weak_ordering Compare(int record1, int record2) const override { return compare_(record1, record2); }
+    std::size_t FillKeys(Entries entries, std::size_t) const override {
+        for (SortEntry& entry : entries)
+            entry.Key = 0;
+        return 1;
+    }
+    Tie TieOf(std::uint64_t, std::size_t) const override { return Tie::Comparison; }
 
 private:
     std::function<std::weak_ordering(int, int)> compare_;
 };
 
-// Texts that have other characters.
-class OrdinalOrder : public BytesOrder {
-public:
-    OrdinalOrder(const TqvDataStorage& storage, const TqvValueDef& def, const TextColumn& column)
-        : BytesOrder([&storage, &column](int record, std::string& key) {
-              const int slot = storage.Slots()[record];
-              AppendOrdinalKey(key, column.View(slot));
-              return column.HasValue()[slot];
-          }),
-          storage_(storage), def_(def) {}
-
-    std::weak_ordering Compare(int record1, int record2) const override {
-        return storage_.CompareRecords(record1, record2, def_);
-    }
-
-private:
-    const TqvDataStorage& storage_;
-    const TqvValueDef& def_;
-};
-
-template <class Column>
-std::unique_ptr<FieldOrder> MakeOrder(const TqvDataStorage& storage, const TqvValueDef& def, const Column& column) {
-    if constexpr (std::is_same_v<Column, TextColumn>)
-        if (!column.IsAscii())
-            return std::make_unique<OrdinalOrder>(storage, def, column);
-    return std::make_unique<ColumnOrder<Column>>(storage, def, column);
-}
-
 }  // namespace
 
-std::unique_ptr<FieldOrder> OrderByColumn(const TqvDataStorage& storage, const TqvValueDef& def) {
-    // Decimals, values of any kind and objects have no keys.
-    if (def.Type.Cells == CellKind::Variant || def.Type.Cells == CellKind::Object)
-        return OrderByHandler([&](int record1, int record2) { return storage.CompareRecords(record1, record2, def); });
-    return VisitColumn(*storage.Values(def), [&](const auto& column) -> std::unique_ptr<FieldOrder> {
-        using Column = std::decay_t<decltype(column)>;
-        if constexpr (std::is_same_v<Column, VariantColumn> || std::is_same_v<Column, ObjectColumn>)
-            return nullptr;
-        else
-            return MakeOrder(storage, def, column);
+std::unique_ptr<FieldOrder> OrderByValue(ValueOfRecord value_of, TextRules rules) {
+    return std::make_unique<ValueOrder>(std::move(value_of), rules);
+}
+
+std::unique_ptr<FieldOrder> OrderByColumn(const TqvDataStorage& storage, const TqvValueDef& def, TextRules rules) {
+    const auto value_of = [&](int record) { return storage.GetValue(record, def); };
+    const auto compare = [&storage, &def, value_of, rules](int record1, int record2) {
+        return rules == TextRules() ? storage.CompareRecords(record1, record2, def)
+                                    : CompareByRules(value_of(record1), value_of(record2), rules);
+    };
+    return VisitColumn(*storage.Values(def), [&]<class Column>(const Column& column) -> std::unique_ptr<FieldOrder> {
+        if constexpr (std::is_same_v<Column, TextColumn>) {
+            if (rules != TextRules() && column.HasPictures())  // to which rules for texts don't apply
+                return OrderByValue(value_of, rules);
+            return std::make_unique<TextOrder>(storage.Slots(), column, &column.HasValue(), rules, compare);
+        } else if constexpr (std::is_same_v<Column, VariantColumn> || std::is_same_v<Column, ObjectColumn>) {
+            return OrderByValue(value_of, rules);
+        } else {
+            return std::unique_ptr<FieldOrder>(new FixedOrder(storage.Slots(), column, compare));
+        }
     });
 }
 
-std::unique_ptr<FieldOrder> OrderByBytes(AppendRecordKey append_key) {
-    return std::make_unique<BytesOrder>(std::move(append_key));
-}
-
-std::unique_ptr<FieldOrder> OrderByValue(std::function<Variant(int)> get_value) {
-    return std::make_unique<ValueOrder>(std::move(get_value));
+std::unique_ptr<FieldOrder> OrderByShownTexts(const RecordSlots& slots, const TextColumn& texts, ValueOfRecord value_of,
+                                              TextRules rules) {
+    return std::make_unique<TextOrder>(slots, texts, nullptr, rules, [value_of, rules](int record1, int record2) {
+        return CompareByRules(value_of(record1), value_of(record2), rules);
+    });
 }
 
 std::unique_ptr<FieldOrder> OrderByHandler(std::function<std::weak_ordering(int, int)> compare) {

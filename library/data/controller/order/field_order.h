@@ -2,37 +2,45 @@
 #pragma once
 
 #include "library/data/controller/order/radix_sort.h"
+#include "library/data/controller/order/text_keys.h"
 #include "library/data/storage/data_storage.h"
 
 namespace kwv {
 
+// Two records are compared, and many are sorted by keys: numbers that stand in the order of the values. A long value
+// has one key after the other, each at a greater depth, and the next is needed only where all before it were equal.
 class FieldOrder {
 public:
     virtual ~FieldOrder() = default;
 
     virtual std::weak_ordering Compare(int record1, int record2) const = 0;
 
-    // Before many records are compared. What is kept for them holds until the order is destroyed.
+    // Before these records, which stand in ascending order, are asked for keys.
     virtual void Prepare(std::span<const SortEntry>) {}
 
-    // Orders that have keys are sorted by them. Where two records have the same one, the next word may tell them apart.
-    virtual bool HasKeys() const { return false; }
-    virtual bool IsNull(int /*record*/) const { return false; }  // has no key and comes first
-    virtual void FillKeys(std::span<SortEntry>, int /*word*/) const {}
-    virtual bool HasOneWord() const { return false; }  // each of them
-    virtual bool HasNextWord(std::uint64_t /*key*/, int /*word*/) const { return false; }
+    // Null has no key and comes first.
+    virtual bool HasNulls() const { return false; }
+    virtual bool IsNull(int /*record*/) const { return false; }
+
+    // Gives keys to records that were equal so far. The first depth is 0. Answers that of the keys behind these.
+    virtual std::size_t FillKeys(std::span<SortEntry> entries, std::size_t depth) const = 0;
+
+    // What tells apart the records that have this key at this depth.
+    enum class Tie { Nothing, NextKey, Comparison };
+    virtual Tie TieOf(std::uint64_t /*key*/, std::size_t /*depth*/) const { return Tie::Nothing; }
+    // Whether that is ever anything.
+    virtual bool HasTies() const { return true; }
 };
 
-// By the values in the storage, in the order of SortOrder.
-std::unique_ptr<FieldOrder> OrderByColumn(const TqvDataStorage& storage, const TqvValueDef& def);
+using ValueOfRecord = std::function<Variant(int record)>;
 
-// By bytes: what is smaller in the first byte that differs comes first. The function adds those of a record to the key
-// and answers false for Null.
-using AppendRecordKey = std::function<bool(int record, std::string& key)>;
-std::unique_ptr<FieldOrder> OrderByBytes(AppendRecordKey append_key);
-
-// By values of any kind, in the order of SortOrder.
-std::unique_ptr<FieldOrder> OrderByValue(std::function<Variant(int record)> get_value);
+// All three are in the order of SortOrder, but for texts, which follow the rules. By values of any kind:
+std::unique_ptr<FieldOrder> OrderByValue(ValueOfRecord value_of, TextRules rules = {});
+// By the values in the storage:
+std::unique_ptr<FieldOrder> OrderByColumn(const TqvDataStorage& storage, const TqvValueDef& def, TextRules rules = {});
+// By texts that a column holds for all but the internal records, and in which Null is an empty text:
+std::unique_ptr<FieldOrder> OrderByShownTexts(const RecordSlots& slots, const TextColumn& texts, ValueOfRecord value_of,
+                                              TextRules rules);
 
 // By what a handler says. It may contradict itself.
 std::unique_ptr<FieldOrder> OrderByHandler(std::function<std::weak_ordering(int record1, int record2)> compare);

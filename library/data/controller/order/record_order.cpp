@@ -5,13 +5,13 @@ namespace kwv {
 namespace {
 
 using Run = std::span<SortEntry>;
+using Tie = FieldOrder::Tie;
 
 // Sorts by one field, then, within the runs of equal records, by the next one.
 class Sorter {
 public:
     Sorter(const RecordOrder& order, const std::vector<RecordOrder::Field>& fields, const std::vector<int>& records)
-        : order_(order), fields_(fields), memory_(std::make_unique_for_overwrite<SortEntry[]>(2 * records.size())),
-          entries_(memory_.get(), records.size()), room_(memory_.get() + records.size(), records.size()) {
+        : order_(order), fields_(fields), entries_(records.size()), room_(records.size()) {
         if (order.GroupLevels() > 0)
             differences_.resize(records.size(), std::uint16_t(order.GroupLevels()));
         for (std::size_t i = 0; i < records.size(); ++i)
@@ -27,80 +27,90 @@ public:
     std::vector<std::uint16_t> TakeDifferences() { return std::move(differences_); }
 
 private:
+    // Records that have had the same keys up to a depth.
+    struct Undecided {
+        Run Part;
+        std::size_t Depth;
+    };
+
     void SortRun(Run run, std::size_t level) {
         if (run.size() < 2 || level == fields_.size())
             return;
-        const FieldOrder& order = *fields_[level].Order;
-        if (!order.HasKeys())
-            return SortByComparison(run, level);
-        const std::size_t nulls = MoveNulls(run, level);
+        const std::size_t nulls = fields_[level].Order->HasNulls() ? MoveNulls(run, level) : 0;
         const bool are_last = fields_[level].IsDescending;
         const std::size_t border = are_last ? run.size() - nulls : nulls;
         const Run first = run.first(border), second = run.subspan(border);
         if (!first.empty() && !second.empty())
             MarkStart(second, level);
         SortRun(are_last ? second : first, level + 1);
-        SortByWord(are_last ? first : second, level, 0);
+
+        // No recursion: the length of texts would be its depth.
+        const std::size_t of_outer_levels = undecided_.size();
+        SortByKeys({are_last ? first : second, 0}, level);
+        while (undecided_.size() > of_outer_levels) {
+            const Undecided next = undecided_.back();
+            undecided_.pop_back();
+            SortByKeys(next, level);
+        }
     }
 
     // To the front, or to the end when descending. Answers how many there are.
     std::size_t MoveNulls(Run run, std::size_t level) {
         const FieldOrder& order = *fields_[level].Order;
-        const bool are_last = fields_[level].IsDescending;
-        std::size_t nulls = 0, kept = 0;
-        for (const SortEntry& entry : run)
-            nulls += order.IsNull(entry.Record);
-        if (nulls == 0 || nulls == run.size())
-            return nulls;
-        const Run room = room_.first(run.size());
-        std::size_t null = are_last ? run.size() - nulls : 0, value = are_last ? 0 : nulls;
-        for (; kept < run.size(); ++kept)
-            room[order.IsNull(run[kept].Record) ? null++ : value++] = run[kept];
-        std::ranges::copy(room, run.begin());
+        std::size_t nulls = 0, values = 0;
+        for (const SortEntry entry : run)
+            (order.IsNull(entry.Record) ? room_[nulls++] : run[values++]) = entry;
+        if (fields_[level].IsDescending) {
+            std::copy_n(room_.begin(), nulls, run.subspan(values).begin());
+        } else if (nulls > 0) {
+            std::ranges::copy_backward(run.first(values), run.end());
+            std::copy_n(room_.begin(), nulls, run.begin());
+        }
         return nulls;
     }
 
-    void SortByWord(Run run, std::size_t level, int word) {
+    void SortByKeys(Undecided undecided, std::size_t level) {
+        const Run run = undecided.Part;
         if (run.size() < 2)
             return;
         const FieldOrder& order = *fields_[level].Order;
         const std::uint64_t flip = fields_[level].IsDescending ? ~std::uint64_t(0) : 0;
-        order.FillKeys(run, word);
+        const std::size_t next_depth = order.FillKeys(run, undecided.Depth);
         if (flip)
             for (SortEntry& entry : run)
                 entry.Key ^= flip;
         SortByKey(run, room_);
         const bool is_last = level + 1 == fields_.size() && level >= std::size_t(order_.GroupLevels());
-        if (is_last && order.HasOneWord())
+        if (is_last && !order.HasTies())
             return;
         ForEachRun(run, [&](Run part) {
             if (part.data() != run.data())
                 MarkStart(part, level);
             if (part.size() < 2)
                 return;
-            if (order.HasNextWord(part[0].Key ^ flip, word))
-                SortByWord(part, level, word + 1);
-            else
-                SortRun(part, level + 1);
+            switch (order.TieOf(part[0].Key ^ flip, undecided.Depth)) {
+                case Tie::Nothing: return SortRun(part, level + 1);
+                case Tie::NextKey: return undecided_.push_back({part, next_depth});
+                case Tie::Comparison: return SortByComparison(part, level);
+            }
         });
     }
 
     // Merges longer and longer parts. Unlike a library's sort it stays within the run whatever a handler answers.
     void SortByComparison(Run run, std::size_t level) {
         const auto comes_later = [&](const SortEntry& a, const SortEntry& b) { return Compare(level, a, b) > 0; };
-        const Run room = room_.first(run.size());
-        for (std::size_t length = 1; length < run.size(); length *= 2) {
-            for (std::size_t start = 0; start < run.size(); start += 2 * length) {
-                const std::size_t middle = std::min(start + length, run.size());
+        for (std::size_t length = 1; length < run.size(); length *= 2)
+            for (std::size_t start = 0, middle = length; middle < run.size();
+                 start += 2 * length, middle += 2 * length) {
+                if (!comes_later(run[middle - 1], run[middle]))
+                    continue;
                 const std::size_t end = std::min(middle + length, run.size());
-                std::size_t left = start, right = middle;
-                for (std::size_t place = start; place < end; ++place) {
+                for (std::size_t place = 0, left = start, right = middle; place < end - start; ++place) {
                     const bool takes_right = left == middle || (right < end && comes_later(run[left], run[right]));
-                    room[place] = run[takes_right ? right++ : left++];
+                    room_[place] = run[takes_right ? right++ : left++];
                 }
+                std::copy_n(room_.begin(), end - start, run.subspan(start).begin());
             }
-            std::ranges::copy(room, run.begin());
-        }
         for (std::size_t first = 0, last = 0; first < run.size(); first = last) {
             for (last = first + 1; last < run.size() && Compare(level, run[first], run[last]) == 0;)
                 ++last;
@@ -116,16 +126,16 @@ private:
         return fields_[level].IsDescending ? 0 <=> order : order;
     }
 
-    // The part's first record differs from the one before it, and from that one only now that both have their places.
+    // The part's first record differs from the one before it at this level.
     void MarkStart(Run part, std::size_t level) {
         if (level < std::size_t(order_.GroupLevels()))
-            differences_[std::size_t(part.data() - entries_.data())] = std::uint16_t(level);
+            differences_[std::size_t(part.data() - entries_.begin())] = std::uint16_t(level);
     }
 
     const RecordOrder& order_;
     const std::vector<RecordOrder::Field>& fields_;
-    std::unique_ptr<SortEntry[]> memory_;
-    Run entries_, room_;
+    Block<SortEntry> entries_, room_;
+    std::vector<Undecided> undecided_;
     std::vector<std::uint16_t> differences_;
 };
 

@@ -16,6 +16,7 @@ public:
     RecordOrder(std::vector<Field> fields, int group_levels)
         : fields_(std::move(fields)), group_levels_(group_levels) {}
 
+    bool HasFields() const { return !fields_.empty(); }
     int GroupLevels() const { return group_levels_; }
 
     std::weak_ordering Compare(int record1, int record2) const;

@@ -3,8 +3,8 @@
 #include "library/data/values/text_order.h"
 #include "platform/values/formats.h"
 
-#include <QStringDecoder>
-#include <QVarLengthArray>
+#include <QStringEncoder>
+
 #include <unicode/ucol.h>
 
 namespace kwv {
@@ -16,7 +16,7 @@ struct CloseCollator {
 };
 using Collator = std::unique_ptr<UCollator, CloseCollator>;
 
-// In the order of CompareTexts. Texts without combining marks have the same keys without normalization, and sooner.
+// In the order of CompareTexts.
 Collator OpenCollator(const QString& locale, bool ignore_case, bool normalizes) {
     UErrorCode error = U_ZERO_ERROR;
     Collator collator(ucol_open(locale.toUtf8().constData(), &error));
@@ -39,47 +39,66 @@ const UCollator* CollatorInUse(bool ignore_case, bool normalizes) {
     return opened.Open.get();
 }
 
-// The marks begin with U+0300, whose first byte is this. Everything before has smaller ones.
-bool MayHaveMarks(std::string_view utf8) {
-    return std::ranges::any_of(utf8, [](char byte) { return std::uint8_t(byte) >= 0xCC; });
-}
-
-QString FromUtf8(std::string_view utf8) { return QString::fromUtf8(utf8.data(), qsizetype(utf8.size())); }
-
-void AppendUnits(std::string& key, const QString& text) {
-    for (const QChar unit : text)
-        key.append({char(unit.row()), char(unit.cell())});
-}
-
-void AppendLocaleKey(std::string& key, std::string_view utf8, const UCollator& collator) {
-    QVarLengthArray<char16_t, 256> units(qsizetype(utf8.size()));  // there are never more of them than bytes
-    QStringDecoder decoder(QStringDecoder::Utf8);
-    QChar* const begin = reinterpret_cast<QChar*>(units.data());
-    const int length = int(decoder.appendToBuffer(begin, {utf8.data(), qsizetype(utf8.size())}) - begin);
-
-    // Most keys fit into the room that is given at first.
-    const std::size_t start = key.size();
-    std::size_t room = 4 * utf8.size() + 16, needed = 0;
-    do {
-        key.resize(start + room);
-        needed = std::size_t(ucol_getSortKey(&collator, units.data(), length,
-                                             reinterpret_cast<std::uint8_t*>(key.data() + start), int(room)));
-    } while (needed > std::exchange(room, needed));
-    key.resize(start + needed);
-}
+constexpr char16_t FirstMark = 0x300;
+constexpr std::size_t Readable = 8;  // behind the last key
 
 }  // namespace
 
-void AppendTextKey(std::string& key, std::string_view utf8, TextRules rules) {
-    if (!rules.ByLocale && !rules.IgnoreCase)
-        return AppendOrdinalKey(key, utf8);
-    if (!rules.ByLocale)
-        return AppendOrdinalKey(key, FromUtf8(utf8).toUpper().toStdString());
-    const UCollator* const collator = CollatorInUse(rules.IgnoreCase, MayHaveMarks(utf8));
-    if (collator)
-        return AppendLocaleKey(key, utf8, *collator);
-    const QString text = FromUtf8(utf8);
-    AppendUnits(key, rules.IgnoreCase ? text.toCaseFolded() : text);
+TextKeys::TextKeys(TextRules rules) : rules_(rules) {
+    starts_.Resize(1, 0);
+    if (rules.ByLocale) {
+        collator_ = CollatorInUse(rules.IgnoreCase, false);
+        normalizing_collator_ = CollatorInUse(rules.IgnoreCase, true);
+    }
+}
+
+void TextKeys::Add(int record, std::string_view utf8) {
+    if (!rules_.ByLocale) {
+        const std::string_view text = rules_.IgnoreCase ? upper_(utf8) : utf8;
+        bytes_.GrowTo(WriteOrdinalKey(bytes_.RoomFor(LongestOrdinalKey(text)), text));
+    } else if (std::ranges::all_of(utf8, IsAscii)) {
+        units_.resize(utf8.size());
+        std::ranges::copy(utf8, units_.begin());
+        AppendLocaleKey(units_);
+    } else {
+        AppendLocaleKey(FromUtf8(utf8));
+    }
+    EndKey(record);
+}
+
+void TextKeys::Add(int record, const QString& text) {
+    if (!rules_.ByLocale) {
+        QStringEncoder encoder(QStringEncoder::Utf8, QStringEncoder::Flag::Stateless);
+        utf8_.resize(std::size_t(encoder.requiredSpace(text.size())));
+        return Add(record, std::string_view(utf8_.data(), encoder.appendToBuffer(utf8_.data(), text)));
+    }
+    AppendLocaleKey(text);
+    EndKey(record);
+}
+
+void TextKeys::AppendLocaleKey(QStringView text) {
+    if (!collator_) {
+        for (const QChar unit : rules_.IgnoreCase ? text.toString().toCaseFolded() : text.toString())
+            bytes_.Append(std::array{char(unit.row()), char(unit.cell())}.data(), 2);
+        return;
+    }
+    const bool may_have_marks = std::ranges::any_of(text, [](QChar unit) { return unit.unicode() >= FirstMark; });
+    // Most keys fit into the room that is given at first.
+    int room = 4 * int(text.size()) + 16, needed = 0;
+    do {
+        needed =
+            ucol_getSortKey(may_have_marks ? normalizing_collator_ : collator_, text.isEmpty() ? u"" : text.utf16(),
+                            int(text.size()), reinterpret_cast<std::uint8_t*>(bytes_.RoomFor(std::size_t(room))), room);
+    } while (needed > std::exchange(room, needed));
+    bytes_.GrowTo(bytes_.end() + needed);
+}
+
+void TextKeys::EndKey(int record) {
+    bytes_.RoomFor(Readable);
+    const std::size_t start = starts_[starts_.size() - 1], passed_over = std::size_t(record) + 1 - starts_.size();
+    std::size_t* const end = std::fill_n(starts_.RoomFor(passed_over + 1), passed_over, start);
+    *end = bytes_.size();
+    starts_.GrowTo(end + 1);
 }
 
 }  // namespace kwv

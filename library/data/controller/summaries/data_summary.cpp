@@ -23,7 +23,8 @@ const ClassInfo& TqvDataSummary::Info() {
                                       .Object("DefaultGroupSummaryItems", &T::DefaultGroupSummaryItems)
                                       .Object("FooterSummaryItems", &T::FooterSummaryItems)
                                       .Property("Options", &T::Options, &T::SetOptions, TqvSummaryOptions())
-                                      .Object("SummaryGroups", &T::SummaryGroups);
+                                      .Object("SummaryGroups", &T::SummaryGroups)
+                                      .Event("OnAfterSummary", &T::OnAfterSummary);
     return info;
 }
 
@@ -97,115 +98,105 @@ void TqvDataSummary::ClearFieldReferences(const TqvCustomDataField& field) {
         groups_[i].Links().Forget(field);
 }
 
-bool TqvDataSummary::DependsOn(const TqvCustomDataField& field) const {
+bool TqvDataSummary::HasHandlers() const {
+    return std::ranges::any_of(AllItems(), [](const TqvDataSummaryItems* items) { return bool(items->OnSummary); });
+}
+
+bool TqvDataSummary::DependsOn(const TqvCustomDataField& changed) const {
     for (const TqvDataSummaryItems* items : AllItems())
         for (int i = 0; i < items->Count(); ++i)
-            if ((*items)[i].Field() == &field || items->OnSummary)
+            if (const TqvCustomDataField* const field = (*items)[i].Field();
+                field && Controller.MayChangeWith(*field, changed))
                 return true;
     return false;
 }
-
-// ---- which records count ----
 
 bool TqvDataSummary::CountsSelection() const {
     return options_ & (Option::SelectedRecords | Option::MultipleSelectedRecords);
 }
 
-// None: all do.
-std::optional<std::vector<int>> TqvDataSummary::SelectedRecords() const {
-    if (!options_.testFlag(Option::SelectedRecords) && Controller.GetSelectedCount() < 2)
-        return std::nullopt;
-    std::vector<int> selected;
-    for (int i = 0; i < Controller.GetSelectedCount(); ++i) {
-        const TqvRowInfo row = Controller.GetRowInfo(Controller.GetSelectedRowIndex(i));
-        if (row.Level == Controller.Groups().Levels())
-            selected.push_back(row.RecordIndex);
-    }
-    std::ranges::sort(selected);
-    return selected;
-}
-
 // ---- calculation ----
 
-Variant TqvDataSummary::Summarize(TqvDataSummaryItem& item, std::span<const int> records) const {
-    if (!item.HasData())
-        return {};
-    const SummaryRule rule{item.Kind(), options_.testFlag(Option::NullIgnore)};
-    const TqvCustomDataField* const field = item.Field();
-    TqvDataSummaryItems& items = item.Items();
-    if (!items.OnSummary && !field)
-        return rule.IgnoresNull ? 0 : int(records.size());
-    if (!items.OnSummary && field->ValueDef())
-        if (auto value = SummarizeColumn(Controller.Storage(), *field->ValueDef(), rule, records))
-            return *value;
-
-    SummaryValue summary(rule);
-    for (const int record : records) {
-        Variant value = field ? Controller.GetRecordValue(record, *field) : Variant::Null();
-        TqvSummaryArguments arguments{record, item, value, summary};
-        items.OnSummary(items, arguments);
-        if (!arguments.Done)
-            summary.Add(value);
-    }
-    return summary.Result();
-}
-
-std::vector<Variant> TqvDataSummary::Summarize(const TqvDataSummaryItems& items, std::span<const int> records) const {
+// Straight from the columns where that can be done. The other items go through the records together, each record with
+// all of them, as a handler expects it.
+void TqvDataSummary::Summarize(TqvDataSummaryItems& items, std::span<const int> records, std::vector<Variant>& values,
+                               const std::function<bool(const TqvDataSummaryItem&)>& is_wanted) const {
     std::vector<int> counted;
     if (selected_) {
-        const auto is_selected = [&](int record) { return std::ranges::binary_search(*selected_, record); };
+        const auto is_selected = [&](int record) { return record < selected_->Count() && (*selected_)[record]; };
         std::ranges::copy_if(records, std::back_inserter(counted), is_selected);
         records = counted;
     }
-    std::vector<Variant> values;
-    for (int i = 0; i < items.Count(); ++i)
-        values.push_back(Summarize(items[i], records));
-    return values;
-}
-
-void TqvDataSummary::Calculate(RecordList& list) {
-    const InScope selected(selected_, CountsSelection() ? SelectedRecords() : std::nullopt);
-    for (int i = 0; i < list.Groups.Count(); ++i)
-        list.Groups[i].Summaries.clear();
-    CalculateFooter(footer_items_ ? list.InAscendingOrder() : std::vector<int>());
-    CalculateGroups(list);
-}
-
-void TqvDataSummary::CalculateFooter(std::span<const int> records) {
-    footer_values_ = footer_items_ ? Summarize(*footer_items_, records) : std::vector<Variant>();
-}
-
-void TqvDataSummary::UpdateFooter(const RecordList& list, const std::vector<const TqvCustomDataField*>& changed) {
-    if (!footer_items_ || footer_items_->Count() == 0)
-        return;
-    const std::vector<int> records = list.InAscendingOrder();
-    const bool is_any = std::ranges::find(changed, nullptr) != changed.end() || footer_items_->OnSummary;
-    footer_values_.resize(std::size_t(footer_items_->Count()));
-    for (int i = 0; i < footer_items_->Count(); ++i)
-        if (is_any || std::ranges::find(changed, (*footer_items_)[i].Field()) != changed.end())
-            footer_values_[std::size_t(i)] = Summarize((*footer_items_)[i], records);
-}
-
-void TqvDataSummary::CalculateGroups(RecordList& list) {
-    for (int level = 0; level < list.Groups.Levels(); ++level) {
-        const TqvDataSummaryItems* const items = GetGroupSummaryItems(level);
-        for (int i = 0; items && items->Count() > 0 && i < list.Groups.Count(); ++i) {
-            TqvDataGroup& group = list.Groups[i];
-            if (group.Level == level && group.Summaries.empty())
-                group.Summaries = Summarize(
-                    *items, {&list.Records()[std::size_t(group.First)], std::size_t(group.End - group.First)});
-        }
+    values.resize(std::size_t(items.Count()));
+    std::vector<std::pair<TqvDataSummaryItem*, SummaryValue>> running;
+    for (int i = 0; i < items.Count(); ++i) {
+        TqvDataSummaryItem& item = items[i];
+        if (!is_wanted(item))
+            continue;
+        const SummaryRule rule{item.Kind(), options_.testFlag(Option::NullIgnore)};
+        std::optional<Variant> value;
+        if (!item.HasData())
+            value = Variant();
+        else if (!items.OnSummary && !item.Field())
+            value = rule.IgnoresNull ? 0 : int(records.size());
+        else if (!items.OnSummary && item.Field()->ValueDef())
+            value = SummarizeColumn(Controller.Storage(), *item.Field()->ValueDef(), rule, records);
+        if (value)
+            values[std::size_t(i)] = std::move(*value);
+        else
+            running.emplace_back(&item, SummaryValue(rule));
     }
-    Controller.Send(Report::Summary);
+    for (std::size_t i = 0; !running.empty() && i < records.size(); ++i)
+        for (auto& [item, summary] : running) {
+            Variant value = item->Field() ? Controller.GetRecordValue(records[i], *item->Field()) : Variant::Null();
+            TqvSummaryArguments arguments{records[i], *item, value, summary};
+            items.OnSummary(items, arguments);
+            if (!arguments.Done)
+                summary.Add(std::move(value));
+        }
+    for (const auto& [item, summary] : running)
+        values[std::size_t(item->Index())] = summary.Result();
 }
 
-// A copy of the event: its handler may destroy the controller, and the event with it.
+void TqvDataSummary::CalculateAll(RecordList& list) {
+    const bool counts_selection =
+        options_.testFlag(Option::SelectedRecords) || (CountsSelection() && Controller.GetSelectedCount() > 1);
+    const InScope selected(selected_, counts_selection ? std::optional(Controller.SelectedRecords()) : std::nullopt);
+    for (TqvDataGroup& group : list.Groups)
+        group.Summaries.clear();
+    ForgetFooter();
+    CalculateTouched(list, {nullptr});
+}
+
+void TqvDataSummary::CalculateTouched(RecordList& list, const std::vector<const TqvCustomDataField*>& changed) {
+    const auto is_touched = [&](const TqvDataSummaryItem& item) {
+        return std::ranges::any_of(changed, [&](const TqvCustomDataField* field) {
+            return !field || (item.Field() && Controller.MayChangeWith(*item.Field(), *field));
+        });
+    };
+    // In the order of the storage, so that a sum of fractions doesn't change in its last digit by sorting.
+    for (int i = 0; footer_items_ && i < footer_items_->Count(); ++i)
+        if (is_touched((*footer_items_)[i])) {
+            Summarize(*footer_items_, list.InAscendingOrder(Controller.RecordCount()), footer_values_, is_touched);
+            break;
+        }
+
+    for (int level = 0; level < list.Groups.Levels(); ++level) {
+        TqvDataSummaryItems* const items = GetGroupSummaryItems(level);
+        for (int i = 0; items && items->Count() > 0 && i < list.Groups.Count(); ++i)
+            if (TqvDataGroup& group = list.Groups[i]; group.Level == level && group.Summaries.empty())
+                Summarize(
+                    *items,
+                    std::span(list.Records()).subspan(std::size_t(group.First), std::size_t(group.End - group.First)),
+                    group.Summaries, [](const TqvDataSummaryItem&) { return true; });
+    }
+}
+
 void TqvDataSummary::FireAfterSummary() {
-    const auto event = OnAfterSummary;
-    if (!event || Controller.IsOwnerDestroying() || Controller.Details().IsPattern())
+    if (Controller.IsOwnerDestroying() || Controller.Details().IsPattern())
         return;
     const InScope telling(*this, is_telling_, true);
-    event(*this);
+    OnAfterSummary(*this);
 }
 
 // ---- groups in the order of their summaries ----
@@ -250,10 +241,18 @@ QString TqvDataSummary::GetFooterSummaryText(int index) const {
     return exists ? (*footer_items_)[index].FormatValue(GetFooterSummaryValue(index), true) : QString();
 }
 
-QString TqvDataSummary::GetGroupRowSummaryText(int row) const {
+std::optional<TqvDataSummary::GroupSummary> TqvDataSummary::GetGroupRowSummary(int row) const {
     const GroupTree& groups = Controller.Groups();
-    const TqvDataSummaryItems* const items = GetGroupSummaryItems(Controller.GetRowInfo(row).Level);
-    return items ? items->GetGroupRowText(groups[groups.GroupOfRow(row)].Summaries) : QString();
+    const int level = Controller.GetRowInfo(row).Level;
+    TqvDataSummaryItems* const items = level < groups.Levels() ? GetGroupSummaryItems(level) : nullptr;
+    if (!items || groups[groups.GroupOfRow(row)].Summaries.empty())
+        return std::nullopt;
+    return GroupSummary{*items, groups[groups.GroupOfRow(row)].Summaries};
+}
+
+QString TqvDataSummary::GetGroupRowSummaryText(int row) const {
+    const auto summary = GetGroupRowSummary(row);
+    return summary ? summary->Items.GetGroupRowText(summary->Values) : QString();
 }
 
 QString TqvDataSummary::GetGroupFooterSummaryText(int row, int level, int index) const {

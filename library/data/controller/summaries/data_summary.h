@@ -39,6 +39,12 @@ public:
 
     Variant GetFooterSummaryValue(int index) const;  // Null when there is none
     QString GetFooterSummaryText(int index) const;
+    // The items and their values for the row of a group. None for the row of a record, or when the group has none.
+    struct GroupSummary {
+        TqvDataSummaryItems& Items;
+        const std::vector<Variant>& Values;
+    };
+    std::optional<GroupSummary> GetGroupRowSummary(int row) const;
     QString GetGroupRowSummaryText(int row) const;  // "" for the row of a record
     QString GetGroupFooterSummaryText(int row, int level, int index) const;
 
@@ -48,11 +54,12 @@ public:
     // ---- for the controller ----
 
     bool CountsSelection() const;  // then it has to be asked again when that changes
-    bool DependsOn(const TqvCustomDataField& field) const;
-    void Calculate(RecordList& list);
-    void CalculateFooter(std::span<const int> records);
-    void UpdateFooter(const RecordList& list, const std::vector<const TqvCustomDataField*>& changed);  // null: any
-    void CalculateGroups(RecordList& list);  // those that have no values yet
+    bool HasHandlers() const;      // of OnSummary
+    bool DependsOn(const TqvCustomDataField& changed) const;
+    void CalculateAll(RecordList& list);
+    // Only the footers that follow from these fields, where null is any, and the groups that have no values.
+    void CalculateTouched(RecordList& list, const std::vector<const TqvCustomDataField*>& changed);
+    void ForgetFooter() { footer_values_.clear(); }
     void FireAfterSummary();
     bool SortsGroups() const;
     void SortGroups(RecordList& list) const;
@@ -61,15 +68,14 @@ private:
     using Items = std::unique_ptr<TqvDataSummaryItems>;
     TqvDataSummaryItems& ItemsOf(Items& items, TqvSummaryPosition position);
     std::vector<TqvDataSummaryItems*> AllItems() const;
-    std::optional<std::vector<int>> SelectedRecords() const;
-    Variant Summarize(TqvDataSummaryItem& item, std::span<const int> records) const;
-    std::vector<Variant> Summarize(const TqvDataSummaryItems& items, std::span<const int> records) const;
+    void Summarize(TqvDataSummaryItems& items, std::span<const int> records, std::vector<Variant>& values,
+                   const std::function<bool(const TqvDataSummaryItem&)>& is_wanted) const;
 
     Items footer_items_, group_items_;  // made when they are asked for
     TqvDataSummaryGroups groups_{*this};
     std::vector<Variant> footer_values_;
     TqvSummaryOptions options_;
-    std::optional<std::vector<int>> selected_;  // while only these are summed up
+    std::optional<Bits> selected_;  // while only these are summed up
     bool is_telling_ = false;
 };
 

@@ -40,7 +40,8 @@ const ClassInfo& TqvDataSummaryItem::Info() {
                                       .Property("Kind", &T::Kind, &T::SetKind, TqvSummaryKind::None)
                                       .Property("Position", &T::Position, &T::SetPosition, TqvSummaryPosition::Group)
                                       .Stored(&T::IsPositionStored)
-                                      .Field("Tag", &T::Tag, 0);
+                                      .Field("Tag", &T::Tag, 0)
+                                      .Event("OnGetText", &T::OnGetText);
     return info;
 }
 
@@ -110,7 +111,9 @@ TqvDataSummaryItems::TqvDataSummaryItems(TqvDataSummary& summary, TqvSummaryPosi
       Summary(summary), Place(position) {}
 
 const ClassInfo& TqvDataSummaryItems::Info() {
-    static const ClassInfo info("TqvDataSummaryItems", &TCollection::Info());
+    using T = TqvDataSummaryItems;
+    static const ClassInfo info =
+        Describe<T>("TqvDataSummaryItems", TCollection::Info()).Event("OnSummary", &T::OnSummary);
     return info;
 }
 

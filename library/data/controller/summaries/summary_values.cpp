@@ -2,6 +2,7 @@
 
 #include "library/data/values/order.h"
 #include "platform/base/errors.h"
+#include "library/data/values/text_order.h"
 
 namespace kwv {
 
@@ -115,6 +116,23 @@ private:
     std::span<const int> records_;
 };
 
+Variant ExtremeText(const RecordSlots& slots, const TextColumn& column, Kind kind, std::span<const int> records) {
+    int found = -1;
+    std::string_view extreme;
+    for (const int record : records) {
+        const int slot = slots[record];
+        if (!column.HasValue()[slot])
+            continue;
+        const std::string_view text = column.View(slot);
+        const std::strong_ordering order = column.IsAscii() ? text <=> extreme : CompareOrdinal(text, extreme);
+        if (found < 0 || (kind == Kind::Min ? order < 0 : order > 0)) {
+            found = slot;
+            extreme = text;
+        }
+    }
+    return found < 0 ? Variant::Null() : column.Get(found);
+}
+
 int CountValues(const TqvDataStorage& storage, const TqvColumn& column, std::span<const int> records) {
     const auto has_value = [&](int record) { return column.HasValue()[storage.Slots()[record]]; };
     return int(std::ranges::count_if(records, has_value));
@@ -154,12 +172,18 @@ std::optional<Variant> SummarizeColumn(const TqvDataStorage& storage, const TqvV
     const TqvColumn* const values = storage.Values(def);
     if (!values)
         return std::nullopt;
+    if (rule.Kind == Kind::None)
+        return Variant::Null();
     if (rule.Kind == Kind::Count)
         return rule.IgnoresNull ? CountValues(storage, *values, records) : int(records.size());
     return VisitColumn(*values, [&](const auto& column) -> std::optional<Variant> {
         if constexpr (HoldsNumbers<std::decay_t<decltype(column)>>) {
             const ColumnSummary summary(storage, column, records);
             return IsSum(rule.Kind) ? summary.Sum(rule) : summary.Extreme(rule.Kind);
+        } else if constexpr (std::is_same_v<decltype(column), const TextColumn&>) {
+            if (IsSum(rule.Kind) || column.HasPictures())
+                return std::nullopt;
+            return ExtremeText(storage.Slots(), column, rule.Kind, records);
         } else {
             return std::nullopt;
         }

@@ -24,6 +24,9 @@ public:
     bool IsTextStored() const { return Source().is_text_stored_; }
     void SetTextStored(bool value);  // a display text beside each value
 
+    // Records are then ordered by what the controller's GetSortingValue answers, never straight by the column.
+    bool IsCustomCompared = false;
+
     TqvValueDef* ValueDef() const { return Source().def_; }  // null while there is no type
 
     // Another field whose values this one shows.

@@ -62,6 +62,11 @@ void DataTable::SetItemTextStored(int item, bool value) {
     DataChanged(Kind::Everything);
 }
 
+void DataTable::SetItemCustomCompare(int item, bool value) {
+    if (std::exchange(FieldOf(item).IsCustomCompared, value) != value)
+        DataChanged(Kind::Everything);
+}
+
 int DataTable::GetItemID(const TPersistent* item) const {
     const TqvCustomDataField* const field = fields_.FindByItem(item);
     return field ? field->Index() : -1;
@@ -92,8 +97,8 @@ void DataTable::CheckItem(int item) const {
 }
 
 void DataTable::CheckRecord(int record) const {
-    const bool is_new_item = new_item_record_ != 0 && record == new_item_record_;
-    if (!is_new_item && (record < 0 || record >= RecordCount()))
+    const bool is_internal = record < 0 && (record == new_item_record_ || record == saved_copy_);
+    if (!is_internal && (record < 0 || record >= RecordCount()))
         Fail("qvSDataRecordIndexError");
 }
 
@@ -123,6 +128,10 @@ QString DataTable::GetRecordDisplayText(int record, const TqvCustomDataField& fi
     if (IsOfSource(record, field))
         return source_records_.GetDisplayText(record, field.Index());
     return field.ValueDef() ? storage_.GetDisplayText(record, *field.ValueDef()) : QString();
+}
+
+bool DataTable::MayChangeWith(const TqvCustomDataField& field, const TqvCustomDataField& changed) const {
+    return field.ValueDef() == changed.ValueDef() || CustomDataSource();
 }
 
 void DataTable::StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value) {
@@ -166,38 +175,50 @@ void DataTable::SetRecordCount(int count) {
     DataChanged(count > old_count ? Kind::Added : Kind::Deleted);
 }
 
-int DataTable::AppendRecord() {
-    source_records_.Insert(RecordCount());
-    const int record = storage_.AppendRecord();
-    DataChanged(Kind::Added);
-    return record;
-}
+int DataTable::AppendRecord() { return InsertRecord(RecordCount()); }
 
-int DataTable::InsertRecord(int record) {
-    if (record == RecordCount() || (CustomDataSource() && !CustomDataSource()->CanInsert()))
-        return AppendRecord();
-    CheckRecord(record);
+int DataTable::InsertRecord(int before) {
+    if (before < 0 || before > RecordCount())
+        Fail("qvSDataRecordIndexError");
+    const int record = CustomDataSource() && !CustomDataSource()->CanInsert() ? RecordCount() : before;
+    const Updating update(*this);
     source_records_.Insert(record);
     storage_.InsertRecordAt(record);
-    RecordsMoved({record, 1});
-    DataChanged(Kind::Added);
+    if (record < RecordCount() - 1)
+        RecordsMoved({record, 1});
+    RecordAdded(record);
     return record;
 }
 
 void DataTable::DeleteRecord(int record) {
-    if (record < 0)
+    if (record < 0 || record >= RecordCount())
         Fail("qvSDataRecordIndexError");
-    CheckRecord(record);
+    const Updating update(*this);
     source_records_.Delete(record);
     storage_.DeleteRecord(record);
+    RecordDeleted();
     RecordsMoved({record, -1});
-    DataChanged(Kind::Deleted);
+}
+
+void DataTable::SetUsesRecordIDs(bool value) {
+    if (UsesRecordIDs() == value)
+        return;
+    storage_.SetWithRecordIDs(value);
+    DataChanged(Kind::Everything);
+}
+
+Variant DataTable::GetRecordID(int record) const {
+    CheckRecord(record);
+    if (record >= 0 && CustomDataSource())
+        return source_records_.GetRecordID(record);
+    return record >= 0 && UsesRecordIDs() ? Variant(storage_.GetRecordID(record)) : Variant::Null();
 }
 
 void DataTable::LoadRecords(int count, TqvValueDefReader& reader) {
     RequireOwnRecords();
     const Updating update(*this);
     Clear();  // what was read stays when the reader throws
+    const InScope loading(is_loading_, true);
     storage_.BeginBulkLoad(count);
     const AtScopeEnd loaded([this] { storage_.EndBulkLoad(); });
     for (int record = 0; record < count; ++record)
@@ -236,6 +257,7 @@ void DataTable::ReloadData() {
     if (!CustomDataSource() || source_records_.IsBusy())
         return;
     const Updating update(*this);
+    const InScope loading(*this, is_loading_, true);
     const RecordShift shift = source_records_.Load();
     storage_.SetRecordCount(source_records_.Count());
     RecordsMoved(shift);

@@ -1,11 +1,10 @@
 // The table of a data controller: items (columns), records, and a value for each of them. The records are kept here, or
 // by the application.
 //
-// An item index is the place of an item, a record index that of a record. Wrong ones are an
-// EqvInvalidDataControllerOperation.
+// Items and records are counted from 0. A wrong index is an EqvInvalidDataControllerOperation.
 #pragma once
 
-#include "library/data/controller/data_changes.h"
+#include "library/data/controller/table/data_change.h"
 #include "library/data/controller/table/data_field.h"
 #include "library/data/controller/table/record_shift.h"
 #include "library/data/controller/table/source_records.h"
@@ -32,68 +31,97 @@ public:
 
     // ---- items ----
 
+    // The control's own object for an item, such as a column of a grid.
     virtual TPersistent* GetItem(int item) const = 0;
     int ItemCount() const { return fields_.ItemCount(); }
     TqvCustomDataField& AddItem(TPersistent* item);
     void RemoveItem(TPersistent* item);
-    void SyncItemIndexes();  // after the items have changed places
+    // The control calls this after its items have changed places.
+    void SyncItemIndexes();
     TqvCustomDataField& FieldOf(int item) const;
     TqvCustomDataFieldList& Fields() { return fields_; }
     const TqvCustomDataFieldList& Fields() const { return fields_; }
 
+    // A change of either of these two loses the item's values.
     const TqvValueType* GetItemValueTypeClass(int item) const { return FieldOf(item).ValueType(); }
-    void SetItemValueTypeClass(int item, const TqvValueType* type);  // a change loses its values
+    void SetItemValueTypeClass(int item, const TqvValueType* type);
+    bool GetItemTextStored(int item) const { return FieldOf(item).IsTextStored(); }
     void SetItemTextStored(int item, bool value);
+    bool GetItemCustomCompare(int item) const { return FieldOf(item).IsCustomCompared; }
+    void SetItemCustomCompare(int item, bool value);
 
-    virtual int GetItemID(const TPersistent* item) const;  // its index, unless the control has numbers of its own
+    // Stored filters and summaries find their items by these two. The ID is the index, unless the control has its own.
+    virtual int GetItemID(const TPersistent* item) const;
     virtual QString GetItemName(const TPersistent* item) const;
+    // How a filter calls the item: for people, and in an expression.
     virtual QString GetItemCaption(const TPersistent*) const { return {}; }
     virtual QString GetItemFieldName(const TPersistent* item) const { return GetItemCaption(item); }
     TPersistent* FindItemByID(int id) const;  // null when there is none
     TPersistent* FindItemByName(const QString& name) const;
-    Listeners<TPersistent*> ItemRemovedListeners;  // while it is still there
+    Listeners<TPersistent*> ItemRemovedListeners;  // told while it is still there
 
     // ---- values ----
 
     Variant GetValue(int record, int item) const;
-    virtual QString GetDisplayText(int record, int item) const;
     void SetValue(int record, int item, const Variant& value);
+    // A control may supply its own texts here. It is asked for internal records as well.
+    virtual QString GetDisplayText(int record, int item) const;
+    // Only an item whose texts are stored keeps it.
     void SetDisplayText(int record, int item, const QString& text);
+    // What the storage or the source has, without a check of the index.
     Variant GetRecordValue(int record, const TqvCustomDataField& field) const;
     QString GetRecordDisplayText(int record, const TqvCustomDataField& field) const;
+    // Whether a change of one field's value may change that of the other in the same record. A source may compute some.
+    bool MayChangeWith(const TqvCustomDataField& field, const TqvCustomDataField& changed) const;
 
     // ---- records ----
 
     int RecordCount() const { return storage_.RecordCount(); }
     void SetRecordCount(int count);
+    // Both answer the index of the new record. A source that can't insert appends it.
     int AppendRecord();
-    int InsertRecord(int record);  // before that one. Answers where it is
+    int InsertRecord(int before);
     void DeleteRecord(int record);
-    int GetNewItemRecordIndex();  // a record that isn't among the others yet
+    // The internal record of the new-item row. It is made when it is first asked for.
+    int GetNewItemRecordIndex();
+    bool IsNewItemRecord(int record) const { return record < 0 && record == new_item_record_; }
 
-    void LoadRecords(int count, TqvValueDefReader& reader);  // in place of all that are there
+    // With IDs each stored record has a number that stays with it, also in a stream. A change loses all values.
+    bool UsesRecordIDs() const { return storage_.WithRecordIDs(); }
+    void SetUsesRecordIDs(bool value);
+    // That number, or what the source calls the record. Null when there is neither.
+    Variant GetRecordID(int record) const;
+
+    // Both put other records in place of all that are there. After an EReadError from a stream the old ones stay.
+    void LoadRecords(int count, TqvValueDefReader& reader);
+    void ReadRecordsFromStream(TStream& stream);
     void WriteRecordsToStream(TStream& stream) const;
-    void ReadRecordsFromStream(TStream& stream);  // in place of all; EReadError: the old ones stay
+    // True while records are loaded from a reader or the source, and the table is half filled.
+    bool IsProviderLocked() const { return is_loading_; }
 
-    TqvDataStorage& Storage() { return storage_; }  // changes there have to be reported by DataChanged
+    // Whoever changes the storage itself has to call DataChanged.
+    TqvDataStorage& Storage() { return storage_; }
     const TqvDataStorage& Storage() const { return storage_; }
     virtual void DataChanged(DataChangeKind kind, int item = -1, int record = -1) = 0;
 
     // Records that the application keeps. Null: they are kept here.
     TqvCustomRecordSource* CustomDataSource() const { return source_records_.Source(); }
     void SetCustomDataSource(TqvCustomRecordSource* source);
-    void ReloadData();  // from the source
+    // Asks the source anew which records it has.
+    void ReloadData();
 
 protected:
     virtual void ItemValueTypeChanged(int /*item*/) {}
 
-    // Others refer to items and records as well.
+    // Others refer to items and records as well. Those about records are called inside an update.
     virtual void FieldRemoving(TqvCustomDataField& field) = 0;
     virtual void ItemsMoved() = 0;
     virtual void RecordsMoved(const RecordShift& shift) = 0;
+    virtual void RecordAdded(int record) = 0;
+    virtual void RecordDeleted() = 0;
     virtual void RecordsReplaced() = 0;  // all of them, by others
 
-    void CheckRecord(int record) const;  // the new record passes as well
+    void CheckRecord(int record) const;  // the two internal ones below pass as well
     bool IsOfSource(int record, const TqvCustomDataField& field) const;
     void StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value);
 
@@ -101,6 +129,7 @@ protected:
     TqvCustomDataFieldList fields_{storage_};
     SourceRecords source_records_;
     int new_item_record_ = 0;  // 0: there is none
+    int saved_copy_ = 0;       // of the record in edit, while the control is asked for its texts
 
 private:
     friend class TqvCustomRecordSource;
@@ -109,6 +138,8 @@ private:
     void RequireOwnRecords() const;
     void Clear();
     void SourceValueChanged(int number, int item);
+
+    bool is_loading_ = false;
 };
 
 }  // namespace kwv

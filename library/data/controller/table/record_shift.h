@@ -1,6 +1,7 @@
 // What happens to the numbers of records when others come or go, or when all of them change places.
 #pragma once
 
+#include <span>
 #include <vector>
 
 namespace kwv {
@@ -12,17 +13,23 @@ public:
     // The new number of each. −1: it has gone.
     explicit RecordShift(std::vector<int> numbers) : numbers_(std::move(numbers)) {}
 
-    bool HasDeleted(int record) const {
-        return IsListed(record) ? numbers_[std::size_t(record)] < 0 : record >= from_ && record < from_ - by_;
+    bool KeepsOrder() const { return numbers_.empty(); }
+    bool HasDeleted(int record) const { return record >= 0 && NumberOf(record) < 0; }
+
+    // −1 for one that has gone. Negative numbers stay as they are.
+    int NumberOf(int record) const {
+        const bool is_listed = record >= 0 && record < int(numbers_.size());
+        return is_listed ? numbers_[std::size_t(record)] : Shifted(record, from_, by_);
     }
-    int NumberOf(int record) const {  // of one that is still there
-        if (IsListed(record))
-            return numbers_[std::size_t(record)];
-        return record < from_ ? record : record + by_;
-    }
+    void ApplyTo(std::span<int> records) const;
+
+    // Applies many that keep the order, one after the other, in the time of a few.
+    static void ApplyAll(std::span<const RecordShift> shifts, std::span<int> records);
 
 private:
-    bool IsListed(int record) const { return record >= 0 && record < int(numbers_.size()); }
+    static int Shifted(int record, int from, int by) {
+        return record < from ? record : record < from - by ? -1 : record + by;
+    }
 
     std::vector<int> numbers_;
     int from_ = 0, by_ = 0;

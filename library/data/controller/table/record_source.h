@@ -33,6 +33,9 @@ public:
     virtual QString GetDisplayText(int record, int item) { return GetValue(record, item).ToString(); }
     virtual void SetValue(int record, int item, const Variant& value) = 0;
 
+    // What the application knows a record by, such as its key. Null when it has nothing of the kind.
+    virtual Variant GetRecordID(int /*record*/) { return Variant::Null(); }
+
     virtual bool HasDetailRecords(int /*record*/, int /*relation*/) { return false; }
 
     // A source that sorts by itself, such as a database, puts these records in the order of the controller's Grouping()

@@ -10,18 +10,25 @@ namespace kwv {
 
 namespace {
 
-std::unordered_map<int, int> PlacesIn(const std::vector<int>& numbers) {
-    std::unordered_map<int, int> places;
-    for (const int number : numbers)
-        places.emplace(number, int(places.size()));
-    return places;
+// Where each of the wanted numbers stands among all; −1 when it isn't there.
+std::vector<int> PlacesIn(const std::vector<int>& all, std::vector<int> wanted) {
+    if (wanted.empty())
+        return {};
+    std::unordered_map<int, int> places(all.size());
+    for (int place = 0; const int number : all)
+        places.emplace(number, place++);
+    for (int& number : wanted) {
+        const auto found = places.find(number);
+        number = found == places.end() ? -1 : found->second;
+    }
+    return wanted;
 }
 
 }  // namespace
 
 void SourceRecords::Attach(TqvCustomRecordSource* source) {
     source_ = source;
-    numbers_.clear();
+    numbers_ = {};
     if (!source)
         return;
     auto& controllers = source->controllers_;
@@ -33,12 +40,9 @@ RecordShift SourceRecords::Load() {
     std::vector<int> numbers;
     if (!controller_.Details().IsPattern())
         numbers = source_->LoadRecords(controller_);
-    const std::vector<int> before = std::exchange(numbers_, std::move(numbers));
-    const std::unordered_map<int, int> places = PlacesIn(numbers_);
-    std::vector<int> moved;
-    for (const int number : before)
-        moved.push_back(places.contains(number) ? places.at(number) : -1);
-    return RecordShift(std::move(moved));
+    RecordShift shift(PlacesIn(numbers, numbers_.All()));
+    numbers_ = GapList(std::move(numbers));
+    return shift;
 }
 
 void SourceRecords::Insert(int record) {
@@ -47,7 +51,7 @@ void SourceRecords::Insert(int record) {
     const InScope busy(is_busy_, true);
     const int made = record == Count() ? source_->AppendSourceRecord(controller_)
                                        : source_->InsertRecord(controller_, NumberOf(record));
-    numbers_.insert(numbers_.begin() + record, made);
+    numbers_.Insert(record, made);
 }
 
 void SourceRecords::Delete(int record) {
@@ -55,12 +59,14 @@ void SourceRecords::Delete(int record) {
         return;
     const InScope busy(is_busy_, true);
     source_->DeleteSourceRecord(NumberOf(record));
-    numbers_.erase(numbers_.begin() + record);
+    numbers_.Remove(record);
 }
 
 int SourceRecords::Find(int number) const {
-    const auto found = std::ranges::find(numbers_, number);
-    return found == numbers_.end() ? -1 : int(found - numbers_.begin());
+    for (int record = 0; record < Count(); ++record)
+        if (NumberOf(record) == number)
+            return record;
+    return -1;
 }
 
 void SourceRecords::SetValue(int record, int item, const Variant& value) {
@@ -77,14 +83,10 @@ bool SourceRecords::HasDetails(int record, int relation) const {
 }
 
 std::optional<std::vector<int>> SourceRecords::Sort() const {
-    std::vector<int> sorted = numbers_;
+    std::vector<int> sorted = numbers_.All();
     if (!source_ || !source_->Sort(controller_, sorted))
         return std::nullopt;
-    std::unordered_map<int, int> places = PlacesIn(sorted);
-    std::vector<int> place_of_each;
-    for (const int number : numbers_)
-        place_of_each.push_back(places[number]);
-    return place_of_each;
+    return PlacesIn(sorted, numbers_.All());
 }
 
 }  // namespace kwv

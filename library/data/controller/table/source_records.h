@@ -3,6 +3,7 @@
 
 #include "library/data/controller/table/record_shift.h"
 #include "library/data/controller/table/record_source.h"
+#include "library/data/storage/gap_list.h"
 
 #include <optional>
 
@@ -16,7 +17,7 @@ public:
     void Attach(TqvCustomRecordSource* source);
     bool IsBusy() const { return is_busy_; }  // the source is making a change for this controller
 
-    int Count() const { return int(numbers_.size()); }
+    int Count() const { return numbers_.Count(); }
     RecordShift Load();       // says where the former ones are now
     void Insert(int record);  // before that one, or as the last
     void Delete(int record);
@@ -24,6 +25,7 @@ public:
 
     Variant GetValue(int record, int item) const { return source_->GetValue(NumberOf(record), item); }
     QString GetDisplayText(int record, int item) const { return source_->GetDisplayText(NumberOf(record), item); }
+    Variant GetRecordID(int record) const { return source_->GetRecordID(NumberOf(record)); }
     void SetValue(int record, int item, const Variant& value);
     int Compare(int record1, int record2, int item) const;
     bool HasDetails(int record, int relation) const;
@@ -32,11 +34,11 @@ public:
     std::optional<std::vector<int>> Sort() const;
 
 private:
-    int NumberOf(int record) const { return numbers_[std::size_t(record)]; }
+    int NumberOf(int record) const { return numbers_[record]; }
 
     TqvCustomDataController& controller_;
     TqvCustomRecordSource* source_ = nullptr;
-    std::vector<int> numbers_;  // by which the source knows them
+    GapList numbers_;  // by which the source knows them
     bool is_busy_ = false;
 };
 

@@ -2,6 +2,7 @@
 #include "library/data/controller/summaries/data_summary.h"
 #include "platform/objects/object_text.h"
 #include "tests/library/data/controller/sample_controller.h"
+#include "library/data/controller/filtering/data_filter.h"
 
 #include <gmock/gmock.h>
 
@@ -63,9 +64,7 @@ TEST(DataController, TellsOfItsRecordsWhenItsOwnerIsLoaded) {
     } form;
     SampleController table({&TqvIntegerValueType}, &form);
     QStringList told;
-    TqvCustomDataController::Events events;
-    events.OnDataChanged = [&](TqvCustomDataController&) { told += u"data"_qs; };
-    table.SetHandlers(events);
+    table.OnDataChanged = [&](TqvCustomDataController&) { told += u"data"_qs; };
     table.Summary().OnAfterSummary = [&](TqvDataSummary&) { told += u"summary"_qs; };
     form.OnRead = [&] {
         table.AppendRecord();
@@ -79,33 +78,27 @@ TEST(DataController, TellsOfItsRecordsWhenItsOwnerIsLoaded) {
 }
 
 TEST_F(DataChanges, SurviveAHandlerThatThrows) {
-    TqvCustomDataController::Events events;
-    events.OnDataChanged = [](TqvCustomDataController&) { throw EAbort(); };
-    Table->SetHandlers(events);
+    Table->OnDataChanged = [](TqvCustomDataController&) { throw EAbort(); };
     EXPECT_THROW(ChangeRecordFive(), EAbort);
     EXPECT_THAT(Table->ReportsOf<TqvDataChangedInfo>(), ElementsAre(RecordFive));
 
-    Table->SetHandlers({});
+    Table->OnDataChanged = nullptr;
     Table->Reported.clear();
     Table->SetValue(7, 0, 1);  // nothing of the last change is left
     EXPECT_THAT(Table->ReportsOf<TqvDataChangedInfo>(), ElementsAre(TqvDataChangedInfo{DataChangeKind::Value, 0, 7}));
 }
 
 TEST_F(DataChanges, SurviveAHandlerThatSortsAgain) {
-    TqvCustomDataController::Events events;
-    events.OnDataChanged = [](TqvCustomDataController& table) {
+    Table->OnDataChanged = [](TqvCustomDataController& table) {
         table.SetItemSortOrder(0, TqvDataSortOrder::Descending);
     };
-    Table->SetHandlers(events);
     ChangeRecordFive();
     EXPECT_THAT(Table->ReportsOf<TqvDataChangedInfo>(), ElementsAre(RecordFive));
     EXPECT_EQ(Table->FilteredRecords().front(), 5);
 }
 
 TEST_F(DataChanges, SurviveAHandlerThatDestroysTheController) {
-    TqvCustomDataController::Events events;
-    events.OnRecordChanged = [this](TqvCustomDataController&, int, int) { Table.reset(); };
-    Table->SetHandlers(events);
+    Table->OnRecordChanged = [this](TqvCustomDataController&, int, int) { Table.reset(); };
     const Updating update(*Table);
     Table->SetValue(5, 0, 1);
     Table->EndUpdate();
@@ -123,9 +116,7 @@ TEST_F(DataChanges, SurviveAControlThatDoesSo) {
 }
 
 TEST_F(DataChanges, SurviveThatWhileARecordIsPosted) {
-    TqvCustomDataController::Events events;
-    events.OnBeforePost = [this](TqvCustomDataController&) { Table.reset(); };
-    Table->SetHandlers(events);
+    Table->OnBeforePost = [this](TqvCustomDataController&) { Table.reset(); };
     Table->ChangeFocusedRecordIndex(5);
     Table->SetEditValue(0, 1, TqvEditValueSource::Value);
     Table->SetItemSortOrder(0, TqvDataSortOrder::Ascending);
@@ -155,13 +146,57 @@ TEST(Editing, SurvivesAnEditorThatDestroysTheControllerWhileItWrites) {
 // A handler that asks for more each time it is asked must not go on for ever.
 TEST_F(DataChanges, EndAfterAFewRounds) {
     int passes = 0;
-    TqvCustomDataController::Events events;
-    events.OnFilterRecord = [&](TqvCustomDataController& table, int record, bool&) {
+    Table->SetOnFilterRecord([&](TqvCustomDataController& table, int record, bool&) {
         passes += record == 0;
         table.Refresh();
-    };
-    Table->SetHandlers(events);
+    });
     EXPECT_EQ(passes, 4);
+}
+
+TEST_F(DataChanges, ThatMoveOtherRowsAreNotReportedAsOneRecord) {
+    int told = 0;
+    Table->OnDataChanged = [&](auto&) { ++told; };
+    Table->ChangeGroupIndex(0, 0);
+    {
+        const Updating update(*Table);
+        Table->SetValue(5, 1, 1);
+        Table->SetItemSortOrder(1, TqvDataSortOrder::Ascending);
+    }
+    EXPECT_THAT(Table->ReportsOf<TqvDataChangedInfo>(), ElementsAre(TqvDataChangedInfo(), TqvDataChangedInfo()));
+    EXPECT_EQ(told, 2);
+}
+
+TEST_F(DataChanges, OfTheSelectionComeWithADeletedRecord) {
+    for (const bool multi_select : {false, true}) {
+        Table->SetMultiSelect(multi_select);
+        Table->ChangeFocusedRowIndex(3);
+        Table->SyncSelectionWithFocus();
+        Table->Reported.clear();
+        Table->DeleteRecord(3);
+        EXPECT_EQ(Table->ReportsOf<TqvSelectionChangedInfo>().size(), 1u);
+    }
+}
+
+TEST_F(DataChanges, ThatFailDoSoOnce) {
+    Table->SetValue(0, 2, u"no date"_qs);
+    Table->Filter().AddCondition(nullptr, Table->GetItem(2), TqvFilterOperatorKind::Today, {}, {});
+    EXPECT_THROW(Table->Filter().SetActive(true), EVariantError);
+    for (const int row : {1, 2, 3})
+        EXPECT_TRUE(Table->ChangeFocusedRowIndex(row));
+    Table->SetValue(0, 2, Variant::Null());  // now it works
+    EXPECT_EQ(Table->RowCount(), 0);
+}
+
+TEST_F(DataChanges, AreExpandedWithTheGroupsThatTheyBring) {
+    Table->ChangeGroupIndex(0, 0);
+    {
+        const Updating update(*Table);
+        Table->DeleteRecord(9);
+        Table->DeleteRecord(0);
+        Table->FullExpand();
+        Table->SetValue(0, 0, 1);
+    }
+    EXPECT_EQ(Table->RowCount(), 2 + 8);
 }
 
 }  // namespace kwv

@@ -67,11 +67,9 @@ struct RecordDetails : testing::Test {
 TEST_F(RecordDetails, OpenAndCloseWithTheirEvents) {
     QStringList heard;
     bool allows = false;
-    TqvCustomDataController::Events events;
-    events.OnDetailExpanding = [&](TqvCustomDataController&, int, bool& allow) { allow = allows; };
-    events.OnDetailExpanded = [&](TqvCustomDataController&, int record) { heard << u"+%1"_qs.arg(record); };
-    events.OnDetailCollapsed = [&](TqvCustomDataController&, int record) { heard << u"-%1"_qs.arg(record); };
-    Table->SetHandlers(events);
+    Table->OnDetailExpanding = [&](TqvCustomDataController&, int, bool& allow) { allow = allows; };
+    Table->OnDetailExpanded = [&](TqvCustomDataController&, int record) { heard << u"+%1"_qs.arg(record); };
+    Table->OnDetailCollapsed = [&](TqvCustomDataController&, int record) { heard << u"-%1"_qs.arg(record); };
 
     EXPECT_FALSE(Details.ChangeExpanding(3, true));
     EXPECT_FALSE(Details.IsExpanded(3));
@@ -152,12 +150,9 @@ TEST_F(RecordDetails, SurviveHandlersThatTakeTheRecordAway) {
     Orders.OnMake = [this] { Table->SetRecordCount(5); };
     EXPECT_EQ(Details.GetLinkObject(7, 0), nullptr);
 
-    TqvCustomDataController::Events events;
-    events.OnDetailExpanding = [this](TqvCustomDataController&, int record, bool&) { Table->DeleteRecord(record); };
-    Table->SetHandlers(events);
+    Table->OnDetailExpanding = [this](TqvCustomDataController&, int record, bool&) { Table->DeleteRecord(record); };
     EXPECT_FALSE(Details.ChangeExpanding(1, true));
-    events.OnDetailExpanding = [this](TqvCustomDataController&, int, bool&) { Table.reset(); };
-    Table->SetHandlers(events);
+    Table->OnDetailExpanding = [this](TqvCustomDataController&, int, bool&) { Table.reset(); };
     EXPECT_FALSE(Details.ChangeExpanding(1, true));
 }
 

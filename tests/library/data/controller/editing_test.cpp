@@ -1,5 +1,7 @@
 // Records that are edited, made and deleted, and what is told meanwhile.
 #include "tests/library/data/controller/sample_controller.h"
+#include "library/data/controller/summaries/data_summary.h"
+#include "library/data/controller/filtering/data_filter.h"
 
 #include <gmock/gmock.h>
 
@@ -25,17 +27,15 @@ struct DataEditing : testing::Test {
             return
                 [this, name](TqvCustomDataController&, int record) { Events += QString::fromLatin1(name).arg(record); };
         };
-        TqvCustomDataController::Events handlers;
-        handlers.OnBeforeInsert = note("before insert");
-        handlers.OnNewRecord = note_record("new %1");
-        handlers.OnAfterInsert = note("after insert");
-        handlers.OnBeforePost = note("before post");
-        handlers.OnAfterPost = note("after post");
-        handlers.OnBeforeCancel = note("before cancel");
-        handlers.OnAfterCancel = note("after cancel");
-        handlers.OnBeforeDelete = note_record("before delete %1");
-        handlers.OnAfterDelete = note("after delete");
-        Table.SetHandlers(handlers);
+        Table.OnBeforeInsert = note("before insert");
+        Table.OnNewRecord = note_record("new %1");
+        Table.OnAfterInsert = note("after insert");
+        Table.OnBeforePost = note("before post");
+        Table.OnAfterPost = note("after post");
+        Table.OnBeforeCancel = note("before cancel");
+        Table.OnAfterCancel = note("after cancel");
+        Table.OnBeforeDelete = note_record("before delete %1");
+        Table.OnAfterDelete = note("after delete");
     }
 
     QStringList TakeEvents() { return std::exchange(Events, {}); }
@@ -92,9 +92,7 @@ TEST_F(DataEditing, OfANewRecordGivesTheFocusBack) {
 }
 
 TEST_F(DataEditing, OfANewRecordCanBeCancelledAfterAHandlerHasThrown) {
-    TqvCustomDataController::Events handlers;
-    handlers.OnNewRecord = [](TqvCustomDataController&, int) { throw EAbort(); };
-    Table.SetHandlers(handlers);
+    Table.OnNewRecord = [](TqvCustomDataController&, int) { throw EAbort(); };
     EXPECT_THROW(Table.Append(), EAbort);
     Table.Cancel();
     EXPECT_EQ(Table.RecordCount(), 3);
@@ -109,20 +107,17 @@ TEST_F(DataEditing, TellsOfAPostOnlyWhenThereIsSomethingToPost) {
 
 TEST_F(DataEditing, IsPostedOnceWhateverTheHandlerDoes) {
     int posts = 0;
-    TqvCustomDataController::Events handlers;
-    handlers.OnBeforePost = [&](TqvCustomDataController& table) {
+    Table.OnBeforePost = [&](TqvCustomDataController& table) {
         ++posts;
         table.SetItemSortOrder(0, Order::Descending);
     };
-    Table.SetHandlers(handlers);
     Table.ChangeFocusedRecordIndex(0);
     Table.SetEditValue(0, 99, Source::Value);
     Table.Post();
     EXPECT_EQ(posts, 1);
     EXPECT_THAT(Table.FilteredRecords(), ElementsAre(0, 2, 1));
 
-    handlers.OnBeforePost = [](TqvCustomDataController& table) { table.Cancel(); };
-    Table.SetHandlers(handlers);
+    Table.OnBeforePost = [](TqvCustomDataController& table) { table.Cancel(); };
     Table.SetEditValue(0, 5, Source::Value);
     Table.Post();
     EXPECT_EQ(Table.GetValue(0, 0), Variant(99));
@@ -183,13 +178,44 @@ TEST_F(DataEditing, DeletesFromTheLastToTheFirst) {
 }
 
 TEST_F(DataEditing, DeletesNothingThatAHandlerRefuses) {
-    TqvCustomDataController::Events handlers;
-    handlers.OnBeforeDelete = [](TqvCustomDataController&, int) { throw EAbort(); };
-    Table.SetHandlers(handlers);
+    Table.OnBeforeDelete = [](TqvCustomDataController&, int) { throw EAbort(); };
     Table.ChangeFocusedRecordIndex(1);
+    Table.SetMultiSelect(true);
+    Table.Reported.clear();
     EXPECT_THROW(Table.DeleteFocused(), EAbort);
     EXPECT_EQ(Table.RecordCount(), 3);
     EXPECT_TRUE(Table.IsRowSelected(1));
+    EXPECT_THAT(Table.Reported, IsEmpty());
+}
+
+TEST_F(DataEditing, TellsOfADeletionWhenAllIsUpToDate) {
+    Table.Summary().FooterSummaryItems().AddItemFor(Table.GetItem(0), TqvSummaryPosition::Footer, TqvSummaryKind::Sum);
+    std::vector<int> seen;
+    Table.OnAfterDelete = [&](auto&) {
+        seen = {Table.RowCount(), Table.Summary().GetFooterSummaryValue(0).ToInt(), Table.GetFocusedRowIndex()};
+    };
+    Table.GotoLast();
+    Table.DeleteFocused();
+    EXPECT_THAT(seen, ElementsAre(2, 30, 1));
+}
+
+TEST_F(DataEditing, IsFilteredWhenSortingPostsIt) {
+    Table.Filter().AddCondition(nullptr, Table.GetItem(0), TqvFilterOperatorKind::Less, 50, {});
+    Table.Filter().SetActive(true);
+    Table.ChangeFocusedRecordIndex(1);
+    Table.SetEditValue(0, 99, Source::Value);
+    Table.SetItemSortOrder(1, Order::Descending);
+    EXPECT_THAT(Table.FilteredRecords(), ElementsAre(2, 0));
+}
+
+TEST_F(DataEditing, PartsNoGroup) {
+    Table.ChangeGroupIndex(0, 0);
+    Table.ChangeFocusedRecordIndex(1);
+    Table.Edit();
+    Table.SetValue(0, 0, 30);
+    EXPECT_THAT(Table.FilteredRecords(), ElementsAre(1, 0, 2));
+    Table.Post();
+    EXPECT_EQ(Table.Groups().Count(), 2);
 }
 
 TEST_F(DataEditing, RefusesWrongIndexes) {

@@ -8,6 +8,7 @@
 #include <gmock/gmock.h>
 
 #include <random>
+#include <ranges>
 
 namespace kwv {
 
@@ -70,6 +71,75 @@ TEST(DataFilter, AnswersForAColumnAsForEachRecord) {
                     ASSERT_EQ(matching[record], filter.MatchRecord(record))
                         << "item " << item << ", operator " << int(row.Kind) << ", record " << record;
             }
+}
+
+// Each kind of column with each kind of value in a condition, among them the ends of their ranges.
+TEST(DataFilter, AnswersSoForValuesOfOtherKindsToo) {
+    const Variant::Array values = {true,
+                                   0,
+                                   -2,
+                                   2.5,
+                                   NAN,
+                                   INFINITY,
+                                   Currency{25'000},
+                                   DecimalOf(-15, 1),
+                                   DateValue{2},
+                                   std::numeric_limits<std::int64_t>::max(),
+                                   std::numeric_limits<std::int64_t>::min(),
+                                   u"2",
+                                   u"",
+                                   u"straße",
+                                   u"STRASSE",
+                                   u"_T%E",
+                                   u"李%",
+                                   u"李四",
+                                   Variant::Null()};
+    SampleController table({&TqvBooleanValueType, &TqvWordValueType, &TqvLargeIntValueType, &TqvCurrencyValueType,
+                            &TqvFloatValueType, &TqvDateTimeValueType, &TqvWideStringValueType});
+    table.SetRecordCount(int(values.size()));
+    for (int item = 0; item < table.ItemCount(); ++item)
+        for (int record = 0; record < table.RecordCount(); ++record)
+            if (Variant value = values[std::size_t(record)]; table.GetItemValueTypeClass(item)->CoerceValue(value))
+                table.SetValue(record, item, value);
+    table.InsertRecord(3);
+
+    using Option = TqvFilterCriteriaOption;
+    std::mt19937 random(1);
+    const auto any_value = [&] { return values[random() % values.size()]; };
+    const auto filter = table.CreateExtraFilter();
+    for (int round = 0; round < 1500; ++round) {
+        filter->ClearConditions();
+        filter->SetOptions(TqvFilterCriteriaOptions::fromInt(random() % 32) | Option::SoftCompare);
+        filter->Root().SetGroupOperator(TqvFilterGroupOperator(random() % 4));
+        const int item = int(random() % 7);
+        const FilterOperator& row = FilterOperators()[random() % (round % 3 == 0 ? 2 : 12)];
+        for (int count = row.Comparison == FilterComparison::Equal ? 1 + int(random() % 3) : 1; count > 0; --count)
+            filter->AddCondition(
+                nullptr, table.GetItem(item), row.Kind,
+                row.Operand == FilterOperand::One ? any_value() : Variant::Array{any_value(), any_value()}, {});
+        const Bits matching = filter->MatchingRecords();
+        for (int record = 0; record < table.RecordCount(); ++record)
+            ASSERT_EQ(matching[record], filter->MatchRecord(record))
+                << "round " << round << ", item " << item << ", record " << record;
+    }
+}
+
+TEST(DataFilter, ListsNumbersBySizeUnlessTheyAreSortedByText) {
+    SampleController table({&TqvIntegerValueType});
+    table.Fill({{10}, {2}, {1}, {2}});
+    const auto texts = [&] {
+        TqvFilterValueList list(table.Filter());
+        table.Filter().LoadValues(list, 0, true, false);
+        QStringList all;
+        for (const TqvFilterValueItem& entry : list.Entries() | std::views::drop(list.FirstValueIndex()))
+            all += entry.DisplayText;
+        return all.join(u' ');
+    };
+    EXPECT_EQ(texts(), u"1 2 10");
+    table.SetOptions(TqvDataControllerOption::SortByDisplayText);
+    EXPECT_EQ(texts(), u"1 10 2");
+    table.Filter().MaxValueListCount = 4;  // two of them are special entries
+    EXPECT_EQ(texts(), u"10 2");
 }
 
 TEST(DataFilter, HidesRecordsButNotTheOneInEdit) {
@@ -306,6 +376,29 @@ TEST(DataSummary, CanGiveTheGroupsTheirOrder) {
     EXPECT_EQ(table.GetRowInfo(2).RecordIndex, 3);
     sum.SetSorted(false);
     EXPECT_THAT(table.FilteredRecords(), ElementsAre(4, 2, 1, 3, 0));
+}
+
+TEST(DataSummary, FollowsAFieldThatSharesTheValuesOfAnother) {
+    SampleController table({&TqvIntegerValueType, nullptr});
+    table.FieldOf(1).SetReference(&table.FieldOf(0));
+    table.Fill({{1}, {2}});
+    table.Summary().FooterSummaryItems().AddItemFor(table.GetItem(1), TqvSummaryPosition::Footer, Kind::Sum);
+    table.SetValue(0, 0, 5);
+    EXPECT_EQ(table.Summary().GetFooterSummaryValue(0), Variant(7));
+}
+
+TEST(DataSummary, AsksItsHandlerRecordByRecord) {
+    SampleController table({&TqvIntegerValueType});
+    table.SetRecordCount(2);
+    TqvDataSummaryItems& items = table.Summary().FooterSummaryItems();
+    items.AddItemFor(table.GetItem(0), TqvSummaryPosition::Footer, Kind::Sum);
+    items.AddItemFor(table.GetItem(0), TqvSummaryPosition::Footer, Kind::Max);
+    QString asked;
+    items.OnSummary = [&](auto&, TqvSummaryArguments& one) {
+        asked += u"%1%2 "_qs.arg(one.RecordIndex).arg(QChar(u'a' + one.Item.Index()));
+    };
+    table.Refresh();
+    EXPECT_EQ(asked, u"0a 0b 1a 1b ");
 }
 
 }  // namespace kwv

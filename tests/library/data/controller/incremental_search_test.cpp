@@ -68,6 +68,7 @@ TEST_F(IncrementalSearch, FollowsTheOrderOfRowsAndOpensGroups) {
 TEST_F(IncrementalSearch, EndsWhenSomethingElseBegins) {
     const std::function<void()> others[] = {
         [&] { Search.StopSearch(); },
+        [&] { Table.SetValue(Apple, 1, 8); },
         [&] { Table.ChangeFocusedRowIndex(0); },
         [&] { Table.ChangeFocusedRowIndex(-1); },
         [&] { Table.Edit(), Table.Cancel(); },
@@ -76,7 +77,10 @@ TEST_F(IncrementalSearch, EndsWhenSomethingElseBegins) {
     };
     for (const auto& other : others) {
         ASSERT_TRUE(Finds(u"ch"_qs, Cherry));
+        Search.Lock();
         Table.SetValue(Apple, 1, 7);
+        Search.StopSearch();
+        Search.Unlock();
         EXPECT_TRUE(Search.IsSearching());
         Table.Reported.clear();
         other();
@@ -84,6 +88,22 @@ TEST_F(IncrementalSearch, EndsWhenSomethingElseBegins) {
         EXPECT_TRUE(Search.GetSearchText().isEmpty());
         EXPECT_EQ(Table.ReportsOf<TqvSearchChangedInfo>().size(), 1u);
     }
+}
+
+TEST(IncrementalSearchOfAColumn, FindsWhatIsFarAway) {
+    struct Plain : SampleController {
+        using SampleController::SampleController;
+        bool ShowsStoredText(int) const override { return true; }
+    } table({&TqvStringValueType});
+    table.SetRecordCount(3000);
+    table.DeleteRecord(0);
+    table.SetValue(2000, 0, u"Élan"_qs);
+    table.SetValue(2500, 0, u"école"_qs);
+    EXPECT_TRUE(table.Search().Locate(0, u"ÉC"_qs));
+    EXPECT_EQ(table.GetFocusedRecordIndex(), 2500);
+    EXPECT_EQ(table.FindRecordByDisplayText(0, 0, u"é"_qs, false, false, true), -1);
+    EXPECT_EQ(table.SetIncrementalFilter(0, u"é"_qs), 2000);
+    EXPECT_EQ(table.RowCount(), 2);
 }
 
 }  // namespace kwv

@@ -239,9 +239,7 @@ private:
                 if (row.Record == records_[at].Number)
                     row.Group = PathOf(row.Record);
         };
-        const bool moves_rows =
-            item == Amount || OrderOf(item) != Order::None || std::ranges::find(grouped_, item) != grouped_.end();
-        moves_rows ? Changing(change) : change();
+        Changing(change);
         table_.SetValue(int(at), item, item == Amount ? Variant(value * 30.1) : Variant(value));
     }
 

@@ -7,6 +7,7 @@
 #include <gmock/gmock.h>
 
 #include <random>
+#include <set>
 
 namespace kwv {
 
@@ -125,20 +126,17 @@ TEST(DataSorting, SurvivesAHandlerThatContradictsItself) {
     SampleController table({&TqvIntegerValueType});
     table.SetRecordCount(1000);
     std::mt19937 random(5);
-    TqvCustomDataController::Events events;
-    events.OnCompare = [&](auto&, int, int, int, const Variant&, const Variant&, int& compare) {
-        compare = int(random() % 3) - 1;
-    };
-    table.SetHandlers(events);
+    table.SetOnCompare(
+        [&](auto&, int, int, int, const Variant&, const Variant&, int& compare) { compare = int(random() % 3) - 1; });
     table.SetItemSortOrder(0, Order::Ascending);
     std::vector<int> records = table.FilteredRecords();
     std::ranges::sort(records);
     EXPECT_EQ(records, Numbers(1000));
 
-    events.OnCompare = [](auto&, int, int, int, const Variant&, const Variant&, int&) { throw EAbort(); };
-    EXPECT_THROW(table.SetHandlers(events), EAbort);
+    const auto refuse = [](auto&, int, int, int, const Variant&, const Variant&, int&) { throw EAbort(); };
+    EXPECT_THROW(table.SetOnCompare(refuse), EAbort);
     EXPECT_EQ(table.FilteredRecords(), Numbers(1000));
-    table.SetHandlers({});
+    table.SetOnCompare(nullptr);
     EXPECT_EQ(table.RowCount(), 1000);
 }
 
@@ -157,6 +155,76 @@ TEST(DataSorting, KeepsTheRecordInEditInItsPlace) {
     EXPECT_THAT(table.FilteredRecords(), ElementsAre(0, 2, 3, 1));
     table.Cancel();
     EXPECT_EQ(table.GetValue(1, 0), Variant(99));
+}
+
+// Enough of them for each way of sorting keys, and of all kinds that share a double or a long beginning.
+TEST(DataSorting, OfMixedValuesIsThatOfAStableSort) {
+    std::mt19937 random(8);
+    const auto below = [&](int limit) { return int(random() % unsigned(limit)); };
+    const auto path = [&] {
+        return u"c:/Folder %1/%2 é/%3"_qs.arg(below(3)).arg(below(2) ? u"sub" : u"SUB").arg(below(900));
+    };
+    const std::function<Variant(int)> makers[] = {
+        [&](int record) { return record / 3; }, [&](int record) { return -record / 3; },
+        [&](int) { return (std::int64_t(below(3000)) << 40) + below(3); }, [&](int) { return path(); },
+        [&](int) -> Variant {
+            const int number = below(20);
+            const Variant any[] = {{},
+                                   Variant::Null(),
+                                   NAN,
+                                   number / 10.0,
+                                   Currency{number * 1000},
+                                   DecimalOf(number, 1),
+                                   DecimalOf("0.1000000000000000000" + QByteArray::number(number)),
+                                   (std::int64_t(1) << 60) + number,
+                                   DateValue{-number / 4.0},
+                                   path(),
+                                   Variant::Array{number}};
+            return any[below(std::size(any))];
+        }};
+    constexpr int Count = 5'000;
+    for (const auto& make : makers) {
+        SampleController table({&TqvVariantValueType});
+        std::vector<std::vector<Variant>> values;
+        for (int record = 0; record < Count; ++record)
+            values.push_back({make(record)});
+        table.Fill(values);
+        table.SetItemSortOrder(0, Order::Descending);
+        const auto comes_before = [&](int a, int b) {
+            const auto order = SortOrder(values[std::size_t(a)][0], values[std::size_t(b)][0]);
+            return order > 0 || (order == 0 && a < b);
+        };
+        EXPECT_TRUE(std::ranges::is_sorted(table.FilteredRecords(), comes_before)) << &make - makers;
+        EXPECT_EQ(std::set(table.FilteredRecords().begin(), table.FilteredRecords().end()).size(), values.size());
+    }
+}
+
+TEST(DataSorting, TakesTextsOfAnyLength) {
+    SampleController table({&TqvStringValueType});
+    const QString letters(300'000, u'x');
+    table.Fill({{letters + u'B'}, {letters}, {u"y"}, {letters + u'a'}, {letters}});
+    table.SetItemSortOrder(0, Order::Ascending);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(1, 4, 0, 3, 2));
+    table.SetOptions(TqvDataControllerOption::CaseInsensitive);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(1, 4, 3, 0, 2));
+}
+
+TEST(DataSorting, GoesByTheTextsThatTheControlShows) {
+    struct Zoo : SampleController {
+        using SampleController::SampleController;
+        QString GetDisplayText(int record, int item) const override {
+            return QStringList{u"Zebra"_qs, u"Mole"_qs, u"Ant"_qs}[GetValue(record, item).ToInt() - 1];
+        }
+    } table({&TqvIntegerValueType});
+    table.Fill({{1}, {2}, {3}});
+    table.SetOptions(TqvDataControllerOption::SortByDisplayText);
+    table.ChangeGroupIndex(0, 0);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(2, 1, 0));
+    table.ChangeFocusedRecordIndex(1);
+    table.SetEditValue(0, 1, TqvEditValueSource::Value);  // in its group it counts with the text of its former value
+    EXPECT_EQ(table.Groups().Count(), 3);
+    table.Post();
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(2, 0, 1));
 }
 
 }  // namespace kwv

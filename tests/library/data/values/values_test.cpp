@@ -3,6 +3,7 @@
 #include "library/data/values/text_order.h"
 #include "library/data/values/variant_stream.h"
 #include "platform/objects/persistent.h"
+#include "library/data/values/utf8.h"
 
 #include <gmock/gmock.h>
 
@@ -26,7 +27,7 @@ Variant Loaded(const QByteArray& bytes) {
     return value;
 }
 
-Variant::Array Nested(int depth) { return depth == 1 ? Variant::Array{} : Variant::Array{Nested(depth - 1)}; }
+Variant::Array Nested(int depth) { return depth == 1 ? Variant::Array{} : Variant::Array(1, Nested(depth - 1)); }
 
 }  // namespace
 
@@ -88,9 +89,9 @@ TEST(SortOrder, IsTotal) {
         {u"9", Variant::Text(u"9"_qs)},
         {u"a"},
         {Variant::Bytes("\xFF")},
-        {Variant::Array{}},
-        {Variant::Array{5}},
-        {Variant::Array{u"5"}},
+        {Variant(Variant::Array{})},
+        {Variant(Variant::Array{5})},
+        {Variant(Variant::Array{u"5"})},
     };
     for (std::size_t i = 0; i < steps.size(); ++i)
         for (std::size_t j = 0; j < steps.size(); ++j)
@@ -104,7 +105,8 @@ TEST(OrdinalOrder, IsThatOfTheCodePage) {
     const QStringList names = u"A AB a 李 李a 李四 王 张 ß 𠀀 𠀁"_qs.split(u' ');
     std::vector<std::string> keys;
     for (const QString& name : names) {
-        AppendOrdinalKey(keys.emplace_back(), name.toStdString());
+        std::string& key = keys.emplace_back(LongestOrdinalKey(name.toStdString()), 0);
+        key.resize(std::size_t(WriteOrdinalKey(key.data(), name.toStdString()) - key.data()));
         for (const QString& other : names) {
             const auto order = names.indexOf(name) <=> names.indexOf(other);
             EXPECT_EQ(CompareOrdinal(name, other), order) << name.toStdString() << other.toStdString();
@@ -206,6 +208,21 @@ TEST(Filer, PassesOverAMarker) {
         TqvReader reader(stream);
         EXPECT_EQ(reader.ReadText(), "head");
         EXPECT_EQ(reader.ReadInt32(), -2);
+    }
+}
+
+TEST(Utf8, HasTheCasesOfQString) {
+    QStringList texts = u"@AZ[`az{ straße STRASSE ǆemal ǅe éCOLE École ⓐⅰａ 𐐨𐐀 ﬁn 李a李 李A王 ſ s K k"_qs.split(u' ');
+    for (const QString& text : QStringList(texts))
+        texts += u"c:/some/Long/path/"_qs + text;
+    UpperCaser upper;
+    for (const QString& text : texts) {
+        EXPECT_EQ(upper(text.toStdString()), text.toUpper().toStdString());
+        for (const QString& other : texts)
+            for (const QString& prefix : {other, other.chopped(other.back().isLowSurrogate() ? 2 : 1), other.toUpper()})
+                EXPECT_EQ(CaselessPrefix(prefix).Begins(text.toStdString()),
+                          text.startsWith(prefix, Qt::CaseInsensitive))
+                    << text.toStdString() << ", " << prefix.toStdString();
     }
 }
 

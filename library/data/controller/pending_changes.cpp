@@ -1,0 +1,123 @@
+#include "library/data/controller/pending_changes.h"
+
+#include <algorithm>
+
+namespace kwv {
+
+namespace {
+
+using enum ViewChange;
+using Collapse = ViewPlan::Collapse;
+using ListWork = ViewPlan::ListWork;
+using SumWork = ViewPlan::SumWork;
+
+constexpr ViewChanges OfData = Values | RecordCount | Everything;
+constexpr ViewChanges OfOrder = Sorting | Grouping;
+
+}  // namespace
+
+// ---- gathering ----
+
+bool PendingChanges::MayMoveRecords() const { return Has(OfData | OfOrder); }
+
+void PendingChanges::NoteRecord(int record) {
+    if (!AreFew() || std::ranges::find(records_, record) != records_.end())
+        return;
+    records_.push_back(record);
+    ++record_count_;
+}
+
+void PendingChanges::RecordChanged(int record, const TqvCustomDataField* field) {
+    Add(Values);
+    NoteRecord(record);
+    if (std::ranges::find(fields_, field) == fields_.end())
+        fields_.push_back(field);
+}
+
+void PendingChanges::RecordAdded(int record) {
+    Add(RecordCount);
+    NoteRecord(record);
+}
+
+void PendingChanges::RecordDeleted() {
+    Add(RecordCount);
+    record_count_ += AreFew();
+}
+
+void PendingChanges::RecordsMoved(const RecordShift& shift) {
+    shift.ApplyTo(records_);
+    std::erase(records_, -1);
+}
+
+void PendingChanges::FieldRemoved(const TqvCustomDataField& field) { std::ranges::replace(fields_, &field, nullptr); }
+
+// ---- deciding ----
+
+ViewPlan PendingChanges::Plan(const ViewFacts& view) const {
+    ViewPlan plan;
+    if (view.IsGrouped && Has(OfData) && !view.SavesExpansion && !view.AlwaysExpands)
+        plan.Collapses = Collapse::AllGroups;
+    else if (view.IsGrouped && MayMoveRecords())
+        plan.Collapses = Collapse::HiddenGroups;
+
+    plan.List = ListWorkFor(view);
+    plan.Records = records_;
+    plan.ExpandsAll = Has(AllExpanded) || view.AlwaysExpands;
+    plan.Sums = SumWorkFor(view, plan.List);
+    plan.Fields = fields_;
+
+    plan.Sorts = Has(OfOrder);
+    plan.FocusesTopRow = plan.Sorts && view.FocusesTopRow;
+    plan.FocusesIfHidden = Has(FocusIfHidden);
+    plan.MovesRows = plan.List != ListWork::None || plan.Sums != SumWork::None || Has(Expansion | FocusIfHidden) ||
+                     plan.Collapses == Collapse::AllGroups || (Has(Focus) && MayMoveRecords());
+    plan.Reported = ReportsFor(view, plan);
+    return plan;
+}
+
+bool PendingChanges::HasField(const ViewFacts::OfField& test) const {
+    return std::ranges::any_of(fields_, [&](const TqvCustomDataField* field) { return !field || test(*field); });
+}
+
+ListWork PendingChanges::ListWorkFor(const ViewFacts& view) const {
+    if (Has(Everything) || (view.HasFailed && MayMoveRecords()))
+        return ListWork::Rebuild;
+    const bool can_move =
+        AreFew() && !Has(OfOrder) && !view.IsSortedBySource && !(Has(RecordCount) && view.HandlersArrange);
+    if (Has(RecordCount) || HasField(view.Arranges))
+        return can_move ? ListWork::MoveRecords : ListWork::Rebuild;
+    if (Has(OfOrder))
+        return ListWork::Sort;
+    // Moving a record to where it is finds the groups whose summaries it has changed.
+    return can_move && HasField(view.IsSummed) ? ListWork::MoveRecords : ListWork::None;
+}
+
+// Whether they change for another reason than their records.
+bool PendingChanges::ChangesSummaries(const ViewFacts& view) const {
+    const ViewChanges of_selection = view.IsMultiSelect ? ViewChanges(Selection) : Selection | Focus | Expansion;
+    return Has(Summary) || (view.SumsSelection && Has(of_selection));
+}
+
+SumWork PendingChanges::SumWorkFor(const ViewFacts& view, ListWork list) const {
+    const bool needs_all = list == ListWork::Rebuild || ChangesSummaries(view) ||
+                           ((view.SumsSelection || view.HandlersSum) && MayMoveRecords()) ||
+                           (list == ListWork::None && HasField(view.IsSummed));
+    return needs_all ? SumWork::All : list == ListWork::None ? SumWork::None : SumWork::Touched;
+}
+
+// What is reported follows from what has changed, never from the work that could be spared.
+Reports PendingChanges::ReportsFor(const ViewFacts& view, const ViewPlan& plan) const {
+    const bool changes_summaries = ChangesSummaries(view);
+    const bool changes_rows = Has(Everything | Grouping | Expansion) || plan.Collapses == Collapse::AllGroups ||
+                              (changes_summaries && view.OrdersGroups) ||
+                              (view.HasFailed && plan.List == ListWork::Rebuild);
+    Reports reports;
+    reports.setFlag(Report::Data, changes_rows || Has(OfData));
+    reports.setFlag(Report::Layout, changes_rows || changes_summaries || Has(Sorting | Layout));
+    reports.setFlag(Report::Summary, changes_summaries || Has(OfData | Grouping) || (Has(Sorting) && view.IsGrouped));
+    reports.setFlag(Report::Focus, Has(Focus));
+    reports.setFlag(Report::Selection, Has(Selection));
+    return reports;
+}
+
+}  // namespace kwv

@@ -1,0 +1,236 @@
+// Several changes of any kinds in one update, also during an edit. One controller may take its shortcuts, and its twin
+// has to work out everything anew.
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/data/controller/summaries/data_summary.h"
+#include "library/data/values/order.h"
+#include "tests/library/data/controller/list_source.h"
+#include "tests/library/data/controller/sample_controller.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+namespace kwv {
+
+namespace {
+
+using Kind = TqvSummaryKind;
+using Option = TqvDataControllerOption;
+
+enum Items { Region, Name, Amount, Weight, Note, ItemsInAll };
+constexpr int Arranging = Amount + 1;  // the items that may be sorted and grouped; a weight is only summed up
+constexpr int Limit = 3;               // of the filter, on amounts
+
+// The same seed takes the same steps, as long as the controllers agree.
+class Walker {
+public:
+    SampleController Table{&TqvIntegerValueType, &TqvStringValueType, &TqvIntegerValueType, &TqvFloatValueType,
+                           &TqvIntegerValueType};
+
+    Walker(unsigned seed, bool has_source) : random_(seed) {
+        if (has_source)
+            Table.SetCustomDataSource(&source_);
+        Table.Filter().AddCondition(nullptr, Table.GetItem(Amount), TqvFilterOperatorKind::Less, Limit, {});
+        Table.SetMultiSelect(true);
+        for (TqvDataSummaryItems* items : SummaryLists())
+            items->AddItemFor(Table.GetItem(Weight), TqvSummaryPosition::Group, Kind::Sum);
+    }
+
+    // Not every update changes data: there are shortcuts for those that do not.
+    void Update(bool refreshes) {
+        Table.Reported.clear();
+        const Updating update(Table);
+        for (int steps = 1 + Below(5); steps > 0; --steps)
+            Step();
+        if (Table.RecordCount() == 0 || Below(3) == 0)
+            return;
+        SetValue(Below(Table.RecordCount()), Note);
+        if (refreshes)
+            Table.Refresh();
+    }
+
+    // All that a control can see.
+    QString Picture() const {
+        QString text = u"focus %1, record %2, edit %3, anchor %4, bookmark %5\n"_qs.arg(Table.GetFocusedRowIndex())
+                           .arg(Table.GetFocusedRecordIndex())
+                           .arg(Table.GetEditState().toInt())
+                           .arg(Table.GetSelectionAnchorRowIndex())
+                           .arg(Table.IsBookmarkAvailable());
+        for (int row = 0; row < Table.RowCount(); ++row) {
+            const TqvRowInfo info = Table.GetRowInfo(row);
+            text += u"level %1 record %2%3%4 %5\n"_qs.arg(info.Level)
+                        .arg(info.RecordIndex)
+                        .arg(info.IsExpanded ? u" open" : u"", Table.IsRowSelected(row) ? u" selected" : u"",
+                             Table.Summary().GetGroupRowSummaryText(row));
+        }
+        for (const int record : Table.FilteredRecords())
+            text += u"%1 "_qs.arg(record);
+        text += u"\nreports"_qs;
+        for (const TqvUpdateControlInfo& info : Table.Reported)
+            text += u" %1"_qs.arg(info.index());
+        return text;
+    }
+
+    // What has to hold however the rows came about.
+    void CheckByItself() {
+        std::vector<int> fitting, listed = Table.FilteredRecords();
+        for (int record = 0; record < Table.RecordCount(); ++record)
+            if (!Table.Filter().Active() || Table.Filter().MatchRecord(record) || IsEdited(record))
+                fitting.push_back(record);
+        std::ranges::sort(listed);
+        ASSERT_EQ(listed, fitting);
+        TqvDataSummary& summary = Table.Summary();
+        for (int i = 0; i < summary.FooterSummaryItems().Count(); ++i)
+            ASSERT_EQ(summary.GetFooterSummaryValue(i), SummaryOf(summary.FooterSummaryItems()[i], listed));
+
+        const GroupTree& groups = Table.Groups();
+        ASSERT_EQ(groups.Levels(), Table.Grouping().Count());
+        for (int index = 0; index < groups.Count(); ++index) {
+            const TqvDataGroup& group = groups[index];
+            const std::vector<int> records(Table.FilteredRecords().begin() + group.First,
+                                           Table.FilteredRecords().begin() + group.End);
+            for (const int record : records)
+                ASSERT_TRUE(IsEdited(record) ||
+                            Table.GetRecordValue(record, *Table.Grouping()[group.Level].Field) == group.Value);
+            for (int other = 0; other < index; ++other)
+                ASSERT_FALSE(groups[other].Parent == group.Parent && groups[other].Value == group.Value);
+            for (int i = 0; i < summary.DefaultGroupSummaryItems().Count(); ++i)
+                ASSERT_EQ(group.Summaries.at(std::size_t(i)),
+                          SummaryOf(summary.DefaultGroupSummaryItems()[i], records));
+        }
+    }
+
+private:
+    int Below(int count) { return int(random_() % unsigned(std::max(count, 1))); }
+    bool IsEdited(int record) const { return Table.IsEditing() && Table.GetEditingRecordIndex() == record; }
+    std::array<TqvDataSummaryItems*, 2> SummaryLists() {
+        return {&Table.Summary().FooterSummaryItems(), &Table.Summary().DefaultGroupSummaryItems()};
+    }
+
+    Variant SummaryOf(const TqvDataSummaryItem& item, const std::vector<int>& records) {
+        const bool counts_selection = Table.Summary().Options().testFlag(TqvSummaryOption::SelectedRecords);
+        SummaryValue summary({item.Kind()});
+        for (const int record : records)
+            if (!counts_selection || Table.IsRowSelected(Table.GetRowIndexByRecordIndex(record, false)))
+                summary.Add(Table.GetRecordValue(record, *item.Field()));
+        return summary.Result();
+    }
+
+    Variant AnyValue(int item) {
+        const int number = Below(5);
+        return number == 4 ? Variant::Null() : item == Name ? Variant(QString(QChar(u'a' + number))) : number;
+    }
+    void SetValue(int record, int item) { Table.SetValue(record, item, AnyValue(item)); }
+
+    void Step() {
+        if (Table.RecordCount() < 8)
+            return AddRecords(3);
+        const int record = Below(Table.RecordCount()), item = Below(ItemsInAll), row = Below(Table.RowCount());
+        if (const int kind = Below(10); kind < 3)
+            SetValue(record, item);
+        else if (kind < 5)
+            Edit(item);
+        else if (kind < 6)
+            AddOrDelete(record);
+        else if (kind < 7)
+            ChangeSetting();
+        else if (Table.RowCount() > 0)
+            UseRow(row, record);
+    }
+
+    void AddRecords(int count) {
+        for (; count > 0; --count) {
+            const int record = Table.InsertRecord(Below(Table.RecordCount() + 1));
+            for (int item = 0; item < ItemsInAll; ++item)
+                SetValue(record, item);
+        }
+    }
+
+    void AddOrDelete(int record) {
+        switch (Below(Table.RecordCount() > 30 ? 12 : 8)) {
+            case 0: return Table.DeleteFocused();
+            case 1: return Table.DeleteSelection();
+            case 2: return Table.DeleteRecord(record);
+            case 3: return AddRecords(Below(6) == 0 ? 20 : 1);
+            case 4:
+            case 5:
+            case 6:
+            case 7: return AddRecords(1);
+            default:
+                for (int i = 0; i < 20; ++i)
+                    Table.DeleteRecord(Below(Table.RecordCount()));
+        }
+    }
+
+    void Edit(int item) {
+        switch (Below(8)) {
+            case 0: return Table.Insert();
+            case 1: return Table.Append();
+            case 2: return Table.Post();
+            case 3: return Table.Cancel();
+            default: Table.SetEditValue(item, AnyValue(item), TqvEditValueSource::Value);
+        }
+    }
+
+    void UseRow(int row, int record) {
+        switch (Below(9)) {
+            case 0: return void(Table.ChangeFocusedRowIndex(row));
+            case 1: return void(Table.ChangeFocusedRecordIndex(record));
+            case 2: return Table.ChangeRowSelection(row, !Table.IsRowSelected(row));
+            case 3: return Table.SelectFromAnchor(row, Below(2) == 0);
+            case 4: return Table.SyncSelectionWithFocus();
+            case 5: return Below(3) ? Table.FullExpand() : Table.FullCollapse();
+            case 6: return Table.SaveBookmark();
+            default: return Table.ChangeExpanding(row, !Table.GetRowInfo(row).IsExpanded, Below(2) == 0);
+        }
+    }
+
+    void ChangeSetting() {
+        const int item = Below(Arranging);
+        TqvDataSummaryItems& items = *SummaryLists()[std::size_t(Below(2))];
+        const auto any_kind = [&] { return Kind(1 + Below(4)); };
+        switch (Below(12)) {
+            case 0:
+            case 1: return Table.SetItemSortOrder(item, TqvDataSortOrder(Below(3)));
+            case 2:
+            case 3: return Table.ChangeGroupIndex(item, Below(3) - 1);
+            case 4: return Table.ChangeSortIndex(item, Below(3));
+            case 5: return Table.Filter().SetActive(!Table.Filter().Active());
+            case 6: return items[Below(items.Count())].SetKind(any_kind());
+            case 7:
+                if (items.Count() > 2)
+                    return items.Delete(Below(items.Count()));
+                return void(items.AddItemFor(Table.GetItem(Below(Note)), TqvSummaryPosition::Group, any_kind()));
+            case 8: return items[0].SetSorted(!items[0].Sorted());
+            case 9:
+                return Table.Summary().SetOptions(Below(4) ? TqvSummaryOptions() : TqvSummaryOption::SelectedRecords);
+            case 10: return Table.SetMultiSelect(Below(4) > 0);
+            default:
+                const Option others[] = {Option::SaveExpanding, Option::FocusTopRowAfterSorting,
+                                         Option::GroupsAlwaysExpanded, Option::AssignGroupingValues};
+                return Table.SetOptions(Below(2) ? DefaultDataControllerOptions
+                                                 : DefaultDataControllerOptions ^ others[Below(4)]);
+        }
+    }
+
+    std::mt19937 random_;
+    ListSource source_{ItemsInAll};
+};
+
+void Walk(unsigned seed, bool has_source, int updates) {
+    Walker quick(seed, has_source), thorough(seed, has_source);
+    for (int update = 0; update < updates; ++update) {
+        SCOPED_TRACE(update);
+        quick.Update(false);
+        thorough.Update(true);
+        ASSERT_NO_FATAL_FAILURE(quick.CheckByItself());
+        ASSERT_EQ(quick.Picture().toStdString(), thorough.Picture().toStdString());
+    }
+}
+
+}  // namespace
+
+TEST(GatheredChanges, EndAsAFullRecalculationDoes) { Walk(1, false, 4'000); }
+TEST(GatheredChanges, OfASourceDoSoToo) { Walk(2, true, 1'000); }
+
+}  // namespace kwv
