@@ -130,7 +130,7 @@ auto Setting(TqvPCOptions options) {
 }  // namespace
 
 void ShowTabs(GalleryPage& page) {
-    auto& samples = page.Add<TStyleSamples>("", 570, 500);
+    auto& samples = page.Add<TStyleSamples>("", 700, 500);
     samples.Fill();
     page.BeginColumn();
 
