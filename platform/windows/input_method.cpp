@@ -10,8 +10,8 @@ namespace kwv {
 
 void Desk::TakeInputMethod(const QString& committed, const QString& composing, int caret) {
     // The first sign of a composition is a key of its own. A control that is no editor opens one on it, and the
-    // composition lands there.
-    if (focus_ && !composing.isEmpty() && !std::exchange(composing_, true)) {
+    // composition lands there: it doesn't count as begun yet, or the move of the focus would end it.
+    if (focus_ && !composing.isEmpty() && !composing_) {
         TMessage key;
         key.Msg = WM_KEYDOWN;
         key.WParam = VK_PROCESSKEY;
