@@ -14,6 +14,7 @@ void ShowGradientsAndFrames(GalleryPage& page);
 void ShowListsAndButtons(GalleryPage& page);
 void ShowListsInFrames(GalleryPage& page);
 void ShowMasks(GalleryPage& page);
+void ShowPageControls(GalleryPage& page);
 void ShowPopups(GalleryPage& page);
 void ShowPushButtonsAndListBoxes(GalleryPage& page);
 void ShowScrollBars(GalleryPage& page);
@@ -45,6 +46,7 @@ constexpr struct {
     {"Text editors", ShowTextEditors},
     {"Editor styles", ShowEditorStyles},
     {"Editors in cells", ShowEditorsInCells},
+    {"Pages", ShowPageControls},
     {"Text on a canvas", ShowTexts},
     {"Text rows", ShowTextRows},
     {"Glyphs", ShowGlyphs},
