@@ -269,6 +269,14 @@ void TqvPageControl::AlignControls(TControl* control, TRect& area) {
         pages_[index]->SetBounds(bounds);
 }
 
+// What the active page covers is painted only once, when the page asks for a copy of it.
+void TqvPageControl::Paint(TCanvas& canvas) {
+    const SavedState saved(canvas);
+    if (!IsPaintingCopy() && active_page_ && active_page_->Visible() && !active_page_->HasShape())
+        canvas.ExcludeClip(active_page_->BoundsRect());
+    TqvCustomTabControl::Paint(canvas);
+}
+
 void TqvPageControl::ShowControl(TControl& control) {
     if (auto* const page = dynamic_cast<TqvTabSheet*>(&control))
         SetActivePage(page);

@@ -19,6 +19,8 @@ enum class PageDirection { Forward, Backward };
 // Selectable pages are enabled and have a visible tab.
 enum class PageChoice { Any, Selectable };
 
+using TqvPageChangingEvent = Event<TPersistent&, TqvTabSheet* /*new_page*/, bool& /*allow_change*/>;
+
 class TqvPageControl : public TqvCustomTabControl {
 public:
     using TqvCustomTabControl::TqvCustomTabControl;
@@ -45,7 +47,7 @@ public:
     TControl* GetTabPage(int index) const override;
 
     // Fires before another page, or none, becomes the active one. When the active page leaves, a refusal is ignored.
-    Event<TPersistent&, TqvTabSheet* /*new_page*/, bool& /*allow_change*/> OnPageChanging;
+    TqvPageChangingEvent OnPageChanging;
 
 protected:
     virtual bool CanChangePage(TqvTabSheet* page);
@@ -62,6 +64,7 @@ protected:
     void SetChildOrder(TComponent& child, int order) override;
     void AlignControls(TControl* control, TRect& area) override;
     void ShowControl(TControl& control) override;
+    void Paint(TCanvas& canvas) override;
 
     // --- docking
     // Gives the dragged control a page of its own. If it has one here already, that moves to the end.
@@ -79,7 +82,7 @@ protected:
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;
 
 private:
-    friend class TqvTabSheet;  // calls the first five
+    friend class TqvTabSheet;  // tells of its changes by the five operations below
 
     int IndexOfPage(const TqvTabSheet* page) const;
     void InsertPage(TqvTabSheet& page);

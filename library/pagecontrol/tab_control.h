@@ -22,6 +22,12 @@ class TabInput;
 class TqvPCCustomPainter;
 class TqvPCGoDialog;
 
+using TqvTabChangingEvent = Event<TPersistent&, bool& /*allow_change*/>;
+using TqvPCCanCloseEvent = Event<TPersistent&, bool& /*can_close*/>;
+using TqvDrawTabEvent = Event<TqvCustomTabControl&, TCanvas&, TqvTab&, bool& /*default_draw*/>;
+using TqvDrawTabExEvent = Event<TqvCustomTabControl&, TqvTab&, TFont&>;
+using TqvGetTabImageEvent = Event<TPersistent&, int /*tab_index*/, int& /*image_index*/>;
+
 class TqvCustomTabControl : public TqvControl {
 public:
     static constexpr TqvPCOptions DefaultOptions = TqvPCOption::AlwaysShowGoDialogButton | TqvPCOption::Gradient |
@@ -147,17 +153,17 @@ public:
     virtual void TabContentPainted(TCanvas&, TqvTab&, const TabContentData&) {}
 
     // Fires before another tab becomes the current one.
-    Event<TPersistent&, bool& /*allow_change*/> OnChanging;
+    TqvTabChangingEvent OnChanging;
     // Fires after another tab has become the current one, and after the current one was closed.
     TNotifyEvent OnChange;
     // Fires when the close button was clicked.
-    Event<TPersistent&, bool& /*can_close*/> OnCanClose;
+    TqvPCCanCloseEvent OnCanClose;
     // With OwnerDraw, fires for each tab that is painted. Who paints the tab clears the flag.
-    Event<TqvCustomTabControl&, TCanvas&, TqvTab&, bool& /*default_draw*/> OnDrawTab;
+    TqvDrawTabEvent OnDrawTab;
     // May change the font of a tab. Fires whenever its caption is measured or painted.
-    Event<TqvCustomTabControl&, TqvTab&, TFont&> OnDrawTabEx;
+    TqvDrawTabExEvent OnDrawTabEx;
     // May give a tab another image. Fires whenever the tab is measured or painted.
-    Event<TPersistent&, int /*tab_index*/, int& /*image_index*/> OnGetImageIndex;
+    TqvGetTabImageEvent OnGetImageIndex;
 
     void DefineProperties(ExtraEntries& entries) override;
 

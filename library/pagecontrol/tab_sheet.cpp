@@ -106,10 +106,11 @@ void TqvTabSheet::Dispatch(TMessage& message) {
         case CM_TEXTCHANGED:
         case CM_ENABLEDCHANGED: return UpdateTab();
         case CM_SHOWINGCHANGED: Guarded([&] { message.WParam ? DoShow() : DoHide(); }); return;
-        case CM_COLORCHANGED:
+        case CM_COLORCHANGED:  // the tab and the page area may have the sheet's colour
         case CM_PARENTCOLORCHANGED:
+        case WM_WINDOWPOSCHANGED:  // the page control hasn't painted what the sheet has covered
             if (page_control_)
-                page_control_->Invalidate();  // the tab and the page area may have the sheet's colour
+                page_control_->Invalidate();
             return;
         default: return;
     }
