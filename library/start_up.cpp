@@ -4,6 +4,7 @@
 #include "imaging/gif/start_up.h"
 #include "library/base/start_up.h"
 #include "library/data/start_up.h"
+#include "library/editors/set/start_up.h"
 #include "library/editors/start_up.h"
 #include "library/foundation/start_up.h"
 #include "library/pagecontrol/start_up.h"
@@ -33,6 +34,7 @@ StartUp StartLibrary(const QString& program_folder) {
         LibraryPageControlStartUp(),
         LibraryDataStartUp(),
         LibraryEditorsStartUp(),
+        LibraryEditorSetStartUp(),
         Translator,
         SerialStartUp(),
         GifStartUp(),

@@ -1,0 +1,67 @@
+#include "library/editors/set/start_up.h"
+
+#include "library/editors/description/edit_strings.h"
+#include "library/editors/description/editor_registry.h"
+#include "library/editors/set/extended_strings.h"
+#include "platform/objects/class_info.h"
+
+namespace kwv {
+
+namespace {
+
+constexpr QStringView Product = u"MorvantEditorsEx Library";
+
+void RegisterTexts() { GetResourceStringsRepository().RegisterProduct(Product.toString(), ExtendedEditStrings); }
+void UnregisterTexts() { GetResourceStringsRepository().UnregisterProduct(Product.toString()); }
+
+using Description = StringOf<EditStrings>;
+
+// One row for each kind of editor: {TqvDial::Info, TqvDialProperties::Info, Description("…"), &DialFilterHelper}.
+std::vector<EditorKind> Kinds() {
+    // clang-format off
+    return {
+        // Checks, groups and pictures
+
+        // Texts
+
+        // Spin, time and date
+
+        // Money and the calculator
+    };
+    // clang-format on
+}
+
+// What else a stored form may name.
+std::vector<const ClassInfo& (*)()> InForms() {
+    // clang-format off
+    return {
+        // Checks and groups
+
+        // Dates
+    };
+    // clang-format on
+}
+
+void RegisterClasses() {
+    RegisterEditorKinds(Kinds());
+    for (const auto info : InForms())
+        RegisterClass(info());
+}
+
+void UnregisterClasses() {
+    for (const auto info : InForms())
+        UnregisterClass(info());
+    UnregisterEditorKinds(Kinds());
+}
+
+}  // namespace
+
+std::span<const StartStep> LibraryEditorSetStartUp() {
+    static constexpr StartStep Steps[] = {
+        {"texts of the editor set", RegisterTexts, UnregisterTexts},
+        {"the editor set and its companions", RegisterClasses, UnregisterClasses},
+    };
+    return Steps;
+}
+
+}  // namespace kwv
