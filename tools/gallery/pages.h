@@ -8,6 +8,7 @@ namespace kwv {
 
 void ShowColorSchemes(GalleryPage& page);
 void ShowContainers(GalleryPage& page);
+void ShowDropDownEditors(GalleryPage& page);
 void ShowEdits(GalleryPage& page);
 void ShowGlyphs(GalleryPage& page);
 void ShowGradientsAndFrames(GalleryPage& page);
@@ -47,6 +48,7 @@ constexpr struct {
     {"Editor styles", ShowEditorStyles},
     {"Editors in cells", ShowEditorsInCells},
     {"Pages", ShowPageControls},
+    {"Drop-down editors", ShowDropDownEditors},
     {"Text on a canvas", ShowTexts},
     {"Text rows", ShowTextRows},
     {"Glyphs", ShowGlyphs},
