@@ -1,0 +1,122 @@
+// The grid as it stands on a form. It keeps the levels and the views, and gives its client area to the view of the
+// active level.
+//
+//     auto& view = grid.CreateView<TqvGridTableView>();
+//     grid.Levels().Add().SetGridView(&view);
+#pragma once
+
+#include "library/foundation/controls/control.h"
+#include "library/grid/control/grid_level.h"
+#include "library/grid/view/changes.h"
+
+namespace kwv {
+
+class TqvGridControl : public TqvControl {
+public:
+    explicit TqvGridControl(TComponent* owner = nullptr);
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    // --- levels and views. They end with the grid.
+
+    // The root, whose items are the top levels.
+    TqvGridLevel& Levels() const { return *levels_; }
+    const std::vector<TqvCustomGridView*>& Views() const { return views_; }
+    // A new view of this grid, which stands on no level yet.
+    template <class View>
+    View& CreateView() {
+        View* const view = Create<View>(OwnerOfParts());
+        view->SetControl(this);
+        return *view;
+    }
+    // Who owns new levels and views: the grid's owner, so that they are stored with its form, or else the grid.
+    TComponent* OwnerOfParts() { return Owner() ? Owner() : this; }
+
+    TqvGridLevel* ActiveLevel() const { return active_level_; }
+    // Null means the first visible top level. A hidden level is refused.
+    void SetActiveLevel(TqvGridLevel* level);
+    TqvCustomGridView* ActiveView() const { return active_level_ ? active_level_->GridView() : nullptr; }
+
+    // --- focus
+
+    // The view that gets the keys while the grid has the focus.
+    TqvCustomGridView* FocusedView() const { return focused_view_; }
+    // A view that can't be focused is refused. For null another one is found while there is any.
+    void SetFocusedView(TqvCustomGridView* view);
+    // Moves the focus on when the focused view can no longer have it.
+    void CheckFocusedView();
+    // Whether the focus is anywhere inside the grid.
+    bool IsFocused() const override;
+    // Sites call this when they gain or lose the focus.
+    void UpdateContainsFocus();
+    // Gives the focus to the form's next control, or its previous one, once the present event is over.
+    void FocusNextControl(bool forward);
+
+    // --- changes
+
+    // Changes wait from the first lock to the last unlock. CancelChanges unlocks too, but drops them.
+    void LockChanges() { changes_.Lock(); }
+    void UnlockChanges() { changes_.Unlock(); }
+    void CancelChanges() { changes_.Cancel(); }
+    bool IsChangeLocked() const { return changes_.IsLocked(); }
+    // The same pair under the names that `Updating` calls.
+    void BeginUpdate() { LockChanges(); }
+    void EndUpdate() { UnlockChanges(); }
+    void AddChange(TqvGridChange change) { changes_.Add(std::move(change)); }
+
+    // --- events. None of them fires while a form is loading.
+
+    Event<TqvGridControl&, TqvGridLevel* /*level*/> OnActiveLevelChanged;
+    Event<TqvGridControl&, TqvCustomGridView* /*previous*/, TqvCustomGridView* /*focused*/> OnFocusedViewChanged;
+    // Fires after a view has been laid out, or with null the whole grid.
+    Event<TqvGridControl&, TqvCustomGridView*> OnLayoutChanged;
+    // Fires when the records of a top view have changed.
+    Event<TqvGridControl&, TqvCustomGridView&> OnDataChanged;
+
+    void SetChildOrder(TComponent& child, int order) override;
+
+protected:
+    friend class TqvCustomGridView;
+    friend class TqvGridLevel;
+
+    void Initialize() override;
+    void BeforeDestruction() override;
+    void Loaded() override;
+    void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
+    void GetTabOrderList(std::vector<TWinControl*>& list) const override;
+    void InitControl() override;
+    bool HasScrollBars() const override { return false; }
+    void Paint(TCanvas& canvas) override;
+
+    void BoundsChanged() override;
+    void FocusChanged() override;
+    void FontChanged() override;
+    void LookAndFeelChanged(TqvLookAndFeelValues changed) override;
+    void TranslationChanged() override;
+
+    virtual Owned<TqvGridLevel> CreateRootLevel();
+    // Has the whole grid laid out anew.
+    virtual void LayoutNeeded();
+    virtual void ActiveLevelChanged();
+    virtual void FocusedViewChanged(TqvCustomGridView* previous);
+    virtual void ViewLayoutChanged(TqvCustomGridView* view);
+    virtual void ViewDataChanged(TqvCustomGridView& view);
+
+private:
+    void AddView(TqvCustomGridView& view);
+    void RemoveView(TqvCustomGridView& view);
+    void ExecuteChange(const TqvGridChange& change);
+    void LayOut();
+    void MeasureViewsAnew();
+    TqvCustomGridView* FindFocusableView() const;
+
+    GridChangeQueue changes_{[this](const TqvGridChange& change) { ExecuteChange(change); }};
+    // Released with the grid, and freed as late.
+    TqvGridLevel* levels_ = nullptr;
+    std::vector<TqvCustomGridView*> views_;
+    TqvGridLevel* active_level_ = nullptr;
+    TqvCustomGridView* focused_view_ = nullptr;
+    bool contains_focus_ = false;
+};
+
+}  // namespace kwv

@@ -1,0 +1,101 @@
+// The input of a view. The site hands every key, mouse, focus and scroll event to it, and it hands the mouse on to the
+// cell below.
+#pragma once
+
+#include "library/foundation/controls/control_scroll_bar.h"
+#include "library/grid/view/hit_test.h"
+#include "library/grid/view/view_handler.h"
+#include "platform/windows/messages.h"
+
+#include <memory>
+#include <optional>
+
+namespace kwv {
+
+class GridHints;
+
+class TqvCustomGridController : public TqvGridViewHandler {
+public:
+    explicit TqvCustomGridController(TqvCustomGridView& view);
+    ~TqvCustomGridController() override;
+
+    // --- keys, after the view's events. A key that has been handled is set to 0.
+
+    virtual void KeyDown(int& key, ShiftState shift) { DoKeyDown(key, shift); }
+    virtual void KeyPress(QChar& /*key*/) {}
+    virtual void KeyUp(int& /*key*/, ShiftState) {}
+    // Sees every message of the site before the site does.
+    virtual void WndProc(TMessage&) {}
+
+    // --- mouse, in the client area of the site
+
+    virtual void MouseDown(MouseButton button, ShiftState shift, TPoint at);
+    virtual void MouseMove(ShiftState shift, TPoint at);
+    virtual void MouseUp(MouseButton button, ShiftState shift, TPoint at);
+    virtual void MouseLeave();
+    virtual void CancelMouseOperations() {}
+    // The TCursor to show. With crDefault the site shows its own.
+    virtual int GetCursor(TPoint at) const;
+    virtual bool IsOwnHitTest(const TqvGridHitTest& hit) const;
+    // Whether the last press was the second of a double click.
+    bool IsDblClick() const { return is_double_click_; }
+    // Null unless a cell has captured the mouse.
+    TqvCustomGridCellViewInfo* GetMouseCaptureCell() const;
+
+    GridHints& Hints() const { return *hints_; }
+    // Whether the mouse is over the site, in an active window.
+    virtual bool CanShowHint() const;
+
+    // --- focus
+
+    virtual bool MayFocus() const { return true; }
+    virtual bool CanFocusOnClick(TPoint) const { return true; }
+    // Whether a window that speaks for the site has the focus.
+    virtual bool IsFocused() const { return false; }
+    // The site gains the focus, or is about to lose it.
+    virtual void DoEnter() {}
+    virtual void DoExit() {}
+    // The grid has gained or lost the focus.
+    virtual void ControlFocusChanged();
+    // The view has become the grid's focused view. IsFocusing is true meanwhile.
+    void FocusChanged();
+    bool IsFocusing() const { return is_focusing_; }
+    // The view is no longer the grid's focused view.
+    virtual void ViewLostFocus();
+
+    // --- scrolling
+
+    // An override calls SetScrollBarInfo for both bars.
+    virtual void InitScrollBarsParameters() {}
+    virtual void Scroll(ScrollBarKind, ScrollCode, int& /*position*/) {}
+    virtual bool IsPixelScrollBar(ScrollBarKind) const { return false; }
+    virtual std::optional<ScrollBarKind> GetMouseWheelScrollingKind() const { return {}; }
+    virtual bool IsAllDataVisible(bool /*from_master*/) { return true; }
+    // The first does nothing while the grid's changes are locked.
+    void UpdateScrollBars();
+    void UpdateScrollBarsForced();
+    // Runs CheckCoordinates, with IsCheckingCoordinates true meanwhile.
+    void CheckCoordinatesSafe();
+    bool IsCheckingCoordinates() const { return is_checking_coordinates_; }
+
+    // Called around each painting of the view, and each move of its picture.
+    virtual void BeforePaint() {}
+    virtual void AfterPaint() {}
+
+protected:
+    virtual void DoKeyDown(int& /*key*/, ShiftState) {}
+    // Shows the site, and gives it the focus if the grid has it.
+    virtual void DoFocusChanged();
+    // Called after each layout, to bring the scroll positions back within their limits.
+    virtual void CheckCoordinates() {}
+    void SetScrollBarInfo(ScrollBarKind kind, const ScrollBarInfo& info);
+
+private:
+    // The cell that has the capture, or else the one that was hit.
+    TqvCustomGridCellViewInfo* MouseReceiver(const TqvGridHitTest& hit) const;
+
+    std::unique_ptr<GridHints> hints_;
+    bool is_double_click_ = false, is_focusing_ = false, is_checking_coordinates_ = false;
+};
+
+}  // namespace kwv

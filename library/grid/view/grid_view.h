@@ -1,0 +1,233 @@
+// The root of every view of a grid. A view is no control: it stands on a level of the grid, and shows itself in a
+// window of its own, the site. Its work is done by objects that it creates, so that a descendant chooses each class:
+//
+//     data controller → view data → view info (the layout) → painter → site
+//                                        ↑                               ↓
+//                                     changes    ←    options   ←    controller (the input)
+#pragma once
+
+#include "library/data/controller/update_control_info.h"
+#include "library/foundation/controls/control_child_component.h"
+#include "library/grid/view/changes.h"
+#include "library/grid/view/hit_test.h"
+#include "library/grid/view/view_handler.h"
+#include "platform/windows/win_control.h"
+
+namespace kwv {
+
+class TqvCustomGridBackgroundBitmaps;
+class TqvCustomGridOptionsBehavior;
+class TqvCustomGridOptionsData;
+class TqvCustomGridOptionsSelection;
+class TqvCustomGridOptionsView;
+class TqvCustomGridViewInfoCache;
+class TqvCustomGridViewStyles;
+class TqvLookAndFeel;
+
+class TqvCustomGridView : public TqvControlChildComponent {
+public:
+    explicit TqvCustomGridView(TComponent* owner = nullptr);
+    ~TqvCustomGridView() override;
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+    // Takes over the settings and events of another view, but not its records.
+    void Assign(const TPersistent& source) override;
+    virtual void RestoreDefaults() {}
+
+    // --- its objects. A descendant hides these with accessors that answer its own classes.
+
+    TqvCustomGridController& Controller() const { return *controller_; }
+    TqvCustomDataController& DataController() const { return *data_controller_; }
+    TqvCustomGridPainter& Painter() const { return *painter_; }
+    TqvGridSite& Site() const { return *site_; }
+    TqvCustomGridViewData& ViewData() const { return *view_data_; }
+    TqvCustomGridViewInfo& ViewInfo() const { return *view_info_; }
+    // Null unless the class has one.
+    TqvCustomGridViewInfoCache* ViewInfoCache() const { return view_info_cache_.get(); }
+    // A second layout, for measuring. It touches neither the site nor the scroll bars.
+    std::unique_ptr<TqvCustomGridViewInfo> CreateTrialViewInfo();
+
+    TqvCustomGridBackgroundBitmaps& BackgroundBitmaps() const { return *background_bitmaps_; }
+    TqvCustomGridOptionsBehavior& OptionsBehavior() const { return *options_behavior_; }
+    TqvCustomGridOptionsData& OptionsData() const { return *options_data_; }
+    TqvCustomGridOptionsSelection& OptionsSelection() const { return *options_selection_; }
+    TqvCustomGridOptionsView& OptionsView() const { return *options_view_; }
+    TqvCustomGridViewStyles& Styles() const { return *styles_; }
+
+    // --- its place in the grid
+
+    // Each is null while the view has none.
+    TqvGridControl* Control() const;
+    TqvGridLevel* Level() const { return level_; }
+    TqvLookAndFeel* LookAndFeel() const;
+    void SetControl(TqvControl* control) override;
+    const TqvPainter& LookAndFeelPainter() const;
+
+    // Whether its level has visible levels below it.
+    bool IsMaster() const;
+    // Whether it stands on a level below another view.
+    bool IsDetail() const;
+    // Whether it only says what the details of each record are like, and is never shown itself.
+    bool IsPattern() const;
+    // Whether the view is its master, or a master of that one.
+    bool IsDetailOf(const TqvCustomGridView& view) const;
+    // Null, or −1, unless it is a detail.
+    TqvCustomGridView* MasterGridView() const;
+    int MasterRecordIndex() const;
+    int MasterRowIndex() const;
+
+    virtual bool IsVisible() const;
+    bool IsLoading() const;
+    // Whether it is on its way out, or its master is.
+    bool IsDestroying() const;
+    bool IsDesigning() const { return Is(ComponentState::Designing); }
+
+    // --- focus
+
+    // Whether it is the grid's focused view, wherever the keys go at present.
+    bool Focused() const;
+    void SetFocused(bool value);
+    virtual bool CanFocus() const;
+    // Whether the keys go to the grid.
+    bool IsControlFocused() const;
+    // Called on the focused view before the grid focuses another one. It may throw to keep the focus.
+    virtual void LeavingFocus() {}
+    virtual void UpdateTabStop(bool value);
+
+    // --- changes
+
+    // Changes in between wait for the outermost EndUpdate; CancelUpdate drops them. `Updating` brackets a scope.
+    void BeginUpdate();
+    void EndUpdate();
+    void CancelUpdate();
+    bool IsUpdateLocked() const { return update_count_ > 0; }
+
+    // What a setter of the view, of its options, styles or items calls.
+    void Changed(TqvViewChangeKind kind);
+    // Answers false when the change is refused: while the view is laid out or is being destroyed.
+    bool PostChange(TqvGridChange change);
+    void PostLayoutChange();
+    void PostSizeChange(TqvGridSizeScope scope = {});
+    void PostRepaint();
+    void PostRepaintRect(const TRect& rect);
+    // Whether a change has any effect: the view belongs to a grid, and is shown or is a pattern.
+    virtual bool CanPostChanges() const;
+    // Called when the site has another size.
+    virtual void NotifySizeChanged(TqvGridSizeScope scope);
+
+    // The point lies in the client area of the site.
+    virtual TqvGridHitTest GetHitTest(TPoint at) const;
+
+    // --- what the site has on behalf of the view. It is also the sender of these events.
+
+    kwv::DragMode DragMode() const;
+    void SetDragMode(kwv::DragMode value);
+    TPopupMenu* PopupMenu() const;
+    void SetPopupMenu(TPopupMenu* value);
+
+    TNotifyEvent OnDblClick, OnMouseEnter, OnMouseLeave;
+    decltype(TWinControl::OnKeyDown) OnKeyDown, OnKeyUp;
+    decltype(TWinControl::OnKeyPress) OnKeyPress;
+    decltype(TControl::OnMouseDown) OnMouseDown, OnMouseUp;
+    decltype(TControl::OnMouseMove) OnMouseMove;
+    decltype(TControl::OnMouseWheel) OnMouseWheel;
+    decltype(TControl::OnMouseWheelDown) OnMouseWheelDown, OnMouseWheelUp;
+    decltype(TControl::OnStartDrag) OnStartDrag;
+    decltype(TControl::OnDragOver) OnDragOver;
+    decltype(TControl::OnDragDrop) OnDragDrop;
+    decltype(TControl::OnEndDrag) OnEndDrag;
+
+protected:
+    friend class TqvGridControl;
+    friend class TqvGridLevel;
+
+    // Calls CreateOptions and then CreateHandlers.
+    void Initialize() override;
+    // Leaves focus, level and grid, and releases the site. Its other objects stay until its memory is freed.
+    void BeforeDestruction() override;
+    bool IsFreedLate() const override { return true; }
+    void Loaded() override;
+    void BeginUpdating() override;
+    void EndUpdating() override;
+
+    // --- creation. The constructors of these objects must not use one another.
+
+    virtual void CreateOptions();
+    virtual std::unique_ptr<TqvCustomGridBackgroundBitmaps> CreateBackgroundBitmaps();
+    virtual std::unique_ptr<TqvCustomGridOptionsBehavior> CreateOptionsBehavior();
+    virtual std::unique_ptr<TqvCustomGridOptionsData> CreateOptionsData();
+    virtual std::unique_ptr<TqvCustomGridOptionsSelection> CreateOptionsSelection();
+    virtual std::unique_ptr<TqvCustomGridOptionsView> CreateOptionsView();
+    virtual std::unique_ptr<TqvCustomGridViewStyles> CreateStyles();
+
+    virtual void CreateHandlers();
+    virtual std::unique_ptr<TqvCustomGridController> CreateController() = 0;
+    // Its owner must be the view.
+    virtual std::unique_ptr<TqvCustomDataController> CreateDataController() = 0;
+    virtual std::unique_ptr<TqvCustomGridPainter> CreatePainter() = 0;
+    virtual std::unique_ptr<TqvCustomGridViewData> CreateViewData() = 0;
+    virtual std::unique_ptr<TqvCustomGridViewInfo> CreateViewInfo() = 0;
+    virtual std::unique_ptr<TqvCustomGridViewInfoCache> CreateViewInfoCache();
+    virtual Owned<TqvGridSite> CreateSite();
+
+    // --- the steps of Assign, in this order
+
+    virtual void AssignDataController(const TqvCustomGridView& source);
+    virtual void AssignViewProperties(const TqvCustomGridView& source);
+    // Once more for the data controller, whose filter and summaries can find their items only now.
+    virtual void AssignDataSettings(const TqvCustomGridView& source) { AssignDataController(source); }
+
+    // --- what happens to it
+
+    // Carries out Repaint, Layout and Size. A descendant carries out the kinds that it posts itself.
+    virtual void ExecuteChange(const TqvGridChange& change);
+    // Called at the end of Changed.
+    virtual void DoChanged(TqvViewChangeKind) {}
+    // Hears all that the data controller reports.
+    virtual void DataChanged(const TqvUpdateControlInfo& info);
+    // Called when the view has been loaded or is put on a level.
+    virtual void RefreshSizes() { PostSizeChange(); }
+    // Called when the view has been loaded or assigned.
+    virtual void UpdateControl() {}
+    // Called when it becomes the grid's focused view, or ceases to be.
+    virtual void FocusedChanged(bool focused);
+    // Called when a level below its own is shown, hidden, added or removed, with the counts of the visible ones.
+    virtual void DetailLevelsChanged(TqvGridLevel&, int /*old_count*/, int /*new_count*/) {}
+    virtual void SetLevel(TqvGridLevel* level);
+
+    // --- what it is asked
+
+    virtual bool AllowsTabStop() const;
+    // Whether a window of the grid has the focus. A descendant also answers for its popups.
+    virtual bool HasFocusedControl() const;
+    virtual bool IsDetailVisible(const TqvCustomGridView& /*detail*/) const { return false; }
+    // Whether what it has measured depends on the size of its site.
+    virtual bool ChangesSizeOnLayout() const { return false; }
+
+private:
+    bool IsVisibleFor(bool is_level_visible) const;
+    void ExecuteSizeChange(TqvGridSizeScope scope);
+    void LeaveUpdate(void (TqvGridControl::*unlock)());
+
+    // In the order of creation: the data controller is freed after those who ask it.
+    std::unique_ptr<TqvCustomGridBackgroundBitmaps> background_bitmaps_;
+    std::unique_ptr<TqvCustomGridOptionsBehavior> options_behavior_;
+    std::unique_ptr<TqvCustomGridOptionsData> options_data_;
+    std::unique_ptr<TqvCustomGridOptionsSelection> options_selection_;
+    std::unique_ptr<TqvCustomGridOptionsView> options_view_;
+    std::unique_ptr<TqvCustomGridViewStyles> styles_;
+    std::unique_ptr<TqvCustomDataController> data_controller_;
+    std::unique_ptr<TqvCustomGridController> controller_;
+    std::unique_ptr<TqvCustomGridPainter> painter_;
+    std::unique_ptr<TqvCustomGridViewData> view_data_;
+    std::unique_ptr<TqvCustomGridViewInfoCache> view_info_cache_;
+    std::unique_ptr<TqvCustomGridViewInfo> view_info_;
+    // Released with the view, and freed as late.
+    TqvGridSite* site_ = nullptr;
+
+    TqvGridControl* grid_ = nullptr;
+    TqvGridLevel* level_ = nullptr;
+    int update_count_ = 0;
+};
+
+}  // namespace kwv

@@ -1,0 +1,60 @@
+// The memory of cells and records, which are too many and too small to be components.
+//
+// A handler may have the layout made anew while a cell of the old one is calling it. So these objects end as controls
+// do: a LatePtr takes leave of its object at once, and frees it when no KeepLateObjects is on the stack any more. One
+// stands around every layout, painting, change, key and mouse event of a view.
+#pragma once
+
+#include <memory>
+#include <utility>
+
+namespace kwv {
+
+class LateObject {
+public:
+    LateObject() = default;
+    virtual ~LateObject() = default;
+    LateObject(const LateObject&) = delete;
+    LateObject& operator=(const LateObject&) = delete;
+
+    // Whether it has taken leave, so that only its memory is still there.
+    bool IsDestroying() const { return is_destroying_; }
+    // Takes leave, once. A container calls this for what it holds, from its own BeforeDestruction.
+    void Leave();
+
+protected:
+    // The second step of MakeLate. Unlike the constructor it may call what descendants override.
+    virtual void Initialize() {}
+    // Lets go of whatever points to the object. The destructor runs later, and may touch nothing else.
+    virtual void BeforeDestruction() {}
+
+private:
+    template <class T, class... Args>
+    friend auto MakeLate(Args&&... args);
+
+    bool is_destroying_ = false;
+};
+
+struct LateDeleter {
+    void operator()(LateObject* object) const;
+};
+template <class T>
+using LatePtr = std::unique_ptr<T, LateDeleter>;
+
+template <class T, class... Args>
+auto MakeLate(Args&&... args) {
+    LatePtr<T> made(new T(std::forward<Args>(args)...));
+    static_cast<LateObject&>(*made).Initialize();
+    return made;
+}
+
+// While one of these lives, no cell and no record is freed.
+class KeepLateObjects {
+public:
+    KeepLateObjects();
+    ~KeepLateObjects();
+    KeepLateObjects(const KeepLateObjects&) = delete;
+    KeepLateObjects& operator=(const KeepLateObjects&) = delete;
+};
+
+}  // namespace kwv

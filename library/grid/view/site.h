@@ -1,0 +1,75 @@
+// The window of a view. It does nothing itself: the painter paints it, and the controller gets its input.
+#pragma once
+
+#include "library/foundation/controls/control.h"
+
+namespace kwv {
+
+class TqvCustomGridController;
+class TqvCustomGridView;
+
+class TqvGridSite : public TqvControl {
+public:
+    TqvGridSite(TComponent* owner, TqvCustomGridView& view);
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    TqvCustomGridView& GridView() const { return view_; }
+
+    void SetParent(TWinControl* parent) override;
+    TRect GetClientBounds() const override;
+    void SetFocus() override;
+    bool IsFocused() const override;
+    bool CanFocusOnScrollBarClick() const override;
+    bool ExecuteAction(TAction& action) override;
+    bool UpdateAction(TAction& action) override;
+
+    // Nothing while the view is laid out or hidden. Unless it is forced, it waits while the grid's changes are locked.
+    void UpdateScrollBars() override;
+    void UpdateScrollBarsForced();
+    using TqvControl::SetScrollBarInfo;
+    // Makes up for the painting that was refused while the view was locked.
+    void UpdateUnlocked();
+
+protected:
+    void Initialize() override;
+    void WndProc(TMessage& message) override;
+    void BoundsChanged() override;
+    void RequestAlign() override {}
+    void EraseBackground(TCanvas&) override {}
+    void Paint(TCanvas& canvas) override;
+
+    bool MayFocus() const override;
+    bool CanFocusOnClickAt(TPoint at) const override;
+    void FocusChanged() override;
+    void DoEnter() override;
+    void DoExit() override;
+    void KeyDown(int& key, ShiftState shift) override;
+    void KeyPress(QChar& key) override;
+    void KeyUp(int& key, ShiftState shift) override;
+
+    void BeforeMouseDown(MouseButton button, ShiftState shift, int x, int y) override;
+    void MouseMove(ShiftState shift, int x, int y) override;
+    void MouseUp(MouseButton button, ShiftState shift, int x, int y) override;
+    void MouseLeave(TControl* child) override;
+    void CancelMouseOperations() override;
+    TCursor GetCurrentCursor(TPoint at) const override;
+    void DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) override;
+
+    void InitScrollBarsParameters() override;
+    void Scroll(ScrollBarKind kind, ScrollCode code, int& position) override;
+    bool IsPixelScrollBar(ScrollBarKind kind) const override;
+    std::optional<ScrollBarKind> GetMouseWheelScrollingKind() const override;
+    TRect GetScrollBarBounds(ScrollBarKind kind) const override;
+
+private:
+    TqvCustomGridController& Controller() const;
+    void ForwardEventsToView();
+
+    TqvCustomGridView& view_;
+    TSize painted_size_;
+    bool is_scroll_bar_update_forced_ = false;
+    bool has_refused_painting_ = false;
+};
+
+}  // namespace kwv
