@@ -1,0 +1,63 @@
+// The data controller of a table view. It leaves storing, sorting, grouping and summing up to its base, and answers the
+// base's questions from the view and its items. Records that were entered in a form are stored with it, as "Data".
+#pragma once
+
+#include "library/data/controller/data_controller.h"
+
+namespace kwv {
+
+class TStream;
+class TqvCustomGridTableItem;
+class TqvCustomGridTableView;
+class TqvGridDefaultValuesProvider;
+class TqvGridItemDataBinding;
+
+class TqvGridDataController : public TqvDataController {
+public:
+    explicit TqvGridDataController(TqvCustomGridTableView& view);
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+    void DefineProperties(ExtraEntries& entries) override;
+
+    TqvCustomGridTableView& GridView() const { return view_; }
+    // Takes over the records of another controller, or its source.
+    void AssignData(const TqvCustomDataController& source);
+
+    // Whether no row that can be focused lies before, or behind, the focused one.
+    virtual bool IsAtFirstRecord() const;
+    virtual bool IsAtLastRecord() const;
+
+    // A descendant with other records may give the items other bindings, and their editors other defaults.
+    virtual std::unique_ptr<TqvGridItemDataBinding> CreateItemDataBinding(TqvCustomGridTableItem& item);
+    virtual std::unique_ptr<TqvGridDefaultValuesProvider> CreateDefaultValuesProvider(TqvGridItemDataBinding& binding);
+
+    // These lock the view as well, so that it is laid out once.
+    void BeginUpdate() override;
+    void EndUpdate() override;
+    void FlushPendingNotifications() override;
+
+    TPersistent* GetItem(int item) const override;
+    int GetItemID(const TPersistent* item) const override;
+    QString GetItemCaption(const TPersistent* item) const override;
+    QString GetDisplayText(int record, int item) const override;
+    bool ShowsStoredText(int item) const override;
+    bool GetItemSortByDisplayText(int item, bool default_value) const override;
+    bool CanSelectRow(int row) const override;
+    bool CanSelectEveryRow() const override;
+    bool ResolveDataController(int item) override;
+    SummaryItemClass GetSummaryItemClass() const override;
+    SummaryItemClass GetSummaryGroupItemLinkClass() const override;
+
+protected:
+    void ItemValueTypeChanged(int item) override;
+
+private:
+    QByteArray RecordsAsBytes() const;
+    bool IsDataStored(const TPersistent* ancestor) const;
+
+    TqvCustomGridTableView& view_;
+    std::optional<QByteArray> loaded_data_;  // from a form, until its items are there
+};
+
+}  // namespace kwv

@@ -1,0 +1,162 @@
+// The controller of every view with records and items. It keeps the focused item and the top row, and moves the focus,
+// which lives in the data controller, from row to row.
+//
+// An operation that moves the focus answers whether it did.
+#pragma once
+
+#include "library/grid/view/grid_controller.h"
+
+#include <functional>
+
+namespace kwv {
+
+class TqvCustomGridRecord;
+class TqvCustomGridTableItem;
+class TqvCustomGridTableView;
+class TqvCustomGridTableViewData;
+class TqvCustomGridTableViewInfo;
+struct TqvGridFocusMove;
+
+// Towards the last row or item, or towards the first.
+enum class Way : std::int8_t { Backward = -1, Forward = 1 };
+// Whether a search that comes to one end goes on at the other.
+enum class Cycle : std::uint8_t { No, Yes };
+// Where the focus goes from the last cell of a row, or backward from the first.
+enum class AtRowEnd : std::uint8_t { Stop, Cycle, NextRecord };
+// How far a move from cell to cell may lead. The last two leave the row only with OptionsBehavior.FocusCellOnCycle.
+enum class CellMove : std::uint8_t { InRow, FromRowWithCells, FromAnyRow };
+
+struct FoundIndex {
+    int Index = -1;
+    bool Wrapped = false;
+};
+// The next index behind `from` that passes the test; −1 stands before the first. With cycling `from` itself is tried
+// last. No index is tried twice.
+FoundIndex FindNextIndex(int from, int count, Way way, Cycle cycle, const std::function<bool(int)>& test);
+
+class TqvCustomGridTableController : public TqvCustomGridController {
+public:
+    explicit TqvCustomGridTableController(TqvCustomGridTableView& view);
+
+    TqvCustomGridTableView& GridView() const;
+    TqvCustomGridTableViewData& ViewData() const;
+    TqvCustomGridTableViewInfo& ViewInfo() const;
+
+    // --- the focused row
+    int FocusedRowIndex() const;
+    // Nothing happens when the record of that row can't be focused.
+    void SetFocusedRowIndex(int row);
+    virtual TqvCustomGridRecord* FocusedRecord() const;
+    virtual void SetFocusedRecord(TqvCustomGridRecord* record);
+    virtual bool IsRecordFocused(const TqvCustomGridRecord& record) const;
+    bool FocusedRecordHasCells() const;
+    bool FocusedRecordHasFocusableCells() const;
+
+    FoundIndex FindNextRecord(int from, Way way, Cycle cycle) const;
+    // Whether no row that can be focused lies before, or behind, the focused one.
+    bool IsAtFirstRecord() const;
+    bool IsAtLastRecord() const;
+    bool FocusRowIndex(int row);
+    bool FocusNextRecord(int from, Way way, Cycle cycle = Cycle::No);
+    bool FocusFirstRecord() { return FocusNextRecord(-1, Way::Forward); }
+    bool FocusLastRecord() { return FocusNextRecord(-1, Way::Backward, Cycle::Yes); }
+    // Page Up and Page Down: to the first or last row in view, and from there a page further.
+    virtual void FocusFirstVisibleRecord();
+    virtual void FocusLastVisibleRecord();
+
+    // --- the focused item. Its indexes count the visible items.
+    TqvCustomGridTableItem* FocusedItem() const;
+    // Nothing happens when the item can't be focused in the focused row.
+    void SetFocusedItem(TqvCustomGridTableItem* item);
+    int FocusedItemIndex() const;
+
+    virtual FoundIndex FindNextItem(int from, Way way, Cycle cycle, TqvCustomGridRecord* record) const;
+    bool FocusNextItem(int from, Way way, AtRowEnd at_end = AtRowEnd::Stop);
+    bool FocusNextCell(Way way, CellMove reach);
+    bool FocusFirstCell() { return FocusNextItem(-1, Way::Forward); }
+    bool FocusLastCell() { return FocusNextItem(-1, Way::Backward, AtRowEnd::Cycle); }
+
+    // --- the selection, which lives in the data controller
+    bool MultiSelect() const;
+    int SelectedRecordCount() const;
+    TqvCustomGridRecord* SelectedRecord(int index) const;
+    virtual void ClearSelection();
+    virtual void SelectAll();
+    virtual void InvalidateFocusedRecord();
+    virtual void InvalidateSelection();
+
+    // --- the top row
+    int TopRowIndex() const { return top_row_; }
+    // Takes the row as it is. The next layout brings it into range.
+    void SetTopRowIndex(int row);
+    void SetTopRowIndexChecked(int row) { SetTopRowIndex(CheckTopRowIndex(row)); }
+    // The nearest row that may be on top.
+    virtual int CheckTopRowIndex(int row);
+    // The top row of the last page.
+    virtual int GetMaxTopRowIndex();
+    // How many rows fit on a page that begins with this one, or backward, that ends with it.
+    virtual int GetPageRecordCount(int row, Way way);
+
+    virtual void ScrollRecords(Way way, int count);
+    virtual void ScrollPage(Way way);
+    virtual bool CanScrollInDirection(ScrollDirection) { return false; }
+    // Scrolls by one step.
+    virtual void ScrollInDirection(ScrollDirection) {}
+
+    virtual void MakeRecordVisible(TqvCustomGridRecord* record);
+    void MakeFocusedRecordVisible();
+    virtual void MakeItemVisible(TqvCustomGridTableItem* item) = 0;
+    void MakeFocusedItemVisible() { MakeItemVisible(FocusedItem()); }
+
+    // --- for the view, its items and its layout
+    // The item whose width is being set by best fit or by the user, and which automatic widths leave alone.
+    WeakLink<TqvCustomGridTableItem> ForcedWidthItem;
+    // The cell in which a press began, by its row and its item. Its release there is a click.
+    struct PressedCell {
+        int Row = -1;
+        WeakLink<TqvCustomGridTableItem> Item = {};
+    } MouseDownCell;
+
+    // Called when the data controller reports that the focus has moved.
+    virtual void FocusedRecordChanged(const TqvGridFocusMove& move);
+    // Called after the layout has been moved in place of being calculated.
+    virtual void AfterViewInfoCalculated();
+    // Called when the rows may be others, or have other heights.
+    void ForgetMaxTopRowIndex() { last_page_.reset(); }
+
+    void KeyDown(int& key, ShiftState shift) override;
+    void MouseUp(MouseButton button, ShiftState shift, TPoint at) override;
+    void CancelMouseOperations() override;
+    void ControlFocusChanged() override;
+    void ViewLostFocus() override;
+    bool IsAllDataVisible(bool from_master) override;
+
+protected:
+    void DoKeyDown(int& key, ShiftState shift) override;
+    void DoFocusChanged() override;
+    void CheckCoordinates() override;
+
+    virtual void FocusedItemChanged(TqvCustomGridTableItem* previous);
+    virtual void ScrollPageDown();
+    virtual void ScrollPageUp();
+    virtual int GetScrollBarPos() const { return top_row_; }
+    virtual void SetScrollBarPos(int value) { SetTopRowIndex(value); }
+    virtual int GetScrollBarRecordCount() const;
+
+private:
+    // Where the last page begins in a records area of this size. Finding it out may take a trial layout.
+    struct LastPage {
+        TSize Area;
+        int TopRow = 0;
+    };
+
+    int MeasurePage(int row, Way way);
+    void ScrollDownTo(int row);
+
+    WeakLink<TqvCustomGridTableItem> focused_item_;
+    std::optional<LastPage> last_page_;
+    int top_row_ = 0;
+    bool is_checking_top_row_ = false;
+};
+
+}  // namespace kwv

@@ -1,0 +1,186 @@
+// The base of every view that shows records by items. It keeps the items, and turns what the data controller reports
+// into layouts, repaints and events.
+#pragma once
+
+#include "library/grid/columns/best_fit.h"
+#include "library/grid/data/grid_data_controller.h"
+#include "library/grid/table/item_list.h"
+#include "library/grid/table/table_view_events.h"
+#include "library/grid/view/grid_view.h"
+
+namespace kwv {
+
+class TqvCustomGridTableBackgroundBitmaps;
+class TqvCustomGridTableController;
+class TqvCustomGridTableDateTimeHandling;
+class TqvCustomGridTableOptionsBehavior;
+class TqvCustomGridTableOptionsCustomize;
+class TqvCustomGridTableOptionsData;
+class TqvCustomGridTableOptionsSelection;
+class TqvCustomGridTableOptionsView;
+class TqvCustomGridTablePainter;
+class TqvCustomGridTableViewData;
+class TqvCustomGridTableViewInfo;
+class TqvCustomGridTableViewStyles;
+
+class TqvCustomGridTableView : public TqvCustomGridView, public CustomTableViewEvents {
+public:
+    explicit TqvCustomGridTableView(TComponent* owner = nullptr);
+    ~TqvCustomGridTableView() override;
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    // --- its parts
+    TqvCustomGridTableController& Controller() const;
+    TqvGridDataController& DataController() const;
+    TqvCustomGridTablePainter& Painter() const;
+    TqvCustomGridTableViewData& ViewData() const;
+    TqvCustomGridTableViewInfo& ViewInfo() const;
+
+    TqvCustomGridTableBackgroundBitmaps& BackgroundBitmaps() const;
+    TqvCustomGridTableDateTimeHandling& DateTimeHandling() const { return *date_time_handling_; }
+    TqvCustomGridTableOptionsBehavior& OptionsBehavior() const;
+    TqvCustomGridTableOptionsCustomize& OptionsCustomize() const { return *options_customize_; }
+    TqvCustomGridTableOptionsData& OptionsData() const;
+    TqvCustomGridTableOptionsSelection& OptionsSelection() const;
+    TqvCustomGridTableOptionsView& OptionsView() const;
+    TqvCustomGridTableViewStyles& Styles() const;
+
+    // --- items. An index that doesn't exist is an EListError.
+    const GridItemList::Items& Items() const { return items_.All(); }
+    int ItemCount() const { return int(Items().size()); }
+    TqvCustomGridTableItem& Item(int index) const;
+    const GridItemList::Items& VisibleItems() const { return items_.Visible(); }
+    int VisibleItemCount() const { return int(VisibleItems().size()); }
+    TqvCustomGridTableItem& VisibleItem(int index) const;
+    int GroupedItemCount() const;
+    TqvCustomGridTableItem& GroupedItem(int level) const;
+    int SortedItemCount() const;
+    TqvCustomGridTableItem& SortedItem(int index) const;
+    int IndexOfItem(const TqvCustomGridTableItem* item) const;
+    TqvCustomGridTableItem* FindItemByID(int id) const;
+    TqvCustomGridTableItem* FindItemByName(const QString& name) const;
+
+    // Adds an item that belongs to the view's owner. It ends with the view, or by Release.
+    TqvCustomGridTableItem& NewItem();
+    void ClearItems();
+    // Makes an item as wide as its content, or without one all visible items.
+    virtual void BestFitItems(TqvCustomGridTableItem* item = nullptr, BestFitOptions options = {});
+
+    // --- for the items
+    virtual void AttachItem(TqvCustomGridTableItem& item);
+    virtual void DetachItem(TqvCustomGridTableItem& item);
+    // An index outside the list means its nearer end.
+    virtual void MoveItem(TqvCustomGridTableItem& item, int index);
+    // Runs something that may show or hide items, and then follows up each of these.
+    void ChangeItemsVisibility(const std::function<void()>& change);
+    virtual void HandleItemShownOrHidden(TqvCustomGridTableItem& item, bool is_shown);
+    virtual void HandleItemCaptionChange(TqvCustomGridTableItem* item);
+    // While all items are read or assigned, their GroupIndex and SortIndex wait here. Null at other times.
+    struct PendingPositions {
+        RequestedPositions Grouped, Sorted;
+    };
+    PendingPositions* PendingItemPositions() { return pending_ ? &*pending_ : nullptr; }
+    // Whether those positions are being applied.
+    bool IsAfterAssigningItems() const { return is_after_assigning_items_; }
+    // Makes the item the focused one, and answers whether it is.
+    virtual bool FocusItemAt(int index);
+
+    // --- how records and cells are drawn
+    // Whether a selected record has the colours of a focused control.
+    virtual bool DrawsRecordActive(const TqvCustomGridRecord& record) const;
+    virtual bool DrawsRecordFocused(const TqvCustomGridRecord& record) const;
+    virtual bool DrawsRecordSelected(const TqvCustomGridRecord& record) const;
+    virtual bool KeepsSelectionVisible() const;
+    // Whether a cell shows the selection when its record does. With InvertSelect the focused cell doesn't; without, it
+    // alone does.
+    virtual bool DrawsCellSelected(const TqvCustomGridRecord& record, const TqvCustomGridTableItem* item) const;
+    // All of these together. A cell, when one is given, has its say, and its row knows whether the record is selected.
+    virtual bool DrawsRecordCellSelected(const TqvCustomGridRecord* record, const TqvCustomGridTableItem* item,
+                                         TqvGridTableCellViewInfo* cell = nullptr) const;
+
+    // --- what layout and scrolling may take for granted
+    virtual bool HasFixedRecordHeight() const;
+    virtual bool RecordHeightFollowsData() const;
+    virtual bool RecordHeightFollowsFocus() const;
+    // Whether what is laid out can be moved by so many rows.
+    virtual bool CanScrollByRecords(int delta) const;
+    // Moves layout and picture by rows, or when that is 0, by pixels.
+    virtual void ScrollContent(int record_delta, int dx, int dy);
+
+    // --- these fire the events of their names, and answer what the handler has said
+    virtual bool AllowsRecordFocus(TqvCustomGridRecord& record);
+    virtual bool AllowsRecordSelection(int row);
+    virtual bool FireCellClick(TqvGridTableDataCellViewInfo& cell, MouseButton button, ShiftState shift);
+    virtual bool FireCellDblClick(TqvGridTableDataCellViewInfo& cell, MouseButton button, ShiftState shift);
+    virtual void FireCustomDrawCell(TCanvas& canvas, TqvGridTableDataCellViewInfo& cell, bool& done);
+    virtual void FireCustomDrawPartBackground(TCanvas& canvas, TqvCustomGridCellViewInfo& part, bool& done);
+    virtual void FireGetCellHeight(TqvCustomGridRecord& record, TqvCustomGridTableItem& item,
+                                   TqvGridTableDataCellViewInfo& cell, int& height);
+    virtual void FireFocusedItemChanged(TqvCustomGridTableItem* previous, TqvCustomGridTableItem* focused);
+    virtual void FireFocusedRecordChanged(const TqvGridFocusMove& move);
+    virtual void FireSelectionChanged() { OnSelectionChanged(*this); }
+    virtual void FireTopRecordIndexChanged() { OnTopRecordIndexChanged(*this); }
+
+    void RestoreDefaults() override;
+    void SetName(const QString& name) override;
+    void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
+    void SetChildOrder(TComponent& child, int order) override;
+
+    // The classes of the summaries, where the view has its own.
+    using SummaryItemClass = TqvCustomDataController::SummaryItemClass;
+    virtual std::optional<SummaryItemClass> GetSummaryItemClass() const { return {}; }
+    virtual std::optional<SummaryItemClass> GetSummaryGroupItemLinkClass() const { return {}; }
+
+protected:
+    void BeforeDestruction() override;
+    void ReadState(const std::function<void()>& read, TComponent* parent) override;
+    void AssignViewProperties(const TqvCustomGridView& source) override;
+
+    // --- creation
+    virtual TqvCustomGridTableItem* CreateItem(TComponent* owner) = 0;
+    void CreateOptions() override;
+    virtual std::unique_ptr<TqvCustomGridTableDateTimeHandling> CreateDateTimeHandling();
+    virtual std::unique_ptr<TqvCustomGridTableOptionsCustomize> CreateOptionsCustomize();
+    std::unique_ptr<TqvCustomGridBackgroundBitmaps> CreateBackgroundBitmaps() override;
+    std::unique_ptr<TqvCustomGridOptionsBehavior> CreateOptionsBehavior() override;
+    std::unique_ptr<TqvCustomGridOptionsData> CreateOptionsData() override;
+    std::unique_ptr<TqvCustomGridOptionsSelection> CreateOptionsSelection() override;
+    std::unique_ptr<TqvCustomGridOptionsView> CreateOptionsView() override;
+    std::unique_ptr<TqvCustomGridViewStyles> CreateStyles() override;
+    // A descendant's is a TqvGridDataController too.
+    std::unique_ptr<TqvCustomDataController> CreateDataController() override;
+
+    // --- following the data controller
+    void DataChanged(const TqvUpdateControlInfo& info) override;
+    // There are other rows, or other values in them.
+    virtual void FollowDataChange();
+    // The same records stand in another order, or have other summaries.
+    virtual void FollowLayoutChange();
+    // An edit of the record has begun.
+    virtual void FollowRecordUpdate(int record);
+    virtual void FollowSelectionChange(const TqvSelectionChangedInfo& info);
+    virtual void NotifyGroupingChanging();
+    // Carries out a change of the kind Data.
+    virtual void FollowRecordCountChange();
+
+    void ExecuteChange(const TqvGridChange& change) override;
+    void RefreshSizes() override;
+    void UpdateControl() override;
+    void DetailLevelsChanged(TqvGridLevel& level, int old_count, int new_count) override;
+
+private:
+    void AssigningItems(const std::function<void()>& assign);
+    void AssignItems(const TqvCustomGridTableView& source);
+    void RepaintRecord(const TqvGridChange& change);
+    void FollowFocusMove(const TqvGridFocusMove& move);
+
+    GridItemList items_;
+    std::optional<PendingPositions> pending_;
+    bool is_after_assigning_items_ = false;
+    std::unique_ptr<TqvCustomGridTableDateTimeHandling> date_time_handling_;
+    std::unique_ptr<TqvCustomGridTableOptionsCustomize> options_customize_;
+};
+
+}  // namespace kwv

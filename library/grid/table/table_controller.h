@@ -1,0 +1,73 @@
+// The controller of the table view. Columns bring a horizontal position in pixels, the arrow keys, and headers that
+// sort when they are clicked.
+#pragma once
+
+#include "library/grid/table/custom_table_controller.h"
+
+namespace kwv {
+
+class TqvCustomGridRow;
+class TqvGridColumn;
+class TqvGridTableView;
+class TqvGridTableViewInfo;
+class TqvGridViewData;
+
+class TqvGridTableController : public TqvCustomGridTableController {
+public:
+    explicit TqvGridTableController(TqvGridTableView& view);
+
+    TqvGridTableView& GridView() const;
+    TqvGridViewData& ViewData() const;
+    TqvGridTableViewInfo& ViewInfo() const;
+    TqvGridColumn* FocusedColumn() const;
+    TqvCustomGridRow* FocusedRow() const;
+
+    // How many pixels of the columns lie left of the view.
+    int LeftPos() const { return left_pos_; }
+    void SetLeftPos(int value);
+    // The nearest position that leaves no room behind the last column.
+    int CheckLeftPos(int value) const;
+
+    // The column whose header is held down, in the header or in the group-by box.
+    TqvGridColumn* HeaderPressedColumn() const;
+    void SetHeaderPressedColumn(TqvGridColumn* column);
+    // Ends all grouping, and shows the columns that were grouped.
+    void UngroupAllColumns();
+    // Whether automatic widths leave a column alone while the width of ForcedWidthItem is set.
+    virtual bool KeepsColumnWidth(const TqvGridColumn& column) const;
+
+    bool CanScrollInDirection(ScrollDirection direction) override;
+    void ScrollInDirection(ScrollDirection direction) override;
+    void MakeItemVisible(TqvCustomGridTableItem* item) override;
+
+    void InitScrollBarsParameters() override;
+    void Scroll(ScrollBarKind kind, ScrollCode code, int& position) override;
+    bool IsPixelScrollBar(ScrollBarKind kind) const override { return kind == ScrollBarKind::Horizontal; }
+    std::optional<ScrollBarKind> GetMouseWheelScrollingKind() const override { return ScrollBarKind::Vertical; }
+    bool IsAllDataVisible(bool from_master) override;
+    void MouseUp(MouseButton button, ShiftState shift, TPoint at) override;
+    void CancelMouseOperations() override;
+
+protected:
+    void DoKeyDown(int& key, ShiftState shift) override;
+    void CheckCoordinates() override;
+
+    // A click sorts by the column alone, with Shift by it as well, and with Ctrl no longer by it.
+    virtual void ClickHeader(TqvGridColumn& column, ShiftState shift);
+    // Called when the columns have scrolled and what is laid out can't just be moved.
+    virtual void RelayoutAfterHorzScroll();
+    void ScrollPageDown() override;
+    void ScrollPageUp() override;
+
+private:
+    void ScrollColumns(ScrollCode code, int position);
+    void ScrollRows(ScrollCode code, int position);
+    void SortBy(TqvGridColumn& column, ShiftState shift);
+    void StopSortingBy(TqvGridColumn& column);
+    void InvalidateHeadersOf(const TqvGridColumn& column);
+
+    int left_pos_ = 0;
+    WeakLink<TqvGridColumn> pressed_column_;
+};
+
+}  // namespace kwv

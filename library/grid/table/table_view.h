@@ -1,0 +1,111 @@
+// The view with rows and columns: records under a header, with a group-by box above, a footer below, an indicator at
+// the left and a preview in each row, as far as its options ask for them.
+//
+//     auto& view = grid.CreateView<TqvGridTableView>();
+//     grid.Levels().Add().SetGridView(&view);
+//     view.CreateColumn().SetCaption("Name");
+//     view.DataController().SetValue(view.DataController().AppendRecord(), 0, "Li");
+#pragma once
+
+#include "library/grid/table/custom_table_view.h"
+
+namespace kwv {
+
+class TqvGridPreview;
+class TqvGridTableBackgroundBitmaps;
+class TqvGridTableController;
+class TqvGridTableDateTimeHandling;
+class TqvGridTableOptionsBehavior;
+class TqvGridTableOptionsCustomize;
+class TqvGridTableOptionsData;
+class TqvGridTableOptionsSelection;
+class TqvGridTableOptionsView;
+class TqvGridTablePainter;
+class TqvGridTableViewInfo;
+class TqvGridTableViewStyles;
+class TqvGridViewData;
+
+class TqvGridTableView : public TqvCustomGridTableView, public TableViewEvents {
+public:
+    explicit TqvGridTableView(TComponent* owner = nullptr);
+    ~TqvGridTableView() override;
+
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    // --- its parts
+    TqvGridTableController& Controller() const;
+    TqvGridTablePainter& Painter() const;
+    TqvGridViewData& ViewData() const;
+    TqvGridTableViewInfo& ViewInfo() const;
+
+    TqvGridTableBackgroundBitmaps& BackgroundBitmaps() const;
+    TqvGridTableDateTimeHandling& DateTimeHandling() const;
+    TqvGridTableOptionsBehavior& OptionsBehavior() const;
+    TqvGridTableOptionsCustomize& OptionsCustomize() const;
+    TqvGridTableOptionsData& OptionsData() const;
+    TqvGridTableOptionsSelection& OptionsSelection() const;
+    TqvGridTableOptionsView& OptionsView() const;
+    TqvGridPreview& Preview() const { return *preview_; }
+    TqvGridTableViewStyles& Styles() const;
+
+    // --- its items, which are columns
+    TqvGridColumn& CreateColumn();
+    int ColumnCount() const { return ItemCount(); }
+    TqvGridColumn& Column(int index) const;
+    int VisibleColumnCount() const { return VisibleItemCount(); }
+    TqvGridColumn& VisibleColumn(int index) const;
+    int GroupedColumnCount() const { return GroupedItemCount(); }
+    TqvGridColumn& GroupedColumn(int level) const;
+
+    // Cells aren't merged across a preview or a row separator.
+    virtual bool AllowsCellMerging() const;
+    bool HasCellMergingColumns() const;
+    // Whether what is laid out can be moved sideways.
+    virtual bool CanOffsetHorz() const;
+    bool HasFixedRecordHeight() const override;
+    bool RecordHeightFollowsData() const override;
+
+    // --- these fire the events of their names
+    virtual void DoColumnHeaderClick(TqvGridColumn& column) { OnColumnHeaderClick(*this, column); }
+    virtual void DoColumnPosChanged(TqvGridColumn& column) { OnColumnPosChanged(*this, column); }
+    virtual void DoColumnSizeChanged(TqvGridColumn& column) { OnColumnSizeChanged(*this, column); }
+    virtual void DoLeftPosChanged() { OnLeftPosChanged(*this); }
+    virtual void DoCustomDrawColumnHeader(TCanvas& canvas, TqvGridColumnHeaderViewInfo& header, bool& done);
+    virtual void DoCustomDrawFooterCell(TCanvas& canvas, TqvGridColumnHeaderViewInfo& cell, bool& done);
+    virtual void DoCustomDrawGroupCell(TCanvas& canvas, TqvGridTableCellViewInfo& cell, bool& done);
+    virtual void DoCustomDrawGroupSummaryCell(TCanvas& canvas, TqvGridGroupRow& row, TqvGridColumn* column,
+                                              TqvDataSummaryItem& summary, TqvCustomGridViewCellViewInfo& cell,
+                                              bool& done);
+    virtual void DoCustomDrawIndicatorCell(TCanvas& canvas, TqvCustomGridIndicatorItemViewInfo& cell, bool& done);
+
+    std::optional<SummaryItemClass> GetSummaryItemClass() const override;
+    std::optional<SummaryItemClass> GetSummaryGroupItemLinkClass() const override;
+
+protected:
+    void AssignViewProperties(const TqvCustomGridView& source) override;
+    bool ChangesSizeOnLayout() const override;
+
+    // --- creation. A descendant answers descendants of the classes that these make.
+    TqvCustomGridTableItem* CreateItem(TComponent* owner) override;
+    void CreateOptions() override;
+    virtual std::unique_ptr<TqvGridPreview> CreatePreview();
+    std::unique_ptr<TqvCustomGridBackgroundBitmaps> CreateBackgroundBitmaps() override;
+    std::unique_ptr<TqvCustomGridTableDateTimeHandling> CreateDateTimeHandling() override;
+    std::unique_ptr<TqvCustomGridOptionsBehavior> CreateOptionsBehavior() override;
+    std::unique_ptr<TqvCustomGridTableOptionsCustomize> CreateOptionsCustomize() override;
+    std::unique_ptr<TqvCustomGridOptionsData> CreateOptionsData() override;
+    std::unique_ptr<TqvCustomGridOptionsSelection> CreateOptionsSelection() override;
+    std::unique_ptr<TqvCustomGridOptionsView> CreateOptionsView() override;
+    std::unique_ptr<TqvCustomGridViewStyles> CreateStyles() override;
+    std::unique_ptr<TqvCustomGridController> CreateController() override;
+    std::unique_ptr<TqvCustomGridPainter> CreatePainter() override;
+    std::unique_ptr<TqvCustomGridViewData> CreateViewData() override;
+    std::unique_ptr<TqvCustomGridViewInfo> CreateViewInfo() override;
+    std::unique_ptr<TqvCustomGridViewInfoCache> CreateViewInfoCache() override;
+
+private:
+    std::unique_ptr<TqvGridPreview> preview_;
+};
+
+}  // namespace kwv
