@@ -31,7 +31,7 @@ ThemedFrame ThemedFrameOf(const TqvCustomEditViewInfo& info, EditFrameKind kind)
         case EditFrameKind::ComboBox: frame.Content = RectInsideMargins(info.Bounds, {3, 3, 4, 3}); break;
         case EditFrameKind::DropDownList:
             if (has_border_part)
-                return {{StyleClass::Button, 1, info.NativeState()}, info.Bounds.Inflated(1, 1), {}};
+                return {{StyleClass::Button, 1, info.NativeState()}, info.Bounds, {}};
             frame.Content = info.ClientRect;
             break;
     }
