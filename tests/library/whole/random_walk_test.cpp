@@ -1,4 +1,6 @@
 // Every control of the library in the random walk. A new one gets a line in the list.
+#include "library/editors/dropdown/combo_box.h"
+#include "library/editors/dropdown/popup_edit.h"
 #include "library/editors/list_box/styled_list_box.h"
 #include "library/editors/masks/mask_edit.h"
 #include "library/editors/push_button/push_button.h"
@@ -95,6 +97,36 @@ TWinControl* Editor(Walk& walk) {
     return &edit;
 }
 
+template <class Edit>
+Edit& DropDown(Walk& walk) {
+    auto& edit = static_cast<Edit&>(*Editor<Edit>(walk));
+    TqvCustomDropDownEditProperties& properties = edit.Properties();
+    properties.SetPopupSizeable(true);
+    properties.SetPopupSysPanelStyle(true);
+    properties.ImmediatePost = walk.Below(2) == 0;
+    walk.Arm(edit, properties.OnInitPopup, properties.OnPopup, properties.OnCloseQuery, properties.OnPopupFinished,
+             properties.OnCloseUp);
+    return edit;
+}
+
+TWinControl* ComboBox(Walk& walk) {
+    auto& combo = DropDown<TqvComboBox>(walk);
+    TqvComboBoxProperties& properties = combo.Properties();
+    for (int item = 0; item < 12; ++item)
+        properties.Items().Add(u"a%1"_qs.arg(item));
+    properties.SetDropDownListStyle(TqvEditDropDownListStyle(walk.Below(3)));
+    properties.Revertable = true;
+    if (walk.Below(3) == 0)
+        walk.Arm(combo, properties.OnDrawItem, properties.OnMeasureItem);
+    return &combo;
+}
+
+TWinControl* PopupEdit(Walk& walk) {
+    auto& edit = DropDown<TqvPopupEdit>(walk);
+    edit.Properties().SetPopupControl(walk.Below(2) == 0 ? ComboBox(walk) : Editor<TqvTextEdit>(walk));
+    return &edit;
+}
+
 TWinControl* Pages(Walk& walk) {
     auto* const pages = walk.Make<TqvPageControl>();
     for (const QString& caption : {u"&One"_qs, u"Two"_qs, u"第三"_qs}) {
@@ -112,7 +144,7 @@ const std::vector<Walk::Maker> Makers = {
     Plain<TButton>, Plain<TCheckBox>, Plain<TRadioButton>, ScrollBar,
     FramedEdit<TCustomEdit>, FramedEdit<TMemo>, FramedList, PopupOpener, PopupOpener,
     Plain<TqvButton>, Plain<TqvListBox>, Editor<TqvTextEdit>, Editor<TqvMaskEdit>,
-    Pages,
+    ComboBox, ComboBox, PopupEdit, Pages,
 };
 // clang-format on
 

@@ -142,6 +142,7 @@ TEST_F(ComboBox, ClicksOnlyForAnotherItem) {
 TEST_F(ComboBox, KeepsItsValueWhileReadOnly) {
     combo.SetItemIndex(2);
     settings.Revertable = true;
+    hand.Move(combo, 20, 9);
     for (const bool is_read_only : {true, false}) {
         settings.SetReadOnly(is_read_only);
         std::string initials;
