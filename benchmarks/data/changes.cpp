@@ -59,19 +59,19 @@ void MeasureGroups() {
     footer.AddItemFor(table.GetItem(Price), TqvSummaryPosition::Footer, Kind::Sum);
     int count = 0;
     const auto edit = [&](Column column, int scale = 1) {
-        return [&, column, scale] { table.SetValue(SampleCount / 2, column, ++count % 2 * scale * count); };
+        return [&, column, scale] { table.SetValue(SampleCount / 2, column, ++count % 2 * scale + 7); };
     };
     MeasureChange("one edited cell: its group, to a full recalculation", table, edit(Amount), 0.05);
     MeasureChange("  its sum", table, edit(Price), 0.05);
     MeasureChange("  of a column that nothing depends on", table, edit(Note), 0.001);
     of_groups[0].SetSorted(true);
-    MeasureChange("  with the groups in the order of their sums", table, edit(Price, 100'000), 0.15);
+    MeasureChange("  with the groups in the order of their sums", table, edit(Price, 10'000'000), 0.15);
     of_groups[0].SetSorted(false);
     TqvDataSummaryItem& last_name = footer.AddItemFor(table.GetItem(Person), TqvSummaryPosition::Footer, Kind::Max);
     MeasureChange("  with the maximum of a text column", table, edit(Person), 0.15);
     footer.Delete(last_name.Index());
 
-    const auto insert = [&] { table.Insert(); }, cancel = [&] { table.Cancel(); };
+    const Work insert = [&] { table.Insert(); }, cancel = [&] { table.Cancel(); };
     table.ChangeFocusedRecordIndex(SampleCount / 3);
     MeasureChange("insert one record, to a full recalculation", table, insert, 0.2, cancel);
     MeasureChange("  cancel it", table, cancel, 0.2, insert);
