@@ -129,7 +129,7 @@ TSize TqvCustomTextEditViewData::GetContentSize(TCanvas&, const Variant& value, 
 TSize TqvCustomTextEditViewData::CalculateTextEditContentSize(const QString& text, TextRowFlags flags,
                                                               const TqvEditSizeProperties& limits,
                                                               int line_count) const {
-    const TFont font = Style().DisplayFont();
+    const TFont font = VisibleFont();
     TSize margins = GetContentMargins();
     if (!HasCaret(Properties().GetEditingStyle()) && !HasNativeComboBoxLook())
         ++margins.Width;

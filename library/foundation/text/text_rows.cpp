@@ -118,7 +118,7 @@ std::pair<int, bool> TqvTextRows::FillRow(int start, bool will_be_shortened) con
             return {at, at < text_.size() && !IsLineBreak(text_[at])};
         const int end = takes_lines ? LineEnd(text, at) : PieceEnd(text, at, BreakRule::FarEastern);
         const QStringView piece = text.sliced(at, end - at);
-        const int piece_width = Measure(piece, width);
+        const int piece_width = Wraps() ? Measure(piece, width) : 0;
         if (Wraps() && width + piece_width > room) {
             if (at > start && !will_be_shortened)
                 return {at, true};
