@@ -1,0 +1,46 @@
+// The summary items of a table view. They name a column where those of the data controller name an item.
+#pragma once
+
+#include "library/data/controller/summaries/summary_groups.h"
+
+namespace kwv {
+
+class TqvCustomGridTableView;
+class TqvGridColumn;
+
+class TqvGridTableSummaryItem : public TqvDataSummaryItem {
+public:
+    using TqvDataSummaryItem::TqvDataSummaryItem;
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+    void Assign(const TPersistent& source) override;
+
+    TqvCustomGridTableView& GridView() const;
+    // Null when it has none.
+    TqvGridColumn* Column() const;
+    void SetColumn(TqvGridColumn* value);
+
+    // For a list from which a person chooses summaries: the name of this one, and whether it is listed.
+    const QString& DisplayText() const { return display_text_; }
+    void SetDisplayText(const QString& value);
+    bool VisibleForCustomization() const { return visible_for_customization_; }
+    void SetVisibleForCustomization(bool value);
+
+private:
+    QString display_text_;
+    bool visible_for_customization_ = true;
+};
+
+// A column whose groups show the summaries of a summary group.
+class TqvGridTableSummaryGroupItemLink : public TqvDataSummaryGroupItemLink {
+public:
+    using TqvDataSummaryGroupItemLink::TqvDataSummaryGroupItemLink;
+    static const ClassInfo& Info();
+    const ClassInfo& Class() const override { return Info(); }
+
+    TqvCustomGridTableView& GridView() const;
+    TqvGridColumn* Column() const;
+    void SetColumn(TqvGridColumn* value);
+};
+
+}  // namespace kwv
