@@ -93,6 +93,8 @@ int TabbedRunWidth(const TFont& font, QStringView text, int from, int tab_width)
 }
 
 void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin, int tab_width) {
+    if (!text.contains(u'\t'))  // then nothing has to be measured, which costs as much as drawing
+        return DrawRun(canvas, x, y, text);
     VisitTabbed(canvas.Font, text, x - tab_origin, tab_width,
                 [&](int at, QStringView piece) { DrawRun(canvas, tab_origin + at, y, piece); });
 }
