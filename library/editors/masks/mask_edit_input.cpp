@@ -18,7 +18,8 @@ bool IsCommand(QChar key) { return (key < u' ' && key != Backspace) || key == Ru
 // --- the inner edit, as the mode sees it
 
 void TqvCustomMaskEdit::Field::Replace(int from, int to, const QString& text) {
-    Select({from, to});
+    if (Selection() != FieldSelection{from, to})
+        Select({from, to});
     edit_.InnerEdit()->SetSelText(text);
 }
 

@@ -102,13 +102,14 @@ bool TqvRegExpr::Advance(char32_t& character) {
         return false;
     const Step from = steps_.back();
     const auto candidate = [this](std::size_t index) -> const State& { return graph_.States[candidates_[index]]; };
-    for (std::size_t i = from.Begin; CaseInsensitive && i < from.End; ++i)
+    const bool ignores_case = CaseInsensitive && !IsAsciiDigit(character);
+    for (std::size_t i = from.Begin; ignores_case && i < from.End; ++i)
         graph_.Sets[candidate(i).Set].Accepts(character, true);
 
     bool accepted = false;
     for (std::size_t i = from.Begin; i < from.End; ++i) {
         const State& state = candidate(i);
-        if (char32_t offered = character; !graph_.Sets[state.Set].Accepts(offered, CaseInsensitive))
+        if (char32_t offered = character; !graph_.Sets[state.Set].Accepts(offered, ignores_case))
             continue;
         if (!std::exchange(accepted, true))
             BeginStep(false);

@@ -11,7 +11,7 @@
 #include "platform/objects/object_text.h"
 #include "platform/values/formats.h"
 #include "platform/windows/dialogs.h"
-#include "tests/platform/windows/witness.h"
+#include "tests/library/editors/editor_checks.h"
 
 namespace kwv {
 namespace {
@@ -427,6 +427,16 @@ TEST_F(MaskedEditor, IsReadBackAsItWasStored) {
     EXPECT_EQ(ValueOf(edit("Edit0")), "1 3");
     EXPECT_EQ(ValueOf(edit("Edit2")), "it's 12");
     EXPECT_EQ(edit("Edit2").Properties().MaskKind(), RegExprEx);
+}
+
+using MaskedEditorInGeneral = EditorTest;
+
+TEST_F(MaskedEditorInGeneral, PassesTheStepsOfEveryEditor) {
+    CheckEditor<TqvMaskEdit>({
+        .Value = u"1-2",
+        .Change = [](Hand& person, TqvCustomEdit&) { person.Type(u"34"_qs); },
+        .Prepare = [](auto& properties) { SetMask(dynamic_cast<TqvMaskEditProperties&>(properties), Standard, "0-0"); },
+    });
 }
 
 // --- for others
