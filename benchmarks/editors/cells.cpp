@@ -23,22 +23,25 @@ void PaintCell(TCanvas& canvas, const TqvCustomEditViewInfo& cell) {
 
 }  // namespace
 
-EditorCells::EditorCells(CellButton button) {
+EditorCells::EditorCells(CellButton button, std::unique_ptr<TqvCustomEditProperties> properties,
+                         std::vector<Variant> values)
+    : properties_(std::move(properties)), values_(std::move(values)) {
     if (button != CellButton::None)
-        properties_.Buttons().Add();
+        properties_->Buttons().Add();
     for (const SampleCell& cell : TextCells()) {
-        values_.emplace_back(cell.Text);
-        cells_.push_back(properties_.CreateViewInfo());
+        if (values_.size() == cells_.size())
+            values_.emplace_back(cell.Text);
+        cells_.push_back(properties_->CreateViewInfo());
         auto& style = styles_[cell.Color];
         if (style)
             continue;
-        style = CreateCellStyle(properties_.GetStyleClass());
+        style = CreateCellStyle(properties_->GetStyleClass());
         style->SetFont(TextCellFont());
         style->SetColor(cell.Color);
         style->LookAndFeel().SetKind(TqvLookAndFeelKind::UltraFlat);
         style->LookAndFeel().SetNativeStyle(button == CellButton::Native);
     }
-    view_data_ = properties_.CreateViewData(*styles_.begin()->second, EditPlacement::Inplace);
+    view_data_ = properties_->CreateViewData(*styles_.begin()->second, EditPlacement::Inplace);
 }
 
 void EditorCells::LayOutAndPaint(QImage& picture) {

@@ -13,7 +13,11 @@ enum class CellButton { None, UltraFlat, Native };
 
 class EditorCells {
 public:
-    explicit EditorCells(CellButton button);
+    // Without values, the cells have their sample texts.
+    explicit EditorCells(
+        CellButton button,
+        std::unique_ptr<TqvCustomEditProperties> properties = std::make_unique<TqvTextEditProperties>(),
+        std::vector<Variant> values = {});
 
     void LayOutAndPaint(QImage& picture);
     void PaintAgain(QImage& picture) const;
@@ -21,7 +25,7 @@ public:
     int Measure();
 
 private:
-    TqvTextEditProperties properties_;
+    std::unique_ptr<TqvCustomEditProperties> properties_;
     std::map<TColor, std::unique_ptr<TqvCustomEditStyle>> styles_;  // one for each colour of a row
     std::unique_ptr<TqvCustomEditViewData> view_data_;
     std::vector<Variant> values_;

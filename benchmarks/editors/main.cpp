@@ -1,5 +1,7 @@
 // Text editors through their public classes: as 700 cells, under the keys, and 500 of them on a form.
 #include "benchmarks/editors/cells.h"
+#include "benchmarks/editors/keys.h"
+#include "benchmarks/editors/masks.h"
 #include "benchmarks/support/figures.h"
 #include "benchmarks/support/text_cells.h"
 #include "library/editors/start_up.h"
@@ -9,19 +11,12 @@
 #include "platform/windows/form.h"
 
 #include <QApplication>
-#include <QKeyEvent>
-#include <QLineEdit>
 
 namespace kwv {
 
 namespace {
 
 constexpr int Runs = 101;
-
-void Check(bool holds, const char* what) {
-    if (!holds)
-        qFatal("Not measured: %s", what);
-}
 
 // --- cells
 
@@ -69,47 +64,10 @@ void MeasureCells() {
 
 // --- keys
 
-constexpr int KeyCount = 100;
-
-void TypeInto(QWidget& window) {
-    window.activateWindow();
-    for (int round = 0; round < 3; ++round)  // the activation takes more than one
-        QApplication::processEvents();
-    for (int key = 0; key < KeyCount; ++key) {
-        const int letter = key % 26;
-        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
-            QKeyEvent event(type, Qt::Key_A + letter, {}, QChar(u'a' + letter));
-            QApplication::sendEvent(&window, &event);
-        }
-        QApplication::processEvents();  // paints
-    }
-}
-
 void MeasureKeys() {
-    const auto form = MakeOwned<TForm>();
-    auto* const edit = Create<TqvTextEdit>(form.get());
-    edit->SetParent(form.get());
-    edit->Style().SetFont(TextCellFont());
-    form->SetClientSize(edit->Width(), edit->Height());
-    form->Show();
-    edit->SetFocus();
-
     QLineEdit line;
-    line.setFont(ToQt(TextCellFont()));
-    line.resize(edit->Width(), edit->Height());
-    line.show();
-
-    const auto ours = [&] {
-        edit->SetText({});
-        TypeInto(*form->Widget());
-    };
-    const auto theirs = [&] {
-        line.clear();
-        TypeInto(line);
-    };
-    const double ratio = Ratio(ours, theirs, 21);
-    Check(edit->Text().size() == KeyCount && edit->Text() == line.text(), "the keys didn't arrive");
-    Figure("100 keys, each painted, to QLineEdit", ratio, AtMost(1.0));
+    Figure("100 keys, each painted, to QLineEdit",
+           TypingRatio(*MakeOwned<TqvTextEdit>(), line, u"abcdefghijklmnopqrstuvwxyz"_qs), AtMost(1.0));
 }
 
 // --- memory
@@ -163,5 +121,6 @@ int main(int argc, char** argv) {
     MeasureCells();
     MeasureKeys();
     MeasureMemory();
+    MeasureMasks();
     return ExitCode();
 }

@@ -1,5 +1,6 @@
 #include "benchmarks/support/figures.h"
 
+#include <QtGlobal>
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -38,6 +39,11 @@ double Ratio(const Work& ours, const Work& yardstick, int runs) {
 double MemoryInUse() {
     const struct mallinfo2 info = mallinfo2();
     return double(info.uordblks + info.hblkhd);
+}
+
+void Check(bool holds, const char* what) {
+    if (!holds)
+        qFatal("Not measured: %s", what);
 }
 
 void Figure(const char* name, double ratio, Target target) {

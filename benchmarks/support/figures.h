@@ -19,6 +19,9 @@ double MemoryOf(Make make) {
     return MemoryInUse() - before;
 }
 
+// Ends the program, since a figure would mean nothing, unless both sides have done the work.
+void Check(bool holds, const char* what);
+
 struct Target {
     enum class Bound { AtMost, AtLeast } Is;
     double Value;

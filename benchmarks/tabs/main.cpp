@@ -21,11 +21,6 @@ constexpr int Height = 600;
 
 QString CaptionOf(int index) { return u"Page %1"_qs.arg(index + 1); }
 
-void Check(bool holds, const char* what) {
-    if (!holds)
-        qFatal("%s", what);
-}
-
 // Has some work done, waits until a widget shows the result, and checks that it does.
 class Screen : public QObject {
 public:
