@@ -112,6 +112,7 @@ const QTextLayout& TextRows::LayoutOf(int row) const {
         TextOf(rows_[std::size_t(row)]).toString().replace(QChar::LineSeparator, QChar::ParagraphSeparator);
     layout_ = std::make_unique<QTextLayout>(text, ToQt(style_.Font));
     layout_->setTextOption(option);
+    layout_->setCacheEnabled(true);  // or the text is shaped once more for the first question
     layout_->beginLayout();
     layout_->createLine();
     layout_->endLayout();
