@@ -84,8 +84,8 @@ protected:
     void Loaded() override;
     void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
     void GetTabOrderList(std::vector<TWinControl*>& list) const override;
-    void InitControl() override;
     bool HasScrollBars() const override { return false; }
+    void EraseBackground(TCanvas&) override {}
     void Paint(TCanvas& canvas) override;
 
     void BoundsChanged() override;
@@ -95,6 +95,8 @@ protected:
     void TranslationChanged() override;
 
     virtual Owned<TqvGridLevel> CreateRootLevel();
+    // Called when a level has changed. It has the active view measured, and the grid laid out, anew.
+    virtual void LevelsChanged();
     // Has the whole grid laid out anew.
     virtual void LayoutNeeded();
     virtual void ActiveLevelChanged();
@@ -105,9 +107,12 @@ protected:
 private:
     void AddView(TqvCustomGridView& view);
     void RemoveView(TqvCustomGridView& view);
+    void LevelLeft(const TqvGridLevel& level);
     void ExecuteChange(const TqvGridChange& change);
     void LayOut();
+    void TakeFocusFrom(TqvCustomGridView& previous);
     void MeasureViewsAnew();
+    bool HasEvents() const { return !Is(ComponentState::Loading) && !Is(ComponentState::Destroying); }
     TqvCustomGridView* FindFocusableView() const;
 
     GridChangeQueue changes_{[this](const TqvGridChange& change) { ExecuteChange(change); }};

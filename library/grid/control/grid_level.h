@@ -92,6 +92,7 @@ protected:
 
 private:
     void SetControl(TqvGridControl* control);
+    void WithChangesLocked(const std::function<void()>& work) const;
     void AddDataRelation(TqvGridLevel& child);
     void RemoveDataRelation(TqvGridLevel& child);
     void UpdateDataRelation();

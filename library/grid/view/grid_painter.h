@@ -14,8 +14,9 @@ class TqvCustomGridPainter : public TqvGridViewHandler {
 public:
     using TqvGridViewHandler::TqvGridViewHandler;
 
-    // Paints the view's own layout, or another one of the same view. The canvas keeps its state.
-    void Paint(TCanvas& canvas, TqvCustomGridViewInfo* view_info = nullptr);
+    // Paints the view's own layout, or another one of the same view. The canvas keeps its state. Answers false when
+    // the layout is outdated, or a handler made it so.
+    bool Paint(TCanvas& canvas, TqvCustomGridViewInfo* view_info = nullptr);
     // The canvas of the painting that is under way; outside of one, a canvas for measuring.
     TCanvas& Canvas() const;
     bool IsPaintingOn(const TCanvas& canvas) const { return canvas_ == &canvas; }
@@ -38,6 +39,8 @@ protected:
     virtual void DrawBackground();
 
 private:
+    void FillBackground(const QRegion& region);
+
     TCanvas* canvas_ = nullptr;
     TqvCustomGridViewInfo* view_info_ = nullptr;
     QRegion background_;

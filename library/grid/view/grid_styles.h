@@ -10,7 +10,7 @@ class TqvPainter;
 
 class TqvCustomGridStyles : public TqvStyles {
 public:
-    explicit TqvCustomGridStyles(TPersistent* owner);
+    using TqvStyles::TqvStyles;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 

@@ -185,9 +185,9 @@ protected:
     virtual void DoChanged(TqvViewChangeKind) {}
     // Hears all that the data controller reports.
     virtual void DataChanged(const TqvUpdateControlInfo& info);
-    // Called when the view has been loaded or is put on a level.
+    // Called when the view has been loaded.
     virtual void RefreshSizes() { PostSizeChange(); }
-    // Called when the view has been loaded or assigned.
+    // Called when the view has been loaded, assigned, or put on a level.
     virtual void UpdateControl() {}
     // Called when it becomes the grid's focused view, or ceases to be.
     virtual void FocusedChanged(bool focused);
@@ -207,6 +207,7 @@ protected:
 private:
     bool IsVisibleFor(bool is_level_visible) const;
     void ExecuteSizeChange(TqvGridSizeScope scope);
+    void ExecuteLayoutChange();
     void LeaveUpdate(void (TqvGridControl::*unlock)());
 
     // In the order of creation: the data controller is freed after those who ask it.
@@ -228,6 +229,8 @@ private:
     TqvGridControl* grid_ = nullptr;
     TqvGridLevel* level_ = nullptr;
     int update_count_ = 0;
+    // The grid whose changes the present update has locked.
+    WeakLink<TqvGridControl> locked_grid_;
 };
 
 }  // namespace kwv

@@ -57,4 +57,14 @@ public:
     KeepLateObjects& operator=(const KeepLateObjects&) = delete;
 };
 
+// While one of these lives, a LatePtr frees its object without a goodbye. It stands around the freeing of a released
+// view, whose columns and site may have been freed before it.
+class FreeLateObjectsSilently {
+public:
+    FreeLateObjectsSilently();
+    ~FreeLateObjectsSilently();
+    FreeLateObjectsSilently(const FreeLateObjectsSilently&) = delete;
+    FreeLateObjectsSilently& operator=(const FreeLateObjectsSilently&) = delete;
+};
+
 }  // namespace kwv

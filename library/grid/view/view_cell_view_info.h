@@ -17,7 +17,8 @@ struct TqvGridCellHint {
 
 class TqvCustomGridViewCellViewInfo : public TqvCustomGridCellViewInfo {
 public:
-    explicit TqvCustomGridViewCellViewInfo(TqvCustomGridViewInfo& view_info) : view_info_(view_info) {}
+    explicit TqvCustomGridViewCellViewInfo(TqvCustomGridViewInfo& view_info);
+    ~TqvCustomGridViewCellViewInfo() override;
 
     // A descendant hides these with accessors that answer its own classes.
     TqvCustomGridViewInfo& GridViewInfo() const { return view_info_; }
@@ -64,8 +65,12 @@ private:
     bool IsTextTruncated();
     TRect WithinHintClip(const TRect& rect) const;
     void UpdateHint(TPoint at);
+    void LeaveCellList();
 
     TqvCustomGridViewInfo& view_info_;
+    // The list of the view's cells while the cell stands in it, and its place there.
+    std::vector<TqvCustomGridViewCellViewInfo*>* list_;
+    std::size_t place_;
 };
 
 }  // namespace kwv

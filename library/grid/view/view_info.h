@@ -1,21 +1,28 @@
 // The layout of a view: where everything stands, and so what lies under a point.
 //
 // Laying out and painting call handlers, and a handler may remove a column, change the rows or release the view.
-// Whoever does such a thing calls MarkOutdated. From then on the cells are not painted or asked any more, and the work
-// that is under way stops at its next StopIfOutdated and begins anew. So no loop over cells has to look after itself.
+// Whoever does such a thing calls MarkOutdated. All cells then take leave, so that they are not painted or asked any
+// more, and the work that is under way stops at its next StopIfOutdated and begins anew. So no loop over cells has to
+// look after itself.
 #pragma once
 
 #include "library/foundation/drawing/measuring_canvas.h"
 #include "library/grid/view/hit_test.h"
 #include "library/grid/view/view_handler.h"
+#include "platform/base/errors.h"
 
 #include <functional>
 #include <optional>
+#include <vector>
 
 namespace kwv {
 
 class TBitmap;
+class TqvCustomGridViewCellViewInfo;
 class TWinControl;
+
+// Ends the work on an outdated layout. WorkOnCells catches it.
+class ELayoutOutdated : public EAbort {};
 
 struct TqvGridViewHeight {
     int Height = 0;
@@ -98,10 +105,12 @@ public:
 
 protected:
     friend class TqvCustomGridView;
+    friend class TqvCustomGridViewCellViewInfo;
 
     // Called once the view has all its objects, and by RecreateViewInfos.
     virtual void CreateViewInfos() {}
-    // Called by RecreateViewInfos alone. Cells that are left are freed with the view info.
+    // Called by RecreateViewInfos alone, which also runs before an outdated layout is calculated. Cells that are left
+    // are freed with the view info.
     virtual void DestroyViewInfos() {}
     virtual void RecreateViewInfos();
 
@@ -121,6 +130,7 @@ protected:
 
 private:
     void CalculateOnce(const TRect& bounds);
+    void FinishCalculation();
     TWinControl* GetSiteParent() const;
 
     TRect site_client_bounds_;
@@ -129,9 +139,13 @@ private:
     mutable MeasuringCanvas canvas_;
     // The view's own layout counts how often it was marked; each layout remembers the count that it was made for.
     unsigned marks_ = 0, calculated_for_ = 0;
+    // Of the view's own layout: the cells of all its layouts that haven't taken leave.
+    std::vector<TqvCustomGridViewCellViewInfo*> cells_;
     int working_ = 0;
     bool is_trial_ = false;
-    bool is_calculating_ = false, is_size_calculating_ = false, is_changing_visibility_ = false;
+    // The first also holds between two attempts of one Calculate, when changes are accepted.
+    bool is_attempting_ = false, is_calculating_ = false;
+    bool is_size_calculating_ = false, is_changing_visibility_ = false;
     // A change of the data that arrived during the calculation, and is carried out after it.
     bool has_missed_data_change_ = false;
 };

@@ -1,0 +1,106 @@
+#include "library/grid/view/grid_controller.h"
+
+#include "library/grid/control/grid_control.h"
+#include "library/grid/view/grid_hints.h"
+#include "library/grid/view/grid_view.h"
+#include "library/grid/view/site.h"
+#include "library/grid/view/view_info.h"
+#include "platform/base/scope.h"
+#include "platform/windows/desk.h"
+
+namespace kwv {
+
+TqvCustomGridController::TqvCustomGridController(TqvCustomGridView& view)
+    : TqvGridViewHandler(view), hints_(std::make_unique<GridHints>(*this)) {}
+
+TqvCustomGridController::~TqvCustomGridController() = default;
+
+// --- mouse
+
+void TqvCustomGridController::MouseDown(MouseButton button, ShiftState shift, TPoint at) {
+    is_double_click_ = shift.testFlag(Shift::Double);
+    const TqvGridHitTest hit = ViewInfo().GetHitTest(at);
+    if (hit.Cell)
+        hit.Cell->MouseDown(hit, button, shift);
+}
+
+void TqvCustomGridController::MouseMove(ShiftState shift, TPoint at) {
+    const TqvGridHitTest hit = ViewInfo().GetHitTest(at);
+    if (TqvCustomGridCellViewInfo* const cell = MouseReceiver(hit))
+        cell->MouseMove(hit, shift);
+}
+
+void TqvCustomGridController::MouseUp(MouseButton button, ShiftState shift, TPoint at) {
+    const TqvGridHitTest hit = ViewInfo().GetHitTest(at);
+    if (TqvCustomGridCellViewInfo* const cell = MouseReceiver(hit))
+        cell->MouseUp(hit, button, shift);
+}
+
+void TqvCustomGridController::MouseLeave() { hints_->HideHint(); }
+
+TqvCustomGridCellViewInfo* TqvCustomGridController::MouseReceiver(const TqvGridHitTest& hit) const {
+    TqvCustomGridCellViewInfo* const holder = GetMouseCaptureCell();
+    return holder ? holder : hit.Cell.Get();
+}
+
+TqvCustomGridCellViewInfo* TqvCustomGridController::GetMouseCaptureCell() const {
+    return dynamic_cast<TqvCustomGridCellViewInfo*>(Site().CaptureHolder());
+}
+
+int TqvCustomGridController::GetCursor(TPoint at) const {
+    const TqvGridHitTest hit = ViewInfo().GetHitTest(at);
+    return IsOwnHitTest(hit) ? hit.Cursor() : crDefault;
+}
+
+bool TqvCustomGridController::IsOwnHitTest(const TqvGridHitTest& hit) const {
+    return !hit.GridView || hit.GridView == &GridView();
+}
+
+bool TqvCustomGridController::CanShowHint() const {
+    const Desk& desk = Desk::Get();
+    const TCustomForm* const form = GetParentForm(&Site());
+    const bool is_active = !form || (desk.ApplicationActive() && form->Active());
+    return is_active && Site().IsWindowVisible() && desk.WindowAt(desk.Pointer()) == &Site();
+}
+
+// --- focus
+
+void TqvCustomGridController::ControlFocusChanged() {
+    ViewInfo().WorkOnCells([this] { ViewInfo().ControlFocusChanged(); });
+}
+
+void TqvCustomGridController::FocusChanged() {
+    const InScope focusing(is_focusing_, true);
+    DoFocusChanged();
+}
+
+void TqvCustomGridController::DoFocusChanged() {
+    GridView().UpdateTabStop(true);
+    ViewInfo().UpdateVisibility(true);
+    if (Control() && Control()->IsFocused() && !Site().ContainsControl(Desk::Get().Focus()) && Site().CanFocusInForm())
+        Site().SetFocus();
+}
+
+void TqvCustomGridController::ViewLostFocus() {
+    GridView().LeavingFocus();
+    GridView().UpdateTabStop(false);
+    if (!GridView().IsVisible())
+        ViewInfo().UpdateVisibility(false);
+}
+
+// --- scrolling
+
+void TqvCustomGridController::UpdateScrollBars() { Site().UpdateScrollBars(); }
+
+void TqvCustomGridController::UpdateScrollBarsForced() { Site().UpdateScrollBarsForced(); }
+
+void TqvCustomGridController::SetScrollBarInfo(ScrollBarKind kind, const ScrollBarInfo& info) {
+    Site().SetScrollBarInfo(kind, info);
+}
+
+void TqvCustomGridController::CheckCoordinatesSafe() {
+    const InScope checking(is_checking_coordinates_, true);
+    CheckCoordinates();
+}
+
+}  // namespace kwv

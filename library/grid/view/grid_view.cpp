@@ -1,0 +1,318 @@
+// A view's life, its settings, and its place in the grid. Its changes stand in grid_view_changes.cpp.
+#include "library/grid/view/grid_view.h"
+
+#include "library/data/controller/data_controller.h"
+#include "library/data/controller/details/data_details.h"
+#include "library/foundation/look/painters.h"
+#include "library/grid/control/grid_control.h"
+#include "library/grid/view/grid_controller.h"
+#include "library/grid/view/grid_hints.h"
+#include "library/grid/view/grid_options.h"
+#include "library/grid/view/grid_painter.h"
+#include "library/grid/view/grid_styles.h"
+#include "library/grid/view/site.h"
+#include "library/grid/view/view_info.h"
+#include "library/grid/view/view_info_cache.h"
+#include "platform/objects/class_info.h"
+#include "platform/windows/menu.h"
+
+namespace kwv {
+
+namespace {
+
+using View = TqvCustomGridView;
+
+template <class Visit>
+void ForEachEvent(Visit visit) {
+    visit("OnDblClick", &View::OnDblClick);
+    visit("OnDragDrop", &View::OnDragDrop);
+    visit("OnDragOver", &View::OnDragOver);
+    visit("OnEndDrag", &View::OnEndDrag);
+    visit("OnKeyDown", &View::OnKeyDown);
+    visit("OnKeyPress", &View::OnKeyPress);
+    visit("OnKeyUp", &View::OnKeyUp);
+    visit("OnMouseDown", &View::OnMouseDown);
+    visit("OnMouseEnter", &View::OnMouseEnter);
+    visit("OnMouseLeave", &View::OnMouseLeave);
+    visit("OnMouseMove", &View::OnMouseMove);
+    visit("OnMouseUp", &View::OnMouseUp);
+    visit("OnMouseWheel", &View::OnMouseWheel);
+    visit("OnMouseWheelDown", &View::OnMouseWheelDown);
+    visit("OnMouseWheelUp", &View::OnMouseWheelUp);
+    visit("OnStartDrag", &View::OnStartDrag);
+}
+
+}  // namespace
+
+const ClassInfo& TqvCustomGridView::Info() {
+    static const ClassInfo info = [] {
+        Describe<View> table("TqvCustomGridView", TqvControlChildComponent::Info());
+        table.Property("DragMode", &View::DragMode, &View::SetDragMode, kwv::DragMode::Manual)
+            .Reference("PopupMenu", &View::PopupMenu, &View::SetPopupMenu);
+        ForEachEvent([&](const char* name, auto member) { table.Event(name, member); });
+        return table;
+    }();
+    return info;
+}
+
+// --- life
+
+TqvCustomGridView::TqvCustomGridView(TComponent* owner) : TqvControlChildComponent(owner) {}
+
+TqvCustomGridView::~TqvCustomGridView() {
+    const FreeLateObjectsSilently silently;
+    controller_.reset();  // it may hold a trial layout
+    view_info_.reset();
+    view_data_.reset();
+}
+
+void TqvCustomGridView::Initialize() {
+    TqvControlChildComponent::Initialize();
+    CreateOptions();
+    CreateHandlers();
+}
+
+void TqvCustomGridView::CreateOptions() {
+    background_bitmaps_ = CreateBackgroundBitmaps();
+    options_behavior_ = CreateOptionsBehavior();
+    options_data_ = CreateOptionsData();
+    options_selection_ = CreateOptionsSelection();
+    options_view_ = CreateOptionsView();
+    styles_ = CreateStyles();
+}
+
+void TqvCustomGridView::CreateHandlers() {
+    controller_ = CreateController();
+    data_controller_ = CreateDataController();
+    painter_ = CreatePainter();
+    view_data_ = CreateViewData();
+    view_info_ = CreateViewInfo();
+    view_info_cache_ = CreateViewInfoCache();
+    site_ = CreateSite().release();
+    view_info_->CreateViewInfos();
+    data_controller_->OnUpdateControl = [this](const TqvUpdateControlInfo& info) {
+        const KeepLateObjects keep;
+        if (!IsDestroying())
+            DataChanged(info);
+    };
+}
+
+std::unique_ptr<TqvCustomGridBackgroundBitmaps> TqvCustomGridView::CreateBackgroundBitmaps() {
+    return std::make_unique<TqvCustomGridBackgroundBitmaps>(*this);
+}
+
+std::unique_ptr<TqvCustomGridOptionsBehavior> TqvCustomGridView::CreateOptionsBehavior() {
+    return std::make_unique<TqvCustomGridOptionsBehavior>(*this);
+}
+
+std::unique_ptr<TqvCustomGridOptionsData> TqvCustomGridView::CreateOptionsData() {
+    return std::make_unique<TqvCustomGridOptionsData>(*this);
+}
+
+std::unique_ptr<TqvCustomGridOptionsSelection> TqvCustomGridView::CreateOptionsSelection() {
+    return std::make_unique<TqvCustomGridOptionsSelection>(*this);
+}
+
+std::unique_ptr<TqvCustomGridOptionsView> TqvCustomGridView::CreateOptionsView() {
+    return std::make_unique<TqvCustomGridOptionsView>(*this);
+}
+
+std::unique_ptr<TqvCustomGridViewStyles> TqvCustomGridView::CreateStyles() {
+    return std::make_unique<TqvCustomGridViewStyles>(this);
+}
+
+std::unique_ptr<TqvCustomGridViewInfoCache> TqvCustomGridView::CreateViewInfoCache() { return nullptr; }
+
+Owned<TqvGridSite> TqvCustomGridView::CreateSite() { return MakeOwned<TqvGridSite>(*this); }
+
+std::unique_ptr<TqvCustomGridViewInfo> TqvCustomGridView::CreateTrialViewInfo() {
+    std::unique_ptr<TqvCustomGridViewInfo> trial = CreateViewInfo();
+    trial->is_trial_ = true;
+    trial->calculated_for_ = view_info_->marks_;
+    trial->CreateViewInfos();
+    return trial;
+}
+
+// Any step may reach a handler that throws, and none may be left out.
+void TqvCustomGridView::BeforeDestruction() {
+    if (site_) {
+        view_info_->MarkOutdated();
+        controller_->Hints().HideHint();
+        Guarded([this] { SetFocused(false); });
+        if (level_)
+            Guarded([this] { level_->SetGridView(nullptr); });
+        Guarded([this] { SetControl(nullptr); });
+        Release(site_);
+    }
+    TqvControlChildComponent::BeforeDestruction();
+    if (TqvGridControl* const grid = std::exchange(locked_grid_, {}).Get())
+        grid->UnlockChanges();
+}
+
+void TqvCustomGridView::Loaded() {
+    TqvControlChildComponent::Loaded();
+    RefreshSizes();
+    data_controller_->FlushPendingNotifications();
+    if (!IsReleased())
+        UpdateControl();
+}
+
+void TqvCustomGridView::BeginUpdating() {
+    BeginUpdate();
+    TqvControlChildComponent::BeginUpdating();
+}
+
+void TqvCustomGridView::EndUpdating() {
+    TqvControlChildComponent::EndUpdating();
+    EndUpdate();
+}
+
+bool TqvCustomGridView::IsLoading() const { return Is(ComponentState::Loading); }
+
+bool TqvCustomGridView::IsDestroying() const {
+    if (IsReleased() || Is(ComponentState::Destroying))
+        return true;
+    const TqvCustomGridView* const master = data_controller_ ? MasterGridView() : nullptr;
+    return master && !IsPattern() && master->IsDestroying();
+}
+
+// --- settings
+
+void TqvCustomGridView::Assign(const TPersistent& source) {
+    const auto* const view = dynamic_cast<const TqvCustomGridView*>(&source);
+    if (!view)
+        return TqvControlChildComponent::Assign(source);
+    if (view == this)
+        return;
+    const Updating update(*this);
+    AssignDataController(*view);
+    AssignViewProperties(*view);
+    AssignDataSettings(*view);
+}
+
+void TqvCustomGridView::AssignDataController(const TqvCustomGridView& source) {
+    data_controller_->Assign(source.DataController());
+}
+
+void TqvCustomGridView::AssignViewProperties(const TqvCustomGridView& source) {
+    background_bitmaps_->Assign(source.BackgroundBitmaps());
+    SetDragMode(source.DragMode());
+    options_behavior_->Assign(source.OptionsBehavior());
+    options_data_->Assign(source.OptionsData());
+    options_selection_->Assign(source.OptionsSelection());
+    options_view_->Assign(source.OptionsView());
+    SetPopupMenu(source.PopupMenu());
+    styles_->Assign(source.Styles());
+    ForEachEvent([&](const char*, auto member) { this->*member = source.*member; });
+    UpdateControl();
+}
+
+DragMode TqvCustomGridView::DragMode() const { return site_->DragMode(); }
+
+void TqvCustomGridView::SetDragMode(kwv::DragMode value) {
+    if (DragMode() == value)
+        return;
+    site_->SetDragMode(value);
+    Changed(TqvViewChangeKind::Properties);
+}
+
+TPopupMenu* TqvCustomGridView::PopupMenu() const { return site_->PopupMenu(); }
+
+void TqvCustomGridView::SetPopupMenu(TPopupMenu* value) {
+    if (PopupMenu() == value)
+        return;
+    site_->SetPopupMenu(value);
+    Changed(TqvViewChangeKind::Properties);
+}
+
+// --- grid and level
+
+TqvGridControl* TqvCustomGridView::Control() const { return grid_; }
+
+void TqvCustomGridView::SetControl(TqvControl* control) {
+    auto* grid = dynamic_cast<TqvGridControl*>(control);
+    if (grid && (IsReleased() || grid->IsReleased()))
+        grid = nullptr;
+    if (grid == grid_)
+        return;
+    if (level_ && level_->Control() && level_->Control() != grid)
+        level_->SetGridView(nullptr);
+    if (grid_)
+        grid_->RemoveView(*this);
+    grid_ = grid;
+    TqvControlChildComponent::SetControl(grid);
+    if (grid)
+        grid->AddView(*this);
+}
+
+void TqvCustomGridView::SetLevel(TqvGridLevel* level) {
+    level_ = level;
+    if (!IsVisible())
+        view_info_->UpdateVisibility(false);
+}
+
+TqvLookAndFeel* TqvCustomGridView::LookAndFeel() const { return grid_ ? &grid_->LookAndFeel() : nullptr; }
+
+const TqvPainter& TqvCustomGridView::LookAndFeelPainter() const { return grid_ ? grid_->Painter() : StandardPainter(); }
+
+bool TqvCustomGridView::IsMaster() const { return level_ && level_->HasVisibleItems(); }
+bool TqvCustomGridView::IsDetail() const { return data_controller_->Details().IsDetailMode(); }
+bool TqvCustomGridView::IsPattern() const { return data_controller_->Details().IsPattern(); }
+
+bool TqvCustomGridView::IsDetailOf(const TqvCustomGridView& view) const {
+    const TqvCustomGridView* const master = MasterGridView();
+    return master && (master == &view || master->IsDetailOf(view));
+}
+
+TqvCustomGridView* TqvCustomGridView::MasterGridView() const {
+    const TqvCustomDataController* const master = data_controller_->Details().MasterController();
+    return master ? dynamic_cast<TqvCustomGridView*>(master->GetOwner()) : nullptr;
+}
+
+int TqvCustomGridView::MasterRecordIndex() const { return data_controller_->Details().MasterRecord(); }
+
+int TqvCustomGridView::MasterRowIndex() const {
+    const int record = MasterRecordIndex();
+    return record < 0 ? -1 : data_controller_->Details().MasterController()->GetRowIndexByRecordIndex(record, false);
+}
+
+bool TqvCustomGridView::IsVisible() const { return !IsDestroying() && IsVisibleFor(level_ && level_->IsDisplayed()); }
+
+bool TqvCustomGridView::IsVisibleFor(bool is_level_visible) const {
+    if (!is_level_visible || IsPattern())
+        return false;
+    const TqvCustomGridView* const master = MasterGridView();
+    return !master || (master->IsVisible() && master->IsDetailVisible(*this));
+}
+
+TqvGridHitTest TqvCustomGridView::GetHitTest(TPoint at) const { return view_info_->GetHitTest(at); }
+
+// --- focus
+
+bool TqvCustomGridView::Focused() const { return grid_ && grid_->FocusedView() == this; }
+
+void TqvCustomGridView::SetFocused(bool value) {
+    if (grid_ && Focused() != value)
+        grid_->SetFocusedView(value ? this : nullptr);
+}
+
+bool TqvCustomGridView::CanFocus() const {
+    return !IsDestroying() && IsVisibleFor(level_ && level_->Control() && level_->IsVisibleWithParents());
+}
+
+bool TqvCustomGridView::IsControlFocused() const { return grid_ && !IsDesigning() && HasFocusedControl(); }
+
+bool TqvCustomGridView::HasFocusedControl() const { return grid_ && grid_->IsFocused(); }
+
+bool TqvCustomGridView::AllowsTabStop() const { return grid_ && grid_->TabStop(); }
+
+void TqvCustomGridView::UpdateTabStop(bool value) { site_->SetTabStop(value && AllowsTabStop()); }
+
+void TqvCustomGridView::FocusedChanged(bool focused) {
+    if (!focused)
+        return controller_->ViewLostFocus();
+    data_controller_->BeforeViewRefresh();
+    controller_->FocusChanged();
+}
+
+}  // namespace kwv

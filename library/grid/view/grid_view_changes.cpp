@@ -1,0 +1,156 @@
+// How a view locks, posts and carries out its changes.
+#include "library/data/controller/data_controller.h"
+#include "library/grid/control/grid_control.h"
+#include "library/grid/view/grid_painter.h"
+#include "library/grid/view/grid_view.h"
+#include "library/grid/view/late_object.h"
+#include "library/grid/view/site.h"
+#include "library/grid/view/view_info.h"
+#include "library/grid/view/view_info_cache.h"
+#include "platform/base/finally.h"
+#include "platform/base/scope.h"
+
+namespace kwv {
+
+// --- updates. The data controller of a view begins the view's update with its own, so its base class is called here.
+
+void TqvCustomGridView::BeginUpdate() {
+    if (update_count_++ == 0 && grid_) {
+        locked_grid_ = grid_;
+        if (locked_grid_)
+            locked_grid_->LockChanges();
+    }
+    if (data_controller_)
+        data_controller_->TqvCustomDataController::BeginUpdate();
+}
+
+void TqvCustomGridView::EndUpdate() { LeaveUpdate(&TqvGridControl::UnlockChanges); }
+
+void TqvCustomGridView::CancelUpdate() { LeaveUpdate(&TqvGridControl::CancelChanges); }
+
+void TqvCustomGridView::LeaveUpdate(void (TqvGridControl::*unlock)()) {
+    if (update_count_ == 0)
+        return;
+    const auto let_data_report = [this] {
+        if (data_controller_)
+            data_controller_->TqvCustomDataController::EndUpdate();
+    };
+    TryFinally(let_data_report, [&] {
+        if (--update_count_ > 0)
+            return;
+        if (site_)
+            site_->UpdateUnlocked();
+        if (TqvGridControl* const grid = std::exchange(locked_grid_, {}).Get())
+            (grid->*unlock)();
+    });
+}
+
+// --- posting
+
+void TqvCustomGridView::Changed(TqvViewChangeKind kind) {
+    if (!site_ || IsDestroying())
+        return;
+    {
+        const Updating update(*this);
+        switch (kind) {
+            case TqvViewChangeKind::Properties: PostRepaint(); break;
+            case TqvViewChangeKind::Layout: PostLayoutChange(); break;
+            case TqvViewChangeKind::Size: PostSizeChange(); break;
+        }
+    }
+    if (!IsReleased())
+        DoChanged(kind);
+}
+
+bool TqvCustomGridView::PostChange(TqvGridChange change) {
+    if (!site_ || IsDestroying())
+        return false;
+    if (view_info_->IsCalculating()) {
+        // The layout would go on with rows that are no longer there.
+        if (change.Kind == TqvGridChange::Data) {
+            view_info_->has_missed_data_change_ = true;
+            view_info_->MarkOutdated();
+        }
+        return false;
+    }
+    if (grid_) {
+        grid_->AddChange(std::move(change));
+    } else if (change.GridView) {
+        const KeepLateObjects keep;
+        change.GridView->ExecuteChange(change);
+    }
+    return true;
+}
+
+void TqvCustomGridView::PostLayoutChange() { PostChange(TqvGridChange(TqvGridChange::Layout, this)); }
+
+void TqvCustomGridView::PostSizeChange(TqvGridSizeScope scope) {
+    TqvGridChange change(TqvGridChange::Size, this);
+    change.Scope = {scope.ViewOnly || !grid_, scope.KeepMaster};
+    PostChange(std::move(change));
+}
+
+void TqvCustomGridView::PostRepaint() { PostChange(TqvGridChange(TqvGridChange::Repaint, this)); }
+
+void TqvCustomGridView::PostRepaintRect(const TRect& rect) {
+    if (rect.IsEmpty())
+        return;
+    TqvGridChange change(TqvGridChange::Repaint, this);
+    change.Region = rect.ToQt();
+    PostChange(std::move(change));
+}
+
+bool TqvCustomGridView::CanPostChanges() const { return grid_ && (IsVisible() || IsPattern()); }
+
+void TqvCustomGridView::NotifySizeChanged(TqvGridSizeScope scope) {
+    if (ChangesSizeOnLayout())
+        PostSizeChange(scope);
+    else
+        PostChange(TqvGridChange(TqvGridChange::Layout, scope.ViewOnly ? this : nullptr));
+}
+
+void TqvCustomGridView::DataChanged(const TqvUpdateControlInfo& info) {
+    if (std::holds_alternative<TqvDataChangedInfo>(info) && grid_ && !IsLoading() && !IsPattern() && !IsDetail())
+        grid_->ViewDataChanged(*this);
+}
+
+// --- carrying out
+
+void TqvCustomGridView::ExecuteChange(const TqvGridChange& change) {
+    if (change.Kind == TqvGridChange::Layout)
+        ExecuteLayoutChange();
+    else if (change.Kind == TqvGridChange::Size)
+        ExecuteSizeChange(change.Scope);
+    else if (change.Kind == TqvGridChange::Repaint && change.Region.isEmpty())
+        painter_->Invalidate();
+    else if (change.Kind == TqvGridChange::Repaint)
+        painter_->InvalidateRegion(change.Region);
+}
+
+void TqvCustomGridView::ExecuteLayoutChange() {
+    if (CanPostChanges() && !IsLoading() && !site_->BoundsRect().IsEmpty()) {
+        const AtScopeEnd repaint([this] { painter_->Invalidate(); });
+        view_info_->Recalculate();
+    }
+    if (grid_)
+        grid_->ViewLayoutChanged(this);
+}
+
+// A view's size is its master's business, and that of a top view the grid's.
+void TqvCustomGridView::ExecuteSizeChange(TqvGridSizeScope scope) {
+    if (!CanPostChanges())
+        return;
+    if (view_info_cache_)
+        view_info_cache_->UnassignValues(scope.KeepMaster);
+    TqvCustomGridView* const master = MasterGridView();
+    if ((scope.ViewOnly && scope.KeepMaster) || (!master && IsPattern()))
+        return PostLayoutChange();
+    if (!master)
+        return grid_->LayoutNeeded();
+    TqvGridChange of_master(TqvGridChange::Size, master);
+    of_master.Scope.KeepMaster = scope.KeepMaster;
+    if (!IsPattern() && !master->PostChange(std::move(of_master)))
+        PostLayoutChange();
+}
+
+}  // namespace kwv

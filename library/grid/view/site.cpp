@@ -1,0 +1,275 @@
+#include "library/grid/view/site.h"
+
+#include "library/grid/control/grid_control.h"
+#include "library/grid/view/grid_controller.h"
+#include "library/grid/view/grid_painter.h"
+#include "library/grid/view/grid_view.h"
+#include "library/grid/view/late_object.h"
+#include "library/grid/view/view_info.h"
+#include "platform/base/change_lock.h"
+#include "platform/base/finally.h"
+#include "platform/base/scope.h"
+#include "platform/objects/class_info.h"
+#include "platform/windows/desk.h"
+
+namespace kwv {
+
+const ClassInfo& TqvGridSite::Info() {
+    static const ClassInfo info("TqvGridSite", &TqvControl::Info());
+    return info;
+}
+
+TqvGridSite::TqvGridSite(TComponent* owner, TqvCustomGridView& view) : TqvControl(owner), view_(view) {
+    Transient = true;
+    Style.ParentBackground = false;
+    Style.Opaque = true;
+}
+
+void TqvGridSite::Initialize() {
+    TqvControl::Initialize();
+    SetKeys(DLGC_WANTARROWS | DLGC_WANTCHARS);
+    SetParentColor(false);
+    ForwardEventsToView();
+}
+
+void TqvGridSite::ForwardEventsToView() {
+    const auto forward = [](auto& own, const auto& of_view) {
+        own = [&of_view](auto&&... arguments) { of_view(arguments...); };
+    };
+    forward(OnDblClick, view_.OnDblClick);
+    forward(OnDragDrop, view_.OnDragDrop);
+    forward(OnEndDrag, view_.OnEndDrag);
+    forward(OnKeyDown, view_.OnKeyDown);
+    forward(OnKeyPress, view_.OnKeyPress);
+    forward(OnKeyUp, view_.OnKeyUp);
+    forward(OnMouseDown, view_.OnMouseDown);
+    forward(OnMouseEnter, view_.OnMouseEnter);
+    forward(OnMouseLeave, view_.OnMouseLeave);
+    forward(OnMouseMove, view_.OnMouseMove);
+    forward(OnMouseUp, view_.OnMouseUp);
+    forward(OnMouseWheel, view_.OnMouseWheel);
+    forward(OnMouseWheelDown, view_.OnMouseWheelDown);
+    forward(OnMouseWheelUp, view_.OnMouseWheelUp);
+    forward(OnStartDrag, view_.OnStartDrag);
+}
+
+TqvCustomGridController& TqvGridSite::Controller() const { return view_.Controller(); }
+
+void TqvGridSite::WndProc(TMessage& message) {
+    const KeepLateObjects keep;
+    if (!view_.IsDestroying())
+        Controller().WndProc(message);
+    TqvControl::WndProc(message);
+}
+
+// --- place
+
+// A site that goes leaves the focus inside the grid.
+void TqvGridSite::SetParent(TWinControl* parent) {
+    TWinControl* const old = Parent();
+    if (parent == old)
+        return;
+    if (parent) {
+        LookAndFeel().SetMaster(view_.LookAndFeel());
+        view_.UpdateTabStop(view_.Focused());
+    } else if (ContainsControl(Desk::Get().Focus()) && old->CanFocus()) {
+        Guarded([old] { old->SetFocus(); });
+    }
+    TqvControl::SetParent(parent);
+}
+
+TRect TqvGridSite::GetClientBounds() const {
+    TRect bounds = TqvControl::GetClientBounds();
+    view_.ViewInfo().AdjustClientBounds(bounds);
+    return bounds;
+}
+
+// A scroll bar that comes or goes changes the room too.
+void TqvGridSite::BoundsChanged() {
+    const TqvCustomGridViewInfo& layout = view_.ViewInfo();
+    if (!layout.IsCalculating() && GetClientBounds() != layout.SiteClientBounds())
+        view_.NotifySizeChanged({.ViewOnly = true, .KeepMaster = false});
+    TqvControl::BoundsChanged();
+}
+
+// --- painting
+
+void TqvGridSite::Paint(TCanvas& canvas) {
+    TqvCustomGridViewInfo& layout = view_.ViewInfo();
+    TqvGridControl* const grid = view_.Control();
+    const bool has_picture = std::exchange(painted_size_, {Width(), Height()}) == TSize{Width(), Height()};
+    if (!grid || view_.IsUpdateLocked() || layout.IsCalculating()) {
+        has_refused_painting_ = true;
+        if (!has_picture)
+            canvas.FillRect(GetBounds(), layout.GetBackgroundColor());
+        return;
+    }
+    if (layout.IsOutdated())
+        layout.Recalculate();
+    // What the handlers of a painting change waits for its end.
+    const Updating lock(*grid);
+    TqvControl::Paint(canvas);
+    const bool was_outdated = layout.IsOutdated();
+    if (view_.Painter().Paint(canvas))
+        return;
+    if (!has_picture)
+        canvas.FillRect(GetBounds(), layout.GetBackgroundColor());
+    if (!was_outdated)
+        view_.PostLayoutChange();
+}
+
+void TqvGridSite::UpdateUnlocked() {
+    if (std::exchange(has_refused_painting_, false))
+        Invalidate();
+}
+
+// --- focus and keys
+
+bool TqvGridSite::MayFocus() const { return !Parent() || Controller().MayFocus(); }
+
+bool TqvGridSite::CanFocusOnClickAt(TPoint at) const {
+    return TqvControl::CanFocusOnClickAt(at) && Controller().CanFocusOnClick(at);
+}
+
+bool TqvGridSite::CanFocusOnScrollBarClick() const {
+    return TqvControl::CanFocusOnScrollBarClick() && !view_.IsControlFocused();
+}
+
+bool TqvGridSite::IsFocused() const { return TqvControl::IsFocused() || Controller().IsFocused(); }
+
+void TqvGridSite::SetFocus() {
+    if (const TqvGridControl* const grid = view_.Control(); grid && grid->FocusedView() && !view_.Focused())
+        grid->FocusedView()->LeavingFocus();
+    TqvControl::SetFocus();
+}
+
+void TqvGridSite::FocusChanged() {
+    TqvControl::FocusChanged();
+    if (Focused())
+        view_.SetFocused(true);
+    if (TqvGridControl* const grid = view_.Control())
+        grid->UpdateContainsFocus();
+}
+
+void TqvGridSite::DoEnter() {
+    TqvControl::DoEnter();
+    if (!view_.IsDestroying())
+        Controller().DoEnter();
+}
+
+void TqvGridSite::DoExit() {
+    if (!view_.IsDestroying())
+        Controller().DoExit();
+    TqvControl::DoExit();
+}
+
+void TqvGridSite::KeyDown(int& key, ShiftState shift) {
+    TqvControl::KeyDown(key, shift);
+    if (key != 0 && !IsReleased())
+        Controller().KeyDown(key, shift);
+}
+
+void TqvGridSite::KeyPress(QChar& key) {
+    TqvControl::KeyPress(key);
+    if (!key.isNull() && !IsReleased())
+        Controller().KeyPress(key);
+}
+
+void TqvGridSite::KeyUp(int& key, ShiftState shift) {
+    TqvControl::KeyUp(key, shift);
+    if (key != 0 && !IsReleased())
+        Controller().KeyUp(key, shift);
+}
+
+// --- mouse
+
+void TqvGridSite::BeforeMouseDown(MouseButton button, ShiftState shift, int x, int y) {
+    TqvControl::BeforeMouseDown(button, shift, x, y);
+    if (HandleAllocated())
+        Controller().MouseDown(button, shift, {x, y});
+}
+
+void TqvGridSite::MouseMove(ShiftState shift, int x, int y) {
+    TqvControl::MouseMove(shift, x, y);
+    if (!IsReleased() && DragAndDropPhase() != DragPhase::Running)
+        Controller().MouseMove(shift, {x, y});
+}
+
+// A cell must see the release before it loses the capture; a drag must end before the cell below takes it for a click.
+void TqvGridSite::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
+    const auto tell_control = [&] {
+        if (!IsReleased())
+            TqvControl::MouseUp(button, shift, x, y);
+    };
+    const auto tell_controller = [&] {
+        if (!IsReleased())
+            Controller().MouseUp(button, shift, {x, y});
+    };
+    if (DragAndDropPhase() == DragPhase::Running)
+        TryFinally(tell_control, tell_controller);
+    else
+        TryFinally(tell_controller, tell_control);
+}
+
+void TqvGridSite::MouseLeave(TControl* child) {
+    TqvControl::MouseLeave(child);
+    Controller().MouseLeave();
+}
+
+void TqvGridSite::CancelMouseOperations() {
+    TqvControl::CancelMouseOperations();
+    if (!view_.IsDestroying())
+        Controller().CancelMouseOperations();
+}
+
+TCursor TqvGridSite::GetCurrentCursor(TPoint at) const {
+    const TCursor cursor = Controller().GetCursor(at);
+    return cursor != crDefault ? cursor : TqvControl::GetCurrentCursor(at);
+}
+
+void TqvGridSite::DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) {
+    accept = bool(view_.OnDragOver);
+    view_.OnDragOver(*this, source, at, state, accept);
+}
+
+// --- scroll bars
+
+void TqvGridSite::UpdateScrollBars() {
+    const TqvGridControl* const grid = view_.Control();
+    const TqvCustomGridViewInfo& layout = view_.ViewInfo();
+    if (!grid || layout.IsCalculating() || layout.IsOutdated() || !view_.IsVisible())
+        return;
+    if (is_scroll_bar_update_forced_ || !grid->IsChangeLocked())
+        TqvControl::UpdateScrollBars();
+}
+
+void TqvGridSite::UpdateScrollBarsForced() {
+    const InScope forced(is_scroll_bar_update_forced_, true);
+    UpdateScrollBars();
+}
+
+void TqvGridSite::InitScrollBarsParameters() {
+    if (!view_.IsDestroying())
+        Controller().InitScrollBarsParameters();
+}
+
+void TqvGridSite::Scroll(ScrollBarKind kind, ScrollCode code, int& position) {
+    const KeepLateObjects keep;
+    if (!view_.IsDestroying())
+        Controller().Scroll(kind, code, position);
+}
+
+bool TqvGridSite::IsPixelScrollBar(ScrollBarKind kind) const { return Controller().IsPixelScrollBar(kind); }
+
+std::optional<ScrollBarKind> TqvGridSite::GetMouseWheelScrollingKind() const {
+    return Controller().GetMouseWheelScrollingKind();
+}
+
+TRect TqvGridSite::GetScrollBarBounds(ScrollBarKind kind) const {
+    TRect bounds = TqvControl::GetScrollBarBounds(kind);
+    if (kind == ScrollBarKind::Horizontal)
+        view_.ViewInfo().AdjustHScrollBarBounds(bounds);
+    return bounds;
+}
+
+}  // namespace kwv
