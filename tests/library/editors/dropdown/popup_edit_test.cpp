@@ -158,6 +158,19 @@ TEST_F(PopupEdit, HandsWhatIsTypedToItsPopup) {
     EXPECT_TRUE(edit.InnerEdit()->Focused() && edit.Text().isEmpty());
 }
 
+TEST_F(PopupEdit, HandsTheKeyThatActivatesItInACellToItsPopup) {
+    auto& cell = AddEditor<TqvPopupEdit>(u"old"_qs, EditPlacement::Inplace);
+    cell.PopupWindow().RunsMessageLoop = false;
+    cell.Properties().SetPopupControl(panel);
+    TqvEditDataSlot data;
+    cell.ActivateByKey(u'x', data);
+    Settle();
+    EXPECT_EQ(inside->Text(), u"x");
+    EXPECT_TRUE(cell.Deactivate());
+    EXPECT_EQ(PlainText(cell.EditValue()), u"old");
+    EXPECT_EQ(panel->Parent(), form.get());
+}
+
 TEST_F(PopupEdit, AsksBeforeAResultClosesIt) {
     edit.PopupWindow().RunsMessageLoop = true;
     auto* const cancel = Create<TButton>(form.get());
