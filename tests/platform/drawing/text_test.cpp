@@ -134,6 +134,20 @@ TEST(Text, RunsAddUp) {
     EXPECT_EQ(DrawnPart(sheet).Right, 2 + stop + 4);
 }
 
+TEST(Text, PlainRunsAreAsWideAsQtShapesThem) {
+    QString ascii = u"AVA To ffi "_qs;
+    for (char16_t character = u' '; character <= u'~'; ++character)
+        ascii += QChar(character);
+    for (const QString& name : {TFont::DefaultName(), u"Serif"_qs, u"Monospace"_qs})
+        for (const int height : {-9, -13, 40}) {
+            TFont font;
+            font.Name = name;
+            font.Height = height;
+            font.Style.Italic = font.Style.Bold = height == -13;
+            EXPECT_EQ(RunWidth(font, ascii), MetricsOf(font).horizontalAdvance(ascii)) << name.toStdString() << height;
+        }
+}
+
 TEST(Text, MarksItsAccelerator) {
     const struct {
         QString Caption, Text;
