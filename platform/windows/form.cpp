@@ -137,7 +137,7 @@ void TCustomForm::SetAlphaBlendValue(int value) {
 
 void TCustomForm::Show() {
     SetVisible(true);
-    if (!IsReleased() && TakesFocus() && !Active())
+    if (!IsReleased() && IsWindowVisible() && TakesFocus() && !Active())
         Desk::Get().Activate(*this);
 }
 

@@ -232,4 +232,12 @@ TEST_F(Form, PlacesItsControls) {
     EXPECT_EQ(anchored->BoundsRect(), (TRect{20, 60, 170, 100}));
 }
 
+TEST_F(Form, ThatHidesWhileItAppearsDoesNotBecomeActive) {
+    Show();
+    const auto shy = MakeOwned<TForm>();
+    shy->OnShow = [&](TPersistent&) { shy->Hide(); };
+    shy->Show();
+    EXPECT_EQ(Desk::Get().ActiveForm(), form.get());
+}
+
 }  // namespace kwv
