@@ -1,5 +1,6 @@
 // Text editors through their public classes: as 700 cells, under the keys, and 500 of them on a form.
 #include "benchmarks/editors/cells.h"
+#include "benchmarks/editors/combo_box.h"
 #include "benchmarks/editors/keys.h"
 #include "benchmarks/editors/masks.h"
 #include "benchmarks/support/figures.h"
@@ -122,5 +123,6 @@ int main(int argc, char** argv) {
     MeasureKeys();
     MeasureMemory();
     MeasureMasks();
+    MeasureComboBox();
     return ExitCode();
 }
