@@ -175,12 +175,16 @@ void TqvGridControl::CheckFocusedView() {
 
 bool TqvGridControl::IsFocused() const { return ContainsControl(Desk::Get().Focus()); }
 
-// The grid keeps the focus itself only while no view can take it.
 void TqvGridControl::FocusChanged() {
     TqvControl::FocusChanged();
+    HandFocusOn();
+    UpdateContainsFocus();
+}
+
+// The grid keeps the focus itself only while no view can take it.
+void TqvGridControl::HandFocusOn() {
     if (Focused() && focused_view_ && focused_view_->IsVisible() && focused_view_->Site().CanFocus())
         focused_view_->Site().SetFocus();
-    UpdateContainsFocus();
 }
 
 void TqvGridControl::UpdateContainsFocus() {
@@ -240,6 +244,7 @@ void TqvGridControl::LayOut() {
         const AtScopeEnd repaint([view] { view->Painter().Invalidate(); });
         view->ViewInfo().Calculate(GetClientBounds());
     }
+    HandFocusOn();
     ViewLayoutChanged(nullptr);
 }
 

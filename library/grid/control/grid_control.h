@@ -110,6 +110,7 @@ private:
     void LevelLeft(const TqvGridLevel& level);
     void ExecuteChange(const TqvGridChange& change);
     void LayOut();
+    void HandFocusOn();
     void TakeFocusFrom(TqvCustomGridView& previous);
     void MeasureViewsAnew();
     bool HasEvents() const { return !Is(ComponentState::Loading) && !Is(ComponentState::Destroying); }

@@ -1,0 +1,92 @@
+#include "tests/library/grid/view/plain_view.h"
+
+namespace kwv {
+
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+
+class GridChanges : public PlainViewTest {
+protected:
+    void Post(TqvGridChange::Kinds kind, TqvGridFocusMove move = {}) {
+        TqvGridChange change(kind, &view);
+        change.Focus = move;
+        view.PostChange(change);
+    }
+    void PostFour() {
+        view.PostRepaintRect({0, 0, 5, 5});
+        view.PostRepaintRect({0, 0, 5, 5});
+        view.PostLayoutChange();
+        Post(TqvGridChange::FocusedRecord);
+    }
+};
+
+TEST_F(GridChanges, OnlyWhatIsNotCoveredRunsAndTheFocusWithoutTheLock) {
+    grid->LockChanges();
+    PostFour();
+    EXPECT_THAT(view.Executed, IsEmpty());
+    grid->UnlockChanges();
+    EXPECT_THAT(view.Executed, ElementsAre("layout, locked", "focus"));
+    EXPECT_FALSE(grid->IsChangeLocked());
+}
+
+TEST_F(GridChanges, CancellingDropsThemButDataNeverWaits) {
+    view.BeginUpdate();
+    PostFour();
+    Post(TqvGridChange::Data);
+    view.CancelUpdate();
+    grid->UnlockChanges();  // one too many
+    view.PostRepaint();
+    EXPECT_THAT(view.Executed, ElementsAre("data, locked", "repaint"));
+}
+
+TEST_F(GridChanges, TwoMovesOfTheFocusAreOne) {
+    grid->LockChanges();
+    Post(TqvGridChange::FocusedRecord, {0, 1, 10, 11, false});
+    Post(TqvGridChange::FocusedRecord, {1, 2, 11, 12, false});
+    grid->UnlockChanges();
+    EXPECT_THAT(view.Executed, ElementsAre("focus"));
+    EXPECT_EQ(view.LastMove.PreviousRecord, 10);
+    EXPECT_EQ(view.LastMove.Record, 12);
+}
+
+TEST_F(GridChanges, AMastersLayoutCoversThoseOfAllItsDetails) {
+    TPlainView& grandchild = AddView(*AddView(*view.Level()).Level());
+    const TqvGridChange of_master(TqvGridChange::Layout, &view), of_detail(TqvGridChange::Layout, &grandchild);
+    EXPECT_TRUE(of_detail.IsCoveredBy(of_master));
+    EXPECT_FALSE(of_master.IsCoveredBy(of_detail));
+    EXPECT_TRUE(of_master.IsCoveredBy(TqvGridChange(TqvGridChange::Size)));
+    EXPECT_FALSE(TqvGridChange(TqvGridChange::Layout).IsCoveredBy(of_master));
+}
+
+TEST_F(GridChanges, OneThatThrowsLeavesTheOthersToRunAndTheGridUnlocked) {
+    view.OnExecute = [&] {
+        view.OnExecute = nullptr;
+        throw EInvalidOperation(u"no"_qs);
+    };
+    view.BeginUpdate();
+    PostFour();
+    EXPECT_THROW(view.EndUpdate(), EInvalidOperation);
+    EXPECT_THAT(view.Executed, ElementsAre("layout, locked", "focus"));
+    EXPECT_FALSE(grid->IsChangeLocked() || view.IsUpdateLocked());
+}
+
+TEST_F(GridChanges, AViewThatDiesTakesItsChangesAndItsLockAlong) {
+    view.BeginUpdate();
+    PostFour();
+    Release(&view);
+    EXPECT_THAT(view.Executed, IsEmpty());
+    EXPECT_FALSE(grid->IsChangeLocked());
+    EXPECT_THAT(grid->Views(), IsEmpty());
+}
+
+TEST_F(GridChanges, PaintingThatALockRefusedIsMadeUpFor) {
+    Show();
+    view.BeginUpdate();
+    grid->SetWidth(210);
+    view.Site().SetWidth(210);
+    Settle();
+    view.CancelUpdate();
+    EXPECT_EQ(view.Site().PixelAt(12, 12), clRed);
+}
+
+}  // namespace kwv
