@@ -55,9 +55,9 @@ class ComboBoxes : public DropDownTest {};
 }  // namespace
 
 TEST_F(ComboBoxes, PassTheStepsOfEveryEditor) {
-    const auto choose = [](Hand& hand, TqvCustomEdit&) {
+    const auto choose = [](Hand& user, TqvCustomEdit&) {
         for (const QString& key : {u"F4"_qs, u"Down"_qs, u"Return"_qs})
-            hand.Key(key);
+            user.Key(key);
     };
     CheckEditor<TqvComboBox>(
         {.Value = u"Apple"_qs, .Change = choose, .Prepare = AddFruit, .LeaveAlone = {u"MaskKind"_qs, u"ItemIndex"_qs}});

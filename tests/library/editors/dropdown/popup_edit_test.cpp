@@ -50,7 +50,7 @@ class PopupEdits : public DropDownTest {};
 
 TEST_F(PopupEdits, PassTheStepsOfEveryEditor) {
     CheckEditor<TqvPopupEdit>({.Value = u"a"_qs,
-                               .Change = [](Hand& hand, TqvCustomEdit&) { hand.Type(u"b"_qs); },
+                               .Change = [](Hand& user, TqvCustomEdit&) { user.Type(u"b"_qs); },
                                .LeaveAlone = {u"MaskKind"_qs}});
 }
 
