@@ -24,10 +24,14 @@ using View = TqvCustomGridView;
 
 template <class Visit>
 void ForEachEvent(Visit visit) {
+    visit("OnCustomization", &View::OnCustomization);
     visit("OnDblClick", &View::OnDblClick);
     visit("OnDragDrop", &View::OnDragDrop);
     visit("OnDragOver", &View::OnDragOver);
     visit("OnEndDrag", &View::OnEndDrag);
+    visit("OnGetStoredProperties", &View::OnGetStoredProperties);
+    visit("OnGetStoredPropertyValue", &View::OnGetStoredPropertyValue);
+    visit("OnInitStoredObject", &View::OnInitStoredObject);
     visit("OnKeyDown", &View::OnKeyDown);
     visit("OnKeyPress", &View::OnKeyPress);
     visit("OnKeyUp", &View::OnKeyUp);
@@ -39,6 +43,7 @@ void ForEachEvent(Visit visit) {
     visit("OnMouseWheel", &View::OnMouseWheel);
     visit("OnMouseWheelDown", &View::OnMouseWheelDown);
     visit("OnMouseWheelUp", &View::OnMouseWheelUp);
+    visit("OnSetStoredPropertyValue", &View::OnSetStoredPropertyValue);
     visit("OnStartDrag", &View::OnStartDrag);
 }
 
@@ -48,7 +53,9 @@ const ClassInfo& TqvCustomGridView::Info() {
     static const ClassInfo info = [] {
         Describe<View> table("TqvCustomGridView", TqvControlChildComponent::Info());
         table.Property("DragMode", &View::DragMode, &View::SetDragMode, kwv::DragMode::Manual)
-            .Reference("PopupMenu", &View::PopupMenu, &View::SetPopupMenu);
+            .Reference("PopupMenu", &View::PopupMenu, &View::SetPopupMenu)
+            .Event("DataControllerEvents", &View::DataControllerEvents)
+            .Event("StylesEvents", &View::StylesEvents);
         ForEachEvent([&](const char* name, auto member) { table.Event(name, member); });
         return table;
     }();

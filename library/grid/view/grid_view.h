@@ -23,6 +23,13 @@ class TqvCustomGridOptionsView;
 class TqvCustomGridViewInfoCache;
 class TqvCustomGridViewStyles;
 class TqvLookAndFeel;
+class TStrings;
+class Variant;
+
+using TqvGridViewGetStoredPropertiesEvent = Event<TqvCustomGridView&, TStrings& /*names*/>;
+using TqvGridViewGetStoredPropertyValueEvent = Event<TqvCustomGridView&, const QString& /*name*/, Variant&>;
+using TqvGridViewSetStoredPropertyValueEvent = Event<TqvCustomGridView&, const QString& /*name*/, const Variant&>;
+using TqvGridInitStoredObjectEvent = Event<TqvCustomGridView&, TPersistent&>;
 
 class TqvCustomGridView : public TqvControlChildComponent {
 public:
@@ -117,6 +124,20 @@ public:
 
     // The point lies in the client area of the site.
     virtual TqvGridHitTest GetHitTest(TPoint at) const;
+
+    // Offered the actions that the site leaves while this is the focused view. They answer whether it was theirs.
+    virtual bool ExecuteAction(TAction&) { return false; }
+    virtual bool UpdateAction(TAction&) { return false; }
+
+    // --- events
+
+    TNotifyEvent OnCustomization;
+    TqvGridViewGetStoredPropertiesEvent OnGetStoredProperties;
+    TqvGridViewGetStoredPropertyValueEvent OnGetStoredPropertyValue;
+    TqvGridViewSetStoredPropertyValueEvent OnSetStoredPropertyValue;
+    TqvGridInitStoredObjectEvent OnInitStoredObject;
+    // Stored forms have these entries. They never fire.
+    TNotifyEvent DataControllerEvents, StylesEvents;
 
     // --- what the site has on behalf of the view. It is also the sender of these events.
 

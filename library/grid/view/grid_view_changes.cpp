@@ -48,7 +48,7 @@ void TqvCustomGridView::LeaveUpdate(void (TqvGridControl::*unlock)()) {
 // --- posting
 
 void TqvCustomGridView::Changed(TqvViewChangeKind kind) {
-    if (!site_ || IsDestroying())
+    if (!site_ || IsDestroying() || data_controller_->IsProviderLocked())
         return;
     {
         const Updating update(*this);

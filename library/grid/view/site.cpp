@@ -181,6 +181,14 @@ void TqvGridSite::KeyUp(int& key, ShiftState shift) {
         Controller().KeyUp(key, shift);
 }
 
+bool TqvGridSite::ExecuteAction(TAction& action) {
+    return TqvControl::ExecuteAction(action) || (view_.Focused() && view_.ExecuteAction(action));
+}
+
+bool TqvGridSite::UpdateAction(TAction& action) {
+    return TqvControl::UpdateAction(action) || (view_.Focused() && view_.UpdateAction(action));
+}
+
 // --- mouse
 
 void TqvGridSite::BeforeMouseDown(MouseButton button, ShiftState shift, int x, int y) {

@@ -21,6 +21,8 @@ public:
     void SetFocus() override;
     bool IsFocused() const override;
     bool CanFocusOnScrollBarClick() const override;
+    bool ExecuteAction(TAction& action) override;
+    bool UpdateAction(TAction& action) override;
 
     // Nothing while the view is laid out or hidden. Unless it is forced, it waits while the grid's changes are locked.
     void UpdateScrollBars() override;
