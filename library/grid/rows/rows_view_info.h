@@ -1,0 +1,74 @@
+// The records of the table view: rows, one below the other, and the heights that they share.
+#pragma once
+
+#include "library/foundation/drawing/canvas.h"
+#include "library/grid/rows/records_view_info.h"
+
+namespace kwv {
+
+class TqvCustomGridRowViewInfo;
+class TqvGridTableView;
+class TqvGridTableViewInfo;
+
+class TqvGridRowsViewInfo : public TqvCustomGridRecordsViewInfo {
+public:
+    // A group row of the style Office11 is twice as high as its text needs, unless its least height is asked for.
+    enum class GroupHeight : std::uint8_t { Usual, Least };
+
+    explicit TqvGridRowsViewInfo(TqvGridTableViewInfo& view_info);
+
+    TqvGridTableViewInfo& GridViewInfo() const;
+    TqvGridTableView& GridView() const;
+    TqvCustomGridRowViewInfo& Item(int position) const;
+
+    // False when the first row is higher than the area.
+    bool IsFirstRowFullyVisible() const { return is_first_row_fully_visible_; }
+    // The height of the rows that VisibleCount counts.
+    int VisibleRowsHeight() const { return visible_rows_height_; }
+
+    // --- heights as the last calculation found them, with the grid line. Before the first they are 0.
+
+    int DataRowHeight() const { return data_row_height_; }
+    int GroupRowHeight() const { return group_row_height_; }
+    // A data row with its separator.
+    virtual int GetRowDataHeight() const { return data_row_height_ + GetRowSeparatorWidth(); }
+
+    // --- heights as the fonts need them. These don't depend on a calculation.
+
+    virtual int CalculateDefaultDataRowHeight() const;
+    virtual int GetDefaultGroupRowHeight(GroupHeight kind) const;
+    virtual int GetGroupRowHeight(GroupHeight kind, const TqvViewParams& params) const;
+    virtual bool IsDataRowHeightAssigned() const;
+
+    // --- what its rows ask
+
+    virtual int GetDataWidth() const;
+    virtual int GetRowSeparatorWidth() const;
+    // The line below a group row of the style Office11.
+    virtual int GetGroupRowSeparatorWidth() const;
+    // Whether the last row is closed by a line, if its separator is so wide.
+    virtual bool HasLastHorzGridLine(int separator_width) const;
+    // Null when there is none.
+    virtual const TBitmap* GetGroupBackgroundBitmap() const;
+    virtual bool CanDataRowSizing() const;
+
+    bool GetAutoDataCellHeight() const override;
+    bool GetItemAutoHeight(const TqvCustomGridTableItem& item) const override;
+    int RowHeightOfContentHeight(int height) const override;
+
+protected:
+    virtual int CalculateDataRowHeight() const;
+    virtual int CalculateGroupRowHeight() const;
+    // Whether the rows move sideways with the columns.
+    virtual bool IsScrollable() const;
+
+    void CalculateConstants() override;
+    TRect CalculateBounds() const override;
+    void CalculateItems() override;
+
+private:
+    int data_row_height_ = 0, group_row_height_ = 0, visible_rows_height_ = 0;
+    bool is_first_row_fully_visible_ = true;
+};
+
+}  // namespace kwv
