@@ -96,9 +96,10 @@ void TqvCustomGridCellViewInfo::RecalculateAndInvalidate() {
 void TqvCustomGridCellViewInfo::DoOffset(int dx, int dy) {
     if (!is_calculated_)
         return;
-    Offset(dx, dy);
+    // What this invalidates moves with the picture, so it comes first.
     SetState(Normal);
     MouseLeave();
+    Offset(dx, dy);
 }
 
 TRect TqvCustomGridCellViewInfo::CalculateClientBounds() const {
