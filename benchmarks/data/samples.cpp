@@ -1,5 +1,6 @@
 #include "benchmarks/data/samples.h"
 
+#include <cstdio>
 #include <random>
 
 namespace kwv {
@@ -29,10 +30,9 @@ Sample MakeSample(std::mt19937& random, int number) {
 // A hundred family names, and one or two of 2,000 characters behind.
 QString AnyPerson(std::mt19937& random) {
     constexpr char16_t First = 0x4E00;
-    QString person(QChar(char16_t(First + random() % 100 * 199)));
-    for (int count = random() % 4 == 0 ? 1 : 2; count > 0; --count)
-        person += QChar(char16_t(First + random() % 2000 * 10));
-    return person;
+    const char16_t person[] = {char16_t(First + random() % 100 * 199), char16_t(First + random() % 2000 * 10),
+                               char16_t(First + random() % 2000 * 10)};
+    return QString::fromUtf16(person, random() % 4 == 0 ? 2 : 3);
 }
 
 QString AnyPath(std::mt19937& random) {
@@ -41,8 +41,10 @@ QString AnyPath(std::mt19937& random) {
     const auto below = [&](unsigned limit) { return int(random() % limit); };
     const int folder = below(5), year = 2000 + below(25), customer = below(300), kind = below(3),
               number = below(1'000'000);
-    return QString::asprintf("C:\\Users\\Public\\Documents\\%s\\%d\\Customer %03d\\%s %06d.pdf", folders[folder], year,
-                             customer, kinds[kind], number);
+    char path[128];
+    std::snprintf(path, sizeof path, "C:\\Users\\Public\\Documents\\%s\\%d\\Customer %03d\\%s %06d.pdf",
+                  folders[folder], year, customer, kinds[kind], number);
+    return QString::fromLatin1(path);
 }
 
 }  // namespace
