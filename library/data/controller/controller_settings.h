@@ -40,8 +40,7 @@ enum class TqvDataEditOperation {
 Q_DECLARE_FLAGS(TqvDataEditOperations, TqvDataEditOperation)
 Q_DECLARE_OPERATORS_FOR_FLAGS(TqvDataEditOperations)
 
-// Handlers may change more, throw, or destroy the controller. An exception from one that comes before a step refuses
-// it.
+// Handlers may change more, throw, or destroy the controller. One that throws before a step refuses that step.
 struct DataControllerEvents {
     // clang-format off
     using NotifyEvent = Event<TqvCustomDataController&>;

@@ -13,8 +13,8 @@
 // Changes are worked out and reported when the outermost update ends, or at once outside of one. Until then the rows
 // stay where they are: a new record has none yet, and the row of a deleted one shows the record −1.
 //
-// Subfolders include only those before them: table, order, groups. Those behind them are parts that the controller
-// owns and that know it: summaries, filtering, details.
+// Of the subfolders table, order and groups each stands only on those before it, and their headers don't include this
+// one. The others hold parts that the controller owns and that know it: summaries, filtering, details.
 #pragma once
 
 #include "library/data/controller/controller_settings.h"

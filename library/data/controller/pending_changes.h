@@ -1,5 +1,4 @@
-// All that has changed in a data controller since its rows were worked out, and the one place that decides what
-// follows.
+// All that has changed in a data controller since its rows were worked out, and what follows from it.
 //
 // Whoever changes something only notes it here. Which work can be spared is decided by Plan, from all of it together:
 // a shortcut that is right for one change is often wrong beside another.

@@ -89,7 +89,7 @@ bool LikePattern::Piece::TakeFromStart(std::string_view& text) const {
 }
 
 bool LikePattern::Piece::TakeFirst(std::string_view& text) const {
-    for (std::size_t found = 0; (found = text.find(Texts.front())) != text.npos; TakeCharacter(text)) {
+    for (std::size_t found = 0; (found = FindBytes(text, Texts.front())) != text.npos; TakeCharacter(text)) {
         text.remove_prefix(found);
         if (TakeFromStart(text))
             return true;

@@ -1,5 +1,5 @@
-// An array of plain values that may be very long. Unlike std::vector it grows and shrinks without a second copy of
-// itself, leaves new elements untouched, and lies in huge pages where the system has them.
+// An array of plain values that may be very long. Unlike std::vector it grows a little, and shrinks, without a second
+// copy of itself, leaves new elements untouched, and lies in huge pages where the system has them.
 #pragma once
 
 #include "platform/base/large_pages.h"
@@ -73,13 +73,22 @@ public:
     void Append(const T* values, std::size_t count) { GrowTo(std::copy_n(values, count, RoomFor(count))); }
 
 private:
+    // A small step is left to realloc, which can take it without a copy. For a large one the pages are asked for first,
+    // before the copy touches them.
     void Reallocate(std::size_t capacity) {
-        void* const moved = std::realloc(static_cast<void*>(data_), std::max<std::size_t>(capacity * sizeof(T), 1));
+        const std::size_t bytes = std::max<std::size_t>(capacity * sizeof(T), 1);
+        const bool is_copied = capacity >= 2 * capacity_;
+        T* const moved =
+            static_cast<T*>(is_copied ? std::malloc(bytes) : std::realloc(static_cast<void*>(data_), bytes));
         if (!moved)
             throw std::bad_alloc();
-        data_ = static_cast<T*>(moved);
+        PreferLargePages(moved, bytes);
+        if (is_copied) {
+            std::copy_n(data_, size_, moved);
+            std::free(data_);
+        }
+        data_ = moved;
         capacity_ = capacity;
-        PreferLargePages(data_, capacity * sizeof(T));
     }
 
     T* data_ = nullptr;

@@ -71,6 +71,14 @@ char32_t CharacterAt(QStringView text, qsizetype at) {
 }  // namespace
 
 std::strong_ordering CompareOrdinal(std::string_view a, std::string_view b) {
+    // Names mostly differ in their first character, but in which of its bytes can't be foreseen.
+    if (!a.empty() && !b.empty() && !IsAscii(a[0])) {
+        const Codes& codes = CodesInUse();
+        std::string_view rest_of_a = a, rest_of_b = b;
+        if (const auto order = PlaceOf(TakeCharacter(rest_of_a), &codes) <=> PlaceOf(TakeCharacter(rest_of_b), &codes);
+            order != 0)
+            return order;
+    }
     auto same = std::size_t(std::mismatch(a.begin(), a.end(), b.begin(), b.end()).first - a.begin());
     if (same == a.size() || same == b.size())
         return a.size() <=> b.size();

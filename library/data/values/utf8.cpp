@@ -1,23 +1,36 @@
 #include "library/data/values/utf8.h"
 
+#include <QtEndian>
+
+#include <bit>
 #include <cstring>
 
 namespace kwv {
 
 namespace {
 
-constexpr std::size_t WordSize = sizeof(std::uint64_t);
+using Bytes [[gnu::vector_size(16)]] = std::uint8_t;
 
-std::uint64_t WordAt(const char* bytes) {
-    std::uint64_t word;
-    std::memcpy(&word, bytes, WordSize);
-    return word;
+using Words [[gnu::vector_size(16)]] = std::uint64_t;
+
+constexpr std::uint8_t CaseBit = 'a' - 'A';
+// The first bytes of the characters from U+3000 to U+9FFF, which have no case.
+constexpr std::uint8_t FirstCaseless = 0xE3, LastCaseless = 0xE9;
+
+Bytes BytesAt(const char* text) {
+    Bytes bytes;
+    std::memcpy(&bytes, text, sizeof bytes);
+    return bytes;
 }
 
-char UpperByte(char byte) { return char(byte - (std::uint8_t(byte - 'a') < 26 ? 'a' - 'A' : 0)); }
+bool HasAny(Bytes bytes) { return (Words(bytes)[0] | Words(bytes)[1]) != 0; }
 
-// Whether a character begins here that isn't ASCII and may have a case. Those from U+3000 to U+9FFF have none.
-bool MayBeginLetter(char byte) { return (std::uint8_t(byte) >= 0xC0) & (std::uint8_t(byte - 0xE3) > 0xE9 - 0xE3); }
+char UpperByte(char byte) { return char(byte - (std::uint8_t(byte - 'a') < 26 ? CaseBit : 0)); }
+
+// Whether a character begins here that isn't ASCII and may have a case.
+bool MayBeginLetter(char byte) {
+    return std::uint8_t(byte) >= 0xC0 && std::uint8_t(byte - FirstCaseless) > LastCaseless - FirstCaseless;
+}
 
 // Of the characters that take two bytes. Some become several: ß is SS.
 const std::string& UpperOfShort(char32_t character) {
@@ -37,27 +50,42 @@ bool HasUpperCase(char32_t character) {
 
 }  // namespace
 
+// Sixteen places are tried at once, by the first and the last byte. The last step overlaps the one before it.
+std::size_t FindBytes(std::string_view text, std::string_view wanted) {
+    if (wanted.size() < 2 || text.size() < wanted.size() - 1 + sizeof(Bytes))
+        return text.find(wanted);
+    const std::size_t last = wanted.size() - 1, places = text.size() - last;
+    const Bytes firsts = Bytes() + std::uint8_t(wanted[0]), lasts = Bytes() + std::uint8_t(wanted[last]);
+    for (std::size_t next = 0; next < places; next += sizeof(Bytes)) {
+        const std::size_t first = std::min(next, places - sizeof(Bytes));
+        const auto hits = Bytes((BytesAt(&text[first]) == firsts) & (BytesAt(&text[first + last]) == lasts));
+        if (!HasAny(hits))
+            continue;
+        for (std::size_t i = 0; i < sizeof(Bytes); ++i)
+            if (hits[i] && text.substr(first + i).starts_with(wanted))
+                return first + i;
+    }
+    return text.npos;
+}
+
 std::string_view UpperCaser::operator()(std::string_view utf8) {
     if (buffer_.size() < utf8.size())
         buffer_.resize(utf8.size());
     char* const upper = buffer_.data();
-    std::uint8_t has_other_letters = 0;
-    const auto turn = [&](std::size_t first, std::size_t count) {
-        const char* __restrict const from = utf8.data() + first;
-        char* __restrict const to = upper + first;
-        for (std::size_t i = 0; i < count; ++i) {
-            to[i] = UpperByte(from[i]);
-            has_other_letters |= MayBeginLetter(from[i]);
-        }
-    };
-    // In steps that the compiler makes one instruction of. The last one overlaps the one before it.
-    constexpr std::size_t Step = 16;
-    if (utf8.size() < Step)
-        turn(0, utf8.size());
-    else
-        for (std::size_t first = 0; first < utf8.size(); first += Step)
-            turn(std::min(first, utf8.size() - Step), Step);
-    return has_other_letters ? ByCharacters(utf8) : std::string_view(upper, utf8.size());
+    if (utf8.size() < sizeof(Bytes)) {
+        std::ranges::transform(utf8, upper, UpperByte);
+        return std::ranges::any_of(utf8, MayBeginLetter) ? ByCharacters(utf8) : std::string_view(upper, utf8.size());
+    }
+    // The same, sixteen at a time. The last step overlaps the one before it.
+    Bytes other_letters = {};
+    for (std::size_t next = 0; next < utf8.size(); next += sizeof(Bytes)) {
+        const std::size_t first = std::min(next, utf8.size() - sizeof(Bytes));
+        Bytes bytes = BytesAt(utf8.data() + first);
+        other_letters |= Bytes((bytes >= 0xC0) & (bytes - FirstCaseless > LastCaseless - FirstCaseless));
+        bytes -= Bytes(bytes - 'a' < 26) & CaseBit;
+        std::memcpy(upper + first, &bytes, sizeof bytes);
+    }
+    return HasAny(other_letters) ? ByCharacters(utf8) : std::string_view(upper, utf8.size());
 }
 
 std::string_view UpperCaser::ByCharacters(std::string_view utf8) {
@@ -77,15 +105,33 @@ std::string_view UpperCaser::ByCharacters(std::string_view utf8) {
     return buffer_;
 }
 
+CaselessPrefix::CaselessPrefix(const QString& prefix) : prefix_(prefix.toStdString()) {
+    for (char& byte : prefix_) {
+        case_bits_ += char(std::uint8_t((byte | CaseBit) - 'a') < 26 ? CaseBit : 0);
+        byte |= case_bits_.back();
+    }
+}
+
+// How many bytes at the beginning are the same, but for the case of A to Z.
+std::size_t CaselessPrefix::CountSame(std::string_view utf8) const {
+    constexpr std::size_t Word = sizeof(quint64);
+    const std::size_t length = std::min(prefix_.size(), utf8.size());
+    std::size_t same = 0;
+    for (; length >= Word && same < length; same += Word) {
+        const std::size_t first = std::min(same, length - Word);
+        const auto word_of = [=](std::string_view bytes) { return qFromLittleEndian<quint64>(bytes.data() + first); };
+        if (const quint64 differing = (word_of(utf8) | word_of(case_bits_)) ^ word_of(prefix_))
+            return first + std::size_t(std::countr_zero(differing)) / 8;
+    }
+    while (same < length && (utf8[same] | case_bits_[same]) == prefix_[same])
+        ++same;
+    return std::min(same, length);
+}
+
 bool CaselessPrefix::Begins(std::string_view utf8) const {
     std::string_view prefix = prefix_;
-    const std::size_t length = std::min(prefix.size(), utf8.size());
-    std::size_t same = 0;
-    while (same + WordSize <= length && UpperAscii(WordAt(&prefix[same])) == UpperAscii(WordAt(&utf8[same])))
-        same += WordSize;
-    while (same < length && UpperByte(prefix[same]) == UpperByte(utf8[same]))
-        ++same;
-    if (same == length)
+    std::size_t same = CountSame(utf8);
+    if (same == prefix.size() || same == utf8.size())
         return same == prefix.size();
 
     while (same > 0 && IsWithinCharacter(prefix[same]))

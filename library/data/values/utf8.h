@@ -17,6 +17,11 @@ inline QString FromUtf8(std::string_view utf8) { return QString::fromUtf8(utf8.d
 // Takes the first character off a text that isn't empty. A byte that is no UTF-8 counts as one beyond Unicode.
 inline char32_t TakeCharacter(std::string_view& utf8) {
     const std::uint8_t first = std::uint8_t(utf8[0]);
+    if ((first & 0xF0) == 0xE0 && utf8.size() >= 3 && IsWithinCharacter(utf8[1]) && IsWithinCharacter(utf8[2])) {
+        const auto character = char32_t((first & 0x0F) << 12 | (utf8[1] & 0x3F) << 6 | (utf8[2] & 0x3F));
+        utf8.remove_prefix(3);
+        return character;  // the usual ideograph, without a loop
+    }
     const std::size_t length = first < 0xC0 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
     char32_t character = length == 1 ? first : first & (0x7F >> length);
     bool is_valid = length > 1 || first < 0x80;
@@ -37,6 +42,9 @@ constexpr std::uint64_t UpperAscii(std::uint64_t bytes) {
     return bytes ^ are_small >> 2;
 }
 
+// As string_view::find, but not slowed down by a text in which the first byte is frequent.
+std::size_t FindBytes(std::string_view text, std::string_view wanted);
+
 // Turns one text after the other into upper case, as QString::toUpper does.
 class UpperCaser {
 public:
@@ -52,12 +60,15 @@ private:
 // Asks many texts whether they begin with the same one, as QString::startsWith does when it ignores case.
 class CaselessPrefix {
 public:
-    explicit CaselessPrefix(const QString& prefix) : prefix_(prefix.toStdString()) {}
+    explicit CaselessPrefix(const QString& prefix);
 
     bool Begins(std::string_view utf8) const;
 
 private:
-    std::string prefix_;
+    std::size_t CountSame(std::string_view utf8) const;
+
+    std::string prefix_;     // a to z in place of A to Z
+    std::string case_bits_;  // for each byte the bit in which its capital differs; 0 where there is none
 };
 
 }  // namespace kwv

@@ -38,8 +38,7 @@ double NumberOf(DateValue cell) { return cell.Days; }
 auto NumberOf(auto cell) { return cell; }
 
 // All cells of a kind, counted in their order. Whatever a condition's value is, the cells that fit lie in one range,
-// whose ends are found by bisection. So the rules for comparing money with text or doubles with decimals stand nowhere
-// here.
+// whose ends are found by bisection. So the rules for comparing values of different kinds aren't repeated here.
 template <class Cell>
 struct Scale {
     using Number = decltype(NumberOf(Cell()));

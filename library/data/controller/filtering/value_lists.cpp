@@ -24,6 +24,17 @@ std::vector<int> DifferentOnes(std::vector<int> records, Fields fields, const st
     return records;
 }
 
+// Sorted records have their texts all over the memory. First where one lies is asked for, and later the text.
+// Inline, because a compiler drops the call of a function that only prefetches.
+[[gnu::always_inline]] inline void FetchAhead(const RecordSlots& slots, const TextColumn& texts,
+                                              std::span<const int> coming) {
+    constexpr std::size_t Ahead = 4;
+    if (coming.size() <= 2 * Ahead)
+        return;
+    __builtin_prefetch(&texts.Cells()[std::size_t(slots[coming[2 * Ahead]])]);
+    __builtin_prefetch(texts.View(slots[coming[Ahead]]).data());
+}
+
 // Equal texts stay in the order of their values.
 void SortByText(std::vector<TqvFilterValueItem>& values, bool ignore_case) {
     std::vector<int> indexes(values.size());
@@ -79,13 +90,16 @@ void TqvDataFilterCriteria::LoadValues(TqvFilterValueList& list, int item, bool 
 
     only_filtered = only_filtered && !controller_.FilteredRecords().empty();
     const std::vector<int> records = RecordsToList(item, list.SortByDisplayText, only_filtered);
-    const bool shows_values =
-        controller_.ShownTexts(item) && !field.IsTextStored() && !controller_.HasFilterValue(field);
+    const TextColumn* const shown = controller_.ShownTexts(item);
+    const bool shows_values = shown && !field.IsTextStored() && !controller_.HasFilterValue(field);
     bool has_blanks = false;
     std::vector<TqvFilterValueItem> values;
     values.reserve(records.size() + 8);  // with room for the special entries, which will stand before them
     PreferLargePages(values.data(), values.capacity() * sizeof(TqvFilterValueItem));
-    for (const int record : records) {
+    for (std::size_t i = 0; i < records.size(); ++i) {
+        if (shown)
+            FetchAhead(controller_.Storage().Slots(), *shown, std::span(records).subspan(i));
+        const int record = records[i];
         Variant value = controller_.GetFilterRecordValue(record, field);
         if (IsNullValue(value)) {
             has_blanks = true;

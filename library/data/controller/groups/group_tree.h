@@ -40,8 +40,7 @@ public:
     auto end() { return groups_.end(); }
     bool IsDeepest(const TqvDataGroup& group) const { return group.Level == levels_ - 1; }
 
-    // Differences: for each record the first level at which it isn't in the group of the one before it. Number() has
-    // to follow.
+    // Takes for each record the first level at which it differs from the one before it. Number() has to follow.
     void Build(int levels, std::span<const std::uint16_t> differences);
     void Clear() { *this = {}; }
 

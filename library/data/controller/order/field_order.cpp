@@ -77,12 +77,18 @@ std::size_t FillKeysOfBytes(Entries entries, std::size_t depth, const BytesOf& b
     };
     const std::string_view first = bytes_of(entries[0].Record);
     std::size_t common = first.size();
-    for (std::size_t i = 1; i < entries.size() && common > depth; ++i)
-        common = EndOfSame<Case>(first, fetched(i), depth, common);
-    depth = common;
-    for (std::size_t i = 0; i < entries.size(); ++i)
-        entries[i].Key = KeyOf<Case>(fetched(i), depth);
-    return depth + BytesInKey;
+    std::size_t outdated = 0;  // the keys before this one were taken while more seemed to be common
+    for (std::size_t i = 0; i < entries.size(); ++i) {
+        const std::string_view bytes = fetched(i);
+        if (const std::size_t same = EndOfSame<Case>(first, bytes, depth, common); same < common) {
+            common = same;
+            outdated = i;
+        }
+        entries[i].Key = KeyOf<Case>(bytes, common);
+    }
+    for (std::size_t i = 0; i < outdated; ++i)
+        entries[i].Key = KeyOf<Case>(fetched(i), common);
+    return common + BytesInKey;
 }
 
 std::size_t FillKeysOfTexts(Entries entries, std::size_t depth, const TextKeys& keys) {

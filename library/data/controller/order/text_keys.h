@@ -1,5 +1,4 @@
-// Bytes by which texts are sorted, for each way of sorting them: what is smaller in the first byte that differs comes
-// first.
+// Bytes by which texts are sorted, for each way of sorting them. The first byte that differs decides.
 #pragma once
 
 #include "library/data/storage/block.h"

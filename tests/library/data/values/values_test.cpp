@@ -211,6 +211,16 @@ TEST(Filer, PassesOverAMarker) {
     }
 }
 
+TEST(Utf8, IsSearchedAsAnyString) {
+    const std::string text = "abcabdabe-aXc-abcd-the quick brown fox-abcf-abce";
+    for (std::size_t length = 0; length <= text.size(); ++length)
+        for (std::size_t first = 0; first < text.size(); ++first)
+            for (const std::size_t count : {0, 1, 2, 4, 20}) {
+                const std::string searched = text.substr(0, length), wanted = text.substr(first, count);
+                ASSERT_EQ(FindBytes(searched, wanted), searched.find(wanted)) << searched << ", " << wanted;
+            }
+}
+
 TEST(Utf8, HasTheCasesOfQString) {
     QStringList texts = u"@AZ[`az{ straße STRASSE ǆemal ǅe éCOLE École ⓐⅰａ 𐐨𐐀 ﬁn 李a李 李A王 ſ s K k"_qs.split(u' ');
     for (const QString& text : QStringList(texts))
