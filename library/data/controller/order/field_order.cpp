@@ -68,14 +68,18 @@ std::size_t EndOfSame(std::string_view a, std::string_view b, std::size_t depth,
 }
 
 // What all of them go on with says nothing about their order, and is passed in one step however long it is.
-template <Letters Case, class BytesOf>
-std::size_t FillKeysOfBytes(Entries entries, std::size_t depth, const BytesOf& bytes_of) {
-    constexpr std::size_t Ahead = 16;  // the texts lie all over the memory
+template <Letters Case, class Texts>
+std::size_t FillKeysOfBytes(Entries entries, std::size_t depth, const Texts& texts) {
+    // The texts lie all over the memory. Far ahead it is asked where one lies, and then for the text.
     const auto fetched = [&](std::size_t i) {
-        __builtin_prefetch(bytes_of(entries[std::min(i + Ahead, entries.size() - 1)].Record).data() + depth);
-        return bytes_of(entries[i].Record);
+        const auto ahead = [&](std::size_t count) { return entries[std::min(i + count, entries.size() - 1)].Record; };
+        __builtin_prefetch(texts.Directory(ahead(24)));
+        const std::string_view coming = texts[ahead(12)];
+        __builtin_prefetch(coming.data() + depth);
+        __builtin_prefetch(coming.data() + std::min(coming.size(), depth + 32));
+        return texts[entries[i].Record];
     };
-    const std::string_view first = bytes_of(entries[0].Record);
+    const std::string_view first = texts[entries[0].Record];
     std::size_t common = first.size();
     std::size_t outdated = 0;  // the keys before this one were taken while more seemed to be common
     for (std::size_t i = 0; i < entries.size(); ++i) {
@@ -89,10 +93,6 @@ std::size_t FillKeysOfBytes(Entries entries, std::size_t depth, const BytesOf& b
     for (std::size_t i = 0; i < outdated; ++i)
         entries[i].Key = KeyOf<Case>(fetched(i), common);
     return common + BytesInKey;
-}
-
-std::size_t FillKeysOfTexts(Entries entries, std::size_t depth, const TextKeys& keys) {
-    return FillKeysOfBytes<Letters::AsTheyAre>(entries, depth, [&](int record) { return keys[record]; });
 }
 
 Tie TieOfBytes(std::uint64_t key) { return (key & 0xFF) == MoreFollows ? Tie::NextKey : Tie::Nothing; }
@@ -158,32 +158,55 @@ private:
     const FixedColumn<Cell>& column_;
 };
 
+// The texts of a column by record, with the operations of TextKeys.
+struct ColumnTexts {
+    const RecordSlots& Slots;
+    const TextColumn& Column;
+
+    std::string_view operator[](int record) const { return Column.View(Slots[record]); }
+    const void* Directory(int record) const { return &Column.Cells()[std::size_t(Slots[record])]; }
+};
+
 // ASCII texts are their own keys, and are read where they lie. For others keys are made.
 class TextOrder : public ColumnOrder {
 public:
     TextOrder(const RecordSlots& slots, const TextColumn& column, const Bits* has_value, TextRules rules,
               CompareRecords compare)
-        : ColumnOrder(slots, has_value, std::move(compare)), column_(column), rules_(rules) {}
+        : ColumnOrder(slots, has_value, std::move(compare)), texts_{slots, column}, rules_(rules) {}
 
     void Prepare(std::span<const SortEntry> entries) override {
         ColumnOrder::Prepare(entries);
-        if (column_.IsAscii() && !rules_.ByLocale)
+        if (texts_.Column.IsAscii() && !rules_.ByLocale)
             return;
+        const std::size_t common = texts_.Column.IsAscii() ? CommonWords(entries) : 0;
         keys_.emplace(rules_);
         for (const SortEntry& entry : entries)
-            keys_->Add(entry.Record, column_.View(slots_[entry.Record]));
+            if (!HasNulls() || !IsNull(entry.Record))
+                keys_->Add(entry.Record, texts_[entry.Record].substr(common));
     }
     std::size_t FillKeys(Entries entries, std::size_t depth) const override {
-        const auto text_of = [this](int record) { return column_.View(slots_[record]); };
         if (keys_)
-            return FillKeysOfTexts(entries, depth, *keys_);
-        return rules_.IgnoreCase ? FillKeysOfBytes<Letters::Upper>(entries, depth, text_of)
-                                 : FillKeysOfBytes<Letters::AsTheyAre>(entries, depth, text_of);
+            return FillKeysOfBytes<Letters::AsTheyAre>(entries, depth, *keys_);
+        return rules_.IgnoreCase ? FillKeysOfBytes<Letters::Upper>(entries, depth, texts_)
+                                 : FillKeysOfBytes<Letters::AsTheyAre>(entries, depth, texts_);
     }
     Tie TieOf(std::uint64_t key, std::size_t) const override { return TieOfBytes(key); }
 
 private:
-    const TextColumn& column_;
+    // The length of the words or folders with which all texts begin, and for which no keys are needed. A part of a word
+    // won't do: a language may take two letters for one.
+    std::size_t CommonWords(std::span<const SortEntry> entries) const {
+        std::optional<std::string_view> common;
+        for (const SortEntry& entry : entries) {
+            if (HasNulls() && IsNull(entry.Record))
+                continue;
+            const std::string_view text = texts_[entry.Record], before = common.value_or(text);
+            common = text.substr(0, EndOfSame<Letters::AsTheyAre>(before, text, 0, before.size()));
+        }
+        return common.value_or("").find_last_of(" /\\") + 1;
+    }
+
+    const ColumnTexts texts_;
     const TextRules rules_;
     std::optional<TextKeys> keys_;
 };
@@ -206,7 +229,7 @@ public:
     }
     std::size_t FillKeys(Entries entries, std::size_t depth) const override {
         if (depth > 0)
-            return 1 + FillKeysOfTexts(entries, depth - 1, *texts_);
+            return 1 + FillKeysOfBytes<Letters::AsTheyAre>(entries, depth - 1, *texts_);
         for (SortEntry& entry : entries)
             entry.Key = first_keys_[std::size_t(entry.Record)];
         return 1;

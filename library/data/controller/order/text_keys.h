@@ -28,6 +28,9 @@ public:
         return {bytes_.begin() + start, starts_[std::size_t(record) + 1] - start};
     }
 
+    // Where it is noted where that key lies, for a prefetch.
+    const void* Directory(int record) const { return &starts_[std::size_t(record)]; }
+
 private:
     void AppendLocaleKey(QStringView text);
     void EndKey(int record);

@@ -199,6 +199,16 @@ TEST(DataSorting, OfMixedValuesIsThatOfAStableSort) {
     }
 }
 
+TEST(DataSorting, KeepsTogetherWhatALanguageTakesForOneLetter) {
+    const AtScopeEnd own_locale([] { SetLocaleForTests({}); });
+    SetLocaleForTests(u"cs_CZ"_qs);
+    SampleController table({&TqvStringValueType});
+    table.Fill({{u"pan ch"}, {Variant::Null()}, {u"pan cz"}, {u"pan ca"}});
+    table.SetOptions(TqvDataControllerOption::AnsiSort);
+    table.SetItemSortOrder(0, Order::Ascending);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(1, 3, 2, 0));
+}
+
 TEST(DataSorting, TakesTextsOfAnyLength) {
     SampleController table({&TqvStringValueType});
     const QString letters(300'000, u'x');
