@@ -2,6 +2,9 @@
 
 #include "library/editors/description/edit_strings.h"
 #include "library/editors/description/editor_registry.h"
+#include "library/editors/set/dates/analog_clock.h"
+#include "library/editors/set/dates/date_edit.h"
+#include "library/editors/set/dates/time_edit.h"
 #include "library/editors/set/extended_strings.h"
 #include "platform/objects/class_info.h"
 
@@ -25,6 +28,12 @@ std::vector<EditorKind> Kinds() {
         // Texts
 
         // Spin, time and date
+        {TqvSpinEdit::Info, TqvSpinEditProperties::Info, Description("sqvSEditRepositorySpinItem"),
+         &FilterSpinEditHelper},
+        {TqvTimeEdit::Info, TqvTimeEditProperties::Info, Description("sqvSEditRepositoryTimeItem"),
+         &FilterTimeEditHelper},
+        {TqvDateEdit::Info, TqvDateEditProperties::Info, Description("sqvSEditRepositoryDateItem"),
+         &FilterDateEditHelper},
 
         // Money and the calculator
     };
@@ -38,6 +47,7 @@ std::vector<const ClassInfo& (*)()> InForms() {
         // Checks and groups
 
         // Dates
+        TqvClock::Info,
     };
     // clang-format on
 }

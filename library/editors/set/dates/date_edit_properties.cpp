@@ -1,0 +1,171 @@
+// The settings of a date editor: how they are published and copied, and the mask that follows from them.
+#include "library/editors/set/dates/date_edit_properties.h"
+
+#include "library/data/dates/format_controller.h"
+#include "library/editors/description/published_settings.h"
+#include "library/editors/set/dates/date_edit.h"
+#include "library/editors/set/dates/date_edit_popup.h"
+
+namespace kwv {
+
+namespace {
+
+using Own = TqvCustomDateEditProperties;
+
+}  // namespace
+
+// --- stored forms
+
+const ClassInfo& TqvDateEditPropertiesValues::Info() {
+    using Values = TqvDateEditPropertiesValues;
+    static const ClassInfo info = Describe<Values>("TqvDateEditPropertiesValues", TqvTextEditPropertiesValues::Info())
+                                      .Property("DateButtons", &Values::DateButtons, &Values::SetDateButtons)
+                                      .Stored(&Values::IsNeverStored)
+                                      .Property("InputKind", &Values::InputKind, &Values::SetInputKind)
+                                      .Stored(&Values::IsNeverStored)
+                                      .Property("MaxDate", &Values::MaxDate, &Values::SetMaxDate)
+                                      .Stored(&Values::IsMaxDateStored)
+                                      .Property("MinDate", &Values::MinDate, &Values::SetMinDate)
+                                      .Stored(&Values::IsMinDateStored);
+    return info;
+}
+
+std::unique_ptr<TqvCustomEditPropertiesValues> TqvCustomDateEditProperties::CreateAssignedValues() {
+    return std::make_unique<TqvDateEditPropertiesValues>(*this);
+}
+
+const ClassInfo& TqvCustomDateEditProperties::Info() {
+    static const ClassInfo info =
+        Unpublished(Describe<Own>("TqvCustomDateEditProperties", TqvCustomPopupEditProperties::Info())
+                        .Property("ArrowsForYear", &Own::ArrowsForYear, &Own::SetArrowsForYear, true)
+                        .Property("DateButtons", &Own::DateButtons, &Own::SetDateButtons)
+                        .Stored(&Own::IsStored<esDateButtons>)
+                        .Property("DateOnError", &Own::DateOnError, &Own::SetDateOnError, TDateOnError::NoChange)
+                        .Property("InputKind", &Own::InputKind, &Own::SetInputKind)
+                        .Stored(&Own::IsStored<esInputKind>)
+                        .Property("Kind", &Own::Kind, &Own::SetKind, TqvCalendarKind::Date)
+                        .Property("MaxDate", &Own::MaxDate, &Own::SetMaxDate)
+                        .Stored(&Own::IsStored<esMaxValue>)
+                        .Property("MinDate", &Own::MinDate, &Own::SetMinDate)
+                        .Stored(&Own::IsStored<esMinValue>)
+                        .Property("SaveTime", &Own::SaveTime, &Own::SetSaveTime, true)
+                        .Property("ShowTime", &Own::ShowTime, &Own::SetShowTime, true)
+                        .Property("WeekNumbers", &Own::WeekNumbers, &Own::SetWeekNumbers, false)
+                        .Property("YearsInMonthList", &Own::YearsInMonthList, &Own::SetYearsInMonthList, true));
+    return info;
+}
+
+const ClassInfo& TqvDateEditProperties::Info() {
+    // clang-format off
+    static const ClassInfo info = Publishing<TqvDateEditProperties>("TqvDateEditProperties", Own::Info(), {
+        "Alignment", "ArrowsForYear", "AssignedValues", "AutoSelect", "ButtonGlyph", "ClearKey", "DateButtons",
+        "DateOnError", "ImmediatePost", "InputKind", "Kind", "MaxDate", "MinDate", "PostPopupValueOnTab", "ReadOnly",
+        "SaveTime", "ShowTime", "UseLeftAlignmentOnEditing", "ValidateOnEnter", "WeekNumbers", "YearsInMonthList",
+        "OnChange", "OnCloseUp", "OnEditValueChanged", "OnInitPopup", "OnPopup", "OnValidate"});
+    // clang-format on
+    return info;
+}
+
+// --- settings
+
+TqvCustomDateEditProperties::TqvCustomDateEditProperties(TPersistent* owner) : TqvCustomPopupEditProperties(owner) {
+    const auto silence = Silently();
+    ImmediateDropDown = false;
+    SetPopupSizeable(false);
+    UpdateEditMask();
+}
+
+void TqvCustomDateEditProperties::AssignSettings(const TqvCustomEditProperties& source) {
+    TqvCustomPopupEditProperties::AssignSettings(source);
+    const auto* const other = dynamic_cast<const Own*>(&source);
+    if (!other)
+        return;
+    kind_ = other->kind_;
+    input_kind_ = other->input_kind_;
+    date_on_error_ = other->date_on_error_;
+    date_buttons_ = other->date_buttons_;
+    save_time_ = other->save_time_;
+    show_time_ = other->show_time_;
+    arrows_for_year_ = other->arrows_for_year_;
+    week_numbers_ = other->week_numbers_;
+    years_in_month_list_ = other->years_in_month_list_;
+    CopyFlags(esDateButtons | esInputKind, source);
+}
+
+TDateButtons TqvCustomDateEditProperties::DateButtons() const {
+    if (IsAssigned(esDateButtons))
+        return date_buttons_;
+    return TCalendarButton::Clear | (HasTime() ? TCalendarButton::Now : TCalendarButton::Today);
+}
+
+TqvInputKind TqvCustomDateEditProperties::InputKind() const {
+    if (GetLocaleCalendarTable().Kind != CalendarKind::Gregorian)
+        return TqvInputKind::Standard;
+    return IsAssigned(esInputKind) ? input_kind_ : HasTime() ? TqvInputKind::Mask : TqvInputKind::RegExpr;
+}
+
+bool TqvCustomDateEditProperties::IsValueBoundDefined(EditValueBound bound) const {
+    if (MinDate() != 0 && MaxDate() != 0)
+        return MaxDate() > MinDate();
+    return (bound == EditValueBound::Min ? MinDate() : MaxDate()) != 0;
+}
+
+// --- the mask
+
+// New regional formats arrive here too.
+void TqvCustomDateEditProperties::DoChanged() {
+    UpdateEditMask();
+    TqvCustomPopupEditProperties::DoChanged();
+}
+
+void TqvCustomDateEditProperties::UpdateEditMask() {
+    const EditFormats& formats = GetFormatController().Formats();
+    const auto silence = Silently();
+    SetMaskKind(InputKind() == TqvInputKind::RegExpr ? TqvEditMaskKind::RegExprEx : TqvEditMaskKind::Standard);
+    switch (InputKind()) {
+        case TqvInputKind::Standard: return SetEditMask({});
+        case TqvInputKind::Mask:
+            return SetEditMask(HasTime() ? formats.StandardDateTimeMask : formats.StandardDateMask);
+        case TqvInputKind::RegExpr:
+            return SetEditMask(HasTime() ? formats.RegExprDateTimeMask : formats.RegExprDateMask);
+    }
+}
+
+std::optional<TqvTimePartInfo> TqvCustomDateEditProperties::GetTimePartAt(int position) const {
+    const DateLayout& layout = GetFormatController().Formats().DateTimeItems;
+    const std::optional<DateLayoutPlace> place = HasTimePicture() ? FindFormatItemAt(layout, position) : std::nullopt;
+    if (!place)
+        return std::nullopt;
+    // In the order of TimePart.
+    constexpr std::array Kinds = {DatePatternItem::Hour, DatePatternItem::Minute, DatePatternItem::Second,
+                                  DatePatternItem::AmPm};
+    const auto kind = std::ranges::find(Kinds, place->Item.Kind);
+    if (kind == Kinds.end())
+        return std::nullopt;
+    return TqvTimePartInfo{TimePart(kind - Kinds.begin()), place->Start, place->Length, AmPmStyleOf(place->Item),
+                           !layout.TwelveHours};
+}
+
+char32_t TqvCustomDateEditProperties::GetMaskBlankAt(int position) const {
+    const std::optional<TqvTimePartInfo> time = GetTimePartAt(position);
+    return !time ? U' ' : time->Part == TimePart::AmPm ? U'\0' : U'0';
+}
+
+// --- the classes that serve it
+
+TqvCustomEditClass TqvCustomDateEditProperties::GetEditorClass() const { return EditOf<TqvDateEdit>::Create; }
+
+TqvCustomEditPopupWindowClass TqvCustomDateEditProperties::GetPopupWindowClass() const {
+    return PopupWindowOf<TqvDateEditPopupWindow>;
+}
+
+TqvMaskEditCustomModeClass TqvCustomDateEditProperties::GetModeClass(TqvEditMaskKind kind) const {
+    return kind == TqvEditMaskKind::Standard ? MaskModeOf<TqvDateEditMaskStandardMode>::Create
+                                             : TqvCustomPopupEditProperties::GetModeClass(kind);
+}
+
+TqvEditDisplayFormatOptions TqvCustomDateEditProperties::GetDisplayFormatOptions() const {
+    return TqvEditDisplayFormatOption::Supported | TqvEditDisplayFormatOption::NoNumbers;
+}
+
+}  // namespace kwv

@@ -1,0 +1,123 @@
+#include "library/editors/set/dates/time_edit.h"
+
+#include "library/foundation/containers/container_published.h"
+#include "platform/values/dates.h"
+
+namespace kwv {
+
+const ClassInfo& TqvCustomTimeEdit::Info() {
+    static const ClassInfo info("TqvCustomTimeEdit", &TqvCustomSpinEdit::Info());
+    return info;
+}
+
+const ClassInfo& TqvTimeEdit::Info() {
+    static const ClassInfo info = DescribeContainer<TqvTimeEdit>("TqvTimeEdit", TqvCustomTimeEdit::Info())
+                                      .Field("BeepOnEnter", &TqvTimeEdit::BeepOnEnter, true)
+                                      .Property("Time", &TqvTimeEdit::Time, &TqvTimeEdit::SetTime)
+                                      .Stored(&TqvTimeEdit::IsTimeStored);
+    return info;
+}
+
+void TqvCustomTimeEdit::Initialize() {
+    TqvCustomSpinEdit::Initialize();
+    TControl::Style.SetCaption = false;
+}
+
+// --- the value
+
+TDateTime TqvCustomTimeEdit::Time() const {
+    return TimeOf(ActiveProperties().TryToTime(Focused() ? GetEditingValue() : EditValue()).value_or(0));
+}
+
+void TqvCustomTimeEdit::SetTime(TDateTime value) { ChangeEditValue(OnKeptDate(TimeOf(value))); }
+
+Variant TqvCustomTimeEdit::OnKeptDate(TDateTime time) const {
+    return DateValue{DayWithTime(DateOf(ActiveProperties().TryToTime(EditValue()).value_or(0)), time)};
+}
+
+Variant TqvCustomTimeEdit::ValueOfText(const QString& text) const {
+    return OnKeptDate(double(ActiveProperties().Layout().SecondsIn(text)) / SecondsPerDay);
+}
+
+Variant TqvCustomTimeEdit::ConvertDisplayValueToEditValue(const Variant& display_value, EditFocus) {
+    return ValueOfText(PlainText(display_value));
+}
+
+// The mask would write its blank, a zero, wherever a text ends early: into all of an empty one, and behind the shorter
+// of two designators.
+void TqvCustomTimeEdit::InternalSetDisplayValue(const Variant& display_value) {
+    const QString text = PlainText(display_value);
+    if (text.isEmpty())
+        return TqvCustomTextEdit::InternalSetDisplayValue(text);
+    TqvCustomSpinEdit::InternalSetDisplayValue(text.leftJustified(ActiveProperties().EmptyString().size()));
+}
+
+// --- spinning
+
+Variant TqvCustomTimeEdit::GetSpinValue() const {
+    const TimeParts time = DecodeTime(Time());
+    return double(3600 * time.Hour + 60 * time.Minute + time.Second);
+}
+
+void TqvCustomTimeEdit::SetSpinValue(const Variant& seconds) {
+    if (seconds.IsNumeric())
+        SetTime(seconds.ToDouble() / SecondsPerDay);
+}
+
+QString TqvCustomTimeEdit::ValueToDisplayText(const Variant& seconds) const {
+    return TqvCustomSpinEdit::ValueToDisplayText(DateValue{seconds.ToDouble() / SecondsPerDay});
+}
+
+// The designator turns into the other one in either direction, so that the time stays in its day.
+SpinNumber TqvCustomTimeEdit::GetSpinIncrement(TqvSpinKind kind) const {
+    const TimePart part = PartAtCaret();
+    if (part == TimePart::AmPm)
+        return Time() < 0.5 ? SecondsOf(part) : -SecondsOf(part);
+    return SecondsOf(part) * TqvCustomSpinEdit::GetSpinIncrement(kind);
+}
+
+// The caret stays in its part: on the second digit, or on the whole designator.
+bool TqvCustomTimeEdit::DoSpin(TqvSpinKind kind) {
+    const TimePart part = PartAtCaret();
+    const bool has_changed = TqvCustomSpinEdit::DoSpin(kind);
+    if (!HandleAllocated())
+        return has_changed;
+    const int start = ActiveProperties().GetPartStart(part) - 1;
+    if (part == TimePart::AmPm)
+        SetSelection(start, int(ComposeDisplayText().size()) - start);
+    else
+        SetSelection(start + 1, 1);
+    return has_changed;
+}
+
+// --- typing
+
+bool TqvCustomTimeEdit::IsCharValidForPosition(char32_t& character, int position) {
+    return CheckTimeCharacter(*this, character, position, ActiveProperties().GetTimePartInfo(position));
+}
+
+bool CheckTimeCharacter(TqvCustomMaskEdit& edit, char32_t& character, int position, const TqvTimePartInfo& part) {
+    const QString text = edit.ComposeDisplayText();
+    const std::optional<TypedTime> typed =
+        QChar::requiresSurrogates(character) ? std::nullopt : TypeIntoTimePart(text, position, QChar(character), part);
+    if (!typed)
+        return false;
+    if (typed->Text != text || typed->Position != position) {
+        edit.DataBinding().StoreDisplayValue(typed->Text);
+        edit.SetSelStart(std::min(typed->Position - 1, int(typed->Text.size())));
+    }
+    character = typed->Character.unicode();
+    return true;
+}
+
+// --- in a filter
+
+TqvCustomEditClass TqvFilterTimeEditHelper::GetValueEditClass() const { return EditOf<TqvTimeEdit>::Create; }
+
+void TqvFilterTimeEditHelper::PrepareEdit(TqvCustomEdit& edit, const TqvCustomEditProperties& source) const {
+    TqvFilterSpinEditHelper::PrepareEdit(edit, source);
+    if (auto* const time_edit = dynamic_cast<TqvCustomTimeEdit*>(&edit))
+        time_edit->SetTime(0);
+}
+
+}  // namespace kwv
