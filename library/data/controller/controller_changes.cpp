@@ -13,6 +13,8 @@ using Kind = DataChangeKind;
 
 constexpr int MostRounds = 4;  // of calculations that handlers ask for again and again
 
+struct ItemRemoved {};
+
 // Makes all calls, whatever one of them throws, and throws the first exception at the end.
 class CallAll {
 public:
@@ -151,8 +153,19 @@ void TqvCustomDataController::ApplyChanges() {
 // next change.
 void TqvCustomDataController::CalculateInRounds() {
     const InScope calculating(*this, is_calculating_, true);
-    for (int round = 0; !calculating.HasHolderEnded() && round < MostRounds && !pending_.IsEmpty(); ++round)
-        CalculateView();
+    for (int round = 0; !calculating.HasHolderEnded() && round < MostRounds && !pending_.IsEmpty(); ++round) {
+        has_lost_item_ = false;
+        try {
+            CalculateView();
+        } catch (const ItemRemoved&) {
+            pending_.Add(ViewChange::Everything);
+        }
+    }
+}
+
+void TqvCustomDataController::StopIfItemRemoved() const {
+    if (is_calculating_ && has_lost_item_)
+        throw ItemRemoved();
 }
 
 // ---- reporting ----

@@ -42,6 +42,16 @@ void TqvCustomDataController::ExpandAll(bool expanded) {
     });
 }
 
+void TqvCustomDataController::CollapseShownGroups() {
+    if (list_.Groups.Levels() == 0 || options_.testFlag(Option::GroupsAlwaysExpanded))
+        return;
+    pending_.Remove(ViewChange::AllExpanded);
+    ChangeExpansion([&] {
+        for (TqvDataGroup& group : list_.Groups)
+            group.IsExpanded &= !group.IsVisible;
+    });
+}
+
 // The rows follow at once, also in an update. Those that are hidden now lose their selection, and give the focus to the
 // group around them.
 void TqvCustomDataController::ChangeExpansion(const std::function<void()>& change) {

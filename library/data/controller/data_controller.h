@@ -203,6 +203,8 @@ public:
     // In an update this holds as well for the groups that its other changes bring.
     void FullExpand() { ExpandAll(true); }
     void FullCollapse() { ExpandAll(false); }
+    // Collapses the groups that have a row. Those that are hidden inside a collapsed one stay as they are.
+    void CollapseShownGroups();
     // The record of a row, or all records of its group.
     std::vector<int> RecordsOfRow(int row) const;
     bool RowBelongsToGroup(int row, int group_row) const;
@@ -350,6 +352,11 @@ public:
     bool IsOwnerLoading() const { return owner_ && owner_->Is(ComponentState::Loading); }
     bool IsOwnerDestroying() const { return is_destroying_ || (owner_ && owner_->Is(ComponentState::Destroying)); }
 
+protected:
+    // A descendant whose answers run handlers calls this after each. When one has removed an item in the middle of
+    // sorting, that work ends here and begins anew.
+    void StopIfItemRemoved() const;
+
 private:
     friend class DataDetails;
     friend class RecordEditing;
@@ -482,6 +489,7 @@ private:
     // What is still to be worked out and to be reported.
     int update_count_ = 0;
     bool is_calculating_ = false, is_destroying_ = false, is_telling_of_sorting_ = false;
+    bool has_lost_item_ = false;  // during the calculation that is under way
     PendingChanges pending_;
     Reports reports_;
     Reports waiting_for_owner_;  // to finish loading
