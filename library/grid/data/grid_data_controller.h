@@ -6,7 +6,6 @@
 
 namespace kwv {
 
-class TStream;
 class TqvCustomGridTableItem;
 class TqvCustomGridTableView;
 class TqvGridDefaultValuesProvider;
@@ -53,7 +52,8 @@ protected:
     void ItemValueTypeChanged(int item) override;
 
 private:
-    QByteArray RecordsAsBytes() const;
+    // Null once the view has been released: it lets go of its items, and the records keep their values.
+    TqvCustomGridTableItem* FindItem(int item) const;
     bool IsDataStored(const TPersistent* ancestor) const;
 
     TqvCustomGridTableView& view_;

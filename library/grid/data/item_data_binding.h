@@ -37,9 +37,9 @@ public:
     void Assign(const TPersistent& source) override;
 
     TqvCustomGridTableItem& Item() const { return item_; }
-    TqvCustomGridTableView& GridView() const;
+    TqvCustomGridTableView& GridView() const { return view_; }
     TqvGridDataController& DataController() const;
-    TqvGridDefaultValuesProvider& DefaultValuesProvider() const;
+    TqvGridDefaultValuesProvider& DefaultValuesProvider();
 
     // An object of the application's choice.
     TPersistent* Data() const { return data_.Get(); }
@@ -67,8 +67,9 @@ protected:
 
 private:
     TqvCustomGridTableItem& item_;
+    TqvCustomGridTableView& view_;
     WeakLink<TPersistent> data_;
-    mutable std::unique_ptr<TqvGridDefaultValuesProvider> provider_;  // made when first asked for
+    std::unique_ptr<TqvGridDefaultValuesProvider> provider_;  // made when first asked for
 };
 
 }  // namespace kwv

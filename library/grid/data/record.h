@@ -1,9 +1,9 @@
 // The handle on one row of a table view: what it shows, and whether it is expanded, focused and selected. The state
 // itself lives in the data controller. The view data makes a record when its row is first asked for.
 //
-// A record is good until the rows change. It outlasts that only if it is in view and its row still shows the same, so
-// keep a WeakLink or the index. Its memory is freed late (late_object.h); until then it changes nothing any more, and
-// answers empty values.
+// A record is good until the rows change. It may outlast that if its row still shows the same, and does if it is in
+// view too; keep a WeakLink or the index. Its memory is freed late (late_object.h); until then it changes nothing any
+// more, and answers empty values.
 #pragma once
 
 #include "library/data/controller/data_controller.h"
@@ -96,10 +96,15 @@ public:
 
 protected:
     void BeforeDestruction() override;
+    // Whether it is still the record of a row.
+    bool HasRow() const;
     virtual void DoExpand(Recurse) {}
     virtual void DoCollapse(Recurse) {}
 
 private:
+    // Behind the last row it is 0.
+    int LevelOfNextRow() const;
+
     TqvCustomGridTableViewData& view_data_;
     const int index_;
     TqvRowInfo info_;

@@ -30,13 +30,15 @@ public:
     TqvCustomGridRecord* GetRecordByKind(TqvGridRecordKind kind, int row) override;
     virtual TqvGridRecordKind GetRecordKind(const TqvCustomGridRecord&) const { return TqvGridRecordKind::Normal; }
 
+    // Expands all groups, whatever their level.
     virtual void ExpandAll(Recurse recurse);
+    // Without recursion it leaves alone the groups that are hidden inside a collapsed one.
     virtual void CollapseAll(Recurse recurse);
 
     // The text that the item's editor makes of a value. None where the editor shows the data's own text.
-    virtual std::optional<QString> GetItemDisplayText(int record, int item) const;
+    virtual std::optional<QString> GetItemDisplayText(int record, TqvCustomGridTableItem& item) const;
 
-    // Called when the rows have changed. It keeps the records in view that are still right, and drops all others.
+    // Called when the rows have changed. It keeps the records that are still right; of many, only those in view.
     virtual void RefreshRecords();
     void DestroyRecords() { records_.clear(); }
 
@@ -52,9 +54,6 @@ public:
     using TqvCustomGridTableViewData::TqvCustomGridTableViewData;
 
     TqvCustomGridRow& Row(int row) { return static_cast<TqvCustomGridRow&>(GetRecord(row)); }
-
-    void ExpandAll(Recurse recurse) override;
-    void CollapseAll(Recurse recurse) override;
 
 protected:
     LatePtr<TqvCustomGridRecord> CreateRecord(int row, const TqvRowInfo& info) override;

@@ -4,6 +4,7 @@
 // An operation that moves the focus answers whether it did.
 #pragma once
 
+#include "library/foundation/controls/content_scrolling.h"
 #include "library/grid/view/grid_controller.h"
 
 #include <functional>
@@ -65,7 +66,7 @@ public:
     virtual void FocusLastVisibleRecord();
 
     // --- the focused item. Its indexes count the visible items.
-    TqvCustomGridTableItem* FocusedItem() const;
+    TqvCustomGridTableItem* FocusedItem() const { return focused_item_; }
     // Nothing happens when the item can't be focused in the focused row.
     void SetFocusedItem(TqvCustomGridTableItem* item);
     int FocusedItemIndex() const;
@@ -87,7 +88,9 @@ public:
 
     // --- the top row
     int TopRowIndex() const { return top_row_; }
-    // Takes the row as it is. The next layout brings it into range.
+    // The last row of which all is in view.
+    int LastVisibleRowIndex() const;
+    // Takes any row, also one that leaves room below the last. It is −1 while there are none.
     void SetTopRowIndex(int row);
     void SetTopRowIndexChecked(int row) { SetTopRowIndex(CheckTopRowIndex(row)); }
     // The nearest row that may be on top.
@@ -137,6 +140,8 @@ protected:
     void CheckCoordinates() override;
 
     virtual void FocusedItemChanged(TqvCustomGridTableItem* previous);
+    // Paints the new focus before the next key comes.
+    void ShowFocusAtOnce();
     virtual void ScrollPageDown();
     virtual void ScrollPageUp();
     virtual int GetScrollBarPos() const { return top_row_; }
@@ -144,16 +149,17 @@ protected:
     virtual int GetScrollBarRecordCount() const;
 
 private:
-    // Where the last page begins in a records area of this size. Finding it out may take a trial layout.
+    // Where the last page begins in this records area, with so many rows.
+    // Finding it out may take a trial layout.
     struct LastPage {
-        TSize Area;
-        int TopRow = 0;
+        TRect Area;
+        int RowCount = 0, TopRow = 0;
     };
 
     int MeasurePage(int row, Way way);
     void ScrollDownTo(int row);
 
-    WeakLink<TqvCustomGridTableItem> focused_item_;
+    TqvCustomGridTableItem* focused_item_ = nullptr;  // the view takes the focus from an item that leaves it
     std::optional<LastPage> last_page_;
     int top_row_ = 0;
     bool is_checking_top_row_ = false;

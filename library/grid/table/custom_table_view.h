@@ -2,7 +2,7 @@
 // into layouts, repaints and events.
 #pragma once
 
-#include "library/grid/columns/best_fit.h"
+#include "library/grid/columns/table_item.h"
 #include "library/grid/data/grid_data_controller.h"
 #include "library/grid/table/item_list.h"
 #include "library/grid/table/table_view_events.h"
@@ -66,7 +66,7 @@ public:
     TqvCustomGridTableItem& NewItem();
     void ClearItems();
     // Makes an item as wide as its content, or without one all visible items.
-    virtual void BestFitItems(TqvCustomGridTableItem* item = nullptr, BestFitOptions options = {});
+    virtual void BestFitItems(TqvCustomGridTableItem* item = nullptr, TqvGridBestFitOptions options = {});
 
     // --- for the items
     virtual void AttachItem(TqvCustomGridTableItem& item);
@@ -81,7 +81,7 @@ public:
     struct PendingPositions {
         RequestedPositions Grouped, Sorted;
     };
-    PendingPositions* PendingItemPositions() { return pending_ ? &*pending_ : nullptr; }
+    PendingPositions* PendingItemPositions() const { return pending_; }
     // Whether those positions are being applied.
     bool IsAfterAssigningItems() const { return is_after_assigning_items_; }
     // Makes the item the focused one, and answers whether it is.
@@ -161,7 +161,6 @@ protected:
     // An edit of the record has begun.
     virtual void FollowRecordUpdate(int record);
     virtual void FollowSelectionChange(const TqvSelectionChangedInfo& info);
-    virtual void NotifyGroupingChanging();
     // Carries out a change of the kind Data.
     virtual void FollowRecordCountChange();
 
@@ -173,11 +172,15 @@ protected:
 private:
     void AssigningItems(const std::function<void()>& assign);
     void AssignItems(const TqvCustomGridTableView& source);
+    void ReleaseItemsFrom(int index);
+    // When the item that is hidden or gone has the focus, the next one gets it: that which has this index now.
+    void PassFocusOn(const TqvCustomGridTableItem& item, int visible_index);
+    void InvalidateRow(int row);
     void RepaintRecord(const TqvGridChange& change);
     void FollowFocusMove(const TqvGridFocusMove& move);
 
     GridItemList items_;
-    std::optional<PendingPositions> pending_;
+    PendingPositions* pending_ = nullptr;
     bool is_after_assigning_items_ = false;
     std::unique_ptr<TqvCustomGridTableDateTimeHandling> date_time_handling_;
     std::unique_ptr<TqvCustomGridTableOptionsCustomize> options_customize_;

@@ -25,13 +25,12 @@ public:
     // Its ID is given out again when it was the last one.
     void Remove(TqvCustomGridTableItem& item);
     void Move(TqvCustomGridTableItem& item, int index);
-    void RebuildVisible();
+    // Asks each item anew whether it is visible.
+    void Renumber();
 
     int NextID = 0;
 
 private:
-    void Renumber();
-
     Items all_, visible_;
 };
 
@@ -39,7 +38,7 @@ private:
 // it at the end, the lowest first, since a position only exists once those before it are taken.
 class RequestedPositions {
 public:
-    void Request(TqvCustomGridTableItem& item, int position) { requests_.emplace(position, item); }
+    void Request(TqvCustomGridTableItem& item, int position);
     // Forgets the requests, and calls the setter of each item that is still there.
     void Apply(void (TqvCustomGridTableItem::*set)(int));
 

@@ -11,6 +11,8 @@
 
 namespace kwv {
 
+class TqvGridFilterRowOptions;
+class TqvGridNewItemRowOptions;
 class TqvGridPreview;
 class TqvGridTableBackgroundBitmaps;
 class TqvGridTableController;
@@ -41,6 +43,8 @@ public:
 
     TqvGridTableBackgroundBitmaps& BackgroundBitmaps() const;
     TqvGridTableDateTimeHandling& DateTimeHandling() const;
+    TqvGridFilterRowOptions& FilterRow() const { return *filter_row_; }
+    TqvGridNewItemRowOptions& NewItemRow() const { return *new_item_row_; }
     TqvGridTableOptionsBehavior& OptionsBehavior() const;
     TqvGridTableOptionsCustomize& OptionsCustomize() const;
     TqvGridTableOptionsData& OptionsData() const;
@@ -63,6 +67,7 @@ public:
     bool HasCellMergingColumns() const;
     // Whether what is laid out can be moved sideways.
     virtual bool CanOffsetHorz() const;
+    bool CanScrollByRecords(int delta) const override;
     bool HasFixedRecordHeight() const override;
     bool RecordHeightFollowsData() const override;
 
@@ -89,6 +94,8 @@ protected:
     // --- creation. A descendant answers descendants of the classes that these make.
     TqvCustomGridTableItem* CreateItem(TComponent* owner) override;
     void CreateOptions() override;
+    virtual std::unique_ptr<TqvGridFilterRowOptions> CreateFilterRowOptions();
+    virtual std::unique_ptr<TqvGridNewItemRowOptions> CreateNewItemRowOptions();
     virtual std::unique_ptr<TqvGridPreview> CreatePreview();
     std::unique_ptr<TqvCustomGridBackgroundBitmaps> CreateBackgroundBitmaps() override;
     std::unique_ptr<TqvCustomGridTableDateTimeHandling> CreateDateTimeHandling() override;
@@ -105,6 +112,8 @@ protected:
     std::unique_ptr<TqvCustomGridViewInfoCache> CreateViewInfoCache() override;
 
 private:
+    std::unique_ptr<TqvGridFilterRowOptions> filter_row_;
+    std::unique_ptr<TqvGridNewItemRowOptions> new_item_row_;
     std::unique_ptr<TqvGridPreview> preview_;
 };
 

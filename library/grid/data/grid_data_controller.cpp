@@ -1,0 +1,167 @@
+#include "library/grid/data/grid_data_controller.h"
+
+#include "library/editors/description/edit_properties.h"
+#include "library/grid/columns/table_item.h"
+#include "library/grid/data/item_data_binding.h"
+#include "library/grid/data/view_data.h"
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/custom_table_view.h"
+#include "platform/base/stream.h"
+#include "platform/objects/class_info.h"
+#include "platform/objects/object_text.h"
+
+namespace kwv {
+
+namespace {
+
+QByteArray RecordsAsBytes(const TqvCustomDataController& controller) {
+    TMemoryStream stream;
+    controller.WriteRecordsToStream(stream);
+    return stream.Bytes();
+}
+
+}  // namespace
+
+TqvGridDataController::TqvGridDataController(TqvCustomGridTableView& view) : TqvDataController(&view), view_(view) {}
+
+const ClassInfo& TqvGridDataController::Info() {
+    static const ClassInfo info = Describe<TqvGridDataController>("TqvGridDataController", TqvDataController::Info());
+    return info;
+}
+
+// --- stored records
+
+// "Data" is a length of four bytes and then the stream of the records.
+void TqvGridDataController::DefineProperties(ExtraEntries& entries) {
+    TqvDataController::DefineProperties(entries);
+    if (CustomDataSource())
+        return;
+    const auto read = [this](TStream& stream) {
+        const auto length = stream.ReadNumber<std::int32_t>();
+        if (length < 0)
+            throw EReadError();
+        loaded_data_ = stream.ReadBytes(length);
+    };
+    const auto write = [this](TStream& stream) {
+        const QByteArray bytes = RecordsAsBytes(*this);
+        if (!std::in_range<std::int32_t>(bytes.size()))
+            throw EWriteError();
+        stream.WriteNumber(std::int32_t(bytes.size()));
+        stream.WriteBytes(bytes);
+    };
+    entries.Binary(u"Data"_qs, read, write, IsDataStored(entries.Ancestor()));
+}
+
+bool TqvGridDataController::IsDataStored(const TPersistent* ancestor) const {
+    const auto* const inherited = dynamic_cast<const TqvCustomDataController*>(ancestor);
+    return inherited ? RecordsAsBytes(*this) != RecordsAsBytes(*inherited) : RecordCount() > 0;
+}
+
+void TqvGridDataController::FlushPendingNotifications() {
+    const std::optional<QByteArray> data = std::exchange(loaded_data_, std::nullopt);
+    TqvDataController::FlushPendingNotifications();
+    if (!data || CustomDataSource())
+        return;
+    TMemoryStream stream(*data);
+    ReadRecordsFromStream(stream);
+}
+
+void TqvGridDataController::AssignData(const TqvCustomDataController& source) {
+    if (TqvCustomRecordSource* const records = source.CustomDataSource()) {
+        SetCustomDataSource(nullptr);
+        SetCustomDataSource(records);
+        return;
+    }
+    TMemoryStream stream(RecordsAsBytes(source));
+    ReadRecordsFromStream(stream);
+}
+
+// --- the view
+
+void TqvGridDataController::BeginUpdate() { view_.BeginUpdate(); }
+
+void TqvGridDataController::EndUpdate() { view_.EndUpdate(); }
+
+bool TqvGridDataController::IsAtFirstRecord() const {
+    return view_.Controller().FindNextRecord(GetFocusedRowIndex(), Way::Backward, Cycle::No).Index < 0;
+}
+
+bool TqvGridDataController::IsAtLastRecord() const {
+    return view_.Controller().FindNextRecord(GetFocusedRowIndex(), Way::Forward, Cycle::No).Index < 0;
+}
+
+bool TqvGridDataController::CanSelectRow(int row) const { return view_.AllowsRecordSelection(row); }
+
+bool TqvGridDataController::CanSelectEveryRow() const { return !view_.OnCanSelectRecord; }
+
+TqvGridDataController::SummaryItemClass TqvGridDataController::GetSummaryItemClass() const {
+    return view_.GetSummaryItemClass().value_or(TqvDataController::GetSummaryItemClass());
+}
+
+TqvGridDataController::SummaryItemClass TqvGridDataController::GetSummaryGroupItemLinkClass() const {
+    return view_.GetSummaryGroupItemLinkClass().value_or(TqvDataController::GetSummaryGroupItemLinkClass());
+}
+
+// --- its items
+
+std::unique_ptr<TqvGridItemDataBinding> TqvGridDataController::CreateItemDataBinding(TqvCustomGridTableItem& item) {
+    return std::make_unique<TqvGridItemDataBinding>(item);
+}
+
+std::unique_ptr<TqvGridDefaultValuesProvider> TqvGridDataController::CreateDefaultValuesProvider(
+    TqvGridItemDataBinding& binding) {
+    return std::make_unique<TqvGridDefaultValuesProvider>(binding);
+}
+
+TqvCustomGridTableItem* TqvGridDataController::FindItem(int item) const {
+    return item >= 0 && item < view_.ItemCount() ? &view_.Item(item) : nullptr;
+}
+
+TPersistent* TqvGridDataController::GetItem(int item) const { return FindItem(item); }
+
+int TqvGridDataController::GetItemID(const TPersistent* item) const {
+    const auto* const own = dynamic_cast<const TqvCustomGridTableItem*>(item);
+    return own ? own->ID() : -1;
+}
+
+QString TqvGridDataController::GetItemCaption(const TPersistent* item) const {
+    const auto* const own = dynamic_cast<const TqvCustomGridTableItem*>(item);
+    return own ? own->GetFilterCaption() : QString();
+}
+
+QString TqvGridDataController::GetDisplayText(int record, int item) const {
+    TqvCustomGridTableItem* const shown = FindItem(item);
+    if (!shown)
+        return TqvDataController::GetDisplayText(record, item);
+    std::optional<QString> text = view_.ViewData().GetItemDisplayText(record, *shown);
+    if (shown->Index() >= 0) {  // OnGetProperties may have taken it away
+        if (!text)
+            text = TqvDataController::GetDisplayText(record, shown->Index());
+        shown->DoGetDataText(record, *text);
+    }
+    StopIfItemRemoved();
+    return std::move(text).value_or(QString());
+}
+
+bool TqvGridDataController::ShowsStoredText(int item) const {
+    TqvCustomGridTableItem* const shown = FindItem(item);
+    if (!shown || shown->OnGetDataText || shown->OnGetProperties)
+        return false;
+    const TqvCustomEditProperties* const properties = shown->GetPropertiesForDisplay();
+    return !properties || properties->UsesDataDisplayText(EditFocus::Unfocused);
+}
+
+bool TqvGridDataController::GetItemSortByDisplayText(int item, bool default_value) const {
+    TqvCustomGridTableItem* const sorted = FindItem(item);
+    return sorted && sorted->IsSortingByDisplayText(default_value);
+}
+
+bool TqvGridDataController::ResolveDataController(int item) { return view_.FocusItemAt(item); }
+
+void TqvGridDataController::ItemValueTypeChanged(int item) {
+    TqvDataController::ItemValueTypeChanged(item);
+    if (TqvCustomGridTableItem* const changed = FindItem(item))
+        changed->ValueTypeClassChanged();
+}
+
+}  // namespace kwv

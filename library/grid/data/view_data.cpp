@@ -1,0 +1,83 @@
+#include "library/grid/data/view_data.h"
+
+#include "library/editors/description/edit_properties.h"
+#include "library/grid/columns/table_item.h"
+#include "library/grid/table/custom_table_view.h"
+
+namespace kwv {
+
+TqvCustomGridTableViewData::TqvCustomGridTableViewData(TqvCustomGridTableView& view) : TqvCustomGridViewData(view) {}
+
+TqvCustomGridTableView& TqvCustomGridTableViewData::GridView() const {
+    return static_cast<TqvCustomGridTableView&>(TqvCustomGridViewData::GridView());
+}
+
+// --- records
+
+int TqvCustomGridTableViewData::RecordCount() const { return DataController().RowCount(); }
+
+TqvCustomGridRecord& TqvCustomGridTableViewData::GetRecord(int row) {
+    if (TqvCustomGridRecord* const record = GetRecordFromList(row))
+        return *record;
+    return *(records_[row] = CreateRecord(row, DataController().GetRowInfo(row)));
+}
+
+TqvCustomGridRecord* TqvCustomGridTableViewData::GetRecordFromList(int row) const {
+    const auto found = records_.find(row);
+    return found == records_.end() ? nullptr : found->second.get();
+}
+
+TqvCustomGridRecord* TqvCustomGridTableViewData::GetRecordByRecordIndex(int record) {
+    TqvCustomDataController& data = DataController();
+    if (record < 0 || record >= data.RecordCount())
+        return nullptr;
+    if (!GridView().IsUpdateLocked() && data.IsInfoReady())
+        return RecordAt(data.GetRowIndexByRecordIndex(record, false));
+    const auto found = std::ranges::find_if(records_, [record](const auto& entry) {
+        return entry.second->IsData() && entry.second->RecordIndex() == record;
+    });
+    return found == records_.end() ? nullptr : found->second.get();
+}
+
+TqvCustomGridRecord* TqvCustomGridTableViewData::GetRecordByKind(TqvGridRecordKind kind, int row) {
+    return kind == TqvGridRecordKind::Normal ? RecordAt(row) : nullptr;
+}
+
+// A new map, since one that has held a million records would keep their buckets.
+void TqvCustomGridTableViewData::RefreshRecords() {
+    constexpr std::size_t FewRecords = 500;
+    const bool looks_at_all = records_.size() <= FewRecords;
+    for (auto& [row, record] : std::exchange(records_, {}))
+        if ((looks_at_all || record->ViewInfo()) && record->RefreshRecordInfo())
+            records_.emplace(row, std::move(record));
+}
+
+// --- groups
+
+void TqvCustomGridTableViewData::ExpandAll(Recurse) { DataController().FullExpand(); }
+
+void TqvCustomGridTableViewData::CollapseAll(Recurse recurse) {
+    if (recurse == Recurse::Yes)
+        DataController().FullCollapse();
+    else
+        DataController().CollapseShownGroups();
+}
+
+// --- texts
+
+std::optional<QString> TqvCustomGridTableViewData::GetItemDisplayText(int record, TqvCustomGridTableItem& item) const {
+    const TqvCustomEditProperties* const properties = item.GetPropertiesForRecordIndex(record);
+    if (!properties || item.Index() < 0 || properties->UsesDataDisplayText(EditFocus::Unfocused))
+        return {};
+    return properties->ComposeDisplayText(DataController().GetValue(record, item.Index()));
+}
+
+// --- the rows of the table view
+
+LatePtr<TqvCustomGridRecord> TqvGridViewData::CreateRecord(int row, const TqvRowInfo& info) {
+    if (info.Level < DataController().Groups().Levels())
+        return MakeLate<TqvGridGroupRow>(*this, row, info);
+    return MakeLate<TqvGridDataRow>(*this, row, info);
+}
+
+}  // namespace kwv

@@ -1,0 +1,155 @@
+// The focus of a table view: which row and which item have it, and how it moves on.
+#include "library/data/controller/incremental_search.h"
+#include "library/grid/columns/table_item.h"
+#include "library/grid/data/view_data.h"
+#include "library/grid/layout/custom_table_view_info.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/custom_table_view.h"
+
+namespace kwv {
+
+FoundIndex FindNextIndex(int from, int count, Way way, Cycle cycle, const std::function<bool(int)>& test) {
+    FoundIndex found;
+    const bool enters_from_behind = way == Way::Backward && (from < 0 ? cycle == Cycle::Yes : from >= count);
+    int index = enters_from_behind ? count : std::max(from, -1);
+    for (int tests = 0; tests < count; ++tests) {
+        index += int(way);
+        if (index < 0 || index >= count) {
+            if (cycle == Cycle::No)
+                break;
+            index = way == Way::Forward ? 0 : count - 1;
+            found.Wrapped = true;
+        }
+        if (test(index))
+            return {index, found.Wrapped};
+    }
+    return found;
+}
+
+// --- the focused row
+
+int TqvCustomGridTableController::FocusedRowIndex() const { return DataController().GetFocusedRowIndex(); }
+
+void TqvCustomGridTableController::SetFocusedRowIndex(int row) {
+    TqvCustomGridRecord* const record = ViewData().RecordAt(row);
+    if ((record && !record->CanFocus()) || GridView().IsReleased())
+        return;
+    const int before = FocusedRowIndex();
+    if (!DataController().ChangeFocusedRowIndex(row) || GridView().IsReleased())
+        return;
+    if (FocusedRowIndex() == before)
+        MakeFocusedRecordVisible();
+    if (FocusedRecord())
+        GridView().SetFocused(true);
+}
+
+TqvCustomGridRecord* TqvCustomGridTableController::FocusedRecord() const {
+    return ViewData().RecordAt(FocusedRowIndex());
+}
+
+void TqvCustomGridTableController::SetFocusedRecord(TqvCustomGridRecord* record) {
+    SetFocusedRowIndex(record ? record->Index() : -1);
+}
+
+bool TqvCustomGridTableController::IsRecordFocused(const TqvCustomGridRecord& record) const {
+    return record.IsFocused();
+}
+
+bool TqvCustomGridTableController::FocusedRecordHasCells() const {
+    const TqvCustomGridRecord* const record = FocusedRecord();
+    return record && record->HasCells();
+}
+
+bool TqvCustomGridTableController::FocusedRecordHasFocusableCells() const {
+    return FocusedRecordHasCells() && FocusedRecord()->CanFocusCells();
+}
+
+void TqvCustomGridTableController::FocusedRecordChanged(const TqvGridFocusMove& move) {
+    if (move.Row >= 0 && move.Row == FocusedRowIndex() && !DataController().IsSelectionAnchorSet())
+        DataController().SetSelectionAnchor(move.Row);
+    TqvGridChange change(TqvGridChange::FocusedRecord, &GridView());
+    change.Focus = move;
+    GridView().PostChange(change);
+}
+
+FoundIndex TqvCustomGridTableController::FindNextRecord(int from, Way way, Cycle cycle) const {
+    return FindNextIndex(from, ViewData().RecordCount(), way, cycle, [this](int row) {
+        TqvCustomGridRecord* const record = ViewData().RecordAt(row);
+        return record && record->CanFocus();
+    });
+}
+
+bool TqvCustomGridTableController::IsAtFirstRecord() const { return GridView().DataController().IsAtFirstRecord(); }
+
+bool TqvCustomGridTableController::IsAtLastRecord() const { return GridView().DataController().IsAtLastRecord(); }
+
+bool TqvCustomGridTableController::FocusRowIndex(int row) {
+    SetFocusedRowIndex(row);
+    return FocusedRowIndex() == row;
+}
+
+bool TqvCustomGridTableController::FocusNextRecord(int from, Way way, Cycle cycle) {
+    TqvCustomGridRecord* const next = ViewData().RecordAt(FindNextRecord(from, way, cycle).Index);
+    if (!next)
+        return false;
+    SetFocusedRecord(next);
+    return true;
+}
+
+// --- the focused item
+
+void TqvCustomGridTableController::SetFocusedItem(TqvCustomGridTableItem* item) {
+    if (item && (GridView().IndexOfItem(item) < 0 || !item->CanFocus(FocusedRecord())))
+        return;
+    if (item == focused_item_)
+        MakeFocusedItemVisible();
+    else
+        FocusedItemChanged(std::exchange(focused_item_, item));
+}
+
+int TqvCustomGridTableController::FocusedItemIndex() const {
+    return focused_item_ ? focused_item_->VisibleIndex() : -1;
+}
+
+void TqvCustomGridTableController::FocusedItemChanged(TqvCustomGridTableItem* previous) {
+    if (GridView().IsLoading() || GridView().IsDestroying())
+        return;
+    DataController().Search().StopSearch();
+    MakeFocusedItemVisible();
+    for (TqvCustomGridTableItem* const item : {previous, focused_item_})
+        if (TqvCustomGridRecord* const record = FocusedRecord())
+            record->Invalidate(item);
+    GridView().FireFocusedItemChanged(previous, focused_item_);
+}
+
+FoundIndex TqvCustomGridTableController::FindNextItem(int from, Way way, Cycle cycle,
+                                                      TqvCustomGridRecord* record) const {
+    const TqvCustomGridTableView& view = GridView();
+    return FindNextIndex(from, view.VisibleItemCount(), way, cycle,
+                         [&](int index) { return view.VisibleItem(index).CanFocus(record); });
+}
+
+bool TqvCustomGridTableController::FocusNextItem(int from, Way way, AtRowEnd at_end) {
+    const FoundIndex next = FindNextItem(from, way, at_end == AtRowEnd::Stop ? Cycle::No : Cycle::Yes, FocusedRecord());
+    if (next.Index < 0)
+        return false;
+    TqvCustomGridTableItem& item = GridView().VisibleItem(next.Index);
+    if (next.Wrapped && at_end == AtRowEnd::NextRecord && !FocusNextRecord(FocusedRowIndex(), way))
+        return false;
+    SetFocusedItem(&item);
+    return true;
+}
+
+bool TqvCustomGridTableController::FocusNextCell(Way way, CellMove reach) {
+    const bool may_leave_row = reach != CellMove::InRow && GridView().OptionsBehavior().FocusCellOnCycle();
+    if (FocusedRecordHasFocusableCells())
+        return FocusNextItem(FocusedItemIndex(), way, may_leave_row ? AtRowEnd::NextRecord : AtRowEnd::Stop);
+    if (!may_leave_row || reach != CellMove::FromAnyRow || !FocusNextRecord(FocusedRowIndex(), way))
+        return false;
+    if (FocusedRecordHasFocusableCells())
+        FocusNextItem(-1, way, AtRowEnd::Cycle);
+    return true;
+}
+
+}  // namespace kwv

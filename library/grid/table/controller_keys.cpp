@@ -1,0 +1,31 @@
+// The keys that move through the rows and columns of the table view.
+#include "library/grid/table/table_controller.h"
+#include "library/grid/table/table_view.h"
+#include "platform/windows/keys.h"
+
+namespace kwv {
+
+// Left and Right mean the first of these that is possible: the next cell, collapsing or expanding, a step sideways.
+void TqvGridTableController::DoKeyDown(int& key, ShiftState shift) {
+    const Way way = key == VK_RIGHT || key == VK_DOWN ? Way::Forward : Way::Backward;
+    if ((key == VK_LEFT || key == VK_RIGHT) && FocusNextCell(way, CellMove::FromRowWithCells))
+        return;
+    TqvCustomGridTableController::DoKeyDown(key, shift);
+    if (GridView().IsReleased())
+        return;
+
+    const bool goes_by_rows = shift.testFlag(Shift::Ctrl) || !FocusedRecordHasFocusableCells();
+    switch (key) {
+        case VK_HOME: goes_by_rows ? FocusFirstRecord() : FocusFirstCell(); break;
+        case VK_END: goes_by_rows ? FocusLastRecord() : FocusLastCell(); break;
+        case VK_LEFT:
+        case VK_RIGHT: ScrollInDirection(key == VK_LEFT ? ScrollDirection::Left : ScrollDirection::Right); break;
+        case VK_UP:
+        case VK_DOWN:
+            FocusNextRecord(FocusedRowIndex(), way);
+            ShowFocusAtOnce();
+            break;
+    }
+}
+
+}  // namespace kwv

@@ -1,0 +1,156 @@
+// Scrolling by rows: the top row and its limits, pages, and bringing a row into view.
+#include "library/grid/data/view_data.h"
+#include "library/grid/layout/custom_table_view_info.h"
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/custom_table_view.h"
+#include "library/grid/view/site.h"
+#include "platform/base/finally.h"
+#include "platform/base/scope.h"
+
+namespace kwv {
+
+// --- the top row
+
+void TqvCustomGridTableController::SetTopRowIndex(int row) {
+    row = std::clamp(row, -1, std::max(ViewData().RecordCount() - 1, 0));
+    const int delta = row - std::exchange(top_row_, row);
+    if (delta == 0)
+        return;
+    TqvCustomGridTableView& view = GridView();
+    if (row >= 0) {
+        const InScope unchecked(ViewInfo().ChecksCoordinates, false);
+        if (view.CanScrollByRecords(delta))
+            view.ScrollContent(delta, 0, 0);
+        else if (view.IsMaster())
+            view.PostSizeChange({.ViewOnly = !view.IsDetail()});
+        else
+            view.PostLayoutChange();
+    }
+    view.FireTopRecordIndexChanged();
+}
+
+int TqvCustomGridTableController::CheckTopRowIndex(int row) {
+    if (is_checking_top_row_)
+        return row;
+    const InScope checking(is_checking_top_row_, true);
+    const int count = ViewData().RecordCount();
+    row = std::min(std::max(row, 0), count - 1);
+    const bool has_rows_below = row == top_row_ && ViewInfo().VisibleRecordCount() < count - row;
+    return row <= 0 || has_rows_below ? row : std::min(row, GetMaxTopRowIndex());
+}
+
+void TqvCustomGridTableController::CheckCoordinates() {
+    TqvCustomGridController::CheckCoordinates();
+    SetTopRowIndexChecked(top_row_);
+}
+
+void TqvCustomGridTableController::AfterViewInfoCalculated() {
+    Site().PostMouseMove();
+    UpdateScrollBars();
+}
+
+int TqvCustomGridTableController::GetScrollBarRecordCount() const { return ViewData().RecordCount(); }
+
+bool TqvCustomGridTableController::IsAllDataVisible(bool) {
+    return ViewInfo().VisibleRecordCount() == ViewData().RecordCount();
+}
+
+// --- pages
+
+int TqvCustomGridTableController::GetMaxTopRowIndex() {
+    const TRect area = ViewInfo().GetContentBounds();
+    const int count = ViewData().RecordCount();
+    if (!last_page_ || last_page_->Area != area || last_page_->RowCount != count)
+        last_page_ = LastPage{area, count, count - GetPageRecordCount(count - 1, Way::Backward)};
+    return last_page_->TopRow;
+}
+
+int TqvCustomGridTableController::GetPageRecordCount(int row, Way way) {
+    if (!ViewInfo().HasClientArea() || !ViewData().IsRowIndexInRange(row))
+        return 0;
+    const int fitting = GridView().HasFixedRecordHeight() ? ViewInfo().GetPageRecordCount() : -1;
+    if (fitting < 0)
+        return MeasurePage(row, way);
+    return std::min(fitting, way == Way::Forward ? ViewData().RecordCount() - row : row + 1);
+}
+
+int TqvCustomGridTableController::MeasurePage(int row, Way way) {
+    const std::unique_ptr<TqvCustomGridViewInfo> made = GridView().CreateTrialViewInfo();
+    auto& trial = static_cast<TqvCustomGridTableViewInfo&>(*made);
+    trial.SetFirstRecordIndex(row);
+    trial.SetCalculateDown(way == Way::Forward);
+    trial.Recalculate();
+    return trial.VisibleRecordCount();
+}
+
+void TqvCustomGridTableController::ScrollRecords(Way way, int count) {
+    const std::int64_t row = top_row_ + std::int64_t(way) * count;
+    SetTopRowIndexChecked(int(std::clamp<std::int64_t>(row, 0, ViewData().RecordCount())));
+}
+
+void TqvCustomGridTableController::ScrollPage(Way way) {
+    if (way == Way::Forward)
+        ScrollPageDown();
+    else
+        ScrollPageUp();
+}
+
+void TqvCustomGridTableController::ScrollPageDown() { ScrollRecords(Way::Forward, ViewInfo().VisibleRecordCount()); }
+
+void TqvCustomGridTableController::ScrollPageUp() { ScrollRecords(Way::Backward, ViewInfo().VisibleRecordCount()); }
+
+void TqvCustomGridTableController::FocusFirstVisibleRecord() {
+    MakeFocusedRecordVisible();
+    if (FocusedRowIndex() == top_row_)
+        ScrollPage(Way::Backward);
+    FocusRowIndex(top_row_);
+    ShowFocusAtOnce();
+}
+
+void TqvCustomGridTableController::FocusLastVisibleRecord() {
+    MakeFocusedRecordVisible();
+    if (FocusedRowIndex() == LastVisibleRowIndex())
+        ScrollPage(Way::Forward);
+    FocusRowIndex(LastVisibleRowIndex());
+    ShowFocusAtOnce();
+}
+
+// With MultiSelect the selection has yet to follow the focus.
+void TqvCustomGridTableController::ShowFocusAtOnce() {
+    if (!MultiSelect() && !GridView().IsReleased())
+        Site().Update();
+}
+
+// --- bringing a row into view
+
+int TqvCustomGridTableController::LastVisibleRowIndex() const { return top_row_ + ViewInfo().VisibleRecordCount() - 1; }
+
+void TqvCustomGridTableController::MakeRecordVisible(TqvCustomGridRecord* record) {
+    if (!record || record->IsDestroying() || !Control())
+        return;
+    const int row = record->Index();
+    if (row < top_row_)
+        SetTopRowIndex(row);
+    else if (row > LastVisibleRowIndex())
+        ScrollDownTo(row);
+}
+
+// It may take more than one step, since the rows that come into view may bring a scroll bar. A view without room gets
+// the row on top.
+void TqvCustomGridTableController::ScrollDownTo(int row) {
+    const auto scroll = [&] {
+        for (int before = top_row_ - 1; top_row_ > before && row > LastVisibleRowIndex();) {
+            before = top_row_;
+            SetTopRowIndex(row - std::max(GetPageRecordCount(row, Way::Backward), 1) + 1);
+        }
+    };
+    Site().LockScrollBars();
+    TryFinally(scroll, [this] { Site().UnlockScrollBars(); });
+}
+
+void TqvCustomGridTableController::MakeFocusedRecordVisible() {
+    if (!IsFocusing())
+        MakeRecordVisible(FocusedRecord());
+}
+
+}  // namespace kwv

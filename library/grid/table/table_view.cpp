@@ -1,0 +1,274 @@
+#include "library/grid/table/table_view.h"
+
+#include "library/grid/columns/column.h"
+#include "library/grid/control/grid_control.h"
+#include "library/grid/data/view_data.h"
+#include "library/grid/layout/table_painter.h"
+#include "library/grid/layout/table_view_info.h"
+#include "library/grid/options/background_bitmaps.h"
+#include "library/grid/options/date_time_handling.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/options/options_customize.h"
+#include "library/grid/options/options_data.h"
+#include "library/grid/options/options_selection.h"
+#include "library/grid/options/options_view.h"
+#include "library/grid/options/preview.h"
+#include "library/grid/options/special_row_options.h"
+#include "library/grid/layout/table_view_info_cache.h"
+#include "library/grid/styles/table_summary_items.h"
+#include "library/grid/styles/table_view_styles.h"
+#include "library/grid/table/table_controller.h"
+#include "platform/objects/class_info.h"
+
+namespace kwv {
+
+using Own = TqvGridTableView;
+
+TqvGridTableView::TqvGridTableView(TComponent* owner) : TqvCustomGridTableView(owner) {}
+
+TqvGridTableView::~TqvGridTableView() = default;
+
+const ClassInfo& TqvGridTableView::Info() {
+    static const ClassInfo info = Describe<Own>("TqvGridTableView", TqvCustomGridTableView::Info())
+                                      .Object("BackgroundBitmaps", &Own::BackgroundBitmaps)
+                                      .Object("DataController", &Own::DataController)
+                                      .Object("DateTimeHandling", &Own::DateTimeHandling)
+                                      .Object("FilterRow", &Own::FilterRow)
+                                      .Object("NewItemRow", &Own::NewItemRow)
+                                      .Object("OptionsBehavior", &Own::OptionsBehavior)
+                                      .Object("OptionsCustomize", &Own::OptionsCustomize)
+                                      .Object("OptionsData", &Own::OptionsData)
+                                      .Object("OptionsSelection", &Own::OptionsSelection)
+                                      .Object("OptionsView", &Own::OptionsView)
+                                      .Object("Preview", &Own::Preview)
+                                      .Object("Styles", &Own::Styles)
+                                      .Event("OnColumnHeaderClick", &Own::OnColumnHeaderClick)
+                                      .Event("OnColumnPosChanged", &Own::OnColumnPosChanged)
+                                      .Event("OnColumnSizeChanged", &Own::OnColumnSizeChanged)
+                                      .Event("OnCustomDrawColumnHeader", &Own::OnCustomDrawColumnHeader)
+                                      .Event("OnCustomDrawFooterCell", &Own::OnCustomDrawFooterCell)
+                                      .Event("OnCustomDrawGroupCell", &Own::OnCustomDrawGroupCell)
+                                      .Event("OnCustomDrawGroupSummaryCell", &Own::OnCustomDrawGroupSummaryCell)
+                                      .Event("OnCustomDrawIndicatorCell", &Own::OnCustomDrawIndicatorCell)
+                                      .Event("OnInitGroupingDateRanges", &Own::OnInitGroupingDateRanges)
+                                      .Event("OnLeftPosChanged", &Own::OnLeftPosChanged);
+    return info;
+}
+
+void TqvGridTableView::AssignViewProperties(const TqvCustomGridView& source) {
+    const auto* const table = dynamic_cast<const Own*>(&source);
+    if (table)
+        static_cast<TableViewEvents&>(*this) = *table;
+    TqvCustomGridTableView::AssignViewProperties(source);
+    if (!table)
+        return;
+    FilterRow().Assign(table->FilterRow());
+    NewItemRow().Assign(table->NewItemRow());
+    Preview().Assign(table->Preview());
+}
+
+// --- its parts
+
+TqvGridTableController& TqvGridTableView::Controller() const {
+    return static_cast<TqvGridTableController&>(TqvCustomGridView::Controller());
+}
+
+TqvGridTablePainter& TqvGridTableView::Painter() const {
+    return static_cast<TqvGridTablePainter&>(TqvCustomGridView::Painter());
+}
+
+TqvGridViewData& TqvGridTableView::ViewData() const {
+    return static_cast<TqvGridViewData&>(TqvCustomGridView::ViewData());
+}
+
+TqvGridTableViewInfo& TqvGridTableView::ViewInfo() const {
+    return static_cast<TqvGridTableViewInfo&>(TqvCustomGridView::ViewInfo());
+}
+
+TqvGridTableBackgroundBitmaps& TqvGridTableView::BackgroundBitmaps() const {
+    return static_cast<TqvGridTableBackgroundBitmaps&>(TqvCustomGridView::BackgroundBitmaps());
+}
+
+TqvGridTableOptionsBehavior& TqvGridTableView::OptionsBehavior() const {
+    return static_cast<TqvGridTableOptionsBehavior&>(TqvCustomGridView::OptionsBehavior());
+}
+
+TqvGridTableOptionsData& TqvGridTableView::OptionsData() const {
+    return static_cast<TqvGridTableOptionsData&>(TqvCustomGridView::OptionsData());
+}
+
+TqvGridTableOptionsSelection& TqvGridTableView::OptionsSelection() const {
+    return static_cast<TqvGridTableOptionsSelection&>(TqvCustomGridView::OptionsSelection());
+}
+
+TqvGridTableOptionsView& TqvGridTableView::OptionsView() const {
+    return static_cast<TqvGridTableOptionsView&>(TqvCustomGridView::OptionsView());
+}
+
+TqvGridTableDateTimeHandling& TqvGridTableView::DateTimeHandling() const {
+    return static_cast<TqvGridTableDateTimeHandling&>(TqvCustomGridTableView::DateTimeHandling());
+}
+
+TqvGridTableOptionsCustomize& TqvGridTableView::OptionsCustomize() const {
+    return static_cast<TqvGridTableOptionsCustomize&>(TqvCustomGridTableView::OptionsCustomize());
+}
+
+TqvGridTableViewStyles& TqvGridTableView::Styles() const {
+    return static_cast<TqvGridTableViewStyles&>(TqvCustomGridView::Styles());
+}
+
+void TqvGridTableView::CreateOptions() {
+    TqvCustomGridTableView::CreateOptions();
+    filter_row_ = CreateFilterRowOptions();
+    new_item_row_ = CreateNewItemRowOptions();
+    preview_ = CreatePreview();
+}
+
+std::unique_ptr<TqvCustomGridBackgroundBitmaps> TqvGridTableView::CreateBackgroundBitmaps() {
+    return std::make_unique<TqvGridTableBackgroundBitmaps>(*this);
+}
+
+std::unique_ptr<TqvCustomGridOptionsBehavior> TqvGridTableView::CreateOptionsBehavior() {
+    return std::make_unique<TqvGridTableOptionsBehavior>(*this);
+}
+
+std::unique_ptr<TqvCustomGridOptionsData> TqvGridTableView::CreateOptionsData() {
+    return std::make_unique<TqvGridTableOptionsData>(*this);
+}
+
+std::unique_ptr<TqvCustomGridOptionsSelection> TqvGridTableView::CreateOptionsSelection() {
+    return std::make_unique<TqvGridTableOptionsSelection>(*this);
+}
+
+std::unique_ptr<TqvCustomGridOptionsView> TqvGridTableView::CreateOptionsView() {
+    return std::make_unique<TqvGridTableOptionsView>(*this);
+}
+
+std::unique_ptr<TqvCustomGridTableDateTimeHandling> TqvGridTableView::CreateDateTimeHandling() {
+    return std::make_unique<TqvGridTableDateTimeHandling>(*this);
+}
+
+std::unique_ptr<TqvCustomGridTableOptionsCustomize> TqvGridTableView::CreateOptionsCustomize() {
+    return std::make_unique<TqvGridTableOptionsCustomize>(*this);
+}
+
+std::unique_ptr<TqvGridFilterRowOptions> TqvGridTableView::CreateFilterRowOptions() {
+    return std::make_unique<TqvGridFilterRowOptions>(*this);
+}
+
+std::unique_ptr<TqvGridNewItemRowOptions> TqvGridTableView::CreateNewItemRowOptions() {
+    return std::make_unique<TqvGridNewItemRowOptions>(*this);
+}
+
+std::unique_ptr<TqvGridPreview> TqvGridTableView::CreatePreview() { return std::make_unique<TqvGridPreview>(*this); }
+
+std::unique_ptr<TqvCustomGridViewStyles> TqvGridTableView::CreateStyles() {
+    return std::make_unique<TqvGridTableViewStyles>(this);
+}
+
+std::unique_ptr<TqvCustomGridController> TqvGridTableView::CreateController() {
+    return std::make_unique<TqvGridTableController>(*this);
+}
+
+std::unique_ptr<TqvCustomGridPainter> TqvGridTableView::CreatePainter() {
+    return std::make_unique<TqvGridTablePainter>(*this);
+}
+
+std::unique_ptr<TqvCustomGridViewData> TqvGridTableView::CreateViewData() {
+    return std::make_unique<TqvGridViewData>(*this);
+}
+
+std::unique_ptr<TqvCustomGridViewInfo> TqvGridTableView::CreateViewInfo() {
+    return std::make_unique<TqvGridTableViewInfo>(*this);
+}
+
+std::unique_ptr<TqvCustomGridViewInfoCache> TqvGridTableView::CreateViewInfoCache() {
+    return std::make_unique<TqvCustomGridTableViewInfoCache>(*this);
+}
+
+std::optional<Own::SummaryItemClass> TqvGridTableView::GetSummaryItemClass() const {
+    return SummaryItemClass{TqvGridTableSummaryItem::Info(),
+                            [](TCollection* items) { return std::make_unique<TqvGridTableSummaryItem>(items); }};
+}
+
+std::optional<Own::SummaryItemClass> TqvGridTableView::GetSummaryGroupItemLinkClass() const {
+    using Link = TqvGridTableSummaryGroupItemLink;
+    return SummaryItemClass{Link::Info(), [](TCollection* links) { return std::make_unique<Link>(links); }};
+}
+
+// --- columns
+
+TqvCustomGridTableItem* TqvGridTableView::CreateItem(TComponent* owner) { return Create<TqvGridColumn>(owner); }
+
+TqvGridColumn& TqvGridTableView::CreateColumn() { return static_cast<TqvGridColumn&>(NewItem()); }
+
+TqvGridColumn& TqvGridTableView::Column(int index) const { return static_cast<TqvGridColumn&>(Item(index)); }
+
+TqvGridColumn& TqvGridTableView::VisibleColumn(int index) const {
+    return static_cast<TqvGridColumn&>(VisibleItem(index));
+}
+
+TqvGridColumn& TqvGridTableView::GroupedColumn(int level) const {
+    return static_cast<TqvGridColumn&>(GroupedItem(level));
+}
+
+// --- what layout and scrolling may take for granted
+
+bool TqvGridTableView::AllowsCellMerging() const {
+    return !Preview().Active() && OptionsView().RowSeparatorWidth() == 0;
+}
+
+bool TqvGridTableView::HasCellMergingColumns() const {
+    return std::ranges::any_of(VisibleItems(), [](const TqvCustomGridTableItem* item) {
+        return static_cast<const TqvGridColumn*>(item)->CanCellMerging();
+    });
+}
+
+bool TqvGridTableView::CanOffsetHorz() const {
+    return IsVisible() && Control() && !Control()->IsChangeLocked() && !ViewInfo().IsCalculating() &&
+           !(IsMaster() && GroupedColumnCount() > 0);
+}
+
+bool TqvGridTableView::CanScrollByRecords(int delta) const {
+    return !IsMaster() && TqvCustomGridTableView::CanScrollByRecords(delta);
+}
+
+bool TqvGridTableView::HasFixedRecordHeight() const {
+    return TqvCustomGridTableView::HasFixedRecordHeight() && !Preview().Active() && GroupedColumnCount() == 0 &&
+           !IsMaster();
+}
+
+bool TqvGridTableView::RecordHeightFollowsData() const {
+    return TqvCustomGridTableView::RecordHeightFollowsData() || (Preview().Active() && Preview().AutoHeight());
+}
+
+bool TqvGridTableView::ChangesSizeOnLayout() const {
+    return OptionsView().ColumnAutoWidth() || Preview().Active() || IsMaster();
+}
+
+// --- events
+
+void TqvGridTableView::DoCustomDrawColumnHeader(TCanvas& canvas, TqvGridColumnHeaderViewInfo& header, bool& done) {
+    OnCustomDrawColumnHeader(*this, canvas, header, done);
+}
+
+void TqvGridTableView::DoCustomDrawFooterCell(TCanvas& canvas, TqvGridColumnHeaderViewInfo& cell, bool& done) {
+    OnCustomDrawFooterCell(*this, canvas, cell, done);
+}
+
+void TqvGridTableView::DoCustomDrawGroupCell(TCanvas& canvas, TqvGridTableCellViewInfo& cell, bool& done) {
+    OnCustomDrawGroupCell(*this, canvas, cell, done);
+}
+
+void TqvGridTableView::DoCustomDrawGroupSummaryCell(TCanvas& canvas, TqvGridGroupRow& row, TqvGridColumn* column,
+                                                    TqvDataSummaryItem& summary, TqvCustomGridViewCellViewInfo& cell,
+                                                    bool& done) {
+    OnCustomDrawGroupSummaryCell(*this, canvas, row, column, summary, cell, done);
+}
+
+void TqvGridTableView::DoCustomDrawIndicatorCell(TCanvas& canvas, TqvCustomGridIndicatorItemViewInfo& cell,
+                                                 bool& done) {
+    OnCustomDrawIndicatorCell(*this, canvas, cell, done);
+}
+
+}  // namespace kwv

@@ -1,0 +1,102 @@
+// What the rows and cells of a table view ask it: whether they are drawn focused or selected, and what the
+// application's handlers say.
+#include "library/grid/data/view_data.h"
+#include "library/grid/options/options_selection.h"
+#include "library/grid/rows/record_view_info.h"
+#include "library/grid/rows/table_cell_view_info.h"
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/custom_table_view.h"
+
+namespace kwv {
+
+// --- focus and selection
+
+bool TqvCustomGridTableView::DrawsRecordActive(const TqvCustomGridRecord&) const { return IsControlFocused(); }
+
+bool TqvCustomGridTableView::DrawsRecordFocused(const TqvCustomGridRecord& record) const {
+    return Focused() && Controller().IsRecordFocused(record);
+}
+
+bool TqvCustomGridTableView::DrawsRecordSelected(const TqvCustomGridRecord& record) const {
+    return record.Selected() && (Focused() || OptionsSelection().MultiSelect());
+}
+
+bool TqvCustomGridTableView::KeepsSelectionVisible() const {
+    return !OptionsSelection().HideSelection() || IsControlFocused();
+}
+
+bool TqvCustomGridTableView::DrawsCellSelected(const TqvCustomGridRecord& record,
+                                               const TqvCustomGridTableItem* item) const {
+    const TqvCustomGridTableOptionsSelection& options = OptionsSelection();
+    if (!record.HasCells() || !options.CellSelect())
+        return true;
+    const bool is_focused = item && item == Controller().FocusedItem() && DrawsRecordFocused(record);
+    return options.InvertSelect() ? !is_focused : is_focused || options.MultiSelect();
+}
+
+bool TqvCustomGridTableView::DrawsRecordCellSelected(const TqvCustomGridRecord* record,
+                                                     const TqvCustomGridTableItem* item,
+                                                     TqvGridTableCellViewInfo* cell) const {
+    if (!record || (cell && !cell->CanDrawSelected()))
+        return false;
+    if (!(cell ? cell->RecordViewInfo().Selected() : DrawsRecordSelected(*record)))
+        return false;
+    return ((cell && cell->AlwaysSelectedWithRecord()) || DrawsCellSelected(*record, item)) && KeepsSelectionVisible();
+}
+
+// --- events
+
+bool TqvCustomGridTableView::AllowsRecordFocus(TqvCustomGridRecord& record) {
+    const KeepLateObjects keep;
+    bool allow = true;
+    OnCanFocusRecord(*this, record, allow);
+    return allow;
+}
+
+bool TqvCustomGridTableView::AllowsRecordSelection(int row) {
+    const KeepLateObjects keep;
+    bool allow = true;
+    if (TqvCustomGridRecord* const record = OnCanSelectRecord ? ViewData().RecordAt(row) : nullptr)
+        OnCanSelectRecord(*this, *record, allow);
+    return allow;
+}
+
+bool TqvCustomGridTableView::FireCellClick(TqvGridTableDataCellViewInfo& cell, MouseButton button, ShiftState shift) {
+    bool handled = false;
+    OnCellClick(*this, cell, button, shift, handled);
+    return handled;
+}
+
+bool TqvCustomGridTableView::FireCellDblClick(TqvGridTableDataCellViewInfo& cell, MouseButton button,
+                                              ShiftState shift) {
+    bool handled = false;
+    OnCellDblClick(*this, cell, button, shift, handled);
+    return handled;
+}
+
+void TqvCustomGridTableView::FireCustomDrawCell(TCanvas& canvas, TqvGridTableDataCellViewInfo& cell, bool& done) {
+    OnCustomDrawCell(*this, canvas, cell, done);
+}
+
+void TqvCustomGridTableView::FireCustomDrawPartBackground(TCanvas& canvas, TqvCustomGridCellViewInfo& part,
+                                                          bool& done) {
+    OnCustomDrawPartBackground(*this, canvas, part, done);
+}
+
+void TqvCustomGridTableView::FireGetCellHeight(TqvCustomGridRecord& record, TqvCustomGridTableItem& item,
+                                               TqvGridTableDataCellViewInfo& cell, int& height) {
+    OnGetCellHeight(*this, record, item, cell, height);
+}
+
+void TqvCustomGridTableView::FireFocusedItemChanged(TqvCustomGridTableItem* previous, TqvCustomGridTableItem* focused) {
+    OnFocusedItemChanged(*this, previous, focused);
+}
+
+void TqvCustomGridTableView::FireFocusedRecordChanged(const TqvGridFocusMove& move) {
+    TqvCustomGridRecord* const focused = ViewData().RecordAt(move.Row);
+    TqvCustomGridRecord* const previous =
+        move.PreviousRecord == move.Record ? focused : ViewData().RecordAt(move.PreviousRow);
+    OnFocusedRecordChanged(*this, previous, focused, move.NewItemRowChanged);
+}
+
+}  // namespace kwv

@@ -1,0 +1,187 @@
+// The items of a table view: how they come, move, hide and go.
+#include "library/grid/columns/table_item.h"
+#include "library/grid/layout/custom_table_view_info.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/custom_table_view.h"
+
+namespace kwv {
+
+namespace {
+
+TqvCustomGridTableItem& ItemAt(const GridItemList::Items& items, int index) {
+    CheckListIndex(index, int(items.size()));
+    return *items[std::size_t(index)];
+}
+
+TqvCustomGridTableItem& ItemAt(const SortingFields& fields, int index) {
+    CheckListIndex(index, fields.Count());
+    return static_cast<TqvCustomGridTableItem&>(*fields[index].Field->Item());
+}
+
+template <class Test>
+TqvCustomGridTableItem* FindIn(const GridItemList::Items& items, const Test& test) {
+    const auto found = std::ranges::find_if(items, test);
+    return found == items.end() ? nullptr : *found;
+}
+
+}  // namespace
+
+// --- finding them
+
+TqvCustomGridTableItem& TqvCustomGridTableView::Item(int index) const { return ItemAt(Items(), index); }
+
+TqvCustomGridTableItem& TqvCustomGridTableView::VisibleItem(int index) const { return ItemAt(VisibleItems(), index); }
+
+int TqvCustomGridTableView::GroupedItemCount() const { return IsReleased() ? 0 : DataController().Grouping().Count(); }
+
+TqvCustomGridTableItem& TqvCustomGridTableView::GroupedItem(int level) const {
+    return ItemAt(DataController().Grouping(), level);
+}
+
+int TqvCustomGridTableView::SortedItemCount() const { return IsReleased() ? 0 : DataController().Sorting().Count(); }
+
+TqvCustomGridTableItem& TqvCustomGridTableView::SortedItem(int index) const {
+    return ItemAt(DataController().Sorting(), index);
+}
+
+int TqvCustomGridTableView::IndexOfItem(const TqvCustomGridTableItem* item) const {
+    return item && item->GridView() == this ? item->Index() : -1;
+}
+
+TqvCustomGridTableItem* TqvCustomGridTableView::FindItemByID(int id) const {
+    return FindIn(Items(), [id](const TqvCustomGridTableItem* item) { return item->ID() == id; });
+}
+
+TqvCustomGridTableItem* TqvCustomGridTableView::FindItemByName(const QString& name) const {
+    return FindIn(Items(), [&](const TqvCustomGridTableItem* item) { return !name.isEmpty() && item->Name() == name; });
+}
+
+// --- coming and going
+
+TqvCustomGridTableItem& TqvCustomGridTableView::NewItem() {
+    TqvCustomGridTableItem& item = *CreateItem(Owner());
+    AttachItem(item);
+    return item;
+}
+
+void TqvCustomGridTableView::AttachItem(TqvCustomGridTableItem& item) {
+    if (item.GridView() == this)
+        return;
+    if (item.GridView())
+        item.GridView()->DetachItem(item);
+    const Updating update(*this);
+    item.Transient |= Transient;
+    items_.Add(item);
+    DataController().AddItem(&item);
+    item.SetGridView(this);
+    item.SetVisible(true);
+    ChangeItemsVisibility([] {});  // one that comes from another view may have been visible already
+}
+
+// The item leaves lists and data first, in steps that run no handler and can't fail.
+void TqvCustomGridTableView::DetachItem(TqvCustomGridTableItem& item) {
+    if (IndexOfItem(&item) < 0)
+        return;
+    const Updating update(*this);
+    const int visible_index = item.VisibleIndex();
+    ViewInfo().MarkOutdated();
+    items_.Remove(item);
+    if (!IsReleased())
+        DataController().RemoveItem(&item);
+    item.SetGridView(nullptr);
+
+    if (OptionsBehavior().IncSearchItem() == &item)
+        OptionsBehavior().SetIncSearchItem(nullptr);
+    Changed(TqvViewChangeKind::Size);
+    PassFocusOn(item, visible_index);
+}
+
+void TqvCustomGridTableView::ClearItems() {
+    const Updating update(*this);
+    ReleaseItemsFrom(0);
+    items_.NextID = 0;
+}
+
+void TqvCustomGridTableView::ReleaseItemsFrom(int index) {
+    while (ItemCount() > index) {
+        TqvCustomGridTableItem& last = *Items().back();
+        Release(&last);
+        DetachItem(last);  // its Release may have begun before, and be waiting for ours
+    }
+}
+
+void TqvCustomGridTableView::MoveItem(TqvCustomGridTableItem& item, int index) {
+    if (IndexOfItem(&item) < 0)
+        return;
+    index = std::clamp(index, 0, ItemCount() - 1);
+    if (index == item.Index())
+        return;
+    const Updating update(*this);
+    ViewInfo().MarkOutdated();
+    items_.Move(item, index);
+    DataController().SyncItemIndexes();
+    Changed(TqvViewChangeKind::Size);
+}
+
+// --- showing and hiding
+
+void TqvCustomGridTableView::ChangeItemsVisibility(const std::function<void()>& change) {
+    const Updating update(*this);
+    change();
+    GridItemList::Items changed;
+    std::ranges::copy_if(Items(), std::back_inserter(changed), [](const TqvCustomGridTableItem* item) {
+        return item->ActuallyVisible() != (item->VisibleIndex() >= 0);
+    });
+    for (const auto& item : GridItemList::LinksTo(changed))
+        if (item)
+            HandleItemShownOrHidden(*item, item->ActuallyVisible());
+}
+
+void TqvCustomGridTableView::HandleItemShownOrHidden(TqvCustomGridTableItem& item, bool is_shown) {
+    const auto stands_before = [&](const TqvCustomGridTableItem* other) { return other->Index() < item.Index(); };
+    ViewInfo().MarkOutdated();
+    items_.Renumber();
+    Changed(TqvViewChangeKind::Size);
+    if (!is_shown)
+        PassFocusOn(item, int(std::ranges::count_if(VisibleItems(), stands_before)));
+    else if (!Controller().FocusedItem())
+        Controller().SetFocusedItem(&item);
+}
+
+void TqvCustomGridTableView::PassFocusOn(const TqvCustomGridTableItem& item, int visible_index) {
+    TqvCustomGridTableController& controller = Controller();
+    if (controller.FocusedItem() != &item)
+        return;
+    if (IsDestroying() || !controller.FocusNextItem(visible_index - 1, Way::Forward, AtRowEnd::Cycle))
+        controller.SetFocusedItem(nullptr);
+}
+
+// --- what else happens to them
+
+void TqvCustomGridTableView::HandleItemCaptionChange(TqvCustomGridTableItem* item) {
+    const bool is_seen = !item || item->VisibleIndex() >= 0 || item->GroupIndex() >= 0;
+    Changed(is_seen ? TqvViewChangeKind::Size : TqvViewChangeKind::Properties);
+}
+
+bool TqvCustomGridTableView::FocusItemAt(int index) {
+    TqvCustomGridTableItem& item = Item(index);
+    Controller().SetFocusedItem(&item);
+    return Controller().FocusedItem() == &item;
+}
+
+void TqvCustomGridTableView::UpdateControl() {
+    TqvCustomGridView::UpdateControl();
+    if (!Controller().FocusedItem())
+        Controller().FocusFirstCell();
+}
+
+void TqvCustomGridTableView::BestFitItems(TqvCustomGridTableItem* item, TqvGridBestFitOptions options) {
+    if (item)
+        return item->ApplyBestFit(options);
+    for (const auto& visible : GridItemList::LinksTo(VisibleItems()))
+        if (visible)
+            visible->ApplyBestFit(options);
+}
+
+}  // namespace kwv
