@@ -28,9 +28,9 @@ public:
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-    void RestoreDefaults() override;
     // Only a table view takes a column.
     void SetParentComponent(TComponent* parent) override;
+    void SetGridView(TqvCustomGridTableView* view) override;
 
     TqvGridTableView* GridView() const;
     TqvGridColumnOptions& Options() const;
@@ -108,7 +108,6 @@ public:
 
 protected:
     void Initialize() override;
-    void BeforeDestruction() override;
 
     std::unique_ptr<TqvCustomGridTableItemOptions> CreateOptions() override;
     std::unique_ptr<TqvCustomGridTableItemStyles> CreateStyles() override;

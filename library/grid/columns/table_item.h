@@ -7,6 +7,7 @@
 #include "library/data/controller/order/sorting_fields.h"
 #include "library/foundation/drawing/canvas.h"
 #include "library/foundation/look/painter_arguments.h"
+#include "library/grid/columns/best_fit.h"
 #include "library/grid/columns/item_events.h"
 #include "library/grid/options/date_time_kinds.h"
 #include "library/grid/view/grid_kinds.h"
@@ -19,18 +20,14 @@ namespace kwv {
 class ItemEditor;
 class TqvCustomEditStyle;
 class TqvCustomEditViewData;
-class TqvCustomGridTableController;
 class TqvCustomGridTableItemOptions;
 class TqvCustomGridTableItemStyles;
 class TqvEditRepositoryItem;
-class TqvGridDataController;
 class TqvGridItemDataBinding;
+enum class TqvEditSupportedOperation;
 
-// Who wants a width changed. A person gets it only for an item that can be sized, and the view's event tells of it.
-struct TqvGridBestFitOptions {
-    bool CheckSizingAbility = false;
-    bool FireEvents = false;
-};
+// The room between the borders of a cell and its editor, on each side.
+constexpr int GridCellEditorMargin = 1;
 
 class TqvCustomGridTableItem : public TComponent, public TableItemEvents {
 public:
@@ -102,6 +99,8 @@ public:
 
     // --- width
 
+    // Far beyond any screen, and small enough for the widths of thousands of items to be added up.
+    static constexpr int MaxWidth = 100'000;
     int Width() const { return width_ ? *width_ : GetDefaultWidth(); }
     // It is raised to MinWidth, unless the width is fixed.
     void SetWidth(int value);
@@ -201,8 +200,8 @@ public:
 
     // --- laying out its cells
 
-    // What lays out cells with these properties. It has a style of its own, and is safe to use while it is held,
-    // whatever a handler does to the item. Its Data is a `TqvCustomGridRecord*`, for OnGetDisplayText.
+    // What lays out cells with these properties. It has a style of its own, and is for use within one layout,
+    // whatever handlers do meanwhile. Its Data is a `TqvCustomGridRecord*`, for OnGetDisplayText.
     std::shared_ptr<TqvCustomEditViewData> CreateEditViewData(TqvCustomEditProperties& properties);
     // The same, but one serves all cells that show the item's usual properties: set all that differs from cell to cell.
     std::shared_ptr<TqvCustomEditViewData> GetEditViewData(TqvCustomEditProperties& properties);
@@ -251,7 +250,7 @@ protected:
     virtual void InitProperties(TqvCustomEditProperties& properties) const;
 
     // The width of its widest cell.
-    virtual int CalculateBestFitWidth();
+    virtual int CalculateBestFitWidth() { return MeasureWidestCell(*this); }
     // Called when ApplyBestFit has set the width.
     virtual void BestFitApplied(TqvGridBestFitOptions) {}
     virtual void CaptionChanged();
@@ -276,7 +275,13 @@ private:
     friend class GridItemList;
 
     bool IsCaptionStored() const { return caption_ && *caption_ != GetDefaultCaption(); }
-    void EditorChanged();
+    // Whether the data controller knows it. On its way into and out of the view it doesn't.
+    bool HasField() const { return view_ && index_ >= 0; }
+    void StoreVisible(bool value);
+    void EditorReplaced();
+    void EditorSettingsChanged();
+    bool EditorSupports(TqvEditSupportedOperation operation) const;
+    TqvCustomEditProperties* Initialized(TqvCustomEditProperties* properties) const;
 
     TqvCustomGridTableView* view_ = nullptr;
     int id_ = 0, index_ = -1, visible_index_ = -1;

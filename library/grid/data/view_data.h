@@ -40,6 +40,7 @@ public:
 
     // Called when the rows have changed. It keeps the records that are still right; of many, only those in view.
     virtual void RefreshRecords();
+    void DestroyRecord(int row) { records_.erase(row); }
     void DestroyRecords() { records_.clear(); }
 
 protected:

@@ -11,7 +11,6 @@ public:
     using TqvCustomGridOptions::TqvCustomGridOptions;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-    void Assign(const TPersistent& source) override;
 
     TqvGridDateTimeFilters Filters() const { return filters_; }
     void SetFilters(TqvGridDateTimeFilters value) { Change(filters_, value, TqvViewChangeKind::Properties); }

@@ -20,8 +20,6 @@ public:
     using TqvCustomGridOptionsBehavior::TqvCustomGridOptionsBehavior;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-    // IncSearchItem becomes the item of this view that has the same ID.
-    void Assign(const TPersistent& source) override;
 
     // --- moving the focus
     // Whether the focus goes on from the last cell of a record to the first of the next one.
@@ -47,8 +45,9 @@ public:
     bool ImmediateEditor() const { return immediate_editor_; }
     void SetImmediateEditor(bool value) { Change(immediate_editor_, value, TqvViewChangeKind::Properties); }
     bool IncSearch() const { return inc_search_; }
-    void SetIncSearch(bool value);
-    // The item that typing searches while no cell has the focus.
+    void SetIncSearch(bool value) { Change(inc_search_, value, TqvViewChangeKind::Properties); }
+    // The item that typing searches while no cell has the focus. One of another view stands for the own one with its
+    // ID.
     TqvCustomGridTableItem* IncSearchItem() const { return inc_search_item_.Get(); }
     void SetIncSearchItem(TqvCustomGridTableItem* value);
 

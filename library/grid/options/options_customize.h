@@ -61,6 +61,7 @@ public:
     using TqvCustomGridTableOptionsCustomize::TqvCustomGridTableOptionsCustomize;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
+    void Assign(const TPersistent& source) override;
 
     // --- the settings of the base, under the names that they have for columns
     bool ColumnFiltering() const { return AllowItemFiltering(); }

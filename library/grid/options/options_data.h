@@ -10,7 +10,6 @@ public:
     using TqvCustomGridOptionsData::TqvCustomGridOptionsData;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-    void Assign(const TPersistent& source) override;
 
     // Whether moving down from the last record begins a new one.
     bool Appending() const { return appending_; }

@@ -49,7 +49,6 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
     void Assign(const TPersistent& source) override;
-    void DefineProperties(ExtraEntries& entries) override;
 
     // --- cells
     // Whether a row is as high as its texts need when they are wrapped.
@@ -93,7 +92,7 @@ protected:
     virtual void ItemHeaderAutoHeightChanged() { Changed(TqvViewChangeKind::Size); }
 
 private:
-    bool IsNoDataTextStored() const { return no_data_text_.has_value(); }
+    bool IsNoDataTextStored() const { return !no_data_text_.isEmpty(); }
 
     bool cell_auto_height_ = false;
     bool cell_end_ellipsis_ = false;
@@ -105,7 +104,7 @@ private:
     TqvGridShowItemFilterButtons item_filter_buttons_mode_ = TqvGridShowItemFilterButtons::WhenSelected;
     bool navigator_ = false;
     int navigator_offset_ = 50;
-    std::optional<QString> no_data_text_;
+    QString no_data_text_;
 };
 
 class TqvGridTableOptionsView : public TqvCustomGridTableOptionsView {
@@ -137,8 +136,7 @@ public:
     // 0: as the cells need it. Another value is raised to that.
     int DataRowHeight() const { return data_row_height_; }
     void SetDataRowHeight(int value);
-    // Never while the view's level shows no tabs for empty details.
-    bool ExpandButtonsForEmptyDetails() const;
+    bool ExpandButtonsForEmptyDetails() const { return expand_buttons_for_empty_details_; }
     void SetExpandButtonsForEmptyDetails(bool value) {
         Change(expand_buttons_for_empty_details_, value, TqvViewChangeKind::Layout);
     }
@@ -197,9 +195,6 @@ public:
     virtual int CheckGroupRowHeight(int value) const;
 
 private:
-    // Unlike the getter it doesn't depend on the level.
-    bool StoredExpandButtonsForEmptyDetails() const { return expand_buttons_for_empty_details_; }
-
     bool column_auto_width_ = false;
     bool group_by_box_ = true;
     bool header_ = true;

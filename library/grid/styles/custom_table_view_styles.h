@@ -15,6 +15,8 @@
 
 namespace kwv {
 
+enum class PainterColor : std::uint8_t;
+
 class TqvCustomGridTableViewStyles : public TqvCustomGridViewStyles {
 public:
     static constexpr int vsContent = 1, vsContentEven = 2, vsContentOdd = 3, vsFilterBox = 4, vsInactive = 5,
@@ -65,6 +67,8 @@ public:
 protected:
     // Null for the styles of a sheet.
     TqvCustomGridTableView* TableView() const;
+    // The same with two colours of the look.
+    TqvViewParams InColors(TqvViewParams params, PainterColor back, PainterColor text) const;
 };
 
 }  // namespace kwv

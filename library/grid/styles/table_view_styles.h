@@ -77,6 +77,7 @@ private:
     TqvViewParams GetUnsortedFooterCellParams(TqvCustomGridRow* row, TqvGridColumn* column, int group_level,
                                               TqvDataSummaryItem* summary) const;
     TqvViewParams GetUnsortedGroupSummaryParams(TqvGridGroupRow* row, TqvDataSummaryItem* summary) const;
+    bool IsPreviewColumn(const TqvCustomGridTableItem* item) const;
     TqvViewParams GetDefaultGroupParams(TqvCustomGridRecord* record) const;
 };
 

@@ -27,7 +27,7 @@ TqvGridSite::TqvGridSite(TComponent* owner, TqvCustomGridView& view) : TqvContro
 
 void TqvGridSite::Initialize() {
     TqvControl::Initialize();
-    SetKeys(DLGC_WANTARROWS | DLGC_WANTCHARS);
+    SetWantsTab(false);
     SetParentColor(false);
     ForwardEventsToView();
 }

@@ -28,6 +28,8 @@ public:
     void UpdateScrollBars() override;
     void UpdateScrollBarsForced();
     using TqvControl::SetScrollBarInfo;
+    // Whether Tab reaches the view, in place of moving the focus to the next control.
+    void SetWantsTab(bool value) { SetKeys(DLGC_WANTARROWS | DLGC_WANTCHARS | (value ? DLGC_WANTTAB : 0)); }
     // Makes up for the painting that was refused while the view was locked.
     void UpdateUnlocked();
 

@@ -9,10 +9,6 @@
 namespace kwv {
 
 template <>
-struct NamesOf<TqvSummaryKind> {
-    static constexpr const char* Names[] = {"skNone", "skSum", "skMin", "skMax", "skCount", "skAverage"};
-};
-template <>
 struct NamesOf<TqvSummaryPosition> {
     static constexpr const char* Names[] = {"spGroup", "spFooter"};
 };

@@ -2,10 +2,15 @@
 #pragma once
 
 #include "library/data/storage/data_storage.h"
+#include "platform/base/names_of.h"
 
 namespace kwv {
 
 enum class TqvSummaryKind { None, Sum, Min, Max, Count, Average };
+template <>
+struct NamesOf<TqvSummaryKind> {
+    static constexpr const char* Names[] = {"skNone", "skSum", "skMin", "skMax", "skCount", "skAverage"};
+};
 
 struct SummaryRule {
     TqvSummaryKind Kind = TqvSummaryKind::None;

@@ -1,0 +1,127 @@
+#include "library/grid/columns/best_fit.h"
+
+#include "library/editors/description/edit_properties.h"
+#include "library/editors/view/edit_view_data.h"
+#include "library/grid/columns/table_item.h"
+#include "library/grid/data/view_data.h"
+#include "library/grid/layout/custom_table_view_info.h"
+#include "library/grid/layout/table_painter.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/options/options_view.h"
+#include "library/grid/rows/records_view_info.h"
+#include "library/grid/styles/custom_table_view_styles.h"
+#include "library/grid/styles/item_styles.h"
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/custom_table_view.h"
+
+namespace kwv {
+
+namespace {
+
+// Measures cells of one item. Any handler may take the item out of its view, or change the rows.
+class CellMeter {
+public:
+    CellMeter(TqvCustomGridTableItem& item, TqvCustomEditProperties& properties);
+
+    // Every `step`-th row from `first` on, and before `end`.
+    void MeasureRows(int first, int end, int step);
+    int WidthWithFrame();
+
+    // Otherwise all even rows look alike, and so do all odd ones.
+    const bool NeedsEachRecord;
+
+private:
+    void TakeStyleOf(TqvCustomGridRecord* record);
+    void MeasureWithRecord(int row);
+    void Measure(int record);
+
+    TqvCustomGridTableItem& item_;
+    TqvCustomGridTableView& view_ = *item_.GridView();
+    TqvGridDataController& data_ = view_.DataController();
+    TCanvas& canvas_ = view_.Painter().Canvas();
+    const std::shared_ptr<TqvCustomEditViewData> view_data_;
+    TqvEditSizeProperties limits_;
+    int widest_ = 0;
+};
+
+CellMeter::CellMeter(TqvCustomGridTableItem& item, TqvCustomEditProperties& properties)
+    : NeedsEachRecord(item.OnGetDisplayText || item.GridView()->Styles().DependsOnRecord(item)), item_(item),
+      view_data_(item.CreateEditViewData(properties)) {
+    const TqvCustomGridRecordsViewInfo& rows = view_.ViewInfo().RecordsViewInfo();
+    if (rows.GetAutoCellHeight() || rows.GetItemAutoHeight(item)) {
+        view_data_->PaintFlags |= TqvEditPaintOption::MultiLine;
+        view_data_->MaxLineCount = limits_.MaxLineCount = view_.OptionsView().CellTextMaxLineCount();
+    }
+}
+
+void CellMeter::MeasureRows(int first, int end, int step) {
+    bool has_style = false;
+    for (int row = first; row < std::min(end, data_.RowCount()) && item_.GridView(); row += step) {
+        const TqvRowInfo info = data_.GetRowInfo(row);
+        if (info.Level < data_.Grouping().Count() || info.RecordIndex < 0)
+            continue;
+        if (std::exchange(has_style, !NeedsEachRecord))
+            Measure(info.RecordIndex);
+        else
+            MeasureWithRecord(row);
+    }
+}
+
+void CellMeter::MeasureWithRecord(int row) {
+    TqvCustomGridTableViewData& rows = view_.ViewData();
+    const bool was_there = rows.GetRecordFromList(row);
+    TqvCustomGridRecord& record = rows.GetRecord(row);
+    TakeStyleOf(&record);
+    if (record.IsDestroying() || !item_.GridView())
+        return;
+    Measure(record.RecordIndex());
+    view_data_->Data.reset();
+    if (!was_there && !record.IsDestroying() && !record.ViewInfo())
+        rows.DestroyRecord(row);
+}
+
+void CellMeter::TakeStyleOf(TqvCustomGridRecord* record) {
+    item_.InitStyle(view_data_->Style(), item_.Styles().GetContentParams(record), true);
+    view_data_->Data = record;
+    item_.GetPropertiesForDisplay();  // a handler may have used the properties for another item
+}
+
+void CellMeter::Measure(int record) {
+    const int index = item_.Index();
+    const Variant value =
+        view_data_->FormatsValues ? data_.GetValue(record, index) : data_.GetDisplayText(record, index);
+    widest_ = std::max(widest_, view_data_->CalculateContentSize(canvas_, value, limits_).Width);
+}
+
+int CellMeter::WidthWithFrame() {
+    TakeStyleOf(nullptr);
+    const EditFrameSize frame = view_data_->GetFrameSize(canvas_, Variant::Null(), limits_, nullptr);
+    return std::max(widest_, frame.MinContent.Width) + frame.Frame.Width;
+}
+
+}  // namespace
+
+int MeasureWidestCell(TqvCustomGridTableItem& item) {
+    TqvCustomEditProperties* const properties = item.GetPropertiesForDisplay();
+    if (!properties)
+        return 0;
+    const KeepLateObjects keep;
+    const TqvCustomGridTableView& view = *item.GridView();
+    int first = 0, end = view.DataController().RowCount();
+    if (const int limit = view.OptionsBehavior().BestFitMaxRecordCount(); limit > 0) {
+        first = std::max(view.Controller().TopRowIndex(), 0);
+        end = first + std::min(limit, end - first);
+    }
+
+    CellMeter meter(item, *properties);
+    if (meter.NeedsEachRecord) {
+        meter.MeasureRows(first, end, 1);
+    } else {
+        meter.MeasureRows(first, end, 2);
+        meter.MeasureRows(first + 1, end, 2);
+    }
+    const int width = meter.WidthWithFrame();
+    return width > 0 ? width + 2 * GridCellEditorMargin : 0;
+}
+
+}  // namespace kwv

@@ -1,0 +1,25 @@
+#include "library/grid/options/options_data.h"
+
+#include "platform/objects/class_info.h"
+
+namespace kwv {
+
+const ClassInfo& TqvCustomGridTableOptionsData::Info() {
+    using T = TqvCustomGridTableOptionsData;
+    static const ClassInfo info =
+        Describe<T>("TqvCustomGridTableOptionsData", TqvCustomGridOptions::Info())
+            .Property("Appending", &T::Appending, &T::SetAppending, false)
+            .Property("CancelOnExit", &T::CancelOnExit, &T::SetCancelOnExit, true)
+            .Property("Deleting", &T::Deleting, &T::SetDeleting, true)
+            .Property("DeletingConfirmation", &T::DeletingConfirmation, &T::SetDeletingConfirmation, true)
+            .Property("Editing", &T::Editing, &T::SetEditing, true)
+            .Property("Inserting", &T::Inserting, &T::SetInserting, true);
+    return info;
+}
+
+const ClassInfo& TqvGridTableOptionsData::Info() {
+    static const ClassInfo info("TqvGridTableOptionsData", &TqvCustomGridTableOptionsData::Info());
+    return info;
+}
+
+}  // namespace kwv
