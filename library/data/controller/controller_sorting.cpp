@@ -57,6 +57,11 @@ void TqvCustomDataController::ChangeSortIndex(int item, int index) {
         });
 }
 
+int TqvCustomDataController::GetSortingItemIndex(int index) const {
+    CheckListIndex(index, sorting_.Count());
+    return sorting_[index].Field->Index();
+}
+
 void TqvCustomDataController::ClearSorting(bool keep_grouped) {
     std::vector<SortingField> kept;
     if (keep_grouped)
@@ -80,6 +85,11 @@ void TqvCustomDataController::ClearGrouping() {
 }
 
 int TqvCustomDataController::GetItemGroupIndex(int item) const { return grouping_.IndexOf(&FieldOf(item)); }
+
+int TqvCustomDataController::GetGroupedItemIndex(int level) const {
+    CheckListIndex(level, grouping_.Count());
+    return grouping_[level].Field->Index();
+}
 
 void TqvCustomDataController::SetSortingBySummaryItemIndex(int item) {
     const TqvCustomDataField* const field = item < 0 ? nullptr : &FieldOf(item);

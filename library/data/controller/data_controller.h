@@ -155,6 +155,9 @@ public:
     // The position of an item among the sorted ones, where 0 decides first. −1 when it isn't among them.
     int GetItemSortingIndex(int item) const { return sorting_.IndexOf(&FieldOf(item)); }
     void ChangeSortIndex(int item, int index);
+    // The other way round: the item at each of those positions.
+    int GetSortingItemCount() const { return sorting_.Count(); }
+    int GetSortingItemIndex(int index) const;
     void ClearSorting(bool keep_grouped);
     const SortingFields& Sorting() const { return sorting_; }
 
@@ -194,7 +197,10 @@ public:
     void ClearGrouping();
     // The level of an item, or −1 when it isn't grouped.
     int GetItemGroupIndex(int item) const;
-    // The grouped fields, one for each level.
+    // The other way round: the item of each level.
+    int GetGroupedItemCount() const { return grouping_.Count(); }
+    int GetGroupedItemIndex(int level) const;
+    // The grouped fields with their orders.
     const SortingFields& Grouping() const { return grouping_; }
     const GroupTree& Groups() const { return list_.Groups; }
 

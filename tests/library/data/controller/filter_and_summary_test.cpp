@@ -387,6 +387,22 @@ TEST(DataSummary, FollowsAFieldThatSharesTheValuesOfAnother) {
     EXPECT_EQ(table.Summary().GetFooterSummaryValue(0), Variant(7));
 }
 
+TEST(DataSummary, FollowsItsItemsWhenAValueChangesWithThem) {
+    SampleController table({&TqvIntegerValueType, &TqvIntegerValueType});
+    table.Fill({{1, 1}, {2, 2}, {3, 3}});
+    table.SetItemSortOrder(0, TqvDataSortOrder::Ascending);
+    TqvDataSummaryItems& items = table.Summary().FooterSummaryItems();
+    items.AddItemFor(table.GetItem(1), TqvSummaryPosition::Footer, Kind::Sum);
+    {
+        const Updating update(table);
+        table.SetValue(0, 0, 9);
+        items[0].SetKind(Kind::Max);
+        items.AddItemFor(table.GetItem(1), TqvSummaryPosition::Footer, Kind::Count);
+    }
+    EXPECT_EQ(table.Summary().GetFooterSummaryText(0), u"MAX=3.00");
+    EXPECT_EQ(table.Summary().GetFooterSummaryText(1), u"3");
+}
+
 TEST(DataSummary, AsksItsHandlerRecordByRecord) {
     SampleController table({&TqvIntegerValueType});
     table.SetRecordCount(2);

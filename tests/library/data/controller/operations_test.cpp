@@ -121,6 +121,7 @@ TEST_F(DataOperations, TellTheRowOfAGroupFromThatOfItsFirstRecord) {
     Table.Summary().DefaultGroupSummaryItems().AddItemFor(Table.GetItem(0), TqvSummaryPosition::Group,
                                                           TqvSummaryKind::Sum);
     Table.ChangeGroupIndex(1, 0);  // Ab, a, b, c
+    EXPECT_EQ(Table.GetGroupedItemIndex(0), 1);
     Table.ChangeFocusedRecordIndex(0);
     Table.SaveBookmark();
     EXPECT_THAT((std::array{Table.IsBookmarkRow(2), Table.IsBookmarkRow(3)}), ElementsAre(false, true));
@@ -145,6 +146,7 @@ TEST_F(DataOperations, ChangeWhichItemDecidesFirst) {
     Table.Columns = {Table.GetItem(1), Table.GetItem(0)};
     Table.SyncItemIndexes();
     EXPECT_EQ(Table.GetItemSortingIndex(0), 0);
+    EXPECT_EQ(Table.GetSortingItemIndex(1), 1);
     EXPECT_EQ(Table.GetDisplayText(3, 0), u"Ab");
     EXPECT_TRUE(Table.RefreshIfItemSorted(0));
     EXPECT_THAT(Table.FilteredRecords(), ElementsAre(3, 1, 0, 2, 4));
