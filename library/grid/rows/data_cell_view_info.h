@@ -49,7 +49,7 @@ protected:
     virtual void CalculateEditViewInfo(TqvCustomEditViewData& view_data, TqvCustomEditViewInfo& info);
     virtual TRect GetEditViewDataBounds() const { return GetContentBounds(); }
     // The margins that the editor keeps at the left, top, right and bottom of those bounds.
-    virtual TRect GetEditViewDataContentOffsets() const { return {1, 1, 1, 1}; }
+    virtual TRect GetEditViewDataContentOffsets() const;
     virtual bool GetAutoHeight() const { return RecordViewInfo().GetAutoHeight(); }
     // 0: no limit.
     virtual int GetMaxLineCount() const;

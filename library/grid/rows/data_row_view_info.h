@@ -65,7 +65,7 @@ protected:
 private:
     // Has cells for the columns that are in view, and for no others. The new ones are not yet calculated.
     void MatchCellsToView();
-    void CalculateCell(int index);
+    void CalculateCell(TqvGridDataCellViewInfo& cell);
     // Calls it for the cells, then for the cells area and the preview.
     template <class Visit>
     void ForEachPart(const Visit& visit) const;

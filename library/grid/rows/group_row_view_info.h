@@ -36,8 +36,6 @@ public:
     std::optional<TqvGridHitTest> GetHitTest(TPoint at) override;
 
 protected:
-    friend class TqvGridGroupCellViewInfo;
-
     void Initialize() override;
     void BeforeDestruction() override;
     virtual LatePtr<TqvGridGroupCellViewInfo> CreateCellViewInfo();

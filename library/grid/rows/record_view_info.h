@@ -21,12 +21,13 @@ public:
     TqvCustomGridRecordViewInfo(TqvCustomGridRecordsViewInfo& records, TqvCustomGridRecord& record);
 
     TqvCustomGridRecordsViewInfo& RecordsViewInfo() const { return records_; }
-    // It lives at least as long as this doesn't say IsDestroying.
+    // The layout is outdated when the record ends. From then on only the place may be asked for.
     TqvCustomGridRecord& GridRecord() const { return record_; }
     TqvCustomGridTableViewInfo& GridViewInfo() const;
     TqvCustomGridTableView& GridView() const;
     TqvCustomGridTableController& Controller() const;
-    // Where its measures are kept from one layout to the next. Null for a record without a row.
+    // Where its measures are kept from one layout to the next. Null for a record without a row, and while all are
+    // of one height.
     TqvCustomGridTableViewInfoCacheItem* CacheItem() const;
 
     // --- how it is drawn
@@ -109,6 +110,7 @@ protected:
 private:
     TqvCustomGridRecordsViewInfo& records_;
     TqvCustomGridRecord& record_;
+    WeakLink<TqvCustomGridRecord> record_link_;  // for taking leave, which may come after the record's
     TRect expand_button_bounds_;
     std::optional<int> height_;
     mutable std::optional<bool> selected_;

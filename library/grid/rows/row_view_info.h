@@ -17,7 +17,6 @@
 namespace kwv {
 
 class TqvCustomGridRow;
-class TqvGridIndicatorRowItemViewInfo;
 class TqvGridRowFootersViewInfo;
 class TqvGridRowsViewInfo;
 class TqvGridTableView;
@@ -34,8 +33,6 @@ public:
     TqvGridTableView& GridView() const;
     // Null unless a group with a footer ends here.
     TqvGridRowFootersViewInfo* FootersViewInfo() const { return footers_.get(); }
-    // Null while the view shows no indicator.
-    TqvGridIndicatorRowItemViewInfo* IndicatorItem() const { return indicator_item_.get(); }
 
     // --- across
 
@@ -75,15 +72,15 @@ public:
 
     // The indent of one level, from 0 for the outermost, down to the footer of its group.
     TRect GetLevelIndentBounds(int level) const;
+    // Fills a rectangle as the indent of that level is filled.
+    void FillAsIndent(TCanvas& canvas, int level, const TRect& rect) const;
 
-    // --- merging. The rows area calls the first for each row, from the top, once all have their places. It calls the
-    // second for each before any of them moves.
-
+    // Called for each row, from the top, once all have their places.
     virtual void CalculateCellMerging() {}
+    // Gives each merged cell its own place again.
     virtual void ClearCellMerging() {}
 
     void Calculate(int left, int top, int width = OwnSize, int height = OwnSize) override;
-    bool GetVisible() const override;
     bool GetAutoHeight() const override;
     bool IsTransparent(const TqvGridTableCellViewInfo& cell) const override;
     TRect GetBoundsForItem(const TqvCustomGridTableItem* item) const override;
@@ -94,7 +91,6 @@ protected:
     void BeforeDestruction() override;
     virtual LatePtr<TqvGridRowFootersViewInfo> CreateFootersViewInfo();
 
-    void PrepareRecalculation() override;
     void Offset(int dx, int dy) override;
     TRect CalculateContentBounds() const override;
     TRect CalculateExpandButtonBounds(const TRect& area) const override;
@@ -111,16 +107,13 @@ protected:
     virtual void DrawIndentPart(TCanvas& canvas, int level, const TRect& bounds);
     virtual void DrawLastHorzGridLine(TCanvas& canvas);
     virtual void DrawSeparator(TCanvas& canvas);
-    // Fills a rectangle as the groups of that level are filled.
-    void FillAsIndent(TCanvas& canvas, int level, const TRect& rect);
-    // 0 while the view has no horizontal grid lines.
-    int GetHorzLineWidth() const;
 
 private:
+    // 0 while the view has no horizontal grid lines.
+    int GetHorzLineWidth() const;
     TRect GetIndentInside(int level, const TRect& bounds) const;
 
     LatePtr<TqvGridRowFootersViewInfo> footers_;
-    LatePtr<TqvGridIndicatorRowItemViewInfo> indicator_item_;
 };
 
 // A cell of a row that shows no item. Its borders are grid lines.

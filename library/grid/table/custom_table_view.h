@@ -98,7 +98,7 @@ public:
     virtual bool DrawsCellSelected(const TqvCustomGridRecord& record, const TqvCustomGridTableItem* item) const;
     // All of these together. A cell, when one is given, has its say, and its row knows whether the record is selected.
     virtual bool DrawsRecordCellSelected(const TqvCustomGridRecord* record, const TqvCustomGridTableItem* item,
-                                         TqvGridTableCellViewInfo* cell = nullptr) const;
+                                         const TqvGridTableCellViewInfo* cell = nullptr) const;
 
     // --- what layout and scrolling may take for granted
     virtual bool HasFixedRecordHeight() const;

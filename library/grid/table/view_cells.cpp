@@ -36,7 +36,7 @@ bool TqvCustomGridTableView::DrawsCellSelected(const TqvCustomGridRecord& record
 
 bool TqvCustomGridTableView::DrawsRecordCellSelected(const TqvCustomGridRecord* record,
                                                      const TqvCustomGridTableItem* item,
-                                                     TqvGridTableCellViewInfo* cell) const {
+                                                     const TqvGridTableCellViewInfo* cell) const {
     if (!record || (cell && !cell->CanDrawSelected()))
         return false;
     if (!(cell ? cell->RecordViewInfo().Selected() : DrawsRecordSelected(*record)))
