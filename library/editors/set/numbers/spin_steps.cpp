@@ -19,10 +19,11 @@ Decimal ShortestDecimal(SpinNumber number) {
     return DecimalOf(QByteArray::number(double(number), 'E', QLocale::FloatingPointShortest));
 }
 
-// A sum that no double can hold is infinite, and so outside every range.
+// A sum that no double can hold is outside every range, and needn't be exact.
 SpinNumber Sum(Type type, std::initializer_list<SpinNumber> terms) {
-    if (type == Type::Int)
-        return std::accumulate(terms.begin(), terms.end(), SpinNumber(0));
+    const SpinNumber binary = std::accumulate(terms.begin(), terms.end(), SpinNumber(0));
+    if (type == Type::Int || !(std::abs(binary) <= std::numeric_limits<double>::max()))
+        return binary;
     Decimal sum;
     for (const SpinNumber term : terms)
         sum = sum + ShortestDecimal(term);
