@@ -4,6 +4,8 @@
 #include "library/editors/list_box/styled_list_box.h"
 #include "library/editors/masks/mask_edit.h"
 #include "library/editors/push_button/push_button.h"
+#include "library/editors/set/dates/date_edit.h"
+#include "library/editors/set/dates/time_edit.h"
 #include "library/foundation/containers/inner_list_box.h"
 #include "library/foundation/popups/custom_popup_window.h"
 #include "library/pagecontrol/page_control.h"
@@ -109,6 +111,13 @@ Edit& DropDown(Walk& walk) {
     return edit;
 }
 
+TWinControl* DateEdit(Walk& walk) {
+    auto& edit = DropDown<TqvDateEdit>(walk);
+    edit.Properties().SetKind(TqvCalendarKind(walk.Below(2)));
+    edit.Properties().SetYearsInMonthList(walk.Below(2) == 0);
+    return &edit;
+}
+
 TWinControl* ComboBox(Walk& walk) {
     auto& combo = DropDown<TqvComboBox>(walk);
     TqvComboBoxProperties& properties = combo.Properties();
@@ -144,6 +153,7 @@ const std::vector<Walk::Maker> Makers = {
     Plain<TButton>, Plain<TCheckBox>, Plain<TRadioButton>, ScrollBar,
     FramedEdit<TCustomEdit>, FramedEdit<TMemo>, FramedList, PopupOpener, PopupOpener,
     Plain<TqvButton>, Plain<TqvListBox>, Editor<TqvTextEdit>, Editor<TqvMaskEdit>,
+    Editor<TqvSpinEdit>, Editor<TqvTimeEdit>, DateEdit, Plain<TqvCustomCalendar>,
     ComboBox, ComboBox, PopupEdit, Pages,
 };
 // clang-format on

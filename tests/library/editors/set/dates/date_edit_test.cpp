@@ -1,0 +1,222 @@
+#include "library/editors/set/dates/date_edit.h"
+
+#include "library/base/geometry.h"
+#include "library/editors/push_button/push_button.h"
+#include "library/editors/set/dates/date_edit_popup.h"
+#include "library/editors/set/dates/month_list.h"
+#include "library/editors/set/dates/time_edit.h"
+#include "tests/library/editors/set/value_editor_test.h"
+
+namespace kwv {
+namespace {
+
+class DateEdit : public ValueEditorTest {
+protected:
+    TqvDateEdit& edit = AddEditor<TqvDateEdit>(DateValue{At(2024, 5, 1, 10, 30)});
+    TqvDateEditProperties& properties = edit.Properties();
+
+    std::string Value() const { return edit.EditValue().IsNull() ? "Null" : Written(edit.Date()); }
+    TqvPopupCalendar& Open() {
+        Enter(edit);
+        hand.Key(u"F4"_qs);
+        SettleActive();
+        EXPECT_TRUE(edit.DroppedDown());
+        return *edit.Calendar();
+    }
+    void Keys(const QString& keys) {
+        for (const QString& key : keys.split(u' '))
+            hand.Key(key);
+    }
+    TPoint Middle(const TRect& part) const { return edit.Calendar()->ClientToScreen(RectCenterPoint(part)); }
+    void Click(TCalendarButton which) { hand.Click(Middle(edit.Calendar()->Button(which).BoundsRect())); }
+    void ClickCell(int column, int row) { hand.Click(Middle(edit.Calendar()->Layout().Cell(column, row))); }
+    std::string Typed(const QString& text) {
+        Retype(edit, text);
+        Leave();
+        return Value();
+    }
+};
+
+TEST_F(DateEdit, TakesADayByKeys) {
+    Open();
+    Keys(u"Right Down Esc"_qs);
+    EXPECT_FALSE(edit.DroppedDown());
+    EXPECT_EQ(Value(), "2024-05-01 10:30:00");
+    Open();
+    Keys(u"Right Down Return"_qs);
+    EXPECT_FALSE(edit.DroppedDown());
+    EXPECT_TRUE(edit.Focused());
+    Leave();
+    EXPECT_EQ(Value(), "2024-05-09 10:30:00");
+    EXPECT_EQ(properties.ComposeDisplayText(edit.EditValue()), u"5/9/2024 10:30:00 AM");
+
+    properties.PostPopupValueOnTab = true;
+    properties.SetSaveTime(false);
+    Open();
+    Keys(u"Right Tab"_qs);
+    EXPECT_EQ(Value(), "2024-05-10 00:00:00");
+    EXPECT_TRUE(elsewhere->Focused());
+}
+
+TEST_F(DateEdit, TakesADayByClicks) {
+    int changes = 0;
+    Open();
+    properties.OnChange = properties.OnEditValueChanged = [&](TPersistent&) { ++changes; };
+    ClickCell(3, 0);
+    EXPECT_FALSE(edit.DroppedDown());
+    EXPECT_EQ(changes, 0);
+
+    Open();
+    Click(TCalendarButton::Today);
+    EXPECT_EQ(Value(), "2024-05-15 10:30:00");
+    Open();
+    Click(TCalendarButton::Clear);
+    Leave();
+    EXPECT_EQ(Value(), "Null");
+}
+
+TEST_F(DateEdit, StaysOpenWhileAnArrowTurnsTheMonths) {
+    const TqvPopupCalendar& calendar = Open();
+    hand.Move(Middle(calendar.Layout().Arrows[int(CalendarArrow::NextMonth)]));
+    hand.Press();
+    for (const auto& [wait, month] : {std::pair{0, 6}, {199, 6}, {1, 7}, {200, 8}}) {
+        Wait(wait);
+        EXPECT_EQ(calendar.FirstDate(), At(2024, month, 1));
+    }
+    hand.Release();
+    Wait(1000);
+    EXPECT_EQ(calendar.FirstDate(), At(2024, 8, 1));
+    EXPECT_TRUE(edit.DroppedDown());
+}
+
+TEST_F(DateEdit, StaysOpenWhileTheMonthListIsUsed) {
+    const TqvPopupCalendar& calendar = Open();
+    hand.Move(Middle(calendar.Layout().MonthCaption));
+    hand.Press();
+    TqvMonthListBox& list = calendar.MonthList();
+    ASSERT_TRUE(list.IsOpen());
+    hand.Move(list, 10, list.Height() - 5);
+    hand.Release();
+    EXPECT_EQ(calendar.FirstDate(), At(2024, 8, 1));
+    EXPECT_FALSE(list.IsOpen());
+    EXPECT_TRUE(edit.DroppedDown());
+}
+
+TEST_F(DateEdit, TakesADateAndATimeWithOk) {
+    properties.SetKind(TqvCalendarKind::DateTime);
+    TqvTimeEdit& time = Open().TimeEdit();
+    ClickCell(1, 3);
+    EXPECT_TRUE(edit.DroppedDown());
+    hand.Key(u"Tab"_qs);
+    ASSERT_TRUE(time.Focused());
+    hand.Type(u"0815"_qs);
+    Click(TCalendarButton::Ok);
+    Leave();
+    EXPECT_EQ(Value(), "2024-05-20 08:15:00");
+
+    Open();
+    Keys(u"Tab Up Esc"_qs);
+    EXPECT_TRUE(edit.DroppedDown()) << "the first Escape is the time editor's";
+    Keys(u"Esc"_qs);
+    EXPECT_FALSE(edit.DroppedDown());
+    Open();
+    Click(TCalendarButton::Now);
+    EXPECT_EQ(Value(), "2024-05-15 12:00:00");
+}
+
+TEST_F(DateEdit, ChecksTheDateThatATextStandsFor) {
+    EXPECT_EQ(Typed(u"today+1"_qs), "2024-05-16 10:30:00");
+    properties.SetMaxDate(At(2024, 5, 31));
+    EXPECT_EQ(Typed(u"today+30"_qs), "2024-05-16 10:30:00");
+    EXPECT_EQ(TakeErrors(), Log{"Value out of bounds"});
+    EXPECT_EQ(Typed(u"5/31/2024"_qs), "2024-05-31 10:30:00");
+
+    EXPECT_EQ(Typed(u"2/30/2024"_qs), "2024-05-31 10:30:00");
+    EXPECT_EQ(TakeErrors(), Log{"Invalid Date"});
+    EXPECT_TRUE(edit.Focused());
+    EXPECT_EQ(TextOf(edit), "5/31/2024");
+    properties.SetDateOnError(TDateOnError::Today);
+    EXPECT_EQ(Typed(u"2/30/2024"_qs), "2024-05-15 10:30:00");
+    EXPECT_EQ(Typed({}), "1899-12-30 10:30:00");
+    properties.SetDateOnError(TDateOnError::Null);
+    EXPECT_EQ(Typed(u"2/30/2024"_qs), "Null");
+
+    properties.OnValidate = [](TPersistent&, Variant& text, QString&, bool& error) {
+        if (std::exchange(error, false))
+            text = u"1/2/2020";
+    };
+    EXPECT_EQ(Typed(u"2/30/2024"_qs), "2020-01-02 00:00:00");
+}
+
+TEST_F(DateEdit, TypesATimeIntoItsPictureAndCanBeEmptied) {
+    properties.SetKind(TqvCalendarKind::DateTime);
+    Enter(edit);
+    edit.SetSelStart(0);
+    hand.Type(u"0607202534500p"_qs);
+    Leave();
+    EXPECT_EQ(Value(), "2025-06-07 15:45:00");
+    EXPECT_EQ(Typed({}), "Null");
+}
+
+TEST_F(DateEdit, KeepsTheCenturyThatItsTextHasNoRoomFor) {
+    PinFormats([](TFormatSettings& formats) { formats.ShortDateFormat = u"dd/mm/yy"_qs; });
+    for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
+        properties.SetInputKind(kind);
+        edit.SetDate(At(1850, 3, 4));
+        Open();
+        Keys(u"Right Return Tab"_qs);
+        EXPECT_EQ(Value(), "1850-03-05 10:30:00") << int(kind);
+    }
+}
+
+TEST_F(DateEdit, ReadsItsOwnTextInEveryLocale) {
+    SetLocaleForTests(u"de_DE"_qs);
+    EXPECT_EQ(TextOf(edit), "01.05.2024 10:30:00");
+    EXPECT_EQ(Value(), "2024-05-01 10:30:00");
+
+    std::mt19937 random(1);
+    properties.SetKind(TqvCalendarKind::DateTime);
+    for (const auto* const locale : Locales)
+        for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
+            SetLocaleForTests(QString::fromUtf16(locale));
+            properties.SetInputKind(kind);
+            for (int round = 0; round < 10; ++round) {
+                const TDateTime date = At(1950, 1, 1) + random() % 25000 + double(random() % 86400 * round) / 864000;
+                const QString text = properties.FormatEditValue(DateValue{date}, EditFocus::Focused);
+                EXPECT_EQ(Written(properties.TextToDate(text)), Written(date)) << text.toStdString();
+            }
+        }
+}
+
+TEST_F(DateEdit, TakesAnyKeys) {
+    for (const TqvCalendarKind kind : {TqvCalendarKind::Date, TqvCalendarKind::DateTime}) {
+        properties.SetKind(kind);
+        HammerOn(edit, {"Invalid Date"});
+    }
+}
+
+TEST_F(DateEdit, PassesTheStepsOfEveryEditor) {
+    CheckEditor<TqvDateEdit>({.Value = DateValue{At(2024, 5, 1)}, .Change = [](Hand& person, TqvCustomEdit&) {
+                                  for (const QString& key : {u"F4"_qs, u"Right"_qs, u"Return"_qs})
+                                      person.Key(key);
+                              }});
+}
+
+TEST_F(DateEdit, ServesAFilter) {
+    using enum TqvFilterControlOperator;
+    using Operators = TqvFilterControlOperators;
+    const Operators plain = Operators::Range(Equal, GreaterEqual) + Operators{Blanks, NonBlanks};
+    EXPECT_EQ(FilterDateEditHelper.GetAllowedOperators(properties, nullptr, FilterOperatorSet::Simple), plain);
+    EXPECT_EQ(FilterDateEditHelper.GetAllowedOperators(properties, nullptr, FilterOperatorSet::Extended),
+              plain + Operators::Range(Between, Future));
+
+    TqvDateEditProperties column;
+    column.SetKind(TqvCalendarKind::DateTime);
+    column.SetReadOnly(true);
+    FilterDateEditHelper.PrepareEdit(edit, column);
+    EXPECT_EQ(Typed(u"today"_qs), "2024-05-15 00:00:00");
+    EXPECT_EQ(properties.Buttons().Count(), 1);
+}
+
+}  // namespace
+}  // namespace kwv

@@ -1,0 +1,132 @@
+#include "library/editors/set/dates/time_edit.h"
+
+#include "tests/library/editors/set/value_editor_test.h"
+
+namespace kwv {
+namespace {
+
+class TimeEdit : public ValueEditorTest {
+protected:
+    TqvTimeEdit& edit = AddEditor<TqvTimeEdit>(Variant::Null());
+    TqvTimeEditProperties& properties = edit.Properties();
+
+    void Show(const QString& text, int caret) {
+        properties.SetUse24HourFormat(!text.endsWith(u'M'));
+        Enter(edit);
+        edit.SetText(text);
+        edit.SetSelStart(caret);
+    }
+};
+
+TEST_F(TimeEdit, KeepsEachPartValidWhileItIsTyped) {
+    const struct {
+        QString Shows;
+        int Caret;
+        QString Typed;
+        const char* Then;
+    } cases[] = {
+        {u"15:00:00"_qs, 0, u"3"_qs, "03:00:00"},       {u"15:00:00"_qs, 0, u"2"_qs, "20:00:00"},
+        {u"15:00:00"_qs, 0, u"27"_qs, "07:00:00"},      {u"15:00:00"_qs, 0, u"23594"_qs, "23:59:40"},
+        {u"15:00:00"_qs, 3, u"7x"_qs, "15:07:00"},      {u"10:00:00 AM"_qs, 0, u"0"_qs, "01:00:00 AM"},
+        {u"01:00:00 AM"_qs, 1, u"0"_qs, "01:00:00 AM"}, {u"09:00:00 AM"_qs, 9, u"p"_qs, "09:00:00 PM"},
+        {u"09:00:00 AM"_qs, 9, u"x"_qs, "09:00:00 AM"}, {u"09:00:00 AM"_qs, 10, u"p"_qs, "09:00:00 AM"},
+    };
+    for (const auto& row : cases) {
+        Show(row.Shows, row.Caret);
+        hand.Type(row.Typed);
+        EXPECT_EQ(TextOf(edit), row.Then) << "row " << &row - cases;
+        Leave();
+    }
+}
+
+TEST_F(TimeEdit, SpinsThePartUnderTheCaret) {
+    Show(u"23:59:30"_qs, 3);
+    hand.Key(u"Up"_qs);
+    EXPECT_EQ(TextOf(edit), "23:59:30");
+    properties.Circular = true;
+    hand.Key(u"Up"_qs);
+    EXPECT_EQ(TextOf(edit), "00:00:30");
+    hand.Key(u"PgUp"_qs);
+    EXPECT_EQ(TextOf(edit), "00:10:30");
+    Leave();
+
+    for (const QString& key : {u"Up"_qs, u"Down"_qs}) {
+        Show(u"09:00:00 AM"_qs, 9);
+        hand.Key(key);
+        EXPECT_EQ(TextOf(edit), "09:00:00 PM");
+        EXPECT_EQ(edit.SelText(), u"PM");
+        hand.Key(key);
+        EXPECT_EQ(TextOf(edit), "09:00:00 AM");
+    }
+}
+
+TEST_F(TimeEdit, TakesDeletedHoursForTwelve) {
+    Show(u"02:30:00 PM"_qs, 0);
+    edit.SetSelection(0, 2);
+    hand.Key(u"Del"_qs);
+    Leave();
+    EXPECT_EQ(Written(edit.EditValue().ToDate()), "1899-12-30 12:30:00");
+}
+
+TEST_F(TimeEdit, KeepsTheDateAndShowsNullAsNothing) {
+    EXPECT_EQ(TextOf(edit), "");
+    Enter(edit);
+    EXPECT_EQ(TextOf(edit), "00:00:00");
+    Leave();
+    EXPECT_EQ(TextOf(edit), "");
+    EXPECT_TRUE(edit.EditValue().IsNull());
+
+    properties.SetShowDate(true);
+    for (const int year : {1850, 2024}) {
+        edit.SetEditValue(DateValue{At(year, 5, 1, 14, 30)});
+        Enter(edit);
+        edit.SetSelStart(0);
+        hand.Key(u"Up"_qs);
+        Leave();
+        EXPECT_EQ(Written(edit.EditValue().ToDate()), std::to_string(year) + "-05-01 15:30:00");
+    }
+    EXPECT_EQ(TextOf(edit), "5/1/2024 3:30:00 PM");
+    EXPECT_EQ(properties.ConvertEditValueToDisplayValue(u"soon", EditFocus::Unfocused), u"");
+    EXPECT_THROW(properties.ConvertEditValueToDisplayValue(true, EditFocus::Unfocused), EConvertError);
+}
+
+TEST_F(TimeEdit, FollowsTheLocale) {
+    properties.SetUse24HourFormat(false);
+    edit.SetTime(EncodeTime(14, 30, 0, 0));
+    SetLocaleForTests(u"zh_CN"_qs);
+    EXPECT_EQ(TextOf(edit), "02:30:00 下午");
+    PinFormats([](TFormatSettings& formats) { formats.TimeAMString = formats.TimePMString = QString(); });
+    EXPECT_EQ(TextOf(edit), "02:30:00 PM");
+    EXPECT_EQ(edit.Time(), EncodeTime(14, 30, 0, 0));
+    UnpinFormats();
+
+    std::mt19937 random(1);
+    for (const auto* const locale : Locales) {
+        SetLocaleForTests(QString::fromUtf16(locale));
+        for (int round = 0; round < 30; ++round) {
+            properties.SetUse24HourFormat(round % 2 == 0);
+            const TDateTime time = double(random() % SecondsPerDay) / SecondsPerDay;
+            edit.SetText(properties.FormatEditValue(DateValue{time}, EditFocus::Focused));
+            EXPECT_EQ(Written(edit.Time()), Written(time));
+        }
+    }
+
+    properties.SetUse24HourFormat(true);
+    properties.SetTimeFormat(TqvTimeEditTimeFormat::Hour);
+    Retype(edit, u"07"_qs);
+    Leave();
+    EXPECT_EQ(Written(edit.Time()), "1899-12-30 07:00:00");
+}
+
+TEST_F(TimeEdit, TakesAnyKeys) {
+    properties.SetUse24HourFormat(false);
+    HammerOn(edit, {"Could not convert to time"});
+}
+
+TEST_F(TimeEdit, PassesTheStepsOfEveryEditor) {
+    CheckEditor<TqvTimeEdit>(
+        {.Value = DateValue{0.5}, .Change = [](Hand& person, TqvCustomEdit&) { person.Key(u"Up"_qs); }});
+}
+
+}  // namespace
+}  // namespace kwv

@@ -1,0 +1,207 @@
+#include "library/editors/set/numbers/spin_edit.h"
+
+#include "library/base/geometry.h"
+#include "library/editors/set/numbers/spin_view.h"
+#include "tests/library/editors/set/value_editor_test.h"
+
+namespace kwv {
+namespace {
+
+using enum TqvSpinEditValueType;
+using enum SpinBoundsMode;
+
+TEST(SpinSteps, StopWrapOrJumpAtTheBounds) {
+    constexpr SpinNumber Highest = 9223372036854775807.0L;
+    const struct {
+        SpinRange Range;
+        SpinNumber Value, Step;
+        std::optional<SpinNumber> Next;
+    } cases[] = {
+        {{Int, 0, 9, Clamp}, 8, 3, 9},
+        {{Int, 0, 9, Refuse}, 8, 3, {}},
+        {{Int, 0, 9, Wrap}, 8, 3, 1},
+        {{Int, 0, 9, Wrap}, 1, -3, 8},
+        {{Int, 0, 2, Wrap}, 2, 10, 0},
+        {{Int, 0, 2, Wrap}, 0, -10, 2},
+        {{Int, 0, 9, Clamp}, 3, 0.5, 3},
+        {{Int, 0, 9, Clamp}, 3, 1.5, 5},
+        {{Int, 0, 10, Clamp}, 12, -1, 10},
+        {{Int, 0, 10, Clamp}, 12, 1, {}},
+        {{Int, 0, 10, Wrap}, 12, 1, 0},
+        {{Int, -Highest - 1, Highest, Wrap}, Highest - 1, 3, -Highest},
+        {{Float, 0, 1, Wrap}, 1, 0.1, 0},
+        {{Float, 0, 1, Wrap}, 0, -0.1, 1},
+        {{Float, 0, 0.3, Refuse}, 0.2, 0.1, 0.3},
+        {{Float, -1.7e308, 1.7e308, Clamp}, 1.6e308, 1.6e308, 1.7e308},
+        {{Float, -1.7e308, 1.7e308, Clamp}, 1e308, 5e307, 1.5e308},
+    };
+    for (const auto& row : cases) {
+        const TqvSpinKind kind = row.Step > 0 ? TqvSpinKind::Increment : TqvSpinKind::Decrement;
+        EXPECT_EQ(CalculateSpinValue(row.Value, kind, row.Step, row.Range), row.Next) << "row " << &row - cases;
+    }
+}
+
+class SpinEdit : public ValueEditorTest {
+protected:
+    TqvSpinEdit& edit = AddEditor<TqvSpinEdit>(0);
+    TqvSpinEditProperties& properties = edit.Properties();
+
+    void PointAtButton(TqvSpinKind kind) {
+        const TPoint middle = RectCenterPoint(edit.ViewInfo().Button(int(kind)).ButtonBounds);
+        hand.Move(edit, middle.X, middle.Y);
+    }
+};
+
+TEST_F(SpinEdit, StepsByKeysAndTheWheel) {
+    Enter(edit);
+    hand.Key(u"Up"_qs);
+    EXPECT_EQ(TextOf(edit), "1");
+    hand.Key(u"PgUp"_qs);
+    EXPECT_EQ(TextOf(edit), "11");
+    EXPECT_EQ(edit.ViewInfo().PressedButton, -1);
+    hand.Move(edit, 10, 8);
+    hand.Wheel(-1);
+    EXPECT_EQ(TextOf(edit), "10");
+
+    properties.UseCtrlIncrement = true;
+    hand.Key(u"Up"_qs);
+    hand.Key(u"Ctrl+Down"_qs);
+    Leave();
+    EXPECT_TRUE(edit.EditValue().IsSameAs(std::int64_t(9)));
+}
+
+TEST_F(SpinEdit, RepeatsWhileAButtonIsHeld) {
+    Enter(edit);
+    PointAtButton(TqvSpinKind::Increment);
+    hand.Press();
+    for (const auto& [wait, value] : {std::pair{0, 1}, {399, 1}, {1, 2}, {100, 3}, {100, 4}}) {
+        Wait(wait);
+        EXPECT_EQ(edit.Value(), value);
+    }
+    hand.Release();
+    Wait(1000);
+    EXPECT_EQ(edit.Value(), 4);
+}
+
+TEST_F(SpinEdit, KeepsEveryDigit) {
+    edit.SetValue(std::int64_t(9223372036854775806));
+    Enter(edit);
+    hand.Key(u"PgUp"_qs);
+    Leave();
+    EXPECT_EQ(TextOf(edit), "9223372036854775807");
+    edit.SetValue(2.5);
+    EXPECT_EQ(TextOf(edit), "9223372036854775807");
+
+    edit.SetValue(0);
+    properties.SetValueType(Float);
+    properties.Increment = 0.1;
+    Enter(edit);
+    for (const auto* const key : {u"Up", u"Up", u"Up", u"Down", u"Down", u"Down"})
+        hand.Key(QString::fromUtf16(key));
+    EXPECT_EQ(TextOf(edit), "0");
+}
+
+TEST_F(SpinEdit, CorrectsOrRefusesWhatIsTyped) {
+    properties.SetMinValue(0);
+    properties.SetMaxValue(10);
+    const auto typed = [&](const QString& text) {
+        edit.SetValue(4);
+        Retype(edit, text);
+        Leave();
+        return edit.EditValue().ToInt();
+    };
+    EXPECT_EQ(typed(u"12"_qs), 10);
+    EXPECT_EQ(typed(u"1-2"_qs), 4);
+    EXPECT_EQ(typed(u"x7"_qs), 7);
+    EXPECT_EQ(typed({}), 0);
+
+    properties.ExceptionOnInvalidInput = true;
+    EXPECT_EQ(typed(u"12"_qs), 4);
+    EXPECT_TRUE(edit.Focused());
+    EXPECT_EQ(typed(u"1-2"_qs), 4);
+    EXPECT_TRUE(edit.Focused());
+    EXPECT_EQ(TakeErrors(), (Log{"Value out of bounds", "Invalid numeric value"}));
+
+    properties.OnGetValue = [](TPersistent&, const QString& text, Variant& value, QString&, bool& error) {
+        value = 9;
+        error = text != u"nine";
+    };
+    EXPECT_EQ(typed(u"nine"_qs), 9);
+    properties.SetCanEdit(false);
+    EXPECT_EQ(typed(u"7"_qs), 4);
+    EXPECT_EQ(typed({}), 4);
+}
+
+TEST_F(SpinEdit, SpinsOnWhateverItsEditFormatShows) {
+    properties.SetEditFormat(u"0 'Hz'"_qs);
+    Enter(edit);
+    hand.Key(u"Up"_qs);
+    hand.Key(u"Up"_qs);
+    EXPECT_EQ(TextOf(edit), "2 Hz");
+    Leave();
+    EXPECT_EQ(edit.EditValue(), 2);
+}
+
+TEST_F(SpinEdit, HasItsButtonsInOrderAndEachMakesItsStep) {
+    using enum TqvSpinEditButtonsPosition;
+    Enter(edit);
+    for (const auto position : {HorzLeftRight, HorzRight, Vert})
+        for (const int count : {2, 4}) {
+            SCOPED_TRACE(testing::Message() << int(position) << " with " << count);
+            properties.SpinButtons().SetPosition(position);
+            properties.SpinButtons().SetShowFastButtons(count == 4);
+            const TqvCustomEditViewInfo& info = edit.ViewInfo();
+            ASSERT_EQ(info.ButtonCount(), count);
+            const auto bounds = [&](int index) { return info.Button(index).ButtonBounds; };
+            EXPECT_TRUE(position == Vert ? bounds(1).Bottom <= bounds(0).Top : bounds(0).Right <= bounds(1).Left);
+            EXPECT_EQ(bounds(0).Right <= info.ClientRect.Left, position == HorzLeftRight);
+            EXPECT_TRUE(count == 2 || (bounds(2).Right <= bounds(0).Left && bounds(1).Right <= bounds(3).Left));
+            for (int index = 0; index < count; ++index) {
+                EXPECT_TRUE(bounds(index).Intersected(info.ClientRect).IsEmpty());
+                edit.SetValue(0);
+                PointAtButton(TqvSpinKind(index));
+                hand.Press();
+                hand.Release();
+                EXPECT_EQ(edit.Value(), (std::array{-1, 1, -10, 10}[index]));
+            }
+        }
+    properties.SpinButtons().SetVisible(false);
+    EXPECT_EQ(edit.ViewInfo().ButtonCount(), 0);
+}
+
+TEST_F(SpinEdit, StoresAStepOfZero) {
+    RegisterClass(TqvSpinEdit::Info());
+    edit.SetName(u"Spin"_qs);
+    properties.Increment = 0;
+    const QString text = WriteComponent(*form);
+    EXPECT_FALSE(text.contains(u"LargeIncrement"));
+    const auto read = MakeOwned<TForm>();
+    ReadComponent(text, *read);
+    EXPECT_EQ(dynamic_cast<TqvSpinEdit&>(*read->FindComponent(u"Spin"_qs)).Properties().Increment, 0);
+}
+
+TEST_F(SpinEdit, ReadsItsOwnTextInEveryLocale) {
+    properties.SetValueType(Float);
+    edit.SetValue(1234.5);
+    SetLocaleForTests(u"de_DE"_qs);
+    EXPECT_EQ(TextOf(edit), "1234,5");
+    EXPECT_EQ(edit.EditValue(), 1234.5);
+
+    std::mt19937 random(1);
+    for (const auto* const locale : Locales) {
+        SetLocaleForTests(QString::fromUtf16(locale));
+        for (int round = 0; round < 50; ++round) {
+            const double value = std::int32_t(random()) / 1000.0;
+            EXPECT_EQ(properties.TextToValue(properties.FormatEditValue(value, EditFocus::Focused)), Variant(value));
+        }
+    }
+    properties.ExceptionOnInvalidInput = true;
+    HammerOn(edit, {"Invalid numeric value", "Value out of bounds"});
+}
+
+TEST_F(SpinEdit, PassesTheStepsOfEveryEditor) {
+    CheckEditor<TqvSpinEdit>({.Value = 3, .Change = [](Hand& person, TqvCustomEdit&) { person.Key(u"Up"_qs); }});
+}
+
+}  // namespace
+}  // namespace kwv
