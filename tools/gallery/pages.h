@@ -9,6 +9,7 @@ namespace kwv {
 void ShowColorSchemes(GalleryPage& page);
 void ShowContainers(GalleryPage& page);
 void ShowDropDownEditors(GalleryPage& page);
+void ShowDatesAndTimes(GalleryPage& page);
 void ShowEdits(GalleryPage& page);
 void ShowGlyphs(GalleryPage& page);
 void ShowGradientsAndFrames(GalleryPage& page);
@@ -47,6 +48,7 @@ constexpr struct {
     {"Text editors", ShowTextEditors},
     {"Editor styles", ShowEditorStyles},
     {"Editors in cells", ShowEditorsInCells},
+    {"Dates and times", ShowDatesAndTimes},
     {"Pages", ShowPageControls},
     {"Drop-down editors", ShowDropDownEditors},
     {"Text on a canvas", ShowTexts},
