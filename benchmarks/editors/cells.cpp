@@ -1,5 +1,6 @@
 #include "benchmarks/editors/cells.h"
 
+#include "benchmarks/support/figures.h"
 #include "benchmarks/support/text_cells.h"
 
 #include <QApplication>
@@ -21,7 +22,27 @@ void PaintCell(TCanvas& canvas, const TqvCustomEditViewInfo& cell) {
     canvas.FillRect({inside.Right, inside.Top, inside.Right + 1, inside.Bottom + 1}, clSilver);
 }
 
+bool HasTextInEachCell(const QImage& picture) {
+    return std::ranges::all_of(TextCells(), [&](const SampleCell& cell) {
+        for (int y = cell.Bounds.Top; y < cell.Bounds.Bottom; ++y)
+            for (int x = cell.Bounds.Left; x < cell.Bounds.Left + cell.Bounds.Width() / 2; ++x)
+                if (qGray(picture.pixel(x, y)) < 100)
+                    return true;
+        return false;
+    });
+}
+
 }  // namespace
+
+double PaintingRatio(const Painting& ours, const Painting& yardstick) {
+    constexpr int Runs = 101;
+    QImage our_picture(CellsWindow.Width, CellsWindow.Height, QImage::Format_RGB32);
+    our_picture.fill(Qt::white);
+    QImage their_picture = our_picture.copy();
+    const double ratio = Ratio([&] { ours(our_picture); }, [&] { yardstick(their_picture); }, Runs);
+    Check(HasTextInEachCell(our_picture) && HasTextInEachCell(their_picture), "a cell has no text");
+    return ratio;
+}
 
 EditorCells::EditorCells(CellButton button, std::unique_ptr<TqvCustomEditProperties> properties,
                          std::vector<Variant> values)
@@ -73,9 +94,11 @@ int EditorCells::Measure() {
     return sum;
 }
 
-DelegateCells::DelegateCells() {
+DelegateCells::DelegateCells(const QVariantList& values) {
     for (const SampleCell& cell : TextCells()) {
         auto* const item = new QStandardItem(cell.Text);
+        if (!values.isEmpty())
+            item->setData(values[model_.rowCount()], Qt::DisplayRole);
         item->setBackground(ToQt(cell.Color));
         model_.appendRow(item);
     }

@@ -9,6 +9,10 @@
 
 namespace kwv {
 
+// Times two ways to paint the cells, and checks that both have left a text in each.
+using Painting = std::function<void(QImage&)>;
+double PaintingRatio(const Painting& ours, const Painting& yardstick);
+
 enum class CellButton { None, UltraFlat, Native };
 
 class EditorCells {
@@ -34,7 +38,7 @@ private:
 
 class DelegateCells {
 public:
-    DelegateCells();
+    explicit DelegateCells(const QVariantList& values = {});
 
     void Paint(QImage& picture, bool with_button) const;
     int Measure() const;

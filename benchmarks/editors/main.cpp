@@ -21,27 +21,6 @@ constexpr int Runs = 101;
 
 // --- cells
 
-bool HasTextInEachCell(const QImage& picture) {
-    return std::ranges::all_of(TextCells(), [&](const SampleCell& cell) {
-        for (int y = cell.Bounds.Top; y < cell.Bounds.Bottom; ++y)
-            for (int x = cell.Bounds.Left; x < cell.Bounds.Left + cell.Bounds.Width() / 2; ++x)
-                if (qGray(picture.pixel(x, y)) < 100)
-                    return true;
-        return false;
-    });
-}
-
-using Painting = std::function<void(QImage&)>;
-
-double PaintingRatio(const Painting& ours, const Painting& yardstick) {
-    QImage our_picture(CellsWindow.Width, CellsWindow.Height, QImage::Format_RGB32);
-    our_picture.fill(Qt::white);
-    QImage their_picture = our_picture.copy();
-    const double ratio = Ratio([&] { ours(our_picture); }, [&] { yardstick(their_picture); }, Runs);
-    Check(HasTextInEachCell(our_picture) && HasTextInEachCell(their_picture), "a cell has no text");
-    return ratio;
-}
-
 void MeasureCells() {
     EditorCells plain(CellButton::None), flat(CellButton::UltraFlat), native(CellButton::Native);
     const DelegateCells items;
