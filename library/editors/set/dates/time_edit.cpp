@@ -23,6 +23,12 @@ void TqvCustomTimeEdit::Initialize() {
     TControl::Style.SetCaption = false;
 }
 
+// The parts may have other places now, so the caret leaves the one that it was in.
+void TqvCustomTimeEdit::ApplyPropertiesChange() {
+    TqvCustomSpinEdit::ApplyPropertiesChange();
+    SetSelStart(int(ComposeDisplayText().size()));
+}
+
 // --- the value
 
 TDateTime TqvCustomTimeEdit::Time() const {

@@ -39,6 +39,7 @@ protected:
     QString ValueToDisplayText(const Variant& seconds) const override;
 
     void Initialize() override;
+    void ApplyPropertiesChange() override;
     Variant GetEditingValue() const override { return ValueOfText(ComposeDisplayText()); }
     QString GetTextForMessage() const override { return ComposeDisplayText(); }
     bool SetTextFromMessage(const QString& text) override { return InternalSetDisplayText(text); }

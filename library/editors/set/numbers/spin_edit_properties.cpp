@@ -230,7 +230,10 @@ Variant TqvCustomSpinEditProperties::GetEmptyEditValue() const {
 }
 
 void TqvCustomSpinEditProperties::ValidateDisplayValue(TqvEditValidation& validation, TqvCustomEdit& edit) const {
-    const SpinEntry entry = dynamic_cast<TqvCustomSpinEdit&>(edit).ReadEntry(PlainText(validation.DisplayValue));
+    auto* const spin = dynamic_cast<TqvCustomSpinEdit*>(&edit);
+    if (!spin)
+        return TqvCustomMaskEditProperties::ValidateDisplayValue(validation, edit);
+    const SpinEntry entry = spin->ReadEntry(PlainText(validation.DisplayValue));
     if (entry.Error) {
         validation.Error = true;
         validation.ErrorText = entry.ErrorText;
