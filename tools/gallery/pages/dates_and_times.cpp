@@ -57,8 +57,9 @@ void ShowDatesAndTimes(GalleryPage& page) {
     });
     using enum TqvSpinEditButtonsPosition;
     AddWithFastButtons(page, "Buttons at both sides", Looks[2], HorzLeftRight);
-    AddWithFastButtons(page, "Buttons at the right", Looks[4], HorzRight);
-    AddWithFastButtons(page, "Hot-flat buttons", Looks[1], Vert).Style().SetButtonStyle(TqvEditButtonStyle::HotFlat);
+    AddWithFastButtons(page, "Hot-flat, at the right", Looks[1], HorzRight)
+        .Style()
+        .SetButtonStyle(TqvEditButtonStyle::HotFlat);
     page.BeginColumn();
 
     AddColumn<TqvDateEdit>(page, "Both", 360, Now(), [](TqvDateEditProperties& properties, int) {
