@@ -122,6 +122,12 @@ TEST_F(DateEdit, TakesADateAndATimeWithOk) {
     Open();
     Click(TCalendarButton::Now);
     EXPECT_EQ(Value(), "2024-05-15 12:00:00");
+
+    const TqvPopupCalendar& calendar = Open();
+    const TPoint in_april = RectCenterPoint(calendar.Layout().Cell(0, 0));
+    hand.DoubleClick(calendar, in_april.X, in_april.Y);
+    EXPECT_FALSE(edit.DroppedDown());
+    EXPECT_EQ(Value(), "2024-04-28 12:00:00");
 }
 
 TEST_F(DateEdit, ChecksTheDateThatATextStandsFor) {
@@ -175,13 +181,15 @@ TEST_F(DateEdit, ReadsItsOwnTextInEveryLocale) {
     EXPECT_EQ(Value(), "2024-05-01 10:30:00");
 
     std::mt19937 random(1);
-    properties.SetKind(TqvCalendarKind::DateTime);
     for (const auto* const locale : Locales)
         for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
             SetLocaleForTests(QString::fromUtf16(locale));
             properties.SetInputKind(kind);
-            for (int round = 0; round < 10; ++round) {
-                const TDateTime date = At(1950, 1, 1) + random() % 25000 + double(random() % 86400 * round) / 864000;
+            for (int round = 0; round < 20; ++round) {
+                const bool has_time = round % 2 == 0;
+                properties.SetKind(has_time ? TqvCalendarKind::DateTime : TqvCalendarKind::Date);
+                const double time = has_time && round > 0 ? double(random() % 86400) / 86400 : 0;
+                const TDateTime date = At(1950, 1, 1) + random() % 25000 + time;
                 const QString text = properties.FormatEditValue(DateValue{date}, EditFocus::Focused);
                 EXPECT_EQ(Written(properties.TextToDate(text)), Written(date)) << text.toStdString();
             }
