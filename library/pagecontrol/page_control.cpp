@@ -114,8 +114,8 @@ void TqvPageControl::RemovePage(TqvTabSheet& page) {
     if (!was_active)
         return SetActivePage(heir.Get());
 
-    CanChangePage(heir.Get());
-    if (active_page_ || IsReleased())  // a handler has made its own choice
+    Guarded([&] { CanChangePage(heir.Get()); });  // it is told, and can refuse neither by its answer nor by failing
+    if (active_page_ || IsReleased())             // a handler has made its own choice
         return page.SetVisible(false);
     ExchangePages(&page, Owns(heir.Get()) ? heir.Get() : FindNextPage(nullptr, PageDirection::Forward),
                   HasFocusInside(&page) ? Focus::Follows : Focus::Stays);

@@ -174,6 +174,13 @@ TEST_F(Pages, TheNeighbourOfAPageThatLeavesTakesOver) {
     EXPECT_EQ(c->Parent(), nullptr);
 }
 
+TEST_F(Pages, AHandlerThatFailsDoesNotKeepTheNeighbourOut) {
+    control->SetActivePage(b);
+    control->OnPageChanging = [](auto&&...) { throw EAbort(); };
+    Release(b);
+    EXPECT_EQ(Tabs(), "A[C]");
+}
+
 TEST_F(Pages, CanBeActiveWithoutATab) {
     a->SetTabVisible(false);
     EXPECT_EQ(Tabs(), "[B]C");
