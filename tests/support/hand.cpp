@@ -260,7 +260,7 @@ void Hand::Hold(const QString& key) {
     const int code = QKeySequence(key)[0].key();
     const QPointer<QWidget> widget = WidgetWithKeys();
     for (int press = 0; press < 5 && widget; ++press)
-        PressKey(*widget, code, {}, {}, press > 0);
+        PressKey(*widget, code, {}, key.size() == 1 ? key : QString(), press > 0);
     if (widget)
         ReleaseKey(*widget, code);
     Settle();
