@@ -1,0 +1,164 @@
+#include "library/editors/set/calculator/calc_edit.h"
+
+#include "library/data/values/order.h"
+#include "library/editors/description/edit_strings.h"
+#include "library/editors/set/numbers/number_text.h"
+#include "library/foundation/containers/container_published.h"
+#include "library/foundation/controls/input.h"
+#include "platform/values/formats.h"
+#include "platform/windows/dialogs.h"
+
+namespace kwv {
+
+// --- the calculator in the popup
+
+const TqvPainter& TqvPopupCalculator::GetPainterClass() const {
+    return edit_.PopupLookAndFeel().PainterFor({StyleClass::Button});
+}
+
+QString TqvPopupCalculator::ComposeDisplayText() const { return edit_.ComposeDisplayText(); }
+
+void TqvPopupCalculator::ShowDisplayText(const QString& text) {
+    const auto one_change = edit_.LockChangeEvents();
+    if (!edit_.DoEditing())
+        return;
+    edit_.SetInnerEditDisplayValue(text);
+    edit_.SetModified(true);
+}
+
+void TqvPopupCalculator::KeyDown(int& key, ShiftState shift) {
+    using enum TqvEditCloseUpReason;
+    TqvCustomCalculator::KeyDown(key, shift);
+    if (key == VK_TAB)
+        edit_.KeyDown(key, shift);
+    else if (key == VK_RETURN || key == VK_ESCAPE || IsPopupToggleKey(key, shift))
+        HidePopup(key == VK_RETURN ? Accept : key == VK_ESCAPE ? Cancel : Toggle);
+    else if (key == VK_INSERT && shift.testFlag(Shift::Shift))
+        PasteFromClipboard();
+    else if (key == VK_INSERT && shift.testFlag(Shift::Ctrl))
+        CopyToClipboard();
+}
+
+void TqvPopupCalculator::KeyPress(QChar& key) {
+    TqvCustomCalculator::KeyPress(key);
+    if (key == u'=' && edit_.ActiveProperties().QuickClose)
+        HidePopup(TqvEditCloseUpReason::Accept);
+}
+
+// --- the editor
+
+const ClassInfo& TqvCustomCalcEdit::Info() {
+    static const ClassInfo info("TqvCustomCalcEdit", &TqvCustomPopupEdit::Info());
+    return info;
+}
+
+const ClassInfo& TqvCalcEdit::Info() {
+    using Own = TqvCalcEdit;
+    static const ClassInfo info = DescribeContainer<Own>("TqvCalcEdit", TqvCustomCalcEdit::Info())
+                                      .Field("BeepOnEnter", &Own::BeepOnEnter, true)
+                                      .Property("Value", &Own::Value, &Own::SetValue)
+                                      .Stored(&Own::IsValueStored);
+    return info;
+}
+
+void TqvCustomCalcEdit::Initialize() {
+    calculator_ = Create<TqvPopupCalculator>(this, *this);
+    calculator_->Transient = true;
+    calculator_->SetAutoFontSize(false);
+    calculator_->OnHidePopup = [this](TPersistent&, TqvEditCloseUpReason reason) { ClosePopupWithReason(reason); };
+    TqvCustomPopupEdit::Initialize();
+    SetValue(0);
+}
+
+// The settings may be a repository item's, which other editors with calculators of their own share.
+void TqvCustomCalcEdit::OfferCalculator() {
+    TqvCustomCalcEditProperties& properties = ActiveProperties();
+    const auto silence = properties.Silently();
+    properties.SetPopupControl(calculator_);
+}
+
+void TqvCustomCalcEdit::ApplyPropertiesChange() {
+    if (DroppedDown() || IsPopupPending())
+        OfferCalculator();
+    calculator_->BeepOnError = ActiveProperties().BeepOnError;
+    calculator_->SetPrecision(ActiveProperties().Precision());
+    TqvCustomPopupEdit::ApplyPropertiesChange();
+}
+
+// --- value
+
+double TqvCustomCalcEdit::Value() const { return IsSoftNullVariant(EditValue()) ? 0 : EditValue().ToDouble(); }
+
+Variant TqvCustomCalcEdit::ValueOfText(const QString& text) const {
+    const bool has_separators = ActiveProperties().UsesThousandSeparator(Synchronizing::No);
+    const bool is_plain = TryStrToExtended(text, FormatSettings().Signs()).has_value();
+    const std::optional<long double> number = has_separators || is_plain ? ReadEnteredNumber(text) : std::nullopt;
+    return number ? Variant(double(*number)) : Variant::Null();
+}
+
+Variant TqvCustomCalcEdit::ConvertDisplayValueToEditValue(const Variant& display_value, EditFocus) {
+    return ValueOfText(PlainText(display_value));
+}
+
+Variant TqvCustomCalcEdit::GetEditingValue() const { return ValueOfText(ComposeDisplayText()); }
+
+// --- typing
+
+void TqvCustomCalcEdit::KeyPress(QChar& key) {
+    key = AsDecimalSeparator(key);
+    if (IsPrintableChar(key) && !IsValidChar(key)) {
+        key = {};
+        if (ActiveProperties().BeepOnError)
+            SystemDialogs().Beep();
+    }
+    if (!key.isNull())
+        TqvCustomPopupEdit::KeyPress(key);
+}
+
+bool TqvCustomCalcEdit::IsValidChar(QChar key) const {
+    const QString text = ComposeDisplayText().replace(SelStart(), SelLength(), key);
+    return IsNumericInputChar(key, NumberInput::Scientific) && (text == u"-" || ReadEnteredNumber(text));
+}
+
+void TqvCustomCalcEdit::PasteFromClipboard() {
+    if (DoEditing())
+        calculator_->PasteFromClipboard();
+}
+
+// --- the popup
+
+bool TqvCustomCalcEdit::CanDropDown() const {
+    return !ActiveProperties().ReadOnly() && DataBinding().IsDataAvailable();
+}
+
+void TqvCustomCalcEdit::CreatePopupWindow() {
+    TqvCustomPopupEdit::CreatePopupWindow();
+    PopupWindow().RunsMessageLoop = false;
+}
+
+void TqvCustomCalcEdit::DoInitPopup() {
+    TqvCustomPopupEdit::DoInitPopup();
+    OfferCalculator();
+}
+
+void TqvCustomCalcEdit::InitializePopupWindow() {
+    TqvCustomPopupEdit::InitializePopupWindow();
+    calculator_->BeepOnError = ActiveProperties().BeepOnError;
+    calculator_->SetFont(GetActiveDisplayFont());
+    if (!DroppedDown())
+        calculator_->Rescale();
+}
+
+void TqvCustomCalcEdit::PopupWindowClosed() {
+    if (ComposeDisplayText() == EditString("sqvSCalcError")) {
+        const auto by_person = AsUserAction();
+        Guarded([this] { SetValue(0); });
+    }
+    if (ActiveProperties().AutoSelect())
+        SelectAll();
+    else
+        SetSelStart(int(ComposeDisplayText().size()));
+    TqvCustomPopupEdit::PopupWindowClosed();
+}
+
+}  // namespace kwv

@@ -1,0 +1,18 @@
+// The text of a number that a person is typing, in the process formats.
+#pragma once
+
+#include <QString>
+#include <optional>
+
+namespace kwv {
+
+// The magnitudes that a double can hold.
+constexpr long double SmallestEnteredNumber = 4.9406564584124654e-324L, LargestEnteredNumber = 1.7e308L;
+
+// The number, wherever its thousand separators stand. None for any other text, and for what no double can hold.
+std::optional<long double> ReadEnteredNumber(const QString& text);
+
+// Both keys that keyboards have for it, "." and ",", give the decimal separator.
+QChar AsDecimalSeparator(QChar key);
+
+}  // namespace kwv

@@ -1,0 +1,174 @@
+#include "library/editors/set/calculator/calc_edit.h"
+#include "library/editors/set/start_up.h"
+#include "platform/values/formats.h"
+#include "platform/windows/dialogs.h"
+#include "tests/library/editors/editor_checks.h"
+
+namespace kwv {
+
+namespace {
+
+using Button = TqvCalcButtonKind;
+
+// "12 + sqrt": the buttons by their captions, numbers digit by digit.
+std::vector<Button> ButtonsOf(const QString& captions) {
+    const auto named = [](const QString& caption) {
+        int index = 0;
+        while (index < CalcButtonCount && CalcButtonCaption(Button(index)) != caption)
+            ++index;
+        return Button(index);
+    };
+    std::vector<Button> buttons;
+    for (const QString& word : captions.split(u' '))
+        if (named(word) != Button::None)
+            buttons.push_back(named(word));
+        else
+            for (const QChar digit : word)
+                buttons.push_back(named(digit));
+    return buttons;
+}
+
+// clang-format off
+constexpr struct {
+    const char *Keys, *Display;
+} Calculations[] = {
+    {"2 + 3 * 4 =",                         "20"},
+    {"2 + 3 = =",                           "5"},
+    {"200 + 10 %",                          "220"},
+    {"50 * 10 %",                           "5"},
+    {"9 + 16 sqrt =",                       "13"},
+    {"16 sqrt 2",                           "2"},
+    {"100.1 - 100 =",                       "0.1"},
+    {"5 MS C MR 3",                         "53"},
+    {"5 MS 2 M+ MR",                        "7"},
+    {"5 +/- Back",                          "0"},
+    {"0 +/-",                               "0"},
+    {"123 Back",                            "12"},
+    {"1234567890123456789",                 "123456789012345"},
+    {"10000000000 * 10000000000 = MS MR 3", "3"},
+    {"10 / 0 = 5",                          "Error"},
+    {"0 1/x C 4 1/x",                       "0.25"},
+};
+// clang-format on
+
+class CalcEdit : public EditorTest {
+protected:
+    CalcEdit() { SetLocaleForTests(u"en_US"_qs); }
+    ~CalcEdit() override {
+        form.reset();
+        SetLocaleForTests({});
+    }
+    TqvCalcEdit& AddFocused(const Variant& value) {
+        auto& edit = AddEditor<TqvCalcEdit>(value);
+        Add("other", 200, 300);
+        Show();
+        edit.SetFocus();
+        return edit;
+    }
+    void ClickOn(const TqvCustomCalculator& calculator, Button kind) {
+        const TRect bounds = calculator.Layout().BoundsOf(kind);
+        hand.Click(calculator, bounds.Left + 3, bounds.Top + 3);
+    }
+
+    const StartUp set{LibraryEditorSetStartUp()};
+    int beeps = 0;
+    const InScope<std::function<void()>> counting{SystemDialogs().Beep, [this] { ++beeps; }};
+};
+
+}  // namespace
+
+TEST_F(CalcEdit, CalculatesByClicks) {
+    TqvCalcEdit& edit = AddFocused(0);
+    hand.Key(u"F4"_qs);
+    for (const auto& [keys, display] : Calculations) {
+        ClickOn(edit.Calculator(), Button::Clear);
+        for (const Button kind : ButtonsOf(QLatin1String(keys)))
+            ClickOn(edit.Calculator(), kind);
+        EXPECT_EQ(edit.Text().toStdString(), display) << keys;
+    }
+}
+
+TEST_F(CalcEdit, CalculatesByKeysAndCountsAHeldDigitOnce) {
+    TqvCalcEdit& edit = AddFocused(0);
+    hand.Key(u"F4"_qs);
+    EXPECT_TRUE(edit.Calculator().IsGrayed(Button::MR));
+    hand.Type(u"9+16@="_qs);
+    hand.Key(u"Ctrl+M"_qs);
+    EXPECT_FALSE(edit.Calculator().IsGrayed(Button::MR));
+    hand.Key(u"Del"_qs);
+    hand.Key(u"Ctrl+R"_qs);
+    hand.Hold(u"7"_qs);
+    EXPECT_EQ(edit.Text(), u"137"_qs);
+    hand.Hold(u"Backspace"_qs);
+    EXPECT_LT(edit.Text().size(), 2);
+}
+
+TEST_F(CalcEdit, TakesTheResultAndEndsAnErrorAsZero) {
+    TqvCalcEdit& edit = AddFocused(12);
+    edit.Properties().OnPopupClosed = [&](TPersistent&, TqvEditCloseUpReason reason) {
+        log.push_back(std::to_string(int(reason)));
+    };
+    hand.Key(u"F4"_qs);
+    EXPECT_EQ(edit.Calculator().ClientRect(), (TRect{0, 0, 178, 118}));
+    EXPECT_EQ(edit.Calculator().Layout().BoundsOf(Button::Equal), (TRect{150, 95, 175, 115}));
+    log.clear();
+    hand.Type(u"+3"_qs);
+    hand.Key(u"Return"_qs);
+    EXPECT_THAT(TakeLog(), ::testing::ElementsAre("4"));
+    EXPECT_EQ(beeps, 0);
+    hand.Key(u"Tab"_qs);
+    EXPECT_EQ(edit.EditValue().Type(), Variant::Kind::Double);
+    EXPECT_EQ(edit.Value(), 15);
+
+    edit.SetFocus();
+    hand.Key(u"F4"_qs);
+    hand.Type(u"/0="_qs);
+    EXPECT_EQ(edit.Text(), u"Error"_qs);
+    hand.Key(u"Tab"_qs);
+    EXPECT_FALSE(edit.Focused());
+    EXPECT_EQ(edit.EditValue(), Variant(0.0));
+}
+
+TEST_F(CalcEdit, ShowsNoResultThatADoubleCantHold) {
+    CalcArithmetic arithmetic;
+    arithmetic.Execute(Button::Mul, arithmetic.Paste(u"$1e300"_qs));
+    EXPECT_EQ(arithmetic.Execute(Button::Equal, arithmetic.Paste(u"1e300"_qs)).Display, u"Error"_qs);
+}
+
+TEST_F(CalcEdit, TakesOnlyNumbersAndWritesThemAsAsked) {
+    TqvCalcEdit& edit = AddFocused(Variant::Null());
+    hand.Type(u"-a1234,5"_qs);
+    EXPECT_EQ(edit.Text(), u"-1234.5"_qs);
+    EXPECT_EQ(beeps, 1);
+    hand.Key(u"Tab"_qs);
+    edit.Properties().SetUseThousandSeparator(true);
+    EXPECT_EQ(edit.Text(), u"-1,234.5"_qs);
+    edit.Properties().SetScientificFormat(true);
+    EXPECT_EQ(edit.Text(), u"-1.2345E+3"_qs);
+    SetLocaleForTests(u"de_DE"_qs);
+    EXPECT_EQ(edit.Text(), u"-1,2345E+3"_qs);
+    EXPECT_EQ(edit.Value(), -1234.5);
+}
+
+TEST_F(CalcEdit, GrowsInStepsOnAForm) {
+    auto* const calculator = Create<TqvCustomCalculator>(form.get());
+    EXPECT_EQ(calculator->Layout().BoundsOf(Button::Back), (TRect{46, 3, 93, 25}));
+    EXPECT_EQ(calculator->Layout().BoundsOf(Button::Equal), (TRect{165, 103, 193, 125}));
+    calculator->SetBounds(0, 0, 400, 260);
+    EXPECT_EQ(calculator->BoundsRect(), (TRect{0, 0, 394, 261}));
+}
+
+TEST_F(CalcEdit, PassesTheStepsOfEveryEditor) {
+    CheckEditor<TqvCalcEdit>({.Value = 3.0, .Change = [](Hand& person, TqvCustomEdit&) { person.Type(u"7"_qs); }});
+}
+
+TEST_F(CalcEdit, MayBeReleasedByAKeyOfItsCalculator) {
+    TqvCalcEdit& edit = AddFocused(1);
+    edit.Properties().OnChange = [&](TPersistent&) { Release(&edit); };
+    const WeakLink<TqvCalcEdit> link(edit);
+    hand.Key(u"F4"_qs);
+    hand.Type(u"78"_qs);
+    EXPECT_FALSE(link);
+}
+
+}  // namespace kwv
