@@ -2,10 +2,13 @@
 
 #include "library/editors/description/edit_strings.h"
 #include "library/editors/description/editor_registry.h"
+#include "library/editors/set/calculator/calc_edit.h"
 #include "library/editors/set/dates/analog_clock.h"
 #include "library/editors/set/dates/date_edit.h"
 #include "library/editors/set/dates/time_edit.h"
 #include "library/editors/set/extended_strings.h"
+#include "library/editors/set/numbers/currency_edit.h"
+#include "library/editors/set/repository/repository_items.h"
 #include "platform/objects/class_info.h"
 
 namespace kwv {
@@ -36,6 +39,10 @@ std::vector<EditorKind> Kinds() {
          &FilterDateEditHelper},
 
         // Money and the calculator
+        {TqvCurrencyEdit::Info, TqvCurrencyEditProperties::Info, Description("sqvSEditRepositoryCurrencyItem"),
+         &FilterCurrencyEditHelper},
+        {TqvCalcEdit::Info, TqvCalcEditProperties::Info, Description("sqvSEditRepositoryCalcItem"),
+         &FilterCalcEditHelper},
     };
     // clang-format on
 }
@@ -56,9 +63,13 @@ void RegisterClasses() {
     RegisterEditorKinds(Kinds());
     for (const auto info : InForms())
         RegisterClass(info());
+    for (const auto info : RepositoryItemClasses())
+        RegisterClass(info());
 }
 
 void UnregisterClasses() {
+    for (const auto info : RepositoryItemClasses())
+        UnregisterClass(info());
     for (const auto info : InForms())
         UnregisterClass(info());
     UnregisterEditorKinds(Kinds());
@@ -70,6 +81,7 @@ std::span<const StartStep> LibraryEditorSetStartUp() {
     static constexpr StartStep Steps[] = {
         {"texts of the editor set", RegisterTexts, UnregisterTexts},
         {"the editor set and its companions", RegisterClasses, UnregisterClasses},
+        {"an editor for each value type", CreateDefaultRepositoryItems, RemoveDefaultRepositoryItems},
     };
     return Steps;
 }

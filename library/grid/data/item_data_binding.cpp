@@ -1,7 +1,6 @@
 #include "library/grid/data/item_data_binding.h"
 
-#include "library/editors/description/edit_repository.h"
-#include "library/editors/text/text_edit_properties.h"
+#include "library/editors/set/repository/registered_items.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/table/custom_table_view.h"
 #include "platform/objects/class_info.h"
@@ -77,13 +76,7 @@ void TqvGridItemDataBinding::SetValueType(const QString& caption) {
 const TqvValueType* TqvGridItemDataBinding::GetDefaultValueTypeClass() const { return &TqvStringValueType; }
 
 TqvEditRepositoryItem* TqvGridItemDataBinding::GetDefaultRepositoryItem() const {
-    using TextItem = TqvEditRepositoryItemOf<TqvTextEditProperties>;
-    static WeakLink<TextItem> text_item;
-    if (!text_item) {
-        text_item = Create<TextItem>(&GetDefaultEditRepository());
-        text_item->SetRepository(&GetDefaultEditRepository());
-    }
-    return text_item.Get();
+    return GetEditDataRegisteredRepositoryItems().GetItemForValueType(ValueTypeClass());
 }
 
 }  // namespace kwv
