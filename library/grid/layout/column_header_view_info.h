@@ -19,7 +19,8 @@ public:
     TqvGridColumnHeaderViewInfo(TqvGridColumnContainerViewInfo& container, TqvGridColumn& column);
 
     // The layout is outdated when the column leaves the view. From then on only the header's place may be asked for.
-    TqvGridColumn& Column() const { return column_; }
+    TqvGridColumn& Column() const { return *column_; }
+    bool IsOf(const TqvGridColumn& column) const { return column_ == &column; }
     TqvGridColumnContainerViewInfo& Container() const { return container_; }
     TqvGridTableViewInfo& GridViewInfo() const;
     TqvGridTableView& GridView() const;
@@ -65,7 +66,7 @@ public:
     bool MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) override;
 
 protected:
-    // Something small that stands beside the caption. A size of 0 is all that there is.
+    // Something small that stands beside the caption. A height of 0 is that of the text area.
     struct Area {
         TSize Size;
         Alignment Horz = Alignment::Right;
@@ -114,13 +115,13 @@ protected:
 
 private:
     TRect PlaceArea(const Area& area);
-    bool HasAreaAt(const std::vector<Area>& areas, Alignment side) const;
+    int GapBeside(const std::vector<Area>& areas, Alignment side) const;
     void CalculateVisibility();
 
     TqvGridColumnContainerViewInfo& container_;
-    TqvGridColumn& column_;
+    TqvGridColumn* column_;
     std::optional<int> width_;
-    int indent_ = 0;
+    int indent_;
     SideSet neighbours_;
     // How far the bounds reach over the neighbours at the left and at the top.
     TPoint overlap_;

@@ -84,7 +84,7 @@ public:
     // --- scrolling
 
     // Follows a top row that has changed by so many rows, or when that is 0, moves the cells by pixels. Answers how far
-    // the picture may be moved, or nothing when the view was laid out anew and needs a new picture.
+    // the picture may be moved, or nothing when it has posted a layout change instead.
     virtual std::optional<TPoint> DoOffset(int record_delta, int dx, int dy);
     // Whether a row that is laid out stays in view.
     virtual bool CanOffsetRecords(int delta) const;
@@ -101,6 +101,8 @@ protected:
     // The cells take leave. Each stays where it is until CreateViewInfos replaces it.
     void DestroyViewInfos() override;
     void DoCalculate() override;
+    // Fixes the content bounds too.
+    virtual void CalculateParts();
     TqvGridHitTest GetDefaultHitTest(TPoint at) override;
 
     // The steps of DoOffset. Without the first, the view is laid out anew.
@@ -110,12 +112,15 @@ protected:
     virtual void OffsetRecordsArea(int dx, int dy);
 
 private:
+    std::optional<TPoint> TryOffset(int record_delta, int dx, int dy);
+
     std::vector<TqvCustomGridPartViewInfo*> parts_;
     LatePtr<TqvCustomGridRecordsViewInfo> records_;
     mutable SummaryErrors summary_errors_;
     int first_row_ = -1;
     bool calculate_down_ = true;
-    bool is_offsetting_ = false;
+    // False while the cells are being placed or moved, and after a handler has ended that by an exception.
+    bool is_complete_ = false;
 };
 
 }  // namespace kwv

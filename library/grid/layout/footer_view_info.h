@@ -103,6 +103,7 @@ protected:
     std::optional<TqvGridHitCode> GetHitTestCode() const override { return TqvGridHitCode::Footer; }
 
 private:
+    std::vector<TqvDataSummaryItem*> ChooseSummaries() const;
     // What the frame takes of a column at the left or the right end.
     int GetFrameWidthIn(const TqvGridColumn& column) const;
 

@@ -23,7 +23,6 @@ protected:
     TqvViewParams GetViewParams() override;
     // For a look, which draws the cell's bitmap with it.
     PaintsBackground BitmapPainter();
-    bool ExcludeFromClipping() const override { return true; }
     bool HasCustomDraw() const override;
     bool CustomDraw(TCanvas& canvas) override;
     std::optional<TqvGridHitCode> GetHitTestCode() const override { return TqvGridHitCode::Indicator; }
@@ -95,8 +94,10 @@ public:
     // The cells beside header and footer come first: they lie over a row that is cut off.
     const ItemList& Items() const { return items_; }
 
-    // Called when the rows have their places. It makes all items anew.
-    void CalculateItems();
+    // The rows must have their places by now.
+    void Calculate(int left, int top, int width = OwnSize, int height = OwnSize) override;
+    // Called when the rows have scrolled. It makes their cells anew.
+    void CalculateRowItems();
     // Empty while the indicator is hidden.
     TRect GetRowItemBounds(const TqvCustomGridRowViewInfo& row) const;
 
@@ -124,6 +125,7 @@ private:
     void AddItemAt(int top, int height, LatePtr<TqvCustomGridIndicatorItemViewInfo> item);
 
     ItemList items_;
+    std::size_t first_row_item_ = 0;
 };
 
 }  // namespace kwv

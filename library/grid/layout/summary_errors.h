@@ -21,7 +21,7 @@ public:
 private:
     struct Reported {
         WeakLink<TqvDataSummaryItem> Item;
-        QString Settings;
+        std::size_t SettingsHash = 0;
     };
 
     std::vector<Reported> reported_;

@@ -3,8 +3,6 @@
 
 #include "library/grid/view/grid_painter.h"
 
-#include <vector>
-
 namespace kwv {
 
 class TqvCustomGridTableView;
@@ -44,16 +42,12 @@ public:
     TqvGridTableView& GridView() const;
     TqvGridTableViewInfo& ViewInfo() const;
 
-    // The border of a data cell. While the rows are being painted on this canvas it waits until they all are.
-    void AddGridLine(TCanvas& canvas, const TRect& line);
-
 protected:
     void PaintContent() override;
     virtual void DrawGroupByBox();
     virtual void DrawIndicator();
     virtual void DrawHeader();
     virtual void DrawFooter();
-    void DrawRecords() override;
 
     bool CanScroll(TPoint by) const override;
     void ScrollRecords(int dy) override;
@@ -61,9 +55,6 @@ protected:
 
 private:
     void MovePicture(TPoint by, const TRect& area);
-
-    std::vector<TRect> grid_lines_;
-    bool collects_grid_lines_ = false;
 };
 
 }  // namespace kwv

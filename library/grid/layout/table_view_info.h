@@ -93,7 +93,6 @@ protected:
     void DestroyViewInfos() override;
 
     void DoCalculate() override;
-    virtual void CalculateParts();
     virtual int CalculateDataWidth() const;
     TqvGridViewHeight GetHeight(TSize max_size) override;
     int GetWidth(TSize max_size, int content_width) override;
@@ -101,7 +100,6 @@ protected:
 
     bool CanOffset(int record_delta, int dx, int dy) const override;
     int OffsetRecords(int delta) override;
-    void OffsetRecordsArea(int dx, int dy) override;
 
 private:
     LatePtr<TqvGridGroupByBoxViewInfo> group_by_box_;

@@ -84,6 +84,8 @@ protected:
     int GetMaxCount() const;
     // Makes the item if it is the next one.
     TqvCustomGridRecordViewInfo& ProvideItem(int position);
+    // The room that an item takes. It is at least 1, so that any area gets full.
+    static int HeightOf(TqvCustomGridRecordViewInfo& item);
     // Ends CalculateItems, and drops the items behind the count.
     void SetCounts(int count, int visible_count);
 

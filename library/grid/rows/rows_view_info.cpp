@@ -1,0 +1,151 @@
+#include "library/grid/rows/rows_view_info.h"
+
+#include "library/foundation/look/painter.h"
+#include "library/grid/columns/column.h"
+#include "library/grid/layout/header_view_info.h"
+#include "library/grid/layout/table_view_info.h"
+#include "library/grid/options/background_bitmaps.h"
+#include "library/grid/options/options_customize.h"
+#include "library/grid/options/options_view.h"
+#include "library/grid/rows/row_view_info.h"
+#include "library/grid/styles/table_view_styles.h"
+#include "library/grid/table/table_controller.h"
+#include "library/grid/table/table_view.h"
+
+namespace kwv {
+
+TqvGridRowsViewInfo::TqvGridRowsViewInfo(TqvGridTableViewInfo& view_info) : TqvCustomGridRecordsViewInfo(view_info) {}
+
+TqvGridTableViewInfo& TqvGridRowsViewInfo::GridViewInfo() const {
+    return static_cast<TqvGridTableViewInfo&>(TqvCustomGridRecordsViewInfo::GridViewInfo());
+}
+
+TqvGridTableView& TqvGridRowsViewInfo::GridView() const { return GridViewInfo().GridView(); }
+
+TqvCustomGridRowViewInfo& TqvGridRowsViewInfo::Item(int position) const {
+    return static_cast<TqvCustomGridRowViewInfo&>(TqvCustomGridRecordsViewInfo::Item(position));
+}
+
+// --- layout
+
+void TqvGridRowsViewInfo::CalculateConstants() {
+    data_row_height_ = CalculateDataRowHeight();
+    group_row_height_ = CalculateGroupRowHeight();
+    GridViewInfo().StopIfOutdated();
+}
+
+bool TqvGridRowsViewInfo::IsScrollable() const { return GridViewInfo().HeaderViewInfo().IsScrollable(); }
+
+TRect TqvGridRowsViewInfo::CalculateBounds() const {
+    TRect bounds = TqvCustomGridRecordsViewInfo::CalculateBounds();
+    if (IsScrollable())
+        bounds.Left -= GridViewInfo().Controller().LeftPos();
+    bounds.Right = bounds.Left + GetDataWidth();
+    return bounds;
+}
+
+// The first row is there and counts as visible however little room it has.
+void TqvGridRowsViewInfo::CalculateItems() {
+    const bool places_rows = GridViewInfo().CalculateDown() && !GridViewInfo().OnlyMeasures();
+    const TRect area = ContentBounds();
+    int count = 0, visible_count = 0, top = area.Top;
+    is_first_row_fully_visible_ = true;
+    visible_rows_height_ = 0;
+    for (; count < GetMaxCount() && (count == 0 || top < area.Bottom); ++count) {
+        TqvCustomGridRecordViewInfo& row = ProvideItem(count);
+        const int bottom = top + HeightOf(row);
+        if (row.IsCalculated())
+            row.DoOffset(0, top - row.Bounds().Top);
+        else if (places_rows)
+            row.CalculateAt(area.Left, top);
+        if (count == 0)
+            is_first_row_fully_visible_ = bottom <= area.Bottom;
+        if (count == 0 || bottom <= area.Bottom) {
+            ++visible_count;
+            visible_rows_height_ = bottom - area.Top;
+        }
+        top = bottom;
+    }
+    SetCounts(count, visible_count);
+    if (places_rows && GridView().HasCellMergingColumns())
+        for (int position = 0; position < Count(); ++position)
+            Item(position).CalculateCellMerging();
+}
+
+// --- data rows
+
+bool TqvGridRowsViewInfo::IsDataRowHeightAssigned() const {
+    return GridViewInfo().AllowsCustomHeights() && GridView().OptionsView().DataRowHeight() != 0;
+}
+
+int TqvGridRowsViewInfo::CalculateDataRowHeight() const {
+    return IsDataRowHeightAssigned() ? GridView().OptionsView().DataRowHeight() : CalculateDefaultDataRowHeight();
+}
+
+int TqvGridRowsViewInfo::CalculateDefaultDataRowHeight() const {
+    const TqvGridTableView& view = GridView();
+    int height = 0;
+    if (view.VisibleColumnCount() == 0)
+        height = FontHeight(view.Styles().GetRecordContentParams(nullptr, nullptr).Font) + 2 * GridCellTextOffset;
+    for (int index = 0; index < view.VisibleColumnCount(); ++index) {
+        TqvGridColumn& column = view.VisibleColumn(index);
+        const TFont font = view.Styles().GetDataCellParams(nullptr, &column).Font;
+        GridViewInfo().StopIfOutdated();
+        height = std::max(height, column.CalculateDefaultCellHeight(GridViewInfo().Canvas(), font));
+    }
+    return RowHeightOfContentHeight(height);
+}
+
+int TqvGridRowsViewInfo::RowHeightOfContentHeight(int height) const {
+    return height + (GridViewInfo().HasHorzGridLines() ? GridViewInfo().GetGridLineWidth() : 0);
+}
+
+bool TqvGridRowsViewInfo::GetAutoDataCellHeight() const {
+    return TqvCustomGridRecordsViewInfo::GetAutoDataCellHeight() && GridViewInfo().AllowsCustomHeights() &&
+           (!IsDataRowHeightAssigned() || GridView().OnGetCellHeight);
+}
+
+bool TqvGridRowsViewInfo::GetItemAutoHeight(const TqvCustomGridTableItem& item) const {
+    return TqvCustomGridRecordsViewInfo::GetItemAutoHeight(item) || IsDataRowHeightAssigned();
+}
+
+bool TqvGridRowsViewInfo::CanDataRowSizing() const {
+    return GridViewInfo().AllowsCustomHeights() && GridView().OptionsCustomize().DataRowSizing();
+}
+
+int TqvGridRowsViewInfo::GetDataWidth() const { return GridViewInfo().DataWidth(); }
+
+int TqvGridRowsViewInfo::GetRowSeparatorWidth() const { return GridView().OptionsView().RowSeparatorWidth(); }
+
+bool TqvGridRowsViewInfo::HasLastHorzGridLine(int separator_width) const {
+    return GridView().OptionsView().GridLines() == TqvGridLines::Vertical && separator_width == 0;
+}
+
+// --- group rows
+
+int TqvGridRowsViewInfo::CalculateGroupRowHeight() const {
+    const int assigned = GridView().OptionsView().GroupRowHeight();
+    return assigned != 0 ? assigned : GetDefaultGroupRowHeight(GroupHeight::Usual);
+}
+
+int TqvGridRowsViewInfo::GetDefaultGroupRowHeight(GroupHeight kind) const {
+    return GetGroupRowHeight(kind, GridView().Styles().GetGroupParams(nullptr, 0));
+}
+
+int TqvGridRowsViewInfo::GetGroupRowHeight(GroupHeight kind, const TqvViewParams& params) const {
+    const int expander = GridView().LookAndFeelPainter().ExpanderExtent();
+    const int height = std::max(FontHeight(params.Font), expander) + 2 * GridCellTextOffset;
+    if (GridView().OptionsView().GroupRowStyle() == TqvGridGroupRowStyle::Standard)
+        return RowHeightOfContentHeight(height);
+    return (kind == GroupHeight::Least ? height : 2 * height) + GetGroupRowSeparatorWidth();
+}
+
+int TqvGridRowsViewInfo::GetGroupRowSeparatorWidth() const {
+    return GridView().OptionsView().GroupRowStyle() == TqvGridGroupRowStyle::Office11 ? 2 : 0;
+}
+
+const TBitmap* TqvGridRowsViewInfo::GetGroupBackgroundBitmap() const {
+    return GridView().BackgroundBitmaps().GetBitmap(TqvGridTableBackgroundBitmaps::bbGroup);
+}
+
+}  // namespace kwv
