@@ -7,6 +7,7 @@
 #include "library/editors/set/start_up.h"
 #include "library/editors/start_up.h"
 #include "library/foundation/start_up.h"
+#include "library/grid/start_up.h"
 #include "library/pagecontrol/start_up.h"
 #include "platform/objects/released.h"
 #include "serial/port_error.h"
@@ -35,6 +36,7 @@ StartUp StartLibrary(const QString& program_folder) {
         LibraryDataStartUp(),
         LibraryEditorsStartUp(),
         LibraryEditorSetStartUp(),
+        LibraryGridStartUp(),
         Translator,
         SerialStartUp(),
         GifStartUp(),
