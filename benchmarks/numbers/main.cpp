@@ -1,9 +1,10 @@
-// Dates, times and numbers as 700 cells, and a calendar that is turned.
+// Dates, times, amounts and numbers as 700 cells, and a calendar that is turned.
 #include "benchmarks/editors/cells.h"
 #include "benchmarks/support/figures.h"
 #include "benchmarks/support/text_cells.h"
 #include "library/editors/set/dates/date_edit_properties.h"
 #include "library/editors/set/dates/time_edit_properties.h"
+#include "library/editors/set/numbers/currency_edit.h"
 #include "library/editors/start_up.h"
 #include "library/foundation/start_up.h"
 #include "platform/windows/form.h"
@@ -88,6 +89,7 @@ int main(int argc, char** argv) {
     const StartUp foundation(LibraryFoundationStartUp()), editors(LibraryEditorsStartUp());
     MeasureCells<TqvDateEditProperties>("700 date cells laid out and painted, to QStyledItemDelegate", DateSample);
     MeasureCells<TqvTimeEditProperties>("  times", TimeSample);
+    MeasureCells<TqvCurrencyEditProperties>("  amounts of money", NumberSample);
     MeasureCells<TqvSpinEditProperties>("  numbers with spin buttons", NumberSample);
     MeasureCalendar();
     return ExitCode();
