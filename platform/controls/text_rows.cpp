@@ -1,5 +1,6 @@
 #include "platform/controls/text_rows.h"
 
+#include "platform/drawing/letters.h"
 #include "platform/drawing/text.h"
 
 #include <QTextLayout>
@@ -125,7 +126,11 @@ int TextRows::XIn(int row, int position) const {
     const int left = AlignedLeft(which);
     if (which.Length == 0)
         return left;
-    return left + qRound(LayoutOf(row).lineAt(0).cursorToX(std::clamp(position - which.Start, 0, which.Length)));
+    const int before = std::clamp(position - which.Start, 0, which.Length);
+    // In a row of plain letters nothing behind the place can move it, as a mark or a text from the right would.
+    if (const FontLetters& letters = FontLetters::Of(style_.Font); letters.Width(TextOf(which)))
+        return left + *letters.Width(TextOf(which).first(before));
+    return left + qRound(LayoutOf(row).lineAt(0).cursorToX(before));
 }
 
 int TextRows::PositionAt(int row, int x) const {

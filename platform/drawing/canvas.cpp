@@ -96,8 +96,9 @@ const QRegion& TCanvas::State::Visible() {
 }
 
 void TCanvas::State::SetPlace(Place place) {
+    if (place.Clip != Now.Clip)
+        visible_.reset();
     Now = std::move(place);
-    visible_.reset();
 }
 
 void TCanvas::State::SetClip(std::optional<QRegion> clip) {

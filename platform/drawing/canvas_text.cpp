@@ -1,11 +1,13 @@
 // Text in one line. Measuring and drawing use the same font with full hinting, so that their widths agree.
 #include "platform/drawing/canvas_state.h"
+#include "platform/drawing/letters.h"
 
 namespace kwv {
 
 TSize TCanvas::TextExtent(const QString& text) const {
     const QFontMetrics& metrics = MetricsOf(Font);
-    return {metrics.horizontalAdvance(text), metrics.height()};
+    const std::optional<int> width = FontLetters::Of(Font).Width(text);
+    return {width ? *width : metrics.horizontalAdvance(text), metrics.height()};
 }
 
 void TCanvas::TextOut(int x, int y, const QString& text) { state_->DrawText(*this, state_->Visible(), {x, y}, text); }
@@ -31,7 +33,8 @@ void TCanvas::State::DrawText(const TCanvas& canvas, const QRegion& clip, TPoint
             const TSize size = canvas.TextExtent(text);
             painter.fillRect(x, y, size.Width, size.Height, ToQt(canvas.TextBackground));
         }
-        painter.drawText(x, y + ascent, text);
+        if (font.Angle != 0 || !FontLetters::Of(font).Draw(painter, {x, y + ascent}, text))
+            painter.drawText(x, y + ascent, text);
     };
     if (font.Angle == 0)
         return write(corner.X, corner.Y);

@@ -54,9 +54,15 @@ const MadeFont& Made(const TFont& font) {
                           key.Style.StrikeOut);
     };
     static std::unordered_map<Key, MadeFont, decltype(hash)> fonts(16, hash);
-    const Key key{font.Name, font.Height, font.Style};
-    const auto found = fonts.find(key);
-    return found != fonts.end() ? found->second : fonts.emplace(key, Make(font)).first->second;
+    // Mostly it is the same as the last time.
+    static const decltype(fonts)::value_type* last = nullptr;
+    if (!last || last->first.Height != font.Height || last->first.Style != font.Style ||
+        last->first.Name != font.Name) {
+        const Key key{font.Name, font.Height, font.Style};
+        const auto found = fonts.find(key);
+        last = &*(found != fonts.end() ? found : fonts.emplace(key, Make(font)).first);
+    }
+    return last->second;
 }
 
 }  // namespace

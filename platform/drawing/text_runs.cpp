@@ -2,31 +2,13 @@
 // parts of a run are as wide as the whole.
 #include "platform/drawing/text.h"
 
-#include <QFontMetricsF>
-#include <unordered_map>
+#include "platform/drawing/letters.h"
 
 namespace kwv {
 
 namespace {
 
 QString WithBlanks(QStringView text) { return text.toString().replace(u'\t', u' '); }
-
-// Qt shapes a text to measure it. Since widths add up, plain ASCII is summed from a table instead, in a fraction of
-// that time: a drop-down list measures all of its items.
-constexpr char16_t FirstAscii = u' ', LastAscii = u'~';
-using AsciiWidths = std::array<qreal, LastAscii - FirstAscii + 1>;
-
-const AsciiWidths& AsciiWidthsOf(const TFont& font) {
-    static std::unordered_map<const QFont*, AsciiWidths> tables;
-    const QFont& made = ToQt(font);
-    const auto [table, is_new] = tables.try_emplace(&made);
-    if (is_new) {
-        const QFontMetricsF metrics(made);
-        for (char16_t character = FirstAscii; character <= LastAscii; ++character)
-            table->second[character - FirstAscii] = metrics.horizontalAdvance(QString(QChar(character)));
-    }
-    return table->second;
-}
 
 // Calls visit with each piece between tabs, and how far behind the origin of the tabs it begins. Answers where the run
 // ends.
@@ -65,14 +47,8 @@ RowBreak Beginning(QStringView line, int length, PieceEndAt piece_end) {
 int AverageCharWidth(const TFont& font) { return MetricsOf(font).averageCharWidth(); }
 
 int RunWidth(const TFont& font, QStringView text) {
-    const AsciiWidths& widths = AsciiWidthsOf(font);
-    qreal width = 0;
-    for (const QChar character : text) {
-        if (character < FirstAscii || character > LastAscii)
-            return MetricsOf(font).horizontalAdvance(WithBlanks(text));
-        width += widths[character.unicode() - FirstAscii];
-    }
-    return qRound(width);
+    const std::optional<int> width = FontLetters::Of(font).Width(text);
+    return width ? *width : MetricsOf(font).horizontalAdvance(WithBlanks(text));
 }
 
 std::vector<int> PrefixWidths(const TFont& font, QStringView text) {

@@ -31,7 +31,7 @@ struct TqvTextRows::ShownRow {
 };
 
 TqvTextRows::ShownRow TqvTextRows::Shown(const TqvTextRow& row, bool ends_in_dots) const {
-    ShownRow shown{text_.sliced(row.Start, row.Length), row.Length, row.Start, row.Left, row.Top, row.Width};
+    ShownRow shown{text_.mid(row.Start, row.Length), row.Length, row.Start, row.Left, row.Top, row.Width};
     if (ends_in_dots) {
         const int room = std::max(0, rect_.Width() - RunWidth(font_, Ellipsis));
         shown.Kept = CharactersThatFit(font_, shown.Text, room, bool(flags_ & TextRowFlag::ExpandTabs));
@@ -79,13 +79,17 @@ TRect TqvTextRows::Marked(const ShownRow& row, const TextHighlight& highlight) c
 }
 
 void TqvTextRows::DrawRow(TCanvas& canvas, const ShownRow& row, const TextHighlight& highlight) const {
-    const SavedState saved(canvas);
     const int bottom = row.Top + row_height_;
     const bool sticks_out = row.Width > rect_.Width() || row.Top < rect_.Top || bottom > rect_.Bottom;
-    if (sticks_out && !(flags_ & TextRowFlag::NoClip))
-        canvas.IntersectClip(rect_.Intersected({rect_.Left, row.Top, rect_.Right, bottom}));
+    const bool is_clipped = sticks_out && !(flags_ & TextRowFlag::NoClip);
+    const TRect marked = Marked(row, highlight);
+    if (!is_clipped && marked.IsEmpty())
+        return DrawText(canvas, row);
 
-    if (const TRect marked = Marked(row, highlight); !marked.IsEmpty()) {
+    const SavedState saved(canvas);
+    if (is_clipped)
+        canvas.IntersectClip(rect_.Intersected({rect_.Left, row.Top, rect_.Right, bottom}));
+    if (!marked.IsEmpty()) {
         if (IsGiven(highlight.Background))
             canvas.FillRect(marked, highlight.Background);
         {

@@ -1,0 +1,80 @@
+#include "platform/drawing/letters.h"
+
+#include <QCoreApplication>
+#include <QPainter>
+#include <QRawFont>
+#include <QVarLengthArray>
+#include <unordered_map>
+
+namespace kwv {
+
+namespace {
+
+// A raw font holds its font engine, and must let go of that before the application ends.
+std::unordered_map<const QFont*, FontLetters>& Kept() {
+    static std::unordered_map<const QFont*, FontLetters> kept;
+    if (kept.empty())
+        qAddPostRoutine([] { kept.clear(); });
+    return kept;
+}
+
+}  // namespace
+
+FontLetters& FontLetters::Of(const TFont& font) {
+    const QFont& made = ToQt(font);
+    return Kept().try_emplace(&made, made).first->second;
+}
+
+// A letter that the font lacks comes from another one, which only Qt can choose.
+FontLetters::FontLetters(const QFont& font) : has_lines_(font.underline() || font.strikeOut()) {
+    const QRawFont raw = QRawFont::fromFont(font);
+    if (!raw.isValid())
+        return;
+    run_.setRawFont(raw);
+    for (char16_t code = 0; code < End; ++code) {
+        const QChar character(code);
+        Letter& letter = letters_[code];
+        int count = 1;
+        QPointF advance;
+        if (character.isPrint() && raw.glyphIndexesForChars(&character, 1, &letter.Glyph, &count) &&
+            raw.advancesForGlyphIndexes(&letter.Glyph, &advance, 1))
+            letter.Advance = advance.x();
+    }
+}
+
+const FontLetters::Letter* FontLetters::Find(QChar character) const {
+    const char16_t code = character.unicode();
+    return code < End && letters_[code].Glyph != 0 ? &letters_[code] : nullptr;
+}
+
+std::optional<int> FontLetters::Width(QStringView text) const {
+    qreal width = 0;
+    for (const QChar character : text) {
+        const Letter* const letter = Find(character);
+        if (!letter)
+            return {};
+        width += letter->Advance;
+    }
+    return qRound(width);
+}
+
+bool FontLetters::Draw(QPainter& painter, QPoint on_baseline, QStringView text) {
+    if (has_lines_)
+        return false;
+    QVarLengthArray<quint32, 64> glyphs;
+    QVarLengthArray<QPointF, 64> places;
+    qreal x = 0;
+    for (const QChar character : text) {
+        const Letter* const letter = Find(character);
+        if (!letter)
+            return false;
+        glyphs.append(letter->Glyph);
+        places.append({x, 0});
+        x += letter->Advance;
+    }
+    run_.setRawData(glyphs.data(), places.data(), int(glyphs.size()));
+    painter.drawGlyphRun(on_baseline, run_);
+    return true;
+}
+
+}  // namespace kwv

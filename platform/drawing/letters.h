@@ -1,0 +1,42 @@
+// The glyphs and widths of a font's Latin letters, kept once they are known.
+//
+// Qt shapes a text each time it measures or draws it, which takes longer than setting the pixels. The fonts of a canvas
+// have neither kerning nor ligatures, so for these letters shaping only ever finds the same glyph and the same advance.
+// A text with any other character is left to Qt.
+#pragma once
+
+#include "platform/drawing/font.h"
+
+#include <QGlyphRun>
+#include <array>
+#include <optional>
+
+class QPainter;
+
+namespace kwv {
+
+class FontLetters {
+public:
+    static FontLetters& Of(const TFont& font);
+    explicit FontLetters(const QFont& font);
+
+    // None unless all letters of the text are kept.
+    std::optional<int> Width(QStringView text) const;
+    // Sets the pixels that drawText would, in the painter's pen. Answers false when it has left the text to that.
+    bool Draw(QPainter& painter, QPoint on_baseline, QStringView text);
+
+private:
+    struct Letter {
+        quint32 Glyph = 0;  // 0: it isn't kept
+        qreal Advance = 0;
+    };
+    static constexpr char16_t End = 0x180;  // of Latin Extended-A
+
+    const Letter* Find(QChar character) const;
+
+    std::array<Letter, End> letters_;
+    QGlyphRun run_;
+    bool has_lines_;  // below or through the text
+};
+
+}  // namespace kwv

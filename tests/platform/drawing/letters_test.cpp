@@ -1,0 +1,50 @@
+// The kept letters are a shortcut. The long way is Qt's own drawText.
+#include "platform/drawing/letters.h"
+
+#include "platform/drawing/text.h"
+#include "tests/platform/drawing/sheet.h"
+
+#include <QFontDatabase>
+#include <gtest/gtest.h>
+#include <random>
+
+namespace kwv {
+
+TEST(FontLetters, SetTheSamePixelsAndHaveTheSameWidthsAsQt) {
+    const QStringList families = QFontDatabase::families() << TFont::DefaultName();
+    // Pairs that fonts kern or join, a soft hyphen, a mark, and letters that aren't kept.
+    const QStringList pieces = {"AV", "To",     "ffi",    "fl",      "->", " ", "1,5",
+                                "j",  "\u00A0", "\u00AD", "e\u0301", "中", "Я"};
+    std::mt19937 random(3);
+    const auto up_to = [&](qsizetype limit) { return int(random() % unsigned(limit)); };
+    int kept = 0;
+    for (int step = 0; step < 400; ++step) {
+        TFont font{
+            .Name = families[up_to(families.size())], .Height = up_to(20) == 0 ? -70 : -9 - up_to(9), .Style = {}};
+        font.Style = {.Bold = up_to(3) == 0, .Italic = up_to(3) == 0, .Underline = up_to(9) == 0};
+        font.Color = TColor(up_to(0x1000000));
+        QString text;
+        for (int count = 1 + up_to(8); count > 0; --count)
+            text += up_to(2) ? pieces[up_to(pieces.size())] : QString(QChar(u' ' + up_to(up_to(2) ? 95 : 352)));
+        SCOPED_TRACE(u"%1 %2 \"%3\""_qs.arg(font.Name).arg(font.Height).arg(text).toStdString());
+        kept += FontLetters::Of(font).Width(text).has_value();
+
+        QImage ours = Sheet(200, 90, 1 + up_to(2)), theirs = ours.copy();
+        const TRect clip{up_to(8), 0, 200 - up_to(150), 90};
+        for (QImage* const sheet : {&ours, &theirs}) {
+            TCanvas canvas(*sheet);
+            canvas.Font = font;
+            canvas.Pen.Color = font.Color;
+            canvas.IntersectClip(clip);
+            if (sheet == &ours)
+                canvas.TextOut(3, 2, text);
+            else
+                canvas.Painter().drawText(3, 2 + MetricsOf(font).ascent(), text);
+        }
+        EXPECT_TRUE(ours == theirs);
+        EXPECT_EQ(RunWidth(font, text), MetricsOf(font).horizontalAdvance(text));
+    }
+    EXPECT_GT(kept, 40);
+}
+
+}  // namespace kwv
