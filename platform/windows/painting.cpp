@@ -118,12 +118,35 @@ bool TWinControl::PaintDirty(const TRect& seen) {
     return painted;
 }
 
+// A child through which its parent is seen learns of changes from the parent's painting, which must then go on.
+bool TWinControl::Window::IsCovered(const TWinControl& control) {
+    const TRect whole =
+        TRect{0, 0, control.Width(), control.Height()}.MovedBy(-control.ClientOffset().X, -control.ClientOffset().Y);
+    bool is_covered = false;
+    for (const TControl* const each : control.controls_) {
+        const auto* const child = dynamic_cast<const TWinControl*>(each);
+        if (!child || !child->showing_ || !child->window_)
+            continue;
+        if (child->Style.ParentBackground)
+            return false;
+        const bool has_picture = child->window_->Image || !child->window_->Held;
+        is_covered |= has_picture && !child->has_shape_ && child->BoundsRect().Intersected(whole) == whole;
+    }
+    return is_covered;
+}
+
 bool TWinControl::PaintNow() {
     constexpr std::int64_t MostPixels = 1 << 28;  // more is a mistake in a stored form
     const std::int64_t pixels = std::int64_t(Width()) * Height();
     if (!window_ || window_->Dirty.isEmpty() || window_->Painting || window_->Held || pixels == 0 ||
         pixels > MostPixels)
         return false;
+    // It stays out of date, and so is painted as soon as any of it shows.
+    if (Window::IsCovered(*this)) {
+        window_->Image.reset();
+        window_->Dirty = QRect(0, 0, Width(), Height());
+        return false;
+    }
     const int scale = PictureScale();
     const QSize size(Width() * scale, Height() * scale);
     if (!window_->Image || window_->Image->size() != size) {

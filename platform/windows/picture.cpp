@@ -90,10 +90,17 @@ QImage TWinControl::Picture() {
 
 TColor TWinControl::PixelAt(int x, int y) {
     PaintNow();
-    if (!window_ || !window_->Image)
+    if (!window_)
         return clNone;
     const TPoint at = TPoint{x, y} + ClientOffset();
-    return TCanvas(*window_->Image).Pixel(at.X, at.Y);
+    if (window_->Image)
+        return TCanvas(*window_->Image).Pixel(at.X, at.Y);
+    if (!Window::IsCovered(*this))
+        return clNone;
+    QImage pixel(1, 1, QImage::Format_RGB32);
+    TCanvas canvas(pixel);
+    PaintTo(canvas, TPoint{} - at, {at.X, at.Y, at.X + 1, at.Y + 1}, false);
+    return canvas.Pixel(0, 0);
 }
 
 // The corner of the window comes to lie at the offset; the part is given from that corner.

@@ -14,6 +14,9 @@ struct TWinControl::Window {
     bool Erase = true;
     bool Painting = false;
     bool Held = false;  // WM_SETREDRAW: changes wait
+
+    // Whether a child hides all of the control, so that it needs no image.
+    static bool IsCovered(const TWinControl& control);
 };
 
 }  // namespace kwv

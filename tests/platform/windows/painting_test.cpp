@@ -170,4 +170,35 @@ TEST_F(Painting, CostsNothingWhereNobodySeesIt) {
     EXPECT_EQ(paints, 2);
 }
 
+TEST_F(Painting, WaitsWhileAChildCoversTheWindow) {
+    TWitness* const below = Add("below", 10, 10, 60, 40);
+    TWitness* const cover = Add("cover", 0, 0, 60, 40);
+    cover->SetParent(below);
+    cover->SetColor(clYellow);
+    int paintings = 0;
+    below->OnPaint = [&] { ++paintings; };
+    Show();
+
+    const std::function<void()> ways_to_uncover[] = {
+        [&] { cover->SetBounds(20, 0, 60, 40); },
+        [&] { cover->SetVisible(false); },
+        [&] { cover->SetShape(QRegion(20, 0, 40, 40)); },
+        [&] { Release(cover); },
+    };
+    for (TColor color = 1; const auto& uncover : ways_to_uncover) {
+        cover->SetBounds(0, 0, 60, 40);
+        cover->SetVisible(true);
+        cover->ClearShape();
+        paintings = 0;
+        below->SetColor(++color);
+        Settle();
+        EXPECT_EQ(paintings, 0);
+        EXPECT_EQ(PixelOf(form->Picture(), 15, 15), clYellow);
+        uncover();
+        Settle();
+        EXPECT_EQ(paintings, 1);
+        EXPECT_EQ(PixelOf(form->Picture(), 15, 15), color);
+    }
+}
+
 }  // namespace kwv
