@@ -106,9 +106,9 @@ void TqvCustomGridTableItem::Assign(const TPersistent& source) {
 }
 
 void TqvCustomGridTableItem::AssignSettings(const TqvCustomGridTableItem& source) {
-    // Read first, since the source may be sorted in the same view.
+    // Read first, since the source may be in the same view. An order that only comes from grouping is no sorting.
     const int group_index = source.GroupIndex(), sort_index = source.SortIndex();
-    const TqvDataSortOrder sort_order = source.SortOrder();
+    const TqvDataSortOrder sort_order = source.IsSortOrderStored() ? source.SortOrder() : TqvDataSortOrder::None;
 
     if (data_binding_ && source.data_binding_)
         data_binding_->Assign(*source.data_binding_);

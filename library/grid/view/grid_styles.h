@@ -10,7 +10,7 @@ class TqvPainter;
 
 class TqvCustomGridStyles : public TqvStyles {
 public:
-    using TqvStyles::TqvStyles;
+    explicit TqvCustomGridStyles(TPersistent* owner) : TqvStyles(owner) { ResolvesBitmaps = true; }
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
