@@ -20,6 +20,9 @@ void ShowPageControls(GalleryPage& page);
 void ShowPopups(GalleryPage& page);
 void ShowPushButtonsAndListBoxes(GalleryPage& page);
 void ShowScrollBars(GalleryPage& page);
+void ShowTable(GalleryPage& page);
+void ShowGroupedTable(GalleryPage& page);
+void ShowMillionRecords(GalleryPage& page);
 void ShowTabs(GalleryPage& page);
 void ShowEditorStyles(GalleryPage& page);
 void ShowEditorsInCells(GalleryPage& page);
@@ -51,6 +54,9 @@ constexpr struct {
     {"Dates and times", ShowDatesAndTimes},
     {"Pages", ShowPageControls},
     {"Drop-down editors", ShowDropDownEditors},
+    {"Table", ShowTable},
+    {"Grouped table", ShowGroupedTable},
+    {"A million records", ShowMillionRecords},
     {"Text on a canvas", ShowTexts},
     {"Text rows", ShowTextRows},
     {"Glyphs", ShowGlyphs},

@@ -2,19 +2,15 @@
 #include "library/base/geometry.h"
 #include "library/pagecontrol/painters/tab_painter.h"
 #include "library/pagecontrol/tab_control.h"
-#include "platform/controls/check_buttons.h"
 #include "platform/controls/label.h"
 #include "platform/drawing/image_list.h"
-#include "tools/gallery/looks.h"
 #include "tools/gallery/pages.h"
+#include "tools/gallery/switches.h"
 
 namespace kwv {
 namespace {
 
-constexpr int SwitchWidth = 130;
-constexpr int SwitchHeight = 20;
-
-using Change = std::function<void(TqvTabControl&)>;
+using Change = Switches<TqvTabControl>::Change;
 
 // Arrows, so that it shows how an image is turned.
 TCustomImageList& MakeImages(TComponent& owner) {
@@ -86,41 +82,6 @@ private:
     std::vector<std::pair<TLabel*, TqvTabControl*>> samples_;
 };
 
-// A group of switches, one below the other, that act on all samples.
-class Switches {
-public:
-    Switches(GalleryPage& page, const char* heading, int count, TStyleSamples& samples)
-        : group_(page.Add<TCustomControl>(heading, SwitchWidth, count * SwitchHeight)), samples_(samples) {}
-
-    TRadioButton& AddChoice(const char* caption, const Change& change) {
-        auto& choice = Add<TRadioButton>(caption);
-        choice.OnClick = [&samples = samples_, change](TPersistent&) { samples.Apply(change); };
-        return choice;
-    }
-
-    TCheckBox& AddOption(const char* caption, const std::function<void(TqvTabControl&, bool)>& set) {
-        auto& box = Add<TCheckBox>(caption);
-        box.OnClick = [&samples = samples_, &box, set](TPersistent&) {
-            samples.Apply([&](TqvTabControl& tabs) { set(tabs, box.Checked()); });
-        };
-        return box;
-    }
-
-private:
-    template <class Button>
-    Button& Add(const char* caption) {
-        Button& button = *Create<Button>(&group_);
-        button.SetParent(&group_);
-        button.SetCaption(QLatin1String(caption));
-        button.SetBounds(0, count_++ * SwitchHeight, SwitchWidth, SwitchHeight);
-        return button;
-    }
-
-    TWinControl& group_;
-    TStyleSamples& samples_;
-    int count_ = 0;
-};
-
 auto Setting(TqvPCOptions options) {
     return [options](TqvTabControl& tabs, bool is_on) {
         tabs.SetOptions(is_on ? tabs.Options() | options : tabs.Options() & ~options);
@@ -133,20 +94,18 @@ void ShowTabs(GalleryPage& page) {
     auto& samples = page.Add<TStyleSamples>("", 700, 500);
     samples.Fill();
     page.BeginColumn();
+    const Switches<TqvTabControl>::Apply to_all = [&samples](const Change& change) { samples.Apply(change); };
 
-    Switches sides(page, "Side", 4, samples);
+    Switches<TqvTabControl> sides(page, "Side", 4, to_all);
     for (int side = 0; const char* name : {"Top", "Bottom", "Left", "Right"}) {
         const auto position = TqvTabPosition(side++);
         sides.AddChoice(name, [=](TqvTabControl& tabs) { tabs.SetTabPosition(position); })
             .SetChecked(position == TqvTabPosition::Top);
     }
 
-    Switches looks(page, "Look", int(std::size(Looks)), samples);
-    for (const Look& look : Looks)
-        looks.AddChoice(look.Name, [&look](TqvTabControl& tabs) { SetLook(tabs.LookAndFeel(), look); })
-            .SetChecked(look.IsNative);
+    AddLookSwitches<TqvTabControl>(page, to_all);
 
-    Switches options(page, "Options", 10, samples);
+    Switches<TqvTabControl> options(page, "Options", 10, to_all);
     options
         .AddOption("Images", [&images = MakeImages(samples)](TqvTabControl& tabs,
                                                              bool is_on) { tabs.SetImages(is_on ? &images : nullptr); })
