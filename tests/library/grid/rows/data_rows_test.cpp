@@ -1,0 +1,223 @@
+// Data rows: their cells, heights and preview, and what handlers and the mouse do with them.
+#include "library/grid/options/background_bitmaps.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/options/options_selection.h"
+#include "library/grid/options/preview.h"
+#include "library/grid/view/grid_hints.h"
+#include "tests/library/grid/rows/sample_rows.h"
+
+namespace kwv {
+
+namespace {
+
+using testing::ElementsAre;
+
+class DataRows : public SampleRows {
+protected:
+    TqvGridColumn& AddPreview() {
+        TqvGridColumn& note = AddColumn("Note");
+        view->Preview().SetColumn(&note);
+        view->Preview().SetVisible(true);
+        return note;
+    }
+    THintWindow* HintAt(int x, int y) {
+        hand.Move(Site(), x, y);
+        Settle();
+        return Controller().Hints().Window();
+    }
+
+    // Three rows of a cell that is 100 wide.
+    const QString long_text = "aaaaaaaaaaaa bbbbbbbbbbbb cccccccccccc";
+};
+
+}  // namespace
+
+TEST_F(DataRows, HaveCellsOnlyForTheColumnsInView) {
+    for (int count = 0; count < 20; ++count)
+        AddColumn("More");
+    const auto columns_with_cells = [&] {
+        std::vector<int> indexes;
+        for (int index = 0; index < view->VisibleColumnCount(); ++index)
+            if (RowAt(1).CellViewInfo(index))
+                indexes.push_back(index);
+        return indexes;
+    };
+    EXPECT_THAT(columns_with_cells(), ElementsAre(0, 1, 2, 3, 4));
+    Controller().SetLeftPos(210);
+    EXPECT_THAT(columns_with_cells(), ElementsAre(2, 3, 4, 5, 6));
+    EXPECT_EQ(CellAt(1, qty).Bounds(), (TRect{-10, 68, 54, 88}));
+    EXPECT_EQ(CellAt(1, qty).Text, "30");
+    EXPECT_TRUE(LooksFresh());
+}
+
+TEST_F(DataRows, StillShowWithoutAColumn) {
+    view->OptionsView().SetColumnAutoWidth(true);
+    for (TqvGridColumn* const column : {name, city, qty})
+        column->SetVisible(false);
+    EXPECT_THAT(RowHeights(), ElementsAre(20, 20, 20, 20, 20));
+    EXPECT_EQ(ColorAt(200, RowAt(1).Bounds().Bottom - 1), LineColor());
+    Click(200, RowAt(2).Bounds().Top);
+    EXPECT_EQ(Controller().FocusedRowIndex(), 2);
+}
+
+TEST_F(DataRows, HighlightAllButTheFocusedCellOrElseOnlyThat) {
+    Click(150, 75);
+    EXPECT_EQ(Controller().FocusedItem(), city);
+    EXPECT_THAT((std::vector{ColorAt(50, 80), ColorAt(150, 80), ColorAt(50, 60)}),
+                ElementsAre(SelectionColor(), clWhite, clWhite));
+    view->OptionsSelection().SetInvertSelect(false);
+    EXPECT_THAT((std::vector{ColorAt(50, 80), ColorAt(150, 80)}), ElementsAre(clWhite, SelectionColor()));
+    EXPECT_EQ(ColorAt(50, 68), ColorAt(51, 68)) << "the focus frame goes around the cell alone";
+    EXPECT_NE(ColorAt(150, 68), ColorAt(151, 68));
+}
+
+TEST_F(DataRows, ShowTheContentBitmapExceptWhereTheyAreSelected) {
+    TBitmap tile;
+    tile.SetSize(4, 4);
+    tile.Canvas().FillRect({0, 0, 4, 4}, clLime);
+    view->BackgroundBitmaps().Content().Assign(tile);
+    EXPECT_EQ(ColorAt(150, 60), SelectionColor());
+    EXPECT_EQ(Shown({100, 68, 106, 74}, {{clLime, '.'}}), R"(
+......
+......
+......
+..KKKK
+..KKKK
+..KKKK
+)");
+}
+
+// --- heights
+
+TEST_F(DataRows, GrowOnlyWhereTheirOwnTextNeedsIt) {
+    view->OptionsView().SetCellAutoHeight(true);
+    SetText(1, city, long_text);
+    EXPECT_THAT(RowHeights(), ElementsAre(20, 20, 20, 20, 20)) << "a height that is assigned holds";
+    view->OptionsView().SetDataRowHeight(0);
+    EXPECT_THAT(RowHeights(), ElementsAre(15, 35, 15, 15, 15));
+    EXPECT_EQ(ColorAt(103, 48 + 15 + 25), clBlack) << "the third line";
+
+    view->OptionsView().SetCellTextMaxLineCount(2);
+    EXPECT_THAT(RowHeights(), ElementsAre(15, 25, 15, 15, 15));
+    name->SetWidth(500);
+    EXPECT_THAT(RowHeights(), ElementsAre(15, 25, 15, 15, 15)) << "a column out of view counts too";
+    city->SetWidth(300);
+    EXPECT_THAT(RowHeights(), ElementsAre(15, 15, 15, 15, 15));
+}
+
+TEST_F(DataRows, TakeTheHeightThatAHandlerGivesTheirHighestCell) {
+    view->OnGetCellHeight = [&](auto&, TqvCustomGridRecord& record, TqvCustomGridTableItem& item, auto&, int& height) {
+        height = record.Index() == 1 && &item == qty ? 40 : record.Index() == 2 ? -9 : 8;
+    };
+    view->PostSizeChange();
+    EXPECT_THAT(RowHeights(), ElementsAre(9, 41, 1, 9, 9));
+}
+
+// --- preview
+
+TEST_F(DataRows, HaveAPreviewOfFixedHeightBelowOrAboveTheCells) {
+    TqvGridColumn& note = AddPreview();
+    view->Preview().SetAutoHeight(false);
+    SetText(1, &note, "x");
+    EXPECT_THAT(RowHeights(), testing::Each(55));
+    EXPECT_EQ(RowAt(1).PreviewViewInfo()->Bounds(), (TRect{0, 123, 264, 158}));
+    EXPECT_EQ(DrawnPart(Site().Picture().copy(0, 123, 263, 34)), (TRect{20, 3, 24, 10}));
+    const TqvGridHitTest hit = HitAt(150, 130);
+    EXPECT_EQ(std::tuple(hit.Code, hit.RowIndex, hit.Item.Get()), std::tuple(TqvGridHitCode::Preview, 1, &note));
+    Click(150, 130);
+    EXPECT_EQ(Controller().FocusedRowIndex(), 1);
+    EXPECT_EQ(ColorAt(150, 130), SelectionColor());
+
+    view->Preview().SetPlace(TqvGridPreviewPlace::Top);
+    EXPECT_EQ(RowAt(1).PreviewViewInfo()->Bounds(), (TRect{0, 103, 264, 138}));
+    EXPECT_EQ(CellAt(1, city).Bounds(), (TRect{100, 138, 200, 158}));
+    EXPECT_NE(ColorAt(150, 137), LineColor());
+}
+
+TEST_F(DataRows, HaveAsMuchPreviewAsItsTextNeeds) {
+    TqvGridColumn& note = AddPreview();
+    SetText(1, &note, "one line");
+    SetText(2, &note, long_text + ' ' + long_text);
+    SetText(3, &note, (long_text + ' ').repeated(9));
+    EXPECT_THAT(RowHeights(), ElementsAre(20, 35, 45, 55, 20));
+    view->Preview().SetLeftIndent(150);
+    EXPECT_THAT(RowHeights(), ElementsAre(20, 35, 55, 55, 20));
+}
+
+// --- hints
+
+TEST_F(DataRows, ShowACutTextAsAHintOverItsCell) {
+    view->OptionsView().SetDataRowHeight(0);
+    SetText(1, city, long_text);
+    EXPECT_FALSE(HintAt(150, 70)) << "only with CellHints";
+    view->OptionsBehavior().SetCellHints(true);
+    THintWindow* const hint = HintAt(151, 70);
+    ASSERT_TRUE(hint);
+    EXPECT_EQ(hint->Caption(), long_text);
+    EXPECT_TRUE(hint->BoundsRect().Contains(Site().ClientToScreen({103, 66})));
+    EXPECT_GT(hint->Width(), long_text.size() * 5);
+    EXPECT_FALSE(HintAt(50, 70)) << "this one fits";
+}
+
+TEST_F(DataRows, ShowTheHintThatAHandlerGives) {
+    city->OnGetCellHint = [](auto&, TqvCustomGridRecord& record, auto&, TPoint, QString& text, bool&, TRect&) {
+        if (record.Index() == 2)
+            text = "On the river";
+    };
+    EXPECT_FALSE(HintAt(150, 75));
+    ASSERT_TRUE(HintAt(150, 95));
+    EXPECT_EQ(Controller().Hints().Window()->Caption(), "On the river");
+}
+
+// --- handlers
+
+TEST_F(DataRows, LetAHandlerChangeOrDrawOneCellAlone) {
+    view->OnCustomDrawCell = [&](auto&, TCanvas& canvas, TqvGridTableDataCellViewInfo& cell, bool&) {
+        if (cell.Text == u"An") {
+            canvas.Brush.Color = clYellow;
+            canvas.Font.Color = clRed;
+        }
+        EXPECT_NE(cell.Text, u"20") << "the column has drawn it";
+    };
+    qty->OnCustomDrawCell = [](auto&, TCanvas& canvas, TqvGridTableDataCellViewInfo& cell, bool& done) {
+        done = cell.Text == u"20";
+        if (done)
+            canvas.FillRect(cell.Bounds(), clLime);
+    };
+    const QImage before = Site().Picture();
+    Site().Invalidate();
+    QImage after = Site().Picture();
+    EXPECT_THAT((std::vector{ColorAt(50, 80), ColorAt(3, 73), ColorAt(203, 93), ColorAt(263, 93)}),
+                ElementsAre(clYellow, clRed, clLime, LineColor()));
+    for (const TRect cell : {TRect{0, 68, 99, 87}, TRect{200, 88, 263, 107}})
+        TCanvas(after).DrawImage(cell, before, cell);
+    EXPECT_TRUE(after == before);
+
+    view->OnCustomDrawCell = {};
+    Site().Invalidate();
+    EXPECT_EQ(ColorAt(50, 80), clWhite) << "nothing stays in the cell";
+}
+
+TEST_F(DataRows, TellOfClicksAndDoubleClicks) {
+    const auto write = [&](const char* what) {
+        return [this, what](auto&, TqvGridTableDataCellViewInfo& cell, MouseButton, ShiftState, bool& handled) {
+            log.push_back(what + cell.Text.toStdString());
+            handled = true;
+        };
+    };
+    view->OnCellClick = write("click ");
+    view->OnCellDblClick = write("double ");
+    view->OnFocusedRecordChanged = [&](auto&&...) { view->PostLayoutChange(); };
+    Click(150, 75);
+    EXPECT_THAT(TakeLog(), ElementsAre("click Xian")) << "though the cell that was pressed has been replaced";
+
+    hand.Drag(Site(), {50, 95}, {50, 115});
+    EXPECT_THAT(TakeLog(), ElementsAre());
+
+    view->OnCellClick = [&](auto&&...) { Controller().SetFocusedRowIndex(0); };
+    hand.DoubleClick(Site(), 50, 135);
+    EXPECT_THAT(TakeLog(), ElementsAre("double Di"));
+    EXPECT_EQ(Controller().FocusedRowIndex(), 0) << "a double click that is handled focuses nothing";
+}
+
+}  // namespace kwv
