@@ -16,6 +16,7 @@ void ShowGradientsAndFrames(GalleryPage& page);
 void ShowListsAndButtons(GalleryPage& page);
 void ShowListsInFrames(GalleryPage& page);
 void ShowMasks(GalleryPage& page);
+void ShowNumbers(GalleryPage& page);
 void ShowPageControls(GalleryPage& page);
 void ShowPopups(GalleryPage& page);
 void ShowPushButtonsAndListBoxes(GalleryPage& page);
@@ -51,6 +52,7 @@ constexpr struct {
     {"Text editors", ShowTextEditors},
     {"Editor styles", ShowEditorStyles},
     {"Editors in cells", ShowEditorsInCells},
+    {"Numbers", ShowNumbers},
     {"Dates and times", ShowDatesAndTimes},
     {"Pages", ShowPageControls},
     {"Drop-down editors", ShowDropDownEditors},

@@ -4,8 +4,10 @@
 #include "library/editors/list_box/styled_list_box.h"
 #include "library/editors/masks/mask_edit.h"
 #include "library/editors/push_button/push_button.h"
+#include "library/editors/set/calculator/calc_edit.h"
 #include "library/editors/set/dates/date_edit.h"
 #include "library/editors/set/dates/time_edit.h"
+#include "library/editors/set/numbers/currency_edit.h"
 #include "library/foundation/containers/inner_list_box.h"
 #include "library/foundation/popups/custom_popup_window.h"
 #include "library/pagecontrol/page_control.h"
@@ -111,6 +113,8 @@ Edit& DropDown(Walk& walk) {
     return edit;
 }
 
+TWinControl* CalcEdit(Walk& walk) { return &DropDown<TqvCalcEdit>(walk); }
+
 TWinControl* DateEdit(Walk& walk) {
     auto& edit = DropDown<TqvDateEdit>(walk);
     edit.Properties().SetKind(TqvCalendarKind(walk.Below(2)));
@@ -154,6 +158,7 @@ const std::vector<Walk::Maker> Makers = {
     FramedEdit<TCustomEdit>, FramedEdit<TMemo>, FramedList, PopupOpener, PopupOpener,
     Plain<TqvButton>, Plain<TqvListBox>, Editor<TqvTextEdit>, Editor<TqvMaskEdit>,
     Editor<TqvSpinEdit>, Editor<TqvTimeEdit>, DateEdit, Plain<TqvCustomCalendar>,
+    Editor<TqvCurrencyEdit>, CalcEdit, Plain<TqvCustomCalculator>,
     ComboBox, ComboBox, PopupEdit, Pages,
 };
 // clang-format on

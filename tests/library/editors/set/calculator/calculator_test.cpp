@@ -1,8 +1,7 @@
 #include "library/editors/set/calculator/calc_edit.h"
-#include "library/editors/set/start_up.h"
 #include "platform/values/formats.h"
 #include "platform/windows/dialogs.h"
-#include "tests/library/editors/editor_checks.h"
+#include "tests/library/editors/set/value_editor_test.h"
 
 namespace kwv {
 
@@ -51,18 +50,11 @@ constexpr struct {
 };
 // clang-format on
 
-class CalcEdit : public EditorTest {
+class CalcEdit : public ValueEditorTest {
 protected:
-    CalcEdit() { SetLocaleForTests(u"en_US"_qs); }
-    ~CalcEdit() override {
-        form.reset();
-        SetLocaleForTests({});
-    }
     TqvCalcEdit& AddFocused(const Variant& value) {
         auto& edit = AddEditor<TqvCalcEdit>(value);
-        Add("other", 200, 300);
-        Show();
-        edit.SetFocus();
+        Enter(edit);
         return edit;
     }
     void ClickOn(const TqvCustomCalculator& calculator, Button kind) {
@@ -70,7 +62,6 @@ protected:
         hand.Click(calculator, bounds.Left + 3, bounds.Top + 3);
     }
 
-    const StartUp set{LibraryEditorSetStartUp()};
     int beeps = 0;
     const InScope<std::function<void()>> counting{SystemDialogs().Beep, [this] { ++beeps; }};
 };
@@ -157,6 +148,8 @@ TEST_F(CalcEdit, GrowsInStepsOnAForm) {
     calculator->SetBounds(0, 0, 400, 260);
     EXPECT_EQ(calculator->BoundsRect(), (TRect{0, 0, 394, 261}));
 }
+
+TEST_F(CalcEdit, TellsOfNothingButWhatItCantRead) { HammerOn(AddFocused(1), {"Invalid numeric value"}); }
 
 TEST_F(CalcEdit, PassesTheStepsOfEveryEditor) {
     CheckEditor<TqvCalcEdit>({.Value = 3.0, .Change = [](Hand& person, TqvCustomEdit&) { person.Type(u"7"_qs); }});

@@ -1,40 +1,28 @@
 #include "library/editors/set/numbers/currency_edit.h"
-#include "library/editors/set/start_up.h"
 #include "platform/values/formats.h"
 #include "platform/windows/dialogs.h"
-#include "tests/library/editors/editor_checks.h"
-
-#include <random>
+#include "tests/library/editors/set/value_editor_test.h"
 
 namespace kwv {
 
 namespace {
 
-class CurrencyEdit : public EditorTest {
+class CurrencyEdit : public ValueEditorTest {
 protected:
-    CurrencyEdit() { SetLocaleForTests(u"en_US"_qs); }
-    ~CurrencyEdit() override {
-        form.reset();
-        SetLocaleForTests({});
-    }
     TqvCurrencyEdit& AddShown() {
         auto& edit = AddEditor<TqvCurrencyEdit>(Variant::Null());
-        Add("other", 200, 300);
-        Show();
+        Enter(edit);
         return edit;
     }
     // Answers the text as it stands before the editor is left.
-    QString Enter(TqvCurrencyEdit& edit, const QString& typed) {
-        edit.SetFocus();
-        edit.SelectAll();
-        hand.Key(u"Del"_qs);
+    QString Fill(TqvCurrencyEdit& edit, const QString& typed) {
+        Retype(edit, {});
         hand.Type(typed);
         const QString text = edit.Text();
-        hand.Key(u"Tab"_qs);
+        Leave();
         return text;
     }
 
-    const StartUp set{LibraryEditorSetStartUp()};
     const InScope<std::function<void()>> quiet{SystemDialogs().Beep, [] {}};
 };
 
@@ -42,18 +30,18 @@ protected:
 
 TEST_F(CurrencyEdit, TakesAnAmountAndShowsItAsMoney) {
     TqvCurrencyEdit& edit = AddShown();
-    EXPECT_EQ(Enter(edit, u"1234.567x"_qs), u"1234.56"_qs);
+    EXPECT_EQ(Fill(edit, u"1234.567x"_qs), u"1234.56"_qs);
     EXPECT_EQ(edit.Text(), u"$1,234.56"_qs);
     EXPECT_EQ(edit.EditValue(), Variant(1234.56));
 
     SetLocaleForTests(u"de_DE"_qs);
     EXPECT_EQ(edit.Value(), 1234.56);
-    EXPECT_EQ(Enter(edit, u"1234.5"_qs), u"1234,5"_qs);
+    EXPECT_EQ(Fill(edit, u"1234.5"_qs), u"1234,5"_qs);
     EXPECT_EQ(edit.Text().simplified(), u"1.234,50 €"_qs);
 
     SetLocaleForTests(u"en_US"_qs);
     edit.Properties().SetUseThousandSeparator(true);
-    EXPECT_EQ(Enter(edit, u"1234567"_qs), u"1,234,567"_qs);
+    EXPECT_EQ(Fill(edit, u"1234567"_qs), u"1,234,567"_qs);
     EXPECT_EQ(edit.Value(), 1234567);
 }
 
@@ -61,13 +49,13 @@ TEST_F(CurrencyEdit, IsNullOrZeroWhenEmptied) {
     TqvCurrencyEdit& edit = AddShown();
     edit.Properties().SetNullString(u"none"_qs);
     edit.SetValue(3);
-    Enter(edit, {});
+    Fill(edit, {});
     EXPECT_TRUE(edit.EditValue().IsNull());
     EXPECT_EQ(edit.Text(), u"none"_qs);
 
     edit.Properties().SetNullable(false);
     edit.SetValue(3);
-    Enter(edit, {});
+    Fill(edit, {});
     EXPECT_EQ(edit.EditValue(), Variant(0));
 }
 
@@ -76,14 +64,13 @@ TEST_F(CurrencyEdit, KeepsToItsBounds) {
     edit.Properties().SetMinValue(10);
     edit.SetValue(5);
     EXPECT_EQ(edit.Value(), 10);
-    Enter(edit, u"5"_qs);
-    EXPECT_THAT(std::exchange(errors, {}), ::testing::ElementsAre("Value out of bounds"));
+    Fill(edit, u"5"_qs);
+    EXPECT_THAT(TakeErrors(), ::testing::ElementsAre("Value out of bounds"));
     EXPECT_TRUE(edit.Focused());
 }
 
 TEST_F(CurrencyEdit, GetsItsAmountBackFromItsTextInAnyLocale) {
     TqvCurrencyEdit& edit = AddShown();
-    edit.SetFocus();
     std::mt19937 random(1);
     for (const QString& locale : {u"en_US"_qs, u"de_DE"_qs, u"zh_CN"_qs, u"fi_FI"_qs}) {
         SetLocaleForTests(locale);
@@ -96,6 +83,8 @@ TEST_F(CurrencyEdit, GetsItsAmountBackFromItsTextInAnyLocale) {
         }
     }
 }
+
+TEST_F(CurrencyEdit, TellsOfNothingButWhatItCantRead) { HammerOn(AddShown(), {"Invalid numeric value"}); }
 
 TEST_F(CurrencyEdit, PassesTheStepsOfEveryEditor) {
     CheckEditor<TqvCurrencyEdit>({.Value = 3.0, .Change = [](Hand& person, TqvCustomEdit&) { person.Type(u"7"_qs); }});
