@@ -35,15 +35,15 @@ constexpr struct {
     const TqvValueType& Type;
     int Width;
 } Fields[] = {
-    {"No.",      TqvIntegerValueType,    56},
+    {"No.",      TqvIntegerValueType,    44},
     {"Customer", TqvWideStringValueType, 130},
     {"City",     TqvWideStringValueType, 80},
     {"Product",  TqvWideStringValueType, 130},
     {"Ordered",  TqvDateTimeValueType,   84},
-    {"Qty",      TqvIntegerValueType,    48},
-    {"Amount",   TqvCurrencyValueType,   96},
+    {"Qty",      TqvIntegerValueType,    44},
+    {"Amount",   TqvCurrencyValueType,   84},
     {"Paid",     TqvBooleanValueType,    44},
-    {"Note",     TqvWideStringValueType, 260},
+    {"Note",     TqvWideStringValueType, 200},
 };
 constexpr QStringView Customers[] = {
     u"Harbour Radio", u"长江电子", u"North Polytechnic", u"Lantern Audio", u"华光仪器", u"Rail Signal Works",
@@ -138,6 +138,8 @@ TqvGridTableView& AddTable(GalleryPage& page, const char* heading) {
         column.SetPropertiesClass(&editor);
         column.Properties()->Alignment().SetHorz(Alignment::Right);
     }
+    for (const Field field : {Number, Ordered, Quantity, Amount, Paid})
+        view.Column(field).SetMinWidth(Fields[field].Width);
     view.OptionsBehavior().SetCellHints(true);
     view.OptionsView().SetCellEndEllipsis(true);
 
