@@ -10,6 +10,7 @@
 #include "library/editors/set/numbers/currency_edit.h"
 #include "library/foundation/containers/inner_list_box.h"
 #include "library/foundation/popups/custom_popup_window.h"
+#include "library/grid/data/item_data_binding.h"
 #include "library/pagecontrol/page_control.h"
 #include "library/pagecontrol/tab_sheet.h"
 #include "library/start_up.h"
@@ -19,6 +20,7 @@
 #include "platform/controls/memo.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/menu.h"
+#include "tests/library/grid/table_events.h"
 #include "tests/library/whole/walk.h"
 
 #include <gtest/gtest.h>
@@ -152,6 +154,39 @@ TWinControl* Pages(Walk& walk) {
     return pages;
 }
 
+// Handlers that run for every cell would release a grid at its first painting, so only some are armed.
+TWinControl* Table(Walk& walk) {
+    auto* const grid = walk.Make<TqvGridControl>();
+    auto& view = grid->CreateView<TqvGridTableView>();
+    grid->Levels().Add().SetGridView(&view);
+    view.OptionsView().SetGroupByBox(walk.Below(4) == 0);
+    for (int index = 0; index < 3; ++index)
+        view.CreateColumn().DataBinding().SetValueTypeClass(&TqvIntegerValueType);
+    {
+        const Updating update(view);
+        view.DataController().SetRecordCount(20);
+        for (int record = 0; record < 20; ++record)
+            for (int item = 0; item < 3; ++item)
+                view.DataController().SetValue(record, item, walk.Below(4));
+    }
+    ShowAllParts(view, view.Column(0));
+    view.OptionsView().SetFooter(walk.Below(4) == 0);
+    view.Column(2).SetGroupIndex(walk.Below(2) - 1);
+    const auto misbehave = [&walk, link = WeakLink(*grid), table = WeakLink(view)](auto&&...) {
+        if (const int choice = walk.Below(300); table && choice == 0)
+            Release(table.Get());
+        else if (table && choice < 3 && table->ColumnCount() > 0)
+            Release(&table->Column(walk.Below(table->ColumnCount())));
+        else
+            walk.Misbehave(link.Get());
+    };
+    ForEachTableEvent(view, view.Column(0), [&](const char*, auto& event) {
+        if (walk.Below(8) == 0)
+            event = misbehave;
+    });
+    return grid;
+}
+
 // clang-format off
 const std::vector<Walk::Maker> Makers = {
     Plain<TButton>, Plain<TCheckBox>, Plain<TRadioButton>, ScrollBar,
@@ -160,6 +195,7 @@ const std::vector<Walk::Maker> Makers = {
     Editor<TqvSpinEdit>, Editor<TqvTimeEdit>, DateEdit, Plain<TqvCustomCalendar>,
     Editor<TqvCurrencyEdit>, CalcEdit, Plain<TqvCustomCalculator>,
     ComboBox, ComboBox, PopupEdit, Pages,
+    Table, Table,
 };
 // clang-format on
 

@@ -1,0 +1,98 @@
+// A view outside the library that has its own columns, headers and rows.
+#include "library/grid/data/rows.h"
+#include "library/grid/layout/header_view_info.h"
+#include "library/grid/layout/table_view_info.h"
+#include "library/grid/rows/data_row_view_info.h"
+#include "tests/library/grid/sample_grid.h"
+
+namespace kwv {
+
+namespace {
+
+class TMarkedColumn : public TqvGridColumn {
+public:
+    using TqvGridColumn::TqvGridColumn;
+    TColor Mark = clRed;
+};
+
+// It is twice as high as the usual one, and shows its column's mark.
+class MarkedHeader : public TqvGridColumnHeaderViewInfo {
+    using TqvGridColumnHeaderViewInfo::TqvGridColumnHeaderViewInfo;
+    int CalculateHeight() override { return 2 * TqvGridColumnHeaderViewInfo::CalculateHeight(); }
+    void DrawContent(TCanvas& canvas) override {
+        canvas.FillRect(GetAreaBounds(), static_cast<TMarkedColumn&>(Column()).Mark);
+    }
+};
+
+class MarkedHeaders : public TqvGridHeaderViewInfo {
+    using TqvGridHeaderViewInfo::TqvGridHeaderViewInfo;
+    LatePtr<TqvGridColumnHeaderViewInfo> CreateItem(TqvGridColumn& column) override {
+        return MakeLate<MarkedHeader>(*this, column);
+    }
+};
+
+class MarkedLayout : public TqvGridTableViewInfo {
+    using TqvGridTableViewInfo::TqvGridTableViewInfo;
+    LatePtr<TqvGridHeaderViewInfo> CreateHeaderViewInfo() override { return MakeLate<MarkedHeaders>(*this); }
+};
+
+class StruckOutRowViewInfo : public TqvGridDataRowViewInfo {
+    using TqvGridDataRowViewInfo::TqvGridDataRowViewInfo;
+    void DrawCells(TCanvas& canvas) override {
+        TqvGridDataRowViewInfo::DrawCells(canvas);
+        canvas.FillRect({Bounds().Left, Bounds().Top + 10, Bounds().Right, Bounds().Top + 11}, clGreen);
+    }
+};
+
+class StruckOutRow : public TqvGridDataRow {
+    using TqvGridDataRow::TqvGridDataRow;
+    bool CanFocus() override { return false; }
+    LatePtr<TqvCustomGridRecordViewInfo> CreateViewInfo(TqvCustomGridRecordsViewInfo& records) override {
+        return MakeLate<StruckOutRowViewInfo>(records, *this);
+    }
+};
+
+// The second record is struck out.
+class MarkedRows : public TqvGridViewData {
+    using TqvGridViewData::TqvGridViewData;
+    LatePtr<TqvCustomGridRecord> CreateRecord(int row, const TqvRowInfo& info) override {
+        if (info.RecordIndex == 1)
+            return MakeLate<StruckOutRow>(*this, row, info);
+        return TqvGridViewData::CreateRecord(row, info);
+    }
+};
+
+class TMarkedView : public TqvGridTableView {
+public:
+    using TqvGridTableView::TqvGridTableView;
+
+protected:
+    TqvCustomGridTableItem* CreateItem(TComponent* owner) override { return Create<TMarkedColumn>(owner); }
+    std::unique_ptr<TqvCustomGridViewData> CreateViewData() override { return std::make_unique<MarkedRows>(*this); }
+    std::unique_ptr<TqvCustomGridViewInfo> CreateViewInfo() override { return std::make_unique<MarkedLayout>(*this); }
+};
+
+}  // namespace
+
+using DerivedView = SampleGrid;
+
+TEST_F(DerivedView, ReplacesColumnsHeadersAndRows) {
+    Release(grid);
+    MakeSample<TMarkedView>();
+    dynamic_cast<TMarkedColumn&>(*city).Mark = clBlue;
+    view->PostRepaint();
+
+    EXPECT_EQ(ColorAt(50, 60), clRed);
+    EXPECT_EQ(ColorAt(150, 60), clBlue);
+    EXPECT_EQ(HitAt(50, 64).RowIndex, 0);
+    EXPECT_EQ(ColorAt(150, 94), clGreen);
+    EXPECT_NE(ColorAt(150, 114), clGreen);
+
+    hand.Key(u"Down"_qs);
+    EXPECT_EQ(Controller().FocusedRowIndex(), 2);
+    Click(50, 60);
+    EXPECT_EQ(Rows(), "An Bo Cy Di Li");
+    EXPECT_EQ(ColorAt(150, 74), clGreen);
+}
+
+}  // namespace kwv

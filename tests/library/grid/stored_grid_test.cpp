@@ -1,0 +1,93 @@
+// A grid as form text.
+#include "library/foundation/styles/style.h"
+#include "platform/objects/object_text.h"
+#include "tests/library/grid/sample_grid.h"
+#include "tests/library/grid/table_events.h"
+
+#include <QRegularExpression>
+
+namespace kwv {
+
+class StoredGrid : public SampleGrid {
+protected:
+    StoredGrid() {
+        form->SetName(u"Form"_qs);
+        grid->SetName(u"Grid"_qs);
+        view->SetName(u"People"_qs);
+        view->Level()->SetName(u"PeopleLevel"_qs);
+        for (TqvGridColumn* const column : {name, city, qty})
+            column->SetName(column->Caption());
+    }
+
+    TqvGridTableView& AddLevel(TqvGridLevel& parent, const QString& its_name) {
+        auto& added = grid->CreateView<TqvGridTableView>();
+        added.SetName(its_name);
+        added.CreateColumn().SetName(its_name + u"Text"_qs);
+        TqvGridLevel& level = parent.Add();
+        level.SetName(its_name + u"Level"_qs);
+        level.SetCaption(u'&' + its_name);
+        level.SetGridView(&added);
+        return added;
+    }
+
+    TqvStyle* AddStyle(const QString& its_name, TColor color) {
+        auto* const style = Create<TqvStyle>(form.get());
+        style->SetName(its_name);
+        style->SetColor(color);
+        return style;
+    }
+
+    const Owned<TForm> copy = MakeOwned<TForm>();
+};
+
+TEST_F(StoredGrid, IsReadBackToTheSameTextAndPicture) {
+    AddLevel(*AddLevel(grid->Levels(), u"Orders"_qs).Level(), u"Notes"_qs).Level()->SetMaxDetailHeight(50);
+    ShowAllParts(*view, *qty);
+    view->Styles().SetContentOdd(AddStyle(u"Stripe"_qs, clYellow));
+    name->Styles().SetHeader(AddStyle(u"Key"_qs, clAqua));
+    qty->SetIndex(0);
+    qty->SetSortOrder(TqvDataSortOrder::Descending);
+    city->SetGroupIndex(0);
+    const QString text = WriteComponent(*form);
+    const auto picture_of = [](TForm& shown, TqvGridTableView& table) {
+        shown.Show();
+        table.Site().SetFocus();
+        SettleActive();
+        table.ViewData().ExpandAll(Recurse::Yes);
+        table.Controller().SetFocusedRowIndex(1);
+        table.Column(1).SetFocused(true);
+        return table.Control()->Picture();
+    };
+    const QImage picture = picture_of(*form, *view);
+
+    ReadComponent(text, *copy);
+    EXPECT_EQ(WriteComponent(*copy).toStdString(), text.toStdString());
+    auto& people = dynamic_cast<TqvGridTableView&>(*copy->FindComponent(u"People"_qs));
+    EXPECT_EQ(people.DataController().RecordCount(), 5);
+    EXPECT_EQ(people.Control()->ActiveView(), &people);
+    EXPECT_TRUE(people.Control()->Levels().Item(1).Item(0).GridView()->IsPattern());
+    EXPECT_EQ(picture_of(*copy, people), picture);
+}
+
+TEST_F(StoredGrid, DataWithAnImpossibleLengthIsAnError) {
+    const QString text = WriteComponent(*form);
+    const QRegularExpression length(u"(DataController\\.Data = \\{\\s*)[0-9A-F]{8}"_qs);
+    ASSERT_TRUE(text.contains(length));
+    for (const QString& bytes : {u"FFFFFFFF"_qs, u"00943577"_qs}) {  // −1 and 2,000,000,000
+        EXPECT_THROW(ReadComponent(QString(text).replace(length, u"\\1\n"_qs + bytes), *copy), EReadError);
+        EXPECT_THAT(copy->Components(), ::testing::IsEmpty());
+    }
+}
+
+TEST_F(StoredGrid, AnInheritedFormHoldsOnlyWhatDiffers) {
+    const QString text = WriteComponent(*form);
+    ReadComponent(text, *copy);
+    city->SetWidth(70);
+    const QString difference = WriteComponent(*form, copy.get());
+    EXPECT_FALSE(difference.contains(u"Data"));
+
+    ReadComponent(difference, *copy);
+    EXPECT_EQ(WriteComponent(*copy).toStdString(), WriteComponent(*form).toStdString());
+}
+
+}  // namespace kwv
