@@ -362,6 +362,7 @@ protected:
     // A descendant whose answers run handlers calls this after each. When one has removed an item in the middle of
     // sorting, that work ends here and begins anew.
     void StopIfItemRemoved() const;
+    void RecordsMoved(const RecordShift& shift) override;
 
 private:
     friend class DataDetails;
@@ -389,7 +390,6 @@ private:
     void NoteDataChange(const TqvDataChangedInfo& change);
     void RecordAdded(int record) override;
     void RecordDeleted() override;
-    void RecordsMoved(const RecordShift& shift) override;
     void RecordsReplaced() override;
     void ApplyChanges();
     void CalculateInRounds();

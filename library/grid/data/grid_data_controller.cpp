@@ -82,6 +82,11 @@ void TqvGridDataController::BeginUpdate() { view_.BeginUpdate(); }
 
 void TqvGridDataController::EndUpdate() { view_.EndUpdate(); }
 
+void TqvGridDataController::RecordsMoved(const RecordShift& shift) {
+    TqvDataController::RecordsMoved(shift);
+    view_.ViewData().RecordsMoved(shift);
+}
+
 bool TqvGridDataController::IsAtFirstRecord() const {
     return view_.Controller().FindNextRecord(GetFocusedRowIndex(), Way::Backward, Cycle::No).Index < 0;
 }

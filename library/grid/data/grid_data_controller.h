@@ -50,6 +50,7 @@ public:
 
 protected:
     void ItemValueTypeChanged(int item) override;
+    void RecordsMoved(const RecordShift& shift) override;
 
 private:
     // Null once the view has been released: it lets go of its items, and the records keep their values.

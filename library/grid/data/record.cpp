@@ -69,7 +69,7 @@ Variant TqvCustomGridRecord::Value(int item) const {
 }
 
 void TqvCustomGridRecord::SetValue(int item, const Variant& value) {
-    if (!IsDestroying())
+    if (HasRecordInStorage())
         DataController().SetValue(RecordIndex(), item, value);
 }
 
@@ -78,7 +78,7 @@ QString TqvCustomGridRecord::DisplayText(int item) const {
 }
 
 void TqvCustomGridRecord::SetDisplayText(int item, const QString& text) {
-    if (!IsDestroying())
+    if (HasRecordInStorage())
         DataController().SetDisplayText(RecordIndex(), item, text);
 }
 

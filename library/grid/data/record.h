@@ -42,6 +42,8 @@ public:
     const TqvRowInfo& RowInfo() const { return info_; }
     // Called when the rows have changed. Answers false when its row shows something else now.
     virtual bool RefreshRecordInfo();
+    // Called at once when records come or go, so that it never stands for another one.
+    void RecordsMoved(const RecordShift& shift) { info_.RecordIndex = shift.NumberOf(info_.RecordIndex); }
     bool HasRecordInStorage() const;
     virtual bool IsFirst() const { return index_ == 0; }
     virtual bool IsLast() const;

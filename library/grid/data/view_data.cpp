@@ -43,12 +43,24 @@ TqvCustomGridRecord* TqvCustomGridTableViewData::GetRecordByKind(TqvGridRecordKi
     return kind == TqvGridRecordKind::Normal ? RecordAt(row) : nullptr;
 }
 
-// A new map, since one that has held a million records would keep their buckets.
 void TqvCustomGridTableViewData::RefreshRecords() {
-    constexpr std::size_t FewRecords = 500;
-    const bool looks_at_all = records_.size() <= FewRecords;
+    KeepFewRecords();
+    std::erase_if(records_, [](const auto& entry) { return !entry.second->RefreshRecordInfo(); });
+}
+
+void TqvCustomGridTableViewData::RecordsMoved(const RecordShift& shift) {
+    KeepFewRecords();
+    for (const auto& [row, record] : records_)
+        record->RecordsMoved(shift);
+}
+
+// Into a new map, since one that has held a million records would keep their buckets.
+void TqvCustomGridTableViewData::KeepFewRecords() {
+    constexpr std::size_t Few = 500;
+    if (records_.size() <= Few)
+        return;
     for (auto& [row, record] : std::exchange(records_, {}))
-        if ((looks_at_all || record->ViewInfo()) && record->RefreshRecordInfo())
+        if (record->ViewInfo())
             records_.emplace(row, std::move(record));
 }
 

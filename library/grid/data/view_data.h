@@ -41,12 +41,15 @@ public:
     // Called when the rows have changed. It keeps the records that are still right; of many, only those in view.
     virtual void RefreshRecords();
     void DestroyRecord(int row) { records_.erase(row); }
+    void RecordsMoved(const RecordShift& shift);
     void DestroyRecords() { records_.clear(); }
 
 protected:
     virtual LatePtr<TqvCustomGridRecord> CreateRecord(int row, const TqvRowInfo& info) = 0;
 
 private:
+    void KeepFewRecords();
+
     std::unordered_map<int, LatePtr<TqvCustomGridRecord>> records_;  // by row
 };
 
