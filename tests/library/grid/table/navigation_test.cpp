@@ -1,0 +1,186 @@
+#include "library/grid/options/item_options.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/options/options_selection.h"
+#include "tests/library/grid/sample_grid.h"
+
+namespace kwv {
+namespace {
+
+class Navigation : public SampleGrid {
+protected:
+    struct Step {
+        const char* Key;
+        int Top, Row;
+    };
+    void Walk(std::initializer_list<Step> steps) {
+        for (const Step& step : steps) {
+            hand.Key(step.Key);
+            EXPECT_EQ(Controller().TopRowIndex(), step.Top) << step.Key;
+            EXPECT_EQ(Controller().FocusedRowIndex(), step.Row) << step.Key;
+        }
+    }
+    void UseTenColumns() {
+        qty->SetWidth(100);
+        while (view->ColumnCount() < 10)
+            AddColumn("More");
+    }
+    TqvScrollBar& Bar(ScrollBarKind kind) { return *Site().ScrollBar(kind); }
+};
+
+TEST(FindNextIndex, TriesEachIndexOnceWhateverTheStart) {
+    using enum Way;
+    const struct {
+        int From;
+        Way Towards;
+        Cycle Cycles;
+        std::vector<int> Tried;
+    } cases[] = {
+        {-1, Forward, Cycle::No, {0, 1, 2}},  {1, Forward, Cycle::No, {2}},
+        {1, Forward, Cycle::Yes, {2, 0, 1}},  {1, Backward, Cycle::Yes, {0, 2, 1}},
+        {-1, Backward, Cycle::No, {}},        {-1, Backward, Cycle::Yes, {2, 1, 0}},
+        {7, Forward, Cycle::Yes, {0, 1, 2}},  {7, Backward, Cycle::No, {2, 1, 0}},
+        {-9, Forward, Cycle::Yes, {0, 1, 2}},
+    };
+    for (const auto& one : cases) {
+        std::vector<int> tried;
+        const auto refuse = [&](int index) {
+            tried.push_back(index);
+            return false;
+        };
+        EXPECT_EQ(FindNextIndex(one.From, 3, one.Towards, one.Cycles, refuse).Index, -1);
+        EXPECT_EQ(tried, one.Tried) << "from " << one.From;
+    }
+}
+
+TEST_F(Navigation, KeysAndWheelMoveThroughAThousandRecords) {
+    FillTo(1000);
+    EXPECT_EQ(Controller().LastVisibleRowIndex(), 11);
+    EXPECT_EQ(Bar(ScrollBarKind::Vertical).PageSize(), 12);
+    Walk({{"PgDown", 0, 11},
+          {"PgDown", 11, 22},
+          {"Down", 12, 23},
+          {"Up", 12, 22},
+          {"PgUp", 12, 12},
+          {"PgUp", 1, 1},
+          {"PgUp", 0, 0},
+          {"Up", 0, 0},
+          {"Ctrl+End", 988, 999},
+          {"Down", 988, 999},
+          {"PgDown", 988, 999},
+          {"Ctrl+Home", 0, 0},
+          {"PgDown", 0, 11},
+          {"PgDown", 11, 22},
+          {"PgUp", 11, 11},
+          {"PgUp", 0, 0}});
+
+    hand.Move(Site(), 50, 100);
+    hand.Wheel(-1);
+    EXPECT_EQ(Controller().TopRowIndex(), 3);
+    EXPECT_EQ(Bar(ScrollBarKind::Vertical).Position(), 3);
+    EXPECT_EQ(HitAt(50, 50).RowIndex, 3);
+    Walk({{"Down", 1, 1}});
+}
+
+TEST_F(Navigation, TheLastPageIsFullWhateverTheHeightsOfItsRows) {
+    FillTo(200);
+    city->SetGroupIndex(0);
+    view->ViewData().ExpandAll(Recurse::Yes);
+    const int last = Data().RowCount() - 1;
+    for (const int height : {20, 33}) {
+        view->OptionsView().SetDataRowHeight(height);
+        Controller().SetTopRowIndexChecked(last);
+        EXPECT_EQ(Controller().LastVisibleRowIndex(), last);
+        EXPECT_FALSE(Controller().CanScrollInDirection(ScrollDirection::Down));
+        Controller().ScrollInDirection(ScrollDirection::Up);
+        EXPECT_LT(Controller().LastVisibleRowIndex(), last);
+    }
+}
+
+TEST_F(Navigation, TheTopRowFollowsWhenRecordsGoOrRoomComes) {
+    FillTo(100);
+    Walk({{"Ctrl+End", 88, 99}});
+    grid->SetHeight(340);
+    EXPECT_EQ(Controller().TopRowIndex(), 86);
+    Data().SetRecordCount(20);
+    EXPECT_EQ(Controller().TopRowIndex(), 6);
+    Data().SetRecordCount(0);
+    Walk({{"PgDown", -1, -1}, {"PgUp", -1, -1}, {"Down", -1, -1}, {"Ctrl+End", -1, -1}});
+    FillTo(1);
+    EXPECT_EQ(HitAt(50, 50).RowIndex, 0);
+}
+
+TEST_F(Navigation, TheFocusedColumnIsScrolledIntoView) {
+    FillTo(1000);
+    UseTenColumns();
+    hand.Key("End");
+    EXPECT_EQ(Controller().FocusedItemIndex(), 9);
+    EXPECT_EQ(Controller().LeftPos(), 617);
+    EXPECT_EQ(Bar(ScrollBarKind::Horizontal).Position(), 617);
+    for (int step = 0; step < 3; ++step)
+        hand.Key("Left");
+    EXPECT_EQ(Controller().LeftPos(), 600);
+
+    view->Column(7).SetWidth(500);
+    hand.Key("Right");
+    EXPECT_EQ(Controller().LeftPos(), 700) << "a column wider than the view shows its left edge";
+    while (view->ColumnCount() > 3)
+        Release(&view->Column(3));
+    EXPECT_EQ(Controller().LeftPos(), 0);
+}
+
+TEST_F(Navigation, WithoutCellSelectTheArrowsScrollAndHomeAndEndGoByRows) {
+    UseTenColumns();
+    view->OptionsSelection().SetCellSelect(false);
+    Walk({{"Right", 0, 0}, {"Right", 0, 0}, {"Left", 0, 0}, {"End", 0, 4}, {"Home", 0, 0}});
+    EXPECT_EQ(Controller().LeftPos(), 10);
+}
+
+TEST_F(Navigation, RowsAndColumnsThatRefuseTheFocusAreSkipped) {
+    view->OnCanFocusRecord = [](auto&, TqvCustomGridRecord& record, bool& allow) { allow = record.Index() % 3 != 1; };
+    city->Options().SetFocusing(false);
+    view->OptionsBehavior().SetFocusCellOnCycle(true);
+    Click(50, 75);
+    EXPECT_EQ(Controller().FocusedRowIndex(), 0);
+
+    Walk({{"Right", 0, 0}});
+    EXPECT_EQ(Controller().FocusedColumn(), qty);
+    Walk({{"Right", 0, 2}});
+    EXPECT_EQ(Controller().FocusedColumn(), name);
+    Walk({{"Left", 0, 0}, {"Ctrl+End", 0, 3}, {"Right", 0, 3}});
+    EXPECT_EQ(Controller().FocusedColumn(), qty);
+    EXPECT_TRUE(Controller().IsAtLastRecord());
+    EXPECT_FALSE(Controller().IsAtFirstRecord());
+}
+
+TEST_F(Navigation, KeysExpandAndCollapseGroups) {
+    city->SetGroupIndex(0);
+    qty->SetGroupIndex(1);
+    view->ViewData().CollapseAll(Recurse::Yes);
+    hand.Key("Home");
+    const std::pair<int, const char*> steps[] = {
+        {VK_RIGHT, "[Wuhan] [5] [20] [Xian] [Yulin]"},          {VK_SUBTRACT, "[Wuhan] [Xian] [Yulin]"},
+        {VK_MULTIPLY, "[Wuhan] [5] Li [20] Bo [Xian] [Yulin]"}, {VK_LEFT, "[Wuhan] [Xian] [Yulin]"},
+        {VK_ADD, "[Wuhan] [5] Li [20] Bo [Xian] [Yulin]"},
+    };
+    for (const auto& [key, rows] : steps) {
+        Site().Perform(WM_KEYDOWN, key);
+        EXPECT_EQ(Rows(), rows) << key;
+    }
+}
+
+TEST_F(Navigation, EventsTellOfEachMoveOnce) {
+    const auto name_of = [](TqvCustomGridRecord* record) { return record->DisplayText(0).toStdString(); };
+    view->OnFocusedRecordChanged = [&](auto&, auto* previous, auto* focused, bool) {
+        log.push_back(name_of(previous) + " to " + name_of(focused));
+    };
+    view->OnFocusedItemChanged = [&](auto&, auto* previous, auto* focused) {
+        log.push_back((previous->Caption() + " to " + focused->Caption()).toStdString());
+    };
+    Click(150, 75);
+    EXPECT_EQ(TakeLog(), (Log{"Li to An", "Name to City"}));
+    name->SetSortOrder(TqvDataSortOrder::Ascending);
+    EXPECT_EQ(TakeLog(), Log{"An to An"});
+}
+
+}  // namespace
+}  // namespace kwv
