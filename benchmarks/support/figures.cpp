@@ -13,6 +13,8 @@ namespace {
 
 bool all_hold = true;
 
+}  // namespace
+
 double SecondsOf(const Work& work) {
     const auto start = std::chrono::steady_clock::now();
     work();
@@ -24,8 +26,6 @@ double Median(std::vector<double> values) {
     std::nth_element(values.begin(), middle, values.end());
     return *middle;
 }
-
-}  // namespace
 
 double Ratio(const Work& ours, const Work& yardstick, int runs) {
     std::vector<double> our_times, yard_times;

@@ -2,10 +2,15 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 namespace kwv {
 
 using Work = std::function<void()>;
+
+// For work that needs preparing before each run, which Ratio can't leave out of its time.
+double SecondsOf(const Work& work);
+double Median(std::vector<double> values);
 
 // Runs both in turn and answers the median time of ours over that of the yardstick.
 double Ratio(const Work& ours, const Work& yardstick, int runs = 5);
