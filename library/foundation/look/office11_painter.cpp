@@ -108,16 +108,15 @@ TColor TqvOffice11Painter::CheckBoxFaceColor(TqvButtonState state) const {
     return is_plain ? clWindow : ButtonFaceColor(state);
 }
 
-// Its corners blend with what lies behind it.
+// Each corner blends with what lies behind it. Another corner's pixel might be clipped away, and so not be painted yet.
 void TqvOffice11Painter::DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor) const {
-    const auto blend = [&](TColor color, int x, int y) { return BlendColorsPercent(color, canvas.Pixel(x, y), 25); };
-    const TColor light = blend(ExpandButtonLight, rect.Left, rect.Top);
-    const TColor dark = blend(ExpandButtonDark, rect.Right - 1, rect.Bottom - 1);
     TBitmap button = Office11ExpandButton(expanded);
     const int last = button.Width() - 1;
-    button.Canvas().SetPixel(0, 0, light);
-    for (const TPoint corner : {TPoint{last, 0}, TPoint{0, last}, TPoint{last, last}})
-        button.Canvas().SetPixel(corner.X, corner.Y, dark);
+    for (const TPoint corner : {TPoint{0, 0}, TPoint{last, 0}, TPoint{0, last}, TPoint{last, last}}) {
+        const TColor own = corner == TPoint{0, 0} ? ExpandButtonLight : ExpandButtonDark;
+        const TColor behind = canvas.Pixel(rect.Left + corner.X, rect.Top + corner.Y);
+        button.Canvas().SetPixel(corner.X, corner.Y, BlendColorsPercent(own, behind, 25));
+    }
     canvas.Draw(rect.Left, rect.Top, button);
 }
 

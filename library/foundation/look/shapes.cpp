@@ -64,7 +64,9 @@ void DrawCloseCross(TCanvas& canvas, const TRect& rect, int size, TColor color) 
 }
 
 void DrawSortMarkOutline(TCanvas& canvas, const TRect& rect, TSize size, bool ascending, TColor light, TColor dark) {
-    const TRect mark = CenterRectInRect(rect, size);
+    // Centred within the rectangle, so that halves are rounded the same way left of the origin, where a header scrolls
+    // to.
+    const TRect mark = CenterRectInRect({0, 0, rect.Width(), rect.Height()}, size).MovedBy(rect.Left, rect.Top);
     const int last = mark.Height() - 1;
     const int base = ascending ? mark.Bottom - 1 : mark.Top;
     canvas.FillRect({mark.Left, base, mark.Right, base + 1}, ascending ? dark : light);
