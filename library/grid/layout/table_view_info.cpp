@@ -78,6 +78,13 @@ void TqvGridTableViewInfo::DoCalculate() {
         indicator_->Calculate(SiteClientBounds().Left, GetRecordsAreaBoundsWithParts().Top);
 }
 
+// While the top row is being set the coordinates aren't checked. A handler may have made the columns narrower, though.
+void TqvGridTableViewInfo::AfterCalculating() {
+    TqvCustomGridTableViewInfo::AfterCalculating();
+    if (!ChecksCoordinates && !IsInternalUseInChain() && !IsOutdated())
+        Controller().SetLeftPos(Controller().LeftPos());
+}
+
 TqvGridHitTest TqvGridTableViewInfo::GetDefaultHitTest(TPoint at) {
     const auto hit = SiteClientBounds().Contains(at) ? indicator_->GetHitTest(at) : std::nullopt;
     return hit ? *hit : TqvCustomGridTableViewInfo::GetDefaultHitTest(at);

@@ -93,6 +93,7 @@ protected:
     void DestroyViewInfos() override;
 
     void DoCalculate() override;
+    void AfterCalculating() override;
     virtual int CalculateDataWidth() const;
     TqvGridViewHeight GetHeight(TSize max_size) override;
     int GetWidth(TSize max_size, int content_width) override;
