@@ -1,0 +1,228 @@
+// Scrolling moves cells and pixels, and most changes repaint only a part. Here both are compared with the long way.
+#include "library/grid/columns/column_summary.h"
+#include "library/grid/layout/column_container_view_info.h"
+#include "library/grid/layout/table_view_info.h"
+#include "library/grid/options/background_bitmaps.h"
+#include "library/grid/options/item_options.h"
+#include "library/grid/options/options_selection.h"
+#include "library/grid/options/preview.h"
+#include "library/grid/rows/data_cell_view_info.h"
+#include "library/grid/rows/row_view_info.h"
+#include "library/grid/rows/rows_view_info.h"
+#include "tests/library/grid/sample_grid.h"
+
+#include <random>
+
+namespace kwv {
+namespace {
+
+class GridScrolling : public SampleGrid {
+protected:
+    int Below(int limit) { return int(random_() % unsigned(limit)); }
+    bool OneIn(int chances) { return Below(chances) == 0; }
+    TqvGridColumn& AnyColumn(const char* what) { return view->Column(Noted(what, Below(view->ColumnCount()))); }
+    Way AnyWay(const char* what) { return Way(Noted(what, OneIn(3) ? -1 : 1)); }
+    int AnyRow() { return Below(view->ViewData().RecordCount()); }
+
+    // Keeps a choice for the message of a failure.
+    int Noted(const char* what, int value) {
+        trace += std::string(what) + " " + std::to_string(value) + "; ";
+        return value;
+    }
+
+    void ChooseOptions(unsigned seed) {
+        random_.seed(seed);
+        trace.clear();
+        Release(grid);
+        MakeSample();
+        const Updating update(*view);
+        FillTo(40);
+        TqvGridColumn& remark = AddColumn("Remark of some length", 70);
+        AddColumn("More", 45);
+        for (int record = 0; record < Data().RecordCount(); ++record)
+            Data().SetValue(record, remark.Index(), Variant::Text(u"word "_qs.repeated(Below(3) * Below(14))));
+        grid->LookAndFeel().SetKind(TqvLookAndFeelKind(Noted("look", Below(4))));
+        grid->LookAndFeel().SetNativeStyle(Noted("native", OneIn(5)));
+
+        TqvGridTableOptionsView& options = view->OptionsView();
+        options.SetIndicator(Noted("indicator", OneIn(2)));
+        options.SetHeader(Noted("header", !OneIn(5)));
+        options.SetGroupByBox(Noted("box", OneIn(2)));
+        options.SetFooter(Noted("footer", OneIn(2)));
+        options.SetGroupFooters(TqvGridGroupFootersMode(Noted("group footers", Below(3))));
+        options.SetGroupRowStyle(TqvGridGroupRowStyle(Noted("group style", Below(2))));
+        options.SetGroupSummaryLayout(TqvGridGroupSummaryLayout(Noted("summary layout", Below(3))));
+        options.SetGridLines(TqvGridLines(Noted("lines", Below(4))));
+        options.SetRowSeparatorWidth(Noted("separator", OneIn(4) ? 3 : 0));
+        options.SetDataRowHeight(Noted("row height", OneIn(3) ? 21 : 0));
+        options.SetCellAutoHeight(Noted("auto height", OneIn(3)));
+        options.SetColumnAutoWidth(Noted("auto width", OneIn(8)));
+        view->OptionsSelection().SetInvertSelect(Noted("invert", OneIn(2)));
+        city->Options().SetCellMerging(Noted("merging", OneIn(4)));
+        if (Noted("preview", OneIn(3))) {
+            view->Preview().SetColumn(&remark);
+            view->Preview().SetVisible(true);
+            view->Preview().SetPlace(TqvGridPreviewPlace(Below(2)));
+        }
+        for (TqvGridColumn* const column : {name, qty}) {
+            const TqvSummaryKind kind = column == qty ? TqvSummaryKind::Sum : TqvSummaryKind::Count;
+            column->Summary().SetFooterKind(kind);
+            column->Summary().SetGroupFooterKind(kind);
+            column->Summary().SetGroupKind(kind);
+        }
+        if (const int levels = Noted("levels", Below(3)); levels > 0) {
+            city->SetGroupIndex(0);
+            if (levels > 1)
+                qty->SetGroupIndex(1);
+        }
+        if (OneIn(3))
+            SetTiles(Noted("bitmap", Below(TqvGridTableBackgroundBitmaps::bbPreview + 1)));
+    }
+
+    void SetTiles(int part) {
+        TBitmap tile(7, 11);
+        tile.Canvas().FillRect({0, 0, 3, 4}, clAqua);
+        view->BackgroundBitmaps().GetByIndex(part).Assign(tile);
+    }
+
+    void TakeStep() {
+        TqvGridTableController& controller = Controller();
+        const int first = Noted("with", Below(300)), second = Noted("and", Below(200));
+        switch (Below(16)) {
+            case 0:
+            case 1:
+            case 2: return controller.ScrollRecords(AnyWay("rows"), 1 + first % 3);
+            case 3: return controller.ScrollPage(AnyWay("page"));
+            case 4:
+            case 5:
+            case 6: return controller.SetLeftPos(Noted("left", controller.LeftPos() + first % 120 - 50));
+            case 7: return controller.SetFocusedRowIndex(Noted("focus row", controller.TopRowIndex() + first % 9));
+            case 8: return AnyColumn("focus column").SetFocused(true);
+            case 9: return view->ViewData().GetRecord(Noted("toggle", AnyRow())).ToggleExpanded();
+            case 10: return AnyColumn("sort").SetSortOrder(TqvDataSortOrder(1 + first % 2));
+            case 11: return AnyColumn("show").SetVisible(first % 3 != 0);
+            case 12: return Data().SetValue(Noted("value of", first % 40), qty->Index(), second % 50);
+            case 13: return grid->SetBounds(0, 0, Noted("width", 40 + first), 40 + second);
+            case 14: return hand.Move(Site(), Noted("mouse", first % Site().Width()), second % 60);
+            default: return Site().InvalidateRect({Noted("dirty", first), second, first + 70, second + 70});
+        }
+    }
+
+    // A new layout has no hot header. This one would see that the mouse has left only at the next tick of its timer.
+    void TakeMouseAway() {
+        hand.Move(*form, 420, 340);
+        for (TqvCustomGridPartViewInfo* const part : view->ViewInfo().Parts())
+            for (const auto& header : static_cast<TqvGridColumnContainerViewInfo*>(part)->Items())
+                header->SetState(TqvGridCellState::Normal);
+    }
+
+    // Laid out, measured and painted anew, on a colour that shows what is left out.
+    QImage FreshPicture() {
+        view->PostSizeChange();
+        QImage picture = Site().Picture();
+        picture.fill(Qt::magenta);
+        TCanvas canvas(picture);
+        Site().PaintTo(canvas, {}, {0, 0, Site().Width(), Site().Height()}, false);
+        return picture;
+    }
+
+    testing::AssertionResult ShowsFreshPicture() {
+        const QImage shown = Site().Picture();
+        const TRect client = view->ViewInfo().SiteClientBounds();
+        const QImage fresh = FreshPicture();
+        const QRect part(client.ToQt().topLeft(), client.ToQt().size() * shown.devicePixelRatio());
+        const auto colors_of = [&](const QImage& image) {
+            return image.copy(part).convertToFormat(QImage::Format_RGB888);
+        };
+        if (client == view->ViewInfo().SiteClientBounds() && colors_of(shown) == colors_of(fresh))
+            return testing::AssertionSuccess();
+        return testing::AssertionFailure() << trace;
+    }
+
+    std::string trace;
+
+private:
+    std::mt19937 random_;
+};
+
+// A longer walk: GRID_WALKS=120, and once more with QT_SCALE_FACTOR=2.
+TEST_F(GridScrolling, ThePictureIsAlwaysAFreshOne) {
+    const unsigned walks = unsigned(std::max(qEnvironmentVariableIntValue("GRID_WALKS"), 12));
+    for (unsigned seed = 0; seed < walks; ++seed) {
+        ChooseOptions(seed);
+        grid->SetBounds(0, 0, 240, 200);
+        if (!OneIn(3))
+            view->ViewData().ExpandAll(Recurse::Yes);
+        const std::string options = trace;
+        for (int step = 0; step < 25; ++step) {
+            trace = options + "| ";
+            Site().Update();
+            const bool is_locked = Noted("locked", OneIn(8));
+            if (is_locked)
+                grid->BeginUpdate();
+            for (int count = 1 + Below(3); count > 0; --count) {
+                TakeStep();
+                if (OneIn(2))
+                    Site().Update();
+            }
+            if (is_locked)
+                grid->EndUpdate();
+            TakeMouseAway();
+            ASSERT_TRUE(ShowsFreshPicture()) << "seed " << seed << ", step " << step;
+        }
+    }
+}
+
+TEST_F(GridScrolling, RowsThatStayInViewAreNeitherLaidOutNorPaintedAgain) {
+    FillTo(1000);
+    Controller().SetTopRowIndex(100);
+    Settle();
+    std::set<int> painted;
+    view->OnCustomDrawCell = [&](auto&, TCanvas&, TqvGridTableDataCellViewInfo& cell, bool&) {
+        painted.insert(cell.RecordViewInfo().GridRecord().Index());
+    };
+    const WeakLink<TqvCustomGridRecordViewInfo> staying = view->ViewData().GetRecord(105).ViewInfo();
+
+    Controller().ScrollRecords(Way::Forward, 1);
+    Settle();
+    EXPECT_THAT(painted, testing::ElementsAre(112, 113));  // the one that was cut off, and the new one
+    painted.clear();
+    Controller().ScrollRecords(Way::Backward, 2);
+    Settle();
+    EXPECT_THAT(painted, testing::ElementsAre(99, 100));
+    ASSERT_TRUE(staying);
+    EXPECT_EQ(staying->Bounds().Top, 48 + 6 * 20);
+    EXPECT_EQ(view->ViewInfo().RecordsViewInfo().Count(), 13);
+}
+
+// The handler runs for the row that comes into view, when the others have been moved already.
+TEST_F(GridScrolling, AHandlerMayInterruptIt) {
+    FillTo(100);
+    view->OptionsView().SetIndicator(true);
+    const std::function<void()> interruptions[] = {
+        [] { throw std::runtime_error("no text"); },
+        [&] { Controller().ScrollRecords(Way::Forward, 2); },
+        [&] { Controller().SetTopRowIndex(50); },
+        [&] { city->SetWidth(600); },
+        [&] { Controller().SetLeftPos(30); },
+        [&] { Data().DeleteRecord(0); },
+        [&] { Release(city); },
+    };
+    for (const std::function<void()>& interruption : interruptions) {
+        Settle();
+        bool has_run = false;
+        name->OnGetDisplayText = [&](auto&&...) {
+            if (!std::exchange(has_run, true))
+                interruption();
+        };
+        Guarded([&] { Controller().ScrollRecords(Way::Forward, 1); });
+        EXPECT_TRUE(has_run);
+        Settle();
+        EXPECT_TRUE(ShowsFreshPicture()) << &interruption - interruptions;
+        name->OnGetDisplayText = {};
+    }
+    EXPECT_THAT(std::exchange(errors, {}), testing::ElementsAre("no text"));
+}
+
+}  // namespace
+}  // namespace kwv
