@@ -137,7 +137,7 @@ void TqvCustomDropDownEdit::SyncLookupWithText() {
 
 void TqvCustomDropDownEdit::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
     TqvCustomMaskEdit::MouseDown(button, shift, x, y);
-    const bool is_on_text = button == MouseButton::Left && ViewInfo().ClientRect.Contains({x, y});
+    const bool is_on_text = button == MouseButton::Left && ViewInfo().GetPartAt({x, y}) == EditPartContent;
     const bool may_open = !is_activating_by_mouse_ && !hot_while_dropped_down_ && Focused();
     if (is_on_text && may_open && ActiveProperties().DropDownOnClick())
         SetDroppedDown(true);

@@ -9,6 +9,11 @@
 #include "library/editors/set/extended_strings.h"
 #include "library/editors/set/numbers/currency_edit.h"
 #include "library/editors/set/repository/repository_items.h"
+#include "library/editors/set/texts/button_edit.h"
+#include "library/editors/set/texts/hyperlink_edit.h"
+#include "library/editors/set/texts/image_combo_box.h"
+#include "library/editors/set/texts/memo.h"
+#include "library/editors/set/texts/mru_edit.h"
 #include "platform/objects/class_info.h"
 
 namespace kwv {
@@ -29,6 +34,13 @@ std::vector<EditorKind> Kinds() {
         // Checks, groups and pictures
 
         // Texts
+        {TqvButtonEdit::Info, TqvButtonEditProperties::Info, Description("sqvSEditRepositoryButtonItem")},
+        {TqvMemo::Info, TqvMemoProperties::Info, Description("sqvSEditRepositoryMemoItem"), &FilterMemoHelper},
+        {TqvHyperLinkEdit::Info, TqvHyperLinkEditProperties::Info, Description("sqvSEditRepositoryHyperLinkItem"),
+         &FilterHyperLinkEditHelper},
+        {TqvMRUEdit::Info, TqvMRUEditProperties::Info, Description("sqvSEditRepositoryMRUItem"), &FilterTextEditHelper},
+        {TqvImageComboBox::Info, TqvImageComboBoxProperties::Info, Description("sqvSEditRepositoryImageComboBoxItem"),
+         &FilterImageComboBoxHelper},
 
         // Spin, time and date
         {TqvSpinEdit::Info, TqvSpinEditProperties::Info, Description("sqvSEditRepositorySpinItem"),

@@ -1,0 +1,231 @@
+#include "library/editors/set/texts/hyperlink_edit.h"
+
+#include "library/editors/description/edit_strings.h"
+#include "library/editors/description/published_settings.h"
+#include "library/foundation/containers/container_published.h"
+#include "library/foundation/controls/cursors.h"
+#include "platform/objects/object_text.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/dialogs.h"
+
+namespace kwv {
+
+namespace {
+
+using Settings = TqvCustomHyperLinkEditProperties;
+
+QString DefaultPrefix() { return EditString("sqvSHyperLinkPrefix"); }
+
+}  // namespace
+
+// --- the settings
+
+const ClassInfo& TqvCustomHyperLinkEditProperties::Info() {
+    static const ClassInfo info =
+        Unpublished(Describe<Settings>("TqvCustomHyperLinkEditProperties", TqvCustomTextEditProperties::Info())
+                        .Property("AutoComplete", &Settings::AutoComplete, &Settings::SetAutoComplete)
+                        .Stored(&Settings::IsNeverStored)
+                        .Property("LinkColor", &Settings::LinkColor, &Settings::SetLinkColor, clBlue)
+                        .Field("Prefix", &Settings::Prefix)
+                        .Stored(&Settings::IsNeverStored)
+                        .Property("SingleClick", &Settings::SingleClick, &Settings::SetSingleClick, false)
+                        .Field("StartKey", &Settings::StartKey, DefaultClickKey)
+                        .Field("UsePrefix", &Settings::UsePrefix, TqvHyperLinkEditUsePrefix::Always)
+                        .Event("OnStartClick", &Settings::OnStartClick));
+    return info;
+}
+
+const ClassInfo& TqvHyperLinkEditProperties::Info() {
+    // clang-format off
+    static const ClassInfo info = Publishing<TqvHyperLinkEditProperties>(
+        "TqvHyperLinkEditProperties", Settings::Info(), {
+        "Alignment", "AssignedValues", "AutoComplete", "AutoSelect", "ClearKey", "ImeMode", "ImeName",
+        "IncrementalSearch", "LinkColor", "LookupItems", "LookupItemsSorted", "Prefix", "ReadOnly", "StartKey",
+        "SingleClick", "UseLeftAlignmentOnEditing", "UsePrefix", "ValidateOnEnter",
+        "OnChange", "OnEditValueChanged", "OnStartClick", "OnValidate"});
+    // clang-format on
+    return info;
+}
+
+// As an entry of its own the prefix is stored even when it is empty.
+void TqvCustomHyperLinkEditProperties::DefineProperties(ExtraEntries& entries) {
+    TqvCustomTextEditProperties::DefineProperties(entries);
+    const auto read = [this](const Variant& value) { Prefix = value.ToString(); };
+    const auto write = [this] { return Variant(Prefix); };
+    entries.Value(u"Prefix"_qs, read, write, Prefix != DefaultPrefix());
+}
+
+TqvCustomHyperLinkEditProperties::TqvCustomHyperLinkEditProperties(TPersistent* owner)
+    : TqvCustomTextEditProperties(owner), Prefix(DefaultPrefix()) {
+    const auto silence = Silently();
+    SetAutoSelect(false);
+}
+
+void TqvCustomHyperLinkEditProperties::AssignSettings(const TqvCustomEditProperties& source) {
+    TqvCustomTextEditProperties::AssignSettings(source);
+    const auto* const other = dynamic_cast<const Settings*>(&source);
+    if (!other)
+        return;
+    link_color_ = other->link_color_;
+    single_click_ = other->single_click_;
+    Prefix = other->Prefix;
+    StartKey = other->StartKey;
+    UsePrefix = other->UsePrefix;
+    OnStartClick = other->OnStartClick;
+}
+
+void TqvCustomHyperLinkEditProperties::SetAutoComplete(bool value) {
+    UsePrefix = value ? TqvHyperLinkEditUsePrefix::Always : TqvHyperLinkEditUsePrefix::Never;
+}
+
+// An encrypted web address is as complete as a plain one.
+QString TqvCustomHyperLinkEditProperties::AddPrefix(const QString& text) const {
+    const QString link = text.trimmed();
+    const bool is_secure =
+        Prefix.compare(u"http://", Qt::CaseInsensitive) == 0 && link.startsWith(u"https://", Qt::CaseInsensitive);
+    if (link.isEmpty() || is_secure || link.startsWith(Prefix, Qt::CaseInsensitive))
+        return link;
+    return QString(Prefix + link).trimmed();
+}
+
+void TqvCustomHyperLinkEditProperties::ValidateDisplayValue(TqvEditValidation& validation, TqvCustomEdit& edit) const {
+    if (UsePrefix == TqvHyperLinkEditUsePrefix::Always)
+        validation.DisplayValue = AddPrefix(PlainText(validation.DisplayValue));
+    TqvCustomTextEditProperties::ValidateDisplayValue(validation, edit);
+}
+
+TqvEditSupportedOperations TqvCustomHyperLinkEditProperties::GetSupportedOperations() const {
+    return TqvCustomTextEditProperties::GetSupportedOperations().setFlag(TqvEditSupportedOperation::MouseTracking,
+                                                                         single_click_);
+}
+
+TqvCustomEditClass TqvCustomHyperLinkEditProperties::GetEditorClass() const { return EditOf<TqvHyperLinkEdit>::Create; }
+TqvContainerStyleClass TqvCustomHyperLinkEditProperties::GetStyleClass() const {
+    return StyleOf<TqvHyperLinkStyle>::Create;
+}
+TqvCustomEditViewInfoClass TqvCustomHyperLinkEditProperties::GetViewInfoClass() const {
+    return ViewInfoOf<TqvHyperLinkEditViewInfo>;
+}
+
+// --- how a link looks
+
+const ClassInfo& TqvHyperLinkStyle::Info() {
+    static const ClassInfo info("TqvHyperLinkStyle", &TqvEditStyle::Info());
+    return info;
+}
+
+TColor TqvHyperLinkStyle::TextColor() const {
+    if (IsDirectAccess())
+        return TqvEditStyle::TextColor();
+    const auto* const edit = dynamic_cast<const TqvCustomHyperLinkEdit*>(GetOwner());
+    return edit ? edit->ActiveProperties().LinkColor() : clBlue;
+}
+
+TFontStyle TqvHyperLinkStyle::TextStyle() const {
+    TFontStyle style = TqvEditStyle::TextStyle();
+    style.Underline = true;
+    return style;
+}
+
+TColor TqvHyperLinkEditViewInfo::GetLinkColor() const {
+    return LinkProperties() ? LinkProperties()->LinkColor() : clBlue;
+}
+
+EditColors TqvHyperLinkEditViewInfo::GetEditColors() const {
+    return {.Text = IsSelected && !Edit ? clDefault : GetLinkColor()};
+}
+
+void TqvHyperLinkEditViewInfo::PrepareCanvasFont(TFont& font) const { font.Style.Underline = true; }
+
+bool TqvHyperLinkEditViewInfo::HasHotPart() const {
+    return TqvCustomTextEditViewInfo::HasHotPart() || (LinkProperties() && LinkProperties()->SingleClick());
+}
+
+// --- the editor
+
+const ClassInfo& TqvCustomHyperLinkEdit::Info() {
+    static const ClassInfo info("TqvCustomHyperLinkEdit", &TqvCustomTextEdit::Info());
+    return info;
+}
+
+const ClassInfo& TqvHyperLinkEdit::Info() {
+    static const ClassInfo info =
+        DescribeContainer<TqvHyperLinkEdit>("TqvHyperLinkEdit", TqvCustomHyperLinkEdit::Info())
+            .Field("BeepOnEnter", &TqvHyperLinkEdit::BeepOnEnter, true)
+            .Property("Text", &TqvHyperLinkEdit::Text, &TqvHyperLinkEdit::SetText)
+            .Hide("EditValue");
+    return info;
+}
+
+void TqvCustomHyperLinkEdit::ApplyPropertiesChange() {
+    TqvCustomTextEdit::ApplyPropertiesChange();
+    StyleChanged(Style());
+}
+
+void TqvCustomHyperLinkEdit::DoStart() {
+    if (HasHandler(&Settings::OnStartClick))
+        return Fire(&Settings::OnStartClick);
+    const Settings& settings = ActiveProperties();
+    const QString text = ComposeDisplayText().trimmed();
+    const QString address = settings.UsePrefix == TqvHyperLinkEditUsePrefix::Never ? text : settings.AddPrefix(text);
+    if (!address.isEmpty())
+        SystemDialogs().OpenLink(address);
+}
+
+// The click that activates a cell opens its link, which it wouldn't do with a selection.
+void TqvCustomHyperLinkEdit::SelectAll() {
+    if (!IsInplace() || !ActiveProperties().SingleClick())
+        TqvCustomTextEdit::SelectAll();
+}
+
+void TqvCustomHyperLinkEdit::KeyDown(int& key, ShiftState shift) {
+    if (key == 0 || MakeShortCut(key, shift) != ActiveProperties().StartKey)
+        return TqvCustomTextEdit::KeyDown(key, shift);
+    key = 0;
+    DoStart();
+}
+
+// --- the mouse
+
+bool TqvCustomHyperLinkEdit::IsOnLink(MouseButton button, TPoint at) const {
+    return button == MouseButton::Left && ViewInfo().ClientRect.Contains(at) && !IsReleased();
+}
+
+void TqvCustomHyperLinkEdit::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
+    TqvCustomTextEdit::MouseDown(button, shift, x, y);
+    if (shift.testFlag(Shift::Double) && !ActiveProperties().SingleClick() && IsOnLink(button, {x, y}))
+        DoStart();
+}
+
+void TqvCustomHyperLinkEdit::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
+    TqvCustomTextEdit::MouseUp(button, shift, x, y);
+    if (ActiveProperties().SingleClick() && IsOnLink(button, {x, y}) && SelLength() == 0)
+        DoStart();
+}
+
+void TqvCustomHyperLinkEdit::ShowHand() {
+    if (!ActiveProperties().SingleClick() || Cursor() != crDefault)
+        return;
+    shows_hand_ = true;
+    SetCursor(crHand);
+    Desk::Get().ShowCursor(crHand);
+}
+
+void TqvCustomHyperLinkEdit::MouseEnter(TControl* child) {
+    TqvCustomTextEdit::MouseEnter(child);
+    ShowHand();
+}
+
+void TqvCustomHyperLinkEdit::MouseLeave(TControl* child) {
+    TqvCustomTextEdit::MouseLeave(child);
+    if (std::exchange(shows_hand_, false) && Cursor() == crHand)
+        SetCursor(crDefault);
+}
+
+void TqvCustomHyperLinkEdit::ActivateByMouse(ShiftState shift, TPoint at, TqvEditDataSlot& edit_data) {
+    if (IsInplace())
+        ShowHand();
+    TqvCustomTextEdit::ActivateByMouse(shift, at, edit_data);
+}
+
+}  // namespace kwv

@@ -1,0 +1,98 @@
+#include "library/editors/set/texts/inner_memo.h"
+
+#include "library/editors/set/texts/memo.h"
+#include "library/foundation/containers/inner_scroll_bars.h"
+#include "library/foundation/look/painter.h"
+#include "platform/windows/desk.h"
+
+namespace kwv {
+
+// Pairs are read from the left, or the middle of CR LF CR LF would be taken for one.
+QString RepairLineBreaks(const QString& text) {
+    QString repaired;
+    repaired.reserve(text.size());
+    for (QStringView rest = text; !rest.isEmpty();) {
+        const bool is_reversed = rest.startsWith(u"\n\r");
+        const int length = is_reversed || rest.startsWith(u"\r\n") ? 2 : 1;
+        repaired += is_reversed ? QStringView(u"\r\n\r\n") : rest.first(length);
+        rest = rest.sliced(length);
+    }
+    return repaired;
+}
+
+const ClassInfo& TqvCustomInnerMemo::Info() {
+    static const ClassInfo info = Describe<TqvCustomInnerMemo>("TqvCustomInnerMemo", TMemo::Info());
+    return info;
+}
+
+TqvCustomMemo* TqvCustomInnerMemo::Memo() const { return static_cast<TqvCustomMemo*>(Edit()); }
+
+// --- the text
+
+void TqvCustomInnerMemo::EnterText(QString text) {
+    TMessage message;
+    message.Msg = EM_REPLACESEL;
+    message.WParam = !text.isEmpty();  // as a person enters it
+    message.Text = &text;
+    Perform(message);
+}
+
+// The editor's OnChange waits until its value has followed the text.
+void TqvCustomInnerMemo::Dispatch(TMessage& message) {
+    TqvCustomMemo* const memo = Memo();
+    if (memo && message.Msg == EM_REPLACESEL)
+        return ReplaceSelection(*memo, message);
+    if (memo && message.Msg == WM_SETTEXT && !memo->is_showing_value_) {
+        const auto events = memo->LockChangeEvents();
+        TqvInnerTextControl::Dispatch(message);
+        return memo->ChangeEditValue(GetText());
+    }
+    TqvInnerTextControl::Dispatch(message);
+    if (memo && message.Msg == CM_WANTSPECIALKEY && message.WParam == VK_RETURN && memo->IsInplace())
+        message.Result = 1;  // What doesn't break the line is for the owner of the cells, not for a default button.
+}
+
+void TqvCustomInnerMemo::ReplaceSelection(TqvCustomMemo& memo, TMessage message) {
+    const auto events = memo.LockChangeEvents();
+    const QString before = GetText();
+    QString text = RepairLineBreaks(*message.Text);
+    message.Text = &text;
+    TqvInnerTextControl::Dispatch(message);
+    if (!memo.IsInsertingText() && GetText() != before)
+        memo.SyncEditValueFromText();
+}
+
+// --- keys
+
+// Enter and Tab change the text only when their character follows.
+bool TqvCustomInnerMemo::HandsBackUnusedKey(int key) const {
+    const ShiftState shift = Desk::Get().Shift();
+    const bool is_typed = key == VK_TAB ? WantTabs && !shift.testFlag(Shift::Ctrl) : Memo()->BreaksLine(key, shift);
+    return !is_typed && key != VK_UP && key != VK_DOWN;
+}
+
+// --- look
+
+void TqvCustomInnerMemo::SetTextMargins(const TRect& margins) {
+    TextStyle style = Core().Style();
+    style.LeftMargin = margins.Left;
+    style.TopMargin = margins.Top;
+    style.RightMargin = margins.Right;
+    if (style == Core().Style())
+        return;
+    Core().SetStyle(style);
+    Invalidate();
+    Report();
+}
+
+void TqvCustomInnerMemo::PaintFrame(TCanvas& canvas) {
+    TqvInnerTextControl::PaintFrame(canvas);
+    const TqvCustomMemo* const memo = Memo();
+    if (!memo || !memo->ScrollBar(ScrollBarKind::Vertical))
+        return;
+    const TRect corner =
+        SquareBetween(*memo->ScrollBar(ScrollBarKind::Horizontal), *memo->ScrollBar(ScrollBarKind::Vertical));
+    canvas.FillRect(corner.MovedBy(-Left(), -Top()), memo->Painter().Color(PainterColor::SizeGripArea));
+}
+
+}  // namespace kwv

@@ -1,0 +1,185 @@
+#include "library/editors/set/texts/mru_edit.h"
+
+#include "library/editors/description/published_settings.h"
+#include "library/editors/text/lookup_data.h"
+#include "library/editors/text/text_view.h"
+#include "library/foundation/containers/container_published.h"
+#include "platform/drawing/bitmap.h"
+
+namespace kwv {
+
+namespace {
+
+using Settings = TqvCustomMRUEditProperties;
+
+}  // namespace
+
+// --- the settings
+
+const ClassInfo& TqvCustomMRUEditProperties::Info() {
+    static const ClassInfo info =
+        Unpublished(Describe<Settings>("TqvCustomMRUEditProperties", TqvCustomComboBoxProperties::Info())
+                        .Property("MaxItemCount", &Settings::MaxItemCount, &Settings::SetMaxItemCount, 0)
+                        .Property("ShowEllipsis", &Settings::ShowEllipsis, &Settings::SetShowEllipsis, true)
+                        .Event("OnButtonClick", &Settings::OnButtonClick)
+                        .Event("OnDeleteLookupItem", &Settings::OnDeleteLookupItem));
+    return info;
+}
+
+const ClassInfo& TqvMRUEditProperties::Info() {
+    // clang-format off
+    static const ClassInfo info = Publishing<TqvMRUEditProperties>("TqvMRUEditProperties", Settings::Info(), {
+        "Alignment", "AssignedValues", "AutoSelect", "BeepOnError", "ButtonGlyph", "CaseInsensitive", "CharCase",
+        "ClearKey", "ClickKey", "DropDownAutoWidth", "DropDownListStyle", "DropDownRows", "DropDownSizeable",
+        "DropDownWidth", "HideSelection", "IgnoreMaskBlank", "ImeMode", "ImeName", "ImmediateDropDown", "ImmediatePost",
+        "ImmediateUpdateText", "IncrementalSearch", "ItemHeight", "Items", "LookupItems", "MaskKind", "EditMask",
+        "MaxItemCount", "MaxLength", "OEMConvert", "PopupAlignment", "PostPopupValueOnTab", "ReadOnly", "Revertable",
+        "ShowEllipsis", "Sorted", "UseLeftAlignmentOnEditing", "ValidateOnEnter",
+        "OnButtonClick", "OnChange", "OnCloseUp", "OnDeleteLookupItem", "OnDrawItem", "OnEditValueChanged",
+        "OnInitPopup", "OnMeasureItem", "OnNewLookupDisplayText", "OnPopup", "OnValidate"});
+    // clang-format on
+    return info;
+}
+
+TqvCustomMRUEditProperties::TqvCustomMRUEditProperties(TPersistent* owner) : TqvCustomComboBoxProperties(owner) {
+    const auto silence = Silently();
+    TqvEditButton& ellipsis = Buttons().Add();
+    ellipsis.SetKind(TqvEditButtonKind::Ellipsis);
+    ellipsis.SetDefault(true);
+    SetGlyphButtonIndex(EllipsisButton);
+    SetLookupWholeItems(true);
+}
+
+// The glyph comes with the buttons, so its carrier has to be the right one by then.
+void TqvCustomMRUEditProperties::AssignSettings(const TqvCustomEditProperties& source) {
+    const auto* const other = dynamic_cast<const Settings*>(&source);
+    if (other)
+        SetShowEllipsis(other->show_ellipsis_);
+    TqvCustomComboBoxProperties::AssignSettings(source);
+    if (!other)
+        return;
+    SetMaxItemCount(other->max_item_count_);
+    OnButtonClick = other->OnButtonClick;
+    OnDeleteLookupItem = other->OnDeleteLookupItem;
+}
+
+TqvCustomEditClass TqvCustomMRUEditProperties::GetEditorClass() const { return EditOf<TqvMRUEdit>::Create; }
+
+// --- the list
+
+void TqvCustomMRUEditProperties::AddItem(const QString& text, NotifyNew notify) {
+    if (text.isEmpty())
+        return;
+    const Updating update(*this);
+    TStringList& items = LookupItems();
+    if (const int index = items.IndexOf(text); index >= 0) {
+        if (index > 0 && !Sorted())
+            items.Move(index, 0);
+        return;
+    }
+    if (notify == NotifyNew::Yes)
+        NotifyNewLookupDisplayText(text);
+    if (Sorted())
+        items.Add(text);
+    else
+        items.Insert(0, text);
+    TrimItems();
+}
+
+void TqvCustomMRUEditProperties::SetMaxItemCount(int value) {
+    const Updating update(*this);
+    Change(max_item_count_, std::max(value, 0));
+    TrimItems();
+}
+
+// A handler may delete the item itself.
+void TqvCustomMRUEditProperties::TrimItems() {
+    TStringList& items = LookupItems();
+    while (max_item_count_ > 0 && items.Count() > max_item_count_) {
+        const int last = items.Count() - 1;
+        OnDeleteLookupItem(*this, last);
+        if (last < items.Count())
+            items.Delete(last);
+    }
+}
+
+void TqvCustomMRUEditProperties::TransferRuntimeData(TqvCustomEditProperties& target) const {
+    if (auto* const other = dynamic_cast<Settings*>(&target); other && other != this)
+        other->SetLookupItems(LookupItems());
+}
+
+// --- the ellipsis
+
+TqvEditButton* TqvCustomMRUEditProperties::Ellipsis() const {
+    return Buttons().Count() > EllipsisButton ? &Buttons()[EllipsisButton] : nullptr;
+}
+
+void TqvCustomMRUEditProperties::SetShowEllipsis(bool value) {
+    const Updating update(*this);
+    Change(show_ellipsis_, value);
+    if (Ellipsis())
+        Ellipsis()->SetVisible(value);
+    SetGlyphButtonIndex(value ? EllipsisButton : 0);
+}
+
+// Any other button that loses its picture becomes an arrow.
+void TqvCustomMRUEditProperties::DoChanged() {
+    if (TqvEditButton* const button = Ellipsis(); button && button->Glyph().IsEmpty()) {
+        const auto silence = Silently();
+        button->SetKind(TqvEditButtonKind::Ellipsis);
+    }
+    TqvCustomComboBoxProperties::DoChanged();
+}
+
+// --- the editor
+
+const ClassInfo& TqvCustomMRUEdit::Info() {
+    static const ClassInfo info("TqvCustomMRUEdit", &TqvCustomComboBox::Info());
+    return info;
+}
+
+const ClassInfo& TqvMRUEdit::Info() {
+    static const ClassInfo info = DescribeContainer<TqvMRUEdit>("TqvMRUEdit", TqvCustomMRUEdit::Info())
+                                      .Field("BeepOnEnter", &TqvMRUEdit::BeepOnEnter, true)
+                                      .Property("Text", &TqvMRUEdit::Text, &TqvMRUEdit::SetText)
+                                      .Hide("EditValue");
+    return info;
+}
+
+// The chosen item has another index afterwards.
+void TqvCustomMRUEdit::AddItem(const QString& text) {
+    if (text.isEmpty())
+        return;
+    if (!ActiveProperties().IsLookupItem(text))
+        DoNewLookupDisplayText(text);
+    ActiveProperties().AddItem(text);
+    LookupData()->TextChanged();
+}
+
+void TqvCustomMRUEdit::DoButtonClick(int visible_index) {
+    const TqvCustomEditViewInfo& info = ViewInfo();
+    if (info.HasButton(visible_index) && info.Button(visible_index).ButtonIndex == Settings::EllipsisButton)
+        Fire(&Settings::OnButtonClick);
+}
+
+// An item that is highlighted in the open list is about to be chosen in place of the text.
+void TqvCustomMRUEdit::DoEditKeyDown(int& key, ShiftState shift) {
+    const bool chooses_item = HasShownPopupWindow() && LookupData()->CurrentItemIndex() >= 0;
+    if (key == VK_RETURN && !shift.testFlag(Shift::Alt) && !chooses_item)
+        AddItem(Text());
+    TqvCustomComboBox::DoEditKeyDown(key, shift);
+}
+
+// The list stays as it is while one steps through it.
+void TqvCustomMRUEdit::LookupItemSelected() {
+    TqvCustomComboBox::LookupItemSelected();
+    if (!IsNavigatingLookupItems() && !IsReleased() && DoEditing())
+        AddItem(Text());
+}
+
+void TqvCustomMRUEdit::StoreDisplayValue(const Variant& display_value) {
+    AddItem(Text());
+    TqvCustomComboBox::StoreDisplayValue(display_value);
+}
+
+}  // namespace kwv

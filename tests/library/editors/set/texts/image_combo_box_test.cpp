@@ -1,0 +1,130 @@
+#include "library/editors/set/texts/image_combo_box.h"
+
+#include "library/editors/set/texts/image_combo_box_list.h"
+#include "library/editors/set/texts/image_combo_box_view.h"
+#include "platform/drawing/bitmap.h"
+#include "tests/library/editors/dropdown/drop_down_test.h"
+#include "tests/library/editors/set/painted_cell.h"
+
+namespace kwv {
+namespace {
+
+using ::testing::ElementsAre;
+using Cell = PaintedCell<TqvImageComboBoxViewInfo>;
+
+void AddItems(TqvCustomEditProperties& properties) {
+    const std::pair<int, const char*> items[] = {{0, "Red"}, {7, "Green"}, {7, "Lime"}};
+    for (const auto& [value, description] : items) {
+        TqvImageComboBoxItem& item = static_cast<TqvImageComboBoxProperties&>(properties).Items().Add();
+        item.SetValue(value);
+        item.SetDescription(QString::fromLatin1(description));
+    }
+}
+
+class ImageComboBox : public DropDownTest {
+protected:
+    ImageComboBox() {
+        for (const TColor color : {clRed, clGreen, clLime, clBlue}) {
+            TBitmap image(16, 16);
+            image.Canvas().FillRect({0, 0, 16, 16}, color);
+            images->Add(image, nullptr);
+        }
+    }
+
+    TqvImageComboBox& AddCombo(const Variant& value) {
+        auto& combo = AddEditor<TqvImageComboBox>(value);
+        combo.Properties().SetImages(images.get());
+        AddItems(combo.Properties());
+        return combo;
+    }
+
+    static std::string Shown(const TqvImageComboBox& combo) {
+        const auto& info = static_cast<const TqvImageComboBoxViewInfo&>(combo.ViewInfo());
+        return info.Text.toStdString() + " " + std::to_string(info.ImageIndex);
+    }
+
+    Owned<TCustomImageList> images = MakeOwned<TCustomImageList>();
+};
+
+TEST_F(ImageComboBox, PassesTheStepsOfEveryEditor) {
+    const auto step = [](Hand& person, TqvCustomEdit&) { person.Key(u"Down"_qs); };
+    CheckEditor<TqvImageComboBox>({.Value = 0, .Change = step, .Prepare = AddItems});
+}
+
+TEST_F(ImageComboBox, AChoiceSetsTheValueOfItsItem) {
+    TqvImageComboBox& combo = AddCombo(0);
+    Enter(combo);
+    EXPECT_EQ(Shown(combo), "Red 0");
+    combo.Properties().OnChange = [&](TPersistent&) { log.push_back("change"); };
+    combo.OnClick = [&](TPersistent&) { log.push_back("click"); };
+
+    hand.Click(combo, 8, 8);
+    ASSERT_TRUE(combo.DroppedDown()) << "a click on the image opens the list";
+    TqvCustomEditListBox& list = *combo.LookupData()->GetListControl();
+    EXPECT_EQ(list.Height(), 3 * 18);
+    hand.Click(list, 30, 2 * 18 + 5);
+    EXPECT_EQ(combo.EditValue(), Variant(7));
+    EXPECT_EQ(Shown(combo), "Green 1") << "of two equal values the first shows";
+    EXPECT_THAT(log, ElementsAre("click", "change"));
+
+    hand.Type(u"r"_qs);
+    Keys({"Return"});
+    EXPECT_EQ(combo.EditValue(), Variant(0));
+}
+
+TEST_F(ImageComboBox, AnUnknownValueShowsTheDefaultsAndStays) {
+    TqvImageComboBox& combo = AddCombo(99);
+    AddCombo(0);
+    combo.Properties().SetDefaultDescription(u"Other"_qs);
+    combo.Properties().SetDefaultImageIndex(3);
+    Enter(combo);
+    EXPECT_EQ(Shown(combo), "Other 3");
+    hand.Type(u"z"_qs);
+    Keys({"Return", "Tab"});
+    EXPECT_EQ(combo.EditValue(), Variant(99));
+
+    const Cell cell(combo.Properties(), 99, {80, 20});
+    EXPECT_EQ(cell->Text, u"Other");
+    EXPECT_EQ(PixelOf(cell.Picture, 5, 5), clBlue);
+}
+
+TEST_F(ImageComboBox, PlacesItsImageInACell) {
+    TqvImageComboBoxProperties& properties = AddCombo(0).Properties();
+    const auto places = [&] {
+        const Cell cell(properties, 7, {80, 20});
+        return std::tuple(cell->ImageBounds, cell->TextRect.Left, cell->TextRect.Right, cell->Text);
+    };
+    EXPECT_EQ(places(), std::tuple(TRect{2, 2, 18, 18}, 22, 79, u"Green"_qs));
+    properties.SetImageAlign(TqvImageAlign::Right);
+    EXPECT_EQ(places(), std::tuple(TRect{62, 2, 78, 18}, 1, 58, u"Green"_qs));
+    properties.SetShowDescriptions(false);
+    EXPECT_EQ(places(), std::tuple(TRect{32, 2, 48, 18}, 1, 79, QString()));
+
+    int changes = 0;
+    TqvImageComboBoxProperties copy;
+    copy.Assign(properties);
+    copy.OnPropertiesChanged = [&](TPersistent&) { ++changes; };
+    images.reset();
+    EXPECT_EQ(copy.Images(), nullptr);
+    EXPECT_EQ(changes, 1);
+    EXPECT_EQ(std::get<TRect>(places()), TRect());
+}
+
+TEST_F(ImageComboBox, WrapsLongDescriptionsInAListAsWideAsTheEditor) {
+    TqvImageComboBox& combo = AddCombo(0);
+    combo.Properties().Items()[1].SetDescription(u"wavelength "_qs.repeated(3).trimmed());
+    Enter(combo);
+    Open(combo);
+    EXPECT_GT(PopupSize(combo).Width, 32 * 5 + 16 + 8);
+    combo.SetDroppedDown(false);
+
+    combo.Properties().SetMultiLineText(true);
+    Open(combo);
+    EXPECT_EQ(PopupSize(combo).Width, combo.GetPopupWindowRect().Width());
+    TqvCustomEditListBox& list = *combo.LookupData()->GetListControl();
+    EXPECT_EQ(list.ItemRect(1).Height(), 3 * 10 + 2);
+    EXPECT_EQ(list.Height(), 18 + 32 + 18);
+}
+
+}  // namespace
+}  // namespace kwv
