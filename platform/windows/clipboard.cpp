@@ -8,7 +8,7 @@ namespace kwv {
 
 QString ClipboardText() {
     QString text = QGuiApplication::clipboard()->text();
-    text.replace(QStringLiteral("\r\n"), QStringLiteral("\n"));
+    text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n');
     return text.replace(u'\n', QStringLiteral("\r\n"));
 }
 
