@@ -16,6 +16,12 @@ constexpr const ClassInfo& (*ItemClasses[])() = {
     TqvEditRepositoryComboBoxItem::Info,
     TqvEditRepositoryPopupItem::Info,
 
+    TqvEditRepositoryButtonItem::Info,
+    TqvEditRepositoryMemoItem::Info,
+    TqvEditRepositoryHyperLinkItem::Info,
+    TqvEditRepositoryMRUItem::Info,
+    TqvEditRepositoryImageComboBoxItem::Info,
+
     TqvEditRepositorySpinItem::Info,
     TqvEditRepositoryCurrencyItem::Info,
     TqvEditRepositoryCalcItem::Info,

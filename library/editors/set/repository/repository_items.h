@@ -11,6 +11,11 @@
 #include "library/editors/set/dates/time_edit_properties.h"
 #include "library/editors/set/numbers/currency_edit.h"
 #include "library/editors/set/numbers/spin_edit_properties.h"
+#include "library/editors/set/texts/button_edit.h"
+#include "library/editors/set/texts/memo_properties.h"
+#include "library/editors/set/texts/hyperlink_edit.h"
+#include "library/editors/set/texts/mru_edit.h"
+#include "library/editors/set/texts/image_combo_box_properties.h"
 #include "platform/objects/class_info.h"
 
 namespace kwv {
@@ -38,6 +43,14 @@ using TqvEditRepositoryTextItem = NamedRepositoryItem<"TqvEditRepositoryTextItem
 using TqvEditRepositoryMaskItem = NamedRepositoryItem<"TqvEditRepositoryMaskItem", TqvMaskEditProperties>;
 using TqvEditRepositoryComboBoxItem = NamedRepositoryItem<"TqvEditRepositoryComboBoxItem", TqvComboBoxProperties>;
 using TqvEditRepositoryPopupItem = NamedRepositoryItem<"TqvEditRepositoryPopupItem", TqvPopupEditProperties>;
+
+using TqvEditRepositoryButtonItem = NamedRepositoryItem<"TqvEditRepositoryButtonItem", TqvButtonEditProperties>;
+using TqvEditRepositoryMemoItem = NamedRepositoryItem<"TqvEditRepositoryMemoItem", TqvMemoProperties>;
+using TqvEditRepositoryHyperLinkItem =
+    NamedRepositoryItem<"TqvEditRepositoryHyperLinkItem", TqvHyperLinkEditProperties>;
+using TqvEditRepositoryMRUItem = NamedRepositoryItem<"TqvEditRepositoryMRUItem", TqvMRUEditProperties>;
+using TqvEditRepositoryImageComboBoxItem =
+    NamedRepositoryItem<"TqvEditRepositoryImageComboBoxItem", TqvImageComboBoxProperties>;
 
 using TqvEditRepositorySpinItem = NamedRepositoryItem<"TqvEditRepositorySpinItem", TqvSpinEditProperties>;
 using TqvEditRepositoryCurrencyItem = NamedRepositoryItem<"TqvEditRepositoryCurrencyItem", TqvCurrencyEditProperties>;
