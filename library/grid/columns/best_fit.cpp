@@ -1,6 +1,6 @@
 #include "library/grid/columns/best_fit.h"
 
-#include "library/editors/description/edit_properties.h"
+#include "library/editors/text/text_edit_properties.h"
 #include "library/editors/view/edit_view_data.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/view_data.h"
@@ -13,6 +13,7 @@
 #include "library/grid/styles/item_styles.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
+#include "platform/drawing/text.h"
 
 namespace kwv {
 
@@ -34,6 +35,7 @@ private:
     void TakeStyleOf(TqvCustomGridRecord* record);
     void MeasureWithRecord(int row);
     void Measure(int record);
+    bool IsSurelyNarrower(const QString& text) const;
 
     TqvCustomGridTableItem& item_;
     TqvCustomGridTableView& view_ = *item_.GridView();
@@ -42,11 +44,20 @@ private:
     const std::shared_ptr<TqvCustomEditViewData> view_data_;
     TqvEditSizeProperties limits_;
     int widest_ = 0;
+
+    // Null unless the editor is the plain text editor, and shows the data's texts as they are.
+    const TqvTextEditProperties* plain_text_ = nullptr;
+    TFont font_;
+    int empty_width_ = 0;
 };
 
 CellMeter::CellMeter(TqvCustomGridTableItem& item, TqvCustomEditProperties& properties)
     : NeedsEachRecord(item.OnGetDisplayText || item.GridView()->Styles().DependsOnRecord(item)), item_(item),
       view_data_(item.CreateEditViewData(properties)) {
+    if (typeid(properties) == typeid(TqvTextEditProperties) && !view_data_->FormatsValues && !NeedsEachRecord) {
+        plain_text_ = static_cast<const TqvTextEditProperties*>(&properties);
+        empty_width_ = view_data_->CalculateContentSize(canvas_, QString(), limits_).Width;
+    }
     const TqvCustomGridRecordsViewInfo& rows = view_.ViewInfo().RecordsViewInfo();
     if (rows.GetAutoCellHeight() || rows.GetItemAutoHeight(item)) {
         view_data_->PaintFlags |= TqvEditPaintOption::MultiLine;
@@ -83,14 +94,24 @@ void CellMeter::MeasureWithRecord(int row) {
 void CellMeter::TakeStyleOf(TqvCustomGridRecord* record) {
     item_.InitStyle(view_data_->Style(), item_.Styles().GetContentParams(record), true);
     view_data_->Data = record;
+    font_ = view_data_->VisibleFont();
     item_.GetPropertiesForDisplay();  // a handler may have used the properties for another item
 }
 
 void CellMeter::Measure(int record) {
-    const int index = item_.Index();
-    const Variant value =
-        view_data_->FormatsValues ? data_.GetValue(record, index) : data_.GetDisplayText(record, index);
+    Variant value;
+    if (view_data_->FormatsValues)
+        value = data_.GetValue(record, item_.Index());
+    else if (const QString text = data_.GetDisplayText(record, item_.Index()); !IsSurelyNarrower(text))
+        value = text;
+    else
+        return;
     widest_ = std::max(widest_, view_data_->CalculateContentSize(canvas_, value, limits_).Width);
+}
+
+// Adding up the widths of letters is several times faster than the editor's layout, which few texts need after that.
+bool CellMeter::IsSurelyNarrower(const QString& text) const {
+    return plain_text_ && empty_width_ + RunWidth(font_, plain_text_->PrepareDisplayText(text)) <= widest_;
 }
 
 int CellMeter::WidthWithFrame() {

@@ -8,6 +8,7 @@
 #include "library/grid/styles/item_styles.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
+#include "platform/base/finally.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 
@@ -288,12 +289,12 @@ int TqvCustomGridTableItem::GetBestFitWidth() {
 void TqvCustomGridTableItem::ApplyBestFit(TqvGridBestFitOptions options) {
     if (!view_ || view_->IsPattern() || (options.CheckSizingAbility && !CanHorzSize()))
         return;
-    {
+    const auto fit = [this] {
         const HourglassCursor hourglass;
         ForceWidth(GetBestFitWidth());
         Changed(TqvViewChangeKind::Size);
-    }
-    BestFitApplied(options);
+    };
+    TryFinally(fit, [&] { BestFitApplied(options); });
 }
 
 // --- Sorting and grouping

@@ -117,6 +117,8 @@ TEST_F(ColumnWidth, BestFitMeasuresWhatIsShown) {
     SetName(1, 10);
     SetName(2, 15);
     EXPECT_EQ(name->GetBestFitWidth(), WidthFor(15));
+    Data().SetValue(0, 0, Variant::Text(u"one line\r\nand a much longer one that isn't shown"_qs));
+    EXPECT_EQ(name->GetBestFitWidth(), WidthFor(15));
     view->Styles().SetContentOdd(LargeLetters());
     EXPECT_EQ(name->GetBestFitWidth(), WidthFor(10, 10));
     view->Styles().SetContentOdd(nullptr);
