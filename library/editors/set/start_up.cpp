@@ -3,10 +3,15 @@
 #include "library/editors/description/edit_strings.h"
 #include "library/editors/description/editor_registry.h"
 #include "library/editors/set/calculator/calc_edit.h"
+#include "library/editors/set/checks/check_box.h"
+#include "library/editors/set/checks/check_list_box.h"
 #include "library/editors/set/dates/analog_clock.h"
 #include "library/editors/set/dates/date_edit.h"
 #include "library/editors/set/dates/time_edit.h"
 #include "library/editors/set/extended_strings.h"
+#include "library/editors/set/groups/radio_button.h"
+#include "library/editors/set/groups/radio_group.h"
+#include "library/editors/set/groups/radio_group_filter_helper.h"
 #include "library/editors/set/numbers/currency_edit.h"
 #include "library/editors/set/repository/repository_items.h"
 #include "library/editors/set/texts/button_edit.h"
@@ -32,6 +37,10 @@ std::vector<EditorKind> Kinds() {
     // clang-format off
     return {
         // Checks, groups and pictures
+        {TqvCheckBox::Info, TqvCheckBoxProperties::Info, Description("sqvSEditRepositoryCheckBoxItem"),
+         &FilterCheckBoxHelper},
+        {TqvRadioGroup::Info, TqvRadioGroupProperties::Info, Description("sqvSEditRepositoryRadioGroupItem"),
+         &FilterRadioGroupHelper},
 
         // Texts
         {TqvButtonEdit::Info, TqvButtonEditProperties::Info, Description("sqvSEditRepositoryButtonItem")},
@@ -64,6 +73,7 @@ std::vector<const ClassInfo& (*)()> InForms() {
     // clang-format off
     return {
         // Checks and groups
+        TqvCheckListBox::Info, TqvGroupBox::Info, TqvRadioButton::Info,
 
         // Dates
         TqvClock::Info,

@@ -1,0 +1,190 @@
+// What the rows of a check list box look like, and the sizes that follow from that.
+#include "library/editors/list_box/integral_height.h"
+#include "library/editors/set/checks/check_list_box.h"
+#include "platform/drawing/text.h"
+#include "platform/windows/desk.h"
+
+namespace kwv {
+
+// --- Settings
+
+void TqvCustomCheckListBox::SetShowChecks(bool value) {
+    if (std::exchange(show_checks_, value) == value)
+        return;
+    RowLookChanged();
+    binding_->RefreshDisplay();
+}
+
+void TqvCustomCheckListBox::SetGlyphCount(int value) {
+    if (std::exchange(glyph_count_, value) != value)
+        RowLookChanged();
+}
+
+void TqvCustomCheckListBox::SetImageLayout(TqvCheckListBoxImageLayout value) {
+    if (std::exchange(image_layout_, value) != value)
+        inner_->Invalidate();
+}
+
+void TqvCustomCheckListBox::SetScrollWidth(int value) {
+    inner_->SetScrollWidth(value);
+    AlignInnerControl();
+}
+
+void TqvCustomCheckListBox::SetIntegralHeight(bool value) {
+    if (std::exchange(integral_height_, value) != value)
+        AlignInnerControl();
+}
+
+void TqvCustomCheckListBox::StyleChanged(TqvContainerStyle& style) {
+    TqvCustomEditContainer::StyleChanged(style);
+    RowLookChanged();
+}
+
+void TqvCustomCheckListBox::RowLookChanged() {
+    if (!inner_ || Is(ComponentState::Destroying))
+        return;
+    AlignInnerControl();
+    inner_->Invalidate();
+}
+
+// --- A row
+
+// What the checks of all items have in common.
+EditCheck TqvCustomCheckListBox::CheckLook() const {
+    using enum TqvEditBorderStyle;
+    constexpr std::array FrameOfKind = {Flat, ThreeD, UltraFlat, Office11};
+    const TqvLookAndFeel& look = Style().LookAndFeel();
+    return {
+        .Glyphs = {&glyph_, glyph_count_},
+        .FrameStyle = FrameOfKind[std::size_t(look.Kind())],
+        .NativeStyle = look.NativeStyle() && VisualStyleFor(StyleClass::Button) && VisualStyleFor(StyleClass::ComboBox),
+        .Designing = Is(ComponentState::Designing)};
+}
+
+CheckListLayout TqvCustomCheckListBox::RowLayout() const {
+    CheckListLayout layout{inner_->GetCheckMetrics(), {}, {}, image_layout_, UseRightToLeftReading()};
+    if (show_checks_) {
+        const EditCheck check = CheckLook();
+        const TSize size = GetEditCheckSize(check.NativeStyle, check.Glyphs);
+        const int inset = GetEditCheckInset(check.FrameStyle, check.NativeStyle, check.Glyphs);
+        layout.Check = TSize{size.Width - 2 * inset, size.Height - 2 * inset};
+    }
+    if (images_)
+        layout.Image = TSize{images_->Width(), images_->Height()};
+    return layout;
+}
+
+void TqvCustomCheckListBox::DrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState state) {
+    const TqvCheckListBoxItem& item = items_[index];
+    const bool is_enabled = Enabled() && item.Enabled();
+    const CheckListRow row = RowLayout().PartsOf(rect);
+    const TColor background = ViewInfo().BackgroundColor;
+    canvas.FillRect(rect, background);
+
+    if (show_checks_) {
+        EditCheck check = CheckLook();
+        const int inset = GetEditCheckInset(check.FrameStyle, check.NativeStyle, check.Glyphs);
+        check.Rect = row.Check.Inflated(inset, inset);
+        check.State = item.State();
+        check.ButtonState = is_enabled ? inner_->CheckButtonState(index) : TqvButtonState::Disabled;
+        if (check.FrameStyle == TqvEditBorderStyle::Flat && is_enabled && check.ButtonState != TqvButtonState::Normal)
+            check.FrameStyle = TqvEditBorderStyle::ThreeD;
+        DrawEditCheck(canvas, check);
+    }
+    if (HasImage(images_, item.ImageIndex()))
+        DrawGlyphOrImage(canvas, row.Image, *images_, item.ImageIndex(),
+                         is_enabled ? GlyphDrawMode::Normal : GlyphDrawMode::Disabled);
+
+    const bool is_marked = state.Selected && !Is(ComponentState::Designing);
+    canvas.Brush.Color = is_marked ? Painter().Color(PainterColor::Selection) : background;
+    canvas.Font = GetActiveDisplayFont();
+    canvas.Font.Color = is_marked ? Painter().Color(PainterColor::SelectionText) : ItemTextColor(is_enabled);
+    canvas.FillRect(row.Text);
+    DrawItemText(canvas, item.Text(), row.Text);
+    if (state.Focused)
+        canvas.DrawFocusRect(row.Text);
+    OnDrawItem(*this, canvas, index, row.Text, state);
+}
+
+TColor TqvCustomCheckListBox::ItemTextColor(bool is_enabled) const {
+    return (is_enabled ? GetActiveStyle() : Style(ContainerState::Disabled)).TextColor();
+}
+
+void TqvCustomCheckListBox::DrawItemText(TCanvas& canvas, const QString& text, const TRect& rect) const {
+    const int indent = inner_->GetCheckMetrics().TextIndent, tabs = inner_->TabWidthInPixels();
+    const int y = rect.Top + (rect.Height() - FontHeight(canvas.Font)) / 2;
+    int x = rect.Left + indent;
+    if (UseRightToLeftReading())
+        x = rect.Right - indent - (tabs > 0 ? TabbedRunWidth(canvas.Font, text, 0, tabs) : RunWidth(canvas.Font, text));
+
+    const SavedState saved(canvas);
+    canvas.IntersectClip(rect);
+    if (tabs > 0)
+        DrawTabbedRun(canvas, x, y, text, x, tabs);
+    else
+        DrawRun(canvas, x, y, text);
+}
+
+// --- Sizes
+
+int TqvCustomCheckListBox::CalculateItemHeight() const {
+    return RowLayout().RowHeight(FontHeight(GetActiveDisplayFont()));
+}
+
+int TqvCustomCheckListBox::GetHeightForItemCount(int count) const {
+    const TRect border = GetBorderExtent();
+    return border.Top + count * CalculateItemHeight() + border.Bottom;
+}
+
+int TqvCustomCheckListBox::WidthForText(int text_width) const {
+    const TRect border = GetBorderExtent();
+    const CheckListLayout layout = RowLayout();
+    return border.Left + layout.TextOffset() + text_width + layout.Metrics.TextRightMargin + border.Right;
+}
+
+int TqvCustomCheckListBox::GetItemWidth(int index) const {
+    return WidthForText(RunWidth(GetActiveDisplayFont(), items_[index].Text()));
+}
+
+int TqvCustomCheckListBox::CalcOptimalWidth() const {
+    const TFont font = GetActiveDisplayFont();
+    int widest = 0;
+    for (int index = 0; index < Count(); ++index)
+        widest = std::max(widest, RunWidth(font, items_[index].Text()));
+    return WidthForText(widest);
+}
+
+// None while the height doesn't snap.
+std::optional<int> TqvCustomCheckListBox::SnappedHeight(int width, int height) const {
+    const bool is_stretched = Align() == Align::Left || Align() == Align::Right || Align() == Align::Client;
+    if (!integral_height_ || is_stretched || Is(ComponentState::Loading))
+        return {};
+    const SystemMetrics& metrics = Desk::Get().Metrics;
+    return IntegralListHeight({.Width = width,
+                               .BorderExtent = GetBorderExtent(),
+                               .ScrollBars = {metrics.ScrollBarWidth, metrics.ScrollBarHeight},
+                               .ScrollWidth = ScrollWidth(),
+                               .Count = Count(),
+                               .RowHeight = [row = CalculateItemHeight()](int) { return row; }},
+                              height);
+}
+
+bool TqvCustomCheckListBox::CanResize(int& width, int& height) {
+    if (!TqvCustomEditContainer::CanResize(width, height))
+        return false;
+    height = SnappedHeight(width, height).value_or(height);
+    return true;
+}
+
+// Runs with each change of font, look or state.
+void TqvCustomCheckListBox::AlignInnerControl() {
+    if (!inner_)
+        return;
+    if (const int height = CalculateItemHeight(); height != inner_->ItemHeight())
+        inner_->SetItemHeight(height);
+    if (const std::optional<int> height = SnappedHeight(Width(), Height()))
+        SetHeight(*height);
+    TqvCustomEditContainer::AlignInnerControl();
+}
+
+}  // namespace kwv

@@ -1,0 +1,189 @@
+#include "library/editors/set/groups/group_box_view.h"
+
+#include "library/base/geometry.h"
+#include "library/editors/set/groups/group_box.h"
+#include "library/editors/view/edit_drawing.h"
+#include "library/foundation/drawing/color_mixing.h"
+#include "library/foundation/drawing/parent_background.h"
+#include "library/foundation/look/painters.h"
+
+namespace kwv {
+
+// --- The layout
+
+const TqvCustomGroupBox* TqvGroupBoxViewData::GroupBox() const { return static_cast<const TqvCustomGroupBox*>(Edit); }
+
+Sides TqvGroupBoxViewData::CaptionSide() const {
+    return GroupBox() ? GroupBox()->CaptionSide() : IsInplace() ? Sides::None : Sides::Top;
+}
+
+bool TqvGroupBoxViewData::HasShadow() const {
+    return (!Edit || Edit->HasShadow()) && TqvCustomEditViewData::HasShadow();
+}
+
+bool TqvGroupBoxViewData::IsNativeStyle(const TqvLookAndFeel& look_and_feel) const {
+    return (look_and_feel.NativeStyle() || look_and_feel.Kind() == TqvLookAndFeelKind::Office11) &&
+           VisualStyleFor(StyleClass::Edit);
+}
+
+TqvContainerState TqvGroupBoxViewData::GetContainerState(const TRect&, const EditMouse&) const {
+    return Enabled ? TqvContainerStateItem::Normal : TqvContainerStateItem::Disabled;
+}
+
+TColor TqvGroupBoxViewData::GetBorderColor() const {
+    const TqvEditBorderStyle border = Style().BorderStyle();
+    if (border != TqvEditBorderStyle::UltraFlat && border != TqvEditBorderStyle::Office11)
+        return Style().BorderColor();
+    return Enabled ? GetEditHighlightColor(border == TqvEditBorderStyle::Office11) : clBtnShadow;
+}
+
+TRect TqvGroupBoxViewData::GetBorderExtent() const {
+    TRect extent = TqvCustomEditViewData::GetBorderExtent();
+    if (const Sides side = CaptionSide(); side != Sides::None)
+        EdgeOf(extent, side) = FontHeight(VisibleFont()) / 2 + (side == Sides::Top || side == Sides::Bottom ? 1 : 0);
+    return extent;
+}
+
+TRect TqvGroupBoxViewData::GetFrameExtent() const {
+    constexpr int CaptionGap = 3;
+    TRect extent = GetBorderExtent();
+    if (const Sides side = CaptionSide(); side != Sides::None)
+        EdgeOf(extent, side) = FontHeight(VisibleFont()) + extent.Top + CaptionGap;
+    return extent;
+}
+
+void TqvGroupBoxViewData::ComputeLayout(TCanvas& canvas, const TRect& bounds, const EditMouse& mouse,
+                                        TqvCustomEditViewInfo& info) {
+    TqvCustomEditViewData::ComputeLayout(canvas, bounds, mouse, info);
+    auto& group = static_cast<TqvGroupBoxViewInfo&>(info);
+    const TqvCustomGroupBox* const box = IsInplace() ? nullptr : GroupBox();
+    group.Painter = &Style().LookAndFeel().Painter();
+    group.IsPanel = box && box->PanelStyle().Active();
+    group.PanelFill = CalculatePanelFill(group);
+    group.OuterFrame = CalculateOuterFrame(group);
+    group.Text = box ? box->Caption() : QString();
+    group.TextRect = group.CaptionArea = {};
+    if (!group.Text.isEmpty())
+        CalculateCaption(*box, group);
+}
+
+TRect TqvGroupBoxViewData::CalculateOuterFrame(const TqvGroupBoxViewInfo& group) const {
+    const int shadow = group.Shadow ? ContainerShadowWidth : 0;
+    if (group.IsPanel)
+        return RectInsideMargins(group.Bounds, {0, 0, shadow, shadow});
+    if (!NativeStyle)
+        return group.FrameBounds();
+    TRect margins;
+    if (const Sides side = CaptionSide(); side != Sides::None)
+        EdgeOf(margins, side) = FontHeight(group.Font) / 2;
+    return RectInsideMargins(group.Bounds, margins);
+}
+
+void TqvGroupBoxViewData::CalculateCaption(const TqvCustomGroupBox& box, TqvGroupBoxViewInfo& group) const {
+    const TFont font = group.PreparedFont();
+    if (group.IsPanel) {
+        const TqvPanelStyle& panel = box.PanelStyle();
+        const TRect inside = group.OuterFrame.Inflated(-group.BorderWidth, -group.BorderWidth);
+        const PanelCaption caption =
+            LayOutPanelCaption(box.Alignment(), inside, panel.CaptionIndent(), panel.WordWrap(), font, group.Text);
+        group.TextRect = caption.Text;
+        group.CaptionArea = caption.Text.Intersected(caption.Room);
+        group.CaptionFormat = caption.Format;
+        group.CaptionTurn = Rotation::None;
+        return;
+    }
+    group.CaptionFormat = TextFormat::SingleLine;
+    group.CaptionTurn = CaptionRotation(box.Alignment());
+    const TRect rect =
+        FrameCaptionRect(box.Alignment(), {group.Bounds.Width(), group.Bounds.Height()},
+                         TextSize(font, group.Text, group.CaptionFormat), group.Shadow ? ContainerShadowWidth : 0);
+    group.TextRect = group.CaptionArea = rect.MovedBy(group.Bounds.Left, group.Bounds.Top);
+}
+
+std::optional<TqvGroupBoxViewInfo::Gradient> TqvGroupBoxViewData::CalculatePanelFill(
+    const TqvGroupBoxViewInfo& group) const {
+    if (!group.IsPanel || group.Painter->Style() != PainterStyle::Office11 || Edit->IsTransparent())
+        return {};
+    const TColor top = Office11HeaderColor(), bottom = Office11HeaderBottomColor();
+    switch (GroupBox()->PanelStyle().OfficeBackgroundKind()) {
+        case TqvPanelOffice11BackgroundKind::Gradient: return {{top, bottom}};
+        case TqvPanelOffice11BackgroundKind::Office11Color: return {{BlendColorsPercent(top, bottom, 50), clDefault}};
+        case TqvPanelOffice11BackgroundKind::StyleColor: break;
+    }
+    return {{group.BackgroundColor, clDefault}};
+}
+
+// --- The picture
+
+void TqvGroupBoxViewInfo::Offset(int dx, int dy) {
+    TqvCustomTextEditViewInfo::Offset(dx, dy);
+    OuterFrame = OuterFrame.MovedBy(dx, dy);
+    CaptionArea = CaptionArea.MovedBy(dx, dy);
+}
+
+void TqvGroupBoxViewInfo::DoPaint(TCanvas& canvas) const {
+    if (IsInplace)
+        return DrawEditFrame(canvas);
+    DrawBackground(canvas);
+    DrawCaption(canvas);
+    DrawFrame(canvas);
+    DrawButtons(canvas);
+}
+
+void TqvGroupBoxViewInfo::DrawBackground(TCanvas& canvas) const {
+    const SavedState saved(canvas);
+    if (Shadow)
+        PaintContainerShadow(canvas, OuterFrame);
+    if (Transparent)
+        return;
+    VisualStyleEngine* const engine =
+        Edit && Edit->HasParentBackground() ? VisualStyleFor(StyleClass::Button) : nullptr;
+    if (Edit && Edit->IsTransparent())
+        PaintParentBackground(*Edit, canvas, Bounds, true);
+    else if (engine && (IsPanel || engine->IsPartlyTransparent(GroupBoxPart(Enabled))))
+        DrawParentBackground(*Edit, canvas, Bounds);
+    else
+        canvas.FillRect(Bounds, BackgroundColor);
+    if (PanelFill) {
+        const int border = BorderStyle == TqvEditBorderStyle::None ? 0 : Painter->ControlBorderWidth();
+        Painter->DrawGroupBoxBackground(canvas, *Edit, OuterFrame.Inflated(-border, -border), PanelFill->From,
+                                        PanelFill->To);
+    }
+}
+
+void TqvGroupBoxViewInfo::DrawCaption(TCanvas& canvas) const {
+    if (CaptionArea.IsEmpty())
+        return;
+    const SavedState saved(canvas);
+    canvas.IntersectClip(CaptionArea);
+    canvas.Font = TextFont();
+    if (Edit && static_cast<TqvCustomGroupBox*>(Edit)->DoCustomDrawCaption(canvas, CaptionArea, *Painter))
+        return;
+    const TColor color = IsNative() ? NativePainter().GroupBoxCaptionTextColor(Enabled || IsPanel) : clDefault;
+    DrawTextRotated(canvas, Text, TextRect, CaptionFormat, color, CaptionTurn);
+}
+
+void TqvGroupBoxViewInfo::DrawFrame(TCanvas& canvas) const {
+    if (BorderStyle == TqvEditBorderStyle::None)
+        return;
+    const SavedState saved(canvas);
+    if (!IsPanel && !CaptionArea.IsEmpty())
+        canvas.ExcludeClip(CaptionArea);
+
+    if (IsNative() && IsPanel) {
+        Painter->DrawControlBorder(canvas, OuterFrame);
+    } else if (IsNative()) {
+        NativePainter().DrawGroupBoxBorder(canvas, OuterFrame, Enabled);
+    } else if (BorderStyle == TqvEditBorderStyle::Flat) {
+        FlatPainter().DrawGroupBoxBorder(canvas, OuterFrame, Enabled, Edges);
+    } else if (BorderStyle != TqvEditBorderStyle::ThreeD) {
+        FrameRect(canvas, OuterFrame, BorderColor, BorderWidth, Edges);
+    } else if (!Edit || Edit->Ctl3D()) {
+        StandardPainter().DrawGroupBoxBorder(canvas, OuterFrame, Enabled, Edges);
+    } else {
+        FrameRect(canvas, OuterFrame, clWindowFrame, 1, Edges);
+        FrameRect(canvas, InflateRectAtEdges(OuterFrame, -1, Edges), BackgroundColor, 1, Edges);
+    }
+}
+
+}  // namespace kwv

@@ -1,0 +1,167 @@
+#include "library/editors/set/groups/radio_group.h"
+
+#include "library/editors/set/groups/group_box_view.h"
+#include "library/editors/set/groups/radio_group_button.h"
+#include "library/editors/view/edit_drawing.h"
+#include "library/foundation/containers/container_published.h"
+
+namespace kwv {
+
+const ClassInfo& TqvCustomRadioGroup::Info() {
+    static const ClassInfo info("TqvCustomRadioGroup", &TqvCustomButtonGroup::Info());
+    return info;
+}
+
+const ClassInfo& TqvRadioGroup::Info() {
+    using Own = TqvRadioGroup;
+    static const ClassInfo info = DescribeContainer<Own>("TqvRadioGroup", TqvCustomRadioGroup::Info())
+                                      .Include(UsualGroupProperties())
+                                      .Property("ItemIndex", &Own::ItemIndex, &Own::SetItemIndex, -1);
+    return info;
+}
+
+void TqvCustomRadioGroup::Initialize() {
+    TqvCustomButtonGroup::Initialize();
+    TControl::Style.AcceptsControls = false;
+}
+
+// --- A stored form
+
+bool TqvCustomRadioGroup::IsBeingRead() const {
+    return Is(ComponentState::Loading) || Is(ComponentState::Reading) || Is(ComponentState::Updating);
+}
+
+void TqvCustomRadioGroup::Loaded() {
+    TqvCustomButtonGroup::Loaded();
+    ApplyStoredIndex();
+}
+
+void TqvCustomRadioGroup::EndUpdating() {
+    TqvCustomButtonGroup::EndUpdating();
+    ApplyStoredIndex();
+}
+
+// Data that the group is bound to has the say, unless the form names an item.
+void TqvCustomRadioGroup::ApplyStoredIndex() {
+    if (IsBeingRead())
+        return;
+    const auto no_clicks = LockClick();
+    const auto no_events = LockChangeEvents(Pending::Drop);
+    const std::optional<int> stored = std::exchange(pending_index_, std::nullopt);
+    SynchronizeButtons();
+    if (stored || !IsDataBound())
+        SetItemIndex(stored.value_or(CheckedIndex()));
+}
+
+// --- The value
+
+int TqvCustomRadioGroup::CheckedIndex() const {
+    for (int index = 0; index < ButtonCount(); ++index)
+        if (Button(index).Checked())
+            return index;
+    return -1;
+}
+
+void TqvCustomRadioGroup::SetItemIndex(int value) {
+    if (IsBeingRead())
+        pending_index_ = value;
+    else
+        InternalSetEditValue(ActiveProperties().ValueOfItem(std::min(value, ButtonCount() - 1)), Validate::No);
+}
+
+Variant TqvCustomRadioGroup::ConvertDisplayValueToEditValue(const Variant& display_value, EditFocus) {
+    return ActiveProperties().ValueOfItem(display_value.ToInt());
+}
+
+void TqvCustomRadioGroup::InternalSetEditValue(const Variant& value, Validate) {
+    SetEditValueCore(value, CheckedIndex());
+}
+
+void TqvCustomRadioGroup::ButtonChecked(TqvCustomRadioGroupButton& button) {
+    if (IsBeingRead())
+        return;
+    const auto lock = LockChangeEvents();
+    {
+        const auto by_user = AsUserAction(Focused());
+        const int index = int(std::ranges::find(Buttons(), &button) - Buttons().begin());
+        SetEditValueCore(ActiveProperties().ValueOfItem(index), ActiveProperties().GetItemIndexOfValue(EditValue()));
+    }
+    if (Focused())
+        PostIfImmediate();
+}
+
+// The buttons show the value that it has in the end: the old one, if the new one was refused.
+void TqvCustomRadioGroup::SetEditValueCore(const Variant& value, int index_before) {
+    const auto lock = LockChangeEvents();
+    TqvCustomButtonGroup::InternalSetEditValue(value, Validate::No);
+    const int index = ActiveProperties().GetItemIndexOfValue(EditValue());
+    const bool is_by_user = IsUserAction();
+    const auto by_code = AsUserAction(false);
+    CheckButton(index);
+    if (index != index_before) {
+        DoModifiedByUser();
+        DoChange();
+    }
+    if (!is_by_user)
+        SetModifiedAfterEnter(false);
+}
+
+// The focus, if a button has it, goes with the check.
+void TqvCustomRadioGroup::CheckButton(int index) {
+    if (index == CheckedIndex())
+        return;
+    for (int other = 0; other < ButtonCount(); ++other)
+        Button(other).SetCheckedSilently(other == index);
+    if (GetFocusedButtonIndex() >= 0)
+        TryFocusButton(index);
+}
+
+// --- The buttons
+
+TqvCustomRadioGroupButton& TqvCustomRadioGroup::Button(int index) const {
+    CheckListIndex(index, ButtonCount());
+    return static_cast<TqvCustomRadioGroupButton&>(*Buttons()[std::size_t(index)]);
+}
+
+TWinControl& TqvCustomRadioGroup::CreateButton() { return *Create<TqvCustomRadioGroupButton>(this); }
+
+void TqvCustomRadioGroup::SynchronizeButtons() {
+    const int index = CheckedIndex(), count = ButtonCount();
+    TqvCustomButtonGroup::SynchronizeButtons();
+    if (index < 0 || count == ButtonCount() || IsBeingRead())
+        return;
+    if (CheckedIndex() != index || ActiveProperties().GetItemIndexOfValue(EditValue()) != index)
+        SetItemIndex(index);
+}
+
+void TqvCustomRadioGroup::UpdateButton(int index) {
+    TqvCustomRadioGroupButton& button = Button(index);
+    button.LookAndFeel().SetKind(ButtonStyleToLookAndFeelKind(ViewInfo().Button(index).DrawStyle));
+    button.SetWordWrap(ActiveProperties().WordWrap());
+    TqvCustomButtonGroup::UpdateButton(index);
+}
+
+// --- The focus
+
+void TqvCustomRadioGroup::SetFocus() {
+    if (!TryFocusButton(CheckedIndex()))
+        TqvCustomButtonGroup::SetFocus();
+}
+
+void TqvCustomRadioGroup::Activate(TqvEditDataSlot& edit_data) {
+    TqvCustomButtonGroup::Activate(edit_data);
+    TryFocusButton(std::max(CheckedIndex(), 0));
+}
+
+// Tab stops at the checked button, and so passes a group that has none. The arrows reach the other buttons.
+void TqvCustomRadioGroup::GetTabOrderList(std::vector<TWinControl*>& list) const {
+    const bool has_focused_button = GetFocusedButtonIndex() >= 0;
+    if (has_focused_button || !Focused())  // While it has the focus itself, Tab has to find where to go on from.
+        std::erase(list, this);
+    if (IsInplace() && Visible())
+        std::erase(list, Parent());
+    if (has_focused_button || (TabStop() && CheckedIndex() >= 0))
+        std::ranges::copy_if(Buttons(), std::back_inserter(list), &TWinControl::Enabled);
+}
+
+}  // namespace kwv

@@ -1,0 +1,28 @@
+// The buttons of a radio group where they have no windows: in a cell, and in a copy for another record.
+#pragma once
+
+#include "library/editors/set/groups/button_group_view.h"
+
+namespace kwv {
+
+class TqvCustomRadioGroupViewInfo : public TqvButtonGroupViewInfo {
+public:
+    int CheckedIndex = -1;  // −1: none.
+
+protected:
+    TRect GetGlyphRect(const TqvGroupBoxButtonViewInfo& button) const override;
+    void DrawButtonGlyph(TCanvas& canvas, const TqvGroupBoxButtonViewInfo& button, const TRect& glyph) const override;
+    void DrawButtonCaption(TCanvas& canvas, const TqvGroupBoxButtonViewInfo& button, const TRect& glyph) const override;
+};
+
+class TqvCustomRadioGroupViewData : public TqvButtonGroupViewData {
+public:
+    using TqvButtonGroupViewData::TqvButtonGroupViewData;
+
+    void EditValueToDrawValue(TCanvas& canvas, const Variant& value, TqvCustomEditViewInfo& info) override;
+
+protected:
+    TqvButtonGroupMetrics GetButtonMetrics() const override;
+};
+
+}  // namespace kwv

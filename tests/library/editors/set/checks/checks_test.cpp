@@ -1,0 +1,186 @@
+#include "library/base/errors.h"
+#include "library/editors/set/checks/check_box.h"
+#include "library/editors/set/checks/check_box_view.h"
+#include "library/editors/set/checks/check_list_box.h"
+#include "library/editors/set/start_up.h"
+#include "library/editors/view/edit_utilities.h"
+#include "library/foundation/drawing/measuring_canvas.h"
+#include "platform/windows/action.h"
+#include "tests/library/editors/editor_checks.h"
+
+namespace kwv {
+
+using ::testing::ElementsAre;
+
+namespace {
+
+using enum TqvCheckBoxState;
+using Format = TqvCheckStatesValueFormat;
+
+class Checks : public EditorTest {
+protected:
+    TqvCheckListBox& AddList(const QStringList& texts = {u"Red"_qs, u"Green"_qs, u"Blue"_qs}) {
+        TqvCheckListBox& list = *Create<TqvCheckListBox>(form.get());
+        list.Style().LookAndFeel().SetNativeStyle(false);
+        list.Style().SetFont(BoxFont());
+        list.SetParent(form.get());
+        for (const QString& text : texts)
+            list.Items().Add(text);
+        return list;
+    }
+    TNotifyEvent Note(const char* what) {
+        return [this, what](TPersistent&) { log.push_back(what); };
+    }
+
+    const StartUp set{LibraryEditorSetStartUp()};
+};
+
+}  // namespace
+
+TEST_F(Checks, ABoxPassesTheStepsOfEveryEditor) {
+    CheckEditor<TqvCheckBox>({.Value = false, .Change = [](Hand& at, TqvCustomEdit& edit) { at.Click(edit, 9, 9); }});
+}
+
+TEST_F(Checks, ABoxTogglesWhenItIsLetGo) {
+    auto& box = *Create<TqvCheckBox>(form.get());
+    Place(box);
+    EXPECT_TRUE(box.EditValue().IsSameAs(false));
+    box.Properties().SetAllowGrayed(true);
+    box.OnClick = Note("click");
+    box.Properties().OnChange = Note("change");
+    box.Properties().OnEditValueChanged = Note("value");
+    Show();
+    for (const Variant& next : {Variant::Null(), Variant(true), Variant(false)}) {
+        hand.Click(box, 9, 9);
+        EXPECT_TRUE(box.EditValue().IsSameAs(next));
+        EXPECT_THAT(TakeLog(), ::testing::UnorderedElementsAre("click", "change", "value"));
+    }
+    hand.Drag(box, {9, 9}, {9, 90});
+    EXPECT_EQ(box.State(), Unchecked);
+    hand.Hold(u"Space"_qs);
+    EXPECT_EQ(box.State(), Grayed);
+    EXPECT_EQ(TakeLog().size(), 3u);
+    EXPECT_EQ(box.Properties().GetCheckState(5), Grayed);
+}
+
+TEST_F(Checks, ABoxInACellIsCentredAndTogglesWhenSpaceActivatesIt) {
+    auto& box = AddEditor<TqvCheckBox>(false, EditPlacement::Inplace);
+    MeasuringCanvas measuring;
+    TqvCustomCheckBoxViewInfo cell;
+    box.Properties().CreateViewData(box.Style(), box.Placement())->ComputeLayout(measuring, {0, 0, 101, 19}, {}, cell);
+    EXPECT_EQ(cell.CheckRect, (TRect{44, 3, 57, 16}));
+    Show();
+    TqvEditDataSlot data;
+    box.ActivateByKey(u' ', data);
+    SendKeyToEdit(box, WM_KEYUP, VK_SPACE);
+    EXPECT_TRUE(box.Checked() && box.ModifiedAfterEnter());
+}
+
+TEST_F(Checks, ABoxFollowsItsActionUnlessItIsGrayed) {
+    auto& box = AddEditor<TqvCheckBox>(false);
+    TAction& action = *Create<TAction>(form.get());
+    box.OnClick = Note("click");
+    action.SetChecked(true);
+    box.SetAction(&action);
+    EXPECT_TRUE(box.Checked());
+    action.SetChecked(false);
+    EXPECT_FALSE(box.Checked());
+    box.SetEditValue(Variant::Null());
+    action.SetChecked(true);
+    EXPECT_EQ(box.State(), Grayed);
+    EXPECT_THAT(log, ::testing::IsEmpty());
+}
+
+TEST_F(Checks, AreDrawnWithAFrameAndAMarkOrFromImages) {
+    QImage picture(13, 13, QImage::Format_RGB32);
+    TCanvas canvas(picture);
+    DrawEditCheck(canvas, {.Rect = {0, 0, 13, 13}, .State = Checked, .Background = clRed});
+    EXPECT_EQ(Letters(picture, {{clRed, '.'}, {ColorToRGB(clBtnShadow), 'S'}, {clWhite, ' '}, {clBlack, '#'}}), R"(
+.............
+.SSSSSSSSSSS.
+.S         S.
+.S       # S.
+.S      ## S.
+.S #   ### S.
+.S ## ###  S.
+.S #####   S.
+.S  ###    S.
+.S   #     S.
+.S         S.
+.SSSSSSSSSSS.
+.............
+)");
+    EXPECT_EQ(GetCheckGlyphIndex(Checked, TqvButtonState::Pressed, {.Count = 4}), 1);
+    EXPECT_EQ(GetCheckGlyphIndex(Grayed, TqvButtonState::Pressed, {.Count = 4, .FixedColumns = false}), 0);
+}
+
+TEST_F(Checks, StatesAreWrittenAndReadInFourFormats) {
+    const struct {
+        Format Of;
+        Variant Value;
+        QStringList Refused;
+    } cases[] = {
+        {Format::Captions, u"5:Green;3:Red", {u"3:Red;4:Pink"_qs, u"9:Red"_qs, u"3:Red;"_qs}},
+        {Format::Indices, u"1;0", {u"1;"_qs, u"3"_qs, u"2147483648"_qs, u"0,,1"_qs, u";0;1"_qs}},
+        {Format::Integer, std::int64_t(1), {u"abc"_qs}},
+        {Format::StatesString, u"120", {u"13"_qs}},
+    };
+    const TqvCheckListBoxItems& items = AddList().Items();
+    TqvCheckStates states;
+    for (const auto& [format, value, refused] : cases) {
+        EXPECT_TRUE(CheckStatesToEditValue({Checked, Grayed, Unchecked}, items, format).IsSameAs(value));
+        EXPECT_TRUE(EditValueToCheckStates(value, items, format, states));
+        EXPECT_THAT(states, ElementsAre(Checked, format == Format::Integer ? Unchecked : Grayed, Unchecked));
+        for (const QString& text : refused) {
+            EXPECT_FALSE(EditValueToCheckStates(text, items, format, states)) << text.toStdString();
+            EXPECT_THAT(states, ::testing::Each(Unchecked));
+        }
+    }
+    const TqvCheckListBoxItems& chinese = AddList({u"红"_qs, u"绿色"_qs}).Items();
+    EXPECT_EQ(CheckStatesToEditValue({Checked, Grayed}, chinese, Format::Captions).ToString(), u"4:绿色;2:红"_qs);
+    EXPECT_TRUE(EditValueToCheckStates(u"4:绿色;2:红", chinese, Format::Captions, states));
+    EXPECT_FALSE(EditValueToCheckStates(u"1:红", chinese, Format::Captions, states));
+}
+
+TEST_F(Checks, AListMeasuresItsRowsAndTogglesThem) {
+    TqvCheckListBox& list = AddList();
+    Show();
+    EXPECT_EQ(list.InnerCheckListBox().GetCheckRect(0), (TRect{1, 1, 12, 12}));
+    EXPECT_EQ(list.CalcOptimalWidth(), 46);
+    list.SetIntegralHeight(true);
+    list.SetHeight(100);
+    EXPECT_EQ(list.Height(), 95);
+
+    list.SetEditValue(5);
+    list.OnEditValueChanged = [&](auto&) { log.push_back(list.EditValue().ToString().toStdString()); };
+    list.OnClickCheck = [&](auto&, int index, TqvCheckBoxState before, TqvCheckBoxState now) {
+        log.push_back(u"%1: %2 to %3"_qs.arg(index).arg(int(before)).arg(int(now)).toStdString());
+    };
+    hand.Click(list, 8, 21);
+    EXPECT_THAT(TakeLog(), ElementsAre("7", "1: 0 to 1"));
+    hand.DoubleClick(list, 8, 8);
+    EXPECT_THAT(TakeLog(), ElementsAre("6", "0: 1 to 0", "7", "0: 0 to 1"));
+    hand.DoubleClick(list, 40, 34);
+    EXPECT_THAT(TakeLog(), ElementsAre("3", "2: 1 to 0"));
+    list.SetReadOnly(true);
+    hand.Click(list, 8, 21);
+    hand.Key(u"Space"_qs);
+    EXPECT_THAT(TakeLog(), ::testing::IsEmpty());
+}
+
+TEST_F(Checks, AListHoldsNoMoreItemsThanItsValueCan) {
+    TqvCheckListBox& list = AddList(QStringList(64, u"Item"_qs));
+    EXPECT_THROW(list.Items().Add(), EqkException);
+    EXPECT_EQ(list.Count(), 64);
+    list.SetEditValueFormat(Format::Indices);
+    list.Items().Add().SetState(Grayed);
+    EXPECT_THROW(list.SetEditValueFormat(Format::Integer), EqkException);
+    EXPECT_EQ(list.EditValue().ToString(), u"64"_qs);
+
+    list.SetName(u"List"_qs);
+    const auto read = MakeOwned<TForm>();
+    ReadComponent(WriteComponent(*form), *read);
+    EXPECT_EQ(dynamic_cast<TqvCheckListBox&>(*read->FindComponent(u"List"_qs)).EditValue().ToString(), u"64"_qs);
+}
+
+}  // namespace kwv

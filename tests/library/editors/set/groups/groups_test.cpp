@@ -1,0 +1,120 @@
+#include "library/editors/dropdown/combo_box.h"
+#include "library/editors/set/groups/group_box_view.h"
+#include "library/editors/set/groups/radio_group.h"
+#include "library/editors/set/groups/radio_group_button.h"
+#include "library/editors/set/groups/radio_group_filter_helper.h"
+#include "library/editors/set/start_up.h"
+#include "tests/library/editors/editor_checks.h"
+
+namespace kwv {
+
+namespace {
+
+void AddFive(TqvCustomEditProperties& properties) {
+    auto& radio = static_cast<TqvCustomRadioGroupProperties&>(properties);
+    for (int value = 10; value < 15; ++value)
+        radio.Items().Add(u"Item"_qs, value);
+    radio.SetColumns(2);
+}
+
+class Groups : public EditorTest {
+protected:
+    const StartUp set{LibraryEditorSetStartUp()};
+};
+
+}  // namespace
+
+TEST_F(Groups, TheCaptionInterruptsTheFrameAndLeadsToTheFirstChild) {
+    using enum TqvCaptionAlignment;
+    auto& box = AddEditor<TqvGroupBox>(Variant::Null());
+    box.SetCaption(u"&Group"_qs);
+    TWitness& child = *Add("Child", 20, 30);
+    child.SetParent(&box);
+    Add("Other", 250, 10)->SetFocus();
+    Show();
+    EXPECT_EQ(box.PixelAt(50, 5), ColorToRGB(clHighlight));
+    EXPECT_EQ(box.PixelAt(12, 5), ColorToRGB(box.GetBackgroundColor()));
+    hand.Key(u"Alt+G"_qs);
+    EXPECT_TRUE(child.Focused());
+
+    const std::pair<TqvCaptionAlignment, TRect> places[] = {
+        {TopLeft, {8, 0, 33, 10}},     {TopRight, {152, 0, 177, 10}},     {BottomCenter, {80, 95, 105, 105}},
+        {LeftBottom, {0, 71, 10, 97}}, {RightCenter, {175, 40, 185, 65}},
+    };
+    for (const auto& [alignment, rect] : places) {
+        box.SetAlignment(alignment);
+        EXPECT_EQ(box.ViewInfo().TextRect, rect);
+    }
+}
+
+TEST_F(Groups, ARadioGroupPassesTheStepsOfEveryEditor) {
+    const auto click = [](Hand& at, TqvCustomEdit& edit) {
+        auto& group = static_cast<TqvRadioGroup&>(edit);
+        at.Click(group.Button((group.ItemIndex() + 1) % 5), 5, 5);
+    };
+    CheckEditor<TqvRadioGroup>({.Value = 10, .Change = click, .Prepare = AddFive});
+}
+
+TEST_F(Groups, InACellOneClickChecksAndArrowsOnlyMove) {
+    auto& group = AddEditor<TqvRadioGroup>(Variant::Null(), EditPlacement::Inplace);
+    AddFive(group.Properties());
+    group.SetBounds(0, 0, 200, 40);
+    group.SetVisible(false);
+    group.OnAfterKeyDown = [&](TWinControl&, int&, ShiftState) { log.push_back("passed on"); };
+    TqvEditDataSlot data;
+    form->OnMouseDown = [&](TControl&, MouseButton, ShiftState shift, int x, int y) {
+        group.ActivateByMouse(shift, {x, y}, data);
+    };
+    Show();
+    hand.Click(*form, 150, 20);
+    EXPECT_EQ(group.Button(0).BoundsRect(), (TRect{1, 0, 100, 13}));
+    EXPECT_EQ(group.Button(4).BoundsRect(), (TRect{100, 13, 199, 26}));
+    EXPECT_TRUE(group.EditValue() == 14 && group.ModifiedAfterEnter());
+
+    group.Button(1).SetFocus();
+    hand.Key(u"Right"_qs);
+    EXPECT_EQ(group.GetFocusedButtonIndex(), 4);
+    group.Button(2).SetFocus();
+    hand.Key(u"Right"_qs);
+    EXPECT_THAT(log, ::testing::ElementsAre("passed on"));
+    EXPECT_EQ(group.ItemIndex(), 4);
+}
+
+TEST_F(Groups, AnItemWithoutAValueStandsForItsCaption) {
+    auto& group = AddEditor<TqvRadioGroup>(Variant::Null());
+    for (const QString& caption : {u"Yes"_qs, u"No"_qs, u"Maybe"_qs})
+        group.Properties().Items().Add(caption);
+    EXPECT_EQ(group.Properties().GetItemIndexOfValue(u"yes"), -1);
+    auto& combo = AddEditor<TqvComboBox>(Variant::Null());
+    FilterRadioGroupHelper.PrepareEdit(combo, group.Properties());
+    FilterRadioGroupHelper.WriteEditValue(combo, group.Properties(), u"Yes");
+    EXPECT_EQ(FilterRadioGroupHelper.ReadEditValue(combo, group.Properties()).Value.ToString(), u"Yes"_qs);
+
+    group.SetItemIndex(10);
+    EXPECT_EQ(group.EditValue().ToString(), u"Maybe"_qs);
+    Show();
+    group.SetFocus();
+    hand.Key(u"Up"_qs);
+    EXPECT_EQ(group.ItemIndex(), 1);
+    group.Properties().Items().Delete(0);
+    EXPECT_TRUE(group.ItemIndex() == 1 && group.EditValue() == u"Maybe");
+}
+
+TEST_F(Groups, OneRadioButtonIsCheckedAndATransparentOneShowsItsParent) {
+    form->SetColor(clYellow);
+    auto &first = *Create<TqvRadioButton>(form.get()), &second = *Create<TqvRadioButton>(form.get());
+    second.SetTop(30);
+    for (TqvRadioButton* const button : {&first, &second}) {
+        button->SetParent(form.get());
+        button->LookAndFeel().SetNativeStyle(false);
+        button->SetColor(clRed);
+        button->SetChecked(true);
+    }
+    second.SetTransparent(true);
+    Show();
+    EXPECT_TRUE(!first.Checked() && second.Checked());
+    EXPECT_EQ(first.PixelAt(100, 8), clRed);
+    EXPECT_EQ(second.PixelAt(100, 8), clYellow);
+}
+
+}  // namespace kwv
