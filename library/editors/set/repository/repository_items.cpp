@@ -22,6 +22,9 @@ constexpr const ClassInfo& (*ItemClasses[])() = {
     TqvEditRepositoryMRUItem::Info,
     TqvEditRepositoryImageComboBoxItem::Info,
 
+    TqvEditRepositoryCheckBoxItem::Info,
+    TqvEditRepositoryRadioGroupItem::Info,
+
     TqvEditRepositorySpinItem::Info,
     TqvEditRepositoryCurrencyItem::Info,
     TqvEditRepositoryCalcItem::Info,
@@ -35,6 +38,7 @@ constexpr struct {
     const TqvValueType& Type;
     const ClassInfo& (*ItemClass)();
 } DefaultItems[] = {
+    {TqvBooleanValueType, TqvEditRepositoryCheckBoxItem::Info},
     {TqvCurrencyValueType, TqvEditRepositoryCurrencyItem::Info},
     {TqvDateTimeValueType, TqvEditRepositoryDateItem::Info},
     {TqvFMTBcdValueType, TqvEditRepositoryCurrencyItem::Info},

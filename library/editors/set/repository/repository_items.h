@@ -7,8 +7,10 @@
 #include "library/editors/dropdown/popup_edit.h"
 #include "library/editors/masks/mask_edit_properties.h"
 #include "library/editors/set/calculator/calc_edit.h"
+#include "library/editors/set/checks/check_box_properties.h"
 #include "library/editors/set/dates/date_edit_properties.h"
 #include "library/editors/set/dates/time_edit_properties.h"
+#include "library/editors/set/groups/radio_group_properties.h"
 #include "library/editors/set/numbers/currency_edit.h"
 #include "library/editors/set/numbers/spin_edit_properties.h"
 #include "library/editors/set/texts/button_edit.h"
@@ -51,6 +53,9 @@ using TqvEditRepositoryHyperLinkItem =
 using TqvEditRepositoryMRUItem = NamedRepositoryItem<"TqvEditRepositoryMRUItem", TqvMRUEditProperties>;
 using TqvEditRepositoryImageComboBoxItem =
     NamedRepositoryItem<"TqvEditRepositoryImageComboBoxItem", TqvImageComboBoxProperties>;
+
+using TqvEditRepositoryCheckBoxItem = NamedRepositoryItem<"TqvEditRepositoryCheckBoxItem", TqvCheckBoxProperties>;
+using TqvEditRepositoryRadioGroupItem = NamedRepositoryItem<"TqvEditRepositoryRadioGroupItem", TqvRadioGroupProperties>;
 
 using TqvEditRepositorySpinItem = NamedRepositoryItem<"TqvEditRepositorySpinItem", TqvSpinEditProperties>;
 using TqvEditRepositoryCurrencyItem = NamedRepositoryItem<"TqvEditRepositoryCurrencyItem", TqvCurrencyEditProperties>;

@@ -21,6 +21,7 @@ protected:
 
 TEST_F(RepositoryItems, EveryValueTypeFindsItsEditor) {
     const std::map<const TqvValueType*, const ClassInfo*> not_text = {
+        {&TqvBooleanValueType, &TqvCheckBoxProperties::Info()},
         {&TqvCurrencyValueType, &TqvCurrencyEditProperties::Info()},
         {&TqvFMTBcdValueType, &TqvCurrencyEditProperties::Info()},
         {&TqvDateTimeValueType, &TqvDateEditProperties::Info()},
