@@ -6,6 +6,7 @@
 
 namespace kwv {
 
+void ShowChecksAndGroups(GalleryPage& page);
 void ShowColorSchemes(GalleryPage& page);
 void ShowContainers(GalleryPage& page);
 void ShowDropDownEditors(GalleryPage& page);
@@ -56,6 +57,7 @@ constexpr struct {
     {"Dates and times", ShowDatesAndTimes},
     {"Pages", ShowPageControls},
     {"Drop-down editors", ShowDropDownEditors},
+    {"Checks and groups", ShowChecksAndGroups},
     {"Table", ShowTable},
     {"Grouped table", ShowGroupedTable},
     {"A million records", ShowMillionRecords},
