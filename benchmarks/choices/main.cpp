@@ -1,0 +1,16 @@
+// The editors that tick and choose, through their public classes.
+#include "benchmarks/choices/checks.h"
+#include "benchmarks/support/figures.h"
+#include "library/editors/start_up.h"
+#include "library/foundation/start_up.h"
+
+#include <QApplication>
+
+int main(int argc, char** argv) {
+    using namespace kwv;
+    QApplication application(argc, argv);
+    QApplication::setStyle(u"Fusion"_qs);
+    const StartUp foundation(LibraryFoundationStartUp()), editors(LibraryEditorsStartUp());
+    MeasureChecks();
+    return ExitCode();
+}
