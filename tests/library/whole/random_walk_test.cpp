@@ -4,6 +4,10 @@
 #include "library/editors/list_box/styled_list_box.h"
 #include "library/editors/masks/mask_edit.h"
 #include "library/editors/push_button/push_button.h"
+#include "library/editors/set/checks/check_box.h"
+#include "library/editors/set/checks/check_list_box.h"
+#include "library/editors/set/groups/radio_button.h"
+#include "library/editors/set/groups/radio_group.h"
 #include "library/editors/set/calculator/calc_edit.h"
 #include "library/editors/set/dates/date_edit.h"
 #include "library/editors/set/dates/time_edit.h"
@@ -142,6 +146,21 @@ TWinControl* PopupEdit(Walk& walk) {
     return &edit;
 }
 
+TWinControl* CheckList(Walk& walk) {
+    auto* const list = walk.Make<TqvCheckListBox>();
+    for (int item = 0; item < 20; ++item)
+        list->Items().Add(QString::number(item));
+    walk.Arm(*list, list->OnClickCheck, list->OnEditValueChanged, list->OnDrawItem);
+    return list;
+}
+
+TWinControl* RadioGroup(Walk& walk) {
+    auto& group = static_cast<TqvRadioGroup&>(*Editor<TqvRadioGroup>(walk));
+    for (int item = 0; item < 3; ++item)
+        group.Properties().Items().Add(QString::number(item));
+    return &group;
+}
+
 TWinControl* Pages(Walk& walk) {
     auto* const pages = walk.Make<TqvPageControl>();
     for (const QString& caption : {u"&One"_qs, u"Two"_qs, u"第三"_qs}) {
@@ -192,6 +211,7 @@ const std::vector<Walk::Maker> Makers = {
     Plain<TButton>, Plain<TCheckBox>, Plain<TRadioButton>, ScrollBar,
     FramedEdit<TCustomEdit>, FramedEdit<TMemo>, FramedList, PopupOpener, PopupOpener,
     Plain<TqvButton>, Plain<TqvListBox>, Editor<TqvTextEdit>, Editor<TqvMaskEdit>,
+    Editor<TqvCheckBox>, CheckList, RadioGroup, Plain<TqvGroupBox>, Plain<TqvRadioButton>,
     Editor<TqvSpinEdit>, Editor<TqvTimeEdit>, DateEdit, Plain<TqvCustomCalendar>,
     Editor<TqvCurrencyEdit>, CalcEdit, Plain<TqvCustomCalculator>,
     ComboBox, ComboBox, PopupEdit, Pages,
