@@ -52,6 +52,8 @@ TEST_F(GridCell, ShowsAHintOverATextThatIsCutUntilTheMouseLeaves) {
     ASSERT_NE(hints.Window(), nullptr);
     EXPECT_EQ(hints.Window()->Caption(), view.Caption);
     EXPECT_EQ(hints.Window()->ClientToScreen({3, 1}), view.Site().ClientToScreen({12, 12}));
+    hand.Click(view.Site(), 22, 18);
+    EXPECT_EQ(view.Clicks, 1) << "the mouse goes through the hint";
 
     hand.Move(view.Site(), 150, 80);
     Clock::Advance(20);
