@@ -47,11 +47,12 @@ void TWinControl::DrawImage(QPainter& painter, TPoint at, const QRegion& clip, b
         painter.setClipping(false);
         return;
     }
-    const int scale = int(image->devicePixelRatio());
+    // Within one rectangle Qt copies rows. Within a region it blends them, in threads for which it waits.
     for (const QRect& piece : clip) {
-        const QRect part = piece.translated(-at.ToQt());
-        painter.drawImage(piece, *image, QRect(part.topLeft() * scale, part.size() * scale));
+        painter.setClipRect(piece);
+        painter.drawImage(at.ToQt(), *image);
     }
+    painter.setClipping(false);
 }
 
 // What lies over the picture may depend on it, an inverted line for example. So both are drawn on a copy.
