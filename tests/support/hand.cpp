@@ -97,6 +97,15 @@ QString ToolKeys(const QString& keys) {
     return parts.join(u'+');
 }
 
+// "keydown shift keydown ctrl ", to stand beside another command.
+QString ToolShiftKeys(const char* command, ShiftState keys) {
+    QString commands;
+    for (const auto& [key, name] : {std::pair{Shift::Shift, "shift"}, {Shift::Ctrl, "ctrl"}, {Shift::Alt, "alt"}})
+        if (keys.testFlag(key))
+            commands += QStringLiteral("%1 %2 ").arg(QLatin1String(command), QLatin1String(name));
+    return commands;
+}
+
 }  // namespace
 
 bool IsRealDisplay() { return QGuiApplication::platformName() == u"xcb"; }
@@ -165,7 +174,7 @@ void Hand::Move(TPoint screen) {
 void Hand::Press(MouseButton button) {
     held_.push_back(button);
     if (IsRealDisplay()) {
-        PressOutside(QStringLiteral("mousedown %1").arg(Number(button)));
+        PressOutside(ToolShiftKeys("keydown", Keys) + QStringLiteral("mousedown %1").arg(Number(button)));
         return AwaitButton(ToQt(button), true);
     }
     SendMouse([&](QWidget& widget, QPoint at) {
@@ -185,7 +194,7 @@ void Hand::PressOutside(const QString& command) {
 void Hand::Release(MouseButton button) {
     std::erase(held_, button);
     if (IsRealDisplay()) {
-        Outside(QStringLiteral("mouseup %1").arg(Number(button)));
+        Outside(QStringLiteral("mouseup %1 ").arg(Number(button)) + ToolShiftKeys("keyup", Keys));
         return AwaitButton(ToQt(button), false);
     }
     SendMouse([&](QWidget& widget, QPoint at) {
