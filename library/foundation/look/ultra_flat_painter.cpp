@@ -123,9 +123,10 @@ void TqvUltraFlatPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool 
 
 // --- Headers
 
-// The frame stands one pixel further in, but the text keeps its room: such a header is just as wide as that needs.
 void TqvUltraFlatPainter::DrawHeaderCellSimple(TCanvas& canvas, const HeaderCell& cell) const {
-    DrawTextCell(canvas, cell);
+    TextCell face = cell;
+    face.TextRect = cell.TextRect.Inflated(-1, -1);
+    DrawTextCell(canvas, face);
     DrawHeaderFrame(canvas, cell.Rect.Inflated(-1, -1), cell.Neighbors, cell.Borders);
 }
 

@@ -241,10 +241,7 @@ void TqvGridColumnHeaderViewInfo::DrawContent(TCanvas& canvas) {
     HeaderCell cell{AsTextCell(), neighbours_, Borders, Column().IsMostRight()};
     if (IsOwnCanvas(canvas))
         cell.State = IsPressed() ? TqvButtonState::Pressed : GetButtonState();
-    if (container_.GetKind() == TqvGridItemContainerKind::GroupByBox)
-        LookAndFeelPainter().DrawHeaderCellSimple(canvas, cell);
-    else
-        LookAndFeelPainter().DrawHeaderCell(canvas, cell);
+    LookAndFeelPainter().DrawHeaderCell(canvas, cell);
     DrawAreas(canvas);
 }
 
