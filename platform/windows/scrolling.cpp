@@ -28,7 +28,7 @@ void TWinControl::ScrollWindow(int dx, int dy, const TRect& area) {
     const QRect scrolled = area.Intersected(ClientRect()).ToQt().translated(ClientOffset().ToQt());
     const QPoint by(dx, dy);
     const QRect kept = scrolled & scrolled.translated(by);
-    if (!window_->Image || window_->Painting || kept.isEmpty() || window_->Dirty.contains(scrolled))
+    if (!window_->Image || window_->Painting || kept.isEmpty() || (QRegion(scrolled) - window_->Dirty).isEmpty())
         return InvalidateRect(area);
 
     const int scale = int(window_->Image->devicePixelRatio());
