@@ -13,6 +13,8 @@
 #include "library/editors/set/groups/radio_group.h"
 #include "library/editors/set/groups/radio_group_filter_helper.h"
 #include "library/editors/set/numbers/currency_edit.h"
+#include "library/editors/set/pictures/blob_edit.h"
+#include "library/editors/set/pictures/image_edit.h"
 #include "library/editors/set/repository/repository_items.h"
 #include "library/editors/set/texts/button_edit.h"
 #include "library/editors/set/texts/hyperlink_edit.h"
@@ -36,7 +38,7 @@ using Description = StringOf<EditStrings>;
 std::vector<EditorKind> Kinds() {
     // clang-format off
     return {
-        // Checks, groups and pictures
+        // Checks and groups
         {TqvCheckBox::Info, TqvCheckBoxProperties::Info, Description("sqvSEditRepositoryCheckBoxItem"),
          &FilterCheckBoxHelper},
         {TqvRadioGroup::Info, TqvRadioGroupProperties::Info, Description("sqvSEditRepositoryRadioGroupItem"),
@@ -50,6 +52,10 @@ std::vector<EditorKind> Kinds() {
         {TqvMRUEdit::Info, TqvMRUEditProperties::Info, Description("sqvSEditRepositoryMRUItem"), &FilterTextEditHelper},
         {TqvImageComboBox::Info, TqvImageComboBoxProperties::Info, Description("sqvSEditRepositoryImageComboBoxItem"),
          &FilterImageComboBoxHelper},
+
+        // Pictures
+        {TqvImage::Info, TqvImageProperties::Info, Description("sqvSEditRepositoryImageItem")},
+        {TqvBlobEdit::Info, TqvBlobEditProperties::Info, Description("sqvSEditRepositoryBlobItem")},
 
         // Spin, time and date
         {TqvSpinEdit::Info, TqvSpinEditProperties::Info, Description("sqvSEditRepositorySpinItem"),

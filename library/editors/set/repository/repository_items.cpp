@@ -24,6 +24,8 @@ constexpr const ClassInfo& (*ItemClasses[])() = {
 
     TqvEditRepositoryCheckBoxItem::Info,
     TqvEditRepositoryRadioGroupItem::Info,
+    TqvEditRepositoryImageItem::Info,
+    TqvEditRepositoryBlobItem::Info,
 
     TqvEditRepositorySpinItem::Info,
     TqvEditRepositoryCurrencyItem::Info,

@@ -18,6 +18,8 @@
 #include "library/editors/set/texts/hyperlink_edit.h"
 #include "library/editors/set/texts/mru_edit.h"
 #include "library/editors/set/texts/image_combo_box_properties.h"
+#include "library/editors/set/pictures/image_properties.h"
+#include "library/editors/set/pictures/blob_properties.h"
 #include "platform/objects/class_info.h"
 
 namespace kwv {
@@ -56,6 +58,8 @@ using TqvEditRepositoryImageComboBoxItem =
 
 using TqvEditRepositoryCheckBoxItem = NamedRepositoryItem<"TqvEditRepositoryCheckBoxItem", TqvCheckBoxProperties>;
 using TqvEditRepositoryRadioGroupItem = NamedRepositoryItem<"TqvEditRepositoryRadioGroupItem", TqvRadioGroupProperties>;
+using TqvEditRepositoryImageItem = NamedRepositoryItem<"TqvEditRepositoryImageItem", TqvImageProperties>;
+using TqvEditRepositoryBlobItem = NamedRepositoryItem<"TqvEditRepositoryBlobItem", TqvBlobEditProperties>;
 
 using TqvEditRepositorySpinItem = NamedRepositoryItem<"TqvEditRepositorySpinItem", TqvSpinEditProperties>;
 using TqvEditRepositoryCurrencyItem = NamedRepositoryItem<"TqvEditRepositoryCurrencyItem", TqvCurrencyEditProperties>;

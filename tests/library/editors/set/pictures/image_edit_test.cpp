@@ -1,0 +1,202 @@
+#include "library/editors/set/pictures/image_edit.h"
+
+#include "library/editors/set/pictures/image_view.h"
+#include "platform/drawing/qt_graphics.h"
+#include "platform/drawing/text.h"
+#include "tests/library/editors/dropdown/drop_down_test.h"
+#include "tests/library/editors/set/painted_cell.h"
+#include "tests/library/editors/set/pictures/sample_pictures.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+
+namespace kwv {
+namespace {
+
+using ::testing::ElementsAre;
+using Cell = PaintedCell<TqvImageViewInfo>;
+
+class ImageEdit : public DropDownTest {
+protected:
+    ~ImageEdit() override { SetMenuRunner(runner_); }
+
+    // Opens the menu and clicks the item. Answers the items that were enabled.
+    std::string Choose(TqvImage& image, const QString& caption) {
+        QStringList enabled;
+        SetMenuRunner([&](TPopupMenu& menu, TPoint) {
+            TMenuItem* chosen = nullptr;
+            for (int index = 0; index < menu.Items().Count(); ++index) {
+                TMenuItem& item = menu.Items().Item(index);
+                if (!item.Visible || !item.Enabled || item.Caption == u"-")
+                    continue;
+                enabled += ParseAccelerator(item.Caption).Text;
+                if (enabled.last() == caption)
+                    chosen = &item;
+            }
+            return chosen;
+        });
+        hand.Click(image, 5, 5, MouseButton::Right);
+        return enabled.join(u'|').toStdString();
+    }
+
+    QTemporaryDir folder;
+    QString file_name;
+
+private:
+    const MenuRunner runner_ = SetMenuRunner({});
+    InScope<std::function<QString(const FileDialog&)>> dialog_{SystemDialogs().ChooseFile,
+                                                               [this](const FileDialog&) { return file_name; }};
+};
+
+TEST_F(ImageEdit, PassesTheStepsOfEveryEditor) {
+    const auto paste = [](Hand& person, TqvCustomEdit&) {
+        PutOnClipboard(PlainImage(3, 3));
+        person.Key(u"Ctrl+V"_qs);
+    };
+    CheckEditor<TqvImage>({.Value = BitmapValue(2, 2), .Change = paste});
+}
+
+TEST_F(ImageEdit, FitsItsPictureIntoACell) {
+    TqvImageProperties properties;
+    EXPECT_EQ(DrawnPart(Cell(properties, BitmapValue(200, 100), {100, 100}).Picture), (TRect{0, 25, 100, 75}));
+    Cell small(properties, BitmapValue(20, 10), {100, 100});
+    EXPECT_EQ(DrawnPart(small.Picture), (TRect{40, 45, 60, 55}));
+
+    EXPECT_EQ(small.SizeFor(BitmapValue(200, 100), {.Width = 50}), (TSize{50, 25}));
+    EXPECT_EQ(small.SizeFor(BitmapValue(200, 100), {.Height = 10}), (TSize{20, 10}));
+    EXPECT_EQ(small.SizeFor(Variant::Null(), {}), (TSize{0, 15}));
+
+    properties.SetStretch(true);
+    EXPECT_EQ(DrawnPart(Cell(properties, BitmapValue(20, 10), {100, 100}).Picture), (TRect{0, 25, 100, 75}));
+    properties.SetCaption(u"none"_qs);
+    EXPECT_EQ(DrawnPart(Cell(properties, Variant::Null(), {100, 100}).Picture).Left, 40);
+}
+
+TEST_F(ImageEdit, SkipsADatabaseHeaderOnlyIfItsLengthIsRight) {
+    const QByteArray file = FileOf(PlainImage(4, 2));
+    for (const int surplus : {0, 1}) {
+        const auto length = std::uint32_t(file.size() + surplus);
+        const QByteArray header = QByteArray::fromHex("01000001").append(reinterpret_cast<const char*>(&length), 4);
+        TPicture picture;
+        EXPECT_EQ(LoadPictureFromValue(picture, nullptr, Variant::Bytes(header + file)), surplus == 0);
+        EXPECT_EQ(picture.Width(), surplus == 0 ? 4 : 0);
+    }
+}
+
+TEST_F(ImageEdit, KeepsAJpegByteForByteAndMakesOneOfWhatIsPasted) {
+    auto& image = AddEditor<TqvImage>(Variant::Null());
+    image.Properties().SetGraphicClassName(u"tjpegimage"_qs);
+    image.Properties().SetGraphicClassName(u"TNothing"_qs);
+    const QByteArray jpeg = FileOf(PlainImage(8, 8), "jpeg");
+    image.SetEditValue(Variant::Bytes(jpeg));
+    EXPECT_EQ(image.EditValue().ToBytes(), jpeg);
+
+    Enter(image);
+    PutOnClipboard(PlainImage(5, 3));
+    Keys({"Shift+Insert"});
+    EXPECT_EQ(QImage::fromData(image.EditValue().ToBytes(), "jpeg").size(), QSize(5, 3));
+    Keys({"Esc"});
+    EXPECT_EQ(image.EditValue().ToBytes(), jpeg);
+}
+
+TEST_F(ImageEdit, GivesBackWhatItCannotReadUntilThePictureChanges) {
+    const Variant junk = Variant::Bytes("no picture at all");
+    auto& image = AddEditor<TqvImage>(junk, EditPlacement::Inplace);
+    std::vector<Variant> posted;
+    image.OnPostEditValue = [&](TPersistent&) { posted.push_back(image.EditValue()); };
+    image.Properties().ImmediatePost = true;
+    image.Properties().ClearKey = VK_DELETE;
+    Enter(image);
+    image.SetModified(true);
+    image.Properties().SetCenter(false);
+    EXPECT_TRUE(image.Picture().IsEmpty());
+    Keys({"Delete"});
+    EXPECT_THAT(posted, ElementsAre(junk, Variant::Null()));
+}
+
+TEST_F(ImageEdit, CutsCopiesAndPastesFromKeysAndMenu) {
+    auto& image = AddEditor<TqvImage>(BitmapValue(4, 2));
+    Enter(image);
+    SetClipboardText(u"text"_qs);
+    EXPECT_EQ(Choose(image, u"Cut"_qs), "Cut|Copy|Delete|Load...|Save As...");
+    EXPECT_TRUE(image.EditValue().IsNull());
+    EXPECT_EQ(Choose(image, u"Paste"_qs), "Paste|Load...");
+    EXPECT_EQ(image.Picture().Width(), 4);
+
+    SetClipboardText(u"text"_qs);
+    Choose(image, u"Copy"_qs);
+    Choose(image, u"Delete"_qs);
+    EXPECT_TRUE(image.Picture().IsEmpty());
+    Keys({"Ctrl+V"});
+    for (const auto& [take, stays] :
+         {std::pair("Ctrl+C", true), {"Ctrl+Insert", true}, {"Ctrl+X", false}, {"Shift+Delete", false}}) {
+        SetClipboardText(u"text"_qs);
+        Keys({take});
+        EXPECT_EQ(image.Picture().IsEmpty(), !stays) << take;
+        image.Clear();
+        Keys({"Ctrl+V"});
+        EXPECT_EQ(image.Picture().Width(), 4) << take;
+    }
+
+    image.Properties().SetReadOnly(true);
+    image.Properties().PopupMenuLayout().MenuItems |= TqvPopupMenuItem::Custom;
+    image.Properties().PopupMenuLayout().CustomMenuItemCaption = u"Scan"_qs;
+    image.Properties().OnCustomClick = [&](TPersistent&) { log.push_back("scan"); };
+    EXPECT_EQ(Choose(image, u"Scan"_qs), "Copy|Save As...|Scan");
+    EXPECT_THAT(log, ElementsAre("scan"));
+}
+
+TEST_F(ImageEdit, SavesAndLoadsFilesAndKeepsItsPictureIfOneIsDamaged) {
+    auto& image = AddEditor<TqvImage>(BitmapValue(4, 2));
+    Enter(image);
+    file_name = folder.filePath(u"a.bmp"_qs);
+    Choose(image, u"Save As..."_qs);
+    image.Clear();
+    Choose(image, u"Load..."_qs);
+    EXPECT_EQ(image.Picture().Width(), 4);
+    EXPECT_TRUE(image.EditModified());
+
+    ASSERT_TRUE(QFile::resize(file_name, 20));
+    Choose(image, u"Load..."_qs);
+    EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
+    EXPECT_EQ(image.Picture().Width(), 4);
+}
+
+TEST_F(ImageEdit, ScrollsALargePictureOrTakesItsSize) {
+    auto& image = AddEditor<TqvImage>(BitmapValue(300, 50));
+    Show();
+    TqvScrollBar& bar = *image.ScrollBar(ScrollBarKind::Horizontal);
+    EXPECT_FALSE(bar.Visible());
+    image.Properties().SetCenter(false);
+    image.Properties().SetProportional(false);
+    ASSERT_TRUE(bar.Visible());
+    EXPECT_FALSE(image.IsScrollBarVisible(ScrollBarKind::Vertical));
+    EXPECT_EQ(bar.Top(), image.ViewInfo().ClientRect.Bottom);
+    hand.Click(bar, bar.Width() - 5, 5);
+    EXPECT_EQ(static_cast<TqvImageViewInfo&>(image.ViewInfo()).Fit.Scrolled, (TPoint{8, 0}));
+
+    image.SetAutoSize(true);
+    EXPECT_EQ((TSize{image.Width(), image.Height()}), (TSize{304, 54}));
+    EXPECT_FALSE(bar.Visible());
+}
+
+TEST_F(ImageEdit, AnEmptyClassSurvivesStoringAndIsAskedFor) {
+    RegisterClass(TqvImage::Info());
+    const auto written = MakeOwned<TForm>(), read = MakeOwned<TForm>();
+    TqvImage& source = *Create<TqvImage>(written.get());
+    source.SetName(u"Photo"_qs);
+    source.SetParent(written.get());
+    source.SetEditValue(BitmapValue(4, 2));
+    source.Properties().SetGraphicClassName({});
+    ReadComponent(WriteComponent(*written), *read);
+
+    auto& image = dynamic_cast<TqvImage&>(*read->FindComponent(u"Photo"_qs));
+    EXPECT_EQ(image.Properties().PictureClass(), nullptr);
+    EXPECT_EQ(image.Picture().Width(), 4);
+    image.OnGetGraphicClass = [](TPersistent&, bool, const ClassInfo*& chosen) { chosen = &TJPEGImage::Info(); };
+    image.SetEditValue(Variant::Bytes(FileOf(PlainImage(8, 8), "jpeg")));
+    EXPECT_EQ(image.Picture().Width(), 8);
+}
+
+}  // namespace
+}  // namespace kwv
