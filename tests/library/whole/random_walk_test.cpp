@@ -16,6 +16,13 @@
 #include "library/foundation/popups/custom_popup_window.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/pagecontrol/page_control.h"
+#include "library/editors/set/pictures/blob_edit.h"
+#include "library/editors/set/pictures/image_edit.h"
+#include "library/editors/set/texts/button_edit.h"
+#include "library/editors/set/texts/hyperlink_edit.h"
+#include "library/editors/set/texts/image_combo_box.h"
+#include "library/editors/set/texts/memo.h"
+#include "library/editors/set/texts/mru_edit.h"
 #include "library/pagecontrol/tab_sheet.h"
 #include "library/start_up.h"
 #include "platform/base/clock.h"
@@ -161,6 +168,35 @@ TWinControl* RadioGroup(Walk& walk) {
     return &group;
 }
 
+TWinControl* Memo(Walk& walk) {
+    auto& memo = static_cast<TqvMemo&>(*Editor<TqvMemo>(walk));
+    memo.Properties().SetScrollBars(ScrollStyle(walk.Below(4)));
+    return &memo;
+}
+
+TWinControl* MRUEdit(Walk& walk) {
+    auto& edit = DropDown<TqvMRUEdit>(walk);
+    edit.Properties().SetMaxItemCount(2);
+    walk.Arm(edit, edit.Properties().OnDeleteLookupItem, edit.Properties().OnNewLookupDisplayText);
+    return &edit;
+}
+
+TWinControl* ImageComboBox(Walk& walk) {
+    auto& combo = DropDown<TqvImageComboBox>(walk);
+    for (int value = 0; value < 3; ++value) {
+        TqvImageComboBoxItem& item = combo.Properties().Items().Add();
+        item.SetValue(value);
+        item.SetDescription(u"a%1"_qs.arg(value));
+    }
+    return &combo;
+}
+
+TWinControl* BlobEdit(Walk& walk) {
+    auto& edit = DropDown<TqvBlobEdit>(walk);
+    edit.Properties().SetBlobEditKind(TqvBlobEditKind(walk.Below(4)));
+    return &edit;
+}
+
 TWinControl* Pages(Walk& walk) {
     auto* const pages = walk.Make<TqvPageControl>();
     for (const QString& caption : {u"&One"_qs, u"Two"_qs, u"第三"_qs}) {
@@ -215,6 +251,7 @@ const std::vector<Walk::Maker> Makers = {
     Editor<TqvSpinEdit>, Editor<TqvTimeEdit>, DateEdit, Plain<TqvCustomCalendar>,
     Editor<TqvCurrencyEdit>, CalcEdit, Plain<TqvCustomCalculator>,
     ComboBox, ComboBox, PopupEdit, Pages,
+    Memo, Editor<TqvButtonEdit>, Editor<TqvHyperLinkEdit>, MRUEdit, ImageComboBox, Editor<TqvImage>, BlobEdit,
     Table, Table,
 };
 // clang-format on
