@@ -7,9 +7,12 @@
 
 namespace kwv {
 
+constexpr TSize UsualEditorSize{190, 21};
+
 template <class Edit>
-Edit& AddEditor(GalleryPage& page, const std::string& heading, const Look& look, const Variant& value) {
-    auto& edit = page.Add<Edit>(heading.c_str(), 190, 21);
+Edit& AddEditor(GalleryPage& page, const std::string& heading, const Look& look, const Variant& value,
+                TSize size = UsualEditorSize) {
+    auto& edit = page.Add<Edit>(heading.c_str(), size.Width, size.Height);
     SetLook(edit.Style().LookAndFeel(), look);
     edit.SetEditValue(value);
     return edit;
@@ -17,10 +20,10 @@ Edit& AddEditor(GalleryPage& page, const std::string& heading, const Look& look,
 
 // `prepare` gets the properties and the number of the sample. The cells hold the value and Null.
 template <class Edit, class Prepare>
-void AddEditorColumn(GalleryPage& page, const std::string& title, int row_width, const Variant& value,
-                     Prepare prepare) {
+void AddEditorColumn(GalleryPage& page, const std::string& title, int row_width, const Variant& value, Prepare prepare,
+                     TSize size = UsualEditorSize) {
     const auto add = [&](const std::string& heading, const Look& look, int sample) -> Edit& {
-        auto& edit = AddEditor<Edit>(page, heading, look, Variant::Null());
+        auto& edit = AddEditor<Edit>(page, heading, look, Variant::Null(), size);
         prepare(edit.Properties(), sample);
         edit.SetEditValue(value);
         return edit;

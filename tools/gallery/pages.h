@@ -18,6 +18,8 @@ void ShowListsAndButtons(GalleryPage& page);
 void ShowListsInFrames(GalleryPage& page);
 void ShowMasks(GalleryPage& page);
 void ShowNumbers(GalleryPage& page);
+void ShowMemosAndLinks(GalleryPage& page);
+void ShowPictures(GalleryPage& page);
 void ShowPageControls(GalleryPage& page);
 void ShowPopups(GalleryPage& page);
 void ShowPushButtonsAndListBoxes(GalleryPage& page);
@@ -61,6 +63,8 @@ constexpr struct {
     {"Table", ShowTable},
     {"Grouped table", ShowGroupedTable},
     {"A million records", ShowMillionRecords},
+    {"Memos and links", ShowMemosAndLinks},
+    {"Pictures", ShowPictures},
     {"Text on a canvas", ShowTexts},
     {"Text rows", ShowTextRows},
     {"Glyphs", ShowGlyphs},
