@@ -1,5 +1,6 @@
-// The editors that tick and choose, through their public classes.
+// The editors that tick, choose, write and show pictures, through their public classes.
 #include "benchmarks/choices/checks.h"
+#include "benchmarks/choices/memo_and_pictures.h"
 #include "benchmarks/support/figures.h"
 #include "library/editors/start_up.h"
 #include "library/foundation/start_up.h"
@@ -12,5 +13,6 @@ int main(int argc, char** argv) {
     QApplication::setStyle(u"Fusion"_qs);
     const StartUp foundation(LibraryFoundationStartUp()), editors(LibraryEditorsStartUp());
     MeasureChecks();
+    MeasureMemoAndPictures();
     return ExitCode();
 }
