@@ -177,6 +177,15 @@ void TqvCustomMRUEdit::LookupItemSelected() {
         AddItem(Text());
 }
 
+// A combo box clicks when its index changes. Here another item may be chosen, and be the first as the last one was.
+void TqvCustomMRUEdit::CloseUp(TqvEditCloseUpReason reason) {
+    const int index = ItemIndex();
+    const QString text = Text();
+    TqvCustomComboBox::CloseUp(reason);
+    if (ItemIndex() == index && Text() != text)
+        Click();
+}
+
 void TqvCustomMRUEdit::StoreDisplayValue(const Variant& display_value) {
     AddItem(Text());
     TqvCustomComboBox::StoreDisplayValue(display_value);

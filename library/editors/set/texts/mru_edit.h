@@ -77,6 +77,7 @@ public:
     virtual void AddItem(const QString& text);
 
     bool AcceptsFreeText() const override { return IsFreeTextInput(); }
+    void CloseUp(TqvEditCloseUpReason reason) override;
 
 protected:
     void DoButtonClick(int visible_index) override;

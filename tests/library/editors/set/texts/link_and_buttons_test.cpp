@@ -173,8 +173,11 @@ TEST_F(MRUEdit, KeepsTheLatestTextsFirst) {
     EXPECT_EQ(edit.EditValue().ToString(), u"d");
     EXPECT_EQ(ItemsOf(edit), "d b c");
 
+    edit.OnClick = [&](TPersistent&) { log.push_back("click"); };
+    Keys({"F4", "Down", "Return"});
+    EXPECT_EQ(ItemsOf(edit), "b d c");
     edit.Properties().SetMaxItemCount(1);
-    EXPECT_THAT(log, ElementsAre("3", "2", "1"));
+    EXPECT_THAT(log, ElementsAre("3", "click", "2", "1"));
 }
 
 TEST_F(MRUEdit, ItsEllipsisHasTheClickAndCarriesTheGlyph) {
