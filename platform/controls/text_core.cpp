@@ -189,7 +189,9 @@ void TextCore::Paint(TCanvas& canvas, TColor letters, bool with_selection) const
     canvas.Font.Color = letters;
     TPoint at{style_.LeftMargin - left_, RowTop(top_row_)};
     for (int row = top_row_; row < rows_.Count() && at.Y < style_.Size.Height; ++row) {
-        rows_.Draw(canvas, row, at.X, at.Y);
+        // An accent or a tail may reach into the next row.
+        if (canvas.IsVisible(TRect{0, at.Y, style_.Size.Width, at.Y + rows_.RowHeight()}.Inflated(0, 2)))
+            rows_.Draw(canvas, row, at.X, at.Y);
         if (IsComposing())
             PaintComposition(canvas, row, at);
         if (with_selection && HasSelection())

@@ -3,6 +3,7 @@
 #include "library/editors/set/texts/memo.h"
 #include "library/foundation/containers/inner_scroll_bars.h"
 #include "library/foundation/look/painter.h"
+#include "platform/drawing/line_breaks.h"
 #include "platform/windows/desk.h"
 
 namespace kwv {
@@ -69,6 +70,36 @@ bool TqvCustomInnerMemo::HandsBackUnusedKey(int key) const {
     const ShiftState shift = Desk::Get().Shift();
     const bool is_typed = key == VK_TAB ? WantTabs && !shift.testFlag(Shift::Ctrl) : Memo()->BreaksLine(key, shift);
     return !is_typed && key != VK_UP && key != VK_DOWN;
+}
+
+// --- A typed letter repaints only its line. The first invalidation is the letter's; any other is a handler's.
+
+void TqvCustomInnerMemo::DefaultHandler(TMessage& message) {
+    if (message.Msg != WM_CHAR || message.WParam < u' ' || Core().HasSelection() || Core().IsComposing())
+        return TqvInnerTextControl::DefaultHandler(message);
+    const InScope typing(before_typing_, {PresentViewport()});
+    TqvInnerTextControl::DefaultHandler(message);
+}
+
+void TqvCustomInnerMemo::Invalidate() {
+    if (const auto before = std::exchange(before_typing_, std::nullopt); before && before == PresentViewport())
+        InvalidateRect(CaretLineBounds());
+    else
+        TqvInnerTextControl::Invalidate();
+}
+
+TqvCustomInnerMemo::Viewport TqvCustomInnerMemo::PresentViewport() const {
+    return {Core().Rows().Count(), Core().TopRow(), Core().ScrolledBy()};
+}
+
+// All the rows into which the line is wrapped, and what their letters reach beyond them.
+TRect TqvCustomInnerMemo::CaretLineBounds() const {
+    const QString& text = Core().Text();
+    const auto caret = text.begin() + Caret();
+    const auto start = std::find_if(std::reverse_iterator(caret), text.rend(), IsLineBreak).base();
+    const auto end = std::find_if(caret, text.end(), IsLineBreak);
+    const int top = PlaceOf(int(start - text.begin())).Y, last_top = PlaceOf(int(end - text.begin())).Y;
+    return TRect{0, top, ClientRect().Right, last_top + Core().Rows().RowHeight()}.Inflated(0, 2);
 }
 
 // --- look

@@ -25,14 +25,26 @@ public:
     // Replaces the selection by as much of the text as MaxLength has room for.
     void EnterText(QString text);
 
+    void Invalidate() override;
+
 protected:
     void Dispatch(TMessage& message) override;
+    void DefaultHandler(TMessage& message) override;
     void PaintFrame(TCanvas& canvas) override;
     bool HandsBackUnusedKey(int key) const override;
     bool TypesTabs() const override { return WantTabs; }
 
 private:
+    // While these stay the same, a typed letter moves nothing outside its line.
+    struct Viewport {
+        int RowCount, TopRow, ScrolledBy;
+        bool operator==(const Viewport&) const = default;
+    };
+    Viewport PresentViewport() const;
+    TRect CaretLineBounds() const;
     void ReplaceSelection(TqvCustomMemo& memo, TMessage message);
+
+    std::optional<Viewport> before_typing_;  // Until the letter that is being typed has been invalidated.
 };
 
 // A pair LF CR becomes two whole line breaks. CR LF, and a CR or an LF by itself, stay.

@@ -123,6 +123,19 @@ TEST_F(Memo, WithBothBarsItDoesNotWrapAndTheyFollowTheCaret) {
     EXPECT_EQ(across.Position() + down.Position(), 0);
 }
 
+TEST_F(Memo, AfterEachLetterItLooksAsIfAllWerePaintedAnew) {
+    auto& memo = AddEditor<TqvMemo>(u"first\r\n"_qs + u"some words to wrap "_qs.repeated(3) + u"\r\nlast"_qs);
+    Enter(memo);
+    memo.SetSelStart(46);
+    for (const QChar letter : u"a b cdefghijklmnopqrstuvwxyz abcdefghijklmnopqrstuvwxyz"_qs) {
+        hand.Type(letter);
+        const QImage typed = form->Picture();
+        memo.Invalidate();
+        Settle();
+        ASSERT_TRUE(typed == form->Picture()) << memo.SelStart();
+    }
+}
+
 TEST_F(Memo, IsAsHighAsItsVisibleLinesOrItsText) {
     auto& memo = AddEditor<TqvMemo>(u"a");
     EXPECT_EQ(memo.Height(), 89);
