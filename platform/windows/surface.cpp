@@ -206,7 +206,11 @@ bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
 void SurfaceWidget::HandleWheel(QWheelEvent& event) {
     Desk& desk = Desk::Get();
     const bool hosted = !isWindow();
-    desk.Enter([&] { desk.TakeWheel(*form_, ToPoint(event.globalPosition()), event.angleDelta().y()); });
+    desk.Enter([&] {
+        // The keys may have gone down or up while another program had them.
+        desk.shift_ = (desk.shift_ & AnyButton) | ToShift(event.modifiers());
+        desk.TakeWheel(*form_, ToPoint(event.globalPosition()), event.angleDelta().y());
+    });
     event.setAccepted(desk.input_used_ || !hosted);
 }
 
