@@ -4,6 +4,19 @@
 
 namespace kwv {
 
+namespace {
+
+// Of items that differ only in case, the one that is spelt like the text.
+int IndexOfItem(const TStringList& items, const QString& text) {
+    const int first = items.IndexOf(text);
+    for (int index = first; index >= 0 && index < items.Count(); ++index)
+        if (items.Get(index) == text)
+            return index;
+    return first;
+}
+
+}  // namespace
+
 // --- layout
 
 TqvCustomComboBoxProperties& TqvCustomComboBoxViewData::Properties() const {
@@ -19,7 +32,7 @@ bool TqvCustomComboBoxViewData::IsOwnerDrawn() const {
 void TqvCustomComboBoxViewData::EditValueToDrawValue(TCanvas& canvas, const Variant& value,
                                                      TqvCustomEditViewInfo& info) {
     TqvCustomDropDownEditViewData::EditValueToDrawValue(canvas, value, info);
-    const int index = IsOwnerDrawn() && value.HasValue() ? Properties().Items().IndexOf(PlainText(value)) : -1;
+    const int index = IsOwnerDrawn() && value.HasValue() ? IndexOfItem(Properties().Items(), PlainText(value)) : -1;
     static_cast<TqvCustomComboBoxViewInfo&>(info).SetItemIndex(index);
 }
 

@@ -41,7 +41,9 @@ void TqvCustomDropDownEdit::SetDroppedDown(bool value) {
 // --- opening
 
 void TqvCustomDropDownEdit::DropDown() {
-    const auto can_show = [this] { return IsWindowVisible() && !IsReleased() && !Is(ComponentState::Designing); };
+    const auto can_show = [this] {
+        return IsWindowVisible() && Enabled() && !IsReleased() && !Is(ComponentState::Designing);
+    };
     if (!can_show())
         return;
     DoInitPopup();

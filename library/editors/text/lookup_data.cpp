@@ -6,6 +6,19 @@
 
 namespace kwv {
 
+namespace {
+
+// Items may differ in nothing but case, as "mHz" and "MHz" do. The one that is spelt like the text goes before the
+// first that was found.
+int PreferExactItem(const TqvCustomTextEditLookupData& items, int found, const QString& text) {
+    for (int index = found, count = items.GetItemCount(); index < count; ++index)
+        if (items.GetItem(index) == text)
+            return index;
+    return found;
+}
+
+}  // namespace
+
 TqvCustomTextEditLookupData::TqvCustomTextEditLookupData(TqvCustomTextEdit& edit)
     : TqvOwnedPersistent(&edit), edit_(edit) {}
 
@@ -90,14 +103,14 @@ void TqvCustomTextEditLookupData::Go(LookupDirection direction, LookupWrap wrap)
         SelectListIndex(to);
 }
 
-// To choose the same item again is reported too.
+// To choose the same item again is reported too. Even that may change the value: "apple" becomes "Apple".
 void TqvCustomTextEditLookupData::ApplyListSelection() {
     const int chosen = current_index_;
-    if (!IsItem(chosen))
+    if (!IsItem(chosen) || !edit_.DoEditing())
         return;
     if (chosen == item_key_)
         DoItemChosen();
-    else if (edit_.DoEditing())
+    else
         SetItemKey(chosen);
 }
 
@@ -124,6 +137,7 @@ bool TqvCustomTextEditLookupData::Locate(QString& text, QString& tail, LookupSta
             SetCurrentItemIndex(-1);
         return false;
     }
+    found = PreferExactItem(*this, found, text + GetItem(found).mid(text.size()));
     const QString item = GetItem(found);
     tail = item.mid(text.size());
     if (style != TqvEditEditingStyle::Edit)
@@ -142,7 +156,10 @@ void TqvCustomTextEditLookupData::TextChanged() {
     if (edit_.IsAskingToEdit())
         return;
     QString text = edit_.ComposeDisplayText(), tail;
-    const auto is_shown = [&](int index) { return IsItem(index) && SameText(GetItem(index), text); };
+    const auto is_shown = [&](int index) {
+        return IsItem(index) && SameText(GetItem(index), text) &&
+               (GetItem(index) == text || GetItem(PreferExactItem(*this, 0, text)) != text);
+    };
     if (!is_shown(current_index_))
         Locate(text, tail, LookupStart::FirstItem, LookupText::Whole);
     else if (!is_shown(item_key_))

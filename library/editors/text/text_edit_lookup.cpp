@@ -48,7 +48,7 @@ void TqvCustomTextEdit::SetItemIndex(int index) {
 void TqvCustomTextEdit::LookupItemSelected() {
     const Variant value = LookupKeyToEditValue(LookupKey());
     const bool is_different = !IsVariantEqualSameType(value, EditValue());
-    if (is_different || (!is_choosing_by_code_ && DoEditing())) {
+    if (is_different || is_choosing_by_code_ || DoEditing()) {  // the same value, too, replaces a typed text
         const auto modified = PushModifiedState();
         const auto change = LookupTextChange();
         ChangeEditValue(value);

@@ -162,6 +162,67 @@ TEST_F(ComboBox, KeepsItsValueWhileReadOnly) {
 
 // --- mouse
 
+TEST_F(ComboBox, ChoosesNotEvenItsOwnItemWhileReadOnlyAndStaysShutWhileDisabled) {
+    combo.SetEditValue(u"apple"_qs);
+    settings.SetReadOnly(true);
+    Keys({"F4", "F4"});
+    EXPECT_EQ(Value(), "apple");
+    EXPECT_FALSE(combo.EditModified());
+
+    combo.SetEnabled(false);
+    Open(combo);
+    EXPECT_FALSE(combo.DroppedDown());
+}
+
+TEST_F(ComboBox, TellsItemsApartThatDifferOnlyInCase) {
+    for (const QString& unit : {u"mHz"_qs, u"MHz"_qs})
+        settings.Items().Add(unit);
+    combo.SetItemIndex(3);
+    combo.SetEditValue(u"MHz"_qs);
+    EXPECT_EQ(combo.ItemIndex(), 4);
+    Keys({"F4", "Return"});
+    EXPECT_EQ(Value(), "MHz");
+
+    for (const auto& [typed, value] : {std::pair{u"m"_qs, "mHz"}, {u"M"_qs, "MHz"}, {u"MHZ"_qs, "mHz"}}) {
+        combo.SelectAll();
+        hand.Type(typed);
+        Keys({"Return"});
+        EXPECT_EQ(Value(), value);
+    }
+}
+
+TEST_F(ComboBox, ShowsTheItemThatCodeChoosesInPlaceOfATypedText) {
+    combo.SetItemIndex(0);
+    hand.Type(u"xyz"_qs);
+    combo.SetItemIndex(0);
+    EXPECT_EQ(Shown(), "[Apple]");
+}
+
+TEST_F(ComboBox, OpensAtItsSideAndHandsOnTheReadingOrder) {
+    settings.DropDirection = Qt::Horizontal;
+    settings.PopupAlignHorz = TqvPopupPlacement::End;
+    settings.PopupAlignVert = TqvPopupPlacement::Start;
+    combo.SetBiDiMode(BiDiMode::RightToLeft);
+    Open(combo);
+    EXPECT_EQ(combo.ScreenToClient(combo.PopupWindow().BoundsRect().TopLeft()), (TPoint{120, 1}));
+    EXPECT_TRUE(List().UseRightToLeftReading());
+}
+
+TEST_F(ComboBoxes, LeaveTheWheelToTheOwnerOfTheCellsUnlessCtrlIsHeld) {
+    auto& combo = AddEditor<TqvComboBox>(u"Apple"_qs, EditPlacement::Inplace);
+    AddFruit(combo.Properties());
+    combo.Properties().WheelChangesValue = false;
+    Show();
+    TqvEditDataSlot data;
+    combo.Activate(data);
+    hand.Move(combo, 10, 5);
+    hand.Wheel(-1);
+    EXPECT_EQ(combo.ItemIndex(), 0);
+    hand.Keys = Shift::Ctrl;
+    hand.Wheel(-1);
+    EXPECT_EQ(combo.ItemIndex(), 1);
+}
+
 TEST_F(ComboBox, OpensAndClosesByTurns) {
     for (const bool is_native : {false, true}) {
         combo.Style().LookAndFeel().SetNativeStyle(is_native);
