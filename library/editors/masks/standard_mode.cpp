@@ -4,6 +4,21 @@
 
 namespace kwv {
 
+namespace {
+
+// The position behind those that a pasted text overwrites. Literals that it doesn't bring along are among them.
+int EndOfPaste(const TqvStandardMask& mask, int start, const QString& pasted) {
+    int end = start;
+    for (const char32_t character : CharactersOf(pasted)) {
+        while (end < mask.Count() && mask.Items()[end].IsLiteral() && mask.Items()[end].Literal != character)
+            ++end;
+        ++end;
+    }
+    return end;
+}
+
+}  // namespace
+
 // A field as it is at one moment, counted in positions of the picture.
 class TqvMaskEditStandardMode::Line {
 public:
@@ -190,12 +205,12 @@ void TqvMaskEditStandardMode::ReformatEditText(MaskedField& field, const QString
 
 void TqvMaskEditStandardMode::BeforePasteFromClipboard(MaskedField& field, const QString& pasted) {
     const Line line(field);
-    line.Select(field, line.Start, line.Start + int(CharactersOf(pasted).size()));
+    line.Select(field, line.Start, EndOfPaste(mask_, line.Start, pasted));
 }
 
 void TqvMaskEditStandardMode::FinishPaste(MaskedField& field, int start, const QString& pasted) {
     const Line line(field);
-    const int behind = line.PositionOf(start) + int(CharactersOf(pasted).size());
+    const int behind = EndOfPaste(mask_, line.PositionOf(start), pasted);
     line.PutCaret(field, SkipLiterals(std::max(std::min(behind, line.Length() - 1), 0), line.Length()));
 }
 

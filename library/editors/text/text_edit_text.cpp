@@ -45,7 +45,15 @@ void TqvCustomTextEdit::Dispatch(TMessage& message) {
                 ClearSelection();
             }
             return;
-        default: return TqvCustomEdit::Dispatch(message);
+        default: TqvCustomEdit::Dispatch(message);
+    }
+    // An editor isn't entered anew when its window is active again. A value that came meanwhile is still in the form
+    // for showing, such as a picture's without its literals, and that can't be typed into.
+    if (message.Msg == CM_FOCUSCHANGED && message.Control == InnerEdit() && !EditModified() && NeedsDisplayRefresh()) {
+        const QString before = ComposeDisplayText();
+        DataBinding().RefreshDisplayValue();
+        if (ComposeDisplayText() != before && ActiveProperties().AutoSelect())
+            SelectAll();
     }
 }
 

@@ -111,7 +111,9 @@ TEST_F(MaskedEditor, PictureOverwritesAndSkipsLiterals) {
         {">L<L",   "'aB",                                   "Ab|"},
         {"CCC",    "'中𠮷x Left Left Del",                   "中[_]x"},
         {"CCC",    "'a Ctrl+Z Ctrl+B Ctrl+A",               "[a__]"},
-        {Phone,    "^5551234567",                           "(555)123-4[5]67"},
+        {Phone,    "^5551234567",                           "(555)123-456[7]"},
+        {Phone,    "'5551234567 Home ^9876",                "(987)6[2]3-4567"},
+        {Phone,    "'5551234567 Home ^987)6",               "(987)6[2]3-4567"},
         {"00-00",  "'1234 Home ^98\r\n7",                   "98-[3]4"},
         {"00-00",  "'1234 Home Shift+Right Ctrl+X End Left Left Ctrl+V", "__-1[2]"},
     });
@@ -270,6 +272,20 @@ TEST_F(MaskedEditor, ShowsBlanksAndLiteralsOnlyWithTheFocus) {
     Press("'9876 Tab");
     EXPECT_EQ(edit.ComposeDisplayText(), u"98 76"_qs);
     EXPECT_EQ(ValueOf(edit), "9876");
+}
+
+TEST_F(MaskedEditor, AValueThatCameWhileAnotherWindowWasActiveCanBeTypedOver) {
+    TqvMaskEdit& edit = Enter(Standard, "(000)00;0");
+    auto dialog = MakeOwned<TForm>();
+    dialog->Show();
+    SettleActive();
+    edit.SetEditValue(u"12345"_qs);
+    dialog.reset();
+    edit.SetFocus();
+    SettleActive();
+    EXPECT_EQ(Shown(edit), "[(123)45]");
+    Press("Home '9 Tab");
+    EXPECT_EQ(ValueOf(edit), "92345");
 }
 
 TEST_F(MaskedEditor, InPlaceTheActivatingKeyIsTheFirstOfTheMask) {
