@@ -163,7 +163,7 @@ bool TCustomEdit::ShowMenu(TPoint screen) {
 // --- input method
 
 void TCustomEdit::Compose(const QString& text, int caret) {
-    if (ReadOnly())
+    if (ReadOnly() && !text.isEmpty())  // one that has begun before can still be given up
         return;
     core_.Compose(text, caret);
     Report();

@@ -153,8 +153,10 @@ void TqvCustomEdit::ItemPropertiesChanged(TqvEditRepositoryItem&) {
 void TqvCustomEdit::ApplyPropertiesChange() {
     is_validated_ = false;
     ApplyReadOnly();
-    if (EditModified() && IsValueReadOnly())
+    if (EditModified() && IsValueReadOnly()) {  // What was typed can neither become the value nor be taken back.
         SetModified(false);
+        binding_->RefreshDisplayValue();
+    }
     if (ActiveProperties().Transparent())
         SetTransparent(true);
     CalculateAnchors();

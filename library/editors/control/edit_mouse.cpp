@@ -95,8 +95,10 @@ void TqvCustomEdit::ClickDefaultButton() {
 }
 
 bool TqvCustomEdit::ProcessButtonAccelerator(QChar key) {
-    const int index = FindButton(
-        ViewInfo(), [key](const auto& button) { return IsEnabled(button) && IsAccelerator(key, button.CaptionText); });
+    const int index = FindButton(ViewInfo(), [key](const auto& button) {
+        return button.ButtonKind == TqvEditButtonKind::Text && IsEnabled(button) &&
+               IsAccelerator(key, button.CaptionText);
+    });
     if (index < 0 || !CanFocus())
         return false;
     DoButtonClick(index);

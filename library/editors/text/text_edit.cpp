@@ -50,7 +50,18 @@ void TqvCustomTextEdit::InitializeInnerEdit() {
     InnerEdit()->OnSelectionSet = [this](TPersistent&) { InnerEditSelectionSet(); };
 }
 
+// A cell may have the very text that the last one was given. Undo must not bring that one's old text here.
 void TqvCustomTextEdit::Activate(TqvEditDataSlot& edit_data) {
+    if (InnerEdit()->CanUndo()) {
+        const auto no_events = LockChangeEvents(Pending::Drop);
+        const auto modified = PushModifiedState();
+        const InScope synchronizing(is_synchronizing_, true);
+        QString text = ComposeDisplayText();
+        TMessage set_anew;
+        set_anew.Msg = WM_SETTEXT;
+        set_anew.Text = &text;
+        InnerEdit()->Perform(set_anew);
+    }
     TqvCustomEdit::Activate(edit_data);
     if (!HandleAllocated())
         return;

@@ -3,6 +3,8 @@
 #include "platform/objects/object_text.h"
 #include "tests/library/editors/text/text_editor_test.h"
 
+#include <QWidget>
+
 namespace kwv {
 
 using ::testing::ElementsAre;
@@ -80,6 +82,50 @@ TEST_F(TextEdit, NothingChangesTheTextWhileOnEditingRefuses) {
     Compose({}, u"你"_qs);
     EXPECT_EQ(Shown(edit), "[bc]");
     EXPECT_FALSE(edit.EditModified());
+}
+
+TEST_F(TextEdit, TurningReadOnlyGivesUpWhatIsTypedAndComposed) {
+    auto& edit = AddEdit(u"a");
+    const auto caret = [&] { return form->Widget()->inputMethodQuery(Qt::ImCursorRectangle).toRect(); };
+    Enter(edit);
+    const QRect behind_value = caret();
+    Compose(u"ni"_qs);
+    edit.Properties().SetReadOnly(true);
+    Compose({});
+    EXPECT_EQ(caret(), behind_value);
+
+    edit.Properties().SetReadOnly(false);
+    hand.Type(u"xy"_qs);
+    edit.Properties().SetReadOnly(true);
+    EXPECT_EQ(edit.Text(), u"a"_qs);
+}
+
+TEST_F(TextEdit, UndoBringsNothingFromTheLastCell) {
+    auto& edit = AddEdit(u"old", EditPlacement::Inplace);
+    Show();
+    TqvEditDataSlot data;
+    edit.ActivateByKey(u'x', data);
+    edit.Deactivate();
+    edit.SetEditValue(u"x"_qs);
+    edit.Properties().OnChange = Logging("change");
+    edit.Activate(data);
+    EXPECT_THAT(log, ElementsAre());
+    hand.Key(u"Ctrl+Z"_qs);
+    EXPECT_EQ(edit.Text(), u"x"_qs);
+}
+
+TEST_F(TextEdit, AButtonDoesNotInheritTheAcceleratorOfAHiddenOne) {
+    auto& edit = AddEdit();
+    TqvEditButton& go = edit.Properties().Buttons().Add();
+    go.SetKind(TqvEditButtonKind::Text);
+    go.SetCaption(u"&Go"_qs);
+    edit.Properties().Buttons().Add();
+    edit.Properties().OnButtonClick = [this](TPersistent&, int index) { log.push_back(std::to_string(index)); };
+    Enter(edit);
+    hand.Key(u"Alt+G"_qs);
+    go.SetVisible(false);
+    hand.Key(u"Alt+G"_qs);
+    EXPECT_THAT(log, ElementsAre("0"));
 }
 
 TEST_F(TextEdit, ChineseIsComposedAndCompleted) {
