@@ -31,17 +31,23 @@ if(SANITIZE)
 endif()
 
 if(FUZZ)
-    # The second is for GCC's own std::stable_sort, as clang sees it.
-    target_compile_options(${HOUSE} INTERFACE -fsanitize=fuzzer-no-link -Wno-deprecated-declarations)
+    target_compile_options(${HOUSE} INTERFACE -fsanitize=fuzzer-no-link)
+endif()
+if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
+    target_compile_options(${HOUSE} INTERFACE -Wno-deprecated-declarations)  # GCC's own std::stable_sort warns
 endif()
 
 # Where ccache is installed, several build folders share what one of them has compiled.
 find_program(CCACHE ccache)
-if(CCACHE AND PROJECT_IS_TOP_LEVEL AND CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+if(CCACHE AND PROJECT_IS_TOP_LEVEL AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
         CCACHE_BASEDIR=${PROJECT_BINARY_DIR} CCACHE_NOHASHDIR=1
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
-    target_compile_options(${HOUSE} INTERFACE -fpch-preprocess)
+    if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+        target_compile_options(${HOUSE} INTERFACE -fpch-preprocess)
+    else()
+        target_compile_options(${HOUSE} INTERFACE "SHELL:-Xclang -fno-pch-timestamp")
+    endif()
 endif()
 
 # One precompiled header of the standard library and Qt, made once and used by all.
