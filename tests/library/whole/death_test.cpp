@@ -11,6 +11,7 @@
 #include <QLineEdit>
 #include <QTabWidget>
 #include <QVBoxLayout>
+#include <sanitizer/allocator_interface.h>
 
 namespace kwv {
 
@@ -160,6 +161,27 @@ TEST_F(Endings, MemoryIsFreedAfterTheHandlerAndNotInIt) {
     EXPECT_THAT(log, ::testing::Contains("kept"));
     EXPECT_THAT(log, ::testing::Not(::testing::Contains("told after its end")));
     EXPECT_TRUE(watched.expired());
+}
+
+// Each round is one turn of a running program's loop. The first ones fill caches.
+TEST_F(Endings, TheMemoryOfFormsComesBack) {
+    const auto heap_after = [](int rounds) {
+        for (int round = 0; round < rounds; ++round) {
+            auto dialog = MakeOwned<TForm>();
+            auto* const button = Create<TButton>(dialog.get());
+            button->SetParent(dialog.get());
+            button->OnClick = [&](TPersistent&) { dialog.reset(); };
+            dialog->Show();
+            Settle();
+            button->Click();
+            Settle();
+        }
+        return std::int64_t(__sanitizer_get_current_allocated_bytes());
+    };
+    const std::int64_t before = heap_after(20);
+    const int rounds = std::max(qEnvironmentVariableIntValue("KWV_FORMS"), 200);
+    const std::int64_t growth = heap_after(rounds) - before;
+    EXPECT_LT(growth, 10'000);
 }
 
 }  // namespace kwv
