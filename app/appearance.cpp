@@ -1,6 +1,6 @@
 #include "app/appearance.h"
 
-#include "platform/drawing/colors.h"
+#include "platform/values/colors.h"
 
 #include <QApplication>
 

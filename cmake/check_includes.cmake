@@ -1,5 +1,6 @@
 # Fails when a source includes a folder that its own folder neither names nor inherits.
 # NEEDS_FILE has a line for each folder: "library/data: library/base".
+# SUBFOLDERS_FILE has the order inside a folder: "library/data: values dates storage".
 
 cmake_minimum_required(VERSION 3.22)
 
@@ -29,7 +30,35 @@ function(home_of path result)
     set(${result} "${home}" PARENT_SCOPE)
 endfunction()
 
-set(faults 0)
+file(STRINGS ${SUBFOLDERS_FILE} lines)
+foreach(line ${lines})
+    string(REGEX MATCH "^([^:]+): (.*)$" _ "${line}")
+    set(folder ${CMAKE_MATCH_1})
+    string(REPLACE " " ";" wholes "${CMAKE_MATCH_2}")
+    set(level 0)
+    foreach(whole ${wholes})
+        math(EXPR level "${level} + 1")
+        string(REPLACE "+" ";" names ${whole})
+        foreach(name ${names})
+            set(level_${folder}/${name} ${level})
+        endforeach()
+    endforeach()
+endforeach()
+
+# Between two subfolders of one folder, includes go only towards the beginning of its line.
+function(check_subfolders folder source included)
+    get_filename_component(from ${source} DIRECTORY)
+    get_filename_component(to ${included} DIRECTORY)
+    if(from STREQUAL to OR from STREQUAL folder OR to STREQUAL folder)
+        return()
+    endif()
+    if(NOT DEFINED level_${from} OR NOT DEFINED level_${to})
+        message(SEND_ERROR "${from} or ${to} is missing in a line subfolders(${folder} …) of CMakeLists.txt")
+    elseif(${level_${from}} LESS ${level_${to}})
+        message(SEND_ERROR "${source} includes \"${included}\", but ${to} stands on ${from}")
+    endif()
+endfunction()
+
 set(checked 0)
 foreach(folder ${folders})
     file(GLOB_RECURSE sources RELATIVE ${SOURCE} ${SOURCE}/${folder}/*.h ${SOURCE}/${folder}/*.cpp)
@@ -47,6 +76,8 @@ foreach(folder ${folders})
                 message(SEND_ERROR "${source} includes \"${included}\": write the path from the top folder")
             elseif(NOT target IN_LIST allowed_${folder})
                 message(SEND_ERROR "${source} includes \"${included}\", but ${folder} doesn't stand on ${target}")
+            elseif(target STREQUAL folder)
+                check_subfolders(${folder} ${source} ${included})
             endif()
         endforeach()
     endforeach()

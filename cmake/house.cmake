@@ -58,6 +58,8 @@ target_precompile_headers(${PREFIX}precompiled PRIVATE ${PROJECT_SOURCE_DIR}/cma
 
 set(FOLDER_NEEDS_FILE ${PROJECT_BINARY_DIR}/folder_needs.txt)
 file(WRITE ${FOLDER_NEEDS_FILE} "")
+set(SUBFOLDERS_FILE ${PROJECT_BINARY_DIR}/subfolders.txt)
+file(WRITE ${SUBFOLDERS_FILE} "")
 
 function(target_of folder result)
     string(REPLACE "/" "_" name ${folder})
@@ -114,4 +116,11 @@ function(program name)
         target_of(${need} needed)
         target_link_libraries(${name} PRIVATE ${needed})
     endforeach()
+endfunction()
+
+# subfolders(library/data values dates storage): a subfolder may include those that stand before it in this line. Those
+# joined by "+" are one whole and include each other. What lies in the folder itself is open to all.
+function(subfolders path)
+    list(JOIN ARGN " " order)
+    file(APPEND ${SUBFOLDERS_FILE} "${path}: ${order}\n")
 endfunction()

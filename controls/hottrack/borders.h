@@ -1,8 +1,8 @@
 // One-pixel frames and the borders made of them. Each function answers the rectangle inside what it drew.
 #pragma once
 
-#include "platform/drawing/colors.h"
 #include "platform/drawing/geometry.h"
+#include "platform/values/colors.h"
 
 class QPainter;
 

@@ -1,7 +1,7 @@
 // Colours by hue, saturation and luminance, each from 0 to 240: lighter, darker and mixed shades of a colour.
 #pragma once
 
-#include "platform/drawing/colors.h"
+#include "platform/values/colors.h"
 
 namespace kwv::hottrack {
 

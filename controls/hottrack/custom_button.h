@@ -2,8 +2,8 @@
 #pragma once
 
 #include "platform/base/event.h"
-#include "platform/drawing/colors.h"
 #include "platform/drawing/geometry.h"
+#include "platform/values/colors.h"
 
 #include <QWidget>
 #include <functional>

@@ -1,8 +1,8 @@
 // Lines, frames and gradients here are all filled rectangles: unlike a pen they cover whole pixels on any scale.
 #pragma once
 
-#include "platform/drawing/colors.h"
 #include "platform/drawing/geometry.h"
+#include "platform/values/colors.h"
 
 #include <QPainter>
 

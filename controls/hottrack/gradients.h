@@ -1,8 +1,8 @@
 // Rectangles filled with a run of colours.
 #pragma once
 
-#include "platform/drawing/colors.h"
 #include "platform/drawing/geometry.h"
+#include "platform/values/colors.h"
 
 class QPainter;
 

@@ -1,8 +1,8 @@
 // What stands in a GIF file, and its bytes. The pixels stay packed, see lzw.h; what they show is for gif_frame.h.
 #pragma once
 
-#include "platform/drawing/colors.h"
 #include "platform/drawing/geometry.h"
+#include "platform/values/colors.h"
 
 #include <QByteArrayList>
 #include <bit>

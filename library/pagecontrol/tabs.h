@@ -3,8 +3,8 @@
 #pragma once
 
 #include "library/pagecontrol/tab_types.h"
-#include "platform/drawing/colors.h"
 #include "platform/objects/string_list.h"
+#include "platform/values/colors.h"
 
 #include <memory>
 #include <vector>

@@ -1,7 +1,8 @@
 // A font as controls, styles and canvases carry it: a plain value.
 #pragma once
 
-#include "platform/drawing/colors.h"
+#include "platform/base/fields_of.h"
+#include "platform/values/colors.h"
 
 #include <QFont>
 #include <QFontMetrics>
@@ -37,5 +38,24 @@ struct TFont {
 const QFont& ToQt(const TFont& font);
 const QFontMetrics& MetricsOf(const TFont& font);
 int FontHeight(const TFont& font);  // the height of a line, whatever its letters
+
+// How a published font is stored: "Font.Height", "Font.Style.Bold".
+template <>
+struct FieldsOf<TFontStyle> {
+    static constexpr std::tuple Fields{
+        FieldOf{"Bold", &TFontStyle::Bold},
+        FieldOf{"Italic", &TFontStyle::Italic},
+        FieldOf{"Underline", &TFontStyle::Underline},
+        FieldOf{"StrikeOut", &TFontStyle::StrikeOut},
+    };
+};
+
+template <>
+struct FieldsOf<TFont> {
+    static constexpr std::tuple Fields{
+        FieldOf{"Charset", &TFont::Charset}, FieldOf{"Color", &TFont::Color}, FieldOf{"Height", &TFont::Height},
+        FieldOf{"Name", &TFont::Name},       FieldOf{"Style", &TFont::Style}, FieldOf{"Angle", &TFont::Angle},
+    };
+};
 
 }  // namespace kwv

@@ -1,8 +1,5 @@
 #include "platform/drawing/visual_style.h"
 
-#include "platform/windows/desk.h"
-#include "platform/windows/messages.h"
-
 namespace kwv {
 
 namespace {
@@ -17,8 +14,13 @@ VisualStyleEngine* VisualStyle() { return current.get(); }
 
 std::unique_ptr<VisualStyleEngine> SetVisualStyle(std::unique_ptr<VisualStyleEngine> engine) {
     std::swap(current, engine);
-    Desk::Get().TellSettings(WM_THEMECHANGED);
+    VisualStyleChanged().Tell();
     return engine;
+}
+
+Listeners<>& VisualStyleChanged() {
+    static Listeners<> listeners;
+    return listeners;
 }
 
 VisualStyleEngine* VisualStyleFor(StyleClass style_class) {

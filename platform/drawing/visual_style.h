@@ -2,6 +2,7 @@
 // Without an engine, or when it doesn't know a class, the callers paint themselves.
 #pragma once
 
+#include "platform/base/listeners.h"
 #include "platform/drawing/canvas.h"
 
 #include <map>
@@ -65,6 +66,7 @@ public:
 // Null: no native look. Setting one answers the one before, and tells the receivers of settings changes.
 VisualStyleEngine* VisualStyle();
 std::unique_ptr<VisualStyleEngine> SetVisualStyle(std::unique_ptr<VisualStyleEngine> engine);
+Listeners<>& VisualStyleChanged();  // the desk passes it on as WM_THEMECHANGED
 
 // The engine if it draws this class, else null. Button, scroll bar, window and header open all or none: some of their
 // sizes have no other source.

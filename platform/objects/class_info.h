@@ -12,9 +12,10 @@
 //     }
 #pragma once
 
+#include "platform/base/fields_of.h"
 #include "platform/base/names_of.h"
-#include "platform/drawing/colors.h"
 #include "platform/objects/component.h"
+#include "platform/values/colors.h"
 #include "platform/values/variant.h"
 
 #include <any>
@@ -80,18 +81,6 @@ protected:
     std::vector<PropertyInfo> properties_;
 };
 
-// Specialised for each plain value whose fields are published one by one, as in "Font.Height":
-//     template <> struct FieldsOf<TFont> {
-//         static constexpr std::tuple Fields{FieldOf{"Name", &TFont::Name}, FieldOf{"Height", &TFont::Height}};
-//     };
-template <class Record>
-struct FieldsOf;
-template <class Record, class Value>
-struct FieldOf {
-    const char* Name;
-    Value Record::*Member;
-};
-
 // Collects the table of a class.
 template <class T>
 class Describe : public ClassInfo {
@@ -148,4 +137,3 @@ const ClassInfo* FindClass(const QString& name, Qt::CaseSensitivity sensitivity 
 }  // namespace kwv
 
 #include "platform/objects/class_info_describe.h"
-#include "platform/drawing/font_fields.h"

@@ -1,12 +1,12 @@
 // From text to components. See object_text.h.
 #include "platform/base/change_lock.h"
 #include "platform/base/stream.h"
-#include "platform/drawing/color_names.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/collection.h"
 #include "platform/objects/object_text.h"
 #include "platform/objects/stored_object.h"
-#include "platform/windows/cursor_names.h"
+#include "platform/values/color_names.h"
+#include "platform/values/cursor_names.h"
 
 namespace kwv {
 

@@ -3,12 +3,12 @@
 // Values are compared as they would be written: with the ancestor's, or with the default.
 #include "platform/base/scope.h"
 #include "platform/base/stream.h"
-#include "platform/drawing/color_names.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/collection.h"
 #include "platform/objects/object_text.h"
 #include "platform/objects/stored_values.h"
-#include "platform/windows/cursor_names.h"
+#include "platform/values/color_names.h"
+#include "platform/values/cursor_names.h"
 
 namespace kwv {
 

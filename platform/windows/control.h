@@ -20,6 +20,7 @@
 #include "platform/base/names_of.h"
 #include "platform/drawing/canvas.h"
 #include "platform/objects/component.h"
+#include "platform/values/cursor_names.h"
 #include "platform/windows/messages.h"
 
 namespace kwv {
@@ -67,11 +68,6 @@ template <>
 struct NamesOf<HelpType> {
     static constexpr const char* Names[] = {"htKeyword", "htContext"};
 };
-
-using TCursor = int;
-constexpr TCursor crDefault = 0, crNone = -1, crArrow = -2, crCross = -3, crIBeam = -4, crSizeNESW = -6, crSizeNS = -7,
-                  crSizeNWSE = -8, crSizeWE = -9, crHourGlass = -11, crDrag = -12, crNoDrop = -13, crHSplit = -14,
-                  crVSplit = -15, crHandPoint = -21;
 
 struct TSizeConstraints {
     // A limit of 0 is no limit.

@@ -1,5 +1,6 @@
 #include "platform/windows/desk.h"
 
+#include "platform/drawing/visual_style.h"
 #include "platform/windows/drag_and_drop.h"
 #include "platform/windows/held_keys.h"
 #include "platform/windows/hints.h"
@@ -21,6 +22,7 @@ Desk::Desk() : hints_(std::make_unique<HintKeeper>()) {
     check_again_.setSingleShot(true);
     connect(&check_again_, &QTimer::timeout, this, [this] { QtFocusChanged(); });
     QCoreApplication::instance()->installEventFilter(this);
+    style_changes_ = VisualStyleChanged().Add([this] { TellSettings(WM_THEMECHANGED); });
     MarkRepeatedKeys();
 }
 

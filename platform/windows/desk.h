@@ -289,6 +289,8 @@ private:
     void RequestPaint();
     void PaintForms();
     void Forget(TControl& control);
+
+    Listening style_changes_;
 };
 
 }  // namespace kwv

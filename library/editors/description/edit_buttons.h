@@ -3,8 +3,8 @@
 
 #include "library/editors/view/edit_kinds.h"
 #include "platform/drawing/alignment.h"
-#include "platform/drawing/colors.h"
 #include "platform/objects/collection.h"
+#include "platform/values/colors.h"
 
 namespace kwv {
 

@@ -1,7 +1,7 @@
 // Colours made of others. System colours count with their present value.
 #pragma once
 
-#include "platform/drawing/colors.h"
+#include "platform/values/colors.h"
 
 namespace kwv {
 

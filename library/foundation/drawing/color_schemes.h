@@ -2,7 +2,7 @@
 // They are worked out when asked for, so that they always fit the present scheme.
 #pragma once
 
-#include "platform/drawing/colors.h"
+#include "platform/values/colors.h"
 
 namespace kwv {
 

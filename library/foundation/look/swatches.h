@@ -1,7 +1,7 @@
 // The colours of a calculator's keys.
 #pragma once
 
-#include "platform/drawing/colors.h"
+#include "platform/values/colors.h"
 
 namespace kwv {
 

@@ -1,7 +1,7 @@
 // Colours that the styles of tabs work out. They are made when asked for, so that they always fit the system's.
 #pragma once
 
-#include "platform/drawing/colors.h"
+#include "platform/values/colors.h"
 
 namespace kwv {
 

@@ -1,4 +1,4 @@
-#include "library/foundation/containers/hot_track.h"
+#include "library/foundation/popups/hot_track.h"
 
 #include "library/foundation/popups/open_popups.h"
 #include "platform/windows/desk.h"

@@ -1,4 +1,4 @@
-#include "library/foundation/containers/hot_track.h"
+#include "library/foundation/popups/hot_track.h"
 
 #include "library/foundation/popups/custom_popup_window.h"
 #include "tests/platform/windows/witness.h"

@@ -1,7 +1,6 @@
-#include "platform/windows/cursor_names.h"
+#include "platform/values/cursor_names.h"
 
 #include "platform/base/named_values.h"
-#include "platform/windows/control.h"
 
 namespace kwv {
 

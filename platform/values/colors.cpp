@@ -1,4 +1,4 @@
-#include "platform/drawing/colors.h"
+#include "platform/values/colors.h"
 
 #include <utility>
 

@@ -1,7 +1,7 @@
 // The names under which colours stand in stored forms: clBtnFace, clRed.
 #pragma once
 
-#include "platform/drawing/colors.h"
+#include "platform/values/colors.h"
 
 #include <QString>
 #include <optional>

@@ -1,4 +1,4 @@
-#include "platform/drawing/color_names.h"
+#include "platform/values/color_names.h"
 
 #include "platform/base/named_values.h"
 
