@@ -17,7 +17,7 @@ namespace {
 
 using Layout = TqvGridGroupSummaryLayout;
 
-// Between the summaries behind the caption and the first one above a column.
+// Between the caption, with the summaries behind it, and the first summary above a column.
 constexpr int RunDistance = 4;
 
 // Places summaries side by side in an area, and answers where they end. Those that don't fit are cut off.
@@ -191,8 +191,7 @@ void TqvGridGroupRowViewInfo::PlaceSummaries() {
     TRect area = cell_->GetContentBounds();
     area.Right = text_area.Right;
     area.Left = std::min(text_area.Left + cell_->TextWidth(), area.Right);
-    if (beginning_)
-        area.Left = PlaceBehindCaption(area) + RunDistance;
+    area.Left = (beginning_ ? PlaceBehindCaption(area) : area.Left) + RunDistance;
     if (GridView().OptionsView().GetGroupSummaryLayout() != Layout::Standard)
         PlaceAboveColumns(area);
 }
