@@ -69,6 +69,10 @@ TEST_F(DataRows, HighlightAllButTheFocusedCellOrElseOnlyThat) {
     EXPECT_THAT((std::vector{ColorAt(50, 80), ColorAt(150, 80)}), ElementsAre(clWhite, SelectionColor()));
     EXPECT_EQ(ColorAt(50, 68), ColorAt(51, 68)) << "the focus frame goes around the cell alone";
     EXPECT_NE(ColorAt(150, 68), ColorAt(151, 68));
+
+    Add("other", 0, 320)->SetFocus();
+    EXPECT_EQ(ColorAt(150, 80), ColorToRGB(view->LookAndFeelPainter().Color(PainterColor::Inactive)));
+    EXPECT_EQ(ColorAt(150, 68), ColorAt(151, 68));
 }
 
 TEST_F(DataRows, ShowTheContentBitmapExceptWhereTheyAreSelected) {
