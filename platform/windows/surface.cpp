@@ -17,8 +17,11 @@ Qt::WindowFlags FlagsOf(const TCustomForm& form) {
     const Qt::WindowFlags top = form.StaysOnTop() ? Qt::WindowStaysOnTopHint : Qt::WindowFlags();
     switch (form.Kind()) {
         case WindowKind::Popup: return Qt::Tool | Qt::FramelessWindowHint | top;
-        case WindowKind::Passive: return Qt::ToolTip;  // never Qt::Popup: that swallows the press outside
-        case WindowKind::Hint: return Qt::ToolTip | Qt::WindowTransparentForInput;
+        case WindowKind::Passive:
+            return Qt::ToolTip;  // never Qt::Popup: that swallows the press outside
+        // A tool tip stays on top anyway. Unless it says so, X11 gets a new window when it is shown, which takes the
+        // mouse.
+        case WindowKind::Hint: return Qt::ToolTip | Qt::WindowStaysOnTopHint | Qt::WindowTransparentForInput;
         case WindowKind::Normal: break;
     }
     switch (form.BorderStyle()) {
@@ -293,11 +296,7 @@ void Surface::Show() {
         return;
     widget->show();
     if (widget && !widget->Form())
-        return widget->hide();
-    QWindow* const window = widget && widget->isWindow() ? widget->windowHandle() : nullptr;
-    if (window && window->flags().testFlag(Qt::WindowTransparentForInput))
-        for (const bool through : {false, true})  // the display forgets the flag that was given before
-            window->setFlag(Qt::WindowTransparentForInput, through);
+        widget->hide();
 }
 
 void Surface::Hide() {
