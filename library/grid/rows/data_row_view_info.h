@@ -41,8 +41,9 @@ public:
 
     void Calculate(int left, int top, int width = OwnSize, int height = OwnSize) override;
     int CalculateHeight() override;
-    // Both reach as far as the merged cells to which its own belong.
+    // It reaches down to the end of its merging cells.
     TRect GetPaintBounds() const override;
+    // It takes in all of the merged cells to which its own belong.
     TRect GetBoundsForItem(const TqvCustomGridTableItem* item) const override;
     std::optional<TqvGridHitTest> GetHitTest(TPoint at) override;
 

@@ -122,7 +122,7 @@ int TqvGridGroupRowViewInfo::CalculateHeight() {
     return height + TqvCustomGridRowViewInfo::CalculateHeight();
 }
 
-// The cell comes first, since the expand button stands in the line of its caption.
+// The expand button stands in the line of the caption, which depends on the cell's font and borders.
 void TqvGridGroupRowViewInfo::Calculate(int left, int top, int width, int height) {
     cell_->CheckCalculateParams();
     TqvCustomGridRowViewInfo::Calculate(left, top, width, height);

@@ -58,13 +58,8 @@ public:
     // Null when the item has no cell here, as when it is out of view.
     virtual TqvGridTableDataCellViewInfo* GetCellViewInfoByItem(const TqvCustomGridTableItem&) const { return nullptr; }
 
-    // --- what the records area passes on
-
-    // The grid has gained or lost the focus.
+    // Called when the grid has gained or lost the focus.
     virtual void ControlFocusChanged() {}
-    // The view is shown or hidden.
-    virtual void VisibilityChanged(bool /*visible*/) {}
-    virtual bool IsDetailVisible(const TqvCustomGridView& /*detail*/) const { return false; }
 
     // --- mouse
 

@@ -53,9 +53,6 @@ public:
     // All that stands below the content.
     virtual int GetNonBaseHeight() const;
     virtual int GetContentHeight() const { return Bounds().Height() - GetNonBaseHeight(); }
-    // The height that it would have if the view had room for all of it.
-    virtual int GetFullHeight() { return GetHeight(); }
-    virtual bool IsComplete() { return GetHeight() == GetFullHeight(); }
 
     // --- below the content
 
