@@ -1,6 +1,7 @@
 #include "library/editors/set/texts/memo.h"
 
 #include "library/editors/set/texts/inner_memo.h"
+#include "platform/base/clock.h"
 #include "platform/windows/dialogs.h"
 #include "tests/library/editors/dropdown/drop_down_test.h"
 #include "tests/library/editors/set/painted_cell.h"
@@ -124,6 +125,8 @@ TEST_F(Memo, WithBothBarsItDoesNotWrapAndTheyFollowTheCaret) {
 }
 
 TEST_F(Memo, AfterEachLetterItLooksAsIfAllWerePaintedAnew) {
+    Clock::Hold(Clock::Now());  // or the caret would blink between two pictures
+    const AtScopeEnd release(Clock::Release);
     auto& memo = AddEditor<TqvMemo>(u"first\r\n"_qs + u"some words to wrap "_qs.repeated(3) + u"\r\nlast"_qs);
     Enter(memo);
     memo.SetSelStart(46);
