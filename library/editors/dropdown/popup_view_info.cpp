@@ -190,7 +190,7 @@ void TqvCustomEditPopupWindowViewInfo::DrawSysPanel(TCanvas& canvas) const {
         const int y = IsAtTop(GripCorner) ? content.Top - 1 : content.Bottom;
         canvas.FillRect({content.Left, y, content.Right, y + 1}, clBtnText);
     }
-    const TqvPainter& painter = GetLookAndFeelPainter(LookAndFeelKind, NativeStyle);
+    const TqvCustomLookAndFeelPainter& painter = GetLookAndFeelPainter(LookAndFeelKind, NativeStyle);
     if (!GripBounds.IsEmpty())
         painter.DrawSizeGrip(canvas, GripBounds, clBtnFace, GripCorner);
     if (CloseButtonBounds.IsEmpty())

@@ -90,7 +90,7 @@ public:
     bool UpdateAction(TAction& action) override;
 
 protected:
-    virtual const TqvPainter& Painter() const;
+    virtual const TqvCustomLookAndFeelPainter& Painter() const;
     // Fires `OnDropDownMenuPopup`, and answers whether the handler has shown something itself.
     virtual bool DoDropDownMenuPopup(TPopupMenu*& menu);
 

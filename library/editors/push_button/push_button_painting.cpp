@@ -15,7 +15,9 @@ constexpr int LoneCaptionMargins = 3;
 
 }  // namespace
 
-const TqvPainter& TqvCustomButton::Painter() const { return look_and_feel_.PainterFor({StyleClass::Button}); }
+const TqvCustomLookAndFeelPainter& TqvCustomButton::Painter() const {
+    return look_and_feel_.PainterFor({StyleClass::Button});
+}
 
 bool TqvCustomButton::IsToolButton() const { return !CanBeFocused() && (options_.Flat() || options_.Transparent()); }
 
@@ -39,7 +41,7 @@ void TqvCustomButton::DrawItem(TCanvas& canvas, ButtonState item) {
     font.Color = text_color == clDefault ? Painter().ButtonGlyphColor(state, font.Color) : text_color;
     OnGetDrawParams(*this, state, color, font);
 
-    const TqvPainter& painter = Painter();
+    const TqvCustomLookAndFeelPainter& painter = Painter();
     if (IsToolButton() || &painter == &NativePainter())
         DrawParentBackground(*this, canvas, ClientRect());
     TRect main = ClientRect();
@@ -64,7 +66,7 @@ void TqvCustomButton::DrawItem(TCanvas& canvas, ButtonState item) {
 }
 
 void TqvCustomButton::DrawFace(TCanvas& canvas, TRect rect, TqvButtonState state, TColor color) {
-    const TqvPainter& painter = Painter();
+    const TqvCustomLookAndFeelPainter& painter = Painter();
     if (!IsToolButton())
         return painter.DrawPushButton(canvas, {.Rect = rect, .State = state, .Color = color});
 
@@ -85,7 +87,7 @@ void TqvCustomButton::DrawFace(TCanvas& canvas, TRect rect, TqvButtonState state
 }
 
 void TqvCustomButton::DrawContent(TCanvas& canvas, const TRect& rect, TqvButtonState state) {
-    const TqvPainter& painter = Painter();
+    const TqvCustomLookAndFeelPainter& painter = Painter();
     const auto inside = [&](TqvButtonState border) {
         const int width = painter.ButtonBorderWidth(border);
         return rect.Inflated(-width, -width);

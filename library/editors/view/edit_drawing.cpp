@@ -101,7 +101,7 @@ TColor GetFlatButtonStateColor(TqvEditButtonState state, bool is_office11) {
     return (is_office11 ? Office11Painter() : UltraFlatPainter()).ButtonFaceColor(ToPainterState(state));
 }
 
-const TqvPainter& GetLookAndFeelPainter(TqvLookAndFeelKind kind, bool native) {
+const TqvCustomLookAndFeelPainter& GetLookAndFeelPainter(TqvLookAndFeelKind kind, bool native) {
     constexpr std::array Painters = {FlatPainter, StandardPainter, UltraFlatPainter, Office11Painter};
     return native && VisualStyle() ? NativePainter() : Painters[std::size_t(kind)]();
 }

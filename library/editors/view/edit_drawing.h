@@ -56,7 +56,7 @@ TColor GetEditHighlightColor(bool is_office11);
 // The face of a pressed or hot ultra-flat button.
 TColor GetFlatButtonStateColor(TqvEditButtonState state, bool is_office11);
 // The native painter if it is wanted and there is a native look, else the painter of that kind.
-const TqvPainter& GetLookAndFeelPainter(TqvLookAndFeelKind kind, bool native = false);
+const TqvCustomLookAndFeelPainter& GetLookAndFeelPainter(TqvLookAndFeelKind kind, bool native = false);
 
 TqvEditButtonStyle ButtonStyleOf(TqvLookAndFeelKind kind);
 TqvLookAndFeelKind ButtonStyleToLookAndFeelKind(TqvEditButtonStyle style);

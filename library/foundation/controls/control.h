@@ -32,7 +32,7 @@ public:
 
     // --- look
     TqvLookAndFeel& LookAndFeel() { return look_and_feel_; }
-    const TqvPainter& Painter() const { return look_and_feel_.Painter(); }
+    const TqvCustomLookAndFeelPainter& Painter() const { return look_and_feel_.Painter(); }
     bool HasBorder() const { return has_border_; }
     void SetHasBorder(bool value);
     Listeners<const TFont&> FontListeners;

@@ -157,7 +157,7 @@ ScrollBarLayout TqvScrollBar::Layout() const {
 }
 
 void TqvScrollBar::Paint(TCanvas& canvas) {
-    const TqvPainter& painter = Painter();
+    const TqvCustomLookAndFeelPainter& painter = Painter();
     const ScrollBarLayout layout = Layout();
     painter.PaintScrollBarBackground(canvas, ClientRect(), kind_);
     for (const ScrollBarPart part : {ScrollBarPart::FirstArrow, ScrollBarPart::SecondArrow, ScrollBarPart::Thumb,

@@ -70,7 +70,7 @@ private:
     TPoint Mouse() const;
     bool HasHotTrack() const { return Painter().ButtonsHotTrack(); }
     TqvButtonState StateOf(ScrollBarPart part) const;
-    const TqvPainter& Painter() const { return look_and_feel_.PainterFor({StyleClass::ScrollBar}); }
+    const TqvCustomLookAndFeelPainter& Painter() const { return look_and_feel_.PainterFor({StyleClass::ScrollBar}); }
 
     ScrollBarKind kind_ = ScrollBarKind::Horizontal;
     ScrollBarValues values_;

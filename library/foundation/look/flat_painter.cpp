@@ -6,22 +6,25 @@
 
 namespace kwv {
 
-const TqvPainter& FlatPainter() {
-    static const TqvFlatPainter painter;
+const TqvCustomLookAndFeelPainter& FlatPainter() {
+    static const TqvFlatLookAndFeelPainter painter;
     return painter;
 }
 
-TColor TqvFlatPainter::Color(PainterColor which) const {
-    return which == PainterColor::HotSplitter ? cl3DDkShadow : TqvPainter::Color(which);
+TColor TqvFlatLookAndFeelPainter::Color(PainterColor which) const {
+    return which == PainterColor::HotSplitter ? cl3DDkShadow : TqvCustomLookAndFeelPainter::Color(which);
 }
 
-void TqvFlatPainter::DrawControlBorder(TCanvas& canvas, const TRect& rect) const { DrawSunkenRing(canvas, rect); }
+void TqvFlatLookAndFeelPainter::DrawControlBorder(TCanvas& canvas, const TRect& rect) const {
+    DrawSunkenRing(canvas, rect);
+}
 
-void TqvFlatPainter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation) const {
+void TqvFlatLookAndFeelPainter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect,
+                                                  Qt::Orientation orientation) const {
     StandardPainter().DrawSeparatorLine(canvas, rect, orientation);
 }
 
-TRect TqvFlatPainter::DrawRaisedFace(TCanvas& canvas, const TRect& rect) const {
+TRect TqvFlatLookAndFeelPainter::DrawRaisedFace(TCanvas& canvas, const TRect& rect) const {
     canvas.FillRect(rect, Color(PainterColor::CalendarHeader));
     FrameRect(canvas, rect, clBtnFace, 1, Sides::Bottom);
     return {rect.Left, rect.Top, rect.Right, rect.Bottom - 1};
@@ -29,23 +32,23 @@ TRect TqvFlatPainter::DrawRaisedFace(TCanvas& canvas, const TRect& rect) const {
 
 // --- Buttons, checks, expanders
 
-void TqvFlatPainter::DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+void TqvFlatLookAndFeelPainter::DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
     if (state == TqvButtonState::Pressed)
         DrawSunkenRing(canvas, rect);
     else
         DrawRaisedRing(canvas, state == TqvButtonState::Default ? DrawPlainRing(canvas, rect, clBlack) : rect);
 }
 
-void TqvFlatPainter::DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                              bool active) const {
+void TqvFlatLookAndFeelPainter::DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                         bool active) const {
     DrawRaisedFilterButton(canvas, rect, state, active);
 }
 
-void TqvFlatPainter::DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+void TqvFlatLookAndFeelPainter::DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
     DrawPlainRing(canvas, DrawSunkenRing(canvas, rect), CheckBoxFaceColor(state));
 }
 
-void TqvFlatPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor color) const {
+void TqvFlatLookAndFeelPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor color) const {
     DrawPushButton(canvas, {.Rect = rect, .Color = color});
     DrawExpanderCross(canvas, rect.Inflated(-1, -1), expanded);
     canvas.ExcludeClip(rect);
@@ -53,29 +56,33 @@ void TqvFlatPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool expan
 
 // --- Headers and footers
 
-void TqvFlatPainter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet) const {
+void TqvFlatLookAndFeelPainter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet) const {
     DrawRaisedHeaderFrame(canvas, rect, neighbors);
 }
 
-void TqvFlatPainter::DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides,
-                                            TqvButtonState state) const {
+void TqvFlatLookAndFeelPainter::DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides,
+                                                       TqvButtonState state) const {
     if (state == TqvButtonState::Pressed)
         DrawSunkenRing(canvas, rect, sides);
     else
         DrawRaisedRing(canvas, rect, sides);
 }
 
-void TqvFlatPainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
+void TqvFlatLookAndFeelPainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
     DrawSortMarkOutline(canvas, rect, SortMarkExtent(), ascending, clBtnHighlight, clBtnShadow);
 }
 
-void TqvFlatPainter::DrawFooterFrame(TCanvas& canvas, const TRect& rect) const { DrawRaisedRing(canvas, rect); }
-void TqvFlatPainter::DrawFooterCellFrame(TCanvas& canvas, const TRect& rect) const { DrawSunkenRing(canvas, rect); }
+void TqvFlatLookAndFeelPainter::DrawFooterFrame(TCanvas& canvas, const TRect& rect) const {
+    DrawRaisedRing(canvas, rect);
+}
+void TqvFlatLookAndFeelPainter::DrawFooterCellFrame(TCanvas& canvas, const TRect& rect) const {
+    DrawSunkenRing(canvas, rect);
+}
 
 // --- Scroll bars, group boxes
 
-void TqvFlatPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind, ScrollBarPart part,
-                                           TqvButtonState state) const {
+void TqvFlatLookAndFeelPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind,
+                                                      ScrollBarPart part, TqvButtonState state) const {
     if (rect.IsEmpty() || (part == ScrollBarPart::Thumb && state == TqvButtonState::Disabled))
         return;
     if (IsPage(part))
@@ -86,30 +93,32 @@ void TqvFlatPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, S
         DrawScrollBarArrow(canvas, rect.Inflated(-1, -1), shown, ArrowOf(kind, part));
 }
 
-void TqvFlatPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool, SideSet sides) const {
+void TqvFlatLookAndFeelPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool, SideSet sides) const {
     DrawPlainRing(canvas, DrawPlainRing(canvas, rect, clBtnShadow, sides), clBtnHighlight, sides);
 }
 
 // --- Tabs, splitters, track bars
 
-void TqvFlatPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders,
-                                  bool vertical) const {
+void TqvFlatLookAndFeelPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders,
+                                             bool vertical) const {
     DrawRaisedTabFrame(canvas, strip, side, borders, vertical);
 }
 
-void TqvFlatPainter::DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders, bool) const {
+void TqvFlatLookAndFeelPainter::DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders, bool) const {
     DrawRaisedRing(canvas, rect, borders);
 }
 
-void TqvFlatPainter::DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
-                                        Qt::Orientation orientation) const {
+void TqvFlatLookAndFeelPainter::DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
+                                                   Qt::Orientation orientation) const {
     FillFrom(canvas, DrawSplitterLines(canvas, rect, orientation, clBtnHighlight, clBtnShadow), params);
 }
 
-void TqvFlatPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) const {
+void TqvFlatLookAndFeelPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) const {
     DrawPlainRing(canvas, DrawSunkenRing(canvas, rect), clBtnFace);
 }
 
-void TqvFlatPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const { DrawRaisedRing(canvas, rect); }
+void TqvFlatLookAndFeelPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const {
+    DrawRaisedRing(canvas, rect);
+}
 
 }  // namespace kwv

@@ -5,7 +5,7 @@
 
 namespace kwv {
 
-class TqvFlatPainter : public TqvPainter {
+class TqvFlatLookAndFeelPainter : public TqvCustomLookAndFeelPainter {
 public:
     PainterStyle Style() const override { return PainterStyle::Flat; }
     TColor Color(PainterColor which) const override;

@@ -14,7 +14,7 @@ namespace {
 std::unique_ptr<TqvLookAndFeel> root;
 int controller_count = 0;
 
-const TqvPainter& PainterOf(TqvLookAndFeelKind kind) {
+const TqvCustomLookAndFeelPainter& PainterOf(TqvLookAndFeelKind kind) {
     switch (kind) {
         case TqvLookAndFeelKind::Flat: return FlatPainter();
         case TqvLookAndFeelKind::Standard: return StandardPainter();
@@ -83,7 +83,7 @@ void TqvLookAndFeel::DefineProperties(ExtraEntries& entries) {
         [] { return Variant(QString()); }, IsAssigned(TqvLookAndFeelValue::SkinName) && own_.SkinName.isEmpty());
 }
 
-const TqvPainter& TqvLookAndFeel::PainterFor(std::initializer_list<StyleClass> classes) const {
+const TqvCustomLookAndFeelPainter& TqvLookAndFeel::PainterFor(std::initializer_list<StyleClass> classes) const {
     return current_.NativeStyle && CanUseThemeTypes(classes) ? NativePainter() : PainterOf(current_.Kind);
 }
 

@@ -44,8 +44,8 @@ public:
     void Assign(const TPersistent& source) override;  // with its master
 
     // What to draw with. For parts that the native look may lack, name their classes.
-    const TqvPainter& Painter() const { return PainterFor({}); }
-    const TqvPainter& PainterFor(std::initializer_list<StyleClass> classes) const;
+    const TqvCustomLookAndFeelPainter& Painter() const { return PainterFor({}); }
+    const TqvCustomLookAndFeelPainter& PainterFor(std::initializer_list<StyleClass> classes) const;
 
     // The values in force. Setting one assigns it.
     TqvLookAndFeelKind Kind() const { return current_.Kind; }

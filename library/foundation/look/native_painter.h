@@ -7,7 +7,7 @@
 
 namespace kwv {
 
-class TqvNativePainter : public TqvStandardPainter {
+class TqvWinXPLookAndFeelPainter : public TqvStandardLookAndFeelPainter {
 public:
     PainterStyle Style() const override { return PainterStyle::Native; }
     bool IsModern() const override { return VisualStyle() != nullptr; }

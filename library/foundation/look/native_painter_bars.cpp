@@ -11,7 +11,7 @@ namespace kwv {
 // --- Tabs
 
 // Where a tab has no border it goes on below its neighbour; the selected one also below its page.
-void TqvNativePainter::DrawTabItem(TCanvas& canvas, const TabItem& tab) const {
+void TqvWinXPLookAndFeelPainter::DrawTabItem(TCanvas& canvas, const TabItem& tab) const {
     VisualStyleEngine* const engine = VisualStyleFor(StyleClass::Tab);
     if (!engine)
         return;
@@ -33,10 +33,10 @@ void TqvNativePainter::DrawTabItem(TCanvas& canvas, const TabItem& tab) const {
                 });
 }
 
-void TqvNativePainter::DrawItemFace(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                    Qt::Orientation orientation) const {
+void TqvWinXPLookAndFeelPainter::DrawItemFace(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                              Qt::Orientation orientation) const {
     if (!CanDrawTabs())
-        return TqvStandardPainter::DrawItemFace(canvas, rect, state, orientation);
+        return TqvStandardLookAndFeelPainter::DrawItemFace(canvas, rect, state, orientation);
     DrawItemFrame(canvas, rect, state, Sides::All);
     TabItem face;
     face.Rect = rect.Inflated(-1, -1);
@@ -45,17 +45,18 @@ void TqvNativePainter::DrawItemFace(TCanvas& canvas, const TRect& rect, TqvButto
     DrawTabItem(canvas, face);
 }
 
-void TqvNativePainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders,
-                                    bool vertical) const {
+void TqvWinXPLookAndFeelPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders,
+                                              bool vertical) const {
     if (!VisualStyleFor(StyleClass::Tab))
-        TqvStandardPainter::DrawTabFrame(canvas, strip, side, borders, vertical);
+        TqvStandardLookAndFeelPainter::DrawTabFrame(canvas, strip, side, borders, vertical);
 }
 
 // A page of which only the edge towards the tabs is to be seen.
-void TqvNativePainter::DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders, bool vertical) const {
+void TqvWinXPLookAndFeelPainter::DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders,
+                                              bool vertical) const {
     VisualStyleEngine* const engine = VisualStyleFor(StyleClass::Tab);
     if (!engine)
-        return TqvStandardPainter::DrawTabsArea(canvas, rect, borders, vertical);
+        return TqvStandardLookAndFeelPainter::DrawTabsArea(canvas, rect, borders, vertical);
     constexpr StylePart Pane = {StyleClass::Tab, 9, 0};
     constexpr int Hidden = 10;
     const TRect content = engine->ContentRect(Pane, rect);
@@ -72,68 +73,68 @@ void TqvNativePainter::DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet 
 
 // --- Progress bars, splitters
 
-int TqvNativePainter::ProgressOffset() const {
-    return VisualStyleFor(StyleClass::Progress) ? 3 : TqvStandardPainter::ProgressOffset();
+int TqvWinXPLookAndFeelPainter::ProgressOffset() const {
+    return VisualStyleFor(StyleClass::Progress) ? 3 : TqvStandardLookAndFeelPainter::ProgressOffset();
 }
 
-void TqvNativePainter::DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,
-                                       const TqvViewParams& params) const {
+void TqvWinXPLookAndFeelPainter::DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,
+                                                 const TqvViewParams& params) const {
     if (DrawPart(canvas, {StyleClass::Progress, 1, 0}, rect))
         DrawPart(canvas, {StyleClass::Progress, 3, 0}, bar);
     else
-        TqvStandardPainter::DrawProgressBar(canvas, rect, bar, params);
+        TqvStandardLookAndFeelPainter::DrawProgressBar(canvas, rect, bar, params);
 }
 
-void TqvNativePainter::DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted,
-                                       Qt::Orientation orientation) const {
+void TqvWinXPLookAndFeelPainter::DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted,
+                                                 Qt::Orientation orientation) const {
     if (!VisualStyle())
-        TqvStandardPainter::DrawSplitterBar(canvas, rect, highlighted, orientation);
+        TqvStandardLookAndFeelPainter::DrawSplitterBar(canvas, rect, highlighted, orientation);
 }
 
-void TqvNativePainter::DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
-                                          Qt::Orientation orientation) const {
+void TqvWinXPLookAndFeelPainter::DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
+                                                    Qt::Orientation orientation) const {
     const TColor line = ColorOr(DropDownPart(TqvButtonState::Normal), StyleColor::Border, clNone);
     if (line == clNone || !VisualStyleFor(StyleClass::ListView))
-        return TqvStandardPainter::DrawSplitterBorder(canvas, rect, params, orientation);
+        return TqvStandardLookAndFeelPainter::DrawSplitterBorder(canvas, rect, params, orientation);
     FillFrom(canvas, DrawSplitterLines(canvas, rect, orientation, line, line), params);
 }
 
 // --- Track bars
 
-TRect TqvNativePainter::TrackBarThumbBounds(const TrackBarThumb& thumb) const {
+TRect TqvWinXPLookAndFeelPainter::TrackBarThumbBounds(const TrackBarThumb& thumb) const {
     VisualStyleEngine* const engine = VisualStyleFor(StyleClass::TrackBar);
     const auto size = engine
                           ? engine->PartSize(TrackBarThumbPart(thumb.Kind, thumb.Orientation, TqvButtonState::Normal))
                           : std::nullopt;
-    return size ? CenterRectInRect(thumb.Rect, *size) : TqvStandardPainter::TrackBarThumbBounds(thumb);
+    return size ? CenterRectInRect(thumb.Rect, *size) : TqvStandardLookAndFeelPainter::TrackBarThumbBounds(thumb);
 }
 
-void TqvNativePainter::DrawTrackBarTrack(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation,
-                                         TColor color) const {
+void TqvWinXPLookAndFeelPainter::DrawTrackBarTrack(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation,
+                                                   TColor color) const {
     if (!DrawPart(canvas, {StyleClass::TrackBar, orientation == Qt::Horizontal ? 1 : 2, 1}, rect))
-        TqvStandardPainter::DrawTrackBarTrack(canvas, rect, orientation, color);
+        TqvStandardLookAndFeelPainter::DrawTrackBarTrack(canvas, rect, orientation, color);
 }
 
-void TqvNativePainter::DrawTrackBarThumb(TCanvas& canvas, const TrackBarThumb& thumb) const {
+void TqvWinXPLookAndFeelPainter::DrawTrackBarThumb(TCanvas& canvas, const TrackBarThumb& thumb) const {
     if (!DrawPart(canvas, TrackBarThumbPart(thumb.Kind, thumb.Orientation, thumb.State), thumb.Rect))
-        TqvStandardPainter::DrawTrackBarThumb(canvas, thumb);
+        TqvStandardLookAndFeelPainter::DrawTrackBarThumb(canvas, thumb);
 }
 
 // --- Page buttons, months
 
 // A tab that lies on its side, with its open edge towards the page.
-void TqvNativePainter::DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const {
+void TqvWinXPLookAndFeelPainter::DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const {
     const StylePart part{StyleClass::Tab, 1, StateIn(PlainStates, button.State)};
     if (!VisualStyleFor(part.Class))
-        return TqvStandardPainter::DrawNavigationButtonContent(canvas, button);
+        return TqvStandardLookAndFeelPainter::DrawNavigationButtonContent(canvas, button);
     DrawRotated(canvas, button.Rect, button.IsNext ? Rotation::Left : Rotation::Right,
                 [&](TCanvas& upright, const TRect& place) { DrawPart(upright, part, place); });
     DrawNavigationArrow(canvas, button.ArrowRect, button.IsNext, ButtonGlyphColor(button.State, clDefault));
 }
 
-void TqvNativePainter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const {
+void TqvWinXPLookAndFeelPainter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const {
     if (!VisualStyleFor(StyleClass::Header))
-        return TqvStandardPainter::DrawCalendarMonthHeader(canvas, header);
+        return TqvStandardLookAndFeelPainter::DrawCalendarMonthHeader(canvas, header);
     DrawHeaderCell(canvas, CellOf(header, Sides::All));
     DrawMonthArrows(canvas, header, ControlBorderWidth());
 }

@@ -8,18 +8,18 @@ namespace kwv {
 
 // --- Headers
 
-int TqvNativePainter::HeaderBorderWidth() const {
+int TqvWinXPLookAndFeelPainter::HeaderBorderWidth() const {
     VisualStyleEngine* const engine = VisualStyleFor(StyleClass::Header);
     if (!engine)
-        return TqvStandardPainter::HeaderBorderWidth();
+        return TqvStandardLookAndFeelPainter::HeaderBorderWidth();
     const TRect insets = InsetsOf(*engine, HeaderPart);
     return std::max(1, (insets.Left + insets.Top) / 2);
 }
 
-void TqvNativePainter::DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell) const {
+void TqvWinXPLookAndFeelPainter::DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell) const {
     VisualStyleEngine* const engine = VisualStyleFor(StyleClass::Header);
     if (!engine)
-        return TqvStandardPainter::DrawHeaderCell(canvas, cell);
+        return TqvStandardLookAndFeelPainter::DrawHeaderCell(canvas, cell);
     StylePart part{StyleClass::Header, 1, StateIn(NeverDisabledStates, cell.State)};
     const Office11ColorScheme scheme = CurrentOffice11ColorScheme();
     const bool has_own_end = scheme == Office11ColorScheme::Blue || scheme == Office11ColorScheme::Olive;
@@ -32,60 +32,60 @@ void TqvNativePainter::DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell) c
     DrawPartText(canvas, *engine, part, text);
 }
 
-void TqvNativePainter::DrawHeaderPressedEffect(TCanvas& canvas, const TRect& rect) const {
+void TqvWinXPLookAndFeelPainter::DrawHeaderPressedEffect(TCanvas& canvas, const TRect& rect) const {
     if (!VisualStyleFor(StyleClass::Header))
-        TqvStandardPainter::DrawHeaderPressedEffect(canvas, rect);
+        TqvStandardLookAndFeelPainter::DrawHeaderPressedEffect(canvas, rect);
 }
 
-int TqvNativePainter::HeaderSectionBorderWidth(TqvButtonState state) const {
+int TqvWinXPLookAndFeelPainter::HeaderSectionBorderWidth(TqvButtonState state) const {
     return VisualStyleFor(StyleClass::Header) ? HeaderBorderWidth()
-                                              : TqvStandardPainter::HeaderSectionBorderWidth(state);
+                                              : TqvStandardLookAndFeelPainter::HeaderSectionBorderWidth(state);
 }
 
-void TqvNativePainter::DrawHeaderSection(TCanvas& canvas, const HeaderCell& cell) const {
+void TqvWinXPLookAndFeelPainter::DrawHeaderSection(TCanvas& canvas, const HeaderCell& cell) const {
     if (!VisualStyleFor(StyleClass::Header))
-        return TqvStandardPainter::DrawHeaderSection(canvas, cell);
+        return TqvStandardLookAndFeelPainter::DrawHeaderSection(canvas, cell);
     canvas.FillRect(cell.Rect, clBtnFace);
     DrawHeaderCell(canvas, cell);
 }
 
-TSize TqvNativePainter::SortMarkExtent() const {
-    return VisualStyle() ? UltraFlatPainter().SortMarkExtent() : TqvStandardPainter::SortMarkExtent();
+TSize TqvWinXPLookAndFeelPainter::SortMarkExtent() const {
+    return VisualStyle() ? UltraFlatPainter().SortMarkExtent() : TqvStandardLookAndFeelPainter::SortMarkExtent();
 }
 
-void TqvNativePainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
+void TqvWinXPLookAndFeelPainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
     if (VisualStyle())
         UltraFlatPainter().DrawSortMark(canvas, rect, ascending);
     else
-        TqvStandardPainter::DrawSortMark(canvas, rect, ascending);
+        TqvStandardLookAndFeelPainter::DrawSortMark(canvas, rect, ascending);
 }
 
-void TqvNativePainter::DrawIndicatorCell(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph, TColor color,
-                                         const PaintsBackground& on_background) const {
+void TqvWinXPLookAndFeelPainter::DrawIndicatorCell(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph,
+                                                   TColor color, const PaintsBackground& on_background) const {
     if (VisualStyle())
         FlatPainter().DrawIndicatorCell(canvas, rect, glyph, color, on_background);
     else
-        TqvStandardPainter::DrawIndicatorCell(canvas, rect, glyph, color, on_background);
+        TqvStandardLookAndFeelPainter::DrawIndicatorCell(canvas, rect, glyph, color, on_background);
 }
 
 // --- Footers
 
-int TqvNativePainter::FooterCellBorderWidth() const {
+int TqvWinXPLookAndFeelPainter::FooterCellBorderWidth() const {
     VisualStyleEngine* const engine = VisualStyleFor(StyleClass::TrackBar);
-    return engine ? InsetsOf(*engine, FooterCellPart).Left : TqvStandardPainter::FooterCellBorderWidth();
+    return engine ? InsetsOf(*engine, FooterCellPart).Left : TqvStandardLookAndFeelPainter::FooterCellBorderWidth();
 }
 
-void TqvNativePainter::DrawFooterFrame(TCanvas& canvas, const TRect& rect) const {
+void TqvWinXPLookAndFeelPainter::DrawFooterFrame(TCanvas& canvas, const TRect& rect) const {
     if (VisualStyleEngine* const engine = VisualStyleFor(StyleClass::Edit))
         engine->DrawEdge(canvas, {StyleClass::Edit, 0, 0}, rect, EdgeStyle::RaisedInner, Sides::All);
     else
-        TqvStandardPainter::DrawFooterFrame(canvas, rect);
+        TqvStandardLookAndFeelPainter::DrawFooterFrame(canvas, rect);
 }
 
-void TqvNativePainter::DrawFooterCell(TCanvas& canvas, const TextCell& cell) const {
+void TqvWinXPLookAndFeelPainter::DrawFooterCell(TCanvas& canvas, const TextCell& cell) const {
     VisualStyleEngine* const engine = VisualStyleFor(StyleClass::TrackBar);
     if (!engine)
-        return TqvStandardPainter::DrawFooterCell(canvas, cell);
+        return TqvStandardLookAndFeelPainter::DrawFooterCell(canvas, cell);
     engine->Draw(canvas, FooterCellPart, cell.Rect);
     TextCell text = cell;
     text.TextRect = FooterCellTextBounds(cell.Rect);
@@ -95,9 +95,9 @@ void TqvNativePainter::DrawFooterCell(TCanvas& canvas, const TextCell& cell) con
 
 // --- Scroll bars and size grips
 
-int TqvNativePainter::ScrollBarMinThumbSize(ScrollBarKind kind) const {
+int TqvWinXPLookAndFeelPainter::ScrollBarMinThumbSize(ScrollBarKind kind) const {
     constexpr int Margins = 4;
-    const int otherwise = TqvStandardPainter::ScrollBarMinThumbSize(kind);
+    const int otherwise = TqvStandardLookAndFeelPainter::ScrollBarMinThumbSize(kind);
     VisualStyleEngine* const engine = VisualStyleFor(StyleClass::ScrollBar);
     const StylePart gripper = ScrollGripperPart(kind, TqvButtonState::Normal);
     const auto smallest = engine ? engine->PartSize(gripper, true) : std::nullopt;
@@ -108,13 +108,13 @@ int TqvNativePainter::ScrollBarMinThumbSize(ScrollBarKind kind) const {
     return std::max({otherwise, along(*smallest), size ? along(*size) + Margins : 0});
 }
 
-void TqvNativePainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind, ScrollBarPart part,
-                                             TqvButtonState state) const {
+void TqvWinXPLookAndFeelPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind,
+                                                       ScrollBarPart part, TqvButtonState state) const {
     if (rect.IsEmpty())
         return;
     VisualStyleEngine* const engine = VisualStyleFor(StyleClass::ScrollBar);
     if (!engine)
-        return TqvStandardPainter::PaintScrollBarElement(canvas, rect, kind, part, state);
+        return TqvStandardLookAndFeelPainter::PaintScrollBarElement(canvas, rect, kind, part, state);
     if (IsPage(part))
         return engine->Draw(canvas, ScrollPagePart(kind, part == ScrollBarPart::PageAfter, state), rect);
     if (part != ScrollBarPart::Thumb)
@@ -129,28 +129,30 @@ void TqvNativePainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect,
         engine->Draw(canvas, ScrollGripperPart(kind, state), rect);
 }
 
-TSize TqvNativePainter::SizeGripExtent() const {
-    return SizeOr(VisualStyleFor(StyleClass::ScrollBar), SizeGripPart, TqvStandardPainter::SizeGripExtent());
+TSize TqvWinXPLookAndFeelPainter::SizeGripExtent() const {
+    return SizeOr(VisualStyleFor(StyleClass::ScrollBar), SizeGripPart, TqvStandardLookAndFeelPainter::SizeGripExtent());
 }
 
-void TqvNativePainter::DrawSizeGripGlyph(TCanvas& canvas, const TRect& rect) const {
+void TqvWinXPLookAndFeelPainter::DrawSizeGripGlyph(TCanvas& canvas, const TRect& rect) const {
     if (!DrawPart(canvas, SizeGripPart, rect))
-        TqvStandardPainter::DrawSizeGripGlyph(canvas, rect);
+        TqvStandardLookAndFeelPainter::DrawSizeGripGlyph(canvas, rect);
 }
 
 // --- Group boxes
 
-void TqvNativePainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool enabled, SideSet sides) const {
+void TqvWinXPLookAndFeelPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool enabled,
+                                                    SideSet sides) const {
     if (!DrawPart(canvas, GroupBoxPart(enabled), rect))
-        TqvStandardPainter::DrawGroupBoxBorder(canvas, rect, enabled, sides);
+        TqvStandardLookAndFeelPainter::DrawGroupBoxBorder(canvas, rect, enabled, sides);
 }
 
-TColor TqvNativePainter::GroupBoxCaptionTextColor(bool enabled) const {
-    return ColorOr(GroupBoxPart(enabled), StyleColor::Text, TqvStandardPainter::GroupBoxCaptionTextColor(enabled));
+TColor TqvWinXPLookAndFeelPainter::GroupBoxCaptionTextColor(bool enabled) const {
+    return ColorOr(GroupBoxPart(enabled), StyleColor::Text,
+                   TqvStandardLookAndFeelPainter::GroupBoxCaptionTextColor(enabled));
 }
 
-void TqvNativePainter::DrawGroupBoxBackground(TCanvas& canvas, TWinControl& control, const TRect& rect, TColor from,
-                                              TColor) const {
+void TqvWinXPLookAndFeelPainter::DrawGroupBoxBackground(TCanvas& canvas, TWinControl& control, const TRect& rect,
+                                                        TColor from, TColor) const {
     if (from == clDefault)
         DrawParentBackground(control, canvas, rect);
     else

@@ -18,27 +18,28 @@ TColor Office11HeaderColor() {
 
 TColor Office11HeaderBottomColor() { return Office11Color(Office11::TabArea2); }
 
-const TqvPainter& Office11Painter() {
-    static const TqvOffice11Painter painter;
+const TqvCustomLookAndFeelPainter& Office11Painter() {
+    static const TqvOffice11LookAndFeelPainter painter;
     return painter;
 }
 
-TColor TqvOffice11Painter::Color(PainterColor which) const {
+TColor TqvOffice11LookAndFeelPainter::Color(PainterColor which) const {
     if (which == PainterColor::Header)
         return Office11HeaderColor();
     const PainterColorValue* const own = FindPainterColor(Office11PainterColors(), which);
-    return own ? Resolve(*own) : TqvUltraFlatPainter::Color(which);
+    return own ? Resolve(*own) : TqvUltraFlatLookAndFeelPainter::Color(which);
 }
 
-void TqvOffice11Painter::DrawControlBorder(TCanvas& canvas, const TRect& rect) const {
+void TqvOffice11LookAndFeelPainter::DrawControlBorder(TCanvas& canvas, const TRect& rect) const {
     FrameRect(canvas, rect, Office11Color(Office11::ControlBorder));
 }
 
-void TqvOffice11Painter::DrawPanelBorder(TCanvas& canvas, const TRect& rect) const {
+void TqvOffice11LookAndFeelPainter::DrawPanelBorder(TCanvas& canvas, const TRect& rect) const {
     FrameRect(canvas, rect, Color(PainterColor::Border));
 }
 
-void TqvOffice11Painter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation) const {
+void TqvOffice11LookAndFeelPainter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect,
+                                                      Qt::Orientation orientation) const {
     TRect line = CenterBandInRect(rect, 2, orientation);
     --line.Right;
     --line.Bottom;
@@ -47,7 +48,7 @@ void TqvOffice11Painter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Q
 }
 
 // A header of one colour that gets darker in its last rows. A hot one has a warm line below.
-void TqvOffice11Painter::DrawTextCell(TCanvas& canvas, const TextCell& cell) const {
+void TqvOffice11LookAndFeelPainter::DrawTextCell(TCanvas& canvas, const TextCell& cell) const {
     constexpr int GradientHeight = 4;
     const TRect& rect = cell.Rect;
     const bool is_hot = cell.State == TqvButtonState::Hot;
@@ -65,14 +66,14 @@ void TqvOffice11Painter::DrawTextCell(TCanvas& canvas, const TextCell& cell) con
                              Office11Color(Office11::Selected1), Office11Color(Office11::Selected2), false);
 }
 
-TRect TqvOffice11Painter::DrawRaisedFace(TCanvas& canvas, const TRect& rect) const {
+TRect TqvOffice11LookAndFeelPainter::DrawRaisedFace(TCanvas& canvas, const TRect& rect) const {
     canvas.FillRect(rect, Color(PainterColor::CalendarHeader));
     return rect;
 }
 
 // --- Buttons, checks, expanders
 
-TColor TqvOffice11Painter::ButtonFaceColor(TqvButtonState state) const {
+TColor TqvOffice11LookAndFeelPainter::ButtonFaceColor(TqvButtonState state) const {
     switch (state) {
         case TqvButtonState::Hot: return Office11Color(Office11::Selected1);
         case TqvButtonState::Pressed: return Office11Color(Office11::Pressed1);
@@ -81,7 +82,7 @@ TColor TqvOffice11Painter::ButtonFaceColor(TqvButtonState state) const {
     }
 }
 
-TColor TqvOffice11Painter::ButtonGlyphColor(TqvButtonState state, TColor) const {
+TColor TqvOffice11LookAndFeelPainter::ButtonGlyphColor(TqvButtonState state, TColor) const {
     if (state == TqvButtonState::Disabled)
         return Office11Color(Office11::DisabledText);
     if (state == TqvButtonState::Pressed && !Office11UsesThemeColors())
@@ -89,9 +90,9 @@ TColor TqvOffice11Painter::ButtonGlyphColor(TqvButtonState state, TColor) const 
     return Office11Color(Office11::Text);
 }
 
-void TqvOffice11Painter::DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+void TqvOffice11LookAndFeelPainter::DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
     switch (state) {
-        case TqvButtonState::Default: return TqvUltraFlatPainter::DrawButtonFrame(canvas, rect, state);
+        case TqvButtonState::Default: return TqvUltraFlatLookAndFeelPainter::DrawButtonFrame(canvas, rect, state);
         case TqvButtonState::Normal: return FrameRect(canvas, rect, clBtnText);
         case TqvButtonState::Disabled: return FrameRect(canvas, rect, Office11Color(Office11::DisabledText));
         case TqvButtonState::Hot:
@@ -99,17 +100,18 @@ void TqvOffice11Painter::DrawButtonFrame(TCanvas& canvas, const TRect& rect, Tqv
     }
 }
 
-void TqvOffice11Painter::DrawNavigatorButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+void TqvOffice11LookAndFeelPainter::DrawNavigatorButton(TCanvas& canvas, const TRect& rect,
+                                                        TqvButtonState state) const {
     NativePainter().DrawNavigatorButton(canvas, rect, state);
 }
 
-TColor TqvOffice11Painter::CheckBoxFaceColor(TqvButtonState state) const {
+TColor TqvOffice11LookAndFeelPainter::CheckBoxFaceColor(TqvButtonState state) const {
     const bool is_plain = state == TqvButtonState::Default || state == TqvButtonState::Normal;
     return is_plain ? clWindow : ButtonFaceColor(state);
 }
 
 // Each corner blends with what lies behind it. Another corner's pixel might be clipped away, and so not be painted yet.
-void TqvOffice11Painter::DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor) const {
+void TqvOffice11LookAndFeelPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor) const {
     TBitmap button = Office11ExpandButton(expanded);
     const int last = button.Width() - 1;
     for (const TPoint corner : {TPoint{0, 0}, TPoint{last, 0}, TPoint{0, last}, TPoint{last, last}}) {
@@ -120,21 +122,22 @@ void TqvOffice11Painter::DrawExpander(TCanvas& canvas, const TRect& rect, bool e
     canvas.Draw(rect.Left, rect.Top, button);
 }
 
-void TqvOffice11Painter::DrawSmallExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor,
-                                           TColor color) const {
+void TqvOffice11LookAndFeelPainter::DrawSmallExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor,
+                                                      TColor color) const {
     DrawExpander(canvas, rect, expanded, color);
 }
 
 // --- Headers
 
 // Nobody else paints its background.
-void TqvOffice11Painter::DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell) const {
+void TqvOffice11LookAndFeelPainter::DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell) const {
     HeaderCell own = cell;
     own.OnBackground = {};
-    TqvUltraFlatPainter::DrawHeaderCell(canvas, own);
+    TqvUltraFlatLookAndFeelPainter::DrawHeaderCell(canvas, own);
 }
 
-void TqvOffice11Painter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet borders) const {
+void TqvOffice11LookAndFeelPainter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors,
+                                                    SideSet borders) const {
     const TColor top = Office11HeaderColor(), bottom = Office11HeaderBottomColor(),
                  between = BlendColorsPercent(top, bottom, 25);
     const TColor dark = Office11Color(Office11::SeparatorDark), light = Office11Color(Office11::SeparatorLight);
@@ -163,20 +166,20 @@ void TqvOffice11Painter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, Sid
     }
 }
 
-void TqvOffice11Painter::DrawHeaderSection(TCanvas& canvas, const HeaderCell& cell) const {
+void TqvOffice11LookAndFeelPainter::DrawHeaderSection(TCanvas& canvas, const HeaderCell& cell) const {
     DrawHeaderCell(canvas, cell);
     if (cell.State == TqvButtonState::Pressed)
         DrawHeaderPressedEffect(canvas, cell.Rect);
 }
 
-void TqvOffice11Painter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
+void TqvOffice11LookAndFeelPainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
     DrawSortMarkOutline(canvas, rect, SortMarkExtent(), ascending, Office11Color(Office11::SeparatorLight),
                         Office11Color(Office11::SeparatorDark));
 }
 
 // Only a vertical item has the gradient.
-void TqvOffice11Painter::DrawItemFace(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                      Qt::Orientation orientation) const {
+void TqvOffice11LookAndFeelPainter::DrawItemFace(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                 Qt::Orientation orientation) const {
     DrawItemFrame(canvas, rect, state, Sides::All);
     const TRect face = rect.Inflated(-1, -1);
     DrawTextCell(canvas, {.Rect = face, .TextRect = face, .State = state, .Solid = orientation == Qt::Horizontal});
@@ -184,29 +187,30 @@ void TqvOffice11Painter::DrawItemFace(TCanvas& canvas, const TRect& rect, TqvBut
 
 // --- Scroll bars and group boxes are those of the native look
 
-void TqvOffice11Painter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind,
-                                               ScrollBarPart part, TqvButtonState state) const {
+void TqvOffice11LookAndFeelPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind,
+                                                          ScrollBarPart part, TqvButtonState state) const {
     NativePainter().PaintScrollBarElement(canvas, rect, kind, part, state);
 }
 
-void TqvOffice11Painter::DrawSizeGripGlyph(TCanvas& canvas, const TRect& rect) const {
+void TqvOffice11LookAndFeelPainter::DrawSizeGripGlyph(TCanvas& canvas, const TRect& rect) const {
     DrawOffice11SizeGrip(canvas, rect);
 }
 
-void TqvOffice11Painter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool enabled, SideSet sides) const {
+void TqvOffice11LookAndFeelPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool enabled,
+                                                       SideSet sides) const {
     if (CanUseThemeTypes({StyleClass::Button}))
         NativePainter().DrawGroupBoxBorder(canvas, rect, enabled, sides);
     else
-        TqvUltraFlatPainter::DrawGroupBoxBorder(canvas, rect, enabled, sides);
+        TqvUltraFlatLookAndFeelPainter::DrawGroupBoxBorder(canvas, rect, enabled, sides);
 }
 
-TColor TqvOffice11Painter::GroupBoxCaptionTextColor(bool enabled) const {
+TColor TqvOffice11LookAndFeelPainter::GroupBoxCaptionTextColor(bool enabled) const {
     return CanUseThemeTypes({StyleClass::Button}) ? NativePainter().GroupBoxCaptionTextColor(enabled)
-                                                  : TqvUltraFlatPainter::GroupBoxCaptionTextColor(enabled);
+                                                  : TqvUltraFlatLookAndFeelPainter::GroupBoxCaptionTextColor(enabled);
 }
 
-void TqvOffice11Painter::DrawGroupBoxBackground(TCanvas& canvas, TWinControl& control, const TRect& rect, TColor from,
-                                                TColor to) const {
+void TqvOffice11LookAndFeelPainter::DrawGroupBoxBackground(TCanvas& canvas, TWinControl& control, const TRect& rect,
+                                                           TColor from, TColor to) const {
     if (from == clDefault)
         DrawParentBackground(control, canvas, rect);
     else if (to == clDefault)
@@ -217,18 +221,18 @@ void TqvOffice11Painter::DrawGroupBoxBackground(TCanvas& canvas, TWinControl& co
 
 // --- Splitters, page buttons, months
 
-TSize TqvOffice11Painter::SplitterGripExtent(Qt::Orientation orientation) const {
-    return TqvPainter::SplitterGripExtent(orientation);
+TSize TqvOffice11LookAndFeelPainter::SplitterGripExtent(Qt::Orientation orientation) const {
+    return TqvCustomLookAndFeelPainter::SplitterGripExtent(orientation);
 }
 
-void TqvOffice11Painter::DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const {
+void TqvOffice11LookAndFeelPainter::DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const {
     const bool is_disabled = button.State == TqvButtonState::Disabled;
     const TColor face = ButtonFaceColor(is_disabled ? TqvButtonState::Normal : button.State);
     DrawPlainNavigationButton(canvas, button, face, Office11Color(Office11::Border),
                               ButtonGlyphColor(button.State, clDefault));
 }
 
-void TqvOffice11Painter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const {
+void TqvOffice11LookAndFeelPainter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const {
     HeaderCell cell = CellOf(header, Sides::None);
     cell.Rect = cell.TextRect = header.Rect.Inflated(-1, -1);
     if (!header.OnBackground || !header.OnBackground(canvas, cell.Rect))

@@ -5,7 +5,7 @@
 
 namespace kwv {
 
-class TqvOffice11Painter : public TqvUltraFlatPainter {
+class TqvOffice11LookAndFeelPainter : public TqvUltraFlatLookAndFeelPainter {
 public:
     PainterStyle Style() const override { return PainterStyle::Office11; }
     bool IsModern() const override { return true; }

@@ -13,9 +13,9 @@ namespace kwv {
 
 class TCustomImageList;
 
-class TqvPainter {
+class TqvCustomLookAndFeelPainter {
 public:
-    virtual ~TqvPainter() = default;
+    virtual ~TqvCustomLookAndFeelPainter() = default;
 
     virtual PainterStyle Style() const { return PainterStyle::Standard; }
     virtual bool IsModern() const { return false; }  // of the time of Office11

@@ -5,18 +5,18 @@
 
 namespace kwv {
 
-TColor TqvPainter::ButtonGlyphColor(TqvButtonState state, TColor color) const {
+TColor TqvCustomLookAndFeelPainter::ButtonGlyphColor(TqvButtonState state, TColor color) const {
     if (state == TqvButtonState::Disabled)
         return clBtnShadow;
     return color == clDefault ? clBtnText : color;
 }
 
-TRect TqvPainter::ButtonFocusBounds(TCanvas&, const TRect& rect) const {
+TRect TqvCustomLookAndFeelPainter::ButtonFocusBounds(TCanvas&, const TRect& rect) const {
     const TRect inside = rect.Inflated(-4, -4);
     return inside.IsEmpty() ? rect : inside;
 }
 
-void TqvPainter::DrawPushButton(TCanvas& canvas, const PushButton& button) const {
+void TqvCustomLookAndFeelPainter::DrawPushButton(TCanvas& canvas, const PushButton& button) const {
     TRect face = button.Rect;
     if (button.Framed) {
         DrawButtonFrame(canvas, face, button.State);
@@ -42,21 +42,23 @@ void TqvPainter::DrawPushButton(TCanvas& canvas, const PushButton& button) const
              button.State != TqvButtonState::Disabled);
 }
 
-TRect TqvPainter::ButtonGroupBorderWidths(int, int) const {
+TRect TqvCustomLookAndFeelPainter::ButtonGroupBorderWidths(int, int) const {
     const int width = ButtonBorderWidth(TqvButtonState::Normal);
     return {width, width, width, width};
 }
 
-void TqvPainter::DrawButtonInGroup(TCanvas& canvas, const TRect& rect, TqvButtonState state, int, int, TColor) const {
+void TqvCustomLookAndFeelPainter::DrawButtonInGroup(TCanvas& canvas, const TRect& rect, TqvButtonState state, int, int,
+                                                    TColor) const {
     DrawPushButton(canvas, {.Rect = rect, .State = state});
 }
 
-void TqvPainter::DrawArrowGlyph(TCanvas& canvas, const TRect& rect, ArrowDirection direction, TColor color) const {
+void TqvCustomLookAndFeelPainter::DrawArrowGlyph(TCanvas& canvas, const TRect& rect, ArrowDirection direction,
+                                                 TColor color) const {
     DrawArrow(canvas, rect, direction, color);
 }
 
-void TqvPainter::DrawArrowButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, ArrowDirection direction,
-                                 bool framed) const {
+void TqvCustomLookAndFeelPainter::DrawArrowButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                  ArrowDirection direction, bool framed) const {
     if (framed)
         DrawArrowButtonFrame(canvas, rect, state);
     else
@@ -64,13 +66,13 @@ void TqvPainter::DrawArrowButton(TCanvas& canvas, const TRect& rect, TqvButtonSt
     DrawArrow(canvas, rect, direction, ButtonGlyphColor(state), false);
 }
 
-void TqvPainter::DrawArrowButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+void TqvCustomLookAndFeelPainter::DrawArrowButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
     canvas.FillRect(rect, ButtonFaceColor(state));
     DrawButtonFrame(canvas, rect, state);
 }
 
-void TqvPainter::DrawScrollBarArrow(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                    ArrowDirection direction) const {
+void TqvCustomLookAndFeelPainter::DrawScrollBarArrow(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                     ArrowDirection direction) const {
     const int shift = state == TqvButtonState::Pressed ? ButtonPressedShift() : 0;
     const TRect arrow = rect.MovedBy(shift, shift);
     if (state == TqvButtonState::Disabled)
@@ -78,11 +80,12 @@ void TqvPainter::DrawScrollBarArrow(TCanvas& canvas, const TRect& rect, TqvButto
     DrawArrow(canvas, arrow, direction, state == TqvButtonState::Disabled ? clBtnShadow : ButtonGlyphColor(state));
 }
 
-void TqvPainter::DrawNavigatorButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+void TqvCustomLookAndFeelPainter::DrawNavigatorButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
     DrawPushButton(canvas, {.Rect = rect, .State = state});
 }
 
-void TqvPainter::DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+void TqvCustomLookAndFeelPainter::DrawFilterCloseButton(TCanvas& canvas, const TRect& rect,
+                                                        TqvButtonState state) const {
     DrawButtonFrame(canvas, rect, state);
     const int width = ButtonBorderWidth(TqvButtonState::Normal);
     const TRect face = rect.Inflated(-width, -width);
@@ -92,12 +95,12 @@ void TqvPainter::DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvBu
     DrawCloseCross(canvas, face.MovedBy(shift, shift), size, ButtonGlyphColor(state));
 }
 
-void TqvPainter::DrawSmallCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+void TqvCustomLookAndFeelPainter::DrawSmallCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
     DrawFilterCloseButton(canvas, rect, state);
 }
 
-void TqvPainter::DrawFilterActivateButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                          bool checked) const {
+void TqvCustomLookAndFeelPainter::DrawFilterActivateButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                           bool checked) const {
     DrawCheckBoxByFlag(canvas, rect, state, checked);
 }
 

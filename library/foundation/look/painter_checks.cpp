@@ -4,24 +4,26 @@
 
 namespace kwv {
 
-TColor TqvPainter::CheckBoxFaceColor(TqvButtonState state) const {
+TColor TqvCustomLookAndFeelPainter::CheckBoxFaceColor(TqvButtonState state) const {
     return state == TqvButtonState::Pressed || state == TqvButtonState::Disabled ? clBtnFace : clWindow;
 }
 
 // A grayed box is empty, like an unchecked one.
-void TqvPainter::DrawCheckBox(TCanvas& canvas, const TRect& rect, TqvButtonState state, TqvCheckBoxState check) const {
+void TqvCustomLookAndFeelPainter::DrawCheckBox(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                               TqvCheckBoxState check) const {
     DrawCheckBoxFrame(canvas, rect, state);
     const bool is_faint = state == TqvButtonState::Disabled || check == TqvCheckBoxState::Grayed;
     DrawCheckMark(canvas, rect.Inflated(-CheckBoxBorderWidth(), -CheckBoxBorderWidth()), state,
                   check == TqvCheckBoxState::Checked, is_faint ? clGrayText : clBtnText);
 }
 
-void TqvPainter::DrawCheckBoxByFlag(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked) const {
+void TqvCustomLookAndFeelPainter::DrawCheckBoxByFlag(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                     bool checked) const {
     DrawCheckBox(canvas, rect, state, checked ? TqvCheckBoxState::Checked : TqvCheckBoxState::Unchecked);
 }
 
-void TqvPainter::DrawCheckMark(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked,
-                               TColor color) const {
+void TqvCustomLookAndFeelPainter::DrawCheckMark(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked,
+                                                TColor color) const {
     if (canvas.Brush.Style == BrushStyle::Solid)
         canvas.FillRect(rect, CheckBoxFaceColor(state));
     if (!checked)
@@ -37,9 +39,9 @@ void TqvPainter::DrawCheckMark(TCanvas& canvas, const TRect& rect, TqvButtonStat
     }
 }
 
-TSize TqvPainter::RadioButtonExtent() const { return RadioButtonImageSize; }
+TSize TqvCustomLookAndFeelPainter::RadioButtonExtent() const { return RadioButtonImageSize; }
 
-void TqvPainter::DrawRadioButton(TCanvas& canvas, int x, int y, const RadioButton& button) const {
+void TqvCustomLookAndFeelPainter::DrawRadioButton(TCanvas& canvas, int x, int y, const RadioButton& button) const {
     DrawRadioButtonImage(canvas, {x, y}, *this, button);
 }
 

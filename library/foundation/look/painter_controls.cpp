@@ -10,13 +10,13 @@
 
 namespace kwv {
 
-TColor TqvPainter::Color(PainterColor which) const {
+TColor TqvCustomLookAndFeelPainter::Color(PainterColor which) const {
     if (which == PainterColor::HotTrackText && !TheSystem().IsWinVistaOrLater)
         return clHighlightText;
     return Resolve(*FindPainterColor(CommonPainterColors(), which));
 }
 
-TColor TqvPainter::Resolve(const PainterColorValue& value) const {
+TColor TqvCustomLookAndFeelPainter::Resolve(const PainterColorValue& value) const {
     if (const auto* const entry = std::get_if<Office11>(&value))
         return Office11Color(*entry);
     if (const auto* const other = std::get_if<PainterColor>(&value))
@@ -24,29 +24,29 @@ TColor TqvPainter::Resolve(const PainterColorValue& value) const {
     return std::get<TColor>(value);
 }
 
-void TqvPainter::FillBackground(TCanvas& canvas, const TRect& rect, bool transparent, TColor color,
-                                const TBitmap* bitmap) const {
+void TqvCustomLookAndFeelPainter::FillBackground(TCanvas& canvas, const TRect& rect, bool transparent, TColor color,
+                                                 const TBitmap* bitmap) const {
     if (!transparent)
         canvas.FillRect(rect, color);
     else if (bitmap)
         FillRectWithBitmap(canvas, rect, bitmap);
 }
 
-void TqvPainter::DrawEdgeFrame(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor left_top,
-                               TColor right_bottom) const {
+void TqvCustomLookAndFeelPainter::DrawEdgeFrame(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation,
+                                                TColor left_top, TColor right_bottom) const {
     DrawTwoColorFrame(canvas, rect, left_top == clDefault ? clBtnShadow : left_top,
                       right_bottom == clDefault ? clBtnHighlight : right_bottom,
                       orientation == Qt::Horizontal ? Sides::Top | Sides::Bottom : Sides::Left | Sides::Right);
 }
 
-void TqvPainter::DrawImageListItem(TCanvas& canvas, const TRect& rect, const TCustomImageList& images, int index,
-                                   TqvButtonState state) const {
+void TqvCustomLookAndFeelPainter::DrawImageListItem(TCanvas& canvas, const TRect& rect, const TCustomImageList& images,
+                                                    int index, TqvButtonState state) const {
     DrawGlyphOrImage(canvas, rect, images, index,
                      state == TqvButtonState::Disabled ? GlyphDrawMode::Disabled : GlyphDrawMode::Normal);
 }
 
-void TqvPainter::DrawColorSwatch(TCanvas& canvas, const TRect& rect, const TRect& frame, int index,
-                                 bool selected) const {
+void TqvCustomLookAndFeelPainter::DrawColorSwatch(TCanvas& canvas, const TRect& rect, const TRect& frame, int index,
+                                                  bool selected) const {
     const int inset = index == 0 ? 1 : 0;
     const TRect sample = InflateRectEdges(rect, 0, 0, -2, -2).Inflated(-inset, -inset);
     canvas.FillRect(sample.Inflated(2, 2), clWindowText);
@@ -55,20 +55,20 @@ void TqvPainter::DrawColorSwatch(TCanvas& canvas, const TRect& rect, const TRect
     canvas.FillRect(sample, SwatchColor(index));
 }
 
-void TqvPainter::DrawTextCell(TCanvas& canvas, const TextCell& cell) const {
+void TqvCustomLookAndFeelPainter::DrawTextCell(TCanvas& canvas, const TextCell& cell) const {
     if (!cell.OnBackground || !cell.OnBackground(canvas, cell.Rect))
         canvas.FillRect(cell.Rect, cell.Color);
     DrawTextOf(canvas, cell, cell.TextColor);
 }
 
-TRect TqvPainter::DrawRaisedFace(TCanvas& canvas, const TRect& rect) const {
+TRect TqvCustomLookAndFeelPainter::DrawRaisedFace(TCanvas& canvas, const TRect& rect) const {
     canvas.FillRect(rect, Color(PainterColor::CalendarHeader));
     DrawTwoColorFrame(canvas, rect, clBtnHighlight, clBtnShadow);
     return rect.Inflated(-1, -1);
 }
 
-void TqvPainter::DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QString& text, bool vertical,
-                                    bool enabled, TColor color) const {
+void TqvCustomLookAndFeelPainter::DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QString& text,
+                                                     bool vertical, bool enabled, TColor color) const {
     using enum CanvasTextFlag;
     const SavedState restore(canvas);
     const auto draw = [&](const TRect& place, TColor text_color, bool plain) {
@@ -82,21 +82,21 @@ void TqvPainter::DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QS
     draw(rect, color == clDefault || !enabled ? CaptionTextColor() : color, enabled || shadow != clDefault);
 }
 
-void TqvPainter::DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,
-                                 const TqvViewParams& params) const {
+void TqvCustomLookAndFeelPainter::DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,
+                                                  const TqvViewParams& params) const {
     FillRectWithBorders(canvas, rect, params, Sides::All, clGray);
     canvas.FillRect(bar, clNavy);
 }
 
 // --- Splitters
 
-TSize TqvPainter::SplitterGripExtent(Qt::Orientation orientation) const {
+TSize TqvCustomLookAndFeelPainter::SplitterGripExtent(Qt::Orientation orientation) const {
     return orientation == Qt::Horizontal ? TSize{17, 2} : TSize{2, 17};
 }
 
 // A line through the middle with three short dashes in its centre, which show where to take it.
-void TqvPainter::DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted,
-                                 Qt::Orientation orientation) const {
+void TqvCustomLookAndFeelPainter::DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted,
+                                                  Qt::Orientation orientation) const {
     const bool is_horizontal = orientation == Qt::Horizontal;
     const TSize grip = SplitterGripExtent(orientation);
     const bool is_double = (is_horizontal ? grip.Height : grip.Width) > 1;

@@ -4,21 +4,22 @@
 
 namespace kwv {
 
-void TqvPainter::DrawSmallExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor border_color,
-                                   TColor color) const {
+void TqvCustomLookAndFeelPainter::DrawSmallExpander(TCanvas& canvas, const TRect& rect, bool expanded,
+                                                    TColor border_color, TColor color) const {
     FrameRect(canvas, rect, border_color);
     if (color != clDefault)
         canvas.FillRect(rect.Inflated(-1, -1), color);
     DrawExpanderCross(canvas, rect, expanded);
 }
 
-void TqvPainter::DrawGroupExpander(TCanvas& canvas, const TRect& rect, bool expanded, TqvButtonState state) const {
+void TqvCustomLookAndFeelPainter::DrawGroupExpander(TCanvas& canvas, const TRect& rect, bool expanded,
+                                                    TqvButtonState state) const {
     DrawPushButton(canvas, {.Rect = rect, .State = state});
     DrawGroupExpanderMark(canvas, rect, expanded, ButtonGlyphColor(state));
 }
 
-void TqvPainter::DrawGroupExpanderRotated(TCanvas& canvas, const TRect& rect, bool expanded, TqvButtonState state,
-                                          Rotation rotation) const {
+void TqvCustomLookAndFeelPainter::DrawGroupExpanderRotated(TCanvas& canvas, const TRect& rect, bool expanded,
+                                                           TqvButtonState state, Rotation rotation) const {
     DrawRotated(canvas, rect, rotation, [&](TCanvas& upright, const TRect& place) {
         upright.FillRect(place, ButtonFaceColor(state));
         DrawGroupExpanderMark(upright, place, expanded, ButtonGlyphColor(state));

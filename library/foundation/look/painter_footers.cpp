@@ -3,31 +3,32 @@
 
 namespace kwv {
 
-TRect TqvPainter::FooterCellContentBounds(const TRect& rect) const {
+TRect TqvCustomLookAndFeelPainter::FooterCellContentBounds(const TRect& rect) const {
     return rect.Inflated(-FooterCellBorderWidth(), -FooterCellBorderWidth());
 }
 
-void TqvPainter::DrawFooterPanel(TCanvas& canvas, const TRect& rect, SideSet) const {
+void TqvCustomLookAndFeelPainter::DrawFooterPanel(TCanvas& canvas, const TRect& rect, SideSet) const {
     const int below = rect.Top + FooterSeparatorWidth();
     DrawFooterSeparator(canvas, {rect.Left, rect.Top, rect.Right, below});
     DrawFooterFrame(canvas, {rect.Left, below, rect.Right, rect.Bottom});
 }
 
-void TqvPainter::DrawFooterSeparator(TCanvas& canvas, const TRect& rect) const {
+void TqvCustomLookAndFeelPainter::DrawFooterSeparator(TCanvas& canvas, const TRect& rect) const {
     canvas.FillRect(rect, Color(PainterColor::FooterSeparator));
 }
 
-void TqvPainter::DrawFooterBackground(TCanvas& canvas, const TRect& rect, const TqvViewParams& params) const {
+void TqvCustomLookAndFeelPainter::DrawFooterBackground(TCanvas& canvas, const TRect& rect,
+                                                       const TqvViewParams& params) const {
     if (!rect.IsEmpty())
         FillFrom(canvas, rect, params);
 }
 
-void TqvPainter::DrawFooterCell(TCanvas& canvas, const TextCell& cell) const {
+void TqvCustomLookAndFeelPainter::DrawFooterCell(TCanvas& canvas, const TextCell& cell) const {
     DrawFooterCellFrame(canvas, cell.Rect);
     DrawFooterCellContent(canvas, cell);
 }
 
-void TqvPainter::DrawFooterCellContent(TCanvas& canvas, const TextCell& cell) const {
+void TqvCustomLookAndFeelPainter::DrawFooterCellContent(TCanvas& canvas, const TextCell& cell) const {
     TextCell inside = cell;
     inside.Rect = FooterCellContentBounds(cell.Rect);
     inside.TextRect = FooterCellTextBounds(cell.Rect);

@@ -16,15 +16,16 @@ void DrawNavigationArrow(TCanvas& canvas, const TRect& rect, bool is_next, TColo
     FrameRect(canvas, rect, color, 1, is_next ? Sides::Right : Sides::Left);
 }
 
-NavigationMetrics TqvPainter::NavigationButtonMetrics(bool is_next) const {
+NavigationMetrics TqvCustomLookAndFeelPainter::NavigationButtonMetrics(bool is_next) const {
     return {.Borders = is_next ? TRect{2, 6, 0, 6} : TRect{0, 6, 2, 6}, .ArrowSize = {7, 7}};
 }
 
-TColor TqvPainter::NavigationButtonTextColor(bool, TqvButtonState state, TColor color) const {
+TColor TqvCustomLookAndFeelPainter::NavigationButtonTextColor(bool, TqvButtonState state, TColor color) const {
     return ButtonGlyphColor(state, color);
 }
 
-void TqvPainter::LayOutNavigationButton(NavigationButton& button, bool with_text, int min_text_height) const {
+void TqvCustomLookAndFeelPainter::LayOutNavigationButton(NavigationButton& button, bool with_text,
+                                                         int min_text_height) const {
     const auto [borders, arrow, has_text_area] = NavigationButtonMetrics(button.IsNext);
     const int arrow_room = 3 * arrow.Height;
     if (!with_text || !has_text_area) {
@@ -44,7 +45,7 @@ void TqvPainter::LayOutNavigationButton(NavigationButton& button, bool with_text
     button.Rect = button.Rect.Inflated(0, missing);
 }
 
-void TqvPainter::DrawNavigationButton(TCanvas& canvas, const NavigationButton& button) const {
+void TqvCustomLookAndFeelPainter::DrawNavigationButton(TCanvas& canvas, const NavigationButton& button) const {
     DrawNavigationButtonContent(canvas, button);
     const TColor color = NavigationButtonTextColor(button.IsNext, button.State);
     if (button.TextRect.IsEmpty() || color == clNone)
@@ -54,7 +55,7 @@ void TqvPainter::DrawNavigationButton(TCanvas& canvas, const NavigationButton& b
     DrawText(canvas, button.Text, button.TextRect, CenterHorz | CenterVert | SingleLine, true, Rotation::Left);
 }
 
-void TqvPainter::DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const {
+void TqvCustomLookAndFeelPainter::DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const {
     const bool is_pressed = button.State == TqvButtonState::Pressed;
     const SideSet sides = NavigationSides(button.IsNext);
     canvas.FillRect(button.Rect, clBtnFace);
@@ -74,7 +75,7 @@ void DrawPlainNavigationButton(TCanvas& canvas, const NavigationButton& button, 
 
 // --- Months
 
-void TqvPainter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const {
+void TqvCustomLookAndFeelPainter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const {
     DrawHeaderCell(canvas, CellOf(header, HeaderBorderSides(header.Neighbors)));
     DrawMonthArrows(canvas, header, ControlBorderWidth());
 }

@@ -5,20 +5,22 @@
 
 namespace kwv {
 
-void TqvPainter::PaintScrollBarBackground(TCanvas& canvas, const TRect& rect, ScrollBarKind kind) const {
+void TqvCustomLookAndFeelPainter::PaintScrollBarBackground(TCanvas& canvas, const TRect& rect,
+                                                           ScrollBarKind kind) const {
     PaintScrollBarElement(canvas, rect, kind, ScrollBarPart::PageBefore, TqvButtonState::Normal);
 }
 
-TSize TqvPainter::SizeGripExtent() const {
+TSize TqvCustomLookAndFeelPainter::SizeGripExtent() const {
     const SystemMetrics& metrics = Desk::Get().Metrics;
     return {metrics.ScrollBarWidth, metrics.ScrollBarHeight};
 }
 
-void TqvPainter::DrawSizeGripGlyph(TCanvas& canvas, const TRect& rect) const {
+void TqvCustomLookAndFeelPainter::DrawSizeGripGlyph(TCanvas& canvas, const TRect& rect) const {
     canvas.DrawFrameControl(rect, FrameControl::SizeGrip, {});
 }
 
-void TqvPainter::DrawSizeGrip(TCanvas& canvas, const TRect& rect, TColor color, GripCorner corner) const {
+void TqvCustomLookAndFeelPainter::DrawSizeGrip(TCanvas& canvas, const TRect& rect, TColor color,
+                                               GripCorner corner) const {
     canvas.FillRect(rect, color);
     const bool is_left = corner == GripCorner::TopLeft || corner == GripCorner::BottomLeft;
     const bool is_flipped = corner == GripCorner::TopRight || corner == GripCorner::BottomLeft;

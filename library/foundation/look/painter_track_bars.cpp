@@ -21,17 +21,18 @@ bool Covers(const TrackBarThumb& thumb, int x, int y) {
 
 }  // namespace
 
-TRect TqvPainter::TrackBarThumbBounds(const TrackBarThumb& thumb) const {
+TRect TqvCustomLookAndFeelPainter::TrackBarThumbBounds(const TrackBarThumb& thumb) const {
     const TRect& rect = thumb.Rect;
     return {rect.Left, rect.Top, rect.Right - 1, rect.Bottom - 1};
 }
 
-void TqvPainter::DrawTrackBarTrack(TCanvas& canvas, const TRect& rect, Qt::Orientation, TColor color) const {
+void TqvCustomLookAndFeelPainter::DrawTrackBarTrack(TCanvas& canvas, const TRect& rect, Qt::Orientation,
+                                                    TColor color) const {
     canvas.FillRect(rect, color);
     DrawTrackBarTrackFrame(canvas, rect);
 }
 
-void TqvPainter::DrawTrackBarThumb(TCanvas& canvas, const TrackBarThumb& thumb) const {
+void TqvCustomLookAndFeelPainter::DrawTrackBarThumb(TCanvas& canvas, const TrackBarThumb& thumb) const {
     if (thumb.Kind == TrackBarThumbKind::Rectangular) {
         canvas.FillRect(thumb.Rect, thumb.Color);
         return DrawTrackBarThumbFrame(canvas, thumb.Rect);

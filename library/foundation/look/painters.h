@@ -5,11 +5,11 @@
 
 namespace kwv {
 
-const TqvPainter& StandardPainter();   // three-dimensional
-const TqvPainter& FlatPainter();       // the same with single edges
-const TqvPainter& UltraFlatPainter();  // frames of one colour
-const TqvPainter& Office11Painter();   // gradients in the colours of the scheme
-const TqvPainter& NativePainter();     // through the engine of visual_style.h, else Standard
+const TqvCustomLookAndFeelPainter& StandardPainter();   // three-dimensional
+const TqvCustomLookAndFeelPainter& FlatPainter();       // the same with single edges
+const TqvCustomLookAndFeelPainter& UltraFlatPainter();  // frames of one colour
+const TqvCustomLookAndFeelPainter& Office11Painter();   // gradients in the colours of the scheme
+const TqvCustomLookAndFeelPainter& NativePainter();     // through the engine of visual_style.h, else Standard
 
 // The headers of the Office11 look, and its panels, are filled with a gradient from the first colour to the second.
 TColor Office11HeaderColor();

@@ -30,7 +30,7 @@ struct Rings {
     TColor OuterAbove, OuterBelow, InnerAbove, InnerBelow;
 };
 
-TColor FaceOf(const TqvPainter& look, TqvButtonState state) {
+TColor FaceOf(const TqvCustomLookAndFeelPainter& look, TqvButtonState state) {
     const bool is_tinted = state == TqvButtonState::Hot || state == TqvButtonState::Pressed;
     if (look.Style() == PainterStyle::UltraFlat && is_tinted)
         return look.ButtonFaceColor(state);
@@ -67,7 +67,8 @@ TColor DotOf(PainterStyle style, const RadioButton& button, TColor face) {
 
 }  // namespace
 
-void DrawRadioButtonImage(TCanvas& canvas, TPoint at, const TqvPainter& look, const RadioButton& button) {
+void DrawRadioButtonImage(TCanvas& canvas, TPoint at, const TqvCustomLookAndFeelPainter& look,
+                          const RadioButton& button) {
     if (button.Background != clDefault)
         canvas.FillRect(RectFromBounds(at.X, at.Y, RadioButtonImageSize.Width, RadioButtonImageSize.Height),
                         button.Background);

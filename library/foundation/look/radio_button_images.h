@@ -7,6 +7,7 @@ namespace kwv {
 
 constexpr TSize RadioButtonImageSize = {13, 13};
 
-void DrawRadioButtonImage(TCanvas& canvas, TPoint at, const TqvPainter& look, const RadioButton& button);
+void DrawRadioButtonImage(TCanvas& canvas, TPoint at, const TqvCustomLookAndFeelPainter& look,
+                          const RadioButton& button);
 
 }  // namespace kwv

@@ -7,16 +7,17 @@
 
 namespace kwv {
 
-const TqvPainter& StandardPainter() {
-    static const TqvStandardPainter painter;
+const TqvCustomLookAndFeelPainter& StandardPainter() {
+    static const TqvStandardLookAndFeelPainter painter;
     return painter;
 }
 
-void TqvStandardPainter::DrawControlBorder(TCanvas& canvas, const TRect& rect) const {
+void TqvStandardLookAndFeelPainter::DrawControlBorder(TCanvas& canvas, const TRect& rect) const {
     DrawTwoColorFrame(canvas, DrawSunkenRing(canvas, rect), cl3DDkShadow, cl3DLight);
 }
 
-void TqvStandardPainter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation) const {
+void TqvStandardLookAndFeelPainter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect,
+                                                      Qt::Orientation orientation) const {
     TRect line = CenterBandInRect(rect, ControlBorderWidth(), orientation);
     --line.Right;
     --line.Bottom;
@@ -26,24 +27,25 @@ void TqvStandardPainter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Q
 
 // --- Buttons, checks, expanders
 
-void TqvStandardPainter::DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+void TqvStandardLookAndFeelPainter::DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
     if (state == TqvButtonState::Pressed)
         DrawPlainRing(canvas, DrawPlainRing(canvas, rect, clBlack), clBtnShadow);
     else
         DrawRaisedEdge(canvas, state == TqvButtonState::Default ? DrawPlainRing(canvas, rect, clBlack) : rect);
 }
 
-void TqvStandardPainter::DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                                  bool active) const {
+void TqvStandardLookAndFeelPainter::DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                             bool active) const {
     DrawRaisedFilterButton(canvas, rect, state, active);
 }
 
-void TqvStandardPainter::DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState) const {
+void TqvStandardLookAndFeelPainter::DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState) const {
     DrawTwoColorFrame(canvas, rect, cl3DDkShadow, cl3DLight);
     DrawSunkenRing(canvas, rect.Inflated(-1, -1));
 }
 
-void TqvStandardPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor color) const {
+void TqvStandardLookAndFeelPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded,
+                                                 TColor color) const {
     DrawTwoColorFrame(canvas, rect, clBtnHighlight, cl3DDkShadow);
     TRect face = rect.Inflated(-1, -1);
     FrameRect(canvas, face, clBtnShadow, 1, Sides::Right | Sides::Bottom);
@@ -54,31 +56,36 @@ void TqvStandardPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool e
     canvas.ExcludeClip(rect);
 }
 
-void TqvStandardPainter::DrawGroupExpander(TCanvas& canvas, const TRect& rect, bool expanded,
-                                           TqvButtonState state) const {
+void TqvStandardLookAndFeelPainter::DrawGroupExpander(TCanvas& canvas, const TRect& rect, bool expanded,
+                                                      TqvButtonState state) const {
     FlatPainter().DrawGroupExpander(canvas, rect, expanded, state);
 }
 
 // --- Headers and footers
 
-void TqvStandardPainter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors, SideSet) const {
+void TqvStandardLookAndFeelPainter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors,
+                                                    SideSet) const {
     DrawRaisedHeaderFrame(canvas, rect, neighbors);
 }
 
-void TqvStandardPainter::DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides,
-                                                TqvButtonState state) const {
+void TqvStandardLookAndFeelPainter::DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides,
+                                                           TqvButtonState state) const {
     if (state == TqvButtonState::Pressed)
         DrawPlainRing(canvas, rect, clBtnShadow, sides);
     else
         DrawRaisedEdge(canvas, rect, sides);
 }
 
-void TqvStandardPainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
+void TqvStandardLookAndFeelPainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
     DrawSortMarkOutline(canvas, rect, SortMarkExtent(), ascending, clBtnHighlight, clBtnShadow);
 }
 
-void TqvStandardPainter::DrawFooterFrame(TCanvas& canvas, const TRect& rect) const { DrawRaisedRing(canvas, rect); }
-void TqvStandardPainter::DrawFooterCellFrame(TCanvas& canvas, const TRect& rect) const { DrawSunkenRing(canvas, rect); }
+void TqvStandardLookAndFeelPainter::DrawFooterFrame(TCanvas& canvas, const TRect& rect) const {
+    DrawRaisedRing(canvas, rect);
+}
+void TqvStandardLookAndFeelPainter::DrawFooterCellFrame(TCanvas& canvas, const TRect& rect) const {
+    DrawSunkenRing(canvas, rect);
+}
 
 // --- Scroll bars, group boxes
 
@@ -101,8 +108,8 @@ void DrawScrollButtonBorder(TCanvas& canvas, const TRect& rect, bool pressed) {
 
 }  // namespace
 
-void TqvStandardPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind,
-                                               ScrollBarPart part, TqvButtonState state) const {
+void TqvStandardLookAndFeelPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind,
+                                                          ScrollBarPart part, TqvButtonState state) const {
     const bool is_pressed = state == TqvButtonState::Pressed, is_disabled = state == TqvButtonState::Disabled;
     const bool is_thumb = part == ScrollBarPart::Thumb;
     if (rect.IsEmpty() || (is_thumb && is_disabled))
@@ -117,7 +124,7 @@ void TqvStandardPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rec
     DrawScrollButtonBorder(canvas, rect, is_pressed && !is_thumb);  // a thumb stays up while it is dragged
 }
 
-void TqvStandardPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool, SideSet sides) const {
+void TqvStandardLookAndFeelPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool, SideSet sides) const {
     const TRect frame{rect.Left, rect.Top, rect.Right - 1, rect.Bottom - 1};
     FrameRect(canvas, frame, clBtnShadow, 1, sides);
     FrameRect(canvas, frame.MovedBy(1, 1), clBtnHighlight, 1, sides);
@@ -125,30 +132,30 @@ void TqvStandardPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, 
 
 // --- Tabs, splitters, track bars, months
 
-void TqvStandardPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders,
-                                      bool vertical) const {
+void TqvStandardLookAndFeelPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders,
+                                                 bool vertical) const {
     DrawRaisedTabFrame(canvas, strip, side, borders, vertical);
 }
 
-void TqvStandardPainter::DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders, bool) const {
+void TqvStandardLookAndFeelPainter::DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders, bool) const {
     DrawRaisedRing(canvas, rect, borders);
 }
 
-void TqvStandardPainter::DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
-                                            Qt::Orientation orientation) const {
+void TqvStandardLookAndFeelPainter::DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
+                                                       Qt::Orientation orientation) const {
     const TRect between = DrawSplitterLines(canvas, rect, orientation, clBtnFace, cl3DDkShadow);
     FillFrom(canvas, DrawSplitterLines(canvas, between, orientation, clBtnHighlight, clBtnShadow), params);
 }
 
-void TqvStandardPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) const {
+void TqvStandardLookAndFeelPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) const {
     DrawControlBorder(canvas, rect);
 }
-void TqvStandardPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const {
+void TqvStandardLookAndFeelPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const {
     DrawRaisedEdge(canvas, rect);
 }
 
 // Months that touch have no line between them.
-void TqvStandardPainter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const {
+void TqvStandardLookAndFeelPainter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const {
     const SideSet lines = Sides::All & ~(header.Neighbors & (Sides::Left | Sides::Right));
     FrameRect(canvas, header.Rect, clBlack, 1, lines);
     HeaderCell cell = CellOf(header, Sides::All);

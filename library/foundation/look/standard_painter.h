@@ -5,7 +5,7 @@
 
 namespace kwv {
 
-class TqvStandardPainter : public TqvPainter {
+class TqvStandardLookAndFeelPainter : public TqvCustomLookAndFeelPainter {
 public:
     int ControlBorderWidth() const override { return 2; }
     void DrawControlBorder(TCanvas& canvas, const TRect& rect) const override;

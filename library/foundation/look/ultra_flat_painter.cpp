@@ -10,33 +10,34 @@
 
 namespace kwv {
 
-const TqvPainter& UltraFlatPainter() {
-    static const TqvUltraFlatPainter painter;
+const TqvCustomLookAndFeelPainter& UltraFlatPainter() {
+    static const TqvUltraFlatLookAndFeelPainter painter;
     return painter;
 }
 
-TColor TqvUltraFlatPainter::Color(PainterColor which) const {
+TColor TqvUltraFlatLookAndFeelPainter::Color(PainterColor which) const {
     const PainterColorValue* const own = FindPainterColor(UltraFlatPainterColors(), which);
-    return own ? Resolve(*own) : TqvPainter::Color(which);
+    return own ? Resolve(*own) : TqvCustomLookAndFeelPainter::Color(which);
 }
 
-void TqvUltraFlatPainter::DrawControlBorder(TCanvas& canvas, const TRect& rect) const {
+void TqvUltraFlatLookAndFeelPainter::DrawControlBorder(TCanvas& canvas, const TRect& rect) const {
     DrawPlainRing(canvas, rect, clBtnShadow);
 }
 
-void TqvUltraFlatPainter::DrawDarkBackground(TCanvas& canvas, const TRect& rect) const {
+void TqvUltraFlatLookAndFeelPainter::DrawDarkBackground(TCanvas& canvas, const TRect& rect) const {
     const QRgb shadow = ToPixel(clBtnShadow);
     const auto lighter = [](int part) { return part + (255 - part) / 3; };
     canvas.FillRect(rect, Rgb(lighter(qRed(shadow)), lighter(qGreen(shadow)), lighter(qBlue(shadow))));
 }
 
-void TqvUltraFlatPainter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation) const {
+void TqvUltraFlatLookAndFeelPainter::DrawSeparatorLine(TCanvas& canvas, const TRect& rect,
+                                                       Qt::Orientation orientation) const {
     canvas.FillRect(CenterBandInRect(rect, ControlBorderWidth(), orientation), clBtnShadow);
 }
 
 // --- Buttons
 
-TColor TqvUltraFlatPainter::ButtonFaceColor(TqvButtonState state) const {
+TColor TqvUltraFlatLookAndFeelPainter::ButtonFaceColor(TqvButtonState state) const {
     if (state == TqvButtonState::Hot)
         return GetLightSystemColor(-2, 30, 72);
     if (state == TqvButtonState::Pressed)
@@ -44,16 +45,17 @@ TColor TqvUltraFlatPainter::ButtonFaceColor(TqvButtonState state) const {
     return clBtnFace;
 }
 
-TColor TqvUltraFlatPainter::ButtonGlyphColor(TqvButtonState state, TColor color) const {
-    return state == TqvButtonState::Pressed ? clHighlightText : TqvPainter::ButtonGlyphColor(state, color);
+TColor TqvUltraFlatLookAndFeelPainter::ButtonGlyphColor(TqvButtonState state, TColor color) const {
+    return state == TqvButtonState::Pressed ? clHighlightText
+                                            : TqvCustomLookAndFeelPainter::ButtonGlyphColor(state, color);
 }
 
-TRect TqvUltraFlatPainter::ButtonFocusBounds(TCanvas&, const TRect& rect) const {
+TRect TqvUltraFlatLookAndFeelPainter::ButtonFocusBounds(TCanvas&, const TRect& rect) const {
     const TRect inside = rect.Inflated(-3, -3);
     return inside.IsEmpty() ? rect : inside;
 }
 
-void TqvUltraFlatPainter::DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+void TqvUltraFlatLookAndFeelPainter::DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
     switch (state) {
         case TqvButtonState::Default: return FrameRect(canvas, rect, clWindowFrame, 2);
         case TqvButtonState::Normal: return FrameRect(canvas, rect, clBtnText);
@@ -63,11 +65,11 @@ void TqvUltraFlatPainter::DrawButtonFrame(TCanvas& canvas, const TRect& rect, Tq
     }
 }
 
-TColor TqvUltraFlatPainter::ButtonBorderColor(TqvButtonState state) const {
+TColor TqvUltraFlatLookAndFeelPainter::ButtonBorderColor(TqvButtonState state) const {
     return Color(state == TqvButtonState::Normal ? PainterColor::TabBorder : PainterColor::HotBorder);
 }
 
-TRect TqvUltraFlatPainter::ButtonGroupBorderWidths(int count, int index) const {
+TRect TqvUltraFlatLookAndFeelPainter::ButtonGroupBorderWidths(int count, int index) const {
     TRect widths{1, 2, 1, 2};
     if (index == 0)
         widths.Left = 2;
@@ -77,8 +79,8 @@ TRect TqvUltraFlatPainter::ButtonGroupBorderWidths(int count, int index) const {
 }
 
 // The frame around the whole group is already there. Lit buttons have lines towards their neighbours.
-void TqvUltraFlatPainter::DrawButtonInGroup(TCanvas& canvas, const TRect& rect, TqvButtonState state, int count,
-                                            int index, TColor color) const {
+void TqvUltraFlatLookAndFeelPainter::DrawButtonInGroup(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                       int count, int index, TColor color) const {
     const bool is_first = index == 0, is_last = index == count - 1;
     TRect face{rect.Left + (is_first ? 1 : 0), rect.Top + 1, rect.Right - (is_last ? 1 : 0), rect.Bottom - 1};
     if (state == TqvButtonState::Hot || state == TqvButtonState::Pressed) {
@@ -94,27 +96,30 @@ void TqvUltraFlatPainter::DrawButtonInGroup(TCanvas& canvas, const TRect& rect, 
     canvas.FillRect(face, ButtonFaceColor(state));
 }
 
-void TqvUltraFlatPainter::DrawButtonGroupFrame(TCanvas& canvas, const TRect& rect, bool focused, bool hot) const {
+void TqvUltraFlatLookAndFeelPainter::DrawButtonGroupFrame(TCanvas& canvas, const TRect& rect, bool focused,
+                                                          bool hot) const {
     FrameRect(canvas, rect, focused ? clBtnText : hot ? Color(PainterColor::HotBorder) : clBtnShadow);
 }
 
-void TqvUltraFlatPainter::DrawNavigatorButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+void TqvUltraFlatLookAndFeelPainter::DrawNavigatorButton(TCanvas& canvas, const TRect& rect,
+                                                         TqvButtonState state) const {
     const bool is_lit = state == TqvButtonState::Hot || state == TqvButtonState::Pressed;
     DrawPushButton(canvas, {.Rect = rect, .State = state, .Framed = is_lit});
 }
 
-void TqvUltraFlatPainter::DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                                   bool active) const {
+void TqvUltraFlatLookAndFeelPainter::DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                              bool active) const {
     const TRect face = DrawPlainRing(canvas, rect, ButtonBorderColor(state));
     canvas.FillRect(face, ButtonFaceColor(state));
     DrawDropDownTriangle(canvas, face, active ? clBlue : ButtonGlyphColor(state, clDefault));
 }
 
-void TqvUltraFlatPainter::DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+void TqvUltraFlatLookAndFeelPainter::DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
     DrawPlainRing(canvas, DrawPlainRing(canvas, rect, clBtnText), CheckBoxFaceColor(state));
 }
 
-void TqvUltraFlatPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded, TColor color) const {
+void TqvUltraFlatLookAndFeelPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool expanded,
+                                                  TColor color) const {
     const TRect face = DrawPlainRing(canvas, rect, clBtnShadow);
     canvas.FillRect(face, color == clDefault ? clBtnFace : color);
     DrawExpanderCross(canvas, face, expanded);
@@ -123,51 +128,52 @@ void TqvUltraFlatPainter::DrawExpander(TCanvas& canvas, const TRect& rect, bool 
 
 // --- Headers
 
-void TqvUltraFlatPainter::DrawHeaderCellSimple(TCanvas& canvas, const HeaderCell& cell) const {
+void TqvUltraFlatLookAndFeelPainter::DrawHeaderCellSimple(TCanvas& canvas, const HeaderCell& cell) const {
     TextCell face = cell;
     face.TextRect = cell.TextRect.Inflated(-1, -1);
     DrawTextCell(canvas, face);
     DrawHeaderFrame(canvas, cell.Rect.Inflated(-1, -1), cell.Neighbors, cell.Borders);
 }
 
-void TqvUltraFlatPainter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet, SideSet borders) const {
+void TqvUltraFlatLookAndFeelPainter::DrawHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet,
+                                                     SideSet borders) const {
     FrameRect(canvas, rect, clBtnText, 1, (borders & (Sides::Left | Sides::Top)) | Sides::Right | Sides::Bottom);
 }
 
-void TqvUltraFlatPainter::DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides,
-                                                 TqvButtonState state) const {
+void TqvUltraFlatLookAndFeelPainter::DrawHeaderSectionFrame(TCanvas& canvas, const TRect& rect, SideSet sides,
+                                                            TqvButtonState state) const {
     FrameRect(canvas, rect, state == TqvButtonState::Disabled ? clBtnShadow : clBlack, 1, sides);
 }
 
-void TqvUltraFlatPainter::DrawHeaderSectionContent(TCanvas& canvas, const TextCell& cell) const {
+void TqvUltraFlatLookAndFeelPainter::DrawHeaderSectionContent(TCanvas& canvas, const TextCell& cell) const {
     TextCell tinted = cell;
     if (cell.State != TqvButtonState::Normal && cell.State != TqvButtonState::Default)
         tinted.Color = ButtonFaceColor(cell.State);
-    TqvPainter::DrawHeaderSectionContent(canvas, tinted);
+    TqvCustomLookAndFeelPainter::DrawHeaderSectionContent(canvas, tinted);
 }
 
-void TqvUltraFlatPainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
+void TqvUltraFlatLookAndFeelPainter::DrawSortMark(TCanvas& canvas, const TRect& rect, bool ascending) const {
     DrawSortMarkOutline(canvas, rect, SortMarkExtent(), ascending, clBtnShadow, clBtnShadow);
 }
 
 // --- Footers
 
-void TqvUltraFlatPainter::DrawFooterPanel(TCanvas& canvas, const TRect& rect, SideSet borders) const {
+void TqvUltraFlatLookAndFeelPainter::DrawFooterPanel(TCanvas& canvas, const TRect& rect, SideSet borders) const {
     FrameRect(canvas, rect, Color(PainterColor::FooterSeparator), FooterSeparatorWidth(), borders);
 }
 
-void TqvUltraFlatPainter::DrawFooterFrame(TCanvas& canvas, const TRect& rect) const {
+void TqvUltraFlatLookAndFeelPainter::DrawFooterFrame(TCanvas& canvas, const TRect& rect) const {
     DrawFooterPanel(canvas, rect, Sides::Right | Sides::Bottom);
 }
 
-void TqvUltraFlatPainter::DrawFooterCellFrame(TCanvas& canvas, const TRect& rect) const {
+void TqvUltraFlatLookAndFeelPainter::DrawFooterCellFrame(TCanvas& canvas, const TRect& rect) const {
     FrameRect(canvas, rect, Color(PainterColor::FooterSeparator));
 }
 
 // --- Scroll bars, group boxes
 
-void TqvUltraFlatPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind,
-                                                ScrollBarPart part, TqvButtonState state) const {
+void TqvUltraFlatLookAndFeelPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& rect, ScrollBarKind kind,
+                                                           ScrollBarPart part, TqvButtonState state) const {
     if (rect.IsEmpty() || (part == ScrollBarPart::Thumb && state == TqvButtonState::Disabled))
         return;
     if (IsPage(part))
@@ -177,13 +183,15 @@ void TqvUltraFlatPainter::PaintScrollBarElement(TCanvas& canvas, const TRect& re
         DrawScrollBarArrow(canvas, rect, state, ArrowOf(kind, part));
 }
 
-void TqvUltraFlatPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool enabled, SideSet sides) const {
+void TqvUltraFlatLookAndFeelPainter::DrawGroupBoxBorder(TCanvas& canvas, const TRect& rect, bool enabled,
+                                                        SideSet sides) const {
     FrameRect(canvas, rect, enabled ? clHighlight : clBtnShadow, 1, sides);
 }
 
 // --- Tabs, splitters, track bars, page buttons
 
-void TqvUltraFlatPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet, bool vertical) const {
+void TqvUltraFlatLookAndFeelPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet,
+                                                  bool vertical) const {
     const bool is_last = side == (vertical ? Sides::Bottom : Sides::Right);
     TRect line = strip;
     if (is_last && !vertical)
@@ -191,29 +199,30 @@ void TqvUltraFlatPainter::DrawTabFrame(TCanvas& canvas, const TRect& strip, Side
     canvas.FillRect(line, Color(is_last ? PainterColor::TabText : PainterColor::TabBorder));
 }
 
-void TqvUltraFlatPainter::DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders, bool) const {
+void TqvUltraFlatLookAndFeelPainter::DrawTabsArea(TCanvas& canvas, const TRect& rect, SideSet borders, bool) const {
     FrameRect(canvas, rect, Color(PainterColor::TabBorder), TabBorderWidth(), borders);
 }
 
-void TqvUltraFlatPainter::DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
-                                             Qt::Orientation orientation) const {
+void TqvUltraFlatLookAndFeelPainter::DrawSplitterBorder(TCanvas& canvas, const TRect& rect, const TqvViewParams& params,
+                                                        Qt::Orientation orientation) const {
     const TColor line = Color(PainterColor::Border);
     FillFrom(canvas, DrawSplitterLines(canvas, rect, orientation, line, line), params);
 }
 
-TSize TqvUltraFlatPainter::SplitterGripExtent(Qt::Orientation orientation) const {
+TSize TqvUltraFlatLookAndFeelPainter::SplitterGripExtent(Qt::Orientation orientation) const {
     return orientation == Qt::Horizontal ? TSize{17, 1} : TSize{1, 17};
 }
 
-void TqvUltraFlatPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) const {
+void TqvUltraFlatLookAndFeelPainter::DrawTrackBarTrackFrame(TCanvas& canvas, const TRect& rect) const {
     FrameRect(canvas, rect, EdgesOfThumb().Light);
 }
 
-void TqvUltraFlatPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const {
+void TqvUltraFlatLookAndFeelPainter::DrawTrackBarThumbFrame(TCanvas& canvas, const TRect& rect) const {
     FrameRect(canvas, rect, EdgesOfThumb().Light);
 }
 
-void TqvUltraFlatPainter::DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const {
+void TqvUltraFlatLookAndFeelPainter::DrawNavigationButtonContent(TCanvas& canvas,
+                                                                 const NavigationButton& button) const {
     const TColor border = Color(button.State == TqvButtonState::Hot ? PainterColor::TabBorder : PainterColor::TabText);
     DrawPlainNavigationButton(canvas, button, ButtonFaceColor(button.State), border,
                               ButtonGlyphColor(button.State, clDefault));

@@ -5,7 +5,7 @@
 
 namespace kwv {
 
-class TqvUltraFlatPainter : public TqvPainter {
+class TqvUltraFlatLookAndFeelPainter : public TqvCustomLookAndFeelPainter {
 public:
     PainterStyle Style() const override { return PainterStyle::UltraFlat; }
     TColor Color(PainterColor which) const override;

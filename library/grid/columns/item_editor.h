@@ -38,7 +38,7 @@ private:
     };
     // What a view data reads, and what changes without a word to the item.
     struct Surroundings {
-        const TqvPainter* Look = nullptr;
+        const TqvCustomLookAndFeelPainter* Look = nullptr;
         bool DataHasFormat = false;
         bool operator==(const Surroundings&) const = default;
     };

@@ -110,7 +110,7 @@ TqvStyleAttributes TqvCustomGridTableViewStyles::GetDefaultAttributes(int index,
 }
 
 TqvViewParams TqvCustomGridTableViewStyles::InColors(TqvViewParams params, PainterColor back, PainterColor text) const {
-    const TqvPainter& look = LookAndFeelPainter();
+    const TqvCustomLookAndFeelPainter& look = LookAndFeelPainter();
     params.Color = look.Color(back);
     params.TextColor = look.Color(text);
     return params;

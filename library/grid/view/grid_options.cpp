@@ -24,7 +24,9 @@ void TqvCustomGridOptions::Assign(const TPersistent& source) {
 
 void TqvCustomGridOptions::Changed(TqvViewChangeKind kind) { view_.Changed(kind); }
 
-const TqvPainter& TqvCustomGridOptions::LookAndFeelPainter() const { return view_.LookAndFeelPainter(); }
+const TqvCustomLookAndFeelPainter& TqvCustomGridOptions::LookAndFeelPainter() const {
+    return view_.LookAndFeelPainter();
+}
 
 bool TqvCustomGridOptions::IsLoading() const { return view_.IsLoading(); }
 

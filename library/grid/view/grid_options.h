@@ -12,7 +12,7 @@
 namespace kwv {
 
 class TqvCustomGridView;
-class TqvPainter;
+class TqvCustomLookAndFeelPainter;
 
 class TqvCustomGridOptions : public TPersistent {
 public:
@@ -36,7 +36,7 @@ protected:
         Changed(kind);
         return true;
     }
-    const TqvPainter& LookAndFeelPainter() const;
+    const TqvCustomLookAndFeelPainter& LookAndFeelPainter() const;
     bool IsLoading() const;
 
 private:

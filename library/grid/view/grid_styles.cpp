@@ -31,7 +31,7 @@ void TqvCustomGridStyles::ItemChanged(int index) {
     view->Changed(TqvViewChangeKind::Size);
 }
 
-const TqvPainter& TqvCustomGridStyles::LookAndFeelPainter() const {
+const TqvCustomLookAndFeelPainter& TqvCustomGridStyles::LookAndFeelPainter() const {
     const TqvCustomGridView* const view = GridView();
     return view ? view->LookAndFeelPainter() : StandardPainter();
 }

@@ -6,7 +6,7 @@
 namespace kwv {
 
 class TqvCustomGridView;
-class TqvPainter;
+class TqvCustomLookAndFeelPainter;
 
 class TqvCustomGridStyles : public TqvStyles {
 public:
@@ -21,7 +21,7 @@ public:
 
 protected:
     void ItemChanged(int index) override;
-    const TqvPainter& LookAndFeelPainter() const;
+    const TqvCustomLookAndFeelPainter& LookAndFeelPainter() const;
 };
 
 class TqvCustomGridViewStyles : public TqvCustomGridStyles {

@@ -260,7 +260,9 @@ void TqvCustomGridView::SetLevel(TqvGridLevel* level) {
 
 TqvLookAndFeel* TqvCustomGridView::LookAndFeel() const { return grid_ ? &grid_->LookAndFeel() : nullptr; }
 
-const TqvPainter& TqvCustomGridView::LookAndFeelPainter() const { return grid_ ? grid_->Painter() : StandardPainter(); }
+const TqvCustomLookAndFeelPainter& TqvCustomGridView::LookAndFeelPainter() const {
+    return grid_ ? grid_->Painter() : StandardPainter();
+}
 
 bool TqvCustomGridView::IsMaster() const { return level_ && level_->HasVisibleItems(); }
 bool TqvCustomGridView::IsDetail() const { return data_controller_->Details().IsDetailMode(); }

@@ -68,7 +68,7 @@ public:
     TqvGridLevel* Level() const { return level_; }
     TqvLookAndFeel* LookAndFeel() const;
     void SetControl(TqvControl* control) override;
-    const TqvPainter& LookAndFeelPainter() const;
+    const TqvCustomLookAndFeelPainter& LookAndFeelPainter() const;
 
     // Whether its level has visible levels below it.
     bool IsMaster() const;

@@ -39,7 +39,9 @@ void TqvCustomGridViewCellViewInfo::LeaveCellList() {
 
 TqvCustomGridView& TqvCustomGridViewCellViewInfo::GridView() const { return view_info_.GridView(); }
 TqvCustomGridController& TqvCustomGridViewCellViewInfo::Controller() const { return GridView().Controller(); }
-const TqvPainter& TqvCustomGridViewCellViewInfo::LookAndFeelPainter() const { return GridView().LookAndFeelPainter(); }
+const TqvCustomLookAndFeelPainter& TqvCustomGridViewCellViewInfo::LookAndFeelPainter() const {
+    return GridView().LookAndFeelPainter();
+}
 TCanvas& TqvCustomGridViewCellViewInfo::Canvas() const { return view_info_.Canvas(); }
 TqvControl* TqvCustomGridViewCellViewInfo::GetControl() const { return &GridView().Site(); }
 

@@ -24,7 +24,7 @@ public:
     TqvCustomGridViewInfo& GridViewInfo() const { return view_info_; }
     TqvCustomGridView& GridView() const;
     TqvCustomGridController& Controller() const;
-    const TqvPainter& LookAndFeelPainter() const;
+    const TqvCustomLookAndFeelPainter& LookAndFeelPainter() const;
     // For measuring.
     TCanvas& Canvas() const;
     // Whether this is the canvas on which the site is being painted, and not that of a drag image, say.

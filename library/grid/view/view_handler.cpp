@@ -12,7 +12,7 @@ TqvCustomGridPainter& TqvGridViewHandler::Painter() const { return view_.Painter
 TqvGridSite& TqvGridViewHandler::Site() const { return view_.Site(); }
 TqvCustomGridViewData& TqvGridViewHandler::ViewData() const { return view_.ViewData(); }
 TqvCustomGridViewInfo& TqvGridViewHandler::ViewInfo() const { return view_.ViewInfo(); }
-const TqvPainter& TqvGridViewHandler::LookAndFeelPainter() const { return view_.LookAndFeelPainter(); }
+const TqvCustomLookAndFeelPainter& TqvGridViewHandler::LookAndFeelPainter() const { return view_.LookAndFeelPainter(); }
 
 bool TqvCustomGridViewData::IsEmpty() const { return DataController().RowCount() == 0; }
 

@@ -16,7 +16,7 @@ class TqvCustomGridViewData;
 class TqvCustomGridViewInfo;
 class TqvGridControl;
 class TqvGridSite;
-class TqvPainter;
+class TqvCustomLookAndFeelPainter;
 
 // A descendant hides these accessors with ones that answer its own classes.
 class TqvGridViewHandler : public Linkable {
@@ -35,7 +35,7 @@ public:
     TqvGridSite& Site() const;
     TqvCustomGridViewData& ViewData() const;
     TqvCustomGridViewInfo& ViewInfo() const;
-    const TqvPainter& LookAndFeelPainter() const;
+    const TqvCustomLookAndFeelPainter& LookAndFeelPainter() const;
 
 private:
     TqvCustomGridView& view_;

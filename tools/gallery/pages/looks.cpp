@@ -14,7 +14,7 @@ using State = TqvButtonState;
 constexpr State States[] = {State::Normal, State::Default, State::Hot, State::Pressed, State::Disabled};
 const QString StateNames[] = {u"Normal"_qs, u"Default"_qs, u"Hot"_qs, u"Pressed"_qs, u"Disabled"_qs};
 
-void ShowButtons(TCanvas& canvas, const TqvPainter& look) {
+void ShowButtons(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
     for (int i = 0; i < 5; ++i)
         look.DrawPushButton(
             canvas, {.Rect = RectFromBounds(8 + 68 * i, 8, 62, 25), .State = States[i], .Caption = StateNames[i]});
@@ -31,7 +31,7 @@ void ShowButtons(TCanvas& canvas, const TqvPainter& look) {
     }
 }
 
-void ShowChecks(TCanvas& canvas, const TqvPainter& look) {
+void ShowChecks(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
     const TSize box = look.CheckBoxExtent();
     for (int i = 0; i < 5; ++i) {
         const int x = 8 + 68 * i;
@@ -49,7 +49,7 @@ void ShowChecks(TCanvas& canvas, const TqvPainter& look) {
     look.DrawGroupExpander(canvas, RectFromBounds(118, 27, group, group), true, State::Hot);
 }
 
-void ShowRows(TCanvas& canvas, const TqvPainter& look) {
+void ShowRows(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
     const QString names[] = {u"Port"_qs, u"Speed"_qs, u"Last answer"_qs};
     HeaderCell corner;
     corner.Rect = {8, 8, 24, 30};
@@ -94,7 +94,7 @@ void ShowRows(TCanvas& canvas, const TqvPainter& look) {
     }
 }
 
-void ShowScrollBar(TCanvas& canvas, const TqvPainter& look, int y, State state) {
+void ShowScrollBar(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look, int y, State state) {
     const auto draw = [&](int from, int to, ScrollBarPart part, State shown) {
         look.PaintScrollBarElement(canvas, {from, y, to, y + 17}, ScrollBarKind::Horizontal, part, shown);
     };
@@ -106,7 +106,7 @@ void ShowScrollBar(TCanvas& canvas, const TqvPainter& look, int y, State state) 
     draw(203, 220, ScrollBarPart::SecondArrow, state);
 }
 
-void ShowScrollBars(TCanvas& canvas, const TqvPainter& look) {
+void ShowScrollBars(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
     ShowScrollBar(canvas, look, 8, State::Normal);
     ShowScrollBar(canvas, look, 30, State::Hot);
     ShowScrollBar(canvas, look, 52, State::Pressed);
@@ -123,7 +123,7 @@ void ShowScrollBars(TCanvas& canvas, const TqvPainter& look) {
     look.DrawSizeGrip(canvas, RectFromBounds(270, 74, grip.Width, grip.Height), look.Color(PainterColor::SizeGripArea));
 }
 
-void ShowFrames(TCanvas& canvas, const TqvPainter& look) {
+void ShowFrames(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
     for (int i = 0; i < 5; ++i)
         look.DrawNavigatorButton(canvas, RectFromBounds(8 + 26 * i, 8, 24, 22), States[i]);
     look.DrawSeparatorLine(canvas, {142, 8, 150, 30}, Qt::Vertical);
@@ -142,7 +142,7 @@ void ShowFrames(TCanvas& canvas, const TqvPainter& look) {
     }
 }
 
-void ShowTabsAndTracks(TCanvas& canvas, const TqvPainter& look) {
+void ShowTabsAndTracks(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
     constexpr CanvasTextFlags Middle =
         CanvasTextFlag::CenterHorz | CanvasTextFlag::CenterVert | CanvasTextFlag::SingleLine;
     constexpr State TabStates[] = {State::Normal, State::Pressed, State::Hot, State::Disabled};
@@ -184,7 +184,7 @@ void ShowTabsAndTracks(TCanvas& canvas, const TqvPainter& look) {
     look.DrawSplitterBorder(canvas, {222, 36, 342, 46}, face, Qt::Horizontal);
 }
 
-void ShowPageButtons(TCanvas& canvas, const TqvPainter& look) {
+void ShowPageButtons(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
     constexpr State ButtonStates[] = {State::Normal, State::Hot, State::Pressed};
     for (int i = 0; i < 6; ++i) {
         NavigationButton button{.Rect = RectFromBounds(8 + 24 * i, 8, 19, 100),
@@ -197,8 +197,8 @@ void ShowPageButtons(TCanvas& canvas, const TqvPainter& look) {
     DrawClockFace(canvas, {180, 8, 280, 108}, QTime(10, 8, 40), look.Color(PainterColor::EditorContent));
 }
 
-void ShowLook(GalleryPage& page, const TqvPainter& look) {
-    const auto add = [&](const char* heading, int height, void (*show)(TCanvas&, const TqvPainter&)) {
+void ShowLook(GalleryPage& page, const TqvCustomLookAndFeelPainter& look) {
+    const auto add = [&](const char* heading, int height, void (*show)(TCanvas&, const TqvCustomLookAndFeelPainter&)) {
         page.Add<TSample>(heading, 350, height).OnDraw = [&look, show](TCanvas& canvas, const TRect&) {
             show(canvas, look);
         };

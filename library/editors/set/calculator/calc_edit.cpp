@@ -12,7 +12,7 @@ namespace kwv {
 
 // --- the calculator in the popup
 
-const TqvPainter& TqvPopupCalculator::GetPainterClass() const {
+const TqvCustomLookAndFeelPainter& TqvPopupCalculator::GetPainterClass() const {
     return edit_.PopupLookAndFeel().PainterFor({StyleClass::Button});
 }
 

@@ -75,7 +75,7 @@ public:
     TqvPopupCalculator(TComponent* owner, TqvCustomCalcEdit& edit) : TqvCustomCalculator(owner), edit_(edit) {}
 
 protected:
-    const TqvPainter& GetPainterClass() const override;
+    const TqvCustomLookAndFeelPainter& GetPainterClass() const override;
     QString ComposeDisplayText() const override;
     void ShowDisplayText(const QString& text) override;
     void KeyDown(int& key, ShiftState shift) override;

@@ -125,7 +125,7 @@ void TqvCustomCalculator::SetShowFocusRect(bool value) {
     InvalidateRect(layout_.BoundsOf(Button::Equal));
 }
 
-const TqvPainter& TqvCustomCalculator::GetPainterClass() const { return StandardPainter(); }
+const TqvCustomLookAndFeelPainter& TqvCustomCalculator::GetPainterClass() const { return StandardPainter(); }
 
 TRect TqvCustomCalculator::FrameInset() const {
     const int width = border_style_ == TqvCalcBorderStyle::None ? 0 : Ctl3D() ? 2 : 1;
@@ -151,7 +151,7 @@ TqvButtonState TqvCustomCalculator::StateOf(Button kind) const {
 }
 
 void TqvCustomCalculator::Paint(TCanvas& canvas) {
-    const TqvPainter& painter = GetPainterClass();
+    const TqvCustomLookAndFeelPainter& painter = GetPainterClass();
     painter.FillWindowContent(canvas, ClientRect());
     TFont font = Font();
     if (auto_font_size_) {

@@ -47,7 +47,7 @@ public:
     Event<TPersistent&, TqvEditCloseUpReason> OnHidePopup;
 
 protected:
-    virtual const TqvPainter& GetPainterClass() const;
+    virtual const TqvCustomLookAndFeelPainter& GetPainterClass() const;
     virtual QString ComposeDisplayText() const { return {}; }
     virtual void ShowDisplayText(const QString&) {}
     virtual void HidePopup(TqvEditCloseUpReason reason) { OnHidePopup(*this, reason); }

@@ -14,7 +14,7 @@ namespace {
 
 class CalendarPainting {
 public:
-    CalendarPainting(TCanvas& canvas, const TqvPainter& painter, const CalendarLayout& layout,
+    CalendarPainting(TCanvas& canvas, const TqvCustomLookAndFeelPainter& painter, const CalendarLayout& layout,
                      const CalendarContent& content)
         : canvas_(canvas), painter_(painter), layout_(layout), settings_(layout.Settings), content_(content) {}
 
@@ -139,7 +139,7 @@ private:
     }
 
     TCanvas& canvas_;
-    const TqvPainter& painter_;
+    const TqvCustomLookAndFeelPainter& painter_;
     const CalendarLayout& layout_;
     const CalendarLayoutSettings& settings_;
     const CalendarContent& content_;
@@ -147,13 +147,13 @@ private:
 
 }  // namespace
 
-void PaintCalendar(TCanvas& canvas, const TqvPainter& painter, const CalendarLayout& layout,
+void PaintCalendar(TCanvas& canvas, const TqvCustomLookAndFeelPainter& painter, const CalendarLayout& layout,
                    const CalendarContent& content) {
     const SavedState saved(canvas);
     CalendarPainting(canvas, painter, layout, content).Paint();
 }
 
-TColor EffectiveCalendarColor(TColor color, const TqvPainter& painter) {
+TColor EffectiveCalendarColor(TColor color, const TqvCustomLookAndFeelPainter& painter) {
     const TColor of_look = painter.Color(PainterColor::EditorContent);
     return color == clWindow && of_look != clDefault ? of_look : color;
 }

@@ -15,11 +15,11 @@ struct CalendarContent {
 };
 
 // Covers every pixel.
-void PaintCalendar(TCanvas& canvas, const TqvPainter& painter, const CalendarLayout& layout,
+void PaintCalendar(TCanvas& canvas, const TqvCustomLookAndFeelPainter& painter, const CalendarLayout& layout,
                    const CalendarContent& content);
 
 // The background of a calendar or a clock that has this colour. The look may have its own in place of clWindow.
-TColor EffectiveCalendarColor(TColor color, const TqvPainter& painter);
+TColor EffectiveCalendarColor(TColor color, const TqvCustomLookAndFeelPainter& painter);
 
 // In the middle of the rectangle, and cut off at its sides.
 void DrawCalendarCaption(TCanvas& canvas, const TRect& rect, const QString& text, TColor color);

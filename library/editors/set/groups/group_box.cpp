@@ -126,7 +126,8 @@ void TqvCustomGroupBox::Paint(TCanvas& canvas) {
         TqvCustomEdit::Paint(canvas);
 }
 
-bool TqvCustomGroupBox::DoCustomDrawCaption(TCanvas& canvas, const TRect& rect, const TqvPainter& painter) {
+bool TqvCustomGroupBox::DoCustomDrawCaption(TCanvas& canvas, const TRect& rect,
+                                            const TqvCustomLookAndFeelPainter& painter) {
     bool done = false;
     OnCustomDrawCaption(*this, canvas, rect, painter, done);
     return done;

@@ -44,14 +44,15 @@ public:
 
     // A handler that has painted all of the box, or its caption, says that it is done.
     Event<TqvCustomGroupBox&, TCanvas&, bool& /*done*/> OnCustomDraw;
-    using CustomDrawPartEvent = Event<TqvCustomGroupBox&, TCanvas&, const TRect&, const TqvPainter&, bool& /*done*/>;
+    using CustomDrawPartEvent =
+        Event<TqvCustomGroupBox&, TCanvas&, const TRect&, const TqvCustomLookAndFeelPainter&, bool& /*done*/>;
     CustomDrawPartEvent OnCustomDrawCaption;
     // Stored forms have these two entries. They are for skins, and never fire.
     CustomDrawPartEvent OnCustomDrawContentBackground;
-    Event<TqvCustomGroupBox&, const TqvPainter&, int& /*height*/> OnMeasureCaptionHeight;
+    Event<TqvCustomGroupBox&, const TqvCustomLookAndFeelPainter&, int& /*height*/> OnMeasureCaptionHeight;
 
     // Answers whether the caption has been painted.
-    virtual bool DoCustomDrawCaption(TCanvas& canvas, const TRect& rect, const TqvPainter& painter);
+    virtual bool DoCustomDrawCaption(TCanvas& canvas, const TRect& rect, const TqvCustomLookAndFeelPainter& painter);
 
     bool HasShadow() const override;
     bool HasParentBackground() const override;

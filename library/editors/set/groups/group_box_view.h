@@ -16,7 +16,7 @@ public:
     TextFormats CaptionFormat;
     Rotation CaptionTurn = Rotation::None;
     bool IsPanel = false;
-    const TqvPainter* Painter = nullptr;  // That of the look.
+    const TqvCustomLookAndFeelPainter* Painter = nullptr;  // That of the look.
 
     // What fills a panel in the Office11 look, from the top to the bottom. Without a second colour it is plain.
     struct Gradient {

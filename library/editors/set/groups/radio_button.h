@@ -40,7 +40,7 @@ protected:
     void DrawItem(TCanvas& canvas, ButtonState state) override;
 
 private:
-    const TqvPainter& Painter() const { return look_and_feel_.PainterFor({StyleClass::Button}); }
+    const TqvCustomLookAndFeelPainter& Painter() const { return look_and_feel_.PainterFor({StyleClass::Button}); }
     void DrawCaptionAndFocus(TCanvas& canvas) const;
     void SetHot(bool value);
 

@@ -41,7 +41,7 @@ constexpr State AllStates[] = {State::Default, State::Normal, State::Hot, State:
 
 TEST_F(NativeLook, AsksForThePartOfEachElement) {
     using Parts = std::vector<StylePart>;
-    const TqvPainter& look = NativePainter();
+    const TqvCustomLookAndFeelPainter& look = NativePainter();
     const struct {
         const char* What;
         std::function<void(TCanvas&)> Draw;
@@ -95,7 +95,7 @@ TEST_F(NativeLook, AsksForThePartOfEachElement) {
 }
 
 TEST_F(NativeLook, MeasuresWithTheEngineAndElseLikeStandard) {
-    const TqvPainter& look = NativePainter();
+    const TqvCustomLookAndFeelPainter& look = NativePainter();
     engine_->PartlyTransparent = true;
     EXPECT_EQ(look.ButtonGroupBorderWidths(3, 1), (TRect{2, 2, 2, 2}));
     EXPECT_EQ(look.AdjustButtonInGroupBounds(Place), Place.Inflated(1, 1));
@@ -117,7 +117,7 @@ TEST_F(NativeLook, MeasuresWithTheEngineAndElseLikeStandard) {
 }
 
 // Everything that a control draws, on one sheet.
-static QImage SheetOf(const TqvPainter& look) {
+static QImage SheetOf(const TqvCustomLookAndFeelPainter& look) {
     QImage sheet(400, 960, QImage::Format_RGB32);
     sheet.fill(Qt::white);
     TCanvas canvas(sheet);

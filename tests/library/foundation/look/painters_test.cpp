@@ -31,7 +31,7 @@ std::string Picture(int width, int height, Draw draw) {
     return Letters(sheet, letters);
 }
 
-std::string Frame(const TqvPainter& look, State state) {
+std::string Frame(const TqvCustomLookAndFeelPainter& look, State state) {
     return Picture(9, 7, [&](TCanvas& canvas, const TRect& rect) { look.DrawButtonFrame(canvas, rect, state); });
 }
 
@@ -86,7 +86,7 @@ BBBBBBBBB
 }
 
 TEST(Painters, OpenHeadersTowardsTheirNeighbors) {
-    const auto frame = [](const TqvPainter& look, SideSet neighbors) {
+    const auto frame = [](const TqvCustomLookAndFeelPainter& look, SideSet neighbors) {
         return Picture(9, 6, [&](TCanvas& canvas, const TRect& rect) {
             look.DrawHeaderFrame(canvas, rect, neighbors, look.HeaderBorderSides(neighbors));
         });
@@ -241,7 +241,7 @@ LLLLLLLLLLLLL
 }
 
 TEST(Painters, PaintScrollBars) {
-    const auto part = [](const TqvPainter& look, ScrollBarPart which, State state) {
+    const auto part = [](const TqvCustomLookAndFeelPainter& look, ScrollBarPart which, State state) {
         return Picture(8, 6, [&](TCanvas& canvas, const TRect& rect) {
             look.PaintScrollBarElement(canvas, rect, ScrollBarKind::Vertical, which, state);
         });
@@ -295,7 +295,8 @@ TEST(Painters, KnowTheirBordersInGroupsOfButtons) {
 }
 
 TEST(Painters, PointThumbsOfTrackBars) {
-    const auto thumb = [](const TqvPainter& look, TrackBarThumbKind kind, Qt::Orientation orientation) {
+    const auto thumb = [](const TqvCustomLookAndFeelPainter& look, TrackBarThumbKind kind,
+                          Qt::Orientation orientation) {
         return Picture(7, 7, [&](TCanvas& canvas, const TRect& rect) {
             look.DrawTrackBarThumb(canvas, {.Rect = rect, .Orientation = orientation, .Kind = kind});
         });
@@ -363,7 +364,7 @@ TEST(Painters, ShadeOffice11HeadersInTheirLastRows) {
 TEST(Painters, DrawItemsAndBands) {
     EXPECT_EQ(Picture(16, 3,
                       [](TCanvas& canvas, const TRect&) {
-                          const TqvPainter& look = StandardPainter();
+                          const TqvCustomLookAndFeelPainter& look = StandardPainter();
                           look.DrawItemFace(canvas, {0, 0, 3, 3}, State::Hot, Qt::Horizontal);
                           look.DrawItemFrameAndFace(canvas, {4, 0, 7, 3}, State::Normal, Sides::Left | Sides::Bottom);
                           look.DrawEdgeFrame(canvas, {8, 0, 11, 3}, Qt::Vertical);
