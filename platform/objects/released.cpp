@@ -1,6 +1,7 @@
 #include "platform/objects/released.h"
 
 #include "platform/objects/component.h"
+#include "platform/objects/released_memory.h"
 
 #include <QCoreApplication>
 #include <deque>
@@ -49,6 +50,10 @@ KeepReleased::~KeepReleased() {
 void FreeLater(TComponent& component) {
     TheReleased().Waiting.push_back(&component);
     Schedule();
+}
+
+std::unique_ptr<TComponent> TakeReleased(TComponent& component) {
+    return std::unique_ptr<TComponent>(std::erase(TheReleased().Waiting, &component) > 0 ? &component : nullptr);
 }
 
 // In the order of leaving, so that what was owned goes before its owner. Destructors may release more.

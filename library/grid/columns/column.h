@@ -90,6 +90,13 @@ public:
     bool ChangeGroupIndex(int level, Ungrouped ungrouped = Ungrouped::IsShownAgain);
     virtual bool HideOnGrouping() const;
 
+    // --- selection. It shows with OptionsSelection.CellMultiSelect, in the selected rows.
+
+    bool Selected() const;
+    void SetSelected(bool value);
+    // Unlike SetFocused it also makes this the only selected column, and their anchor.
+    void Focus() override;
+
     // --- merging
 
     virtual bool CanCellMerging() const;

@@ -145,6 +145,8 @@ public:
     // False passes the focus on to the next item of the record.
     void SetFocused(bool value);
     virtual void Focus();
+    // Whether the incremental search is going on in this item.
+    bool IncSearching() const;
     // Null unless the focused row is laid out and has a cell for this item.
     virtual TqvGridTableDataCellViewInfo* GetFocusedCellViewInfo() const;
     virtual bool IsFocusedCellPartlyHidden() const;

@@ -21,6 +21,7 @@ const ClassInfo& TqvGridControl::Info() {
         DescribeControl<T>("TqvGridControl", TqvControl::Info())
             .Hide("Caption")
             .Property("TabStop", &T::TabStop, &T::SetTabStop, true)
+            .Property("DragOpenDelay", &T::DragOpenDelay, &T::SetDragOpenDelay, DefaultDragOpenDelay)
             .Property("HasBorder", &T::HasBorder, &T::SetHasBorder, false)
             .Object("LookAndFeel", [](T& grid) -> TqvLookAndFeel& { return grid.LookAndFeel(); })
             .Event("OnActiveLevelChanged", &T::OnActiveLevelChanged)

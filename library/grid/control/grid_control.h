@@ -6,6 +6,7 @@
 #pragma once
 
 #include "library/foundation/controls/control.h"
+#include "library/grid/control/drag_open.h"
 #include "library/grid/control/grid_level.h"
 #include "library/grid/view/changes.h"
 
@@ -51,6 +52,15 @@ public:
     void UpdateContainsFocus();
     // Gives the focus to the form's next control, or its previous one, once the present event is over.
     void FocusNextControl(bool forward);
+
+    // --- opening below a drag
+
+    // How many milliseconds a drag must rest on a tab or an expand button.
+    static constexpr int DefaultDragOpenDelay = 750;
+    int DragOpenDelay() const { return drag_open_delay_; }
+    void SetDragOpenDelay(int value) { drag_open_delay_ = std::max(value, 1); }
+    void StartDragOpen(const TqvGridDragOpenTarget& target) { drag_opening_.Start(target, drag_open_delay_); }
+    void StopDragOpen() { drag_opening_.Stop(); }
 
     // --- changes
 
@@ -117,6 +127,8 @@ private:
     TqvCustomGridView* FindFocusableView() const;
 
     GridChangeQueue changes_{[this](const TqvGridChange& change) { ExecuteChange(change); }};
+    GridDragOpening drag_opening_{*this};
+    int drag_open_delay_ = DefaultDragOpenDelay;
     // Released with the grid, and freed as late.
     TqvGridLevel* levels_ = nullptr;
     std::vector<TqvCustomGridView*> views_;

@@ -79,6 +79,8 @@ public:
     virtual bool CanFocusCells() const;
     bool IsFocused() const;
     void SetFocused(bool value);
+    // Whether it is drawn selected because a drag is over it.
+    bool IsDragHighlighted() const;
     virtual bool Selected() const;
     virtual void SetSelected(bool value);
     // Called for the focused record before the view handles a key. Setting the key to 0 ends that.

@@ -63,7 +63,7 @@ public:
     bool Focusing() const { return focusing_; }
     void SetFocusing(bool value);
     bool IncSearch() const { return inc_search_; }
-    void SetIncSearch(bool value) { Change(inc_search_, value, TqvViewChangeKind::Properties); }
+    void SetIncSearch(bool value);
     TqvGridItemShowEditButtons ShowEditButtons() const { return show_edit_buttons_; }
     void SetShowEditButtons(TqvGridItemShowEditButtons value) {
         Change(show_edit_buttons_, value, TqvViewChangeKind::Size);

@@ -45,7 +45,7 @@ public:
     bool ImmediateEditor() const { return immediate_editor_; }
     void SetImmediateEditor(bool value) { Change(immediate_editor_, value, TqvViewChangeKind::Properties); }
     bool IncSearch() const { return inc_search_; }
-    void SetIncSearch(bool value) { Change(inc_search_, value, TqvViewChangeKind::Properties); }
+    void SetIncSearch(bool value);
     // The item that typing searches while no cell has the focus. One of another view stands for the own one with its
     // ID.
     TqvCustomGridTableItem* IncSearchItem() const { return inc_search_item_.Get(); }

@@ -44,6 +44,7 @@ public:
     int GetBorderWidth(Sides side) const override;
     TColor GetBorderColor(Sides side) const override;
     bool IsFocused() const override;
+    bool IsIncSearchCell() const override;
 
     bool MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) override;
     bool MouseMove(const TqvGridHitTest& hit, ShiftState shift) override;

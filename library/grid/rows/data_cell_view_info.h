@@ -26,6 +26,8 @@ public:
     // What these properties are given to show: the value, or the text that the data has for it.
     virtual Variant GetDisplayValue(const TqvCustomEditProperties& properties) const;
     virtual bool IsFocused() const;
+    // Whether it marks the letters that the incremental search has found.
+    virtual bool IsIncSearchCell() const;
     bool CanDrawSelected() const override { return true; }
 
     void Calculate(int left, int top, int width = OwnSize, int height = OwnSize) override;

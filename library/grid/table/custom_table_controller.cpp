@@ -4,14 +4,16 @@
 #include "library/grid/data/view_data.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/table/custom_table_view.h"
-#include "library/grid/view/site.h"
-#include "platform/base/scope.h"
-#include "platform/windows/keys.h"
+#include "library/grid/table/pull_focusing.h"
+#include "library/grid/table/record_drags.h"
+#include "library/grid/table/record_selection.h"
 
 namespace kwv {
 
 TqvCustomGridTableController::TqvCustomGridTableController(TqvCustomGridTableView& view)
     : TqvCustomGridController(view) {}
+
+TqvCustomGridTableController::~TqvCustomGridTableController() = default;
 
 TqvCustomGridTableView& TqvCustomGridTableController::GridView() const {
     return static_cast<TqvCustomGridTableView&>(TqvCustomGridController::GridView());
@@ -21,36 +23,28 @@ TqvCustomGridTableViewData& TqvCustomGridTableController::ViewData() const { ret
 
 TqvCustomGridTableViewInfo& TqvCustomGridTableController::ViewInfo() const { return GridView().ViewInfo(); }
 
-// --- keys and mouse
-
-// A key that is held down scrolls faster than paint jobs get their turn.
-void TqvCustomGridTableController::KeyDown(int& key, ShiftState shift) {
-    const int top_before = top_row_;
-    TqvCustomGridController::KeyDown(key, shift);
-    if (GridView().IsReleased())
-        key = 0;
-    else if (top_row_ != top_before)
-        Site().Update();
+GridRecordSelection& TqvCustomGridTableController::Selection() {
+    return *(selection_ ? selection_ : selection_ = CreateSelection());
 }
 
-void TqvCustomGridTableController::DoKeyDown(int& key, ShiftState shift) {
-    TqvCustomGridController::DoKeyDown(key, shift);
-    if (TqvCustomGridRecord* const record = FocusedRecord())
-        record->KeyDown(key, shift);
-    if (key == VK_PRIOR)
-        FocusFirstVisibleRecord();
-    else if (key == VK_NEXT)
-        FocusLastVisibleRecord();
+GridPullFocusing& TqvCustomGridTableController::PullFocusing() {
+    return *(pull_focusing_ ? pull_focusing_ : pull_focusing_ = CreatePullFocusing());
 }
 
-void TqvCustomGridTableController::MouseUp(MouseButton button, ShiftState shift, TPoint at) {
-    const AtScopeEnd forget([this] { MouseDownCell = {}; });
-    TqvCustomGridController::MouseUp(button, shift, at);
+GridRecordDrags& TqvCustomGridTableController::RecordDrags() {
+    return *(record_drags_ ? record_drags_ : record_drags_ = CreateRecordDrags());
 }
 
-void TqvCustomGridTableController::CancelMouseOperations() {
-    TqvCustomGridController::CancelMouseOperations();
-    MouseDownCell = {};
+std::unique_ptr<GridRecordSelection> TqvCustomGridTableController::CreateSelection() {
+    return std::make_unique<GridRecordSelection>(*this);
+}
+
+std::unique_ptr<GridPullFocusing> TqvCustomGridTableController::CreatePullFocusing() {
+    return std::make_unique<GridPullFocusing>(*this);
+}
+
+std::unique_ptr<GridRecordDrags> TqvCustomGridTableController::CreateRecordDrags() {
+    return std::make_unique<GridRecordDrags>(*this);
 }
 
 // --- the focus of the view and of the grid
@@ -62,6 +56,7 @@ void TqvCustomGridTableController::DoFocusChanged() {
 
 void TqvCustomGridTableController::ViewLostFocus() {
     TqvCustomGridController::ViewLostFocus();
+    Selection().UnselectFocusedOnExit(FocusedRecord());
     InvalidateFocusedRecord();
 }
 
@@ -80,9 +75,16 @@ TqvCustomGridRecord* TqvCustomGridTableController::SelectedRecord(int index) con
     return ViewData().RecordAt(DataController().GetSelectedRowIndex(index));
 }
 
-void TqvCustomGridTableController::ClearSelection() { DataController().ClearSelection(); }
+void TqvCustomGridTableController::ClearSelection() { Selection().ClearSelection(); }
 
-void TqvCustomGridTableController::SelectAll() { DataController().SelectAll(); }
+void TqvCustomGridTableController::SelectAll() { Selection().SelectAll(); }
+
+bool TqvCustomGridTableController::FocusRecordAndSelect(int from, Way way, Cycle cycle) {
+    if (!FocusNextRecord(from, way, cycle))
+        return false;
+    Selection().SelectFocusedIfMultiSelect();
+    return true;
+}
 
 void TqvCustomGridTableController::InvalidateFocusedRecord() {
     if (TqvCustomGridRecord* const record = FocusedRecord())

@@ -11,6 +11,9 @@
 
 namespace kwv {
 
+class GridPullFocusing;
+class GridRecordDrags;
+class GridRecordSelection;
 class TqvCustomGridRecord;
 class TqvCustomGridTableItem;
 class TqvCustomGridTableView;
@@ -26,6 +29,8 @@ enum class Cycle : std::uint8_t { No, Yes };
 enum class AtRowEnd : std::uint8_t { Stop, Cycle, NextRecord };
 // How far a move from cell to cell may lead. The last two leave the row only with OptionsBehavior.FocusCellOnCycle.
 enum class CellMove : std::uint8_t { InRow, FromRowWithCells, FromAnyRow };
+// Where a record is added.
+enum class NewRecordPlace : std::uint8_t { BeforeFocused, AtEnd };
 
 struct FoundIndex {
     int Index = -1;
@@ -38,6 +43,7 @@ FoundIndex FindNextIndex(int from, int count, Way way, Cycle cycle, const std::f
 class TqvCustomGridTableController : public TqvCustomGridController {
 public:
     explicit TqvCustomGridTableController(TqvCustomGridTableView& view);
+    ~TqvCustomGridTableController() override;
 
     TqvCustomGridTableView& GridView() const;
     TqvCustomGridTableViewData& ViewData() const;
@@ -81,10 +87,43 @@ public:
     bool MultiSelect() const;
     int SelectedRecordCount() const;
     TqvCustomGridRecord* SelectedRecord(int index) const;
-    virtual void ClearSelection();
-    virtual void SelectAll();
+    void ClearSelection();
+    void SelectAll();
+    // How clicks and keys change it.
+    GridRecordSelection& Selection();
+    // These move the focus and, with MultiSelect, leave only its new row selected.
+    bool FocusRecordAndSelect(int from, Way way, Cycle cycle = Cycle::No);
+    bool FocusNextRecordAndSelect() { return FocusRecordAndSelect(FocusedRowIndex(), Way::Forward); }
+    bool FocusPrevRecordAndSelect() { return FocusRecordAndSelect(FocusedRowIndex(), Way::Backward); }
     virtual void InvalidateFocusedRecord();
     virtual void InvalidateSelection();
+
+    GridPullFocusing& PullFocusing();
+    GridRecordDrags& RecordDrags();
+
+    // --- commands. They don't ask whether OptionsData lets a person give them.
+    virtual void InsertOrAppend(NewRecordPlace place);
+    // Deletes the selected records, or else the focused one. With OptionsData.DeletingConfirmation it asks first.
+    virtual void DeleteSelection();
+
+    // --- the incremental search, which lives in the data controller
+    bool IsIncSearching() const;
+    // Null while there is no search.
+    TqvCustomGridTableItem* IncSearchingItem() const;
+    // The item that typing would search, or null.
+    virtual TqvCustomGridTableItem* GetIncSearchItem() const;
+    QString IncSearchText() const;
+    // Focuses the next record whose text begins so. Without one nothing changes; an empty text ends the search.
+    void SetIncSearchText(const QString& text);
+    void CancelIncSearch();
+
+    // --- keys
+    // Whether the controller takes the key from an open editor.
+    virtual bool IsEditorNavigationKey(int key, ShiftState shift) const;
+    // While it is set, the focused record doesn't get the keys.
+    bool RecordKeysSuppressed = false;
+    // Set by whoever has used a key whose character must not be typed. It holds until that key is released.
+    bool IgnoreNextChar = false;
 
     // --- the top row
     int TopRowIndex() const { return top_row_; }
@@ -128,8 +167,20 @@ public:
     void ForgetMaxTopRowIndex() { last_page_.reset(); }
 
     void KeyDown(int& key, ShiftState shift) override;
+    void KeyPress(QChar& key) override;
+    void KeyUp(int& key, ShiftState shift) override;
+    void MouseDown(MouseButton button, ShiftState shift, TPoint at) override;
+    void MouseMove(ShiftState shift, TPoint at) override;
     void MouseUp(MouseButton button, ShiftState shift, TPoint at) override;
     void CancelMouseOperations() override;
+    bool CanDrag(TPoint at) const override;
+    void BeforeStartDrag() override;
+    void StartDrag() override;
+    TSize GetDragImagesSize() override;
+    void DrawDragImage(TCanvas& canvas, const TRect& bounds) override;
+    void EndDrag() override;
+    void DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) override;
+    void DragDrop(TPersistent& source, TPoint at) override;
     void ControlFocusChanged() override;
     void ViewLostFocus() override;
     bool IsAllDataVisible(bool from_master) override;
@@ -140,6 +191,12 @@ protected:
     void CheckCoordinates() override;
 
     virtual void FocusedItemChanged(TqvCustomGridTableItem* previous);
+    // Sees each key first while a search is going on.
+    virtual void ProcessIncSearchKey(int& key, ShiftState shift);
+    // Each is called when its object is first needed.
+    virtual std::unique_ptr<GridRecordSelection> CreateSelection();
+    virtual std::unique_ptr<GridPullFocusing> CreatePullFocusing();
+    virtual std::unique_ptr<GridRecordDrags> CreateRecordDrags();
     // Paints the new focus before the next key comes.
     void ShowFocusAtOnce();
     virtual void ScrollPageDown();
@@ -158,8 +215,16 @@ private:
 
     int MeasurePage(int row, Way way);
     void ScrollDownTo(int row);
+    void MoveOnByKey(int& key, ShiftState shift);
+    void RunCommandOfKey(int& key, ShiftState shift);
+    void CancelRecordInEdit();
+    // Answers whether the character was meant for the search.
+    bool TypeIntoSearch(QChar character);
 
     TqvCustomGridTableItem* focused_item_ = nullptr;  // the view takes the focus from an item that leaves it
+    std::unique_ptr<GridRecordSelection> selection_;
+    std::unique_ptr<GridPullFocusing> pull_focusing_;
+    std::unique_ptr<GridRecordDrags> record_drags_;
     std::optional<LastPage> last_page_;
     int top_row_ = 0;
     bool is_checking_top_row_ = false;

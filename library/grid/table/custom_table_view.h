@@ -23,6 +23,8 @@ class TqvCustomGridTableViewData;
 class TqvCustomGridTableViewInfo;
 class TqvCustomGridTableViewStyles;
 
+enum class CopiedRows : std::uint8_t { Selected, All };
+
 class TqvCustomGridTableView : public TqvCustomGridView, public CustomTableViewEvents {
 public:
     explicit TqvCustomGridTableView(TComponent* owner = nullptr);
@@ -67,6 +69,11 @@ public:
     void ClearItems();
     // Makes an item as wide as its content, or without one all visible items.
     virtual void BestFitItems(TqvCustomGridTableItem* item = nullptr, TqvGridBestFitOptions options = {});
+
+    // --- the clipboard
+    // A line for each row, below one of captions, with tabs between the cells. A group's row has only its value.
+    void CopyRecordsToClipboard(CopiedRows rows);
+    virtual GridItemList::Items CollectCopyItems(CopiedRows) const { return VisibleItems(); }
 
     // --- for the items
     virtual void AttachItem(TqvCustomGridTableItem& item);
@@ -120,6 +127,8 @@ public:
                                    TqvGridTableDataCellViewInfo& cell, int& height);
     virtual void FireFocusedItemChanged(TqvCustomGridTableItem* previous, TqvCustomGridTableItem* focused);
     virtual void FireFocusedRecordChanged(const TqvGridFocusMove& move);
+    // The handler is offered the text of the cell.
+    virtual QString FireGetDragDropText(TqvCustomGridRecord* record, TqvCustomGridTableItem* item);
     virtual void FireSelectionChanged() { OnSelectionChanged(*this); }
     virtual void FireTopRecordIndexChanged() { OnTopRecordIndexChanged(*this); }
 
@@ -161,6 +170,7 @@ protected:
     // An edit of the record has begun.
     virtual void FollowRecordUpdate(int record);
     virtual void FollowSelectionChange(const TqvSelectionChangedInfo& info);
+    virtual void FollowSearchChange();
     // Carries out a change of the kind Data.
     virtual void FollowRecordCountChange();
 

@@ -6,6 +6,7 @@
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/rows/rows_view_info.h"
+#include "library/grid/table/cell_selection.h"
 #include "library/grid/table/table_view.h"
 
 namespace kwv {
@@ -29,6 +30,14 @@ TqvGridTableViewInfo& TqvGridTableController::ViewInfo() const { return GridView
 TqvGridColumn* TqvGridTableController::FocusedColumn() const { return static_cast<TqvGridColumn*>(FocusedItem()); }
 
 TqvCustomGridRow* TqvGridTableController::FocusedRow() const { return static_cast<TqvCustomGridRow*>(FocusedRecord()); }
+
+GridCellSelection& TqvGridTableController::Selection() {
+    return static_cast<GridCellSelection&>(TqvCustomGridTableController::Selection());
+}
+
+std::unique_ptr<GridRecordSelection> TqvGridTableController::CreateSelection() {
+    return std::make_unique<GridCellSelection>(*this);
+}
 
 bool TqvGridTableController::KeepsColumnWidth(const TqvGridColumn& column) const {
     const TqvCustomGridTableItem* const forced = ForcedWidthItem.Get();

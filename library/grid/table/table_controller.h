@@ -6,6 +6,7 @@
 
 namespace kwv {
 
+class GridCellSelection;
 class TqvCustomGridRow;
 class TqvGridColumn;
 class TqvGridTableView;
@@ -21,6 +22,8 @@ public:
     TqvGridTableViewInfo& ViewInfo() const;
     TqvGridColumn* FocusedColumn() const;
     TqvCustomGridRow* FocusedRow() const;
+    // It also knows the selected columns.
+    GridCellSelection& Selection();
 
     // How many pixels of the columns lie left of the view.
     int LeftPos() const { return left_pos_; }
@@ -52,6 +55,8 @@ protected:
     void DoKeyDown(int& key, ShiftState shift) override;
     void CheckCoordinates() override;
 
+    // A descendant's is a GridCellSelection too.
+    std::unique_ptr<GridRecordSelection> CreateSelection() override;
     // A click sorts by the column alone, with Shift by it as well, and with Ctrl no longer by it.
     virtual void ClickHeader(TqvGridColumn& column, ShiftState shift);
     // Called when the columns have scrolled and what is laid out can't just be moved.

@@ -62,6 +62,10 @@ public:
     int GroupedColumnCount() const { return GroupedItemCount(); }
     TqvGridColumn& GroupedColumn(int level) const;
 
+    // With CellMultiSelect both keep to the selected columns.
+    GridItemList::Items CollectCopyItems(CopiedRows rows) const override;
+    bool DrawsCellSelected(const TqvCustomGridRecord& record, const TqvCustomGridTableItem* item) const override;
+
     // Cells aren't merged across a preview or a row separator.
     virtual bool AllowsCellMerging() const;
     bool HasCellMergingColumns() const;

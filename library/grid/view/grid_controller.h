@@ -13,6 +13,8 @@
 namespace kwv {
 
 class GridHints;
+class TCanvas;
+enum class DragState : std::uint8_t;
 
 class TqvCustomGridController : public TqvGridViewHandler {
 public:
@@ -45,6 +47,21 @@ public:
     GridHints& Hints() const { return *hints_; }
     // Whether the mouse is over the site, in an active window.
     virtual bool CanShowHint() const;
+
+    // --- drags between controls. The first six are called on their source, the last two on the view below them.
+
+    virtual bool CanDrag(TPoint) const { return true; }
+    // Called before the view's OnStartDrag, and after it.
+    virtual void BeforeStartDrag() {}
+    virtual void StartDrag() {}
+    // The picture that follows the mouse. With an empty size there is none.
+    virtual TSize GetDragImagesSize() { return {}; }
+    virtual void DrawDragImage(TCanvas&, const TRect&) {}
+    virtual void EndDrag() {}
+    // Called after the view's OnDragOver.
+    virtual void DragOver(TPersistent& /*source*/, TPoint, DragState, bool& /*accept*/) {}
+    // Called before its OnDragDrop.
+    virtual void DragDrop(TPersistent& /*source*/, TPoint) {}
 
     // --- focus
 

@@ -14,6 +14,7 @@
 #include "library/grid/view/view_info.h"
 #include "library/grid/view/view_info_cache.h"
 #include "platform/objects/class_info.h"
+#include "platform/objects/released_memory.h"
 #include "platform/windows/menu.h"
 
 namespace kwv {
@@ -150,6 +151,7 @@ void TqvCustomGridView::BeforeDestruction() {
             Guarded([this] { level_->SetGridView(nullptr); });
         Guarded([this] { SetControl(nullptr); });
         Release(site_);
+        released_site_ = TakeReleased(*site_);
     }
     TqvControlChildComponent::BeforeDestruction();
     if (TqvGridControl* const grid = std::exchange(locked_grid_, {}).Get())

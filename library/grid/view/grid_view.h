@@ -231,6 +231,8 @@ private:
     void ExecuteLayoutChange();
     void LeaveUpdate(void (TqvGridControl::*unlock)());
 
+    // The site's memory once it is released. It is freed last, since other destructors may lead to it.
+    std::unique_ptr<TComponent> released_site_;
     // In the order of creation: the data controller is freed after those who ask it.
     std::unique_ptr<TqvCustomGridBackgroundBitmaps> background_bitmaps_;
     std::unique_ptr<TqvCustomGridOptionsBehavior> options_behavior_;

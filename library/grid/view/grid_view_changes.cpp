@@ -38,7 +38,7 @@ void TqvCustomGridView::LeaveUpdate(void (TqvGridControl::*unlock)()) {
     TryFinally(let_data_report, [&] {
         if (--update_count_ > 0)
             return;
-        if (site_ && !IsReleased())  // The site is freed before the view.
+        if (site_ && !IsReleased())
             site_->UpdateUnlocked();
         if (TqvGridControl* const grid = std::exchange(locked_grid_, {}).Get())
             (grid->*unlock)();

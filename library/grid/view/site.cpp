@@ -235,9 +235,44 @@ TCursor TqvGridSite::GetCurrentCursor(TPoint at) const {
     return cursor != crDefault ? cursor : TqvControl::GetCurrentCursor(at);
 }
 
+// --- drags between controls
+
+bool TqvGridSite::CanDragAt(TPoint at) const {
+    return !IsReleased() && TqvControl::CanDragAt(at) && Controller().CanDrag(at);
+}
+
+void TqvGridSite::DoStartDrag(TDragObject*& object) {
+    const KeepLateObjects keep;
+    Controller().BeforeStartDrag();
+    if (!IsReleased())
+        TqvControl::DoStartDrag(object);
+    if (!IsReleased())
+        Controller().StartDrag();
+}
+
+TSize TqvGridSite::GetDragImagesSize() const { return Controller().GetDragImagesSize(); }
+
+void TqvGridSite::DrawDragImage(TCanvas& canvas, const TRect& bounds) { Controller().DrawDragImage(canvas, bounds); }
+
+// The controller must hear that the drag has left, whatever the handler does.
 void TqvGridSite::DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) {
     accept = bool(view_.OnDragOver);
-    view_.OnDragOver(*this, source, at, state, accept);
+    TryFinally([&] { view_.OnDragOver(*this, source, at, state, accept); },
+               [&] {
+                   if (!IsReleased())
+                       Controller().DragOver(source, at, state, accept);
+               });
+}
+
+void TqvGridSite::DragDrop(TPersistent& source, TPoint at) {
+    Controller().DragDrop(source, at);
+    TqvControl::DragDrop(source, at);
+}
+
+void TqvGridSite::DoEndDrag(TControl* target, TPoint at) {
+    const KeepLateObjects keep;
+    Controller().EndDrag();
+    TqvControl::DoEndDrag(target, at);
 }
 
 // --- scroll bars

@@ -56,7 +56,14 @@ protected:
     void MouseLeave(TControl* child) override;
     void CancelMouseOperations() override;
     TCursor GetCurrentCursor(TPoint at) const override;
+
+    bool CanDragAt(TPoint at) const override;
+    void DoStartDrag(TDragObject*& object) override;
+    TSize GetDragImagesSize() const override;
+    void DrawDragImage(TCanvas& canvas, const TRect& bounds) override;
     void DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) override;
+    void DragDrop(TPersistent& source, TPoint at) override;
+    void DoEndDrag(TControl* target, TPoint at) override;
 
     void InitScrollBarsParameters() override;
     void Scroll(ScrollBarKind kind, ScrollCode code, int& position) override;

@@ -1,0 +1,55 @@
+// A table view in drags between controls. As their source it gives them a cursor and a picture. Below one it scrolls,
+// opens, highlights and focuses, as far as the Drag… options of its OptionsBehavior ask for that.
+#pragma once
+
+#include "library/grid/control/drag_open.h"
+#include "library/grid/table/edge_scrolling.h"
+#include "platform/windows/control.h"
+
+namespace kwv {
+
+class TqvCustomGridTableController;
+struct TqvViewParams;
+
+class GridRecordDrags {
+public:
+    explicit GridRecordDrags(TqvCustomGridTableController& controller);
+    virtual ~GridRecordDrags() = default;
+
+    // --- as the source
+
+    // Posts the record in edit, or cancels it when nothing was changed.
+    virtual void BeforeStartDrag();
+    virtual void StartDrag();
+    // The picture is the text in a frame. Without a text there is none.
+    virtual TSize GetDragImagesSize() const;
+    virtual void DrawDragImage(TCanvas& canvas, const TRect& bounds);
+
+    // --- as the target
+
+    virtual void DragOver(TPoint at, DragState state);
+    virtual void DragDrop(TPoint at);
+    // Takes the highlight away, and stops scrolling and opening.
+    void Leave();
+
+    bool IsDragHighlighted(const TqvCustomGridRecord& record) const { return highlighted_ == &record; }
+    void SetDragHighlightedRecord(TqvCustomGridRecord* record);
+
+protected:
+    TqvCustomGridTableController& Controller() const { return controller_; }
+    virtual QString GetDragDropText();
+    virtual TqvViewParams GetDragImageParams() const;
+    virtual ScrollDirection GetDragScrollDirection(TPoint at) const;
+    virtual int GetDragScrollInterval() const { return 20; }
+    virtual std::optional<TqvGridDragOpenTarget> GetDragOpenTarget(const TqvGridHitTest& hit) const;
+
+private:
+    void FocusRecordAtPoint(TPoint at);
+
+    TqvCustomGridTableController& controller_;
+    GridEdgeScrolling scrolling_;
+    QString text_;
+    WeakLink<TqvCustomGridRecord> highlighted_;
+};
+
+}  // namespace kwv
