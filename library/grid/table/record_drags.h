@@ -2,6 +2,7 @@
 // opens, highlights and focuses, as far as the Drag… options of its OptionsBehavior ask for that.
 #pragma once
 
+#include "library/foundation/drawing/canvas.h"
 #include "library/grid/control/drag_open.h"
 #include "library/grid/table/edge_scrolling.h"
 #include "platform/windows/control.h"
@@ -9,7 +10,6 @@
 namespace kwv {
 
 class TqvCustomGridTableController;
-struct TqvViewParams;
 
 class GridRecordDrags {
 public:
