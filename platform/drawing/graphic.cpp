@@ -1,11 +1,10 @@
 #include "platform/drawing/graphic.h"
 
+#include "platform/base/replace_file.h"
 #include "platform/base/stream.h"
 #include "platform/drawing/bitmap.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
-
-#include <QSaveFile>
 
 namespace kwv {
 
@@ -40,9 +39,8 @@ void TGraphic::LoadFromFile(const QString& file_name) {
 void TGraphic::SaveToFile(const QString& file_name) const {
     TMemoryStream stream;
     SaveToStream(stream);
-    QSaveFile file(file_name);
-    if (!file.open(QIODevice::WriteOnly) || file.write(stream.Bytes()) != stream.Size() || !file.commit())
-        throw EWriteError(u"The picture can't be saved in %1: %2"_tr.arg(file_name, file.errorString()));
+    if (const auto failure = ReplaceFile(file_name, stream.Bytes()))
+        throw EWriteError(u"The picture can't be saved in %1: %2"_tr.arg(file_name, *failure));
 }
 
 // --- As a property

@@ -1,10 +1,10 @@
 #include "platform/system/ini_file.h"
 
+#include "platform/base/replace_file.h"
 #include "platform/base/errors.h"
 #include "platform/values/code_page.h"
 
 #include <QFile>
-#include <QSaveFile>
 #include <QStringDecoder>
 
 #define SI_IMPLEMENTATION
@@ -108,12 +108,8 @@ void TIniFile::Save() const {
     else if (*encoding_ != QStringConverter::Utf8)
         bytes = QStringEncoder(*encoding_, QStringConverter::Flag::WriteBom)(QString::fromUtf8(bytes));
 
-    // Written beside the old file and then put in its place, so that there is always a whole one. Only where
-    // the folder takes no new file, the old one is overwritten.
-    QSaveFile file(path_);
-    file.setDirectWriteFallback(true);
-    if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit())
-        throw Exception(u"The settings can't be saved in %1: %2"_tr.arg(path_, file.errorString()));
+    if (const auto failure = ReplaceFile(path_, bytes))
+        throw Exception(u"The settings can't be saved in %1: %2"_tr.arg(path_, *failure));
 }
 
 }  // namespace kwv
