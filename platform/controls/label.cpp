@@ -48,6 +48,12 @@ void TLabel::Loaded() {
     Fit();
 }
 
+// Its text has its new size already.
+void TLabel::ChangeScale(int multiplier, int divisor) {
+    TControl::ChangeScale(multiplier, divisor);
+    Fit();
+}
+
 TextFormats TLabel::Format() const {
     const TextFormats side = alignment_ == kwv::Alignment::Left    ? TextFormat::Left
                              : alignment_ == kwv::Alignment::Right ? TextFormat::Right

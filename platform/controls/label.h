@@ -27,6 +27,7 @@ protected:
     void Dispatch(TMessage& message) override;
     void PaintIn(TCanvas& canvas) override;
     void Loaded() override;
+    void ChangeScale(int multiplier, int divisor) override;
 
 private:
     TextFormats Format() const;

@@ -1,15 +1,9 @@
 #include "platform/controls/published.h"
 
 #include "platform/windows/menu.h"
+#include "platform/windows/stored_constraints.h"
 
 namespace kwv {
-
-template <>
-struct FieldsOf<TSizeConstraints> {
-    static constexpr std::tuple Fields{
-        FieldOf{"MaxHeight", &TSizeConstraints::MaxHeight}, FieldOf{"MaxWidth", &TSizeConstraints::MaxWidth},
-        FieldOf{"MinHeight", &TSizeConstraints::MinHeight}, FieldOf{"MinWidth", &TSizeConstraints::MinWidth}};
-};
 
 // Reading a colour or a font turns ParentColor or ParentFont off, so these two follow them and are always stored.
 const ClassInfo& UsualControlProperties() {

@@ -5,11 +5,26 @@
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/menu.h"
+#include "platform/windows/stored_constraints.h"
 #include "platform/windows/surface.h"
 
 #include <QBitmap>
 
 namespace kwv {
+
+template <>
+struct NamesOf<BorderStyle> {
+    static constexpr const char* Names[] = {"bsNone",   "bsSingle",     "bsSizeable",
+                                            "bsDialog", "bsToolWindow", "bsSizeToolWin"};
+};
+template <>
+struct NamesOf<BorderIcon> {
+    static constexpr const char* Names[] = {"biSystemMenu", "biMinimize", "biMaximize"};
+};
+template <>
+struct NamesOf<FormPosition> {
+    static constexpr const char* Names[] = {"poDesigned", "poScreenCenter", "poOwnerFormCenter"};
+};
 
 const ClassInfo& TCustomForm::Info() {
     static const ClassInfo info = Describe<TCustomForm>("TCustomForm", TWinControl::Info());
@@ -17,21 +32,33 @@ const ClassInfo& TCustomForm::Info() {
 }
 
 const ClassInfo& TForm::Info() {
-    static const ClassInfo info = Describe<TForm>("TForm", TCustomForm::Info())
-                                      .Property("Caption", &TForm::Caption, &TForm::SetCaption, QString())
-                                      .Property("Color", &TForm::Color, &TForm::SetColor, clBtnFace)
-                                      .Property("Font", &TForm::Font, &TForm::SetFont)
-                                      .Field("KeyPreview", &TForm::KeyPreview, false)
-                                      .Field("PixelsPerInch", &TForm::PixelsPerInch, 96)
-                                      .Field("TextHeight", &TForm::TextHeight, 0)
-                                      .Event("OnActivate", &TForm::OnActivate)
-                                      .Event("OnClose", &TForm::OnClose)
-                                      .Event("OnCloseQuery", &TForm::OnCloseQuery)
-                                      .Event("OnCreate", &TForm::OnCreate)
-                                      .Event("OnDeactivate", &TForm::OnDeactivate)
-                                      .Event("OnDestroy", &TForm::OnDestroy)
-                                      .Event("OnHide", &TForm::OnHide)
-                                      .Event("OnShow", &TForm::OnShow);
+    static const ClassInfo info =
+        Describe<TForm>("TForm", TCustomForm::Info())
+            .Reference("ActiveControl", &TForm::ActiveControl, &TForm::SetActiveControl)
+            .Property("BorderIcons", &TForm::BorderIcons, &TForm::SetBorderIcons, AllBorderIcons)
+            .Property("BorderStyle", &TForm::BorderStyle, &TForm::SetBorderStyle, kwv::BorderStyle::Sizeable)
+            .Property("Caption", &TForm::Caption, &TForm::SetCaption, QString())
+            .Property("ClientHeight", &TForm::ClientHeight, &TForm::SetClientHeight)
+            .Stored(&TForm::IsClientSizeStored)
+            .Property("ClientWidth", &TForm::ClientWidth, &TForm::SetClientWidth)
+            .Stored(&TForm::IsClientSizeStored)
+            .Property("Color", &TForm::Color, &TForm::SetColor, clBtnFace)
+            .Property("Constraints", &TForm::Constraints, &TForm::SetConstraints, TSizeConstraints())
+            .Property("Font", &TForm::Font, &TForm::SetFont)
+            .Field("KeyPreview", &TForm::KeyPreview, false)
+            .Field("PixelsPerInch", &TForm::PixelsPerInch, 96)
+            .Field("Position", &TForm::Position, FormPosition::Designed)
+            .Field("TextHeight", &TForm::TextHeight, 0)
+            .Event("OnActivate", &TForm::OnActivate)
+            .Event("OnClose", &TForm::OnClose)
+            .Event("OnCloseQuery", &TForm::OnCloseQuery)
+            .Event("OnCreate", &TForm::OnCreate)
+            .Event("OnDeactivate", &TForm::OnDeactivate)
+            .Event("OnDestroy", &TForm::OnDestroy)
+            .Event("OnHide", &TForm::OnHide)
+            .Event("OnKeyDown", &TForm::OnKeyDown)
+            .Event("OnKeyPress", &TForm::OnKeyPress)
+            .Event("OnShow", &TForm::OnShow);
     return info;
 }
 
@@ -119,6 +146,11 @@ void TCustomForm::SetKind(WindowKind value) {
 
 void TCustomForm::SetBorderStyle(kwv::BorderStyle value) {
     if (std::exchange(border_style_, value) != value)
+        RecreateWnd();
+}
+
+void TCustomForm::SetBorderIcons(kwv::BorderIcons value) {
+    if (std::exchange(border_icons_, value) != value)
         RecreateWnd();
 }
 

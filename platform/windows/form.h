@@ -8,6 +8,11 @@ namespace kwv {
 
 enum class BorderStyle : std::uint8_t { None, Single, Sizeable, Dialog, ToolWindow, SizeableToolWindow };
 enum class FormPosition : std::uint8_t { Designed, ScreenCenter, OwnerFormCenter };
+// The buttons in the title bar. A dialog's border has none but the system menu, which brings the close button.
+enum class BorderIcon { SystemMenu = 1, Minimize = 2, Maximize = 4 };
+Q_DECLARE_FLAGS(BorderIcons, BorderIcon)
+Q_DECLARE_OPERATORS_FOR_FLAGS(BorderIcons)
+constexpr BorderIcons AllBorderIcons = BorderIcon::SystemMenu | BorderIcon::Minimize | BorderIcon::Maximize;
 enum class CloseAction : std::uint8_t { None, Hide, Free, Minimize };
 
 // How a window behaves towards others.
@@ -54,6 +59,8 @@ public:
     bool KeyPreview = false;
     kwv::BorderStyle BorderStyle() const { return border_style_; }
     void SetBorderStyle(kwv::BorderStyle value);
+    kwv::BorderIcons BorderIcons() const { return border_icons_; }
+    void SetBorderIcons(kwv::BorderIcons value);
     WindowKind Kind() const { return kind_; }
     void SetKind(WindowKind value);  // makes the window again
     bool TakesFocus() const { return kind_ == WindowKind::Normal || kind_ == WindowKind::Popup; }
@@ -68,7 +75,11 @@ public:
     int PixelsPerInch = 96;
     int TextHeight = 0;  // of "0" when the form was designed; scales it when loaded
     void ScaleBy(int multiplier, int divisor);
+    int ClientWidth() const { return ClientRect().Width(); }
+    int ClientHeight() const { return ClientRect().Height(); }
     void SetClientSize(int width, int height);
+    void SetClientWidth(int value) { SetClientSize(value, ClientHeight()); }
+    void SetClientHeight(int value) { SetClientSize(ClientWidth(), value); }
 
     // Puts the form into an ordinary Qt window: the surface is then a child widget there.
     QWidget* Widget();
@@ -131,6 +142,7 @@ private:
     TWinControl* entered_ = nullptr;  // the innermost control that was entered and not yet left
     WeakLink<TCustomForm> owner_form_;
     kwv::BorderStyle border_style_ = kwv::BorderStyle::Sizeable;
+    kwv::BorderIcons border_icons_ = AllBorderIcons;
     WindowKind kind_ = WindowKind::Normal;
     bool modal_ = false;
     bool hosted_ = false;
@@ -145,6 +157,10 @@ public:
     using TCustomForm::TCustomForm;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
+
+private:
+    // A stored form may give the client size, but Width and Height are what is written.
+    bool IsClientSizeStored() const { return false; }
 };
 
 }  // namespace kwv

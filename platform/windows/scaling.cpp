@@ -34,8 +34,12 @@ void TCustomForm::ScaleBy(int multiplier, int divisor) {
         return;
     DisableAlign();
     ScaleControls(multiplier, divisor);
+    const auto scaled = [=](int length) { return MulDiv(length, multiplier, divisor); };
     const TRect client = ClientRect();
-    SetClientSize(MulDiv(client.Width(), multiplier, divisor), MulDiv(client.Height(), multiplier, divisor));
+    const TSizeConstraints limits = Constraints();
+    SetConstraints(
+        {scaled(limits.MinWidth), scaled(limits.MinHeight), scaled(limits.MaxWidth), scaled(limits.MaxHeight)});
+    SetClientSize(scaled(client.Width()), scaled(client.Height()));
     EnableAlign();
 }
 

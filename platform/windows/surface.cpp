@@ -13,6 +13,18 @@ namespace kwv {
 
 namespace {
 
+// With all of them the window manager decides what the title bar holds.
+Qt::WindowFlags TitleBarWith(BorderIcons icons) {
+    if (icons == AllBorderIcons)
+        return {};
+    Qt::WindowFlags flags = Qt::CustomizeWindowHint | Qt::WindowTitleHint;
+    if (icons & BorderIcon::SystemMenu)
+        flags |= Qt::WindowSystemMenuHint | Qt::WindowCloseButtonHint;
+    flags.setFlag(Qt::WindowMinimizeButtonHint, icons.testFlag(BorderIcon::Minimize));
+    flags.setFlag(Qt::WindowMaximizeButtonHint, icons.testFlag(BorderIcon::Maximize));
+    return flags;
+}
+
 Qt::WindowFlags FlagsOf(const TCustomForm& form) {
     const Qt::WindowFlags top = form.StaysOnTop() ? Qt::WindowStaysOnTopHint : Qt::WindowFlags();
     switch (form.Kind()) {
@@ -26,10 +38,10 @@ Qt::WindowFlags FlagsOf(const TCustomForm& form) {
     }
     switch (form.BorderStyle()) {
         case BorderStyle::None: return Qt::Window | Qt::FramelessWindowHint | top;
-        case BorderStyle::Dialog: return Qt::Dialog | Qt::WindowTitleHint | Qt::WindowCloseButtonHint | top;
+        case BorderStyle::Dialog: return Qt::Dialog | TitleBarWith(form.BorderIcons() & BorderIcon::SystemMenu) | top;
         case BorderStyle::ToolWindow:
         case BorderStyle::SizeableToolWindow: return Qt::Tool | top;
-        default: return Qt::Window | top;
+        default: return Qt::Window | TitleBarWith(form.BorderIcons()) | top;
     }
 }
 
