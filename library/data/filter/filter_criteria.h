@@ -76,8 +76,9 @@ public:
 
     // ---- streams ----
 
-    // A damaged stream ends with an EReadError and leaves the filter as it was.
-    void ReadFromStream(TStream& stream);
+    // A damaged stream ends with an EReadError and leaves the filter as it was. Conditions on links that aren't known
+    // here are left out: the answer is how many.
+    int ReadFromStream(TStream& stream);
     void WriteToStream(TStream& stream, int highest_version = WithNames) const;
     // The published properties as text.
     void LoadFromComponentStream(TStream& stream);

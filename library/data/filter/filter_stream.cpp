@@ -62,6 +62,7 @@ public:
         else
             ReadChildren(root, sign, 1);
     }
+    int UnknownLinks() const { return unknown_links_; }
 
 private:
     void ReadGroup(TqvFilterCriteriaItemList& group, int depth) {
@@ -90,7 +91,10 @@ private:
         const auto id = block.ReadNumber<std::int32_t>();
         const QString name = with_names_ ? block.ReadText() : QString();
         const Variant value = LoadVariantFromStream(block);
-        group.AddCondition(FindLink(id, name), kind, value, display_value);
+        TPersistent* const link = FindLink(id, name);
+        if (!link)
+            ++unknown_links_;
+        group.AddCondition(link, kind, value, display_value);
     }
 
     template <class Kind>
@@ -112,15 +116,18 @@ private:
     TStream& stream_;
     const TqvFilterCriteria& criteria_;
     bool with_names_ = false;
+    int unknown_links_ = 0;
 };
 
 }  // namespace
 
 // Read aside, so that a damaged stream leaves the filter as it was.
-void TqvFilterCriteria::ReadFromStream(TStream& stream) {
+int TqvFilterCriteria::ReadFromStream(TStream& stream) {
     TqvFilterCriteriaItemList root(*this);
-    FilterReader(stream, *this).ReadFilter(root);
+    FilterReader reader(stream, *this);
+    reader.ReadFilter(root);
     root_.TakeOver(root);
+    return reader.UnknownLinks();
 }
 
 void TqvFilterCriteria::WriteToStream(TStream& stream, int highest_version) const {
