@@ -1,0 +1,44 @@
+// What the filter builder asks of the component whose records it filters.
+#pragma once
+
+#include <QString>
+
+namespace kwv {
+
+class TComponent;
+class TPersistent;
+class TqvCustomEditProperties;
+class TqvFilterCriteria;
+struct TqvValueType;
+
+// A component that can be a builder's LinkComponent derives from this. It lists the items that can be filtered; an
+// index lies between 0 and FilterItemCount() − 1.
+class IqvFilterControl {
+public:
+    virtual ~IqvFilterControl() = default;
+
+    // The filter that the builder shows and applies to. Null when there is none.
+    virtual TqvFilterCriteria* FilterCriteria() const = 0;
+
+    virtual int FilterItemCount() const = 0;
+    virtual QString FilterItemCaption(int index) const = 0;
+    // What conditions on the item are linked to.
+    virtual TPersistent* FilterItemLink(int index) const = 0;
+    // The number and the name by which a stored filter knows that link.
+    virtual int FilterItemLinkID(int index) const = 0;
+    virtual QString FilterItemLinkName(int index) const = 0;
+    // What an expression calls the item.
+    virtual QString FilterItemFieldName(int index) const = 0;
+    // Either may be null.
+    virtual const TqvCustomEditProperties* FilterItemProperties(int index) const = 0;
+    virtual const TqvValueType* FilterItemValueType(int index) const = 0;
+};
+
+// A builder that derives from this is given its link by the builder dialog.
+class IqvFilterControlLinkSetter {
+public:
+    virtual ~IqvFilterControlLinkSetter() = default;
+    virtual void SetLinkComponent(TComponent* value) = 0;
+};
+
+}  // namespace kwv
