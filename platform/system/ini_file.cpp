@@ -24,6 +24,14 @@ bool IsQuoted(const QString& value) {
     return value.size() >= 2 && value.front() == value.back() && (value.front() == u'"' || value.front() == u'\'');
 }
 
+QStringList InFileOrder(CSimpleIniA::TNamesDepend entries) {
+    entries.sort(CSimpleIniA::Entry::LoadOrder());
+    QStringList names;
+    for (const CSimpleIniA::Entry& entry : entries)
+        names += QString::fromUtf8(entry.pItem);
+    return names;
+}
+
 }  // namespace
 
 struct TIniFile::Entries : CSimpleIniA {
@@ -64,14 +72,18 @@ QString TIniFile::ReadString(const QString& section, const QString& key, const Q
     return IsQuoted(text) ? text.mid(1, text.size() - 2) : text;
 }
 
+QStringList TIniFile::Sections() const {
+    CSimpleIniA::TNamesDepend entries;
+    entries_->GetAllSections(entries);
+    QStringList sections = InFileOrder(std::move(entries));
+    sections.removeIf([](const QString& name) { return '[' + name.toUtf8() + "]\n" == kEndOfFile; });
+    return sections;
+}
+
 QStringList TIniFile::Keys(const QString& section) const {
     CSimpleIniA::TNamesDepend entries;
     entries_->GetAllKeys(section.toUtf8().constData(), entries);
-    entries.sort(CSimpleIniA::Entry::LoadOrder());
-    QStringList keys;
-    for (const CSimpleIniA::Entry& entry : entries)
-        keys += QString::fromUtf8(entry.pItem);
-    return keys;
+    return InFileOrder(std::move(entries));
 }
 
 void TIniFile::WriteString(const QString& section, const QString& key, const QString& value) {

@@ -15,7 +15,9 @@ public:
     ~TIniFile();
 
     QString ReadString(const QString& section, const QString& key, const QString& fallback) const;
-    QStringList Keys(const QString& section) const;  // in the order of the file
+    // Both in the order of the file.
+    QStringList Sections() const;
+    QStringList Keys(const QString& section) const;
 
     // Writes the file at once, or throws and leaves it as it was.
     void WriteString(const QString& section, const QString& key, const QString& value);

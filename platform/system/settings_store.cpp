@@ -3,6 +3,7 @@
 #include "platform/values/numbers.h"
 
 #include <QDir>
+#include <QSet>
 #include <QStandardPaths>
 #include <utility>
 
@@ -27,6 +28,29 @@ Variant ValueOf(const QString& text) {
 }
 
 }  // namespace
+
+QStringList TIniStore::SubKeys() const {
+    const QString above = PathBelow();
+    QStringList keys;
+    QSet<QString> seen;
+    for (const QString& section : file_.Sections()) {
+        if (!section.startsWith(above, Qt::CaseInsensitive))
+            continue;
+        const QString key = section.mid(above.size()).section(u'\\', 0, 0);
+        if (key.isEmpty() || seen.contains(key.toCaseFolded()))
+            continue;
+        seen += key.toCaseFolded();
+        keys += key;
+    }
+    return keys;
+}
+
+void TIniStore::DeleteKey() {
+    Clear();
+    for (const QString& section : file_.Sections())
+        if (section.startsWith(PathBelow(), Qt::CaseInsensitive))
+            file_.DeleteSection(section);
+}
 
 Variant TIniStore::Read(const QString& name, const Variant& fallback) const {
     const QString text = file_.ReadString(section_, name, {});

@@ -14,12 +14,15 @@ public:
     virtual void OpenKey(const QString& path) = 0;
 
     virtual QStringList Names() const = 0;  // in the order in which they were written first
+    // The keys directly below this one, without its path, in the same order. "Port" is one below "Software\KWV".
+    virtual QStringList SubKeys() const = 0;
     // Integers come back as integers, True and False as Booleans, everything else as text; a missing value as fallback.
     virtual Variant Read(const QString& name, const Variant& fallback = {}) const = 0;
 
     // Changes wait for Save, which keeps all of them or throws and keeps none.
     virtual void Write(const QString& name, const Variant& value) = 0;
-    virtual void Clear() = 0;  // removes the key's values: those written next have their own order
+    virtual void Clear() = 0;      // removes the key's values: those written next have their own order
+    virtual void DeleteKey() = 0;  // with all keys below it
     virtual void Save() = 0;
 };
 
@@ -29,12 +32,16 @@ public:
 
     void OpenKey(const QString& path) override { section_ = path; }
     QStringList Names() const override { return file_.Keys(section_); }
+    QStringList SubKeys() const override;
     Variant Read(const QString& name, const Variant& fallback = {}) const override;
     void Write(const QString& name, const Variant& value) override;
     void Clear() override { file_.DeleteSection(section_); }
+    void DeleteKey() override;
     void Save() override { file_.Save(); }
 
 private:
+    QString PathBelow() const { return section_.isEmpty() ? section_ : section_ + u'\\'; }
+
     TIniFile file_;
     QString section_;
 };

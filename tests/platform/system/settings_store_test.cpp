@@ -56,6 +56,20 @@ void KeepsTypesAndOrder(const std::function<Store()>& open) {
     EXPECT_EQ(read.Names(), QStringList({u"Visible"_qs, u"Width"_qs}));
 }
 
+TEST_F(SettingsStore, ListsAndDeletesTheKeysBelowOne) {
+    TIniStore store(Path);
+    for (const char* const path : {"View", "View\\Qty", "Views\\Other", "view\\City\\Editor", "View\\qty\\Editor"}) {
+        store.OpenKey(QString::fromLatin1(path));
+        store.Write(u"Width"_qs, 1);
+    }
+    store.OpenKey(u"View"_qs);
+    EXPECT_EQ(store.SubKeys(), QStringList({u"Qty"_qs, u"City"_qs}));
+
+    store.DeleteKey();
+    store.Save();
+    EXPECT_EQ(TIniStore(Path).SubKeys(), QStringList(u"Views"_qs));
+}
+
 TEST_F(SettingsStore, KeepsTypesAndOrder) {
     KeepsTypesAndOrder<TIniStore>([&] { return TIniStore(Path); });
     KeepsTypesAndOrder<TRegistryStore>([] { return TRegistryStore(); });
