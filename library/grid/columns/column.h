@@ -31,6 +31,9 @@ public:
     // Only a table view takes a column.
     void SetParentComponent(TComponent* parent) override;
     void SetGridView(TqvCustomGridTableView* view) override;
+    bool GetStoredProperties(TStrings& names) override;
+    Variant GetStoredPropertyValue(const QString& name) override;
+    void SetStoredPropertyValue(const QString& name, const Variant& value) override;
 
     TqvGridTableView* GridView() const;
     TqvGridColumnOptions& Options() const;

@@ -11,6 +11,7 @@
 #include "library/grid/columns/item_events.h"
 #include "library/grid/options/date_time_kinds.h"
 #include "library/grid/view/grid_kinds.h"
+#include "library/grid/view/view_state.h"
 #include "platform/objects/component.h"
 
 #include <optional>
@@ -29,7 +30,7 @@ enum class TqvEditSupportedOperation;
 // The room between the borders of a cell and its editor, on each side.
 constexpr int GridCellEditorMargin = 1;
 
-class TqvCustomGridTableItem : public TComponent, public TableItemEvents {
+class TqvCustomGridTableItem : public TComponent, public TableItemEvents, public IqvGridStoredObject {
 public:
     explicit TqvCustomGridTableItem(TComponent* owner = nullptr);
     ~TqvCustomGridTableItem() override;
@@ -48,6 +49,14 @@ public:
     TqvCustomGridTableItemStyles& Styles() const { return *styles_; }
     // Stored forms have these entries. They never fire.
     TNotifyEvent PropertiesEvents, StylesEvents;
+
+    // --- its part of the view's stored state
+
+    // Its ID while the view has a StoringName, and else its name.
+    QString GetStoredObjectName() const override;
+    bool GetStoredProperties(TStrings& names) override;
+    Variant GetStoredPropertyValue(const QString& name) override;
+    void SetStoredPropertyValue(const QString& name, const Variant& value) override;
 
     // --- its place in the view
 

@@ -8,7 +8,9 @@
 #include "library/foundation/controls/control.h"
 #include "library/grid/control/drag_open.h"
 #include "library/grid/control/grid_level.h"
+#include "library/grid/navigator/navigator_interfaces.h"
 #include "library/grid/view/changes.h"
+#include "library/grid/view/design.h"
 
 namespace kwv {
 
@@ -61,6 +63,16 @@ public:
     void SetDragOpenDelay(int value) { drag_open_delay_ = std::max(value, 1); }
     void StartDragOpen(const TqvGridDragOpenTarget& target) { drag_opening_.Start(target, drag_open_delay_); }
     void StopDragOpen() { drag_opening_.Stop(); }
+
+    // --- for a navigator outside the grid, which follows the focused view
+
+    // Null while no view has the focus.
+    IqvNavigatorDataSource* NavigatorDataSource() const;
+    TqvNavigatorControlNotifier& NavigatorNotifier() { return navigators_; }
+    void RefreshNavigator() { navigators_.RefreshNavigatorButtons(); }
+
+    // A form designer sets this. It counts only while the grid is Designing.
+    WeakLink<IqvGridDesignController> DesignController;
 
     // --- changes
 
@@ -135,6 +147,7 @@ private:
     TqvGridLevel* active_level_ = nullptr;
     TqvCustomGridView* focused_view_ = nullptr;
     bool contains_focus_ = false;
+    TqvNavigatorControlNotifier navigators_;
 };
 
 }  // namespace kwv

@@ -73,6 +73,7 @@ public:
 
     void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
     TComponent* GetParentComponent() const override;
+    void SetName(const QString& name) override;
     void SetParentComponent(TComponent* value) override;
     void SetChildOrder(TComponent& child, int order) override;
 

@@ -112,6 +112,7 @@ protected:
     bool IsOwnHitTest(const TqvGridHitTest& hit) const override;
     bool IsPressable() const override;
     bool HasHint() const override;
+    TPersistent* DesignObject() const override;
 
 private:
     TRect PlaceArea(const Area& area);

@@ -1,6 +1,7 @@
 #include "library/grid/layout/custom_table_view_info.h"
 
 #include "library/grid/data/view_data.h"
+#include "library/grid/layout/navigator_site_view_info.h"
 #include "library/grid/layout/part_view_info.h"
 #include "library/grid/options/options_view.h"
 #include "library/grid/rows/records_view_info.h"

@@ -18,6 +18,7 @@ class TqvCustomGridRecordsViewInfo;
 class TqvCustomGridTableController;
 class TqvCustomGridTableView;
 class TqvCustomGridTableViewData;
+class TqvNavigatorSiteViewInfo;
 
 enum class TqvGridPartAlignment : std::uint8_t { Top, Bottom };
 
@@ -74,6 +75,17 @@ public:
     // The area in which the picture moves up and down.
     virtual TRect GetRecordsAreaBoundsForScrolling() const { return GetRecordsAreaBounds(); }
 
+    // --- the navigator. It stands left of the horizontal scroll bar, or without one in a strip below the client area.
+
+    // Null while it is hidden.
+    TqvNavigatorSiteViewInfo* NavigatorSiteViewInfo() const { return navigator_site_.get(); }
+    // The height of that strip, or 0.
+    int NavigatorStripHeight() const;
+    // The room between the navigator and the scroll bar.
+    virtual int GetNavigatorOffset() const;
+    void AdjustClientBounds(TRect& bounds) const override;
+    void AdjustHScrollBarBounds(TRect& bounds) const override;
+
     // --- what a view without rows says
 
     virtual bool IsNoDataInfoTextVisible() const;
@@ -95,6 +107,7 @@ public:
 
 protected:
     virtual LatePtr<TqvCustomGridRecordsViewInfo> CreateRecordsViewInfo() = 0;
+    virtual LatePtr<TqvNavigatorSiteViewInfo> CreateNavigatorSiteViewInfo();
     // A descendant's CreateViewInfos lists its parts with this. It keeps them itself.
     void AddPart(TqvCustomGridPartViewInfo& part) { parts_.push_back(&part); }
     void CreateViewInfos() override;
@@ -103,6 +116,8 @@ protected:
     void DoCalculate() override;
     // Fixes the content bounds too.
     virtual void CalculateParts();
+    virtual TRect CalculateNavigatorSiteBounds(int navigator_width) const;
+    TqvGridViewHeight GetHeight(TSize max_size) override;
     TqvGridHitTest GetDefaultHitTest(TPoint at) override;
 
     // The steps of DoOffset. Without the first, the view is laid out anew.
@@ -112,10 +127,12 @@ protected:
     virtual void OffsetRecordsArea(int dx, int dy);
 
 private:
+    void CalculateNavigator();
     std::optional<TPoint> TryOffset(int record_delta, int dx, int dy);
 
     std::vector<TqvCustomGridPartViewInfo*> parts_;
     LatePtr<TqvCustomGridRecordsViewInfo> records_;
+    LatePtr<TqvNavigatorSiteViewInfo> navigator_site_;
     mutable SummaryErrors summary_errors_;
     int first_row_ = -1;
     bool calculate_down_ = true;

@@ -38,6 +38,7 @@ protected:
     std::optional<TqvGridHitCode> GetHitTestCode() const override;
     void InitHitTest(TqvGridHitTest& hit) override;
     bool IsPressable() const override { return false; }
+    TPersistent* DesignObject() const override;
 
 private:
     WeakLink<TqvDataSummaryItem> summary_;

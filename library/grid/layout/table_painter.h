@@ -23,8 +23,10 @@ public:
     void DrawFocusRect(TCanvas& canvas, const TRect& rect, bool hide_without_focus) override;
 
 protected:
+    void StartPainting() override;
     void PaintContent() override;
     void DrawBackground() override;
+    virtual void DrawNavigator();
     virtual void DrawRecords();
     virtual void DrawNoDataInfoText();
 

@@ -113,6 +113,8 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
     void Assign(const TPersistent& source) override;
+    // Older forms have the settings of the new-item row here.
+    void DefineProperties(ExtraEntries& entries) override;
 
     // --- header
     // Whether the columns share the view's width, in the proportion of their own widths.

@@ -103,6 +103,7 @@ protected:
     std::optional<TqvGridHitCode> GetHitTestCode() const override { return TqvGridHitCode::GroupSummary; }
     // A press on a summary is one on its row.
     void InitHitTest(TqvGridHitTest& hit) override;
+    TPersistent* DesignObject() const override;
 
 private:
     WeakLink<TqvDataSummaryItem> item_;

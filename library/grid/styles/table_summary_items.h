@@ -2,13 +2,14 @@
 #pragma once
 
 #include "library/data/controller/summaries/summary_groups.h"
+#include "library/grid/view/view_state.h"
 
 namespace kwv {
 
 class TqvCustomGridTableView;
 class TqvGridColumn;
 
-class TqvGridTableSummaryItem : public TqvDataSummaryItem {
+class TqvGridTableSummaryItem : public TqvDataSummaryItem, public IqvGridStoredObject {
 public:
     using TqvDataSummaryItem::TqvDataSummaryItem;
     static const ClassInfo& Info();
@@ -26,13 +27,18 @@ public:
     bool VisibleForCustomization() const { return visible_for_customization_; }
     void SetVisibleForCustomization(bool value);
 
+    QString GetStoredObjectName() const override { return {}; }
+    bool GetStoredProperties(TStrings& names) override;
+    Variant GetStoredPropertyValue(const QString& name) override;
+    void SetStoredPropertyValue(const QString& name, const Variant& value) override;
+
 private:
     QString display_text_;
     bool visible_for_customization_ = true;
 };
 
 // A column whose groups show the summaries of a summary group.
-class TqvGridTableSummaryGroupItemLink : public TqvDataSummaryGroupItemLink {
+class TqvGridTableSummaryGroupItemLink : public TqvDataSummaryGroupItemLink, public IqvGridStoredObject {
 public:
     using TqvDataSummaryGroupItemLink::TqvDataSummaryGroupItemLink;
     static const ClassInfo& Info();
@@ -41,6 +47,11 @@ public:
     TqvCustomGridTableView& GridView() const;
     TqvGridColumn* Column() const;
     void SetColumn(TqvGridColumn* value);
+
+    QString GetStoredObjectName() const override { return {}; }
+    bool GetStoredProperties(TStrings& names) override;
+    Variant GetStoredPropertyValue(const QString& name) override;
+    void SetStoredPropertyValue(const QString& name, const Variant& value) override;
 };
 
 }  // namespace kwv

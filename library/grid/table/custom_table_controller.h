@@ -184,6 +184,7 @@ public:
     void ControlFocusChanged() override;
     void ViewLostFocus() override;
     bool IsAllDataVisible(bool from_master) override;
+    TPersistent& GetDesignObject(TPersistent& object) const override;
 
 protected:
     void DoKeyDown(int& key, ShiftState shift) override;

@@ -6,6 +6,7 @@
 #include "library/grid/data/view_data.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/layout/table_painter.h"
+#include "library/grid/navigator/navigator_buttons.h"
 #include "library/grid/options/background_bitmaps.h"
 #include "library/grid/options/date_time_handling.h"
 #include "library/grid/options/options_behavior.h"
@@ -13,8 +14,10 @@
 #include "library/grid/options/options_data.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/options_view.h"
+#include "library/grid/state/restored_values.h"
 #include "library/grid/styles/custom_table_view_styles.h"
 #include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/table_navigator.h"
 #include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
 

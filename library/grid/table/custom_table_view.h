@@ -10,6 +10,7 @@
 
 namespace kwv {
 
+class TableNavigator;
 class TqvCustomGridTableBackgroundBitmaps;
 class TqvCustomGridTableController;
 class TqvCustomGridTableDateTimeHandling;
@@ -22,6 +23,9 @@ class TqvCustomGridTablePainter;
 class TqvCustomGridTableViewData;
 class TqvCustomGridTableViewInfo;
 class TqvCustomGridTableViewStyles;
+class TqvNavigatorControlButtons;
+class IqvNavigatorOwner;
+struct RestoredValues;
 
 enum class CopiedRows : std::uint8_t { Selected, All };
 
@@ -49,6 +53,15 @@ public:
     TqvCustomGridTableOptionsView& OptionsView() const;
     TqvCustomGridTableViewStyles& Styles() const;
 
+    // --- the navigator, which OptionsView().Navigator() shows
+    TqvNavigatorControlButtons& NavigatorButtons() const { return *navigator_buttons_; }
+    TableNavigator& Navigator() const { return *navigator_; }
+    IqvNavigatorDataSource* NavigatorDataSource() const override;
+    // Tells its own navigator, and all that follow the view, that other buttons may be enabled now.
+    void RefreshNavigators();
+    // Stored forms have this entry. It never fires.
+    TNotifyEvent NavigatorButtonsEvents;
+
     // --- items. An index that doesn't exist is an EListError.
     const GridItemList::Items& Items() const { return items_.All(); }
     int ItemCount() const { return int(Items().size()); }
@@ -63,6 +76,8 @@ public:
     int IndexOfItem(const TqvCustomGridTableItem* item) const;
     TqvCustomGridTableItem* FindItemByID(int id) const;
     TqvCustomGridTableItem* FindItemByName(const QString& name) const;
+    // By its ID while the view has a StoringName, and else by its name.
+    virtual TqvCustomGridTableItem* FindItemByStoredName(const QString& name) const;
 
     // Adds an item that belongs to the view's owner. It ends with the view, or by Release.
     TqvCustomGridTableItem& NewItem();
@@ -80,6 +95,8 @@ public:
     virtual void DetachItem(TqvCustomGridTableItem& item);
     // An index outside the list means its nearer end.
     virtual void MoveItem(TqvCustomGridTableItem& item, int index);
+    // The same, but while the view is restored the item moves only at the end.
+    void SetItemIndex(TqvCustomGridTableItem& item, int index);
     // Runs something that may show or hide items, and then follows up each of these.
     void ChangeItemsVisibility(const std::function<void()>& change);
     virtual void HandleItemShownOrHidden(TqvCustomGridTableItem& item, bool is_shown);
@@ -137,6 +154,14 @@ public:
     void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
     void SetChildOrder(TComponent& child, int order) override;
 
+    bool GetStoredProperties(TStrings& names) override;
+    Variant GetStoredPropertyValue(const QString& name) override;
+    void SetStoredPropertyValue(const QString& name, const Variant& value) override;
+    std::vector<TqvGridStoredChild> GetStoredChildren() override;
+    void PrepareLayoutCopy(TqvCustomGridView& copy) override;
+    void CopyLayoutFrom(const TqvCustomGridView& copy) override;
+    bool HasLayoutCustomization() const override { return true; }
+
     // The classes of the summaries, where the view has its own.
     using SummaryItemClass = TqvCustomDataController::SummaryItemClass;
     virtual std::optional<SummaryItemClass> GetSummaryItemClass() const { return {}; }
@@ -149,6 +174,7 @@ protected:
 
     // --- creation
     virtual TqvCustomGridTableItem* CreateItem(TComponent* owner) = 0;
+    virtual std::unique_ptr<TqvNavigatorControlButtons> CreateNavigatorButtons(IqvNavigatorOwner& host);
     void CreateOptions() override;
     virtual std::unique_ptr<TqvCustomGridTableDateTimeHandling> CreateDateTimeHandling();
     virtual std::unique_ptr<TqvCustomGridTableOptionsCustomize> CreateOptionsCustomize();
@@ -160,6 +186,13 @@ protected:
     std::unique_ptr<TqvCustomGridViewStyles> CreateStyles() override;
     // A descendant's is a TqvGridDataController too.
     std::unique_ptr<TqvCustomDataController> CreateDataController() override;
+
+    // --- restoring
+    void BeginRestoring() override;
+    void EndRestoring() override;
+    void CancelRestoring() override;
+    virtual void ApplyRestoredFilter(const RestoredValues& values);
+    TPersistent* CreateStoredObject(const QString& name, const QString& class_name) override;
 
     // --- following the data controller
     void DataChanged(const TqvUpdateControlInfo& info) override;
@@ -181,6 +214,7 @@ protected:
 
 private:
     void AssigningItems(const std::function<void()>& assign);
+    void ApplyPositions(PendingPositions& requested);
     void AssignItems(const TqvCustomGridTableView& source);
     void ReleaseItemsFrom(int index);
     // When the item that is hidden or gone has the focus, the next one gets it: that which has this index now.
@@ -192,6 +226,10 @@ private:
     GridItemList items_;
     PendingPositions* pending_ = nullptr;
     bool is_after_assigning_items_ = false;
+    // Null unless the view is being restored.
+    std::unique_ptr<RestoredValues> restored_;
+    std::unique_ptr<TableNavigator> navigator_;
+    std::unique_ptr<TqvNavigatorControlButtons> navigator_buttons_;
     std::unique_ptr<TqvCustomGridTableDateTimeHandling> date_time_handling_;
     std::unique_ptr<TqvCustomGridTableOptionsCustomize> options_customize_;
 };

@@ -48,6 +48,7 @@ public:
     bool IsPixelScrollBar(ScrollBarKind kind) const override { return kind == ScrollBarKind::Horizontal; }
     std::optional<ScrollBarKind> GetMouseWheelScrollingKind() const override { return ScrollBarKind::Vertical; }
     bool IsAllDataVisible(bool from_master) override;
+    bool IsDesignHitTest(const TqvGridHitTest& hit) const override;
     void MouseUp(MouseButton button, ShiftState shift, TPoint at) override;
     void CancelMouseOperations() override;
 

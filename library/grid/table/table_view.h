@@ -66,7 +66,7 @@ public:
     GridItemList::Items CollectCopyItems(CopiedRows rows) const override;
     bool DrawsCellSelected(const TqvCustomGridRecord& record, const TqvCustomGridTableItem* item) const override;
 
-    // Cells aren't merged across a preview or a row separator.
+    // Cells aren't merged across a preview or a row separator, nor in a layout copy.
     virtual bool AllowsCellMerging() const;
     bool HasCellMergingColumns() const;
     // Whether what is laid out can be moved sideways.
@@ -87,6 +87,13 @@ public:
                                               TqvDataSummaryItem& summary, TqvCustomGridViewCellViewInfo& cell,
                                               bool& done);
     virtual void DoCustomDrawIndicatorCell(TCanvas& canvas, TqvCustomGridIndicatorItemViewInfo& cell, bool& done);
+
+    bool GetStoredProperties(TStrings& names) override;
+    Variant GetStoredPropertyValue(const QString& name) override;
+    void SetStoredPropertyValue(const QString& name, const Variant& value) override;
+    void PrepareLayoutCopy(TqvCustomGridView& copy) override;
+    void CopyLayoutFrom(const TqvCustomGridView& copy) override;
+    QString GetLayoutCustomizationCaption() const override;
 
     std::optional<SummaryItemClass> GetSummaryItemClass() const override;
     std::optional<SummaryItemClass> GetSummaryGroupItemLinkClass() const override;
@@ -119,6 +126,7 @@ private:
     std::unique_ptr<TqvGridFilterRowOptions> filter_row_;
     std::unique_ptr<TqvGridNewItemRowOptions> new_item_row_;
     std::unique_ptr<TqvGridPreview> preview_;
+    bool is_layout_copy_ = false;
 };
 
 }  // namespace kwv

@@ -168,6 +168,7 @@ protected:
     virtual void BeforeDrawText(TCanvas&) {}
     virtual void DrawBorders(TCanvas& canvas);
     virtual void DrawBorder(TCanvas& canvas, Sides side);
+    virtual void DrawFocusRectIfNeeded(TCanvas&) {}
     // Whether what is painted later must leave the cell alone.
     virtual bool ExcludeFromClipping() const { return false; }
     virtual void ExcludeFromClipRect(TCanvas& canvas) { canvas.ExcludeClip(bounds_); }

@@ -15,6 +15,7 @@ namespace kwv {
 class GridHints;
 class TCanvas;
 enum class DragState : std::uint8_t;
+class TPersistent;
 
 class TqvCustomGridController : public TqvGridViewHandler {
 public:
@@ -94,6 +95,13 @@ public:
     // Runs CheckCoordinates, with IsCheckingCoordinates true meanwhile.
     void CheckCoordinatesSafe();
     bool IsCheckingCoordinates() const { return is_checking_coordinates_; }
+
+    // --- design time
+
+    // Whether the mouse there is for the view, and not for the form designer.
+    virtual bool IsDesignHitTest(const TqvGridHitTest& hit) const;
+    // What the designer knows an object of the view as: a detail's stands for that of its pattern.
+    virtual TPersistent& GetDesignObject(TPersistent& object) const;
 
     // Called around each painting of the view, and each move of its picture.
     virtual void BeforePaint() {}

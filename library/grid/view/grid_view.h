@@ -11,10 +11,12 @@
 #include "library/grid/view/changes.h"
 #include "library/grid/view/hit_test.h"
 #include "library/grid/view/view_handler.h"
+#include "library/grid/view/view_state.h"
 #include "platform/windows/win_control.h"
 
 namespace kwv {
 
+class IqvNavigatorDataSource;
 class TqvCustomGridBackgroundBitmaps;
 class TqvCustomGridOptionsBehavior;
 class TqvCustomGridOptionsData;
@@ -23,6 +25,7 @@ class TqvCustomGridOptionsView;
 class TqvCustomGridViewInfoCache;
 class TqvCustomGridViewStyles;
 class TqvLookAndFeel;
+class TSettingsStore;
 class TStrings;
 class Variant;
 
@@ -31,7 +34,10 @@ using TqvGridViewGetStoredPropertyValueEvent = Event<TqvCustomGridView&, const Q
 using TqvGridViewSetStoredPropertyValueEvent = Event<TqvCustomGridView&, const QString& /*name*/, const Variant&>;
 using TqvGridInitStoredObjectEvent = Event<TqvCustomGridView&, TPersistent&>;
 
-class TqvCustomGridView : public TqvControlChildComponent {
+class TqvCustomGridView : public TqvControlChildComponent,
+                          public IqvGridStoredObject,
+                          public IqvGridStoredParent,
+                          public IqvGridViewLayoutEditing {
 public:
     explicit TqvCustomGridView(TComponent* owner = nullptr);
     ~TqvCustomGridView() override;
@@ -40,6 +46,7 @@ public:
     // Takes over the settings and events of another view, but not its records.
     void Assign(const TPersistent& source) override;
     virtual void RestoreDefaults() {}
+    void SetName(const QString& name) override;
 
     // --- its objects. A descendant hides these with accessors that answer its own classes.
 
@@ -129,6 +136,39 @@ public:
     virtual bool ExecuteAction(TAction&) { return false; }
     virtual bool UpdateAction(TAction&) { return false; }
 
+    // What the buttons of a navigator act on. Null for a view without records to step through.
+    virtual IqvNavigatorDataSource* NavigatorDataSource() const { return nullptr; }
+
+    // --- its state: what a person has arranged
+
+    // Replaces the view's key below the path, and saves the store. The view and its items need names, or else the view
+    // a StoringName.
+    void StoreTo(TSettingsStore& store, const QString& path = {});
+    // Takes what the store has, creates the items and summaries that are missing, and leaves all else alone. After an
+    // error the view is as it was.
+    void RestoreFrom(TSettingsStore& store, const QString& path = {});
+    // With this the view is stored under it, and its items under their IDs.
+    QString StoringName;
+    bool HasStoringName() const { return !StoringName.isEmpty(); }
+    TqvGridStorageOptions StorageOptions = TqvGridStorageOption::Filter | TqvGridStorageOption::Summary;
+    // The "Version" that was restored last, or 0.
+    int RestoredVersion() const { return restored_version_; }
+
+    QString GetStoredObjectName() const override { return HasStoringName() ? StoringName : Name(); }
+    bool GetStoredProperties(TStrings& names) override;
+    Variant GetStoredPropertyValue(const QString& name) override;
+    void SetStoredPropertyValue(const QString& name, const Variant& value) override;
+    std::vector<TqvGridStoredChild> GetStoredChildren() override { return {}; }
+    TPersistent* CreateStoredChild(const QString& name, const QString& class_name) override;
+    void DeleteStoredObject(TPersistent& object) override;
+
+    bool IsLayoutEditable() const override { return true; }
+    void PrepareLayoutCopy(TqvCustomGridView&) override {}
+    void CopyLayoutFrom(const TqvCustomGridView&) override {}
+    bool HasLayoutCustomization() const override { return false; }
+    QString GetLayoutCustomizationCaption() const override { return {}; }
+    void ShowLayoutCustomization() override;
+
     // --- events
 
     TNotifyEvent OnCustomization;
@@ -198,6 +238,19 @@ protected:
     // Once more for the data controller, whose filter and summaries can find their items only now.
     virtual void AssignDataSettings(const TqvCustomGridView& source) { AssignDataController(source); }
 
+    // --- the steps of RestoreFrom
+
+    // The values arrive between the first and one of the other two. What has to wait for all of them takes effect in
+    // EndRestoring, and is dropped by CancelRestoring.
+    virtual void BeginRestoring() {}
+    virtual void EndRestoring() { AfterRestoring(); }
+    virtual void CancelRestoring() {}
+    virtual void AfterRestoring() {}
+    // The two halves of CreateStoredChild.
+    virtual TPersistent* CreateStoredObject(const QString& /*name*/, const QString& /*class_name*/) { return nullptr; }
+    virtual void InitializeStoredObject(TPersistent& object, const QString& name);
+    virtual void DoInitStoredObject(TPersistent& object) { OnInitStoredObject(*this, object); }
+
     // --- what happens to it
 
     // Carries out Repaint, Layout and Size. A descendant carries out the kinds that it posts itself.
@@ -252,6 +305,7 @@ private:
     TqvGridControl* grid_ = nullptr;
     TqvGridLevel* level_ = nullptr;
     int update_count_ = 0;
+    int restored_version_ = 0;
     // The grid whose changes the present update has locked.
     WeakLink<TqvGridControl> locked_grid_;
 };

@@ -30,6 +30,8 @@ public:
     using TqvControl::SetScrollBarInfo;
     // Whether Tab reaches the view, in place of moving the focus to the next control.
     void SetWantsTab(bool value) { SetKeys(DLGC_WANTARROWS | DLGC_WANTCHARS | (value ? DLGC_WANTTAB : 0)); }
+    // At design time: whether the mouse at this point is for the view. CM_DESIGNHITTEST asks this.
+    bool GetDesignHitTest(TPoint at, ShiftState shift) const;
     // Makes up for the painting that was refused while the view was locked.
     void UpdateUnlocked();
 

@@ -32,6 +32,7 @@ public:
 
     void Calculate(int left, int top, int width = OwnSize, int height = OwnSize) override;
     void Invalidate() override;
+    bool MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) override;
     bool MouseMove(const TqvGridHitTest& hit, ShiftState shift) override;
     // Whether the mouse at this point shows the hint, or keeps it.
     virtual bool IsHintPoint(TPoint at) const;
@@ -46,6 +47,14 @@ protected:
     void InvalidateBounds() override;
     // Whether a cell that is laid out below the mouse turns hot without waiting for a move.
     virtual bool RecheckHotStateAfterCalculation() const { return false; }
+
+    // --- design time
+
+    // What a press on the cell selects in a form designer, if anything.
+    virtual TPersistent* DesignObject() const { return nullptr; }
+    // Whether the designer has selected that, so that the cell has a frame.
+    virtual bool HasFocusRect() const;
+    void DrawFocusRectIfNeeded(TCanvas& canvas) override;
 
     // --- hints
 

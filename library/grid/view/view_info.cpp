@@ -15,6 +15,10 @@
 
 namespace kwv {
 
+TqvCustomGridViewInfo::TqvCustomGridViewInfo(TqvCustomGridView& view) : TqvGridViewHandler(view) {}
+
+TqvCustomGridViewInfo::~TqvCustomGridViewInfo() = default;
+
 // --- the calculation
 
 void TqvCustomGridViewInfo::Calculate(const TRect& bounds) {

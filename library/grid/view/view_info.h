@@ -8,6 +8,7 @@
 
 #include "library/foundation/drawing/measuring_canvas.h"
 #include "library/grid/view/hit_test.h"
+#include "library/grid/view/late_object.h"
 #include "library/grid/view/view_handler.h"
 #include "platform/base/errors.h"
 
@@ -32,7 +33,8 @@ struct TqvGridViewHeight {
 
 class TqvCustomGridViewInfo : public TqvGridViewHandler {
 public:
-    using TqvGridViewHandler::TqvGridViewHandler;
+    explicit TqvCustomGridViewInfo(TqvCustomGridView& view);
+    ~TqvCustomGridViewInfo() override;
 
     // Gives the site these bounds in its parent, and lays the view out in it. Nothing while a calculation runs.
     void Calculate(const TRect& bounds);
@@ -91,6 +93,9 @@ public:
     TPoint MousePos() const { return mouse_pos_; }
     void UpdateMousePos();
 
+    // The triangle at which a view is selected in a form designer. Null at run time.
+    TqvCustomGridViewCellViewInfo* DesignSelectorViewInfo() const { return design_selector_.get(); }
+
     // For measuring. What is drawn on it is lost.
     TCanvas& Canvas() const { return canvas_; }
     static int GetFontHeight(const TFont& font) { return FontHeight(font); }
@@ -116,10 +121,13 @@ protected:
 
     // The steps of Calculate. The last one runs also when the second throws, but not for a released view.
     virtual void BeforeCalculating() { UpdateMousePos(); }
-    virtual void DoCalculate() {}
+    virtual void DoCalculate();
     virtual void AfterCalculating();
     virtual bool CanCheckCoordinates() const { return ChecksCoordinates && !IsInternalUseInChain(); }
     void SetContentBounds(const TRect& bounds) { content_bounds_ = bounds; }
+
+    virtual LatePtr<TqvCustomGridViewCellViewInfo> CreateDesignSelectorViewInfo();
+    virtual TPoint GetDesignSelectorOrigin() const { return GetClientBounds().TopLeft(); }
 
     // A descendant asks its cells here. It isn't called for an outdated layout.
     virtual TqvGridHitTest GetDefaultHitTest(TPoint at) { return MakeHitTest(TqvGridHitCode::None, at); }
@@ -141,6 +149,8 @@ private:
     unsigned marks_ = 0, calculated_for_ = 0;
     // Of the view's own layout: the cells of all its layouts that haven't taken leave.
     std::vector<TqvCustomGridViewCellViewInfo*> cells_;
+    // After the list, from which it takes itself.
+    LatePtr<TqvCustomGridViewCellViewInfo> design_selector_;
     int working_ = 0;
     bool is_trial_ = false;
     // The first also holds between two attempts of one Calculate, when changes are accepted.
