@@ -10,6 +10,7 @@
 #include "library/grid/options/options_view.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/styles/item_styles.h"
+#include "library/grid/table/cell_selection.h"
 #include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"
 #include "platform/objects/class_info.h"
@@ -216,6 +217,32 @@ bool TqvGridColumn::ChangeGroupIndex(int level, Ungrouped ungrouped) {
     else if (level < 0 && ungrouped == Ungrouped::IsShownAgain && ShowOnUngrouping() && WasVisibleBeforeGrouping)
         SetVisible(true);
     return true;
+}
+
+// --- Selection
+
+bool TqvGridColumn::Selected() const {
+    return GridView() && GridView()->Controller().Selection().IsColumnSelected(*this);
+}
+
+void TqvGridColumn::SetSelected(bool value) {
+    if (!GridView() || value == Selected())
+        return;
+    TqvGridTableView& view = *GridView();
+    if (value)
+        view.Controller().Selection().AddSelectedColumn(*this);
+    else
+        view.Controller().Selection().RemoveSelectedColumn(*this);
+    view.FireSelectionChanged();
+}
+
+void TqvGridColumn::Focus() {
+    if (GridView() && !Focused() && CanFocus(GridView()->Controller().FocusedRecord())) {
+        GridCellSelection& selection = GridView()->Controller().Selection();
+        selection.SetColumnSelectionAnchor(this);
+        selection.SelectColumnRange(this, this);
+    }
+    TqvCustomGridTableItem::Focus();
 }
 
 // --- Merging

@@ -24,7 +24,7 @@ bool TqvCustomGridTableItem::Focused() const { return view_ && view_->Controller
 
 void TqvCustomGridTableItem::SetFocused(bool value) {
     if (value)
-        return Focus();
+        return TqvCustomGridTableItem::Focus();
     if (!Focused())
         return;
     TqvCustomGridTableController& controller = view_->Controller();
@@ -36,6 +36,8 @@ void TqvCustomGridTableItem::Focus() {
     if (view_)
         view_->Controller().SetFocusedItem(this);
 }
+
+bool TqvCustomGridTableItem::IncSearching() const { return view_ && view_->Controller().IncSearchingItem() == this; }
 
 TqvGridTableDataCellViewInfo* TqvCustomGridTableItem::GetFocusedCellViewInfo() const {
     const TqvCustomGridRecord* const record = view_ ? view_->Controller().FocusedRecord() : nullptr;

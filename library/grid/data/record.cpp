@@ -6,6 +6,7 @@
 #include "library/grid/rows/record_view_info.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
+#include "library/grid/table/record_drags.h"
 #include "platform/windows/keys.h"
 
 namespace kwv {
@@ -119,6 +120,8 @@ void TqvCustomGridRecord::SetFocused(bool value) {
     else if (!value && IsFocused())
         Controller().SetFocusedRecord(nullptr);
 }
+
+bool TqvCustomGridRecord::IsDragHighlighted() const { return Controller().RecordDrags().IsDragHighlighted(*this); }
 
 bool TqvCustomGridRecord::Selected() const { return HasRow() && DataController().IsRowSelected(index_); }
 

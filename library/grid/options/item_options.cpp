@@ -1,6 +1,7 @@
 #include "library/grid/options/item_options.h"
 
 #include "library/grid/columns/table_item.h"
+#include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "platform/objects/class_info.h"
 
@@ -55,6 +56,12 @@ void TqvCustomGridTableItemOptions::SetFocusing(bool value) {
     if (!value)
         Item().SetFocused(false);
     Changed(TqvViewChangeKind::Properties);
+}
+
+void TqvCustomGridTableItemOptions::SetIncSearch(bool value) {
+    if (!value && Item().IncSearching())
+        GridView()->Controller().CancelIncSearch();
+    Change(inc_search_, value, TqvViewChangeKind::Properties);
 }
 
 void TqvCustomGridTableItemOptions::SetShowCaption(bool value) {

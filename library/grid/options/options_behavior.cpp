@@ -1,6 +1,7 @@
 #include "library/grid/options/options_behavior.h"
 
 #include "library/grid/columns/table_item.h"
+#include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/site.h"
 #include "platform/objects/class_info.h"
@@ -38,6 +39,12 @@ void TqvCustomGridTableOptionsBehavior::SetFocusCellOnTab(bool value) {
         return;
     GridView().Site().SetWantsTab(value);
     Change(focus_cell_on_tab_, value, TqvViewChangeKind::Properties);
+}
+
+void TqvCustomGridTableOptionsBehavior::SetIncSearch(bool value) {
+    if (inc_search_ && !value)
+        static_cast<TqvCustomGridTableView&>(GridView()).Controller().CancelIncSearch();
+    Change(inc_search_, value, TqvViewChangeKind::Properties);
 }
 
 void TqvCustomGridTableOptionsBehavior::SetIncSearchItem(TqvCustomGridTableItem* value) {

@@ -1,7 +1,8 @@
 #include "library/grid/options/options_selection.h"
 
-#include "library/grid/table/custom_table_controller.h"
-#include "library/grid/table/custom_table_view.h"
+#include "library/grid/table/cell_selection.h"
+#include "library/grid/table/table_controller.h"
+#include "library/grid/table/table_view.h"
 #include "platform/objects/class_info.h"
 
 namespace kwv {
@@ -73,7 +74,10 @@ void TqvGridTableOptionsSelection::SetCellMultiSelect(bool value) {
         SetInvertSelect(!value);
         SetMultiSelect(value);
     }
-    Changed(TqvViewChangeKind::Properties);
+    TqvGridTableController& controller = static_cast<TqvGridTableView&>(GridView()).Controller();
+    if (TqvGridColumn* const focused = value ? controller.FocusedColumn() : nullptr)
+        controller.Selection().AddSelectedColumn(*focused);
+    Changed(TqvViewChangeKind::Layout);
 }
 
 void TqvGridTableOptionsSelection::SetCellSelect(bool value) {

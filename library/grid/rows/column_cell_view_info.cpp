@@ -121,6 +121,11 @@ bool TqvGridDataCellViewInfo::IsFocused() const {
            std::ranges::any_of(merged_cells_, &TqvGridDataCellViewInfo::IsFocused);
 }
 
+bool TqvGridDataCellViewInfo::IsIncSearchCell() const {
+    return TqvGridTableDataCellViewInfo::IsIncSearchCell() ||
+           std::ranges::any_of(merged_cells_, &TqvGridDataCellViewInfo::IsIncSearchCell);
+}
+
 // --- mouse
 
 bool TqvGridDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) {

@@ -16,6 +16,16 @@
 
 namespace kwv {
 
+namespace {
+
+// The letters that have been typed.
+EditSelection SearchMark(const TqvCustomGridTableView& view) {
+    const TqvViewParams params = view.Styles().ResolveAttributes(TqvCustomGridTableViewStyles::vsIncSearch);
+    return {0, int(view.Controller().IncSearchText().size()), params.TextColor, params.Color};
+}
+
+}  // namespace
+
 TqvGridTableDataCellViewInfo::TqvGridTableDataCellViewInfo(TqvCustomGridRecordViewInfo& record_view_info,
                                                            TqvCustomGridTableItem& item)
     : TqvGridTableCellViewInfo(record_view_info), item_(item) {}
@@ -38,6 +48,8 @@ Variant TqvGridTableDataCellViewInfo::GetDisplayValue(const TqvCustomEditPropert
 }
 
 bool TqvGridTableDataCellViewInfo::IsFocused() const { return item_.Focused() && RecordViewInfo().Focused(); }
+
+bool TqvGridTableDataCellViewInfo::IsIncSearchCell() const { return item_.IncSearching() && GridRecord().IsFocused(); }
 
 bool TqvGridTableDataCellViewInfo::CalculateSelected() const {
     return GridView().DrawsRecordCellSelected(&GridRecord(), &item_, this);
@@ -93,6 +105,7 @@ std::shared_ptr<TqvCustomEditViewData> TqvGridTableDataCellViewInfo::BorrowViewD
     view_data->Data = &GridRecord();
     view_data->Position = {&item_, GridRecord().Index()};
     view_data->IsSelected = Selected();
+    view_data->Selection = IsIncSearchCell() ? SearchMark(GridView()) : EditSelection();
     view_data->MaxLineCount = GetMaxLineCount();
     return view_data;
 }

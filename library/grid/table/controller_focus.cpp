@@ -1,11 +1,11 @@
 // The focus of a table view: which row and which item have it, and how it moves on.
-#include "library/data/controller/incremental_search.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
+#include "library/grid/table/record_selection.h"
 
 namespace kwv {
 
@@ -113,9 +113,10 @@ int TqvCustomGridTableController::FocusedItemIndex() const {
 }
 
 void TqvCustomGridTableController::FocusedItemChanged(TqvCustomGridTableItem* previous) {
+    Selection().FocusedItemChanged();
     if (GridView().IsLoading() || GridView().IsDestroying())
         return;
-    DataController().Search().StopSearch();
+    CancelIncSearch();
     MakeFocusedItemVisible();
     for (TqvCustomGridTableItem* const item : {previous, focused_item_})
         if (TqvCustomGridRecord* const record = FocusedRecord())

@@ -181,6 +181,7 @@ public:
     void EndDrag() override;
     void DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) override;
     void DragDrop(TPersistent& source, TPoint at) override;
+    void DragOpen(const TqvGridDragOpenTarget& target) override;
     void ControlFocusChanged() override;
     void ViewLostFocus() override;
     bool IsAllDataVisible(bool from_master) override;
@@ -219,6 +220,7 @@ private:
     void MoveOnByKey(int& key, ShiftState shift);
     void RunCommandOfKey(int& key, ShiftState shift);
     void CancelRecordInEdit();
+    void ForgetPress();
     // Answers whether the character was meant for the search.
     bool TypeIntoSearch(QChar character);
 

@@ -29,6 +29,7 @@ public:
 
     virtual void DragOver(TPoint at, DragState state);
     virtual void DragDrop(TPoint at);
+    virtual void Open(const TqvGridDragOpenTarget& target);
     // Takes the highlight away, and stops scrolling and opening.
     void Leave();
 

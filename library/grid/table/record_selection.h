@@ -55,7 +55,7 @@ public:
     void FollowMouseUp(const TqvGridHitTest& hit, ShiftState shift);
     void ClearPostponedUnselect() { postponed_row_.reset(); }
     virtual void FocusedItemChanged() {}
-    // Called when an item has been hidden or has left the view, and the focus has passed on.
+    // Called when an item has been hidden or has left the view, before the focus passes on.
     virtual void ItemHidden(TqvCustomGridTableItem&) {}
     // Whether the focus follows the pressed mouse also without OptionsBehavior.PullFocusing.
     virtual bool NeedsPullFocusing() const { return false; }

@@ -212,6 +212,13 @@ TqvGridColumn& TqvGridTableView::GroupedColumn(int level) const {
     return static_cast<TqvGridColumn&>(GroupedItem(level));
 }
 
+bool TqvGridTableView::DrawsCellSelected(const TqvCustomGridRecord& record, const TqvCustomGridTableItem* item) const {
+    const bool is_outside_block = OptionsSelection().CellMultiSelect() && record.HasCells() && record.Selected() &&
+                                  ViewData().GetRecordKind(record) == TqvGridRecordKind::Normal &&
+                                  !(item && static_cast<const TqvGridColumn*>(item)->Selected());
+    return !is_outside_block && TqvCustomGridTableView::DrawsCellSelected(record, item);
+}
+
 // --- what layout and scrolling may take for granted
 
 bool TqvGridTableView::AllowsCellMerging() const {

@@ -11,14 +11,16 @@ namespace kwv {
 
 // --- focus and selection
 
-bool TqvCustomGridTableView::DrawsRecordActive(const TqvCustomGridRecord&) const { return IsControlFocused(); }
+bool TqvCustomGridTableView::DrawsRecordActive(const TqvCustomGridRecord& record) const {
+    return IsControlFocused() || record.IsDragHighlighted();
+}
 
 bool TqvCustomGridTableView::DrawsRecordFocused(const TqvCustomGridRecord& record) const {
     return Focused() && Controller().IsRecordFocused(record);
 }
 
 bool TqvCustomGridTableView::DrawsRecordSelected(const TqvCustomGridRecord& record) const {
-    return record.Selected() && (Focused() || OptionsSelection().MultiSelect());
+    return (record.Selected() && (Focused() || OptionsSelection().MultiSelect())) || record.IsDragHighlighted();
 }
 
 bool TqvCustomGridTableView::KeepsSelectionVisible() const {
@@ -86,6 +88,13 @@ void TqvCustomGridTableView::FireCustomDrawPartBackground(TCanvas& canvas, TqvCu
 void TqvCustomGridTableView::FireGetCellHeight(TqvCustomGridRecord& record, TqvCustomGridTableItem& item,
                                                TqvGridTableDataCellViewInfo& cell, int& height) {
     OnGetCellHeight(*this, record, item, cell, height);
+}
+
+QString TqvCustomGridTableView::FireGetDragDropText(TqvCustomGridRecord* record, TqvCustomGridTableItem* item) {
+    const KeepLateObjects keep;
+    QString text = record && item ? record->DisplayText(item->Index()) : QString();
+    OnGetDragDropText(*this, record, item, text);
+    return text;
 }
 
 void TqvCustomGridTableView::FireFocusedItemChanged(TqvCustomGridTableItem* previous, TqvCustomGridTableItem* focused) {

@@ -23,6 +23,8 @@ void TqvCustomGridTableView::DataChanged(const TqvUpdateControlInfo& info) {
         FollowRecordUpdate(update->RecordIndex);
     else if (const auto* const selection = std::get_if<TqvSelectionChangedInfo>(&info))
         FollowSelectionChange(*selection);
+    else if (std::holds_alternative<TqvSearchChangedInfo>(info))
+        FollowSearchChange();
     else if (const auto* const focus = std::get_if<TqvFocusedRecordChangedInfo>(&info))
         Controller().FocusedRecordChanged(
             {focus->PreviousRow, focus->Row, focus->PreviousRecord, focus->Record, focus->NewItemRowChanged});
@@ -53,6 +55,8 @@ void TqvCustomGridTableView::FollowSelectionChange(const TqvSelectionChangedInfo
         InvalidateRow(row);
     FireSelectionChanged();
 }
+
+void TqvCustomGridTableView::FollowSearchChange() { Controller().InvalidateFocusedRecord(); }
 
 void TqvCustomGridTableView::RefreshSizes() {
     {

@@ -4,6 +4,7 @@
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
+#include "library/grid/table/record_selection.h"
 
 namespace kwv {
 
@@ -90,6 +91,7 @@ void TqvCustomGridTableView::DetachItem(TqvCustomGridTableItem& item) {
     if (!IsReleased())
         DataController().RemoveItem(&item);
     item.SetGridView(nullptr);
+    Controller().Selection().ItemHidden(item);
 
     if (OptionsBehavior().IncSearchItem() == &item)
         OptionsBehavior().SetIncSearchItem(nullptr);
@@ -142,6 +144,8 @@ void TqvCustomGridTableView::HandleItemShownOrHidden(TqvCustomGridTableItem& ite
     const auto stands_before = [&](const TqvCustomGridTableItem* other) { return other->Index() < item.Index(); };
     ViewInfo().MarkOutdated();
     items_.Renumber();
+    if (!is_shown)
+        Controller().Selection().ItemHidden(item);
     Changed(TqvViewChangeKind::Size);
     if (!is_shown)
         PassFocusOn(item, int(std::ranges::count_if(VisibleItems(), stands_before)));

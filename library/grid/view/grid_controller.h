@@ -14,6 +14,7 @@ namespace kwv {
 
 class GridHints;
 class TCanvas;
+struct TqvGridDragOpenTarget;
 enum class DragState : std::uint8_t;
 class TPersistent;
 
@@ -49,7 +50,7 @@ public:
     // Whether the mouse is over the site, in an active window.
     virtual bool CanShowHint() const;
 
-    // --- drags between controls. The first six are called on their source, the last two on the view below them.
+    // --- drags between controls. The first six are called on their source, the others on the view below them.
 
     virtual bool CanDrag(TPoint) const { return true; }
     // Called before the view's OnStartDrag, and after it.
@@ -63,6 +64,8 @@ public:
     virtual void DragOver(TPersistent& /*source*/, TPoint, DragState, bool& /*accept*/) {}
     // Called before its OnDragDrop.
     virtual void DragDrop(TPersistent& /*source*/, TPoint) {}
+    // Called when a drag has rested long enough on the expand button or the tab of one of its rows.
+    virtual void DragOpen(const TqvGridDragOpenTarget&) {}
 
     // --- focus
 

@@ -1,0 +1,69 @@
+// Copying the records of a table view as text: tabs between the cells, CR LF between the lines. Nothing is quoted.
+#include "library/grid/columns/column.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/options/options_selection.h"
+#include "library/grid/options/preview.h"
+#include "library/grid/table/table_view.h"
+#include "platform/windows/dialogs.h"
+
+#include <span>
+
+namespace kwv {
+
+namespace {
+
+constexpr QStringView LineBreak = u"\r\n";
+
+using ItemLinks = std::span<const WeakLink<TqvCustomGridTableItem>>;
+
+// The handlers that make the texts may take items away, whose cells then stay empty.
+template <class TextOf>
+void AppendLine(QString& text, ItemLinks items, const TextOf& text_of) {
+    for (const auto& item : items) {
+        if (&item != items.data())
+            text += u'\t';
+        if (item && item->Index() >= 0)
+            text += text_of(*item);
+    }
+    text += LineBreak;
+}
+
+// They may also delete records, whose rows then show none.
+void AppendRow(QString& text, ItemLinks items, const TqvCustomDataController& data, int row) {
+    AppendLine(text, items, [&](const TqvCustomGridTableItem& item) {
+        const TqvRowInfo info = data.GetRowInfo(row);
+        return info.RecordIndex < 0 ? QString() : data.GetRowDisplayText(info, item.Index());
+    });
+}
+
+}  // namespace
+
+void TqvCustomGridTableView::CopyRecordsToClipboard(CopiedRows rows) {
+    using Rows = TqvCustomDataController::Rows;
+    const auto links = GridItemList::LinksTo(CollectCopyItems(rows));
+    const ItemLinks items = links, one_item = items.first(items.empty() ? 0 : 1);
+    TqvCustomDataController& data = DataController();
+
+    QString text;
+    if (OptionsBehavior().CopyCaptionsToClipboard())
+        AppendLine(text, items, [](const TqvCustomGridTableItem& item) { return item.GetFilterCaption(); });
+    data.ForEachRow(rows == CopiedRows::All ? Rows::All : Rows::Selected, [&](int row, const TqvRowInfo& info) {
+        if (info.RecordIndex >= 0)
+            AppendRow(text, info.Level < data.GetGroupedItemCount() ? one_item : items, data, row);
+    });
+    text.chop(LineBreak.size());
+    if (!IsReleased())
+        SetClipboardText(text);
+}
+
+GridItemList::Items TqvGridTableView::CollectCopyItems(CopiedRows rows) const {
+    GridItemList::Items items = TqvCustomGridTableView::CollectCopyItems(rows);
+    if (rows == CopiedRows::Selected && OptionsSelection().CellMultiSelect())
+        std::erase_if(items,
+                      [](TqvCustomGridTableItem* item) { return !static_cast<TqvGridColumn*>(item)->Selected(); });
+    if (OptionsBehavior().CopyPreviewToClipboard() && Preview().Active())
+        items.push_back(Preview().Column());
+    return items;
+}
+
+}  // namespace kwv
