@@ -100,6 +100,7 @@ void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
     for (int* const record :
          {&focus_.Record, &reported_focus_.Record, &focus_after_delete_.Record, &focus_after_post_.Record, &bookmark_})
         *record = shift.NumberOf(*record);
+    followers_.Tell(shift);
     details_->RecordsMoved(shift);
 }
 

@@ -4,6 +4,19 @@
 
 namespace kwv {
 
+namespace {
+
+// Keeps an ascending list of records on the same records. A shift behind all of them costs nothing.
+void Follow(std::vector<int>& records, const RecordShift& shift) {
+    if (records.empty() || (shift.KeepsOrder() && shift.NumberOf(records.back()) == records.back()))
+        return;
+    shift.ApplyTo(records);
+    std::erase(records, -1);
+    std::ranges::sort(records);
+}
+
+}  // namespace
+
 // ---- editing ----
 
 TqvDataEditOperations TqvCustomDataController::GetEditOperations() const {
@@ -140,11 +153,17 @@ void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows) {
             if (alive && focus_.Record < 0 && focus_after_delete_.Record >= 0)
                 SetFocus(focus_after_delete_);
         });
+        int record = -1;
+        const Listening following = followers_.Add([&](const RecordShift& shift) {  // handlers insert and delete too
+            record = shift.NumberOf(record);
+            Follow(records, shift);
+        });
         while (alive && !records.empty()) {
-            OnBeforeDelete(*this, records.back());
-            if (alive && records.back() < RecordCount())  // the handler may have deleted some itself
-                DeleteRecord(records.back());
+            record = records.back();
             records.pop_back();
+            OnBeforeDelete(*this, record);
+            if (alive && record >= 0)
+                DeleteRecord(record);
             if (alive && !records.empty())
                 OnAfterDelete(*this);
         }

@@ -6,11 +6,13 @@ namespace kwv {
 
 using Order = TqvDataSortOrder;
 
-// Posts the record in edit before the order changes. The handlers of that may destroy the controller.
+// Posts the record in edit before the order changes. The handlers of that may destroy the controller, or remove the
+// field that the change is about.
 template <class Work>
-void TqvCustomDataController::Rearrange(Report report, const Work& work) {
+void TqvCustomDataController::Rearrange(Report report, const TqvCustomDataField* field, const Work& work) {
+    const WeakLink<const TqvCustomDataField> still_there(field);
     const Updating update(*this);
-    if (!PostIfEditing())
+    if (!PostIfEditing() || (field && !still_there))
         return;
     work();
     UpdateGroupingOrders();
@@ -32,7 +34,7 @@ void TqvCustomDataController::UpdateGroupingOrders() {
 void TqvCustomDataController::SetItemSortOrder(int item, Order order) {
     TqvCustomDataField* const field = &FieldOf(item);
     if (sorting_.OrderOf(field) != order)
-        Rearrange(Report::Sorting, [&] { sorting_.SetOrder(field, order); });
+        Rearrange(Report::Sorting, field, [&] { sorting_.SetOrder(field, order); });
 }
 
 Order TqvCustomDataController::GetItemSortOrder(int item) const {
@@ -51,7 +53,7 @@ void TqvCustomDataController::ChangeSortIndex(int item, int index) {
         return SetItemSortOrder(item, Order::None);
     index = std::clamp(index, 0, old_index < 0 ? sorting_.Count() : sorting_.Count() - 1);
     if (old_index != index)
-        Rearrange(Report::Sorting, [&] {
+        Rearrange(Report::Sorting, field, [&] {
             sorting_.SetOrder(field, order);
             sorting_.SetIndex(field, index);
         });
@@ -63,12 +65,14 @@ int TqvCustomDataController::GetSortingItemIndex(int index) const {
 }
 
 void TqvCustomDataController::ClearSorting(bool keep_grouped) {
-    std::vector<SortingField> kept;
-    if (keep_grouped)
-        std::ranges::copy_if(sorting_.All(), std::back_inserter(kept),
-                             [this](const SortingField& entry) { return grouping_.IndexOf(entry.Field) >= 0; });
-    if (kept != sorting_.All())
-        Rearrange(Report::Sorting, [&] { sorting_.Assign(std::move(kept)); });
+    const auto kept = [&] {
+        std::vector<SortingField> entries = sorting_.All();
+        std::erase_if(entries,
+                      [&](const SortingField& entry) { return !keep_grouped || grouping_.IndexOf(entry.Field) < 0; });
+        return entries;
+    };
+    if (kept() != sorting_.All())
+        Rearrange(Report::Sorting, nullptr, [&] { sorting_.Assign(kept()); });
 }
 
 // ---- grouping ----
@@ -76,12 +80,12 @@ void TqvCustomDataController::ClearSorting(bool keep_grouped) {
 void TqvCustomDataController::ChangeGroupIndex(int item, int level) {
     TqvCustomDataField* const field = &FieldOf(item);
     if (grouping_.IndexOf(field) != std::max(level, -1))
-        Rearrange(Report::Grouping, [&] { grouping_.SetIndex(field, level); });
+        Rearrange(Report::Grouping, field, [&] { grouping_.SetIndex(field, level); });
 }
 
 void TqvCustomDataController::ClearGrouping() {
     if (grouping_.Count() > 0)
-        Rearrange(Report::Grouping, [&] { grouping_.Assign({}); });
+        Rearrange(Report::Grouping, nullptr, [&] { grouping_.Assign({}); });
 }
 
 int TqvCustomDataController::GetItemGroupIndex(int item) const { return grouping_.IndexOf(&FieldOf(item)); }

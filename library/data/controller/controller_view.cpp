@@ -5,6 +5,7 @@
 #include "library/data/controller/summaries/data_summary.h"
 #include "library/data/values/text_match.h"
 #include "platform/base/scope.h"
+#include "platform/values/dates.h"
 
 namespace kwv {
 
@@ -98,6 +99,9 @@ void TqvCustomDataController::CalculateView() {
         OnUpdateControl(TqvGroupingChangingInfo());
     if (!alive)
         return;
+    // On another day "is today" holds for other records, also for those that have not changed.
+    if (pending_.MayMoveRecords() && filter_->IsFiltering() && std::exchange(filter_day_, Today()) != Today())
+        pending_.Add(ViewChange::Everything);
     const PendingChanges pending = std::exchange(pending_, {});
     ViewPlan plan = pending.Plan(Facts());
     reports_ |= plan.Reported;

@@ -176,7 +176,8 @@ public:
     bool IsIncrementalFiltering() const { return incremental_filter_field_ && !incremental_filter_text_.isEmpty(); }
     const QString& GetIncrementalFilterText() const { return incremental_filter_text_; }
 
-    // The record at each place.
+    // How many records pass the filters, and the one at each place.
+    int GetFilteredRecordCount() const { return list_.Count(); }
     const std::vector<int>& FilteredRecords() const { return list_.Records(); }
     // The place of a record, or −1 when a filter hides it.
     int GetFilteredIndex(int record) const { return list_.PlaceOf(record); }
@@ -425,7 +426,7 @@ private:
 
     // controller_sorting.cpp
     template <class Work>
-    void Rearrange(Report report, const Work& work);
+    void Rearrange(Report report, const TqvCustomDataField* field, const Work& work);
     void UpdateGroupingOrders();
 
     // controller_search.cpp
@@ -486,11 +487,13 @@ private:
     std::vector<const TqvCustomDataField*> grouped_fields_;  // of the list's groups; null: it was removed since
     bool is_sorted_by_source_ = false;
     bool has_failed_ = false;  // the list has all records as they are stored
+    double filter_day_ = 0;    // what "today" meant when all records were last filtered
     RowFocus focus_;
     RowFocus focus_after_delete_, focus_after_post_;  // fields, so that they follow records that move meanwhile
     TqvDataSelection selection_{[this] { Change(ViewChange::Selection); }};
     bool is_focused_row_selected_ = true;  // without multi-select
     int bookmark_ = -1;
+    Listeners<const RecordShift&> followers_;  // work under way that holds the numbers of records
 
     // What is still to be worked out and to be reported.
     int update_count_ = 0;

@@ -14,15 +14,15 @@ constexpr auto SearchText = &TqvCustomDataController::GetIncrementalSearchText;
 int TqvDataControllerSearch::GetItemIndex() const { return field_ ? field_->Index() : -1; }
 
 bool TqvDataControllerSearch::Locate(int item, const QString& text) {
-    TqvCustomDataField& field = controller_.FieldOf(item);
+    const WeakLink<TqvCustomDataField> field(controller_.FieldOf(item));  // the handlers of a post may remove it
     if (text.isEmpty())
         return false;
     const int start = std::max(controller_.GetFocusedDataRowIndex(), 0);
     const int record = controller_.FindRecord({.Start = start, .Item = item, .Text = text, .Wraps = true}, SearchText);
     const Updating update(controller_);
-    if (!FocusMatch(record))
+    if (!FocusMatch(record) || !field)
         return false;
-    field_ = &field;
+    field_ = field.Get();
     text_ = text;
     controller_.Send(Report::Search);
     return true;

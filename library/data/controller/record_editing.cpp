@@ -192,8 +192,10 @@ void RecordEditing::RestoreRecord() {
 void RecordEditing::DeleteNewRecord() {
     const EditedRecord edited = edited_;
     Reset();
-    if (edited.Record < 0)
-        return;
+    if (edited.Record < 0) {  // the new-item row is empty again
+        controller_.pending_.Add(ViewChange::Values);
+        return controller_.NoteDataChange({DataChangeKind::Deleted});
+    }
     const bool had_focus = controller_.GetFocusedRecordIndex() == edited.Record;
     const int neighbour = edited.Next != NoRecord ? edited.Next : edited.Previous;
     controller_.DeleteRecord(edited.Record);

@@ -37,10 +37,9 @@ void TqvDataSummary::Assign(const TPersistent& source) {
     if (!other)
         return TPersistent::Assign(source);
     const Updating update(Controller);
-    if (other->footer_items_)
-        FooterSummaryItems().Assign(*other->footer_items_);
-    if (other->group_items_)
-        DefaultGroupSummaryItems().Assign(*other->group_items_);
+    auto& asked = const_cast<TqvDataSummary&>(*other);  // its lists are only made when they are asked for
+    FooterSummaryItems().Assign(asked.FooterSummaryItems());
+    DefaultGroupSummaryItems().Assign(asked.DefaultGroupSummaryItems());
     groups_.Assign(other->groups_);
     SetOptions(other->options_);
     OnAfterSummary = other->OnAfterSummary;

@@ -20,7 +20,7 @@ TqvCustomDataController& TqvDataSummaryGroupItemLink::Controller() const {
 
 void TqvDataSummaryGroupItemLink::Assign(const TPersistent& source) {
     if (const auto* const other = dynamic_cast<const TqvDataSummaryGroupItemLink*>(&source))
-        SetLinkedItem(Controller().FindItemByID(other->Controller().GetItemID(other->LinkedItem())));
+        SetLinkedItem(Controller().FindItemWithSameID(other->Controller(), other->LinkedItem()));
     else
         TqvCustomDataSummaryItem::Assign(source);
 }

@@ -50,7 +50,7 @@ void TqvDataSummaryItem::Assign(const TPersistent& source) {
     if (!other)
         return TqvCustomDataSummaryItem::Assign(source);
     const Updating updating(*Collection());
-    SetLinkedItem(Controller().FindItemByID(other->Controller().GetItemID(other->LinkedItem())));
+    SetLinkedItem(Controller().FindItemWithSameID(other->Controller(), other->LinkedItem()));
     SetFormat(other->format_);
     SetKind(other->kind_);
     SetPosition(other->position_);

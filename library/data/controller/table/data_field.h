@@ -2,13 +2,14 @@
 #pragma once
 
 #include "library/data/storage/data_storage.h"
+#include "platform/base/weak_link.h"
 
 namespace kwv {
 
 class TPersistent;
 class TqvCustomDataFieldList;
 
-class TqvCustomDataField {
+class TqvCustomDataField : public Linkable {
 public:
     TqvCustomDataField(TqvCustomDataFieldList& fields, TPersistent* item, bool is_internal)
         : fields_(fields), item_(item), is_internal_(is_internal) {}

@@ -58,6 +58,10 @@ public:
     virtual QString GetItemFieldName(const TPersistent* item) const { return GetItemCaption(item); }
     TPersistent* FindItemByID(int id) const;  // null when there is none
     TPersistent* FindItemByName(const QString& name) const;
+    // The own item that corresponds to one of another controller of the same class.
+    TPersistent* FindItemWithSameID(const DataTable& other, const TPersistent* item) const {
+        return FindItemByID(other.GetItemID(item));
+    }
     Listeners<TPersistent*> ItemRemovedListeners;  // told while it is still there
 
     // ---- values ----
@@ -106,6 +110,7 @@ public:
 
     // Records that the application keeps. Null: they are kept here.
     TqvCustomRecordSource* CustomDataSource() const { return source_records_.Source(); }
+    bool IsProviderMode() const { return CustomDataSource() != nullptr; }
     void SetCustomDataSource(TqvCustomRecordSource* source);
     // Asks the source anew which records it has.
     void ReloadData();

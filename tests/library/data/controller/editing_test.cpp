@@ -1,4 +1,8 @@
 // Records that are edited, made and deleted, and what is told meanwhile.
+#include "library/data/controller/incremental_search.h"
+#include "platform/base/clock.h"
+#include "platform/base/scope.h"
+#include "platform/values/dates.h"
 #include "tests/library/data/controller/sample_controller.h"
 #include "library/data/controller/summaries/data_summary.h"
 #include "library/data/controller/filtering/data_filter.h"
@@ -186,6 +190,63 @@ TEST_F(DataEditing, DeletesNothingThatAHandlerRefuses) {
     EXPECT_EQ(Table.RecordCount(), 3);
     EXPECT_TRUE(Table.IsRowSelected(1));
     EXPECT_THAT(Table.Reported, IsEmpty());
+}
+
+TEST_F(DataEditing, DeletesTheSelectedRecordsWhileAHandlerDeletesOthers) {
+    Table.Fill({{0}, {1}, {2}, {3}, {4}, {5}});
+    Table.SetMultiSelect(true);
+    for (const int row : {1, 2, 4})
+        Table.ChangeRowSelection(row, true);
+    Table.OnBeforeDelete = [&](auto&, int) {
+        Table.OnBeforeDelete = nullptr;
+        Table.DeleteRecord(1);
+        Table.DeleteRecord(0);
+    };
+    Table.DeleteSelection();
+    ASSERT_EQ(Table.RecordCount(), 2);
+    EXPECT_EQ(Table.GetValue(0, 0), Variant(3));
+    EXPECT_EQ(Table.GetValue(1, 0), Variant(5));
+}
+
+TEST(DataPost, MayRemoveTheItemThatIsAboutToBeSortedOrSearched) {
+    const std::function<void(SampleController&)> steps[] = {
+        [](auto& table) { table.SetItemSortOrder(1, Order::Ascending); },
+        [](auto& table) { table.ChangeGroupIndex(1, 0); },
+        [](auto& table) { table.Search().Locate(1, u"b"_qs); },
+    };
+    for (const auto& step : steps) {
+        SampleController table({&TqvIntegerValueType, &TqvStringValueType});
+        table.Fill({{10, u"a"_qs}, {20, u"b"_qs}});
+        table.ChangeFocusedRecordIndex(0);
+        table.SetEditValue(0, 11, Source::Value);
+        table.OnBeforePost = [&](auto&) { table.RemoveItem(table.GetItem(1)); };
+        step(table);
+        EXPECT_EQ(table.ItemCount(), 1);
+        EXPECT_EQ(table.GetSortingItemCount() + table.GetGroupedItemCount(), 0);
+        EXPECT_FALSE(table.Search().IsSearching());
+    }
+}
+
+TEST_F(DataEditing, TellsTheControlThatTheNewItemRowIsEmptyAgain) {
+    Table.SetUseNewItemRowForEditing(true);
+    Table.SetNewItemRowFocused(true);
+    Table.SetEditValue(0, 40, Source::Value);
+    Table.Reported.clear();
+    Table.Cancel();
+    EXPECT_EQ(Table.ReportsOf<TqvDataChangedInfo>().size(), 1u);
+}
+
+TEST(DataEdit, AfterMidnightFiltersAllRecordsByTheNewDay) {
+    Clock::Hold(QDateTime(QDate(2026, 6, 17), QTime(23, 0)));
+    const AtScopeEnd release(Clock::Release);
+    SampleController table({&TqvDateTimeValueType, &TqvIntegerValueType});
+    table.Fill({{DateValue{Today()}}, {DateValue{Today() + 1}}, {DateValue{Today()}}});
+    table.Filter().AddCondition(nullptr, table.GetItem(0), TqvFilterOperatorKind::Today, {}, {});
+    table.Filter().SetActive(true);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(0, 2));
+    Clock::Hold(QDateTime(QDate(2026, 6, 18), QTime(1, 0)));
+    table.SetValue(0, 1, 5);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(1));
 }
 
 TEST_F(DataEditing, TellsOfADeletionWhenAllIsUpToDate) {

@@ -417,4 +417,11 @@ TEST(DataSummary, AsksItsHandlerRecordByRecord) {
     EXPECT_EQ(asked, u"0a 0b 1a 1b ");
 }
 
+TEST(Summaries, GoWhenThoseOfAControllerWithoutAnyAreAssigned) {
+    SampleController table({&TqvIntegerValueType}), plain({&TqvIntegerValueType});
+    table.Summary().FooterSummaryItems().AddItemFor(table.GetItem(0), TqvSummaryPosition::Footer, Kind::Sum);
+    table.Assign(plain);
+    EXPECT_EQ(table.Summary().FooterSummaryItems().Count(), 0);
+}
+
 }  // namespace kwv
