@@ -118,4 +118,29 @@ void TqvGridColumnContainerViewInfo::InitHitTest(TqvGridHitTest& hit) {
     hit.ContainerKind = GetKind();
 }
 
+// --- where a column is dropped
+
+TRect TqvGridColumnContainerViewInfo::GetZoneBounds() const {
+    TRect zone = Bounds();
+    zone.Right = GridViewInfo().GetClientBounds().Right;
+    return zone;
+}
+
+std::optional<int> TqvGridColumnContainerViewInfo::GetInsertionZone(TPoint at) const {
+    if (IsDestroying() || !GetVisible() || !GetZoneBounds().Contains(at))
+        return {};
+    const auto lies_behind = [at](const auto& item) { return at.X < (item->Bounds().Left + item->Bounds().Right) / 2; };
+    return int(std::ranges::find_if(items_, lies_behind) - items_.begin());
+}
+
+TRect TqvGridColumnContainerViewInfo::GetZoneMarkBounds(int zone) {
+    if (zone < Count())
+        return Item(zone).Bounds();
+    if (Count() == 0)
+        return Bounds();
+    TRect behind_last = items_.back()->Bounds();
+    behind_last.Left = behind_last.Right;
+    return behind_last;
+}
+
 }  // namespace kwv

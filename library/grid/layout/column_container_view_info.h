@@ -23,6 +23,10 @@ public:
     virtual TqvGridColumnHeaderViewInfo* FindItem(const TqvGridColumn& column) const;
     // The height of each item. It is measured once.
     int ItemHeight();
+    // The index of the item before which a column would go if it were dropped here. Behind the last it is the count.
+    virtual std::optional<int> GetInsertionZone(TPoint at) const;
+    // The arrows that show such a zone stand above and below the left edge of this.
+    virtual TRect GetZoneMarkBounds(int zone);
 
     // --- what its items ask
 
@@ -54,6 +58,8 @@ protected:
     // Places the items. The part has its own place by now.
     virtual void CalculateItems() = 0;
     virtual TRect GetItemsAreaBounds() const { return Bounds(); }
+    // Where a column can be dropped into it.
+    virtual TRect GetZoneBounds() const;
     void PrepareRecalculation() override;
     void Offset(int dx, int dy) override;
     void InitHitTest(TqvGridHitTest& hit) override;

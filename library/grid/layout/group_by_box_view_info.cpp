@@ -78,6 +78,16 @@ TRect TqvGridGroupByBoxViewInfo::GetLinkLineBounds(int index, Qt::Orientation pi
                                  : TRect{left, bottom - 1, item.Right + ItemGap, bottom};
 }
 
+// In the gap between two items, and halfway down their step.
+TRect TqvGridGroupByBoxViewInfo::GetZoneMarkBounds(int zone) {
+    TRect mark = TqvGridColumnContainerViewInfo::GetZoneMarkBounds(zone);
+    if (Count() == 0)
+        return {mark.Left + LeftMargin, mark.Top + VertMargin, mark.Right, mark.Bottom - VertMargin};
+    if (zone >= Count())
+        return mark.MovedBy(ItemGap / 2, 0);
+    return mark.MovedBy(-ItemGap / 2, zone > 0 ? -StepHeight() / 2 : 0);
+}
+
 // --- painting
 
 bool TqvGridGroupByBoxViewInfo::DrawItemsFirst() const { return LookAndFeelPainter().PaintsGroupByBoxItemsFirst(); }

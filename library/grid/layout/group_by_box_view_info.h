@@ -22,6 +22,7 @@ public:
 
     // A piece of the line that leads from an item down and then right to the next one.
     TRect GetLinkLineBounds(int index, Qt::Orientation piece) const;
+    TRect GetZoneMarkBounds(int zone) override;
 
     bool GetVisible() const override;
     int CalculateWidth() override;

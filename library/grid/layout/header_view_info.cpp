@@ -107,4 +107,12 @@ void TqvGridHeaderViewInfo::CalculateItems() {
     }
 }
 
+// A drop need not be exact: it may lie a little above or below the row, and left of its first column.
+TRect TqvGridHeaderViewInfo::GetZoneBounds() const {
+    constexpr int Reach = 15;
+    TRect zone = TqvGridColumnContainerViewInfo::GetZoneBounds().Inflated(0, Reach);
+    zone.Left = GridViewInfo().GetClientBounds().Left;
+    return zone;
+}
+
 }  // namespace kwv

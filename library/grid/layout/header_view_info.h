@@ -42,6 +42,7 @@ protected:
     void CalculateInvisible() override;
     int CalculateItemHeight() override;
     void CalculateItems() override;
+    TRect GetZoneBounds() const override;
     TqvViewParams GetViewParams() override;
     bool DrawItemsFirst() const override;
     std::optional<TqvGridHitCode> GetHitTestCode() const override { return TqvGridHitCode::Header; }

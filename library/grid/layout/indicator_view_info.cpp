@@ -121,7 +121,30 @@ void TqvGridIndicatorRowItemViewInfo::InitHitTest(TqvGridHitTest& hit) {
     }
     hit.MultiSelect = GridView().OptionsSelection().MultiSelect();
     // A press here is the row's to handle.
-    hit.Cell = row_.Get();
+    if (hit.Code == TqvGridHitCode::RowIndicator)
+        hit.Cell = row_.Get();
+}
+
+TRect TqvGridIndicatorRowItemViewInfo::GetSizingEdgeBounds() const {
+    constexpr int Reach = 4;
+    const TRect& own = Bounds();
+    return row_ && row_->CanSize() ? TRect{own.Left, own.Bottom - Reach, own.Right, own.Bottom + Reach} : TRect{};
+}
+
+std::optional<TqvGridHitTest> TqvGridIndicatorRowItemViewInfo::GetHitTest(TPoint at) {
+    if (IsDestroying() || !GetSizingEdgeBounds().Contains(at))
+        return TqvCustomGridIndicatorItemViewInfo::GetHitTest(at);
+    TqvGridHitTest hit = GridViewInfo().MakeHitTest(TqvGridHitCode::RowSizingEdge, at);
+    InitHitTest(hit);
+    return hit;
+}
+
+bool TqvGridIndicatorRowItemViewInfo::MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) {
+    const bool is_double_click = button == MouseButton::Left && shift.testFlag(Shift::Double);
+    if (!is_double_click || hit.Code != TqvGridHitCode::RowSizingEdge || !row_)
+        return TqvCustomGridIndicatorItemViewInfo::MouseDown(hit, button, shift);
+    row_->SetSizingHeight(0);
+    return true;
 }
 
 // --- beside the footer

@@ -59,7 +59,12 @@ public:
     TqvCustomGridRowViewInfo* RowViewInfo() const;
     TqvCustomGridRecord* GridRecord() const;
     virtual IndicatorGlyph GetIndicatorKind() const;
+    // Where the row is sized: a band across its lower edge. Empty while it can't be.
+    virtual TRect GetSizingEdgeBounds() const;
     const TBitmap* GetBackgroundBitmap() const override;
+    std::optional<TqvGridHitTest> GetHitTest(TPoint at) override;
+    // A double click on the sizing edge makes the height automatic.
+    bool MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) override;
 
 protected:
     void DrawContent(TCanvas& canvas) override;

@@ -8,6 +8,7 @@
 #include "library/grid/options/preview.h"
 #include "library/grid/rows/rows_view_info.h"
 #include "library/grid/table/table_view.h"
+#include "library/grid/options/options_view.h"
 
 namespace kwv {
 
@@ -213,6 +214,20 @@ std::optional<TqvGridHitTest> TqvGridDataRowViewInfo::GetHitTest(TPoint at) {
                 hit = std::move(in_part);
         });
     return hit;
+}
+
+// --- sizing by a person
+
+bool TqvGridDataRowViewInfo::CanSize() const { return RecordsViewInfo().CanDataRowSizing(); }
+
+int TqvGridDataRowViewInfo::CheckHeight(int value) const {
+    const int rest = GetNonDataHeight();
+    return GridView().OptionsView().CheckDataRowHeight(std::max(value - rest, 1)) + rest;
+}
+
+void TqvGridDataRowViewInfo::SetSizingHeight(int value) {
+    if (value != GetSizingHeight())
+        GridView().OptionsView().SetDataRowHeight(value - GetNonDataHeight());
 }
 
 }  // namespace kwv

@@ -39,6 +39,11 @@ public:
     void CalculateCellMerging() override;
     void ClearCellMerging() override;
 
+    bool CanSize() const override;
+    int CheckHeight(int value) const override;
+    void SetSizingHeight(int value) override;
+    int GetDataHeight() const override { return cells_area_bounds_.Height(); }
+
     void Calculate(int left, int top, int width = OwnSize, int height = OwnSize) override;
     int CalculateHeight() override;
     // It reaches down to the end of its merging cells.

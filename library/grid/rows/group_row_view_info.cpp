@@ -10,6 +10,7 @@
 #include "library/grid/rows/rows_view_info.h"
 #include "library/grid/styles/table_view_styles.h"
 #include "library/grid/table/table_view.h"
+#include "library/grid/options/options_customize.h"
 
 namespace kwv {
 
@@ -240,6 +241,20 @@ std::optional<TqvGridHitTest> TqvGridGroupRowViewInfo::GetHitTest(TPoint at) {
         if (std::optional<TqvGridHitTest> hit = summary->IsCalculated() ? summary->GetHitTest(at) : std::nullopt)
             return hit;
     return TqvCustomGridRowViewInfo::GetHitTest(at);
+}
+
+// --- sizing by a person
+
+bool TqvGridGroupRowViewInfo::CanSize() const { return GridView().OptionsCustomize().GroupRowSizing(); }
+
+int TqvGridGroupRowViewInfo::CheckHeight(int value) const {
+    const int rest = GetNonDataHeight();
+    return GridView().OptionsView().CheckGroupRowHeight(std::max(value - rest, 1)) + rest;
+}
+
+void TqvGridGroupRowViewInfo::SetSizingHeight(int value) {
+    if (value != GetSizingHeight())
+        GridView().OptionsView().SetGroupRowHeight(value - GetNonDataHeight());
 }
 
 }  // namespace kwv

@@ -26,6 +26,10 @@ public:
     TqvGridGroupRowSpacerViewInfo* EndingSpacer() const { return ending_.get(); }
     bool HasOffice11Style() const;
 
+    bool CanSize() const override;
+    int CheckHeight(int value) const override;
+    void SetSizingHeight(int value) override;
+
     void Calculate(int left, int top, int width = OwnSize, int height = OwnSize) override;
     int CalculateHeight() override;
     const TBitmap* GetBackgroundBitmap() const override;

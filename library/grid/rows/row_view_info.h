@@ -54,6 +54,18 @@ public:
     virtual int GetNonBaseHeight() const;
     virtual int GetContentHeight() const { return Bounds().Height() - GetNonBaseHeight(); }
 
+    // --- sizing by a person. It sets the height of all rows of this kind. These heights are those of the whole row.
+
+    virtual bool CanSize() const { return false; }
+    virtual int GetSizingHeight() const { return Bounds().Height(); }
+    // The nearest height that the row can have.
+    virtual int CheckHeight(int value) const { return std::max(value, 1); }
+    // With 0 the height is automatic again.
+    virtual void SetSizingHeight(int /*value*/) {}
+    // The part of the row whose height that option names, and the rest.
+    virtual int GetDataHeight() const { return GetContentHeight(); }
+    int GetNonDataHeight() const { return Bounds().Height() - GetDataHeight(); }
+
     // --- below the content
 
     virtual bool HasFooters() const { return true; }

@@ -14,6 +14,7 @@ namespace kwv {
 class GridPullFocusing;
 class GridRecordDrags;
 class GridRecordSelection;
+class TqvCustomGridItemsCustomizationPopup;
 class TqvCustomGridRecord;
 class TqvCustomGridTableItem;
 class TqvCustomGridTableView;
@@ -150,6 +151,13 @@ public:
     virtual void MakeItemVisible(TqvCustomGridTableItem* item) = 0;
     void MakeFocusedItemVisible() { MakeItemVisible(FocusedItem()); }
 
+    // --- rearranging the items
+    // Null unless one is being dragged to another place.
+    TqvCustomGridTableItem* MovingItem() const;
+    // The list of all items, to tick. The first makes it when it is first asked for; until then the second is null.
+    TqvCustomGridItemsCustomizationPopup& GetItemsCustomizationPopup();
+    TqvCustomGridItemsCustomizationPopup* FindItemsCustomizationPopup() const;
+
     // --- for the view, its items and its layout
     // The item whose width is being set by best fit or by the user, and which automatic widths leave alone.
     WeakLink<TqvCustomGridTableItem> ForcedWidthItem;
@@ -206,6 +214,7 @@ protected:
     virtual int GetScrollBarPos() const { return top_row_; }
     virtual void SetScrollBarPos(int value) { SetTopRowIndex(value); }
     virtual int GetScrollBarRecordCount() const;
+    virtual TqvCustomGridItemsCustomizationPopup* CreateItemsCustomizationPopup();
 
 private:
     // Where the last page begins in this records area, with so many rows.
@@ -229,6 +238,7 @@ private:
     std::unique_ptr<GridPullFocusing> pull_focusing_;
     std::unique_ptr<GridRecordDrags> record_drags_;
     std::optional<LastPage> last_page_;
+    WeakLink<TqvCustomGridItemsCustomizationPopup> items_popup_;  // the site owns it
     int top_row_ = 0;
     bool is_checking_top_row_ = false;
 };

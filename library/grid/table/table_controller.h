@@ -34,6 +34,10 @@ public:
     // The column whose header is held down, in the header or in the group-by box.
     TqvGridColumn* HeaderPressedColumn() const;
     void SetHeaderPressedColumn(TqvGridColumn* column);
+    // The column whose edge is being dragged, or null.
+    TqvGridColumn* SizingColumn() const;
+    std::unique_ptr<TqvDragAndDropObject> CreateDragAndDropObject(const TqvGridHitTest& hit) override;
+    void EndDragAndDrop(bool accepted) override;
     // Ends all grouping, and shows the columns that were grouped.
     void UngroupAllColumns();
     // Whether automatic widths leave a column alone while the width of ForcedWidthItem is set.
@@ -64,6 +68,11 @@ protected:
     virtual void RelayoutAfterHorzScroll();
     void ScrollPageDown() override;
     void ScrollPageUp() override;
+
+    TqvCustomGridCustomizationForm* CreateCustomizationForm() override;
+    // The form opens below the header.
+    TRect GetCustomizationFormBounds() const override;
+    TqvCustomGridItemsCustomizationPopup* CreateItemsCustomizationPopup() override;
 
 private:
     void ScrollColumns(ScrollCode code, int position);

@@ -13,6 +13,9 @@
 namespace kwv {
 
 class GridHints;
+class TqvCustomGridCustomizationForm;
+class TqvCustomGridDragAndDropObject;
+class TqvDragAndDropObject;
 class TCanvas;
 struct TqvGridDragOpenTarget;
 enum class DragState : std::uint8_t;
@@ -67,6 +70,31 @@ public:
     // Called when a drag has rested long enough on the expand button or the tab of one of its rows.
     virtual void DragOpen(const TqvGridDragOpenTarget&) {}
 
+    // --- drags inside the view, which move or size something (drags/controller_drags.cpp)
+
+    // The drag that a press at this point begins, or null.
+    virtual std::unique_ptr<TqvDragAndDropObject> StartDragAndDrop(TPoint at);
+    // The same for what has been hit.
+    virtual std::unique_ptr<TqvDragAndDropObject> CreateDragAndDropObject(const TqvGridHitTest& hit);
+    // Called before the drag object hears of the beginning and of the end, and after it has followed the mouse.
+    virtual void BeginDragAndDrop() {}
+    virtual void EndDragAndDrop(bool /*accepted*/) {}
+    virtual void DragAndDrop(TPoint, bool& /*accepted*/) {}
+    // Null unless a drag is running. After a press it may still wait for the mouse to move.
+    TqvCustomGridDragAndDropObject* GetDragAndDropObject() const;
+    bool IsDragging() const { return GetDragAndDropObject() != nullptr; }
+
+    // --- the customization form, which lists what is hidden (customize/controller_customization.cpp)
+
+    // Whether the form is open. It can't be opened for a pattern, nor before the site has a window.
+    bool Customization() const { return customization_form_ != nullptr; }
+    void SetCustomization(bool value);
+    TqvCustomGridCustomizationForm* CustomizationForm() const { return customization_form_; }
+    // Whether the form lies over this point of the site.
+    bool IsCustomizationFormAt(TPoint at) const;
+    // Called at the end of each update of the view.
+    virtual void RefreshCustomizationForm();
+
     // --- focus
 
     virtual bool MayFocus() const { return true; }
@@ -107,8 +135,8 @@ public:
     virtual TPersistent& GetDesignObject(TPersistent& object) const;
 
     // Called around each painting of the view, and each move of its picture.
-    virtual void BeforePaint() {}
-    virtual void AfterPaint() {}
+    virtual void BeforePaint();
+    virtual void AfterPaint();
 
 protected:
     virtual void DoKeyDown(int& /*key*/, ShiftState) {}
@@ -118,11 +146,18 @@ protected:
     virtual void CheckCoordinates() {}
     void SetScrollBarInfo(ScrollBarKind kind, const ScrollBarInfo& info);
 
+    // The site is its owner.
+    virtual TqvCustomGridCustomizationForm* CreateCustomizationForm();
+    virtual TSize GetCustomizationFormDefaultSize() const { return {180, 300}; }
+    // Where the form opens on the screen: in the lower right corner of the site.
+    virtual TRect GetCustomizationFormBounds() const;
+
 private:
     // The cell that has the capture, or else the one that was hit.
     TqvCustomGridCellViewInfo* MouseReceiver(const TqvGridHitTest& hit) const;
 
     std::unique_ptr<GridHints> hints_;
+    TqvCustomGridCustomizationForm* customization_form_ = nullptr;  // it says when it ends
     bool is_double_click_ = false, is_focusing_ = false, is_checking_coordinates_ = false;
 };
 

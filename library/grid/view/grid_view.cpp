@@ -146,6 +146,8 @@ void TqvCustomGridView::BeforeDestruction() {
     if (site_) {
         view_info_->MarkOutdated();
         controller_->Hints().HideHint();
+        Guarded([this] { site_->FinishDragAndDrop(false); });
+        Guarded([this] { controller_->SetCustomization(false); });
         Guarded([this] { SetFocused(false); });
         if (level_)
             Guarded([this] { level_->SetGridView(nullptr); });
@@ -255,9 +257,11 @@ void TqvCustomGridView::SetControl(TqvControl* control) {
 }
 
 void TqvCustomGridView::SetLevel(TqvGridLevel* level) {
-    level_ = level;
+    const bool has_left_one = std::exchange(level_, level) != level && controller_->Customization();
     if (!IsVisible())
         view_info_->UpdateVisibility(false);
+    if (has_left_one)
+        Guarded([this] { controller_->SetCustomization(false); });
 }
 
 TqvLookAndFeel* TqvCustomGridView::LookAndFeel() const { return grid_ ? &grid_->LookAndFeel() : nullptr; }

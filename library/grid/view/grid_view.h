@@ -171,7 +171,9 @@ public:
 
     // --- events
 
+    // Fires when the customization form has been opened or closed.
     TNotifyEvent OnCustomization;
+    virtual void DoCustomization() { OnCustomization(*this); }
     TqvGridViewGetStoredPropertiesEvent OnGetStoredProperties;
     TqvGridViewGetStoredPropertyValueEvent OnGetStoredPropertyValue;
     TqvGridViewSetStoredPropertyValueEvent OnSetStoredPropertyValue;

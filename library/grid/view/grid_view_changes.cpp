@@ -9,6 +9,7 @@
 #include "library/grid/view/view_info_cache.h"
 #include "platform/base/finally.h"
 #include "platform/base/scope.h"
+#include "library/grid/view/grid_controller.h"
 
 namespace kwv {
 
@@ -38,8 +39,10 @@ void TqvCustomGridView::LeaveUpdate(void (TqvGridControl::*unlock)()) {
     TryFinally(let_data_report, [&] {
         if (--update_count_ > 0)
             return;
-        if (site_ && !IsReleased())
+        if (site_ && !IsReleased()) {
             site_->UpdateUnlocked();
+            controller_->RefreshCustomizationForm();
+        }
         if (TqvGridControl* const grid = std::exchange(locked_grid_, {}).Get())
             (grid->*unlock)();
     });

@@ -275,6 +275,47 @@ void TqvGridSite::DoEndDrag(TControl* target, TPoint at) {
     TqvControl::DoEndDrag(target, at);
 }
 
+// --- drags inside the view
+
+std::unique_ptr<TqvDragAndDropObject> TqvGridSite::StartDragAndDrop(TPoint at) {
+    return Controller().StartDragAndDrop(at);
+}
+
+// Both steps reach handlers, which may end the drag. One that throws ends it too.
+void TqvGridSite::BeginDragAndDrop() {
+    const KeepLateObjects keep;
+    try {
+        Controller().BeginDragAndDrop();
+        if (!IsReleased() && DragAndDropObject())
+            TqvControl::BeginDragAndDrop();
+    } catch (...) {
+        Guarded([this] { FinishDragAndDrop(false); });
+        throw;
+    }
+}
+
+void TqvGridSite::DragAndDrop(TPoint at, bool& accepted) {
+    TqvControl::DragAndDrop(at, accepted);
+    if (!IsReleased())
+        Controller().DragAndDrop(at, accepted);
+}
+
+void TqvGridSite::UpdateDragAndDrop() {
+    if (DragAndDropPhase() != DragPhase::Running)
+        return;
+    const KeepLateObjects keep;
+    bool accepted = false;
+    DragAndDrop(ScreenToClient(Desk::Get().Pointer()), accepted);
+}
+
+void TqvGridSite::EndDragAndDrop(bool accepted) {
+    const auto tell_controller = [&] {
+        if (!view_.IsDestroying())
+            Controller().EndDragAndDrop(accepted);
+    };
+    TryFinally(tell_controller, [&] { TqvControl::EndDragAndDrop(accepted); });
+}
+
 // --- scroll bars
 
 void TqvGridSite::UpdateScrollBars() {

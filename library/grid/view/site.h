@@ -34,6 +34,8 @@ public:
     bool GetDesignHitTest(TPoint at, ShiftState shift) const;
     // Makes up for the painting that was refused while the view was locked.
     void UpdateUnlocked();
+    // Has a running drag follow the mouse, as if that had moved to where it is.
+    void UpdateDragAndDrop();
 
 protected:
     void Initialize() override;
@@ -66,6 +68,11 @@ protected:
     void DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) override;
     void DragDrop(TPersistent& source, TPoint at) override;
     void DoEndDrag(TControl* target, TPoint at) override;
+
+    std::unique_ptr<TqvDragAndDropObject> StartDragAndDrop(TPoint at) override;
+    void BeginDragAndDrop() override;
+    void DragAndDrop(TPoint at, bool& accepted) override;
+    void EndDragAndDrop(bool accepted) override;
 
     void InitScrollBarsParameters() override;
     void Scroll(ScrollBarKind kind, ScrollCode code, int& position) override;

@@ -174,6 +174,8 @@ int TqvCustomGridViewInfo::HScrollBarHeight() const {
 // --- hit tests and background
 
 TqvGridHitTest TqvCustomGridViewInfo::GetHitTest(TPoint at) {
+    if (Controller().IsCustomizationFormAt(at))
+        return MakeHitTest(TqvGridHitCode::CustomizationForm, at);
     TqvGridHitTest hit = MakeHitTest(TqvGridHitCode::None, at);
     WorkOnCells([&] { hit = GetDefaultHitTest(at); });
     return hit;
