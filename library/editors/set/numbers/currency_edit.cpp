@@ -15,7 +15,12 @@ namespace {
 
 using Own = TqvCustomCurrencyEditProperties;
 
-bool IsValidCurrencyText(const QString& text) { return text.isEmpty() || ReadEnteredNumber(text); }
+// A text that is edited in the display format has the currency sign in it.
+std::optional<long double> ReadAmount(QString text) {
+    return ReadEnteredNumber(text.remove(FormatSettings().CurrencyString));
+}
+
+bool IsValidCurrencyText(const QString& text) { return text.isEmpty() || ReadAmount(text); }
 
 }  // namespace
 
@@ -158,7 +163,7 @@ const ClassInfo& TqvCurrencyEdit::Info() {
 
 Variant TqvCustomCurrencyEdit::ValueOfText(const QString& text) const {
     const Own& properties = ActiveProperties();
-    if (const std::optional<long double> number = ReadEnteredNumber(text); number && text != properties.NullString())
+    if (const std::optional<long double> number = ReadAmount(text); number && text != properties.NullString())
         return double(*number);
     return properties.Nullable() ? Variant::Null() : Variant(Currency{});
 }
@@ -170,7 +175,7 @@ Variant TqvCustomCurrencyEdit::ConvertDisplayValueToEditValue(const Variant& dis
 double TqvCustomCurrencyEdit::Value() const {
     const Variant value = GetCurrentValue();
     if (value.IsText())
-        return double(ReadEnteredNumber(value.ToString()).value_or(0));
+        return double(ReadAmount(value.ToString()).value_or(0));
     return value.HasValue() ? value.ToDouble() : 0;
 }
 

@@ -7,9 +7,22 @@
 
 namespace kwv {
 
+namespace {
+
+// Behind a point, an "E" or the sign of an exponent the digits are yet to be typed.
+QString Completed(const QString& text) {
+    const bool is_open = text.endsWith(FormatSettings().DecimalSeparator) ||
+                         std::ranges::any_of(std::array{u"E", u"E+", u"E-"}, [&text](QStringView end) {
+                             return text.endsWith(end, Qt::CaseInsensitive);
+                         });
+    return is_open ? text + u'0' : text;
+}
+
+}  // namespace
+
 std::optional<long double> ReadEnteredNumber(const QString& text) {
     const std::optional<long double> number =
-        TryStrToExtended(RemoveThousandSeparators(text), FormatSettings().Signs());
+        TryStrToExtended(Completed(RemoveThousandSeparators(text)), FormatSettings().Signs());
     const long double magnitude = std::fabs(number.value_or(0));
     const bool fits = magnitude == 0 || (magnitude >= SmallestEnteredNumber && magnitude <= LargestEnteredNumber);
     return fits ? number : std::nullopt;

@@ -45,6 +45,28 @@ TEST_F(CurrencyEdit, TakesAnAmountAndShowsItAsMoney) {
     EXPECT_EQ(edit.Value(), 1234567);
 }
 
+TEST_F(CurrencyEdit, TakesEveryKeyOfANumberThatIsOnlyBegun) {
+    TqvCurrencyEdit& edit = AddShown();
+    const std::pair<QString, double> cases[] = {{u".5"_qs, 0.5},   {u"-.5"_qs, -0.5}, {u"1.25e3"_qs, 1250},
+                                                {u"5e-1"_qs, 0.5}, {u"7e"_qs, 7},     {u"e8"_qs, 8}};
+    for (const auto& [typed, amount] : cases) {
+        Fill(edit, typed);
+        EXPECT_EQ(edit.Value(), amount) << typed.toStdString();
+    }
+}
+
+TEST_F(CurrencyEdit, ReadsTheDisplayFormatThatItIsEditedIn) {
+    TqvCurrencyEdit& edit = AddShown();
+    edit.Properties().SetUseDisplayFormatWhenEditing(true);
+    edit.SetValue(1234.5);
+    hand.Key(u"End"_qs);
+    hand.Key(u"Backspace"_qs);
+    hand.Type(u"7"_qs);
+    EXPECT_EQ(edit.Text(), u"$1,234.57"_qs);
+    Leave();
+    EXPECT_EQ(edit.EditValue(), Variant(1234.57));
+}
+
 TEST_F(CurrencyEdit, IsNullOrZeroWhenEmptied) {
     TqvCurrencyEdit& edit = AddShown();
     edit.Properties().SetNullString(u"none"_qs);
