@@ -2,6 +2,7 @@
 
 #include "library/editors/description/edit_strings.h"
 #include "library/editors/set/numbers/number_text.h"
+#include "library/editors/text/thousand_separators.h"
 #include "platform/values/formats.h"
 
 #include <cmath>
@@ -76,7 +77,10 @@ QString CalcArithmetic::Paste(QString text) {
     const TFormatSettings& formats = FormatSettings();
     if (!formats.CurrencyString.isEmpty())
         text.remove(formats.CurrencyString);
-    const std::optional<long double> number = TryStrToExtended(text, formats.Signs());
+    text = text.trimmed();
+    // A thousand separator in the wrong place may be meant as a decimal one, so nothing is guessed from it.
+    const bool is_clear = !text.contains(formats.ThousandSeparator) || InsertThousandSeparators(text) == text;
+    const std::optional<long double> number = is_clear ? ReadEnteredNumber(text) : std::nullopt;
     state_ = number ? State::Entering : State::ResultShown;
     return Show(number.value_or(0)).Display;
 }
@@ -87,7 +91,7 @@ QString CalcArithmetic::Paste(QString text) {
 QString CalcArithmetic::StartEntry(const QString& display) {
     const bool goes_on = state_ == State::Entering && !display.contains(u'E', Qt::CaseInsensitive);
     state_ = State::Entering;
-    return goes_on ? display : u"0"_qs;
+    return goes_on ? RemoveThousandSeparators(display) : u"0"_qs;
 }
 
 CalcAnswer CalcArithmetic::Erase(const QString& display) {
@@ -101,7 +105,7 @@ CalcAnswer CalcArithmetic::AppendDigit(int digit, const QString& display) {
     if (entry == u"0")
         entry.clear();
     if (entry.size() >= std::max(2, Precision) + (entry.contains(u'-') ? 1 : 0))
-        return {.Display = entry, .IsRefused = true};
+        return {.Display = display, .IsRefused = true};
     return {entry + QString::number(digit)};
 }
 

@@ -91,7 +91,7 @@ double TqvCustomCalcEdit::Value() const { return IsSoftNullVariant(EditValue()) 
 
 Variant TqvCustomCalcEdit::ValueOfText(const QString& text) const {
     const bool has_separators = ActiveProperties().UsesThousandSeparator(Synchronizing::No);
-    const bool is_plain = TryStrToExtended(text, FormatSettings().Signs()).has_value();
+    const bool is_plain = !text.contains(FormatSettings().ThousandSeparator);
     const std::optional<long double> number = has_separators || is_plain ? ReadEnteredNumber(text) : std::nullopt;
     return number ? Variant(double(*number)) : Variant::Null();
 }

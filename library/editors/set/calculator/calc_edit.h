@@ -43,6 +43,7 @@ public:
     void SetUseThousandSeparator(bool value) { Change(use_thousand_separator_, value); }
 
     TqvCustomEditClass GetEditorClass() const override;
+    bool IsOrderedValue() const override { return true; }
     bool HandlesCloseUpValue() const override { return true; }
     bool CanShrinkPopup() const override { return false; }
 

@@ -141,6 +141,27 @@ TEST_F(CalcEdit, TakesOnlyNumbersAndWritesThemAsAsked) {
     EXPECT_EQ(edit.Value(), -1234.5);
 }
 
+TEST_F(CalcEdit, GroupsThousandsWhileTheyAreEnteredAndReadsThemBack) {
+    TqvCalcEdit& edit = AddFocused(Variant::Null());
+    edit.Properties().SetUseThousandSeparator(true);
+    hand.Type(u"1234567"_qs);
+    EXPECT_EQ(edit.Text(), u"1,234,567"_qs);
+
+    const std::pair<QString, QString> pasted[] = {
+        {u"$1,234.5"_qs, u"1,234.5"_qs}, {u"1,5"_qs, u"0"_qs}, {u"1e400"_qs, u"0"_qs}};
+    for (const auto& [text, shown] : pasted) {
+        SetClipboardText(text);
+        hand.Key(u"Ctrl+V"_qs);
+        EXPECT_EQ(edit.Text(), shown) << text.toStdString();
+    }
+
+    hand.Key(u"F4"_qs);
+    hand.Type(u"1234567890123456"_qs);
+    EXPECT_EQ(edit.Text(), u"123,456,789,012,345"_qs);
+    hand.Key(u"Backspace"_qs);
+    EXPECT_EQ(edit.Text(), u"12,345,678,901,234"_qs);
+}
+
 TEST_F(CalcEdit, GrowsInStepsOnAForm) {
     auto* const calculator = Create<TqvCustomCalculator>(form.get());
     EXPECT_EQ(calculator->Layout().BoundsOf(Button::Back), (TRect{46, 3, 93, 25}));
