@@ -22,13 +22,9 @@ std::unique_ptr<TqvEditButtonViewInfo> TqvButtonGroupViewInfo::CreateButtonViewI
     return std::make_unique<TqvGroupBoxButtonViewInfo>();
 }
 
-TRect TqvButtonGroupViewInfo::GetGlyphRect(const TqvGroupBoxButtonViewInfo& button) const {
-    return button.GlyphArea(GlyphSize, GlyphAlignment);
-}
-
 void TqvButtonGroupViewInfo::PaintButton(TCanvas& canvas, int index) const {
     const TqvGroupBoxButtonViewInfo& button = GroupButton(index);
-    const TRect glyph = GetGlyphRect(button);
+    const TRect glyph = button.GlyphArea(GlyphSize, GlyphAlignment);
     const SavedState saved(canvas);
     canvas.IntersectClip(button.ButtonBounds);
     DrawButtonGlyph(canvas, button, glyph);

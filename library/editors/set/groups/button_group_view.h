@@ -12,7 +12,7 @@ public:
     int Column = 0, Row = 0;
 
     // In the middle of its height, on the side that the caption leaves.
-    TRect GlyphArea(TSize glyph, Alignment caption_side) const;
+    virtual TRect GlyphArea(TSize glyph, Alignment caption_side) const;
 };
 
 class TqvButtonGroupViewInfo : public TqvGroupBoxViewInfo {
@@ -27,7 +27,6 @@ public:
     }
 
 protected:
-    virtual TRect GetGlyphRect(const TqvGroupBoxButtonViewInfo& button) const;
     // The background is there already, and the canvas is clipped to the button.
     virtual void DrawButtonGlyph(TCanvas& canvas, const TqvGroupBoxButtonViewInfo& button,
                                  const TRect& glyph) const = 0;

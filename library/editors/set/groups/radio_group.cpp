@@ -1,5 +1,6 @@
 #include "library/editors/set/groups/radio_group.h"
 
+#include "library/data/values/order.h"
 #include "library/editors/set/groups/group_box_view.h"
 #include "library/editors/set/groups/radio_group_button.h"
 #include "library/editors/view/edit_drawing.h"
@@ -125,13 +126,23 @@ TqvCustomRadioGroupButton& TqvCustomRadioGroup::Button(int index) const {
 
 TWinControl& TqvCustomRadioGroup::CreateButton() { return *Create<TqvCustomRadioGroupButton>(this); }
 
+// While items come and go the value follows the check. Otherwise the check follows the value, whose item may be new.
 void TqvCustomRadioGroup::SynchronizeButtons() {
     const int index = CheckedIndex(), count = ButtonCount();
     TqvCustomButtonGroup::SynchronizeButtons();
-    if (index < 0 || count == ButtonCount() || IsBeingRead())
+    if (IsBeingRead())
         return;
-    if (CheckedIndex() != index || ActiveProperties().GetItemIndexOfValue(EditValue()) != index)
+    const TqvCustomRadioGroupProperties& properties = ActiveProperties();
+    const int of_value = properties.GetItemIndexOfValue(EditValue());
+    if (CheckedIndex() == index && of_value == index)
+        return;
+    // An item that stands for its caption stays checked under a new one.
+    const bool is_renamed =
+        index >= 0 && of_value < 0 && index < properties.Items().Count() && properties.Items()[index].Value().IsNull();
+    if (index >= 0 && (count != ButtonCount() || is_renamed))
         SetItemIndex(index);
+    else  // A new item has no caption yet, and isn't meant for the empty value.
+        CheckButton(IsSoftNullVariant(EditValue()) ? -1 : of_value);
 }
 
 void TqvCustomRadioGroup::UpdateButton(int index) {

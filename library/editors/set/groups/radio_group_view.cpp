@@ -8,8 +8,12 @@ namespace kwv {
 
 // --- The picture. Marks and letters stand on the pixels where the windows of an editor have them.
 
-TRect TqvCustomRadioGroupViewInfo::GetGlyphRect(const TqvGroupBoxButtonViewInfo& button) const {
-    return TqvButtonGroupViewInfo::GetGlyphRect(button).MovedBy(IsInplace || button.Themed ? 0 : 1, 0);
+TRect TqvRadioGroupButtonViewInfo::GlyphArea(TSize glyph, Alignment caption_side) const {
+    return TqvGroupBoxButtonViewInfo::GlyphArea(glyph, caption_side).MovedBy(InPlace || Themed ? 0 : 1, 0);
+}
+
+std::unique_ptr<TqvEditButtonViewInfo> TqvCustomRadioGroupViewInfo::CreateButtonViewInfo() const {
+    return std::make_unique<TqvRadioGroupButtonViewInfo>();
 }
 
 void TqvCustomRadioGroupViewInfo::DrawButtonGlyph(TCanvas& canvas, const TqvGroupBoxButtonViewInfo& button,

@@ -5,12 +5,17 @@
 
 namespace kwv {
 
+class TqvRadioGroupButtonViewInfo : public TqvGroupBoxButtonViewInfo {
+public:
+    TRect GlyphArea(TSize glyph, Alignment caption_side) const override;
+};
+
 class TqvCustomRadioGroupViewInfo : public TqvButtonGroupViewInfo {
 public:
     int CheckedIndex = -1;  // −1: none.
 
 protected:
-    TRect GetGlyphRect(const TqvGroupBoxButtonViewInfo& button) const override;
+    std::unique_ptr<TqvEditButtonViewInfo> CreateButtonViewInfo() const override;
     void DrawButtonGlyph(TCanvas& canvas, const TqvGroupBoxButtonViewInfo& button, const TRect& glyph) const override;
     void DrawButtonCaption(TCanvas& canvas, const TqvGroupBoxButtonViewInfo& button, const TRect& glyph) const override;
 };

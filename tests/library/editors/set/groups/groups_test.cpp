@@ -100,6 +100,25 @@ TEST_F(Groups, AnItemWithoutAValueStandsForItsCaption) {
     EXPECT_TRUE(group.ItemIndex() == 1 && group.EditValue() == u"Maybe");
 }
 
+TEST_F(Groups, TheCheckShowsTheValueWhenItsItemComesLaterOrChanges) {
+    auto& group = AddEditor<TqvRadioGroup>(12);
+    group.OnClick = [&](TPersistent&) { log.push_back("click"); };
+    AddFive(group.Properties());
+    EXPECT_EQ(group.ItemIndex(), 2);
+    TqvRadioGroupItems& items = group.Properties().Items();
+    items[2].SetValue(99);
+    EXPECT_EQ(group.ItemIndex(), -1);
+    items[4].SetValue(12);
+    EXPECT_EQ(group.ItemIndex(), 4);
+    EXPECT_EQ(group.EditValue(), Variant(12));
+    EXPECT_THAT(log, ::testing::IsEmpty());
+
+    items.Add(u"Other"_qs);
+    group.SetItemIndex(5);
+    items[5].SetCaption(u"其他"_qs);
+    EXPECT_TRUE(group.ItemIndex() == 5 && group.EditValue() == u"其他");
+}
+
 TEST_F(Groups, OneRadioButtonIsCheckedAndATransparentOneShowsItsParent) {
     form->SetColor(clYellow);
     auto &first = *Create<TqvRadioButton>(form.get()), &second = *Create<TqvRadioButton>(form.get());
