@@ -82,6 +82,15 @@ void TqvCustomCheckBoxProperties::DefineProperties(ExtraEntries& entries) {
     TqvCustomEditProperties::DefineProperties(entries);
     const auto read = [this](const Variant& value) { SetCaption(value.ToString()); };
     entries.Value(u"Caption"_qs, read, {}, false);
+
+    // A stored form leaves out an empty text, which would come back as the usual one. Against an ancestor it doesn't.
+    const auto define_empty = [&](const QString& name, QString& text) {
+        const auto read_text = [&text](const Variant& value) { text = value.ToString(); };
+        const auto write = [] { return Variant(QString()); };
+        entries.Value(name, read_text, write, text.isEmpty() && !entries.Ancestor());
+    };
+    define_empty(u"DisplayChecked"_qs, display_checked_);
+    define_empty(u"DisplayUnchecked"_qs, display_unchecked_);
 }
 
 // --- Settings

@@ -74,7 +74,7 @@ std::unique_ptr<TqvCustomDataBinding> TqvCustomCheckListBox::CreateDataBinding()
 
 void TqvCustomCheckListBox::Loaded() {
     TqvCustomEditContainer::Loaded();
-    CheckItemCount(Count(), format_);
+    CheckItemCount(GetListItemCount(), format_);
     binding_->RefreshDisplay();
     if (const std::optional<bool> sorted = std::exchange(pending_sorted_, std::nullopt))
         SetSorted(*sorted);

@@ -36,9 +36,9 @@ public:
 
     // --- Items
     TqvCheckListBoxItems& Items() const { return items_; }
-    int Count() const { return items_.Count(); }
-    bool HasItem(int index) const { return index >= 0 && index < Count(); }
-    void Clear() { items_.Clear(); }
+    int GetListItemCount() const { return items_.Count(); }
+    bool HasItem(int index) const { return index >= 0 && index < GetListItemCount(); }
+    void ClearItems() { items_.Clear(); }
     bool Sorted() const { return pending_sorted_.value_or(items_.IsSorted()); }
     void SetSorted(bool value);
     const TqvCollectionCompareEvent& OnCompare() const { return on_compare_; }
@@ -141,6 +141,7 @@ protected:
     void StyleChanged(TqvContainerStyle& style) override;
     void BiDiModeChanged() override { RowLookChanged(); }
     void AlignInnerControl() override;
+    void Resize() override;
     bool CanResize(int& width, int& height) override;
     void WndProc(TMessage& message) override;
     void KeyDown(int& key, ShiftState shift) override;

@@ -1,4 +1,5 @@
 // What the rows of a check list box look like, and the sizes that follow from that.
+#include "library/base/geometry.h"
 #include "library/editors/list_box/integral_height.h"
 #include "library/editors/set/checks/check_list_box.h"
 #include "platform/drawing/text.h"
@@ -149,7 +150,7 @@ int TqvCustomCheckListBox::GetItemWidth(int index) const {
 int TqvCustomCheckListBox::CalcOptimalWidth() const {
     const TFont font = GetActiveDisplayFont();
     int widest = 0;
-    for (int index = 0; index < Count(); ++index)
+    for (int index = 0; index < GetListItemCount(); ++index)
         widest = std::max(widest, RunWidth(font, items_[index].Text()));
     return WidthForText(widest);
 }
@@ -164,7 +165,7 @@ std::optional<int> TqvCustomCheckListBox::SnappedHeight(int width, int height) c
                                .BorderExtent = GetBorderExtent(),
                                .ScrollBars = {metrics.ScrollBarWidth, metrics.ScrollBarHeight},
                                .ScrollWidth = ScrollWidth(),
-                               .Count = Count(),
+                               .Count = GetListItemCount(),
                                .RowHeight = [row = CalculateItemHeight()](int) { return row; }},
                               height);
 }
@@ -176,6 +177,12 @@ bool TqvCustomCheckListBox::CanResize(int& width, int& height) {
     return true;
 }
 
+void TqvCustomCheckListBox::Resize() {
+    if (!HandleAllocated())
+        AlignInnerControl();
+    TqvCustomEditContainer::Resize();
+}
+
 // Runs with each change of font, look or state.
 void TqvCustomCheckListBox::AlignInnerControl() {
     if (!inner_)
@@ -184,6 +191,9 @@ void TqvCustomCheckListBox::AlignInnerControl() {
         inner_->SetItemHeight(height);
     if (const std::optional<int> height = SnappedHeight(Width(), Height()))
         SetHeight(*height);
+    // There is no layout before there is a window, and a list without a height would scroll to each item chosen.
+    if (!HandleAllocated())
+        return inner_->SetBounds(RectInsideMargins(ClientRect(), GetBorderExtent()));
     TqvCustomEditContainer::AlignInnerControl();
 }
 

@@ -20,11 +20,11 @@ void TqvCustomCheckListBox::SetEditValue(const Variant& value) {
 void TqvCustomCheckListBox::SetEditValueFormat(TqvCheckStatesValueFormat value) {
     if (value == format_ || value == Format::Custom)
         return;
-    CheckItemCount(Count(), value);
+    CheckItemCount(GetListItemCount(), value);
     format_ = value;
     {
         const auto lock = items_.LockChanged();
-        for (int index = 0; index < Count(); ++index)
+        for (int index = 0; index < GetListItemCount(); ++index)
             items_[index].SetState(items_[index].State());  // Which drops what the format can't hold.
     }
     SyncWithLastSource();
@@ -50,10 +50,10 @@ bool TqvCustomCheckListBox::IsEditValueAcceptable(const Variant& value, bool acc
 void TqvCustomCheckListBox::ItemsChanged(const TCollectionItem* item) {
     if (IsReleased())
         return;
-    if (item && inner_->Count() == Count())
+    if (item && inner_->Count() == GetListItemCount())
         inner_->InvalidateItem(item->Index());
     else
-        inner_->SetRowCount(Count());
+        inner_->SetRowCount(GetListItemCount());
     SyncWithLastSource();
 }
 
@@ -65,15 +65,15 @@ void TqvCustomCheckListBox::SyncWithLastSource() {
 }
 
 void TqvCustomCheckListBox::SyncStatesFromEditValue() {
-    TqvCheckStates states(std::size_t(Count()), TqvCheckBoxState::Unchecked);
+    TqvCheckStates states(std::size_t(GetListItemCount()), TqvCheckBoxState::Unchecked);
     if (OnEditValueToCheckStates)
         OnEditValueToCheckStates(*this, Variant(edit_value_), states);
     else
         EditValueToCheckStates(edit_value_, items_, format_, states);
 
-    states.resize(std::size_t(Count()));  // The handler may have changed either.
+    states.resize(std::size_t(GetListItemCount()));  // The handler may have changed either.
     const auto lock = items_.LockChanged();
-    for (int index = 0; index < Count(); ++index)
+    for (int index = 0; index < GetListItemCount(); ++index)
         items_[index].SetState(states[std::size_t(index)]);
 }
 

@@ -57,7 +57,7 @@ void TqvCheckListBoxItems::Assign(const TPersistent& source) {
 
 TqvCheckListBoxItem& TqvCheckListBoxItems::Add(const QString& text) {
     const Updating update(*this);
-    auto& item = static_cast<TqvCheckListBoxItem&>(TqvCaptionItems::Add());
+    TqvCheckListBoxItem& item = AddItem();
     item.SetText(text);
     return item;
 }

@@ -46,8 +46,9 @@ class TqvCheckListBoxItems : public TqvCaptionItems {
 public:
     explicit TqvCheckListBoxItems(TqvCustomCheckListBox& list);
 
-    // These two raise, and change nothing, when the value of the list can't hold so many items.
+    // These three raise, and change nothing, when the value of the list can't hold so many items.
     void Assign(const TPersistent& source) override;
+    TqvCheckListBoxItem& AddItem() { return static_cast<TqvCheckListBoxItem&>(TqvCaptionItems::Add()); }
     TqvCheckListBoxItem& Add(const QString& text = {});
 
     TqvCheckListBoxItem& operator[](int index) const { return static_cast<TqvCheckListBoxItem&>(Item(index)); }

@@ -22,6 +22,9 @@ struct NamesOf<TqvCheckStatesValueFormat> {
     static constexpr const char* Names[] = {"cvfCaptions", "cvfIndices", "cvfInteger", "cvfStatesString"};
 };
 
+// Where Custom may stand too.
+using TqvCheckStatesValueFormatEx = TqvCheckStatesValueFormat;
+
 constexpr int MaxChecksInInteger = 64;
 
 class IqvCaptionSource {
@@ -33,10 +36,10 @@ public:
 
 // There is one state for each item. The value is Null for Custom.
 Variant CheckStatesToEditValue(const TqvCheckStates& states, const IqvCaptionSource& items,
-                               TqvCheckStatesValueFormat format);
+                               TqvCheckStatesValueFormatEx format);
 
 // Gives one state for each item, and answers whether the value is well formed. If it isn't, all are unchecked.
-bool EditValueToCheckStates(const Variant& value, const IqvCaptionSource& items, TqvCheckStatesValueFormat format,
+bool EditValueToCheckStates(const Variant& value, const IqvCaptionSource& items, TqvCheckStatesValueFormatEx format,
                             TqvCheckStates& states);
 
 }  // namespace kwv

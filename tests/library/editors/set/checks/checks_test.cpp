@@ -91,6 +91,17 @@ TEST_F(Checks, ABoxFollowsItsActionUnlessItIsGrayed) {
     EXPECT_THAT(log, ::testing::IsEmpty());
 }
 
+TEST_F(Checks, ABoxStoresAnEmptyTextOfAState) {
+    auto& box = AddEditor<TqvCheckBox>(false);
+    box.SetName(u"Box"_qs);
+    box.Properties().SetDisplayUnchecked({});
+    const auto read = MakeOwned<TForm>();
+    ReadComponent(WriteComponent(*form), *read);
+    const auto& loaded = dynamic_cast<TqvCheckBox&>(*read->FindComponent(u"Box"_qs)).Properties();
+    EXPECT_EQ(loaded.DisplayUnchecked(), QString());
+    EXPECT_EQ(loaded.DisplayChecked(), u"True"_qs);
+}
+
 TEST_F(Checks, AreDrawnWithAFrameAndAMarkOrFromImages) {
     QImage picture(13, 13, QImage::Format_RGB32);
     TCanvas canvas(picture);
@@ -168,12 +179,21 @@ TEST_F(Checks, AListMeasuresItsRowsAndTogglesThem) {
     EXPECT_THAT(TakeLog(), ::testing::IsEmpty());
 }
 
+TEST_F(Checks, AListScrollsNoFurtherThanNeededToAnItemChosenBeforeItShows) {
+    TqvCheckListBox& list = AddList(QStringList(20, u"Item"_qs));
+    list.SetHeight(list.GetHeightForItemCount(5));
+    list.SetGlyphCount(3);
+    list.SetItemIndex(6);
+    Show();
+    EXPECT_EQ(list.TopIndex(), 2);
+}
+
 TEST_F(Checks, AListHoldsNoMoreItemsThanItsValueCan) {
     TqvCheckListBox& list = AddList(QStringList(64, u"Item"_qs));
-    EXPECT_THROW(list.Items().Add(), EqkException);
-    EXPECT_EQ(list.Count(), 64);
+    EXPECT_THROW(list.Items().AddItem(), EqkException);
+    EXPECT_EQ(list.GetListItemCount(), 64);
     list.SetEditValueFormat(Format::Indices);
-    list.Items().Add().SetState(Grayed);
+    list.Items().AddItem().SetState(Grayed);
     EXPECT_THROW(list.SetEditValueFormat(Format::Integer), EqkException);
     EXPECT_EQ(list.EditValue().ToString(), u"64"_qs);
 
