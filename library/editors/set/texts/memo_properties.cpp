@@ -63,7 +63,10 @@ TqvCustomEditViewInfoClass TqvCustomMemoProperties::GetViewInfoClass() const {
 QString TqvCustomMemoProperties::ComposeDisplayText(const Variant& edit_value, TextLength length, EditPlacement) const {
     constexpr int LongestShortText = 250;
     const QString text = TqvCustomTextEditProperties::ComposeDisplayText(edit_value, length, EditPlacement::Inplace);
-    return length == TextLength::Full ? text : FirstLineOf(text.left(LongestShortText));
+    if (length == TextLength::Full)
+        return text;
+    const bool parts_a_pair = text.size() > LongestShortText && text[LongestShortText].isLowSurrogate();
+    return FirstLineOf(text.left(parts_a_pair ? LongestShortText - 1 : LongestShortText));
 }
 
 // --- layout

@@ -152,6 +152,7 @@ TEST_F(Memo, IsAsHighAsItsVisibleLinesOrItsText) {
     EXPECT_EQ(cell.SizeFor(text, {.Width = 32}).Height, 2 + 3 * 10);
     EXPECT_EQ(properties.ComposeDisplayText(text), u"aaaa bbbb");
     EXPECT_EQ(properties.ComposeDisplayText(QString(300, u'a')).size(), 250);
+    EXPECT_EQ(properties.ComposeDisplayText(QString(QString(249, u'a') + u"𠀀"_qs)).size(), 249);
 }
 
 }  // namespace
