@@ -66,11 +66,11 @@ void TqvCustomImage::DeletePicture() {
 
 bool TqvCustomImage::CanPasteFromClipboard() const {
     const ClassInfo* const wanted = ActiveProperties().PictureClass();
-    if (wanted == &TBitmap::Info() || wanted == &TJPEGImage::Info())
-        return ClipboardData().hasFormat(ClipboardPicture);
-    if (wanted == &TMetafile::Info())
-        return FormatOnClipboard(*wanted) != nullptr;
-    return wanted != &TIcon::Info() && PictureFormats::OnClipboard(ClipboardData());
+    if (!wanted)
+        return PictureFormats::OnClipboard(ClipboardData()) != nullptr;
+    // A picture that the class can't read would be gone the next time that the value is shown.
+    const bool takes_pixels = wanted != &TMetafile::Info() && wanted != &TIcon::Info();
+    return (takes_pixels && ClipboardData().hasFormat(ClipboardPicture)) || FormatOnClipboard(*wanted);
 }
 
 // A metafile comes with its pixels, which are of no use where a metafile is wanted.

@@ -1,6 +1,8 @@
 #include "library/editors/set/pictures/image_edit.h"
 
 #include "library/editors/set/pictures/image_view.h"
+#include "library/foundation/pictures/png.h"
+#include "platform/drawing/metafile.h"
 #include "platform/drawing/qt_graphics.h"
 #include "platform/drawing/text.h"
 #include "tests/library/editors/dropdown/drop_down_test.h"
@@ -144,6 +146,19 @@ TEST_F(ImageEdit, CutsCopiesAndPastesFromKeysAndMenu) {
     image.Properties().OnCustomClick = [&](TPersistent&) { log.push_back("scan"); };
     EXPECT_EQ(Choose(image, u"Scan"_qs), "Copy|Save As...|Scan");
     EXPECT_THAT(log, ElementsAre("scan"));
+}
+
+TEST_F(ImageEdit, PastesAMetafileOnlyWhereItCanBeReadAgain) {
+    auto data = std::make_unique<QMimeData>();
+    data->setData(u"image/x-wmf"_qs, QByteArray::fromHex("D7CDC69A 0000 0000 0000 C800 6400 6400 00000000 0000"));
+    SetClipboardData(std::move(data));
+    auto& image = AddEditor<TqvImage>(Variant::Null());
+    for (const ClassInfo* const wanted :
+         {&TJPEGImage::Info(), &TIcon::Info(), &TqkPNGImage::Info(), &TMetafile::Info()}) {
+        image.Properties().SetPictureClass(wanted);
+        image.PasteFromClipboard();
+        EXPECT_EQ(image.Picture().Width(), wanted == &TMetafile::Info() ? 192 : 0) << wanted->Name().toStdString();
+    }
 }
 
 TEST_F(ImageEdit, SavesAndLoadsFilesAndKeepsItsPictureIfOneIsDamaged) {
