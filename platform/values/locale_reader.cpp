@@ -153,7 +153,9 @@ QString IcuText(Write write) {
 // A locale's dates in one calendar.
 class IcuDates {
 public:
-    IcuDates(const QString& locale, const char* calendar) : locale_(locale.toLatin1() + "@calendar=" + calendar) {}
+    // The name may have keywords of its own, and a second "@" would make it no locale at all.
+    IcuDates(const QString& locale, const char* calendar)
+        : locale_(locale.section(u'@', 0, 0).toLatin1() + "@calendar=" + calendar) {}
 
     QString Pattern(UDateFormatStyle date, UDateFormatStyle time) const {
         const icu::LocalUDateFormatPointer format(Open(date, time));

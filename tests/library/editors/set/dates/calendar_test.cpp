@@ -32,6 +32,8 @@ TEST_F(Calendar, SheetsBeginWithDaysOfTheMonthBefore) {
         EXPECT_EQ(MonthSheet(At(2021, 1, 1)).WeekNumber(row), row == 0 ? 53 : row);
     SetLocaleForTests(u"th_TH"_qs);
     EXPECT_THAT(GetYearText(calendar.FirstDate()).toStdString(), testing::HasSubstr("2567"));
+    SetLocaleForTests(u"he_IL@calendar=hebrew"_qs);
+    EXPECT_EQ(GetMonthNameText(At(2024, 5, 1)), u"ניסן"_qs);
 }
 
 TEST_F(Calendar, SheetsOfEveryCalendarFollowEachOtherUpToItsEnds) {
