@@ -191,6 +191,8 @@ void RecordEditing::RestoreRecord() {
 // The one next to it gets its focus.
 void RecordEditing::DeleteNewRecord() {
     const EditedRecord edited = edited_;
+    if (edited.Record < 0)  // the new-item row is empty again
+        controller_.DataChanged(DataChangeKind::Record, -1, edited.Record);
     Reset();
     if (edited.Record < 0) {  // the new-item row is empty again
         controller_.pending_.Add(ViewChange::Values);

@@ -104,8 +104,16 @@ public:
 
     virtual bool CanCellMerging() const;
     bool CompareValuesForCellMerging(const TqvGridMergedValue& a, const TqvGridMergedValue& b);
+
+    // --- editing. In the filter row it is the column's condition that is edited, wherever it can be filtered.
+
+    bool CanFocus(const TqvCustomGridRecord* record) const override;
     // Merged cells are never edited.
-    bool CanEdit() const override { return TqvCustomGridTableItem::CanEdit() && !CanCellMerging(); }
+    bool CanEdit() const override;
+    Variant GetEditValue() const override;
+    void SetEditValue(const Variant& value) override;
+    // Whether its editor, for this record or in general, offers conditions with wildcards.
+    bool AllowsLikeFilter(TqvCustomGridRecord* record) const;
 
     // --- these fire its events
 

@@ -2,6 +2,7 @@
 // value type. It hears when that one changes or ends, and keeps what lays out cells with it.
 #pragma once
 
+#include "library/editors/control/edit_state.h"
 #include "library/editors/description/edit_repository.h"
 #include "library/grid/view/late_object.h"
 
@@ -24,6 +25,10 @@ public:
     TqvCustomEditProperties* PropertiesInForce();
     // For those properties. It is kept for as long as nothing changes that it has read when it was made.
     std::shared_ptr<TqvCustomEditViewData> SharedViewData(TqvCustomEditProperties& properties);
+
+    // What the in-place editor remembers, and the properties for which it does.
+    std::unique_ptr<TqvCustomEditData> EditData;
+    WeakLink<const TqvCustomEditProperties> LastEditingProperties;
 
     // The default editor is looked up anew when it is next needed.
     void ForgetDefault();

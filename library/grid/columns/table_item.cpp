@@ -186,6 +186,7 @@ void TqvCustomGridTableItem::DataChanged() {
 }
 
 void TqvCustomGridTableItem::ValueTypeClassChanged() {
+    SetEditing(false);
     DataChanged();
     editor_->ForgetDefault();
     if (Properties())

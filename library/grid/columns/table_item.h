@@ -19,6 +19,7 @@
 namespace kwv {
 
 class ItemEditor;
+class TqvCustomEditData;
 class TqvCustomEditStyle;
 class TqvCustomEditViewData;
 class TqvCustomGridTableItemOptions;
@@ -159,6 +160,25 @@ public:
     // Null unless the focused row is laid out and has a cell for this item.
     virtual TqvGridTableDataCellViewInfo* GetFocusedCellViewInfo() const;
     virtual bool IsFocusedCellPartlyHidden() const;
+
+    // --- editing, in the focused row
+
+    // Whether its editor is open.
+    bool Editing() const;
+    // False drops what was typed.
+    void SetEditing(bool value);
+    // Whether the editor can open now: the cell is laid out, takes the focus, and may be edited.
+    virtual bool CanInitEditing() const;
+    // Begins the edit of the record, and answers whether the item's value may be changed.
+    virtual bool InitEditing();
+    // What the editor is given, and where its value goes.
+    virtual Variant GetEditValue() const;
+    virtual void SetEditValue(const Variant& value);
+    // Those of the open editor, or else those that it would get. Null when there are none.
+    TqvCustomEditProperties* GetEditingProperties() const;
+    // What its editor remembers between two edits, such as the size of its popup. Other properties begin anew.
+    std::unique_ptr<TqvCustomEditData>& EditData() const;
+    void SetLastEditingProperties(const TqvCustomEditProperties& properties);
 
     // --- what a person may do with it. The editor, the view's options and its own must all agree.
 

@@ -43,11 +43,15 @@ void TqvCustomGridTableItem::EditorReplaced() {
     if (!HasField() || view_->IsDestroying())
         return;
     const Updating updating(*view_);
+    TqvCustomDataController& data = view_->DataController();
+    SetEditing(false);
     Changed(TqvViewChangeKind::Size);
-    view_->DataController().Refresh();
+    data.Refresh();
 }
 
 void TqvCustomGridTableItem::EditorSettingsChanged() {
+    if (editor_->EditData)
+        editor_->EditData->Clear();
     if (!HasField() || view_->IsDestroying() || view_->IsPattern())
         return;
     const Updating updating(*view_);

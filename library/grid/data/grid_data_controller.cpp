@@ -163,6 +163,11 @@ bool TqvGridDataController::GetItemSortByDisplayText(int item, bool default_valu
 
 bool TqvGridDataController::ResolveDataController(int item) { return view_.FocusItemAt(item); }
 
+void TqvGridDataController::FlushEditorValue() { view_.PostEditorValue(); }
+
+// A record that goes out of sight must not stay in edit, with nobody to post it.
+void TqvGridDataController::PrepareDetailChange() { PostIfEditing(); }
+
 void TqvGridDataController::ItemValueTypeChanged(int item) {
     TqvDataController::ItemValueTypeChanged(item);
     if (TqvCustomGridTableItem* const changed = FindItem(item))

@@ -45,6 +45,8 @@ public:
     bool CanSelectRow(int row) const override;
     bool CanSelectEveryRow() const override;
     bool ResolveDataController(int item) override;
+    void FlushEditorValue() override;
+    void PrepareDetailChange() override;
     SummaryItemClass GetSummaryItemClass() const override;
     SummaryItemClass GetSummaryGroupItemLinkClass() const override;
 

@@ -61,6 +61,12 @@ bool TqvCustomGridRecord::IsLastAtLevel(int depth) const { return IsLast() || Le
 
 int TqvCustomGridRecord::GetLastLevelCount() const { return std::max(Level() - LevelOfNextRow(), 0); }
 
+// --- what it is
+
+bool TqvCustomGridRecord::IsNewItemRecord() const { return this == view_data_.NewItemRecord(); }
+
+bool TqvCustomGridRecord::IsEditing() const { return this == view_data_.GetEditingRecord(); }
+
 // --- values
 
 int TqvCustomGridRecord::ValueCount() const { return DataController().ItemCount(); }
@@ -115,7 +121,7 @@ bool TqvCustomGridRecord::CanFocusCells() const { return GridView().OptionsSelec
 bool TqvCustomGridRecord::IsFocused() const { return Controller().FocusedRecord() == this; }
 
 void TqvCustomGridRecord::SetFocused(bool value) {
-    if (value && HasRow())
+    if (value && (HasRow() || (IsSpecial() && view_data_.GetRecordByKind(view_data_.GetRecordKind(*this), -1))))
         Controller().SetFocusedRecord(this);
     else if (!value && IsFocused())
         Controller().SetFocusedRecord(nullptr);
@@ -130,7 +136,16 @@ void TqvCustomGridRecord::SetSelected(bool value) {
         DataController().ChangeRowSelection(index_, value);
 }
 
-void TqvCustomGridRecord::KeyDown(int& key, ShiftState) {
+// The key that begins a composition of the input method goes on, into the editor.
+void TqvCustomGridRecord::KeyDown(int& key, ShiftState shift) {
+    constexpr int F2Key = VK_F1 + 1;
+    const bool opens_editor =
+        key == VK_RETURN ? !shift || shift == Shift::Shift : (key == F2Key || key == VK_PROCESSKEY) && !shift;
+    if (TqvCustomGridTableItem* const item = opens_editor && HasCells() ? Controller().FocusedItem() : nullptr) {
+        item->SetEditing(true);
+        if (item->Editing() && key != VK_PROCESSKEY)
+            key = 0;
+    }
     if ((key == VK_ADD || key == VK_SUBTRACT) && Expandable())
         SetExpanded(std::exchange(key, 0) == VK_ADD);
 }

@@ -58,6 +58,11 @@ public:
     virtual bool IsData() const { return true; }
     virtual bool IsParent() const { return false; }
     virtual bool HasCells() const { return false; }
+    // Whether it is one of the rows above the records, whose index is −1.
+    bool IsSpecial() const { return index_ < 0; }
+    bool IsNewItemRecord() const;
+    // Whether the data controller has its record in edit.
+    bool IsEditing() const;
 
     // --- values, by the index of the item
     virtual int ValueCount() const;
@@ -102,6 +107,7 @@ protected:
     void BeforeDestruction() override;
     // Whether it is still the record of a row.
     bool HasRow() const;
+    void SetRecordIndex(int value) { info_.RecordIndex = value; }
     virtual void DoExpand(Recurse) {}
     virtual void DoCollapse(Recurse) {}
 

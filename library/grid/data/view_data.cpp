@@ -2,6 +2,7 @@
 
 #include "library/editors/description/edit_properties.h"
 #include "library/grid/columns/table_item.h"
+#include "library/grid/editing/special_rows.h"
 #include "library/grid/table/custom_table_view.h"
 
 namespace kwv {
@@ -30,7 +31,7 @@ TqvCustomGridRecord* TqvCustomGridTableViewData::GetRecordFromList(int row) cons
 TqvCustomGridRecord* TqvCustomGridTableViewData::GetRecordByRecordIndex(int record) {
     TqvCustomDataController& data = DataController();
     if (record < 0 || record >= data.RecordCount())
-        return nullptr;
+        return data.IsNewItemRecord(record) ? NewItemRecord() : nullptr;
     if (!GridView().IsUpdateLocked() && data.IsInfoReady())
         return RecordAt(data.GetRowIndexByRecordIndex(record, false));
     const auto found = std::ranges::find_if(records_, [record](const auto& entry) {
@@ -40,12 +41,24 @@ TqvCustomGridRecord* TqvCustomGridTableViewData::GetRecordByRecordIndex(int reco
 }
 
 TqvCustomGridRecord* TqvCustomGridTableViewData::GetRecordByKind(TqvGridRecordKind kind, int row) {
+    if (kind == TqvGridRecordKind::NewItem)
+        return NewItemRecord();
     return kind == TqvGridRecordKind::Normal ? RecordAt(row) : nullptr;
+}
+
+TqvGridRecordKind TqvCustomGridTableViewData::GetRecordKind(const TqvCustomGridRecord& record) const {
+    return &record == new_item_record_.get() ? TqvGridRecordKind::NewItem : TqvGridRecordKind::Normal;
+}
+
+TqvCustomGridRecord* TqvCustomGridTableViewData::GetEditingRecord() {
+    return DataController().IsEditing() ? GetRecordByRecordIndex(DataController().GetEditingRecordIndex()) : nullptr;
 }
 
 void TqvCustomGridTableViewData::RefreshRecords() {
     KeepFewRecords();
     std::erase_if(records_, [](const auto& entry) { return !entry.second->RefreshRecordInfo(); });
+    if (TqvCustomGridRecord* const new_item = NewItemRecord())
+        new_item->RefreshRecordInfo();
 }
 
 void TqvCustomGridTableViewData::RecordsMoved(const RecordShift& shift) {
@@ -85,6 +98,10 @@ std::optional<QString> TqvCustomGridTableViewData::GetItemDisplayText(int record
 }
 
 // --- the rows of the table view
+
+TqvGridViewData::TqvGridViewData(TqvCustomGridTableView& view) : TqvCustomGridTableViewData(view) {}
+
+TqvGridViewData::~TqvGridViewData() = default;
 
 LatePtr<TqvCustomGridRecord> TqvGridViewData::CreateRecord(int row, const TqvRowInfo& info) {
     if (info.Level < DataController().Groups().Levels())

@@ -9,6 +9,8 @@
 
 namespace kwv {
 
+class TqvGridFilterRow;
+
 class TqvCustomGridTableViewData : public TqvCustomGridViewData {
 public:
     explicit TqvCustomGridTableViewData(TqvCustomGridTableView& view);
@@ -28,7 +30,13 @@ public:
     // been made already are found.
     TqvCustomGridRecord* GetRecordByRecordIndex(int record);
     TqvCustomGridRecord* GetRecordByKind(TqvGridRecordKind kind, int row) override;
-    virtual TqvGridRecordKind GetRecordKind(const TqvCustomGridRecord&) const { return TqvGridRecordKind::Normal; }
+    virtual TqvGridRecordKind GetRecordKind(const TqvCustomGridRecord& record) const;
+    // The row of the record in edit, or null.
+    TqvCustomGridRecord* GetEditingRecord();
+
+    virtual bool HasNewItemRecord() const { return false; }
+    // Null while the view has none.
+    TqvCustomGridRecord* NewItemRecord();
 
     // Expands all groups, whatever their level.
     virtual void ExpandAll(Recurse recurse);
@@ -46,21 +54,36 @@ public:
 
 protected:
     virtual LatePtr<TqvCustomGridRecord> CreateRecord(int row, const TqvRowInfo& info) = 0;
+    virtual LatePtr<TqvCustomGridRecord> CreateNewItemRecord() { return nullptr; }
 
 private:
     void KeepFewRecords();
 
     std::unordered_map<int, LatePtr<TqvCustomGridRecord>> records_;  // by row
+    LatePtr<TqvCustomGridRecord> new_item_record_;                   // made when first asked for
 };
 
 class TqvGridViewData : public TqvCustomGridTableViewData {
 public:
-    using TqvCustomGridTableViewData::TqvCustomGridTableViewData;
+    explicit TqvGridViewData(TqvCustomGridTableView& view);
+    ~TqvGridViewData() override;
 
     TqvCustomGridRow& Row(int row) { return static_cast<TqvCustomGridRow&>(GetRecord(row)); }
 
+    virtual bool IsFilterRowVisible() const;
+    // Null while it is hidden, once it has given up the focus.
+    TqvGridFilterRow* FilterRow();
+    bool HasNewItemRecord() const override;
+    TqvCustomGridRecord* GetRecordByKind(TqvGridRecordKind kind, int row) override;
+    TqvGridRecordKind GetRecordKind(const TqvCustomGridRecord& record) const override;
+
 protected:
     LatePtr<TqvCustomGridRecord> CreateRecord(int row, const TqvRowInfo& info) override;
+    LatePtr<TqvCustomGridRecord> CreateNewItemRecord() override;
+    virtual LatePtr<TqvGridFilterRow> CreateFilterRow();
+
+private:
+    LatePtr<TqvGridFilterRow> filter_row_;  // made when first asked for
 };
 
 }  // namespace kwv

@@ -1,6 +1,7 @@
 #include "library/grid/layout/custom_table_view_info.h"
 
 #include "library/grid/data/view_data.h"
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/layout/navigator_site_view_info.h"
 #include "library/grid/layout/part_view_info.h"
 #include "library/grid/options/options_view.h"
@@ -43,6 +44,10 @@ void TqvCustomGridTableViewInfo::DestroyViewInfos() {
 }
 
 void TqvCustomGridTableViewInfo::DoCalculate() {
+    if (!IsInternalUse()) {
+        Controller().EditingController().PlaceEditor();
+        Controller().EditingController().PostponeEditCheck();
+    }
     RecreateViewInfos();
     CalculateParts();
     records_->Calculate();

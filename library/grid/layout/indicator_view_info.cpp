@@ -226,10 +226,13 @@ void TqvGridIndicatorViewInfo::Calculate(int left, int top, int width, int heigh
 void TqvGridIndicatorViewInfo::CalculateRowItems() {
     items_.resize(first_row_item_);
     const TqvGridRowsViewInfo& rows = GridViewInfo().RecordsViewInfo();
-    for (int position = 0; position < rows.Count(); ++position) {
-        TqvCustomGridRowViewInfo& row = rows.Item(position);
+    const auto add = [this](TqvCustomGridRowViewInfo& row) {
         AddItemAt(row.Bounds().Top, row.Bounds().Height(), CreateRowItem(row));
-    }
+    };
+    for (TqvCustomGridRowViewInfo* const row : rows.SpecialRows())
+        add(*row);
+    for (int position = 0; position < rows.Count(); ++position)
+        add(rows.Item(position));
 }
 
 void TqvGridIndicatorViewInfo::AddItemAt(int top, int height, LatePtr<TqvCustomGridIndicatorItemViewInfo> item) {

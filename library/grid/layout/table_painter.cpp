@@ -8,6 +8,7 @@
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/options/background_bitmaps.h"
 #include "library/grid/options/options_view.h"
+#include "library/grid/options/special_row_options.h"
 #include "library/grid/rows/rows_view_info.h"
 #include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"
@@ -118,6 +119,11 @@ bool TqvGridTablePainter::CanScroll(TPoint by) const {
         return false;
     if (by.Y != 0)
         return !has_bitmap(Bitmaps::bbIndicator) && !GridView().HasCellMergingColumns();
+    const auto has_text = [](const TqvGridSpecialRowOptions& row) {
+        return row.Visible() && !row.InfoText().isEmpty();
+    };
+    if (has_text(GridView().FilterRow()) || has_text(GridView().NewItemRow()))
+        return false;
     return !GridView().IsMaster() && !ViewInfo().HeaderViewInfo().GetItemsBackgroundBitmap();
 }
 

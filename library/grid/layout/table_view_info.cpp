@@ -166,6 +166,10 @@ TRect TqvGridTableViewInfo::GetPartBounds(TqvCustomGridPartViewInfo& part) const
                                                                    0);
 }
 
+int TqvGridTableViewInfo::GetNonRecordsAreaHeight() const {
+    return TqvCustomGridTableViewInfo::GetNonRecordsAreaHeight() + RecordsViewInfo().SpecialRowsHeight();
+}
+
 TRect TqvGridTableViewInfo::GetRecordsAreaBoundsWithParts() const {
     TRect bounds = TqvCustomGridTableViewInfo::GetRecordsAreaBoundsWithParts();
     bounds.Top -= header_->PartHeight();

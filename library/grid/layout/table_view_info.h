@@ -75,6 +75,7 @@ public:
     // What the parts and the indicator leave.
     TRect GetClientBounds() const override;
     TRect GetPartBounds(TqvCustomGridPartViewInfo& part) const override;
+    int GetNonRecordsAreaHeight() const override;
     TRect GetRecordsAreaBoundsWithParts() const override;
     TRect GetRecordsAreaBoundsForScrolling() const override;
     int GetPageRecordCount() const override;

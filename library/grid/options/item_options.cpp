@@ -50,6 +50,12 @@ const ClassInfo& TqvCustomGridTableItemOptions::Info() {
     return info;
 }
 
+void TqvCustomGridTableItemOptions::SetEditing(bool value) {
+    if (editing_ && !value)
+        Item().SetEditing(false);
+    Change(editing_, value, TqvViewChangeKind::Layout);
+}
+
 void TqvCustomGridTableItemOptions::SetFocusing(bool value) {
     if (std::exchange(focusing_, value) == value)
         return;

@@ -59,7 +59,8 @@ public:
 
     // --- cells
     bool Editing() const { return editing_; }
-    void SetEditing(bool value) { Change(editing_, value, TqvViewChangeKind::Layout); }
+    // False closes the item's editor, and drops what was typed.
+    void SetEditing(bool value);
     bool Focusing() const { return focusing_; }
     void SetFocusing(bool value);
     bool IncSearch() const { return inc_search_; }

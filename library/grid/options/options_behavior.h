@@ -40,7 +40,7 @@ public:
 
     // --- editing and searching
     bool AlwaysShowEditor() const { return always_show_editor_; }
-    void SetAlwaysShowEditor(bool value) { Change(always_show_editor_, value, TqvViewChangeKind::Properties); }
+    void SetAlwaysShowEditor(bool value) { Change(always_show_editor_, value, TqvViewChangeKind::Layout); }
     // Whether the first click on a cell opens its editor.
     bool ImmediateEditor() const { return immediate_editor_; }
     void SetImmediateEditor(bool value) { Change(immediate_editor_, value, TqvViewChangeKind::Properties); }

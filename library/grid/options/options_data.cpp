@@ -1,5 +1,7 @@
 #include "library/grid/options/options_data.h"
 
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/custom_table_view.h"
 #include "platform/objects/class_info.h"
 
 namespace kwv {
@@ -15,6 +17,12 @@ const ClassInfo& TqvCustomGridTableOptionsData::Info() {
             .Property("Editing", &T::Editing, &T::SetEditing, true)
             .Property("Inserting", &T::Inserting, &T::SetInserting, true);
     return info;
+}
+
+void TqvCustomGridTableOptionsData::SetEditing(bool value) {
+    if (editing_ && !value)
+        static_cast<TqvCustomGridTableView&>(GridView()).Controller().SetEditingItem(nullptr);
+    Change(editing_, value, TqvViewChangeKind::Layout);
 }
 
 const ClassInfo& TqvGridTableOptionsData::Info() {

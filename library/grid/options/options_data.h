@@ -22,7 +22,8 @@ public:
     bool DeletingConfirmation() const { return deleting_confirmation_; }
     void SetDeletingConfirmation(bool value) { Change(deleting_confirmation_, value, TqvViewChangeKind::Properties); }
     bool Editing() const { return editing_; }
-    void SetEditing(bool value) { Change(editing_, value, TqvViewChangeKind::Layout); }
+    // False closes the editor, and drops what was typed.
+    void SetEditing(bool value);
     bool Inserting() const { return inserting_; }
     void SetInserting(bool value) { Change(inserting_, value, TqvViewChangeKind::Properties); }
 

@@ -2,6 +2,7 @@
 
 #include "library/data/controller/data_controller.h"
 #include "library/foundation/look/painter.h"
+#include "library/grid/data/record.h"
 #include "library/grid/view/grid_strings.h"
 #include "library/grid/view/grid_view.h"
 #include "platform/objects/class_info.h"
@@ -59,6 +60,13 @@ const ClassInfo& TqvGridFilterRowOptions::Info() {
 }
 
 QString TqvGridFilterRowOptions::GetDefaultInfoText() const { return GridString("sqvGridFilterRowInfoText"); }
+
+void TqvGridFilterRowOptions::VisibleChanged() {
+    const Updating update(GridView());
+    if (TqvCustomGridRecord* const row = GridView().ViewData().GetRecordByKind(TqvGridRecordKind::Filter, -1))
+        row->SetFocused(false);
+    Changed(TqvViewChangeKind::Size);
+}
 
 // --- The new-item row
 

@@ -61,7 +61,7 @@ public:
 
 protected:
     QString GetDefaultInfoText() const override;
-    void VisibleChanged() override { Changed(TqvViewChangeKind::Size); }
+    void VisibleChanged() override;
 
 private:
     TqvGridFilterRowApplyChangesMode apply_changes_ = TqvGridFilterRowApplyChangesMode::OnCellExit;

@@ -52,7 +52,7 @@ bool TqvGridTableDataCellViewInfo::IsFocused() const { return item_.Focused() &&
 bool TqvGridTableDataCellViewInfo::IsIncSearchCell() const { return item_.IncSearching() && GridRecord().IsFocused(); }
 
 bool TqvGridTableDataCellViewInfo::CalculateSelected() const {
-    return GridView().DrawsRecordCellSelected(&GridRecord(), &item_, this);
+    return GridView().DrawsRecordCellSelected(&GridRecord(), &item_, this) && !IsEditing();
 }
 
 TqvViewParams TqvGridTableDataCellViewInfo::GetViewParams() {
@@ -125,7 +125,8 @@ void TqvGridTableDataCellViewInfo::CalculateEditViewInfo(TqvCustomEditViewData& 
 
     view_data.EditValueToDrawValue(Canvas(), value, info);
     StopIfOutdated();
-    view_data.ComputeLayout(Canvas(), GetEditViewDataBounds(), {}, info);
+    view_data.ComputeLayout(Canvas(), GetEditViewDataBounds(),
+                            mouse_ ? EditMouse{.At = *mouse_, .IsEvent = true} : EditMouse(), info);
 }
 
 int TqvGridTableDataCellViewInfo::CalculateHeight() {
@@ -184,7 +185,9 @@ void TqvGridTableDataCellViewInfo::DrawDataCellFocusRect(TCanvas& canvas) {
         GridView().Painter().DrawFocusRect(canvas, GetContentBounds(), GridView().OptionsSelection().HideFocusRect());
 }
 
-bool TqvGridTableDataCellViewInfo::ShowsFocusRect() const { return !GridView().OptionsSelection().InvertSelect(); }
+bool TqvGridTableDataCellViewInfo::ShowsFocusRect() const {
+    return !GridView().OptionsSelection().InvertSelect() && !IsEditing();
+}
 
 bool TqvGridTableDataCellViewInfo::HasCustomDraw() const {
     return item_.OnCustomDrawCell || GridView().OnCustomDrawCell;
@@ -219,34 +222,11 @@ void TqvGridTableDataCellViewInfo::RestoreParams(const TqvViewParams& params) {
     edit_view_info_->TextColor = params.TextColor;
 }
 
-// --- mouse
+// --- mouse. What opens the editor stands in editing/cell_editing.cpp.
 
 void TqvGridTableDataCellViewInfo::InitHitTest(TqvGridHitTest& hit) {
     TqvGridTableCellViewInfo::InitHitTest(hit);
     hit.Item = item_;
-}
-
-// Focusing may lay the view out anew. So the press is remembered by its row and item, and not by this cell.
-bool TqvGridTableDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) {
-    const TqvCustomGridTableController::PressedCell pressed{GridRecord().Index(), item_};
-    if (shift & Shift::Double && (GridView().FireCellDblClick(*this, button, shift) || IsDestroying()))
-        return false;
-    if (!TqvGridTableCellViewInfo::MouseDown(hit, button, shift))
-        return false;
-    if (pressed.Item)
-        pressed.Item->SetFocused(true);
-    Controller().MouseDownCell = pressed;
-    return !GridView().IsDestroying();
-}
-
-bool TqvGridTableDataCellViewInfo::MouseUp(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) {
-    TqvGridTableCellViewInfo::MouseUp(hit, button, shift);
-    if (IsDestroying())
-        return false;
-    const auto [row, item] = std::exchange(Controller().MouseDownCell, {});
-    if (row == GridRecord().Index() && item == &item_ && GridView().FireCellClick(*this, button, shift))
-        return true;
-    return button == MouseButton::Left && !(shift & (Shift::Shift | Shift::Ctrl)) && !IsDestroying() && IsFocused();
 }
 
 // --- hints

@@ -26,6 +26,13 @@ public:
     // What these properties are given to show: the value, or the text that the data has for it.
     virtual Variant GetDisplayValue(const TqvCustomEditProperties& properties) const;
     virtual bool IsFocused() const;
+    // Whether the editor is open on it.
+    bool IsEditing() const;
+    // Where that stands.
+    virtual TRect GetEditBounds() const;
+    // Whether more of it is hidden than has to be. A cell that is larger than the view is cut off in any case.
+    bool IsScrolledOut() const;
+    bool ShowButtons() const;
     // Whether it marks the letters that the incremental search has found.
     virtual bool IsIncSearchCell() const;
     bool CanDrawSelected() const override { return true; }
@@ -37,6 +44,7 @@ public:
     bool ShowEndEllipsis() const override;
 
     bool MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) override;
+    bool MouseMove(const TqvGridHitTest& hit, ShiftState shift) override;
     bool MouseUp(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) override;
 
 protected:
@@ -76,8 +84,15 @@ protected:
     std::optional<TqvGridHitCode> GetHitTestCode() const override { return TqvGridHitCode::Cell; }
     void InitHitTest(TqvGridHitTest& hit) override;
     bool InvalidateOnStateChange() const override { return false; }
+    // Whether the editor's picture follows the mouse, as its buttons do.
+    bool IsPressable() const override;
+    void StateChanged(TqvGridCellState previous) override;
+    virtual bool CanShowEditorByMouse() const { return true; }
+    // Whether the press opens the editor. Otherwise the release may.
+    virtual bool ShowsEditorOnMouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) const;
+    virtual bool IsEditorActivationPoint(const TqvGridHitTest& hit) const;
 
-    bool HasHint() const override { return UsesCellHints() || HasCellHintHandler(); }
+    bool HasHint() const override { return (UsesCellHints() || HasCellHintHandler()) && !IsEditing(); }
     std::optional<TqvGridCellHint> NeedsHint(TPoint at) override;
     TRect GetHintAreaBounds() const override { return GetContentBounds(); }
     virtual bool UsesCellHints() const;
@@ -94,10 +109,12 @@ private:
     // None when the editor can't tell.
     std::optional<int> MeasureValue();
     std::optional<TqvGridCellHint> FindOwnHint(TPoint at);
+    void UpdateHotTrackState(std::optional<TPoint> mouse);
 
     TqvCustomGridTableItem& item_;
     std::unique_ptr<TqvCustomEditViewInfo> edit_view_info_;
     EditViewInfoClass edit_view_info_class_ = nullptr;
+    std::optional<TPoint> mouse_;  // while it is hot
 };
 
 }  // namespace kwv

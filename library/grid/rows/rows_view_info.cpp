@@ -2,6 +2,8 @@
 
 #include "library/foundation/look/painter.h"
 #include "library/grid/columns/column.h"
+#include "library/grid/data/view_data.h"
+#include "library/grid/editing/special_rows.h"
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/options/background_bitmaps.h"
@@ -16,6 +18,14 @@ namespace kwv {
 
 TqvGridRowsViewInfo::TqvGridRowsViewInfo(TqvGridTableViewInfo& view_info) : TqvCustomGridRecordsViewInfo(view_info) {}
 
+TqvGridRowsViewInfo::~TqvGridRowsViewInfo() = default;
+
+void TqvGridRowsViewInfo::BeforeDestruction() {
+    for (TqvCustomGridRowViewInfo* const row : SpecialRows())
+        row->Leave();
+    TqvCustomGridRecordsViewInfo::BeforeDestruction();
+}
+
 TqvGridTableViewInfo& TqvGridRowsViewInfo::GridViewInfo() const {
     return static_cast<TqvGridTableViewInfo&>(TqvCustomGridRecordsViewInfo::GridViewInfo());
 }
@@ -26,12 +36,67 @@ TqvCustomGridRowViewInfo& TqvGridRowsViewInfo::Item(int position) const {
     return static_cast<TqvCustomGridRowViewInfo&>(TqvCustomGridRecordsViewInfo::Item(position));
 }
 
+// --- the special rows
+
+std::vector<TqvCustomGridRowViewInfo*> TqvGridRowsViewInfo::SpecialRows() const {
+    std::vector<TqvCustomGridRowViewInfo*> rows;
+    for (TqvCustomGridRowViewInfo* const row : {filter_row_.get(), new_item_row_.get()})
+        if (row)
+            rows.push_back(row);
+    return rows;
+}
+
+void TqvGridRowsViewInfo::CreateSpecialRows() {
+    const auto lay_out = [this](TqvCustomGridRecord* record) {
+        TqvCustomGridRecordViewInfo* const row = record ? record->CreateViewInfo(*this).release() : nullptr;
+        return LatePtr<TqvCustomGridRowViewInfo>(static_cast<TqvCustomGridRowViewInfo*>(row));
+    };
+    filter_row_ = lay_out(GridView().ViewData().FilterRow());
+    new_item_row_ = lay_out(GridView().ViewData().NewItemRecord());
+}
+
+void TqvGridRowsViewInfo::PlaceSpecialRows() {
+    int top = Bounds().Top;
+    for (TqvCustomGridRowViewInfo* const row : SpecialRows()) {
+        if (!row->IsCalculated())
+            row->CalculateAt(Bounds().Left, top);
+        top += HeightOf(*row);
+    }
+}
+
+TqvCustomGridRecordViewInfo* TqvGridRowsViewInfo::GetRecordViewInfo(const TqvCustomGridRecord& record) const {
+    for (TqvCustomGridRowViewInfo* const row : SpecialRows())
+        if (&row->GridRecord() == &record)
+            return row;
+    return TqvCustomGridRecordsViewInfo::GetRecordViewInfo(record);
+}
+
+void TqvGridRowsViewInfo::Offset(int dx, int dy) {
+    for (TqvCustomGridRowViewInfo* const row : SpecialRows())
+        row->DoOffset(dx, 0);
+    TqvCustomGridRecordsViewInfo::Offset(dx, dy);
+}
+
+void TqvGridRowsViewInfo::Paint(TCanvas& canvas) {
+    for (TqvCustomGridRowViewInfo* const row : SpecialRows())
+        row->Paint(canvas);
+    TqvCustomGridRecordsViewInfo::Paint(canvas);
+}
+
+std::optional<TqvGridHitTest> TqvGridRowsViewInfo::GetHitTest(TPoint at) {
+    for (TqvCustomGridRowViewInfo* const row : SpecialRows())
+        if (auto hit = GridViewInfo().GetRecordsAreaBounds().Contains(at) ? row->GetHitTest(at) : std::nullopt)
+            return hit;
+    return TqvCustomGridRecordsViewInfo::GetHitTest(at);
+}
+
 // --- layout
 
 void TqvGridRowsViewInfo::CalculateConstants() {
     data_row_height_ = CalculateDataRowHeight();
     group_row_height_ = CalculateGroupRowHeight();
     GridViewInfo().StopIfOutdated();
+    CreateSpecialRows();
 }
 
 bool TqvGridRowsViewInfo::IsScrollable() const { return GridViewInfo().HeaderViewInfo().IsScrollable(); }
@@ -44,9 +109,18 @@ TRect TqvGridRowsViewInfo::CalculateBounds() const {
     return bounds;
 }
 
+TRect TqvGridRowsViewInfo::CalculateContentBounds() const {
+    TRect bounds = TqvCustomGridRecordsViewInfo::CalculateContentBounds();
+    for (TqvCustomGridRowViewInfo* const row : SpecialRows())
+        bounds.Top += HeightOf(*row);
+    return bounds;
+}
+
 // The first row is there and counts as visible however little room it has.
 void TqvGridRowsViewInfo::CalculateItems() {
     const bool places_rows = GridViewInfo().CalculateDown() && !GridViewInfo().OnlyMeasures();
+    if (places_rows)
+        PlaceSpecialRows();
     const TRect area = ContentBounds();
     int count = 0, visible_count = 0, top = area.Top;
     is_first_row_fully_visible_ = true;

@@ -16,10 +16,24 @@ public:
     enum class GroupHeight : std::uint8_t { Usual, Least };
 
     explicit TqvGridRowsViewInfo(TqvGridTableViewInfo& view_info);
+    ~TqvGridRowsViewInfo() override;
 
     TqvGridTableViewInfo& GridViewInfo() const;
     TqvGridTableView& GridView() const;
     TqvCustomGridRowViewInfo& Item(int position) const;
+
+    // --- the special rows, which stand above the content bounds. Each is null while it is hidden.
+
+    TqvCustomGridRowViewInfo* FilterRowViewInfo() const { return filter_row_.get(); }
+    TqvCustomGridRowViewInfo* NewItemRowViewInfo() const { return new_item_row_.get(); }
+    // Those that are shown, from the top.
+    std::vector<TqvCustomGridRowViewInfo*> SpecialRows() const;
+    int SpecialRowsHeight() const { return ContentBounds().Top - Bounds().Top; }
+
+    TqvCustomGridRecordViewInfo* GetRecordViewInfo(const TqvCustomGridRecord& record) const override;
+    void Offset(int dx, int dy) override;
+    void Paint(TCanvas& canvas) override;
+    std::optional<TqvGridHitTest> GetHitTest(TPoint at) override;
 
     // False when the first row is higher than the area.
     bool IsFirstRowFullyVisible() const { return is_first_row_fully_visible_; }
@@ -57,6 +71,7 @@ public:
     int RowHeightOfContentHeight(int height) const override;
 
 protected:
+    void BeforeDestruction() override;
     virtual int CalculateDataRowHeight() const;
     virtual int CalculateGroupRowHeight() const;
     // Whether the rows move sideways with the columns.
@@ -64,9 +79,14 @@ protected:
 
     void CalculateConstants() override;
     TRect CalculateBounds() const override;
+    TRect CalculateContentBounds() const override;
     void CalculateItems() override;
 
 private:
+    void CreateSpecialRows();
+    void PlaceSpecialRows();
+
+    LatePtr<TqvCustomGridRowViewInfo> filter_row_, new_item_row_;
     int data_row_height_ = 0, group_row_height_ = 0, visible_rows_height_ = 0;
     bool is_first_row_fully_visible_ = true;
 };

@@ -1,6 +1,7 @@
 // The focus of a table view: which row and which item have it, and how it moves on.
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/view_data.h"
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/table/custom_table_controller.h"
@@ -32,6 +33,8 @@ FoundIndex FindNextIndex(int from, int count, Way way, Cycle cycle, const std::f
 int TqvCustomGridTableController::FocusedRowIndex() const { return DataController().GetFocusedRowIndex(); }
 
 void TqvCustomGridTableController::SetFocusedRowIndex(int row) {
+    if (EditingController().ExitFailed())
+        return;
     TqvCustomGridRecord* const record = ViewData().RecordAt(row);
     if ((record && !record->CanFocus()) || GridView().IsReleased())
         return;
@@ -66,6 +69,7 @@ bool TqvCustomGridTableController::FocusedRecordHasFocusableCells() const {
 }
 
 void TqvCustomGridTableController::FocusedRecordChanged(const TqvGridFocusMove& move) {
+    EditingController().FollowFocusMove(move);
     if (move.Row >= 0 && move.Row == FocusedRowIndex() && !DataController().IsSelectionAnchorSet())
         DataController().SetSelectionAnchor(move.Row);
     TqvGridChange change(TqvGridChange::FocusedRecord, &GridView());
@@ -90,10 +94,16 @@ bool TqvCustomGridTableController::FocusRowIndex(int row) {
 }
 
 bool TqvCustomGridTableController::FocusNextRecord(int from, Way way, Cycle cycle) {
-    TqvCustomGridRecord* const next = ViewData().RecordAt(FindNextRecord(from, way, cycle).Index);
-    if (!next)
+    if (PrepareFocusChange(from, way))
+        return true;
+    if (TqvCustomGridRecord* const next = ViewData().RecordAt(FindNextRecord(from, way, cycle).Index)) {
+        SetFocusedRecord(next);
+        return true;
+    }
+    const bool is_in_empty_record = DataController().GetEditState() == TqvDataEditState::Inserting;
+    if (way == Way::Backward || is_in_empty_record || !CanAppend(AskOptions::Yes))
         return false;
-    SetFocusedRecord(next);
+    InsertOrAppend(NewRecordPlace::AtEnd);
     return true;
 }
 
@@ -103,9 +113,12 @@ void TqvCustomGridTableController::SetFocusedItem(TqvCustomGridTableItem* item) 
     if (item && (GridView().IndexOfItem(item) < 0 || !item->CanFocus(FocusedRecord())))
         return;
     if (item == focused_item_)
-        MakeFocusedItemVisible();
-    else
-        FocusedItemChanged(std::exchange(focused_item_, item));
+        return MakeFocusedItemVisible();
+    EditingController().HideEditor(TypedValue::Accept);
+    if (item == focused_item_ || (item && item->GridView() != &GridView()))  // by a handler
+        return;
+    FocusedItemChanged(std::exchange(focused_item_, item));
+    CheckEditing();
 }
 
 int TqvCustomGridTableController::FocusedItemIndex() const {
@@ -136,8 +149,12 @@ bool TqvCustomGridTableController::FocusNextItem(int from, Way way, AtRowEnd at_
     if (next.Index < 0)
         return false;
     TqvCustomGridTableItem& item = GridView().VisibleItem(next.Index);
-    if (next.Wrapped && at_end == AtRowEnd::NextRecord && !FocusNextRecord(FocusedRowIndex(), way))
-        return false;
+    if (next.Wrapped && at_end == AtRowEnd::NextRecord) {
+        if (NewItemRowFocused())
+            DataController().Post();  // and the row is ready for the next record
+        else if (!FocusNextRecord(FocusedRowIndex(), way))
+            return false;
+    }
     SetFocusedItem(&item);
     return true;
 }

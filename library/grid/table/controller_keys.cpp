@@ -7,9 +7,13 @@ namespace kwv {
 
 // Left and Right mean the first of these that is possible: the next cell, collapsing or expanding, a step sideways.
 void TqvGridTableController::DoKeyDown(int& key, ShiftState shift) {
-    const Way way = key == VK_RIGHT || key == VK_DOWN ? Way::Forward : Way::Backward;
+    const Way way = key == VK_RIGHT ? Way::Forward : Way::Backward;
     if ((key == VK_LEFT || key == VK_RIGHT) && FocusNextCell(way, CellMove::FromRowWithCells))
         return;
+    if ((key == VK_PRIOR && FocusIntoSpecialRows()) || (key == VK_NEXT && FocusOutOfSpecialRows()))
+        return;
+    if (key == VK_PRIOR && IsSpecialRowFocused())
+        key = 0;
     TqvCustomGridTableController::DoKeyDown(key, shift);
     if (GridView().IsReleased())
         return;
@@ -21,11 +25,18 @@ void TqvGridTableController::DoKeyDown(int& key, ShiftState shift) {
         case VK_LEFT:
         case VK_RIGHT: ScrollInDirection(key == VK_LEFT ? ScrollDirection::Left : ScrollDirection::Right); break;
         case VK_UP:
-        case VK_DOWN:
-            FocusNextRecord(FocusedRowIndex(), way);
-            ShowFocusAtOnce();
-            break;
+        case VK_DOWN: MoveFocusByRow(key, shift); break;
     }
+}
+
+void TqvGridTableController::MoveFocusByRow(int& key, ShiftState) {
+    const Way way = key == VK_DOWN ? Way::Forward : Way::Backward;
+    if (way == Way::Forward ? FocusOutOfSpecialRows() : FocusIntoSpecialRows())
+        return;
+    const int from = IsSpecialRowFocused() ? -1 : FocusedRowIndex();
+    if (!FocusNextRecord(from, way) && IsSpecialRowFocused())
+        key = 0;
+    ShowFocusAtOnce();
 }
 
 }  // namespace kwv

@@ -1,5 +1,6 @@
 // Scrolling by rows: the top row and its limits, pages, and bringing a row into view.
 #include "library/grid/data/view_data.h"
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
@@ -46,6 +47,8 @@ void TqvCustomGridTableController::CheckCoordinates() {
 
 void TqvCustomGridTableController::AfterViewInfoCalculated() {
     Site().PostMouseMove();
+    EditingController().PlaceEditor();
+    EditingController().PostponeEditCheck();
     UpdateScrollBars();
 }
 
@@ -126,7 +129,7 @@ void TqvCustomGridTableController::ShowFocusAtOnce() {
 int TqvCustomGridTableController::LastVisibleRowIndex() const { return top_row_ + ViewInfo().VisibleRecordCount() - 1; }
 
 void TqvCustomGridTableController::MakeRecordVisible(TqvCustomGridRecord* record) {
-    if (!record || record->IsDestroying() || !Control())
+    if (!record || record->IsDestroying() || record->IsSpecial() || !Control())
         return;
     const int row = record->Index();
     if (row < top_row_)

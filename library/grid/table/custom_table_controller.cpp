@@ -2,6 +2,7 @@
 #include "library/grid/table/custom_table_controller.h"
 
 #include "library/grid/data/view_data.h"
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/table/pull_focusing.h"
@@ -52,6 +53,7 @@ std::unique_ptr<GridRecordDrags> TqvCustomGridTableController::CreateRecordDrags
 void TqvCustomGridTableController::DoFocusChanged() {
     TqvCustomGridController::DoFocusChanged();
     InvalidateFocusedRecord();
+    EditingController().PostponeEditCheck();
 }
 
 void TqvCustomGridTableController::ViewLostFocus() {

@@ -20,6 +20,7 @@ class TqvCustomGridTableItem;
 class TqvCustomGridTableView;
 class TqvCustomGridTableViewData;
 class TqvCustomGridTableViewInfo;
+class TqvGridEditingController;
 struct TqvGridFocusMove;
 
 // Towards the last row or item, or towards the first.
@@ -32,6 +33,8 @@ enum class AtRowEnd : std::uint8_t { Stop, Cycle, NextRecord };
 enum class CellMove : std::uint8_t { InRow, FromRowWithCells, FromAnyRow };
 // Where a record is added.
 enum class NewRecordPlace : std::uint8_t { BeforeFocused, AtEnd };
+// Whether a permission also asks OptionsData, as it does for what a person wants.
+enum class AskOptions : std::uint8_t { No, Yes };
 
 struct FoundIndex {
     int Index = -1;
@@ -83,6 +86,25 @@ public:
     bool FocusNextCell(Way way, CellMove reach);
     bool FocusFirstCell() { return FocusNextItem(-1, Way::Forward); }
     bool FocusLastCell() { return FocusNextItem(-1, Way::Backward, AtRowEnd::Cycle); }
+
+    // --- editing
+    TqvGridEditingController& EditingController() const;
+    // Null while no editor is open.
+    TqvCustomGridTableItem* EditingItem() const;
+    void SetEditingItem(TqvCustomGridTableItem* item);
+    // With OptionsBehavior.AlwaysShowEditor it opens the editor of the focused cell.
+    virtual void CheckEditing();
+    bool NewItemRowFocused() const;
+    void SetNewItemRowFocused(bool value);
+
+    virtual bool CanAppend(AskOptions ask) const;
+    virtual bool CanInsert(AskOptions ask) const;
+    virtual bool CanDelete(AskOptions ask) const;
+    virtual bool CanEditData() const;
+    // Whether the record in edit is a new, untouched one that goes when the focus leaves the view.
+    virtual bool CancelsInsertOnExit() const;
+    // While it is false, a move beyond the last row appends nothing.
+    bool AutoAppendAllowed = true;
 
     // --- the selection, which lives in the data controller
     bool MultiSelect() const;
@@ -163,8 +185,10 @@ public:
     WeakLink<TqvCustomGridTableItem> ForcedWidthItem;
     // The cell in which a press began, by its row and its item. Its release there is a click.
     struct PressedCell {
+        TqvGridRecordKind Kind = TqvGridRecordKind::None;
         int Row = -1;
         WeakLink<TqvCustomGridTableItem> Item = {};
+        bool WasFocused = false;
     } MouseDownCell;
 
     // Called when the data controller reports that the focus has moved.
@@ -190,6 +214,14 @@ public:
     void DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) override;
     void DragDrop(TPersistent& source, TPoint at) override;
     void DragOpen(const TqvGridDragOpenTarget& target) override;
+    bool MayFocus() const override;
+    bool CanFocusOnClick(TPoint at) const override;
+    bool IsFocused() const override;
+    void DoEnter() override;
+    void DoExit() override;
+    void BeginDragAndDrop() override;
+    void EndDragAndDrop(bool accepted) override;
+    void BeforePaint() override;
     void ControlFocusChanged() override;
     void ViewLostFocus() override;
     bool IsAllDataVisible(bool from_master) override;
@@ -207,6 +239,10 @@ protected:
     virtual std::unique_ptr<GridRecordSelection> CreateSelection();
     virtual std::unique_ptr<GridPullFocusing> CreatePullFocusing();
     virtual std::unique_ptr<GridRecordDrags> CreateRecordDrags();
+    virtual std::unique_ptr<TqvGridEditingController> CreateEditingController();
+    // Ends the edit of the record before the focus goes on from `row`, which follows the record if posting moves it.
+    // Answers true when that was the whole move.
+    bool PrepareFocusChange(int& row, Way way);
     // Paints the new focus before the next key comes.
     void ShowFocusAtOnce();
     virtual void ScrollPageDown();
@@ -237,6 +273,7 @@ private:
     std::unique_ptr<GridRecordSelection> selection_;
     std::unique_ptr<GridPullFocusing> pull_focusing_;
     std::unique_ptr<GridRecordDrags> record_drags_;
+    mutable std::unique_ptr<TqvGridEditingController> editing_;
     std::optional<LastPage> last_page_;
     WeakLink<TqvCustomGridItemsCustomizationPopup> items_popup_;  // the site owns it
     int top_row_ = 0;

@@ -108,8 +108,14 @@ public:
     PendingPositions* PendingItemPositions() const { return pending_; }
     // Whether those positions are being applied.
     bool IsAfterAssigningItems() const { return is_after_assigning_items_; }
-    // Makes the item the focused one, and answers whether it is.
+    // Opens the editor of the item in the focused row, and answers whether it is open.
     virtual bool FocusItemAt(int index);
+
+    // --- editing
+    // Has the open editor write its value into the record in edit.
+    virtual void PostEditorValue();
+    // Closes the editor and posts the record in edit.
+    void LeavingFocus() override;
 
     // --- how records and cells are drawn
     // Whether a selected record has the colours of a focused control.
@@ -142,6 +148,14 @@ public:
     virtual void FireCustomDrawPartBackground(TCanvas& canvas, TqvCustomGridCellViewInfo& part, bool& done);
     virtual void FireGetCellHeight(TqvCustomGridRecord& record, TqvCustomGridTableItem& item,
                                    TqvGridTableDataCellViewInfo& cell, int& height);
+    virtual bool AllowsItemEditing(TqvCustomGridTableItem& item);
+    virtual void FireInitEdit(TqvCustomGridTableItem& item, TqvCustomEdit& edit);
+    virtual void FireInitEditValue(TqvCustomGridTableItem& item, TqvCustomEdit& edit, Variant& value);
+    virtual void FireEditChanged(TqvCustomGridTableItem& item);
+    virtual void FireEditValueChanged(TqvCustomGridTableItem& item);
+    virtual void FireEditKeyDown(TqvCustomGridTableItem& item, TqvCustomEdit& edit, int& key, ShiftState shift);
+    virtual void FireEditKeyPress(TqvCustomGridTableItem& item, TqvCustomEdit& edit, QChar& key);
+    virtual void FireEditKeyUp(TqvCustomGridTableItem& item, TqvCustomEdit& edit, int& key, ShiftState shift);
     virtual void FireFocusedItemChanged(TqvCustomGridTableItem* previous, TqvCustomGridTableItem* focused);
     virtual void FireFocusedRecordChanged(const TqvGridFocusMove& move);
     // The handler is offered the text of the cell.
@@ -210,6 +224,7 @@ protected:
     void ExecuteChange(const TqvGridChange& change) override;
     void RefreshSizes() override;
     void UpdateControl() override;
+    bool AllowsTabStop() const override;
     void DetailLevelsChanged(TqvGridLevel& level, int old_count, int new_count) override;
 
 private:

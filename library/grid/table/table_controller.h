@@ -12,6 +12,7 @@ class TqvGridColumn;
 class TqvGridTableView;
 class TqvGridTableViewInfo;
 class TqvGridViewData;
+class Variant;
 
 class TqvGridTableController : public TqvCustomGridTableController {
 public:
@@ -24,6 +25,27 @@ public:
     TqvCustomGridRow* FocusedRow() const;
     // It also knows the selected columns.
     GridCellSelection& Selection();
+
+    // --- the special rows. While the filter row has the focus, the data controller keeps its focused row.
+    bool IsFilterRowFocused() const;
+    bool IsNewItemRowRecordFocused() const;
+    virtual bool IsSpecialRowFocused() const { return IsFilterRowFocused() || IsNewItemRowRecordFocused(); }
+    // The filter row calls these before it gains or loses the focus, and afterwards.
+    virtual void PrepareFilterRowFocusChange(bool focusing);
+    virtual void AnnounceFilterRowFocus();
+    // Make a text stand for all that begin with it, and take that back. Other values stay as they are.
+    void AppendFilterWildcard(Variant& value) const;
+    void StripFilterWildcard(Variant& value) const;
+
+    TqvCustomGridRecord* FocusedRecord() const override;
+    void SetFocusedRecord(TqvCustomGridRecord* record) override;
+    void FocusedRecordChanged(const TqvGridFocusMove& move) override;
+    void ViewLostFocus() override;
+    // While there is a new-item row, records are appended through that alone.
+    bool CanAppend(AskOptions ask) const override;
+    bool CanInsert(AskOptions ask) const override;
+    bool CanDelete(AskOptions ask) const override;
+    bool CanEditData() const override;
 
     // How many pixels of the columns lie left of the view.
     int LeftPos() const { return left_pos_; }
@@ -62,6 +84,11 @@ protected:
 
     // A descendant's is a GridCellSelection too.
     std::unique_ptr<GridRecordSelection> CreateSelection() override;
+    std::unique_ptr<TqvGridEditingController> CreateEditingController() override;
+    // One step up from the first record or a special row, and one step down from a special row. Each answers whether
+    // the focus has moved.
+    virtual bool FocusIntoSpecialRows();
+    virtual bool FocusOutOfSpecialRows();
     // A click sorts by the column alone, with Shift by it as well, and with Ctrl no longer by it.
     virtual void ClickHeader(TqvGridColumn& column, ShiftState shift);
     // Called when the columns have scrolled and what is laid out can't just be moved.
@@ -75,6 +102,7 @@ protected:
     TqvCustomGridItemsCustomizationPopup* CreateItemsCustomizationPopup() override;
 
 private:
+    void MoveFocusByRow(int& key, ShiftState shift);
     void ScrollColumns(ScrollCode code, int position);
     void ScrollRows(ScrollCode code, int position);
     void SortBy(TqvGridColumn& column, ShiftState shift);

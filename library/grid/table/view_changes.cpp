@@ -1,6 +1,7 @@
 // How a table view follows its data controller, and the changes that it posts for that.
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/view_data.h"
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/layout/table_painter.h"
 #include "library/grid/options/options_view.h"
@@ -37,7 +38,10 @@ void TqvCustomGridTableView::FollowDataChange() {
     FollowLayoutChange();
 }
 
-void TqvCustomGridTableView::FollowLayoutChange() { PostChange(TqvGridChange(TqvGridChange::Data, this)); }
+void TqvCustomGridTableView::FollowLayoutChange() {
+    if (PostChange(TqvGridChange(TqvGridChange::Data, this)))
+        Controller().EditingController().FollowData();
+}
 
 void TqvCustomGridTableView::FollowRecordUpdate(int record) {
     if (RecordHeightFollowsData())
@@ -119,7 +123,10 @@ void TqvCustomGridTableView::FollowFocusMove(const TqvGridFocusMove& move) {
     } else {
         InvalidateRow(move.PreviousRow);
         InvalidateRow(move.Row);
+        if (TqvCustomGridRecord* const new_item = move.NewItemRowChanged ? ViewData().NewItemRecord() : nullptr)
+            new_item->Invalidate();
     }
+    Controller().CheckEditing();
     FireFocusedRecordChanged(move);
 }
 

@@ -5,6 +5,7 @@
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/table/record_selection.h"
+#include "platform/base/guard.h"
 
 namespace kwv {
 
@@ -80,11 +81,14 @@ void TqvCustomGridTableView::AttachItem(TqvCustomGridTableItem& item) {
     ChangeItemsVisibility([] {});  // one that comes from another view may have been visible already
 }
 
-// The item leaves lists and data first, in steps that run no handler and can't fail.
+// Once its editor is closed, the item leaves lists and data in steps that run no handler and can't fail.
 void TqvCustomGridTableView::DetachItem(TqvCustomGridTableItem& item) {
     if (IndexOfItem(&item) < 0)
         return;
     const Updating update(*this);
+    Guarded([&] { item.SetEditing(false); });
+    if (IndexOfItem(&item) < 0)
+        return;
     const int visible_index = item.VisibleIndex();
     ViewInfo().MarkOutdated();
     items_.Remove(item);
@@ -170,8 +174,8 @@ void TqvCustomGridTableView::HandleItemCaptionChange(TqvCustomGridTableItem* ite
 
 bool TqvCustomGridTableView::FocusItemAt(int index) {
     TqvCustomGridTableItem& item = Item(index);
-    Controller().SetFocusedItem(&item);
-    return Controller().FocusedItem() == &item;
+    item.SetEditing(true);
+    return item.Editing();
 }
 
 void TqvCustomGridTableView::UpdateControl() {

@@ -317,7 +317,7 @@ bool TqvCustomGridView::CanFocus() const {
 
 bool TqvCustomGridView::IsControlFocused() const { return grid_ && !IsDesigning() && HasFocusedControl(); }
 
-bool TqvCustomGridView::HasFocusedControl() const { return grid_ && grid_->IsFocused(); }
+bool TqvCustomGridView::HasFocusedControl() const { return grid_ && (grid_->IsFocused() || controller_->IsFocused()); }
 
 bool TqvCustomGridView::AllowsTabStop() const { return grid_ && grid_->TabStop(); }
 

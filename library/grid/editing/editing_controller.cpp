@@ -1,0 +1,345 @@
+// Opening, placing and closing the editor, and the way of its value. Its events stand in editor_events.cpp.
+#include "library/grid/editing/editing_controller.h"
+
+#include "library/editors/control/custom_edit.h"
+#include "library/editors/view/edit_utilities.h"
+#include "library/editors/view/edit_view_data.h"
+#include "library/grid/control/grid_control.h"
+#include "library/grid/data/record.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/rows/data_cell_view_info.h"
+#include "library/grid/styles/custom_table_view_styles.h"
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/custom_table_view.h"
+#include "library/grid/view/site.h"
+#include "platform/base/finally.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/form.h"
+
+namespace kwv {
+
+namespace {
+
+// The item's cell in the focused row, if an editor can stand on it.
+TqvGridTableDataCellViewInfo* CellInView(const TqvCustomGridTableItem* item) {
+    TqvGridTableDataCellViewInfo* const cell = item ? item->GetFocusedCellViewInfo() : nullptr;
+    return cell && cell->IsCalculated() && !cell->IsScrolledOut() ? cell : nullptr;
+}
+
+}  // namespace
+
+TqvGridEditingController::TqvGridEditingController(TqvCustomGridTableController& controller)
+    : TqvGridViewHandler(controller.GridView()) {}
+
+TqvGridEditingController::~TqvGridEditingController() = default;
+
+TqvCustomGridTableView& TqvGridEditingController::GridView() const {
+    return static_cast<TqvCustomGridTableView&>(TqvGridViewHandler::GridView());
+}
+
+TqvCustomGridTableController& TqvGridEditingController::Controller() const { return GridView().Controller(); }
+
+TqvCustomEdit* TqvGridEditingController::Editor() const { return item_ ? editor_.Get() : nullptr; }
+TqvCustomGridTableItem* TqvGridEditingController::EditedItem() const { return editor_ ? item_.Get() : nullptr; }
+
+bool TqvGridEditingController::IsEditorFocused() const {
+    return IsEditing() && (editor_->IsFocused() || editor_->OwnsWindow(Desk::Get().Focus()));
+}
+
+// --- opening
+
+void TqvGridEditingController::ShowEditor(TqvCustomGridTableItem* item) {
+    if (PrepareEditor(item, Opening::Plain))
+        editor_->Activate(item_->EditData());
+}
+
+void TqvGridEditingController::ShowEditorByKey(TqvCustomGridTableItem* item, QChar key) {
+    if (PrepareEditor(item, Opening::Plain))
+        editor_->ActivateByKey(key, item_->EditData());
+}
+
+void TqvGridEditingController::ShowEditorByMouse(TqvCustomGridTableItem* item, ShiftState shift, TPoint at) {
+    if (PrepareEditor(item, Opening::ByMouse))
+        editor_->ActivateByMouse(shift, at, item_->EditData());
+}
+
+void TqvGridEditingController::ShowEditorDelayed(TqvCustomGridTableItem& item) {
+    show_timer_ = MakeOwned<TTimer>();
+    show_timer_->SetInterval(Desk::Get().Metrics.DoubleClickTime);
+    show_timer_->SetOnTimer([this, link = WeakLink<TqvCustomGridTableItem>(item)](TPersistent&) {
+        TqvCustomGridTableItem* const clicked = link.Get();
+        StopShowTimer();
+        if (clicked)
+            ShowEditor(clicked);
+    });
+}
+
+void TqvGridEditingController::StopShowTimer() { show_timer_.reset(); }
+
+void TqvGridEditingController::SetEditedItem(TqvCustomGridTableItem* item) {
+    if (!item)
+        HideEditor(TypedValue::Discard);
+    else if (item != EditedItem())
+        ShowEditor(item);
+}
+
+bool TqvGridEditingController::PrepareEditor(TqvCustomGridTableItem* item, Opening opening) {
+    is_edit_check_pending_ = false;
+    const KeepLateObjects keep;
+    if (!item)
+        item = Controller().FocusedItem();
+    if (is_preparing_ || is_hiding_ || GridView().IndexOfItem(item) < 0 || !Controller().FocusedRecordHasCells())
+        return false;
+    const InScope preparing(is_preparing_, true);
+    if (item == EditedItem()) {
+        if (opening == Opening::Plain && !Site().Focused())
+            return false;
+        UpdateEditorBounds();
+    } else if (MayOpenEditor(*item)) {
+        OpenEditor(*item);
+    }
+    return item == EditedItem();
+}
+
+// Focusing the item also brings its cell into view, so that a key is never typed in vain.
+bool TqvGridEditingController::MayOpenEditor(TqvCustomGridTableItem& item) {
+    if (!Site().IsFocused() || !item.CanFocus(Controller().FocusedRecord()) || !item.CanEdit() ||
+        !GridView().AllowsItemEditing(item))
+        return false;
+    HideEditor(TypedValue::Discard);
+    Controller().SetFocusedItem(&item);
+    return item.Focused() && item.CanInitEditing() && CellInView(&item);
+}
+
+void TqvGridEditingController::OpenEditor(TqvCustomGridTableItem& item) {
+    const TqvCustomEditProperties* const properties = item.GetPropertiesForEdit();
+    if (!properties || !item.Focused() || GridView().IsDestroying())
+        return;
+    if (!editors_)
+        editors_.emplace(&Site());
+    item.SetLastEditingProperties(*properties);
+    editor_ = editors_->AcquireEdit(*properties);
+    item_ = item;
+    try {
+        InitEditor(*editor_);
+        GridView().UpdateTabStop(false);
+        if (TqvCustomGridRecord* const record = Controller().FocusedRecord())
+            record->Invalidate(&item);
+    } catch (...) {
+        Guarded([this] { CloseEditor(); });
+        throw;
+    }
+}
+
+void TqvGridEditingController::InitEditor(TqvCustomEdit& edit) {
+    saved_on_change_ = std::exchange(edit.Properties().OnChange, nullptr);
+    saved_on_edit_value_changed_ = std::exchange(edit.Properties().OnEditValueChanged, nullptr);
+    edit.Transient = true;
+    edit.SetParent(&Site());
+    UpdateEditorBounds();
+    UpdateEditorValue();
+    if (IsEditing())
+        AssignEditorEvents(edit);
+}
+
+// --- closing
+
+void TqvGridEditingController::HideEditor(TypedValue typed) {
+    StopShowTimer();
+    if (!editor_ || (is_hiding_ && typed == TypedValue::Accept))
+        return;
+    const KeepLateObjects keep;
+    const InScope hiding(is_hiding_, true);
+    if (typed == TypedValue::Accept) {
+        if (!editor_->Deactivate() && editor_)
+            throw EAbort();
+        UpdateEditorData();
+    }
+    CloseEditor();
+}
+
+void TqvGridEditingController::CloseEditor() {
+    TqvCustomEdit* const edit = std::exchange(editor_, nullptr).Get();
+    TqvCustomGridTableItem* const item = std::exchange(item_, nullptr).Get();
+    exit_failed_ = is_bounds_update_pending_ = false;
+    if (!edit)
+        return;
+    FinishEditor(*edit);
+    edit->SetModifiedAfterEnter(false);
+    GridView().UpdateTabStop(GridView().Focused());
+    const auto take_away = [edit] {
+        edit->SetVisible(false);
+        edit->SetParent(nullptr);
+    };
+    TryFinally([&] { HandFocusToSite(*edit); }, take_away);
+    if (TqvCustomGridRecord* const record = GridView().IsDestroying() ? nullptr : Controller().FocusedRecord())
+        record->Invalidate(item);
+}
+
+// A form that isn't the active one only remembers who is to have the focus.
+void TqvGridEditingController::HandFocusToSite(const TqvCustomEdit& edit) {
+    TCustomForm* const form = GetParentForm(&edit);
+    if (!form || !GridView().Focused())
+        return;
+    if (edit.OwnsWindow(Desk::Get().Focus()))
+        Site().SetFocus();
+    else if (edit.ContainsControl(form->ActiveControl()))
+        form->SetActiveControl(&Site());
+}
+
+void TqvGridEditingController::RemoveEditor(const TqvCustomEditProperties& properties) {
+    if (!editors_)
+        return;
+    if (IsEditing() && editors_->LookupEdit(properties) == Editor())
+        HideEditor(TypedValue::Discard);
+    editors_->RemoveEdit(properties);
+}
+
+// --- its place
+
+void TqvGridEditingController::PlaceEditor() { is_bounds_update_pending_ = IsEditing(); }
+
+void TqvGridEditingController::UpdateBoundsIfPending() {
+    if (is_bounds_update_pending_)
+        UpdateEditorBounds();
+}
+
+// The editor covers the content of the cell, and shows its letters on the same pixels.
+void TqvGridEditingController::UpdateEditorBounds() {
+    is_bounds_update_pending_ = false;
+    if (!IsEditing())
+        return;
+    TqvCustomEdit& edit = *editor_;
+    TqvCustomGridTableItem& item = *item_;
+    const TqvGridTableDataCellViewInfo* const cell = CellInView(&item);
+    if (!cell)
+        return edit.SetLeft(ParkingLeft);
+    const KeepLateObjects keep;
+    const TRect bounds = cell->GetEditBounds();
+    TqvCustomGridRecord& record = cell->GridRecord();
+    const std::unique_ptr<TqvCustomEditStyle> style = item.CreateCellStyle(edit.Properties());
+    item.InitStyle(*style, GridView().Styles().GetDataCellParams(&record, &item, false), true);
+    if (Editor() != &edit)
+        return;
+    edit.InplacePosition = {&item, record.Index()};
+    edit.ContentParams = edit.Properties().CreateViewData(*style, EditPlacement::Inplace)->ContentParams;
+    edit.Style().Assign(*style);
+    edit.Style().LookAndFeel().SetMaster(GridView().LookAndFeel());
+    edit.SetBounds(bounds);
+    GridView().FireInitEdit(item, edit);
+}
+
+// --- the value
+
+bool TqvGridEditingController::CanEdit() { return item_ && item_->InitEditing(); }
+
+bool TqvGridEditingController::IsValueAwaited() const { return DataController().IsEditing(); }
+
+void TqvGridEditingController::PostEditValue() {
+    if (!IsEditing() || is_posting_ || !editor_->ModifiedAfterEnter())
+        return;
+    const InScope posting(is_posting_, true);
+    TqvCustomEdit& edit = *editor_;
+    if (!edit.ValidateEdit() || Editor() != &edit)
+        return;
+    item_->SetEditValue(edit.EditValue());
+    if (Editor() != &edit)
+        return;
+    edit.SetModifiedAfterEnter(false);
+    exit_failed_ = false;
+    NoteCellValue();
+    if (TqvCustomEditProperties* const shown = item_ ? item_->GetPropertiesForEdit() : nullptr)
+        edit.Properties().TransferRuntimeData(*shown);
+}
+
+void TqvGridEditingController::NoteCellValue() {
+    if (IsEditing())
+        cell_value_ = item_->GetEditValue();
+}
+
+void TqvGridEditingController::UpdateEditorData() {
+    PostEditValue();
+    DataController().UpdateData();
+}
+
+bool TqvGridEditingController::CanUpdateEditorValue() const {
+    return IsEditing() && !GridView().IsPattern() && !is_hiding_ && !is_starting_edit_ && !is_posting_ &&
+           !editor_->IsPosting() && !editor_->IsValidating();
+}
+
+void TqvGridEditingController::UpdateEditorValue() {
+    if (!CanUpdateEditorValue())
+        return;
+    TqvCustomEdit& edit = *editor_;
+    const auto no_events = edit.LockChangeEvents(TqvCustomEdit::Pending::Drop);
+    Variant value = cell_value_ = item_->GetEditValue();
+    if (Editor() == &edit)
+        GridView().FireInitEditValue(*item_, edit, value);
+    if (Editor() != &edit)
+        return;
+    const auto by_code = edit.AsUserAction(false);
+    has_been_changed_ = exit_failed_ = false;
+    edit.SetEditValue(value);
+    edit.SelectAll();
+}
+
+// --- following data and focus
+
+void TqvGridEditingController::FollowData() {
+    if (!CanUpdateEditorValue())
+        return;
+    if (!Controller().FocusedRecordHasCells())
+        return HideEditor(TypedValue::Discard);
+    const bool was_cancelled = editor_->ModifiedAfterEnter() && !IsValueAwaited();
+    if (was_cancelled || !IsVariantEqualExact(item_->GetEditValue(), cell_value_))
+        UpdateEditorValue();
+}
+
+// The data controller has had the typed value written before it moved the focus. What is still in the editor now
+// belongs to a record that was cancelled or deleted, and must not go into another one.
+void TqvGridEditingController::FollowFocusMove(const TqvGridFocusMove& move) {
+    const bool is_same_record = move.Record >= 0 && move.Record == move.PreviousRecord && !move.NewItemRowChanged;
+    if (!is_same_record)
+        StopShowTimer();
+    if (!IsEditing())
+        return;
+    PlaceEditor();
+    if (!Controller().FocusedRecordHasCells() || (!is_same_record && HidesEditorOnItemChange()))
+        HideEditor(IsValueAwaited() ? TypedValue::Accept : TypedValue::Discard);
+    else if (!is_same_record)
+        UpdateEditorValue();
+}
+
+bool TqvGridEditingController::HidesEditorOnItemChange() const {
+    const TqvCustomGridTableView& view = GridView();
+    if (!view.OptionsBehavior().AlwaysShowEditor() || !IsEditing())
+        return true;
+    return item_->OnGetProperties || item_->OnGetPropertiesForEdit || view.OnEditing || view.OnInitEdit ||
+           editor_->Properties().GetSupportedOperations().testFlag(TqvEditSupportedOperation::MouseTracking);
+}
+
+// --- the check
+
+void TqvGridEditingController::PostponeEditCheck() {
+    if (!EditCheckEnabled || !GridView().OptionsBehavior().AlwaysShowEditor() ||
+        std::exchange(is_edit_check_pending_, true))
+        return;
+    Desk::Get().PostWork([link = WeakLink<TqvGridEditingController>(*this)] {
+        if (link)
+            link->RunPendingEditCheck();
+    });
+}
+
+// A grid that is still locked is laid out when that ends, and asks again.
+void TqvGridEditingController::RunPendingEditCheck() {
+    if (std::exchange(is_edit_check_pending_, false) && !GridView().IsDestroying() && Control() &&
+        !Control()->IsChangeLocked())
+        Controller().CheckEditing();
+}
+
+void TqvGridEditingController::RefreshEditor() {
+    if (CellInView(Controller().FocusedItem()) && Site().DragAndDropPhase() != TqvControl::DragPhase::Running)
+        ShowEditor();
+}
+
+}  // namespace kwv

@@ -1,0 +1,160 @@
+// Cells are painted, not edited. To edit one, this puts an editor over it, gives it the cell's value, and takes the
+// value back when the editor closes.
+//
+// The way of what is typed:
+//   1. The editor opens on the focused cell. The record is not in edit yet.
+//   2. Before the first change the editor asks, and the data controller begins to edit the record.
+//   3. The value goes into that record when the editor closes, or when the data controller is about to post.
+//   4. The record is posted when the focus leaves it. Until then Escape brings its former values back.
+//
+// A value that is refused, by the editor or by the data, raises. The editor then stays open with its text and the
+// focus. Only Escape, TypedValue::Discard and a cell that is gone drop what was typed; scrolling, a new layout and
+// changes to other cells don't.
+#pragma once
+
+#include "library/editors/control/inplace_edit_list.h"
+#include "library/grid/view/view_handler.h"
+#include "platform/windows/messages.h"
+#include "platform/windows/timer.h"
+
+namespace kwv {
+
+class TqvCustomGridTableController;
+class TqvCustomGridTableItem;
+class TqvCustomGridTableView;
+class TqvGridTableDataCellViewInfo;
+struct TqvGridFocusMove;
+
+enum class TypedValue : std::uint8_t { Discard, Accept };
+
+class TqvGridEditingController : public TqvGridViewHandler {
+public:
+    // Where an editor waits while its cell is out of view.
+    static constexpr int ParkingLeft = 30000;
+
+    explicit TqvGridEditingController(TqvCustomGridTableController& controller);
+    ~TqvGridEditingController() override;
+
+    TqvCustomGridTableView& GridView() const;
+    TqvCustomGridTableController& Controller() const;
+
+    bool IsEditing() const { return Editor() != nullptr; }
+    // Each is null while no editor is open.
+    TqvCustomEdit* Editor() const;
+    TqvCustomGridTableItem* EditedItem() const;
+    // Whether the keys go to the editor, or to a popup of it.
+    bool IsEditorFocused() const;
+    // Whether the focus has tried to leave a value that was refused, and that value is still there.
+    bool ExitFailed() const { return exit_failed_; }
+
+    // --- opening. Null stands for the focused item. Nothing opens unless the view has the keys and the item may be
+    // edited; what was typed into another item is dropped.
+
+    void ShowEditor(TqvCustomGridTableItem* item = nullptr);
+    // The character is typed into the editor.
+    void ShowEditorByKey(TqvCustomGridTableItem* item, QChar key);
+    // The press or release at this point of the site is repeated in the editor.
+    void ShowEditorByMouse(TqvCustomGridTableItem* item, ShiftState shift, TPoint at);
+    // Opens it once the time for a second click is over, unless StopShowTimer comes first.
+    void ShowEditorDelayed(TqvCustomGridTableItem& item);
+    void StopShowTimer();
+    // With null it closes the editor, and drops what was typed.
+    void SetEditedItem(TqvCustomGridTableItem* item);
+
+    // --- closing
+
+    virtual void HideEditor(TypedValue typed);
+    // Releases the editor that is kept for these properties, also while it is open.
+    virtual void RemoveEditor(const TqvCustomEditProperties& properties);
+
+    // --- the value
+
+    // Writes what was typed into the record in edit. The editor stays open.
+    void PostEditValue();
+    // Gives the editor the value of its cell, in place of what was typed.
+    void UpdateEditorValue();
+
+    // --- the check that keeps an editor on the focused cell, with OptionsBehavior.AlwaysShowEditor
+
+    // While it is false, no check runs and none is postponed.
+    bool EditCheckEnabled = true;
+    // Has the controller's CheckEditing run once the present event is over.
+    void PostponeEditCheck();
+    // Opens the editor of the focused cell, if that is in view.
+    void RefreshEditor();
+
+    // --- for the view and its controller
+
+    // Called when the cells have other places. The editor follows before the next painting.
+    void PlaceEditor();
+    void UpdateBoundsIfPending();
+    // Called when the data has changed. The editor keeps its text, unless its own cell has changed.
+    void FollowData();
+    void FollowFocusMove(const TqvGridFocusMove& move);
+
+protected:
+    // Whether the editor closes when another record gets the focus. If not, it moves along.
+    virtual bool HidesEditorOnItemChange() const;
+    // Asked before the first change in the editor. It begins the edit of the record.
+    virtual bool CanEdit();
+    virtual bool CanUpdateEditorValue() const;
+    // Whether there is still something that waits for the typed value.
+    virtual bool IsValueAwaited() const;
+    // Whether the person has changed the editor since it got its value.
+    bool HasBeenChanged() const { return has_been_changed_; }
+    // Called after a value has been written into the cell, which is then no change to follow.
+    void NoteCellValue();
+
+    // Answers whether there is an editor that should be activated now.
+    enum class Opening : std::uint8_t { Plain, ByMouse };
+    virtual bool PrepareEditor(TqvCustomGridTableItem* item, Opening opening);
+    // Called for an editor that is still hidden: it gets its parent, its place, its value and its events.
+    virtual void InitEditor(TqvCustomEdit& edit);
+    virtual void FinishEditor(TqvCustomEdit& edit) { UnassignEditorEvents(edit); }
+    virtual void AssignEditorEvents(TqvCustomEdit& edit);
+    virtual void UnassignEditorEvents(TqvCustomEdit& edit);
+    // Called when the editor closes with a value that is accepted.
+    virtual void UpdateEditorData();
+
+    // --- the events of the editor
+
+    virtual void EditorEditing(bool& can_edit);
+    virtual void EditorChanged();
+    // Called first for each change of what the editor shows.
+    virtual void EditorChangedHook() {}
+    virtual void EditorValueChanged();
+    virtual void EditorPostEditValue() { PostEditValue(); }
+    virtual void EditorExit();
+    virtual bool HandlesEditorExit() const { return true; }
+    virtual void EditorFocusChanged();
+    virtual void EditorKeyDown(int& key, ShiftState shift);
+    virtual void HandleEditorKeyDown(int& key, ShiftState shift);
+    virtual void EditorAfterKeyDown(int& key, ShiftState shift);
+    virtual void EditorKeyPress(QChar& key);
+    virtual void EditorKeyUp(int& key, ShiftState shift);
+
+private:
+    bool MayOpenEditor(TqvCustomGridTableItem& item);
+    void OpenEditor(TqvCustomGridTableItem& item);
+    void CloseEditor();
+    void HandFocusToSite(const TqvCustomEdit& edit);
+    void UpdateEditorBounds();
+    void CloseByEnter(int& key, ShiftState shift);
+    void CloseByEscape(int& key, ShiftState shift);
+    void RunPendingEditCheck();
+
+    std::optional<TqvInplaceEditList> editors_;  // made when first needed: they belong to the site
+    WeakLink<TqvCustomEdit> editor_;
+    WeakLink<TqvCustomGridTableItem> item_;
+    // The handlers that the item's properties have for the two events which the editor reports here.
+    TNotifyEvent saved_on_change_, saved_on_edit_value_changed_;
+    // What the cell held when the editor last read or wrote it.
+    Variant cell_value_;
+    Owned<TTimer> show_timer_;
+
+    bool is_preparing_ = false, is_hiding_ = false, is_starting_edit_ = false, is_posting_ = false;
+    bool has_been_changed_ = false, exit_failed_ = false;
+    bool is_bounds_update_pending_ = false, is_edit_check_pending_ = false;
+};
+
+}  // namespace kwv

@@ -1,0 +1,149 @@
+// What the open editor asks and tells its editing controller.
+#include "library/editors/control/custom_edit.h"
+#include "library/grid/control/grid_control.h"
+#include "library/grid/editing/editing_controller.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/custom_table_view.h"
+#include "library/grid/view/late_object.h"
+
+namespace kwv {
+
+void TqvGridEditingController::AssignEditorEvents(TqvCustomEdit& edit) {
+    using Own = TqvGridEditingController;
+    // These calls don't come through the site, which keeps cells and records for the length of its own.
+    const auto call = [this](auto handler) {
+        return [this, handler](TPersistent&, auto&&... arguments) {
+            const KeepLateObjects keep;
+            if (IsEditing())
+                (this->*handler)(arguments...);
+        };
+    };
+    edit.OnEditing = call(&Own::EditorEditing);
+    edit.OnPostEditValue = call(&Own::EditorPostEditValue);
+    edit.OnExit = call(&Own::EditorExit);
+    edit.OnFocusChanged = call(&Own::EditorFocusChanged);
+    edit.OnKeyDown = call(&Own::EditorKeyDown);
+    edit.OnAfterKeyDown = call(&Own::EditorAfterKeyDown);
+    edit.OnKeyPress = call(&Own::EditorKeyPress);
+    edit.OnKeyUp = call(&Own::EditorKeyUp);
+    edit.Properties().OnChange = call(&Own::EditorChanged);
+    edit.Properties().OnEditValueChanged = call(&Own::EditorValueChanged);
+}
+
+void TqvGridEditingController::UnassignEditorEvents(TqvCustomEdit& edit) {
+    edit.OnEditing = nullptr;
+    edit.OnPostEditValue = edit.OnExit = edit.OnFocusChanged = nullptr;
+    edit.OnKeyDown = edit.OnAfterKeyDown = edit.OnKeyUp = nullptr;
+    edit.OnKeyPress = nullptr;
+    edit.Properties().OnChange = edit.Properties().OnEditValueChanged = nullptr;
+    saved_on_change_ = saved_on_edit_value_changed_ = nullptr;
+}
+
+// --- changes
+
+// A new record may get its first values here. They don't replace the change that is under way.
+void TqvGridEditingController::EditorEditing(bool& can_edit) {
+    const InScope starting(is_starting_edit_, true);
+    can_edit = CanEdit() && IsEditing();
+    has_been_changed_ |= can_edit;
+    NoteCellValue();
+}
+
+void TqvGridEditingController::EditorChanged() {
+    exit_failed_ = false;
+    EditorChangedHook();
+    if (IsEditing())
+        saved_on_change_(*editor_);
+    if (IsEditing())
+        GridView().FireEditChanged(*item_);
+}
+
+void TqvGridEditingController::EditorValueChanged() {
+    saved_on_edit_value_changed_(*editor_);
+    if (IsEditing())
+        GridView().FireEditValueChanged(*item_);
+}
+
+// --- focus
+
+// An exit that throws has not happened: the focus comes back to the editor.
+void TqvGridEditingController::EditorExit() {
+    if (!HandlesEditorExit())
+        return;
+    try {
+        HideEditor(Controller().CancelsInsertOnExit() ? TypedValue::Discard : TypedValue::Accept);
+    } catch (...) {
+        exit_failed_ = IsEditing();
+        throw;
+    }
+}
+
+void TqvGridEditingController::EditorFocusChanged() {
+    if (editor_->Focused())
+        GridView().SetFocused(true);
+    if (TqvGridControl* const grid = Control())
+        grid->UpdateContainsFocus();
+}
+
+// --- keys
+
+void TqvGridEditingController::EditorKeyDown(int& key, ShiftState shift) {
+    if (key != VK_SHIFT && key != VK_CONTROL && key != VK_MENU)
+        Controller().MakeFocusedItemVisible();
+    if (IsEditing())
+        HandleEditorKeyDown(key, shift);
+}
+
+void TqvGridEditingController::HandleEditorKeyDown(int& key, ShiftState shift) {
+    GridView().FireEditKeyDown(*item_, *editor_, key, shift);
+    if (!IsEditing())
+        key = 0;
+    else if (key == VK_RETURN)
+        CloseByEnter(key, shift);
+    else if (key == VK_ESCAPE)
+        CloseByEscape(key, shift);
+    else if (key == VK_DELETE && shift == Shift::Ctrl)
+        Controller().KeyDown(key, shift);
+}
+
+void TqvGridEditingController::CloseByEnter(int& key, ShiftState shift) {
+    int enter = std::exchange(key, 0);
+    HideEditor(TypedValue::Accept);
+    if (GridView().IsDestroying())
+        return;
+    if (!GridView().OptionsBehavior().GoToNextCellOnEnter())
+        return Controller().CheckEditing();
+    {
+        const InScope not_for_record(Controller().RecordKeysSuppressed, true);
+        Controller().KeyDown(enter, shift);
+    }
+    ShowEditor();
+}
+
+// The first Escape takes back what was typed into the cell. Where there is nothing, it is meant for the record.
+void TqvGridEditingController::CloseByEscape(int& key, ShiftState shift) {
+    int escape = std::exchange(key, 0);
+    const bool was_modified = editor_->ModifiedAfterEnter();
+    HideEditor(TypedValue::Discard);
+    if (!was_modified && !GridView().IsDestroying())
+        Controller().KeyDown(escape, shift);
+    Controller().CheckEditing();
+}
+
+// A Tab that is left over would take the editor on to the form's next control.
+void TqvGridEditingController::EditorAfterKeyDown(int& key, ShiftState shift) {
+    if (!Controller().IsEditorNavigationKey(key, shift))
+        return;
+    Controller().KeyDown(key, shift);
+    if (key == VK_TAB && GridView().OptionsBehavior().FocusCellOnTab())
+        key = 0;
+}
+
+void TqvGridEditingController::EditorKeyPress(QChar& key) { GridView().FireEditKeyPress(*item_, *editor_, key); }
+
+void TqvGridEditingController::EditorKeyUp(int& key, ShiftState shift) {
+    GridView().FireEditKeyUp(*item_, *editor_, key, shift);
+}
+
+}  // namespace kwv

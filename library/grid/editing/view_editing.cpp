@@ -1,0 +1,56 @@
+// What a table view does about editing, and the events that tell of it.
+#include "library/grid/editing/editing_controller.h"
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/custom_table_view.h"
+
+namespace kwv {
+
+void TqvCustomGridTableView::PostEditorValue() { Controller().EditingController().PostEditValue(); }
+
+void TqvCustomGridTableView::LeavingFocus() {
+    Controller().EditingController().HideEditor(IsDestroying() ? TypedValue::Discard : TypedValue::Accept);
+    if (!IsDestroying() && DataController().IsEditing())
+        DataController().PrepareDetailChange();
+    TqvCustomGridView::LeavingFocus();
+}
+
+// The editor stands for the view.
+bool TqvCustomGridTableView::AllowsTabStop() const {
+    return TqvCustomGridView::AllowsTabStop() && !Controller().EditingController().IsEditing();
+}
+
+// --- events
+
+bool TqvCustomGridTableView::AllowsItemEditing(TqvCustomGridTableItem& item) {
+    bool allow = true;
+    OnEditing(*this, item, allow);
+    return allow;
+}
+
+void TqvCustomGridTableView::FireInitEdit(TqvCustomGridTableItem& item, TqvCustomEdit& edit) {
+    OnInitEdit(*this, item, edit);
+}
+
+void TqvCustomGridTableView::FireInitEditValue(TqvCustomGridTableItem& item, TqvCustomEdit& edit, Variant& value) {
+    OnInitEditValue(*this, item, edit, value);
+}
+
+void TqvCustomGridTableView::FireEditChanged(TqvCustomGridTableItem& item) { OnEditChanged(*this, item); }
+
+void TqvCustomGridTableView::FireEditValueChanged(TqvCustomGridTableItem& item) { OnEditValueChanged(*this, item); }
+
+void TqvCustomGridTableView::FireEditKeyDown(TqvCustomGridTableItem& item, TqvCustomEdit& edit, int& key,
+                                             ShiftState shift) {
+    OnEditKeyDown(*this, item, edit, key, shift);
+}
+
+void TqvCustomGridTableView::FireEditKeyPress(TqvCustomGridTableItem& item, TqvCustomEdit& edit, QChar& key) {
+    OnEditKeyPress(*this, item, edit, key);
+}
+
+void TqvCustomGridTableView::FireEditKeyUp(TqvCustomGridTableItem& item, TqvCustomEdit& edit, int& key,
+                                           ShiftState shift) {
+    OnEditKeyUp(*this, item, edit, key, shift);
+}
+
+}  // namespace kwv
