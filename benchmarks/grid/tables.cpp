@@ -110,8 +110,12 @@ void OurWindow::Repaint() {
     view_.Site().Update();
 }
 
-void OurWindow::Key(int key) {
-    view_.Site().Perform(WM_KEYDOWN, key);
+void OurWindow::Key(int key, ShiftState shift) {
+    TMessage message;
+    message.Msg = WM_KEYDOWN;
+    message.WParam = key;
+    message.Shift = shift;
+    view_.Site().Perform(message);
     Settle();
 }
 

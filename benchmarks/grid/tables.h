@@ -33,7 +33,7 @@ public:
 
     // Each returns when the picture is on the surface.
     void Repaint();
-    void Key(int key);
+    void Key(int key, ShiftState shift = {});
     void ScrollBy(ScrollBarKind kind, ScrollCode code, int position = 0);
     void ClickHeader(int item);
 
