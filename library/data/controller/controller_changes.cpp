@@ -87,6 +87,7 @@ void TqvCustomDataController::RecordDeleted() {
 }
 
 void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
+    has_lost_item_ = true;  // a calculation can no more go on with other records than without an item
     list_.Shift(shift);
     pending_.RecordsMoved(shift);
     editing_.RecordsMoved(shift);

@@ -34,7 +34,7 @@ int TqvCustomDataController::FindRecordByDisplayText(int start, int item, const 
 int TqvCustomDataController::FindRecord(const TextSearch& search, TextOfRecord text_of) const {
     constexpr int NearPlaces = 1000;  // a match among these is found sooner than the column is read
     const std::vector<int>& listed = list_.Records();
-    const int count = int(listed.size());
+    const int count = int(listed.size()), record_count = RecordCount();
     if (search.Start < 0 || search.Start >= count)
         return -1;
     const int last = search.GoesForward ? count - 1 : 0;
@@ -44,8 +44,11 @@ int TqvCustomDataController::FindRecord(const TextSearch& search, TextOfRecord t
         if (step == NearPlaces)
             candidates = RecordsBeginningWith(search.Item, search.Text);
         const int record = listed[std::size_t(place)];
-        if (record >= 0 && (!candidates || (*candidates)[record]) &&
-            TextMatchesPattern((this->*text_of)(record, search.Item), search.Text, search.IsPartial))
+        const bool matches = record >= 0 && (!candidates || (*candidates)[record]) &&
+                             TextMatchesPattern((this->*text_of)(record, search.Item), search.Text, search.IsPartial);
+        if (RecordCount() != record_count || int(listed.size()) != count)
+            return -1;  // whoever gave the text has changed the records
+        if (matches)
             return record;
         place = place == last ? count - 1 - last : place + (search.GoesForward ? 1 : -1);
     }

@@ -138,8 +138,9 @@ QString TqvGridDataController::GetDisplayText(int record, int item) const {
     TqvCustomGridTableItem* const shown = FindItem(item);
     if (!shown)
         return TqvDataController::GetDisplayText(record, item);
+    CheckRecord(record);
     std::optional<QString> text = view_.ViewData().GetItemDisplayText(record, *shown);
-    if (shown->Index() >= 0) {  // OnGetProperties may have taken it away
+    if (shown->Index() >= 0 && record < RecordCount()) {  // OnGetProperties may have taken either away
         if (!text)
             text = TqvDataController::GetDisplayText(record, shown->Index());
         shown->DoGetDataText(record, *text);

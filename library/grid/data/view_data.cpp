@@ -92,7 +92,8 @@ void TqvCustomGridTableViewData::CollapseAll(Recurse recurse) {
 
 std::optional<QString> TqvCustomGridTableViewData::GetItemDisplayText(int record, TqvCustomGridTableItem& item) const {
     const TqvCustomEditProperties* const properties = item.GetPropertiesForRecordIndex(record);
-    if (!properties || item.Index() < 0 || properties->UsesDataDisplayText(EditFocus::Unfocused))
+    if (!properties || item.Index() < 0 || record >= DataController().RecordCount() ||
+        properties->UsesDataDisplayText(EditFocus::Unfocused))
         return {};
     return properties->ComposeDisplayText(DataController().GetValue(record, item.Index()));
 }
