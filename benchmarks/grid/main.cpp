@@ -211,8 +211,7 @@ int main(int argc, char** argv) {
     const Owned<TqvGridTableView> many = MakeView(ManyRecords), few = MakeView(FewRecords);
     const std::pair<QString, void (*)(TqvGridTableView&, TqvGridTableView&)> parts[] = {
         {"opening", MeasureOpening},     {"scrolling", MeasureScrolling}, {"sorting", MeasureSorting},
-        {"arranging", MeasureArranging}, {"fitting", MeasureBestFit},
-        {"selecting", MeasureSelecting},
+        {"arranging", MeasureArranging}, {"fitting", MeasureBestFit},     {"selecting", MeasureSelecting},
     };
     for (const auto& [name, measure] : parts)
         if (argc == 1 || application.arguments().contains(name))

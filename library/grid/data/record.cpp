@@ -146,8 +146,10 @@ void TqvCustomGridRecord::KeyDown(int& key, ShiftState shift) {
         if (item->Editing() && key != VK_PROCESSKEY)
             key = 0;
     }
-    if ((key == VK_ADD || key == VK_SUBTRACT) && Expandable())
+    if ((key == VK_ADD || key == VK_SUBTRACT) && Expandable()) {
+        Controller().IgnoreNextChar = true;
         SetExpanded(std::exchange(key, 0) == VK_ADD);
+    }
 }
 
 // --- on the screen

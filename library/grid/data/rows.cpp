@@ -4,6 +4,7 @@
 #include "library/grid/columns/column.h"
 #include "library/grid/rows/data_row_view_info.h"
 #include "library/grid/rows/group_row_view_info.h"
+#include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/table_view.h"
 #include "platform/windows/keys.h"
 
@@ -22,6 +23,7 @@ void TqvCustomGridRow::KeyDown(int& key, ShiftState shift) {
         ToggleExpanded();
     } else if (key == VK_MULTIPLY) {
         key = 0;
+        Controller().IgnoreNextChar = true;
         ExpandRecord(Recurse::Yes);
     }
 }

@@ -1,0 +1,169 @@
+// The keys of every table view, and the commands on records that they give. A key is offered to these in turn:
+//
+//     1. the incremental search, while one is going on
+//     2. the focused record, which opens its editor, expands or collapses
+//     3. the moves and commands below, and those of a descendant
+//     4. the selection, which follows the focus
+#include "library/foundation/controls/input.h"
+#include "library/grid/control/grid_control.h"
+#include "library/grid/data/view_data.h"
+#include "library/grid/editing/editing_controller.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/options/options_data.h"
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/custom_table_view.h"
+#include "library/grid/table/record_selection.h"
+#include "library/grid/view/grid_strings.h"
+#include "library/grid/view/site.h"
+#include "platform/windows/dialogs.h"
+#include "platform/windows/keys.h"
+
+namespace kwv {
+
+namespace {
+
+bool ConfirmDeleting(bool are_several) {
+    const MessageDialog question{.Text = are_several ? GridString("sqvGridDeletingSelectedConfirmationText")
+                                                     : GridString("sqvGridDeletingFocusedConfirmationText"),
+                                 .Caption = GridString("sqvGridDeletingConfirmationCaption"),
+                                 .Kind = DialogKind::Confirmation,
+                                 .Buttons = {DialogButton::Ok, DialogButton::Cancel}};
+    return SystemDialogs().ShowMessage(question) == DialogButton::Ok;
+}
+
+}  // namespace
+
+// --- keys
+
+void TqvCustomGridTableController::KeyDown(int& key, ShiftState shift) {
+    const int top_before = top_row_;
+    IgnoreNextChar = false;
+    if (IsIncSearching())
+        ProcessIncSearchKey(key, shift);
+    const GridRecordSelection::FocusedCell before{FocusedRowIndex(), FocusedItem()};
+    if (!GridView().IsReleased())
+        TqvCustomGridController::KeyDown(key, shift);
+    if (!GridView().IsReleased())
+        Selection().FollowKey(key, shift, before);
+
+    if (GridView().IsReleased())
+        key = 0;
+    else if (top_row_ != top_before)
+        Site().Update();  // a key that is held down scrolls faster than paint jobs get their turn
+}
+
+void TqvCustomGridTableController::DoKeyDown(int& key, ShiftState shift) {
+    TqvCustomGridController::DoKeyDown(key, shift);
+    if (TqvCustomGridRecord* const record = RecordKeysSuppressed ? nullptr : FocusedRecord())
+        record->KeyDown(key, shift);
+    if (GridView().IsReleased())
+        return;
+    MoveOnByKey(key, shift);
+    RunCommandOfKey(key, shift);
+}
+
+void TqvCustomGridTableController::MoveOnByKey(int& key, ShiftState shift) {
+    const TqvCustomGridTableOptionsBehavior& options = GridView().OptionsBehavior();
+    const Way way = shift.testFlag(Shift::Shift) ? Way::Backward : Way::Forward;
+    const ShiftState other_keys = shift & ~ShiftState(Shift::Shift);
+    if (key == VK_PRIOR) {
+        FocusFirstVisibleRecord();
+    } else if (key == VK_NEXT) {
+        FocusLastVisibleRecord();
+    } else if (key == VK_RETURN && options.GoToNextCellOnEnter() && !other_keys) {
+        key = 0;
+        FocusNextCell(way, CellMove::FromAnyRow);
+    } else if (key == VK_TAB && options.FocusCellOnTab()) {
+        if (!other_keys && FocusNextCell(way, CellMove::FromAnyRow))
+            key = 0;
+        else if (Control() && (other_keys == Shift::Ctrl || (!other_keys && !EditingController().IsEditing())))
+            Control()->FocusNextControl(way == Way::Forward);
+    }
+}
+
+void TqvCustomGridTableController::RunCommandOfKey(int& key, ShiftState shift) {
+    const bool is_alone = !shift, is_with_ctrl = shift == Shift::Ctrl;
+    if (key == VK_ESCAPE && DataController().IsEditing()) {
+        key = 0;
+        CancelRecordInEdit();
+    } else if (key == VK_INSERT && is_alone && CanInsert(AskOptions::Yes)) {
+        InsertOrAppend(NewRecordPlace::BeforeFocused);
+    } else if (key == VK_DELETE && (is_alone || is_with_ctrl) && CanDelete(AskOptions::Yes)) {
+        key = 0;
+        DeleteSelection();
+    } else if (key == 'A' && is_with_ctrl) {
+        SelectAll();
+    } else if ((key == 'C' || key == VK_INSERT) && is_with_ctrl && !EditingController().IsEditing()) {
+        GridView().CopyRecordsToClipboard(CopiedRows::Selected);
+    }
+}
+
+void TqvCustomGridTableController::KeyPress(QChar& key) {
+    TqvCustomGridController::KeyPress(key);
+    if (std::exchange(IgnoreNextChar, false))
+        return;
+    if (TypeIntoSearch(key))
+        key = {};
+    else if (IsTextModifyingChar(key) && FocusedRecordHasCells() && FocusedItem())
+        EditingController().ShowEditorByKey(FocusedItem(), std::exchange(key, {}));
+}
+
+// Not every key has a character, and an input method sends characters without a key.
+void TqvCustomGridTableController::KeyUp(int& key, ShiftState shift) {
+    IgnoreNextChar = false;
+    TqvCustomGridController::KeyUp(key, shift);
+}
+
+bool TqvCustomGridTableController::IsEditorNavigationKey(int key, ShiftState) const {
+    constexpr int Always[] = {VK_TAB, VK_ESCAPE, VK_PRIOR, VK_NEXT, VK_UP, VK_DOWN, VK_INSERT};
+    if (key == VK_LEFT || key == VK_RIGHT)
+        return GridView().OptionsBehavior().AlwaysShowEditor();
+    return std::ranges::find(Always, key) != std::end(Always);
+}
+
+// --- commands
+
+void TqvCustomGridTableController::CancelRecordInEdit() {
+    DataController().Cancel();
+    if (TqvCustomGridRecord* const record = MultiSelect() && !DataController().IsEditing() ? FocusedRecord() : nullptr)
+        record->SetSelected(true);
+}
+
+void TqvCustomGridTableController::InsertOrAppend(NewRecordPlace place) {
+    TqvCustomDataController& data = DataController();
+    GridView().SetFocused(true);
+    if (GridView().IsReleased())
+        return;
+    const bool had_editor = EditingController().IsEditing();
+    if (place == NewRecordPlace::AtEnd && CanAppend(AskOptions::No)) {
+        data.Append();
+    } else if (place == NewRecordPlace::BeforeFocused && CanInsert(AskOptions::No)) {
+        data.Insert();
+        if (TqvCustomGridRecord* const record = MultiSelect() && data.IsEditing() ? FocusedRecord() : nullptr)
+            record->SetSelected(true);
+    }
+    if (GridView().IsReleased() || !data.GetEditState().testFlag(TqvDataEditState::Inserting) ||
+        !GridView().OptionsBehavior().FocusFirstCellOnNewRecord())
+        return;
+    FocusFirstCell();
+    if (had_editor)
+        EditingController().ShowEditor();
+}
+
+// The row of a group stands for all its records, and the question says so.
+void TqvCustomGridTableController::DeleteSelection() {
+    TqvCustomDataController& data = DataController();
+    const int selected = MultiSelect() ? SelectedRecordCount() : 0, row = FocusedRowIndex();
+    const bool means_selection = selected > 1 || (selected == 1 && !data.IsRowSelected(row));
+    if (!CanDelete(AskOptions::No) || (!means_selection && row < 0))
+        return;
+    if (GridView().OptionsData().DeletingConfirmation() &&
+        (!ConfirmDeleting(means_selection || data.RecordsOfRow(row).size() > 1) || GridView().IsReleased()))
+        return;
+    if (means_selection)
+        data.DeleteSelection();
+    else
+        data.DeleteFocused();
+}
+
+}  // namespace kwv

@@ -1,0 +1,154 @@
+#include "library/grid/table/record_selection.h"
+
+#include "library/grid/data/view_data.h"
+#include "library/grid/editing/editing_controller.h"
+#include "library/grid/options/options_selection.h"
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/custom_table_view.h"
+#include "platform/windows/keys.h"
+
+namespace kwv {
+
+namespace {
+
+// The keys, and whether it is a double click.
+ShiftState WithoutButtons(ShiftState shift) { return shift & ~AnyButton; }
+
+}  // namespace
+
+// --- selecting
+
+bool GridRecordSelection::IsInFocusedMultiSelectView() const {
+    return controller_.MultiSelect() && controller_.GridView().Focused();
+}
+
+void GridRecordSelection::ClearSelection() { controller_.DataController().ClearSelection(); }
+
+void GridRecordSelection::SelectAll() { controller_.DataController().SelectAll(); }
+
+void GridRecordSelection::SelectFocusedRecordOnly() {
+    TqvCustomDataController& data = controller_.DataController();
+    const bool is_so = data.GetSelectedCount() == 1 && data.IsRowSelected(data.GetFocusedRowIndex());
+    if (controller_.MultiSelect() && !is_so)
+        data.SelectFocusedRowOnly();
+}
+
+void GridRecordSelection::SelectFocusedIfMultiSelect() {
+    if (!IsInFocusedMultiSelectView())
+        return;
+    SetSelectionAnchorRow(controller_.FocusedRowIndex());
+    SelectFocusedRecordOnly();
+}
+
+// To a special row, being selected means having the focus.
+void GridRecordSelection::ToggleFocusedSelection() {
+    TqvCustomGridRecord* const record = controller_.FocusedRecord();
+    if (record && controller_.ViewData().GetRecordKind(*record) == TqvGridRecordKind::Normal)
+        record->SetSelected(!record->Selected());
+}
+
+// Deselecting the anchor's row makes the data controller forget it. Then the range begins anew.
+void GridRecordSelection::SelectRangeFromAnchor(OtherRows others) {
+    TqvCustomDataController& data = controller_.DataController();
+    const int row = data.GetFocusedRowIndex();
+    if (row < 0)
+        return;
+    if (!data.IsSelectionAnchorSet())
+        SetSelectionAnchorRow(row);
+    data.SelectFromAnchor(row, others == OtherRows::Keep);
+}
+
+void GridRecordSelection::SelectRange(OtherRows others, const TqvGridHitTest&) { SelectRangeFromAnchor(others); }
+
+void GridRecordSelection::SetSelectionAnchorRow(int row) {
+    if (controller_.ViewData().IsRowIndexInRange(row))
+        controller_.DataController().SetSelectionAnchor(row);
+}
+
+void GridRecordSelection::UnselectFocusedOnExit(TqvCustomGridRecord* record) {
+    if (record && controller_.MultiSelect() &&
+        controller_.GridView().OptionsSelection().UnselectFocusedRecordOnExit() &&
+        controller_.SelectedRecordCount() == 1 && record->Selected())
+        record->SetSelected(false);
+}
+
+// --- keys
+
+void GridRecordSelection::FollowKey(int key, ShiftState shift, const FocusedCell& before) {
+    if (IsInFocusedMultiSelectView() && IsSelectionKey(key, shift, controller_.FocusedRowIndex() != before.Row))
+        ChangeSelectionByKey(key, shift);
+}
+
+bool GridRecordSelection::IsSelectionKey(int key, ShiftState shift, bool has_row_changed) const {
+    const bool copies = shift == Shift::Ctrl && (key == VK_INSERT || key == 'C');
+    return key == VK_SPACE || key == VK_PRIOR || key == VK_NEXT || (has_row_changed && !copies);
+}
+
+// Shift+Tab has been used up by now, and extends nothing.
+void GridRecordSelection::ChangeSelectionByKey(int key, ShiftState shift) {
+    if (key == VK_SPACE && shift == Shift::Ctrl) {
+        controller_.IgnoreNextChar = true;
+        ToggleFocusedSelection();
+    } else if (key != 0 && shift.testFlag(Shift::Shift)) {
+        SelectRangeFromAnchor(OtherRows::Clear);
+    } else if (shift == Shift::Ctrl) {
+        SetSelectionAnchorRow(controller_.FocusedRowIndex());
+    } else {
+        SelectFocusedIfMultiSelect();
+    }
+}
+
+// --- mouse
+
+void GridRecordSelection::FollowMouseDown(const TqvGridHitTest& hit, ShiftState shift) {
+    if (ShouldSelectOnClick(hit, shift))
+        SelectOnMouseDown(hit, shift);
+}
+
+void GridRecordSelection::FollowMouseUp(const TqvGridHitTest& hit, ShiftState shift) {
+    if (ShouldSelectOnClick(hit, shift))
+        SelectOnMouseUp(hit, shift);
+}
+
+bool GridRecordSelection::ShouldSelectOnClick(const TqvGridHitTest& hit, ShiftState) const {
+    return controller_.MultiSelect() && hit.CanFocusRecordOnClick() && hit.Record() &&
+           hit.Record() == controller_.FocusedRecord();
+}
+
+bool GridRecordSelection::IsToggling(ShiftState shift) const {
+    return WithoutButtons(shift) == Shift::Ctrl && CtrlClickToggles();
+}
+
+bool GridRecordSelection::CanPostponeUnselect(ShiftState shift) const {
+    if (shift.testFlag(Shift::Left) && controller_.EditingController().IsEditing())
+        return false;
+    return !shift.testFlag(Shift::Double) || shift.testFlag(Shift::Right);
+}
+
+void GridRecordSelection::SelectOnMouseDown(const TqvGridHitTest& hit, ShiftState shift) {
+    const ShiftState keys = WithoutButtons(shift);
+    if (!keys || keys == Shift::Ctrl)
+        SetSelectionAnchorRow(hit.RowIndex);
+
+    if (keys == Shift::Shift)
+        SelectRange(OtherRows::Clear, hit);
+    else if (keys == (Shift::Shift | Shift::Ctrl))
+        SelectRange(ShiftCtrlKeepsSelection() ? OtherRows::Keep : OtherRows::Clear, hit);
+    else if (CanPostponeUnselect(shift) && controller_.DataController().IsRowSelected(hit.RowIndex))
+        postponed_row_ = hit.RowIndex;
+    else if (IsToggling(shift))
+        ToggleFocusedSelection();
+    else
+        SelectOnPlainClick(hit);
+}
+
+void GridRecordSelection::SelectOnMouseUp(const TqvGridHitTest& hit, ShiftState shift) {
+    if (postponed_row_ != hit.RowIndex)
+        return;
+    if (IsToggling(shift))
+        ToggleFocusedSelection();
+    else
+        SelectFocusedRecordOnly();
+}
+
+}  // namespace kwv
