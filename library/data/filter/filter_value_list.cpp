@@ -21,6 +21,10 @@ void TqvFilterValueList::DeleteEntry(int index) {
     entries_.erase(entries_.begin() + index);
 }
 
+void TqvFilterValueList::DeleteSpecialEntries() {
+    std::erase_if(entries_, [](const Entry& entry) { return entry.Kind != Kind::Value; });
+}
+
 void TqvFilterValueList::ClearEntries() {
     entries_.clear();
     is_sorted_ = true;
@@ -91,6 +95,10 @@ void TqvFilterValueList::AddEntry(Kind kind, const Variant& value, const QString
     } else {
         entries_.insert(entries_.begin() + FirstValueIndex(), entry);
     }
+}
+
+void TqvFilterValueList::AddSpecialEntries(const std::vector<Entry>& entries) {
+    entries_.insert(entries_.begin() + FirstValueIndex(), entries.begin(), entries.end());
 }
 
 void TqvFilterValueList::AddValues(std::vector<Entry> values) {

@@ -34,6 +34,7 @@ public:
     const std::vector<TqvFilterValueItem>& Entries() const { return entries_; }
     int FirstValueIndex() const;
     void DeleteEntry(int index);
+    void DeleteSpecialEntries();  // all but the values
     void ClearEntries();
 
     // Special entries keep the order in which they come. Values are sorted, each is there once, and no more come when
@@ -41,6 +42,9 @@ public:
     void AddEntry(FilterValueKind kind, const Variant& value, const QString& display_text);
     void AddValues(std::vector<TqvFilterValueItem> values);               // faster than one by one
     void AppendValue(const Variant& value, const QString& display_text);  // as the last one, whatever it is
+
+    // Adds many special entries at once, which is faster in a long list.
+    void AddSpecialEntries(const std::vector<TqvFilterValueItem>& entries);
 
     // For a caller that has the values in the order of the list, each once. They come behind all other entries.
     void AppendSortedValues(std::vector<TqvFilterValueItem> values);

@@ -3,6 +3,8 @@
 #include "library/foundation/controls/cursors.h"
 #include "library/grid/columns/item_editor.h"
 #include "library/grid/data/item_data_binding.h"
+#include "library/grid/dates/date_ranges.h"
+#include "library/grid/filter/grid_filter_value_list.h"
 #include "library/grid/options/date_time_handling.h"
 #include "library/grid/options/item_options.h"
 #include "library/grid/styles/item_styles.h"
@@ -23,6 +25,8 @@ TqvCustomGridTableItem::~TqvCustomGridTableItem() = default;
 
 void TqvCustomGridTableItem::Initialize() {
     TComponent::Initialize();
+    filtering_date_ranges_ = CreateFilteringDateRanges();
+    grouping_date_ranges_ = CreateGroupingDateRanges();
     options_ = CreateOptions();
     styles_ = CreateStyles();
 }
@@ -156,6 +160,7 @@ void TqvCustomGridTableItem::SetGridView(TqvCustomGridTableView* view) {
     data_binding_ = view ? view->DataController().CreateItemDataBinding(*this) : nullptr;
     if (data_binding_)
         data_binding_->SetValueTypeClass(data_binding_->GetDefaultValueTypeClass());
+    InitGroupingDateRanges();
 }
 
 TqvGridItemDataBinding& TqvCustomGridTableItem::DataBinding() const {
@@ -187,6 +192,8 @@ void TqvCustomGridTableItem::DataChanged() {
 
 void TqvCustomGridTableItem::ValueTypeClassChanged() {
     SetEditing(false);
+    if (data_binding_)
+        data_binding_->FilterMRUValueItems().Clear();
     DataChanged();
     editor_->ForgetDefault();
     if (Properties())
@@ -360,6 +367,7 @@ TqvGridDateTimeGrouping TqvCustomGridTableItem::GetEffectiveDateTimeGrouping() c
 }
 
 void TqvCustomGridTableItem::DateTimeHandlingChanged() {
+    InitGroupingDateRanges();
     if (HasField())
         view_->DataController().RefreshIfItemSorted(index_);
 }

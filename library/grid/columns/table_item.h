@@ -25,6 +25,8 @@ class TqvCustomEditViewData;
 class TqvCustomGridTableItemOptions;
 class TqvCustomGridTableItemStyles;
 class TqvEditRepositoryItem;
+class TqvGridFilteringDateRanges;
+class TqvGridGroupingDateRanges;
 class TqvGridItemDataBinding;
 enum class TqvEditSupportedOperation;
 
@@ -149,6 +151,32 @@ public:
     // Its own, or the view's in place of Default.
     TqvGridDateTimeGrouping GetEffectiveDateTimeGrouping() const;
 
+    // --- filtering
+
+    // Whether the view's filter has a condition on it. False removes these; true does nothing.
+    bool Filtered() const;
+    void SetFiltered(bool value);
+    virtual bool GetFilterable() const { return CanFilter(FilterBy::AnyMeans); }
+    // Whether its popup has check boxes, begins with the values chosen last, and lists only those of shown records.
+    virtual bool CanFilterUsingChecks() const;
+    virtual bool CanFilterMRUValueItems() const;
+    virtual bool UsesFilteredItemsList() const;
+
+    // --- ranges of dates. Only an item whose values are dates uses any.
+
+    TqvGridFilteringDateRanges& FilteringDateRanges() const { return *filtering_date_ranges_; }
+    TqvGridGroupingDateRanges& GroupingDateRanges() const { return *grouping_date_ranges_; }
+    // Each fills its list anew from the options, and then lets the events of the view and the item change it.
+    virtual void InitFilteringDateRanges();
+    virtual void InitGroupingDateRanges();
+    // Called before the groups are made anew. It fills that list anew if an event has a say, or the day is another.
+    virtual void CheckGroupingDateRanges();
+    virtual TqvGridDateTimeFilters GetDateTimeHandlingFilters() const;
+    // Whether its popup offers "Yesterday" and its kin, and whether it offers the filtering ranges.
+    virtual bool UsesRelativeDateFilters() const;
+    virtual bool UsesFilteringDateRanges() const;
+    virtual bool UsesGroupingDateRanges() const;
+
     // --- focus
 
     bool Focused() const;
@@ -248,6 +276,11 @@ public:
                                QString& text, bool& is_multi_line, TRect& text_rect);
     virtual void DoGetDataText(int record, QString& text);
     virtual void DoGetDisplayText(TqvCustomGridRecord* record, QString& text);
+    virtual void DoGetFilterDisplayText(const Variant& value, QString& text);
+    virtual void DoGetFilterValues(TqvFilterValueList& list);
+    virtual void DoUserFiltering(const Variant& value, const QString& text);
+    virtual void DoInitFilteringDateRanges();
+    virtual void DoInitGroupingDateRanges();
 
     // --- for its view and its parts
 
@@ -269,6 +302,8 @@ protected:
 
     virtual std::unique_ptr<TqvCustomGridTableItemOptions> CreateOptions();
     virtual std::unique_ptr<TqvCustomGridTableItemStyles> CreateStyles();
+    virtual std::unique_ptr<TqvGridFilteringDateRanges> CreateFilteringDateRanges();
+    virtual std::unique_ptr<TqvGridGroupingDateRanges> CreateGroupingDateRanges();
     // The body of Assign. It runs inside one update of the view.
     virtual void AssignSettings(const TqvCustomGridTableItem& source);
 
@@ -308,6 +343,7 @@ private:
     bool IsCaptionStored() const { return caption_ && *caption_ != GetDefaultCaption(); }
     // Whether the data controller knows it. On its way into and out of the view it doesn't.
     bool HasField() const { return view_ && index_ >= 0; }
+    bool HasDates() const;
     void StoreVisible(bool value);
     void EditorReplaced();
     void EditorSettingsChanged();
@@ -328,6 +364,8 @@ private:
 
     std::unique_ptr<TqvGridItemDataBinding> data_binding_;
     std::unique_ptr<ItemEditor> editor_;
+    std::unique_ptr<TqvGridFilteringDateRanges> filtering_date_ranges_;
+    std::unique_ptr<TqvGridGroupingDateRanges> grouping_date_ranges_;
     std::unique_ptr<TqvCustomGridTableItemOptions> options_;
     std::unique_ptr<TqvCustomGridTableItemStyles> styles_;
 };

@@ -87,9 +87,8 @@ bool TqvCustomGridTableItem::CanMove() const {
 bool TqvCustomGridTableItem::CanHide() const { return CanMove() && !(IsFirst() && IsLast()); }
 
 bool TqvCustomGridTableItem::CanIgnoreTimeForFiltering() const {
-    const TqvValueType* const type = HasField() ? DataBinding().ValueTypeClass() : nullptr;
-    return type && type->IsDateTimeType() && view_->DateTimeHandling().IgnoreTimeForFiltering() &&
-           options_->IgnoreTimeForFiltering();
+    return view_ && view_->DateTimeHandling().IgnoreTimeForFiltering() && options_->IgnoreTimeForFiltering() &&
+           HasDates();
 }
 
 bool TqvCustomGridTableItem::CanIncSearch() const {

@@ -42,6 +42,12 @@ public:
     QString GetDisplayText(int record, int item) const override;
     bool ShowsStoredText(int item) const override;
     bool GetItemSortByDisplayText(int item, bool default_value) const override;
+    bool HasSortingValue(const TqvCustomDataField& field, SortPurpose purpose) const override;
+    Variant GetSortingValue(int record, const TqvCustomDataField& field, SortPurpose purpose) const override;
+    bool HasFilterValue(const TqvCustomDataField& field) const override;
+    Variant GetFilterRecordValue(int record, const TqvCustomDataField& field) const override;
+    QString GetFilterDisplayText(int record, int item) const override;
+    void FilterChanged() override;
     bool CanSelectRow(int row) const override;
     bool CanSelectEveryRow() const override;
     bool ResolveDataController(int item) override;

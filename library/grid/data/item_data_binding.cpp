@@ -2,6 +2,7 @@
 
 #include "library/editors/set/repository/registered_items.h"
 #include "library/grid/columns/table_item.h"
+#include "library/grid/filter/grid_filter_value_list.h"
 #include "library/grid/table/custom_table_view.h"
 #include "platform/objects/class_info.h"
 

@@ -5,14 +5,24 @@
 #include "library/editors/description/default_values.h"
 #include "platform/objects/persistent.h"
 
+#include <QStringList>
+
 namespace kwv {
 
 class TqvCustomGridTableItem;
 class TqvCustomGridTableView;
 class TqvEditRepositoryItem;
+class TqvDataFilterCriteria;
+class TqvFilterCriteriaItem;
+class TqvFilterCriteriaItemList;
 class TqvGridDataController;
+class TqvGridFilterMRUValueItems;
+class TqvGridFilterValueList;
 class TqvGridItemDataBinding;
+class Variant;
+struct TqvGridFilterValuesOptions;
 struct TqvValueType;
+enum class TqvFilterOperatorKind : std::uint8_t;
 
 // What the editor of an item knows of the data behind it.
 class TqvGridDefaultValuesProvider : public TqvCustomEditDefaultValuesProvider {
@@ -62,14 +72,41 @@ public:
     // Called when the item's data have changed as a whole. A descendant forgets here what it keeps of them.
     virtual void Init() {}
 
+    // --- the item's conditions in the view's filter
+
+    TqvDataFilterCriteria& GetFilterCriteria() const;
+    // The first of them, or null.
+    TqvFilterCriteriaItem* GetFilterCondition() const;
+    // Adds one to a group of the filter, or with null to its root. Without a text it shows the value.
+    void AddFilterCondition(TqvFilterCriteriaItemList* group, TqvFilterOperatorKind kind, const Variant& value,
+                            const QString& display_text);
+    // The same in place of all that the item has.
+    void ReplaceFilterConditions(TqvFilterOperatorKind kind, const Variant& value, const QString& display_text);
+
+    // --- the list of its filter popup
+
+    TqvGridFilterMRUValueItems& FilterMRUValueItems();
+    // Fills the list, and lets OnGetFilterValues change it.
+    void GetFilterValues(TqvGridFilterValueList& list, TqvGridFilterValuesOptions options);
+    // Fills it for the popup, and answers the text of each entry.
+    QStringList GetFilterValueTexts(TqvGridFilterValueList& list);
+    // The entries that the item's conditions stand for.
+    std::vector<int> GetCheckedFilterEntries(const TqvGridFilterValueList& list) const;
+    // Replaces the item's conditions by those of these entries, joined by "or".
+    void ApplyFilterEntries(const TqvGridFilterValueList& list, const std::vector<int>& indexes);
+    // Does what choosing this one entry does. A value joins those chosen last.
+    void ApplyFilterValue(const TqvGridFilterValueList& list, int index);
+
 protected:
+    virtual std::unique_ptr<TqvGridFilterMRUValueItems> CreateFilterMRUValueItems();
     virtual bool IsValueTypeStored() const { return ValueTypeClass() != GetDefaultValueTypeClass(); }
 
 private:
     TqvCustomGridTableItem& item_;
     TqvCustomGridTableView& view_;
     WeakLink<TPersistent> data_;
-    std::unique_ptr<TqvGridDefaultValuesProvider> provider_;  // made when first asked for
+    std::unique_ptr<TqvGridDefaultValuesProvider> provider_;     // made when first asked for
+    std::unique_ptr<TqvGridFilterMRUValueItems> recent_values_;  // likewise
 };
 
 }  // namespace kwv

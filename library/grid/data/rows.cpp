@@ -2,6 +2,7 @@
 
 #include "library/data/controller/summaries/data_summary.h"
 #include "library/grid/columns/column.h"
+#include "library/grid/data/view_data.h"
 #include "library/grid/rows/data_row_view_info.h"
 #include "library/grid/rows/group_row_view_info.h"
 #include "library/grid/table/custom_table_controller.h"
@@ -40,7 +41,18 @@ TqvGridColumn* TqvGridGroupRow::GroupedColumn() const {
 
 Variant TqvGridGroupRow::GetGroupedValue() const {
     const TqvGridColumn* const column = GroupedColumn();
-    return column ? Value(column->Index()) : Variant::Null();
+    if (!column)
+        return Variant::Null();
+    const Variant value = Value(column->Index());
+    const bool is_range = ViewData().HasCustomDataHandling(*column, TqvGridDataOperation::Grouping);
+    return is_range ? ViewData().PrepareValue(*column, value, TqvGridDataOperation::Grouping) : value;
+}
+
+QString TqvGridGroupRow::DisplayText(int item) const {
+    TqvGridColumn* const column = HasRecordInStorage() ? GroupedColumn() : nullptr;
+    if (!column || !ViewData().HasCustomDataHandling(*column, TqvGridDataOperation::Grouping))
+        return TqvCustomGridRow::DisplayText(item);
+    return ViewData().GetGroupOrFilterDisplayText(RecordIndex(), *column, TqvGridDataOperation::Grouping);
 }
 
 QString TqvGridGroupRow::BuildGroupCaption() const {

@@ -44,6 +44,7 @@ public:
     bool IsParent() const override;
     bool Expandable() const override;
     bool Expanded() const override { return RowInfo().IsExpanded; }
+    QString DisplayText(int item) const override;
     void SetValue(int, const Variant&) override {}
     void SetDisplayText(int, const QString&) override {}
     LatePtr<TqvCustomGridRecordViewInfo> CreateViewInfo(TqvCustomGridRecordsViewInfo& records) override;

@@ -10,6 +10,10 @@
 namespace kwv {
 
 class TqvGridFilterRow;
+class TqvGridFilterValueList;
+
+// What a value is needed for.
+enum class TqvGridDataOperation : std::uint8_t { Sorting, Grouping, Filtering };
 
 class TqvCustomGridTableViewData : public TqvCustomGridViewData {
 public:
@@ -45,6 +49,17 @@ public:
 
     // The text that the item's editor makes of a value. None where the editor shows the data's own text.
     virtual std::optional<QString> GetItemDisplayText(int record, TqvCustomGridTableItem& item) const;
+
+    virtual std::unique_ptr<TqvGridFilterValueList> CreateFilterValueList() const;
+
+    // Whether something else stands in for the item's values: the range that a date lies in, or its day.
+    virtual bool HasCustomDataHandling(const TqvCustomGridTableItem& item, TqvGridDataOperation operation) const;
+    // What stands in for this one.
+    virtual Variant PrepareValue(const TqvCustomGridTableItem& item, const Variant& value,
+                                 TqvGridDataOperation operation) const;
+    // The name of the range, or else the text that the item's editor makes of what stands in.
+    virtual QString GetGroupOrFilterDisplayText(int record, TqvCustomGridTableItem& item,
+                                                TqvGridDataOperation operation) const;
 
     // Called when the rows have changed. It keeps the records that are still right; of many, only those in view.
     virtual void RefreshRecords();

@@ -5,6 +5,7 @@
 #include "library/foundation/drawing/glyphs.h"
 #include "library/foundation/look/painter.h"
 #include "library/grid/columns/column.h"
+#include "library/grid/filter/filter_button_view_info.h"
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/options/item_options.h"
@@ -31,6 +32,19 @@ TqvGridColumnHeaderViewInfo::TqvGridColumnHeaderViewInfo(TqvGridColumnContainerV
                                                          TqvGridColumn& column)
     : TqvCustomGridViewCellViewInfo(container.GridViewInfo()), container_(container), column_(&column),
       indent_(container.GetColumnIndent(column)) {}
+
+TqvGridColumnHeaderViewInfo::~TqvGridColumnHeaderViewInfo() = default;
+
+void TqvGridColumnHeaderViewInfo::Initialize() {
+    if (HasFilterButton())
+        filter_button_ = CreateFilterButton();
+}
+
+void TqvGridColumnHeaderViewInfo::BeforeDestruction() {
+    if (filter_button_)
+        filter_button_->Leave();
+    TqvCustomGridViewCellViewInfo::BeforeDestruction();
+}
 
 TqvGridTableViewInfo& TqvGridColumnHeaderViewInfo::GridViewInfo() const { return container_.GridViewInfo(); }
 TqvGridTableView& TqvGridColumnHeaderViewInfo::GridView() const { return container_.GridView(); }
@@ -82,7 +96,9 @@ void TqvGridColumnHeaderViewInfo::Calculate(int left, int top, int width, int he
     TqvCustomGridViewCellViewInfo::Calculate(left - overlap_.X, top - overlap_.Y, width + overlap_.X,
                                              height + overlap_.Y);
     CalculateVisibility();
-    CalculateTextAreaBounds();
+    if (filter_button_)
+        filter_button_->AdoptPopup();
+    PlaceAreas();
 }
 
 void TqvGridColumnHeaderViewInfo::CalculateVisibility() {
@@ -93,8 +109,10 @@ void TqvGridColumnHeaderViewInfo::CalculateVisibility() {
 
 void TqvGridColumnHeaderViewInfo::Offset(int dx, int dy) {
     TqvCustomGridViewCellViewInfo::Offset(dx, dy);
-    for (TRect* const rect : {&text_area_, &sorting_mark_, &glyph_})
+    for (TRect* const rect : {&text_area_, &filter_button_bounds_, &sorting_mark_, &glyph_})
         *rect = rect->MovedBy(dx, dy);
+    if (filter_button_)
+        filter_button_->DoOffset(dx, dy);
     CalculateVisibility();
 }
 
@@ -111,8 +129,30 @@ TRect TqvGridColumnHeaderViewInfo::GetVisibleBounds() const {
 bool TqvGridColumnHeaderViewInfo::HasSortingMark() const { return Column().SortOrder() != TqvDataSortOrder::None; }
 bool TqvGridColumnHeaderViewInfo::HasGlyph() const { return !Column().HeaderGlyph().IsEmpty(); }
 
+bool TqvGridColumnHeaderViewInfo::HasFilterButton() const { return Column().CanFilter(TqvGridColumn::FilterBy::Popup); }
+
+LatePtr<TqvGridColumnHeaderFilterButtonViewInfo> TqvGridColumnHeaderViewInfo::CreateFilterButton() {
+    return MakeLate<TqvGridColumnHeaderFilterButtonViewInfo>(*this);
+}
+
+void TqvGridColumnHeaderViewInfo::FilterButtonVisibilityChanged() {
+    if (IsDestroying() || !IsCalculated())
+        return;
+    GridViewInfo().UpdateMousePos();
+    PlaceAreas();
+    Invalidate();
+}
+
+void TqvGridColumnHeaderViewInfo::PlaceAreas() {
+    CalculateTextAreaBounds();
+    if (filter_button_ && filter_button_->GetVisible())
+        filter_button_->CalculateFromBounds(filter_button_bounds_);
+}
+
 std::vector<TqvGridColumnHeaderViewInfo::Area> TqvGridColumnHeaderViewInfo::GetAreas() {
     std::vector<Area> areas;
+    if (filter_button_ && (filter_button_->GetVisible() || ReservesFilterButtonSpace()))
+        areas.push_back({.Size = LookAndFeelPainter().FilterDropDownButtonExtent(), .Bounds = &filter_button_bounds_});
     if (HasSortingMark())
         areas.push_back({.Size = LookAndFeelPainter().SortMarkAreaExtent(), .Bounds = &sorting_mark_});
     if (const TqvGridColumn& column = Column(); HasGlyph())
@@ -129,7 +169,7 @@ int TqvGridColumnHeaderViewInfo::GapBeside(const std::vector<Area>& areas, Align
 
 void TqvGridColumnHeaderViewInfo::CalculateTextAreaBounds() {
     text_area_ = TqvCustomGridViewCellViewInfo::GetTextAreaBounds();
-    sorting_mark_ = glyph_ = {};
+    filter_button_bounds_ = sorting_mark_ = glyph_ = {};
     const std::vector<Area> areas = GetAreas();
     for (const Area& area : areas)
         *area.Bounds = PlaceArea(area);
@@ -247,10 +287,12 @@ void TqvGridColumnHeaderViewInfo::DrawContent(TCanvas& canvas) {
 
 // A header may be narrower or lower than its areas.
 void TqvGridColumnHeaderViewInfo::DrawAreas(TCanvas& canvas) {
-    if (sorting_mark_.IsEmpty() && glyph_.IsEmpty())
+    if (filter_button_bounds_.IsEmpty() && sorting_mark_.IsEmpty() && glyph_.IsEmpty())
         return;
     const SavedState saved(canvas);
     canvas.IntersectClip(Bounds());
+    if (filter_button_)
+        filter_button_->Paint(canvas);
     if (!sorting_mark_.IsEmpty())
         LookAndFeelPainter().DrawSortMark(canvas, sorting_mark_, Column().SortOrder() == TqvDataSortOrder::Ascending);
     if (!glyph_.IsEmpty())
@@ -287,8 +329,12 @@ TRect TqvGridColumnHeaderViewInfo::GetHorzSizingEdgeBounds() const {
 }
 
 std::optional<TqvGridHitTest> TqvGridColumnHeaderViewInfo::GetHitTest(TPoint at) {
-    if (IsDestroying() || !GetVisible() || !GetHorzSizingEdgeBounds().Contains(at))
-        return TqvCustomGridViewCellViewInfo::GetHitTest(at);
+    if (IsDestroying() || !GetVisible())
+        return {};
+    if (!GetHorzSizingEdgeBounds().Contains(at)) {
+        const std::optional<TqvGridHitTest> on_button = filter_button_ ? filter_button_->GetHitTest(at) : std::nullopt;
+        return on_button ? on_button : TqvCustomGridViewCellViewInfo::GetHitTest(at);
+    }
     TqvGridHitTest hit = GridViewInfo().MakeHitTest(TqvGridHitCode::ColumnHeaderHorzSizingEdge, at);
     InitHitTest(hit);
     return hit;
@@ -305,7 +351,15 @@ bool TqvGridColumnHeaderViewInfo::IsOwnHitTest(const TqvGridHitTest& hit) const 
            hit.ContainerKind == container_.GetKind();
 }
 
-bool TqvGridColumnHeaderViewInfo::IsPressable() const { return LookAndFeelPainter().HeadersHotTrack(); }
+bool TqvGridColumnHeaderViewInfo::IsPressable() const {
+    return LookAndFeelPainter().HeadersHotTrack() || (filter_button_ && !filter_button_->AlwaysVisible());
+}
+
+void TqvGridColumnHeaderViewInfo::StateChanged(TqvGridCellState previous) {
+    if (filter_button_ && filter_button_->GetVisible() == filter_button_bounds_.IsEmpty())
+        FilterButtonVisibilityChanged();
+    TqvCustomGridViewCellViewInfo::StateChanged(previous);
+}
 
 bool TqvGridColumnHeaderViewInfo::MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) {
     const bool is_handled = TqvCustomGridViewCellViewInfo::MouseDown(hit, button, shift);

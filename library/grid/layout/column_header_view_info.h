@@ -1,5 +1,5 @@
-// The header of one column, in the header row or in the group-by box: its caption, a sorting mark and a glyph that take
-// their room from the caption, and the edge at which the column is sized.
+// The header of one column, in the header row or in the group-by box: its caption; a filter button, a sorting mark and
+// a glyph that take their room from the caption; and the edge at which the column is sized.
 #pragma once
 
 #include "library/grid/view/view_cell_view_info.h"
@@ -10,6 +10,7 @@ namespace kwv {
 
 class TqvGridColumn;
 class TqvGridColumnContainerViewInfo;
+class TqvGridColumnHeaderFilterButtonViewInfo;
 class TqvGridTableView;
 class TqvGridTableViewInfo;
 struct TqvAutoWidthItem;
@@ -17,6 +18,7 @@ struct TqvAutoWidthItem;
 class TqvGridColumnHeaderViewInfo : public TqvCustomGridViewCellViewInfo {
 public:
     TqvGridColumnHeaderViewInfo(TqvGridColumnContainerViewInfo& container, TqvGridColumn& column);
+    ~TqvGridColumnHeaderViewInfo() override;
 
     // The layout is outdated when the column leaves the view. From then on only the header's place may be asked for.
     TqvGridColumn& Column() const { return *column_; }
@@ -38,6 +40,10 @@ public:
     const TRect& SortingMarkBounds() const { return sorting_mark_; }
     const TRect& GlyphBounds() const { return glyph_; }
     TRect GetHorzSizingEdgeBounds() const;
+    // Null when the column has no filter popup.
+    TqvGridColumnHeaderFilterButtonViewInfo* FilterButton() const { return filter_button_.get(); }
+    // Called when that button has come or gone, to give the caption its room.
+    void FilterButtonVisibilityChanged();
 
     // --- its size
 
@@ -75,7 +81,14 @@ protected:
         TRect* Bounds = nullptr;
     };
 
+    void Initialize() override;
+    void BeforeDestruction() override;
+    virtual LatePtr<TqvGridColumnHeaderFilterButtonViewInfo> CreateFilterButton();
+
     virtual QString GetCaption() const;
+    virtual bool HasFilterButton() const;
+    // Whether that button takes its room also while it is hidden.
+    virtual bool ReservesFilterButtonSpace() const { return false; }
     virtual bool HasSortingMark() const;
     virtual bool HasGlyph() const;
     virtual bool HasHorzSizingEdge() const;
@@ -111,10 +124,12 @@ protected:
     void InitHitTest(TqvGridHitTest& hit) override;
     bool IsOwnHitTest(const TqvGridHitTest& hit) const override;
     bool IsPressable() const override;
+    void StateChanged(TqvGridCellState previous) override;
     bool HasHint() const override;
     TPersistent* DesignObject() const override;
 
 private:
+    void PlaceAreas();
     TRect PlaceArea(const Area& area);
     int GapBeside(const std::vector<Area>& areas, Alignment side) const;
     void CalculateVisibility();
@@ -126,7 +141,8 @@ private:
     SideSet neighbours_;
     // How far the bounds reach over the neighbours at the left and at the top.
     TPoint overlap_;
-    TRect text_area_, sorting_mark_, glyph_;
+    TRect text_area_, filter_button_bounds_, sorting_mark_, glyph_;
+    LatePtr<TqvGridColumnHeaderFilterButtonViewInfo> filter_button_;
 };
 
 }  // namespace kwv

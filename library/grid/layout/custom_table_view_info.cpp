@@ -2,6 +2,7 @@
 
 #include "library/grid/data/view_data.h"
 #include "library/grid/editing/editing_controller.h"
+#include "library/grid/filter/filter_box_view_info.h"
 #include "library/grid/layout/navigator_site_view_info.h"
 #include "library/grid/layout/part_view_info.h"
 #include "library/grid/options/options_view.h"
@@ -29,7 +30,13 @@ SummaryErrors& TqvCustomGridTableViewInfo::Summaries() const { return GridView()
 
 // --- the calculation
 
+LatePtr<TqvGridFilterViewInfo> TqvCustomGridTableViewInfo::CreateFilterViewInfo() {
+    return MakeLate<TqvGridFilterViewInfo>(*this);
+}
+
 void TqvCustomGridTableViewInfo::CreateViewInfos() {
+    filter_box_ = CreateFilterViewInfo();
+    AddPart(*filter_box_);
     TqvCustomGridViewInfo::CreateViewInfos();
     records_ = CreateRecordsViewInfo();
 }

@@ -19,6 +19,7 @@ class TqvCustomGridTableController;
 class TqvCustomGridTableView;
 class TqvCustomGridTableViewData;
 class TqvNavigatorSiteViewInfo;
+class TqvGridFilterViewInfo;
 
 enum class TqvGridPartAlignment : std::uint8_t { Top, Bottom };
 
@@ -57,6 +58,7 @@ public:
     // --- parts. The earlier one in the list lies farther from the records.
 
     const std::vector<TqvCustomGridPartViewInfo*>& Parts() const { return parts_; }
+    TqvGridFilterViewInfo& FilterViewInfo() const { return *filter_box_; }
     int GetPartsHeight(TqvGridPartAlignment alignment) const;
     // The parts before it must have their heights.
     virtual TRect GetPartBounds(TqvCustomGridPartViewInfo& part) const;
@@ -108,6 +110,7 @@ public:
 protected:
     virtual LatePtr<TqvCustomGridRecordsViewInfo> CreateRecordsViewInfo() = 0;
     virtual LatePtr<TqvNavigatorSiteViewInfo> CreateNavigatorSiteViewInfo();
+    virtual LatePtr<TqvGridFilterViewInfo> CreateFilterViewInfo();
     // A descendant's CreateViewInfos lists its parts with this. It keeps them itself.
     void AddPart(TqvCustomGridPartViewInfo& part) { parts_.push_back(&part); }
     void CreateViewInfos() override;
@@ -131,6 +134,7 @@ private:
     std::optional<TPoint> TryOffset(int record_delta, int dx, int dy);
 
     std::vector<TqvCustomGridPartViewInfo*> parts_;
+    LatePtr<TqvGridFilterViewInfo> filter_box_;
     LatePtr<TqvCustomGridRecordsViewInfo> records_;
     LatePtr<TqvNavigatorSiteViewInfo> navigator_site_;
     mutable SummaryErrors summary_errors_;

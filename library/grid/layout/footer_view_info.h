@@ -26,6 +26,7 @@ public:
 
 protected:
     std::vector<Area> GetAreas() override { return {}; }
+    bool HasFilterButton() const override { return false; }
     bool CanPress() const override { return false; }
     Alignment GetAlignmentHorz() const override;
     TqvViewParams GetViewParams() override;

@@ -8,6 +8,7 @@
 #include "library/grid/styles/table_view_styles.h"
 #include "library/grid/table/table_view.h"
 #include "library/grid/view/grid_strings.h"
+#include "platform/base/scope.h"
 
 namespace kwv {
 
@@ -21,6 +22,12 @@ constexpr int LinkInset = 8, LinkDrop = 4;
 }  // namespace
 
 QString TqvGridGroupByBoxColumnHeaderViewInfo::GetCaption() const { return Column().GetAlternateCaption(); }
+
+int TqvGridGroupByBoxColumnHeaderViewInfo::CalculateWidth() {
+    CheckCalculateParams();
+    const InScope measuring(is_measuring_, true);
+    return GetBestFitWidth();
+}
 
 // --- what the options say
 

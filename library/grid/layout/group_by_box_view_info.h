@@ -5,15 +5,19 @@
 
 namespace kwv {
 
-// A header that is just as wide as its caption needs.
+// A header that is just as wide as its caption and its filter button need.
 class TqvGridGroupByBoxColumnHeaderViewInfo : public TqvGridColumnHeaderViewInfo {
 public:
     using TqvGridColumnHeaderViewInfo::TqvGridColumnHeaderViewInfo;
 
-    int CalculateWidth() override { return GetBestFitWidth(); }
+    int CalculateWidth() override;
 
 protected:
     QString GetCaption() const override;
+    bool ReservesFilterButtonSpace() const override { return is_measuring_; }
+
+private:
+    bool is_measuring_ = false;
 };
 
 class TqvGridGroupByBoxViewInfo : public TqvGridColumnContainerViewInfo {

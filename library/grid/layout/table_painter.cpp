@@ -1,6 +1,7 @@
 #include "library/grid/layout/table_painter.h"
 
 #include "library/grid/control/grid_control.h"
+#include "library/grid/filter/filter_box_view_info.h"
 #include "library/grid/layout/footer_view_info.h"
 #include "library/grid/layout/group_by_box_view_info.h"
 #include "library/grid/layout/header_view_info.h"
@@ -33,6 +34,8 @@ void TqvCustomGridTablePainter::PaintContent() {
     TqvCustomGridPainter::PaintContent();
     DrawRecords();
 }
+
+void TqvCustomGridTablePainter::DrawFilterBox() { ViewInfo().FilterViewInfo().Paint(Canvas()); }
 
 // Clipped to one rectangle, on which drawing is fastest.
 void TqvCustomGridTablePainter::DrawRecords() {
@@ -100,6 +103,7 @@ TqvGridTableViewInfo& TqvGridTablePainter::ViewInfo() const {
 // Each keeps the later ones out of its bounds: columns that are scrolled to the left lie below the indicator.
 void TqvGridTablePainter::PaintContent() {
     DrawGroupByBox();
+    DrawFilterBox();
     DrawIndicator();
     DrawHeader();
     DrawFooter();

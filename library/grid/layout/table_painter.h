@@ -27,6 +27,8 @@ protected:
     void PaintContent() override;
     void DrawBackground() override;
     virtual void DrawNavigator();
+    // A descendant calls this among its own parts.
+    virtual void DrawFilterBox();
     virtual void DrawRecords();
     virtual void DrawNoDataInfoText();
 

@@ -61,9 +61,9 @@ void TqvGridTableViewInfo::CreateViewInfos() {
     footer_ = CreateFooterViewInfo();
     indicator_ = CreateIndicatorViewInfo();
     AddPart(*group_by_box_);
+    TqvCustomGridTableViewInfo::CreateViewInfos();  // its filter box comes to lie outside of header and footer
     AddPart(*header_);
     AddPart(*footer_);
-    TqvCustomGridTableViewInfo::CreateViewInfos();
 }
 
 void TqvGridTableViewInfo::DestroyViewInfos() {

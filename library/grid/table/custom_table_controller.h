@@ -21,6 +21,8 @@ class TqvCustomGridTableView;
 class TqvCustomGridTableViewData;
 class TqvCustomGridTableViewInfo;
 class TqvGridEditingController;
+class TqvGridFilterMRUItemsPopup;
+class TqvGridFilterPopup;
 struct TqvGridFocusMove;
 
 // Towards the last row or item, or towards the first.
@@ -180,6 +182,12 @@ public:
     TqvCustomGridItemsCustomizationPopup& GetItemsCustomizationPopup();
     TqvCustomGridItemsCustomizationPopup* FindItemsCustomizationPopup() const;
 
+    // --- the popups for filtering. Get… creates one when it is first asked for; until then Find… answers null.
+    TqvGridFilterPopup& GetFilterPopup();
+    TqvGridFilterPopup* FindFilterPopup() const;
+    TqvGridFilterMRUItemsPopup& GetFilterMRUItemsPopup();
+    TqvGridFilterMRUItemsPopup* FindFilterMRUItemsPopup() const;
+
     // --- for the view, its items and its layout
     // The item whose width is being set by best fit or by the user, and which automatic widths leave alone.
     WeakLink<TqvCustomGridTableItem> ForcedWidthItem;
@@ -232,6 +240,10 @@ protected:
     void DoFocusChanged() override;
     void CheckCoordinates() override;
 
+    // The site owns what these two make.
+    virtual TqvGridFilterPopup* CreateFilterPopup();
+    virtual TqvGridFilterMRUItemsPopup* CreateFilterMRUItemsPopup();
+
     virtual void FocusedItemChanged(TqvCustomGridTableItem* previous);
     // Sees each key first while a search is going on.
     virtual void ProcessIncSearchKey(int& key, ShiftState shift);
@@ -276,6 +288,8 @@ private:
     mutable std::unique_ptr<TqvGridEditingController> editing_;
     std::optional<LastPage> last_page_;
     WeakLink<TqvCustomGridItemsCustomizationPopup> items_popup_;  // the site owns it
+    WeakLink<TqvGridFilterPopup> filter_popup_;
+    WeakLink<TqvGridFilterMRUItemsPopup> filter_mru_items_popup_;
     int top_row_ = 0;
     bool is_checking_top_row_ = false;
 };

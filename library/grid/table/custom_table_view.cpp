@@ -4,6 +4,7 @@
 #include "library/base/sub_components.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/view_data.h"
+#include "library/grid/filter/filtering_options.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/layout/table_painter.h"
 #include "library/grid/navigator/navigator_buttons.h"
@@ -84,6 +85,8 @@ TqvCustomGridTableViewStyles& TqvCustomGridTableView::Styles() const {
 void TqvCustomGridTableView::CreateOptions() {
     TqvCustomGridView::CreateOptions();
     date_time_handling_ = CreateDateTimeHandling();
+    filter_box_ = CreateFilterBox();
+    filtering_ = CreateFiltering();
     options_customize_ = CreateOptionsCustomize();
 }
 
@@ -127,6 +130,7 @@ std::unique_ptr<TqvCustomDataController> TqvCustomGridTableView::CreateDataContr
 
 const ClassInfo& TqvCustomGridTableView::Info() {
     static const ClassInfo info = Describe<Own>("TqvCustomGridTableView", TqvCustomGridView::Info())
+                                      .Object("FilterBox", &Own::FilterBox)
                                       .Event("OnCanFocusRecord", &Own::OnCanFocusRecord)
                                       .Event("OnCanSelectRecord", &Own::OnCanSelectRecord)
                                       .Event("OnCellClick", &Own::OnCellClick)
@@ -216,6 +220,8 @@ void TqvCustomGridTableView::AssignViewProperties(const TqvCustomGridView& sourc
     if (const auto* const table = dynamic_cast<const Own*>(&source)) {
         AssigningItems([&] { AssignItems(*table); });
         DateTimeHandling().Assign(table->DateTimeHandling());
+        FilterBox().Assign(table->FilterBox());
+        Filtering().Assign(table->Filtering());
         OptionsCustomize().Assign(table->OptionsCustomize());
         static_cast<CustomTableViewEvents&>(*this) = *table;
     }

@@ -2,6 +2,7 @@
 // into layouts, repaints and events.
 #pragma once
 
+#include "library/filtercontrol/filter_link.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/grid_data_controller.h"
 #include "library/grid/table/item_list.h"
@@ -14,6 +15,7 @@ class TableNavigator;
 class TqvCustomGridTableBackgroundBitmaps;
 class TqvCustomGridTableController;
 class TqvCustomGridTableDateTimeHandling;
+class TqvCustomGridTableFiltering;
 class TqvCustomGridTableOptionsBehavior;
 class TqvCustomGridTableOptionsCustomize;
 class TqvCustomGridTableOptionsData;
@@ -26,10 +28,11 @@ class TqvCustomGridTableViewStyles;
 class TqvNavigatorControlButtons;
 class IqvNavigatorOwner;
 struct RestoredValues;
+class TqvGridFilterBox;
 
 enum class CopiedRows : std::uint8_t { Selected, All };
 
-class TqvCustomGridTableView : public TqvCustomGridView, public CustomTableViewEvents {
+class TqvCustomGridTableView : public TqvCustomGridView, public CustomTableViewEvents, public IqvFilterControl {
 public:
     explicit TqvCustomGridTableView(TComponent* owner = nullptr);
     ~TqvCustomGridTableView() override;
@@ -46,6 +49,8 @@ public:
 
     TqvCustomGridTableBackgroundBitmaps& BackgroundBitmaps() const;
     TqvCustomGridTableDateTimeHandling& DateTimeHandling() const { return *date_time_handling_; }
+    TqvGridFilterBox& FilterBox() const { return *filter_box_; }
+    TqvCustomGridTableFiltering& Filtering() const { return *filtering_; }
     TqvCustomGridTableOptionsBehavior& OptionsBehavior() const;
     TqvCustomGridTableOptionsCustomize& OptionsCustomize() const { return *options_customize_; }
     TqvCustomGridTableOptionsData& OptionsData() const;
@@ -69,6 +74,8 @@ public:
     const GridItemList::Items& VisibleItems() const { return items_.Visible(); }
     int VisibleItemCount() const { return int(VisibleItems().size()); }
     TqvCustomGridTableItem& VisibleItem(int index) const;
+    // Those that can be filtered by any means, shown or not.
+    GridItemList::Items FilterableItems() const;
     int GroupedItemCount() const;
     TqvCustomGridTableItem& GroupedItem(int level) const;
     int SortedItemCount() const;
@@ -89,6 +96,17 @@ public:
     // A line for each row, below one of captions, with tabs between the cells. A group's row has only its value.
     void CopyRecordsToClipboard(CopiedRows rows);
     virtual GridItemList::Items CollectCopyItems(CopiedRows) const { return VisibleItems(); }
+
+    // --- for a filter builder that is linked to it. The indexes count the filterable items.
+    TqvFilterCriteria* FilterCriteria() const override;
+    int FilterItemCount() const override;
+    QString FilterItemCaption(int index) const override;
+    TPersistent* FilterItemLink(int index) const override;
+    int FilterItemLinkID(int index) const override;
+    QString FilterItemLinkName(int index) const override;
+    QString FilterItemFieldName(int index) const override;
+    const TqvCustomEditProperties* FilterItemProperties(int index) const override;
+    const TqvValueType* FilterItemValueType(int index) const override;
 
     // --- for the items
     virtual void AttachItem(TqvCustomGridTableItem& item);
@@ -146,6 +164,10 @@ public:
     virtual bool FireCellDblClick(TqvGridTableDataCellViewInfo& cell, MouseButton button, ShiftState shift);
     virtual void FireCustomDrawCell(TCanvas& canvas, TqvGridTableDataCellViewInfo& cell, bool& done);
     virtual void FireCustomDrawPartBackground(TCanvas& canvas, TqvCustomGridCellViewInfo& part, bool& done);
+    virtual bool FireFilterCustomization();
+    virtual bool FireFilterDialogShow(TqvCustomGridTableItem* item);
+    virtual void FireInitFilteringDateRanges(TqvCustomGridTableItem& item, TqvGridDateRanges& ranges);
+    virtual void FireInitGroupingDateRanges(TqvCustomGridTableItem& item, TqvGridDateRanges& ranges);
     virtual void FireGetCellHeight(TqvCustomGridRecord& record, TqvCustomGridTableItem& item,
                                    TqvGridTableDataCellViewInfo& cell, int& height);
     virtual bool AllowsItemEditing(TqvCustomGridTableItem& item);
@@ -191,6 +213,8 @@ protected:
     virtual std::unique_ptr<TqvNavigatorControlButtons> CreateNavigatorButtons(IqvNavigatorOwner& host);
     void CreateOptions() override;
     virtual std::unique_ptr<TqvCustomGridTableDateTimeHandling> CreateDateTimeHandling();
+    virtual std::unique_ptr<TqvGridFilterBox> CreateFilterBox();
+    virtual std::unique_ptr<TqvCustomGridTableFiltering> CreateFiltering();
     virtual std::unique_ptr<TqvCustomGridTableOptionsCustomize> CreateOptionsCustomize();
     std::unique_ptr<TqvCustomGridBackgroundBitmaps> CreateBackgroundBitmaps() override;
     std::unique_ptr<TqvCustomGridOptionsBehavior> CreateOptionsBehavior() override;
@@ -214,6 +238,8 @@ protected:
     virtual void FollowDataChange();
     // The same records stand in another order, or have other summaries.
     virtual void FollowLayoutChange();
+    // The groups are about to be made anew.
+    virtual void NotifyGroupingChanging();
     // An edit of the record has begun.
     virtual void FollowRecordUpdate(int record);
     virtual void FollowSelectionChange(const TqvSelectionChangedInfo& info);
@@ -246,6 +272,8 @@ private:
     std::unique_ptr<TableNavigator> navigator_;
     std::unique_ptr<TqvNavigatorControlButtons> navigator_buttons_;
     std::unique_ptr<TqvCustomGridTableDateTimeHandling> date_time_handling_;
+    std::unique_ptr<TqvGridFilterBox> filter_box_;
+    std::unique_ptr<TqvCustomGridTableFiltering> filtering_;
     std::unique_ptr<TqvCustomGridTableOptionsCustomize> options_customize_;
 };
 

@@ -3,6 +3,7 @@
 #include "library/grid/columns/column.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/view_data.h"
+#include "library/grid/filter/filtering_options.h"
 #include "library/grid/layout/table_painter.h"
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/options/background_bitmaps.h"
@@ -33,6 +34,7 @@ const ClassInfo& TqvGridTableView::Info() {
                                       .Object("BackgroundBitmaps", &Own::BackgroundBitmaps)
                                       .Object("DataController", &Own::DataController)
                                       .Object("DateTimeHandling", &Own::DateTimeHandling)
+                                      .Object("Filtering", &Own::Filtering)
                                       .Object("FilterRow", &Own::FilterRow)
                                       .Object("NewItemRow", &Own::NewItemRow)
                                       .Object("OptionsBehavior", &Own::OptionsBehavior)

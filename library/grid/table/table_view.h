@@ -17,6 +17,7 @@ class TqvGridPreview;
 class TqvGridTableBackgroundBitmaps;
 class TqvGridTableController;
 class TqvGridTableDateTimeHandling;
+class TqvGridTableFiltering;
 class TqvGridTableOptionsBehavior;
 class TqvGridTableOptionsCustomize;
 class TqvGridTableOptionsData;
@@ -43,6 +44,7 @@ public:
 
     TqvGridTableBackgroundBitmaps& BackgroundBitmaps() const;
     TqvGridTableDateTimeHandling& DateTimeHandling() const;
+    TqvGridTableFiltering& Filtering() const;
     TqvGridFilterRowOptions& FilterRow() const { return *filter_row_; }
     TqvGridNewItemRowOptions& NewItemRow() const { return *new_item_row_; }
     TqvGridTableOptionsBehavior& OptionsBehavior() const;
@@ -110,6 +112,7 @@ protected:
     virtual std::unique_ptr<TqvGridPreview> CreatePreview();
     std::unique_ptr<TqvCustomGridBackgroundBitmaps> CreateBackgroundBitmaps() override;
     std::unique_ptr<TqvCustomGridTableDateTimeHandling> CreateDateTimeHandling() override;
+    std::unique_ptr<TqvCustomGridTableFiltering> CreateFiltering() override;
     std::unique_ptr<TqvCustomGridOptionsBehavior> CreateOptionsBehavior() override;
     std::unique_ptr<TqvCustomGridTableOptionsCustomize> CreateOptionsCustomize() override;
     std::unique_ptr<TqvCustomGridOptionsData> CreateOptionsData() override;

@@ -66,7 +66,7 @@ using TqvGridEditKeyPressEvent =
     Event<TqvCustomGridTableView&, TqvCustomGridTableItem&, TqvCustomEdit&, QChar& /*key*/>;
 
 using TqvGridFilterCustomizationEvent = Event<TqvCustomGridTableView&, bool& /*done*/>;
-using TqvGridFilterDialogShowEvent = Event<TqvCustomGridTableView&, TqvCustomGridTableItem&, bool& /*done*/>;
+using TqvGridFilterDialogShowEvent = Event<TqvCustomGridTableView&, TqvCustomGridTableItem*, bool& /*done*/>;
 using TqvGridInitDateRangesEvent = Event<TqvCustomGridTableItem&, TqvGridDateRanges&>;
 using TqvGridColumnEvent = Event<TqvGridTableView&, TqvGridColumn&>;
 // clang-format on
@@ -96,9 +96,13 @@ struct CustomTableViewEvents {
     TqvGridEditKeyEvent OnEditKeyDown, OnEditKeyUp;
     TqvGridEditKeyPressEvent OnEditKeyPress;
 
-    TNotifyEvent OnFilterControlDialogShow;
-    TqvGridFilterCustomizationEvent OnFilterCustomization;
+    // Fires before either dialog opens, with the item whose popup asks for it, or null. Done keeps it shut.
     TqvGridFilterDialogShowEvent OnFilterDialogShow;
+    // The same after that, for the filter builder alone.
+    TqvGridFilterCustomizationEvent OnFilterCustomization;
+    // The sender is the builder's dialog, which is about to be shown.
+    TNotifyEvent OnFilterControlDialogShow;
+    // Each fires before the item's.
     TqvGridInitDateRangesEvent OnInitFilteringDateRanges, OnInitGroupingDateRanges;
 };
 

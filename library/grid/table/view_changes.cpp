@@ -20,6 +20,8 @@ void TqvCustomGridTableView::DataChanged(const TqvUpdateControlInfo& info) {
         FollowDataChange();
     else if (std::holds_alternative<TqvLayoutChangedInfo>(info))
         FollowLayoutChange();
+    else if (std::holds_alternative<TqvGroupingChangingInfo>(info))
+        NotifyGroupingChanging();
     else if (const auto* const update = std::get_if<TqvUpdateRecordInfo>(&info))
         FollowRecordUpdate(update->RecordIndex);
     else if (const auto* const selection = std::get_if<TqvSelectionChangedInfo>(&info))

@@ -1,5 +1,7 @@
 // The items of a table view: how they come, move, hide and go.
 #include "library/grid/columns/table_item.h"
+#include "library/grid/filter/filter_popup.h"
+#include "library/grid/filter/filtering_options.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/table/custom_table_controller.h"
@@ -97,6 +99,9 @@ void TqvCustomGridTableView::DetachItem(TqvCustomGridTableItem& item) {
     item.SetGridView(nullptr);
     Controller().Selection().ItemHidden(item);
 
+    Filtering().MRUItems().DeleteEmptyItems();
+    if (TqvGridFilterPopup* const popup = Controller().FindFilterPopup(); popup && popup->Item == &item)
+        popup->CloseUp();
     if (OptionsBehavior().IncSearchItem() == &item)
         OptionsBehavior().SetIncSearchItem(nullptr);
     Changed(TqvViewChangeKind::Size);
@@ -168,7 +173,7 @@ void TqvCustomGridTableView::PassFocusOn(const TqvCustomGridTableItem& item, int
 // --- what else happens to them
 
 void TqvCustomGridTableView::HandleItemCaptionChange(TqvCustomGridTableItem* item) {
-    const bool is_seen = !item || item->VisibleIndex() >= 0 || item->GroupIndex() >= 0;
+    const bool is_seen = !item || item->VisibleIndex() >= 0 || item->GroupIndex() >= 0 || item->Filtered();
     Changed(is_seen ? TqvViewChangeKind::Size : TqvViewChangeKind::Properties);
 }
 

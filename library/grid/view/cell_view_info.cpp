@@ -2,6 +2,8 @@
 
 #include "library/base/geometry.h"
 #include "library/foundation/drawing/measuring_canvas.h"
+#include "library/grid/view/grid_popup.h"
+#include "platform/base/finally.h"
 #include "platform/base/scope.h"
 
 #include <algorithm>
@@ -30,6 +32,8 @@ TRect TextExtent(const Cell& cell, const TRect& area, Cell::TextUse use) {
 }  // namespace
 
 void TqvCustomGridCellViewInfo::BeforeDestruction() {
+    if (TqvCustomGridPopup* const popup = FindPopup(); popup && popup->PopupOwner() == this)
+        Guarded([popup] { popup->SetPopupOwner(nullptr); });
     SetMouseCapture(false);
     CutLinks();
     tracking_.Stop();
@@ -291,12 +295,15 @@ bool TqvCustomGridCellViewInfo::IsOwnHitTest(const TqvGridHitTest& hit) const {
 bool TqvCustomGridCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState) {
     if (IsDestroying() || button != MouseButton::Left || !IsPressable() || !IsOwnHitTest(hit))
         return false;
-    SetState(Pressed);
+    // A press on the cell of an open popup has closed that before it comes here. It finds the cell neither hot nor
+    // pressed, and doesn't open the popup again.
+    if (!HasPopup() || state_ == Hot)
+        SetState(Pressed);
     return true;
 }
 
 bool TqvCustomGridCellViewInfo::MouseMove(const TqvGridHitTest& hit, ShiftState) {
-    if (IsDestroying() || !IsPressable())
+    if (IsDestroying() || !IsPressable() || IsHeldByPopup())
         return false;
     if (HasMouseCapture())
         SetState(IsOwnHitTest(hit) ? Pressed : Hot);
@@ -305,9 +312,13 @@ bool TqvCustomGridCellViewInfo::MouseMove(const TqvGridHitTest& hit, ShiftState)
     return true;
 }
 
-bool TqvCustomGridCellViewInfo::MouseUp(const TqvGridHitTest&, MouseButton button, ShiftState) {
+bool TqvCustomGridCellViewInfo::MouseUp(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) {
     if (button != MouseButton::Left)
         return false;
+    if (HasPopup()) {
+        MouseMove(hit, shift);  // hot again, for the next press
+        return false;
+    }
     const bool was_pressed = GetState() == Pressed;
     SetState(Normal);
     if (was_pressed && !IsDestroying())
@@ -316,7 +327,7 @@ bool TqvCustomGridCellViewInfo::MouseUp(const TqvGridHitTest&, MouseButton butto
 }
 
 void TqvCustomGridCellViewInfo::MouseLeave() {
-    if (state_ != Normal && !HasMouseCapture())
+    if (state_ != Normal && !HasMouseCapture() && !IsHeldByPopup())
         SetState(Normal);
 }
 
@@ -349,11 +360,32 @@ void TqvCustomGridCellViewInfo::StateChanged(TqvGridCellState) {
     tracking_.Start(GetControl(), GetAreaBounds(), leave, [this](TPoint at) { return ContainsPoint(at); });
     if (state_ == Pressed && CaptureMouseOnPress())
         SetMouseCapture(true);
+    if (IsHeldByPopup())
+        ShowPopup();
 }
 
 TqvButtonState TqvCustomGridCellViewInfo::GetButtonState() const {
     constexpr TqvButtonState States[] = {TqvButtonState::Normal, TqvButtonState::Hot, TqvButtonState::Pressed};
     return States[int(GetState())];
+}
+
+// --- popups
+
+bool TqvCustomGridCellViewInfo::IsPopupFree() const {
+    const TqvCustomGridPopup* const popup = FindPopup();
+    return popup && popup->IsOpen() && !popup->PopupOwner();
+}
+
+void TqvCustomGridCellViewInfo::ShowPopup() {
+    TqvCustomGridPopup* const popup = GetPopup();
+    if (!popup || popup->IsOpen())
+        return;
+    popup->SetPopupOwner(this);
+    TryFinally([popup] { popup->ShowPopup(); },
+               [this, popup] {
+                   if (!popup->IsOpen())
+                       PopupClosed();
+               });
 }
 
 }  // namespace kwv

@@ -20,6 +20,8 @@
 
 namespace kwv {
 
+class TqvCustomGridPopup;
+
 class TqvCustomGridCellViewInfo : public IqvCaptureHolder, public LateObject {
 public:
     // In place of a width or a height: the cell works it out itself.
@@ -120,6 +122,14 @@ public:
     void SetState(TqvGridCellState value);
     TqvButtonState GetButtonState() const;
 
+    // --- what the popup that it has dropped down asks of it
+
+    // Where the popup attaches, in the client area of the site.
+    virtual TRect GetOwnerBounds() { return bounds_; }
+    // Whether the popup ends with the cell. If not, the cell that the next layout puts in its place takes it over.
+    virtual bool ClosePopupWhenDetached() const { return true; }
+    virtual void PopupClosed() { SetState(TqvGridCellState::Normal); }
+
 protected:
     // An override calls this one, and Leave for each cell that it holds.
     void BeforeDestruction() override;
@@ -198,7 +208,7 @@ protected:
     virtual bool IsOwnHitTest(const TqvGridHitTest& hit) const;
 
     // Whether it turns hot and pressed, and can be clicked.
-    virtual bool IsPressable() const { return false; }
+    virtual bool IsPressable() const { return HasPopup(); }
     virtual bool CaptureMouseOnPress() const { return false; }
     bool HasMouseCapture() const;
     void SetMouseCapture(bool value);
@@ -209,9 +219,20 @@ protected:
     virtual bool InvalidateOnStateChange() const { return true; }
     virtual void InvalidateBounds();
 
+    // --- a cell with a popup is pressed for as long as that is open, and is never clicked
+
+    virtual bool HasPopup() const { return false; }
+    // The first creates the popup if need be. The second answers null until then.
+    virtual TqvCustomGridPopup* GetPopup() { return nullptr; }
+    virtual TqvCustomGridPopup* FindPopup() const { return nullptr; }
+    // Whether the popup is open and has lost its cell, so that this one may take it over.
+    virtual bool IsPopupFree() const;
+    virtual void ShowPopup();
+
 private:
     enum class ParamsState : std::uint8_t { Unknown, Calculating, Known };
 
+    bool IsHeldByPopup() const { return state_ == TqvGridCellState::Pressed && HasPopup(); }
     bool RunCustomDraw(TCanvas& canvas, bool (TqvCustomGridCellViewInfo::*draw)(TCanvas&));
 
     TRect bounds_;

@@ -1,4 +1,5 @@
 // A view's life, its settings, and its place in the grid. Its changes stand in grid_view_changes.cpp.
+#include "library/foundation/popups/open_popups.h"
 #include "library/grid/view/grid_view.h"
 
 #include "library/data/controller/data_controller.h"
@@ -16,6 +17,7 @@
 #include "platform/objects/class_info.h"
 #include "platform/objects/released_memory.h"
 #include "platform/windows/menu.h"
+#include "platform/windows/desk.h"
 
 namespace kwv {
 
@@ -317,7 +319,9 @@ bool TqvCustomGridView::CanFocus() const {
 
 bool TqvCustomGridView::IsControlFocused() const { return grid_ && !IsDesigning() && HasFocusedControl(); }
 
-bool TqvCustomGridView::HasFocusedControl() const { return grid_ && (grid_->IsFocused() || controller_->IsFocused()); }
+bool TqvCustomGridView::HasFocusedControl() const {
+    return grid_ && (grid_->IsFocused() || controller_->IsFocused() || ControlHasWindow(site_, Desk::Get().Focus()));
+}
 
 bool TqvCustomGridView::AllowsTabStop() const { return grid_ && grid_->TabStop(); }
 

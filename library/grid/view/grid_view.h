@@ -274,7 +274,7 @@ protected:
     // --- what it is asked
 
     virtual bool AllowsTabStop() const;
-    // Whether a window of the grid has the focus. A descendant also answers for its popups.
+    // Whether a window of the grid has the focus, or a popup of the view.
     virtual bool HasFocusedControl() const;
     virtual bool IsDetailVisible(const TqvCustomGridView& /*detail*/) const { return false; }
     // Whether what it has measured depends on the size of its site.

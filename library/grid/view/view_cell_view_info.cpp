@@ -3,6 +3,7 @@
 #include "library/grid/view/grid_controller.h"
 #include "library/grid/view/grid_hints.h"
 #include "library/grid/view/grid_painter.h"
+#include "library/grid/view/grid_popup.h"
 #include "library/grid/view/grid_view.h"
 #include "library/grid/view/site.h"
 #include "library/grid/view/view_info.h"
@@ -58,10 +59,18 @@ void TqvCustomGridViewCellViewInfo::StopIfOutdated() const {
 
 void TqvCustomGridViewCellViewInfo::Calculate(int left, int top, int width, int height) {
     TqvCustomGridCellViewInfo::Calculate(left, top, width, height);
+    AdoptPopup();
     if (!RecheckHotStateAfterCalculation() || !IsPressable() || !view_info_.CanUpdateSiteVisibility())
         return;
     if (const std::optional<TqvGridHitTest> hit = GetHitTest(view_info_.MousePos()); hit && hit->Cell == this)
         MouseMove(*hit, {});
+}
+
+void TqvCustomGridViewCellViewInfo::AdoptPopup() {
+    if (ClosePopupWhenDetached() || view_info_.IsInternalUseInChain() || IsDestroying() || !IsPopupFree())
+        return;
+    FindPopup()->SetPopupOwner(this);
+    SetState(TqvGridCellState::Pressed);
 }
 
 void TqvCustomGridViewCellViewInfo::PrepareRecalculation() {

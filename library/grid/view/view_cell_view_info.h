@@ -31,6 +31,8 @@ public:
     bool IsOwnCanvas(const TCanvas& canvas) const;
 
     void Calculate(int left, int top, int width = OwnSize, int height = OwnSize) override;
+    // Takes over the popup that its predecessor has left open. Calculate does so too.
+    void AdoptPopup();
     void Invalidate() override;
     bool MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) override;
     bool MouseMove(const TqvGridHitTest& hit, ShiftState shift) override;

@@ -1,0 +1,116 @@
+// What a table view and its controller have for filtering: the options, the popups, and the answers to a filter
+// builder.
+#include "library/grid/data/item_data_binding.h"
+#include "library/grid/filter/filter_popup.h"
+#include "library/grid/filter/filtering_options.h"
+#include "library/grid/table/custom_table_controller.h"
+#include "library/grid/table/table_view.h"
+#include "library/grid/view/site.h"
+
+namespace kwv {
+
+namespace {
+
+TqvCustomGridTableItem& FilterableItem(const TqvCustomGridTableView& view, int index) {
+    const GridItemList::Items items = view.FilterableItems();
+    CheckListIndex(index, int(items.size()));
+    return *items[std::size_t(index)];
+}
+
+}  // namespace
+
+// --- options and events
+
+std::unique_ptr<TqvGridFilterBox> TqvCustomGridTableView::CreateFilterBox() {
+    return std::make_unique<TqvGridFilterBox>(*this);
+}
+
+std::unique_ptr<TqvCustomGridTableFiltering> TqvCustomGridTableView::CreateFiltering() {
+    return std::make_unique<TqvCustomGridTableFiltering>(*this);
+}
+
+std::unique_ptr<TqvCustomGridTableFiltering> TqvGridTableView::CreateFiltering() {
+    return std::make_unique<TqvGridTableFiltering>(*this);
+}
+
+TqvGridTableFiltering& TqvGridTableView::Filtering() const {
+    return static_cast<TqvGridTableFiltering&>(TqvCustomGridTableView::Filtering());
+}
+
+bool TqvCustomGridTableView::FireFilterCustomization() {
+    bool done = false;
+    OnFilterCustomization(*this, done);
+    return done;
+}
+
+bool TqvCustomGridTableView::FireFilterDialogShow(TqvCustomGridTableItem* item) {
+    bool done = false;
+    OnFilterDialogShow(*this, item, done);
+    return done;
+}
+
+void TqvGridDataController::FilterChanged() {
+    const Updating update(view_);
+    TqvDataController::FilterChanged();
+    view_.Filtering().FilterCriteriaChanged();
+}
+
+// --- for a filter builder
+
+GridItemList::Items TqvCustomGridTableView::FilterableItems() const {
+    GridItemList::Items items;
+    std::ranges::copy_if(Items(), std::back_inserter(items), &TqvCustomGridTableItem::GetFilterable);
+    return items;
+}
+
+TqvFilterCriteria* TqvCustomGridTableView::FilterCriteria() const { return &DataController().Filter(); }
+int TqvCustomGridTableView::FilterItemCount() const { return int(FilterableItems().size()); }
+TPersistent* TqvCustomGridTableView::FilterItemLink(int index) const { return &FilterableItem(*this, index); }
+int TqvCustomGridTableView::FilterItemLinkID(int index) const { return FilterableItem(*this, index).ID(); }
+QString TqvCustomGridTableView::FilterItemLinkName(int index) const { return FilterableItem(*this, index).Name(); }
+
+QString TqvCustomGridTableView::FilterItemCaption(int index) const {
+    return FilterableItem(*this, index).GetFilterCaption();
+}
+
+QString TqvCustomGridTableView::FilterItemFieldName(int index) const {
+    return FilterableItem(*this, index).DataBinding().GetFilterFieldName();
+}
+
+const TqvCustomEditProperties* TqvCustomGridTableView::FilterItemProperties(int index) const {
+    return FilterableItem(*this, index).GetPropertiesForDisplay();
+}
+
+const TqvValueType* TqvCustomGridTableView::FilterItemValueType(int index) const {
+    return FilterableItem(*this, index).DataBinding().ValueTypeClass();
+}
+
+// --- the popups
+
+TqvGridFilterPopup* TqvCustomGridTableController::CreateFilterPopup() {
+    return Create<TqvGridFilterPopup>(&Site(), GridView());
+}
+
+TqvGridFilterMRUItemsPopup* TqvCustomGridTableController::CreateFilterMRUItemsPopup() {
+    return Create<TqvGridFilterMRUItemsPopup>(&Site(), GridView());
+}
+
+TqvGridFilterPopup* TqvCustomGridTableController::FindFilterPopup() const { return filter_popup_.Get(); }
+
+TqvGridFilterMRUItemsPopup* TqvCustomGridTableController::FindFilterMRUItemsPopup() const {
+    return filter_mru_items_popup_.Get();
+}
+
+TqvGridFilterPopup& TqvCustomGridTableController::GetFilterPopup() {
+    if (!filter_popup_)
+        filter_popup_ = CreateFilterPopup();
+    return *filter_popup_;
+}
+
+TqvGridFilterMRUItemsPopup& TqvCustomGridTableController::GetFilterMRUItemsPopup() {
+    if (!filter_mru_items_popup_)
+        filter_mru_items_popup_ = CreateFilterMRUItemsPopup();
+    return *filter_mru_items_popup_;
+}
+
+}  // namespace kwv
