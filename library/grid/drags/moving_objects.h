@@ -22,8 +22,8 @@ public:
     // What is carried. Null once it is gone, which ends the drag at the next move.
     virtual TPersistent* SourceObject() const = 0;
     // These windows are there from the beginning of the drag to its end. The first arrow stands above, or at the left.
-    const TqvDragImage* DragImage() const { return image_.get(); }
-    const TqvDragAndDropArrow* Arrow(int index) const { return arrows_.at(std::size_t(index)).get(); }
+    TqvDragImage* DragImage() const { return image_.get(); }
+    TqvDragAndDropArrow* Arrow(int index) const { return arrows_.at(std::size_t(index)).get(); }
 
 protected:
     // --- where it comes from

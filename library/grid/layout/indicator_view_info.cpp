@@ -14,6 +14,8 @@
 #include "library/grid/styles/table_view_styles.h"
 #include "library/grid/table/table_view.h"
 #include "library/grid/view/grid_strings.h"
+#include "library/grid/customize/customization_popup.h"
+#include "library/grid/table/table_controller.h"
 
 namespace kwv {
 
@@ -76,6 +78,14 @@ void TqvGridIndicatorHeaderItemViewInfo::DrawContent(TCanvas& canvas) {
 
 void TqvGridIndicatorHeaderItemViewInfo::DrawQuickCustomizationMark(TCanvas& canvas) {
     LookAndFeelPainter().DrawIndicatorCustomizeGlyph(canvas, Bounds(), Params.TextColor);
+}
+
+TqvCustomGridPopup* TqvGridIndicatorHeaderItemViewInfo::GetPopup() {
+    return &GridView().Controller().GetItemsCustomizationPopup();
+}
+
+TqvCustomGridPopup* TqvGridIndicatorHeaderItemViewInfo::FindPopup() const {
+    return GridView().Controller().FindItemsCustomizationPopup();
 }
 
 // --- beside a row

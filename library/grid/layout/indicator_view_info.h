@@ -42,7 +42,12 @@ protected:
     void DrawContent(TCanvas& canvas) override;
     virtual void DrawQuickCustomizationMark(TCanvas& canvas);
     std::optional<TqvGridHitCode> GetHitTestCode() const override { return TqvGridHitCode::IndicatorHeader; }
-    bool IsPressable() const override { return IsColumnsQuickCustomization(); }
+
+    // The popup stays open while each tick in it has this cell replaced.
+    bool HasPopup() const override { return IsColumnsQuickCustomization(); }
+    TqvCustomGridPopup* GetPopup() override;
+    TqvCustomGridPopup* FindPopup() const override;
+    bool ClosePopupWhenDetached() const override { return false; }
 
     // The text is a hint only, which opens below the cell.
     bool HasHint() const override { return IsColumnsQuickCustomization(); }
