@@ -2,6 +2,7 @@
 
 #include "library/data/storage/value_type.h"
 #include "library/editors/control/custom_edit.h"
+#include "platform/objects/class_info.h"
 
 namespace kwv {
 
@@ -38,11 +39,17 @@ void TqvCustomFilterEditHelper::PrepareEditProperties(TqvCustomEditProperties& p
     ClearPropertiesEvents(properties);
 }
 
+// Each kind of editor has more events than these, and they are found in its table.
 void TqvCustomFilterEditHelper::ClearPropertiesEvents(TqvCustomEditProperties& properties) const {
     properties.OnButtonClick = nullptr;
     properties.OnChange = nullptr;
     properties.OnEditValueChanged = nullptr;
+    properties.OnPopupClosed = nullptr;
     properties.OnValidate = nullptr;
+    for (const ClassInfo* table = &properties.Class(); table; table = table->Parent())
+        for (const PropertyInfo& property : table->OwnProperties())
+            if (property.SetHandler)
+                property.SetHandler(properties, {}, {});
 }
 
 TqvFilterEditValue TqvCustomFilterEditHelper::ReadEditValue(TqvCustomEdit& edit,

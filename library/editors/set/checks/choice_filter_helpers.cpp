@@ -13,16 +13,16 @@ TqvFilterControlOperators TqvFilterChoiceHelper::GetAllowedOperators(const TqvCu
     return {Equal, NotEqual, Blanks, NonBlanks};
 }
 
-// The source is no combo box, so none of its settings is taken over.
+// The source is no combo box, so none of its settings is taken over. Nor do those stay that the editor had for another
+// item: in a sorted list the lines would no longer be those of the choices.
 void TqvFilterChoiceHelper::PrepareEditProperties(TqvCustomEditProperties& properties,
                                                   const TqvCustomEditProperties& source, EditButtonsUse) const {
     auto& combo = dynamic_cast<TqvCustomComboBoxProperties&>(properties);
     const Updating update(combo);
-    combo.Items().Clear();
+    combo.Assign(TqvComboBoxProperties());
     for (int index = 0; index < ChoiceCount(source); ++index)
         combo.Items().Add(Choice(source, index).DisplayText);
     combo.SetDropDownListStyle(TqvEditDropDownListStyle::FixedList);
-    combo.SetDefaultValuesProvider(nullptr);
     ClearPropertiesEvents(combo);
 }
 
