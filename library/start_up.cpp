@@ -6,6 +6,7 @@
 #include "library/data/start_up.h"
 #include "library/editors/set/start_up.h"
 #include "library/editors/start_up.h"
+#include "library/filtercontrol/start_up.h"
 #include "library/foundation/start_up.h"
 #include "library/grid/start_up.h"
 #include "library/pagecontrol/start_up.h"
@@ -36,6 +37,7 @@ StartUp StartLibrary(const QString& program_folder) {
         LibraryDataStartUp(),
         LibraryEditorsStartUp(),
         LibraryEditorSetStartUp(),
+        LibraryFilterControlStartUp(),
         LibraryGridStartUp(),
         Translator,
         SerialStartUp(),

@@ -1,0 +1,25 @@
+// A dialog whose controls are read from a stored form in resources/.
+#pragma once
+
+#include "platform/objects/object_text.h"
+#include "platform/windows/form.h"
+
+namespace kwv {
+
+class TqvFilterDialogForm : public TForm {
+public:
+    using TForm::TForm;
+
+protected:
+    void ReadForm(const QString& file_name, const HandlerTable& handlers);
+
+    // A component that the stored form names.
+    template <class T>
+    T* Find(const char* name) const {
+        T* const found = dynamic_cast<T*>(FindComponent(QLatin1String(name)));
+        Q_ASSERT(found);
+        return found;
+    }
+};
+
+}  // namespace kwv

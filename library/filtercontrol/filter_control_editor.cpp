@@ -1,0 +1,122 @@
+// A value of the filter builder is edited in place, by a real editor of its item's kind.
+//
+// Enter, Up, Down, Tab and leaving the editor post the value: the editor validates its text, the item's helper reads
+// the value, and CheckFilterValue converts it. Each of them may refuse. The editor then stays, with its text and the
+// focus.
+#include "library/editors/control/custom_edit.h"
+#include "library/filtercontrol/control_criteria.h"
+#include "library/filtercontrol/filter_control.h"
+#include "library/filtercontrol/filter_view_info.h"
+#include "library/filtercontrol/value_entry.h"
+#include "platform/windows/desk.h"
+
+namespace kwv {
+
+namespace {
+
+// The character of a key that closes the editor waits in the queue, and must not reach the form.
+void UseUpKey(int& key) {
+    Desk& desk = Desk::Get();
+    if (desk.Focus())
+        desk.RemovePending(*desk.Focus(), WM_CHAR);
+    key = 0;
+}
+
+}  // namespace
+
+// --- Opening
+
+void TqvCustomFilterControl::ShowValueEditor(const ValueActivation& activation) {
+    if (focus_.Part != TqvFilterControlPart::Value || mode_ != TqvFilterChooserMode::None)
+        return;
+    TqvConditionViewInfo& condition = *FocusedCondition();
+    const int index = IndexOfItem(condition.Item().Link);
+    if (index < 0)
+        return;
+    if (!condition.Item().Properties)  // The item has got other ones since the row was made.
+        condition.RenewItem(DescribeItem(index));
+    const FilterItem& item = condition.Item();
+
+    TqvCustomEdit& edit = CreateFilterValueEdit(item.Helper, *item.Properties, &value_edits_);
+    item.Helper.WriteEditValue(edit, *item.Properties, condition.Values()[std::size_t(focus_.ValueIndex)].Value);
+    AdmitWildcards(edit, *criteria_, condition.Operator());
+    edit.Transient = true;
+    edit.Style().LookAndFeel().SetMaster(&LookAndFeel());
+    edit.Style().SetFont(FontValue());
+    edit.Style().SetColor(clWindow);
+    edit.OnKeyDown = [this](TWinControl&, int& key, ShiftState shift) { ValueEditKeyDown(key, shift); };
+    edit.OnAfterKeyDown = [this](TWinControl&, int& key, ShiftState shift) { ValueEditAfterKeyDown(key, shift); };
+    edit.OnExit = [this](TPersistent&) { HideValueEditor(Post::Yes); };
+
+    MakeFocusVisible();
+    mode_ = TqvFilterChooserMode::Value;
+    value_edit_ = &edit;
+    edit.SetParent(this);
+    edit.SetBounds(view_info_->RectOf(focus_));
+    edit.SendToBack();
+    if (activation.Key)
+        edit.ActivateByKey(*activation.Key, condition.EditData);
+    else if (activation.PressedAt)
+        edit.ActivateByMouse(activation.Held, *activation.PressedAt, condition.EditData);
+    else
+        edit.Activate(condition.EditData);
+    Relayout();
+}
+
+// --- Closing
+
+void TqvCustomFilterControl::HideValueEditor(Post post) {
+    if (mode_ != TqvFilterChooserMode::Value)
+        return;
+    has_value_error_ = false;
+    if (value_edit_ && post == Post::Yes)
+        PostValue(*value_edit_);
+    mode_ = TqvFilterChooserMode::None;
+    if (const WeakLink<TqvCustomEdit> edit = std::exchange(value_edit_, nullptr)) {
+        TqvCustomEdit& closing = *edit;
+        TakeFocusFrom(closing);
+        closing.SetVisible(false);
+        closing.SetParent(nullptr);
+    }
+    MakeFocusVisible();
+}
+
+void TqvCustomFilterControl::PostValue(TqvCustomEdit& edit) {
+    if (!edit.Deactivate())
+        throw EAbort();
+    TqvConditionViewInfo* const condition = FocusedCondition();
+    if (!value_edit_ || !condition->Item().Properties)  // There is no row or no item any more to read it for.
+        return;
+    const FilterItem& item = condition->Item();
+    TqvFilterEditValue entered = item.Helper.ReadEditValue(edit, *item.Properties);
+    has_value_error_ = true;
+    CheckFilterValue(entered.Value, condition->Operator(), item.ValueType, item.Helper);
+    has_value_error_ = false;
+    condition->SetValue(focus_.ValueIndex, entered);
+}
+
+// --- Its keys
+
+void TqvCustomFilterControl::ValueEditKeyDown(int& key, ShiftState shift) {
+    if (key == VK_RETURN || key == VK_ESCAPE) {
+        const Post post = key == VK_RETURN ? Post::Yes : Post::No;
+        UseUpKey(key);
+        HideValueEditor(post);
+    } else if (key == VK_TAB && want_tabs_) {
+        UseUpKey(key);
+        MoveFocus(shift.testFlag(Shift::Shift) ? FocusStep::Previous : FocusStep::Next);
+    } else if (key == VK_DELETE && shift == Shift::Ctrl) {
+        UseUpKey(key);
+        RemoveFocused();
+    }
+}
+
+void TqvCustomFilterControl::ValueEditAfterKeyDown(int& key, ShiftState shift) {
+    if (key != VK_UP && key != VK_DOWN)
+        return;
+    HideValueEditor(Post::Yes);
+    KeyDown(key, shift);
+    key = 0;
+}
+
+}  // namespace kwv
