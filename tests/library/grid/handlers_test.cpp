@@ -1,116 +1,40 @@
-// Each handler may throw, or release the column, the view or the grid. The sanitizers do most of the judging.
-#include "library/grid/layout/table_view_info.h"
+// The handlers of what a table shows, and of the ways through it.
 #include "library/grid/options/options_selection.h"
-#include "tests/library/grid/sample_grid.h"
+#include "tests/library/grid/misbehaving_handlers.h"
 #include "tests/library/grid/table_events.h"
 
 namespace kwv {
 
-namespace {
-
-enum class Misdeed { Throw, ReleaseColumn, ReleaseView, ReleaseGrid, DeleteRecords };
-
-std::string NameOf(const ::testing::TestParamInfo<Misdeed>& tested) {
-    constexpr const char* Names[] = {"Throw", "ReleaseColumn", "ReleaseView", "ReleaseGrid", "DeleteRecords"};
-    return Names[int(tested.param)];
-}
-
-}  // namespace
-
-class GridHandlers : public SampleGrid, public ::testing::WithParamInterface<Misdeed> {
-protected:
-    static constexpr const char* Failure = "the handler has failed";
-
-    void Misbehave() {
-        switch (GetParam()) {
-            case Misdeed::Throw: throw EInvalidOperation(QString::fromLatin1(Failure));
-            case Misdeed::ReleaseColumn: return Release(qty);
-            case Misdeed::ReleaseView: return Release(view);
-            case Misdeed::ReleaseGrid: return Release(grid);
-            case Misdeed::DeleteRecords: return Data().SetRecordCount(2);
-        }
-    }
-
-    // What a person and a program do with a table, until the handler has been called and one step beyond.
-    void UseTable(const bool& has_misbehaved) {
-        const std::function<void()> steps[] = {
-            [&] { view->Changed(TqvViewChangeKind::Size); },
-            [&] { Click(240, 75); },
-            [&] { hand.DoubleClick(Site(), 240, 95); },
-            [&] { Click(240, 40); },
-            [&] { hand.Key(u"Down"_qs); },
-            [&] { hand.Wheel(-1); },
-            [&] { hand.DoubleClick(Site(), 275, 40); },
-            [&] { view->OptionsSelection().SetMultiSelect(true); },
-            [&] { Controller().SelectAll(); },
-            [&] { Data().SetValue(0, 0, Variant::Text(u"Zed"_qs)); },
-            [&] { city->SetGroupIndex(0); },
-            [&] { view->ViewData().ExpandAll(Recurse::Yes); },
-            [&] { name->SetWidth(500); },
-            [&] { Controller().SetLeftPos(200); },
-            [&] { view->Preview().SetColumn(city); },
-            [&] { view->Preview().SetVisible(true); },
-        };
-        const WeakLink<TqvGridTableView> alive(view);
-        for (const auto& step : steps) {
-            const bool is_last = has_misbehaved;
-            Guarded(step);
-            Settle();
-            if (is_last || !alive)
-                return;
-        }
-    }
-
-    void ExpectUsable() {
-        EXPECT_FALSE(view->IsUpdateLocked() || grid->IsChangeLocked() || view->ViewInfo().IsCalculating());
-        view->Changed(TqvViewChangeKind::Size);
-        Settle();
-        EXPECT_EQ(HitAt(300, 5).Code, TqvGridHitCode::GroupByBox);
-    }
-
-    // Gives the event with this number the handler. Answers its name, or null when there is no such event.
-    const char* Arm(int number, bool& has_misbehaved) {
-        const char* armed = nullptr;
-        ForEachTableEvent(*view, *qty, [&](const char* its_name, auto& event) {
-            if (number-- != 0)
-                return;
-            armed = its_name;
-            event = [this, &has_misbehaved](auto&&...) {
-                if (!std::exchange(has_misbehaved, true))
-                    Misbehave();
-            };
-        });
-        return armed;
-    }
-};
+using GridHandlers = MisbehavingHandlers<>;
 
 TEST_P(GridHandlers, MayDoSoInEveryEvent) {
-    for (int number = 0;; ++number) {
+    const auto prepare = [&] {
         FillTo(30);
         ShowAllParts(*view, *qty);
-        bool has_misbehaved = false;
-        const char* const event = Arm(number, has_misbehaved);
-        if (!event)
-            break;
-        SCOPED_TRACE(event);
-        const WeakLink<TqvGridControl> its_grid(grid);
-        const WeakLink<TqvGridTableView> its_view(view);
-        UseTable(has_misbehaved);
-
-        EXPECT_TRUE(has_misbehaved) << "never fired";
-        EXPECT_EQ(std::exchange(errors, {}), GetParam() == Misdeed::Throw ? Log{Failure} : Log{});
-        if (its_view)
-            ExpectUsable();
-        EXPECT_FALSE(its_grid && grid->IsChangeLocked());
-        Release(its_grid.Get());
-        MakeSample();
-    }
+    };
+    const auto for_each_event = [&](const auto& visit) { ForEachTableEvent(*view, *qty, visit); };
+    const Steps steps = {
+        [&] { view->Changed(TqvViewChangeKind::Size); },
+        [&] { Click(240, 75); },
+        [&] { hand.DoubleClick(Site(), 240, 95); },
+        [&] { Click(240, 40); },
+        [&] { hand.Key(u"Down"_qs); },
+        [&] { hand.Wheel(-1); },
+        [&] { hand.DoubleClick(Site(), 275, 40); },
+        [&] { view->OptionsSelection().SetMultiSelect(true); },
+        [&] { Controller().SelectAll(); },
+        [&] { Data().SetValue(0, 0, Variant::Text(u"Zed"_qs)); },
+        [&] { city->SetGroupIndex(0); },
+        [&] { view->ViewData().ExpandAll(Recurse::Yes); },
+        [&] { name->SetWidth(500); },
+        [&] { Controller().SetLeftPos(200); },
+        [&] { view->Preview().SetColumn(city); },
+        [&] { view->Preview().SetVisible(true); },
+    };
+    TryEachEvent(prepare, for_each_event, steps);
 }
 
-INSTANTIATE_TEST_SUITE_P(, GridHandlers,
-                         ::testing::Values(Misdeed::Throw, Misdeed::ReleaseColumn, Misdeed::ReleaseView,
-                                           Misdeed::ReleaseGrid, Misdeed::DeleteRecords),
-                         NameOf);
+INSTANTIATE_TEST_SUITE_P(, GridHandlers, AllMisdeeds(), NameOfMisdeed);
 
 using BareGrid = SampleGrid;
 
