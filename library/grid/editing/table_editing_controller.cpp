@@ -1,0 +1,87 @@
+#include "library/grid/editing/table_editing_controller.h"
+
+#include "library/editors/text/text_edit.h"
+#include "library/grid/data/item_data_binding.h"
+#include "library/grid/data/view_data.h"
+#include "library/grid/filter/grid_filter_value_list.h"
+#include "library/grid/options/special_row_options.h"
+#include "library/grid/table/table_controller.h"
+#include "library/grid/table/table_view.h"
+
+namespace kwv {
+
+TqvGridTableEditingController::TqvGridTableEditingController(TqvGridTableController& controller)
+    : TqvGridEditingController(controller) {}
+
+TqvGridTableView& TqvGridTableEditingController::GridView() const {
+    return static_cast<TqvGridTableView&>(TqvGridEditingController::GridView());
+}
+
+TqvGridTableController& TqvGridTableEditingController::Controller() const { return GridView().Controller(); }
+
+// The editor of the filter row has other properties than that of a record.
+bool TqvGridTableEditingController::HidesEditorOnItemChange() const {
+    return TqvGridEditingController::HidesEditorOnItemChange() || GridView().ViewData().IsFilterRowVisible();
+}
+
+bool TqvGridTableEditingController::CanEdit() {
+    return Controller().IsFilterRowFocused() || TqvGridEditingController::CanEdit();
+}
+
+bool TqvGridTableEditingController::CanUpdateEditorValue() const {
+    return TqvGridEditingController::CanUpdateEditorValue() && !is_filtering_while_typing_;
+}
+
+bool TqvGridTableEditingController::IsValueAwaited() const {
+    return Controller().IsFilterRowFocused() || TqvGridEditingController::IsValueAwaited();
+}
+
+// The editor's properties are a copy, so the column's stay as they are.
+void TqvGridTableEditingController::InitEditor(TqvCustomEdit& edit) {
+    if (Controller().IsFilterRowFocused()) {
+        edit.Properties().SetReadOnly(false);
+        if (!FiltersAtEachKey())
+            OfferColumnValues(edit);
+    }
+    if (IsEditing())
+        TqvGridEditingController::InitEditor(edit);
+}
+
+// An editor that has a list of its own keeps to that.
+void TqvGridTableEditingController::OfferColumnValues(TqvCustomEdit& edit) {
+    auto* const properties = dynamic_cast<TqvCustomTextEditProperties*>(&edit.Properties());
+    if (!properties || properties->LookupItems().Count() > 0)
+        return;
+    const std::unique_ptr<TqvGridFilterValueList> values = GridView().ViewData().CreateFilterValueList();
+    EditedItem()->DataBinding().GetFilterValues(*values,
+                                                {.ValuesOnly = true, .SortByText = false, .FilteredOnly = false});
+    TStringList& items = properties->LookupItems();
+    const Updating update(items);
+    for (const TqvFilterValueItem& entry : values->Entries())
+        items.Add(entry.Value.ToString());
+}
+
+// --- filtering at each key
+
+bool TqvGridTableEditingController::FiltersAtEachKey() const {
+    return Controller().IsFilterRowFocused() &&
+           GridView().FilterRow().ApplyChanges() == TqvGridFilterRowApplyChangesMode::Immediately;
+}
+
+void TqvGridTableEditingController::EditorChangedHook() {
+    if (!FiltersAtEachKey() || !HasBeenChanged())
+        return;
+    const InScope filtering(is_filtering_while_typing_, true);
+    EditedItem()->SetEditValue(Editor()->GetCurrentValue());
+    NoteCellValue();
+}
+
+// Taking the text back is a change too, and so brings the former condition back.
+void TqvGridTableEditingController::HandleEditorKeyDown(int& key, ShiftState shift) {
+    if (key == VK_ESCAPE && FiltersAtEachKey())
+        Editor()->RevertState();
+    if (IsEditing())
+        TqvGridEditingController::HandleEditorKeyDown(key, shift);
+}
+
+}  // namespace kwv
