@@ -10,6 +10,7 @@
 #include "library/grid/styles/item_styles.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
+#include "library/grid/view/design.h"
 #include "platform/base/finally.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
@@ -41,6 +42,8 @@ std::unique_ptr<TqvCustomGridTableItemStyles> TqvCustomGridTableItem::CreateStyl
 
 // It leaves the view while links to it still hold, so that the view can tell whether it has the focus.
 void TqvCustomGridTableItem::BeforeDestruction() {
+    if (view_ && !view_->IsDestroying())
+        Guarded([this] { GridDesigner(*view_).Unselect(*this); });
     if (view_)
         Guarded([this] { view_->DetachItem(*this); });
     editor_->Detach();
@@ -171,7 +174,7 @@ TqvGridItemDataBinding& TqvCustomGridTableItem::DataBinding() const {
 
 void TqvCustomGridTableItem::SetIndex(int value) {
     if (view_)
-        view_->MoveItem(*this, value);
+        view_->SetItemIndex(*this, value);
 }
 
 bool TqvCustomGridTableItem::IsLast() const {
@@ -301,6 +304,8 @@ void TqvCustomGridTableItem::ApplyBestFit(TqvGridBestFitOptions options) {
         const HourglassCursor hourglass;
         ForceWidth(GetBestFitWidth());
         Changed(TqvViewChangeKind::Size);
+        if (view_)
+            GridDesigner(*view_).Modified();
     };
     TryFinally(fit, [&] { BestFitApplied(options); });
 }

@@ -282,7 +282,12 @@ void TqvGridControl::ActiveLevelChanged() {
         OnActiveLevelChanged(*this, active_level_);
 }
 
+IqvNavigatorDataSource* TqvGridControl::NavigatorDataSource() const {
+    return focused_view_ ? focused_view_->NavigatorDataSource() : nullptr;
+}
+
 void TqvGridControl::FocusedViewChanged(TqvCustomGridView* previous) {
+    RefreshNavigator();
     if (HasEvents())
         OnFocusedViewChanged(*this, previous, focused_view_);
 }

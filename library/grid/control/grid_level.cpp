@@ -31,6 +31,7 @@ const ClassInfo& TqvGridLevel::Info() {
 }
 
 void TqvGridLevel::BeforeDestruction() {
+    Guarded([this] { GridDesigner(control_).Unselect(*this); });
     TComponent::BeforeDestruction();
     while (!items_.empty()) {
         TqvGridLevel& last = *items_.back();
@@ -46,6 +47,12 @@ void TqvGridLevel::BeforeDestruction() {
 void TqvGridLevel::Changed() {
     if (control_)
         control_->LevelsChanged();
+    GridDesigner(control_).StructureChanged();
+}
+
+void TqvGridLevel::SetName(const QString& name) {
+    TComponent::SetName(name);
+    GridDesigner(control_).StructureChanged();
 }
 
 // --- the tree

@@ -361,6 +361,8 @@ void TqvGridColumnHeaderViewInfo::StateChanged(TqvGridCellState previous) {
     TqvCustomGridViewCellViewInfo::StateChanged(previous);
 }
 
+TPersistent* TqvGridColumnHeaderViewInfo::DesignObject() const { return CanPress() ? column_ : nullptr; }
+
 bool TqvGridColumnHeaderViewInfo::MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) {
     const bool is_handled = TqvCustomGridViewCellViewInfo::MouseDown(hit, button, shift);
     if (IsDestroying() || button != MouseButton::Left)
@@ -371,7 +373,7 @@ bool TqvGridColumnHeaderViewInfo::MouseDown(const TqvGridHitTest& hit, MouseButt
             Column().ApplyBestFit({.CheckSizingAbility = true, .FireEvents = true});
         return is_double;
     }
-    if (is_double || !CanPress())
+    if (is_double || !CanPress() || GridView().IsDesigning())
         return is_handled;
     GridView().Controller().SetHeaderPressedColumn(column_);
     Column().DoHeaderClick();

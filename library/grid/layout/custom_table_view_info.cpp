@@ -10,7 +10,9 @@
 #include "library/grid/styles/custom_table_view_styles.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
+#include "library/grid/table/table_navigator.h"
 #include "library/grid/view/grid_painter.h"
+#include "library/grid/view/site.h"
 
 namespace kwv {
 
@@ -45,6 +47,7 @@ void TqvCustomGridTableViewInfo::DestroyViewInfos() {
     is_complete_ = false;
     if (records_)
         records_->Leave();
+    navigator_site_.reset();
     for (TqvCustomGridPartViewInfo* const part : std::exchange(parts_, {}))
         part->Leave();
     TqvCustomGridViewInfo::DestroyViewInfos();
@@ -59,6 +62,8 @@ void TqvCustomGridTableViewInfo::DoCalculate() {
     CalculateParts();
     records_->Calculate();
     TqvCustomGridViewInfo::DoCalculate();
+    if (!IsInternalUseInChain())
+        CalculateNavigator();
     is_complete_ = true;
 }
 
@@ -121,8 +126,58 @@ TqvGridHitTest TqvCustomGridTableViewInfo::GetDefaultHitTest(TPoint at) {
                 return *hit;
         if (const auto hit = records_->GetHitTest(at))
             return *hit;
+    } else if (const auto hit = navigator_site_ ? navigator_site_->GetHitTest(at) : std::nullopt) {
+        return *hit;
     }
     return TqvCustomGridViewInfo::GetDefaultHitTest(at);
+}
+
+// --- the navigator
+
+LatePtr<TqvNavigatorSiteViewInfo> TqvCustomGridTableViewInfo::CreateNavigatorSiteViewInfo() {
+    return MakeLate<TqvNavigatorSiteViewInfo>(*this);
+}
+
+void TqvCustomGridTableViewInfo::CalculateNavigator() {
+    TableNavigator& navigator = GridView().Navigator();
+    if (!GridView().OptionsView().Navigator())
+        return navigator.SetNavigatorBounds({});
+    const int width = navigator.CalculateWidth();
+    const TRect site = CalculateNavigatorSiteBounds(width);
+    navigator.SetNavigatorBounds({site.Left, site.Top, site.Left + width, site.Bottom});
+    StopIfOutdated();
+    navigator_site_ = CreateNavigatorSiteViewInfo();
+    navigator_site_->CalculateFromBounds(site);
+}
+
+// The scroll bar follows the layout, so it is the options that say whether there will be one.
+TRect TqvCustomGridTableViewInfo::CalculateNavigatorSiteBounds(int navigator_width) const {
+    const ScrollStyle bars = GridView().OptionsView().ScrollBars();
+    const bool has_bar = bars == ScrollStyle::Both || bars == ScrollStyle::Horizontal;
+    const TRect& client = SiteClientBounds();
+    const int right =
+        has_bar ? client.Left + navigator_width + std::min(GetNavigatorOffset(), client.Width()) : Site().Width();
+    return {client.Left, client.Bottom, right, client.Bottom + Site().ScrollBar(ScrollBarKind::Horizontal)->Height()};
+}
+
+int TqvCustomGridTableViewInfo::GetNavigatorOffset() const { return GridView().OptionsView().NavigatorOffset(); }
+
+int TqvCustomGridTableViewInfo::NavigatorStripHeight() const {
+    const TqvControlScrollBar* const bar = Site().ScrollBar(ScrollBarKind::Horizontal);
+    return bar && GridView().OptionsView().Navigator() ? bar->Height() - HScrollBarHeight() : 0;
+}
+
+void TqvCustomGridTableViewInfo::AdjustClientBounds(TRect& bounds) const { bounds.Bottom -= NavigatorStripHeight(); }
+
+void TqvCustomGridTableViewInfo::AdjustHScrollBarBounds(TRect& bounds) const {
+    if (navigator_site_)
+        bounds.Left = std::min(navigator_site_->Bounds().Right, bounds.Right);
+}
+
+TqvGridViewHeight TqvCustomGridTableViewInfo::GetHeight(TSize max_size) {
+    TqvGridViewHeight result = TqvCustomGridViewInfo::GetHeight(max_size);
+    result.Height += NavigatorStripHeight();
+    return result;
 }
 
 // --- what a view without rows says

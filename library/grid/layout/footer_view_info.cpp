@@ -80,6 +80,8 @@ std::optional<TqvGridHitCode> TqvGridFooterCellViewInfo::GetHitTestCode() const 
     return Container().GetItemHitTestCode();
 }
 
+TPersistent* TqvGridFooterCellViewInfo::DesignObject() const { return SummaryItem(); }
+
 void TqvGridFooterCellViewInfo::InitHitTest(TqvGridHitTest& hit) {
     TqvGridColumnHeaderViewInfo::InitHitTest(hit);
     hit.SummaryItem = summary_;

@@ -6,6 +6,7 @@
 #include "library/grid/layout/group_by_box_view_info.h"
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/layout/indicator_view_info.h"
+#include "library/grid/layout/navigator_site_view_info.h"
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/options/background_bitmaps.h"
 #include "library/grid/options/options_view.h"
@@ -28,6 +29,16 @@ TqvCustomGridTableView& TqvCustomGridTablePainter::GridView() const {
 
 TqvCustomGridTableViewInfo& TqvCustomGridTablePainter::ViewInfo() const {
     return static_cast<TqvCustomGridTableViewInfo&>(TqvCustomGridPainter::ViewInfo());
+}
+
+void TqvCustomGridTablePainter::StartPainting() {
+    DrawNavigator();
+    TqvCustomGridPainter::StartPainting();
+}
+
+void TqvCustomGridTablePainter::DrawNavigator() {
+    if (TqvNavigatorSiteViewInfo* const navigator = ViewInfo().NavigatorSiteViewInfo())
+        navigator->Paint(Canvas());
 }
 
 void TqvCustomGridTablePainter::PaintContent() {

@@ -199,15 +199,16 @@ int TqvGridTableViewInfo::GetMaxRecordCountOnScreen() const {
 }
 
 int TqvGridTableViewInfo::GetNearestViewHeight(int height, int extra_records) const {
-    const int around = GetNonRecordsAreaHeight() + HScrollBarHeight(), row = RecordsViewInfo().DataRowHeight();
+    const int around = GetNonRecordsAreaHeight() + HScrollBarHeight() + NavigatorStripHeight();
+    const int row = RecordsViewInfo().DataRowHeight();
     if (row <= 0)
         return height;
     return around + row * std::min(std::max((height - around) / row, 1), ViewData().RecordCount() + extra_records);
 }
 
 int TqvGridTableViewInfo::GetViewHeightForRecordCount(int count) const {
-    return GetNonRecordsAreaHeight() + HScrollBarHeight() + count * RecordsViewInfo().DataRowHeight() +
-           (HasHorzGridLines() ? GetGridLineWidth() : 0);
+    return GetNonRecordsAreaHeight() + HScrollBarHeight() + NavigatorStripHeight() +
+           count * RecordsViewInfo().DataRowHeight() + (HasHorzGridLines() ? GetGridLineWidth() : 0);
 }
 
 TqvGridViewHeight TqvGridTableViewInfo::GetHeight(TSize max_size) {

@@ -52,6 +52,7 @@ public:
 
 private:
     void ChangeVisible(bool value);
+    void LookChanged();
     bool IsVisibleStored() const { return is_visible_assigned_; }
 
     TqvCustomNavigatorButtons& buttons_;

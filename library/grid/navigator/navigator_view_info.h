@@ -77,11 +77,14 @@ public:
 
     void ShowHint();
     void HideHint();
+    // Null while no hint shows.
+    THintWindow* HintWindow() const { return hint_window_.get(); }
 
 private:
     const TqvCustomLookAndFeelPainter& Painter() const;
     // Null unless the host has one and it is visible.
     IqvNavigatorInfoPanel* VisibleInfoPanel() const;
+    void CollectVisibleButtons();
     TSize GetInfoPanelSize() const;
     TSize GetButtonSize(const TqvNavigatorButton& button, GlyphHeight glyph_height) const;
     const TqvNavigatorButtonViewInfo* Find(const TqvNavigatorButton* button) const;
@@ -89,7 +92,9 @@ private:
 
     void DrawButton(TCanvas& canvas, int index) const;
     void DrawInfoPanel(TCanvas& canvas, const IqvNavigatorInfoPanel& panel) const;
+
     void RepeatClick();
+    void WaitForHint();
 
     IqvNavigatorOwner& host_;
     const Placement placement_;

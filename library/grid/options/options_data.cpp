@@ -25,6 +25,11 @@ void TqvCustomGridTableOptionsData::SetEditing(bool value) {
     Change(editing_, value, TqvViewChangeKind::Layout);
 }
 
+void TqvCustomGridTableOptionsData::Changed(TqvViewChangeKind kind) {
+    static_cast<TqvCustomGridTableView&>(GridView()).RefreshNavigators();
+    TqvCustomGridOptions::Changed(kind);
+}
+
 const ClassInfo& TqvGridTableOptionsData::Info() {
     static const ClassInfo info("TqvGridTableOptionsData", &TqvCustomGridTableOptionsData::Info());
     return info;

@@ -27,6 +27,9 @@ public:
     bool Inserting() const { return inserting_; }
     void SetInserting(bool value) { Change(inserting_, value, TqvViewChangeKind::Properties); }
 
+protected:
+    void Changed(TqvViewChangeKind kind) override;
+
 private:
     bool appending_ = false;
     bool cancel_on_exit_ = true;

@@ -2,10 +2,14 @@
 
 #include "library/foundation/look/painter.h"
 #include "library/grid/layout/table_view_info.h"
+#include "library/grid/options/special_row_options.h"
 #include "library/grid/rows/rows_view_info.h"
 #include "library/grid/table/table_view.h"
+#include "library/grid/view/design.h"
 #include "library/grid/view/grid_strings.h"
 #include "platform/objects/class_info.h"
+#include "platform/objects/object_text.h"
+#include "platform/values/color_names.h"
 
 namespace kwv {
 
@@ -105,12 +109,29 @@ void TqvGridTableOptionsView::Assign(const TPersistent& source) {
     }
 }
 
+void TqvGridTableOptionsView::DefineProperties(ExtraEntries& entries) {
+    TqvCustomGridTableOptionsView::DefineProperties(entries);
+    TqvGridNewItemRowOptions& row = static_cast<TqvGridTableView&>(GridView()).NewItemRow();
+    const auto accept = [&](const QString& name, ExtraEntries::Read read) {
+        entries.Value(name, std::move(read), nullptr, false);
+    };
+    accept(u"NewItemRow"_qs, [&row](const Variant& value) { row.SetVisible(value.ToBool()); });
+    accept(u"NewItemRowInfoText"_qs, [&row](const Variant& value) { row.SetInfoText(value.ToString()); });
+    accept(u"NewItemRowSeparatorWidth"_qs, [&row](const Variant& value) { row.SetSeparatorWidth(value.ToInt()); });
+    accept(u"NewItemRowSeparatorColor"_qs, [&row](const Variant& value) {
+        const std::optional<TColor> named = ColorByName(value.ToString());
+        row.SetSeparatorColor(named ? *named : TColor(value.ToInt64()));
+    });
+}
+
 void TqvGridTableOptionsView::SetDataRowHeight(int value) {
-    Change(data_row_height_, CheckDataRowHeight(value), TqvViewChangeKind::Size);
+    if (Change(data_row_height_, CheckDataRowHeight(value), TqvViewChangeKind::Size))
+        GridDesigner(GridView()).Modified();
 }
 
 void TqvGridTableOptionsView::SetGroupRowHeight(int value) {
-    Change(group_row_height_, CheckGroupRowHeight(value), TqvViewChangeKind::Size);
+    if (Change(group_row_height_, CheckGroupRowHeight(value), TqvViewChangeKind::Size))
+        GridDesigner(GridView()).Modified();
 }
 
 // While a form is read, the styles that decide the least heights aren't known yet.

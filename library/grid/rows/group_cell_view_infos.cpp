@@ -216,8 +216,11 @@ bool TqvGridGroupSummaryCellViewInfo::CustomDraw(TCanvas& canvas) {
 void TqvGridGroupSummaryCellViewInfo::InitHitTest(TqvGridHitTest& hit) {
     TqvCustomGridGroupRowTextViewInfo::InitHitTest(hit);
     RowViewInfo().SetRecordOf(hit);
-    hit.Cell = RowViewInfo();
+    if (!GridView().IsDesigning())
+        hit.Cell = RowViewInfo();
     hit.SummaryItem = item_;
 }
+
+TPersistent* TqvGridGroupSummaryCellViewInfo::DesignObject() const { return SummaryItem(); }
 
 }  // namespace kwv

@@ -134,6 +134,8 @@ void TqvCustomGridTableController::FocusedItemChanged(TqvCustomGridTableItem* pr
     for (TqvCustomGridTableItem* const item : {previous, focused_item_})
         if (TqvCustomGridRecord* const record = FocusedRecord())
             record->Invalidate(item);
+    if (!previous || !focused_item_)
+        GridView().RefreshNavigators();
     GridView().FireFocusedItemChanged(previous, focused_item_);
 }
 

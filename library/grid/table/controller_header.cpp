@@ -7,6 +7,7 @@
 #include "library/grid/options/options_customize.h"
 #include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"
+#include "library/grid/view/design.h"
 #include "library/grid/view/site.h"
 
 namespace kwv {
@@ -58,6 +59,7 @@ void TqvGridTableController::ClickHeader(TqvGridColumn& column, ShiftState shift
             SortBy(column, shift);
     }
     MakeFocusedRecordVisible();
+    GridDesigner(GridView()).Modified();
 }
 
 void TqvGridTableController::SortBy(TqvGridColumn& column, ShiftState shift) {

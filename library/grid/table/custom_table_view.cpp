@@ -32,6 +32,8 @@ TqvCustomGridTableView::~TqvCustomGridTableView() = default;
 
 void TqvCustomGridTableView::BeforeDestruction() {
     TqvCustomGridView::BeforeDestruction();
+    navigator_->SetNavigatorBounds({});
+    Guarded([this] { navigator_->GetChangeNotifier().RefreshNavigatorButtons(); });
     ClearItems();
     ViewData().DestroyRecords();
 }
@@ -90,6 +92,15 @@ void TqvCustomGridTableView::CreateOptions() {
     options_customize_ = CreateOptionsCustomize();
 }
 
+void TqvCustomGridTableView::CreateHandlers() {
+    TqvCustomGridView::CreateHandlers();
+    navigator_ = std::make_unique<TableNavigator>(*this);
+    navigator_buttons_ = CreateNavigatorButtons(*navigator_);
+    navigator_buttons_->OnGetControl = [this] { return NavigatorDataSource(); };
+    // The controller asks before it deletes, as OptionsData says.
+    navigator_buttons_->SetConfirmDelete(false);
+}
+
 std::unique_ptr<TqvCustomGridBackgroundBitmaps> TqvCustomGridTableView::CreateBackgroundBitmaps() {
     return std::make_unique<TqvCustomGridTableBackgroundBitmaps>(*this);
 }
@@ -131,6 +142,8 @@ std::unique_ptr<TqvCustomDataController> TqvCustomGridTableView::CreateDataContr
 const ClassInfo& TqvCustomGridTableView::Info() {
     static const ClassInfo info = Describe<Own>("TqvCustomGridTableView", TqvCustomGridView::Info())
                                       .Object("FilterBox", &Own::FilterBox)
+                                      .Object("NavigatorButtons", &Own::NavigatorButtons)
+                                      .Event("NavigatorButtonsEvents", &Own::NavigatorButtonsEvents)
                                       .Event("OnCanFocusRecord", &Own::OnCanFocusRecord)
                                       .Event("OnCanSelectRecord", &Own::OnCanSelectRecord)
                                       .Event("OnCellClick", &Own::OnCellClick)
@@ -192,6 +205,10 @@ void TqvCustomGridTableView::AssigningItems(const std::function<void()>& assign)
         const InScope gathering(pending_, &requested);
         assign();
     }
+    ApplyPositions(requested);
+}
+
+void TqvCustomGridTableView::ApplyPositions(PendingPositions& requested) {
     const InScope applying(is_after_assigning_items_, true);
     const Updating update(*this);
     requested.Grouped.Apply(&TqvCustomGridTableItem::SetGroupIndex);
@@ -222,6 +239,7 @@ void TqvCustomGridTableView::AssignViewProperties(const TqvCustomGridView& sourc
         DateTimeHandling().Assign(table->DateTimeHandling());
         FilterBox().Assign(table->FilterBox());
         Filtering().Assign(table->Filtering());
+        NavigatorButtons().Assign(table->NavigatorButtons());
         OptionsCustomize().Assign(table->OptionsCustomize());
         static_cast<CustomTableViewEvents&>(*this) = *table;
     }

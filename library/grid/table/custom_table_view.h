@@ -212,6 +212,7 @@ protected:
     virtual TqvCustomGridTableItem* CreateItem(TComponent* owner) = 0;
     virtual std::unique_ptr<TqvNavigatorControlButtons> CreateNavigatorButtons(IqvNavigatorOwner& host);
     void CreateOptions() override;
+    void CreateHandlers() override;
     virtual std::unique_ptr<TqvCustomGridTableDateTimeHandling> CreateDateTimeHandling();
     virtual std::unique_ptr<TqvGridFilterBox> CreateFilterBox();
     virtual std::unique_ptr<TqvCustomGridTableFiltering> CreateFiltering();
@@ -254,6 +255,7 @@ protected:
     void DetailLevelsChanged(TqvGridLevel& level, int old_count, int new_count) override;
 
 private:
+    const ClassInfo& GetTableItemClass();
     void AssigningItems(const std::function<void()>& assign);
     void ApplyPositions(PendingPositions& requested);
     void AssignItems(const TqvCustomGridTableView& source);

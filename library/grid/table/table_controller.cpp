@@ -5,6 +5,7 @@
 #include "library/grid/data/view_data.h"
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/layout/table_view_info.h"
+#include "library/grid/options/options_view.h"
 #include "library/grid/rows/rows_view_info.h"
 #include "library/grid/table/cell_selection.h"
 #include "library/grid/table/table_view.h"
@@ -92,7 +93,8 @@ void TqvGridTableController::InitScrollBarsParameters() {
     SetScrollBarInfo(ScrollBarKind::Horizontal, {.Max = ViewInfo().DataWidth() - 1,
                                                  .Step = HorzScrollStep,
                                                  .Page = ViewInfo().GetContentWidth(),
-                                                 .Position = has_room ? left_pos_ : -1});
+                                                 .Position = has_room ? left_pos_ : -1,
+                                                 .MayHide = !GridView().OptionsView().Navigator()});
     SetScrollBarInfo(
         ScrollBarKind::Vertical,
         {.Max = GetScrollBarRecordCount() - 1, .Page = ViewInfo().VisibleRecordCount(), .Position = GetScrollBarPos()});

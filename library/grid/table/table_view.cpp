@@ -224,7 +224,7 @@ bool TqvGridTableView::DrawsCellSelected(const TqvCustomGridRecord& record, cons
 // --- what layout and scrolling may take for granted
 
 bool TqvGridTableView::AllowsCellMerging() const {
-    return !Preview().Active() && OptionsView().RowSeparatorWidth() == 0;
+    return !is_layout_copy_ && !Preview().Active() && OptionsView().RowSeparatorWidth() == 0;
 }
 
 bool TqvGridTableView::HasCellMergingColumns() const {

@@ -31,6 +31,8 @@ void TqvCustomGridTableView::DataChanged(const TqvUpdateControlInfo& info) {
     else if (const auto* const focus = std::get_if<TqvFocusedRecordChangedInfo>(&info))
         Controller().FocusedRecordChanged(
             {focus->PreviousRow, focus->Row, focus->PreviousRecord, focus->Record, focus->NewItemRowChanged});
+    if (!std::holds_alternative<TqvGroupingChangingInfo>(info))
+        RefreshNavigators();
     TqvCustomGridView::DataChanged(info);
 }
 

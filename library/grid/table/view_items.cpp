@@ -63,6 +63,11 @@ TqvCustomGridTableItem* TqvCustomGridTableView::FindItemByName(const QString& na
 
 // --- coming and going
 
+// A descendant says it by what its CreateItem makes.
+const ClassInfo& TqvCustomGridTableView::GetTableItemClass() {
+    return Owned<TqvCustomGridTableItem>(CreateItem(nullptr))->Class();
+}
+
 TqvCustomGridTableItem& TqvCustomGridTableView::NewItem() {
     TqvCustomGridTableItem& item = *CreateItem(Owner());
     AttachItem(item);

@@ -182,6 +182,7 @@ void TqvCustomGridCellViewInfo::Paint(TCanvas& canvas) {
         return;
     BeforePainting(canvas);
     DoPaint(canvas);
+    DrawFocusRectIfNeeded(canvas);
     if (ExcludeFromClipping())
         ExcludeFromClipRect(canvas);
 }

@@ -88,6 +88,16 @@ void TqvCustomGridController::ViewLostFocus() {
         ViewInfo().UpdateVisibility(false);
 }
 
+// --- design time
+
+bool TqvCustomGridController::IsDesignHitTest(const TqvGridHitTest& hit) const {
+    return hit.DragKind() != TqvGridDragKind::None || hit.Code == TqvGridHitCode::DesignSelector;
+}
+
+TPersistent& TqvCustomGridController::GetDesignObject(TPersistent& object) const {
+    return &object == &GridView() ? GridView() : object;
+}
+
 // --- scrolling
 
 void TqvCustomGridController::UpdateScrollBars() { Site().UpdateScrollBars(); }

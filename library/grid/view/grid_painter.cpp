@@ -4,6 +4,7 @@
 #include "library/grid/view/grid_view.h"
 #include "library/grid/view/grid_controller.h"
 #include "library/grid/view/site.h"
+#include "library/grid/view/view_cell_view_info.h"
 #include "library/grid/view/view_info.h"
 #include "platform/base/finally.h"
 #include "platform/base/scope.h"
@@ -38,6 +39,8 @@ TqvCustomGridViewInfo& TqvCustomGridPainter::ViewInfo() const {
 void TqvCustomGridPainter::StartPainting() {
     const TRect site = ViewInfo().SiteClientBounds();
     background_ = ViewInfo().GetClientBounds().Intersected(site).ToQt();
+    if (TqvCustomGridViewCellViewInfo* const selector = ViewInfo().DesignSelectorViewInfo())
+        selector->Paint(Canvas());
     FillBackground(QRegion(site.ToQt()) - background_);
 }
 

@@ -180,6 +180,11 @@ void TqvCustomGridView::EndUpdating() {
     EndUpdate();
 }
 
+void TqvCustomGridView::SetName(const QString& name) {
+    TqvControlChildComponent::SetName(name);
+    GridDesigner(grid_).StructureChanged();
+}
+
 bool TqvCustomGridView::IsLoading() const { return Is(ComponentState::Loading); }
 
 bool TqvCustomGridView::IsDestroying() const {

@@ -60,6 +60,17 @@ void TqvGridSite::WndProc(TMessage& message) {
     if (!view_.IsDestroying())
         Controller().WndProc(message);
     TqvControl::WndProc(message);
+    if (message.Msg == CM_DESIGNHITTEST && message.Result == 0 && !view_.IsDestroying())
+        message.Result = GetDesignHitTest(message.At, message.Shift);
+}
+
+// The mouse stays with the view for as long as something is under way that a press has begun.
+bool TqvGridSite::GetDesignHitTest(TPoint at, ShiftState shift) const {
+    if (DragAndDropPhase() != DragPhase::None || MouseCapture())
+        return true;
+    if (shift.testFlag(Shift::Right) || (view_.Control() && view_.Control()->IsChangeLocked()))
+        return false;
+    return Controller().IsDesignHitTest(view_.GetHitTest(at));
 }
 
 // --- place

@@ -1,5 +1,6 @@
 #include "library/grid/view/view_cell_view_info.h"
 
+#include "library/grid/view/design.h"
 #include "library/grid/view/grid_controller.h"
 #include "library/grid/view/grid_hints.h"
 #include "library/grid/view/grid_painter.h"
@@ -94,6 +95,29 @@ void TqvCustomGridViewCellViewInfo::InitHitTest(TqvGridHitTest& hit) {
 
 bool TqvCustomGridViewCellViewInfo::IsOwnHitTest(const TqvGridHitTest& hit) const {
     return TqvCustomGridCellViewInfo::IsOwnHitTest(hit) && hit.GridView == &GridView();
+}
+
+// --- design time
+
+bool TqvCustomGridViewCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) {
+    const bool selects = GridView().IsDesigning() && button == MouseButton::Left && IsOwnHitTest(hit);
+    TPersistent* const object = selects ? DesignObject() : nullptr;
+    if (!object)
+        return TqvCustomGridCellViewInfo::MouseDown(hit, button, shift);
+    GridDesigner(GridView()).Select(*object, shift);
+    GridView().PostRepaint();
+    return true;
+}
+
+bool TqvCustomGridViewCellViewInfo::HasFocusRect() const {
+    TPersistent* const object = DesignObject();
+    return object && GridDesigner(GridView()).IsSelected(*object);
+}
+
+void TqvCustomGridViewCellViewInfo::DrawFocusRectIfNeeded(TCanvas& canvas) {
+    constexpr int Width = 2;
+    if (GridView().IsDesigning() && IsOwnCanvas(canvas) && HasFocusRect())
+        DrawFocusRectWidth(canvas, Bounds().Inflated(-1, -1), Width);
 }
 
 // --- hints

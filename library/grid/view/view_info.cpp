@@ -1,6 +1,7 @@
 #include "library/grid/view/view_info.h"
 
 #include "library/grid/control/grid_control.h"
+#include "library/grid/view/design_selector.h"
 #include "library/grid/view/grid_controller.h"
 #include "library/grid/view/grid_options.h"
 #include "library/grid/view/grid_styles.h"
@@ -43,6 +44,7 @@ void TqvCustomGridViewInfo::CalculateOnce(const TRect& bounds) {
     const auto lay_out = [&] {
         const InScope calculating(is_calculating_, true);
         TqvGridSite& site = Site();
+        site.SetDesigning(GridView().IsDesigning());
         if (!is_trial_)
             site.SetBounds(bounds);
         site_client_bounds_ = site.GetClientBounds();
@@ -57,6 +59,16 @@ void TqvCustomGridViewInfo::CalculateOnce(const TRect& bounds) {
         if (std::exchange(has_missed_data_change_, false))
             GridView().PostChange(TqvGridChange(TqvGridChange::Data, &GridView()));
     });
+}
+
+void TqvCustomGridViewInfo::DoCalculate() {
+    design_selector_ = GridView().IsDesigning() && !IsInternalUse() ? CreateDesignSelectorViewInfo() : nullptr;
+    if (design_selector_)
+        design_selector_->Calculate(GetDesignSelectorOrigin().X, GetDesignSelectorOrigin().Y);
+}
+
+LatePtr<TqvCustomGridViewCellViewInfo> TqvCustomGridViewInfo::CreateDesignSelectorViewInfo() {
+    return MakeLate<TqvGridDesignSelectorViewInfo>(*this);
 }
 
 void TqvCustomGridViewInfo::FinishCalculation() {
@@ -177,7 +189,10 @@ TqvGridHitTest TqvCustomGridViewInfo::GetHitTest(TPoint at) {
     if (Controller().IsCustomizationFormAt(at))
         return MakeHitTest(TqvGridHitCode::CustomizationForm, at);
     TqvGridHitTest hit = MakeHitTest(TqvGridHitCode::None, at);
-    WorkOnCells([&] { hit = GetDefaultHitTest(at); });
+    WorkOnCells([&] {
+        const auto on_selector = design_selector_ ? design_selector_->GetHitTest(at) : std::nullopt;
+        hit = on_selector ? *on_selector : GetDefaultHitTest(at);
+    });
     return hit;
 }
 

@@ -1,0 +1,231 @@
+// What views store of themselves, and how a table view takes it back. A descendant's keys come before its base's.
+#include "library/base/hex_text.h"
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/grid/filter/filtering_options.h"
+#include "library/grid/filter/recent_filters.h"
+#include "library/grid/options/options_view.h"
+#include "library/grid/options/special_row_options.h"
+#include "library/grid/state/restored_values.h"
+#include "library/grid/state/stored_keys.h"
+#include "library/grid/table/table_view.h"
+
+namespace kwv {
+
+namespace {
+
+using Table = TqvGridTableView;
+using Given = const StoredValue&;
+
+constexpr std::uint8_t PresentVersion = 1;
+
+bool IsKey(const QString& name, QStringView key) { return name.compare(key, Qt::CaseInsensitive) == 0; }
+
+// Before there were three modes it was a truth value.
+TqvGridGroupFootersMode GroupFootersOf(Given value) {
+    using enum TqvGridGroupFootersMode;
+    if (value.Value.IsText() || value.Value.Type() == Variant::Kind::Boolean)
+        return value.AsBool() ? VisibleWhenExpanded : Invisible;
+    return value.AsOrdinal(AlwaysVisible);
+}
+
+// clang-format off
+constexpr StoredKey<Table> TableKeys[] = {
+    {"Footer",
+     [](Table& view) { return Variant(view.OptionsView().Footer()); },
+     [](Table& view, Given value) { view.OptionsView().SetFooter(value.AsBool()); }},
+    {"GroupByBox",
+     [](Table& view) { return Variant(view.OptionsView().GroupByBox()); },
+     [](Table& view, Given value) { view.OptionsView().SetGroupByBox(value.AsBool()); }},
+    {"GroupFooters",
+     [](Table& view) { return Variant(std::uint8_t(view.OptionsView().GroupFooters())); },
+     [](Table& view, Given value) { view.OptionsView().SetGroupFooters(GroupFootersOf(value)); }},
+    {"NewItemRow",
+     [](Table& view) { return Variant(view.NewItemRow().Visible()); },
+     [](Table& view, Given value) { view.NewItemRow().SetVisible(value.AsBool()); }},
+};
+// clang-format on
+
+// --- the filter's keys. The recent filters are numbered from the latest, and listed from the oldest.
+
+constexpr QStringView FilterActiveKey = u"FilterActive", FilterKey = u"Filter", RecentFilterKey = u"FilterMRUItem";
+
+QString TextOf(const TqvFilterCriteria& filter) {
+    TMemoryStream stream;
+    filter.WriteToStream(stream);
+    return StreamToHexString(stream);
+}
+
+void ReadFilter(const QString& text, QStringView key, TqvFilterCriteria& filter) {
+    TMemoryStream stream;
+    HexStringToStream(text, stream);
+    stream.SetPosition(0);
+    try {
+        filter.ReadFromStream(stream);
+    } catch (const EReadError&) {
+        throw EReadError(u"The stored value of %1 is damaged"_tr.arg(key));
+    }
+}
+
+bool IsFilterActive(Given value) {
+    try {
+        return StringToBoolean(value.AsText());
+    } catch (const EPropertyConvertError&) {
+        value.Refuse();
+    }
+}
+
+// Answers whether the key is one of the filter's.
+bool HoldFilterValue(Given value, RestoredValues& held) {
+    if (IsKey(value.Key, FilterActiveKey))
+        held.FilterActive = IsFilterActive(value);
+    else if (IsKey(value.Key, FilterKey))
+        held.Filter = value.AsText();
+    else if (value.Key.startsWith(RecentFilterKey, Qt::CaseInsensitive))
+        held.RecentFilters += value.AsText();
+    else
+        return false;
+    return true;
+}
+
+// The items that asked for an index come in the order of those numbers, each at its own as nearly as can be. The
+// others keep their order, in the places that are left.
+GridItemList::Items InRestoredOrder(const GridItemList::Items& items, const RestoredValues& values) {
+    GridItemList::Items order = items;
+    for (const auto& [index, item] : values.Order)
+        std::erase(order, item.Get());
+    int first_free = 0;
+    for (const auto& [index, item] : values.Order) {
+        if (std::ranges::count(items, item.Get()) == 0)
+            continue;
+        const int place = std::clamp(index, first_free, int(order.size()));
+        order.insert(order.begin() + place, item.Get());
+        first_free = place + 1;
+    }
+    return order;
+}
+
+}  // namespace
+
+// --- every view
+
+bool TqvCustomGridView::GetStoredProperties(TStrings& names) {
+    names.Add(u"Version"_qs);
+    OnGetStoredProperties(*this, names);
+    return true;
+}
+
+Variant TqvCustomGridView::GetStoredPropertyValue(const QString& name) {
+    Variant value = IsKey(name, u"Version") ? Variant(PresentVersion) : Variant();
+    OnGetStoredPropertyValue(*this, name, value);
+    return value;
+}
+
+void TqvCustomGridView::SetStoredPropertyValue(const QString& name, const Variant& value) {
+    if (IsKey(name, u"Version"))
+        restored_version_ = StoredValue{name, value}.AsInt();
+    OnSetStoredPropertyValue(*this, name, value);
+}
+
+// --- every view with records
+
+bool TqvCustomGridTableView::GetStoredProperties(TStrings& names) {
+    if (StorageOptions.testFlag(TqvGridStorageOption::Filter)) {
+        names.Add(FilterActiveKey.toString());
+        names.Add(FilterKey.toString());
+        for (int left = Filtering().MRUItemsList() ? Filtering().MRUItems().Count() : 0; left > 0; --left)
+            names.Add(RecentFilterKey.toString() + QString::number(left - 1));
+    }
+    return TqvCustomGridView::GetStoredProperties(names);
+}
+
+Variant TqvCustomGridTableView::GetStoredPropertyValue(const QString& name) {
+    if (StorageOptions.testFlag(TqvGridStorageOption::Filter)) {
+        if (IsKey(name, FilterActiveKey))
+            return DataController().Filter().Active();
+        if (IsKey(name, FilterKey))
+            return TextOf(DataController().Filter());
+        for (int index = 0; index < Filtering().MRUItems().Count(); ++index)
+            if (IsKey(name, RecentFilterKey.toString() + QString::number(index)))
+                return TextOf(Filtering().MRUItems().Get(index).Filter());
+    }
+    return TqvCustomGridView::GetStoredPropertyValue(name);
+}
+
+void TqvCustomGridTableView::SetStoredPropertyValue(const QString& name, const Variant& value) {
+    RestoredValues alone;
+    if (!StorageOptions.testFlag(TqvGridStorageOption::Filter) ||
+        !HoldFilterValue({name, value}, restored_ ? *restored_ : alone))
+        TqvCustomGridView::SetStoredPropertyValue(name, value);
+    else if (!restored_)
+        ApplyRestoredFilter(alone);
+}
+
+void TqvCustomGridTableView::SetItemIndex(TqvCustomGridTableItem& item, int index) {
+    if (!restored_)
+        return MoveItem(item, index);
+    std::erase_if(restored_->Order, [&](const auto& request) { return request.second == &item; });
+    restored_->Order.emplace(index, item);
+}
+
+void TqvCustomGridTableView::BeginRestoring() {
+    if (pending_)
+        throw EInvalidOperation(u"A view can't be restored while it is being restored, read or assigned"_tr);
+    TqvCustomGridView::BeginRestoring();
+    restored_ = std::make_unique<RestoredValues>();
+    pending_ = &restored_->Positions;
+}
+
+void TqvCustomGridTableView::CancelRestoring() {
+    pending_ = nullptr;
+    restored_.reset();
+    TqvCustomGridView::CancelRestoring();
+}
+
+void TqvCustomGridTableView::EndRestoring() {
+    pending_ = nullptr;
+    const std::unique_ptr<RestoredValues> values = std::move(restored_);
+    for (int index = 0; const auto& item : GridItemList::LinksTo(InRestoredOrder(Items(), *values)))
+        if (item)
+            MoveItem(*item, index++);
+    ApplyPositions(values->Positions);
+    if (!IsReleased())
+        ApplyRestoredFilter(*values);
+    TqvCustomGridView::EndRestoring();
+}
+
+// Nothing changes before all texts have been read.
+void TqvCustomGridTableView::ApplyRestoredFilter(const RestoredValues& values) {
+    std::vector<std::unique_ptr<TqvDataFilterCriteria>> recent;
+    for (const QString& text : values.RecentFilters)
+        ReadFilter(text, RecentFilterKey, *recent.emplace_back(DataController().CreateExtraFilter()));
+    {
+        TqvDataFilterCriteria& filter = DataController().Filter();
+        const Updating update(filter);
+        if (values.Filter)
+            ReadFilter(*values.Filter, FilterKey, filter);
+        if (values.FilterActive)
+            filter.SetActive(*values.FilterActive);
+    }
+    for (const auto& filter : recent)
+        if (!IsReleased())
+            Filtering().MRUItems().AddItem(*filter);
+}
+
+// --- the table view
+
+bool TqvGridTableView::GetStoredProperties(TStrings& names) {
+    StoredKeys(*this, TableKeys).List(names);
+    return TqvCustomGridTableView::GetStoredProperties(names);
+}
+
+Variant TqvGridTableView::GetStoredPropertyValue(const QString& name) {
+    const std::optional<Variant> own = StoredKeys(*this, TableKeys).Read(name);
+    return own ? *own : TqvCustomGridTableView::GetStoredPropertyValue(name);
+}
+
+void TqvGridTableView::SetStoredPropertyValue(const QString& name, const Variant& value) {
+    if (!StoredKeys(*this, TableKeys).Write(name, value))
+        TqvCustomGridTableView::SetStoredPropertyValue(name, value);
+}
+
+}  // namespace kwv
