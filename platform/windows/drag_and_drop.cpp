@@ -55,6 +55,7 @@ void DragOperation::Start() {
         if (source_)
             source_->DoStartDrag(supplied);
     } catch (...) {
+        delete supplied;
         End(false);
         throw;
     }
