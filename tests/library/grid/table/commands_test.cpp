@@ -1,0 +1,253 @@
+#include "library/data/controller/incremental_search.h"
+#include "library/grid/editing/editing_controller.h"
+#include "library/grid/options/preview.h"
+#include "library/grid/styles/table_view_styles.h"
+#include "tests/library/grid/table/input_test.h"
+
+namespace kwv {
+namespace {
+
+using testing::ElementsAre;
+
+using TableKeys = TableInputTest;
+
+TEST_F(TableKeys, TabGoesFromCellToCellAndAtTheEndsLeavesTheGrid) {
+    TWitness* const next = Add("next", 0, 310);
+    view->OptionsBehavior().SetFocusCellOnTab(true);
+    Click(150, MiddleOf(4));
+    Keys({"Tab"});
+    EXPECT_TRUE(qty->Focused() && Site().Focused());
+    Keys({"Tab"});
+    EXPECT_TRUE(next->Focused());
+
+    Click(50, MiddleOf(0));
+    Keys({"Shift+Tab"});
+    EXPECT_TRUE(next->Focused());
+
+    Click(230, MiddleOf(4));
+    Keys({"F2", "Tab"});
+    EXPECT_TRUE(grid->IsFocused()) << "not out of an open editor";
+}
+
+TEST_F(TableKeys, TabAndEnterMayGoOnToTheNextRecord) {
+    view->OptionsBehavior().SetFocusCellOnTab(true);
+    view->OptionsBehavior().SetFocusCellOnCycle(true);
+    Click(230, MiddleOf(0));
+    Keys({"Tab"});
+    EXPECT_TRUE(name->Focused());
+    EXPECT_EQ(Controller().FocusedRowIndex(), 1);
+
+    view->OptionsData().SetEditing(false);
+    view->OptionsBehavior().SetGoToNextCellOnEnter(true);
+    Keys({"Shift+Return"});
+    EXPECT_TRUE(qty->Focused());
+    EXPECT_EQ(Controller().FocusedRowIndex(), 0);
+    Keys({"Ctrl+End", "Return"});
+    EXPECT_TRUE(qty->Focused() && Site().Focused());
+}
+
+TEST_F(TableKeys, DeleteAsksFirst) {
+    ClickRow(2);
+    answer = DialogButton::Cancel;
+    Keys({"Del"});
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di");
+    answer = DialogButton::Ok;
+    Keys({"Shift+Del", "Del"});
+    EXPECT_EQ(Rows(), "Li An Cy Di");
+    EXPECT_THAT(TakeLog(), ElementsAre("Confirm: Delete record?", "Confirm: Delete record?"));
+    EXPECT_FALSE(Controller().EditingController().IsEditing());
+
+    view->OptionsData().SetDeletingConfirmation(false);
+    Keys({"Ctrl+Del"});
+    view->OptionsData().SetDeleting(false);
+    Keys({"Del"});
+    EXPECT_EQ(Rows(), "Li An Di");
+    EXPECT_THAT(log, ElementsAre());
+}
+
+TEST_F(TableKeys, DeleteSaysWhenItMeansMoreThanTheFocusedRecord) {
+    const char* const several = "Confirm: Delete all selected records?";
+    view->OptionsSelection().SetMultiSelect(true);
+    Keys({"Ctrl+Down", "Del"});
+    EXPECT_EQ(Rows(), "An Bo Cy Di");
+    EXPECT_THAT(TakeLog(), ElementsAre(several));
+
+    city->SetGroupIndex(0);
+    Keys({"Ctrl+Home", "Del", "Del"});
+    EXPECT_EQ(Rows(), "[Yulin]");
+    EXPECT_THAT(TakeLog(), ElementsAre("Confirm: Delete record?", several));
+}
+
+TEST_F(TableKeys, AViewThatEndsDuringTheQuestionKeepsItsRecords) {
+    bool was_deleted = false;
+    Data().OnBeforeDelete = [&](auto&&...) { was_deleted = true; };
+    SystemDialogs().ShowMessage = [&](const MessageDialog&) {
+        Release(grid);
+        return DialogButton::Ok;
+    };
+    Keys({"Del"});
+    EXPECT_FALSE(was_deleted);
+}
+
+TEST_F(TableKeys, InsertBeginsARecordAndEscTakesItBack) {
+    view->OptionsSelection().SetMultiSelect(true);
+    view->OptionsBehavior().SetFocusFirstCellOnNewRecord(true);
+    Click(150, MiddleOf(2));
+    Keys({"Ins"});
+    EXPECT_EQ(Rows(), "Li An  Bo Cy Di");
+    EXPECT_TRUE(name->Focused() && Controller().FocusedRecord()->Selected());
+    Keys({"Esc"});
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di");
+    EXPECT_EQ(SelectedRows(), "2");
+
+    view->OptionsData().SetInserting(false);
+    Keys({"Ins"});
+    EXPECT_EQ(Data().RecordCount(), 5);
+    Controller().InsertOrAppend(NewRecordPlace::AtEnd);
+    EXPECT_EQ(Controller().FocusedRowIndex(), 5);
+}
+
+// --- the incremental search
+
+class TableSearch : public TableInputTest {
+protected:
+    TableSearch() {
+        AddRecord("Anna", "Xian", 2);
+        AddRecord("Abe", "Xian", 3);
+        view->OptionsBehavior().SetIncSearch(true);
+    }
+    std::string State() const {
+        return Controller().IncSearchText().toStdString() + " " + std::to_string(Controller().FocusedRowIndex());
+    }
+};
+
+TEST_F(TableSearch, FollowsWhatIsTyped) {
+    const struct {
+        const char *Key, *Then;
+    } steps[] = {
+        {"a", "a 1"},       {"b", "ab 6"},       {"x", "ab 6"},   {"Backspace", "a 6"}, {"Ctrl+Down", "a 6"},
+        {"Ctrl+Up", "a 5"}, {"Backspace", " 5"}, {"d", "d 4"},    {"Esc", " 4"},        {"c", "c 3"},
+        {"Down", " 4"},     {"l", "l 0"},        {"Right", " 0"}, {"y", "y 4"},
+    };
+    for (const auto& [key, then] : steps) {
+        key[1] ? hand.Key(QString::fromLatin1(key)) : hand.Type(QString::fromLatin1(key));
+        EXPECT_EQ(State(), then) << key;
+        EXPECT_FALSE(Controller().EditingController().IsEditing()) << key;
+    }
+    EXPECT_TRUE(city->IncSearching());
+    city->Options().SetIncSearch(false);
+    EXPECT_FALSE(Controller().IsIncSearching());
+}
+
+TEST_F(TableSearch, MarksTheLettersThatItHasFound) {
+    const auto style = MakeOwned<TqvStyle>();
+    style->SetColor(clYellow);
+    view->Styles().SetIncSearch(style.get());
+    const auto marked = [&](int row) {
+        int width = 0;
+        for (int x = 0; x < 264; ++x)
+            for (int y = MiddleOf(row) - 9; y < MiddleOf(row) + 9; ++y)
+                if (ColorAt(x, y) == clYellow) {
+                    ++width;
+                    break;
+                }
+        return width;
+    };
+    hand.Type(u"an"_qs);
+    EXPECT_EQ(marked(1), 10);
+    hand.Type(u"n"_qs);
+    EXPECT_EQ(marked(1), 0);
+    EXPECT_EQ(marked(5), 15);
+    view->OptionsBehavior().SetIncSearch(false);
+    EXPECT_EQ(marked(5), 0);
+}
+
+TEST_F(TableSearch, TakesTheChosenItemWhileNoCellHasTheFocusAndLeavesARecordInEditAlone) {
+    view->OptionsSelection().SetCellSelect(false);
+    hand.Type(u"b"_qs);
+    EXPECT_EQ(State(), "b 2");
+    view->OptionsBehavior().SetIncSearchItem(city);
+    Keys({"Esc"});
+    hand.Type(u"y"_qs);
+    EXPECT_EQ(State(), "y 4");
+
+    view->OptionsSelection().SetCellSelect(true);
+    Data().Edit();
+    hand.Type(u"l"_qs);
+    EXPECT_EQ(State(), " 4");
+    EXPECT_TRUE(Controller().EditingController().IsEditing());
+}
+
+// --- the clipboard
+
+using TableCopy = TableInputTest;
+
+TEST_F(TableCopy, HasALineForEachSelectedRowBelowTheCaptions) {
+    view->OptionsSelection().SetMultiSelect(true);
+    ClickRow(2, Shift::Ctrl);
+    EXPECT_EQ(Copied(), "Name|City|Qty/Li|Wuhan|5/Bo|Wuhan|20");
+    EXPECT_EQ(SelectedRows(), "0 2");
+
+    Data().SetValue(2, city->Index(), Variant::Text(u"武汉"_qs));
+    view->OptionsBehavior().SetCopyCaptionsToClipboard(false);
+    qty->SetVisible(false);
+    Keys({"Ctrl+Ins"});
+    EXPECT_EQ(ClipboardText(), u"Li\tWuhan\r\nBo\t武汉"_qs);
+}
+
+TEST_F(TableCopy, GivesAGroupOneCellAndPutsThePreviewLast) {
+    city->SetGroupIndex(0);
+    view->ViewData().GetRecord(0).SetExpanded(true);
+    name->SetAlternateCaption(u"Who"_qs);
+    view->Preview().SetColumn(name);
+    view->Preview().SetVisible(true);
+    view->CopyRecordsToClipboard(CopiedRows::All);
+    EXPECT_EQ(ClipboardText(), u"City\tQty\tWho\r\nWuhan\r\nWuhan\t5\tLi\r\nWuhan\t20\tBo\r\nXian\r\nYulin"_qs);
+}
+
+TEST_F(TableCopy, LeavesTheClipboardAloneWhenItFails) {
+    SetClipboardText(u"before"_qs);
+    qty->OnGetDataText = [](auto&&...) { throw EAbort(); };
+    EXPECT_THROW(view->CopyRecordsToClipboard(CopiedRows::All), EAbort);
+    qty->OnGetDataText = {};
+    EXPECT_EQ(ClipboardText(), u"before"_qs);
+    EXPECT_FALSE(grid->IsChangeLocked());
+}
+
+// --- handlers that make texts
+
+using TableTexts = TableInputTest;
+
+TEST_F(TableTexts, TheirHandlersMayDeleteRecordsWhoeverAsks) {
+    const std::function<void()> askers[] = {
+        [&] { qty->ApplyBestFit(); },
+        [&] { view->Changed(TqvViewChangeKind::Size); },
+        [&] { qty->SetSortOrder(TqvDataSortOrder::Ascending); },
+        [&] { qty->SetGroupIndex(0); },
+        [&] { view->CopyRecordsToClipboard(CopiedRows::All); },
+        [&] { Data().Search().Locate(qty->Index(), u"19"_qs); },
+    };
+    for (const bool in_properties : {false, true})
+        for (const auto& ask : askers) {
+            SCOPED_TRACE(testing::Message() << in_properties << " " << &ask - askers);
+            FillTo(20);
+            qty->Options().SetSortByDisplayText(TqvGridItemSortByDisplayText::On);
+            const auto delete_records = [this, calls = std::make_shared<int>()](auto&&...) {
+                if (++*calls == 6)
+                    Data().SetRecordCount(2);
+            };
+            if (in_properties)
+                qty->OnGetProperties = delete_records;
+            else
+                qty->OnGetDataText = delete_records;
+            EXPECT_NO_THROW(ask());
+            Settle();
+            EXPECT_EQ(Data().RecordCount(), 2);
+            EXPECT_EQ(Data().RowCount(), 2);
+            Release(grid);
+            MakeSample();
+        }
+}
+
+}  // namespace
+}  // namespace kwv
