@@ -82,9 +82,14 @@ void TqvCustomEditProperties::AssignSettings(const TqvCustomEditProperties& sour
     CopyFlags(esMaxValue | esMinValue | esReadOnly, source);
     provider_ = source.provider_;
 
+    AssignEvents(source);
+}
+
+void TqvCustomEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
     OnButtonClick = source.OnButtonClick;
     OnChange = source.OnChange;
     OnEditValueChanged = source.OnEditValueChanged;
+    OnPopupClosed = source.OnPopupClosed;
     OnValidate = source.OnValidate;
 }
 

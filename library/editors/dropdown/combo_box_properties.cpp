@@ -51,8 +51,14 @@ void TqvCustomComboBoxProperties::AssignSettings(const TqvCustomEditProperties& 
     SetDropDownRows(other->drop_down_rows_);
     SetItemHeight(other->item_height_);
     Revertable = other->Revertable;
-    OnDrawItem = other->OnDrawItem;
-    OnMeasureItem = other->OnMeasureItem;
+}
+
+void TqvCustomComboBoxProperties::AssignEvents(const TqvCustomEditProperties& source) {
+    TqvCustomDropDownEditProperties::AssignEvents(source);
+    if (const auto* const other = dynamic_cast<const TqvCustomComboBoxProperties*>(&source)) {
+        OnDrawItem = other->OnDrawItem;
+        OnMeasureItem = other->OnMeasureItem;
+    }
 }
 
 void TqvCustomComboBoxProperties::SetDropDownRows(int value) {

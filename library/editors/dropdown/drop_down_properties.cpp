@@ -57,11 +57,16 @@ void TqvCustomDropDownEditProperties::AssignSettings(const TqvCustomEditProperti
     SetPopupClientEdge(other->popup_client_edge_);
     SetPopupSizeable(other->popup_sizeable_);
     SetPopupSysPanelStyle(other->popup_sys_panel_style_);
-    OnInitPopup = other->OnInitPopup;
-    OnPopup = other->OnPopup;
-    OnCloseQuery = other->OnCloseQuery;
-    OnPopupClosed = other->OnPopupClosed;
-    OnCloseUp = other->OnCloseUp;
+}
+
+void TqvCustomDropDownEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
+    TqvCustomMaskEditProperties::AssignEvents(source);
+    if (const auto* const other = dynamic_cast<const TqvCustomDropDownEditProperties*>(&source)) {
+        OnInitPopup = other->OnInitPopup;
+        OnPopup = other->OnPopup;
+        OnCloseQuery = other->OnCloseQuery;
+        OnCloseUp = other->OnCloseUp;
+    }
 }
 
 TqvCustomEditClass TqvCustomDropDownEditProperties::GetEditorClass() const {

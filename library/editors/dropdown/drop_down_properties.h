@@ -97,6 +97,7 @@ public:
 
 protected:
     void AssignSettings(const TqvCustomEditProperties& source) override;
+    void AssignEvents(const TqvCustomEditProperties& source) override;
     void DoChanged() override;
 
 private:

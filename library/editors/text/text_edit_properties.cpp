@@ -133,8 +133,13 @@ void TqvCustomTextEditProperties::AssignSettings(const TqvCustomEditProperties& 
     SetFixedListTyping(text->fixed_list_typing_);
     SetImmediateUpdateText(text->immediate_update_text_);
     SetLookupWholeItems(text->lookup_whole_items_);
-    OnNewLookupDisplayText = text->OnNewLookupDisplayText;
     Changed();
+}
+
+void TqvCustomTextEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
+    TqvCustomEditProperties::AssignEvents(source);
+    if (const auto* const other = dynamic_cast<const TqvCustomTextEditProperties*>(&source))
+        OnNewLookupDisplayText = other->OnNewLookupDisplayText;
 }
 
 // --- settings

@@ -108,9 +108,14 @@ void TqvCustomSpinEditProperties::AssignSettings(const TqvCustomEditProperties& 
     UseCtrlIncrement = other->UseCtrlIncrement;
     can_edit_ = other->can_edit_;
     ExceptionOnInvalidInput = other->ExceptionOnInvalidInput;
-    OnGetValue = other->OnGetValue;
     value_type_ = other->value_type_;
     CopyFlags(esSpinValueType, source);
+}
+
+void TqvCustomSpinEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
+    TqvCustomMaskEditProperties::AssignEvents(source);
+    if (const auto* const other = dynamic_cast<const TqvCustomSpinEditProperties*>(&source))
+        OnGetValue = other->OnGetValue;
 }
 
 void TqvCustomSpinEditProperties::DoChanged() {

@@ -100,8 +100,14 @@ void TqvCustomBlobEditProperties::AssignSettings(const TqvCustomEditProperties& 
     ShowPicturePopup = other->ShowPicturePopup;
     ShowExPopupItems = other->ShowExPopupItems;
     picture_class_ = other->PictureGraphicClass();
-    OnGetGraphicClass = other->OnGetGraphicClass;
-    OnAssignPicture = other->OnAssignPicture;
+}
+
+void TqvCustomBlobEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
+    TqvCustomPopupEditProperties::AssignEvents(source);
+    if (const auto* const other = dynamic_cast<const TqvCustomBlobEditProperties*>(&source)) {
+        OnGetGraphicClass = other->OnGetGraphicClass;
+        OnAssignPicture = other->OnAssignPicture;
+    }
 }
 
 // An arrow promises a popup. For the other kinds it is the application that answers the click.

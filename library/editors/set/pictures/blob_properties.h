@@ -98,6 +98,7 @@ public:
 
 protected:
     void AssignSettings(const TqvCustomEditProperties& source) override;
+    void AssignEvents(const TqvCustomEditProperties& source) override;
 
 private:
     bool IsPictureGraphicClassNameStored() const { return PictureGraphicClass() != GetDefaultPictureGraphicClass(); }

@@ -62,9 +62,15 @@ void TqvCustomImageProperties::AssignSettings(const TqvCustomEditProperties& sou
     proportional_ = other->proportional_;
     stretch_ = other->stretch_;
     show_focus_rect_ = other->show_focus_rect_;
-    OnAssignPicture = other->OnAssignPicture;
-    OnCustomClick = other->OnCustomClick;
-    OnGetGraphicClass = other->OnGetGraphicClass;
+}
+
+void TqvCustomImageProperties::AssignEvents(const TqvCustomEditProperties& source) {
+    TqvCustomEditProperties::AssignEvents(source);
+    if (const auto* const other = dynamic_cast<const TqvCustomImageProperties*>(&source)) {
+        OnAssignPicture = other->OnAssignPicture;
+        OnCustomClick = other->OnCustomClick;
+        OnGetGraphicClass = other->OnGetGraphicClass;
+    }
 }
 
 void TqvCustomImageProperties::SetPopupMenuLayout(const TqvPopupMenuLayout& value) {

@@ -71,7 +71,12 @@ void TqvCustomHyperLinkEditProperties::AssignSettings(const TqvCustomEditPropert
     Prefix = other->Prefix;
     StartKey = other->StartKey;
     UsePrefix = other->UsePrefix;
-    OnStartClick = other->OnStartClick;
+}
+
+void TqvCustomHyperLinkEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
+    TqvCustomTextEditProperties::AssignEvents(source);
+    if (const auto* const other = dynamic_cast<const TqvCustomHyperLinkEditProperties*>(&source))
+        OnStartClick = other->OnStartClick;
 }
 
 void TqvCustomHyperLinkEditProperties::SetAutoComplete(bool value) {

@@ -53,6 +53,7 @@ public:
 
 protected:
     void AssignSettings(const TqvCustomEditProperties& source) override;
+    void AssignEvents(const TqvCustomEditProperties& source) override;
 
 private:
     bool IsNeverStored() const { return false; }

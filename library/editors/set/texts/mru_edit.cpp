@@ -59,8 +59,14 @@ void TqvCustomMRUEditProperties::AssignSettings(const TqvCustomEditProperties& s
     if (!other)
         return;
     SetMaxItemCount(other->max_item_count_);
-    OnButtonClick = other->OnButtonClick;
-    OnDeleteLookupItem = other->OnDeleteLookupItem;
+}
+
+void TqvCustomMRUEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
+    TqvCustomComboBoxProperties::AssignEvents(source);
+    if (const auto* const other = dynamic_cast<const TqvCustomMRUEditProperties*>(&source)) {
+        OnButtonClick = other->OnButtonClick;
+        OnDeleteLookupItem = other->OnDeleteLookupItem;
+    }
 }
 
 TqvCustomEditClass TqvCustomMRUEditProperties::GetEditorClass() const { return EditOf<TqvMRUEdit>::Create; }
