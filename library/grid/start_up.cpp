@@ -3,6 +3,7 @@
 #include "library/grid/columns/column.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/item_data_binding.h"
+#include "library/grid/details/view_repository.h"
 #include "library/grid/styles/table_view_styles.h"
 #include "library/grid/table/table_view.h"
 #include "library/grid/view/grid_cursors.h"
@@ -15,7 +16,8 @@ namespace {
 
 QString Product() { return u"MorvantTarsilGrid"_qs; }
 
-constexpr const ClassInfo& (*InForms[])() = {TqvGridControl::Info, TqvGridLevel::Info, TqvGridColumn::Info,
+constexpr const ClassInfo& (*InForms[])() = {TqvGridControl::Info,         TqvGridLevel::Info,
+                                             TqvGridViewRepository::Info,  TqvGridColumn::Info,
                                              TqvGridItemDataBinding::Info, TqvGridTableViewStyleSheet::Info};
 
 }  // namespace

@@ -52,8 +52,10 @@ void TqvCustomGridTableItem::EditorReplaced() {
 void TqvCustomGridTableItem::EditorSettingsChanged() {
     if (editor_->EditData)
         editor_->EditData->Clear();
-    if (!HasField() || view_->IsDestroying() || view_->IsPattern())
+    if (!HasField() || view_->IsDestroying())
         return;
+    if (view_->IsPattern())
+        return Changed(TqvViewChangeKind::Properties);  // for its clones
     const Updating updating(*view_);
     Changed(TqvViewChangeKind::Size);
     view_->DataController().RefreshIfItemSorted(index_);

@@ -1,5 +1,8 @@
 #include "library/grid/control/grid_control.h"
 
+#include "library/grid/details/level_options.h"
+#include "library/grid/details/level_tab_control.h"
+#include "library/grid/details/top_details_site.h"
 #include "library/grid/view/grid_controller.h"
 #include "library/grid/view/grid_painter.h"
 #include "library/grid/view/grid_view.h"
@@ -24,6 +27,10 @@ const ClassInfo& TqvGridControl::Info() {
             .Property("DragOpenDelay", &T::DragOpenDelay, &T::SetDragOpenDelay, DefaultDragOpenDelay)
             .Property("HasBorder", &T::HasBorder, &T::SetHasBorder, false)
             .Object("LookAndFeel", [](T& grid) -> TqvLookAndFeel& { return grid.LookAndFeel(); })
+            .Object("LevelTabs", &T::LevelTabs)
+            .Object("RootLevelOptions", [](T& grid) -> TqvGridLevelOptions& { return grid.Levels().Options(); })
+            .Object("RootLevelStyles", [](T& grid) -> TqvGridLevelStyles& { return grid.Levels().Styles(); })
+            .Event("OnActiveDetailChanged", &T::OnActiveDetailChanged)
             .Event("OnActiveLevelChanged", &T::OnActiveLevelChanged)
             .Event("OnDataChanged", &T::OnDataChanged)
             .Event("OnFocusedViewChanged", &T::OnFocusedViewChanged)
@@ -33,10 +40,13 @@ const ClassInfo& TqvGridControl::Info() {
 
 // --- life
 
-TqvGridControl::TqvGridControl(TComponent* owner) : TqvControl(owner) {
+TqvGridControl::TqvGridControl(TComponent* owner)
+    : TqvControl(owner), level_tabs_(std::make_unique<TqvGridLevelTabs>(*this)) {
     Style.ParentBackground = false;
     Style.SetCaption = false;
 }
+
+TqvGridControl::~TqvGridControl() = default;
 
 void TqvGridControl::Initialize() {
     TqvControl::Initialize();
@@ -49,13 +59,17 @@ Owned<TqvGridLevel> TqvGridControl::CreateRootLevel() { return MakeOwned<TqvGrid
 
 void TqvGridControl::BeforeDestruction() {
     Guarded([this] { TqvControl::BeforeDestruction(); });
+    details_site_.reset();
+    level_tabs_->SetImages(nullptr);
     Release(levels_);
-    while (!views_.empty()) {
-        TqvCustomGridView& last = *views_.back();
-        Release(&last);
-        Guarded([&] { last.SetControl(nullptr); });  // one whose own Release has led here is still there
-        std::erase(views_, &last);
-    }
+    for (std::vector<TqvCustomGridView*>* const list : {&clones_, &views_})
+        while (!list->empty()) {
+            TqvCustomGridView& last = *list->back();
+            if (!last.Repository())
+                Release(&last);
+            Guarded([&] { last.SetControl(nullptr); });  // one whose own Release has led here is still there
+            std::erase(*list, &last);
+        }
 }
 
 void TqvGridControl::Loaded() {
@@ -66,22 +80,24 @@ void TqvGridControl::Loaded() {
 void TqvGridControl::GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const {
     TqvControl::GetChildren(report, root);
     for (TqvCustomGridView* const view : views_)
-        if (view->Owner() == &root)
+        if (view->Owner() == &root && !view->Repository())
             report(*view);
     levels_->GetChildren(report, root);
 }
 
 // The views are stored before the levels, and the order counts both.
 void TqvGridControl::SetChildOrder(TComponent& child, int order) {
-    levels_->SetChildOrder(child, order - int(views_.size()));
+    const auto is_stored_here = [](const TqvCustomGridView* view) { return !view->Repository(); };
+    levels_->SetChildOrder(child, order - int(std::ranges::count_if(views_, is_stored_here)));
 }
 
 // --- views and levels
 
-void TqvGridControl::AddView(TqvCustomGridView& view) { views_.push_back(&view); }
+void TqvGridControl::AddView(TqvCustomGridView& view) { (view.IsClone() ? clones_ : views_).push_back(&view); }
 
 void TqvGridControl::RemoveView(TqvCustomGridView& view) {
     std::erase(views_, &view);
+    std::erase(clones_, &view);
     changes_.RemoveViewChanges(view);
     if (focused_view_ == &view)
         focused_view_ = nullptr;
@@ -135,13 +151,22 @@ void TqvGridControl::SetFocusedView(TqvCustomGridView* view) {
         TakeFocusFrom(*previous);
     if (view && focused_view_ == view)
         view->FocusedChanged(true);
-    if (view && focused_view_ == view && view->Level())
-        view->Level()->SetActive(true);
+    if (view && focused_view_ == view && view->Level() && !view->Level()->IsDisplayed())
+        ShowTopLevelOf(*view);
     if (focused_view_ != view)
         return;  // a handler has moved the focus on
     if (!view && IsFocused() && CanFocusInForm())
         SetFocus();
     FocusedViewChanged(previous);
+}
+
+void TqvGridControl::ShowTopLevelOf(TqvCustomGridView& view) {
+    TqvGridLevel* top = view.Level();
+    while (top->Parent() && !top->IsTop())
+        top = top->Parent();
+    top->SetActive(true);
+    if (view.IsDetail() && top->Active())
+        SetFocusedView(&view);
 }
 
 void TqvGridControl::TakeFocusFrom(TqvCustomGridView& previous) {
@@ -171,7 +196,7 @@ TqvCustomGridView* TqvGridControl::FindFocusableView() const {
 
 void TqvGridControl::CheckFocusedView() {
     if (focused_view_ && !focused_view_->CanFocus())
-        SetFocusedView(ActiveView() && ActiveView()->CanFocus() ? ActiveView() : nullptr);
+        SetFocusedView(nullptr);
 }
 
 bool TqvGridControl::IsFocused() const { return ContainsControl(Desk::Get().Focus()); }
@@ -184,7 +209,8 @@ void TqvGridControl::FocusChanged() {
 
 // The grid keeps the focus itself only while no view can take it.
 void TqvGridControl::HandFocusOn() {
-    if (Focused() && focused_view_ && focused_view_->IsVisible() && focused_view_->Site().CanFocus())
+    if (Focused() && focused_view_ && focused_view_->Site().Parent() && focused_view_->CanFocus() &&
+        focused_view_->Site().CanFocus())
         focused_view_->Site().SetFocus();
 }
 
@@ -193,9 +219,12 @@ void TqvGridControl::UpdateContainsFocus() {
     if (Is(ComponentState::Destroying) || std::exchange(contains_focus_, contains) == contains)
         return;
     const Updating lock(*this);
-    for (TqvCustomGridView* const view : std::vector(views_))
-        if (view->IsVisible())
-            view->Controller().ControlFocusChanged();
+    if (details_site_)
+        details_site_->ShowHotkeysChanged();
+    for (const std::vector<TqvCustomGridView*>& views : {views_, clones_})
+        for (TqvCustomGridView* const view : views)
+            if (view->IsVisible())
+                view->Controller().ControlFocusChanged();
 }
 
 // Tab stops once in the grid: at the site of the focused view, or else at the grid itself.
@@ -241,10 +270,13 @@ void TqvGridControl::LayOut() {
     for (TqvCustomGridView* const view : std::vector(views_))
         if (view != ActiveView() && view->Site().Parent() == this)
             view->ViewInfo().UpdateVisibility(false);
-    if (TqvCustomGridView* const view = ActiveView(); view && view->IsVisible() && !view->IsLoading()) {
-        const AtScopeEnd repaint([view] { view->Painter().Invalidate(); });
-        view->ViewInfo().Calculate(GetClientBounds());
-    }
+    details_site_ = MakeLate<TqvGridTopDetailsSiteViewInfo>(*this, tab_control_);
+    TqvCustomGridDetailsSiteViewInfo& site = *details_site_;  // a handler may have the grid laid out anew
+    site.CalculateFromBounds(GetClientBounds());
+    if (!site.TabControl() && !site.IsDestroying())
+        Release(tab_control_.Get());
+    Invalidate();
+    site.Show();
     HandFocusOn();
     ViewLayoutChanged(nullptr);
 }
@@ -269,10 +301,63 @@ void TqvGridControl::LookAndFeelChanged(TqvLookAndFeelValues) { MeasureViewsAnew
 
 void TqvGridControl::TranslationChanged() { MeasureViewsAnew(); }
 
-// Seen only while there is no active view.
 void TqvGridControl::Paint(TCanvas& canvas) {
     TqvControl::Paint(canvas);
-    canvas.FillRect(GetClientBounds(), Painter().Color(PainterColor::Content));
+    if (details_site_)
+        details_site_->Paint(canvas);
+    else
+        canvas.FillRect(GetClientBounds(), Painter().Color(PainterColor::Content));
+}
+
+// --- its tabs
+
+TqvGridHitTest TqvGridControl::GetHitTest(TPoint at) const {
+    const KeepLateObjects keep;
+    return (details_site_ ? details_site_->GetHitTest(at) : std::nullopt).value_or(TqvGridHitTest());
+}
+
+void TqvGridControl::Dispatch(TMessage& message) {
+    const KeepLateObjects keep;
+    if (message.Msg == CM_DIALOGCHAR && message.Shift.testFlag(Shift::Alt) && IsFocused() && details_site_ &&
+        details_site_->ProcessDialogChar(QChar(char16_t(message.WParam))))
+        message.Result = 1;
+    else
+        TqvControl::Dispatch(message);
+}
+
+void TqvGridControl::DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) {
+    const TqvGridHitTest hit = GetHitTest(at);
+    if (state != DragState::Leave && hit.Code == TqvGridHitCode::Tab)
+        StartDragOpen(*TqvGridDragOpenTarget::At(hit));
+    else
+        StopDragOpen();
+    TqvControl::DragOver(source, at, state, accept);
+}
+
+void TqvGridControl::DragDrop(TPersistent& source, TPoint at) {
+    StopDragOpen();
+    TqvControl::DragDrop(source, at);
+}
+
+// --- notifications
+
+void TqvGridControl::RegisterNotifications(TqvCustomGridNotifications& handler) {
+    UnregisterNotifications(handler);
+    notifications_.emplace_back(handler);
+}
+
+void TqvGridControl::UnregisterNotifications(TqvCustomGridNotifications& handler) {
+    std::erase_if(notifications_, [&](const auto& known) { return !known || known == &handler; });
+}
+
+bool TqvGridControl::SendNotifications(TqvGridNotificationKind kind, int data) {
+    if (kind == TqvGridNotificationKind::ContextPopup && Is(ComponentState::Designing))
+        return false;
+    bool handled = false;
+    for (const auto& handler : std::vector(notifications_))
+        if (!handled && handler && !IsReleased() && handler->NotificationKinds().testFlag(kind))
+            handler->Notify(kind, data, handled);
+    return handled;
 }
 
 // --- events
@@ -280,6 +365,11 @@ void TqvGridControl::Paint(TCanvas& canvas) {
 void TqvGridControl::ActiveLevelChanged() {
     if (HasEvents())
         OnActiveLevelChanged(*this, active_level_);
+}
+
+void TqvGridControl::ActiveDetailChanged(TqvCustomGridView& master, int record, TqvGridLevel& level) {
+    if (HasEvents())
+        OnActiveDetailChanged(*this, master, record, level);
 }
 
 IqvNavigatorDataSource* TqvGridControl::NavigatorDataSource() const {
@@ -298,6 +388,8 @@ void TqvGridControl::ViewLayoutChanged(TqvCustomGridView* view) {
 }
 
 void TqvGridControl::ViewDataChanged(TqvCustomGridView& view) {
+    if (tab_control_ && !levels_->Options().TabsForEmptyDetails())
+        LayoutNeeded();
     if (HasEvents())
         OnDataChanged(*this, view);
 }

@@ -8,15 +8,22 @@
 #include "library/foundation/controls/control.h"
 #include "library/grid/control/drag_open.h"
 #include "library/grid/control/grid_level.h"
+#include "library/grid/control/grid_notifications.h"
 #include "library/grid/navigator/navigator_interfaces.h"
-#include "library/grid/view/changes.h"
 #include "library/grid/view/design.h"
+#include "library/grid/view/grid_view.h"
+#include "library/grid/view/late_object.h"
 
 namespace kwv {
+
+class TqvCustomGridDetailsSiteViewInfo;
+class TqvGridLevelTabControl;
+class TqvGridLevelTabs;
 
 class TqvGridControl : public TqvControl {
 public:
     explicit TqvGridControl(TComponent* owner = nullptr);
+    ~TqvGridControl() override;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
@@ -24,13 +31,14 @@ public:
 
     // The root, whose items are the top levels.
     TqvGridLevel& Levels() const { return *levels_; }
+    // Without the clones.
     const std::vector<TqvCustomGridView*>& Views() const { return views_; }
     // A new view of this grid, which stands on no level yet.
     template <class View>
     View& CreateView() {
-        View* const view = Create<View>(OwnerOfParts());
-        view->SetControl(this);
-        return *view;
+        View& view = CreateGridView<View>(OwnerOfParts());
+        view.SetControl(this);
+        return view;
     }
     // Who owns new levels and views: the grid's owner, so that they are stored with its form, or else the grid.
     TComponent* OwnerOfParts() { return Owner() ? Owner() : this; }
@@ -39,6 +47,13 @@ public:
     // Null means the first visible top level. A hidden level is refused.
     void SetActiveLevel(TqvGridLevel* level);
     TqvCustomGridView* ActiveView() const { return active_level_ ? active_level_->GridView() : nullptr; }
+
+    // The top levels get tabs by `Levels().Options().SetDetailTabsPosition(…)`. This is the look of all tabs.
+    TqvGridLevelTabs& LevelTabs() const { return *level_tabs_; }
+    // Where tabs, frame and active view stand. Null before the first layout.
+    TqvCustomGridDetailsSiteViewInfo* DetailsSiteViewInfo() const { return details_site_.get(); }
+    // A tab, or what the active view has there. The point lies in the grid's client area.
+    TqvGridHitTest GetHitTest(TPoint at) const;
 
     // --- focus
 
@@ -85,10 +100,20 @@ public:
     void BeginUpdate() { LockChanges(); }
     void EndUpdate() { UnlockChanges(); }
     void AddChange(TqvGridChange change) { changes_.Add(std::move(change)); }
+    void DropChangesOf(const TqvCustomGridView& view) { changes_.RemoveViewChanges(view); }
+
+    // --- notifications. A handler that ends is forgotten.
+
+    void RegisterNotifications(TqvCustomGridNotifications& handler);
+    void UnregisterNotifications(TqvCustomGridNotifications& handler);
+    // Answers whether somebody has handled it.
+    bool SendNotifications(TqvGridNotificationKind kind, int data = 0);
 
     // --- events. None of them fires while a form is loading.
 
     Event<TqvGridControl&, TqvGridLevel* /*level*/> OnActiveLevelChanged;
+    // Fires when a record of a master shows the details of another level.
+    Event<TqvGridControl&, TqvCustomGridView& /*master*/, int /*record*/, TqvGridLevel&> OnActiveDetailChanged;
     Event<TqvGridControl&, TqvCustomGridView* /*previous*/, TqvCustomGridView* /*focused*/> OnFocusedViewChanged;
     // Fires after a view has been laid out, or with null the whole grid.
     Event<TqvGridControl&, TqvCustomGridView*> OnLayoutChanged;
@@ -98,8 +123,11 @@ public:
     void SetChildOrder(TComponent& child, int order) override;
 
 protected:
+    friend class GridDetails;
     friend class TqvCustomGridView;
     friend class TqvGridLevel;
+    friend class TqvGridLevelTabControl;
+    friend class TqvGridLevelTabs;
 
     void Initialize() override;
     void BeforeDestruction() override;
@@ -109,6 +137,9 @@ protected:
     bool HasScrollBars() const override { return false; }
     void EraseBackground(TCanvas&) override {}
     void Paint(TCanvas& canvas) override;
+    void Dispatch(TMessage& message) override;
+    void DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) override;
+    void DragDrop(TPersistent& source, TPoint at) override;
 
     void BoundsChanged() override;
     void FocusChanged() override;
@@ -122,6 +153,7 @@ protected:
     // Has the whole grid laid out anew.
     virtual void LayoutNeeded();
     virtual void ActiveLevelChanged();
+    virtual void ActiveDetailChanged(TqvCustomGridView& master, int record, TqvGridLevel& level);
     virtual void FocusedViewChanged(TqvCustomGridView* previous);
     virtual void ViewLayoutChanged(TqvCustomGridView* view);
     virtual void ViewDataChanged(TqvCustomGridView& view);
@@ -134,6 +166,7 @@ private:
     void LayOut();
     void HandFocusOn();
     void TakeFocusFrom(TqvCustomGridView& previous);
+    void ShowTopLevelOf(TqvCustomGridView& view);
     void MeasureViewsAnew();
     bool HasEvents() const { return !Is(ComponentState::Loading) && !Is(ComponentState::Destroying); }
     TqvCustomGridView* FindFocusableView() const;
@@ -143,7 +176,11 @@ private:
     int drag_open_delay_ = DefaultDragOpenDelay;
     // Released with the grid, and freed as late.
     TqvGridLevel* levels_ = nullptr;
-    std::vector<TqvCustomGridView*> views_;
+    std::vector<TqvCustomGridView*> views_, clones_;
+    std::unique_ptr<TqvGridLevelTabs> level_tabs_;
+    LatePtr<TqvCustomGridDetailsSiteViewInfo> details_site_;
+    WeakLink<TqvGridLevelTabControl> tab_control_;
+    std::vector<WeakLink<TqvCustomGridNotifications>> notifications_;
     TqvGridLevel* active_level_ = nullptr;
     TqvCustomGridView* focused_view_ = nullptr;
     bool contains_focus_ = false;

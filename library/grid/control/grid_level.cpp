@@ -3,8 +3,11 @@
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/details/data_details.h"
 #include "library/grid/control/grid_control.h"
+#include "library/grid/details/level_options.h"
+#include "library/grid/details/synchronization.h"
 #include "library/grid/view/grid_strings.h"
 #include "library/grid/view/grid_view.h"
+#include "library/grid/view/late_object.h"
 #include "platform/base/change_lock.h"
 #include "platform/drawing/text.h"
 #include "platform/objects/class_info.h"
@@ -26,9 +29,29 @@ const ClassInfo& TqvGridLevel::Info() {
                                       .Reference("GridView", &T::GridView, &T::SetGridView)
                                       .Property("ImageIndex", &T::ImageIndex, &T::SetImageIndex, -1)
                                       .Property("MaxDetailHeight", &T::MaxDetailHeight, &T::SetMaxDetailHeight, 0)
-                                      .Property("Visible", &T::Visible, &T::SetVisible, true);
+                                      .Object("Options", &T::Options)
+                                      .Object("Styles", &T::Styles)
+                                      .Property("Visible", &T::Visible, &T::SetVisible, true)
+                                      .Event("StylesEvents", &T::StylesEvents)
+                                      .Event("OnGetGridView", &T::OnGetGridView);
     return info;
 }
+
+TqvGridLevel::TqvGridLevel(TComponent* owner) : TComponent(owner) {}
+
+TqvGridLevel::~TqvGridLevel() = default;
+
+void TqvGridLevel::Initialize() {
+    TComponent::Initialize();
+    options_ = CreateOptions();
+    styles_ = CreateStyles();
+}
+
+std::unique_ptr<TqvGridLevelOptions> TqvGridLevel::CreateOptions() {
+    return std::make_unique<TqvGridLevelOptions>(*this);
+}
+
+std::unique_ptr<TqvGridLevelStyles> TqvGridLevel::CreateStyles() { return std::make_unique<TqvGridLevelStyles>(*this); }
 
 void TqvGridLevel::BeforeDestruction() {
     Guarded([this] { GridDesigner(control_).Unselect(*this); });
@@ -212,6 +235,8 @@ void TqvGridLevel::DetachView() {
     for (TqvGridLevel* const child : std::vector(items_))
         RemoveDataRelation(*child);
     DetailsOf(*view).SetPatternRelation(nullptr, true);
+    if (view->Repository() && !view->Level())
+        view->SetControl(nullptr);
 }
 
 void TqvGridLevel::AttachView(TqvCustomGridView& view) {
@@ -227,6 +252,33 @@ void TqvGridLevel::AttachView(TqvCustomGridView& view) {
     }
     if (!view.IsLoading())
         view.UpdateControl();
+}
+
+// The clone has the levels below this one as its details, whichever view is its pattern.
+Owned<TqvCustomGridView> TqvGridLevel::CreateLinkObject(TqvCustomDataRelation& relation, int record) {
+    const KeepLateObjects keep;
+    const WeakLink<TqvCustomDataRelation> wanted(relation);
+    TqvCustomGridView* pattern = view_;
+    if (OnGetGridView) {
+        TqvCustomDataController& data = relation.MasterController();
+        TqvCustomGridViewData& rows = static_cast<TqvCustomGridView*>(data.GetOwner())->ViewData();
+        OnGetGridView(*this,
+                      rows.GetRecordByKind(TqvGridRecordKind::Normal, data.GetRowIndexByRecordIndex(record, false)),
+                      pattern);
+    }
+    const auto is_possible = [&] { return wanted && view_ && control_ && is_visible_ && !IsReleased(); };
+    if (!pattern || pattern->IsDestroying() || !is_possible())
+        return nullptr;
+
+    Owned<TqvCustomGridView> clone = pattern->PatternGridView().CreateClone();
+    clone->Synchronizer().BecomeCloneOf(pattern->PatternGridView(), *control_, [&] {
+        if (!is_possible())
+            return;
+        clone->SetLevel(this);
+        DetailsOf(*clone).Relations.AssignRelations(DetailsOf(*view_).Relations);
+        DetailsOf(*clone).SetMasterRelation(&relation, record);
+    });
+    return is_possible() ? std::move(clone) : nullptr;
 }
 
 void TqvGridLevel::LeavingFocus() {

@@ -7,15 +7,23 @@
 namespace kwv {
 
 class TqvCustomDataRelation;
+class TqvCustomGridRecord;
 class TqvCustomGridView;
 class TqvGridControl;
+class TqvGridLevel;
+class TqvGridLevelOptions;
+class TqvGridLevelStyles;
+
+// The master record is null while it has no row.
+using TqvGridLevelGetGridViewEvent = Event<TqvGridLevel&, TqvCustomGridRecord* /*master*/, TqvCustomGridView*&>;
 
 // Whether a level's caption is shown without the "&" of its accelerator.
 inline bool StripLevelCaptionHotkeys = true;
 
 class TqvGridLevel : public TComponent {
 public:
-    using TComponent::TComponent;
+    explicit TqvGridLevel(TComponent* owner = nullptr);
+    ~TqvGridLevel() override;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
@@ -50,6 +58,10 @@ public:
     TqvCustomGridView* GridView() const { return view_; }
     // The view leaves the level on which it stood, and joins this one's grid.
     void SetGridView(TqvCustomGridView* view);
+    // May choose another pattern for the details of one record, or none. It fires when they are first needed.
+    TqvGridLevelGetGridViewEvent OnGetGridView;
+    // Makes the clone that shows the details of a record. Null when there are none.
+    virtual Owned<TqvCustomGridView> CreateLinkObject(TqvCustomDataRelation& relation, int record);
 
     // Only a top level can be active. When it ceases to be, the first visible one is.
     bool Active() const;
@@ -65,11 +77,16 @@ public:
     virtual QString GetDisplayCaption() const;
     int ImageIndex() const { return image_index_; }
     void SetImageIndex(int value);
-    // 0 is no limit.
+    // Limits the details of the level's records, with their tabs; at a level that has none, its own view. 0 is no
+    // limit.
     int MaxDetailHeight() const { return max_detail_height_; }
     void SetMaxDetailHeight(int value);
     // The height that a detail gets when it asks for this one.
     virtual int CheckHeight(int height) const;
+    TqvGridLevelOptions& Options() const { return *options_; }
+    TqvGridLevelStyles& Styles() const { return *styles_; }
+    // Stored forms have this entry. It never fires.
+    TNotifyEvent StylesEvents;
 
     void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
     TComponent* GetParentComponent() const override;
@@ -79,7 +96,12 @@ public:
 
 protected:
     friend class TqvGridControl;
+    friend class TqvGridLevelOptions;
+    friend class TqvGridLevelStyles;
 
+    void Initialize() override;
+    virtual std::unique_ptr<TqvGridLevelOptions> CreateOptions();
+    virtual std::unique_ptr<TqvGridLevelStyles> CreateStyles();
     void BeforeDestruction() override;
     bool IsFreedLate() const override { return true; }
     // Makes the level that Add appends.
@@ -107,6 +129,8 @@ private:
     // Its entry among the relations of the data controller of its parent's view.
     WeakLink<TqvCustomDataRelation> relation_;
 
+    std::unique_ptr<TqvGridLevelOptions> options_;
+    std::unique_ptr<TqvGridLevelStyles> styles_;
     QString caption_;
     int image_index_ = -1;
     int max_detail_height_ = 0;

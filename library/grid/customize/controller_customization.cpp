@@ -1,4 +1,5 @@
 // How the controllers open and close the customization form and the quick popup.
+#include "library/grid/control/grid_control.h"
 #include "library/grid/customize/customization_form.h"
 #include "library/grid/customize/customization_popup.h"
 #include "library/grid/layout/table_view_info.h"
@@ -24,6 +25,8 @@ void TqvCustomGridController::SetCustomization(bool value) {
         TqvCustomGridCustomizationForm* const form = std::exchange(customization_form_, nullptr);
         TryFinally([this] { Site().FinishDragAndDrop(false); }, [form] { Release(form); });
     }
+    if (!view.IsReleased() && Control())
+        Control()->SendNotifications(TqvGridNotificationKind::Customization);
     if (!view.IsReleased())
         GridView().DoCustomization();
 }

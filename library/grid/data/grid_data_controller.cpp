@@ -1,7 +1,9 @@
 #include "library/grid/data/grid_data_controller.h"
 
+#include "library/data/controller/details/data_relations.h"
 #include "library/editors/description/edit_properties.h"
 #include "library/grid/columns/table_item.h"
+#include "library/grid/control/grid_level.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/table/custom_table_controller.h"
@@ -106,6 +108,19 @@ TqvGridDataController::SummaryItemClass TqvGridDataController::GetSummaryItemCla
 TqvGridDataController::SummaryItemClass TqvGridDataController::GetSummaryGroupItemLinkClass() const {
     return view_.GetSummaryGroupItemLinkClass().value_or(TqvDataController::GetSummaryGroupItemLinkClass());
 }
+
+// --- details: the item of a relation is a level, and the object that shows them a view
+
+Owned<TComponent> TqvGridDataController::CreateDetailLinkObject(TqvCustomDataRelation& relation, int record) {
+    auto* const level = dynamic_cast<TqvGridLevel*>(relation.Item);
+    return level ? level->CreateLinkObject(relation, record) : nullptr;
+}
+
+TqvCustomDataController* TqvGridDataController::GetDetailDataController(TComponent& link) const {
+    return &static_cast<TqvCustomGridView&>(link).DataController();
+}
+
+int TqvGridDataController::GetDefaultActiveRelationIndex() const { return view_.GetDefaultDetailIndex(); }
 
 // --- its items
 

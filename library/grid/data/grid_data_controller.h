@@ -55,6 +55,9 @@ public:
     void PrepareDetailChange() override;
     SummaryItemClass GetSummaryItemClass() const override;
     SummaryItemClass GetSummaryGroupItemLinkClass() const override;
+    Owned<TComponent> CreateDetailLinkObject(TqvCustomDataRelation& relation, int record) override;
+    TqvCustomDataController* GetDetailDataController(TComponent& link) const override;
+    int GetDefaultActiveRelationIndex() const override;
 
 protected:
     void ItemValueTypeChanged(int item) override;

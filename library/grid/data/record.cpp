@@ -46,8 +46,10 @@ bool TqvCustomGridRecord::IsLast() const { return index_ == view_data_.RecordCou
 
 TqvCustomGridRecord* TqvCustomGridRecord::ParentRecord() const {
     const GroupTree& groups = DataController().Groups();
-    if (Level() == 0 || !HasRow() || groups.Levels() == 0)
+    if (!HasRow())
         return nullptr;
+    if (Level() == 0 || groups.Levels() == 0)
+        return GridView().MasterRecord();
     const int own = groups.GroupOfRow(index_);
     const int parent = IsData() ? own : groups[own].Parent;
     return parent < 0 ? nullptr : view_data_.RecordAt(groups[parent].Row);

@@ -47,7 +47,7 @@ public:
     bool HasRecordInStorage() const;
     virtual bool IsFirst() const { return index_ == 0; }
     virtual bool IsLast() const;
-    // The group around it, or null.
+    // The group around it; outside of groups the master record of a detail, or null.
     virtual TqvCustomGridRecord* ParentRecord() const;
     // Whether it is the last row of a group around it: 0 asks for the nearest, 1 for the one around that.
     bool IsLastAtLevel(int depth) const;
@@ -82,6 +82,9 @@ public:
     // --- focus and selection
     virtual bool CanFocus();
     virtual bool CanFocusCells() const;
+    // The rows inside its details at which the focus enters them from above, and from below. Null when it passes by.
+    virtual TqvCustomGridRecord* GetFirstChildToFocus() const { return nullptr; }
+    virtual TqvCustomGridRecord* GetLastChildToFocus(Recurse) const { return nullptr; }
     bool IsFocused() const;
     void SetFocused(bool value);
     // Whether it is drawn selected because a drag is over it.

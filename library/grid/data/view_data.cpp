@@ -2,6 +2,8 @@
 
 #include "library/editors/description/edit_properties.h"
 #include "library/grid/columns/table_item.h"
+#include "library/grid/details/master/grid_details.h"
+#include "library/grid/details/master/master_row.h"
 #include "library/grid/editing/special_rows.h"
 #include "library/grid/table/custom_table_view.h"
 
@@ -77,11 +79,17 @@ void TqvCustomGridTableViewData::KeepFewRecords() {
             records_.emplace(row, std::move(record));
 }
 
-// --- groups
+// --- groups and details
 
-void TqvCustomGridTableViewData::ExpandAll(Recurse) { DataController().FullExpand(); }
+void TqvCustomGridTableViewData::ExpandAll(Recurse recurse) {
+    const Updating update(GridView());
+    DataController().FullExpand();
+    GridView().Details().ExpandAll(recurse);
+}
 
 void TqvCustomGridTableViewData::CollapseAll(Recurse recurse) {
+    const Updating update(GridView());
+    GridView().Details().CollapseAll(recurse);
     if (recurse == Recurse::Yes)
         DataController().FullCollapse();
     else
@@ -107,7 +115,11 @@ TqvGridViewData::~TqvGridViewData() = default;
 LatePtr<TqvCustomGridRecord> TqvGridViewData::CreateRecord(int row, const TqvRowInfo& info) {
     if (info.Level < DataController().Groups().Levels())
         return MakeLate<TqvGridGroupRow>(*this, row, info);
+    if (GridView().IsMaster())
+        return MakeLate<TqvGridMasterDataRow>(*this, row, info);
     return MakeLate<TqvGridDataRow>(*this, row, info);
 }
+
+TqvGridMasterDataRow* TqvGridViewData::MasterRow(int row) { return dynamic_cast<TqvGridMasterDataRow*>(RecordAt(row)); }
 
 }  // namespace kwv

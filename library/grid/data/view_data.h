@@ -15,6 +15,8 @@ class TqvGridFilterValueList;
 // What a value is needed for.
 enum class TqvGridDataOperation : std::uint8_t { Sorting, Grouping, Filtering };
 
+class TqvGridMasterDataRow;
+
 class TqvCustomGridTableViewData : public TqvCustomGridViewData {
 public:
     explicit TqvCustomGridTableViewData(TqvCustomGridTableView& view);
@@ -42,7 +44,7 @@ public:
     // Null while the view has none.
     TqvCustomGridRecord* NewItemRecord();
 
-    // Expands all groups, whatever their level.
+    // Expands all groups, whatever their level, and all master rows. With recursion the details do the same.
     virtual void ExpandAll(Recurse recurse);
     // Without recursion it leaves alone the groups that are hidden inside a collapsed one.
     virtual void CollapseAll(Recurse recurse);
@@ -84,6 +86,8 @@ public:
     ~TqvGridViewData() override;
 
     TqvCustomGridRow& Row(int row) { return static_cast<TqvCustomGridRow&>(GetRecord(row)); }
+    // Null unless there is such a row, and it is a master row.
+    TqvGridMasterDataRow* MasterRow(int row);
 
     virtual bool IsFilterRowVisible() const;
     // Null while it is hidden, once it has given up the focus.

@@ -104,6 +104,7 @@ bool TqvGridTableDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseBut
 
     const AtScopeEnd check([&] { editing.PostponeEditCheck(); });
     const InScope no_check(editing.EditCheckEnabled, false);
+    const InScope in_place(view.KeepsMasterInPlace, true);
     if (shift & Shift::Double && (view.FireCellDblClick(*this, button, shift) || IsDestroying()))
         return false;
     if (!TqvGridTableCellViewInfo::MouseDown(hit, button, shift))
@@ -137,6 +138,7 @@ bool TqvGridTableDataCellViewInfo::MouseUp(const TqvGridHitTest& hit, MouseButto
         return false;
     if (!is_click || IsEditing())
         return true;
+    const InScope in_place(GridView().KeepsMasterInPlace, true);
     if (GridView().OptionsBehavior().ImmediateEditor())
         controller.EditingController().ShowEditorByMouse(&item_, shift, hit.Pos);
     else if (was_focused && !controller.IsDblClick())

@@ -2,6 +2,7 @@
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
+#include "platform/base/scope.h"
 
 namespace kwv {
 
@@ -9,6 +10,7 @@ void TqvCustomGridTableView::PostEditorValue() { Controller().EditingController(
 
 void TqvCustomGridTableView::LeavingFocus() {
     Controller().EditingController().HideEditor(IsDestroying() ? TypedValue::Discard : TypedValue::Accept);
+    const InScope in_place(KeepsMasterInPlace, true);
     if (!IsDestroying() && DataController().IsEditing())
         DataController().PrepareDetailChange();
     TqvCustomGridView::LeavingFocus();

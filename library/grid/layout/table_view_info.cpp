@@ -3,6 +3,7 @@
 #include "library/foundation/look/painter.h"
 #include "library/grid/columns/column.h"
 #include "library/grid/data/view_data.h"
+#include "library/grid/details/master/grid_details.h"
 #include "library/grid/layout/group_by_box_view_info.h"
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/layout/indicator_view_info.h"
@@ -83,6 +84,8 @@ void TqvGridTableViewInfo::AfterCalculating() {
     TqvCustomGridTableViewInfo::AfterCalculating();
     if (!ChecksCoordinates && !IsInternalUseInChain() && !IsOutdated())
         Controller().SetLeftPos(Controller().LeftPos());
+    if (!IsInternalUseInChain())
+        GridView().Details().ShowInLayout();
 }
 
 TqvGridHitTest TqvGridTableViewInfo::GetDefaultHitTest(TPoint at) {
@@ -133,7 +136,9 @@ int TqvGridTableViewInfo::GetVisibleLevel(int level) const {
     return is_flush ? level - 1 : level;
 }
 
-int TqvGridTableViewInfo::GetVisibleLevelCount() const { return GetVisibleLevel(GridView().GroupedColumnCount()); }
+int TqvGridTableViewInfo::GetVisibleLevelCount() const {
+    return GetVisibleLevel(GridView().GroupedColumnCount()) + (GridView().IsMaster() ? 1 : 0);
+}
 
 // --- grid lines
 
@@ -211,19 +216,30 @@ int TqvGridTableViewInfo::GetViewHeightForRecordCount(int count) const {
            count * RecordsViewInfo().DataRowHeight() + (HasHorzGridLines() ? GetGridLineWidth() : 0);
 }
 
+// It is measured from its first row on and without the scroll bars that it has now, so that the answer doesn't depend
+// on the room that it was given last time.
 TqvGridViewHeight TqvGridTableViewInfo::GetHeight(TSize max_size) {
     const std::unique_ptr<TqvCustomGridViewInfo> made = GridView().CreateTrialViewInfo();
     auto& trial = static_cast<TqvGridTableViewInfo&>(*made);
-    trial.SetFirstRecordIndex(FirstRecordIndex());
-    trial.Calculate({0, 0, max_size.Width, max_size.Height});
+    const TRect client = Site().GetClientBounds();
+    trial.SetFirstRecordIndex(0);
+    trial.Calculate(
+        {0, 0, max_size.Width + Site().Width() - client.Width(), max_size.Height + Site().Height() - client.Height()});
 
     const TqvGridRowsViewInfo& rows = trial.RecordsViewInfo();
-    TqvGridViewHeight result = TqvCustomGridTableViewInfo::GetHeight(max_size);
-    result.Height +=
-        trial.GetNonRecordsAreaHeight() + (rows.IsEmpty() ? rows.DataRowHeight() : rows.VisibleRowsHeight());
-    result.IsFullyVisible =
-        rows.IsEmpty() || (rows.VisibleCount() == ViewData().RecordCount() && rows.IsFirstRowFullyVisible());
-    return result;
+    const ScrollStyle bars = Site().ScrollBars();
+    const bool scrolls = bars == ScrollStyle::Both || bars == ScrollStyle::Horizontal;
+    const bool has_bar =
+        GridView().OptionsView().Navigator() || (scrolls && trial.DataWidth() > trial.GetContentWidth());
+    const int around =
+        trial.GetNonRecordsAreaHeight() + (has_bar ? Site().ScrollBar(ScrollBarKind::Horizontal)->Height() : 0);
+    const int least = around + rows.DataRowHeight();
+    if (rows.IsEmpty() || trial.IsOutdated())
+        return {.Height = least, .LeastHeight = least};
+    return {.Height = around + rows.VisibleRowsHeight(),
+            .IsFullyVisible = rows.Count() == ViewData().RecordCount() && rows.IsFirstRowFullyVisible() &&
+                              rows.Item(rows.Count() - 1).GetFullyVisible(),
+            .LeastHeight = least};
 }
 
 int TqvGridTableViewInfo::GetWidth(TSize max_size, int content_width) {

@@ -52,7 +52,7 @@ public:
     virtual int LevelIndent() const;
     // The number of indents of a row at this level.
     virtual int GetVisibleLevel(int level) const;
-    // The same for a data row.
+    // The same for a data row, with one more for the expand button of a master.
     virtual int GetVisibleLevelCount() const;
     virtual int GetLevelsIndentWidth() const { return GetVisibleLevelCount() * LevelIndent(); }
 

@@ -1,6 +1,8 @@
 #include "library/grid/options/options_view.h"
 
 #include "library/foundation/look/painter.h"
+#include "library/grid/control/grid_level.h"
+#include "library/grid/details/level_options.h"
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/options/special_row_options.h"
 #include "library/grid/rows/rows_view_info.h"
@@ -70,7 +72,7 @@ const ClassInfo& TqvGridTableOptionsView::Info() {
         Describe<T>("TqvGridTableOptionsView", TqvCustomGridTableOptionsView::Info())
             .Property("ColumnAutoWidth", &T::ColumnAutoWidth, &T::SetColumnAutoWidth, false)
             .Property("DataRowHeight", &T::DataRowHeight, &T::SetDataRowHeight, 0)
-            .Property("ExpandButtonsForEmptyDetails", &T::ExpandButtonsForEmptyDetails,
+            .Property("ExpandButtonsForEmptyDetails", &T::OwnExpandButtonsForEmptyDetails,
                       &T::SetExpandButtonsForEmptyDetails, true)
             .Property("Footer", &T::Footer, &T::SetFooter, false)
             .Property("FooterAutoHeight", &T::FooterAutoHeight, &T::SetFooterAutoHeight, false)
@@ -154,6 +156,11 @@ void TqvGridTableOptionsView::SetGroupFooters(TqvGridGroupFootersMode value) {
         return;
     previous_group_footers_ = group_footers_;
     Change(group_footers_, value, TqvViewChangeKind::Size);
+}
+
+bool TqvGridTableOptionsView::ExpandButtonsForEmptyDetails() const {
+    const TqvGridLevel* const level = GridView().Level();
+    return expand_buttons_for_empty_details_ && (!level || level->Options().TabsForEmptyDetails());
 }
 
 TColor TqvGridTableOptionsView::GetGridLineColor() const {

@@ -138,7 +138,8 @@ public:
     // 0: as the cells need it. Another value is raised to that.
     int DataRowHeight() const { return data_row_height_; }
     void SetDataRowHeight(int value);
-    bool ExpandButtonsForEmptyDetails() const { return expand_buttons_for_empty_details_; }
+    // It reads false while the view's level has no TabsForEmptyDetails.
+    bool ExpandButtonsForEmptyDetails() const;
     void SetExpandButtonsForEmptyDetails(bool value) {
         Change(expand_buttons_for_empty_details_, value, TqvViewChangeKind::Layout);
     }
@@ -197,6 +198,8 @@ public:
     virtual int CheckGroupRowHeight(int value) const;
 
 private:
+    bool OwnExpandButtonsForEmptyDetails() const { return expand_buttons_for_empty_details_; }
+
     bool column_auto_width_ = false;
     bool group_by_box_ = true;
     bool header_ = true;

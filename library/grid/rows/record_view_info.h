@@ -61,6 +61,14 @@ public:
     // Called when the grid has gained or lost the focus.
     virtual void ControlFocusChanged() {}
 
+    // --- its details, if it has any
+
+    virtual bool IsDetailVisible(const TqvCustomGridView& /*detail*/) const { return false; }
+    // Called once the whole view is laid out, to put their windows in place.
+    virtual void ShowDetails() {}
+    // Offered a letter that is typed with Alt. Answers whether it was an accelerator here.
+    virtual bool HandleKey(QChar /*key*/) { return false; }
+
     // --- mouse
 
     std::optional<TqvGridHitTest> GetHitTest(TPoint at) override;

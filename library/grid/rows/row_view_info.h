@@ -53,6 +53,10 @@ public:
     // All that stands below the content.
     virtual int GetNonBaseHeight() const;
     virtual int GetContentHeight() const { return Bounds().Height() - GetNonBaseHeight(); }
+    // Called before its height is asked for, with what the records area has left from its top on.
+    virtual void SetRestHeight(int /*height*/) {}
+    // False when it has made do with too little of that to count as visible.
+    virtual bool IsComplete() { return true; }
 
     // --- sizing by a person. It sets the height of all rows of this kind. These heights are those of the whole row.
 

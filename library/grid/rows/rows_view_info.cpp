@@ -126,15 +126,17 @@ void TqvGridRowsViewInfo::CalculateItems() {
     is_first_row_fully_visible_ = true;
     visible_rows_height_ = 0;
     for (; count < GetMaxCount() && (count == 0 || top < area.Bottom); ++count) {
-        TqvCustomGridRecordViewInfo& row = ProvideItem(count);
+        auto& row = static_cast<TqvCustomGridRowViewInfo&>(ProvideItem(count));
+        row.SetRestHeight(area.Bottom - top);
         const int bottom = top + HeightOf(row);
         if (row.IsCalculated())
             row.DoOffset(0, top - row.Bounds().Top);
         else if (places_rows)
             row.CalculateAt(area.Left, top);
+        const bool fits = bottom <= area.Bottom && row.IsComplete();
         if (count == 0)
-            is_first_row_fully_visible_ = bottom <= area.Bottom;
-        if (count == 0 || bottom <= area.Bottom) {
+            is_first_row_fully_visible_ = fits;
+        if (count == 0 || fits) {
             ++visible_count;
             visible_rows_height_ = bottom - area.Top;
         }

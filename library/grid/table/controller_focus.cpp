@@ -1,5 +1,6 @@
 // The focus of a table view: which row and which item have it, and how it moves on.
 #include "library/grid/columns/table_item.h"
+#include "library/grid/control/grid_control.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/layout/custom_table_view_info.h"
@@ -39,12 +40,13 @@ void TqvCustomGridTableController::SetFocusedRowIndex(int row) {
     if ((record && !record->CanFocus()) || GridView().IsReleased())
         return;
     const int before = FocusedRowIndex();
-    if (!DataController().ChangeFocusedRowIndex(row) || GridView().IsReleased())
+    if (!DataController().ChangeFocusedRowIndex(row) || GridView().IsReleased() || !FocusViewOnRecordFocus)
         return;
-    if (FocusedRowIndex() == before)
-        MakeFocusedRecordVisible();
+    const bool enters_detail = GridView().IsDetail() && !GridView().Focused();
     if (FocusedRecord())
         GridView().SetFocused(true);
+    if (FocusedRowIndex() == before || enters_detail)
+        MakeFocusedRecordVisible();
 }
 
 TqvCustomGridRecord* TqvCustomGridTableController::FocusedRecord() const {
@@ -93,16 +95,17 @@ bool TqvCustomGridTableController::FocusRowIndex(int row) {
     return FocusedRowIndex() == row;
 }
 
-bool TqvCustomGridTableController::FocusNextRecord(int from, Way way, Cycle cycle) {
+bool TqvCustomGridTableController::FocusNextRecord(int from, Way way, Cycle cycle, DetailMove details) {
+    const KeepLateObjects keep;
     if (PrepareFocusChange(from, way))
         return true;
-    if (TqvCustomGridRecord* const next = ViewData().RecordAt(FindNextRecord(from, way, cycle).Index)) {
-        SetFocusedRecord(next);
+    if (TqvCustomGridRecord* const next = FindRecordToFocus(from, way, cycle, details)) {
+        MoveFocusTo(*next);
         return true;
     }
     const bool is_in_empty_record = DataController().GetEditState() == TqvDataEditState::Inserting;
     if (way == Way::Backward || is_in_empty_record || !CanAppend(AskOptions::Yes))
-        return false;
+        return details != DetailMove::Stay && FocusOutOfDetail(way, cycle);
     InsertOrAppend(NewRecordPlace::AtEnd);
     return true;
 }

@@ -29,12 +29,13 @@ void TqvGridTableController::DoKeyDown(int& key, ShiftState shift) {
     }
 }
 
-void TqvGridTableController::MoveFocusByRow(int& key, ShiftState) {
+void TqvGridTableController::MoveFocusByRow(int& key, ShiftState shift) {
     const Way way = key == VK_DOWN ? Way::Forward : Way::Backward;
     if (way == Way::Forward ? FocusOutOfSpecialRows() : FocusIntoSpecialRows())
         return;
     const int from = IsSpecialRowFocused() ? -1 : FocusedRowIndex();
-    if (!FocusNextRecord(from, way) && IsSpecialRowFocused())
+    const DetailMove details = shift.testFlag(Shift::Shift) ? DetailMove::Stay : DetailMove::Cross;
+    if (!FocusNextRecord(from, way, Cycle::No, details) && IsSpecialRowFocused())
         key = 0;
     ShowFocusAtOnce();
 }

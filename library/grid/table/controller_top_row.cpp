@@ -1,4 +1,5 @@
 // Scrolling by rows: the top row and its limits, pages, and bringing a row into view.
+#include "library/grid/control/grid_control.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/layout/custom_table_view_info.h"
@@ -22,8 +23,6 @@ void TqvCustomGridTableController::SetTopRowIndex(int row) {
         const InScope unchecked(ViewInfo().ChecksCoordinates, false);
         if (view.CanScrollByRecords(delta))
             view.ScrollContent(delta, 0, 0);
-        else if (view.IsMaster())
-            view.PostSizeChange({.ViewOnly = !view.IsDetail()});
         else
             view.PostLayoutChange();
     }
@@ -129,9 +128,20 @@ void TqvCustomGridTableController::ShowFocusAtOnce() {
 int TqvCustomGridTableController::LastVisibleRowIndex() const { return top_row_ + ViewInfo().VisibleRecordCount() - 1; }
 
 void TqvCustomGridTableController::MakeRecordVisible(TqvCustomGridRecord* record) {
-    if (!record || record->IsDestroying() || record->IsSpecial() || !Control())
+    if (!record || record->IsDestroying() || !Control())
         return;
-    const int row = record->Index();
+    const KeepLateObjects keep;
+    GridView().MakeMasterRecordVisible();  // first, since that decides how much room the view has
+    ScrollToRecord(*record);
+}
+
+void TqvCustomGridTableController::ScrollToRecord(const TqvCustomGridRecord& record) {
+    if (record.IsDestroying() || record.IsSpecial() || !Control())
+        return;
+    const auto* const focused = dynamic_cast<const TqvCustomGridTableView*>(Control()->FocusedView());
+    if (focused && focused->KeepsMasterInPlace && focused->IsDetailOf(GridView()))
+        return;
+    const int row = record.Index();
     if (row < top_row_)
         SetTopRowIndex(row);
     else if (row > LastVisibleRowIndex())
@@ -151,9 +161,16 @@ void TqvCustomGridTableController::ScrollDownTo(int row) {
     TryFinally(scroll, [this] { Site().UnlockScrollBars(); });
 }
 
+// A detail that doesn't have the focus keeps to itself: records that are added to it must not scroll its master.
 void TqvCustomGridTableController::MakeFocusedRecordVisible() {
-    if (!IsFocusing())
-        MakeRecordVisible(FocusedRecord());
+    TqvCustomGridRecord* const record = IsFocusing() ? nullptr : FocusedRecord();
+    if (!record || !Control())
+        return;
+    const TqvCustomGridView* const focused = Control()->FocusedView();
+    if (!GridView().IsDetail() || GridView().Focused() || (focused && focused->IsDetailOf(GridView())))
+        MakeRecordVisible(record);
+    else
+        ScrollToRecord(*record);
 }
 
 }  // namespace kwv

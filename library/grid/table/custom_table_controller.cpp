@@ -81,8 +81,8 @@ void TqvCustomGridTableController::ClearSelection() { Selection().ClearSelection
 
 void TqvCustomGridTableController::SelectAll() { Selection().SelectAll(); }
 
-bool TqvCustomGridTableController::FocusRecordAndSelect(int from, Way way, Cycle cycle) {
-    if (!FocusNextRecord(from, way, cycle))
+bool TqvCustomGridTableController::FocusRecordAndSelect(int from, Way way, Cycle cycle, DetailMove details) {
+    if (!FocusNextRecord(from, way, cycle, details))
         return false;
     Selection().SelectFocusedIfMultiSelect();
     return true;

@@ -33,6 +33,8 @@ enum class Cycle : std::uint8_t { No, Yes };
 enum class AtRowEnd : std::uint8_t { Stop, Cycle, NextRecord };
 // How far a move from cell to cell may lead. The last two leave the row only with OptionsBehavior.FocusCellOnCycle.
 enum class CellMove : std::uint8_t { InRow, FromRowWithCells, FromAnyRow };
+// Whether a move from row to row stays in its view, may go on behind the view's master row, or also enters details.
+enum class DetailMove : std::uint8_t { Stay, Leave, Cross };
 // Where a record is added.
 enum class NewRecordPlace : std::uint8_t { BeforeFocused, AtEnd };
 // Whether a permission also asks OptionsData, as it does for what a person wants.
@@ -59,6 +61,8 @@ public:
     int FocusedRowIndex() const;
     // Nothing happens when the record of that row can't be focused.
     void SetFocusedRowIndex(int row);
+    // While it is set, a row that gets the focus makes its view the grid's focused one.
+    bool FocusViewOnRecordFocus = true;
     virtual TqvCustomGridRecord* FocusedRecord() const;
     virtual void SetFocusedRecord(TqvCustomGridRecord* record);
     virtual bool IsRecordFocused(const TqvCustomGridRecord& record) const;
@@ -70,9 +74,11 @@ public:
     bool IsAtFirstRecord() const;
     bool IsAtLastRecord() const;
     bool FocusRowIndex(int row);
-    bool FocusNextRecord(int from, Way way, Cycle cycle = Cycle::No);
+    bool FocusNextRecord(int from, Way way, Cycle cycle = Cycle::No, DetailMove details = DetailMove::Stay);
     bool FocusFirstRecord() { return FocusNextRecord(-1, Way::Forward); }
-    bool FocusLastRecord() { return FocusNextRecord(-1, Way::Backward, Cycle::Yes); }
+    bool FocusLastRecord(DetailMove details = DetailMove::Stay) {
+        return FocusNextRecord(-1, Way::Backward, Cycle::Yes, details);
+    }
     // Page Up and Page Down: to the first or last row in view, and from there a page further.
     virtual void FocusFirstVisibleRecord();
     virtual void FocusLastVisibleRecord();
@@ -117,9 +123,13 @@ public:
     // How clicks and keys change it.
     GridRecordSelection& Selection();
     // These move the focus and, with MultiSelect, leave only its new row selected.
-    bool FocusRecordAndSelect(int from, Way way, Cycle cycle = Cycle::No);
-    bool FocusNextRecordAndSelect() { return FocusRecordAndSelect(FocusedRowIndex(), Way::Forward); }
-    bool FocusPrevRecordAndSelect() { return FocusRecordAndSelect(FocusedRowIndex(), Way::Backward); }
+    bool FocusRecordAndSelect(int from, Way way, Cycle cycle = Cycle::No, DetailMove details = DetailMove::Stay);
+    bool FocusNextRecordAndSelect(DetailMove details = DetailMove::Stay) {
+        return FocusRecordAndSelect(FocusedRowIndex(), Way::Forward, Cycle::No, details);
+    }
+    bool FocusPrevRecordAndSelect(DetailMove details = DetailMove::Stay) {
+        return FocusRecordAndSelect(FocusedRowIndex(), Way::Backward, Cycle::No, details);
+    }
     virtual void InvalidateFocusedRecord();
     virtual void InvalidateSelection();
 
@@ -232,6 +242,9 @@ public:
     void BeforePaint() override;
     void ControlFocusChanged() override;
     void ViewLostFocus() override;
+    void FocusedDetailChanged(TqvCustomGridView& detail) override;
+    bool ProcessDialogChar(QChar key) override;
+    bool ProcessDetailDialogChar(TqvCustomGridView& detail, QChar key) override;
     bool IsAllDataVisible(bool from_master) override;
     TPersistent& GetDesignObject(TPersistent& object) const override;
 
@@ -274,6 +287,12 @@ private:
 
     int MeasurePage(int row, Way way);
     void ScrollDownTo(int row);
+    void ScrollToRecord(const TqvCustomGridRecord& record);
+    // In this view or in its details. Null when there is none.
+    TqvCustomGridRecord* FindRecordToFocus(int from, Way way, Cycle cycle, DetailMove details) const;
+    bool FocusOutOfDetail(Way way, Cycle cycle);
+    // The record may be another view's. The selection then goes there with the focus.
+    void MoveFocusTo(TqvCustomGridRecord& record);
     void MoveOnByKey(int& key, ShiftState shift);
     void RunCommandOfKey(int& key, ShiftState shift);
     void CancelRecordInEdit();

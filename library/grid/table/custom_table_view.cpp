@@ -4,6 +4,7 @@
 #include "library/base/sub_components.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/view_data.h"
+#include "library/grid/details/master/grid_details.h"
 #include "library/grid/filter/filtering_options.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/layout/table_painter.h"
@@ -26,7 +27,8 @@ namespace kwv {
 
 using Own = TqvCustomGridTableView;
 
-TqvCustomGridTableView::TqvCustomGridTableView(TComponent* owner) : TqvCustomGridView(owner) {}
+TqvCustomGridTableView::TqvCustomGridTableView(TComponent* owner)
+    : TqvCustomGridView(owner), details_(std::make_unique<GridDetails>(*this)) {}
 
 TqvCustomGridTableView::~TqvCustomGridTableView() = default;
 
@@ -241,7 +243,6 @@ void TqvCustomGridTableView::AssignViewProperties(const TqvCustomGridView& sourc
         Filtering().Assign(table->Filtering());
         NavigatorButtons().Assign(table->NavigatorButtons());
         OptionsCustomize().Assign(table->OptionsCustomize());
-        static_cast<CustomTableViewEvents&>(*this) = *table;
     }
     TqvCustomGridView::AssignViewProperties(source);
 }

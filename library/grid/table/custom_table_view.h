@@ -12,6 +12,7 @@
 namespace kwv {
 
 class TableNavigator;
+class GridDetails;
 class TqvCustomGridTableBackgroundBitmaps;
 class TqvCustomGridTableController;
 class TqvCustomGridTableDateTimeHandling;
@@ -135,6 +136,17 @@ public:
     // Closes the editor and posts the record in edit.
     void LeavingFocus() override;
 
+    // --- as a master, and as a detail
+    GridDetails& Details() const { return *details_; }
+    // The level below its own that a record shows until another is chosen, or −1.
+    virtual int GetDefaultDetailIndex() const;
+    // The row of the master under which it stands, or null.
+    TqvCustomGridRecord* MasterRecord() const;
+    void MakeMasterRecordVisible();
+    // While it is set, nothing that happens in this view scrolls its masters: it would move away under the mouse.
+    bool KeepsMasterInPlace = false;
+    void ForgetMeasures() override;
+
     // --- how records and cells are drawn
     // Whether a selected record has the colours of a focused control.
     virtual bool DrawsRecordActive(const TqvCustomGridRecord& record) const;
@@ -207,6 +219,7 @@ protected:
     void BeforeDestruction() override;
     void ReadState(const std::function<void()>& read, TComponent* parent) override;
     void AssignViewProperties(const TqvCustomGridView& source) override;
+    void AssignEvents(const TqvCustomGridView& source) override;
 
     // --- creation
     virtual TqvCustomGridTableItem* CreateItem(TComponent* owner) = 0;
@@ -253,6 +266,9 @@ protected:
     void UpdateControl() override;
     bool AllowsTabStop() const override;
     void DetailLevelsChanged(TqvGridLevel& level, int old_count, int new_count) override;
+    void SetLevel(TqvGridLevel* level) override;
+    bool IsDetailOpen(const TqvCustomGridView& detail) const override;
+    bool IsDetailVisible(const TqvCustomGridView& detail) const override;
 
 private:
     const ClassInfo& GetTableItemClass();
@@ -267,6 +283,7 @@ private:
     void FollowFocusMove(const TqvGridFocusMove& move);
 
     GridItemList items_;
+    std::unique_ptr<GridDetails> details_;
     PendingPositions* pending_ = nullptr;
     bool is_after_assigning_items_ = false;
     // Null unless the view is being restored.

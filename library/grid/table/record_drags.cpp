@@ -2,7 +2,9 @@
 
 #include "library/foundation/drawing/canvas_text.h"
 #include "library/grid/control/grid_control.h"
+#include "library/grid/control/grid_level.h"
 #include "library/grid/data/view_data.h"
+#include "library/grid/details/master/grid_details.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/styles/custom_table_view_styles.h"
@@ -135,6 +137,8 @@ void GridRecordDrags::Open(const TqvGridDragOpenTarget& target) {
     TqvCustomGridRecord* const record = controller_.ViewData().RecordAt(target.RowIndex);
     if (record && target.Kind == TqvGridDragOpenTarget::Expand)
         record->ExpandRecord(Recurse::No);
+    else if (record && record->IsData() && target.Level && target.Level->Parent() == record->GridView().Level())
+        record->GridView().Details().SetActiveIndex(record->RecordIndex(), target.Level->Index());
 }
 
 void GridRecordDrags::FocusRecordAtPoint(TPoint at) {

@@ -139,7 +139,7 @@ void TqvGridTableController::ScrollRows(ScrollCode code, int position) {
 
 bool TqvGridTableController::IsAllDataVisible(bool from_master) {
     return TqvCustomGridTableController::IsAllDataVisible(from_master) &&
-           ViewInfo().RecordsViewInfo().IsFirstRowFullyVisible();
+           ViewInfo().RecordsViewInfo().IsFirstRowFullyVisible() && !LastMasterRowDetailsCut(from_master);
 }
 
 // --- steps and pages

@@ -68,6 +68,7 @@ public:
     bool CanScrollInDirection(ScrollDirection direction) override;
     void ScrollInDirection(ScrollDirection direction) override;
     void MakeItemVisible(TqvCustomGridTableItem* item) override;
+    int GetMaxTopRowIndex() override;
 
     void InitScrollBarsParameters() override;
     void Scroll(ScrollBarKind kind, ScrollCode code, int& position) override;
@@ -95,6 +96,10 @@ protected:
     virtual void RelayoutAfterHorzScroll();
     void ScrollPageDown() override;
     void ScrollPageUp() override;
+    // Whether the last row is in view, and scrolling on would show more of its details. The scroll bar has one more
+    // position then.
+    virtual bool LastMasterRowDetailsCut(bool from_master) const;
+    int GetScrollBarRecordCount() const override;
 
     TqvCustomGridCustomizationForm* CreateCustomizationForm() override;
     // The form opens below the header.

@@ -3,6 +3,7 @@
 #include "library/grid/columns/column.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/view_data.h"
+#include "library/grid/details/master/master_row_cache.h"
 #include "library/grid/filter/filtering_options.h"
 #include "library/grid/layout/table_painter.h"
 #include "library/grid/layout/table_view_info.h"
@@ -15,7 +16,6 @@
 #include "library/grid/options/options_view.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/options/special_row_options.h"
-#include "library/grid/layout/table_view_info_cache.h"
 #include "library/grid/styles/table_summary_items.h"
 #include "library/grid/styles/table_view_styles.h"
 #include "library/grid/table/table_controller.h"
@@ -58,10 +58,8 @@ const ClassInfo& TqvGridTableView::Info() {
 }
 
 void TqvGridTableView::AssignViewProperties(const TqvCustomGridView& source) {
-    const auto* const table = dynamic_cast<const Own*>(&source);
-    if (table)
-        static_cast<TableViewEvents&>(*this) = *table;
     TqvCustomGridTableView::AssignViewProperties(source);
+    const auto* const table = dynamic_cast<const Own*>(&source);
     if (!table)
         return;
     FilterRow().Assign(table->FilterRow());
@@ -185,7 +183,7 @@ std::unique_ptr<TqvCustomGridViewInfo> TqvGridTableView::CreateViewInfo() {
 }
 
 std::unique_ptr<TqvCustomGridViewInfoCache> TqvGridTableView::CreateViewInfoCache() {
-    return std::make_unique<TqvCustomGridTableViewInfoCache>(*this);
+    return std::make_unique<TqvGridTableViewInfoCache>(*this);
 }
 
 std::optional<Own::SummaryItemClass> TqvGridTableView::GetSummaryItemClass() const {

@@ -71,6 +71,8 @@ public:
     // Cells aren't merged across a preview or a row separator, nor in a layout copy.
     virtual bool AllowsCellMerging() const;
     bool HasCellMergingColumns() const;
+    // Whether a master row has an expand button only when its details have records.
+    virtual bool HideExpandButtonsForEmptyDetails() const;
     // Whether what is laid out can be moved sideways.
     virtual bool CanOffsetHorz() const;
     bool CanScrollByRecords(int delta) const override;
@@ -102,6 +104,8 @@ public:
 
 protected:
     void AssignViewProperties(const TqvCustomGridView& source) override;
+    void AssignEvents(const TqvCustomGridView& source) override;
+    void DetailDataChanged(TqvCustomGridView& detail) override;
     bool ChangesSizeOnLayout() const override;
 
     // --- creation. A descendant answers descendants of the classes that these make.

@@ -1,5 +1,6 @@
 // How a table view follows its data controller, and the changes that it posts for that.
 #include "library/grid/columns/table_item.h"
+#include "library/grid/control/grid_control.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/layout/custom_table_view_info.h"
@@ -78,8 +79,21 @@ void TqvCustomGridTableView::RefreshSizes() {
 // With the first level below it, and without the last, its rows are of another kind.
 void TqvCustomGridTableView::DetailLevelsChanged(TqvGridLevel& level, int old_count, int new_count) {
     TqvCustomGridView::DetailLevelsChanged(level, old_count, new_count);
-    if (old_count == 0 || new_count == 0)
-        FollowDataChange();
+    if (old_count != 0 && new_count != 0)
+        return;
+    ViewInfo().MarkOutdated();
+    ViewData().DestroyRecords();
+    FollowDataChange();
+}
+
+// So they may be on another level.
+void TqvCustomGridTableView::SetLevel(TqvGridLevel* level) {
+    const bool was_master = IsMaster();
+    TqvCustomGridView::SetLevel(level);
+    if (!was_master && !IsMaster())
+        return;
+    ViewInfo().MarkOutdated();
+    ViewData().DestroyRecords();
 }
 
 // --- carrying out changes
@@ -102,6 +116,10 @@ void TqvCustomGridTableView::FollowRecordCountChange() {
     if (TqvCustomGridViewInfoCache* const cache = ViewInfoCache())
         cache->SetCount(ViewData().RecordCount());
     PostSizeChange({.ViewOnly = IsPattern()});
+    if (Control() && IsMaster() && !IsPattern())
+        Control()->CheckFocusedView();  // the detail that has the focus may be closed now
+    if (Control())
+        Control()->SendNotifications(TqvGridNotificationKind::DataChanged);
 }
 
 void TqvCustomGridTableView::InvalidateRow(int row) {
@@ -131,6 +149,8 @@ void TqvCustomGridTableView::FollowFocusMove(const TqvGridFocusMove& move) {
             new_item->Invalidate();
     }
     Controller().CheckEditing();
+    if (Control())
+        Control()->SendNotifications(TqvGridNotificationKind::FocusedRecordChanged);
     FireFocusedRecordChanged(move);
 }
 

@@ -15,6 +15,17 @@ TqvCustomGridController::TqvCustomGridController(TqvCustomGridView& view)
 
 TqvCustomGridController::~TqvCustomGridController() = default;
 
+// --- accelerators
+
+bool TqvCustomGridController::ProcessDialogChar(QChar key) {
+    const TqvCustomGridView* const master = GridView().MasterGridView();
+    return master && master->Controller().ProcessDetailDialogChar(GridView(), key);
+}
+
+bool TqvCustomGridController::ProcessDetailDialogChar(TqvCustomGridView&, QChar key) {
+    return TqvCustomGridController::ProcessDialogChar(key);
+}
+
 // --- mouse
 
 void TqvCustomGridController::MouseDown(MouseButton button, ShiftState shift, TPoint at) {
@@ -77,7 +88,7 @@ void TqvCustomGridController::FocusChanged() {
 void TqvCustomGridController::DoFocusChanged() {
     GridView().UpdateTabStop(true);
     ViewInfo().UpdateVisibility(true);
-    if (Control() && Control()->IsFocused() && !Site().ContainsControl(Desk::Get().Focus()) && Site().CanFocusInForm())
+    if (Control() && Control()->IsFocused() && !Site().HoldsFocus() && Site().CanFocusInForm())
         Site().SetFocus();
 }
 
@@ -86,6 +97,11 @@ void TqvCustomGridController::ViewLostFocus() {
     GridView().UpdateTabStop(false);
     if (!GridView().IsVisible())
         ViewInfo().UpdateVisibility(false);
+}
+
+void TqvCustomGridController::FocusedDetailChanged(TqvCustomGridView&) {
+    if (const TqvCustomGridView* const master = GridView().MasterGridView())
+        master->Controller().FocusedDetailChanged(GridView());
 }
 
 // --- design time

@@ -33,6 +33,10 @@ public:
     virtual void KeyUp(int& /*key*/, ShiftState) {}
     // Sees every message of the site before the site does.
     virtual void WndProc(TMessage&) {}
+    // A letter that is typed with Alt goes to the focused view, and from there to its masters. These answer whether it
+    // was an accelerator.
+    virtual bool ProcessDialogChar(QChar key);
+    virtual bool ProcessDetailDialogChar(TqvCustomGridView& detail, QChar key);
 
     // --- mouse, in the client area of the site
 
@@ -111,6 +115,8 @@ public:
     bool IsFocusing() const { return is_focusing_; }
     // The view is no longer the grid's focused view.
     virtual void ViewLostFocus();
+    // A detail of the view has become that, or a detail of that one.
+    virtual void FocusedDetailChanged(TqvCustomGridView& detail);
 
     // --- scrolling
 

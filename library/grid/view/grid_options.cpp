@@ -70,6 +70,10 @@ const ClassInfo& TqvCustomGridOptionsBehavior::Info() {
     return info;
 }
 
+bool TqvCustomGridOptionsBehavior::PostponedSynchronization() const {
+    return GridView().PatternGridView().OptionsBehavior().postponed_synchronization_;
+}
+
 const ClassInfo& TqvCustomGridOptionsView::Info() {
     using T = TqvCustomGridOptionsView;
     static const ClassInfo info = Describe<T>("TqvCustomGridOptionsView", TqvCustomGridOptions::Info())

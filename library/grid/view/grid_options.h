@@ -74,7 +74,8 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 
     // Whether a detail that is out of view takes over the changes of its pattern only when it is shown again.
-    bool PostponedSynchronization() const { return postponed_synchronization_; }
+    // A clone answers for its pattern.
+    bool PostponedSynchronization() const;
     void SetPostponedSynchronization(bool value) { postponed_synchronization_ = value; }
 
 private:

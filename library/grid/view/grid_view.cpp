@@ -1,5 +1,7 @@
 // A view's life, its settings, and its place in the grid. Its changes stand in grid_view_changes.cpp.
 #include "library/foundation/popups/open_popups.h"
+#include "library/grid/details/synchronization.h"
+#include "library/grid/details/view_repository.h"
 #include "library/grid/view/grid_view.h"
 
 #include "library/data/controller/data_controller.h"
@@ -57,6 +59,7 @@ const ClassInfo& TqvCustomGridView::Info() {
         Describe<View> table("TqvCustomGridView", TqvControlChildComponent::Info());
         table.Property("DragMode", &View::DragMode, &View::SetDragMode, kwv::DragMode::Manual)
             .Reference("PopupMenu", &View::PopupMenu, &View::SetPopupMenu)
+            .Property("Synchronization", &View::Synchronization, &View::SetSynchronization, true)
             .Event("DataControllerEvents", &View::DataControllerEvents)
             .Event("StylesEvents", &View::StylesEvents);
         ForEachEvent([&](const char* name, auto member) { table.Event(name, member); });
@@ -67,7 +70,8 @@ const ClassInfo& TqvCustomGridView::Info() {
 
 // --- life
 
-TqvCustomGridView::TqvCustomGridView(TComponent* owner) : TqvControlChildComponent(owner) {}
+TqvCustomGridView::TqvCustomGridView(TComponent* owner)
+    : TqvControlChildComponent(owner), synchronizer_(std::make_unique<GridSynchronizer>(*this)) {}
 
 TqvCustomGridView::~TqvCustomGridView() {
     const FreeLateObjectsSilently silently;
@@ -102,8 +106,10 @@ void TqvCustomGridView::CreateHandlers() {
     view_info_->CreateViewInfos();
     data_controller_->OnUpdateControl = [this](const TqvUpdateControlInfo& info) {
         const KeepLateObjects keep;
-        if (!IsDestroying())
-            DataChanged(info);
+        if (IsDestroying())
+            return;
+        synchronizer_->FetchHandlers();
+        DataChanged(info);
     };
 }
 
@@ -145,21 +151,31 @@ std::unique_ptr<TqvCustomGridViewInfo> TqvCustomGridView::CreateTrialViewInfo() 
 
 // Any step may reach a handler that throws, and none may be left out.
 void TqvCustomGridView::BeforeDestruction() {
+    const WeakLink<TqvCustomGridView> master(site_ && IsClone() && IsOpen() ? MasterGridView() : nullptr);
     if (site_) {
         view_info_->MarkOutdated();
         controller_->Hints().HideHint();
         Guarded([this] { site_->FinishDragAndDrop(false); });
         Guarded([this] { controller_->SetCustomization(false); });
+        data_controller_->Details().Clear();
         Guarded([this] { SetFocused(false); });
-        if (level_)
+        if (level_ && !IsClone())
             Guarded([this] { level_->SetGridView(nullptr); });
+        level_ = nullptr;
         Guarded([this] { SetControl(nullptr); });
+        synchronizer_->Leave();
+        if (repository_)
+            repository_->RemoveView(*this);
         Release(site_);
         released_site_ = TakeReleased(*site_);
     }
     TqvControlChildComponent::BeforeDestruction();
     if (TqvGridControl* const grid = std::exchange(locked_grid_, {}).Get())
         grid->UnlockChanges();
+    if (master) {  // it is still expanded, and gets a new clone
+        master->ViewInfo().MarkOutdated();
+        master->PostSizeChange();
+    }
 }
 
 void TqvCustomGridView::Loaded() {
@@ -206,6 +222,7 @@ void TqvCustomGridView::Assign(const TPersistent& source) {
     AssignDataController(*view);
     AssignViewProperties(*view);
     AssignDataSettings(*view);
+    synchronizer_->Changed();
 }
 
 void TqvCustomGridView::AssignDataController(const TqvCustomGridView& source) {
@@ -221,8 +238,13 @@ void TqvCustomGridView::AssignViewProperties(const TqvCustomGridView& source) {
     options_view_->Assign(source.OptionsView());
     SetPopupMenu(source.PopupMenu());
     styles_->Assign(source.Styles());
-    ForEachEvent([&](const char*, auto member) { this->*member = source.*member; });
+    SetSynchronization(source.Synchronization());
+    AssignEvents(source);
     UpdateControl();
+}
+
+void TqvCustomGridView::AssignEvents(const TqvCustomGridView& source) {
+    ForEachEvent([&](const char*, auto member) { this->*member = source.*member; });
 }
 
 DragMode TqvCustomGridView::DragMode() const { return site_->DragMode(); }
@@ -253,7 +275,7 @@ void TqvCustomGridView::SetControl(TqvControl* control) {
         grid = nullptr;
     if (grid == grid_)
         return;
-    if (level_ && level_->Control() && level_->Control() != grid)
+    if (level_ && !IsClone() && level_->Control() && level_->Control() != grid)
         level_->SetGridView(nullptr);
     if (grid_)
         grid_->RemoveView(*this);
@@ -269,6 +291,17 @@ void TqvCustomGridView::SetLevel(TqvGridLevel* level) {
         view_info_->UpdateVisibility(false);
     if (has_left_one)
         Guarded([this] { controller_->SetCustomization(false); });
+}
+
+TComponent* TqvCustomGridView::GetParentComponent() const {
+    return repository_ ? repository_ : TqvControlChildComponent::GetParentComponent();
+}
+
+void TqvCustomGridView::SetParentComponent(TComponent* value) {
+    if (auto* const repository = dynamic_cast<TqvGridViewRepository*>(value))
+        repository->AddView(*this);
+    else
+        TqvControlChildComponent::SetParentComponent(value);
 }
 
 TqvLookAndFeel* TqvCustomGridView::LookAndFeel() const { return grid_ ? &grid_->LookAndFeel() : nullptr; }
@@ -298,16 +331,35 @@ int TqvCustomGridView::MasterRowIndex() const {
     return record < 0 ? -1 : data_controller_->Details().MasterController()->GetRowIndexByRecordIndex(record, false);
 }
 
-bool TqvCustomGridView::IsVisible() const { return !IsDestroying() && IsVisibleFor(level_ && level_->IsDisplayed()); }
-
-bool TqvCustomGridView::IsVisibleFor(bool is_level_visible) const {
-    if (!is_level_visible || IsPattern())
+bool TqvCustomGridView::IsVisible() const {
+    if (IsDestroying() || !level_ || !level_->IsDisplayed() || IsPattern())
         return false;
     const TqvCustomGridView* const master = MasterGridView();
-    return !master || (master->IsVisible() && master->IsDetailVisible(*this));
+    return master ? master->IsVisible() && master->IsDetailVisible(*this) : !IsClone();
+}
+
+bool TqvCustomGridView::IsOpen() const {
+    const TqvCustomGridView* const master = MasterGridView();
+    return master ? master->IsDetailOpen(*this) : !IsClone();
 }
 
 TqvGridHitTest TqvCustomGridView::GetHitTest(TPoint at) const { return view_info_->GetHitTest(at); }
+
+// --- patterns and clones
+
+bool TqvCustomGridView::IsClone() const { return synchronizer_->Pattern() != nullptr; }
+TqvCustomGridView& TqvCustomGridView::PatternGridView() { return IsClone() ? *synchronizer_->Pattern() : *this; }
+const std::vector<TqvCustomGridView*>& TqvCustomGridView::Clones() const { return synchronizer_->Clones(); }
+bool TqvCustomGridView::Synchronization() const { return synchronizer_->IsOn(); }
+void TqvCustomGridView::SetSynchronization(bool value) { synchronizer_->SetOn(value); }
+
+Owned<TqvCustomGridView> TqvCustomGridView::CreateClone() const {
+    if (create_same_)
+        return Owned<TqvCustomGridView>(create_same_());
+    if (!Class().Create())
+        throw EComponentError(u"A view of the class %1 can't be cloned"_tr.arg(Class().Name()));
+    return Owned<TqvCustomGridView>(static_cast<TqvCustomGridView*>(Class().Create()(nullptr)));
+}
 
 // --- focus
 
@@ -319,7 +371,9 @@ void TqvCustomGridView::SetFocused(bool value) {
 }
 
 bool TqvCustomGridView::CanFocus() const {
-    return !IsDestroying() && IsVisibleFor(level_ && level_->Control() && level_->IsVisibleWithParents());
+    if (IsDestroying() || !level_ || !level_->Control() || !level_->IsVisibleWithParents() || IsPattern())
+        return false;
+    return IsOpen() && (!MasterGridView() || MasterGridView()->CanFocus());
 }
 
 bool TqvCustomGridView::IsControlFocused() const { return grid_ && !IsDesigning() && HasFocusedControl(); }
@@ -335,8 +389,11 @@ void TqvCustomGridView::UpdateTabStop(bool value) { site_->SetTabStop(value && A
 void TqvCustomGridView::FocusedChanged(bool focused) {
     if (!focused)
         return controller_->ViewLostFocus();
+    synchronizer_->CatchUp();
     data_controller_->BeforeViewRefresh();
     controller_->FocusChanged();
+    if (const TqvCustomGridView* const master = Focused() ? MasterGridView() : nullptr)
+        master->Controller().FocusedDetailChanged(*this);
 }
 
 }  // namespace kwv

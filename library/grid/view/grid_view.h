@@ -16,6 +16,7 @@
 
 namespace kwv {
 
+class GridSynchronizer;
 class IqvNavigatorDataSource;
 class TqvCustomGridBackgroundBitmaps;
 class TqvCustomGridOptionsBehavior;
@@ -24,6 +25,7 @@ class TqvCustomGridOptionsSelection;
 class TqvCustomGridOptionsView;
 class TqvCustomGridViewInfoCache;
 class TqvCustomGridViewStyles;
+class TqvGridViewRepository;
 class TqvLookAndFeel;
 class TSettingsStore;
 class TStrings;
@@ -76,6 +78,10 @@ public:
     TqvLookAndFeel* LookAndFeel() const;
     void SetControl(TqvControl* control) override;
     const TqvCustomLookAndFeelPainter& LookAndFeelPainter() const;
+    // Null unless a repository keeps the view. It is then stored with that, and outlives its grid.
+    TqvGridViewRepository* Repository() const { return repository_; }
+    TComponent* GetParentComponent() const override;
+    void SetParentComponent(TComponent* value) override;
 
     // Whether its level has visible levels below it.
     bool IsMaster() const;
@@ -89,6 +95,18 @@ public:
     TqvCustomGridView* MasterGridView() const;
     int MasterRecordIndex() const;
     int MasterRowIndex() const;
+
+    // A clone shows the details of one record, and takes its settings and handlers from its pattern.
+    bool IsClone() const;
+    // That of a clone, or else the view itself.
+    TqvCustomGridView& PatternGridView();
+    const std::vector<TqvCustomGridView*>& Clones() const;
+    // Whether a pattern and its clones take over each other's settings. Only that of a pattern can be set.
+    bool Synchronization() const;
+    void SetSynchronization(bool value);
+    GridSynchronizer& Synchronizer() const { return *synchronizer_; }
+    // A new view of the same class, without any settings yet.
+    virtual Owned<TqvCustomGridView> CreateClone() const;
 
     virtual bool IsVisible() const;
     bool IsLoading() const;
@@ -128,6 +146,8 @@ public:
     virtual bool CanPostChanges() const;
     // Called when the site has another size.
     virtual void NotifySizeChanged(TqvGridSizeScope scope);
+    // Forgets the heights of its rows, and lays nothing out.
+    virtual void ForgetMeasures();
 
     // The point lies in the client area of the site.
     virtual TqvGridHitTest GetHitTest(TPoint at) const;
@@ -201,8 +221,12 @@ public:
     decltype(TControl::OnEndDrag) OnEndDrag;
 
 protected:
+    friend class GridSynchronizer;
     friend class TqvGridControl;
     friend class TqvGridLevel;
+    friend class TqvGridViewRepository;
+    template <class View>
+    friend View& CreateGridView(TComponent* owner);
 
     // Calls CreateOptions and then CreateHandlers.
     void Initialize() override;
@@ -237,6 +261,8 @@ protected:
 
     virtual void AssignDataController(const TqvCustomGridView& source);
     virtual void AssignViewProperties(const TqvCustomGridView& source);
+    // Also those of its items, styles and data. A clone does this step alone, and often: it must change nothing else.
+    virtual void AssignEvents(const TqvCustomGridView& source);
     // Once more for the data controller, whose filter and summaries can find their items only now.
     virtual void AssignDataSettings(const TqvCustomGridView& source) { AssignDataController(source); }
 
@@ -269,6 +295,8 @@ protected:
     virtual void FocusedChanged(bool focused);
     // Called when a level below its own is shown, hidden, added or removed, with the counts of the visible ones.
     virtual void DetailLevelsChanged(TqvGridLevel&, int /*old_count*/, int /*new_count*/) {}
+    // Called when the records of one of its details have changed.
+    virtual void DetailDataChanged(TqvCustomGridView& /*detail*/) {}
     virtual void SetLevel(TqvGridLevel* level);
 
     // --- what it is asked
@@ -276,12 +304,15 @@ protected:
     virtual bool AllowsTabStop() const;
     // Whether a window of the grid has the focus, or a popup of the view.
     virtual bool HasFocusedControl() const;
+    // Whether the detail is what its record shows, and whether that is in view too.
+    virtual bool IsDetailOpen(const TqvCustomGridView& /*detail*/) const { return false; }
     virtual bool IsDetailVisible(const TqvCustomGridView& /*detail*/) const { return false; }
     // Whether what it has measured depends on the size of its site.
     virtual bool ChangesSizeOnLayout() const { return false; }
 
 private:
-    bool IsVisibleFor(bool is_level_visible) const;
+    // Whether it is shown once its masters have scrolled to it. A top view always is.
+    bool IsOpen() const;
     void ExecuteSizeChange(TqvGridSizeScope scope);
     void ExecuteLayoutChange();
     void LeaveUpdate(void (TqvGridControl::*unlock)());
@@ -306,10 +337,22 @@ private:
 
     TqvGridControl* grid_ = nullptr;
     TqvGridLevel* level_ = nullptr;
+    TqvGridViewRepository* repository_ = nullptr;
+    std::unique_ptr<GridSynchronizer> synchronizer_;
+    // Creates another view of the class that CreateGridView was given. That need not have a ClassInfo of its own.
+    TqvCustomGridView* (*create_same_)() = nullptr;
     int update_count_ = 0;
     int restored_version_ = 0;
     // The grid whose changes the present update has locked.
     WeakLink<TqvGridControl> locked_grid_;
 };
+
+// A new view that belongs to no grid yet.
+template <class View>
+View& CreateGridView(TComponent* owner) {
+    View& view = *Create<View>(owner);
+    static_cast<TqvCustomGridView&>(view).create_same_ = []() -> TqvCustomGridView* { return Create<View>(nullptr); };
+    return view;
+}
 
 }  // namespace kwv

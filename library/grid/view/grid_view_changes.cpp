@@ -1,6 +1,7 @@
 // How a view locks, posts and carries out its changes.
 #include "library/data/controller/data_controller.h"
 #include "library/grid/control/grid_control.h"
+#include "library/grid/details/synchronization.h"
 #include "library/grid/view/grid_painter.h"
 #include "library/grid/view/grid_view.h"
 #include "library/grid/view/late_object.h"
@@ -17,6 +18,7 @@ namespace kwv {
 
 void TqvCustomGridView::BeginUpdate() {
     if (update_count_++ == 0 && grid_) {
+        synchronizer_->FetchHandlers();
         locked_grid_ = grid_;
         if (locked_grid_)
             locked_grid_->LockChanges();
@@ -32,11 +34,13 @@ void TqvCustomGridView::CancelUpdate() { LeaveUpdate(&TqvGridControl::CancelChan
 void TqvCustomGridView::LeaveUpdate(void (TqvGridControl::*unlock)()) {
     if (update_count_ == 0)
         return;
-    const auto let_data_report = [this] {
+    const auto report = [&] {
         if (data_controller_)
             data_controller_->TqvCustomDataController::EndUpdate();
+        if (update_count_ == 1)
+            unlock == &TqvGridControl::UnlockChanges ? synchronizer_->UpdateEnding() : synchronizer_->UpdateCancelled();
     };
-    TryFinally(let_data_report, [&] {
+    TryFinally(report, [&] {
         if (--update_count_ > 0)
             return;
         if (site_ && !IsReleased()) {
@@ -60,6 +64,7 @@ void TqvCustomGridView::Changed(TqvViewChangeKind kind) {
             case TqvViewChangeKind::Layout: PostLayoutChange(); break;
             case TqvViewChangeKind::Size: PostSizeChange(); break;
         }
+        synchronizer_->Changed();
     }
     if (!IsReleased())
         DoChanged(kind);
@@ -112,8 +117,21 @@ void TqvCustomGridView::NotifySizeChanged(TqvGridSizeScope scope) {
         PostChange(TqvGridChange(TqvGridChange::Layout, scope.ViewOnly ? this : nullptr));
 }
 
+void TqvCustomGridView::ForgetMeasures() {
+    if (view_info_cache_)
+        view_info_cache_->UnassignValues(true);
+}
+
+// Sorting, groups, filter and summaries are settings too. Only a change of one record's values can't be one of those.
 void TqvCustomGridView::DataChanged(const TqvUpdateControlInfo& info) {
-    if (std::holds_alternative<TqvDataChangedInfo>(info) && grid_ && !IsLoading() && !IsPattern() && !IsDetail())
+    const auto* const change = std::get_if<TqvDataChangedInfo>(&info);
+    if (change ? change->Kind > DataChangeKind::Record : std::holds_alternative<TqvLayoutChangedInfo>(info))
+        synchronizer_->Changed();
+    if (!change || !grid_ || IsLoading() || IsPattern())
+        return;
+    if (TqvCustomGridView* const master = MasterGridView())
+        master->DetailDataChanged(*this);
+    else if (!IsClone())
         grid_->ViewDataChanged(*this);
 }
 
@@ -139,13 +157,14 @@ void TqvCustomGridView::ExecuteLayoutChange() {
         grid_->ViewLayoutChanged(this);
 }
 
-// A view's size is its master's business, and that of a top view the grid's.
+// A view's size is its master's business, and that of a top view the grid's. A detail that is scrolled out of view
+// still counts, for how far its master can scroll.
 void TqvCustomGridView::ExecuteSizeChange(TqvGridSizeScope scope) {
-    if (!CanPostChanges())
+    TqvCustomGridView* const master = MasterGridView();
+    if (!CanPostChanges() && !(master && IsOpen()))
         return;
     if (view_info_cache_)
         view_info_cache_->UnassignValues(scope.KeepMaster);
-    TqvCustomGridView* const master = MasterGridView();
     if ((scope.ViewOnly && scope.KeepMaster) || (!master && IsPattern()))
         return PostLayoutChange();
     if (!master)

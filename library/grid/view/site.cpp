@@ -1,6 +1,7 @@
 #include "library/grid/view/site.h"
 
 #include "library/grid/control/grid_control.h"
+#include "library/grid/details/synchronization.h"
 #include "library/grid/view/grid_controller.h"
 #include "library/grid/view/grid_painter.h"
 #include "library/grid/view/grid_view.h"
@@ -57,9 +58,14 @@ TqvCustomGridController& TqvGridSite::Controller() const { return view_.Controll
 
 void TqvGridSite::WndProc(TMessage& message) {
     const KeepLateObjects keep;
-    if (!view_.IsDestroying())
+    if (!view_.IsDestroying()) {
+        view_.Synchronizer().FetchHandlers();
         Controller().WndProc(message);
-    TqvControl::WndProc(message);
+    }
+    if (OfferKey(message))
+        message.Result = 1;
+    else
+        TqvControl::WndProc(message);
     if (message.Msg == CM_DESIGNHITTEST && message.Result == 0 && !view_.IsDestroying())
         message.Result = GetDesignHitTest(message.At, message.Shift);
 }
@@ -71,6 +77,22 @@ bool TqvGridSite::GetDesignHitTest(TPoint at, ShiftState shift) const {
     if (shift.testFlag(Shift::Right) || (view_.Control() && view_.Control()->IsChangeLocked()))
         return false;
     return Controller().IsDesignHitTest(view_.GetHitTest(at));
+}
+
+// An accelerator comes here from the site's editor too.
+bool TqvGridSite::OfferKey(const TMessage& message) {
+    if (view_.IsDestroying() || !view_.Control())
+        return false;
+    if (message.Msg == CN_KEYDOWN || message.Msg == CN_SYSKEYDOWN)
+        return view_.Control()->SendNotifications(TqvGridNotificationKind::KeyDown, int(message.WParam));
+    return message.Msg == CM_DIALOGCHAR && message.Shift.testFlag(Shift::Alt) && HoldsFocus() &&
+           Controller().ProcessDialogChar(QChar(char16_t(message.WParam)));
+}
+
+void TqvGridSite::DoContextPopup(TPoint at, bool& handled) {
+    TqvControl::DoContextPopup(at, handled);
+    if (TqvGridControl* const grid = view_.Control(); grid && !handled)
+        handled = grid->SendNotifications(TqvGridNotificationKind::ContextPopup, at == TPoint{-1, -1});
 }
 
 // --- place
@@ -95,11 +117,11 @@ TRect TqvGridSite::GetClientBounds() const {
     return bounds;
 }
 
-// A scroll bar that comes or goes changes the room too.
+// A scroll bar that comes or goes changes the room too. A master has foreseen that.
 void TqvGridSite::BoundsChanged() {
     const TqvCustomGridViewInfo& layout = view_.ViewInfo();
     if (!layout.IsCalculating() && GetClientBounds() != layout.SiteClientBounds())
-        view_.NotifySizeChanged({.ViewOnly = true, .KeepMaster = false});
+        view_.NotifySizeChanged({.ViewOnly = true, .KeepMaster = view_.IsDetail()});
     TqvControl::BoundsChanged();
 }
 
@@ -147,6 +169,13 @@ bool TqvGridSite::CanFocusOnScrollBarClick() const {
 }
 
 bool TqvGridSite::IsFocused() const { return TqvControl::IsFocused() || Controller().IsFocused(); }
+
+bool TqvGridSite::HoldsFocus() const {
+    const TControl* around = Desk::Get().Focus();
+    while (around && !dynamic_cast<const TqvGridSite*>(around))
+        around = around->Parent();
+    return around == this;
+}
 
 void TqvGridSite::SetFocus() {
     if (const TqvGridControl* const grid = view_.Control(); grid && grid->FocusedView() && !view_.Focused())

@@ -17,9 +17,14 @@ public:
     TqvCustomGridView& GridView() const { return view_; }
 
     void SetParent(TWinControl* parent) override;
+    // A detail that has the focus keeps its window when it leaves the view. That waits here, far outside.
+    static constexpr int ParkingLeft = 30000;
+    bool IsParked() const { return Left() == ParkingLeft; }
     TRect GetClientBounds() const override;
     void SetFocus() override;
     bool IsFocused() const override;
+    // Whether the focus is in the site or its editor, and not in one of its details.
+    bool HoldsFocus() const;
     bool CanFocusOnScrollBarClick() const override;
     bool ExecuteAction(TAction& action) override;
     bool UpdateAction(TAction& action) override;
@@ -38,8 +43,11 @@ public:
     void UpdateDragAndDrop();
 
 protected:
+    friend class TqvGridLevelTabControl;
+
     void Initialize() override;
     void WndProc(TMessage& message) override;
+    void DoContextPopup(TPoint at, bool& handled) override;
     void BoundsChanged() override;
     void RequestAlign() override {}
     void EraseBackground(TCanvas&) override {}
@@ -83,6 +91,8 @@ protected:
 private:
     TqvCustomGridController& Controller() const;
     void ForwardEventsToView();
+    // Answers whether the message is a key that those around the view have used.
+    bool OfferKey(const TMessage& message);
 
     TqvCustomGridView& view_;
     TSize painted_size_;

@@ -1,6 +1,7 @@
 #include "library/grid/view/view_info.h"
 
 #include "library/grid/control/grid_control.h"
+#include "library/grid/details/synchronization.h"
 #include "library/grid/view/design_selector.h"
 #include "library/grid/view/grid_controller.h"
 #include "library/grid/view/grid_options.h"
@@ -27,6 +28,7 @@ void TqvCustomGridViewInfo::Calculate(const TRect& bounds) {
     if (is_attempting_ || GridView().IsDestroying())
         return;
     const KeepLateObjects keep;
+    GridView().Synchronizer().FetchHandlers();
     const auto lay_out = [&] {
         const InScope attempting(is_attempting_, true);
         int attempts = 0;
@@ -143,8 +145,20 @@ void TqvCustomGridViewInfo::UpdateVisibility(bool visible) {
 }
 
 void TqvCustomGridViewInfo::UpdateSiteVisibility(bool visible) {
-    Site().SetParent(visible ? GetSiteParent() : nullptr);
+    const bool parks = !visible && !CanRemoveSite();
+    if (parks) {
+        Site().SetBounds(TqvGridSite::ParkingLeft, Site().Top(), Site().Width(), Site().Height());
+        if (const TqvCustomGridView* const master = GridView().MasterGridView(); master && !master->Site().Parent())
+            master->ViewInfo().UpdateVisibility(true);
+    }
+    Site().SetParent(visible || parks ? GetSiteParent() : nullptr);
     UpdateMousePos();
+}
+
+bool TqvCustomGridViewInfo::CanRemoveSite() const {
+    const TqvCustomGridView& view = GridView();
+    const TqvCustomGridView* const focused = Control() ? Control()->FocusedView() : nullptr;
+    return !view.IsDetail() || !focused || !(focused == &view || focused->IsDetailOf(view)) || !view.CanFocus();
 }
 
 TWinControl* TqvCustomGridViewInfo::GetSiteParent() const {
@@ -155,7 +169,7 @@ TWinControl* TqvCustomGridViewInfo::GetSiteParent() const {
 
 void TqvCustomGridViewInfo::UpdateMousePos() {
     constexpr int Far = std::numeric_limits<int>::max() / 2;  // distances from it have to stay within their type
-    const bool has_mouse = Site().HandleAllocated() && !GridView().IsDesigning();
+    const bool has_mouse = Site().HandleAllocated() && !Site().IsParked() && !GridView().IsDesigning();
     mouse_pos_ = has_mouse ? Site().ScreenToClient(Desk::Get().Pointer()) : TPoint{Far, Far};
 }
 

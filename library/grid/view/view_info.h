@@ -29,6 +29,8 @@ struct TqvGridViewHeight {
     int Height = 0;
     // Whether all records can be seen in it.
     bool IsFullyVisible = true;
+    // What it needs to show one of them.
+    int LeastHeight = 0;
 };
 
 class TqvCustomGridViewInfo : public TqvGridViewHandler {
@@ -47,7 +49,7 @@ public:
     bool IsInternalUseInChain() const;
     // Whether the layout is the one that the user sees, so that it may show or hide the site.
     virtual bool CanUpdateSiteVisibility() const;
-    // Shows the site in its parent, or takes it away.
+    // Shows the site in its parent, or takes it away, or parks it.
     void UpdateVisibility(bool visible);
     virtual bool IsReadyForResize() const { return !is_calculating_ && !is_changing_visibility_; }
     bool IsChangingVisibility() const { return is_changing_visibility_; }
@@ -135,6 +137,8 @@ protected:
     virtual TqvGridViewHeight GetHeight(TSize max_size);
     virtual int GetWidth(TSize max_size, int content_width = 0);
     virtual void UpdateSiteVisibility(bool visible);
+    // False for a detail that has the focus, or a detail of which has it.
+    virtual bool CanRemoveSite() const;
 
 private:
     void CalculateOnce(const TRect& bounds);

@@ -5,11 +5,32 @@
 
 namespace kwv {
 
+namespace {
+
+// Releases its object as Owned does, but somebody else may have done so before.
+class LinkObject {
+public:
+    explicit LinkObject(Owned<TComponent> object = {}) : object_(object.release()) {}
+    LinkObject(LinkObject&& other) noexcept : object_(std::exchange(other.object_, {})) {}
+    LinkObject& operator=(LinkObject other) noexcept {
+        std::swap(object_, other.object_);
+        return *this;
+    }
+    ~LinkObject() { Release(Get()); }
+
+    TComponent* Get() const { return object_.Get(); }
+
+private:
+    WeakLink<TComponent> object_;
+};
+
+}  // namespace
+
 struct DataDetails::OfRecord : Linkable {
     int Record = 0;
     bool IsExpanded = false;
     int ActiveRelation = 0;
-    std::vector<Owned<TComponent>> Links;  // one for each relation; null: not asked for yet
+    std::vector<LinkObject> Links;  // one for each relation; null: not asked for yet
 };
 
 namespace {
@@ -85,6 +106,14 @@ void DataDetails::CollapseAll() {
     controller_.InvalidateInfo(true);
 }
 
+std::vector<int> DataDetails::ExpandedRecords() const {
+    std::vector<int> expanded;
+    for (const auto& details : records_)
+        if (details->IsExpanded)
+            expanded.push_back(details->Record);
+    return expanded;
+}
+
 // The one that was chosen, or else the first that has a pattern.
 int DataDetails::GetActiveRelation(int record) const {
     const OfRecord* const details = Find(record);
@@ -119,12 +148,12 @@ TqvCustomDataController* DataDetails::ControllerOf(TComponent* link) const {
 TComponent* DataDetails::FindLinkObject(int record, int relation) const {
     const OfRecord* const details = Find(record);
     const bool is_there = details && relation >= 0 && relation < int(details->Links.size());
-    return is_there ? details->Links[std::size_t(relation)].get() : nullptr;
+    return is_there ? details->Links[std::size_t(relation)].Get() : nullptr;
 }
 
 bool DataDetails::HasLinkObjects(int record) const {
     const OfRecord* const details = Find(record);
-    return details && std::ranges::any_of(details->Links, [](const auto& link) { return link != nullptr; });
+    return details && std::ranges::any_of(details->Links, [](const auto& link) { return link.Get() != nullptr; });
 }
 
 // When the record moves while its object is made, the one that has come in its place gets a second chance.
@@ -146,10 +175,10 @@ TComponent* DataDetails::MakeLinkObject(int record, int relation) {
     const WeakLink<OfRecord> details(FindOrAdd(record));
     const InScope making(controller_, is_making_, true);
     Owned<TComponent> made = controller_.CreateDetailLinkObject(Relations[relation], record);
-    if (!made || !details || details->Record != record)
+    if (!made || !details || details->Record != record || relation >= Relations.Count())
         return nullptr;
     details->Links.resize(std::size_t(Relations.Count()));
-    return (details->Links[std::size_t(relation)] = std::move(made)).get();
+    return (details->Links[std::size_t(relation)] = LinkObject(std::move(made))).Get();
 }
 
 bool DataDetails::HasChildren(int record, int relation) const {
@@ -159,15 +188,15 @@ bool DataDetails::HasChildren(int record, int relation) const {
 }
 
 void DataDetails::ResetDetails(const TPersistent* item) {
-    std::vector<Owned<TComponent>> gone;
+    std::vector<LinkObject> gone;
     std::vector<WeakLink<TqvCustomDataController>> below;
     const bool is_here = Relations.FindByItem(item) != nullptr;
     for (const auto& details : records_)
-        for (Owned<TComponent>& link : details->Links)
+        for (LinkObject& link : details->Links)
             if (is_here)
                 gone.push_back(std::move(link));
             else
-                below.emplace_back(ControllerOf(link.get()));
+                below.emplace_back(ControllerOf(link.Get()));
     for (const auto& detail : below)
         if (detail)
             detail->Details().ResetDetails(item);
@@ -188,8 +217,8 @@ bool DataDetails::PrepareOwnChange() {
 void DataDetails::PrepareDetailControllers() {
     std::vector<WeakLink<TqvCustomDataController>> below;
     for (const auto& details : records_)
-        for (const Owned<TComponent>& link : details->Links)
-            below.emplace_back(ControllerOf(link.get()));
+        for (const LinkObject& link : details->Links)
+            below.emplace_back(ControllerOf(link.Get()));
     for (const auto& detail : below)
         if (detail)
             detail->PrepareDetailChange();
@@ -219,8 +248,8 @@ void DataDetails::RecordsMoved(const RecordShift& shift) {
         details->Record = shift.NumberOf(details->Record);
     std::ranges::sort(records_, {}, [](const auto& details) { return details->Record; });
     for (const auto& details : records_)
-        for (const Owned<TComponent>& link : details->Links)
-            if (TqvCustomDataController* const detail = ControllerOf(link.get()))
+        for (const LinkObject& link : details->Links)
+            if (TqvCustomDataController* const detail = ControllerOf(link.Get()))
                 detail->Details().master_record_ = details->Record;
 }
 

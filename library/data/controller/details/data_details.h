@@ -22,6 +22,7 @@ public:
     bool IsExpanded(int record) const;
     bool ChangeExpanding(int record, bool expanded);  // whether it is so now
     void CollapseAll();
+    std::vector<int> ExpandedRecords() const;
     int GetActiveRelation(int record) const;  // −1: no details are possible
     void ChangeActiveRelation(int record, int relation);
     TComponent* GetLinkObject(int record, int relation);         // null
@@ -29,6 +30,7 @@ public:
     bool HasLinkObjects(int record) const;
     bool HasChildren(int record, int relation) const;  // records in the object that shows them
     void ResetDetails(const TPersistent* item);        // all objects of this kind are made anew
+    void Clear();                                      // releases all objects, and collapses all records
 
     // ---- below a record of another controller ----
 
@@ -56,7 +58,6 @@ private:
     void PrepareDetailControllers();
     void RelationsChanged();
     void RecordsMoved(const RecordShift& shift);
-    void Clear();
 
     TqvCustomDataController& controller_;
     Records records_;  // in their order, without those that never had details
