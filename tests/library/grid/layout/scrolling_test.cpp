@@ -4,11 +4,14 @@
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/options/background_bitmaps.h"
 #include "library/grid/options/item_options.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/options/options_data.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/rows/data_cell_view_info.h"
 #include "library/grid/rows/row_view_info.h"
 #include "library/grid/rows/rows_view_info.h"
+#include "library/grid/table/record_drags.h"
 #include "tests/library/grid/sample_grid.h"
 
 #include <random>
@@ -58,6 +61,12 @@ protected:
         options.SetCellAutoHeight(Noted("auto height", OneIn(3)));
         options.SetColumnAutoWidth(Noted("auto width", OneIn(8)));
         view->OptionsSelection().SetInvertSelect(Noted("invert", OneIn(2)));
+        view->OptionsSelection().SetMultiSelect(Noted("multi-select", OneIn(2)));
+        view->OptionsSelection().SetCellMultiSelect(Noted("cell multi-select", OneIn(4)));
+        view->OptionsBehavior().SetIncSearch(Noted("search", OneIn(2)));
+        view->OptionsBehavior().SetPullFocusing(Noted("pull", OneIn(2)));
+        view->OptionsBehavior().SetImmediateEditor(false);
+        view->OptionsData().SetDeletingConfirmation(false);
         city->Options().SetCellMerging(Noted("merging", OneIn(4)));
         if (Noted("preview", OneIn(3))) {
             view->Preview().SetColumn(&remark);
@@ -88,7 +97,7 @@ protected:
     void TakeStep() {
         TqvGridTableController& controller = Controller();
         const int first = Noted("with", Below(300)), second = Noted("and", Below(200));
-        switch (Below(16)) {
+        switch (Below(21)) {
             case 0:
             case 1:
             case 2: return controller.ScrollRecords(AnyWay("rows"), 1 + first % 3);
@@ -101,10 +110,35 @@ protected:
             case 9: return view->ViewData().GetRecord(Noted("toggle", AnyRow())).ToggleExpanded();
             case 10: return AnyColumn("sort").SetSortOrder(TqvDataSortOrder(1 + first % 2));
             case 11: return AnyColumn("show").SetVisible(first % 3 != 0);
-            case 12: return Data().SetValue(Noted("value of", first % 40), qty->Index(), second % 50);
+            case 12: return Data().SetValue(Noted("value of", first % Data().RecordCount()), qty->Index(), second % 50);
             case 13: return grid->SetBounds(0, 0, Noted("width", 40 + first), 40 + second);
             case 14: return hand.Move(Site(), Noted("mouse", first % Site().Width()), second % 60);
-            default: return Site().InvalidateRect({Noted("dirty", first), second, first + 70, second + 70});
+            case 15: return Site().InvalidateRect({Noted("dirty", first), second, first + 70, second + 70});
+            default: return TakeSelectingStep({first % Site().Width(), second % Site().Height()});
+        }
+    }
+
+    void TakeSelectingStep(TPoint at) {
+        constexpr const char* Keys[] = {"Shift+Down", "Shift+Up",   "Shift+Right", "Shift+PgDown",
+                                        "Ctrl+Down",  "Ctrl+Space", "Left",        "Ctrl+A"};
+        TqvGridTableController& controller = Controller();
+        const TqvGridHitTest hit = HitAt(at.X, at.Y);
+        switch (Noted("selecting", Below(8))) {
+            case 0:
+            case 1:
+            case 2: return hand.Key(QString::fromLatin1(Keys[Noted("key", Below(int(std::size(Keys))))]));
+            case 3: return controller.SetIncSearchText(controller.IncSearchText() + (OneIn(2) ? u'N' : u'1'));
+            case 4: return controller.RecordDrags().SetDragHighlightedRecord(hit.Record());
+            case 5:
+                if (controller.SelectedRecordCount() < 3 && Data().RecordCount() > 25)
+                    hand.Key(u"Del"_qs);
+                return;
+            default:
+                if (!hit.CanFocusRecordOnClick() || hit.DragKind() != TqvGridDragKind::None)
+                    return;
+                hand.Keys = ShiftState::fromInt(Noted("held", Below(6))) & (Shift::Shift | Shift::Ctrl);
+                hand.Drag(Site(), at, at + TPoint{30, 30});
+                hand.Keys = {};
         }
     }
 
