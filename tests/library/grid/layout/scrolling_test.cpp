@@ -146,8 +146,9 @@ protected:
     void TakeMouseAway() {
         hand.Move(*form, 420, 340);
         for (TqvCustomGridPartViewInfo* const part : view->ViewInfo().Parts())
-            for (const auto& header : static_cast<TqvGridColumnContainerViewInfo*>(part)->Items())
-                header->SetState(TqvGridCellState::Normal);
+            if (const auto* const container = dynamic_cast<TqvGridColumnContainerViewInfo*>(part))
+                for (const auto& header : container->Items())
+                    header->SetState(TqvGridCellState::Normal);
     }
 
     // Laid out, measured and painted anew, on a colour that shows what is left out.
