@@ -36,7 +36,7 @@ void DrawDropDownTriangle(TCanvas& canvas, const TRect& rect, TColor color) {
 }
 
 void DrawExpanderCross(TCanvas& canvas, const TRect& rect, bool expanded, TColor color) {
-    const TPoint center = RectCenterPoint(rect);
+    const TPoint center{rect.Left + rect.Width() / 2, rect.Top + rect.Height() / 2};  // also left of the origin
     const int half = (rect.Width() - 4) / 2;
     canvas.FillRect({center.X - half, center.Y, center.X + half + 1, center.Y + 1}, color);
     if (!expanded)
