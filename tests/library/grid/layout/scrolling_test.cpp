@@ -119,8 +119,8 @@ protected:
     }
 
     void TakeSelectingStep(TPoint at) {
-        constexpr const char* Keys[] = {"Shift+Down", "Shift+Up",   "Shift+Right", "Shift+PgDown",
-                                        "Ctrl+Down",  "Ctrl+Space", "Left",        "Ctrl+A"};
+        constexpr const char* Keys[] = {"Shift+Down", "Shift+Up", "Shift+Right", "Shift+PgDown",
+                                        "Ctrl+Down",  "Ctrl+Up",  "Left",        "Ctrl+A"};
         TqvGridTableController& controller = Controller();
         const TqvGridHitTest hit = HitAt(at.X, at.Y);
         switch (Noted("selecting", Below(8))) {
