@@ -10,6 +10,7 @@
 #include "library/grid/data/view_data.h"
 #include "library/grid/options/item_options.h"
 #include "library/grid/options/options_behavior.h"
+#include "library/grid/options/options_selection.h"
 #include "library/grid/options/options_view.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/styles/item_styles.h"
@@ -214,7 +215,7 @@ void ShowTable(GalleryPage& page) {
     view.Column(Customer).SetSortOrder(TqvDataSortOrder::Ascending);
     view.Controller().SetFocusedRowIndex(0);
 
-    ViewSwitches options = AddSwitches(page, "Options", 9, view);
+    ViewSwitches options = AddSwitches(page, "Options", 11, view);
     AddStripesSwitch(options, view);
     options.AddOption("Indicator", Setting(&Options::SetIndicator)).SetChecked(true);
     options.AddOption("Header", Setting(&Options::SetHeader)).SetChecked(true);
@@ -228,6 +229,10 @@ void ShowTable(GalleryPage& page) {
     options.AddOption("Merge customers", [](TqvGridTableView& table, bool is_on) {
         table.Column(Customer).Options().SetCellMerging(is_on);
     });
+    options.AddOption("Blocks of cells",
+                      [](TqvGridTableView& table, bool is_on) { table.OptionsSelection().SetCellMultiSelect(is_on); });
+    options.AddOption("Typing searches",
+                      [](TqvGridTableView& table, bool is_on) { table.OptionsBehavior().SetIncSearch(is_on); });
 }
 
 void ShowGroupedTable(GalleryPage& page) {
