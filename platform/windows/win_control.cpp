@@ -105,6 +105,9 @@ void TWinControl::RemoveControl(TControl& control) {
     if (window) {
         if (window->window_)
             window->DestroyWnd();
+        // A popup that has closed with the window has given the focus back to it.
+        if (TCustomForm* const form = GetParentForm(this); form && window->ContainsControl(form->ActiveControl()))
+            Guarded([&] { form->DefocusControl(*window, true); });
         std::erase(tab_list_, window);
     }
     std::erase(controls_, &control);
