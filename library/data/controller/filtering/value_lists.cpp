@@ -10,6 +10,16 @@ namespace {
 using Kind = FilterValueKind;
 using Fields = std::vector<RecordOrder::Field>;
 
+// The text of a record may come from a handler. When that takes the item or records away, the listing ends silently.
+QString TextInList(const TqvCustomDataController& controller, const TqvCustomDataField& field, int record) {
+    const LifeWatch watch(field);
+    const int count = controller.RecordCount();
+    QString text = controller.GetFilterDisplayText(record, field.Index());
+    if (watch.HasEnded() || controller.RecordCount() < count)
+        throw EAbort();
+    return text;
+}
+
 // Of each set of equal records the one of the lowest rank, in their order.
 std::vector<int> DifferentOnes(std::vector<int> records, Fields fields, const std::function<int(int)>& rank_of) {
     const int levels = int(fields.size());
@@ -59,7 +69,7 @@ std::vector<int> TqvDataFilterCriteria::RecordsToList(int item, bool by_text, bo
     const TextRules rules{.IgnoreCase = Rules().Has(TqvFilterCriteriaOption::CaseInsensitive)};
     const bool is_in_column = def && controller_.Storage().Values(*def) && !controller_.HasFilterValue(field);
     const auto value_of = [&](int record) { return controller_.GetFilterRecordValue(record, field); };
-    const auto text_of = [&](int record) -> Variant { return controller_.GetFilterDisplayText(record, item); };
+    const auto text_of = [&](int record) -> Variant { return TextInList(controller_, field, record); };
     Fields fields;
     fields.push_back(
         {is_in_column ? OrderByColumn(controller_.Storage(), *def, rules) : OrderByValue(value_of, rules)});
@@ -104,7 +114,7 @@ void TqvDataFilterCriteria::LoadValues(TqvFilterValueList& list, int item, bool 
         if (IsNullValue(value)) {
             has_blanks = true;
         } else if (MaxValueListCount <= 0 || int(values.size()) < MaxValueListCount) {
-            QString text = shows_values ? value.ToString() : controller_.GetFilterDisplayText(record, item);
+            QString text = shows_values ? value.ToString() : TextInList(controller_, field, record);
             values.push_back({Kind::Value, std::move(value), std::move(text)});
         }
     }
