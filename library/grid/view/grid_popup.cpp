@@ -51,6 +51,8 @@ int TqvCustomGridPopup::GetMinWidth() const { return GetOwnerBounds().Width() - 
 
 void TqvCustomGridPopup::ShowPopup() {
     Desk::Get().SetCapture(nullptr);
+    if (!IsOpen())
+        SetActiveControl(nullptr);  // each opening begins anew
     Popup(FindNextControl(nullptr, true, false, true));
 }
 
@@ -66,6 +68,15 @@ void TqvCustomGridPopup::NotifyClosed() {
     const KeepLateObjects keep;
     if (popup_owner_)
         popup_owner_->PopupClosed();
+    // A cell opens its popup only while it is hot. Unless it is a press that has closed the popup, the cell below the
+    // mouse becomes so without waiting for a move.
+    const Desk& desk = Desk::Get();
+    const bool is_cell_there = popup_owner_ && !popup_owner_->IsDestroying();
+    if (is_cell_there && !(desk.Shift() & AnyButton) && desk.WindowAt(desk.Pointer()) == &view_.Site()) {
+        const TqvGridHitTest hit = view_.GetHitTest(view_.Site().ScreenToClient(desk.Pointer()));
+        if (hit.Cell)
+            hit.Cell->MouseMove(hit, {});
+    }
     if (TqvGridControl* const grid = view_.Control())
         grid->UpdateContainsFocus();
     TqvCustomPopupWindow::NotifyClosed();

@@ -178,6 +178,13 @@ void TqvGridPopupListBox::KeyDown(int& key, ShiftState shift) {
     }
 }
 
+// Space has acted already, and doesn't begin a search.
+void TqvGridPopupListBox::KeyPress(QChar& key) {
+    TqvListBox::KeyPress(key);
+    if (key == u' ')
+        key = {};
+}
+
 void TqvGridPopupListBox::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
     SetPressedIndex(ItemAtPos({x, y}, true));
     TqvListBox::MouseDown(button, shift, x, y);

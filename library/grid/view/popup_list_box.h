@@ -72,6 +72,7 @@ protected:
     virtual void DrawItemContent(TCanvas& canvas, int index, const TRect& rect, ItemState state);
 
     void KeyDown(int& key, ShiftState shift) override;
+    void KeyPress(QChar& key) override;
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;
     void MouseMove(ShiftState shift, int x, int y) override;
     void MouseUp(MouseButton button, ShiftState shift, int x, int y) override;

@@ -14,6 +14,7 @@
 #include "library/data/start_up.h"
 #include "library/editors/set/start_up.h"
 #include "library/editors/start_up.h"
+#include "library/filtercontrol/start_up.h"
 #include "library/foundation/start_up.h"
 #include "library/grid/columns/column.h"
 #include "library/grid/control/grid_control.h"
@@ -34,7 +35,8 @@ namespace kwv {
 struct RunningGridLibrary {
     ~RunningGridLibrary() { FreeReleased(); }
     const StartUp started{{LibraryBaseStartUp(), LibraryFoundationStartUp(), LibraryDataStartUp(),
-                           LibraryEditorsStartUp(), LibraryEditorSetStartUp(), LibraryGridStartUp()}};
+                           LibraryEditorsStartUp(), LibraryEditorSetStartUp(), LibraryFilterControlStartUp(),
+                           LibraryGridStartUp()}};
 };
 
 class SampleGrid : private RunningGridLibrary, public WindowTest {
