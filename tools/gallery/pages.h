@@ -26,6 +26,7 @@ void ShowPushButtonsAndListBoxes(GalleryPage& page);
 void ShowScrollBars(GalleryPage& page);
 void ShowTable(GalleryPage& page);
 void ShowGroupedTable(GalleryPage& page);
+void ShowFilteredTable(GalleryPage& page);
 void ShowMillionRecords(GalleryPage& page);
 void ShowTabs(GalleryPage& page);
 void ShowEditorStyles(GalleryPage& page);
@@ -62,6 +63,7 @@ constexpr struct {
     {"Checks and groups", ShowChecksAndGroups},
     {"Table", ShowTable},
     {"Grouped table", ShowGroupedTable},
+    {"Filtering a table", ShowFilteredTable},
     {"A million records", ShowMillionRecords},
     {"Memos and links", ShowMemosAndLinks},
     {"Pictures", ShowPictures},

@@ -1,5 +1,6 @@
-// The grid as a plain table, with groups and summaries, and over a million records. All three show orders for
+// The grid as a plain table, with groups and summaries, with filters, and over a million records. All show orders for
 // instruments.
+#include "library/data/controller/filtering/data_filter.h"
 #include "library/data/controller/table/record_source.h"
 #include "library/editors/description/edit_properties.h"
 #include "library/foundation/styles/style.h"
@@ -8,11 +9,14 @@
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/view_data.h"
+#include "library/grid/filter/filtering_options.h"
+#include "library/grid/options/date_time_handling.h"
 #include "library/grid/options/item_options.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/options_view.h"
 #include "library/grid/options/preview.h"
+#include "library/grid/options/special_row_options.h"
 #include "library/grid/styles/item_styles.h"
 #include "library/grid/styles/table_view_styles.h"
 #include "library/grid/table/table_controller.h"
@@ -267,6 +271,54 @@ void ShowGroupedTable(GalleryPage& page) {
     });
     options.AddOption("Ordered by sum", [](TqvGridTableView& table, bool is_on) {
         table.Column(Amount).Summary().SetSortByGroupSummary(is_on);
+    });
+}
+
+void ShowFilteredTable(GalleryPage& page) {
+    TqvGridTableView& view = AddTable(page, "Tick values in the list of a header, or type into the first row.");
+    EnterOrders(view, 300);
+    view.Column(Note).SetVisible(false);
+    view.Column(Paid).SetWidth(56);
+    view.OptionsView().SetGroupByBox(false);
+    view.OptionsView().SetColumnAutoWidth(true);
+    view.FilterRow().SetApplyChanges(TqvGridFilterRowApplyChangesMode::Immediately);
+    view.DateTimeHandling().SetFilters(TqvGridDateTimeFilter::RelativeMonths | TqvGridDateTimeFilter::Months);
+    view.DataController().Filter().SetOptions(TqvFilterCriteriaOption::CaseInsensitive);
+    view.DataController().Filter().SetActive(true);
+    for (const QStringView city : {Cities[2], Cities[1], Cities[0]}) {
+        view.Column(City).DataBinding().ReplaceFilterConditions(TqvFilterOperatorKind::Equal, city.toString(), {});
+        view.Filtering().AddFilterToMRUItems();
+    }
+    view.Controller().SetFocusedRowIndex(0);
+
+    ViewSwitches options = AddSwitches(page, "Options", 8, view);
+    options
+        .AddOption("Buttons always",
+                   Choosing(&Options::SetShowColumnFilterButtons, TqvGridShowItemFilterButtons::Always,
+                            TqvGridShowItemFilterButtons::WhenSelected))
+        .SetChecked(true);
+    options.AddOption("Filter row", [](auto& table, bool is_on) { table.FilterRow().SetVisible(is_on); })
+        .SetChecked(true);
+    options
+        .AddOption("Check boxes",
+                   [](auto& table, bool is_on) { table.Filtering().ColumnPopup().SetMultiSelect(is_on); })
+        .SetChecked(true);
+    options.AddOption("Apply button", [](TqvGridTableView& table, bool is_on) {
+        using enum TqvGridItemFilterPopupApplyChangesMode;
+        table.Filtering().ColumnPopup().SetApplyMultiSelectChanges(is_on ? OnButtonClick : Immediately);
+    });
+    options.AddOption("Shown values only",
+                      [](auto& table, bool is_on) { table.Filtering().SetColumnFilteredItemsList(is_on); });
+    options.AddOption("Box on top", [](TqvGridTableView& table, bool is_on) {
+        table.FilterBox().SetPosition(is_on ? TqvGridFilterPosition::Top : TqvGridFilterPosition::Bottom);
+    });
+    options.AddOption("Box always", [](TqvGridTableView& table, bool is_on) {
+        table.FilterBox().SetVisible(is_on ? TqvGridFilterVisible::Always : TqvGridFilterVisible::NonEmpty);
+    });
+    view.Column(Ordered).SetDateTimeGrouping(TqvGridDateTimeGrouping::ByMonth);
+    options.AddOption("Grouped by month", [](TqvGridTableView& table, bool is_on) {
+        table.OptionsView().SetGroupByBox(is_on);
+        table.Column(Ordered).ChangeGroupIndex(is_on ? 0 : -1);
     });
 }
 
