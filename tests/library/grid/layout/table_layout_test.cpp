@@ -90,8 +90,8 @@ TEST_F(TableLayout, TheGroupByBoxIsAFlightOfStairs) {
     const TqvGridGroupByBoxViewInfo& box = Layout().GroupByBoxViewInfo();
     EXPECT_EQ(box.Bounds().Height(), 48);
     EXPECT_EQ(box.Text, "");
-    // Frame, margins, letters, and the sorting mark with its gap.
-    const int width = 2 + 4 + 4 * 5 + 16 + 2;
+    // Frame, margins, letters, the sorting mark with its gap, and room for the filter button.
+    const int width = 2 + 4 + 4 * 5 + 16 + 2 + 15;
     EXPECT_EQ(box.Item(0).Bounds(), (TRect{6, 8, 6 + width, 24}));
     EXPECT_EQ(box.Item(1).Bounds().TopLeft(), (TPoint{6 + width + 4, 16}));
     EXPECT_EQ(box.Item(2).Bounds().Top, 24);
