@@ -316,7 +316,7 @@ void ShowFilteredTable(GalleryPage& page) {
         table.FilterBox().SetVisible(is_on ? TqvGridFilterVisible::Always : TqvGridFilterVisible::NonEmpty);
     });
     view.Column(Ordered).SetDateTimeGrouping(TqvGridDateTimeGrouping::ByMonth);
-    options.AddOption("Grouped by month", [](TqvGridTableView& table, bool is_on) {
+    options.AddOption("Group by month", [](TqvGridTableView& table, bool is_on) {
         table.OptionsView().SetGroupByBox(is_on);
         table.Column(Ordered).ChangeGroupIndex(is_on ? 0 : -1);
     });
