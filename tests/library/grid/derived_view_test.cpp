@@ -65,6 +65,8 @@ class MarkedRows : public TqvGridViewData {
 class TMarkedView : public TqvGridTableView {
 public:
     using TqvGridTableView::TqvGridTableView;
+    // The site has been released before the view, and its memory must still be there.
+    ~TMarkedView() override { EXPECT_TRUE(Site().IsReleased()); }
 
 protected:
     TqvCustomGridTableItem* CreateItem(TComponent* owner) override { return Create<TMarkedColumn>(owner); }
