@@ -124,7 +124,10 @@ void TqvFilterControlViewInfo::LayOutCell(TqvValueInfo& value, TqvCustomEditProp
     TSize size = view_data->GetEditSize(canvas_, shown, {.MaxLineCount = 1});
     if (is_highlighted)
         size.Width = std::max(size.Width, min_value_width_);
-    value.Rect = CenterInRow(left, size);
+    // Editors differ a little in height. Their texts stand at the top, and so in line with the rest of the row.
+    const int text_top = CenterInRow(left, {0, FontHeight(control_.FontValue()) + 2}).Top;
+    const int top = std::min(text_top, std::max(row_height_ - size.Height, 0));
+    value.Rect = {left, top, left + size.Width, top + size.Height};
     value.ViewInfo = properties.CreateViewInfo();
     view_data->EditValueToDrawValue(canvas_, shown, *value.ViewInfo);
     view_data->ComputeLayout(canvas_, value.Rect, {}, *value.ViewInfo);
