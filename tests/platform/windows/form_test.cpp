@@ -1,3 +1,5 @@
+#include "platform/controls/label.h"
+#include "platform/objects/object_text.h"
 #include "tests/platform/windows/witness.h"
 
 namespace kwv {
@@ -230,6 +232,30 @@ TEST_F(Form, PlacesItsControls) {
     form->SetClientSize(10, 10);  // far too small for a while
     form->SetClientSize(250, 130);
     EXPECT_EQ(anchored->BoundsRect(), (TRect{20, 60, 170, 100}));
+}
+
+TEST_F(Form, IsReadAsADialogAndScalesWithItsLimitsAndLabels) {
+    auto* const label = Create<TLabel>(form.get());
+    label->SetParent(form.get());
+    label->SetCaption(u"Text"_qs);
+    const int label_width = label->Width();
+    Add("first", 0, 20);
+    TWitness* const second = Add("second", 0, 40);
+    second->SetName(u"Second"_qs);
+    ReadComponent(uR"(object Dialog: TForm
+                        ActiveControl = Second
+                        BorderIcons = [biSystemMenu]
+                        ClientHeight = 300
+                        ClientWidth = 400
+                        Constraints.MinWidth = 380
+                      end)"_qs,
+                  *form);
+    form->ScaleBy(1, 2);
+    Show();
+    EXPECT_TRUE(second->Focused());
+    EXPECT_EQ(form->ClientRect(), (TRect{0, 0, 200, 150}));
+    EXPECT_EQ(label->Width(), label_width);  // Its font is the same.
+    EXPECT_FALSE(form->Widget()->windowFlags().testFlag(Qt::WindowMaximizeButtonHint));
 }
 
 TEST_F(Form, ThatHidesWhileItAppearsDoesNotBecomeActive) {
