@@ -12,6 +12,7 @@ void ShowContainers(GalleryPage& page);
 void ShowDropDownEditors(GalleryPage& page);
 void ShowDatesAndTimes(GalleryPage& page);
 void ShowEdits(GalleryPage& page);
+void ShowFilters(GalleryPage& page);
 void ShowGlyphs(GalleryPage& page);
 void ShowGradientsAndFrames(GalleryPage& page);
 void ShowListsAndButtons(GalleryPage& page);
@@ -61,6 +62,7 @@ constexpr struct {
     {"Pages", ShowPageControls},
     {"Drop-down editors", ShowDropDownEditors},
     {"Checks and groups", ShowChecksAndGroups},
+    {"Filters", ShowFilters},
     {"Table", ShowTable},
     {"Grouped table", ShowGroupedTable},
     {"Filtering a table", ShowFilteredTable},
