@@ -12,6 +12,7 @@
 #include "library/editors/set/dates/date_edit.h"
 #include "library/editors/set/dates/time_edit.h"
 #include "library/editors/set/numbers/currency_edit.h"
+#include "library/filtercontrol/filter_control.h"
 #include "library/foundation/containers/inner_list_box.h"
 #include "library/foundation/popups/custom_popup_window.h"
 #include "library/grid/data/item_data_binding.h"
@@ -33,6 +34,7 @@
 #include "platform/windows/menu.h"
 #include "tests/library/grid/table_events.h"
 #include "tests/library/whole/walk.h"
+#include "tools/gallery/order_table.h"
 
 #include <gtest/gtest.h>
 
@@ -242,6 +244,18 @@ TWinControl* Table(Walk& walk) {
     return grid;
 }
 
+TWinControl* FilterBuilder(Walk& walk) {
+    auto* const builder = walk.Make<TqvFilterControl>();
+    auto* const table = Create<TFilteredTable>(builder);
+    orders::AddItems(*table);
+    orders::AddConditions(*table);
+    builder->SetLinkComponent(table);
+    builder->SetWantTabs(walk.Below(2) == 0);
+    builder->OnMouseWheelUp = [builder](auto&&...) { builder->ApplyFilter(); };
+    walk.Arm(*builder, builder->OnApplyFilter, builder->OnFocusChanged);
+    return builder;
+}
+
 // clang-format off
 const std::vector<Walk::Maker> Makers = {
     Plain<TButton>, Plain<TCheckBox>, Plain<TRadioButton>, ScrollBar,
@@ -250,7 +264,7 @@ const std::vector<Walk::Maker> Makers = {
     Editor<TqvCheckBox>, CheckList, RadioGroup, Plain<TqvGroupBox>, Plain<TqvRadioButton>,
     Editor<TqvSpinEdit>, Editor<TqvTimeEdit>, DateEdit, Plain<TqvCustomCalendar>,
     Editor<TqvCurrencyEdit>, CalcEdit, Plain<TqvCustomCalculator>,
-    ComboBox, ComboBox, PopupEdit, Pages,
+    ComboBox, ComboBox, PopupEdit, Pages, FilterBuilder,
     Memo, Editor<TqvButtonEdit>, Editor<TqvHyperLinkEdit>, MRUEdit, ImageComboBox, Editor<TqvImage>, BlobEdit,
     Table, Table,
 };
