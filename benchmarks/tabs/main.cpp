@@ -1,5 +1,6 @@
 // Turning pages and filling a tab control, beside Qt's own tabs. Of our nine styles the slowest counts.
 #include "benchmarks/support/figures.h"
+#include "benchmarks/support/screen.h"
 #include "library/foundation/start_up.h"
 #include "library/pagecontrol/page_control.h"
 #include "library/pagecontrol/painters/painter_factory.h"
@@ -20,27 +21,6 @@ constexpr int Width = 800;
 constexpr int Height = 600;
 
 QString CaptionOf(int index) { return u"Page %1"_qs.arg(index + 1); }
-
-// Has some work done, waits until a widget shows the result, and checks that it does.
-class Screen : public QObject {
-public:
-    explicit Screen(QWidget& widget) { widget.installEventFilter(this); }
-
-    void Show(const Work& work) {
-        is_painted_ = false;
-        work();
-        for (int round = 0; round < 3; ++round)  // our painting posts the copy to the screen, which counts too
-            QApplication::processEvents();
-        Check(is_painted_, "nothing was painted");
-    }
-
-private:
-    bool eventFilter(QObject*, QEvent* event) override {
-        is_painted_ = is_painted_ || event->type() == QEvent::Paint;
-        return false;
-    }
-    bool is_painted_ = false;
-};
 
 template <class Control>
 struct Window {
