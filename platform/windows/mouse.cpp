@@ -23,20 +23,24 @@ TWinControl& InnermostWindow(TWinControl& outer, TPoint screen) {
 // --- who is below the pointer
 
 // What doesn't take the focus lies above all others, with the popups that it has opened; clicks go through hints.
-// Nobody is to be found on a form that a modal one blocks.
+// A form lies above its owner, whichever was active last. Nobody is to be found on a form that a modal one blocks.
 TCustomForm* Desk::FormAt(TPoint screen) const {
     const auto is_upper = [](const TCustomForm* form) {
         while (form && form->Kind() != WindowKind::Passive)
             form = form->owner_form_.Get();
         return form != nullptr;
     };
+    const auto is_hit = [screen](const TCustomForm* form) {
+        return form->Kind() != WindowKind::Hint && form->surface_->IsSeen() && form->IsWindowVisible() &&
+               form->HitTest(form->ScreenToClient(screen));
+    };
+    const auto is_covered = [&](const TCustomForm* form) {
+        return std::ranges::any_of(forms_, [&](auto* other) { return other->owner_form_ == form && is_hit(other); });
+    };
     for (const bool upper : {true, false})
-        for (auto place = forms_.rbegin(); place != forms_.rend(); ++place) {
-            TCustomForm& form = **place;
-            if (form.Kind() != WindowKind::Hint && is_upper(&form) == upper && form.surface_->IsSeen() &&
-                form.IsWindowVisible() && form.HitTest(form.ScreenToClient(screen)))
-                return form.IsBlocked() ? nullptr : &form;
-        }
+        for (auto place = forms_.rbegin(); place != forms_.rend(); ++place)
+            if (TCustomForm* const form = *place; is_upper(form) == upper && is_hit(form) && !is_covered(form))
+                return form->IsBlocked() ? nullptr : form;
     return nullptr;
 }
 
@@ -102,6 +106,7 @@ void Desk::TakePointer(TCustomForm& form, const PointerEvent& event) {
 void Desk::Move(const WeakLink<TWinControl>& receiver) {
     const std::shared_ptr<DragOperation> drag = drag_;
     if (receiver && !(drag && drag->IsRunning())) {
+        RemovePending(*receiver, WM_MOUSEMOVE);  // a posted one would lead back to an older place
         TMessage message = PointerMessage(*receiver, WM_MOUSEMOVE);
         if (IsFilteredOut(receiver.Get(), message))
             return;

@@ -341,7 +341,10 @@ void Surface::SetSizeLimits(const TSizeConstraints& limits) {
     widget_->setMaximumSize(most(limits.MaxWidth), most(limits.MaxHeight));
 }
 
+// A hidden window is moved only when it shows again. Until then its points still map to its old place.
 TRect Surface::Bounds() const {
+    if (widget_ && widget_->isWindow() && !(widget_->windowHandle() && widget_->windowHandle()->isVisible()))
+        return TRect::FromQt(widget_->geometry());
     return widget_ ? TRect::FromQt({widget_->mapToGlobal(QPoint(0, 0)), widget_->size()}) : TRect{};
 }
 
