@@ -7,6 +7,7 @@
 #include "library/grid/table/table_view.h"
 #include "library/grid/view/site.h"
 #include "platform/base/finally.h"
+#include "platform/windows/title_bar.h"
 
 namespace kwv {
 
@@ -43,8 +44,11 @@ TRect TqvCustomGridController::GetCustomizationFormBounds() const {
 }
 
 bool TqvCustomGridController::IsCustomizationFormAt(TPoint at) const {
-    return customization_form_ && customization_form_->Visible() &&
-           customization_form_->BoundsRect().Contains(Site().ClientToScreen(at));
+    if (!customization_form_ || !customization_form_->Visible())
+        return false;
+    TRect window = customization_form_->BoundsRect();
+    window.Top -= TitleBarHeight(*customization_form_);
+    return window.Contains(Site().ClientToScreen(at));
 }
 
 void TqvCustomGridController::RefreshCustomizationForm() {
@@ -56,10 +60,12 @@ TqvCustomGridCustomizationForm* TqvGridTableController::CreateCustomizationForm(
     return Create<TqvGridTableCustomizationForm>(&Site(), *this);
 }
 
+// Its title bar must not cover the header either. That will be as high as the one of the view's window.
 TRect TqvGridTableController::GetCustomizationFormBounds() const {
     const TRect bounds = TqvCustomGridTableController::GetCustomizationFormBounds();
     const int header_bottom = Site().ClientToScreen({0, ViewInfo().GetClientBounds().Top}).Y;
-    return bounds.MovedBy(0, std::max(header_bottom - bounds.Top, 0));
+    TCustomForm* const window = GetParentForm(&Site());
+    return bounds.MovedBy(0, std::max(header_bottom + (window ? TitleBarHeight(*window) : 0) - bounds.Top, 0));
 }
 
 // --- the popup

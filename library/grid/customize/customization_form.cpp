@@ -26,6 +26,7 @@ void TqvCustomGridCustomizationForm::Initialize() {
     TForm::Initialize();
     SetCaption(GridString("sqvGridCustomizationFormCaption"));
     SetBorderStyle(kwv::BorderStyle::SizeableToolWindow);
+    SetBorderIcons(BorderIcon::SystemMenu);
     SetOwnerForm(GetParentForm(&controller_.Site()));
     if (const TqvGridControl* const grid = controller_.Control())
         SetFont(grid->Font());
