@@ -1,4 +1,5 @@
 // A table of a million records, from the input to the picture on the surface. `bench_grid scrolling` runs one part.
+#include "benchmarks/grid/column_sizing.h"
 #include "benchmarks/grid/filter_popups.h"
 #include "benchmarks/grid/selecting.h"
 #include "benchmarks/grid/tables.h"
@@ -213,7 +214,7 @@ int main(int argc, char** argv) {
     const std::pair<QString, void (*)(TqvGridTableView&, TqvGridTableView&)> parts[] = {
         {"opening", MeasureOpening},     {"scrolling", MeasureScrolling}, {"sorting", MeasureSorting},
         {"arranging", MeasureArranging}, {"fitting", MeasureBestFit},     {"selecting", MeasureSelecting},
-        {"popups", MeasureFilterPopups},
+        {"popups", MeasureFilterPopups}, {"sizing", MeasureColumnSizing},
     };
     for (const auto& [name, measure] : parts)
         if (argc == 1 || application.arguments().contains(name))
