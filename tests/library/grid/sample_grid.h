@@ -25,6 +25,7 @@
 #include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"
 #include "library/grid/view/site.h"
+#include "library/pagecontrol/start_up.h"
 #include "platform/objects/released.h"
 #include "tests/platform/windows/witness.h"
 #include "tests/support/picture.h"
@@ -36,7 +37,7 @@ struct RunningGridLibrary {
     ~RunningGridLibrary() { FreeReleased(); }
     const StartUp started{{LibraryBaseStartUp(), LibraryFoundationStartUp(), LibraryDataStartUp(),
                            LibraryEditorsStartUp(), LibraryEditorSetStartUp(), LibraryFilterControlStartUp(),
-                           LibraryGridStartUp()}};
+                           LibraryPageControlStartUp(), LibraryGridStartUp()}};
 };
 
 class SampleGrid : private RunningGridLibrary, public WindowTest {

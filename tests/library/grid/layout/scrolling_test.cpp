@@ -5,6 +5,7 @@
 #include "library/grid/options/background_bitmaps.h"
 #include "library/grid/options/item_options.h"
 #include "library/grid/options/options_behavior.h"
+#include "library/grid/options/options_customize.h"
 #include "library/grid/options/options_data.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/preview.h"
@@ -97,6 +98,8 @@ protected:
     void TakeStep() {
         TqvGridTableController& controller = Controller();
         const int first = Noted("with", Below(300)), second = Noted("and", Below(200));
+        if (OneIn(8))
+            return TakeDraggingStep({first % Site().Width(), second / 2});
         switch (Below(21)) {
             case 0:
             case 1:
@@ -139,6 +142,25 @@ protected:
                 hand.Keys = ShiftState::fromInt(Noted("held", Below(6))) & (Shift::Shift | Shift::Ctrl);
                 hand.Drag(Site(), at, at + TPoint{30, 30});
                 hand.Keys = {};
+        }
+    }
+
+    // Drags a header, or the edge of a column or of a row. The rows may scroll meanwhile.
+    void TakeDraggingStep(TPoint to) {
+        view->OptionsCustomize().SetDataRowSizing(true);
+        view->OptionsCustomize().SetGroupRowSizing(true);
+        const auto wanted = TqvGridDragKind(Noted("dragging", 1 + Below(3)));
+        for (int attempt = 0; attempt < 300; ++attempt) {
+            const TPoint from{wanted == TqvGridDragKind::RowSizing ? 5 : Below(Site().Width()), Below(Site().Height())};
+            if (HitAt(from.X, from.Y).DragKind() != wanted)
+                continue;
+            hand.Move(Site(), Noted("from", from.X), Noted("and", from.Y));
+            hand.Press();
+            hand.Move(Site(), to.X, to.Y);
+            Controller().ScrollRecords(AnyWay("rows"), Below(2));
+            if (Noted("cancelled", Controller().IsDragging() && OneIn(4)))
+                hand.Key(u"Esc"_qs);
+            return hand.Release();
         }
     }
 

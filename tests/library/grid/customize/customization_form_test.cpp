@@ -1,0 +1,165 @@
+#include "library/grid/options/item_options.h"
+#include "library/pagecontrol/tab_sheet.h"
+#include "platform/windows/title_bar.h"
+#include "tests/library/grid/customize/customizing_grid.h"
+
+#include <QWidget>
+
+namespace kwv {
+namespace {
+
+class CustomizationForm : public CustomizingGrid {
+protected:
+    std::string Listed() const {
+        QStringList texts;
+        for (int index = 0; index < Form().ItemsListBox().Count(); ++index)
+            texts << Form().ItemsListBox().InnerListBox().ItemText(index);
+        return texts.join(u' ').toStdString();
+    }
+    void Wait(int milliseconds) {
+        Clock::Advance(milliseconds);
+        Settle();
+    }
+};
+
+TEST_F(CustomizationForm, OpensInTheLowerRightCornerButBelowTheHeader) {
+    OpenForm();
+    EXPECT_EQ(InView(Form()), (TRect{220, 48, 400, 348}.MovedBy(0, TitleBarHeight(*form))));
+    EXPECT_EQ(Form().Caption(), u"Customization");
+    EXPECT_EQ(Form().ItemsPage().Caption(), u"Columns");
+    EXPECT_EQ(HitAt(OnForm.X, OnForm.Y).Code, TqvGridHitCode::CustomizationForm);
+
+    Controller().SetCustomization(false);
+    form->SetHeight(420);
+    grid->SetBounds(0, 0, 400, 400);
+    OpenForm();
+    EXPECT_EQ(InView(Form()), (TRect{220, 100, 400, 400}));
+
+    auto& unseen = grid->CreateView<TqvGridTableView>();
+    unseen.Controller().SetCustomization(true);
+    EXPECT_FALSE(unseen.Controller().Customization());
+}
+
+TEST_F(CustomizationForm, ListsTheHiddenColumnsThatCanComeBackByTheirCaptions) {
+    const auto add_hidden = [&](const char* caption) -> TqvGridColumn& {
+        TqvGridColumn& column = AddColumn(caption);
+        column.SetVisible(false);
+        return column;
+    };
+    add_hidden("Zone");
+    add_hidden("Fixed").Options().SetMoving(false);
+    add_hidden("Secret").SetVisibleForCustomization(false);
+    OpenForm();
+    add_hidden("x").SetAlternateCaption("area");
+    TqvGridColumn& twin = add_hidden("City");
+    city->SetVisible(false);
+    EXPECT_EQ(Listed(), "area City City Zone");
+
+    twin.SetCaption("Born");
+    Release(city);
+    EXPECT_EQ(Listed(), "area Born Zone");
+    Customize().SetColumnMoving(false);
+    EXPECT_EQ(Listed(), "");
+    Customize().SetColumnMoving(true);
+    EXPECT_TRUE(Form().ItemsListBox().IsWindowVisible());
+}
+
+TEST_F(CustomizationForm, TakesColumnsAndGivesThemBack) {
+    OpenForm();
+    Drag({150, InHeader}, OnForm);
+    EXPECT_EQ(Columns(), "Name Qty");
+    EXPECT_EQ(Listed(), "City");
+
+    Drag(OnEntry(0), OnForm);
+    Drag(OnEntry(0), {100, InRows});
+    EXPECT_EQ(TakeLog(), Log{"moved City"});
+    Drag(OnEntry(0), {20, InHeader});
+    EXPECT_EQ(Columns(), "City Name Qty");
+    EXPECT_EQ(Listed(), "");
+
+    Drag({50, InHeader}, {100, InRows});  // while the form is open, that hides too
+    Drag(OnEntry(0), {100, InBox});
+    EXPECT_EQ(Columns(), "Name Qty | City");
+    Drag({15, 15}, OnForm);
+    EXPECT_EQ(Columns(), "Name Qty");
+    EXPECT_EQ(log, Log(4, "moved City"));
+}
+
+TEST_F(CustomizationForm, AnEntryIsDraggedWithTheLeftButtonUntilEsc) {
+    city->SetVisible(false);
+    qty->SetVisible(false);
+    OpenForm();
+    MoveTo(OnEntry(0));
+    hand.Press(MouseButton::Right);
+    MoveTo({20, InHeader});
+    EXPECT_FALSE(Controller().IsDragging());
+    hand.Release(MouseButton::Right);
+
+    const int height = Form().ItemsListBox().ItemHeight();
+    const TPoint low = OnEntry(0) + TPoint{0, height / 2 - 1};
+    Carry(low, low + TPoint{2, 0});
+    EXPECT_FALSE(Controller().IsDragging());
+    MoveTo(low + TPoint{0, 2});  // near, but on the next entry
+    EXPECT_EQ(Controller().MovingItem(), city);
+    EXPECT_EQ(Form().ItemsListBox().ItemIndex(), 0);
+    EXPECT_EQ(MiddleOf(InView(*Moving().DragImage())), OnEntry(0) + (TPoint{0, 2}));
+
+    MoveTo({20, InHeader});
+    EXPECT_EQ(FloatingWindows(), 3);
+    hand.Key(u"Esc"_qs);
+    EXPECT_EQ(FloatingWindows(), 0);
+    hand.Release();
+    EXPECT_EQ(Columns(), "Name");
+}
+
+TEST_F(CustomizationForm, EndsWhenItIsClosedOrItsViewGoes) {
+    const std::function<void()> endings[] = {
+        [&] { Form().Perform(WM_CLOSE); },
+        [&] { Release(&Form()); },
+        [&] { view->Level()->SetGridView(nullptr); },
+        [&] { grid->SetVisible(false), Wait(100); },
+    };
+    for (const auto& end : endings) {
+        view->OnCustomization = [&](TPersistent&) { log.push_back(Controller().Customization() ? "open" : "closed"); };
+        OpenForm();
+        Wait(300);
+        const WeakLink<TForm> window(&Form());
+        end();
+        Settle();
+        EXPECT_FALSE(window);
+        EXPECT_EQ(log, (Log{"open", "closed"})) << &end - endings;
+        BeginAnew();
+    }
+}
+
+TEST_F(CustomizationForm, HidesWhileTheWindowOfItsViewIsMinimized) {
+    OpenForm();
+    form->Widget()->showMinimized();
+    Settle();
+    Wait(100);
+    ASSERT_TRUE(Controller().Customization());
+    EXPECT_FALSE(Form().Visible());
+
+    form->Widget()->showNormal();
+    form->Show();
+    SettleActive();
+    Wait(100);
+    EXPECT_TRUE(Form().Visible());
+    EXPECT_TRUE(form->Active());
+}
+
+// On a display these come from outside: tests/support/on_display.sh, with GRID_DRAGS=100.
+TEST_F(CustomizationForm, EachOfManyDragsArrivesOnce) {
+    OpenForm();
+    const int count = std::max(qEnvironmentVariableIntValue("GRID_DRAGS"), 4);
+    for (int drag = 0; drag < count; ++drag) {
+        TqvGridColumn& last = view->Column(2);
+        last.SetVisible(false);
+        hand.Drag(Site(), OnEntry(0), {20, InHeader});
+        ASSERT_EQ(TakeLog(), Log{"moved " + last.Caption().toStdString()}) << drag;
+        ASSERT_EQ(last.VisibleIndex(), 0) << drag;
+    }
+}
+
+}  // namespace
+}  // namespace kwv
