@@ -25,6 +25,14 @@ void AlignEditor(Item& item, Alignment alignment) {
         own->Alignment().SetHorz(alignment);
 }
 
+// An item that is only grouped reports an ascending order too, but no position.
+void PlaceAmongSorted(Item& item, int position) {
+    if (position < 0 && item.SortOrder() == TqvDataSortOrder::Ascending)
+        item.SetSortOrder(TqvDataSortOrder::None);
+    else
+        item.SetSortIndex(position);
+}
+
 // clang-format off
 constexpr StoredKey<Item> ItemKeys[] = {
     {"AlignmentHorz",
@@ -42,7 +50,7 @@ constexpr StoredKey<Item> ItemKeys[] = {
      [](Item& item, Given value) { item.SetSortOrder(value.AsOrdinal(TqvDataSortOrder::Descending)); }},
     {"SortIndex",
      [](Item& item) { return Variant(item.SortIndex()); },
-     [](Item& item, Given value) { item.SetSortIndex(value.AsInt()); }},
+     [](Item& item, Given value) { PlaceAmongSorted(item, value.AsInt()); }},
     {"WasVisibleBeforeGrouping",
      [](Item& item) { return Variant(item.WasVisibleBeforeGrouping); },
      [](Item& item, Given value) { item.WasVisibleBeforeGrouping = value.AsBool(); }},

@@ -106,9 +106,10 @@ TPersistent* TqvCustomGridTableView::CreateStoredObject(const QString& name, con
     if (class_name == GetTableItemClass().Name()) {
         // Summaries and filters find the item by the ID under which it was stored.
         const std::optional<int> id = HasStoringName() && !FindItemByStoredName(name) ? NumberOf(name) : std::nullopt;
+        const int next_id = items_.NextID;
+        items_.NextID = id.value_or(next_id);
         TqvCustomGridTableItem& item = NewItem();
-        item.SetID(id.value_or(item.ID()));
-        items_.NextID = std::max(items_.NextID, item.ID() + 1);
+        items_.NextID = std::max(items_.NextID, next_id);
         return &item;
     }
     const bool has_summaries = StorageOptions.testFlag(TqvGridStorageOption::Summary);
