@@ -6,6 +6,7 @@
 #include "library/grid/customize/list_reordering.h"
 #include "library/grid/options/options_customize.h"
 #include "library/grid/table/table_view.h"
+#include "library/grid/view/design.h"
 #include "library/grid/view/list_style.h"
 #include "platform/base/finally.h"
 #include "platform/windows/desk.h"
@@ -31,6 +32,13 @@ void TqvCustomGridCustomizationPopup::Initialize() {
     list_->OnClickCheck = [this](TqvCustomCheckListBox&, int entry, TqvCheckBoxState, TqvCheckBoxState state) {
         if (TPersistent* const item = ItemOf(entry))
             SetItemChecked(*item, state == TqvCheckBoxState::Checked);
+    };
+    list_->OnClick = [this](auto&) {
+        std::vector<TPersistent*> selected;
+        for (int entry = 0; entry < int(items_.size()); ++entry)
+            if (list_->Selected(entry) && ItemOf(entry))
+                selected.push_back(ItemOf(entry));
+        GridDesigner(GridView()).SelectAll(std::move(selected));
     };
     list_->OnKeyDown = [this](auto&, int& key, ShiftState) {
         if (key == VK_ESCAPE)
@@ -195,12 +203,14 @@ int TqvCustomGridItemsCustomizationPopup::GetItemIndex(const TPersistent& item) 
 void TqvCustomGridItemsCustomizationPopup::SetItemChecked(TPersistent& item, bool is_checked) {
     auto& own = static_cast<TqvCustomGridTableItem&>(item);
     own.SetVisible(is_checked);
+    GridDesigner(GridView()).Modified();
     ItemRearranged(own);
 }
 
 void TqvCustomGridItemsCustomizationPopup::MoveItem(TPersistent& item, int before) {
     auto& own = static_cast<TqvCustomGridTableItem&>(item);
     own.SetIndex(own.Index() < before ? before - 1 : before);
+    GridDesigner(GridView()).Modified();
     ItemRearranged(own);
 }
 

@@ -2,6 +2,7 @@
 
 #include "library/grid/control/grid_control.h"
 #include "library/grid/details/synchronization.h"
+#include "library/grid/view/design.h"
 #include "library/grid/view/grid_controller.h"
 #include "library/grid/view/grid_painter.h"
 #include "library/grid/view/grid_view.h"
@@ -354,6 +355,8 @@ void TqvGridSite::EndDragAndDrop(bool accepted) {
             Controller().EndDragAndDrop(accepted);
     };
     TryFinally(tell_controller, [&] { TqvControl::EndDragAndDrop(accepted); });
+    if (accepted)
+        GridDesigner(view_).Modified();
 }
 
 // --- scroll bars
