@@ -50,6 +50,7 @@ protected:
 
         TqvGridTableOptionsView& options = view->OptionsView();
         options.SetIndicator(Noted("indicator", OneIn(2)));
+        options.SetNavigator(Noted("navigator", OneIn(2)));
         options.SetHeader(Noted("header", !OneIn(5)));
         options.SetGroupByBox(Noted("box", OneIn(2)));
         options.SetFooter(Noted("footer", OneIn(2)));
