@@ -2,6 +2,8 @@
 #include "library/grid/columns/column_summary.h"
 #include "library/grid/layout/column_container_view_info.h"
 #include "library/grid/layout/table_view_info.h"
+#include "library/grid/navigator/navigator_buttons.h"
+#include "library/grid/navigator/navigator_view_info.h"
 #include "library/grid/options/background_bitmaps.h"
 #include "library/grid/options/item_options.h"
 #include "library/grid/options/options_behavior.h"
@@ -13,8 +15,11 @@
 #include "library/grid/rows/row_view_info.h"
 #include "library/grid/rows/rows_view_info.h"
 #include "library/grid/table/record_drags.h"
+#include "library/grid/table/table_navigator.h"
+#include "platform/system/settings_store.h"
 #include "tests/library/grid/sample_grid.h"
 
+#include <QTemporaryDir>
 #include <random>
 
 namespace kwv {
@@ -39,6 +44,7 @@ protected:
         trace.clear();
         Release(grid);
         MakeSample();
+        view->StoringName = u"Walk%1"_qs.arg(seed);
         const Updating update(*view);
         FillTo(40);
         TqvGridColumn& remark = AddColumn("Remark of some length", 70);
@@ -101,7 +107,7 @@ protected:
         const int first = Noted("with", Below(300)), second = Noted("and", Below(200));
         if (OneIn(8))
             return TakeDraggingStep({first % Site().Width(), second / 2});
-        switch (Below(21)) {
+        switch (Below(23)) {
             case 0:
             case 1:
             case 2: return controller.ScrollRecords(AnyWay("rows"), 1 + first % 3);
@@ -118,6 +124,8 @@ protected:
             case 13: return grid->SetBounds(0, 0, Noted("width", 40 + first), 40 + second);
             case 14: return hand.Move(Site(), Noted("mouse", first % Site().Width()), second % 60);
             case 15: return Site().InvalidateRect({Noted("dirty", first), second, first + 70, second + 70});
+            case 16: return view->NavigatorButtons().Button(TqvNavigatorAction(Noted("button", first % 6))).Click();
+            case 17: return Noted("restore", first % 2) ? view->RestoreFrom(store_) : view->StoreTo(store_);
             default: return TakeSelectingStep({first % Site().Width(), second % Site().Height()});
         }
     }
@@ -168,6 +176,7 @@ protected:
     // A new layout has no hot header. This one would see that the mouse has left only at the next tick of its timer.
     void TakeMouseAway() {
         hand.Move(*form, 420, 340);
+        view->Navigator().ViewInfo().MouseMove(TqvNavigatorViewInfo::Outside);
         for (TqvCustomGridPartViewInfo* const part : view->ViewInfo().Parts())
             if (const auto* const container = dynamic_cast<TqvGridColumnContainerViewInfo*>(part))
                 for (const auto& header : container->Items())
@@ -188,11 +197,15 @@ protected:
         const QImage shown = Site().Picture();
         const TRect client = view->ViewInfo().SiteClientBounds();
         const QImage fresh = FreshPicture();
-        const QRect part(client.ToQt().topLeft(), client.ToQt().size() * shown.devicePixelRatio());
-        const auto colors_of = [&](const QImage& image) {
-            return image.copy(part).convertToFormat(QImage::Format_RGB888);
+        const auto is_same_in = [&](const TRect& rect) {
+            const qreal scale = shown.devicePixelRatio();
+            const QRect part = QRect(rect.ToQt().topLeft() * scale, rect.ToQt().size() * scale) & shown.rect();
+            return part.isEmpty() || shown.copy(part).convertToFormat(QImage::Format_RGB888) ==
+                                         fresh.copy(part).convertToFormat(QImage::Format_RGB888);
         };
-        if (client == view->ViewInfo().SiteClientBounds() && colors_of(shown) == colors_of(fresh))
+        const TRect navigator =
+            view->Navigator().GetNavigatorBounds().Intersected({0, 0, client.Right, Site().Height()});
+        if (client == view->ViewInfo().SiteClientBounds() && is_same_in(client) && is_same_in(navigator))
             return testing::AssertionSuccess();
         return testing::AssertionFailure() << trace;
     }
@@ -201,6 +214,8 @@ protected:
 
 private:
     std::mt19937 random_;
+    const QTemporaryDir folder_;
+    TIniStore store_{folder_.filePath(u"state.ini"_qs)};
 };
 
 // A longer walk: GRID_WALKS=120, and once more with QT_SCALE_FACTOR=2.
