@@ -1,0 +1,49 @@
+// A table in a Qt layout. Sort it by a header, drag one into the box above to group, type into a cell, or step with the
+// navigator. With --once it paints itself, prints its number of rows and ends.
+#include "library/grid/control/grid_control.h"
+#include "library/grid/options/options_view.h"
+#include "library/grid/table/table_view.h"
+#include "library/grid/columns/column.h"
+#include "library/start_up.h"
+#include "platform/windows/form.h"
+
+#include <QApplication>
+#include <QLabel>
+#include <QVBoxLayout>
+
+int main(int argc, char** argv) {
+    QApplication application(argc, argv);
+    const kwv::StartUp library = kwv::StartLibrary();
+    QWidget window;
+
+    // The grid fills a form, and a form is a widget.
+    const auto form = kwv::MakeOwned<kwv::TCustomForm>();
+    form->SetClientSize(420, 240);
+    auto* const grid = kwv::Create<kwv::TqvGridControl>(form.get());
+    grid->SetParent(form.get());
+    grid->SetAlign(kwv::Align::Client);
+
+    auto& view = grid->CreateView<kwv::TqvGridTableView>();
+    grid->Levels().Add().SetGridView(&view);
+    view.OptionsView().SetColumnAutoWidth(true);
+    view.OptionsView().SetNavigator(true);
+    view.CreateColumn().SetCaption("Name");
+    view.CreateColumn().SetCaption("City");
+
+    auto& data = view.DataController();
+    for (const auto& [name, city] : {std::pair{"Li", "Wuhan"}, {"An", "Xian"}, {"Bo", "Wuhan"}}) {
+        const int record = data.AppendRecord();
+        data.SetValue(record, 0, QString(name));
+        data.SetValue(record, 1, QString(city));
+    }
+
+    auto* const layout = new QVBoxLayout(&window);
+    layout->addWidget(new QLabel("Customers"));
+    layout->addWidget(form->Widget(), 1);
+    window.show();
+
+    if (!application.arguments().contains("--once"))
+        return application.exec();
+    application.processEvents();
+    std::printf("Rows: %d\n", data.RowCount());
+}
