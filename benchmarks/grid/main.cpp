@@ -1,6 +1,7 @@
 // A table of a million records, from the input to the picture on the surface. `bench_grid scrolling` runs one part.
 #include "benchmarks/grid/column_sizing.h"
 #include "benchmarks/grid/filter_popups.h"
+#include "benchmarks/grid/restoring.h"
 #include "benchmarks/grid/selecting.h"
 #include "benchmarks/grid/tables.h"
 #include "benchmarks/support/figures.h"
@@ -215,6 +216,8 @@ int main(int argc, char** argv) {
         {"opening", MeasureOpening},     {"scrolling", MeasureScrolling}, {"sorting", MeasureSorting},
         {"arranging", MeasureArranging}, {"fitting", MeasureBestFit},     {"selecting", MeasureSelecting},
         {"popups", MeasureFilterPopups}, {"sizing", MeasureColumnSizing},
+        {"popups", MeasureFilterPopups},
+        {"restoring", MeasureRestoring},
     };
     for (const auto& [name, measure] : parts)
         if (argc == 1 || application.arguments().contains(name))
