@@ -2,9 +2,11 @@
 
 #include "library/editors/description/edit_properties.h"
 #include "library/grid/columns/table_item.h"
+#include "library/grid/control/grid_level.h"
 #include "library/grid/details/master/grid_details.h"
 #include "library/grid/details/master/master_row.h"
 #include "library/grid/editing/special_rows.h"
+#include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 
 namespace kwv {
@@ -121,5 +123,32 @@ LatePtr<TqvCustomGridRecord> TqvGridViewData::CreateRecord(int row, const TqvRow
 }
 
 TqvGridMasterDataRow* TqvGridViewData::MasterRow(int row) { return dynamic_cast<TqvGridMasterDataRow*>(RecordAt(row)); }
+
+TqvGridMasterDataRow* TqvGridViewData::GetDesignMasterRow() {
+    if (IsEmpty() || !GridView().IsMaster())
+        return nullptr;
+    const int top = std::max(GridView().Controller().TopRowIndex(), 0);
+    for (int row = top; row <= GridView().Controller().LastVisibleRowIndex(); ++row)
+        if (TqvGridMasterDataRow* const master = MasterRow(row); master && master->Expanded())
+            return master;
+
+    int first = top;
+    for (; IsRowIndexInRange(first) && !MasterRow(first); ++first)
+        GetRecord(first).SetExpanded(true);
+    if (TqvGridMasterDataRow* const master = MasterRow(first))
+        master->SetExpanded(true);
+    return MasterRow(first);
+}
+
+TqvCustomGridView* TqvGridViewData::GetRecordDetailView(TqvGridLevel& level) {
+    const KeepLateObjects keep;
+    TqvGridMasterDataRow* const master = GetDesignMasterRow();
+    if (!master)
+        return nullptr;
+    if (level.Parent() == GridView().Level())
+        master->SetActiveDetailIndex(level.Index());
+    master->MakeVisible();
+    return master->ActiveDetailLevel() == &level ? master->ActiveDetailGridView() : nullptr;
+}
 
 }  // namespace kwv

@@ -88,6 +88,9 @@ public:
     TqvCustomGridRow& Row(int row) { return static_cast<TqvCustomGridRow&>(GetRecord(row)); }
     // Null unless there is such a row, and it is a master row.
     TqvGridMasterDataRow* MasterRow(int row);
+    // The first expanded master row in view. Without one it expands the first from the top row on.
+    virtual TqvGridMasterDataRow* GetDesignMasterRow();
+    TqvCustomGridView* GetRecordDetailView(TqvGridLevel& level) override;
 
     virtual bool IsFilterRowVisible() const;
     // Null while it is hidden, once it has given up the focus.

@@ -24,7 +24,7 @@ TPersistent* CounterpartOf(const TqvDataSummaryItem& item, TqvDataSummary& other
 }  // namespace
 
 TPersistent& TqvCustomGridTableController::GetDesignObject(TPersistent& object) const {
-    auto& pattern = static_cast<TqvCustomGridTableView&>(GridView());
+    auto& pattern = static_cast<TqvCustomGridTableView&>(GridView().PatternGridView());
     TPersistent* designed = nullptr;
     if (const auto* const item = dynamic_cast<TqvCustomGridTableItem*>(&object))
         designed = pattern.FindItemByID(item->ID());

@@ -111,7 +111,7 @@ bool TqvCustomGridController::IsDesignHitTest(const TqvGridHitTest& hit) const {
 }
 
 TPersistent& TqvCustomGridController::GetDesignObject(TPersistent& object) const {
-    return &object == &GridView() ? GridView() : object;
+    return &object == &GridView() ? GridView().PatternGridView() : object;
 }
 
 // --- scrolling

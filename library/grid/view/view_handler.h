@@ -15,6 +15,7 @@ class TqvCustomGridView;
 class TqvCustomGridViewData;
 class TqvCustomGridViewInfo;
 class TqvGridControl;
+class TqvGridLevel;
 class TqvGridSite;
 class TqvCustomLookAndFeelPainter;
 
@@ -49,6 +50,8 @@ public:
     virtual bool IsEmpty() const;
     // Null when there is no such row. A special row needs no index.
     virtual TqvCustomGridRecord* GetRecordByKind(TqvGridRecordKind, int /*row*/) { return nullptr; }
+    // For a form designer: brings a detail of this level into view, and answers it. Null when there is none.
+    virtual TqvCustomGridView* GetRecordDetailView(TqvGridLevel&) { return nullptr; }
 };
 
 }  // namespace kwv

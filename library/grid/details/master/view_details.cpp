@@ -112,6 +112,10 @@ void TqvCustomGridTableView::AssignEvents(const TqvCustomGridView& source) {
     AssignSummaryEvents(DataController().Summary(), table->DataController().Summary());
     Styles().OnGetContentStyle = table->Styles().OnGetContentStyle;
     NavigatorButtons().OnButtonClick = table->NavigatorButtons().OnButtonClick;
+    for (int index = 0; index < NavigatorButtonCount; ++index) {
+        const auto action = TqvNavigatorAction(index);
+        NavigatorButtons().Button(action).OnClick = table->NavigatorButtons().Button(action).OnClick;
+    }
     for (TqvCustomGridTableItem* const item : Items())
         if (const TqvCustomGridTableItem* const model = table->FindItemByID(item->ID()))
             AssignItemEvents(*item, *model);

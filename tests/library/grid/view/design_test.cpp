@@ -59,6 +59,26 @@ TEST_F(DesignedGrid, APressSelectsWhatItHits) {
     EXPECT_FALSE(is_framed({100, 32, 100, 16}));
 }
 
+TEST_F(DesignedGrid, WhatIsPickedInADetailIsItsPatterns) {
+    auto& pattern = grid->CreateView<TqvGridTableView>();
+    pattern.OptionsView().SetGroupByBox(false);
+    pattern.OptionsView().SetFooter(true);
+    TqvGridColumn& column = pattern.CreateColumn();
+    column.Summary().SetFooterKind(TqvSummaryKind::Count);
+    TqvGridLevel& level = view->Level()->Add();
+    level.SetGridView(&pattern);
+    city->SetGroupIndex(0);
+
+    TqvCustomGridView* const detail = view->ViewData().GetRecordDetailView(level);
+    ASSERT_TRUE(detail && detail != &pattern && detail->IsVisible());
+    Settle();
+    hand.Keys = Shift::Shift;
+    for (const TPoint at : {TPoint{30, 8}, {30, detail->Site().Height() - 10}, {2, 18}})
+        hand.Click(detail->Site(), at.X, at.Y);
+    EXPECT_THAT(designer.Selected,
+                ElementsAre(&column, &pattern.DataController().Summary().FooterSummaryItems()[0], &pattern));
+}
+
 TEST_F(DesignedGrid, TheQuickPopupSelectsColumnsToo) {
     view->OptionsCustomize().SetColumnsQuickCustomization(true);
     Click(5, 40);
