@@ -12,6 +12,7 @@
 // the view's former values are known.
 #include "library/grid/state/stored_keys.h"
 #include "library/grid/view/grid_view.h"
+#include "platform/base/change_lock.h"
 #include "platform/base/guard.h"
 #include "platform/objects/class_info.h"
 #include "platform/system/settings_store.h"
