@@ -215,9 +215,7 @@ int main(int argc, char** argv) {
     const std::pair<QString, void (*)(TqvGridTableView&, TqvGridTableView&)> parts[] = {
         {"opening", MeasureOpening},     {"scrolling", MeasureScrolling}, {"sorting", MeasureSorting},
         {"arranging", MeasureArranging}, {"fitting", MeasureBestFit},     {"selecting", MeasureSelecting},
-        {"popups", MeasureFilterPopups}, {"sizing", MeasureColumnSizing},
-        {"popups", MeasureFilterPopups},
-        {"restoring", MeasureRestoring},
+        {"popups", MeasureFilterPopups}, {"sizing", MeasureColumnSizing}, {"restoring", MeasureRestoring},
     };
     for (const auto& [name, measure] : parts)
         if (argc == 1 || application.arguments().contains(name))
