@@ -5,6 +5,7 @@
 #include "app/main_window.h"
 #include "library/start_up.h"
 #include "platform/values/formats.h"
+#include "serial/com_port.h"
 
 #include <cstdio>
 
@@ -32,6 +33,7 @@ int RunPanel(const QString& folder) {
         PinFormats(FixFormats);
         AppPath = folder + u'/';
         const StartUp library = StartLibrary(AppPath);
+        const auto port = MakeOwned<TComPort>();  // stays closed: each command opens the line by itself
         LoadConfig(u"config.ini"_qs);
         QTranslator qt_texts;  // the buttons of message boxes, the menus of edits
         if (!IsEnglish() && qt_texts.load(u"qtbase_zh_CN"_qs, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))

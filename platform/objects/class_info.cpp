@@ -1,4 +1,5 @@
 #include "platform/objects/class_info.h"
+#include "platform/objects/class_registry.h"
 
 #include <ranges>
 
@@ -65,6 +66,13 @@ void UnregisterClass(const ClassInfo& info) {
     const auto found = RegisteredClasses().find(info.Name());
     if (found != RegisteredClasses().end() && found->second == &info)
         RegisteredClasses().erase(found);
+}
+
+std::vector<const ClassInfo*> AllRegisteredClasses() {
+    std::vector<const ClassInfo*> all;
+    for (const auto& [name, info] : RegisteredClasses())
+        all.push_back(info);
+    return all;
 }
 
 const ClassInfo* FindClass(const QString& name, Qt::CaseSensitivity sensitivity) {

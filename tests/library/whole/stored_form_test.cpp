@@ -1,0 +1,89 @@
+// One form with a component of every class that the library's start registers.
+#include "library/editors/description/edit_properties.h"
+#include "library/start_up.h"
+#include "platform/objects/class_info.h"
+#include "platform/objects/class_registry.h"
+#include "platform/objects/object_text.h"
+#include "platform/windows/form.h"
+
+#include <gtest/gtest.h>
+
+namespace kwv {
+
+namespace {
+
+// What can't stand on a form by itself, and what it stands in. The first ancestor that is listed counts.
+// clang-format off
+constexpr struct {
+    QStringView Class, Holder;
+} Holders[] = {
+    {u"TMenuItem",             u"TPopupMenu"},
+    {u"TqvRepositoryItem",     u"TqvStyleRepository"},
+    {u"TqvEditRepositoryItem", u"TqvEditRepository"},
+    {u"TqvTabSheet",           u"TqvPageControl"},
+    {u"TqvGridLevel",          u"TqvGridControl"},
+    {u"TqvGridTableView",      u"TqvGridControl"},
+    {u"TqvGridColumn",         u"TqvGridTableView"},
+};
+// clang-format on
+
+QString HolderOf(const ClassInfo& info) {
+    for (const ClassInfo* kind = &info; kind; kind = kind->Parent())
+        for (const auto& [name, holder] : Holders)
+            if (kind->Name() == name)
+                return holder.toString();
+    return {};
+}
+
+std::vector<const ClassInfo*> RegisteredBelow(const ClassInfo& ancestor) {
+    std::vector<const ClassInfo*> classes = AllRegisteredClasses();
+    std::erase_if(classes, [&](const ClassInfo* info) { return !info->InheritsFrom(ancestor); });
+    return classes;
+}
+
+// Controls stand side by side, and the table has a column for each kind of editor.
+QString ObjectsIn(const QString& holder) {
+    QString text;
+    for (int place = 0; const ClassInfo* const info : RegisteredBelow(TComponent::Info())) {
+        if (HolderOf(*info) != holder)
+            continue;
+        text += u"object A%1: %1\n"_qs.arg(info->Name());
+        if (holder.isEmpty() && info->InheritsFrom(TControl::Info())) {
+            text += u"Left = %1\nTop = %2\n"_qs.arg(place % 6 * 200).arg(place / 6 * 120);
+            ++place;
+        }
+        if (info->Name() == u"TqvGridLevel")
+            text += u"GridView = ATqvGridTableView\n"_qs;
+        text += ObjectsIn(info->Name()) + u"end\n"_qs;
+    }
+    if (holder == u"TqvGridTableView")
+        for (const ClassInfo* const info : RegisteredBelow(TqvCustomEditProperties::Info()))
+            text += u"object A%1: TqvGridColumn\nPropertiesClassName = '%1'\nend\n"_qs.arg(info->Name());
+    return text;
+}
+
+QString ReadPaintedAndWritten(const QString& text) {
+    const auto form = MakeOwned<TForm>();
+    ReadComponent(text, *form);
+    form->Show();
+    EXPECT_FALSE(form->Picture().isNull());
+    return WriteComponent(*form);
+}
+
+}  // namespace
+
+TEST(StoredForm, HoldsEveryRegisteredClass) {
+    const StartUp library = StartLibrary();
+    const QString written =
+        ReadPaintedAndWritten(u"object Form: TForm\nWidth = 1200\nHeight = 900\n"_qs + ObjectsIn({}) + u"end\n"_qs);
+    EXPECT_EQ(ReadPaintedAndWritten(written).toStdString(), written.toStdString());
+
+    for (const ClassInfo* const info : RegisteredBelow(TComponent::Info()))
+        EXPECT_TRUE(written.contains(u": %1\n"_qs.arg(info->Name()))) << qPrintable(info->Name());
+    for (const ClassInfo* const info : RegisteredBelow(TqvCustomEditProperties::Info()))
+        EXPECT_TRUE(written.contains(u"'%1'"_qs.arg(info->Name()))) << qPrintable(info->Name());
+    for (const auto name : {u"TComPort", u"TqvDateEdit", u"TqvFilterControl", u"TqvPageControl", u"TqvGridControl"})
+        EXPECT_TRUE(FindClass(QString::fromUtf16(name))) << qPrintable(QString::fromUtf16(name));
+}
+
+}  // namespace kwv
