@@ -1,6 +1,7 @@
 #include "library/foundation/look/look_and_feel.h"
 
 #include "library/base/system_traits.h"
+#include "library/foundation/look/extended_style_painters.h"
 #include "library/foundation/look/painters.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
@@ -84,7 +85,10 @@ void TqvLookAndFeel::DefineProperties(ExtraEntries& entries) {
 }
 
 const TqvCustomLookAndFeelPainter& TqvLookAndFeel::PainterFor(std::initializer_list<StyleClass> classes) const {
-    return current_.NativeStyle && CanUseThemeTypes(classes) ? NativePainter() : PainterOf(current_.Kind);
+    if (current_.NativeStyle)
+        return CanUseThemeTypes(classes) ? NativePainter() : PainterOf(current_.Kind);
+    const TqvCustomLookAndFeelPainter* const added = ExtendedStylePainterList().FindPainter(current_.SkinName);
+    return added ? *added : PainterOf(current_.Kind);
 }
 
 // --- Values

@@ -1,6 +1,7 @@
 // Who takes which values from whom, and who hears of changes.
 #include "library/foundation/look/look_and_feel.h"
 
+#include "library/foundation/look/extended_style_painters.h"
 #include "library/foundation/look/painters.h"
 #include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
@@ -73,6 +74,23 @@ TEST_F(LookAndFeel, FollowsItsMasterUntilThatDies) {
     EXPECT_EQ(child.Kind(), Kind::UltraFlat);
     EXPECT_EQ(child.Master(), RootLookAndFeel());
     EXPECT_EQ(listener.Changes.size(), 2u);
+}
+
+TEST_F(LookAndFeel, PaintsWithTheAddedLookOfItsName) {
+    const TqvCustomLookAndFeelPainter added;
+    TqvLookAndFeel look;
+    RootLookAndFeel()->SetSkinName(u"harbour"_qs);
+    RootLookAndFeel()->SetNativeStyle(false);
+    const Listener listener(look);
+
+    ExtendedStylePainterList().Register(u"Harbour"_qs, added);
+    EXPECT_EQ(&look.Painter(), &added);
+    EXPECT_EQ(listener.Changes.size(), 1u);
+    look.SetNativeStyle(true);
+    EXPECT_NE(&look.Painter(), &added);
+    look.SetNativeStyle(false);
+    ExtendedStylePainterList().Unregister(u"Harbour"_qs);
+    EXPECT_EQ(&look.Painter(), &UltraFlatPainter());
 }
 
 TEST_F(LookAndFeel, RefusesAMasterThatFollowsIt) {
