@@ -77,7 +77,10 @@ protected:
         hand.Release();
     }
     TPoint OnPages() const { return pages->ClientToScreen({50, 50}); }
-    bool IsAlone() const { return Desk::Get().Forms().size() == 1; }
+    // The window of hints stays once any test has shown one.
+    bool IsAlone() const {
+        return std::ranges::count(Desk::Get().Forms(), WindowKind::Normal, &TCustomForm::Kind) == 1;
+    }
 
     WeakLink<TWitness> tool;
     WeakLink<TPages> pages;
