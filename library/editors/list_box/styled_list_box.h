@@ -2,9 +2,7 @@
 // decides whether the user may choose, and reads and writes the text of the chosen item.
 #pragma once
 
-#include "library/data/data_binding.h"
-#include "library/editors/control/edit_container.h"
-#include "library/foundation/containers/inner_list_box.h"
+#include "library/editors/list_box/list_container.h"
 
 namespace kwv {
 
@@ -26,9 +24,6 @@ public:
 protected:
     friend class TqvListBox;
 
-    using TqvListBoxDrawItemEvent = Event<TqvListBox&, TCanvas&, int /*index*/, const TRect&, ItemState>;
-    using TqvListBoxMeasureItemEvent = Event<TqvListBox&, int /*index*/, int& /*height*/>;
-
     void Dispatch(TMessage& message) override;
     void DoClick() override;
     void DrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState state) override;
@@ -38,9 +33,9 @@ private:
     TqvListBox& owner_;
 };
 
-class TqvListBox : public TqvCustomEditContainer {
+class TqvListBox : public TqvCustomListContainer {
 public:
-    using TqvCustomEditContainer::TqvCustomEditContainer;
+    using TqvCustomListContainer::TqvCustomListContainer;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
@@ -58,45 +53,14 @@ public:
     void SetSorted(bool value) { Items().SetSorted(value); }
     kwv::ListStyle ListStyle() const { return inner_->ListStyle(); }
     void SetListStyle(kwv::ListStyle value);
+    void SetItemHeight(int value);
 
     // --- Selection
-    int ItemIndex() const { return inner_->ItemIndex(); }  // −1: none.
-    void SetItemIndex(int value) { inner_->SetItemIndex(value); }
     bool Selected(int index) const { return inner_->Selected(index); }
     bool MultiSelect() const { return inner_->MultiSelect(); }
     void SetMultiSelect(bool value) { inner_->SetMultiSelect(value); }
     bool ExtendedSelect() const { return inner_->ExtendedSelect; }
     void SetExtendedSelect(bool value) { inner_->ExtendedSelect = value; }
-    bool AutoComplete() const { return inner_->AutoComplete; }
-    void SetAutoComplete(bool value) { inner_->AutoComplete = value; }
-    int AutoCompleteDelay() const { return inner_->AutoCompleteDelay; }
-    void SetAutoCompleteDelay(int value) { inner_->AutoCompleteDelay = value; }
-
-    // --- Places, in its own coordinates
-    int TopIndex() const { return inner_->TopIndex(); }
-    void SetTopIndex(int value) { inner_->SetTopIndex(value); }
-    // Outside the list −1. Below the last item the count, or −1 if an existing one is wanted.
-    int ItemAtPos(TPoint at, bool existing) const;
-    TRect ItemRect(int index) const;
-    int ItemHeight() const { return inner_->ItemHeight(); }
-    void SetItemHeight(int value);
-    int Columns() const { return inner_->Columns(); }
-    void SetColumns(int value);
-    int ScrollWidth() const { return inner_->ScrollWidth(); }
-    void SetScrollWidth(int value);
-    int TabWidth() const { return inner_->TabWidth(); }
-    void SetTabWidth(int value) { inner_->SetTabWidth(value); }
-    // Whether its height snaps to whole rows. Not while its parent gives it its height.
-    bool IntegralHeight() const { return integral_height_; }
-    void SetIntegralHeight(bool value);
-
-    // --- Data
-    TqvCustomDataBinding& DataBinding() const { return *binding_; }
-    bool ReadOnly() const { return binding_->FetchReadOnly(); }
-    void SetReadOnly(bool value) { binding_->SetReadOnly(value); }
-    bool IsReadOnly() const override { return binding_->IsControlReadOnly(); }
-    bool ExecuteAction(TAction& action) override;
-    bool UpdateAction(TAction& action) override;
 
     // --- Events
     TqvListBoxDrawItemEvent OnDrawItem;
@@ -117,29 +81,16 @@ protected:
 
     // A descendant answers `CreateInnerControl<ItsInnerList>()`.
     virtual TqvInnerListBox& CreateInnerListBox();
-    virtual std::unique_ptr<TqvCustomDataBinding> CreateDataBinding();
     // Draws an item of an owner-drawn list. False: the inner list draws it.
     virtual bool DoDrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState state);
 
     void Initialize() override;
+    int GetListRowHeight(int index) override;
     void DataChange() override;
     void UpdateData() override;
-    void AlignInnerControl() override;
-    bool CanResize(int& width, int& height) override;
-    void WndProc(TMessage& message) override;
-    void KeyDown(int& key, ShiftState shift) override;
-    void KeyPress(QChar& key) override;
-    void DoExit() override;
 
 private:
-    bool SnapsHeight() const;
-    int AdjustIntegralHeight(int width, int height);
-    int ListRowHeight(int index);
-
     TqvInnerListBox* inner_ = nullptr;
-    std::unique_ptr<TqvCustomDataBinding> binding_;
-    bool integral_height_ = false;
-    bool is_exiting_ = false;
 };
 
 }  // namespace kwv

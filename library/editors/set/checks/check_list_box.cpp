@@ -2,12 +2,11 @@
 #include "library/editors/set/checks/check_list_box.h"
 
 #include "library/foundation/containers/container_published.h"
-#include "library/foundation/controls/input.h"
 
 namespace kwv {
 
 const ClassInfo& TqvCustomCheckListBox::Info() {
-    static const ClassInfo info("TqvCustomCheckListBox", &TqvCustomEditContainer::Info());
+    static const ClassInfo info("TqvCustomCheckListBox", &TqvCustomListContainer::Info());
     return info;
 }
 
@@ -49,18 +48,12 @@ const ClassInfo& TqvCheckListBox::Info() {
 }
 
 void TqvCustomCheckListBox::Initialize() {
-    TqvCustomEditContainer::Initialize();
-    binding_ = CreateDataBinding();
-    binding_->OnDataChange = [this] { DataChange(); };
-    binding_->OnStateChange = [this] { RefreshState(); };
-    binding_->OnUpdateData = [this] { UpdateData(); };
+    TqvCustomListContainer::Initialize();
     glyph_.OnChange = [this](TPersistent&) { RowLookChanged(); };
     images_link_.OnChange = [this] { RowLookChanged(); };
 
     inner_ = &CreateInnerCheckListBox();
-    inner_->LookAndFeel().SetMaster(&Style().LookAndFeel());
-    binding_->SetInnerControl(inner_);
-    SetBounds(0, 0, 121, 97);
+    UseInnerList(*inner_);
     RowLookChanged();
 }
 
@@ -68,30 +61,19 @@ TqvCustomInnerCheckListBox& TqvCustomCheckListBox::CreateInnerCheckListBox() {
     return CreateInnerControl<TqvCustomInnerCheckListBox>();
 }
 
-std::unique_ptr<TqvCustomDataBinding> TqvCustomCheckListBox::CreateDataBinding() {
-    return std::make_unique<TqvDataBinding>(this, this);
-}
-
 void TqvCustomCheckListBox::Loaded() {
-    TqvCustomEditContainer::Loaded();
+    TqvCustomListContainer::Loaded();
     CheckItemCount(GetListItemCount(), format_);
-    binding_->RefreshDisplay();
+    DataBinding().RefreshDisplay();
     if (const std::optional<bool> sorted = std::exchange(pending_sorted_, std::nullopt))
         SetSorted(*sorted);
     RowLookChanged();
 }
 
 void TqvCustomCheckListBox::Notification(TComponent& component, Operation operation) {
-    TqvCustomEditContainer::Notification(component, operation);
+    TqvCustomListContainer::Notification(component, operation);
     if (operation == Operation::Remove && &component == images_)
         SetImages(nullptr);
-}
-
-void TqvCustomCheckListBox::WndProc(TMessage& message) {
-    if (inner_ && message.Msg >= LB_FIRST && message.Msg <= LB_LAST)
-        inner_->Perform(message);
-    else
-        TqvCustomEditContainer::WndProc(message);
 }
 
 // --- Items
@@ -123,60 +105,22 @@ void TqvCustomCheckListBox::SetSelected(int index, bool value) {
         SetItemIndex(-1);
 }
 
-int TqvCustomCheckListBox::ItemAtPos(TPoint at, bool existing) const {
-    return inner_->ItemAtPos(at - inner_->BoundsRect().TopLeft(), existing);
-}
-
-TRect TqvCustomCheckListBox::ItemRect(int index) const {
-    return inner_->ItemRect(index).MovedBy(inner_->Left(), inner_->Top());
-}
-
 // --- The data binding. With checks the selection is no part of the value, and may always move.
 
 void TqvCustomCheckListBox::DataChange() {
     if (show_checks_)
-        SetEditValue(binding_->ReadStoredValue(TqvEditValueSource::Value, Focused()));
-    else if (binding_->HasStoredValue())
-        SetItemIndex(items_.IndexOf(binding_->ReadStoredValue(TqvEditValueSource::Text, Focused()).ToString()));
+        SetEditValue(DataBinding().ReadStoredValue(TqvEditValueSource::Value, Focused()));
+    else if (DataBinding().HasStoredValue())
+        SetItemIndex(items_.IndexOf(DataBinding().ReadStoredValue(TqvEditValueSource::Text, Focused()).ToString()));
     else
         SetItemIndex(-1);
 }
 
 void TqvCustomCheckListBox::UpdateData() {
     if (show_checks_)
-        binding_->WriteStoredValue(TqvEditValueSource::Value, edit_value_);
+        DataBinding().WriteStoredValue(TqvEditValueSource::Value, edit_value_);
     else
-        binding_->WriteStoredValue(TqvEditValueSource::Text, inner_->ItemText(ItemIndex()));
-}
-
-void TqvCustomCheckListBox::KeyDown(int& key, ShiftState shift) {
-    TqvCustomEditContainer::KeyDown(key, shift);
-    if (!show_checks_ && key >= VK_PRIOR && key <= VK_DOWN && !binding_->TryModify())
-        key = 0;
-}
-
-void TqvCustomCheckListBox::KeyPress(QChar& key) {
-    TqvCustomEditContainer::KeyPress(key);
-    if (key.unicode() == VK_ESCAPE)
-        binding_->RefreshDisplay();
-    else if (!show_checks_ && IsPrintableOrBackspace(key) && !binding_->TryModify())
-        key = {};
-}
-
-void TqvCustomCheckListBox::DoExit() {
-    if (is_exiting_ || Is(ComponentState::Destroying))
-        return;
-    const InScope exiting(is_exiting_, true);
-    binding_->CommitOnExit();  // If it throws, the form gives the focus back.
-    TqvCustomEditContainer::DoExit();
-}
-
-bool TqvCustomCheckListBox::ExecuteAction(TAction& action) {
-    return TqvCustomEditContainer::ExecuteAction(action) || binding_->ExecuteAction(action);
-}
-
-bool TqvCustomCheckListBox::UpdateAction(TAction& action) {
-    return TqvCustomEditContainer::UpdateAction(action) || binding_->UpdateAction(action);
+        DataBinding().WriteStoredValue(TqvEditValueSource::Text, inner_->ItemText(ItemIndex()));
 }
 
 }  // namespace kwv

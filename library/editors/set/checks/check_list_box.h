@@ -9,8 +9,7 @@
 // that were set give a new value. Without ShowChecks it is a plain list, bound by the text of the chosen item.
 #pragma once
 
-#include "library/data/data_binding.h"
-#include "library/editors/control/edit_container.h"
+#include "library/editors/list_box/list_container.h"
 #include "library/editors/set/checks/check_drawing.h"
 #include "library/editors/set/checks/check_list_items.h"
 #include "library/editors/set/checks/inner_check_list_box.h"
@@ -25,9 +24,9 @@ using TqvClickCheckEvent =
 using TqvCollectionCompareEvent =
     Event<TqvOwnedCollection&, const TCollectionItem&, const TCollectionItem&, int& /*order*/>;
 
-class TqvCustomCheckListBox : public TqvCustomEditContainer {
+class TqvCustomCheckListBox : public TqvCustomListContainer {
 public:
-    using TqvCustomEditContainer::TqvCustomEditContainer;
+    using TqvCustomListContainer::TqvCustomListContainer;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
@@ -66,17 +65,11 @@ public:
     bool AllowDblClickToggle = true;
     // Fires after a person has toggled an item, and after OnEditValueChanged.
     TqvClickCheckEvent OnClickCheck;
-    bool AutoComplete() const { return inner_->AutoComplete; }
-    void SetAutoComplete(bool value) { inner_->AutoComplete = value; }
-    int AutoCompleteDelay() const { return inner_->AutoCompleteDelay; }
-    void SetAutoCompleteDelay(int value) { inner_->AutoCompleteDelay = value; }
     // These two are only kept, for stored forms.
     kwv::ImeMode ImeMode = kwv::ImeMode::DontCare;
     QString ImeName;
 
     // --- Selection
-    int ItemIndex() const { return inner_->ItemIndex(); }  // −1: none.
-    void SetItemIndex(int value) { inner_->SetItemIndex(value); }
     bool Selected(int index) const { return index >= 0 && index < inner_->Count() && inner_->Selected(index); }
     void SetSelected(int index, bool value);
 
@@ -97,56 +90,28 @@ public:
     // Stored forms have this entry. It never fires: all rows are as high as their content.
     Event<TqvCustomCheckListBox&, int /*index*/, int& /*height*/> OnMeasureItem;
 
-    // --- Places and sizes, in its own coordinates
-    int TopIndex() const { return inner_->TopIndex(); }
-    void SetTopIndex(int value) { inner_->SetTopIndex(value); }
-    // Outside the list −1. Below the last item the count, or −1 if an existing one is wanted.
-    int ItemAtPos(TPoint at, bool existing) const;
-    TRect ItemRect(int index) const;
-    int ItemHeight() const { return inner_->ItemHeight(); }
-    int Columns() const { return inner_->Columns(); }
-    void SetColumns(int value) { inner_->SetColumns(value); }
-    int ScrollWidth() const { return inner_->ScrollWidth(); }
-    void SetScrollWidth(int value);
-    int TabWidth() const { return inner_->TabWidth(); }
-    void SetTabWidth(int value) { inner_->SetTabWidth(value); }
-    // Whether its height snaps to whole rows. Not while its parent gives it its height.
-    bool IntegralHeight() const { return integral_height_; }
-    void SetIntegralHeight(bool value);
+    // --- Sizes
     // The sizes of the whole control that show so many rows, that item, and the widest item.
     virtual int GetHeightForItemCount(int count) const;
     virtual int GetItemWidth(int index) const;
     int CalcOptimalWidth() const;
 
-    // --- Data
-    TqvCustomDataBinding& DataBinding() const { return *binding_; }
-    bool ReadOnly() const { return binding_->FetchReadOnly(); }
-    void SetReadOnly(bool value) { binding_->SetReadOnly(value); }
-    bool IsReadOnly() const override { return binding_ && binding_->IsControlReadOnly(); }
-    bool ExecuteAction(TAction& action) override;
-    bool UpdateAction(TAction& action) override;
-
 protected:
     // A descendant answers `CreateInnerControl<ItsInnerList>()`.
     virtual TqvCustomInnerCheckListBox& CreateInnerCheckListBox();
-    virtual std::unique_ptr<TqvCustomDataBinding> CreateDataBinding();
     virtual void DoEditValueChanged() { OnEditValueChanged(*this); }
     virtual void DrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState state);
 
     void Initialize() override;
     void Loaded() override;
     void Notification(TComponent& component, Operation operation) override;
+    int GetListRowHeight(int) override { return CalculateItemHeight(); }
+    bool IsSelectionTheValue() const override { return !show_checks_; }
     void DataChange() override;
     void UpdateData() override;
     void StyleChanged(TqvContainerStyle& style) override;
     void BiDiModeChanged() override { RowLookChanged(); }
     void AlignInnerControl() override;
-    void Resize() override;
-    bool CanResize(int& width, int& height) override;
-    void WndProc(TMessage& message) override;
-    void KeyDown(int& key, ShiftState shift) override;
-    void KeyPress(QChar& key) override;
-    void DoExit() override;
 
 private:
     friend class TqvCheckListBoxItems;
@@ -166,10 +131,8 @@ private:
     int CalculateItemHeight() const;
     int WidthForText(int text_width) const;
     void RowLookChanged();
-    std::optional<int> SnappedHeight(int width, int height) const;
 
     TqvCustomInnerCheckListBox* inner_ = nullptr;
-    std::unique_ptr<TqvCustomDataBinding> binding_;
     mutable TqvCheckListBoxItems items_{*this};
     TqvCollectionCompareEvent on_compare_;
     std::optional<bool> pending_sorted_;  // While a form is loading.
@@ -183,8 +146,7 @@ private:
     TCustomImageList* images_ = nullptr;
     ImageChangeLink images_link_;
     TqvCheckListBoxImageLayout image_layout_ = TqvCheckListBoxImageLayout::BeforeChecks;
-    bool show_checks_ = true, integral_height_ = false;
-    bool is_exiting_ = false;
+    bool show_checks_ = true;
 };
 
 class TqvCheckListBox : public TqvCustomCheckListBox {

@@ -1,9 +1,6 @@
 // What the rows of a check list box look like, and the sizes that follow from that.
-#include "library/base/geometry.h"
-#include "library/editors/list_box/integral_height.h"
 #include "library/editors/set/checks/check_list_box.h"
 #include "platform/drawing/text.h"
-#include "platform/windows/desk.h"
 
 namespace kwv {
 
@@ -13,7 +10,7 @@ void TqvCustomCheckListBox::SetShowChecks(bool value) {
     if (std::exchange(show_checks_, value) == value)
         return;
     RowLookChanged();
-    binding_->RefreshDisplay();
+    DataBinding().RefreshDisplay();
 }
 
 void TqvCustomCheckListBox::SetGlyphCount(int value) {
@@ -26,18 +23,8 @@ void TqvCustomCheckListBox::SetImageLayout(TqvCheckListBoxImageLayout value) {
         inner_->Invalidate();
 }
 
-void TqvCustomCheckListBox::SetScrollWidth(int value) {
-    inner_->SetScrollWidth(value);
-    AlignInnerControl();
-}
-
-void TqvCustomCheckListBox::SetIntegralHeight(bool value) {
-    if (std::exchange(integral_height_, value) != value)
-        AlignInnerControl();
-}
-
 void TqvCustomCheckListBox::StyleChanged(TqvContainerStyle& style) {
-    TqvCustomEditContainer::StyleChanged(style);
+    TqvCustomListContainer::StyleChanged(style);
     RowLookChanged();
 }
 
@@ -155,46 +142,13 @@ int TqvCustomCheckListBox::CalcOptimalWidth() const {
     return WidthForText(widest);
 }
 
-// None while the height doesn't snap.
-std::optional<int> TqvCustomCheckListBox::SnappedHeight(int width, int height) const {
-    const bool is_stretched = Align() == Align::Left || Align() == Align::Right || Align() == Align::Client;
-    if (!integral_height_ || is_stretched || Is(ComponentState::Loading))
-        return {};
-    const SystemMetrics& metrics = Desk::Get().Metrics;
-    return IntegralListHeight({.Width = width,
-                               .BorderExtent = GetBorderExtent(),
-                               .ScrollBars = {metrics.ScrollBarWidth, metrics.ScrollBarHeight},
-                               .ScrollWidth = ScrollWidth(),
-                               .Count = GetListItemCount(),
-                               .RowHeight = [row = CalculateItemHeight()](int) { return row; }},
-                              height);
-}
-
-bool TqvCustomCheckListBox::CanResize(int& width, int& height) {
-    if (!TqvCustomEditContainer::CanResize(width, height))
-        return false;
-    height = SnappedHeight(width, height).value_or(height);
-    return true;
-}
-
-void TqvCustomCheckListBox::Resize() {
-    if (!HandleAllocated())
-        AlignInnerControl();
-    TqvCustomEditContainer::Resize();
-}
-
 // Runs with each change of font, look or state.
 void TqvCustomCheckListBox::AlignInnerControl() {
     if (!inner_)
         return;
     if (const int height = CalculateItemHeight(); height != inner_->ItemHeight())
         inner_->SetItemHeight(height);
-    if (const std::optional<int> height = SnappedHeight(Width(), Height()))
-        SetHeight(*height);
-    // There is no layout before there is a window, and a list without a height would scroll to each item chosen.
-    if (!HandleAllocated())
-        return inner_->SetBounds(RectInsideMargins(ClientRect(), GetBorderExtent()));
-    TqvCustomEditContainer::AlignInnerControl();
+    TqvCustomListContainer::AlignInnerControl();
 }
 
 }  // namespace kwv
