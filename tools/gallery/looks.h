@@ -18,6 +18,11 @@ constexpr Look Looks[] = {
 };
 // clang-format on
 
+inline bool IsLookOfRoot(const Look& look) {
+    const TqvLookAndFeel& root = *RootLookAndFeel();
+    return root.NativeStyle() ? look.IsNative : !look.IsNative && root.Kind() == look.Kind;
+}
+
 inline void SetLook(TqvLookAndFeel& look_and_feel, const Look& look) {
     look_and_feel.SetKind(look.Kind);
     look_and_feel.SetNativeStyle(look.IsNative);

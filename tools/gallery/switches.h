@@ -48,13 +48,13 @@ private:
     int count_ = 0;
 };
 
-// One choice for each look. The native one is chosen.
+// One choice for each look. That of the whole program is chosen.
 template <class Sample>
 void AddLookSwitches(GalleryPage& page, const typename Switches<Sample>::Apply& apply) {
     Switches<Sample> looks(page, "Look", int(std::size(Looks)), apply);
     for (const Look& look : Looks)
         looks.AddChoice(look.Name, [&look](Sample& sample) { SetLook(sample.LookAndFeel(), look); })
-            .SetChecked(look.IsNative);
+            .SetChecked(IsLookOfRoot(look));
 }
 
 }  // namespace kwv
