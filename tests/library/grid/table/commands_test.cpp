@@ -1,6 +1,7 @@
 #include "library/data/controller/incremental_search.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/options/preview.h"
+#include "library/grid/options/special_row_options.h"
 #include "library/grid/styles/table_view_styles.h"
 #include "tests/library/grid/table/input_test.h"
 
@@ -176,6 +177,17 @@ TEST_F(TableSearch, TakesTheChosenItemWhileNoCellHasTheFocusAndLeavesARecordInEd
     hand.Type(u"l"_qs);
     EXPECT_EQ(State(), " 4");
     EXPECT_TRUE(Controller().EditingController().IsEditing());
+}
+
+TEST_F(TableSearch, LeavesTheSpecialRowsToTheirEditors) {
+    view->NewItemRow().SetVisible(true);
+    view->FilterRow().SetVisible(true);
+    for (int row = 0; row < 2; ++row) {
+        Keys({"Up"});
+        hand.Type(u"a"_qs);
+        EXPECT_TRUE(Controller().EditingController().IsEditing() && !Controller().IsIncSearching()) << row;
+        Keys({"Esc"});
+    }
 }
 
 // --- the clipboard
