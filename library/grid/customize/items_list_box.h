@@ -37,6 +37,8 @@ protected:
 
     void Initialize() override;
     TRect GetBorderExtent() const override;
+    // The frame is its own, so the styles must not cut it away.
+    std::optional<QRegion> CreateWindowRegion() const override { return {}; }
     void Paint(TCanvas& canvas) override;
     bool DoDrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState state) override;
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;

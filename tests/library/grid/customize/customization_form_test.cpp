@@ -28,6 +28,8 @@ TEST_F(CustomizationForm, OpensInTheLowerRightCornerButBelowTheHeader) {
     EXPECT_EQ(Form().Caption(), u"Customization");
     EXPECT_EQ(Form().ItemsPage().Caption(), u"Columns");
     EXPECT_EQ(HitAt(OnForm.X, OnForm.Y).Code, TqvGridHitCode::CustomizationForm);
+    const TPoint on_frame = Form().ScreenToClient(Form().ItemsListBox().ClientToScreen({0, 50}));
+    EXPECT_EQ(Form().Picture().pixelColor(on_frame.ToQt()), ToQt(clBtnShadow));
 
     Controller().SetCustomization(false);
     form->SetHeight(420);
@@ -110,6 +112,24 @@ TEST_F(CustomizationForm, AnEntryIsDraggedWithTheLeftButtonUntilEsc) {
     EXPECT_EQ(FloatingWindows(), 0);
     hand.Release();
     EXPECT_EQ(Columns(), "Name");
+}
+
+TEST_F(CustomizationForm, ADragStoresWhatWasTypedOrDoesNotBegin) {
+    city->SetVisible(false);
+    OpenForm();
+    Click(130, 55);
+    hand.Type(u"x"_qs);
+    hand.Drag(Site(), OnEntry(0), {20, InHeader});
+    EXPECT_THAT(std::exchange(errors, {}), testing::SizeIs(1));
+    EXPECT_EQ(Columns(), "Name Qty");
+    EXPECT_FALSE(Controller().IsDragging());
+
+    Click(130, 55);
+    hand.Key(u"Ctrl+A"_qs);
+    hand.Type(u"42"_qs);
+    hand.Drag(Site(), OnEntry(0), {20, InHeader});
+    EXPECT_EQ(Columns(), "City Name Qty");
+    EXPECT_EQ(view->ViewData().GetRecord(0).DisplayText(qty->Index()), u"42");
 }
 
 TEST_F(CustomizationForm, EndsWhenItIsClosedOrItsViewGoes) {
