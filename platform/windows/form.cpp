@@ -250,11 +250,15 @@ void TCustomForm::PlaceSurface() {
     surface_->SetBounds(BoundsRect());
 }
 
+// A popup stays where it was put. When one is shown again in another size, Qt on X11 may report the corner of the
+// screen as its place, and never correct that.
 void TCustomForm::FollowSurface() {
     const InScope following(following_surface_, true);
     const TRect bounds = surface_->Bounds();
     if (hosted_)
         SetBounds(0, 0, bounds.Width(), bounds.Height());
+    else if (kind_ == WindowKind::Popup)
+        TControl::SetBounds(bounds.MovedBy(Left() - bounds.Left, Top() - bounds.Top));
     else
         TControl::SetBounds(bounds);
 }
