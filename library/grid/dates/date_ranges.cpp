@@ -1,6 +1,7 @@
 #include "library/grid/dates/date_ranges.h"
 
 #include "library/data/dates/date_arithmetic.h"
+#include "library/data/filter/date_span.h"
 #include "library/grid/options/date_time_handling.h"
 #include "library/grid/view/grid_strings.h"
 
@@ -8,7 +9,8 @@ namespace kwv {
 
 namespace {
 
-struct RelativeRange {
+// One day, week, month or year, so many from the one that today lies in.
+struct RelativeSpan {
     DateSpan::Units Unit;
     int Offset;
     StringOf<GridStrings> Text;
@@ -16,7 +18,7 @@ struct RelativeRange {
 
 // The first that includes a date gets it, so the narrow ones come first.
 // clang-format off
-constexpr RelativeRange RelativeRanges[] = {
+constexpr RelativeSpan RelativeSpans[] = {
     {DateSpan::Days,   -1, "sqvGridYesterday"},
     {DateSpan::Days,    0, "sqvGridToday"},
     {DateSpan::Days,    1, "sqvGridTomorrow"},
@@ -31,6 +33,25 @@ constexpr RelativeRange RelativeRanges[] = {
     {DateSpan::Years,   1, "sqvGridNextYear"},
 };
 // clang-format on
+
+class RelativeRange : public TqvCustomGridDateRange {
+public:
+    RelativeRange(const RelativeSpan& span, TDateTime today)
+        : span_(span), days_(RangeOf({span.Unit, span.Offset, span.Offset + 1}, today)) {}
+
+    bool IncludesDate(TDateTime date) const override { return days_.Contains(date); }
+    QString GetRangeText(TDateTime) const override { return GridString(span_.Text); }
+
+    // A day, a week, a month and a year may all begin on the same day. A fraction keeps their groups apart.
+    Variant GetGroupValue(TDateTime) const override {
+        constexpr double Fractions[] = {0, 0.1, 0.2, 0.3};
+        return span_.Unit == DateSpan::Days ? DateValue{days_.Begin} : Variant(days_.Begin + Fractions[span_.Unit]);
+    }
+
+private:
+    const RelativeSpan& span_;
+    const DateRange days_;
+};
 
 QString FormatOrNothing(const QString& format, TDateTime date) {
     return format.isEmpty() ? QString() : FormatDateTime(format, date);
@@ -82,15 +103,6 @@ Variant TqvGridYearRange::GetFilterValue(TDateTime date, bool ignore_time) const
     return Between(GetYearStart(date), GetYearEnd(date), ignore_time);
 }
 
-TqvGridRelativeRange::TqvGridRelativeRange(DateSpan::Units unit, int offset, const QString& text, TDateTime today)
-    : unit_(unit), days_(RangeOf({unit, offset, offset + 1}, today)), text_(text) {}
-
-// A day, a week, a month and a year may all begin on the same day. A fraction keeps their groups apart.
-Variant TqvGridRelativeRange::GetGroupValue(TDateTime) const {
-    constexpr double Fractions[] = {0, 0.1, 0.2, 0.3};
-    return unit_ == DateSpan::Days ? Variant(DateValue{days_.Begin}) : Variant(days_.Begin + Fractions[unit_]);
-}
-
 // --- the lists
 
 void TqvGridDateRanges::Prepare(const TqvCustomGridTableDateTimeHandling& options) {
@@ -100,6 +112,11 @@ void TqvGridDateRanges::Prepare(const TqvCustomGridTableDateTimeHandling& option
 }
 
 void TqvGridDateRanges::RefreshReferenceDates() { today_ = kwv::Today(); }
+TDateTime TqvGridDateRanges::StartOfThisWeek() const { return GetWeekStart(today_); }
+int TqvGridDateRanges::ThisYear() const { return DecodeDate(today_).Year; }
+int TqvGridDateRanges::ThisMonth() const { return DecodeDate(today_).Month; }
+int TqvGridDateRanges::ThisDay() const { return DecodeDate(today_).Day; }
+int TqvGridDateRanges::ThisMonthNumber() const { return DateToMonthIndex(today_); }
 
 TqvCustomGridDateRange& TqvGridDateRanges::Item(int index) const {
     CheckListIndex(index, Count());
@@ -142,8 +159,8 @@ void TqvGridGroupingDateRanges::PrepareForGrouping(const TqvCustomGridTableDateT
     Prepare(options);
     switch (grouping) {
         case RelativeToToday:
-            for (const RelativeRange& range : RelativeRanges)
-                Add(std::make_unique<TqvGridRelativeRange>(range.Unit, range.Offset, GridString(range.Text), Today()));
+            for (const RelativeSpan& span : RelativeSpans)
+                Add(std::make_unique<RelativeRange>(span, Today()));
             return;
         case ByHour: return Add(std::make_unique<TqvGridHourRange>());
         case ByDate: return Add(std::make_unique<TqvGridDayRange>());

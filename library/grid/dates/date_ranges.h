@@ -5,8 +5,8 @@
 //     ranges.Insert(0, std::make_unique<Weekends>());
 #pragma once
 
-#include "library/data/filter/date_span.h"
 #include "library/grid/options/date_time_kinds.h"
+#include "platform/values/variant.h"
 
 #include <memory>
 #include <vector>
@@ -75,21 +75,6 @@ public:
     Variant GetFilterValue(TDateTime date, bool ignore_time) const override;
 };
 
-// One day, week, month or year, so many from the one that the given day lies in.
-class TqvGridRelativeRange : public TqvCustomGridDateRange {
-public:
-    TqvGridRelativeRange(DateSpan::Units unit, int offset, const QString& text, TDateTime today);
-
-    bool IncludesDate(TDateTime date) const override { return days_.Contains(date); }
-    QString GetRangeText(TDateTime) const override { return text_; }
-    Variant GetGroupValue(TDateTime date) const override;
-
-private:
-    DateSpan::Units unit_;
-    DateRange days_;
-    QString text_;
-};
-
 class TqvGridDateRanges {
 public:
     TqvGridDateRanges() = default;
@@ -101,8 +86,15 @@ public:
     virtual void Prepare(const TqvCustomGridTableDateTimeHandling& options);
     // The formats of the ranges' texts. Only a prepared list has them.
     const TqvCustomGridTableDateTimeHandling& DateTimeHandling() const { return *options_; }
-    // The day of the last preparation.
+
+    // --- the day of the last preparation, for ranges that are relative to it
     TDateTime Today() const { return today_; }
+    TDateTime StartOfThisWeek() const;
+    int ThisYear() const;
+    int ThisMonth() const;
+    int ThisDay() const;
+    // It counts the months of all years.
+    int ThisMonthNumber() const;
 
     // --- the ranges. An index that doesn't exist is an EListError.
     int Count() const { return int(ranges_.size()); }

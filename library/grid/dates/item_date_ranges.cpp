@@ -1,11 +1,11 @@
 // Which ranges of dates an item has, and how they come to stand in for its values when records are sorted, grouped and
 // filtered.
+#include "library/editors/description/edit_properties.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/dates/date_ranges.h"
 #include "library/grid/options/date_time_handling.h"
 #include "library/grid/table/custom_table_view.h"
-#include "library/editors/description/edit_properties.h"
 #include "platform/values/dates.h"
 
 namespace kwv {

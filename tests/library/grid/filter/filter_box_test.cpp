@@ -87,7 +87,9 @@ TEST_F(GridFilterBox, OffersTheOtherFiltersUsedLast) {
     ClickOn(Site(), Box().GetTextRect());
     EXPECT_FALSE(RecentPopup().IsOpen());
 
+    ClickInBox(DropDown);
     Release(city);
+    EXPECT_FALSE(RecentPopup().IsOpen());
     EXPECT_EQ(view->Filtering().MRUItems().Count(), 2);
     Release(qty);
     EXPECT_EQ(view->Filtering().MRUItems().Count(), 0);

@@ -132,6 +132,17 @@ TEST_F(GridFilterPopup, IsWorkedByKeys) {
     EXPECT_FALSE(Controller().EditingItem());
 }
 
+TEST_F(GridFilterPopup, WhatWasTypedIntoACellIsKeptAndFilteredToo) {
+    Click(150, 58);
+    hand.Type(u"Xian"_qs);
+    Open(*city);
+    Choose("Xian");
+    EXPECT_EQ(Rows(), "Li An Cy");
+    EXPECT_TRUE(Popup().IsOpen());
+    hand.Key(u"Esc"_qs);
+    EXPECT_TRUE(view->IsControlFocused());
+}
+
 TEST_F(GridFilterPopup, ATickNeedsPressAndReleaseOnTheSameEntry) {
     Open(*city);
     const TqvGridPopupListBox& list = Popup().ListBox();
@@ -206,6 +217,7 @@ TEST_F(GridFilterPopup, StaysWithTheHeaderInTheGroupByBoxThatHasOpenedIt) {
     EXPECT_FALSE(Popup().IsOpen());
 }
 
+// On a display the choices come from outside, and the popup changes its size each time.
 TEST_F(GridFilterPopup, EachOfManyChoicesArrivesOnce) {
     Options().SetMultiSelect(false);
     view->Filtering().SetColumnMRUItemsList(false);
@@ -214,10 +226,9 @@ TEST_F(GridFilterPopup, EachOfManyChoicesArrivesOnce) {
     const std::pair<const char*, const char*> choices[] = {{"Wuhan", "Li Bo"}, {"Xian", "An Cy"}, {"Yulin", "Di"}};
     for (int count = 1; count <= (IsRealDisplay() ? 100 : 6); ++count) {
         const auto& [value, rows] = choices[count % 3];
+        Options().SetMaxDropDownItemCount(4 + count % 2);
         Open(*city);
-        SettleActive();
         Choose(value);
-        SettleActive();
         ASSERT_EQ(Rows(), rows) << count;
         ASSERT_EQ(changes, count);
     }
