@@ -99,6 +99,16 @@ void TqvGridColumnHeaderViewInfo::Calculate(int left, int top, int width, int he
     if (filter_button_)
         filter_button_->AdoptPopup();
     PlaceAreas();
+    // The press on that button may end an edit, and so have the header made anew before it gets here.
+    if (filter_button_ && !filter_button_->GetVisible() && IsMouseAtFilterButton())
+        SetState(TqvGridCellState::Hot);
+}
+
+bool TqvGridColumnHeaderViewInfo::IsMouseAtFilterButton() const {
+    TRect place = TqvCustomGridViewCellViewInfo::GetTextAreaBounds();
+    place.Left = place.Right - LookAndFeelPainter().FilterDropDownButtonExtent().Width;
+    const TPoint mouse = GridViewInfo().MousePos();
+    return place.Contains(mouse) && ContainsPoint(mouse) && GridViewInfo().CanUpdateSiteVisibility();
 }
 
 void TqvGridColumnHeaderViewInfo::CalculateVisibility() {

@@ -130,6 +130,7 @@ protected:
 
 private:
     void PlaceAreas();
+    bool IsMouseAtFilterButton() const;
     TRect PlaceArea(const Area& area);
     int GapBeside(const std::vector<Area>& areas, Alignment side) const;
     void CalculateVisibility();
