@@ -17,7 +17,7 @@
 #include "library/grid/table/record_drags.h"
 #include "library/grid/table/table_navigator.h"
 #include "platform/system/settings_store.h"
-#include "tests/library/grid/sample_grid.h"
+#include "tests/library/grid/filter/filtered_grid.h"
 
 #include <QTemporaryDir>
 #include <random>
@@ -25,7 +25,7 @@
 namespace kwv {
 namespace {
 
-class GridScrolling : public SampleGrid {
+class GridScrolling : public FilteredGrid {
 protected:
     int Below(int limit) { return int(random_() % unsigned(limit)); }
     bool OneIn(int chances) { return Below(chances) == 0; }
@@ -105,6 +105,10 @@ protected:
     void TakeStep() {
         TqvGridTableController& controller = Controller();
         const int first = Noted("with", Below(300)), second = Noted("and", Below(200));
+        if (view->ViewData().RecordCount() == 0)
+            return Filter().ClearConditions();
+        if (OneIn(10))
+            return TakeFilteringStep();
         if (OneIn(8))
             return TakeDraggingStep({first % Site().Width(), second / 2});
         switch (Below(23)) {
@@ -154,6 +158,31 @@ protected:
         }
     }
 
+    void TakeFilteringStep() {
+        switch (Noted("filtering", Below(8))) {
+            case 0: return Filter().SetActive(!Filter().Active());
+            case 1: return Filter().ClearConditions();
+            case 2: return view->FilterBox().SetPosition(TqvGridFilterPosition(Noted("filter box", Below(2))));
+            case 3: return view->OptionsView().SetShowColumnFilterButtons(TqvGridShowItemFilterButtons(Below(2)));
+            default: break;
+        }
+        for (int attempt = 0; attempt < 100; ++attempt) {
+            const TPoint at{Below(Site().Width()), Below(Site().Height())};
+            if (HitAt(at.X, at.Y).Code == TqvGridHitCode::ColumnHeader)
+                hand.Move(Site(), at.X, at.Y);
+            if (HitAt(at.X, at.Y).Code != TqvGridHitCode::ColumnHeaderFilterButton)
+                continue;
+            Click(Noted("popup at", at.X), Noted("and", at.Y));
+            const TqvGridPopupListBox& list = Popup().ListBox();
+            for (int count = Below(5); count > 0 && Popup().IsOpen(); --count) {
+                if (const int index = Noted("tick", Below(std::min(list.Count(), 15))); list.CanCheckItem(index))
+                    ClickOn(list, list.ItemRect(index));
+                Controller().SetLeftPos(Noted("left", Controller().LeftPos() + Below(2) * 7));
+            }
+            return Popup().CloseUp();
+        }
+    }
+
     // Drags a header, or the edge of a column or of a row. The rows may scroll meanwhile.
     void TakeDraggingStep(TPoint to) {
         view->OptionsCustomize().SetDataRowSizing(true);
@@ -175,12 +204,19 @@ protected:
 
     // A new layout has no hot header. This one would see that the mouse has left only at the next tick of its timer.
     void TakeMouseAway() {
+        Popup().CloseUp();  // a press that was to drag a header may have met its filter button
         hand.Move(*form, 420, 340);
         view->Navigator().ViewInfo().MouseMove(TqvNavigatorViewInfo::Outside);
         for (TqvCustomGridPartViewInfo* const part : view->ViewInfo().Parts())
             if (const auto* const container = dynamic_cast<TqvGridColumnContainerViewInfo*>(part))
-                for (const auto& header : container->Items())
+                for (const auto& header : container->Items()) {
+                    if (header->FilterButton())
+                        header->FilterButton()->SetState(TqvGridCellState::Normal);
                     header->SetState(TqvGridCellState::Normal);
+                }
+        Box().SetState(TqvGridCellState::Normal);
+        for (const auto& button : Box().Buttons())
+            button->SetState(TqvGridCellState::Normal);
     }
 
     // Laid out, measured and painted anew, on a colour that shows what is left out.
