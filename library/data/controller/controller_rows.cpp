@@ -31,7 +31,12 @@ void TqvCustomDataController::ChangeExpanding(int row, bool expanded, bool recur
 void TqvCustomDataController::ExpandAll(bool expanded) {
     if (list_.Groups.Levels() + grouping_.Count() == 0 || options_.testFlag(Option::GroupsAlwaysExpanded))
         return;
+    const WeakLink<TqvCustomDataController> alive(*this);
     const Updating update(*this);
+    if (!expanded)
+        PrepareDetailChange();
+    if (!alive)
+        return;
     if (expanded)
         pending_.Add(ViewChange::AllExpanded);
     else
@@ -44,6 +49,10 @@ void TqvCustomDataController::ExpandAll(bool expanded) {
 
 void TqvCustomDataController::CollapseShownGroups() {
     if (list_.Groups.Levels() == 0 || options_.testFlag(Option::GroupsAlwaysExpanded))
+        return;
+    const WeakLink<TqvCustomDataController> alive(*this);
+    PrepareDetailChange();
+    if (!alive)
         return;
     pending_.Remove(ViewChange::AllExpanded);
     ChangeExpansion([&] {
