@@ -1,6 +1,5 @@
 // Scrolling moves cells and pixels, and most changes repaint only a part. Here both are compared with the long way.
 #include "library/grid/columns/column_summary.h"
-#include "library/grid/layout/column_container_view_info.h"
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/navigator/navigator_buttons.h"
 #include "library/grid/navigator/navigator_view_info.h"
@@ -11,6 +10,7 @@
 #include "library/grid/options/options_data.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/preview.h"
+#include "library/grid/options/special_row_options.h"
 #include "library/grid/rows/data_cell_view_info.h"
 #include "library/grid/rows/row_view_info.h"
 #include "library/grid/rows/rows_view_info.h"
@@ -18,32 +18,21 @@
 #include "library/grid/table/table_navigator.h"
 #include "platform/system/settings_store.h"
 #include "tests/library/grid/filter/filtered_grid.h"
+#include "tests/library/grid/grid_walk.h"
 
 #include <QTemporaryDir>
-#include <random>
 
 namespace kwv {
 namespace {
 
-class GridScrolling : public FilteredGrid {
+class GridScrolling : public GridWalk<FilteredGrid> {
 protected:
-    int Below(int limit) { return int(random_() % unsigned(limit)); }
-    bool OneIn(int chances) { return Below(chances) == 0; }
     TqvGridColumn& AnyColumn(const char* what) { return view->Column(Noted(what, Below(view->ColumnCount()))); }
     Way AnyWay(const char* what) { return Way(Noted(what, OneIn(3) ? -1 : 1)); }
     int AnyRow() { return Below(view->ViewData().RecordCount()); }
 
-    // Keeps a choice for the message of a failure.
-    int Noted(const char* what, int value) {
-        trace += std::string(what) + " " + std::to_string(value) + "; ";
-        return value;
-    }
-
     void ChooseOptions(unsigned seed) {
-        random_.seed(seed);
-        trace.clear();
-        Release(grid);
-        MakeSample();
+        BeginWalk(seed);
         view->StoringName = u"Walk%1"_qs.arg(seed);
         const Updating update(*view);
         FillTo(40);
@@ -68,6 +57,8 @@ protected:
         options.SetDataRowHeight(Noted("row height", OneIn(3) ? 21 : 0));
         options.SetCellAutoHeight(Noted("auto height", OneIn(3)));
         options.SetColumnAutoWidth(Noted("auto width", OneIn(8)));
+        view->NewItemRow().SetVisible(Noted("new-item row", OneIn(4)));
+        view->FilterRow().SetVisible(Noted("filter row", OneIn(4)));
         view->OptionsSelection().SetInvertSelect(Noted("invert", OneIn(2)));
         view->OptionsSelection().SetMultiSelect(Noted("multi-select", OneIn(2)));
         view->OptionsSelection().SetCellMultiSelect(Noted("cell multi-select", OneIn(4)));
@@ -202,62 +193,13 @@ protected:
         }
     }
 
-    // A new layout has no hot header. This one would see that the mouse has left only at the next tick of its timer.
-    void TakeMouseAway() {
-        Popup().CloseUp();  // a press that was to drag a header may have met its filter button
-        hand.Move(*form, 420, 340);
-        view->Navigator().ViewInfo().MouseMove(TqvNavigatorViewInfo::Outside);
-        for (TqvCustomGridPartViewInfo* const part : view->ViewInfo().Parts())
-            if (const auto* const container = dynamic_cast<TqvGridColumnContainerViewInfo*>(part))
-                for (const auto& header : container->Items()) {
-                    if (header->FilterButton())
-                        header->FilterButton()->SetState(TqvGridCellState::Normal);
-                    header->SetState(TqvGridCellState::Normal);
-                }
-        Box().SetState(TqvGridCellState::Normal);
-        for (const auto& button : Box().Buttons())
-            button->SetState(TqvGridCellState::Normal);
-    }
-
-    // Laid out, measured and painted anew, on a colour that shows what is left out.
-    QImage FreshPicture() {
-        view->PostSizeChange();
-        QImage picture = Site().Picture();
-        picture.fill(Qt::magenta);
-        TCanvas canvas(picture);
-        Site().PaintTo(canvas, {}, {0, 0, Site().Width(), Site().Height()}, false);
-        return picture;
-    }
-
-    testing::AssertionResult ShowsFreshPicture() {
-        const QImage shown = Site().Picture();
-        const TRect client = view->ViewInfo().SiteClientBounds();
-        const QImage fresh = FreshPicture();
-        const auto is_same_in = [&](const TRect& rect) {
-            const qreal scale = shown.devicePixelRatio();
-            const QRect part = QRect(rect.ToQt().topLeft() * scale, rect.ToQt().size() * scale) & shown.rect();
-            return part.isEmpty() || shown.copy(part).convertToFormat(QImage::Format_RGB888) ==
-                                         fresh.copy(part).convertToFormat(QImage::Format_RGB888);
-        };
-        const TRect navigator =
-            view->Navigator().GetNavigatorBounds().Intersected({0, 0, client.Right, Site().Height()});
-        if (client == view->ViewInfo().SiteClientBounds() && is_same_in(client) && is_same_in(navigator))
-            return testing::AssertionSuccess();
-        return testing::AssertionFailure() << trace;
-    }
-
-    std::string trace;
-
 private:
-    std::mt19937 random_;
     const QTemporaryDir folder_;
     TIniStore store_{folder_.filePath(u"state.ini"_qs)};
 };
 
-// A longer walk: GRID_WALKS=120, and once more with QT_SCALE_FACTOR=2.
 TEST_F(GridScrolling, ThePictureIsAlwaysAFreshOne) {
-    const unsigned walks = unsigned(std::max(qEnvironmentVariableIntValue("GRID_WALKS"), 12));
-    for (unsigned seed = 0; seed < walks; ++seed) {
+    for (unsigned seed = 0; seed < WalkCount(); ++seed) {
         ChooseOptions(seed);
         grid->SetBounds(0, 0, 240, 200);
         if (!OneIn(3))
@@ -276,6 +218,7 @@ TEST_F(GridScrolling, ThePictureIsAlwaysAFreshOne) {
             }
             if (is_locked)
                 grid->EndUpdate();
+            Popup().CloseUp();  // a press that was to drag a header may have met its filter button
             TakeMouseAway();
             ASSERT_TRUE(ShowsFreshPicture()) << "seed " << seed << ", step " << step;
         }
