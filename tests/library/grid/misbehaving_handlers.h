@@ -7,15 +7,17 @@
 
 namespace kwv {
 
-enum class Misdeed { Throw, ReleaseColumn, ReleaseView, ReleaseGrid, DeleteRecords };
+enum class Misdeed { Throw, ReleaseColumn, ReleaseView, ReleaseGrid, DeleteRecords, CloseEditor };
 
+// But for closing the editor, which only a test that opens one asks for.
 inline auto AllMisdeeds() {
     return ::testing::Values(Misdeed::Throw, Misdeed::ReleaseColumn, Misdeed::ReleaseView, Misdeed::ReleaseGrid,
                              Misdeed::DeleteRecords);
 }
 
 inline std::string NameOfMisdeed(const ::testing::TestParamInfo<Misdeed>& tested) {
-    constexpr const char* Names[] = {"Throw", "ReleaseColumn", "ReleaseView", "ReleaseGrid", "DeleteRecords"};
+    constexpr const char* Names[] = {"Throw",       "ReleaseColumn", "ReleaseView",
+                                     "ReleaseGrid", "DeleteRecords", "CloseEditor"};
     return Names[int(tested.param)];
 }
 
@@ -75,6 +77,7 @@ private:
             case Misdeed::ReleaseView: return Release(this->view);
             case Misdeed::ReleaseGrid: return Release(this->grid);
             case Misdeed::DeleteRecords: return this->Data().SetRecordCount(2);
+            case Misdeed::CloseEditor: return this->Controller().SetEditingItem(nullptr);
         }
     }
 

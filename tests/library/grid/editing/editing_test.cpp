@@ -1,0 +1,359 @@
+// Opening an editor, typing, posting, and what may not be lost on the way.
+#include "library/editors/dropdown/combo_box.h"
+#include "library/grid/layout/indicator_view_info.h"
+#include "library/grid/layout/table_view_info.h"
+#include "tests/library/grid/editing/edited_grid.h"
+
+#include <QGuiApplication>
+#include <QInputMethodEvent>
+
+namespace kwv {
+namespace {
+
+using testing::SizeIs;
+
+class GridEditing : public EditedGrid {
+protected:
+    IndicatorGlyph GlyphOfRow(int row) const {
+        const auto& item = *view->ViewInfo().IndicatorViewInfo().Items().at(std::size_t(row + 1));
+        return static_cast<const TqvGridIndicatorRowItemViewInfo&>(item).GetIndicatorKind();
+    }
+    void Wait(int milliseconds) {
+        Clock::Advance(milliseconds);
+        Settle();
+    }
+    const int DoubleClickTime = Desk::Get().Metrics.DoubleClickTime;
+};
+
+// --- opening
+
+TEST_F(GridEditing, AClickOpensTheEditorAtTheRelease) {
+    hand.Move(Site(), 50, 75);
+    hand.Press();
+    EXPECT_EQ(Controller().FocusedRowIndex(), 1);
+    EXPECT_EQ(EditorText(), "closed");
+    hand.Release();
+    ASSERT_EQ(EditorText(), "An");
+    EXPECT_EQ(Editor()->BoundsRect(), (TRect{1, 69, 98, 86}));
+    EXPECT_TRUE(Editor()->Focused());
+    EXPECT_FALSE(Data().IsEditing());
+}
+
+TEST_F(GridEditing, APressOnAButtonOpensItAtOnceAndTheButtonActs) {
+    view->OptionsView().SetShowEditButtons(TqvGridShowEditButtons::Always);
+    city->UseProperties<TqvComboBoxProperties>().Items().SetText(u"Wuhan\nXian\nYulin"_qs);
+    int clicks = 0;
+    view->OnCellClick = [&](auto&&...) { ++clicks; };
+    Settle();
+    hand.Move(Site(), 192, 78);
+    hand.Press();
+    ASSERT_EQ(EditorText(), "Xian");
+    EXPECT_TRUE(Editor()->HasShownPopupWindow());
+    hand.Release();
+    EXPECT_EQ(clicks, 0);
+}
+
+TEST_F(GridEditing, AButtonOfACellFollowsTheMouse) {
+    grid->LookAndFeel().SetKind(TqvLookAndFeelKind::UltraFlat);
+    view->OptionsView().SetShowEditButtons(TqvGridShowEditButtons::Always);
+    city->UseProperties<TqvComboBoxProperties>();
+    hand.Move(Site(), 20, 200);
+    const QImage cold = Site().Picture();
+    hand.Move(Site(), 192, 78);
+    EXPECT_NE(Site().Picture(), cold);
+    hand.Move(Site(), 20, 200);
+    Wait(500);
+    EXPECT_EQ(Site().Picture(), cold);
+}
+
+TEST_F(GridEditing, WithoutImmediateEditorOnlyASlowSecondClickOpensIt) {
+    view->OptionsBehavior().SetImmediateEditor(false);
+    int double_clicks = 0;
+    view->OnCellDblClick = [&](auto&&...) { ++double_clicks; };
+    Click(50, 75);
+    Wait(DoubleClickTime);
+    EXPECT_EQ(EditorText(), "closed");
+
+    hand.DoubleClick(Site(), 50, 75);
+    Wait(DoubleClickTime);
+    EXPECT_EQ(double_clicks, 1);
+    EXPECT_EQ(EditorText(), "closed");
+
+    Click(50, 75);
+    Wait(DoubleClickTime - 1);
+    EXPECT_EQ(EditorText(), "closed");
+    Wait(1);
+    EXPECT_EQ(EditorText(), "An");
+}
+
+TEST_F(GridEditing, EachOfThePermissionsKeepsItClosed) {
+    const std::function<void(bool)> permissions[] = {
+        [&](bool allow) { view->OptionsData().SetEditing(allow); },
+        [&](bool allow) { name->Options().SetEditing(allow); },
+        [&](bool allow) { name->Options().SetCellMerging(!allow); },
+        [&](bool allow) { view->OnEditing = [allow](auto&, auto&, bool& answer) { answer = allow; }; },
+    };
+    for (const auto& permit : permissions) {
+        SCOPED_TRACE(&permit - permissions);
+        permit(false);
+        Keys({"F2", "Return"});
+        Type("a");
+        Click(50, 55);
+        EXPECT_EQ(EditorText(), "closed");
+        permit(true);
+        Keys({"F2"});
+        EXPECT_EQ(EditorText(), "Li");
+        Keys({"Esc"});
+    }
+}
+
+// --- typing and posting
+
+TEST_F(GridEditing, EscapeTakesBackTheCellAndThenTheRecord) {
+    view->OptionsView().SetIndicator(true);
+    FocusCell(1, *name);
+    Type("Zed");
+    Keys({"Return"});
+    EXPECT_EQ(Rows(), "Li Zed Bo Cy Di");
+    EXPECT_EQ(GlyphOfRow(1), IndicatorGlyph::Edit);
+    EXPECT_TRUE(Site().Focused());
+
+    Type("Other");
+    Keys({"Esc"});
+    EXPECT_EQ(Rows(), "Li Zed Bo Cy Di");
+    Keys({"F2", "Esc"});  // an editor that wasn't changed passes the key on
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di");
+    EXPECT_EQ(GlyphOfRow(1), IndicatorGlyph::Arrow);
+}
+
+TEST_F(GridEditing, ARecordKeepsItsRowUntilItIsLeft) {
+    name->SetSortOrder(TqvDataSortOrder::Ascending);
+    FocusCell(0, *name);
+    Type("Zed");
+    Keys({"Return"});
+    EXPECT_EQ(Rows(), "Zed Bo Cy Di Li");
+    Keys({"Down"});
+    EXPECT_EQ(Rows(), "Bo Cy Di Li Zed");
+    EXPECT_EQ(Controller().FocusedRowIndex(), 4);
+    EXPECT_FALSE(Data().IsEditing());
+}
+
+TEST_F(GridEditing, ARefusedValueKeepsTheEditorAndTheFocus) {
+    TWitness* const other = Add("other", 0, 310);
+    const std::function<void()> ways_out[] = {
+        [&] { Click(50, 95); },  [&] { hand.Click(*other, 5, 5); },
+        [&] { Keys({"Down"}); }, [&] { Keys({"Return"}); },
+        [&] { Keys({"Tab"}); },  [&] { Click(50, 40); },
+    };
+    FocusCell(0, *qty);
+    Type("x");
+    for (const auto& leave : ways_out) {
+        SCOPED_TRACE(&leave - ways_out);
+        leave();
+        EXPECT_THAT(TakeErrors(), SizeIs(1));
+        ASSERT_EQ(EditorText(), "x");
+        EXPECT_TRUE(Editor()->Focused());
+        EXPECT_EQ(Controller().FocusedRowIndex(), 0);
+        EXPECT_EQ(Text(0, *qty), "5");
+    }
+    Keys({"End", "Backspace", "8", "Down"});
+    EXPECT_EQ(Text(0, *qty), "8");
+    EXPECT_EQ(Controller().FocusedRowIndex(), 1);
+}
+
+TEST_F(GridEditing, TheTypedTextOutlastsScrollingAndChangesElsewhere) {
+    FillTo(100);
+    for (const bool always_show : {false, true}) {
+        view->OptionsBehavior().SetAlwaysShowEditor(always_show);
+        FocusCell(1, *name);
+        Type("Ze");
+        hand.Move(Site(), 150, 150);
+        hand.Wheel(-5);
+        ASSERT_EQ(EditorText(), "Ze");
+        EXPECT_EQ(Editor()->Left(), TqvGridEditingController::ParkingLeft);
+        hand.Wheel(5);
+        EXPECT_EQ(Editor()->BoundsRect(), (TRect{1, 69, 98, 86}));
+
+        Data().SetValue(1, qty->Index(), 77);
+        AddRecord("Late", "Xian", 1);
+        city->SetWidth(city->Width() + 1);
+        hand.Wheel(-5);
+        Type("d");  // which brings the cell back
+        EXPECT_EQ(EditorText(), "Zed");
+        EXPECT_EQ(Editor()->Left(), 1);
+        Keys({"Esc", "Esc"});
+        Controller().SetTopRowIndex(0);
+    }
+}
+
+TEST_F(GridEditing, AKeyFindsACellThatIsOutOfViewOrWiderThanIt) {
+    FillTo(100);
+    name->SetWidth(900);
+    Controller().SetTopRowIndex(50);
+    Type("Lu");
+    ASSERT_EQ(EditorText(), "Lu");
+    EXPECT_EQ(Editor()->BoundsRect(), (TRect{1, 49, view->ViewInfo().GetEditAreaBounds().Right, 66}));
+}
+
+TEST_F(GridEditing, WhatTheProgramDoesMeanwhileKeepsTheTextOrDropsItButNeverMisplacesIt) {
+    const struct {
+        std::function<void()> Do;
+        const char* Rows;
+    } cases[] = {
+        {[&] { Controller().SetFocusedRowIndex(3); }, "Li Zed Bo Cy Di"},
+        {[&] { qty->SetFocused(true); }, "Li Zed Bo Cy Di"},
+        {[&] { name->SetVisible(false); }, "Li Zed Bo Cy Di"},
+        {[&] { name->SetSortOrder(TqvDataSortOrder::Descending); }, "Zed Li Di Cy Bo"},
+        {[&] { Data().Post(); }, "Li Zed Bo Cy Di"},
+        {[&] { Data().DeleteRecord(0); }, "Zed Bo Cy Di"},
+        {[&] { Data().DeleteRecord(1); }, "Li Bo Cy Di"},
+        {[&] { Data().DeleteFocused(); }, "Li Bo Cy Di"},
+        {[&] { Data().Cancel(); }, "Li An Bo Cy Di"},
+        {[&] { qty->SetEditing(true); }, "Li An Bo Cy Di"},
+        {[&] { view->OptionsData().SetEditing(false); }, "Li An Bo Cy Di"},
+    };
+    for (const auto& [change, rows] : cases) {
+        FocusCell(1, *name);
+        Type("Zed");
+        change();
+        Keys({"Return"});
+        Data().Post();
+        EXPECT_EQ(Rows(), rows);
+        Release(grid);
+        MakeSample();
+    }
+}
+
+TEST_F(GridEditing, CollapsingItsGroupPostsTheRecord) {
+    city->SetGroupIndex(0);
+    view->ViewData().ExpandAll(Recurse::Yes);
+    for (const bool all : {false, true}) {
+        FocusCell(1, *name);
+        Type(all ? "Lo" : "Lu");
+        all ? view->ViewData().CollapseAll(Recurse::Yes) : view->ViewData().GetRecord(0).SetExpanded(false);
+        EXPECT_EQ(Text(0, *name), all ? "Lo" : "Lu");
+        EXPECT_EQ(EditorText(), "closed");
+        view->ViewData().ExpandAll(Recurse::Yes);
+    }
+}
+
+// --- from cell to cell
+
+TEST_F(GridEditing, TabLeavesTheGridBehindTheLastCellOrCycles) {
+    TWitness* const other = Add("other", 0, 310);
+    view->OptionsBehavior().SetFocusCellOnTab(true);
+    FocusCell(4, *qty);
+    Keys({"Tab"});
+    EXPECT_TRUE(other->Focused());
+
+    Site().SetFocus();
+    view->OptionsBehavior().SetFocusCellOnCycle(true);
+    FocusCell(0, *qty);
+    Keys({"6", "Tab"});
+    EXPECT_EQ(Text(0, *qty), "6");
+    EXPECT_EQ(Controller().FocusedRowIndex(), 1);
+    EXPECT_TRUE(name->Focused() && Site().Focused());
+}
+
+TEST_F(GridEditing, TabTakesTheValueAlongToTheNextControl) {
+    TWitness* const other = Add("other", 0, 310);
+    Type("Lu");
+    Keys({"Tab"});
+    EXPECT_TRUE(other->Focused());
+    EXPECT_EQ(Rows(), "Lu An Bo Cy Di");
+    Keys({"Shift+Tab"});
+    EXPECT_TRUE(Site().Focused());
+}
+
+TEST_F(GridEditing, EnterMayOpenTheNextCell) {
+    view->OptionsBehavior().SetGoToNextCellOnEnter(true);
+    Type("Lu");
+    Keys({"Return"});
+    EXPECT_EQ(Text(0, *name), "Lu");
+    EXPECT_EQ(EditorText(), "Wuhan");
+}
+
+TEST_F(GridEditing, AnEditorThatIsAlwaysShownMovesAlong) {
+    view->OptionsBehavior().SetAlwaysShowEditor(true);
+    Settle();
+    ASSERT_EQ(EditorText(), "Li");
+    const WeakLink<TqvCustomEdit> first = Editor();
+    Type("Lu");
+    Keys({"Down"});
+    EXPECT_EQ(Editor(), first.Get());
+    EXPECT_EQ(EditorText(), "An");
+    EXPECT_EQ(Editor()->Top(), 69);
+    Type("Ai");
+    Click(150, 115);
+    EXPECT_EQ(EditorText(), "Xian");
+    EXPECT_EQ(Rows(), "Lu Ai Bo Cy Di");
+    Keys({"Esc"});
+    EXPECT_TRUE(Editor() && Editor()->Focused());
+}
+
+// --- new records
+
+TEST_F(GridEditing, DownAppendsOneRecordAndAnUntouchedOneGoes) {
+    TWitness* const other = Add("other", 0, 310);
+    FocusCell(4, *name);
+    Keys({"Down"});
+    EXPECT_EQ(Data().RecordCount(), 5);
+    view->OptionsData().SetAppending(true);
+    Keys({"Down", "Down"});
+    EXPECT_EQ(Data().RecordCount(), 6);
+    Keys({"Up"});
+    EXPECT_EQ(Data().RecordCount(), 5);
+    EXPECT_EQ(Controller().FocusedRowIndex(), 4);
+
+    Keys({"Down"});
+    Type("Ed");
+    Keys({"Down", "F2"});
+    EXPECT_EQ(Data().RecordCount(), 7);
+    hand.Click(*other, 5, 5);
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed");
+}
+
+// --- events and input methods
+
+TEST_F(GridEditing, TheEventsTellOfEachStepOnce) {
+    Log heard;
+    const auto hear = [&](const char* what) { return [&heard, what](auto&&...) { heard.push_back(what); }; };
+    auto& properties = name->UseProperties<TqvTextEditProperties>();
+    properties.OnChange = hear("own change");
+    properties.OnEditValueChanged = hear("own value");
+    view->OnEditing = hear("editing");
+    view->OnEditChanged = hear("change");
+    view->OnEditValueChanged = hear("value");
+    view->OnEditKeyDown = hear("down");
+    view->OnEditKeyPress = [](auto&, auto&, auto&, QChar& key) { key = key.toUpper(); };
+    view->OnInitEditValue = [](auto&, auto&, auto&, Variant& value) { value = Variant::Text(value.ToString() + u'-'); };
+    view->OnInitEdit = [](auto&, auto&, TqvCustomEdit& edit) { edit.Style().SetColor(clYellow); };
+    Keys({"F2"});
+    EXPECT_EQ(EditorText(), "Li-");
+    EXPECT_EQ(Editor()->GetBackgroundColor(), clYellow);
+    Keys({"a", "Return"});
+    EXPECT_EQ(heard, (Log{"editing", "down", "own change", "change", "down", "own value", "value"}));
+    EXPECT_EQ(Text(0, *name), "A");
+}
+
+TEST_F(GridEditing, AnInputMethodComposesInTheCell) {
+    const auto send = [](const QString& composing, const QString& committed) {
+        QInputMethodEvent event(composing, {});
+        event.setCommitString(committed);
+        QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
+        Settle();
+    };
+    FocusCell(1, *city);
+    send(u"xi"_qs, {});
+    ASSERT_TRUE(Editor() && Editor()->Focused());
+    send(u"xi'an"_qs, {});
+    send({}, u"西安"_qs);
+    Keys({"Down"});
+    EXPECT_EQ(Text(1, *city), "西安");
+    send({}, u"武汉"_qs);  // some commit without having composed
+    Keys({"Down"});
+    EXPECT_EQ(Text(2, *city), "武汉");
+}
+
+}  // namespace
+}  // namespace kwv

@@ -1,0 +1,154 @@
+// Columns of the other editors, each worked by keys and by the mouse.
+#include "library/editors/dropdown/combo_box.h"
+#include "library/editors/set/checks/check_box_properties.h"
+#include "library/editors/set/dates/date_edit.h"
+#include "library/editors/set/numbers/currency_edit.h"
+#include "library/editors/set/numbers/spin_edit_properties.h"
+#include "library/editors/set/pictures/blob_edit.h"
+#include "library/editors/set/pictures/image_edit.h"
+#include "library/editors/set/texts/memo_properties.h"
+#include "platform/values/dates.h"
+#include "tests/library/grid/editing/edited_grid.h"
+
+namespace kwv {
+namespace {
+
+// The column stands at x 264..384, and An's cell at y 68..88.
+class EditorColumns : public EditedGrid {
+protected:
+    template <class Properties>
+    Properties& Use(const TqvValueType& type, const Variant& value) {
+        view->OptionsView().SetShowEditButtons(TqvGridShowEditButtons::Always);
+        column = &AddColumn("More", 120, type);
+        for (int record = 0; record < Data().RecordCount(); ++record)
+            Data().SetValue(record, column->Index(), value);
+        Properties& properties = column->UseProperties<Properties>();
+        Settle();
+        return properties;
+    }
+
+    // Leaves An's row, answers what it holds then, and gives its cell the focus again.
+    Variant Posted() {
+        Click(50, 135);
+        Keys({"Esc"});
+        EXPECT_FALSE(Data().IsEditing());
+        FocusCell(1, *column);
+        return Data().GetValue(1, column->Index());
+    }
+
+    TWinControl& Popup() const { return static_cast<TqvCustomDropDownEdit*>(Editor())->PopupWindow(); }
+    void ClickButton() { Click(376, 78); }
+
+    TqvGridColumn* column = nullptr;
+};
+
+TEST_F(EditorColumns, CheckBox) {
+    Use<TqvCheckBoxProperties>(TqvBooleanValueType, false);
+    Click(323, 77);
+    EXPECT_TRUE(Posted().ToBool());
+    Type(" ");
+    EXPECT_FALSE(Posted().ToBool());
+    Keys({"F2", "Space", "Down"});
+    EXPECT_EQ(Controller().FocusedRowIndex(), 2);
+    EXPECT_TRUE(Posted().ToBool());
+}
+
+TEST_F(EditorColumns, Spin) {
+    Use<TqvSpinEditProperties>(TqvIntegerValueType, 7);
+    Click(376, 72);
+    EXPECT_EQ(Posted().ToInt(), 8);
+    Type("41");
+    Keys({"Up", "Return"});
+    EXPECT_EQ(Posted().ToInt(), 42);
+}
+
+TEST_F(EditorColumns, Money) {
+    Use<TqvCurrencyEditProperties>(TqvCurrencyValueType, 1234.5);
+    Click(300, 78);
+    EXPECT_FALSE(Data().IsEditing());
+    EXPECT_EQ(Posted().ToDouble(), 1234.5);
+    Click(300, 78);
+    Type("99.25");
+    EXPECT_EQ(Posted().ToDouble(), 99.25);
+    Type("3");
+    Keys({"Down"});
+    EXPECT_EQ(Posted().ToDouble(), 3);
+}
+
+TEST_F(EditorColumns, Date) {
+    Use<TqvDateEditProperties>(TqvDateTimeValueType, EncodeDate(2026, 6, 10));
+    FocusCell(1, *column);
+    Keys({"F2", "Alt+Down", "Right", "Return"});
+    EXPECT_EQ(Posted().ToDate(), EncodeDate(2026, 6, 11));
+    hand.Type(DateToStr(EncodeDate(2025, 2, 3)));
+    EXPECT_EQ(Posted().ToDate(), EncodeDate(2025, 2, 3));
+
+    ClickButton();
+    ASSERT_TRUE(Editor() && Editor()->HasShownPopupWindow());
+    hand.Click(Popup(), Popup().Width() / 2, Popup().Height() / 2);
+    const QString picked = Editor()->ComposeDisplayText();
+    EXPECT_NE(picked, DateToStr(EncodeDate(2025, 2, 3)));
+    EXPECT_EQ(DateToStr(Posted().ToDate()), picked);
+}
+
+TEST_F(EditorColumns, Combo) {
+    Use<TqvComboBoxProperties>(TqvStringValueType, Variant::Text(u"Red"_qs)).Items().SetText(u"Red\nGreen\nBlue"_qs);
+    ClickButton();
+    ASSERT_TRUE(Editor() && Editor()->HasShownPopupWindow());
+    hand.Click(Popup(), 10, Popup().Height() - 4);
+    EXPECT_EQ(Posted().ToString(), u"Blue"_qs);
+    Keys({"F2", "Alt+Down", "Up", "Return"});
+    EXPECT_EQ(Posted().ToString(), u"Green"_qs);
+    Type("R");
+    Keys({"Return"});
+    EXPECT_EQ(Posted().ToString(), u"Red"_qs);
+    Keys({"F2", "Alt+Down", "Down", "Esc"});
+    EXPECT_TRUE(Editor() && !Editor()->HasShownPopupWindow()) << "the first Escape is the list's";
+}
+
+TEST_F(EditorColumns, Memo) {
+    view->OptionsView().SetDataRowHeight(0);
+    view->OptionsView().SetCellAutoHeight(true);
+    Use<TqvMemoProperties>(TqvStringValueType, Variant::Text(u"one"_qs));
+    FocusCell(1, *column);
+    const int height = FocusedBounds(*column).Height();
+    Keys({"Return"});
+    EXPECT_EQ(EditorText(), "one") << "the key that opens it isn't typed";
+    Keys({"End", "Return"});
+    Type("two");
+    Keys({"Ctrl+Return"});
+    EXPECT_EQ(EditorText(), "closed");
+    EXPECT_EQ(Text(1, *column), "one\r\ntwo");
+    EXPECT_GT(FocusedBounds(*column).Height(), height);
+}
+
+TEST_F(EditorColumns, Picture) {
+    TPicture picture;
+    TBitmap red(8, 8);
+    red.Canvas().FillRect({0, 0, 8, 8}, clRed);
+    picture.Assign(red);
+    Use<TqvImageProperties>(TqvVariantValueType, Variant::Null());
+    Data().SetValue(0, column->Index(), PictureToValue(picture));
+    FocusCell(0, *column);
+    EXPECT_EQ(ColorAt(323, 57), clRed);
+    Keys({"F2", "Ctrl+C", "Down", "F2", "Ctrl+V"});
+    EXPECT_FALSE(Posted().IsNull());
+    EXPECT_EQ(ColorAt(323, 77), clRed);
+    Click(323, 77);
+    Keys({"Ctrl+X"});
+    EXPECT_TRUE(Posted().IsNull());
+}
+
+TEST_F(EditorColumns, Blob) {
+    Use<TqvBlobEditProperties>(TqvStringValueType, Variant::Text(u"old"_qs)).SetBlobEditKind(TqvBlobEditKind::Memo);
+    InNextLoop([&] {
+        EXPECT_TRUE(view->IsControlFocused());
+        Keys({"Ctrl+End", "e", "r", "Ctrl+Return"});
+    });
+    ClickButton();
+    ASSERT_TRUE(Editor() && !Editor()->HasShownPopupWindow());
+    EXPECT_EQ(Posted().ToString(), u"older"_qs);
+}
+
+}  // namespace
+}  // namespace kwv

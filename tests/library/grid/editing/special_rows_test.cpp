@@ -1,0 +1,180 @@
+// The new-item row and the filter row.
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/editors/text/text_edit.h"
+#include "library/grid/layout/table_view_info.h"
+#include "library/grid/rows/row_view_info.h"
+#include "library/grid/rows/rows_view_info.h"
+#include "tests/library/grid/editing/edited_grid.h"
+
+namespace kwv {
+namespace {
+
+// The filter row stands at y 48..68 and the new-item row at 74..94, each above a bar of 6.
+class SpecialRows : public EditedGrid {
+protected:
+    SpecialRows() {
+        view->FilterRow().SetVisible(true);
+        view->NewItemRow().SetVisible(true);
+        Settle();
+    }
+
+    std::string FocusedRow() const {
+        if (Controller().IsSpecialRowFocused())
+            return Controller().IsFilterRowFocused() ? "filter" : "new";
+        const TqvCustomGridRecord* const record = Controller().FocusedRecord();
+        return record ? record->DisplayText(name->Index()).toStdString() : "none";
+    }
+    std::string Filter() const { return Data().Filter().GetFilterCaption().toStdString(); }
+    void FilterAtEachKey() { view->FilterRow().SetApplyChanges(TqvGridFilterRowApplyChangesMode::Immediately); }
+};
+
+TEST_F(SpecialRows, StandAboveTheRecordsAndDontScroll) {
+    FillTo(100);
+    Controller().ScrollRecords(Way::Forward, 3);
+    const TqvGridRowsViewInfo& rows = view->ViewInfo().RecordsViewInfo();
+    EXPECT_EQ(rows.FilterRowViewInfo()->Bounds(), (TRect{0, 48, 264, 74}));
+    EXPECT_EQ(rows.NewItemRowViewInfo()->Bounds(), (TRect{0, 74, 264, 100}));
+    EXPECT_EQ(rows.Item(0).Bounds().Top, 100);
+    EXPECT_EQ(view->ViewInfo().GetPageRecordCount(), 10);
+
+    Click(150, 55);
+    EXPECT_EQ(FocusedRow(), "filter");
+    EXPECT_EQ(Editor()->BoundsRect(), (TRect{101, 49, 198, 66}));
+    EXPECT_EQ(Controller().TopRowIndex(), 3);
+}
+
+TEST_F(SpecialRows, TheArrowsLeadThroughThem) {
+    const std::pair<const char*, const char*> steps[] = {
+        {"Up", "new"},      {"Up", "filter"},  {"Up", "filter"},  {"Down", "new"},   {"Down", "Li"}, {"PgUp", "new"},
+        {"PgUp", "filter"}, {"Del", "filter"}, {"Ins", "filter"}, {"PgDown", "new"}, {"Del", "new"}, {"PgDown", "Li"},
+    };
+    for (const auto& [key, row] : steps) {
+        Keys({key});
+        EXPECT_EQ(FocusedRow(), row) << key;
+    }
+    EXPECT_EQ(Data().RecordCount(), 5);
+
+    view->NewItemRow().SetVisible(false);
+    Keys({"Up"});
+    EXPECT_EQ(FocusedRow(), "filter");
+    Keys({"Esc"});
+    EXPECT_EQ(FocusedRow(), "Li");
+}
+
+// --- the new-item row
+
+TEST_F(SpecialRows, ATypedRecordJoinsTheOthersWhenTheRowIsLeft) {
+    Keys({"Up", "F2", "Return", "Down"});
+    EXPECT_EQ(Data().RecordCount(), 5);
+    Keys({"Up"});
+    Type("Ed");
+    Keys({"Return"});
+    EXPECT_EQ(Data().RecordCount(), 5);
+    EXPECT_EQ(name->GetFocusedCellViewInfo()->Text, u"Ed"_qs);
+    Keys({"Down"});
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed");
+
+    Keys({"Up"});
+    Type("Fu");
+    Keys({"Return", "Esc"});
+    EXPECT_EQ(name->GetFocusedCellViewInfo()->Text, QString());
+    Type("Gu");
+    Keys({"Up"});
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed Gu");
+}
+
+TEST_F(SpecialRows, TabBehindTheLastCellBeginsTheNextRecord) {
+    view->OptionsBehavior().SetFocusCellOnTab(true);
+    view->OptionsBehavior().SetFocusCellOnCycle(true);
+    Data().SetRecordCount(0);
+    Data().OnNewRecord = [&](auto&, int record) { Data().SetValue(record, city->Index(), Variant::Text(u"Xian"_qs)); };
+    Click(50, 80);
+    for (const char* const typed : {"Ed", "Fu"}) {
+        Type(typed);
+        Keys({"Tab", "Tab", "4", "Tab"});
+    }
+    EXPECT_EQ(Rows(), "Ed Fu");
+    EXPECT_EQ(Text(1, *city) + Text(1, *qty), "Xian4");
+    EXPECT_EQ(FocusedRow(), "new");
+}
+
+// --- the filter row
+
+TEST_F(SpecialRows, TheFilterFollowsEachKey) {
+    FilterAtEachKey();
+    Click(150, 55);
+    Type("X");
+    EXPECT_EQ(Rows(), "An Cy");
+    EXPECT_EQ(Filter(), "(City LIKE X%)");
+    ASSERT_EQ(EditorText(), "X");
+    EXPECT_TRUE(Editor()->Focused());
+    Type("z");
+    EXPECT_EQ(Rows(), "");
+    Keys({"Backspace", "Return", "F2"});
+    EXPECT_EQ(EditorText(), "X");
+
+    Type("W");
+    EXPECT_EQ(Rows(), "Li Bo");
+    Keys({"Esc"});
+    EXPECT_EQ(Filter(), "(City LIKE X%)");
+    Keys({"F2", "Backspace"});
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di");
+    EXPECT_EQ(FocusedRow(), "filter");
+}
+
+TEST_F(SpecialRows, OtherwiseItWaitsForTheCellToBeLeftAndOffersTheColumnsValues) {
+    Click(150, 55);
+    EXPECT_EQ(static_cast<TqvCustomTextEdit*>(Editor())->Properties().LookupItems().Count(), 3);
+    Type("Y");
+    EXPECT_EQ(EditorText(), "Yulin");
+    EXPECT_EQ(Data().RowCount(), 5);
+    Keys({"Down"});
+    EXPECT_EQ(Filter(), "(City = Yulin)");
+    EXPECT_EQ(Rows(), "Di");
+
+    Click(150, 55);
+    Type("%an");
+    Click(50, 125);
+    EXPECT_EQ(Rows(), "Li An Bo Cy");
+    EXPECT_EQ(FocusedRow(), "An");
+}
+
+TEST_F(SpecialRows, AColumnOfNumbersIsFilteredByNumbersAlone) {
+    FilterAtEachKey();
+    Click(230, 55);
+    Type("30");
+    EXPECT_EQ(Rows(), "An");
+    Type("x");
+    EXPECT_EQ(Rows(), "An");
+    Keys({"Return"});
+    EXPECT_THAT(TakeErrors(), testing::SizeIs(1));
+    EXPECT_EQ(EditorText(), "30x");
+}
+
+TEST_F(SpecialRows, AReadOnlyColumnCanBeFilteredAndStaysReadOnly) {
+    FilterAtEachKey();
+    city->UseProperties<TqvTextEditProperties>().SetReadOnly(true);
+    Click(150, 55);
+    Type("X");
+    EXPECT_EQ(Rows(), "An Cy");
+    Keys({"Down", "Down"});
+    Type("Q");
+    Keys({"Return"});
+    EXPECT_EQ(FocusedRow(), "An");
+    EXPECT_EQ(Text(1, *city), "Xian");
+}
+
+TEST_F(SpecialRows, HidingOneTakesItsEditorAlongAndWritesNothing) {
+    for (TqvGridSpecialRowOptions* const row :
+         std::initializer_list<TqvGridSpecialRowOptions*>{&view->NewItemRow(), &view->FilterRow()}) {
+        Click(50, row == &view->FilterRow() ? 55 : 80);
+        Type("Ed");
+        row->SetVisible(false);
+        EXPECT_EQ(EditorText(), "closed");
+        EXPECT_EQ(Rows(), "Li An Bo Cy Di");
+        EXPECT_FALSE(Controller().IsSpecialRowFocused());
+    }
+}
+
+}  // namespace
+}  // namespace kwv

@@ -1,0 +1,215 @@
+// Typing at random, among all that may come between two keys. The records are compared with a plain model.
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/editors/text/text_edit.h"
+#include "library/grid/options/options_selection.h"
+#include "tests/library/grid/editing/edited_grid.h"
+#include "tests/library/grid/grid_walk.h"
+
+namespace kwv {
+namespace {
+
+class GridTyping : public GridWalk<EditedGrid> {
+protected:
+    void ChooseOptions(unsigned seed) {
+        BeginWalk(seed);
+        FillTo(16);
+        NumberRecords();
+        grid->SetBounds(0, 0, Noted("width", OneIn(3) ? 230 : 320), 240);
+        view->OptionsView().SetIndicator(Noted("indicator", OneIn(2)));
+        view->OptionsSelection().SetMultiSelect(Noted("multi-select", OneIn(4)));
+        view->NewItemRow().SetVisible(Noted("new-item row", OneIn(2)));
+        view->FilterRow().SetVisible(Noted("filter row", OneIn(2)));
+        view->FilterRow().SetApplyChanges(TqvGridFilterRowApplyChangesMode(Noted("apply", Below(2))));
+        view->OptionsData().SetAppending(Noted("appending", OneIn(2)));
+        view->OptionsData().SetCancelOnExit(Noted("cancel on exit", OneIn(2)));
+        TqvGridTableOptionsBehavior& behavior = view->OptionsBehavior();
+        behavior.SetAlwaysShowEditor(Noted("always", OneIn(3)));
+        behavior.SetFocusCellOnTab(Noted("tab", OneIn(2)));
+        behavior.SetFocusCellOnCycle(Noted("cycle", OneIn(2)));
+        behavior.SetGoToNextCellOnEnter(Noted("enter", OneIn(2)));
+        other_ = other_ ? other_ : Add("other", 0, 310);
+        Settle();
+    }
+
+    void TakeStep() {
+        if (!view->IsControlFocused())
+            Site().SetFocus();
+        Settle();
+        switch (Noted("| step", Below(16))) {
+            case 0: return TakeBack();
+            case 1: return TryToLeaveRefusedValue();
+            case 2: return ChangeByProgram();
+            case 3:
+            case 4:
+            case 5:
+            case 6:
+            case 7:
+            case 8: return TypeCharacter();
+            default: return GoElsewhere();
+        }
+    }
+
+    // A record into which nothing was typed may be there or not. It may have the city of its group.
+    testing::AssertionResult RecordsEqualModel() const {
+        Records found;
+        for (int record = 0; record < Data().RecordCount(); ++record)
+            found[NumberOf(record)] = TextsShown(record);
+        if (Data().IsEditing() && Data().GetEditingRecordIndex() < 0)
+            found[NumberOf(Data().GetEditingRecordIndex())] = TextsShown(Data().GetEditingRecordIndex());
+        std::erase_if(found, [&](const auto& each) {
+            const auto& [number, texts] = each;
+            return !typed_.contains(number) && texts[0].empty() && texts[2].empty();
+        });
+        if (found != typed_)
+            return testing::AssertionFailure() << testing::PrintToString(found) << "\nwhere this was typed:\n"
+                                               << testing::PrintToString(typed_);
+        if (!Data().IsEditing() && typed_ != posted_)
+            return testing::AssertionFailure() << "the edit has ended without a post";
+        return testing::AssertionSuccess();
+    }
+
+    bool IsEditorInPlace() const {
+        const TqvGridTableDataCellViewInfo* const cell = Controller().EditingItem()->GetFocusedCellViewInfo();
+        return cell && !cell->IsScrolledOut() ? Editor()->BoundsRect() == cell->GetEditBounds()
+                                              : Editor()->Left() == TqvGridEditingController::ParkingLeft;
+    }
+
+private:
+    using Texts = std::array<std::string, 3>;
+    using Records = std::map<int /*number*/, Texts>;
+
+    // --- the model. A hidden column tells the records apart.
+
+    void NumberRecords() {
+        number_ = &AddColumn("Number", 40, TqvIntegerValueType);
+        number_->SetVisible(false);
+        typed_.clear();
+        for (int record = 0; record < Data().RecordCount(); ++record) {
+            Data().SetValue(record, number_->Index(), ++last_number_);
+            typed_[last_number_] = TextsShown(record);
+        }
+        posted_ = typed_;
+        Data().OnNewRecord = [this](auto&, int record) { Data().SetValue(record, number_->Index(), ++last_number_); };
+        Data().OnAfterPost = [this](auto&&...) { posted_ = typed_; };
+    }
+
+    int NumberOf(int record) const { return Data().GetValue(record, number_->Index()).ToInt(); }
+
+    Texts TextsShown(int record) const {
+        Texts texts{Text(record, *name), Text(record, *city), Text(record, *qty)};
+        if (Editor() && !Controller().IsFilterRowFocused() && record == Controller().FocusedRecord()->RecordIndex())
+            texts.at(std::size_t(Controller().EditingItem()->Index())) = EditorText();
+        return texts;
+    }
+
+    // --- the steps
+
+    // Behind the text of an open editor, while that is short. Otherwise it replaces what the cell holds.
+    void TypeCharacter() {
+        const TqvCustomGridTableItem* const item = Controller().FocusedItem();
+        if (!item || !Controller().FocusedRecordHasCells())
+            return;
+        std::string text = Editor() && EditorText().size() < 5 ? EditorText() : "";
+        if (Editor())
+            text.empty() ? Editor()->SelectAll() : PutCaretAtEnd();
+        const char key[] = {char(item == qty ? '1' + Below(9) : "CNWX"[Below(4)]), 0};
+        Type(key);
+        if (Controller().IsFilterRowFocused())
+            return;
+        const int record = Data().GetEditingRecordIndex();
+        Texts& texts = typed_.try_emplace(NumberOf(record), Texts{"", Text(record, *city), ""}).first->second;
+        texts.at(std::size_t(item->Index())) = text + key;
+    }
+
+    void PutCaretAtEnd() { static_cast<TqvCustomTextEdit*>(Editor())->SetSelStart(int(EditorText().size())); }
+
+    void TakeBack() {
+        Keys({"Esc", "Esc"});
+        typed_ = posted_;
+    }
+
+    void GoElsewhere() {
+        constexpr const char* Keys[] = {"Up",   "Up",     "Down",   "Down", "Left",      "Right",    "Tab", "Shift+Tab",
+                                        "PgUp", "PgDown", "Return", "F2",   "Ctrl+Home", "Ctrl+End", "Ins"};
+        const TPoint at{Noted("at", 15 + Below(190)), Noted("and", 34 + Below(160))};
+        switch (Noted("way", Below(10))) {
+            case 0: return hand.Click(*other_, 5, 5);
+            case 1: hand.Move(Site(), at.X, at.Y); return hand.Wheel(OneIn(2) ? 2 : -2);
+            case 2:
+            case 3:
+            case 4: return OpensPopup(at) ? void() : Click(at.X, at.Y);
+            default: return hand.Key(QString::fromLatin1(Keys[Noted("key", Below(int(std::size(Keys))))]));
+        }
+    }
+
+    bool OpensPopup(TPoint at) const {
+        using enum TqvGridHitCode;
+        const TqvGridHitCode code = HitAt(at.X, at.Y).Code;
+        return code == ColumnHeaderFilterButton || (code >= Filter && code <= FilterCustomizeButton);
+    }
+
+    void TryToLeaveRefusedValue() {
+        if (!qty->Editing() || !Data().IsEditing())
+            return;
+        const std::string text = EditorText() + 'x';
+        PutCaretAtEnd();
+        Type("x");
+        GoElsewhere();
+        TakeErrors();
+        ASSERT_EQ(EditorText(), text) << trace;
+        ASSERT_TRUE(Editor()->Focused()) << trace;
+        PutCaretAtEnd();
+        Keys({"Backspace"});
+    }
+
+    void ChangeByProgram() {
+        const int record = Noted("record", Below(Data().RecordCount()));
+        const bool is_posted = posted_.contains(NumberOf(record));
+        switch (Noted("change", Below(7))) {
+            case 0: return view->Column(Below(3)).SetSortOrder(TqvDataSortOrder(Below(3)));
+            case 1: city->ChangeGroupIndex(city->GroupIndex() < 0 ? 0 : -1); [[fallthrough]];
+            case 2: return ExpandOrCollapse();
+            case 3: return Data().Filter().Root().Clear();
+            case 4: return name->SetWidth(60 + Below(80));
+            case 5:
+                if (!is_posted || Data().RecordCount() < 8)
+                    return;
+                typed_.erase(NumberOf(record));
+                posted_.erase(NumberOf(record));
+                return Data().DeleteRecord(record);
+            default:
+                if (!is_posted || record == Data().GetEditingRecordIndex())
+                    return;
+                typed_[NumberOf(record)][2] = posted_[NumberOf(record)][2] = "99";
+                return Data().SetValue(record, qty->Index(), 99);
+        }
+    }
+
+    void ExpandOrCollapse() {
+        OneIn(4) ? view->ViewData().CollapseAll(Recurse::Yes) : view->ViewData().ExpandAll(Recurse::Yes);
+    }
+
+    TWitness* other_ = nullptr;
+    TqvGridColumn* number_ = nullptr;
+    int last_number_ = 0;
+    // What the person has typed, and what of it has been posted.
+    Records typed_, posted_;
+};
+
+TEST_F(GridTyping, NothingThatWasTypedIsLost) {
+    for (unsigned seed = 0; seed < WalkCount(); ++seed) {
+        ChooseOptions(seed);
+        for (int step = 0; step < 40; ++step) {
+            ASSERT_NO_FATAL_FAILURE(TakeStep());
+            Settle();
+            SCOPED_TRACE("seed " + std::to_string(seed) + ": " + trace);
+            ASSERT_EQ(TakeErrors(), Log{});
+            ASSERT_TRUE(RecordsEqualModel());
+            TakeMouseAway();
+            ASSERT_TRUE(Editor() ? IsEditorInPlace() : bool(ShowsFreshPicture()));
+        }
+    }
+}
+
+}  // namespace
+}  // namespace kwv
