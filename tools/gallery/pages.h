@@ -27,6 +27,7 @@ void ShowPushButtonsAndListBoxes(GalleryPage& page);
 void ShowScrollBars(GalleryPage& page);
 void ShowTable(GalleryPage& page);
 void ShowGroupedTable(GalleryPage& page);
+void ShowEditedTable(GalleryPage& page);
 void ShowFilteredTable(GalleryPage& page);
 void ShowMillionRecords(GalleryPage& page);
 void ShowTabs(GalleryPage& page);
@@ -65,6 +66,7 @@ constexpr struct {
     {"Filters", ShowFilters},
     {"Table", ShowTable},
     {"Grouped table", ShowGroupedTable},
+    {"Editing in a table", ShowEditedTable},
     {"Filtering a table", ShowFilteredTable},
     {"A million records", ShowMillionRecords},
     {"Memos and links", ShowMemosAndLinks},

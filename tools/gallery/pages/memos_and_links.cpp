@@ -4,10 +4,9 @@
 #include "library/editors/set/texts/image_combo_box.h"
 #include "library/editors/set/texts/memo.h"
 #include "library/editors/set/texts/mru_edit.h"
-#include "library/editors/view/edit_utilities.h"
-#include "platform/drawing/bitmap.h"
 #include "tools/gallery/editor_column.h"
 #include "tools/gallery/pages.h"
+#include "tools/gallery/sample_values.h"
 
 namespace kwv {
 
@@ -15,25 +14,7 @@ namespace {
 
 constexpr TSize Narrow{135, 21}, Wide{180, 21};
 
-void UseLamps(TqvImageComboBoxProperties& properties, int) {
-    constexpr std::pair<const char*, TColor> Lamps[] = {
-        {"Running", 0x40B040}, {"Waiting for a trigger", 0x20C0F0}, {"Overloaded", 0x3030D0}, {"Off", clSilver}};
-    auto* const images = Create<TCustomImageList>(GetOwnerComponent(&properties));
-    properties.SetImages(images);
-    for (const auto& [name, color] : Lamps) {
-        TBitmap lamp(16, 16);
-        lamp.Canvas().Pen.Color = clGray;
-        lamp.Canvas().Brush.Color = color;
-        lamp.Canvas().Ellipse({2, 2, 14, 14});
-        images->AddMasked(lamp, clWhite);
-
-        TqvImageComboBoxItem& item = properties.Items().Add();
-        item.SetValue(item.Index());
-        item.SetDescription(QString::fromLatin1(name));
-    }
-    properties.SetDefaultDescription(u"Unknown"_qs);
-    properties.Alignment().SetVert(TqvEditVertAlignment::Center);
-}
+void UseLamps(TqvImageComboBoxProperties& properties, int) { AddLamps(properties); }
 
 void UseScrollBar(TqvMemoProperties& properties, int) { properties.SetScrollBars(ScrollStyle::Vertical); }
 

@@ -3,34 +3,13 @@
 #include "library/editors/set/pictures/image_edit.h"
 #include "tools/gallery/editor_column.h"
 #include "tools/gallery/pages.h"
-
-#include <QPainter>
-
-#include <cmath>
+#include "tools/gallery/sample_values.h"
 
 namespace kwv {
 
 namespace {
 
 constexpr int Width = 150;
-
-// The screen of an oscilloscope.
-Variant Trace(int width, int height, double periods) {
-    QImage screen(width, height, QImage::Format_RGB32);
-    screen.fill(0x102830);
-    QPainter painter(&screen);
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(QPen(QColor(0x60E8A0), height / 25.0));
-    QPolygonF wave;
-    for (int x = 0; x <= width; ++x)
-        wave << QPointF(x, height * (0.5 - 0.35 * std::sin(2 * M_PI * periods * x / width)));
-    painter.drawPolyline(wave);
-    painter.end();
-
-    TPicture picture;
-    picture.Assign(TBitmap(screen));
-    return PictureToValue(picture);
-}
 
 void AddWaysToFit(GalleryPage& page) {
     const auto add = [&](const char* heading, const Variant& value) -> TqvImageProperties& {
