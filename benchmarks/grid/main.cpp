@@ -1,5 +1,6 @@
 // A table of a million records, from the input to the picture on the surface. `bench_grid scrolling` runs one part.
 #include "benchmarks/grid/column_sizing.h"
+#include "benchmarks/grid/editing.h"
 #include "benchmarks/grid/filter_popups.h"
 #include "benchmarks/grid/restoring.h"
 #include "benchmarks/grid/selecting.h"
@@ -216,6 +217,7 @@ int main(int argc, char** argv) {
         {"opening", MeasureOpening},     {"scrolling", MeasureScrolling}, {"sorting", MeasureSorting},
         {"arranging", MeasureArranging}, {"fitting", MeasureBestFit},     {"selecting", MeasureSelecting},
         {"popups", MeasureFilterPopups}, {"sizing", MeasureColumnSizing}, {"restoring", MeasureRestoring},
+        {"editing", MeasureEditing},
     };
     for (const auto& [name, measure] : parts)
         if (argc == 1 || application.arguments().contains(name))
