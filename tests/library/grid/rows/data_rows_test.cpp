@@ -61,6 +61,7 @@ TEST_F(DataRows, StillShowWithoutAColumn) {
 }
 
 TEST_F(DataRows, HighlightAllButTheFocusedCellOrElseOnlyThat) {
+    view->OptionsBehavior().SetImmediateEditor(false);
     Click(150, 75);
     EXPECT_EQ(Controller().FocusedItem(), city);
     EXPECT_THAT((std::vector{ColorAt(50, 80), ColorAt(150, 80), ColorAt(50, 60)}),
