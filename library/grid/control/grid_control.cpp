@@ -5,6 +5,7 @@
 #include "library/grid/details/top_details_site.h"
 #include "library/grid/view/grid_controller.h"
 #include "library/grid/view/grid_painter.h"
+#include "library/grid/view/grid_popup.h"
 #include "library/grid/view/grid_view.h"
 #include "library/grid/view/late_object.h"
 #include "library/grid/view/site.h"
@@ -17,6 +18,17 @@
 #include "platform/windows/form.h"
 
 namespace kwv {
+
+namespace {
+
+// That gives the keys back to the view's site, from where they can be handed on.
+void ClosePopupOf(const TqvCustomGridView& view) {
+    auto* const popup = dynamic_cast<TqvCustomGridPopup*>(Desk::Get().ActiveForm());
+    if (popup && &popup->GridView() == &view)
+        popup->CloseUp();
+}
+
+}  // namespace
 
 const ClassInfo& TqvGridControl::Info() {
     using T = TqvGridControl;
@@ -139,6 +151,8 @@ void TqvGridControl::SetFocusedView(TqvCustomGridView* view) {
     const auto is_possible = [&] { return !view || (view->Control() == this && view->CanFocus()); };
     if (view == focused_view_ || !is_possible())
         return;
+    if (focused_view_)
+        ClosePopupOf(*focused_view_);
     if (focused_view_)
         focused_view_->LeavingFocus();
     if (!view && ActiveView() && !Is(ComponentState::Destroying) && !Is(ComponentState::Designing))

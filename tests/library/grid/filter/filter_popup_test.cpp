@@ -1,4 +1,5 @@
 #include "library/editors/push_button/push_button.h"
+#include "library/grid/details/master/grid_details.h"
 #include "library/grid/layout/group_by_box_view_info.h"
 #include "library/grid/options/item_options.h"
 #include "platform/windows/desk.h"
@@ -215,6 +216,35 @@ TEST_F(GridFilterPopup, StaysWithTheHeaderInTheGroupByBoxThatHasOpenedIt) {
     EXPECT_FALSE(HeaderOf(*city).FilterButton()->GetVisible());
     Release(city);
     EXPECT_FALSE(Popup().IsOpen());
+}
+
+TEST_F(GridFilterPopup, StaysOpenOverADetailThatItsTicksResize) {
+    auto& pattern = grid->CreateView<TqvGridTableView>();
+    view->Level()->Add().SetGridView(&pattern);
+    pattern.OptionsView().SetGroupByBox(false);
+    pattern.CreateColumn().SetWidth(100);
+    const auto detail_of = [&](int record) -> auto& {
+        return dynamic_cast<TqvGridTableView&>(*view->Details().View(record, 0));
+    };
+    for (const int record : {0, 1}) {
+        TqvGridDataController& data = detail_of(record).DataController();
+        for (const QString& text : {u"a"_qs, u"b"_qs, u"c"_qs})
+            data.SetValue(data.AppendRecord(), 0, text);
+        view->Details().Expand(record, Recurse::No);
+    }
+    TqvGridTableView& detail = detail_of(0);
+    hand.Move(detail.Site(), 20, 8);
+    hand.Click(detail.Site(), 90, 8);
+    TqvGridFilterPopup& popup = detail.Controller().GetFilterPopup();
+    Choose(popup.ListBox(), "b");
+    Choose(popup.ListBox(), "c");
+    EXPECT_EQ(Entries(popup.ListBox()), "(All)|(Custom...)|a|+b|+c");
+    EXPECT_EQ(detail.ViewData().RecordCount(), 2);
+    EXPECT_EQ(detail_of(1).ViewData().RecordCount(), 2);
+
+    Data().DeleteRecord(0);
+    Settle();
+    EXPECT_TRUE(Site().Focused());
 }
 
 // On a display the choices come from outside, and the popup changes its size each time.
