@@ -126,13 +126,13 @@ public:
                 Create(child);
     }
 
-    bool HasBegun() const { return !changed_.empty(); }
+    bool HasChanges() const { return !changed_.empty(); }
 
     void TakeBack() {
         for (auto object = created_.rbegin(); object != created_.rend(); ++object)
             if (*object)
                 view_.DeleteStoredObject(**object);
-        for (const ObjectState* const former : changed_)
+        for (const ObjectState* const former : std::exchange(changed_, {}))
             SetValues(*former, *former);
     }
 
@@ -154,6 +154,16 @@ private:
     std::vector<const ObjectState*> changed_;
     std::vector<WeakLink<TPersistent>> created_;
 };
+
+// When the work throws, the remedy runs and the exception goes on.
+void OrElse(const std::function<void()>& work, const std::function<void()>& remedy) {
+    try {
+        work();
+    } catch (...) {
+        Guarded(remedy);
+        throw;
+    }
+}
 
 // --- between states and stores
 
@@ -216,25 +226,24 @@ void TqvCustomGridView::RestoreFrom(TSettingsStore& store, const QString& path) 
     if (stored.size() == 1 && stored.front().Values.empty())
         return;
 
-    const auto restoring = [this](const std::function<void()>& set_values) {
+    Restoration restoration(*this);
+    const auto run = [&](const std::function<void()>& set_values) {
+        const Updating update(*this);
         BeginRestoring();
-        try {
-            set_values();
-        } catch (...) {
-            CancelRestoring();
-            throw;
-        }
+        OrElse(set_values, [this] { CancelRestoring(); });
         EndRestoring();
     };
-    Restoration restoration(*this);
-    const Updating update(*this);
-    try {
-        restoring([&] { restoration.Apply(stored); });
-    } catch (...) {
-        if (restoration.HasBegun())
-            Guarded([&] { restoring([&] { restoration.TakeBack(); }); });
-        throw;
-    }
+    const auto take_back = [&] {
+        if (restoration.HasChanges())
+            run([&] { restoration.TakeBack(); });
+    };
+    // A refused value is taken back before the records are arranged by it. A filter that doesn't suit the records
+    // fails only then, at the end of the update.
+    const auto restore = [&] {
+        const Updating update(*this);
+        OrElse([&] { run([&] { restoration.Apply(stored); }); }, take_back);
+    };
+    OrElse(restore, take_back);
 }
 
 }  // namespace kwv

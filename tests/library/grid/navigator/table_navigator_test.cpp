@@ -104,8 +104,9 @@ TEST_F(TableWithNavigator, EnablesWhatTheDataAllows) {
 TEST_F(TableWithNavigator, StepsThroughTheRecords) {
     FillTo(100);
     view->OptionsData().SetAppending(true);
+    hand.DoubleClick(Site(), 52, 290);
     const std::pair<TqvNavigatorAction, int> steps[] = {
-        {Next, 1}, {NextPage, 10}, {Last, 99}, {Prior, 98}, {PriorPage, 89}, {First, 0}, {Last, 99},
+        {Next, 3}, {NextPage, 10}, {Last, 99}, {Prior, 98}, {PriorPage, 89}, {First, 0}, {Last, 99},
     };
     for (const auto& [action, row] : steps) {
         Use(action);

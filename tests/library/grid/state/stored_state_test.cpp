@@ -183,6 +183,23 @@ TEST_F(StoredState, CreatesTheColumnsThatAreMissing) {
     EXPECT_EQ(std::ranges::count(log, "TqvGridColumn"), 3);
 }
 
+TEST_F(StoredState, ThatOfAPatternReachesItsDetails) {
+    auto& pattern = grid->CreateView<TqvGridTableView>();
+    pattern.StoringName = u"Orders"_qs;
+    pattern.CreateColumn();
+    view->Level()->Add().SetGridView(&pattern);
+    auto* const detail = dynamic_cast<TqvGridTableView*>(view->ViewData().GetRecordDetailView(*pattern.Level()));
+    ASSERT_TRUE(detail);
+
+    TIniStore store(path);
+    pattern.StoreTo(store);
+    detail->Column(0).SetWidth(140);
+    detail->Column(0).SetSortOrder(TqvDataSortOrder::Descending);
+    pattern.RestoreFrom(store);
+    EXPECT_EQ(detail->Column(0).Width(), 64);
+    EXPECT_EQ(detail->Column(0).SortOrder(), TqvDataSortOrder::None);
+}
+
 TEST_F(StoredState, KeepsSummaryGroups) {
     Restore(u"[People\\SummaryGroup7]\n[People\\SummaryGroup7_Item0]\n[People\\SummaryGroupX]\n"
             "[People\\SummaryGroup0_Item0]\nColumn=Qty\nKind=skMax\n[People\\SummaryGroup0_Link0]\nColumn=City\n"_qs);
@@ -231,6 +248,8 @@ TEST_F(StoredState, TakesOldAndSingleValues) {
 
 TEST_F(StoredState, ARefusedValueLeavesTheViewAsItWas) {
     const QString plain = Stored();
+    Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Between, Variant::Array{1}, u"1"_qs);
+    const QString unsuitable = view->GetStoredPropertyValue(u"Filter"_qs).ToString();
     Arrange();
     const QString arranged = Stored();
     const QImage picture = Picture();
@@ -246,6 +265,7 @@ TEST_F(StoredState, ARefusedValueLeavesTheViewAsItWas) {
         {u"[People]\nGroupFooters=3\n"_qs, "GroupFooters"},
         {u"[People]\nFilterActive=maybe\n"_qs, "FilterActive"},
         {u"[People]\nFilterActive=False\nFilter=%1\n"_qs.arg(filter.left(filter.size() / 2)), "Filter is damaged"},
+        {u"[People]\nFilterActive=True\nFilter=%1\n"_qs.arg(unsuitable), "needs two values"},
         {u"[People]\nFilterMRUItem0=Hex:\n"_qs, "FilterMRUItem is damaged"},
     };
     for (const auto& [fault, message] : cases) {
