@@ -114,8 +114,10 @@ void TWinControl::HandleCharacterBefore(TMessage& message) {
         TMessage question = message;
         question.Msg = CM_DIALOGCHAR;
         message.Result = window->Perform(question);
-        if (!window)
+        if (!window) {
             message.Result = 1;
+            return;
+        }
     }
 }
 
