@@ -107,9 +107,9 @@ void TqvCustomGridTableItem::Assign(const TPersistent& source) {
     const auto* const item = dynamic_cast<const TqvCustomGridTableItem*>(&source);
     if (!item)
         return TComponent::Assign(source);
-    std::optional<Updating<TqvCustomGridTableView>> updating;
-    if (view_)
-        updating.emplace(*view_);
+    if (!view_)
+        return AssignSettings(*item);
+    const Updating updating(*view_);
     AssignSettings(*item);
 }
 

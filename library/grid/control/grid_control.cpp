@@ -223,9 +223,13 @@ void TqvGridControl::FocusChanged() {
 
 // The grid keeps the focus itself only while no view can take it.
 void TqvGridControl::HandFocusOn() {
-    if (Focused() && focused_view_ && focused_view_->Site().Parent() && focused_view_->CanFocus() &&
-        focused_view_->Site().CanFocus())
-        focused_view_->Site().SetFocus();
+    if (!Focused() || !focused_view_)
+        return;
+    TqvGridSite& site = focused_view_->Site();
+    const bool waits =
+        site.IsParked() && site.IsWindowVisible() && focused_view_->CanFocus() && focused_view_->Level()->IsDisplayed();
+    if ((focused_view_->IsVisible() || waits) && site.CanFocus())
+        site.SetFocus();
 }
 
 void TqvGridControl::UpdateContainsFocus() {

@@ -6,6 +6,7 @@
 #include "library/grid/control/grid_level.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/view_data.h"
+#include "library/grid/details/synchronization.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "platform/base/stream.h"
@@ -99,7 +100,10 @@ bool TqvGridDataController::IsAtLastRecord() const {
 
 bool TqvGridDataController::CanSelectRow(int row) const { return view_.AllowsRecordSelection(row); }
 
-bool TqvGridDataController::CanSelectEveryRow() const { return !view_.OnCanSelectRecord; }
+bool TqvGridDataController::CanSelectEveryRow() const {
+    view_.Synchronizer().FetchHandlers();
+    return !view_.OnCanSelectRecord;
+}
 
 TqvGridDataController::SummaryItemClass TqvGridDataController::GetSummaryItemClass() const {
     return view_.GetSummaryItemClass().value_or(TqvDataController::GetSummaryItemClass());

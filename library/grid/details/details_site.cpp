@@ -39,7 +39,7 @@ int Own::GetWidth() {
     const TSize room{most - around.Width, GetMaxHeight() - around.Height};
     int width = around.Width + (view ? view->ViewInfo().CalculateWidth(room) : GetEmptyClientSize().Width);
     if (tabs_ && !HasLeftTabs())
-        width = std::max(width, tabs_->CalcSizeToFitTabs());
+        width = std::max(width, tabs_->Length());
     return std::clamp(width, least, most);
 }
 
@@ -56,7 +56,7 @@ const TqvGridViewHeight& Own::Measured() {
     size.LeastHeight += around.Height;
     size.IsFullyVisible &= size.Height <= most;
     if (tabs_ && HasLeftTabs())
-        size.Height = std::max(size.Height, tabs_->CalcSizeToFitTabs());
+        size.Height = std::max(size.Height, tabs_->Length() + GetLineBelowLeftTabs().Width);
     size.Height = size.IsFullyVisible ? std::min(size.Height, most) : most;
     return measured_.emplace(size);
 }
@@ -85,8 +85,10 @@ TRect Own::GetFrameBounds() const {
 
 TRect Own::GetTabsBounds() const {
     const TRect frame = GetFrameBounds();
-    return HasLeftTabs() ? TRect{bounds_.Left, bounds_.Top, frame.Left, bounds_.Bottom}
-                         : TRect{bounds_.Left, bounds_.Top, bounds_.Right, frame.Top};
+    if (!HasLeftTabs())
+        return {bounds_.Left, bounds_.Top, bounds_.Right, frame.Top};
+    return {bounds_.Left, bounds_.Top, frame.Left,
+            std::max(bounds_.Bottom - GetLineBelowLeftTabs().Width, bounds_.Top)};
 }
 
 TRect Own::GetClientBounds() const {
@@ -97,12 +99,8 @@ TRect Own::GetClientBounds() const {
 void Own::Show() {
     if (IsDestroying() || std::exchange(is_shown_, true))
         return;
-    if (tabs_) {
-        const std::optional<int> first = tabs_->Parent() ? std::nullopt : RecallFirstShownTab();
-        tabs_->Serve(*this, GetContainer());
-        if (first && tabs_)
-            tabs_->SetFirstShownTab(*first);
-    }
+    if (tabs_)
+        tabs_->Serve(*this, GetContainer(), RecallFirstShownTab());
     TqvCustomGridView* const view = GetActiveGridView();
     if (!view || !view->IsVisible() || view->IsLoading())
         return;
@@ -126,6 +124,8 @@ TColor Own::GetBkColor() const {
 // Of a frame that is wider than the site, all is frame.
 void Own::Paint(TCanvas& canvas) {
     const TRect frame = GetFrameBounds(), inside = GetClientBounds();
+    if (const TRect tabs = GetTabsBounds(); HasLeftTabs())
+        canvas.FillRect({tabs.Left, tabs.Bottom, tabs.Right, bounds_.Bottom}, GetLineBelowLeftTabs().Color);
     if (inside.IsEmpty())
         return canvas.FillRect(frame, GetFrameColor());
     if (GetFrameWidth() > 0)
@@ -169,8 +169,7 @@ void Own::PrepareTabs() {
     TqvGridLevelTabControl& control = ProvideTabControl();
     control.Arrange(*this, tabs);
     tabs_ = control;
-    const TRect page = control.CalcDisplayRect();
-    tabs_size_ = HasLeftTabs() ? TSize{page.Left, 0} : TSize{0, page.Top};
+    tabs_size_ = HasLeftTabs() ? TSize{control.Thickness(), 0} : TSize{0, control.Thickness()};
 }
 
 bool Own::IsTabVisible(const TqvGridLevel& level) const {

@@ -42,7 +42,7 @@ public:
     void CalculateFromBounds(const TRect& bounds);
     const TRect& Bounds() const { return bounds_; }
     // Empty without tabs.
-    virtual TRect GetTabsBounds() const;
+    TRect GetTabsBounds() const;
     TRect GetFrameBounds() const;
     // What the view gets.
     TRect GetClientBounds() const;
@@ -91,6 +91,11 @@ protected:
     virtual int GetFrameWidth() const;
     virtual TColor GetFrameColor() const;
     virtual TColor GetBkColor() const;
+    struct Line {
+        int Width = 0;
+        TColor Color = clDefault;
+    };
+    virtual Line GetLineBelowLeftTabs() const { return {}; }
 
 private:
     void PrepareTabs();

@@ -40,6 +40,26 @@ void TqvGridLevelTabControl::Arrange(const TqvCustomGridDetailsSiteViewInfo& sit
     TakeStyle(site.Level());
     TakeTabs(tabs, site.Level().Styles().GetTabDefaultParams());
     SelectLevel(site.GetActiveLevel());
+    if (!is_measured_)
+        Measure();
+}
+
+void TqvGridLevelTabControl::LayoutChanged() {
+    is_measured_ = false;
+    TqvTabControl::LayoutChanged();
+}
+
+// In the bounds of a strip there is no page area to be measured, and arrows may stand beside the tabs.
+void TqvGridLevelTabControl::Measure() {
+    constexpr int Ample = 4000;
+    const TRect bounds = BoundsRect();
+    const int first = FirstShownTab();
+    SetBounds(bounds.Left, bounds.Top, Ample, Ample);
+    thickness_ = Orientation().AreRowsVertical() ? CalcDisplayRect().Left : CalcDisplayRect().Top;
+    length_ = CalcSizeToFitTabs();
+    SetBounds(bounds);
+    SetFirstShownTab(first);
+    is_measured_ = true;
 }
 
 void TqvGridLevelTabControl::TakeStyle(const TqvGridLevel& level) {
@@ -90,10 +110,15 @@ void TqvGridLevelTabControl::SelectLevel(const TqvGridLevel* level) {
     SetTabIndex(found == tabs_.end() ? 0 : int(found - tabs_.begin()));
 }
 
-void TqvGridLevelTabControl::Serve(TqvCustomGridDetailsSiteViewInfo& site, TWinControl& container) {
+void TqvGridLevelTabControl::Serve(TqvCustomGridDetailsSiteViewInfo& site, TWinControl& container,
+                                   std::optional<int> first_shown_tab) {
+    const bool is_new = !Parent(), was_measured = is_measured_;
     site_ = site;
     SetBounds(site.GetTabsBounds());
     SetParent(&container);
+    if (is_new && first_shown_tab)
+        SetFirstShownTab(*first_shown_tab);
+    is_measured_ = was_measured;
 }
 
 TqvGridLevel* TqvGridLevelTabControl::GetLevel(int tab_index) const {

@@ -24,9 +24,12 @@ public:
 
     // Takes these tabs, and all else from the site's level and grid. What is the same as before costs no layout.
     void Arrange(const TqvCustomGridDetailsSiteViewInfo& site, const std::vector<LevelTab>& tabs);
-    // Goes to its place in the site, which hears from now on when a tab is chosen.
-    void Serve(TqvCustomGridDetailsSiteViewInfo& site, TWinControl& container);
+    // Goes to its place in the site, which hears from now on when a tab is chosen. A new strip is scrolled as given.
+    void Serve(TqvCustomGridDetailsSiteViewInfo& site, TWinControl& container, std::optional<int> first_shown_tab);
     bool HasSite() const { return bool(site_); }
+    // How thick the strip is, and how long it must be to show all tabs. Arrange has measured them.
+    int Thickness() const { return thickness_; }
+    int Length() const { return length_; }
 
     // Each is null when there is no such tab.
     TqvGridLevel* GetLevel(int tab_index) const;
@@ -41,6 +44,7 @@ protected:
     virtual QString GetTabCaption(const TqvGridLevel& level) const;
 
     void Initialize() override;
+    void LayoutChanged() override;
     void PrepareTabFont(TqvTab& tab, TFont& font) const override;
     void NotifyChange() override;
 
@@ -56,6 +60,7 @@ private:
     void TakeStyle(const TqvGridLevel& level);
     void TakeTabs(const std::vector<LevelTab>& tabs, const TqvViewParams& defaults);
     void SelectLevel(const TqvGridLevel* level);
+    void Measure();
     // Calls it with the parent as the class that it is, and with the point as the parent knows it.
     template <class Call>
     void TellParent(TPoint at, const Call& call);
@@ -65,6 +70,8 @@ private:
     // A tab with this text colour has none of its own, and gets that of the style.
     TColor default_text_color_ = clDefault;
     bool show_hotkeys_ = true;
+    int thickness_ = 0, length_ = 0;
+    bool is_measured_ = false;
     bool focuses_on_tab_change_ = false;
 };
 

@@ -1,6 +1,7 @@
 // What the rows and cells of a table view ask it: whether they are drawn focused or selected, and what the
 // application's handlers say.
 #include "library/grid/data/view_data.h"
+#include "library/grid/details/synchronization.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/rows/record_view_info.h"
 #include "library/grid/rows/table_cell_view_info.h"
@@ -50,6 +51,7 @@ bool TqvCustomGridTableView::DrawsRecordCellSelected(const TqvCustomGridRecord* 
 
 bool TqvCustomGridTableView::AllowsRecordFocus(TqvCustomGridRecord& record) {
     const KeepLateObjects keep;
+    Synchronizer().FetchHandlers();
     bool allow = true;
     OnCanFocusRecord(*this, record, allow);
     return allow;

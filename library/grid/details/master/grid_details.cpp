@@ -80,7 +80,9 @@ void GridDetails::SetActiveIndex(int record, int index) {
     const int before = ActiveIndex(record);
     if (!Exists(record, index) || index == before)
         return;
-    DataOf(view_).ChangeActiveRelation(record, index);
+    PrepareToClose(record);
+    if (Exists(record))
+        DataOf(view_).ChangeActiveRelation(record, index);
     if (ActiveIndex(record) == index)
         view_.Control()->ActiveDetailChanged(view_, record, view_.Level()->Item(index));
 }
@@ -88,6 +90,17 @@ void GridDetails::SetActiveIndex(int record, int index) {
 bool GridDetails::IsOpen(const TqvCustomGridView& detail) const {
     const int record = detail.MasterRecordIndex();
     return IsExpanded(record) && FindView(record, ActiveIndex(record)) == &detail && detail.MasterRowIndex() >= 0;
+}
+
+// What has been typed into a detail is stored while that can still be seen. An exception keeps it open.
+void GridDetails::PrepareToClose(int record) {
+    view_.Synchronizer().FetchHandlers();
+    TqvCustomGridView* const focused = view_.Control()->FocusedView();
+    const TqvCustomGridView* const shown = FindView(record, ActiveIndex(record));
+    if (focused && shown && (focused == shown || focused->IsDetailOf(*shown))) {
+        focused->Synchronizer().FetchHandlers();
+        focused->LeavingFocus();
+    }
 }
 
 // --- expanding. The grid is laid out once, after the handlers have filled the details.
@@ -98,6 +111,7 @@ void GridDetails::Expand(int record, Recurse recurse) {
     if (!Exists(record))
         return;
     const Updating lock(*view_.Control());
+    view_.Synchronizer().FetchHandlers();
     if (!DataOf(view_).ChangeExpanding(record, true) || recurse == Recurse::No)
         return;
     for (int index = 0; index < Count() && IsExpanded(record); ++index)
@@ -109,6 +123,7 @@ void GridDetails::Collapse(int record, Recurse recurse) {
     if (!IsExpanded(record))
         return;
     const Updating lock(*view_.Control());
+    PrepareToClose(record);
     for (int index = 0; index < Count() && recurse == Recurse::Yes; ++index)
         if (TqvCustomGridTableViewData* const rows = RowsOf(FindView(record, index)))
             rows->CollapseAll(recurse);

@@ -58,6 +58,7 @@ public:
 private:
     bool Exists(int record) const;
     bool Exists(int record, int index) const;
+    void PrepareToClose(int record);
     void HideWindows();
     void ReleaseUnusedTabs();
 

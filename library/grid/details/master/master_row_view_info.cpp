@@ -2,7 +2,6 @@
 
 #include "library/base/geometry.h"
 #include "library/grid/control/grid_level.h"
-#include "library/grid/details/level_options.h"
 #include "library/grid/details/level_tab_control.h"
 #include "library/grid/details/master/grid_details.h"
 #include "library/grid/details/master/master_row.h"
@@ -66,19 +65,9 @@ TqvGridViewHeight DetailsSite::MeasureView(TqvCustomGridView& view, TSize room) 
     return size;
 }
 
-TRect DetailsSite::GetTabsBounds() const {
-    TRect bounds = TqvCustomGridDetailsSiteViewInfo::GetTabsBounds();
+DetailsSite::Line DetailsSite::GetLineBelowLeftTabs() const {
     const TqvGridTableViewInfo& layout = row_.GridViewInfo();
-    if (Level().Options().DetailTabsPosition() == TqvGridDetailTabsPosition::Left && layout.HasHorzGridLines())
-        bounds.Bottom = std::max(bounds.Bottom - layout.GetGridLineWidth(), bounds.Top);
-    return bounds;
-}
-
-void DetailsSite::Paint(TCanvas& canvas) {
-    TqvCustomGridDetailsSiteViewInfo::Paint(canvas);
-    TRect line = TqvCustomGridDetailsSiteViewInfo::GetTabsBounds();
-    line.Top = GetTabsBounds().Bottom;
-    canvas.FillRect(line, row_.GridViewInfo().GetGridLineColor());
+    return {layout.HasHorzGridLines() ? layout.GetGridLineWidth() : 0, layout.GetGridLineColor()};
 }
 
 TqvGridLevelTabControl& DetailsSite::ProvideTabControl() {

@@ -28,9 +28,6 @@ public:
 
     TqvGridLevel* GetActiveLevel() const override;
     TqvCustomGridRecord* GetMasterRecord() const override;
-    // Tabs at the left leave room for the grid line below them.
-    TRect GetTabsBounds() const override;
-    void Paint(TCanvas& canvas) override;
     bool ShowTabHotkeys() const override;
     void TabClick(TqvGridLevel& level, FocusView focus) override;
 
@@ -46,6 +43,7 @@ protected:
     int GetMaxWidth() const override;
     int GetMaxHeight() const override;
     TqvGridViewHeight MeasureView(TqvCustomGridView& view, TSize room) override;
+    Line GetLineBelowLeftTabs() const override;
 
 private:
     int LimitHeight(int height) const;

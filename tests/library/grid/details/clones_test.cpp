@@ -1,0 +1,178 @@
+// What passes between a pattern and its clones, and what doesn't.
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/data/controller/summaries/data_summary.h"
+#include "library/editors/text/text_edit_properties.h"
+#include "library/grid/columns/column_summary.h"
+#include "library/grid/details/synchronization.h"
+#include "library/grid/details/view_repository.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/options/preview.h"
+#include "library/grid/styles/table_view_styles.h"
+#include "platform/objects/object_text.h"
+#include "tests/library/grid/details/sample_details.h"
+
+namespace kwv {
+namespace {
+
+using ::testing::ElementsAre;
+
+class Clones : public SampleDetails {
+protected:
+    Clones() {
+        Fill(Detail(An), 2);
+        Expand(Li);
+        Expand(An);
+    }
+
+    std::array<int, 3> Widths() {
+        return {orders->Column(0).Width(), Detail(Li).Column(0).Width(), Detail(An).Column(0).Width()};
+    }
+};
+
+TEST_F(Clones, ShareWidthsAndSortingButNoRecords) {
+    hand.Drag(Detail(Li).Site(), {79, 8}, {139, 8});
+    EXPECT_THAT(Widths(), ElementsAre(140, 140, 140));
+    hand.Click(Detail(An).Site(), 160, 8);
+    EXPECT_EQ(RowsOf(Detail(Li)), "cba");
+    EXPECT_EQ(RowsOf(Detail(An)), "ba");
+    EXPECT_EQ(orders->Column(1).SortOrder(), TqvDataSortOrder::Ascending);
+    EXPECT_EQ(orders->DataController().RecordCount(), 0);
+
+    orders->SetSynchronization(false);
+    Detail(Li).Column(0).SetWidth(60);
+    EXPECT_THAT(Widths(), ElementsAre(140, 60, 140));
+    orders->SetSynchronization(true);
+    EXPECT_THAT(Widths(), ElementsAre(140, 140, 140));
+
+    view->SetSynchronization(false);
+    Detail(Li).SetSynchronization(false);
+    EXPECT_TRUE(view->Synchronization() && Detail(Li).Synchronization());
+}
+
+TEST_F(Clones, ApplyWhatTheyTakeOverToTheirOwnColumns) {
+    TqvGridTableView &li = Detail(Li), &an = Detail(An);
+    li.Column(1).Summary().SetFooterKind(TqvSummaryKind::Sum);
+    li.Column(1).SetIndex(0);
+    li.DataController().Filter().AddCondition(nullptr, &li.Column(0), TqvFilterOperatorKind::Less, 9, u"9"_qs);
+    li.DataController().Filter().SetActive(true);
+    EXPECT_EQ(RowsOf(an), "b");
+    EXPECT_EQ(an.DataController().Summary().GetFooterSummaryValue(0).ToString(), u"8"_qs);
+
+    TqvGridColumn& remark = orders->CreateColumn();
+    orders->Preview().SetColumn(&remark);
+    remark.SetPropertiesClass(&TqvTextEditProperties::Info());
+    remark.Properties()->SetReadOnly(true);
+    EXPECT_EQ(an.Preview().Column(), &an.Column(2));
+    EXPECT_TRUE(an.Column(2).Properties()->ReadOnly());
+    Release(&an.Column(2));
+    EXPECT_EQ(orders->ColumnCount() + li.ColumnCount(), 4);
+    EXPECT_EQ(RowsOf(li), "bc");
+}
+
+TEST_F(Clones, KeepTheirOwnFocusAndOpenGroups) {
+    orders->Column(0).SetGroupIndex(0);
+    Detail(An).ViewData().GetRecord(1).SetExpanded(true);
+    Detail(An).DataController().ChangeFocusedRowIndex(2);
+    Detail(Li).Column(1).SetWidth(90);
+    Detail(Li).DataController().AppendRecord();
+    EXPECT_EQ(RowsOf(Detail(An)), "abb");
+    EXPECT_EQ(Detail(An).Controller().FocusedRowIndex(), 2);
+}
+
+TEST_F(Clones, CatchUpWhenTheyComeIntoView) {
+    FillTo(100);
+    TqvGridTableView& far = Detail(90);
+    Expand(90);
+    orders->Column(0).SetWidth(50);
+    EXPECT_EQ(far.Column(0).Width(), 80);
+    far.DataController().AppendRecord();
+    EXPECT_THAT(Widths(), ElementsAre(50, 50, 50));
+    Controller().SetTopRowIndex(88);
+    EXPECT_EQ(far.Column(0).Width(), 50);
+
+    Controller().SetTopRowIndex(0);
+    orders->OptionsBehavior().SetPostponedSynchronization(false);
+    orders->Column(0).SetWidth(70);
+    EXPECT_EQ(far.Column(0).Width(), 70);
+}
+
+TEST_F(Clones, GetHandlersThatAreSetAfterTheyWereMade) {
+    orders->Column(0).SetPropertiesClass(&TqvTextEditProperties::Info());
+    TqvGridTableView &li = Detail(Li), &an = Detail(An);
+    std::set<std::string> fired;
+    const auto noting = [&](const char* event) { return [&fired, event](auto&&...) { fired.insert(event); }; };
+
+    orders->DataController().OnRecordChanged = noting("record");
+    an.DataController().SetValue(0, 1, 5);
+    EXPECT_THAT(std::exchange(fired, {}), ElementsAre("record"));
+    orders->OnCanFocusRecord = noting("focus");
+    an.Controller().SetFocusedRowIndex(1);
+    EXPECT_THAT(std::exchange(fired, {}), ElementsAre("focus"));
+
+    orders->Column(0).OnCustomDrawCell = noting("draw");
+    orders->Styles().OnGetContentStyle = noting("style");
+    orders->Column(0).Properties()->OnChange = noting("editor");
+    li.Column(0).SetWidth(90);  // its older handlers must not go back to the pattern with that
+    hand.Type(u"x"_qs);
+    EXPECT_THAT(fired, ::testing::IsSupersetOf({"draw", "editor", "style"}));
+
+    orders->Column(0).OnCustomDrawCell = nullptr;
+    fired.clear();
+    li.Site().Invalidate();
+    Settle();
+    EXPECT_FALSE(fired.contains("draw"));
+}
+
+TEST_F(Clones, AreMadeOfThePatternThatTheLevelChooses) {
+    struct OwnView : TqvGridTableView {
+        using TqvGridTableView::TqvGridTableView;
+    };
+    auto* const repository = Create<TqvGridViewRepository>(form.get());
+    TqvGridTableView& special = repository->CreateView<OwnView>();
+    SetUpDetail(special);
+    orders->Level()->OnGetGridView = [&](TqvGridLevel&, TqvCustomGridRecord* master, TqvCustomGridView*& pattern) {
+        pattern = master->RecordIndex() == Bo ? &special : nullptr;
+    };
+    EXPECT_NE(dynamic_cast<OwnView*>(&Detail(Bo)), nullptr);
+    EXPECT_EQ(view->Details().View(Cy, 0), nullptr);
+    Detail(Bo).Column(0).SetWidth(33);
+    EXPECT_EQ(special.Column(0).Width(), 33);
+    EXPECT_THAT(Widths(), ElementsAre(80, 80, 80));
+
+    const WeakLink<TqvGridTableView> kept(special);
+    repository->AddView(*orders);
+    grid->Levels().Add().SetGridView(orders);
+    Release(grid);
+    ASSERT_TRUE(kept);
+    EXPECT_TRUE(special.Clones().empty());
+    EXPECT_EQ(repository->Count(), 2);
+    Release(repository);
+    EXPECT_FALSE(kept);
+}
+
+TEST_F(Clones, StayOutOfTheStoredForm) {
+    auto* const repository = Create<TqvGridViewRepository>(form.get());
+    repository->SetName(u"Views"_qs);
+    repository->CreateView<TqvGridTableView>().SetName(u"Spare"_qs);
+    view->SetName(u"People"_qs);
+    orders->SetName(u"Orders"_qs);
+    orders->SetSynchronization(false);
+    view->Level()->Options().SetDetailTabsPosition(TqvGridDetailTabsPosition::Left);
+    view->Level()->Options().SetDetailFrameWidth(0);
+    grid->Levels().Options().SetDetailFrameWidth(1);
+    grid->LevelTabs().SetImageBorder(3);
+    const QString text = WriteComponent(*form);
+    EXPECT_EQ(text.count(u"TqvGridTableView"_qs), 3);
+
+    const Owned<TForm> copy = MakeOwned<TForm>();
+    ReadComponent(text, *copy);
+    EXPECT_EQ(WriteComponent(*copy).toStdString(), text.toStdString());
+    auto& people = dynamic_cast<TqvGridTableView&>(*copy->FindComponent(u"People"_qs));
+    EXPECT_FALSE(DetailOf(people, Li).Synchronization());
+    EXPECT_EQ(DetailOf(people, Li).ColumnCount(), 2);
+    EXPECT_EQ(people.Level()->Options().DetailFrameWidth(), 0);
+    EXPECT_EQ(people.Control()->Levels().Options().DetailFrameWidth(), 1);
+}
+
+}  // namespace
+}  // namespace kwv
