@@ -30,6 +30,7 @@ void ShowGroupedTable(GalleryPage& page);
 void ShowEditedTable(GalleryPage& page);
 void ShowFilteredTable(GalleryPage& page);
 void ShowMillionRecords(GalleryPage& page);
+void ShowMasterAndDetails(GalleryPage& page);
 void ShowTabs(GalleryPage& page);
 void ShowEditorStyles(GalleryPage& page);
 void ShowEditorsInCells(GalleryPage& page);
@@ -69,6 +70,7 @@ constexpr struct {
     {"Editing in a table", ShowEditedTable},
     {"Filtering a table", ShowFilteredTable},
     {"A million records", ShowMillionRecords},
+    {"Master and details", ShowMasterAndDetails},
     {"Memos and links", ShowMemosAndLinks},
     {"Pictures", ShowPictures},
     {"Text on a canvas", ShowTexts},
