@@ -1,5 +1,6 @@
 // A table of a million records, from the input to the picture on the surface. `bench_grid scrolling` runs one part.
 #include "benchmarks/grid/column_sizing.h"
+#include "benchmarks/grid/details.h"
 #include "benchmarks/grid/editing.h"
 #include "benchmarks/grid/filter_popups.h"
 #include "benchmarks/grid/restoring.h"
@@ -218,6 +219,7 @@ int main(int argc, char** argv) {
         {"arranging", MeasureArranging}, {"fitting", MeasureBestFit},     {"selecting", MeasureSelecting},
         {"popups", MeasureFilterPopups}, {"sizing", MeasureColumnSizing}, {"restoring", MeasureRestoring},
         {"editing", MeasureEditing},
+        {"details", MeasureDetails},
     };
     for (const auto& [name, measure] : parts)
         if (argc == 1 || application.arguments().contains(name))
