@@ -218,8 +218,7 @@ int main(int argc, char** argv) {
         {"opening", MeasureOpening},     {"scrolling", MeasureScrolling}, {"sorting", MeasureSorting},
         {"arranging", MeasureArranging}, {"fitting", MeasureBestFit},     {"selecting", MeasureSelecting},
         {"popups", MeasureFilterPopups}, {"sizing", MeasureColumnSizing}, {"restoring", MeasureRestoring},
-        {"editing", MeasureEditing},
-        {"details", MeasureDetails},
+        {"editing", MeasureEditing},     {"details", MeasureDetails},
     };
     for (const auto& [name, measure] : parts)
         if (argc == 1 || application.arguments().contains(name))

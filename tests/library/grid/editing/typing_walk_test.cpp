@@ -137,7 +137,9 @@ private:
             case 1: hand.Move(Site(), at.X, at.Y); return hand.Wheel(OneIn(2) ? 2 : -2);
             case 2:
             case 3:
-            case 4: return OpensPopup(at) ? void() : Click(at.X, at.Y);
+            case 4:
+                hand.Move(Site(), at.X, at.Y);  // a header shows its filter button only under the mouse
+                return OpensPopup(at) ? void() : Click(at.X, at.Y);
             default: return hand.Key(QString::fromLatin1(Keys[Noted("key", Below(int(std::size(Keys))))]));
         }
     }
