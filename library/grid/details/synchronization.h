@@ -4,6 +4,7 @@
 //
 // Settings go both ways, at the end of the update that has changed them. Handlers go only from the pattern to its
 // clones: setting an event tells nobody, so a clone fetches them whenever it sets to work. Records never spread.
+// While this is on, a handler that is set on a clone is lost.
 //
 // A clone that is out of view is only marked as stale. It catches up when it is next shown or asked for, and until then
 // what is changed in it goes nowhere.

@@ -1,4 +1,5 @@
 // What a table view does about editing, and the events that tell of it.
+#include "library/grid/details/synchronization.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
@@ -9,6 +10,7 @@ namespace kwv {
 void TqvCustomGridTableView::PostEditorValue() { Controller().EditingController().PostEditValue(); }
 
 void TqvCustomGridTableView::LeavingFocus() {
+    Synchronizer().FetchHandlers();
     Controller().EditingController().HideEditor(IsDestroying() ? TypedValue::Discard : TypedValue::Accept);
     const InScope in_place(KeepsMasterInPlace, true);
     if (!IsDestroying() && DataController().IsEditing())

@@ -97,10 +97,8 @@ void GridDetails::PrepareToClose(int record) {
     view_.Synchronizer().FetchHandlers();
     TqvCustomGridView* const focused = view_.Control()->FocusedView();
     const TqvCustomGridView* const shown = FindView(record, ActiveIndex(record));
-    if (focused && shown && (focused == shown || focused->IsDetailOf(*shown))) {
-        focused->Synchronizer().FetchHandlers();
+    if (focused && shown && (focused == shown || focused->IsDetailOf(*shown)))
         focused->LeavingFocus();
-    }
 }
 
 // --- expanding. The grid is laid out once, after the handlers have filled the details.

@@ -88,7 +88,7 @@ void AssignSummaryEvents(TqvDataSummary& summary, TqvDataSummary& source) {
 
 void AssignItemEvents(TqvCustomGridTableItem& item, const TqvCustomGridTableItem& source) {
     static_cast<TableItemEvents&>(item) = source;
-    item.Tag = source.Tag;
+    item.Tag = source.Tag;  // setting it tells nobody either
     if (item.Properties() && source.Properties())
         item.Properties()->AssignEvents(*source.Properties());
     item.Styles().OnGetContentStyle = source.Styles().OnGetContentStyle;

@@ -5,28 +5,18 @@
 #include "library/grid/options/special_row_options.h"
 #include "platform/system/settings_store.h"
 #include "tests/library/grid/details/sample_details.h"
+#include "tests/library/grid/grid_walk.h"
 
 #include <QPainter>
 #include <QTemporaryDir>
-#include <random>
 
 namespace kwv {
 namespace {
 
-class DetailsWalk : public SampleDetails {
+class DetailsWalk : public GridWalk<SampleDetails> {
 protected:
-    int Below(int limit) { return int(random_() % unsigned(std::max(limit, 1))); }
-    bool OneIn(int chances) { return Below(chances) == 0; }
-    int Noted(const char* what, int value) {
-        trace += std::string(what) + " " + std::to_string(value) + "; ";
-        return value;
-    }
-
     void Begin(unsigned seed) {
-        random_.seed(seed);
-        trace.clear();
-        Release(grid);
-        MakeSample();
+        BeginWalk(seed);
         AddOrders();
         const Updating lock(*grid);
         FillTo(14);
@@ -65,6 +55,13 @@ protected:
         return views;
     }
 
+    static void Customize(TqvGridTableView& shown, TqvGridColumn& column) {
+        shown.Controller().SetCustomization(true);
+        column.SetVisible(!column.Visible());
+        shown.Controller().SetCustomization(false);
+        SettleActive();
+    }
+
     void TakeStep() {
         const std::vector<TqvGridTableView*> views = ShownViews();
         TqvGridTableView& chosen = *views[std::size_t(Noted("| view", OneIn(2) ? 0 : Below(int(views.size()))))];
@@ -77,7 +74,7 @@ protected:
             hand.Key(QString::fromLatin1(keys.begin()[std::size_t(any) % keys.size()]));
         };
         TIniStore store(folder_.filePath(u"state.ini"_qs));
-        switch (Noted("step", Below(22))) {
+        switch (Noted("step", Below(23))) {
             case 0:
             case 1:
             case 2: return record ? record->ToggleExpanded() : void();
@@ -100,7 +97,8 @@ protected:
             case 17: return grid->SetBounds(0, 0, 120 + any, 100 + Below(240));
             case 18: return patterns_[std::size_t(1 + any % 3)]->OptionsView().SetDataRowHeight(15 + any % 11);
             case 19: return chosen.NavigatorDataSource()->PerformAction(TqvNavigatorAction(any % 6));
-            case 20: return chosen.PatternGridView().StoreTo(store);
+            case 20: return Customize(chosen, column);
+            case 21: return chosen.PatternGridView().StoreTo(store);
             default: return chosen.PatternGridView().RestoreFrom(store);
         }
     }
@@ -123,7 +121,7 @@ protected:
         return picture;
     }
 
-    testing::AssertionResult ShowsFreshPicture() {
+    testing::AssertionResult AllWindowsAreFresh() {
         const QImage shown = grid->Picture().convertToFormat(QImage::Format_RGB32);
         for (TqvGridTableView* const each : ShownViews())
             if (!each->IsVisible() || each->Synchronizer().IsStale() ||
@@ -140,10 +138,7 @@ protected:
         return testing::AssertionFailure() << trace;
     }
 
-    std::string trace;
-
 private:
-    std::mt19937 random_;
     std::vector<TqvGridTableView*> patterns_;
     QTemporaryDir folder_;
 };
@@ -166,7 +161,7 @@ TEST_F(DetailsWalk, ThePictureIsAlwaysAFreshOne) {
             if (is_locked)
                 grid->EndUpdate();
             Settle();
-            ASSERT_TRUE(ShowsFreshPicture()) << "seed " << seed << ", step " << step;
+            ASSERT_TRUE(AllWindowsAreFresh()) << "seed " << seed << ", step " << step;
             ASSERT_TRUE(grid->FocusedView()->Site().HoldsFocus()) << "seed " << seed << ", step " << step << trace;
         }
     }
