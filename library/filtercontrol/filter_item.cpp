@@ -11,7 +11,7 @@ namespace {
 // Only an editor can tell which class of properties it has.
 const ClassInfo& EditPropertiesClass(const TqvCustomFilterEditHelper& helper, const TqvCustomEditProperties& source) {
     const TqvCustomEditClass edit_class = helper.GetValueEditClass();
-    if (!edit_class || edit_class == source.GetEditorClass())
+    if (!edit_class)
         return source.Class();
     return Owned<TqvCustomEdit>(edit_class(nullptr, EditPlacement::Inplace))->GetPropertiesClass();
 }

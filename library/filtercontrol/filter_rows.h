@@ -4,7 +4,7 @@
 // Sources: filter_rows.cpp (what a row says), row_layout.cpp (where its parts stand).
 #pragma once
 
-#include "library/editors/control/edit_state.h"
+#include "library/editors/control/custom_edit.h"
 #include "library/editors/view/edit_view_info.h"
 #include "library/filtercontrol/filter_item.h"
 #include "library/filtercontrol/offered_operators.h"

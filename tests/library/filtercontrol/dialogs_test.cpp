@@ -194,6 +194,9 @@ TEST_F(BuilderDialog, OkHoldsOnlyWhenTheFilterWasApplied) {
         Press(dialog.btOk);
     }));
     EXPECT_EQ(table->Data().FilteredRecords(), Records({3}));
+
+    // Closing the window doesn't ask about the value.
+    EXPECT_FALSE(Execute([&](TfmFilterControlDialog&) { Keys("Down Right Right a b c"); }));
 }
 
 TEST_F(BuilderDialog, EscapeClosesAListFirstAndTheNextOneOpensInTheSamePlace) {
