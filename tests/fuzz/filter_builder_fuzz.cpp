@@ -60,6 +60,9 @@ LinkedBuilder* linked = nullptr;  // It lasts as long as the program, and so doe
 }  // namespace
 }  // namespace kwv
 
+// The system's font library keeps what it has looked up for a script, in a way that the sanitizer can't follow.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig"; }
+
 extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
     qputenv("QT_QPA_PLATFORM", "offscreen");
     new QApplication(*count, *arguments);
