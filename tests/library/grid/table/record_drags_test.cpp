@@ -98,6 +98,7 @@ TEST_F(RecordDrags, OpenTheGroupOnWhoseButtonTheyRest) {
     hand.Move(Site(), button.Left + 3, button.Top + 3);
     Wait(1);
     EXPECT_EQ(Rows(), "[Wuhan] [Xian] Cy [Yulin]");
+    hand.Release();
 }
 
 }  // namespace

@@ -194,6 +194,7 @@ TEST_F(PullFocusing, GoesSidewaysInItsRowAndEndsWithTheView) {
     const WeakLink<TqvGridTableView> alive(view);
     Wait(200);
     EXPECT_FALSE(alive);
+    hand.Release();
 }
 
 }  // namespace
