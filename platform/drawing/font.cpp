@@ -4,12 +4,26 @@
 
 #include <QGuiApplication>
 #include <unordered_map>
+#include <QPointer>
 
 namespace kwv {
 
 namespace {
 
-QString default_name;
+// The family of the application's font. Every cell makes a font, and asking Qt takes a lock and a copy each time.
+class ApplicationFamily : public QObject {
+public:
+    ApplicationFamily() : QObject(qGuiApp) { qGuiApp->installEventFilter(this); }
+
+    QString Name = QGuiApplication::font().family();
+
+protected:
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() == QEvent::ApplicationFontChange)
+            Name = QGuiApplication::font().family();
+        return false;
+    }
+};
 
 struct MadeFont {
     QFont Font;
@@ -67,8 +81,12 @@ const MadeFont& Made(const TFont& font) {
 
 }  // namespace
 
-QString TFont::DefaultName() { return default_name.isEmpty() ? QGuiApplication::font().family() : default_name; }
-void TFont::SetDefaultName(const QString& name) { default_name = name; }
+QString TFont::DefaultName() {
+    static QPointer<ApplicationFamily> family;  // belongs to the application
+    if (!family && qGuiApp)
+        family = new ApplicationFamily;
+    return family ? family->Name : QGuiApplication::font().family();
+}
 
 int TFont::Size() const { return -MulDiv(Height, 72, 96); }
 void TFont::SetSize(int points) { Height = -MulDiv(points, 96, 72); }

@@ -26,8 +26,8 @@ struct TFont {
     TColor Color = clWindowText;
     int Angle = 0;  // tenths of a degree, counter-clockwise
 
+    // The family of the application's font.
     static QString DefaultName();
-    static void SetDefaultName(const QString& name);  // the box font in tests
 
     int Size() const;  // in points, at 96 dots an inch; its sign is that of −Height
     void SetSize(int points);

@@ -4,6 +4,7 @@
 #include "tests/platform/drawing/sheet.h"
 
 #include <gtest/gtest.h>
+#include <QGuiApplication>
 
 namespace kwv {
 
@@ -194,6 +195,15 @@ FF....FF
 FFFFFFFF
 )");
     EXPECT_EQ(canvas.Font, BoxFont());
+}
+
+TEST(Font, NewOnesFollowTheApplicationsFont) {
+    const QFont before = QGuiApplication::font();
+    EXPECT_EQ(TFont().Name, before.family());
+    QGuiApplication::setFont(QFont(u"Another family"_qs));
+    EXPECT_EQ(TFont().Name, u"Another family"_qs);
+    QGuiApplication::setFont(before);
+    EXPECT_EQ(TFont().Name, before.family());
 }
 
 }  // namespace kwv
