@@ -3,6 +3,8 @@
 
 #include "platform/drawing/geometry.h"
 
+#include <cstdint>
+
 namespace kwv {
 
 inline TRect RectFromBounds(int left, int top, int width, int height) {
@@ -16,10 +18,15 @@ inline TRect RectInsideMargins(const TRect& r, const TRect& margins) {
 }
 inline TRect RectTransposed(const TRect& r) { return {r.Top, r.Left, r.Bottom, r.Right}; }
 
-inline TPoint RectCenterPoint(const TRect& r) { return {(r.Left + r.Right) / 2, (r.Top + r.Bottom) / 2}; }
+// The middle between two numbers. A half goes down, also below zero: what is scrolled out of view keeps its pixels.
+constexpr int RangeMidpoint(int a, int b) { return int((std::int64_t(a) + b) >> 1); }
+
+inline TPoint RectCenterPoint(const TRect& r) {
+    return {RangeMidpoint(r.Left, r.Right), RangeMidpoint(r.Top, r.Bottom)};
+}
 inline TRect CenterRectInRect(const TRect& r, TSize size) {
-    return RectFromBounds((r.Left + r.Right - size.Width) / 2, (r.Top + r.Bottom - size.Height) / 2, size.Width,
-                          size.Height);
+    return RectFromBounds(RangeMidpoint(r.Left, r.Right - size.Width), RangeMidpoint(r.Top, r.Bottom - size.Height),
+                          size.Width, size.Height);
 }
 
 // The largest rectangle of these proportions in the upper left corner. Empty if either has no area.

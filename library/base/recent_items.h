@@ -22,9 +22,19 @@ public:
     }
     void Delete(int index) { items_.erase(At(index)); }
     void Clear() { items_.clear(); }
+    // Drops the oldest items until no more than so many are left.
+    void TrimTo(int count) {
+        while (Count() > std::max(count, 0))
+            items_.pop_back();
+    }
 
     int Count() const { return int(items_.size()); }
     const Item& Get(int index) const { return *At(index); }  // EListError
+    // The place of an equal item, −1 when there is none.
+    int IndexOf(const Item& item) const {
+        const auto found = std::ranges::find(items_, item);
+        return found == items_.end() ? -1 : int(std::distance(items_.begin(), found));
+    }
     const std::list<Item>& Items() const { return items_; }
 
     int MaxCount() const { return max_count_; }
@@ -39,8 +49,8 @@ private:
         return std::next(items_.begin(), index);
     }
     void TrimToMaximum() {
-        if (max_count_ > 0 && Count() > max_count_)
-            items_.resize(max_count_);
+        if (max_count_ > 0)
+            TrimTo(max_count_);
     }
 
     std::list<Item> items_;

@@ -20,6 +20,7 @@
 #include "platform/windows/action.h"
 #include "platform/windows/menu.h"
 #include "platform/windows/timer.h"
+#include "library/base/published_rect.h"
 
 namespace kwv {
 
@@ -40,8 +41,8 @@ constexpr const ClassInfo& (*InForms[])() = {
     TAction::Info, TBevel::Info, TButton::Info, TCheckBox::Info, TLabel::Info, TListBox::Info, TMemo::Info,
     TMenuItem::Info, TPanel::Info, TPopupMenu::Info, TRadioButton::Info, TTimer::Info,
     // The library's
-    TqvBitmap::Info, TqvBitmap32::Info, TqvImageList::Info, TqvLookAndFeelController::Info, TqvScrollBar::Info,
-    TqvStyle::Info, TqvStyleController::Info, TqvStyleRepository::Info};
+    TqvBitmap::Info, TqvBitmap32::Info, TqvImageList::Info, TqvLookAndFeelController::Info, TqvRect::Info,
+    TqvScrollBar::Info, TqvStyle::Info, TqvStyleController::Info, TqvStyleRepository::Info};
 
 }  // namespace
 

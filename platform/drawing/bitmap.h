@@ -37,7 +37,7 @@ public:
     void FreeCanvas();
 
     TColor TransparentColor() const;  // unless set, that of the bottom left pixel
-    void SetTransparentColor(TColor color);
+    virtual void SetTransparentColor(TColor color);
 
     void Assign(const TPersistent& source) override;  // any graphic
     void Draw(TCanvas& canvas, const TRect& rect) const override;

@@ -196,7 +196,7 @@ void TqvCustomEditPopupWindowViewInfo::DrawSysPanel(TCanvas& canvas) const {
     if (CloseButtonBounds.IsEmpty())
         return;
     if (!NativeStyle || !DrawPart(canvas, NativeCloseButton(CloseButtonState), CloseButtonBounds))
-        painter.DrawFilterCloseButton(canvas, CloseButtonBounds, CloseButtonState);
+        painter.DrawFilterCloseGlyph(canvas, CloseButtonBounds, CloseButtonState);
 }
 
 }  // namespace kwv

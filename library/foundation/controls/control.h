@@ -38,7 +38,9 @@ public:
     Listeners<const TFont&> FontListeners;
 
     // --- places, in client coordinates
-    virtual TRect GetBounds() const { return ClientRect(); }
+    virtual TRect GetBounds() const { return ExplicitBounds.IsEmpty() ? ClientRect() : ExplicitBounds; }
+    // While it isn't empty, the control lays itself out in this rectangle, as for a picture of another size.
+    TRect ExplicitBounds;
     // The bounds without the border and the scroll bars.
     virtual TRect GetClientBounds() const;
 
@@ -71,13 +73,18 @@ public:
     IqvCaptureHolder* CaptureHolder() const { return capture_holder_.Get(); }
     // Captures the mouse for a part of the control; null releases it. The former holder gets CaptureLost.
     void SetCaptureHolder(IqvCaptureHolder* value);
+    TPoint LastPressPoint() const { return last_press_; }
+    // Whether a release at this point is still a click, and not the end of an automatic drag.
+    virtual bool IsClickPosition(TPoint at) const;
+    // Whether the content is being scrolled with the middle button.
+    bool ContentScrollingActive() const { return is_content_scrolling_; }
     // Whether a point is within the drag threshold of the last press.
-    bool IsNearLastPress(TPoint at) const;
+    bool IsNearLastPressPoint(TPoint at) const;
     // Posts a mouse move at the present position. Call it when the content has moved under the mouse.
     void PostMouseMove();
 
     enum class DragPhase { None, Starting, Running };
-    DragPhase DragAndDropPhase() const { return drag_phase_; }
+    DragPhase DragDropPhase() const { return drag_phase_; }
     TqvDragAndDropObject* DragAndDropObject() const { return drag_object_.get(); }
     // Begins a drag inside the control by code, without a press on it. It ends like any other.
     void RunDragAndDrop(std::unique_ptr<TqvDragAndDropObject> object);
@@ -197,6 +204,7 @@ private:
     WeakLink<IqvCaptureHolder> capture_holder_;
     bool has_capture_holder_ = false;
     TPoint last_press_;
+    bool is_content_scrolling_ = false;
     DragPhase drag_phase_ = DragPhase::None;
     bool is_finishing_drag_ = false;
     TCursor cursor_before_drag_ = crDefault;

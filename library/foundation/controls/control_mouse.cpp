@@ -32,15 +32,17 @@ void TqvControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
 }
 
 void TqvControl::AfterMouseDown(MouseButton button, TPoint at) {
-    if (button == MouseButton::Middle)
+    if (button == MouseButton::Middle) {
+        const InScope scrolling(is_content_scrolling_, true);
         return ScrollContentByMouse(*this);
+    }
     if (button == MouseButton::Left && DragMode() == kwv::DragMode::Automatic && MouseCapture() && CanDragAt(at))
         BeginDrag(false);  // once the mouse has moved away
 }
 
 void TqvControl::MouseMove(ShiftState shift, int x, int y) {
     TCustomControl::MouseMove(shift, x, y);
-    if (!IsReleased() && drag_phase_ == DragPhase::Starting && !IsNearLastPress({x, y}))
+    if (!IsReleased() && drag_phase_ == DragPhase::Starting && !IsNearLastPressPoint({x, y}))
         BeginDragAndDrop();
     if (IsReleased() || drag_phase_ != DragPhase::Running)
         return;
@@ -77,7 +79,11 @@ void TqvControl::SetCaptureHolder(IqvCaptureHolder* value) {
         Perform(WM_CANCELMODE);
 }
 
-bool TqvControl::IsNearLastPress(TPoint at) const { return IsWithinDragThreshold(last_press_, at); }
+bool TqvControl::IsNearLastPressPoint(TPoint at) const { return IsWithinDragThreshold(last_press_, at); }
+
+bool TqvControl::IsClickPosition(TPoint at) const {
+    return DragMode() == kwv::DragMode::Manual || IsNearLastPressPoint(at);
+}
 
 void TqvControl::PostMouseMove() {
     if (!HandleAllocated())

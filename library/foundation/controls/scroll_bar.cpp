@@ -149,21 +149,27 @@ TqvButtonState TqvScrollBar::StateOf(ScrollBarPart part) const {
 }
 
 ScrollBarLayout TqvScrollBar::Layout() const {
-    ScrollBarLayout layout =
-        LayOutScrollBar(kind_, {Width(), Height()}, values_, Enabled(), Painter().ScrollBarMinThumbSize(kind_));
+    ScrollBarLayout layout = LayOutScrollBar(kind_, {Width(), Height()}, values_, Enabled(), GetMinThumbnailSize());
     if (IsThumbTracked() && tracking_.ThumbAt)
         layout.MoveThumb(*tracking_.ThumbAt);
     return layout;
 }
 
 void TqvScrollBar::Paint(TCanvas& canvas) {
-    const TqvCustomLookAndFeelPainter& painter = Painter();
     const ScrollBarLayout layout = Layout();
-    painter.PaintScrollBarBackground(canvas, ClientRect(), kind_);
+    DrawScrollBarBackground(canvas, ClientRect());
     for (const ScrollBarPart part : {ScrollBarPart::FirstArrow, ScrollBarPart::SecondArrow, ScrollBarPart::Thumb,
                                      ScrollBarPart::PageBefore, ScrollBarPart::PageAfter})
         if (const TRect rect = layout.BoundsOf(part); !rect.IsEmpty())
-            painter.PaintScrollBarElement(canvas, rect, kind_, part, StateOf(part));
+            DoDrawScrollBarPart(canvas, rect, part, StateOf(part));
+}
+
+void TqvScrollBar::DrawScrollBarBackground(TCanvas& canvas, const TRect& rect) {
+    Painter().PaintScrollBarElementDefault(canvas, rect, kind_);
+}
+
+void TqvScrollBar::DoDrawScrollBarPart(TCanvas& canvas, const TRect& rect, ScrollBarPart part, TqvButtonState state) {
+    Painter().PaintScrollBarElement(canvas, rect, kind_, part, state);
 }
 
 }  // namespace kwv

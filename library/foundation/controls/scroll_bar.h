@@ -51,6 +51,13 @@ protected:
     virtual void Scroll(ScrollCode code, int& position);
     virtual void Change() { OnChange(*this); }
 
+    // A descendant that looks otherwise overrides these; they ask the painter.
+    virtual void DrawScrollBarBackground(TCanvas& canvas, const TRect& rect);
+    virtual void DoDrawScrollBarPart(TCanvas& canvas, const TRect& rect, ScrollBarPart part, TqvButtonState state);
+    virtual bool HasHotTrack() const { return Painter().ButtonsHotTrack(); }
+    virtual int GetMinThumbnailSize() const { return Painter().ScrollBarMinThumbSize(kind_); }
+    const TqvCustomLookAndFeelPainter& Painter() const { return look_and_feel_.PainterFor({StyleClass::ScrollBar}); }
+
     void Dispatch(TMessage& message) override;
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;
     void MouseMove(ShiftState shift, int x, int y) override;
@@ -68,9 +75,7 @@ private:
     void RepeatStep();
     void SetHot(std::optional<ScrollBarPart> part);
     TPoint Mouse() const;
-    bool HasHotTrack() const { return Painter().ButtonsHotTrack(); }
     TqvButtonState StateOf(ScrollBarPart part) const;
-    const TqvCustomLookAndFeelPainter& Painter() const { return look_and_feel_.PainterFor({StyleClass::ScrollBar}); }
 
     ScrollBarKind kind_ = ScrollBarKind::Horizontal;
     ScrollBarValues values_;

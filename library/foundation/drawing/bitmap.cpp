@@ -3,6 +3,7 @@
 #include "library/base/errors.h"
 #include "library/foundation/drawing/compressed_data.h"
 #include "platform/objects/class_info.h"
+#include "library/base/geometry.h"
 
 namespace kwv {
 
@@ -13,6 +14,11 @@ const ClassInfo& TqvBitmap::Info() {
 const ClassInfo& TqvBitmap32::Info() {
     static const ClassInfo info = Describe<TqvBitmap32>("TqvBitmap32", TqvBitmap::Info());
     return info;
+}
+
+void TqvBitmap::CopyBitmapRect(const TBitmap& source, const TRect& target, TPoint from, RasterOp rop) {
+    Canvas().DrawImage(target, source.ToImage(), RectFromBounds(from.X, from.Y, target.Width(), target.Height()), rop);
+    Changed();
 }
 
 void TqvBitmap::ReadData(TStream& stream) {

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "platform/drawing/bitmap.h"
+#include "library/foundation/drawing/rotation.h"
+#include "platform/drawing/canvas.h"
 
 namespace kwv {
 
@@ -18,6 +20,11 @@ public:
     bool CompressData = false;  // as a property of something else; a file stays plain
     TRect ClientRect() const { return {0, 0, Width(), Height()}; }
 
+    // Covers the whole bitmap, or a rectangle of it, with the other one's pixels. Nothing is stretched.
+    void CopyBitmap(const TBitmap& source, RasterOp rop = ropCopy) { CopyBitmapRect(source, ClientRect(), {}, rop); }
+    void CopyBitmapRect(const TBitmap& source, const TRect& target, TPoint from, RasterOp rop = ropCopy);
+    void Rotate(Rotation rotation, bool flip = false) { RotateBitmap(*this, rotation, flip); }
+
     void ReadData(TStream& stream) override;  // both kinds
     void WriteData(TStream& stream) const override;
 };
@@ -30,7 +37,8 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    void Clear();                                 // black, without alpha
+    // Makes it black, without alpha.
+    virtual void Clear();
     void SetFormat(PixelFormat format) override;  // EqkException for fewer bits
     void Assign(const TPersistent& source) override;
     void LoadFromStream(TStream& stream) override;

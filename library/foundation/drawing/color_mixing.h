@@ -11,4 +11,8 @@ TColor ScaleColorPercent(TColor color, int percent);                   // darker
 // schemes of high contrast, it is the highlight colour.
 TColor GetLightSystemColor(int face_weight, int highlight_weight, int window_weight);
 
+// The faces of flat buttons below the mouse, and while they are pressed: tints of the highlight colour.
+inline TColor HotHighlightColor() { return GetLightSystemColor(-2, 30, 72); }
+inline TColor PressedHighlightColor() { return GetLightSystemColor(14, 44, 40); }
+
 }  // namespace kwv

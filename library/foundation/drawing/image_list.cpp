@@ -64,6 +64,8 @@ void TqvImageList::Delete(int index) {
         TCustomImageList::Delete(index);
 }
 
+void TqvImageList::GetImage(int index, TBitmap& image, TBitmap& mask) const { ReadImage(*this, index, image, mask); }
+
 // --- Drawing
 
 void TqvImageList::Draw(TCanvas& canvas, int x, int y, int index, bool enabled) const {
@@ -118,7 +120,7 @@ TqvImageInfoCollection& TqvImageList::StoredImages() {
     stored_images_.Clear();
     for (int i = 0; i < Count(); ++i) {
         TqvImageInfoItem& item = stored_images_.Add();
-        ReadImage(*this, i, item.Image, item.Mask);
+        GetImage(i, item.Image, item.Mask);
         item.Image.CompressData = item.Mask.CompressData = CompressData;
     }
     return stored_images_;

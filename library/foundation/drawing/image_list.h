@@ -46,6 +46,9 @@ public:
     void Move(int from, int to) override;
     void Delete(int index) override;  // −1: all
 
+    // A picture with its mask. Both become empty for an index that isn't there.
+    void GetImage(int index, TBitmap& image, TBitmap& mask) const;
+
     void Draw(TCanvas& canvas, int x, int y, int index, bool enabled = true) const override;
     // In the middle of the rectangle, or as large as it.
     void DrawImage(TCanvas& canvas, const TRect& rect, int index, bool enabled = true, bool stretch = false,

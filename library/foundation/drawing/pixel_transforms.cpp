@@ -36,7 +36,7 @@ QRgb Disabled(QRgb pixel) {
 }  // namespace
 
 QRgb Transformed(QRgb pixel, PixelTransform transform) {
-    if (qAlpha(pixel) == 0)
+    if (pixel == 0)
         return pixel;
     switch (transform) {
         case PixelTransform::Fade: return Faded(pixel);

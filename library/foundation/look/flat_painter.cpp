@@ -39,8 +39,8 @@ void TqvFlatLookAndFeelPainter::DrawButtonFrame(TCanvas& canvas, const TRect& re
         DrawRaisedRing(canvas, state == TqvButtonState::Default ? DrawPlainRing(canvas, rect, clBlack) : rect);
 }
 
-void TqvFlatLookAndFeelPainter::DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                                         bool active) const {
+void TqvFlatLookAndFeelPainter::DrawFilterDropDownGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                        bool active) const {
     DrawRaisedFilterButton(canvas, rect, state, active);
 }
 

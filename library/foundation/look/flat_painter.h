@@ -7,7 +7,7 @@ namespace kwv {
 
 class TqvFlatLookAndFeelPainter : public TqvCustomLookAndFeelPainter {
 public:
-    PainterStyle Style() const override { return PainterStyle::Flat; }
+    kwv::PainterStyle PainterStyle() const override { return PainterStyle::Flat; }
     TColor Color(PainterColor which) const override;
 
     int ControlBorderWidth() const override { return 1; }
@@ -19,7 +19,7 @@ public:
     int ButtonTextIndent() const override { return 1; }
     int ButtonPressedShift() const override { return 1; }
     void DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
-    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
+    void DrawFilterDropDownGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
 
     void DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     int ExpanderExtent() const override { return 11; }

@@ -29,7 +29,7 @@ struct NamesOf<TqvLookAndFeelValue> {
 struct TqvLookAndFeelData {
     TqvLookAndFeelKind Kind = TqvLookAndFeelKind::UltraFlat;
     bool NativeStyle = true;
-    QString SkinName;  // stored for other systems; here no skin exists
+    QString SkinName;  // of a painter in the registry of extended_style_painters.h
 };
 
 class TqvLookAndFeel : public TqvOwnedPersistent {

@@ -129,9 +129,9 @@ TSize TqvWinXPLookAndFeelPainter::FilterCloseButtonExtent() const {
     return size ? TSize{size->Width + 4, size->Height + 4} : TqvStandardLookAndFeelPainter::FilterCloseButtonExtent();
 }
 
-void TqvWinXPLookAndFeelPainter::DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
+void TqvWinXPLookAndFeelPainter::DrawFilterCloseGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
     if (!DrawPart(canvas, SmallClosePart(state), rect))
-        TqvStandardLookAndFeelPainter::DrawFilterCloseButton(canvas, rect, state);
+        TqvStandardLookAndFeelPainter::DrawFilterCloseGlyph(canvas, rect, state);
 }
 
 TSize TqvWinXPLookAndFeelPainter::FilterActivateButtonExtent() const {
@@ -139,10 +139,10 @@ TSize TqvWinXPLookAndFeelPainter::FilterActivateButtonExtent() const {
                   TqvStandardLookAndFeelPainter::FilterActivateButtonExtent());
 }
 
-void TqvWinXPLookAndFeelPainter::DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                                          bool active) const {
+void TqvWinXPLookAndFeelPainter::DrawFilterDropDownGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                         bool active) const {
     if (!DrawPart(canvas, DropDownPart(state), rect))
-        TqvStandardLookAndFeelPainter::DrawFilterDropDownButton(canvas, rect, state, active);
+        TqvStandardLookAndFeelPainter::DrawFilterDropDownGlyph(canvas, rect, state, active);
 }
 
 // --- Check boxes, radio buttons. A whole box is one part, so there is no frame around it.

@@ -9,8 +9,8 @@ namespace kwv {
 
 class TqvWinXPLookAndFeelPainter : public TqvStandardLookAndFeelPainter {
 public:
-    PainterStyle Style() const override { return PainterStyle::Native; }
-    bool IsModern() const override { return VisualStyle() != nullptr; }
+    kwv::PainterStyle PainterStyle() const override { return PainterStyle::Native; }
+    bool IsModernStyle() const override { return VisualStyle() != nullptr; }
     TColor Color(PainterColor which) const override;
 
     int ControlBorderWidth() const override;
@@ -34,10 +34,10 @@ public:
     void DrawArrowButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     void DrawNavigatorButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     TSize FilterCloseButtonExtent() const override;
-    void DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
+    void DrawFilterCloseGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     TSize SmallCloseButtonExtent() const override;
     TSize FilterActivateButtonExtent() const override;
-    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
+    void DrawFilterDropDownGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
 
     int CheckBoxBorderWidth() const override;
     TSize CheckBoxExtent() const override;
@@ -91,7 +91,7 @@ public:
     void DrawGroupBoxBackground(TCanvas& canvas, TWinControl& control, const TRect& rect, TColor from,
                                 TColor to) const override;
 
-    int ProgressOffset() const override;
+    TRect ProgressOffsets() const override;
     void DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,
                          const TqvViewParams& params) const override;
     void DrawSplitterBar(TCanvas& canvas, const TRect& rect, bool highlighted,

@@ -73,8 +73,8 @@ void TqvWinXPLookAndFeelPainter::DrawTabsArea(TCanvas& canvas, const TRect& rect
 
 // --- Progress bars, splitters
 
-int TqvWinXPLookAndFeelPainter::ProgressOffset() const {
-    return VisualStyleFor(StyleClass::Progress) ? 3 : TqvStandardLookAndFeelPainter::ProgressOffset();
+TRect TqvWinXPLookAndFeelPainter::ProgressOffsets() const {
+    return VisualStyleFor(StyleClass::Progress) ? TRect{3, 3, 3, 3} : TqvStandardLookAndFeelPainter::ProgressOffsets();
 }
 
 void TqvWinXPLookAndFeelPainter::DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,

@@ -7,8 +7,8 @@ namespace kwv {
 
 class TqvOffice11LookAndFeelPainter : public TqvUltraFlatLookAndFeelPainter {
 public:
-    PainterStyle Style() const override { return PainterStyle::Office11; }
-    bool IsModern() const override { return true; }
+    kwv::PainterStyle PainterStyle() const override { return PainterStyle::Office11; }
+    bool IsModernStyle() const override { return true; }
     TColor Color(PainterColor which) const override;
 
     void DrawControlBorder(TCanvas& canvas, const TRect& rect) const override;

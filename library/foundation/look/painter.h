@@ -17,8 +17,8 @@ class TqvCustomLookAndFeelPainter {
 public:
     virtual ~TqvCustomLookAndFeelPainter() = default;
 
-    virtual PainterStyle Style() const { return PainterStyle::Standard; }
-    virtual bool IsModern() const { return false; }  // of the time of Office11
+    virtual kwv::PainterStyle PainterStyle() const { return PainterStyle::Standard; }
+    virtual bool IsModernStyle() const { return false; }  // of the time of Office11
     virtual TColor Color(PainterColor which) const;
 
     // --- Borders of controls, separators, backgrounds (painter_controls.cpp)
@@ -27,8 +27,8 @@ public:
     virtual int ThinBorderWidth() const { return 1; }
     virtual void DrawPanelBorder(TCanvas& canvas, const TRect& rect) const { DrawControlBorder(canvas, rect); }
     // Lines along the top and bottom (horizontal) or the left and right side. With clDefault they look sunken.
-    void DrawEdgeFrame(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation, TColor left_top = clDefault,
-                       TColor right_bottom = clDefault) const;
+    virtual void DrawEdgeFrame(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation,
+                               TColor left_top = clDefault, TColor right_bottom = clDefault) const;
     // The frame of an editor. With clDefault the editor chooses.
     virtual TColor ContainerBorderColor(bool /*highlighted*/) const { return clDefault; }
     virtual TqvEditPopupBorderStyle DefaultPopupBorderStyle() const { return TqvEditPopupBorderStyle::Single; }
@@ -37,11 +37,12 @@ public:
     virtual void DrawImageListItem(TCanvas& canvas, const TRect& rect, const TCustomImageList& images, int index,
                                    TqvButtonState state) const;
     // A sample of SwatchColor(index) with an outline. It stands on a light frame while it is selected.
-    void DrawColorSwatch(TCanvas& canvas, const TRect& rect, const TRect& frame, int index, bool selected) const;
+    virtual void DrawColorSwatch(TCanvas& canvas, const TRect& rect, const TRect& frame, int index,
+                                 bool selected) const;
     virtual void DrawSeparatorLine(TCanvas&, const TRect&, Qt::Orientation) const {}
     // A bitmap shows only where the background is transparent.
-    void FillBackground(TCanvas& canvas, const TRect& rect, bool transparent, TColor color,
-                        const TBitmap* bitmap) const;
+    virtual void FillBackground(TCanvas& canvas, const TRect& rect, bool transparent, TColor color,
+                                const TBitmap* bitmap) const;
     virtual void DrawTextCell(TCanvas& canvas, const TextCell& cell) const;
     // The head of a calendar. Answers what is left of the rectangle.
     virtual TRect DrawRaisedFace(TCanvas& canvas, const TRect& rect) const;
@@ -75,23 +76,24 @@ public:
     virtual void DrawArrowButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, ArrowDirection direction,
                                  bool framed = true) const;
     virtual void DrawArrowButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
-    void DrawScrollBarArrow(TCanvas& canvas, const TRect& rect, TqvButtonState state, ArrowDirection direction) const;
+    virtual void DrawScrollBarArrow(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                    ArrowDirection direction) const;
     virtual void DrawNavigatorButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
     virtual TSize FilterCloseButtonExtent() const { return {16, 14}; }
-    virtual void DrawFilterCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
+    virtual void DrawFilterCloseGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
     virtual TSize SmallCloseButtonExtent() const { return {14, 15}; }
     virtual void DrawSmallCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
     virtual TSize FilterActivateButtonExtent() const { return {13, 13}; }
     virtual void DrawFilterActivateButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked) const;
-    TSize FilterDropDownButtonExtent() const { return {15, 0}; }  // as high as its row
-    virtual void DrawFilterDropDownButton(TCanvas&, const TRect&, TqvButtonState, bool /*active*/) const {}
+    virtual TSize FilterDropDownButtonExtent() const { return {15, 0}; }  // as high as its row
+    virtual void DrawFilterDropDownGlyph(TCanvas&, const TRect&, TqvButtonState, bool /*active*/) const {}
 
     // --- Check boxes and radio buttons (painter_checks.cpp)
     virtual int CheckBoxBorderWidth() const { return 2; }
     virtual TSize CheckBoxExtent() const { return {13, 13}; }
     virtual TColor CheckBoxFaceColor(TqvButtonState state) const;
-    void DrawCheckBox(TCanvas& canvas, const TRect& rect, TqvButtonState state, TqvCheckBoxState check) const;
-    void DrawCheckBoxByFlag(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked) const;
+    virtual void DrawCheckBox(TCanvas& canvas, const TRect& rect, TqvButtonState state, TqvCheckBoxState check) const;
+    virtual void DrawCheckBoxByFlag(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked) const;
     virtual void DrawCheckBoxFrame(TCanvas&, const TRect&, TqvButtonState) const {}
     virtual void DrawCheckMark(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool checked,
                                TColor color) const;
@@ -116,13 +118,13 @@ public:
     virtual int HeaderBorderWidth() const { return 0; }
     virtual SideSet HeaderBorderSides(SideSet /*neighbors*/) const { return Sides::All; }
     virtual bool HeadersHotTrack() const { return false; }
-    TRect HeaderContentBounds(const TRect& rect, SideSet neighbors, SideSet borders) const;
-    TRect HeaderTextAreaBounds(const TRect& rect, SideSet borders) const;
-    int HeaderWidthForText(int text_width) const { return text_width + 2 * HeaderBorderWidth() + 4; }
-    int HeaderTextWidth(const QString& text, const TFont& font, SideSet borders) const;
+    virtual TRect HeaderContentBounds(const TRect& rect, SideSet neighbors, SideSet borders) const;
+    virtual TRect HeaderTextAreaBounds(const TRect& rect, SideSet borders) const;
+    virtual int HeaderWidthForText(int text_width) const { return text_width + 2 * HeaderBorderWidth() + 4; }
+    virtual int HeaderTextWidth(const QString& text, const TFont& font, SideSet borders) const;
     virtual bool PaintsHeaderItemsFirst() const { return PaintsGroupByBoxItemsFirst(); }
     virtual void DrawHeaderCell(TCanvas& canvas, const HeaderCell& cell) const;
-    // A header that stands alone, such as a column's in the group-by box.
+    // The same, but never as the last header of a row. The UltraFlat look draws its frame one pixel further in.
     virtual void DrawHeaderCellSimple(TCanvas& canvas, const HeaderCell& cell) const;
     // A band in the colour, which begins and ends with an indent that is filled from the view parameters.
     virtual void DrawHeaderSeparatorBand(TCanvas& canvas, const TRect& rect, int indent, TColor color,
@@ -139,7 +141,7 @@ public:
     virtual void DrawHeaderSectionText(TCanvas& canvas, const TextCell& cell) const;
 
     virtual TSize SortMarkExtent() const { return {0, 0}; }
-    TSize SortMarkAreaExtent() const { return {16, SortMarkExtent().Height}; }
+    virtual TSize SortMarkAreaExtent() const { return {16, SortMarkExtent().Height}; }
     virtual void DrawSortMark(TCanvas&, const TRect&, bool /*ascending*/) const {}
 
     // --- The indicator at the left of rows (painter_headers.cpp)
@@ -148,8 +150,8 @@ public:
     virtual void DrawIndicatorCellSimple(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph, TColor color,
                                          const PaintsBackground& on_background = {}) const;
     virtual bool PaintsIndicatorItemsFirst() const { return true; }
-    void DrawIndicatorGlyph(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph) const;
-    void DrawIndicatorCustomizeGlyph(TCanvas& canvas, const TRect& rect, TColor color) const;
+    virtual void DrawIndicatorGlyph(TCanvas& canvas, const TRect& rect, IndicatorGlyph glyph) const;
+    virtual void DrawIndicatorCustomizeGlyph(TCanvas& canvas, const TRect& rect, TColor color) const;
 
     // --- The group-by box, the filter panel, and items that look like group rows (painter_items.cpp)
     // Whether the items are painted before the background, which then leaves them out.
@@ -171,14 +173,16 @@ public:
     virtual SideSet FooterBorderSides() const { return Sides::All; }
     virtual int FooterCellBorderWidth() const { return 0; }
     virtual int FooterCellSpacing() const { return 0; }
-    int FooterSeparatorWidth() const { return 1; }
+    virtual int FooterSeparatorWidth() const { return 1; }
     virtual bool PaintsFooterCellsFirst() const { return true; }
-    TRect FooterCellContentBounds(const TRect& rect) const;
-    TRect FooterCellTextBounds(const TRect& rect) const { return FooterCellContentBounds(rect).Inflated(-2, -2); }
+    virtual TRect FooterCellContentBounds(const TRect& rect) const;
+    virtual TRect FooterCellTextBounds(const TRect& rect) const {
+        return FooterCellContentBounds(rect).Inflated(-2, -2);
+    }
     virtual void DrawFooterPanel(TCanvas& canvas, const TRect& rect, SideSet borders) const;
     virtual void DrawFooterFrame(TCanvas&, const TRect&) const {}
-    void DrawFooterSeparator(TCanvas& canvas, const TRect& rect) const;
-    void DrawFooterBackground(TCanvas& canvas, const TRect& rect, const TqvViewParams& params) const;
+    virtual void DrawFooterSeparator(TCanvas& canvas, const TRect& rect) const;
+    virtual void DrawFooterBackground(TCanvas& canvas, const TRect& rect, const TqvViewParams& params) const;
     virtual void DrawFooterCell(TCanvas& canvas, const TextCell& cell) const;  // its text rectangle isn't read
     virtual void DrawFooterCellContent(TCanvas& canvas, const TextCell& cell) const;
     virtual void DrawFooterCellFrame(TCanvas&, const TRect&) const {}
@@ -194,17 +198,17 @@ public:
     // --- Scroll bars and size grips (painter_scroll_bars.cpp)
     virtual int ScrollBarMinThumbSize(ScrollBarKind) const { return 8; }
     virtual void PaintScrollBarElement(TCanvas&, const TRect&, ScrollBarKind, ScrollBarPart, TqvButtonState) const {}
-    void PaintScrollBarBackground(TCanvas& canvas, const TRect& rect, ScrollBarKind kind) const;
+    virtual void PaintScrollBarElementDefault(TCanvas& canvas, const TRect& rect, ScrollBarKind kind) const;
     virtual TSize SizeGripExtent() const;
     virtual void DrawSizeGripGlyph(TCanvas& canvas, const TRect& rect) const;
     // For a corner of a window. Without a colour (clNone) what is there stays behind it.
-    void DrawSizeGrip(TCanvas& canvas, const TRect& rect, TColor color,
-                      GripCorner corner = GripCorner::BottomRight) const;
+    virtual void DrawSizeGrip(TCanvas& canvas, const TRect& rect, TColor color,
+                              GripCorner corner = GripCorner::BottomRight) const;
 
     // --- Group boxes (painter_controls.cpp)
     virtual void DrawGroupBoxBorder(TCanvas&, const TRect&, bool /*enabled*/, SideSet = Sides::All) const {}
     virtual TColor GroupBoxCaptionTextColor(bool enabled) const { return enabled ? clWindowText : clBtnShadow; }
-    TColor GroupBoxTextColor() const { return GroupBoxCaptionTextColor(true); }
+    virtual TColor GroupBoxTextColor() const { return GroupBoxCaptionTextColor(true); }
     // These take the side on which the caption stands.
     virtual TRect GroupBoxBorderWidths(bool /*has_caption*/, Sides) const { return {}; }
     virtual int GroupBoxCaptionTailExtent(Sides) const { return 0; }
@@ -217,12 +221,12 @@ public:
 
     // --- Captions, progress bars, splitters (painter_controls.cpp)
     virtual TRect CaptionOffsets() const { return {}; }
-    TColor CaptionTextColor() const { return CaptionTextColorEx(false); }
+    virtual TColor CaptionTextColor() const { return CaptionTextColorEx(false); }
     // The colour of a caption, or of the shadow of a disabled one. A shadow of clDefault makes it look engraved.
     virtual TColor CaptionTextColorEx(bool shadow) const { return shadow ? clDefault : clWindowText; }
-    void DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QString& text, bool vertical, bool enabled,
-                            TColor color = clDefault) const;
-    virtual int ProgressOffset() const { return 2; }  // of the bar within its frame
+    virtual void DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QString& text, bool vertical,
+                                    bool enabled, TColor color = clDefault) const;
+    virtual TRect ProgressOffsets() const { return {2, 2, 2, 2}; }  // of the bar within its frame
     virtual void DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,
                                  const TqvViewParams& params) const;
     virtual TSize SplitterGripExtent(Qt::Orientation orientation) const;
@@ -243,8 +247,8 @@ public:
     virtual NavigationMetrics NavigationButtonMetrics(bool is_next) const;
     // With clNone the button has no text.
     virtual TColor NavigationButtonTextColor(bool is_next, TqvButtonState state, TColor color = clDefault) const;
-    void LayOutNavigationButton(NavigationButton& button, bool with_text, int min_text_height) const;
-    void DrawNavigationButton(TCanvas& canvas, const NavigationButton& button) const;
+    virtual void CalculateNavigationButtonLayout(NavigationButton& button, bool with_text, int min_text_height) const;
+    virtual void DrawNavigationButton(TCanvas& canvas, const NavigationButton& button) const;
     virtual void DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const;
     virtual void DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const;
 

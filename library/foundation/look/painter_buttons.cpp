@@ -84,8 +84,7 @@ void TqvCustomLookAndFeelPainter::DrawNavigatorButton(TCanvas& canvas, const TRe
     DrawPushButton(canvas, {.Rect = rect, .State = state});
 }
 
-void TqvCustomLookAndFeelPainter::DrawFilterCloseButton(TCanvas& canvas, const TRect& rect,
-                                                        TqvButtonState state) const {
+void TqvCustomLookAndFeelPainter::DrawFilterCloseGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
     DrawButtonFrame(canvas, rect, state);
     const int width = ButtonBorderWidth(TqvButtonState::Normal);
     const TRect face = rect.Inflated(-width, -width);
@@ -96,7 +95,7 @@ void TqvCustomLookAndFeelPainter::DrawFilterCloseButton(TCanvas& canvas, const T
 }
 
 void TqvCustomLookAndFeelPainter::DrawSmallCloseButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
-    DrawFilterCloseButton(canvas, rect, state);
+    DrawFilterCloseGlyph(canvas, rect, state);
 }
 
 void TqvCustomLookAndFeelPainter::DrawFilterActivateButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,

@@ -1,6 +1,7 @@
 // Check boxes and radio buttons.
 #include "library/foundation/look/painter.h"
 #include "library/foundation/look/radio_button_images.h"
+#include "library/base/geometry.h"
 
 namespace kwv {
 
@@ -31,9 +32,9 @@ void TqvCustomLookAndFeelPainter::DrawCheckMark(TCanvas& canvas, const TRect& re
     const SavedState restore(canvas);
     canvas.Pen = {.Color = color};
     const int width = rect.Width() - 2, height = rect.Height() - 4;
-    const int x = (rect.Left + rect.Right) / 2 - 1;
+    const int x = RangeMidpoint(rect.Left, rect.Right) - 1;
     for (int row = 0; row < 3; ++row) {
-        const int y = (rect.Top + rect.Bottom + height) / 2 - 2 + row;
+        const int y = RangeMidpoint(rect.Top, rect.Bottom + height) - 2 + row;
         canvas.Polyline(
             std::array{TPoint{x + 1 - width / 2, y - height / 2}, TPoint{x, y}, TPoint{x + width / 2 + 2, y - height}});
     }

@@ -24,8 +24,8 @@ TColor TqvCustomLookAndFeelPainter::NavigationButtonTextColor(bool, TqvButtonSta
     return ButtonGlyphColor(state, color);
 }
 
-void TqvCustomLookAndFeelPainter::LayOutNavigationButton(NavigationButton& button, bool with_text,
-                                                         int min_text_height) const {
+void TqvCustomLookAndFeelPainter::CalculateNavigationButtonLayout(NavigationButton& button, bool with_text,
+                                                                  int min_text_height) const {
     const auto [borders, arrow, has_text_area] = NavigationButtonMetrics(button.IsNext);
     const int arrow_room = 3 * arrow.Height;
     if (!with_text || !has_text_area) {

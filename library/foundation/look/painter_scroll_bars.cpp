@@ -5,8 +5,8 @@
 
 namespace kwv {
 
-void TqvCustomLookAndFeelPainter::PaintScrollBarBackground(TCanvas& canvas, const TRect& rect,
-                                                           ScrollBarKind kind) const {
+void TqvCustomLookAndFeelPainter::PaintScrollBarElementDefault(TCanvas& canvas, const TRect& rect,
+                                                               ScrollBarKind kind) const {
     PaintScrollBarElement(canvas, rect, kind, ScrollBarPart::PageBefore, TqvButtonState::Normal);
 }
 

@@ -32,7 +32,7 @@ struct Rings {
 
 TColor FaceOf(const TqvCustomLookAndFeelPainter& look, TqvButtonState state) {
     const bool is_tinted = state == TqvButtonState::Hot || state == TqvButtonState::Pressed;
-    if (look.Style() == PainterStyle::UltraFlat && is_tinted)
+    if (look.PainterStyle() == PainterStyle::UltraFlat && is_tinted)
         return look.ButtonFaceColor(state);
     return look.CheckBoxFaceColor(state);
 }
@@ -73,14 +73,14 @@ void DrawRadioButtonImage(TCanvas& canvas, TPoint at, const TqvCustomLookAndFeel
         canvas.FillRect(RectFromBounds(at.X, at.Y, RadioButtonImageSize.Width, RadioButtonImageSize.Height),
                         button.Background);
     const TColor face = FaceOf(look, button.State);
-    const Rings rings = RingsOf(look.Style(), button, face);
+    const Rings rings = RingsOf(look.PainterStyle(), button, face);
     DrawPixelArt(canvas, at, Pattern,
                  {{'a', rings.OuterAbove},
                   {'b', rings.OuterBelow},
                   {'c', rings.InnerAbove},
                   {'d', rings.InnerBelow},
                   {'f', face},
-                  {'m', DotOf(look.Style(), button, face)}});
+                  {'m', DotOf(look.PainterStyle(), button, face)}});
 }
 
 }  // namespace kwv

@@ -31,8 +31,8 @@ void DrawArrow(TCanvas& canvas, const TRect& rect, ArrowDirection direction, TCo
 void DrawDropDownTriangle(TCanvas& canvas, const TRect& rect, TColor color) {
     const int width = rect.Width() / 2 | 1;
     const int depth = width / 2 + 1;
-    const int top = (rect.Top + rect.Bottom - depth + 1) / 2;
-    FillArrow(canvas, {(rect.Left + rect.Right - width) / 2, top}, depth, ArrowDirection::Down, color);
+    const int top = RangeMidpoint(rect.Top, rect.Bottom - depth + 1);
+    FillArrow(canvas, {RangeMidpoint(rect.Left, rect.Right - width), top}, depth, ArrowDirection::Down, color);
 }
 
 void DrawExpanderCross(TCanvas& canvas, const TRect& rect, bool expanded, TColor color) {
@@ -64,9 +64,7 @@ void DrawCloseCross(TCanvas& canvas, const TRect& rect, int size, TColor color) 
 }
 
 void DrawSortMarkOutline(TCanvas& canvas, const TRect& rect, TSize size, bool ascending, TColor light, TColor dark) {
-    // Centred within the rectangle, so that halves are rounded the same way left of the origin, where a header scrolls
-    // to.
-    const TRect mark = CenterRectInRect({0, 0, rect.Width(), rect.Height()}, size).MovedBy(rect.Left, rect.Top);
+    const TRect mark = CenterRectInRect(rect, size);
     const int last = mark.Height() - 1;
     const int base = ascending ? mark.Bottom - 1 : mark.Top;
     canvas.FillRect({mark.Left, base, mark.Right, base + 1}, ascending ? dark : light);
@@ -80,10 +78,10 @@ void DrawSortMarkOutline(TCanvas& canvas, const TRect& rect, TSize size, bool as
 
 TRect CenterBandInRect(const TRect& rect, int width, Qt::Orientation orientation) {
     if (orientation == Qt::Horizontal) {
-        const int top = (rect.Top + rect.Bottom) / 2 - width / 2;
+        const int top = RangeMidpoint(rect.Top, rect.Bottom) - width / 2;
         return {rect.Left, top, rect.Right, top + width};
     }
-    const int left = (rect.Left + rect.Right) / 2 - width / 2;
+    const int left = RangeMidpoint(rect.Left, rect.Right) - width / 2;
     return {left, rect.Top, left + width, rect.Bottom};
 }
 

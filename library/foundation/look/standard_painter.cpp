@@ -34,8 +34,8 @@ void TqvStandardLookAndFeelPainter::DrawButtonFrame(TCanvas& canvas, const TRect
         DrawRaisedEdge(canvas, state == TqvButtonState::Default ? DrawPlainRing(canvas, rect, clBlack) : rect);
 }
 
-void TqvStandardLookAndFeelPainter::DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                                             bool active) const {
+void TqvStandardLookAndFeelPainter::DrawFilterDropDownGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                            bool active) const {
     DrawRaisedFilterButton(canvas, rect, state, active);
 }
 

@@ -16,7 +16,7 @@ public:
     int ButtonTextIndent() const override { return 1; }
     int ButtonPressedShift() const override { return 1; }
     void DrawButtonFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
-    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
+    void DrawFilterDropDownGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
 
     void DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     int ExpanderExtent() const override { return 12; }

@@ -39,9 +39,9 @@ void TqvUltraFlatLookAndFeelPainter::DrawSeparatorLine(TCanvas& canvas, const TR
 
 TColor TqvUltraFlatLookAndFeelPainter::ButtonFaceColor(TqvButtonState state) const {
     if (state == TqvButtonState::Hot)
-        return GetLightSystemColor(-2, 30, 72);
+        return HotHighlightColor();
     if (state == TqvButtonState::Pressed)
-        return GetLightSystemColor(14, 44, 40);
+        return PressedHighlightColor();
     return clBtnFace;
 }
 
@@ -107,8 +107,8 @@ void TqvUltraFlatLookAndFeelPainter::DrawNavigatorButton(TCanvas& canvas, const 
     DrawPushButton(canvas, {.Rect = rect, .State = state, .Framed = is_lit});
 }
 
-void TqvUltraFlatLookAndFeelPainter::DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state,
-                                                              bool active) const {
+void TqvUltraFlatLookAndFeelPainter::DrawFilterDropDownGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state,
+                                                             bool active) const {
     const TRect face = DrawPlainRing(canvas, rect, ButtonBorderColor(state));
     canvas.FillRect(face, ButtonFaceColor(state));
     DrawDropDownTriangle(canvas, face, active ? clBlue : ButtonGlyphColor(state, clDefault));

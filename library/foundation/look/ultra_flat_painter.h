@@ -7,7 +7,7 @@ namespace kwv {
 
 class TqvUltraFlatLookAndFeelPainter : public TqvCustomLookAndFeelPainter {
 public:
-    PainterStyle Style() const override { return PainterStyle::UltraFlat; }
+    kwv::PainterStyle PainterStyle() const override { return PainterStyle::UltraFlat; }
     TColor Color(PainterColor which) const override;
 
     int ControlBorderWidth() const override { return 1; }
@@ -32,7 +32,7 @@ public:
 
     void DrawNavigatorButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     TSize FilterCloseButtonExtent() const override { return {16, 15}; }
-    void DrawFilterDropDownButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
+    void DrawFilterDropDownGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) const override;
 
     void DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const override;
     int ExpanderExtent() const override { return 11; }

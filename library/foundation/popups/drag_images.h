@@ -23,6 +23,7 @@ class TqvDragImage : public TqvCustomDragImage {
 public:
     using TqvCustomDragImage::TqvCustomDragImage;
 
+    const TBitmap& ImageBitmap() const { return bitmap_; }
     TCanvas& BitmapCanvas() { return bitmap_.Canvas(); }  // draw on it before the window shows
 
 protected:

@@ -19,17 +19,17 @@ public:
     Qt::Orientation OpenDirection = Qt::Vertical;
     TqvPopupPlacement HorzPlacement = TqvPopupPlacement::Start;
     TqvPopupPlacement VertPlacement = TqvPopupPlacement::End;
-    TRect GetOwnerScreenBounds() const;
+    virtual TRect GetOwnerScreenBounds() const;
 
     // --- frame and size
     TqvPopupFrameStyle FrameStyle = TqvPopupFrameStyle::None;
     TColor FrameLineColor = clWindowText;
     int FrameGap = 0;  // between the frame and the content
     bool SizeToChildren = true;
-    int GetBorderWidth() const;  // frame and gap, on each side
+    virtual int GetBorderWidth() const;  // frame and gap, on each side
     int GetHorzBordersSize() const { return 2 * GetBorderWidth(); }
     int GetVertBordersSize() const { return 2 * GetBorderWidth(); }
-    TRect GetClientBounds() const;
+    virtual TRect GetClientBounds() const;
 
     void Popup();
     virtual void CloseUp() { Hide(); }
@@ -46,7 +46,7 @@ protected:
     void Dispatch(TMessage& message) override;
     void ControlsChanged(TControl& control, bool inserted) override;
     void PaintWindow(TCanvas& canvas) override { DrawFrame(canvas); }
-    void DrawFrame(TCanvas& canvas);
+    virtual void DrawFrame(TCanvas& canvas);
 
 private:
     std::vector<const TControl*> shifted_;  // children that were moved to make room for the frame, …

@@ -123,7 +123,7 @@ private:
 
 // Lays out and draws at once, in the canvas's font. Answers how far down the text reaches, with CalcRowCount its rows.
 // With CalcRect nothing is drawn, and the rectangle takes the size that the text needs.
-int DrawTextRows(TCanvas& canvas, const QString& text, TRect& rect, TextRowFlags flags,
+int DrawWideText(TCanvas& canvas, const QString& text, TRect& rect, TextRowFlags flags,
                  const TextRowOptions& options = {}, const TextHighlight& highlight = {});
 
 }  // namespace kwv

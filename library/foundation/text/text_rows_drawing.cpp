@@ -134,7 +134,7 @@ void TqvTextRows::Draw(TCanvas& canvas, const TextHighlight& highlight, bool for
     }
 }
 
-int DrawTextRows(TCanvas& canvas, const QString& text, TRect& rect, TextRowFlags flags, const TextRowOptions& options,
+int DrawWideText(TCanvas& canvas, const QString& text, TRect& rect, TextRowFlags flags, const TextRowOptions& options,
                  const TextHighlight& highlight) {
     const TqvTextRows rows(canvas.Font, text, rect, flags, options);
     const bool is_measured(flags & TextRowFlag::CalcRect);

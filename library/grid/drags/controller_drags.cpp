@@ -25,7 +25,7 @@ std::unique_ptr<TqvDragAndDropObject> TqvCustomGridController::CreateDragAndDrop
 }
 
 TqvCustomGridDragAndDropObject* TqvCustomGridController::GetDragAndDropObject() const {
-    if (GridView().IsReleased() || Site().DragAndDropPhase() != TqvControl::DragPhase::Running)
+    if (GridView().IsReleased() || Site().DragDropPhase() != TqvControl::DragPhase::Running)
         return nullptr;
     return dynamic_cast<TqvCustomGridDragAndDropObject*>(Site().DragAndDropObject());
 }

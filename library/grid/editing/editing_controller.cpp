@@ -340,7 +340,7 @@ void TqvGridEditingController::RunPendingEditCheck() {
 }
 
 void TqvGridEditingController::RefreshEditor() {
-    if (CellInView(Controller().FocusedItem()) && Site().DragAndDropPhase() != TqvControl::DragPhase::Running)
+    if (CellInView(Controller().FocusedItem()) && Site().DragDropPhase() != TqvControl::DragPhase::Running)
         ShowEditor();
 }
 

@@ -73,9 +73,9 @@ void TqvGridFilterButtonViewInfo::DrawContent(TCanvas& canvas) {
     const TqvCustomLookAndFeelPainter& look = LookAndFeelPainter();
     const TqvButtonState state = GetButtonState();
     switch (kind_) {
-        case Close: return look.DrawFilterCloseButton(canvas, Bounds(), state);
+        case Close: return look.DrawFilterCloseGlyph(canvas, Bounds(), state);
         case Activate: return look.DrawFilterActivateButton(canvas, Bounds(), state, box_.Filter().Active());
-        case DropDown: return look.DrawFilterDropDownButton(canvas, Bounds(), state, false);
+        case DropDown: return look.DrawFilterDropDownGlyph(canvas, Bounds(), state, false);
         case Customize:
             canvas.Font = Params.Font;
             return look.DrawPushButton(canvas, {.Rect = Bounds(), .State = state, .Caption = Text});

@@ -40,7 +40,7 @@ void Button::StateChanged(TqvGridCellState previous) {
 
 void Button::DrawContent(TCanvas& canvas) {
     const TqvButtonState state = IsOwnCanvas(canvas) ? GetButtonState() : TqvButtonState::Normal;
-    LookAndFeelPainter().DrawFilterDropDownButton(canvas, Bounds(), state, header_.Column().Filtered());
+    LookAndFeelPainter().DrawFilterDropDownGlyph(canvas, Bounds(), state, header_.Column().Filtered());
 }
 
 // --- the mouse

@@ -36,7 +36,7 @@ void TqvGridTableController::MouseUp(MouseButton button, ShiftState shift, TPoin
     const WeakLink<TqvGridColumn> clicked = pressed_column_;
     SetHeaderPressedColumn(nullptr);
     TqvCustomGridTableController::MouseUp(button, shift, at);
-    if (clicked && Site().IsNearLastPress(at))
+    if (clicked && Site().IsNearLastPressPoint(at))
         ClickHeader(*clicked, shift);
 }
 

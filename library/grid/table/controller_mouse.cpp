@@ -44,7 +44,7 @@ void TqvCustomGridTableController::MouseDown(MouseButton button, ShiftState shif
 
         Selection().FollowMouseDown(hit, shift);
         if (is_in_rows && hit.CanFocusRecordOnClick() && IsLeftButtonOnly(shift, false) && Site().MouseCapture() &&
-            Site().DragAndDropPhase() == TqvControl::DragPhase::None && GridView().DragMode() == DragMode::Manual &&
+            Site().DragDropPhase() == TqvControl::DragPhase::None && GridView().DragMode() == DragMode::Manual &&
             PullFocusing().IsEnabled())
             PullFocusing().Begin(hit);
     };

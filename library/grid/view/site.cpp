@@ -240,7 +240,7 @@ void TqvGridSite::BeforeMouseDown(MouseButton button, ShiftState shift, int x, i
 
 void TqvGridSite::MouseMove(ShiftState shift, int x, int y) {
     TqvControl::MouseMove(shift, x, y);
-    if (!IsReleased() && DragAndDropPhase() != DragPhase::Running)
+    if (!IsReleased() && DragDropPhase() != DragPhase::Running)
         Controller().MouseMove(shift, {x, y});
 }
 
@@ -254,7 +254,7 @@ void TqvGridSite::MouseUp(MouseButton button, ShiftState shift, int x, int y) {
         if (!IsReleased())
             Controller().MouseUp(button, shift, {x, y});
     };
-    if (DragAndDropPhase() == DragPhase::Running)
+    if (DragDropPhase() == DragPhase::Running)
         TryFinally(tell_control, tell_controller);
     else
         TryFinally(tell_controller, tell_control);
@@ -342,7 +342,7 @@ void TqvGridSite::DragAndDrop(TPoint at, bool& accepted) {
 }
 
 void TqvGridSite::UpdateDragAndDrop() {
-    if (DragAndDropPhase() != DragPhase::Running)
+    if (DragDropPhase() != DragPhase::Running)
         return;
     const KeepLateObjects keep;
     bool accepted = false;

@@ -32,6 +32,7 @@ TEST(Geometry, FitsProportionsIntoTheCorner) {
 
 TEST(Geometry, CentresAndTakesMarginsOff) {
     EXPECT_EQ(CenterRectInRect({0, 0, 5, 5}, {2, 2}), (TRect{1, 1, 3, 3}));
+    EXPECT_EQ(CenterRectInRect({-10, -10, -5, -5}, {2, 2}), (TRect{-9, -9, -7, -7})) << "the same pixels, scrolled";
     EXPECT_EQ(RectInsideMargins({10, 10, 50, 40}, {1, 2, 3, 4}), (TRect{11, 12, 47, 36}));
 }
 

@@ -25,9 +25,9 @@ void ShowButtons(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
         look.DrawButtonInGroup(canvas, RectFromBounds(group.Left + 36 * i, group.Top, i == 3 ? 38 : 36, 24),
                                GroupStates[i], 4, i, clBtnFace);
     for (int i = 0; i < 5; ++i) {
-        look.DrawFilterDropDownButton(canvas, RectFromBounds(163 + 19 * i, 44, 17, 20), States[i], i == 1);
+        look.DrawFilterDropDownGlyph(canvas, RectFromBounds(163 + 19 * i, 44, 17, 20), States[i], i == 1);
         const TSize close = look.FilterCloseButtonExtent();
-        look.DrawFilterCloseButton(canvas, RectFromBounds(260 + 17 * i, 46, close.Width, close.Height), States[i]);
+        look.DrawFilterCloseGlyph(canvas, RectFromBounds(260 + 17 * i, 46, close.Width, close.Height), States[i]);
     }
 }
 
@@ -171,7 +171,7 @@ void ShowTabsAndTracks(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look)
     TqvViewParams face;
     face.Color = clWindow;
     const TRect progress{8, 84, 180, 100};
-    const int inset = look.ProgressOffset();
+    const int inset = look.ProgressOffsets().Left;
     look.DrawProgressBar(canvas, progress, RectInsideMargins({8, 84, 110, 100}, {inset, inset, 0, inset}), face);
     look.DrawSplitterBar(canvas, {190, 84, 342, 90}, false, Qt::Horizontal);
     look.DrawSplitterBar(canvas, {190, 94, 342, 100}, true, Qt::Horizontal);
@@ -191,7 +191,7 @@ void ShowPageButtons(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
                                 .IsNext = i >= 3,
                                 .State = ButtonStates[i % 3],
                                 .Text = u"Page"_qs};
-        look.LayOutNavigationButton(button, i % 3 == 0, 0);
+        look.CalculateNavigationButtonLayout(button, i % 3 == 0, 0);
         look.DrawNavigationButton(canvas, button);
     }
     DrawClockFace(canvas, {180, 8, 280, 108}, QTime(10, 8, 40), look.Color(PainterColor::EditorContent));

@@ -112,7 +112,7 @@ TEST_F(MouseOperations, ClickAControlThatMovesWithTheFocus) {
     hand.Press();
     EXPECT_EQ(pressed, (TPoint{65, 50}));
     hand.Move(*control, 66, 50);
-    EXPECT_EQ(control->DragAndDropPhase(), TqvControl::DragPhase::Starting) << "the mouse has hardly moved";
+    EXPECT_EQ(control->DragDropPhase(), TqvControl::DragPhase::Starting) << "the mouse has hardly moved";
     hand.Release();
 }
 

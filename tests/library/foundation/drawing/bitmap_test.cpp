@@ -4,6 +4,7 @@
 #include "library/base/errors.h"
 #include "library/foundation/drawing/compressed_data.h"
 #include "tests/platform/drawing/bitmap_samples.h"
+#include "library/foundation/drawing/alpha_bitmap.h"
 
 #include <gtest/gtest.h>
 
@@ -128,6 +129,37 @@ TEST(Bitmap32, Keeps32Bits) {
     bitmap.LoadFromStream(file);
     EXPECT_EQ(bitmap.Format(), PixelFormat::Bit32);
     EXPECT_EQ(bitmap.Width(), 3);
+}
+
+TEST(AlphaBitmap, TransformsTellTransparentPixelsFromTheOthers) {
+    using Pixels = std::vector<std::uint32_t>;
+    const std::pair<AlphaTransform, Pixels> cases[] = {
+        {AlphaTransform::RestoreAlpha, {0x00FF00FF, 0xFF300000, 0x80000060}},
+        {AlphaTransform::AverageGrey, {0x00FF00FF, 0xFF101010, 0x80202020}},
+        {AlphaTransform::Mask, {0xFFFFFFFF, 0, 0}},
+        {AlphaTransform::Opaque, {0xFFFF00FF, 0xFF300000, 0xFF000060}},
+        {AlphaTransform::ClearAlpha, {0x00FF00FF, 0x00300000, 0x00000060}},
+        {AlphaTransform::Clear, {0x00FF00FF, 0x00FF00FF, 0x00FF00FF}},
+    };
+    for (const auto& [transform, expected] : cases) {
+        TqvAlphaBitmap bitmap(3, 1);
+        bitmap.SetPixels(Pixels{0x00FF00FF, 0x00300000, 0x80000060});
+        bitmap.SetTransparentColor(clFuchsia);
+        bitmap.ApplyAlphaTransform(transform);
+        EXPECT_EQ(bitmap.Pixels(), expected) << int(transform);
+    }
+    TqvAlphaBitmap tinted(0, 0, 0x40102030);
+    tinted.ResizeAndClear(2, 1);
+    EXPECT_EQ(tinted.Pixels(), (Pixels{0x40102030, 0x40102030}));
+}
+
+TEST(LibraryBitmap, CopiesAPartOfAnotherWithoutStretching) {
+    TBitmap source(3, 1, PixelFormat::Bit24);
+    source.Canvas().SetPixel(2, 0, clRed);
+    TqvBitmap bitmap(2, 1);
+    bitmap.CopyBitmapRect(source, {0, 0, 1, 1}, {2, 0});
+    EXPECT_EQ(bitmap.Canvas().Pixel(0, 0), clRed);
+    EXPECT_EQ(bitmap.Canvas().Pixel(1, 0), clWhite);
 }
 
 }  // namespace kwv

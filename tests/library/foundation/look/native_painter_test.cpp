@@ -133,8 +133,8 @@ static QImage SheetOf(const TqvCustomLookAndFeelPainter& look) {
         look.DrawCheckBox(canvas, next(13), state, TqvCheckBoxState::Checked);
         look.DrawRadioButton(canvas, next(13).Left, y, {.State = state, .Checked = true});
         look.DrawNavigatorButton(canvas, next(), state);
-        look.DrawFilterCloseButton(canvas, next(), state);
-        look.DrawFilterDropDownButton(canvas, next(), state, true);
+        look.DrawFilterCloseGlyph(canvas, next(), state);
+        look.DrawFilterDropDownGlyph(canvas, next(), state, true);
         look.DrawArrowButton(canvas, next(), state, ArrowDirection::Left);
         HeaderCell cell;
         cell.Rect = cell.TextRect = next();

@@ -323,12 +323,12 @@ KFFFFFK
 
 TEST(Painters, GivePageButtonsRoomForTheirText) {
     NavigationButton button{.Rect = {0, 0, 19, 100}, .IsNext = true};
-    StandardPainter().LayOutNavigationButton(button, true, 40);
+    StandardPainter().CalculateNavigationButtonLayout(button, true, 40);
     EXPECT_EQ(button.TextRect, (TRect{2, 32, 19, 80}));
     EXPECT_EQ(button.ArrowRect, (TRect{7, 13, 14, 20}));
-    StandardPainter().LayOutNavigationButton(button, true, 50);  // two more, above and below
+    StandardPainter().CalculateNavigationButtonLayout(button, true, 50);  // two more, above and below
     EXPECT_EQ(button.Rect, (TRect{0, -2, 19, 102}));
-    StandardPainter().LayOutNavigationButton(button, false, 0);
+    StandardPainter().CalculateNavigationButtonLayout(button, false, 0);
     EXPECT_EQ(button.Rect, (TRect{0, 33, 19, 66}));
     EXPECT_TRUE(button.TextRect.IsEmpty());
 }

@@ -266,14 +266,14 @@ TEST_F(TextRows, TellTheSizeThatTheyNeed) {
     };
     for (const auto& [text, rect, flags, options, answer, needed] : cases) {
         TRect place = rect;
-        EXPECT_EQ(DrawTextRows(canvas, text, place, flags, options), answer) << text.toStdString() << int(flags);
+        EXPECT_EQ(DrawWideText(canvas, text, place, flags, options), answer) << text.toStdString() << int(flags);
         EXPECT_EQ(place, needed) << text.toStdString() << int(flags);
     }
     EXPECT_EQ(sheet, Sheet(60, 60));
 
     TRect place{0, 0, 50, 50};
-    EXPECT_EQ(DrawTextRows(canvas, u"a\nb"_qs, place, CenterVert), 35);
-    EXPECT_EQ(DrawTextRows(canvas, u"a\nb"_qs, place, CalcRowCount), 2);
+    EXPECT_EQ(DrawWideText(canvas, u"a\nb"_qs, place, CenterVert), 35);
+    EXPECT_EQ(DrawWideText(canvas, u"a\nb"_qs, place, CalcRowCount), 2);
     EXPECT_EQ(place, (TRect{0, 0, 50, 50}));
 }
 
