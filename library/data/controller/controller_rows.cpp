@@ -42,7 +42,7 @@ void TqvCustomDataController::ExpandAll(bool expanded) {
     else
         pending_.Remove(ViewChange::AllExpanded);
     ChangeExpansion([&] {
-        for (TqvDataGroup& group : list_.Groups)
+        for (TqvDataGroupInfo& group : list_.Groups)
             group.IsExpanded = expanded;
     });
 }
@@ -56,7 +56,7 @@ void TqvCustomDataController::CollapseShownGroups() {
         return;
     pending_.Remove(ViewChange::AllExpanded);
     ChangeExpansion([&] {
-        for (TqvDataGroup& group : list_.Groups)
+        for (TqvDataGroupInfo& group : list_.Groups)
             group.IsExpanded &= !group.IsVisible;
     });
 }
@@ -110,7 +110,7 @@ TqvRowInfo TqvCustomDataController::GetRowInfo(int row) const {
     const GroupTree& groups = list_.Groups;
     if (groups.Levels() == 0)
         return {.Level = 0, .RecordIndex = list_[row], .ListIndex = row};
-    const TqvDataGroup& group = groups[groups.GroupOfRow(row)];
+    const TqvDataGroupInfo& group = groups[groups.GroupOfRow(row)];
     if (group.Row != row) {
         const int place = group.First + row - group.Row - 1;
         return {.Level = groups.Levels(), .RecordIndex = list_[place], .ListIndex = place};
@@ -125,7 +125,7 @@ IndexRange TqvCustomDataController::PlacesOfRow(int row) const {
     const TqvRowInfo info = GetRowInfo(row);
     if (info.Level == list_.Groups.Levels())
         return {info.ListIndex, info.ListIndex + 1};
-    const TqvDataGroup& group = list_.Groups[list_.Groups.GroupOfRow(row)];
+    const TqvDataGroupInfo& group = list_.Groups[list_.Groups.GroupOfRow(row)];
     return {group.First, group.End};
 }
 

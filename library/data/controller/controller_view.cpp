@@ -160,7 +160,7 @@ void TqvCustomDataController::ShowAllRecords() {
 void TqvCustomDataController::ForgetExpansion(Collapse collapse) {
     if (collapse == Collapse::None || (collapse == Collapse::HiddenGroups && list_.Groups.Levels() < 2))
         return;
-    for (TqvDataGroup& group : list_.Groups)
+    for (TqvDataGroupInfo& group : list_.Groups)
         group.IsExpanded = group.IsExpanded && group.IsVisible && collapse == Collapse::HiddenGroups;
 }
 
@@ -175,7 +175,7 @@ void TqvCustomDataController::UpdateList(ViewPlan& plan) {
         SortList(plan.List);
     }
     if (plan.ExpandsAll)
-        for (TqvDataGroup& group : list_.Groups)
+        for (TqvDataGroupInfo& group : list_.Groups)
             group.IsExpanded = true;
     list_.Groups.Number(list_.Count());
 }

@@ -14,17 +14,17 @@ using namespace std::chrono_literals;
 constexpr int GregorianEnd = GregorianDay(9999y / 12 / 31);
 
 // A new era is one more row.
-constexpr CalendarEra JapaneseEras[] = {
+constexpr TqvEra JapaneseEras[] = {
     {1867, GregorianDay(1868y / 9 / 8)},
     {1911, GregorianDay(1912y / 7 / 30)},
     {1925, GregorianDay(1926y / 12 / 25)},
     {1988, GregorianDay(1989y / 1 / 8)},
 };
-constexpr CalendarEra TaiwanEras[] = {{1911, GregorianDay(1912y / 1 / 1)}};
-constexpr CalendarEra KoreanEras[] = {{-2333, GregorianDay(1y / 1 / 1)}};
-constexpr CalendarEra ThaiEras[] = {{-543, GregorianDay(1y / 1 / 1)}};
+constexpr TqvEra TaiwanEras[] = {{1911, GregorianDay(1912y / 1 / 1)}};
+constexpr TqvEra KoreanEras[] = {{-2333, GregorianDay(1y / 1 / 1)}};
+constexpr TqvEra ThaiEras[] = {{-543, GregorianDay(1y / 1 / 1)}};
 
-constexpr TqvCalendarTable Calendars[] = {
+constexpr TqvCustomCalendarTable Calendars[] = {
     {CalendarKind::Gregorian, GregorianYears, GregorianDay(100y / 1 / 1), GregorianEnd, {}},
     {CalendarKind::Japanese, GregorianYears, JapaneseEras[0].FirstDay, GregorianEnd, JapaneseEras},
     {CalendarKind::Taiwan, GregorianYears, TaiwanEras[0].FirstDay, GregorianEnd, TaiwanEras},
@@ -43,24 +43,26 @@ int DayOf(const YearRules& rules, const DateParts& date) {
 
 }  // namespace
 
-const TqvCalendarTable& GetCalendarTable(CalendarKind kind) {
-    const auto table = std::ranges::find(Calendars, kind, &TqvCalendarTable::Kind);
+const TqvCustomCalendarTable& GetCalendarTable(CalendarKind kind) {
+    const auto table = std::ranges::find(Calendars, kind, &TqvCustomCalendarTable::Kind);
     return table == std::end(Calendars) ? Calendars[0] : *table;
 }
 
-const TqvCalendarTable& GetLocaleCalendarTable() { return GetCalendarTable(CalendarKind(Locale().CalendarType)); }
+const TqvCustomCalendarTable& GetLocaleCalendarTable() { return GetCalendarTable(CalendarKind(Locale().CalendarType)); }
 
-bool TqvCalendarTable::Accepts(TDateTime date) const { return DateOf(date) >= FirstDay && DateOf(date) <= LastDay; }
+bool TqvCustomCalendarTable::Accepts(TDateTime date) const {
+    return DateOf(date) >= FirstDay && DateOf(date) <= LastDay;
+}
 
 // ---- dates and their parts ----
 
-int TqvCalendarTable::YearsBefore(int era) const {
+int TqvCustomCalendarTable::YearsBefore(int era) const {
     if (Eras.empty())
         return 0;
     return (std::size_t(era) < Eras.size() ? Eras[std::size_t(era)] : Eras.back()).YearsBefore;
 }
 
-DateParts TqvCalendarTable::Split(TDateTime date) const {
+DateParts TqvCustomCalendarTable::Split(TDateTime date) const {
     const double first = Years.YearStart(Years.FirstYear), last = Years.YearStart(Years.LastYear + 1) - 1;
     const int day = int(std::clamp(DateOf(date), first, last));
     const auto has_begun = [&](int year) { return Years.YearStart(year) <= day; };
@@ -74,34 +76,82 @@ DateParts TqvCalendarTable::Split(TDateTime date) const {
     return parts;
 }
 
-CalendarDate TqvCalendarTable::Decompose(TDateTime date) const {
+TqvCalendarDate TqvCustomCalendarTable::Decompose(TDateTime date) const {
     const DateParts parts = Split(date);
-    const auto later_era = std::ranges::upper_bound(Eras, DateOf(date), {}, &CalendarEra::FirstDay);
+    const auto later_era = std::ranges::upper_bound(Eras, DateOf(date), {}, &TqvEra::FirstDay);
     const int era = int(later_era - Eras.begin()) - 1;
     return {era, parts.Year - YearsBefore(era), parts.Month, parts.Day};
 }
 
-std::optional<TDateTime> TqvCalendarTable::Compose(const CalendarDate& date) const {
+std::optional<TDateTime> TqvCustomCalendarTable::Compose(const TqvCalendarDate& date) const {
     if (date.Day < 1 || date.Day > MonthLength(date.Year, date.Month, date.Era))
         return std::nullopt;
     const TDateTime day = DayOf(Years, {date.Year + YearsBefore(date.Era), date.Month, date.Day});
     return Accepts(day) ? std::optional(day) : std::nullopt;
 }
 
-int TqvCalendarTable::MonthCount(int year, int era) const {
+int TqvCustomCalendarTable::MonthCount(int year, int era) const {
     const int before = YearsBefore(era);
     const bool exists = year >= Years.FirstYear - before && year <= Years.LastYear - before;
     return exists ? Years.MonthCount(year + before) : 0;
 }
 
-int TqvCalendarTable::MonthLength(int year, int month, int era) const {
+int TqvCustomCalendarTable::MonthLength(int year, int month, int era) const {
     const bool exists = month >= 1 && month <= MonthCount(year, era);
     return exists ? Years.MonthLength(year + YearsBefore(era), month) : 0;
 }
 
+int TqvCustomCalendarTable::YearLength(int year, int era) const {
+    if (MonthCount(year, era) == 0)
+        return 0;
+    year += YearsBefore(era);
+    return Years.YearStart(year + 1) - Years.YearStart(year);
+}
+
+int TqvCustomCalendarTable::DayOfYear(TDateTime date) const {
+    const DateParts parts = Split(date);
+    return DayOf(Years, parts) - Years.YearStart(parts.Year) + 1;
+}
+
+int TqvCustomCalendarTable::WholeWeeksInYear(int year, int era) const {
+    const int days = YearLength(year, era);
+    if (days == 0 || AlgorithmKind() != CalendarAlgorithm::Solar)
+        return days / 7;
+    const int new_year = Years.YearStart(year + YearsBefore(era));
+    return (new_year - int(GetWeekStart(new_year, FirstWeekday())) + days) / 7;
+}
+
+// ---- leap years ----
+
+CalendarAlgorithm TqvCustomCalendarTable::AlgorithmKind() const {
+    switch (Kind) {
+        case CalendarKind::Hijri: return CalendarAlgorithm::Lunar;
+        case CalendarKind::Hebrew: return CalendarAlgorithm::Lunisolar;
+        default: return CalendarAlgorithm::Solar;
+    }
+}
+
+bool TqvCustomCalendarTable::IsIntercalaryYear(int year, int era) const {
+    return YearLength(year, era) > Years.LongestCommonYear;
+}
+
+bool TqvCustomCalendarTable::IsIntercalaryMonth(int year, int month, int era) const {
+    return month == Years.LeapMonth && IsIntercalaryYear(year, era);
+}
+
+bool TqvCustomCalendarTable::IsIntercalaryDay(int year, int month, int day, int era) const {
+    const int last = MonthLength(year, month, era);
+    const int first = AlgorithmKind() == CalendarAlgorithm::Lunisolar ? 1 : last;  // there the whole month is added
+    return IsIntercalaryMonth(year, month, era) && day >= first && day <= last;
+}
+
 // ---- steps ----
 
-TDateTime TqvCalendarTable::Nearest(DateParts date, TDateTime time) const {
+TDateTime TqvCustomCalendarTable::ShiftDays(TDateTime date, int days) const {
+    return DayWithTime(std::clamp<double>(DateOf(date) + days, FirstDay, LastDay), TimeOf(date));
+}
+
+TDateTime TqvCustomCalendarTable::Nearest(DateParts date, TDateTime time) const {
     if (date.Year < Years.FirstYear)
         return DayWithTime(FirstDay, time);
     if (date.Year > Years.LastYear)
@@ -111,7 +161,7 @@ TDateTime TqvCalendarTable::Nearest(DateParts date, TDateTime time) const {
     return DayWithTime(std::clamp(DayOf(Years, date), FirstDay, LastDay), time);
 }
 
-TDateTime TqvCalendarTable::ShiftMonths(TDateTime date, int months) const {
+TDateTime TqvCustomCalendarTable::ShiftMonths(TDateTime date, int months) const {
     DateParts parts = Split(date);
     parts.Month += months;
     for (int count; parts.Month > (count = Years.MonthCount(parts.Year)) && parts.Year <= Years.LastYear; ++parts.Year)
@@ -121,7 +171,7 @@ TDateTime TqvCalendarTable::ShiftMonths(TDateTime date, int months) const {
     return Nearest(parts, TimeOf(date));
 }
 
-TDateTime TqvCalendarTable::ShiftYears(TDateTime date, int years) const {
+TDateTime TqvCustomCalendarTable::ShiftYears(TDateTime date, int years) const {
     DateParts parts = Split(date);
     const int months = Years.MonthCount(parts.Year);
     parts.Year += years;
@@ -131,8 +181,8 @@ TDateTime TqvCalendarTable::ShiftYears(TDateTime date, int years) const {
     return Nearest(parts, TimeOf(date));
 }
 
-int TqvCalendarTable::WeekNumber(TDateTime date, int first_day, int first_week_rule) const {
-    const int rule = first_week_rule == 0 ? Locale().FirstWeekOfYear : first_week_rule - 1;
+int TqvCustomCalendarTable::WeekNumber(TDateTime date, int first_day, int first_week_rule) const {
+    const int rule = first_week_rule < 1 || first_week_rule > 3 ? Locale().FirstWeekOfYear : first_week_rule - 1;
     const auto first_week = [&](int year) {
         constexpr int DayInFirstWeek[] = {0, 6, 3};
         return GetWeekStart(Years.YearStart(year) + DayInFirstWeek[rule], first_day);

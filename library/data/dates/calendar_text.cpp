@@ -11,9 +11,9 @@ using Item = DatePatternItem;
 
 namespace {
 
-CalendarNames NamesIn(const TqvCalendarTable& calendar) { return NamesInCalendar(int(calendar.Kind)); }
+CalendarNames NamesIn(const TqvCustomCalendarTable& calendar) { return NamesInCalendar(int(calendar.Kind)); }
 
-QStringList MonthsOf(int year, int era, const TqvCalendarTable& calendar) {
+QStringList MonthsOf(int year, int era, const TqvCustomCalendarTable& calendar) {
     const CalendarNames names = NamesIn(calendar);
     return calendar.MonthCount(year, era) == names.Months.size() ? names.Months : names.LeapYearMonths;
 }
@@ -22,8 +22,8 @@ QString Padded(int number, const Item& item) { return QString::number(number).ri
 
 }  // namespace
 
-QString FormatInCalendar(const QString& pattern, TDateTime date, const TqvCalendarTable& calendar) {
-    const CalendarDate parts = calendar.Decompose(date);
+QString FormatInCalendar(const QString& pattern, TDateTime date, const TqvCustomCalendarTable& calendar) {
+    const TqvCalendarDate parts = calendar.Decompose(date);
     const auto text_of = [&](const Item& item) {
         switch (item.Kind) {
             case Item::Era:  // goes without saying where there is but one
@@ -43,15 +43,15 @@ QString FormatInCalendar(const QString& pattern, TDateTime date, const TqvCalend
     return text.simplified();
 }
 
-QString GetMonthNameText(TDateTime date, const TqvCalendarTable& calendar) {
+QString GetMonthNameText(TDateTime date, const TqvCustomCalendarTable& calendar) {
     return FormatInCalendar(u"mmmm"_qs, date, calendar);
 }
 
-QString GetMonthYearCaption(TDateTime date, const TqvCalendarTable& calendar) {
+QString GetMonthYearCaption(TDateTime date, const TqvCustomCalendarTable& calendar) {
     return FormatInCalendar(NamesIn(calendar).YearMonthFormat, date, calendar);
 }
 
-QString GetYearText(TDateTime date, const TqvCalendarTable& calendar) {
+QString GetYearText(TDateTime date, const TqvCustomCalendarTable& calendar) {
     return FormatInCalendar(u"yyyy"_qs, date, calendar);
 }
 
@@ -112,7 +112,7 @@ std::optional<int> ReadYear(const QString& word, int limit) {
 
 }  // namespace
 
-std::optional<TDateTime> ReadInCalendar(const QString& text, const TqvCalendarTable& calendar) {
+std::optional<TDateTime> ReadInCalendar(const QString& text, const TqvCustomCalendarTable& calendar) {
     const CalendarNames names = NamesIn(calendar);
     const QStringList eras = names.Eras.first(std::min(names.Eras.size(), qsizetype(calendar.Eras.size())));
     QString rest = text;

@@ -6,15 +6,15 @@
 namespace kwv {
 
 // Patterns: see platform/values/date_pattern.h. They can't have times in them.
-QString FormatInCalendar(const QString& pattern, TDateTime date, const TqvCalendarTable& calendar);
+QString FormatInCalendar(const QString& pattern, TDateTime date, const TqvCustomCalendarTable& calendar);
 
 // A date in the order of the short date format, and perhaps a time. Months can have their names, Japanese years need
 // their era if it isn't the latest, and Hebrew numbers can be letters.
-std::optional<TDateTime> ReadInCalendar(const QString& text, const TqvCalendarTable& calendar);
+std::optional<TDateTime> ReadInCalendar(const QString& text, const TqvCustomCalendarTable& calendar);
 
-QString GetMonthNameText(TDateTime date, const TqvCalendarTable& calendar = GetLocaleCalendarTable());
-QString GetMonthYearCaption(TDateTime date, const TqvCalendarTable& calendar = GetLocaleCalendarTable());
-QString GetYearText(TDateTime date, const TqvCalendarTable& calendar = GetLocaleCalendarTable());
+QString GetMonthNameText(TDateTime date, const TqvCustomCalendarTable& calendar = GetLocaleCalendarTable());
+QString GetMonthYearCaption(TDateTime date, const TqvCustomCalendarTable& calendar = GetLocaleCalendarTable());
+QString GetYearText(TDateTime date, const TqvCustomCalendarTable& calendar = GetLocaleCalendarTable());
 QString DateToDayText(TDateTime date);
 
 // One character for a day of the week: 1 Monday … 7 Sunday. Charset: see IsSpecialCharsetText.

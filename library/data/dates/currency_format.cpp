@@ -21,10 +21,12 @@ QString CurrencyPattern(const char* form) {
 
 }  // namespace
 
-QString BuildCurrencyDisplayFormat() { return CurrencyPattern(PositiveCurrencyForms[FormatSettings().CurrencyFormat]); }
+QString BuildCurrencyDisplayFormat() {
+    return CurrencyPattern(CurrencyFormAt(PositiveCurrencyForms, FormatSettings().CurrencyFormat));
+}
 
 QString GetCurrencyFormat() {
-    const char* const negative = NegativeCurrencyForms[FormatSettings().NegativeCurrencyFormat];
+    const char* const negative = CurrencyFormAt(NegativeCurrencyForms, FormatSettings().NegativeCurrencyFormat);
     return BuildCurrencyDisplayFormat() + u';' + CurrencyPattern(negative);
 }
 

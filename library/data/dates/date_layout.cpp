@@ -6,10 +6,10 @@ namespace kwv {
 
 using Item = DatePatternItem;
 
-bool DateLayout::Has(Item::Kinds kind) const { return std::ranges::count(Items, kind, &Item::Kind) > 0; }
+bool TqvDateTimeFormatInfo::Has(Item::Kinds kind) const { return std::ranges::count(Items, kind, &Item::Kind) > 0; }
 
-DateLayout ParseDateTimeFormat(const QString& format) {
-    DateLayout layout;
+TqvDateTimeFormatInfo ParseDateTimeFormat(const QString& format) {
+    TqvDateTimeFormatInfo layout;
     std::vector<Item>& items = layout.Items;
     for (const Item& item : ScanDatePattern(format, FormatSettings())) {
         if (item.Kind == Item::Era)  // nobody can type the names of eras
@@ -55,12 +55,12 @@ int FormatItemDisplayLength(const Item& item) {
     return 0;
 }
 
-int GetFormatDisplayLength(const DateLayout& layout) {
+int GetFormatDisplayLength(const TqvDateTimeFormatInfo& layout) {
     const auto add = [](int length, const Item& item) { return length + FormatItemDisplayLength(item); };
     return std::accumulate(layout.Items.begin(), layout.Items.end(), 0, add);
 }
 
-std::optional<DateLayoutPlace> FindFormatItemAt(const DateLayout& layout, int position) {
+std::optional<DateLayoutPlace> FindFormatItemAt(const TqvDateTimeFormatInfo& layout, int position) {
     int start = 1;
     for (const Item& item : layout.Items) {
         const int length = FormatItemDisplayLength(item);

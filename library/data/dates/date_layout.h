@@ -9,7 +9,7 @@ namespace kwv {
 
 enum class AmPmStyle { Letters, Pairs, OfLocale };  // "A/P", "AM/PM", or the words of the process formats
 
-struct DateLayout {
+struct TqvDateTimeFormatInfo {
     std::vector<DatePatternItem> Items;  // none: the format can't be edited
     bool TwelveHours = false;
 
@@ -21,10 +21,10 @@ struct DateLayoutPlace {
     int Start, Length;  // the first character is 1
 };
 
-DateLayout ParseDateTimeFormat(const QString& format);
+TqvDateTimeFormatInfo ParseDateTimeFormat(const QString& format);
 AmPmStyle AmPmStyleOf(const DatePatternItem& item);
 int FormatItemDisplayLength(const DatePatternItem& item);
-int GetFormatDisplayLength(const DateLayout& layout);
-std::optional<DateLayoutPlace> FindFormatItemAt(const DateLayout& layout, int position);
+int GetFormatDisplayLength(const TqvDateTimeFormatInfo& layout);
+std::optional<DateLayoutPlace> FindFormatItemAt(const TqvDateTimeFormatInfo& layout, int position);
 
 }  // namespace kwv

@@ -40,7 +40,7 @@ std::optional<TDateTime> TryParseDateText(const QString& text) {
 QString DateToLocaleText(TDateTime date) {
     if (date == NullDate)
         return {};
-    const TqvCalendarTable& calendar = GetLocaleCalendarTable();
+    const TqvCustomCalendarTable& calendar = GetLocaleCalendarTable();
     if (calendar.Kind == CalendarKind::Gregorian || !calendar.Accepts(date))
         return DateTimeToStr(date);
     const QString text = FormatInCalendar(u"g ddddd"_qs, date, calendar);

@@ -95,7 +95,7 @@ QString ExpressionOf(const Item& item, bool twelve_hours) {
     return {};
 }
 
-QString ExpressionOf(const DateLayout& layout) {
+QString ExpressionOf(const TqvDateTimeFormatInfo& layout) {
     QString expression;
     for (const Item& item : layout.Items) {
         const QString next = ExpressionOf(item, layout.TwelveHours);
@@ -108,7 +108,7 @@ QString ExpressionOf(const DateLayout& layout) {
 
 }  // namespace
 
-QString StandardMask(const DateLayout& layout) {
+QString StandardMask(const TqvDateTimeFormatInfo& layout) {
     if (layout.Items.empty())
         return {};
     QString mask = u"!"_qs;
@@ -117,14 +117,14 @@ QString StandardMask(const DateLayout& layout) {
     return mask + u";1; "_qs;
 }
 
-QString MaskedFormat(const DateLayout& layout) {
+QString MaskedFormat(const TqvDateTimeFormatInfo& layout) {
     QString format;
     for (const Item& item : layout.Items)
         format += FormatOf(item);
     return format;
 }
 
-QString RegExprMask(const DateLayout& date, const DateLayout& time, const QStringList& words) {
+QString RegExprMask(const TqvDateTimeFormatInfo& date, const TqvDateTimeFormatInfo& time, const QStringList& words) {
     const QString word = u'(' + AnyOf(words) + u")((\\+|-)\\d(\\d(\\d\\d?)?)?)?"_qs;
     if (date.Items.empty())
         return word;

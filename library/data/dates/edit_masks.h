@@ -8,11 +8,11 @@
 namespace kwv {
 
 // "yyyy-mm-dd" gives the mask "!9999\-99\-99;1; " and the format "yyyy'-'mm'-'dd".
-QString StandardMask(const DateLayout& layout);
-QString MaskedFormat(const DateLayout& layout);
+QString StandardMask(const TqvDateTimeFormatInfo& layout);
+QString MaskedFormat(const TqvDateTimeFormatInfo& layout);
 
 // A regular expression that takes a date, with a time behind it if that has items, or one of the words with a number of
 // days behind it.
-QString RegExprMask(const DateLayout& date, const DateLayout& time, const QStringList& words);
+QString RegExprMask(const TqvDateTimeFormatInfo& date, const TqvDateTimeFormatInfo& time, const QStringList& words);
 
 }  // namespace kwv

@@ -9,7 +9,7 @@ namespace kwv {
 
 struct EditFormats {
     QString CurrencyDisplayFormat;  // ",0.00 €;-,0.00 €"
-    DateLayout DateItems, TimeItems, DateTimeItems;
+    TqvDateTimeFormatInfo DateItems, TimeItems, DateTimeItems;
     QString StandardDateMask, StandardDateTimeMask;
     QString RegExprDateMask, RegExprDateTimeMask;
     QString MaskedDateFormat, MaskedDateTimeFormat;  // in which dates are written into the standard masks
@@ -22,7 +22,7 @@ public:
     TqvFormatController& operator=(const TqvFormatController&) = delete;
 
     const EditFormats& Formats() const { return formats_; }
-    int FirstWeekRule = 0;  // see TqvCalendarTable::WeekNumber
+    int FirstWeekRule = 0;  // see TqvCustomCalendarTable::WeekNumber
 
     Listeners<> FormatChanged;  // the formats are new
     Listeners<> TimeChanged;    // the system's clock was set

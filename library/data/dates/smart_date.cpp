@@ -53,8 +53,8 @@ std::optional<int> ReadDays(QString text) {
     return is_number ? std::optional(days) : std::nullopt;
 }
 
-SmartDateReader& ApplicationsReader() {
-    static SmartDateReader reader;
+SmartTextHandler& ApplicationsReader() {
+    static SmartTextHandler reader;
     return reader;
 }
 
@@ -84,6 +84,6 @@ QStringList SmartDateWords(bool with_time) {
     return words;
 }
 
-void SetSmartDateReader(SmartDateReader reader) { ApplicationsReader() = std::move(reader); }
+void SetSmartTextHandler(SmartTextHandler reader) { ApplicationsReader() = std::move(reader); }
 
 }  // namespace kwv

@@ -14,7 +14,7 @@ QStringList SmartDateWords(bool with_time);
 
 // An application can understand further texts. It is asked about those that don't begin with one of the words, or go on
 // with something else than days.
-using SmartDateReader = std::function<std::optional<TDateTime>(const QString& text)>;
-void SetSmartDateReader(SmartDateReader reader);
+using SmartTextHandler = std::function<std::optional<TDateTime>(const QString& text)>;
+void SetSmartTextHandler(SmartTextHandler reader);
 
 }  // namespace kwv

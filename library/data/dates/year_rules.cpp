@@ -67,8 +67,8 @@ int HebrewMonthLength(int year, int month) {
 
 }  // namespace
 
-const YearRules GregorianYears = {1, 9999, GregorianYearStart, TwelveMonths, GregorianMonthLength};
-const YearRules HijriYears = {1, 9666, HijriYearStart, TwelveMonths, HijriMonthLength};
-const YearRules HebrewYears = {5343, 5999, HebrewYearStart, HebrewMonthCount, HebrewMonthLength};
+const YearRules GregorianYears = {1, 9999, GregorianYearStart, TwelveMonths, GregorianMonthLength, 365, 2};
+const YearRules HijriYears = {1, 9666, HijriYearStart, TwelveMonths, HijriMonthLength, 354, 12};
+const YearRules HebrewYears = {5343, 5999, HebrewYearStart, HebrewMonthCount, HebrewMonthLength, 355, 7};
 
 }  // namespace kwv

@@ -15,6 +15,8 @@ struct YearRules {
     int (*YearStart)(int year);  // also of the years beside these
     int (*MonthCount)(int year);
     int (*MonthLength)(int year, int month);
+    int LongestCommonYear;  // in days; a longer one is a leap year
+    int LeapMonth;          // which such a year adds, or makes a day longer
 };
 
 extern const YearRules GregorianYears;

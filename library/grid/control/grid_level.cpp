@@ -195,7 +195,7 @@ void TqvGridLevel::AddDataRelation(TqvGridLevel& child) {
 
 void TqvGridLevel::RemoveDataRelation(TqvGridLevel& child) {
     if (TqvCustomDataRelation* const relation = std::exchange(child.relation_, {}).Get())
-        relation->MasterController().Details().Relations.RemoveRelation(*relation);
+        relation->GetMasterDataController().Details().Relations.RemoveRelation(*relation);
     child.UpdateDataRelation();
 }
 

@@ -320,15 +320,16 @@ bool TqvCustomGridView::IsDetailOf(const TqvCustomGridView& view) const {
 }
 
 TqvCustomGridView* TqvCustomGridView::MasterGridView() const {
-    const TqvCustomDataController* const master = data_controller_->Details().MasterController();
+    const TqvCustomDataController* const master = data_controller_->Details().GetMasterDataController();
     return master ? dynamic_cast<TqvCustomGridView*>(master->GetOwner()) : nullptr;
 }
 
-int TqvCustomGridView::MasterRecordIndex() const { return data_controller_->Details().MasterRecord(); }
+int TqvCustomGridView::MasterRecordIndex() const { return data_controller_->Details().GetMasterRecordIndex(); }
 
 int TqvCustomGridView::MasterRowIndex() const {
     const int record = MasterRecordIndex();
-    return record < 0 ? -1 : data_controller_->Details().MasterController()->GetRowIndexByRecordIndex(record, false);
+    return record < 0 ? -1
+                      : data_controller_->Details().GetMasterDataController()->GetRowIndexByRecordIndex(record, false);
 }
 
 bool TqvCustomGridView::IsVisible() const {

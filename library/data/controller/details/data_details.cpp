@@ -48,8 +48,8 @@ TqvCustomDataController* FindPattern(const TqvCustomDataController& master, cons
 }
 
 TqvCustomDataController& RootOf(TqvCustomDataController& controller) {
-    const TqvCustomDataRelation* const relation = controller.Details().MasterRelation();
-    return relation ? RootOf(relation->MasterController()) : controller;
+    const TqvCustomDataRelation* const relation = controller.Details().GetMasterRelation();
+    return relation ? RootOf(relation->GetMasterDataController()) : controller;
 }
 
 }  // namespace
@@ -79,13 +79,13 @@ DataDetails::OfRecord& DataDetails::FindOrAdd(int record) {
 
 bool DataDetails::IsExpanded(int record) const {
     const OfRecord* const details = Find(record);
-    return details && details->IsExpanded && GetActiveRelation(record) >= 0;
+    return details && details->IsExpanded && GetActiveRelationIndex(record) >= 0;
 }
 
 bool DataDetails::ChangeExpanding(int record, bool expanded) {
     if (IsExpanded(record) == expanded)
         return true;
-    if (GetActiveRelation(record) < 0)
+    if (GetActiveRelationIndex(record) < 0)
         return false;
     const WeakLink<OfRecord> details(FindOrAdd(record));  // a handler may move or delete the record
     if (!PrepareOwnChange() || !details || !controller_.CanChangeDetailExpanding(details->Record, expanded) || !details)
@@ -115,7 +115,7 @@ std::vector<int> DataDetails::ExpandedRecords() const {
 }
 
 // The one that was chosen, or else the first that has a pattern.
-int DataDetails::GetActiveRelation(int record) const {
+int DataDetails::GetActiveRelationIndex(int record) const {
     const OfRecord* const details = Find(record);
     const int chosen = details ? details->ActiveRelation : controller_.GetDefaultActiveRelationIndex();
     const TqvCustomDataRelationList& patterns = PatternController().Details().Relations;
@@ -128,8 +128,8 @@ int DataDetails::GetActiveRelation(int record) const {
     return -1;
 }
 
-void DataDetails::ChangeActiveRelation(int record, int relation) {
-    const int before = GetActiveRelation(record);
+void DataDetails::ChangeActiveRelationIndex(int record, int relation) {
+    const int before = GetActiveRelationIndex(record);
     if (before < 0 || before == relation)
         return;
     const WeakLink<OfRecord> details(FindOrAdd(record));
@@ -151,18 +151,18 @@ TComponent* DataDetails::FindLinkObject(int record, int relation) const {
     return is_there ? details->Links[std::size_t(relation)].Get() : nullptr;
 }
 
-bool DataDetails::HasLinkObjects(int record) const {
+bool DataDetails::HasDetailLinkObject(int record) const {
     const OfRecord* const details = Find(record);
     return details && std::ranges::any_of(details->Links, [](const auto& link) { return link.Get() != nullptr; });
 }
 
 // When the record moves while its object is made, the one that has come in its place gets a second chance.
-TComponent* DataDetails::GetLinkObject(int record, int relation) {
+TComponent* DataDetails::GetDetailLinkObject(int record, int relation) {
     if (TComponent* const link = FindLinkObject(record, relation))
         return link;
     const WeakLink<TqvCustomDataController> alive(controller_);
     for (int attempt = 0; attempt < 2 && alive; ++attempt) {
-        if (is_making_ || record >= controller_.RecordCount() || GetActiveRelation(record) < 0)
+        if (is_making_ || record >= controller_.RecordCount() || GetActiveRelationIndex(record) < 0)
             return nullptr;
         if (TComponent* const link = MakeLinkObject(record, relation))
             return link;
@@ -181,7 +181,7 @@ TComponent* DataDetails::MakeLinkObject(int record, int relation) {
     return (details->Links[std::size_t(relation)] = LinkObject(std::move(made))).Get();
 }
 
-bool DataDetails::HasChildren(int record, int relation) const {
+bool DataDetails::HasDetailChildren(int record, int relation) const {
     if (const TqvCustomDataController* const detail = ControllerOf(FindLinkObject(record, relation)))
         return detail->RecordCount() > 0;
     return controller_.source_records_.HasDetails(record, relation);

@@ -23,25 +23,25 @@ public:
     bool ChangeExpanding(int record, bool expanded);  // whether it is so now
     void CollapseAll();
     std::vector<int> ExpandedRecords() const;
-    int GetActiveRelation(int record) const;  // −1: no details are possible
-    void ChangeActiveRelation(int record, int relation);
-    TComponent* GetLinkObject(int record, int relation);         // null
+    int GetActiveRelationIndex(int record) const;  // −1: no details are possible
+    void ChangeActiveRelationIndex(int record, int relation);
+    TComponent* GetDetailLinkObject(int record, int relation);   // null
     TComponent* FindLinkObject(int record, int relation) const;  // only if it is there already
-    bool HasLinkObjects(int record) const;
-    bool HasChildren(int record, int relation) const;  // records in the object that shows them
-    void ResetDetails(const TPersistent* item);        // all objects of this kind are made anew
-    void Clear();                                      // releases all objects, and collapses all records
+    bool HasDetailLinkObject(int record) const;
+    bool HasDetailChildren(int record, int relation) const;  // records in the object that shows them
+    void ResetDetails(const TPersistent* item);              // all objects of this kind are made anew
+    void Clear();                                            // releases all objects, and collapses all records
 
     // ---- below a record of another controller ----
 
     void SetPatternRelation(TqvCustomDataRelation* relation, bool is_pattern);
     void SetMasterRelation(TqvCustomDataRelation* relation, int record);  // −1: as its pattern
-    TqvCustomDataRelation* MasterRelation() const { return master_relation_.Get(); }
+    TqvCustomDataRelation* GetMasterRelation() const { return master_relation_.Get(); }
     bool IsDetailMode() const { return bool(master_relation_); }
-    TqvCustomDataController* MasterController() const {
-        return master_relation_ ? &master_relation_->MasterController() : nullptr;
+    TqvCustomDataController* GetMasterDataController() const {
+        return master_relation_ ? &master_relation_->GetMasterDataController() : nullptr;
     }
-    int MasterRecord() const { return master_relation_ ? master_record_ : -1; }
+    int GetMasterRecordIndex() const { return master_relation_ ? master_record_ : -1; }
     bool IsPattern() const { return master_relation_ ? master_record_ < 0 : is_pattern_; }
     const TqvCustomDataController& PatternController() const;  // itself, if it is none's detail
 

@@ -9,7 +9,7 @@ int TqvCustomDataRelation::Index() const {
     return int(std::ranges::find(all, this, &std::unique_ptr<TqvCustomDataRelation>::get) - all.begin());
 }
 
-TqvCustomDataController& TqvCustomDataRelation::MasterController() const { return relations_.Controller; }
+TqvCustomDataController& TqvCustomDataRelation::GetMasterDataController() const { return relations_.Controller; }
 
 void TqvCustomDataRelation::SetPattern(TqvCustomDataController* pattern) {
     pattern_ = pattern;

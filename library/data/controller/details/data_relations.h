@@ -21,7 +21,7 @@ public:
     TPersistent* const Item;
 
     int Index() const;
-    TqvCustomDataController& MasterController() const;
+    TqvCustomDataController& GetMasterDataController() const;
     TqvCustomDataController* Pattern() const { return pattern_.Get(); }  // null: there are no such details now
 
 private:

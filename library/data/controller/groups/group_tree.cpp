@@ -21,13 +21,13 @@ void GroupTree::Build(int levels, std::span<const std::uint16_t> differences) {
 // ---- one record ----
 
 int GroupTree::DifferenceAt(int place) const {
-    const auto first = std::ranges::lower_bound(groups_, place, {}, &TqvDataGroup::First);
+    const auto first = std::ranges::lower_bound(groups_, place, {}, &TqvDataGroupInfo::First);
     return first != groups_.end() && first->First == place ? first->Level : levels_;
 }
 
 // Removes the groups that start at this place.
 GroupTree::Groups GroupTree::TakeStarts(int at) {
-    const auto [first, last] = std::ranges::equal_range(groups_, at, {}, &TqvDataGroup::First);
+    const auto [first, last] = std::ranges::equal_range(groups_, at, {}, &TqvDataGroupInfo::First);
     Groups taken(std::make_move_iterator(first), std::make_move_iterator(last));
     groups_.erase(first, last);
     return taken;
@@ -35,8 +35,8 @@ GroupTree::Groups GroupTree::TakeStarts(int at) {
 
 // Adds a group: the known one of that level, so that it stays as it was, or else a new one.
 void GroupTree::Start(Groups& starts, int at, int level, Groups& known) const {
-    const auto found = std::ranges::find(known, level, &TqvDataGroup::Level);
-    TqvDataGroup& group = starts.emplace_back();
+    const auto found = std::ranges::find(known, level, &TqvDataGroupInfo::Level);
+    TqvDataGroupInfo& group = starts.emplace_back();
     if (found != known.end())
         group = std::exchange(*found, {.Level = -1});
     group.Level = level;
@@ -45,8 +45,8 @@ void GroupTree::Start(Groups& starts, int at, int level, Groups& known) const {
 
 void GroupTree::InsertRecord(int at, int difference, int difference_of_next) {
     Groups known = TakeStarts(at), starts;
-    const auto place = std::ranges::lower_bound(groups_, at, {}, &TqvDataGroup::First);
-    std::for_each(place, groups_.end(), [](TqvDataGroup& group) { ++group.First; });
+    const auto place = std::ranges::lower_bound(groups_, at, {}, &TqvDataGroupInfo::First);
+    std::for_each(place, groups_.end(), [](TqvDataGroupInfo& group) { ++group.First; });
 
     Groups none;
     for (int level = difference; level < levels_; ++level)
@@ -58,11 +58,11 @@ void GroupTree::InsertRecord(int at, int difference, int difference_of_next) {
 
 void GroupTree::RemoveRecord(int at, int difference_of_next) {
     Groups own = TakeStarts(at), next = TakeStarts(at + 1), starts;
-    const auto place = std::ranges::lower_bound(groups_, at, {}, &TqvDataGroup::First);
-    std::for_each(place, groups_.end(), [](TqvDataGroup& group) { --group.First; });
+    const auto place = std::ranges::lower_bound(groups_, at, {}, &TqvDataGroupInfo::First);
+    std::for_each(place, groups_.end(), [](TqvDataGroupInfo& group) { --group.First; });
 
     for (int level = difference_of_next; level < levels_; ++level) {
-        const bool is_known = std::ranges::find(next, level, &TqvDataGroup::Level) != next.end();
+        const bool is_known = std::ranges::find(next, level, &TqvDataGroupInfo::Level) != next.end();
         Start(starts, at, level, is_known ? next : own);
     }
     groups_.insert(place, std::make_move_iterator(starts.begin()), std::make_move_iterator(starts.end()));
@@ -86,8 +86,8 @@ void GroupTree::Number(int record_count) {
     close(0, Count(), record_count);
 
     row_count_ = levels_ == 0 ? record_count : 0;
-    for (TqvDataGroup& group : groups_) {
-        const TqvDataGroup* const parent = group.Parent < 0 ? nullptr : &(*this)[group.Parent];
+    for (TqvDataGroupInfo& group : groups_) {
+        const TqvDataGroupInfo* const parent = group.Parent < 0 ? nullptr : &(*this)[group.Parent];
         group.IsVisible = !parent || (parent->IsVisible && parent->IsExpanded);
         group.Row = group.IsVisible ? row_count_ : parent->Row;
         if (group.IsVisible)
@@ -96,20 +96,20 @@ void GroupTree::Number(int record_count) {
 }
 
 int GroupTree::GroupOfRow(int row) const {
-    const auto behind = std::ranges::upper_bound(groups_, row, {}, &TqvDataGroup::Row);
+    const auto behind = std::ranges::upper_bound(groups_, row, {}, &TqvDataGroupInfo::Row);
     const int own_row = std::prev(behind)->Row;
     // Hidden groups have the same row and stand behind the one that is shown.
-    return int(std::ranges::lower_bound(groups_, own_row, {}, &TqvDataGroup::Row) - groups_.begin());
+    return int(std::ranges::lower_bound(groups_, own_row, {}, &TqvDataGroupInfo::Row) - groups_.begin());
 }
 
 int GroupTree::GroupOfRecord(int place) const {
-    return int(std::ranges::upper_bound(groups_, place, {}, &TqvDataGroup::First) - groups_.begin()) - 1;
+    return int(std::ranges::upper_bound(groups_, place, {}, &TqvDataGroupInfo::First) - groups_.begin()) - 1;
 }
 
 int GroupTree::RowOfPlace(int place) const {
     if (levels_ == 0)
         return place;
-    const TqvDataGroup& group = (*this)[GroupOfRecord(place)];
+    const TqvDataGroupInfo& group = (*this)[GroupOfRecord(place)];
     return group.IsVisible && group.IsExpanded ? group.Row + 1 + place - group.First : -1;
 }
 
@@ -121,7 +121,7 @@ GroupTree::Shown GroupTree::ShownIn(const std::vector<IndexRange>& rows) const {
     Shown shown;
     for (const IndexRange range : rows)
         for (int i = GroupOfRow(range.First); i < Count() && (*this)[i].Row < range.End; ++i) {
-            const TqvDataGroup& group = (*this)[i];
+            const TqvDataGroupInfo& group = (*this)[i];
             if (group.IsVisible && group.Row >= range.First)
                 shown.Groups.push_back(i);
             if (const int offset = group.First - group.Row - 1; group.IsVisible && group.IsExpanded && IsDeepest(group))
@@ -142,7 +142,7 @@ std::vector<IndexRange> GroupTree::TakeSelection(const std::vector<IndexRange>& 
     if (levels_ == 0)
         return places;
     std::vector<IndexRange> rows;
-    for (TqvDataGroup& group : groups_) {
+    for (TqvDataGroupInfo& group : groups_) {
         if (std::exchange(group.IsSelected, false) && group.IsVisible)
             AppendRange(rows, {group.Row, group.Row + 1});
         if (!group.IsVisible || !group.IsExpanded || !IsDeepest(group))
@@ -174,7 +174,7 @@ void GroupTree::SortGroups(const GroupOrder& order, std::vector<int>& records) {
     sorted_groups.reserve(groups_.size());
     sorted_records.reserve(records.size());
     for (const int index : sorted) {
-        TqvDataGroup& group = sorted_groups.emplace_back(std::move((*this)[index]));
+        TqvDataGroupInfo& group = sorted_groups.emplace_back(std::move((*this)[index]));
         const int first = std::exchange(group.First, int(sorted_records.size()));
         if (IsDeepest(group))
             sorted_records.insert(sorted_records.end(), records.begin() + first, records.begin() + group.End);
@@ -250,7 +250,7 @@ void GroupTree::TakeOverChildren(const GroupTree& old, int old_parent, int paren
     for (const int i : old.ChildrenOf(old_parent)) {
         const bool has_states =
             std::any_of(old.groups_.begin() + i, old.groups_.begin() + old[i].Next,
-                        [](const TqvDataGroup& group) { return group.IsExpanded || group.IsSelected; });
+                        [](const TqvDataGroupInfo& group) { return group.IsExpanded || group.IsSelected; });
         const int found = has_states ? finder.Find(old[i].Value) : -1;
         if (found < 0)
             continue;

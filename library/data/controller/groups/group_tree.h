@@ -13,7 +13,7 @@
 
 namespace kwv {
 
-struct TqvDataGroup {
+struct TqvDataGroupInfo {
     int Level = 0;  // 0: outermost
     int First = 0;  // the place of its first record in the list
     bool IsExpanded = false;
@@ -34,11 +34,11 @@ class GroupTree {
 public:
     int Levels() const { return levels_; }  // 0: nothing is grouped
     int Count() const { return int(groups_.size()); }
-    TqvDataGroup& operator[](int index) { return groups_[std::size_t(index)]; }
-    const TqvDataGroup& operator[](int index) const { return groups_[std::size_t(index)]; }
+    TqvDataGroupInfo& operator[](int index) { return groups_[std::size_t(index)]; }
+    const TqvDataGroupInfo& operator[](int index) const { return groups_[std::size_t(index)]; }
     auto begin() { return groups_.begin(); }
     auto end() { return groups_.end(); }
-    bool IsDeepest(const TqvDataGroup& group) const { return group.Level == levels_ - 1; }
+    bool IsDeepest(const TqvDataGroupInfo& group) const { return group.Level == levels_ - 1; }
 
     // Takes for each record the first level at which it differs from the one before it. Number() has to follow.
     void Build(int levels, std::span<const std::uint16_t> differences);
@@ -72,14 +72,14 @@ public:
     std::vector<IndexRange> TakeSelection(const std::vector<IndexRange>& places);
 
     // Changes the order of the groups inside each group, and that of the list with it. Equal ones stay as they are.
-    using GroupOrder = std::function<std::weak_ordering(const TqvDataGroup& a, const TqvDataGroup& b)>;
+    using GroupOrder = std::function<std::weak_ordering(const TqvDataGroupInfo& a, const TqvDataGroupInfo& b)>;
     void SortGroups(const GroupOrder& order, std::vector<int>& records);
 
     // Expanded and selected groups are so again, if there still is a group of the same values.
     void TakeOverStates(const GroupTree& old);
 
 private:
-    using Groups = std::vector<TqvDataGroup>;
+    using Groups = std::vector<TqvDataGroupInfo>;
     void TakeOverChildren(const GroupTree& old, int old_parent, int parent);
     std::vector<int> ChildrenOf(int group) const;  // of −1: the outermost groups
     void AppendInOrder(int parent, const GroupOrder& order, std::vector<int>& sorted) const;

@@ -135,7 +135,7 @@ void RecordList::Sort(const ListRules& rules) {
 }
 
 void RecordList::GiveGroupsValues(const ListRules& rules) {
-    for (TqvDataGroup& group : Groups)
+    for (TqvDataGroupInfo& group : Groups)
         if (group.Value.IsEmpty())
             group.Value = rules.GroupValue(rules.StandInFor(records_[std::size_t(group.First)]), group.Level);
 }
@@ -147,7 +147,7 @@ void RecordList::SortGroups(const GroupTree::GroupOrder& order) {
     if (!std::exchange(has_reordered_groups_, true))
         for (int i = 0; i < Groups.Count(); ++i)
             Groups[i].Rank = i;
-    const auto with_ranks = [&](const TqvDataGroup& a, const TqvDataGroup& b) -> std::weak_ordering {
+    const auto with_ranks = [&](const TqvDataGroupInfo& a, const TqvDataGroupInfo& b) -> std::weak_ordering {
         const std::weak_ordering given = order(a, b);
         return given != 0 ? given : a.Rank <=> b.Rank;
     };
@@ -158,7 +158,7 @@ void RecordList::SortGroups(const GroupTree::GroupOrder& order) {
 void RecordList::RestoreGroupOrder() {
     if (!has_reordered_groups_)
         return;
-    SortGroups([](const TqvDataGroup&, const TqvDataGroup&) { return std::weak_ordering::equivalent; });
+    SortGroups([](const TqvDataGroupInfo&, const TqvDataGroupInfo&) { return std::weak_ordering::equivalent; });
     has_reordered_groups_ = false;
 }
 
@@ -234,7 +234,7 @@ int RecordList::PlaceForEdited(const ListRules& rules) const {
     const int in_group = SortedPlaceFor(stand_in, order);
     for (int near = std::max(in_group - 1, 0); near <= std::min(in_group, Count() - 1); ++near)
         if (order.FirstDifference(records_[std::size_t(near)], stand_in) == order.GroupLevels()) {
-            const TqvDataGroup& group = Groups[Groups.GroupOfRecord(near)];
+            const TqvDataGroupInfo& group = Groups[Groups.GroupOfRecord(near)];
             return std::clamp(kept, group.First, group.End);
         }
     return in_group;

@@ -148,7 +148,7 @@ void TqvDataSummary::Summarize(TqvDataSummaryItems& items, std::span<const int> 
     for (std::size_t i = 0; !running.empty() && i < records.size(); ++i)
         for (auto& [item, summary] : running) {
             Variant value = item->Field() ? Controller.GetRecordValue(records[i], *item->Field()) : Variant::Null();
-            TqvSummaryArguments arguments{records[i], *item, value, summary};
+            TqvSummaryEventArguments arguments{records[i], *item, value, summary};
             items.OnSummary(items, arguments);
             if (!arguments.Done)
                 summary.Add(std::move(value));
@@ -161,7 +161,7 @@ void TqvDataSummary::CalculateAll(RecordList& list) {
     const bool counts_selection =
         options_.testFlag(Option::SelectedRecords) || (CountsSelection() && Controller.GetSelectedCount() > 1);
     const InScope selected(selected_, counts_selection ? std::optional(Controller.SelectedRecords()) : std::nullopt);
-    for (TqvDataGroup& group : list.Groups)
+    for (TqvDataGroupInfo& group : list.Groups)
         group.Summaries.clear();
     ForgetFooter();
     CalculateTouched(list, {nullptr});
@@ -183,7 +183,7 @@ void TqvDataSummary::CalculateTouched(RecordList& list, const std::vector<const 
     for (int level = 0; level < list.Groups.Levels(); ++level) {
         TqvDataSummaryItems* const items = GetGroupSummaryItems(level);
         for (int i = 0; items && items->Count() > 0 && i < list.Groups.Count(); ++i)
-            if (TqvDataGroup& group = list.Groups[i]; group.Level == level && group.Summaries.empty())
+            if (TqvDataGroupInfo& group = list.Groups[i]; group.Level == level && group.Summaries.empty())
                 Summarize(
                     *items,
                     std::span(list.Records()).subspan(std::size_t(group.First), std::size_t(group.End - group.First)),
@@ -220,7 +220,7 @@ void TqvDataSummary::SortGroups(RecordList& list) const {
         const auto order = by_item < 0 ? Controller.Grouping()[level].Order : Controller.GetItemSortOrder(by_item);
         levels.push_back({sorted ? sorted->Index() : -1, order == TqvDataSortOrder::Descending});
     }
-    list.SortGroups([&](const TqvDataGroup& a, const TqvDataGroup& b) -> std::weak_ordering {
+    list.SortGroups([&](const TqvDataGroupInfo& a, const TqvDataGroupInfo& b) -> std::weak_ordering {
         const Level& level = levels[std::size_t(a.Level)];
         if (level.Summary < 0)
             return std::weak_ordering::equivalent;

@@ -67,7 +67,7 @@ private:
 };
 
 // What a handler learns of a record that is being summed up, and may change.
-struct TqvSummaryArguments {
+struct TqvSummaryEventArguments {
     int RecordIndex;
     TqvDataSummaryItem& Item;
     Variant& RecordValue;
@@ -85,7 +85,7 @@ public:
 
     TqvDataSummary& Summary;
     const TqvSummaryPosition Place;  // of items below the columns it can't be changed
-    Event<TqvDataSummaryItems&, TqvSummaryArguments&> OnSummary;
+    Event<TqvDataSummaryItems&, TqvSummaryEventArguments&> OnSummary;
 
     TqvDataSummaryItem& operator[](int index) const { return static_cast<TqvDataSummaryItem&>(Item(index)); }
     TqvDataSummaryItem& AddItemFor(const TPersistent* item, TqvSummaryPosition position, TqvSummaryKind kind,

@@ -11,12 +11,13 @@
 #include "platform/base/change_lock.h"
 #include "platform/base/listeners.h"
 #include "platform/objects/persistent.h"
+#include "library/base/errors.h"
 
 namespace kwv {
 
-class EqvInvalidDataControllerOperation : public Exception {
+class EqvInvalidDataControllerOperation : public EqkException {
 public:
-    using Exception::Exception;
+    using EqkException::EqkException;
 };
 
 class DataTable : public TPersistent {

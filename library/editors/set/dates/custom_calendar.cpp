@@ -145,7 +145,7 @@ void TqvCustomCalendar::MeasureContent() {
             settings_.ButtonCaptions << Button(row.Which).Caption();
     }
 
-    const TqvCalendarTable& calendar = GetLocaleCalendarTable();
+    const TqvCustomCalendarTable& calendar = GetLocaleCalendarTable();
     const MonthSheet sheet = Sheet();
     settings_.MonthNameWidth = settings_.YearWidth = 0;
     for (int step = 0; step < sheet.MonthsInYear(); ++step) {

@@ -87,7 +87,7 @@ void TqvCustomCalendar::DblClick() {
 // --- turning the months
 
 void TqvCustomCalendar::ShiftDisplayedMonth(CalendarArrow arrow) {
-    const TqvCalendarTable& calendar = GetLocaleCalendarTable();
+    const TqvCustomCalendarTable& calendar = GetLocaleCalendarTable();
     const int step = arrow == CalendarArrow::NextMonth || arrow == CalendarArrow::NextYear ? 1 : -1;
     SetFirstDate(arrow <= CalendarArrow::NextMonth ? calendar.ShiftMonths(FirstDate(), step)
                                                    : calendar.ShiftYears(FirstDate(), step));

@@ -14,7 +14,7 @@ namespace {
 Variant ValueOfDate(TDateTime date) { return date == NullDate ? Variant::Null() : Variant(DateValue{date}); }
 
 // The time editor of the calendar has the parts that the locale writes.
-TqvTimeEditTimeFormat TimeFormatOf(const DateLayout& layout) {
+TqvTimeEditTimeFormat TimeFormatOf(const TqvDateTimeFormatInfo& layout) {
     using enum TqvTimeEditTimeFormat;
     if (layout.Has(DatePatternItem::Second))
         return HourMinSec;
@@ -112,7 +112,7 @@ void TqvCustomDateEdit::InitializePopupWindow() {
 
 void TqvCustomDateEdit::ApplyCalendarSettings() {
     const TqvCustomDateEditProperties& properties = ActiveProperties();
-    const DateLayout& locale = GetFormatController().Formats().DateTimeItems;
+    const TqvDateTimeFormatInfo& locale = GetFormatController().Formats().DateTimeItems;
     TFont font = GetActiveDisplayFont();
     font.Color = clBtnText;
     calendar_->SetFont(font);

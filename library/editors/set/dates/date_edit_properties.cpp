@@ -132,7 +132,7 @@ void TqvCustomDateEditProperties::UpdateEditMask() {
 }
 
 std::optional<TqvTimePartInfo> TqvCustomDateEditProperties::GetTimePartAt(int position) const {
-    const DateLayout& layout = GetFormatController().Formats().DateTimeItems;
+    const TqvDateTimeFormatInfo& layout = GetFormatController().Formats().DateTimeItems;
     const std::optional<DateLayoutPlace> place = HasTimePicture() ? FindFormatItemAt(layout, position) : std::nullopt;
     if (!place)
         return std::nullopt;

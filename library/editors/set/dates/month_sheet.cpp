@@ -7,16 +7,16 @@ namespace kwv {
 
 namespace {
 
-TDateTime EarliestDay(const TqvCalendarTable& calendar) {
+TDateTime EarliestDay(const TqvCustomCalendarTable& calendar) {
     return std::max<TDateTime>(calendar.FirstDay, GetMinEditDate());
 }
 
 }  // namespace
 
-MonthSheet::MonthSheet(TDateTime day, const TqvCalendarTable& calendar) : calendar_(&calendar) {
+MonthSheet::MonthSheet(TDateTime day, const TqvCustomCalendarTable& calendar) : calendar_(&calendar) {
     const TDateTime earliest = EarliestDay(calendar), latest = calendar.LastDay;
     day = std::clamp(DateOf(day), earliest, latest);
-    const CalendarDate parts = calendar.Decompose(day);
+    const TqvCalendarDate parts = calendar.Decompose(day);
     const TDateTime start = day - parts.Day + 1;
     first_date_ = std::max(start, earliest);
     last_date_ = std::min(start + calendar.MonthLength(parts.Year, parts.Month, parts.Era) - 1, latest);
@@ -27,7 +27,7 @@ MonthSheet::MonthSheet(TDateTime day, const TqvCalendarTable& calendar) : calend
 }
 
 int MonthSheet::MonthsInYear() const {
-    const CalendarDate parts = calendar_->Decompose(first_date_);
+    const TqvCalendarDate parts = calendar_->Decompose(first_date_);
     return calendar_->MonthCount(parts.Year, parts.Era);
 }
 

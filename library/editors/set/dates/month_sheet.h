@@ -10,7 +10,7 @@ public:
     static constexpr int Columns = 7, Rows = 6;
 
     // The sheet of the month in which the day lies. For a day that can't be chosen, that of the nearest one that can.
-    explicit MonthSheet(TDateTime day, const TqvCalendarTable& calendar = GetLocaleCalendarTable());
+    explicit MonthSheet(TDateTime day, const TqvCustomCalendarTable& calendar = GetLocaleCalendarTable());
 
     // The days of the month itself. The calendar's first and last month may be cut short.
     TDateTime FirstDate() const { return first_date_; }
@@ -32,7 +32,7 @@ public:
     std::optional<MonthSheet> Shifted(int months) const;
 
 private:
-    const TqvCalendarTable* calendar_;
+    const TqvCustomCalendarTable* calendar_;
     TDateTime first_date_ = 0, last_date_ = 0, first_visible_date_ = 0;
 };
 

@@ -58,7 +58,7 @@ struct RecordDetails : testing::Test {
     }
 
     MasterTable& Below(MasterTable& master, int record, int relation = 0) {
-        return dynamic_cast<DetailView&>(*master.Details().GetLinkObject(record, relation)).Table;
+        return dynamic_cast<DetailView&>(*master.Details().GetDetailLinkObject(record, relation)).Table;
     }
 };
 
@@ -88,15 +88,15 @@ TEST_F(RecordDetails, OpenAndCloseWithTheirEvents) {
 }
 
 TEST_F(RecordDetails, ShowTheFirstKindThatHasAPattern) {
-    EXPECT_EQ(Details.GetActiveRelation(0), 0);
-    Details.ChangeActiveRelation(0, 1);
-    EXPECT_EQ(Details.GetActiveRelation(0), 1);
+    EXPECT_EQ(Details.GetActiveRelationIndex(0), 0);
+    Details.ChangeActiveRelationIndex(0, 1);
+    EXPECT_EQ(Details.GetActiveRelationIndex(0), 1);
     OrderPattern.Details().SetPatternRelation(nullptr, true);
-    EXPECT_EQ(Details.GetActiveRelation(0), 1);
+    EXPECT_EQ(Details.GetActiveRelationIndex(0), 1);
     LetterPattern.Details().SetPatternRelation(nullptr, true);
-    EXPECT_EQ(Details.GetActiveRelation(0), -1);
+    EXPECT_EQ(Details.GetActiveRelationIndex(0), -1);
     EXPECT_FALSE(Details.ChangeExpanding(0, true));
-    EXPECT_EQ(Details.GetLinkObject(0, 0), nullptr);
+    EXPECT_EQ(Details.GetDetailLinkObject(0, 0), nullptr);
     EXPECT_EQ(Orders.Made, 0);
 }
 
@@ -106,17 +106,17 @@ TEST_F(RecordDetails, FollowTheirRecords) {
     EXPECT_EQ(Orders.Made, 2);
     Details.ChangeExpanding(9, true);
     Table->DeleteRecord(3);
-    EXPECT_EQ(second.Details().MasterRecord(), 2);
-    EXPECT_EQ(last.Details().MasterRecord(), 8);
+    EXPECT_EQ(second.Details().GetMasterRecordIndex(), 2);
+    EXPECT_EQ(last.Details().GetMasterRecordIndex(), 8);
     Table->InsertRecord(0);
-    EXPECT_EQ(second.Details().MasterRecord(), 3);
-    EXPECT_EQ(last.Details().MasterRecord(), 9);
+    EXPECT_EQ(second.Details().GetMasterRecordIndex(), 3);
+    EXPECT_EQ(last.Details().GetMasterRecordIndex(), 9);
     EXPECT_TRUE(Details.IsExpanded(9));
     EXPECT_EQ(Details.FindLinkObject(2, 0), nullptr);
 
     Table->DeleteRecord(9);
     Table->AppendRecord();
-    EXPECT_FALSE(Details.HasLinkObjects(9));
+    EXPECT_FALSE(Details.HasDetailLinkObject(9));
     EXPECT_FALSE(Details.IsExpanded(9));
 }
 
@@ -125,30 +125,30 @@ TEST_F(RecordDetails, AreLikeTheirPatternAtAnyDepth) {
     EXPECT_EQ(&order.Details().PatternController(), &OrderPattern);
     EXPECT_FALSE(order.Details().IsPattern());
     EXPECT_TRUE(OrderPattern.Details().IsPattern());
-    EXPECT_FALSE(Details.HasChildren(5, 0));
+    EXPECT_FALSE(Details.HasDetailChildren(5, 0));
     order.SetRecordCount(3);
-    EXPECT_TRUE(Details.HasChildren(5, 0));
-    EXPECT_FALSE(Details.HasChildren(5, 1));
+    EXPECT_TRUE(Details.HasDetailChildren(5, 0));
+    EXPECT_FALSE(Details.HasDetailChildren(5, 1));
 
     MasterTable& line = Below(order, 2);
     EXPECT_EQ(&line.Details().PatternController(), &LinePattern);
-    EXPECT_EQ(line.Details().MasterRecord(), 2);
-    EXPECT_EQ(&line.Details().MasterRelation()->MasterController(), &order);
+    EXPECT_EQ(line.Details().GetMasterRecordIndex(), 2);
+    EXPECT_EQ(&line.Details().GetMasterRelation()->GetMasterDataController(), &order);
 
     Details.ResetDetails(&Lines);  // those below stay, what is below them is made anew
     EXPECT_EQ(&Below(*Table, 5), &order);
-    EXPECT_FALSE(order.Details().HasLinkObjects(2));
+    EXPECT_FALSE(order.Details().HasDetailLinkObject(2));
     LinePattern.Details().Relations.AddRelation(&Letters);
     Details.Relations.MoveRelation(0, 1);
-    EXPECT_FALSE(Details.HasLinkObjects(5));
+    EXPECT_FALSE(Details.HasDetailLinkObject(5));
 }
 
 TEST_F(RecordDetails, SurviveHandlersThatTakeTheRecordAway) {
     Orders.OnMake = [this] { Table->DeleteRecord(4); };
-    EXPECT_EQ(Below(*Table, 4).Details().MasterRecord(), 4);  // of the record that has come in its place
+    EXPECT_EQ(Below(*Table, 4).Details().GetMasterRecordIndex(), 4);  // of the record that has come in its place
     EXPECT_EQ(Orders.Made, 2);
     Orders.OnMake = [this] { Table->SetRecordCount(5); };
-    EXPECT_EQ(Details.GetLinkObject(7, 0), nullptr);
+    EXPECT_EQ(Details.GetDetailLinkObject(7, 0), nullptr);
 
     Table->OnDetailExpanding = [this](TqvCustomDataController&, int record, bool&) { Table->DeleteRecord(record); };
     EXPECT_FALSE(Details.ChangeExpanding(1, true));
@@ -159,7 +159,7 @@ TEST_F(RecordDetails, SurviveHandlersThatTakeTheRecordAway) {
 TEST_F(RecordDetails, EndWithTheirTable) {
     Below(*Table, 1);
     Table.reset();
-    EXPECT_EQ(OrderPattern.Details().MasterRelation(), nullptr);
+    EXPECT_EQ(OrderPattern.Details().GetMasterRelation(), nullptr);
     OrderPattern.Details().Relations.AddRelation(&Letters);
 }
 

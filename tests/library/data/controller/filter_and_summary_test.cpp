@@ -247,7 +247,7 @@ TEST(DataSummary, IsTheSameWithAndWithoutAHandler) {
         std::vector<Variant> values;
         for (int i = 0; i < items.Count(); ++i)
             values.push_back(table.Summary().GetFooterSummaryValue(i));
-        items.OnSummary = [](TqvDataSummaryItems&, TqvSummaryArguments&) {};
+        items.OnSummary = [](TqvDataSummaryItems&, TqvSummaryEventArguments&) {};
         table.Refresh();
         for (int i = 0; i < items.Count(); ++i)
             EXPECT_TRUE(values[std::size_t(i)].IsSameAs(table.Summary().GetFooterSummaryValue(i))) << i;
@@ -410,7 +410,7 @@ TEST(DataSummary, AsksItsHandlerRecordByRecord) {
     items.AddItemFor(table.GetItem(0), TqvSummaryPosition::Footer, Kind::Sum);
     items.AddItemFor(table.GetItem(0), TqvSummaryPosition::Footer, Kind::Max);
     QString asked;
-    items.OnSummary = [&](auto&, TqvSummaryArguments& one) {
+    items.OnSummary = [&](auto&, TqvSummaryEventArguments& one) {
         asked += u"%1%2 "_qs.arg(one.RecordIndex).arg(QChar(u'a' + one.Item.Index()));
     };
     table.Refresh();

@@ -86,7 +86,7 @@ public:
         const GroupTree& groups = Table.Groups();
         ASSERT_EQ(groups.Levels(), Table.Grouping().Count());
         for (int index = 0; index < groups.Count(); ++index) {
-            const TqvDataGroup& group = groups[index];
+            const TqvDataGroupInfo& group = groups[index];
             const std::vector<int> records(Table.FilteredRecords().begin() + group.First,
                                            Table.FilteredRecords().begin() + group.End);
             for (const int record : records)

@@ -160,8 +160,8 @@ TEST_F(RecordSource, OfAPatternIsThatOfAllDetails) {
     EXPECT_EQ(detail.RecordCount(), 3);
     detail.Details().SetMasterRelation(nullptr, -1);
     EXPECT_EQ(detail.RecordCount(), 0);
-    EXPECT_TRUE(Table.Details().HasChildren(1, 0));
-    EXPECT_FALSE(Table.Details().HasChildren(2, 0));
+    EXPECT_TRUE(Table.Details().HasDetailChildren(1, 0));
+    EXPECT_FALSE(Table.Details().HasDetailChildren(2, 0));
 }
 
 }  // namespace kwv

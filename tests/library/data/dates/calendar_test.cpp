@@ -15,10 +15,10 @@ constexpr CalendarKind AllKinds[] = {CalendarKind::Gregorian, CalendarKind::Japa
 // clang-format on
 
 // Every day goes into its parts and back, and is the next one of its month, or the first of the next.
-void CheckDays(const TqvCalendarTable& calendar, TDateTime first, TDateTime last) {
-    CalendarDate before = calendar.Decompose(first - 1);
+void CheckDays(const TqvCustomCalendarTable& calendar, TDateTime first, TDateTime last) {
+    TqvCalendarDate before = calendar.Decompose(first - 1);
     for (TDateTime day = first; day <= last; ++day) {
-        const CalendarDate date = calendar.Decompose(day);
+        const TqvCalendarDate date = calendar.Decompose(day);
         ASSERT_EQ(calendar.Compose(date), day) << int(calendar.Kind) << ": " << DateToStr(day).toStdString();
         const int length = calendar.MonthLength(before.Year, before.Month, before.Era);
         if (calendar.Accepts(day - 1)) {
@@ -30,7 +30,7 @@ void CheckDays(const TqvCalendarTable& calendar, TDateTime first, TDateTime last
 
 TEST(Calendars, EveryDayGoesThereAndBack) {
     for (const CalendarKind kind : AllKinds) {
-        const TqvCalendarTable& calendar = GetCalendarTable(kind);
+        const TqvCustomCalendarTable& calendar = GetCalendarTable(kind);
         CheckDays(calendar, EncodeDate(2000, 1, 1), EncodeDate(2030, 12, 31));
         CheckDays(calendar, calendar.FirstDay, calendar.FirstDay + 1000);
         CheckDays(calendar, calendar.LastDay - 1000, calendar.LastDay);
@@ -41,7 +41,7 @@ TEST(Calendars, EveryDayGoesThereAndBack) {
 }
 
 TEST(Calendars, HebrewDaysAreThoseOfAnIndependentSource) {
-    const TqvCalendarTable& calendar = GetCalendarTable(CalendarKind::Hebrew);
+    const TqvCustomCalendarTable& calendar = GetCalendarTable(CalendarKind::Hebrew);
     UErrorCode status = U_ZERO_ERROR;
     const icu::LocalUCalendarPointer icu(ucal_open(u"UTC", -1, "en@calendar=hebrew", UCAL_TRADITIONAL, &status));
     const auto field = [&](UCalendarDateFields which) { return ucal_get(icu.getAlias(), which, &status); };
@@ -50,7 +50,7 @@ TEST(Calendars, HebrewDaysAreThoseOfAnIndependentSource) {
     const auto is_disputed = [&](int year) { return std::ranges::count(PutOffTwice, year) > 0; };
     for (int day = calendar.FirstDay; day <= calendar.LastDay; ++day) {
         ucal_setMillis(icu.getAlias(), (day - EncodeDate(1970, 1, 1)) * 86400000.0, &status);
-        const CalendarDate date = calendar.Decompose(day);
+        const TqvCalendarDate date = calendar.Decompose(day);
         if (is_disputed(date.Year) || is_disputed(date.Year + 1))
             continue;
         const int month = field(UCAL_MONTH);
@@ -65,7 +65,7 @@ TEST(Calendars, HebrewDaysAreThoseOfAnIndependentSource) {
 struct KnownDay {
     CalendarKind Kind;
     int Year, Month, Day;
-    CalendarDate Date;
+    TqvCalendarDate Date;
 };
 
 TEST(Calendars, KnownDays) {
@@ -79,7 +79,7 @@ TEST(Calendars, KnownDays) {
         {CalendarKind::Hebrew, 2046, 10, 1, {-1, 5807, 1, 1}}, {CalendarKind::Hebrew, 2239, 9, 29, {-1, 5999, 13, 29}},
     };
     for (const KnownDay& day : days) {
-        const CalendarDate date = GetCalendarTable(day.Kind).Decompose(EncodeDate(day.Year, day.Month, day.Day));
+        const TqvCalendarDate date = GetCalendarTable(day.Kind).Decompose(EncodeDate(day.Year, day.Month, day.Day));
         EXPECT_EQ(date.Era, day.Date.Era) << int(day.Kind) << ' ' << day.Year;
         EXPECT_EQ(date.Year, day.Date.Year) << int(day.Kind) << ' ' << day.Year;
         EXPECT_EQ(date.Month, day.Date.Month) << int(day.Kind) << ' ' << day.Year;
@@ -88,16 +88,16 @@ TEST(Calendars, KnownDays) {
 }
 
 TEST(Calendars, WhatDoesNotExistIsNoDate) {
-    const TqvCalendarTable& hijri = GetCalendarTable(CalendarKind::Hijri);
+    const TqvCustomCalendarTable& hijri = GetCalendarTable(CalendarKind::Hijri);
     EXPECT_TRUE(hijri.Compose({-1, 2, 12, 30}));
     EXPECT_TRUE(hijri.Compose({-1, 15, 12, 30}));
     EXPECT_FALSE(hijri.Compose({-1, 16, 12, 30}));
-    const TqvCalendarTable& hebrew = GetCalendarTable(CalendarKind::Hebrew);
+    const TqvCustomCalendarTable& hebrew = GetCalendarTable(CalendarKind::Hebrew);
     EXPECT_EQ(hebrew.MonthLength(5784, 13), 29);
     EXPECT_EQ(hebrew.MonthLength(5785, 13), 0);
     EXPECT_EQ(hebrew.MonthCount(6000), 0);
     EXPECT_FALSE(hebrew.Compose({-1, 5343, 1, 1})) << "before 1583";
-    const TqvCalendarTable& thai = GetCalendarTable(CalendarKind::Thai);
+    const TqvCustomCalendarTable& thai = GetCalendarTable(CalendarKind::Thai);
     EXPECT_TRUE(thai.Compose({-1, 2567, 2, 29}));
     EXPECT_FALSE(thai.Compose({-1, 2568, 2, 29}));
     EXPECT_FALSE(thai.Compose({-1, std::numeric_limits<int>::max(), 1, 1}));
@@ -129,18 +129,18 @@ TEST(Calendars, StepsKeepTheDayWhereTheyCan) {
         EXPECT_EQ(to, row.To) << DateToStr(row.From).toStdString();
     }
 
-    const TqvCalendarTable& japanese = GetCalendarTable(CalendarKind::Japanese);
+    const TqvCustomCalendarTable& japanese = GetCalendarTable(CalendarKind::Japanese);
     EXPECT_EQ(japanese.ShiftYears(EncodeDate(1989, 1, 8), -1), EncodeDate(1988, 1, 8));
     EXPECT_EQ(japanese.ShiftYears(EncodeDate(2024, 2, 29), 1), EncodeDate(2025, 2, 28));
     EXPECT_EQ(japanese.ShiftYears(EncodeDate(2024, 2, 29), -1000), EncodeDate(1868, 9, 8));
-    const TqvCalendarTable& hebrew = GetCalendarTable(CalendarKind::Hebrew);
+    const TqvCustomCalendarTable& hebrew = GetCalendarTable(CalendarKind::Hebrew);
     EXPECT_EQ(hebrew.ShiftYears(EncodeDate(2024, 4, 23), 1), EncodeDate(2025, 4, 13)) << "15 Nisan";
     EXPECT_EQ(hebrew.ShiftYears(EncodeDate(2025, 4, 13), -1), EncodeDate(2024, 4, 23));
 }
 
 // By rule 3, with weeks from Monday on, the numbers are those of ISO 8601.
 TEST(Calendars, WeekNumbers) {
-    const TqvCalendarTable& calendar = GetCalendarTable(CalendarKind::Gregorian);
+    const TqvCustomCalendarTable& calendar = GetCalendarTable(CalendarKind::Gregorian);
     for (QDate date(1995, 1, 1); date.year() < 2035; date = date.addDays(1)) {
         const TDateTime day = EncodeDate(date.year(), date.month(), date.day());
         ASSERT_EQ(calendar.WeekNumber(day, 1, 3), date.weekNumber()) << date.toString().toStdString();
@@ -160,12 +160,44 @@ TEST(Calendars, WeekNumbers) {
         EXPECT_EQ(calendar.WeekNumber(row.Day, row.FirstDay, row.Rule), row.Number) << DateToStr(row.Day).toStdString();
 
     // 1 Muharram 1446 is a Sunday.
-    const TqvCalendarTable& hijri = GetCalendarTable(CalendarKind::Hijri);
+    const TqvCustomCalendarTable& hijri = GetCalendarTable(CalendarKind::Hijri);
     const TDateTime new_year = *hijri.Compose({-1, 1446, 1, 1});
     EXPECT_EQ(hijri.WeekNumber(new_year, 0, 2), 1);
     EXPECT_EQ(hijri.WeekNumber(new_year - 1, 0, 2), 50);
 }
 
 }  // namespace
+
+TEST(Calendar, LeapYearsAndTheirLengths) {
+    const struct {
+        CalendarKind Kind;
+        int Year, Length, Weeks, LeapMonth, LeapDays;
+    } cases[] = {
+        {CalendarKind::Gregorian, 2023, 365, 52, 0, 0}, {CalendarKind::Gregorian, 2022, 365, 53, 0, 0},
+        {CalendarKind::Gregorian, 2016, 366, 53, 2, 1}, {CalendarKind::Thai, 2567, 366, 52, 2, 1},
+        {CalendarKind::Hijri, 2, 355, 50, 12, 1},       {CalendarKind::Hijri, 16, 354, 50, 0, 0},
+        {CalendarKind::Hebrew, 5784, 383, 54, 7, 29},   {CalendarKind::Hebrew, 5785, 355, 50, 0, 0},
+        {CalendarKind::Hebrew, 5000, 0, 0, 0, 0},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.Year);
+        const TqvCustomCalendarTable& calendar = GetCalendarTable(row.Kind);
+        EXPECT_EQ(calendar.YearLength(row.Year), row.Length);
+        EXPECT_EQ(calendar.WholeWeeksInYear(row.Year), row.Weeks);
+        EXPECT_EQ(calendar.IsIntercalaryYear(row.Year), row.LeapMonth != 0);
+        int leap_days = 0;
+        for (int month = 1; month <= 13; ++month) {
+            EXPECT_EQ(calendar.IsIntercalaryMonth(row.Year, month), month == row.LeapMonth);
+            for (int day = 0; day <= 31; ++day)
+                leap_days += calendar.IsIntercalaryDay(row.Year, month, day);
+        }
+        EXPECT_EQ(leap_days, row.LeapDays);
+        if (const auto new_year = calendar.Compose({-1, row.Year, 1, 1})) {
+            EXPECT_EQ(calendar.DayOfYear(calendar.ShiftDays(*new_year, row.Length - 1)), row.Length);
+        }
+    }
+    const TqvCustomCalendarTable& gregorian = GetCalendarTable(CalendarKind::Gregorian);
+    EXPECT_EQ(gregorian.ShiftDays(EncodeDate(9999, 12, 1) + 0.5, 100), EncodeDate(9999, 12, 31) + 0.5);
+}
 
 }  // namespace kwv

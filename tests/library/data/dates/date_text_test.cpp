@@ -59,10 +59,10 @@ TEST_F(DateTexts, WordsStandForDays) {
         EXPECT_EQ(TryParseDateText(QString::fromLatin1(row.Text)), row.Date) << row.Text;
     EXPECT_FALSE(TryTextToDateTime(u"today"_qs)) << "only dates";
 
-    SetSmartDateReader(
+    SetSmartTextHandler(
         [&](const QString& text) { return text == u"payday" ? std::optional(today + 11) : std::nullopt; });
     EXPECT_EQ(TryParseDateText(u"payday"_qs), today + 11);
-    SetSmartDateReader(nullptr);
+    SetSmartTextHandler(nullptr);
 }
 
 TEST_F(DateTexts, WordsCanBeTranslated) {
@@ -118,7 +118,7 @@ TEST_F(DateTexts, TextsOfEveryCalendarComeBack) {
     for (const char* locale : {"de_DE", "zh_CN", "he_IL", "ar_SA", "ja_JP"}) {
         SetLocaleForTests(QString::fromLatin1(locale));
         for (const CalendarKind kind : Kinds) {
-            const TqvCalendarTable& calendar = GetCalendarTable(kind);
+            const TqvCustomCalendarTable& calendar = GetCalendarTable(kind);
             const bool day_first = FormatSettings().ShortDateFormat.startsWith(u'd');
             const QString with_name = day_first ? u"g d mmmm yyyy"_qs : u"g yyyy mmmm d"_qs;
             for (TDateTime day = EncodeDate(1940, 1, 1); day < EncodeDate(2040, 1, 1); day += 101)
@@ -132,7 +132,7 @@ TEST_F(DateTexts, TextsOfEveryCalendarComeBack) {
 
 TEST_F(DateTexts, HebrewLetters) {
     SetLocaleForTests(u"he_IL"_qs);
-    const TqvCalendarTable& hebrew = GetCalendarTable(CalendarKind::Hebrew);
+    const TqvCustomCalendarTable& hebrew = GetCalendarTable(CalendarKind::Hebrew);
     const TDateTime date = EncodeDate(2024, 3, 24);
     EXPECT_EQ(ReadInCalendar(u"י״ד אדר ב׳ תשפ״ד"_qs, hebrew), date);
     EXPECT_EQ(ReadInCalendar(u"י״ד.ז.תשפ״ד"_qs, hebrew), date);
@@ -156,7 +156,7 @@ TEST_F(DateTexts, CaptionsOfACalendarSheet) {
     };
     for (const Row& row : rows) {
         SetLocaleForTests(QString::fromLatin1(row.Locale));
-        const TqvCalendarTable& calendar = GetCalendarTable(row.Kind);
+        const TqvCustomCalendarTable& calendar = GetCalendarTable(row.Kind);
         const TDateTime date = EncodeDate(2024, 3, 15);
         EXPECT_EQ(GetMonthNameText(date, calendar).toStdString(), row.Month);
         EXPECT_EQ(GetMonthYearCaption(date, calendar).toStdString(), row.MonthAndYear);

@@ -79,7 +79,7 @@ TEST_F(FormatController, RegularExpressionsTakeDatesAndWords) {
 }
 
 TEST_F(FormatController, FindsThePartUnderTheCaret) {
-    const DateLayout& layout = With("yyyy-mm-dd", "h:nn AM/PM").DateTimeItems;
+    const TqvDateTimeFormatInfo& layout = With("yyyy-mm-dd", "h:nn AM/PM").DateTimeItems;
     struct Row {
         int Position;
         DatePatternItem::Kinds Kind;

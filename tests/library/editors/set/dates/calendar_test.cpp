@@ -40,7 +40,7 @@ TEST_F(Calendar, SheetsOfEveryCalendarFollowEachOtherUpToItsEnds) {
     using enum CalendarKind;
     for (const CalendarKind kind : {Gregorian, Japanese, Taiwan, Korean, Hijri, Thai, Hebrew}) {
         SCOPED_TRACE(int(kind));
-        const TqvCalendarTable& table = GetCalendarTable(kind);
+        const TqvCustomCalendarTable& table = GetCalendarTable(kind);
         const MonthSheet first(-1e7, table), last(1e7, table);
         EXPECT_FALSE(first.Shifted(-1));
         EXPECT_FALSE(last.Shifted(1));
