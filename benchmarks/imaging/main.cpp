@@ -57,7 +57,7 @@ double MeanError(const QImage& before, const QImage& after) {
 void CompareReduction() {
     const QImage photograph = Photograph(4000, 3000);
     const TBitmap bitmap(photograph);
-    const auto ours = [&] { return ReduceColors(bitmap, ReductionMethod::Histogram); };
+    const auto ours = [&] { return ReduceColors(bitmap, TReductionMethod::Histogram); };
     const auto qt = [&] { return photograph.convertToFormat(QImage::Format_Indexed8); };
     Figure("12 megapixels to 256 colours, to Qt", Ratio(ours, qt), AtMost(0.5));
     Figure("  mean error of a colour, to Qt's", MeanError(photograph, ours().ToImage()) / MeanError(photograph, qt()),
@@ -110,7 +110,7 @@ QImage Screenshot(int width, int height) {
 
 int main(int argc, char** argv) {
     QGuiApplication application(argc, argv);
-    CompareFiles("a photograph", ReduceColors(TBitmap(Photograph(3000, 2000)), ReductionMethod::Histogram).Indexes());
+    CompareFiles("a photograph", ReduceColors(TBitmap(Photograph(3000, 2000)), TReductionMethod::Histogram).Indexes());
     CompareFiles("a screen", Screenshot(3000, 2000));
     CompareReduction();
     return ExitCode();

@@ -57,7 +57,7 @@ QImage ReduceToGreys(const QImage& colors) {
     });
 }
 
-// In the order of ReductionMethod.
+// In the order of TReductionMethod.
 constexpr QImage (*Reducers[])(const QImage& colors) = {
     ReduceByHistogram,       ReduceByMedianCut, ReduceToLevels<7, 8, 4>,
     ReduceToLevels<6, 6, 6>, ReduceToTripel,    ReduceToGreys,
@@ -90,10 +90,10 @@ QImage SetApart(const QImage& indexes, const QImage& colors, QRgb color) {
 
 }  // namespace
 
-TBitmap ReduceColors(const TBitmap& bitmap, ReductionMethod method, TColor kept) {
+TBitmap ReduceColors(const TBitmap& bitmap, TReductionMethod method, TColor kept) {
     if (bitmap.IsEmpty())
         throw EInvalidGraphic(u"Bitmap image is not valid"_tr);
-    if (bitmap.Format() == PixelFormat::Bit8 && method != ReductionMethod::Grayscale)
+    if (bitmap.Format() == PixelFormat::Bit8 && method != TReductionMethod::Grayscale)
         return bitmap;
     const QImage colors = ToCanvasPixels(bitmap.ToImage());
     const QImage indexes = Reducers[std::size_t(method)](colors);

@@ -5,7 +5,7 @@
 
 namespace kwv {
 
-enum class ReductionMethod {
+enum class TReductionMethod {
     Histogram,  // the most frequent colours; up to 256 stay as they are
     MedianCut,
     Levels7R8G4B,  // so many levels of each channel, whatever the picture
@@ -13,9 +13,9 @@ enum class ReductionMethod {
     Tripel,  // each pixel keeps one channel, in turn
     Grayscale,
 };
-inline ReductionMethod DefaultReductionMethod = ReductionMethod::Histogram;
+inline TReductionMethod DefaultReductionMethod = TReductionMethod::Histogram;
 
 // The same picture with 8 bits. Pixels of a colour that is to be kept share its entry with no others.
-TBitmap ReduceColors(const TBitmap& bitmap, ReductionMethod method, TColor kept = clNone);
+TBitmap ReduceColors(const TBitmap& bitmap, TReductionMethod method, TColor kept = clNone);
 
 }  // namespace kwv

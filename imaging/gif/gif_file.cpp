@@ -55,7 +55,7 @@ GifHeader ReadHeader(TStream& file) {
     const QByteArray signature = file.ReadBytes(6).toLower();
     if (signature != "gif87a" && signature != "gif89a")
         FailGif(QStringLiteral("Unknown GIF version"));
-    header.Version = signature == "gif87a" ? GifVersion::Gif87a : GifVersion::Gif89a;
+    header.Version = signature == "gif87a" ? TGifVersion::Gif87a : TGifVersion::Gif89a;
     header.Screen = {file.ReadNumber<std::uint16_t>(), file.ReadNumber<std::uint16_t>()};
     const int packed = file.ReadNumber<std::uint8_t>();
     const std::size_t background = file.ReadNumber<std::uint8_t>();
@@ -250,7 +250,7 @@ QByteArray WriteGif(const GifFile& gif) {
 
     TMemoryStream file;
     WriteHeader(file, header,
-                header.Version == GifVersion::Gif89a || has_extensions || loops || !header.Comment.isEmpty());
+                header.Version == TGifVersion::Gif89a || has_extensions || loops || !header.Comment.isEmpty());
     if (loops)
         WriteExtension(file, LoopOf(header));
     for (const GifPicture& picture : gif.Pictures)

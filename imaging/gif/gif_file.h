@@ -10,7 +10,7 @@
 
 namespace kwv {
 
-enum class GifVersion { Unknown, Gif87a, Gif89a };
+enum class TGifVersion { Unknown, Gif87a, Gif89a };
 
 // A note between the pictures. Those that stand before a picture belong to it.
 struct GifExtension {
@@ -33,7 +33,7 @@ struct GifPicture {
 
 // What holds for all pictures of a file.
 struct GifHeader {
-    GifVersion Version = GifVersion::Unknown;
+    TGifVersion Version = TGifVersion::Unknown;
     TSize Screen;  // where all pictures have room
     int AspectRatio = 0;
     std::vector<TColor> Colors;

@@ -111,7 +111,7 @@ const TBitmap& TGIFFrame::Bitmap() const {
 void TGIFFrame::Pack() const {
     if (bitmap_.IsEmpty())
         FailGif(QStringLiteral("No GIF Data to write"));
-    const ReductionMethod method = Grayscale ? ReductionMethod::Grayscale : DefaultReductionMethod;
+    const TReductionMethod method = Grayscale ? TReductionMethod::Grayscale : DefaultReductionMethod;
     const TBitmap indexed = HasPalette(bitmap_.Format()) ? bitmap_ : ReduceColors(bitmap_, method, TransparentColor);
     const BitmapPixels pixels{indexed.Indexes(), indexed.Format()};
     picture_.Data = Watched(*owner_, [&](const PercentDone& progress) { return PackPixels(pixels, progress); });

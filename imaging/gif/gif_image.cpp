@@ -28,9 +28,9 @@ int TGIFImage::AddFrame(const TGraphic& graphic) {
     frames_.push_back(std::move(frame));
     frame_index_ = Count() - 1;
     if (Count() > 1)
-        header_.Version = GifVersion::Gif89a;
-    else if (header_.Version == GifVersion::Unknown)
-        header_.Version = GifVersion::Gif87a;
+        header_.Version = TGifVersion::Gif89a;
+    else if (header_.Version == TGifVersion::Unknown)
+        header_.Version = TGifVersion::Gif87a;
     FramesChanged();
     return frame_index_;
 }
@@ -126,7 +126,7 @@ void TGIFImage::Assign(const TPersistent& source) {
     } else {
         add(source);
         GifHeader header;
-        header.Version = GifVersion::Gif87a;
+        header.Version = TGifVersion::Gif87a;
         header.AspectRatio = frame ? frame->owner_->header_.AspectRatio : 0;
         Replace(header, std::move(frames), 0);
         FramesChanged();

@@ -27,7 +27,13 @@ public:
     void Clear();
 
     const GifHeader& Header() const { return header_; }
+    TGifVersion Version() const { return header_.Version; }
+    int ScreenWidth() const { return header_.Screen.Width; }
+    int ScreenHeight() const { return header_.Screen.Height; }
+    TColor BackgroundColor() const { return header_.BackgroundColor; }
     void SetBackgroundColor(TColor value) { header_.BackgroundColor = value; }
+    bool Looping() const { return header_.Looping; }
+    int RepeatCount() const { return header_.RepeatCount; }
     void SetLooping(bool looping, int repeat_count = 0);  // 0: for ever. Written only with several frames
     QStringList Comment() const;
     void SetComment(const QStringList& lines);

@@ -10,7 +10,7 @@ namespace kwv {
 
 namespace {
 
-using enum ReductionMethod;
+using enum TReductionMethod;
 
 TBitmap Colored(int width, int height, const std::function<std::uint32_t(int index)>& color) {
     std::vector<std::uint32_t> pixels;
@@ -27,7 +27,7 @@ int IndexAt(const TBitmap& bitmap, int x, int y) { return bitmap.Indexes().pixel
 
 TEST(ColorReduction, FixedPalettesTakeTheNearestLevel) {
     const struct {
-        ReductionMethod Method;
+        TReductionMethod Method;
         std::uint32_t Color;
         int Index;
         TColor Result;

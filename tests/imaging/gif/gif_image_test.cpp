@@ -61,13 +61,13 @@ TEST(GifImage, KeepsATransparentIndexPastItsColourTable) {
 TEST(GifImage, KeepsWhatFramesTell) {
     TGIFImage gif, read;
     gif.AddFrame(Striped(clRed, clBlack));
-    EXPECT_EQ(gif.Header().Version, GifVersion::Gif87a);
+    EXPECT_EQ(gif.Header().Version, TGifVersion::Gif87a);
     gif.SetLooping(true, 7);
     Load(read, Save(gif));
     EXPECT_FALSE(read.Header().Looping);  // a single picture doesn't
 
     gif.AddFrame(Striped(clRed, clWhite));
-    EXPECT_EQ(gif.Header().Version, GifVersion::Gif89a);
+    EXPECT_EQ(gif.Header().Version, TGifVersion::Gif89a);
     const QString line = QString(300, u'中');  // two bytes each in the file
     gif.SetComment({u"first"_qs, line, u"한글"_qs, QString(255, u'x'), u"last"_qs});
     gif.Frame(0).SetComment({line});
