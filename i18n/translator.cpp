@@ -58,6 +58,11 @@ void TTranslatorInstance::UseLanguage(const QString& code) {
         domain->SetLanguage(language_);
 }
 
+QString TTranslatorInstance::CurrentLanguage() {
+    const std::lock_guard lock(lock_);
+    return language_;
+}
+
 void TTranslatorInstance::BindTextDomain(const QString& domain, const QString& directory) {
     FindOrCreateDomain(domain).SetDirectory(directory);
 }

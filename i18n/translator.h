@@ -14,8 +14,10 @@ public:
     TTranslatorInstance(const QString& folder, const QString& program);
 
     void UseLanguage(const QString& code);  // such as de_DE; "": the environment's
+    QString CurrentLanguage();
     void BindTextDomain(const QString& domain, const QString& directory);
-    void SetTextDomain(const QString& domain);            // the one of Translate; "default" at first
+    void SetTextDomain(const QString& domain);  // the one of Translate; "default" at first
+    QString CurrentTextDomain() const { return text_domain_.load()->Name(); }
     void AddResourceStringDomain(const QString& domain);  // tried after those that are there
 
     // Whatever is wrong with a catalog: the log gets a line, and the text stays as it is.
