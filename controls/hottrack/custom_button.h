@@ -11,7 +11,7 @@
 namespace kwv {
 
 enum class TTextStyle { Normal, Raised, Recessed, Shadow };
-enum class THotTrackColorType { Complement, Actual };
+enum class TWqHotTrackColorType { Complement, Actual };
 
 class TWqCustomButton : public QWidget {
 public:
@@ -31,8 +31,11 @@ public:
     void SetHotTrack(bool value) { Store(hot_track_, value); }
     TColor HotTrackColor() const { return hot_track_color_; }
     void SetHotTrackColor(TColor value) { Store(hot_track_color_, value); }
-    THotTrackColorType HotTrackColorType() const { return hot_track_color_type_; }
-    void SetHotTrackColorType(THotTrackColorType value) { Store(hot_track_color_type_, value); }
+    TWqHotTrackColorType HotTrackColorType() const { return hot_track_color_type_; }
+    void SetHotTrackColorType(TWqHotTrackColorType value) { Store(hot_track_color_type_, value); }
+    // Only kept: there are no visual styles of the system that could take the place of the two looks.
+    bool ThemeAware() const { return theme_aware_; }
+    void SetThemeAware(bool value) { theme_aware_ = value; }
     TColor HighlightColor() const { return highlight_color_; }
     void SetHighlightColor(TColor value) { Store(highlight_color_, value); }
 
@@ -87,8 +90,9 @@ private:
     TColor color_ = clBtnFace;
     TColor font_color_ = clWindowText;
     bool hot_track_ = false;
+    bool theme_aware_ = true;
     TColor hot_track_color_ = Rgb(0xF0, 0x9B, 0x14);
-    THotTrackColorType hot_track_color_type_ = THotTrackColorType::Actual;
+    TWqHotTrackColorType hot_track_color_type_ = TWqHotTrackColorType::Actual;
     TColor highlight_color_ = clHighlight;
     Qt::AlignmentFlag alignment_vertical_ = Qt::AlignVCenter;
     TTextStyle text_style_ = TTextStyle::Normal;

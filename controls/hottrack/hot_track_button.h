@@ -27,6 +27,10 @@ public:
     bool Cancel() const { return cancel_; }
     void SetCancel(bool value) { cancel_ = value; }
 
+    // For descendants that have something to drop down.
+    bool DropDownOnEnter() const { return drop_down_on_enter_; }
+    void SetDropDownOnEnter(bool value) { drop_down_on_enter_ = value; }
+
     // Buttons of one parent with the same group index, when it isn't 0, stay down one at a time.
     int GroupIndex() const { return group_index_; }
     void SetGroupIndex(int value);
@@ -72,6 +76,7 @@ private:
     int modal_result_ = 0;
     bool default_ = false;
     bool cancel_ = false;
+    bool drop_down_on_enter_ = true;
     int group_index_ = 0;
     bool down_ = false;
     bool allow_all_up_ = false;

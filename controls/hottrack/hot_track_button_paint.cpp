@@ -94,7 +94,7 @@ void TWqButton::PaintHotTrackFace(QPainter& painter, const TRect& face) const {
     Fill(painter, {face.Left, face.Bottom - 2, face.Right, face.Bottom - 1}, Darken(Color(), 20));
     Fill(painter, {face.Left, face.Bottom - 1, face.Right, face.Bottom}, Darken(Color(), 30));
 
-    if (IsHot() && HotTrackColorType() == THotTrackColorType::Actual) {
+    if (IsHot() && HotTrackColorType() == TWqHotTrackColorType::Actual) {
         DrawGradientRing(painter, face, Gradient::Up, HotTrackColor(), Mix(clWhite, HotTrackColor(), 190));
     } else if (IsHot()) {
         const TColor complement = Complement(HotTrackColor(), 180);

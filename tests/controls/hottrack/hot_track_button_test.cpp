@@ -65,7 +65,7 @@ TEST_F(HotTrackButton, LightsUpUnderTheMouse) {
     first_->OnMouseLeave = [&] { heard += QStringLiteral("out "); };
     MoveMouse(*first_, Inside);
     EXPECT_EQ(PixelAt(10, 32), Rgb(0xF0, 0x9B, 0x14));
-    first_->SetHotTrackColorType(THotTrackColorType::Complement);
+    first_->SetHotTrackColorType(TWqHotTrackColorType::Complement);
     EXPECT_GT(BlueOf(PixelAt(10, 32)), RedOf(PixelAt(10, 32)));
     MoveMouse(*first_, Outside);
     EXPECT_EQ(PixelAt(10, 32), Rgb(0xD0, 0xD0, 0xD0));
