@@ -1,23 +1,18 @@
 #include "platform/base/large_pages.h"
 
 #include <cstdint>
-
-#if __has_include(<sys/mman.h>)
 #include <sys/mman.h>
 #include <unistd.h>
-#endif
 
 namespace kwv {
 
-void PreferLargePages([[maybe_unused]] void* block, [[maybe_unused]] std::size_t size) {
-#ifdef MADV_HUGEPAGE
+void PreferLargePages(void* block, std::size_t size) {
     constexpr std::size_t LargePage = 2 << 20;
     if (size < LargePage)
         return;
     // All pages that the block touches: a mapping that is advised in part falls into two, and can't be moved as one.
     const std::size_t before = reinterpret_cast<std::uintptr_t>(block) % std::size_t(sysconf(_SC_PAGESIZE));
     madvise(static_cast<char*>(block) - before, before + size, MADV_HUGEPAGE);
-#endif
 }
 
 }  // namespace kwv

@@ -1,22 +1,17 @@
 #include "platform/system/serial_device.h"
 
+#include "platform/system/serial_line.h"
+
 #include <QEventLoop>
 #include <QFileInfo>
 #include <QTimer>
-
-#ifdef Q_OS_UNIX
-#include "platform/system/serial_line.h"
-
 #include <sys/ioctl.h>
-#endif
 
 namespace kwv {
 
 using namespace std::chrono_literals;
 
 namespace {
-
-#ifdef Q_OS_UNIX
 
 // Qt's own lock file stops only programs that use Qt, so the device itself is locked as well.
 bool Lock(QFile& lock, const QString& device) {
@@ -42,14 +37,6 @@ qint64 BytesInDriver(const QSerialPort& port) {
     int count = 0;
     return ioctl(port.handle(), TIOCOUTQ, &count) == 0 ? count : 0;
 }
-
-#else
-
-bool Lock(QFile&, const QString&) { return true; }  // the system opens a port only once
-bool OpenPort(QSerialPort& port, int) { return port.open(QIODevice::ReadWrite); }
-qint64 BytesInDriver(const QSerialPort&) { return 0; }  // Qt counts them itself
-
-#endif
 
 }  // namespace
 

@@ -13,23 +13,6 @@ QString UserPortLinks() {
     return QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + u"/kwv/ports"_qs;
 }
 
-#ifdef Q_OS_WIN
-
-QString SerialDeviceOf(int port_number, const QString&) { return u"COM%1"_qs.arg(port_number); }
-
-QString SerialDeviceNamed(const QString& name, const QString&) { return name; }
-
-QStringList SerialDevices() {
-    QStringList names;
-    for (const QSerialPortInfo& port : QSerialPortInfo::availablePorts())
-        names += port.portName();
-    return names;
-}
-
-QStringList EnumSerialPorts(const QString&, const QStringList& devices) { return devices; }
-
-#else
-
 namespace {
 
 constexpr QStringView kBuiltIn = u"/dev/ttyS";
@@ -115,7 +98,5 @@ QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devi
         in_order += name;
     return in_order;
 }
-
-#endif
 
 }  // namespace kwv

@@ -1,6 +1,5 @@
-// Serial ports under the names that people and settings use. On Windows these are the system's own. Elsewhere a link
-// in a folder gives a device its name (com3 → /dev/ttyUSB0), and com1, com2, … are the built-in /dev/ttyS0, /dev/ttyS1,
-// …
+// Serial ports under the names that people and settings use. A link in a folder gives a device its name
+// (com3 → /dev/ttyUSB0), and com1, com2, … are the built-in /dev/ttyS0, /dev/ttyS1, …
 #pragma once
 
 #include <QStringList>
