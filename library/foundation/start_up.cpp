@@ -2,7 +2,6 @@
 
 #include "library/foundation/controls/cursors.h"
 #include "library/foundation/controls/scroll_bar.h"
-#include "library/foundation/controls/shared_timers.h"
 #include "library/foundation/drawing/image_list.h"
 #include "library/foundation/look/built_in_style.h"
 #include "library/foundation/look/look_and_feel.h"
@@ -59,7 +58,6 @@ std::span<const StartStep> LibraryFoundationStartUp() {
          }},
         {"PNG pictures", RegisterPng, UnregisterPng},
         {"cursors of the library", RegisterLibraryCursors},
-        {"timers without an owner", StartSharedTimers, StopSharedTimers},
         {"the native look", StartBuiltInStyle, StopBuiltInStyle},
         {"the look that all others follow", StartLookAndFeel, StopLookAndFeel},
         {"when popups close", StartClosingRules, StopClosingRules},

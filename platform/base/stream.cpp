@@ -22,12 +22,6 @@ QByteArray TStream::ReadBytes(std::int64_t count) {
     return bytes;
 }
 
-void TStream::CopyFrom(TStream& source, std::int64_t count) {
-    constexpr std::int64_t Block = 1 << 16;
-    for (; count > 0; count -= Block)
-        WriteBytes(source.ReadBytes(std::min(count, Block)));
-}
-
 std::int64_t TMemoryStream::Read(void* buffer, std::int64_t count) {
     const std::int64_t present = std::clamp<std::int64_t>(Size() - position_, 0, std::max<std::int64_t>(count, 0));
     if (present > 0)

@@ -26,7 +26,6 @@ public:
     void WriteBuffer(const void* buffer, std::int64_t count);  // all of it, or EWriteError
     QByteArray ReadBytes(std::int64_t count);                  // checks Left() before it allocates
     void WriteBytes(const QByteArray& bytes) { WriteBuffer(bytes.constData(), bytes.size()); }
-    void CopyFrom(TStream& source, std::int64_t count);
 
     // Numbers stand in the stream with their lowest byte first.
     template <class T>

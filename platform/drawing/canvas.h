@@ -159,7 +159,6 @@ public:
     void BeginPath();
     void EndPath();
     QRegion PathToRegion();
-    void FillPath();
 
     TColor Pixel(int x, int y) const;
     void SetPixel(int x, int y, TColor color);
@@ -170,8 +169,6 @@ public:
     void StretchDraw(const TRect& rect, const TGraphic& graphic);
     void DrawImage(const TRect& target, const QImage& source, const TRect& part, RasterOp rop = ropCopy);
     void CopyRect(const TRect& target, const TCanvas& source, const TRect& part, RasterOp rop = ropCopy);
-    void PatternFill(const TRect& rect, RasterOp rop = ropPattern);
-    void DrawMasked(int x, int y, const QImage& source, const QImage& mask);  // where the mask is black
     void DrawTransparent(const TRect& target, const QImage& source, TColor transparent);
     void AlphaBlend(const TRect& target, const QImage& source, const TRect& part, int alpha, bool per_pixel);
 

@@ -76,10 +76,6 @@ void TCanvas::FrameRegion(const QRegion& region, int width, int height) {
     FillRegion(region - ShrunkBy(region, width, height));
 }
 
-void TCanvas::PatternFill(const TRect& rect, RasterOp rop) {
-    state_->Fill(state_->ToDevice(rect), BrushInk(*this).value_or(Ink{}), rop);
-}
-
 void TCanvas::InvertRect(const TRect& rect) { state_->Fill(state_->ToDevice(rect), Ink{}, ropInvert); }
 
 void TCanvas::DrawFocusRect(const TRect& rect) {

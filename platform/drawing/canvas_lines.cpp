@@ -120,7 +120,6 @@ void TCanvas::EndPath() {
 }
 
 QRegion TCanvas::PathToRegion() { return std::exchange(state_->Gathered.Inside, {}); }
-void TCanvas::FillPath() { FillRegion(PathToRegion()); }
 
 void TCanvas::State::Path::AddLine(QPoint from, QPoint to) {
     if (Figure.isEmpty() || Figure.last() != from) {

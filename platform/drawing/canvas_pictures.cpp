@@ -131,15 +131,6 @@ void TCanvas::CopyRect(const TRect& target, const TCanvas& source, const TRect& 
     DrawImage(target, target_.copy(Scaled(needed, Scale())), from.MovedBy(-needed.left(), -needed.top()), rop);
 }
 
-void TCanvas::DrawMasked(int x, int y, const QImage& source, const QImage& mask) {
-    const QSize size = source.size().boundedTo(mask.size());
-    const QImage stencil = mask.convertToFormat(QImage::Format_RGB32);
-    const QImage picture = LeavingOut(ToCanvasPixels(source.copy(QRect({}, size))), [&](int column, int row, QRgb) {
-        return (PixelRow(stencil, row)[column] & ~NoAlpha) != 0;
-    });
-    state_->Blend({x, y, x + size.width(), y + size.height()}, picture, {0, 0, size.width(), size.height()}, 255, true);
-}
-
 void TCanvas::DrawTransparent(const TRect& target, const QImage& source, TColor transparent) {
     const TRect whole{0, 0, source.width(), source.height()};
     if (transparent == clNone || source.isNull())

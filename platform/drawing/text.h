@@ -41,7 +41,6 @@ void DrawDisabledText(TCanvas& canvas, const QString& text, const TRect& rect, T
 // Runs: text without line breaks. Measuring and drawing agree to the pixel. A tab is as wide as a blank, unless the
 // call says that it goes to the next stop; there is one every 8 average widths.
 int RunWidth(const TFont& font, QStringView text);
-std::vector<int> PrefixWidths(const TFont& font, QStringView text);  // of the first character, the first two, …
 int CharactersThatFit(const TFont& font, QStringView text, int width, bool expand_tabs = false);
 void DrawRun(TCanvas& canvas, int x, int y, QStringView text);
 void DrawSpacedRun(TCanvas& canvas, int x, int y, QStringView text, int extra);  // extra pixels spread over its blanks

@@ -51,18 +51,6 @@ int RunWidth(const TFont& font, QStringView text) {
     return width ? *width : MetricsOf(font).horizontalAdvance(WithBlanks(text));
 }
 
-std::vector<int> PrefixWidths(const TFont& font, QStringView text) {
-    std::vector<int> widths;
-    widths.reserve(std::size_t(text.size()));
-    for (int at = 0, width = 0; at < text.size();) {
-        const int end = NextCharacter(text, at);
-        width += RunWidth(font, text.sliced(at, end - at));
-        widths.resize(std::size_t(end), width);
-        at = end;
-    }
-    return widths;
-}
-
 int CharactersThatFit(const TFont& font, QStringView text, int width, bool expand_tabs) {
     int fitting = 0;
     for (int end = 0, x = 0; end < text.size(); fitting = end) {

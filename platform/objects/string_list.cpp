@@ -54,16 +54,6 @@ void TStrings::AddStrings(const TStrings& source) {
         Add(source.Get(i), source.GetObject(i));
 }
 
-void TStrings::Exchange(int first, int second) {
-    const Updating update(*this);
-    const QString text = Get(first);
-    TPersistent* const object = GetObject(first);
-    Put(first, Get(second));
-    PutObject(first, GetObject(second));
-    Put(second, text);
-    PutObject(second, object);
-}
-
 void TStrings::Move(int from, int to) {
     if (from == to)
         return;

@@ -30,7 +30,6 @@ public:
 
     void Assign(const TPersistent& source) override;
     void AddStrings(const TStrings& source);
-    void Exchange(int first, int second);
     virtual void Move(int from, int to);
     int IndexOfObject(const TPersistent* object) const;
     virtual QString Text() const;               // lines, each ended by CR LF

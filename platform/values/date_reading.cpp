@@ -227,7 +227,6 @@ std::optional<TDateTime> TryStrToDateTime(const QString& text, const TFormatSett
 }
 
 TDateTime StrToDate(const QString& text) { return ValueOr(TryStrToDate(text), text, u"date"_tr); }
-TDateTime StrToTime(const QString& text) { return ValueOr(TryStrToTime(text), text, u"time"_tr); }
 TDateTime StrToDateTime(const QString& text) { return ValueOr(TryStrToDateTime(text), text, u"date and time"_tr); }
 
 int YearOfTwoDigits(int digits, int limit) { return limit - (limit - digits) % 100; }

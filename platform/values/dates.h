@@ -41,7 +41,6 @@ std::optional<TDateTime> TryStrToDate(const QString& text, const TFormatSettings
 std::optional<TDateTime> TryStrToTime(const QString& text, const TFormatSettings& formats = FormatSettings());
 std::optional<TDateTime> TryStrToDateTime(const QString& text, const TFormatSettings& formats = FormatSettings());
 TDateTime StrToDate(const QString& text);
-TDateTime StrToTime(const QString& text);
 TDateTime StrToDateTime(const QString& text);
 int YearOfTwoDigits(int digits, int limit);  // the last year that ends so and isn't after the limit
 

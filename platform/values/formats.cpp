@@ -76,8 +76,8 @@ QString CurrToStrF(double value, int decimals, const TFormatSettings& formats) {
         amount.remove(0, 1);
 
     QString text;
-    const char* form = negative ? NegativeCurrencyForms[formats.NegativeCurrencyFormat]
-                                : PositiveCurrencyForms[formats.CurrencyFormat];
+    const char* form = negative ? CurrencyFormAt(NegativeCurrencyForms, formats.NegativeCurrencyFormat)
+                                : CurrencyFormAt(PositiveCurrencyForms, formats.CurrencyFormat);
     for (const char sign : std::string_view(form))
         text += sign == '$' ? formats.CurrencyString : sign == '1' ? amount : QString(QLatin1Char(sign));
     return text;

@@ -26,7 +26,6 @@ QString HintOf(const TControl* control) {
 }  // namespace
 
 QString GetShortHint(const QString& hint) { return hint.section(u'|', 0, 0); }
-QString GetLongHint(const QString& hint) { return hint.contains(u'|') ? hint.section(u'|', 1) : hint; }
 
 const ClassInfo& HintWindowClass() { return *ProgramsClass(); }
 void SetHintWindowClass(const ClassInfo& window_class) { ProgramsClass() = &window_class; }

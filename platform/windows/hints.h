@@ -25,7 +25,6 @@ constexpr TSize GetCursorExtent() { return {12, 20}; }
 
 // Hint texts have the form "short|long".
 QString GetShortHint(const QString& hint);
-QString GetLongHint(const QString& hint);
 
 class THintWindow : public TCustomForm {
 public:

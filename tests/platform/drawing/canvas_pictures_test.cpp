@@ -117,15 +117,14 @@ TEST(CanvasPictures, CopyingWithinOneImageReadsTheOldPixels) {
     EXPECT_EQ(Show(sheet), "\nRRBK...\n");
 }
 
-TEST(CanvasPictures, MasksAndColoursLeavePixelsOut) {
+TEST(CanvasPictures, TransparentColoursLeavePixelsOut) {
     QImage sheet = Row("KKKKKKKK");
     TCanvas canvas(sheet);
-    canvas.DrawMasked(1, 0, Row("RRBB"), Row(".K.K"));
     canvas.DrawTransparent({5, 0, 8, 1}, Row("BR."), clRed);
-    EXPECT_EQ(Show(sheet), "\nKKRKBBK.\n");
+    EXPECT_EQ(Show(sheet), "\nKKKKKBK.\n");
     canvas.DrawTransparent({0, 0, 4, 1}, Row("BR"), clDefault);
     canvas.DrawTransparent({4, 0, 8, 1}, Row("BB"), clBlue);
-    EXPECT_EQ(Show(sheet), "\nKKRRBBK.\n");
+    EXPECT_EQ(Show(sheet), "\nKKRRKBK.\n");
 }
 
 TEST(CanvasPictures, Blending) {

@@ -169,8 +169,8 @@ TEST(Canvas, APathLeavesNoPictureButAShape) {
     EXPECT_EQ(canvas.PathToRegion(), QRegion(1, 0, 4, 4) + QRegion(6, 1, 2, 2));
     draw();
     canvas.Brush.Color = clBlue;
-    canvas.FillPath();
-    canvas.FillPath();  // is gone
+    canvas.FillRegion(canvas.PathToRegion());
+    canvas.FillRegion(canvas.PathToRegion());  // is gone
     EXPECT_EQ(Show(sheet), R"(
 .BBBB....
 .BBBB.BB.

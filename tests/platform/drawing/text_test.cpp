@@ -108,14 +108,14 @@ TEST(Text, RunsAddUp) {
     TFont font;
     font.Name = u"DejaVu Sans"_qs;
     const QString run = u"AV 1.\tdata 数据\U0001F600e\u0301x"_qs;
-    const std::vector<int> widths = PrefixWidths(font, run);
-    ASSERT_EQ(widths.size(), std::size_t(run.size()));
-    for (int length = 1; length <= run.size(); ++length)
-        if (length == run.size() || NextCharacter(run, length - 1) == length) {
-            EXPECT_EQ(widths[std::size_t(length - 1)], RunWidth(font, run.first(length))) << length;
-            EXPECT_EQ(CharactersThatFit(font, run, widths[std::size_t(length - 1)]), length);
-        }
-    EXPECT_EQ(CharactersThatFit(font, run, widths[0] - 1), 0);
+    int width = 0;
+    for (int at = 0, end = 0; at < run.size(); at = end) {
+        end = NextCharacter(run, at);
+        width += RunWidth(font, run.sliced(at, end - at));
+        EXPECT_EQ(RunWidth(font, run.first(end)), width) << end;
+        EXPECT_EQ(CharactersThatFit(font, run, width), end);
+    }
+    EXPECT_EQ(CharactersThatFit(font, run, RunWidth(font, run.first(1)) - 1), 0);
 
     QImage sheet = Sheet(300, 20);
     TCanvas canvas(sheet);

@@ -1,9 +1,7 @@
-// Small services around windows: hints that a control shows itself, the font of a dialog, shared timers, procedures
-// before a window's own.
+// Small services around windows: hints that a control shows itself, the font of a dialog, procedures before
+// a window's own.
 #include "library/foundation/controls/control_hint.h"
 #include "library/foundation/controls/form_font.h"
-#include "library/foundation/controls/shared_timers.h"
-#include "platform/base/clock.h"
 #include "platform/objects/class_info.h"
 #include "tests/platform/windows/witness.h"
 #include "tests/support/picture.h"
@@ -93,38 +91,6 @@ TEST_F(WindowServices, ProceduresStandBeforeAWindowsOwn) {
     });
     EXPECT_EQ(control->Perform(WM_GETDLGCODE), 9);
     EXPECT_EQ(control->Perform(WM_GETDLGCODE), 128);
-}
-
-TEST(SharedTimers, RepeatAsTheirHandlerSaysAndEndWithTheProgram) {
-    Clock::Hold(QDateTime::currentDateTime());
-    EXPECT_EQ(SharedTimers(), nullptr);
-    StartSharedTimers();
-    TTimer* const timer = Create<TTimer>(SharedTimers());
-    std::vector<int> ticks;
-    int now = 0;
-    timer->SetInterval(400);
-    timer->SetOnTimer([&](TPersistent&) {
-        ticks.push_back(now);
-        timer->SetInterval(100);  // as a button that is held down
-    });
-    for (now = 50; now <= 700; now += 50)
-        Clock::Advance(50);
-    EXPECT_THAT(ticks, ElementsAre(400, 500, 600, 700));
-
-    static int lines = 0;
-    const auto count = [](QtMsgType, const QMessageLogContext&, const QString& line) {
-        lines += line.contains(u"1 timers"_qs) ? 1 : 100;
-    };
-    const QtMessageHandler before = qInstallMessageHandler(count);
-    StopSharedTimers();
-    Clock::Advance(500);
-    EXPECT_EQ(SharedTimers(), nullptr);
-    StartSharedTimers();
-    StopSharedTimers();
-    qInstallMessageHandler(before);
-    EXPECT_EQ(lines, 1);
-    EXPECT_EQ(ticks.size(), 4u);
-    Clock::Release();
 }
 
 }  // namespace kwv
