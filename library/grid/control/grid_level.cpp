@@ -260,7 +260,7 @@ Owned<TqvCustomGridView> TqvGridLevel::CreateLinkObject(TqvCustomDataRelation& r
     const WeakLink<TqvCustomDataRelation> wanted(relation);
     TqvCustomGridView* pattern = view_;
     if (OnGetGridView) {
-        TqvCustomDataController& data = relation.MasterController();
+        TqvCustomDataController& data = relation.GetMasterDataController();
         TqvCustomGridViewData& rows = static_cast<TqvCustomGridView*>(data.GetOwner())->ViewData();
         OnGetGridView(*this,
                       rows.GetRecordByKind(TqvGridRecordKind::Normal, data.GetRowIndexByRecordIndex(record, false)),

@@ -73,7 +73,7 @@ void TqvGridSite::WndProc(TMessage& message) {
 
 // The mouse stays with the view for as long as something is under way that a press has begun.
 bool TqvGridSite::GetDesignHitTest(TPoint at, ShiftState shift) const {
-    if (DragAndDropPhase() != DragPhase::None || MouseCapture())
+    if (DragDropPhase() != DragPhase::None || MouseCapture())
         return true;
     if (shift.testFlag(Shift::Right) || (view_.Control() && view_.Control()->IsChangeLocked()))
         return false;

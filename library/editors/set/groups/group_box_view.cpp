@@ -102,7 +102,7 @@ void TqvGroupBoxViewData::CalculateCaption(const TqvCustomGroupBox& box, TqvGrou
 
 std::optional<TqvGroupBoxViewInfo::Gradient> TqvGroupBoxViewData::CalculatePanelFill(
     const TqvGroupBoxViewInfo& group) const {
-    if (!group.IsPanel || group.Painter->Style() != PainterStyle::Office11 || Edit->IsTransparent())
+    if (!group.IsPanel || group.Painter->PainterStyle() != PainterStyle::Office11 || Edit->IsTransparent())
         return {};
     const TColor top = Office11HeaderColor(), bottom = Office11HeaderBottomColor();
     switch (GroupBox()->PanelStyle().OfficeBackgroundKind()) {

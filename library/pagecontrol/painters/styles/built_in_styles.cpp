@@ -10,7 +10,7 @@ namespace {
 
 template <PainterStyle... styles>
 bool LooksLike(const TqvLookAndFeel& look) {
-    const PainterStyle style = look.PainterFor({StyleClass::Tab}).Style();
+    const PainterStyle style = look.PainterFor({StyleClass::Tab}).PainterStyle();
     return ((style == styles) || ...);
 }
 
