@@ -33,7 +33,7 @@ public:
     std::vector<int> LoadRecords(const TqvCustomDataController& detail) override {
         std::vector<int> records;
         for (int index = 0; index < DetailsOfRecord; ++index)
-            records.push_back(DetailRecord(detail.Details().MasterRecord(), index));
+            records.push_back(DetailRecord(detail.Details().GetMasterRecordIndex(), index));
         return records;
     }
     Variant GetValue(int record, int item) override { return values_.GetValue(record, item); }

@@ -49,14 +49,14 @@ TqvCustomGridView* GridDetails::FindView(int record, int index) const {
 TqvCustomGridView* GridDetails::View(int record, int index) {
     if (!Exists(record, index))
         return nullptr;
-    auto* const detail = static_cast<TqvCustomGridView*>(DataOf(view_).GetLinkObject(record, index));
+    auto* const detail = static_cast<TqvCustomGridView*>(DataOf(view_).GetDetailLinkObject(record, index));
     if (detail)
         detail->Synchronizer().CatchUp();
     return detail && !detail->IsDestroying() ? detail : nullptr;
 }
 
 bool GridDetails::HasRecords(int record, int index) const {
-    return Exists(record, index) && DataOf(view_).HasChildren(record, index);
+    return Exists(record, index) && DataOf(view_).HasDetailChildren(record, index);
 }
 
 bool GridDetails::HasRecords(int record) const {
@@ -67,7 +67,7 @@ bool GridDetails::HasRecords(int record) const {
 }
 
 int GridDetails::ActiveIndex(int record) const {
-    const int chosen = Exists(record) ? DataOf(view_).GetActiveRelation(record) : -1;
+    const int chosen = Exists(record) ? DataOf(view_).GetActiveRelationIndex(record) : -1;
     if (chosen < 0 || view_.Level()->Options().TabsForEmptyDetails() || HasRecords(record, chosen))
         return chosen;
     for (int index = 0; index < Count(); ++index)
@@ -82,7 +82,7 @@ void GridDetails::SetActiveIndex(int record, int index) {
         return;
     PrepareToClose(record);
     if (Exists(record))
-        DataOf(view_).ChangeActiveRelation(record, index);
+        DataOf(view_).ChangeActiveRelationIndex(record, index);
     if (ActiveIndex(record) == index)
         view_.Control()->ActiveDetailChanged(view_, record, view_.Level()->Item(index));
 }
