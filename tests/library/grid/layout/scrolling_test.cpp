@@ -184,6 +184,8 @@ protected:
             if (HitAt(from.X, from.Y).DragKind() != wanted)
                 continue;
             hand.Move(Site(), Noted("from", from.X), Noted("and", from.Y));
+            if (HitAt(from.X, from.Y).DragKind() != wanted)
+                continue;  // a filter button has appeared below the mouse
             hand.Press();
             hand.Move(Site(), to.X, to.Y);
             Controller().ScrollRecords(AnyWay("rows"), Below(2));
