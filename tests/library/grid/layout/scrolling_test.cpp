@@ -66,6 +66,7 @@ protected:
         view->OptionsBehavior().SetPullFocusing(Noted("pull", OneIn(2)));
         view->OptionsBehavior().SetImmediateEditor(false);
         view->OptionsData().SetDeletingConfirmation(false);
+        view->OnFilterDialogShow = [](auto&, auto*, bool& done) { done = true; };  // a drag may end on its entry
         city->Options().SetCellMerging(Noted("merging", OneIn(4)));
         if (Noted("preview", OneIn(3))) {
             view->Preview().SetColumn(&remark);
