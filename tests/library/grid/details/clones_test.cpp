@@ -1,6 +1,8 @@
 // What passes between a pattern and its clones, and what doesn't.
+#include "library/data/controller/details/data_details.h"
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/data/controller/summaries/data_summary.h"
+#include "library/data/controller/table/record_source.h"
 #include "library/editors/text/text_edit_properties.h"
 #include "library/grid/columns/column_summary.h"
 #include "library/grid/details/synchronization.h"
@@ -148,6 +150,31 @@ TEST_F(Clones, AreMadeOfThePatternThatTheLevelChooses) {
     EXPECT_EQ(repository->Count(), 2);
     Release(repository);
     EXPECT_FALSE(kept);
+}
+
+TEST_F(Clones, AreMadeOnlyForRowsThatShowThemAndLoadFromThePatternsSource) {
+    struct Source : TqvCustomRecordSource {
+        std::vector<int> LoadRecords(const TqvCustomDataController& detail) override {
+            Loaded.push_back(detail.Details().MasterRecord());
+            return {Loaded.back(), Loaded.back() + 1};
+        }
+        Variant GetValue(int record, int item) override {
+            return item == 0 ? Variant(QString::number(record)) : record;
+        }
+        void SetValue(int, int, const Variant&) override {}
+        int AppendSourceRecord(const TqvCustomDataController&) override { return 0; }
+        void DeleteSourceRecord(int) override {}
+        std::vector<int> Loaded;
+    } source;
+    FillTo(1000);
+    orders->DataController().SetCustomDataSource(&source);
+    Expand(Bo);
+    EXPECT_EQ(RowsOf(Detail(Bo)), "23");
+
+    view->Details().Expand(500, Recurse::No);
+    FocusAfterEach("PgDown", 3);
+    EXPECT_THAT(source.Loaded, ElementsAre(Bo));
+    EXPECT_EQ(orders->Clones().size(), 3u);
 }
 
 TEST_F(Clones, StayOutOfTheStoredForm) {
