@@ -107,7 +107,12 @@ void TqvGridSite::SetParent(TWinControl* parent) {
         LookAndFeel().SetMaster(view_.LookAndFeel());
         view_.UpdateTabStop(view_.Focused());
     } else if (ContainsControl(Desk::Get().Focus()) && old->CanFocus()) {
-        Guarded([old] { old->SetFocus(); });
+        // The focus may be on its way to another view; a master that took it in passing would keep it.
+        TqvGridControl* const grid = view_.Control();
+        TqvCustomGridView* const next = grid && !view_.Focused() ? grid->FocusedView() : nullptr;
+        TWinControl* const heir =
+            next && !ContainsControl(&next->Site()) && next->Site().CanFocus() ? &next->Site() : old;
+        Guarded([heir] { heir->SetFocus(); });
     }
     TqvControl::SetParent(parent);
 }
