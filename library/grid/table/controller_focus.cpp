@@ -74,6 +74,10 @@ void TqvCustomGridTableController::FocusedRecordChanged(const TqvGridFocusMove& 
     EditingController().FollowFocusMove(move);
     if (move.Row >= 0 && move.Row == FocusedRowIndex() && !DataController().IsSelectionAnchorSet())
         DataController().SetSelectionAnchor(move.Row);
+    // Moves that wait are joined, but a row in between may have been laid out while it had the focus.
+    if (const TqvGridControl* const grid = GridView().Control(); grid && grid->IsChangeLocked())
+        if (TqvCustomGridRecord* const left = ViewData().GetRecordFromList(move.PreviousRow))
+            left->Invalidate();
     TqvGridChange change(TqvGridChange::FocusedRecord, &GridView());
     change.Focus = move;
     GridView().PostChange(change);

@@ -9,6 +9,7 @@
 
 #include <QPainter>
 #include <QTemporaryDir>
+#include <numeric>
 
 namespace kwv {
 namespace {
@@ -146,9 +147,13 @@ private:
 // A longer walk: GRID_WALKS=120. GRID_WALK_FIRST names its first seed, and GRID_WALK_PICTURES a folder for a
 // difference.
 TEST_F(DetailsWalk, ThePictureIsAlwaysAFreshOne) {
-    const int first = qEnvironmentVariableIntValue("GRID_WALK_FIRST");
-    const int walks = qEnvironmentVariableIsSet("GRID_WALKS") ? qEnvironmentVariableIntValue("GRID_WALKS") : 5;
-    for (int seed = first; seed < first + walks; ++seed) {
+    // 135 moves the focus twice in one update; 159 takes it from a detail whose master is out of view too.
+    std::vector<int> seeds = {0, 1, 2, 3, 4, 135, 159};
+    if (qEnvironmentVariableIsSet("GRID_WALKS")) {
+        seeds.resize(std::size_t(qEnvironmentVariableIntValue("GRID_WALKS")));
+        std::iota(seeds.begin(), seeds.end(), qEnvironmentVariableIntValue("GRID_WALK_FIRST"));
+    }
+    for (const int seed : seeds) {
         Begin(unsigned(seed));
         const std::string options = trace;
         for (int step = 0; step < 25; ++step) {
