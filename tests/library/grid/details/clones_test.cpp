@@ -155,7 +155,7 @@ TEST_F(Clones, AreMadeOfThePatternThatTheLevelChooses) {
 TEST_F(Clones, AreMadeOnlyForRowsThatShowThemAndLoadFromThePatternsSource) {
     struct Source : TqvCustomRecordSource {
         std::vector<int> LoadRecords(const TqvCustomDataController& detail) override {
-            Loaded.push_back(detail.Details().MasterRecord());
+            Loaded.push_back(detail.Details().GetMasterRecordIndex());
             return {Loaded.back(), Loaded.back() + 1};
         }
         Variant GetValue(int record, int item) override {
