@@ -122,8 +122,14 @@ void TqvCustomFilterControl::ApplyFilter() {
 
 // --- Files
 
+// A stream may go on behind its filter, but a file doesn't. Since the oldest form has no signature, any file that
+// begins with four zeros would otherwise pass as an empty filter, and one with a damaged count as a shorter filter.
 void TqvCustomFilterControl::LoadFromFile(const QString& file_name) {
     TFileStream file(file_name, TFileStream::Mode::Read);
+    CreateCriteria()->ReadFromStream(file);
+    if (file.Left() > 0)
+        throw EReadError(u"%1 is damaged, or holds no filter"_tr.arg(file_name));
+    file.SetPosition(0);
     LoadFromStream(file);
 }
 

@@ -1,5 +1,6 @@
 #include "library/filtercontrol/row_criteria.h"
 
+#include "library/data/filter/filter_criteria.h"
 #include "library/data/values/order.h"
 #include "library/filtercontrol/filter_control_strings.h"
 
@@ -72,7 +73,9 @@ void AddConditionItem(TqvFilterCriteriaItemList& list, const TqvConditionViewInf
         values.push_back(value.Value);
         texts += TextOf(value, row);
     }
-    if (row.Operand() == FilterOperand::Pair && CompareVariants(values[0], values[1]) >= 0) {
+    const FilterRules& rules = list.Criteria.Rules();  // Where case doesn't count, "a" comes before "Z".
+    if (row.Operand() == FilterOperand::Pair &&
+        CompareVariants(rules.Prepared(values[0]), rules.Prepared(values[1])) >= 0) {
         std::ranges::reverse(values);
         std::ranges::reverse(texts);
     }

@@ -1,5 +1,6 @@
 // The filter builder with its link, its files and its stored form, also when things end under its hands.
 #include "platform/objects/object_text.h"
+#include "platform/base/replace_file.h"
 #include "tests/library/filtercontrol/builder_test.h"
 
 #include <QTemporaryDir>
@@ -104,6 +105,16 @@ TEST_F(BuilderLink, ApplyingForgetsTheRowBelowThePointer) {
     EXPECT_TRUE(builder->Hot().IsOn(builder->Rows()[1], {Part::Button}));
 }
 
+using BuilderRanges = BuilderTest;
+
+TEST_F(BuilderRanges, AreOrderedAsTheFilterComparesThem) {
+    table->Filter().SetOptions(TqvFilterCriteriaOption::CaseInsensitive);
+    table->AddCondition(Country, Kind::Between, Variant::Array{u"j", u"T"}, u"j;T"_qs);
+    Relink();
+    EXPECT_EQ(Applied(), Records({0, 2, 3, 5}));
+    EXPECT_EQ(Rows(), "AND[Country between j,T]");
+}
+
 // --- Files
 
 class BuilderFiles : public BuilderTest {
@@ -166,6 +177,16 @@ TEST_F(BuilderFiles, WhatCannotBeOpenedLeavesEverything) {
     }
     EXPECT_EQ(Rows(), rows);
     EXPECT_EQ(Saved(), good);
+}
+
+TEST_F(BuilderFiles, MustEndWithTheirFilter) {
+    QByteArray one_row_less = Stored();
+    --one_row_less[5];  // The root's count, behind the signature and its operator.
+    for (const QByteArray& bytes : {QByteArray(64, 0), one_row_less}) {
+        ASSERT_FALSE(ReplaceFile(file, bytes));
+        EXPECT_THAT(ErrorOf([&] { builder->LoadFromFile(file); }), HasSubstr("one.flt is damaged"));
+        EXPECT_EQ(Rows(), rows);
+    }
 }
 
 TEST_F(BuilderFiles, ARefusedValueLeavesTheOldFile) {
