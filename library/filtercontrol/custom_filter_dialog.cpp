@@ -247,11 +247,9 @@ void TqvFilterDialog::FormCloseQuery() {
 }
 
 TqvFilterEditValue TqvFilterDialog::ReadValue(TqvCustomEdit& value_edit) const {
-    TqvFilterEditValue entered{Variant::Null(), {}};
-    if (GetOperatorComboBox(value_edit).ItemIndex() >= 0)
-        entered = helper_.ReadEditValue(value_edit, *properties_);
-    CheckFilterValue(entered.Value, SelectedOperator(value_edit), value_type_, helper_);
-    return entered;
+    if (GetOperatorComboBox(value_edit).ItemIndex() < 0)
+        return {Variant::Null(), {}};
+    return ReadFilterValue(value_edit, *properties_, SelectedOperator(value_edit), value_type_, helper_);
 }
 
 void TqvFilterDialog::ApplyChanges() {

@@ -88,9 +88,9 @@ void TqvCustomFilterControl::PostValue(TqvCustomEdit& edit) {
     if (!value_edit_ || !condition->Item().Properties)  // There is no row or no item any more to read it for.
         return;
     const FilterItem& item = condition->Item();
-    TqvFilterEditValue entered = item.Helper.ReadEditValue(edit, *item.Properties);
     has_value_error_ = true;
-    CheckFilterValue(entered.Value, condition->Operator(), item.ValueType, item.Helper);
+    const TqvFilterEditValue entered =
+        ReadFilterValue(edit, *item.Properties, condition->Operator(), item.ValueType, item.Helper);
     has_value_error_ = false;
     condition->SetValue(focus_.ValueIndex, entered);
 }

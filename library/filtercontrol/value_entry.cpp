@@ -8,6 +8,8 @@
 #include "library/filtercontrol/filter_control_strings.h"
 #include "library/filtercontrol/offered_operators.h"
 
+#include <cmath>
+
 namespace kwv {
 
 namespace {
@@ -57,6 +59,18 @@ void CheckFilterValue(Variant& value, TqvFilterControlOperator comparison, const
         value = Variant::Null();
     if (!value.IsNull() && !LikeOperators.Contains(comparison) && !IsAcceptable(value, *value_type, helper))
         RaiseFilterControlError(FilterControlString("qvSFilterDialogInvalidValue"));
+}
+
+TqvFilterEditValue ReadFilterValue(TqvCustomEdit& edit, const TqvCustomEditProperties& source,
+                                   TqvFilterControlOperator comparison, const TqvValueType* value_type,
+                                   const TqvCustomFilterEditHelper& helper) {
+    TqvFilterEditValue entered = helper.ReadEditValue(edit, source);
+    const std::optional<double> typed = entered.Value.TryToDouble();
+    CheckFilterValue(entered.Value, comparison, value_type, helper);
+    const std::optional<double> kept = entered.Value.TryToDouble();
+    if (typed && kept && *kept != *typed && *kept == std::round(*kept))
+        entered.DisplayText = source.ComposeDisplayText(entered.Value);
+    return entered;
 }
 
 }  // namespace kwv

@@ -24,4 +24,10 @@ void AdmitWildcards(TqvCustomEdit& edit, const TqvFilterCriteria& filter, TqvFil
 void CheckFilterValue(Variant& value, TqvFilterControlOperator comparison, const TqvValueType* value_type,
                       const TqvCustomFilterEditHelper& helper);
 
+// The editor's value, checked in that way, and its text. A number that the type has rounded gets the text of the
+// result.
+TqvFilterEditValue ReadFilterValue(TqvCustomEdit& edit, const TqvCustomEditProperties& source,
+                                   TqvFilterControlOperator comparison, const TqvValueType* value_type,
+                                   const TqvCustomFilterEditHelper& helper);
+
 }  // namespace kwv

@@ -135,6 +135,31 @@ TEST_F(ValueEditors, AMemoBeginsWithLikeAndADateKnowsToday) {
     EXPECT_EQ(Applied(), Records({0}));
 }
 
+TEST_F(ValueEditors, APatternForLinksMaySayItselfHowTheyBegin) {
+    const std::pair<const char*, const char*> patterns[] = {
+        {"%shop%", "%shop%"}, {"http%", "http%"}, {"https%", "https%"}, {"shop%", "http://shop%"}};
+    for (const auto& [typed, asked] : patterns) {
+        table->Filter().ClearConditions();
+        table->AddCondition(orders::Site, Kind::Like, Variant::Null(), {});
+        Relink();
+        Keys("Down Right Right");
+        hand.Type(QString::fromLatin1(typed));
+        builder->ApplyFilter();
+        ExpectValue(QString::fromLatin1(asked));
+    }
+}
+
+TEST_F(ValueEditors, ARoundedNumberReadsAsItIsCompared) {
+    UseEmptyTable();
+    table->AddItem(u"Count"_qs, TqvIntegerValueType);
+    Relink();
+    Keys("Ins Right Right");
+    hand.Type(u"5.7"_qs);
+    builder->ApplyFilter();
+    ExpectValue(6);
+    EXPECT_EQ(Condition(0).DisplayValue(), u"6");
+}
+
 TEST_F(ValueEditors, AButtonEditIsMaskedAndAPictureHasNone) {
     const TqvButtonEditProperties with_button;
     const Owned<TqvCustomEdit> edit(&CreateFilterValueEdit(FilterHelperOf(with_button), with_button));

@@ -16,6 +16,15 @@ using Settings = TqvCustomHyperLinkEditProperties;
 
 QString DefaultPrefix() { return EditString("sqvSHyperLinkPrefix"); }
 
+// While a filter's pattern is entered, its wildcards are the editor's extra characters. A pattern such as "%shop%" or
+// "http%" says itself how a link begins, and with the prefix before it would miss links that it asks for.
+bool IsPatternForPrefix(const QString& text, const Settings& settings) {
+    const auto wildcard = std::ranges::find_if(text, [&](QChar one) { return settings.ExtraValidChars.contains(one); });
+    const QStringView before = QStringView(text.begin(), wildcard).trimmed();
+    const auto begins = [before](QStringView prefix) { return prefix.startsWith(before, Qt::CaseInsensitive); };
+    return wildcard != text.end() && (begins(settings.Prefix) || begins(u"https://"));
+}
+
 }  // namespace
 
 // --- the settings
@@ -94,8 +103,9 @@ QString TqvCustomHyperLinkEditProperties::AddPrefix(const QString& text) const {
 }
 
 void TqvCustomHyperLinkEditProperties::ValidateDisplayValue(TqvEditValidation& validation, TqvCustomEdit& edit) const {
-    if (UsePrefix == TqvHyperLinkEditUsePrefix::Always)
-        validation.DisplayValue = AddPrefix(PlainText(validation.DisplayValue));
+    const QString text = PlainText(validation.DisplayValue);
+    if (UsePrefix == TqvHyperLinkEditUsePrefix::Always && !IsPatternForPrefix(text, *this))
+        validation.DisplayValue = AddPrefix(text);
     TqvCustomTextEditProperties::ValidateDisplayValue(validation, edit);
 }
 
