@@ -153,7 +153,7 @@ bool TCustomEdit::ShowMenu(TPoint screen) {
     menu_->Items().Clear();
     for (const auto& [caption, msg, enabled] : rows)
         menu_->Items()
-            .Add(TranslateLibraryText(QString::fromLatin1(caption)),
+            .Add(msg == WM_NULL ? QString::fromLatin1(caption) : TranslateLibraryText(QString::fromLatin1(caption)),
                  [this, sent = msg](TPersistent&) { Perform(sent, 0, sent == EM_SETSEL ? -1 : 0); })
             ->Enabled = enabled;
     menu_->Popup(screen.X, screen.Y);

@@ -79,10 +79,10 @@ QString PictureFormats::FileFilter(const ClassInfo* graphic_class) {
             continue;
         const QString pattern = QStringLiteral("*.") + format.Extension;
         patterns.append(pattern);
-        filters.append(QStringLiteral("%1 (%2)|%2").arg(format.Description, pattern));
+        filters.append(QStringLiteral("%1 (%2)|%2").arg(TranslateLibraryText(format.Description), pattern));
     }
     if (patterns.size() > 1)
-        filters.prepend(QStringLiteral("All (%1)|%1").arg(patterns.join(u';')));
+        filters.prepend(QStringLiteral("%1 (%2)|%2").arg(u"All"_tr, patterns.join(u';')));
     return filters.join(u'|');
 }
 

@@ -63,7 +63,7 @@ private:
         Next();
         const QString word = TakeWhile([](QChar c) { return c.isLetterOrNumber() || c == u'_' || c == u'.'; });
         if (word.isEmpty())
-            Fail(at_ < text_.size() ? QStringLiteral("\"%1\" is not expected here").arg(text_[at_])
+            Fail(at_ < text_.size() ? u"\"%1\" is not expected here"_tr.arg(text_[at_])
                                     : u"The text ends too early"_tr);
         return word;
     }

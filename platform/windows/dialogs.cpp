@@ -1,5 +1,6 @@
 #include "platform/windows/dialogs.h"
 
+#include "platform/base/library_texts.h"
 #include "platform/windows/desk.h"
 
 #include <QApplication>
@@ -8,6 +9,7 @@
 #include <QGridLayout>
 #include <QLabel>
 #include <QMessageBox>
+#include <QPushButton>
 #include <QUrl>
 
 namespace kwv {
@@ -17,13 +19,17 @@ namespace {
 struct ButtonRow {
     DialogButton Ours;
     QMessageBox::StandardButton Qts;
+    const char* Caption;
 };
 // clang-format off
 constexpr ButtonRow Buttons[] = {
-    {DialogButton::Ok, QMessageBox::Ok},       {DialogButton::Cancel, QMessageBox::Cancel},
-    {DialogButton::Yes, QMessageBox::Yes},     {DialogButton::No, QMessageBox::No},
-    {DialogButton::Abort, QMessageBox::Abort}, {DialogButton::Retry, QMessageBox::Retry},
-    {DialogButton::Ignore, QMessageBox::Ignore},
+    {DialogButton::Ok,     QMessageBox::Ok,     "OK"},
+    {DialogButton::Cancel, QMessageBox::Cancel, "Cancel"},
+    {DialogButton::Yes,    QMessageBox::Yes,    "&Yes"},
+    {DialogButton::No,     QMessageBox::No,     "&No"},
+    {DialogButton::Abort,  QMessageBox::Abort,  "&Abort"},
+    {DialogButton::Retry,  QMessageBox::Retry,  "&Retry"},
+    {DialogButton::Ignore, QMessageBox::Ignore, "&Ignore"},
 };
 // clang-format on
 
@@ -38,6 +44,14 @@ QMessageBox::Icon IconOf(DialogKind kind) {
     return QMessageBox::NoIcon;
 }
 
+// A caption that the translator doesn't know stays Qt's, which may have a translation of its own.
+void AddButton(QMessageBox& box, const ButtonRow& row) {
+    QPushButton* const button = box.addButton(row.Qts);
+    const QString caption = QString::fromLatin1(row.Caption);
+    if (const QString translated = TranslateLibraryText(caption); translated != caption)
+        button->setText(translated);
+}
+
 DialogButton ShowQtMessage(const MessageDialog& message) {
     QMessageBox box;
     box.setIcon(IconOf(message.Kind));
@@ -46,7 +60,7 @@ DialogButton ShowQtMessage(const MessageDialog& message) {
     box.setWindowTitle(message.Caption.isEmpty() ? QApplication::applicationDisplayName() : message.Caption);
     for (const ButtonRow& row : Buttons)
         if (std::ranges::count(message.Buttons, row.Ours) > 0)
-            box.addButton(row.Qts);
+            AddButton(box, row);
     const Desk::ForeignLoop loop;
     const int answer = box.exec();
     const auto row = std::ranges::find(Buttons, QMessageBox::StandardButton(answer), &ButtonRow::Qts);

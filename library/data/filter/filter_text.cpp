@@ -47,8 +47,10 @@ bool IsInWords(const TqvFilterCriteriaItem& condition) {
 QString OperatorCaption(const TqvFilterCriteriaItem& condition) {
     const FilterOperator& own = condition.GetOperator();
     const bool has_sign = own.Operand == FilterOperand::One || own.Comparison == FilterComparison::Blank;
-    if (has_sign && !IsInWords(condition))
-        return QString::fromLatin1(own.Token);
+    if (has_sign && !IsInWords(condition)) {
+        const QString sign = QString::fromLatin1(own.Token);
+        return sign.front().isLetter() ? TranslateLibraryText(sign) : sign;
+    }
     if (own.Comparison != FilterComparison::Like)
         return GetLibraryResourceString(own.Caption);
     const Variant& pattern = condition.Value();

@@ -1,6 +1,7 @@
 // How summary values are written.
 #include "library/data/controller/summaries/summary_items.h"
 #include "library/data/dates/currency_format.h"
+#include "platform/base/library_texts.h"
 #include "platform/values/dates.h"
 #include "platform/values/formats.h"
 
@@ -12,28 +13,20 @@ namespace {
 
 enum Place { InGroupRow, InFooter };
 
-// One row for each kind. Money has its own pattern where %1 stands; a date comes behind what is in front of "=".
-struct DefaultFormat {
-    const char* Money[2];
-    const char* Date[2];
-    const char* Number[2];
-};
-constexpr DefaultFormat DefaultFormats[] = {
-    {{"", ""}, {"", ""}, {"", ""}},
-    {{"SUM=%1;SUM=-%1", "%1;-%1"}, {"SUM=", ""}, {"SUM=0.00;SUM=-0.00", "0.00;-0.00"}},
-    {{"MIN=%1;MIN=-%1", "MIN=%1;MIN=-%1"}, {"MIN=", "MIN="}, {"MIN=0.00;MIN=-0.00", "MIN=0.00;MIN=-0.00"}},
-    {{"MAX=%1;MAX=-%1", "MAX=%1;MAX=-%1"}, {"MAX=", "MAX="}, {"MAX=0.00;MAX=-0.00", "MAX=0.00;MAX=-0.00"}},
-    {{"COUNT=0", "0"}, {"COUNT=0", "0"}, {"COUNT=0", "0"}},
-    {{"AVG=%1;AVG=-%1", "AVG=%1;AVG=-%1"}, {"AVG=", "AVG="}, {"AVG=0.00;AVG=-0.00", "AVG=0.00;AVG=-0.00"}},
-};
+// What stands before a value whose item has no format. It is no part of the pattern, where the letters and signs of a
+// translation could have a meaning.
+QString DefaultLabelOf(TqvSummaryKind kind, Place place) {
+    constexpr const char* Words[] = {"", "SUM", "MIN", "MAX", "COUNT", "AVG"};
+    if (place == InFooter && (kind == TqvSummaryKind::Sum || kind == TqvSummaryKind::Count))
+        return {};
+    return TranslateLibraryText(QString::fromLatin1(Words[int(kind)])) + u'=';
+}
 
-QString DefaultFormatOf(TqvSummaryKind kind, const Variant& value, Place place) {
-    const DefaultFormat& formats = DefaultFormats[int(kind)];
-    if (value.IsDate())
-        return QString::fromLatin1(formats.Date[place]);
-    if (value.Type() != Variant::Kind::Currency && value.Type() != Variant::Kind::Decimal)
-        return QString::fromLatin1(formats.Number[place]);
-    return QString::fromLatin1(formats.Money[place]).replace(u"%1"_qs, BuildCurrencyDisplayFormat());
+QString DefaultPatternOf(TqvSummaryKind kind, const Variant& value) {
+    if (kind == TqvSummaryKind::Count)
+        return u"0"_qs;
+    const bool is_money = value.Type() == Variant::Kind::Currency || value.Type() == Variant::Kind::Decimal;
+    return u"%1;-%1"_qs.arg(is_money ? BuildCurrencyDisplayFormat() : u"0.00"_qs);
 }
 
 QString DateText(TDateTime value) {
@@ -46,11 +39,16 @@ QString TextOf(const TqvDataSummaryItem& item, const Variant& value, Place place
         return {};
     if (item.Kind() == TqvSummaryKind::None)
         return value.ToString();
-    const QString format = item.Format().isEmpty() ? DefaultFormatOf(item.Kind(), value, place) : item.Format();
+    const bool has_format = !item.Format().isEmpty();
     if (value.IsDate())
-        return format + DateText(value.ToDate());
+        return (has_format ? item.Format() : DefaultLabelOf(item.Kind(), place)) + DateText(value.ToDate());
     const auto number = value.IsEmpty() ? 0 : value.TryToDouble();  // the first or last of some texts is none
-    return number ? FormatFloat(format, *number, FormatSettings().Signs()) : value.ToString();
+    if (!number)
+        return value.ToString();
+    if (has_format)
+        return FormatFloat(item.Format(), *number, FormatSettings().Signs());
+    return DefaultLabelOf(item.Kind(), place) +
+           FormatFloat(DefaultPatternOf(item.Kind(), value), *number, FormatSettings().Signs());
 }
 
 }  // namespace

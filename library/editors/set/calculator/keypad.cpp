@@ -1,5 +1,6 @@
 #include "library/editors/set/calculator/keypad.h"
 
+#include "platform/base/library_texts.h"
 #include "platform/values/formats.h"
 #include "platform/values/rounding.h"
 #include "platform/windows/keys.h"
@@ -91,7 +92,11 @@ TqvCalcButtonKind KeypadLayout::ButtonAt(TPoint at) const {
 QString CalcButtonCaption(TqvCalcButtonKind kind) {
     if (kind == TqvCalcButtonKind::Decimal)
         return FormatSettings().DecimalSeparator;
-    return kind < TqvCalcButtonKind::None ? QString::fromLatin1(Buttons[int(kind)].Caption) : QString();
+    if (kind >= TqvCalcButtonKind::None)
+        return {};
+    const QString caption = QString::fromLatin1(Buttons[int(kind)].Caption);
+    return caption.front().isLetter() ? TranslateLibraryText(caption)
+                                      : caption;  // Digits and signs need no translator.
 }
 
 TqvCalcButtonKind CalcButtonOfKey(int key, ShiftState shift) {

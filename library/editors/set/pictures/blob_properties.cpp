@@ -157,8 +157,8 @@ QString TqvCustomBlobEditProperties::ComposeDisplayText(const Variant& edit_valu
     switch (ResolveAutoKind()) {
         case Kind::Memo: return GetMemoDisplayText(edit_value, length);
         case Kind::Pict: return EditString("qvSBlobPicture");
-        case Kind::Ole: return u"OLE"_qs;
-        case Kind::Blob: return u"BLOB"_qs;
+        case Kind::Ole: return u"OLE"_tr;
+        case Kind::Blob: return u"BLOB"_tr;
         case Kind::Auto: break;
     }
     return {};

@@ -264,6 +264,10 @@ TEST(DataSummary, OfGroupsIsWrittenInTheirRow) {
     EXPECT_EQ(table.Summary().GetGroupRowSummaryText(0), u"(SUM=12.50, COUNT=2)"_qs);
     table.SetValue(0, 0, 2);
     EXPECT_EQ(table.Summary().GetGroupRowSummaryText(1), u"(SUM=15.00, COUNT=2)"_qs);
+
+    SetLibraryTextTranslator([](const QString& word) { return word == u"SUM" ? u"Ges. 0"_qs : word; });
+    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(1), u"(Ges. 0=15.00, COUNT=2)"_qs);
+    SetLibraryTextTranslator({});
 }
 
 TEST(DataSummary, CanBeSetByColumn) {
