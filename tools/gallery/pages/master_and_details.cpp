@@ -2,6 +2,7 @@
 // of the grid has the products.
 #include "library/editors/description/edit_properties.h"
 #include "library/editors/push_button/push_button.h"
+#include "library/grid/options/options_behavior.h"
 #include "library/grid/columns/column.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/item_data_binding.h"
@@ -108,6 +109,7 @@ TqvGridTableView& AddLevel(TqvGridLevel& parent, const char* caption, std::initi
     view.StoringName = level.GetDisplayCaption();
     view.OptionsView().SetGroupByBox(false);
     view.OptionsView().SetNavigator(level.IsTop());
+    view.OptionsBehavior().SetNavigatorHints(true);
     for (const Field& field : fields) {
         TqvGridColumn& column = view.CreateColumn();
         column.SetCaption(QLatin1String(field.Caption));
