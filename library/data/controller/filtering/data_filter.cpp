@@ -2,6 +2,7 @@
 
 #include "library/data/controller/filtering/column_filter.h"
 #include "library/data/controller/data_controller.h"
+#include "platform/base/finally.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 
@@ -87,11 +88,15 @@ void TqvDataFilterCriteria::FireChanged() {
     if (controller_.IsOwnerLoading())  // it takes effect with the next change, or when the owner is loaded
         return controller_.pending_.Add(ViewChange::Everything);
     const WeakLink<TqvDataFilterCriteria> alive(*this);
-    controller_.PostIfEditing();
-    if (alive)
-        controller_.FilterChanged();
-    if (alive)
-        TqvFilterCriteria::FireChanged();
+    // The conditions have changed already. A record that can't be posted stays in edit, and the others follow them.
+    bool is_posted = false;
+    const auto follow = [&] {
+        if (alive)
+            is_posted ? controller_.FilterChanged() : controller_.Refresh();
+        if (alive)
+            TqvFilterCriteria::FireChanged();
+    };
+    TryFinally([&] { is_posted = controller_.PostIfEditing(); }, follow);
 }
 
 void TqvDataFilterCriteria::AssignCriteria(const TqvFilterCriteria& source, bool ignore_names) {

@@ -144,6 +144,20 @@ TEST_F(GridFilterPopup, WhatWasTypedIntoACellIsKeptAndFilteredToo) {
     EXPECT_TRUE(view->IsControlFocused());
 }
 
+TEST_F(GridFilterPopup, ARecordThatCantBePostedStaysInEditAndTheOthersAreFiltered) {
+    Data().OnBeforePost = [](auto&) { throw std::runtime_error("refused"); };
+    Click(50, 58);
+    hand.Type(u"Zed"_qs);
+    Open(*city);
+    Choose("Xian");
+    EXPECT_EQ(std::exchange(errors, {}), Log{"refused"});
+    EXPECT_EQ(Box().Text, "(City = Xian)");
+    EXPECT_EQ(Rows(), "Zed An Cy");
+    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_qs);
+    EXPECT_EQ(Rows(), "An Cy");
+}
+
 TEST_F(GridFilterPopup, ATickNeedsPressAndReleaseOnTheSameEntry) {
     Open(*city);
     const TqvGridPopupListBox& list = Popup().ListBox();
