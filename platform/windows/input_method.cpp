@@ -32,7 +32,7 @@ void Desk::TakeInputMethod(const QString& committed, const QString& composing, i
         focus_->Compose(composing, caret);
 }
 
-// Before the focus moves inside a form, where Qt sees no change, or out of it.
+// Before a press of the mouse, and before the focus moves inside a form, where Qt sees no change, or out of it.
 void Desk::CommitComposition() {
     if (!composing_)
         return;

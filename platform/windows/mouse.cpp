@@ -122,6 +122,7 @@ void Desk::Move(const WeakLink<TWinControl>& receiver) {
 
 void Desk::Press(const WeakLink<TWinControl>& receiver, const PointerEvent& event) {
     CancelHint();
+    CommitComposition();  // a press may give the focused control another value without moving the focus
     if (!receiver || (drag_ && drag_->IsRunning()))
         return;
 

@@ -51,6 +51,10 @@ TEST_F(InputMethod, ComposesInTheControlAndCommitsCharacters) {
     EXPECT_EQ(a->Composing, QString());
 
     Send(u"ma"_qs, {});
+    hand.Click(*a, 5, 5);
+    EXPECT_EQ(a->Composing, QString()) << "a press ends it, also where the focus stays";
+
+    Send(u"ma"_qs, {});
     b->SetFocus();
     EXPECT_EQ(a->Composing, QString()) << "it doesn't stay behind";
     EXPECT_EQ(b->Composing, QString());
