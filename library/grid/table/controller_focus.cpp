@@ -153,15 +153,17 @@ FoundIndex TqvCustomGridTableController::FindNextItem(int from, Way way, Cycle c
                          [&](int index) { return view.VisibleItem(index).CanFocus(record); });
 }
 
+// No record follows a special row: behind its last cell comes its first.
 bool TqvCustomGridTableController::FocusNextItem(int from, Way way, AtRowEnd at_end) {
     const FoundIndex next = FindNextItem(from, way, at_end == AtRowEnd::Stop ? Cycle::No : Cycle::Yes, FocusedRecord());
     if (next.Index < 0)
         return false;
     TqvCustomGridTableItem& item = GridView().VisibleItem(next.Index);
     if (next.Wrapped && at_end == AtRowEnd::NextRecord) {
+        const TqvCustomGridRecord* const record = FocusedRecord();
         if (NewItemRowFocused())
             DataController().Post();  // and the row is ready for the next record
-        else if (!FocusNextRecord(FocusedRowIndex(), way))
+        else if (!(record && record->IsSpecial()) && !FocusNextRecord(FocusedRowIndex(), way))
             return false;
     }
     SetFocusedItem(&item);
