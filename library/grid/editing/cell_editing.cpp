@@ -96,10 +96,11 @@ bool TqvGridTableDataCellViewInfo::IsEditorActivationPoint(const TqvGridHitTest&
 bool TqvGridTableDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseButton button, ShiftState shift) {
     TqvCustomGridTableView& view = GridView();
     TqvGridEditingController& editing = Controller().EditingController();
-    const TqvCustomGridTableController::PressedCell pressed{view.ViewData().GetRecordKind(GridRecord()),
-                                                            GridRecord().Index(), item_, IsFocused()};
+    TqvCustomGridTableController::PressedCell pressed{view.ViewData().GetRecordKind(GridRecord()), GridRecord().Index(),
+                                                      item_, IsFocused()};
     const WeakLink<TqvCustomGridRecord> record(GridRecord());
     const bool opens = ShowsEditorOnMouseDown(hit, button, shift), is_repeated = IsPressable();
+    const bool was_in_edit = view.DataController().IsEditing();
     const TPoint inside = hit.Pos - Bounds().TopLeft();
 
     const AtScopeEnd check([&] { editing.PostponeEditCheck(); });
@@ -112,6 +113,9 @@ bool TqvGridTableDataCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseBut
     if (editing.ExitFailed() || !pressed.Item)
         return true;
     pressed.Item->SetFocused(true);
+    // The end of an edit may have moved the pressed record. A release on the one that has its row now is no click.
+    if (was_in_edit && !view.DataController().IsEditing() && pressed.Kind == TqvGridRecordKind::Normal)
+        pressed.Row = view.Controller().FocusedRowIndex();
 
     const bool has_focus = pressed.Item && pressed.Item->Focused() && (!record || record->IsFocused());
     if (const auto* const cell = opens && has_focus ? pressed.Item->GetFocusedCellViewInfo() : nullptr) {
