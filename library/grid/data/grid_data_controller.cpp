@@ -7,6 +7,7 @@
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/details/synchronization.h"
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "platform/base/stream.h"
@@ -88,6 +89,7 @@ void TqvGridDataController::EndUpdate() { view_.EndUpdate(); }
 void TqvGridDataController::RecordsMoved(const RecordShift& shift) {
     TqvDataController::RecordsMoved(shift);
     view_.ViewData().RecordsMoved(shift);
+    view_.Controller().EditingController().RecordsMoved(shift);
 }
 
 bool TqvGridDataController::IsAtFirstRecord() const {

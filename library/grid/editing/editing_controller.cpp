@@ -1,6 +1,7 @@
 // Opening, placing and closing the editor, and the way of its value. Its events stand in editor_events.cpp.
 #include "library/grid/editing/editing_controller.h"
 
+#include "library/data/controller/table/record_shift.h"
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/view/edit_utilities.h"
 #include "library/editors/view/edit_view_data.h"
@@ -235,10 +236,14 @@ void TqvGridEditingController::UpdateEditorBounds() {
 
 bool TqvGridEditingController::CanEdit() { return item_ && item_->InitEditing(); }
 
-bool TqvGridEditingController::IsValueAwaited() const { return DataController().IsEditing(); }
+int TqvGridEditingController::PresentRecord() const { return std::max(DataController().GetEditingRecordIndex(), -1); }
+
+bool TqvGridEditingController::IsOnItsRecord() const { return record_ == PresentRecord(); }
+
+bool TqvGridEditingController::IsValueAwaited() const { return DataController().IsEditing() && IsOnItsRecord(); }
 
 void TqvGridEditingController::PostEditValue() {
-    if (!IsEditing() || is_posting_ || !editor_->ModifiedAfterEnter())
+    if (!IsEditing() || is_posting_ || !editor_->ModifiedAfterEnter() || !IsOnItsRecord())
         return;
     const InScope posting(is_posting_, true);
     TqvCustomEdit& edit = *editor_;
@@ -249,6 +254,12 @@ void TqvGridEditingController::PostEditValue() {
         return;
     edit.SetModifiedAfterEnter(false);
     exit_failed_ = false;
+    // A record that is posted with each value may have left its row by now, and the editor can't be given another
+    // value while it is writing one.
+    if (!IsOnItsRecord() || (Controller().NewItemRowFocused() && !IsValueAwaited())) {
+        HideEditor(TypedValue::Discard);
+        return PostponeEditCheck();
+    }
     NoteCellValue();
     if (TqvCustomEditProperties* const shown = item_ ? item_->GetPropertiesForEdit() : nullptr)
         edit.Properties().TransferRuntimeData(*shown);
@@ -274,6 +285,7 @@ void TqvGridEditingController::UpdateEditorValue() {
         return;
     TqvCustomEdit& edit = *editor_;
     const auto no_events = edit.LockChangeEvents(TqvCustomEdit::Pending::Drop);
+    record_ = PresentRecord();
     Variant value = cell_value_ = item_->GetEditValue();
     if (Editor() == &edit)
         GridView().FireInitEditValue(*item_, edit, value);
@@ -295,6 +307,11 @@ void TqvGridEditingController::FollowData() {
     const bool was_cancelled = editor_->ModifiedAfterEnter() && !IsValueAwaited();
     if (was_cancelled || !IsVariantEqualExact(item_->GetEditValue(), cell_value_))
         UpdateEditorValue();
+}
+
+void TqvGridEditingController::RecordsMoved(const RecordShift& shift) {
+    if (record_)
+        record_ = shift.HasDeleted(*record_) ? std::nullopt : std::optional(shift.NumberOf(*record_));
 }
 
 // The data controller has had the typed value written before it moved the focus. What is still in the editor now

@@ -19,6 +19,7 @@
 
 namespace kwv {
 
+class RecordShift;
 class TqvCustomGridTableController;
 class TqvCustomGridTableItem;
 class TqvCustomGridTableView;
@@ -91,6 +92,8 @@ public:
     // Called when the data has changed. The editor keeps its text, unless its own cell has changed.
     void FollowData();
     void FollowFocusMove(const TqvGridFocusMove& move);
+    // Called at once, also during an update, when records come, go or change places.
+    void RecordsMoved(const RecordShift& shift);
 
 protected:
     // Whether the editor closes when another record gets the focus. If not, it moves along.
@@ -98,6 +101,9 @@ protected:
     // Asked before the first change in the editor. It begins the edit of the record.
     virtual bool CanEdit();
     virtual bool CanUpdateEditorValue() const;
+    // Whether a value that is written now would go into the record for which it was typed. During an update the editor
+    // isn't told that this record has been cancelled or deleted, and that another one has the focus.
+    virtual bool IsOnItsRecord() const;
     // Whether there is still something that waits for the typed value.
     virtual bool IsValueAwaited() const;
     // Whether the person has changed the editor since it got its value.
@@ -139,6 +145,7 @@ private:
     void CloseEditor();
     void HandFocusToSite(const TqvCustomEdit& edit);
     void UpdateEditorBounds();
+    int PresentRecord() const;
     void CloseByEnter(int& key, ShiftState shift);
     void CloseByEscape(int& key, ShiftState shift);
     void RunPendingEditCheck();
@@ -150,6 +157,8 @@ private:
     TNotifyEvent saved_on_change_, saved_on_edit_value_changed_;
     // What the cell held when the editor last read or wrote it.
     Variant cell_value_;
+    // The record of that cell: −1 for the new-item row, and none once it has been deleted.
+    std::optional<int> record_;
     Owned<TTimer> show_timer_;
 
     bool is_preparing_ = false, is_hiding_ = false, is_starting_edit_ = false, is_posting_ = false;

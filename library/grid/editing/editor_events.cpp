@@ -48,6 +48,8 @@ void TqvGridEditingController::EditorEditing(bool& can_edit) {
     const InScope starting(is_starting_edit_, true);
     can_edit = CanEdit() && IsEditing();
     has_been_changed_ |= can_edit;
+    if (can_edit && !editor_->ModifiedAfterEnter())
+        record_ = PresentRecord();
     NoteCellValue();
 }
 

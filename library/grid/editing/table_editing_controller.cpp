@@ -32,6 +32,10 @@ bool TqvGridTableEditingController::CanUpdateEditorValue() const {
     return TqvGridEditingController::CanUpdateEditorValue() && !is_filtering_while_typing_;
 }
 
+bool TqvGridTableEditingController::IsOnItsRecord() const {
+    return Controller().IsFilterRowFocused() || TqvGridEditingController::IsOnItsRecord();
+}
+
 bool TqvGridTableEditingController::IsValueAwaited() const {
     return Controller().IsFilterRowFocused() || TqvGridEditingController::IsValueAwaited();
 }
@@ -61,6 +65,22 @@ void TqvGridTableEditingController::OfferColumnValues(TqvCustomEdit& edit) {
         items.Add(entry.Value.ToString());
 }
 
+// --- taking a condition away. An editor of numbers would make 0 of an empty text, and so isn't asked.
+
+bool TqvGridTableEditingController::IsFilterCellEmptied() const {
+    const auto* const edit = Controller().IsFilterRowFocused() ? dynamic_cast<TqvCustomTextEdit*>(Editor()) : nullptr;
+    return edit && HasBeenChanged() && HasCaret(edit->EditingStyle()) && edit->ComposeDisplayText().isEmpty();
+}
+
+void TqvGridTableEditingController::HideEditor(TypedValue typed) {
+    if (typed == TypedValue::Discard || !IsFilterCellEmptied())
+        return TqvGridEditingController::HideEditor(typed);
+    const WeakLink<TqvCustomGridTableItem> item = EditedItem();
+    TqvGridEditingController::HideEditor(TypedValue::Discard);
+    if (item && Controller().IsFilterRowFocused())
+        item->SetEditValue(Variant::Null());
+}
+
 // --- filtering at each key
 
 bool TqvGridTableEditingController::FiltersAtEachKey() const {
@@ -72,7 +92,7 @@ void TqvGridTableEditingController::EditorChangedHook() {
     if (!FiltersAtEachKey() || !HasBeenChanged())
         return;
     const InScope filtering(is_filtering_while_typing_, true);
-    EditedItem()->SetEditValue(Editor()->GetCurrentValue());
+    EditedItem()->SetEditValue(IsFilterCellEmptied() ? Variant::Null() : Editor()->GetCurrentValue());
     NoteCellValue();
 }
 

@@ -18,16 +18,20 @@ public:
     // Whether a value that is still being typed is on its way into the filter.
     bool IsFilteringWhileTyping() const { return is_filtering_while_typing_; }
 
+    void HideEditor(TypedValue typed) override;
+
 protected:
     bool HidesEditorOnItemChange() const override;
     bool CanEdit() override;
     bool CanUpdateEditorValue() const override;
+    bool IsOnItsRecord() const override;
     bool IsValueAwaited() const override;
     void InitEditor(TqvCustomEdit& edit) override;
     void EditorChangedHook() override;
     void HandleEditorKeyDown(int& key, ShiftState shift) override;
 
 private:
+    bool IsFilterCellEmptied() const;
     bool FiltersAtEachKey() const;
     void OfferColumnValues(TqvCustomEdit& edit);
 

@@ -1,4 +1,5 @@
 // Opening an editor, typing, posting, and what may not be lost on the way.
+#include "library/data/controller/filtering/data_filter.h"
 #include "library/editors/dropdown/combo_box.h"
 #include "library/grid/layout/indicator_view_info.h"
 #include "library/grid/layout/table_view_info.h"
@@ -222,6 +223,69 @@ TEST_F(GridEditing, WhatTheProgramDoesMeanwhileKeepsTheTextOrDropsItButNeverMisp
         Release(grid);
         MakeSample();
     }
+}
+
+// The editor hears of all this only at the end, and the other record's cell is as empty as its own was.
+TEST_F(GridEditing, TextForARecordThatEndsDuringAnUpdateGoesIntoNoOther) {
+    const auto post_city = [&] {
+        Data().SetEditValue(city->Index(), Variant::Text(u"Dali"_qs), TqvEditValueSource::Value);
+        Data().Post();
+    };
+    // clang-format off
+    const std::function<void()> changes[] = {
+        [&] { Data().Cancel(); Data().Append(); },
+        [&] { Data().Cancel(); Data().ChangeFocusedRowIndex(3); post_city(); },
+        [&] { Data().DeleteFocused(); post_city(); },
+        [&] { Data().DeleteFocused(); Data().Insert(); post_city(); },
+    };
+    // clang-format on
+    for (const auto& change : changes) {
+        Data().SetValue(1, name->Index(), Variant::Null());
+        FocusCell(1, *name);
+        Type("Zed");
+        {
+            const Updating update(*view);
+            change();
+        }
+        Data().Post();
+        EXPECT_EQ(Rows().find("Zed"), std::string::npos) << &change - changes << ": " << Rows();
+        Release(grid);
+        MakeSample();
+    }
+}
+
+TEST_F(GridEditing, AnEditorDoesntKeepTheTextOfARecordThatWasPostedAway) {
+    Data().SetOptions(Data().Options() | TqvDataControllerOption::ImmediatePost);
+    view->OptionsBehavior().SetAlwaysShowEditor(true);
+    Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_qs, u"Wuhan"_qs);
+    Data().Filter().SetActive(true);
+    FocusCell(1, *city);
+    Type("Dali");
+    Keys({"Up"});
+    EXPECT_EQ(Rows(), "Li");
+    EXPECT_EQ(EditorText(), "Wuhan");
+
+    view->NewItemRow().SetVisible(true);
+    Keys({"Up"});
+    Type("Wuhan");
+    Editor()->PostEditValue();
+    Settle();
+    EXPECT_EQ(Data().RowCount(), 2);
+    EXPECT_EQ(EditorText(), "");
+}
+
+TEST_F(GridEditing, AClickIsNotTakenForTheRecordThatPostingMovesUnderIt) {
+    name->SetSortOrder(TqvDataSortOrder::Ascending);
+    view->OnCellClick = [&](auto&, auto& cell, auto&&...) {
+        log.push_back(cell.GridRecord().DisplayText(name->Index()).toStdString());
+    };
+    for (const char* const typed : {"Al", "Zed"}) {
+        FocusCell(0, *name);
+        Type(typed);
+        Click(150, 95);
+        EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), u"Cy"_qs);
+    }
+    EXPECT_EQ(TakeLog(), Log{"Cy"});
 }
 
 TEST_F(GridEditing, CollapsingItsGroupPostsTheRecord) {

@@ -1,5 +1,6 @@
 // The new-item row and the filter row.
 #include "library/data/controller/filtering/data_filter.h"
+#include "library/editors/set/numbers/spin_edit_properties.h"
 #include "library/editors/text/text_edit.h"
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/rows/row_view_info.h"
@@ -149,6 +150,31 @@ TEST_F(SpecialRows, AColumnOfNumbersIsFilteredByNumbersAlone) {
     Keys({"Return"});
     EXPECT_THAT(TakeErrors(), testing::SizeIs(1));
     EXPECT_EQ(EditorText(), "30x");
+}
+
+TEST_F(SpecialRows, AnEmptiedSpinCellTakesItsConditionAway) {
+    qty->UseProperties<TqvSpinEditProperties>();
+    Click(220, 55);
+    for (int mode = 0; mode < 2; ++mode, FilterAtEachKey()) {
+        Keys({"3", "0", "Return"});
+        EXPECT_EQ(Rows(), "An");
+        Keys({"F2", "Del"});
+        EXPECT_EQ(Filter(), mode == 0 ? "(Qty = 30)" : "");
+        Keys({"Return"});
+        EXPECT_EQ(Filter(), "");
+    }
+}
+
+TEST_F(SpecialRows, EnterBehindTheLastFilterCellAppendsNoRecord) {
+    view->NewItemRow().SetVisible(false);
+    view->OptionsData().SetAppending(true);
+    view->OptionsBehavior().SetGoToNextCellOnEnter(true);
+    view->OptionsBehavior().SetFocusCellOnCycle(true);
+    Click(230, 55);
+    Keys({"3", "0", "Return"});
+    EXPECT_EQ(Rows(), "An");
+    EXPECT_EQ(FocusedRow(), "filter");
+    EXPECT_TRUE(name->Editing());
 }
 
 TEST_F(SpecialRows, AReadOnlyColumnCanBeFilteredAndStaysReadOnly) {
