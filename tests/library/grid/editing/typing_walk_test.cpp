@@ -1,7 +1,10 @@
 // Typing at random, among all that may come between two keys. The records are compared with a plain model.
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/editors/text/text_edit.h"
+#include "library/grid/filter/filter_popup.h"
+#include "library/grid/layout/header_view_info.h"
 #include "library/grid/options/options_selection.h"
+#include "library/grid/table/cell_selection.h"
 #include "tests/library/grid/editing/edited_grid.h"
 #include "tests/library/grid/grid_walk.h"
 
@@ -21,6 +24,7 @@ protected:
         view->FilterRow().SetVisible(Noted("filter row", OneIn(2)));
         view->FilterRow().SetApplyChanges(TqvGridFilterRowApplyChangesMode(Noted("apply", Below(2))));
         view->OptionsData().SetAppending(Noted("appending", OneIn(2)));
+        view->OptionsData().SetDeletingConfirmation(false);
         view->OptionsData().SetCancelOnExit(Noted("cancel on exit", OneIn(2)));
         TqvGridTableOptionsBehavior& behavior = view->OptionsBehavior();
         behavior.SetAlwaysShowEditor(Noted("always", OneIn(3)));
@@ -35,7 +39,7 @@ protected:
         if (!view->IsControlFocused())
             Site().SetFocus();
         Settle();
-        switch (Noted("| step", Below(16))) {
+        switch (Noted("| step", Below(19))) {
             case 0: return TakeBack();
             case 1: return TryToLeaveRefusedValue();
             case 2: return ChangeByProgram();
@@ -45,6 +49,9 @@ protected:
             case 6:
             case 7:
             case 8: return TypeCharacter();
+            case 9: return DeleteRecord();
+            case 10: return DragHeader();
+            case 11: return TickInPopup();
             default: return GoElsewhere();
         }
     }
@@ -65,6 +72,20 @@ protected:
                                                << testing::PrintToString(typed_);
         if (!Data().IsEditing() && typed_ != posted_)
             return testing::AssertionFailure() << "the edit has ended without a post";
+        return testing::AssertionSuccess();
+    }
+
+    // The record in edit is listed whatever it holds.
+    testing::AssertionResult RowsFollowFilter() const {
+        TqvDataFilterCriteria& filter = Data().Filter();
+        for (int record = 0; record < Data().RecordCount(); ++record) {
+            const bool is_wanted = !filter.IsFiltering() || filter.MatchRecord(record) ||
+                                   (Data().IsEditing() && record == Data().GetEditingRecordIndex());
+            if (is_wanted != (Data().GetFilteredIndex(record) >= 0))
+                return testing::AssertionFailure() << "record " << record << (is_wanted ? " is missing" : " is listed");
+        }
+        if (!filter.IsBlank() && view->ViewInfo().FilterViewInfo().Text != filter.GetFilterCaption())
+            return testing::AssertionFailure() << "the box shows another filter";
         return testing::AssertionSuccess();
     }
 
@@ -98,7 +119,7 @@ private:
     Texts TextsShown(int record) const {
         Texts texts{Text(record, *name), Text(record, *city), Text(record, *qty)};
         if (Editor() && !Controller().IsFilterRowFocused() && record == Controller().FocusedRecord()->RecordIndex())
-            texts.at(std::size_t(Controller().EditingItem()->Index())) = EditorText();
+            texts.at(std::size_t(Controller().EditingItem()->ID())) = EditorText();
         return texts;
     }
 
@@ -118,7 +139,7 @@ private:
             return;
         const int record = Data().GetEditingRecordIndex();
         Texts& texts = typed_.try_emplace(NumberOf(record), Texts{"", Text(record, *city), ""}).first->second;
-        texts.at(std::size_t(item->Index())) = text + key;
+        texts.at(std::size_t(item->ID())) = text + key;
     }
 
     void PutCaretAtEnd() { static_cast<TqvCustomTextEdit*>(Editor())->SetSelStart(int(EditorText().size())); }
@@ -126,6 +147,42 @@ private:
     void TakeBack() {
         Keys({"Esc", "Esc"});
         typed_ = posted_;
+    }
+
+    // One record, which is the focused one.
+    void DeleteRecord() {
+        const TqvCustomGridRecord* const record = Controller().FocusedRecord();
+        if (!record || record->IsSpecial() || !record->IsData() || Data().RecordCount() < 8)
+            return;
+        Controller().Selection().SelectFocusedIfMultiSelect();
+        typed_.erase(NumberOf(record->RecordIndex()));
+        posted_.erase(NumberOf(record->RecordIndex()));
+        Keys({"Ctrl+Del"});
+    }
+
+    // Along the header, or into the group-by box.
+    void DragHeader() {
+        const TPoint from{Noted("from", 15 + Below(190)), view->ViewInfo().HeaderViewInfo().Bounds().Top + 8};
+        const bool groups = HitAt(from.X, from.Y).Item == city && OneIn(2);
+        hand.Move(Site(), from.X, from.Y);
+        if (!OpensPopup(from))
+            hand.Drag(Site(), from, {Noted("to", 15 + Below(190)), groups ? 10 : from.Y});
+    }
+
+    void TickInPopup() {
+        const auto& header = view->ViewInfo().HeaderViewInfo().Item(0);
+        const TPoint at{header.Bounds().Right - 10, header.Bounds().Top + 8};
+        if (HitAt(at.X, at.Y).Code != TqvGridHitCode::ColumnHeader && !OpensPopup(at))
+            return;
+        hand.Move(Site(), at.X, at.Y);
+        Click(at.X, at.Y);
+        const TqvGridFilterPopup& popup = Controller().GetFilterPopup();
+        for (int ticks = 0; ticks < 3 && popup.IsOpen() && popup.ListBox().Count() > 2; ++ticks) {
+            popup.ListBox().SetItemIndex(Noted("tick", 2 + Below(popup.ListBox().Count() - 2)));
+            Keys({"Space"});
+        }
+        if (popup.IsOpen())
+            Keys({"Esc"});
     }
 
     void GoElsewhere() {
@@ -168,7 +225,7 @@ private:
         const int record = Noted("record", Below(Data().RecordCount()));
         const bool is_posted = posted_.contains(NumberOf(record));
         switch (Noted("change", Below(7))) {
-            case 0: return view->Column(Below(3)).SetSortOrder(TqvDataSortOrder(Below(3)));
+            case 0: return view->FindItemByID(Below(3))->SetSortOrder(TqvDataSortOrder(Below(3)));
             case 1: city->ChangeGroupIndex(city->GroupIndex() < 0 ? 0 : -1); [[fallthrough]];
             case 2: return ExpandOrCollapse();
             case 3: return Data().Filter().Root().Clear();
@@ -207,6 +264,7 @@ TEST_F(GridTyping, NothingThatWasTypedIsLost) {
             SCOPED_TRACE("seed " + std::to_string(seed) + ": " + trace);
             ASSERT_EQ(TakeErrors(), Log{});
             ASSERT_TRUE(RecordsEqualModel());
+            ASSERT_TRUE(RowsFollowFilter());
             TakeMouseAway();
             ASSERT_TRUE(Editor() ? IsEditorInPlace() : bool(ShowsFreshPicture()));
         }
