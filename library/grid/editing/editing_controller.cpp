@@ -331,7 +331,8 @@ void TqvGridEditingController::FollowFocusMove(const TqvGridFocusMove& move) {
 
 bool TqvGridEditingController::HidesEditorOnItemChange() const {
     const TqvCustomGridTableView& view = GridView();
-    if (!view.OptionsBehavior().AlwaysShowEditor() || !IsEditing())
+    // What is chosen in a list that is open is meant for the record on which it was opened.
+    if (!view.OptionsBehavior().AlwaysShowEditor() || !IsEditing() || editor_->HasShownPopupWindow())
         return true;
     return item_->OnGetProperties || item_->OnGetPropertiesForEdit || view.OnEditing || view.OnInitEdit ||
            editor_->Properties().GetSupportedOperations().testFlag(TqvEditSupportedOperation::MouseTracking);

@@ -106,6 +106,18 @@ TEST_F(EditorColumns, Combo) {
     EXPECT_TRUE(Editor() && !Editor()->HasShownPopupWindow()) << "the first Escape is the list's";
 }
 
+TEST_F(EditorColumns, AnOpenListDoesntMoveAlongToAnotherRecord) {
+    Use<TqvComboBoxProperties>(TqvStringValueType, Variant::Text(u"Red"_qs)).Items().SetText(u"Red\nGreen"_qs);
+    view->OptionsBehavior().SetAlwaysShowEditor(true);
+    FocusCell(1, *column);
+    Type("G");
+    ASSERT_TRUE(Editor()->HasShownPopupWindow());
+    FocusCell(3, *column);
+    EXPECT_EQ(Text(1, *column), "Green");
+    ASSERT_EQ(EditorText(), "Red");
+    EXPECT_FALSE(Editor()->HasShownPopupWindow());
+}
+
 TEST_F(EditorColumns, Memo) {
     view->OptionsView().SetDataRowHeight(0);
     view->OptionsView().SetCellAutoHeight(true);
