@@ -1,5 +1,7 @@
 #include "library/grid/editing/table_editing_controller.h"
 
+#include "library/editors/masks/mask_edit_properties.h"
+#include "library/editors/masks/mask_mode.h"
 #include "library/editors/text/text_edit.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/view_data.h"
@@ -65,11 +67,16 @@ void TqvGridTableEditingController::OfferColumnValues(TqvCustomEdit& edit) {
         items.Add(entry.Value.ToString());
 }
 
-// --- taking a condition away. An editor of numbers would make 0 of an empty text, and so isn't asked.
+// --- taking a condition away. The editor isn't asked: a spin editor makes 0 of an empty text, and a mask refuses it.
 
 bool TqvGridTableEditingController::IsFilterCellEmptied() const {
     const auto* const edit = Controller().IsFilterRowFocused() ? dynamic_cast<TqvCustomTextEdit*>(Editor()) : nullptr;
-    return edit && HasBeenChanged() && HasCaret(edit->EditingStyle()) && edit->ComposeDisplayText().isEmpty();
+    if (!edit || !HasBeenChanged() || !HasCaret(edit->EditingStyle()))
+        return false;
+    const auto* const mask = dynamic_cast<const TqvCustomMaskEditProperties*>(&edit->ActiveProperties());
+    const auto mode = mask ? mask->Mode() : nullptr;
+    const QString text = edit->ComposeDisplayText();
+    return text.isEmpty() || (mode && text == mode->FormatText({}, MaskedTextKind::Value));
 }
 
 void TqvGridTableEditingController::HideEditor(TypedValue typed) {

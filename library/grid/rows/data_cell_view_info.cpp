@@ -4,6 +4,7 @@
 #include "library/editors/text/text_view.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/record.h"
+#include "library/grid/data/view_data.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/layout/table_painter.h"
 #include "library/grid/options/options_behavior.h"
@@ -17,6 +18,13 @@
 namespace kwv {
 
 namespace {
+
+// Such a cell of the filter row stays empty. The 0 that a spin editor shows for no value would look like a condition.
+bool IsWithoutCondition(const TqvGridTableDataCellViewInfo& cell) {
+    const TqvCustomGridRecord& record = cell.GridRecord();
+    return record.IsSpecial() && cell.GridView().ViewData().GetRecordKind(record) == TqvGridRecordKind::Filter &&
+           record.Value(cell.Item().Index()).IsNull();
+}
 
 // The letters that have been typed.
 EditSelection SearchMark(const TqvCustomGridTableView& view) {
@@ -125,6 +133,8 @@ void TqvGridTableDataCellViewInfo::CalculateEditViewInfo(TqvCustomEditViewData& 
 
     view_data.EditValueToDrawValue(Canvas(), value, info);
     StopIfOutdated();
+    if (auto* const text = IsWithoutCondition(*this) ? dynamic_cast<TqvCustomTextEditViewInfo*>(&info) : nullptr)
+        text->Text.clear();
     view_data.ComputeLayout(Canvas(), GetEditViewDataBounds(),
                             mouse_ ? EditMouse{.At = *mouse_, .IsEvent = true} : EditMouse(), info);
 }

@@ -1,5 +1,6 @@
 // The new-item row and the filter row.
 #include "library/data/controller/filtering/data_filter.h"
+#include "library/editors/masks/mask_edit_properties.h"
 #include "library/editors/set/numbers/spin_edit_properties.h"
 #include "library/editors/text/text_edit.h"
 #include "library/grid/layout/table_view_info.h"
@@ -152,16 +153,24 @@ TEST_F(SpecialRows, AColumnOfNumbersIsFilteredByNumbersAlone) {
     EXPECT_EQ(EditorText(), "30x");
 }
 
-TEST_F(SpecialRows, AnEmptiedSpinCellTakesItsConditionAway) {
+TEST_F(SpecialRows, AnEmptiedCellHasNoConditionWhateverItsEditorMakesOfThat) {
     qty->UseProperties<TqvSpinEditProperties>();
-    Click(220, 55);
-    for (int mode = 0; mode < 2; ++mode, FilterAtEachKey()) {
-        Keys({"3", "0", "Return"});
-        EXPECT_EQ(Rows(), "An");
-        Keys({"F2", "Del"});
-        EXPECT_EQ(Filter(), mode == 0 ? "(Qty = 30)" : "");
-        Keys({"Return"});
-        EXPECT_EQ(Filter(), "");
+    name->UseProperties<TqvMaskEditProperties>().SetEditMask(u"LL"_qs);
+    Keys({"Up", "Up"});
+    for (const bool at_each_key : {false, true}) {
+        for (const auto& [column, typed] : {std::pair{qty, "30"}, std::pair{name, "An"}}) {
+            SCOPED_TRACE(typed);
+            column->SetFocused(true);
+            Type(typed);
+            Keys({"Return"});
+            EXPECT_EQ(Rows(), "An");
+            Keys({"F2", "Ctrl+A", "Del"});
+            EXPECT_EQ(Filter().empty(), at_each_key);
+            Keys({"Return"});
+            EXPECT_EQ(Filter(), "");
+            EXPECT_EQ(column->GetFocusedCellViewInfo()->Text, QString());
+        }
+        FilterAtEachKey();
     }
 }
 
