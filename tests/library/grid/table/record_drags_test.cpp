@@ -63,6 +63,7 @@ TEST_F(RecordDrags, PostTheRecordInEditAndShowTheTextOfItsCell) {
     const QImage picture = Desk::Get().Dragged()->DragPicture(hot_spot);
     EXPECT_EQ(picture.size(), QSize(4 * 5 + 35, 10 + 10));
     EXPECT_EQ(PixelOf(picture, 31, 10), ColorToRGB(clGrayText));
+    hand.Release();
 }
 
 TEST_F(RecordDrags, ScrollNearTheEdgesUntilTheyLeave) {
@@ -77,6 +78,7 @@ TEST_F(RecordDrags, ScrollNearTheEdgesUntilTheyLeave) {
     hand.Move(*form, 420, 340);
     Wait(100);
     EXPECT_EQ(Controller().TopRowIndex(), 2);
+    hand.Release();
 }
 
 TEST_F(RecordDrags, OpenTheGroupOnWhoseButtonTheyRest) {
