@@ -10,7 +10,7 @@ namespace kwv {
 namespace {
 
 using Item = TqvCustomGridTableItem;
-using Given = const StoredValue&;
+using Given = const ValueFromStore&;
 
 // The default editor of a value type serves all items, so this one gets an editor of its own first.
 void AlignEditor(Item& item, Alignment alignment) {

@@ -48,14 +48,14 @@ Variant GetPublished(const TPersistent& object, const PropertyInfo& property) {
     return QString::fromLatin1(property.Names[std::size_t(value.ToInt())]);
 }
 
-int OrdinalOf(const StoredValue& value, std::span<const char* const> names) {
+int OrdinalOf(const ValueFromStore& value, std::span<const char* const> names) {
     for (int ordinal = 0; ordinal < int(names.size()); ++ordinal)
         if (value.AsText().compare(QLatin1String(names[std::size_t(ordinal)]), Qt::CaseInsensitive) == 0)
             return ordinal;
     value.Refuse();
 }
 
-void SetPublished(TPersistent& object, const PropertyInfo& property, const StoredValue& value) {
+void SetPublished(TPersistent& object, const PropertyInfo& property, const ValueFromStore& value) {
     switch (property.Kind) {
         case PropertyKind::Enumeration: return property.Set(object, OrdinalOf(value, property.Names));
         case PropertyKind::Boolean: return property.Set(object, value.AsBool());

@@ -7,7 +7,7 @@
 
 namespace kwv {
 
-bool StoredValue::AsBool() const {
+bool ValueFromStore::AsBool() const {
     try {
         return Value.ToBool();
     } catch (const EVariantError&) {
@@ -15,7 +15,7 @@ bool StoredValue::AsBool() const {
     }
 }
 
-int StoredValue::AsInt() const {
+int ValueFromStore::AsInt() const {
     using Limits = std::numeric_limits<int>;
     const auto number = TryStrToInt(AsText());
     if (!number)
@@ -23,7 +23,7 @@ int StoredValue::AsInt() const {
     return int(std::clamp<std::int64_t>(*number, Limits::min(), Limits::max()));
 }
 
-QString StoredValue::AsText() const {
+QString ValueFromStore::AsText() const {
     if (!Value.IsArray())
         return Value.ToString();
     QString text;
@@ -32,7 +32,7 @@ QString StoredValue::AsText() const {
     return text;
 }
 
-void StoredValue::Refuse() const {
+void ValueFromStore::Refuse() const {
     constexpr int LongestShown = 40;
     throw EPropertyConvertError(u"\"%1\" is not a valid stored value of %2"_tr.arg(AsText().left(LongestShown), Key));
 }

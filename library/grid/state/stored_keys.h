@@ -11,7 +11,7 @@ namespace kwv {
 
 // A value that comes out of a store, where anybody may have written anything. What it can't be read as is an
 // EPropertyConvertError that names its key.
-struct StoredValue {
+struct ValueFromStore {
     const QString& Key;
     const Variant& Value;
 
@@ -34,7 +34,7 @@ template <class Object>
 struct StoredKey {
     const char* Name;
     Variant (*Read)(Object&);
-    void (*Write)(Object&, const StoredValue&);
+    void (*Write)(Object&, const ValueFromStore&);
     // Without it the object always has the key.
     bool (*IsThere)(Object&) = nullptr;
 };

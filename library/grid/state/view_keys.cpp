@@ -14,7 +14,7 @@ namespace kwv {
 namespace {
 
 using Table = TqvGridTableView;
-using Given = const StoredValue&;
+using Given = const ValueFromStore&;
 
 constexpr std::uint8_t PresentVersion = 1;
 
@@ -122,7 +122,7 @@ Variant TqvCustomGridView::GetStoredPropertyValue(const QString& name) {
 
 void TqvCustomGridView::SetStoredPropertyValue(const QString& name, const Variant& value) {
     if (IsKey(name, u"Version"))
-        restored_version_ = StoredValue{name, value}.AsInt();
+        restored_version_ = ValueFromStore{name, value}.AsInt();
     OnSetStoredPropertyValue(*this, name, value);
 }
 
