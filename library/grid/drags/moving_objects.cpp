@@ -7,6 +7,7 @@
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/cell_view_info.h"
 #include "library/grid/view/grid_cursors.h"
+#include "library/grid/view/own_hit_test.h"
 #include "library/grid/view/site.h"
 #include "library/grid/view/view_info.h"
 
@@ -181,7 +182,7 @@ void TqvCustomGridTableItemMovingObject::DoBeginDragAndDrop() {
 }
 
 void TqvCustomGridTableItemMovingObject::DoDragAndDrop(TPoint at, bool& accepted) {
-    const TqvGridHitTest hit = ViewInfo().GetHitTest(at);
+    const TqvGridHitTest hit = OwnHitTestAt(ViewInfo(), at);
     if (!SourceItem())
         return Site().FinishDragAndDrop(false);
     Place place = LocateDestination(hit);

@@ -9,6 +9,7 @@
 #include "library/grid/table/pull_focusing.h"
 #include "library/grid/table/record_drags.h"
 #include "library/grid/table/record_selection.h"
+#include "library/grid/view/own_hit_test.h"
 #include "library/grid/view/site.h"
 #include "platform/base/finally.h"
 #include "platform/base/scope.h"
@@ -19,7 +20,7 @@ namespace {
 
 // Wherever it is hit, a merged cell stands for its first row: a click focuses that one, and so it selects that one.
 TqvGridHitTest HitForSelecting(TqvCustomGridViewInfo& layout, TPoint at) {
-    TqvGridHitTest hit = layout.GetHitTest(at);
+    TqvGridHitTest hit = OwnHitTestAt(layout, at);
     if (const auto* const cell = dynamic_cast<TqvGridDataCellViewInfo*>(hit.Cell.Get()); cell && cell->IsMerged())
         hit.RowIndex = cell->MergingCell()->GridRecord().Index();
     return hit;
@@ -34,7 +35,7 @@ void TqvCustomGridTableController::MouseDown(MouseButton button, ShiftState shif
     TqvGridHitTest hit = HitForSelecting(ViewInfo(), at);
     const TqvRowInfo pressed = hit.Record() ? hit.Record()->RowInfo() : TqvRowInfo();
     const auto select = [&] {
-        if (GridView().IsReleased() || !IsOwnHitTest(hit))
+        if (GridView().IsReleased())
             return;
         // Posting the record that the focus has left may have moved the pressed one to another row.
         const bool is_in_rows = hit.RecordKind == TqvGridRecordKind::Normal;

@@ -40,8 +40,7 @@ void GridPullFocusing::Follow(const TqvGridHitTest& hit) {
     if (!IsActive())
         return;
     const bool has_moved = std::exchange(mouse_, hit.Pos) != hit.Pos;
-    if (!hit.Is(TqvGridHitCode::Record) || hit.RecordKind != TqvGridRecordKind::Normal ||
-        !controller_.IsOwnHitTest(hit)) {
+    if (!hit.Is(TqvGridHitCode::Record) || hit.RecordKind != TqvGridRecordKind::Normal) {
         scrolling_.Run(GetPullScrollDirection(hit.Pos), StepInterval);
     } else if (has_moved) {
         scrolling_.Stop();

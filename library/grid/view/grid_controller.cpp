@@ -3,6 +3,7 @@
 #include "library/grid/control/grid_control.h"
 #include "library/grid/view/grid_hints.h"
 #include "library/grid/view/grid_view.h"
+#include "library/grid/view/own_hit_test.h"
 #include "library/grid/view/site.h"
 #include "library/grid/view/view_info.h"
 #include "platform/base/scope.h"
@@ -36,13 +37,13 @@ void TqvCustomGridController::MouseDown(MouseButton button, ShiftState shift, TP
 }
 
 void TqvCustomGridController::MouseMove(ShiftState shift, TPoint at) {
-    const TqvGridHitTest hit = ViewInfo().GetHitTest(at);
+    const TqvGridHitTest hit = OwnHitTestAt(ViewInfo(), at);
     if (TqvCustomGridCellViewInfo* const cell = MouseReceiver(hit))
         cell->MouseMove(hit, shift);
 }
 
 void TqvCustomGridController::MouseUp(MouseButton button, ShiftState shift, TPoint at) {
-    const TqvGridHitTest hit = ViewInfo().GetHitTest(at);
+    const TqvGridHitTest hit = OwnHitTestAt(ViewInfo(), at);
     if (TqvCustomGridCellViewInfo* const cell = MouseReceiver(hit))
         cell->MouseUp(hit, button, shift);
 }
