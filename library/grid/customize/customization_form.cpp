@@ -10,6 +10,7 @@
 #include "library/pagecontrol/page_control.h"
 #include "platform/drawing/text.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/host_widget.h"
 
 namespace kwv {
 
@@ -90,7 +91,7 @@ void TqvCustomGridCustomizationForm::CheckVisibility() {
     if (window && window->IsMinimized()) {
         is_put_aside_ = true;
         Hide();
-    } else if (!controller_.Site().IsWindowVisible()) {
+    } else if (!controller_.Site().IsWindowVisible() || (window && IsHiddenByHost(*window))) {
         controller_.SetCustomization(false);
     } else if (std::exchange(is_put_aside_, false)) {
         const WeakLink<TCustomForm> active(Desk::Get().ActiveForm());

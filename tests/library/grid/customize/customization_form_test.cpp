@@ -3,6 +3,7 @@
 #include "platform/windows/title_bar.h"
 #include "tests/library/grid/customize/customizing_grid.h"
 
+#include <QVBoxLayout>
 #include <QWidget>
 
 namespace kwv {
@@ -166,6 +167,32 @@ TEST_F(CustomizationForm, HidesWhileTheWindowOfItsViewIsMinimized) {
     Wait(100);
     EXPECT_TRUE(Form().Visible());
     EXPECT_TRUE(form->Active());
+}
+
+TEST_F(CustomizationForm, ServesAGridInAQtLayoutWhileThatIsShown) {
+    QWidget host;
+    const auto hosted = MakeOwned<TCustomForm>();
+    hosted->SetFont(BoxFont());
+    hosted->SetClientSize(400, 300);
+    grid->SetParent(hosted.get());
+    form->Hide();
+    (new QVBoxLayout(&host))->addWidget(hosted->Widget());
+    host.setGeometry(100, 100, 440, 340);
+    host.show();
+    SettleActive();
+
+    city->SetVisible(false);
+    view->ShowLayoutCustomization();
+    SettleActive();
+    EXPECT_EQ(InView(Form()).TopLeft(), (TPoint{220, 48 + TitleBarHeight(*hosted)}));
+    Drag(OnEntry(0), {20, InHeader});
+    EXPECT_EQ(Columns(), "City Name Qty");
+    Wait(100);
+    EXPECT_TRUE(Controller().Customization());
+
+    hosted->Widget()->hide();  // as a page of a QTabWidget is
+    Wait(100);
+    EXPECT_FALSE(Controller().Customization());
 }
 
 // On a display these come from outside: tests/support/on_display.sh, with GRID_DRAGS=100.
