@@ -48,7 +48,7 @@ void TqvCustomGridTableController::AfterViewInfoCalculated() {
     Site().PostMouseMove();
     EditingController().PlaceEditor();
     EditingController().PostponeEditCheck();
-    UpdateScrollBars();
+    UpdateScrollBarsForced();  // also during an update of the grid, after which no layout need follow
 }
 
 int TqvCustomGridTableController::GetScrollBarRecordCount() const { return ViewData().RecordCount(); }

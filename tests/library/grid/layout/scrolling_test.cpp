@@ -251,6 +251,15 @@ TEST_F(GridScrolling, RowsThatStayInViewAreNeitherLaidOutNorPaintedAgain) {
 }
 
 // The handler runs for the row that comes into view, when the others have been moved already.
+TEST_F(GridScrolling, TheBarFollowsDuringAnUpdateOfTheGrid) {
+    FillTo(100);
+    {
+        const Updating lock(*grid);
+        Controller().SetTopRowIndex(3);
+    }
+    EXPECT_EQ(Site().ScrollBar(ScrollBarKind::Vertical)->Position(), 3);
+}
+
 TEST_F(GridScrolling, AHandlerMayInterruptIt) {
     FillTo(100);
     view->OptionsView().SetIndicator(true);
