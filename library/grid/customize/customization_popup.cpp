@@ -3,6 +3,7 @@
 #include "library/base/geometry.h"
 #include "library/editors/set/checks/check_list_box.h"
 #include "library/grid/columns/column.h"
+#include "library/grid/control/grid_control.h"
 #include "library/grid/customize/list_reordering.h"
 #include "library/grid/options/options_customize.h"
 #include "library/grid/table/table_view.h"
@@ -39,6 +40,8 @@ void TqvCustomGridCustomizationPopup::Initialize() {
             if (list_->Selected(entry) && ItemOf(entry))
                 selected.push_back(ItemOf(entry));
         GridDesigner(GridView()).SelectAll(std::move(selected));
+        if (TqvGridControl* const grid = GridView().Control(); grid && GridView().IsDesigning())
+            grid->InvalidateWithChildren();
     };
     list_->OnKeyDown = [this](auto&, int& key, ShiftState) {
         if (key == VK_ESCAPE)

@@ -209,8 +209,10 @@ void TqvGridLevelTabControl::MouseDown(MouseButton button, ShiftState shift, int
         TellParent({x, y}, [&](auto& parent, TPoint at) { parent.MouseDown(button, shift, at.X, at.Y); });
     };
     TqvGridLevel* const level = button == MouseButton::Left && !(shift & Shift::Double) ? LevelAt({x, y}) : nullptr;
-    if (level)
-        GridDesigner(level->Control()).Select(*level, shift);
+    if (TqvGridControl* const grid = level ? level->Control() : nullptr; grid && grid->Is(ComponentState::Designing)) {
+        GridDesigner(grid).Select(*level, shift);
+        grid->InvalidateWithChildren();
+    }
     const bool switches = level && level != GetLevel(TabIndex());
     if (switches)
         tell_parent();

@@ -1,5 +1,6 @@
 #include "library/grid/view/view_cell_view_info.h"
 
+#include "library/grid/control/grid_control.h"
 #include "library/grid/view/design.h"
 #include "library/grid/view/grid_controller.h"
 #include "library/grid/view/grid_hints.h"
@@ -105,7 +106,8 @@ bool TqvCustomGridViewCellViewInfo::MouseDown(const TqvGridHitTest& hit, MouseBu
     if (!object)
         return TqvCustomGridCellViewInfo::MouseDown(hit, button, shift);
     GridDesigner(GridView()).Select(*object, shift);
-    GridView().PostRepaint();
+    if (TqvGridControl* const grid = GridView().Control())
+        grid->InvalidateWithChildren();  // the frames of the selection may lie in any view, or on a tab
     return true;
 }
 

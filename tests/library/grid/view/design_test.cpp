@@ -1,6 +1,9 @@
 // A grid in a form designer.
 #include "library/data/controller/summaries/data_summary.h"
 #include "library/grid/columns/column_summary.h"
+#include "library/grid/details/details_site.h"
+#include "library/grid/details/level_options.h"
+#include "library/grid/details/level_tab_control.h"
 #include "library/grid/options/options_customize.h"
 #include "tests/library/grid/sample_grid.h"
 
@@ -77,6 +80,20 @@ TEST_F(DesignedGrid, WhatIsPickedInADetailIsItsPatterns) {
         hand.Click(detail->Site(), at.X, at.Y);
     EXPECT_THAT(designer.Selected,
                 ElementsAre(&column, &pattern.DataController().Summary().FooterSummaryItems()[0], &pattern));
+}
+
+TEST_F(DesignedGrid, ATabSelectsItsLevel) {
+    view->Level()->SetCaption(u"People"_qs);
+    grid->Levels().Options().SetDetailTabsPosition(TqvGridDetailTabsPosition::Top);
+    Settle();
+    TqvGridLevelTabControl& tabs = *grid->DetailsSiteViewInfo()->TabControl();
+    const QImage unselected = tabs.Picture();
+    hand.Click(tabs, 15, 10);
+    EXPECT_THAT(designer.Selected, ElementsAre(view->Level()));
+    EXPECT_NE(tabs.Picture(), unselected);
+
+    Click(150, 40);
+    EXPECT_EQ(tabs.Picture(), unselected);
 }
 
 TEST_F(DesignedGrid, TheQuickPopupSelectsColumnsToo) {
