@@ -1,5 +1,6 @@
 // A random walk through three levels. Details keep their measures, their windows and their pictures from one layout to
 // the next, and catch up late; whatever has happened, the grid must look as if all had been done anew.
+#include "library/data/controller/filtering/data_filter.h"
 #include "library/grid/details/synchronization.h"
 #include "library/grid/navigator/navigator_interfaces.h"
 #include "library/grid/options/special_row_options.h"
@@ -18,6 +19,7 @@ class DetailsWalk : public GridWalk<SampleDetails> {
 protected:
     void Begin(unsigned seed) {
         BeginWalk(seed);
+        QFile::remove(StateFile());
         AddOrders();
         const Updating lock(*grid);
         FillTo(14);
@@ -28,8 +30,9 @@ protected:
             pattern->DataController().OnDetailExpanded = [this](TqvCustomDataController& data, int record) {
                 auto& master = static_cast<TqvGridTableView&>(*data.GetOwner());
                 for (int index = 0; index < master.Details().Count(); ++index)
-                    if (TqvGridTableView& detail = DetailOf(master, record, index); detail.ViewData().IsEmpty())
-                        Fill(detail, OneIn(6) ? 15 : Below(4));
+                    if (auto* const detail = static_cast<TqvGridTableView*>(master.Details().View(record, index));
+                        detail && detail->DataController().RecordCount() == 0)
+                        Fill(*detail, OneIn(6) ? 15 : Below(4));
             };
             TqvGridLevelOptions& options = pattern->Level()->Options();
             options.SetDetailTabsPosition(TqvGridDetailTabsPosition(Noted("tabs", Below(3))));
@@ -63,6 +66,26 @@ protected:
         SettleActive();
     }
 
+    static void ToggleFilter(TqvGridTableView& shown, const QString& least) {
+        TqvDataFilterCriteria& filter = shown.DataController().Filter();
+        if (!filter.IsBlank())
+            return filter.ClearConditions();
+        filter.AddCondition(nullptr, shown.FindItemByID(0), TqvFilterOperatorKind::Greater, least, least);
+        filter.SetActive(true);
+    }
+
+    void ChangeLevel(TqvGridLevel& level, int how) {
+        TqvGridLevelOptions& options = level.Parent()->Options();
+        switch (how % 6) {
+            case 0: return level.SetVisible(!level.Visible());
+            case 1: return level.SetIndex(level.Index() == 0 ? 1 : 0);
+            case 2: return options.SetTabsForEmptyDetails(!options.TabsForEmptyDetails());
+            case 3: return options.SetDetailTabsPosition(TqvGridDetailTabsPosition(Below(3)));
+            case 4: return level.SetMaxDetailHeight(level.MaxDetailHeight() == 0 ? 70 : 0);
+            default: return grid->LookAndFeel().SetKind(TqvLookAndFeelKind(Below(4)));
+        }
+    }
+
     void TakeStep() {
         const std::vector<TqvGridTableView*> views = ShownViews();
         TqvGridTableView& chosen = *views[std::size_t(Noted("| view", OneIn(2) ? 0 : Below(int(views.size()))))];
@@ -74,8 +97,8 @@ protected:
         const auto key = [&](std::initializer_list<const char*> keys) {
             hand.Key(QString::fromLatin1(keys.begin()[std::size_t(any) % keys.size()]));
         };
-        TIniStore store(folder_.filePath(u"state.ini"_qs));
-        switch (Noted("step", Below(23))) {
+        TIniStore store(StateFile());
+        switch (Noted("step", Below(26))) {
             case 0:
             case 1:
             case 2: return record ? record->ToggleExpanded() : void();
@@ -100,6 +123,9 @@ protected:
             case 19: return chosen.NavigatorDataSource()->PerformAction(TqvNavigatorAction(any % 6));
             case 20: return Customize(chosen, column);
             case 21: return chosen.PatternGridView().StoreTo(store);
+            case 22: return ToggleFilter(chosen, any % 2 ? u"a"_qs : u"C"_qs);
+            case 23: return ChangeLevel(*patterns_[std::size_t(1 + Below(3))]->Level(), any);
+            case 24: return key({"Ins"}), hand.Type(u"7"_qs), key({"Return"}), key({"Down", "Up", "Esc"});
             default: return chosen.PatternGridView().RestoreFrom(store);
         }
     }
@@ -122,7 +148,20 @@ protected:
         return picture;
     }
 
+    // A scroll bar that has come and would go again in one layout stays, disabled, until the next.
+    static bool HasKeptBar(const TqvGridTableView* shown) {
+        const auto is_idle = [&](ScrollBarKind kind) {
+            return shown->Site().IsScrollBarVisible(kind) && !shown->Site().ScrollBar(kind)->Enabled();
+        };
+        return is_idle(ScrollBarKind::Vertical) ||
+               (is_idle(ScrollBarKind::Horizontal) && !shown->OptionsView().Navigator());
+    }
+
     testing::AssertionResult AllWindowsAreFresh() {
+        if (std::ranges::any_of(ShownViews(), HasKeptBar)) {
+            view->PostSizeChange();
+            Settle();
+        }
         const QImage shown = grid->Picture().convertToFormat(QImage::Format_RGB32);
         for (TqvGridTableView* const each : ShownViews())
             if (!each->IsVisible() || each->Synchronizer().IsStale() ||
@@ -140,6 +179,8 @@ protected:
     }
 
 private:
+    QString StateFile() const { return folder_.filePath(u"state.ini"_qs); }
+
     std::vector<TqvGridTableView*> patterns_;
     QTemporaryDir folder_;
 };

@@ -1,5 +1,6 @@
 // The tabs below a master row, and those of the grid itself.
 #include "library/foundation/styles/style.h"
+#include "platform/drawing/image_list.h"
 #include "tests/library/grid/details/sample_details.h"
 
 namespace kwv {
@@ -125,6 +126,35 @@ TEST_F(LevelTabs, HaveTheColoursOfTheirStyles) {
     EXPECT_EQ(Tabs(0).Tabs()[1].Color(), clLime);
     EXPECT_EQ(Tabs(1).Tabs()[1].Color(), clRed);
     EXPECT_EQ(Tabs(0).PixelAt(300, 2), ColorToRGB(clAqua));
+}
+
+TEST_F(LevelTabs, ShowTheImagesOfTheirLevelsWhileThoseLast) {
+    auto* const images = Create<TCustomImageList>(form.get());
+    TBitmap red(16, 16);
+    red.Canvas().FillRect({0, 0, 16, 16}, clRed);
+    images->AddMasked(red, clBlue);
+    const int plain = DetailsSite(0).Bounds().Height(), width = Tabs(0).Tabs()[1].GetShownRect().Width();
+    grid->LevelTabs().SetImages(images);
+    notes->Level()->SetImageIndex(0);
+    const TRect tab = Tabs(0).Tabs()[1].GetShownRect();
+    EXPECT_EQ(Tabs(0).PixelAt(tab.Left + 10, (tab.Top + tab.Bottom) / 2), ColorToRGB(clRed));
+    EXPECT_GT(DetailsSite(0).Bounds().Height(), plain);
+
+    Release(images);
+    Settle();
+    EXPECT_EQ(DetailsSite(0).Bounds().Height(), plain);
+    EXPECT_EQ(Tabs(0).Tabs()[1].GetShownRect().Width(), width);
+}
+
+TEST_F(LevelTabs, AreScrolledAsBeforeWhenTheirRowComesBack) {
+    FillTo(100);
+    for (int count = 0; count < 4; ++count)
+        AddLevel(*view->Level(), QString(20, u'x'));
+    Expand(Li);
+    Tabs(0).SetFirstShownTab(2);
+    Controller().SetTopRowIndex(50);
+    Controller().SetTopRowIndex(0);
+    EXPECT_EQ(Tabs(0).FirstShownTab(), 2);
 }
 
 TEST_F(LevelTabs, OfTheGridSwitchItsViews) {
