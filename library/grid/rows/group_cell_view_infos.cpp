@@ -105,7 +105,8 @@ const TBitmap* TqvCustomGridGroupRowTextViewInfo::GetBackgroundBitmap() const {
     const TqvGridGroupCellViewInfo& caption = row_.CellViewInfo();
     if (!caption.HasBackgroundBitmap())
         return nullptr;
-    return Params.Bitmap ? Params.Bitmap : caption.GetBackgroundBitmap();
+    const TBitmap* const own = TqvCustomGridViewCellViewInfo::GetBackgroundBitmap();
+    return own ? own : caption.GetBackgroundBitmap();
 }
 
 // --- a spacer

@@ -24,7 +24,8 @@ void TqvGridTableCellViewInfo::CalculateParams() {
 }
 
 const TBitmap* TqvGridTableCellViewInfo::GetBackgroundBitmap() const {
-    return Params.Bitmap ? Params.Bitmap : record_view_info_.GetBackgroundBitmap();
+    const TBitmap* const own = TqvCustomGridViewCellViewInfo::GetBackgroundBitmap();
+    return own ? own : record_view_info_.GetBackgroundBitmap();
 }
 
 void TqvGridTableCellViewInfo::InitHitTest(TqvGridHitTest& hit) {

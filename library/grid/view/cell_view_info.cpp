@@ -57,6 +57,9 @@ void TqvCustomGridCellViewInfo::CalculateParams() {
     AlignmentVert = GetAlignmentVert();
     Params = GetViewParams();
     StopIfOutdated();
+    style_bitmap_.reset();
+    if (Params.Bitmap)
+        style_bitmap_.emplace(Params.Bitmap);
     Borders = GetBorders();
     Text = GetText();
     StopIfOutdated();
@@ -202,6 +205,10 @@ void TqvCustomGridCellViewInfo::DrawContent(TCanvas& canvas) {
     if (HasBackground() && !DoCustomDrawBackground(canvas))
         DrawBackground(canvas);
     DrawText(canvas);
+}
+
+const TBitmap* TqvCustomGridCellViewInfo::GetBackgroundBitmap() const {
+    return style_bitmap_ && !*style_bitmap_ ? nullptr : Params.Bitmap;
 }
 
 void TqvCustomGridCellViewInfo::DrawBackgroundRect(TCanvas& canvas, const TRect& rect) {

@@ -84,7 +84,8 @@ public:
     virtual TColor GetBorderColor(Sides) const { return clDefault; }
     // The left and the right strip include the corners.
     virtual TRect GetBorderBounds(Sides side) const;
-    virtual const TBitmap* GetBackgroundBitmap() const { return Params.Bitmap; }
+    // That of the params, unless its style has ended since.
+    virtual const TBitmap* GetBackgroundBitmap() const;
     virtual bool HasBackgroundBitmap() const { return GetBackgroundBitmap() != nullptr; }
 
     // --- text
@@ -237,6 +238,8 @@ private:
 
     TRect bounds_;
     MouseTracking tracking_;
+    // Set while the params came with a bitmap. A style that a handler has chosen ends without a word to the view.
+    std::optional<WeakLink<const TBitmap>> style_bitmap_;
     TqvGridCellState state_ = TqvGridCellState::Normal;
     ParamsState params_state_ = ParamsState::Unknown;
     bool is_calculated_ = false;

@@ -159,5 +159,24 @@ TEST_F(TableStyles, EveryStyleIsPublishedUnderItsOwnIndexAndAssigned) {
     }
 }
 
+TEST_F(TableStyles, OneThatAHandlerHasChosenTakesItsBitmapAlong) {
+    const auto tile = [](TBitmap& bitmap, TColor color) {
+        TBitmap made(4, 4);
+        made.Canvas().FillRect({0, 0, 4, 4}, color);
+        bitmap.Assign(made);
+    };
+    auto* const style = Create<TqvStyle>(form.get());
+    tile(style->Bitmap(), clRed);
+    tile(view->BackgroundBitmaps().Content(), clAqua);
+    city->Styles().OnGetContentStyle = Choosing(style);
+    EXPECT_EQ(ShownAt(180, 78), clRed);
+
+    city->Styles().OnGetContentStyle = {};
+    Release(style);
+    view->PostRepaint();
+    Settle();
+    EXPECT_EQ(ColorAt(180, 78), clAqua);
+}
+
 }  // namespace
 }  // namespace kwv
