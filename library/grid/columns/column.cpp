@@ -2,6 +2,7 @@
 
 #include "library/editors/description/edit_properties.h"
 #include "library/grid/columns/column_summary.h"
+#include "library/grid/control/grid_control.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/layout/table_view_info.h"
@@ -180,9 +181,11 @@ void TqvGridColumn::ForceWidth(int value) {
     Changed(TqvViewChangeKind::Size);
 }
 
+// A view that is hidden, or whose changes are locked, still shows the widths from before. They would undo the new ones.
 void TqvGridColumn::AssignColumnWidths() {
-    if (GridView() && GridView()->OptionsView().ColumnAutoWidth())
-        GridView()->ViewInfo().HeaderViewInfo().AssignColumnWidths();
+    const TqvGridTableView* const view = GridView();
+    if (view && view->OptionsView().ColumnAutoWidth() && view->IsVisible() && !view->Control()->IsChangeLocked())
+        view->ViewInfo().HeaderViewInfo().AssignColumnWidths();
 }
 
 int TqvGridColumn::CalculateBestFitWidth() {

@@ -187,5 +187,19 @@ TEST_F(ColumnWidth, AHandlerMayPullAnythingAwayUnderBestFit) {
     }
 }
 
+TEST_F(ColumnWidth, BestFitOfSharedWidthsHoldsAlsoWhileTheLayoutWaits) {
+    view->OptionsView().SetColumnAutoWidth(true);
+    {
+        const Updating update(*view);
+        view->BestFitItems();
+    }
+    EXPECT_EQ(city->Width(), city->GetBestFitWidth());
+
+    grid->Levels().Add().SetActive(true);
+    city->SetWidth(300);
+    qty->ApplyBestFit();
+    EXPECT_EQ(city->Width(), 300);
+}
+
 }  // namespace
 }  // namespace kwv
