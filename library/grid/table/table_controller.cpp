@@ -16,6 +16,16 @@ namespace {
 
 constexpr int HorzScrollStep = 10;
 
+// The bar's page is the number of rows in view now, and the last page may hold more or fewer. The thumb must neither
+// pass that page nor end before it. A master's bar has a rule of its own for its end.
+int TopRowOfThumb(TqvGridTableController& controller, int position) {
+    if (controller.GridView().IsMaster())
+        return position;
+    const int count = controller.ViewData().RecordCount();
+    const bool is_at_end = position > 0 && position >= count - controller.ViewInfo().VisibleRecordCount();
+    return controller.CheckTopRowIndex(is_at_end ? count : position);
+}
+
 }  // namespace
 
 TqvGridTableController::TqvGridTableController(TqvGridTableView& view) : TqvCustomGridTableController(view) {}
@@ -70,16 +80,19 @@ void TqvGridTableController::CheckCoordinates() {
     SetLeftPos(left_pos_);
 }
 
-// A column that is wider than the view shows its left edge.
+// A column that is wider than the view shows its left edge. During an update the layout lags behind LeftPos, so the
+// column's place is measured from the first one.
 void TqvGridTableController::MakeItemVisible(TqvCustomGridTableItem* item) {
     if (!item || item->VisibleIndex() < 0)
         return;
     MakeFocusedRecordVisible();
-    if (item->VisibleIndex() < 0 || !item->CanScroll() || !ViewInfo().HasClientArea() || ViewInfo().IsOutdated() ||
-        item->VisibleIndex() >= ViewInfo().HeaderViewInfo().Count())
+    const TqvGridHeaderViewInfo& headers = ViewInfo().HeaderViewInfo();
+    const TqvGridColumnHeaderViewInfo* const cell = headers.FindItem(static_cast<TqvGridColumn&>(*item));
+    if (!cell || !cell->IsCalculated() || !item->CanScroll() || !ViewInfo().HasClientArea())
         return;
-    const TRect header = ViewInfo().HeaderViewInfo().Item(item->VisibleIndex()).Bounds();
+
     const TRect area = ViewInfo().GetRecordsAreaBoundsWithParts();
+    const TRect header = cell->Bounds().MovedBy(area.Left - left_pos_ - headers.Item(0).GetAreaBounds().Left, 0);
     if (header.Width() >= area.Width() || header.Left < area.Left)
         SetLeftPos(left_pos_ + header.Left - area.Left);
     else if (header.Right > area.Right)
@@ -131,7 +144,7 @@ void TqvGridTableController::ScrollRows(ScrollCode code, int position) {
     case ScrollCode::LineDown: return ScrollInDirection(ScrollDirection::Down);
     case ScrollCode::PageUp:   return ScrollPage(Way::Backward);
     case ScrollCode::PageDown: return ScrollPage(Way::Forward);
-    case ScrollCode::Track:    return SetScrollBarPos(position);
+    case ScrollCode::Track:    return SetScrollBarPos(TopRowOfThumb(*this, position));
     default:                   return;
     }
     // clang-format on

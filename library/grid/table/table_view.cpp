@@ -16,6 +16,7 @@
 #include "library/grid/options/options_view.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/options/special_row_options.h"
+#include "library/grid/rows/rows_view_info.h"
 #include "library/grid/styles/table_summary_items.h"
 #include "library/grid/styles/table_view_styles.h"
 #include "library/grid/table/table_controller.h"
@@ -240,9 +241,11 @@ bool TqvGridTableView::CanScrollByRecords(int delta) const {
     return !IsMaster() && TqvCustomGridTableView::CanScrollByRecords(delta);
 }
 
+// The line that closes vertical grid lines makes the last row higher than the others.
 bool TqvGridTableView::HasFixedRecordHeight() const {
+    const TqvGridRowsViewInfo& rows = ViewInfo().RecordsViewInfo();
     return TqvCustomGridTableView::HasFixedRecordHeight() && !Preview().Active() && GroupedColumnCount() == 0 &&
-           !IsMaster();
+           !IsMaster() && !rows.HasLastHorzGridLine(rows.GetRowSeparatorWidth());
 }
 
 bool TqvGridTableView::RecordHeightFollowsData() const {

@@ -103,10 +103,13 @@ void TqvCustomGridTableView::FireFocusedItemChanged(TqvCustomGridTableItem* prev
     OnFocusedItemChanged(*this, previous, focused);
 }
 
+// The row of a group has the record index of its first record. A step between these two is a move to another row, and
+// not one of the same record: that is known by the former row still showing the record.
 void TqvCustomGridTableView::FireFocusedRecordChanged(const TqvGridFocusMove& move) {
     TqvCustomGridRecord* const focused = ViewData().RecordAt(move.Row);
-    TqvCustomGridRecord* const previous =
-        move.PreviousRecord == move.Record ? focused : ViewData().RecordAt(move.PreviousRow);
+    TqvCustomGridRecord* previous = ViewData().RecordAt(move.PreviousRow);
+    if (move.PreviousRecord == move.Record && (!previous || previous->RecordIndex() != move.Record))
+        previous = focused;
     OnFocusedRecordChanged(*this, previous, focused, move.NewItemRowChanged);
 }
 

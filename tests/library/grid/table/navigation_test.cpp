@@ -1,3 +1,4 @@
+#include "library/grid/layout/table_view_info.h"
 #include "library/grid/options/item_options.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_selection.h"
@@ -180,6 +181,61 @@ TEST_F(Navigation, EventsTellOfEachMoveOnce) {
     EXPECT_EQ(TakeLog(), (Log{"Li to An", "Name to City"}));
     name->SetSortOrder(TqvDataSortOrder::Ascending);
     EXPECT_EQ(TakeLog(), Log{"An to An"});
+}
+
+TEST_F(Navigation, TheThumbEndsAtTheLastPageWhetherItsRowsAreHigherOrLower) {
+    FillTo(60);
+    for (const auto& [height_behind_30, last_top] : {std::pair(49, 55), std::pair(11, 39)}) {
+        view->OnGetCellHeight = [own = height_behind_30](auto&, auto& record, auto&, auto&, int& height) {
+            height = record.Index() < 30 ? 19 : own;
+        };
+        Controller().SetTopRowIndex(0);
+        view->Changed(TqvViewChangeKind::Size);
+        int position = 60 - view->ViewInfo().VisibleRecordCount();
+        Controller().Scroll(ScrollBarKind::Vertical, ScrollCode::Track, position);
+        EXPECT_EQ(Controller().TopRowIndex(), last_top);
+    }
+}
+
+TEST_F(Navigation, AColumnThatIsFocusedDuringAnUpdateIsScrolledIntoView) {
+    while (view->ColumnCount() < 10)
+        AddColumn("More");
+    {
+        const Updating update(*view);
+        view->Column(5).Focus();
+        view->Column(6).Focus();
+    }
+    EXPECT_EQ(Controller().LeftPos(), 664 - 400);
+    {
+        const Updating update(*grid);
+        AddRecord("Ed", "Zibo", 1);
+        name->Focus();
+    }
+    EXPECT_EQ(Controller().LeftPos(), 0);
+}
+
+// Twelve rows fill the view exactly, but the last one has the closing line too.
+TEST_F(Navigation, PageDownReachesTheLastRowBetweenVerticalGridLines) {
+    FillTo(30);
+    view->OptionsView().SetGridLines(TqvGridLines::Vertical);
+    grid->SetHeight(48 + 12 * 20);
+    for (int page = 0; page < 4; ++page)
+        hand.Key(u"PgDown"_qs);
+    EXPECT_EQ(Controller().FocusedRowIndex(), 29);
+}
+
+TEST_F(Navigation, AStepFromAGroupToItsFirstRecordIsToldAsOneToAnotherRow) {
+    city->SetGroupIndex(0);
+    view->ViewData().ExpandAll(Recurse::Yes);
+    Controller().SetFocusedRowIndex(0);
+    std::vector<std::pair<int, int>> moves;
+    view->OnFocusedRecordChanged = [&](auto&, TqvCustomGridRecord* previous, TqvCustomGridRecord* focused, bool) {
+        moves.emplace_back(previous->Index(), focused->Index());
+    };
+    hand.Key(u"Down"_qs);
+    qty->SetSortOrder(TqvDataSortOrder::Descending);  // Li only changes places with Bo
+    EXPECT_THAT(moves, testing::ElementsAre(std::pair(0, 1), std::pair(2, 2)));
+    view->OnFocusedRecordChanged = {};
 }
 
 }  // namespace
