@@ -141,7 +141,7 @@ public:
     void SetGroupFooters(bool value) { Change(group_footers_, value, TqvViewChangeKind::Size); }
     // False fixes the width.
     bool HorzSizing() const { return horz_sizing_; }
-    void SetHorzSizing(bool value) { Change(horz_sizing_, value, TqvViewChangeKind::Layout); }
+    void SetHorzSizing(bool value) { Change(horz_sizing_, value, TqvViewChangeKind::Size); }
 
 private:
     bool cell_merging_ = false;
