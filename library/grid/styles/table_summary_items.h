@@ -9,7 +9,15 @@ namespace kwv {
 class TqvCustomGridTableView;
 class TqvGridColumn;
 
-class TqvGridTableSummaryItem : public TqvDataSummaryItem, public IqvGridStoredObject {
+// For a list from which a person chooses summaries: the name of one, and whether it is listed.
+class IqvGridSummaryItem {
+public:
+    virtual ~IqvGridSummaryItem() = default;
+    virtual const QString& DisplayText() const = 0;
+    virtual bool VisibleForCustomization() const = 0;
+};
+
+class TqvGridTableSummaryItem : public TqvDataSummaryItem, public IqvGridSummaryItem, public IqvGridStoredObject {
 public:
     using TqvDataSummaryItem::TqvDataSummaryItem;
     static const ClassInfo& Info();
@@ -21,10 +29,9 @@ public:
     TqvGridColumn* Column() const;
     void SetColumn(TqvGridColumn* value);
 
-    // For a list from which a person chooses summaries: the name of this one, and whether it is listed.
-    const QString& DisplayText() const { return display_text_; }
+    const QString& DisplayText() const override { return display_text_; }
     void SetDisplayText(const QString& value);
-    bool VisibleForCustomization() const { return visible_for_customization_; }
+    bool VisibleForCustomization() const override { return visible_for_customization_; }
     void SetVisibleForCustomization(bool value);
 
     QString GetStoredObjectName() const override { return {}; }
