@@ -80,5 +80,22 @@ TEST_F(Records, AColumnMayBeReleasedWhileItsTextsAreSorted) {
     EXPECT_EQ(Rows(), "Li An Bo Cy Di");
 }
 
+TEST_F(Records, AreTakenOverFromAViewWithTheSameColumnsOnly) {
+    const auto source = MakeOwned<TqvGridTableView>();
+    source->Assign(*view);
+    source->DataController().AssignData(Data());
+    FillTo(100);
+    qty->SetSortOrder(TqvDataSortOrder::Descending);
+    Controller().SetFocusedRowIndex(80);
+
+    Data().AssignData(source->DataController());
+    EXPECT_EQ(Rows(), "An Bo Di Li Cy");
+    EXPECT_EQ(Controller().TopRowIndex(), 0);
+
+    Release(&source->Column(2));
+    EXPECT_ANY_THROW(Data().AssignData(source->DataController()));
+    EXPECT_EQ(Rows(), "An Bo Di Li Cy");
+}
+
 }  // namespace
 }  // namespace kwv

@@ -55,5 +55,14 @@ TEST_F(ViewItems, AssignMatchesColumnsByIDAndGroupsThemInTheSourcesOrder) {
         EXPECT_EQ(view->GroupedColumn(level).Caption(), source->GroupedColumn(level).Caption());
 }
 
+TEST_F(ViewItems, ThoseNamedAfterTheViewAreRenamedWithIt) {
+    view->SetName(u"People"_qs);
+    name->SetName(u"PeopleName"_qs);
+    city->SetName(u"Town"_qs);
+    view->SetName(u"Staff"_qs);
+    EXPECT_EQ(name->Name(), "StaffName");
+    EXPECT_EQ(city->Name(), "Town");
+}
+
 }  // namespace
 }  // namespace kwv
