@@ -61,6 +61,7 @@ protected:
 
     static void Customize(TqvGridTableView& shown, TqvGridColumn& column) {
         shown.Controller().SetCustomization(true);
+        SettleActive();  // else Qt may activate the form when it has long been closed
         column.SetVisible(!column.Visible());
         shown.Controller().SetCustomization(false);
         SettleActive();
