@@ -20,14 +20,19 @@ void TCanvas::State::DrawText(const TCanvas& canvas, const QRegion& clip, TPoint
     if (text.isEmpty() || clip.isEmpty())
         return;
     const TFont& font = canvas.Font;
+    const TPoint corner = at + Offset();
+    const int ascent = MetricsOf(font).ascent();
+    const bool is_plain = font.Angle == 0 && canvas.TextBackground == clNone;
+    if (is_plain &&
+        FontLetters::Of(font).Stamp(Target, Scale(), clip, {corner.X, corner.Y + ascent}, text, ToPixel(font.Color)))
+        return;
+
     QPainter& painter = PainterWith(clip);
     if (PainterFont != font) {
         painter.setFont(ToQt(font));
         painter.setPen(ToQt(font.Color));
         PainterFont = font;
     }
-    const TPoint corner = at + Offset();
-    const int ascent = MetricsOf(font).ascent();
     const auto write = [&](int x, int y) {
         if (canvas.TextBackground != clNone) {
             const TSize size = canvas.TextExtent(text);

@@ -1,5 +1,7 @@
 #include "platform/drawing/letters.h"
 
+#include "platform/drawing/canvas_state.h"
+
 #include <QCoreApplication>
 #include <QPainter>
 #include <QRawFont>
@@ -26,7 +28,8 @@ FontLetters& FontLetters::Of(const TFont& font) {
 }
 
 // A letter that the font lacks comes from another one, which only Qt can choose.
-FontLetters::FontLetters(const QFont& font) : has_lines_(font.underline() || font.strikeOut()) {
+FontLetters::FontLetters(const QFont& font)
+    : pixel_size_(font.pixelSize()), has_lines_(font.underline() || font.strikeOut()) {
     const QRawFont raw = QRawFont::fromFont(font);
     if (!raw.isValid())
         return;
@@ -74,6 +77,43 @@ bool FontLetters::Draw(QPainter& painter, QPoint on_baseline, QStringView text) 
     }
     run_.setRawData(glyphs.data(), places.data(), int(glyphs.size()));
     painter.drawGlyphRun(on_baseline, run_);
+    return true;
+}
+
+// A stamp fits only at whole pixels. Large letters are outlines to Qt, which fills those of a text together.
+std::optional<LetterStamp> FontLetters::TakeStamp(QChar character, int scale) {
+    constexpr int LargestSize = 48;
+    const Letter* const letter = Find(character);
+    if (!letter || has_lines_ || letter->Advance != int(letter->Advance) || pixel_size_ * scale > LargestSize)
+        return {};
+    return LetterStamp::Take(2 * pixel_size_ * scale, [&](QPainter& painter) {
+        painter.scale(scale, scale);
+        Draw(painter, {}, {&character, 1});
+    });
+}
+
+bool FontLetters::Stamp(QImage& image, int scale, const QRegion& clip, QPoint on_baseline, QStringView text,
+                        QRgb color) {
+    std::array<KeptStamp, End>& stamps = stamps_[scale];
+    int width = 0;
+    for (const QChar character : text) {
+        if (character.unicode() >= End)
+            return false;
+        KeptStamp& kept = stamps[character.unicode()];
+        if (!kept.IsTried)
+            kept = {true, TakeStamp(character, scale)};
+        if (!kept.Stamp)
+            return false;
+        width += int(letters_[character.unicode()].Advance);
+    }
+    const int reach = 2 * pixel_size_;
+    ForEachPiece(clip, QRect(on_baseline, QSize(width, 0)).adjusted(-reach, -reach, reach, reach), [&](QRect piece) {
+        QPoint origin = on_baseline;
+        for (const QChar character : text) {
+            stamps[character.unicode()].Stamp->Press(image, Scaled(piece, scale), origin * scale, color);
+            origin.rx() += int(letters_[character.unicode()].Advance);
+        }
+    });
     return true;
 }
 

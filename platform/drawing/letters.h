@@ -1,4 +1,4 @@
-// The glyphs and widths of a font's Latin letters, kept once they are known.
+// The glyphs, widths and pixels of a font's Latin letters, kept once they are known.
 //
 // Qt shapes a text each time it measures or draws it, which takes longer than setting the pixels. The fonts of a canvas
 // have neither kerning nor ligatures, so for these letters shaping only ever finds the same glyph and the same advance.
@@ -6,12 +6,12 @@
 #pragma once
 
 #include "platform/drawing/font.h"
+#include "platform/drawing/letter_stamp.h"
 
 #include <QGlyphRun>
 #include <array>
+#include <map>
 #include <optional>
-
-class QPainter;
 
 namespace kwv {
 
@@ -24,6 +24,8 @@ public:
     std::optional<int> Width(QStringView text) const;
     // Sets the pixels that drawText would, in the painter's pen. Answers false when it has left the text to that.
     bool Draw(QPainter& painter, QPoint on_baseline, QStringView text);
+    // The same without a painter, on the image of a canvas. Place and clip aren't scaled yet.
+    bool Stamp(QImage& image, int scale, const QRegion& clip, QPoint on_baseline, QStringView text, QRgb color);
 
 private:
     struct Letter {
@@ -32,10 +34,18 @@ private:
     };
     static constexpr char16_t End = 0x180;  // of Latin Extended-A
 
+    struct KeptStamp {
+        bool IsTried = false;
+        std::optional<LetterStamp> Stamp;
+    };
+
     const Letter* Find(QChar character) const;
+    std::optional<LetterStamp> TakeStamp(QChar character, int scale);
 
     std::array<Letter, End> letters_;
+    std::map<int /*scale*/, std::array<KeptStamp, End>> stamps_;
     QGlyphRun run_;
+    int pixel_size_;
     bool has_lines_;  // below or through the text
 };
 

@@ -1,6 +1,7 @@
 // The kept letters are a shortcut. The long way is Qt's own drawText.
 #include "platform/drawing/letters.h"
 
+#include "platform/drawing/pixels.h"
 #include "platform/drawing/text.h"
 #include "tests/platform/drawing/sheet.h"
 
@@ -17,7 +18,7 @@ TEST(FontLetters, SetTheSamePixelsAndHaveTheSameWidthsAsQt) {
                                 "j",  "\u00A0", "\u00AD", "e\u0301", "中", "Я"};
     std::mt19937 random(3);
     const auto up_to = [&](qsizetype limit) { return int(random() % unsigned(limit)); };
-    int kept = 0;
+    int kept = 0, stamped = 0;
     for (int step = 0; step < 400; ++step) {
         TFont font{
             .Name = families[up_to(families.size())], .Height = up_to(20) == 0 ? -70 : -9 - up_to(9), .Style = {}};
@@ -29,22 +30,28 @@ TEST(FontLetters, SetTheSamePixelsAndHaveTheSameWidthsAsQt) {
         SCOPED_TRACE(u"%1 %2 \"%3\""_qs.arg(font.Name).arg(font.Height).arg(text).toStdString());
         kept += FontLetters::Of(font).Width(text).has_value();
 
-        QImage ours = Sheet(200, 90, 1 + up_to(2)), theirs = ours.copy();
-        const TRect clip{up_to(8), 0, 200 - up_to(150), 90};
+        const int scale = 1 + up_to(2);
+        QImage ours = Sheet(200, 90, scale);
+        stamped += FontLetters::Of(font).Stamp(ours, scale, {}, {}, text, 0);
+        ours.fill(QRgb(random()));  // in a canvas's pixels the highest byte counts too
+        QImage theirs = ours.copy();
+        const TRect clip{up_to(8), 0, 200 - up_to(150), 90}, hole{up_to(20), up_to(10), up_to(40), 11};
         for (QImage* const sheet : {&ours, &theirs}) {
             TCanvas canvas(*sheet);
             canvas.Font = font;
             canvas.Pen.Color = font.Color;
             canvas.IntersectClip(clip);
+            canvas.ExcludeClip(hole);
             if (sheet == &ours)
                 canvas.TextOut(3, 2, text);
             else
                 canvas.Painter().drawText(3, 2 + MetricsOf(font).ascent(), text);
         }
-        EXPECT_TRUE(ours == theirs);
+        EXPECT_TRUE(FromCanvasPixels(ours) == FromCanvasPixels(theirs));
         EXPECT_EQ(RunWidth(font, text), MetricsOf(font).horizontalAdvance(text));
     }
     EXPECT_GT(kept, 40);
+    EXPECT_GT(stamped, 10);
 }
 
 }  // namespace kwv
