@@ -11,6 +11,10 @@ namespace {
 // The rows of a single line that may be wrapped. What is then too high for the rectangle is shown from its beginning.
 TqvTextRows WrappedIfLong(const TFont& font, const QString& text, const TRect& rect, TextRowFlags single_line,
                           int max_rows) {
+    // Most texts fit as they are.
+    if (TqvTextRows one(font, text, rect, single_line, {.MaxRows = max_rows});
+        one.Count() == 1 && one[0].Length == text.size() && one.Fits())
+        return one;
     TextRowFlags flags =
         (single_line & ~TextRowFlags(TextRowFlag::SingleLine)) | TextRowFlag::WordWrap | TextRowFlag::EditControl;
     const TqvTextRows all(font, text, rect, flags | TextRowFlag::CalcRowCount, {.MaxRows = max_rows});
