@@ -6,15 +6,27 @@
 
 namespace kwv {
 
+namespace {
+
+// In one pass. QString::replace moves the rest of the text once for each thousand lines.
+QString WithLineEnds(QStringView text, QStringView before, QStringView after) {
+    QString result;
+    result.reserve(text.size());
+    for (qsizetype end; (end = text.indexOf(before)) >= 0; text = text.sliced(end + before.size()))
+        result.append(text.first(end)).append(after);
+    result.append(text);
+    return result;
+}
+
+}  // namespace
+
 QString ClipboardText() {
-    QString text = QGuiApplication::clipboard()->text();
-    text.replace(QStringLiteral("\r\n"), QStringLiteral("\n")).replace(u'\r', u'\n');
-    return text.replace(u'\n', QStringLiteral("\r\n"));
+    const QString text = WithLineEnds(QGuiApplication::clipboard()->text(), u"\r\n", u"\n").replace(u'\r', u'\n');
+    return WithLineEnds(text, u"\n", u"\r\n");
 }
 
 void SetClipboardText(const QString& text) {
-    QString lines = text;
-    QGuiApplication::clipboard()->setText(lines.replace(QStringLiteral("\r\n"), QStringLiteral("\n")));
+    QGuiApplication::clipboard()->setText(WithLineEnds(text, u"\r\n", u"\n"));
 }
 
 const QMimeData& ClipboardData() {
