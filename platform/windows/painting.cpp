@@ -14,6 +14,19 @@ namespace {
 constexpr int MostRounds = 4;   // painting may make more work; a control that always does must not hang the program
 constexpr int MostPieces = 16;  // a clip of more pieces costs more than painting a little too much
 
+// Where windows replace each other, as the details of a scrolling grid do, fresh memory would cost more than the
+// painting.
+std::vector<std::shared_ptr<QImage>> spare_images;
+
+std::shared_ptr<QImage> ProvideImage(QSize size) {
+    const auto spare = std::ranges::find(spare_images, size, [](const auto& image) { return image->size(); });
+    if (spare == spare_images.end())
+        return std::make_shared<QImage>(size, QImage::Format_RGB32);
+    std::shared_ptr<QImage> image = std::move(*spare);
+    spare_images.erase(spare);
+    return image;
+}
+
 }  // namespace
 
 void Desk::PaintForms() {
@@ -21,6 +34,7 @@ void Desk::PaintForms() {
     for (const auto& form : forms)
         if (form && form->IsWindowVisible())
             form->PaintAll();
+    spare_images.clear();
 }
 
 void TCustomForm::PaintAll() {
@@ -135,6 +149,15 @@ bool TWinControl::Window::IsCovered(const TWinControl& control) {
     return is_covered;
 }
 
+void TWinControl::Window::PassOnImage(const TWinControl& control) {
+    const TCustomForm* const form = GetParentForm(&control);
+    const bool form_goes_on = form && form != &control && !form->IsReleased();
+    if (!form_goes_on || !control.window_ || !control.window_->Image || control.window_->Painting)
+        return;
+    spare_images.push_back(std::move(control.window_->Image));
+    Desk::Get().RequestPaint();
+}
+
 bool TWinControl::PaintNow() {
     constexpr std::int64_t MostPixels = 1 << 28;  // more is a mistake in a stored form
     const std::int64_t pixels = std::int64_t(Width()) * Height();
@@ -150,7 +173,7 @@ bool TWinControl::PaintNow() {
     const int scale = PictureScale();
     const QSize size(Width() * scale, Height() * scale);
     if (!window_->Image || window_->Image->size() != size) {
-        window_->Image = std::make_shared<QImage>(size, QImage::Format_RGB32);
+        window_->Image = ProvideImage(size);
         window_->Image->setDevicePixelRatio(scale);
         window_->Dirty = QRect(0, 0, Width(), Height());
         window_->Erase = true;

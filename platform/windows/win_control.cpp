@@ -198,6 +198,7 @@ void TWinControl::DestroyWnd() {
     for (const auto& child : WindowedChildren())
         if (child && child->window_)
             child->DestroyWnd();
+    Window::PassOnImage(*this);
     window_.reset();
     showing_ = false;
 }

@@ -17,6 +17,8 @@ struct TWinControl::Window {
 
     // Whether a child hides all of the control, so that it needs no image.
     static bool IsCovered(const TWinControl& control);
+    // Called when the window ends. Until the next paint job is over, its image may serve a new window of that size.
+    static void PassOnImage(const TWinControl& control);
 };
 
 }  // namespace kwv
