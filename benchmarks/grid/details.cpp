@@ -85,11 +85,7 @@ public:
         view_.Controller().SetFocusedRowIndex(0);
     }
 
-    const Work Page = [this] {
-        if (!view_.Controller().CanScrollInDirection(ScrollDirection::Down))
-            view_.Controller().FocusFirstRecord();
-        window_.Key(VK_NEXT);
-    };
+    const Work Page = [this] { window_.PageDown(); };
 
 private:
     TqvGridTableView& view_;
@@ -175,19 +171,25 @@ void MeasureDetails(TqvGridTableView& many, TqvGridTableView& few) {
     ours.ExpandFirstRows(ExpandedRows);
     among_few.ExpandFirstRows(ExpandedRows);
     Settle();
-    Figure("page down among 300 expanded rows, to QTreeView", Ratio(ours.Page, theirs.Page, Runs), AtMost(0.9));
+    // All three in one pass, so that each detail is shown for the first time.
+    to_theirs.clear();
+    to_few.clear();
+    for (int run = 0; run < Runs; ++run) {
+        const double seconds = SecondsOf(ours.Page);
+        to_theirs.push_back(seconds / SecondsOf(theirs.Page));
+        to_few.push_back(seconds / SecondsOf(among_few.Page));
+    }
+    Figure("page down among 300 expanded rows, to QTreeView", Median(to_theirs), AtMost(0.9));
+    Figure("  a million masters to a thousand", Median(to_few), AtMost(1.2));
     Check(many.Controller().TopRowIndex() > 4 * Runs && many.Controller().LastVisibleRowIndex() < ExpandedRows &&
               theirs.verticalScrollBar()->value() > 30 * Runs,
           "the pages didn't turn among the expanded rows");
-    many.Controller().FocusFirstRecord();
-    few.Controller().FocusFirstRecord();
-    Figure("  a million masters to a thousand", Ratio(ours.Page, among_few.Page, Runs), AtMost(1.2));
 
     ours.ExpandFirstRows(0);
     among_few.ExpandFirstRows(0);
     const Owned<TqvGridTableView> plain_view = MakeView(10 * FewRecords);
     OurWindow plain(*plain_view);
-    const Work plain_page = [&] { plain.Key(VK_NEXT); };
+    const Work plain_page = [&] { plain.PageDown(); };
     Figure("page down among collapsed masters, to a plain page", Ratio(ours.Page, plain_page, Runs), AtMost(1.3));
     Check(many.Controller().TopRowIndex() > 40 * Runs, "the pages didn't turn");
     Figure("  a million masters to a thousand", Ratio(ours.Page, among_few.Page, Runs), AtMost(1.2));

@@ -38,11 +38,7 @@ struct Moves {
     Work Jump = [this] {
         Window.ScrollBy(Down, ScrollCode::Track, JumpTarget(++Count, View.ViewData().RecordCount()));
     };
-    Work Page = [this] {
-        if (!View.Controller().CanScrollInDirection(ScrollDirection::Down))
-            View.Controller().FocusFirstRecord();
-        Window.Key(VK_NEXT);
-    };
+    Work Page = [this] { Window.PageDown(); };
     Work SetValue = [this] {
         View.DataController().SetValue(View.Controller().TopRowIndex() + 5, NumberItem, ++Count);
         Settle();

@@ -37,7 +37,7 @@ void MeasureRestoring(TqvGridTableView& many, TqvGridTableView& few) {
     std::vector<double> ratios;
     for (int run = 0; run < 7; ++run) {
         const auto report = std::exchange(data.OnUpdateControl, nullptr);
-        const double alone = SecondsOf([&] { data.Refresh(); }) + SecondsOf([&] { plain.Key(VK_NEXT); });
+        const double alone = SecondsOf([&] { data.Refresh(); }) + SecondsOf([&] { plain.PageDown(); });
         data.OnUpdateControl = report;
         restore(u"Plain"_qs);
         Check(data.RowCount() == ManyRecords, "the plain state didn't come back");

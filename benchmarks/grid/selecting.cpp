@@ -62,11 +62,7 @@ void MeasureSelectAll(TqvGridTableView& many, OurWindow& ours, TheirWindow& thei
 
 void MeasureLargeSelection(TqvGridTableView& many, OurWindow& ours, TqvGridTableView& few) {
     OurWindow plain(few);
-    const Work page = [&] {
-        if (!few.Controller().CanScrollInDirection(ScrollDirection::Down))
-            few.Controller().FocusFirstRecord();
-        plain.Key(VK_NEXT);
-    };
+    const Work page = [&] { plain.PageDown(); };
     page();  // the first one only moves the focus
     const Work repaint = [&] { ours.Repaint(); }, plain_repaint = [&] { plain.Repaint(); };
     many.Controller().SelectAll();

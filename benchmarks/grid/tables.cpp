@@ -119,6 +119,12 @@ void OurWindow::Key(int key, ShiftState shift) {
     Settle();
 }
 
+void OurWindow::PageDown() {
+    if (!view_.Controller().CanScrollInDirection(ScrollDirection::Down))
+        view_.Controller().FocusFirstRecord();
+    Key(VK_NEXT);
+}
+
 void OurWindow::ScrollBy(ScrollBarKind kind, ScrollCode code, int position) {
     TqvScrollBar& bar = *view_.Site().ScrollBar(kind);
     bar.OnScroll(bar, code, position);
@@ -128,9 +134,12 @@ void OurWindow::ScrollBy(ScrollBarKind kind, ScrollCode code, int position) {
 void OurWindow::ClickHeader(int item) {
     const QPoint at(item * Cell.Width + Cell.Width / 3, Cell.Height / 2);
     QWidget& surface = *form_->Widget();
+    static quint64 milliseconds = 0;
+    milliseconds += 10'000;  // so that two clicks make no double click
     for (const auto type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
         const Qt::MouseButtons held = type == QEvent::MouseButtonPress ? Qt::LeftButton : Qt::NoButton;
         QMouseEvent event(type, at, surface.mapToGlobal(at), Qt::LeftButton, held, {});
+        event.setTimestamp(milliseconds);
         QApplication::sendEvent(&surface, &event);
     }
     Settle();

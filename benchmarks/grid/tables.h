@@ -34,6 +34,7 @@ public:
     // Each returns when the picture is on the surface.
     void Repaint();
     void Key(int key, ShiftState shift = {});
+    void PageDown();  // from the last page it goes on with the first
     void ScrollBy(ScrollBarKind kind, ScrollCode code, int position = 0);
     void ClickHeader(int item);
 
