@@ -216,6 +216,7 @@ bool DataDetails::PrepareOwnChange() {
 // Of the controllers below the records.
 void DataDetails::PrepareDetailControllers() {
     std::vector<WeakLink<TqvCustomDataController>> below;
+    below.reserve(records_.size());
     for (const auto& details : records_)
         for (const LinkObject& link : details->Links)
             below.emplace_back(ControllerOf(link.Get()));
