@@ -89,6 +89,7 @@ void MeasureScrolling(TqvGridTableView& many, TqvGridTableView& few) {
            Ratio(
                ours.Repaint, [&] { theirs.Repaint(); }, Runs),
            AtMost(0.4));
+    Check(model.ValuesAsked > 600 * Runs, "Qt didn't paint its cells");
     Figure("  to bare QPainter", Ratio(ours.Repaint, bare, Runs), AtMost(1.5));
 
     const Work their_row = [&] { scroll(rows, rows->value() + 1); };

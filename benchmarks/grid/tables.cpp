@@ -150,6 +150,7 @@ void OurWindow::ClickHeader(int item) {
 QVariant TheirModel::data(const QModelIndex& index, int role) const {
     if (role != Qt::DisplayRole)
         return {};
+    ++ValuesAsked;
     const int record = index.row(), item = index.column();
     return IsText(item) ? QVariant(TextOf(record, item)) : QVariant(NumberOf(record, item));
 }
@@ -169,7 +170,11 @@ TheirWindow::TheirWindow(QAbstractItemModel& model) {
     Settle();
 }
 
-void TheirWindow::Repaint() { repaint(); }
+// Repainting the view itself would leave out its opaque children, and so the cells.
+void TheirWindow::Repaint() {
+    horizontalHeader()->viewport()->update();
+    viewport()->repaint();
+}
 
 void TheirWindow::Key(Qt::Key key) {
     QKeyEvent press(QEvent::KeyPress, key, {});

@@ -48,6 +48,8 @@ public:
     int rowCount(const QModelIndex&) const override { return ManyRecords; }
     int columnCount(const QModelIndex&) const override { return ItemsOfRecord; }
     QVariant data(const QModelIndex& index, int role) const override;
+
+    mutable std::int64_t ValuesAsked = 0;
 };
 
 class TheirWindow : public QTableView {
