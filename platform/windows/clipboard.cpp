@@ -9,7 +9,10 @@ namespace kwv {
 namespace {
 
 // In one pass. QString::replace moves the rest of the text once for each thousand lines.
-QString WithLineEnds(QStringView text, QStringView before, QStringView after) {
+QString WithLineEnds(const QString& whole, QStringView before, QStringView after) {
+    if (!whole.contains(before.front()))
+        return whole;
+    QStringView text = whole;
     QString result;
     result.reserve(text.size());
     for (qsizetype end; (end = text.indexOf(before)) >= 0; text = text.sliced(end + before.size()))

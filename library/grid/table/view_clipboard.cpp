@@ -1,4 +1,4 @@
-// Copying the records of a table view as text: tabs between the cells, CR LF between the lines. Nothing is quoted.
+// Copying the records of a table view as text: a line for each row, tabs between the cells. Nothing is quoted.
 #include "library/grid/columns/column.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_selection.h"
@@ -12,7 +12,8 @@ namespace kwv {
 
 namespace {
 
-constexpr QStringView LineBreak = u"\r\n";
+// What the clipboard would make of CR LF, in a second copy of a text that may be very long. Readers get CR LF.
+constexpr QStringView LineBreak = u"\n";
 
 using ItemLinks = std::span<const WeakLink<TqvCustomGridTableItem>>;
 
