@@ -58,7 +58,9 @@ void TqvCustomGridTableViewInfo::DoCalculate() {
         Controller().EditingController().PlaceEditor();
         Controller().EditingController().PostponeEditCheck();
     }
-    RecreateViewInfos();
+    const bool is_new_trial = TqvCustomGridViewInfo::IsInternalUse() && !is_complete_ && records_->Count() == 0;
+    if (!is_new_trial)
+        RecreateViewInfos();
     CalculateParts();
     records_->Calculate();
     TqvCustomGridViewInfo::DoCalculate();

@@ -231,6 +231,8 @@ TqvGridViewHeight TqvGridTableViewInfo::GetHeight(TSize max_size) {
     const bool scrolls = bars == ScrollStyle::Both || bars == ScrollStyle::Horizontal;
     const bool has_bar =
         GridView().OptionsView().Navigator() || (scrolls && trial.DataWidth() > trial.GetContentWidth());
+    if (has_bar && scrolls && !Site().Parent())  // so that its first layout needs no second one for the bar
+        Site().ScrollBar(ScrollBarKind::Horizontal)->SetVisible(true);
     const int around =
         trial.GetNonRecordsAreaHeight() + (has_bar ? Site().ScrollBar(ScrollBarKind::Horizontal)->Height() : 0);
     const int least = around + rows.DataRowHeight();

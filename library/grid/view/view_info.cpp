@@ -151,8 +151,14 @@ void TqvCustomGridViewInfo::UpdateSiteVisibility(bool visible) {
         if (const TqvCustomGridView* const master = GridView().MasterGridView(); master && !master->Site().Parent())
             master->ViewInfo().UpdateVisibility(true);
     }
+    const bool leaves = !visible && !parks && Site().Parent() && GridView().IsDetail();
     Site().SetParent(visible || parks ? GetSiteParent() : nullptr);
     UpdateMousePos();
+    // Or each detail that has ever been shown would keep its cells. It is laid out when it comes back.
+    if (leaves && !GridView().IsDestroying() && !IsOutdated() && !is_attempting_ && working_ == 0) {
+        const KeepLateObjects keep;
+        RecreateViewInfos();
+    }
 }
 
 bool TqvCustomGridViewInfo::CanRemoveSite() const {
