@@ -27,7 +27,10 @@ public:
 
     [[nodiscard]] Listening Add(Call call) {
         auto entry = std::make_shared<Entry>(std::make_shared<Call>(std::move(call)));
-        std::erase_if(entries_, [](const auto& old) { return old.expired(); });
+        if (entries_.size() == entries_.capacity()) {  // so that adding takes constant time on average
+            std::erase_if(entries_, [](const auto& old) { return old.expired(); });
+            entries_.reserve(2 * entries_.size());
+        }
         entries_.push_back(entry);
         return Listening(entry);
     }

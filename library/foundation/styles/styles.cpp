@@ -138,9 +138,8 @@ TqvStyleAttributes TqvStyles::ResolveAttributes(int index, const TqvStyleSubject
     const TqvStyle* const font = style_with(TqvStyleValue::Font);
     const TqvStyle* const text_color = style_with(TqvStyleValue::TextColor);
 
-    TqvStyleAttributes attributes;
-    if (!color || !font || !text_color || (ResolvesBitmaps && !bitmap))
-        attributes = GetDefaultAttributes(index, subject);
+    const bool has_all = color && font && text_color && (bitmap || !ResolvesBitmaps);
+    TqvStyleAttributes attributes = has_all ? TqvStyleAttributes() : GetDefaultAttributes(index, subject);
     if (bitmap || !ResolvesBitmaps)
         attributes.Bitmap = bitmap ? &bitmap->Bitmap() : nullptr;
     if (color)

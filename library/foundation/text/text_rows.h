@@ -118,7 +118,7 @@ private:
     TextRowFlags flags_;
     int row_height_ = 0;
     bool fits_ = true;
-    QVarLengthArray<TqvTextRow, 32> rows_;  // short texts need no memory of their own
+    QVarLengthArray<TqvTextRow, 2> rows_;  // short texts need no memory of their own; each cell of a grid has these
 };
 
 // Lays out and draws at once, in the canvas's font. Answers how far down the text reaches, with CalcRowCount its rows.

@@ -10,6 +10,7 @@
 #include "library/grid/filter/grid_filter_value_list.h"
 #include "library/grid/options/item_options.h"
 #include "library/grid/table/custom_table_view.h"
+#include "platform/base/large_pages.h"
 
 namespace kwv {
 
@@ -158,6 +159,7 @@ QStringList TqvGridItemDataBinding::GetFilterValueTexts(TqvGridFilterValueList& 
     GetFilterValues(list, {});
     QStringList texts;
     texts.reserve(qsizetype(list.Entries().size()));
+    PreferLargePages(texts.data(), list.Entries().size() * sizeof(QString));
     for (const TqvFilterValueItem& entry : list.Entries())
         item.DoGetFilterDisplayText(entry.Value, texts.emplace_back(entry.DisplayText));
     return texts;
