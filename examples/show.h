@@ -1,0 +1,19 @@
+// How the examples end their main: the form shows until it is closed. With `--picture FILE` it is written there
+// instead.
+#pragma once
+
+#include "platform/windows/desk.h"
+#include "platform/windows/form.h"
+
+#include <QCoreApplication>
+
+inline int Show(kwv::TCustomForm& form) {
+    form.Show();
+    const QStringList arguments = QCoreApplication::arguments();
+    if (arguments.value(1) == "--picture") {
+        QCoreApplication::processEvents();
+        return form.Picture().save(arguments.value(2)) ? 0 : 1;
+    }
+    kwv::Desk::Get().RunLoop([&] { return !form.Visible(); });
+    return 0;
+}
