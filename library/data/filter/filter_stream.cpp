@@ -1,4 +1,11 @@
-// The stored form of filters, which is also that of .flt files.
+// The stored form of filters, which is also that of .flt files. Numbers have their low byte first.
+//
+//     file        int32 −2, or −1 when its conditions have no names; then the root group
+//     group       byte: and, or, not and, not or; int32: the number of children; before each a byte, 1 for a group
+//     condition   "QKAFMT" or "QKUFMT" (marked_stream.h); byte: the operator; text: the display value; int32: the
+//                 item's ID; text: its name; the value (variant_stream.h)
+//
+// The oldest files have neither the first number nor the root's operator.
 #include "library/base/marked_stream.h"
 #include "library/data/data_strings.h"
 #include "library/data/filter/filter_criteria.h"
