@@ -42,7 +42,8 @@ int main(int argc, char** argv) {
 
     auto& serial = Add<TqvMaskEdit>(*form, "Serial no.");
     serial.Properties().SetMaskKind(TqvEditMaskKind::RegExprEx);
-    serial.Properties().SetEditMask(R"([A-Z]{2}-\d{4})");
+    serial.Properties().SetEditMask(R"([A-Za-z]{2}-\d{4})");
+    serial.Properties().SetCharCase(CharCase::Upper);
     serial.SetEditValue(QString("FG-2041"));
 
     auto& quantity = Add<TqvSpinEdit>(*form, "Quantity");

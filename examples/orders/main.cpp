@@ -51,7 +51,7 @@ void AddColumns(TqvGridTableView& view) {
         product.Items().Add(name);
     auto& serial = AddColumn(view, "Serial no.", TqvWideStringValueType, 90).UseProperties<TqvMaskEditProperties>();
     serial.SetMaskKind(TqvEditMaskKind::RegExprEx);
-    serial.SetEditMask(R"([A-Z]{2}-\d{4})");
+    serial.SetEditMask(R"([A-Za-z]{2}-\d{4})");
     serial.SetCharCase(CharCase::Upper);
     AddColumn(view, "Ordered", TqvDateTimeValueType, 100);
     auto& quantity = AddColumn(view, "Qty", TqvIntegerValueType, 70).UseProperties<TqvSpinEditProperties>();
