@@ -2,6 +2,7 @@
 #include "tests/serial/port_on_terminal.h"
 
 #include <QTemporaryDir>
+#include <unistd.h>
 
 namespace kwv {
 
@@ -136,7 +137,8 @@ TEST_F(ComPort, OpensWhenItsFormIsLoaded) {
     ReadComponent(form, *second);  // the first one has the device
     SetExceptionHandler(before);
     EXPECT_FALSE(second->Connected());
-    EXPECT_EQ(reported, ComErrorMessage(1) + u" (win error code: 11)"_qs);
+    const int code = geteuid() == 0 ? EAGAIN : EBUSY;  // root may open a busy device, and is stopped by its lock
+    EXPECT_EQ(reported, ComErrorMessage(1) + u" (win error code: %1)"_qs.arg(code));
 }
 
 TEST_F(ComPort, ReadsAsLongAsTimeoutsSay) {
