@@ -61,8 +61,7 @@ constexpr double Volts[] = {1, 1e-3};                  // V, mV
 constexpr double Hertz[] = {1e6, 1e3, 1, 1e-3, 1e-6};  // MHz, kHz, Hz, mHz, uHz
 constexpr double Seconds[] = {1, 1e-3, 1e-6};          // s, ms, us
 
-// Operators and limits count in decimals. Cut to 15 digits, the result of a calculation is the same number as its
-// text: 0.25 V less 16 mV is 0.234 V and not a little below it.
+// Operators count in decimals. Cut to 15 digits, a product is the same number as its text.
 double AsDecimal(double value) { return StrToFloat(FloatToStr(value)); }
 
 double ValueOf(const Entry& entry, std::span<const double> units) {
@@ -89,10 +88,11 @@ QString RoundedWithin(double limit, const QString& pattern, double volts) {
     return FormatFloat(pattern, volts - std::copysign(0.0005, volts));
 }
 
-// Amplitude and offset together must stay within what the output can give.
+// Amplitude and offset together must stay within what the output can give. An amplitude has three decimals, so the
+// limit has four: 10 V less 9.3 V is 0.7 V and not a little below it.
 QString OffsetText(const Entry& entry, const QString& field, const QString& amplitude_text) {
     const double amplitude = StrToFloat(amplitude_text);
-    const double limit = AsDecimal((amplitude <= 0.1 ? 0.25 : 10) - amplitude / 2);
+    const double limit = StrToFloat(FormatFloat(u"0.0000"_qs, (amplitude <= 0.1 ? 0.25 : 10) - amplitude / 2));
     const double offset = ValueOf(entry, Volts);
     if (std::abs(offset) > limit) {
         const QString least = RoundedWithin(limit, u"0.###"_qs, -limit);

@@ -127,6 +127,10 @@ TEST(SignalSettings, AmplitudeAndOffset) {
         {{"1", V}, {"-9501", mV}, offset("-9.5V~9.5V")},
         {{"20", V}, {"0", V}, "SOUR1:VOLT:OFFS 0.000"},
         {{"20", V}, {"1", mV}, offset("0V~0V")},
+        // 10 V less half the amplitude, which no binary number is exactly.
+        {{"18.6", V}, {"0.7", V}, "SOUR1:VOLT:OFFS 0.700"},
+        {{"19.998", V}, {"-1", mV}, "SOUR1:VOLT:OFFS -0.001"},
+        {{"19.94", V}, {"31", mV}, offset("-0.03V~0.03V")},
         // A limit that ends in half a millivolt: neither the command nor the message may pass it.
         {{"31", mV}, {"0.2345", V}, "SOUR1:VOLT:OFFS 0.234"},
         {{"31", mV}, {"-234.5", mV}, "SOUR1:VOLT:OFFS -0.234"},
