@@ -20,7 +20,8 @@ public:
     bool eventFilter(QObject*, QEvent* event) override {
         if (event->type() == QEvent::KeyPress) {
             const QString typed = static_cast<QKeyEvent*>(event)->text();
-            return !typed.isEmpty() && typed.front().isPrint() && !allowed_.contains(typed.front());
+            const bool is_command = typed.isEmpty() || typed.front().category() == QChar::Other_Control;
+            return !is_command && !allowed_.contains(typed.front());
         }
         if (event->type() == QEvent::InputMethod) {
             auto& input = static_cast<QInputMethodEvent&>(*event);

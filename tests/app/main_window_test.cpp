@@ -257,6 +257,9 @@ TEST(MainWindow, FieldsTakeOnlyTheirCharacters) {
         auto& edit = panel.Get<QLineEdit>(name);
         EXPECT_EQ(edit.text(), taken) << name;
 
+        TypeKey(edit, Qt::Key_unknown, {}, u"😀"_qs);
+        EXPECT_EQ(edit.text(), taken) << name;
+
         edit.clear();
         QInputMethodEvent composed;
         composed.setCommitString(u"负-1。.5"_qs);
