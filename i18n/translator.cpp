@@ -52,10 +52,13 @@ TTranslatorInstance::TTranslatorInstance(const QString& folder, const QString& p
 }
 
 void TTranslatorInstance::UseLanguage(const QString& code) {
-    const std::lock_guard lock(lock_);
-    language_ = code.isEmpty() ? LanguageOfEnvironment() : code;
-    for (const auto& domain : domains_)
-        domain->SetLanguage(language_);
+    {
+        const std::lock_guard lock(lock_);
+        language_ = code.isEmpty() ? LanguageOfEnvironment() : code;
+        for (const auto& domain : domains_)
+            domain->SetLanguage(language_);
+    }
+    TellOfNewTexts();
 }
 
 QString TTranslatorInstance::CurrentLanguage() {
@@ -65,17 +68,26 @@ QString TTranslatorInstance::CurrentLanguage() {
 
 void TTranslatorInstance::BindTextDomain(const QString& domain, const QString& directory) {
     FindOrCreateDomain(domain).SetDirectory(directory);
+    TellOfNewTexts();
 }
 
 void TTranslatorInstance::SetTextDomain(const QString& domain) { text_domain_ = &FindOrCreateDomain(domain); }
 
 void TTranslatorInstance::AddResourceStringDomain(const QString& domain) {
     TDomain& added = FindOrCreateDomain(domain);
-    const std::lock_guard lock(lock_);
-    const DomainList* const present = resource_domains_.Get();
-    auto domains = std::make_unique<DomainList>(present ? *present : DomainList());
-    domains->push_back(&added);
-    resource_domains_.Set(std::move(domains));
+    {
+        const std::lock_guard lock(lock_);
+        const DomainList* const present = resource_domains_.Get();
+        auto domains = std::make_unique<DomainList>(present ? *present : DomainList());
+        domains->push_back(&added);
+        resource_domains_.Set(std::move(domains));
+    }
+    TellOfNewTexts();
+}
+
+void TTranslatorInstance::TellOfNewTexts() const {
+    if (this == DefaultInstance())
+        LibraryTextsChanged().Tell();
 }
 
 QString TTranslatorInstance::Translate(const QString& text) { return TranslateOrKeep(*text_domain_, text); }

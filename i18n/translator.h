@@ -13,6 +13,7 @@ public:
     // The language is the one of the environment.
     TTranslatorInstance(const QString& folder, const QString& program);
 
+    // What changes the texts of the program's translator tells LibraryTextsChanged, so that its windows follow.
     void UseLanguage(const QString& code);  // such as de_DE; "": the environment's
     QString CurrentLanguage();
     void BindTextDomain(const QString& domain, const QString& directory);
@@ -30,6 +31,7 @@ public:
 private:
     using DomainList = std::vector<TDomain*>;
 
+    void TellOfNewTexts() const;
     TDomain& FindOrCreateDomain(const QString& name);
     QString TranslateOrKeep(TDomain& domain, const QString& text);
     void LogOnce(const QString& message);

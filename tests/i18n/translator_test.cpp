@@ -77,6 +77,20 @@ TEST_F(Translator, AsksTheDomainsOfLibraryTextsInTheirOrder) {
     EXPECT_EQ(TranslateTextInDomain(u"vansel"_qs, u"Port"_qs), u"Hafen");
 }
 
+TEST_F(Translator, TellsWhenTextsReadDifferently) {
+    Write(u"de"_qs, {{"Open", "Öffnen"}});
+    Write(u"fr"_qs, {{"Open", "Ouvrir"}});
+    Start();
+    std::vector<std::string> shown;
+    const Listening listening =
+        LibraryTextsChanged().Add([&] { shown.push_back(TranslateLibraryText(u"Open"_qs).toStdString()); });
+    DefaultInstance()->UseLanguage(u"fr"_qs);
+    DefaultInstance()->BindTextDomain(u"default"_qs, Folder.path());
+    AddResourceStringDomain(u"vansel"_qs);
+    TTranslatorInstance(Folder.path(), {}).UseLanguage(u"de"_qs);  // not the program's
+    EXPECT_THAT(shown, ::testing::ElementsAre("Ouvrir", "Open", "Open"));
+}
+
 TEST_F(Translator, RefusesATranslationThatEndsInHalfACharacter) {
     Write(u"de"_qs, {{"Foot", "Fu\xC3"}});
     Start();
