@@ -88,16 +88,30 @@ QImage SetApart(const QImage& indexes, const QImage& colors, QRgb color) {
     });
 }
 
+void MustHavePixels(const TBitmap& bitmap) {
+    if (bitmap.IsEmpty())
+        throw EInvalidGraphic(u"Bitmap image is not valid"_tr);
+}
+
 }  // namespace
 
 TBitmap ReduceColors(const TBitmap& bitmap, TReductionMethod method, TColor kept) {
-    if (bitmap.IsEmpty())
-        throw EInvalidGraphic(u"Bitmap image is not valid"_tr);
+    MustHavePixels(bitmap);
     if (bitmap.Format() == PixelFormat::Bit8 && method != TReductionMethod::Grayscale)
         return bitmap;
     const QImage colors = ToCanvasPixels(bitmap.ToImage());
     const QImage indexes = Reducers[std::size_t(method)](colors);
     return TBitmap(kept == clNone ? indexes : SetApart(indexes, colors, ToPixel(kept)));
+}
+
+TMemoryStream BitmapToDibStream(const TBitmap& bitmap, PixelFormat format, TReductionMethod method) {
+    MustHavePixels(bitmap);
+    TBitmap converted = format == PixelFormat::Bit8 ? ReduceColors(bitmap, method) : bitmap;
+    converted.SetFormat(format);
+    TMemoryStream file;
+    converted.SaveToStream(file);
+    file.SetPosition(0);
+    return file;
 }
 
 }  // namespace kwv

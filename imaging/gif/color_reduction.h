@@ -1,6 +1,7 @@
 // Bitmaps with at most 256 colours, made from those that have more.
 #pragma once
 
+#include "platform/base/stream.h"
 #include "platform/drawing/bitmap.h"
 
 namespace kwv {
@@ -17,5 +18,9 @@ inline TReductionMethod DefaultReductionMethod = TReductionMethod::Histogram;
 
 // The same picture with 8 bits. Pixels of a colour that is to be kept share its entry with no others.
 TBitmap ReduceColors(const TBitmap& bitmap, TReductionMethod method, TColor kept = clNone);
+
+// The bitmap as a file image in that format. Only for 8 bits are its colours reduced by the method.
+TMemoryStream BitmapToDibStream(const TBitmap& bitmap, PixelFormat format,
+                                TReductionMethod method = DefaultReductionMethod);
 
 }  // namespace kwv

@@ -6,13 +6,19 @@
 
 namespace kwv {
 
+// A GIF that can't be read, or not be written.
+class EInvalidGraphicOperation : public EInvalidGraphic {
+public:
+    using EInvalidGraphic::EInvalidGraphic;
+};
+
 // While it is true, a damaged picture shows what can still be read of it, and is marked as corrupted.
 inline bool GifIgnoreCorruption = true;
 
 // The text may have a place for a number: "%.2x".
 [[noreturn]] inline void FailGif(const QString& text, int number = 0) {
     const QString digits = QStringLiteral("%1").arg(number, 2, 16, QChar(u'0'));
-    throw EInvalidGraphic(TranslateLibraryText(text).replace(QStringLiteral("%.2x"), digits));
+    throw EInvalidGraphicOperation(TranslateLibraryText(text).replace(QStringLiteral("%.2x"), digits));
 }
 
 inline void ReportCorruption(const QString& text) {

@@ -49,7 +49,7 @@ struct GifFile {
 };
 
 // A picture whose end is missing is kept, unless corruption matters (gif_errors.h). All else that isn't whole is an
-// EInvalidGraphic.
+// EInvalidGraphicOperation.
 GifFile ReadGif(const QByteArray& bytes);
 
 // Colours that all pictures share are written once.

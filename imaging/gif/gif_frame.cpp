@@ -87,6 +87,8 @@ void TGIFFrame::SetTopLeft(TPoint value) {
     owner_->FramesChanged();
 }
 
+bool TGIFFrame::LocalColors() const { return IsPacked() && picture_.Colors != owner_->header_.Colors; }
+
 QStringList TGIFFrame::Comment() const {
     const GifExtension* const comment = FindExtension(picture_.Extensions, GifExtension::Kind::Comment);
     return comment ? LinesOfBlocks(comment->Blocks) : QStringList();

@@ -27,8 +27,10 @@ public:
     int Height() const { return picture_.Size.Height; }
     bool IsEmpty() const { return Width() == 0 || Height() == 0; }
     bool IsPacked() const { return !picture_.Data.isEmpty(); }
-    bool IsInterlaced() const { return picture_.Interlaced; }
-    bool IsCorrupted() const { return picture_.Corrupted; }
+    bool Interlaced() const { return picture_.Interlaced; }
+    bool Corrupted() const { return picture_.Corrupted; }
+    bool LocalColors() const;  // packed with colours of its own, and not with those of the whole GIF
+    const std::vector<GifExtension>& Extensions() const { return picture_.Extensions; }  // as they were read
     QStringList Comment() const;
     void SetComment(const QStringList& lines);
 

@@ -83,8 +83,8 @@ void TGIFImage::SetLooping(bool looping, int repeat_count) {
 QStringList TGIFImage::Comment() const { return LinesOfBlocks(header_.Comment); }
 void TGIFImage::SetComment(const QStringList& lines) { header_.Comment = BlocksOfLines(lines); }
 
-bool TGIFImage::IsCorrupted() const {
-    return std::ranges::any_of(frames_, [](const auto& frame) { return frame->IsCorrupted(); });
+bool TGIFImage::Corrupted() const {
+    return std::ranges::any_of(frames_, [](const auto& frame) { return frame->Corrupted(); });
 }
 
 bool TGIFImage::IsTransparent() const {

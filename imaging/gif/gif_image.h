@@ -37,7 +37,7 @@ public:
     void SetLooping(bool looping, int repeat_count = 0);  // 0: for ever. Written only with several frames
     QStringList Comment() const;
     void SetComment(const QStringList& lines);
-    bool IsCorrupted() const;
+    bool Corrupted() const;
 
     bool IsEmpty() const override;
     int Width() const override;
@@ -47,7 +47,7 @@ public:
     void Assign(const TPersistent& source) override;  // a GIF, a frame of one, or a bitmap
     void Draw(TCanvas& canvas, const TRect& rect) const override;
     void LoadFromStream(TStream& stream) override;
-    void SaveToStream(TStream& stream) const override;  // an EInvalidGraphic without frames
+    void SaveToStream(TStream& stream) const override;  // an EInvalidGraphicOperation without frames
     void WriteData(TStream& stream) const override;
     void SaveToClipboard(QMimeData& data) const override;
 

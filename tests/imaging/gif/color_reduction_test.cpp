@@ -88,4 +88,16 @@ TEST(ColorReduction, LeavesIndexedBitmapsAlone) {
     EXPECT_THROW(ReduceColors(TBitmap(), Histogram), EInvalidGraphic);
 }
 
+TEST(ColorReduction, MakesAFileOfEachDepth) {
+    const TBitmap bitmap = Colored(2, 1, [](int i) { return i == 0 ? 0x0000FFu : 0xFF0000u; });
+    for (const PixelFormat format : {PixelFormat::Bit1, PixelFormat::Bit4, PixelFormat::Bit8, PixelFormat::Bit24}) {
+        TMemoryStream file = BitmapToDibStream(bitmap, format, Grayscale);
+        TBitmap read;
+        read.LoadFromStream(file);
+        EXPECT_EQ(read.Format(), format);
+        EXPECT_EQ(PixelOf(read.ToImage(), 1, 0) == Rgb(76, 76, 76), format == PixelFormat::Bit8);
+    }
+    EXPECT_THROW(BitmapToDibStream(TBitmap(), PixelFormat::Bit4), EInvalidGraphic);
+}
+
 }  // namespace kwv

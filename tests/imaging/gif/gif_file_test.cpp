@@ -82,7 +82,7 @@ TEST(GifFile, DamagedPicturesShowWhatIsThere) {
         TGIFImage gif, again;
         Load(gif, file);
         EXPECT_EQ(Show(gif), shown);
-        EXPECT_EQ(gif.IsCorrupted(), !error.empty());
+        EXPECT_EQ(gif.Corrupted(), !error.empty());
         Load(again, Save(gif));  // the file is a whole one again
         EXPECT_EQ(Show(again), shown);
 

@@ -133,7 +133,7 @@ void ExpectLooks(const QByteArray& bytes, const Looks& looks) {
     if (!first.Interlaced || looks.front().height() > 4) {
         ASSERT_EQ(FirstLookInQt(bytes, {first.At, looks.front().size()}), looks.front());
     }
-    EXPECT_FALSE(ours.IsCorrupted());
+    EXPECT_FALSE(ours.Corrupted());
 }
 
 }  // namespace
