@@ -71,4 +71,25 @@ QString PortText(char value);
 template <>
 char FromPortText(const QString& text);
 
+// The same for those who know what they have.
+inline QString BaudRateToText(TBaudRate value) { return PortText(value); }
+inline QString StopBitsToText(TStopBits value) { return PortText(value); }
+inline QString DataBitsToText(TDataBits value) { return PortText(value); }
+inline QString ParityBitsToText(TParityBits value) { return PortText(value); }
+inline QString FlowControlToText(TFlowControl value) { return PortText(value); }
+inline QString DTRFlowControlToText(TDTRFlowControl value) { return PortText(value); }
+inline QString RTSFlowControlToText(TRTSFlowControl value) { return PortText(value); }
+inline QString BoolToYesNo(bool value) { return PortText(value); }
+inline QString CharToText(char value) { return PortText(value); }
+
+inline TBaudRate TextToBaudRate(const QString& text) { return FromPortText<TBaudRate>(text); }
+inline TStopBits TextToStopBits(const QString& text) { return FromPortText<TStopBits>(text); }
+inline TDataBits TextToDataBits(const QString& text) { return FromPortText<TDataBits>(text); }
+inline TParityBits TextToParityBits(const QString& text) { return FromPortText<TParityBits>(text); }
+inline TFlowControl TextToFlowControl(const QString& text) { return FromPortText<TFlowControl>(text); }
+inline TDTRFlowControl TextToDTRFlowControl(const QString& text) { return FromPortText<TDTRFlowControl>(text); }
+inline TRTSFlowControl TextToRTSFlowControl(const QString& text) { return FromPortText<TRTSFlowControl>(text); }
+inline bool YesNoToBool(const QString& text) { return FromPortText<bool>(text); }
+inline char TextToChar(const QString& text) { return FromPortText<char>(text); }
+
 }  // namespace kwv

@@ -11,22 +11,22 @@ namespace kwv {
 namespace {
 
 TEST(PortTexts, AreReadInAnyCaseAndHaveAUsualValue) {
-    EXPECT_EQ(FromPortText<TBaudRate>(u"custom"_qs), brCustom);
-    EXPECT_EQ(FromPortText<TBaudRate>(u"fast"_qs), br9600);
-    EXPECT_EQ(FromPortText<TFlowControl>(u""_qs), fcCustom);
-    EXPECT_EQ(PortText(sbOne5StopBits), u"1.5");
-    EXPECT_TRUE(FromPortText<bool>(u"yes"_qs));
+    EXPECT_EQ(TextToBaudRate(u"custom"_qs), brCustom);
+    EXPECT_EQ(TextToBaudRate(u"fast"_qs), br9600);
+    EXPECT_EQ(TextToFlowControl(u""_qs), fcCustom);
+    EXPECT_EQ(StopBitsToText(sbOne5StopBits), u"1.5");
+    EXPECT_TRUE(YesNoToBool(u"yes"_qs));
     // clang-format off
     const std::pair<char, const char*> characters[] = {{'\0', "#0"}, {17, "#17"}, {' ', "#32"}, {'#', "#"},
                                                        {'A', "A"},   {127, "\x7F"}, {char(200), "#200"}};
     // clang-format on
     for (const auto& [character, text] : characters) {
-        EXPECT_EQ(PortText(character), QLatin1String(text));
-        EXPECT_EQ(FromPortText<char>(QLatin1String(text)), character);
+        EXPECT_EQ(CharToText(character), QLatin1String(text));
+        EXPECT_EQ(TextToChar(QLatin1String(text)), character);
     }
-    EXPECT_EQ(FromPortText<char>(u""_qs), '\0');
-    EXPECT_EQ(FromPortText<char>(u"#x"_qs), '\0');
-    EXPECT_EQ(FromPortText<char>(u"xyz"_qs), 'x');
+    EXPECT_EQ(TextToChar(u""_qs), '\0');
+    EXPECT_EQ(TextToChar(u"#x"_qs), '\0');
+    EXPECT_EQ(TextToChar(u"xyz"_qs), 'x');
 }
 
 TEST(FlowControl, IsSummedUpInOneWord) {
