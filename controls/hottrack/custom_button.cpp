@@ -5,6 +5,7 @@
 
 #include <QMouseEvent>
 #include <QPainter>
+#include <QStyle>
 
 namespace kwv {
 
@@ -37,10 +38,11 @@ void TWqCustomButton::SetCaption(const QString& value) {
     update();
 }
 
-void TWqCustomButton::DrawCaption(QPainter& painter, const TRect& rect, Qt::AlignmentFlag alignment) const {
+void TWqCustomButton::DrawCaption(QPainter& painter, const TRect& rect, Qt::AlignmentFlag reading_alignment) const {
+    const Qt::Alignment alignment = QStyle::visualAlignment(layoutDirection(), reading_alignment) | Qt::AlignAbsolute;
     const bool underline = ShowKeyboardCues();
     const QString text = underline ? caption_ : StripAccelerators(caption_);
-    const int flags = alignment | Qt::TextWordWrap | Qt::TextExpandTabs | (underline ? Qt::TextShowMnemonic : 0);
+    const int flags = int(alignment) | Qt::TextWordWrap | Qt::TextExpandTabs | (underline ? Qt::TextShowMnemonic : 0);
     const int height = painter.boundingRect(0, 0, rect.Width(), QWIDGETSIZE_MAX, flags, text).height();
 
     TRect place = rect;
@@ -58,7 +60,7 @@ void TWqCustomButton::DrawCaption(QPainter& painter, const TRect& rect, Qt::Alig
         draw(0, 0, hottrack::AreTooClose(color_, clGrayText) ? cl3DDkShadow : clGrayText);
         return;
     }
-    const bool right = alignment == Qt::AlignRight;
+    const bool right = alignment.testFlag(Qt::AlignRight);
     switch (text_style_) {
         case TTextStyle::Normal: break;
         case TTextStyle::Raised:

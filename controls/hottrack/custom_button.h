@@ -66,8 +66,9 @@ protected:
     // The focus rectangle and the underlined letter stay hidden until the keyboard is used in the window.
     bool ShowKeyboardCues() const { return window()->testAttribute(Qt::WA_KeyboardFocusChange); }
 
-    // Draws the caption into the rectangle, aligned to its left, center or right.
-    void DrawCaption(QPainter& painter, const TRect& rect, Qt::AlignmentFlag alignment) const;
+    // Draws the caption into the rectangle, aligned to its left, center or right. Where reading goes from right to
+    // left, left and right change places.
+    void DrawCaption(QPainter& painter, const TRect& rect, Qt::AlignmentFlag reading_alignment) const;
 
     template <class Value>
     void Store(Value& field, Value value) {

@@ -165,6 +165,10 @@ TEST_F(HotTrackButton, CaptionHasItsPlaceAndEffect) {
 ............BBBB.
 .................
 )");
+    const std::string at_right = text();
+    first_->setLayoutDirection(Qt::RightToLeft);
+    first_->SetAlignment(Qt::AlignLeft);
+    EXPECT_EQ(text(), at_right);
     first_->SetTextStyle(TTextStyle::Normal);
     const std::string plain = text();
     TypeKey(window_, Qt::Key_Alt, Qt::AltModifier);
