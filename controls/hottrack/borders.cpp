@@ -77,8 +77,8 @@ TRect DrawGroove(QPainter& painter, const TRect& rect, TColor upper, TColor lowe
             FillPixel(painter, pixel.x, pixel.y, pixel.color);
     }
     const TRect lower_frame{rect.Left + 1, rect.Top + 1, rect.Right, rect.Bottom};
-    DrawFrame(painter, lower_frame, lower, lower, sides);
-    DrawFrame(painter, lower_frame.MovedBy(-1, -1), upper, upper, sides);
+    DrawFrameSides(painter, lower_frame, lower, lower, sides);
+    DrawFrameSides(painter, lower_frame.MovedBy(-1, -1), upper, upper, sides);
     return Inside(rect, sides, 2);
 }
 
@@ -87,13 +87,13 @@ TRect Draw(QPainter& painter, const TRect& rect, Build build, const FourColors& 
         return rect;
     if (build == Build::Groove)
         return DrawGroove(painter, rect, colors[0], colors[1], sides);
-    const TRect inside = DrawFrame(painter, rect, colors[0], colors[1], sides);
-    return build == Build::OneFrame ? inside : DrawFrame(painter, inside, colors[2], colors[3], sides);
+    const TRect inside = DrawFrameSides(painter, rect, colors[0], colors[1], sides);
+    return build == Build::OneFrame ? inside : DrawFrameSides(painter, inside, colors[2], colors[3], sides);
 }
 
 }  // namespace
 
-TRect DrawFrame(QPainter& painter, TRect rect, TColor upper_left, TColor lower_right, int sides) {
+TRect DrawFrameSides(QPainter& painter, TRect rect, TColor upper_left, TColor lower_right, int sides) {
     if (upper_left != clNone) {
         if (sides & LeftSide)
             Fill(painter, {rect.Left, rect.Top, rect.Left + 1, rect.Bottom}, upper_left);
@@ -109,20 +109,20 @@ TRect DrawFrame(QPainter& painter, TRect rect, TColor upper_left, TColor lower_r
     return Inside(rect, sides, 1);
 }
 
-TRect DrawBorder(QPainter& painter, const TRect& rect, Border border, int sides) {
+TRect DrawStyledBorder(QPainter& painter, const TRect& rect, Border border, int sides) {
     const BorderRow& row = RowOf(border);
     return Draw(painter, rect, row.build, row.colors, sides);
 }
 
-TRect DrawColorBorder(QPainter& painter, const TRect& rect, Border border, TColor face, int sides) {
+TRect DrawColorStyledBorder(QPainter& painter, const TRect& rect, Border border, TColor face, int sides) {
     const BorderRow& row = RowOf(border);
     FourColors colors;
     std::transform(row.shades.begin(), row.shades.end(), colors.begin(),
-                   [face](int shade) { return shade < 0 ? Darken(face, -shade) : Lighten(face, shade); });
+                   [face](int shade) { return shade < 0 ? DarkenColor(face, -shade) : LightenColor(face, shade); });
     return Draw(painter, rect, row.build, colors, sides);
 }
 
-TRect DrawDottedFrame(QPainter& painter, const TRect& rect) {
+TRect DrawDottedFocusRect(QPainter& painter, const TRect& rect) {
     for (int y = rect.Top + 1; y < rect.Bottom; y += 2) {
         FillPixel(painter, rect.Left, y, clBlack);
         FillPixel(painter, rect.Right - 1, y, clBlack);

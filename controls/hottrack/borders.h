@@ -26,13 +26,13 @@ enum class Border {
 };
 
 // A colour of clNone leaves its two sides undrawn; they still count as part of the frame.
-TRect DrawFrame(QPainter& painter, TRect rect, TColor upper_left, TColor lower_right, int sides = AllSides);
+TRect DrawFrameSides(QPainter& painter, TRect rect, TColor upper_left, TColor lower_right, int sides = AllSides);
 
-TRect DrawBorder(QPainter& painter, const TRect& rect, Border border, int sides = AllSides);
+TRect DrawStyledBorder(QPainter& painter, const TRect& rect, Border border, int sides = AllSides);
 
 // The same borders in shades of a face that hasn't the system's colour.
-TRect DrawColorBorder(QPainter& painter, const TRect& rect, Border border, TColor face, int sides = AllSides);
+TRect DrawColorStyledBorder(QPainter& painter, const TRect& rect, Border border, TColor face, int sides = AllSides);
 
-TRect DrawDottedFrame(QPainter& painter, const TRect& rect);
+TRect DrawDottedFocusRect(QPainter& painter, const TRect& rect);
 
 }  // namespace kwv::hottrack

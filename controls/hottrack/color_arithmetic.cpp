@@ -17,7 +17,7 @@ int Channel(double fraction) { return Round(std::min(fraction, 1.0) * 255); }
 
 }  // namespace
 
-Hsl ToHsl(TColor color) {
+Hsl ColorToHsl240(TColor color) {
     const TColor rgb = ColorToRGB(color);
     const double red = RedOf(rgb) / 255.0;
     const double green = GreenOf(rgb) / 255.0;
@@ -43,7 +43,7 @@ Hsl ToHsl(TColor color) {
     return {Round(hue * Scale), Round(saturation * Scale), Round(sum / 2 * Scale)};
 }
 
-TColor FromHsl(Hsl hsl) {
+TColor Hsl240ToColor(Hsl hsl) {
     const double saturation = hsl.Saturation / Scale;
     const double luminance = hsl.Luminance / Scale;
     const double reach = saturation * (luminance < 0.5 ? luminance : 1 - luminance);
@@ -69,24 +69,24 @@ TColor FromHsl(Hsl hsl) {
     }
 }
 
-TColor Darken(TColor color, int amount) {
-    Hsl hsl = ToHsl(color);
+TColor DarkenColor(TColor color, int amount) {
+    Hsl hsl = ColorToHsl240(color);
     hsl.Luminance = std::max(hsl.Luminance - amount, 0);
-    return FromHsl(hsl);
+    return Hsl240ToColor(hsl);
 }
 
-TColor Lighten(TColor color, int amount) {
-    Hsl hsl = ToHsl(color);
+TColor LightenColor(TColor color, int amount) {
+    Hsl hsl = ColorToHsl240(color);
     hsl.Luminance = std::min(hsl.Luminance + amount, 255);
-    return FromHsl(hsl);
+    return Hsl240ToColor(hsl);
 }
 
-TColor Complement(TColor color, int luminance) {
-    const int hue = ToHsl(color).Hue;
-    return FromHsl({hue < 120 ? hue + 120 : hue - 120, 240, luminance});
+TColor ComplementColor(TColor color, int luminance) {
+    const int hue = ColorToHsl240(color).Hue;
+    return Hsl240ToColor({hue < 120 ? hue + 120 : hue - 120, 240, luminance});
 }
 
-TColor Mix(TColor first, TColor second, int weight_of_first) {
+TColor MixColors(TColor first, TColor second, int weight_of_first) {
     const TColor one = ColorToRGB(first);
     const TColor other = ColorToRGB(second);
     const float weight = float(weight_of_first) / 255;
@@ -94,9 +94,9 @@ TColor Mix(TColor first, TColor second, int weight_of_first) {
     return Rgb(mixed(RedOf(one), RedOf(other)), mixed(GreenOf(one), GreenOf(other)), mixed(BlueOf(one), BlueOf(other)));
 }
 
-bool AreTooClose(TColor first, TColor second) {
-    const Hsl one = ToHsl(first);
-    const Hsl other = ToHsl(second);
+bool AreColorsTooClose(TColor first, TColor second) {
+    const Hsl one = ColorToHsl240(first);
+    const Hsl other = ColorToHsl240(second);
     return std::abs(one.Hue - other.Hue) < 20 && std::abs(one.Luminance - other.Luminance) < 60;
 }
 

@@ -13,15 +13,15 @@ struct Hsl {
     bool operator==(const Hsl&) const = default;
 };
 
-Hsl ToHsl(TColor color);
-TColor FromHsl(Hsl hsl);
+Hsl ColorToHsl240(TColor color);
+TColor Hsl240ToColor(Hsl hsl);
 
-TColor Darken(TColor color, int amount);
-TColor Lighten(TColor color, int amount);                      // a luminance of 240 and more is white
-TColor Complement(TColor color, int luminance);                // a full colour from the other side of the circle
-TColor Mix(TColor first, TColor second, int weight_of_first);  // the weight goes from 0 to 255
+TColor DarkenColor(TColor color, int amount);
+TColor LightenColor(TColor color, int amount);                       // a luminance of 240 and more is white
+TColor ComplementColor(TColor color, int luminance);                 // a full colour from the other side of the circle
+TColor MixColors(TColor first, TColor second, int weight_of_first);  // the weight goes from 0 to 255
 
 // Whether a text in one colour would be hard to make out on the other.
-bool AreTooClose(TColor first, TColor second);
+bool AreColorsTooClose(TColor first, TColor second);
 
 }  // namespace kwv::hottrack

@@ -57,7 +57,7 @@ void TWqCustomButton::DrawCaption(QPainter& painter, const TRect& rect, Qt::Alig
         painter.drawText(place.MovedBy(dx, dy).ToQt(), flags, text);
     };
     if (!isEnabled()) {
-        draw(0, 0, hottrack::AreTooClose(color_, clGrayText) ? cl3DDkShadow : clGrayText);
+        draw(0, 0, hottrack::AreColorsTooClose(color_, clGrayText) ? cl3DDkShadow : clGrayText);
         return;
     }
     const bool right = alignment.testFlag(Qt::AlignRight);

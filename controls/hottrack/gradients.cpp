@@ -116,7 +116,7 @@ void DrawGradient(QPainter& painter, const TRect& rect, Gradient gradient, TColo
     }
 }
 
-void DrawGradientRing(QPainter& painter, const TRect& rect, Gradient gradient, TColor start, TColor end) {
+void FillGradientInFrame(QPainter& painter, const TRect& rect, Gradient gradient, TColor start, TColor end) {
     painter.save();
     painter.setClipRegion(QRegion(rect.ToQt()) - QRegion(rect.Inflated(-2, -2).ToQt()), Qt::IntersectClip);
     DrawGradient(painter, rect, gradient, start, end);

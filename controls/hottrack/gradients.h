@@ -28,6 +28,6 @@ enum class Gradient {
 void DrawGradient(QPainter& painter, const TRect& rect, Gradient gradient, TColor start, TColor end, int band_step = 1);
 
 // Only the outermost two pixels of the same gradient.
-void DrawGradientRing(QPainter& painter, const TRect& rect, Gradient gradient, TColor start, TColor end);
+void FillGradientInFrame(QPainter& painter, const TRect& rect, Gradient gradient, TColor start, TColor end);
 
 }  // namespace kwv::hottrack

@@ -60,7 +60,7 @@ void TWqButton::paintEvent(QPaintEvent*) {
         return;
     const int inset = HotTrack() ? 3 : 4;
     const int shift = group_index_ != 0 && IsLowered() ? 1 : 0;
-    DrawDottedFrame(painter, client.Inflated(-inset, -inset).MovedBy(shift, shift));
+    DrawDottedFocusRect(painter, client.Inflated(-inset, -inset).MovedBy(shift, shift));
 }
 
 TRect TWqButton::ContentRect() const {
@@ -73,16 +73,16 @@ TRect TWqButton::PaintHotTrack(QPainter& painter, const TRect& client) const {
     const TRect inner = client.Inflated(-1, -1);
     const TRect face = inner.Inflated(-1, -1);
     if (!isEnabled()) {
-        const TColor frame = Color() == clBtnFace ? Lighten(clBtnShadow, 30) : Darken(Color(), 80);
+        const TColor frame = Color() == clBtnFace ? LightenColor(clBtnShadow, 30) : DarkenColor(Color(), 80);
         DrawOuterFrame(painter, client, parent, parent);
         DrawRoundedFrame(painter, inner, 1, frame, frame);
         Fill(painter, face, Color());
         return face;
     }
-    DrawOuterFrame(painter, client, Darken(parent, 20), Lighten(parent, 20));
+    DrawOuterFrame(painter, client, DarkenColor(parent, 20), LightenColor(parent, 20));
     DrawRoundedFrame(painter, inner, 1, frame_color_, frame_color_);
     if (IsLowered())
-        Fill(painter, face, Darken(Color(), 10));
+        Fill(painter, face, DarkenColor(Color(), 10));
     else
         PaintHotTrackFace(painter, face);
     return face;
@@ -90,19 +90,20 @@ TRect TWqButton::PaintHotTrack(QPainter& painter, const TRect& client) const {
 
 void TWqButton::PaintHotTrackFace(QPainter& painter, const TRect& face) const {
     const TRect upper{face.Left, face.Top, face.Right, face.Bottom - 2};
-    DrawGradient(painter, upper, Gradient::Up, Darken(Color(), 10), Lighten(Color(), 30));
-    Fill(painter, {face.Left, face.Bottom - 2, face.Right, face.Bottom - 1}, Darken(Color(), 20));
-    Fill(painter, {face.Left, face.Bottom - 1, face.Right, face.Bottom}, Darken(Color(), 30));
+    DrawGradient(painter, upper, Gradient::Up, DarkenColor(Color(), 10), LightenColor(Color(), 30));
+    Fill(painter, {face.Left, face.Bottom - 2, face.Right, face.Bottom - 1}, DarkenColor(Color(), 20));
+    Fill(painter, {face.Left, face.Bottom - 1, face.Right, face.Bottom}, DarkenColor(Color(), 30));
 
     if (IsHot() && HotTrackColorType() == TWqHotTrackColorType::Actual) {
-        DrawGradientRing(painter, face, Gradient::Up, HotTrackColor(), Mix(clWhite, HotTrackColor(), 190));
+        FillGradientInFrame(painter, face, Gradient::Up, HotTrackColor(), MixColors(clWhite, HotTrackColor(), 190));
     } else if (IsHot()) {
-        const TColor complement = Complement(HotTrackColor(), 180);
-        DrawGradientRing(painter, face, Gradient::Up, Darken(complement, 30), complement);
+        const TColor complement = ComplementColor(HotTrackColor(), 180);
+        FillGradientInFrame(painter, face, Gradient::Up, DarkenColor(complement, 30), complement);
     } else if (group_index_ == 0 && IsActiveDefault()) {
-        const TColor back = Lighten(Color(), 30);
-        const TColor ring = AreTooClose(HighlightColor(), clBtnFace) ? Darken(HighlightColor(), 30) : HighlightColor();
-        DrawGradientRing(painter, face, Gradient::Up, Mix(ring, back, 160), Mix(ring, back, 60));
+        const TColor back = LightenColor(Color(), 30);
+        const TColor ring =
+            AreColorsTooClose(HighlightColor(), clBtnFace) ? DarkenColor(HighlightColor(), 30) : HighlightColor();
+        FillGradientInFrame(painter, face, Gradient::Up, MixColors(ring, back, 160), MixColors(ring, back, 60));
     }
 }
 
@@ -110,13 +111,13 @@ TRect TWqButton::PaintClassic(QPainter& painter, const TRect& client) const {
     TRect frame = client;
     const bool grouped = group_index_ != 0;
     if (!grouped && ((IsActiveDefault() && !ShowPressed()) || clicking_))
-        frame = DrawFrame(painter, client, clWindowFrame, clWindowFrame);
+        frame = DrawFrameSides(painter, client, clWindowFrame, clWindowFrame);
 
     Border border = Border::RaisedButton;
     if (IsLowered())
         border = grouped ? Border::Lowered : Border::LoweredButton;
-    const TRect face =
-        Color() == clBtnFace ? DrawBorder(painter, frame, border) : DrawColorBorder(painter, frame, border, Color());
+    const TRect face = Color() == clBtnFace ? DrawStyledBorder(painter, frame, border)
+                                            : DrawColorStyledBorder(painter, frame, border, Color());
     Fill(painter, face, Color());
     return face;
 }

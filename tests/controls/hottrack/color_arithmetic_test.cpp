@@ -18,26 +18,26 @@ TEST(ColorArithmetic, GoesToHueAndBack) {
     };
     // clang-format on
     for (const auto& one : cases)
-        EXPECT_EQ(ToHsl(one.color), one.hsl) << std::hex << one.color;
+        EXPECT_EQ(ColorToHsl240(one.color), one.hsl) << std::hex << one.color;
 
-    EXPECT_EQ(FromHsl({0, 240, 120}), clRed);
-    EXPECT_EQ(FromHsl({239, 240, 120}), clRed) << "the circle closes at 239";
-    EXPECT_EQ(FromHsl({160, 240, 120}), Rgb(4, 0, 255)) << "hues come back slightly shifted";
+    EXPECT_EQ(Hsl240ToColor({0, 240, 120}), clRed);
+    EXPECT_EQ(Hsl240ToColor({239, 240, 120}), clRed) << "the circle closes at 239";
+    EXPECT_EQ(Hsl240ToColor({160, 240, 120}), Rgb(4, 0, 255)) << "hues come back slightly shifted";
     for (int hue = 0; hue <= 240; hue += 20)
-        EXPECT_EQ(FromHsl({hue, 240, 240}), clWhite) << hue;
+        EXPECT_EQ(Hsl240ToColor({hue, 240, 240}), clWhite) << hue;
 }
 
 TEST(ColorArithmetic, Shades) {
-    EXPECT_EQ(Darken(clGray, 60), Rgb(64, 64, 64));
-    EXPECT_EQ(Darken(clRed, 200), clBlack);
-    EXPECT_EQ(Darken(clBtnFace, 20), Rgb(0xDB, 0xDB, 0xDB));
-    EXPECT_EQ(Lighten(clNavy, 240), clWhite);
-    EXPECT_EQ(Mix(clWhite, clBlack, 190), Rgb(190, 190, 190));
-    EXPECT_EQ(Mix(clRed, clBlue, 255), clRed);
-    EXPECT_EQ(Complement(clRed, 180), FromHsl({120, 240, 180}));
-    EXPECT_EQ(Complement(clBlue, 180), FromHsl({40, 240, 180}));
-    EXPECT_TRUE(AreTooClose(clGray, clGray));
-    EXPECT_FALSE(AreTooClose(clBlack, clWhite));
+    EXPECT_EQ(DarkenColor(clGray, 60), Rgb(64, 64, 64));
+    EXPECT_EQ(DarkenColor(clRed, 200), clBlack);
+    EXPECT_EQ(DarkenColor(clBtnFace, 20), Rgb(0xDB, 0xDB, 0xDB));
+    EXPECT_EQ(LightenColor(clNavy, 240), clWhite);
+    EXPECT_EQ(MixColors(clWhite, clBlack, 190), Rgb(190, 190, 190));
+    EXPECT_EQ(MixColors(clRed, clBlue, 255), clRed);
+    EXPECT_EQ(ComplementColor(clRed, 180), Hsl240ToColor({120, 240, 180}));
+    EXPECT_EQ(ComplementColor(clBlue, 180), Hsl240ToColor({40, 240, 180}));
+    EXPECT_TRUE(AreColorsTooClose(clGray, clGray));
+    EXPECT_FALSE(AreColorsTooClose(clBlack, clWhite));
 }
 
 }  // namespace kwv

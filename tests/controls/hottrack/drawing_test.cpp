@@ -26,7 +26,7 @@ QImage Draw(const TRect& size, Work&& work) {
 
 std::string Bordered(Border border, int sides, TRect* inside = nullptr) {
     return Letters(Draw(Canvas, [&](QPainter& painter) {
-        const TRect inner = DrawBorder(painter, Canvas, border, sides);
+        const TRect inner = DrawStyledBorder(painter, Canvas, border, sides);
         if (inside)
             *inside = inner;
     }));
@@ -87,8 +87,8 @@ HHHHHHH
 TEST(Borders, ColorlessSidesStillCount) {
     TRect inside;
     const QImage picture = Draw(Canvas, [&](QPainter& painter) {
-        inside = DrawFrame(painter, Canvas, clNone, clBlack);
-        EXPECT_EQ(DrawFrame(painter, inside, clBlack, clBlack, NoSides), inside);
+        inside = DrawFrameSides(painter, Canvas, clNone, clBlack);
+        EXPECT_EQ(DrawFrameSides(painter, inside, clBlack, clBlack, NoSides), inside);
     });
     EXPECT_EQ(inside, (TRect{1, 1, 6, 5}));
     EXPECT_EQ(Letters(picture), R"(
@@ -104,11 +104,11 @@ KKKKKKK
 TEST(Borders, OnAnotherFaceTheyAreItsShades) {
     const TColor face = clTeal;
     const QImage picture =
-        Draw(Canvas, [&](QPainter& painter) { DrawColorBorder(painter, Canvas, Border::RaisedButton, face); });
-    EXPECT_EQ(PixelOf(picture, 0, 0), Lighten(face, 100));
-    EXPECT_EQ(PixelOf(picture, 1, 1), Lighten(face, 40));
-    EXPECT_EQ(PixelOf(picture, 5, 4), Darken(face, 50));
-    EXPECT_EQ(PixelOf(picture, 6, 5), Darken(face, 100));
+        Draw(Canvas, [&](QPainter& painter) { DrawColorStyledBorder(painter, Canvas, Border::RaisedButton, face); });
+    EXPECT_EQ(PixelOf(picture, 0, 0), LightenColor(face, 100));
+    EXPECT_EQ(PixelOf(picture, 1, 1), LightenColor(face, 40));
+    EXPECT_EQ(PixelOf(picture, 5, 4), DarkenColor(face, 50));
+    EXPECT_EQ(PixelOf(picture, 6, 5), DarkenColor(face, 100));
 }
 
 TEST(Gradients, EveryShapeRunsFromStartToEnd) {
@@ -150,8 +150,8 @@ TEST(Gradients, BandsAndRing) {
     ColorLetters letters = {{ColorToRGB(clBtnFace), 'F'}};
     for (int i = 0; i <= 5; ++i)
         letters[Rgb(10 * i, 0, 0)] = char('0' + i);
-    const QImage ring =
-        Draw(Area, [&](QPainter& painter) { DrawGradientRing(painter, Area, Gradient::Up, clBlack, Rgb(50, 0, 0)); });
+    const QImage ring = Draw(
+        Area, [&](QPainter& painter) { FillGradientInFrame(painter, Area, Gradient::Up, clBlack, Rgb(50, 0, 0)); });
     EXPECT_EQ(Letters(ring, letters), R"(
 5555555
 4444444

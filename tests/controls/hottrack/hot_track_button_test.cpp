@@ -126,7 +126,7 @@ TEST_F(HotTrackButton, CaptionHasItsPlaceAndEffect) {
     first_->SetTextShadowColor(clBlue);
     const auto text = [this] {
         const QImage picture = window_.grab(first_->geometry().adjusted(5, 5, -5, -5)).toImage();
-        const TColor face = hottrack::Darken(clBtnFace, 10);
+        const TColor face = hottrack::DarkenColor(clBtnFace, 10);
         return Letters(picture, {{face, '.'}, {clBlack, 'K'}, {clRed, 'R'}, {clBlue, 'B'}});
     };
     first_->SetTextStyle(TTextStyle::Raised);
