@@ -16,6 +16,7 @@ public:
     // What changes the texts of the program's translator tells LibraryTextsChanged, so that its windows follow.
     void UseLanguage(const QString& code);  // such as de_DE; "": the environment's
     QString CurrentLanguage();
+    const QString& LocaleDirectory() const { return locale_directory_; }  // of domains that aren't bound to another
     void BindTextDomain(const QString& domain, const QString& directory);
     void SetTextDomain(const QString& domain);  // the one of Translate; "default" at first
     QString CurrentTextDomain() const { return text_domain_.load()->Name(); }
