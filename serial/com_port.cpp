@@ -174,6 +174,11 @@ void TCustomComPort::SetSyncMethod(TSyncMethod value) {
     sync_method_ = value;
 }
 
+void TCustomComPort::EndUpdate() {
+    if (UpdateCount > 0 && --UpdateCount == 0)
+        ConfigureDevice();
+}
+
 std::shared_ptr<ComLine> TCustomComPort::LineForSettings() const {
     const bool are_kept = UpdateCount != 0 || Is(ComponentState::Designing) || Is(ComponentState::Loading);
     return are_kept ? nullptr : line_.load();
@@ -224,6 +229,11 @@ int TCustomComPort::Read(char* buffer, int count) {
     TAsyncRecord read;
     StartOverlappedRead(buffer, count, &read);
     return AwaitOverlapped(&read);
+}
+
+int TCustomComPort::Write(const QByteArray& data) {
+    TAsyncRecord write{.Kind = akWrite, .Data = data};
+    return AwaitOverlapped(&write);
 }
 
 int TCustomComPort::StartOverlappedRead(char* buffer, int count, TAsyncRecord* async) {

@@ -53,7 +53,9 @@ public:
     void SetConnected(bool value);
     int Handle() const;  // -1 while it is closed
 
-    // --- Settings. A change goes to the open device at once.
+    // --- Settings. A change goes to the open device at once, or with all others when the outermost update ends.
+    void BeginUpdate() { ++UpdateCount; }
+    void EndUpdate();
     const QString& Port() const { return port_; }  // COM3, ttyUSB0, /dev/serial/by-id/…
     void SetPort(const QString& value);
     TBaudRate BaudRate() const { return baud_rate_; }
@@ -96,6 +98,7 @@ public:
     TModemSignals Signals();
     TComErrors LastErrors();            // since the last call
     int Read(char* buffer, int count);  // as long as Timeouts say; answers how many there were
+    int Write(const QByteArray& data);  // the same; waits until the last byte has gone out
     int StartOverlappedRead(char* buffer, int count, TAsyncRecord* async);
     int AwaitOverlapped(TAsyncRecord* async);  // finishes a read, or a write of the record's data
     void CancelAllOverlapped();

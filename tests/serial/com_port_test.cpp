@@ -1,3 +1,4 @@
+#include "platform/base/change_lock.h"
 #include "platform/objects/object_text.h"
 #include "tests/serial/port_on_terminal.h"
 
@@ -48,11 +49,14 @@ TEST_F(ComPort, SetsTheDeviceAtOnce) {
     EXPECT_EQ(device.c_cc[VSTART], 5);
     EXPECT_EQ(device.c_cc[VSTOP], 6);
 
-    Port->UpdateCount = 1;
-    Port->SetStopBits(sbOneStopBit);
+    {
+        const Updating updating(*Port);
+        Port->SetStopBits(sbOneStopBit);
+        tcgetattr(NearEnd, &device);
+        EXPECT_TRUE(device.c_cflag & CSTOPB);
+    }
     tcgetattr(NearEnd, &device);
-    EXPECT_TRUE(device.c_cflag & CSTOPB);
-    Port->UpdateCount = 0;
+    EXPECT_FALSE(device.c_cflag & CSTOPB);
     TComFlowControl flow;
     flow.SetFlowControl(fcHardware);
     Port->SetFlowControl(flow);
@@ -181,9 +185,7 @@ TEST_F(ComPort, FinishesWhatWasBegun) {
     Port->SetTimeouts({.ReadTotalConstant = 5000});
     Port->Open();
 
-    TAsyncRecord write;
-    write.Data = "*IDN?\n";
-    EXPECT_EQ(Port->AwaitOverlapped(&write), 6);
+    EXPECT_EQ(Port->Write("*IDN?\n"), 6);
     EXPECT_EQ(Received(), "*IDN?\n");
     EXPECT_EQ(sent, "*IDN?\n");
     EXPECT_TRUE(Await([&] { return is_empty; }));
