@@ -61,8 +61,19 @@ public:
     }
     void drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* painter,
                        const QWidget* widget) const override {
-        if (element != PE_FrameGroupBox)
+        if (element == PE_Frame && qobject_cast<const QPlainTextEdit*>(widget))
+            DrawFrame(*painter, option->rect, option->palette.color(QPalette::Mid));
+        else if (element != PE_FrameGroupBox)
             QProxyStyle::drawPrimitive(element, option, painter, widget);
+    }
+
+private:
+    // On a screen at 150 % the text inside would cover the lines of a pen.
+    static void DrawFrame(QPainter& painter, const QRect& rect, const QColor& color) {
+        painter.fillRect(rect.left(), rect.top(), rect.width(), 1, color);
+        painter.fillRect(rect.left(), rect.bottom(), rect.width(), 1, color);
+        painter.fillRect(rect.left(), rect.top(), 1, rect.height(), color);
+        painter.fillRect(rect.right(), rect.top(), 1, rect.height(), color);
     }
 };
 
