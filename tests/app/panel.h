@@ -20,9 +20,7 @@ public:
         });
         error_box_ = SetExceptionHandler([this](const QString&) { Boxes.push_back("error"); });
         Window = std::make_unique<TFrmMain>();
-        Window->show();
-        Window->activateWindow();
-        QApplication::processEvents();
+        ShowActive(*Window);
     }
     ~Panel() {
         SetWarningBox(warning_box_);

@@ -16,11 +16,7 @@ protected:
 
     // Opens the dialog with F1 in an edit and answers it.
     void Answer(const std::function<void(QDialog& dialog)>& answer) {
-        panel_.Window->activateWindow();
-        const QDeadlineTimer soon(5000);
-        do
-            QApplication::processEvents();
-        while (!panel_.Window->isActiveWindow() && !soon.hasExpired());
+        ShowActive(*panel_.Window);
         bool shown = false;
         const QObject here;  // ends the timer
         QTimer::singleShot(0, &here, [&] {

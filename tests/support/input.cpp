@@ -1,6 +1,7 @@
 #include "tests/support/input.h"
 
 #include <QCoreApplication>
+#include <QDeadlineTimer>
 #include <QEnterEvent>
 #include <QPointer>
 #include <QWindow>
@@ -48,6 +49,15 @@ void SendMouse(QWidget& widget, QPoint at, Qt::MouseButton button, QEvent::Type 
 }
 
 }  // namespace
+
+void ShowActive(QWidget& window) {
+    window.show();
+    window.activateWindow();
+    const QDeadlineTimer soon(5000);
+    do
+        QCoreApplication::processEvents();
+    while (!window.isActiveWindow() && !soon.hasExpired());
+}
 
 void SetMouseManner(const MouseManner& wanted) { manner = wanted; }
 

@@ -5,6 +5,9 @@
 
 namespace kwv {
 
+// Shows the window and waits until it is the active one, which a real display takes a moment for.
+void ShowActive(QWidget& window);
+
 void MoveMouse(QWidget& over, QPoint at);
 void PressMouse(QWidget& widget, QPoint at, Qt::MouseButton button = Qt::LeftButton);
 void ReleaseMouse(QWidget& widget, QPoint at, Qt::MouseButton button = Qt::LeftButton);

@@ -27,9 +27,7 @@ protected:
         edit_->setGeometry(200, 150, 80, 25);
         Add(first_, QStringLiteral("first"), 0);
         Add(second_, QStringLiteral("second"), 100);
-        window_.show();
-        window_.activateWindow();
-        QApplication::processEvents();
+        ShowActive(window_);
         edit_->setFocus(Qt::MouseFocusReason);
     }
     ~HotTrackButton() override { MoveMouse(window_, {290, 190}); }
