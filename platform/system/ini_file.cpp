@@ -103,7 +103,8 @@ void TIniFile::SetString(const QString& section, const QString& key, const QStri
     alone.Save(file);
     Entries read;
     read.LoadData(file);
-    if (read.GetValue(in.constData(), name.constData(), "") != text)
+    const char* const kept = read.GetValue(in.constData(), name.constData());
+    if (!kept || kept != text)
         throw Exception(u"[%1] %2 can't be kept in a settings file"_tr.arg(section, key));
 
     entries_->SetValue(in.constData(), name.constData(), text.constData(), nullptr, true);

@@ -83,6 +83,8 @@ TEST_F(IniFile, WhatStandsBehindAZeroIsntLost) {
 TEST_F(IniFile, AFailedWriteIsReported) {
     TIniFile file(Folder.filePath(u"missing/config.ini"_qs));
     EXPECT_THROW(file.WriteString(u"a"_qs, u"b"_qs, u"c"_qs), Exception);
+    for (const QString& value : {u"value"_qs, u""_qs})
+        EXPECT_THROW(TIniFile(Path).WriteString(u"two\nlines"_qs, u"key"_qs, value), Exception);
 }
 
 }  // namespace
