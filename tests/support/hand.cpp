@@ -197,6 +197,7 @@ void Hand::Release(MouseButton button) {
         Outside(QStringLiteral("mouseup %1 ").arg(Number(button)) + ToolShiftKeys("keyup", Keys));
         return AwaitButton(ToQt(button), false);
     }
+    LiftButton(ToQt(button));
     SendMouse([&](QWidget& widget, QPoint at) {
         if (held_.empty())
             grabbing_ = nullptr;

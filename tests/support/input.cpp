@@ -68,8 +68,10 @@ void PressMouse(QWidget& widget, QPoint at, Qt::MouseButton button) {
     SendMouse(widget, at, button, QEvent::MouseButtonPress);
 }
 
+void LiftButton(Qt::MouseButton button) { held &= ~Qt::MouseButtons(button); }
+
 void ReleaseMouse(QWidget& widget, QPoint at, Qt::MouseButton button) {
-    held &= ~Qt::MouseButtons(button);
+    LiftButton(button);
     SendMouse(widget, at, button, QEvent::MouseButtonRelease);
 }
 

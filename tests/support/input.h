@@ -10,6 +10,8 @@ void ShowActive(QWidget& window);
 
 void MoveMouse(QWidget& over, QPoint at);
 void PressMouse(QWidget& widget, QPoint at, Qt::MouseButton button = Qt::LeftButton);
+// The button is up, though no window is there to hear of it.
+void LiftButton(Qt::MouseButton button);
 void ReleaseMouse(QWidget& widget, QPoint at, Qt::MouseButton button = Qt::LeftButton);
 void ClickMouse(QWidget& widget, QPoint at);
 

@@ -7,6 +7,7 @@
 #include "platform/controls/panel.h"
 
 #include <gtest/gtest.h>
+#include <iostream>
 
 namespace kwv {
 
@@ -80,7 +81,8 @@ void Walk::Misbehave(TControl* control) {
 void Walk::Step() {
     const InScope here(depth_, Desk::Get().LoopDepth());
     const KeepReleased keep_while_the_hand_aims;
-    --steps_left_;
+    if (--steps_left_ > 0 && steps_left_ % 50'000 == 0)
+        std::cout << steps_left_ << " steps are left" << std::endl;
     std::erase_if(controls_, [](const auto& link) { return !link; });
     TWinControl* const control = AnyControl();
     const int choice = Below(100);
