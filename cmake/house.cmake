@@ -13,7 +13,8 @@ target_include_directories(${PREFIX}usage INTERFACE ${PROJECT_SOURCE_DIR})
 target_compile_features(${PREFIX}usage INTERFACE cxx_std_20)
 target_link_libraries(${PREFIX}usage INTERFACE Qt6::Widgets)
 if(SANITIZE)
-    target_link_options(${PREFIX}usage INTERFACE -fsanitize=address,undefined)
+    # lld links in a third of the time. A program with a fixed place in memory starts sooner, and tests start often.
+    target_link_options(${PREFIX}usage INTERFACE -fsanitize=address,undefined -fuse-ld=lld -no-pie)
 endif()
 
 # How we compile our own sources. None of it is passed on.
