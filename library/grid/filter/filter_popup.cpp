@@ -44,6 +44,8 @@ void TqvGridFilterPopupListBox::InitListBox() {
     });
 }
 
+int TqvGridFilterPopupListBox::CalculateTextWidth() const { return WidthOfWidest(Popup().EntryTexts()); }
+
 bool TqvGridFilterPopupListBox::IsSeparator(int index) const {
     return KindOf(Popup().ValueList(), index) == FilterValueKind::Separator;
 }

@@ -23,6 +23,7 @@ public:
 
 protected:
     void InitListBox() override;
+    int CalculateTextWidth() const override;
     bool ItemHasCheckBox(int index) const override;
     bool ItemIsCheckable(int index) const override;
     void DrawItemContent(TCanvas& canvas, int index, const TRect& rect, ItemState state) override;

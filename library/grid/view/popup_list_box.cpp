@@ -53,21 +53,27 @@ int TqvGridPopupListBox::GetVisibleItemCount() const {
     return std::min({Count(), fitting, MaxVisibleItemCount > 0 ? MaxVisibleItemCount : Count()});
 }
 
-int TqvGridPopupListBox::CalculateTextWidth() const {
+int TqvGridPopupListBox::WidthOfWidest(const QStringList& texts) const {
     constexpr std::size_t MostMeasured = 2000;
-    const auto is_longer = [](const QString& a, const QString& b) { return a.size() > b.size(); };
-    std::priority_queue<QString, std::vector<QString>, decltype(is_longer)> longest;  // the shortest of them on top
-    for (int index = 0; index < Count(); ++index) {
-        QString text = InnerListBox().ItemText(index);
-        if (longest.size() == MostMeasured && is_longer(text, longest.top()))
+    const auto is_longer = [](const QString* a, const QString* b) { return a->size() > b->size(); };
+    std::priority_queue<const QString*, std::vector<const QString*>, decltype(is_longer)> longest;  // shortest on top
+    for (const QString& text : texts) {
+        if (longest.size() == MostMeasured && is_longer(&text, longest.top()))
             longest.pop();
         if (longest.size() < MostMeasured)
-            longest.push(std::move(text));
+            longest.push(&text);
     }
     int width = 0;
     for (; !longest.empty(); longest.pop())
-        width = std::max(width, RunWidth(Font(), longest.top()));
+        width = std::max(width, RunWidth(Font(), *longest.top()));
     return width;
+}
+
+int TqvGridPopupListBox::CalculateTextWidth() const {
+    QStringList texts;
+    for (int index = 0; index < Count(); ++index)
+        texts += InnerListBox().ItemText(index);
+    return WidthOfWidest(texts);
 }
 
 void TqvGridPopupListBox::AdjustSize() {

@@ -51,8 +51,10 @@ protected:
 
     virtual int CalculateItemHeight() const;
     virtual int GetVisibleItemCount() const;
-    // The width of the widest text. Of very many, only the longest are measured.
+    // The width of the widest entry's text.
     virtual int CalculateTextWidth() const;
+    // Of very many texts, only the longest are measured.
+    int WidthOfWidest(const QStringList& texts) const;
     // A check box with the room around it.
     TSize GetCheckAreaSize() const;
 
