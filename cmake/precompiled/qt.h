@@ -1,4 +1,5 @@
-// What nearly every source needs, compiled once.
+// What many sources need, compiled once. It is read for every source, so rarer classes are included where they are
+// used.
 #pragma once
 
 #include <algorithm>
@@ -21,6 +22,18 @@
 #include <variant>
 #include <vector>
 
-#include <QtCore>
-#include <QtGui>
-#include <QtWidgets>
+#include <QApplication>
+#include <QByteArray>
+#include <QDateTime>
+#include <QDir>
+#include <QFile>
+#include <QImage>
+#include <QKeyEvent>
+#include <QMimeData>
+#include <QPainter>
+#include <QPointer>
+#include <QRegion>
+#include <QStringList>
+#include <QTimer>
+#include <QWidget>
+#include <QWindow>

@@ -3,6 +3,8 @@
 #include "library/data/values/variant_stream.h"
 #include "library/data/values/utf8.h"
 
+#include <QStringEncoder>
+
 namespace kwv {
 
 namespace {
