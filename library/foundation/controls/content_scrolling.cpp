@@ -55,7 +55,11 @@ public:
         : control_(control), horizontally_(control.IsScrollBarVisible(ScrollBarKind::Horizontal)),
           vertically_(control.IsScrollBarVisible(ScrollBarKind::Vertical)) {}
 
-    bool IsPossible() const { return horizontally_ || vertically_; }
+    // A handler of the press may have hidden the control, or opened a dialog, in which the button was released.
+    bool IsPossible() const {
+        return (horizontally_ || vertically_) && control_->IsWindowVisible() && control_->Enabled() &&
+               Desk::Get().Shift().testFlag(Shift::Middle);
+    }
     void Run();
 
 private:

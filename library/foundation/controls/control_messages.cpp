@@ -17,7 +17,7 @@ void TqvControl::WndProc(TMessage& message) {
         Dispatch(message);
     else
         TCustomControl::WndProc(message);
-    if (IsPress(msg) && !IsDoubleClick(msg))
+    if (IsPress(msg) && !IsDoubleClick(msg) && !IsReleased())
         AfterMouseDown(ButtonOf(msg), at);
 }
 
