@@ -31,6 +31,19 @@ TqvImageList::TqvImageList(TComponent* owner) : TCustomImageList(owner) {
     stored_images_.OnChange = [this] { TakeStoredImages(); };
 }
 
+void TqvImageList::Assign(const TPersistent& source) {
+    const Updating update(*this);
+    TCustomImageList::Assign(source);
+    if (const auto* const images = dynamic_cast<const TqvImageList*>(&source)) {
+        AlphaBlending = images->AlphaBlending;
+        BkColor = images->BkColor;
+        BlendColor = images->BlendColor;
+        DrawingStyle = images->DrawingStyle;
+        ImageType = images->ImageType;
+        ShareImages = images->ShareImages;
+    }
+}
+
 // --- Pictures come and go
 
 void TqvImageList::Insert(int index, const TBitmap& image, const TBitmap* mask) {
@@ -113,6 +126,17 @@ void TqvImageList::DefineProperties(ExtraEntries& entries) {
     entries.Value(
         QStringLiteral("FormatVersion"), ignore, [] { return Variant(1); }, true);
     entries.Value(QStringLiteral("DesignInfo"), ignore, {}, false);  // where a designer has put it
+    entries.Binary(
+        QStringLiteral("Bitmap"), [this](TStream& stream) { TakeStrips(ReadStoredStrips(stream)); }, {}, false);
+}
+
+void TqvImageList::TakeStrips(const StoredStrips& strips) {
+    const Updating update(*this);
+    Clear();
+    SetSize(strips.Cell.Width, strips.Cell.Height);
+    Add(strips.Images, strips.Masks.IsEmpty() ? nullptr : &strips.Masks);
+    while (Count() > strips.Count)
+        Delete(Count() - 1);
 }
 
 TqvImageInfoCollection& TqvImageList::StoredImages() {

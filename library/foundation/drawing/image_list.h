@@ -27,6 +27,7 @@ public:
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
+    void Assign(const TPersistent& source) override;
 
     void SetWidth(int value) { SetSize(value, Height()); }
     void SetHeight(int value) { SetSize(Width(), value); }
@@ -60,6 +61,7 @@ private:
     void DrawInStyle(TCanvas& canvas, const TRect& place, int index, bool enabled) const;
     TqvImageInfoCollection& StoredImages();
     void TakeStoredImages();
+    void TakeStrips(const StoredStrips& strips);
 
     // What a form reads and writes. The pictures themselves are in the list.
     TqvImageInfoCollection stored_images_{this};

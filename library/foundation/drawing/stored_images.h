@@ -32,4 +32,19 @@ protected:
     void Update(TCollectionItem*) override { OnChange(); }
 };
 
+// Forms of plain image lists hold all pictures in one bitmap, side by side and in rows, and all masks in a second one:
+//
+//     offset  0   "IL", version                             2 × uint16
+//             4   number of pictures                        uint16
+//             6   room for more, and how it grows           2 × uint16
+//            10   width and height of a picture             2 × uint16
+//            14   background colour, flags, overlays        14 bytes
+//            28   two bitmap files, the second one if there are masks
+struct StoredStrips {
+    TSize Cell;
+    int Count = 0;
+    TBitmap Images, Masks;
+};
+StoredStrips ReadStoredStrips(TStream& stream);
+
 }  // namespace kwv

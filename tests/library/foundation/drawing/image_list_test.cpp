@@ -1,6 +1,7 @@
 #include "library/foundation/drawing/image_list.h"
 
 #include "library/foundation/drawing/glyphs.h"
+#include "platform/base/stream.h"
 #include "platform/objects/object_text.h"
 #include "tests/platform/drawing/sheet.h"
 
@@ -99,6 +100,47 @@ TEST(LibraryImageList, IsStoredWithItsPictures) {
         ReadComponent(text + WriteComponent(*read, images.get()), *emptied);
         EXPECT_EQ(emptied->Count(), 0);
     }
+}
+
+// Five pictures of one pixel, four in a row, of which the second doesn't show.
+TEST(LibraryImageList, ReadsTheStripsOfPlainLists) {
+    TBitmap images(4, 2, PixelFormat::Bit24), masks(4, 2, PixelFormat::Bit1);
+    masks.SetPalette(std::array{clBlack, clWhite});
+    masks.Canvas().FillRect({0, 0, 4, 2}, clBlack);
+    masks.Canvas().SetPixel(1, 0, clWhite);
+    images.Canvas().FillRect({0, 0, 4, 2}, clBlue);
+    images.Canvas().SetPixel(0, 1, clRed);
+    TMemoryStream stream;
+    stream.WriteBytes(QByteArray::fromHex("494C0101050008000400010001"
+                                          "00FFFFFFFFFF00FFFFFFFFFFFFFFFF"));
+    images.SaveToStream(stream);
+    masks.SaveToStream(stream);
+
+    const auto form = [](const QByteArray& bytes) {
+        return u"object List: TqvImageList\n  Bitmap = {%1}\nend\n"_qs.arg(QLatin1String(bytes.toHex()));
+    };
+    const auto read = MakeOwned<TqvImageList>();
+    ReadComponent(form(stream.Bytes()), *read);
+    ASSERT_EQ(read->Count(), 5);
+    EXPECT_EQ(read->Width(), 1);
+    EXPECT_EQ(read->Picture(0).pixelColor(0, 0), Qt::blue);
+    EXPECT_EQ(read->Picture(1).pixelColor(0, 0).alpha(), 0);
+    EXPECT_EQ(read->Picture(4).pixelColor(0, 0), Qt::red);
+    for (int length = 0; length < 100; ++length)
+        EXPECT_THROW(ReadComponent(form(stream.Bytes().first(length)), *read), EReadError) << length;
+    EXPECT_EQ(read->Count(), 5);
+}
+
+TEST(ImageListStyles, AreAssignedWithThePictures) {
+    const auto images = MakeList({clRed}), copy = MakeOwned<TqvImageList>();
+    images->DrawingStyle = DrawingStyle::Selected;
+    images->BlendColor = clBlue;
+    images->BkColor = clLime;
+    copy->Assign(*images);
+    EXPECT_EQ(copy->DrawingStyle, DrawingStyle::Selected);
+    EXPECT_EQ(copy->BlendColor, clBlue);
+    EXPECT_EQ(copy->BkColor, clLime);
+    EXPECT_EQ(Order(*copy), "R");
 }
 
 TEST(ImageListStyles, CountWithoutAlphaBlending) {
