@@ -26,7 +26,15 @@ TMenuItem::~TMenuItem() = default;
 
 void TMenuItem::Add(TMenuItem* item) {
     InsertComponent(*item);
-    items_.push_back(item);
+    Hold(*item);
+}
+
+void TMenuItem::Hold(TMenuItem& item) {
+    if (item.parent_)
+        std::erase(item.parent_->items_, &item);
+    item.parent_ = this;
+    item.FreeNotification(*this);
+    items_.push_back(&item);
 }
 
 TMenuItem* TMenuItem::Add(const QString& caption, TNotifyEvent on_click) {
@@ -38,8 +46,16 @@ TMenuItem* TMenuItem::Add(const QString& caption, TNotifyEvent on_click) {
 }
 
 void TMenuItem::Clear() {
-    while (!items_.empty())
-        Release(items_.back());
+    while (!items_.empty()) {
+        TMenuItem* const item = items_.back();
+        items_.pop_back();
+        Release(item);
+    }
+}
+
+void TMenuItem::BeforeDestruction() {
+    Clear();
+    TComponent::BeforeDestruction();
 }
 
 void TMenuItem::Notification(TComponent& component, Operation operation) {
@@ -48,16 +64,44 @@ void TMenuItem::Notification(TComponent& component, Operation operation) {
         std::erase(items_, &component);
 }
 
+// --- in a stored form. The items of a menu stand in one that nobody sees.
+
+TComponent* TMenuItem::GetParentComponent() const {
+    auto* const menu = parent_ ? dynamic_cast<TPopupMenu*>(parent_->Owner()) : nullptr;
+    return menu ? static_cast<TComponent*>(menu) : parent_.Get();
+}
+
+void TMenuItem::SetParentComponent(TComponent* parent) {
+    if (auto* const menu = dynamic_cast<TPopupMenu*>(parent))
+        menu->Items().Hold(*this);
+    else if (auto* const item = dynamic_cast<TMenuItem*>(parent))
+        item->Hold(*this);
+}
+
+void TMenuItem::GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const {
+    for (TMenuItem* const item : items_)
+        if (item->Owner() == &root)
+            report(*item);
+}
+
 // --- the menu
 
 const ClassInfo& TPopupMenu::Info() {
     static const ClassInfo info = Describe<TPopupMenu>("TPopupMenu", TComponent::Info())
+                                      .Field("Alignment", &TPopupMenu::Alignment, PopupAlignment::Left)
                                       .Field("AutoPopup", &TPopupMenu::AutoPopup, true)
+                                      .Reference("Images", &TPopupMenu::GetImages, &TPopupMenu::SetImages)
                                       .Event("OnPopup", &TPopupMenu::OnPopup);
     return info;
 }
 
 TPopupMenu::TPopupMenu(TComponent* owner) : TComponent(owner), items_(Create<TMenuItem>(this)) {}
+
+void TPopupMenu::SetImages(TCustomImageList* value) { Images = value; }
+
+void TPopupMenu::GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const {
+    items_->GetChildren(report, root);
+}
 
 namespace {
 

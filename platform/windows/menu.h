@@ -34,10 +34,19 @@ public:
     TMenuItem* Add(const QString& caption, TNotifyEvent on_click = {});
     void Clear();
 
+    // In a stored form an item stands inside its menu or another item, while the form owns it.
+    TComponent* GetParentComponent() const override;
+    void SetParentComponent(TComponent* parent) override;
+    void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
+
 protected:
+    void BeforeDestruction() override;
     void Notification(TComponent& component, Operation operation) override;
 
 private:
+    void Hold(TMenuItem& item);
+
+    WeakLink<TMenuItem> parent_;
     std::vector<TMenuItem*> items_;
 };
 
@@ -65,7 +74,12 @@ public:
     virtual bool IsShortCut(const TMessage& key);  // runs the item when it is one
     virtual int Height();                          // when it is shown
 
+    void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
+
 private:
+    TCustomImageList* GetImages() const { return Images.Get(); }
+    void SetImages(TCustomImageList* value);
+
     TMenuItem* items_;
 };
 

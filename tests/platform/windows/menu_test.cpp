@@ -1,3 +1,5 @@
+#include "platform/objects/class_info.h"
+#include "platform/objects/object_text.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/menu.h"
 #include "tests/platform/windows/witness.h"
@@ -95,6 +97,41 @@ TEST_F(Menu, HasNoShortcutForKeysWithoutACode) {
     type(Qt::Key_L, Qt::ControlModifier, {});
     EXPECT_THAT(TakeLog(), ElementsAre("last"));
     EXPECT_EQ(a->Typed, u"\u00e9"_qs);
+}
+
+TEST_F(Menu, IsStoredWithItsItems) {
+    RegisterClass(TPopupMenu::Info());
+    RegisterClass(TMenuItem::Info());
+    const QString text = uR"(object Stored: TForm
+  object Pop: TPopupMenu
+    Alignment = paRight
+    object Open: TMenuItem
+      Caption = 'Open'
+      object Last: TMenuItem
+        Caption = 'Last'
+      end
+    end
+    object Quit: TMenuItem
+      Caption = 'Quit'
+    end
+  end
+end
+)"_qs;
+    const auto stored = MakeOwned<TForm>();
+    ReadComponent(text, *stored);
+    auto* const read = dynamic_cast<TPopupMenu*>(stored->FindComponent(u"Pop"_qs));
+    ASSERT_TRUE(read);
+    ASSERT_EQ(read->Items().Count(), 2);
+    EXPECT_EQ(read->Items().Item(0).Item(0).Caption, u"Last"_qs);
+    const QString menu_text = text.section(u'\n', 1, -3);
+    EXPECT_TRUE(WriteComponent(*stored).contains(menu_text)) << qPrintable(WriteComponent(*stored));
+
+    Release(stored->FindComponent(u"Quit"_qs));
+    EXPECT_EQ(read->Items().Count(), 1);
+    Release(read);
+    EXPECT_FALSE(stored->FindComponent(u"Last"_qs)) << "items go with their menu";
+    UnregisterClass(TPopupMenu::Info());
+    UnregisterClass(TMenuItem::Info());
 }
 
 TEST_F(Menu, DialogsTakeTextsAndPatternsAsTheyAreMeant) {
