@@ -43,7 +43,8 @@ bool TListBox::MeasureEntry(int index) {
         return true;
     int height = 0;
     MeasureItem(index, height);
-    entries_[std::size_t(index)].Height = std::max(height, 1);
+    if (index < Count())  // the handler may have taken items away
+        entries_[std::size_t(index)].Height = std::max(height, 1);
     return !IsReleased();
 }
 

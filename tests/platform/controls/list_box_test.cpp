@@ -271,6 +271,17 @@ TEST_F(ListTest, DiesInItsHandlers) {
     });
 }
 
+TEST_F(ListTest, MayLoseItemsWhileTheyAreMeasured) {
+    list->SetListStyle(ListStyle::OwnerDrawVariable);
+    Fill(3);
+    list->OnMeasureItem = [&](TListBox&, int index, int&) {
+        if (index == 2)
+            list->Items().Clear();
+    };
+    list->SetItemHeight(20);
+    EXPECT_EQ(list->Count(), 0);
+}
+
 TEST_F(ListTest, ASortedListMayIgnoreWhatItHas) {
     list->Items().SetSorted(true);
     list->Items().WhenDuplicate = Duplicates::Ignore;
