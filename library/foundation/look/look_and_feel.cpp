@@ -181,9 +181,14 @@ void TqvLookAndFeel::Follow(TqvLookAndFeel* master) {
 
 // --- The controller
 
-TqvLookAndFeelController::TqvLookAndFeelController(TComponent* owner) : TComponent(owner) { ++controller_count; }
+void TqvLookAndFeelController::Initialize() {
+    TComponent::Initialize();
+    ++controller_count;
+}
 
-TqvLookAndFeelController::~TqvLookAndFeelController() {
+// Not only when its memory is freed: the next form may bring a controller of its own before that.
+void TqvLookAndFeelController::BeforeDestruction() {
+    TComponent::BeforeDestruction();
     if (--controller_count == 0 && root)
         root->ResetAssignedValues();
 }

@@ -96,8 +96,7 @@ TqvLookAndFeel* RootLookAndFeel();  // from the start of the program to its end
 // Sets the look of a whole program from one of its forms.
 class TqvLookAndFeelController : public TComponent {
 public:
-    explicit TqvLookAndFeelController(TComponent* owner = nullptr);
-    ~TqvLookAndFeelController() override;
+    using TComponent::TComponent;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
@@ -109,6 +108,10 @@ public:
     QString SkinName() const;
     void SetSkinName(const QString& value);
     void Reset();  // to the values of a fresh program
+
+protected:
+    void Initialize() override;
+    void BeforeDestruction() override;
 };
 
 void StartLookAndFeel();

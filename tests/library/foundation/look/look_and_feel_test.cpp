@@ -6,6 +6,8 @@
 #include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
+#include "platform/objects/released.h"
+#include "platform/windows/form.h"
 
 #include <gtest/gtest.h>
 
@@ -130,6 +132,13 @@ TEST_F(LookAndFeel, TheLastControllerTakesItsValuesAlong) {
     EXPECT_EQ(second->Kind(), Kind::Standard);
     second.reset();
     EXPECT_EQ(RootLookAndFeel()->Kind(), Kind::UltraFlat);
+
+    const KeepReleased inside_a_handler;
+    auto form = MakeOwned<TForm>();
+    Create<TqvLookAndFeelController>(form.get())->SetKind(Kind::Standard);
+    form.reset();
+    const auto next = MakeOwned<TqvLookAndFeelController>();
+    EXPECT_EQ(next->Kind(), Kind::UltraFlat) << "the former form's memory is still there";
 }
 
 TEST_F(LookAndFeel, StoresOnlyWhatWasAssignedAndAlsoAnEmptyName) {
