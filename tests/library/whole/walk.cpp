@@ -1,8 +1,10 @@
 #include "tests/library/whole/walk.h"
 
+#include "library/foundation/containers/container.h"
 #include "library/foundation/popups/open_popups.h"
 #include "library/foundation/popups/custom_popup_window.h"
 #include "platform/base/clock.h"
+#include "platform/base/library_texts.h"
 #include "platform/base/scope.h"
 #include "platform/controls/panel.h"
 
@@ -14,6 +16,10 @@ namespace kwv {
 namespace {
 
 constexpr int MostControls = 14, DeepestLoop = 3;
+
+constexpr MouseButton ButtonsForClicks[] = {MouseButton::Left,   MouseButton::Left, MouseButton::Left,
+                                            MouseButton::Left,   MouseButton::Left, MouseButton::Left,
+                                            MouseButton::Middle, MouseButton::Right};
 
 // clang-format off
 constexpr const char* Keys[] = {
@@ -39,6 +45,9 @@ void Walk::Run(int steps) {
         hand_.Release();
     form_.reset();
     Settle();
+    RootLookAndFeel()->SetKind(TqvLookAndFeelKind::UltraFlat);
+    RootLookAndFeel()->SetNativeStyle(true);
+    Desk::Get().Metrics = {};
 }
 
 // A step that opens a loop returns only when that has ended, so the next ones are taken from inside.
@@ -137,7 +146,7 @@ void Walk::UseMouse(TWinControl& control) {
     if (std::exchange(is_pressed_, false))
         return hand_.Release();
     if (choice < 6)
-        return hand_.Click(control, x, y, Below(8) == 0 ? MouseButton::Right : MouseButton::Left);
+        return hand_.Click(control, x, y, ButtonsForClicks[Below(int(std::size(ButtonsForClicks)))]);
     if (choice == 6)
         return hand_.DoubleClick(control, x, y);
     hand_.Move(control, x, y);
@@ -158,7 +167,7 @@ void Walk::UseKeys() {
 
 void Walk::UseCode(TWinControl& control) {
     const bool is_popup = dynamic_cast<TCustomForm*>(&control);
-    switch (Below(is_popup ? 4 : 12)) {
+    switch (Below(is_popup ? 4 : 16)) {
         case 0: return control.SetFocus();
         case 1: return control.SetVisible(!is_popup && Below(4) != 0);
         case 2: return control.SetBounds(control.Left(), control.Top(), Below(200), Below(120));
@@ -170,7 +179,41 @@ void Walk::UseCode(TWinControl& control) {
         case 8: return control.BringToFront();
         case 9: return form_->SetVisible(Below(4) != 0);
         case 10: return form_->SetClientSize(300 + Below(200), 250 + Below(100));
-        default: return control.SetFocus();
+        case 11: return control.SetFocus();
+        case 12: return control.SetBiDiMode(BiDiMode(Below(4)));
+        case 13: return ChangeFont(control);
+        case 14: return ShareStyle(control);
+        default: return ChangeSystem();
+    }
+}
+
+void Walk::ChangeFont(TWinControl& control) {
+    TFont font = control.Font();
+    font.Height = -6 - Below(16);
+    control.SetFont(font);
+}
+
+// Containers take a controller's style, which changes or goes away.
+void Walk::ShareStyle(TWinControl& control) {
+    if (!styles_)
+        styles_ = Create<TqvStyleController>(form_.get());
+    if (auto* const container = dynamic_cast<TqvContainer*>(&control))
+        container->Style().SetStyleController(styles_.Get());
+    if (Below(3) == 0)
+        return Release(styles_.Get());
+    styles_->Style(ContainerState(Below(4))).SetBorderStyle(TqvContainerBorderStyle(Below(7)));
+    if (styles_)
+        styles_->Style(ContainerState::Normal).SetShadow(Below(2) == 0);
+}
+
+void Walk::ChangeSystem() {
+    switch (Below(4)) {
+        case 0: return RootLookAndFeel()->SetKind(TqvLookAndFeelKind(Below(4)));
+        case 1: return RootLookAndFeel()->SetNativeStyle(Below(2) == 0);
+        case 2: return LibraryTextsChanged().Tell();
+        default:
+            Desk::Get().Metrics.ScrollBarWidth = 10 + Below(20);
+            return Desk::Get().TellSettings(WM_SETTINGCHANGE, SETTING_METRICS);
     }
 }
 

@@ -2,6 +2,7 @@
 // reach and then go on using it. It is run under the sanitizers. KWV_WALK_STEPS and KWV_WALK_SEED make it another one.
 #pragma once
 
+#include "library/foundation/containers/style_controller.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 #include "tests/support/hand.h"
@@ -47,6 +48,9 @@ private:
     void UseMouse(TWinControl& control);
     void UseKeys();
     void UseCode(TWinControl& control);
+    void ChangeFont(TWinControl& control);
+    void ShareStyle(TWinControl& control);
+    void ChangeSystem();
     TWinControl* AnyControl();
     void CheckDesk();
 
@@ -54,6 +58,7 @@ private:
     std::mt19937 random_;
     Owned<TForm> form_;
     std::vector<WeakLink<TWinControl>> controls_;
+    WeakLink<TqvStyleController> styles_;
     Hand hand_;
     bool is_pressed_ = false;
     int steps_left_ = 0;
