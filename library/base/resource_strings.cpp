@@ -22,20 +22,25 @@ void TqkResourceStringsRepository::RegisterProduct(const QString& name, std::spa
     products_.push_back({name, strings});
 }
 
-void TqkResourceStringsRepository::UnregisterProduct(const QString& name) {
+int TqkResourceStringsRepository::IndexOfProduct(const QString& name) const {
     const auto product = std::ranges::find(products_, name, &Product::Name);
-    if (product == products_.end())
+    return product == products_.end() ? -1 : int(product - products_.begin());
+}
+
+void TqkResourceStringsRepository::UnregisterProduct(const QString& name) {
+    const int index = IndexOfProduct(name);
+    if (index < 0)
         return;
-    for (const ResourceString& string : product->Strings)
+    for (const ResourceString& string : products_[std::size_t(index)].Strings)
         translations_.remove(&string);
-    products_.erase(product);
+    products_.erase(products_.begin() + index);
 }
 
 void TqkResourceStringsRepository::TranslateProduct(const QString& name, const QHash<QString, QString>& texts) {
-    const auto product = std::ranges::find(products_, name, &Product::Name);
-    if (product == products_.end())
+    const int index = IndexOfProduct(name);
+    if (index < 0)
         throw EqkException(u"No texts are registered for \"%1\""_tr.arg(name));
-    for (const ResourceString& string : product->Strings) {
+    for (const ResourceString& string : products_[std::size_t(index)].Strings) {
         const auto text = texts.constFind(QString::fromLatin1(string.Name));
         if (text != texts.cend())
             translations_[&string] = *text;

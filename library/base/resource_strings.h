@@ -50,8 +50,9 @@ public:
     };
 
     const std::vector<Product>& Products() const { return products_; }
+    int IndexOfProduct(const QString& name) const;  // the earliest of that name, or −1
     void RegisterProduct(const QString& name, std::span<const ResourceString> strings);
-    void UnregisterProduct(const QString& name);  // the earliest of that name
+    void UnregisterProduct(const QString& name);
 
     // Gives a product other texts, by the names of its strings. Those that aren't named have their own again. Tells
     // LibraryTextsChanged (platform/base/library_texts.h).

@@ -82,6 +82,8 @@ public:
     bool IsNearLastPressPoint(TPoint at) const;
     // Posts a mouse move at the present position. Call it when the content has moved under the mouse.
     void PostMouseMove();
+    // Posts a mouse move at a point of the client area, unless somebody has captured the mouse.
+    void PostMouseMoveAt(TPoint at);
 
     enum class DragPhase { None, Starting, Running };
     DragPhase DragDropPhase() const { return drag_phase_; }
@@ -164,6 +166,8 @@ protected:
 
     // --- scroll bars
     virtual bool HasScrollBars() const { return true; }
+    // Creates each of the two bars. A descendant may give them another class.
+    virtual Owned<TqvControlScrollBar> CreateScrollBar(ScrollBarKind);
     // Creates or removes the scroll bars after the answer of HasScrollBars has changed.
     void UpdateScrollBarControls();
     // An override calls SetScrollBarInfo for both bars.
@@ -187,6 +191,7 @@ private:
     void BringScrollBarsToFront();
     void FollowSettings(const TMessage& message);
     void ArmDragAndDrop(MouseButton button, ShiftState shift, TPoint at);
+    void PostMoveTo(TPoint at);
 
     TqvLookAndFeel look_and_feel_{this};
     bool has_border_ = false;

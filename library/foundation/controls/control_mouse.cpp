@@ -85,12 +85,19 @@ bool TqvControl::IsClickPosition(TPoint at) const {
     return DragMode() == kwv::DragMode::Manual || IsNearLastPressPoint(at);
 }
 
-void TqvControl::PostMouseMove() {
+void TqvControl::PostMouseMove() { PostMoveTo(ScreenToClient(Desk::Get().Pointer())); }
+
+void TqvControl::PostMouseMoveAt(TPoint at) {
+    if (!Desk::Get().Capture())
+        PostMoveTo(at);
+}
+
+void TqvControl::PostMoveTo(TPoint at) {
     if (!HandleAllocated())
         return;
     TMessage message;
     message.Msg = WM_MOUSEMOVE;
-    message.At = ScreenToClient(Desk::Get().Pointer());
+    message.At = at;
     message.Shift = Desk::Get().Shift();
     Desk::Get().Post(*this, message);
 }

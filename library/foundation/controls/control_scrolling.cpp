@@ -31,6 +31,8 @@ int Thickness(const TqvControlScrollBar& bar) {
 
 TqvControlScrollBar* TqvControl::ScrollBar(ScrollBarKind kind) const { return scroll_bars_[int(kind)].get(); }
 
+Owned<TqvControlScrollBar> TqvControl::CreateScrollBar(ScrollBarKind) { return MakeOwned<TqvControlScrollBar>(); }
+
 void TqvControl::UpdateScrollBarControls() {
     const bool has_them = size_grip_ != nullptr;
     if (HasScrollBars() == has_them)
@@ -41,7 +43,7 @@ void TqvControl::UpdateScrollBarControls() {
         return;
     }
     for (const ScrollBarKind kind : Kinds) {
-        auto bar = MakeOwned<TqvControlScrollBar>();
+        Owned<TqvControlScrollBar> bar = CreateScrollBar(kind);
         bar->SetKind(kind);
         bar->LookAndFeel().SetMaster(&look_and_feel_);
         bar->OnScroll = [this, kind](TqvScrollBar&, ScrollCode code, int& position) {

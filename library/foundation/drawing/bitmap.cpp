@@ -16,9 +16,26 @@ const ClassInfo& TqvBitmap32::Info() {
     return info;
 }
 
+TqvBitmap& TqvBitmap::operator=(const TqvBitmap& other) {
+    CompressData = other.CompressData;
+    TBitmap::operator=(other);
+    return *this;
+}
+
+void TqvBitmap::EndUpdate(bool force_changed) {
+    if (force_changed && changes_.IsLocked())
+        changes_.Changed();
+    changes_.End();
+}
+
 void TqvBitmap::CopyBitmapRect(const TBitmap& source, const TRect& target, TPoint from, RasterOp rop) {
     Canvas().DrawImage(target, source.ToImage(), RectFromBounds(from.X, from.Y, target.Width(), target.Height()), rop);
     Changed();
+}
+
+void TqvBitmap::Rotate(Rotation rotation, bool flip) {
+    const Updating update(*this);
+    RotateBitmap(*this, rotation, flip);
 }
 
 void TqvBitmap::ReadData(TStream& stream) {

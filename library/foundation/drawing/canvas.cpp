@@ -39,6 +39,10 @@ QRegion Moved(const QRegion& region, TPoint by) { return region.translated(by.To
 
 }  // namespace
 
+TqvStyleAttributes ReadStyleAttributes(const TCanvas& canvas) {
+    return {nullptr, canvas.Brush.Color, canvas.Font, canvas.Font.Color};
+}
+
 void ApplyStyleAttributes(TCanvas& canvas, const TqvStyleAttributes& attributes) {
     if (attributes.Color != clDefault)
         canvas.Brush = Solid(attributes.Color);

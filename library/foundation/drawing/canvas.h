@@ -20,7 +20,9 @@ struct TqvStyleAttributes {
 };
 using TqvViewParams = TqvStyleAttributes;
 
-void ApplyStyleAttributes(TCanvas& canvas, const TqvStyleAttributes& attributes);  // brush colour, font and its colour
+// Brush colour, font and its colour.
+TqvStyleAttributes ReadStyleAttributes(const TCanvas& canvas);
+void ApplyStyleAttributes(TCanvas& canvas, const TqvStyleAttributes& attributes);
 
 // Tiles begin at the origin of the coordinates, wherever the rectangle lies, so that neighbours fit together. Without a
 // bitmap the brush fills. What is excluded can't be drawn over until the clip region is restored.

@@ -36,8 +36,6 @@ QRgb Disabled(QRgb pixel) {
 }  // namespace
 
 QRgb Transformed(QRgb pixel, PixelTransform transform) {
-    if (pixel == 0)
-        return pixel;
     switch (transform) {
         case PixelTransform::Fade: return Faded(pixel);
         case PixelTransform::Disable: return Disabled(pixel);
@@ -52,7 +50,8 @@ QRgb Transformed(QRgb pixel, PixelTransform transform) {
 void TransformPixels(QImage& picture, PixelTransform transform) {
     for (int y = 0; y < picture.height(); ++y)
         for (QRgb& pixel : std::span(PixelRow(picture, y), std::size_t(picture.width())))
-            pixel = Transformed(pixel, transform);
+            if (pixel != 0)
+                pixel = Transformed(pixel, transform);
 }
 
 QRgb BlendPixel(QRgb source, QRgb there, int alpha) {

@@ -1,5 +1,4 @@
-// How the pixels of a glyph change to show it faded, grey or disabled. Colours are premultiplied by their alpha; what
-// doesn't show at all stays as it is.
+// How the pixels of a glyph change to show it faded, grey or disabled. Colours are premultiplied by their alpha.
 #pragma once
 
 #include <QImage>
@@ -15,7 +14,8 @@ enum class PixelTransform : std::uint8_t {
 };
 
 QRgb Transformed(QRgb pixel, PixelTransform transform);
-void TransformPixels(QImage& picture, PixelTransform transform);  // of QImage::Format_ARGB32_Premultiplied
+// Of QImage::Format_ARGB32_Premultiplied. What doesn't show at all stays as it is.
+void TransformPixels(QImage& picture, PixelTransform transform);
 
 // Puts one pixel over another; the alpha counts beside its own.
 QRgb BlendPixel(QRgb source, QRgb there, int alpha = 255);

@@ -40,6 +40,8 @@ TEST(LibraryTexts, TheEarlierOfTwoProductsLeavesFirst) {
     TqkResourceStringsRepository repository;
     repository.RegisterProduct(u"P"_qs, First);
     repository.RegisterProduct(u"P"_qs, Second);
+    EXPECT_EQ(repository.IndexOfProduct(u"P"_qs), 0);
+    EXPECT_EQ(repository.IndexOfProduct(u"p"_qs), -1);
     repository.UnregisterProduct(u"P"_qs);
     repository.UnregisterProduct(u"p"_qs);
     ASSERT_EQ(repository.Products().size(), 1U);

@@ -323,6 +323,35 @@ TEST_F(MouseOperations, ScrollTheContentWhileTheButtonIsHeld) {
     }
 }
 
+TEST_F(MouseOperations, DontScrollWhatThePressHasTakenAway) {
+    const std::function<void()> endings[] = {
+        [&] { control->SetEnabled(false); },
+        [&] { control->SetVisible(false); },
+        [&] { hand.Release(MouseButton::Middle); },  // while a dialog was open, say
+        [&] { Release(std::exchange(control, nullptr)); },
+    };
+    for (const auto& ending : endings) {
+        control->SetEnabled(true);
+        control->SetVisible(true);
+        control->OnMouseDown = [&](auto&&...) { ending(); };
+        hand.Move(*control, 50, 50);
+        hand.Press(MouseButton::Middle);  // it would wait here
+        hand.Release(MouseButton::Middle);
+    }
+}
+
+TEST_F(MouseOperations, PostAMoveUnlessTheMouseIsCaptured) {
+    std::vector<int> moves;
+    control->OnMouseMove = [&](TControl&, ShiftState, int x, int) { moves.push_back(x); };
+    control->PostMouseMoveAt({7, 7});
+    Settle();
+    control->SetMouseCapture(true);
+    control->PostMouseMoveAt({8, 8});
+    Settle();
+    control->SetMouseCapture(false);
+    EXPECT_THAT(moves, ElementsAre(7));
+}
+
 // --- tracking, cursors
 
 TEST_F(MouseOperations, TellWhenTheMouseHasLeftAPlace) {

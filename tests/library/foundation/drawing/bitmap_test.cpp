@@ -148,9 +148,33 @@ TEST(AlphaBitmap, TransformsTellTransparentPixelsFromTheOthers) {
         bitmap.ApplyAlphaTransform(transform);
         EXPECT_EQ(bitmap.Pixels(), expected) << int(transform);
     }
+    TqvAlphaBitmap black(1, 1, 0x00FF00FF);
+    black.SetPixels(Pixels{0});
+    black.ApplyAlphaTransform(AlphaTransform::Disable);
+    EXPECT_NE(black.Pixels(), Pixels{0}) << "black isn't what is transparent here";
+
     TqvAlphaBitmap tinted(0, 0, 0x40102030);
     tinted.ResizeAndClear(2, 1);
     EXPECT_EQ(tinted.Pixels(), (Pixels{0x40102030, 0x40102030}));
+}
+
+TEST(LibraryBitmap, TellsOfSeveralChangesAtOnce) {
+    TqvBitmap bitmap(2, 1);
+    int told = 0;
+    bitmap.OnChange = [&](TPersistent&) { ++told; };
+    bitmap.Rotate(Rotation::Left);
+    EXPECT_EQ(told, 1);
+    bitmap.BeginUpdate();
+    bitmap.SetSize(3, 3);
+    bitmap.SetTransparentColor(clRed);
+    const TqvBitmap copy = bitmap;
+    EXPECT_EQ(told, 1);
+    bitmap.EndUpdate();
+    EXPECT_EQ(told, 2);
+    bitmap.BeginUpdate();
+    bitmap.EndUpdate(true);
+    bitmap.EndUpdate(true);
+    EXPECT_EQ(told, 3);
 }
 
 TEST(LibraryBitmap, CopiesAPartOfAnotherWithoutStretching) {

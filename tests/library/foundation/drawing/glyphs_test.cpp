@@ -2,6 +2,7 @@
 #include "library/foundation/drawing/glyphs.h"
 
 #include "library/foundation/drawing/pixel_transforms.h"
+#include "platform/drawing/pixels.h"
 #include "tests/platform/drawing/sheet.h"
 
 #include <gtest/gtest.h>
@@ -53,8 +54,12 @@ TEST(Glyphs, ChangePixelByPixel) {
         {qRgba(0, 0, 0, 255), Disable, qRgba(149, 149, 149, 255)},
         {qRgba(0, 0, 0, 0), Disable, qRgba(0, 0, 0, 0)},
     };
-    for (const auto& test : cases)
-        EXPECT_EQ(Transformed(test.Pixel, test.Transform), test.Result) << std::hex << test.Pixel;
+    for (const auto& test : cases) {
+        QImage picture(1, 1, QImage::Format_ARGB32_Premultiplied);
+        PixelRow(picture, 0)[0] = test.Pixel;
+        TransformPixels(picture, test.Transform);
+        EXPECT_EQ(PixelRow(picture, 0)[0], test.Result) << std::hex << test.Pixel;
+    }
     EXPECT_EQ(BlendPixel(qRgba(128, 0, 0, 128), qRgba(0, 0, 255, 255)), qRgba(128, 0, 127, 255));
 }
 
