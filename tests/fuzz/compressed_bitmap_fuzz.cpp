@@ -1,5 +1,7 @@
-// Unpacks whatever the fuzzer makes up. What comes out is packed and unpacked once more.
+// Unpacks whatever the fuzzer makes up. What comes out is packed and unpacked once more. The same bytes are also read
+// as the pictures of a plain image list.
 #include "library/foundation/drawing/compressed_data.h"
+#include "library/foundation/drawing/stored_images.h"
 
 #include <cstdlib>
 
@@ -7,6 +9,11 @@ using namespace kwv;
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t size) {
     TMemoryStream stream(QByteArray(reinterpret_cast<const char*>(bytes), qsizetype(size)));
+    try {
+        ReadStoredStrips(stream);
+    } catch (const Exception&) {
+    }
+    stream.SetPosition(0);
     try {
         const std::optional<QByteArray> data = ReadCompressedData(stream);
         if (!data)

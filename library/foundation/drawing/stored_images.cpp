@@ -58,6 +58,12 @@ StoredStrips ReadStoredStrips(TStream& stream) {
     strips.Images = ReadStrip(stream);
     if (stream.Left() > 0)
         strips.Masks = ReadStrip(stream);
+
+    // There may be room for many more than there are.
+    const std::int64_t in_row = strips.Images.Width() / std::max(strips.Cell.Width, 1);
+    const std::int64_t rows = in_row > 0 ? (strips.Count + in_row - 1) / in_row : 0;
+    strips.Images.SetSize(strips.Images.Width(),
+                          int(std::min<std::int64_t>(strips.Images.Height(), rows * strips.Cell.Height)));
     return strips;
 }
 
