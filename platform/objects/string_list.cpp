@@ -151,27 +151,27 @@ TPersistent* TStringList::GetObject(int index) const {
 
 void TStringList::Put(int index, const QString& text) {
     CheckNotSorted();
-    CheckListIndex(index, Count());
     Changing();
+    CheckListIndex(index, Count());
     items_[index].text = text;
     Changed();
 }
 
 void TStringList::PutObject(int index, TPersistent* object) {
-    CheckListIndex(index, Count());
     Changing();
+    CheckListIndex(index, Count());
     items_[index].object = object;
     Changed();
 }
 
 void TStringList::Insert(int index, const QString& text, TPersistent* object) {
     CheckNotSorted();
-    CheckListIndex(index, Count() + 1);
     InsertEntry(index, text, object);
 }
 
 void TStringList::InsertEntry(int index, const QString& text, TPersistent* object) {
     Changing();
+    CheckListIndex(index, Count() + 1);
     items_.insert(items_.begin() + index, {text, object});
     Changed();
 }
@@ -189,8 +189,8 @@ int TStringList::Add(const QString& text, TPersistent* object) {
 }
 
 void TStringList::Delete(int index) {
-    CheckListIndex(index, Count());
     Changing();
+    CheckListIndex(index, Count());
     items_.erase(items_.begin() + index);
     Changed();
 }
@@ -243,6 +243,7 @@ void TStringList::SortBy(const std::function<int(int first, int second)>& compar
     Changed();
 }
 
+// Comes before an index is checked: a handler may change the list itself.
 void TStringList::Changing() {
     if (!changed_)
         OnChanging(*this);

@@ -64,6 +64,17 @@ TEST(Collections, ReportTheItemOrEverythingAndOnceForABracket) {
     EXPECT_THROW(copy.Assign(TStringList()), EConvertError);
 }
 
+TEST(TextLists, MayBeChangedByWhoHearsOfAChange) {
+    TStringList list;
+    list.SetLines({u"a"_qs, u"b"_qs});
+    list.OnChanging = [&](TPersistent&) {
+        list.OnChanging = {};
+        list.Clear();
+    };
+    EXPECT_THROW(list.Delete(1), EListError);
+    EXPECT_EQ(list.Count(), 0);
+}
+
 TEST(TextLists, KeepObjectsWithTheirTextsInAnyOrder) {
     TStringList list;
     TPersistent pear, apple;
