@@ -84,6 +84,11 @@ void TMenuItem::GetChildren(const std::function<void(TComponent&)>& report, cons
             report(*item);
 }
 
+void TMenuItem::SetChildOrder(TComponent& child, int order) {
+    if (std::erase(items_, &child) > 0)
+        items_.insert(items_.begin() + std::clamp(order, 0, Count()), static_cast<TMenuItem*>(&child));
+}
+
 // --- the menu
 
 const ClassInfo& TPopupMenu::Info() {

@@ -38,6 +38,7 @@ public:
     TComponent* GetParentComponent() const override;
     void SetParentComponent(TComponent* parent) override;
     void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
+    void SetChildOrder(TComponent& child, int order) override;
 
 protected:
     void BeforeDestruction() override;
@@ -75,6 +76,7 @@ public:
     virtual int Height();                          // when it is shown
 
     void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
+    void SetChildOrder(TComponent& child, int order) override { items_->SetChildOrder(child, order); }
 
 private:
     TCustomImageList* GetImages() const { return Images.Get(); }

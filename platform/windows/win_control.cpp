@@ -174,6 +174,16 @@ void TWinControl::GetChildren(const std::function<void(TComponent&)>& report, co
             report(*child);
 }
 
+// Counts as GetChildren does: others may stand in between.
+void TWinControl::SetChildOrder(TComponent& child, int order) {
+    auto* const control = dynamic_cast<TControl*>(&child);
+    if (!control || std::erase(controls_, control) == 0)
+        return;
+    const auto is_next = [&](const TControl* other) { return other->Owner() == child.Owner() && order-- == 0; };
+    controls_.insert(std::ranges::find_if(controls_, is_next), control);
+    control->Placed(control->BoundsRect());
+}
+
 void TWinControl::ShowControl(TControl&) {
     if (Parent())
         Parent()->ShowControl(*this);

@@ -119,6 +119,8 @@ public:
     // Draws over the finished picture each time it is shown, and never into it.
     std::function<void(TCanvas&)> Overlay;
 
+    void SetChildOrder(TComponent& child, int order) override;
+
     // The client area lies inside FrameInset.
     TRect ClientRect() const override;
     bool HitTest(TPoint point) const override;

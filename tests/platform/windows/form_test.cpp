@@ -1,4 +1,6 @@
 #include "platform/controls/label.h"
+#include "platform/controls/panel.h"
+#include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 #include "tests/platform/windows/witness.h"
 
@@ -256,6 +258,40 @@ TEST_F(Form, IsReadAsADialogAndScalesWithItsLimitsAndLabels) {
     EXPECT_EQ(form->ClientRect(), (TRect{0, 0, 200, 150}));
     EXPECT_EQ(label->Width(), label_width);  // Its font is the same.
     EXPECT_FALSE(form->Widget()->windowFlags().testFlag(Qt::WindowMaximizeButtonHint));
+}
+
+TEST_F(Form, StoresTheOrderOfInheritedControlsAndItsHandlers) {
+    RegisterClass(TPanel::Info());
+    const QString ancestor_text = uR"(object Base: TForm
+  object A: TPanel
+  end
+  object B: TPanel
+  end
+  object C: TPanel
+  end
+end
+)"_qs;
+    const auto order = [](const TForm& read) {
+        QString names;
+        for (const TControl* const control : read.Controls())
+            names += control->Name();
+        return names;
+    };
+    const auto ancestor = MakeOwned<TForm>(), changed = MakeOwned<TForm>(), read = MakeOwned<TForm>();
+    ReadComponent(ancestor_text, *ancestor);
+    ReadComponent(ancestor_text, *changed);
+    changed->Control(2).SendToBack();
+    changed->OnResize = TNotifyEvent([](TPersistent&) {}).Named(u"FormResize"_qs);
+
+    const QString differences = WriteComponent(*changed, ancestor.get());
+    Create<TPanel>(read.get())->SetParent(read.get());  // not from the form, and behind all others
+    int resized = 0;
+    ReadComponent(ancestor_text + differences, *read,
+                  {{u"FormResize"_qs, TNotifyEvent([&](TPersistent&) { ++resized; })}});
+    EXPECT_EQ(order(*read), u"CAB"_qs) << qPrintable(differences);
+    read->SetWidth(500);
+    EXPECT_EQ(resized, 1);
+    UnregisterClass(TPanel::Info());
 }
 
 TEST_F(Form, ThatHidesWhileItAppearsDoesNotBecomeActive) {
