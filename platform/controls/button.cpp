@@ -118,6 +118,7 @@ const ClassInfo& TButton::Info() {
                                       .Field("Cancel", &TButton::Cancel, false)
                                       .Property("Default", &TButton::Default, &TButton::SetDefault, false)
                                       .Field("ModalResult", &TButton::ModalResult, mrNone)
+                                      .Property("TabStop", &TButton::TabStop, &TButton::SetTabStop, true)
                                       .Property("WordWrap", &TButton::WordWrap, &TButton::SetWordWrap, false);
     return info;
 }

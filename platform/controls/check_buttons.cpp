@@ -113,8 +113,11 @@ const ClassInfo& TCheckBox::Info() {
             .Reference("Action", &TCheckBox::Action, &TCheckBox::SetAction)
             .Property("Alignment", &TCheckBox::Alignment, &TCheckBox::SetAlignment, kwv::Alignment::Right)
             .Field("AllowGrayed", &TCheckBox::AllowGrayed, false)
+            .Property("Checked", &TCheckBox::Checked, &TCheckBox::SetChecked, false)
+            .Stored(&TCheckBox::IsOwnValue<&ActionValues::Checked>)
             .Property("State", &TCheckBox::Mark, &TCheckBox::SetMark, CheckBoxState::Unchecked)
             .Stored(&TCheckBox::IsOwnValue<&ActionValues::Checked>)
+            .Property("TabStop", &TCheckBox::TabStop, &TCheckBox::SetTabStop, true)
             .Property("WordWrap", &TCheckBox::WordWrap, &TCheckBox::SetWordWrap, false);
     return info;
 }
