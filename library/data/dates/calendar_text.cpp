@@ -43,6 +43,10 @@ QString FormatInCalendar(const QString& pattern, TDateTime date, const TqvCustom
     return text.simplified();
 }
 
+QString GetMonthNameOfYear(int year, int month, const TqvCustomCalendarTable& calendar) {
+    return calendar.CheckMonth(year, month) ? MonthsOf(year, -1, calendar).value(month - 1) : QString();
+}
+
 QString GetMonthNameText(TDateTime date, const TqvCustomCalendarTable& calendar) {
     return FormatInCalendar(u"mmmm"_qs, date, calendar);
 }
@@ -95,22 +99,34 @@ int HebrewNumber(const QString& text) {
     return sum;
 }
 
-std::optional<int> ReadNumber(const QString& word) {
-    if (const int number = HebrewNumber(word))
+}  // namespace
+
+std::optional<int> DayNumberFromText(const QString& text) {
+    if (const int number = HebrewNumber(text))
         return number;
     bool is_number;
-    const int number = word.toUShort(&is_number);
+    const int number = text.toUShort(&is_number);
     return is_number ? std::optional(number) : std::nullopt;
 }
 
-std::optional<int> ReadYear(const QString& word, int limit) {
-    if (const int number = HebrewNumber(word))
-        return 5000 + number;  // letters leave out the thousands
-    const auto year = ReadNumber(word);
-    return year && word.size() <= 2 ? YearOfTwoDigits(*year, limit) : year;
+// Names come first: the letters of some are a number as well.
+std::optional<int> MonthNumberFromText(int year, const QString& text, const TqvCustomCalendarTable& calendar) {
+    QStringList names = MonthsOf(year, -1, calendar);
+    const int count = int(names.size());
+    if (calendar.AlgorithmKind() == CalendarAlgorithm::Solar)
+        for (const auto* const usual : {&FormatSettings().LongMonthNames, &FormatSettings().ShortMonthNames})
+            names.append(QStringList(usual->begin(), usual->end()));
+    const auto is_text = [&](const QString& name) { return SameText(name, text); };
+    const auto name = std::ranges::find_if(names, is_text);
+    return name == names.end() ? DayNumberFromText(text) : int(name - names.begin()) % count + 1;
 }
 
-}  // namespace
+std::optional<int> YearNumberFromText(const QString& text, const TqvCustomCalendarTable& calendar) {
+    if (const int number = HebrewNumber(text))
+        return 5000 + number;  // letters leave out the thousands
+    const auto year = DayNumberFromText(text);
+    return year && text.size() <= 2 ? YearOfTwoDigits(*year, NamesIn(calendar).TwoDigitYearMax) : year;
+}
 
 std::optional<TDateTime> ReadInCalendar(const QString& text, const TqvCustomCalendarTable& calendar) {
     const CalendarNames names = NamesIn(calendar);
@@ -127,9 +143,9 @@ std::optional<TDateTime> ReadInCalendar(const QString& text, const TqvCustomCale
             continue;
         const QString word = words.takeFirst();
         if (item.Kind == Item::Year)
-            year = ReadYear(word, names.TwoDigitYearMax);
+            year = YearNumberFromText(word, calendar);
         else
-            (is_month ? month : day) = ReadNumber(word);
+            (is_month ? month : day) = DayNumberFromText(word);
     }
     if (year && !month_name.isEmpty())
         month = int(MonthsOf(*year, era, calendar).indexOf(month_name)) + 1;

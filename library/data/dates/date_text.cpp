@@ -9,8 +9,6 @@ namespace kwv {
 
 namespace {
 
-bool IsGregorian() { return GetLocaleCalendarTable().Kind == CalendarKind::Gregorian; }
-
 // "yy" becomes "yyyy".
 QString WithFourDigitYear(QString format) {
     const auto year = format.indexOf(u"yy"_qs, 0, Qt::CaseInsensitive);
@@ -24,11 +22,11 @@ QString WithFourDigitYear(QString format) {
 // ---- reading ----
 
 std::optional<TDateTime> TryTextToDateTime(const QString& text) {
-    return IsGregorian() ? TryStrToDateTime(text) : ReadInCalendar(text, GetLocaleCalendarTable());
+    return IsGregorianCalendarTable() ? TryStrToDateTime(text) : ReadInCalendar(text, GetLocaleCalendarTable());
 }
 
 std::optional<TDateTime> TryParseDateText(const QString& text) {
-    const auto date = IsGregorian() ? ParseSmartDate(text) : std::nullopt;
+    const auto date = IsGregorianCalendarTable() ? ParseSmartDate(text) : std::nullopt;
     if (!date)
         return TryTextToDateTime(text);
     const bool is_in_calendar = DecodeDate(*date).Year > 0;  // "today+9999999" isn't
@@ -41,14 +39,14 @@ QString DateToLocaleText(TDateTime date) {
     if (date == NullDate)
         return {};
     const TqvCustomCalendarTable& calendar = GetLocaleCalendarTable();
-    if (calendar.Kind == CalendarKind::Gregorian || !calendar.Accepts(date))
+    if (IsGregorianCalendarTable(calendar) || !calendar.Accepts(date))
         return DateTimeToStr(date);
     const QString text = FormatInCalendar(u"g ddddd"_qs, date, calendar);
     return TimeOf(date) == 0 ? text : text + u' ' + TimeToStr(date);
 }
 
 QString DateTimeToEditText(TDateTime date, DateTextForm form) {
-    if (date == NullDate || form == DateTextForm::Locale || !IsGregorian())
+    if (date == NullDate || form == DateTextForm::Locale || !IsGregorianCalendarTable())
         return DateToLocaleText(date);
     if (form == DateTextForm::FourDigitYear) {
         TFormatSettings formats = FormatSettings();

@@ -22,9 +22,16 @@ const ItemSigns& SignsOf(const Item& item) { return *std::ranges::find(Signs, it
 
 bool IsName(const Item& item) { return (item.Kind == Item::Month || item.Kind == Item::Day) && item.Length() > 2; }
 
-QString MaskOf(const Item& item) {
+char16_t MaskSignOf(const Item& item, MaskFor what) {
+    const bool is_clock_time = item.Kind >= Item::Hour && item.Kind <= Item::Second;
+    if (is_clock_time && what == MaskFor::Times)
+        return u'0';
+    return IsName(item) ? u'l' : SignsOf(item).Mask;
+}
+
+QString MaskOf(const Item& item, MaskFor what) {
     if (item.Kind != Item::Literal)
-        return QString(FormatItemDisplayLength(item), IsName(item) ? u'l' : QChar(SignsOf(item).Mask));
+        return QString(FormatItemDisplayLength(item), MaskSignOf(item, what));
     QString mask;
     for (const QChar sign : item.Text)
         mask += u'\\' + QString(sign);
@@ -108,13 +115,13 @@ QString ExpressionOf(const TqvDateTimeFormatInfo& layout) {
 
 }  // namespace
 
-QString StandardMask(const TqvDateTimeFormatInfo& layout) {
+QString StandardMask(const TqvDateTimeFormatInfo& layout, MaskFor what) {
     if (layout.Items.empty())
         return {};
-    QString mask = u"!"_qs;
+    QString mask;
     for (const Item& item : layout.Items)
-        mask += MaskOf(item);
-    return mask + u";1; "_qs;
+        mask += MaskOf(item, what);
+    return what == MaskFor::Times ? mask + u";1;0"_qs : u'!' + mask + u";1; "_qs;
 }
 
 QString MaskedFormat(const TqvDateTimeFormatInfo& layout) {

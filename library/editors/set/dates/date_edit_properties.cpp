@@ -99,7 +99,7 @@ TDateButtons TqvCustomDateEditProperties::DateButtons() const {
 }
 
 TqvInputKind TqvCustomDateEditProperties::InputKind() const {
-    if (GetLocaleCalendarTable().Kind != CalendarKind::Gregorian)
+    if (!IsGregorianCalendarTable())
         return TqvInputKind::Standard;
     return IsAssigned(esInputKind) ? input_kind_ : HasTime() ? TqvInputKind::Mask : TqvInputKind::RegExpr;
 }

@@ -8,13 +8,13 @@ namespace kwv {
 namespace {
 
 TDateTime EarliestDay(const TqvCustomCalendarTable& calendar) {
-    return std::max<TDateTime>(calendar.FirstDay, GetMinEditDate());
+    return std::max<TDateTime>(calendar.EarliestDate, GetMinEditDate());
 }
 
 }  // namespace
 
 MonthSheet::MonthSheet(TDateTime day, const TqvCustomCalendarTable& calendar) : calendar_(&calendar) {
-    const TDateTime earliest = EarliestDay(calendar), latest = calendar.LastDay;
+    const TDateTime earliest = EarliestDay(calendar), latest = calendar.LatestDate;
     day = std::clamp(DateOf(day), earliest, latest);
     const TqvCalendarDate parts = calendar.Decompose(day);
     const TDateTime start = day - parts.Day + 1;

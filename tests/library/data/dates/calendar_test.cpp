@@ -32,11 +32,11 @@ TEST(Calendars, EveryDayGoesThereAndBack) {
     for (const CalendarKind kind : AllKinds) {
         const TqvCustomCalendarTable& calendar = GetCalendarTable(kind);
         CheckDays(calendar, EncodeDate(2000, 1, 1), EncodeDate(2030, 12, 31));
-        CheckDays(calendar, calendar.FirstDay, calendar.FirstDay + 1000);
-        CheckDays(calendar, calendar.LastDay - 1000, calendar.LastDay);
-        EXPECT_FALSE(calendar.Accepts(calendar.FirstDay - 1));
-        EXPECT_FALSE(calendar.Accepts(calendar.LastDay + 1));
-        EXPECT_TRUE(calendar.Accepts(calendar.LastDay + 0.9));
+        CheckDays(calendar, calendar.EarliestDate, calendar.EarliestDate + 1000);
+        CheckDays(calendar, calendar.LatestDate - 1000, calendar.LatestDate);
+        EXPECT_FALSE(calendar.Accepts(calendar.EarliestDate - 1));
+        EXPECT_FALSE(calendar.Accepts(calendar.LatestDate + 1));
+        EXPECT_TRUE(calendar.Accepts(calendar.LatestDate + 0.9));
     }
 }
 
@@ -48,7 +48,7 @@ TEST(Calendars, HebrewDaysAreThoseOfAnIndependentSource) {
     constexpr int AdarOne = 5;                         // there, a common year lacks this one
     constexpr int PutOffTwice[] = {5462, 5560, 5807};  // there, these years begin a day late
     const auto is_disputed = [&](int year) { return std::ranges::count(PutOffTwice, year) > 0; };
-    for (int day = calendar.FirstDay; day <= calendar.LastDay; ++day) {
+    for (int day = calendar.EarliestDate; day <= calendar.LatestDate; ++day) {
         ucal_setMillis(icu.getAlias(), (day - EncodeDate(1970, 1, 1)) * 86400000.0, &status);
         const TqvCalendarDate date = calendar.Decompose(day);
         if (is_disputed(date.Year) || is_disputed(date.Year + 1))
@@ -159,11 +159,60 @@ TEST(Calendars, WeekNumbers) {
     for (const Row& row : rows)
         EXPECT_EQ(calendar.WeekNumber(row.Day, row.FirstDay, row.Rule), row.Number) << DateToStr(row.Day).toStdString();
 
-    // 1 Muharram 1446 is a Sunday.
+    // 1 Muharram 1446 is a Sunday. The weeks of this calendar begin on Saturday, whatever the caller says.
     const TqvCustomCalendarTable& hijri = GetCalendarTable(CalendarKind::Hijri);
     const TDateTime new_year = *hijri.Compose({-1, 1446, 1, 1});
-    EXPECT_EQ(hijri.WeekNumber(new_year, 0, 2), 1);
-    EXPECT_EQ(hijri.WeekNumber(new_year - 1, 0, 2), 50);
+    for (const int first_day : {0, 1, 6}) {
+        EXPECT_EQ(hijri.WeekNumber(new_year + 6, first_day, 2), 1);
+        EXPECT_EQ(hijri.WeekNumber(new_year + 5, first_day, 2), 51);
+        EXPECT_EQ(hijri.WeekNumber(new_year, first_day, 1), 1);
+        EXPECT_EQ(hijri.WeekNumber(new_year - 1, first_day, 1), 1);
+    }
+}
+
+TEST(Calendars, ErasAndLimits) {
+    struct Row {
+        CalendarKind Kind;
+        int EarliestYear, LatestYear, Eras, FirstWeekday;
+    };
+    const Row rows[] = {
+        {CalendarKind::Gregorian, 100, 9999, 0, 0},
+        {CalendarKind::GregorianUSEnglish, 100, 9999, 0, 0},
+        {CalendarKind::GregorianArabic, 100, 9999, 0, 6},
+        {CalendarKind::GregorianTransliteratedFrench, 100, 9999, 0, 1},
+        {CalendarKind::Japanese, 1, 8011, 4, 0},
+        {CalendarKind::Taiwan, 1, 8088, 1, 0},
+        {CalendarKind::Korean, 2334, 12332, 1, 0},
+        {CalendarKind::Thai, 544, 10542, 1, 0},
+        {CalendarKind::Hijri, 1, 9666, 0, 6},
+        {CalendarKind::Hebrew, 5343, 5999, 0, 0},
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(int(row.Kind));
+        const TqvCustomCalendarTable& calendar = GetCalendarTable(row.Kind);
+        EXPECT_EQ(calendar.EarliestYear(), row.EarliestYear);
+        EXPECT_EQ(calendar.LatestYear(), row.LatestYear);
+        EXPECT_EQ(calendar.Eras.size(), row.Eras);
+        EXPECT_EQ(calendar.FirstWeekday, row.FirstWeekday);
+        EXPECT_FALSE(calendar.CheckMonth(row.LatestYear + 1, 1));
+        EXPECT_TRUE(calendar.CheckDay(row.LatestYear, 1, 1));
+        for (const TqvEra& era : calendar.Eras) {  // each year of an era is one, and no day falls between two
+            const int index = int(&era - calendar.Eras.data());
+            EXPECT_EQ(calendar.Decompose(era.BeginDate).Year, era.FirstYear);
+            EXPECT_EQ(calendar.EraOfDate(era.BeginDate), index);
+            const bool is_last = index + 1 == row.Eras;
+            const int end = is_last ? calendar.LatestDate : calendar.Eras[std::size_t(index) + 1].BeginDate - 1;
+            EXPECT_EQ(calendar.Decompose(end).Year, era.LastYear);
+        }
+    }
+
+    const TqvCustomCalendarTable& japanese = GetCalendarTable(CalendarKind::Japanese);
+    const TqvCalendarDate heisei = japanese.NormalizeYear({2, 70, 3, 5});
+    EXPECT_EQ(heisei.Era, 3);
+    EXPECT_EQ(heisei.Year, 7);
+    EXPECT_EQ(japanese.NormalizeYear({2, 70, 2, 30}).Year, 70) << "no day";
+    EXPECT_EQ(japanese.ClampDate(EncodeDate(1700, 1, 1) - 0.5), japanese.EarliestDate - 0.5);
+    EXPECT_EQ(japanese.ShiftWeeks(EncodeDate(2024, 1, 1), -2), EncodeDate(2023, 12, 18));
 }
 
 }  // namespace

@@ -140,6 +140,28 @@ TEST_F(DateTexts, HebrewLetters) {
     EXPECT_EQ(ReadInCalendar(u"ט׳ אב תשפ״ד"_qs, hebrew), EncodeDate(2024, 8, 13)) << "a name, not the number 3";
 }
 
+TEST_F(DateTexts, SinglePartsOfADate) {
+    SetLocaleForTests(u"en_US"_qs);
+    const TqvCustomCalendarTable& korean = GetCalendarTable(CalendarKind::Korean);
+    EXPECT_EQ(YearNumberFromText(u"57"_qs, korean), 4357);
+    EXPECT_EQ(YearNumberFromText(u"63"_qs, korean), 4263);
+    EXPECT_EQ(YearNumberFromText(u"4363"_qs, korean), 4363);
+    EXPECT_EQ(MonthNumberFromText(4357, u"march"_qs, korean), 3);
+    EXPECT_EQ(MonthNumberFromText(4357, u"Mar"_qs, korean), 3);
+    EXPECT_EQ(MonthNumberFromText(4357, u"3"_qs, korean), 3);
+    EXPECT_FALSE(MonthNumberFromText(4357, u"Nisan"_qs, korean));
+    EXPECT_EQ(GetMonthNameOfYear(4357, 3, korean), "March");
+    EXPECT_EQ(GetMonthNameOfYear(4357, 13, korean), "");
+
+    const TqvCustomCalendarTable& hebrew = GetCalendarTable(CalendarKind::Hebrew);
+    EXPECT_EQ(MonthNumberFromText(5784, u"nisan"_qs, hebrew), 8) << "a leap year";
+    EXPECT_EQ(MonthNumberFromText(5785, u"nisan"_qs, hebrew), 7);
+    EXPECT_EQ(GetMonthNameOfYear(5784, 7, hebrew), "Adar II");
+    EXPECT_EQ(YearNumberFromText(u"תשפ״ד"_qs, hebrew), 5784);
+    EXPECT_EQ(DayNumberFromText(u"י״ד"_qs), 14);
+    EXPECT_FALSE(DayNumberFromText(u"x"_qs));
+}
+
 TEST_F(DateTexts, CaptionsOfACalendarSheet) {
     struct Row {
         const char* Locale;

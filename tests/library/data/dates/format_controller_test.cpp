@@ -1,6 +1,7 @@
 #include "library/base/resource_strings.h"
 #include "library/base/start_up.h"
 #include "library/data/dates/currency_format.h"
+#include "library/data/dates/edit_masks.h"
 #include "library/data/dates/format_controller.h"
 #include "platform/values/dates.h"
 #include "platform/windows/desk.h"
@@ -54,6 +55,7 @@ TEST_F(FormatController, MasksFollowTheFormats) {
         EXPECT_EQ(formats.DateTimeItems.TwelveHours, row.TwelveHours) << row.Time;
     }
     EXPECT_EQ(FormatDateTime(With("d \"d'\" m", "hh").MaskedDateFormat, EncodeDate(2024, 3, 5)), "05 d' 03");
+    EXPECT_EQ(StandardMask(ParseDateTimeFormat(u"h:nn:ss am/pm"_qs), MaskFor::Times), "00:00:00\\ cc;1;0");
 }
 
 TEST_F(FormatController, RegularExpressionsTakeDatesAndWords) {
