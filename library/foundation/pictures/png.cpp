@@ -23,6 +23,17 @@ bool TqkPNGImage::Equals(const TGraphic& other) const {
 
 void TqkPNGImage::Draw(TCanvas& canvas, const TRect& rect) const { DrawSmoothly(canvas, rect, ToImage()); }
 
+void TqkPNGImage::DrawPart(TCanvas& canvas, const TRect& rect, const TRect& part) const {
+    if (!part.IsEmpty())
+        DrawSmoothly(canvas, rect, ToImage().copy(part.ToQt()));
+}
+
+void TqkPNGImage::SaveToClipboard(QMimeData& data) const {
+    TEncodedGraphic::SaveToClipboard(data);
+    if (!IsEmpty())
+        data.setImageData(TGraphic::ToImage());
+}
+
 void TqkPNGImage::LoadFromStream(TStream& stream) {
     constexpr QByteArrayView BitmapSignature = "BM";
     const std::int64_t start = stream.Position();

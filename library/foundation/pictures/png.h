@@ -14,7 +14,10 @@ public:
     bool Equals(const TGraphic& other) const override;    // the same pixels, however they are stored
 
     void Draw(TCanvas& canvas, const TRect& rect) const override;  // smoothly when stretched
+    void DrawPart(TCanvas& canvas, const TRect& rect, const TRect& part) const;
     void LoadFromStream(TStream& stream) override;
+    // Programs that know no transparency get the picture on white.
+    void SaveToClipboard(QMimeData& data) const override;
 
 protected:
     QByteArray FileType() const override { return "png"; }

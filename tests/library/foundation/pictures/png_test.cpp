@@ -56,6 +56,32 @@ TEST(PngPicture, StaysWhenTheNextOneIsDamaged) {
     EXPECT_TRUE(picture.IsEmpty());
 }
 
+TEST(PngPicture, ShowsThroughOnTheCanvasButNotOnTheClipboard) {
+    QImage half(4, 1, QImage::Format_ARGB32);
+    half.fill(Qt::transparent);
+    half.setPixel(0, 0, 0xFFFF0000);
+    half.setPixel(1, 0, 0xFF0000FF);
+    TqkPNGImage picture;
+    picture.Assign(TBitmap(half));
+
+    QImage sheet(4, 1, QImage::Format_RGB32);
+    sheet.fill(Qt::green);
+    {
+        TCanvas canvas(sheet);
+        picture.DrawPart(canvas, {2, 0, 4, 1}, {1, 0, 3, 1});
+        picture.DrawPart(canvas, {0, 0, 2, 1}, {});
+    }
+    EXPECT_EQ(sheet.pixelColor(1, 0), Qt::green);
+    EXPECT_EQ(sheet.pixelColor(2, 0), Qt::blue);
+    EXPECT_EQ(sheet.pixelColor(3, 0), Qt::green);
+
+    QMimeData data;
+    picture.SaveToClipboard(data);
+    const auto copied = qvariant_cast<QImage>(data.imageData());
+    EXPECT_EQ(copied.pixelColor(0, 0), Qt::red);
+    EXPECT_EQ(copied.pixel(3, 0), 0xFFFFFFFF) << "white, for programs that know no transparency";
+}
+
 TEST(PngPicture, IsKnownWhileTheLibraryRuns) {
     {
         const StartUp library(LibraryFoundationStartUp());
