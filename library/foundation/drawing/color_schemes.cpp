@@ -52,6 +52,7 @@ constexpr Row Rows[] = {
     {GroupRow,       {Rgb(190, 218, 251), Rgb(175, 186, 145), Rgb(229, 229, 235)}, System<clBtnFace>},
     {SelectedDay,    {Rgb(251, 230, 148), Rgb(251, 230, 148), Rgb(251, 230, 148)}, Light<41, 11, 48>},
     {Border,         {Rgb(0, 45, 150),    Rgb(96, 128, 88),   Rgb(124, 124, 148)}, System<clBtnShadow>},
+    {Spare,          {Rgb(196, 218, 250), Rgb(242, 241, 228), Rgb(243, 243, 247)}, System<clBtnFace>},
     {OfficeRow,      {Rgb(253, 238, 201), Rgb(253, 238, 201), Rgb(253, 238, 201)}, System<clBtnFace>},
     {OfficeRowText,  {Rgb(55, 104, 185),  Rgb(115, 137, 84),  Rgb(112, 111, 145)}, System<clBtnShadow>},
     {OfficeRowLine,  {Rgb(123, 164, 224), Rgb(181, 196, 143), Rgb(147, 145, 176)}, System<clBtnShadow>},

@@ -32,6 +32,7 @@ enum class Office11 : std::uint8_t {
     GroupRow = 58,
     SelectedDay = 59,
     Border = 60,
+    Spare = 61,
     OfficeRow = 62,  // a group row in the Office11 manner
     OfficeRowText = 63,
     OfficeRowLine = 64,

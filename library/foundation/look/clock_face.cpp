@@ -1,7 +1,8 @@
-#include "library/foundation/look/clock_face.h"
-
+// The face of a clock with its three hands.
 #include "library/base/geometry.h"
+#include "library/foundation/look/painter.h"
 
+#include <QTime>
 #include <cmath>
 #include <numbers>
 
@@ -47,7 +48,7 @@ void DrawHand(TCanvas& canvas, const Face& face, Hand hand, double turns) {
 
 }  // namespace
 
-void DrawClockFace(TCanvas& canvas, const TRect& rect, QTime time, TColor color) {
+void TqvCustomLookAndFeelPainter::DrawClockFace(TCanvas& canvas, const TRect& rect, QTime time, TColor color) const {
     const Face face{RectCenterPoint(rect), rect.Width() / 2.0 - 2, rect.Height() / 2.0 - 2};
     const SavedState restore(canvas);
     canvas.FillRect(rect, color);

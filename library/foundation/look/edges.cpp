@@ -1,7 +1,5 @@
 #include "library/foundation/look/edges.h"
 
-#include "library/foundation/look/shapes.h"
-
 namespace kwv {
 
 void DrawRaisedHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors) {
@@ -17,10 +15,11 @@ void DrawRaisedHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors
     }
 }
 
-void DrawRaisedFilterButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active) {
+void DrawRaisedFilterButton(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look, const TRect& rect,
+                            TqvButtonState state, bool active) {
     const TRect face = state == TqvButtonState::Pressed ? DrawSunkenRing(canvas, rect) : DrawRaisedRing(canvas, rect);
     canvas.FillRect(face, clBtnFace);
-    DrawDropDownTriangle(canvas, face, active ? clBlue : clBtnText);
+    look.DrawDropDownTriangle(canvas, face, active ? clBlue : clBtnText);
 }
 
 void DrawRaisedTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders, bool vertical) {

@@ -33,7 +33,8 @@ inline TRect DrawRaisedEdge(TCanvas& canvas, const TRect& rect, SideSet sides = 
 
 // Raised, and open where it touches a neighbour.
 void DrawRaisedHeaderFrame(TCanvas& canvas, const TRect& rect, SideSet neighbors);
-void DrawRaisedFilterButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, bool active);
+void DrawRaisedFilterButton(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look, const TRect& rect,
+                            TqvButtonState state, bool active);
 
 // A side of a tab with round corners.
 void DrawRaisedTabFrame(TCanvas& canvas, const TRect& strip, Sides side, SideSet borders, bool vertical);

@@ -41,7 +41,7 @@ void TqvFlatLookAndFeelPainter::DrawButtonFrame(TCanvas& canvas, const TRect& re
 
 void TqvFlatLookAndFeelPainter::DrawFilterDropDownGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state,
                                                         bool active) const {
-    DrawRaisedFilterButton(canvas, rect, state, active);
+    DrawRaisedFilterButton(canvas, *this, rect, state, active);
 }
 
 void TqvFlatLookAndFeelPainter::DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {

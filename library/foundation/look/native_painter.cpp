@@ -85,7 +85,7 @@ void TqvWinXPLookAndFeelPainter::DrawPushButton(TCanvas& canvas, const PushButto
 }
 
 // Buttons with round corners stand closer together.
-TRect TqvWinXPLookAndFeelPainter::AdjustButtonInGroupBounds(const TRect& rect) const {
+TRect TqvWinXPLookAndFeelPainter::AdjustButtonInGroupBounds(const TRect& rect, int, int) const {
     VisualStyleEngine* const engine = VisualStyleFor(StyleClass::Button);
     return engine && engine->IsPartlyTransparent(PushButtonPart(TqvButtonState::Normal)) ? rect.Inflated(1, 1) : rect;
 }

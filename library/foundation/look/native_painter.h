@@ -26,7 +26,7 @@ public:
     TColor ButtonGlyphColor(TqvButtonState state, TColor color) const override;
     TRect ButtonFocusBounds(TCanvas& canvas, const TRect& rect) const override;
     void DrawPushButton(TCanvas& canvas, const PushButton& button) const override;
-    TRect AdjustButtonInGroupBounds(const TRect& rect) const override;
+    TRect AdjustButtonInGroupBounds(const TRect& rect, int count, int index) const override;
     TRect ButtonGroupBorderWidths(int count, int index) const override;
 
     void DrawArrowButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, ArrowDirection direction,

@@ -8,9 +8,8 @@ namespace kwv {
 constexpr SideSet NavigationSides(bool is_next) {  // it is open towards its page
     return Sides::Top | Sides::Bottom | (is_next ? Sides::Left : Sides::Right);
 }
-void DrawNavigationArrow(TCanvas& canvas, const TRect& rect, bool is_next, TColor color);
-void DrawPlainNavigationButton(TCanvas& canvas, const NavigationButton& button, TColor face, TColor border,
-                               TColor arrow);
+void DrawPlainNavigationButton(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look, const NavigationButton& button,
+                               TColor face, TColor border);
 
 HeaderCell CellOf(const MonthHeader& header, SideSet borders);
 void DrawMonthArrows(TCanvas& canvas, const MonthHeader& header, int border_width);

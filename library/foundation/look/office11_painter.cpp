@@ -228,8 +228,7 @@ TSize TqvOffice11LookAndFeelPainter::SplitterGripExtent(Qt::Orientation orientat
 void TqvOffice11LookAndFeelPainter::DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const {
     const bool is_disabled = button.State == TqvButtonState::Disabled;
     const TColor face = ButtonFaceColor(is_disabled ? TqvButtonState::Normal : button.State);
-    DrawPlainNavigationButton(canvas, button, face, Office11Color(Office11::Border),
-                              ButtonGlyphColor(button.State, clDefault));
+    DrawPlainNavigationButton(canvas, *this, button, face, Office11Color(Office11::Border));
 }
 
 void TqvOffice11LookAndFeelPainter::DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const {
@@ -239,6 +238,10 @@ void TqvOffice11LookAndFeelPainter::DrawCalendarMonthHeader(TCanvas& canvas, con
         FillFrom(canvas, cell.Rect, header.Params);
     DrawTextOf(canvas, cell, cell.TextColor);
     DrawMonthArrows(canvas, header, ControlBorderWidth());
+}
+
+void TqvOffice11LookAndFeelPainter::FillSpareColorAM(TCanvas& canvas, const TRect& rect) const {
+    FillRectWithGradient(canvas, rect, Office11Color(Office11::TabArea1), Office11Color(Office11::TabArea2), false);
 }
 
 }  // namespace kwv

@@ -48,6 +48,7 @@ public:
     ThumbEdges EdgesOfThumb() const override { return {clBtnText, clNone, clBtnText}; }
     void DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const override;
     void DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const override;
+    void FillSpareColorAM(TCanvas& canvas, const TRect& rect) const override;
     void DrawGroupBoxBackground(TCanvas& canvas, TWinControl& control, const TRect& rect, TColor from,
                                 TColor to) const override;
 };

@@ -9,6 +9,8 @@
 #include "library/foundation/look/painter_arguments.h"
 #include "library/foundation/look/painter_colors.h"
 
+class QTime;
+
 namespace kwv {
 
 class TCustomImageList;
@@ -36,6 +38,7 @@ public:
     virtual void DrawDarkBackground(TCanvas& canvas, const TRect& rect) const { canvas.FillRect(rect, clBtnShadow); }
     virtual void DrawImageListItem(TCanvas& canvas, const TRect& rect, const TCustomImageList& images, int index,
                                    TqvButtonState state) const;
+    virtual TColor SwatchColor(int index) const;  // of a calculator's keys; beyond them that of texts
     // A sample of SwatchColor(index) with an outline. It stands on a light frame while it is selected.
     virtual void DrawColorSwatch(TCanvas& canvas, const TRect& rect, const TRect& frame, int index,
                                  bool selected) const;
@@ -46,6 +49,7 @@ public:
     virtual void DrawTextCell(TCanvas& canvas, const TextCell& cell) const;
     // The head of a calendar. Answers what is left of the rectangle.
     virtual TRect DrawRaisedFace(TCanvas& canvas, const TRect& rect) const;
+    virtual void DrawClockFace(TCanvas& canvas, const TRect& rect, QTime time, TColor color) const;
 
     // --- Push buttons, also those that stand in a row (painter_buttons.cpp)
     virtual int ButtonBorderWidth(TqvButtonState) const { return 0; }
@@ -59,7 +63,7 @@ public:
     virtual void DrawPushButton(TCanvas& canvas, const PushButton& button) const;
     virtual void DrawButtonFrame(TCanvas&, const TRect&, TqvButtonState) const {}
 
-    virtual TRect AdjustButtonInGroupBounds(const TRect& rect) const { return rect; }
+    virtual TRect AdjustButtonInGroupBounds(const TRect& rect, int /*count*/, int /*index*/) const { return rect; }
     virtual TRect ButtonGroupBorderWidths(int count, int index) const;
     virtual void DrawButtonInGroup(TCanvas& canvas, const TRect& rect, TqvButtonState state, int count, int index,
                                    TColor color) const;
@@ -72,6 +76,7 @@ public:
     virtual TColor EditorButtonCaptionColor() const { return clDefault; }
 
     // --- Arrows, navigators, close buttons (painter_buttons.cpp)
+    virtual void DrawDropDownTriangle(TCanvas& canvas, const TRect& rect, TColor color) const;
     virtual void DrawArrowGlyph(TCanvas& canvas, const TRect& rect, ArrowDirection direction, TColor color) const;
     virtual void DrawArrowButton(TCanvas& canvas, const TRect& rect, TqvButtonState state, ArrowDirection direction,
                                  bool framed = true) const;
@@ -227,6 +232,7 @@ public:
     virtual void DrawRotatedCaption(TCanvas& canvas, const TRect& rect, const QString& text, bool vertical,
                                     bool enabled, TColor color = clDefault) const;
     virtual TRect ProgressOffsets() const { return {2, 2, 2, 2}; }  // of the bar within its frame
+    // Without a colour (clNone) only the frame and the bar.
     virtual void DrawProgressBar(TCanvas& canvas, const TRect& rect, const TRect& bar,
                                  const TqvViewParams& params) const;
     virtual TSize SplitterGripExtent(Qt::Orientation orientation) const;
@@ -250,7 +256,14 @@ public:
     virtual void CalculateNavigationButtonLayout(NavigationButton& button, bool with_text, int min_text_height) const;
     virtual void DrawNavigationButton(TCanvas& canvas, const NavigationButton& button) const;
     virtual void DrawNavigationButtonContent(TCanvas& canvas, const NavigationButton& button) const;
+    virtual void DrawNavigationArrow(TCanvas& canvas, const TRect& rect, bool is_next, TColor color) const;
     virtual void DrawCalendarMonthHeader(TCanvas& canvas, const MonthHeader& header) const;
+
+    // --- For an application's own controls, as the spare colours are. No control of the library asks for these.
+    virtual int SpareMetric() const { return 2; }
+    virtual TSize SpareExtent() const { return {}; }
+    virtual TRect SpareOffsets() const { return {2, 2, 4, 4}; }
+    virtual void FillSpareColorAM(TCanvas& canvas, const TRect& rect) const;
 
 protected:
     TColor Resolve(const PainterColorValue& value) const;

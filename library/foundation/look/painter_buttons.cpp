@@ -1,4 +1,5 @@
 // Push buttons, and everything that is one: navigators, arrows, close buttons.
+#include "library/base/geometry.h"
 #include "library/foundation/drawing/canvas_text.h"
 #include "library/foundation/look/painter.h"
 #include "library/foundation/look/shapes.h"
@@ -50,6 +51,13 @@ TRect TqvCustomLookAndFeelPainter::ButtonGroupBorderWidths(int, int) const {
 void TqvCustomLookAndFeelPainter::DrawButtonInGroup(TCanvas& canvas, const TRect& rect, TqvButtonState state, int, int,
                                                     TColor) const {
     DrawPushButton(canvas, {.Rect = rect, .State = state});
+}
+
+void TqvCustomLookAndFeelPainter::DrawDropDownTriangle(TCanvas& canvas, const TRect& rect, TColor color) const {
+    const int width = rect.Width() / 2 | 1;
+    const int depth = width / 2 + 1;
+    const int top = RangeMidpoint(rect.Top, rect.Bottom - depth + 1);
+    FillArrow(canvas, {RangeMidpoint(rect.Left, rect.Right - width), top}, depth, ArrowDirection::Down, color);
 }
 
 void TqvCustomLookAndFeelPainter::DrawArrowGlyph(TCanvas& canvas, const TRect& rect, ArrowDirection direction,

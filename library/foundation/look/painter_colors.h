@@ -15,7 +15,9 @@ enum class PainterColor : std::uint8_t {
     ContentText,  // rows, and every second of them
     Editor,
     EditorText,
-    EditorContent,  // clDefault: as the editor's style has it
+    DisabledEditor,
+    DisabledEditorText,  // clDefault: as the editor's style has it
+    EditorContent,       // of calendars and clocks
     Selection,
     SelectionText,
     Inactive,
@@ -66,6 +68,14 @@ enum class PainterColor : std::uint8_t {
     CalendarAccentText,
     CalendarAlternate,
     CalendarAlternateText,
+    // No control of the library asks for these. They let an application's own controls follow the look.
+    // clang-format off
+    SpareColorA, SpareColorB, SpareColorC, SpareColorD, SpareColorE, SpareColorF, SpareColorG, SpareColorH,
+    SpareColorI, SpareColorJ, SpareColorK, SpareColorL, SpareColorM, SpareColorN, SpareColorO, SpareColorP,
+    SpareColorQ, SpareColorR, SpareColorS, SpareColorT, SpareColorU, SpareColorV, SpareColorW, SpareColorX,
+    SpareColorY, SpareColorZ, SpareColorAA, SpareColorAB, SpareColorAC, SpareColorAD, SpareColorAE, SpareColorAF,
+    SpareColorAG, SpareColorAH, SpareColorAI, SpareColorAJ, SpareColorAK, SpareColorAL, SpareColorAM,
+    // clang-format on
 };
 
 // A colour of its own, one of the Office11 palette, or the same as another one has in the look that asks.

@@ -5,7 +5,6 @@
 #include "library/foundation/look/shapes.h"
 #include "library/foundation/look/cell_text.h"
 #include "library/foundation/drawing/glyphs.h"
-#include "library/foundation/look/swatches.h"
 #include "library/base/geometry.h"
 
 namespace kwv {
@@ -13,6 +12,8 @@ namespace kwv {
 TColor TqvCustomLookAndFeelPainter::Color(PainterColor which) const {
     if (which == PainterColor::HotTrackText && !TheSystem().IsWinVistaOrLater)
         return clHighlightText;
+    if (which == PainterColor::EditorContent && Color(PainterColor::Editor) != clDefault)
+        return Color(PainterColor::Editor);
     return Resolve(*FindPainterColor(CommonPainterColors(), which));
 }
 
@@ -86,6 +87,10 @@ void TqvCustomLookAndFeelPainter::DrawProgressBar(TCanvas& canvas, const TRect& 
                                                   const TqvViewParams& params) const {
     FillRectWithBorders(canvas, rect, params, Sides::All, clGray);
     canvas.FillRect(bar, clNavy);
+}
+
+void TqvCustomLookAndFeelPainter::FillSpareColorAM(TCanvas& canvas, const TRect& rect) const {
+    canvas.FillRect(rect, Color(PainterColor::SpareColorAM));
 }
 
 // --- Splitters

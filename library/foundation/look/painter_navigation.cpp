@@ -6,7 +6,8 @@
 namespace kwv {
 
 // A double line that ends at the middle, and a bar where it points to.
-void DrawNavigationArrow(TCanvas& canvas, const TRect& rect, bool is_next, TColor color) {
+void TqvCustomLookAndFeelPainter::DrawNavigationArrow(TCanvas& canvas, const TRect& rect, bool is_next,
+                                                      TColor color) const {
     const int steps = (rect.Height() + 1) / 2;
     for (int step = 0; step < steps; ++step) {
         const int x = is_next ? rect.Left + step : rect.Right - 2 - step;
@@ -66,11 +67,11 @@ void TqvCustomLookAndFeelPainter::DrawNavigationButtonContent(TCanvas& canvas, c
     DrawNavigationArrow(canvas, button.ArrowRect, button.IsNext, ButtonGlyphColor(button.State));
 }
 
-void DrawPlainNavigationButton(TCanvas& canvas, const NavigationButton& button, TColor face, TColor border,
-                               TColor arrow) {
+void DrawPlainNavigationButton(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look, const NavigationButton& button,
+                               TColor face, TColor border) {
     canvas.FillRect(button.Rect, face);
     FrameRect(canvas, button.Rect, border, 1, NavigationSides(button.IsNext));
-    DrawNavigationArrow(canvas, button.ArrowRect, button.IsNext, arrow);
+    look.DrawNavigationArrow(canvas, button.ArrowRect, button.IsNext, look.ButtonGlyphColor(button.State));
 }
 
 // --- Months

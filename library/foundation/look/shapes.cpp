@@ -28,13 +28,6 @@ void DrawArrow(TCanvas& canvas, const TRect& rect, ArrowDirection direction, TCo
     FillArrow(canvas, arrow.TopLeft(), depth, direction, color);
 }
 
-void DrawDropDownTriangle(TCanvas& canvas, const TRect& rect, TColor color) {
-    const int width = rect.Width() / 2 | 1;
-    const int depth = width / 2 + 1;
-    const int top = RangeMidpoint(rect.Top, rect.Bottom - depth + 1);
-    FillArrow(canvas, {RangeMidpoint(rect.Left, rect.Right - width), top}, depth, ArrowDirection::Down, color);
-}
-
 void DrawExpanderCross(TCanvas& canvas, const TRect& rect, bool expanded, TColor color) {
     const TPoint center{rect.Left + rect.Width() / 2, rect.Top + rect.Height() / 2};  // also left of the origin
     const int half = (rect.Width() - 4) / 2;

@@ -9,7 +9,6 @@ namespace kwv {
 void FillArrow(TCanvas& canvas, TPoint corner, int depth, ArrowDirection direction, TColor color);
 // In the middle, a quarter of the rectangle deep. Proportional: of the square in it.
 void DrawArrow(TCanvas& canvas, const TRect& rect, ArrowDirection direction, TColor color, bool proportional = true);
-void DrawDropDownTriangle(TCanvas& canvas, const TRect& rect, TColor color);
 
 void DrawExpanderCross(TCanvas& canvas, const TRect& rect, bool expanded, TColor color = clBtnText);
 void DrawGroupExpanderMark(TCanvas& canvas, const TRect& rect, bool expanded, TColor color);

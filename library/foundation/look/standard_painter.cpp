@@ -12,6 +12,12 @@ const TqvCustomLookAndFeelPainter& StandardPainter() {
     return painter;
 }
 
+// The native look, which derives from this one, keeps the common colour.
+TColor TqvStandardLookAndFeelPainter::Color(PainterColor which) const {
+    const bool is_own = which == PainterColor::SpareColorM && PainterStyle() == PainterStyle::Standard;
+    return is_own ? clWindow : TqvCustomLookAndFeelPainter::Color(which);
+}
+
 void TqvStandardLookAndFeelPainter::DrawControlBorder(TCanvas& canvas, const TRect& rect) const {
     DrawTwoColorFrame(canvas, DrawSunkenRing(canvas, rect), cl3DDkShadow, cl3DLight);
 }
@@ -36,7 +42,7 @@ void TqvStandardLookAndFeelPainter::DrawButtonFrame(TCanvas& canvas, const TRect
 
 void TqvStandardLookAndFeelPainter::DrawFilterDropDownGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state,
                                                             bool active) const {
-    DrawRaisedFilterButton(canvas, rect, state, active);
+    DrawRaisedFilterButton(canvas, *this, rect, state, active);
 }
 
 void TqvStandardLookAndFeelPainter::DrawCheckBoxFrame(TCanvas& canvas, const TRect& rect, TqvButtonState) const {

@@ -7,6 +7,8 @@ namespace kwv {
 
 class TqvStandardLookAndFeelPainter : public TqvCustomLookAndFeelPainter {
 public:
+    TColor Color(PainterColor which) const override;
+
     int ControlBorderWidth() const override { return 2; }
     void DrawControlBorder(TCanvas& canvas, const TRect& rect) const override;
     void DrawSeparatorLine(TCanvas& canvas, const TRect& rect, Qt::Orientation orientation) const override;

@@ -1,4 +1,5 @@
-#include "library/foundation/look/swatches.h"
+// The colours of a calculator's keys.
+#include "library/foundation/look/painter.h"
 
 namespace kwv {
 
@@ -15,7 +16,7 @@ constexpr Range Ranges[] = {{2, clMaroon}, {6, clRed},  {18, clBlue}, {22, clRed
 
 }  // namespace
 
-TColor SwatchColor(int index) {
+TColor TqvCustomLookAndFeelPainter::SwatchColor(int index) const {
     for (const Range& range : Ranges)
         if (index >= 0 && index <= range.Last)
             return range.Color;

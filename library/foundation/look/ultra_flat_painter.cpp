@@ -224,8 +224,7 @@ void TqvUltraFlatLookAndFeelPainter::DrawTrackBarThumbFrame(TCanvas& canvas, con
 void TqvUltraFlatLookAndFeelPainter::DrawNavigationButtonContent(TCanvas& canvas,
                                                                  const NavigationButton& button) const {
     const TColor border = Color(button.State == TqvButtonState::Hot ? PainterColor::TabBorder : PainterColor::TabText);
-    DrawPlainNavigationButton(canvas, button, ButtonFaceColor(button.State), border,
-                              ButtonGlyphColor(button.State, clDefault));
+    DrawPlainNavigationButton(canvas, *this, button, clBtnFace, border);
 }
 
 }  // namespace kwv

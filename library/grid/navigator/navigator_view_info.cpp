@@ -200,7 +200,7 @@ void TqvNavigatorViewInfo::DrawButton(TCanvas& canvas, int index) const {
     const TqvButtonState state = GetButtonState(shown);
     const int count = int(buttons_.size());
 
-    const TRect face = look.AdjustButtonInGroupBounds(shown.Bounds);
+    const TRect face = look.AdjustButtonInGroupBounds(shown.Bounds, count, index);
     const TRect inside = RectInsideMargins(face, look.ButtonGroupBorderWidths(count, index));
     const TSize size = button.GetImageSize();
     const int shift = state == TqvButtonState::Pressed ? 1 : 0;

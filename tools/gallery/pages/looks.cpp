@@ -1,7 +1,6 @@
 // One sheet for each look: everything that controls draw through it, in all states.
 #include "library/base/geometry.h"
 #include "library/foundation/drawing/canvas_text.h"
-#include "library/foundation/look/clock_face.h"
 #include "library/foundation/look/painters.h"
 #include "tools/gallery/pages.h"
 #include "tools/gallery/sample.h"
@@ -194,7 +193,7 @@ void ShowPageButtons(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
         look.CalculateNavigationButtonLayout(button, i % 3 == 0, 0);
         look.DrawNavigationButton(canvas, button);
     }
-    DrawClockFace(canvas, {180, 8, 280, 108}, QTime(10, 8, 40), look.Color(PainterColor::EditorContent));
+    look.DrawClockFace(canvas, {180, 8, 280, 108}, QTime(10, 8, 40), look.Color(PainterColor::EditorContent));
 }
 
 void ShowLook(GalleryPage& page, const TqvCustomLookAndFeelPainter& look) {

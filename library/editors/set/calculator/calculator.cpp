@@ -2,7 +2,6 @@
 
 #include "library/foundation/look/edges.h"
 #include "library/foundation/look/painters.h"
-#include "library/foundation/look/swatches.h"
 #include "platform/drawing/text.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/dialogs.h"
@@ -169,7 +168,7 @@ void TqvCustomCalculator::Paint(TCanvas& canvas) {
         const int shift = state == TqvButtonState::Pressed ? painter.ButtonPressedShift() : 0;
         constexpr TextFormats Centered = TextFormat::Center | TextFormat::VCenter | TextFormat::SingleLine;
         canvas.Font = font;
-        canvas.Font.Color = SwatchColor(index);
+        canvas.Font.Color = painter.SwatchColor(index);
         canvas.TextBackground = clNone;
         if (state == TqvButtonState::Disabled)
             DrawDisabledText(canvas, CalcButtonCaption(kind), bounds, Centered);

@@ -1,8 +1,9 @@
 #include "library/editors/set/dates/analog_clock.h"
 
 #include "library/editors/set/dates/calendar_painting.h"
-#include "library/foundation/look/clock_face.h"
 #include "platform/objects/class_info.h"
+
+#include <QTime>
 
 namespace kwv {
 
@@ -24,7 +25,7 @@ void TqvClock::Paint(TCanvas& canvas) {
     canvas.FillRect(ClientRect(), color);
     TqvControl::Paint(canvas);
     const TimeParts time = DecodeTime(time_);
-    DrawClockFace(canvas, GetClientBounds(), QTime(time.Hour, time.Minute, time.Second), color);
+    Painter().DrawClockFace(canvas, GetClientBounds(), QTime(time.Hour, time.Minute, time.Second), color);
 }
 
 }  // namespace kwv

@@ -98,7 +98,7 @@ TEST_F(NativeLook, MeasuresWithTheEngineAndElseLikeStandard) {
     const TqvCustomLookAndFeelPainter& look = NativePainter();
     engine_->PartlyTransparent = true;
     EXPECT_EQ(look.ButtonGroupBorderWidths(3, 1), (TRect{2, 2, 2, 2}));
-    EXPECT_EQ(look.AdjustButtonInGroupBounds(Place), Place.Inflated(1, 1));
+    EXPECT_EQ(look.AdjustButtonInGroupBounds(Place, 3, 1), Place.Inflated(1, 1));
     EXPECT_EQ(look.FilterCloseButtonExtent(), (TSize{17, 17}));
 
     SetVisualStyle(MakeBuiltInStyle());

@@ -1,9 +1,10 @@
 // What the painted looks draw, as pictures.
 #include "library/foundation/look/painters.h"
 
+#include "library/foundation/look/flat_painter.h"
 #include "library/foundation/look/scroll_bar_patterns.h"
 #include "library/foundation/look/shapes.h"
-#include "library/foundation/look/swatches.h"
+#include "library/foundation/look/ultra_flat_painter.h"
 #include "platform/base/scope.h"
 #include "tests/support/picture.h"
 
@@ -110,8 +111,10 @@ KKKKKKKKK
 }
 
 TEST(Painters, DrawSmallShapesToThePixel) {
-    EXPECT_EQ(Picture(10, 10, [](TCanvas& canvas, const TRect& rect) { DrawDropDownTriangle(canvas, rect, clBlack); }),
-              R"(
+    EXPECT_EQ(
+        Picture(10, 10,
+                [](TCanvas& canvas, const TRect& rect) { FlatPainter().DrawDropDownTriangle(canvas, rect, clBlack); }),
+        R"(
 ..........
 ..........
 ..........
@@ -285,7 +288,43 @@ TEST(Painters, TakeColorsFromTheLookThatAsks) {
     EXPECT_EQ(FlatPainter().Color(CalendarHotHeaderText), Rgb(0, 102, 204));
     for (const PainterColorRow& row : CommonPainterColors())
         EXPECT_EQ(FindPainterColor(CommonPainterColors(), row.Which), &row.Value) << "twice: " << int(row.Which);
-    EXPECT_EQ(CommonPainterColors().size(), std::size_t(CalendarAlternateText) + 1);
+    EXPECT_EQ(CommonPainterColors().size(), std::size_t(SpareColorAM) + 1);
+
+    struct WhiteEditors : TqvFlatLookAndFeelPainter {
+        TColor Color(PainterColor which) const override {
+            return which == PainterColor::Editor ? clWhite : TqvFlatLookAndFeelPainter::Color(which);
+        }
+    };
+    EXPECT_EQ(WhiteEditors().Color(EditorContent), clWhite);
+    EXPECT_EQ(FlatPainter().Color(EditorContent), clWindow);
+    EXPECT_EQ(Office11Painter().Color(SpareColorW), Office11Color(Office11::Spare));
+    EXPECT_EQ(StandardPainter().Color(SpareColorM), clWindow);
+    EXPECT_EQ(NativePainter().Color(SpareColorM), Rgb(255, 255, 213));
+}
+
+// Whatever draws an arrow asks the look for it, so an application's look needs to change it in one place.
+TEST(Painters, DrawTheArrowsOfADescendant) {
+    struct Arrowless : TqvUltraFlatLookAndFeelPainter {
+        void DrawDropDownTriangle(TCanvas&, const TRect&, TColor) const override {}
+        void DrawNavigationArrow(TCanvas&, const TRect&, bool, TColor) const override {}
+    };
+    EXPECT_EQ(Picture(9, 7,
+                      [](TCanvas& canvas, const TRect& rect) {
+                          Arrowless().DrawFilterDropDownGlyph(canvas, rect, State::Disabled, true);
+                      })
+                  .find_first_not_of("\nBF"),
+              std::string::npos);
+    // A page button keeps its face whatever its state.
+    EXPECT_EQ(Picture(5, 4,
+                      [](TCanvas& canvas, const TRect& rect) {
+                          Arrowless().DrawNavigationButtonContent(canvas, {.Rect = rect, .State = State::Hot});
+                      }),
+              R"(
+SSSSS
+FFFFS
+FFFFS
+SSSSS
+)");
 }
 
 TEST(Painters, KnowTheirBordersInGroupsOfButtons) {
@@ -337,7 +376,7 @@ TEST(Painters, HaveAColorForEachKey) {
     const std::pair<int, TColor> Keys[] = {{0, clMaroon}, {3, clRed},         {18, clBlue},      {25, clNavy},
                                            {27, clBlue},  {28, clWindowText}, {-1, clWindowText}};
     for (const auto& [key, color] : Keys)
-        EXPECT_EQ(SwatchColor(key), color) << key;
+        EXPECT_EQ(StandardPainter().SwatchColor(key), color) << key;
 }
 
 TEST(Painters, ShadeOffice11HeadersInTheirLastRows) {
