@@ -22,7 +22,8 @@ QString WithFourDigitYear(QString format) {
 // ---- reading ----
 
 std::optional<TDateTime> TryTextToDateTime(const QString& text) {
-    return IsGregorianCalendarTable() ? TryStrToDateTime(text) : ReadInCalendar(text, GetLocaleCalendarTable());
+    return IsGregorianCalendarTable() ? TryStrToDateTime(text, GetFormatController().DateFormats())
+                                      : ReadInCalendar(text, GetLocaleCalendarTable());
 }
 
 std::optional<TDateTime> TryParseDateText(const QString& text) {
@@ -40,7 +41,7 @@ QString DateToLocaleText(TDateTime date) {
         return {};
     const TqvCustomCalendarTable& calendar = GetLocaleCalendarTable();
     if (IsGregorianCalendarTable(calendar) || !calendar.Accepts(date))
-        return DateTimeToStr(date);
+        return FormatDateTime(u"c"_qs, date, GetFormatController().DateFormats());
     const QString text = FormatInCalendar(u"g ddddd"_qs, date, calendar);
     return TimeOf(date) == 0 ? text : text + u' ' + TimeToStr(date);
 }
@@ -49,7 +50,7 @@ QString DateTimeToEditText(TDateTime date, DateTextForm form) {
     if (date == NullDate || form == DateTextForm::Locale || !IsGregorianCalendarTable())
         return DateToLocaleText(date);
     if (form == DateTextForm::FourDigitYear) {
-        TFormatSettings formats = FormatSettings();
+        TFormatSettings formats = GetFormatController().DateFormats();
         formats.ShortDateFormat = WithFourDigitYear(formats.ShortDateFormat);
         return FormatDateTime(u"c"_qs, date, formats);
     }

@@ -10,13 +10,13 @@ namespace kwv {
 
 namespace {
 
-EditFormats MakeEditFormats() {
+EditFormats MakeEditFormats(const QString& time_format) {
     EditFormats formats;
     formats.CurrencyDisplayFormat = GetCurrencyFormat();
 
     formats.DateItems = ParseDateTimeFormat(u"ddddd"_qs);
-    formats.TimeItems = ParseDateTimeFormat(u"tt"_qs);
-    formats.DateTimeItems = ParseDateTimeFormat(u"c"_qs);
+    formats.TimeItems = ParseDateTimeFormat(time_format);
+    formats.DateTimeItems = ParseDateTimeFormat(u"ddddd "_qs + time_format);
 
     formats.StandardDateMask = StandardMask(formats.DateItems);
     formats.StandardDateTimeMask = StandardMask(formats.DateTimeItems);
@@ -29,7 +29,8 @@ EditFormats MakeEditFormats() {
 
 }  // namespace
 
-TqvFormatController::TqvFormatController() : formats_(MakeEditFormats()) {
+TqvFormatController::TqvFormatController() {
+    Update();
     process_formats_ = FormatsChanged().Add([this] { Update(); });
     texts_ = LibraryTextsChanged().Add([this] { Update(); });
     settings_ = Desk::Get().SettingsChanged.Add([this](const TMessage& message) {
@@ -40,8 +41,13 @@ TqvFormatController::TqvFormatController() : formats_(MakeEditFormats()) {
     });
 }
 
+void TqvFormatController::SetUseRuntimeFormats(bool value) {
+    if (std::exchange(use_runtime_formats_, value) != value)
+        Update();
+}
+
 void TqvFormatController::Update() {
-    formats_ = MakeEditFormats();
+    formats_ = MakeEditFormats(DateFormats().LongTimeFormat);
     FormatChanged.Tell();
 }
 

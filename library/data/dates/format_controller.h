@@ -22,6 +22,13 @@ public:
     TqvFormatController& operator=(const TqvFormatController&) = delete;
 
     const EditFormats& Formats() const { return formats_; }
+
+    // Whether dates are written and read in the process formats, as they usually are. Else they look as the user's
+    // locale has them, whatever the program has pinned for itself.
+    bool UseRuntimeFormats() const { return use_runtime_formats_; }
+    void SetUseRuntimeFormats(bool value);
+    const TFormatSettings& DateFormats() const { return use_runtime_formats_ ? FormatSettings() : Locale().Formats; }
+
     int FirstWeekRule = 0;  // see TqvCustomCalendarTable::WeekNumber
 
     Listeners<> FormatChanged;  // the formats are new
@@ -30,6 +37,7 @@ public:
 private:
     void Update();
 
+    bool use_runtime_formats_ = true;
     EditFormats formats_;
     Listening settings_, process_formats_, texts_;
 };

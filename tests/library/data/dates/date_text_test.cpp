@@ -3,6 +3,7 @@
 #include "library/data/dates/calendar_text.h"
 #include "library/data/dates/date_arithmetic.h"
 #include "library/data/dates/date_text.h"
+#include "library/data/dates/format_controller.h"
 #include "library/data/dates/smart_date.h"
 #include "platform/base/clock.h"
 
@@ -95,6 +96,21 @@ TEST_F(DateTexts, FormsForEdits) {
     EXPECT_EQ(DateTimeToEditText(date, DateTextForm::DateTimeMask), "05.03.25 00:00:00");
     for (const DateTextForm form : {DateTextForm::Locale, DateTextForm::FourDigitYear, DateTextForm::DateTimeMask})
         EXPECT_EQ(DateTimeToEditText(NullDate, form), "");
+}
+
+TEST_F(DateTexts, AsTheLocaleHasThemWhateverTheProgramPins) {
+    PinFormats([](TFormatSettings& formats) {
+        formats.ShortDateFormat = u"yyyy/mm/dd"_qs;
+        formats.DateSeparator = u'-';
+    });
+    const TDateTime moment = EncodeDate(2024, 3, 5) + 0.25;
+    EXPECT_EQ(DateToLocaleText(moment), "2024-03-05 06:00:00");
+    GetFormatController().SetUseRuntimeFormats(false);
+    EXPECT_EQ(DateToLocaleText(moment), "05.03.2024 06:00:00");
+    EXPECT_EQ(TryParseDateText(u"05.03.2024 06:00"_qs), moment);
+    EXPECT_EQ(DateTimeToEditText(moment, DateTextForm::FourDigitYear), "05.03.2024 06:00:00");
+    GetFormatController().SetUseRuntimeFormats(true);
+    EXPECT_EQ(TryParseDateText(u"2024-03-05 06:00"_qs), moment);
 }
 
 TEST_F(DateTexts, AnotherCalendarOfTheLocale) {
