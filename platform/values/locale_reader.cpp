@@ -211,10 +211,10 @@ TFormatSettings ReadFormats(const QLocale& locale) {
     formats.ThousandSeparator = locale.groupSeparator().front();
     formats.ListSeparator = formats.DecimalSeparator == u',' ? u';' : u',';
 
-    formats.CurrencyString = Plain(locale.currencySymbol());
+    const QString currency = locale.currencySymbol(QLocale::CurrencyIsoCode), symbol = locale.currencySymbol();
+    formats.CurrencyString = Plain(symbol.isEmpty() ? currency : symbol);  // Swiss francs have none, for one
     formats.CurrencyFormat = CurrencyForm(locale, 1, PositiveCurrencyForms);
     formats.NegativeCurrencyFormat = CurrencyForm(locale, -1, NegativeCurrencyForms);
-    const QString currency = locale.currencySymbol(QLocale::CurrencyIsoCode);
     UErrorCode status = U_ZERO_ERROR;
     formats.CurrencyDecimals = ucurr_getDefaultFractionDigits(currency.toStdU16String().c_str(), &status);
 
