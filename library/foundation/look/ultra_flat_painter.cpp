@@ -224,7 +224,9 @@ void TqvUltraFlatLookAndFeelPainter::DrawTrackBarThumbFrame(TCanvas& canvas, con
 void TqvUltraFlatLookAndFeelPainter::DrawNavigationButtonContent(TCanvas& canvas,
                                                                  const NavigationButton& button) const {
     const TColor border = Color(button.State == TqvButtonState::Hot ? PainterColor::TabBorder : PainterColor::TabText);
-    DrawPlainNavigationButton(canvas, *this, button, clBtnFace, border);
+    // The light arrow of a pressed one would vanish on the common face.
+    const TColor face = button.State == TqvButtonState::Pressed ? ButtonFaceColor(button.State) : clBtnFace;
+    DrawPlainNavigationButton(canvas, *this, button, face, border);
 }
 
 }  // namespace kwv

@@ -314,7 +314,7 @@ TEST(Painters, DrawTheArrowsOfADescendant) {
                       })
                   .find_first_not_of("\nBF"),
               std::string::npos);
-    // A page button keeps its face whatever its state.
+    // A page button isn't tinted while the mouse is over it.
     EXPECT_EQ(Picture(5, 4,
                       [](TCanvas& canvas, const TRect& rect) {
                           Arrowless().DrawNavigationButtonContent(canvas, {.Rect = rect, .State = State::Hot});
