@@ -29,7 +29,10 @@ TqvDataEditOperations TqvCustomDataController::GetEditOperations() const {
 }
 
 void TqvCustomDataController::Append() {
-    if (CanAppend())
+    if (!CanAppend())
+        return;
+    const bool is_end_loaded = !IsGridMode() || IsEOF();
+    if (is_end_loaded || GotoLast())
         editing_.Append();
 }
 
@@ -161,17 +164,17 @@ void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows) {
         while (alive && !records.empty()) {
             record = records.back();
             records.pop_back();
-            OnBeforeDelete(*this, record);
+            FireBeforeDelete(record);
             if (alive && record >= 0)
                 DeleteRecord(record);
             if (alive && !records.empty())
-                OnAfterDelete(*this);
+                FireAfterDelete();
         }
         if (alive)
             selection_.Clear();
     }
     if (alive)
-        OnAfterDelete(*this);
+        FireAfterDelete();
 }
 
 // What has the focus when these records are gone: the focused row itself if it stays, else the next or the previous

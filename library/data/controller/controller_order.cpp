@@ -106,7 +106,7 @@ RecordOrder TqvCustomDataController::MakeOrder() const {
             added.Groups = MakeFieldOrder(*entry.Field, SortPurpose::Grouping);
     }
     for (const SortingField& entry : sorting_.All())
-        if (grouping_.IndexOf(entry.Field) < 0)
+        if (grouping_.IndexOf(entry.Field) < 0 && !IsGridMode())
             add(entry);
     return {std::move(fields), grouping_.Count()};
 }

@@ -31,6 +31,12 @@ int TqvCustomDataController::FindRecordByDisplayText(int start, int item, const 
     return FindRecord({start, item, text, partial, wrap, forward}, &TqvCustomDataController::GetDisplayText);
 }
 
+// For the incremental search.
+int TqvCustomDataController::FindMatch(const TextSearch& search, bool is_next) {
+    return IsGridMode() ? SearchWindow(search, is_next)
+                        : FindRecord(search, &TqvCustomDataController::GetIncrementalSearchText);
+}
+
 int TqvCustomDataController::FindRecord(const TextSearch& search, TextOfRecord text_of) const {
     constexpr int NearPlaces = 1000;  // a match among these is found sooner than the column is read
     const std::vector<int>& listed = list_.Records();

@@ -29,6 +29,9 @@ constexpr TqvDataControllerOptions DefaultDataControllerOptions = TqvDataControl
                                                                   TqvDataControllerOption::AssignMasterDetailKeys |
                                                                   TqvDataControllerOption::SaveExpanding;
 
+// Whether a filter hides records, or is an extra one that its owner only works on.
+enum class FilterUse { OfRows, Extra };
+
 // What the controller lets a user do.
 enum class TqvDataEditOperation {
     Append = 1,

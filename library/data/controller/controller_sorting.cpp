@@ -16,6 +16,7 @@ void TqvCustomDataController::Rearrange(Report report, const TqvCustomDataField*
         return;
     work();
     UpdateGroupingOrders();
+    ReloadWindow();
     Send(report);
 }
 
@@ -112,12 +113,24 @@ void TqvCustomDataController::FilterChanged() {
     const Updating update(*this);
     Change(ViewChange::FocusIfHidden);
     Cancel();
-    if (alive)
-        Refresh();
+    if (!alive)
+        return;
+    ReloadWindow();
+    Refresh();
 }
 
-std::unique_ptr<TqvDataFilterCriteria> TqvCustomDataController::CreateExtraFilter() {
-    return std::make_unique<TqvDataFilterCriteria>(*this);
+TqvDataFilterCriteria& TqvCustomDataController::RowFilter() const {
+    if (!filter_)
+        filter_ = CreateFilter(FilterUse::OfRows);
+    return *filter_;
+}
+
+std::unique_ptr<TqvDataFilterCriteria> TqvCustomDataController::CreateExtraFilter() const {
+    return CreateFilter(FilterUse::Extra);
+}
+
+std::unique_ptr<TqvDataFilterCriteria> TqvCustomDataController::CreateFilter(FilterUse use) const {
+    return std::make_unique<TqvDataFilterCriteria>(const_cast<TqvCustomDataController&>(*this), use);
 }
 
 int TqvCustomDataController::SetIncrementalFilter(int item, const QString& text) {

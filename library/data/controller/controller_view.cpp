@@ -29,11 +29,12 @@ bool TqvCustomDataController::AcceptsRecord(int record) {
     if (record == editing_.Edited().Record)
         return true;
     bool accept = true;
-    on_filter_record_(*this, record, accept);
+    if (!IsGridMode())
+        on_filter_record_(*this, record, accept);
     if (accept && IsIncrementalFiltering())
         accept = TextMatchesPattern(GetDisplayText(record, incremental_filter_field_->Index()),
                                     incremental_filter_text_, true);
-    return accept && (!filter_->IsFiltering() || filter_->MatchRecord(record));
+    return accept && (!RowFilter().IsFiltering() || RowFilter().MatchRecord(record));
 }
 
 // The same for all records. None when nothing filters them.
@@ -41,16 +42,16 @@ std::optional<Bits> TqvCustomDataController::AcceptedRecords() {
     std::optional<Bits> accepted;
     if (IsIncrementalFiltering())
         accepted = RecordsBeginningWith(incremental_filter_field_->Index(), incremental_filter_text_);
-    if (on_filter_record_ || (IsIncrementalFiltering() && !accepted)) {
+    if ((on_filter_record_ && !IsGridMode()) || (IsIncrementalFiltering() && !accepted)) {
         accepted = Bits(RecordCount());
         for (int record = RecordCount() - 1; record >= 0; --record)
             accepted->Set(record, AcceptsRecord(record));
         return accepted;
     }
-    if (filter_->IsFiltering() && accepted)
-        *accepted &= filter_->MatchingRecords();
-    else if (filter_->IsFiltering())
-        accepted = filter_->MatchingRecords();
+    if (RowFilter().IsFiltering() && accepted)
+        *accepted &= RowFilter().MatchingRecords();
+    else if (RowFilter().IsFiltering())
+        accepted = RowFilter().MatchingRecords();
     if (accepted && editing_.Edited().Record >= 0)
         accepted->Set(editing_.Edited().Record, true);
     return accepted;
@@ -79,12 +80,14 @@ ViewFacts TqvCustomDataController::Facts() const {
 bool TqvCustomDataController::ArrangesRecords(const TqvCustomDataField& changed) const {
     if (on_filter_record_ || IsIncrementalFiltering())
         return true;
+    if (IsGridMode())
+        return false;
     for (int i = 0; i < fields_.Count(); ++i) {
         const TqvCustomDataField& field = fields_[i];
         const bool orders = sorting_.IndexOf(&field) >= 0 || grouping_.IndexOf(&field) >= 0;
         if (orders && (MayChangeWith(field, changed) || !IsSortedByOwnValues(field)))
             return true;
-        const bool filters = filter_->IsFiltering() && filter_->FindConditionByLink(field.Item());
+        const bool filters = RowFilter().IsFiltering() && RowFilter().FindConditionByLink(field.Item());
         if (filters && (MayChangeWith(field, changed) || HasFilterValue(field)))
             return true;
     }
@@ -100,7 +103,7 @@ void TqvCustomDataController::CalculateView() {
     if (!alive)
         return;
     // On another day "is today" holds for other records, also for those that have not changed.
-    if (pending_.MayMoveRecords() && filter_->IsFiltering() && std::exchange(filter_day_, Today()) != Today())
+    if (pending_.MayMoveRecords() && RowFilter().IsFiltering() && std::exchange(filter_day_, Today()) != Today())
         pending_.Add(ViewChange::Everything);
     const PendingChanges pending = std::exchange(pending_, {});
     ViewPlan plan = pending.Plan(Facts());
@@ -166,7 +169,7 @@ void TqvCustomDataController::ForgetExpansion(Collapse collapse) {
 
 void TqvCustomDataController::UpdateList(ViewPlan& plan) {
     ForgetExpansion(plan.Collapses);
-    filter_->StartPass();
+    RowFilter().StartPass();
     if (plan.List == ListWork::MoveRecords) {
         const auto is_accepted = [this](int record) { return AcceptsRecord(record); };
         if (list_.Replace(plan.Records, is_accepted, MakeListRules(MakeOrder())))
@@ -190,7 +193,7 @@ void TqvCustomDataController::SortList(ListWork work) {
         list_.AssignAll(RecordCount());
     has_failed_ = is_sorted_by_source_ = false;
 
-    if (grouping_.Count() + sorting_.Count() > 0) {
+    if (grouping_.Count() + sorting_.Count() > 0 && !IsGridMode()) {
         std::optional<std::vector<int>> places = source_records_.Sort();
         is_sorted_by_source_ = places.has_value();
         list_.Sort(MakeListRules(places ? MakeSourceOrder(std::move(*places)) : MakeOrder()));

@@ -53,10 +53,8 @@ const ClassInfo& TqvDataController::Info() {
 }
 
 TqvCustomDataController::TqvCustomDataController(TComponent* owner)
-    : DataTable(*this), owner_(owner),
-      filter_(std::make_unique<TqvDataFilterCriteria>(*this, TqvDataFilterCriteria::Use::OfRows)),
-      summary_(std::make_unique<TqvDataSummary>(*this)), search_(std::make_unique<TqvDataControllerSearch>(*this)),
-      details_(std::make_unique<DataDetails>(*this)) {
+    : DataTable(*this), owner_(owner), summary_(std::make_unique<TqvDataSummary>(*this)),
+      search_(std::make_unique<TqvDataControllerSearch>(*this)), details_(std::make_unique<DataDetails>(*this)) {
     storage_.OnInternalRecordsCleared = [this] {
         editing_.Reset();
         new_item_record_ = 0;
@@ -75,7 +73,7 @@ void TqvCustomDataController::Assign(const TPersistent& source) {
         return TPersistent::Assign(source);
     const Updating update(*this);
     SetOptions(other->options_);
-    filter_->AssignCriteria(*other->filter_, false);
+    RowFilter().AssignCriteria(other->Filter(), false);
     summary_->Assign(*other->summary_);
     static_cast<DataControllerEvents&>(*this) = *other;
     SetOnCompare(other->on_compare_);
@@ -101,7 +99,7 @@ void TqvCustomDataController::SetOnCompare(const CompareEvent& handler) {
 
 void TqvCustomDataController::SetOnFilterRecord(const AllowEvent& handler) {
     if (std::exchange(on_filter_record_, handler) || handler)
-        filter_->MarkChanged();
+        RowFilter().MarkChanged();
 }
 
 bool TqvCustomDataController::CanChangeDetailExpanding(int record, bool expanded) {
@@ -142,6 +140,7 @@ void TqvCustomDataController::FieldRemoving(TqvCustomDataField& field) {
     pending_.FieldRemoved(field);
     has_lost_item_ = true;
     ItemsMoved();
+    ReloadWindow();
 }
 
 void TqvCustomDataController::ItemsMoved() { Change(ViewChange::Layout); }

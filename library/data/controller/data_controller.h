@@ -163,12 +163,14 @@ public:
 
     // ---- filtering ----
 
-    TqvDataFilterCriteria& Filter() { return *filter_; }
-    const TqvDataFilterCriteria& Filter() const { return *filter_; }
+    TqvDataFilterCriteria& Filter() { return RowFilter(); }
+    const TqvDataFilterCriteria& Filter() const { return RowFilter(); }
     // The filter calls this when it has changed.
     virtual void FilterChanged();
     // A filter on the same items that hides no record, such as one that a dialog works on.
-    std::unique_ptr<TqvDataFilterCriteria> CreateExtraFilter();
+    std::unique_ptr<TqvDataFilterCriteria> CreateExtraFilter() const;
+    // A descendant may have filters of its own class here, such as one whose expressions a database understands.
+    virtual std::unique_ptr<TqvDataFilterCriteria> CreateFilter(FilterUse use) const;
 
     // Shows only the records whose display text begins with the text, in either case. Answers the first one, or −1.
     int SetIncrementalFilter(int item, const QString& text);
@@ -181,6 +183,14 @@ public:
     const std::vector<int>& FilteredRecords() const { return list_.Records(); }
     // The place of a record, or −1 when a filter hides it.
     int GetFilteredIndex(int record) const { return list_.PlaceOf(record); }
+
+    // ---- grid mode: a source that has too many records hands over only a window of them ----
+
+    // False while records are grouped, because that needs all of them.
+    bool IsGridMode() const;
+    // Moves the window by so many records, and posts the one in edit first. Answers by how many it has moved. A focused
+    // record that leaves the window gives the focus to the nearest one.
+    int ScrollGridMode(int distance);
 
     // ---- searching ----
 
@@ -241,12 +251,13 @@ public:
     bool ChangeFocusedRowIndex(int row);
     bool ChangeFocusedRecordIndex(int record);
     bool FocusSelectedRow(int index) { return ChangeFocusedRowIndex(GetSelectedRowIndex(index)); }
-    bool GotoFirst() { return ChangeFocusedRowIndex(0); }
-    bool GotoLast() { return ChangeFocusedRowIndex(RowCount() - 1); }
+    bool GotoFirst();
+    bool GotoLast();
 
-    // Whether the first, or the last, row has the focus. Both are true without rows.
-    bool IsBOF() const { return RowCount() == 0 || focus_.Row == 0; }
-    bool IsEOF() const { return RowCount() == 0 || focus_.Row == RowCount() - 1; }
+    // Whether the first, or the last, row has the focus. Both are true without rows. In grid mode they answer whether
+    // the first, or the last, record is loaded.
+    bool IsBOF() const;
+    bool IsEOF() const;
 
     // ---- selection ----
 
@@ -313,6 +324,8 @@ public:
     virtual int GetDefaultActiveRelationIndex() const { return 0; }
     // Asks OnDetailExpanding or OnDetailCollapsing.
     virtual bool CanChangeDetailExpanding(int record, bool expanded);
+    // Whether the objects that show details go when all of them are collapsed. Otherwise they wait to be shown again.
+    virtual bool ReleasesDetailsOnCollapseAll() const { return false; }
     // Called before details or the focused row are hidden or shown, and on each detail before its master's focus moves.
     // A control ends its edit here.
     virtual void PrepareDetailChange() {}
@@ -322,6 +335,8 @@ public:
     virtual bool IsItemEditable(int /*item*/) const { return true; }
     // The open editor writes its value, by SetEditValue.
     virtual void FlushEditorValue() {}
+    // Asked before a record gets the focus.
+    virtual bool CanFocusRecord(int /*record*/) const { return true; }
     // False keeps the focus on the record in edit until that is posted or cancelled. A new record is always left.
     virtual bool CanChangeFocusWhileEditing() const { return true; }
     // A request to begin editing an item in the focused row. Answers whether the control has done so.
@@ -363,6 +378,18 @@ protected:
     // A descendant whose answers run handlers calls this after each. When one has removed an item in the middle of
     // sorting, that work ends here and begins anew.
     void StopIfItemRemoved() const;
+
+    // Each fires its event. A descendant takes part in a step here. An exception before a step refuses it.
+    virtual void FireBeforeInsert() { OnBeforeInsert(*this); }
+    virtual void FireNewRecord(int record) { OnNewRecord(*this, record); }
+    virtual void FireAfterInsert() { OnAfterInsert(*this); }
+    virtual void FireBeforePost() { OnBeforePost(*this); }
+    virtual void FireAfterPost() { OnAfterPost(*this); }
+    virtual void FireBeforeCancel() { OnBeforeCancel(*this); }
+    virtual void FireAfterCancel() { OnAfterCancel(*this); }
+    virtual void FireBeforeDelete(int record) { OnBeforeDelete(*this, record); }
+    virtual void FireAfterDelete() { OnAfterDelete(*this); }
+
     void RecordsMoved(const RecordShift& shift) override;
 
 private:
@@ -382,6 +409,7 @@ private:
     };
 
     void CheckRow(int row) const;
+    TqvDataFilterCriteria& RowFilter() const;
     void FieldRemoving(TqvCustomDataField& field) override;
     void ItemsMoved() override;
 
@@ -437,8 +465,15 @@ private:
         bool IsPartial = true, Wraps = false, GoesForward = true;
     };
     int FindRecord(const TextSearch& search, TextOfRecord text_of) const;
+    int FindMatch(const TextSearch& search, bool is_next);
     const TextColumn* ShownTexts(int item) const;
     std::optional<Bits> RecordsBeginningWith(int item, const QString& text) const;
+
+    // controller_window.cpp
+    void MoveWindowToEnd(bool is_last);
+    void FocusInWindow(int record);
+    void ReloadWindow();
+    int SearchWindow(const TextSearch& search, bool is_next);
 
     // controller_editing.cpp
     void MoveFocusToNewItemRow(bool value);
@@ -468,7 +503,7 @@ private:
     TqvDataControllerOptions options_ = DefaultDataControllerOptions;
     CompareEvent on_compare_;
     AllowEvent on_filter_record_;
-    std::unique_ptr<TqvDataFilterCriteria> filter_;
+    mutable std::unique_ptr<TqvDataFilterCriteria> filter_;  // made when it is first asked for
     std::unique_ptr<TqvDataSummary> summary_;
     std::unique_ptr<TqvDataControllerSearch> search_;
     RecordEditing editing_{*this};

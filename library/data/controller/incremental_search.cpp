@@ -5,12 +5,6 @@
 
 namespace kwv {
 
-namespace {
-
-constexpr auto SearchText = &TqvCustomDataController::GetIncrementalSearchText;
-
-}  // namespace
-
 int TqvDataControllerSearch::GetItemIndex() const { return field_ ? field_->Index() : -1; }
 
 bool TqvDataControllerSearch::Locate(int item, const QString& text) {
@@ -18,7 +12,7 @@ bool TqvDataControllerSearch::Locate(int item, const QString& text) {
     if (text.isEmpty())
         return false;
     const int start = std::max(controller_.GetFocusedDataRowIndex(), 0);
-    const int record = controller_.FindRecord({.Start = start, .Item = item, .Text = text, .Wraps = true}, SearchText);
+    const int record = controller_.FindMatch({.Start = start, .Item = item, .Text = text, .Wraps = true}, false);
     const Updating update(controller_);
     if (!FocusMatch(record) || !field)
         return false;
@@ -34,8 +28,8 @@ bool TqvDataControllerSearch::LocateNext(bool forward) {
         return false;
     const int start = place + (forward ? 1 : -1);
     const Updating update(controller_);
-    return FocusMatch(controller_.FindRecord(
-        {.Start = start, .Item = GetItemIndex(), .Text = text_, .GoesForward = forward}, SearchText));
+    return FocusMatch(
+        controller_.FindMatch({.Start = start, .Item = GetItemIndex(), .Text = text_, .GoesForward = forward}, true));
 }
 
 // Moving the focus may post a record, which is no reason to stop.

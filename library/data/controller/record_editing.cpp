@@ -27,7 +27,7 @@ void RecordEditing::Edit() {
     RememberNeighbour();
     TqvDataStorage& storage = controller_.storage_;
     edited_.SavedCopy = storage.AppendInternalRecord();
-    CopyRecord(record, edited_.SavedCopy);
+    CopyRecord(record, edited_.SavedCopy, Copied::All);
     controller_.Send(Report::EditedRecord);
 }
 
@@ -82,8 +82,8 @@ void RecordEditing::InsertRecord(bool at_end) {
         Post(false);
     if (!alive)
         return;
-    controller_.OnBeforeInsert(controller_);
-    if (!alive)
+    controller_.FireBeforeInsert();
+    if (!alive || is_inserting_)  // or the handler has done it
         return;
     {
         const Updating update(controller_);
@@ -93,13 +93,13 @@ void RecordEditing::InsertRecord(bool at_end) {
         MakeNewRecord(at_end);
         if (edited_.Record >= 0)
             controller_.SetFocus(controller_.FocusOf(edited_.Record));
-        controller_.OnNewRecord(controller_, edited_.Record);
+        controller_.FireNewRecord(edited_.Record);
         if (!alive)
             return;
         is_changing_ = false;
     }
     if (alive)
-        controller_.OnAfterInsert(controller_);
+        controller_.FireAfterInsert();
 }
 
 // The record before which it comes, or after which when it is the last, says in which groups it belongs.
@@ -113,7 +113,8 @@ void RecordEditing::MakeNewRecord(bool at_end) {
         reference = controller_.GetRowInfo(0).RecordIndex;
     std::vector<Variant> group_values;
     for (const SortingField& entry : controller_.grouping_.All())
-        group_values.push_back(reference < 0 ? Variant::Null() : controller_.GetRecordValue(reference, *entry.Field));
+        if (reference >= 0)
+            group_values.push_back(controller_.GetRecordValue(reference, *entry.Field));
 
     if (is_new_item) {
         controller_.MoveFocusToNewItemRow(true);
@@ -132,7 +133,7 @@ void RecordEditing::MakeNewRecord(bool at_end) {
 void RecordEditing::AssignGroupingValues(const std::vector<Variant>& values) {
     if (!controller_.options_.testFlag(TqvDataControllerOption::AssignGroupingValues))
         return;
-    for (int level = 0; level < controller_.grouping_.Count(); ++level)
+    for (int level = 0; level < std::min(controller_.grouping_.Count(), int(values.size())); ++level)
         controller_.SetValue(edited_.Record, controller_.grouping_[level].Field->Index(), values[std::size_t(level)]);
 }
 
@@ -146,19 +147,19 @@ void RecordEditing::Post(bool force) {
         return;
     if (is_inserting_ && !is_modified_ && !force)
         return Cancel();
-    const bool goes_on = Once(is_posting_, [this] { controller_.OnBeforePost(controller_); });
+    const bool goes_on = Once(is_posting_, [this] { controller_.FireBeforePost(); });
     if (!goes_on || !IsEditing())
         return;
     const int record = edited_.Record < 0 ? AppendNewItemRecord() : edited_.Record;
     Reset();
     controller_.Change(ViewChange::FocusIfHidden);
     controller_.DataChanged(DataChangeKind::Record, -1, record);
-    controller_.OnAfterPost(controller_);
+    controller_.FireAfterPost();
 }
 
 int RecordEditing::AppendNewItemRecord() {
     const int record = controller_.AppendRecord();
-    CopyRecord(edited_.Record, record);
+    CopyRecord(edited_.Record, record, Copied::Entered);
     return record;
 }
 
@@ -166,7 +167,7 @@ void RecordEditing::Cancel() {
     if (!IsEditing() || is_cancelling_)
         return;
     const WeakLink<TqvCustomDataController> alive(controller_);
-    const bool goes_on = Once(is_cancelling_, [this] { controller_.OnBeforeCancel(controller_); });
+    const bool goes_on = Once(is_cancelling_, [this] { controller_.FireBeforeCancel(); });
     if (!goes_on || !IsEditing())
         return;
     {
@@ -177,12 +178,12 @@ void RecordEditing::Cancel() {
             RestoreRecord();
     }
     if (alive)
-        controller_.OnAfterCancel(controller_);
+        controller_.FireAfterCancel();
 }
 
 void RecordEditing::RestoreRecord() {
     const int record = edited_.Record;
-    CopyRecord(edited_.SavedCopy, record);
+    CopyRecord(edited_.SavedCopy, record, Copied::Different);
     Reset();
     controller_.pending_.RecordChanged(record, nullptr);
     controller_.NoteDataChange({});
@@ -217,13 +218,19 @@ void RecordEditing::Reset() {
     }
 }
 
-void RecordEditing::CopyRecord(int from, int to) {
+// A source may have fields that can't be changed, and may give values of its own to a new record.
+void RecordEditing::CopyRecord(int from, int to, Copied what) {
     TqvDataStorage& storage = controller_.storage_;
     for (int i = 0; i < storage.DefCount(); ++i) {
         const TqvValueDef& def = storage.Def(i);
         if (def.Type.Cells == CellKind::Object)  // those belong to their record
             continue;
-        controller_.StoreRecordValue(to, *def.Link, controller_.GetRecordValue(from, *def.Link));
+        const Variant value = controller_.GetRecordValue(from, *def.Link);
+        const bool is_copied =
+            what == Copied::All || (what == Copied::Entered && value.HasValue()) ||
+            (what == Copied::Different && !value.IsSameAs(controller_.GetRecordValue(to, *def.Link)));
+        if (is_copied)
+            controller_.StoreRecordValue(to, *def.Link, value);
         if (def.KeepText)
             storage.StoreDisplayText(to, def, controller_.GetRecordDisplayText(from, *def.Link));
     }

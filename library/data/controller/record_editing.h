@@ -52,7 +52,8 @@ private:
     bool UpdateEditorData();
     void RememberNeighbour();
     void AssignGroupingValues(const std::vector<Variant>& values);
-    void CopyRecord(int from, int to);
+    enum class Copied { All, Different, Entered };
+    void CopyRecord(int from, int to, Copied what);
     void RestoreRecord();
     void DeleteNewRecord();
 

@@ -93,11 +93,13 @@ void TqvGridDataController::RecordsMoved(const RecordShift& shift) {
 }
 
 bool TqvGridDataController::IsAtFirstRecord() const {
-    return view_.Controller().FindNextRecord(GetFocusedRowIndex(), Way::Backward, Cycle::No).Index < 0;
+    const bool is_loaded = !IsGridMode() || IsBOF();
+    return is_loaded && view_.Controller().FindNextRecord(GetFocusedRowIndex(), Way::Backward, Cycle::No).Index < 0;
 }
 
 bool TqvGridDataController::IsAtLastRecord() const {
-    return view_.Controller().FindNextRecord(GetFocusedRowIndex(), Way::Forward, Cycle::No).Index < 0;
+    const bool is_loaded = !IsGridMode() || IsEOF();
+    return is_loaded && view_.Controller().FindNextRecord(GetFocusedRowIndex(), Way::Forward, Cycle::No).Index < 0;
 }
 
 bool TqvGridDataController::CanSelectRow(int row) const { return view_.AllowsRecordSelection(row); }
@@ -153,6 +155,12 @@ int TqvGridDataController::GetItemID(const TPersistent* item) const {
 QString TqvGridDataController::GetItemCaption(const TPersistent* item) const {
     const auto* const own = dynamic_cast<const TqvCustomGridTableItem*>(item);
     return own ? own->GetFilterCaption() : QString();
+}
+
+QString TqvGridDataController::GetItemFieldName(const TPersistent* item) const {
+    const auto* const own = dynamic_cast<const TqvCustomGridTableItem*>(item);
+    const QString name = own ? own->DataBinding().GetFilterFieldName() : QString();
+    return name.isEmpty() ? GetItemCaption(item) : name;
 }
 
 QString TqvGridDataController::GetDisplayText(int record, int item) const {

@@ -39,6 +39,8 @@ public:
     TPersistent* GetItem(int item) const override;
     int GetItemID(const TPersistent* item) const override;
     QString GetItemCaption(const TPersistent* item) const override;
+    // What the item's binding says, or else its caption.
+    QString GetItemFieldName(const TPersistent* item) const override;
     QString GetDisplayText(int record, int item) const override;
     bool ShowsStoredText(int item) const override;
     bool GetItemSortByDisplayText(int item, bool default_value) const override;

@@ -103,6 +103,7 @@ bool TqvCustomGridTableController::FocusNextRecord(int from, Way way, Cycle cycl
     const KeepLateObjects keep;
     if (PrepareFocusChange(from, way))
         return true;
+    from = LoadNextRow(from, way, cycle);
     if (TqvCustomGridRecord* const next = FindRecordToFocus(from, way, cycle, details)) {
         MoveFocusTo(*next);
         return true;
@@ -112,6 +113,20 @@ bool TqvCustomGridTableController::FocusNextRecord(int from, Way way, Cycle cycl
         return details != DetailMove::Stay && FocusOutOfDetail(way, cycle);
     InsertOrAppend(NewRecordPlace::AtEnd);
     return true;
+}
+
+int TqvCustomGridTableController::LoadNextRow(int from, Way way, Cycle cycle) {
+    TqvCustomDataController& data = DataController();
+    if (!data.IsGridMode())
+        return from;
+    const int last = way == Way::Forward ? ViewData().RecordCount() - 1 : 0;
+    if (from >= 0)
+        return from == last ? from - data.ScrollGridMode(int(way)) : from;
+    if (way == Way::Forward)
+        data.GotoFirst();
+    else if (cycle == Cycle::Yes)
+        data.GotoLast();
+    return from;
 }
 
 // --- the focused item

@@ -51,10 +51,37 @@ void TqvCustomGridTableController::AfterViewInfoCalculated() {
     UpdateScrollBarsForced();  // also during an update of the grid, after which no layout need follow
 }
 
-int TqvCustomGridTableController::GetScrollBarRecordCount() const { return ViewData().RecordCount(); }
-
 bool TqvCustomGridTableController::IsAllDataVisible(bool) {
-    return ViewInfo().VisibleRecordCount() == ViewData().RecordCount();
+    const bool is_all_loaded = GetScrollBarOffsetBegin() + GetScrollBarOffsetEnd() == 0;
+    return is_all_loaded && ViewInfo().VisibleRecordCount() == ViewData().RecordCount();
+}
+
+int TqvCustomGridTableController::LoadTopRow(int row) {
+    TqvCustomDataController& data = DataController();
+    if (!data.IsGridMode() || data.GetEditState().testFlag(TqvDataEditState::Inserting))
+        return row;
+    return row - data.ScrollGridMode(row < 0 ? row : std::max(row - GetMaxTopRowIndex(), 0));
+}
+
+// --- the scroll bar
+
+int TqvCustomGridTableController::GetScrollBarOffsetBegin() const {
+    return DataController().IsGridMode() && !DataController().IsBOF();
+}
+
+int TqvCustomGridTableController::GetScrollBarOffsetEnd() const {
+    return DataController().IsGridMode() && !DataController().IsEOF();
+}
+
+int TqvCustomGridTableController::GetScrollBarRecordCount() const {
+    return GetScrollBarOffsetBegin() + ViewData().RecordCount() + GetScrollBarOffsetEnd();
+}
+
+void TqvCustomGridTableController::SetScrollBarPos(int value) {
+    if (DataController().IsGridMode())
+        SetTopRowIndexChecked(LoadTopRow(value - GetScrollBarOffsetBegin()));
+    else
+        SetTopRowIndex(value);
 }
 
 // --- pages
@@ -86,8 +113,9 @@ int TqvCustomGridTableController::MeasurePage(int row, Way way) {
 }
 
 void TqvCustomGridTableController::ScrollRecords(Way way, int count) {
-    const std::int64_t row = top_row_ + std::int64_t(way) * count;
-    SetTopRowIndexChecked(int(std::clamp<std::int64_t>(row, 0, ViewData().RecordCount())));
+    constexpr int Most = std::numeric_limits<int>::max() / 2;
+    const int row = LoadTopRow(top_row_ + int(way) * std::min(count, Most));
+    SetTopRowIndexChecked(std::clamp(row, 0, ViewData().RecordCount()));
 }
 
 void TqvCustomGridTableController::ScrollPage(Way way) {

@@ -272,8 +272,11 @@ protected:
     void ShowFocusAtOnce();
     virtual void ScrollPageDown();
     virtual void ScrollPageUp();
-    virtual int GetScrollBarPos() const { return top_row_; }
-    virtual void SetScrollBarPos(int value) { SetTopRowIndex(value); }
+    // In grid mode one row at either end of the bar stands for the records that aren't loaded there.
+    virtual int GetScrollBarOffsetBegin() const;
+    virtual int GetScrollBarOffsetEnd() const;
+    virtual int GetScrollBarPos() const { return GetScrollBarOffsetBegin() + top_row_; }
+    virtual void SetScrollBarPos(int value);
     virtual int GetScrollBarRecordCount() const;
     virtual TqvCustomGridItemsCustomizationPopup* CreateItemsCustomizationPopup();
 
@@ -285,6 +288,10 @@ private:
         int RowCount = 0, TopRow = 0;
     };
 
+    // In grid mode, where only some records are loaded, these two have others loaded when it takes them to bring a row
+    // to the top, or to go on from a row. They answer where that row is then.
+    int LoadTopRow(int row);
+    int LoadNextRow(int from, Way way, Cycle cycle);
     int MeasurePage(int row, Way way);
     void ScrollDownTo(int row);
     void ScrollToRecord(const TqvCustomGridRecord& record);

@@ -117,10 +117,17 @@ void TqvGridTableController::Scroll(ScrollBarKind kind, ScrollCode code, int& po
     if (kind == ScrollBarKind::Horizontal) {
         ScrollColumns(code, position);
         position = left_pos_;
-    } else {
-        ScrollRows(code, position);
-        position = GetScrollBarPos();
+        return;
     }
+    // In grid mode other records are loaded only once, when the thumb is released. Until then it stays with the mouse.
+    const bool is_grid_mode = DataController().IsGridMode();
+    if (is_grid_mode && code == ScrollCode::Track)
+        return;
+    if (is_grid_mode && code == ScrollCode::Position)
+        SetScrollBarPos(position);
+    else
+        ScrollRows(code, position);
+    position = GetScrollBarPos();
 }
 
 void TqvGridTableController::ScrollColumns(ScrollCode code, int position) {
@@ -162,8 +169,8 @@ bool TqvGridTableController::CanScrollInDirection(ScrollDirection direction) {
     switch (direction) {
     case ScrollDirection::Left:  return left_pos_ > 0;
     case ScrollDirection::Right: return CheckLeftPos(left_pos_ + HorzScrollStep) != left_pos_;
-    case ScrollDirection::Up:    return TopRowIndex() > 0;
-    case ScrollDirection::Down:  return CheckTopRowIndex(TopRowIndex() + 1) != TopRowIndex();
+    case ScrollDirection::Up:    return TopRowIndex() > 0 || GetScrollBarOffsetBegin() > 0;
+    case ScrollDirection::Down:  return CheckTopRowIndex(TopRowIndex() + 1) != TopRowIndex() || GetScrollBarOffsetEnd() > 0;
     default:                     return false;
     }
     // clang-format on
@@ -188,6 +195,8 @@ void TqvGridTableController::ScrollPageDown() {
 }
 
 void TqvGridTableController::ScrollPageUp() {
+    if (DataController().IsGridMode())
+        return ScrollRecords(Way::Backward, std::max(ViewInfo().VisibleRecordCount() - 1, 1));
     if (const int top = TopRowIndex(); top > 0)
         SetTopRowIndex(top - std::max(GetPageRecordCount(top, Way::Backward) - 1, 1));
 }

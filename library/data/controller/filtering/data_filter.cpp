@@ -55,7 +55,7 @@ PreparedCondition WithItsKind(const TqvFilterCriteriaItem& condition, std::set<c
 
 }  // namespace
 
-TqvDataFilterCriteria::TqvDataFilterCriteria(TqvCustomDataController& controller, Use use)
+TqvDataFilterCriteria::TqvDataFilterCriteria(TqvCustomDataController& controller, FilterUse use)
     : TqvFilterCriteria(WithNames), controller_(controller), use_(use),
       removed_items_(controller.ItemRemovedListeners.Add([this](TPersistent* item) { RemoveConditionsOfLink(item); })) {
 }
@@ -82,8 +82,10 @@ void TqvDataFilterCriteria::SetActive(bool value) {
     MarkChanged();
 }
 
+bool TqvDataFilterCriteria::IsFiltering() const { return is_active_ && !IsBlank() && !controller_.IsGridMode(); }
+
 void TqvDataFilterCriteria::FireChanged() {
-    if (use_ == Use::Extra || controller_.IsOwnerDestroying())
+    if (use_ == FilterUse::Extra || controller_.IsOwnerDestroying())
         return;
     if (controller_.IsOwnerLoading())  // it takes effect with the next change, or when the owner is loaded
         return controller_.pending_.Add(ViewChange::Everything);

@@ -1,6 +1,7 @@
 // The filter of a data controller. Its conditions are linked to the controller's items.
 #pragma once
 
+#include "library/data/controller/controller_settings.h"
 #include "library/data/filter/filter_criteria.h"
 #include "library/data/filter/filter_value_list.h"
 #include "library/data/storage/bits.h"
@@ -13,8 +14,7 @@ class TqvCustomDataController;
 
 class TqvDataFilterCriteria : public TqvFilterCriteria {
 public:
-    enum class Use { OfRows, Extra };  // an extra one is kept for its owner and hides nothing
-    explicit TqvDataFilterCriteria(TqvCustomDataController& controller, Use use = Use::Extra);
+    explicit TqvDataFilterCriteria(TqvCustomDataController& controller, FilterUse use = FilterUse::Extra);
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
@@ -22,7 +22,8 @@ public:
 
     bool Active() const { return is_active_; }
     void SetActive(bool value);
-    bool IsFiltering() const { return is_active_ && !IsBlank(); }
+    // Whether it hides records. In grid mode the source does that.
+    bool IsFiltering() const;
 
     Event<TqvDataFilterCriteria&, int /*item*/, TqvFilterValueList&> OnGetValueList;
 
@@ -46,7 +47,7 @@ private:
     std::vector<int> RecordsToList(int item, bool by_text, bool only_filtered) const;
 
     TqvCustomDataController& controller_;
-    const Use use_;
+    const FilterUse use_;
     bool is_active_ = false;
     Listening removed_items_;
 };

@@ -99,10 +99,12 @@ void TqvDataFilterCriteria::LoadValues(TqvFilterValueList& list, int item, bool 
     list.AddEntry(Kind::Custom, Variant::Null(), FilterString("qvSFilterBoxCustomCaption"));
 
     only_filtered = only_filtered && !controller_.FilteredRecords().empty();
-    const std::vector<int> records = RecordsToList(item, list.SortByDisplayText, only_filtered);
+    const bool knows_values = !controller_.IsGridMode();  // else only those of the records that happen to be loaded
+    const std::vector<int> records =
+        knows_values ? RecordsToList(item, list.SortByDisplayText, only_filtered) : std::vector<int>();
     const TextColumn* const shown = controller_.ShownTexts(item);
     const bool shows_values = shown && !field.IsTextStored() && !controller_.HasFilterValue(field);
-    bool has_blanks = false;
+    bool has_blanks = !knows_values;
     std::vector<TqvFilterValueItem> values;
     values.reserve(records.size() + 8);  // with room for the special entries, which will stand before them
     PreferLargePages(values.data(), values.capacity() * sizeof(TqvFilterValueItem));

@@ -168,6 +168,8 @@ void TqvDataSummary::CalculateAll(RecordList& list) {
 }
 
 void TqvDataSummary::CalculateTouched(RecordList& list, const std::vector<const TqvCustomDataField*>& changed) {
+    if (Controller.IsGridMode())  // those of the records that happen to be loaded would mislead
+        return ForgetFooter();
     const auto is_touched = [&](const TqvDataSummaryItem& item) {
         return std::ranges::any_of(changed, [&](const TqvCustomDataField* field) {
             return !field || (item.Field() && Controller.MayChangeWith(*item.Field(), *field));

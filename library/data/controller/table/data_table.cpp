@@ -31,12 +31,14 @@ void DataTable::RemoveItem(TPersistent* item) {
     ItemRemovedListeners.Tell(item);
     FieldRemoving(*field);
     fields_.Remove(*field);
+    source_records_.ForgetItems();
 }
 
 void DataTable::SyncItemIndexes() {
     for (int i = 0; i < ItemCount(); ++i)
         if (TqvCustomDataField* const field = fields_.FindByItem(GetItem(i)))
             fields_.Move(*field, i);
+    source_records_.ForgetItems();
     ItemsMoved();
 }
 
@@ -163,6 +165,8 @@ void DataTable::SetRecordCount(int count) {
         return;
     const Updating update(*this);
     if (CustomDataSource()) {
+        if (source_records_.SetCount(count))
+            return ReloadData();
         while (RecordCount() < count)
             AppendRecord();
         while (RecordCount() > count)
@@ -180,13 +184,19 @@ int DataTable::AppendRecord() { return InsertRecord(RecordCount()); }
 int DataTable::InsertRecord(int before) {
     if (before < 0 || before > RecordCount())
         Fail("qvSDataRecordIndexError");
-    const int record = CustomDataSource() && !CustomDataSource()->CanInsert() ? RecordCount() : before;
+    int record = CustomDataSource() && !CustomDataSource()->CanInsert() ? RecordCount() : before;
     const Updating update(*this);
-    source_records_.Insert(record);
+    const int number = source_records_.Insert(record);
     storage_.InsertRecordAt(record);
     if (record < RecordCount() - 1)
         RecordsMoved({record, 1});
     RecordAdded(record);
+    if (source_records_.HasIDs()) {  // all numbers may be others now
+        ReloadData();
+        record = source_records_.Find(number);
+        if (record < 0)
+            Fail("qvSDataRecordIndexError");
+    }
     return record;
 }
 
@@ -198,6 +208,8 @@ void DataTable::DeleteRecord(int record) {
     storage_.DeleteRecord(record);
     RecordDeleted();
     RecordsMoved({record, -1});
+    if (source_records_.HasIDs() || source_records_.IsWindow())
+        ReloadData();
 }
 
 void DataTable::SetUsesRecordIDs(bool value) {
@@ -214,6 +226,15 @@ Variant DataTable::GetRecordID(int record) const {
     return record >= 0 && UsesRecordIDs() ? Variant(storage_.GetRecordID(record)) : Variant::Null();
 }
 
+Variant DataTable::GetRecordKeyValue(int record, const std::vector<int>& items) const {
+    if (items.empty())
+        return GetRecordID(record);
+    Variant::Array values;
+    for (const int item : items)
+        values.push_back(GetValue(record, item));
+    return values.size() == 1 ? std::move(values.front()) : Variant(std::move(values));
+}
+
 void DataTable::LoadRecords(int count, TqvValueDefReader& reader) {
     RequireOwnRecords();
     const Updating update(*this);
@@ -223,6 +244,30 @@ void DataTable::LoadRecords(int count, TqvValueDefReader& reader) {
     const AtScopeEnd loaded([this] { storage_.EndBulkLoad(); });
     for (int record = 0; record < count; ++record)
         storage_.FillRecordFromReader(storage_.AppendRecord(), reader);
+}
+
+void DataTable::BeginLoadRecords(int expected_count) {
+    RequireOwnRecords();
+    BeginUpdate();
+    is_loading_ = true;
+    storage_.BeginBulkLoad(expected_count);
+}
+
+int DataTable::AddRecordFromReader(TqvValueDefReader& reader) {
+    RequireOwnRecords();
+    const Updating update(*this);
+    const int record = storage_.AppendRecord();
+    if (!is_loading_)  // else all are reported together
+        RecordAdded(record);
+    storage_.FillRecordFromReader(record, reader);
+    return record;
+}
+
+void DataTable::EndLoadRecords() {
+    is_loading_ = false;
+    storage_.EndBulkLoad();
+    DataChanged(Kind::Added);
+    EndUpdate();
 }
 
 void DataTable::Clear() {
@@ -264,10 +309,25 @@ void DataTable::ReloadData() {
     DataChanged(Kind::Added);
 }
 
-void DataTable::SourceValueChanged(int number, int item) {
+void DataTable::SourceValueChanged(int number, int handle) {
+    const int record = source_records_.IsBusy() ? -1 : source_records_.Find(number);
+    const int item = record < 0 ? -1 : source_records_.FindItem(handle);
+    if (item >= 0)
+        DataChanged(Kind::Value, item, record);
+}
+
+void DataTable::SourceRecordChanged(int number) {
     const int record = source_records_.IsBusy() ? -1 : source_records_.Find(number);
     if (record >= 0)
-        DataChanged(Kind::Value, item, record);
+        DataChanged(Kind::Record, -1, record);
+}
+
+void DataTable::SourceRecordAdded(int number) {
+    if (source_records_.IsBusy() || source_records_.IsWindow())
+        return;
+    const Updating update(*this);
+    source_records_.Register(number);
+    RecordAdded(storage_.AppendRecord());
 }
 
 }  // namespace kwv

@@ -96,11 +96,18 @@ public:
     void SetUsesRecordIDs(bool value);
     // That number, or what the source calls the record. Null when there is neither.
     Variant GetRecordID(int record) const;
+    // What tells a record apart by these items: the value of one, or an array of several. Without any it is its ID.
+    Variant GetRecordKeyValue(int record, const std::vector<int>& items) const;
 
-    // Both put other records in place of all that are there. After an EReadError from a stream the old ones stay.
+    // Both put other records in place of all that are there. A stream of records with other fields ends with an
+    // EqvInvalidDataControllerOperation, a damaged one with an EReadError. The old records stay then.
     void LoadRecords(int count, TqvValueDefReader& reader);
     void ReadRecordsFromStream(TStream& stream);
     void WriteRecordsToStream(TStream& stream) const;
+    // Appends a record. Between the first and the last of these calls many are loaded at once, as one change.
+    void BeginLoadRecords(int expected_count = 0);
+    int AddRecordFromReader(TqvValueDefReader& reader);
+    void EndLoadRecords();
     // True while records are loaded from a reader or the source, and the table is half filled.
     bool IsProviderLocked() const { return is_loading_; }
 
@@ -143,7 +150,10 @@ private:
     void CheckItem(int item) const;
     void RequireOwnRecords() const;
     void Clear();
-    void SourceValueChanged(int number, int item);
+    // The source calls records and items by its own numbers.
+    void SourceValueChanged(int number, int handle);
+    void SourceRecordChanged(int number);
+    void SourceRecordAdded(int number);
 
     bool is_loading_ = false;
 };

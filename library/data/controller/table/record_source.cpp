@@ -18,12 +18,24 @@ TqvCustomRecordSource::~TqvCustomRecordSource() {
         [](TqvCustomDataController& controller) { Guarded([&] { controller.SetCustomDataSource(nullptr); }); });
 }
 
+int TqvCustomRecordSource::GetItemHandle(const TqvCustomDataController& controller, int item) const {
+    return controller.GetItemID(controller.FieldOf(item).Item());
+}
+
 void TqvCustomRecordSource::RecordsChanged() {
     ForEachController([](TqvCustomDataController& controller) { controller.ReloadData(); });
 }
 
 void TqvCustomRecordSource::ValueChanged(int record, int item) {
     ForEachController([=](TqvCustomDataController& controller) { controller.SourceValueChanged(record, item); });
+}
+
+void TqvCustomRecordSource::RecordChanged(int record) {
+    ForEachController([=](TqvCustomDataController& controller) { controller.SourceRecordChanged(record); });
+}
+
+void TqvCustomRecordSource::RegisterHandle(int record) {
+    ForEachController([=](TqvCustomDataController& controller) { controller.SourceRecordAdded(record); });
 }
 
 }  // namespace kwv

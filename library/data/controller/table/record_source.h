@@ -1,13 +1,15 @@
 // Records that the application keeps itself, such as those of a database. A data controller shows them, and asks for a
 // value each time it needs one.
 //
-// The source calls each record by a number of its own, which stays the same while others come and go. One source can
-// serve several controllers, such as those below different records of another one. It learns which one asks.
+// The source calls each record by a number of its own, which stays the same while others come and go, unless it has
+// record IDs. One source can serve several controllers, such as those below different records of another one. It learns
+// which one asks.
 #pragma once
 
 #include "platform/base/weak_link.h"
 #include "platform/values/variant.h"
 
+#include <optional>
 #include <vector>
 
 namespace kwv {
@@ -29,12 +31,23 @@ public:
         return AppendSourceRecord(controller);
     }
 
+    // By which number the functions below and ValueChanged call an item of the controller. It is the item's ID, which
+    // stays the same when columns change places.
+    virtual int GetItemHandle(const TqvCustomDataController& controller, int item) const;
+
     virtual Variant GetValue(int record, int item) = 0;
     virtual QString GetDisplayText(int record, int item) { return GetValue(record, item).ToString(); }
     virtual void SetValue(int record, int item, const Variant& value) = 0;
 
     // What the application knows a record by, such as its key. Null when it has nothing of the kind.
     virtual Variant GetRecordID(int /*record*/) { return Variant::Null(); }
+    // With this, the number of a record may be no more than its place in a list. All records are loaded anew after each
+    // insertion and deletion, and are then known again by their IDs, with their focus, selection and details.
+    virtual bool HasRecordIDs() const { return false; }
+
+    // Makes so many records at once, or takes some away. When it answers false, they are appended or deleted one by
+    // one.
+    virtual bool SetRecordCount(const TqvCustomDataController&, int /*count*/) { return false; }
 
     virtual bool HasDetailRecords(int /*record*/, int /*relation*/) { return false; }
 
@@ -44,9 +57,38 @@ public:
     virtual bool CanCompare() const { return false; }
     virtual int CompareValues(int /*record1*/, int /*record2*/, int /*item*/) { return 0; }
 
+    // ---- grid mode: a window on more records than are to be loaded ----
+
+    // With this, LoadRecords answers only a window of the records, such as a few pages, in the order and with the
+    // filter that the controller has. The controller itself sorts, filters and sums up nothing then. While records are
+    // grouped it needs all of them, which LoadRecords learns from the controller's own IsGridMode.
+    virtual bool IsGridMode() const { return false; }
+    // Whether the window begins with the first record, or ends with the last.
+    virtual bool IsCursorAtFirst(const TqvCustomDataController&) const { return true; }
+    virtual bool IsCursorAtEnd(const TqvCustomDataController&) const { return true; }
+    // These move the window. It is loaded afterwards. The last answers by how many records it has moved.
+    virtual void CursorFirst(const TqvCustomDataController&) {}
+    virtual void CursorLast(const TqvCustomDataController&) {}
+    virtual int CursorMoveBy(const TqvCustomDataController&, int /*distance*/) { return 0; }
+    // Finds a record whose text begins so, in either case, moves the window to it and answers its number.
+    struct WindowSearch {
+        int Item;
+        QString Text;
+        std::optional<int> From = {};  // the focused record
+        bool IsNext;                   // that one doesn't count, and the search ends at the last or first record
+        bool GoesForward;
+    };
+    virtual std::optional<int> SearchInGridMode(const TqvCustomDataController&, const WindowSearch&) { return {}; }
+
+    // ---- changes ----
+
     // Tell of changes here. A controller that has just asked for one isn't told of it, and expects no others with it.
     void RecordsChanged();  // they are loaded anew
     void ValueChanged(int record, int item);
+    void RecordChanged(int record);
+    // One more record, behind all others. So records can come while the first ones are shown already. Put many into
+    // one update of the controller.
+    void RegisterHandle(int record);
 
 private:
     friend class SourceRecords;

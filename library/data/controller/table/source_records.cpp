@@ -2,8 +2,10 @@
 
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/details/data_details.h"
+#include "library/data/values/order.h"
 #include "platform/base/scope.h"
 
+#include <map>
 #include <unordered_map>
 
 namespace kwv {
@@ -24,11 +26,31 @@ std::vector<int> PlacesIn(const std::vector<int>& all, std::vector<int> wanted) 
     return wanted;
 }
 
+// The same by their IDs. A record that has none yet is found by its number.
+std::vector<int> PlacesByID(const std::vector<Variant>& all, const std::vector<Variant>& wanted,
+                            std::vector<int> places_by_number) {
+    const auto comes_before = [](const Variant& a, const Variant& b) { return SortOrder(a, b) < 0; };
+    std::multimap<Variant, int, decltype(comes_before)> places(comes_before);
+    for (int place = 0; const Variant& id : all)
+        places.emplace(id, place++);
+    for (std::size_t i = 0; i < wanted.size(); ++i) {
+        if (!wanted[i].HasValue())
+            continue;
+        const auto found = places.find(wanted[i]);
+        places_by_number[i] = found == places.end() ? -1 : found->second;
+        if (found != places.end())
+            places.erase(found);  // no two records come to one place
+    }
+    return places_by_number;
+}
+
 }  // namespace
 
 void SourceRecords::Attach(TqvCustomRecordSource* source) {
     source_ = source;
     numbers_ = {};
+    ids_ = {};
+    ForgetItems();
     if (!source)
         return;
     auto& controllers = source->controllers_;
@@ -40,18 +62,37 @@ RecordShift SourceRecords::Load() {
     std::vector<int> numbers;
     if (!controller_.Details().IsPattern())
         numbers = source_->LoadRecords(controller_);
-    RecordShift shift(PlacesIn(numbers, numbers_.All()));
+    ForgetItems();
+    std::vector<int> places = PlacesIn(numbers, numbers_.All());
+    if (HasIDs()) {
+        std::vector<Variant> ids;
+        for (const int number : numbers)
+            ids.push_back(source_->GetRecordID(number));
+        places = PlacesByID(ids, ids_, std::move(places));
+        ids_ = std::move(ids);
+    }
     numbers_ = GapList(std::move(numbers));
-    return shift;
+    return RecordShift(std::move(places));
 }
 
-void SourceRecords::Insert(int record) {
+bool SourceRecords::IsWindow() const { return controller_.IsGridMode(); }
+
+int SourceRecords::Insert(int record) {
     if (!source_)
-        return;
+        return 0;
     const InScope busy(is_busy_, true);
     const int made = record == Count() ? source_->AppendSourceRecord(controller_)
                                        : source_->InsertRecord(controller_, NumberOf(record));
     numbers_.Insert(record, made);
+    if (HasIDs())
+        ids_.insert(ids_.begin() + record, source_->GetRecordID(made));
+    return made;
+}
+
+void SourceRecords::Register(int number) {
+    numbers_.Insert(Count(), number);
+    if (HasIDs())
+        ids_.push_back(source_->GetRecordID(number));
 }
 
 void SourceRecords::Delete(int record) {
@@ -60,6 +101,13 @@ void SourceRecords::Delete(int record) {
     const InScope busy(is_busy_, true);
     source_->DeleteSourceRecord(NumberOf(record));
     numbers_.Remove(record);
+    if (HasIDs())
+        ids_.erase(ids_.begin() + record);
+}
+
+bool SourceRecords::SetCount(int count) {
+    const InScope busy(is_busy_, true);
+    return source_->SetRecordCount(controller_, count);
 }
 
 int SourceRecords::Find(int number) const {
@@ -69,13 +117,31 @@ int SourceRecords::Find(int number) const {
     return -1;
 }
 
+int SourceRecords::HandleOf(int item) const {
+    if (int(items_.size()) != controller_.ItemCount()) {
+        items_.clear();
+        for (int i = 0; i < controller_.ItemCount(); ++i)
+            items_.push_back(source_->GetItemHandle(controller_, i));
+    }
+    return items_[std::size_t(item)];
+}
+
+int SourceRecords::FindItem(int handle) const {
+    for (int item = 0; item < controller_.ItemCount(); ++item)
+        if (HandleOf(item) == handle)
+            return item;
+    return -1;
+}
+
 void SourceRecords::SetValue(int record, int item, const Variant& value) {
     const InScope busy(is_busy_, true);
-    source_->SetValue(NumberOf(record), item, value);
+    source_->SetValue(NumberOf(record), HandleOf(item), value);
+    if (HasIDs())
+        ids_[std::size_t(record)] = source_->GetRecordID(NumberOf(record));
 }
 
 int SourceRecords::Compare(int record1, int record2, int item) const {
-    return source_->CompareValues(NumberOf(record1), NumberOf(record2), item);
+    return source_->CompareValues(NumberOf(record1), NumberOf(record2), HandleOf(item));
 }
 
 bool SourceRecords::HasDetails(int record, int relation) const {

@@ -16,15 +16,27 @@ public:
     TqvCustomRecordSource* Source() const { return source_; }
     void Attach(TqvCustomRecordSource* source);
     bool IsBusy() const { return is_busy_; }  // the source is making a change for this controller
+    bool HasIDs() const { return source_ && source_->HasRecordIDs(); }
+    bool IsWindow() const;  // on more records than are loaded
 
     int Count() const { return numbers_.Count(); }
-    RecordShift Load();       // says where the former ones are now
-    void Insert(int record);  // before that one, or as the last
+    RecordShift Load();      // says where the former ones are now
+    int Insert(int record);  // before that one, or as the last; answers the number of the new one
+    void Register(int number);
     void Delete(int record);
+    bool SetCount(int count);    // whether the source has done so
     int Find(int number) const;  // −1
+    int NumberOf(int record) const { return numbers_[record]; }
 
-    Variant GetValue(int record, int item) const { return source_->GetValue(NumberOf(record), item); }
-    QString GetDisplayText(int record, int item) const { return source_->GetDisplayText(NumberOf(record), item); }
+    // The source has its own numbers for items as well. They are asked for anew after the items have changed.
+    int HandleOf(int item) const;
+    int FindItem(int handle) const;  // −1
+    void ForgetItems() { items_.clear(); }
+
+    Variant GetValue(int record, int item) const { return source_->GetValue(NumberOf(record), HandleOf(item)); }
+    QString GetDisplayText(int record, int item) const {
+        return source_->GetDisplayText(NumberOf(record), HandleOf(item));
+    }
     Variant GetRecordID(int record) const { return source_->GetRecordID(NumberOf(record)); }
     void SetValue(int record, int item, const Variant& value);
     int Compare(int record1, int record2, int item) const;
@@ -34,11 +46,11 @@ public:
     std::optional<std::vector<int>> Sort() const;
 
 private:
-    int NumberOf(int record) const { return numbers_[record]; }
-
     TqvCustomDataController& controller_;
     TqvCustomRecordSource* source_ = nullptr;
-    GapList numbers_;  // by which the source knows them
+    GapList numbers_;                 // by which the source knows them
+    std::vector<Variant> ids_;        // where the source has them
+    mutable std::vector<int> items_;  // empty: to be asked for
     bool is_busy_ = false;
 };
 

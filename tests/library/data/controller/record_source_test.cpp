@@ -1,7 +1,9 @@
 // A table whose records the application keeps.
 #include "library/data/controller/details/data_details.h"
 #include "library/data/controller/filtering/data_filter.h"
+#include "library/data/controller/incremental_search.h"
 #include "library/data/controller/summaries/data_summary.h"
+#include "library/data/storage/gap_list.h"
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/data/controller/stored_controller.h"
 
@@ -162,6 +164,201 @@ TEST_F(RecordSource, OfAPatternIsThatOfAllDetails) {
     EXPECT_EQ(detail.RecordCount(), 0);
     EXPECT_TRUE(Table.Details().HasDetailChildren(1, 0));
     EXPECT_FALSE(Table.Details().HasDetailChildren(2, 0));
+}
+
+// A source that knows its records only by their places in a list.
+TEST(RecordSourceWithIDs, FindsThemAgainByTheirIDs) {
+    struct Rows : TqvCustomRecordSource {
+        std::vector<std::pair<int, QString>> All{{7, u"a"_qs}, {5, u"b"_qs}, {9, u"c"_qs}, {3, u"d"_qs}};
+
+        std::vector<int> LoadRecords(const TqvCustomDataController&) override {
+            return GapList::Ascending(int(All.size())).All();
+        }
+        bool HasRecordIDs() const override { return true; }
+        Variant GetRecordID(int row) override { return All.at(std::size_t(row)).first; }
+        Variant GetValue(int row, int) override { return All.at(std::size_t(row)).second; }
+        void SetValue(int row, int, const Variant& value) override {
+            All.at(std::size_t(row)).second = value.ToString();
+        }
+        bool CanInsert() const override { return true; }
+        int InsertRecord(const TqvCustomDataController&, int before) override {
+            All.insert(All.begin() + before, {100 + int(All.size()), QString()});
+            return before;
+        }
+        int AppendSourceRecord(const TqvCustomDataController& table) override {
+            return InsertRecord(table, int(All.size()));
+        }
+        void DeleteSourceRecord(int row) override { All.erase(All.begin() + row); }
+    } source;
+    SampleController table({&TqvStringValueType});
+    table.SetCustomDataSource(&source);
+    table.SetMultiSelect(true);
+    table.ChangeFocusedRecordIndex(2);
+    table.ChangeRowSelection(1, true);
+
+    std::ranges::sort(source.All);  // d b a c
+    source.RecordsChanged();
+    EXPECT_EQ(table.GetValue(table.GetFocusedRecordIndex(), 0), Variant(u"c"_qs));
+    EXPECT_TRUE(table.IsRowSelected(1));
+
+    table.DeleteRecord(0);
+    EXPECT_EQ(table.GetFocusedRecordIndex(), 2);
+    table.Insert();
+    table.SetEditValue(0, u"new"_qs, TqvEditValueSource::Value);
+    table.Post();
+    QStringList names;
+    for (int record = 0; record < table.RecordCount(); ++record)
+        names += table.GetDisplayText(record, 0);
+    EXPECT_THAT(names, ElementsAre(u"b"_qs, u"a"_qs, u"new"_qs, u"c"_qs));
+
+    table.ClearSelection();
+    table.ChangeRowSelection(0, true);
+    table.ChangeRowSelection(2, true);
+    table.DeleteSelection();
+    ASSERT_EQ(source.All.size(), 2u);
+    EXPECT_EQ(source.All[0].second + source.All[1].second, u"ac"_qs);
+}
+
+TEST(RecordSourceWithKeys, KeepsWhatOnlyItMayChange) {
+    struct Keyed : ListSource {
+        Keyed() : ListSource(2) {}
+        int AppendSourceRecord(const TqvCustomDataController& table) override {
+            const int record = ListSource::AppendSourceRecord(table);
+            All.back().Values[0] = record;  // its key
+            return record;
+        }
+        void SetValue(int record, int item, const Variant& value) override {
+            if (item == 0)
+                throw EAbort();
+            ListSource::SetValue(record, item, value);
+        }
+    } source;
+    SampleController table({&TqvIntegerValueType, &TqvStringValueType});
+    table.SetCustomDataSource(&source);
+    table.SetUseNewItemRowForEditing(true);
+    table.SetNewItemRowFocused(true);
+    table.SetEditValue(1, u"a"_qs, TqvEditValueSource::Value);
+    table.Post();
+    ASSERT_EQ(table.RecordCount(), 1);
+    EXPECT_THAT(source.All[0].Values, ElementsAre(Variant(100), Variant(u"a"_qs)));
+
+    table.ChangeFocusedRecordIndex(0);
+    table.SetEditValue(1, u"b"_qs, TqvEditValueSource::Value);
+    table.Cancel();
+    EXPECT_THAT(source.All[0].Values, ElementsAre(Variant(100), Variant(u"a"_qs)));
+    EXPECT_FALSE(table.IsEditing());
+}
+
+TEST_F(RecordSource, HandsItsRecordsOverOneByOne) {
+    Table.SetItemSortOrder(Name, Order::Ascending);
+    Source->All.push_back({500, {u"aa"_qs, 1}});
+    Source->RegisterHandle(500);
+    EXPECT_EQ(Names(), u"a aa b c");
+    Source->All[3].Values = {u"z"_qs, 2};
+    Source->RecordChanged(500);
+    EXPECT_EQ(Names(), u"a b c z");
+}
+
+// ---- more records than are loaded ----
+
+namespace {
+
+// A million numbers, of which a window of ten is loaded.
+class Numbers : public TqvCustomRecordSource {
+public:
+    static constexpr int Most = 1'000'000, Window = 10;
+    int First = 0, Loaded = 0;
+
+    std::vector<int> LoadRecords(const TqvCustomDataController& table) override {
+        std::vector<int> records;
+        const int count = table.IsGridMode() ? Window : 100;  // as if these were all
+        for (int i = 0; i < count; ++i)
+            records.push_back(table.Sorting().Count() > 0 ? Most - 1 - First - i : First + i);
+        Loaded = count;
+        return records;
+    }
+    Variant GetValue(int record, int) override { return record; }
+    void SetValue(int, int, const Variant&) override {}
+    int AppendSourceRecord(const TqvCustomDataController&) override { throw EAbort(); }
+    void DeleteSourceRecord(int) override { ++First; }
+
+    bool IsGridMode() const override { return true; }
+    bool IsCursorAtFirst(const TqvCustomDataController&) const override { return First == 0; }
+    bool IsCursorAtEnd(const TqvCustomDataController&) const override { return First == Most - Window; }
+    void CursorFirst(const TqvCustomDataController&) override { First = 0; }
+    void CursorLast(const TqvCustomDataController&) override { First = Most - Window; }
+    int CursorMoveBy(const TqvCustomDataController&, int distance) override {
+        const int before = First;
+        First = std::clamp(First + distance, 0, Most - Window);
+        return First - before;
+    }
+    std::optional<int> SearchInGridMode(const TqvCustomDataController&, const WindowSearch& search) override {
+        const int found = search.IsNext ? *search.From + 1000 : search.Text.toInt();
+        First = found - 3;
+        return found;
+    }
+};
+
+struct GridMode : testing::Test {
+    Numbers Source;
+    SampleController Table{&TqvIntegerValueType};
+
+    GridMode() { Table.SetCustomDataSource(&Source); }
+    int Focused() const { return Table.GetValue(Table.GetFocusedRecordIndex(), 0).ToInt(); }
+};
+
+}  // namespace
+
+TEST_F(GridMode, ShowsAWindowThatFollowsTheFocus) {
+    EXPECT_EQ(Table.RowCount(), 10);
+    EXPECT_TRUE(Table.IsBOF());
+    Table.ChangeFocusedRowIndex(5);
+    EXPECT_EQ(Table.ScrollGridMode(3), 3);
+    EXPECT_EQ(Table.GetFocusedRowIndex(), 2);
+    EXPECT_EQ(Focused(), 5);
+    Table.ScrollGridMode(100);
+    EXPECT_EQ(Focused(), 103);  // the nearest one
+    EXPECT_TRUE(Table.GotoLast());
+    EXPECT_EQ(Focused(), 999'999);
+    EXPECT_TRUE(Table.IsEOF());
+    EXPECT_EQ(Table.ScrollGridMode(1), 0);
+    EXPECT_TRUE(Table.GotoFirst());
+    EXPECT_EQ(Focused(), 0);
+    Table.DeleteFocused();
+    EXPECT_EQ(Table.RowCount(), 10);
+    EXPECT_EQ(Focused(), 1);
+}
+
+TEST_F(GridMode, LeavesOrderAndFilterToTheSource) {
+    Table.SetOnFilterRecord([](TqvCustomDataController&, int, bool& accept) { accept = false; });
+    Table.Filter().AddCondition(nullptr, Table.GetItem(0), TqvFilterOperatorKind::Equal, 3, {});
+    Table.Filter().SetActive(true);
+    EXPECT_EQ(Table.RowCount(), 10);
+    Table.SetItemSortOrder(0, Order::Descending);
+    EXPECT_EQ(Table.GetValue(Table.FilteredRecords()[0], 0), Variant(999'999));
+    Table.Summary().FooterSummaryItems().AddItemFor(Table.GetItem(0), TqvSummaryPosition::Footer, TqvSummaryKind::Sum);
+    EXPECT_TRUE(Table.Summary().GetFooterSummaryValue(0).IsNull());
+    TqvFilterValueList values(Table.Filter());
+    Table.Filter().LoadValues(values, 0, false, true);
+    EXPECT_EQ(values.Entries().size(), 4u);
+
+    Table.SetOnFilterRecord(nullptr);
+    Table.Filter().SetActive(false);
+    Table.ChangeGroupIndex(0, 0);  // needs all of them
+    EXPECT_FALSE(Table.IsGridMode());
+    EXPECT_EQ(Table.RowCount(), 100);
+    Table.ClearGrouping();
+    EXPECT_EQ(Table.RowCount(), 10);
+}
+
+TEST_F(GridMode, SearchesBeyondTheWindow) {
+    EXPECT_TRUE(Table.Search().Locate(0, u"5000"_qs));
+    EXPECT_EQ(Focused(), 5000);
+    EXPECT_TRUE(Table.Search().LocateNext(true));
+    EXPECT_EQ(Focused(), 6000);
+    EXPECT_TRUE(Table.Search().IsSearching());
+    Table.ScrollGridMode(1);
+    EXPECT_FALSE(Table.Search().IsSearching());
 }
 
 }  // namespace kwv

@@ -1,4 +1,8 @@
+#include "library/data/controller/table/record_source.h"
+#include "library/grid/layout/table_view_info.h"
 #include "tests/library/grid/sample_grid.h"
+
+#include <numeric>
 
 namespace kwv {
 namespace {
@@ -95,6 +99,88 @@ TEST_F(Records, AreTakenOverFromAViewWithTheSameColumnsOnly) {
     Release(&source->Column(2));
     EXPECT_ANY_THROW(Data().AssignData(source->DataController()));
     EXPECT_EQ(Rows(), "An Bo Di Li Cy");
+}
+
+// ---- records that the application keeps
+
+// Each value names its record and its column.
+struct CellNames : TqvCustomRecordSource {
+    std::vector<int> LoadRecords(const TqvCustomDataController&) override { return {7, 8}; }
+    Variant GetValue(int record, int column) override { return u"%1/%2"_qs.arg(record).arg(column); }
+    void SetValue(int record, int column, const Variant&) override { Written = u"%1/%2"_qs.arg(record).arg(column); }
+    int AppendSourceRecord(const TqvCustomDataController&) override { throw EAbort(); }
+    void DeleteSourceRecord(int) override {}
+    QString Written;
+};
+
+TEST_F(Records, OfASourceStayInTheirColumnsWhenThoseAreMoved) {
+    CellNames source;
+    Data().SetCustomDataSource(&source);
+    name->SetIndex(2);
+    EXPECT_EQ(Row(1).DisplayText(name->Index()), "8/0");
+    EXPECT_EQ(Row(1).DisplayText(city->Index()), "8/1");
+    Data().SetValue(0, name->Index(), Variant::Text("x"));
+    EXPECT_EQ(source.Written, "7/0");
+    Release(city);
+    EXPECT_EQ(Row(1).DisplayText(name->Index()), "8/0");
+    Data().SetCustomDataSource(nullptr);
+}
+
+// A thousand records, of which a window of twenty is loaded.
+struct ManyRecords : CellNames {
+    static constexpr int Count = 1000, Window = 20;
+    int First = 0;
+
+    std::vector<int> LoadRecords(const TqvCustomDataController&) override {
+        std::vector<int> records(Window);
+        std::iota(records.begin(), records.end(), First);
+        return records;
+    }
+    bool IsGridMode() const override { return true; }
+    bool IsCursorAtFirst(const TqvCustomDataController&) const override { return First == 0; }
+    bool IsCursorAtEnd(const TqvCustomDataController&) const override { return First == Count - Window; }
+    void CursorFirst(const TqvCustomDataController&) override { First = 0; }
+    void CursorLast(const TqvCustomDataController&) override { First = Count - Window; }
+    int CursorMoveBy(const TqvCustomDataController&, int distance) override {
+        const int before = First;
+        First = std::clamp(First + distance, 0, Count - Window);
+        return First - before;
+    }
+};
+
+TEST_F(Records, AreLoadedAsTheUserGoesOn) {
+    ManyRecords source;
+    Data().SetCustomDataSource(&source);
+    Settle();
+    const auto record_in = [&](int row) { return source.First + row; };
+    const auto focused = [&] { return record_in(Controller().FocusedRowIndex()); };
+    const auto top = [&] { return record_in(Controller().TopRowIndex()); };
+    const int page = view->ViewInfo().VisibleRecordCount();
+    ASSERT_LT(page, ManyRecords::Window);
+    Controller().SetFocusedRowIndex(0);
+
+    for (int step = 0; step < 30; ++step)
+        hand.Key(u"Down"_qs);
+    EXPECT_EQ(focused(), 30);
+    EXPECT_EQ(top(), 30 - page + 1);
+    EXPECT_EQ(Row(Controller().FocusedRowIndex()).DisplayText(name->Index()), "30/0");
+    for (int step = 0; step < 30; ++step)
+        hand.Key(u"Up"_qs);
+    EXPECT_EQ(focused(), 0);
+    EXPECT_EQ(top(), 0);
+    EXPECT_TRUE(Controller().IsAtFirstRecord());
+
+    for (int step = 0; step < 5; ++step)
+        hand.Key(u"PgDown"_qs);
+    EXPECT_EQ(focused(), top() + page - 1);
+    EXPECT_GT(focused(), 3 * page);
+    Controller().FocusLastRecord();
+    EXPECT_EQ(focused(), ManyRecords::Count - 1);
+    EXPECT_TRUE(Controller().IsAtLastRecord());
+    Controller().ScrollRecords(Way::Backward, 100);
+    Settle();
+    EXPECT_EQ(top(), ManyRecords::Count - page - 100);
+    Data().SetCustomDataSource(nullptr);
 }
 
 }  // namespace
