@@ -20,7 +20,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t siz
     }();
     try {
         table.Read(QByteArray(reinterpret_cast<const char*>(bytes), qsizetype(size)));
-    } catch (const EReadError&) {
+    } catch (const Exception&) {  // damaged, or with other fields
         check(table.Stored() == before);
         return 0;
     }

@@ -195,6 +195,8 @@ TqvCustomDataController::RowFocus TqvCustomDataController::FocusOf(int record) c
 }
 
 bool TqvCustomDataController::MayFocus(int record) const {
+    if (record >= 0 && !CanFocusRecord(record))
+        return false;
     return !IsEditing() || editing_.IsInserting() || editing_.Edited().Record == record || CanChangeFocusWhileEditing();
 }
 

@@ -79,6 +79,8 @@ public:
     // A damaged stream ends with an EReadError and leaves the filter as it was. Conditions on links that aren't known
     // here are left out: the answer is how many.
     int ReadFromStream(TStream& stream);
+    // In which version the last stream was stored. 1 is the oldest; 0: none was read.
+    int LoadedVersion() const { return loaded_version_; }
     void WriteToStream(TStream& stream, int highest_version = WithNames) const;
     // The published properties as text.
     void LoadFromComponentStream(TStream& stream);
@@ -100,6 +102,12 @@ public:
     virtual TPersistent* GetLinkByID(int id) const = 0;  // null when there is none
     virtual TPersistent* GetLinkByName(const QString& name) const = 0;
 
+    // How GetFilterText writes values, for a database that wants them otherwise. Dates come between quotes. The last
+    // one sees the text of any single value at the end, with its quotes.
+    virtual QString FormatBooleanValue(const Variant& value) const;
+    virtual QString FormatDateValue(const Variant& value) const;
+    virtual void AdjustValueText(const TqvFilterCriteriaItem&, const Variant& /*value*/, QString& /*text*/) const {}
+
 protected:
     virtual void FireChanged() { OnChanged(*this); }
     virtual void CopyEvents(const TqvFilterCriteria& source) { OnChanged = source.OnChanged; }
@@ -117,6 +125,7 @@ private:
     FilterRules rules_;
     QString date_time_format_;
     std::optional<TDateTime> pass_day_;  // none: the conditions aren't prepared
+    int loaded_version_ = 0;
     bool is_saving_component_ = false;
     ChangeLock lock_{[this] { FireChanged(); }};
 };

@@ -64,12 +64,16 @@ public:
     void ReadFilter(TqvFilterCriteriaItemList& root) {
         const auto sign = stream_.ReadNumber<std::int32_t>();
         with_names_ = sign == SignWithNames;
-        if (with_names_ || sign == SignWithoutNames)
+        version_ = with_names_                ? TqvFilterCriteria::WithNames
+                   : sign == SignWithoutNames ? TqvFilterCriteria::WithoutNames
+                                              : 1;
+        if (version_ > 1)
             ReadGroup(root, 1);
         else
             ReadChildren(root, sign, 1);
     }
     int UnknownLinks() const { return unknown_links_; }
+    int Version() const { return version_; }
 
 private:
     void ReadGroup(TqvFilterCriteriaItemList& group, int depth) {
@@ -123,7 +127,7 @@ private:
     TStream& stream_;
     const TqvFilterCriteria& criteria_;
     bool with_names_ = false;
-    int unknown_links_ = 0;
+    int unknown_links_ = 0, version_ = 0;
 };
 
 }  // namespace
@@ -133,6 +137,7 @@ int TqvFilterCriteria::ReadFromStream(TStream& stream) {
     TqvFilterCriteriaItemList root(*this);
     FilterReader reader(stream, *this);
     reader.ReadFilter(root);
+    loaded_version_ = reader.Version();
     root_.TakeOver(root);
     return reader.UnknownLinks();
 }

@@ -99,15 +99,21 @@ QString CaptionOf(const TqvFilterCriteriaItem& condition) {
 QString Quoted(QString text) { return u'\'' + text.replace(u'\'', u"''"_qs) + u'\''; }
 
 // Numbers have a point whatever the locale, because a comma would part them.
-QString ValueText(const TqvFilterCriteriaItem& condition, const Variant& value) {
+QString UsualValueText(const TqvFilterCriteria& criteria, const Variant& value) {
     if (!value.HasValue())
         return u"NULL"_qs;
     if (value.IsDate())
-        return Quoted(FormatDateTime(condition.Criteria.DateTimeFormat(), value.ToDate()));
+        return Quoted(criteria.FormatDateValue(value));
+    if (value.Type() == Variant::Kind::Boolean)
+        return criteria.FormatBooleanValue(value);
     const QString text = value.ToString();
-    if (value.IsNumeric())
-        return QString(text).replace(FormatSettings().DecimalSeparator, u'.');
-    return value.Type() == Variant::Kind::Boolean ? text : Quoted(text);
+    return value.IsNumeric() ? QString(text).replace(FormatSettings().DecimalSeparator, u'.') : Quoted(text);
+}
+
+QString ValueText(const TqvFilterCriteriaItem& condition, const Variant& value) {
+    QString text = UsualValueText(condition.Criteria, value);
+    condition.Criteria.AdjustValueText(condition, value, text);
+    return text;
 }
 
 QString OperandText(const TqvFilterCriteriaItem& condition) {
@@ -152,6 +158,12 @@ QString ExpressionOf(const TqvFilterCriteriaItem& condition) {
 }
 
 }  // namespace
+
+QString TqvFilterCriteria::FormatBooleanValue(const Variant& value) const { return value.ToString(); }
+
+QString TqvFilterCriteria::FormatDateValue(const Variant& value) const {
+    return FormatDateTime(date_time_format_, value.ToDate());
+}
 
 QString TqvFilterCriteria::GetFilterCaption() const {
     const GroupWords words = {FilterString("qvSFilterAndCaption"), FilterString("qvSFilterOrCaption"),

@@ -77,13 +77,13 @@ DataDetails::OfRecord& DataDetails::FindOrAdd(int record) {
     return **records_.insert(place, std::move(added));
 }
 
-bool DataDetails::IsExpanded(int record) const {
+bool DataDetails::IsDetailExpanded(int record) const {
     const OfRecord* const details = Find(record);
     return details && details->IsExpanded && GetActiveRelationIndex(record) >= 0;
 }
 
-bool DataDetails::ChangeExpanding(int record, bool expanded) {
-    if (IsExpanded(record) == expanded)
+bool DataDetails::ChangeDetailExpanding(int record, bool expanded) {
+    if (IsDetailExpanded(record) == expanded)
         return true;
     if (GetActiveRelationIndex(record) < 0)
         return false;
@@ -98,11 +98,15 @@ bool DataDetails::ChangeExpanding(int record, bool expanded) {
     return true;
 }
 
-void DataDetails::CollapseAll() {
+void DataDetails::CollapseDetails() {
     if (!PrepareOwnChange())
         return;
-    for (const auto& details : records_)
+    std::vector<LinkObject> gone;  // last, when all are collapsed
+    for (const auto& details : records_) {
         details->IsExpanded = false;
+        if (controller_.ReleasesDetailsOnCollapseAll())
+            std::ranges::move(std::exchange(details->Links, {}), std::back_inserter(gone));
+    }
     controller_.InvalidateInfo(true);
 }
 

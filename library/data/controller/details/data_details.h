@@ -19,9 +19,9 @@ public:
 
     // ---- below its records ----
 
-    bool IsExpanded(int record) const;
-    bool ChangeExpanding(int record, bool expanded);  // whether it is so now
-    void CollapseAll();
+    bool IsDetailExpanded(int record) const;
+    bool ChangeDetailExpanding(int record, bool expanded);  // whether it is so now
+    void CollapseDetails();
     std::vector<int> ExpandedRecords() const;
     int GetActiveRelationIndex(int record) const;  // −1: no details are possible
     void ChangeActiveRelationIndex(int record, int relation);

@@ -136,10 +136,19 @@ TqvDataSummaryItem& TqvDataSummaryItems::AddItemFor(const TPersistent* item, Tqv
     return added;
 }
 
-TqvDataSummaryItem* TqvDataSummaryItems::FindItemForField(int item, TqvSummaryPosition position) const {
+TqvDataSummaryItem* TqvDataSummaryItems::FindItemForField(int item, TqvSummaryPosition position,
+                                                          std::optional<TqvSummaryKind> kind) const {
     const TqvCustomDataField& field = Summary.Controller.FieldOf(item);
     for (int i = 0; i < Count(); ++i)
-        if ((*this)[i].Field() == &field && (*this)[i].Position() == position)
+        if (TqvDataSummaryItem& found = (*this)[i];
+            found.Field() == &field && found.Position() == position && found.Kind() == kind.value_or(found.Kind()))
+            return &found;
+    return nullptr;
+}
+
+TqvDataSummaryItem* TqvDataSummaryItems::FindByLinkedItem(const TPersistent* item) const {
+    for (int i = 0; i < Count(); ++i)
+        if (item && (*this)[i].LinkedItem() == item)
             return &(*this)[i];
     return nullptr;
 }

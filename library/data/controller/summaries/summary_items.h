@@ -90,7 +90,10 @@ public:
     TqvDataSummaryItem& operator[](int index) const { return static_cast<TqvDataSummaryItem&>(Item(index)); }
     TqvDataSummaryItem& AddItemFor(const TPersistent* item, TqvSummaryPosition position, TqvSummaryKind kind,
                                    const QString& format = {});
-    TqvDataSummaryItem* FindItemForField(int item, TqvSummaryPosition position) const;  // null
+    // The first summary of a column at a position, of any kind or of this one. Null when there is none.
+    TqvDataSummaryItem* FindItemForField(int item, TqvSummaryPosition position,
+                                         std::optional<TqvSummaryKind> kind = {}) const;
+    TqvDataSummaryItem* FindByLinkedItem(const TPersistent* item) const;  // the first one; null
 
     // The summary that a column has at a position. One is made when something is set, and goes when nothing is left.
     TqvSummaryKind GetDataItemKind(int item, TqvSummaryPosition position) const;

@@ -69,14 +69,15 @@ void TqvCustomDataFieldList::Remove(TqvCustomDataField& field) {
     fields_.erase(fields_.begin() + IndexOf(field));
 }
 
-// The first field that shows the values of this one has them from now on, for itself and for the others.
+// The first field that shows the values of this one has them from now on, for itself and for the others. If they are
+// another field's, all go on showing that one.
 void TqvCustomDataFieldList::HandOver(TqvCustomDataField& field) {
     TqvCustomDataField* heir = nullptr;
     for (const auto& other : fields_) {
         if (other->reference_ != &field)
             continue;
-        other->reference_ = heir;
-        if (heir)
+        other->reference_ = field.reference_ ? field.reference_ : heir;
+        if (other->reference_)
             continue;
         heir = other.get();
         heir->type_ = field.type_;

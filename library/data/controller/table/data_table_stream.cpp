@@ -22,7 +22,7 @@ std::vector<const TqvValueDef*> StreamedDefs(const TqvCustomDataFieldList& field
 
 void Require(bool fits) {
     if (!fits)
-        throw EReadError(DataString("qvSDataInvalidStreamFormat"));
+        throw EqvInvalidDataControllerOperation(DataString("qvSDataInvalidStreamFormat"));
 }
 
 }  // namespace

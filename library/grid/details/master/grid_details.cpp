@@ -103,14 +103,14 @@ void GridDetails::PrepareToClose(int record) {
 
 // --- expanding. The grid is laid out once, after the handlers have filled the details.
 
-bool GridDetails::IsExpanded(int record) const { return Exists(record) && DataOf(view_).IsExpanded(record); }
+bool GridDetails::IsExpanded(int record) const { return Exists(record) && DataOf(view_).IsDetailExpanded(record); }
 
 void GridDetails::Expand(int record, Recurse recurse) {
     if (!Exists(record))
         return;
     const Updating lock(*view_.Control());
     view_.Synchronizer().FetchHandlers();
-    if (!DataOf(view_).ChangeExpanding(record, true) || recurse == Recurse::No)
+    if (!DataOf(view_).ChangeDetailExpanding(record, true) || recurse == Recurse::No)
         return;
     for (int index = 0; index < Count() && IsExpanded(record); ++index)
         if (TqvCustomGridTableViewData* const rows = RowsOf(View(record, index)))
@@ -126,7 +126,7 @@ void GridDetails::Collapse(int record, Recurse recurse) {
         if (TqvCustomGridTableViewData* const rows = RowsOf(FindView(record, index)))
             rows->CollapseAll(recurse);
     if (Exists(record))
-        DataOf(view_).ChangeExpanding(record, false);
+        DataOf(view_).ChangeDetailExpanding(record, false);
 }
 
 // In the order of the records, in which the data controller keeps their details.

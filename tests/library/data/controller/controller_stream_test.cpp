@@ -69,7 +69,7 @@ TEST_F(ControllerStream, OfOtherFieldsIsRefused) {
     for (const Types types : {Types{&TqvIntegerValueType}, Types{&TqvIntegerValueType, &TqvIntegerValueType}}) {
         StoredController other(types);
         other.SetRecordCount(1);
-        EXPECT_THROW(other.Read(Table.Stored()), EReadError);
+        EXPECT_THROW(other.Read(Table.Stored()), EqvInvalidDataControllerOperation);
         EXPECT_EQ(other.RecordCount(), 1);
     }
 }

@@ -17,6 +17,8 @@ struct Level : TPersistent {
 class MasterTable : public SampleController {
 public:
     MasterTable() : SampleController({&TqvIntegerValueType}) {}
+    bool ReleasesHidden = false;
+    bool ReleasesDetailsOnCollapseAll() const override { return ReleasesHidden; }
 
     Owned<TComponent> CreateDetailLinkObject(TqvCustomDataRelation& relation, int record) override;
     TqvCustomDataController* GetDetailDataController(TComponent& link) const override;
@@ -71,20 +73,20 @@ TEST_F(RecordDetails, OpenAndCloseWithTheirEvents) {
     Table->OnDetailExpanded = [&](TqvCustomDataController&, int record) { heard << u"+%1"_qs.arg(record); };
     Table->OnDetailCollapsed = [&](TqvCustomDataController&, int record) { heard << u"-%1"_qs.arg(record); };
 
-    EXPECT_FALSE(Details.ChangeExpanding(3, true));
-    EXPECT_FALSE(Details.IsExpanded(3));
+    EXPECT_FALSE(Details.ChangeDetailExpanding(3, true));
+    EXPECT_FALSE(Details.IsDetailExpanded(3));
     allows = true;
-    EXPECT_TRUE(Details.ChangeExpanding(3, true));
-    EXPECT_TRUE(Details.ChangeExpanding(3, true));  // it is already
-    EXPECT_TRUE(Details.IsExpanded(3));
+    EXPECT_TRUE(Details.ChangeDetailExpanding(3, true));
+    EXPECT_TRUE(Details.ChangeDetailExpanding(3, true));  // it is already
+    EXPECT_TRUE(Details.IsDetailExpanded(3));
     EXPECT_EQ(Table->ReportsOf<TqvLayoutChangedInfo>().size(), 1u);
-    EXPECT_TRUE(Details.ChangeExpanding(3, false));
+    EXPECT_TRUE(Details.ChangeDetailExpanding(3, false));
     EXPECT_EQ(heard, QStringList({u"+3"_qs, u"-3"_qs}));
 
-    Details.ChangeExpanding(4, true);
-    Details.CollapseAll();
-    EXPECT_FALSE(Details.IsExpanded(4));
-    EXPECT_THROW(Details.IsExpanded(10), EqvInvalidDataControllerOperation);
+    Details.ChangeDetailExpanding(4, true);
+    Details.CollapseDetails();
+    EXPECT_FALSE(Details.IsDetailExpanded(4));
+    EXPECT_THROW(Details.IsDetailExpanded(10), EqvInvalidDataControllerOperation);
 }
 
 TEST_F(RecordDetails, ShowTheFirstKindThatHasAPattern) {
@@ -95,7 +97,7 @@ TEST_F(RecordDetails, ShowTheFirstKindThatHasAPattern) {
     EXPECT_EQ(Details.GetActiveRelationIndex(0), 1);
     LetterPattern.Details().SetPatternRelation(nullptr, true);
     EXPECT_EQ(Details.GetActiveRelationIndex(0), -1);
-    EXPECT_FALSE(Details.ChangeExpanding(0, true));
+    EXPECT_FALSE(Details.ChangeDetailExpanding(0, true));
     EXPECT_EQ(Details.GetDetailLinkObject(0, 0), nullptr);
     EXPECT_EQ(Orders.Made, 0);
 }
@@ -104,20 +106,29 @@ TEST_F(RecordDetails, FollowTheirRecords) {
     const MasterTable &second = Below(*Table, 2), &last = Below(*Table, 9);
     EXPECT_EQ(&Below(*Table, 2), &second);
     EXPECT_EQ(Orders.Made, 2);
-    Details.ChangeExpanding(9, true);
+    Details.ChangeDetailExpanding(9, true);
     Table->DeleteRecord(3);
     EXPECT_EQ(second.Details().GetMasterRecordIndex(), 2);
     EXPECT_EQ(last.Details().GetMasterRecordIndex(), 8);
     Table->InsertRecord(0);
     EXPECT_EQ(second.Details().GetMasterRecordIndex(), 3);
     EXPECT_EQ(last.Details().GetMasterRecordIndex(), 9);
-    EXPECT_TRUE(Details.IsExpanded(9));
+    EXPECT_TRUE(Details.IsDetailExpanded(9));
     EXPECT_EQ(Details.FindLinkObject(2, 0), nullptr);
 
     Table->DeleteRecord(9);
     Table->AppendRecord();
     EXPECT_FALSE(Details.HasDetailLinkObject(9));
-    EXPECT_FALSE(Details.IsExpanded(9));
+    EXPECT_FALSE(Details.IsDetailExpanded(9));
+}
+
+TEST_F(RecordDetails, MayGoWhenAllAreCollapsed) {
+    for (const bool releases : {false, true}) {
+        Table->ReleasesHidden = releases;
+        Below(*Table, 2);
+        Details.CollapseDetails();
+        EXPECT_EQ(Details.HasDetailLinkObject(2), !releases);
+    }
 }
 
 TEST_F(RecordDetails, AreLikeTheirPatternAtAnyDepth) {
@@ -151,9 +162,9 @@ TEST_F(RecordDetails, SurviveHandlersThatTakeTheRecordAway) {
     EXPECT_EQ(Details.GetDetailLinkObject(7, 0), nullptr);
 
     Table->OnDetailExpanding = [this](TqvCustomDataController&, int record, bool&) { Table->DeleteRecord(record); };
-    EXPECT_FALSE(Details.ChangeExpanding(1, true));
+    EXPECT_FALSE(Details.ChangeDetailExpanding(1, true));
     Table->OnDetailExpanding = [this](TqvCustomDataController&, int, bool&) { Table.reset(); };
-    EXPECT_FALSE(Details.ChangeExpanding(1, true));
+    EXPECT_FALSE(Details.ChangeDetailExpanding(1, true));
 }
 
 TEST_F(RecordDetails, EndWithTheirTable) {

@@ -269,6 +269,35 @@ TEST_F(DataEditing, IsFilteredWhenSortingPostsIt) {
     EXPECT_THAT(Table.FilteredRecords(), ElementsAre(2, 0));
 }
 
+TEST_F(DataEditing, OfANewRecordMayBeBegunByTheHandler) {
+    Table.OnBeforeInsert = [](TqvCustomDataController& table) {
+        table.OnBeforeInsert = nullptr;
+        table.Append();
+    };
+    Table.Append();
+    EXPECT_EQ(Table.RecordCount(), 4);
+    Table.Cancel();
+    EXPECT_EQ(Table.RecordCount(), 3);
+}
+
+TEST(DataSteps, CanBeRefusedByADescendant) {
+    struct Strict : SampleController {
+        using SampleController::SampleController;
+        void FireBeforePost() override {
+            SampleController::FireBeforePost();
+            if (GetEditValue(0).IsNull())
+                throw EAbort();
+        }
+        bool CanFocusRecord(int record) const override { return record != 1; }
+    } table({&TqvIntegerValueType});
+    table.Fill({{1}, {2}, {3}});
+    EXPECT_FALSE(table.ChangeFocusedRowIndex(1));
+    EXPECT_TRUE(table.ChangeFocusedRowIndex(2));
+    table.SetEditValue(0, u""_qs, Source::Text);
+    EXPECT_THROW(table.Post(), EAbort);
+    EXPECT_TRUE(table.IsEditing());
+}
+
 TEST_F(DataEditing, PartsNoGroup) {
     Table.ChangeGroupIndex(0, 0);
     Table.ChangeFocusedRecordIndex(1);

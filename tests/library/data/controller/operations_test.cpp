@@ -172,6 +172,42 @@ TEST_F(DataOperations, KnowRecordsByTheirIDs) {
     EXPECT_NE(Table.GetRecordID(Table.InsertRecord(2)), id);
 }
 
+TEST_F(DataOperations, LoadRecordsStepByStep) {
+    struct Reader : TqvValueDefReader {
+        int Next = 10;
+        Variant ProvideValue(const TqvValueDef&) override { return Next++; }
+    } reader;
+    Table.Reported.clear();
+    const int count = Table.RecordCount();
+    Table.BeginLoadRecords();
+    EXPECT_TRUE(Table.IsProviderLocked());
+    EXPECT_EQ(Table.AddRecordFromReader(reader), count);
+    Table.AddRecordFromReader(reader);
+    Table.EndLoadRecords();
+    EXPECT_EQ(Table.ReportsOf<TqvDataChangedInfo>().size(), 1u);
+    EXPECT_EQ(Table.RowCount(), count + 2);
+    EXPECT_EQ(Table.GetValue(count + 1, 0), Variant(12));
+    EXPECT_EQ(Table.GetRecordKeyValue(count, {0, 1}), Variant(Variant::Array{10, u"11"}));
+    Table.AddRecordFromReader(reader);  // also by itself
+    EXPECT_EQ(Table.RowCount(), count + 3);
+}
+
+TEST_F(DataOperations, KeepSharedValuesWhenTheFieldBetweenThemGoes) {
+    TqvCustomDataFieldList& fields = Table.Fields();
+    const auto show = [&](TqvCustomDataField* source) -> TqvCustomDataField& {
+        TqvCustomDataField& added = fields.AddInternal();
+        added.SetReference(source);
+        return added;
+    };
+    TqvCustomDataField& between = show(nullptr);
+    TqvCustomDataField& last = show(&between);
+    between.SetReference(&fields[0]);
+    const Variant value = Table.GetRecordValue(0, fields[0]);
+    EXPECT_EQ(Table.GetRecordValue(0, last), value);
+    fields.Remove(between);
+    EXPECT_EQ(Table.GetRecordValue(0, last), value);
+}
+
 TEST_F(DataOperations, TellHandlersWhenTheTableIsNotReady) {
     struct WatchedSource : ListSource {
         using ListSource::ListSource;

@@ -86,6 +86,21 @@ TEST_F(FilterText, NamesEachFieldOfAKey) {
     EXPECT_EQ(filter.GetFilterText(), u"(NOT ((No = 7) AND (Year = 'x')))"_qs);
 }
 
+TEST_F(FilterText, MayBeWrittenForAnotherDatabase) {
+    struct OtherDialect : SampleFilter {
+        QString FormatBooleanValue(const Variant& value) const override { return value == Variant(true) ? "1" : "0"; }
+        QString FormatDateValue(const Variant&) const override { return u"20260617"_qs; }
+        void AdjustValueText(const TqvFilterCriteriaItem&, const Variant& value, QString& text) const override {
+            if (value.IsText())
+                text.prepend(u'N');
+        }
+    } filter;
+    filter.Add(Kind::Equal, true);
+    filter.Add(Kind::InList, Variant::Array{u"Li", 5});
+    filter.Add(Kind::Greater, DateValue{46000});
+    EXPECT_EQ(filter.GetFilterText(), u"(Name = 1) AND (Name IN (N'Li', 5)) AND (Name > '20260617')"_qs);
+}
+
 // In December the next month lies in the next year.
 TEST_F(FilterText, DatesAreCountedFromToday) {
     const struct {
