@@ -13,6 +13,11 @@ namespace {
 
 [[noreturn]] void Fail(StringOf<DataStrings> text) { throw EqvInvalidDataControllerOperation(DataString(text)); }
 
+// The field that a source knows: an internal one may show the values of an item.
+const TqvCustomDataField& KnownField(const TqvCustomDataField& field) {
+    return field.IsInternal() && field.Reference() ? *field.Reference() : field;
+}
+
 }  // namespace
 
 // ---- items ----
@@ -112,12 +117,12 @@ Variant DataTable::GetValue(int record, int item) const {
 }
 
 bool DataTable::IsOfSource(int record, const TqvCustomDataField& field) const {
-    return record >= 0 && CustomDataSource() && !field.IsInternal();
+    return record >= 0 && CustomDataSource() && !KnownField(field).IsInternal();
 }
 
 Variant DataTable::GetRecordValue(int record, const TqvCustomDataField& field) const {
     if (IsOfSource(record, field))
-        return source_records_.GetValue(record, field.Index());
+        return source_records_.GetValue(record, KnownField(field).Index());
     return field.ValueDef() ? storage_.GetValue(record, *field.ValueDef()) : Variant::Null();
 }
 
@@ -128,7 +133,7 @@ QString DataTable::GetDisplayText(int record, int item) const {
 
 QString DataTable::GetRecordDisplayText(int record, const TqvCustomDataField& field) const {
     if (IsOfSource(record, field))
-        return source_records_.GetDisplayText(record, field.Index());
+        return source_records_.GetDisplayText(record, KnownField(field).Index());
     return field.ValueDef() ? storage_.GetDisplayText(record, *field.ValueDef()) : QString();
 }
 
@@ -138,7 +143,7 @@ bool DataTable::MayChangeWith(const TqvCustomDataField& field, const TqvCustomDa
 
 void DataTable::StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value) {
     if (IsOfSource(record, field))
-        source_records_.SetValue(record, field.Index(), value);
+        source_records_.SetValue(record, KnownField(field).Index(), value);
     else if (field.ValueDef())
         storage_.StoreValue(record, *field.ValueDef(), value);
 }

@@ -79,6 +79,12 @@ TEST_F(RecordSource, IsShownLikeOwnRecords) {
     EXPECT_EQ(Table.Summary().GetFooterSummaryValue(0), Variant(23));
 }
 
+TEST_F(RecordSource, AlsoServesAnInternalFieldThatShowsAnItem) {
+    TqvCustomDataField& other = Table.Fields().AddInternal();
+    other.SetReference(&Table.FieldOf(Size));
+    EXPECT_EQ(Table.GetRecordValue(1, other), Variant(20));
+}
+
 TEST_F(RecordSource, TakesWhatIsEdited) {
     Table.ChangeFocusedRecordIndex(1);
     Table.SetEditValue(Name, u"x"_qs, TqvEditValueSource::Value);

@@ -180,6 +180,22 @@ TEST_F(Records, AreLoadedAsTheUserGoesOn) {
     Controller().ScrollRecords(Way::Backward, 100);
     Settle();
     EXPECT_EQ(top(), ManyRecords::Count - page - 100);
+
+    Controller().FocusFirstRecord();
+    hand.Move(Site(), 50, 100);
+    for (int step = 0; step < 40; ++step)
+        hand.Wheel(-1);
+    EXPECT_GE(top(), 40);
+    EXPECT_GE(focused(), top() - ManyRecords::Window);  // the nearest one that is loaded
+
+    // The thumb stays where it is dragged, and others are loaded when it is released.
+    const int before = top();
+    int position = ManyRecords::Window + 2 - page;
+    Controller().Scroll(ScrollBarKind::Vertical, ScrollCode::Track, position);
+    EXPECT_EQ(position, ManyRecords::Window + 2 - page);
+    EXPECT_EQ(top(), before);
+    Controller().Scroll(ScrollBarKind::Vertical, ScrollCode::Position, position);
+    EXPECT_GT(top(), before);
     Data().SetCustomDataSource(nullptr);
 }
 
