@@ -2,6 +2,7 @@
 // has to work out everything anew.
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/data/controller/summaries/data_summary.h"
+#include "library/data/storage/gap_list.h"
 #include "library/data/values/order.h"
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/data/controller/sample_controller.h"
@@ -21,15 +22,75 @@ enum Items { Region, Name, Amount, Weight, Note, ItemsInAll };
 constexpr int Arranging = Amount + 1;  // the items that may be sorted and grouped; a weight is only summed up
 constexpr int Limit = 3;               // of the filter, on amounts
 
+// Who keeps the records. A list knows them only by their places, and by their IDs. A window shows ten of them.
+enum class Keeper { Table, Source, List, Window };
+
+class WindowSource : public ListSource {
+public:
+    using ListSource::ListSource;
+
+    std::vector<int> LoadRecords(const TqvCustomDataController& table) override {
+        std::vector<int> records = ListSource::LoadRecords(table);
+        if (table.IsGridMode()) {
+            First = std::clamp(First, 0, LastStart());
+            records = {records.begin() + First, records.begin() + std::min(First + Size, int(records.size()))};
+        }
+        return records;
+    }
+    bool IsGridMode() const override { return true; }
+    bool IsCursorAtFirst(const TqvCustomDataController&) const override { return First == 0; }
+    bool IsCursorAtEnd(const TqvCustomDataController&) const override { return First >= LastStart(); }
+    void CursorFirst(const TqvCustomDataController&) override { First = 0; }
+    void CursorLast(const TqvCustomDataController&) override { First = LastStart(); }
+    int CursorMoveBy(const TqvCustomDataController&, int distance) override {
+        const int before = First;
+        First = std::clamp(First + distance, 0, LastStart());
+        return First - before;
+    }
+
+    static constexpr int Size = 10;
+    int First = 0;
+
+private:
+    int LastStart() const { return std::max(int(All.size()) - Size, 0); }
+};
+
+class ListWithIDs : public ListSource {
+public:
+    using ListSource::ListSource;
+
+    std::vector<int> LoadRecords(const TqvCustomDataController&) override {
+        return GapList::Ascending(int(All.size())).All();
+    }
+    bool HasRecordIDs() const override { return true; }
+    Variant GetRecordID(int place) override { return NumberAt(place); }
+    Variant GetValue(int place, int item) override { return ListSource::GetValue(NumberAt(place), item); }
+    void SetValue(int place, int item, const Variant& value) override {
+        ListSource::SetValue(NumberAt(place), item, value);
+    }
+    int AppendSourceRecord(const TqvCustomDataController& table) override {
+        ListSource::AppendSourceRecord(table);
+        return int(All.size()) - 1;
+    }
+    int InsertRecord(const TqvCustomDataController& table, int before) override {
+        ListSource::InsertRecord(table, NumberAt(before));
+        return before;
+    }
+    void DeleteSourceRecord(int place) override { ListSource::DeleteSourceRecord(NumberAt(place)); }
+
+private:
+    int NumberAt(int place) const { return All.at(std::size_t(place)).Number; }
+};
+
 // The same seed takes the same steps, as long as the controllers agree.
 class Walker {
 public:
     SampleController Table{&TqvIntegerValueType, &TqvStringValueType, &TqvIntegerValueType, &TqvFloatValueType,
                            &TqvIntegerValueType};
 
-    Walker(unsigned seed, bool has_source) : random_(seed) {
-        if (has_source)
-            Table.SetCustomDataSource(&source_);
+    Walker(unsigned seed, Keeper keeper) : random_(seed) {
+        TqvCustomRecordSource* const keepers[] = {nullptr, &source_, &list_, &window_};
+        Table.SetCustomDataSource(keepers[int(keeper)]);
         Table.Filter().AddCondition(nullptr, Table.GetItem(Amount), TqvFilterOperatorKind::Less, Limit, {});
         Table.SetMultiSelect(true);
         for (TqvDataSummaryItems* items : SummaryLists())
@@ -69,6 +130,27 @@ public:
         for (const TqvUpdateControlInfo& info : Table.Reported)
             text += u" %1"_qs.arg(info.index());
         return text;
+    }
+
+    // In grid mode the rows are the loaded records.
+    void MoveAndCheckWindow() {
+        switch (Below(8)) {
+            case 0: Table.GotoFirst(); break;
+            case 1: Table.GotoLast(); break;
+            case 2: break;
+            default: Table.ScrollGridMode(Below(9) - 4);
+        }
+        if (!Table.IsGridMode()) {
+            ASSERT_EQ(Table.RecordCount(), int(window_.All.size()));
+            return;
+        }
+        ASSERT_EQ(Table.RowCount(), Table.RecordCount());
+        ASSERT_GE(Table.RowCount(), std::min(WindowSource::Size, int(window_.All.size())));
+        for (int row = 0; row < Table.RowCount(); ++row) {
+            ASSERT_EQ(Table.GetRowInfo(row).RecordIndex, row);
+            ASSERT_EQ(Table.GetValue(row, Name), window_.All.at(std::size_t(window_.First + row)).Values[Name]);
+        }
+        ASSERT_EQ(Table.GetFocusedRowIndex(), Table.GetFocusedRecordIndex());
     }
 
     // What has to hold however the rows came about.
@@ -215,10 +297,12 @@ private:
 
     std::mt19937 random_;
     ListSource source_{ItemsInAll};
+    ListWithIDs list_{ItemsInAll};
+    WindowSource window_{ItemsInAll};
 };
 
-void Walk(unsigned seed, bool has_source, int updates) {
-    Walker quick(seed, has_source), thorough(seed, has_source);
+void Walk(unsigned seed, Keeper keeper, int updates) {
+    Walker quick(seed, keeper), thorough(seed, keeper);
     for (int update = 0; update < updates; ++update) {
         SCOPED_TRACE(update);
         quick.Update(false);
@@ -230,7 +314,27 @@ void Walk(unsigned seed, bool has_source, int updates) {
 
 }  // namespace
 
-TEST(GatheredChanges, EndAsAFullRecalculationDoes) { Walk(1, false, 4'000); }
-TEST(GatheredChanges, OfASourceDoSoToo) { Walk(2, true, 1'000); }
+TEST(GatheredChanges, EndAsAFullRecalculationDoes) { Walk(1, Keeper::Table, 4'000); }
+TEST(GatheredChanges, OfASourceDoSoToo) { Walk(2, Keeper::Source, 1'000); }
+
+TEST(GatheredChanges, AreTheSameWhereRecordsAreKnownByTheirIDs) {
+    Walker source(3, Keeper::Source), list(3, Keeper::List);
+    const auto rows_of = [](const Walker& walker) { return walker.Picture().section(u"reports"_qs, 0, 0); };
+    for (int update = 0; update < 500; ++update) {
+        SCOPED_TRACE(update);
+        source.Update(false);
+        list.Update(false);
+        ASSERT_EQ(rows_of(source).toStdString(), rows_of(list).toStdString());
+    }
+}
+
+TEST(GatheredChanges, KeepAWindowOnItsRecords) {
+    Walker window(4, Keeper::Window);
+    for (int update = 0; update < 1'000; ++update) {
+        SCOPED_TRACE(update);
+        window.Update(false);
+        ASSERT_NO_FATAL_FAILURE(window.MoveAndCheckWindow());
+    }
+}
 
 }  // namespace kwv
