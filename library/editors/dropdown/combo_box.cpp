@@ -58,8 +58,6 @@ void TqvCustomComboBox::InnerEditChanged() {
         const auto events = LockChangeEvents();
         const auto clicks = LockClick();
         TqvCustomDropDownEdit::InnerEditChanged();
-        if (LookupData() && !IsLookupChangingText())
-            LookupData()->TextChanged();
     }
     const bool is_typed = Focused() && !IsSynchronizing() && !IsLookupChangingText();
     if (is_typed && LookupKey() != before && ActiveProperties().IncrementalSearch())

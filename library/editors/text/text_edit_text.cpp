@@ -1,6 +1,7 @@
 // Text and value of a text editor: each follows the other.
 #include "library/editors/text/text_edit.h"
 
+#include "library/editors/text/lookup_data.h"
 #include "library/editors/text/text_view.h"
 #include "library/editors/text/thousand_separators.h"
 #include "platform/values/formats.h"
@@ -151,6 +152,8 @@ void TqvCustomTextEdit::InnerEditChanged() {
     } else {
         TqvCustomEdit::InnerEditChanged();
     }
+    if (lookup_data_ && !lookup_data_->IsEmpty() && !is_lookup_changing_text_)
+        lookup_data_->TextChanged();
     if (!InnerEditDisplaysValue())
         RefreshDisplayText();
     const TqvCustomTextEditProperties& properties = ActiveProperties();

@@ -155,7 +155,6 @@ TEST_F(Lookup, TheKeyFollowsATextOnlyToItsOwnItem) {
     TqvCustomTextEditLookupData& data = *edit.LookupData();
     const auto follow = [&](const QString& text) {
         edit.SetText(text);
-        data.TextChanged();
         return std::pair(edit.ItemIndex(), data.CurrentItemIndex());
     };
     EXPECT_EQ(follow(u"plum"_qs), std::pair(3, 3));
