@@ -89,7 +89,6 @@ void TqvCustomEditProperties::AssignEvents(const TqvCustomEditProperties& source
     OnButtonClick = source.OnButtonClick;
     OnChange = source.OnChange;
     OnEditValueChanged = source.OnEditValueChanged;
-    OnPopupClosed = source.OnPopupClosed;
     OnValidate = source.OnValidate;
 }
 

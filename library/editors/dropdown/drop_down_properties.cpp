@@ -66,6 +66,7 @@ void TqvCustomDropDownEditProperties::AssignEvents(const TqvCustomEditProperties
         OnPopup = other->OnPopup;
         OnCloseQuery = other->OnCloseQuery;
         OnCloseUp = other->OnCloseUp;
+        OnPopupClosed = other->OnPopupClosed;
     }
 }
 
