@@ -1,6 +1,7 @@
 // An editor and its parts: how it is made, loaded and ended, and which properties it follows.
 #include "library/editors/control/custom_edit.h"
 
+#include "library/editors/control/edit_observer.h"
 #include "library/editors/description/edit_errors.h"
 #include "library/editors/description/edit_strings.h"
 #include "library/editors/view/edit_view_info.h"
@@ -70,6 +71,7 @@ void TqvCustomEdit::InitializeInnerEdit() {
 }
 
 void TqvCustomEdit::BeforeDestruction() {
+    Guarded([this] { TellEditObserver(&TqvEditObserver::Ending, *this); });
     if (repository_item_)
         std::exchange(repository_item_, nullptr)->DetachListener(*this);
     TqvCustomEditContainer::BeforeDestruction();

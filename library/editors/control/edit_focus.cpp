@@ -1,6 +1,7 @@
 // Entering and leaving an editor. Entering remembers the value for Escape. Leaving validates and posts; when that
 // raises, the editor has not been left.
 #include "library/editors/control/custom_edit.h"
+#include "library/editors/control/edit_observer.h"
 #include "platform/controls/edit.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
@@ -24,6 +25,8 @@ void TqvCustomEdit::DoEnter() {
     if (inner_edit_ && IsEditingAllowed() && binding_->CanEditData() && !ActiveProperties().ReadOnly())
         inner_edit_->SetReadOnly(false);
     UpdateStateFromCursor();
+    if (!IsReleased())
+        TellEditObserver(&TqvEditObserver::Entered, *this);
 }
 
 // The inner edit has the focus already. If that has selected its text, the text that takes its place is selected too.
@@ -49,6 +52,8 @@ void TqvCustomEdit::RememberValueOnEntry() {
 
 void TqvCustomEdit::DoExit() {
     const auto by_code = AsUserAction(false);
+    if (!Is(ComponentState::Destroying))
+        TellEditObserver(&TqvEditObserver::Exiting, *this);
     ValidateOnExit(FireExit::Yes);
 }
 

@@ -1,6 +1,7 @@
 // Keys, characters and the clipboard. A key goes to OnKeyDown, then to the editor, and what the editor has no use for
 // to OnAfterKeyDown. Whatever would change the value asks DoEditing first.
 #include "library/editors/control/custom_edit.h"
+#include "library/editors/control/edit_observer.h"
 #include "platform/controls/edit.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/dialogs.h"
@@ -26,12 +27,16 @@ void TqvCustomEdit::KeyDown(int& key, ShiftState shift) {
         DoEditKeyDown(key, shift);
     if (key != 0 && NeedsAfterKeyDown(key, shift))
         DoAfterKeyDown(key, shift);
+    if (key != 0 && !IsReleased())
+        TellEditObserver(&TqvEditObserver::KeyDown, *this, key, shift);
 }
 
 void TqvCustomEdit::KeyUp(int& key, ShiftState shift) {
     TqvCustomEditContainer::KeyUp(key, shift);
     if (key != 0 && !IsReleased())
         DoEditKeyUp(key, shift);
+    if (key != 0 && !IsReleased())
+        TellEditObserver(&TqvEditObserver::KeyUp, *this, key, shift);
 }
 
 void TqvCustomEdit::DoEditKeyDown(int& key, ShiftState shift) {
@@ -119,6 +124,8 @@ void TqvCustomEdit::KeyPress(QChar& key) {
         key = {};
     if (!key.isNull())
         DoEditKeyPress(key);
+    if (!key.isNull() && !IsReleased())
+        TellEditObserver(&TqvEditObserver::KeyPress, *this, key);
 }
 
 bool TqvCustomEdit::CanKeyPressModifyEdit(QChar& key) {

@@ -1,5 +1,6 @@
 #include "library/editors/text/inner_text_edit.h"
 
+#include "library/editors/control/edit_observer.h"
 #include "library/editors/text/lookup_data.h"
 #include "library/editors/text/lookup_list.h"
 #include "library/editors/text/text_edit.h"
@@ -39,6 +40,13 @@ bool TqvInnerTextControl<Base>::UpdateAction(TAction& action) {
 
 template <class Base>
 void TqvInnerTextControl<Base>::Dispatch(TMessage& message) {
+    DispatchToEdit(message);
+    if (GetEditObserver() && !this->IsReleased())
+        TellObserver(message.Msg);
+}
+
+template <class Base>
+void TqvInnerTextControl<Base>::DispatchToEdit(TMessage& message) {
     TqvCustomTextEdit* const edit = Edit();
     if (edit && message.Msg == WM_KEYDOWN)
         return DispatchKey(*edit, message);
@@ -47,6 +55,23 @@ void TqvInnerTextControl<Base>::Dispatch(TMessage& message) {
     TqvInnerControl<Base>::Dispatch(message);
     if (Edit() && message.Msg == WM_UNDO)
         edit->AfterUndo();
+}
+
+// The observer may end itself, or this control, in each call.
+template <class Base>
+void TqvInnerTextControl<Base>::TellObserver(int message) {
+    const Seen before = std::exchange(seen_, {this->SelStart(), this->SelLength(), this->FirstVisibleCharacter()});
+    const Seen now = seen_;
+    if (message == WM_SETFOCUS)
+        TellEditObserver(&TqvEditObserver::FocusGained, *this);
+    if (message == WM_KILLFOCUS)
+        TellEditObserver(&TqvEditObserver::FocusLost, *this);
+    if (message == WM_UNDO)
+        TellEditObserver(&TqvEditObserver::Undone, *this);
+    if (now.FirstVisible != before.FirstVisible)
+        TellEditObserver(&TqvEditObserver::Scrolled, *this);
+    if (now.SelStart != before.SelStart || now.SelLength != before.SelLength)
+        TellEditObserver(&TqvEditObserver::SelectionChanged, *this);
 }
 
 // A key that the editor leaves and that changes nothing here may be of use to a grid.
@@ -82,6 +107,14 @@ template <class Base>
 void TqvInnerTextControl<Base>::DoChange() {
     ++text_changes_;
     Base::DoChange();
+    if (!this->IsReleased())
+        TellEditObserver(&TqvEditObserver::TextChanged, *this);
+}
+
+template <class Base>
+void TqvInnerTextControl<Base>::Paint(TCanvas& canvas) {
+    Base::Paint(canvas);
+    TellEditObserver(&TqvEditObserver::Painted, *this, canvas);
 }
 
 // --- keys

@@ -32,6 +32,7 @@ protected:
     void KeyPress(QChar& key) override;
     int WantedKeys(ShiftState shift) const override;
     void DoChange() override;
+    void Paint(TCanvas& canvas) override;
     void Compose(const QString& text, int caret) override;
 
 private:
@@ -41,7 +42,14 @@ private:
     void DispatchKey(TqvCustomTextEdit& edit, TMessage& message);
     void DispatchCharacter(TqvCustomTextEdit& edit, TMessage& message);
     Outcome DispatchAndWatch(TMessage& message);
+    void DispatchToEdit(TMessage& message);
+    void TellObserver(int message);
 
+    // What the observer knows of the caret and of the text in view.
+    struct Seen {
+        int SelStart = 0, SelLength = 0, FirstVisible = 0;
+    };
+    Seen seen_;
     unsigned text_changes_ = 0;
     bool is_key_handled_ = false;  // the editor has taken the last key or character
 };

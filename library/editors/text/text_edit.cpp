@@ -3,6 +3,7 @@
 
 #include "library/base/geometry.h"
 #include "library/data/dates/format_controller.h"
+#include "library/editors/control/edit_observer.h"
 #include "library/editors/text/inner_text_edit.h"
 #include "library/editors/text/lookup_data.h"
 #include "library/editors/text/text_view.h"
@@ -68,6 +69,11 @@ void TqvCustomTextEdit::Activate(TqvEditDataSlot& edit_data) {
     SetSelStart(0);
     if (ActiveProperties().AutoSelect())
         SelectAll();
+}
+
+bool TqvCustomTextEdit::OwnsWindow(const TWinControl* window) const {
+    TqvEditObserver* const observer = GetEditObserver();
+    return TqvCustomEdit::OwnsWindow(window) || (window && observer && observer->OwnsWindow(*window));
 }
 
 // --- settings

@@ -79,6 +79,7 @@ public:
     bool IsFindSelectionShown() const { return is_find_selection_shown_; }
 
     void Activate(TqvEditDataSlot& edit_data) override;
+    bool OwnsWindow(const TWinControl* window) const override;
 
     // --- what its view asks
     TqvCustomTextEditViewInfo& ViewInfo() const;

@@ -1,4 +1,5 @@
 // Typing, pasting and composing in a text editor, and when its value follows its text.
+#include "library/editors/control/edit_observer.h"
 #include "library/editors/text/text_filter_helper.h"
 #include "platform/objects/object_text.h"
 #include "tests/library/editors/text/text_editor_test.h"
@@ -324,6 +325,56 @@ TEST_F(TextEdit, AFilterValueIsEnteredInAPlainEditor) {
     EXPECT_TRUE(properties.AutoSelect());
     EXPECT_EQ(properties.MaxLength(), 7);
     EXPECT_EQ(FilterTextEditHelper.ReadEditValue(*edit, column).DisplayText, u"abc");
+}
+
+TEST_F(TextEdit, AnObserverHearsOfAllEditors) {
+    struct Observer : TqvEditObserver {
+        explicit Observer(std::vector<std::string>& log) : Log(log) {}
+        void Entered(TqvCustomEdit&) override { Log.push_back("enter"); }
+        void Exiting(TqvCustomEdit& edit) override { Log.push_back(edit.EditModified() ? "exit" : "exit unchanged"); }
+        void Ending(TqvCustomEdit&) override { Log.push_back("end"); }
+        void KeyDown(TqvCustomEdit&, int key, ShiftState) override { Log.push_back("key " + std::to_string(key)); }
+        void KeyPress(TqvCustomEdit&, QChar key) override { Log.push_back(QString(key).toStdString()); }
+        void FocusGained(TCustomEdit&) override { Log.push_back("focus"); }
+        void FocusLost(TCustomEdit&) override { Log.push_back("no focus"); }
+        void TextChanged(TCustomEdit& inner) override { Log.push_back("text " + inner.GetText().toStdString()); }
+        void SelectionChanged(TCustomEdit& inner) override { Log.push_back("caret " + std::to_string(inner.Caret())); }
+        void Scrolled(TCustomEdit&) override { Log.push_back("scroll"); }
+        void Undone(TCustomEdit&) override { Log.push_back("undo"); }
+        void Painted(TCustomEdit&, TCanvas&) override { ++Paintings; }
+        bool OwnsWindow(const TWinControl& window) override { return &window == Suggestions; }
+
+        std::vector<std::string>& Log;
+        const TWinControl* Suggestions = nullptr;
+        int Paintings = 0;
+    };
+    auto &edit = AddEdit(), &other = AddEdit();
+    edit.Properties().SetAutoSelect(false);
+    Enter(other);
+    std::optional<Observer> observer(log);
+    SetEditObserver(&*observer);
+
+    edit.SetFocus();
+    EXPECT_THAT(TakeLog(), ElementsAre("no focus", "focus", "exit unchanged", "enter"));
+    hand.Type(u"a"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("key 65", "a", "text a", "caret 1"));
+    hand.Key(u"Left"_qs);
+    EXPECT_THAT(TakeLog(), ElementsAre("key 37", "caret 0"));
+    edit.InnerEdit()->Undo();
+    EXPECT_THAT(TakeLog(), ElementsAre("text ", "undo"));
+    hand.Type(QString(60, u'x'));
+    EXPECT_THAT(TakeLog(), ::testing::Contains("scroll"));
+    EXPECT_GT(observer->Paintings, 0);
+
+    EXPECT_FALSE(edit.OwnsWindow(&other));
+    observer->Suggestions = &other;
+    EXPECT_TRUE(edit.OwnsWindow(&other));
+
+    Release(&edit);
+    EXPECT_THAT(log, ::testing::Contains("end"));
+    observer.reset();
+    other.SetFocus();
+    EXPECT_EQ(GetEditObserver(), nullptr);
 }
 
 }  // namespace kwv
