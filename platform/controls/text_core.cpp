@@ -187,6 +187,8 @@ void TextCore::Paint(TCanvas& canvas, TColor letters, bool with_selection) const
     const SavedState saved(canvas);
     canvas.Font = style_.Font;
     canvas.Font.Color = letters;
+    if (rows_.Width() > TextWidth())  // a text that goes on at a side leaves the margins free
+        canvas.IntersectClip({style_.LeftMargin, 0, style_.Size.Width - style_.RightMargin, style_.Size.Height});
     TPoint at{style_.LeftMargin - left_, RowTop(top_row_)};
     for (int row = top_row_; row < rows_.Count() && at.Y < style_.Size.Height; ++row) {
         // An accent or a tail may reach into the next row.

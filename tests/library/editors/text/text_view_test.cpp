@@ -71,6 +71,11 @@ TEST_F(TextCells, AnEditorInPlaceShowsItsLettersOnTheSamePixels) {
         AddEdit().SetFocus();  // no caret
         EXPECT_EQ(DrawnPart(edit.Picture()).MovedBy(1, 1), letters);
     }
+
+    const QString too_long(40, u'a');
+    edit.SetEditValue(too_long);
+    Settle();
+    EXPECT_EQ(DrawnPart(edit.Picture()).MovedBy(1, 1), DrawnPart(Paint(*ViewData(), too_long)));
 }
 
 TEST_F(TextCells, ASizeHoldsTheWholeText) {
