@@ -1,10 +1,13 @@
 // Typing, pasting and composing in a text editor, and when its value follows its text.
 #include "library/editors/control/edit_observer.h"
 #include "library/editors/text/text_filter_helper.h"
+#include "platform/base/clock.h"
+#include "platform/base/scope.h"
 #include "platform/objects/object_text.h"
 #include "tests/library/editors/text/text_editor_test.h"
 
 #include <QWidget>
+#include <random>
 
 namespace kwv {
 
@@ -325,6 +328,45 @@ TEST_F(TextEdit, AFilterValueIsEnteredInAPlainEditor) {
     EXPECT_TRUE(properties.AutoSelect());
     EXPECT_EQ(properties.MaxLength(), 7);
     EXPECT_EQ(FilterTextEditHelper.ReadEditValue(*edit, column).DisplayText, u"abc");
+}
+
+TEST_F(TextEdit, PaintedInPartItLooksAsIfAllWerePaintedAnew) {
+    Clock::Hold(Clock::Now());  // or the caret would blink between two pictures
+    const AtScopeEnd release(Clock::Release);
+    std::vector<TqvTextEdit*> edits;
+    for (int kind = 0; kind < 4; ++kind) {
+        edits.push_back(&AddEdit(u"text"));
+        edits.back()->Style().LookAndFeel().SetKind(TqvLookAndFeelKind(kind));
+        edits.back()->Properties().Buttons().Add();
+    }
+    Enter(*edits[0]);
+
+    std::mt19937 random(1);
+    const auto below = [&](int count) { return int(random() % unsigned(count)); };
+    for (int step = 0; step < 200; ++step) {
+        TqvTextEdit& edit = *edits[std::size_t(below(4))];
+        TqvCustomEditStyle& style = edit.Style(ContainerState(below(4)));
+        const int change = below(9);
+        switch (change) {
+            case 0:
+            case 1:
+            case 2: hand.Move(edit, below(140), below(25)); break;
+            case 3: hand.Click(edit, below(121), 10); break;
+            case 4: hand.Type(u"x"_qs); break;
+            case 5: style.SetColor(TColor(below(0xFFFFFF))); break;
+            case 6: style.SetBorderStyle(TqvEditBorderStyle(below(7))); break;
+            case 7: style.SetButtonTransparency(TqvEditButtonTransparency(below(5))); break;
+            case 8: edit.SetEnabled(!edit.Enabled()); break;
+        }
+        Settle();
+        const QImage in_part = form->Picture();
+        for (TqvTextEdit* const each : edits) {
+            each->Invalidate();
+            each->InnerEdit()->Invalidate();
+        }
+        Settle();
+        ASSERT_TRUE(in_part == form->Picture()) << "step " << step << ", change " << change;
+    }
 }
 
 TEST_F(TextEdit, AnObserverHearsOfAllEditors) {
