@@ -70,7 +70,7 @@ TqvCustomMaskEdit::AppliedSettings TqvCustomMaskEdit::TakeSettings() {
     const auto silently = properties.Silently();
     const bool is_picture = properties.MaskKind() == TqvEditMaskKind::Standard;
     if (applied_.Properties.Get() == &properties && applied_.IsPicture != is_picture &&
-        applied_.Mask == properties.EditMask())
+        applied_.Mask == properties.EditMask() && !properties.IsMaskOfThisKind())
         properties.SetEditMask({});
 
     auto mode = properties.Mode();

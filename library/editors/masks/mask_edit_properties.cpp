@@ -64,6 +64,7 @@ void TqvCustomMaskEditProperties::SetEditMask(const QString& value) {
     if (is_new && !IsMaskEmpty(value))
         Compile(value);
     edit_mask_ = value;
+    is_mask_picture_ = mask_kind_ == TqvEditMaskKind::Standard;
     if (is_new)
         Changed();
 }

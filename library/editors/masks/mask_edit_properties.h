@@ -26,6 +26,8 @@ public:
     // A picture is no expression, so an editor clears the mask at a change from one to the other. It keeps a new mask
     // that is set in the same update.
     void SetMaskKind(TqvEditMaskKind value) { Change(mask_kind_, value); }
+    // Whether the mask was set while the kind was such a one as now, a picture or an expression.
+    bool IsMaskOfThisKind() const { return is_mask_picture_ == (mask_kind_ == TqvEditMaskKind::Standard); }
     static bool IsMaskEmpty(const QString& mask);
     bool IsMasked() const { return !IsMaskEmpty(EditMask()); }
 
@@ -72,6 +74,7 @@ private:
     TqvMaskEditCustomMode& Compile(const QString& mask) const;
 
     QString edit_mask_;
+    bool is_mask_picture_ = true;
     TqvEditMaskKind mask_kind_ = TqvEditMaskKind::Standard;
     bool always_show_blanks_and_literals_ = false;
     bool case_insensitive_ = true;

@@ -353,6 +353,9 @@ TEST_F(MaskedEditor, FollowsItsSettings) {
     SetMask(source, Standard, "0.0");
     properties.Assign(source);
     EXPECT_EQ(edit.ComposeDisplayText(), u"9.8"_qs);
+    source.SetMaskKind(RegExpr);
+    properties.Assign(source);
+    EXPECT_EQ(properties.EditMask(), u"0.0"_qs) << "the source means it as an expression";
     source.SetEditMask({});
     source.SetMaxLength(7);
     properties.Assign(source);
