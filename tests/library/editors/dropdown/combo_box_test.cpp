@@ -513,4 +513,12 @@ TEST_F(ComboBox, IsFilteredByAComboBoxThatTakesAnyText) {
     EXPECT_EQ(copy.DropDownRows(), 8);
 }
 
+TEST_F(ComboBox, KeepsItsPopupHandlerWhenSettingsWithoutAPopupAreAssigned) {
+    settings.OnPopupClosed = [](TPersistent&, TqvEditCloseUpReason) {};
+    settings.Assign(TqvTextEditProperties());
+    EXPECT_TRUE(settings.OnPopupClosed);
+    settings.Assign(TqvComboBoxProperties());
+    EXPECT_FALSE(settings.OnPopupClosed);
+}
+
 }  // namespace kwv
