@@ -199,16 +199,16 @@ void TqvCustomCheckBox::InitializeViewData(TqvCustomEditViewData& view_data) {
 }
 
 bool TqvCustomCheckBox::HasParentBackground() const {
-    return ParentBackground() && !IsInplace() && !Transparent() && IsNativeStyle();
+    return ParentBackground() && !IsCell() && !Transparent() && IsNativeStyle();
 }
 
 bool TqvCustomCheckBox::NeedsBoundsInWindowRegion() const {
-    return !IsInplace() || TqvCustomEdit::NeedsBoundsInWindowRegion();
+    return !IsCell() || TqvCustomEdit::NeedsBoundsInWindowRegion();
 }
 
 // The native look would leave room for the frame of an editor.
 TRect TqvCustomCheckBox::GetShadowBounds() const {
-    const bool has_margin = !IsInplace() && ViewInfo().IsNative() && Style().TransparentBorder();
+    const bool has_margin = !IsCell() && ViewInfo().IsNative() && Style().TransparentBorder();
     return has_margin ? ClientRect().Inflated(-2, -2) : TqvCustomEdit::GetShadowBounds();
 }
 

@@ -86,6 +86,7 @@ protected:
     TRect GetShadowBounds() const override;
 
 private:
+    bool IsCell() const { return IsInplace() && !ActiveProperties().HasInplaceCaption(); }
     bool IsCheckUp() const;
     void ReportNewState();
 

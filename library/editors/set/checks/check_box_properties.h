@@ -52,6 +52,8 @@ public:
     // Without it the check of a cell stands in the centre.
     bool UseAlignmentWhenInplace() const { return use_alignment_when_inplace_; }
     void SetUseAlignmentWhenInplace(bool value) { Change(use_alignment_when_inplace_, value); }
+    // Whether an editor over a cell has its caption too, and looks like one on a form.
+    virtual bool HasInplaceCaption() const { return false; }
     TqvCheckBoxNullValueShowingStyle NullStyle() const { return null_style_; }
     void SetNullStyle(TqvCheckBoxNullValueShowingStyle value) { Change(null_style_, value); }
     // Images in place of the drawn check (see CheckGlyphs). Empty while there are none.

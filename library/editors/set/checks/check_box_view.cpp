@@ -103,7 +103,7 @@ void TqvCustomCheckBoxViewData::ComputeLayout(TCanvas& canvas, const TRect& boun
     box.TextRect = CalculateCaptionRect(box);
     box.CheckButtonState = CalculateButtonState(mouse, box);
     box.FocusFrame = Focused ? CalculateFocusFrame(canvas, box) : TRect();
-    if (IsInplace() && box.CheckFrameStyle == TqvEditBorderStyle::Single) {
+    if (IsCell() && box.CheckFrameStyle == TqvEditBorderStyle::Single) {
         const bool is_highlighted = box.CheckButtonState == TqvButtonState::Hot || (IsDesigning && Enabled);
         box.BorderColor = is_highlighted ? clHighlight : clBtnShadow;
     }
@@ -114,12 +114,12 @@ CanvasTextFlags TqvCustomCheckBoxViewData::GetCaptionTextFlags() const {
     const CanvasTextFlags across = ShowPrefix | (HorzAlignment == Alignment::Center ? CenterHorz : Left);
     if (!Properties().MultiLine())
         return across | SingleLine | CenterVert;
-    return across | WordWrap | NoClip | (IsInplace() ? CenterVert : Top);
+    return across | WordWrap | NoClip | (IsCell() ? CenterVert : Top);
 }
 
 void TqvCustomCheckBoxViewData::DescribeCheck(TqvCustomCheckBoxViewInfo& box) const {
     const TqvCustomCheckBoxProperties& properties = Properties();
-    const bool is_aligned = !IsInplace() || properties.UseAlignmentWhenInplace() || !box.Text.isEmpty();
+    const bool is_aligned = !IsCell() || properties.UseAlignmentWhenInplace() || !box.Text.isEmpty();
     box.CheckAlignment = is_aligned ? HorzAlignment : Alignment::Center;
 
     // The style of a state that names no border has highlighted that of the normal style already.
@@ -134,7 +134,7 @@ void TqvCustomCheckBoxViewData::DescribeCheck(TqvCustomCheckBoxViewInfo& box) co
 
 TRect TqvCustomCheckBoxViewData::CalculateCheckRect(const TqvCustomCheckBoxViewInfo& box) const {
     TRect area = box.ClientRect;
-    if (!IsInplace())
+    if (!IsCell())
         area = area.Inflated(-Margin, -Margin);
     else if (box.CheckAlignment == Alignment::Left)
         area.Left += Margin;
@@ -152,7 +152,7 @@ TRect TqvCustomCheckBoxViewData::CalculateCaptionRect(const TqvCustomCheckBoxVie
         return {};
     const TRect& offsets = ContentParams.ContentOffsets;
     const TRect margins =
-        IsInplace() ? TRect{Margin, offsets.Top, Margin, offsets.Bottom} : TRect{Margin, Margin - 1, Margin, Margin};
+        IsCell() ? TRect{Margin, offsets.Top, Margin, offsets.Bottom} : TRect{Margin, Margin - 1, Margin, Margin};
     TRect rect = RectInsideMargins(box.ClientRect, margins);
     if (box.CheckAlignment == Alignment::Left)
         rect.Left = box.CheckRect.Right + CaptionGap;
@@ -178,7 +178,7 @@ TqvButtonState TqvCustomCheckBoxViewData::CalculateButtonState(const EditMouse& 
 }
 
 TRect TqvCustomCheckBoxViewData::CalculateFocusFrame(TCanvas& canvas, const TqvCustomCheckBoxViewInfo& box) const {
-    if (IsInplace()) {
+    if (IsCell()) {
         const bool is_wanted = box.PaintOptions.testFlag(TqvEditPaintOption::ShowFocusRect);
         return is_wanted && box.CheckAlignment == Alignment::Center ? box.ClientRect.Inflated(-1, -1) : TRect();
     }
@@ -198,11 +198,11 @@ EditFrameSize TqvCustomCheckBoxViewData::CalculateFrameSize(TCanvas& canvas, con
     const auto& box = static_cast<const TqvCustomCheckBoxViewInfo&>(info);
     const TSize check = GetEditCheckSize(NativeStyle, box.Glyphs());
     const int beside_caption = box.Bounds.Width() - box.TextRect.Width();
-    const int room = limits.Width >= 0 && !IsInplace() ? limits.Width - beside_caption : UnlimitedExtent;
+    const int room = limits.Width >= 0 && !IsCell() ? limits.Width - beside_caption : UnlimitedExtent;
     const TRect caption = CaptionExtent(canvas, box, box.HasCaption() ? box.Text : u"Gg"_qs, {0, 0, room, 0});
 
     EditFrameSize size = TqvCustomEditViewData::CalculateFrameSize(canvas, value, limits, info);
-    if (IsInplace()) {
+    if (IsCell()) {
         size.Frame.Width += box.HasCaption() ? caption.Width() + beside_caption : check.Width + 2 * Margin;
         size.Frame.Height += std::max(check.Height + 2 * (1 - box.CheckInset), FontHeight(box.PreparedFont()));
     } else {

@@ -67,6 +67,7 @@ protected:
                                      const TqvCustomEditViewInfo& info) override;
 
 private:
+    bool IsCell() const { return IsInplace() && !Properties().HasInplaceCaption(); }
     void DescribeCheck(TqvCustomCheckBoxViewInfo& box) const;
     TRect CalculateCheckRect(const TqvCustomCheckBoxViewInfo& box) const;
     TRect CalculateCaptionRect(const TqvCustomCheckBoxViewInfo& box) const;

@@ -69,6 +69,11 @@ TEST_F(Checks, ABoxInACellIsCentredAndTogglesWhenSpaceActivatesIt) {
     TqvCustomCheckBoxViewInfo cell;
     box.Properties().CreateViewData(box.Style(), box.Placement())->ComputeLayout(measuring, {0, 0, 101, 19}, {}, cell);
     EXPECT_EQ(cell.CheckRect, (TRect{44, 3, 57, 16}));
+    struct : TqvCheckBoxProperties {
+        bool HasInplaceCaption() const override { return true; }
+    } captioned;
+    captioned.CreateViewData(box.Style(), box.Placement())->ComputeLayout(measuring, {0, 0, 101, 19}, {}, cell);
+    EXPECT_EQ(cell.CheckRect, (TRect{2, 3, 15, 16}));
     Show();
     TqvEditDataSlot data;
     box.ActivateByKey(u' ', data);
