@@ -108,7 +108,13 @@ public:
     const TqvFilterControlHitTest& Focus() const { return focus_; }
     // What lies below the mouse.
     const TqvFilterControlHitTest& Hot() const { return hot_; }
-    void MoveFocus(FocusStep step);
+    // Without wrapping the focus stays in its row, or goes to the item of a condition or the operator of a group. With
+    // it, it walks all parts of all rows, as Tab does.
+    enum class Wrap : bool { No, Yes };
+    void FocusPrev(Wrap wrap) { MoveFocus(wrap == Wrap::Yes ? FocusStep::Previous : FocusStep::Left); }
+    void FocusNext(Wrap wrap) { MoveFocus(wrap == Wrap::Yes ? FocusStep::Next : FocusStep::Right); }
+    void FocusUp(Wrap wrap) { MoveFocus(wrap == Wrap::Yes ? FocusStep::PreviousRow : FocusStep::Up); }
+    void FocusDown(Wrap wrap) { MoveFocus(wrap == Wrap::Yes ? FocusStep::NextRow : FocusStep::Down); }
     void FocusRow(TqvCustomRowViewInfo& row);
     void MakeFocusVisible();
     // Adds to the group that the row is, or is in. Null stands for the last row.
@@ -227,6 +233,7 @@ private:
     void SetRoot(std::unique_ptr<TqvGroupViewInfo> root);
     void RebuildRowList();
     void SetFocusPart(const TqvFilterControlHitTest& element);
+    void MoveFocus(FocusStep step);
     TqvConditionViewInfo* FocusedCondition() const { return focus_.Row->AsCondition(); }
     int FirstItemIndex() const;
     void CloseEditors(Post post);

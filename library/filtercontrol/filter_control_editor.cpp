@@ -104,7 +104,7 @@ void TqvCustomFilterControl::ValueEditKeyDown(int& key, ShiftState shift) {
         HideValueEditor(post);
     } else if (key == VK_TAB && want_tabs_) {
         UseUpKey(key);
-        MoveFocus(shift.testFlag(Shift::Shift) ? FocusStep::Previous : FocusStep::Next);
+        shift.testFlag(Shift::Shift) ? FocusPrev(Wrap::Yes) : FocusNext(Wrap::Yes);
     } else if (key == VK_DELETE && shift == Shift::Ctrl) {
         UseUpKey(key);
         RemoveFocused();

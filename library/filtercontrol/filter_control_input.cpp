@@ -49,11 +49,11 @@ void TqvCustomFilterControl::KeyDown(int& key, ShiftState shift) {
     if (is_own_tab && has_ctrl)
         Parent()->SelectNext(this, !is_back, true);
     else if (is_own_tab)
-        MoveFocus(is_back ? FocusStep::Previous : FocusStep::Next);
+        is_back ? FocusPrev(Wrap::Yes) : FocusNext(Wrap::Yes);
     else if (key == VK_LEFT || key == VK_RIGHT)
-        MoveFocus(key == VK_LEFT ? FocusStep::Left : FocusStep::Right);
+        key == VK_LEFT ? FocusPrev(Wrap::No) : FocusNext(Wrap::No);
     else if (key == VK_UP || key == VK_DOWN)
-        MoveFocus(key == VK_UP ? FocusStep::Up : FocusStep::Down);
+        key == VK_UP ? FocusUp(Wrap::No) : FocusDown(Wrap::No);
     else if (key == VK_INSERT && !(shift & (Shift::Shift | Shift::Ctrl | Shift::Alt)))
         AddConditionRow(focus_.Row.Get());
     else if (key == VK_DELETE && has_ctrl)

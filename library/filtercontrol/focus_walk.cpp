@@ -21,6 +21,8 @@ constexpr StepRule Rules[] = {
     { 0, +1, Entry::Main},   // Down
     {-1, -1, Entry::Last},   // Previous
     {+1, +1, Entry::First},  // Next
+    { 0, -1, Entry::Last},   // PreviousRow
+    { 0, +1, Entry::First},  // NextRow
 };
 // clang-format on
 

@@ -17,6 +17,9 @@ enum class FocusStep : std::uint8_t {
     // Along all parts of all rows, as Tab does.
     Previous,
     Next,
+    // From row to row as these two go on there: to the last part above, or to the first below.
+    PreviousRow,
+    NextRow,
 };
 
 // The rows are given in the order in which they are shown, and the add-condition button counts as one more. Where there

@@ -134,6 +134,13 @@ TEST_F(BuilderFocus, ArrowsStayInTheRowOrGoToTheNextMainPart) {
         EXPECT_EQ(Focus(), focus) << keys;
     }
     EXPECT_EQ(Rows(), "AND[Country like a]");
+
+    using enum TqvCustomFilterControl::Wrap;
+    builder->FocusDown(Yes);
+    EXPECT_EQ(Focus(), "1 Button");
+    builder->FocusDown(Yes);
+    builder->FocusUp(Yes);
+    EXPECT_EQ(Focus(), "1 Value 0");
 }
 
 TEST_F(BuilderFocus, IsAlwaysInView) {
