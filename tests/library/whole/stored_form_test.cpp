@@ -1,5 +1,5 @@
 // One form with a component of every class that the library's start registers.
-#include "library/editors/description/edit_properties.h"
+#include "library/editors/description/editor_registry.h"
 #include "library/start_up.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/class_registry.h"
@@ -41,6 +41,14 @@ std::vector<const ClassInfo*> RegisteredBelow(const ClassInfo& ancestor) {
     return classes;
 }
 
+std::vector<QString> EditorKinds() {
+    const TqvRegisteredClasses& registered = GetRegisteredEditProperties();
+    std::vector<QString> names;
+    for (int index = 0; index < registered.Count(); ++index)
+        names.push_back(registered.Item(index).Name());
+    return names;
+}
+
 // Controls stand side by side, and the table has a column for each kind of editor.
 QString ObjectsIn(const QString& holder) {
     QString text;
@@ -57,8 +65,8 @@ QString ObjectsIn(const QString& holder) {
         text += ObjectsIn(info->Name()) + u"end\n"_qs;
     }
     if (holder == u"TqvGridTableView")
-        for (const ClassInfo* const info : RegisteredBelow(TqvCustomEditProperties::Info()))
-            text += u"object A%1: TqvGridColumn\nPropertiesClassName = '%1'\nend\n"_qs.arg(info->Name());
+        for (const QString& kind : EditorKinds())
+            text += u"object A%1: TqvGridColumn\nPropertiesClassName = '%1'\nend\n"_qs.arg(kind);
     return text;
 }
 
@@ -80,8 +88,9 @@ TEST(StoredForm, HoldsEveryRegisteredClass) {
 
     for (const ClassInfo* const info : RegisteredBelow(TComponent::Info()))
         EXPECT_TRUE(written.contains(u": %1\n"_qs.arg(info->Name()))) << qPrintable(info->Name());
-    for (const ClassInfo* const info : RegisteredBelow(TqvCustomEditProperties::Info()))
-        EXPECT_TRUE(written.contains(u"'%1'"_qs.arg(info->Name()))) << qPrintable(info->Name());
+    EXPECT_GT(EditorKinds().size(), 15u);
+    for (const QString& kind : EditorKinds())
+        EXPECT_TRUE(written.contains(u"'%1'"_qs.arg(kind))) << qPrintable(kind);
     for (const auto name : {u"TComPort", u"TqvDateEdit", u"TqvFilterControl", u"TqvPageControl", u"TqvGridControl"})
         EXPECT_TRUE(FindClass(QString::fromUtf16(name))) << qPrintable(QString::fromUtf16(name));
 }
