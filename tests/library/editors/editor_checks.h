@@ -176,6 +176,13 @@ private:
         Edit& loaded = dynamic_cast<Edit&>(*read->FindComponent(u"Editor"_qs));
         EXPECT_EQ(PublishedValues(loaded.Properties()), PublishedValues(edit.Properties()));
         EXPECT_EQ(events, 0);
+
+        if (!Edit::Info().FindProperty(u"EditValue"_qs))
+            return;
+        edit.SetEditValue(Variant::Null());
+        const auto emptied = MakeOwned<TForm>();
+        ReadComponent(WriteComponent(*written), *emptied, {{u"Count"_qs, count}});
+        EXPECT_TRUE(dynamic_cast<Edit&>(*emptied->FindComponent(u"Editor"_qs)).EditValue().IsNull());
     }
 
     template <class Edit>
