@@ -28,11 +28,12 @@ void TWinControl::AfterLeaving() {
     DismissChildren();
 }
 
-// What has an owner is released with its parent; the others belong to somebody who still holds them.
+// What has an owner is released with its parent; the others belong to somebody who still holds them. A child whose own
+// Release has led here just leaves.
 void TWinControl::DismissChildren() {
     while (!controls_.empty()) {
         TControl* const child = controls_.back();
-        if (child->Owner() && !child->Is(ComponentState::Destroying))
+        if (child->Owner() && !child->IsReleased() && !child->Is(ComponentState::Destroying))
             Release(child);
         else
             child->SetParent(nullptr);

@@ -99,6 +99,23 @@ TEST_F(Death, EndsThePrivateLoopThatItsPressHasOpened) {
     EXPECT_FALSE(victim);
 }
 
+TEST_F(Death, ReachesTheParentOfAControlThatIsEndingItself) {
+    struct TFarewell : TWinControl {
+        using TWinControl::TWinControl;
+        void BeforeDestruction() override {
+            OnEnd();
+            TWinControl::BeforeDestruction();
+        }
+        Event<> OnEnd;
+    };
+    auto* const child = Create<TFarewell>(form.get());
+    child->SetParent(victim.Get());
+    child->OnEnd = Kill();
+    Release(child);
+    EXPECT_FALSE(victim);
+    EXPECT_EQ(form->ControlCount(), 1);
+}
+
 // Qt's own mouse code is still on the stack when the form is gone.
 TEST_F(Death, TakesAWholeFormAlong) {
     Show();
