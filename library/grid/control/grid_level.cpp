@@ -254,28 +254,32 @@ void TqvGridLevel::AttachView(TqvCustomGridView& view) {
         view.UpdateControl();
 }
 
-// The clone has the levels below this one as its details, whichever view is its pattern.
+// The clone has the levels below this one as its details, whichever view is its pattern. Those levels have relations
+// only while this one has a view.
 Owned<TqvCustomGridView> TqvGridLevel::CreateLinkObject(TqvCustomDataRelation& relation, int record) {
     const KeepLateObjects keep;
     const WeakLink<TqvCustomDataRelation> wanted(relation);
-    TqvCustomGridView* pattern = view_;
+    TqvCustomGridView* chosen = view_;
     if (OnGetGridView) {
         TqvCustomDataController& data = relation.GetMasterDataController();
         TqvCustomGridViewData& rows = static_cast<TqvCustomGridView*>(data.GetOwner())->ViewData();
         OnGetGridView(*this,
                       rows.GetRecordByKind(TqvGridRecordKind::Normal, data.GetRowIndexByRecordIndex(record, false)),
-                      pattern);
+                      chosen);
     }
-    const auto is_possible = [&] { return wanted && view_ && control_ && is_visible_ && !IsReleased(); };
-    if (!pattern || pattern->IsDestroying() || !is_possible())
+    if (!chosen || chosen->IsDestroying())
+        return nullptr;
+    const WeakLink<TqvCustomGridView> pattern(chosen->PatternGridView());
+    const auto is_possible = [&] { return wanted && pattern && control_ && is_visible_ && !IsReleased(); };
+    if (!is_possible())
         return nullptr;
 
-    Owned<TqvCustomGridView> clone = pattern->PatternGridView().CreateClone();
-    clone->Synchronizer().BecomeCloneOf(pattern->PatternGridView(), *control_, [&] {
+    Owned<TqvCustomGridView> clone = pattern->CreateClone();
+    clone->Synchronizer().BecomeCloneOf(*pattern, *control_, [&] {
         if (!is_possible())
             return;
         clone->SetLevel(this);
-        DetailsOf(*clone).Relations.AssignRelations(DetailsOf(*view_).Relations);
+        DetailsOf(*clone).Relations.AssignRelations(DetailsOf(view_ ? *view_ : *pattern).Relations);
         DetailsOf(*clone).SetMasterRelation(&relation, record);
     });
     return is_possible() ? std::move(clone) : nullptr;

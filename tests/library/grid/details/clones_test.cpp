@@ -141,6 +141,11 @@ TEST_F(Clones, AreMadeOfThePatternThatTheLevelChooses) {
     EXPECT_EQ(special.Column(0).Width(), 33);
     EXPECT_THAT(Widths(), ElementsAre(80, 80, 80));
 
+    TqvGridLevel& without_view = view->Level()->Add();
+    EXPECT_EQ(view->Details().View(Bo, 1), nullptr);
+    without_view.OnGetGridView = orders->Level()->OnGetGridView;
+    EXPECT_EQ(&Detail(Bo, 1).PatternGridView(), &special);
+
     const WeakLink<TqvGridTableView> kept(special);
     repository->AddView(*orders);
     grid->Levels().Add().SetGridView(orders);
