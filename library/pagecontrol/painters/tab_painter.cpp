@@ -72,6 +72,19 @@ std::optional<TqvPCNavigatorButton> TqvPCCustomPainter::GetNavigatorButtonAt(TPo
     return {};
 }
 
+TPoint TqvPCCustomPainter::GetGoDialogPopupPoint(TSize window) const {
+    using enum TqvPCNavigatorPosition;
+    const TRect button = GetGoDialogButtonBounds();
+    const TqvPCNavigatorPosition position = control_.NavigatorPosition();
+    const bool has_vertical_rows = IsLeftOrRight(TabPosition());
+    const bool goes_left =
+        has_vertical_rows ? TabPosition() == TqvTabPosition::Right : position == RightTop || position == RightBottom;
+    const bool goes_up =
+        has_vertical_rows ? position == LeftBottom || position == RightBottom : TabPosition() == TqvTabPosition::Bottom;
+    return {goes_left ? button.Right - window.Width : button.Left,
+            goes_up ? button.Top - window.Height : button.Bottom};
+}
+
 // --- the page
 
 bool TqvPCCustomPainter::HasFrame() const { return control_.ShowFrame(); }

@@ -53,6 +53,9 @@ public:
     // Answers an empty rectangle for a button that isn't shown.
     virtual TRect GetNavigatorButtonBounds(TqvPCNavigatorButton button) const = 0;
     TRect GetGoDialogButtonBounds() const { return GetNavigatorButtonBounds(TqvPCNavigatorButton::GoDialog); }
+    // Where a window of that size opens at the go button, so that it lies over the control. It is for a descendant of
+    // the control whose ShowGoDialog shows something else than the menu.
+    TPoint GetGoDialogPopupPoint(TSize window) const;
 
     // --- painting
     // Covers every pixel of the control.

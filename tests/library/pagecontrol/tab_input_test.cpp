@@ -216,6 +216,27 @@ TEST_F(GoDialog, ListsTheTabsThatCanBeChosen) {
     EXPECT_EQ(control->NavigatorButtonState(Button::GoDialog), ButtonState::Normal);
 }
 
+TEST_F(GoDialog, MayBeAWindowOfAnySizeInItsPlace) {
+    using enum TqvPCNavigatorPosition;
+    Fill(2);
+    Enable(TqvPCOption::GoDialog);
+    const struct {
+        TqvTabPosition Side;
+        TqvPCNavigatorPosition Navigator;
+        TPoint Corner;
+    } cases[] = {
+        {TqvTabPosition::Top, LeftBottom, {0, 20}},
+        {TqvTabPosition::Bottom, RightTop, {150, 150}},
+        {TqvTabPosition::Left, RightBottom, {0, 157}},
+        {TqvTabPosition::Right, LeftTop, {150, 13}},
+    };
+    for (const auto& each : cases) {
+        control->SetTabPosition(each.Side);
+        control->SetNavigatorPosition(each.Navigator);
+        EXPECT_EQ(control->TabPainter().GetGoDialogPopupPoint({50, 30}), each.Corner) << int(each.Side);
+    }
+}
+
 TEST_F(GoDialog, AClickOnItsButtonClosesItForGood) {
     Fill(2);
     Enable(TqvPCOption::GoDialog);
