@@ -75,6 +75,8 @@ bool TqvCustomGridController::CanShowHint() const {
     return is_active && Site().IsWindowVisible() && desk.WindowAt(desk.Pointer()) == &Site();
 }
 
+const ClassInfo& TqvCustomGridController::GetHintWindowClass() const { return HintWindowClass(); }
+
 // --- focus
 
 void TqvCustomGridController::ControlFocusChanged() {

@@ -12,6 +12,7 @@
 
 namespace kwv {
 
+class ClassInfo;
 class GridHints;
 class TqvCustomGridCustomizationForm;
 class TqvCustomGridDragAndDropObject;
@@ -56,6 +57,8 @@ public:
     GridHints& Hints() const { return *hints_; }
     // Whether the mouse is over the site, in an active window.
     virtual bool CanShowHint() const;
+    // The class of the window that shows the hints: at first the program's own.
+    virtual const ClassInfo& GetHintWindowClass() const;
 
     // --- drags between controls. The first six are called on their source, the others on the view below them.
 

@@ -13,8 +13,8 @@ namespace kwv {
 void GridHints::ShowHint(TqvCustomGridViewCellViewInfo& cell, const TqvGridCellHint& hint, const TFont& font) {
     if (!controller_.CanShowHint() || (cell_ == &cell && shown_.Text == hint.Text && shown_.TextRect == hint.TextRect))
         return;
-    if (!window_ || !(window_->Class() == HintWindowClass()))
-        window_ = CreateHintWindow(HintWindowClass());
+    if (const ClassInfo& wanted = controller_.GetHintWindowClass(); !window_ || !(window_->Class() == wanted))
+        window_ = CreateHintWindow(wanted);
     window_->SetColor(Desk::Get().Metrics.HintColor);
     window_->SetFont(font);
 

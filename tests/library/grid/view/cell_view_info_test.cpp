@@ -50,6 +50,7 @@ TEST_F(GridCell, ShowsAHintOverATextThatIsCutUntilTheMouseLeaves) {
     Clock::Advance(300);
     Settle();
     ASSERT_NE(hints.Window(), nullptr);
+    EXPECT_EQ(&hints.Window()->Class(), &TPlainHint::Info());
     EXPECT_EQ(hints.Window()->Caption(), view.Caption);
     EXPECT_EQ(hints.Window()->ClientToScreen({3, 1}), view.Site().ClientToScreen({12, 12}));
     hand.Click(view.Site(), 22, 18);

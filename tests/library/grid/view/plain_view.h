@@ -11,10 +11,22 @@
 #include "library/grid/view/site.h"
 #include "library/grid/view/view_cell_view_info.h"
 #include "library/grid/view/view_info.h"
+#include "platform/objects/class_info.h"
+#include "platform/windows/hints.h"
 #include "tests/platform/windows/witness.h"
 #include "tests/support/picture.h"
 
 namespace kwv {
+
+class TPlainHint : public THintWindow {
+public:
+    using THintWindow::THintWindow;
+    static const ClassInfo& Info() {
+        static const ClassInfo info = Describe<TPlainHint>("TPlainHint", THintWindow::Info());
+        return info;
+    }
+    const ClassInfo& Class() const override { return Info(); }
+};
 
 class TPlainView : public TqvCustomGridView {
 public:
@@ -77,8 +89,13 @@ protected:
         void PaintContent() override { static_cast<Layout&>(ViewInfo()).Cell->Paint(Canvas()); }
     };
 
+    class PlainController : public TqvCustomGridController {
+        using TqvCustomGridController::TqvCustomGridController;
+        const ClassInfo& GetHintWindowClass() const override { return TPlainHint::Info(); }
+    };
+
     std::unique_ptr<TqvCustomGridController> CreateController() override {
-        return std::make_unique<TqvCustomGridController>(*this);
+        return std::make_unique<PlainController>(*this);
     }
     std::unique_ptr<TqvCustomDataController> CreateDataController() override {
         return std::make_unique<WithoutItems>(this);
