@@ -37,6 +37,8 @@ void TWinControl::DismissChildren() {
             Release(child);
         else
             child->SetParent(nullptr);
+        if (!controls_.empty() && controls_.back() == child)  // its own SetParent has kept it here
+            RemoveControl(*child);
     }
 }
 

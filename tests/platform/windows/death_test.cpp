@@ -116,6 +116,20 @@ TEST_F(Death, ReachesTheParentOfAControlThatIsEndingItself) {
     EXPECT_EQ(form->ControlCount(), 1);
 }
 
+TEST_F(Death, LeavesAChildBehindThatWantsToStay) {
+    struct TClinging : TWinControl {
+        using TWinControl::TWinControl;
+        void SetParent(TWinControl* parent) override {
+            if (parent)
+                TWinControl::SetParent(parent);
+        }
+    };
+    const auto child = MakeOwned<TClinging>();
+    child->SetParent(victim.Get());
+    Release(victim.Get());
+    EXPECT_EQ(child->Parent(), nullptr);
+}
+
 // Qt's own mouse code is still on the stack when the form is gone.
 TEST_F(Death, TakesAWholeFormAlong) {
     Show();
