@@ -71,13 +71,20 @@ void TqvGridDataController::FlushPendingNotifications() {
 }
 
 void TqvGridDataController::AssignData(const TqvCustomDataController& source) {
+    const Updating update(*this);
+    TqvCustomRecordSource* const before = CustomDataSource();
     if (TqvCustomRecordSource* const records = source.CustomDataSource()) {
         SetCustomDataSource(nullptr);
-        SetCustomDataSource(records);
-        return;
+        return SetCustomDataSource(records);
     }
     TMemoryStream stream(RecordsAsBytes(source));
-    ReadRecordsFromStream(stream);
+    SetCustomDataSource(nullptr);
+    try {
+        ReadRecordsFromStream(stream);
+    } catch (...) {
+        SetCustomDataSource(before);
+        throw;
+    }
 }
 
 // --- the view

@@ -1,5 +1,6 @@
 #include "library/data/controller/table/record_source.h"
 #include "library/grid/layout/table_view_info.h"
+#include "tests/library/data/controller/list_source.h"
 #include "tests/library/grid/sample_grid.h"
 
 #include <numeric>
@@ -197,6 +198,31 @@ TEST_F(Records, AreLoadedAsTheUserGoesOn) {
     Controller().Scroll(ScrollBarKind::Vertical, ScrollCode::Position, position);
     EXPECT_GT(top(), before);
     Data().SetCustomDataSource(nullptr);
+}
+
+TEST_F(Records, OfASourceAreSharedUntilOthersAreTakenOver) {
+    const auto other = MakeOwned<TqvGridTableView>();
+    other->Assign(*view);
+    ListSource source(3);
+    other->DataController().SetCustomDataSource(&source);
+    for (const char* const text : {"Wu", "Xu", "Yu"})
+        other->DataController().SetValue(other->DataController().AppendRecord(), 0, Variant::Text(text));
+
+    Data().AssignData(other->DataController());
+    EXPECT_EQ(Rows(), "Wu Xu Yu");
+    Data().SetValue(1, 0, Variant::Text("Lu"));
+    EXPECT_EQ(other->ViewData().GetRecord(1).DisplayText(0), "Lu");
+    source.DeleteSourceRecord(100);
+    EXPECT_EQ(Rows(), "Lu Yu");
+
+    const auto plain = MakeOwned<TqvGridTableView>();
+    EXPECT_ANY_THROW(Data().AssignData(plain->DataController()));
+    EXPECT_EQ(Rows(), "Lu Yu");
+    plain->Assign(*view);
+    plain->DataController().SetValue(plain->DataController().AppendRecord(), 0, Variant::Text("Zu"));
+    Data().AssignData(plain->DataController());
+    EXPECT_EQ(Rows(), "Zu");
+    EXPECT_EQ(source.All.size(), 2u);
 }
 
 }  // namespace

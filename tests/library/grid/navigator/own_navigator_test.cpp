@@ -29,9 +29,9 @@ private:
         TWinControl& GetNavigatorControl() const override { return Own; }
         TRect GetNavigatorBounds() const override { return Own.ClientRect(); }
         const TqvLookAndFeel& GetNavigatorLookAndFeel() const override { return Own.LookAndFeel(); }
-        bool GetNavigatorFocused() const override { return false; }
+        bool GetNavigatorFocused() const override { return Own.Focused(); }
         bool GetNavigatorShowHint() const override { return false; }
-        bool GetNavigatorTabStop() const override { return false; }
+        bool GetNavigatorTabStop() const override { return Own.TabStop(); }
         IqvNavigatorInfoPanel* GetNavigatorInfoPanel() const override { return &Own; }
         void NavigatorChanged(TqvNavigatorChangeKind) override {}
         void NavigatorStateChanged() override { Own.Navigator.RefreshEnabledStates(); }
@@ -88,6 +88,20 @@ TEST_F(OwnNavigator, FollowsTheFocusedViewOfTheGrid) {
     EXPECT_TRUE(Button(14).Enabled);
     Release(view);
     EXPECT_FALSE(Button(14).Enabled);
+}
+
+TEST_F(OwnNavigator, TheButtonThatWasPressedLastHasTheFocusFrame) {
+    const auto has_frame = [&](int index) {
+        const TRect& face = Button(index).Bounds;
+        return bar.PixelAt(face.Left + 4, face.Top + 4) != bar.PixelAt(face.Left + 3, face.Top + 3);
+    };
+    bar.SetTabStop(true);
+    EXPECT_FALSE(has_frame(0));
+    bar.SetFocus();
+    bar.Invalidate();
+    EXPECT_TRUE(has_frame(0));
+    hand.Click(bar, 160, 10);
+    EXPECT_TRUE(has_frame(3) && !has_frame(0));
 }
 
 }  // namespace
