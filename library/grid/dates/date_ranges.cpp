@@ -1,7 +1,6 @@
 #include "library/grid/dates/date_ranges.h"
 
 #include "library/data/dates/date_arithmetic.h"
-#include "library/data/filter/date_span.h"
 #include "library/grid/options/date_time_handling.h"
 #include "library/grid/view/grid_strings.h"
 
@@ -9,14 +8,14 @@ namespace kwv {
 
 namespace {
 
-// One day, week, month or year, so many from the one that today lies in.
+// So many units from the one that today lies in.
 struct RelativeSpan {
     DateSpan::Units Unit;
     int Offset;
     StringOf<GridStrings> Text;
 };
 
-// The first that includes a date gets it, so the narrow ones come first.
+// In the order of their kinds.
 // clang-format off
 constexpr RelativeSpan RelativeSpans[] = {
     {DateSpan::Days,   -1, "sqvGridYesterday"},
@@ -33,25 +32,7 @@ constexpr RelativeSpan RelativeSpans[] = {
     {DateSpan::Years,   1, "sqvGridNextYear"},
 };
 // clang-format on
-
-class RelativeRange : public TqvCustomGridDateRange {
-public:
-    RelativeRange(const RelativeSpan& span, TDateTime today)
-        : span_(span), days_(RangeOf({span.Unit, span.Offset, span.Offset + 1}, today)) {}
-
-    bool IncludesDate(TDateTime date) const override { return days_.Contains(date); }
-    QString GetRangeText(TDateTime) const override { return GridString(span_.Text); }
-
-    // A day, a week, a month and a year may all begin on the same day. A fraction keeps their groups apart.
-    Variant GetGroupValue(TDateTime) const override {
-        constexpr double Fractions[] = {0, 0.1, 0.2, 0.3};
-        return span_.Unit == DateSpan::Days ? DateValue{days_.Begin} : Variant(days_.Begin + Fractions[span_.Unit]);
-    }
-
-private:
-    const RelativeSpan& span_;
-    const DateRange days_;
-};
+static_assert(std::size(RelativeSpans) == TqvGridRelativeDateRange::KindCount);
 
 QString FormatOrNothing(const QString& format, TDateTime date) {
     return format.isEmpty() ? QString() : FormatDateTime(format, date);
@@ -101,6 +82,24 @@ Variant TqvGridYearRange::GetGroupValue(TDateTime date) const { return DateValue
 
 Variant TqvGridYearRange::GetFilterValue(TDateTime date, bool ignore_time) const {
     return Between(GetYearStart(date), GetYearEnd(date), ignore_time);
+}
+
+const DateRange& TqvGridRelativeDateRange::Days() const {
+    const auto& [unit, offset, text] = RelativeSpans[kind_];
+    if (const TDateTime today = Container()->Today(); today_ != today) {
+        days_ = RangeOf({unit, offset, offset + 1}, today);
+        today_ = today;
+    }
+    return days_;
+}
+
+QString TqvGridRelativeDateRange::GetRangeText(TDateTime) const { return GridString(RelativeSpans[kind_].Text); }
+
+// A day, a week, a month and a year may all begin on the same day. A fraction keeps their groups apart.
+Variant TqvGridRelativeDateRange::GetGroupValue(TDateTime) const {
+    constexpr double Fractions[] = {0, 0.1, 0.2, 0.3};
+    const DateSpan::Units unit = RelativeSpans[kind_].Unit;
+    return unit == DateSpan::Days ? DateValue{Days().Begin} : Variant(Days().Begin + Fractions[unit]);
 }
 
 // --- the lists
@@ -159,8 +158,8 @@ void TqvGridGroupingDateRanges::PrepareForGrouping(const TqvCustomGridTableDateT
     Prepare(options);
     switch (grouping) {
         case RelativeToToday:
-            for (const RelativeSpan& span : RelativeSpans)
-                Add(std::make_unique<RelativeRange>(span, Today()));
+            for (int kind = 0; kind < TqvGridRelativeDateRange::KindCount; ++kind)
+                Add(std::make_unique<TqvGridRelativeDateRange>(TqvGridRelativeDateRange::Kinds(kind)));
             return;
         case ByHour: return Add(std::make_unique<TqvGridHourRange>());
         case ByDate: return Add(std::make_unique<TqvGridDayRange>());

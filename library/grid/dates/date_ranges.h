@@ -5,6 +5,7 @@
 //     ranges.Insert(0, std::make_unique<Weekends>());
 #pragma once
 
+#include "library/data/filter/date_span.h"
 #include "library/grid/options/date_time_kinds.h"
 #include "platform/values/variant.h"
 
@@ -74,6 +75,50 @@ public:
     Variant GetGroupValue(TDateTime date) const override;
     Variant GetFilterValue(TDateTime date, bool ignore_time) const override;
 };
+
+// One day, week, month or year around the day on which its list was prepared.
+class TqvGridRelativeDateRange : public TqvCustomGridDateRange {
+public:
+    // The narrow ones come first, since the first range that includes a date gets it.
+    // clang-format off
+    enum Kinds : std::uint8_t {
+        Yesterday, Today,     Tomorrow,
+        LastWeek,  ThisWeek,  NextWeek,
+        LastMonth, ThisMonth, NextMonth,
+        LastYear,  ThisYear,  NextYear,
+    };
+    // clang-format on
+    static constexpr int KindCount = NextYear + 1;
+    explicit TqvGridRelativeDateRange(Kinds kind) : kind_(kind) {}
+
+    bool IncludesDate(TDateTime date) const override { return Days().Contains(date); }
+    QString GetRangeText(TDateTime date) const override;
+    Variant GetGroupValue(TDateTime date) const override;
+
+private:
+    const DateRange& Days() const;
+
+    const Kinds kind_;
+    mutable DateRange days_;
+    mutable std::optional<TDateTime> today_;  // for which the days have been worked out
+};
+
+template <TqvGridRelativeDateRange::Kinds kind>
+struct TqvGridRelativeDateRangeOf : TqvGridRelativeDateRange {
+    TqvGridRelativeDateRangeOf() : TqvGridRelativeDateRange(kind) {}
+};
+using TqvGridYesterdayRange = TqvGridRelativeDateRangeOf<TqvGridRelativeDateRange::Yesterday>;
+using TqvGridTodayRange = TqvGridRelativeDateRangeOf<TqvGridRelativeDateRange::Today>;
+using TqvGridTomorrowRange = TqvGridRelativeDateRangeOf<TqvGridRelativeDateRange::Tomorrow>;
+using TqvGridLastWeekRange = TqvGridRelativeDateRangeOf<TqvGridRelativeDateRange::LastWeek>;
+using TqvGridThisWeekRange = TqvGridRelativeDateRangeOf<TqvGridRelativeDateRange::ThisWeek>;
+using TqvGridNextWeekRange = TqvGridRelativeDateRangeOf<TqvGridRelativeDateRange::NextWeek>;
+using TqvGridLastMonthRange = TqvGridRelativeDateRangeOf<TqvGridRelativeDateRange::LastMonth>;
+using TqvGridThisMonthRange = TqvGridRelativeDateRangeOf<TqvGridRelativeDateRange::ThisMonth>;
+using TqvGridNextMonthRange = TqvGridRelativeDateRangeOf<TqvGridRelativeDateRange::NextMonth>;
+using TqvGridLastYearRange = TqvGridRelativeDateRangeOf<TqvGridRelativeDateRange::LastYear>;
+using TqvGridThisYearRange = TqvGridRelativeDateRangeOf<TqvGridRelativeDateRange::ThisYear>;
+using TqvGridNextYearRange = TqvGridRelativeDateRangeOf<TqvGridRelativeDateRange::NextYear>;
 
 class TqvGridDateRanges {
 public:

@@ -214,10 +214,15 @@ TEST_F(Records, OfASourceAreSharedUntilOthersAreTakenOver) {
     EXPECT_EQ(other->ViewData().GetRecord(1).DisplayText(0), "Lu");
     source.DeleteSourceRecord(100);
     EXPECT_EQ(Rows(), "Lu Yu");
+    name->SetIndex(2);
+    EXPECT_EQ(Rows(), "Lu Yu");
+    source.SetValue(102, 0, Variant::Text("Mu"));
+    source.ValueChanged(102, 0);
+    EXPECT_EQ(Rows(), "Lu Mu");
 
     const auto plain = MakeOwned<TqvGridTableView>();
     EXPECT_ANY_THROW(Data().AssignData(plain->DataController()));
-    EXPECT_EQ(Rows(), "Lu Yu");
+    EXPECT_EQ(Rows(), "Lu Mu");
     plain->Assign(*view);
     plain->DataController().SetValue(plain->DataController().AppendRecord(), 0, Variant::Text("Zu"));
     Data().AssignData(plain->DataController());

@@ -103,6 +103,17 @@ TEST_F(GridDateRanges, TheApplicationAddsRangesOfItsOwn) {
     EXPECT_EQ(Rows(), "[Weekend] [May 2026] [June 2026]");
 }
 
+TEST_F(GridDateRanges, TheApplicationPutsItsOwnListTogether) {
+    Enter({At(6, 17, 8), At(6, 15), At(6, 2), At(5, 2)});
+    when->OnInitGroupingDateRanges = [](auto&, TqvGridDateRanges& ranges) {
+        ranges.Clear();
+        ranges.Add(std::make_unique<TqvGridTodayRange>());
+        ranges.Add(std::make_unique<TqvGridThisMonthRange>());
+        ranges.Add(std::make_unique<TqvGridYearRange>());
+    };
+    EXPECT_EQ(GroupedBy(ByDate), "[2026] d [This month] c b [Today] a");
+}
+
 TEST_F(GridDateRanges, ThePopupOffersMonthsYearsAndDaysAroundToday) {
     Enter({At(6, 1), At(6, 30, 23, 59, 59), At(7, 1), At(6, 16, 7), EncodeDate(2025, 12, 31)});
     using enum TqvGridDateTimeFilter;
