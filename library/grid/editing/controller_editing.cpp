@@ -79,10 +79,11 @@ bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
         data.Cancel();
         return true;
     }
-    if (data.GetEditState().testFlag(TqvDataEditState::Modified))
+    if (data.GetEditState().testFlag(TqvDataEditState::Modified)) {
         data.Post();
-    if (row >= 0)
-        row = FocusedRowIndex();
+        if (row >= 0)
+            row = FocusedRowIndex();
+    }
     return GridView().IsReleased();
 }
 
