@@ -16,6 +16,9 @@
 #include "library/foundation/containers/inner_list_box.h"
 #include "library/foundation/popups/custom_popup_window.h"
 #include "library/grid/data/item_data_binding.h"
+#include "library/grid/details/level_options.h"
+#include "library/grid/details/master/grid_details.h"
+#include "library/grid/table/table_controller.h"
 #include "library/pagecontrol/page_control.h"
 #include "library/editors/set/pictures/blob_edit.h"
 #include "library/editors/set/pictures/image_edit.h"
@@ -201,34 +204,76 @@ TWinControl* BlobEdit(Walk& walk) {
 
 TWinControl* Pages(Walk& walk) {
     auto* const pages = walk.Make<TqvPageControl>();
+    pages->SetStyle(walk.Below(11));
+    pages->SetTabPosition(TqvTabPosition(walk.Below(4)));
+    pages->SetMultiLine(walk.Below(4) == 0);
+    pages->SetOptions(TqvPCOptions(walk.Below(1 << 11)));
+    pages->SetOwnerDraw(walk.Below(4) == 0);
+    pages->MultiSelect = pages->DockSite = walk.Below(2) == 0;
     for (const QString& caption : {u"&One"_qs, u"Two"_qs, u"第三"_qs}) {
         auto* const sheet = walk.Make<TqvTabSheet>();
         sheet->SetCaption(caption);
         sheet->SetPageControl(pages);
-        walk.Arm(*sheet, sheet->OnShow, sheet->OnHide);
+        auto* const edit = walk.Make<TCustomEdit>();
+        edit->SetParent(sheet);
+        walk.Arm(*sheet, sheet->OnShow, sheet->OnHide, edit->OnEnter, edit->OnExit);
     }
-    walk.Arm(*pages, pages->OnChange, pages->OnPageChanging, pages->OnCanClose, pages->OnDrawTabEx);
+    walk.Arm(*pages, pages->OnChange, pages->OnChanging, pages->OnPageChanging, pages->OnCanClose, pages->OnDrawTab,
+             pages->OnDrawTabEx, pages->OnGetImageIndex);
     return pages;
+}
+
+void FillTable(Walk& walk, TqvGridTableView& view, int count) {
+    const Updating update(view);
+    view.DataController().SetRecordCount(count);
+    for (int record = 0; record < count; ++record)
+        for (int item = 0; item < view.ColumnCount(); ++item)
+            view.DataController().SetValue(record, item, walk.Below(4));
+}
+
+TqvGridTableView& AddView(Walk& walk, TqvGridControl& grid, TqvGridLevel& level) {
+    auto& view = grid.CreateView<TqvGridTableView>();
+    level.SetGridView(&view);
+    view.OptionsView().SetGroupByBox(walk.Below(4) == 0);
+    for (int index = 0; index < 3; ++index)
+        view.CreateColumn().DataBinding().SetValueTypeClass(&TqvIntegerValueType);
+    return view;
+}
+
+// A double click on a row opens its details and the form with the hidden columns, or closes them.
+void AddDetails(Walk& walk, TqvGridTableView& view) {
+    TqvGridLevel& level = *view.Level();
+    level.SetCaption(u"&Master"_qs);
+    level.Options().SetDetailTabsPosition(TqvGridDetailTabsPosition(walk.Below(3)));
+    for (const QString& caption : {u"&One"_qs, u"第二"_qs}) {
+        TqvGridLevel& below = level.Add();
+        below.SetCaption(caption);
+        AddView(walk, *view.Control(), below);
+    }
+    view.DataController().OnDetailExpanded = [&walk](TqvCustomDataController& data, int record) {
+        auto& master = static_cast<TqvGridTableView&>(*data.GetOwner());
+        for (int index = 0; index < master.Details().Count(); ++index)
+            if (auto* const detail = static_cast<TqvGridTableView*>(master.Details().View(record, index)))
+                FillTable(walk, *detail, 3);
+    };
+    view.OnDblClick = [link = WeakLink(view)](auto&&...) {
+        if (TqvCustomGridRecord* const record = link ? link->Controller().FocusedRecord() : nullptr)
+            record->ToggleExpanded();
+        if (link)
+            link->Controller().SetCustomization(!link->Controller().Customization());
+    };
 }
 
 // Handlers that run for every cell would release a grid at its first painting, so only some are armed.
 TWinControl* Table(Walk& walk) {
     auto* const grid = walk.Make<TqvGridControl>();
-    auto& view = grid->CreateView<TqvGridTableView>();
-    grid->Levels().Add().SetGridView(&view);
-    view.OptionsView().SetGroupByBox(walk.Below(4) == 0);
-    for (int index = 0; index < 3; ++index)
-        view.CreateColumn().DataBinding().SetValueTypeClass(&TqvIntegerValueType);
-    {
-        const Updating update(view);
-        view.DataController().SetRecordCount(20);
-        for (int record = 0; record < 20; ++record)
-            for (int item = 0; item < 3; ++item)
-                view.DataController().SetValue(record, item, walk.Below(4));
-    }
+    TqvGridTableView& view = AddView(walk, *grid, grid->Levels().Add());
+    FillTable(walk, view, 20);
     ShowAllParts(view, view.Column(0));
     view.OptionsView().SetFooter(walk.Below(4) == 0);
     view.Column(2).SetGroupIndex(walk.Below(2) - 1);
+    if (walk.Below(2) == 0)
+        AddDetails(walk, view);
     const auto misbehave = [&walk, link = WeakLink(*grid), table = WeakLink(view)](auto&&...) {
         if (const int choice = walk.Below(300); table && choice == 0)
             Release(table.Get());
@@ -279,7 +324,11 @@ int NumberFromOutside(const char* name, int fallback) {
 TEST(RandomWalk, SurvivesHandlersThatThrowAndRelease) {
     const StartUp library = StartLibrary();
     const ExceptionHandler handler = SetExceptionHandler([](const QString&) {});
-    const MenuRunner runner = SetMenuRunner([](TPopupMenu&, TPoint) { return nullptr; });
+    int menus = 0;
+    const MenuRunner runner = SetMenuRunner([&menus](TPopupMenu& menu, TPoint) {
+        const int count = menu.Items().Count();
+        return count > 0 && ++menus % 2 == 0 ? &menu.Items().Item(menus % count) : nullptr;
+    });
     const InScope dialogs(SystemDialogs(),
                           Dialogs{[](const MessageDialog&) { return DialogButton::Cancel; },
                                   [](const FileDialog&) { return QString(); }, [](const QString&) {}, [] {}});

@@ -177,7 +177,7 @@ void Walk::UseCode(TWinControl& control) {
         case 6: return Release(&control);
         case 7: return control.SetParent(Below(4) == 0 ? nullptr : form_.get());
         case 8: return control.BringToFront();
-        case 9: return form_->SetVisible(Below(4) != 0);
+        case 9: return form_->SetVisible(Below(4) != 0 || is_pressed_);  // hidden, it would not hear of the release
         case 10: return form_->SetClientSize(300 + Below(200), 250 + Below(100));
         case 11: return control.SetFocus();
         case 12: return control.SetBiDiMode(BiDiMode(Below(4)));
