@@ -138,14 +138,16 @@ void TqvGridTableOptionsView::SetGroupRowHeight(int value) {
 
 // While a form is read, the styles that decide the least heights aren't known yet.
 int TqvGridTableOptionsView::CheckDataRowHeight(int value) const {
-    if (value <= 0 || IsLoading())
-        return std::max(value, 0);
+    value = std::clamp(value, 0, MaxExtent);
+    if (value == 0 || IsLoading())
+        return value;
     return std::max(value, LayoutOf(GridView()).RecordsViewInfo().CalculateDefaultDataRowHeight());
 }
 
 int TqvGridTableOptionsView::CheckGroupRowHeight(int value) const {
-    if (value <= 0 || IsLoading())
-        return std::max(value, 0);
+    value = std::clamp(value, 0, MaxExtent);
+    if (value == 0 || IsLoading())
+        return value;
     return std::max(
         value,
         LayoutOf(GridView()).RecordsViewInfo().GetDefaultGroupRowHeight(TqvGridRowsViewInfo::GroupHeight::Least));

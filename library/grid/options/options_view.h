@@ -83,7 +83,7 @@ public:
     void SetNavigator(bool value) { Change(navigator_, value, TqvViewChangeKind::Size); }
     // The room between the navigator and the horizontal scroll bar.
     int NavigatorOffset() const { return navigator_offset_; }
-    void SetNavigatorOffset(int value) { Change(navigator_offset_, std::max(value, 0), TqvViewChangeKind::Size); }
+    void SetNavigatorOffset(int value) { ChangeExtent(navigator_offset_, value, TqvViewChangeKind::Size); }
     // What a view without rows says. Until it is set to something else, it follows the translation.
     QString NoDataToDisplayInfoText() const;
     void SetNoDataToDisplayInfoText(const QString& value);
@@ -130,7 +130,7 @@ public:
     void SetHeaderEndEllipsis(bool value) { SetItemHeaderEndEllipsis(value); }
     // 0: as the font needs it.
     int HeaderHeight() const { return header_height_; }
-    void SetHeaderHeight(int value) { Change(header_height_, std::max(value, 0), TqvViewChangeKind::Size); }
+    void SetHeaderHeight(int value) { ChangeExtent(header_height_, value, TqvViewChangeKind::Size); }
     TqvGridShowItemFilterButtons ShowColumnFilterButtons() const { return ItemFilterButtonsMode(); }
     void SetShowColumnFilterButtons(TqvGridShowItemFilterButtons value) { SetItemFilterButtonsMode(value); }
 
@@ -146,7 +146,7 @@ public:
     bool Indicator() const { return indicator_; }
     void SetIndicator(bool value) { Change(indicator_, value, TqvViewChangeKind::Size); }
     int IndicatorWidth() const { return indicator_width_; }
-    void SetIndicatorWidth(int value) { Change(indicator_width_, std::max(value, 0), TqvViewChangeKind::Size); }
+    void SetIndicatorWidth(int value) { ChangeExtent(indicator_width_, value, TqvViewChangeKind::Size); }
 
     // --- lines. The colours may be clDefault; the two Get… answer the colour that is painted.
     TqvGridLines GridLines() const { return grid_lines_; }
@@ -155,7 +155,7 @@ public:
     void SetGridLineColor(TColor value) { Change(grid_line_color_, value, TqvViewChangeKind::Layout); }
     TColor GetGridLineColor() const;
     int RowSeparatorWidth() const { return row_separator_width_; }
-    void SetRowSeparatorWidth(int value) { Change(row_separator_width_, std::max(value, 0), TqvViewChangeKind::Size); }
+    void SetRowSeparatorWidth(int value) { ChangeExtent(row_separator_width_, value, TqvViewChangeKind::Size); }
     TColor RowSeparatorColor() const { return row_separator_color_; }
     void SetRowSeparatorColor(TColor value) { Change(row_separator_color_, value, TqvViewChangeKind::Layout); }
     TColor GetRowSeparatorColor() const;

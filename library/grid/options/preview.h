@@ -35,11 +35,11 @@ public:
     void SetAutoHeight(bool value) { Change(auto_height_, value, KindOfChange()); }
     // 0: no limit.
     int MaxLineCount() const { return max_line_count_; }
-    void SetMaxLineCount(int value) { Change(max_line_count_, std::max(value, 0), KindOfChange()); }
+    void SetMaxLineCount(int value) { ChangeExtent(max_line_count_, value, KindOfChange()); }
     int LeftIndent() const { return left_indent_; }
-    void SetLeftIndent(int value) { Change(left_indent_, std::max(value, 0), KindOfChange()); }
+    void SetLeftIndent(int value) { ChangeExtent(left_indent_, value, KindOfChange()); }
     int RightIndent() const { return right_indent_; }
-    void SetRightIndent(int value) { Change(right_indent_, std::max(value, 0), KindOfChange()); }
+    void SetRightIndent(int value) { ChangeExtent(right_indent_, value, KindOfChange()); }
     TqvGridPreviewPlace Place() const { return place_; }
     void SetPlace(TqvGridPreviewPlace value) { Change(place_, value, KindOfChange()); }
 

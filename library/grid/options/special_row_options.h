@@ -28,7 +28,7 @@ public:
 
     // The bar below the row is at least 2 pixels high.
     int SeparatorWidth() const { return separator_width_; }
-    void SetSeparatorWidth(int value) { Change(separator_width_, std::max(value, 2), TqvViewChangeKind::Size); }
+    void SetSeparatorWidth(int value) { ChangeExtent(separator_width_, value, TqvViewChangeKind::Size, 2); }
     TColor SeparatorColor() const { return separator_color_; }
     void SetSeparatorColor(TColor value) { Change(separator_color_, value, TqvViewChangeKind::Layout); }
     // The colour that is painted: never clDefault.

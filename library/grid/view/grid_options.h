@@ -6,6 +6,7 @@
 #include "platform/drawing/bitmap.h"
 #include "platform/objects/persistent.h"
 
+#include <algorithm>
 #include <map>
 #include <type_traits>
 
@@ -35,6 +36,12 @@ protected:
         field = value;
         Changed(kind);
         return true;
+    }
+    // The same for a width, a height or a number of lines, which a layout adds to others. The limit lies far beyond any
+    // screen.
+    static constexpr int MaxExtent = 100'000;
+    bool ChangeExtent(int& field, int value, TqvViewChangeKind kind, int least = 0) {
+        return Change(field, std::clamp(value, least, MaxExtent), kind);
     }
     const TqvCustomLookAndFeelPainter& LookAndFeelPainter() const;
     bool IsLoading() const;

@@ -12,6 +12,7 @@
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 #include "tests/library/grid/sample_grid.h"
+#include "tests/library/grid/table_events.h"
 
 namespace kwv {
 namespace {
@@ -93,6 +94,33 @@ TEST_F(TableOptions, ValuesAreBroughtIntoRange) {
     EXPECT_EQ(view->DateTimeHandling().Grouping(), TqvGridDateTimeGrouping::ByDateAndTime);
     view->Preview().SetColumn(&NewView().Column(0));
     EXPECT_EQ(view->Preview().Column(), nullptr);
+}
+
+// The sanitizers stop a layout whose sums leave their type.
+TEST_F(TableOptions, TheHugestSizesCanBeLaidOut) {
+    ShowAllParts(*view, *qty);
+    view->FilterRow().SetVisible(true);
+    view->NewItemRow().SetVisible(true);
+    view->OptionsView().SetNavigator(true);
+    view->Preview().SetVisible(true);
+    for (const bool is_grouped : {false, true}) {
+        city->SetGroupIndex(is_grouped ? 0 : -1);
+        view->ViewData().ExpandAll(Recurse::Yes);
+        view->Preview().SetColumn(is_grouped ? nullptr : name);
+        view->Preview().SetAutoHeight(is_grouped);
+        for (TPersistent* const options : OptionsOf(*view))
+            for (const PropertyInfo* const property : options->Class().Properties()) {
+                if (property->Kind != PropertyKind::Integer)
+                    continue;
+                SCOPED_TRACE(property->Name.toStdString());
+                const Variant before = property->Get(*options);
+                for (const int huge : {std::numeric_limits<int>::max(), std::numeric_limits<int>::min()}) {
+                    property->Set(*options, huge);
+                    Settle();
+                }
+                property->Set(*options, before);
+            }
+    }
 }
 
 TEST_F(TableOptions, SelectingCellsBindsThreeOtherOptions) {
