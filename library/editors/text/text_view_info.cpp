@@ -43,9 +43,11 @@ const TqvTextRows& TqvCustomTextEditViewInfo::TextRowsIn(const TFont& font) cons
     if (known.Rect == TextRect && known.Flags == DrawTextFlags && known.MaxLineCount == MaxLineCount &&
         known.WrapsLongText == WrapsLongText && known.Text == Text && known.Font == font)
         return rows_;
+    const TqvTextRows rows = WrapsLongText
+                                 ? WrappedIfLong(font, Text, TextRect, DrawTextFlags, MaxLineCount)
+                                 : TqvTextRows(font, Text, TextRect, DrawTextFlags, {.MaxRows = MaxLineCount});
     row_source_ = {Text, font, TextRect, DrawTextFlags, MaxLineCount, WrapsLongText};
-    rows_ = WrapsLongText ? WrappedIfLong(font, Text, TextRect, DrawTextFlags, MaxLineCount)
-                          : TqvTextRows(font, Text, TextRect, DrawTextFlags, {.MaxRows = MaxLineCount});
+    rows_ = rows;  // as a copy: Qt 6.4 loses the memory of a QVarLengthArray into which another is moved
     return rows_;
 }
 

@@ -107,6 +107,15 @@ TEST_F(TextCells, ALongTextIsWrappedOrShortenedAndIsItsOwnHint) {
     EXPECT_EQ(PixelOf(picture, 27, 10), clBlack) << "a dot in the place of the second blank";
 }
 
+// The sanitizer reports the memory that the rows of the first text would leave behind.
+TEST_F(TextCells, ALongTextCanFollowAnother) {
+    const auto view_data = ViewData(TqvEditPaintOption::MultiLine);
+    for (const QString& text : {u"aaaa bbbb cccc"_qs, u"dddd eeee ffff gggg"_qs}) {
+        Paint(*view_data, text, {30, 60});
+        EXPECT_EQ(cell.TextRows().Count(), text.count(u' ') + 1);
+    }
+}
+
 TEST_F(TextCells, AMovedCellTakesItsTextAlong) {
     const TRect before = DrawnPart(Paint(*ViewData(), u"abc"));
     cell.Offset(7, 2);
