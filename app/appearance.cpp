@@ -3,6 +3,8 @@
 #include "platform/values/colors.h"
 
 #include <QApplication>
+#include <QPlainTextEdit>
+#include <QProxyStyle>
 
 // Qt wants this call outside every namespace.
 static void LoadPictures() { Q_INIT_RESOURCE(panel); }

@@ -5,6 +5,7 @@
 #include <QDateTime>
 #include <QDir>
 #include <QMutex>
+#include <QMutexLocker>
 
 namespace kwv {
 

@@ -3,6 +3,9 @@
 #include "app/appearance.h"
 #include "app/panel_texts.h"
 
+#include <QHBoxLayout>
+#include <QStatusBar>
+
 namespace kwv {
 
 InformationPanel::InformationPanel() : QGroupBox(PanelText(u"grp12")) {

@@ -6,6 +6,10 @@
 #include "platform/base/guard.h"
 #include "platform/base/scope.h"
 
+#include <QMenuBar>
+#include <QToolBar>
+#include <QToolButton>
+
 namespace kwv {
 
 TFrmMain::TFrmMain() {

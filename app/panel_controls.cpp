@@ -2,6 +2,9 @@
 
 #include "app/panel_texts.h"
 
+#include <QAbstractItemView>
+#include <QHBoxLayout>
+
 namespace kwv {
 
 namespace {

@@ -6,6 +6,9 @@
 #include "platform/base/guard.h"
 #include "platform/system/serial_ports.h"
 
+#include <QGridLayout>
+#include <QVBoxLayout>
+
 namespace kwv {
 
 TFrmSysPara::TFrmSysPara(QWidget* parent) : QDialog(parent) {

@@ -3,6 +3,8 @@
 #include "app/appearance.h"
 #include "app/panel_texts.h"
 
+#include <QGroupBox>
+
 namespace kwv {
 
 namespace {

@@ -5,6 +5,9 @@
 #include "app/panel_controls.h"
 #include "app/signal_settings.h"
 
+#include <QGridLayout>
+#include <QHBoxLayout>
+
 namespace kwv {
 
 class SignalPage : public QWidget {

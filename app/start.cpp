@@ -7,6 +7,8 @@
 #include "platform/values/formats.h"
 #include "serial/com_port.h"
 
+#include <QLibraryInfo>
+#include <QTranslator>
 #include <cstdio>
 
 namespace kwv {

@@ -24,7 +24,7 @@ inline kwv::TqvGridTableView& AddSampleTable(kwv::TWinControl& parent) {
                                        {"Frequency counter", 3},
                                        {"Power amplifier", 4},
                                        {"Serial adapter", 1}}) {
-        const int record = view.DataController().AppendRecord();
+        const int record = view.DataController().AppendNewRecord();
         view.DataController().SetValue(record, 0, QString(name));
         view.DataController().SetValue(record, 1, rating);
     }

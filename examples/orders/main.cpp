@@ -115,7 +115,7 @@ void AddPayments(TqvGridControl& grid, TqvGridTableView& orders) {
     orders.DataController().OnDetailExpanding = [&](TqvCustomDataController& master, int order, bool&) {
         auto& data = *master.GetDetailDataController(*master.Details().GetDetailLinkObject(order, 0));
         for (int part = data.RecordCount(); part < 2; ++part) {
-            data.AppendRecord();
+            data.AppendNewRecord();
             data.SetValue(part, 0, DateValue{master.GetValue(order, ordered.Index()).ToDouble() + 30 * (part + 1)});
             data.SetValue(part, 1, master.GetValue(order, amount.Index()).ToDouble() / 2);
         }

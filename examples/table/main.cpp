@@ -32,7 +32,7 @@ int main(int argc, char** argv) {
 
     auto& data = view.DataController();
     for (const auto& [name, city] : {std::pair{"Li", "Wuhan"}, {"An", "Xian"}, {"Bo", "Wuhan"}}) {
-        const int record = data.AppendRecord();
+        const int record = data.AppendNewRecord();
         data.SetValue(record, 0, QString(name));
         data.SetValue(record, 1, QString(city));
     }

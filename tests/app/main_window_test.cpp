@@ -2,6 +2,7 @@
 #include "tests/app/panel.h"
 
 #include <QElapsedTimer>
+#include <QToolButton>
 #include <gtest/gtest.h>
 
 namespace kwv {

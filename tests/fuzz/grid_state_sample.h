@@ -36,7 +36,7 @@ struct GridStateSample {
         View.CreateColumn().SetName(u"Qty"_qs);
         View.Column(1).DataBinding().SetValueTypeClass(&TqvIntegerValueType);
         for (const int qty : {5, 30, 20}) {
-            const int record = View.DataController().AppendRecord();
+            const int record = View.DataController().AppendNewRecord();
             View.DataController().SetValue(record, 0, qty == 30 ? u"Xian" : u"Wuhan");
             View.DataController().SetValue(record, 1, qty);
         }

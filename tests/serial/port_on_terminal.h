@@ -7,6 +7,7 @@
 
 #include <QApplication>
 #include <QDir>
+#include <QThread>
 #include <gmock/gmock.h>
 #include <pty.h>
 #include <termios.h>

@@ -166,7 +166,7 @@ void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows) {
             records.pop_back();
             FireBeforeDelete(record);
             if (alive && record >= 0)
-                DeleteRecord(record);
+                DeleteRecordAt(record);
             if (alive && !records.empty())
                 FireAfterDelete();
         }

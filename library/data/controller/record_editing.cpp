@@ -120,10 +120,10 @@ void RecordEditing::MakeNewRecord(bool at_end) {
         controller_.MoveFocusToNewItemRow(true);
         edited_ = {.Record = controller_.GetNewItemRecordIndex()};
     } else if (at_end || reference < 0) {
-        edited_ = {.Record = controller_.AppendRecord(), .Previous = reference < 0 ? NoRecord : reference};
+        edited_ = {.Record = controller_.AppendNewRecord(), .Previous = reference < 0 ? NoRecord : reference};
     } else {
         controller_.ClearSelection();
-        const int made = controller_.InsertRecord(reference);
+        const int made = controller_.InsertNewRecord(reference);
         edited_ = {.Record = made, .Next = made > reference ? reference : reference + 1};
     }
     is_inserting_ = true;
@@ -158,7 +158,7 @@ void RecordEditing::Post(bool force) {
 }
 
 int RecordEditing::AppendNewItemRecord() {
-    const int record = controller_.AppendRecord();
+    const int record = controller_.AppendNewRecord();
     CopyRecord(edited_.Record, record, Copied::Entered);
     return record;
 }
@@ -201,7 +201,7 @@ void RecordEditing::DeleteNewRecord() {
     }
     const bool had_focus = controller_.GetFocusedRecordIndex() == edited.Record;
     const int neighbour = edited.Next != NoRecord ? edited.Next : edited.Previous;
-    controller_.DeleteRecord(edited.Record);
+    controller_.DeleteRecordAt(edited.Record);
     if (had_focus && neighbour != NoRecord)
         controller_.SetFocus(controller_.FocusOf(neighbour > edited.Record ? neighbour - 1 : neighbour));
 }

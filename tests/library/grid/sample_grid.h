@@ -84,7 +84,7 @@ protected:
 
     void AddRecord(const QString& its_name, const QString& its_city, int its_qty) {
         const Updating update(*view);
-        const int record = Data().AppendRecord();
+        const int record = Data().AppendNewRecord();
         Data().SetValue(record, name->Index(), Variant::Text(its_name));
         Data().SetValue(record, city->Index(), Variant::Text(its_city));
         Data().SetValue(record, qty->Index(), its_qty);

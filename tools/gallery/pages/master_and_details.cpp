@@ -48,7 +48,7 @@ constexpr QStringView Purposes[] = {u"Yearly calibration", u"Training for new st
 
 void AddRecord(TqvCustomGridView& view, std::initializer_list<Variant> values) {
     TqvCustomDataController& data = view.DataController();
-    const int record = data.AppendRecord();
+    const int record = data.AppendNewRecord();
     int item = 0;
     // By ID, since the columns may have been moved.
     for (const Variant& value : values)

@@ -173,9 +173,9 @@ void DataTable::SetRecordCount(int count) {
         if (source_records_.SetCount(count))
             return ReloadData();
         while (RecordCount() < count)
-            AppendRecord();
+            AppendNewRecord();
         while (RecordCount() > count)
-            DeleteRecord(RecordCount() - 1);
+            DeleteRecordAt(RecordCount() - 1);
         return;
     }
     storage_.SetRecordCount(count);
@@ -184,9 +184,9 @@ void DataTable::SetRecordCount(int count) {
     DataChanged(count > old_count ? Kind::Added : Kind::Deleted);
 }
 
-int DataTable::AppendRecord() { return InsertRecord(RecordCount()); }
+int DataTable::AppendNewRecord() { return InsertNewRecord(RecordCount()); }
 
-int DataTable::InsertRecord(int before) {
+int DataTable::InsertNewRecord(int before) {
     if (before < 0 || before > RecordCount())
         Fail("qvSDataRecordIndexError");
     int record = CustomDataSource() && !CustomDataSource()->CanInsert() ? RecordCount() : before;
@@ -205,7 +205,7 @@ int DataTable::InsertRecord(int before) {
     return record;
 }
 
-void DataTable::DeleteRecord(int record) {
+void DataTable::DeleteRecordAt(int record) {
     if (record < 0 || record >= RecordCount())
         Fail("qvSDataRecordIndexError");
     const Updating update(*this);

@@ -84,9 +84,9 @@ public:
     int RecordCount() const { return storage_.RecordCount(); }
     void SetRecordCount(int count);
     // Both answer the index of the new record. A source that can't insert appends it.
-    int AppendRecord();
-    int InsertRecord(int before);
-    void DeleteRecord(int record);
+    int AppendNewRecord();
+    int InsertNewRecord(int before);
+    void DeleteRecordAt(int record);
     // The internal record of the new-item row. It is made when it is first asked for.
     int GetNewItemRecordIndex();
     bool IsNewItemRecord(int record) const { return record < 0 && record == new_item_record_; }

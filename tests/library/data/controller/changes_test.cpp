@@ -67,8 +67,8 @@ TEST(DataController, TellsOfItsRecordsWhenItsOwnerIsLoaded) {
     table.OnDataChanged = [&](TqvCustomDataController&) { told += u"data"_qs; };
     table.Summary().OnAfterSummary = [&](TqvDataSummary&) { told += u"summary"_qs; };
     form.OnRead = [&] {
-        table.AppendRecord();
-        table.AppendRecord();
+        table.AppendNewRecord();
+        table.AppendNewRecord();
     };
     ReadComponent(u"object Form: TComponent\nend\n"_qs, form);
     EXPECT_THAT(told, testing::IsEmpty());
@@ -172,7 +172,7 @@ TEST_F(DataChanges, OfTheSelectionComeWithADeletedRecord) {
         Table->ChangeFocusedRowIndex(3);
         Table->SyncSelectionWithFocus();
         Table->Reported.clear();
-        Table->DeleteRecord(3);
+        Table->DeleteRecordAt(3);
         EXPECT_EQ(Table->ReportsOf<TqvSelectionChangedInfo>().size(), 1u);
     }
 }
@@ -191,8 +191,8 @@ TEST_F(DataChanges, AreExpandedWithTheGroupsThatTheyBring) {
     Table->ChangeGroupIndex(0, 0);
     {
         const Updating update(*Table);
-        Table->DeleteRecord(9);
-        Table->DeleteRecord(0);
+        Table->DeleteRecordAt(9);
+        Table->DeleteRecordAt(0);
         Table->FullExpand();
         Table->SetValue(0, 0, 1);
     }

@@ -107,17 +107,17 @@ TEST_F(RecordDetails, FollowTheirRecords) {
     EXPECT_EQ(&Below(*Table, 2), &second);
     EXPECT_EQ(Orders.Made, 2);
     Details.ChangeDetailExpanding(9, true);
-    Table->DeleteRecord(3);
+    Table->DeleteRecordAt(3);
     EXPECT_EQ(second.Details().GetMasterRecordIndex(), 2);
     EXPECT_EQ(last.Details().GetMasterRecordIndex(), 8);
-    Table->InsertRecord(0);
+    Table->InsertNewRecord(0);
     EXPECT_EQ(second.Details().GetMasterRecordIndex(), 3);
     EXPECT_EQ(last.Details().GetMasterRecordIndex(), 9);
     EXPECT_TRUE(Details.IsDetailExpanded(9));
     EXPECT_EQ(Details.FindLinkObject(2, 0), nullptr);
 
-    Table->DeleteRecord(9);
-    Table->AppendRecord();
+    Table->DeleteRecordAt(9);
+    Table->AppendNewRecord();
     EXPECT_FALSE(Details.HasDetailLinkObject(9));
     EXPECT_FALSE(Details.IsDetailExpanded(9));
 }
@@ -155,13 +155,13 @@ TEST_F(RecordDetails, AreLikeTheirPatternAtAnyDepth) {
 }
 
 TEST_F(RecordDetails, SurviveHandlersThatTakeTheRecordAway) {
-    Orders.OnMake = [this] { Table->DeleteRecord(4); };
+    Orders.OnMake = [this] { Table->DeleteRecordAt(4); };
     EXPECT_EQ(Below(*Table, 4).Details().GetMasterRecordIndex(), 4);  // of the record that has come in its place
     EXPECT_EQ(Orders.Made, 2);
     Orders.OnMake = [this] { Table->SetRecordCount(5); };
     EXPECT_EQ(Details.GetDetailLinkObject(7, 0), nullptr);
 
-    Table->OnDetailExpanding = [this](TqvCustomDataController&, int record, bool&) { Table->DeleteRecord(record); };
+    Table->OnDetailExpanding = [this](TqvCustomDataController&, int record, bool&) { Table->DeleteRecordAt(record); };
     EXPECT_FALSE(Details.ChangeDetailExpanding(1, true));
     Table->OnDetailExpanding = [this](TqvCustomDataController&, int, bool&) { Table.reset(); };
     EXPECT_FALSE(Details.ChangeDetailExpanding(1, true));

@@ -161,9 +161,9 @@ TEST_F(DataEditing, GivesANewRecordTheValuesOfItsGroup) {
 TEST_F(DataEditing, IsOverWhenTheRecordIsDeleted) {
     Table.ChangeFocusedRecordIndex(2);
     Table.SetEditValue(0, 99, Source::Value);
-    Table.DeleteRecord(0);
+    Table.DeleteRecordAt(0);
     EXPECT_EQ(Table.GetEditingRecordIndex(), 1);  // the same one
-    Table.DeleteRecord(1);
+    Table.DeleteRecordAt(1);
     EXPECT_FALSE(Table.IsEditing());
 }
 
@@ -199,8 +199,8 @@ TEST_F(DataEditing, DeletesTheSelectedRecordsWhileAHandlerDeletesOthers) {
         Table.ChangeRowSelection(row, true);
     Table.OnBeforeDelete = [&](auto&, int) {
         Table.OnBeforeDelete = nullptr;
-        Table.DeleteRecord(1);
-        Table.DeleteRecord(0);
+        Table.DeleteRecordAt(1);
+        Table.DeleteRecordAt(0);
     };
     Table.DeleteSelection();
     ASSERT_EQ(Table.RecordCount(), 2);

@@ -101,7 +101,7 @@ TEST(DataFilter, AnswersSoForValuesOfOtherKindsToo) {
         for (int record = 0; record < table.RecordCount(); ++record)
             if (Variant value = values[std::size_t(record)]; table.GetItemValueTypeClass(item)->CoerceValue(value))
                 table.SetValue(record, item, value);
-    table.InsertRecord(3);
+    table.InsertNewRecord(3);
 
     using Option = TqvFilterCriteriaOption;
     std::mt19937 random(1);
@@ -179,7 +179,7 @@ TEST(DataFilter, IsStoredWithItsConditions) {
     stored.SetPosition(0);
     table.Filter().LoadFromComponentStream(stored);
     EXPECT_TRUE(table.Filter().IsFiltering());
-    EXPECT_TRUE(table.Filter().MatchRecord(table.AppendRecord()));
+    EXPECT_TRUE(table.Filter().MatchRecord(table.AppendNewRecord()));
     table.SetValue(0, 0, 4);
     EXPECT_FALSE(table.Filter().MatchRecord(0));
 }
@@ -324,11 +324,11 @@ TEST(DataSummary, IsToldWhenItIsReady) {
         EXPECT_EQ(summary.GetFooterSummaryValue(0), Variant(told));
         summary.Changed(false);  // isn't heard here
     };
-    table->AppendRecord();
-    table->AppendRecord();
+    table->AppendNewRecord();
+    table->AppendNewRecord();
     EXPECT_EQ(told, 2);
     table->Summary().OnAfterSummary = [&](TqvDataSummary&) { table.reset(); };
-    table->AppendRecord();
+    table->AppendNewRecord();
     EXPECT_FALSE(table);
 }
 

@@ -222,7 +222,7 @@ private:
 
     void AddRecords(int count) {
         for (; count > 0; --count) {
-            const int record = Table.InsertRecord(Below(Table.RecordCount() + 1));
+            const int record = Table.InsertNewRecord(Below(Table.RecordCount() + 1));
             for (int item = 0; item < ItemsInAll; ++item)
                 SetValue(record, item);
         }
@@ -232,7 +232,7 @@ private:
         switch (Below(Table.RecordCount() > 30 ? 12 : 8)) {
             case 0: return Table.DeleteFocused();
             case 1: return Table.DeleteSelection();
-            case 2: return Table.DeleteRecord(record);
+            case 2: return Table.DeleteRecordAt(record);
             case 3: return AddRecords(Below(6) == 0 ? 20 : 1);
             case 4:
             case 5:
@@ -240,7 +240,7 @@ private:
             case 7: return AddRecords(1);
             default:
                 for (int i = 0; i < 20; ++i)
-                    Table.DeleteRecord(Below(Table.RecordCount()));
+                    Table.DeleteRecordAt(Below(Table.RecordCount()));
         }
     }
 

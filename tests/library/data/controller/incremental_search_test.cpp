@@ -72,7 +72,7 @@ TEST_F(IncrementalSearch, EndsWhenSomethingElseBegins) {
         [&] { Table.ChangeFocusedRowIndex(0); },
         [&] { Table.ChangeFocusedRowIndex(-1); },
         [&] { Table.Edit(), Table.Cancel(); },
-        [&] { Table.DeleteRecord(Table.AppendRecord()); },
+        [&] { Table.DeleteRecordAt(Table.AppendNewRecord()); },
         [&] { Table.RemoveItem(Table.GetItem(0)); },
     };
     for (const auto& other : others) {
@@ -96,7 +96,7 @@ TEST(IncrementalSearchOfAColumn, FindsWhatIsFarAway) {
         bool ShowsStoredText(int) const override { return true; }
     } table({&TqvStringValueType});
     table.SetRecordCount(3000);
-    table.DeleteRecord(0);
+    table.DeleteRecordAt(0);
     table.SetValue(2000, 0, u"Élan"_qs);
     table.SetValue(2500, 0, u"école"_qs);
     EXPECT_TRUE(table.Search().Locate(0, u"ÉC"_qs));

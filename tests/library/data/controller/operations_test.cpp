@@ -111,7 +111,7 @@ TEST_F(DataOperations, VisitRowsWhoseRecordsAreDeletedMeanwhile) {
         Table.SetValue(record, 0, record);
     Table.ForEachRow(ControlledTable::Rows::All, [&](int, const TqvRowInfo& row) {
         if (Table.GetValue(row.RecordIndex, 0).IsNull() || Table.GetValue(row.RecordIndex, 0) == Variant(2))
-            Table.DeleteRecord(row.RecordIndex);
+            Table.DeleteRecordAt(row.RecordIndex);
     });
     EXPECT_THAT(Table.FilteredRecords(), ElementsAre(5, 4, 3, 2, 1, 0));
     EXPECT_EQ(Table.GetValue(4, 0), Variant(1500));
@@ -167,9 +167,9 @@ TEST_F(DataOperations, KnowRecordsByTheirIDs) {
     EXPECT_TRUE(Table.GetRecordID(0).IsNull());
     Table.SetUsesRecordIDs(true);
     const Variant id = Table.GetRecordID(3);
-    Table.DeleteRecord(0);
+    Table.DeleteRecordAt(0);
     EXPECT_EQ(Table.GetRecordID(2), id);
-    EXPECT_NE(Table.GetRecordID(Table.InsertRecord(2)), id);
+    EXPECT_NE(Table.GetRecordID(Table.InsertNewRecord(2)), id);
 }
 
 TEST_F(DataOperations, LoadRecordsStepByStep) {

@@ -97,7 +97,7 @@ TEST_F(RecordSource, TakesWhatIsEdited) {
     Table.Post();
     Table.Append();
     Table.Cancel();
-    Table.DeleteRecord(0);
+    Table.DeleteRecordAt(0);
     EXPECT_EQ(Names(), u"new a c");
     ExpectToHaveAll();
     Table.SetRecordCount(5);
@@ -132,7 +132,7 @@ TEST_F(RecordSource, TellsOfItsOwnChanges) {
     Table.SetEditValue(Size, 50, TqvEditValueSource::Value);
     StoredController other{&TqvStringValueType, &TqvIntegerValueType};
     other.SetCustomDataSource(Source.get());
-    other.DeleteRecord(0);
+    other.DeleteRecordAt(0);
     EXPECT_EQ(Names(), u"c a");
     ExpectToHaveAll();
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 1);  // still the same one
@@ -207,7 +207,7 @@ TEST(RecordSourceWithIDs, FindsThemAgainByTheirIDs) {
     EXPECT_EQ(table.GetValue(table.GetFocusedRecordIndex(), 0), Variant(u"c"_qs));
     EXPECT_TRUE(table.IsRowSelected(1));
 
-    table.DeleteRecord(0);
+    table.DeleteRecordAt(0);
     EXPECT_EQ(table.GetFocusedRecordIndex(), 2);
     table.Insert();
     table.SetEditValue(0, u"new"_qs, TqvEditValueSource::Value);

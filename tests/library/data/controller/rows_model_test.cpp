@@ -218,7 +218,7 @@ private:
         const Record made{{Below(3), Below(3), Below(3)}, Below(100) / 7.0, next_number_++};
         Changing([&] { records_.insert(records_.begin() + at, made); });
         const Updating update(table_);
-        table_.InsertRecord(at);
+        table_.InsertNewRecord(at);
         for (int item = 0; item < Groupable; ++item)
             table_.SetValue(at, item, made.Values[std::size_t(item)]);
         table_.SetValue(at, Amount, made.Amount);

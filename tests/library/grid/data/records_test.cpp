@@ -35,7 +35,7 @@ TEST_F(Records, OnlyRowsThatAreAskedForGetAnObject) {
 TEST_F(Records, OneThatHasLostItsRowChangesNoOtherRecord) {
     const KeepLateObjects as_in_a_handler;
     TqvCustomGridRecord &li = Row(0), &bo = Row(2);
-    Data().DeleteRecord(1);
+    Data().DeleteRecordAt(1);
     bo.SetValue(0, Variant::Text("x"));
     bo.SetFocused(true);
     li.SetValue(0, Variant::Text("Lu"));
@@ -206,7 +206,7 @@ TEST_F(Records, OfASourceAreSharedUntilOthersAreTakenOver) {
     ListSource source(3);
     other->DataController().SetCustomDataSource(&source);
     for (const char* const text : {"Wu", "Xu", "Yu"})
-        other->DataController().SetValue(other->DataController().AppendRecord(), 0, Variant::Text(text));
+        other->DataController().SetValue(other->DataController().AppendNewRecord(), 0, Variant::Text(text));
 
     Data().AssignData(other->DataController());
     EXPECT_EQ(Rows(), "Wu Xu Yu");
@@ -224,7 +224,7 @@ TEST_F(Records, OfASourceAreSharedUntilOthersAreTakenOver) {
     EXPECT_ANY_THROW(Data().AssignData(plain->DataController()));
     EXPECT_EQ(Rows(), "Lu Mu");
     plain->Assign(*view);
-    plain->DataController().SetValue(plain->DataController().AppendRecord(), 0, Variant::Text("Zu"));
+    plain->DataController().SetValue(plain->DataController().AppendNewRecord(), 0, Variant::Text("Zu"));
     Data().AssignData(plain->DataController());
     EXPECT_EQ(Rows(), "Zu");
     EXPECT_EQ(source.All.size(), 2u);

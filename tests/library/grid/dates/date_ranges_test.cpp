@@ -71,7 +71,7 @@ TEST_F(GridDateRanges, OnMondayTodayIsNotThisWeekAndTheNextDayRegroups) {
 
 TEST_F(GridDateRanges, GroupsByHourDayMonthAndYear) {
     Enter({At(6, 2, 10, 40), At(6, 1, 9, 5), At(5, 1, 10, 20), At(6, 1, 10, 30), EncodeDate(2025, 6, 1)});
-    Data().SetValue(Data().AppendRecord(), name->Index(), Variant::Text(u"none"_qs));
+    Data().SetValue(Data().AppendNewRecord(), name->Index(), Variant::Text(u"none"_qs));
     view->DateTimeHandling().SetHourFormat(u"hh:nn"_qs);
     view->DateTimeHandling().SetDateFormat(u"d mmm"_qs);
     const std::pair<TqvGridDateTimeGrouping, const char*> cases[] = {

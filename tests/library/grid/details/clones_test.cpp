@@ -76,7 +76,7 @@ TEST_F(Clones, KeepTheirOwnFocusAndOpenGroups) {
     Detail(An).ViewData().GetRecord(1).SetExpanded(true);
     Detail(An).DataController().ChangeFocusedRowIndex(2);
     Detail(Li).Column(1).SetWidth(90);
-    Detail(Li).DataController().AppendRecord();
+    Detail(Li).DataController().AppendNewRecord();
     EXPECT_EQ(RowsOf(Detail(An)), "abb");
     EXPECT_EQ(Detail(An).Controller().FocusedRowIndex(), 2);
 }
@@ -87,7 +87,7 @@ TEST_F(Clones, CatchUpWhenTheyComeIntoView) {
     Expand(90);
     orders->Column(0).SetWidth(50);
     EXPECT_EQ(far.Column(0).Width(), 80);
-    far.DataController().AppendRecord();
+    far.DataController().AppendNewRecord();
     EXPECT_THAT(Widths(), ElementsAre(50, 50, 50));
     Controller().SetTopRowIndex(88);
     EXPECT_EQ(far.Column(0).Width(), 50);

@@ -117,8 +117,8 @@ protected:
             case 14: return column.SetVisible(any % 3 != 0);
             case 15: return column.SetGroupIndex(any % 4 == 0 ? 0 : -1);
             case 16:
-                return index >= 0 && any % 2 ? chosen.DataController().DeleteRecord(index)
-                                             : void(chosen.DataController().AppendRecord());
+                return index >= 0 && any % 2 ? chosen.DataController().DeleteRecordAt(index)
+                                             : void(chosen.DataController().AppendNewRecord());
             case 17: return grid->SetBounds(0, 0, 120 + any, 100 + Below(240));
             case 18: return patterns_[std::size_t(1 + any % 3)]->OptionsView().SetDataRowHeight(15 + any % 11);
             case 19: return chosen.NavigatorDataSource()->PerformAction(TqvNavigatorAction(any % 6));

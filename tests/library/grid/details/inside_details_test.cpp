@@ -200,7 +200,7 @@ TEST_F(InsideDetails, TypedTextOutlastsChangesOfTheOthers) {
         [&] { Detail(Li).Column(1).SetIndex(0); },
         [&] { Detail(Li).Column(0).SetSortOrder(TqvDataSortOrder::Ascending); },
         [&] { Data().SetValue(Bo, 1, u"Harbin"_qs); },
-        [&] { Data().InsertRecord(Cy); },
+        [&] { Data().InsertNewRecord(Cy); },
         [&] { name->SetSortOrder(TqvDataSortOrder::Ascending); },
         [&] { view->Details().Collapse(Li, Recurse::No); },
         [&] { grid->LookAndFeel().SetKind(TqvLookAndFeelKind::Standard); },
@@ -272,7 +272,7 @@ TEST_F(InsideDetails, ADetailMayGoInTheMiddleOfAnyGesture) {
         [&] { Detail(Li).ShowLayoutCustomization(), SettleActive(); },
     };
     const std::function<void()> endings[] = {
-        [&] { Data().DeleteRecord(Li); },
+        [&] { Data().DeleteRecordAt(Li); },
         [&] { view->Details().Collapse(Li, Recurse::No); },
     };
     orders->OptionsView().SetNavigator(true);

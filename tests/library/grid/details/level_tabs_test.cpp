@@ -197,7 +197,7 @@ TEST_F(SampleDetails, NotificationsComeFromEveryViewAndMayTakeAKey) {
     grid->RegisterNotifications(second);
     EXPECT_THAT(FocusAfterEach("Down", 1), ElementsAre("Li a"));
     Detail(Li).Controller().SetFocusedRowIndex(1);
-    Data().AppendRecord();
+    Data().AppendNewRecord();
     hand.Key(u"Menu"_qs);
     EXPECT_EQ(first.Heard.front(), std::pair(Kind::KeyDown, int(VK_DOWN)));
     EXPECT_EQ(second.Heard.front(), std::pair(Kind::FocusedRecordChanged, 0));

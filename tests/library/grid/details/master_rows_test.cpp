@@ -137,7 +137,7 @@ TEST_F(MasterRows, KeepTheEditorOfADetailThatIsScrolledAway) {
 TEST_F(MasterRows, TakeTheFocusBackFromADetailThatCloses) {
     const std::pair<std::function<void()>, const char*> ways[] = {
         {[&] { Data().DeleteFocused(); }, "An"},
-        {[&] { Data().DeleteRecord(Li); }, "-"},
+        {[&] { Data().DeleteRecordAt(Li); }, "-"},
         {[&] { view->Details().Collapse(Li, Recurse::No); }, "Li"},
         {[&] { city->SetGroupIndex(0), view->ViewData().GetRecord(0).SetExpanded(false); }, "Wuhan"},
         {[&] { orders->Level()->SetVisible(false); }, "Li"},

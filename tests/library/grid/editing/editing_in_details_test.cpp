@@ -19,7 +19,7 @@ TEST_F(EditingInDetails, TheEditorStaysOrItsRecordIsPostedWhateverTheMasterDoes)
     } cases[] = {
         {[&] { Controller().SetTopRowIndex(20); }, true},
         {[&] { name->SetSortOrder(TqvDataSortOrder::Ascending); }, true},
-        {[&] { Data().DeleteRecord(Di); }, true},
+        {[&] { Data().DeleteRecordAt(Di); }, true},
         {[&] { orders->CreateColumn(); }, true},
         {[&] { Click(50, 58); }, false},
         {[&] { hand.Click(Detail(An).Site(), 30, 25); }, false},

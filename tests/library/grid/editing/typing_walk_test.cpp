@@ -235,7 +235,7 @@ private:
                     return;
                 typed_.erase(NumberOf(record));
                 posted_.erase(NumberOf(record));
-                return Data().DeleteRecord(record);
+                return Data().DeleteRecordAt(record);
             default:
                 if (!is_posted || record == Data().GetEditingRecordIndex())
                     return;

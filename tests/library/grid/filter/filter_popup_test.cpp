@@ -243,7 +243,7 @@ TEST_F(GridFilterPopup, StaysOpenOverADetailThatItsTicksResize) {
     for (const int record : {0, 1}) {
         TqvGridDataController& data = detail_of(record).DataController();
         for (const QString& text : {u"a"_qs, u"b"_qs, u"c"_qs})
-            data.SetValue(data.AppendRecord(), 0, text);
+            data.SetValue(data.AppendNewRecord(), 0, text);
         view->Details().Expand(record, Recurse::No);
     }
     TqvGridTableView& detail = detail_of(0);
@@ -256,7 +256,7 @@ TEST_F(GridFilterPopup, StaysOpenOverADetailThatItsTicksResize) {
     EXPECT_EQ(detail.ViewData().RecordCount(), 2);
     EXPECT_EQ(detail_of(1).ViewData().RecordCount(), 2);
 
-    Data().DeleteRecord(0);
+    Data().DeleteRecordAt(0);
     Settle();
     EXPECT_TRUE(Site().Focused());
 }

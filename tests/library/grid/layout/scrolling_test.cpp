@@ -269,7 +269,7 @@ TEST_F(GridScrolling, AHandlerMayInterruptIt) {
         [&] { Controller().SetTopRowIndex(50); },
         [&] { city->SetWidth(600); },
         [&] { Controller().SetLeftPos(30); },
-        [&] { Data().DeleteRecord(0); },
+        [&] { Data().DeleteRecordAt(0); },
         [&] { Release(city); },
     };
     for (const std::function<void()>& interruption : interruptions) {

@@ -95,7 +95,7 @@ TEST_F(RecordDrags, OpenTheGroupOnWhoseButtonTheyRest) {
     hand.Move(Site(), button.Left + 2, button.Top + 2);
     Wait(delay - 1);
     const WeakLink<TqvCustomGridRecord> before = view->ViewData().GetRecord(1);
-    Data().DeleteRecord(1);
+    Data().DeleteRecordAt(1);
     ASSERT_FALSE(before);
     hand.Move(Site(), button.Left + 3, button.Top + 3);
     Wait(1);
