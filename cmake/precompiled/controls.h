@@ -2,7 +2,7 @@
 #pragma once
 
 #include "cmake/precompiled/qt.h"
-#include "library/base/owned_persistent.h"
+#include "library/base/interfaced_persistent.h"
 #include "library/foundation/look/look_and_feel.h"
 #include "library/foundation/look/painter.h"
 #include "platform/base/assignable.h"

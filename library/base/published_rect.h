@@ -1,14 +1,14 @@
 // A rectangle that is published and stored side by side, and tells when it changes.
 #pragma once
 
-#include "library/base/owned_persistent.h"
+#include "library/base/interfaced_persistent.h"
 #include "platform/drawing/geometry.h"
 
 namespace kwv {
 
-class TqvRect : public TqvOwnedPersistent {
+class TqvRect : public TqvInterfacedPersistent {
 public:
-    using TqvOwnedPersistent::TqvOwnedPersistent;
+    using TqvInterfacedPersistent::TqvInterfacedPersistent;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }

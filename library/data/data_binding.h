@@ -2,7 +2,7 @@
 // a control can be bound to derives from it.
 #pragma once
 
-#include "library/base/owned_persistent.h"
+#include "library/base/interfaced_persistent.h"
 #include "library/data/values/value_source.h"
 #include "platform/base/event.h"
 #include "platform/values/variant.h"
@@ -13,10 +13,10 @@ class TAction;
 class TComponent;
 class TWinControl;
 
-class TqvCustomDataBinding : public TqvOwnedPersistent {
+class TqvCustomDataBinding : public TqvInterfacedPersistent {
 public:
     TqvCustomDataBinding(TPersistent* owner, TComponent* bound_component)
-        : TqvOwnedPersistent(owner), bound_component_(bound_component) {}
+        : TqvInterfacedPersistent(owner), bound_component_(bound_component) {}
 
     // The owner shows the value anew, follows what is allowed now, writes its value back.
     Event<> OnDataChange, OnStateChange, OnUpdateData;

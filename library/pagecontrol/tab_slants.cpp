@@ -17,7 +17,7 @@ void TqvTabSlants::Assign(const TPersistent& source) {
     if (dynamic_cast<const TqvTabSlants*>(&source))
         CopyProperties(source, *this);
     else
-        TqvOwnedPersistent::Assign(source);
+        TqvInterfacedPersistent::Assign(source);
 }
 
 void TqvTabSlants::SetKind(TqvTabSlantKind value) {

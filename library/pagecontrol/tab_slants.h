@@ -1,15 +1,15 @@
 // How the ends of tabs are cut, in the styles that cut them.
 #pragma once
 
-#include "library/base/owned_persistent.h"
+#include "library/base/interfaced_persistent.h"
 #include "library/pagecontrol/tab_types.h"
 #include "platform/base/event.h"
 
 namespace kwv {
 
-class TqvTabSlants : public TqvOwnedPersistent {
+class TqvTabSlants : public TqvInterfacedPersistent {
 public:
-    using TqvOwnedPersistent::TqvOwnedPersistent;
+    using TqvInterfacedPersistent::TqvInterfacedPersistent;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }

@@ -1,7 +1,7 @@
 // Where the settings come from that an editor's properties leave unassigned.
 #pragma once
 
-#include "library/base/owned_persistent.h"
+#include "library/base/interfaced_persistent.h"
 #include "platform/drawing/alignment.h"
 
 namespace kwv {
@@ -14,9 +14,9 @@ enum class DisplayFormatUse : std::uint8_t { AsItIs, ForNumbers };
 
 // Knows the data that an editor shows. This class knows nothing and gives neutral answers; a grid's descendant answers
 // for a column. Properties hold it by a weak link, so it may end before they do.
-class TqvCustomEditDefaultValuesProvider : public TqvOwnedPersistent {
+class TqvCustomEditDefaultValuesProvider : public TqvInterfacedPersistent {
 public:
-    explicit TqvCustomEditDefaultValuesProvider(TPersistent* owner = nullptr) : TqvOwnedPersistent(owner) {}
+    explicit TqvCustomEditDefaultValuesProvider(TPersistent* owner = nullptr) : TqvInterfacedPersistent(owner) {}
 
     // --- whether the value may change
     virtual bool IsModifiable() const { return true; }

@@ -42,14 +42,14 @@ const ClassInfo& TqvButtonColors::Info() {
     return info;
 }
 
-TqvButtonColors::TqvButtonColors(TControl& button) : TqvOwnedPersistent(&button), button_(button) {
+TqvButtonColors::TqvButtonColors(TControl& button) : TqvInterfacedPersistent(&button), button_(button) {
     colors_.fill(clDefault);
 }
 
 void TqvButtonColors::Assign(const TPersistent& source) {
     const auto* const other = dynamic_cast<const TqvButtonColors*>(&source);
     if (!other)
-        return TqvOwnedPersistent::Assign(source);
+        return TqvInterfacedPersistent::Assign(source);
     colors_ = other->colors_;
     button_.Invalidate();
 }

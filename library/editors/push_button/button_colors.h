@@ -1,7 +1,7 @@
 // The colours that a push button has in its five states, in place of those of its look.
 #pragma once
 
-#include "library/base/owned_persistent.h"
+#include "library/base/interfaced_persistent.h"
 #include "library/foundation/look/painter_arguments.h"
 
 namespace kwv {
@@ -27,7 +27,7 @@ struct NamesOf<TqvButtonAssignedColor> {
 };
 
 // A colour that isn't assigned is clDefault. Setting it to that or to clNone takes it back.
-class TqvButtonColors : public TqvOwnedPersistent {
+class TqvButtonColors : public TqvInterfacedPersistent {
 public:
     explicit TqvButtonColors(TControl& button);
 

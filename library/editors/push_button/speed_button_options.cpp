@@ -18,12 +18,12 @@ const ClassInfo& TqvSpeedButtonOptions::Info() {
     return info;
 }
 
-TqvSpeedButtonOptions::TqvSpeedButtonOptions(TControl& button) : TqvOwnedPersistent(&button), button_(button) {}
+TqvSpeedButtonOptions::TqvSpeedButtonOptions(TControl& button) : TqvInterfacedPersistent(&button), button_(button) {}
 
 void TqvSpeedButtonOptions::Assign(const TPersistent& source) {
     const auto* const other = dynamic_cast<const TqvSpeedButtonOptions*>(&source);
     if (!other)
-        return TqvOwnedPersistent::Assign(source);
+        return TqvInterfacedPersistent::Assign(source);
     shared_ = other->shared_;
     group_ = other->group_;
     down_ = other->down_;

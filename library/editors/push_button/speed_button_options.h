@@ -4,13 +4,13 @@
 // options in common: what is set on one is taken over by the others.
 #pragma once
 
-#include "library/base/owned_persistent.h"
+#include "library/base/interfaced_persistent.h"
 
 namespace kwv {
 
 class TControl;
 
-class TqvSpeedButtonOptions : public TqvOwnedPersistent {
+class TqvSpeedButtonOptions : public TqvInterfacedPersistent {
 public:
     explicit TqvSpeedButtonOptions(TControl& button);
 

@@ -20,7 +20,7 @@ int PreferExactItem(const TqvCustomTextEditLookupData& items, int found, const Q
 }  // namespace
 
 TqvCustomTextEditLookupData::TqvCustomTextEditLookupData(TqvCustomTextEdit& edit)
-    : TqvOwnedPersistent(&edit), edit_(edit) {}
+    : TqvInterfacedPersistent(&edit), edit_(edit) {}
 
 TqvCustomTextEditLookupData::~TqvCustomTextEditLookupData() {
     if (list_)

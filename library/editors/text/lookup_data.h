@@ -5,7 +5,7 @@
 // highlights; it runs ahead of the key while the list is open, until it is applied or given up.
 #pragma once
 
-#include "library/base/owned_persistent.h"
+#include "library/base/interfaced_persistent.h"
 #include "library/editors/text/lookup_steps.h"
 #include "platform/base/event.h"
 #include "platform/drawing/geometry.h"
@@ -21,7 +21,7 @@ enum class LookupStart : bool { FirstItem, BehindCurrentItem };
 // What a text that is looked for stands for: the beginning of an item, as it is typed, or all that the editor shows.
 enum class LookupText : bool { Beginning, Whole };
 
-class TqvCustomTextEditLookupData : public TqvOwnedPersistent {
+class TqvCustomTextEditLookupData : public TqvInterfacedPersistent {
 public:
     explicit TqvCustomTextEditLookupData(TqvCustomTextEdit& edit);
     ~TqvCustomTextEditLookupData() override;

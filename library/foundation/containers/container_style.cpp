@@ -60,7 +60,7 @@ const ClassInfo& TqvContainerStyle::Info() {
 
 TqvContainerStyle::TqvContainerStyle(TPersistent* owner, bool direct_access, TqvContainerStyle* root,
                                      ContainerState state)
-    : TqvOwnedPersistent(owner), root_(state == ContainerState::Normal ? nullptr : root), state_(state),
+    : TqvInterfacedPersistent(owner), root_(state == ContainerState::Normal ? nullptr : root), state_(state),
       direct_access_(direct_access), control_(direct_access ? nullptr : dynamic_cast<IqvStyledControl*>(owner)),
       assigned_(direct_access ? ValuesOfDirectAccess : 0) {
     if (root_)
@@ -74,7 +74,7 @@ TqvContainerStyle::TqvContainerStyle(TPersistent* owner, bool direct_access, Tqv
 void TqvContainerStyle::Assign(const TPersistent& source) {
     const auto* const style = dynamic_cast<const TqvContainerStyle*>(&source);
     if (!style)
-        return TqvOwnedPersistent::Assign(source);
+        return TqvInterfacedPersistent::Assign(source);
     const Updating update(*this);
     if (IsRoot()) {
         SetStyleController(style->StyleController());

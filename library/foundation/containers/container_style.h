@@ -37,7 +37,7 @@ constexpr TqvContainerStyleValues ValueBit(TqvContainerStyleValue value) {
     return value >= 0 && value < 32 ? 1u << value : 0;
 }
 
-class TqvContainerStyle : public TqvOwnedPersistent {
+class TqvContainerStyle : public TqvInterfacedPersistent {
 public:
     // In direct-access mode it only holds what it is given: the looks of a cell, filled in from outside.
     TqvContainerStyle(TPersistent* owner, bool direct_access, TqvContainerStyle* root, ContainerState state);

@@ -56,7 +56,7 @@ const ClassInfo& TqvLookAndFeel::Info() {
     return info;
 }
 
-TqvLookAndFeel::TqvLookAndFeel(TPersistent* owner) : TqvOwnedPersistent(owner) {
+TqvLookAndFeel::TqvLookAndFeel(TPersistent* owner) : TqvInterfacedPersistent(owner) {
     Follow(nullptr);
     current_ = TqvLookAndFeel::EffectiveValues();
     HearSystemIfNeeded();
@@ -70,7 +70,7 @@ TqvLookAndFeel::~TqvLookAndFeel() {
 void TqvLookAndFeel::Assign(const TPersistent& source) {
     const auto* const other = dynamic_cast<const TqvLookAndFeel*>(&source);
     if (!other)
-        return TqvOwnedPersistent::Assign(source);
+        return TqvInterfacedPersistent::Assign(source);
     own_ = other->own_;
     assigned_ = other->assigned_;
     SetMaster(other->Master());

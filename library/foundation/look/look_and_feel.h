@@ -2,7 +2,7 @@
 // assigned comes from a master (the control around it, an editor's style), and in the end from one root.
 #pragma once
 
-#include "library/base/owned_persistent.h"
+#include "library/base/interfaced_persistent.h"
 #include "library/foundation/look/painter.h"
 #include "platform/base/assignable.h"
 #include "platform/base/event.h"
@@ -32,7 +32,7 @@ struct TqvLookAndFeelData {
     QString SkinName;  // of a painter in the registry of extended_style_painters.h
 };
 
-class TqvLookAndFeel : public TqvOwnedPersistent {
+class TqvLookAndFeel : public TqvInterfacedPersistent {
 public:
     explicit TqvLookAndFeel(TPersistent* owner = nullptr);
     ~TqvLookAndFeel() override;

@@ -40,7 +40,7 @@ const ClassInfo& TqvStyles::Info() {
 void TqvStyles::Assign(const TPersistent& source) {
     const auto* const styles = dynamic_cast<const TqvStyles*>(&source);
     if (!styles)
-        return TqvOwnedPersistent::Assign(source);
+        return TqvInterfacedPersistent::Assign(source);
     SetStyleSheet(styles->StyleSheet());
 }
 

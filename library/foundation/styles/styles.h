@@ -6,7 +6,7 @@
 //         .Reference("Header", &TViewStyles::StyleAt<Header>, &TViewStyles::SetStyleAt<Header>)
 #pragma once
 
-#include "library/base/owned_persistent.h"
+#include "library/base/interfaced_persistent.h"
 #include "library/foundation/drawing/canvas.h"
 #include "library/foundation/styles/style.h"
 
@@ -23,9 +23,9 @@ public:
     virtual ~TqvStyleSubject() = default;
 };
 
-class TqvStyles : public TqvOwnedPersistent {
+class TqvStyles : public TqvInterfacedPersistent {
 public:
-    using TqvOwnedPersistent::TqvOwnedPersistent;
+    using TqvInterfacedPersistent::TqvInterfacedPersistent;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }

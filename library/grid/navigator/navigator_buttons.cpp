@@ -231,7 +231,8 @@ const ClassInfo& TqvNavigatorControlButtons::Info() {
     using T = TqvNavigatorControlButtons;
     static const ClassInfo info = [] {
         Describe<T> table("TqvNavigatorControlButtons", TqvCustomNavigatorButtons::Info());
-        table.Property("ConfirmDelete", &T::ConfirmDelete, &T::SetConfirmDelete, true)
+        table
+            .Property("ConfirmDelete", &T::ConfirmDelete, &T::SetConfirmDelete)  // always stored: a view begins without
             .Reference("Images", &T::Images, &T::SetImages);
         for (int index = 0; index < NavigatorButtonCount; ++index)
             table.Object(Rows[index].Property, [index](T& all) { return &all.Button(TqvNavigatorAction(index)); });

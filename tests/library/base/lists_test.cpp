@@ -1,6 +1,6 @@
 // Widths that share a space, items used last, collections that stay sorted.
 #include "library/base/auto_widths.h"
-#include "library/base/owned_collection.h"
+#include "library/base/interfaced_collection.h"
 #include "library/base/recent_items.h"
 #include "platform/base/change_lock.h"
 
@@ -75,12 +75,14 @@ public:
     QString Text;
 };
 
-class TCaptions : public TqvOwnedCollection {
+class TCaptions : public TqvOwnedInterfacedCollection {
 public:
     TCaptions()
-        : TqvOwnedCollection(nullptr, TCaption::Info(),
-                             [](TCollection* all) { return std::make_unique<TCaption>(all); }) {
-        OnItemsChanged = [this](TqvOwnedCollection&, TCollectionItem* item) { told += item ? u"1"_qs : u"*"_qs; };
+        : TqvOwnedInterfacedCollection(nullptr, TCaption::Info(),
+                                       [](TCollection* all) { return std::make_unique<TCaption>(all); }) {
+        OnItemsChanged = [this](TqvOwnedInterfacedCollection&, TCollectionItem* item) {
+            told += item ? u"1"_qs : u"*"_qs;
+        };
     }
     static const QString& TextOf(const TCollectionItem& item) { return static_cast<const TCaption&>(item).Text; }
     void AddText(const QString& text) {
@@ -127,7 +129,7 @@ TEST(OwnedCollection, StaysSortedAndReportsOnce) {
 TEST(OwnedCollection, MayEndInItsOwnReport) {
     auto captions = std::make_unique<TCaptions>();
     TCaptions& alive = *captions;
-    alive.OnItemsChanged = [&](TqvOwnedCollection&, TCollectionItem*) { captions.reset(); };
+    alive.OnItemsChanged = [&](TqvOwnedInterfacedCollection&, TCollectionItem*) { captions.reset(); };
     alive.Add();
     EXPECT_EQ(captions, nullptr);
 }

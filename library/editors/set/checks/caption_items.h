@@ -1,7 +1,7 @@
 // Items with a caption: what the items of check lists and of button groups have in common.
 #pragma once
 
-#include "library/base/owned_collection.h"
+#include "library/base/interfaced_collection.h"
 #include "library/editors/set/checks/check_states.h"
 
 namespace kwv {
@@ -32,9 +32,9 @@ private:
 };
 
 // Sorted, the items stand in the order of their captions, whatever the case.
-class TqvCaptionItems : public TqvOwnedCollection, public IqvCaptionSource {
+class TqvCaptionItems : public TqvOwnedInterfacedCollection, public IqvCaptionSource {
 public:
-    using TqvOwnedCollection::TqvOwnedCollection;
+    using TqvOwnedInterfacedCollection::TqvOwnedInterfacedCollection;
 
     TqvCaptionItem& operator[](int index) const { return static_cast<TqvCaptionItem&>(Item(index)); }
     int GetCount() const override { return Count(); }

@@ -22,7 +22,7 @@ using TqvClickCheckEvent =
     Event<TqvCustomCheckListBox&, int /*index*/, TqvCheckBoxState /*previous*/, TqvCheckBoxState /*new*/>;
 // The handler sets the order below 0 when the first item comes first, and above 0 when the second does.
 using TqvCollectionCompareEvent =
-    Event<TqvOwnedCollection&, const TCollectionItem&, const TCollectionItem&, int& /*order*/>;
+    Event<TqvOwnedInterfacedCollection&, const TCollectionItem&, const TCollectionItem&, int& /*order*/>;
 
 class TqvCustomCheckListBox : public TqvCustomListContainer {
 public:

@@ -18,12 +18,12 @@ const ClassInfo& TqvPanelStyle::Info() {
     return info;
 }
 
-TqvPanelStyle::TqvPanelStyle(TqvCustomGroupBox& box) : TqvOwnedPersistent(&box), box_(box) {}
+TqvPanelStyle::TqvPanelStyle(TqvCustomGroupBox& box) : TqvInterfacedPersistent(&box), box_(box) {}
 
 void TqvPanelStyle::Assign(const TPersistent& source) {
     const auto* const other = dynamic_cast<const TqvPanelStyle*>(&source);
     if (!other)
-        return TqvOwnedPersistent::Assign(source);
+        return TqvInterfacedPersistent::Assign(source);
     SetActive(other->active_);
     SetCaptionIndent(other->caption_indent_);
     SetWordWrap(other->word_wrap_);

@@ -1,7 +1,7 @@
 // The settings that make a panel of a group box: a closed frame, with the caption inside it.
 #pragma once
 
-#include "library/base/owned_persistent.h"
+#include "library/base/interfaced_persistent.h"
 #include "platform/base/names_of.h"
 
 #include <cstdint>
@@ -17,7 +17,7 @@ struct NamesOf<TqvPanelOffice11BackgroundKind> {
     static constexpr const char* Names[] = {"pobkGradient", "pobkOffice11Color", "pobkStyleColor"};
 };
 
-class TqvPanelStyle : public TqvOwnedPersistent {
+class TqvPanelStyle : public TqvInterfacedPersistent {
 public:
     static constexpr int LeastCaptionIndent = 2;
 

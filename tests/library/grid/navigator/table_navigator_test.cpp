@@ -252,10 +252,12 @@ TEST_F(TableWithNavigator, FollowsItsImagesToTheirEnd) {
 
 TEST_F(TableWithNavigator, AFormStoresVisibleOnlyOnceItWasSet) {
     view->NavigatorButtons().Prior().SetVisible(true);
+    view->NavigatorButtons().SetConfirmDelete(true);
     auto& copy = grid->CreateView<TqvGridTableView>();
     copy.Assign(*view);
     const QString text = WriteComponent(copy);
     EXPECT_TRUE(text.contains(u"NavigatorButtons.Prior.Visible = True")) << text.toStdString();
+    EXPECT_TRUE(text.contains(u"NavigatorButtons.ConfirmDelete = True"));
     EXPECT_FALSE(text.contains(u"NavigatorButtons.Append") || text.contains(u"NavigatorButtons.Next"));
 }
 

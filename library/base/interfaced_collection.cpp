@@ -1,11 +1,11 @@
-#include "library/base/owned_collection.h"
+#include "library/base/interfaced_collection.h"
 
 #include "platform/base/change_lock.h"
 #include "platform/base/scope.h"
 
 namespace kwv {
 
-void TqvOwnedCollection::SetSorted(bool value) {
+void TqvOwnedInterfacedCollection::SetSorted(bool value) {
     if (is_sorted_ == value)
         return;
     is_sorted_ = value;
@@ -13,7 +13,7 @@ void TqvOwnedCollection::SetSorted(bool value) {
         Sort();
 }
 
-void TqvOwnedCollection::Sort() {
+void TqvOwnedInterfacedCollection::Sort() {
     if (UpdateCount() > 0)
         return;
     const Updating update(*this);
@@ -22,7 +22,7 @@ void TqvOwnedCollection::Sort() {
     Changed();  // by which a sorted collection puts itself in order
 }
 
-void TqvOwnedCollection::PutInOrder() {
+void TqvOwnedInterfacedCollection::PutInOrder() {
     std::vector<TCollectionItem*> items;
     for (int i = 0; i < Count(); ++i)
         items.push_back(&Item(i));
@@ -33,7 +33,7 @@ void TqvOwnedCollection::PutInOrder() {
         items[i]->SetIndex(i);
 }
 
-void TqvOwnedCollection::Update(TCollectionItem* item) {
+void TqvOwnedInterfacedCollection::Update(TCollectionItem* item) {
     if (is_updating_)
         return;
     is_updating_ = true;

@@ -6,11 +6,11 @@
 
 namespace kwv {
 
-class TqvOwnedCollection : public TCollection {
+class TqvOwnedInterfacedCollection : public TCollection {
 public:
     using TCollection::TCollection;
 
-    Event<TqvOwnedCollection&, TCollectionItem* /*item*/> OnItemsChanged;                   // null: perhaps all of them
+    Event<TqvOwnedInterfacedCollection&, TCollectionItem* /*item*/> OnItemsChanged;         // null: perhaps all of them
     std::function<int(const TCollectionItem& a, const TCollectionItem& b)> OnCompareItems;  // in place of the own order
 
     bool IsSorted() const { return is_sorted_; }

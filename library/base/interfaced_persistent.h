@@ -5,9 +5,9 @@
 
 namespace kwv {
 
-class TqvOwnedPersistent : public TPersistent {
+class TqvInterfacedPersistent : public TPersistent {
 public:
-    explicit TqvOwnedPersistent(TPersistent* owner) : owner_(owner) {}
+    explicit TqvInterfacedPersistent(TPersistent* owner) : owner_(owner) {}
     TPersistent* GetOwner() const override { return owner_; }
 
 private:
