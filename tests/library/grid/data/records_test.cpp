@@ -224,7 +224,7 @@ TEST_F(Records, OfASourceAreSharedUntilOthersAreTakenOver) {
     EXPECT_ANY_THROW(Data().AssignData(plain->DataController()));
     EXPECT_EQ(Rows(), "Lu Mu");
     plain->Assign(*view);
-    plain->DataController().SetValue(plain->DataController().AppendNewRecord(), 0, Variant::Text("Zu"));
+    plain->DataController().SetValue(plain->DataController().AppendNewRecord(), name->Index(), Variant::Text("Zu"));
     Data().AssignData(plain->DataController());
     EXPECT_EQ(Rows(), "Zu");
     EXPECT_EQ(source.All.size(), 2u);
