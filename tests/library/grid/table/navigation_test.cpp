@@ -169,6 +169,12 @@ TEST_F(Navigation, KeysExpandAndCollapseGroups) {
     }
 }
 
+TEST_F(Navigation, AMoveBeginsAtTheGivenRowWhileNothingIsTyped) {
+    Data().Edit();
+    Controller().FocusNextRecord(2, Way::Forward);
+    EXPECT_EQ(Controller().FocusedRowIndex(), 3);
+}
+
 TEST_F(Navigation, EventsTellOfEachMoveOnce) {
     const auto name_of = [](TqvCustomGridRecord* record) { return record->DisplayText(0).toStdString(); };
     view->OnFocusedRecordChanged = [&](auto&, auto* previous, auto* focused, bool) {
