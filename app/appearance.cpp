@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QPlainTextEdit>
 #include <QProxyStyle>
+#include <QStyleOption>
 
 // Qt wants this call outside every namespace.
 static void LoadPictures() { Q_INIT_RESOURCE(panel); }

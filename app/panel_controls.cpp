@@ -4,6 +4,7 @@
 
 #include <QAbstractItemView>
 #include <QHBoxLayout>
+#include <QScrollBar>
 
 namespace kwv {
 

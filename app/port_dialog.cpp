@@ -6,6 +6,7 @@
 #include "platform/base/guard.h"
 #include "platform/system/serial_ports.h"
 
+#include <QAbstractItemView>
 #include <QGridLayout>
 #include <QVBoxLayout>
 

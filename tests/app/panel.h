@@ -8,6 +8,8 @@
 #include "tests/app/instrument_on_com3.h"
 #include "tests/support/input.h"
 
+#include <QClipboard>
+
 namespace kwv {
 
 class Panel : public InstrumentOnCom3 {

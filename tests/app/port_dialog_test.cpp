@@ -1,6 +1,7 @@
 // The port dialog, opened from the main window and used with mouse and keyboard.
 #include "tests/app/panel.h"
 
+#include <QAbstractItemView>
 #include <QDialog>
 #include <gtest/gtest.h>
 
