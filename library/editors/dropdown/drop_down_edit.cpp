@@ -106,6 +106,7 @@ void TqvCustomDropDownEdit::InitializePopupWindow() {
     frame.CloseButton = ActiveStyle().PopupCloseButton();
     frame.PopupBorderStyle = ViewInfo().PopupBorderStyle;
     frame.NativeStyle = ViewInfo().IsNative();
+    frame.AddedPainter = ViewInfo().AddedPainter;
     frame.Shadow = ViewInfo().Shadow;
 }
 

@@ -141,6 +141,15 @@ void TqvCustomEditPopupWindowViewInfo::PlaceCloseButton() {
 
 // --- painting
 
+const TqvCustomLookAndFeelPainter& TqvCustomEditPopupWindowViewInfo::Painter() const {
+    return AddedPainter ? *AddedPainter : GetLookAndFeelPainter(LookAndFeelKind, NativeStyle);
+}
+
+TColor TqvCustomEditPopupWindowViewInfo::LineColor() const {
+    const TColor own = AddedPainter ? AddedPainter->ContainerBorderColor(false) : clDefault;
+    return own == clDefault ? clBtnText : own;
+}
+
 void TqvCustomEditPopupWindowViewInfo::Paint(TCanvas& canvas) const {
     const SavedState saved(canvas);
     const TRect frame = WithoutShadow(Bounds);
@@ -148,7 +157,7 @@ void TqvCustomEditPopupWindowViewInfo::Paint(TCanvas& canvas) const {
         PaintContainerShadow(canvas, frame);
     const std::optional<int> own_border = OfferBorder(&canvas, frame);
     const TRect inside = own_border ? frame.Inflated(-*own_border, -*own_border) : DrawPopupBorder(canvas, frame);
-    GetLookAndFeelPainter(LookAndFeelKind, NativeStyle).FillWindowContent(canvas, inside);
+    Painter().FillWindowContent(canvas, inside);
     DrawInnerEdge(canvas);
     if (SysPanelStyle)
         DrawSysPanel(canvas);
@@ -159,7 +168,7 @@ TRect TqvCustomEditPopupWindowViewInfo::DrawPopupBorder(TCanvas& canvas, const T
         return rect.Inflated(-1, -1);
     switch (NativeStyle ? Border::Single : PopupBorderStyle) {
         case Border::Default: break;
-        case Border::Single: return DrawPlainRing(canvas, rect, clBtnText);
+        case Border::Single: return DrawPlainRing(canvas, rect, LineColor());
         case Border::Flat: return DrawRaisedFrame(canvas, rect);
         case Border::Frame3D:
             if (InnerEdge)
@@ -188,15 +197,16 @@ void TqvCustomEditPopupWindowViewInfo::DrawSysPanel(TCanvas& canvas) const {
     if (HasSeparator()) {
         const TRect content = ClientRect.Inflated(InnerEdgeWidth(), InnerEdgeWidth());
         const int y = IsAtTop(GripCorner) ? content.Top - 1 : content.Bottom;
-        canvas.FillRect({content.Left, y, content.Right, y + 1}, clBtnText);
+        canvas.FillRect({content.Left, y, content.Right, y + 1}, LineColor());
     }
-    const TqvCustomLookAndFeelPainter& painter = GetLookAndFeelPainter(LookAndFeelKind, NativeStyle);
     if (!GripBounds.IsEmpty())
-        painter.DrawSizeGrip(canvas, GripBounds, clBtnFace, GripCorner);
+        Painter().DrawSizeGrip(canvas, GripBounds, clBtnFace, GripCorner);
     if (CloseButtonBounds.IsEmpty())
         return;
-    if (!NativeStyle || !DrawPart(canvas, NativeCloseButton(CloseButtonState), CloseButtonBounds))
-        painter.DrawFilterCloseGlyph(canvas, CloseButtonBounds, CloseButtonState);
+    if (AddedPainter)
+        AddedPainter->DrawEditButton(canvas, {CloseButtonBounds, EditorButtonSign::Close, CloseButtonState});
+    else if (!NativeStyle || !DrawPart(canvas, NativeCloseButton(CloseButtonState), CloseButtonBounds))
+        Painter().DrawFilterCloseGlyph(canvas, CloseButtonBounds, CloseButtonState);
 }
 
 }  // namespace kwv

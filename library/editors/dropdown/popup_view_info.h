@@ -65,6 +65,8 @@ private:
     void PlaceGrip();
     void PlaceCloseButton();
 
+    const TqvCustomLookAndFeelPainter& Painter() const;
+    TColor LineColor() const;  // of a plain border
     void DrawInnerEdge(TCanvas& canvas) const;
     void DrawSysPanel(TCanvas& canvas) const;
 };

@@ -42,7 +42,7 @@ void TqvCustomButton::DrawItem(TCanvas& canvas, ButtonState item) {
     OnGetDrawParams(*this, state, color, font);
 
     const TqvCustomLookAndFeelPainter& painter = Painter();
-    if (IsToolButton() || &painter == &NativePainter())
+    if (IsToolButton() || &painter == &NativePainter() || look_and_feel_.AddedPainter())
         DrawParentBackground(*this, canvas, ClientRect());
     TRect main = ClientRect();
     const TRect arrow = kind_ == TqvButtonKind::DropDownButton ? DropDownArea() : TRect();
@@ -115,7 +115,7 @@ void TqvCustomButton::DrawContent(TCanvas& canvas, const TRect& rect, TqvButtonS
         glyph_.Draw(canvas, layout.Glyph, state);
     canvas.TextBackground = clNone;
     const TColor text_color = canvas.Font.Color;
-    if (state == TqvButtonState::Disabled) {
+    if (state == TqvButtonState::Disabled && !look_and_feel_.AddedPainter()) {
         canvas.Font.Color = clBtnHighlight;
         DrawText(canvas, caption, layout.Text.MovedBy(1, 1), format);
     }

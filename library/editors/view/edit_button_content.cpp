@@ -51,6 +51,14 @@ void DrawDownArrow(TCanvas& canvas, const TqvEditButtonViewInfo& button, const E
     });
 }
 
+EditorButtonSign SignOf(TqvEditButtonKind kind) {
+    switch (kind) {
+        case TqvEditButtonKind::Ellipsis: return EditorButtonSign::Ellipsis;
+        case TqvEditButtonKind::Down: return EditorButtonSign::Down;
+        default: return EditorButtonSign::None;
+    }
+}
+
 void DrawGlyph(TCanvas& canvas, const TqvEditButtonViewInfo& button, const TRect& room) {
     const TBitmap* const glyph = button.Glyph.Get();
     if (!HasGlyph(glyph))
@@ -88,6 +96,12 @@ void DrawCaption(TCanvas& canvas, const TqvCustomEditViewInfo& info, const TqvEd
 
 void TqvCustomEditViewInfo::DrawButtonContent(TCanvas& canvas, int index, const EditButtonFace& face) const {
     const TqvEditButtonViewInfo& button = Button(index);
+    if (AddedPainter) {
+        const EditorButtonSign sign = SignOf(button.ButtonKind);
+        AddedPainter->DrawEditButton(canvas, {face.Content, sign, ToPainterState(button.State), button.AtLeft});
+        if (sign != EditorButtonSign::None)
+            return;
+    }
     switch (button.ButtonKind) {
         case TqvEditButtonKind::Ellipsis: return DrawEllipsis(canvas, button, face);
         case TqvEditButtonKind::Down: return DrawDownArrow(canvas, button, face);

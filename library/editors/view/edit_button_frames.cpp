@@ -103,6 +103,8 @@ EditButtonFace TqvCustomEditViewInfo::DrawButtonFrame(TCanvas& canvas, int index
         return own;
     if (button.Themed)
         return DrawThemedButtonFrame(canvas, index);
+    if (AddedPainter)  // It draws all of the button together with its sign.
+        return {button.ButtonBounds, button.ButtonBounds, Transparent ? clNone : BackgroundColor};
 
     const auto draw = [&](std::span<const Stroke> strokes) {
         return DrawStrokes(canvas, *this, button.ButtonBounds, strokes, own.BackColor);
@@ -177,7 +179,7 @@ void TqvCustomEditViewInfo::DrawThemedButtonBackground(TCanvas& canvas, int inde
 void TqvCustomEditViewInfo::DrawButtonBackground(TCanvas& canvas, int index, const EditButtonFace& face) const {
     const TqvEditButtonViewInfo& button = Button(index);
     if (button.DrawStyle != TqvEditButtonStyle::Office11 || !button.UseGradient || button.NoBackground ||
-        !button.IsEnabled())
+        !button.IsEnabled() || AddedPainter)
         return canvas.FillRect(face.Background, face.BackColor);
 
     // Buttons that stand above each other show parts of one gradient.

@@ -129,7 +129,9 @@ void TqvCustomEditViewData::CalculateButtonViewInfo(TCanvas& canvas, TqvCustomEd
     if (view.ButtonKind == TqvEditButtonKind::Text) {
         view.CaptionText = button.Caption();
         view.ShownCaption = button.VisibleCaption();
-        view.CaptionColor = button.TextColor();
+        view.CaptionColor = info.AddedPainter ? info.AddedPainter->EditorButtonCaptionColor() : clDefault;
+        if (view.CaptionColor == clDefault)
+            view.CaptionColor = button.TextColor();
     }
 
     const TqvEditButtonTransparency transparency = style_->ButtonTransparency();

@@ -116,6 +116,7 @@ void TqvCustomEditViewData::ComputeLayout(TCanvas& canvas, const TRect& bounds, 
 void TqvCustomEditViewData::CalculateStateAndBorder(const TRect& bounds, const EditMouse& mouse,
                                                     TqvCustomEditViewInfo& info) {
     info.State = state_ = GetContainerState(bounds, mouse);
+    info.AddedPainter = style_->LookAndFeel().AddedPainter();
     if (IsInplace() || IsDesigning || !style_->HotTrack())
         info.HotTrackKind = TqvHotTrackKind::Off;
     else
@@ -180,11 +181,12 @@ int TqvCustomEditViewData::GetNativeEditState() const {
 TqvEditBorderStyle TqvCustomEditViewData::GetEffectiveBorderStyle() const {
     if (IsInplace())
         return TqvEditBorderStyle::None;
-    const TqvEditBorderStyle style = style_->BorderStyle();
-    return IsPlainLine(style) ? TqvEditBorderStyle::Single : style;
+    return GetDrawnBorderStyle(style_->BorderStyle(), style_->LookAndFeel().AddedPainter() != nullptr);
 }
 
 TqvEditPopupBorderStyle TqvCustomEditViewData::GetPopupBorderStyle(const TqvCustomEditViewInfo& info) const {
+    if (info.AddedPainter)
+        return TqvEditPopupBorderStyle::Single;
     const TqvEditPopupBorderStyle chosen = style_->PopupBorderStyle();
     if (chosen != TqvEditPopupBorderStyle::Default || !Edit)
         return chosen;
@@ -197,7 +199,7 @@ TqvEditPopupBorderStyle TqvCustomEditViewData::GetPopupBorderStyle(const TqvCust
 // --- Colours
 
 void TqvCustomEditViewData::CalculateColors(TqvCustomEditViewInfo& info) const {
-    const EditColors own = info.GetEditColors();
+    const ContainerColors own = info.GetEditColors();
     info.TextColor = own.Text == clDefault ? style_->TextColor() : own.Text;
 
     TColor background = style_->Color();
@@ -213,11 +215,14 @@ void TqvCustomEditViewData::CalculateColors(TqvCustomEditViewInfo& info) const {
 
 TColor TqvCustomEditViewData::GetBorderColor() const {
     const TqvEditBorderStyle border = style_->BorderStyle();
+    const bool is_active = (state_ & State::Active) || ((state_ & State::Hot) && style_->HotTrack());
+    if (const TqvCustomLookAndFeelPainter* const painter = style_->LookAndFeel().AddedPainter())
+        if (const TColor color = painter->ContainerBorderColor(is_active); color != clDefault)
+            return color;
     if (!IsPlainLine(border))
         return style_->BorderColor();
-    const bool is_highlighted =
-        (state_ & State::Active) || ((state_ & State::Hot) && style_->HotTrack()) || (IsDesigning && Enabled);
-    return is_highlighted ? GetEditHighlightColor(border == TqvEditBorderStyle::Office11) : clBtnShadow;
+    return is_active || (IsDesigning && Enabled) ? GetEditHighlightColor(border == TqvEditBorderStyle::Office11)
+                                                 : clBtnShadow;
 }
 
 // --- Extents

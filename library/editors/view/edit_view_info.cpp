@@ -119,6 +119,10 @@ std::optional<EditHint> TqvCustomEditViewInfo::GetHintInfoEx(TCanvas&, TPoint at
     return EditHint{text, rect.MovedBy(at.X, at.Y + GetCursorExtent().Height)};
 }
 
+ContainerColors TqvCustomEditViewInfo::GetEditColors() const {
+    return Edit && !IsInplace ? Edit->GetSkinColors() : ContainerColors();
+}
+
 // --- What has changed
 
 void TqvCustomEditViewInfo::SetBackgroundColor(TColor color) {

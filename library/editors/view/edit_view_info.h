@@ -36,12 +36,6 @@ enum class EditFrameKind : std::uint8_t { Edit, ComboBox, DropDownList };
 // Whether a frame is filled, or the caller covers its inside.
 enum class EditInside : std::uint8_t { Fill, Leave };
 
-// clDefault: the style decides.
-struct EditColors {
-    TColor Background = clDefault;
-    TColor Text = clDefault;
-};
-
 // What the frame of a button leaves to be painted, and in which colours.
 struct EditButtonFace {
     TRect Background;
@@ -146,7 +140,7 @@ public:
 
     // --- Painting
     // Colours that go before those of the style. The layout asks.
-    virtual EditColors GetEditColors() const { return {}; }
+    virtual ContainerColors GetEditColors() const;
     // May change the font in which texts are measured and drawn.
     virtual void PrepareCanvasFont(TFont&) const {}
     TFont PreparedFont() const;

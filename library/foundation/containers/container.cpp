@@ -41,7 +41,12 @@ std::unique_ptr<TqvContainerViewInfo> TqvContainer::CreateViewInfo() const {
     return std::make_unique<TqvContainerViewInfo>();
 }
 
-TFont TqvContainer::GetActiveDisplayFont() const { return GetActiveStyle().DisplayFont(); }
+TFont TqvContainer::GetActiveDisplayFont() const {
+    TFont font = GetActiveStyle().DisplayFont();
+    if (const TColor text = GetSkinColors().Text; text != clDefault)
+        font.Color = text;
+    return font;
+}
 
 // --- from the styles to the control
 

@@ -38,6 +38,8 @@ public:
     virtual bool IsNativeStyle() const;
     virtual bool HasShadow() const;
     virtual TColor GetBackgroundColor() const;
+    // Those of a painter that the application has added.
+    ContainerColors GetSkinColors() const;
 
     // --- state
     void UpdateStateFromCursor(bool is_mouse_event = false);

@@ -24,6 +24,12 @@ constexpr int GetContainerBorderWidth(TqvContainerBorderStyle style) {
     constexpr int Widths[] = {0, 1, 2, 2, 2, 1, 1};
     return Widths[std::size_t(style)];
 }
+// What is drawn of a style. A painter that an application has added draws plain lines in place of edges.
+constexpr TqvContainerBorderStyle GetDrawnBorderStyle(TqvContainerBorderStyle style, bool has_added_painter) {
+    using enum TqvContainerBorderStyle;
+    const bool is_edge = style == Flat || style == ThreeD;
+    return style >= UltraFlat || (is_edge && has_added_painter) ? Single : style;
+}
 constexpr int GetLookAndFeelBorderWidth(TqvLookAndFeelKind kind) {
     constexpr int Widths[] = {2, 2, 1, 1};
     return Widths[std::size_t(kind)];

@@ -74,7 +74,21 @@ void TqvContainer::UpdateWindowRegion() {
 
 // --- colours
 
+ContainerColors TqvContainer::GetSkinColors() const {
+    const TqvCustomLookAndFeelPainter* const painter = Style().LookAndFeel().AddedPainter();
+    if (!painter)
+        return {};
+    ContainerColors colors{painter->Color(PainterColor::Editor), painter->Color(PainterColor::EditorText)};
+    if (ParentColor() || GetActiveStyle().IsStyleValueAssigned(csvColor))
+        colors.Background = clDefault;
+    if (GetActiveStyle().IsStyleValueAssigned(csvTextColor))
+        colors.Text = clDefault;
+    return colors;
+}
+
 TColor TqvContainer::GetBackgroundColor() const {
+    if (const TColor color = GetSkinColors().Background; color != clDefault)
+        return color;
     const std::optional<StylePart>& part = view_info_->NativePart;
     if (part && !Enabled() && !GetActiveStyle().IsStyleValueAssigned(csvColor))
         if (VisualStyleEngine* const engine = VisualStyleFor(part->Class))
@@ -84,10 +98,13 @@ TColor TqvContainer::GetBackgroundColor() const {
 }
 
 TColor TqvContainer::GetBorderColor() const {
+    const bool is_highlighted = view_info_->State & (Active | Hot) || (Is(ComponentState::Designing) && Enabled());
+    if (const TqvCustomLookAndFeelPainter* const painter = view_info_->AddedPainter)
+        if (const TColor color = painter->ContainerBorderColor(is_highlighted); color != clDefault)
+            return color;
     const TqvContainerBorderStyle border = GetActiveStyle().BorderStyle();
     if (border < TqvContainerBorderStyle::UltraFlat)
         return GetActiveStyle().BorderColor();
-    const bool is_highlighted = view_info_->State & (Active | Hot) || (Is(ComponentState::Designing) && Enabled());
     if (!is_highlighted)
         return clBtnShadow;
     return border == TqvContainerBorderStyle::Office11 ? Office11Color(Office11::HotBorder) : clHighlight;

@@ -61,11 +61,10 @@ void TqvContainer::CalculateViewInfo(TPoint at, bool can_be_hot) {
 
     const bool is_native = IsNativeStyle();
     const TqvContainerStyle& style = GetActiveStyle();
-    const bool is_plain_line = style.BorderStyle() >= TqvContainerBorderStyle::UltraFlat;
+    info.AddedPainter = Style().LookAndFeel().AddedPainter();
     info.NativePart = is_native ? std::optional(GetNativePart()) : std::nullopt;
-    info.BorderStyle = is_native       ? Style().BorderStyle()
-                       : is_plain_line ? TqvContainerBorderStyle::Single
-                                       : style.BorderStyle();
+    info.BorderStyle =
+        is_native ? Style().BorderStyle() : GetDrawnBorderStyle(style.BorderStyle(), info.AddedPainter != nullptr);
     info.BorderWidth = GetContainerBorderWidth(info.BorderStyle);
     info.Edges = style.Edges();
     info.HotTrackKind = !style.HotTrack()             ? TqvHotTrackKind::Off

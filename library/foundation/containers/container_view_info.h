@@ -18,6 +18,12 @@ Q_DECLARE_OPERATORS_FOR_FLAGS(TqvContainerState)
 // Whether the frame follows the mouse and the focus, and whether it has either of them now.
 enum class TqvHotTrackKind : std::uint8_t { Off, Normal, Highlighted };
 
+// clDefault: the style decides.
+struct ContainerColors {
+    TColor Background = clDefault;
+    TColor Text = clDefault;
+};
+
 class TqvContainerViewInfo {
 public:
     virtual ~TqvContainerViewInfo() = default;
@@ -33,7 +39,8 @@ public:
     TColor BorderColor = clWindowFrame;
     TColor BackgroundColor = clWindow;
     bool Shadow = false;
-    std::optional<StylePart> NativePart;  // the native look draws it
+    std::optional<StylePart> NativePart;                        // the native look draws it
+    const TqvCustomLookAndFeelPainter* AddedPainter = nullptr;  // the application's own, which draws it
 
     TRect FrameBounds() const { return InflateRectAtEdges(BorderRect, BorderWidth, Edges); }
 

@@ -87,8 +87,12 @@ void TqvLookAndFeel::DefineProperties(ExtraEntries& entries) {
 const TqvCustomLookAndFeelPainter& TqvLookAndFeel::PainterFor(std::initializer_list<StyleClass> classes) const {
     if (current_.NativeStyle)
         return CanUseThemeTypes(classes) ? NativePainter() : PainterOf(current_.Kind);
-    const TqvCustomLookAndFeelPainter* const added = ExtendedStylePainterList().FindPainter(current_.SkinName);
+    const TqvCustomLookAndFeelPainter* const added = AddedPainter();
     return added ? *added : PainterOf(current_.Kind);
+}
+
+const TqvCustomLookAndFeelPainter* TqvLookAndFeel::AddedPainter() const {
+    return current_.NativeStyle ? nullptr : ExtendedStylePainterList().FindPainter(current_.SkinName);
 }
 
 // --- Values

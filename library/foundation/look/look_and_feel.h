@@ -46,6 +46,8 @@ public:
     // What to draw with. For parts that the native look may lack, name their classes.
     const TqvCustomLookAndFeelPainter& Painter() const { return PainterFor({}); }
     const TqvCustomLookAndFeelPainter& PainterFor(std::initializer_list<StyleClass> classes) const;
+    // The application's own painter, if that is what to draw with. It also draws what the five looks leave to controls.
+    const TqvCustomLookAndFeelPainter* AddedPainter() const;
 
     // The values in force. Setting one assigns it.
     TqvLookAndFeelKind Kind() const { return current_.Kind; }

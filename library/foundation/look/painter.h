@@ -69,9 +69,9 @@ public:
                                    TColor color) const;
     virtual void DrawButtonGroupFrame(TCanvas&, const TRect&, bool /*focused*/, bool /*hot*/) const {}
 
-    // --- Buttons of editors. The five looks leave them to the editor.
-    virtual void DrawEditButton(TCanvas&, const TRect&, TqvButtonState, ArrowDirection) const {}
-    virtual TSize EditButtonExtent() const { return {}; }
+    // --- Buttons of editors, which ask only a painter that an application has added (painter_buttons.cpp)
+    virtual void DrawEditButton(TCanvas& canvas, const EditorButton& button) const;
+    virtual TSize EditButtonExtent() const { return {}; }  // empty: the editor chooses
     virtual int EditButtonTextIndent() const { return 0; }
     virtual TColor EditorButtonCaptionColor() const { return clDefault; }
 
@@ -84,6 +84,7 @@ public:
     virtual void DrawScrollBarArrow(TCanvas& canvas, const TRect& rect, TqvButtonState state,
                                     ArrowDirection direction) const;
     virtual void DrawNavigatorButton(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
+    virtual TSize NavigatorGlyphSize() const { return {}; }  // empty: as its images
     virtual TSize FilterCloseButtonExtent() const { return {16, 14}; }
     virtual void DrawFilterCloseGlyph(TCanvas& canvas, const TRect& rect, TqvButtonState state) const;
     virtual TSize SmallCloseButtonExtent() const { return {14, 15}; }
@@ -214,11 +215,12 @@ public:
     virtual void DrawGroupBoxBorder(TCanvas&, const TRect&, bool /*enabled*/, SideSet = Sides::All) const {}
     virtual TColor GroupBoxCaptionTextColor(bool enabled) const { return enabled ? clWindowText : clBtnShadow; }
     virtual TColor GroupBoxTextColor() const { return GroupBoxCaptionTextColor(true); }
-    // These take the side on which the caption stands.
-    virtual TRect GroupBoxBorderWidths(bool /*has_caption*/, Sides) const { return {}; }
+    // These take the side on which the caption stands, and are asked only of a painter that an application has added.
+    // The widths are those around the caption, or around what is in the box.
+    virtual TRect GroupBoxBorderWidths(bool of_caption, Sides) const;
     virtual int GroupBoxCaptionTailExtent(Sides) const { return 0; }
     virtual void DrawGroupBoxCaptionBackground(TCanvas&, const TRect&, Sides) const {}
-    virtual void DrawGroupBoxCaptionFrame(TCanvas&, const TRect&, Sides) const {}
+    virtual void DrawGroupBoxCaptionFrame(TCanvas& canvas, const TRect& rect, Sides) const;
     virtual TRect GroupBoxContentOffsets() const { return {}; }
     virtual void FillGroupBoxContent(TCanvas& canvas, const TRect& rect) const { canvas.FillRect(rect, clBtnFace); }
     // From one colour to the other; clDefault for the first shows the parent, for the second is a plain fill.

@@ -74,6 +74,15 @@ struct ThumbEdges {
     TColor Light = clNone, Dark = clNone, Darkest = clNone;
 };
 
+// A button of an editor, or in the frame of its popup. Its first signs are arrows, in the order of ArrowDirection.
+enum class EditorButtonSign : std::uint8_t { Up, Down, Left, Right, Ellipsis, Close, None };
+struct EditorButton {
+    TRect Rect;
+    EditorButtonSign Sign = EditorButtonSign::None;  // None: the editor draws a glyph or a caption on it.
+    TqvButtonState State = TqvButtonState::Normal;
+    bool AtLeft = false;
+};
+
 // A button as high as its page that turns to the next or the previous one.
 struct NavigationButton {
     TRect Rect, ArrowRect = {}, TextRect = {};

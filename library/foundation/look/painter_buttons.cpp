@@ -60,6 +60,22 @@ void TqvCustomLookAndFeelPainter::DrawDropDownTriangle(TCanvas& canvas, const TR
     FillArrow(canvas, {RangeMidpoint(rect.Left, rect.Right - width), top}, depth, ArrowDirection::Down, color);
 }
 
+void TqvCustomLookAndFeelPainter::DrawEditButton(TCanvas& canvas, const EditorButton& button) const {
+    DrawPushButton(canvas, {.Rect = button.Rect, .State = button.State});
+    const int shift = button.State == TqvButtonState::Pressed ? ButtonPressedShift() : 0;
+    const TRect face = button.Rect.MovedBy(shift, shift);
+    const TColor color = ButtonGlyphColor(button.State);
+    if (button.Sign <= EditorButtonSign::Right)
+        DrawArrowGlyph(canvas, face, ArrowDirection(button.Sign), color);
+    if (button.Sign == EditorButtonSign::Close)
+        DrawFilterCloseGlyph(canvas, button.Rect, button.State);
+    if (button.Sign == EditorButtonSign::Ellipsis)
+        for (const int dot : {-3, 0, 3})
+            canvas.FillRect(
+                RectFromBounds(RangeMidpoint(face.Left, face.Right) + dot, RangeMidpoint(face.Top, face.Bottom), 1, 1),
+                color);
+}
+
 void TqvCustomLookAndFeelPainter::DrawArrowGlyph(TCanvas& canvas, const TRect& rect, ArrowDirection direction,
                                                  TColor color) const {
     DrawArrow(canvas, rect, direction, color);

@@ -93,6 +93,18 @@ void TqvCustomLookAndFeelPainter::FillSpareColorAM(TCanvas& canvas, const TRect&
     canvas.FillRect(rect, Color(PainterColor::SpareColorAM));
 }
 
+// --- Group boxes
+
+TRect TqvCustomLookAndFeelPainter::GroupBoxBorderWidths(bool of_caption, Sides side) const {
+    if (!of_caption)
+        return {};
+    return side == Sides::Left || side == Sides::Right ? TRect{2, 6, 2, 6} : TRect{6, 2, 6, 2};
+}
+
+void TqvCustomLookAndFeelPainter::DrawGroupBoxCaptionFrame(TCanvas& canvas, const TRect& rect, Sides) const {
+    DrawGroupBoxBorder(canvas, rect, true);
+}
+
 // --- Splitters
 
 TSize TqvCustomLookAndFeelPainter::SplitterGripExtent(Qt::Orientation orientation) const {

@@ -92,6 +92,8 @@ void TqvSpinEditViewData::CalculateSpinButtonWidths(TqvSpinEditViewInfo& info, c
     metrics_.Delimiter = sample.Themed ? 1 : 0;
     metrics_.BottomCorrection = sample.Themed && TheSystem().IsWinVistaOrLater ? 1 : 0;
     metrics_.ArrowWidth = 4 * info.ArrowSize - 3;
+    if (const int own = info.AddedPainter ? info.AddedPainter->EditButtonExtent().Height : 0; own > 0)
+        metrics_.ArrowWidth = own / 2 + info.ArrowSize;
     if (sample.Themed) {  // As wide as one of the column would be high, in an editor of the natural height.
         const TRect border = GetBorderExtent(), native = GetNativeBorderExtent();
         const int height = GetContentMargins().Height + FontHeight(info.Font) + border.Top + border.Bottom;
@@ -187,6 +189,9 @@ EditButtonFace TqvSpinEditViewInfo::DrawThemedButtonFrame(TCanvas&, int index) c
 void TqvSpinEditViewInfo::DrawButtonContent(TCanvas& canvas, int index, const EditButtonFace& face) const {
     const TqvEditButtonViewInfo& button = Button(index);
     const TqvSpinKind kind = KindOf(index);
+    if (AddedPainter)
+        return AddedPainter->DrawEditButton(canvas, {face.Content, EditorButtonSign(DirectionOf(kind, ButtonsPosition)),
+                                                     ToPainterState(button.State), button.AtLeft});
     const EditArrow arrow{DirectionOf(kind, ButtonsPosition), ArrowSize, IsLarge(kind) ? 1 : 0, button.IsPressed()};
     DrawEnabledOrEtched(button.IsEnabled(), face.TextColor, [&](int shift, TColor color) {
         DrawEditArrow(canvas, face.Content.MovedBy(shift, shift), arrow, color);

@@ -146,8 +146,10 @@ TColor TqvHyperLinkEditViewInfo::GetLinkColor() const {
     return LinkProperties() ? LinkProperties()->LinkColor() : clBlue;
 }
 
-EditColors TqvHyperLinkEditViewInfo::GetEditColors() const {
-    return {.Text = IsSelected && !Edit ? clDefault : GetLinkColor()};
+ContainerColors TqvHyperLinkEditViewInfo::GetEditColors() const {
+    ContainerColors colors = TqvCustomTextEditViewInfo::GetEditColors();
+    colors.Text = IsSelected && !Edit ? clDefault : GetLinkColor();
+    return colors;
 }
 
 void TqvHyperLinkEditViewInfo::PrepareCanvasFont(TFont& font) const { font.Style.Underline = true; }

@@ -85,7 +85,7 @@ public:
     virtual TColor GetLinkColor() const;
 
     // A selected cell keeps the colour of selected text.
-    EditColors GetEditColors() const override;
+    ContainerColors GetEditColors() const override;
     void PrepareCanvasFont(TFont& font) const override;
     bool HasHotPart() const override;
     bool IsButtonAt(TPoint) const override { return HasHotPart(); }
