@@ -26,18 +26,23 @@ TRect CaptionExtent(TCanvas& canvas, const TqvCustomCheckBoxViewInfo& box, const
 
 // --- The picture
 
+EditCheck TqvCustomCheckBoxViewInfo::Check() const {
+    return {.Rect = CheckRect,
+            .State = CheckState,
+            .ButtonState = CheckButtonState,
+            .Glyphs = {CheckGlyph.Get(), CheckGlyphCount},
+            .FrameStyle = CheckFrameStyle,
+            .NativeStyle = IsNative(),
+            .AddedPainter = AddedPainter,
+            .BorderColor = BorderColor,
+            .Designing = IsDesigning,
+            .Focused = Focused,
+            .NullStyle = NullDisplayStyle};
+}
+
 void TqvCustomCheckBoxViewInfo::DoPaint(TCanvas& canvas) const {
     DrawBackgroundKind(canvas, Bounds);
-    DrawEditCheck(canvas, {.Rect = CheckRect,
-                           .State = CheckState,
-                           .ButtonState = CheckButtonState,
-                           .Glyphs = Glyphs(),
-                           .FrameStyle = CheckFrameStyle,
-                           .NativeStyle = IsNative(),
-                           .BorderColor = BorderColor,
-                           .Designing = IsDesigning,
-                           .Focused = Focused,
-                           .NullStyle = NullDisplayStyle});
+    DrawEditCheck(canvas, Check());
     if (HasCaption() && !TextRect.IsEmpty()) {
         const InScope font(canvas.Font, TextFont());
         kwv::DrawText(canvas, Text, TextRect, CaptionFlags, !IsCaptionEtched());
@@ -97,7 +102,7 @@ void TqvCustomCheckBoxViewData::ComputeLayout(TCanvas& canvas, const TRect& boun
     auto& box = static_cast<TqvCustomCheckBoxViewInfo&>(info);
     box.Text = Edit ? Edit->Caption() : QString();
     box.CaptionFlags = GetCaptionTextFlags();
-    box.CaptionColorFixed = Style().IsStyleValueAssigned(csvTextColor);
+    box.CaptionColorFixed = Style().IsStyleValueAssigned(csvTextColor) || box.GetEditColors().Text != clDefault;
     DescribeCheck(box);
     box.CheckRect = CalculateCheckRect(box);
     box.TextRect = CalculateCaptionRect(box);
@@ -128,7 +133,7 @@ void TqvCustomCheckBoxViewData::DescribeCheck(TqvCustomCheckBoxViewInfo& box) co
         box.HotTrackKind == TqvHotTrackKind::Highlighted ? Highlighted(style.BorderStyle()) : style.BorderStyle();
     box.CheckGlyph = properties.Glyph().IsEmpty() ? nullptr : &properties.Glyph();
     box.CheckGlyphCount = properties.GlyphCount();
-    box.CheckInset = GetEditCheckInset(box.CheckFrameStyle, NativeStyle, box.Glyphs());
+    box.CheckInset = GetEditCheckInset(box.Check());
     box.NullDisplayStyle = properties.NullStyle();
 }
 
@@ -141,7 +146,7 @@ TRect TqvCustomCheckBoxViewData::CalculateCheckRect(const TqvCustomCheckBoxViewI
     else if (box.CheckAlignment == Alignment::Right)
         area.Right -= Margin;
 
-    const TSize size = GetEditCheckSize(NativeStyle, box.Glyphs());
+    const TSize size = GetEditCheckSize(box.Check());
     const int width = std::min(size.Width, area.Width());
     return RectFromBounds(area.Left + AlignedStart(box.CheckAlignment, area.Width(), width),
                           area.Top + AlignedStart(Alignment::Center, area.Height(), size.Height), width, size.Height);
@@ -196,7 +201,7 @@ EditFrameSize TqvCustomCheckBoxViewData::CalculateFrameSize(TCanvas& canvas, con
                                                             const TqvEditSizeProperties& limits,
                                                             const TqvCustomEditViewInfo& info) {
     const auto& box = static_cast<const TqvCustomCheckBoxViewInfo&>(info);
-    const TSize check = GetEditCheckSize(NativeStyle, box.Glyphs());
+    const TSize check = GetEditCheckSize(box.Check());
     const int beside_caption = box.Bounds.Width() - box.TextRect.Width();
     const int room = limits.Width >= 0 && !IsCell() ? limits.Width - beside_caption : UnlimitedExtent;
     const TRect caption = CaptionExtent(canvas, box, box.HasCaption() ? box.Text : u"Gg"_qs, {0, 0, room, 0});

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "library/editors/set/checks/check_box_properties.h"
+#include "library/editors/set/checks/check_drawing.h"
 #include "library/editors/text/text_view.h"
 #include "library/foundation/drawing/canvas_text.h"
 
@@ -25,7 +26,7 @@ public:
     bool CaptionColorFixed = false;  // The style names the colour, which then holds for a disabled caption too.
     TRect FocusFrame;                // Empty when there is none.
 
-    CheckGlyphs Glyphs() const { return {CheckGlyph.Get(), CheckGlyphCount}; }
+    EditCheck Check() const;
     bool HasCaption() const { return CheckAlignment != Alignment::Center && !Text.isEmpty(); }
     bool IsCaptionEtched() const { return !Enabled && !CaptionColorFixed && !IsNative(); }
 

@@ -128,20 +128,29 @@ void DrawEditCheck(TCanvas& canvas, const EditCheck& check) {
 
     if (shown.Glyphs.IsUsable())
         return DrawFromGlyphs(canvas, shown);
+    if (shown.AddedPainter) {
+        canvas.FillRect(shown.Rect, shown.Background);
+        return shown.AddedPainter->DrawCheckBox(canvas, shown.Rect, shown.ButtonState, shown.State);
+    }
     if (shown.NativeStyle && DrawPart(canvas, CheckBoxPart(shown.ButtonState, shown.State), shown.Rect))
         return;
     DrawFrame(canvas, shown);
     DrawFace(canvas, shown);
 }
 
-TSize GetEditCheckSize(bool native_style, const CheckGlyphs& glyphs) {
+TSize GetEditCheckSize(const EditCheck& check) {
+    const CheckGlyphs& glyphs = check.Glyphs;
     if (glyphs.IsUsable())
         return {glyphs.Bitmap->Width() / glyphs.Count, glyphs.Bitmap->Height()};
-    return (native_style && VisualStyleFor(StyleClass::Button) ? NativePainter() : StandardPainter()).CheckBoxExtent();
+    if (check.AddedPainter)
+        return check.AddedPainter->CheckBoxExtent();
+    const bool is_native = check.NativeStyle && VisualStyleFor(StyleClass::Button);
+    return (is_native ? NativePainter() : StandardPainter()).CheckBoxExtent();
 }
 
-int GetEditCheckInset(TqvEditBorderStyle frame_style, bool native_style, const CheckGlyphs& glyphs) {
-    return native_style || glyphs.IsUsable() ? 0 : FaceMargin - GetContainerBorderWidth(frame_style);
+int GetEditCheckInset(const EditCheck& check) {
+    const bool has_inset = !check.NativeStyle && !check.AddedPainter && !check.Glyphs.IsUsable();
+    return has_inset ? FaceMargin - GetContainerBorderWidth(check.FrameStyle) : 0;
 }
 
 // A pressed image that is missing is replaced by the one that isn't pressed.

@@ -1,5 +1,5 @@
-// One check of three states, as check boxes and check lists draw it: from a picture, by the native look, or with a
-// frame and a mark of its own.
+// One check of three states, as check boxes and check lists draw it: from a picture, by a painter that the application
+// has added, by the native look, or with a frame and a mark of its own.
 #pragma once
 
 #include "library/editors/view/edit_kinds.h"
@@ -32,8 +32,9 @@ struct EditCheck {
     CheckGlyphs Glyphs = {};
     TqvEditBorderStyle FrameStyle = TqvEditBorderStyle::UltraFlat;
     bool NativeStyle = false;
-    TColor BorderColor = clBtnText;  // Of a single or a thick frame.
-    TColor Background = clNone;      // clNone: what is there stays.
+    const TqvCustomLookAndFeelPainter* AddedPainter = nullptr;  // The application's own.
+    TColor BorderColor = clBtnText;                             // Of a single or a thick frame.
+    TColor Background = clNone;                                 // clNone: what is there stays.
     bool Designing = false;
     bool Focused = false;
     TqvCheckBoxNullValueShowingStyle NullStyle = TqvCheckBoxNullValueShowingStyle::GrayedChecked;
@@ -41,9 +42,10 @@ struct EditCheck {
 
 void DrawEditCheck(TCanvas& canvas, const EditCheck& check);
 
-TSize GetEditCheckSize(bool native_style, const CheckGlyphs& glyphs);
+// These two read only what the look of a check consists of.
+TSize GetEditCheckSize(const EditCheck& check);
 // The pixels between the rectangle of a check and its frame. They make up for thin frames, so the face never moves.
-int GetEditCheckInset(TqvEditBorderStyle frame_style, bool native_style, const CheckGlyphs& glyphs);
+int GetEditCheckInset(const EditCheck& check);
 int GetCheckGlyphIndex(TqvCheckBoxState state, TqvButtonState button_state, const CheckGlyphs& glyphs);
 
 // What a click makes of a state.

@@ -46,6 +46,7 @@ EditCheck TqvCustomCheckListBox::CheckLook() const {
         .Glyphs = {&glyph_, glyph_count_},
         .FrameStyle = FrameOfKind[std::size_t(look.Kind())],
         .NativeStyle = look.NativeStyle() && VisualStyleFor(StyleClass::Button) && VisualStyleFor(StyleClass::ComboBox),
+        .AddedPainter = look.AddedPainter(),
         .Designing = Is(ComponentState::Designing)};
 }
 
@@ -53,8 +54,8 @@ CheckListLayout TqvCustomCheckListBox::RowLayout() const {
     CheckListLayout layout{inner_->GetCheckMetrics(), {}, {}, image_layout_, UseRightToLeftReading()};
     if (show_checks_) {
         const EditCheck check = CheckLook();
-        const TSize size = GetEditCheckSize(check.NativeStyle, check.Glyphs);
-        const int inset = GetEditCheckInset(check.FrameStyle, check.NativeStyle, check.Glyphs);
+        const TSize size = GetEditCheckSize(check);
+        const int inset = GetEditCheckInset(check);
         layout.Check = TSize{size.Width - 2 * inset, size.Height - 2 * inset};
     }
     if (images_)
@@ -71,7 +72,7 @@ void TqvCustomCheckListBox::DrawItem(TCanvas& canvas, int index, const TRect& re
 
     if (show_checks_) {
         EditCheck check = CheckLook();
-        const int inset = GetEditCheckInset(check.FrameStyle, check.NativeStyle, check.Glyphs);
+        const int inset = GetEditCheckInset(check);
         check.Rect = row.Check.Inflated(inset, inset);
         check.State = item.State();
         check.ButtonState = is_enabled ? inner_->CheckButtonState(index) : TqvButtonState::Disabled;
