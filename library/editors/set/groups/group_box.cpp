@@ -133,6 +133,13 @@ bool TqvCustomGroupBox::DoCustomDrawCaption(TCanvas& canvas, const TRect& rect,
     return done;
 }
 
+bool TqvCustomGroupBox::DoCustomDrawContentBackground(TCanvas& canvas, const TRect& rect,
+                                                      const TqvCustomLookAndFeelPainter& painter) {
+    bool done = false;
+    OnCustomDrawContentBackground(*this, canvas, rect, painter, done);
+    return done;
+}
+
 bool TqvCustomGroupBox::HasParentBackground() const {
     return ParentBackground() && !IsInplace() && !Transparent() && IsNativeStyle();
 }

@@ -47,12 +47,15 @@ public:
     using CustomDrawPartEvent =
         Event<TqvCustomGroupBox&, TCanvas&, const TRect&, const TqvCustomLookAndFeelPainter&, bool& /*done*/>;
     CustomDrawPartEvent OnCustomDrawCaption;
-    // Stored forms have these two entries. They are for skins, and never fire.
+    // These two fire only while a painter that the application has added draws the box. The height is that of the strip
+    // with the caption, and beside the box its width.
     CustomDrawPartEvent OnCustomDrawContentBackground;
     Event<TqvCustomGroupBox&, const TqvCustomLookAndFeelPainter&, int& /*height*/> OnMeasureCaptionHeight;
 
-    // Answers whether the caption has been painted.
+    // These two answer whether the part has been painted.
     virtual bool DoCustomDrawCaption(TCanvas& canvas, const TRect& rect, const TqvCustomLookAndFeelPainter& painter);
+    virtual bool DoCustomDrawContentBackground(TCanvas& canvas, const TRect& rect,
+                                               const TqvCustomLookAndFeelPainter& painter);
 
     bool HasShadow() const override;
     bool HasParentBackground() const override;

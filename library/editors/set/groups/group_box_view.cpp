@@ -18,12 +18,12 @@ Sides TqvGroupBoxViewData::CaptionSide() const {
 }
 
 bool TqvGroupBoxViewData::HasShadow() const {
-    return (!Edit || Edit->HasShadow()) && TqvCustomEditViewData::HasShadow();
+    return (!Edit || Edit->HasShadow()) && TqvCustomEditViewData::HasShadow() && !AddedPainter();
 }
 
 bool TqvGroupBoxViewData::IsNativeStyle(const TqvLookAndFeel& look_and_feel) const {
     return (look_and_feel.NativeStyle() || look_and_feel.Kind() == TqvLookAndFeelKind::Office11) &&
-           VisualStyleFor(StyleClass::Edit);
+           !look_and_feel.AddedPainter() && VisualStyleFor(StyleClass::Edit);
 }
 
 TqvContainerState TqvGroupBoxViewData::GetContainerState(const TRect&, const EditMouse&) const {
@@ -39,7 +39,7 @@ TColor TqvGroupBoxViewData::GetBorderColor() const {
 
 TRect TqvGroupBoxViewData::GetBorderExtent() const {
     TRect extent = TqvCustomEditViewData::GetBorderExtent();
-    if (const Sides side = CaptionSide(); side != Sides::None)
+    if (const Sides side = CaptionSide(); side != Sides::None && !AddedPainter())
         EdgeOf(extent, side) = FontHeight(VisibleFont()) / 2 + (side == Sides::Top || side == Sides::Bottom ? 1 : 0);
     return extent;
 }
@@ -47,9 +47,56 @@ TRect TqvGroupBoxViewData::GetBorderExtent() const {
 TRect TqvGroupBoxViewData::GetFrameExtent() const {
     constexpr int CaptionGap = 3;
     TRect extent = GetBorderExtent();
-    if (const Sides side = CaptionSide(); side != Sides::None)
+    const Sides side = CaptionSide();
+    if (const TqvCustomLookAndFeelPainter* const painter = AddedPainter()) {
+        const bool is_panel = GroupBox() && GroupBox()->PanelStyle().Active();
+        const TRect own = is_panel ? painter->GroupBoxContentOffsets() : painter->GroupBoxBorderWidths(false, side);
+        extent = {extent.Left + own.Left, extent.Top + own.Top, extent.Right + own.Right, extent.Bottom + own.Bottom};
+        if (side != Sides::None)
+            EdgeOf(extent, side) += CaptionStripExtent();
+    } else if (side != Sides::None) {
         EdgeOf(extent, side) = FontHeight(VisibleFont()) + extent.Top + CaptionGap;
+    }
     return extent;
+}
+
+// --- The strip of the caption
+
+const TqvCustomLookAndFeelPainter* TqvGroupBoxViewData::AddedPainter() const {
+    return IsInplace() ? nullptr : Style().LookAndFeel().AddedPainter();
+}
+
+int TqvGroupBoxViewData::CaptionStripExtent() const {
+    const TqvCustomLookAndFeelPainter& painter = *AddedPainter();
+    const Sides side = CaptionSide();
+    const TRect around = painter.GroupBoxBorderWidths(true, side);
+    const bool is_upright = side == Sides::Left || side == Sides::Right;
+    int extent = FontHeight(VisibleFont()) + (is_upright ? around.Left + around.Right : around.Top + around.Bottom);
+    if (Edit) {
+        auto& box = static_cast<TqvCustomGroupBox&>(*Edit);
+        box.OnMeasureCaptionHeight(box, painter, extent);
+    }
+    return std::max(extent, 0);
+}
+
+void TqvGroupBoxViewData::PlaceCaptionInStrip(const TqvCustomGroupBox& box, TqvGroupBoxViewInfo& group) const {
+    const Sides side = CaptionSide();
+    TRect& strip = group.CaptionArea = group.Bounds;
+    const int extent = CaptionStripExtent();
+    switch (side) {
+        case Sides::Top: strip.Bottom = strip.Top + extent; break;
+        case Sides::Bottom: strip.Top = strip.Bottom - extent; break;
+        case Sides::Left: strip.Right = strip.Left + extent; break;
+        default: strip.Left = strip.Right - extent; break;
+    }
+    // The caption keeps its place along the side that it has on a frame.
+    const TRect room = RectInsideMargins(strip, AddedPainter()->GroupBoxBorderWidths(true, side));
+    const bool is_upright = side == Sides::Left || side == Sides::Right;
+    const int length = is_upright ? group.TextRect.Height() : group.TextRect.Width();
+    const int place = int(box.Alignment()) % 3;  // At the start, in the middle or at the end.
+    const int spare = (is_upright ? room.Height() : room.Width()) - length, before = place * spare / 2;
+    group.TextRect = is_upright ? TRect{room.Left, room.Top + before, room.Right, room.Top + before + length}
+                                : TRect{room.Left + before, room.Top, room.Left + before + length, room.Bottom};
 }
 
 void TqvGroupBoxViewData::ComputeLayout(TCanvas& canvas, const TRect& bounds, const EditMouse& mouse,
@@ -69,7 +116,7 @@ void TqvGroupBoxViewData::ComputeLayout(TCanvas& canvas, const TRect& bounds, co
 
 TRect TqvGroupBoxViewData::CalculateOuterFrame(const TqvGroupBoxViewInfo& group) const {
     const int shadow = group.Shadow ? ContainerShadowWidth : 0;
-    if (group.IsPanel)
+    if (group.IsPanel || AddedPainter())
         return RectInsideMargins(group.Bounds, {0, 0, shadow, shadow});
     if (!NativeStyle)
         return group.FrameBounds();
@@ -98,11 +145,14 @@ void TqvGroupBoxViewData::CalculateCaption(const TqvCustomGroupBox& box, TqvGrou
         FrameCaptionRect(box.Alignment(), {group.Bounds.Width(), group.Bounds.Height()},
                          TextSize(font, group.Text, group.CaptionFormat), group.Shadow ? ContainerShadowWidth : 0);
     group.TextRect = group.CaptionArea = rect.MovedBy(group.Bounds.Left, group.Bounds.Top);
+    if (AddedPainter() && CaptionSide() != Sides::None)
+        PlaceCaptionInStrip(box, group);
 }
 
 std::optional<TqvGroupBoxViewInfo::Gradient> TqvGroupBoxViewData::CalculatePanelFill(
     const TqvGroupBoxViewInfo& group) const {
-    if (!group.IsPanel || group.Painter->PainterStyle() != PainterStyle::Office11 || Edit->IsTransparent())
+    if (!group.IsPanel || AddedPainter() || group.Painter->PainterStyle() != PainterStyle::Office11 ||
+        Edit->IsTransparent())
         return {};
     const TColor top = Office11HeaderColor(), bottom = Office11HeaderBottomColor();
     switch (GroupBox()->PanelStyle().OfficeBackgroundKind()) {
@@ -144,10 +194,30 @@ void TqvGroupBoxViewInfo::DrawBackground(TCanvas& canvas) const {
         DrawParentBackground(*Edit, canvas, Bounds);
     else
         canvas.FillRect(Bounds, BackgroundColor);
+    if (AddedPainter)
+        return DrawAddedBackground(canvas);
     if (PanelFill) {
         const int border = BorderStyle == TqvEditBorderStyle::None ? 0 : Painter->ControlBorderWidth();
         Painter->DrawGroupBoxBackground(canvas, *Edit, OuterFrame.Inflated(-border, -border), PanelFill->From,
                                         PanelFill->To);
+    }
+}
+
+// With its frame.
+void TqvGroupBoxViewInfo::DrawAddedBackground(TCanvas& canvas) const {
+    auto* const box = static_cast<TqvCustomGroupBox*>(Edit);
+    if (box && box->DoCustomDrawContentBackground(canvas, OuterFrame, *AddedPainter))
+        return;
+    const bool has_border = BorderStyle != TqvEditBorderStyle::None;
+    if (IsPanel) {
+        AddedPainter->FillGroupBoxContent(canvas, OuterFrame);
+        if (has_border)
+            AddedPainter->DrawPanelBorder(canvas, OuterFrame);
+    } else if (has_border) {
+        AddedPainter->DrawGroupBoxCaptionFrame(canvas, OuterFrame,
+                                               box && !Text.isEmpty() ? box->CaptionSide() : Sides::None);
+    } else if (box) {
+        AddedPainter->DrawGroupBoxBackground(canvas, *box, OuterFrame, BackgroundColor, clDefault);
     }
 }
 
@@ -159,12 +229,20 @@ void TqvGroupBoxViewInfo::DrawCaption(TCanvas& canvas) const {
     canvas.Font = TextFont();
     if (Edit && static_cast<TqvCustomGroupBox*>(Edit)->DoCustomDrawCaption(canvas, CaptionArea, *Painter))
         return;
-    const TColor color = IsNative() ? NativePainter().GroupBoxCaptionTextColor(Enabled || IsPanel) : clDefault;
+    const TqvCustomLookAndFeelPainter* const painter = AddedPainter ? AddedPainter
+                                                       : IsNative() ? &NativePainter()
+                                                                    : nullptr;
+    const TColor color = !painter  ? clDefault
+                         : IsPanel ? painter->GroupBoxTextColor()
+                                   : painter->GroupBoxCaptionTextColor(Enabled);
+    if (AddedPainter && !IsPanel)
+        AddedPainter->DrawGroupBoxCaptionBackground(
+            canvas, CaptionArea, Edit ? static_cast<TqvCustomGroupBox*>(Edit)->CaptionSide() : Sides::None);
     DrawTextRotated(canvas, Text, TextRect, CaptionFormat, color, CaptionTurn);
 }
 
 void TqvGroupBoxViewInfo::DrawFrame(TCanvas& canvas) const {
-    if (BorderStyle == TqvEditBorderStyle::None)
+    if (BorderStyle == TqvEditBorderStyle::None || AddedPainter)
         return;
     const SavedState saved(canvas);
     if (!IsPanel && !CaptionArea.IsEmpty())

@@ -33,6 +33,7 @@ protected:
 
 private:
     void DrawBackground(TCanvas& canvas) const;
+    void DrawAddedBackground(TCanvas& canvas) const;
     void DrawFrame(TCanvas& canvas) const;
 };
 
@@ -61,6 +62,11 @@ private:
     // Null without an editor.
     const TqvCustomGroupBox* GroupBox() const;
     Sides CaptionSide() const;
+    // The painter that the application has added, unless the group is a cell.
+    const TqvCustomLookAndFeelPainter* AddedPainter() const;
+    // With such a painter the caption stands in a strip along its side of the box, inside the frame.
+    int CaptionStripExtent() const;
+    void PlaceCaptionInStrip(const TqvCustomGroupBox& box, TqvGroupBoxViewInfo& group) const;
     TRect CalculateOuterFrame(const TqvGroupBoxViewInfo& group) const;
     void CalculateCaption(const TqvCustomGroupBox& box, TqvGroupBoxViewInfo& group) const;
     std::optional<TqvGroupBoxViewInfo::Gradient> CalculatePanelFill(const TqvGroupBoxViewInfo& group) const;

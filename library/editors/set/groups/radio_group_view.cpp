@@ -18,11 +18,13 @@ std::unique_ptr<TqvEditButtonViewInfo> TqvCustomRadioGroupViewInfo::CreateButton
 
 void TqvCustomRadioGroupViewInfo::DrawButtonGlyph(TCanvas& canvas, const TqvGroupBoxButtonViewInfo& button,
                                                   const TRect& glyph) const {
-    GetLookAndFeelPainter(ButtonStyleToLookAndFeelKind(button.DrawStyle), button.Themed)
-        .DrawRadioButton(canvas, glyph.Left, glyph.Top,
-                         {.State = ToPainterState(button.State),
-                          .Checked = button.ButtonIndex == CheckedIndex,
-                          .Designing = IsDesigning});
+    const TqvCustomLookAndFeelPainter& painter =
+        AddedPainter ? *AddedPainter
+                     : GetLookAndFeelPainter(ButtonStyleToLookAndFeelKind(button.DrawStyle), button.Themed);
+    painter.DrawRadioButton(canvas, glyph.Left, glyph.Top,
+                            {.State = ToPainterState(button.State),
+                             .Checked = button.ButtonIndex == CheckedIndex,
+                             .Designing = IsDesigning});
 }
 
 void TqvCustomRadioGroupViewInfo::DrawButtonCaption(TCanvas& canvas, const TqvGroupBoxButtonViewInfo& button,
