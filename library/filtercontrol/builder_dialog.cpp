@@ -4,6 +4,8 @@
 #include "library/filtercontrol/filter_control.h"
 #include "library/filtercontrol/filter_control_strings.h"
 #include "library/filtercontrol/filter_dialogs.h"
+#include "library/filtercontrol/filter_painter.h"
+#include "library/filtercontrol/filter_view_info.h"
 #include "library/foundation/containers/container.h"
 #include "library/foundation/controls/form_font.h"
 #include "platform/controls/panel.h"
@@ -106,8 +108,9 @@ void TfmFilterControlDialog::InitializeDialog(const QString& initial_dir) {
     btOk->SetCaption(FilterControlString("qvSFilterControlDialogActionOkCaption"));
     btCancel->SetCaption(FilterControlString("qvSFilterControlDialogActionCancelCaption"));
 
-    pnlBottom->SetColor(filter_control_->Color());
-    pnlBottomRight->SetColor(filter_control_->Color());
+    const TColor color = filter_control_->ViewInfo().Painter().GetBackgroundColor();
+    pnlBottom->SetColor(color);
+    pnlBottomRight->SetColor(color);
     filter_control_->SetAlign(kwv::Align::Client);
     filter_control_->SetParent(this);
     SetActiveControl(filter_control_.Get());

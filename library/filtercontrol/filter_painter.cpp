@@ -13,7 +13,11 @@ constexpr BrushPattern Checkerboard = {0x55, 0xAA, 0x55, 0xAA, 0x55, 0xAA, 0x55,
 
 }  // namespace
 
-TColor TqvFilterControlPainter::GetBackgroundColor() const { return control_.Color(); }
+TColor TqvFilterControlPainter::GetBackgroundColor() const {
+    const TqvCustomLookAndFeelPainter* const painter = control_.LookAndFeel().AddedPainter();
+    const TColor color = painter ? painter->Color(PainterColor::Content) : clDefault;
+    return color == clDefault ? control_.Color() : color;
+}
 
 void TqvFilterControlPainter::DrawBorder(TCanvas& canvas) const {
     control_.Painter().DrawControlBorder(canvas, control_.GetBounds());

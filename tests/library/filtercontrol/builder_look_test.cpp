@@ -1,4 +1,5 @@
 // Where the parts of the filter builder stand, and what is painted there.
+#include "library/foundation/look/extended_style_painters.h"
 #include "tests/library/filtercontrol/builder_test.h"
 
 namespace kwv {
@@ -58,6 +59,22 @@ TEST_F(BuilderLook, LinesLeadFromEachGroupToItsRows) {
     EXPECT_EQ(LineAt(11 + 18).substr(1, 2), "|'");
     builder->SetShowLevelLines(false);
     EXPECT_EQ(LineAt(11), "    ");
+}
+
+TEST_F(BuilderLook, AnAddedPainterChoosesTheBackground) {
+    struct SeaPainter : TqvCustomLookAndFeelPainter {
+        TColor Color(PainterColor which) const override {
+            return which == PainterColor::Content ? clAqua : TqvCustomLookAndFeelPainter::Color(which);
+        }
+    };
+    const SeaPainter sea;
+    ExtendedStylePainterList().Register(u"Sea"_qs, sea);
+    builder->LookAndFeel().SetSkinName(u"Sea"_qs);
+    Settle();
+    EXPECT_EQ(PixelOf(builder->Picture(), 400, 200), clAqua);
+    ExtendedStylePainterList().Unregister(u"Sea"_qs);
+    Settle();
+    EXPECT_EQ(PixelOf(builder->Picture(), 400, 200), ColorToRGB(builder->Color()));
 }
 
 TEST_F(BuilderLook, EachPartHasItsColourUnlessItIsDisabled) {
