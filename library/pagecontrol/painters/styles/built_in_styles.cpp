@@ -14,6 +14,11 @@ bool LooksLike(const TqvLookAndFeel& look) {
     return ((style == styles) || ...);
 }
 
+// A painter that an application has added doesn't draw the gradients of that look.
+bool LooksLikeOffice11(const TqvLookAndFeel& look) {
+    return LooksLike<PainterStyle::Office11>(look) && !look.AddedPainter();
+}
+
 bool WantsNativeStyle(const TqvLookAndFeel& look) { return look.NativeStyle(); }
 
 using enum PainterStyle;
@@ -28,7 +33,7 @@ constexpr TqvPCPainterClass BuiltInStyles[] = {
     { 5, "ExtraFlat",   MakePainter<TqvPCExtraFlatPainter>,   Tabs},
     { 6, "UltraFlat",   MakePainter<TqvPCUltraFlatPainter>,   Tabs, LooksLike<UltraFlat>},
     { 7, "Flat",        MakePainter<TqvPCFlatPainter>,        Tabs, LooksLike<Flat>},
-    { 8, "Office11",    MakePainter<TqvPCOffice11Painter>,    Tabs, LooksLike<PainterStyle::Office11>},
+    { 8, "Office11",    MakePainter<TqvPCOffice11Painter>,    Tabs, LooksLikeOffice11},
     { 9, "Slanted",     MakePainter<TqvPCSlantedPainter>,     Tabs},
     {.StyleID = 10, .StyleName = "OneNote", .Create = MakePainter<TqvPCOneNotePainter>, .CanRotateTabs = false},
 };

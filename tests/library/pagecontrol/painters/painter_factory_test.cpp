@@ -1,3 +1,5 @@
+#include "library/foundation/look/extended_style_painters.h"
+#include "library/foundation/look/painters.h"
 #include "library/pagecontrol/painters/standard_tab_painter.h"
 #include "tests/library/pagecontrol/tab_stage.h"
 
@@ -33,6 +35,10 @@ TEST_F(PainterFactory, GivesEachLookItsStyleAndALaterOneWins) {
     EXPECT_EQ(style_for(Standard), 1);
     EXPECT_EQ(style_for(UltraFlat), 6);
     EXPECT_EQ(style_for(TqvLookAndFeelKind::Office11), 8);
+    ExtendedStylePainterList().Register(u"Added"_qs, Office11Painter());
+    control->LookAndFeel().SetSkinName(u"Added"_qs);
+    EXPECT_EQ(control->TabPainter().PainterClass().StyleID, 1) << "nobody claims a look of the application";
+    ExtendedStylePainterList().Unregister(u"Added"_qs);
 
     RegisterPCPainterClass(Plain);
     RegisterPCPainterClass(Plain);
