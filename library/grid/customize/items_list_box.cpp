@@ -58,6 +58,9 @@ TRect TqvCustomGridItemsListBox::GetBorderExtent() const {
 }
 
 void TqvCustomGridItemsListBox::DrawBorder(TCanvas& canvas, const TRect& rect) {
+    const TqvLookAndFeel* const look = view_.LookAndFeel();
+    if (const TqvCustomLookAndFeelPainter* const painter = look ? look->AddedPainter() : nullptr)
+        return painter->DrawControlBorder(canvas, rect);
     canvas.DrawEdge(rect, GetBorderExtent().Left > 1 ? EdgeStyle::Sunken : EdgeStyle::SunkenOuter);
 }
 

@@ -174,6 +174,15 @@ void TqvGridIndicatorFooterItemViewInfo::DrawBorders(TCanvas& canvas) {
     GridViewInfo().FooterViewInfo().DrawFrame(canvas, Bounds());
 }
 
+void TqvGridIndicatorFooterItemViewInfo::DrawContent(TCanvas& canvas) {
+    const TqvLookAndFeel* const look = GridView().LookAndFeel();
+    const TqvCustomLookAndFeelPainter* const painter = look ? look->AddedPainter() : nullptr;
+    if (!painter)
+        return TqvCustomGridIndicatorItemViewInfo::DrawContent(canvas);
+    const TextCell face{.Rect = Bounds(), .TextRect = Bounds(), .Color = Params.Color};
+    painter->DrawHeaderCell(canvas, {face, Sides::None, Sides::None});
+}
+
 // --- the column
 
 TqvGridIndicatorViewInfo::TqvGridIndicatorViewInfo(TqvGridTableViewInfo& view_info)

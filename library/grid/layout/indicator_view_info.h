@@ -80,7 +80,7 @@ private:
     WeakLink<TqvCustomGridRowViewInfo> row_;
 };
 
-// It looks like an empty footer.
+// It looks like an empty footer, or like a header if a painter of the application draws it.
 class TqvGridIndicatorFooterItemViewInfo : public TqvCustomGridIndicatorItemViewInfo {
 public:
     using TqvCustomGridIndicatorItemViewInfo::TqvCustomGridIndicatorItemViewInfo;
@@ -91,6 +91,7 @@ public:
 protected:
     SideSet GetBorders() const override;
     void DrawBorders(TCanvas& canvas) override;
+    void DrawContent(TCanvas& canvas) override;
 };
 
 class TqvGridIndicatorViewInfo : public TqvCustomGridViewCellViewInfo {

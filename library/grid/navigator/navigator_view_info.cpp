@@ -46,10 +46,15 @@ TSize TqvNavigatorViewInfo::GetInfoPanelSize() const {
     return canvas.TextExtent(sample);
 }
 
+TSize TqvNavigatorViewInfo::GlyphSizeOf(const TqvNavigatorButton& button) const {
+    const TSize own = Painter().NavigatorGlyphSize();
+    return own.Width <= 0 || own.Height <= 0 || button.UsesCustomImages() ? button.GetImageSize() : own;
+}
+
 // The extra pixel is for the glyph of a pressed button.
 TSize TqvNavigatorViewInfo::GetButtonSize(const TqvNavigatorButton& button, GlyphHeight glyph_height) const {
     const TRect borders = Painter().ButtonGroupBorderWidths(3, 1);
-    const TSize glyph = button.GetImageSize();
+    const TSize glyph = GlyphSizeOf(button);
     return {glyph.Width + borders.Left + borders.Right + 1,
             (glyph_height == GlyphHeight::Included ? glyph.Height : 0) + borders.Top + borders.Bottom + 1};
 }
@@ -202,7 +207,7 @@ void TqvNavigatorViewInfo::DrawButton(TCanvas& canvas, int index) const {
 
     const TRect face = look.AdjustButtonInGroupBounds(shown.Bounds, count, index);
     const TRect inside = RectInsideMargins(face, look.ButtonGroupBorderWidths(count, index));
-    const TSize size = button.GetImageSize();
+    const TSize size = GlyphSizeOf(button);
     const int shift = state == TqvButtonState::Pressed ? 1 : 0;
     const TRect glyph =
         RectFromBounds(inside.Left + (inside.Width() - size.Width) / 2 + shift,

@@ -82,6 +82,7 @@ public:
 
 private:
     const TqvCustomLookAndFeelPainter& Painter() const;
+    TSize GlyphSizeOf(const TqvNavigatorButton& button) const;
     // Null unless the host has one and it is visible.
     IqvNavigatorInfoPanel* VisibleInfoPanel() const;
     void CollectVisibleButtons();
