@@ -181,7 +181,7 @@ int TqvCustomEditViewData::GetNativeEditState() const {
 TqvEditBorderStyle TqvCustomEditViewData::GetEffectiveBorderStyle() const {
     if (IsInplace())
         return TqvEditBorderStyle::None;
-    return GetDrawnBorderStyle(style_->BorderStyle(), style_->LookAndFeel().AddedPainter() != nullptr);
+    return GetDrawnBorderStyle(style_->BorderStyle(), style_->LookAndFeel().AddedPainter());
 }
 
 TqvEditPopupBorderStyle TqvCustomEditViewData::GetPopupBorderStyle(const TqvCustomEditViewInfo& info) const {

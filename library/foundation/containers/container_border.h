@@ -25,10 +25,11 @@ constexpr int GetContainerBorderWidth(TqvContainerBorderStyle style) {
     return Widths[std::size_t(style)];
 }
 // What is drawn of a style. A painter that an application has added draws plain lines in place of edges.
-constexpr TqvContainerBorderStyle GetDrawnBorderStyle(TqvContainerBorderStyle style, bool has_added_painter) {
+constexpr TqvContainerBorderStyle GetDrawnBorderStyle(TqvContainerBorderStyle style,
+                                                      const TqvCustomLookAndFeelPainter* added_painter) {
     using enum TqvContainerBorderStyle;
     const bool is_edge = style == Flat || style == ThreeD;
-    return style >= UltraFlat || (is_edge && has_added_painter) ? Single : style;
+    return style >= UltraFlat || (is_edge && added_painter) ? Single : style;
 }
 constexpr int GetLookAndFeelBorderWidth(TqvLookAndFeelKind kind) {
     constexpr int Widths[] = {2, 2, 1, 1};

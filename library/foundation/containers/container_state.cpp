@@ -63,8 +63,7 @@ void TqvContainer::CalculateViewInfo(TPoint at, bool can_be_hot) {
     const TqvContainerStyle& style = GetActiveStyle();
     info.AddedPainter = Style().LookAndFeel().AddedPainter();
     info.NativePart = is_native ? std::optional(GetNativePart()) : std::nullopt;
-    info.BorderStyle =
-        is_native ? Style().BorderStyle() : GetDrawnBorderStyle(style.BorderStyle(), info.AddedPainter != nullptr);
+    info.BorderStyle = is_native ? Style().BorderStyle() : GetDrawnBorderStyle(style.BorderStyle(), info.AddedPainter);
     info.BorderWidth = GetContainerBorderWidth(info.BorderStyle);
     info.Edges = style.Edges();
     info.HotTrackKind = !style.HotTrack()             ? TqvHotTrackKind::Off
