@@ -76,9 +76,10 @@ void TqvCustomDataController::ReloadWindow() {
 // The incremental search leaves it to the source.
 int TqvCustomDataController::SearchWindow(const TextSearch& search, bool is_next) {
     const InScope locked(*this, search_->lock_count_, search_->lock_count_ + 1);
-    if (!PostIfEditing() || !IsGridMode())
+    const WeakLink<TqvCustomDataField> field(FieldOf(search.Item));  // the handlers of the post may remove it
+    if (!PostIfEditing() || !field || !IsGridMode())
         return -1;
-    TqvCustomRecordSource::WindowSearch asked{.Item = source_records_.HandleOf(search.Item),
+    TqvCustomRecordSource::WindowSearch asked{.Item = source_records_.HandleOf(field->Index()),
                                               .Text = search.Text,
                                               .IsNext = is_next,
                                               .GoesForward = search.GoesForward};

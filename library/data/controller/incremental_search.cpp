@@ -8,11 +8,14 @@ namespace kwv {
 int TqvDataControllerSearch::GetItemIndex() const { return field_ ? field_->Index() : -1; }
 
 bool TqvDataControllerSearch::Locate(int item, const QString& text) {
-    const WeakLink<TqvCustomDataField> field(controller_.FieldOf(item));  // the handlers of a post may remove it
+    // The handlers of a post may remove it, also together with the controller.
+    const WeakLink<TqvCustomDataField> field(controller_.FieldOf(item));
     if (text.isEmpty())
         return false;
     const int start = std::max(controller_.GetFocusedDataRowIndex(), 0);
     const int record = controller_.FindMatch({.Start = start, .Item = item, .Text = text, .Wraps = true}, false);
+    if (!field)
+        return false;
     const Updating update(controller_);
     if (!FocusMatch(record) || !field)
         return false;
@@ -34,8 +37,10 @@ bool TqvDataControllerSearch::LocateNext(bool forward) {
 
 // Moving the focus may post a record, which is no reason to stop.
 bool TqvDataControllerSearch::FocusMatch(int record) {
+    if (record < 0)  // perhaps because the controller is gone
+        return false;
     const InScope locked(controller_, lock_count_, lock_count_ + 1);
-    if (record < 0 || !controller_.ChangeFocusedRecordIndex(record))
+    if (!controller_.ChangeFocusedRecordIndex(record))
         return false;
     found_record_ = record;
     controller_.SyncSelectionWithFocus();

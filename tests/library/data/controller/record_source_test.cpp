@@ -367,4 +367,19 @@ TEST_F(GridMode, SearchesBeyondTheWindow) {
     EXPECT_FALSE(Table.Search().IsSearching());
 }
 
+TEST(GridModeSearch, SurvivesWhatThePostTakesAway) {
+    for (const bool takes_table : {false, true}) {
+        Numbers source;
+        auto table = std::make_unique<SampleController>(
+            std::initializer_list<const TqvValueType*>{&TqvIntegerValueType, &TqvIntegerValueType});
+        table->SetCustomDataSource(&source);
+        table->ChangeFocusedRowIndex(0);
+        table->SetEditValue(0, 3, TqvEditValueSource::Value);
+        table->OnBeforePost = [&](TqvCustomDataController& posted) {
+            takes_table ? table.reset() : posted.RemoveItem(posted.GetItem(1));
+        };
+        EXPECT_FALSE(table->Search().Locate(1, u"5"_qs));
+    }
+}
+
 }  // namespace kwv
