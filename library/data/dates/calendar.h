@@ -46,9 +46,9 @@ struct TqvCalendarDate {
 struct TqvCustomCalendarTable {
     CalendarKind Kind;
     const YearRules& Years;
-    int EarliestDate, LatestDate;  // the first and the last day
-    int FirstWeekday;  // with which weeks begin by this calendar's own custom; 0 is Sunday. The locale may have
-                       // another.
+    int EarliestDate, LatestDate;
+    // The day with which weeks begin by this calendar's own custom; 0 is Sunday. The locale may have another.
+    int FirstWeekday;
     std::span<const TqvEra> Eras;
 
     CalendarAlgorithm AlgorithmKind() const;
