@@ -8,10 +8,25 @@ using Item = DatePatternItem;
 
 bool TqvDateTimeFormatInfo::Has(Item::Kinds kind) const { return std::ranges::count(Items, kind, &Item::Kind) > 0; }
 
-TqvDateTimeFormatInfo ParseDateTimeFormat(const QString& format) {
+namespace {
+
+// A sign that the process formats don't have there has to stand for itself.
+Item WithOwnSeparator(const Item& item, const TFormatSettings& formats) {
+    const auto separator = item.Kind == Item::DateSeparator   ? &TFormatSettings::DateSeparator
+                           : item.Kind == Item::TimeSeparator ? &TFormatSettings::TimeSeparator
+                                                              : nullptr;
+    if (!separator || formats.*separator == FormatSettings().*separator)
+        return item;
+    return {.Kind = Item::Literal, .Text = QString(formats.*separator)};
+}
+
+}  // namespace
+
+TqvDateTimeFormatInfo ParseDateTimeFormat(const QString& format, const TFormatSettings& formats) {
     TqvDateTimeFormatInfo layout;
     std::vector<Item>& items = layout.Items;
-    for (const Item& item : ScanDatePattern(format, FormatSettings())) {
+    for (const Item& scanned : ScanDatePattern(format, formats)) {
+        const Item item = WithOwnSeparator(scanned, formats);
         if (item.Kind == Item::Era)  // nobody can type the names of eras
             return {};
         const bool is_separator = item.Kind == Item::DateSeparator || item.Kind == Item::TimeSeparator;

@@ -21,7 +21,7 @@ struct DateLayoutPlace {
     int Start, Length;  // the first character is 1
 };
 
-TqvDateTimeFormatInfo ParseDateTimeFormat(const QString& format);
+TqvDateTimeFormatInfo ParseDateTimeFormat(const QString& format, const TFormatSettings& formats = FormatSettings());
 AmPmStyle AmPmStyleOf(const DatePatternItem& item);
 int FormatItemDisplayLength(const DatePatternItem& item);
 int GetFormatDisplayLength(const TqvDateTimeFormatInfo& layout);

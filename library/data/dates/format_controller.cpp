@@ -10,13 +10,13 @@ namespace kwv {
 
 namespace {
 
-EditFormats MakeEditFormats(const QString& time_format) {
+EditFormats MakeEditFormats(const TFormatSettings& date_formats) {
     EditFormats formats;
     formats.CurrencyDisplayFormat = GetCurrencyFormat();
 
-    formats.DateItems = ParseDateTimeFormat(u"ddddd"_qs);
-    formats.TimeItems = ParseDateTimeFormat(time_format);
-    formats.DateTimeItems = ParseDateTimeFormat(u"ddddd "_qs + time_format);
+    formats.DateItems = ParseDateTimeFormat(u"ddddd"_qs, date_formats);
+    formats.TimeItems = ParseDateTimeFormat(u"tt"_qs, date_formats);
+    formats.DateTimeItems = ParseDateTimeFormat(u"c"_qs, date_formats);
 
     formats.StandardDateMask = StandardMask(formats.DateItems);
     formats.StandardDateTimeMask = StandardMask(formats.DateTimeItems);
@@ -47,7 +47,7 @@ void TqvFormatController::SetUseRuntimeFormats(bool value) {
 }
 
 void TqvFormatController::Update() {
-    formats_ = MakeEditFormats(DateFormats().LongTimeFormat);
+    formats_ = MakeEditFormats(DateFormats());
     FormatChanged.Tell();
 }
 

@@ -109,6 +109,8 @@ TEST_F(DateTexts, AsTheLocaleHasThemWhateverTheProgramPins) {
     EXPECT_EQ(DateToLocaleText(moment), "05.03.2024 06:00:00");
     EXPECT_EQ(TryParseDateText(u"05.03.2024 06:00"_qs), moment);
     EXPECT_EQ(DateTimeToEditText(moment, DateTextForm::FourDigitYear), "05.03.2024 06:00:00");
+    EXPECT_EQ(DateTimeToEditText(moment, DateTextForm::DateMask), "05.03.2024");
+    EXPECT_EQ(GetFormatController().Formats().StandardDateMask, "!99\\.99\\.9999;1; ");
     GetFormatController().SetUseRuntimeFormats(true);
     EXPECT_EQ(TryParseDateText(u"2024-03-05 06:00"_qs), moment);
 }
