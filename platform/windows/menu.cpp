@@ -68,7 +68,7 @@ void TMenuItem::Notification(TComponent& component, Operation operation) {
 
 TComponent* TMenuItem::GetParentComponent() const {
     auto* const menu = parent_ ? dynamic_cast<TPopupMenu*>(parent_->Owner()) : nullptr;
-    return menu ? static_cast<TComponent*>(menu) : parent_.Get();
+    return menu && &menu->Items() == parent_ ? static_cast<TComponent*>(menu) : parent_.Get();
 }
 
 void TMenuItem::SetParentComponent(TComponent* parent) {
