@@ -71,7 +71,7 @@ QString PortText(char value);
 template <>
 char FromPortText(const QString& text);
 
-// The same for those who know what they have.
+// The same, with a name for each kind of setting.
 inline QString BaudRateToText(TBaudRate value) { return PortText(value); }
 inline QString StopBitsToText(TStopBits value) { return PortText(value); }
 inline QString DataBitsToText(TDataBits value) { return PortText(value); }

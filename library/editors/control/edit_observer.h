@@ -36,7 +36,7 @@ public:
     virtual void SelectionChanged(TCustomEdit&) {}
     virtual void Scrolled(TCustomEdit&) {}
     virtual void Undone(TCustomEdit&) {}
-    // What is drawn now lies over the text.
+    // What is drawn here lies over the text.
     virtual void Painted(TCustomEdit&, TCanvas&) {}
     // Whether the window counts as a part of each text editor, so that the focus may go there from a cell.
     virtual bool OwnsWindow(const TWinControl&) { return false; }

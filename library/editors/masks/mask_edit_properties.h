@@ -26,7 +26,7 @@ public:
     // A picture is no expression, so an editor clears the mask at a change from one to the other. It keeps a new mask
     // that is set in the same update.
     void SetMaskKind(TqvEditMaskKind value) { Change(mask_kind_, value); }
-    // Whether the mask was set while the kind was such a one as now, a picture or an expression.
+    // Whether the mask was set as what the kind says: as a picture, or as an expression.
     bool IsMaskOfThisKind() const { return is_mask_picture_ == (mask_kind_ == TqvEditMaskKind::Standard); }
     static bool IsMaskEmpty(const QString& mask);
     bool IsMasked() const { return !IsMaskEmpty(EditMask()); }

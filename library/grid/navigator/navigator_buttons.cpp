@@ -231,8 +231,8 @@ const ClassInfo& TqvNavigatorControlButtons::Info() {
     using T = TqvNavigatorControlButtons;
     static const ClassInfo info = [] {
         Describe<T> table("TqvNavigatorControlButtons", TqvCustomNavigatorButtons::Info());
-        table
-            .Property("ConfirmDelete", &T::ConfirmDelete, &T::SetConfirmDelete)  // always stored: a view begins without
+        // ConfirmDelete is always stored: a view begins without it, and a navigator of one's own with it.
+        table.Property("ConfirmDelete", &T::ConfirmDelete, &T::SetConfirmDelete)
             .Reference("Images", &T::Images, &T::SetImages);
         for (int index = 0; index < NavigatorButtonCount; ++index)
             table.Object(Rows[index].Property, [index](T& all) { return &all.Button(TqvNavigatorAction(index)); });

@@ -104,9 +104,10 @@ public:
     void LoadRecords(int count, TqvValueDefReader& reader);
     void ReadRecordsFromStream(TStream& stream);
     void WriteRecordsToStream(TStream& stream) const;
-    // Appends a record. Between the first and the last of these calls many are loaded at once, as one change.
-    void BeginLoadRecords(int expected_count = 0);
+    // Appends a record and answers its index.
     int AddRecordFromReader(TqvValueDefReader& reader);
+    // What is appended between these two is reported as one change.
+    void BeginLoadRecords(int expected_count = 0);
     void EndLoadRecords();
     // True while records are loaded from a reader or the source, and the table is half filled.
     bool IsProviderLocked() const { return is_loading_; }
