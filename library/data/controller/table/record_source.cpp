@@ -1,6 +1,7 @@
 #include "library/data/controller/table/record_source.h"
 
 #include "library/data/controller/data_controller.h"
+#include "library/data/controller/details/data_details.h"
 #include "platform/base/guard.h"
 
 namespace kwv {
@@ -34,8 +35,11 @@ void TqvCustomRecordSource::RecordChanged(int record) {
     ForEachController([=](TqvCustomDataController& controller) { controller.SourceRecordChanged(record); });
 }
 
-void TqvCustomRecordSource::RegisterHandle(int record) {
-    ForEachController([=](TqvCustomDataController& controller) { controller.SourceRecordAdded(record); });
+void TqvCustomRecordSource::RegisterHandle(int record, const TqvCustomDataController* only) {
+    ForEachController([=](TqvCustomDataController& controller) {
+        if ((!only || only == &controller) && !controller.Details().IsPattern())
+            controller.SourceRecordAdded(record);
+    });
 }
 
 }  // namespace kwv

@@ -87,8 +87,8 @@ public:
     void ValueChanged(int record, int item);
     void RecordChanged(int record);
     // One more record, behind all others. So records can come while the first ones are shown already. Put many into
-    // one update of the controller.
-    void RegisterHandle(int record);
+    // one update of the controller. A source of details names the controller that gets it; else all do.
+    void RegisterHandle(int record, const TqvCustomDataController* only = nullptr);
 
 private:
     friend class SourceRecords;

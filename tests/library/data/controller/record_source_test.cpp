@@ -166,6 +166,12 @@ TEST_F(RecordSource, OfAPatternIsThatOfAllDetails) {
     EXPECT_EQ(pattern.RecordCount(), 0);
     detail.Details().SetMasterRelation(&relation, 1);
     EXPECT_EQ(detail.RecordCount(), 3);
+    Source->All.push_back({500, {u"d"_qs, 4}});
+    Source->RegisterHandle(500, &detail);
+    EXPECT_EQ(detail.RecordCount(), 4);
+    EXPECT_EQ(Table.RecordCount(), 3);
+    Source->RegisterHandle(500);
+    EXPECT_EQ(pattern.RecordCount(), 0);
     detail.Details().SetMasterRelation(nullptr, -1);
     EXPECT_EQ(detail.RecordCount(), 0);
     EXPECT_TRUE(Table.Details().HasDetailChildren(1, 0));
