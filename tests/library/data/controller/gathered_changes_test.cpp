@@ -25,9 +25,9 @@ constexpr int Limit = 3;               // of the filter, on amounts
 // Who keeps the records. A list knows them only by their places, and by their IDs. A window shows ten of them.
 enum class Keeper { Table, Source, List, Window };
 
-class WindowSource : public ListSource {
+class WindowSource : public InWindow<ListSource> {
 public:
-    using ListSource::ListSource;
+    using InWindow::InWindow;
 
     std::vector<int> LoadRecords(const TqvCustomDataController& table) override {
         std::vector<int> records = ListSource::LoadRecords(table);
@@ -37,22 +37,11 @@ public:
         }
         return records;
     }
-    bool IsGridMode() const override { return true; }
-    bool IsCursorAtFirst(const TqvCustomDataController&) const override { return First == 0; }
-    bool IsCursorAtEnd(const TqvCustomDataController&) const override { return First >= LastStart(); }
-    void CursorFirst(const TqvCustomDataController&) override { First = 0; }
-    void CursorLast(const TqvCustomDataController&) override { First = LastStart(); }
-    int CursorMoveBy(const TqvCustomDataController&, int distance) override {
-        const int before = First;
-        First = std::clamp(First + distance, 0, LastStart());
-        return First - before;
-    }
 
     static constexpr int Size = 10;
-    int First = 0;
 
 private:
-    int LastStart() const { return std::max(int(All.size()) - Size, 0); }
+    int LastStart() const override { return std::max(int(All.size()) - Size, 0); }
 };
 
 class ListWithIDs : public ListSource {

@@ -46,4 +46,26 @@ private:
     int next_ = 100;
 };
 
+// A source in grid mode. Its window begins at First.
+template <class Source>
+class InWindow : public Source {
+public:
+    using Source::Source;
+    int First = 0;
+
+    bool IsGridMode() const override { return true; }
+    bool IsCursorAtFirst(const TqvCustomDataController&) const override { return First == 0; }
+    bool IsCursorAtEnd(const TqvCustomDataController&) const override { return First >= LastStart(); }
+    void CursorFirst(const TqvCustomDataController&) override { First = 0; }
+    void CursorLast(const TqvCustomDataController&) override { First = LastStart(); }
+    int CursorMoveBy(const TqvCustomDataController&, int distance) override {
+        const int before = First;
+        First = std::clamp(First + distance, 0, LastStart());
+        return First - before;
+    }
+
+protected:
+    virtual int LastStart() const = 0;  // where the window begins that ends with the last record
+};
+
 }  // namespace kwv

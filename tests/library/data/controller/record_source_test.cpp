@@ -276,17 +276,15 @@ TEST_F(RecordSource, HandsItsRecordsOverOneByOne) {
 namespace {
 
 // A million numbers, of which a window of ten is loaded.
-class Numbers : public TqvCustomRecordSource {
+class Numbers : public InWindow<TqvCustomRecordSource> {
 public:
     static constexpr int Most = 1'000'000, Window = 10;
-    int First = 0, Loaded = 0;
 
     std::vector<int> LoadRecords(const TqvCustomDataController& table) override {
         std::vector<int> records;
         const int count = table.IsGridMode() ? Window : 100;  // as if these were all
         for (int i = 0; i < count; ++i)
             records.push_back(table.Sorting().Count() > 0 ? Most - 1 - First - i : First + i);
-        Loaded = count;
         return records;
     }
     Variant GetValue(int record, int) override { return record; }
@@ -294,21 +292,14 @@ public:
     int AppendSourceRecord(const TqvCustomDataController&) override { throw EAbort(); }
     void DeleteSourceRecord(int) override { ++First; }
 
-    bool IsGridMode() const override { return true; }
-    bool IsCursorAtFirst(const TqvCustomDataController&) const override { return First == 0; }
-    bool IsCursorAtEnd(const TqvCustomDataController&) const override { return First == Most - Window; }
-    void CursorFirst(const TqvCustomDataController&) override { First = 0; }
-    void CursorLast(const TqvCustomDataController&) override { First = Most - Window; }
-    int CursorMoveBy(const TqvCustomDataController&, int distance) override {
-        const int before = First;
-        First = std::clamp(First + distance, 0, Most - Window);
-        return First - before;
-    }
     std::optional<int> SearchInGridMode(const TqvCustomDataController&, const WindowSearch& search) override {
         const int found = search.IsNext ? *search.From + 1000 : search.Text.toInt();
         First = found - 3;
         return found;
     }
+
+private:
+    int LastStart() const override { return Most - Window; }
 };
 
 struct GridMode : testing::Test {

@@ -128,25 +128,15 @@ TEST_F(Records, OfASourceStayInTheirColumnsWhenThoseAreMoved) {
 }
 
 // A thousand records, of which a window of twenty is loaded.
-struct ManyRecords : CellNames {
+struct ManyRecords : InWindow<CellNames> {
     static constexpr int Count = 1000, Window = 20;
-    int First = 0;
 
     std::vector<int> LoadRecords(const TqvCustomDataController&) override {
         std::vector<int> records(Window);
         std::iota(records.begin(), records.end(), First);
         return records;
     }
-    bool IsGridMode() const override { return true; }
-    bool IsCursorAtFirst(const TqvCustomDataController&) const override { return First == 0; }
-    bool IsCursorAtEnd(const TqvCustomDataController&) const override { return First == Count - Window; }
-    void CursorFirst(const TqvCustomDataController&) override { First = 0; }
-    void CursorLast(const TqvCustomDataController&) override { First = Count - Window; }
-    int CursorMoveBy(const TqvCustomDataController&, int distance) override {
-        const int before = First;
-        First = std::clamp(First + distance, 0, Count - Window);
-        return First - before;
-    }
+    int LastStart() const override { return Count - Window; }
 };
 
 TEST_F(Records, AreLoadedAsTheUserGoesOn) {
