@@ -70,16 +70,21 @@ TRect THintWindow::CalcHintRect(int max_width, const QString& text) {
 
 void THintWindow::ActivateHint(const TRect& rect, const QString& text) {
     SetCaption(text);
-    SetBounds(MoveRectIntoWorkArea(rect, rect.TopLeft()));
+    const TRect work = Desk::Get().WorkArea(rect.TopLeft());
+    const TSize size{std::min(rect.Width(), work.Width()), std::min(rect.Height(), work.Height())};
+    const TPoint corner = MoveRectIntoWorkArea(rect, rect.TopLeft()).TopLeft();
+    beyond_ = {rect.Width() - size.Width, rect.Height() - size.Height};
+    SetBounds({corner.X, corner.Y, corner.X + size.Width, corner.Y + size.Height});
     Invalidate();
     Show();
 }
 
 void THintWindow::PaintWindow(TCanvas& canvas) {
     canvas.Brush.Color = clWindowFrame;
-    canvas.FrameRect(ClientRect());
+    const TRect whole{0, 0, Width() + beyond_.Width, Height() + beyond_.Height};
+    canvas.FrameRect(whole);
     canvas.Font.Color = clInfoText;
-    DrawText(canvas, Caption(), TRect{3, 1, Width() - 1, Height() - 1}, HintText);
+    DrawText(canvas, Caption(), TRect{3, 1, whole.Right - 1, std::min(whole.Bottom - 1, Height())}, HintText);
 }
 
 // --- when

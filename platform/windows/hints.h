@@ -38,6 +38,9 @@ public:
 
 protected:
     void PaintWindow(TCanvas& canvas) override;
+
+private:
+    TSize beyond_;  // so much of a long text has no room in the work area
 };
 
 // The class that shows the program's hints.
