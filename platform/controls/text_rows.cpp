@@ -36,11 +36,18 @@ void TextRows::SetText(const QString& text) {
     text_ = text;  // shares its memory
 }
 
+// Whether the row may end elsewhere when the text changes there, which is behind it.
+bool TextRows::MayDependOn(std::size_t row, int position) const {
+    const int start = rows_[row].Start;
+    return start + rows_[row].Length >= position ||
+           WithinReach(style_.Font, text_, start, style_.Width, true).size() >= position;
+}
+
 // A line break may have been joined with what stands beside the change, or cut.
 void TextRows::Replace(int at, int removed, const QString& added) {
     const auto begins_line = [&](std::size_t row) { return row == 0 || rows_[row - 1].EndsLine; };
     auto first = std::size_t(RowOf(std::max(at - 1, 0))), last = std::size_t(RowOf(at + removed + 1)) + 1;
-    while (!begins_line(first))
+    while (!begins_line(first) && MayDependOn(first - 1, at))
         --first;
     while (last < rows_.size() && !begins_line(last))
         ++last;
@@ -51,7 +58,13 @@ void TextRows::Replace(int at, int removed, const QString& added) {
     text_.replace(at, removed, added);
     laid_out_ = -1;
     std::vector<Row> anew;
-    AddLines(start, end + grown, anew);
+    // What follows a row depends only on the text behind it.
+    const int known = AddLines(start, end + grown, anew, [&](int begin) {
+        const int before = begin - grown;
+        return before >= at + removed && rows_[std::size_t(RowOf(before))].Start == before;
+    });
+    if (known < end + grown)
+        last = std::size_t(RowOf(known - grown));
     for (std::size_t row = last; row < rows_.size(); ++row)
         rows_[row].Start += grown;
     const auto place = rows_.erase(rows_.begin() + std::ptrdiff_t(first), rows_.begin() + std::ptrdiff_t(last));
@@ -60,7 +73,7 @@ void TextRows::Replace(int at, int removed, const QString& added) {
 
 // An edit shows and counts an empty line behind the last line break. Texts from elsewhere may have other breaks than
 // CR LF.
-void TextRows::AddLines(int start, int end, std::vector<Row>& rows) const {
+int TextRows::AddLines(int start, int end, std::vector<Row>& rows, const std::function<bool(int)>& is_known) const {
     const QStringView text = QStringView(text_).first(end);
     for (;;) {
         const auto found = style_.MultiLine ? std::find_if(text.begin() + start, text.end(), IsLineBreak) : text.end();
@@ -77,9 +90,11 @@ void TextRows::AddLines(int start, int end, std::vector<Row>& rows) const {
             }
             rows.push_back(row);
             start += row.Length;
+            if (start < line_end && is_known && is_known(start))
+                return start;
         } while (start < line_end);
         if (line_end == end)
-            return;
+            return end;
         start = line_end + (text.sliced(line_end).startsWith(u"\r\n") ? 2 : 1);
     }
 }
@@ -128,7 +143,7 @@ int TextRows::XIn(int row, int position) const {
         return left;
     const int before = std::clamp(position - which.Start, 0, which.Length);
     // In a row of plain letters nothing behind the place can move it, as a mark or a text from the right would.
-    if (const FontLetters& letters = FontLetters::Of(style_.Font); letters.Width(TextOf(which)))
+    if (FontLetters& letters = FontLetters::Of(style_.Font); letters.Width(TextOf(which)))
         return left + *letters.Width(TextOf(which).first(before));
     return left + qRound(LayoutOf(row).lineAt(0).cursorToX(before));
 }

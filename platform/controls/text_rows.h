@@ -50,7 +50,9 @@ private:
         bool EndsLine = true;  // else the next row goes on with the same line
     };
 
-    void AddLines(int start, int end, std::vector<Row>& rows) const;
+    // Stops within a line where a row begins that is known already, and answers that place, else the end.
+    int AddLines(int start, int end, std::vector<Row>& rows, const std::function<bool(int start)>& is_known = {}) const;
+    bool MayDependOn(std::size_t row, int position) const;
     QStringView TextOf(const Row& row) const { return QStringView(text_).sliced(row.Start, row.Length); }
     const QTextLayout& LayoutOf(int row) const;
     int AlignedLeft(const Row& row) const;

@@ -53,7 +53,7 @@ struct TCanvas::State {
     void Transfer(const TRect& target, const QImage& picture, const TRect& part, Write write);
     // The picture in a canvas's pixels; its own alpha counts only where asked.
     void Blend(const TRect& target, const QImage& picture, const TRect& part, int alpha, bool per_pixel);
-    void DrawText(const TCanvas& canvas, const QRegion& clip, TPoint at, const QString& text);
+    void DrawText(const TCanvas& canvas, const QRegion& clip, TPoint at, const QString& whole);
 
     // Qt's painter, kept open, clipped, and in device coordinates.
     QPainter& PainterWith(const QRegion& clip);

@@ -1,8 +1,35 @@
 // Text in one line. Measuring and drawing use the same font with full hinting, so that their widths agree.
 #include "platform/drawing/canvas_state.h"
 #include "platform/drawing/letters.h"
+#include "platform/drawing/text.h"
 
 namespace kwv {
+
+namespace {
+
+// Whether the text around it may be read from the right, or begins anew.
+bool MayTurn(QChar character) {
+    switch (character.direction()) {
+        case QChar::DirB:
+        case QChar::DirR:
+        case QChar::DirAL:
+        case QChar::DirRLE:
+        case QChar::DirRLO:
+        case QChar::DirRLI:
+        case QChar::DirFSI: return true;
+        default: return false;
+    }
+}
+
+// The beginning of a long text that fills so many pixels, if nothing behind it can change it.
+QString Beginning(const TFont& font, const QString& text, int room) {
+    const QStringView beginning = WithinReach(font, text, 0, room);
+    if (beginning.size() == text.size() || text.isRightToLeft() || std::ranges::any_of(beginning, MayTurn))
+        return text;
+    return beginning.toString();
+}
+
+}  // namespace
 
 TSize TCanvas::TextExtent(const QString& text) const {
     const QFontMetrics& metrics = MetricsOf(Font);
@@ -16,12 +43,15 @@ void TCanvas::TextRect(const TRect& rect, int x, int y, const QString& text) {
     state_->DrawText(*this, state_->Visible() & state_->ToDevice(rect), {x, y}, text);
 }
 
-void TCanvas::State::DrawText(const TCanvas& canvas, const QRegion& clip, TPoint at, const QString& text) {
-    if (text.isEmpty() || clip.isEmpty())
+void TCanvas::State::DrawText(const TCanvas& canvas, const QRegion& clip, TPoint at, const QString& whole) {
+    if (whole.isEmpty() || clip.isEmpty())
         return;
     const TFont& font = canvas.Font;
     const TPoint corner = at + Offset();
     const int ascent = MetricsOf(font).ascent();
+    // A letter may reach out of its place.
+    const int room = clip.boundingRect().right() + 1 - corner.X + 2 * MetricsOf(font).height();
+    const QString text = font.Angle == 0 ? Beginning(font, whole, room) : whole;
     const bool is_plain = font.Angle == 0 && canvas.TextBackground == clNone;
     if (is_plain &&
         FontLetters::Of(font).Stamp(Target, Scale(), clip, {corner.X, corner.Y + ascent}, text, ToPixel(font.Color)))

@@ -20,6 +20,14 @@ std::unordered_map<const QFont*, FontLetters>& Kept() {
     return kept;
 }
 
+// Greek, Cyrillic, kana, Han and Hangul syllables.
+bool NeverJoins(QChar character) {
+    const char16_t code = character.unicode();
+    return ((code >= 0x370 && code < 0x530) || (code >= 0x3041 && code < 0x3100) || (code >= 0x3400 && code < 0xA000) ||
+            (code >= 0xAC00 && code < 0xD7A4)) &&
+           character.isLetter();
+}
+
 }  // namespace
 
 FontLetters& FontLetters::Of(const TFont& font) {
@@ -29,7 +37,7 @@ FontLetters& FontLetters::Of(const TFont& font) {
 
 // A letter that the font lacks comes from another one, which only Qt can choose.
 FontLetters::FontLetters(const QFont& font)
-    : pixel_size_(font.pixelSize()), has_lines_(font.underline() || font.strikeOut()) {
+    : metrics_(font), pixel_size_(font.pixelSize()), has_lines_(font.underline() || font.strikeOut()) {
     const QRawFont raw = QRawFont::fromFont(font);
     if (!raw.isValid())
         return;
@@ -50,13 +58,24 @@ const FontLetters::Letter* FontLetters::Find(QChar character) const {
     return code < End && letters_[code].Glyph != 0 ? &letters_[code] : nullptr;
 }
 
-std::optional<int> FontLetters::Width(QStringView text) const {
+std::optional<qreal> FontLetters::Advance(QChar character) {
+    if (const Letter* const letter = Find(character))
+        return letter->Advance;
+    if (!NeverJoins(character))
+        return {};
+    const auto [known, is_new] = other_advances_.try_emplace(character.unicode(), 0);
+    if (is_new)
+        known->second = metrics_.horizontalAdvance(QString(character));
+    return known->second;
+}
+
+std::optional<int> FontLetters::Width(QStringView text) {
     qreal width = 0;
     for (const QChar character : text) {
-        const Letter* const letter = Find(character);
-        if (!letter)
+        const std::optional<qreal> advance = Advance(character);
+        if (!advance)
             return {};
-        width += letter->Advance;
+        width += *advance;
     }
     return qRound(width);
 }

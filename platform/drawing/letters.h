@@ -1,4 +1,5 @@
-// The glyphs, widths and pixels of a font's Latin letters, kept once they are known.
+// The glyphs, widths and pixels of a font's Latin letters, kept once they are known. Of letters of other scripts that
+// never join, the widths alone.
 //
 // Qt shapes a text each time it measures or draws it, which takes longer than setting the pixels. The fonts of a canvas
 // have neither kerning nor ligatures, so for these letters shaping only ever finds the same glyph and the same advance.
@@ -8,10 +9,12 @@
 #include "platform/drawing/font.h"
 #include "platform/drawing/letter_stamp.h"
 
+#include <QFontMetricsF>
 #include <QGlyphRun>
 #include <array>
 #include <map>
 #include <optional>
+#include <unordered_map>
 
 namespace kwv {
 
@@ -20,8 +23,8 @@ public:
     static FontLetters& Of(const TFont& font);
     explicit FontLetters(const QFont& font);
 
-    // None unless all letters of the text are kept.
-    std::optional<int> Width(QStringView text) const;
+    // None unless the widths of all its letters are kept.
+    std::optional<int> Width(QStringView text);
     // Sets the pixels that drawText would, in the painter's pen. Answers false when it has left the text to that.
     bool Draw(QPainter& painter, QPoint on_baseline, QStringView text);
     // The same without a painter, on the image of a canvas. Place and clip aren't scaled yet.
@@ -40,10 +43,13 @@ private:
     };
 
     const Letter* Find(QChar character) const;
+    std::optional<qreal> Advance(QChar character);
     std::optional<LetterStamp> TakeStamp(QChar character, int scale);
 
     std::array<Letter, End> letters_;
     std::map<int /*scale*/, std::array<KeptStamp, End>> stamps_;
+    QFontMetricsF metrics_;
+    std::unordered_map<char16_t, qreal> other_advances_;
     QGlyphRun run_;
     int pixel_size_;
     bool has_lines_;  // below or through the text

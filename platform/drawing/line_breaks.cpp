@@ -14,10 +14,14 @@ constexpr QStringView NeverFirst =
 // Longer sequences that show as one character don't occur in texts that people write.
 constexpr int LongestCharacter = 32;
 
-// Western letters and Han never join what stands before them. Anything else may be an accent or the like.
+// Western letters, kana, Han and their signs never join what stands before them. Anything else may be an accent or the
+// like.
 constexpr bool StandsAlone(QChar character) {
-    return (character >= QChar(0x20) && character < QChar(0x300)) ||
-           (character >= QChar(0x4E00) && character < QChar(0xA000));
+    const char16_t code = character.unicode();
+    if (code < 0x3000)
+        return (code >= 0x20 && code < 0x300) || (code >= 0x370 && code < 0x483) || (code >= 0x48A && code < 0x530);
+    return (code >= 0x4E00 && code < 0xA000) || code < 0x302A || (code >= 0x3041 && code < 0x3097) ||
+           (code >= 0x30A0 && code < 0x3100) || (code >= 0xFF01 && code < 0xFF9E);
 }
 
 char32_t CharacterAt(QStringView text, int at) {

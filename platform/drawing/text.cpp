@@ -31,24 +31,35 @@ private:
     void AddRow(int start, int end);
     void BreakIntoRows(int room);
     void WrapLine(int start, int end, int room);
-    bool DropHiddenRows(int room);
+    bool HasHiddenRows() const { return rows_.size() > shown_; }
     void Shorten(Row& row, int room);
 
     const TFont& font_;
     const QStringView text_;
     const TextFormats format_;
+    const std::size_t shown_;  // so many rows, if there are more
     std::vector<Row> rows_;
 };
 
+// Rows below the rectangle don't show; an edit control doesn't show half a row either.
+std::size_t ShownRows(int row_height, TextFormats format, int room) {
+    if (format & (TextFormat::CalcRect | TextFormat::NoClip))
+        return std::numeric_limits<std::size_t>::max();
+    const int partly = format & TextFormat::EditControl ? 0 : row_height - 1;
+    return std::size_t(std::max(1, (room + partly) / std::max(1, row_height)));
+}
+
 TextBlock::TextBlock(const TFont& font, const QString& text, TextFormats format, TSize room)
-    : font_(font), text_(text), format_(format) {
+    : font_(font), text_(text), format_(format), shown_(ShownRows(FontHeight(font), format, room.Height)) {
     if (text.isEmpty())
         return;
     if (format & TextFormat::SingleLine)
         AddRow(0, int(text.size()));
     else
         BreakIntoRows(room.Width);
-    const bool more_follows = DropHiddenRows(room.Height);
+    const bool more_follows = HasHiddenRows();
+    if (more_follows)
+        rows_.resize(shown_);
     if (format & (TextFormat::EndEllipsis | TextFormat::PathEllipsis))
         for (Row& row : rows_)
             if (row.Width > room.Width || (more_follows && &row == &rows_.back()))
@@ -71,7 +82,7 @@ void TextBlock::AddRow(int start, int end) {
 
 void TextBlock::BreakIntoRows(int room) {
     const int length = int(text_.size());
-    for (int start = 0; start < length;) {
+    for (int start = 0; start < length && !HasHiddenRows();) {
         const int end = int(std::find_if(text_.begin() + start, text_.end(), IsLineBreak) - text_.begin());
         if (format_ & TextFormat::WordBreak)
             WrapLine(start, end, room);
@@ -89,19 +100,7 @@ void TextBlock::WrapLine(int start, int end, int room) {
         const RowBreak row = BreakRow(font_, text_.sliced(start, end - start), room, rules);
         AddRow(start, start + row.End);
         start += row.Next;
-    } while (start < end);
-}
-
-// Below the rectangle; an edit control doesn't show half a row either.
-bool TextBlock::DropHiddenRows(int room) {
-    if (format_ & (TextFormat::CalcRect | TextFormat::NoClip))
-        return false;
-    const int partly = format_ & TextFormat::EditControl ? 0 : RowHeight() - 1;
-    const int shown = std::max(1, (room + partly) / std::max(1, RowHeight()));
-    if (int(rows_.size()) <= shown)
-        return false;
-    rows_.resize(std::size_t(shown));
-    return true;
+    } while (start < end && !HasHiddenRows());
 }
 
 void TextBlock::Shorten(Row& row, int room) {
@@ -195,6 +194,8 @@ void DrawDisabledText(TCanvas& canvas, const QString& text, const TRect& rect, T
 }
 
 Accelerator ParseAccelerator(const QString& caption) {
+    if (!caption.contains(u'&'))
+        return {caption};
     Accelerator parsed;
     for (qsizetype at = 0; at < caption.size(); ++at) {
         if (caption[at] != u'&') {

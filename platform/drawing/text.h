@@ -49,12 +49,9 @@ int TabbedRunWidth(const TFont& font, QStringView text, int from = 0, int tab_wi
 void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin, int tab_width = 0);
 int AverageCharWidth(const TFont& font);
 
-// No more of the text can stand in a row that begins there; a word may go on for very long. Accents take no room, so
-// some are allowed for.
-constexpr QStringView WithinReach(QStringView text, int start, int room) {
-    constexpr int accents = 100;
-    return text.first(std::min(text.size(), qsizetype(start) + std::max(room, 0) + accents));
-}
+// The text without what can't stand in a row that begins there; a word or line may go on for very long. What is left is
+// wider than the room or holds a line break, or it is the whole text.
+QStringView WithinReach(const TFont& font, QStringView text, int start, int room, bool expand_tabs = false);
 
 // How much of a line fits into a row.
 struct RowRules {

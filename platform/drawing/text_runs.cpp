@@ -63,6 +63,19 @@ int CharactersThatFit(const TFont& font, QStringView text, int width, bool expan
     return fitting;
 }
 
+// Some more than fits, as the end may cut a character that is narrower as a whole.
+QStringView WithinReach(const TFont& font, QStringView text, int start, int room, bool expand_tabs) {
+    const qsizetype needed = qsizetype(std::max(room, 0)) + 4 * FontHeight(font);
+    for (qsizetype length = needed / std::max(1, AverageCharWidth(font)) + 1; start + length < text.size();
+         length *= 2) {
+        const QStringView near = text.sliced(start, length);
+        if (std::ranges::any_of(near, IsLineBreak) ||
+            (expand_tabs ? TabbedRunWidth(font, near) : RunWidth(font, near)) > needed)
+            return text.first(start + length);
+    }
+    return text;
+}
+
 void DrawRun(TCanvas& canvas, int x, int y, QStringView text) { canvas.TextOut(x, y, WithBlanks(text)); }
 
 // The first blanks take the pixels that don't divide evenly.
@@ -97,13 +110,17 @@ RowBreak BreakRow(const TFont& font, QStringView line, int room, RowRules rules)
         const QStringView run = line.sliced(start, end - start);
         return rules.ExpandTabs ? TabbedRunWidth(font, run, from) : RunWidth(font, run);
     };
-    const auto piece_end = [&](int at) {
-        return PieceEnd(rules.BreakWords ? WithinReach(line, at, room) : line, at, rules.Rule);
-    };
-    RowBreak row = Beginning(line, room / std::max(1, AverageCharWidth(font)), piece_end);
-    row.Width = measure(0, row.End, 0);
-    if (row.Width > room)
+    const QStringView near = rules.BreakWords ? WithinReach(font, line, 0, room, rules.ExpandTabs) : line;
+    // Only blanks go on behind what is near.
+    const auto piece_end = [&](int at) { return at < near.size() ? PieceEnd(near, at, rules.Rule) : at + 1; };
+    RowBreak row;
+    for (int length = room / std::max(1, AverageCharWidth(font)); length > 0; length /= 2) {
+        row = Beginning(line, length, piece_end);
+        row.Width = measure(0, row.End, 0);
+        if (row.Width <= room)
+            break;
         row = {};
+    }
     int width = row.Width + measure(row.End, row.Next, row.Width);
     for (int at = row.Next; at < line.size(); at = row.Next) {
         const int end = piece_end(at), piece = measure(at, end, width);

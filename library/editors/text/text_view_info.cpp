@@ -8,6 +8,11 @@ namespace kwv {
 
 namespace {
 
+// So many rows that they don't fit into the rectangle. Of a long text no more need to be laid out to know that.
+int RowsBeyond(const TFont& font, const TRect& rect) {
+    return std::max(rect.Height(), 0) / std::max(FontHeight(font), 1) + 2;
+}
+
 // The rows of a single line that may be wrapped. What is then too high for the rectangle is shown from its beginning.
 TqvTextRows WrappedIfLong(const TFont& font, const QString& text, const TRect& rect, TextRowFlags single_line,
                           int max_rows) {
@@ -17,7 +22,9 @@ TqvTextRows WrappedIfLong(const TFont& font, const QString& text, const TRect& r
         return one;
     TextRowFlags flags =
         (single_line & ~TextRowFlags(TextRowFlag::SingleLine)) | TextRowFlag::WordWrap | TextRowFlag::EditControl;
-    const TqvTextRows all(font, text, rect, flags | TextRowFlag::CalcRowCount, {.MaxRows = max_rows});
+    const int enough = RowsBeyond(font, rect);
+    const TqvTextRows all(font, text, rect, flags | TextRowFlag::CalcRowCount,
+                          {.MaxRows = max_rows > 0 ? std::min(max_rows, enough) : enough});
     if (all.Count() <= 1)
         flags = single_line;
     else if (all.Height() > rect.Height())
@@ -114,7 +121,8 @@ std::optional<EditHint> TqvCustomTextEditViewInfo::GetHintInfoEx(TCanvas& canvas
     if (is_multi_line)
         flags |= TextRowFlag::WordWrap | TextRowFlag::EditControl;
     const TRect room = TextRect.Intersected(area);
-    const TqvTextRows whole(TextFont(), Text, TextRect, flags);
+    const TqvTextRows whole(TextFont(), Text, TextRect, flags,
+                            {.MaxRows = std::max(TextRows().Count() + 1, RowsBeyond(TextFont(), area))});
     const bool is_cut =
         whole.Count() > TextRows().Count() || whole.Width() > room.Width() || whole.Height() > area.Height();
     if (!is_cut)

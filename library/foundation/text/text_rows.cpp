@@ -112,7 +112,9 @@ bool TqvTextRows::IsLastRow(int max_rows) const {
 std::pair<int, bool> TqvTextRows::FillRow(int start, bool will_be_shortened) const {
     const int room = std::max(0, rect_.Width());
     const bool takes_lines = !Wraps() || flags_ & TextRowFlag::CalcRect;
-    const QStringView text = Wraps() && BreaksWords() ? WithinReach(text_, start, room) : text_;
+    const QStringView text = Wraps() && BreaksWords()
+                                 ? WithinReach(font_, text_, start, room, bool(flags_ & TextRowFlag::ExpandTabs))
+                                 : text_;
     for (int at = start, width = 0;;) {
         if (at == text.size() || IsLineBreak(text[at]))
             return {at, at < text_.size() && !IsLineBreak(text_[at])};

@@ -15,7 +15,7 @@ TEST(FontLetters, SetTheSamePixelsAndHaveTheSameWidthsAsQt) {
     const QStringList families = QFontDatabase::families() << TFont::DefaultName();
     // Pairs that fonts kern or join, a soft hyphen, a mark, and letters that aren't kept.
     const QStringList pieces = {"AV", "To",     "ffi",    "fl",      "->", " ", "1,5",
-                                "j",  "\u00A0", "\u00AD", "e\u0301", "中", "Я"};
+                                "j",  "\u00A0", "\u00AD", "e\u0301", "中", "Я", "\u05D0"};
     std::mt19937 random(3);
     const auto up_to = [&](qsizetype limit) { return int(random() % unsigned(limit)); };
     int kept = 0, stamped = 0;
@@ -27,6 +27,8 @@ TEST(FontLetters, SetTheSamePixelsAndHaveTheSameWidthsAsQt) {
         QString text;
         for (int count = 1 + up_to(8); count > 0; --count)
             text += up_to(2) ? pieces[up_to(pieces.size())] : QString(QChar(u' ' + up_to(up_to(2) ? 95 : 352)));
+        if (up_to(4) == 0)
+            text = text.repeated(60);  // then only the beginning is drawn, unless the rest may change it
         SCOPED_TRACE(u"%1 %2 \"%3\""_qs.arg(font.Name).arg(font.Height).arg(text).toStdString());
         kept += FontLetters::Of(font).Width(text).has_value();
 
