@@ -49,9 +49,10 @@ void TCanvas::State::DrawText(const TCanvas& canvas, const QRegion& clip, TPoint
     const TFont& font = canvas.Font;
     const TPoint corner = at + Offset();
     const int ascent = MetricsOf(font).ascent();
-    // A letter may reach out of its place.
-    const int room = clip.boundingRect().right() + 1 - corner.X + 2 * MetricsOf(font).height();
-    const QString text = font.Angle == 0 ? Beginning(font, whole, room) : whole;
+    constexpr int LongText = 200;  // one that is worth a look at what shows of it
+    QString text = whole;
+    if (text.size() > LongText && font.Angle == 0)  // a letter may reach out of its place
+        text = Beginning(font, whole, clip.boundingRect().right() + 1 - corner.X + 2 * MetricsOf(font).height());
     const bool is_plain = font.Angle == 0 && canvas.TextBackground == clNone;
     if (is_plain &&
         FontLetters::Of(font).Stamp(Target, Scale(), clip, {corner.X, corner.Y + ascent}, text, ToPixel(font.Color)))
