@@ -12,6 +12,8 @@ void LoadConfig(const QString& file_name) {
     LanguageCode = IniReadString(file_name, u"Language Info"_qs, u"language"_qs, u"CHN"_qs);
     PortStr = IniReadString(file_name, u"Port Info"_qs, u"com"_qs, u"com3"_qs);
     UserInfo.PortNumber = PortNumberOf(PortStr);
+    const QString links = IniReadString(file_name, u"Port Info"_qs, u"links"_qs, QString());
+    PortLinks = links.isEmpty() ? UserPortLinks() : QDir(AppPath).absoluteFilePath(links);
 }
 
 QString IniReadString(const QString& file_name, const QString& section, const QString& key, const QString& fallback) {
@@ -23,10 +25,5 @@ void IniWriteString(const QString& file_name, const QString& section, const QStr
 }
 
 int PortNumberOf(const QString& port_name) { return port_name.mid(3, 3).toInt(); }
-
-QString PortLinksFolder() {
-    const QString folder = IniReadString(u"config.ini"_qs, u"Port Info"_qs, u"links"_qs, QString());
-    return folder.isEmpty() ? UserPortLinks() : QDir(AppPath).absoluteFilePath(folder);
-}
 
 }  // namespace kwv

@@ -5,7 +5,8 @@
 
 namespace kwv {
 
-// Fills LanguageCode, PortStr and UserInfo from the file; what is missing there keeps its default.
+// Fills LanguageCode, PortStr, UserInfo and PortLinks from the file; what is missing there keeps its default. The links
+// are named by "links" under "Port Info", relative to the program's folder, and else lie in the user's configuration.
 void LoadConfig(const QString& file_name);
 
 QString IniReadString(const QString& file_name, const QString& section, const QString& key, const QString& fallback);
@@ -13,9 +14,5 @@ void IniWriteString(const QString& file_name, const QString& section, const QStr
 
 // The number in characters 4 to 6 of a port's name: com3 gives 3, COM12 gives 12, a name without a number 0.
 int PortNumberOf(const QString& port_name);
-
-// The folder whose links give port names to devices: key "links" under "Port Info", relative to the program's
-// folder, else "ports" in the user's configuration.
-QString PortLinksFolder();
 
 }  // namespace kwv

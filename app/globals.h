@@ -15,6 +15,7 @@ inline QString AppPath;                   // folder of the program, with a closi
 inline QString PortStr = u"com3"_qs;      // as configured, and as the status bar shows it
 inline QString LanguageCode = u"CHN"_qs;  // exactly "ENG" selects English
 inline TUserInfo UserInfo;
+inline QString PortLinks;  // the folder whose links give port names to devices
 
 inline bool IsEnglish() { return LanguageCode == u"ENG"; }
 

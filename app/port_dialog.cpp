@@ -17,7 +17,7 @@ TFrmSysPara::TFrmSysPara(QWidget* parent) : QDialog(parent) {
     setWindowTitle(PanelText(u"FrmSysPara"));
     setFixedSize(332, 136);
 
-    ports_ = NewList(u"cb1", EnumSerialPorts(PortLinksFolder()));
+    ports_ = NewList(u"cb1", EnumSerialPorts(PortLinks));
     ports_->setFixedWidth(129);
     ports_->setCurrentIndex(ports_->findText(PortStr, Qt::MatchFixedString));  // ignores case
     ports_->view()->installEventFilter(this);

@@ -1,7 +1,6 @@
 #include "app/serial_link.h"
 
 #include "app/communication_log.h"
-#include "app/configuration.h"
 #include "app/globals.h"
 #include "platform/system/serial_device.h"
 #include "platform/system/serial_ports.h"
@@ -38,7 +37,7 @@ CommandResult SendCommand(int port_number, const QString& command, bool reply_wa
     CommandResult result;
     try {
         const std::optional<QByteArray> bytes = ToCodePage(command + u'\n');
-        const std::unique_ptr<SerialDevice> line = SerialDevice::Open(SerialDeviceOf(port_number, PortLinksFolder()));
+        const std::unique_ptr<SerialDevice> line = SerialDevice::Open(SerialDeviceOf(port_number, PortLinks));
         result.Delivered = bytes && line && line->Write(*bytes, QDeadlineTimer(1s, Qt::PreciseTimer));
         if (!result.Delivered)
             WriteLog(u"send bad."_qs, u"COMM"_qs);

@@ -18,7 +18,7 @@ TEST(Configuration, DefaultsWithoutAFile) {
     EXPECT_EQ(PortStr, u"com3");
     EXPECT_EQ(UserInfo.PortNumber, 3);
     EXPECT_FALSE(QFile::exists(AppPath + u"config.ini"_qs));
-    EXPECT_TRUE(PortLinksFolder().endsWith(u"/kwv/ports"));
+    EXPECT_TRUE(PortLinks.endsWith(u"/kwv/ports"));
 }
 
 TEST(Configuration, WhatTheDialogStoresHoldsAtTheNextStart) {
@@ -31,7 +31,7 @@ TEST(Configuration, WhatTheDialogStoresHoldsAtTheNextStart) {
     EXPECT_EQ(PortStr, u"COM12");
     EXPECT_EQ(UserInfo.PortNumber, 12);
     EXPECT_TRUE(IsEnglish());
-    EXPECT_EQ(PortLinksFolder(), folder.filePath(u"names/of ports"_qs));
+    EXPECT_EQ(PortLinks, folder.filePath(u"names/of ports"_qs));
     LanguageCode = u"CHN"_qs;
 }
 

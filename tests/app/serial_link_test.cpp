@@ -14,6 +14,7 @@ const QString kQuery = u"SOUR1:VOLT?"_qs;
 
 TEST(SerialLink, SendsOneLineAndReadsOne) {
     InstrumentOnCom3 instrument;
+    QFile::remove(AppPath + u"config.ini"_qs);  // the port means the same device until the program ends
     const CommandResult result = SendLoggedCommand(u"*IDN?"_qs, true);
     EXPECT_TRUE(result.Delivered);
     EXPECT_EQ(result.Reply, u"Simulated two-channel generator");
@@ -21,7 +22,7 @@ TEST(SerialLink, SendsOneLineAndReadsOne) {
     EXPECT_EQ(instrument.Log(u"comm"_qs).front(), "send:*IDN?");
 
     EXPECT_TRUE(SendLoggedCommand(u"SOUR2:VOLT 0.101"_qs).Delivered);
-    EXPECT_EQ(SendLoggedCommand(u"SOURce2:VOLTage?"_qs, true).Reply, u"1.01000e-01");
+    EXPECT_EQ(SendLoggedCommand(u"SOURce2:VOLTage?"_qs, true).Reply, u"1.0100000000000e-01");
 }
 
 TEST(SerialLink, LogsWhatHasComeSoFar) {
@@ -73,7 +74,7 @@ TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
     instrument.Line.AnswerNext({{"12"}, {.Bytes = "34\n", .After = 1050}});
     EXPECT_EQ(SendCommand(3, kQuery, true).Reply, QString());
     Delay(100);  // the rest comes now, while nobody listens
-    EXPECT_EQ(SendCommand(3, kQuery, true).Reply, u"1.00000e+00");
+    EXPECT_EQ(SendCommand(3, kQuery, true).Reply, u"1.0000000000000e+00");
 }
 
 TEST(SerialLink, UnpluggedInTheMiddleOfAReply) {
@@ -102,8 +103,10 @@ TEST(SimulatedInstrument, TakesOverTheNameOfAnotherButNoRealDevice) {
         first.reset();
         EXPECT_EQ(QFile::symLinkTarget(link), second.Device());
     }
-    EXPECT_FALSE(QFileInfo(link).isSymLink());
+    EXPECT_TRUE(QFileInfo(link).isSymLink()) << "the number falls to no other device";
+    EXPECT_FALSE(QFileInfo::exists(link));
 
+    QFile::remove(link);
     QFile::link(u"/dev/null"_qs, link);
     EXPECT_THROW(InstrumentLine().LinkAs(link), Exception);
 }

@@ -56,7 +56,8 @@ QByteArray ShortName(const QByteArray& name) {
     return words.join(':');
 }
 
-QByteArray Written(double number) { return QByteArray::number(number, 'e', 5); }
+// With every digit that it can be told: 12345678.123456 Hz.
+QByteArray Written(double number) { return QByteArray::number(number, 'e', 13); }
 
 }  // namespace
 

@@ -35,11 +35,7 @@ InstrumentLine::InstrumentLine() {
     QObject::connect(&next_part_, &QTimer::timeout, [this] { SendNextPart(); });
 }
 
-InstrumentLine::~InstrumentLine() {
-    HangUp();
-    if (QFile::symLinkTarget(link_) == kUnplugged)
-        QFile::remove(link_);
-}
+InstrumentLine::~InstrumentLine() { HangUp(); }
 
 void InstrumentLine::LinkAs(const QString& link) {
     // An instrument that was killed leaves its link behind, and any program may have been given its device since. So
@@ -108,7 +104,8 @@ void InstrumentLine::HangUp() {
     if (line_ < 0)
         return;
     if (QFile::symLinkTarget(link_) == device_) {
-        // The device's name goes to the next pseudo-terminal that anybody opens. The link must not lead there.
+        // The device's name goes to the next pseudo-terminal that anybody opens. The link must not lead there. Nor may
+        // it go: the port's number would then mean a built-in port, and commands would reach another instrument.
         QFile::remove(link_);
         QFile::link(kUnplugged.toString(), link_);
     }

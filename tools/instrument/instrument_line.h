@@ -28,7 +28,8 @@ public:
 
     const QString& Device() const { return device_; }
 
-    // Gives the device a port's name, such as ports/com3. The link goes when the instrument goes.
+    // Gives the device a port's name, such as ports/com3. When the instrument goes, the link stays and leads nowhere,
+    // as that of an unplugged adapter does.
     void LinkAs(const QString& link);
 
     // Every line that has arrived, with its line feed.

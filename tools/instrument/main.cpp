@@ -19,7 +19,7 @@ void Print(const QByteArray& text) {
 }
 
 int Run(const QString& folder, const QString& port) {
-    // The signals come as events, so that the link is taken away at the end.
+    // The signals come as events, so that the link leads nowhere at the end.
     sigset_t signals;
     sigemptyset(&signals);
     for (const int signal : {SIGINT, SIGTERM, SIGHUP, SIGQUIT})
