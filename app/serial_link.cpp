@@ -1,19 +1,33 @@
 #include "app/serial_link.h"
 
 #include "app/communication_log.h"
-#include "app/globals.h"
 #include "platform/system/serial_device.h"
 #include "platform/system/serial_ports.h"
 #include "platform/values/code_page.h"
 
 #include <QEventLoop>
 #include <QTimer>
+#include <map>
 
 namespace kwv {
 
 using namespace std::chrono_literals;
 
 namespace {
+
+// What the last command left on a line that didn't get or give all in time.
+struct Remains {
+    bool HalfCommand = false;
+    QDeadlineTimer LateAnswer;  // until then one may come
+};
+
+void DropLateAnswer(SerialDevice& line, QDeadlineTimer until) {
+    while (!until.hasExpired()) {
+        const QByteArray chunk = line.Read(until);
+        if (chunk.isEmpty() || chunk.endsWith('\n'))
+            return;
+    }
+}
 
 QString ReadReply(SerialDevice& line) {
     const QDeadlineTimer until(1s, Qt::PreciseTimer);
@@ -31,27 +45,45 @@ QString ReadReply(SerialDevice& line) {
     return reply;
 }
 
+CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& command, bool reply_wanted) {
+    const bool is_question = reply_wanted && command.contains('?');
+    if (is_question)
+        DropLateAnswer(line, std::exchange(remains.LateAnswer, {}));
+
+    // An empty line ends half a command: the new one would else be read as the rest of it.
+    const QByteArray beginning = remains.HalfCommand ? "\n" : "";
+    CommandResult result;
+    result.Delivered = line.Write(beginning + command, QDeadlineTimer(1s, Qt::PreciseTimer));
+    remains.HalfCommand = !result.Delivered;
+    if (result.Delivered && reply_wanted)
+        result.Reply = ReadReply(line);
+    if (is_question && result.Reply.isEmpty())
+        remains.LateAnswer = QDeadlineTimer(1s);
+    return result;
+}
+
 }  // namespace
 
 CommandResult SendCommand(int port_number, const QString& command, bool reply_wanted) {
+    static std::map<QString, Remains> remains;
     CommandResult result;
     try {
         const std::optional<QByteArray> bytes = ToCodePage(command + u'\n');
-        const std::unique_ptr<SerialDevice> line = SerialDevice::Open(SerialDeviceOf(port_number, PortLinks));
-        result.Delivered = bytes && line && line->Write(*bytes, QDeadlineTimer(1s, Qt::PreciseTimer));
+        const QString device = SerialDeviceOf(port_number, PortLinks);
+        const std::unique_ptr<SerialDevice> line = SerialDevice::Open(device);
+        if (bytes && line)
+            result = Exchange(*line, remains[device], *bytes, reply_wanted);
         if (!result.Delivered)
             WriteLog(u"send bad."_qs, u"COMM"_qs);
-        else if (reply_wanted)
-            result.Reply = ReadReply(*line);
     } catch (const std::exception&) {
         // Callers only ask whether the command went out and what came back.
     }
     return result;
 }
 
-CommandResult SendLoggedCommand(const QString& command, bool reply_wanted) {
+CommandResult SendLoggedCommand(const QString& command, bool reply_wanted, int port_number) {
     WriteLog(u"send:"_qs + command, u"comm"_qs);
-    return SendCommand(UserInfo.PortNumber, command, reply_wanted);
+    return SendCommand(port_number, command, reply_wanted);
 }
 
 void Delay(int milliseconds) {

@@ -1,7 +1,7 @@
 // The road to the instrument: each command opens the port, writes one line, perhaps awaits one line, and closes.
 #pragma once
 
-#include <QString>
+#include "app/globals.h"
 
 namespace kwv {
 
@@ -11,11 +11,14 @@ struct CommandResult {
 };
 
 // Waits up to a second for a reply and dispatches events meanwhile. A command sent during such a wait finds the
-// port held: it fails at once. Never throws.
+// port held: it fails at once. A question that got no answer may delay the next one by another second, so that a late
+// answer isn't taken for that to the new question. Never throws.
 CommandResult SendCommand(int port_number, const QString& command, bool reply_wanted);
 
-// The same on the chosen port, with the line "send:" + command in the log before it.
-CommandResult SendLoggedCommand(const QString& command, bool reply_wanted = false);
+// The same on the chosen port, with the line "send:" + command in the log before it. Who sends several commands names
+// the port itself, since another one can be chosen while the instrument answers.
+CommandResult SendLoggedCommand(const QString& command, bool reply_wanted = false,
+                                int port_number = UserInfo.PortNumber);
 
 // Waits while events are dispatched.
 void Delay(int milliseconds);

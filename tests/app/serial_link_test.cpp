@@ -4,7 +4,10 @@
 
 #include <QElapsedTimer>
 #include <ctime>
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <pty.h>
+#include <unistd.h>
 
 namespace kwv {
 
@@ -73,8 +76,26 @@ TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
     InstrumentOnCom3 instrument;
     instrument.Line.AnswerNext({{"12"}, {.Bytes = "34\n", .After = 1050}});
     EXPECT_EQ(SendCommand(3, kQuery, true).Reply, QString());
-    Delay(100);  // the rest comes now, while nobody listens
-    EXPECT_EQ(SendCommand(3, kQuery, true).Reply, u"1.0000000000000e+00");
+    EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_qs, true).Reply, u"SIN") << "the rest belongs to the first question";
+}
+
+TEST(SerialLink, HalfACommandDoesNotSpoilTheNextOne) {
+    InstrumentOnCom3 instrument;
+    char name[64];
+    int far_end = -1, near_end = -1;
+    ASSERT_EQ(openpty(&far_end, &near_end, name, nullptr, nullptr), 0);
+    ASSERT_TRUE(QFile::link(QString::fromLatin1(name), PortLinks + u"/com4"_qs));
+    EXPECT_FALSE(SendCommand(4, QString(1'000'000, u'x'), false).Delivered);
+
+    fcntl(far_end, F_SETFL, O_NONBLOCK);
+    QByteArray received(1'000'000, 0);
+    while (read(far_end, received.data(), received.size()) > 0)
+        continue;
+    EXPECT_TRUE(SendCommand(4, kQuery, false).Delivered);
+    received.truncate(read(far_end, received.data(), received.size()));
+    EXPECT_EQ(received, "\nSOUR1:VOLT?\n");
+    close(near_end);
+    close(far_end);
 }
 
 TEST(SerialLink, UnpluggedInTheMiddleOfAReply) {
