@@ -30,7 +30,7 @@ private:
     void ReadBack();
     void ChoosePort();
     void ShowConnection(const BilingualText& text);
-    void ShowSendFailure(bool failed);  // the status bar keeps it until the next Set or Trigger
+    void ShowSendFailure(bool failed);  // the status bar keeps it until a Set or Trigger gets through
 
     // Makes such a request the handler of a control. Requests wait for the instrument while events go on, so others
     // may begin meanwhile; closing the window waits until all have ended.

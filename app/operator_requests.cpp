@@ -10,13 +10,10 @@ namespace kwv {
 
 namespace {
 
-QString Ask(const QString& query) { return SendLoggedCommand(query, true).Reply; }
-
 // Answers whether the instrument got them all. Once one is lost, the rest fails too: the last one would else switch the
 // output on with settings that nobody asked for.
-bool Send(const std::vector<Command>& commands) {
+bool Send(const std::vector<Command>& commands, int port) {
     constexpr int NoPort = 0;
-    int port = UserInfo.PortNumber;
     for (const Command& command : commands) {
         if (command.Logged)
             WriteLog(u"send:"_qs + command.Text, u"comm"_qs);
@@ -47,8 +44,9 @@ private:
 }  // namespace
 
 void TFrmMain::CheckPresence() {
-    ShowConnection(Ask(u"*IDN?"_qs).isEmpty() ? BilingualText{u"巡检失败,未找到设备"_qs, u"Patrol failure"_qs}
-                                              : BilingualText{u"巡检成功,设备在线"_qs, u"Patrol successful"_qs});
+    ShowConnection(SendLoggedCommand(u"*IDN?"_qs, true).Reply.isEmpty()
+                       ? BilingualText{u"巡检失败,未找到设备"_qs, u"Patrol failure"_qs}
+                       : BilingualText{u"巡检成功,设备在线"_qs, u"Patrol successful"_qs});
 }
 
 void TFrmMain::Connect() {
@@ -67,33 +65,37 @@ void TFrmMain::Disconnect() {
 
 void TFrmMain::Apply(SignalPage& page) {
     const DisabledMeanwhile disabled(page.SetButton());
-    ShowSendFailure(false);
-    const Settings settings = page.Read([this](const QString& query) {
-        const auto answer = SendLoggedCommand(query, true);
+    const int port = UserInfo.PortNumber;
+    const Settings settings = page.Read([this, port](const QString& query) {
+        const auto answer = SendLoggedCommand(query, true, port);
         if (!answer.Delivered)
             ShowSendFailure(true);
         return answer.Reply;
     });
     if (const Refusal* refusal = std::get_if<Refusal>(&settings)) {
         ShowWarning(refusal->Text);
-        page.findChild<QWidget*>(refusal->Field)->setFocus(Qt::TabFocusReason);  // selects what is wrong
+        tabs_->setCurrentWidget(&page);  // another one can be chosen while the instrument answers
+        auto* const field = page.findChild<QLineEdit*>(refusal->Field);
+        field->setFocus();
+        field->selectAll();  // what is typed now takes the place of what is wrong
         return;
     }
-    if (!Send(std::get<std::vector<Command>>(settings)))
-        ShowSendFailure(true);
+    ShowSendFailure(!Send(std::get<std::vector<Command>>(settings), port));
 }
 
 void TFrmMain::Trigger() {
-    ShowSendFailure(false);
+    const int port = UserInfo.PortNumber;
+    bool delivered = true;
     for (const QString& key : {u"KEY KEY_OK"_qs, u"KEY K_TRIG"_qs})
-        if (!SendLoggedCommand(key, true).Delivered)
-            ShowSendFailure(true);
+        delivered &= SendLoggedCommand(key, true, port).Delivered;
+    ShowSendFailure(!delivered);
 }
 
 void TFrmMain::ReadBack() {
+    const int port = UserInfo.PortNumber;
     const int channel = information_->Channel();
     for (const ReadBackLine& line : ReadBackLines(SignalTab(tabs_->currentIndex()))) {
-        const QString reply = Ask(QueryOf(line, channel));
+        const QString reply = SendLoggedCommand(QueryOf(line, channel), true, port).Reply;
         if (reply.isEmpty()) {
             information_->AddLine(BilingualText{u"读取失败"_qs, u"Read failed"_qs}.Chosen());
             return;
@@ -104,9 +106,12 @@ void TFrmMain::ReadBack() {
 }
 
 void TFrmMain::ChoosePort() {
+    const int port_before = UserInfo.PortNumber;
     TFrmSysPara dialog(this);
     if (dialog.exec() == QDialog::Accepted)
         information_->ShowStatus(InformationPanel::Port, PortStr);
+    if (UserInfo.PortNumber != port_before)
+        information_->ShowStatus(InformationPanel::Connection, {});  // it was about another instrument
 }
 
 void TFrmMain::ShowConnection(const BilingualText& text) {

@@ -61,11 +61,17 @@ constexpr double Volts[] = {1, 1e-3};                  // V, mV
 constexpr double Hertz[] = {1e6, 1e3, 1, 1e-3, 1e-6};  // MHz, kHz, Hz, mHz, uHz
 constexpr double Seconds[] = {1, 1e-3, 1e-6};          // s, ms, us
 
+double NumberIn(const QString& text) {
+    if (const auto number = TryStrToFloat(text))
+        return *number;
+    throw EConvertError(BilingualText{u"“%1”不是有效的数值"_qs, u"'%1' is not a valid number"_qs}.Chosen().arg(text));
+}
+
 // Operators count in decimals. Cut to 15 digits, a product is the same number as its text.
-double AsDecimal(double value) { return StrToFloat(FloatToStr(value)); }
+double AsDecimal(double value) { return TryStrToFloat(FloatToStr(value)).value_or(value); }
 
 double ValueOf(const Entry& entry, std::span<const double> units) {
-    return AsDecimal(StrToFloat(entry.Text) * units[entry.Unit]);
+    return AsDecimal(NumberIn(entry.Text) * units[entry.Unit]);
 }
 
 // Differences in the thirteenth digit don't count.
@@ -122,7 +128,7 @@ constexpr DutyCycleBand DutyCycleBands[] = {
 };
 
 QString PulseDutyCycleText(const QString& text, const QString& field, const QString& frequency_text) {
-    const double duty_cycle = StrToFloat(text);
+    const double duty_cycle = NumberIn(text);
     const double frequency = StrToFloat(frequency_text);
     const DutyCycleBand& band =
         *std::ranges::find_if(DutyCycleBands, [&](const DutyCycleBand& row) { return frequency > row.AboveHertz; });
@@ -180,7 +186,7 @@ Settings DcSettings(const DcEntries& entries) try {
     MustBeGiven(entries.Offset.Text, u"edt1"_qs, EnterDcOffset);
 
     // Counted in tenths of a millivolt; halves go to the even count.
-    const double typed = std::nearbyint(AsDecimal(StrToFloat(entries.Offset.Text) * 10000));
+    const double typed = std::nearbyint(AsDecimal(NumberIn(entries.Offset.Text) * 10000));
     const double count = std::nearbyint(AsDecimal(typed * Volts[entries.Offset.Unit]));
     if (std::abs(count) > 99495)
         throw OutOfRange(u"edt1"_qs, DcOffsetRange, u"-9.9495v~9.9495v"_qs);
@@ -200,7 +206,7 @@ Settings AcSettings(const AcEntries& entries) try {
     const bool has_duty_cycle = HasDutyCycle(entries.Shape);
     if (has_duty_cycle) {
         MustBeGiven(entries.DutyCycle, u"zkb_2"_qs, EnterDutyCycle);
-        const double duty_cycle = StrToFloat(entries.DutyCycle);
+        const double duty_cycle = NumberIn(entries.DutyCycle);
         if (duty_cycle < 0 || duty_cycle > 100)
             throw Refused(u"zkb_2"_qs, WrongDutyCycle);
     }
@@ -212,7 +218,7 @@ Settings AcSettings(const AcEntries& entries) try {
     const QString amplitude = AmplitudeText(entries.Amplitude, u"edt4"_qs);
     const QString offset = OffsetText(entries.Offset, u"x_1"_qs, amplitude);
     const QString frequency = FrequencyText(entries.Frequency, u"edt13"_qs, 60);
-    const double phase = StrToFloat(entries.Phase);
+    const double phase = NumberIn(entries.Phase);
     if (phase < 0 || phase > 360)
         throw OutOfRange(u"edt15"_qs, PhaseRange, u"0.0-360.0"_qs);
 
@@ -276,7 +282,7 @@ Settings BurstSettings(const BurstEntries& entries, const AskInstrument& ask) tr
     MustLieWithin(frequencies, frequency, u"edt17"_qs, PulseFrequencyRange, u"HZ"_qs);
 
     const Limits counts = AskLimits(ask, u"BURSt:NCYCles"_qs);
-    const double count = StrToFloat(entries.Count);
+    const double count = NumberIn(entries.Count);
     MustLieWithin(counts, count, u"edt10"_qs, CountRange, {});
 
     const QString output = OnOff(entries.Output);

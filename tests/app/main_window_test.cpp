@@ -1,6 +1,7 @@
 // The main window in an operator's hands: what arrives at the instrument, and what the window shows.
 #include "tests/app/panel.h"
 
+#include <QDialog>
 #include <QElapsedTimer>
 #include <QToolButton>
 #include <gtest/gtest.h>
@@ -113,6 +114,21 @@ TEST(MainWindow, RefusalLeadsToTheField) {
     EXPECT_EQ(panel.Window->focusWidget(), &panel.Get("btn2_1")) << "where the operator left it";
 }
 
+TEST(MainWindow, WhatIsTypedAfterARefusalReplacesTheValue) {
+    Panel panel;
+    panel.Click("btn2");
+    SetWarningBox([](const QString&, const QString&) {
+        QDialog box;
+        QTimer::singleShot(0, &box, &QDialog::accept);
+        box.exec();
+    });
+    panel.Type("edt1", u"30"_qs);
+    panel.Click("btn1_1");
+    ShowActive(*panel.Window);
+    TypeKey(*panel.Window, Qt::Key_5, {}, u"5"_qs);
+    EXPECT_EQ(panel.Get<QLineEdit>("edt1").text(), u"5");
+}
+
 TEST(MainWindow, PresenceCheck) {
     Panel panel;
     EXPECT_EQ(panel.Status(Port), "com3");
@@ -147,6 +163,11 @@ TEST(MainWindow, UnreachableInstrument) {
     EXPECT_TRUE(panel.Get("grp12").isEnabled());
 
     UserInfo.PortNumber = 3;
+    panel.Type("edt1", u"10"_qs);
+    panel.Click("btn1_1");
+    EXPECT_EQ(panel.Boxes.size(), 1u);
+    EXPECT_EQ(panel.Status(Sending), "Failed to send") << "the instrument still lacks the settings";
+    panel.Type("edt1", u"1"_qs);
     panel.Click("btn1_1");
     EXPECT_EQ(panel.Status(Sending), "");
 }
@@ -198,6 +219,16 @@ TEST(MainWindow, ReadsBackUntilTheInstrumentIsSilent) {
     EXPECT_EQ(panel.Received().back(), "SOUR2:VOLT:OFFS?\n");
     panel.Click("btnclear");
     EXPECT_EQ(panel.Memo(), Lines());
+}
+
+TEST(MainWindow, AskedInstrumentStaysTheSameWhenAnotherPortIsChosenMeanwhile) {
+    Panel panel(u"ENG"_qs);
+    panel.Click("btn2");
+    panel.ShowTab(3);
+    panel.Line.OnCommand = [](const QByteArray&, const QByteArray&) { UserInfo.PortNumber = 9; };
+    panel.Click("btnRead");
+    EXPECT_EQ(panel.Memo().size(), 6u);
+    EXPECT_EQ(panel.Memo().back(), "Trigger source: INTernal");
 }
 
 TEST(MainWindow, SpeaksEnglish) {

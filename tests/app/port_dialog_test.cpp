@@ -52,6 +52,7 @@ TEST_F(PortDialog, EnterInTheListTakesThePort) {
         TypeKey(dialog, Qt::Key_Return);
     });
     EXPECT_EQ(panel_.Status(0), "COM12");
+    EXPECT_EQ(panel_.Status(1), "") << "com3 was connected, not this one";
     EXPECT_EQ(Stored(), u"COM12");
     EXPECT_EQ(UserInfo.PortNumber, 12);
     panel_.Click("btn3");

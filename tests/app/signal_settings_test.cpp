@@ -75,6 +75,7 @@ TEST(SignalSettings, Dc) {
         {"9.9496", V, too_far},
         {"-9949.6", mV, too_far},
         {"1e300", V, too_far},
+        {"-1e308", V, too_far},
         {"0.00015", V, "SOUR1:VOLT:OFFS 0.0002"},
         {"0.00025", V, "SOUR1:VOLT:OFFS 0.0002"},
         {"-0.01", mV, "SOUR1:VOLT:OFFS 0.0000"},
@@ -247,7 +248,7 @@ TEST(SignalSettings, BurstWithinTheInstrumentsLimits) {
 
     Instrument silent;
     silent.Answers["SOURce1:FREQuency?max"] = "";
-    EXPECT_THROW(silent.Set(Bursts), EConvertError);
+    EXPECT_THAT([&] { silent.Set(Bursts); }, testing::ThrowsMessage<EConvertError>("设备没有应答"));
     EXPECT_EQ(silent.Asked.size(), 3u);
 }
 
@@ -298,7 +299,11 @@ TEST(SignalSettings, EmptyFieldsInTheirOrder) {
 
 TEST(SignalSettings, TextsThatAreNoNumbers) {
     for (const char* text : {"nan", "inf", ".", "1.2.3"}) {
-        EXPECT_THROW(DcSettings({.Offset = {text, V}}), EConvertError) << text;
+        EXPECT_THAT(
+            [&] {
+                DcSettings({.Offset = {text, V}});
+            },
+            testing::ThrowsMessage<EConvertError>("“" + std::string(text) + "”不是有效的数值"));
         AcEntries ac = Sine;
         ac.Phase = text;
         EXPECT_THROW(AcSettings(ac), EConvertError) << text;
