@@ -21,18 +21,26 @@ TFrmMain::TFrmMain() {
     BuildTabs();
     BuildInformation();
 
+    // On a low screen, as that of a laptop at 150 %, the list of what was read is shorter: the status bar tells when
+    // sending fails, and must stay in sight.
+    const QRect desktop = screen()->availableGeometry();
+    const int around = style()->pixelMetric(QStyle::PM_TitleBarHeight) + menuBar()->sizeHint().height();
+    const int missing = std::clamp(657 + around - desktop.height(), 0, 100);
+
     auto* client = new QWidget;
-    client->setFixedSize(811, 657);
+    client->setFixedSize(811, 657 - missing);
     auto* rows = new QVBoxLayout(client);
     rows->setContentsMargins(2, 0, 3, 3);
     rows->setSpacing(3);
     rows->addWidget(NewToolbar());
     rows->addWidget(tabs_);
+    information_->setFixedSize(802, 272 - missing);  // in line with what the tabs hold
     rows->addWidget(information_, 0, Qt::AlignHCenter);
     setCentralWidget(client);
     layout()->setSizeConstraint(QLayout::SetFixedSize);
     adjustSize();
-    move(screen()->availableGeometry().center() - rect().center());
+    const QPoint centered = desktop.center() - rect().center();
+    move(std::max(desktop.left(), centered.x()), std::max(desktop.top(), centered.y()));
 
     // Until the instrument is connected there is nothing to set or to read.
     tabs_->setEnabled(false);
@@ -91,7 +99,6 @@ void TFrmMain::BuildTabs() {
 
 void TFrmMain::BuildInformation() {
     information_ = new InformationPanel;
-    information_->setFixedSize(802, 272);  // in line with what the tabs hold
     information_->ShowStatus(InformationPanel::Port, PortStr);
     information_->ReadButton().OnClick = Handler([this] { ReadBack(); });
     information_->ClearButton().OnClick = Handler([this] { information_->Clear(); });

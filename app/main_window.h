@@ -30,7 +30,11 @@ private:
     void ReadBack();
     void ChoosePort();
     void ShowConnection(const BilingualText& text);
-    void ShowSendFailure(bool failed);  // the status bar keeps it until a Set or Trigger gets through
+
+    // The status bar keeps a failure to send until a later request gets through. One that began before the failure says
+    // how many there were then, and leaves it.
+    void ShowSendFailure();
+    void ClearSendFailure(int failures_before);
 
     // Makes such a request the handler of a control. Requests wait for the instrument while events go on, so others
     // may begin meanwhile; closing the window waits until all have ended.
@@ -40,6 +44,7 @@ private:
     QTabWidget* tabs_;
     InformationPanel* information_;
     int running_requests_ = 0;
+    int send_failures_ = 0;
     enum { Open, Closing, Closed } state_ = Open;
 };
 

@@ -66,10 +66,11 @@ void TFrmMain::Disconnect() {
 void TFrmMain::Apply(SignalPage& page) {
     const DisabledMeanwhile disabled(page.SetButton());
     const int port = UserInfo.PortNumber;
+    const int failures = send_failures_;
     const Settings settings = page.Read([this, port](const QString& query) {
         const auto answer = SendLoggedCommand(query, true, port);
         if (!answer.Delivered)
-            ShowSendFailure(true);
+            ShowSendFailure();
         return answer.Reply;
     });
     if (const Refusal* refusal = std::get_if<Refusal>(&settings)) {
@@ -80,15 +81,19 @@ void TFrmMain::Apply(SignalPage& page) {
         field->selectAll();  // what is typed now takes the place of what is wrong
         return;
     }
-    ShowSendFailure(!Send(std::get<std::vector<Command>>(settings), port));
+    if (Send(std::get<std::vector<Command>>(settings), port))
+        ClearSendFailure(failures);
+    else
+        ShowSendFailure();
 }
 
 void TFrmMain::Trigger() {
     const int port = UserInfo.PortNumber;
-    bool delivered = true;
+    const int failures = send_failures_;
     for (const QString& key : {u"KEY KEY_OK"_qs, u"KEY K_TRIG"_qs})
-        delivered &= SendLoggedCommand(key, true, port).Delivered;
-    ShowSendFailure(!delivered);
+        if (!SendLoggedCommand(key, true, port).Delivered)
+            ShowSendFailure();
+    ClearSendFailure(failures);
 }
 
 void TFrmMain::ReadBack() {
@@ -118,9 +123,14 @@ void TFrmMain::ShowConnection(const BilingualText& text) {
     information_->ShowStatus(InformationPanel::Connection, text.Chosen());
 }
 
-void TFrmMain::ShowSendFailure(bool failed) {
-    const BilingualText text{u"发送失败"_qs, u"Failed to send"_qs};
-    information_->ShowStatus(InformationPanel::Sending, failed ? text.Chosen() : QString());
+void TFrmMain::ShowSendFailure() {
+    ++send_failures_;
+    information_->ShowStatus(InformationPanel::Sending, BilingualText{u"发送失败"_qs, u"Failed to send"_qs}.Chosen());
+}
+
+void TFrmMain::ClearSendFailure(int failures_before) {
+    if (send_failures_ == failures_before)
+        information_->ShowStatus(InformationPanel::Sending, {});
 }
 
 }  // namespace kwv

@@ -3,6 +3,7 @@
 #include "app/panel_texts.h"
 
 #include <QAbstractItemView>
+#include <QApplication>
 #include <QHBoxLayout>
 #include <QScrollBar>
 
@@ -33,6 +34,11 @@ QLineEdit* NewNumberEdit(QStringView name, TypedCharacters characters) {
     edit->setText(u"0"_qs);
     edit->setFixedHeight(FieldHeight);
     LetThrough(characters, *edit);
+    // Who has typed a long number must not be left with the sight of its last digits.
+    QObject::connect(qApp, &QApplication::focusChanged, edit, [edit](QWidget* before, QWidget* now) {
+        if (before == edit && now)
+            edit->home(false);
+    });
     return edit;
 }
 

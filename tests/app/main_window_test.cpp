@@ -3,6 +3,7 @@
 
 #include <QDialog>
 #include <QElapsedTimer>
+#include <QProxyStyle>
 #include <QToolButton>
 #include <gtest/gtest.h>
 
@@ -204,6 +205,20 @@ TEST(MainWindow, SettingsDuringAWaitAreNotLostInSilence) {
     panel.Click("btn1");
     EXPECT_EQ(panel.Received(), (Lines{"SYSTem:REMote\n", "*IDN?\n"}));
     EXPECT_EQ(panel.Status(Sending), "发送失败");
+
+    panel.Click("btn1_1");
+    EXPECT_EQ(panel.Status(Sending), "");
+    panel.ShowTab(3);
+    for (const char* edit : {"edt19", "edt18", "edt17", "edt10"})
+        panel.Type(edit, u"1"_qs);
+    panel.Line.AnswerNext({{.Bytes = "1\n", .After = 200}});
+    QTimer::singleShot(50, [&] {
+        panel.ShowTab(0);
+        panel.Click("btn1_1");
+    });
+    panel.Click("btn4_1");
+    EXPECT_EQ(panel.Received().back(), "BURSt:SOURce INTernal\n");
+    EXPECT_EQ(panel.Status(Sending), "发送失败") << "one Set got through, the other one didn't";
 }
 
 TEST(MainWindow, ReadsBackUntilTheInstrumentIsSilent) {
@@ -298,6 +313,30 @@ TEST(MainWindow, FieldsTakeOnlyTheirCharacters) {
         QApplication::sendEvent(&edit, &composed);
         EXPECT_EQ(edit.text(), taken) << name << " from an input method";
     }
+}
+
+TEST(MainWindow, LongNumbersShowTheirFirstDigits) {
+    Panel panel;
+    panel.Click("btn2");
+    panel.Type("edt1", u"1.23456789012345678901234567890123456789"_qs);
+    TypeKey(*panel.Window, Qt::Key_Return);
+    EXPECT_EQ(panel.Get<QLineEdit>("edt1").cursorPosition(), 40) << "there is more to type";
+    panel.Click("btn1_1");
+    EXPECT_EQ(panel.Get<QLineEdit>("edt1").cursorPosition(), 0);
+}
+
+TEST(MainWindow, StatusBarStaysInSightOnALowScreen) {
+    struct HighTitleBars : QProxyStyle {
+        int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override {
+            return metric == PM_TitleBarHeight ? 200 : QProxyStyle::pixelMetric(metric, option, widget);
+        }
+    };
+    Panel panel;
+    QApplication::setStyle(new HighTitleBars);
+    panel.Window = std::make_unique<TFrmMain>();
+    ShowActive(*panel.Window);
+    EXPECT_LE(panel.Window->height() + 200, panel.Window->screen()->availableGeometry().height());
+    EXPECT_LT(panel.Get("btnclear").geometry().bottom(), panel.Get("stat1").geometry().top());
 }
 
 TEST(MainWindow, ClosesWhenTheInstrumentIsFreeAndGivesItBack) {
