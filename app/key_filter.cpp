@@ -13,33 +13,52 @@ QStringView SetOf(TypedCharacters characters) {
     return {};
 }
 
+// The keys of a number give other characters while Chinese is typed. If the point alone were refused, 1。5 would be 15.
+QChar Plain(QChar typed) {
+    constexpr int FullWidth = u'０' - u'0';
+    if (typed == u'。')
+        return u'.';
+    return typed >= u'！' && typed <= u'～' ? QChar(typed.unicode() - FullWidth) : typed;
+}
+
 class KeyFilter : public QObject {
 public:
-    KeyFilter(QStringView allowed, QObject* parent) : QObject(parent), allowed_(allowed) {}
+    KeyFilter(QStringView allowed, QLineEdit& edit) : QObject(&edit), edit_(edit), allowed_(allowed) {}
 
     bool eventFilter(QObject*, QEvent* event) override {
         if (event->type() == QEvent::KeyPress) {
             const QString typed = static_cast<QKeyEvent*>(event)->text();
             const bool is_command = typed.isEmpty() || typed.front().category() == QChar::Other_Control;
-            return !is_command && !allowed_.contains(typed.front());
+            if (is_command || allowed_.contains(typed.front()))
+                return false;
+            if (const QString taken = Taken(typed); !taken.isEmpty())
+                edit_.insert(taken);
+            return true;
         }
         if (event->type() == QEvent::InputMethod) {
             auto& input = static_cast<QInputMethodEvent&>(*event);
-            QString committed = input.commitString();
-            committed.removeIf([this](QChar character) { return !allowed_.contains(character); });
-            input.setCommitString(committed, input.replacementStart(), input.replacementLength());
+            input.setCommitString(Taken(input.commitString()), input.replacementStart(), input.replacementLength());
         }
         return false;
     }
 
 private:
+    QString Taken(const QString& typed) const {
+        QString taken;
+        for (const QChar character : typed)
+            if (allowed_.contains(Plain(character)))
+                taken += Plain(character);
+        return taken;
+    }
+
+    QLineEdit& edit_;
     QStringView allowed_;
 };
 
 }  // namespace
 
 void LetThrough(TypedCharacters characters, QLineEdit& edit) {
-    edit.installEventFilter(new KeyFilter(SetOf(characters), &edit));
+    edit.installEventFilter(new KeyFilter(SetOf(characters), edit));
 }
 
 }  // namespace kwv

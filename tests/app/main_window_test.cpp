@@ -309,9 +309,14 @@ TEST(MainWindow, FieldsTakeOnlyTheirCharacters) {
 
         edit.clear();
         QInputMethodEvent composed;
-        composed.setCommitString(u"负-1。.5"_qs);
+        composed.setCommitString(u"负－1。５,"_qs);
         QApplication::sendEvent(&edit, &composed);
         EXPECT_EQ(edit.text(), taken) << name << " from an input method";
+
+        edit.clear();
+        for (const QChar character : u"－１。5"_qs)
+            TypeKey(edit, Qt::Key_unknown, {}, character);
+        EXPECT_EQ(edit.text(), taken) << name << " from full-width keys";
     }
 }
 
