@@ -32,6 +32,16 @@ std::map<int, QFileInfo> LinksIn(const QString& folder) {
     return links;
 }
 
+// ttyUSB0 is whichever adapter was found first. With two of them, commands could reach the wrong one after a restart.
+QString LastingNameOf(const QString& device, const QString& names) {
+    const bool has_serial_number = !QSerialPortInfo(QFileInfo(device).fileName()).serialNumber().isEmpty();
+    const QDir folder(names + (has_serial_number ? u"/by-id"_qs : u"/by-path"_qs));
+    for (const QFileInfo& name : folder.entryInfoList(QDir::Files | QDir::System))
+        if (name.canonicalFilePath() == device)
+            return name.filePath();
+    return device;
+}
+
 bool MakeLink(const QString& folder, const QString& name, const QString& device) {
     if (QDir().mkpath(folder) && QFile::link(device, folder + u'/' + name))
         return true;
@@ -60,7 +70,7 @@ QStringList SerialDevices() {
     return devices;
 }
 
-QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devices) {
+QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devices, const QString& lasting_names) {
     const std::map<int, QFileInfo> links = LinksIn(links_folder);
     std::map<int, QString> names;
     std::set<QString> linked_devices;
@@ -89,7 +99,7 @@ QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devi
         while (links.contains(number) || names.contains(number))
             ++number;
         const QString name = u"com%1"_qs.arg(number);
-        if (MakeLink(links_folder, name, device))
+        if (MakeLink(links_folder, name, LastingNameOf(device, lasting_names)))
             names[number] = name;
     }
 

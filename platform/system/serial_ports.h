@@ -18,7 +18,9 @@ QString SerialDeviceNamed(const QString& name, const QString& links_folder);
 QStringList SerialDevices();
 
 // The names of these devices. A new one that isn't built in, such as a USB adapter, takes the lowest free number
-// and gets a link, by which it keeps that number.
-QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devices = SerialDevices());
+// and gets a link, by which it keeps that number: by its serial number, or by its socket if it has none. The system
+// names adapters so in the last folder.
+QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devices = SerialDevices(),
+                            const QString& lasting_names = u"/dev/serial"_qs);
 
 }  // namespace kwv

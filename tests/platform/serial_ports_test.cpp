@@ -1,6 +1,6 @@
 #include "platform/system/serial_ports.h"
 
-#include <QFile>
+#include <QDir>
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
@@ -31,6 +31,26 @@ TEST(SerialPorts, NamesAndNumbersOfWhatIsThere) {
               (QStringList{u"com1"_qs, u"com2"_qs, u"com4"_qs, u"COM12"_qs}));
     EXPECT_EQ(QFile::symLinkTarget(SerialDeviceOf(1, folder)), u"/dev/random")
         << "the name of an unplugged one isn't taken";
+}
+
+TEST(SerialPorts, AnAdapterKeepsItsNumberWhenTheSystemNamesItAnew) {
+    const QTemporaryDir home;
+    const QString folder = home.filePath(u"ports"_qs), sockets = home.filePath(u"by-path"_qs);
+    const auto plug = [&](const QString& socket, const QString& device) {
+        QDir().mkpath(sockets);
+        QFile::remove(sockets + socket);
+        QFile::link(device, sockets + socket);
+    };
+    plug(u"/usb-1"_qs, u"/dev/full"_qs);
+    plug(u"/usb-2"_qs, u"/dev/zero"_qs);
+    const QStringList devices = {u"/dev/full"_qs, u"/dev/zero"_qs};
+    const QStringList ports = {u"com1"_qs, u"com2"_qs};
+    EXPECT_EQ(EnumSerialPorts(folder, devices, home.path()), ports);
+
+    plug(u"/usb-1"_qs, u"/dev/zero"_qs);
+    plug(u"/usb-2"_qs, u"/dev/full"_qs);
+    EXPECT_EQ(EnumSerialPorts(folder, devices, home.path()), ports);
+    EXPECT_EQ(QFileInfo(SerialDeviceOf(1, folder)).canonicalFilePath(), u"/dev/zero");
 }
 
 }  // namespace
