@@ -23,17 +23,33 @@ bool Send(const std::vector<Command>& commands, int port) {
     return port != NoPort;
 }
 
-// Keeps a button disabled while its own request runs. It has the focus back afterwards, unless someone took it.
-class DisabledMeanwhile {
+// Keeps a button disabled while its own request runs. It has the focus back afterwards, unless someone took it: Tab
+// leads on from here, though nothing has the focus meanwhile.
+class DisabledMeanwhile : public QObject {
 public:
     explicit DisabledMeanwhile(TWqButton& button) : button_(button), had_focus_(button.hasFocus()) {
         button.clearFocus();  // else it would go to the next control
         button.setEnabled(false);
+        if (had_focus_)
+            button.window()->installEventFilter(this);
     }
-    ~DisabledMeanwhile() {
+    ~DisabledMeanwhile() override {
         button_.setEnabled(true);
         if (had_focus_ && !button_.window()->focusWidget())
             button_.setFocus();
+    }
+
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() != QEvent::KeyPress || button_.window()->focusWidget())
+            return false;
+        const int key = static_cast<const QKeyEvent*>(event)->key();
+        if (key != Qt::Key_Tab && key != Qt::Key_Backtab)
+            return false;
+        button_.setEnabled(true);
+        button_.setFocus();
+        QCoreApplication::sendEvent(&button_, event);
+        button_.setEnabled(false);
+        return true;
     }
 
 private:

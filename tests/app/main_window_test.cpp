@@ -221,6 +221,22 @@ TEST(MainWindow, SettingsDuringAWaitAreNotLostInSilence) {
     EXPECT_EQ(panel.Status(Sending), "发送失败") << "one Set got through, the other one didn't";
 }
 
+TEST(MainWindow, TabGoesOnFromAButtonThatWaits) {
+    Panel panel;
+    panel.Click("btn2");
+    panel.ShowTab(3);
+    panel.Type("edt19", u"1"_qs);
+    panel.Line.AnswerNext({{.Bytes = "1\n", .After = 200}});
+    QTimer::singleShot(50, [&] {
+        for (int i = 0; i < 4; ++i)
+            TypeKey(*panel.Window, Qt::Key_Backtab, Qt::ShiftModifier);
+        EXPECT_FALSE(panel.Get("btn4_1").isEnabled());
+        TypeKey(*panel.Window, Qt::Key_7, {}, u"7"_qs);
+    });
+    panel.Click("btn4_1");
+    EXPECT_EQ(panel.Get<QLineEdit>("edt10").text(), u"7");
+}
+
 TEST(MainWindow, ReadsBackUntilTheInstrumentIsSilent) {
     Panel panel(u"ENG"_qs);
     panel.Click("btn2");
