@@ -1,4 +1,4 @@
-// Numbers as the instrument writes them.
+// Numbers as the instrument writes them, and what is said of a text that is none.
 #pragma once
 
 #include "app/globals.h"
@@ -6,14 +6,19 @@
 
 namespace kwv {
 
+// Quotes the text, cut where a message box would lose the words behind it.
+inline EConvertError NoNumber(const BilingualText& message, const QString& text) {
+    constexpr int Longest = 40;
+    return EConvertError(message.Chosen().arg(text.size() > Longest ? text.first(Longest) + u'…' : text));
+}
+
 // Reads 1.250000e+03 and its like. A text that is no number, an empty reply too, is an EConvertError.
 inline double ParseInstrumentNumber(const QString& reply) {
     if (const auto number = TryStrToFloat(reply))
         return *number;
     if (reply.isEmpty())
         throw EConvertError(BilingualText{u"设备没有应答"_qs, u"The instrument doesn't answer"_qs}.Chosen());
-    throw EConvertError(
-        BilingualText{u"设备应答“%1”不是数值"_qs, u"The instrument's answer '%1' is no number"_qs}.Chosen().arg(reply));
+    throw NoNumber({u"设备应答“%1”不是数值"_qs, u"The instrument's answer '%1' is no number"_qs}, reply);
 }
 
 }  // namespace kwv

@@ -64,7 +64,7 @@ constexpr double Seconds[] = {1, 1e-3, 1e-6};          // s, ms, us
 double NumberIn(const QString& text) {
     if (const auto number = TryStrToFloat(text))
         return *number;
-    throw EConvertError(BilingualText{u"“%1”不是有效的数值"_qs, u"'%1' is not a valid number"_qs}.Chosen().arg(text));
+    throw NoNumber({u"“%1”不是有效的数值"_qs, u"'%1' is not a valid number"_qs}, text);
 }
 
 // Operators count in decimals. Cut to 15 digits, a product is the same number as its text.

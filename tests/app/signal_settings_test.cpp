@@ -308,6 +308,11 @@ TEST(SignalSettings, TextsThatAreNoNumbers) {
         ac.Phase = text;
         EXPECT_THROW(AcSettings(ac), EConvertError) << text;
     }
+    EXPECT_THAT(
+        [&] {
+            DcSettings({.Offset = {QString(5000, u'-'), V}});
+        },
+        testing::ThrowsMessage<EConvertError>("“" + std::string(40, '-') + "…”不是有效的数值"));
 }
 
 }  // namespace kwv
