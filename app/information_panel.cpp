@@ -2,6 +2,7 @@
 
 #include "app/appearance.h"
 #include "app/panel_texts.h"
+#include "platform/values/colors.h"
 
 #include <QHBoxLayout>
 #include <QStatusBar>
@@ -56,6 +57,8 @@ QWidget* InformationPanel::NewStatusBar() {
         status_[i]->setFixedWidth(Widths[i]);
         bar->addWidget(status_[i]);
     }
+    palette.setColor(QPalette::WindowText, ToQt(clRed));
+    status_[Sending]->setPalette(palette);  // speaks up only when something went wrong
     return bar;
 }
 
