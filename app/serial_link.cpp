@@ -46,8 +46,7 @@ QString ReadReply(SerialDevice& line) {
 }
 
 CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& command, bool reply_wanted) {
-    const bool is_question = reply_wanted && command.contains('?');
-    if (is_question)
+    if (command.contains('?'))
         DropLateAnswer(line, std::exchange(remains.LateAnswer, {}));
 
     // An empty line ends half a command: the new one would else be read as the rest of it.
@@ -57,7 +56,7 @@ CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& c
     remains.HalfCommand = !result.Delivered;
     if (result.Delivered && reply_wanted)
         result.Reply = ReadReply(line);
-    if (is_question && result.Reply.isEmpty())
+    if (reply_wanted && result.Reply.isEmpty())
         remains.LateAnswer = QDeadlineTimer(1s);
     return result;
 }
