@@ -13,6 +13,7 @@ bool MayTurn(QChar character) {
         case QChar::DirB:
         case QChar::DirR:
         case QChar::DirAL:
+        case QChar::DirAN:
         case QChar::DirRLE:
         case QChar::DirRLO:
         case QChar::DirRLI:

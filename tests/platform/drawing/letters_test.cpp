@@ -56,4 +56,17 @@ TEST(FontLetters, SetTheSamePixelsAndHaveTheSameWidthsAsQt) {
     EXPECT_GT(stamped, 10);
 }
 
+// The beginning alone would be set in another order.
+TEST(FontLetters, ALongTextThatRunsFromTheRightIsDrawnAsAWhole) {
+    for (const QString& piece : {u"\u05D0\u05D1 a"_qs, u"12 \u05D0"_qs, u"\u0660\u0661-"_qs, u"\u202Eab\u202C "_qs}) {
+        const QString text = piece + piece + u"."_qs + piece.repeated(100);
+        QImage ours = Sheet(100, 20), theirs = Sheet(100, 20);
+        TCanvas(ours).TextOut(0, 0, text);
+        TCanvas canvas(theirs);
+        canvas.Painter().setFont(ToQt(canvas.Font));
+        canvas.Painter().drawText(0, MetricsOf(canvas.Font).ascent(), text);
+        EXPECT_TRUE(ours == theirs) << piece.toStdString();
+    }
+}
+
 }  // namespace kwv
