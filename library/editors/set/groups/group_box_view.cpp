@@ -80,6 +80,7 @@ int TqvGroupBoxViewData::CaptionStripExtent() const {
 }
 
 void TqvGroupBoxViewData::PlaceCaptionInStrip(const TqvCustomGroupBox& box, TqvGroupBoxViewInfo& group) const {
+    const TqvCustomLookAndFeelPainter& painter = *AddedPainter();  // A handler may choose another look.
     const Sides side = CaptionSide();
     TRect& strip = group.CaptionArea = group.Bounds;
     const int extent = CaptionStripExtent();
@@ -90,7 +91,7 @@ void TqvGroupBoxViewData::PlaceCaptionInStrip(const TqvCustomGroupBox& box, TqvG
         default: strip.Left = strip.Right - extent; break;
     }
     // The caption keeps its place along the side that it has on a frame.
-    const TRect room = RectInsideMargins(strip, AddedPainter()->GroupBoxBorderWidths(true, side));
+    const TRect room = RectInsideMargins(strip, painter.GroupBoxBorderWidths(true, side));
     const bool is_upright = side == Sides::Left || side == Sides::Right;
     const int length = is_upright ? group.TextRect.Height() : group.TextRect.Width();
     const int place = int(box.Alignment()) % 3;  // At the start, in the middle or at the end.
@@ -205,19 +206,19 @@ void TqvGroupBoxViewInfo::DrawBackground(TCanvas& canvas) const {
 
 // With its frame.
 void TqvGroupBoxViewInfo::DrawAddedBackground(TCanvas& canvas) const {
+    const TqvCustomLookAndFeelPainter& painter = *AddedPainter;  // The handler may choose another look.
     auto* const box = static_cast<TqvCustomGroupBox*>(Edit);
-    if (box && box->DoCustomDrawContentBackground(canvas, OuterFrame, *AddedPainter))
+    if (box && box->DoCustomDrawContentBackground(canvas, OuterFrame, painter))
         return;
     const bool has_border = BorderStyle != TqvEditBorderStyle::None;
     if (IsPanel) {
-        AddedPainter->FillGroupBoxContent(canvas, OuterFrame);
+        painter.FillGroupBoxContent(canvas, OuterFrame);
         if (has_border)
-            AddedPainter->DrawPanelBorder(canvas, OuterFrame);
+            painter.DrawPanelBorder(canvas, OuterFrame);
     } else if (has_border) {
-        AddedPainter->DrawGroupBoxCaptionFrame(canvas, OuterFrame,
-                                               box && !Text.isEmpty() ? box->CaptionSide() : Sides::None);
+        painter.DrawGroupBoxCaptionFrame(canvas, OuterFrame, box && !Text.isEmpty() ? box->CaptionSide() : Sides::None);
     } else if (box) {
-        AddedPainter->DrawGroupBoxBackground(canvas, *box, OuterFrame, BackgroundColor, clDefault);
+        painter.DrawGroupBoxBackground(canvas, *box, OuterFrame, BackgroundColor, clDefault);
     }
 }
 

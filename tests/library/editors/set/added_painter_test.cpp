@@ -191,4 +191,18 @@ bbbbbbbbbbbbbbbbbbbbbbbb
     EXPECT_EQ(PixelOf(box.Picture(), 1, 1), Panel);
 }
 
+TEST_F(AddedPainter, MayBeTakenAwayByTheHandlersOfAGroupBox) {
+    auto& box = AddEditor<TqvGroupBox>(Variant::Null());
+    box.SetCaption(u"Ab"_qs);
+    PictureOf(box, 24, 22);
+    const auto leave = [&] { box.Style().LookAndFeel().SetSkinName({}); };
+    box.OnCustomDrawContentBackground = [&](auto&...) { leave(); };
+    box.Invalidate();
+    Show();
+    EXPECT_NE(PixelOf(box.Picture(), 1, 1), Strip);
+    box.OnMeasureCaptionHeight = [&](auto&...) { leave(); };
+    PictureOf(box, 24, 22);
+    EXPECT_NE(PixelOf(box.Picture(), 1, 1), Strip);
+}
+
 }  // namespace kwv
