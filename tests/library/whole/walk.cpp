@@ -1,6 +1,8 @@
 #include "tests/library/whole/walk.h"
 
 #include "library/foundation/containers/container.h"
+#include "library/foundation/look/extended_style_painters.h"
+#include "library/foundation/look/ultra_flat_painter.h"
 #include "library/foundation/popups/open_popups.h"
 #include "library/foundation/popups/custom_popup_window.h"
 #include "platform/base/clock.h"
@@ -29,9 +31,35 @@ constexpr const char* Keys[] = {
 };
 // clang-format on
 
+// A look of the application, which fails now and then.
+class WalkPainter : public TqvUltraFlatLookAndFeelPainter {
+public:
+    explicit WalkPainter(Walk& walk) : walk_(walk) {}
+    TColor ContainerBorderColor(bool) const override { return MayFail(), clRed; }
+    void DrawEditButton(TCanvas& canvas, const EditorButton& button) const override {
+        MayFail();
+        TqvUltraFlatLookAndFeelPainter::DrawEditButton(canvas, button);
+    }
+    TRect GroupBoxBorderWidths(bool, Sides) const override { return MayFail(), TRect{3, 2, 3, 2}; }
+    int ButtonBorderWidth(TqvButtonState) const override { return MayFail(), 2; }
+    void DrawControlBorder(TCanvas& canvas, const TRect& rect) const override {
+        MayFail();
+        TqvUltraFlatLookAndFeelPainter::DrawControlBorder(canvas, rect);
+    }
+
+private:
+    void MayFail() const {
+        if (walk_.Below(200) == 0)
+            throw Exception(u"A painter fails"_qs);
+    }
+    Walk& walk_;
+};
+
 }  // namespace
 
-Walk::Walk(std::vector<Maker> makers, unsigned seed) : makers_(std::move(makers)), random_(seed) {}
+Walk::Walk(std::vector<Maker> makers, unsigned seed)
+    : makers_(std::move(makers)), random_(seed), painter_(std::make_unique<WalkPainter>(*this)) {}
+Walk::~Walk() = default;
 
 void Walk::Run(int steps) {
     steps_left_ = steps;
@@ -47,6 +75,8 @@ void Walk::Run(int steps) {
     Settle();
     RootLookAndFeel()->SetKind(TqvLookAndFeelKind::UltraFlat);
     RootLookAndFeel()->SetNativeStyle(true);
+    RootLookAndFeel()->SetSkinName({});
+    ExtendedStylePainterList().Unregister(u"Walk"_qs);
     Desk::Get().Metrics = {};
 }
 
@@ -207,14 +237,21 @@ void Walk::ShareStyle(TWinControl& control) {
 }
 
 void Walk::ChangeSystem() {
-    switch (Below(4)) {
+    switch (Below(6)) {
         case 0: return RootLookAndFeel()->SetKind(TqvLookAndFeelKind(Below(4)));
         case 1: return RootLookAndFeel()->SetNativeStyle(Below(2) == 0);
         case 2: return LibraryTextsChanged().Tell();
+        case 3: return RootLookAndFeel()->SetSkinName(Below(3) ? u"Walk"_qs : QString());
+        case 4: return AddOrRemovePainter();
         default:
             Desk::Get().Metrics.ScrollBarWidth = 10 + Below(20);
             return Desk::Get().TellSettings(WM_SETTINGCHANGE, SETTING_METRICS);
     }
+}
+
+void Walk::AddOrRemovePainter() {
+    TqvExtendedStylePainters& painters = ExtendedStylePainterList();
+    painters.FindPainter(u"Walk"_qs) ? painters.Unregister(u"Walk"_qs) : painters.Register(u"Walk"_qs, *painter_);
 }
 
 // Nobody who has left holds anything, and nothing is dragged without a button.

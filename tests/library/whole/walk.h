@@ -18,6 +18,7 @@ public:
     using Maker = TWinControl* (*)(Walk& walk);
 
     Walk(std::vector<Maker> makers, unsigned seed);
+    ~Walk();
     void Run(int steps);
 
     template <class T>
@@ -51,11 +52,13 @@ private:
     void ChangeFont(TWinControl& control);
     void ShareStyle(TWinControl& control);
     void ChangeSystem();
+    void AddOrRemovePainter();
     TWinControl* AnyControl();
     void CheckDesk();
 
     const std::vector<Maker> makers_;
     std::mt19937 random_;
+    const std::unique_ptr<const TqvCustomLookAndFeelPainter> painter_;  // of the application, which comes and goes
     Owned<TForm> form_;
     std::vector<WeakLink<TWinControl>> controls_;
     WeakLink<TqvStyleController> styles_;
