@@ -36,6 +36,9 @@ if(FUZZ)
 endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
     target_compile_options(${HOUSE} INTERFACE -Wno-deprecated-declarations)  # GCC's own std::stable_sort warns
+else()
+    # g++ 12 forgets which of a std::variant's values is there, and warns of the others.
+    target_compile_options(${HOUSE} INTERFACE -Wno-maybe-uninitialized)
 endif()
 
 # Where ccache is installed, several build folders share what one of them has compiled.

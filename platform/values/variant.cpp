@@ -53,7 +53,7 @@ constexpr int NanosecondsPerMillisecond = 1'000'000;
 
 QString NameOf(Kind kind) { return QString::fromLatin1(kKinds[std::size_t(kind)].Name); }
 
-std::optional<std::int64_t> Whole(double value) {
+std::optional<std::int64_t> RoundedWhole(double value) {
     constexpr double Limit = 0x1p63;
     return value >= -Limit && value < Limit ? std::optional(RoundHalfEven(value)) : std::nullopt;
 }
@@ -90,24 +90,24 @@ std::optional<double> Variant::TryToDouble() const {
     switch (kind_) {
         case Kind::Single:
         case Kind::Double:
-        case Kind::Date: return real_;
+        case Kind::Date: return Real();
         case Kind::TimeStamp: return DateOf(Get<TimeStamp>());
-        case Kind::Currency: return double(whole_) / TenThousand;
+        case Kind::Currency: return double(Whole()) / TenThousand;
         case Kind::Decimal: return Get<Decimal>().Digits.toDouble();
         case Kind::Text:
         case Kind::WideText: return TryStrToFloat(Get<QString>(), FormatSettings().Signs());
-        default: return IsInteger() || kind_ == Kind::Boolean ? std::optional(double(whole_)) : std::nullopt;
+        default: return IsInteger() || kind_ == Kind::Boolean ? std::optional(double(Whole())) : std::nullopt;
     }
 }
 
 std::optional<Decimal> Variant::TryToDecimal() const {
     switch (kind_) {
-        case Kind::Currency: return DecimalOf(whole_, CurrencyDecimals);
+        case Kind::Currency: return DecimalOf(Whole(), CurrencyDecimals);
         case Kind::Decimal: return Get<Decimal>();
         default: break;
     }
     if (IsInteger())
-        return DecimalOf(whole_, 0);
+        return DecimalOf(Whole(), 0);
     const auto number = TryToDouble();
     if (!number || !std::isfinite(*number))
         return std::nullopt;
@@ -124,11 +124,11 @@ std::optional<TDateTime> Variant::TryToDate() const {
 std::int64_t Variant::ToWhole(Kind kind) const {
     std::optional<std::int64_t> whole;
     if (IsInteger() || kind_ == Kind::Boolean)
-        whole = whole_;
+        whole = Whole();
     else if (IsText())
         whole = TryStrToInt(Get<QString>());
     else if (kind_ == Kind::Single || kind_ == Kind::Double || IsDate())
-        whole = Whole(TryToDouble().value_or(NAN));
+        whole = RoundedWhole(TryToDouble().value_or(NAN));
     if (!whole)
         if (const auto decimal = TryToDecimal())
             whole = Scaled(*decimal, 0);
@@ -144,7 +144,7 @@ std::int32_t Variant::ToInt() const { return std::int32_t(ToWhole(Kind::Integer)
 
 bool Variant::ToBool() const {
     if (kind_ == Kind::Boolean)
-        return whole_ != 0;
+        return Whole() != 0;
     if (IsText())
         for (const bool answer : {false, true})
             if (SameText(Get<QString>(), Variant(answer).ToString()))
@@ -157,7 +157,7 @@ bool Variant::ToBool() const {
 
 double Variant::ToDouble() const {
     if (kind_ == Kind::Double)
-        return real_;
+        return Real();
     const auto number = TryToDouble();
     if (!number)
         Fail(Kind::Double);
@@ -173,7 +173,7 @@ Decimal Variant::ToDecimal() const {
 
 Currency Variant::ToCurrency() const {
     if (kind_ == Kind::Currency)
-        return {whole_};
+        return {Whole()};
     const auto decimal = TryToDecimal();
     const auto amount = decimal ? Scaled(*decimal, CurrencyDecimals) : std::nullopt;
     if (!amount)
@@ -183,7 +183,7 @@ Currency Variant::ToCurrency() const {
 
 TDateTime Variant::ToDate() const {
     if (kind_ == Kind::Date)
-        return real_;
+        return Real();
     const auto date = TryToDate();
     if (!date)
         Fail(Kind::Date);
@@ -214,9 +214,9 @@ QString Variant::ToString() const {
     switch (kind_) {
         case Kind::Empty:
         case Kind::Null: return {};
-        case Kind::Boolean: return whole_ != 0 ? u"True"_qs : u"False"_qs;
-        case Kind::Single: return FloatToStr(Widened(float(real_)), formats.Signs());
-        case Kind::Double: return FloatToStr(real_, formats.Signs());
+        case Kind::Boolean: return Whole() != 0 ? u"True"_qs : u"False"_qs;
+        case Kind::Single: return FloatToStr(Widened(float(Real())), formats.Signs());
+        case Kind::Double: return FloatToStr(Real(), formats.Signs());
         case Kind::Currency:
         case Kind::Decimal: return QString::fromLatin1(ToDecimal().Digits).replace(u'.', formats.DecimalSeparator);
         case Kind::Date:
@@ -229,7 +229,7 @@ QString Variant::ToString() const {
         case Kind::Bytes: return FromCodePage(Get<QByteArray>());
         case Kind::Object:
         case Kind::Array: Fail(Kind::WideText);
-        default: return QString::number(whole_);
+        default: return QString::number(Whole());
     }
 }
 
@@ -245,13 +245,13 @@ QByteArray Variant::ToBytes() const {
 TPersistent* Variant::ToObject() const {
     if (kind_ != Kind::Object)
         Fail(Kind::Object);
-    return object_;
+    return Get<TPersistent*>();
 }
 
 const Variant::Array& Variant::ToArray() const {
     if (kind_ != Kind::Array)
         Fail(Kind::Array);
-    return Get<Array>();
+    return *Get<SharedArray>();
 }
 
 Variant Variant::As(Kind kind) const {

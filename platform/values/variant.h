@@ -89,8 +89,8 @@ public:
     Variant(const QString& value) : Variant(Kind::WideText, Content(value)) {}
     Variant(const char16_t* value) : Variant(QString::fromUtf16(value)) {}
     Variant(const void*) = delete;  // would become a Boolean
-    Variant(TPersistent* value) : kind_(Kind::Object), object_(value) {}
-    Variant(Array values) : Variant(Kind::Array, Content(std::move(values))) {}
+    Variant(TPersistent* value) : Variant(Kind::Object, Content(value)) {}
+    Variant(Array values) : Variant(Kind::Array, std::make_shared<const Array>(std::move(values))) {}
     static Variant Text(const QString& value) { return Variant(Kind::Text, Content(value)); }
     static Variant Bytes(const QByteArray& value) { return Variant(Kind::Bytes, Content(value)); }
 
@@ -141,27 +141,24 @@ public:
     friend Variant operator-(const Variant& a);
 
 private:
-    // What is longer than eight bytes. Copies of a Variant share it.
-    using Content = std::variant<QString, QByteArray, Decimal, TimeStamp, Array>;
+    // Copies share an array, and what Qt's classes share by themselves.
+    using SharedArray = std::shared_ptr<const Array>;
+    using Content =
+        std::variant<std::int64_t, double, TPersistent*, TimeStamp, QString, QByteArray, Decimal, SharedArray>;
 
-    Variant(Kind kind, std::int64_t whole) : kind_(kind), whole_(whole) {}
-    Variant(Kind kind, double real) : kind_(kind), real_(real) {}
-    Variant(Kind kind, Content content) : kind_(kind), content_(std::make_shared<const Content>(std::move(content))) {}
+    Variant(Kind kind, Content content) : content_(std::move(content)), kind_(kind) {}
 
     template <class T>
     const T& Get() const {
-        return std::get<T>(*content_);
+        return std::get<T>(content_);
     }
-    std::int64_t ToWhole(Kind kind) const;  // within the range of that kind
+    std::int64_t Whole() const { return Get<std::int64_t>(); }  // integers, Boolean, Currency
+    double Real() const { return Get<double>(); }               // Single, Double, Date
+    std::int64_t ToWhole(Kind kind) const;                      // within the range of that kind
     [[noreturn]] void Fail(Kind wanted) const;
 
+    [[no_unique_address]] Content content_;  // the kind stands in its last, unused bytes
     Kind kind_ = Kind::Empty;
-    union {
-        std::int64_t whole_ = 0;  // integers, Boolean, Currency
-        double real_;             // Single, Double, Date
-        TPersistent* object_;
-    };
-    std::shared_ptr<const Content> content_;
 };
 
 // Order by value, whatever the kinds: numbers and dates by size (whole and floating numbers exactly), texts by their
