@@ -127,6 +127,8 @@ void TqvCustomDataController::CalculateView() {
     });
     if (sums_selection)
         KeepingRows(plan, [&] { SumUp(plan); });
+    if (focus_.Row != reported_focus_.Row)  // the focused record has been changed, which has moved it
+        reports_ |= Report::Focus;
 }
 
 // Focus, selection and bookmark stay with their records and groups while the work moves these.

@@ -110,6 +110,15 @@ TEST_F(Navigation, TheTopRowFollowsWhenRecordsGoOrRoomComes) {
     EXPECT_EQ(HitAt(50, 50).RowIndex, 0);
 }
 
+TEST_F(Navigation, TheViewFollowsAChangedRecordToItsNewRow) {
+    FillTo(1000);
+    qty->SetSortOrder(TqvDataSortOrder::Ascending);
+    Controller().SetFocusedRowIndex(0);
+    qty->Focus();
+    hand.Type("9999");
+    Walk({{"Down", 988, 999}});  // it has become the last, so the step ends there
+}
+
 TEST_F(Navigation, TheFocusedColumnIsScrolledIntoView) {
     FillTo(1000);
     UseTenColumns();
