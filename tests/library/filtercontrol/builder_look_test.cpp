@@ -99,16 +99,16 @@ TEST_F(BuilderLook, AValueLooksLikeAnEditorBelowThePointerAndDoesNotJumpWhenItBe
     hand.Move(*builder, plain.Left + 2, plain.Top + 2);
     const TRect wide = RectOf(1, Part::Value, 0);
     EXPECT_EQ(wide.Width(), 60);
-    const QImage before = builder->Picture().copy(wide.ToQt());
+    const QImage before = PartOf(builder->Picture(), wide);
     hand.Move(*builder, 400, 200);
     EXPECT_EQ(RectOf(1, Part::Value, 0), plain);
 
     Keys("Down Right Right Return End");
     ASSERT_TRUE(builder->ValueEdit());
-    const QRect letters(0, 0, 10, wide.Height());  // without the caret
+    const TRect letters{0, 0, 10, wide.Height()};  // without the caret
     const ColorLetters colors = {{clBlue, 'B'}, {ColorToRGB(clWindow), '.'}};
-    EXPECT_EQ(Letters(builder->Picture().copy(wide.ToQt()).copy(letters), colors),
-              Letters(before.copy(letters), colors));
+    EXPECT_EQ(Letters(PartOf(PartOf(builder->Picture(), wide), letters), colors),
+              Letters(PartOf(before, letters), colors));
     EXPECT_GT(Count(wide, clBlue), 0);
 }
 

@@ -55,7 +55,7 @@ TEST_F(BareGrid, WorksWithoutColumnsWithoutRecordsAndWithoutRoom) {
         hand.Wheel(-2);
         view->BestFitItems();
         view->OptionsView().SetColumnAutoWidth(true);
-        EXPECT_EQ(Site().Picture().size(), QSize(grid->Width(), grid->Height()));
+        EXPECT_EQ(Site().Picture().deviceIndependentSize(), QSize(grid->Width(), grid->Height()));
         Release(grid);
         MakeSample();
     }

@@ -219,7 +219,7 @@ TEST_F(ListTest, HasTabStopsAndAReadingDirection) {
     list->Items().Add(u"a\tb"_qs);
     list->SetHasFrame(false);
     Show();
-    const auto text_ends = [&] { return DrawnPart(list->Picture().copy(0, 3, 64, 1)).Right; };
+    const auto text_ends = [&] { return DrawnPart(PartOf(list->Picture(), {0, 3, 64, 4})).Right; };
     Desk::Get().SetFocus(form.get());
     EXPECT_EQ(text_ends(), 16);
     list->SetTabWidth(24);

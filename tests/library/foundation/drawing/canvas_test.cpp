@@ -112,7 +112,7 @@ TEST(LibraryCanvas, DrawsTurnedOverWhatIsThere) {
             upright.FillRect({0, 0, 1, 4}, clRed);
             upright.FillRect({0, 3, 3, 4}, clRed);
         });
-        EXPECT_EQ(Show(sheet.scaled(5, 4)), R"(
+        EXPECT_EQ(Show(sheet), R"(
 ....R
 BBBBR
 .RRRR

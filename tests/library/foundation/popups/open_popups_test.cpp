@@ -285,7 +285,7 @@ TEST_F(OpenPopups, CloseWhenTheyFailToOpen) {
 
 TEST_F(OpenPopups, ShrinkToTheRowsThatFit) {
     const TRect work = Desk::Get().WorkArea({0, 0});
-    form->SetBounds(work.Left, work.Bottom - 300, 300, 200);
+    form->SetBounds(work.Left, work.Bottom - 150, 300, 100);
     Settle();
     const int above = a->ClientToScreen({0, 0}).Y - work.Top;
     first->Shrinks = true;

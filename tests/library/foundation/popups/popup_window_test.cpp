@@ -11,10 +11,10 @@ namespace {
 
 class PopupWindow : public WindowTest {
 protected:
-    // An area 800 wide and 600 high at the lower right end of the screen: the tests' screen may be larger.
+    // An area 400 wide and 300 high at the lower right end of the screen: the tests' screen may be larger.
     TRect OnScreen(const TRect& rect) const {
         const TRect work = Desk::Get().WorkArea({0, 0});
-        return rect.MovedBy(work.Right - 800, work.Bottom - 600);
+        return rect.MovedBy(work.Right - 400, work.Bottom - 300);
     }
     Owned<TqvPopupWindow> popup = MakeOwned<TqvPopupWindow>();
 };
@@ -35,15 +35,15 @@ TEST_F(PopupWindow, OpensWhereThereIsRoom) {
         Qt::Orientation Direction;
         TPoint At;
     } rows[] = {
-        {"below", {100, 300, 200, 320}, Start, End, Qt::Vertical, {100, 320}},
-        {"no room below", {100, 500, 200, 520}, Start, End, Qt::Vertical, {100, 380}},
-        {"in line with the right end", {300, 300, 400, 320}, End, End, Qt::Vertical, {250, 320}},
-        {"centred above", {300, 300, 400, 320}, Center, Start, Qt::Vertical, {275, 180}},
-        {"beyond the right edge", {750, 300, 790, 320}, Start, End, Qt::Vertical, {650, 320}},
-        {"to the right", {300, 300, 400, 320}, End, Start, Qt::Horizontal, {400, 300}},
-        {"no room to the right", {600, 550, 700, 570}, End, Start, Qt::Horizontal, {450, 480}},
+        {"below", {50, 150, 100, 160}, Start, End, Qt::Vertical, {50, 160}},
+        {"no room below", {50, 250, 100, 260}, Start, End, Qt::Vertical, {50, 190}},
+        {"in line with the right end", {150, 150, 200, 160}, End, End, Qt::Vertical, {130, 160}},
+        {"centred above", {150, 150, 200, 160}, Center, Start, Qt::Vertical, {140, 90}},
+        {"beyond the right edge", {375, 150, 395, 160}, Start, End, Qt::Vertical, {330, 160}},
+        {"to the right", {150, 150, 200, 160}, End, Start, Qt::Horizontal, {200, 150}},
+        {"no room to the right", {300, 275, 350, 285}, End, Start, Qt::Horizontal, {230, 240}},
     };
-    popup->SetBounds(0, 0, 150, 120);
+    popup->SetBounds(0, 0, 70, 60);
     for (const auto& row : rows) {
         popup->AnchorBounds = OnScreen(row.Anchor);
         popup->HorzPlacement = row.Horz;
@@ -58,13 +58,13 @@ TEST_F(PopupWindow, StaysInsideTheWorkAreaWhenNeitherSideHasRoom) {
     const TRect work = Desk::Get().WorkArea({0, 0});
     const int height = work.Height();
     popup->SetBounds(0, 0, work.Width() + 50, height - 100);
-    popup->AnchorBounds = {work.Left + 100, work.Top + 200, work.Left + 200, work.Top + 220};
+    popup->AnchorBounds = {work.Left + 100, work.Top + 90, work.Left + 200, work.Top + 110};
     EXPECT_EQ(popup->CalculatePosition(), (TPoint{work.Left, work.Top + 100})) << "it is shifted up";
 
     const auto shrinking = MakeOwned<TShrinking>();
     shrinking->SetBounds(popup->BoundsRect());
     shrinking->AnchorBounds = popup->AnchorBounds;
-    EXPECT_EQ(shrinking->CalculatePosition(), (TPoint{work.Left, work.Top + 220})) << "it will have to shrink";
+    EXPECT_EQ(shrinking->CalculatePosition(), (TPoint{work.Left, work.Top + 110})) << "it will have to shrink";
 }
 
 TEST_F(PopupWindow, IsAsLargeAsItsChildrenHoweverOftenItIsMeasured) {

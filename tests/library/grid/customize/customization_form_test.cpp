@@ -30,7 +30,7 @@ TEST_F(CustomizationForm, OpensInTheLowerRightCornerButBelowTheHeader) {
     EXPECT_EQ(Form().ItemsPage().Caption(), u"Columns");
     EXPECT_EQ(HitAt(OnForm.X, OnForm.Y).Code, TqvGridHitCode::CustomizationForm);
     const TPoint on_frame = Form().ScreenToClient(Form().ItemsListBox().ClientToScreen({0, 50}));
-    EXPECT_EQ(Form().Picture().pixelColor(on_frame.ToQt()), ToQt(clBtnShadow));
+    EXPECT_EQ(PixelOf(Form().Picture(), on_frame.X, on_frame.Y), ColorToRGB(clBtnShadow));
 
     Controller().SetCustomization(false);
     form->SetHeight(420);

@@ -69,7 +69,7 @@ TEST_F(QuickCustomization, ADragMovesAColumnBeforeOrBehindAnother) {
     const QImage plain = Checks().Picture();
     Carry(OnCaption(0, 5), OnCaption(2, 2));
     EXPECT_EQ(Popup().DropIndex(), 2);
-    EXPECT_EQ(Checks().Picture().pixel(4, Checks().ItemRect(2).Top), qRgb(0, 255, 0)) << "an arrow";
+    EXPECT_EQ(PixelOf(Checks().Picture(), 4, Checks().ItemRect(2).Top), clLime) << "an arrow";
     MoveTo(OnCaption(2, low));
     hand.Release();
     EXPECT_EQ(Columns(), "City Qty Name");

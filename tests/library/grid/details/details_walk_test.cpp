@@ -132,10 +132,11 @@ protected:
     }
 
     // Measured, laid out and painted anew, each window on a colour that shows what it leaves out.
-    static QImage PaintAnew(TWinControl& window) {
-        QImage picture(window.Width(), window.Height(), QImage::Format_RGB32);
+    static QImage PaintAnew(TWinControl& window, qreal scale) {
+        QImage picture(QSize(window.Width(), window.Height()) * scale, QImage::Format_RGB32);
         if (picture.isNull())
             return picture;
+        picture.setDevicePixelRatio(scale);
         picture.fill(Qt::magenta);
         {
             TCanvas canvas(picture);
@@ -144,7 +145,7 @@ protected:
         QPainter painter(&picture);
         for (TControl* const child : window.Controls())
             if (auto* const inner = dynamic_cast<TWinControl*>(child); inner && inner->IsWindowVisible())
-                painter.drawImage(inner->Left(), inner->Top(), PaintAnew(*inner));
+                painter.drawImage(inner->Left(), inner->Top(), PaintAnew(*inner, scale));
         painter.end();
         return picture;
     }
@@ -169,7 +170,7 @@ protected:
                 each->Column(0).Width() != static_cast<TqvGridTableView&>(each->PatternGridView()).Column(0).Width())
                 return testing::AssertionFailure() << "a detail is behind: " << trace;
         view->PostSizeChange();
-        const QImage fresh = PaintAnew(*grid);
+        const QImage fresh = PaintAnew(*grid, shown.devicePixelRatio());
         if (shown == fresh)
             return testing::AssertionSuccess();
         if (const QString folder = qEnvironmentVariable("GRID_WALK_PICTURES"); !folder.isEmpty()) {

@@ -88,7 +88,7 @@ TEST_F(ColumnMoving, AGroupedColumnChangesItsLevelOrLeavesTheBox) {
 TEST_F(ColumnMoving, PictureArrowsAndCursorShowWhatADropWouldDo) {
     Customize().SetColumnFiltering(false);  // its button comes and goes with the mouse
     const TRect header = view->ViewInfo().HeaderViewInfo().Item(0).Bounds();
-    const QImage unpressed = Site().Picture().copy(header.ToQt());
+    const QImage unpressed = PartOf(Site().Picture(), header);
     Carry({50, InHeader}, {52, InHeader});
     EXPECT_FALSE(Controller().IsDragging());
 

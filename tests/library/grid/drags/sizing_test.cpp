@@ -12,9 +12,9 @@ protected:
     TRect DifferenceTo(const QImage& other) const {
         const QImage picture = Site().Picture();
         QRect changed;
-        for (int y = 0; y < picture.height(); ++y)
-            for (int x = 0; x < picture.width(); ++x)
-                if ((picture.pixel(x, y) ^ other.pixel(x, y)) & RGB_MASK)
+        for (int y = 0; y < Site().Height(); ++y)
+            for (int x = 0; x < Site().Width(); ++x)
+                if (PixelOf(picture, x, y) != PixelOf(other, x, y))
                     changed |= QRect(x, y, 1, 1);
         return TRect::FromQt(changed);
     }

@@ -260,7 +260,7 @@ TEST_F(TableLayout, TheViewTellsTheSizeThatItNeeds) {
 }
 
 TEST_F(TableLayout, AViewWithoutRowsSaysSoBelowItsColumns) {
-    const auto text = [&] { return DrawnPart(Site().Picture().copy(0, 48, 400, 252)); };
+    const auto text = [&] { return DrawnPart(PartOf(Site().Picture(), {0, 48, 400, 300})); };
     Data().SetRecordCount(0);
     Options().SetNoDataToDisplayInfoText("none");
     EXPECT_EQ(text().Left, (264 - 20) / 2);

@@ -80,10 +80,10 @@ TEST_F(TableWithNavigator, StandsLeftOfABarThatStays) {
 
 TEST_F(TableWithNavigator, EnablesWhatTheDataAllows) {
     EXPECT_THAT(Disabled(), ElementsAre(First, PriorPage, Prior, Post, Cancel, GotoBookmark));
-    const QImage on_first = Site().Picture().copy(0, 283, 225, 17);
+    const QImage on_first = PartOf(Site().Picture(), {0, 283, 225, 300});
     hand.Key(u"Down"_qs);
     EXPECT_THAT(Disabled(), ElementsAre(Post, Cancel, GotoBookmark));
-    EXPECT_NE(Site().Picture().copy(0, 283, 225, 17), on_first);
+    EXPECT_NE(PartOf(Site().Picture(), {0, 283, 225, 300}), on_first);
 
     Use(SaveBookmark);
     Use(Last);

@@ -126,7 +126,7 @@ TEST_F(DataRows, HaveAPreviewOfFixedHeightBelowOrAboveTheCells) {
     SetText(1, &note, "x");
     EXPECT_THAT(RowHeights(), testing::Each(55));
     EXPECT_EQ(RowAt(1).PreviewViewInfo()->Bounds(), (TRect{0, 123, 264, 158}));
-    EXPECT_EQ(DrawnPart(Site().Picture().copy(0, 123, 263, 34)), (TRect{20, 3, 24, 10}));
+    EXPECT_EQ(DrawnPart(PartOf(Site().Picture(), {0, 123, 263, 157})), (TRect{20, 3, 24, 10}));
     const TqvGridHitTest hit = HitAt(150, 130);
     EXPECT_EQ(std::tuple(hit.Code, hit.RowIndex, hit.Item.Get()), std::tuple(TqvGridHitCode::Preview, 1, &note));
     Click(150, 130);

@@ -31,7 +31,7 @@ TEST_F(Merging, MakesOneCellOfEqualOnes) {
     Controller().SetFocusedRowIndex(4);
     EXPECT_THAT(Lines(), ElementsAre(1, 3, 4));
     EXPECT_EQ(ColorAt(50, 67), LineColor());
-    EXPECT_EQ(DrawnPart(Site().Picture().copy(100, 48, 99, 39)).Height(), 7) << "one text";
+    EXPECT_EQ(DrawnPart(PartOf(Site().Picture(), {100, 48, 199, 87})).Height(), 7) << "one text";
 
     SetText(1, city, "Wuhan");
     EXPECT_THAT(Lines(), ElementsAre(2, 3, 4));

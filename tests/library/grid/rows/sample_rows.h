@@ -37,7 +37,7 @@ protected:
     std::string Shown(const TRect& part, ColorLetters letters = {}) const {
         letters.insert({{clBlack, 'K'}, {clWhite, 'W'}, {SelectionColor(), 'H'}, {LineColor(), '-'}});
         letters.insert({ColorToRGB(clBtnFace), 'F'});
-        return Letters(Site().Picture().copy(part.ToQt()), letters);
+        return Letters(PartOf(Site().Picture(), part), letters);
     }
 
     // Whether what the shortcuts have left on the screen is what a new layout and a whole painting give.

@@ -52,9 +52,11 @@ TEST_F(DesignedGrid, APressSelectsWhatItHits) {
     Click(240, 290, Shift::Shift);
     EXPECT_THAT(designer.Selected, ElementsAre(city, &Data().Summary().FooterSummaryItems()[0]));
     EXPECT_EQ(city->SortOrder(), TqvDataSortOrder::None);
-    const auto is_framed = [&](QRect cell) { return Site().Picture().copy(cell) != unselected.copy(cell); };
-    EXPECT_TRUE(is_framed({100, 32, 100, 16}) && is_framed({200, 280, 64, 20}));
-    EXPECT_FALSE(is_framed({0, 32, 100, 16}));
+    const auto is_framed = [&](const TRect& cell) {
+        return PartOf(Site().Picture(), cell) != PartOf(unselected, cell);
+    };
+    EXPECT_TRUE(is_framed({100, 32, 200, 48}) && is_framed({200, 280, 264, 300}));
+    EXPECT_FALSE(is_framed({0, 32, 100, 48}));
 
     Click(2, 50);
     EXPECT_THAT(designer.Selected, ElementsAre(view));

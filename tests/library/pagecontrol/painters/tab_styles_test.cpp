@@ -74,7 +74,7 @@ TEST_F(TabStyles, TheBuiltInNativeLookOpensTheCurrentTabIntoItsPage) {
     Show();
     const QImage picture = control->Picture();
     const ColorLetters letters = {{PixelOf(picture, 190, 20), '#'}, {PixelOf(picture, 100, 100), '.'}};
-    EXPECT_EQ(Letters(picture.copy(49, 19, 8, 3), letters), R"(
+    EXPECT_EQ(Letters(PartOf(picture, {49, 19, 57, 22}), letters), R"(
 ???#....
 ####....
 ........
@@ -91,7 +91,7 @@ TEST_F(TabStyles, NativeTabsOnOtherSidesAreThoseOnTopTurned) {
     const auto picture_on = [&](TqvTabPosition side) {
         control->SetTabPosition(side);
         // The page that huge tabs leave is enlarged downwards and to the right, on every side.
-        return control->TabHeight() == 0 ? control->Picture() : control->Picture().copy(5, 5, 190, 190);
+        return control->TabHeight() == 0 ? control->Picture() : PartOf(control->Picture(), {5, 5, 195, 195});
     };
     for (const int height : {0, 30000}) {
         control->SetTabHeight(height);
