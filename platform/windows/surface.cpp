@@ -329,8 +329,12 @@ void Surface::Minimize() {
 bool Surface::IsMinimized() const { return widget_ && widget_->window()->isMinimized(); }
 
 void Surface::SetBounds(const TRect& bounds) {
-    if (widget_ && widget_->isWindow() && widget_->geometry() != bounds.ToQt())
-        widget_->setGeometry(bounds.ToQt());
+    if (!widget_ || !widget_->isWindow() || widget_->geometry() == bounds.ToQt())
+        return;
+    widget_->setGeometry(bounds.ToQt());
+    // A new window that nobody has placed begins with its title bar, which would else lie above the screen.
+    if (!widget_->windowHandle() && bounds.TopLeft() == TPoint{})
+        widget_->move(0, 0);
 }
 
 void Surface::SetSizeLimits(const TSizeConstraints& limits) {

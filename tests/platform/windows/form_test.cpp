@@ -4,6 +4,8 @@
 #include "platform/objects/object_text.h"
 #include "tests/platform/windows/witness.h"
 
+#include <QApplication>
+
 namespace kwv {
 
 using ::testing::AnyOf;
@@ -292,6 +294,15 @@ end
     read->SetWidth(500);
     EXPECT_EQ(resized, 1);
     UnregisterClass(TPanel::Info());
+}
+
+TEST_F(Form, OpensWithItsTitleBarOnTheScreen) {
+    const auto placed_by_nobody = MakeOwned<TForm>();
+    placed_by_nobody->SetClientSize(200, 100);
+    placed_by_nobody->Show();
+    SettleActive();
+    ASSERT_TRUE(QApplication::activeWindow());
+    EXPECT_GE(QApplication::activeWindow()->frameGeometry().top(), 0);
 }
 
 TEST_F(Form, ThatHidesWhileItAppearsDoesNotBecomeActive) {
