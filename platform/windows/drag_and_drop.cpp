@@ -16,13 +16,14 @@ public:
         SetKind(WindowKind::Hint);
         SetAlphaBlendValue(PictureOpacity);
         TransparentColor = clFuchsia;
-        SetBounds(0, 0, picture.width(), picture.height());
+        const QSize size = picture.deviceIndependentSize().toSize();
+        SetBounds(0, 0, size.width(), size.height());
     }
 
 protected:
     void PaintWindow(TCanvas& canvas) override {
         canvas.FillRect(ClientRect(), TransparentColor);
-        canvas.DrawImage(ClientRect(), picture_, TRect::FromQt(picture_.rect()));
+        canvas.DrawImage(ClientRect(), picture_, ClientRect());
     }
 
 private:

@@ -32,4 +32,6 @@ TRect MoveRectIntoWorkArea(const TRect& rect, TPoint near) {
     return {left, top, left + rect.Width(), top + rect.Height()};
 }
 
+int SharpestScreenScale() { return std::max(1, int(std::ceil(qGuiApp->devicePixelRatio() - 0.01))); }
+
 }  // namespace kwv

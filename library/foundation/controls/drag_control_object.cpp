@@ -3,6 +3,7 @@
 #include "library/foundation/controls/control.h"
 #include "library/foundation/controls/cursors.h"
 #include "platform/drawing/image_list.h"
+#include "platform/windows/work_area.h"
 
 namespace kwv {
 
@@ -16,14 +17,19 @@ QImage TqvDragControlObject::DragPicture(TPoint&) {
     const TSize size = source_ ? source_->GetDragImagesSize() : TSize{};
     if (size.Width <= 0 || size.Height <= 0)
         return {};
-    TBitmap picture;
-    picture.SetSize(size.Width, size.Height);
-    picture.Canvas().Font = source_->Font();
-    source_->DrawDragImage(picture.Canvas(), {0, 0, size.Width, size.Height});
+    const int scale = SharpestScreenScale();
+    QImage drawn(size.Width * scale, size.Height * scale, QImage::Format_RGB32);
+    drawn.setDevicePixelRatio(scale);
+    drawn.fill(Qt::white);
+    TCanvas canvas(drawn);
+    canvas.Font = source_->Font();
+    source_->DrawDragImage(canvas, {0, 0, size.Width, size.Height});
     const auto pictures = MakeOwned<TCustomImageList>();
-    pictures->SetSize(size.Width, size.Height);
-    pictures->AddMasked(picture, clDefault);  // the colour of its lower left corner is transparent
-    return pictures->Picture(0);
+    pictures->SetSize(drawn.width(), drawn.height());
+    pictures->AddMasked(TBitmap(drawn), clDefault);  // the colour of its lower left corner is transparent
+    QImage picture = pictures->Picture(0);
+    picture.setDevicePixelRatio(scale);
+    return picture;
 }
 
 }  // namespace kwv

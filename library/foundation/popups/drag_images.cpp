@@ -1,6 +1,7 @@
 #include "library/foundation/popups/drag_images.h"
 
 #include "library/base/geometry.h"
+#include "platform/windows/work_area.h"
 
 namespace kwv {
 
@@ -40,7 +41,12 @@ void TqvCustomDragImage::MoveTo(TPoint screen) {
 }
 
 void TqvDragImage::Resize() {
-    bitmap_.SetSize(Width(), Height());
+    const int scale = SharpestScreenScale();
+    canvas_.reset();
+    picture_ = QImage(Width() * scale, Height() * scale, QImage::Format_RGB32);
+    picture_.setDevicePixelRatio(scale);
+    picture_.fill(Qt::white);
+    canvas_ = std::make_unique<TCanvas>(picture_);
     TqvCustomDragImage::Resize();
 }
 

@@ -23,15 +23,16 @@ class TqvDragImage : public TqvCustomDragImage {
 public:
     using TqvCustomDragImage::TqvCustomDragImage;
 
-    const TBitmap& ImageBitmap() const { return bitmap_; }
-    TCanvas& BitmapCanvas() { return bitmap_.Canvas(); }  // draw on it before the window shows
+    TBitmap ImageBitmap() const { return TBitmap(picture_); }  // with the pixels of the screen
+    TCanvas& BitmapCanvas() { return *canvas_; }               // draw on it before the window shows
 
 protected:
     void Resize() override;
-    void PaintWindow(TCanvas& canvas) override { canvas.Draw(0, 0, bitmap_); }
+    void PaintWindow(TCanvas& canvas) override { canvas.DrawImage(ClientRect(), picture_, ClientRect()); }
 
 private:
-    TBitmap bitmap_;
+    QImage picture_;
+    std::unique_ptr<TCanvas> canvas_ = std::make_unique<TCanvas>(picture_);
 };
 
 class TqvSizeFrame : public TqvCustomDragImage {

@@ -230,7 +230,7 @@ TEST_F(MouseOperations, DragToAnotherControlByItself) {
     hand.Move(*control, 70, 50);
     TPoint hot_spot;
     const QImage picture = Desk::Get().Dragged()->DragPicture(hot_spot);
-    EXPECT_EQ(picture.size(), QSize(30, 10));
+    EXPECT_EQ(picture.size(), PartOf(control->Picture(), {0, 0, 30, 10}).size()) << "it is as sharp as the control";
     EXPECT_EQ(PixelOf(picture, 29, 9), ColorToRGB(clHighlight));
     EXPECT_EQ(picture.pixelColor(9, 9).alpha(), 0) << "the colour of its lower left corner is no part of it";
     hand.Keys = Shift::Ctrl;

@@ -137,6 +137,7 @@ TEST_F(PopupWindow, DragImagesHangAtTheMouse) {
     image->Show();
     EXPECT_EQ(image->BoundsRect(), (TRect{198, 199, 204, 202}));
     EXPECT_EQ(Letters(image->Picture()), "\nKSSSSS\nSSSSSS\nSSSSSS\n");
+    EXPECT_EQ(image->ImageBitmap().Width(), image->Picture().width()) << "it is as sharp as the screen";
     EXPECT_TRUE(form->Active());
     EXPECT_TRUE(image->UsesAlphaBlending());
 }
