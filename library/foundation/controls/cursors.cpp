@@ -3,6 +3,7 @@
 #include "library/foundation/controls/scroll_mark.h"
 #include "platform/windows/desk.h"
 
+#include <QGuiApplication>
 #include <QPainter>
 
 namespace kwv {
@@ -77,13 +78,17 @@ TCursor before_hourglass = crDefault;
 }  // namespace
 
 QCursor CursorFromPath(const QPainterPath& path, TPoint hot_spot) {
-    QImage picture(Extent, Extent, QImage::Format_ARGB32_Premultiplied);
+    const qreal scale = qGuiApp->devicePixelRatio();
+    QImage picture(qRound(Extent * scale), qRound(Extent * scale), QImage::Format_ARGB32_Premultiplied);
+    picture.setDevicePixelRatio(scale);
     picture.fill(Qt::transparent);
     QPainter painter(&picture);
     painter.strokePath(path, QPen(Qt::white, 3));
     painter.fillPath(path, Qt::black);
     painter.end();
-    return QCursor(QPixmap::fromImage(picture), hot_spot.X, hot_spot.Y);
+    // Qt hands the hot spot to X11 as it is, and there it counts in pixels of the screen.
+    const qreal unit = QGuiApplication::platformName() == u"xcb" ? scale : 1;
+    return QCursor(QPixmap::fromImage(picture), qRound(hot_spot.X * unit), qRound(hot_spot.Y * unit));
 }
 
 QPainterPath ScrollMark(TPoint center, SideSet ways) {
