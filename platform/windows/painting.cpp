@@ -179,7 +179,7 @@ bool TWinControl::PaintNow() {
         window_->Erase = true;
     }
     QRegion region = std::exchange(window_->Dirty, {});
-    if (region.rectCount() > (scale == 1 ? MostPieces : 1))
+    if (region.rectCount() > MostPieces)
         region = region.boundingRect();
 
     const std::shared_ptr<QImage> image = window_->Image;
