@@ -158,13 +158,18 @@ void TCustomForm::DestroyWnd() {
 }
 
 QWidget* TCustomForm::Widget() {
+    if (surface_ && !surface_->Widget())
+        EndWindow();
     if (!surface_) {
         hosted_ = true;
         HandleNeeded();
         SetVisible(true);
+        UpdateShowing();
     }
     return surface_->Widget();
 }
+
+bool TCustomForm::IsHiddenByHost() const { return hosted_ && surface_ && !surface_->IsShown(); }
 
 void TCustomForm::SetKind(WindowKind value) {
     if (std::exchange(kind_, value) != value)

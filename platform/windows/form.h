@@ -81,9 +81,11 @@ public:
     void SetClientWidth(int value) { SetClientSize(value, ClientHeight()); }
     void SetClientHeight(int value) { SetClientSize(ClientWidth(), value); }
 
-    // Puts the form into an ordinary Qt window: the surface is then a child widget there.
+    // Puts the form into an ordinary Qt window: the surface is then a child widget there. Ask for it before the form
+    // shows, and again when the window that had it is gone: the form outlasts that.
     QWidget* Widget();
     bool IsHosted() const { return hosted_; }
+    bool IsHiddenByHost() const;  // on a page that doesn't show, say
 
     TNotifyEvent OnShow, OnHide, OnActivate, OnDeactivate, OnCreate, OnDestroy;
     Event<TCustomForm&, CloseAction&> OnClose;

@@ -11,6 +11,10 @@ void TCustomForm::Dispatch(TMessage& message) {
         case CM_ACTIVATE: return Activate();
         case CM_DEACTIVATE: return Deactivate();
         case CM_DIALOGKEY: return HandleDialogKey(message);
+        case CM_RECREATEWND:
+            if (hosted_ && !Parent())
+                return;  // it has no frame that could change, and would lose its place in the host's layout
+            return TWinControl::Dispatch(message);
         case WM_NEXTDLGCTL: return StepFocus(message.WParam == 0);
         case CM_TEXTCHANGED:
             if (surface_)

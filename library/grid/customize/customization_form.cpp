@@ -10,7 +10,6 @@
 #include "library/pagecontrol/page_control.h"
 #include "platform/drawing/text.h"
 #include "platform/windows/desk.h"
-#include "platform/windows/host_widget.h"
 
 namespace kwv {
 
@@ -91,7 +90,7 @@ void TqvCustomGridCustomizationForm::CheckVisibility() {
     if (window && window->IsMinimized()) {
         is_put_aside_ = true;
         Hide();
-    } else if (!controller_.Site().IsWindowVisible() || (window && IsHiddenByHost(*window))) {
+    } else if (!controller_.Site().IsWindowVisible() || (window && window->IsHiddenByHost())) {
         controller_.SetCustomization(false);
     } else if (std::exchange(is_put_aside_, false)) {
         const WeakLink<TCustomForm> active(Desk::Get().ActiveForm());

@@ -157,6 +157,18 @@ TEST_F(Hosting, EndsWithEither) {
     }
     other->Invalidate();
     Settle();
+
+    QWidget next;
+    other->Widget()->setParent(&next);
+    next.show();
+    Settle();
+    EXPECT_TRUE(other->Widget()->isVisible());
+}
+
+TEST_F(Hosting, KeepsItsPlaceWhenItsFrameChanges) {
+    form->SetBorderStyle(BorderStyle::None);
+    form->SetStaysOnTop(true);
+    EXPECT_EQ(form->Widget()->window(), &host);
 }
 
 }  // namespace kwv
