@@ -19,6 +19,7 @@ void TqvCustomGridTableController::SetTopRowIndex(int row) {
     if (delta == 0)
         return;
     TqvCustomGridTableView& view = GridView();
+    const int count = ViewData().RecordCount();
     if (row >= 0) {
         const InScope unchecked(ViewInfo().ChecksCoordinates, false);
         if (view.CanScrollByRecords(delta))
@@ -26,6 +27,8 @@ void TqvCustomGridTableController::SetTopRowIndex(int row) {
         else
             view.PostLayoutChange();
     }
+    if (ViewData().RecordCount() != count && !view.IsReleased())  // by a handler of that layout
+        SetTopRowIndexChecked(top_row_);
     view.FireTopRecordIndexChanged();
 }
 

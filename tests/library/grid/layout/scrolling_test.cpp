@@ -288,5 +288,21 @@ TEST_F(GridScrolling, AHandlerMayInterruptIt) {
     EXPECT_THAT(std::exchange(errors, {}), testing::ElementsAre("no text"));
 }
 
+TEST_F(GridScrolling, AHandlerMayDeleteTheRowsToWhichItLeads) {
+    for (const int distance : {1, 50}) {
+        FillTo(100);
+        Settle();
+        name->OnGetDisplayText = [&](auto&&...) {
+            if (Data().RecordCount() > 2)
+                Data().SetRecordCount(2);
+        };
+        Controller().ScrollRecords(Way::Forward, distance);
+        Settle();
+        EXPECT_EQ(Controller().TopRowIndex(), 0);
+        EXPECT_TRUE(ShowsFreshPicture()) << distance;
+        name->OnGetDisplayText = {};
+    }
+}
+
 }  // namespace
 }  // namespace kwv
