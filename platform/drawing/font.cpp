@@ -28,6 +28,7 @@ protected:
 struct MadeFont {
     QFont Font;
     QFontMetrics Metrics{Font};
+    int Height = Metrics.height();  // every layout asks for it, and Qt takes a lock each time
 };
 
 QFont WithPixels(const TFont& font, int pixels) {
@@ -93,6 +94,6 @@ void TFont::SetSize(int points) { Height = -MulDiv(points, 96, 72); }
 
 const QFont& ToQt(const TFont& font) { return Made(font).Font; }
 const QFontMetrics& MetricsOf(const TFont& font) { return Made(font).Metrics; }
-int FontHeight(const TFont& font) { return MetricsOf(font).height(); }
+int FontHeight(const TFont& font) { return Made(font).Height; }
 
 }  // namespace kwv

@@ -37,7 +37,8 @@ FontLetters& FontLetters::Of(const TFont& font) {
 
 // A letter that the font lacks comes from another one, which only Qt can choose.
 FontLetters::FontLetters(const QFont& font)
-    : metrics_(font), pixel_size_(font.pixelSize()), has_lines_(font.underline() || font.strikeOut()) {
+    : metrics_(font), average_width_(QFontMetrics(font).averageCharWidth()), pixel_size_(font.pixelSize()),
+      has_lines_(font.underline() || font.strikeOut()) {
     const QRawFont raw = QRawFont::fromFont(font);
     if (!raw.isValid())
         return;

@@ -23,6 +23,7 @@ public:
     static FontLetters& Of(const TFont& font);
     explicit FontLetters(const QFont& font);
 
+    int AverageWidth() const { return average_width_; }  // Qt would read it from the font's file each time
     // None unless the widths of all its letters are kept.
     std::optional<int> Width(QStringView text);
     // Sets the pixels that drawText would, in the painter's pen. Answers false when it has left the text to that.
@@ -51,6 +52,7 @@ private:
     QFontMetricsF metrics_;
     std::unordered_map<char16_t, qreal> other_advances_;
     QGlyphRun run_;
+    int average_width_;
     int pixel_size_;
     bool has_lines_;  // below or through the text
 };

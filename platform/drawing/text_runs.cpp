@@ -44,7 +44,7 @@ RowBreak Beginning(QStringView line, int length, PieceEndAt piece_end) {
 
 }  // namespace
 
-int AverageCharWidth(const TFont& font) { return MetricsOf(font).averageCharWidth(); }
+int AverageCharWidth(const TFont& font) { return FontLetters::Of(font).AverageWidth(); }
 
 int RunWidth(const TFont& font, QStringView text) {
     const std::optional<int> width = FontLetters::Of(font).Width(text);
