@@ -61,7 +61,7 @@ TEST_F(RecordDrags, PostTheRecordInEditAndShowTheTextOfItsCell) {
     EXPECT_EQ(Rows(), "Zed An Bo Cy Di");
     TPoint hot_spot;
     const QImage picture = Desk::Get().Dragged()->DragPicture(hot_spot);
-    EXPECT_EQ(picture.size(), QSize(4 * 5 + 35, 10 + 10));
+    EXPECT_EQ(picture.deviceIndependentSize(), QSize(4 * 5 + 35, 10 + 10));
     EXPECT_EQ(PixelOf(picture, 31, 10), ColorToRGB(clGrayText));
     hand.Release();
 }
