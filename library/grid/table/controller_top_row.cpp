@@ -25,7 +25,7 @@ void TqvCustomGridTableController::SetTopRowIndex(int row) {
         if (view.CanScrollByRecords(delta))
             view.ScrollContent(delta, 0, 0);
         else
-            view.PostLayoutChange();
+            view.PostScrolledLayout();
     }
     if (ViewData().RecordCount() != count && !view.IsReleased())  // by a handler of that layout
         SetTopRowIndexChecked(top_row_);

@@ -168,6 +168,8 @@ public:
     virtual bool CanScrollByRecords(int delta) const;
     // Moves layout and picture by rows, or when that is 0, by pixels.
     virtual void ScrollContent(int record_delta, int dx, int dy);
+    // In place of ScrollContent, where cells can't be moved.
+    void PostScrolledLayout();
 
     // --- these fire the events of their names, and answer what the handler has said
     virtual bool AllowsRecordFocus(TqvCustomGridRecord& record);

@@ -73,7 +73,7 @@ void TqvGridTableController::SetLeftPos(int value) {
     GridView().DoLeftPosChanged();
 }
 
-void TqvGridTableController::RelayoutAfterHorzScroll() { GridView().PostLayoutChange(); }
+void TqvGridTableController::RelayoutAfterHorzScroll() { GridView().PostScrolledLayout(); }
 
 void TqvGridTableController::CheckCoordinates() {
     TqvCustomGridTableController::CheckCoordinates();

@@ -177,6 +177,14 @@ bool TqvCustomGridTableView::CanScrollByRecords(int delta) const {
            ViewInfo().CanOffsetRecords(delta);
 }
 
+// A handler may scroll in the middle of a layout, which then begins anew.
+void TqvCustomGridTableView::PostScrolledLayout() {
+    if (ViewInfo().IsCalculating())
+        ViewInfo().MarkOutdated();
+    else
+        PostLayoutChange();
+}
+
 void TqvCustomGridTableView::ScrollContent(int record_delta, int dx, int dy) {
     const KeepLateObjects keep;
     if (const std::optional<TPoint> moved = ViewInfo().DoOffset(record_delta, dx, dy))

@@ -288,6 +288,21 @@ TEST_F(GridScrolling, AHandlerMayInterruptIt) {
     EXPECT_THAT(std::exchange(errors, {}), testing::ElementsAre("no text"));
 }
 
+TEST_F(GridScrolling, AHandlerMayScrollDuringALayout) {
+    FillTo(100);
+    name->SetWidth(500);
+    for (const std::function<void()>& scroll : std::initializer_list<std::function<void()>>{
+             [&] { Controller().SetTopRowIndex(50); }, [&] { Controller().SetLeftPos(60); }}) {
+        name->OnGetDisplayText = [&](auto&&...) { scroll(); };
+        view->Changed(TqvViewChangeKind::Layout);
+        Settle();
+        EXPECT_TRUE(ShowsFreshPicture());
+    }
+    EXPECT_EQ(Controller().TopRowIndex(), 50);
+    EXPECT_EQ(Controller().LeftPos(), 60);
+    name->OnGetDisplayText = {};
+}
+
 TEST_F(GridScrolling, AHandlerMayDeleteTheRowsToWhichItLeads) {
     for (const int distance : {1, 50}) {
         FillTo(100);
