@@ -21,6 +21,22 @@ QString FirstOf(const QString& text, int room) {
     return text.first(end);
 }
 
+// Asks for a place among the words beside this one. Of a long text only what is near is looked at, and more where the
+// answer lies at its edge.
+template <class Find>
+int FindAmongWords(const QString& text, int place, Find find) {
+    constexpr int Context = 16;  // so many characters may decide whether a word ends
+    const int size = int(text.size());
+    for (int reach = 500;; reach *= 4) {
+        const int from = std::max(place - reach, 0), to = std::min(place + reach, size);
+        QTextBoundaryFinder words(QTextBoundaryFinder::Word, text.sliced(from, to - from));
+        words.setPosition(place - from);
+        const int found = from + find(words);
+        if ((from == 0 || found > from + Context) && (to == size || found < to - Context))
+            return found;
+    }
+}
+
 }  // namespace
 
 bool TextCore::Key(int key, ShiftState shift) {
@@ -69,21 +85,25 @@ void TextCore::MoveByRows(int rows, bool extend) {
 
 // A password shows nothing of its words.
 int TextCore::NextWord() const {
-    QTextBoundaryFinder words(QTextBoundaryFinder::Word, text_);
-    words.setPosition(caret_);
-    while (style_.PasswordChar.isNull() && words.toNextBoundary() >= 0)
-        if (words.boundaryReasons() & QTextBoundaryFinder::StartOfItem)
-            return int(words.position());
-    return int(text_.size());
+    if (!style_.PasswordChar.isNull())
+        return int(text_.size());
+    return FindAmongWords(text_, caret_, [](QTextBoundaryFinder& words) {
+        while (words.toNextBoundary() >= 0)
+            if (words.boundaryReasons() & QTextBoundaryFinder::StartOfItem)
+                return int(words.position());
+        return int(words.string().size());
+    });
 }
 
 int TextCore::PreviousWord() const {
-    QTextBoundaryFinder words(QTextBoundaryFinder::Word, text_);
-    words.setPosition(caret_);
-    while (style_.PasswordChar.isNull() && words.toPreviousBoundary() >= 0)
-        if (words.boundaryReasons() & QTextBoundaryFinder::StartOfItem)
-            return int(words.position());
-    return 0;
+    if (!style_.PasswordChar.isNull())
+        return 0;
+    return FindAmongWords(text_, caret_, [](QTextBoundaryFinder& words) {
+        while (words.toPreviousBoundary() >= 0)
+            if (words.boundaryReasons() & QTextBoundaryFinder::StartOfItem)
+                return int(words.position());
+        return 0;
+    });
 }
 
 void TextCore::EraseTo(int position) {
@@ -148,11 +168,11 @@ void TextCore::SelectWordAt(TPoint at) {
         inside = PreviousCharacter(text_, inside);
     if (ends_line(inside))
         return PutCaret(inside, false);
-    QTextBoundaryFinder words(QTextBoundaryFinder::Word, text_);
-    words.setPosition(inside);
-    const int start = words.isAtBoundary() ? inside : int(words.toPreviousBoundary());
-    words.setPosition(inside);
-    Select(start, int(words.toNextBoundary()));
+    const int start = FindAmongWords(text_, inside, [](QTextBoundaryFinder& words) {
+        return int(words.isAtBoundary() ? words.position() : words.toPreviousBoundary());
+    });
+    Select(start,
+           FindAmongWords(text_, inside, [](QTextBoundaryFinder& words) { return int(words.toNextBoundary()); }));
 }
 
 }  // namespace kwv

@@ -7,6 +7,25 @@
 
 namespace kwv {
 
+namespace {
+
+constexpr int PieceLength = 1000;
+
+// Hebrew, Arabic and the like, and what sets a direction. Where a line has some, any place in it can depend on all of
+// it.
+bool MayReadFromRight(QChar character) {
+    struct Range {
+        char16_t First, Last;
+    };
+    constexpr Range Ranges[] = {{0x0590, 0x08FF}, {0x200E, 0x200F}, {0x202A, 0x202E}, {0x2066, 0x2069},
+                                {0xD802, 0xD803}, {0xD83A, 0xD83B}, {0xFB1D, 0xFDFF}, {0xFE70, 0xFEFF}};
+    const char16_t code = character.unicode();
+    return code >= Ranges[0].First &&
+           std::ranges::any_of(Ranges, [&](Range range) { return code >= range.First && code <= range.Last; });
+}
+
+}  // namespace
+
 TextRows::TextRows() = default;
 TextRows::~TextRows() = default;
 
@@ -21,8 +40,9 @@ void TextRows::SetStyle(const RowStyle& style) {
     if (!is_new)
         return;
     laid_out_ = -1;
-    rows_.clear();
-    AddLines(0, int(text_.size()), rows_);
+    pieces_.clear();
+    AddLines(0, int(text_.size()), pieces_, [this](int) { return int(text_.size()); });
+    PlacePieces();
 }
 
 // Of a long text often a single line differs.
@@ -36,129 +56,195 @@ void TextRows::SetText(const QString& text) {
     text_ = text;  // shares its memory
 }
 
-// Whether the row may end elsewhere when the text changes there, which is behind it.
-bool TextRows::MayDependOn(std::size_t row, int position) const {
-    const int start = rows_[row].Start;
-    return start + rows_[row].Length >= position ||
-           WithinReach(style_.Font, text_, start, style_.Width, true).size() >= position;
+// Whether the piece may end elsewhere when the text changes there, which is behind it.
+bool TextRows::MayDependOn(std::size_t piece, int position) const {
+    const int start = pieces_[piece].Start;
+    return style_.Wrap && (pieces_[piece].End() >= position ||
+                           WithinReach(style_.Font, text_, start, style_.Width, true).size() >= position);
 }
 
 // A line break may have been joined with what stands beside the change, or cut.
 void TextRows::Replace(int at, int removed, const QString& added) {
-    const auto begins_line = [&](std::size_t row) { return row == 0 || rows_[row - 1].EndsLine; };
-    auto first = std::size_t(RowOf(std::max(at - 1, 0))), last = std::size_t(RowOf(at + removed + 1)) + 1;
+    const auto begins_line = [&](std::size_t piece) { return piece == 0 || pieces_[piece - 1].EndsLine; };
+    std::size_t first = PieceOf(std::max(at - 1, 0)), last = PieceOf(at + removed + 1) + 1;
     while (!begins_line(first) && MayDependOn(first - 1, at))
         --first;
-    while (last < rows_.size() && !begins_line(last))
+    while (last < pieces_.size() && !begins_line(last))
         ++last;
 
-    const int start = rows_[first].Start;
-    const int end = rows_[last - 1].Start + rows_[last - 1].Length;
-    const int grown = int(added.size()) - removed;
+    const int end = pieces_[last - 1].End(), grown = int(added.size()) - removed;
     text_.replace(at, removed, added);
     laid_out_ = -1;
-    std::vector<Row> anew;
-    // What follows a row depends only on the text behind it.
-    const int known = AddLines(start, end + grown, anew, [&](int begin) {
-        const int before = begin - grown;
-        return before >= at + removed && rows_[std::size_t(RowOf(before))].Start == before;
+    const auto touched = [&] { return QStringView(text_).first(end + grown).sliced(pieces_[first].Start); };
+    if (!style_.Wrap && !begins_line(first) && std::ranges::any_of(touched(), MayReadFromRight))
+        while (!begins_line(first))
+            --first;
+    std::vector<Piece> anew;
+    // What follows a piece depends only on the text behind it, and on whether it begins a line.
+    const int known = AddLines(pieces_[first].Start, end + grown, anew, [&](int begin) {
+        const int before = std::max(begin - grown, at + removed + 1);
+        const auto piece = std::ranges::lower_bound(pieces_, before, {}, &Piece::Start);
+        return piece == pieces_.end() ? int(text_.size()) : piece->Start + grown;
     });
     if (known < end + grown)
-        last = std::size_t(RowOf(known - grown));
-    for (std::size_t row = last; row < rows_.size(); ++row)
-        rows_[row].Start += grown;
-    const auto place = rows_.erase(rows_.begin() + std::ptrdiff_t(first), rows_.begin() + std::ptrdiff_t(last));
-    rows_.insert(place, anew.begin(), anew.end());
+        last = PieceOf(known - grown);
+    for (std::size_t piece = last; piece < pieces_.size(); ++piece)
+        pieces_[piece].Start += grown;
+    const auto place = pieces_.erase(pieces_.begin() + std::ptrdiff_t(first), pieces_.begin() + std::ptrdiff_t(last));
+    pieces_.insert(place, anew.begin(), anew.end());
+    PlacePieces();
 }
 
 // An edit shows and counts an empty line behind the last line break. Texts from elsewhere may have other breaks than
 // CR LF.
-int TextRows::AddLines(int start, int end, std::vector<Row>& rows, const std::function<bool(int)>& is_known) const {
+int TextRows::AddLines(int start, int end, std::vector<Piece>& pieces, const NextKnown& next_known) const {
     const QStringView text = QStringView(text_).first(end);
+    bool begins_line = start == 0 || (style_.MultiLine && IsLineBreak(text_[start - 1]));
     for (;;) {
         const auto found = style_.MultiLine ? std::find_if(text.begin() + start, text.end(), IsLineBreak) : text.end();
         const int line_end = int(found - text.begin());
+        const QStringView whole = text.sliced(start, line_end - start);
+        const bool is_long = whole.size() > PieceLength && !style_.Wrap;
+        const bool is_cut = !begins_line || (is_long && std::ranges::none_of(whole, MayReadFromRight));
         do {
             const QStringView line = text.sliced(start, line_end - start);
-            Row row{start, int(line.size()), 0, true};
-            if (style_.Wrap) {
-                constexpr RowRules rules{.BreakWords = true, .ExpandTabs = true};
-                const RowBreak fitting = BreakRow(style_.Font, line, style_.Width, rules);
-                row = {start, fitting.Next, fitting.Width, fitting.Next == line.size()};
-            } else {
-                row.Width = TabbedRunWidth(style_.Font, line);
-            }
-            rows.push_back(row);
-            start += row.Length;
-            if (start < line_end && is_known && is_known(start))
+            if (style_.Wrap)
+                pieces.push_back(WrappedRow(line, start));
+            else if (is_cut)
+                pieces.push_back(PieceOfLongLine(line, start, next_known(start + 1)));
+            else
+                pieces.push_back({start, int(line.size()), TabbedRunWidth(style_.Font, line)});
+            start += pieces.back().Length;
+            if (start < line_end && next_known(start) == start)
                 return start;
         } while (start < line_end);
         if (line_end == end)
             return end;
         start = line_end + (text.sliced(line_end).startsWith(u"\r\n") ? 2 : 1);
+        begins_line = true;
     }
 }
 
-int TextRows::RowOf(int position) const {
-    const auto behind = std::ranges::upper_bound(rows_, position, {}, &Row::Start);
-    return int(behind - rows_.begin()) - 1;
+TextRows::Piece TextRows::WrappedRow(QStringView line, int start) const {
+    constexpr RowRules rules{.BreakWords = true, .ExpandTabs = true};
+    const RowBreak fitting = BreakRow(style_.Font, line, style_.Width, rules);
+    return {.Start = start, .Length = fitting.Next, .Width = fitting.Width, .EndsLine = fitting.Next == line.size()};
+}
+
+// It ends behind a tab, or where one ended before, or else between two letters that look the same apart.
+TextRows::Piece TextRows::PieceOfLongLine(QStringView line, int start, int known) const {
+    FontLetters& letters = FontLetters::Of(style_.Font);
+    const bool ends_at_known = known < start + std::min<qsizetype>(line.size(), 2 * PieceLength);
+    qsizetype length = ends_at_known ? known - start : std::min<qsizetype>(line.size(), PieceLength);
+    const qsizetype tab = line.first(length).indexOf(u'\t');
+    if (tab >= 0)
+        length = tab + 1;
+    else if (!ends_at_known)
+        while (length < line.size() && line[length - 1] != u'\t' && !letters.Width(line.sliced(length - 1, 2)))
+            ++length;
+    const bool ends_in_tab = line[length - 1] == u'\t';
+    return {.Start = start,
+            .Length = int(length),
+            .Width = RunWidth(style_.Font, line.first(length - ends_in_tab)),
+            .EndsLine = length == line.size(),
+            .EndsInTab = ends_in_tab};
+}
+
+int TextRows::TabWidth() const { return std::max(1, 8 * AverageCharWidth(style_.Font)); }
+
+void TextRows::PlacePieces() {
+    const int tab = TabWidth();
+    width_ = 0;
+    const Piece* before = nullptr;
+    for (Piece& piece : pieces_) {
+        const bool goes_on = before && !before->EndsLine && !style_.Wrap;
+        piece.Row = before ? before->Row + !goes_on : 0;
+        piece.Left = goes_on ? before->Right : 0;
+        piece.Right = piece.Left + piece.Width;
+        if (piece.EndsInTab)
+            piece.Right = (piece.Right / tab + 1) * tab;
+        width_ = std::max(width_, piece.Right);
+        before = &piece;
+    }
+}
+
+// --- questions
+
+std::size_t TextRows::PieceOf(int position) const {
+    const auto behind = std::ranges::upper_bound(pieces_, position, {}, &Piece::Start);
+    return std::size_t(behind - pieces_.begin()) - 1;
+}
+
+std::span<const TextRows::Piece> TextRows::PiecesOf(int row) const {
+    const auto found = std::ranges::equal_range(pieces_, row, {}, &Piece::Row);
+    return {found.begin(), found.end()};
 }
 
 // Behind a wrapped row stands the next one, so its last character is the last place in it.
 int TextRows::End(int row) const {
-    const Row& which = rows_[std::size_t(row)];
-    const int end = which.Start + which.Length;
-    return which.EndsLine ? end : PreviousCharacter(text_, end);
+    const Piece& last = PiecesOf(row).back();
+    return last.EndsLine ? last.End() : PreviousCharacter(text_, last.End());
 }
 
-int TextRows::Width() const { return std::ranges::max_element(rows_, {}, &Row::Width)->Width; }
-
-int TextRows::AlignedLeft(const Row& row) const {
-    return std::max(0, AlignedStart(style_.Alignment, style_.Width, row.Width));
+int TextRows::AlignedLeft(int row) const {
+    return std::max(0, AlignedStart(style_.Alignment, style_.Width, PiecesOf(row).back().Right));
 }
 
-const QTextLayout& TextRows::LayoutOf(int row) const {
-    if (laid_out_ == row)
+const QTextLayout& TextRows::LayoutOf(const Piece& piece) const {
+    if (laid_out_ == piece.Start)
         return *layout_;
     QTextOption option(Qt::AlignLeft | Qt::AlignAbsolute);
     option.setWrapMode(QTextOption::NoWrap);
-    option.setTabStopDistance(8 * AverageCharWidth(style_.Font));
+    option.setTabStopDistance(piece.EndsInTab ? piece.Right - piece.Left : TabWidth());
     // Qt would begin a new line at this one; the other has no width either.
-    const QString text =
-        TextOf(rows_[std::size_t(row)]).toString().replace(QChar::LineSeparator, QChar::ParagraphSeparator);
+    const QString text = TextOf(piece).toString().replace(QChar::LineSeparator, QChar::ParagraphSeparator);
     layout_ = std::make_unique<QTextLayout>(text, ToQt(style_.Font));
     layout_->setTextOption(option);
     layout_->setCacheEnabled(true);  // or the text is shaped once more for the first question
     layout_->beginLayout();
     layout_->createLine();
     layout_->endLayout();
-    laid_out_ = row;
+    laid_out_ = piece.Start;
     return *layout_;
 }
 
 int TextRows::XIn(int row, int position) const {
-    const Row& which = rows_[std::size_t(row)];
-    const int left = AlignedLeft(which);
-    if (which.Length == 0)
+    const std::span<const Piece> pieces = PiecesOf(row);
+    const auto behind = std::ranges::upper_bound(pieces, position, {}, &Piece::Start);
+    const Piece& piece = behind == pieces.begin() ? pieces.front() : behind[-1];
+    const int left = AlignedLeft(row) + piece.Left;
+    if (piece.Length == 0)
         return left;
-    const int before = std::clamp(position - which.Start, 0, which.Length);
+    const int before = std::clamp(position - piece.Start, 0, piece.Length);
     // In a row of plain letters nothing behind the place can move it, as a mark or a text from the right would.
-    if (FontLetters& letters = FontLetters::Of(style_.Font); letters.Width(TextOf(which)))
-        return left + *letters.Width(TextOf(which).first(before));
-    return left + qRound(LayoutOf(row).lineAt(0).cursorToX(before));
+    if (FontLetters& letters = FontLetters::Of(style_.Font); letters.Width(TextOf(piece)))
+        return left + *letters.Width(TextOf(piece).first(before));
+    return left + qRound(LayoutOf(piece).lineAt(0).cursorToX(before));
 }
 
 int TextRows::PositionAt(int row, int x) const {
-    const Row& which = rows_[std::size_t(row)];
-    if (which.Length == 0)
-        return which.Start;
-    return std::min(which.Start + LayoutOf(row).lineAt(0).xToCursor(x - AlignedLeft(which)), End(row));
+    const std::span<const Piece> pieces = PiecesOf(row);
+    x -= AlignedLeft(row);
+    const auto behind = std::ranges::upper_bound(pieces, x, {}, &Piece::Left);
+    const Piece& piece = behind == pieces.begin() ? pieces.front() : behind[-1];
+    if (piece.Length == 0)
+        return piece.Start;
+    return std::min(piece.Start + LayoutOf(piece).lineAt(0).xToCursor(x - piece.Left), End(row));
 }
 
+// Of a row in pieces only those are drawn that may show. A letter may reach out of its place.
 void TextRows::Draw(TCanvas& canvas, int row, int x, int y) const {
-    const Row& which = rows_[std::size_t(row)];
-    const int left = x + AlignedLeft(which);
-    DrawTabbedRun(canvas, left, y, TextOf(which), left);
+    const std::span<const Piece> pieces = PiecesOf(row);
+    x += AlignedLeft(row);
+    if (pieces.size() == 1)
+        return DrawTabbedRun(canvas, x, y, TextOf(pieces.front()), x);
+    const int reach = 2 * RowHeight();
+    const auto shows = [&](int left, int right) {
+        return canvas.IsVisible({x + left - reach, y - reach, x + right + reach, y + reach});
+    };
+    const auto first = std::ranges::partition_point(pieces, [&](const Piece& piece) { return !shows(0, piece.Right); });
+    for (auto piece = first; piece != pieces.end() && shows(piece->Left, pieces.back().Right); ++piece)
+        DrawRun(canvas, x + piece->Left, y, TextOf(*piece).chopped(piece->EndsInTab));
 }
 
 }  // namespace kwv

@@ -5,6 +5,8 @@
 #include "platform/drawing/alignment.h"
 #include "platform/drawing/canvas.h"
 
+#include <span>
+
 class QTextLayout;
 
 namespace kwv {
@@ -30,12 +32,12 @@ public:
     void SetText(const QString& text);
     void Replace(int at, int removed, const QString& added);  // lays out only the lines that it touches
 
-    int Count() const { return int(rows_.size()); }  // one at least
-    int RowOf(int position) const;
-    int Start(int row) const { return rows_[std::size_t(row)].Start; }
+    int Count() const { return pieces_.back().Row + 1; }  // one at least
+    int RowOf(int position) const { return pieces_[PieceOf(position)].Row; }
+    int Start(int row) const { return PiecesOf(row).front().Start; }
     int End(int row) const;  // the last place in it for a caret
     int RowHeight() const { return FontHeight(style_.Font); }
-    int Width() const;  // of the widest row
+    int Width() const { return width_; }  // of the widest row
 
     int XOf(int position) const { return XIn(RowOf(position), position); }
     int XIn(int row, int position) const;                     // what lies outside the row is at its start or end
@@ -43,26 +45,43 @@ public:
     void Draw(TCanvas& canvas, int row, int x, int y) const;  // in the canvas's colour of letters
 
 private:
-    struct Row {
+    // A row. A very long one that isn't wrapped is cut into many, so that a place in it is found, and a letter typed,
+    // without measuring it all.
+    struct Piece {
         int Start = 0;
         int Length = 0;  // with the blanks at its end, without the line break
-        int Width = 0;
-        bool EndsLine = true;  // else the next row goes on with the same line
+        int Width = 0;   // without the tab that ends a piece of a cut row
+        bool EndsLine = true;
+        bool EndsInTab = false;
+        int Row = 0;
+        int Left = 0, Right = 0;  // in its row
+
+        int End() const { return Start + Length; }
     };
 
-    // Stops within a line where a row begins that is known already, and answers that place, else the end.
-    int AddLines(int start, int end, std::vector<Row>& rows, const std::function<bool(int start)>& is_known = {}) const;
-    bool MayDependOn(std::size_t row, int position) const;
-    QStringView TextOf(const Row& row) const { return QStringView(text_).sliced(row.Start, row.Length); }
-    const QTextLayout& LayoutOf(int row) const;
-    int AlignedLeft(const Row& row) const;
+    // Where the next piece begins that was there before a change, at this place or behind it.
+    using NextKnown = std::function<int(int start)>;
+    // Stops within a line where such a piece begins, and answers that place, else the end.
+    int AddLines(int start, int end, std::vector<Piece>& pieces, const NextKnown& next_known) const;
+    Piece WrappedRow(QStringView line, int start) const;
+    Piece PieceOfLongLine(QStringView line, int start, int known) const;
+    void PlacePieces();
+    bool MayDependOn(std::size_t piece, int position) const;
+
+    std::size_t PieceOf(int position) const;
+    std::span<const Piece> PiecesOf(int row) const;
+    QStringView TextOf(const Piece& piece) const { return QStringView(text_).sliced(piece.Start, piece.Length); }
+    int TabWidth() const;
+    const QTextLayout& LayoutOf(const Piece& piece) const;
+    int AlignedLeft(int row) const;
 
     RowStyle style_;
     QString text_;
-    std::vector<Row> rows_{Row{}};
-    // The row that was asked about last. Questions come in clusters, and most rows are never asked about.
+    std::vector<Piece> pieces_{Piece{}};
+    // The piece that was asked about last. Questions come in clusters, and most rows are never asked about.
     mutable std::unique_ptr<QTextLayout> layout_;
-    mutable int laid_out_ = -1;
+    mutable int laid_out_ = -1;  // its start
+    int width_ = 0;
 };
 
 }  // namespace kwv

@@ -4,6 +4,7 @@
 #include "platform/windows/keys.h"
 #include "tests/platform/drawing/sheet.h"
 
+#include <QTextBoundaryFinder>
 #include <gtest/gtest.h>
 #include <random>
 
@@ -70,6 +71,29 @@ TEST(TextCore, KeysMoveTheCaretAndTheSelection) {
         core.Select(anchor, caret);
         core.Key(key, keys);
         EXPECT_EQ(Show(core), after) << anchor << " " << caret << " " << key;
+    }
+}
+
+TEST(TextCore, WordsOfALongTextAreFoundFromWhereTheCaretIs) {
+    QString text = QString(u"one two, \"three\" 中文 it's 1,5\r\n"_qs).repeated(100);
+    text.insert(text.size() / 2, QString(5000, u'x'));
+    Memo core(text, {200, 50});
+    for (int caret = 1; caret < text.size(); caret += caret % 7 == 0 ? 311 : 97) {
+        core.Select(caret, caret);
+        const int from = core.Caret();
+        for (const int key : {VK_LEFT, VK_RIGHT}) {
+            QTextBoundaryFinder words(QTextBoundaryFinder::Word, text);
+            words.setPosition(from);
+            const auto step = [&] { return key == VK_LEFT ? words.toPreviousBoundary() : words.toNextBoundary(); };
+            while (step() >= 0 && !(words.boundaryReasons() & QTextBoundaryFinder::StartOfItem))
+                continue;
+            core.Select(from, from);
+            core.Key(key, WithCtrl);
+            ASSERT_EQ(core.Caret(), words.position() >= 0 ? words.position()
+                                    : key == VK_LEFT      ? 0
+                                                          : text.size())
+                << from;
+        }
     }
 }
 
