@@ -2,6 +2,7 @@
 
 #include "platform/base/change_lock.h"
 #include "platform/controls/edit.h"
+#include "platform/drawing/line_breaks.h"
 
 namespace kwv {
 
@@ -50,8 +51,14 @@ void MemoLines::Put(int index, const QString& text) {
     Changed()[index] = text;
 }
 
+// A log grows by one line after the other, for which the others needn't be cut up and joined.
 void MemoLines::Insert(int index, const QString& text, TPersistent*) {
     CheckListIndex(index, Count() + 1);
+    if (!waiting_ && updating_ == 0 && index > 0 && index == Count() && std::ranges::none_of(text, IsLineBreak)) {
+        text_ += LineBreak.toString() + text;
+        lines_.append(text);
+        return memo_.SetText(text_);
+    }
     const Updating update(*this);
     Changed().insert(index, text);
 }
