@@ -49,7 +49,7 @@ bool TListBox::MeasureEntry(int index) {
 }
 
 void TListBox::MeasureItems() {
-    for (int index = 0; index < Count(); ++index)
+    for (int index = 0; index < Count() && list_style_ == kwv::ListStyle::OwnerDrawVariable; ++index)
         if (!MeasureEntry(index))
             return;
     LayoutChanged();

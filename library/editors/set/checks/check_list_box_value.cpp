@@ -65,6 +65,11 @@ void TqvCustomCheckListBox::SyncWithLastSource() {
 }
 
 void TqvCustomCheckListBox::SyncStatesFromEditValue() {
+    // So it is while most lists are filled, item by item.
+    const bool has_no_checks = !edit_value_.HasValue() || (edit_value_.IsInteger() && edit_value_.ToInt64() == 0);
+    const bool means_unchecked = !OnEditValueToCheckStates && has_no_checks;
+    if (means_unchecked && items_.AreAllUnchecked())
+        return;
     TqvCheckStates states(std::size_t(GetListItemCount()), TqvCheckBoxState::Unchecked);
     if (OnEditValueToCheckStates)
         OnEditValueToCheckStates(*this, Variant(edit_value_), states);
@@ -75,6 +80,7 @@ void TqvCustomCheckListBox::SyncStatesFromEditValue() {
     const auto lock = items_.LockChanged();
     for (int index = 0; index < GetListItemCount(); ++index)
         items_[index].SetState(states[std::size_t(index)]);
+    items_.are_all_unchecked_ = means_unchecked;
 }
 
 void TqvCustomCheckListBox::SyncEditValueFromStates() {

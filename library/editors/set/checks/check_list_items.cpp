@@ -84,6 +84,7 @@ TqvCheckStates TqvCheckListBoxItems::States() const {
 }
 
 void TqvCheckListBoxItems::StateChanged(TqvCheckListBoxItem& item) {
+    are_all_unchecked_ = false;
     if (state_locks_ > 0)
         return list_.InnerCheckListBox().Invalidate();
     list_.is_value_from_states_ = true;

@@ -57,6 +57,8 @@ public:
     int IndexOfItemObject(const TPersistent* object) const;
 
     TqvCheckStates States() const;
+    // Whether that is known without asking each item.
+    bool AreAllUnchecked() const { return are_all_unchecked_; }
     // The states that change in its scope don't reach the value of the list.
     [[nodiscard]] CountInScope LockChanged() { return CountInScope(state_locks_); }
 
@@ -65,11 +67,13 @@ protected:
 
 private:
     friend class TqvCheckListBoxItem;
+    friend class TqvCustomCheckListBox;
     void StateChanged(TqvCheckListBoxItem& item);
 
     TqvCustomCheckListBox& list_;
     int state_locks_ = 0;
     bool is_sorting_ = false;
+    bool are_all_unchecked_ = true;
 };
 
 }  // namespace kwv

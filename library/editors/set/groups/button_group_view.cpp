@@ -60,6 +60,8 @@ void TqvButtonGroupViewData::CalculateButtonViewInfos(TCanvas&, const TRect& bou
     group.GlyphSize = metrics.Glyph;
     group.CaptionDrawFlags = GetCaptionDrawFlags();
     group.SetButtonCount(grid.Count);
+    const TqvEditButtonStyle style = ButtonStyle();
+    const bool is_themed = IsButtonNativeStyle(Style().LookAndFeel());
     for (int index = 0; index < grid.Count; ++index) {
         TqvGroupBoxButtonViewInfo& button = group.GroupButton(index);
         button.ButtonIndex = index;
@@ -67,10 +69,10 @@ void TqvButtonGroupViewData::CalculateButtonViewInfos(TCanvas&, const TRect& bou
         button.Column = grid.ColumnOf(index);
         button.Row = grid.RowOf(index);
         button.ButtonBounds = button.ShownRect = grid.BoundsOf(index, area, metrics.ColumnSpacing);
-        button.DrawStyle = ButtonStyle();
+        button.DrawStyle = style;
         button.BackColor = info.BackgroundColor;
         button.InPlace = IsInplace();
-        button.Themed = IsButtonNativeStyle(Style().LookAndFeel());
+        button.Themed = is_themed;
     }
     CalculateButtonStates(mouse, info);
 }

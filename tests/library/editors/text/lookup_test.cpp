@@ -164,6 +164,29 @@ TEST_F(Lookup, TheKeyFollowsATextOnlyToItsOwnItem) {
     EXPECT_EQ(follow(u"Pe"_qs), std::pair(-1, -1));
 }
 
+TEST_F(Lookup, ATextIsSearchedOnlyInTheItemsThatAreNew) {
+    constexpr int Count = 1000;
+    auto& edit = AddChoice(Edit);
+    const auto& data = static_cast<const ListedItems&>(*edit.LookupData());
+    TStringList& items = edit.Properties().LookupItems();
+    edit.SetText(u"Zebra"_qs);
+    data.AskedItems = 0;
+    for (int item = 0; item < Count; ++item)
+        items.Add(QString::number(item));
+    EXPECT_LT(data.AskedItems, 20 * Count);
+    EXPECT_EQ(edit.ItemIndex(), -1);
+
+    items.Put(2, u"zebra"_qs);
+    EXPECT_EQ(edit.ItemIndex(), 2);
+    items.Delete(2);
+    EXPECT_EQ(edit.ItemIndex(), -1);
+    items.Insert(1, u"ZEBRA"_qs);
+    EXPECT_EQ(edit.ItemIndex(), 1);
+    items.Delete(1);
+    items.Add(u"Zebra"_qs);
+    EXPECT_EQ(edit.ItemIndex(), items.Count() - 1);
+}
+
 TEST_F(Lookup, TheHighlightOfAShownListWaitsToBeApplied) {
     auto& edit = AddChoice(Edit);
     edit.SetItemIndex(0);
