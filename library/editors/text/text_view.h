@@ -49,8 +49,10 @@ private:
         TextRowFlags Flags;
         int MaxLineCount = 0;
         bool WrapsLongText = false;
+        int Bottom = 0;
     };
-    const TqvTextRows& TextRowsIn(const TFont& font) const;
+    // Laid out as far down as that, if not further.
+    const TqvTextRows& TextRowsIn(const TFont& font, int bottom) const;
     EditFrameKind FrameKind() const;
 
     mutable RowSource row_source_;

@@ -12,6 +12,40 @@ namespace {
 
 TColor Inverse(TColor color) { return ColorToRGB(color) ^ clWhite; }
 
+struct WrappedText {
+    QString Text;
+    TFont Font;
+    int Width = 0;
+    TextRowFlags Flags;
+    int MaxRows = 0;
+
+    bool operator==(const WrappedText&) const = default;
+};
+
+int Measure(const WrappedText& text) {
+    const TqvTextRows rows(text.Font, text.Text, {0, 0, text.Width, UnlimitedExtent}, text.Flags,
+                           {.MaxRows = text.MaxRows});
+    return std::max(rows.Count(), 1) * rows.RowHeight();
+}
+
+// A grid with automatic row heights measures its cells at each layout, so the last long texts are remembered.
+int WrappedHeight(WrappedText text) {
+    constexpr int LongText = 2000;
+    constexpr std::size_t KeptTexts = 8;
+    if (text.Text.size() < LongText)
+        return Measure(text);
+    text.Font.Color = {};
+    static std::vector<std::pair<WrappedText, int>> measured;
+    const auto known = std::ranges::find(measured, text, &std::pair<WrappedText, int>::first);
+    if (known != measured.end())
+        return known->second;
+    if (measured.size() == KeptTexts)
+        measured.erase(measured.begin());
+    const int height = Measure(text);
+    measured.emplace_back(std::move(text), height);
+    return height;
+}
+
 }  // namespace
 
 TqvCustomTextEditProperties& TqvCustomTextEditViewData::Properties() const {
@@ -142,10 +176,9 @@ TSize TqvCustomTextEditViewData::CalculateTextEditContentSize(const QString& tex
         return {limits.Width, 0};
     if (flags & TextRowFlag::SingleLine && CanWrap())
         flags = (flags & ~TextRowFlags(TextRowFlag::SingleLine)) | TextRowFlag::WordWrap | TextRowFlag::EditControl;
-    const TqvTextRows rows(font, text, {0, 0, limits.Width - margins.Width, UnlimitedExtent},
-                           flags | TextRowFlag::CalcRowCount,
-                           {.MaxRows = line_count > 0 ? line_count : limits.MaxLineCount});
-    return {limits.Width, std::max(rows.Count(), 1) * rows.RowHeight() + margins.Height};
+    const int height = WrappedHeight({text, font, limits.Width - margins.Width, flags | TextRowFlag::CalcRowCount,
+                                      line_count > 0 ? line_count : limits.MaxLineCount});
+    return {limits.Width, height + margins.Height};
 }
 
 }  // namespace kwv

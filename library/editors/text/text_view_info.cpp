@@ -8,6 +8,15 @@ namespace kwv {
 
 namespace {
 
+// Where nothing of the rectangle shows any more. A cell of a grid may be much higher than the grid.
+int ShownBottom(const TCanvas& canvas, const TRect& rect) {
+    constexpr int Step = 1000;
+    int bottom = rect.Top + Step;
+    while (bottom < rect.Bottom && canvas.IsVisible({rect.Left, bottom, rect.Right, rect.Bottom}))
+        bottom += Step;
+    return std::min(bottom, rect.Bottom);
+}
+
 // So many rows that they don't fit into the rectangle. Of a long text no more need to be laid out to know that.
 int RowsBeyond(const TFont& font, const TRect& rect) {
     return std::max(rect.Height(), 0) / std::max(FontHeight(font), 1) + 2;
@@ -43,17 +52,20 @@ TFont TqvCustomTextEditViewInfo::TextFont() const {
     return font;
 }
 
-const TqvTextRows& TqvCustomTextEditViewInfo::TextRows() const { return TextRowsIn(TextFont()); }
+const TqvTextRows& TqvCustomTextEditViewInfo::TextRows() const { return TextRowsIn(TextFont(), TextRect.Bottom); }
 
-const TqvTextRows& TqvCustomTextEditViewInfo::TextRowsIn(const TFont& font) const {
+const TqvTextRows& TqvCustomTextEditViewInfo::TextRowsIn(const TFont& font, int bottom) const {
     const RowSource& known = row_source_;
-    if (known.Rect == TextRect && known.Flags == DrawTextFlags && known.MaxLineCount == MaxLineCount &&
-        known.WrapsLongText == WrapsLongText && known.Text == Text && known.Font == font)
+    if (known.Rect == TextRect && known.Bottom >= bottom && known.Flags == DrawTextFlags &&
+        known.MaxLineCount == MaxLineCount && known.WrapsLongText == WrapsLongText && known.Text == Text &&
+        known.Font == font)
         return rows_;
-    const TqvTextRows rows = WrapsLongText
-                                 ? WrappedIfLong(font, Text, TextRect, DrawTextFlags, MaxLineCount)
-                                 : TqvTextRows(font, Text, TextRect, DrawTextFlags, {.MaxRows = MaxLineCount});
-    row_source_ = {Text, font, TextRect, DrawTextFlags, MaxLineCount, WrapsLongText};
+    TRect rect = TextRect;
+    if (!(DrawTextFlags & (TextRowFlag::SingleLine | TextRowFlag::Distributed)))
+        rect.Bottom = std::min(rect.Bottom, bottom + 3 * FontHeight(font));  // The last row may end in dots.
+    const TqvTextRows rows = WrapsLongText ? WrappedIfLong(font, Text, TextRect, DrawTextFlags, MaxLineCount)
+                                           : TqvTextRows(font, Text, rect, DrawTextFlags, {.MaxRows = MaxLineCount});
+    row_source_ = {Text, font, TextRect, DrawTextFlags, MaxLineCount, WrapsLongText, bottom};
     rows_ = rows;  // as a copy: Qt 6.4 loses the memory of a QVarLengthArray into which another is moved
     return rows_;
 }
@@ -62,6 +74,7 @@ void TqvCustomTextEditViewInfo::Offset(int dx, int dy) {
     TqvCustomEditViewInfo::Offset(dx, dy);
     TextRect = TextRect.MovedBy(dx, dy);
     row_source_.Rect = row_source_.Rect.MovedBy(dx, dy);
+    row_source_.Bottom += dy;
     rows_.MoveBy(dx, dy);
 }
 
@@ -103,7 +116,7 @@ void TqvCustomTextEditViewInfo::DrawText(TCanvas& canvas) const {
         return;
     const TFont font = TextFont();
     canvas.Font.Color = font.Color;
-    TextRowsIn(font).Draw(canvas, Selection);
+    TextRowsIn(font, ShownBottom(canvas, TextRect)).Draw(canvas, Selection);
 }
 
 // --- hint
@@ -121,10 +134,10 @@ std::optional<EditHint> TqvCustomTextEditViewInfo::GetHintInfoEx(TCanvas& canvas
     if (is_multi_line)
         flags |= TextRowFlag::WordWrap | TextRowFlag::EditControl;
     const TRect room = TextRect.Intersected(area);
-    const TqvTextRows whole(TextFont(), Text, TextRect, flags,
-                            {.MaxRows = std::max(TextRows().Count() + 1, RowsBeyond(TextFont(), area))});
-    const bool is_cut =
-        whole.Count() > TextRows().Count() || whole.Width() > room.Width() || whole.Height() > area.Height();
+    const TFont font = TextFont();
+    const int shown = TextRowsIn(font, area.Bottom).Count();
+    const TqvTextRows whole(font, Text, TextRect, flags, {.MaxRows = std::max(shown + 1, RowsBeyond(font, area))});
+    const bool is_cut = whole.Count() > shown || whole.Width() > room.Width() || whole.Height() > area.Height();
     if (!is_cut)
         return TqvCustomEditViewInfo::GetHintInfoEx(canvas, at, visible);
     return EditHint{Text, TextRect.MovedBy(Origin.X, Origin.Y), is_multi_line};
