@@ -94,7 +94,9 @@ void TListBox::SetListStyle(kwv::ListStyle value) {
 }
 
 void TListBox::SetCount(int value) {
-    entries_.assign(std::size_t(std::max(value, 0)), {});
+    if (multi_select_)
+        entries_.clear();  // and with them what was selected
+    entries_.resize(std::size_t(std::max(value, 0)));
     current_ = anchor_ = -1;
     top_ = 0;
     MeasureItems();
