@@ -45,10 +45,10 @@ void TextRows::SetStyle(const RowStyle& style) {
     PlacePieces();
 }
 
-// Of a long text often a single line differs.
+// Of a long text often a single line differs, or one is added, which is found much faster.
 void TextRows::SetText(const QString& text) {
     const QStringView before = text_, after = text;
-    const auto first = std::ranges::mismatch(before, after).in1;
+    const auto first = after.startsWith(before) ? before.end() : std::ranges::mismatch(before, after).in1;
     const auto same = first - before.begin();
     const auto last = std::mismatch(before.rbegin(), std::reverse_iterator(first), after.rbegin(), after.rend() - same);
     const auto same_end = last.first - before.rbegin();
