@@ -6,8 +6,10 @@
 #include "platform/windows/form.h"
 
 #include <QApplication>
+#include <QDir>
 #include <QFontDatabase>
 #include <gtest/gtest.h>
+#include <thread>
 
 using namespace kwv;
 
@@ -25,10 +27,7 @@ class Sweeper : public ::testing::EmptyTestEventListener {
     }
 };
 
-}  // namespace
-
-int main(int argc, char** argv) {
-    ::testing::InitGoogleTest(&argc, argv);
+int RunTests(int argc, char** argv) {
     if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM"))
         qputenv("QT_QPA_PLATFORM", "offscreen");
     QApplication application(argc, argv);
@@ -36,4 +35,22 @@ int main(int argc, char** argv) {
     SetExceptionHandler([](const QString& message) { ADD_FAILURE() << "reported: " << message.toStdString(); });
     ::testing::UnitTest::GetInstance()->listeners().Append(new Sweeper);
     return RUN_ALL_TESTS();
+}
+
+// Threads that have painted for Qt free the last of their memory after Qt has stopped waiting for them. If the search
+// for leaks came before, it would find that.
+void AwaitOtherThreads() {
+    using namespace std::chrono_literals;
+    const QDir threads(QStringLiteral("/proc/self/task"));
+    for (int tries = 0; tries < 100 && threads.entryList(QDir::Dirs | QDir::NoDotAndDotDot).size() > 1; ++tries)
+        std::this_thread::sleep_for(10ms);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    ::testing::InitGoogleTest(&argc, argv);
+    const int result = RunTests(argc, argv);
+    AwaitOtherThreads();
+    return result;
 }
