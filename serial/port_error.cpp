@@ -9,7 +9,7 @@ namespace kwv {
 namespace {
 
 // clang-format off
-constexpr const char* kTexts[] = {
+constexpr std::array kTexts = {
     "Unable to open com port",
     "WriteFile function failed",
     "ReadFile function failed",
@@ -36,26 +36,15 @@ constexpr const char* kTexts[] = {
 };
 // clang-format on
 
-std::array<QString, std::size(kTexts)> translations;  // empty: the text itself
-
-void Start() {
-    AddResourceStringDomain(u"vansel"_qs);
-    for (std::size_t i = 0; i < std::size(kTexts); ++i)
-        translations[i] = TranslateText(QString::fromLatin1(kTexts[i]));
-}
-
-void Stop() { translations.fill({}); }
-
 // A translation is no pattern: nothing in it is replaced but this.
 QString SystemErrorText(int system_error) {
-    return TranslateText(u" (win error code: %d)"_qs).replace(u"%d"_qs, QString::number(system_error));
+    return u" (win error code: %d)"_tr.replace(u"%d"_qs, QString::number(system_error));
 }
 
 }  // namespace
 
 QString ComErrorMessage(int code) {
-    const QString& translation = translations.at(code - 1);
-    return translation.isEmpty() ? QString::fromLatin1(kTexts[code - 1]) : translation;
+    return TranslateLibraryText(QString::fromLatin1(kTexts.at(std::size_t(code - 1))));
 }
 
 EComPort::EComPort(int code) : Exception(ComErrorMessage(code)), Code(code) {}
@@ -65,7 +54,7 @@ EComPort::EComPort(int code, int system_error)
 
 std::span<const StartStep> SerialStartUp() {
     static constexpr StartStep Steps[] = {
-        {"texts of the serial port", Start, Stop},
+        {"texts of the serial port", [] { AddResourceStringDomain(u"vansel"_qs); }},
         {"serial ports in forms", [] { RegisterClass(TComPort::Info()); }, [] { UnregisterClass(TComPort::Info()); }},
     };
     return Steps;

@@ -1,4 +1,4 @@
-// What can go wrong with a serial port. The 23 texts are translated once, when the program starts.
+// What can go wrong with a serial port. The 23 texts go through the translator.
 #pragma once
 
 #include "platform/base/errors.h"

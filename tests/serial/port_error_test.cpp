@@ -33,7 +33,7 @@ QString ErrorOfMissingPort(const QTemporaryDir& folder) {
     return message;
 }
 
-TEST(PortErrors, AreTranslatedAtStartUp) {
+TEST(PortErrors, AreTranslated) {
     const QTemporaryDir folder;
     EXPECT_EQ(ErrorOfMissingPort(folder), u"Unable to open com port (win error code: 2)");
     const QString catalog = CatalogPath(folder.path(), u"de"_qs);
@@ -42,6 +42,19 @@ TEST(PortErrors, AreTranslatedAtStartUp) {
     EXPECT_EQ(ErrorOfMissingPort(folder), u"Der Anschluss %s ist nicht da (Fehler 2)");
     WriteFile(catalog, "damaged");
     EXPECT_EQ(ErrorOfMissingPort(folder), u"Unable to open com port (win error code: 2)");
+}
+
+TEST(PortErrors, FollowTheLanguage) {
+    const QTemporaryDir folder;
+    WriteFile(CatalogPath(folder.path(), u"de"_qs), CatalogFile({{"Registry error", "Fehler in der Registrierung"}}));
+    StartTranslator(folder.path());
+    {
+        const StartUp serial(SerialStartUp());
+        EXPECT_EQ(ComErrorMessage(23), u"Registry error");
+        DefaultInstance()->UseLanguage(u"de"_qs);
+        EXPECT_EQ(ComErrorMessage(23), u"Fehler in der Registrierung");
+    }
+    StopTranslator();
 }
 
 TEST(PortErrors, MayHaveNoSystemCode) {
