@@ -1,7 +1,6 @@
 #include "imaging/gif/start_up.h"
 
 #include "imaging/gif/gif_image.h"
-#include "platform/base/library_texts.h"
 #include "platform/drawing/qt_graphics.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
@@ -26,8 +25,7 @@ void RegisterIconOnClipboard() {
 void RegisterGif() {
     RegisterClass(TGIFFrame::Info());
     RegisterClass(TGIFImage::Info());
-    PictureFormats::Register(
-        {u"gif"_qs, TranslateLibraryText(u"CompuServe GIF Image"_qs), &TGIFImage::Info(), u"image/gif"_qs});
+    PictureFormats::Register({u"gif"_qs, u"CompuServe GIF Image"_qs, &TGIFImage::Info(), u"image/gif"_qs});
 }
 
 void UnregisterGif() {
