@@ -1,13 +1,14 @@
 #include "library/base/registered_classes.h"
 
+#include "platform/base/library_texts.h"
 #include "platform/values/formats.h"
 
 namespace kwv {
 
-void TqvRegisteredClasses::Register(const ClassInfo& info, const QString& description) {
+void TqvRegisteredClasses::Register(const ClassInfo& info, Describe description) {
     if (std::ranges::find(entries_, &info, &Entry::Class) != entries_.end())
         return;
-    entries_.push_back({&info, description});
+    entries_.push_back({&info, std::move(description)});
     if (in_forms_ == InForms::Yes)
         RegisterClass(info);
     if (is_sorted_)
@@ -20,6 +21,7 @@ void TqvRegisteredClasses::Unregister(const ClassInfo& info) {
 
 void TqvRegisteredClasses::SetSorted(bool value) {
     is_sorted_ = value;
+    texts_ = value ? LibraryTextsChanged().Add([this] { Sort(); }) : Listening();
     if (is_sorted_)
         Sort();
 }

@@ -2,6 +2,7 @@
 // are to choose from.
 #pragma once
 
+#include "platform/base/listeners.h"
 #include "platform/objects/class_info.h"
 
 namespace kwv {
@@ -40,12 +41,17 @@ private:
 // Classes with a description: a short text to show, and behind a bar what it means: "TextEdit|A line of text".
 class TqvRegisteredClasses {
 public:
-    enum class InForms { No, Yes };  // whether stored forms may name these classes
+    enum class InForms { No, Yes };             // whether stored forms may name these classes
+    using Describe = std::function<QString()>;  // asked whenever the text is shown, so that it follows the language
 
     explicit TqvRegisteredClasses(InForms in_forms = InForms::No) : in_forms_(in_forms) {}
+    TqvRegisteredClasses(const TqvRegisteredClasses&) = delete;
     virtual ~TqvRegisteredClasses() = default;
 
-    void Register(const ClassInfo& info, const QString& description);  // nothing new for one that is there already
+    void Register(const ClassInfo& info, Describe description);  // nothing new for one that is there already
+    void Register(const ClassInfo& info, const QString& description) {
+        Register(info, [description] { return description; });
+    }
     void Unregister(const ClassInfo& info);
     void SetSorted(bool value);  // by the texts shown, now and from now on
 
@@ -57,8 +63,8 @@ public:
 protected:
     struct Entry {
         const ClassInfo* Class;
-        QString Description;
-        QString DisplayText() const { return Description.section(u'|', 0, 0); }
+        Describe Description;
+        QString DisplayText() const { return Description().section(u'|', 0, 0); }
     };
     virtual int Compare(const Entry& a, const Entry& b) const;
 
@@ -67,6 +73,7 @@ private:
 
     InForms in_forms_;
     bool is_sorted_ = false;
+    Listening texts_;
     std::vector<Entry> entries_;
 };
 

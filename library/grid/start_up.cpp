@@ -27,7 +27,8 @@ std::span<const StartStep> LibraryGridStartUp() {
         {"cursors of the grid", RegisterGridCursors},
         {"texts of the grid", [] { GetResourceStringsRepository().RegisterProduct(Product(), GridStrings); },
          [] { GetResourceStringsRepository().UnregisterProduct(Product()); }},
-        {"the table view", [] { GetGridRegisteredViews().Register(TqvGridTableView::Info(), u"Table"_qs); },
+        {"the table view",
+         [] { GetGridRegisteredViews().Register(TqvGridTableView::Info(), [] { return u"Table"_tr; }); },
          [] { GetGridRegisteredViews().Unregister(TqvGridTableView::Info()); }},
         {"grids in forms",
          [] {

@@ -7,7 +7,8 @@ namespace kwv {
 void RegisterEditorKinds(std::span<const EditorKind> kinds) {
     for (const EditorKind& kind : kinds) {
         RegisterClass(kind.Editor());
-        GetRegisteredEditProperties().Register(kind.Properties(), GetLibraryResourceString(kind.Description));
+        GetRegisteredEditProperties().Register(kind.Properties(),
+                                               [&text = kind.Description] { return GetLibraryResourceString(text); });
         if (kind.FilterHelper)
             GetFilterEditsController().Register(kind.Properties(), *kind.FilterHelper);
     }
@@ -23,12 +24,12 @@ void UnregisterEditorKinds(std::span<const EditorKind> kinds) {
 }
 
 TqvRegisteredClasses& GetRegisteredEditProperties() {
-    static TqvRegisteredClasses classes = [] {
-        TqvRegisteredClasses sorted;
-        sorted.SetSorted(true);
+    static const std::unique_ptr<TqvRegisteredClasses> classes = [] {
+        auto sorted = std::make_unique<TqvRegisteredClasses>();
+        sorted->SetSorted(true);
         return sorted;
     }();
-    return classes;
+    return *classes;
 }
 
 }  // namespace kwv

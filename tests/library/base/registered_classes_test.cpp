@@ -1,5 +1,6 @@
 // Both registries of classes.
 #include "library/base/registered_classes.h"
+#include "platform/base/library_texts.h"
 
 #include <gtest/gtest.h>
 
@@ -60,6 +61,12 @@ TEST(RegisteredClasses, AreShownByTheTextBeforeTheBarAndSorted) {
     classes.SetSorted(true);
     classes.Register(Edit, u"Edit|Anything"_qs);
     EXPECT_EQ(texts(), u"Edit Table text"_qs);
+
+    classes.Register(MaskEdit, [] { return u"Mask|A masked text"_tr; });
+    SetLibraryTextTranslator([](const QString& text) { return u"A "_qs + text; });
+    EXPECT_EQ(texts(), u"A Mask Edit Table text"_qs) << "a description is asked for in each language";
+    SetLibraryTextTranslator({});
+    classes.Unregister(MaskEdit);
 
     EXPECT_EQ(classes.FindByClassName(u"TTextEdit"_qs), &TextEdit);
     EXPECT_EQ(classes.FindByClassName(u"ttextedit"_qs), nullptr);
