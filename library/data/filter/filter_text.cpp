@@ -61,7 +61,7 @@ QString OperatorCaption(const TqvFilterCriteriaItem& condition) {
 
 // Where there are several values, they were typed with a semicolon between them.
 QString PairCaption(const TqvFilterCriteriaItem& condition) {
-    const QString& typed = condition.DisplayValue();
+    const QString typed = condition.DisplayValue();
     const Variant::Array limits = condition.Value().IsArray() ? condition.Value().ToArray() : Variant::Array();
     const auto limit = [&](std::size_t index, const QString& text) {
         return index < limits.size() && limits[index].IsNull() ? FilterString("qvSFilterBlankCaption") : text.trimmed();
@@ -78,7 +78,7 @@ QString ListCaption(const QString& typed) {
 }
 
 QString ValueCaption(const TqvFilterCriteriaItem& condition) {
-    const QString& typed = condition.DisplayValue();
+    const QString typed = condition.DisplayValue();
     switch (condition.GetOperator().Comparison) {
         case FilterComparison::Between: return PairCaption(condition);
         case FilterComparison::InList: return ListCaption(typed);

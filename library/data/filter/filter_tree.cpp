@@ -33,10 +33,15 @@ void TqvFilterCriteriaItem::SetValue(const Variant& value) {
     Changed();
 }
 
+QString TqvFilterCriteriaItem::DisplayValue() const {
+    return is_called_blank_ ? FilterString("qvSFilterBlankCaption") : display_value_;
+}
+
 void TqvFilterCriteriaItem::SetDisplayValue(const QString& value) {
-    if (display_value_ == value)
+    if (DisplayValue() == value)
         return;
     display_value_ = value;
+    is_called_blank_ = !value_.HasValue() && value == FilterString("qvSFilterBlankCaption");
     Changed();
 }
 

@@ -43,7 +43,7 @@ public:
     void SetOperatorKind(TqvFilterOperatorKind value);
     const Variant& Value() const { return value_; }  // [low, high] for "between", all for "in"
     void SetValue(const Variant& value);
-    const QString& DisplayValue() const { return display_value_; }  // as it was typed or picked; several with ";"
+    QString DisplayValue() const;  // as it was typed or picked; several with ";"
     void SetDisplayValue(const QString& value);
 
     virtual const FilterOperator& GetOperator() const;  // for Null: "is blank", "is not blank"
@@ -64,6 +64,7 @@ private:
     TqvFilterOperatorKind kind_ = TqvFilterOperatorKind::Equal;
     Variant value_;
     QString display_value_;
+    bool is_called_blank_ = false;  // by the library's word, which follows the language
     PreparedCondition prepared_;
 };
 

@@ -101,6 +101,16 @@ TEST_F(FilterText, MayBeWrittenForAnotherDatabase) {
     EXPECT_EQ(filter.GetFilterText(), u"(Name = 1) AND (Name IN (N'Li', 5)) AND (Name > '20260617')"_qs);
 }
 
+TEST_F(FilterText, FollowsTheLanguageButForWhatWasTyped) {
+    SampleFilter filter;
+    filter.Add(Kind::Equal, Null);
+    filter.Add(Kind::Equal, Null, u"nobody"_qs);
+    SetLibraryTextTranslator([](const QString& text) { return u'[' + text + u']'; });
+    const QString caption = filter.GetFilterCaption();
+    SetLibraryTextTranslator({});
+    EXPECT_EQ(caption, u"(Family name = [blank]) [and] (Family name = nobody)");
+}
+
 // In December the next month lies in the next year.
 TEST_F(FilterText, DatesAreCountedFromToday) {
     const struct {
