@@ -24,16 +24,20 @@ TqvCustomGridView& TqvCustomGridCustomizationForm::GridView() const { return con
 
 void TqvCustomGridCustomizationForm::Initialize() {
     TForm::Initialize();
-    SetCaption(GridString("sqvGridCustomizationFormCaption"));
     SetBorderStyle(kwv::BorderStyle::SizeableToolWindow);
     SetBorderIcons(BorderIcon::SystemMenu);
     SetOwnerForm(GetParentForm(&controller_.Site()));
     if (const TqvGridControl* const grid = controller_.Control())
         SetFont(grid->Font());
     CreateControls();
+    UpdateTexts();
+    texts_ = LibraryTextsChanged().Add([this] { UpdateTexts(); });
 }
 
+void TqvCustomGridCustomizationForm::UpdateTexts() { SetCaption(GridString("sqvGridCustomizationFormCaption")); }
+
 void TqvCustomGridCustomizationForm::BeforeDestruction() {
+    texts_.Stop();
     visibility_timer_.SetEnabled(false);
     TForm::BeforeDestruction();
     if (controller_.CustomizationForm() == this)
@@ -104,7 +108,12 @@ void TqvCustomGridCustomizationForm::CheckVisibility() {
 
 void TqvCustomGridTableCustomizationForm::InitPageControl() {
     TqvCustomGridCustomizationForm::InitPageControl();
-    items_page_ = &CreateTabSheet(CaptionOfItemsPage(), IsItemsPageVisible());
+    items_page_ = &CreateTabSheet({}, IsItemsPageVisible());
+}
+
+void TqvCustomGridTableCustomizationForm::UpdateTexts() {
+    TqvCustomGridCustomizationForm::UpdateTexts();
+    items_page_->SetCaption(CaptionOfItemsPage());
 }
 
 void TqvCustomGridTableCustomizationForm::CreateControls() {

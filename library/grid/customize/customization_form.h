@@ -5,6 +5,7 @@
 // It ends when it is closed, and when its view is no longer to be seen.
 #pragma once
 
+#include "platform/base/listeners.h"
 #include "platform/windows/form.h"
 #include "platform/windows/timer.h"
 
@@ -36,6 +37,8 @@ protected:
     // The client area without a margin that grows with the font.
     virtual TRect GetContentBounds() const;
     virtual TRect GetPageControlBounds() const { return GetContentBounds(); }
+    // Called at the beginning, and whenever library texts may read differently.
+    virtual void UpdateTexts();
 
     void Initialize() override;
     void BeforeDestruction() override;
@@ -48,6 +51,7 @@ private:
     TqvCustomGridController& controller_;
     TqvPageControl* page_control_ = nullptr;
     TTimer visibility_timer_{this};
+    Listening texts_;
     // It is hidden only because the window of its view is minimized.
     bool is_put_aside_ = false;
 };
@@ -70,6 +74,7 @@ protected:
 
     void CreateControls() override;
     void InitPageControl() override;
+    void UpdateTexts() override;
 
 private:
     TqvTabSheet* items_page_ = nullptr;

@@ -1,5 +1,6 @@
 #include "library/grid/options/item_options.h"
 #include "library/pagecontrol/tab_sheet.h"
+#include "platform/base/library_texts.h"
 #include "platform/windows/title_bar.h"
 #include "tests/library/grid/customize/customizing_grid.h"
 
@@ -28,6 +29,10 @@ TEST_F(CustomizationForm, OpensInTheLowerRightCornerButBelowTheHeader) {
     EXPECT_EQ(InView(Form()), (TRect{220, 48, 400, 348}.MovedBy(0, TitleBarHeight(*form))));
     EXPECT_EQ(Form().Caption(), u"Customization");
     EXPECT_EQ(Form().ItemsPage().Caption(), u"Columns");
+    SetLibraryTextTranslator([](const QString& text) { return u'[' + text + u']'; });
+    EXPECT_EQ(Form().Caption(), u"[Customization]");
+    EXPECT_EQ(Form().ItemsPage().Caption(), u"[Columns]");
+    SetLibraryTextTranslator({});
     EXPECT_EQ(HitAt(OnForm.X, OnForm.Y).Code, TqvGridHitCode::CustomizationForm);
     const TPoint on_frame = Form().ScreenToClient(Form().ItemsListBox().ClientToScreen({0, 50}));
     EXPECT_EQ(PixelOf(Form().Picture(), on_frame.X, on_frame.Y), ColorToRGB(clBtnShadow));
