@@ -107,6 +107,7 @@ void TfmFilterControlDialog::InitializeDialog(const QString& initial_dir) {
     btApply->SetCaption(FilterControlString("qvSFilterControlDialogActionApplyCaption"));
     btOk->SetCaption(FilterControlString("qvSFilterControlDialogActionOkCaption"));
     btCancel->SetCaption(FilterControlString("qvSFilterControlDialogActionCancelCaption"));
+    FitToTexts();
 
     const TColor color = filter_control_->ViewInfo().Painter().GetBackgroundColor();
     pnlBottom->SetColor(color);
@@ -119,6 +120,15 @@ void TfmFilterControlDialog::InitializeDialog(const QString& initial_dir) {
         SetBounds(*last_placement);
     else
         Position = FormPosition::ScreenCenter;
+}
+
+void TfmFilterControlDialog::FitToTexts() {
+    const int at_left = FitButtons({btOpen, btSave}), at_right = FitButtons({btOk, btCancel, btApply});
+    pnlBottomRight->SetWidth(pnlBottomRight->Width() + at_right);
+    TSizeConstraints constraints = Constraints();
+    constraints.MinWidth += at_left + at_right;
+    SetConstraints(constraints);
+    SetWidth(Width() + at_left + at_right);
 }
 
 void TfmFilterControlDialog::SetFileName(const QString& name) {

@@ -39,6 +39,7 @@ protected:
     void Initialize() override;
 
 private:
+    void FitToTexts();
     void SetFileName(const QString& name);
     void Open();
     void Save();

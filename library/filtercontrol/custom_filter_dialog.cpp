@@ -13,7 +13,9 @@
 #include "library/foundation/controls/form_font.h"
 #include "platform/controls/bevel.h"
 #include "platform/controls/label.h"
+#include "platform/drawing/text.h"
 #include "platform/objects/class_info.h"
+#include "platform/windows/desk.h"
 
 #include <set>
 
@@ -136,6 +138,9 @@ void TqvFilterDialog::Initialize(const QString& item_caption) {
     lblSeries->SetCaption(hint(criteria_->PercentWildcard(), "qvSFilterDialogCharactersSeries"));
     btnOK->SetCaption(FilterControlString("qvSFilterControlDialogActionOkCaption"));
     btnCancel->SetCaption(FilterControlString("qvSFilterControlDialogActionCancelCaption"));
+    const int growth = FitButtons({btnOK, btnCancel});
+    for (TqvButton* const button : {btnOK, btnCancel})
+        button->SetLeft(button->Left() - growth);
 
     offered_ = ListOf(GetAllowedOperators());
     QStringList captions;
@@ -145,9 +150,27 @@ void TqvFilterDialog::Initialize(const QString& item_caption) {
         box->Properties().Items().SetLines(box == cbOperator1 ? captions : QStringList(QString()) + captions);
         box->Properties().SetDropDownRows(box->Properties().Items().Count());
     }
+    WidenOperators(captions);
 
     ValueEdit1 = CreateValueEdit(*Find<TLabel>("lblEdit1PlaceHolder"), *cbOperator1);
     ValueEdit2 = CreateValueEdit(*Find<TLabel>("lblEdit2PlaceHolder"), *cbOperator2);
+}
+
+// Makes room for the longest caption. What stands at their right moves aside.
+void TqvFilterDialog::WidenOperators(const QStringList& captions) {
+    int widest = 0;
+    for (const QString& caption : captions)
+        widest = std::max(widest, RunWidth(cbOperator1->Font(), caption));
+    const int button_and_margins = Desk::Get().Metrics.ScrollBarWidth + 10;
+    const int missing = widest + button_and_margins - cbOperator1->Width();
+    if (missing <= 0)
+        return;
+    SetWidth(Width() + missing);
+    for (TControl* const control : std::array<TControl*, 3>{cbOperator1, cbOperator2, bvlLine})
+        control->SetWidth(control->Width() + missing);
+    for (TControl* const control : std::array<TControl*, 4>{Find<TLabel>("lblEdit1PlaceHolder"),
+                                                            Find<TLabel>("lblEdit2PlaceHolder"), btnOK, btnCancel})
+        control->SetLeft(control->Left() + missing);
 }
 
 TqvCustomEdit* TqvFilterDialog::CreateValueEdit(const TControl& place, const TWinControl& after) {

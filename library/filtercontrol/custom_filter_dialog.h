@@ -51,6 +51,7 @@ protected:
 
 private:
     void ReadControls();
+    void WidenOperators(const QStringList& captions);
     TqvCustomEdit* CreateValueEdit(const TControl& place, const TWinControl& after);
     TqvFilterControlOperator SelectedOperator(const TqvCustomEdit& value_edit) const;
     void SelectOperator(const TqvCustomEdit& value_edit, TqvFilterControlOperator value);

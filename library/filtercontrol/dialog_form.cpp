@@ -1,5 +1,6 @@
 #include "library/filtercontrol/dialog_form.h"
 
+#include "library/editors/push_button/push_button.h"
 #include "platform/base/stream.h"
 
 // Qt wants this call outside every namespace.
@@ -11,6 +12,16 @@ void TqvFilterDialogForm::ReadForm(const QString& file_name, const HandlerTable&
     LoadFilterForms();
     TFileStream file(u":/filter_forms/"_qs + file_name, TFileStream::Mode::Read);
     ReadComponent(QString::fromUtf8(file.ReadBytes(file.Size())), *this, handlers);
+}
+
+int TqvFilterDialogForm::FitButtons(std::initializer_list<TqvButton*> row) {
+    int growth = 0;
+    for (TqvButton* const button : row) {
+        const int missing = std::max(button->GetOptimalSize().Width - button->Width(), 0);
+        button->SetBounds(button->Left() + growth, button->Top(), button->Width() + missing, button->Height());
+        growth += missing;
+    }
+    return growth;
 }
 
 }  // namespace kwv

@@ -6,12 +6,17 @@
 
 namespace kwv {
 
+class TqvButton;
+
 class TqvFilterDialogForm : public TForm {
 public:
     using TForm::TForm;
 
 protected:
     void ReadForm(const QString& file_name, const HandlerTable& handlers);
+
+    // Widens the buttons of a row whose texts need it, and moves those behind aside. Answers by how much the row grew.
+    static int FitButtons(std::initializer_list<TqvButton*> row);
 
     // A component that the stored form names.
     template <class T>

@@ -4,7 +4,10 @@
 #include "library/filtercontrol/builder_dialog.h"
 #include "library/filtercontrol/custom_filter_dialog.h"
 #include "library/filtercontrol/filter_dialogs.h"
+#include "platform/base/library_texts.h"
 #include "platform/controls/label.h"
+#include "platform/controls/panel.h"
+#include "platform/drawing/text.h"
 #include "tests/library/filtercontrol/builder_test.h"
 
 #include <QTemporaryDir>
@@ -15,6 +18,31 @@ namespace {
 
 using ::testing::ElementsAre;
 using Joins = TqvFilterGroupOperator;
+
+// A catalog whose texts stand in brackets, and are longer than ours.
+struct LongTexts {
+    LongTexts() {
+        SetLibraryTextTranslator([](const QString& text) { return u"[%1 and much more]"_qs.arg(text); });
+    }
+    ~LongTexts() { SetLibraryTextTranslator({}); }
+};
+
+void ExpectFromCatalog(std::initializer_list<const TControl*> controls) {
+    for (const TControl* const control : controls)
+        EXPECT_TRUE(control->Caption().startsWith(u'[')) << control->Name().toStdString();
+}
+
+// Side by side, each with room for its text.
+void ExpectWholeButtons(const TWinControl& parent, std::initializer_list<const TqvButton*> row) {
+    int free_from = 0;
+    for (const TqvButton* const button : row) {
+        ExpectFromCatalog({button});
+        EXPECT_GE(button->Width(), button->GetOptimalSize().Width) << button->Name().toStdString();
+        EXPECT_GE(button->Left(), free_from) << button->Name().toStdString();
+        free_from = button->BoundsRect().Right;
+    }
+    EXPECT_LE(free_from, parent.ClientRect().Right);
+}
 
 template <class Dialog>
 class DialogTest : public BuilderTest {
@@ -66,6 +94,22 @@ TEST_F(CustomDialog, OpensWithTheOperatorThatSuitsTheItem) {
     Execute(Price, [](TqvFilterDialog& dialog) {
         EXPECT_EQ(Shown(dialog), "equals||AND||");
         EXPECT_FALSE(dialog.lblSeries->Visible());
+    });
+}
+
+TEST_F(CustomDialog, HasRoomForTheTextsOfACatalog) {
+    const LongTexts catalog;
+    Execute(Country, [](TqvFilterDialog& dialog) {
+        EXPECT_TRUE(dialog.Caption().startsWith(u'['));
+        ExpectFromCatalog({dialog.lblTitle, dialog.lblSingle, dialog.lblSeries, dialog.rbAnd, dialog.rbOr});
+        ExpectWholeButtons(dialog, {dialog.btnOK, dialog.btnCancel});
+
+        const QString longest = u"[is greater than or equal to and much more]"_qs;
+        Select(dialog.cbOperator1, longest);
+        EXPECT_EQ(dialog.cbOperator1->Text(), longest);
+        EXPECT_GT(dialog.cbOperator1->Width(), RunWidth(dialog.cbOperator1->Font(), longest));
+        EXPECT_GT(dialog.ValueEdit1->Left(), dialog.cbOperator1->BoundsRect().Right);
+        EXPECT_LT(dialog.ValueEdit2->BoundsRect().Right, dialog.ClientRect().Right);
     });
 }
 
@@ -180,6 +224,19 @@ TEST_F(BuilderDialog, ApplyStaysAndCancelDoesNotUndoIt) {
         Press(dialog.btCancel);
     }));
     EXPECT_EQ(FilterText(), "(Price = 8)");
+}
+
+TEST_F(BuilderDialog, HasRoomForTheTextsOfACatalog) {
+    TfmFilterControlDialog::ForgetPlacement();
+    const LongTexts catalog;
+    Execute([](TfmFilterControlDialog& dialog) {
+        EXPECT_TRUE(dialog.Caption().startsWith(u'['));
+        ExpectWholeButtons(*dialog.pnlBottom, {dialog.btOpen, dialog.btSave});
+        ExpectWholeButtons(*dialog.pnlBottomRight, {dialog.btOk, dialog.btCancel, dialog.btApply});
+        dialog.SetWidth(1);
+        EXPECT_GT(dialog.pnlBottomRight->Left(), dialog.btSave->BoundsRect().Right);
+    });
+    TfmFilterControlDialog::ForgetPlacement();
 }
 
 TEST_F(BuilderDialog, OkHoldsOnlyWhenTheFilterWasApplied) {

@@ -4,6 +4,7 @@
 #include "library/foundation/look/painters.h"
 #include "platform/drawing/text.h"
 #include "platform/objects/class_info.h"
+#include "platform/values/rounding.h"
 #include "platform/windows/dialogs.h"
 
 namespace kwv {
@@ -169,11 +170,15 @@ void TqvCustomCalculator::Paint(TCanvas& canvas) {
         constexpr TextFormats Centered = TextFormat::Center | TextFormat::VCenter | TextFormat::SingleLine;
         canvas.Font = font;
         canvas.Font.Color = painter.SwatchColor(index);
+        const QString caption = CalcButtonCaption(kind);
+        const int width = RunWidth(font, caption), room = bounds.Width() - 4;
+        if (width > room)  // a longer translation
+            canvas.Font.Height = MulDiv(font.Height, room, width);
         canvas.TextBackground = clNone;
         if (state == TqvButtonState::Disabled)
-            DrawDisabledText(canvas, CalcButtonCaption(kind), bounds, Centered);
+            DrawDisabledText(canvas, caption, bounds, Centered);
         else
-            DrawText(canvas, CalcButtonCaption(kind), bounds.MovedBy(shift, shift), Centered);
+            DrawText(canvas, caption, bounds.MovedBy(shift, shift), Centered);
     }
     if (show_focus_rect_ && Focused())
         canvas.DrawFocusRect(layout_.BoundsOf(Button::Equal).Inflated(-3, -3));

@@ -62,6 +62,7 @@ protected:
     void FontChanged() override;
     void FocusChanged() override;
     void EnabledChanged() override { Invalidate(); }
+    void TranslationChanged() override { Invalidate(); }
     TRect FrameInset() const override;
     void PaintFrame(TCanvas& canvas) override;
     void Paint(TCanvas& canvas) override;
