@@ -45,6 +45,8 @@ void ReportCurrentException() noexcept {
         } catch (const EAbort&) {
         } catch (const Exception& error) {
             Report(error.Message());
+        } catch (const std::bad_alloc&) {
+            Report(u"There isn't enough memory"_tr);
         } catch (const std::exception& error) {
             Report(QString::fromUtf8(error.what()));
         }
