@@ -78,12 +78,25 @@ QString ReadPaintedAndWritten(const QString& text) {
     return WriteComponent(*form);
 }
 
+QString FormOfEverything() {
+    return u"object Form: TForm\nWidth = 1200\nHeight = 900\n"_qs + ObjectsIn({}) + u"end\n"_qs;
+}
+
+using Pictures = std::map<QString, QImage>;
+
+Pictures PicturesOf(TForm& form) {
+    Pictures pictures;
+    for (TComponent* const component : form.Components())
+        if (auto* const control = dynamic_cast<TWinControl*>(component))
+            pictures[control->Name()] = control->Picture();
+    return pictures;
+}
+
 }  // namespace
 
 TEST(StoredForm, HoldsEveryRegisteredClass) {
     const StartUp library = StartLibrary();
-    const QString written =
-        ReadPaintedAndWritten(u"object Form: TForm\nWidth = 1200\nHeight = 900\n"_qs + ObjectsIn({}) + u"end\n"_qs);
+    const QString written = ReadPaintedAndWritten(FormOfEverything());
     EXPECT_EQ(ReadPaintedAndWritten(written).toStdString(), written.toStdString());
 
     for (const ClassInfo* const info : RegisteredBelow(TComponent::Info()))
@@ -93,6 +106,32 @@ TEST(StoredForm, HoldsEveryRegisteredClass) {
         EXPECT_TRUE(written.contains(u"'%1'"_qs.arg(kind))) << qPrintable(kind);
     for (const auto name : {u"TComPort", u"TqvDateEdit", u"TqvFilterControl", u"TqvPageControl", u"TqvGridControl"})
         EXPECT_TRUE(FindClass(QString::fromUtf16(name))) << qPrintable(QString::fromUtf16(name));
+}
+
+// Whatever a control shows in the new language when it is opened, one that is open already must show as well.
+TEST(StoredForm, FollowsTheLanguage) {
+    const StartUp library = StartLibrary();
+    const auto open = [] {
+        Owned<TForm> form = MakeOwned<TForm>();
+        ReadComponent(FormOfEverything(), *form);
+        form->Show();
+        return form;
+    };
+    Pictures before, followed, opened;
+    {
+        const auto form = open();
+        before = PicturesOf(*form);
+        SetLibraryTextTranslator([](const QString& text) { return u'[' + text + u']'; });
+        followed = PicturesOf(*form);
+    }
+    opened = PicturesOf(*open());
+    SetLibraryTextTranslator({});
+    int changed = 0;
+    for (const auto& [name, picture] : opened) {
+        EXPECT_EQ(followed[name], picture) << qPrintable(name);
+        changed += before[name] != picture;
+    }
+    EXPECT_GT(changed, 0);
 }
 
 }  // namespace kwv
