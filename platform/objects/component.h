@@ -87,6 +87,9 @@ protected:
     virtual void EndUpdating() { SetState(ComponentState::Updating, false); }
 
 private:
+    // Only Create makes components: without Initialize they are half of what they should be.
+    static void* operator new(std::size_t size) { return ::operator new(size); }
+
     friend class ObjectReader;
     friend class ObjectWriter;
     friend void Release(TComponent* component);
