@@ -1,20 +1,33 @@
-// A table in a Qt layout. Sort it by a header, drag one into the box above to group, type into a cell, or step with the
-// navigator. With --once it paints itself, prints its number of rows and ends.
+// A table in a window of Qt's, with a toolbar. Sort it by a header, drag one into the box above to group, type into a
+// cell, or step with the navigator. With --once it paints itself, prints its number of rows and ends.
+#include "library/grid/columns/column.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/options/options_view.h"
 #include "library/grid/table/table_view.h"
-#include "library/grid/columns/column.h"
 #include "library/start_up.h"
+#include "platform/base/guard.h"
 #include "platform/windows/form.h"
 
 #include <QApplication>
-#include <QLabel>
-#include <QVBoxLayout>
+#include <QCloseEvent>
+#include <QMainWindow>
+#include <QToolBar>
+
+class Window : public QMainWindow {
+public:
+    kwv::TqvGridTableView* View = nullptr;
+
+protected:
+    // What is being typed is kept. If it can't be, a message says why, and the window stays.
+    void closeEvent(QCloseEvent* event) override {
+        event->setAccepted(kwv::Guarded([&] { View->DataController().PostIfEditing(); }));
+    }
+};
 
 int main(int argc, char** argv) {
     QApplication application(argc, argv);
     const kwv::StartUp library = kwv::StartLibrary();
-    QWidget window;
+    Window window;
 
     // The grid fills a form, and a form is a widget.
     const auto form = kwv::MakeOwned<kwv::TCustomForm>();
@@ -37,9 +50,9 @@ int main(int argc, char** argv) {
         data.SetValue(record, 1, QString(city));
     }
 
-    auto* const layout = new QVBoxLayout(&window);
-    layout->addWidget(new QLabel("Customers"));
-    layout->addWidget(form->Widget(), 1);
+    window.View = &view;
+    window.setCentralWidget(form->Widget());
+    window.addToolBar("Customers")->addAction("&New customer", [&] { kwv::Guarded([&] { data.Append(); }); });
     window.show();
 
     if (!application.arguments().contains("--once"))

@@ -15,12 +15,17 @@ ExceptionHandler SetExceptionHandler(ExceptionHandler handler);  // answers the 
 // Hands the exception that is being handled to the exception handler; EAbort passes in silence.
 void ReportCurrentException() noexcept;
 
+// Answers whether the work came to its end. A slot of your own that calls the library needs this too:
+//
+//     connect(save, &QAction::triggered, [&] { Guarded([&] { data.Post(); }); });
 template <class Work>
-void Guarded(Work&& work) noexcept {
+bool Guarded(Work&& work) noexcept {
     try {
         work();
+        return true;
     } catch (...) {
         ReportCurrentException();
+        return false;
     }
 }
 

@@ -1,0 +1,79 @@
+// A table over the program's own records. Nothing is copied: the table asks for what it shows, and writes back what a
+// person types.
+#include "examples/show.h"
+#include "library/data/controller/table/record_source.h"
+#include "library/grid/columns/column.h"
+#include "library/grid/control/grid_control.h"
+#include "library/grid/data/item_data_binding.h"
+#include "library/grid/options/options_view.h"
+#include "library/grid/table/table_view.h"
+#include "library/start_up.h"
+
+#include <QApplication>
+#include <numeric>
+
+using namespace kwv;
+
+struct Part {
+    QString Name;
+    int Pieces = 0;
+};
+
+class PartSource : public TqvCustomRecordSource {
+public:
+    explicit PartSource(std::vector<Part>& parts) : parts_(parts) {}
+
+    std::vector<int> LoadRecords(const TqvCustomDataController&) override {
+        std::vector<int> numbers(parts_.size());
+        std::iota(numbers.begin(), numbers.end(), 0);
+        return numbers;
+    }
+    Variant GetValue(int record, int column) override {
+        const Part& part = parts_[std::size_t(record)];
+        return column == 0 ? Variant(part.Name) : Variant(part.Pieces);
+    }
+    void SetValue(int record, int column, const Variant& value) override {
+        Part& part = parts_[std::size_t(record)];
+        if (column == 0)
+            part.Name = value.ToString();
+        else
+            part.Pieces = value.HasValue() ? value.ToInt() : 0;  // an empty cell is Null
+    }
+    int AppendSourceRecord(const TqvCustomDataController&) override {
+        parts_.emplace_back();
+        return int(parts_.size()) - 1;
+    }
+    void DeleteSourceRecord(int record) override { parts_.erase(parts_.begin() + record); }
+    // The later ones have moved up. So the table asks for the numbers again, and knows the records by these.
+    bool HasRecordIDs() const override { return true; }
+    Variant GetRecordID(int record) override { return parts_[std::size_t(record)].Name; }
+
+private:
+    std::vector<Part>& parts_;
+};
+
+int main(int argc, char** argv) {
+    QApplication application(argc, argv);
+    const StartUp library = StartLibrary();
+    std::vector<Part> parts = {{"Fuse", 120}, {"Knob", 14}, {"Probe", 3}};
+    PartSource source(parts);
+
+    const auto form = MakeOwned<TForm>();
+    form->SetCaption("Parts");
+    form->SetClientSize(380, 150);
+    auto* const grid = Create<TqvGridControl>(form.get());
+    grid->SetParent(form.get());
+    grid->SetAlign(Align::Client);
+    auto& view = grid->CreateView<TqvGridTableView>();
+    grid->Levels().Add().SetGridView(&view);
+    view.OptionsView().SetColumnAutoWidth(true);
+    view.OptionsView().SetNavigator(true);
+    view.CreateColumn().SetCaption("Part");
+    view.CreateColumn().SetCaption("Pieces");
+    view.Column(1).DataBinding().SetValueTypeClass(&TqvIntegerValueType);
+    view.DataController().SetCustomDataSource(&source);
+
+    parts.push_back({"Relay", 8});
+    source.RecordsChanged();
+    return Show(*form);
+}
