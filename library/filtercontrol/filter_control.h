@@ -81,7 +81,8 @@ public:
 
     // --- the filter (filter_control_criteria.cpp). A value that is being edited is taken first, and raises if invalid.
     TqvFilterControlCriteria& Criteria() const { return *criteria_; }
-    // Writes the rows into the link's filter, as one change, and then shows what has become of it.
+    // Writes the rows into the link's filter, as one change, and then shows what has become of it. It doesn't make that
+    // filter Active.
     virtual void ApplyFilter();
     // Fires inside that change, so what a handler does to the link's filter is part of it.
     TNotifyEvent OnApplyFilter;
@@ -94,7 +95,7 @@ public:
     bool UpdateCriteriaFromRows();
     virtual void BuildFromCriteria();
 
-    // --- files. What fails leaves the rows, and the file, as they were.
+    // --- files. What fails leaves the rows, and the file, as they were. A builder without a parent can do this too.
     void LoadFromFile(const QString& file_name);
     void LoadFromStream(TStream& stream);
     void SaveToFile(const QString& file_name);

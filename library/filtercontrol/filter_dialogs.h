@@ -1,4 +1,5 @@
-// The two dialogs in which a person edits a filter. Both are modal, and answer whether they were closed with OK.
+// The two dialogs in which a person edits a filter. Both are modal, and answer whether they were closed with OK. A
+// filter that isn't Active stays so: for a table, `view.Filtering().ShowFilterDialog()` is the shorter way.
 #pragma once
 
 #include "platform/objects/persistent.h"

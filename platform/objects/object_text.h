@@ -11,6 +11,10 @@
 //     end
 //
 // A form that stands on another one holds only what differs, and begins with "inherited" in place of "object".
+//
+//     const QString text = WriteComponent(*form);
+//     const auto same = MakeOwned<TForm>();
+//     ReadComponent(text, *same);
 #pragma once
 
 #include "platform/objects/component.h"
@@ -40,14 +44,18 @@ public:
 // The handlers that events of a stored form name, each as an Event of that event's own type.
 using HandlerTable = std::map<QString, std::any>;
 
-// Reads into root; its children are made by their registered classes. The text of an inherited form may follow that of
-// its ancestor, or be read alone into what has been made by other means.
+// Reads into root, which has no such components yet. They are made by their classes, of which an application registers
+// its own (RegisterClass). The text of an inherited form may follow that of its ancestor, or be read alone into what
+// has been made by other means.
 //
 // Properties are set in the order of the text, through the ordinary setters; then references are resolved; then Loaded
 // runs for every component, children first. What can't be read is an EReadError that names the line: the components
 // made so far are gone again, and a text that isn't whole has touched nothing.
 void ReadComponent(const QString& text, TComponent& root, const HandlerTable& handlers = {});
 
+// What the root owns is written with it, and nothing else. A component that others refer to needs a name, such as the
+// view of a grid's level: a reference to one without is left out.
+//
 // Defaults are left out, and so are floating-point zeros and empty texts, whatever the default: who needs them back
 // defines an extra entry. Against an ancestor, what equals its value is left out.
 QString WriteComponent(TComponent& root, TComponent* ancestor = nullptr);

@@ -3,8 +3,8 @@
 // column:
 //
 //     TqvTextEditProperties properties;
-//     const auto view_data = properties.CreateViewData(style, EditPlacement::Inplace);   // lays out any number of
-//     cells TqvCustomEdit& edit = editors.AcquireEdit(properties);                             // edits one of them
+//     const auto view_data = properties.CreateViewData(style, EditPlacement::Inplace);  // lays out any number of cells
+//     TqvCustomEdit& edit = editors.AcquireEdit(properties);                            // edits one of them
 //
 // Each kind of editor derives a "custom" class with its settings, and from that a twin that says which are published.
 #pragma once

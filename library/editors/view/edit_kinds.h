@@ -77,7 +77,7 @@ enum class TqvEditEditingStyle : std::uint8_t {
 enum class TqvEditSupportedOperation {
     MouseTracking = 1,  // Its cells change their look below the mouse.
     AutoHeight = 2,     // Its cells can wrap their content and tell the height that this needs.
-    Editing = 4,
+    Editing = 4,        // Only told. What keeps a person from editing a column is its Options().SetEditing(false).
     Filtering = 8,
     HorzAlignment = 16,
     Buttons = 32,

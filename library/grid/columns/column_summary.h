@@ -14,6 +14,8 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
+    // The formats are patterns for numbers, such as "0 pcs". Without one, a sum or an average has two decimal places.
+
     TqvSummaryKind FooterKind() const { return KindAt(Place::Footer); }
     void SetFooterKind(TqvSummaryKind value) { SetKindAt(Place::Footer, value); }
     QString FooterFormat() const { return FormatAt(Place::Footer); }

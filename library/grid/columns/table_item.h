@@ -67,7 +67,7 @@ public:
     TqvCustomGridTableView* GridView() const { return view_; }
     // Only an item that belongs to a view has one. Asking another is an error.
     TqvGridItemDataBinding& DataBinding() const;
-    // It stays the same when items are moved.
+    // Items are numbered from 0 as they are made. It stays the same when they are moved, so FindItemByID finds them.
     int ID() const { return id_; }
     // The position among all items, which is also the index of its item in the data controller. −1 outside a view.
     int Index() const { return index_; }

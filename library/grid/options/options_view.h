@@ -84,7 +84,8 @@ public:
     // The room between the navigator and the horizontal scroll bar.
     int NavigatorOffset() const { return navigator_offset_; }
     void SetNavigatorOffset(int value) { ChangeExtent(navigator_offset_, value, TqvViewChangeKind::Size); }
-    // What a view without rows says. Until it is set to something else, it follows the translation.
+    // What a view without rows says. Until it is set to something else, it is the text sqvGridNoDataInfoText: nothing,
+    // unless the application has translated that.
     QString NoDataToDisplayInfoText() const;
     void SetNoDataToDisplayInfoText(const QString& value);
 

@@ -3,7 +3,7 @@
 //
 // The source calls each record by a number of its own, which stays the same while others come and go, unless it has
 // record IDs. One source can serve several controllers, such as those below different records of another one. It learns
-// which one asks.
+// which one asks, and `controller.Details().GetMasterRecordIndex()` says below which record that stands.
 #pragma once
 
 #include "platform/base/weak_link.h"
@@ -31,8 +31,8 @@ public:
         return AppendSourceRecord(controller);
     }
 
-    // By which number the functions below and ValueChanged call an item of the controller. It is the item's ID, which
-    // stays the same when columns change places.
+    // By which number the functions below and ValueChanged call an item of the controller. It is the item's ID: columns
+    // are numbered from 0 as they are made, and keep that number when they change places.
     virtual int GetItemHandle(const TqvCustomDataController& controller, int item) const;
 
     virtual Variant GetValue(int record, int item) = 0;
@@ -49,6 +49,7 @@ public:
     // one.
     virtual bool SetRecordCount(const TqvCustomDataController&, int /*count*/) { return false; }
 
+    // Asked where only records with details have an expand button: SetExpandButtonsForEmptyDetails(false).
     virtual bool HasDetailRecords(int /*record*/, int /*relation*/) { return false; }
 
     // A source that sorts by itself, such as a database, puts these records in the order of the controller's Grouping()
