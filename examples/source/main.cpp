@@ -15,6 +15,7 @@
 using namespace kwv;
 
 struct Part {
+    int Number = 0;  // which no other has
     QString Name;
     int Pieces = 0;
 };
@@ -40,13 +41,13 @@ public:
             part.Pieces = value.HasValue() ? value.ToInt() : 0;  // an empty cell is Null
     }
     int AppendSourceRecord(const TqvCustomDataController&) override {
-        parts_.emplace_back();
+        parts_.push_back({.Number = parts_.empty() ? 1 : parts_.back().Number + 1});
         return int(parts_.size()) - 1;
     }
     void DeleteSourceRecord(int record) override { parts_.erase(parts_.begin() + record); }
     // The later ones have moved up. So the table asks for the numbers again, and knows the records by these.
     bool HasRecordIDs() const override { return true; }
-    Variant GetRecordID(int record) override { return parts_[std::size_t(record)].Name; }
+    Variant GetRecordID(int record) override { return parts_[std::size_t(record)].Number; }
 
 private:
     std::vector<Part>& parts_;
@@ -55,7 +56,7 @@ private:
 int main(int argc, char** argv) {
     QApplication application(argc, argv);
     const StartUp library = StartLibrary();
-    std::vector<Part> parts = {{"Fuse", 120}, {"Knob", 14}, {"Probe", 3}};
+    std::vector<Part> parts = {{1, "Fuse", 120}, {2, "Knob", 14}, {3, "Probe", 3}};
     PartSource source(parts);
 
     const auto form = MakeOwned<TForm>();
@@ -73,7 +74,7 @@ int main(int argc, char** argv) {
     view.Column(1).DataBinding().SetValueTypeClass(&TqvIntegerValueType);
     view.DataController().SetCustomDataSource(&source);
 
-    parts.push_back({"Relay", 8});
+    parts.push_back({4, "Relay", 8});
     source.RecordsChanged();
     return Show(*form);
 }
