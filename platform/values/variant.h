@@ -69,6 +69,11 @@ public:
     using Array = std::vector<Variant>;
 
     Variant() = default;
+    Variant(const Variant& other) = default;
+    Variant(Variant&& other) = default;
+    // Through a copy: the other may be in the array that goes.
+    Variant& operator=(const Variant& other) { return *this = Variant(other); }
+    Variant& operator=(Variant&& other) = default;
     static Variant Null() { return Variant(Kind::Null, std::int64_t(0)); }
 
     Variant(bool value) : Variant(Kind::Boolean, std::int64_t(value)) {}

@@ -209,6 +209,14 @@ TEST_F(Variants, Calculate) {
 }
 
 // Records hold millions.
+TEST_F(Variants, CanBecomeAPartOfThemselves) {
+    Variant value = Variant::Array{Variant::Array{u"inner"_qs}, 2};
+    value = value.ToArray()[0];
+    EXPECT_TRUE(value.IsArray());
+    value = value.ToArray()[0];
+    EXPECT_EQ(value.ToString(), u"inner");
+}
+
 TEST_F(Variants, AreSmall) { EXPECT_LE(sizeof(Variant), 32U); }
 
 }  // namespace
