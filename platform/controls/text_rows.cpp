@@ -195,7 +195,11 @@ const QTextLayout& TextRows::LayoutOf(const Piece& piece) const {
         return *layout_;
     QTextOption option(Qt::AlignLeft | Qt::AlignAbsolute);
     option.setWrapMode(QTextOption::NoWrap);
-    option.setTabStopDistance(piece.EndsInTab ? piece.Right - piece.Left : TabWidth());
+    // Of a distance Qt takes the next multiple where the tab is a small part of it, so the only tab has a place.
+    if (piece.EndsInTab)
+        option.setTabs({QTextOption::Tab(piece.Right - piece.Left, QTextOption::LeftTab)});
+    else
+        option.setTabStopDistance(TabWidth());
     // Qt would begin a new line at this one; the other has no width either.
     const QString text = TextOf(piece).toString().replace(QChar::LineSeparator, QChar::ParagraphSeparator);
     layout_ = std::make_unique<QTextLayout>(text, ToQt(style_.Font));

@@ -95,4 +95,13 @@ TEST(TextRows, OfVeryLongLinesStandAsIfEachWereLaidOutAtOnce) {
     }
 }
 
+TEST(TextRows, ATabAtTheEndOfAVeryLongLineLeadsToItsStop) {
+    TextRows rows;
+    rows.SetStyle({.Font = BoxFont()});
+    rows.SetText(QString(1996, u'x') + u'\t');
+    EXPECT_EQ(rows.Width(), 9984);
+    EXPECT_EQ(rows.XOf(1997), 9984);
+    EXPECT_EQ(rows.PositionAt(0, 9983), 1997);
+}
+
 }  // namespace kwv
