@@ -24,6 +24,21 @@ bool MayReadFromRight(QChar character) {
            std::ranges::any_of(Ranges, [&](Range range) { return code >= range.First && code <= range.Last; });
 }
 
+// Right of a letter with a combining mark, Qt answers the end of all letters there, but finds the letters on both
+// sides.
+int NearestPlace(const QTextLayout& layout, int x) {
+    const QTextLine line = layout.lineAt(0);
+    const auto distance = [&](int place) { return std::abs(line.cursorToX(place) - x); };
+    int nearest = line.xToCursor(x);
+    for (const int beside : {x - 1, x + 1}) {
+        const int letter = line.xToCursor(beside, QTextLine::CursorOnCharacter);
+        for (const int place : {letter, layout.nextCursorPosition(letter)})
+            if (layout.isValidCursorPosition(place) && distance(place) < distance(nearest))
+                nearest = place;
+    }
+    return nearest;
+}
+
 }  // namespace
 
 TextRows::TextRows() = default;
@@ -233,7 +248,7 @@ int TextRows::PositionAt(int row, int x) const {
     const Piece& piece = behind == pieces.begin() ? pieces.front() : behind[-1];
     if (piece.Length == 0)
         return piece.Start;
-    return std::min(piece.Start + LayoutOf(piece).lineAt(0).xToCursor(x - piece.Left), End(row));
+    return std::min(piece.Start + NearestPlace(LayoutOf(piece), x - piece.Left), End(row));
 }
 
 // Of a row in pieces only those are drawn that may show. A letter may reach out of its place.

@@ -80,9 +80,9 @@ TEST(TextRows, OfVeryLongLinesStandAsIfEachWereLaidOutAtOnce) {
             for (int question = 0; question < 20; ++question) {
                 const int place = any(length + 1), x = any(width + 50) - 20;
                 ASSERT_EQ(rows.XIn(row, start + place), left + line.XOf(place)) << step << " " << place;
-                // Of two places at the same distance either will do.
+                // Of two places at the same distance either will do. Beside a combining mark Qt's isn't the nearest.
                 const int found = line.XOf(rows.PositionAt(row, left + x) - start), nearest = line.XOf(line.PlaceAt(x));
-                ASSERT_EQ(std::abs(found - x), std::abs(nearest - x)) << step << " " << x;
+                ASSERT_LE(std::abs(found - x), std::abs(nearest - x)) << step << " " << x;
             }
             if (step % 10 == 0) {
                 const int x = 100 - any(width + 100) - left;
@@ -102,6 +102,16 @@ TEST(TextRows, ATabAtTheEndOfAVeryLongLineLeadsToItsStop) {
     EXPECT_EQ(rows.Width(), 9984);
     EXPECT_EQ(rows.XOf(1997), 9984);
     EXPECT_EQ(rows.PositionAt(0, 9983), 1997);
+}
+
+TEST(TextRows, ThePlaceBesideACombiningMarkIsTheNearest) {
+    for (const QString& text : {u"e\u0301abcd"_qs, u" e\u0301a.b cde"_qs, u"a e\u0301"_qs}) {
+        TextRows rows;
+        rows.SetStyle({.Font = BoxFont()});
+        rows.SetText(text);
+        for (int x = 0; x <= rows.Width(); ++x)
+            EXPECT_LE(std::abs(rows.XOf(rows.PositionAt(0, x)) - x), 3) << text.toStdString() << " " << x;
+    }
 }
 
 }  // namespace kwv
