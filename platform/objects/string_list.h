@@ -55,7 +55,7 @@ public:
     bool Sorted() const { return sorted_; }
     void SetSorted(bool value);  // then texts go to their place by Add alone
     virtual void Sort();
-    void SortBy(const std::function<int(int first, int second)>& compare);
+    virtual void SortBy(const std::function<int(int first, int second)>& compare);
     Duplicates WhenDuplicate = Duplicates::Ignore;
     bool CaseSensitive = false;
     bool Find(const QString& text, int& index) const;  // in a sorted list; else where it would stand

@@ -63,9 +63,9 @@ public:
         Revise();
         TStringList::Clear();
     }
-    void Sort() override {
+    void SortBy(const std::function<int(int first, int second)>& compare) override {
         Revise();
-        TStringList::Sort();
+        TStringList::SortBy(compare);
     }
 
 private:

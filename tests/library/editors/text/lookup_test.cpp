@@ -185,6 +185,8 @@ TEST_F(Lookup, ATextIsSearchedOnlyInTheItemsThatAreNew) {
     items.Delete(1);
     items.Add(u"Zebra"_qs);
     EXPECT_EQ(edit.ItemIndex(), items.Count() - 1);
+    items.SortBy([](int first, int second) { return second - first; });
+    EXPECT_EQ(edit.ItemIndex(), 0);
 }
 
 TEST_F(Lookup, TheHighlightOfAShownListWaitsToBeApplied) {
