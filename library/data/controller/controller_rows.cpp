@@ -255,10 +255,10 @@ void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
     focus_ = {found.Row, found.Record, found.Level, focus_.NewItemRowChanged};
 
     const bool is_same = focus_.Record == reported_focus_.Record && focus_.Level == reported_focus_.Level;
-    const bool has_been_changed = std::ranges::find(plan.Records, focus_.Record) != plan.Records.end();
+    const bool is_posted = plan.FocusesIfHidden && std::ranges::find(plan.Records, focus_.Record) != plan.Records.end();
     if (!is_same || (plan.Sorts && focus_.Row != reported_focus_.Row))
         reports_ |= Report::Focus;
-    else if (!(reports_ & Report::Focus) && !has_been_changed)
+    else if (!(reports_ & Report::Focus) && !is_posted)
         reported_focus_.Row = focus_.Row;  // it has only moved with the others
 }
 

@@ -127,7 +127,7 @@ void TqvCustomDataController::CalculateView() {
     });
     if (sums_selection)
         KeepingRows(plan, [&] { SumUp(plan); });
-    if (focus_.Row != reported_focus_.Row)  // the focused record has been changed, which has moved it
+    if (focus_.Row != reported_focus_.Row)  // the focused record has been posted, which has moved it
         reports_ |= Report::Focus;
 }
 

@@ -117,6 +117,10 @@ TEST_F(Navigation, TheViewFollowsAChangedRecordToItsNewRow) {
     qty->Focus();
     hand.Type("9999");
     Walk({{"Down", 988, 999}});  // it has become the last, so the step ends there
+
+    Controller().SetTopRowIndex(500);
+    Data().SetValue(Data().GetFocusedRecordIndex(), qty->Index(), 300);
+    EXPECT_EQ(Controller().TopRowIndex(), 500) << "who reads elsewhere isn't called back by new values";
 }
 
 TEST_F(Navigation, TheFocusedColumnIsScrolledIntoView) {
