@@ -30,6 +30,7 @@ class TComponent : public TPersistent {
 public:
     explicit TComponent(TComponent* owner = nullptr);
     ~TComponent() override;
+    static void operator delete(void* memory) { ::operator delete(memory); }
     TComponent(const TComponent&) = delete;
     TComponent& operator=(const TComponent&) = delete;
 
