@@ -8,7 +8,7 @@
 #include <QCoreApplication>
 
 inline int Show(kwv::TCustomForm& form) {
-    form.Position = kwv::FormPosition::ScreenCenter;  // in the corner, some window managers hide its title bar
+    form.Position = kwv::FormPosition::ScreenCenter;
     form.Show();
     const QStringList arguments = QCoreApplication::arguments();
     if (arguments.value(1) == "--picture") {

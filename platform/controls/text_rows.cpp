@@ -11,19 +11,6 @@ namespace {
 
 constexpr int PieceLength = 1000;
 
-// Hebrew, Arabic and the like, and what sets a direction. Where a line has some, any place in it can depend on all of
-// it.
-bool MayReadFromRight(QChar character) {
-    struct Range {
-        char16_t First, Last;
-    };
-    constexpr Range Ranges[] = {{0x0590, 0x08FF}, {0x200E, 0x200F}, {0x202A, 0x202E}, {0x2066, 0x2069},
-                                {0xD802, 0xD803}, {0xD83A, 0xD83B}, {0xFB1D, 0xFDFF}, {0xFE70, 0xFEFF}};
-    const char16_t code = character.unicode();
-    return code >= Ranges[0].First &&
-           std::ranges::any_of(Ranges, [&](Range range) { return code >= range.First && code <= range.Last; });
-}
-
 // Right of a letter with a combining mark, Qt answers the end of all letters there, but finds the letters on both
 // sides.
 int NearestPlace(const QTextLayout& layout, int x) {

@@ -1,6 +1,7 @@
 // Text in one line. Measuring and drawing use the same font with full hinting, so that their widths agree.
 #include "platform/drawing/canvas_state.h"
 #include "platform/drawing/letters.h"
+#include "platform/drawing/line_breaks.h"
 #include "platform/drawing/text.h"
 
 namespace kwv {
@@ -8,19 +9,7 @@ namespace kwv {
 namespace {
 
 // Whether the text around it may be read from the right, or begins anew.
-bool MayTurn(QChar character) {
-    switch (character.direction()) {
-        case QChar::DirB:
-        case QChar::DirR:
-        case QChar::DirAL:
-        case QChar::DirAN:
-        case QChar::DirRLE:
-        case QChar::DirRLO:
-        case QChar::DirRLI:
-        case QChar::DirFSI: return true;
-        default: return false;
-    }
-}
+bool MayTurn(QChar character) { return MayReadFromRight(character) || character.direction() == QChar::DirB; }
 
 // The beginning of a long text that fills so many pixels, if nothing behind it can change it.
 QString Beginning(const TFont& font, const QString& text, int room) {

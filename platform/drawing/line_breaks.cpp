@@ -69,6 +69,17 @@ int BehindLineBreak(QStringView text, int at) {
     return is_pair ? next + 1 : next;
 }
 
+bool MayReadFromRight(QChar character) {
+    struct Range {
+        char16_t First, Last;
+    };
+    constexpr Range Ranges[] = {{0x0590, 0x08FF}, {0x200E, 0x200F}, {0x202A, 0x202E}, {0x2066, 0x2069},
+                                {0xD802, 0xD803}, {0xD83A, 0xD83B}, {0xFB1D, 0xFDFF}, {0xFE70, 0xFEFF}};
+    const char16_t code = character.unicode();
+    return code >= Ranges[0].First &&
+           std::ranges::any_of(Ranges, [&](Range range) { return code >= range.First && code <= range.Last; });
+}
+
 int NextCharacter(QStringView text, int from) {
     if (from + 1 >= text.size() || StandsAlone(text[from + 1]))
         return std::min(from + 1, int(text.size()));

@@ -20,6 +20,10 @@ int BehindLineBreak(QStringView text, int at);  // CR LF and LF CR are one break
 bool IsIdeographic(char32_t character);         // Han, kana, Hangul, Bopomofo, and their full-width signs
 bool MayNotBeginRow(QChar character);           // closing brackets, full stops and the like
 
+// Hebrew, Arabic and the like, and what sets a direction. Where a line has some, any place in it can depend on all of
+// it.
+bool MayReadFromRight(QChar character);
+
 // Where the character begins or ends that a reader sees as one: surrogate pairs, accents and CR LF stay together.
 int NextCharacter(QStringView text, int from);
 int PreviousCharacter(QStringView text, int from);

@@ -30,7 +30,6 @@ class TComponent : public TPersistent {
 public:
     explicit TComponent(TComponent* owner = nullptr);
     ~TComponent() override;
-    static void operator delete(void* memory) { ::operator delete(memory); }
     TComponent(const TComponent&) = delete;
     TComponent& operator=(const TComponent&) = delete;
 
@@ -54,6 +53,9 @@ public:
     // Whether Release has begun. Ask it after a handler where going on would be wrong: before posting a value, say.
     bool IsReleased() const { return is_released_; }
     void SetDesigning(bool value) { SetStateOfTree(ComponentState::Designing, value); }
+
+    // The counterpart of the private operator new. Components end by Release.
+    static void operator delete(void* memory) { ::operator delete(memory); }
 
     // Whoever asked hears by Notification when the component dies. Its owner and all its siblings hear it anyway.
     void FreeNotification(TComponent& listener);

@@ -32,6 +32,14 @@ private:
 
 }  // namespace
 
+QImage NewDragPicture(TSize size) {
+    const int scale = std::max(1, int(std::ceil(qGuiApp->devicePixelRatio() - 0.01)));
+    QImage picture(size.Width * scale, size.Height * scale, QImage::Format_RGB32);
+    picture.setDevicePixelRatio(scale);
+    picture.fill(Qt::white);
+    return picture;
+}
+
 const ClassInfo& TDragObject::Info() {
     static const ClassInfo info("TDragObject", &TPersistent::Info());
     return info;

@@ -23,6 +23,9 @@ private:
     WeakLink<TControl> control_;
 };
 
+// A white sheet on which to draw such a picture. Its window doesn't show yet, so it is as sharp as the sharpest screen.
+QImage NewDragPicture(TSize size);
+
 // What CM_DRAG says, in its WParam. The first three are those of DragState.
 enum class DragMessage {
     Enter = int(DragState::Enter),

@@ -32,6 +32,4 @@ TRect MoveRectIntoWorkArea(const TRect& rect, TPoint near) {
     return {left, top, left + rect.Width(), top + rect.Height()};
 }
 
-int SharpestScreenScale() { return std::max(1, int(std::ceil(qGuiApp->devicePixelRatio() - 0.01))); }
-
 }  // namespace kwv

@@ -3,7 +3,6 @@
 #include "library/foundation/controls/control.h"
 #include "library/foundation/controls/cursors.h"
 #include "platform/drawing/image_list.h"
-#include "platform/windows/work_area.h"
 
 namespace kwv {
 
@@ -17,10 +16,7 @@ QImage TqvDragControlObject::DragPicture(TPoint&) {
     const TSize size = source_ ? source_->GetDragImagesSize() : TSize{};
     if (size.Width <= 0 || size.Height <= 0)
         return {};
-    const int scale = SharpestScreenScale();
-    QImage drawn(size.Width * scale, size.Height * scale, QImage::Format_RGB32);
-    drawn.setDevicePixelRatio(scale);
-    drawn.fill(Qt::white);
+    QImage drawn = NewDragPicture(size);
     TCanvas canvas(drawn);
     canvas.Font = source_->Font();
     source_->DrawDragImage(canvas, {0, 0, size.Width, size.Height});
@@ -28,7 +24,7 @@ QImage TqvDragControlObject::DragPicture(TPoint&) {
     pictures->SetSize(drawn.width(), drawn.height());
     pictures->AddMasked(TBitmap(drawn), clDefault);  // the colour of its lower left corner is transparent
     QImage picture = pictures->Picture(0);
-    picture.setDevicePixelRatio(scale);
+    picture.setDevicePixelRatio(drawn.devicePixelRatio());
     return picture;
 }
 

@@ -1,7 +1,7 @@
 #include "library/foundation/popups/drag_images.h"
 
 #include "library/base/geometry.h"
-#include "platform/windows/work_area.h"
+#include "platform/windows/drag_and_drop.h"
 
 namespace kwv {
 
@@ -41,11 +41,8 @@ void TqvCustomDragImage::MoveTo(TPoint screen) {
 }
 
 void TqvDragImage::Resize() {
-    const int scale = SharpestScreenScale();
     canvas_.reset();
-    picture_ = QImage(Width() * scale, Height() * scale, QImage::Format_RGB32);
-    picture_.setDevicePixelRatio(scale);
-    picture_.fill(Qt::white);
+    picture_ = NewDragPicture({Width(), Height()});
     canvas_ = std::make_unique<TCanvas>(picture_);
     TqvCustomDragImage::Resize();
 }
