@@ -279,7 +279,8 @@ void TCustomForm::PlaceSurface() {
     const bool can_size =
         border_style_ == kwv::BorderStyle::Sizeable || border_style_ == kwv::BorderStyle::SizeableToolWindow;
     surface_->SetSizeLimits(can_size ? Constraints() : TSizeConstraints{Width(), Height(), Width(), Height()});
-    surface_->SetBounds(BoundsRect());
+    if (surface_)  // the limits may have resized it, and a handler closed it
+        surface_->SetBounds(BoundsRect());
 }
 
 // A popup stays where it was put. When one is shown again in another size, Qt on X11 may report the corner of the

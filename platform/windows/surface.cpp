@@ -329,20 +329,23 @@ void Surface::Minimize() {
 bool Surface::IsMinimized() const { return widget_ && widget_->window()->isMinimized(); }
 
 void Surface::SetBounds(const TRect& bounds) {
-    if (!widget_ || !widget_->isWindow() || widget_->geometry() == bounds.ToQt())
+    const QPointer<SurfaceWidget> widget = widget_;
+    if (!widget || !widget->isWindow() || widget->geometry() == bounds.ToQt())
         return;
-    widget_->setGeometry(bounds.ToQt());
+    widget->setGeometry(bounds.ToQt());
     // A new window that nobody has placed begins with its title bar, which would else lie above the screen.
-    if (!widget_->windowHandle() && bounds.TopLeft() == TPoint{})
-        widget_->move(0, 0);
+    if (widget && !widget->windowHandle() && bounds.TopLeft() == TPoint{})
+        widget->move(0, 0);
 }
 
 void Surface::SetSizeLimits(const TSizeConstraints& limits) {
-    if (!widget_ || !widget_->isWindow())
+    const QPointer<SurfaceWidget> widget = widget_;
+    if (!widget || !widget->isWindow())
         return;
     const auto most = [](int limit) { return limit > 0 ? limit : QWIDGETSIZE_MAX; };
-    widget_->setMinimumSize(limits.MinWidth, limits.MinHeight);
-    widget_->setMaximumSize(most(limits.MaxWidth), most(limits.MaxHeight));
+    widget->setMinimumSize(limits.MinWidth, limits.MinHeight);
+    if (widget)
+        widget->setMaximumSize(most(limits.MaxWidth), most(limits.MaxHeight));
 }
 
 // A hidden window is moved only when it shows again. Until then its points still map to its old place.

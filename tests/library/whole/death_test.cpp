@@ -1,10 +1,17 @@
 // Ends that once crashed or lost input, each in its shortest form.
+#include "library/editors/set/calculator/calculator.h"
+#include "library/editors/set/dates/custom_calendar.h"
 #include "library/foundation/containers/inner_list_box.h"
+#include "library/foundation/look/extended_style_painters.h"
+#include "library/foundation/look/look_and_feel.h"
+#include "library/foundation/look/ultra_flat_painter.h"
 #include "library/foundation/popups/custom_popup_window.h"
 #include "library/foundation/popups/open_popups.h"
 #include "library/start_up.h"
 #include "platform/controls/button.h"
 #include "platform/controls/panel.h"
+#include "platform/objects/class_info.h"
+#include "platform/objects/class_registry.h"
 #include "tests/platform/windows/witness.h"
 
 #include <QLabel>
@@ -40,11 +47,75 @@ protected:
         return popup;
     }
 
+    // Creates and shows a control with a look that fails when it is asked that many times. Whether it came to that.
+    bool FailsWhenAsked(int times, const ClassInfo::Factory& create);
+
     const StartUp library = StartLibrary();
     TWitness *a = Add("a", 10, 10), *b = Add("b", 200, 150);
 };
 
+// An application's look, whose measures fail once.
+class FailingPainter : public TqvUltraFlatLookAndFeelPainter {
+public:
+    explicit FailingPainter(int times) : left_(times) {}
+    bool HasFailed() const { return left_ <= 0; }
+
+    int ControlBorderWidth() const override { return Ask(), TqvUltraFlatLookAndFeelPainter::ControlBorderWidth(); }
+    TColor Color(PainterColor which) const override { return Ask(), TqvUltraFlatLookAndFeelPainter::Color(which); }
+    TColor ContainerBorderColor(bool hot) const override {
+        return Ask(), TqvUltraFlatLookAndFeelPainter::ContainerBorderColor(hot);
+    }
+    int ButtonBorderWidth(TqvButtonState state) const override {
+        return Ask(), TqvUltraFlatLookAndFeelPainter::ButtonBorderWidth(state);
+    }
+    TSize EditButtonExtent() const override { return Ask(), TqvUltraFlatLookAndFeelPainter::EditButtonExtent(); }
+    TSize CheckBoxExtent() const override { return Ask(), TqvUltraFlatLookAndFeelPainter::CheckBoxExtent(); }
+    int HeaderBorderWidth() const override { return Ask(), TqvUltraFlatLookAndFeelPainter::HeaderBorderWidth(); }
+
+private:
+    void Ask() const {
+        if (--left_ == 0)
+            throw Exception(u"A painter fails"_qs);
+    }
+    mutable int left_;
+};
+
+bool Endings::FailsWhenAsked(int times, const ClassInfo::Factory& create) {
+    const FailingPainter painter(times);
+    ExtendedStylePainterList().Register(u"Failing"_qs, painter);
+    RootLookAndFeel()->SetSkinName(u"Failing"_qs);
+    Guarded([&] {
+        const Owned<TControl> control(static_cast<TControl*>(create(form.get())));
+        control->SetParent(form.get());
+        Settle();
+    });
+    RootLookAndFeel()->SetSkinName({});
+    ExtendedStylePainterList().Unregister(u"Failing"_qs);
+    Settle();
+    return painter.HasFailed();
+}
+
 }  // namespace
+
+TEST_F(Endings, AControlGoesWhoseLookFailedWhileItWasMade) {
+    const ExceptionHandler handler = SetExceptionHandler([](const QString&) {});
+    RootLookAndFeel()->SetNativeStyle(false);
+    Show();
+    std::vector<ClassInfo::Factory> factories = {
+        [](TComponent* owner) { return Create<TqvCustomCalendar>(owner); },
+        [](TComponent* owner) { return Create<TqvCustomCalculator>(owner); },
+    };
+    for (const ClassInfo* const info : AllRegisteredClasses())
+        if (info->Create() && info->InheritsFrom(TControl::Info()) && !info->InheritsFrom(TCustomForm::Info()))
+            factories.push_back(info->Create());
+    int failures = 0;
+    for (const ClassInfo::Factory& create : factories)
+        for (int times = 1; FailsWhenAsked(times, create); ++times)
+            ++failures;
+    EXPECT_GT(failures, 100);
+    RootLookAndFeel()->SetNativeStyle(true);
+    SetExceptionHandler(handler);
+}
 
 TEST_F(Endings, APanelGoesWhileAPopupOfItsChildHasTheFocus) {
     TPanel* const panel = AddPanel();

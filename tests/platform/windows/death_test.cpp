@@ -147,4 +147,18 @@ TEST_F(Death, TakesAWholeFormAlong) {
     EXPECT_EQ(Desk::Get().ActiveForm(), form.get());
 }
 
+// Qt tells a window of its new size at once, and that paints it.
+TEST_F(Death, TakesAFormThatIsBeingResized) {
+    auto dialog = MakeOwned<TForm>();
+    auto* const inner = Create<TWitness>(dialog.get(), QStringLiteral("inner"), log);
+    inner->SetParent(dialog.get());
+    inner->SetBounds(0, 0, 100, 50);
+    dialog->Show();
+    Settle();
+    inner->OnPaint = [&] { dialog.reset(); };
+    inner->Invalidate();
+    dialog->SetBounds(100, 100, 200, 150);
+    EXPECT_EQ(dialog, nullptr);
+}
+
 }  // namespace kwv

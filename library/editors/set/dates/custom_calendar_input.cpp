@@ -103,7 +103,8 @@ void TqvCustomCalendar::ArrowTimerTick() {
 
 void TqvCustomCalendar::StopTurning() {
     arrow_timer_.SetEnabled(false);
-    month_list_->CloseUp();
+    if (month_list_)  // none yet when the creation has failed
+        month_list_->CloseUp();
 }
 
 bool TqvCustomCalendar::DoMouseWheel(ShiftState shift, int delta, TPoint screen) {
