@@ -43,6 +43,12 @@ TqvGridColumn& AddColumn(TqvGridTableView& view, const char* caption, const TqvV
     return column;
 }
 
+TqvGridColumn& AddAmounts(TqvGridTableView& view, const char* caption, int width) {
+    TqvGridColumn& column = AddColumn(view, caption, TqvCurrencyValueType, width);
+    column.UseProperties<TqvCurrencyEditProperties>().Alignment().SetHorz(Alignment::Right);
+    return column;
+}
+
 void AddColumns(TqvGridTableView& view) {
     AddColumn(view, "Customer", TqvWideStringValueType, 150);
     AddColumn(view, "City", TqvWideStringValueType, 90);
@@ -57,9 +63,7 @@ void AddColumns(TqvGridTableView& view) {
     auto& quantity = AddColumn(view, "Qty", TqvIntegerValueType, 70).UseProperties<TqvSpinEditProperties>();
     quantity.SetMinValue(1);
     quantity.Alignment().SetHorz(Alignment::Right);
-    auto& amount = AddColumn(view, "Amount", TqvCurrencyValueType, 130).UseProperties<TqvCurrencyEditProperties>();
-    amount.Alignment().SetHorz(Alignment::Right);
-    view.Column(Amount).SetFooterAlignmentHorz(Alignment::Right);
+    AddAmounts(view, "Amount", 130).SetFooterAlignmentHorz(Alignment::Right);
     AddColumn(view, "Paid", TqvBooleanValueType, 50);
 }
 
@@ -108,7 +112,7 @@ void AddPayments(TqvGridControl& grid, TqvGridTableView& orders) {
     grid.Levels().Item(0).Add().SetGridView(&pattern);
     pattern.OptionsView().SetGroupByBox(false);
     AddColumn(pattern, "Due", TqvDateTimeValueType, 100);
-    AddColumn(pattern, "Instalment", TqvCurrencyValueType, 110);
+    AddAmounts(pattern, "Instalment", 110);
 
     // A column's index changes when it is moved.
     const TqvGridColumn &ordered = orders.Column(Ordered), &amount = orders.Column(Amount);
