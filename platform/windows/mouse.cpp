@@ -142,8 +142,8 @@ void Desk::Press(const WeakLink<TWinControl>& receiver, const PointerEvent& even
 void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) {
     if (IsUsedByHook(receiver.Get(), message) || !receiver)
         return;
-    TCustomForm* const form = GetParentForm(receiver.Get());
-    if (form && form->TakesFocus() && form != ActiveForm())
+    const WeakLink<TCustomForm> form(GetParentForm(receiver.Get()));
+    if (form && form->TakesFocus() && form.Get() != ActiveForm())
         Activate(*form);
     if (!receiver)
         return;
@@ -154,6 +154,10 @@ void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) 
         CancelCapture();
         throw;
     }
+    // A dialog that opened meanwhile has had the release. Who still waits for it gets it now.
+    const MouseButton button = ButtonOf(message.Msg);
+    if (form && (capture_ || drag_) && !(shift_ & StateOf(button)))
+        Release(*form, button);
 }
 
 void Desk::FetchPointer(const WeakLink<TWinControl>& receiver, TMessage& message) {
@@ -218,7 +222,7 @@ void Desk::FetchWaitingPress(const WeakLink<TWinControl>& receiver, TMessage& me
     shift_ |= StateOf(button);
     message.Shift = shift_;
     FetchPress(receiver, message);
-    if (alive && !(ToShift({}, QGuiApplication::mouseButtons()) & StateOf(button)))
+    if (alive && shift_ & StateOf(button) & ~ToShift({}, QGuiApplication::mouseButtons()))
         Release(*form, button);  // it came while the menu was closing
 }
 

@@ -68,6 +68,23 @@ TEST_F(DragAndDrop, LastsUntilItsOwnButtonIsReleased) {
 }
 
 // Whoever is asked may fail, or ask the user first.
+// As when the press leaves a dialog that asks something first.
+TEST_F(DragAndDrop, IsOverWhenTheButtonWasReleasedBeforeThePressArrived) {
+    const auto dialog = MakeOwned<TForm>();
+    dialog->SetBounds(300, 300, 100, 50);
+    TWitness* const pressed[] = {source, target};
+    for (TWitness* const control : pressed) {
+        dialog->Show();
+        SettleActive();
+        dialog->OnDeactivate = [this](TPersistent&) { hand.Release(); };
+        hand.Move(*control, 5, 5);
+        hand.Press();
+        EXPECT_FALSE(control->IsDragging());
+        EXPECT_EQ(Desk::Get().Capture(), nullptr);
+        dialog->OnDeactivate = {};
+    }
+}
+
 TEST_F(DragAndDrop, EndsWhereSomebodyFails) {
     source->OnStartDrag = [](TControl&, TDragObject*&) { throw Exception(u"can't start"_qs); };
     hand.Drag(*source, {5, 5}, {5, 60});
