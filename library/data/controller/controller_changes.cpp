@@ -190,6 +190,10 @@ void TqvCustomDataController::ReportAll(Reports reports) {
         calls([this] { ReportFocus(); });
     if (reports & Report::Selection)
         calls([this] { ReportSelection(); });
+    calls([this] {
+        if (!is_multi_select_)  // there it also goes along with the focus, without a report of its own
+            reported_selection_ = {GetSelectedCount(), GetSelectedCount() == 1 ? focus_.Row : -1};
+    });
     if (reports & Report::Search)
         calls([this] { OnUpdateControl(TqvSearchChangedInfo()); });
     if (reports & Report::Bookmark)

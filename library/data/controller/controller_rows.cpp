@@ -219,8 +219,8 @@ void TqvCustomDataController::MoveFocus(const RowFocus& target) {
 void TqvCustomDataController::SetFocus(const RowFocus& target) {
     const bool leaves_new_item_row = target.Record >= 0 && std::exchange(is_new_item_row_focused_, false);
     focus_ = {target.Row, target.Record, target.Level, focus_.NewItemRowChanged || leaves_new_item_row};
-    is_focused_row_selected_ = true;
-    Change(ViewChange::Focus);
+    const bool was_selected = std::exchange(is_focused_row_selected_, true);
+    Change(was_selected ? ViewChange::Focus : ViewChange::Focus | ViewChange::Selection);
 }
 
 // The group that has the focus, with its record at this place. −1: the record itself has it.

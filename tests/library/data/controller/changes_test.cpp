@@ -177,6 +177,25 @@ TEST_F(DataChanges, OfTheSelectionComeWithADeletedRecord) {
     }
 }
 
+// Without multi-select the selection goes along with the focus, which has a report of its own.
+TEST_F(DataChanges, OfASingleSelectionNameTheRowThatHasIt) {
+    const auto rows_told = [&](const auto& change) {
+        Table->Reported.clear();
+        change();
+        std::vector<std::vector<int>> rows;
+        for (const TqvSelectionChangedInfo& info : Table->ReportsOf<TqvSelectionChangedInfo>())
+            rows.push_back(info.Rows);
+        return rows;
+    };
+    const auto focus = [&](int row) { return rows_told([=, this] { Table->ChangeFocusedRowIndex(row); }); };
+    const auto clear = [&] { return rows_told([this] { Table->ClearSelection(); }); };
+    focus(1);
+    clear();
+    EXPECT_THAT(focus(2), ElementsAre(ElementsAre(2)));  // it is selected again
+    EXPECT_THAT(focus(3), ElementsAre());
+    EXPECT_THAT(clear(), ElementsAre(ElementsAre(3)));
+}
+
 TEST_F(DataChanges, ThatFailDoSoOnce) {
     Table->SetValue(0, 2, u"no date"_qs);
     Table->Filter().AddCondition(nullptr, Table->GetItem(2), TqvFilterOperatorKind::Today, {}, {});
