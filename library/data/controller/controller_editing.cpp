@@ -152,9 +152,14 @@ void TqvCustomDataController::DeleteRows(const std::vector<IndexRange>& rows) {
     {
         const Updating update(*this);
         focus_after_delete_ = FocusWithout(deleted);
+        const int nearest_row = focus_after_delete_.Row;
         const AtScopeEnd refocus([&] {  // also when a handler refuses one of the later records
-            if (alive && focus_.Record < 0 && focus_after_delete_.Record >= 0)
+            if (!alive || focus_.Record >= 0)
+                return;
+            if (focus_after_delete_.Record >= 0)
                 SetFocus(focus_after_delete_);
+            else if (nearest_row >= 0 && IsGridMode())  // its record is no longer loaded
+                FocusInWindow(nearest_row);
         });
         int record = -1;
         const Listening following = followers_.Add([&](const RecordShift& shift) {  // handlers insert and delete too

@@ -116,15 +116,19 @@ void RecordEditing::MakeNewRecord(bool at_end) {
         if (reference >= 0)
             group_values.push_back(controller_.GetRecordValue(reference, *entry.Field));
 
+    int neighbour = reference < 0 ? NoRecord : reference;  // whose number the new one may change
+    const Listening following =
+        controller_.followers_.Add([&](const RecordShift& shift) { neighbour = shift.NumberOf(neighbour); });
     if (is_new_item) {
         controller_.MoveFocusToNewItemRow(true);
         edited_ = {.Record = controller_.GetNewItemRecordIndex()};
     } else if (at_end || reference < 0) {
-        edited_ = {.Record = controller_.AppendNewRecord(), .Previous = reference < 0 ? NoRecord : reference};
+        const int made = controller_.AppendNewRecord();
+        edited_ = {.Record = made, .Previous = neighbour};
     } else {
         controller_.ClearSelection();
         const int made = controller_.InsertNewRecord(reference);
-        edited_ = {.Record = made, .Next = made > reference ? reference : reference + 1};
+        edited_ = {.Record = made, .Next = neighbour};
     }
     is_inserting_ = true;
     AssignGroupingValues(group_values);
@@ -200,10 +204,14 @@ void RecordEditing::DeleteNewRecord() {
         return controller_.NoteDataChange({DataChangeKind::Deleted});
     }
     const bool had_focus = controller_.GetFocusedRecordIndex() == edited.Record;
-    const int neighbour = edited.Next != NoRecord ? edited.Next : edited.Previous;
+    int neighbour = edited.Next != NoRecord ? edited.Next : edited.Previous;
+    const Listening following =
+        controller_.followers_.Add([&](const RecordShift& shift) { neighbour = shift.NumberOf(neighbour); });
     controller_.DeleteRecordAt(edited.Record);
-    if (had_focus && neighbour != NoRecord)
-        controller_.SetFocus(controller_.FocusOf(neighbour > edited.Record ? neighbour - 1 : neighbour));
+    if (had_focus && neighbour >= 0)
+        controller_.SetFocus(controller_.FocusOf(neighbour));
+    else if (had_focus && controller_.IsGridMode())  // the neighbour is no longer loaded
+        controller_.FocusInWindow(edited.Record);
 }
 
 void RecordEditing::Reset() {

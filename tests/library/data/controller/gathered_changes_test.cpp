@@ -326,4 +326,49 @@ TEST(GatheredChanges, KeepAWindowOnItsRecords) {
     }
 }
 
+// New records make a window longer until it is loaded anew, and then the last ones are no longer in it.
+TEST(GatheredChanges, LeaveTheFocusInAWindowThatGetsShorter) {
+    const std::function<void(SampleController&)> steps[] = {
+        [](auto& table) { table.DeleteFocused(); },
+        [](auto& table) {
+            table.Insert();
+            table.Cancel();
+        },
+    };
+    for (const auto& step : steps) {
+        WindowSource source(1);
+        SampleController table({&TqvIntegerValueType});
+        table.SetCustomDataSource(&source);
+        table.SetRecordCount(WindowSource::Size);
+        for (int i = 0; i < 3; ++i) {
+            table.Insert();
+            table.Post(true);
+        }
+        table.ChangeFocusedRowIndex(table.RowCount() - 1);
+        {
+            const Updating update(table);
+            step(table);
+            EXPECT_LT(table.GetFocusedRecordIndex(), table.RecordCount());
+        }
+        EXPECT_EQ(table.RowCount(), WindowSource::Size);
+        EXPECT_EQ(table.GetFocusedRowIndex(), WindowSource::Size - 1);
+    }
+}
+
+TEST(GatheredChanges, GiveTheFocusBackWhereverASourcePutsANewRecord) {
+    struct NewestFirst : ListWithIDs {
+        using ListWithIDs::ListWithIDs;
+        int AppendSourceRecord(const TqvCustomDataController& table) override {
+            return All.empty() ? ListWithIDs::AppendSourceRecord(table) : InsertRecord(table, 0);
+        }
+    } source(1);
+    SampleController table({&TqvIntegerValueType});
+    table.SetCustomDataSource(&source);
+    table.SetRecordCount(4);
+    table.Append();
+    EXPECT_EQ(table.GetFocusedRecordIndex(), 0);
+    table.Cancel();
+    EXPECT_EQ(table.GetFocusedRecordIndex(), 3);  // the last one, as ever
+}
+
 }  // namespace kwv
