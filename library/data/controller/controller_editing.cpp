@@ -37,7 +37,10 @@ void TqvCustomDataController::Append() {
 }
 
 void TqvCustomDataController::Insert() {
-    if (CanInsert())
+    if (!CanInsert())
+        return;
+    const bool comes_last = IsGridMode() && !CustomDataSource()->CanInsert();
+    if (!comes_last || IsEOF() || GotoLast())
         editing_.Insert();
 }
 

@@ -355,6 +355,21 @@ TEST(GatheredChanges, LeaveTheFocusInAWindowThatGetsShorter) {
     }
 }
 
+TEST(GatheredChanges, OfAWindowBeginWhereANewRecordComes) {
+    struct AtTheEndOnly : WindowSource {
+        using WindowSource::WindowSource;
+        bool CanInsert() const override { return false; }
+    } source(1);
+    SampleController table({&TqvIntegerValueType});
+    table.SetCustomDataSource(&source);
+    for (int i = 0; i < 30; ++i)
+        source.AppendSourceRecord(table);
+    table.ChangeFocusedRowIndex(3);
+    table.Insert();
+    EXPECT_EQ(source.First, 20);
+    EXPECT_EQ(table.GetFocusedRowIndex(), WindowSource::Size);
+}
+
 TEST(GatheredChanges, GiveTheFocusBackWhereverASourcePutsANewRecord) {
     struct NewestFirst : ListWithIDs {
         using ListWithIDs::ListWithIDs;
