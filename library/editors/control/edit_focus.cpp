@@ -77,8 +77,10 @@ void TqvCustomEdit::ValidateOnExit(FireExit fire_exit) {
 // The change events come last, so that their handlers find the value posted.
 bool TqvCustomEdit::ValidateAndPost(Post post) {
     const auto lock = LockChangeEvents();
+    const bool was_modified = EditModified();
     if (!ValidateEdit())
         return false;
+    const InScope modified(modified_.EditModified, was_modified);  // or a plain binding sees nothing to post
     if (post == Post::Yes && CanPostEditValue())
         PostEditValue(Validate::No);
     return true;

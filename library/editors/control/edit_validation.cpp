@@ -101,7 +101,9 @@ void TqvCustomEdit::PostIfImmediate(Validate validate) {
         PostEditValue(validate);
 }
 
+// Without the focus, validation ends the editing. It is what was modified before that is posted.
 void TqvCustomEdit::PostEditValue(Validate validate) {
+    const bool was_modified = EditModified();
     if (validate == Validate::Yes) {
         const auto by_code = AsUserAction(false);
         if (!ValidateEdit())
@@ -114,9 +116,11 @@ void TqvCustomEdit::PostEditValue(Validate validate) {
     if (IsInplace()) {
         OnPostEditValue(*this);
         SetModifiedAfterEnter(false);
-    } else if (binding_->GetEditing()) {
-        StoreInBinding();
+        return;
     }
+    const InScope modified(modified_.EditModified, was_modified);
+    if (binding_->GetEditing())
+        StoreInBinding();
 }
 
 void TqvCustomEdit::StoreInBinding() {

@@ -46,6 +46,19 @@ struct TFieldEdit : TqvTextEdit {
     FieldBinding& Field() const { return static_cast<FieldBinding&>(DataBinding()); }
 };
 
+// The least that a binding has to do.
+struct TStoredEdit : TqvTextEdit {
+    using TqvTextEdit::TqvTextEdit;
+    struct Binding : TqvEditDataBinding {
+        using TqvEditDataBinding::TqvEditDataBinding;
+        void StoreValue(const Variant& value) override {
+            static_cast<TStoredEdit&>(Edit()).Stored.push_back(value.ToString().toStdString());
+        }
+    };
+    std::unique_ptr<TqvEditDataBinding> CreateDataBinding() override { return std::make_unique<Binding>(*this); }
+    Log Stored;
+};
+
 struct TCountingEdit : TqvTextEdit {
     using TqvTextEdit::TqvTextEdit;
     void ApplyPropertiesChange() override {
@@ -230,6 +243,21 @@ TEST_F(CustomEdit, ADataBindingGetsTheValueOrSendsThePersonBack) {
     hand.Type(u"new"_qs);
     hand.Click(b, 30, 8);
     EXPECT_EQ(edit.Field().Stored.ToString(), u"new");
+}
+
+TEST_F(CustomEdit, ABindingMayDoNothingButStoreTheValue) {
+    auto& edit = AddEditor<TStoredEdit>(u"old"_qs);
+    edit.SetFocus();
+    hand.Type(u"typed"_qs);
+    hand.Click(b, 30, 8);
+    edit.SetFocus();
+    hand.Click(b, 30, 8);
+    EXPECT_THAT(std::exchange(edit.Stored, {}), ElementsAre("typed"));
+
+    edit.SetEditText(u"by code"_qs);
+    edit.PostEditValue();
+    EXPECT_THAT(edit.Stored, ElementsAre("by code"));
+    EXPECT_FALSE(edit.EditModified());
 }
 
 TEST_F(CustomEdit, ACopyOfABoundEditorShowsTheStoredValue) {
