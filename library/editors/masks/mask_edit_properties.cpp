@@ -101,11 +101,10 @@ TqvMaskEditCustomModeClass TqvCustomMaskEditProperties::GetModeClass(TqvEditMask
 }
 
 std::shared_ptr<TqvMaskEditCustomMode> TqvCustomMaskEditProperties::Mode() const {
-    const QString mask = EditMask();
-    if (IsMaskEmpty(mask))
+    if (!IsMaskUsed())
         return nullptr;
-    Compile(mask).Options = {case_insensitive_, IgnoreMaskBlank,
-                             CharCase() == kwv::CharCase::Normal ? MaskCaseUse::Convert : MaskCaseUse::Keep};
+    Compile(EditMask()).Options = {case_insensitive_, IgnoreMaskBlank,
+                                   CharCase() == kwv::CharCase::Normal ? MaskCaseUse::Convert : MaskCaseUse::Keep};
     return compiled_.Mode;
 }
 
@@ -157,7 +156,7 @@ bool TqvCustomMaskEditProperties::HasLookupData() const {
 }
 
 bool TqvCustomMaskEditProperties::IsEditValueValid(Variant& edit_value, EditFocus focus) const {
-    return IsMasked() || TqvCustomTextEditProperties::IsEditValueValid(edit_value, focus);
+    return IsMaskUsed() || TqvCustomTextEditProperties::IsEditValueValid(edit_value, focus);
 }
 
 Variant TqvCustomMaskEditProperties::ConvertEditValueToDisplayValue(const Variant& edit_value, EditFocus focus) const {

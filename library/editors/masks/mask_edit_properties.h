@@ -43,8 +43,9 @@ public:
 
     // --- the mode
     virtual TqvMaskEditCustomModeClass GetModeClass(TqvEditMaskKind kind) const;
-    // The mode with the present mask, compiled once for all cells and editors. Null without a mask. Raises
-    // EqvMaskEditError when the mask doesn't suit its kind.
+    // The mode with the present mask, compiled once for all cells and editors. Null without a mask, and where only
+    // lookup items are allowed: there they decide on what is entered. Raises EqvMaskEditError when the mask doesn't
+    // suit its kind.
     std::shared_ptr<TqvMaskEditCustomMode> Mode() const;
     // The value text of an editor in which nothing is entered.
     QString EmptyString() const;
@@ -72,6 +73,7 @@ private:
         std::shared_ptr<TqvMaskEditCustomMode> Mode;
     };
     TqvMaskEditCustomMode& Compile(const QString& mask) const;
+    bool IsMaskUsed() const { return IsMasked() && !AllowsOnlyItems(GetEditingStyle()); }
 
     QString edit_mask_;
     bool is_mask_picture_ = true;

@@ -106,6 +106,20 @@ TEST_F(ComboBox, TakesOnlyWhatBeginsAnItemIntoAnEditableFixedList) {
     EXPECT_EQ(Value(), "Apricot");
 }
 
+TEST_F(ComboBox, AMaskLetsNothingIntoAFixedListButItsItems) {
+    settings.ImmediateDropDown = false;
+    settings.SetEditMask(u"CCCCCC"_qs);
+    for (const ComboStyle style : {ComboStyle::FixedList, ComboStyle::EditFixedList}) {
+        settings.SetDropDownListStyle(style);
+        Enter(combo);
+        hand.Type(u"xbx"_qs);
+        EXPECT_EQ(combo.ComposeDisplayText(), u"Banana"_qs);
+        Keys({"Up", "Tab"});
+        EXPECT_EQ(Value(), "Apricot");
+        combo.Clear();
+    }
+}
+
 TEST_F(ComboBox, KeepsAFreeTextAndOpensForAPastedOne) {
     hand.Type(u"Apx"_qs);
     Keys({"Return", "Tab"});
