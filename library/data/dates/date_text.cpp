@@ -17,6 +17,14 @@ QString WithFourDigitYear(QString format) {
     return format;
 }
 
+// "AM" and "PM" with the same length, as a mask has the same places for both.
+TFormatSettings WithEvenDesignators(TFormatSettings formats) {
+    const auto width = std::max(formats.TimeAMString.size(), formats.TimePMString.size());
+    for (QString* const designator : {&formats.TimeAMString, &formats.TimePMString})
+        *designator = designator->leftJustified(width);
+    return formats;
+}
+
 }  // namespace
 
 // ---- reading ----
@@ -55,7 +63,9 @@ QString DateTimeToEditText(TDateTime date, DateTextForm form) {
         return FormatDateTime(u"c"_qs, date, formats);
     }
     const EditFormats& masked = GetFormatController().Formats();
-    return FormatDateTime(form == DateTextForm::DateMask ? masked.MaskedDateFormat : masked.MaskedDateTimeFormat, date);
+    if (form == DateTextForm::DateMask)
+        return FormatDateTime(masked.MaskedDateFormat, date);
+    return FormatDateTime(masked.MaskedDateTimeFormat, date, WithEvenDesignators(FormatSettings()));
 }
 
 }  // namespace kwv

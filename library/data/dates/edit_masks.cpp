@@ -1,5 +1,7 @@
 #include "library/data/dates/edit_masks.h"
 
+#include <span>
+
 namespace kwv {
 
 namespace {
@@ -102,10 +104,20 @@ QString ExpressionOf(const Item& item, bool twelve_hours) {
     return {};
 }
 
+// Who leaves out a designator that stands before the hour also leaves out the blank behind it.
+QString LeadingAmPmExpression(const Item& item, const Item& literal) {
+    const QString words = AmPmExpression(item);
+    return words.isEmpty() ? Quoted(literal.Text) : u'(' + words.chopped(1) + Quoted(literal.Text) + u")?"_qs;
+}
+
 QString ExpressionOf(const TqvDateTimeFormatInfo& layout) {
     QString expression;
-    for (const Item& item : layout.Items) {
-        const QString next = ExpressionOf(item, layout.TwelveHours);
+    for (std::span<const Item> items = layout.Items; !items.empty();) {
+        const bool is_leading = items.size() > 2 && items[0].Kind == Item::AmPm && items[1].Kind == Item::Literal &&
+                                items[2].Kind == Item::Hour;
+        const QString next =
+            is_leading ? LeadingAmPmExpression(items[0], items[1]) : ExpressionOf(items[0], layout.TwelveHours);
+        items = items.subspan(is_leading ? 2 : 1);
         if (expression.endsWith(u'\'') && next.startsWith(u'\''))
             expression += u' ';  // two apostrophes in a row would be one in the text
         expression += next;

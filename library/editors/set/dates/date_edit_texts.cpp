@@ -65,10 +65,12 @@ Variant TqvCustomDateEditProperties::ConvertEditValueToDisplayValue(const Varian
     if (focus == EditFocus::Unfocused)
         return DateToLocaleText(date).trimmed();
 
+    // A picture is as long as its mask, up to the blanks behind the shorter designator.
     const DateTextForm picture = HasTime() ? DateTextForm::DateTimeMask : DateTextForm::DateMask;
-    const QString text = DateTimeToEditText(date, InputKind() == TqvInputKind::Mask ? picture : DateTextForm::Locale);
+    const QString text = InputKind() == TqvInputKind::Mask ? DateTimeToEditText(date, picture)
+                                                           : DateTimeToEditText(date, DateTextForm::Locale).trimmed();
     const auto mode = Mode();
-    return mode ? mode->FormatText(text.trimmed(), MaskedTextKind::WithLiterals) : text.trimmed();
+    return mode ? mode->FormatText(text, MaskedTextKind::WithLiterals) : text;
 }
 
 QString TqvCustomDateEditProperties::DateToEditText(TDateTime date) const {

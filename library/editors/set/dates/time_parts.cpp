@@ -40,7 +40,8 @@ std::optional<TypedTime> TypeDigit(QString text, int position, QChar character, 
     return TypedTime{with_digits(digit, 0), position + 1, {}};
 }
 
-// The first letter in which the two designators differ chooses between them. All others can only be typed again.
+// The first letter in which the two designators differ chooses between them, and the caret goes on behind the whole
+// word, where the hour may stand. All others can only be typed again.
 std::optional<TypedTime> TypeDesignator(QString text, int position, QChar character, const TqvTimePartInfo& part) {
     const auto [am, pm] = GetTimeDesignators(part.DesignatorKind);
     const auto deciding = std::ranges::mismatch(am, pm, IsSameLetter).in1 - am.begin();
@@ -52,10 +53,12 @@ std::optional<TypedTime> TypeDesignator(QString text, int position, QChar charac
         return TypedTime{text, position, expected[0]};
     }
     const auto width = std::max(am.size(), pm.size());
+    const int behind = part.Start + int(width);
+    const bool has_blank = behind <= text.size() && text[behind - 1] == u' ';
     for (const QString& designator : {am, pm})
         if (const QString padded = designator.leftJustified(width);
             offset < width && IsSameLetter(character, padded[offset]))
-            return TypedTime{text.replace(part.Start - 1, width, padded), part.Start + 3, {}};
+            return TypedTime{text.replace(part.Start - 1, width, padded), behind + has_blank, {}};
     return std::nullopt;
 }
 

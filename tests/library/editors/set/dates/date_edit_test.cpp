@@ -164,6 +164,34 @@ TEST_F(DateEdit, TypesATimeIntoItsPictureAndCanBeEmptied) {
     EXPECT_EQ(Typed({}), "Null");
 }
 
+TEST_F(DateEdit, TakesItsOwnTextTypedWhereverTheHalfOfTheDayStands) {
+    const struct {
+        const char16_t *TimeFormat, *Am, *Pm;
+    } cases[] = {
+        {u"ampmh:nn:ss", u"上午", u"下午"},
+        {u"ampm h:nn:ss", u"오전", u"오후"},
+        {u"ampm h:nn:ss", u"फुं", u"बेलासे"},
+        {u"h:nn:ss ampm", u"e paradites", u"e pasdites"},
+    };
+    properties.SetKind(TqvCalendarKind::DateTime);
+    for (const auto& [time_format, am, pm] : cases) {
+        PinFormats([&](TFormatSettings& formats) {
+            formats.LongTimeFormat = QString::fromUtf16(time_format);
+            formats.TimeAMString = QString::fromUtf16(am);
+            formats.TimePMString = QString::fromUtf16(pm);
+        });
+        for (const TqvInputKind kind : {TqvInputKind::Mask, TqvInputKind::RegExpr})
+            for (const int hour : {9, 12, 23}) {
+                properties.SetInputKind(kind);
+                edit.SetDate(At(2024, 10, 12, hour, 34));
+                const std::string value = Value();
+                const QString text = properties.FormatEditValue(edit.EditValue(), EditFocus::Focused);
+                edit.SetEditValue(Variant::Null());
+                EXPECT_EQ(Typed(text), value) << text.toStdString();
+            }
+    }
+}
+
 TEST_F(DateEdit, KeepsTheCenturyThatItsTextHasNoRoomFor) {
     PinFormats([](TFormatSettings& formats) { formats.ShortDateFormat = u"dd/mm/yy"_qs; });
     for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
