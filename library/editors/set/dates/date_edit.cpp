@@ -6,12 +6,36 @@
 #include "library/editors/set/dates/date_edit_popup.h"
 #include "library/editors/set/dates/time_edit.h"
 #include "library/foundation/containers/container_published.h"
+#include "platform/windows/dialogs.h"
 
 namespace kwv {
 
 namespace {
 
 Variant ValueOfDate(TDateTime date) { return date == NullDate ? Variant::Null() : Variant(DateValue{date}); }
+
+int CountNumbers(const QString& text) {
+    int count = 0;
+    for (qsizetype index = 0; index < text.size(); ++index)
+        count += text[index].isDigit() && (index == 0 || !text[index - 1].isDigit());
+    return count;
+}
+
+// A date with its year, as the locale writes it, or with the year first: "2024-05-01 10:30" or "2024年5月1日".
+std::optional<TDateTime> ReadWholeDate(QString text) {
+    if (CountNumbers(text) < 3)
+        return std::nullopt;
+    if (const std::optional<TDateTime> date = TryTextToDateTime(text); date && DateOf(*date) != 0)
+        return date;
+    text = text.trimmed().replace(u'年', u'-').replace(u'月', u'-').replace(u'日', u' ');
+    if (text.indexOf(u'-') != 4)
+        return std::nullopt;
+    TFormatSettings formats = FormatSettings();
+    formats.ShortDateFormat = u"yyyy-mm-dd"_qs;
+    formats.DateSeparator = u'-';
+    formats.TimeSeparator = u':';
+    return TryStrToDateTime(text, formats);
+}
 
 // The time editor of the calendar has the parts that the locale writes.
 TqvTimeEditTimeFormat TimeFormatOf(const TqvDateTimeFormatInfo& layout) {
@@ -75,6 +99,16 @@ void TqvCustomDateEdit::ApplyValueBounds() {
 bool TqvCustomDateEdit::IsCharValidForPosition(char32_t& character, int position) {
     const std::optional<TqvTimePartInfo> time = ActiveProperties().GetTimePartAt(position);
     return !time || CheckTimeCharacter(*this, character, position, *time);
+}
+
+// A mask would take the characters one by one, and make another date of "2024/5/1" or of one with a time behind it.
+void TqvCustomDateEdit::PasteFromClipboard() {
+    const std::optional<TDateTime> date = Focused() && Mode() ? ReadWholeDate(ClipboardText()) : std::nullopt;
+    if (!date)
+        return TqvCustomPopupEdit::PasteFromClipboard();
+    const auto action = AsUserAction();
+    if (InternalSetDisplayText(DateToDisplayText(*date)))
+        SetSelStart(int(ComposeDisplayText().size()));
 }
 
 // --- opening the popup

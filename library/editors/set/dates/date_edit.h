@@ -35,6 +35,8 @@ public:
     // What is being typed while that isn't validated yet, and otherwise the value.
     TDateTime GetEditingDate() const { return ActiveProperties().DateOfValue(GetCurrentValue()); }
     void Clear() override { SetDateValue(NullDate); }
+    // A whole date takes the place of the text, however it is written. Anything else is inserted at the caret.
+    void PasteFromClipboard() override;
     Variant ConvertDisplayValueToEditValue(const Variant& display_value, EditFocus) override {
         return ValueOfText(PlainText(display_value));
     }

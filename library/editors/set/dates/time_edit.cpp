@@ -2,6 +2,7 @@
 
 #include "library/foundation/containers/container_published.h"
 #include "platform/values/dates.h"
+#include "platform/windows/dialogs.h"
 
 namespace kwv {
 
@@ -114,6 +115,17 @@ bool CheckTimeCharacter(TqvCustomMaskEdit& edit, char32_t& character, int positi
     }
     character = typed->Character.unicode();
     return true;
+}
+
+// What takes the place of all may be written in another way: "9:30 PM", or "21:30" for an editor of twelve hours.
+void TqvCustomTimeEdit::PasteFromClipboard() {
+    const TqvCustomTimeEditProperties& properties = ActiveProperties();
+    const bool replaces_all = Focused() && properties.CanEdit() && SelLength() == ComposeDisplayText().size();
+    Variant time = ClipboardText();
+    if (!replaces_all || !properties.CheckDisplayValue(time, EditFocus::Focused))
+        return TqvCustomSpinEdit::PasteFromClipboard();
+    const auto action = AsUserAction();
+    InternalSetDisplayText(time.ToString());
 }
 
 // --- in a filter

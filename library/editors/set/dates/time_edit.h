@@ -32,6 +32,7 @@ public:
     Variant GetSpinValue() const override;
     void SetSpinValue(const Variant& seconds) override;
     Variant ConvertDisplayValueToEditValue(const Variant& display_value, EditFocus focus) override;
+    void PasteFromClipboard() override;
 
 protected:
     bool DoSpin(TqvSpinKind kind) override;

@@ -192,6 +192,32 @@ TEST_F(DateEdit, TakesItsOwnTextTypedWhereverTheHalfOfTheDayStands) {
     }
 }
 
+TEST_F(DateEdit, TakesAWholeDateFromTheClipboardHoweverItIsWritten) {
+    const auto pasted = [&](const QString& text) {
+        edit.SetDate(At(2011, 11, 11, 11, 11));
+        Enter(edit);
+        edit.SetSelStart(0);
+        SetClipboardText(text);
+        hand.Key(u"Ctrl+V"_qs);
+        Leave();
+        return Value();
+    };
+    SetLocaleForTests(u"zh_CN"_qs);
+    for (const TqvInputKind kind : {TqvInputKind::Mask, TqvInputKind::RegExpr}) {
+        properties.SetInputKind(kind);
+        properties.SetKind(TqvCalendarKind::Date);
+        for (const QString& text : {u"2024/5/1"_qs, u"2024/5/1 08:15:00"_qs, u"2024-05-01"_qs, u"2024年5月1日"_qs})
+            EXPECT_EQ(pasted(text), "2024-05-01 11:11:00") << text.toStdString();
+        properties.SetKind(TqvCalendarKind::DateTime);
+        EXPECT_EQ(pasted(u"2024/5/1"_qs), "2024-05-01 00:00:00");
+        EXPECT_EQ(pasted(u"2024-05-01 08:15"_qs), "2024-05-01 08:15:00");
+    }
+    properties.SetInputKind(TqvInputKind::Mask);
+    EXPECT_EQ(pasted(u"2024"_qs), "2024-11-11 11:11:00");
+    properties.SetReadOnly(true);
+    EXPECT_EQ(pasted(u"2024/5/1"_qs), "2011-11-11 11:11:00");
+}
+
 TEST_F(DateEdit, KeepsTheCenturyThatItsTextHasNoRoomFor) {
     PinFormats([](TFormatSettings& formats) { formats.ShortDateFormat = u"dd/mm/yy"_qs; });
     for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {

@@ -60,6 +60,20 @@ TEST_F(TimeEdit, SpinsThePartUnderTheCaret) {
     }
 }
 
+TEST_F(TimeEdit, TakesAnyTimeThatIsPastedOverAll) {
+    for (const auto& [text, shown] : {std::pair{u"9:30"_qs, "09:30:00 AM"},
+                                      {u"9:30 pm"_qs, "09:30:00 PM"},
+                                      {u"21:30:15"_qs, "09:30:15 PM"},
+                                      {u"later"_qs, "01:02:03 AM"}}) {
+        Show(u"01:02:03 AM"_qs, 0);
+        edit.SelectAll();
+        SetClipboardText(text);
+        hand.Key(u"Ctrl+V"_qs);
+        EXPECT_EQ(TextOf(edit), shown);
+        Leave();
+    }
+}
+
 TEST_F(TimeEdit, TakesDeletedHoursForTwelve) {
     Show(u"02:30:00 PM"_qs, 0);
     edit.SetSelection(0, 2);
