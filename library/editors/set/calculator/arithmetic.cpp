@@ -74,13 +74,8 @@ CalcAnswer CalcArithmetic::ShowError() {
 }
 
 QString CalcArithmetic::Paste(QString text) {
-    const TFormatSettings& formats = FormatSettings();
-    if (!formats.CurrencyString.isEmpty())
-        text.remove(formats.CurrencyString);
-    text = text.trimmed();
-    // A thousand separator in the wrong place may be meant as a decimal one, so nothing is guessed from it.
-    const bool is_clear = !text.contains(formats.ThousandSeparator) || InsertThousandSeparators(text) == text;
-    const std::optional<long double> number = is_clear ? ReadEnteredNumber(text) : std::nullopt;
+    text = text.remove(FormatSettings().CurrencyString).trimmed();
+    const std::optional<long double> number = HasClearSeparators(text) ? ReadEnteredNumber(text) : std::nullopt;
     state_ = number ? State::Entering : State::ResultShown;
     return Show(number.value_or(0)).Display;
 }

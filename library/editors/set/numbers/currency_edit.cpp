@@ -217,7 +217,7 @@ bool TqvCustomCurrencyEdit::IsValidChar(QChar key) const {
 }
 
 void TqvCustomCurrencyEdit::PasteFromClipboard() {
-    if (CanModify())
+    if (CanModify() && HasClearSeparators(TextToPaste().remove(FormatSettings().CurrencyString)))
         TqvCustomTextEdit::PasteFromClipboard();
 }
 

@@ -16,4 +16,7 @@ std::optional<long double> ReadEnteredNumber(const QString& text);
 // Both keys that keyboards have for it, "." and ",", give the decimal separator.
 QChar AsDecimalSeparator(QChar key);
 
+// Whether each thousand separator can be one. Of "1234,5" nobody can say that it isn't meant as a decimal one.
+bool HasClearSeparators(const QString& text);
+
 }  // namespace kwv

@@ -55,6 +55,27 @@ TEST_F(CurrencyEdit, TakesEveryKeyOfANumberThatIsOnlyBegun) {
     }
 }
 
+TEST_F(CurrencyEdit, PastesNoAmountWhoseSeparatorsMayMeanAnotherOne) {
+    TqvCurrencyEdit& edit = AddShown();
+    const struct {
+        const char16_t *Locale, *Text;
+        double Amount;
+    } cases[] = {
+        {u"en_US", u"$1,234.50", 1234.5}, {u"en_US", u"12,34,567.5", 1234567.5}, {u"en_US", u"1234,5", 7},
+        {u"en_US", u"1.234,567", 7},      {u"da_DK", u"1.234,50 kr.", 1234.5},   {u"de_DE", u"1234.5", 7},
+    };
+    for (const auto& row : cases) {
+        SetLocaleForTests(QString::fromUtf16(row.Locale));
+        edit.SetValue(7);
+        Enter(edit);
+        edit.SelectAll();
+        SetClipboardText(QString::fromUtf16(row.Text));
+        hand.Key(u"Ctrl+V"_qs);
+        Leave();
+        EXPECT_EQ(edit.Value(), row.Amount) << "row " << &row - cases;
+    }
+}
+
 TEST_F(CurrencyEdit, ReadsTheDisplayFormatThatItIsEditedIn) {
     TqvCurrencyEdit& edit = AddShown();
     edit.Properties().SetUseDisplayFormatWhenEditing(true);
