@@ -84,8 +84,10 @@ void TqvCustomSpinEdit::CutToClipboard() {
         TqvCustomMaskEdit::CutToClipboard();
 }
 
+// What can't be typed isn't pasted either: "$10" would be read as a hexadecimal number.
 void TqvCustomSpinEdit::PasteFromClipboard() {
-    if (!RefusesTyping())
+    const auto can_be_typed = [this](QChar one) { return one.isSpace() || IsValidChar(one); };
+    if (!RefusesTyping() && std::ranges::all_of(TextToPaste(), can_be_typed))
         TqvCustomMaskEdit::PasteFromClipboard();
 }
 

@@ -132,6 +132,19 @@ TEST_F(SpinEdit, CorrectsOrRefusesWhatIsTyped) {
     EXPECT_EQ(typed({}), 4);
 }
 
+TEST_F(SpinEdit, PastesOnlyWhatCanBeTyped) {
+    properties.SetValueType(Int);
+    for (const auto& [text, value] : {std::pair{u" 12\r\n"_qs, 12}, {u"$10"_qs, 4}, {u"0x10"_qs, 4}}) {
+        edit.SetValue(4);
+        Enter(edit);
+        edit.SelectAll();
+        SetClipboardText(text);
+        hand.Key(u"Ctrl+V"_qs);
+        Leave();
+        EXPECT_EQ(edit.EditValue().ToInt(), value) << text.toStdString();
+    }
+}
+
 TEST_F(SpinEdit, SpinsOnWhateverItsEditFormatShows) {
     properties.SetEditFormat(u"0 'Hz'"_qs);
     Enter(edit);
