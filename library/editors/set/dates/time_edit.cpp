@@ -42,7 +42,11 @@ Variant TqvCustomTimeEdit::OnKeptDate(TDateTime time) const {
     return DateValue{DayWithTime(DateOf(ActiveProperties().TryToTime(EditValue()).value_or(0)), time)};
 }
 
+// The text of the present value stands for all of it, also for seconds that don't show.
 Variant TqvCustomTimeEdit::ValueOfText(const QString& text) const {
+    const std::optional<TDateTime> present = ActiveProperties().TryToTime(EditValue());
+    if (present && ActiveProperties().Layout().TextOf(*present) == text.trimmed())
+        return OnKeptDate(TimeOf(*present));
     return OnKeptDate(double(ActiveProperties().Layout().SecondsIn(text)) / SecondsPerDay);
 }
 

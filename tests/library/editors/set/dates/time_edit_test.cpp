@@ -104,6 +104,21 @@ TEST_F(TimeEdit, KeepsTheDateAndShowsNullAsNothing) {
     EXPECT_THROW(properties.ConvertEditValueToDisplayValue(true, EditFocus::Unfocused), EConvertError);
 }
 
+TEST_F(TimeEdit, KeepsSecondsThatDontShowUntilTheTimeIsAnother) {
+    properties.SetTimeFormat(TqvTimeEditTimeFormat::HourMin);
+    const std::pair<QString, const char*> cases[] = {
+        {u"End x"_qs, "10:02:38"}, {u"Up Down"_qs, "10:02:38"}, {u"Up"_qs, "11:02:00"}};
+    for (const auto& [keys, time] : cases) {
+        edit.SetTime(EncodeTime(10, 2, 38, 0));
+        Enter(edit);
+        edit.SetSelStart(0);
+        for (const QString& key : keys.split(u' '))
+            hand.Key(key);
+        Leave();
+        EXPECT_EQ(Written(edit.Time()).substr(11), time) << keys.toStdString();
+    }
+}
+
 TEST_F(TimeEdit, FollowsTheLocale) {
     properties.SetUse24HourFormat(false);
     edit.SetTime(EncodeTime(14, 30, 0, 0));
