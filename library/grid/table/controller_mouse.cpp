@@ -33,11 +33,15 @@ TqvGridHitTest HitForSelecting(TqvCustomGridViewInfo& layout, TPoint at) {
 void TqvCustomGridTableController::MouseDown(MouseButton button, ShiftState shift, TPoint at) {
     EditingController().StopShowTimer();
     TqvGridHitTest hit = HitForSelecting(ViewInfo(), at);
-    const TqvRowInfo pressed = hit.Record() ? hit.Record()->RowInfo() : TqvRowInfo();
+    TqvRowInfo pressed = hit.Record() ? hit.Record()->RowInfo() : TqvRowInfo();
+    const int edited = DataController().GetEditingRecordIndex(), count = DataController().RecordCount();
     const auto select = [&] {
         if (GridView().IsReleased())
             return;
-        // Posting the record that the focus has left may have moved the pressed one to another row.
+        // The record that the focus has left may have gone, if it was a new one without values. Or it was posted, which
+        // may have moved the pressed one to another row.
+        if (edited >= 0 && edited < pressed.RecordIndex && DataController().RecordCount() < count)
+            --pressed.RecordIndex;
         const bool is_in_rows = hit.RecordKind == TqvGridRecordKind::Normal;
         const TqvCustomGridRecord* const focused = is_in_rows ? FocusedRecord() : nullptr;
         if (focused && focused->RecordIndex() == pressed.RecordIndex && focused->Level() == pressed.Level)

@@ -72,6 +72,14 @@ TEST_F(RowSelection, KeepsToTheClickedRecordWhenPostingMovesIt) {
     EXPECT_EQ(SelectedRows(), "1");
 }
 
+TEST_F(RowSelection, KeepsToTheClickedRecordWhenAnUntouchedNewOneGoes) {
+    Keys({"Down", "Ins"});
+    ClickRow(4);
+    EXPECT_EQ(Data().RecordCount(), 10);
+    EXPECT_EQ(Controller().FocusedRowIndex(), 3);
+    EXPECT_EQ(SelectedRows(), "3");
+}
+
 TEST_F(RowSelection, AMergedCellStandsForItsFirstRow) {
     city->SetSortOrder(TqvDataSortOrder::Descending);
     city->Options().SetCellMerging(true);
