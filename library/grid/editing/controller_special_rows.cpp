@@ -120,7 +120,7 @@ bool TqvGridTableController::FocusOutOfSpecialRows() {
         below = ViewData().NewItemRecord();
     }
     if (!below)
-        below = ViewData().RecordAt(TopRowIndex());
+        below = ViewData().RecordAt(FindNextRecord(TopRowIndex() - 1, Way::Forward, Cycle::No).Index);
     if (!below || GridView().IsDestroying())
         return false;
     SetFocusedRecord(below);

@@ -65,6 +65,15 @@ TEST_F(SpecialRows, TheArrowsLeadThroughThem) {
 
 // --- the new-item row
 
+TEST_F(SpecialRows, AreLeftForTheFirstRecordThatCanBeFocused) {
+    view->OnCanFocusRecord = [](auto&, TqvCustomGridRecord& record, bool& allow) { allow = record.Index() != 0; };
+    for (const char* const key : {"Down", "PgDown"}) {
+        Controller().SetNewItemRowFocused(true);
+        Keys({key});
+        EXPECT_EQ(FocusedRow(), "An") << key;
+    }
+}
+
 TEST_F(SpecialRows, ATypedRecordJoinsTheOthersWhenTheRowIsLeft) {
     Keys({"Up", "F2", "Return", "Down"});
     EXPECT_EQ(Data().RecordCount(), 5);
