@@ -67,6 +67,7 @@ public:
 
     bool CanScrollInDirection(ScrollDirection direction) override;
     void ScrollInDirection(ScrollDirection direction) override;
+    void MakeRecordVisible(TqvCustomGridRecord* record) override;
     void MakeItemVisible(TqvCustomGridTableItem* item) override;
     int GetMaxTopRowIndex() override;
 

@@ -1,4 +1,5 @@
 // How focus, accelerators and scrolling pass between a table view and its details.
+#include "library/grid/control/grid_control.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/details/master/master_row.h"
 #include "library/grid/details/master/master_row_view_info.h"
@@ -76,6 +77,21 @@ bool TqvCustomGridTableController::ProcessDetailDialogChar(TqvCustomGridView& de
 }
 
 // --- scrolling
+
+// The last master row of a page has a detail that shows a record, but the details in that one may have no room yet.
+void TqvGridTableController::MakeRecordVisible(TqvCustomGridRecord* record) {
+    const KeepLateObjects keep;
+    TqvCustomGridTableController::MakeRecordVisible(record);
+    const auto has_room = [&rows = ViewInfo().RecordsViewInfo()] {
+        return rows.ContentBounds().Height() >= rows.DataRowHeight();
+    };
+    TqvCustomGridRecord* master =
+        record && GridView().Focused() && !GridView().KeepsMasterInPlace && Control() && !Control()->IsChangeLocked()
+            ? GridView().MasterRecord()
+            : nullptr;
+    for (; master && !has_room(); master = master->GridView().MasterRecord())
+        master->Controller().SetTopRowIndex(master->Index());
+}
 
 bool TqvGridTableController::LastMasterRowDetailsCut(bool from_master) const {
     const TqvGridRowsViewInfo& rows = ViewInfo().RecordsViewInfo();

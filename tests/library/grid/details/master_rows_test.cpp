@@ -79,6 +79,24 @@ TEST_F(MasterRows, LetTheArrowKeysWalkThroughTheirDetails) {
     EXPECT_THAT(FocusAfterEach("Up", 2), ElementsAre("An *", "An"));
 }
 
+TEST_F(MasterRows, ScrollUpWhenTheFocusEntersADetailOfTheirDetailThatHasNoRoom) {
+    AddLevel(*orders->Level(), u"&Parts"_qs);
+    Fill(Detail(Cy), 2);
+    Expand(Cy);
+    TqvGridTableView& parts = DetailOf(Detail(Cy), 0);
+    Fill(parts, 2);
+    Detail(Cy).Details().Expand(0, Recurse::No);
+    grid->SetHeight(170);
+    Settle();
+
+    Detail(Cy).Controller().SetFocusedRowIndex(0);
+    EXPECT_EQ(Controller().TopRowIndex(), 0);
+    hand.Key(u"Down"_qs);
+    EXPECT_EQ(Focus(), "Cy a a");
+    EXPECT_EQ(Controller().TopRowIndex(), 3);
+    EXPECT_GE(parts.Site().Height(), 16 + 20);
+}
+
 TEST_F(MasterRows, PassTheSelectionOnWithTheFocus) {
     view->OptionsSelection().SetMultiSelect(true);
     orders->OptionsSelection().SetMultiSelect(true);
