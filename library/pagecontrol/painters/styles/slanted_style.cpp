@@ -141,11 +141,23 @@ QRegion TqvPCSlantedPainter::GetTabClipRegion(const TqvTab& tab) const {
     return tab.IsMain() && tab.IsShown() ? region + GetMainTabJointRect(tab).ToQt() : region;
 }
 
-// Where two tabs overlap the earlier one lies on top, unless the later one is the current tab.
+// The current tab lies on top. Of others that overlap, the one in a row nearer to the page does, then the earlier one.
 bool TqvPCSlantedPainter::IsTabHit(const TqvTab& tab, TPoint at) const {
-    if (!GetTabClipRegion(tab).contains(at.ToQt()))
+    const auto has_point = [&](const TqvTab& other) {
+        return other.GetShownRect().Contains(at) && GetTabClipRegion(other).contains(at.ToQt());
+    };
+    const auto depth = [&](const TqvTab& other) {
+        const int near_rows = Control().Layout().NearRowCount;
+        const int row = other.Place().DisplayRow;
+        return std::tuple(!other.IsMain(), row < near_rows ? near_rows - row : row - near_rows, other.VisibleIndex());
+    };
+    if (!has_point(tab))
         return false;
-    return tab.VisibleIndex() + 1 != Control().MainTab() || !GetTabClipRegion(*MainTab()).contains(at.ToQt());
+    const TabRange shown = Control().GetShownRange();
+    for (int index = shown.First; index <= shown.Last; ++index)
+        if (const TqvTab& other = Control().VisibleTab(index); depth(other) < depth(tab) && has_point(other))
+            return false;
+    return true;
 }
 
 // --- painting tabs

@@ -109,6 +109,19 @@ TEST_F(TabStyles, SlantedTabsAreHitWhereTheyShow) {
     EXPECT_EQ(control->IndexOfTabAt(3, 2), -1);
     control->SetTabIndex(1);
     EXPECT_EQ(control->IndexOfTabAt(59, 14), 1);
+
+    control->SetTabWidth(90);
+    control->SetMultiLine(true);
+    control->SetTabIndex(-1);
+    EXPECT_EQ(control->IndexOfTabAt(40, 14), 2) << "the inner row lies on the feet of the outer one";
+    control->SetMultiLine(false);
+    control->SetTabWidth(0);
+    control->SetTabHeight(30);
+    control->SetStyle(10);
+    control->Tabs().SetLines({u"1"_qs, u"2"_qs, u"3"_qs});
+    control->SetTabIndex(2);
+    const TRect current = control->Tabs()[2].GetShownRect();
+    EXPECT_EQ(control->IndexOfTabAt(current.Left + 4, current.Bottom - 2), 2) << "it reaches over both others";
 }
 
 TEST_F(TabStyles, AnOwnerDrawnTabKeepsToItsShape) {
