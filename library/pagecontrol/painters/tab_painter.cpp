@@ -259,10 +259,10 @@ void TqvPCCustomPainter::PaintParts(TCanvas& canvas) const {
 }
 
 void TqvPCCustomPainter::PaintTabRows(TCanvas& canvas) const {
-    if (!ShowsRows() || !IsVisibleAroundPage(canvas))
+    if (!ShowsRows())
         return;
-    DrawNavigatorButtons(canvas);
-    if (control_.Layout().Area.RowLength > 0)
+    DrawNavigatorButtons(canvas);  // in a control that is too small for tabs, they lie over the page
+    if (control_.Layout().Area.RowLength > 0 && IsVisibleAroundPage(canvas))
         DrawTabs(canvas);
 }
 

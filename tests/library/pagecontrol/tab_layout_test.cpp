@@ -113,6 +113,15 @@ TEST_F(TabLayoutTest, NavigatorButtonsFollowTheOptions) {
     }
 }
 
+TEST_F(TabLayoutTest, ButtonsStayWhereThereIsNoRoomForTabs) {
+    Fill(3);
+    control->SetWidth(38);
+    Show();
+    const QImage whole = control->Picture();
+    control->InvalidateRect({10, 5, 30, 15}, false);
+    EXPECT_TRUE(control->Picture() == whole);
+}
+
 TEST_F(TabLayoutTest, RotatedTabsAreAsWideAsTheWidestThatIsShown) {
     Fill(20);
     control->Tabs()[19].SetCaption(QString(16, u'a'));
