@@ -152,8 +152,13 @@ void TqvPageControl::UpdateTab(TqvTabSheet& page) {
     if (!Owns(&page) || Is(ComponentState::Destroying))
         return;
     CopyToTab(page);
-    if (&page == active_page_)
+    if (&page != active_page_)
+        return;
+    // The tab was hidden, but a handler has refused the change to its neighbour: then the page goes on without a tab.
+    const bool is_kept = !page.TabVisible() && VisibleTabCount() > 0;
+    if (!is_kept)
         SetTabIndex(TabIndexOfActivePage());
+    FollowActivePage();
 }
 
 // --- the active page

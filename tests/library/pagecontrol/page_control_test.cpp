@@ -198,6 +198,20 @@ TEST_F(Pages, CanBeActiveWithoutATab) {
     EXPECT_EQ(control->FindNextPage(a, PageDirection::Backward), nullptr);
 }
 
+TEST_F(Pages, StayWithoutATabWhenNobodyMayTakeOver) {
+    allows = false;
+    a->SetTabVisible(false);
+    EXPECT_EQ(Tabs(), "BC");
+    EXPECT_EQ(control->ActivePage(), a);
+    a->SetTabVisible(true);
+    EXPECT_EQ(Tabs(), "[A]BC");
+    b->SetTabVisible(false);
+    c->SetTabVisible(false);
+    allows = true;
+    a->SetTabVisible(false);
+    EXPECT_EQ(control->ActivePage(), nullptr) << "there is no tab left";
+}
+
 TEST_F(Pages, MoveWithTheirTabs) {
     log.clear();
     c->SetPageIndex(0);
