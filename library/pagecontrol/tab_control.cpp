@@ -180,8 +180,8 @@ void TqvCustomTabControl::LayoutChanged() {
         return;
     tabs_.Hold([this] { MakeLayout(); });
     Invalidate();
-    input_->LayoutChanged();
     Realign();
+    input_->LayoutChanged();  // only now the page has left what the tabs have taken from it
 }
 
 void TqvCustomTabControl::MakeLayout() {

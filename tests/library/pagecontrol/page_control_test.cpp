@@ -212,6 +212,16 @@ TEST_F(Pages, StayWithoutATabWhenNobodyMayTakeOver) {
     EXPECT_EQ(control->ActivePage(), nullptr) << "there is no tab left";
 }
 
+TEST_F(Pages, LeaveRoomForMoreTabsAtOnce) {
+    control->SetHotTrack(true);
+    control->SetTabWidth(90);
+    Show();
+    hand.Move(*control, 50, 30);
+    EXPECT_EQ(control->HotTab(), -1);
+    control->SetMultiLine(true);
+    EXPECT_EQ(control->HotTab(), 0);
+}
+
 TEST_F(Pages, MoveWithTheirTabs) {
     log.clear();
     c->SetPageIndex(0);
