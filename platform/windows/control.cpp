@@ -175,7 +175,8 @@ void TControl::SetShowHint(bool value) { Take(show_hint_, value, parent_show_hin
 void TControl::SetParentColor(bool value) {
     if (value && parent_)
         return Take(color_, parent_->Color(), parent_color_, true, CM_COLORCHANGED);
-    parent_color_ = value;
+    if (std::exchange(parent_color_, value) != value && parent_)
+        Perform(CM_PARENTCOLORCHANGED);
 }
 
 void TControl::SetParentFont(bool value) {

@@ -222,6 +222,16 @@ TEST_F(Pages, LeaveRoomForMoreTabsAtOnce) {
     EXPECT_EQ(control->HotTab(), 0);
 }
 
+TEST_F(Pages, GiveTheirColorToTheTab) {
+    Enable(TqvPCOption::UsePageColorForTab);
+    control->SetColor(clRed);
+    Show();
+    const TRect tab = RectOf(1);
+    EXPECT_NE(PixelOf(control->Picture(), tab.Left + 4, tab.Top + 4), clRed);
+    b->SetParentColor(false);
+    EXPECT_EQ(PixelOf(control->Picture(), tab.Left + 4, tab.Top + 4), clRed);
+}
+
 TEST_F(Pages, MoveWithTheirTabs) {
     log.clear();
     c->SetPageIndex(0);
