@@ -117,9 +117,9 @@ void TqvPageControl::RemovePage(TqvTabSheet& page) {
     Guarded([&] { CanChangePage(heir.Get()); });  // it is told, and can refuse neither by its answer nor by failing
     if (active_page_ || IsReleased())             // a handler has made its own choice
         return page.SetVisible(false);
+    const AtScopeEnd follow([this] { Guarded([this] { FollowActivePage(); }); });
     ExchangePages(&page, Owns(heir.Get()) ? heir.Get() : FindNextPage(nullptr, PageDirection::Forward),
                   HasFocusInside(&page) ? Focus::Follows : Focus::Stays);
-    FollowActivePage();
 }
 
 void TqvPageControl::MovePage(TqvTabSheet& page, int to) {
@@ -151,14 +151,14 @@ void TqvPageControl::CopyToTab(const TqvTabSheet& page) {
 void TqvPageControl::UpdateTab(TqvTabSheet& page) {
     if (!Owns(&page) || Is(ComponentState::Destroying))
         return;
-    CopyToTab(page);
     if (&page != active_page_)
-        return;
-    // The tab was hidden, but a handler has refused the change to its neighbour: then the page goes on without a tab.
+        return CopyToTab(page);
+    const AtScopeEnd follow([this] { Guarded([this] { FollowActivePage(); }); });  // also when a handler has failed
+    CopyToTab(page);
+    // When a handler has refused the change from a hidden tab to its neighbour, the page goes on without a tab.
     const bool is_kept = !page.TabVisible() && VisibleTabCount() > 0;
-    if (!is_kept)
+    if (&page == active_page_ && !is_kept)
         SetTabIndex(TabIndexOfActivePage());
-    FollowActivePage();
 }
 
 // --- the active page

@@ -101,10 +101,11 @@ void TqvTabSheet::SetImageIndex(int value) {
 
 void TqvTabSheet::Dispatch(TMessage& message) {
     const int msg = message.Msg;
+    if (msg == CM_ENABLEDCHANGED)  // before the focus leaves the page, which may fail
+        UpdateTab();
     TCustomControl::Dispatch(message);
     switch (msg) {
-        case CM_TEXTCHANGED:
-        case CM_ENABLEDCHANGED: return UpdateTab();
+        case CM_TEXTCHANGED: return UpdateTab();
         case CM_SHOWINGCHANGED: Guarded([&] { message.WParam ? DoShow() : DoHide(); }); return;
         case CM_COLORCHANGED:  // the tab and the page area may have the sheet's colour
         case CM_PARENTCOLORCHANGED:

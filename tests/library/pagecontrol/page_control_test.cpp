@@ -175,10 +175,33 @@ TEST_F(Pages, TheNeighbourOfAPageThatLeavesTakesOver) {
 }
 
 TEST_F(Pages, AHandlerThatFailsDoesNotKeepTheNeighbourOut) {
+    const auto fail = [](auto&&...) { throw EAbort(); };
     control->SetActivePage(b);
-    control->OnPageChanging = [](auto&&...) { throw EAbort(); };
+    control->OnPageChanging = fail;
     Release(b);
     EXPECT_EQ(Tabs(), "A[C]");
+    control->OnPageChanging = {};
+    control->OnChange = fail;
+    EXPECT_THROW(c->SetPageControl(nullptr), EAbort);
+    EXPECT_EQ(Tabs(), "[A]");
+}
+
+TEST_F(Pages, AgreeWithTheirTabsAfterAHandlerHasFailed) {
+    const auto fail = [](auto&&...) { throw EAbort(); };
+    control->OnPageChanging = fail;
+    EXPECT_THROW(a->SetTabVisible(false), EAbort);
+    EXPECT_EQ(Tabs(), "BC");
+    EXPECT_THROW(a->SetTabVisible(true), EAbort);
+    EXPECT_EQ(Tabs(), "[A]BC");
+
+    auto* const edit = Put<TCustomEdit>(a);
+    Show();
+    edit->SetFocus();
+    edit->OnExit = fail;
+    EXPECT_THROW(a->SetEnabled(false), EAbort);
+    EXPECT_FALSE(a->Enabled());
+    EXPECT_FALSE(control->Tabs()[0].Enabled());
+    edit->OnExit = {};
 }
 
 TEST_F(Pages, CanBeActiveWithoutATab) {
