@@ -1,3 +1,4 @@
+#include "platform/base/scope.h"
 #include "platform/controls/button.h"
 #include "platform/controls/edit.h"
 #include "platform/objects/class_info.h"
@@ -5,6 +6,8 @@
 #include "platform/windows/docking.h"
 #include "platform/windows/menu.h"
 #include "tests/library/pagecontrol/tab_stage.h"
+
+#include <random>
 
 namespace kwv {
 
@@ -52,6 +55,7 @@ protected:
         for (int index = 0; index < control->PageCount(); ++index) {
             const TqvTabSheet& page = control->Pages(index);
             EXPECT_EQ(control->Tabs().Get(index), page.Caption());
+            EXPECT_EQ(control->Tabs()[index].Enabled(), page.Enabled()) << NameOf(&page);
             EXPECT_EQ(page.Visible(), &page == control->ActivePage()) << NameOf(&page);
             EXPECT_EQ(index == control->TabIndex(), page.Visible() && page.TabVisible()) << NameOf(&page);
             if (control->Tabs()[index].Visible())
@@ -202,6 +206,57 @@ TEST_F(Pages, AgreeWithTheirTabsAfterAHandlerHasFailed) {
     EXPECT_FALSE(a->Enabled());
     EXPECT_FALSE(control->Tabs()[0].Enabled());
     edit->OnExit = {};
+}
+
+TEST_F(Pages, AgreeWithTheirTabsWhateverHandlersDo) {
+    std::mt19937 random(5);
+    const auto below = [&](int limit) { return int(random() % unsigned(limit)); };
+    int depth = 0;
+    std::function<void()> act;
+    const auto misbehave = [&](auto&&...) {
+        if (depth == 0 || depth > 2 || below(4) != 0)
+            return;
+        const CountInScope deeper(depth);
+        below(2) == 0 ? throw EAbort() : act();
+    };
+    const auto add_page = [&] {
+        TqvTabSheet* const page = AddPage("x");
+        page->OnShow = page->OnHide = Put<TCustomEdit>(page)->OnExit = misbehave;
+    };
+    act = [&] {
+        const int count = control->PageCount();
+        if (count < 2)
+            return add_page();
+        TqvTabSheet* page = &control->Pages(below(count));
+        switch (below(8)) {
+            case 0: return count < 7 ? add_page() : Release(page);
+            case 1: return Release(page);
+            case 2: return page->SetTabVisible(!page->TabVisible());
+            case 3: return page->SetEnabled(!page->Enabled());
+            case 4: return page->SetPageIndex(below(count));
+            case 5: return control->SetActivePage(below(9) == 0 ? nullptr : page);
+            case 6: return control->SetTabIndex(below(count));
+            default: return control->SelectNextPage(PageDirection::Forward);
+        }
+    };
+    control->OnPageChanging = misbehave;
+    control->OnChanging = misbehave;
+    control->OnChange = misbehave;
+    Show();
+    for (int round = 0; round < 1000 && !HasFailure(); ++round) {
+        SCOPED_TRACE(round);
+        TqvTabSheet* const active = control->ActivePage();
+        TWinControl* const edit = active ? active->FindNextControl(nullptr, true, true, false) : nullptr;
+        if (edit && edit->CanFocus())
+            edit->SetFocus();
+        try {
+            const CountInScope deeper(depth);
+            act();
+        } catch (const EAbort&) {
+        }
+        Settle();
+        Tabs();
+    }
 }
 
 TEST_F(Pages, CanBeActiveWithoutATab) {
