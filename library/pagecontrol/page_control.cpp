@@ -78,6 +78,10 @@ void TqvPageControl::InsertPage(TqvTabSheet& page) {
     }
     if (!Owns(&page))
         return;
+    if (Is(ComponentState::Loading)) {  // nothing is aligned yet, but the children of the page are already read
+        page_bounds_ = ClientRect();
+        AdjustClientRect(page_bounds_);
+    }
     page.SetBounds(page_bounds_);
     if (!Is(ComponentState::Loading) && !active_page_ && page.TabVisible())
         SetActivePage(&page);

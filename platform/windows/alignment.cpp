@@ -42,9 +42,10 @@ void TWinControl::AlignChild(TControl& child) {
         AlignAround(&child);
 }
 
-// Children that move while they are aligned ask for nothing.
+// Children that move while they are aligned ask for nothing. While a form is loading all stand where they were stored:
+// what fills the rest would else take the place of those that follow, and its own children would be anchored in that.
 void TWinControl::AlignAround(TControl* child) {
-    if (aligning_ || Is(ComponentState::Destroying))
+    if (aligning_ || Is(ComponentState::Loading) || Is(ComponentState::Destroying))
         return;
     align_needed_ = align_lock_ > 0;
     if (align_needed_)

@@ -1,5 +1,6 @@
 // Component trees written as text and read again.
 #include "platform/base/stream.h"
+#include "platform/controls/panel.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/collection.h"
 #include "platform/objects/object_text.h"
@@ -425,6 +426,40 @@ end
     EXPECT_EQ(WriteComponent(*form).toStdString(), text.toStdString());
     UnregisterClass(TTimer::Info());
     UnregisterClass(TWinControl::Info());
+}
+
+// The first panel fills the form until the second one is read.
+TEST(RealForms, LeaveAnchoredControlsWhereTheyWere) {
+    RegisterClass(TPanel::Info());
+    const auto form = MakeOwned<TForm>();
+    ReadComponent(uR"(object Form: TForm
+  Width = 300
+  Height = 200
+  object Fill: TPanel
+    Width = 200
+    Height = 200
+    Align = alClient
+    object Corner: TPanel
+      Left = 150
+      Top = 150
+      Width = 40
+      Height = 40
+      Anchors = [akRight, akBottom]
+    end
+  end
+  object Side: TPanel
+    Left = 200
+    Width = 100
+    Height = 200
+    Align = alRight
+  end
+end)"_qs,
+                  *form);
+    const auto* const corner = dynamic_cast<TPanel*>(form->FindComponent(u"Corner"_qs));
+    EXPECT_EQ(corner->BoundsRect(), (TRect{150, 150, 190, 190}));
+    form->SetWidth(350);
+    EXPECT_EQ(corner->Left(), 200);
+    UnregisterClass(TPanel::Info());
 }
 
 TEST(Properties, AreCopiedWithTheirParts) {
