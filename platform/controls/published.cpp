@@ -5,7 +5,7 @@
 
 namespace kwv {
 
-// Reading a colour or a font turns ParentColor or ParentFont off, so these two follow them and are always stored.
+// Reading a colour or a font turns ParentColor or ParentFont off, so what comes from the parent isn't stored.
 const ClassInfo& UsualControlProperties() {
     using T = TControl;
     static const ClassInfo table =
@@ -17,6 +17,7 @@ const ClassInfo& UsualControlProperties() {
             .Property("Caption", &T::Caption, &T::SetCaption, QString())
             .Stored(&T::IsOwnValue<&ActionValues::Caption>)
             .Color("Color", &T::Color, &T::SetColor)
+            .StoredUnless(&T::ParentColor)
             .Property("Constraints", &T::Constraints, &T::SetConstraints, TSizeConstraints())
             .Property("Cursor", &T::Cursor, &T::SetCursor, crDefault)
             .As(PropertyKind::Cursor)
@@ -26,6 +27,7 @@ const ClassInfo& UsualControlProperties() {
             .Property("Enabled", &T::Enabled, &T::SetEnabled, true)
             .Stored(&T::IsOwnValue<&ActionValues::Enabled>)
             .Property("Font", &T::Font, &T::SetFont)
+            .StoredUnless(&T::ParentFont)
             .Field("HelpContext", &T::HelpContext, 0)
             .Field("HelpKeyword", &T::HelpKeyword, QString())
             .Field("HelpType", &T::HelpType, HelpType::Context)

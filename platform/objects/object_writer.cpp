@@ -114,6 +114,7 @@ private:
 
     QString ObjectText(TComponent& component, TComponent* ancestor, int order);
     QString ChildrenText(const TComponent& parent, const TComponent* ancestor);
+    bool HasMoved(const TComponent& component, const TComponent& original) const;
     std::vector<TComponent*> ChildrenOf(const TComponent& parent, const TComponent& root) const;
     bool AreInOrder(const std::vector<TComponent*>& children, const TComponent& ancestor) const;
     QString Entries(TPersistent& object, TPersistent* ancestor, const QString& path = {}) const;
@@ -133,7 +134,7 @@ QString WriteComponent(TComponent& root, TComponent* ancestor) { return ObjectWr
 
 QString ObjectWriter::ObjectText(TComponent& component, TComponent* ancestor, int order) {
     const QString body = Entries(component, ancestor) + ChildrenText(component, ancestor);
-    const bool has_changed = !ancestor || !body.isEmpty() || order >= 0;
+    const bool has_changed = !ancestor || !body.isEmpty() || order >= 0 || HasMoved(component, *ancestor);
     if (!has_changed && &component != &root_)
         return {};
     QString head = ancestor ? QStringLiteral("inherited ") : QStringLiteral("object ");
@@ -143,6 +144,15 @@ QString ObjectWriter::ObjectText(TComponent& component, TComponent* ancestor, in
     if (order >= 0)
         head += QStringLiteral(" [%1]").arg(order);
     return Nested(head, body, QStringLiteral("end\n"));
+}
+
+// Whether it stands in another parent than its original.
+bool ObjectWriter::HasMoved(const TComponent& component, const TComponent& original) const {
+    const TComponent* const parent = component.GetParentComponent();
+    const TComponent* const parent_before = original.GetParentComponent();
+    if (!parent || !parent_before || parent == &root_ || parent_before == ancestor_)
+        return (parent == &root_) != (parent_before == ancestor_);
+    return parent->Name() != parent_before->Name();
 }
 
 std::vector<TComponent*> ObjectWriter::ChildrenOf(const TComponent& parent, const TComponent& root) const {
@@ -210,7 +220,9 @@ QString ObjectWriter::PropertyEntry(const PropertyInfo& property, TPersistent& o
         return Entries(*part, is_comparable ? original_part : nullptr, path + property.Name + u'.');
     }
     const QString value = ValueOf(property, object);
-    const bool is_usual = original ? value == ValueOf(*original, *ancestor) : IsDefault(property, value);
+    // What the ancestor doesn't store follows something else there. Here it stands for itself, even if it is the same.
+    const bool follows = original && original->IsStored && !original->IsStored(*ancestor);
+    const bool is_usual = original ? !follows && value == ValueOf(*original, *ancestor) : IsDefault(property, value);
     QString text = is_usual ? QString() : EntryText(path + property.Name, value);
     if (property.Kind == PropertyKind::Collection) {  // what it publishes itself stands behind a point
         TPersistent& collection = *property.Get(object).ToObject();

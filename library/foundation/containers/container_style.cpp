@@ -261,7 +261,7 @@ bool TqvContainerStyle::IsStateStylePropertyPublished(const QString& name) const
     return !value || !(StateStyleUnpublishedValues() & ValueBit(*value));
 }
 
-// An inherited form leaves out a font that equals its ancestor's. This says that it is assigned all the same.
+// An inherited form may leave out a font that equals its ancestor's. This says that it is assigned all the same.
 void TqvContainerStyle::DefineProperties(ExtraEntries& entries) {
     const auto read = [this](const Variant& value) {
         const TqvContainerStyleValues font = ValueBit(csvFont);

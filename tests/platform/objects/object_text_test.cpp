@@ -462,6 +462,34 @@ end)"_qs,
     UnregisterClass(TPanel::Info());
 }
 
+TEST(RealForms, ThatInheritKeepParentsAndWhatComesFromThem) {
+    RegisterClass(TPanel::Info());
+    const QString text = uR"(object Form: TForm
+  object Outer: TPanel
+    object Inner: TPanel
+    end
+    object Moved: TPanel
+    end
+  end
+  object Other: TPanel
+  end
+end
+)"_qs;
+    const auto ancestor = MakeOwned<TForm>(), form = MakeOwned<TForm>(), again = MakeOwned<TForm>();
+    ReadComponent(text, *ancestor);
+    ReadComponent(text, *form);
+    const auto panel = [](const Owned<TForm>& of, const QString& name) {
+        return dynamic_cast<TPanel*>(of->FindComponent(name));
+    };
+    panel(form, u"Outer"_qs)->SetColor(clRed);
+    panel(form, u"Moved"_qs)->SetParent(panel(form, u"Other"_qs));
+    ReadComponent(text + WriteComponent(*form, ancestor.get()), *again);
+    EXPECT_EQ(WriteComponent(*again).toStdString(), WriteComponent(*form).toStdString());
+    panel(again, u"Outer"_qs)->SetColor(clBlue);
+    EXPECT_EQ(panel(again, u"Inner"_qs)->Color(), clBlue) << "it still follows";
+    UnregisterClass(TPanel::Info());
+}
+
 TEST(Properties, AreCopiedWithTheirParts) {
     const auto source = MakeOwned<TBox>(), target = MakeOwned<TBox>();
     source->Font.Height = -30;

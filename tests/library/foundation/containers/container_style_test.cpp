@@ -424,12 +424,10 @@ end
     EXPECT_FALSE(form->The<TDressed>("Edit").Style().IsAssignedHere(csvFont));
     EXPECT_TRUE(form->The<TDressed>("List").Style().IsAssignedHere(csvFont));
 
-    // An inherited form leaves out a font that equals its ancestor's.
+    // An inherited form says it for a font that equals its ancestor's.
     ReadComponent(WriteComponent(*form), *read);
     read->The<TDressed>("Edit").Style().SetFont(TFont());
-    const QString differences = WriteComponent(*read, form.get());
-    EXPECT_FALSE(differences.contains(u"Height")) << differences.toStdString();
-    EXPECT_TRUE(differences.contains(u"Style.IsFontAssigned = True"));
+    EXPECT_TRUE(WriteComponent(*read, form.get()).contains(u"Style.IsFontAssigned = True"));
 }
 
 TEST_F(StoredContainerStyles, FontsOfControllersKeepTheirSizeOnTheScreen) {
