@@ -5,6 +5,7 @@
 #include "platform/objects/collection.h"
 #include "platform/objects/object_text.h"
 #include "platform/objects/stored_object.h"
+#include "platform/objects/stored_values.h"
 #include "platform/values/color_names.h"
 #include "platform/values/cursor_names.h"
 
@@ -88,10 +89,10 @@ Variant ValueOf(const PropertyInfo& property, const StoredValue& stored) {
     return Expect<Variant>(stored);
 }
 
-// The name of a component or handler; "" for Null.
+// The name of a component or handler; "" for Null. A component may be called Empty, which is a value elsewhere.
 QString LinkOf(const StoredValue& stored) {
-    if (const auto* const value = std::get_if<Variant>(&stored); value && value->IsNull())
-        return {};
+    if (const auto* const value = std::get_if<Variant>(&stored))
+        return value->IsNull() ? QString() : ValueText(*value);
     return Expect<StoredName>(stored).Name;
 }
 

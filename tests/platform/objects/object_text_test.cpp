@@ -319,6 +319,11 @@ TEST_F(StoredForms, KeepTheOrderOfChildrenThatAnInheritedFormHasMoved) {
     EXPECT_EQ(WriteComponent(*again).toStdString(), WriteComponent(*form).toStdString());
 }
 
+TEST_F(StoredForms, FindWhatIsNamedLikeAValue) {
+    const auto form = Read(u"object Form: TBox Friend = Empty object Empty: TBox end end"_qs);
+    EXPECT_EQ(form->Friend(), form->FindComponent(u"Empty"_qs));
+}
+
 TEST_F(StoredForms, ThatAreCutOffAnywhereRaiseWithTheLineAndTouchNothing) {
     const QString whole = WholeForm.trimmed();
     const auto form = MakeOwned<TBox>();
