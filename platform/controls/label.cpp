@@ -67,8 +67,10 @@ void TLabel::Fit() {
         return;
     const TSize size = TextSize(Font(), Caption().isEmpty() ? QStringLiteral(" ") : Caption(), Format(), Width());
     const int width = word_wrap_ ? Width() : Caption().isEmpty() ? 0 : size.Width;
-    const int moved = alignment_ == kwv::Alignment::Right ? Width() - width : 0;
-    SetBounds(Left() + moved, Top(), width, size.Height);
+    const int right = Left() + Width();
+    SetBounds(Left(), Top(), width, size.Height);
+    if (alignment_ == kwv::Alignment::Right)
+        SetLeft(right - Width());  // its constraints may have left it wider than its text
 }
 
 void TLabel::PaintIn(TCanvas& canvas) {

@@ -23,6 +23,11 @@ TEST_F(StandingTest, LabelsFitTheirText) {
     label->SetAlignment(Alignment::Right);
     label->SetCaption(u"Rows"_qs);
     EXPECT_EQ(label->BoundsRect(), (TRect{30, 10, 50, 20})) << "its right edge stays";
+    label->SetConstraints({.MinWidth = 30});
+    EXPECT_EQ(label->BoundsRect(), (TRect{30, 10, 60, 20}));
+    label->SetCaption(u"Row"_qs);
+    EXPECT_EQ(label->Left(), 30) << "it can't become narrower";
+    label->SetConstraints({});
     label->SetCaption({});
     EXPECT_EQ(size(), (TSize{0, 10}));
     label->SetAlignment(Alignment::Left);
