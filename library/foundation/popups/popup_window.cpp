@@ -35,9 +35,10 @@ TqvPopupPlacement BetterSide(TqvPopupPlacement placement, int size, Extent ancho
     return placement;
 }
 
-// The point of the anchor whose screen counts.
+// The point of the anchor whose screen counts. Behind its last pixel the next screen may begin.
 int EdgeOf(TqvPopupPlacement placement, Extent anchor) {
-    return placement == Start ? anchor.From : placement == End ? anchor.To : (anchor.From + anchor.To) / 2;
+    const int last = std::max(anchor.From, anchor.To - 1);
+    return placement == Start ? anchor.From : placement == End ? last : (anchor.From + anchor.To) / 2;
 }
 
 }  // namespace

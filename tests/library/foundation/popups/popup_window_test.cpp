@@ -3,6 +3,8 @@
 #include "tests/platform/windows/witness.h"
 #include "tests/support/picture.h"
 
+#include <QGuiApplication>
+
 namespace kwv {
 
 using enum TqvPopupPlacement;
@@ -65,6 +67,16 @@ TEST_F(PopupWindow, StaysInsideTheWorkAreaWhenNeitherSideHasRoom) {
     shrinking->SetBounds(popup->BoundsRect());
     shrinking->AnchorBounds = popup->AnchorBounds;
     EXPECT_EQ(shrinking->CalculatePosition(), (TPoint{work.Left, work.Top + 110})) << "it will have to shrink";
+}
+
+TEST_F(PopupWindow, StaysOnTheScreenOfItsAnchor) {
+    if (QGuiApplication::screens().size() < 2)
+        GTEST_SKIP() << "needs a second screen to the right";
+    const TRect work = Desk::Get().WorkArea({0, 0});
+    popup->SetBounds(0, 0, 70, 60);
+    popup->AnchorBounds = {work.Right - 50, 10, work.Right, 20};
+    popup->HorzPlacement = End;
+    EXPECT_EQ(popup->CalculatePosition(), (TPoint{work.Right - 70, 20}));
 }
 
 TEST_F(PopupWindow, IsAsLargeAsItsChildrenHoweverOftenItIsMeasured) {
