@@ -9,7 +9,8 @@ namespace kwv {
 
 const ClassInfo& TqvClock::Info() {
     static const ClassInfo info = Describe<TqvClock>("TqvClock", TqvControl::Info())
-                                      .Property("Color", &TqvClock::Color, &TqvClock::SetColor, clWindow)
+                                      .Property("Color", &TqvClock::Color, &TqvClock::SetColor)
+                                      .StoredUnless(&TqvClock::ParentColor)
                                       .Field("MinuteDotColor", &TqvClock::MinuteDotColor, clWindow)
                                       .Property("Time", &TqvClock::Time, &TqvClock::SetTime);
     return info;

@@ -5,6 +5,7 @@
 #include "library/editors/set/dates/custom_calendar.h"
 #include "library/editors/set/dates/month_list.h"
 #include "library/editors/set/dates/time_edit.h"
+#include "platform/objects/object_text.h"
 #include "tests/library/editors/set/value_editor_test.h"
 
 namespace kwv {
@@ -150,4 +151,13 @@ TEST_F(Calendar, MonthListWithoutYearsWaitsForAClick) {
 }
 
 }  // namespace
+TEST(Clock, KeepsItsOwnColorInAStoredForm) {
+    const auto form = MakeOwned<TForm>();
+    auto* const clock = Create<TqvClock>(form.get());
+    clock->SetParent(form.get());
+    EXPECT_FALSE(WriteComponent(*form).contains(u"  Color"));
+    clock->SetColor(clWindow);
+    EXPECT_TRUE(WriteComponent(*form).contains(u"  Color = clWindow"));
+}
+
 }  // namespace kwv
