@@ -27,6 +27,10 @@ void TWinControl::ScaleControls(int multiplier, int divisor) {
     for (const auto& child : children)
         if (child)
             child->ChangeScale(multiplier, divisor);
+    const TRect client = ClientRect();  // which follows them, so their anchors are reckoned from its new size
+    for (TControl* const child : controls_)
+        child->anchored_in_ = {MulDiv(client.Width(), multiplier, divisor),
+                               MulDiv(client.Height(), multiplier, divisor)};
 }
 
 void TCustomForm::ScaleBy(int multiplier, int divisor) {

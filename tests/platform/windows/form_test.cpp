@@ -238,6 +238,21 @@ TEST_F(Form, PlacesItsControls) {
     EXPECT_EQ(anchored->BoundsRect(), (TRect{20, 60, 170, 100}));
 }
 
+TEST_F(Form, ScalesWhatIsAnchoredInIt) {
+    form->SetClientSize(200, 100);
+    TWinControl* parent = form.get();
+    for (int depth = 0; depth < 2; ++depth) {
+        auto* const child = Create<TWinControl>(form.get());
+        child->SetParent(parent);
+        child->SetBounds(10, 10, 180 - 20 * depth, 80 - 20 * depth);
+        child->SetAnchors(Anchor::Right | Anchor::Bottom);
+        parent = child;
+    }
+    form->ScaleBy(2, 1);
+    EXPECT_EQ(parent->Parent()->BoundsRect(), (TRect{20, 20, 380, 180}));
+    EXPECT_EQ(parent->BoundsRect(), (TRect{20, 20, 340, 140}));
+}
+
 TEST_F(Form, IsReadAsADialogAndScalesWithItsLimitsAndLabels) {
     auto* const label = Create<TLabel>(form.get());
     label->SetParent(form.get());
