@@ -2,6 +2,7 @@
 #include "library/editors/dropdown/drop_down_edit.h"
 #include "library/editors/dropdown/edit_popup_window.h"
 #include "library/editors/text/lookup_data.h"
+#include "platform/base/finally.h"
 #include "platform/windows/desk.h"
 
 namespace kwv {
@@ -10,18 +11,6 @@ namespace {
 
 using Settings = TqvCustomDropDownEditProperties;
 using Reason = TqvEditCloseUpReason;
-
-// Runs the second even if the first throws. It is the first exception that reaches the caller.
-template <class First, class Second>
-void RunBoth(First first, Second second) {
-    try {
-        first();
-    } catch (...) {
-        Guarded(second);
-        throw;
-    }
-    second();
-}
 
 }  // namespace
 
@@ -54,7 +43,7 @@ void TqvCustomDropDownEdit::DropDown() {
         if (is_popup_initialized_)
             PopupWindow().PostPopup(GetPopupFocusedControl());
     };
-    RunBoth(ask_for_window, [this] {
+    TryFinally(ask_for_window, [this] {
         if (!IsPopupPending())
             DoFinalizePopup();
     });
@@ -102,7 +91,7 @@ void TqvCustomDropDownEdit::CloseUp(Reason reason) {
         if (reason != Reason::None && reason != Reason::Cancel)
             TakePopupValue();
     };
-    RunBoth(take_value, [this] { PopupWindow().CloseUp(); });
+    TryFinally(take_value, [this] { PopupWindow().CloseUp(); });
 }
 
 void TqvCustomDropDownEdit::TakePopupValue() {
@@ -134,7 +123,7 @@ void TqvCustomDropDownEdit::PopupWindowClosed() {
         if (ActiveProperties().HandlesCloseUpValue() && !IsReleased())
             PostIfImmediate();
     };
-    RunBoth(finish, [this] {
+    TryFinally(finish, [this] {
         FocusChanged();  // the popup may have had the focus, and lost it to another window
         UpdateStateFromCursor();
     });
