@@ -41,24 +41,19 @@ void Write(TStream& stream, Tag tag, Number value) {
     stream.WriteNumber(value);
 }
 
-template <class Number>
-bool Fits(std::int64_t value) {
-    return value >= std::numeric_limits<Number>::min() && value <= std::numeric_limits<Number>::max();
-}
-
 void WriteInteger(TStream& stream, std::int64_t value) {
-    if (Fits<std::int8_t>(value))
+    if (std::in_range<std::int8_t>(value))
         Write(stream, TagInt8, std::int8_t(value));
-    else if (Fits<std::int16_t>(value))
+    else if (std::in_range<std::int16_t>(value))
         Write(stream, TagInt16, std::int16_t(value));
-    else if (Fits<std::int32_t>(value))
+    else if (std::in_range<std::int32_t>(value))
         Write(stream, TagInt32, std::int32_t(value));
     else
         Write(stream, TagInt64, value);
 }
 
 void WriteString(TStream& stream, const QByteArray& bytes) {
-    if (Fits<std::uint8_t>(bytes.size()))
+    if (std::in_range<std::uint8_t>(bytes.size()))
         Write(stream, TagShortString, std::uint8_t(bytes.size()));
     else
         Write(stream, TagLongString, std::int32_t(bytes.size()));
