@@ -5,15 +5,10 @@
 #include "platform/windows/docking.h"
 #include "platform/windows/form.h"
 
-#include <QRegularExpression>
-
 namespace kwv {
 namespace {
 
-QString FirstLineOf(const QString& text) {
-    static const QRegularExpression line_break(QStringLiteral("[\r\n]"));
-    return text.left(text.indexOf(line_break));
-}
+QString FirstLineOf(const QString& text) { return text.first(std::ranges::find_if(text, IsLineBreak) - text.begin()); }
 
 }  // namespace
 
