@@ -31,13 +31,13 @@ std::optional<TypedTime> TypeDigit(QString text, int position, QChar character, 
     const auto with_digits = [&](int first, int second) {
         return text.replace(part.Start - 1, 2, QString(CharacterOf(first)) + CharacterOf(second));
     };
-    if (!is_first)
+    if (!is_first)  // 7 over the 3 of "23" makes "07"; 0 over the 1 of "01" is refused where no hour is 00
         return digit == 0 ? std::nullopt : std::optional(TypedTime{with_digits(0, ones), position, character});
-    if (digit == 0)
+    if (digit == 0)  // over the 1 of "10", where no hour is 00, it makes "01"
         return TypedTime{with_digits(0, tens), position + 1, {}};
-    if (digit > highest / 10)
+    if (digit > highest / 10)  // 7 over the 1 of "15" makes "07"
         return TypedTime{with_digits(0, ones), position + 1, character};
-    return TypedTime{with_digits(digit, 0), position + 1, {}};
+    return TypedTime{with_digits(digit, 0), position + 1, {}};  // 2 over the 1 of "17" makes "20"
 }
 
 // The first letter in which the two designators differ chooses between them, and the caret goes on behind the whole
