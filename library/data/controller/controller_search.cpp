@@ -56,7 +56,7 @@ int TqvCustomDataController::FindRecord(const TextSearch& search, TextOfRecord t
             return -1;  // whoever gave the text has changed the records
         if (matches)
             return record;
-        place = place == last ? count - 1 - last : place + (search.GoesForward ? 1 : -1);
+        place = place == last ? count - 1 - last : place + (search.GoesForward ? 1 : -1);  // from one end to the other
     }
     return -1;
 }

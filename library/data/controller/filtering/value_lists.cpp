@@ -120,7 +120,7 @@ void TqvDataFilterCriteria::LoadValues(TqvFilterValueList& list, int item, bool 
             values.push_back({Kind::Value, std::move(value), std::move(text)});
         }
     }
-    if (MaxValueListCount > 0)
+    if (MaxValueListCount > 0)  // which counts all entries: those for blanks must not take the room of values
         list.AddValues(std::exchange(values, {}));
 
     const TqvFilterCriteriaItem* const condition = only_filtered ? FindConditionByLink(field.Item()) : nullptr;
