@@ -80,11 +80,12 @@ QImage SetApart(const QImage& indexes, const QImage& colors, QRgb color) {
     const int own = int(found < 0 ? palette.size() - 1 : found);
     QList<QRgb> others = palette;
     others.removeAt(own);
-    const int next_best = NearestColor(others, palette[own]);
+    const int nearest = NearestColor(others, palette[own]);
+    const int next_best = nearest < own ? nearest : nearest + 1;  // its place in the whole palette
     palette[own] = color;
     return MapPixels(colors, palette, [&](QRgb pixel, int x, int y) {
         const int index = indexes.constScanLine(y)[x];
-        return (pixel | NoAlpha) == color ? own : index != own ? index : next_best < own ? next_best : next_best + 1;
+        return (pixel | NoAlpha) == color ? own : index == own ? next_best : index;
     });
 }
 
