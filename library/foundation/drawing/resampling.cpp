@@ -88,12 +88,11 @@ QImage StretchLanczos3(const QImage& picture, TSize size, const TRect& part) {
     }
 
     QImage stretched(part.Width(), part.Height(), format);
-    const QImage& narrowed = across;
     const std::vector<Taps> rows = TapsFor(source.height(), size.Height, part.Top, part.Bottom);
     for (int y = 0; y < stretched.height(); ++y)
         for (int x = 0; x < stretched.width(); ++x)
             PixelRow(stretched, y)[x] =
-                Sum(rows[std::size_t(y)], [&narrowed, x](int from) { return PixelRow(narrowed, from)[x]; });
+                Sum(rows[std::size_t(y)], [&across, x](int from) { return PixelRow(std::as_const(across), from)[x]; });
     return stretched;
 }
 
