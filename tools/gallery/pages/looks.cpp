@@ -69,8 +69,8 @@ void ShowRows(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
         look.DrawHeaderCell(canvas, cell);
         if (i < 2)
             look.DrawSortMark(canvas, {cell.Rect.Right - 20, 8, cell.Rect.Right - 4, 30}, i == 0);
-        // clang-format off
     }
+    // clang-format off
     constexpr IndicatorGlyph Glyphs[] = {IndicatorGlyph::Arrow,      IndicatorGlyph::Edit,
                                          IndicatorGlyph::Insert,     IndicatorGlyph::MultiDot,
                                          IndicatorGlyph::MultiArrow, IndicatorGlyph::Filter};
