@@ -6,7 +6,8 @@
 namespace kwv {
 
 // Fills LanguageCode, PortStr, UserInfo and PortLinks from the file; what is missing there keeps its default. The links
-// are named by "links" under "Port Info", relative to the program's folder, and else lie in the user's configuration.
+// are named by "links" under "Port Info", relative to the program's folder, and otherwise lie in the user's
+// configuration.
 void LoadConfig(const QString& file_name);
 
 QString IniReadString(const QString& file_name, const QString& section, const QString& key, const QString& fallback);

@@ -10,8 +10,8 @@ namespace kwv {
 
 namespace {
 
-// Answers whether the instrument got them all. Once one is lost, the rest fails too: the last one would else switch the
-// output on with settings that nobody asked for.
+// Answers whether the instrument got them all. Once one is lost, the rest fails too: the last one would otherwise
+// switch the output on with settings that nobody asked for.
 bool Send(const std::vector<Command>& commands, int port) {
     constexpr int NoPort = 0;
     for (const Command& command : commands) {

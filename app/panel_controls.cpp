@@ -34,7 +34,7 @@ QLineEdit* NewNumberEdit(QStringView name, TypedCharacters characters) {
     edit->setText(u"0"_qs);
     edit->setFixedHeight(FieldHeight);
     LetThrough(characters, *edit);
-    // Who has typed a long number must not be left with the sight of its last digits.
+    // Whoever has typed a long number must not be left with the sight of its last digits.
     QObject::connect(qApp, &QApplication::focusChanged, edit, [edit](QWidget* before, QWidget* now) {
         if (before == edit && now)
             edit->home(false);

@@ -49,7 +49,7 @@ CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& c
     if (command.contains('?'))
         DropLateAnswer(line, std::exchange(remains.LateAnswer, {}));
 
-    // An empty line ends half a command: the new one would else be read as the rest of it.
+    // An empty line ends half a command: the new one would otherwise be read as the rest of it.
     const QByteArray beginning = remains.HalfCommand ? "\n" : "";
     CommandResult result;
     result.Delivered = line.Write(beginning + command, QDeadlineTimer(1s, Qt::PreciseTimer));

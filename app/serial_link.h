@@ -15,8 +15,8 @@ struct CommandResult {
 // answer isn't taken for that to the new question. Never throws.
 CommandResult SendCommand(int port_number, const QString& command, bool reply_wanted);
 
-// The same on the chosen port, with the line "send:" + command in the log before it. Who sends several commands names
-// the port itself, since another one can be chosen while the instrument answers.
+// The same on the chosen port, with the line "send:" + command in the log before it. Whoever sends several commands
+// names the port itself, since another one can be chosen while the instrument answers.
 CommandResult SendLoggedCommand(const QString& command, bool reply_wanted = false,
                                 int port_number = UserInfo.PortNumber);
 

@@ -66,7 +66,7 @@ protected:
     // The focus rectangle and the underlined letter stay hidden until the keyboard is used in the window.
     bool ShowKeyboardCues() const { return window()->testAttribute(Qt::WA_KeyboardFocusChange); }
 
-    // Draws the caption into the rectangle, aligned to its left, center or right. Where reading goes from right to
+    // Draws the caption into the rectangle, aligned to its left, centre or right. Where reading goes from right to
     // left, left and right change places.
     void DrawCaption(QPainter& painter, const TRect& rect, Qt::AlignmentFlag reading_alignment) const;
 

@@ -9,7 +9,7 @@ class QPainter;
 namespace kwv::hottrack {
 
 // Where the start colour lies and which way it turns into the end colour. A box has the start colour in its
-// center; where it is called wide or high, the center is a bar.
+// centre; where it is called wide or high, the centre is a bar.
 enum class Gradient {
     DownRight,
     UpRight,
