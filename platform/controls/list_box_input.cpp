@@ -4,7 +4,8 @@
 
 namespace kwv {
 
-// Of several, Ctrl toggles one and Shift extends from the anchor; where neither is asked for, each press toggles.
+// Where several can be selected, Ctrl toggles one and Shift extends from the anchor. Without ExtendedSelect each press
+// toggles.
 void TListBox::Choose(int index, ShiftState shift) {
     if (multi_select_) {
         const bool extends = ExtendedSelect && shift.testFlag(Shift::Shift) && anchor_ >= 0;

@@ -47,7 +47,7 @@ void TextRows::SetStyle(const RowStyle& style) {
     PlacePieces();
 }
 
-// Of a long text often a single line differs, or one is added, which is found much faster.
+// Often a single line of a long text has changed, or one has been added. Replacing only that is much faster.
 void TextRows::SetText(const QString& text) {
     const QStringView before = text_, after = text;
     const auto first = after.startsWith(before) ? before.end() : std::ranges::mismatch(before, after).in1;
@@ -197,7 +197,7 @@ const QTextLayout& TextRows::LayoutOf(const Piece& piece) const {
         return *layout_;
     QTextOption option(Qt::AlignLeft | Qt::AlignAbsolute);
     option.setWrapMode(QTextOption::NoWrap);
-    // Of a distance Qt takes the next multiple where the tab is a small part of it, so the only tab has a place.
+    // The piece's only tab is told its place. Given the distance, Qt would make a very narrow tab one distance wider.
     if (piece.EndsInTab)
         option.setTabs({QTextOption::Tab(piece.Right - piece.Left, QTextOption::LeftTab)});
     else
@@ -238,7 +238,7 @@ int TextRows::PositionAt(int row, int x) const {
     return std::min(piece.Start + NearestPlace(LayoutOf(piece), x - piece.Left), End(row));
 }
 
-// Of a row in pieces only those are drawn that may show. A letter may reach out of its place.
+// Only those pieces of a long row are drawn that may show. A letter may reach out of its place.
 void TextRows::Draw(TCanvas& canvas, int row, int x, int y) const {
     const std::span<const Piece> pieces = PiecesOf(row);
     x += AlignedLeft(row);

@@ -104,7 +104,7 @@ QString TqvCustomMaskEdit::GetTextForMessage() const {
     return mode->GetValueText(shown, shows_value ? MaskedTextKind::Value : MaskedTextKind::WithLiterals);
 }
 
-// Of a text that doesn't fit, the value keeps what does.
+// The value keeps as much of the text as the mask takes.
 bool TqvCustomMaskEdit::SetTextFromMessage(const QString& text) {
     if (!Mode())
         return TqvCustomTextEdit::SetTextFromMessage(text);

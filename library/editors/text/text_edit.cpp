@@ -112,7 +112,7 @@ void TqvCustomTextEdit::ApplyInnerEditSettings() {
     inner.SetCharCase(properties.CharCase());  // last: it may change the text, and a handler the properties
 }
 
-// The native look has a sign of its own. It is kept from an editor that moves its text when it gets the focus.
+// The native look has a sign of its own, except for an editor that moves its text when it gets the focus.
 QChar TqvCustomTextEdit::InnerPasswordChar() const {
     constexpr QChar Bullet(0x25CF);
     const TqvCustomTextEditProperties& properties = ActiveProperties();

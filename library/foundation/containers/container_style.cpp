@@ -23,7 +23,7 @@ constexpr TqvContainerStyleValues SameInAllStates = ValueBit(csvEdges) | ValueBi
 
 using enum TqvContainerBorderStyle;
 constexpr TqvContainerBorderStyle BorderOfLook[] = {Flat, ThreeD, UltraFlat, Office11};
-// By that of the Normal style: what has the focus, or the mouse, stands out.
+// By the border of the Normal style: what has the focus, or the mouse, stands out.
 constexpr TqvContainerBorderStyle RaisedBorder[] = {Flat, Thick, Thick, ThreeD, ThreeD, UltraFlat, Office11};
 
 }  // namespace

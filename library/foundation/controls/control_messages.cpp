@@ -31,8 +31,8 @@ void TqvControl::Dispatch(TMessage& message) {
             return;
         }
     }
-    // During a drag inside the control every key means: not so. Esc also keeps a drag to another control
-    // from beginning, and goes on as a key.
+    // During a drag inside the control any key cancels it. Esc also keeps a drag to another control from beginning, and
+    // goes on as a key.
     if (msg == CN_KEYDOWN && drag_phase_ != DragPhase::None) {
         message.Result = 1;
         return FinishDragAndDrop(false);

@@ -39,8 +39,8 @@ TextFormats FormatOf(CanvasTextFlags flags) {
 constexpr CanvasTextFlags AcrossFlags = CanvasTextFlag::Right | CanvasTextFlag::CenterHorz;
 constexpr CanvasTextFlags DownFlags = CanvasTextFlag::Bottom | CanvasTextFlag::CenterVert;
 
-// Of one plain row that is too large for its place the beginning is seen, however it is aligned. At the far edges the
-// light below disabled text needs a pixel.
+// A plain row that is too large for its place shows its beginning, however it is aligned. At the right and at the
+// bottom, disabled text needs a pixel for the light below it.
 void PlaceRow(const TFont& font, const QString& text, TRect& rect, CanvasTextFlags& flags, bool enabled) {
     const TSize size = GetFontTextExtent(font, text);
     if (size.Width >= rect.Width())

@@ -121,7 +121,7 @@ TColor Own::GetBkColor() const {
     return level_.Control() ? level_.Control()->Painter().Color(PainterColor::Site) : clBtnFace;
 }
 
-// Of a frame that is wider than the site, all is frame.
+// A frame that leaves no room inside fills the whole place.
 void Own::Paint(TCanvas& canvas) {
     const TRect frame = GetFrameBounds(), inside = GetClientBounds();
     if (const TRect tabs = GetTabsBounds(); HasLeftTabs())

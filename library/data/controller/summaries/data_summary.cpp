@@ -68,7 +68,7 @@ std::vector<TqvDataSummaryItems*> TqvDataSummary::AllItems() const {
     return all;
 }
 
-// Of the two ways to count selected records the one holds that was asked for last.
+// The two options for selected records exclude each other. The one that was set last holds.
 void TqvDataSummary::SetOptions(TqvSummaryOptions value) {
     const TqvSummaryOptions both = Option::SelectedRecords | Option::MultipleSelectedRecords;
     if ((value & both) == both)

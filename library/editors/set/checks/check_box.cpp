@@ -148,7 +148,7 @@ void TqvCustomCheckBox::DoEditKeyDown(int& key, ShiftState shift) {
     UpdateStateFromCursor();
 }
 
-// Of the space that activates a cell only the character arrives.
+// A space that activates a cell arrives without its key, as a character alone.
 void TqvCustomCheckBox::DoEditKeyPress(QChar& key) {
     TqvCustomEdit::DoEditKeyPress(key);
     if (key != u' ' || !IsInplace() || !IsCheckUp())
