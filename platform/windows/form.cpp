@@ -205,8 +205,7 @@ void TCustomForm::Show() {
         Desk::Get().Activate(*this);
 }
 
-// A handler that fails is reported, and the window shows none the less: nobody could close what is visible but not
-// seen.
+// A handler that fails is reported, and the window shows nonetheless: nobody could close what is visible but not seen.
 void TCustomForm::Appear() {
     Desk& desk = Desk::Get();
     if (!hosted_)

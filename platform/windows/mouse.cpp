@@ -86,7 +86,7 @@ void Desk::TakePointer(TCustomForm& form, const PointerEvent& event) {
     pointer_ = event.Screen;
     const WeakLink<TCustomForm> alive(form);
 
-    // A menu or another program may have swallowed a release. Who still waits for it gets it now.
+    // A menu or another program may have swallowed a release. Whoever still waits for it gets it now.
     const ShiftState released = event.Action == PointerAction::Release ? StateOf(event.Button) : ShiftState();
     for (const MouseButton button : {MouseButton::Left, MouseButton::Right, MouseButton::Middle})
         if ((capture_ || drag_) && alive && shift_ & ~event.Shift & ~released & StateOf(button))

@@ -333,7 +333,7 @@ void Surface::SetBounds(const TRect& bounds) {
     if (!widget || !widget->isWindow() || widget->geometry() == bounds.ToQt())
         return;
     widget->setGeometry(bounds.ToQt());
-    // A new window that nobody has placed begins with its title bar, which would else lie above the screen.
+    // A new window that nobody has placed begins with its title bar, which would otherwise lie above the screen.
     if (widget && !widget->windowHandle() && bounds.TopLeft() == TPoint{})
         widget->move(0, 0);
 }
@@ -384,7 +384,7 @@ void Surface::SetCursor(const QCursor& cursor) {
 void Surface::SetOwner(const Surface* owner) {
     if (!widget_ || !widget_->isWindow() || !owner || !owner->widget_)
         return;
-    // What opens from a window that no manager orders would else come to lie below it.
+    // What opens from a window that no manager orders would otherwise come to lie below it.
     const Qt::WindowFlags below = owner->widget_->window()->windowFlags();
     const bool is_free = (below & Qt::WindowType_Mask) == Qt::ToolTip || below & Qt::BypassWindowManagerHint;
     widget_->setWindowFlag(Qt::BypassWindowManagerHint, is_free);

@@ -236,7 +236,7 @@ void TWinControl::UpdateShowing() {
         Perform(CM_SHOWINGCHANGED, showing);
 }
 
-// Who can't be used any more keeps neither the mouse nor the keys.
+// Whoever can't be used any more keeps neither the mouse nor the keys.
 void TWinControl::ReleaseInput(bool removing) {
     Desk& desk = Desk::Get();
     if (ContainsControl(desk.Capture()))

@@ -105,7 +105,7 @@ void TqvContainer::GetTabOrderList(std::vector<TWinControl*>& list) const {
         list.back() = inner_control_.Get();
 }
 
-// Who wants all keys gets this one too, and hands it back to the form.
+// Whoever wants all keys gets this one too, and hands it back to the form.
 void TqvContainer::KeyDown(int& key, ShiftState shift) {
     TqvControl::KeyDown(key, shift);
     if (key != VK_TAB || shift & (Shift::Alt | Shift::Ctrl) || !MovesFocusOnTab() || !Focused())

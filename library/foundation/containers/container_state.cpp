@@ -105,7 +105,7 @@ void TqvContainer::FocusChanged() {
 void TqvContainer::MouseEnter(TControl* child) { FollowMouse(child, OnMouseEnter); }
 void TqvContainer::MouseLeave(TControl* child) { FollowMouse(child, OnMouseLeave); }
 
-// Who waits for the mouse on a container means its inner control too.
+// Whoever waits for the mouse on a container means its inner control too.
 void TqvContainer::FollowMouse(const TControl* child, const TNotifyEvent& event) {
     if (child && child == InnerControl())
         event(*this);

@@ -140,7 +140,7 @@ void TqvLookAndFeel::ApplyChanges(TqvLookAndFeelValues changed) {
         OnChanged(*this, changed);
 }
 
-// Who takes the native style from a master hears of the system's changes through it.
+// Whoever takes the native style from a master hears of the system's changes through it.
 void TqvLookAndFeel::HearSystemIfNeeded() {
     const bool is_needed = !Master() || IsAssigned(TqvLookAndFeelValue::NativeStyle);
     if (!is_needed)

@@ -212,7 +212,7 @@ void TqvCustomPopupWindow::Dispatch(TMessage& message) {
     TqvPopupWindow::Dispatch(message);
 }
 
-// Who closes the active window means the one that it belongs to.
+// Whoever closes the active window means the one that it belongs to.
 void TqvCustomPopupWindow::HandleClose() {
     if (!CloseQuery() || IsReleased())
         return;

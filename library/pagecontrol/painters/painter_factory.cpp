@@ -14,7 +14,7 @@ std::unique_ptr<TqvPCPaintersFactory> the_factory;
 
 using Claim = bool (*)(const TqvLookAndFeel&);
 
-// Who was registered later wins, so that an application can take a look and feel over.
+// Whoever was registered later wins, so that an application can take a look and feel over.
 const TqvPCPainterClass* LastToClaim(const std::vector<const TqvPCPainterClass*>& classes,
                                      Claim TqvPCPainterClass::*claim, const TqvLookAndFeel& look) {
     const auto found = std::find_if(classes.rbegin(), classes.rend(),
