@@ -4,7 +4,7 @@
 //     auto& view = grid.CreateView<TqvGridTableView>();
 //     grid.Levels().Add().SetGridView(&view);
 //     view.CreateColumn().SetCaption("Name");
-//     view.DataController().SetValue(view.DataController().AppendNewRecord(), 0, "Li");
+//     view.DataController().SetValue(view.DataController().AppendNewRecord(), 0, u"Li");
 #pragma once
 
 #include "library/grid/table/custom_table_view.h"

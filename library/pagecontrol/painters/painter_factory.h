@@ -1,7 +1,7 @@
 // The styles that tab controls can have. An application adds one by registering a row of its own:
 //
-//     constexpr TqvPCPainterClass Ribbon = {.StyleID = 20, .StyleName = "Ribbon", .Create =
-//     MakePainter<RibbonPainter>}; RegisterPCPainterClass(Ribbon);
+//     constexpr TqvPCPainterClass Arcs = {.StyleID = 20, .StyleName = "Arcs", .Create = MakePainter<ArcsPainter>};
+//     RegisterPCPainterClass(Arcs);
 #pragma once
 
 #include "library/pagecontrol/tab_types.h"

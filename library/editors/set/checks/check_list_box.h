@@ -5,7 +5,7 @@
 //     colors->Items().Add(u"Green"_qs);
 //     colors->SetEditValue(2);                   // Green is checked.
 //
-// When items come or go, that side holds which was set last: a value that was assigned checks the new items, and checks
+// When items come or go, the side that was set last holds: a value that was assigned checks the new items, and checks
 // that were set give a new value. Without ShowChecks it is a plain list, bound by the text of the chosen item.
 #pragma once
 
