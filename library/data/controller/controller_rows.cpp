@@ -163,20 +163,27 @@ void TqvCustomDataController::ForEachRow(Rows rows, const std::function<void(int
 
 // ---- focus ----
 
+// Both post the record in edit, which may move the row that was asked for, and change the number of its record.
 bool TqvCustomDataController::ChangeFocusedRowIndex(int row) {
     const WeakLink<TqvCustomDataController> alive(*this);
-    MoveFocus(FocusAt(std::clamp(row, -1, RowCount() - 1)));
-    return alive && focus_.Row == std::clamp(row, -1, RowCount() - 1);
+    RowFocus target = FocusAt(std::clamp(row, -1, RowCount() - 1));
+    const Listening following =
+        followers_.Add([&](const RecordShift& shift) { target.Record = shift.NumberOf(target.Record); });
+    MoveFocus(target);
+    const auto has_target = [&] { return focus_.Record == target.Record && focus_.Level == target.Level; };
+    return alive && (focus_.Row == target.Row || (target.Record >= 0 && has_target()));
 }
 
 bool TqvCustomDataController::ChangeFocusedRecordIndex(int record) {
     const WeakLink<TqvCustomDataController> alive(*this);
+    const bool is_none = record < 0;
+    const Listening following = followers_.Add([&](const RecordShift& shift) { record = shift.NumberOf(record); });
     if (MayFocus(record)) {
         const Updating update(*this);
         const bool gets_row_later = pending_.MayMoveRecords() && record >= 0 && record < RecordCount();
         MoveFocus(gets_row_later ? FocusOf(record) : FocusAt(GetRowIndexByRecordIndex(record, true)));
     }
-    return alive && focus_.Record == record;
+    return alive && focus_.Record == record && (record >= 0 || is_none);
 }
 
 TqvCustomDataController::RowFocus TqvCustomDataController::FocusAt(int row) const {

@@ -42,7 +42,7 @@ bool TqvDataControllerSearch::FocusMatch(int record) {
     const InScope locked(controller_, lock_count_, lock_count_ + 1);
     if (!controller_.ChangeFocusedRecordIndex(record))
         return false;
-    found_record_ = record;
+    found_record_ = controller_.GetFocusedRecordIndex();  // the post may have changed its number
     controller_.SyncSelectionWithFocus();
     return true;
 }

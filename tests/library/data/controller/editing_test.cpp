@@ -90,7 +90,7 @@ TEST_F(DataEditing, OfANewRecordGivesTheFocusBack) {
 
     Table.ChangeFocusedRecordIndex(0);
     Table.Insert();
-    Table.ChangeFocusedRowIndex(2);  // the blank record goes, and 20 moves up
+    EXPECT_TRUE(Table.ChangeFocusedRowIndex(2));  // the blank record goes, and 20 moves up
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 1);
     EXPECT_EQ(Table.GetFocusedRowIndex(), 1);
 }
@@ -131,7 +131,7 @@ TEST_F(DataEditing, IsPostedWhenTheFocusMovesOn) {
     Table.SetItemSortOrder(0, Order::Ascending);
     Table.ChangeFocusedRecordIndex(0);
     Table.SetEditValue(0, 99, Source::Value);
-    Table.ChangeFocusedRowIndex(1);  // record 1, which is the first one then
+    EXPECT_TRUE(Table.ChangeFocusedRowIndex(1));  // record 1, which is the first one then
     EXPECT_FALSE(Table.IsEditing());
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 1);
     EXPECT_EQ(Table.GetFocusedRowIndex(), 0);

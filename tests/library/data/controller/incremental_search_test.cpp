@@ -42,6 +42,12 @@ TEST_F(IncrementalSearch, BeginsAtTheFocusAndWrapsOnce) {
     EXPECT_THROW(Search.Locate(2, u"a"_qs), EqvInvalidDataControllerOperation);
 }
 
+TEST_F(IncrementalSearch, FollowsWhatItFindsWhenABlankRecordGoes) {
+    Table.Insert();  // before Banana
+    EXPECT_TRUE(Finds(u"ch"_qs, Cherry));
+    EXPECT_TRUE(Search.IsSearching());
+}
+
 TEST_F(IncrementalSearch, GoesOnInBothDirectionsToTheEnds) {
     EXPECT_FALSE(Search.LocateNext(true));  // for what?
     ASSERT_TRUE(Finds(u"a"_qs, Apricot));
