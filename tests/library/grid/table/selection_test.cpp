@@ -1,6 +1,9 @@
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/table/cell_selection.h"
+#include "tests/library/grid/grid_walk.h"
 #include "tests/library/grid/table/input_test.h"
+
+#include <set>
 
 namespace kwv {
 namespace {
@@ -88,6 +91,91 @@ TEST_F(RowSelection, AMergedCellStandsForItsFirstRow) {
     EXPECT_EQ(SelectedRows(), "1");
     ClickRow(4, Shift::Ctrl, 150);
     EXPECT_EQ(SelectedRows(), "1 3");
+}
+
+// --- any clicks and keys, beside a plain model
+
+class RowSelectionWalk : public GridWalk<TableInputTest> {
+protected:
+    void Begin(unsigned seed) {
+        BeginWalk(seed);
+        FillTo(10);
+        view->OptionsSelection().SetMultiSelect(true);
+        view->OptionsData().SetEditing(false);
+        focus_ = anchor_ = 0;
+        selected_ = {0};
+        Keys({"Ctrl+Home", "Up"});
+    }
+
+    void TakeStep() {
+        const bool has_shift = Noted("| shift", OneIn(3)), has_ctrl = Noted("ctrl", OneIn(3));
+        const QString held = (has_ctrl ? u"Ctrl+"_qs : QString()) + (has_shift ? u"Shift+"_qs : QString());
+        const int row = Noted("row", Below(10));
+        switch (Noted("step", Below(6))) {
+            case 0: hand.Key(held + u"Up"_qs); return MoveByKey(std::max(focus_ - 1, 0), has_shift, has_ctrl);
+            case 1: hand.Key(held + u"Down"_qs); return MoveByKey(std::min(focus_ + 1, 9), has_shift, has_ctrl);
+            case 2: Keys({"Ctrl+Space"}); return Toggle(focus_);
+            case 3:  // a new record goes again when another one is clicked
+                if (row == focus_)
+                    return;
+                Keys({"Ins"});
+                ClickRow(row < focus_ ? row : row + 1);
+                return Move(row, false, false);
+            default:
+                ClickRow(row, (has_shift ? Shift::Shift : ShiftState()) | (has_ctrl ? Shift::Ctrl : ShiftState()));
+                Wait(1000);  // or two clicks would be a double one
+                return Click(row, has_shift, has_ctrl);
+        }
+    }
+
+    void ExpectAsInModel() const {
+        std::set<int> selected;
+        for (int row = 0; row < Data().RowCount(); ++row)
+            if (Data().IsRowSelected(row))
+                selected.insert(row);
+        ASSERT_EQ(Controller().FocusedRowIndex(), focus_) << trace;
+        ASSERT_EQ(selected, selected_) << trace;
+    }
+
+private:
+    void Move(int row, bool extends, bool keeps) {
+        focus_ = row;
+        anchor_ = extends && anchor_ >= 0 ? anchor_ : row;
+        if (!keeps)
+            selected_.clear();
+        for (int each = std::min(anchor_, row); each <= std::max(anchor_, row); ++each)
+            selected_.insert(each);
+    }
+    void MoveByKey(int row, bool has_shift, bool has_ctrl) {
+        if (has_shift || !has_ctrl)
+            return Move(row, has_shift, false);
+        focus_ = anchor_ = row;
+    }
+    void Click(int row, bool has_shift, bool has_ctrl) {
+        if (has_shift || !has_ctrl)
+            return Move(row, has_shift, has_ctrl);
+        focus_ = anchor_ = row;
+        Toggle(row);
+    }
+    void Toggle(int row) {
+        if (selected_.erase(row) == 0)
+            selected_.insert(row);
+        else if (anchor_ == row)
+            anchor_ = -1;
+    }
+
+    int focus_ = 0, anchor_ = 0;
+    std::set<int> selected_;
+};
+
+TEST_F(RowSelectionWalk, FollowsTheModel) {
+    for (unsigned seed = 0; seed < WalkCount(); ++seed) {
+        Begin(seed);
+        for (int step = 0; step < 40; ++step) {
+            TakeStep();
+            ASSERT_NO_FATAL_FAILURE(ExpectAsInModel()) << "seed " << seed;
+        }
+    }
 }
 
 // --- blocks of cells
