@@ -1,7 +1,6 @@
 // Painting. Each window keeps an image of its last painting and the region that is out of date. Asking for paint only
 // posts one job for the thread; the job paints in rounds until nothing is out of date, and only then is the screen
 // told.
-#include "platform/base/scope.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"

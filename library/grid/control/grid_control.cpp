@@ -12,7 +12,6 @@
 #include "library/grid/view/view_info.h"
 #include "platform/base/change_lock.h"
 #include "platform/base/finally.h"
-#include "platform/base/scope.h"
 #include "platform/controls/published.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"

@@ -8,7 +8,6 @@
 #include "library/grid/options/options_view.h"
 #include "library/grid/styles/table_view_styles.h"
 #include "library/grid/table/table_view.h"
-#include "platform/base/scope.h"
 
 namespace kwv {
 

@@ -2,7 +2,6 @@
 
 #include "library/base/geometry.h"
 #include "library/foundation/drawing/canvas_text.h"
-#include "library/foundation/drawing/measuring_canvas.h"
 #include "library/foundation/look/painter.h"
 #include "library/grid/view/grid_popup.h"
 #include "library/grid/view/grid_view.h"

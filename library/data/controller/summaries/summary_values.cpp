@@ -1,7 +1,6 @@
 #include "library/data/controller/summaries/summary_values.h"
 
 #include "library/data/values/order.h"
-#include "platform/base/errors.h"
 #include "library/data/values/text_order.h"
 
 namespace kwv {
