@@ -35,13 +35,13 @@ void Type(TqvGridTableView& view, QChar key) {
 
 // Each window is the active one while it is measured.
 void MeasureOpeningEditor(TqvGridTableView& many) {
-    constexpr int Runs = 51, F2Key = VK_F1 + 1;
+    constexpr int Runs = 51;
     std::vector<double> our_seconds, their_seconds;
     {
         OurWindow ours(many);
         many.Column(NameItem).SetFocused(true);
         for (int run = 0; run < Runs; ++run) {
-            our_seconds.push_back(SecondsOf([&] { ours.Key(F2Key); }));
+            our_seconds.push_back(SecondsOf([&] { ours.Key(VK_F2); }));
             Check(many.Column(NameItem).Editing(), "our editor didn't open");
             many.Controller().SetEditingItem(nullptr);
             Settle();

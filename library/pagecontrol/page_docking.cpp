@@ -2,15 +2,11 @@
 // whether it is visible; when the control leaves, or ends, the page goes too.
 #include "library/pagecontrol/page_control.h"
 #include "platform/base/scope.h"
+#include "platform/drawing/line_breaks.h"
 #include "platform/windows/docking.h"
 #include "platform/windows/form.h"
 
 namespace kwv {
-namespace {
-
-QString FirstLineOf(const QString& text) { return text.first(std::ranges::find_if(text, IsLineBreak) - text.begin()); }
-
-}  // namespace
 
 TqvTabSheet* TqvPageControl::PageOfDockClient(const TWinControl& client) const {
     auto* const page = dynamic_cast<TqvTabSheet*>(client.Parent());

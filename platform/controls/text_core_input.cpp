@@ -141,10 +141,7 @@ bool TextCore::Type(QChar character) {
 }
 
 // A single line takes only the first one.
-void TextCore::Enter(const QString& text) {
-    const auto line_end = style_.MultiLine ? text.end() : std::ranges::find_if(text, IsLineBreak);
-    Insert(text.first(line_end - text.begin()), false);
-}
+void TextCore::Enter(const QString& text) { Insert(style_.MultiLine ? text : FirstLineOf(text), false); }
 
 void TextCore::Insert(const QString& text, bool typed) {
     QString entered = Cased(text);

@@ -69,6 +69,8 @@ int BehindLineBreak(QStringView text, int at) {
     return is_pair ? next + 1 : next;
 }
 
+QString FirstLineOf(const QString& text) { return text.first(std::ranges::find_if(text, IsLineBreak) - text.begin()); }
+
 bool MayReadFromRight(QChar character) {
     struct Range {
         char16_t First, Last;

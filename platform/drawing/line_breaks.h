@@ -17,8 +17,9 @@ int PieceEnd(QStringView text, int from, BreakRule rule);
 constexpr bool IsBlank(QChar character) { return character == u' ' || character == u'\t'; }
 constexpr bool IsLineBreak(QChar character) { return character == u'\r' || character == u'\n'; }
 int BehindLineBreak(QStringView text, int at);  // CR LF and LF CR are one break
-bool IsIdeographic(char32_t character);         // Han, kana, Hangul, Bopomofo, and their full-width signs
-bool MayNotBeginRow(QChar character);           // closing brackets, full stops and the like
+QString FirstLineOf(const QString& text);
+bool IsIdeographic(char32_t character);  // Han, kana, Hangul, Bopomofo, and their full-width signs
+bool MayNotBeginRow(QChar character);    // closing brackets, full stops and the like
 
 // Hebrew, Arabic and the like, and what sets a direction. Where a line has some, any place in it can depend on all of
 // it.

@@ -35,7 +35,9 @@ enum : int {
     VK_DECIMAL = 110,
     VK_DIVIDE = 111,
     VK_F1 = 112,
+    VK_F2 = 113,
     VK_F4 = 115,
+    VK_F9 = 120,
     VK_F10 = 121,
     VK_F12 = 123,
     VK_PROCESSKEY = 229,  // an input method has taken the key

@@ -92,7 +92,6 @@ void TCellRow::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
 }
 
 void TCellRow::KeyDown(int& key, ShiftState) {
-    constexpr int VK_F2 = VK_F1 + 1;
     if (key == VK_LEFT || key == VK_RIGHT)
         MoveTo(current_ + (key == VK_LEFT ? -1 : 1));
     else if ((key == VK_F2 || key == VK_RETURN || key == VK_PROCESSKEY) && CellCount() > 0)

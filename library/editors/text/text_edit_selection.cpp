@@ -125,7 +125,7 @@ void TqvCustomTextEdit::CutToClipboard() {
 
 QString TqvCustomTextEdit::TextToPaste() const {
     const QString text = ClipboardText();
-    return ActiveProperties().IsMultiLine() ? text : text.first(std::ranges::find_if(text, IsLineBreak) - text.begin());
+    return ActiveProperties().IsMultiLine() ? text : FirstLineOf(text);
 }
 
 void TqvCustomTextEdit::PasteFromClipboard() {

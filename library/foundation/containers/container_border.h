@@ -31,6 +31,17 @@ constexpr TqvContainerBorderStyle GetDrawnBorderStyle(TqvContainerBorderStyle st
     const bool is_edge = style == Flat || style == ThreeD;
     return style >= UltraFlat || (is_edge && added_painter) ? Single : style;
 }
+constexpr TqvContainerBorderStyle GetLookAndFeelBorderStyle(TqvLookAndFeelKind kind) {
+    using enum TqvContainerBorderStyle;
+    constexpr TqvContainerBorderStyle Styles[] = {Flat, ThreeD, UltraFlat, Office11};
+    return Styles[std::size_t(kind)];
+}
+// Of what has the focus, or the mouse: it stands out.
+constexpr TqvContainerBorderStyle GetRaisedBorderStyle(TqvContainerBorderStyle style) {
+    using enum TqvContainerBorderStyle;
+    constexpr TqvContainerBorderStyle Raised[] = {Flat, Thick, Thick, ThreeD, ThreeD, UltraFlat, Office11};
+    return Raised[std::size_t(style)];
+}
 constexpr int GetLookAndFeelBorderWidth(TqvLookAndFeelKind kind) {
     constexpr int Widths[] = {2, 2, 1, 1};
     return Widths[std::size_t(kind)];

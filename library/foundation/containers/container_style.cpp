@@ -21,11 +21,6 @@ constexpr TqvContainerStyleValues ValuesOfDirectAccess =
 constexpr TqvContainerStyleValues SameInAllStates = ValueBit(csvEdges) | ValueBit(csvFont) | ValueBit(csvHotTrack) |
                                                     ValueBit(csvShadow) | ValueBit(csvTransparentBorder);
 
-using enum TqvContainerBorderStyle;
-constexpr TqvContainerBorderStyle BorderOfLook[] = {Flat, ThreeD, UltraFlat, Office11};
-// By the border of the Normal style: what has the focus, or the mouse, stands out.
-constexpr TqvContainerBorderStyle RaisedBorder[] = {Flat, Thick, Thick, ThreeD, ThreeD, UltraFlat, Office11};
-
 }  // namespace
 
 const ClassInfo& TqvContainerStyle::Info() {
@@ -113,10 +108,10 @@ TqvContainerBorderStyle TqvContainerStyle::BorderStyle() const {
     if (const TqvContainerStyle* const holder = HolderOf(csvBorderStyle))
         return holder->border_style_;
     if (!root_)
-        return BorderOfLook[std::size_t(LookAndFeel().Kind())];
+        return GetLookAndFeelBorderStyle(LookAndFeel().Kind());
     const TqvContainerBorderStyle normal = root_->BorderStyle();
     const bool is_raised = state_ != ContainerState::Disabled && HotTrack();
-    return is_raised ? RaisedBorder[std::size_t(normal)] : normal;
+    return is_raised ? GetRaisedBorderStyle(normal) : normal;
 }
 
 TColor TqvContainerStyle::Color() const {

@@ -140,9 +140,8 @@ void TqvCustomGridRecord::SetSelected(bool value) {
 
 // The key that begins a composition of the input method goes on, into the editor.
 void TqvCustomGridRecord::KeyDown(int& key, ShiftState shift) {
-    constexpr int F2Key = VK_F1 + 1;
     const bool opens_editor =
-        key == VK_RETURN ? !shift || shift == Shift::Shift : (key == F2Key || key == VK_PROCESSKEY) && !shift;
+        key == VK_RETURN ? !shift || shift == Shift::Shift : (key == VK_F2 || key == VK_PROCESSKEY) && !shift;
     if (TqvCustomGridTableItem* const item = opens_editor && HasCells() ? Controller().FocusedItem() : nullptr) {
         item->SetEditing(true);
         if (item->Editing() && key != VK_PROCESSKEY)

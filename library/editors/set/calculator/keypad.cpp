@@ -9,8 +9,6 @@ namespace kwv {
 
 namespace {
 
-constexpr int F9Key = VK_F1 + 8;
-
 constexpr int MemoryColumn = -1, WideRow = 0;
 
 struct ButtonRow {
@@ -35,7 +33,7 @@ constexpr ButtonRow Buttons[CalcButtonCount] = {
     {"1",    3, 0, "1"},  {"2", 3, 1, "2"},  {"3", 3, 2, "3"},
     {"4",    2, 0, "4"},  {"5", 2, 1, "5"},  {"6", 2, 2, "6"},
     {"7",    1, 0, "7"},  {"8", 1, 1, "8"},  {"9", 1, 2, "9"},
-    {"+/-",  4, 1, "", F9Key},
+    {"+/-",  4, 1, "", VK_F9},
     {",",    4, 2, ".,"},
     {"/",    1, 3, "/"},
     {"*",    2, 3, "*"},

@@ -10,13 +10,6 @@ namespace {
 // Between the client rectangle and what stands in it, and between the check and its caption.
 constexpr int Margin = 2, CaptionGap = 3;
 
-// The frame of a check that has the focus or the mouse stands out.
-TqvEditBorderStyle Highlighted(TqvEditBorderStyle style) {
-    using enum TqvEditBorderStyle;
-    constexpr std::array Raised = {Flat, Thick, Thick, ThreeD, ThreeD, UltraFlat, Office11};
-    return Raised[std::size_t(style)];
-}
-
 TRect CaptionExtent(TCanvas& canvas, const TqvCustomCheckBoxViewInfo& box, const QString& text, const TRect& room) {
     const InScope font(canvas.Font, box.PreparedFont());
     return TextExtentInRect(canvas, text, room, box.CaptionFlags);
@@ -129,8 +122,8 @@ void TqvCustomCheckBoxViewData::DescribeCheck(TqvCustomCheckBoxViewInfo& box) co
 
     // The style of a state that names no border has highlighted that of the normal style already.
     const TqvCustomEditStyle& style = Style().IsStyleValueAssigned(csvBorderStyle) ? Style() : Style().Root();
-    box.CheckFrameStyle =
-        box.HotTrackKind == TqvHotTrackKind::Highlighted ? Highlighted(style.BorderStyle()) : style.BorderStyle();
+    box.CheckFrameStyle = box.HotTrackKind == TqvHotTrackKind::Highlighted ? GetRaisedBorderStyle(style.BorderStyle())
+                                                                           : style.BorderStyle();
     box.CheckGlyph = properties.Glyph().IsEmpty() ? nullptr : &properties.Glyph();
     box.CheckGlyphCount = properties.GlyphCount();
     box.CheckInset = GetEditCheckInset(box.Check());

@@ -39,12 +39,10 @@ void TqvCustomCheckListBox::RowLookChanged() {
 
 // What the checks of all items have in common.
 EditCheck TqvCustomCheckListBox::CheckLook() const {
-    using enum TqvEditBorderStyle;
-    constexpr std::array FrameOfKind = {Flat, ThreeD, UltraFlat, Office11};
     const TqvLookAndFeel& look = Style().LookAndFeel();
     return {
         .Glyphs = {&glyph_, glyph_count_},
-        .FrameStyle = FrameOfKind[std::size_t(look.Kind())],
+        .FrameStyle = GetLookAndFeelBorderStyle(look.Kind()),
         .NativeStyle = look.NativeStyle() && VisualStyleFor(StyleClass::Button) && VisualStyleFor(StyleClass::ComboBox),
         .AddedPainter = look.AddedPainter(),
         .Designing = Is(ComponentState::Designing)};

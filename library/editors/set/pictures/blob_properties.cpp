@@ -5,6 +5,7 @@
 #include "library/editors/set/pictures/blob_edit.h"
 #include "library/editors/set/pictures/blob_popup.h"
 #include "library/editors/set/pictures/blob_view.h"
+#include "platform/drawing/line_breaks.h"
 
 namespace kwv {
 

@@ -7,8 +7,6 @@
 
 namespace kwv {
 
-QString FirstLineOf(const QString& text) { return text.first(std::ranges::find_if(text, IsLineBreak) - text.begin()); }
-
 // --- the settings
 
 const ClassInfo& TqvCustomMemoProperties::Info() {

@@ -102,7 +102,4 @@ public:
 };
 inline const TqvFilterMemoHelper FilterMemoHelper{};
 
-// The text before the first CR or LF.
-QString FirstLineOf(const QString& text);
-
 }  // namespace kwv
