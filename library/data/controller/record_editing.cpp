@@ -196,12 +196,11 @@ void RecordEditing::RestoreRecord() {
 // The one next to it gets its focus.
 void RecordEditing::DeleteNewRecord() {
     const EditedRecord edited = edited_;
+    Reset();
     if (edited.Record < 0) {  // the new-item row is empty again
-        controller_.DataChanged(DataChangeKind::Record, -1, edited.Record);
-        Reset();
+        controller_.pending_.Add(ViewChange::Values);
         return controller_.NoteDataChange({DataChangeKind::Deleted});
     }
-    Reset();
     const bool had_focus = controller_.GetFocusedRecordIndex() == edited.Record;
     int neighbour = edited.Next != NoRecord ? edited.Next : edited.Previous;
     const Listening following =
