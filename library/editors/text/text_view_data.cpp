@@ -168,14 +168,16 @@ TSize TqvCustomTextEditViewData::CalculateTextEditContentSize(const QString& tex
     if (!HasCaret(Properties().GetEditingStyle()) && !HasNativeComboBoxLook())
         ++margins.Width;
 
-    if (limits.Width < 0) {
-        const TqvTextRows rows(font, text, {0, 0, UnlimitedExtent, UnlimitedExtent}, flags);
+    const bool is_unlimited = limits.Width < 0;
+    if (flags & TextRowFlag::SingleLine && CanWrap() && (!is_unlimited || PaintFlags & TqvEditPaintOption::MultiLine))
+        flags = (flags & ~TextRowFlags(TextRowFlag::SingleLine)) | TextRowFlag::WordWrap | TextRowFlag::EditControl;
+    if (is_unlimited) {
+        const TqvTextRows rows(font, text, {0, 0, UnlimitedExtent, UnlimitedExtent}, flags,
+                               {.MaxRows = limits.MaxLineCount});
         return {rows.Width() + margins.Width, std::max(line_count, 1) * rows.RowHeight() + margins.Height};
     }
     if (text.isEmpty() && PaintFlags & TqvEditPaintOption::Measuring)
         return {limits.Width, 0};
-    if (flags & TextRowFlag::SingleLine && CanWrap())
-        flags = (flags & ~TextRowFlags(TextRowFlag::SingleLine)) | TextRowFlag::WordWrap | TextRowFlag::EditControl;
     const int height = WrappedHeight({text, font, limits.Width - margins.Width, flags | TextRowFlag::CalcRowCount,
                                       line_count > 0 ? line_count : limits.MaxLineCount});
     return {limits.Width, height + margins.Height};

@@ -8,7 +8,7 @@
 #include "library/grid/layout/table_painter.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_view.h"
-#include "library/grid/rows/records_view_info.h"
+#include "library/grid/rows/rows_view_info.h"
 #include "library/grid/styles/custom_table_view_styles.h"
 #include "library/grid/styles/item_styles.h"
 #include "library/grid/table/custom_table_controller.h"
@@ -33,6 +33,7 @@ public:
 
 private:
     void TakeStyleOf(TqvCustomGridRecord* record);
+    int GetTextLineLimit() const;
     void MeasureWithRecord(int row);
     void Measure(int record);
     bool IsSurelyNarrower(const QString& text) const;
@@ -47,7 +48,7 @@ private:
 
     // Null unless the editor is the plain text editor, and shows the data's texts as they are.
     const TqvTextEditProperties* plain_text_ = nullptr;
-    TFont font_;
+    std::optional<TFont> font_;
     int empty_width_ = 0;
 };
 
@@ -61,7 +62,7 @@ CellMeter::CellMeter(TqvCustomGridTableItem& item, TqvCustomEditProperties& prop
     const TqvCustomGridRecordsViewInfo& rows = view_.ViewInfo().RecordsViewInfo();
     if (rows.GetAutoCellHeight() || rows.GetItemAutoHeight(item)) {
         view_data_->PaintFlags |= TqvEditPaintOption::MultiLine;
-        view_data_->MaxLineCount = limits_.MaxLineCount = view_.OptionsView().CellTextMaxLineCount();
+        view_data_->MaxLineCount = view_.OptionsView().CellTextMaxLineCount();
     }
 }
 
@@ -94,8 +95,21 @@ void CellMeter::MeasureWithRecord(int row) {
 void CellMeter::TakeStyleOf(TqvCustomGridRecord* record) {
     item_.InitStyle(view_data_->Style(), item_.Styles().GetContentParams(record), true);
     view_data_->Data = record;
-    font_ = view_data_->VisibleFont();
+    const std::optional<TFont> former = std::exchange(font_, view_data_->VisibleFont());
+    if (view_data_->PaintFlags & TqvEditPaintOption::MultiLine && font_ != former && item_.GridView())
+        limits_.MaxLineCount = GetTextLineLimit();
     item_.GetPropertiesForDisplay();  // a handler may have used the properties for another item
+}
+
+// A row of assigned height may have room for fewer lines than the options allow.
+int CellMeter::GetTextLineLimit() const {
+    const int limit = view_.OptionsView().CellTextMaxLineCount();
+    const auto* const rows = dynamic_cast<const TqvGridRowsViewInfo*>(&view_.ViewInfo().RecordsViewInfo());
+    if (!rows || rows->GetAutoDataCellHeight() || !rows->IsDataRowHeightAssigned())
+        return limit;
+    const int one_line = rows->RowHeightOfContentHeight(item_.CalculateDefaultCellHeight(canvas_, *font_));
+    const int fitting = 1 + std::max(rows->DataRowHeight() - one_line, 0) / std::max(FontHeight(*font_), 1);
+    return limit > 0 ? std::min(limit, fitting) : fitting;
 }
 
 void CellMeter::Measure(int record) {
@@ -111,7 +125,7 @@ void CellMeter::Measure(int record) {
 
 // Adding up the widths of letters is several times faster than the editor's layout, which few texts need after that.
 bool CellMeter::IsSurelyNarrower(const QString& text) const {
-    return plain_text_ && empty_width_ + RunWidth(font_, plain_text_->PrepareDisplayText(text)) <= widest_;
+    return plain_text_ && empty_width_ + RunWidth(*font_, plain_text_->PrepareDisplayText(text)) <= widest_;
 }
 
 int CellMeter::WidthWithFrame() {

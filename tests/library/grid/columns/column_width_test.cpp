@@ -147,6 +147,22 @@ TEST_F(ColumnWidth, BestFitMeasuresWhatIsShown) {
     EXPECT_LT(name->GetBestFitWidth(), WidthFor(1));
 }
 
+TEST_F(ColumnWidth, BestFitMeasuresEachLineThatHasRoom) {
+    struct Case {
+        int RowHeight, MaxLineCount, Letters;
+    };
+    view->OptionsView().SetHeader(false);
+    Data().SetValue(0, 0, Variant::Text(u"one\r\nand two\r\nand a third"_qs));
+    for (const bool is_auto : {false, true})
+        for (const Case& it : is_auto ? std::vector<Case>{{0, 0, 11}, {0, 2, 7}}
+                                      : std::vector<Case>{{0, 0, 3}, {20, 0, 3}, {30, 0, 7}, {30, 1, 3}, {40, 0, 11}}) {
+            view->OptionsView().SetCellAutoHeight(is_auto);
+            view->OptionsView().SetDataRowHeight(it.RowHeight);
+            view->OptionsView().SetCellTextMaxLineCount(it.MaxLineCount);
+            EXPECT_EQ(name->GetBestFitWidth(), WidthFor(it.Letters)) << it.RowHeight << ", " << it.MaxLineCount;
+        }
+}
+
 TEST_F(ColumnWidth, BestFitMakesRoomForHeaderAndFooter) {
     qty->SetCaption(QString(20, u'q'));
     const int for_header = qty->GetBestFitWidth();
