@@ -229,7 +229,7 @@ void Walk::ShareStyle(TWinControl& control) {
         styles_ = Create<TqvStyleController>(form_.get());
     if (auto* const container = dynamic_cast<TqvContainer*>(&control))
         container->Style().SetStyleController(styles_.Get());
-    if (Below(3) == 0)
+    if (!styles_ || Below(3) == 0)  // it is gone with the form, or goes now
         return Release(styles_.Get());
     styles_->Style(ContainerState(Below(4))).SetBorderStyle(TqvContainerBorderStyle(Below(7)));
     if (styles_)
