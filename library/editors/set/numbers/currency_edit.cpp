@@ -217,7 +217,7 @@ bool TqvCustomCurrencyEdit::IsValidChar(QChar key) const {
 }
 
 void TqvCustomCurrencyEdit::PasteFromClipboard() {
-    if (CanModify() && HasClearSeparators(TextToPaste().remove(FormatSettings().CurrencyString)))
+    if (CanModify() && HasClearSeparators(TextToPaste().remove(FormatSettings().CurrencyString).trimmed()))
         TqvCustomTextEdit::PasteFromClipboard();
 }
 

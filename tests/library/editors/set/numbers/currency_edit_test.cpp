@@ -61,8 +61,13 @@ TEST_F(CurrencyEdit, PastesNoAmountWhoseSeparatorsMayMeanAnotherOne) {
         const char16_t *Locale, *Text;
         double Amount;
     } cases[] = {
-        {u"en_US", u"$1,234.50", 1234.5}, {u"en_US", u"12,34,567.5", 1234567.5}, {u"en_US", u"1234,5", 7},
-        {u"en_US", u"1.234,567", 7},      {u"da_DK", u"1.234,50 kr.", 1234.5},   {u"de_DE", u"1234.5", 7},
+        {u"en_US", u"$1,234.50", 1234.5},
+        {u"en_US", u"12,34,567.5", 1234567.5},
+        {u"en_US", u"1234,5", 7},
+        {u"en_US", u"1.234,567", 7},
+        {u"da_DK", u"1.234,50 kr.", 1234.5},
+        {u"de_DE", u"1234.5", 7},
+        {u"fi_FI", u"1\u00A0234,50\u00A0€", 1234.5},
     };
     for (const auto& row : cases) {
         SetLocaleForTests(QString::fromUtf16(row.Locale));
