@@ -80,7 +80,9 @@ bool TqvCustomEdit::ValidateAndPost(Post post) {
     const bool was_modified = EditModified();
     if (!ValidateEdit())
         return false;
-    const InScope modified(modified_.EditModified, was_modified);  // or a plain binding sees nothing to post
+    std::optional<InScope<bool>> modified;
+    if (was_modified && !EditModified())  // validation has ended the editing: a plain binding would see nothing to post
+        modified.emplace(modified_.EditModified, true);
     if (post == Post::Yes && CanPostEditValue())
         PostEditValue(Validate::No);
     return true;

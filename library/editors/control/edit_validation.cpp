@@ -118,7 +118,9 @@ void TqvCustomEdit::PostEditValue(Validate validate) {
         SetModifiedAfterEnter(false);
         return;
     }
-    const InScope modified(modified_.EditModified, was_modified);
+    std::optional<InScope<bool>> modified;
+    if (was_modified && !EditModified())
+        modified.emplace(modified_.EditModified, true);
     if (binding_->GetEditing())
         StoreInBinding();
 }

@@ -61,6 +61,17 @@ TEST_F(InplaceEdit, EscapeBringsBackTheValueOfThisCellNotOfTheOneBefore) {
     EXPECT_EQ(edit.EditValue().ToString(), u"second");
 }
 
+TEST_F(InplaceEdit, EscapeTakesNothingBackThatReturnHasPosted) {
+    properties->ValidateOnEnter = true;
+    TqvTextEdit& edit = Prepare(u"old"_qs);
+    edit.OnPostEditValue = [&](TPersistent&) { log.push_back(edit.EditValue().ToString().toStdString()); };
+    edit.ActivateByKey(u'x', data);
+    hand.Key(u"Return"_qs);
+    hand.Key(u"Esc"_qs);
+    EXPECT_THAT(log, ElementsAre("x"));
+    EXPECT_EQ(edit.EditValue().ToString(), u"x");
+}
+
 TEST_F(InplaceEdit, AValueSetWhileOnEditingIsAskedIsIgnored) {
     TqvTextEdit& edit = Prepare(u"old"_qs);
     edit.OnEditing = [&](TPersistent&, bool&) { edit.SetEditValue(u"sent again"); };
