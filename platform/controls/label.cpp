@@ -66,11 +66,11 @@ void TLabel::Fit() {
     if (!auto_size_ || Is(ComponentState::Loading))
         return;
     const TSize size = TextSize(Font(), Caption().isEmpty() ? QStringLiteral(" ") : Caption(), Format(), Width());
-    const int width = word_wrap_ ? Width() : Caption().isEmpty() ? 0 : size.Width;
-    const int right = Left() + Width();
-    SetBounds(Left(), Top(), width, size.Height);
-    if (alignment_ == kwv::Alignment::Right)
-        SetLeft(right - Width());  // its constraints may have left it wider than its text
+    const int wanted = word_wrap_ ? Width() : Caption().isEmpty() ? 0 : size.Width;
+    const TSizeConstraints limits = Constraints();
+    const int width = std::max(limits.MaxWidth > 0 ? std::min(wanted, limits.MaxWidth) : wanted, limits.MinWidth);
+    const int moved = alignment_ == kwv::Alignment::Right ? Width() - width : 0;
+    SetBounds(Left() + moved, Top(), width, size.Height);
 }
 
 void TLabel::PaintIn(TCanvas& canvas) {

@@ -28,6 +28,16 @@ TEST_F(StandingTest, LabelsFitTheirText) {
     label->SetCaption(u"Row"_qs);
     EXPECT_EQ(label->Left(), 30) << "it can't become narrower";
     label->SetConstraints({});
+
+    auto* const next = Create<TLabel>(form.get());
+    next->SetParent(form.get());
+    for (TLabel* const one : {label, next}) {
+        one->SetLeft(200);
+        one->SetAlign(Align::Left);
+    }
+    label->SetCaption(u"R"_qs);
+    EXPECT_LT(label->Left(), next->Left()) << "they keep their order";
+    label->SetAlign(Align::None);
     label->SetCaption({});
     EXPECT_EQ(size(), (TSize{0, 10}));
     label->SetAlignment(Alignment::Left);
