@@ -67,7 +67,6 @@ TEST_F(DragAndDrop, LastsUntilItsOwnButtonIsReleased) {
     EXPECT_THAT(TakeLog(), ElementsAre("leave", "drop 30", "source ends on target"));
 }
 
-// Whoever is asked may fail, or ask the user first.
 // As when the press leaves a dialog that asks something first.
 TEST_F(DragAndDrop, IsOverWhenTheButtonWasReleasedBeforeThePressArrived) {
     const auto dialog = MakeOwned<TForm>();
@@ -85,6 +84,7 @@ TEST_F(DragAndDrop, IsOverWhenTheButtonWasReleasedBeforeThePressArrived) {
     }
 }
 
+// Whoever is asked may fail, or ask the user first.
 TEST_F(DragAndDrop, EndsWhereSomebodyFails) {
     source->OnStartDrag = [](TControl&, TDragObject*&) { throw Exception(u"can't start"_qs); };
     hand.Drag(*source, {5, 5}, {5, 60});
