@@ -78,7 +78,7 @@ void TqvPageControl::InsertPage(TqvTabSheet& page) {
     }
     if (!Owns(&page))
         return;
-    if (Is(ComponentState::Loading)) {  // nothing is aligned yet, but the children of the page are already read
+    if (Is(ComponentState::Loading)) {  // nothing is aligned yet, but the page's children are anchored in it
         page_bounds_ = ClientRect();
         AdjustClientRect(page_bounds_);
     }

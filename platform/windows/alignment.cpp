@@ -43,7 +43,7 @@ void TWinControl::AlignChild(TControl& child) {
 }
 
 // Children that move while they are aligned ask for nothing. While a form is loading all stand where they were stored:
-// what fills the rest would else take the place of those that follow, and its own children would be anchored in that.
+// what fills the rest would take the place of those that follow, and its own children would be anchored in that.
 void TWinControl::AlignAround(TControl* child) {
     if (aligning_ || Is(ComponentState::Loading) || Is(ComponentState::Destroying))
         return;
