@@ -171,4 +171,9 @@ void TComponent::ReadState(const std::function<void()>& read, TComponent*) { rea
 
 void TComponent::Loaded() { SetState(ComponentState::Loading, false); }
 
+void TComponent::LoadingFailed() {
+    SetState(ComponentState::Loading, false);
+    SetState(ComponentState::Reading, false);
+}
+
 }  // namespace kwv

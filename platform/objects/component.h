@@ -80,6 +80,7 @@ protected:
     // Whether its memory, and that of all it owns, outlasts Release until no handler can be using it.
     virtual bool IsFreedLate() const { return false; }
     virtual void Loaded();
+    virtual void LoadingFailed();  // instead of Loaded, for what was there before
     virtual void Notification(TComponent& component, Operation operation);
     virtual void ValidateRename(TComponent& component, const QString& new_name);  // asked of the owner
 

@@ -9,6 +9,8 @@
 #include "platform/values/color_names.h"
 #include "platform/values/cursor_names.h"
 
+#include <ranges>
+
 namespace kwv {
 
 namespace {
@@ -312,14 +314,12 @@ void ObjectReader::TellLoaded() {
 ObjectReader::~ObjectReader() {
     for (; !made_.empty(); made_.pop_back())
         Release(made_.back().Get());
-    for (const auto& component : begun_) {
-        if (!component)
-            continue;
-        component->SetState(ComponentState::Loading, false);
-        component->SetState(ComponentState::Reading, false);
-        if (component->Is(ComponentState::Updating))
+    for (const auto& component : std::views::reverse(begun_))  // children before their parent
+        if (component && component->Is(ComponentState::Loading))
+            Guarded([&] { component->LoadingFailed(); });
+    for (const auto& component : begun_)
+        if (component && component->Is(ComponentState::Updating))
             Guarded([&] { component->EndUpdating(); });
-    }
 }
 
 void ReadComponent(const QString& text, TComponent& root, const HandlerTable& handlers) {

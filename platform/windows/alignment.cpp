@@ -42,6 +42,11 @@ void TWinControl::AlignChild(TControl& child) {
         AlignAround(&child);
 }
 
+void TWinControl::LoadingFailed() {
+    TControl::LoadingFailed();
+    Realign();
+}
+
 // Children that move while they are aligned ask for nothing. While a form is loading all stand where they were stored:
 // what fills the rest would take the place of those that follow, and its own children would be anchored in that.
 void TWinControl::AlignAround(TControl* child) {

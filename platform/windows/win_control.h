@@ -197,6 +197,7 @@ protected:
     void ChangeScale(int multiplier, int divisor) override;
     void ScaleControls(int multiplier, int divisor);
     void Loaded() override;
+    void LoadingFailed() override;
     void GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const override;
     void BeforeDestruction() override;
     void AfterLeaving() override;

@@ -495,6 +495,15 @@ end
     UnregisterClass(TPanel::Info());
 }
 
+TEST(RealForms, AreAlignedAlsoWhenTheReadingFails) {
+    const auto form = MakeOwned<TForm>();
+    auto* const fill = Create<TPanel>(form.get());
+    fill->SetParent(form.get());
+    fill->SetAlign(Align::Client);
+    EXPECT_THROW(ReadComponent(u"object Form: TForm\n  Width = 500\n  Nonsense = 1\nend"_qs, *form), EReadError);
+    EXPECT_EQ(fill->Width(), 500);
+}
+
 TEST(Properties, AreCopiedWithTheirParts) {
     const auto source = MakeOwned<TBox>(), target = MakeOwned<TBox>();
     source->Font.Height = -30;
