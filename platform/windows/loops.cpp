@@ -1,6 +1,7 @@
 // Loops inside a handler: modal forms and popups, private loops that watch the mouse, menus and dialogs of Qt's.
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/drag_and_drop.h"
 #include "platform/windows/form.h"
 
 #include <QCoreApplication>
@@ -23,6 +24,8 @@ Desk::ForeignLoop::~ForeignLoop() {
     --desk.loops_;
     desk.entries_ = entries_;
     desk.ReadButtons();
+    if (const auto drag = desk.drag_; drag && !(drag->Buttons() & desk.shift_))
+        Guarded([&] { drag->End(false); });  // the loop has had the release that it waits for
     Guarded([&] {
         if (!desk.Focus() && form_ && form_->IsWindowVisible())
             desk.Activate(*form_);

@@ -85,6 +85,22 @@ TEST_F(DragAndDrop, IsOverWhenTheButtonWasReleasedBeforeThePressArrived) {
 }
 
 // Whoever is asked may fail, or ask the user first.
+// What was still dragged would drop with the next click.
+TEST_F(DragAndDrop, EndsWithADialogThatHasHadTheRelease) {
+    hand.Move(*source, 5, 5);
+    hand.Press();
+    hand.Move(*target, 30, 5);
+    TakeLog();
+    const auto dialog = MakeOwned<TForm>();
+    InNextLoop([&] {
+        hand.Release();
+        dialog->Result = mrCancel;
+    });
+    dialog->ShowModal();
+    EXPECT_EQ(Desk::Get().Dragged(), nullptr);
+    EXPECT_THAT(TakeLog(), ::testing::Contains("source ends on"));
+}
+
 TEST_F(DragAndDrop, EndsWhereSomebodyFails) {
     source->OnStartDrag = [](TControl&, TDragObject*&) { throw Exception(u"can't start"_qs); };
     hand.Drag(*source, {5, 5}, {5, 60});
