@@ -151,10 +151,10 @@ Hand::~Hand() {
         Release(button);
 }
 
-// While a button is down, the window where it went down gets everything. When that has gone, somebody must still hear
-// of the release.
+// While a button is down, the window where it went down gets everything. When that is no longer shown, somebody must
+// still hear of the release.
 void Hand::SendMouse(const std::function<void(QWidget& widget, QPoint at)>& send) {
-    QWidget* widget = grabbing_ ? grabbing_.data() : WidgetAt(at_);
+    QWidget* widget = grabbing_ && grabbing_->isVisible() ? grabbing_.data() : WidgetAt(at_);
     if (!widget)
         widget = AnyVisibleWidget();
     if (widget) {
