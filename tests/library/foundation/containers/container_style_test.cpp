@@ -424,10 +424,12 @@ end
     EXPECT_FALSE(form->The<TDressed>("Edit").Style().IsAssignedHere(csvFont));
     EXPECT_TRUE(form->The<TDressed>("List").Style().IsAssignedHere(csvFont));
 
-    // An inherited form says it for a font that equals its ancestor's.
+    // An inherited form says it, and stores the font, also when that equals the one which its ancestor only follows.
     ReadComponent(WriteComponent(*form), *read);
     read->The<TDressed>("Edit").Style().SetFont(TFont());
-    EXPECT_TRUE(WriteComponent(*read, form.get()).contains(u"Style.IsFontAssigned = True"));
+    const QString differences = WriteComponent(*read, form.get());
+    EXPECT_TRUE(differences.contains(u"Style.Font.Height = ")) << differences.toStdString();
+    EXPECT_TRUE(differences.contains(u"Style.IsFontAssigned = True"));
 }
 
 TEST_F(StoredContainerStyles, FontsOfControllersKeepTheirSizeOnTheScreen) {
