@@ -143,6 +143,10 @@ void TCustomForm::SetActiveControl(TWinControl* control) {
         active_control_ = control == this ? nullptr : control;
 }
 
+bool TCustomForm::CanTakeKeyboard() const {
+    return TakesFocus() && IsWindowVisible() && !IsReleased() && !IsBlocked() && !IsMinimized() && !IsHiddenByHost();
+}
+
 void TCustomForm::FocusControl(TWinControl& control) {
     SetActiveControl(&control);
     if (!IsReleased() && !Active() && IsWindowVisible() && TakesFocus() && Desk::Get().ApplicationActive())
@@ -189,6 +193,15 @@ void TWinControl::SetFocus() {
     TCustomForm* const form = GetParentForm(this);
     if (form && CanFocus())
         form->FocusControl(*this);
+}
+
+void TWinControl::StoreTyping() {
+    const TCustomForm* const form = GetParentForm(this);
+    WeakLink<TWinControl> typed_into(form ? form->entered_ : nullptr);
+    while (ContainsControl(typed_into.Get())) {
+        typed_into->StoreOwnTyping();
+        typed_into = typed_into ? typed_into->Parent() : nullptr;
+    }
 }
 
 }  // namespace kwv

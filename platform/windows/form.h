@@ -47,6 +47,8 @@ public:
     bool IsMinimized() const;
     bool IsBlocked() const { return blocked_ > 0; }  // by a modal form: it takes no input
     bool Active() const;                             // the desktop's active window
+    // Whether the form can have the keyboard now: it takes the focus, can be seen, and no modal form blocks it.
+    bool CanTakeKeyboard() const;
 
     // Not the same as the focus: it can be set while the form is inactive.
     TWinControl* ActiveControl() const { return active_control_; }

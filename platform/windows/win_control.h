@@ -64,6 +64,10 @@ public:
     virtual bool CanFocus() const;
     virtual bool Focused() const;
     virtual void SetFocus();
+    // Checks and stores what is being typed here or in a control inside, while focus, caret and selection stay. Raises
+    // when the text is refused, and then nothing has changed. So ask this before you save the data, or take away what
+    // the text belongs to.
+    void StoreTyping();
     bool TabStop() const { return tab_stop_; }
     void SetTabStop(bool value) { tab_stop_ = value; }
     int TabOrder() const;
@@ -159,6 +163,8 @@ protected:
     virtual void DoEnter();
     // Fires OnExit. If it throws, the focus stays in the control.
     virtual void DoExit();
+    // The control's own part of StoreTyping, which asks the innermost control first. Raise to refuse.
+    virtual void StoreOwnTyping() {}
     // Whether an input method is active while the control has the focus.
     virtual bool WantsInputMethod() const { return WantedKeys({}) & DLGC_WANTCHARS; }
     // Shows the text that an input method is composing, with the caret at that character.
