@@ -1,5 +1,6 @@
 #include "i18n/appended_files.h"
 
+#include <QFileInfo>
 #include <QtEndian>
 #include <algorithm>
 
@@ -63,13 +64,18 @@ const AppendedFile* AppendedFiles::Find(const QString& path) const {
     return found != files_.end() ? &found->second : nullptr;
 }
 
-QByteArray AppendedFiles::Read(const QString& path) const {
+std::optional<QByteArray> AppendedFiles::Read(const QString& path) const {
     const AppendedFile* const appended = Find(path);
-    TFileStream file(appended ? program_ : path, TFileStream::Mode::Read);
-    if (!appended)
-        return file.ReadBytes(file.Size());
-    file.SetPosition(appended->Offset);
-    return file.ReadBytes(appended->Size);
+    QFile file(appended ? program_ : path);
+    if (!QFileInfo(file).isFile() || !file.open(QIODevice::ReadOnly))  // a pipe would let us wait for ever
+        return {};
+    const AppendedFile part = appended ? *appended : AppendedFile{.Size = file.size()};
+    if (part.Offset < 0 || part.Size < 0 || part.Size > file.size() - part.Offset || !file.seek(part.Offset))
+        return {};
+    QByteArray bytes = file.read(part.Size);
+    if (bytes.size() != part.Size)
+        return {};
+    return bytes;
 }
 
 }  // namespace kwv

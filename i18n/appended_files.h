@@ -9,6 +9,7 @@
 
 #include <QDir>
 #include <map>
+#include <optional>
 
 namespace kwv {
 
@@ -28,8 +29,9 @@ public:
     // Whether the program carries a file that stands for this one.
     bool Contains(const QString& path) const { return Find(path) != nullptr; }
 
-    // The bytes of the file in the program, or else of the one on disk. EStreamError when they can't be read.
-    QByteArray Read(const QString& path) const;
+    // The bytes of the file in the program, or else of the one on disk. None: they can't be read. Catalogs come this
+    // way, so nothing here may throw an error whose text is itself translated.
+    std::optional<QByteArray> Read(const QString& path) const;
 
 private:
     const AppendedFile* Find(const QString& path) const;

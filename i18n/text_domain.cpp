@@ -46,11 +46,10 @@ std::unique_ptr<const MessageCatalog> TDomain::ReadCatalog() const {
         const QString path = directory_ + language + u"/LC_MESSAGES/"_qs + name_ + u".mo"_qs;
         if (!appended_.Contains(path) && !QFileInfo::exists(path))
             continue;
-        try {
-            return std::make_unique<MessageCatalog>(appended_.Read(path), path);
-        } catch (const EStreamError&) {
+        const std::optional<QByteArray> file = appended_.Read(path);
+        if (!file)
             throw ECatalogError(u"Cannot open file "_qs + path);
-        }
+        return std::make_unique<MessageCatalog>(*file, path);
     }
     return std::make_unique<MessageCatalog>();
 }

@@ -41,7 +41,7 @@ TEST(AppendedFiles, StandForThoseOnDisk) {
     EXPECT_EQ(files.Read(catalog), "catalog");
     EXPECT_FALSE(files.Contains(other));
     EXPECT_EQ(files.Read(other), "other");
-    EXPECT_THROW(files.Read(folder.filePath(u"beyond"_qs)), EStreamError);
+    EXPECT_FALSE(files.Read(folder.filePath(u"beyond"_qs)));
 
     const AppendedFiles none(folder.path(), program);
     EXPECT_EQ(none.Read(catalog), "on disk") << "the running program carries no files";

@@ -4,6 +4,7 @@
 
 #include <QTemporaryDir>
 #include <gmock/gmock.h>
+#include <sys/stat.h>
 #include <thread>
 
 namespace kwv {
@@ -127,6 +128,18 @@ TEST_F(Translator, LosesNoTextToABadCatalog) {
         EXPECT_EQ(TranslateText(u"Open"_qs), u"Öffnen");
     }
     EXPECT_EQ(logged.size(), 2);
+}
+
+// The text of a read error is itself one that the catalog is asked for.
+TEST_F(Translator, AsksNoCatalogWhyItCannotBeRead) {
+    const QString path = CatalogPath(Folder.path(), u"de"_qs);
+    for (const bool is_pipe : {false, true}) {
+        ASSERT_TRUE(is_pipe ? QDir().rmdir(path) && mkfifo(qUtf8Printable(path), 0600) == 0 : QDir().mkpath(path));
+        logged.clear();
+        Start();
+        EXPECT_EQ(TranslateLibraryText(u"Open"_qs), u"Open");
+        EXPECT_THAT(logged, ::testing::ElementsAre((u"Cannot open file "_qs + path).toStdString()));
+    }
 }
 
 TEST_F(Translator, ChangesItsLanguageWhileOthersRead) {
