@@ -4,11 +4,13 @@
 #include "library/editors/set/dates/date_edit.h"
 #include "library/start_up.h"
 #include "platform/base/guard.h"
+#include "platform/base/replace_file.h"
 #include "platform/objects/object_text.h"
 #include "platform/values/dates.h"
 
 #include <QApplication>
 #include <QFile>
+#include <cstdio>
 
 using namespace kwv;
 
@@ -66,7 +68,8 @@ int main(int argc, char** argv) {
         return 1;
 
     const int result = Show(*form);
-    if (file.open(QIODevice::WriteOnly))
-        file.write(WriteComponent(*form).toUtf8());
+    const auto failure = ReplaceFile(file.fileName(), WriteComponent(*form).toUtf8());
+    if (failure)
+        std::fprintf(stderr, "The card isn't saved: %s\n", qPrintable(*failure));
     return result;
 }

@@ -47,10 +47,10 @@ TIniFile::TIniFile(const QString& path) : path_(path), entries_(std::make_unique
     QFile file(path);
     if (!file.exists())
         return;
-    if (!file.open(QIODevice::ReadOnly))
+    const QByteArray bytes = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    if (file.error() != QFileDevice::NoError)  // else the next change would keep only what could be read
         throw Exception(u"The settings in %1 can't be read: %2"_tr.arg(path, file.errorString()));
 
-    const QByteArray bytes = file.readAll();
     encoding_ = QStringConverter::encodingForData(bytes).value_or(QStringConverter::Utf8);
     QStringDecoder decoder(*encoding_);
     QString text = decoder(bytes);

@@ -80,6 +80,11 @@ TEST_F(IniFile, WhatStandsBehindAZeroIsntLost) {
     EXPECT_EQ(TIniFile(Path).ReadString(u"c"_qs, u"d"_qs, {}), u"2");
 }
 
+TEST_F(IniFile, AFailedReadIsReported) {
+    EXPECT_THROW(TIniFile(Folder.path()), Exception);
+    EXPECT_THROW(TIniFile(u"/proc/self/mem"_qs), Exception) << "it can be opened";
+}
+
 TEST_F(IniFile, AFailedWriteIsReported) {
     TIniFile file(Folder.filePath(u"missing/config.ini"_qs));
     EXPECT_THROW(file.WriteString(u"a"_qs, u"b"_qs, u"c"_qs), Exception);
