@@ -281,6 +281,7 @@ protected:
     // --- focus (edit_focus.cpp)
     void DoEnter() override;
     void DoExit() override;
+    void StoreOwnTyping() override;
     void FocusChanged() override;
     // Called when the editor is entered, but not when the focus comes back to it after an error.
     virtual void EnterEdit();

@@ -74,6 +74,11 @@ void TqvCustomEdit::ValidateOnExit(FireExit fire_exit) {
     SetModified(false);
 }
 
+void TqvCustomEdit::StoreOwnTyping() {
+    const auto by_code = AsUserAction(false);
+    ValidateAndPost(Post::Yes);
+}
+
 // The change events come last, so that their handlers find the value posted.
 bool TqvCustomEdit::ValidateAndPost(Post post) {
     const auto lock = LockChangeEvents();

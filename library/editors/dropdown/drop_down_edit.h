@@ -146,6 +146,7 @@ protected:
     bool DoMouseWheel(ShiftState shift, int delta, TPoint screen) override;
     void DoStartDrag(TDragObject*& object) override;
     void DoExit() override;
+    void StoreOwnTyping() override;
     void FocusChanged() override;
 
 private:

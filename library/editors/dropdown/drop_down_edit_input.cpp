@@ -180,6 +180,13 @@ void TqvCustomDropDownEdit::DoExit() {
     TqvCustomMaskEdit::DoExit();
 }
 
+// What is typed into a control in the popup comes first: the editor's value may follow from it.
+void TqvCustomDropDownEdit::StoreOwnTyping() {
+    if (HasShownPopupWindow())
+        PopupWindow().StoreTyping();
+    TqvCustomMaskEdit::StoreOwnTyping();
+}
+
 // --- in place
 
 void TqvCustomDropDownEdit::Activate(TqvEditDataSlot& edit_data) {

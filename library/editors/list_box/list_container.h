@@ -62,6 +62,7 @@ protected:
     void KeyDown(int& key, ShiftState shift) override;
     void KeyPress(QChar& key) override;
     void DoExit() override;
+    void StoreOwnTyping() override { binding_->CommitOnExit(); }
 
 private:
     int SnappedHeight(int width, int height);

@@ -135,6 +135,7 @@ protected:
     virtual std::optional<TextInsertion> PrepareTextInsertion(const QString& text);
     // The text of the clipboard. An editor for one line takes only the first.
     QString TextToPaste() const;
+    void StoreOwnTyping() override;
     // Whether SetInternalText is at work, which acts for the person although the editor may not have the focus.
     bool IsInsertingText() const { return is_inserting_text_; }
     bool DoInnerControlDefaultHandler(TMessage& message) override;

@@ -48,6 +48,19 @@ void TqvCustomTextEdit::SelectAll() {
         InnerEdit()->SelectAll();
 }
 
+// The person goes on typing where the caret is, also when the check has given the text another form.
+void TqvCustomTextEdit::StoreOwnTyping() {
+    const TCustomEdit& inner = *InnerEdit();
+    const bool was_searching = is_find_selection_shown_;
+    const int caret = inner.Caret(), start = inner.SelStart(), length = inner.SelLength();
+    TqvCustomEdit::StoreOwnTyping();
+    if (IsReleased())
+        return;
+    if (inner.Caret() != caret || inner.SelStart() != start || inner.SelLength() != length)
+        InnerEdit()->Select(caret == start ? start + length : start, caret);
+    SetFindSelection(was_searching);
+}
+
 // --- insertions
 
 // A text without a caret is replaced as a whole. What a person inserts pushes the end of the text over the limit.

@@ -7,6 +7,7 @@
 
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/start_up.h"
+#include "platform/controls/edit.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 #include "tests/platform/windows/witness.h"
@@ -113,6 +114,7 @@ protected:
         CheckStoredForm<Edit>(editor);
         CheckRepositoryItem<Edit>(editor);
         CheckPermission<Edit>(editor);
+        CheckStoreTyping<Edit>(editor);
         CheckReleaseInOnChange<Edit>(editor);
     }
 
@@ -219,6 +221,27 @@ private:
         EXPECT_FALSE(TryToChange(*edit, editor)) << "refused by OnEditing";
         edit->OnEditing = nullptr;
         EXPECT_TRUE(TryToChange(*edit, editor));
+    }
+
+    template <class Edit>
+    void CheckStoreTyping(const EditorCase& editor) {
+        SCOPED_TRACE("a program has it stored while the person goes on");
+        const Owned<Edit> left(&AddPrepared<Edit>(editor)), edit(&AddPrepared<Edit>(editor));
+        EXPECT_TRUE(TryToChange(*left, editor));
+        int exits = 0;
+        edit->OnExit = [&](TPersistent&) { ++exits; };
+        edit->SetFocus();
+        Settle();
+        editor.Change(hand, *edit);
+        const auto caret_and_selection = [inner = edit->InnerEdit()] {
+            return inner ? std::pair(inner->Caret(), inner->SelText()) : std::pair(0, QString());
+        };
+        const auto before = caret_and_selection();
+        form->StoreTyping();
+        EXPECT_TRUE(edit->EditValue().IsSameAs(left->EditValue()));
+        EXPECT_EQ(caret_and_selection(), before);
+        EXPECT_TRUE(edit->Focused());
+        EXPECT_EQ(exits, 0);
     }
 
     template <class Edit>

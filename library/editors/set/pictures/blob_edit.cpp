@@ -131,14 +131,24 @@ void TqvCustomBlobEdit::PositionPopupWindowChildren(const TRect& client) {
 
 // --- saving
 
+bool TqvCustomBlobEdit::KeepsPopupData(TqvEditCloseUpReason reason) const {
+    return reason == Reason::Accept || (reason != Reason::Cancel && ActiveProperties().AlwaysSaveData);
+}
+
 // The cycle ends even if the value is refused.
 void TqvCustomBlobEdit::PopupWindowClosed() {
-    const Reason reason = CloseReason();
-    const auto save = [&] {
-        if (reason == Reason::Accept || (reason != Reason::Cancel && ActiveProperties().AlwaysSaveData))
+    const auto save = [this, reason = CloseReason()] {
+        if (KeepsPopupData(reason))
             SavePopupData();
     };
     TryFinally(save, [this] { TqvCustomPopupEdit::PopupWindowClosed(); });
+}
+
+// As when the editor is left, which closes the popup without a reason.
+void TqvCustomBlobEdit::StoreOwnTyping() {
+    if (HasShownPopupWindow() && KeepsPopupData(Reason::None))
+        SavePopupData();
+    TqvCustomPopupEdit::StoreOwnTyping();
 }
 
 // The dialog in which a file was chosen has closed the popup.

@@ -67,6 +67,7 @@ protected:
     void PositionPopupWindowChildren(const TRect& client) override;
     TWinControl* GetPopupFocusedControl() const override { return content_.get(); }
     void PopupWindowClosed() override;
+    void StoreOwnTyping() override;
 
     // --- text and value. The inner edit only takes the keys, and stays empty.
     QString GetTextForMessage() const override;
@@ -89,6 +90,8 @@ private:
     void UseContent();
     void UpdateContentSettings();
     void PopupImageClosed(TqvEditCloseUpReason reason);
+    // Whether a popup that closes for this reason leaves its content in the editor.
+    bool KeepsPopupData(TqvEditCloseUpReason reason) const;
     void SavePopupData();
 
     Owned<TqvCustomEdit> content_;

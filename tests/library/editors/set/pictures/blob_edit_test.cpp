@@ -65,6 +65,23 @@ TEST_F(BlobEdit, TheKeyThatClosesAMemoDecidesWhetherItIsKept) {
     }
 }
 
+TEST_F(BlobEdit, AProgramStoresWhatStandsInTheOpenMemo) {
+    TqvBlobEdit& edit = AddBlob(Kind::Memo, u"a");
+    for (const bool always : {true, false}) {
+        edit.SetEditValue(u"a");
+        edit.Properties().AlwaysSaveData = always;
+        InPopup(edit, [&] {
+            hand.Type(u"x"_qs);
+            form->StoreTyping();
+            EXPECT_EQ(edit.EditValue().ToString(), always ? u"xa" : u"a");
+            hand.Type(u"y"_qs);
+            EXPECT_EQ(edit.PopupContentControl()->ComposeDisplayText(), u"xya");
+            Keys({"Ctrl+Return"});
+        });
+        EXPECT_EQ(edit.EditValue().ToString(), u"xya");
+    }
+}
+
 TEST_F(BlobEdit, WhatWasDiscardedDoesNotComeBackWhenTheEditorIsLeft) {
     TqvBlobEdit& edit = AddBlob(Kind::Memo, u"a");
     AddEditor<TqvBlobEdit>(Variant::Null());
