@@ -46,7 +46,7 @@ QString ReadReply(SerialDevice& line) {
 }
 
 CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& command, bool reply_wanted) {
-    if (command.contains('?'))
+    if (reply_wanted)
         DropLateAnswer(line, std::exchange(remains.LateAnswer, {}));
 
     // An empty line ends half a command: the new one would otherwise be read as the rest of it.

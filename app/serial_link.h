@@ -11,8 +11,8 @@ struct CommandResult {
 };
 
 // Waits up to a second for a reply and dispatches events meanwhile. A command sent during such a wait finds the
-// port held: it fails at once. A question that got no answer may delay the next one by another second, so that a late
-// answer isn't taken for that to the new question. Never throws.
+// port held: it fails at once. A command that got no reply may delay the next one that awaits one by another second, so
+// that a late reply isn't taken for that to the new command. Never throws.
 CommandResult SendCommand(int port_number, const QString& command, bool reply_wanted);
 
 // The same on the chosen port, with the line "send:" + command in the log before it. Whoever sends several commands

@@ -77,6 +77,11 @@ TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
     instrument.Line.AnswerNext({{"12"}, {.Bytes = "34\n", .After = 1050}});
     EXPECT_EQ(SendCommand(3, kQuery, true).Reply, QString());
     EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_qs, true).Reply, u"SIN") << "the rest belongs to the first question";
+
+    instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 1200}});
+    instrument.Line.AnswerNext({{"second\n"}});
+    EXPECT_EQ(SendCommand(3, u"KEY KEY_OK"_qs, true).Reply, QString());
+    EXPECT_EQ(SendCommand(3, u"KEY K_TRIG"_qs, true).Reply, u"second");
 }
 
 TEST(SerialLink, HalfACommandDoesNotSpoilTheNextOne) {

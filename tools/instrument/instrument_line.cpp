@@ -70,7 +70,8 @@ void InstrumentLine::Answer(const QByteArray& command) {
     OnCommand(command, answer);
 
     std::vector<AnswerPart> parts;
-    if (command.contains('?') && !prepared_answers_.empty()) {
+    const bool is_awaited = command.contains('?') || command.startsWith("KEY ");
+    if (is_awaited && !prepared_answers_.empty()) {
         parts = std::move(prepared_answers_.front());
         prepared_answers_.pop_front();
     } else if (!answer.isEmpty()) {

@@ -35,8 +35,8 @@ public:
     // Every line that has arrived, with its line feed.
     const QByteArrayList& Received();
 
-    // What the next question gets in place of the true answer; no parts: silence. Several calls serve several
-    // questions.
+    // What the next question or pressed key gets in place of the true answer; no parts: silence. Several calls serve
+    // several of them.
     void AnswerNext(std::vector<AnswerPart> parts) { prepared_answers_.push_back(std::move(parts)); }
 
     QByteArray State() const { return instrument_.State(); }
