@@ -87,7 +87,7 @@ void TFrmMain::BuildTabs() {
     tabs_->setFixedSize(806, 336);
 
     auto* burst = new BurstPage;
-    burst->TriggerButton().OnClick = Handler([this] { Trigger(); });
+    burst->TriggerButton().OnClick = Handler([this, burst] { Trigger(burst->TriggerButton()); });
     for (SignalPage* page : std::initializer_list<SignalPage*>{new DcPage, new AcPage, new PulsePage, burst}) {
         page->SetButton().OnClick = Handler([this, page] { Apply(*page); });
         tabs_->addTab(page, PanelText(page->objectName()));

@@ -26,15 +26,18 @@ private:
     void Connect();
     void Disconnect();
     void Apply(SignalPage& page);
-    void Trigger();
+    void Trigger(TWqButton& button);
     void ReadBack();
     void ChoosePort();
     void ShowConnection(const BilingualText& text);
 
-    // The status bar keeps a failure to send until a later request gets through. One that began before the failure says
-    // how many there were then, and leaves it.
-    void ShowSendFailure();
-    void ClearSendFailure(int failures_before);
+    // The status bar tells whether the last Set or Trigger on the chosen port got through. One that ends after a later
+    // one has failed leaves that failure, and what still runs on a port that was chosen before isn't told.
+    struct Sending {
+        int Port, FailuresBefore;
+    };
+    Sending BeginSending() const { return {UserInfo.PortNumber, send_failures_}; }
+    void ShowOutcome(const Sending& sending, bool delivered);
 
     // Makes such a request the handler of a control. Requests wait for the instrument while events go on, so others
     // may begin meanwhile; closing the window waits until all have ended.

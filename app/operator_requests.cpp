@@ -81,12 +81,11 @@ void TFrmMain::Disconnect() {
 
 void TFrmMain::Apply(SignalPage& page) {
     const DisabledMeanwhile disabled(page.SetButton());
-    const int port = UserInfo.PortNumber;
-    const int failures = send_failures_;
-    const Settings settings = page.Read([this, port](const QString& query) {
-        const auto answer = SendLoggedCommand(query, true, port);
+    const Sending sending = BeginSending();
+    const Settings settings = page.Read([&](const QString& query) {
+        const auto answer = SendLoggedCommand(query, true, sending.Port);
         if (!answer.Delivered)
-            ShowSendFailure();
+            ShowOutcome(sending, false);
         return answer.Reply;
     });
     if (const Refusal* refusal = std::get_if<Refusal>(&settings)) {
@@ -97,19 +96,16 @@ void TFrmMain::Apply(SignalPage& page) {
         field->selectAll();  // what is typed now takes the place of what is wrong
         return;
     }
-    if (Send(std::get<std::vector<Command>>(settings), port))
-        ClearSendFailure(failures);
-    else
-        ShowSendFailure();
+    ShowOutcome(sending, Send(std::get<std::vector<Command>>(settings), sending.Port));
 }
 
-void TFrmMain::Trigger() {
-    const int port = UserInfo.PortNumber;
-    const int failures = send_failures_;
+void TFrmMain::Trigger(TWqButton& button) {
+    const DisabledMeanwhile disabled(button);
+    const Sending sending = BeginSending();
+    bool delivered = true;
     for (const QString& key : {u"KEY KEY_OK"_qs, u"KEY K_TRIG"_qs})
-        if (!SendLoggedCommand(key, true, port).Delivered)
-            ShowSendFailure();
-    ClearSendFailure(failures);
+        delivered &= SendLoggedCommand(key, true, sending.Port).Delivered;
+    ShowOutcome(sending, delivered);
 }
 
 void TFrmMain::ReadBack() {
@@ -131,22 +127,26 @@ void TFrmMain::ChoosePort() {
     TFrmSysPara dialog(this);
     if (dialog.exec() == QDialog::Accepted)
         information_->ShowStatus(InformationPanel::Port, PortStr);
-    if (UserInfo.PortNumber != port_before)
-        information_->ShowStatus(InformationPanel::Connection, {});  // it was about another instrument
+    if (UserInfo.PortNumber == port_before)
+        return;
+    for (const auto about_the_other_instrument : {InformationPanel::Connection, InformationPanel::Sending})
+        information_->ShowStatus(about_the_other_instrument, {});
 }
 
 void TFrmMain::ShowConnection(const BilingualText& text) {
     information_->ShowStatus(InformationPanel::Connection, text.Chosen());
 }
 
-void TFrmMain::ShowSendFailure() {
-    ++send_failures_;
-    information_->ShowStatus(InformationPanel::Sending, BilingualText{u"发送失败"_qs, u"Failed to send"_qs}.Chosen());
-}
-
-void TFrmMain::ClearSendFailure(int failures_before) {
-    if (send_failures_ == failures_before)
+void TFrmMain::ShowOutcome(const Sending& sending, bool delivered) {
+    if (sending.Port != UserInfo.PortNumber)
+        return;
+    if (!delivered) {
+        ++send_failures_;
+        information_->ShowStatus(InformationPanel::Sending,
+                                 BilingualText{u"发送失败"_qs, u"Failed to send"_qs}.Chosen());
+    } else if (send_failures_ == sending.FailuresBefore) {
         information_->ShowStatus(InformationPanel::Sending, {});
+    }
 }
 
 }  // namespace kwv

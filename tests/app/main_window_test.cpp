@@ -221,6 +221,18 @@ TEST(MainWindow, SettingsDuringAWaitAreNotLostInSilence) {
     EXPECT_EQ(panel.Status(Sending), "发送失败") << "one Set got through, the other one didn't";
 }
 
+TEST(MainWindow, ASecondClickOnTriggerIsNoFailure) {
+    Panel panel;
+    panel.Click("btn2");
+    panel.ShowTab(3);
+    for (int i = 0; i < 2; ++i)
+        panel.Line.AnswerNext({{.Bytes = "OK\n", .After = 200}});
+    QTimer::singleShot(50, [&] { panel.Click("Btn4_2"); });
+    panel.Click("Btn4_2");
+    EXPECT_EQ(panel.Received(), (Lines{"SYSTem:REMote\n", "KEY KEY_OK\n", "KEY K_TRIG\n"}));
+    EXPECT_EQ(panel.Status(Sending), "");
+}
+
 TEST(MainWindow, TabGoesOnFromAButtonThatWaits) {
     Panel panel;
     panel.Click("btn2");

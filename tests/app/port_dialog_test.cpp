@@ -45,6 +45,9 @@ protected:
 };
 
 TEST_F(PortDialog, EnterInTheListTakesThePort) {
+    QFile::remove(AppPath + u"ports/com3"_qs);
+    panel_.Click("btn1_1");
+    EXPECT_EQ(panel_.Status(2), "发送失败");
     Answer([](QDialog& dialog) {
         EXPECT_EQ(dialog.windowTitle(), u"通讯串口选择");
         PortsOf(dialog).setFocus();
@@ -52,7 +55,8 @@ TEST_F(PortDialog, EnterInTheListTakesThePort) {
         TypeKey(dialog, Qt::Key_Return);
     });
     EXPECT_EQ(panel_.Status(0), "COM12");
-    EXPECT_EQ(panel_.Status(1), "") << "com3 was connected, not this one";
+    for (const int status : {1, 2})
+        EXPECT_EQ(panel_.Status(status), "") << "that was com3, not this one";
     EXPECT_EQ(Stored(), u"COM12");
     EXPECT_EQ(UserInfo.PortNumber, 12);
     panel_.Click("btn3");
