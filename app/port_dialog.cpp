@@ -41,6 +41,8 @@ TFrmSysPara::TFrmSysPara(QWidget* parent) : QDialog(parent) {
     auto* whole = new QVBoxLayout(this);
     whole->addLayout(grid);
     whole->setAlignment(grid, Qt::AlignCenter);
+
+    move(parent->screen()->availableGeometry().center() - rect().center());  // or it would follow the window
 }
 
 // Enter in the list that has dropped down chooses the port and is OK at once.

@@ -48,7 +48,9 @@ TEST_F(PortDialog, EnterInTheListTakesThePort) {
     QFile::remove(AppPath + u"ports/com3"_qs);
     panel_.Click("btn1_1");
     EXPECT_EQ(panel_.Status(2), "发送失败");
+    panel_.Window->move(0, 0);
     Answer([](QDialog& dialog) {
+        EXPECT_EQ(dialog.pos() + dialog.rect().center(), dialog.screen()->availableGeometry().center());
         EXPECT_EQ(dialog.windowTitle(), u"通讯串口选择");
         PortsOf(dialog).setFocus();
         PortsOf(dialog).setCurrentText(u"COM12"_qs);
