@@ -39,6 +39,11 @@ void ComLine::Close() {
     wake_up_.Call();
 }
 
+bool ComLine::IsGone() const {
+    pollfd file{line_, 0, 0};
+    return has_hung_up_ || (poll(&file, 1, 0) > 0 && (file.revents & (POLLHUP | POLLERR)));
+}
+
 // --- Settings
 
 bool ComLine::SetUp(const DeviceSettings& settings) {

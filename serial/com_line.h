@@ -44,6 +44,7 @@ public:
     // Gives the device back and ends every wait. Its handle lasts until the last user is gone.
     void Close();
     bool IsClosed() const { return is_closed_; }
+    bool IsGone() const;  // the device was pulled out, or the other end hung up
 
     bool SetUp(const DeviceSettings& settings);  // false: errno tells why
     void SetTimeouts(const TComTimeouts& timeouts);

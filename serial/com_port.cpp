@@ -46,14 +46,17 @@ const ClassInfo& TComPort::Info() {
     return info;
 }
 
-TCustomComPort::TCustomComPort(TComponent* owner) : TComponent(owner), PortLinks(UserPortLinks()) {}
+TCustomComPort::TCustomComPort(TComponent* owner) : TComponent(owner), PortLinks(UserPortLinks()) {
+    const WeakLink<TCustomComPort> first(this);  // from now on links to it can be made by several threads
+}
 
 TCustomComPort::~TCustomComPort() = default;
 
 void TCustomComPort::BeforeDestruction() {
+    is_ending_ = true;
     Guarded([this] { Close(); });
-    if (event_thread_)
-        event_thread_->Stop();  // a handler may have kept the port from closing, or have closed it and still run
+    const Turn turn(turns_, Turns::IfTaken::Wait);
+    StopEventThreads();  // a handler may have kept the port from closing
     TComponent::BeforeDestruction();
 }
 
@@ -76,30 +79,31 @@ void TCustomComPort::SetConnected(bool value) {
 }
 
 void TCustomComPort::Open() {
-    if (connected_ || Is(ComponentState::Designing) || !Exclusively(&TCustomComPort::OpenLine))
+    if (Is(ComponentState::Designing))
         return;
-    const std::shared_ptr<ComLine> line = line_;
-    if (event_thread_)
-        event_thread_->Start();
+    std::shared_ptr<ComLine> line;
+    std::shared_ptr<TComThread> event_thread;
+    if (const Turn turn = TakeTurn(); !turn || connected_ || is_ending_ || !OpenLine())
+        return;
+    else if (line = line_; !event_threads_.empty())
+        event_thread = event_threads_.back();
+    if (event_thread)
+        event_thread->Start();
     HandleAfterOpen(*line);
 }
 
 void TCustomComPort::Close() {
-    if (!connected_ || Is(ComponentState::Designing) || !Exclusively(&TCustomComPort::CloseLine))
+    if (Is(ComponentState::Designing))
+        return;
+    if (const Turn turn = TakeTurn(); !turn || !CloseLine())
         return;
     if (TellLinks(&TComPortLink::ConnectionChanged, false))
         FireAfterClose();
 }
 
-// What is under way isn't begun once more, neither by a handler that hears of it nor by the event thread.
-bool TCustomComPort::Exclusively(bool (TCustomComPort::*work)()) {
-    if (is_switching_.exchange(true))
-        return false;
-    const AtScopeEnd end([self = WeakLink<TCustomComPort>(this)] {
-        if (self)
-            self->is_switching_ = false;
-    });
-    return (this->*work)();
+// A handler on the event thread waits for nobody: whoever has the turn may be closing the port, and waiting for it.
+Turn TCustomComPort::TakeTurn() const {
+    return Turn(turns_, TComThread::IsServing(*this) ? Turns::IfTaken::GiveUp : Turns::IfTaken::Wait);
 }
 
 bool TCustomComPort::OpenLine() {
@@ -107,11 +111,13 @@ bool TCustomComPort::OpenLine() {
     FireBeforeOpen();
     if (!self)
         return false;
+    StopEventThreads();  // of a line that a handler has closed
     OpenDeviceHandle();
     connected_ = true;
     try {
         ConfigureDevice();
-        event_thread_ = Events ? std::make_unique<TComThread>(*this, line_) : nullptr;
+        if (Events)
+            event_threads_.push_back(std::make_shared<TComThread>(*this, line_));
     } catch (...) {
         CloseDeviceHandle();
         connected_ = false;
@@ -121,16 +127,28 @@ bool TCustomComPort::OpenLine() {
 }
 
 bool TCustomComPort::CloseLine() {
+    if (!connected_) {
+        StopEventThreads();  // so that no handler opens the port behind the caller's back
+        return false;
+    }
     const WeakLink<TCustomComPort> self(this);
     HandleBeforeClose();
     if (!self)
         return false;
     CancelAllOverlapped();
-    if (event_thread_)
-        event_thread_->Stop();
+    StopEventThreads();
     CloseDeviceHandle();
     connected_ = false;
     return true;
+}
+
+// Waits until their handlers are through. Only the thread that calls goes on, and ends when its own handler returns.
+void TCustomComPort::StopEventThreads() {
+    if (const std::shared_ptr<ComLine> line = line_)
+        line->Close();  // any of them may be waiting for its bytes
+    for (const auto& thread : event_threads_)
+        thread->Stop();
+    std::erase_if(event_threads_, [](const auto& thread) { return thread->HasEnded(); });
 }
 
 void TCustomComPort::OpenDeviceHandle() { line_ = std::make_shared<ComLine>(SerialDeviceNamed(port_, PortLinks)); }
@@ -219,11 +237,29 @@ std::shared_ptr<ComLine> TCustomComPort::Line(int code_if_closed) const {
     return line;
 }
 
-int TCustomComPort::QueuedInputCount() { return Line(kErrorStateFailed)->Count(); }
+// What had come before the device was pulled out is still told.
+int TCustomComPort::QueuedInputCount() {
+    const std::shared_ptr<ComLine> line = Line(kErrorStateFailed);
+    const int count = line->Count();
+    if (count == 0 && line->IsGone())
+        throw EComPort(kErrorStateFailed, EIO);
+    return count;
+}
 
-TModemSignals TCustomComPort::Signals() { return Line(kModemStateFailed)->Signals(); }
+TComErrors TCustomComPort::LastErrors() {
+    const std::shared_ptr<ComLine> line = Line(kErrorStateFailed);
+    const TComErrors errors = line->TakeErrors();
+    if (!errors && line->IsGone())
+        throw EComPort(kErrorStateFailed, EIO);
+    return errors;
+}
 
-TComErrors TCustomComPort::LastErrors() { return Line(kErrorStateFailed)->TakeErrors(); }
+TModemSignals TCustomComPort::Signals() {
+    const std::shared_ptr<ComLine> line = Line(kModemStateFailed);
+    if (line->IsGone())
+        throw EComPort(kModemStateFailed, EIO);
+    return line->Signals();
+}
 
 int TCustomComPort::Read(char* buffer, int count) {
     TAsyncRecord read;

@@ -11,6 +11,7 @@
 #include "platform/base/event.h"
 #include "platform/objects/component.h"
 #include "serial/com_thread.h"
+#include "serial/turns.h"
 
 namespace kwv {
 
@@ -93,7 +94,7 @@ public:
     std::vector<WeakLink<TComPortLink>> Links;
     bool HasRxBufLink = false;  // one of them takes what comes in
 
-    // --- Bytes and signals
+    // --- Bytes and signals. EComPort once the device is gone, and all that came in before has been asked for.
     int QueuedInputCount();
     TModemSignals Signals();
     TComErrors LastErrors();            // since the last call
@@ -161,9 +162,11 @@ private:
     template <class Handler, class... Args>
     bool TellLinks(Handler TComPortLink::*handler, Args... args);
 
-    bool Exclusively(bool (TCustomComPort::*work)());
+    // Whoever opens or closes the port has the turn.
+    Turn TakeTurn() const;
     bool OpenLine();
     bool CloseLine();
+    void StopEventThreads();
     std::shared_ptr<ComLine> Line(int code_if_closed) const;
     std::shared_ptr<ComLine> LineForSettings() const;  // none: they are only kept
     DeviceSettings SettingsOfDevice() const;
@@ -199,9 +202,11 @@ private:
 
     // A handler on the event thread may close the port.
     std::atomic<bool> connected_ = false;
-    std::atomic<bool> is_switching_ = false;  // it is being opened or closed
+    std::atomic<bool> is_ending_ = false;  // nobody opens it any more
     std::atomic<std::shared_ptr<ComLine>> line_;
-    std::unique_ptr<TComThread> event_thread_;  // the last member, so that it ends before all others
+    const std::shared_ptr<Turns> turns_ = std::make_shared<Turns>();
+    // The last one serves the open line. A handler that closed it, and perhaps opened it anew, still runs on its own.
+    std::vector<std::shared_ptr<TComThread>> event_threads_;
 };
 
 template <class Handler, class... Args>

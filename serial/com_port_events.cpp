@@ -43,7 +43,8 @@ void TCustomComPort::HandleBeforeClose() {
 }
 
 void TCustomComPort::HandleRxChar() {
-    const int count = QueuedInputCount();
+    const std::shared_ptr<ComLine> line = line_;  // another thread may close it now
+    const int count = line ? line->Count() : 0;
     if (count == 0 || !TellLinks(&TComPortLink::ReceiveActivity, true) || !connected_)
         return;
     if (TriggersOnRxChar() || !OfferReceivedData(count))
@@ -81,7 +82,8 @@ void TCustomComPort::HandleRing() {
 }
 
 void TCustomComPort::HandleError() {
-    const TComErrors errors = LastErrors();
+    const std::shared_ptr<ComLine> line = line_;
+    const TComErrors errors = line ? line->TakeErrors() : TComErrors();
     if (errors)
         FireError(errors);
 }

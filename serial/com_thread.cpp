@@ -60,6 +60,8 @@ private:
 
 namespace {
 
+thread_local const TCustomComPort* served = nullptr;
+
 // The higher ones need rights that a program rarely has; then it stays as it is.
 void SetPriority(TThreadPriority priority) {
     constexpr int kNice[] = {19, 10, 5, 0, -5, -10, -20};
@@ -81,6 +83,7 @@ TComThread::TComThread(TCustomComPort& port, const std::shared_ptr<ComLine>& lin
     }
     thread_ =
         std::thread([&port, line, handover = handover_, method, wanted = port.Events, priority = port.EventPriority] {
+            served = &port;
             SetPriority(priority);
             handover->WaitForStart();
             while (const TComEvents events = line->WaitForEvents(wanted)) {
@@ -105,6 +108,8 @@ void TComThread::Stop() {
     if (thread_.joinable() && thread_.get_id() != std::this_thread::get_id())
         thread_.join();
 }
+
+bool TComThread::IsServing(const TCustomComPort& port) { return served == &port; }
 
 TComThread::~TComThread() {
     Stop();

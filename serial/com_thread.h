@@ -21,7 +21,11 @@ public:
 
     // Closes the line and waits for the thread, unless it is the one that calls. The port hears nothing any more.
     void Stop();
+    bool HasEnded() const { return !thread_.joinable(); }
     ~TComThread();
+
+    // Whether the caller is an event thread of this port, and so runs one of its handlers.
+    static bool IsServing(const TCustomComPort& port);
 
 private:
     const std::weak_ptr<ComLine> line_;  // the device is free once the thread has ended

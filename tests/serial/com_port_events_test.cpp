@@ -126,6 +126,27 @@ TEST_P(ComPortEvents, MayCloseThePortOrOpenItAnew) {
     EXPECT_EQ(told, "char char ");
 }
 
+TEST_F(PortOnTerminal, IsClosedOrEndedWhileItsEventThreadReconnects) {
+    const int threads = ThreadCount();
+    for (int i = 0; i < 400; ++i) {
+        const auto port = MakeOwned<TComPort>();
+        port->SetPort(Port->Port());
+        port->SetSyncMethod(smNone);
+        port->OnRxChar = [same = port.get()](TPersistent&, int) {
+            same->Close();
+            same->Open();
+        };
+        port->Open();
+        Send("1");
+        QThread::usleep(i);
+        if (i % 2 == 0)
+            continue;
+        port->Close();
+        EXPECT_FALSE(port->Connected());
+        EXPECT_EQ(ThreadCount(), threads) << "no handler can open it any more";
+    }
+}
+
 TEST_P(ComPortEvents, EndBeforeTheirPortDoes) {
     std::atomic<bool> is_through = false;
     Port->OnRxChar = [&](TPersistent&, int) {

@@ -224,6 +224,17 @@ TEST_F(ComPort, TellsLinksOnlyWhatWasSent) {
     EXPECT_EQ(CodeOf([&] { Port->AwaitOverlapped(&last); }), 2) << "what the driver still had is lost";
 }
 
+TEST_F(ComPort, TellsThatItsDeviceIsGone) {
+    Port->Open();
+    Send("12");
+    EXPECT_TRUE(Await([&] { return Port->QueuedInputCount() == 2; }));
+    HangUp();
+    EXPECT_EQ(CodeOf([&] { Port->Signals(); }), 11);
+    EXPECT_EQ(Port->QueuedInputCount(), 2) << "these had come before";
+    EXPECT_EQ(ReadAll(), "12");
+    EXPECT_EQ(CodeOf([&] { Port->QueuedInputCount(); }), 10);
+}
+
 TEST_F(ComPort, LetsNobodyWaitOnceItIsClosed) {
     ComLine line(Port->Port());
     line.SetTimeouts({.ReadInterval = 0, .WriteTotalMultiplier = 0, .WriteTotalConstant = 0});
