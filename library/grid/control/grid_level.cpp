@@ -182,8 +182,12 @@ void TqvGridLevel::SetIndex(int index) {
 }
 
 void TqvGridLevel::ChildVisibilityChanged(TqvGridLevel& child, int old_count) {
-    if (view_ && !view_->IsDestroying() && VisibleCount() != old_count)
-        view_->DetailLevelsChanged(child, old_count, VisibleCount());
+    if (!view_ || view_->IsDestroying() || VisibleCount() == old_count)
+        return;
+    std::vector<TqvCustomGridView*> views = view_->Synchronizer().Clones();
+    views.insert(views.begin(), view_);
+    for (TqvCustomGridView* const view : views)
+        view->DetailLevelsChanged(child, old_count, VisibleCount());
 }
 
 // --- relations: each level below a view has one in that view's data controller, in the order of the levels

@@ -27,10 +27,15 @@ private:
 }  // namespace
 
 struct DataDetails::OfRecord : Linkable {
+    struct Link {
+        const TPersistent* Item;  // of its relation
+        LinkObject Object;
+    };
+
     int Record = 0;
     bool IsExpanded = false;
-    int ActiveRelation = 0;
-    std::vector<LinkObject> Links;  // one for each relation; null: not asked for yet
+    const TPersistent* ActiveItem = nullptr;  // of the relation that it shows; null: none was chosen
+    std::vector<Link> Links;                  // those that have been asked for
 };
 
 namespace {
@@ -72,7 +77,6 @@ DataDetails::OfRecord& DataDetails::FindOrAdd(int record) {
         return *known;
     auto added = std::make_unique<OfRecord>();
     added->Record = record;
-    added->ActiveRelation = controller_.GetDefaultActiveRelationIndex();
     const auto place = std::ranges::upper_bound(records_, record, {}, [](const auto& one) { return one->Record; });
     return **records_.insert(place, std::move(added));
 }
@@ -91,6 +95,8 @@ bool DataDetails::ChangeDetailExpanding(int record, bool expanded) {
     if (!PrepareOwnChange() || !details || !controller_.CanChangeDetailExpanding(details->Record, expanded) || !details)
         return false;
     details->IsExpanded = expanded;
+    if (const int shown = GetActiveRelationIndex(details->Record); shown >= 0)
+        details->ActiveItem = Relations[shown].Item;
     controller_.InvalidateInfo(true);
     if (!details)
         return false;
@@ -105,7 +111,8 @@ void DataDetails::CollapseDetails() {
     for (const auto& details : records_) {
         details->IsExpanded = false;
         if (controller_.ReleasesDetailsOnCollapseAll())
-            std::ranges::move(std::exchange(details->Links, {}), std::back_inserter(gone));
+            for (OfRecord::Link& link : std::exchange(details->Links, {}))
+                gone.push_back(std::move(link.Object));
     }
     controller_.InvalidateInfo(true);
 }
@@ -118,10 +125,16 @@ std::vector<int> DataDetails::ExpandedRecords() const {
     return expanded;
 }
 
+bool DataDetails::HasPattern(const TPersistent* item) const {
+    const TqvCustomDataRelation* const relation = PatternController().Details().Relations.FindByItem(item);
+    return relation && relation->Pattern();
+}
+
 // The one that was chosen, or else the first that has a pattern.
 int DataDetails::GetActiveRelationIndex(int record) const {
     const OfRecord* const details = Find(record);
-    const int chosen = details ? details->ActiveRelation : controller_.GetDefaultActiveRelationIndex();
+    const TqvCustomDataRelation* const active = details ? Relations.FindByItem(details->ActiveItem) : nullptr;
+    const int chosen = active ? active->Index() : controller_.GetDefaultActiveRelationIndex();
     const TqvCustomDataRelationList& patterns = PatternController().Details().Relations;
     const int count = std::min(patterns.Count(), Relations.Count());
     if (count > 0 && patterns[std::clamp(chosen, 0, count - 1)].Pattern())
@@ -137,9 +150,10 @@ void DataDetails::ChangeActiveRelationIndex(int record, int relation) {
     if (before < 0 || before == relation)
         return;
     const WeakLink<OfRecord> details(FindOrAdd(record));
+    const TPersistent* const item = Relations[std::clamp(relation, 0, Relations.Count() - 1)].Item;
     if (!PrepareOwnChange() || !details)
         return;
-    details->ActiveRelation = relation;
+    details->ActiveItem = item;
     controller_.InvalidateInfo(true);
 }
 
@@ -151,13 +165,16 @@ TqvCustomDataController* DataDetails::ControllerOf(TComponent* link) const {
 
 TComponent* DataDetails::FindLinkObject(int record, int relation) const {
     const OfRecord* const details = Find(record);
-    const bool is_there = details && relation >= 0 && relation < int(details->Links.size());
-    return is_there ? details->Links[std::size_t(relation)].Get() : nullptr;
+    if (!details || relation < 0 || relation >= Relations.Count())
+        return nullptr;
+    const auto found = std::ranges::find(details->Links, Relations[relation].Item, &OfRecord::Link::Item);
+    return found == details->Links.end() ? nullptr : found->Object.Get();
 }
 
 bool DataDetails::HasDetailLinkObject(int record) const {
     const OfRecord* const details = Find(record);
-    return details && std::ranges::any_of(details->Links, [](const auto& link) { return link.Get() != nullptr; });
+    return details &&
+           std::ranges::any_of(details->Links, [](const auto& link) { return link.Object.Get() != nullptr; });
 }
 
 // When the record moves while its object is made, the one that has come in its place gets a second chance.
@@ -178,11 +195,12 @@ TComponent* DataDetails::MakeLinkObject(int record, int relation) {
     CheckListIndex(relation, Relations.Count());
     const WeakLink<OfRecord> details(FindOrAdd(record));
     const InScope making(controller_, is_making_, true);
+    const TPersistent* const item = Relations[relation].Item;
     Owned<TComponent> made = controller_.CreateDetailLinkObject(Relations[relation], record);
-    if (!made || !details || details->Record != record || relation >= Relations.Count())
+    if (!made || !details || details->Record != record || !Relations.FindByItem(item))
         return nullptr;
-    details->Links.resize(std::size_t(Relations.Count()));
-    return (details->Links[std::size_t(relation)] = LinkObject(std::move(made))).Get();
+    std::erase_if(details->Links, [item](const auto& link) { return link.Item == item; });  // one that has ended
+    return details->Links.emplace_back(item, LinkObject(std::move(made))).Object.Get();
 }
 
 bool DataDetails::HasDetailChildren(int record, int relation) const {
@@ -196,11 +214,11 @@ void DataDetails::ResetDetails(const TPersistent* item) {
     std::vector<WeakLink<TqvCustomDataController>> below;
     const bool is_here = Relations.FindByItem(item) != nullptr;
     for (const auto& details : records_)
-        for (LinkObject& link : details->Links)
-            if (is_here)
-                gone.push_back(std::move(link));
-            else
-                below.emplace_back(ControllerOf(link.Get()));
+        for (OfRecord::Link& link : details->Links)
+            if (!is_here)
+                below.emplace_back(ControllerOf(link.Object.Get()));
+            else if (link.Item == item)
+                gone.push_back(std::move(link.Object));
     for (const auto& detail : below)
         if (detail)
             detail->Details().ResetDetails(item);
@@ -222,8 +240,8 @@ void DataDetails::PrepareDetailControllers() {
     std::vector<WeakLink<TqvCustomDataController>> below;
     below.reserve(records_.size());
     for (const auto& details : records_)
-        for (const LinkObject& link : details->Links)
-            below.emplace_back(ControllerOf(link.Get()));
+        for (const OfRecord::Link& link : details->Links)
+            below.emplace_back(ControllerOf(link.Object.Get()));
     for (const auto& detail : below)
         if (detail)
             detail->PrepareDetailChange();
@@ -235,13 +253,44 @@ void DataDetails::Clear() { const Records gone = std::exchange(records_, {}); }
 void DataDetails::RelationsChanged() {
     const WeakLink<TqvCustomDataController> alive(controller_);
     const Updating update(controller_);
-    Clear();
+    ReleaseUnrelated();
     if (!alive)
         return;
     if (master_relation_ && IsPattern())
-        RootOf(controller_).Details().ResetDetails(master_relation_->Item);
+        RootOf(controller_).Details().PassRelationsOn(master_relation_->Item, Relations);
     else
         controller_.Refresh();
+}
+
+// What a record has shown until now isn't replaced by other details unasked: it is collapsed.
+void DataDetails::ReleaseUnrelated() {
+    std::vector<LinkObject> gone;
+    for (const auto& details : records_) {
+        if (!HasPattern(details->ActiveItem)) {
+            details->IsExpanded = false;
+            details->ActiveItem = nullptr;
+        }
+        const auto ended = std::ranges::stable_partition(
+            details->Links, [this](const OfRecord::Link& link) { return HasPattern(link.Item); });
+        for (OfRecord::Link& link : ended)
+            gone.push_back(std::move(link.Object));
+        details->Links.erase(ended.begin(), ended.end());
+    }
+}
+
+// To all details of this kind, at any depth.
+void DataDetails::PassRelationsOn(const TPersistent* item, const TqvCustomDataRelationList& relations) {
+    const bool is_here = Relations.FindByItem(item) != nullptr;
+    std::vector<WeakLink<TqvCustomDataController>> below;
+    for (const auto& details : records_)
+        for (const OfRecord::Link& link : details->Links)
+            if (!is_here || link.Item == item)
+                below.emplace_back(ControllerOf(link.Object.Get()));
+    for (const auto& detail : below)
+        if (detail && is_here)
+            detail->Details().Relations.AssignRelations(relations);
+        else if (detail)
+            detail->Details().PassRelationsOn(item, relations);
 }
 
 void DataDetails::RecordsMoved(const RecordShift& shift) {
@@ -253,8 +302,8 @@ void DataDetails::RecordsMoved(const RecordShift& shift) {
         details->Record = shift.NumberOf(details->Record);
     std::ranges::sort(records_, {}, [](const auto& details) { return details->Record; });
     for (const auto& details : records_)
-        for (const LinkObject& link : details->Links)
-            if (TqvCustomDataController* const detail = ControllerOf(link.Get()))
+        for (const OfRecord::Link& link : details->Links)
+            if (TqvCustomDataController* const detail = ControllerOf(link.Object.Get()))
                 detail->Details().master_record_ = details->Record;
 }
 

@@ -1,5 +1,6 @@
 // What hangs below the records of a data controller: whether a record shows its details, which kind of them, and the
-// objects that show them. They are made when they are first asked for, and go with their record.
+// objects that show them. They are made when they are first asked for, and go with their record or their relation.
+// Other relations may come, go and change places beside them.
 //
 // A controller can also hang below a record itself, or be the pattern for all controllers that do.
 #pragma once
@@ -52,11 +53,14 @@ private:
 
     OfRecord* Find(int record) const;  // null
     OfRecord& FindOrAdd(int record);
+    bool HasPattern(const TPersistent* item) const;                 // the relation of this item
     TqvCustomDataController* ControllerOf(TComponent* link) const;  // null
     TComponent* MakeLinkObject(int record, int relation);
     bool PrepareOwnChange();
     void PrepareDetailControllers();
     void RelationsChanged();
+    void ReleaseUnrelated();
+    void PassRelationsOn(const TPersistent* item, const TqvCustomDataRelationList& relations);
     void RecordsMoved(const RecordShift& shift);
 
     TqvCustomDataController& controller_;

@@ -46,9 +46,16 @@ void TqvCustomDataRelationList::MoveRelation(int from, int to) {
 
 void TqvCustomDataRelationList::AssignRelations(const TqvCustomDataRelationList& source) {
     const Updating update(*this);
-    relations_.clear();
-    for (const auto& relation : source.relations_)
-        AddRelation(relation->Item);
+    auto known = std::exchange(relations_, {});
+    for (const auto& relation : source.relations_) {
+        const auto found = std::ranges::find(known, relation->Item, [](const auto& one) { return one->Item; });
+        if (found == known.end()) {
+            AddRelation(relation->Item);
+            continue;
+        }
+        relations_.push_back(std::move(*found));
+        known.erase(found);
+    }
     changes_.Changed();
 }
 

@@ -46,7 +46,8 @@ public:
     TqvCustomDataRelation& AddRelation(TPersistent* item);
     void RemoveRelation(TqvCustomDataRelation& relation);  // and destroys it
     void MoveRelation(int from, int to);
-    void AssignRelations(const TqvCustomDataRelationList& source);  // for the same items, without their patterns
+    // For the same items, in their order and without their patterns. Those that are there already stay.
+    void AssignRelations(const TqvCustomDataRelationList& source);
 
     void BeginUpdate() { changes_.Begin(); }
     void EndUpdate() { changes_.End(); }

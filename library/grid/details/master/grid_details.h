@@ -8,8 +8,8 @@
 // What is expanded and which level is active lives in the data controller, as do the clones. A record that has never
 // been expanded or asked costs nothing. For a record that doesn't exist, all answers are empty.
 //
-// When a level is added, removed, moved, shown or hidden, the details at its place end, and their records with them.
-// Records that must outlast that belong into a record source.
+// When a level is hidden or removed, or gets another view, its details end, and their records with them. Records that
+// must outlast that belong into a record source.
 #pragma once
 
 #include "library/grid/data/record.h"

@@ -149,9 +149,37 @@ TEST_F(RecordDetails, AreLikeTheirPatternAtAnyDepth) {
     Details.ResetDetails(&Lines);  // those below stay, what is below them is made anew
     EXPECT_EQ(&Below(*Table, 5), &order);
     EXPECT_FALSE(order.Details().HasDetailLinkObject(2));
-    LinePattern.Details().Relations.AddRelation(&Letters);
-    Details.Relations.MoveRelation(0, 1);
-    EXPECT_FALSE(Details.HasDetailLinkObject(5));
+}
+
+TEST_F(RecordDetails, StayWhenOtherKindsComeGoAndMove) {
+    MasterTable &order = Below(*Table, 5), &letter = Below(*Table, 5, 1);
+    order.SetRecordCount(3);
+    const MasterTable& line = Below(order, 0);
+    Details.ChangeDetailExpanding(5, true);
+    Level others;
+    MasterTable other_pattern;
+    const std::function<void()> changes[] = {
+        [&] { Details.Relations.MoveRelation(0, 1); },
+        [&] { other_pattern.Details().SetPatternRelation(&Details.Relations.AddRelation(&others), true); },
+        [&] { Details.Relations.MoveRelation(2, 0); },
+        [&] { OrderPattern.Details().Relations.AddRelation(&others); },
+        [&] { OrderPattern.Details().Relations.MoveRelation(1, 0); },
+        [&] { Details.Relations.RemoveRelation(*Details.Relations.FindByItem(&others)); },
+    };
+    for (const auto& change : changes) {
+        change();
+        const int at = Details.Relations.FindByItem(&Orders)->Index();
+        EXPECT_TRUE(Details.IsDetailExpanded(5) && Details.GetActiveRelationIndex(5) == at);
+        EXPECT_EQ(&Below(*Table, 5, at), &order);
+        EXPECT_EQ(&Below(*Table, 5, Details.Relations.FindByItem(&Letters)->Index()), &letter);
+        EXPECT_EQ(&Below(order, 0, order.Details().Relations.FindByItem(&Lines)->Index()), &line);
+    }
+    EXPECT_EQ(order.Details().Relations.Count(), 2);
+
+    OrderPattern.Details().SetPatternRelation(nullptr, true);  // what is shown goes, and no letter takes its place
+    EXPECT_FALSE(Details.IsDetailExpanded(5));
+    EXPECT_EQ(Details.FindLinkObject(5, Details.Relations.FindByItem(&Orders)->Index()), nullptr);
+    EXPECT_EQ(&Below(*Table, 5, Details.Relations.FindByItem(&Letters)->Index()), &letter);
 }
 
 TEST_F(RecordDetails, SurviveHandlersThatTakeTheRecordAway) {

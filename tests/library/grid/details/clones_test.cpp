@@ -51,6 +51,29 @@ TEST_F(Clones, ShareWidthsAndSortingButNoRecords) {
     EXPECT_TRUE(view->Synchronization() && Detail(Li).Synchronization());
 }
 
+TEST_F(Clones, KeepTheirRecordsWhenOtherLevelsChange) {
+    TqvGridLevel& notes = *AddLevel(*view->Level(), u"&Notes"_qs).Level();
+    TqvGridLevel* lines = nullptr;
+    const std::function<void()> changes[] = {
+        [&] { notes.SetVisible(false); },
+        [&] { notes.SetVisible(true); },
+        [&] { notes.SetIndex(0); },
+        [&] { lines = AddLevel(*orders->Level(), u"&Lines"_qs).Level(); },
+        [&] { Fill(DetailOf(Detail(Li, 1), 2), 2); },
+        [&] { view->Level()->Add().SetIndex(0); },
+        [&] { Release(&notes); },
+        [&] { Release(lines); },
+    };
+    for (std::size_t step = 0; step < std::size(changes); ++step) {
+        changes[step]();
+        Settle();
+        ASSERT_TRUE(view->Details().IsExpanded(Li) && view->Details().IsExpanded(An)) << step;
+        EXPECT_EQ(RowsOf(Detail(Li, orders->Level()->Index())), "abc") << step;
+        EXPECT_EQ(Detail(Li, orders->Level()->Index()).IsMaster(), step >= 3 && step < 7) << step;
+        EXPECT_TRUE(Detail(Li, orders->Level()->Index()).IsVisible()) << step;
+    }
+}
+
 TEST_F(Clones, ApplyWhatTheyTakeOverToTheirOwnColumns) {
     TqvGridTableView &li = Detail(Li), &an = Detail(An);
     li.Column(1).Summary().SetFooterKind(TqvSummaryKind::Sum);
