@@ -162,9 +162,7 @@ void RecordEditing::Post(bool force) {
 }
 
 int RecordEditing::AppendNewItemRecord() {
-    const int record = controller_.AppendNewRecord();
-    CopyRecord(edited_.Record, record, Copied::Entered);
-    return record;
+    return CopyRecord(edited_.Record, controller_.AppendNewRecord(), Copied::Entered);
 }
 
 void RecordEditing::Cancel() {
@@ -186,8 +184,7 @@ void RecordEditing::Cancel() {
 }
 
 void RecordEditing::RestoreRecord() {
-    const int record = edited_.Record;
-    CopyRecord(edited_.SavedCopy, record, Copied::Different);
+    const int record = CopyRecord(edited_.SavedCopy, edited_.Record, Copied::Different);
     Reset();
     controller_.pending_.RecordChanged(record, nullptr);
     controller_.NoteDataChange({});
@@ -224,8 +221,9 @@ void RecordEditing::Reset() {
     }
 }
 
-// A source may have fields that can't be changed, and may give values of its own to a new record.
-void RecordEditing::CopyRecord(int from, int to, Copied what) {
+// A source may have fields that can't be changed, and may give values of its own to a new record. Answers the record's
+// number afterwards, as StoreRecordValue does.
+int RecordEditing::CopyRecord(int from, int to, Copied what) {
     TqvDataStorage& storage = controller_.storage_;
     for (int i = 0; i < storage.DefCount(); ++i) {
         const TqvValueDef& def = storage.Def(i);
@@ -236,10 +234,13 @@ void RecordEditing::CopyRecord(int from, int to, Copied what) {
             what == Copied::All || (what == Copied::Entered && value.HasValue()) ||
             (what == Copied::Different && !value.IsSameAs(controller_.GetRecordValue(to, *def.Link)));
         if (is_copied)
-            controller_.StoreRecordValue(to, *def.Link, value);
+            to = controller_.StoreRecordValue(to, *def.Link, value);
+        if (to == NoRecord)
+            break;
         if (def.KeepText)
             storage.StoreDisplayText(to, def, controller_.GetRecordDisplayText(from, *def.Link));
     }
+    return to;
 }
 
 void RecordEditing::RecordsMoved(const RecordShift& shift) {

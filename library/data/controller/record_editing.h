@@ -53,7 +53,7 @@ private:
     void RememberNeighbour();
     void AssignGroupingValues(const std::vector<Variant>& values);
     enum class Copied { All, Different, Entered };
-    void CopyRecord(int from, int to, Copied what);
+    int CopyRecord(int from, int to, Copied what);
     void RestoreRecord();
     void DeleteNewRecord();
 

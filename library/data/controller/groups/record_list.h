@@ -6,11 +6,7 @@
 #include "library/data/controller/table/record_shift.h"
 #include "library/data/storage/bits.h"
 
-#include <limits>
-
 namespace kwv {
-
-constexpr int NoRecord = std::numeric_limits<int>::min();  // −1, −2 … are internal records
 
 // A record in edit keeps its place: directly before the one that followed it when editing began. It stays in its group
 // all the same, which is that of its former values, or for a new record that of its neighbour.

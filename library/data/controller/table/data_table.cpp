@@ -141,16 +141,25 @@ bool DataTable::MayChangeWith(const TqvCustomDataField& field, const TqvCustomDa
     return field.ValueDef() == changed.ValueDef() || CustomDataSource();
 }
 
-void DataTable::StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value) {
-    if (IsOfSource(record, field))
-        source_records_.SetValue(record, KnownField(field).Index(), value);
-    else if (field.ValueDef())
-        storage_.StoreValue(record, *field.ValueDef(), value);
+int DataTable::StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value) {
+    if (!IsOfSource(record, field)) {
+        if (field.ValueDef())
+            storage_.StoreValue(record, *field.ValueDef(), value);
+        return record;
+    }
+    source_records_.SetValue(record, KnownField(field).Index(), value);
+    if (!source_records_.IsOutdated())
+        return record;
+    const RecordShift shift = LoadFromSource();
+    return shift.HasDeleted(record) ? NoRecord : shift.NumberOf(record);
 }
 
 void DataTable::SetValue(int record, int item, const Variant& value) {
     CheckRecord(record);
-    StoreRecordValue(record, FieldOf(item), value);
+    std::optional<Updating<DataTable>> update;  // a source may tell of more changes
+    if (CustomDataSource())
+        update.emplace(*this);
+    record = StoreRecordValue(record, FieldOf(item), value);
     DataChanged(Kind::Value, item, record);
 }
 
@@ -166,7 +175,7 @@ void DataTable::SetDisplayText(int record, int item, const QString& text) {
 void DataTable::SetRecordCount(int count) {
     const int old_count = RecordCount();
     count = std::max(count, 0);
-    if (count == old_count)
+    if (count == old_count || source_records_.IsWindow())
         return;
     const Updating update(*this);
     if (CustomDataSource()) {
@@ -306,12 +315,20 @@ void DataTable::SetCustomDataSource(TqvCustomRecordSource* source) {
 void DataTable::ReloadData() {
     if (!CustomDataSource() || source_records_.IsBusy())
         return;
+    if (source_records_.IsWriting())  // when it has returned
+        return source_records_.MarkOutdated();
+    LoadFromSource();
+}
+
+// Answers where the records are now.
+RecordShift DataTable::LoadFromSource() {
     const Updating update(*this);
     const InScope loading(*this, is_loading_, true);
-    const RecordShift shift = source_records_.Load();
+    RecordShift shift = source_records_.Load();
     storage_.SetRecordCount(source_records_.Count());
     RecordsMoved(shift);
     DataChanged(Kind::Added);
+    return shift;
 }
 
 void DataTable::SourceValueChanged(int number, int handle) {

@@ -82,7 +82,7 @@ public:
     // ---- records ----
 
     int RecordCount() const { return storage_.RecordCount(); }
-    void SetRecordCount(int count);
+    void SetRecordCount(int count);  // does nothing in grid mode
     // Both answer the index of the new record. A source that can't insert appends it.
     int AppendNewRecord();
     int InsertNewRecord(int before);
@@ -100,7 +100,8 @@ public:
     Variant GetRecordKeyValue(int record, const std::vector<int>& items) const;
 
     // Both put other records in place of all that are there. A stream of records with other fields ends with an
-    // EqvInvalidDataControllerOperation, a damaged one with an EReadError. The old records stay then.
+    // EqvInvalidDataControllerOperation, a damaged one with an EReadError. The old records stay then. A stream has the
+    // items in the order that they had when it was written. So restore a view before you read its records.
     void LoadRecords(int count, TqvValueDefReader& reader);
     void ReadRecordsFromStream(TStream& stream);
     void WriteRecordsToStream(TStream& stream) const;
@@ -137,7 +138,9 @@ protected:
 
     void CheckRecord(int record) const;  // the two internal ones below pass as well
     bool IsOfSource(int record, const TqvCustomDataField& field) const;
-    void StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value);
+    // Answers the record's number afterwards, because a source may then have its records in another order. NoRecord: it
+    // has gone.
+    int StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value);
 
     TqvDataStorage storage_;
     TqvCustomDataFieldList fields_{storage_};
@@ -150,6 +153,7 @@ private:
 
     void CheckItem(int item) const;
     void RequireOwnRecords() const;
+    RecordShift LoadFromSource();
     void Clear();
     // The source calls records and items by its own numbers.
     void SourceValueChanged(int number, int handle);

@@ -1,10 +1,13 @@
 // What happens to the numbers of records when others come or go, or when all of them change places.
 #pragma once
 
+#include <limits>
 #include <span>
 #include <vector>
 
 namespace kwv {
+
+constexpr int NoRecord = std::numeric_limits<int>::min();  // −1, −2 … are internal records
 
 class RecordShift {
 public:

@@ -44,12 +44,25 @@ std::vector<int> PlacesByID(const std::vector<Variant>& all, const std::vector<V
     return places_by_number;
 }
 
+// With its value a record may have got another ID. Then it is where none of the others is.
+void FindRenamed(int record, std::vector<int>& places, int count) {
+    int& place = places[std::size_t(record)];
+    if (place >= 0 || int(places.size()) != count || std::ranges::count(places, -1) != 1)
+        return;
+    std::vector<bool> is_taken(places.size());
+    for (const int other : places)
+        if (other >= 0)
+            is_taken[std::size_t(other)] = true;
+    place = int(std::ranges::find(is_taken, false) - is_taken.begin());
+}
+
 }  // namespace
 
 void SourceRecords::Attach(TqvCustomRecordSource* source) {
     source_ = source;
     numbers_ = {};
     ids_ = {};
+    is_outdated_ = false;
     ForgetItems();
     if (!source)
         return;
@@ -63,12 +76,16 @@ RecordShift SourceRecords::Load() {
     if (!controller_.Details().IsPattern())
         numbers = source_->LoadRecords(controller_);
     ForgetItems();
+    is_outdated_ = false;
+    const std::optional<int> renamed = std::exchange(renamed_, std::nullopt);
     std::vector<int> places = PlacesIn(numbers, numbers_.All());
     if (HasIDs()) {
         std::vector<Variant> ids;
         for (const int number : numbers)
             ids.push_back(source_->GetRecordID(number));
         places = PlacesByID(ids, ids_, std::move(places));
+        if (renamed)
+            FindRenamed(*renamed, places, int(ids.size()));
         ids_ = std::move(ids);
     }
     numbers_ = GapList(std::move(numbers));
@@ -111,6 +128,8 @@ bool SourceRecords::SetCount(int count) {
 }
 
 int SourceRecords::Find(int number) const {
+    if (written_ && NumberOf(*written_) == number)
+        return *written_;
     for (int record = 0; record < Count(); ++record)
         if (NumberOf(record) == number)
             return record;
@@ -134,9 +153,11 @@ int SourceRecords::FindItem(int handle) const {
 }
 
 void SourceRecords::SetValue(int record, int item, const Variant& value) {
-    const InScope busy(is_busy_, true);
+    const InScope writing(written_, std::optional(record));
     source_->SetValue(NumberOf(record), HandleOf(item), value);
-    if (HasIDs())
+    if (is_outdated_)
+        renamed_ = record;
+    else if (HasIDs())
         ids_[std::size_t(record)] = source_->GetRecordID(NumberOf(record));
 }
 

@@ -15,7 +15,10 @@ public:
 
     TqvCustomRecordSource* Source() const { return source_; }
     void Attach(TqvCustomRecordSource* source);
-    bool IsBusy() const { return is_busy_; }  // the source is making a change for this controller
+    bool IsBusy() const { return is_busy_; }  // the source is making or deleting records for this controller
+    bool IsWriting() const { return written_.has_value(); }  // or a value
+    bool IsOutdated() const { return is_outdated_; }  // the source has told of other records while it was writing
+    void MarkOutdated() { is_outdated_ = true; }
     bool HasIDs() const { return source_ && source_->HasRecordIDs(); }
     bool IsWindow() const;  // on more records than are loaded
 
@@ -38,7 +41,7 @@ public:
         return source_->GetDisplayText(NumberOf(record), HandleOf(item));
     }
     Variant GetRecordID(int record) const { return source_->GetRecordID(NumberOf(record)); }
-    void SetValue(int record, int item, const Variant& value);
+    void SetValue(int record, int item, const Variant& value);  // the records may be outdated afterwards
     int Compare(int record1, int record2, int item) const;
     bool HasDetails(int record, int relation) const;
 
@@ -51,7 +54,9 @@ private:
     GapList numbers_;                 // by which the source knows them
     std::vector<Variant> ids_;        // where the source has them
     mutable std::vector<int> items_;  // empty: to be asked for
-    bool is_busy_ = false;
+    bool is_busy_ = false, is_outdated_ = false;
+    std::optional<int> written_;  // the record whose value the source is taking
+    std::optional<int> renamed_;  // perhaps: the one that was written last, until the records are loaded
 };
 
 }  // namespace kwv

@@ -338,8 +338,9 @@ TEST(GatheredChanges, LeaveTheFocusInAWindowThatGetsShorter) {
     for (const auto& step : steps) {
         WindowSource source(1);
         SampleController table({&TqvIntegerValueType});
+        for (int i = 0; i < WindowSource::Size; ++i)
+            source.AppendSourceRecord(table);
         table.SetCustomDataSource(&source);
-        table.SetRecordCount(WindowSource::Size);
         for (int i = 0; i < 3; ++i) {
             table.Insert();
             table.Post(true);

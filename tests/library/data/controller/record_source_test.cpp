@@ -5,6 +5,7 @@
 #include "library/data/controller/summaries/data_summary.h"
 #include "library/data/storage/gap_list.h"
 #include "tests/library/data/controller/list_source.h"
+#include "tests/library/data/controller/sorted_source.h"
 #include "tests/library/data/controller/stored_controller.h"
 
 #include <gmock/gmock.h>
@@ -231,6 +232,48 @@ TEST(RecordSourceWithIDs, FindsThemAgainByTheirIDs) {
     EXPECT_EQ(source.All[0].second + source.All[1].second, u"ac"_qs);
 }
 
+TEST(RecordSourceWithIDs, MaySortThemWhileItTakesAValue) {
+    SortedSource source;
+    const auto before = source.All = {{u"Bo"_qs, u"b"_qs}, {u"Cy"_qs, u"c"_qs}, {u"Di"_qs, u"d"_qs}};
+    SampleController table({&TqvStringValueType, &TqvStringValueType});
+    table.SetCustomDataSource(&source);
+    table.ChangeFocusedRecordIndex(0);
+    table.SetEditValue(0, u"Xu"_qs, TqvEditValueSource::Value);
+    EXPECT_EQ(table.GetFocusedRecordIndex(), 2);
+    table.SetEditValue(1, u"x"_qs, TqvEditValueSource::Value);
+    EXPECT_THAT(source.All[2], ElementsAre(u"Xu"_qs, u"x"_qs));
+    table.Cancel();
+    EXPECT_EQ(source.All, before);
+    EXPECT_EQ(table.GetFocusedRecordIndex(), 0);
+
+    table.SetUseNewItemRowForEditing(true);
+    table.SetNewItemRowFocused(true);
+    table.SetEditValue(0, u"An"_qs, TqvEditValueSource::Value);
+    table.SetEditValue(1, u"a"_qs, TqvEditValueSource::Value);
+    table.Post();
+    ASSERT_EQ(source.All.size(), 4u);
+    EXPECT_THAT(source.All[0], ElementsAre(u"An"_qs, u"a"_qs));
+}
+
+// A value that follows from others is shown at once.
+TEST_F(RecordSource, MayChangeMoreThanItWasAskedFor) {
+    struct Chained : Files {
+        void SetValue(int record, int item, const Variant& value) override {
+            Files::SetValue(record, item, value);
+            if (record != 100)
+                return;
+            Files::SetValue(102, Size, value);
+            ValueChanged(102, Size);
+        }
+    } source;
+    source.All = Source->All;
+    Table.SetCustomDataSource(&source);
+    Table.SetItemSortOrder(Size, Order::Ascending);
+    EXPECT_EQ(Names(), u"b c a");
+    Table.SetValue(0, Size, 30);
+    EXPECT_EQ(Names(), u"a b c");
+}
+
 TEST(RecordSourceWithKeys, KeepsWhatOnlyItMayChange) {
     struct Keyed : ListSource {
         Keyed() : ListSource(2) {}
@@ -330,6 +373,14 @@ TEST_F(GridMode, ShowsAWindowThatFollowsTheFocus) {
     Table.DeleteFocused();
     EXPECT_EQ(Table.RowCount(), 10);
     EXPECT_EQ(Focused(), 1);
+}
+
+TEST_F(GridMode, DoesNotTakeItsWindowForAllRecords) {
+    for (const int count : {3, 20}) {
+        Table.SetRecordCount(count);
+        EXPECT_EQ(Table.RecordCount(), 10);
+        EXPECT_EQ(Source.First, 0);  // none was deleted
+    }
 }
 
 TEST_F(GridMode, LeavesOrderAndFilterToTheSource) {

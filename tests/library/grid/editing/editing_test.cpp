@@ -3,6 +3,7 @@
 #include "library/editors/dropdown/combo_box.h"
 #include "library/grid/layout/indicator_view_info.h"
 #include "library/grid/layout/table_view_info.h"
+#include "tests/library/data/controller/sorted_source.h"
 #include "tests/library/grid/editing/edited_grid.h"
 
 #include <QGuiApplication>
@@ -252,6 +253,22 @@ TEST_F(GridEditing, TextForARecordThatEndsDuringAnUpdateGoesIntoNoOther) {
         Release(grid);
         MakeSample();
     }
+}
+
+TEST_F(GridEditing, EscapeTakesBackARecordThatItsSourceHasMoved) {
+    SortedSource source;
+    const auto before = source.All = {
+        {u"An"_qs, u"Xian"_qs, u"1"_qs}, {u"Bo"_qs, u"Wuhan"_qs, u"2"_qs}, {u"Cy"_qs, u"Xian"_qs, u"3"_qs}};
+    Data().SetCustomDataSource(&source);
+    FocusCell(0, *name);
+    Keys({"F2", "Ctrl+A"});
+    Type("Xu");
+    Keys({"Return"});
+    EXPECT_EQ(Rows(), "Bo Cy Xu");
+    EXPECT_EQ(Controller().FocusedRowIndex(), 2);
+    Keys({"Escape", "Escape"});
+    EXPECT_EQ(source.All, before);
+    Data().SetCustomDataSource(nullptr);
 }
 
 TEST_F(GridEditing, AnEditorDoesntKeepTheTextOfARecordThatWasPostedAway) {
