@@ -1,6 +1,7 @@
 // How changes of a data controller are gathered, and how they are reported once they are worked out.
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/details/data_details.h"
+#include "library/data/controller/filtering/data_filter.h"
 #include "library/data/controller/incremental_search.h"
 #include "library/data/controller/summaries/data_summary.h"
 #include "platform/base/scope.h"
@@ -129,6 +130,7 @@ void TqvCustomDataController::InvalidateInfo(bool only_layout) {
 void TqvCustomDataController::FlushPendingNotifications() {
     Reports waiting = std::exchange(waiting_for_owner_, {});
     CallAll calls(*this);
+    calls([this] { RowFilter().OwnerLoaded(); });
     if (pending_.Has(ViewChange::Everything)) {  // a filter was loaded; applying it fires both events
         waiting = {};
         calls([this] { ApplyChanges(); });

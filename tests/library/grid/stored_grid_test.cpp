@@ -1,4 +1,5 @@
 // A grid as form text.
+#include "library/data/controller/filtering/data_filter.h"
 #include "library/foundation/styles/style.h"
 #include "platform/objects/object_text.h"
 #include "tests/library/grid/sample_grid.h"
@@ -69,6 +70,16 @@ TEST_F(StoredGrid, IsReadBackToTheSameTextAndPicture) {
     EXPECT_EQ(picture_of(*copy, people), picture);
 }
 
+TEST_F(StoredGrid, IsFilteredAsBefore) {
+    Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_qs, u"Wuhan"_qs);
+    Data().Filter().SetActive(true);
+    ReadComponent(WriteComponent(*form), *copy);
+    const auto& people = dynamic_cast<TqvGridTableView&>(*copy->FindComponent(u"People"_qs));
+    EXPECT_EQ(people.DataController().Filter().GetFilterText(), Data().Filter().GetFilterText());
+    EXPECT_THAT(people.DataController().FilteredRecords(), ::testing::ElementsAre(0, 2));
+    EXPECT_EQ(WriteComponent(*copy).toStdString(), WriteComponent(*form).toStdString());
+}
+
 TEST_F(StoredGrid, DataWithAnImpossibleLengthIsAnError) {
     const QString text = WriteComponent(*form);
     const QRegularExpression length(u"(DataController\\.Data = \\{\\s*)[0-9A-F]{8}"_qs);
@@ -80,13 +91,17 @@ TEST_F(StoredGrid, DataWithAnImpossibleLengthIsAnError) {
 }
 
 TEST_F(StoredGrid, AnInheritedFormHoldsOnlyWhatDiffers) {
+    Data().Filter().AddCondition(nullptr, name, TqvFilterOperatorKind::NotEqual, u"An"_qs, u"An"_qs);
     const QString text = WriteComponent(*form);
     ReadComponent(text, *copy);
     city->SetWidth(70);
     const QString difference = WriteComponent(*form, copy.get());
     EXPECT_FALSE(difference.contains(u"Data"));
+    Data().Filter().ClearConditions();
+    const QString unfiltered = WriteComponent(*form, copy.get());
 
-    ReadComponent(difference, *copy);
+    for (const QString& changes : {difference, unfiltered})
+        ReadComponent(changes, *copy);
     EXPECT_EQ(WriteComponent(*copy).toStdString(), WriteComponent(*form).toStdString());
 }
 

@@ -3,6 +3,8 @@
 #include "library/data/controller/filtering/column_filter.h"
 #include "library/data/controller/data_controller.h"
 #include "platform/base/finally.h"
+#include "platform/base/scope.h"
+#include "platform/base/stream.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 
@@ -53,6 +55,12 @@ PreparedCondition WithItsKind(const TqvFilterCriteriaItem& condition, std::set<c
     return joined;
 }
 
+QByteArray ConditionsOf(const TqvDataFilterCriteria& filter) {
+    TMemoryStream stream;
+    filter.WriteToStream(stream);
+    return stream.Bytes();
+}
+
 }  // namespace
 
 TqvDataFilterCriteria::TqvDataFilterCriteria(TqvCustomDataController& controller, FilterUse use)
@@ -70,9 +78,24 @@ const ClassInfo& TqvDataFilterCriteria::Info() {
 
 void TqvDataFilterCriteria::DefineProperties(ExtraEntries& entries) {
     TqvFilterCriteria::DefineProperties(entries);
+    const auto* const inherited = dynamic_cast<const TqvDataFilterCriteria*>(entries.Ancestor());
+    const bool is_stored = inherited ? ConditionsOf(*this) != ConditionsOf(*inherited) : IsFilterStored();
+    const auto read = [this](TStream& stream) {
+        if (controller_.IsOwnerLoading())
+            loaded_conditions_ = stream.ReadBytes(stream.Left());
+        else
+            ReadFromStream(stream);
+    };
     entries.Binary(
-        u"Criteria"_qs, [this](TStream& stream) { ReadFromStream(stream); },
-        [this](TStream& stream) { WriteToStream(stream); }, IsFilterStored());
+        u"Criteria"_qs, read, [this](TStream& stream) { WriteToStream(stream); }, is_stored);
+}
+
+void TqvDataFilterCriteria::OwnerLoaded() {
+    if (!loaded_conditions_)
+        return;
+    const AtScopeEnd read([this] { loaded_conditions_.reset(); });
+    TMemoryStream stream(*loaded_conditions_);
+    ReadFromStream(stream);
 }
 
 void TqvDataFilterCriteria::SetActive(bool value) {
@@ -87,7 +110,7 @@ bool TqvDataFilterCriteria::IsFiltering() const { return is_active_ && !IsBlank(
 void TqvDataFilterCriteria::FireChanged() {
     if (use_ == FilterUse::Extra || controller_.IsOwnerDestroying())
         return;
-    if (controller_.IsOwnerLoading())  // it takes effect with the next change, or when the owner is loaded
+    if (controller_.IsOwnerLoading() || loaded_conditions_)  // it takes effect when the owner is loaded
         return controller_.pending_.Add(ViewChange::Everything);
     const WeakLink<TqvDataFilterCriteria> alive(*this);
     // The conditions have changed already. A record that can't be posted stays in edit, and the others follow them.

@@ -19,6 +19,8 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
     void DefineProperties(ExtraEntries& entries) override;  // the conditions, as bytes
+    // Conditions that come with a form wait until this is called, because the items that they are linked to come later.
+    void OwnerLoaded();
 
     bool Active() const { return is_active_; }
     void SetActive(bool value);
@@ -49,6 +51,7 @@ private:
     TqvCustomDataController& controller_;
     const FilterUse use_;
     bool is_active_ = false;
+    std::optional<QByteArray> loaded_conditions_;
     Listening removed_items_;
 };
 
