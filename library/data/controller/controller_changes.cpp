@@ -108,7 +108,7 @@ void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
 
 void TqvCustomDataController::RecordsReplaced() {
     editing_.Reset();
-    selection_.Clear();
+    selection_.Forget();
     details_->Clear();
     RecordsMoved({RecordCount(), RecordCount() - std::numeric_limits<int>::max()});
     DataChanged(Kind::Added);

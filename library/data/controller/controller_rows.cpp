@@ -67,10 +67,11 @@ void TqvCustomDataController::ChangeExpansion(const std::function<void()>& chang
     const Updating update(*this);
     GroupTree& groups = list_.Groups;
     const std::vector<IndexRange> selected = groups.MarkSelection(selection_.Ranges());
+    const int anchor = MarkAnchor();
     change();
     groups.Number(list_.Count());
     selection_.Replace(groups.TakeSelection(selected));
-    selection_.ForgetUnselectedAnchor();
+    TakeAnchor(anchor);
     pending_.Add(ViewChange::Expansion);
 
     const int place = focus_.Row < 0 ? -1 : list_.PlaceOf(focus_.Record);
@@ -260,13 +261,6 @@ void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
                                    : place < 0                     ? -1
                                                                    : RowOfFocus(place));
     focus_ = {found.Row, found.Record, found.Level, focus_.NewItemRowChanged};
-
-    const bool is_same = focus_.Record == reported_focus_.Record && focus_.Level == reported_focus_.Level;
-    const bool is_posted = plan.FocusesIfHidden && std::ranges::find(plan.Records, focus_.Record) != plan.Records.end();
-    if (!is_same || (plan.Sorts && focus_.Row != reported_focus_.Row))
-        reports_ |= Report::Focus;
-    else if (!(reports_ & Report::Focus) && !is_posted)
-        reported_focus_.Row = focus_.Row;  // it has only moved with the others
 }
 
 }  // namespace kwv

@@ -8,6 +8,7 @@ void TqvCustomDataController::SetMultiSelect(bool value) {
         return;
     const Updating update(*this);
     selection_.Clear();
+    selection_.Anchor = focus_.Row;
     is_multi_select_ = value;
     is_focused_row_selected_ = true;
     SelectFocusedRowOnly();
@@ -77,6 +78,24 @@ void TqvCustomDataController::SyncSelectionWithFocus() {
     SelectFromAnchor(focus_.Row, false);
 }
 
+// While rows move, a mark on its group or the number of its record says where the anchor is. −1: it is no record's row.
+int TqvCustomDataController::MarkAnchor() {
+    if (!IsSelectionAnchorSet())
+        return -1;
+    const TqvRowInfo row = GetRowInfo(selection_.Anchor);
+    if (row.Level == list_.Groups.Levels())
+        return row.RecordIndex;
+    list_.Groups[list_.Groups.GroupOfRow(selection_.Anchor)].IsAnchor = true;
+    return -1;
+}
+
+void TqvCustomDataController::TakeAnchor(int record) {
+    selection_.Anchor = GetRowIndexByRecordIndex(record, false);
+    for (TqvDataGroupInfo& group : list_.Groups)
+        if (std::exchange(group.IsAnchor, false) && group.IsVisible)
+            selection_.Anchor = group.Row;
+}
+
 // ---- reading ----
 
 int TqvCustomDataController::GetSelectedCount() const {
@@ -84,8 +103,15 @@ int TqvCustomDataController::GetSelectedCount() const {
 }
 
 int TqvCustomDataController::GetSelectedRowIndex(int index) const {
+    if (!is_multi_select_)
+        return index == 0 && GetSelectedCount() == 1 ? focus_.Row : -1;
     CheckListIndex(index, GetSelectedCount());
-    return is_multi_select_ ? selection_.RowAt(index) : focus_.Row;
+    return selection_.RowAt(index);
+}
+
+bool TqvCustomDataController::FocusSelectedRow(int index) {
+    const int row = GetSelectedRowIndex(index);
+    return row >= 0 && ChangeFocusedRowIndex(row);
 }
 
 bool TqvCustomDataController::IsRowSelected(int row) const {

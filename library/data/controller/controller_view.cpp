@@ -12,7 +12,6 @@ namespace kwv {
 namespace {
 
 using Option = TqvDataControllerOption;
-using Collapse = ViewPlan::Collapse;
 using ListWork = ViewPlan::ListWork;
 using SumWork = ViewPlan::SumWork;
 
@@ -109,14 +108,11 @@ void TqvCustomDataController::CalculateView() {
     ViewPlan plan = pending.Plan(Facts());
     reports_ |= plan.Reported;
     if (plan.FocusesTopRow)
-        selection_.Clear();
-    const AtScopeEnd check_anchor([&] {
-        if (plan.MovesRows || pending.MayMoveRecords())
-            selection_.ForgetUnselectedAnchor();
-    });
+        selection_.Forget();
     if (!plan.MovesRows)
-        return ForgetExpansion(plan.Collapses);
+        return;
 
+    const AtScopeEnd compare_focus([&] { CompareFocus(plan); });
     const int copy = editing_.Edited().SavedCopy;
     const InScope readable(saved_copy_, copy == NoRecord ? 0 : copy);
     const bool sums_selection = summary_->CountsSelection();  // which is known only when the rows are
@@ -127,15 +123,24 @@ void TqvCustomDataController::CalculateView() {
     });
     if (sums_selection)
         KeepingRows(plan, [&] { SumUp(plan); });
-    if (focus_.Row != reported_focus_.Row)  // the focused record has been posted, which has moved it
+}
+
+// When the focused record has only moved with the others, the focus hasn't. Posting it moves it by itself.
+void TqvCustomDataController::CompareFocus(const ViewPlan& plan) {
+    const bool is_same = focus_.Record == reported_focus_.Record && focus_.Level == reported_focus_.Level;
+    const bool is_posted = plan.FocusesIfHidden && std::ranges::find(plan.Records, focus_.Record) != plan.Records.end();
+    if (is_same && !is_posted && !plan.Sorts && !(reports_ & Report::Focus))
+        reported_focus_.Row = focus_.Row;
+    if (!is_same || focus_.Row != reported_focus_.Row)
         reports_ |= Report::Focus;
 }
 
-// Focus, selection and bookmark stay with their records and groups while the work moves these.
+// Focus, selection, anchor and bookmark stay with their records and groups while the work moves these.
 void TqvCustomDataController::KeepingRows(const ViewPlan& plan, const std::function<void()>& work) {
     const bool has_selection = selection_.Count() > 0;
     const Bits selected =
         list_.RecordsAt(list_.Groups.MarkSelection(selection_.Ranges()), has_selection ? RecordCount() : 0);
+    const int anchor = MarkAnchor();
     std::exception_ptr error;
     try {
         work();
@@ -146,6 +151,7 @@ void TqvCustomDataController::KeepingRows(const ViewPlan& plan, const std::funct
     UpdateFocus(plan);
     selection_.Replace(has_selection ? list_.Groups.TakeSelection(list_.PlacesOf(selected))
                                      : std::vector<IndexRange>());
+    TakeAnchor(anchor);
     if (reported_selection_.Count == 1 && GetSelectedCount() == 1 && !(reports_ & Report::Selection))
         reported_selection_.OnlyRow = GetSelectedRowIndex(0);
     if (bookmark_ >= 0 && list_.PlaceOf(bookmark_) < 0)
@@ -162,15 +168,10 @@ void TqvCustomDataController::ShowAllRecords() {
     reports_ |= Report::Data | Report::Layout;
 }
 
-void TqvCustomDataController::ForgetExpansion(Collapse collapse) {
-    if (collapse == Collapse::None || (collapse == Collapse::HiddenGroups && list_.Groups.Levels() < 2))
-        return;
-    for (TqvDataGroupInfo& group : list_.Groups)
-        group.IsExpanded = group.IsExpanded && group.IsVisible && collapse == Collapse::HiddenGroups;
-}
-
 void TqvCustomDataController::UpdateList(ViewPlan& plan) {
-    ForgetExpansion(plan.Collapses);
+    if (plan.CollapsesAll)
+        for (TqvDataGroupInfo& group : list_.Groups)
+            group.IsExpanded = false;
     RowFilter().StartPass();
     if (plan.List == ListWork::MoveRecords) {
         const auto is_accepted = [this](int record) { return AcceptsRecord(record); };

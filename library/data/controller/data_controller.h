@@ -107,7 +107,9 @@ public:
     virtual bool CanDelete() const { return list_.Count() > 0; }
     TqvDataEditOperations GetEditOperations() const;
 
-    // Both begin to edit a new record: behind all others, or before the focused one.
+    // Both begin to edit a new record: behind all others, or before the focused one. Only SetEditValue counts as
+    // typing. A record that has no more than first values, which SetValue gives it, is dropped again by Post, unless
+    // forced. Code that adds whole records calls AppendNewRecord.
     void Append();
     void Insert();
     // Begins to edit the focused record.
@@ -120,9 +122,10 @@ public:
     Variant GetEditValue(int item, TqvEditValueSource source = TqvEditValueSource::Value) const;
     // Has the open editor write its value into the record in edit.
     void UpdateData() { editing_.CommitEditorData(); }
-    // Ends the edit and keeps its values. A new record into which nothing was written is cancelled, unless forced.
+    // Ends the edit and keeps its values. A new record into which nothing was typed is cancelled, unless forced.
     void Post(bool force = false);
-    // Answers false when a handler has destroyed the controller.
+    // The same, unforced: a new record into which only SetValue has written goes. Answers false when a handler has
+    // destroyed the controller.
     bool PostIfEditing();
     // Ends the edit: the record has its former values again, and a new one goes.
     void Cancel();
@@ -250,7 +253,7 @@ public:
     // These post the record in edit when they leave it, and answer whether the focus is where it was asked for.
     bool ChangeFocusedRowIndex(int row);
     bool ChangeFocusedRecordIndex(int record);
-    bool FocusSelectedRow(int index) { return ChangeFocusedRowIndex(GetSelectedRowIndex(index)); }
+    bool FocusSelectedRow(int index);
     bool GotoFirst();
     bool GotoLast();
 
@@ -269,7 +272,8 @@ public:
     void SelectFocusedRowOnly();
     void ClearSelection();
 
-    // The anchor is the row at which a range begins. It is forgotten when that row is deselected.
+    // The anchor is the row at which a range begins. It stays with its record or group, and is forgotten when that is
+    // deselected or no longer has a row.
     void SetSelectionAnchor(int row);
     int GetSelectionAnchorRowIndex() const { return selection_.Anchor; }
     bool IsSelectionAnchorSet() const { return selection_.Anchor >= 0; }
@@ -278,7 +282,7 @@ public:
     void SyncSelectionWithFocus();
 
     int GetSelectedCount() const;
-    // The selected rows, counted from the top.
+    // The selected rows, counted from the top. Without multi-select it is −1 for any but the focused one.
     int GetSelectedRowIndex(int index) const;
     bool IsRowSelected(int row) const;
     std::vector<IndexRange> SelectedRows() const;
@@ -432,10 +436,10 @@ private:
 
     // controller_view.cpp
     void CalculateView();
+    void CompareFocus(const ViewPlan& plan);
     ViewFacts Facts() const;
     bool ArrangesRecords(const TqvCustomDataField& changed) const;
     void KeepingRows(const ViewPlan& plan, const std::function<void()>& work);
-    void ForgetExpansion(ViewPlan::Collapse collapse);
     void UpdateList(ViewPlan& plan);
     void SortList(ViewPlan::ListWork work);
     void SumUp(const ViewPlan& plan);
@@ -497,6 +501,8 @@ private:
 
     // controller_selection.cpp
     void SelectRows(IndexRange rows);
+    int MarkAnchor();
+    void TakeAnchor(int record);
 
     TComponent* owner_;
     bool is_active_ = false;

@@ -7,7 +7,6 @@ namespace kwv {
 namespace {
 
 using enum ViewChange;
-using Collapse = ViewPlan::Collapse;
 using ListWork = ViewPlan::ListWork;
 using SumWork = ViewPlan::SumWork;
 
@@ -55,11 +54,7 @@ void PendingChanges::FieldRemoved(const TqvCustomDataField& field) { std::ranges
 
 ViewPlan PendingChanges::Plan(const ViewFacts& view) const {
     ViewPlan plan;
-    if (view.IsGrouped && Has(OfData) && !view.SavesExpansion && !view.AlwaysExpands)
-        plan.Collapses = Collapse::AllGroups;
-    else if (view.IsGrouped && MayMoveRecords())
-        plan.Collapses = Collapse::HiddenGroups;
-
+    plan.CollapsesAll = view.IsGrouped && Has(OfData) && !view.SavesExpansion && !view.AlwaysExpands;
     plan.List = ListWorkFor(view);
     plan.Records = records_;
     plan.ExpandsAll = Has(AllExpanded) || view.AlwaysExpands;
@@ -70,7 +65,7 @@ ViewPlan PendingChanges::Plan(const ViewFacts& view) const {
     plan.FocusesTopRow = plan.Sorts && view.FocusesTopRow;
     plan.FocusesIfHidden = Has(FocusIfHidden);
     plan.MovesRows = plan.List != ListWork::None || plan.Sums != SumWork::None || Has(Expansion | FocusIfHidden) ||
-                     plan.Collapses == Collapse::AllGroups || (Has(Focus) && MayMoveRecords());
+                     plan.CollapsesAll || (Has(Focus) && MayMoveRecords());
     plan.Reported = ReportsFor(view, plan);
     return plan;
 }
@@ -108,7 +103,7 @@ SumWork PendingChanges::SumWorkFor(const ViewFacts& view, ListWork list) const {
 // What is reported follows from what has changed, never from the work that could be spared.
 Reports PendingChanges::ReportsFor(const ViewFacts& view, const ViewPlan& plan) const {
     const bool changes_summaries = ChangesSummaries(view);
-    const bool changes_rows = Has(Everything | Grouping | Expansion) || plan.Collapses == Collapse::AllGroups ||
+    const bool changes_rows = Has(Everything | Grouping | Expansion) || plan.CollapsesAll ||
                               (changes_summaries && view.OrdersGroups) ||
                               (view.HasFailed && plan.List == ListWork::Rebuild);
     Reports reports;

@@ -68,7 +68,6 @@ struct ViewFacts {
 
 // The work to be done, in the order in which it is done.
 struct ViewPlan {
-    enum class Collapse { None, HiddenGroups, AllGroups };
     enum class ListWork {
         None,
         MoveRecords,
@@ -81,7 +80,7 @@ struct ViewPlan {
         All
     };
 
-    Collapse Collapses = Collapse::None;
+    bool CollapsesAll = false;
     ListWork List = ListWork::None;
     std::vector<int> Records;  // to be moved
     bool ExpandsAll = false;

@@ -56,9 +56,13 @@ void TqvDataSelection::Clear() {
     SetCount(0);
 }
 
+void TqvDataSelection::Forget() {
+    Anchor = -1;
+    Clear();
+}
+
 void TqvDataSelection::Replace(std::vector<IndexRange> rows) {
     ranges_ = std::move(rows);
-
     SetCount(CountOf(ranges_.begin(), ranges_.end()));
 }
 

@@ -20,10 +20,9 @@ public:
     void Add(IndexRange rows);
     void Remove(int row);  // and the anchor, when it is there
     void Clear();
+    void Forget();  // the anchor as well
     // The same ones after rows have moved. That is a change only when some have gone.
     void Replace(std::vector<IndexRange> rows);
-
-    void ForgetUnselectedAnchor() { Anchor = Contains(Anchor) ? Anchor : -1; }
 
     int Anchor = -1;  // the row from which a range is selected; −1: none
 

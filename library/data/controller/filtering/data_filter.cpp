@@ -114,14 +114,20 @@ void TqvDataFilterCriteria::FireChanged() {
         return controller_.pending_.Add(ViewChange::Everything);
     const WeakLink<TqvDataFilterCriteria> alive(*this);
     // The conditions have changed already. A record that can't be posted stays in edit, and the others follow them.
+    // All in one update, so that posting doesn't choose another row to focus before the filter does.
     bool is_posted = false;
     const auto follow = [&] {
         if (alive)
             is_posted ? controller_.FilterChanged() : controller_.Refresh();
+    };
+    const auto post_and_follow = [&] {
+        const Updating update(controller_);
+        TryFinally([&] { is_posted = controller_.PostIfEditing(); }, follow);
+    };
+    TryFinally(post_and_follow, [&] {
         if (alive)
             TqvFilterCriteria::FireChanged();
-    };
-    TryFinally([&] { is_posted = controller_.PostIfEditing(); }, follow);
+    });
 }
 
 void TqvDataFilterCriteria::AssignCriteria(const TqvFilterCriteria& source, bool ignore_names) {

@@ -248,14 +248,14 @@ void GroupTree::TakeOverStates(const GroupTree& old) {
 void GroupTree::TakeOverChildren(const GroupTree& old, int old_parent, int parent) {
     GroupFinder finder(*this, ChildrenOf(parent));
     for (const int i : old.ChildrenOf(old_parent)) {
-        const bool has_states =
-            std::any_of(old.groups_.begin() + i, old.groups_.begin() + old[i].Next,
-                        [](const TqvDataGroupInfo& group) { return group.IsExpanded || group.IsSelected; });
+        const bool has_states = std::any_of(old.groups_.begin() + i, old.groups_.begin() + old[i].Next,
+                                            std::mem_fn(&TqvDataGroupInfo::HasState));
         const int found = has_states ? finder.Find(old[i].Value) : -1;
         if (found < 0)
             continue;
         (*this)[found].IsExpanded = old[i].IsExpanded;
         (*this)[found].IsSelected = old[i].IsSelected;
+        (*this)[found].IsAnchor = old[i].IsAnchor;
         if (!old.IsDeepest(old[i]))
             TakeOverChildren(old, i, found);
     }

@@ -17,10 +17,13 @@ struct TqvDataGroupInfo {
     int Level = 0;  // 0: outermost
     int First = 0;  // the place of its first record in the list
     bool IsExpanded = false;
-    bool IsSelected = false;              // only while the rows are being changed
+    bool IsSelected = false;              // this and the next only while the rows are being changed
+    bool IsAnchor = false;                // of the selection
     Variant Value = {};                   // that its records have in common, and by which it is found again
     std::vector<Variant> Summaries = {};  // empty until they are calculated
     int Rank = 0;                         // in the order of the values, while the groups stand in another one
+
+    bool HasState() const { return IsExpanded || IsSelected || IsAnchor; }
 
     // What Number() finds out.
     int End = 0;  // behind its last record
@@ -75,7 +78,7 @@ public:
     using GroupOrder = std::function<std::weak_ordering(const TqvDataGroupInfo& a, const TqvDataGroupInfo& b)>;
     void SortGroups(const GroupOrder& order, std::vector<int>& records);
 
-    // Expanded and selected groups are so again, if there still is a group of the same values.
+    // Groups that had a state have it again, if there still is a group of the same values.
     void TakeOverStates(const GroupTree& old);
 
 private:

@@ -200,14 +200,12 @@ std::vector<int> RecordList::PlacesLeft(const std::vector<int>& moving) const {
     return places;
 }
 
-// Whether an expanded or selected group may have no other records than these. While they are moved it is gone.
+// Whether a group with a state may have no other records than these. While they are moved it is gone.
 bool RecordList::MayLoseStates(const std::vector<int>& left) const {
     for (const int place : left)
-        for (int i = Groups.GroupOfRecord(place); i >= 0; i = Groups[i].Parent) {
-            const bool has_state = Groups[i].IsExpanded || Groups[i].IsSelected;
-            if (has_state && Groups[i].End - Groups[i].First <= int(left.size()))
+        for (int i = Groups.GroupOfRecord(place); i >= 0; i = Groups[i].Parent)
+            if (Groups[i].HasState() && Groups[i].End - Groups[i].First <= int(left.size()))
                 return true;
-        }
     return false;
 }
 

@@ -104,6 +104,15 @@ TEST_F(DataOperations, SelectRangesOfRows) {
     EXPECT_THAT(Table.SelectedRows(), ElementsAre(IndexRange{4, 5}));
 }
 
+TEST_F(DataOperations, KnowTheFocusedRowAsTheOnlySelectedOne) {
+    EXPECT_EQ(Table.GetSelectedRowIndex(0), -1);
+    EXPECT_FALSE(Table.FocusSelectedRow(0));
+    Table.ChangeFocusedRowIndex(3);
+    EXPECT_THAT((std::array{Table.GetSelectedRowIndex(0), Table.GetSelectedRowIndex(1)}), ElementsAre(3, -1));
+    EXPECT_FALSE(Table.FocusSelectedRow(1));
+    EXPECT_EQ(Table.GetFocusedRowIndex(), 3);
+}
+
 TEST_F(DataOperations, VisitRowsWhoseRecordsAreDeletedMeanwhile) {
     Table.SetItemSortOrder(0, Order::Descending);
     Table.SetRecordCount(3000);

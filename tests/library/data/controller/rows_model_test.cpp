@@ -14,6 +14,7 @@ namespace kwv {
 
 namespace {
 
+using Operator = TqvFilterOperatorKind;
 using Order = TqvDataSortOrder;
 using Path = std::vector<int>;  // the values of a group and of those around it
 
@@ -56,7 +57,7 @@ public:
     int Below(int count) { return int(random_() % unsigned(std::max(count, 1))); }
 
     void Step() {
-        switch (records_.size() < FewRecords ? 0 : Below(15)) {
+        switch (records_.size() < FewRecords ? 0 : Below(17)) {
             case 0: return Insert();
             case 1: return DeleteFocused();
             case 2: return Below(4) ? Select() : DeleteSelected();
@@ -70,6 +71,8 @@ public:
             case 10:
             case 11: return Change();
             case 12: return Edit();
+            case 13: return SelectRange();
+            case 14: return EditAndFilter();
             default: return Expand();
         }
     }
@@ -88,7 +91,8 @@ public:
                 ASSERT_EQ(table_.Groups()[table_.Groups().GroupOfRow(i)].Summaries.at(0), Variant(row.Sum)) << i;
             }
         }
-        ASSERT_EQ(table_.GetFocusedRowIndex(), RowOfFocus(rows));
+        ASSERT_EQ(table_.GetFocusedRowIndex(), IndexOf(rows, focus_));
+        ASSERT_EQ(table_.GetSelectionAnchorRowIndex(), IndexOf(rows, anchor_));
         const std::vector<const Record*> all = Listed(false);
         const double sum = std::accumulate(all.begin(), all.end(), 0.0,
                                            [](double total, const Record* record) { return total + record->Amount; });
@@ -101,7 +105,7 @@ private:
     std::vector<const Record*> Listed(bool sorted) const {
         std::vector<const Record*> listed;
         for (const Record& record : records_)
-            if (!is_filtered_ || record.Amount < Limit)
+            if (!filter_ || (filter_ == Operator::Less) == (record.Amount < Limit))
                 listed.push_back(&record);
         std::vector<std::pair<int, Order>> fields;
         for (const int item : grouped_)
@@ -158,21 +162,14 @@ private:
             path.push_back(record.Values[std::size_t(item)]);
         return path;
     }
-    int RowOfFocus(const std::vector<Row>& rows) const {
-        const auto row = std::ranges::find(rows, focus_);
-        return focus_.FirstRecord == Null ? -1 : int(row - rows.begin());
+    static int IndexOf(const std::vector<Row>& rows, const Row& row) {
+        return row.FirstRecord == Null ? -1 : int(std::ranges::find(rows, row) - rows.begin());
     }
 
     // ---- the model: what happens to states when records or their order change ----
 
     template <class Work>
     void Changing(Work work) {
-        const std::vector<Row> before = Rows();
-        std::set<Path> visible;
-        for (const Row& row : before)
-            if (row.Record == Null && expanded_.contains(row.Group))
-                visible.insert(row.Group);
-        expanded_ = visible;
         const int level = focus_.Level();
         work();
 
@@ -205,10 +202,16 @@ private:
     }
     void KeepVisibleSelection() {
         const std::vector<Row> rows = Rows();
-        std::erase_if(selected_, [&](const Row& row) { return std::ranges::find(rows, row) == rows.end(); });
-        for (Row& row : selected_)
-            if (row.Record != Null)
+        const auto is_hidden = [&](const Row& row) { return std::ranges::find(rows, row) == rows.end(); };
+        const auto follow = [&](Row& row) {
+            if (std::ranges::find(records_, row.Record, &Record::Number) != records_.end())
                 row.Group = PathOf(row.Record);
+        };
+        std::ranges::for_each(selected_, follow);
+        std::erase_if(selected_, is_hidden);
+        follow(anchor_);
+        if (is_hidden(anchor_))
+            anchor_ = {};
     }
 
     // ---- steps ----
@@ -235,9 +238,6 @@ private:
                 records_[at].Amount = value * 30.1;
             else
                 records_[at].Values[std::size_t(item)] = value;
-            for (Row& row : selected_)
-                if (row.Record == records_[at].Number)
-                    row.Group = PathOf(row.Record);
         };
         Changing(change);
         table_.SetValue(int(at), item, item == Amount ? Variant(value * 30.1) : Variant(value));
@@ -252,11 +252,18 @@ private:
         Changing([&] {
             if (posts)
                 std::ranges::find(records_, number, &Record::Number)->Values[std::size_t(item)] = value;
-            for (Row& row : selected_)
-                if (row.Record == number)
-                    row.Group = PathOf(number);
         });
         posts ? table_.Post() : table_.Cancel();
+    }
+
+    // Another filter posts what is being edited, and the focus goes where it would have gone without that.
+    void EditAndFilter() {
+        const int number = focus_.FirstRecord;
+        if (number == Null)
+            return;
+        table_.SetEditValue(Amount, 20, TqvEditValueSource::Value);
+        std::ranges::find(records_, number, &Record::Number)->Amount = 20;
+        Filter();
     }
 
     void Focus() {
@@ -276,7 +283,22 @@ private:
             selected_.push_back(rows[std::size_t(row)]);
         else
             std::erase(selected_, rows[std::size_t(row)]);
+        if (!select && anchor_ == rows[std::size_t(row)])
+            anchor_ = {};
         table_.ChangeRowSelection(row, select);
+    }
+
+    void SelectRange() {
+        const std::vector<Row> rows = Rows();
+        if (rows.empty())
+            return;
+        const int row = Below(int(rows.size())), anchor = IndexOf(rows, anchor_);
+        if (anchor < 0 || Below(2) == 0) {
+            anchor_ = rows[std::size_t(row)];
+            return table_.SetSelectionAnchor(row);
+        }
+        selected_.assign(rows.begin() + std::min(row, anchor), rows.begin() + std::max(row, anchor) + 1);
+        table_.SelectFromAnchor(row, false);
     }
 
     void Expand() {
@@ -298,8 +320,8 @@ private:
         if (grouped_.empty())
             return;
         expanded_.clear();
-        for (const Record& record : records_)
-            for (Path path = PathOf(record.Number); expand && !path.empty(); path.pop_back())
+        for (const Record* record : Listed(false))
+            for (Path path = PathOf(record->Number); expand && !path.empty(); path.pop_back())
                 expanded_.insert(path);
         AfterCollapsing();
         expand ? table_.FullExpand() : table_.FullCollapse();
@@ -342,20 +364,27 @@ private:
         Changing([&] {
             expanded_.clear();
             std::erase_if(selected_, [](const Row& row) { return row.Record == Null; });
+            if (anchor_.Record == Null)
+                anchor_ = {};
             grouped_ = grouped;
-            for (Row& row : selected_)
-                row.Group = PathOf(row.Record);
         });
         table_.ChangeGroupIndex(item, level);
     }
 
     void Filter() {
-        Changing([&] { is_filtered_ = !is_filtered_; });
+        const std::optional<Operator> filters[] = {std::nullopt, Operator::Less, Operator::GreaterEqual};
+        const auto filter = filters[Below(3)];
+        if (filter == filter_ && !table_.IsEditing())
+            return;
+        Changing([&] { filter_ = filter; });
         if (focus_.FirstRecord == Null && !Rows().empty() && Listed(false).size() < records_.size())
             focus_ = Rows()[0];
-        if (table_.Filter().IsBlank())
-            table_.Filter().AddCondition(nullptr, table_.GetItem(Amount), TqvFilterOperatorKind::Less, Limit, {});
-        table_.Filter().SetActive(is_filtered_);
+        const Updating update(table_.Filter());
+        table_.Filter().ClearConditions();
+        if (filter)
+            table_.Filter().AddCondition(nullptr, table_.GetItem(Amount), *filter, Limit, {});
+        table_.Filter().SetActive(true);
+        table_.Filter().MarkChanged();
     }
 
     void DeleteFocused() {
@@ -397,7 +426,7 @@ private:
         };
         if (focus_.FirstRecord == Null)
             return {};
-        const int at = RowOfFocus(rows);
+        const int at = IndexOf(rows, focus_);
         Row next, previous;
         for (int i = at; i < int(rows.size()) && next.FirstRecord == Null; ++i) {
             next = rows[std::size_t(i)];
@@ -426,8 +455,8 @@ private:
     std::vector<std::pair<int, Order>> sorted_;
     std::set<Path> expanded_;
     std::vector<Row> selected_;
-    Row focus_;
-    bool is_filtered_ = false;
+    Row focus_, anchor_;
+    std::optional<Operator> filter_;
     int next_number_ = 1;
 };
 

@@ -1,3 +1,4 @@
+#include "library/data/controller/filtering/data_filter.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/table/cell_selection.h"
 #include "tests/library/grid/grid_walk.h"
@@ -51,6 +52,33 @@ TEST_F(RowSelection, ByKeysAlone) {
         Keys({key});
         EXPECT_EQ(SelectedRows(), selected) << key;
     }
+}
+
+// Of Li, An, Bo, Cy and Di, An and Cy are in Xian.
+TEST_F(RowSelection, BeginsAtTheSameRecordWhenOtherRowsGo) {
+    TqvDataFilterCriteria& filter = Data().Filter();
+    ClickRow(3);
+    filter.AddCondition(nullptr, city, TqvFilterOperatorKind::NotEqual, u"Wuhan"_qs, u"Wuhan"_qs);
+    filter.SetActive(true);
+    Settle();
+    EXPECT_EQ(SelectedRows(), "1");
+    Keys({"Shift+Down"});
+    EXPECT_EQ(SelectedRows(), "1-2");
+    filter.SetActive(false);
+    Settle();
+    Keys({"Shift+Down"});
+    EXPECT_EQ(SelectedRows(), "3-5");
+
+    city->SetGroupIndex(0);
+    view->ViewData().ExpandAll(Recurse::Yes);
+    Data().ChangeFocusedRecordIndex(3);
+    Settle();
+    Keys({"Up", "Down"});
+    Data().ChangeExpanding(0, false, false);
+    Settle();
+    const int row = Controller().FocusedRowIndex();
+    Keys({"Shift+Up"});
+    EXPECT_EQ(SelectedRows(), u"%1-%2"_qs.arg(row - 1).arg(row).toStdString());
 }
 
 TEST_F(RowSelection, APressOnASelectedRowActsOnlyWhenItIsReleasedThere) {
