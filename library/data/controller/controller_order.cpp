@@ -96,8 +96,8 @@ ListRules TqvCustomDataController::MakeListRules(RecordOrder order) const {
 
 RecordOrder TqvCustomDataController::MakeOrder() const {
     std::vector<RecordOrder::Field> fields;
-    const auto add = [&](const SortingField& entry) -> RecordOrder::Field& {
-        return fields.emplace_back(RecordOrder::Field{.Order = MakeFieldOrder(*entry.Field, SortPurpose::Sorting),
+    const auto add = [&](const SortingField& entry, SortPurpose purpose = SortPurpose::Sorting) -> RecordOrder::Field& {
+        return fields.emplace_back(RecordOrder::Field{.Order = MakeFieldOrder(*entry.Field, purpose),
                                                       .IsDescending = entry.Order == TqvDataSortOrder::Descending});
     };
     for (const SortingField& entry : grouping_.All()) {
@@ -105,6 +105,8 @@ RecordOrder TqvCustomDataController::MakeOrder() const {
         if (HasSortingValue(*entry.Field, SortPurpose::Grouping))
             added.Groups = MakeFieldOrder(*entry.Field, SortPurpose::Grouping);
     }
+    if (!fields.empty() && fields.back().Groups)  // whose groups hold records with different values
+        add(grouping_.All().back(), SortPurpose::InsideGroup);
     for (const SortingField& entry : sorting_.All())
         if (grouping_.IndexOf(entry.Field) < 0 && !IsGridMode())
             add(entry);

@@ -6,6 +6,7 @@
 #include "library/data/values/text_match.h"
 #include "platform/base/scope.h"
 #include "platform/values/dates.h"
+#include "platform/windows/timer.h"
 
 namespace kwv {
 
@@ -101,9 +102,8 @@ void TqvCustomDataController::CalculateView() {
         OnUpdateControl(TqvGroupingChangingInfo());
     if (!alive)
         return;
-    // On another day "is today" holds for other records, also for those that have not changed.
-    if (pending_.MayMoveRecords() && RowFilter().IsFiltering() && std::exchange(filter_day_, Today()) != Today())
-        pending_.Add(ViewChange::Everything);
+    if (pending_.MayMoveRecords())
+        FollowToday();
     const PendingChanges pending = std::exchange(pending_, {});
     ViewPlan plan = pending.Plan(Facts());
     reports_ |= plan.Reported;
@@ -133,6 +133,26 @@ void TqvCustomDataController::CompareFocus(const ViewPlan& plan) {
         reported_focus_.Row = focus_.Row;
     if (!is_same || focus_.Row != reported_focus_.Row)
         reports_ |= Report::Focus;
+}
+
+// On another day "is today" and "Today" mean other records, also among those that haven't changed.
+void TqvCustomDataController::FollowToday() {
+    constexpr int CheckInterval = 30'000;
+    const auto has_ranges = [this](const SortingField& entry) {
+        return HasSortingValue(*entry.Field, SortPurpose::Grouping);
+    };
+    if (!RowFilter().IsFiltering() && std::ranges::none_of(grouping_.All(), has_ranges))
+        return day_watch_.reset();
+    if (std::exchange(day_, Today()) != Today())
+        pending_.Add(ViewChange::Everything);
+    if (day_watch_)
+        return;
+    day_watch_ = MakeOwned<TTimer>();
+    day_watch_->SetInterval(CheckInterval);
+    day_watch_->SetOnTimer([this](TPersistent&) {
+        if (day_ != Today())
+            Change(ViewChange::Everything | ViewChange::FocusIfHidden);
+    });
 }
 
 // Focus, selection, anchor and bookmark stay with their records and groups while the work moves these.

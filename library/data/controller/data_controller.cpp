@@ -6,6 +6,7 @@
 #include "library/data/controller/incremental_search.h"
 #include "library/data/data_strings.h"
 #include "platform/objects/class_info.h"
+#include "platform/windows/timer.h"
 
 namespace kwv {
 

@@ -35,6 +35,7 @@ class TqvCustomDataRelation;
 class TqvDataControllerSearch;
 class TqvDataFilterCriteria;
 class TqvDataSummary;
+class TTimer;
 
 // What a row shows.
 struct TqvRowInfo {
@@ -44,8 +45,9 @@ struct TqvRowInfo {
     int ListIndex = -1;    // the place of that record
 };
 
-// Which of an item's values are compared when records are sorted or grouped.
-enum class SortPurpose { Sorting, Grouping };
+// For what an item's values are compared: to put records or their groups in order, to tell which records make a group,
+// and to put the records of an innermost group in order.
+enum class SortPurpose { Sorting, Grouping, InsideGroup };
 
 class TqvCustomDataController : public DataTable, public DataControllerEvents {
 public:
@@ -436,6 +438,7 @@ private:
 
     // controller_view.cpp
     void CalculateView();
+    void FollowToday();
     void CompareFocus(const ViewPlan& plan);
     ViewFacts Facts() const;
     bool ArrangesRecords(const TqvCustomDataField& changed) const;
@@ -528,7 +531,8 @@ private:
     std::vector<const TqvCustomDataField*> grouped_fields_;  // of the list's groups; null: it was removed since
     bool is_sorted_by_source_ = false;
     bool has_failed_ = false;  // the list has all records as they are stored
-    double filter_day_ = 0;    // what "today" meant when all records were last filtered
+    double day_ = 0;           // what "today" meant when the records were last filtered and grouped
+    Owned<TTimer> day_watch_;  // runs while that matters
     RowFocus focus_;
     RowFocus focus_after_delete_, focus_after_post_;  // fields, so that they follow records that move meanwhile
     TqvDataSelection selection_{[this] { Change(ViewChange::Selection); }};

@@ -27,10 +27,6 @@ PlacedDate PlaceInGroup(const TqvCustomGridTableItem& item, const Variant& value
     return {date, ranges.FindRange(date)};
 }
 
-bool HasGroupsInside(const TqvCustomGridTableItem& item) {
-    return item.GroupIndex() >= 0 && item.GroupIndex() < item.GridView()->GroupedItemCount() - 1;
-}
-
 bool IsBlank(const Variant& value) { return value.IsNull() || value.IsEmpty(); }
 
 TqvGridDataOperation OperationOf(SortPurpose purpose) { return purpose == SortPurpose::Sorting ? Sorting : Grouping; }
@@ -91,12 +87,9 @@ void TqvCustomGridTableItem::InitGroupingDateRanges() {
 void TqvCustomGridTableItem::CheckGroupingDateRanges() {
     if (!HasDates())
         return;
-    // On a new day the records that haven't changed belong to other groups as well.
     const bool is_new_day = UsesGroupingDateRanges() && grouping_date_ranges_->Today() != Today();
     if (is_new_day || OnInitGroupingDateRanges || view_->OnInitGroupingDateRanges)
         InitGroupingDateRanges();
-    if (is_new_day && HasField())
-        view_->DataController().RefreshIfItemSorted(index_);
 }
 
 void TqvCustomGridTableItem::DoInitFilteringDateRanges() {
@@ -129,16 +122,14 @@ void TqvCustomGridTableView::NotifyGroupingChanging() {
 
 // --- what stands in for a date
 
-// Inside the innermost groups the records stand in the order of their dates, and that makes the groups too. Further out
-// all dates of a group must count as equal, so that the next level decides.
+// A grouped item is sorted by its ranges, so that all dates of a group stand together.
 bool TqvCustomGridTableViewData::HasCustomDataHandling(const TqvCustomGridTableItem& item,
                                                        TqvGridDataOperation operation) const {
     if (operation == Filtering)
         return item.CanIgnoreTimeForFiltering();
     if (!item.UsesGroupingDateRanges())
         return false;
-    return operation == Grouping || HasGroupsInside(item) ||
-           (item.GroupIndex() >= 0 && item.GroupingDateRanges().AnySortsByTime());
+    return operation == Grouping || item.GroupIndex() >= 0;
 }
 
 Variant TqvCustomGridTableViewData::PrepareValue(const TqvCustomGridTableItem& item, const Variant& value,
@@ -150,7 +141,7 @@ Variant TqvCustomGridTableViewData::PrepareValue(const TqvCustomGridTableItem& i
     const auto [date, range] = PlaceInGroup(item, value);
     if (!range)
         return DateValue{date};
-    const bool as_group = operation == Grouping || (range->SortsByTime() && HasGroupsInside(item));
+    const bool as_group = operation == Grouping || range->SortsByTime();  // the time is for the records in a group
     return as_group ? range->GetGroupValue(date) : range->GetSortValue(date);
 }
 
@@ -170,14 +161,20 @@ QString TqvCustomGridTableViewData::GetGroupOrFilterDisplayText(int record, TqvC
 
 bool TqvGridDataController::HasSortingValue(const TqvCustomDataField& field, SortPurpose purpose) const {
     const TqvCustomGridTableItem* const item = ItemOf(field);
-    return item && view_.ViewData().HasCustomDataHandling(*item, OperationOf(purpose));
+    if (!item || !view_.ViewData().HasCustomDataHandling(*item, OperationOf(purpose)))
+        return false;
+    return purpose != SortPurpose::InsideGroup || item->GroupingDateRanges().AnySortsByTime();
 }
 
 Variant TqvGridDataController::GetSortingValue(int record, const TqvCustomDataField& field, SortPurpose purpose) const {
     const Variant value = TqvDataController::GetSortingValue(record, field, purpose);
     if (!HasSortingValue(field, purpose))
         return value;
-    return view_.ViewData().PrepareValue(*ItemOf(field), value, OperationOf(purpose));
+    const TqvCustomGridTableItem& item = *ItemOf(field);
+    if (purpose != SortPurpose::InsideGroup)
+        return view_.ViewData().PrepareValue(item, value, OperationOf(purpose));
+    const TqvCustomGridDateRange* const range = IsBlank(value) ? nullptr : PlaceInGroup(item, value).Range;
+    return range && range->SortsByTime() ? range->GetSortValue(value.ToDate()) : value;
 }
 
 bool TqvGridDataController::HasFilterValue(const TqvCustomDataField& field) const {

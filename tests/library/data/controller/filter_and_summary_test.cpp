@@ -1,8 +1,11 @@
 // Which records a filter leaves, and what they add up to.
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/data/controller/summaries/data_summary.h"
+#include "platform/base/clock.h"
+#include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
+#include "platform/values/dates.h"
 #include "tests/library/data/controller/sample_controller.h"
 
 #include <gmock/gmock.h>
@@ -182,6 +185,20 @@ TEST(DataFilter, IsStoredWithItsConditions) {
     EXPECT_TRUE(table.Filter().MatchRecord(table.AppendNewRecord()));
     table.SetValue(0, 0, 4);
     EXPECT_FALSE(table.Filter().MatchRecord(0));
+}
+
+TEST(DataFilter, FollowsTheDayWhileNothingElseChanges) {
+    Clock::Hold(QDateTime({2026, 6, 17}, {23, 59, 50}));
+    const AtScopeEnd release(&Clock::Release);
+    SampleController table({&TqvDateTimeValueType});
+    table.Fill({{DateValue{Today()}}, {DateValue{Today() + 1.5}}, {DateValue{Today() + 2}}});
+    table.Filter().AddCondition(nullptr, table.GetItem(0), Operator::Today, Variant::Null(), {});
+    table.Filter().SetActive(true);
+    table.ChangeFocusedRowIndex(0);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(0));
+    Clock::Advance(60'000);
+    EXPECT_THAT(table.FilteredRecords(), ElementsAre(1));
+    EXPECT_EQ(table.GetFocusedRowIndex(), 0);
 }
 
 TEST(DataFilter, ListsTheValuesOfAnItem) {

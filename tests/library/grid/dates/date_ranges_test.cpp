@@ -69,6 +69,22 @@ TEST_F(GridDateRanges, OnMondayTodayIsNotThisWeekAndTheNextDayRegroups) {
     EXPECT_EQ(Rows(), "[This week] [Today] [Tomorrow]");
 }
 
+TEST_F(GridDateRanges, EachRangeMakesOneGroupWhateverLiesBetweenItsDates) {
+    Enter({At(6, 19, 9), At(6, 17, 8), At(6, 15), At(6, 17, 7), At(6, 19, 8)});
+    EXPECT_EQ(GroupedBy(RelativeToToday), "[This week] c e a [Today] d b");
+    when->SetSortOrder(TqvDataSortOrder::Descending);
+    EXPECT_EQ(Rows(), "[Today] b d [This week] a e c");
+}
+
+TEST_F(GridDateRanges, AtMidnightTodayBecomesYesterday) {
+    Clock::Hold(QDateTime({2026, 6, 17}, {23, 59, 50}));
+    Enter({At(6, 17), At(6, 18)});
+    EXPECT_EQ(GroupedBy(RelativeToToday), "[Today] a [Tomorrow] b");
+    Clock::Advance(60'000);
+    Settle();
+    EXPECT_EQ(Rows(), "[Yesterday] a [Today] b");
+}
+
 TEST_F(GridDateRanges, GroupsByHourDayMonthAndYear) {
     Enter({At(6, 2, 10, 40), At(6, 1, 9, 5), At(5, 1, 10, 20), At(6, 1, 10, 30), EncodeDate(2025, 6, 1)});
     Data().SetValue(Data().AppendNewRecord(), name->Index(), Variant::Text(u"none"_qs));
@@ -97,8 +113,8 @@ TEST_F(GridDateRanges, TheApplicationAddsRangesOfItsOwn) {
     when->OnInitGroupingDateRanges = [](auto&, TqvGridDateRanges& ranges) {
         ranges.Insert(0, std::make_unique<Weekends>());
     };
-    name->SetGroupIndex(0);
-    GroupedBy(ByMonth);
+    EXPECT_EQ(GroupedBy(ByMonth), "[Weekend] a c [May 2026] d [June 2026] b");
+    name->SetGroupIndex(1);
     view->ViewData().CollapseAll(Recurse::Yes);
     EXPECT_EQ(Rows(), "[Weekend] [May 2026] [June 2026]");
 }
