@@ -1,6 +1,7 @@
 #include "platform/controls/button.h"
 
 #include "platform/controls/notices.h"
+#include "platform/controls/press_focus.h"
 #include "platform/controls/published.h"
 #include "platform/drawing/text.h"
 
@@ -64,7 +65,7 @@ void TButtonControl::HandleMouse(const TMessage& message) {
             return;
         }
         default:
-            SetFocus();
+            FocusToAct(*this);
             Hold(HeldBy::Mouse);
             if (message.Msg == WM_LBUTTONDBLCLK)
                 NotifyParent(*this, BN_DOUBLECLICKED);

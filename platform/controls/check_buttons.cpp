@@ -1,6 +1,7 @@
 #include "platform/controls/check_buttons.h"
 
 #include "platform/base/scope.h"
+#include "platform/controls/press_focus.h"
 #include "platform/controls/published.h"
 
 namespace kwv {
@@ -96,7 +97,7 @@ void TRadioButton::DoEnter() {
 }
 
 void TRadioButton::AcceleratorPressed() {
-    SetFocus();
+    FocusToAct(*this);
     SetChecked(true);
 }
 
@@ -138,7 +139,7 @@ void TCheckBox::Clicked() {
 }
 
 void TCheckBox::AcceleratorPressed() {
-    SetFocus();
+    FocusToAct(*this);
     Clicked();
 }
 

@@ -2,6 +2,7 @@
 #include "platform/controls/edit.h"
 
 #include "platform/base/library_texts.h"
+#include "platform/controls/press_focus.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/dialogs.h"
 #include "platform/windows/menu.h"
@@ -105,7 +106,7 @@ void TCustomEdit::HandleClipboard(int msg) {
 void TCustomEdit::HandleMouse(const TMessage& message) {
     switch (message.Msg) {
         case WM_LBUTTONDOWN:
-            SetFocus();
+            FocusToAct(*this);
             if (!Focused())
                 return;
             selecting_ = true;

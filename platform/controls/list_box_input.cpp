@@ -1,6 +1,7 @@
 // How a person chooses items: with the mouse, with the arrow keys, by their first letter.
 #include "platform/controls/list_box.h"
 #include "platform/controls/notices.h"
+#include "platform/controls/press_focus.h"
 
 namespace kwv {
 
@@ -28,7 +29,7 @@ void TListBox::HandleMouse(const TMessage& message) {
     switch (message.Msg) {
         case WM_LBUTTONDOWN:
         case WM_LBUTTONDBLCLK: {
-            SetFocus();
+            FocusToAct(*this);
             const int pressed = ItemAtPos(message.At, true);
             if (pressed < 0)
                 return;

@@ -9,16 +9,22 @@ namespace kwv {
 
 // --- presses
 
+// Whoever has the focus may refuse to be left, and a handler may send it elsewhere. Then the press ends here, also for
+// the descendant that has called this: it raises.
 void TqvControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
     if (!shift.testFlag(Shift::Double) && CanFocusOnClickAt({x, y})) {
         const TPoint screen = ClientToScreen({x, y});
-        SetFocus();
+        try {
+            SetFocus();
+            if (!IsReleased() && !IsFocused() && !AllowMouseDownWithoutFocus())
+                throw EAbort();
+        } catch (...) {
+            ForgetPress();
+            SetMouseCapture(false);
+            throw;
+        }
         if (IsReleased())
             return;
-        if (!IsFocused() && !AllowMouseDownWithoutFocus()) {
-            ForgetPress();
-            return SetMouseCapture(false);
-        }
         const TPoint at = ScreenToClient(screen);  // the focus may have moved the control
         x = at.X;
         y = at.Y;

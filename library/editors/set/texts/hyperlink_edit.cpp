@@ -205,7 +205,7 @@ void TqvCustomHyperLinkEdit::KeyDown(int& key, ShiftState shift) {
 // --- the mouse
 
 bool TqvCustomHyperLinkEdit::IsOnLink(MouseButton button, TPoint at) const {
-    return button == MouseButton::Left && ViewInfo().ClientRect.Contains(at) && !IsReleased();
+    return button == MouseButton::Left && ViewInfo().ClientRect.Contains(at) && Focused() && !IsReleased();
 }
 
 void TqvCustomHyperLinkEdit::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
