@@ -156,7 +156,7 @@ void TqvCustomEdit::ApplyPropertiesChange() {
     is_validated_ = false;
     ApplyReadOnly();
     if (EditModified() && IsValueReadOnly()) {  // What was typed can neither become the value nor be taken back.
-        SetModified(false);
+        FinishChanges();
         binding_->RefreshDisplayValue();
     }
     if (ActiveProperties().Transparent())

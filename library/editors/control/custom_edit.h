@@ -101,6 +101,8 @@ public:
     // False clears both flags.
     void SetModifiedAfterEnter(bool value);
     void SetEditModifiedFlag(bool value) { modified_.EditModified = value; }
+    // Whether a change by the person, or its taking back, hasn't reached the data yet.
+    bool IsPostDue() const { return modified_.IsPostDue; }
     void DoModifiedByUser();
     // Abandons the changes, as Escape does.
     void RevertState() { binding_->RevertState(); }
@@ -402,6 +404,8 @@ private:
     void ReturnToError();
     void TakeFocusBack();
     void StoreInBinding();
+    // Whatever was changed has been dealt with.
+    void FinishChanges();
     bool ValidateAndPost(Post post);
     void RememberValueOnEntry();
 
@@ -439,6 +443,7 @@ private:
     int click_locks_ = 0, value_locks_ = 0;
     bool is_user_action_ = false, is_asking_to_edit_ = false;
     bool is_validated_ = false, is_validating_ = false, is_posting_ = false;
+    bool has_posted_ = false;  // since the editor was entered
 
     bool had_focus_ = false, is_refocusing_ = false;
     bool is_escape_handled_ = false, is_passing_to_inner_edit_ = false;

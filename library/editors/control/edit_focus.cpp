@@ -44,6 +44,7 @@ void TqvCustomEdit::EnterEdit() {
 }
 
 void TqvCustomEdit::RememberValueOnEntry() {
+    has_posted_ = false;
     if (ActiveProperties().IsEditValueRestorable())
         value_on_entry_ = EditValue();
 }
@@ -71,7 +72,7 @@ void TqvCustomEdit::ValidateOnExit(FireExit fire_exit) {
     }
     if (fire_exit == FireExit::Yes)
         TqvCustomEditContainer::DoExit();
-    SetModified(false);
+    FinishChanges();
 }
 
 void TqvCustomEdit::StoreOwnTyping() {
@@ -82,12 +83,8 @@ void TqvCustomEdit::StoreOwnTyping() {
 // The change events come last, so that their handlers find the value posted.
 bool TqvCustomEdit::ValidateAndPost(Post post) {
     const auto lock = LockChangeEvents();
-    const bool was_modified = EditModified();
     if (!ValidateEdit())
         return false;
-    std::optional<InScope<bool>> modified;
-    if (was_modified && !EditModified())  // validation has ended the editing: a plain binding would see nothing to post
-        modified.emplace(modified_.EditModified, true);
     if (post == Post::Yes && CanPostEditValue())
         PostEditValue(Validate::No);
     return true;

@@ -63,6 +63,8 @@ private:
 struct TqvEditModifiedState {
     bool ModifiedAfterEnter = false;
     bool EditModified = false;
+    // Whether the data doesn't have the person's value yet. Unlike EditModified this outlasts validation and Escape.
+    bool IsPostDue = false;
 };
 
 }  // namespace kwv

@@ -101,9 +101,7 @@ void TqvCustomEdit::PostIfImmediate(Validate validate) {
         PostEditValue(validate);
 }
 
-// Without the focus, validation ends the editing. It is what was modified before that is posted.
 void TqvCustomEdit::PostEditValue(Validate validate) {
-    const bool was_modified = EditModified();
     if (validate == Validate::Yes) {
         const auto by_code = AsUserAction(false);
         if (!ValidateEdit())
@@ -116,13 +114,9 @@ void TqvCustomEdit::PostEditValue(Validate validate) {
     if (IsInplace()) {
         OnPostEditValue(*this);
         SetModifiedAfterEnter(false);
-        return;
-    }
-    std::optional<InScope<bool>> modified;
-    if (was_modified && !EditModified())
-        modified.emplace(modified_.EditModified, true);
-    if (binding_->GetEditing())
+    } else if (binding_->GetEditing()) {
         StoreInBinding();
+    }
 }
 
 void TqvCustomEdit::StoreInBinding() {
@@ -132,6 +126,8 @@ void TqvCustomEdit::StoreInBinding() {
         ReturnToError();
         throw;
     }
+    modified_.IsPostDue = false;
+    has_posted_ = true;
 }
 
 }  // namespace kwv

@@ -63,7 +63,8 @@ void TqvCustomEdit::RestoreEditValue() {
     const auto lock = LockChangeEvents();
     SetEditModifiedFlag(false);
     ChangeEditValue(IsDataBound() ? binding_->GetStoredValue() : value_on_entry_);
-    SetModifiedAfterEnter(true);
+    // What has been posted since the entry is to be taken back there, too.
+    modified_ = {.ModifiedAfterEnter = true, .IsPostDue = has_posted_ && !IsDataBound()};
     SelectAll();
     PostIfImmediate(Validate::No);
 }
@@ -117,15 +118,18 @@ void TqvCustomEdit::SetModified(bool value) {
     modified_.EditModified = value;
     if (!value)
         return;
-    modified_.ModifiedAfterEnter = true;
+    modified_.ModifiedAfterEnter = modified_.IsPostDue = true;
     is_validated_ = false;
 }
 
 void TqvCustomEdit::SetModifiedAfterEnter(bool value) {
-    modified_.ModifiedAfterEnter = value;
-    if (!value)
-        modified_.EditModified = false;
+    if (value)
+        modified_.ModifiedAfterEnter = true;
+    else
+        modified_ = {};
 }
+
+void TqvCustomEdit::FinishChanges() { modified_ = {.ModifiedAfterEnter = modified_.ModifiedAfterEnter}; }
 
 void TqvCustomEdit::DoModifiedByUser() {
     SetModified(true);
@@ -169,7 +173,7 @@ void TqvCustomEdit::DoEditValueChanged() {
 void TqvCustomEdit::FireAsModified(void (TqvCustomEdit::*fire)()) {
     if (!IsInplace())
         return (this->*fire)();
-    const InScope modified(modified_, {.ModifiedAfterEnter = true, .EditModified = true});
+    const InScope modified(modified_, {.ModifiedAfterEnter = true, .EditModified = true, .IsPostDue = true});
     (this->*fire)();
 }
 

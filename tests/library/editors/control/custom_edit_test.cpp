@@ -260,6 +260,44 @@ TEST_F(CustomEdit, ABindingMayDoNothingButStoreTheValue) {
     EXPECT_FALSE(edit.EditModified());
 }
 
+TEST_F(CustomEdit, WhatWasPostedIsTakenBackInTheDataToo) {
+    for (const bool at_once : {true, false}) {
+        auto& edit = AddEditor<TStoredEdit>(u"old"_qs);
+        edit.Properties().ClearKey = TextToShortCut(u"F9"_qs);
+        edit.Properties().ImmediatePost = at_once;
+        edit.Properties().ValidateOnEnter = true;
+        edit.SetFocus();
+        if (!at_once)
+            hand.Type(u"new"_qs);
+        hand.Key(at_once ? u"F9"_qs : u"Return"_qs);
+        EXPECT_THAT(edit.Stored, ElementsAre(at_once ? "" : "new"));
+        hand.Key(u"Esc"_qs);
+        EXPECT_FALSE(edit.EditModified());
+        first.SetFocus();
+        EXPECT_EQ(edit.EditValue().ToString(), u"old");
+        EXPECT_EQ(edit.Stored.back(), "old");
+        edit.Stored.clear();
+        edit.SetFocus();
+        hand.Type(u"x"_qs);
+        hand.Key(u"Esc"_qs);
+        first.SetFocus();
+        EXPECT_THAT(edit.Stored, IsEmpty()) << "the data has never had the x";
+    }
+}
+
+TEST_F(CustomEdit, ARefusedTextIsToldOnceToAProgramThatWantsItStored) {
+    a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
+    TabIntoAAndType(u"x"_qs);
+    log.clear();
+    EXPECT_THROW(form->StoreTyping(), EqvEditValidationError);
+    EXPECT_TRUE(a.Focused());
+    EXPECT_EQ(a.EditValue().ToString(), u"a");
+    EXPECT_THAT(log, IsEmpty());
+    EXPECT_THAT(errors, IsEmpty());
+    hand.Key(u"Esc"_qs);
+    form->StoreTyping();
+}
+
 TEST_F(CustomEdit, ACopyOfABoundEditorShowsTheStoredValue) {
     const auto copy_of = [](TWinControl& edit) {
         QImage image(edit.Width(), edit.Height(), QImage::Format_RGB32);
