@@ -149,8 +149,13 @@ void TWinControl::Dock(TWinControl& site, const TRect& screen) {
     });
 }
 
+// What is being typed inside goes to its place first: on its way the focus is lost, and nobody is left as usual. A text
+// that is refused can't keep the control here.
+//
 // Whoever takes a client out of its site undocks it: also its own end, and that of what it stands in.
 void TWinControl::SetParent(TWinControl* parent) {
+    if (parent != Parent() && !Is(ComponentState::Destroying))
+        Guarded([this] { StoreTyping(); });
     const WeakLink<TWinControl> host = host_dock_site_;
     if (!host || host->ContainsControl(parent))
         return TControl::SetParent(parent);

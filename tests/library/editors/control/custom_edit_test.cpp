@@ -285,6 +285,29 @@ TEST_F(CustomEdit, WhatWasPostedIsTakenBackInTheDataToo) {
     }
 }
 
+TEST_F(CustomEdit, WhatIsTypedIsTakenBeforeTheEditorOrItsPanelMoves) {
+    const auto other = MakeOwned<TForm>();
+    auto& panel = *Add("Panel", 200, 10, 150, 100);
+    a.SetFocus();
+    hand.Type(u"x"_qs);
+    a.SetParent(&panel);
+    EXPECT_EQ(a.EditValue().ToString(), u"x");
+
+    a.SetFocus();
+    hand.Type(u"y"_qs);
+    panel.SetParent(other.get());
+    EXPECT_EQ(a.EditValue().ToString(), u"y");
+    panel.SetParent(form.get());
+
+    a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
+    a.SetFocus();
+    hand.Type(u"z"_qs);
+    a.SetParent(form.get());
+    EXPECT_EQ(a.Parent(), form.get());
+    EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
+    EXPECT_EQ(a.EditValue().ToString(), u"y");
+}
+
 TEST_F(CustomEdit, ARefusedTextIsToldOnceToAProgramThatWantsItStored) {
     a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
     TabIntoAAndType(u"x"_qs);
