@@ -140,7 +140,8 @@ protected:
     void TabPressed(ShiftState shift) override;
     bool IsOwnKey(int key, ShiftState shift) const override;
     bool CanForwardActivationKey(QChar key) const override;
-    bool CanNavigateLookupItems(NavigationBy by) const override;
+    bool CanNavigateLookupItems() const override;
+    void EnabledChanged() override;
     void MouseDown(MouseButton button, ShiftState shift, int x, int y) override;
     void DoButtonDown(int visible_index) override;
     bool DoMouseWheel(ShiftState shift, int delta, TPoint screen) override;

@@ -76,12 +76,10 @@ bool TqvCustomDropDownEdit::IsOwnKey(int key, ShiftState shift) const {
     return TqvCustomMaskEdit::IsOwnKey(key, shift) || (IsInplace() && HasShownPopupWindow() && is_command);
 }
 
-// Among cells the arrows lead to another row, until the popup is open.
-bool TqvCustomDropDownEdit::CanNavigateLookupItems(NavigationBy by) const {
-    if (HasShownPopupWindow())
-        return true;
+// Among cells the arrows lead to another row, and the wheel scrolls the rows, until the popup is open.
+bool TqvCustomDropDownEdit::CanNavigateLookupItems() const {
     const bool leaves_keys_to_owner = IsInplace() && OnAfterKeyDown;
-    return !IsValueReadOnly() && (by == NavigationBy::Wheel || !leaves_keys_to_owner);
+    return HasShownPopupWindow() || (!IsValueReadOnly() && !leaves_keys_to_owner);
 }
 
 // --- characters
@@ -173,6 +171,13 @@ void TqvCustomDropDownEdit::FocusChanged() {
     if (HasShownPopupWindow() && !PopupWindow().TakesFocus() && !TqvCustomMaskEdit::Focused())
         CloseUp(Reason::None);
     TqvCustomMaskEdit::FocusChanged();
+}
+
+// A popup that stayed open would go on changing the value.
+void TqvCustomDropDownEdit::EnabledChanged() {
+    if (!Enabled())
+        EndPopupCycle();
+    TqvCustomMaskEdit::EnabledChanged();
 }
 
 void TqvCustomDropDownEdit::DoExit() {

@@ -156,9 +156,8 @@ protected:
     void SwallowCloseKey() { swallows_close_key_ = true; }
 
     // --- lookup items (text_edit_lookup.cpp)
-    enum class NavigationBy : bool { Keys, Wheel };
-    // Whether keys, or the wheel, step through the items.
-    virtual bool CanNavigateLookupItems(NavigationBy) const { return false; }
+    // Whether keys and the wheel step through the items. Otherwise they are for whatever is around the editor.
+    virtual bool CanNavigateLookupItems() const { return false; }
     // One step for the person, with the events and the posting that follow a new item.
     void NavigateLookupItems(LookupDirection direction, LookupWrap wrap = LookupWrap::No);
     bool IsNavigatingLookupItems() const { return is_navigating_; }
@@ -199,7 +198,7 @@ private:
     bool ActsForPerson() const { return Focused() || is_inserting_text_; }
 
     bool SearchesWhileTyping() const;
-    bool CanStepThroughItems(NavigationBy by) const;
+    bool CanStepThroughItems() const;
     bool LookUpCharacter(QChar key);
     bool LookUpBackspace();
     bool LookUpTypedText(const QString& typed);

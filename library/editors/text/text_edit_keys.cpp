@@ -32,7 +32,7 @@ bool TqvCustomTextEdit::IsValueChangingKey(int key, ShiftState shift) const {
     if (key == VK_DELETE || TqvCustomEdit::IsValueChangingKey(key, shift))
         return true;
     const bool opens_list = (key == VK_UP || key == VK_DOWN) && shift.testFlag(Shift::Alt);
-    return IsVerticalKey(key) && !opens_list && !HasShownPopupWindow() && CanStepThroughItems(NavigationBy::Keys);
+    return IsVerticalKey(key) && !opens_list && !HasShownPopupWindow() && CanStepThroughItems();
 }
 
 void TqvCustomTextEdit::DoEditKeyDown(int& key, ShiftState shift) {
@@ -57,7 +57,7 @@ void TqvCustomTextEdit::DoEditKeyDown(int& key, ShiftState shift) {
 
     const bool is_end_key = key == VK_HOME || key == VK_END;
     const bool is_item_key = IsVerticalKey(key) || (is_end_key && EditingStyle() == TqvEditEditingStyle::FixedList);
-    if (is_item_key && CanStepThroughItems(NavigationBy::Keys))
+    if (is_item_key && CanStepThroughItems())
         NavigateLookupItems(DirectionOf(std::exchange(key, 0), shift));
     else if (IsVerticalKey(key) && !InnerEditWantsVerticalKeys())
         hand_on();
@@ -104,11 +104,11 @@ void TqvCustomTextEdit::MouseDown(MouseButton button, ShiftState shift, int x, i
     TqvCustomEdit::MouseDown(button, shift, x, y);
 }
 
+// Without the focus the editor only lies in the way of whoever scrolls a page.
 bool TqvCustomTextEdit::DoMouseWheel(ShiftState shift, int delta, TPoint screen) {
     if (TqvCustomEdit::DoMouseWheel(shift, delta, screen))
         return true;
-    if (HasShownPopupWindow() || !CanStepThroughItems(NavigationBy::Wheel) || !IsMouseWheelAllowed(shift) ||
-        !DoEditing())
+    if (!Focused() || HasShownPopupWindow() || !CanStepThroughItems() || !IsMouseWheelAllowed(shift) || !DoEditing())
         return false;
     NavigateLookupItems(delta > 0 ? LookupDirection::Prior : LookupDirection::Next);
     return true;

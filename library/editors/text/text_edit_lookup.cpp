@@ -61,8 +61,8 @@ void TqvCustomTextEdit::LookupItemSelected() {
 
 // --- stepping
 
-bool TqvCustomTextEdit::CanStepThroughItems(NavigationBy by) const {
-    return lookup_data_ && ActiveProperties().HasLookupData() && !lookup_data_->IsEmpty() && CanNavigateLookupItems(by);
+bool TqvCustomTextEdit::CanStepThroughItems() const {
+    return lookup_data_ && ActiveProperties().HasLookupData() && !lookup_data_->IsEmpty() && CanNavigateLookupItems();
 }
 
 void TqvCustomTextEdit::NavigateLookupItems(LookupDirection direction, LookupWrap wrap) {

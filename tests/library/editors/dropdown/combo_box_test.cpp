@@ -237,6 +237,40 @@ TEST_F(ComboBoxes, LeaveTheWheelToTheOwnerOfTheCellsUnlessCtrlIsHeld) {
     EXPECT_EQ(combo.ItemIndex(), 1);
 }
 
+TEST_F(ComboBoxes, LeaveTheWheelToWhatIsAroundThem) {
+    auto& on_form = AddEditor<TqvComboBox>(u"Apple"_qs);
+    auto& in_cell = AddEditor<TqvComboBox>(u"Apple"_qs, EditPlacement::Inplace);
+    AddFruit(on_form.Properties());
+    AddFruit(in_cell.Properties());
+    in_cell.OnAfterKeyDown = [](TWinControl&, int&, ShiftState) {};  // as in a table: Down leads to the next row
+    int scrolled = 0;
+    form->OnMouseWheel = [&](TControl&, ShiftState, int, TPoint, bool& handled) {
+        ++scrolled;
+        handled = true;
+    };
+    Show();
+    form->SetActiveControl(nullptr);
+    hand.Move(on_form, 10, 5);
+    hand.Wheel(-1);
+    EXPECT_EQ(on_form.ItemIndex(), 0) << "it hasn't got the focus";
+
+    TqvEditDataSlot data;
+    in_cell.Activate(data);
+    hand.Move(in_cell, 10, 5);
+    hand.Wheel(-1);
+    EXPECT_EQ(in_cell.ItemIndex(), 0);
+    EXPECT_EQ(scrolled, 2);
+}
+
+TEST_F(ComboBox, ClosesWhenItIsDisabled) {
+    Open(combo);
+    Keys({"Down"});
+    const Variant before = combo.EditValue();
+    combo.SetEnabled(false);
+    EXPECT_FALSE(combo.DroppedDown());
+    EXPECT_TRUE(combo.EditValue().IsSameAs(before));
+}
+
 TEST_F(ComboBox, OpensAndClosesByTurns) {
     for (const bool is_native : {false, true}) {
         combo.Style().LookAndFeel().SetNativeStyle(is_native);

@@ -72,7 +72,7 @@ struct ChoiceProperties : TqvCustomTextEditProperties {
 
 struct TChoiceEdit : TEditWith<ChoiceProperties> {
     using TEditWith::TEditWith;
-    bool CanNavigateLookupItems(NavigationBy) const override { return true; }
+    bool CanNavigateLookupItems() const override { return true; }
 };
 
 // Numbers are written as 1,234.5.
