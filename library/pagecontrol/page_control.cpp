@@ -96,7 +96,7 @@ TqvTabSheet* TqvPageControl::HeirOf(int index) const {
     return nullptr;
 }
 
-// Whichever page leaves, its neighbour is activated.
+// The neighbour of the active page takes over. Any other page leaves without the person noticing.
 void TqvPageControl::RemovePage(TqvTabSheet& page) {
     const int index = IndexOfPage(&page);
     if (index < 0)  // it is on its way out already, and one of the handlers has released it
@@ -106,22 +106,22 @@ void TqvPageControl::RemovePage(TqvTabSheet& page) {
             Guarded([&] { page.SetPageControlLink(nullptr); });
     });
 
-    const WeakLink<TqvTabSheet> heir(HeirOf(index));
     const bool was_active = active_page_ == &page;
+    const WeakLink<TqvTabSheet> heir(was_active ? HeirOf(index) : nullptr);
     if (was_active)
         active_page_ = nullptr;
     pages_.erase(pages_.begin() + index);
     ForgetTabIndex();
-    WritableTabs().Delete(index);
+    Guarded([&] { WritableTabs().Delete(index); });  // the page goes, even if its neighbours can't be drawn
     if (Is(ComponentState::Destroying))
         return;
+    const AtScopeEnd follow([this] { FollowActivePage(); });
     if (!was_active)
-        return SetActivePage(heir.Get());
+        return;
 
     Guarded([&] { CanChangePage(heir.Get()); });  // it is told, and can refuse neither by its answer nor by failing
     if (active_page_ || IsReleased())             // a handler has made its own choice
         return page.SetVisible(false);
-    const AtScopeEnd follow([this] { Guarded([this] { FollowActivePage(); }); });
     ExchangePages(&page, Owns(heir.Get()) ? heir.Get() : FindNextPage(nullptr, PageDirection::Forward),
                   HasFocusInside(&page) ? Focus::Follows : Focus::Stays);
 }
@@ -133,11 +133,11 @@ void TqvPageControl::MovePage(TqvTabSheet& page, int to) {
     const int from = IndexOfPage(&page);
     if (from < 0)
         return;
+    const AtScopeEnd follow([this] { FollowActivePage(); });
     pages_.erase(pages_.begin() + from);
     pages_.insert(pages_.begin() + to, &page);
     WritableTabs().Move(from, to);
     UpdateTab(page);
-    FollowActivePage();
 }
 
 // Each setter may reach a handler that takes the page away.
@@ -157,7 +157,7 @@ void TqvPageControl::UpdateTab(TqvTabSheet& page) {
         return;
     if (&page != active_page_)
         return CopyToTab(page);
-    const AtScopeEnd follow([this] { Guarded([this] { FollowActivePage(); }); });  // also when a handler has failed
+    const AtScopeEnd follow([this] { FollowActivePage(); });
     CopyToTab(page);
     // When a handler has refused the change from a hidden tab to its neighbour, the page goes on without a tab.
     const bool is_kept = !page.TabVisible() && VisibleTabCount() > 0;
@@ -171,16 +171,17 @@ int TqvPageControl::TabIndexOfActivePage() const {
     return active_page_ && active_page_->TabVisible() ? ActivePageIndex() : -1;
 }
 
+// It runs however a change ends, so it raises nothing itself.
 void TqvPageControl::FollowActivePage() {
     const InScope following(is_following_page_, true);
     const ChangeEventsLock silently(*this);
-    SetTabIndex(TabIndexOfActivePage());
+    Guarded([this] { SetTabIndex(TabIndexOfActivePage()); });
 }
 
 void TqvPageControl::SetActivePage(TqvTabSheet* page) {
     if (is_following_page_ || Is(ComponentState::Destroying) || (page && !Owns(page)))
         return;
-    const AtScopeEnd follow([this] { Guarded([this] { FollowActivePage(); }); });  // also back, after a refusal
+    const AtScopeEnd follow([this] { FollowActivePage(); });  // also back, after a refusal
     ChangeActivePage(page);
 }
 
@@ -226,8 +227,8 @@ void TqvPageControl::ExchangePages(TqvTabSheet* old_page, TqvTabSheet* new_page,
                 Guarded([&] { page->SetVisible(page == active_page_); });
     });
 
-    if (old_page)
-        old_page->SetVisible(false);
+    if (old_page)  // when it leaves for good, a text on it that is refused can't keep it
+        Guarded([&] { old_page->SetVisible(false); });
     if (new_page && goes_on()) {
         new_page->BringToFront();
         new_page->SetVisible(true);

@@ -98,10 +98,8 @@ void TqvPageControl::PrepareClientUndock(TWinControl& client) {
 
 void TqvPageControl::DoRemoveDockClient() {
     const WeakLink<TqvTabSheet> page = std::exchange(undocking_page_, {});
-    if (!page || Is(ComponentState::Destroying))
-        return;
-    SelectNextPage(PageDirection::Forward);
-    Release(page.Get());
+    if (page && !Is(ComponentState::Destroying))
+        Release(page.Get());
 }
 
 }  // namespace kwv

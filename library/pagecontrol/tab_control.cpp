@@ -5,6 +5,7 @@
 #include "library/pagecontrol/page_control_strings.h"
 #include "library/pagecontrol/painters/tab_painter.h"
 #include "library/pagecontrol/tab_input.h"
+#include "platform/base/finally.h"
 #include "platform/base/scope.h"
 #include "platform/drawing/text.h"
 #include "platform/windows/desk.h"
@@ -27,7 +28,8 @@ void TqvCustomTabControl::Initialize() {
     InstallPainter();
 }
 
-// --- The current tab. The handlers are asked first; then the index changes, the layout follows, and they are told.
+// --- The current tab. The handlers are asked first; then the index changes, the layout follows, and they are told,
+// also when the layout has failed: whoever follows the current tab must not stay behind.
 
 void TqvCustomTabControl::SetTabIndex(int value) {
     if (Is(ComponentState::Loading)) {
@@ -48,8 +50,7 @@ void TqvCustomTabControl::SetTabIndex(int value) {
         tabs_[index].SetSelected(false);
     input_->ForgetFocusedTab();
     tab_index_ = tab ? tab->Index() : -1;
-    ScrollTabIntoView(MainTab());
-    NotifyChange();
+    TryFinally([this] { ScrollTabIntoView(MainTab()); }, [this] { NotifyChange(); });
 }
 
 bool TqvCustomTabControl::CanChangeTab(int) {

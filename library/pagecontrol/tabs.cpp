@@ -5,6 +5,7 @@
 #include "library/pagecontrol/painters/tab_painter.h"
 #include "library/pagecontrol/tab_control.h"
 #include "platform/base/change_lock.h"
+#include "platform/base/finally.h"
 #include "platform/base/guard.h"
 #include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
@@ -83,9 +84,11 @@ void TqvTab::SetVisible(bool value) {
         return;
     TqvCustomTabControl& control = TabControl();
     const bool was_current = !value && index_ == control.TabIndex();
-    owner_.ListChanged(std::max(index_, 0));
-    if (was_current)
-        control.CurrentTabHidden();
+    const auto leave_hidden_tab = [&] {
+        if (was_current)
+            control.CurrentTabHidden();
+    };
+    TryFinally([this] { owner_.ListChanged(std::max(index_, 0)); }, leave_hidden_tab);
 }
 
 // Its memory may outlast it, while the tabs are held.

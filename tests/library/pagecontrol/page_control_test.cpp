@@ -167,6 +167,7 @@ TEST_F(Pages, TheNeighbourOfAPageThatLeavesTakesOver) {
     TqvTabSheet* const d = AddPage("D");
     Release(a);
     EXPECT_EQ(Tabs(), "[C]D");
+    EXPECT_TRUE(on_c->Focused());
     allows = true;
     control->SetActivePage(d);
     Enable(TqvPCOption::CloseButton);
@@ -176,6 +177,64 @@ TEST_F(Pages, TheNeighbourOfAPageThatLeavesTakesOver) {
     EXPECT_EQ(control->ActivePage(), nullptr);
     EXPECT_EQ(control->TabIndex(), -1);
     EXPECT_EQ(c->Parent(), nullptr);
+}
+
+TEST_F(Pages, NobodyIsSentAwayWhenAPageInTheBackgroundLeaves) {
+    auto* const edit = Put<TCustomEdit>(a);
+    Show();
+    edit->SetFocus();
+    log.clear();
+    Release(b);
+    EXPECT_EQ(Tabs(), "[A]C");
+    a->SetTabVisible(false);
+    c->SetTabVisible(false);
+    control->SetActivePage(a);
+    edit->SetFocus();
+    c->SetPageControl(nullptr);
+    hand.Type(u"x"_qs);
+    EXPECT_EQ(control->ActivePage(), a) << "pages without tabs, as in a wizard";
+    EXPECT_EQ(edit->Text(), u"x");
+}
+
+TEST_F(Pages, ARefusedTextGoesWithItsPageAfterOneMessage) {
+    auto* const on_a = Put<TCustomEdit>(a);
+    auto* const on_b = Put<TCustomEdit>(b);
+    Show();
+    on_a->SetFocus();
+    on_a->OnExit = [](TPersistent&) { throw Exception(u"invalid"_qs); };
+    a->SetPageControl(nullptr);
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("invalid"));
+    EXPECT_EQ(Tabs(), "[B]C");
+    EXPECT_TRUE(on_b->Focused());
+    a->SetPageControl(control);
+    on_a->OnExit = {};
+}
+
+TEST_F(Pages, AgreeWithTheirTabsAfterTheDrawingHasFailed) {
+    Show();
+    bool fails = false;
+    control->OnDrawTabEx = [&](TqvCustomTabControl&, TqvTab&, TFont&) {
+        if (std::exchange(fails, false))
+            throw Exception(u"no font"_qs);
+    };
+    const struct {
+        std::function<void()> Work;
+        const char* Tabs;
+    } steps[] = {
+        {[&] { hand.Click(OnTab(1)); }, "A[B]C"},
+        {[&] { c->SetPageIndex(0); }, "CA[B]"},
+        {[&] { Release(a); }, "C[B]"},
+        {[&] { b->SetTabVisible(false); }, "[C]"},
+    };
+    for (const auto& step : steps) {
+        fails = true;
+        Guarded(step.Work);
+        EXPECT_FALSE(fails);
+        EXPECT_EQ(Tabs(), step.Tabs);
+        fails = false;
+        Settle();
+    }
+    EXPECT_THAT(std::exchange(errors, {}), ::testing::Each("no font"));
 }
 
 TEST_F(Pages, AHandlerThatFailsDoesNotKeepTheNeighbourOut) {
@@ -468,6 +527,13 @@ TEST_F(PageDocking, ADroppedFormBecomesAPageUntilItIsDraggedOut) {
     EXPECT_EQ(Tabs(), "AB[C]");
     EXPECT_EQ(tools->Parent(), nullptr);
     EXPECT_TRUE(tools->IsWindowVisible());
+}
+
+TEST_F(PageDocking, AFormInTheBackgroundLeavesQuietly) {
+    tools->ManualDock(control);
+    control->SetActivePage(a);
+    tools->ManualDock(nullptr);
+    EXPECT_EQ(Tabs(), "[A]BC");
 }
 
 TEST_F(PageDocking, TheTabFollowsItsForm) {
