@@ -119,8 +119,10 @@ void TqvCustomTabControl::SetStyle(TqvPCStyleID value) {
     InstallPainter();
 }
 
-// A style that was unregistered meanwhile keeps its painter.
+// A style that was unregistered meanwhile keeps its painter. So do all of them when the control outlives the library.
 void TqvCustomTabControl::InstallPainter() {
+    if (painter_ && !GetPCPaintersFactory())
+        return;
     const TqvPCPaintersFactory without_styles;
     const TqvPCPaintersFactory& factory = GetPCPaintersFactory() ? *GetPCPaintersFactory() : without_styles;
     TqvPCStyleID id = style_ != 0 ? style_ : factory.FindStyleIDForLookAndFeel(LookAndFeel());

@@ -558,4 +558,18 @@ TEST_F(PageDocking, TheTabFollowsItsForm) {
     EXPECT_EQ(Tabs(), "ABC[D]");
 }
 
+// --- the end
+
+TEST(PageControl, OutlivesTheLibrary) {
+    std::optional<RunningLibrary> library(std::in_place);
+    const auto form = MakeOwned<TForm>();
+    auto* const pages = Create<TqvPageControl>(form.get());
+    pages->SetParent(form.get());
+    Create<TqvTabSheet>(form.get())->SetPageControl(pages);
+    form->Show();
+    library.reset();
+    Settle();
+    EXPECT_EQ(pages->PageCount(), 1);
+}
+
 }  // namespace kwv
