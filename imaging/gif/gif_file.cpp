@@ -1,7 +1,9 @@
 #include "imaging/gif/gif_file.h"
 
 #include "imaging/gif/gif_errors.h"
+#include "imaging/gif/lzw.h"
 #include "platform/base/stream.h"
+#include "platform/drawing/pixels.h"
 
 namespace kwv {
 
@@ -12,7 +14,7 @@ using Kind = GifExtension::Kind;
 constexpr std::uint8_t ExtensionSign = '!', PictureSign = ',', EndSign = ';';
 constexpr int HasColors = 0x80, IsInterlaced = 0x40;  // in the packed byte of a picture; a file has the first, too
 constexpr int MostRepeats = 30000;
-constexpr std::int64_t MostPixels = 256 << 20;
+constexpr std::int64_t PixelsOfAnyData = 16 << 20;  // so many are taken, however little there is to fill them
 
 struct ExtensionRow {
     GifExtension::Kind Kind;
@@ -125,12 +127,13 @@ GifPicture ReadPicture(TStream& file, const GifHeader& header) {
         picture.Size.Width = header.Screen.Width;
     if (picture.Size.Height == 0)
         picture.Size.Height = header.Screen.Height;
-    if (std::int64_t(picture.Size.Width) * picture.Size.Height > MostPixels)
-        FailGif(QStringLiteral("GIF encoded data is corrupt"));
     const int packed = file.ReadNumber<std::uint8_t>();
     picture.Interlaced = packed & IsInterlaced;
     picture.Colors = packed & HasColors ? ReadColors(file, packed) : header.Colors;
     ReadData(file, picture);
+    const std::int64_t pixels = std::int64_t(picture.Size.Width) * picture.Size.Height;
+    if (pixels > MostPackedPixels || (pixels > PixelsOfAnyData && pixels > MostPixelsIn(picture.Data)))
+        FailGif(QStringLiteral("GIF encoded data is corrupt"));
     return picture;
 }
 

@@ -103,11 +103,19 @@ void TGIFFrame::SetComment(const QStringList& lines) {
 
 // --- From one form to the other
 
-const TBitmap& TGIFFrame::Bitmap() const {
+TBitmap TGIFFrame::Bitmap() const {
     const auto unpack = [this](const PercentDone& progress) { return UnpackPixels(picture_, progress); };
-    if (bitmap_.IsEmpty() && IsPacked())
+    if (bitmap_.IsEmpty() && IsPacked()) {
+        owner_->MakeRoomFor(*this);
         bitmap_ = TBitmap(Watched(*owner_, unpack));
+        is_unpacked_ = true;
+    }
     return bitmap_;
+}
+
+void TGIFFrame::DropUnpacked() const {
+    if (std::exchange(is_unpacked_, false))
+        bitmap_ = {};
 }
 
 void TGIFFrame::Pack() const {

@@ -34,7 +34,7 @@ public:
     QStringList Comment() const;
     void SetComment(const QStringList& lines);
 
-    const TBitmap& Bitmap() const;      // to change it, assign a changed copy
+    TBitmap Bitmap() const;             // to change it, assign a changed copy
     TBitmap TransparentBitmap() const;  // the same, transparent where the frame is
     void Draw(TCanvas& canvas, const TRect& rect, bool transparent) const;
 
@@ -49,11 +49,13 @@ private:
     void Copy(const TPersistent& source);  // without a word to the owner
     void CopyGraphic(const TGraphic& source);
     void Pack() const;
+    void DropUnpacked() const;
     GifPicture Packed() const;  // with all that a file tells about it
 
     TGIFImage* owner_;
     mutable GifPicture picture_;
     mutable TBitmap bitmap_;
+    mutable bool is_unpacked_ = false;  // the bitmap came out of the data, and can do so again
 };
 
 }  // namespace kwv

@@ -43,9 +43,19 @@ void TGIFImage::SetFrameIndex(int value) {
     Changed();
 }
 
-const TBitmap& TGIFImage::Bitmap() const {
-    static const TBitmap Nothing;
-    return frames_.empty() ? Nothing : Frame(frame_index_).Bitmap();
+TBitmap TGIFImage::Bitmap() const { return frames_.empty() ? TBitmap() : Frame(frame_index_).Bitmap(); }
+
+// Frames that have been shown stay unpacked while all of them are small, so that they can move.
+void TGIFImage::MakeRoomFor(const TGIFFrame& frame) const {
+    constexpr std::int64_t KeptPixels = 64 << 20;
+    const auto pixels_of = [](const TGIFFrame& one) { return std::int64_t(one.Width()) * one.Height(); };
+    std::int64_t pixels = pixels_of(frame);
+    for (const auto& one : frames_)
+        pixels += one->is_unpacked_ ? pixels_of(*one) : 0;
+    if (pixels <= KeptPixels)
+        return;
+    for (const auto& one : frames_)
+        one->DropUnpacked();
 }
 
 TSize TGIFImage::SizeOfFrames() const {

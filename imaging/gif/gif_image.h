@@ -23,7 +23,7 @@ public:
     int AddFrame(const TGraphic& graphic);           // answers its index; it is the current one now
     int FrameIndex() const { return frame_index_; }  // −1 without frames
     void SetFrameIndex(int value);
-    const TBitmap& Bitmap() const;  // of the current frame
+    TBitmap Bitmap() const;  // of the current frame
     void Clear();
 
     const GifHeader& Header() const { return header_; }
@@ -63,6 +63,7 @@ private:
     void Replace(GifHeader header, Frames frames, int frame_index);
     TSize SizeOfFrames() const;  // from the corner of the screen on
     void FramesChanged();
+    void MakeRoomFor(const TGIFFrame& frame) const;  // which is about to be unpacked
 
     GifHeader header_;
     Frames frames_;

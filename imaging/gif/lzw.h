@@ -18,6 +18,9 @@ using PercentDone = std::function<void(int percent)>;
 std::vector<std::uint8_t> LzwDecode(const QByteArray& data, std::int64_t pixel_count, int bits,
                                     const PercentDone& progress = {});
 
+// No more pixels than these can come out of the data.
+std::int64_t MostPixelsIn(const QByteArray& data);
+
 class LzwEncoder {
 public:
     explicit LzwEncoder(int bits);  // for each pixel, 1 to 8

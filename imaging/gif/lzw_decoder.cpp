@@ -28,7 +28,6 @@ public:
         bytes_.append(sizeof(std::uint32_t), '\0');  // the last code, too, is read by four bytes
     }
 
-    std::int64_t BitCount() const { return bit_count_; }
     bool HasCode(int size) const { return position_ + size <= bit_count_; }
     int Read(int size) {
         std::uint32_t bits;
@@ -86,13 +85,13 @@ void Copy(const std::uint8_t* from, int length, std::uint8_t* to) {
     to[length - 1] = from[length - 1];
 }
 
+}  // namespace
+
 // Each code brings one pixel more than the longest before it, at most.
-std::int64_t MostPixels(std::int64_t bit_count, int first_size) {
-    const std::int64_t codes = bit_count / first_size;
+std::int64_t MostPixelsIn(const QByteArray& data) {
+    const std::int64_t codes = data.isEmpty() ? 0 : data.size() * 8 / (std::uint8_t(data[0]) + 1);
     return codes * std::min<std::int64_t>(codes, StringCount);
 }
-
-}  // namespace
 
 std::vector<std::uint8_t> LzwDecode(const QByteArray& data, std::int64_t pixel_count, int bits,
                                     const PercentDone& progress) {
@@ -104,7 +103,7 @@ std::vector<std::uint8_t> LzwDecode(const QByteArray& data, std::int64_t pixel_c
     const int clear_code = 1 << pixel_size, end_code = clear_code + 1, pixel_mask = (1 << bits) - 1;
     CodeReader codes(JoinBlocks(data, 1));
     // Memory is taken only for pixels that can come.
-    const auto wanted = std::int32_t(std::min(pixel_count, MostPixels(codes.BitCount(), pixel_size + 1)));
+    const auto wanted = std::int32_t(std::min(pixel_count, MostPixelsIn(data)));
     std::vector<std::uint8_t> pixels;
     pixels.reserve(std::size_t(wanted) + StringCount + Excess);
     PreferLargePages(pixels.data(), pixels.capacity());

@@ -214,10 +214,13 @@ class RunWriter {
 public:
     explicit RunWriter(QImage& image) : image_(image) {}
 
-    void Put(int index) {
-        if (row_ < image_.height() && column_ < image_.width())
-            image_.scanLine(image_.height() - 1 - row_)[column_] = std::uint8_t(index);
-        ++column_;
+    // Places for so many pixels, or for those of them that fit.
+    std::span<std::uint8_t> Next(int count) {
+        const std::int64_t column = std::exchange(column_, column_ + count);
+        if (row_ >= image_.height() || column >= image_.width())
+            return {};
+        return {image_.scanLine(image_.height() - 1 - int(row_)) + column,
+                std::size_t(std::min<std::int64_t>(count, image_.width() - column))};
     }
     void Move(int columns, int rows) {
         column_ += columns;
@@ -231,19 +234,24 @@ public:
 
 private:
     QImage& image_;
-    int column_ = 0, row_ = 0;  // from the lower left corner
+    std::int64_t column_ = 0, row_ = 0;  // from the lower left corner; a file may lead far beyond the picture
 };
 
 void ReadRuns(TStream& file, int bits, RunWriter& pixels) {
     enum Escape { EndOfRow = 0, EndOfPicture = 1, Jump = 2 };
     // Two pixels of 4 bits share a byte.
-    const auto put = [&](int byte, int i) { pixels.Put(bits == 8 ? byte : i % 2 == 0 ? byte >> 4 : byte & 15); };
+    const auto put = [&](int count, const auto& byte_of) {
+        for (int i = 0; std::uint8_t & pixel : pixels.Next(count)) {
+            const int byte = byte_of(i);
+            pixel = std::uint8_t(bits == 8 ? byte : i % 2 == 0 ? byte >> 4 : byte & 15);
+            ++i;
+        }
+    };
     // The sign for the end may be missing, but no pixel.
     while (!pixels.IsDone() || file.Left() >= 2) {
         const int count = file.ReadNumber<std::uint8_t>(), code = file.ReadNumber<std::uint8_t>();
         if (count > 0) {
-            for (int i = 0; i < count; ++i)
-                put(code, i);
+            put(count, [&](int) { return code; });
         } else if (code == EndOfRow) {
             pixels.EndRow();
         } else if (code == EndOfPicture) {
@@ -254,15 +262,14 @@ void ReadRuns(TStream& file, int bits, RunWriter& pixels) {
         } else {  // that many pixels one by one, filled up to an even length
             const int bytes = (code * bits + 7) / 8;
             const QByteArray single = file.ReadBytes(bytes + bytes % 2);
-            for (int i = 0; i < code; ++i)
-                put(std::uint8_t(single[i * bits / 8]), i);
+            put(code, [&](int i) { return std::uint8_t(single[i * bits / 8]); });
         }
     }
 }
 
 QImage ReadPacked(TStream& file, const Header& header) {
     // Two bytes make 255 pixels at most.
-    if (header.Height > file.Left() * 128 / header.Width)
+    if (header.Height > std::min(file.Left() * 128, MostPackedPixels) / header.Width)
         FailAsDamaged();
     QImage image = NewImage(header);
     image.fill(0);

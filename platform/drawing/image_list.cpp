@@ -7,6 +7,8 @@ namespace kwv {
 
 namespace {
 
+constexpr int MostPictures = 0xFFFF;  // stored lists can't count further
+
 QImage WithAlpha(const QImage& picture) { return picture.convertToFormat(QImage::Format_ARGB32_Premultiplied); }
 
 // Nothing is left of the pixels for which the test holds.
@@ -79,6 +81,9 @@ int TCustomImageList::AddMasked(const TBitmap& image, TColor mask_color) {
 
 int TCustomImageList::AddCells(const QImage& picture) {
     const int first = Count();
+    const std::int64_t added = std::int64_t(picture.width() / Width()) * (picture.height() / Height());
+    if (added > MostPictures - first)  // each of them takes far more memory than a pixel in a strip
+        throw EInvalidOperation(u"An image list can't hold more than %1 pictures"_tr.arg(MostPictures));
     for (int top = 0; top + Height() <= picture.height(); top += Height())
         for (int left = 0; left + Width() <= picture.width(); left += Width())
             cells_.push_back(picture.copy(left, top, Width(), Height()));

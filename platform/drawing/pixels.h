@@ -25,6 +25,9 @@ QImage ToCanvasPixels(const QImage& picture);
 QImage FromCanvasPixels(const QImage& pixels);
 bool HasAlpha(const QImage& pixels);  // some pixel of a canvas's image uses it
 
+// A small file can name a picture of any size. One that is packed and has more pixels than this is refused.
+constexpr std::int64_t MostPackedPixels = 256 << 20;
+
 // The truth table of a raster operation, for 32 bits at once.
 class TruthTable {
 public:

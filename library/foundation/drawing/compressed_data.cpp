@@ -9,6 +9,9 @@ constexpr int HeadLength = 10;
 constexpr int MostBlocks = 125;  // that are written in one run
 constexpr int DifferentBlocks = 0x80, CountOfBlocks = 0x7F;
 
+// Ten bytes can stand for a thousand. No picture in a form has more than this.
+constexpr qsizetype MostBytes = 128 << 20;
+
 EReadError Damaged() { return EReadError(u"The compressed bitmap is damaged"_tr); }
 
 }  // namespace
@@ -33,18 +36,29 @@ QByteArray PackRuns(QByteArrayView data, int block_length) {
 }
 
 QByteArray UnpackRuns(QByteArrayView runs, int block_length) {
+    const auto for_each_run = [&](const auto& take) {
+        for (qsizetype at = 0; at < runs.size();) {
+            const int control = std::uint8_t(runs[at++]);
+            const int count = control & CountOfBlocks;
+            const bool repeats = !(control & DifferentBlocks);
+            const qsizetype stored = (repeats ? 1 : count) * block_length;
+            if (stored > runs.size() - at)
+                throw Damaged();
+            take(runs.sliced(at, stored), repeats ? count : 1);
+            at += stored;
+        }
+    };
+    qsizetype size = 0;
+    for_each_run([&](QByteArrayView blocks, int times) { size += blocks.size() * times; });
+    if (size > MostBytes)
+        throw EReadError(u"The compressed bitmap is too large"_tr);
+
     QByteArray data;
-    for (qsizetype at = 0; at < runs.size();) {
-        const int control = std::uint8_t(runs[at++]);
-        const int count = control & CountOfBlocks;
-        const bool repeats = !(control & DifferentBlocks);
-        const qsizetype stored = (repeats ? 1 : count) * block_length;
-        if (stored > runs.size() - at)
-            throw Damaged();
-        for (int i = 0; i < (repeats ? count : 1); ++i)
-            data.append(runs.sliced(at, stored));
-        at += stored;
-    }
+    data.reserve(size);
+    for_each_run([&](QByteArrayView blocks, int times) {
+        for (int i = 0; i < times; ++i)
+            data.append(blocks);
+    });
     return data;
 }
 

@@ -50,6 +50,7 @@ TEST(GifFile, SaysWhatIsWrong) {
         {Screen + Hex("21 0A 00") + Picture, "Unrecognized extension block: 0a"},
         {Screen + "?" + Picture, "Stream read error"},
         {Screen + Hex("2C 0000 0000 FFFF FFFF 00") + Pixels, "GIF encoded data is corrupt"},
+        {Screen + Hex("2C 0000 0000 803E 803E 00") + Pixels, "GIF encoded data is corrupt"},  // 16000 × 16000
         {"GIF89a" + Hex("0300 0200 00 00 00") + Picture, "Wrong number of colors; must be a power of 2"},
     };
     for (const auto& [file, error] : cases)

@@ -129,6 +129,21 @@ TEST(GifImage, CopiesAreOnTheirOwn) {
     EXPECT_THROW(copy.Assign(TPicture()), EConvertError);
 }
 
+TEST(GifImage, UnpacksOneLargeFrameAtATime) {
+    TGIFImage gif, read;
+    for (int i = 0; i < 2; ++i)
+        gif.AddFrame(TBitmap(6000, 6000, PixelFormat::Bit1));
+    Load(read, Save(gif));
+    int unpacked = 0;
+    read.OnProgress = [&](TPersistent&, ProgressStage stage, int, const QString&) {
+        unpacked += stage == ProgressStage::Starting;
+    };
+    for (const auto& [index, expected] : {std::pair{0, 0}, {1, 1}, {1, 1}, {0, 2}}) {
+        EXPECT_EQ(read.Frame(index).Bitmap().Width(), 6000);
+        EXPECT_EQ(unpacked, expected);
+    }
+}
+
 TEST(GifImage, PassesTransparencyOn) {
     TBitmap bitmap = Striped(clRed, clWhite);
     bitmap.SetTransparentColor(clRed);

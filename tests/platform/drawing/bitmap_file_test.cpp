@@ -74,4 +74,16 @@ TEST(BitmapFile, CutOrDamagedFilesGiveAPictureOrAnError) {
     EXPECT_GT(errors, 1000);
 }
 
+TEST(BitmapFile, RunsLeadNeitherBeyondThePictureNorToAHugeOne) {
+    ForeignBitmap bitmap;
+    bitmap.Width = bitmap.Height = 100;
+    bitmap.Bits = 8;
+    bitmap.Compression = 1;
+    bitmap.Palette = {0};
+    bitmap.Pixels = QByteArray(2 * (INT_MAX / 255 + 10), '\xFF');  // as many pixels as an int can count, in one row
+    EXPECT_THROW(ReadBitmapFile(bitmap.ToFile()), EInvalidGraphic);
+    bitmap.Width = bitmap.Height = 30'000;
+    EXPECT_THROW(ReadBitmapFile(bitmap.ToFile()), EInvalidGraphic);
+}
+
 }  // namespace kwv

@@ -43,6 +43,7 @@ TEST(ImageList, CutsUpAStripAndLeavesOutTheMask) {
     mask.Canvas().FillRect({0, 0, 1, Size}, clBlack);
     EXPECT_EQ(images->Add(Strip({clBlack}), &mask), 2);
     EXPECT_EQ(images->Add(TBitmap(1, 9), nullptr), -1);  // smaller than a cell
+    EXPECT_THROW(images->Add(TBitmap(Size * 0x10000, Size, PixelFormat::Bit1), nullptr), EInvalidOperation);
     EXPECT_EQ(changes, 2);
     EXPECT_EQ(Drawn(*images), R"(
 FRFFBF.FF

@@ -118,6 +118,7 @@ TEST(CompressedBitmap, DamagedDataLeavesTheOldPicture) {
         EXPECT_THROW(bitmap.ReadData(stream), EReadError) << bytes.left(16).toHex().constData();
         EXPECT_EQ(bitmap.Pixels(), before);
     }
+    EXPECT_THROW(UnpackRuns(QByteArray(2'200'000, 127), 1), EReadError) << "140 megabytes";
 }
 
 TEST(Bitmap32, Keeps32Bits) {
