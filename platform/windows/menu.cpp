@@ -24,12 +24,24 @@ const ClassInfo& TMenuItem::Info() {
 
 TMenuItem::~TMenuItem() = default;
 
+namespace {
+
+void RefuseCircle(const TMenuItem& item, const TMenuItem& parent) {
+    for (const TComponent* above = &parent; above; above = above->GetParentComponent())
+        if (above == &item)
+            throw EInvalidOperation(u"%1 can't stand in itself"_tr.arg(item.Name()));
+}
+
+}  // namespace
+
 void TMenuItem::Add(TMenuItem* item) {
+    RefuseCircle(*item, *this);
     InsertComponent(*item);
     Hold(*item);
 }
 
 void TMenuItem::Hold(TMenuItem& item) {
+    RefuseCircle(item, *this);
     if (item.parent_)
         std::erase(item.parent_->items_, &item);
     item.parent_ = this;

@@ -130,6 +130,10 @@ end
     EXPECT_EQ(read->Items().Count(), 1);
     Release(read);
     EXPECT_FALSE(stored->FindComponent(u"Last"_qs)) << "items go with their menu";
+
+    const QString circle = u"  inherited Open: TMenuItem end object Last: TMenuItem"_qs;
+    EXPECT_THROW(ReadComponent(QString(text).replace(u"object Last: TMenuItem"_qs, circle), *MakeOwned<TForm>()),
+                 EReadError);
     UnregisterClass(TPopupMenu::Info());
     UnregisterClass(TMenuItem::Info());
 }
