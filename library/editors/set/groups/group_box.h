@@ -70,6 +70,7 @@ protected:
 
     void Initialize() override;
     void Dispatch(TMessage& message) override;
+    void EraseBackground(TCanvas&) override {}  // Paint covers it, and need not paint the parent once more
     void Paint(TCanvas& canvas) override;
     void AdjustClientRect(TRect& rect) const override;
     void StyleChanged(TqvContainerStyle& style) override;
