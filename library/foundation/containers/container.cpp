@@ -28,7 +28,8 @@ void TqvContainer::Initialize() {
 }
 
 void TqvContainer::BeforeDestruction() {
-    styles_->SetOnChanged({});
+    if (styles_)  // none: it failed while it was made
+        styles_->SetOnChanged({});
     TqvControl::BeforeDestruction();
 }
 

@@ -81,6 +81,18 @@ QRegion Region(std::initializer_list<TRect> rects) {
 
 // --- shape and painting
 
+TEST_F(Containers, OneThatFailsBeforeItHasStylesGoesQuietly) {
+    class TFailing : public TqvContainer {
+    public:
+        using TqvContainer::TqvContainer;
+
+    protected:
+        void Initialize() override { throw Exception(u"fault"_qs); }
+    };
+    EXPECT_THROW(Create<TFailing>(form.get()), Exception);
+    EXPECT_TRUE(form->Components().empty());
+}
+
 TEST_F(Containers, HaveTheShapeOfTheirFrame) {
     struct Row {
         const char* What;
