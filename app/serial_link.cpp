@@ -29,16 +29,26 @@ void DropLateAnswer(SerialDevice& line, QDeadlineTimer until) {
     }
 }
 
-QString ReadReply(SerialDevice& line) {
+// The log gets each byte as it comes, and of a line that doesn't end the beginning.
+QByteArray ReadLine(SerialDevice& line) {
+    constexpr qsizetype LoggedBytes = 1024;
     const QDeadlineTimer until(1s, Qt::PreciseTimer);
-    QByteArray received;
-    while (!received.endsWith('\n')) {
-        const QByteArray chunk = line.Read(until);
-        if (chunk.isEmpty())
-            return {};  // half a reply could be read as a wrong number
+    QByteArray received, chunk;
+    do {
+        chunk = line.Read(until);
+        if (const qsizetype room = LoggedBytes - received.size(); room > 0 && !chunk.isEmpty())
+            WriteLog(u"rece:"_qs + QString::fromLatin1(chunk.left(room).toHex().toUpper()), u"comm"_qs);
         received += chunk;
-        WriteLog(u"rece:"_qs + QString::fromLatin1(received.toHex().toUpper()), u"comm"_qs);
-    }
+    } while (!chunk.isEmpty() && !received.endsWith('\n'));
+    if (received.size() > LoggedBytes)
+        WriteLog(u"rece:and %1 more bytes"_qs.arg(received.size() - LoggedBytes), u"comm"_qs);
+    return received;
+}
+
+QString ReadReply(SerialDevice& line) {
+    QByteArray received = ReadLine(line);
+    if (!received.endsWith('\n'))
+        return {};  // half a reply could be read as a wrong number
     received.chop(1);
     const QString reply = FromCodePage(received);
     WriteLog(u"rece:"_qs + reply, u"comm"_qs);
