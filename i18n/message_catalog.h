@@ -23,6 +23,8 @@ public:
     // The translation, if there is one. Both are UTF-8.
     std::optional<QByteArray> Find(QByteArrayView text) const;
 
+    bool operator==(const MessageCatalog& other) const { return file_ == other.file_; }
+
 private:
     struct Entry {
         QByteArrayView Original, Translation;  // in the file

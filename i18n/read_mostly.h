@@ -1,7 +1,8 @@
 // A value that any thread reads without a lock, and that seldom changes. What was replaced stays until the end, because
-// a reader may still be at it.
+// a reader may still be at it. One that comes back is kept once.
 #pragma once
 
+#include <algorithm>
 #include <atomic>
 #include <memory>
 #include <vector>
@@ -15,7 +16,8 @@ public:
 
     // By one thread at a time.
     const Value* Set(std::unique_ptr<const Value> value) {
-        const Value* const present = all_.emplace_back(std::move(value)).get();
+        const auto same = std::ranges::find_if(all_, [&](const auto& one) { return *one == *value; });
+        const Value* const present = same != all_.end() ? same->get() : all_.emplace_back(std::move(value)).get();
         present_.store(present, std::memory_order_release);
         return present;
     }

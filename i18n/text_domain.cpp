@@ -17,12 +17,14 @@ void TDomain::SetDirectory(const QString& directory) {
     const std::lock_guard lock(lock_);
     directory_ = WithSlash(directory);
     catalog_.Clear();
+    is_given_up_ = false;
 }
 
 void TDomain::SetLanguage(const QString& code) {
     const std::lock_guard lock(lock_);
     language_ = code;
     catalog_.Clear();
+    is_given_up_ = false;
 }
 
 QByteArray TDomain::Lookup(const QByteArray& text) {
@@ -30,15 +32,13 @@ QByteArray TDomain::Lookup(const QByteArray& text) {
     return (catalog ? *catalog : OpenCatalog()).Find(text).value_or(text);
 }
 
-void TDomain::GiveUp() {
-    const std::lock_guard lock(lock_);
-    catalog_.Set(std::make_unique<MessageCatalog>());
-}
-
 const MessageCatalog& TDomain::OpenCatalog() {
     const std::lock_guard lock(lock_);
-    const MessageCatalog* const opened_meanwhile = catalog_.Get();
-    return opened_meanwhile ? *opened_meanwhile : *catalog_.Set(ReadCatalog());
+    if (const MessageCatalog* const opened_meanwhile = catalog_.Get())
+        return *opened_meanwhile;
+    const MessageCatalog* const opened = catalog_.Set(ReadCatalog());
+    is_given_up_ = false;
+    return *opened;
 }
 
 std::unique_ptr<const MessageCatalog> TDomain::ReadCatalog() const {

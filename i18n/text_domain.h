@@ -26,8 +26,10 @@ public:
     // the next look-up tries again.
     QByteArray Lookup(const QByteArray& text);
 
-    // Looks for no catalog until the directory or the language changes.
-    void GiveUp();
+    // For those who can do without a translation, so that they don't read a bad catalog for each text. It holds until
+    // the directory or the language changes, or somebody else could read the catalog.
+    void GiveUp() { is_given_up_ = true; }
+    bool IsGivenUp() const { return is_given_up_; }
 
 private:
     const MessageCatalog& OpenCatalog();
@@ -39,6 +41,7 @@ private:
     QString directory_;  // ends with "/"
     QString language_;
     ReadMostly<MessageCatalog> catalog_;  // none: it hasn't been looked for
+    std::atomic<bool> is_given_up_ = false;
 };
 
 }  // namespace kwv

@@ -90,7 +90,7 @@ void TTranslatorInstance::TellOfNewTexts() const {
         LibraryTextsChanged().Tell();
 }
 
-QString TTranslatorInstance::Translate(const QString& text) { return TranslateOrKeep(*text_domain_, text); }
+QString TTranslatorInstance::Translate(const QString& text) { return TranslationIn(*text_domain_, text); }
 
 QString TTranslatorInstance::TranslateResourceText(const QString& text) {
     for (TDomain* const domain : *resource_domains_.Get()) {
@@ -114,6 +114,8 @@ TDomain& TTranslatorInstance::FindOrCreateDomain(const QString& name) {
 }
 
 QString TTranslatorInstance::TranslateOrKeep(TDomain& domain, const QString& text) {
+    if (domain.IsGivenUp())
+        return text;
     try {
         return TranslationIn(domain, text);
     } catch (const ECatalogError& error) {

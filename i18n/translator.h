@@ -23,12 +23,13 @@ public:
     QString CurrentTextDomain() const { return text_domain_.load()->Name(); }
     void AddResourceStringDomain(const QString& domain);  // tried after those that are there
 
-    // Whatever is wrong with a catalog: the log gets a line, and the text stays as it is.
+    // These say by an exception what is wrong with a catalog.
     QString Translate(const QString& text);
-    QString TranslateResourceText(const QString& text);  // by the first domain that knows another text
-
-    // Says by an exception what is wrong with the catalog.
     QString TranslateInDomain(const QString& domain, const QString& text);
+
+    // By the first domain that knows another text. Library texts come this way, those of errors too, so whatever is
+    // wrong with a catalog, the log gets a line and the text stays as it is.
+    QString TranslateResourceText(const QString& text);
 
 private:
     using DomainList = std::vector<TDomain*>;
@@ -54,7 +55,7 @@ void StartTranslator(const QString& folder);
 void StopTranslator();
 TTranslatorInstance* DefaultInstance();  // null before the start and after the stop
 
-// Without the translator, texts stay as they are.
+// Without the translator, texts stay as they are. A catalog that can't be used is an exception.
 QString TranslateText(const QString& text);
 QString TranslateTextInDomain(const QString& domain, const QString& text);
 void AddResourceStringDomain(const QString& domain);

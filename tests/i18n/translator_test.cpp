@@ -111,9 +111,15 @@ TEST_F(Translator, LosesNoTextToABadCatalog) {
     const QString fault = u"This file is not a valid GNU gettext mo file: "_qs + path;
     for (int i = 0; i < 2; ++i)
         EXPECT_THROW(TranslateTextInDomain(u"default"_qs, u"Open"_qs), ECatalogError);
-    for (const QString& text : {u"Open"_qs, u"Close"_qs})
+    for (const QString& text : {u"Open"_qs, u"Close"_qs}) {
         EXPECT_EQ(TranslateLibraryText(text), text);
+        EXPECT_THROW(TranslateText(text), ECatalogError) << "only library texts can do without";
+    }
     EXPECT_THAT(logged, ::testing::ElementsAre(fault.toStdString()));
+    Write(u"de"_qs, {{"Open", "Öffnen"}});
+    EXPECT_EQ(TranslateLibraryText(u"Open"_qs), u"Open") << "it isn't read for each text";
+    EXPECT_EQ(TranslateText(u"Open"_qs), u"Öffnen");
+    EXPECT_EQ(TranslateLibraryText(u"Open"_qs), u"Öffnen");
 
     Write(u"de"_qs, {{"Close", "Schlie\xDF"
                                "en"},
@@ -123,9 +129,9 @@ TEST_F(Translator, LosesNoTextToABadCatalog) {
     EXPECT_THROW(TranslateTextInDomain(u"default"_qs, u"Close"_qs), Exception);
     logged.clear();
     for (int i = 0; i < 2; ++i) {
-        EXPECT_EQ(TranslateText(u"Close"_qs), u"Close");
-        EXPECT_EQ(TranslateText(u"Empty"_qs), u"Empty");
-        EXPECT_EQ(TranslateText(u"Open"_qs), u"Öffnen");
+        EXPECT_EQ(TranslateLibraryText(u"Close"_qs), u"Close");
+        EXPECT_EQ(TranslateLibraryText(u"Empty"_qs), u"Empty");
+        EXPECT_EQ(TranslateLibraryText(u"Open"_qs), u"Öffnen");
     }
     EXPECT_EQ(logged.size(), 2);
 }
