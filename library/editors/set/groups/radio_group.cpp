@@ -109,6 +109,8 @@ void TqvCustomRadioGroup::SetEditValueCore(const Variant& value, int index_befor
 
 // The focus, if a button has it, goes with the check.
 void TqvCustomRadioGroup::CheckButton(int index) {
+    const TqvRadioGroupItems& items = ActiveProperties().Items();
+    checked_item_ = index >= 0 && index < items.Count() ? &items[index] : nullptr;
     if (index == CheckedIndex())
         return;
     for (int other = 0; other < ButtonCount(); ++other)
@@ -126,23 +128,24 @@ TqvCustomRadioGroupButton& TqvCustomRadioGroup::Button(int index) const {
 
 TWinControl& TqvCustomRadioGroup::CreateButton() { return *Create<TqvCustomRadioGroupButton>(this); }
 
-// While items come and go the value follows the check. Otherwise the check follows the value, whose item may be new.
+// The check follows the value.
 void TqvCustomRadioGroup::SynchronizeButtons() {
-    const int index = CheckedIndex(), count = ButtonCount();
     TqvCustomButtonGroup::SynchronizeButtons();
     if (IsBeingRead())
         return;
+    if (const TqvRadioGroupItem* const item = RenamedItem())
+        return SetItemIndex(item->Index());
+    // A new item has no caption yet, and isn't meant for the empty value.
+    CheckButton(IsSoftNullVariant(EditValue()) ? -1 : ActiveProperties().GetItemIndexOfValue(EditValue()));
+}
+
+// An item without a value of its own stands for its caption. It stays chosen under another one, as in another language.
+// Null unless that has happened to the checked item.
+const TqvRadioGroupItem* TqvCustomRadioGroup::RenamedItem() const {
     const TqvCustomRadioGroupProperties& properties = ActiveProperties();
-    const int of_value = properties.GetItemIndexOfValue(EditValue());
-    if (CheckedIndex() == index && of_value == index)
-        return;
-    // An item that stands for its caption stays checked under a new one.
-    const bool is_renamed =
-        index >= 0 && of_value < 0 && index < properties.Items().Count() && properties.Items()[index].Value().IsNull();
-    if (index >= 0 && (count != ButtonCount() || is_renamed))
-        SetItemIndex(index);
-    else  // A new item has no caption yet, and isn't meant for the empty value.
-        CheckButton(IsSoftNullVariant(EditValue()) ? -1 : of_value);
+    const bool is_renamed = checked_item_ && checked_item_->Collection() == &properties.Items() &&
+                            checked_item_->Value().IsNull() && properties.GetItemIndexOfValue(EditValue()) < 0;
+    return is_renamed ? checked_item_.Get() : nullptr;
 }
 
 void TqvCustomRadioGroup::UpdateButton(int index) {

@@ -6,7 +6,7 @@
 //     shape->SetEditValue(2);
 //
 // OnClick fires when another item is checked, by a person or by SetItemIndex. When items come or go the group keeps its
-// ItemIndex, and its value follows.
+// value, and the check moves to the item that has it now. While none has it, none is checked.
 #pragma once
 
 #include "library/editors/set/groups/button_group.h"
@@ -66,8 +66,10 @@ private:
     int CheckedIndex() const;
     void SetEditValueCore(const Variant& value, int index_before);
     void CheckButton(int index);
+    const TqvRadioGroupItem* RenamedItem() const;
 
     std::optional<int> pending_index_;
+    WeakLink<const TqvRadioGroupItem> checked_item_;
     bool is_painting_behind_button_ = false;
 };
 

@@ -97,7 +97,7 @@ TEST_F(Groups, AnItemWithoutAValueStandsForItsCaption) {
     hand.Key(u"Up"_qs);
     EXPECT_EQ(group.ItemIndex(), 1);
     group.Properties().Items().Delete(0);
-    EXPECT_TRUE(group.ItemIndex() == 1 && group.EditValue() == u"Maybe");
+    EXPECT_TRUE(group.ItemIndex() == 0 && group.EditValue() == u"No");
 }
 
 TEST_F(Groups, TheCheckShowsTheValueWhenItsItemComesLaterOrChanges) {
@@ -117,6 +117,40 @@ TEST_F(Groups, TheCheckShowsTheValueWhenItsItemComesLaterOrChanges) {
     group.SetItemIndex(5);
     items[5].SetCaption(u"其他"_qs);
     EXPECT_TRUE(group.ItemIndex() == 5 && group.EditValue() == u"其他");
+}
+
+TEST_F(Groups, TheValueStaysWhileTheListIsLoadedAnew) {
+    auto& group = AddEditor<TqvRadioGroup>(Variant::Null());
+    group.Properties().OnEditValueChanged = [&](TPersistent&) { log.push_back("changed"); };
+    TqvRadioGroupItems& items = group.Properties().Items();
+    AddFive(group.Properties());
+    Show();
+    hand.Click(group.Button(1), 5, 5);
+    EXPECT_EQ(std::exchange(log, {}), Log{"changed"});
+    items.Delete(0);
+    EXPECT_TRUE(group.ItemIndex() == 0 && group.EditValue() == Variant(11));
+    items.Clear();
+    EXPECT_TRUE(group.ItemIndex() == -1 && group.EditValue() == Variant(11));
+    {
+        const Updating update(group.Properties());
+        items.Add(u"New"_qs, 9);
+        AddFive(group.Properties());
+    }
+    EXPECT_TRUE(group.ItemIndex() == 2 && group.EditValue() == Variant(11));
+    EXPECT_THAT(log, ::testing::IsEmpty());
+
+    // The captions are the values now. A list with as many others has none of them.
+    items.Clear();
+    for (const QString& caption : {u"Sine"_qs, u"Square"_qs})
+        items.Add(caption);
+    group.SetItemIndex(1);
+    {
+        const Updating update(group.Properties());
+        items.Clear();
+        for (const QString& caption : {u"Triangle"_qs, u"Noise"_qs})
+            items.Add(caption);
+    }
+    EXPECT_TRUE(group.ItemIndex() == -1 && group.EditValue() == u"Square");
 }
 
 TEST_F(Groups, OneRadioButtonIsCheckedAndATransparentOneShowsItsParent) {
