@@ -85,6 +85,7 @@ private:
     TqvPopupMenuItems PossibleCommands() const;
     void RunCommand(TqvPopupMenuItem command);
     QString ChooseFile(bool is_saving, const ClassInfo* graphic_class);
+    void TakePicture(const TPicture& loaded);
 
     mutable TPicture picture_;
     Variant unread_value_ = Variant::Null();

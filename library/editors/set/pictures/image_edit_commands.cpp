@@ -40,6 +40,11 @@ const PictureFormat* FormatOnClipboard(const ClassInfo& graphic_class) {
     return nullptr;
 }
 
+// Whether a picture of any kind can become one of this class.
+bool TakesPixels(const ClassInfo& graphic_class) {
+    return &graphic_class != &TMetafile::Info() && &graphic_class != &TIcon::Info();
+}
+
 }  // namespace
 
 // --- the clipboard
@@ -69,8 +74,7 @@ bool TqvCustomImage::CanPasteFromClipboard() const {
     if (!wanted)
         return PictureFormats::OnClipboard(ClipboardData()) != nullptr;
     // A picture that the class can't read would be gone the next time that the value is shown.
-    const bool takes_pixels = wanted != &TMetafile::Info() && wanted != &TIcon::Info();
-    return (takes_pixels && ClipboardData().hasFormat(ClipboardPicture)) || FormatOnClipboard(*wanted);
+    return (TakesPixels(*wanted) && ClipboardData().hasFormat(ClipboardPicture)) || FormatOnClipboard(*wanted);
 }
 
 // A metafile comes with its pixels, which are of no use where a metafile is wanted.
@@ -111,9 +115,25 @@ void TqvCustomImage::LoadFromFile() {
     const QString file_name = ChooseFile(false, ActiveProperties().PictureClass());
     if (file_name.isEmpty() || IsReleased() || !DoEditing())
         return DoOnClosePopup(TqvEditCloseUpReason::Cancel);
-    picture_.LoadFromFile(file_name);
+    TPicture loaded;
+    loaded.LoadFromFile(file_name);
+    TakePicture(loaded);
     DoOnClosePopup(TqvEditCloseUpReason::Accept);
     PictureLoadedFromFile(file_name);
+}
+
+// The value is read by one class alone, whatever the file holds.
+void TqvCustomImage::TakePicture(const TPicture& loaded) {
+    const ClassInfo* const chosen = GetGraphicClass(GraphicUse::Reading);
+    const ClassInfo& wanted = chosen ? *chosen : TBitmap::Info();
+    if (loaded.IsEmpty() || &loaded.Graphic()->Class() == &wanted)
+        return picture_.Assign(loaded);
+    if (!TakesPixels(wanted))
+        throw EInvalidGraphic(u"Only these pictures can be loaded here: %1"_tr.arg(
+            PictureFormats::FileFilter(&wanted).section(u'|', 0, 0)));
+    std::unique_ptr<TGraphic> converted = NewGraphic(wanted);
+    converted->Assign(*loaded.Graphic());
+    picture_.SetGraphic(std::move(converted));
 }
 
 void TqvCustomImage::SaveToFile() {

@@ -18,6 +18,7 @@ const ClassInfo& TqvCustomImageProperties::Info() {
                         .Property("Caption", &Own::Caption, &Own::SetCaption)
                         .Property("Center", &Own::Center, &Own::SetCenter, true)
                         .Property("CustomFilter", &Own::CustomFilter, &Own::SetCustomFilter)
+                        .Property("EmptyCellHeight", &Own::EmptyCellHeight, &Own::SetEmptyCellHeight, 15)
                         .Property("GraphicClassName", &Own::GraphicClassName, &Own::SetGraphicClassName)
                         .Stored(&Own::IsGraphicClassNameStored)
                         .Property("GraphicTransparency", &Own::GraphicTransparency, &Own::SetGraphicTransparency,
@@ -35,7 +36,7 @@ const ClassInfo& TqvCustomImageProperties::Info() {
 const ClassInfo& TqvImageProperties::Info() {
     // clang-format off
     static const ClassInfo info = Publishing<TqvImageProperties>("TqvImageProperties", Own::Info(), {
-        "AssignedValues", "Caption", "Center", "ClearKey", "CustomFilter", "GraphicClassName", "GraphicTransparency",
+        "AssignedValues", "Caption", "Center", "ClearKey", "CustomFilter", "EmptyCellHeight", "GraphicClassName", "GraphicTransparency",
         "ImmediatePost", "PopupMenuLayout", "Proportional", "ReadOnly", "ShowFocusRect", "Stretch",
         "OnAssignPicture", "OnChange", "OnCustomClick", "OnEditValueChanged", "OnGetGraphicClass"});
     // clang-format on
@@ -57,6 +58,7 @@ void TqvCustomImageProperties::AssignSettings(const TqvCustomEditProperties& sou
     menu_layout_.Assign(other->menu_layout_);
     caption_ = other->caption_;
     custom_filter_ = other->custom_filter_;
+    empty_cell_height_ = other->empty_cell_height_;
     transparency_ = other->transparency_;
     center_ = other->center_;
     proportional_ = other->proportional_;

@@ -41,7 +41,8 @@ public:
     // --- while there is no picture
     const QString& Caption() const { return caption_; }
     void SetCaption(const QString& value) { Change(caption_, value); }
-    int EmptyCellHeight = 15;
+    int EmptyCellHeight() const { return empty_cell_height_; }
+    void SetEmptyCellHeight(int value) { Change(empty_cell_height_, value); }
 
     // --- the menu
     TqvPopupMenuLayout& PopupMenuLayout() const { return menu_layout_; }
@@ -78,6 +79,7 @@ private:
     std::optional<const ClassInfo*> picture_class_;  // Until it is set, the default.
     mutable TqvPopupMenuLayout menu_layout_;
     QString caption_, custom_filter_;
+    int empty_cell_height_ = 15;
     TqvImageTransparency transparency_ = TqvImageTransparency::Default;
     bool center_ = true;
     bool proportional_ = true;

@@ -75,7 +75,7 @@ TSize TqvImageViewData::GetCellContentSize(const Variant& value, const TqvEditSi
     TPicture picture;
     Load(picture, value);
     if (picture.IsEmpty())
-        return {0, properties.EmptyCellHeight};
+        return {0, properties.EmptyCellHeight()};
 
     const auto [width, height] = SizeOf(picture);
     if (properties.Stretch() || properties.Proportional()) {

@@ -177,6 +177,24 @@ TEST_F(ImageEdit, SavesAndLoadsFilesAndKeepsItsPictureIfOneIsDamaged) {
     EXPECT_EQ(image.Picture().Width(), 4);
 }
 
+TEST_F(ImageEdit, ALoadedFileBecomesAPictureThatItsValueCanHold) {
+    auto& image = AddEditor<TqvImage>(Variant::Null());
+    Enter(image);
+    for (const char* const name : {"a.jpg", "a.png", "a.bmp"})
+        for (const ClassInfo* const wanted : {&TBitmap::Info(), &TJPEGImage::Info(), &TIcon::Info()}) {
+            file_name = folder.filePath(QLatin1String(name));
+            ASSERT_TRUE(PlainImage(40, 16, Qt::red).save(file_name));
+            image.Properties().SetPictureClass(wanted);
+            image.Clear();
+            Choose(image, u"Load..."_qs);
+            const bool is_refused = wanted == &TIcon::Info();
+            EXPECT_EQ(std::exchange(errors, {}),
+                      is_refused ? Log{"Only these pictures can be loaded here: Icons (*.ico)"} : Log());
+            image.SetEditValue(Variant(image.EditValue()));
+            EXPECT_EQ(image.Picture().Width(), is_refused ? 0 : 40) << name << " as " << wanted->Name().toStdString();
+        }
+}
+
 TEST_F(ImageEdit, ScrollsALargePictureOrTakesItsSize) {
     auto& image = AddEditor<TqvImage>(BitmapValue(300, 50));
     Show();
