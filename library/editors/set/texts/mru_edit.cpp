@@ -58,6 +58,7 @@ void TqvCustomMRUEditProperties::AssignSettings(const TqvCustomEditProperties& s
     TqvCustomComboBoxProperties::AssignSettings(source);
     if (!other)
         return;
+    used_ = other->used_;
     SetMaxItemCount(other->max_item_count_);
 }
 
@@ -79,6 +80,7 @@ void TqvCustomMRUEditProperties::AddItem(const QString& text, NotifyNew notify) 
     const Updating update(*this);
     TStringList& items = LookupItems();
     if (const int index = items.IndexOf(text); index >= 0) {
+        MarkAsUsed(items.Get(index));
         if (index > 0 && !Sorted())
             items.Move(index, 0);
         return;
@@ -89,7 +91,27 @@ void TqvCustomMRUEditProperties::AddItem(const QString& text, NotifyNew notify) 
         items.Add(text);
     else
         items.Insert(0, text);
+    MarkAsUsed(text);
     TrimItems();
+}
+
+void TqvCustomMRUEditProperties::MarkAsUsed(const QString& item) {
+    used_.removeAll(item);
+    used_.prepend(item);
+}
+
+// In a sorted list that is the one that was used longest ago. Those that nobody has used yet go before.
+int TqvCustomMRUEditProperties::OldestItem() const {
+    const TStringList& items = LookupItems();
+    int oldest = items.Count() - 1;
+    const auto age = [&](int index) {
+        const qsizetype place = used_.indexOf(items.Get(index));
+        return place < 0 ? used_.size() : place;
+    };
+    for (int index = oldest - 1; Sorted() && index >= 0; --index)
+        if (age(index) > age(oldest))
+            oldest = index;
+    return oldest;
 }
 
 void TqvCustomMRUEditProperties::SetMaxItemCount(int value) {
@@ -102,16 +124,21 @@ void TqvCustomMRUEditProperties::SetMaxItemCount(int value) {
 void TqvCustomMRUEditProperties::TrimItems() {
     TStringList& items = LookupItems();
     while (max_item_count_ > 0 && items.Count() > max_item_count_) {
-        const int last = items.Count() - 1;
-        OnDeleteLookupItem(*this, last);
-        if (last < items.Count())
-            items.Delete(last);
+        const int count = items.Count(), oldest = OldestItem();
+        const QString text = items.Get(oldest);
+        OnDeleteLookupItem(*this, oldest);
+        if (items.Count() == count)
+            items.Delete(oldest);
+        used_.removeAll(text);
     }
 }
 
 void TqvCustomMRUEditProperties::TransferRuntimeData(TqvCustomEditProperties& target) const {
-    if (auto* const other = dynamic_cast<Settings*>(&target); other && other != this)
-        other->SetLookupItems(LookupItems());
+    auto* const other = dynamic_cast<Settings*>(&target);
+    if (!other || other == this)
+        return;
+    other->used_ = used_;
+    other->SetLookupItems(LookupItems());
 }
 
 // --- the ellipsis

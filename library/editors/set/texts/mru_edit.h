@@ -19,7 +19,8 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 
     // --- the list
-    // Puts the text first, or moves it there. An empty one is ignored, and a sorted list keeps its order.
+    // Puts the text first, or moves it there. An empty one is ignored. A sorted list keeps its order, but knows which
+    // of its items was used last.
     enum class NotifyNew : bool { No, Yes };
     virtual void AddItem(const QString& text, NotifyNew notify = NotifyNew::No);
 
@@ -48,7 +49,10 @@ protected:
 private:
     TqvEditButton* Ellipsis() const;
     void TrimItems();
+    int OldestItem() const;
+    void MarkAsUsed(const QString& item);
 
+    QStringList used_;  // The items that were used, the last one first.
     int max_item_count_ = 0;
     bool show_ellipsis_ = true;
 };

@@ -180,6 +180,20 @@ TEST_F(MRUEdit, KeepsTheLatestTextsFirst) {
     EXPECT_THAT(log, ElementsAre("3", "click", "2", "1"));
 }
 
+TEST_F(MRUEdit, ASortedListForgetsWhatWasUsedLongestAgo) {
+    auto& edit = AddEditor<TqvMRUEdit>(Variant::Null());
+    edit.Properties().SetSorted(true);
+    edit.Properties().LookupItems().SetText(u"d\ne"_qs);
+    edit.Properties().SetMaxItemCount(3);
+    Enter(edit);
+    std::string lists;
+    for (const QChar letter : u"bzafb"_qs) {
+        Confirm(edit, letter);
+        lists += ItemsOf(edit) + "|";
+    }
+    EXPECT_EQ(lists, "b d e|b d z|a b z|a f z|a b f|");
+}
+
 TEST_F(MRUEdit, ItsEllipsisHasTheClickAndCarriesTheGlyph) {
     using enum TqvEditButtonKind;
     auto& edit = AddEditor<TqvMRUEdit>(Variant::Null());
