@@ -1,5 +1,7 @@
 #include "app/key_filter.h"
 
+#include "platform/values/number_keys.h"
+
 namespace kwv {
 
 namespace {
@@ -11,14 +13,6 @@ QStringView SetOf(TypedCharacters characters) {
         case TypedCharacters::Digits: return u"0123456789";
     }
     return {};
-}
-
-// The keys of a number give other characters while Chinese is typed. If the point alone were refused, 1。5 would be 15.
-QChar Plain(QChar typed) {
-    constexpr int FullWidth = u'０' - u'0';
-    if (typed == u'。')
-        return u'.';
-    return typed >= u'！' && typed <= u'～' ? QChar(typed.unicode() - FullWidth) : typed;
 }
 
 class KeyFilter : public QObject {
@@ -46,8 +40,8 @@ private:
     QString Taken(const QString& typed) const {
         QString taken;
         for (const QChar character : typed)
-            if (allowed_.contains(Plain(character)))
-                taken += Plain(character);
+            if (const QChar plain = PlainNumberCharacter(character); allowed_.contains(plain))
+                taken += plain;
         return taken;
     }
 

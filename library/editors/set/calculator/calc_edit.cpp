@@ -105,7 +105,7 @@ Variant TqvCustomCalcEdit::GetEditingValue() const { return ValueOfText(ComposeD
 // --- typing
 
 void TqvCustomCalcEdit::KeyPress(QChar& key) {
-    key = AsDecimalSeparator(key);
+    key = AsTypedInNumber(key);
     if (IsPrintableChar(key) && !IsValidChar(key)) {
         key = {};
         if (ActiveProperties().BeepOnError)

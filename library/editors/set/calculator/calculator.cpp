@@ -4,6 +4,7 @@
 #include "library/foundation/look/painters.h"
 #include "platform/drawing/text.h"
 #include "platform/objects/class_info.h"
+#include "platform/values/number_keys.h"
 #include "platform/values/rounding.h"
 #include "platform/windows/dialogs.h"
 
@@ -219,7 +220,7 @@ void TqvCustomCalculator::KeyPress(QChar& key) {
     else if (key == PasteCharacter)
         PasteFromClipboard();
     else if (!key.isNull())
-        PressButton(CalcButtonOfCharacter(key));
+        PressButton(CalcButtonOfCharacter(PlainNumberCharacter(key)));
 }
 
 // The release of a key that is down goes to somebody else now.

@@ -8,6 +8,7 @@
 #include "library/foundation/containers/container_published.h"
 #include "library/foundation/controls/input.h"
 #include "platform/values/formats.h"
+#include "platform/values/number_keys.h"
 
 namespace kwv {
 
@@ -199,8 +200,9 @@ void TqvCustomCurrencyEdit::ApplyValueBounds() {
 // --- typing
 
 void TqvCustomCurrencyEdit::KeyPress(QChar& key) {
-    if (!ActiveProperties().UseThousandSeparator() || key != FormatSettings().ThousandSeparator)
-        key = AsDecimalSeparator(key);
+    const QChar separator = FormatSettings().ThousandSeparator;
+    const bool is_separator = key == separator || (key != u'。' && PlainNumberCharacter(key) == separator);
+    key = is_separator && ActiveProperties().UseThousandSeparator() ? separator : AsTypedInNumber(key);
     TqvCustomTextEdit::KeyPress(key);
 }
 

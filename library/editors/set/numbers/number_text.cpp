@@ -3,6 +3,7 @@
 #include "library/editors/text/thousand_separators.h"
 #include "library/editors/view/edit_utilities.h"
 #include "platform/values/formats.h"
+#include "platform/values/number_keys.h"
 
 #include <cmath>
 
@@ -39,6 +40,9 @@ bool HasClearSeparators(const QString& text) {
     return digits == 3 && !text.first(last).contains(formats.DecimalSeparator);
 }
 
-QChar AsDecimalSeparator(QChar key) { return key == u'.' || key == u',' ? FormatSettings().DecimalSeparator : key; }
+QChar AsTypedInNumber(QChar key) {
+    const QChar plain = PlainNumberCharacter(key);
+    return plain == u'.' || plain == u',' ? FormatSettings().DecimalSeparator : plain;
+}
 
 }  // namespace kwv

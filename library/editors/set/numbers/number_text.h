@@ -13,8 +13,9 @@ constexpr long double SmallestEnteredNumber = 4.9406564584124654e-324L, LargestE
 // One that is only begun, as "." and "1E" are, reads as if a 0 followed.
 std::optional<long double> ReadEnteredNumber(const QString& text);
 
-// Both keys that keyboards have for it, "." and ",", give the decimal separator.
-QChar AsDecimalSeparator(QChar key);
+// What a typed character means in a number. Both keys that keyboards have for it, "." and ",", give the decimal
+// separator, and so does "。".
+QChar AsTypedInNumber(QChar key);
 
 // Whether each thousand separator can be one. Of "1234,5" nobody can say that it isn't meant as a decimal one.
 bool HasClearSeparators(const QString& text);

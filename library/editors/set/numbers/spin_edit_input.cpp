@@ -1,4 +1,5 @@
 // What makes a spin editor step: keys, its buttons and the wheel. And what may be typed into it.
+#include "library/editors/set/numbers/number_text.h"
 #include "library/editors/set/numbers/spin_edit.h"
 #include "library/editors/set/numbers/spin_view.h"
 #include "library/editors/view/edit_utilities.h"
@@ -60,10 +61,13 @@ void TqvCustomSpinEdit::DoEditKeyUp(int& key, ShiftState shift) {
 // --- typing
 
 void TqvCustomSpinEdit::DoEditKeyPress(QChar& key) {
-    if (!Mode() && (key == u'.' || key == u','))
-        key = FormatSettings().DecimalSeparator;
-    if (key != u'\b' || IsValidChar(key))
-        return TqvCustomMaskEdit::DoEditKeyPress(key);
+    if (!Mode())
+        key = AsTypedInNumber(key);
+    if (key != u'\b' || IsValidChar(key)) {
+        TqvCustomMaskEdit::DoEditKeyPress(key);
+        is_text_typed_ |= key >= u' ';  // also a zero over the one that an empty editor shows
+        return;
+    }
     key = {};
     SystemDialogs().Beep();
 }
