@@ -3,6 +3,7 @@
 #include "library/foundation/containers/style_controller.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
+#include "platform/windows/control.h"
 
 namespace kwv {
 
@@ -185,6 +186,9 @@ void TqvContainerStyle::RefreshFont() {
     const TqvContainerStyle* const holder = HolderOf(csvFont);
     if (holder || !control_ || !control_->HasFontFromParent())
         TakeFontFromControl(holder ? holder->font_ : TFont());
+    // Without a font of its own, or one that is lent, the control has that of its parent, as it had at first.
+    if (auto* const control = dynamic_cast<TControl*>(GetOwner()); control && !holder && !control->ParentFont())
+        control->SetParentFont(true);
 }
 
 // --- Which of them are assigned

@@ -339,6 +339,26 @@ TEST_F(Containers, FollowTheirParentUntilOneIsAssigned) {
     EXPECT_TRUE(box.ParentFont());
 }
 
+TEST_F(Containers, HaveTheirParentsFontAgainWhenNoneIsLentAnyMore) {
+    const auto font_of = [](int height) {
+        TFont font;
+        font.Height = height;
+        return font;
+    };
+    TFramed& box = Add();
+    TInnerEdit& edit = box.PutInside<TInnerEdit>();
+    auto& controller = *Create<TqvStyleController>(form.get());
+    controller.Style(ContainerState::Normal).SetFont(font_of(-30));
+    box.Style().SetStyleController(&controller);
+    form->SetFont(font_of(-16));
+    EXPECT_EQ(edit.Font(), font_of(-30));
+    Release(&controller);
+    EXPECT_EQ(edit.Font(), font_of(-16));
+    form->SetFont(font_of(-20));
+    EXPECT_EQ(edit.Font(), font_of(-20));
+    EXPECT_TRUE(box.ParentFont());
+}
+
 TEST_F(Containers, ScaleTheirOwnFontButNoneThatIsLent) {
     TFramed& own = Add();
     TFramed& lent = Add(100);
