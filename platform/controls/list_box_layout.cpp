@@ -20,7 +20,7 @@ void TListBox::SetColumns(int value) {
 }
 
 void TListBox::SetScrollWidth(int value) {
-    scroll_width_ = std::max(value, 0);
+    scroll_width_ = std::clamp(value, 0, 1 << 28);  // sums of places have to stay within their type
     LayoutChanged();
 }
 

@@ -59,8 +59,9 @@ void TqvEditButton::SetGlyph(const TBitmap* value) {
 }
 
 void TqvEditButton::SetWidth(int value) {
+    constexpr int Widest = 0x7FFF;  // the sum of all buttons has to stay within its type
     if (value >= 0)
-        Change(width_, value);
+        Change(width_, std::min(value, Widest));
 }
 
 void TqvEditButton::SetDefault(bool value) {

@@ -9,8 +9,9 @@ namespace {
 ButtonContentLayout LayOutSideBySide(const TRect& room, TSize glyph, TSize text, const ButtonArrangement& how,
                                      bool from_far_edge) {
     const int free = room.Width() - glyph.Width - text.Width;
-    int margin = how.Margin;
-    int spacing = glyph.Width > 0 && text.Width > 0 ? how.Spacing : 0;
+    constexpr int Widest = 0x7FFF;  // sums of places have to stay within their type
+    int margin = std::min(how.Margin, Widest);
+    int spacing = glyph.Width > 0 && text.Width > 0 ? std::clamp(how.Spacing, -Widest, Widest) : 0;
     if (margin == -1 && spacing == -1)
         margin = spacing = free / 3;
     else if (margin == -1)

@@ -174,7 +174,8 @@ TSize TqvCustomTextEditViewData::CalculateTextEditContentSize(const QString& tex
     if (is_unlimited) {
         const TqvTextRows rows(font, text, {0, 0, UnlimitedExtent, UnlimitedExtent}, flags,
                                {.MaxRows = limits.MaxLineCount});
-        return {rows.Width() + margins.Width, std::max(line_count, 1) * rows.RowHeight() + margins.Height};
+        const std::int64_t height = std::int64_t(std::max(line_count, 1)) * rows.RowHeight();
+        return {rows.Width() + margins.Width, int(std::min<std::int64_t>(height, UnlimitedExtent)) + margins.Height};
     }
     if (text.isEmpty() && PaintFlags & TqvEditPaintOption::Measuring)
         return {limits.Width, 0};
