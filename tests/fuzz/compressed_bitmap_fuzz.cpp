@@ -1,7 +1,8 @@
-// Unpacks whatever the fuzzer makes up. What comes out is packed and unpacked once more. The same bytes are also read
-// as the pictures of a plain image list.
+// Unpacks whatever the fuzzer makes up. What comes out is packed and unpacked once more, and read as a bitmap. The same
+// bytes are also taken for the pictures of a plain image list.
 #include "library/foundation/drawing/compressed_data.h"
 #include "library/foundation/drawing/stored_images.h"
+#include "platform/drawing/image_list.h"
 
 #include <cstdlib>
 
@@ -10,7 +11,15 @@ using namespace kwv;
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t size) {
     TMemoryStream stream(QByteArray(reinterpret_cast<const char*>(bytes), qsizetype(size)));
     try {
-        ReadStoredStrips(stream);
+        const StoredStrips strips = ReadStoredStrips(stream);
+        const auto images = MakeOwned<TCustomImageList>();
+        images->SetSize(strips.Cell.Width, strips.Cell.Height);
+        images->Add(strips.Images, strips.Masks.IsEmpty() ? nullptr : &strips.Masks);
+    } catch (const Exception&) {
+    }
+    stream.SetPosition(0);
+    try {
+        TqvBitmap().ReadData(stream);
     } catch (const Exception&) {
     }
     stream.SetPosition(0);

@@ -15,11 +15,14 @@ int main(int count, char** arguments) {
                            TFileStream::Mode::Create);
         strips.WriteBytes(QByteArray::fromHex("494C010103000400040010001000") + QByteArray(14, '\xFF') + sample.File +
                           sample.File);
+        TMemoryStream data;
+        data.WriteNumber(std::int32_t(sample.File.size()));
+        data.WriteBytes(sample.File);
         for (const int block_length : {1, 3, 4}) {
             TFileStream file(
                 folder.filePath(u"%1 in blocks of %2"_qs.arg(QLatin1String(sample.Name)).arg(block_length)),
                 TFileStream::Mode::Create);
-            WriteCompressedData(file, sample.File, block_length);
+            WriteCompressedData(file, data.Bytes(), block_length);
         }
     }
     return 0;

@@ -25,11 +25,11 @@ void TryFile(const GifFile& gif) {
 }
 
 void TryPixels(GifPicture picture, bool pack) {
-    constexpr int MostPixels = 1 << 12;  // to fill larger bitmaps would only take time
-    if (std::int64_t(picture.Size.Width) * picture.Size.Height > MostPixels)
+    constexpr int MostPixels = 1 << 12;  // to fill larger bitmaps takes time, and is done now and then
+    if (!pack && std::int64_t(picture.Size.Width) * picture.Size.Height > MostPixels)
         picture.Size = {60, 50};
     const BitmapPixels pixels = UnpackPixels(picture);
-    if (!pack || pixels.Image.isNull())
+    if (!pack || pixels.Image.isNull() || pixels.Image.sizeInBytes() > MostPixels)
         return;
     picture.Data = PackPixels(pixels);
     picture.Interlaced = false;
