@@ -1,5 +1,20 @@
-// What Qt knows of the focus. It is told last and answers late: until it confirms the window that it was asked for, or
-// half a second has passed, its reports are old news.
+// Which window has the keyboard: ours and the display's. The layer moves its focus at once and asks the display last,
+// which answers late.
+//
+//     what happens                               the display is asked for   and then
+//     -----------------------------------------  -------------------------  -----------------------------------------
+//     a form shows, or gets the focus by code    that form                  confirms it, perhaps after older news
+//     a popup, a modal form or one of several    the form before it         the same
+//       of ours closes
+//     a form closes that was reached from        nobody                     chooses, and we follow
+//       somebody else's window
+//     a press in a form                          that form, if another      has activated it before the press came
+//                                                  question is open
+//     a press elsewhere, Alt+Tab, an icon        nobody                     says so, and we follow
+//     a host hides the page of a form            nobody                     the host has chosen, and we follow
+//
+// While a question is open, for half a second at the most, any other report is old news. One that comes later is what
+// the person or the display has chosen.
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
@@ -16,13 +31,16 @@ void Desk::TellQt() {
     TCustomForm* const form = ActiveForm();
     if (!form || !form->surface_ || !form->surface_->IsShown())
         return;
-    // A question that is still open may be answered after this one, and would look like news.
+    // A question that is still open will be answered first, even if this form still counts as the active one.
+    const bool changes_mind = asked_ && asked_ != form;
     if (!form->surface_->IsActive() || asked_at_.isValid()) {
+        if (changes_mind)
+            overruled_ = asked_.Get();
         asked_ = form;
         asked_at_.start();
         check_again_.start(AnswerTime + 50);
     }
-    form->surface_->TakeKeyboard();
+    form->surface_->TakeKeyboard(changes_mind ? Surface::Asks::Always : Surface::Asks::IfNeeded);
     UpdateInputMethod();
 }
 
@@ -36,22 +54,21 @@ void Desk::QtFocusChanged() {
 
 void Desk::CompareWithQt() {
     compare_posted_ = false;
+    FollowQt();
+    // What was typed on a page that its host has hidden is taken now, wherever the keyboard went.
+    const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
+    for (const auto& form : forms)
+        if (form && form->IsHiddenByHost() && !form->Active())
+            form->LeaveUpTo(nullptr);
+}
+
+void Desk::FollowQt() {
     const Surface::Keyboard keyboard = Surface::WhoHasKeyboard();
-    if (asked_at_.isValid()) {
-        // When a window above a popup has closed, a window manager may confirm the popup and still activate the main
-        // window after that. A popup would close for good, so for it the whole time is waited for.
-        const bool insists = asked_ && asked_->Kind() == WindowKind::Popup;
-        const bool is_confirmed = keyboard.Form == asked_.Get();
-        if ((insists || !is_confirmed) && asked_at_.elapsed() < AnswerTime) {
-            if (asked_ && asked_->surface_ && !is_confirmed && (insists || !keyboard.Form))
-                asked_->surface_->TakeKeyboardBack();
-            return;
-        }
-        asked_at_.invalidate();
-    }
+    if (IsOldNews(keyboard.Form))
+        return;
     if (!keyboard.ProgramActive)
         return LoseKeyboard(true);
-    if (keyboard.IsStranded && focus_)
+    if (keyboard.IsStranded && focus_ && ActiveForm()->CanTakeKeyboard())
         return ActiveForm()->surface_->TakeKeyboardBack();
     SetApplicationActive(true);
     if (keyboard.Form && keyboard.Form == ActiveForm())
@@ -61,32 +78,60 @@ void Desk::CompareWithQt() {
     if (keyboard.Form)
         return Activate(*keyboard.Form);
 
-    // Another widget of the window that hosts us: that is leaving, and may be refused.
-    TCustomForm* const form = ActiveForm();
-    const bool in_host = form && form->surface_ && form->surface_->IsHostActive();
     LoseKeyboard(false);
-    if (in_host && !focus_)
-        form->LeaveForHost();
+    if (!focus_)
+        LeaveFormsBeside(nullptr);
+}
+
+// Whether the display speaks of what was before it got the last question. It is then asked again where that helps.
+bool Desk::IsOldNews(const TCustomForm* with_keyboard) {
+    if (!asked_at_.isValid() || asked_at_.elapsed() >= AnswerTime) {
+        asked_at_.invalidate();
+        asked_ = nullptr;
+        overruled_ = nullptr;
+        return false;
+    }
+    const bool answers_overruled = with_keyboard && overruled_ == with_keyboard;
+    if (!asked_ && answers_overruled)
+        asked_ = ActiveForm();
+    if (!asked_ || !asked_->CanTakeKeyboard())
+        return false;
+    // When a window above a popup has closed, a window manager may confirm the popup and still activate the main window
+    // after that. A popup would close for good, so for it the whole time is waited for.
+    const bool insists = asked_->Kind() == WindowKind::Popup;
+    const bool is_confirmed = asked_ == with_keyboard;
+    if (!is_confirmed && (insists || !with_keyboard || answers_overruled))
+        asked_->surface_->TakeKeyboardBack();
+    if (insists || !is_confirmed)
+        return true;
+    asked_ = nullptr;
+    if (!overruled_)
+        asked_at_.invalidate();
+    return false;
 }
 
 void Desk::Activate(TCustomForm& form) {
-    if (form.IsBlocked())
+    if (!form.CanTakeKeyboard())
         return;
     const WeakLink<TCustomForm> alive(form);
     SetApplicationActive(true);
     if (!alive)
         return;
+    if (!form.active_control_)
+        form.active_control_ = form.entered_ ? form.entered_ : form.FindNextControl(nullptr, true, true, false);
     TWinControl* const control = form.ActiveControl();
     SetFocus(control && control->CanFocus() ? control : &form);
 }
 
-// The form that was active before, once this one is gone.
-void Desk::ActivateNext() {
-    for (auto form = forms_.rbegin(); form != forms_.rend(); ++form)
-        if ((*form)->IsWindowVisible() && (*form)->TakesFocus() && !(*form)->IsBlocked() && !(*form)->IsHosted() &&
-            !(*form)->IsMinimized())
-            return Activate(**form);
+// The form that was active before, unless the host or the display knows better who that was.
+void Desk::ActivateAfter(const TCustomForm& gone) {
+    const bool belongs_to_another = gone.modal_ || gone.Kind() == WindowKind::Popup;
+    const bool is_known = !gone.IsHosted() && (belongs_to_another || !gone.follows_foreign_window_);
+    const auto next = std::ranges::find_if(forms_.rbegin(), forms_.rend(), &TCustomForm::CanTakeKeyboard);
+    if (is_known && next != forms_.rend())
+        return Activate(**next);
     SetFocus(nullptr);
+    QtFocusChanged();
 }
 
 // Not the same as leaving a control: nobody's exit runs, and the control gets the focus back with the window.

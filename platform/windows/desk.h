@@ -263,13 +263,19 @@ private:
     void TellFormsOfFocus(TCustomForm* from, TCustomForm* to);
     void TellActivation(TCustomForm& form);
     void SetApplicationActive(bool active);
-    // Gives the keyboard to the form's active control.
+    // Runs the exits of the other forms in the same window of a host. False: the focus has moved on meanwhile.
+    bool LeaveFormsBeside(const TCustomForm* form);
+    void ReturnFocus(TWinControl& to);
+    // Gives the keyboard to the form's active control, if the form can take it now.
     void Activate(TCustomForm& form);
-    void ActivateNext();
+    // Passes the keyboard on from a form that is no longer to be seen.
+    void ActivateAfter(const TCustomForm& gone);
     void LoseKeyboard(bool to_other_program);
     void TellQt();
     void QtFocusChanged();
     void CompareWithQt();
+    void FollowQt();
+    bool IsOldNews(const TCustomForm* with_keyboard);
 
     std::vector<TCustomForm*> forms_;
     TWinControl* focus_ = nullptr;
@@ -278,9 +284,13 @@ private:
     int focusing_ = 0;
     // Counts moves of the focus, so that a caller can tell whether a handler moved it on.
     int focus_moves_ = 0;
+    // The move whose exits and enters are running: its number, and where it leads.
+    int running_move_ = 0;
+    const TWinControl* heading_for_ = nullptr;
+    bool returning_focus_ = false;
     bool application_active_ = true;
-    // The form that Qt was asked to activate. The timer is valid until Qt answers.
-    WeakLink<TCustomForm> asked_;
+    // The form that the display was asked for, until it answers. The one that it was asked for before may still come.
+    WeakLink<TCustomForm> asked_, overruled_;
     QElapsedTimer asked_at_;
     QTimer check_again_;
     bool compare_posted_ = false;

@@ -1,9 +1,11 @@
 // How the focus moves. The layer moves it at once and tells the old control, then the new one. The form then runs the
-// exits of what is left and the enters of what is reached; an exit may fail, and then the focus goes back. Any of these
-// calls may move the focus on or destroy somebody: then the newer move counts, and the older one ends.
+// exits of what is left and the enters of what is reached; an exit may fail, and then the focus goes back to whoever
+// refused. Any of these calls may move the focus on or destroy somebody: then the newer move counts, and the older one
+// ends.
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
+#include "platform/windows/surface.h"
 
 namespace kwv {
 
@@ -32,14 +34,19 @@ void Desk::SetFocus(TWinControl* next) {
         TellOfFocus(*to, WM_SETFOCUS, from.Get());
     if (overtaken())
         return;
+    // An exit has shown a message or a dialog, and the keyboard is back: the move that the exit belongs to goes on.
+    if (next && next == heading_for_) {
+        focus_moves_ = running_move_;
+        return TellQt();
+    }
     try {
-        if (form && !form->SetFocusedControl(*next))
+        const InScope running(running_move_, move);
+        const InScope heading(heading_for_, static_cast<const TWinControl*>(next));
+        if (form && !(LeaveFormsBeside(form) && form->SetFocusedControl(*next)))
             return;
     } catch (...) {
-        // A container that has only handed the focus on to its inner control would do so again.
-        const bool was_handed_on = from && from != form && from->ContainsControl(next);
-        if (!overtaken() && !form->IsEntered(*next))
-            Guarded([&] { SetFocus(form->WhoKeepsFocus(was_handed_on ? nullptr : from.Get())); });
+        if (!overtaken())
+            form->StayWhereEntered();
         throw;
     }
     TellQt();
@@ -61,6 +68,7 @@ void Desk::TellFormsOfFocus(TCustomForm* from, TCustomForm* to) {
         Guarded([&] { from->Perform(WM_ACTIVATE, false); });
     if (!active)
         return;
+    to->follows_foreign_window_ = !from;
     std::erase(forms_, to);
     forms_.push_back(to);
     Guarded([&] { to->Perform(WM_ACTIVATE, true); });
@@ -72,9 +80,36 @@ void Desk::TellActivation(TCustomForm& form) {
         return;
     const WeakLink<TCustomForm> active(form);
     if (TCustomForm* const before = std::exchange(activated_, &form))
-        before->Perform(CM_DEACTIVATE);
+        Guarded([&] { before->Perform(CM_DEACTIVATE); });
     if (active && activated_ == &form)
-        form.Perform(CM_ACTIVATE);
+        Guarded([&] { form.Perform(CM_ACTIVATE); });
+}
+
+// Forms in one window of a host are left for each other, and for the host's own widgets, as controls are. Without a
+// form: all in the host's window that has the keyboard.
+bool Desk::LeaveFormsBeside(const TCustomForm* form) {
+    if (returning_focus_)
+        return true;
+    const int move = focus_moves_;
+    const std::vector<WeakLink<TCustomForm>> others(forms_.begin(), forms_.end());
+    for (const auto& other : others) {
+        const bool is_beside = other && other.Get() != form && other->surface_ &&
+                               other->surface_->SharesHost(form ? form->surface_.get() : nullptr);
+        if (is_beside && (!other->LeaveUpTo(nullptr) || move != focus_moves_))
+            return false;
+    }
+    return true;
+}
+
+// Back to a control that can't be left. Nobody else is asked on the way: two who both refuse would go on for ever.
+void Desk::ReturnFocus(TWinControl& to) {
+    const InScope returning(returning_focus_, true);
+    Guarded([&] {
+        if (TCustomForm* const form = GetParentForm(&to); form && focus_ == &to)
+            form->SetFocusedControl(to);
+        else
+            SetFocus(&to);
+    });
 }
 
 // Runs out of everything that doesn't hold the new control, from the inside, then into the rest, from the outside.
@@ -86,6 +121,8 @@ bool TCustomForm::SetFocusedControl(TWinControl& control) {
     if (move != desk.focus_moves_ || !LeaveUpTo(&control))
         return false;
 
+    if (&control != this)
+        refused_by_ = nullptr;
     while (target && entered_ != target.Get() && target.Get() != this) {
         TWinControl* next = target.Get();
         while (next->Parent() != (entered_ ? entered_ : this))
@@ -103,35 +140,53 @@ bool TCustomForm::SetFocusedControl(TWinControl& control) {
 }
 
 // An exit counts as done from the moment it begins: one that moves the focus itself doesn't run twice. One that fails
-// has not happened.
+// has not happened, and the focus goes back.
+//
+// Who refuses but can't have the focus any more is let go, with one message. It stays entered as long as nothing else
+// on the form is: what was typed there is still to be seen when it can have the focus again.
 bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
-    const Desk& desk = Desk::Get();
+    Desk& desk = Desk::Get();
     const int move = desk.focus_moves_;
+    const WeakLink<TWinControl> innermost(entered_);
+    const bool enters_another = keep && keep != this;
+    bool is_reported = false;
     while (entered_ && !(keep && entered_->ContainsControl(keep))) {
         TWinControl* const leaving = entered_;  // it may be in the middle of its Release, with its weak links cut
+        const auto can_return = [&] { return CanTakeKeyboard() && leaving->CanFocus(); };
+        bool is_refused = refused_by_ == leaving && !can_return();
+        is_reported |= is_refused;
         entered_ = leaving->Parent() == this ? nullptr : leaving->Parent();
         try {
-            leaving->Perform(CM_EXIT);
+            if (!is_refused)
+                leaving->Perform(CM_EXIT);
         } catch (...) {
-            if (move == desk.focus_moves_ && !leaving->IsReleased() && leaving->CanFocus())
+            if (move != desk.focus_moves_ || leaving->IsReleased())
+                throw;
+            if (can_return()) {
                 entered_ = leaving;
-            throw;
+                const bool was_inside = leaving->ContainsControl(innermost.Get()) && innermost->CanFocus();
+                desk.ReturnFocus(was_inside ? *innermost : *leaving);
+                throw;
+            }
+            is_refused = true;
+            if (!std::exchange(is_reported, true))
+                ReportCurrentException();
         }
         if (move != desk.focus_moves_)
             return false;
+        if (is_refused && !enters_another && !leaving->IsReleased()) {
+            refused_by_ = entered_ = leaving;
+            return true;
+        }
     }
     return true;
 }
 
-bool TCustomForm::IsEntered(const TWinControl& control) const {
-    return &control == this ? entered_ == nullptr : &control == entered_;
-}
-
-// After a refused exit: who had the focus, or else who refused.
-TWinControl* TCustomForm::WhoKeepsFocus(TWinControl* before) {
-    if (before && GetParentForm(before) == this && before->CanFocus())
-        return before;
-    return entered_ && entered_->CanFocus() ? entered_ : this;
+// After an enter that failed: the focus doesn't stand further inside than what was entered.
+void TCustomForm::StayWhereEntered() {
+    TWinControl* const reached = entered_ && entered_->CanFocus() ? entered_ : this;
+    if (reached != Desk::Get().Focus())
+        Desk::Get().ReturnFocus(*reached);
 }
 
 void TCustomForm::SetActiveControl(TWinControl* control) {
@@ -149,7 +204,7 @@ bool TCustomForm::CanTakeKeyboard() const {
 
 void TCustomForm::FocusControl(TWinControl& control) {
     SetActiveControl(&control);
-    if (!IsReleased() && !Active() && IsWindowVisible() && TakesFocus() && Desk::Get().ApplicationActive())
+    if (!Active() && Desk::Get().ApplicationActive())
         Desk::Get().Activate(*this);
 }
 

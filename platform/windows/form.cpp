@@ -117,7 +117,7 @@ void TCustomForm::EndWindow() {
     const bool was_active = Active();
     DestroyWnd();
     if (was_active)
-        Guarded([] { Desk::Get().ActivateNext(); });
+        Guarded([this] { Desk::Get().ActivateAfter(*this); });
     Desk::Get().GrabMouse();
 }
 
@@ -130,7 +130,7 @@ void TCustomForm::SetParent(TWinControl* parent) {
         LeaveUpTo(nullptr);
         if (IsReleased())
             return;
-        active_control_ = nullptr;
+        active_control_ = entered_ = nullptr;
         EndWindow();
     }
     TWinControl::SetParent(parent);
@@ -201,7 +201,9 @@ void TCustomForm::SetAlphaBlendValue(int value) {
 
 void TCustomForm::Show() {
     SetVisible(true);
-    if (!IsReleased() && IsWindowVisible() && TakesFocus() && !Active())
+    if (IsMinimized())
+        surface_->Restore();
+    if (!Active())
         Desk::Get().Activate(*this);
 }
 
@@ -217,14 +219,9 @@ void TCustomForm::Appear() {
     TCustomForm* const owner = owner_form_ || stands_alone ? owner_form_.Get() : desk.ActiveForm();
     if (owner && owner != this)
         surface_->SetOwner(owner->surface_.get());
-    if (!hosted_) {
+    if (!hosted_)
         PlaceSurface();
-        surface_->Show();
-    }
-    if (IsReleased() || !IsWindowVisible() || !TakesFocus() || hosted_)
-        return;
-    if (!active_control_)
-        active_control_ = FindNextControl(nullptr, true, true, false);
+    surface_->Show();
     desk.Activate(*this);
 }
 
@@ -233,7 +230,7 @@ void TCustomForm::Disappear() {
     surface_->Hide();
     Guarded([&] { DoHide(); });
     if (!IsReleased() && Active())
-        Desk::Get().ActivateNext();
+        Desk::Get().ActivateAfter(*this);
     Desk::Get().GrabMouse();
 }
 
@@ -326,12 +323,15 @@ void TCustomForm::Close() {
         Result = mrCancel;  // the loop that shows it asks the questions
         return;
     }
-    if (!CloseQuery() || IsReleased())
+    StoreTyping();
+    if (!CloseQuery() || IsReleased() || !LeaveUpTo(nullptr) || IsReleased())
         return;
     CloseAction action = CloseAction::Hide;
     OnClose(*this, action);
-    if (IsReleased() || action == CloseAction::None)
+    if (IsReleased())
         return;
+    if (action == CloseAction::None)
+        return Active() ? Desk::Get().ReturnFocus(*Desk::Get().Focus()) : void();
     if (action == CloseAction::Minimize)
         return surface_ ? surface_->Minimize() : void();
     Hide();

@@ -136,14 +136,15 @@ private:
     void StepFocus(bool forward);
 
     bool LeaveUpTo(const TWinControl* keep);  // runs exits; false: the focus has moved on meanwhile
-    void LeaveForHost();
     void EnterByTab(bool forward);
-    bool IsEntered(const TWinControl& control) const;
-    TWinControl* WhoKeepsFocus(TWinControl* before);
+    void StayWhereEntered();
 
     std::unique_ptr<Surface> surface_;
     TWinControl* active_control_ = nullptr;
     TWinControl* entered_ = nullptr;  // the innermost control that was entered and not yet left
+    // The same control, when it has refused to be left while it couldn't have the focus. It isn't asked again.
+    const TWinControl* refused_by_ = nullptr;
+    bool follows_foreign_window_ = false;  // the window that was active before it isn't a form
     WeakLink<TCustomForm> owner_form_;
     kwv::BorderStyle border_style_ = kwv::BorderStyle::Sizeable;
     kwv::BorderIcons border_icons_ = AllBorderIcons;

@@ -27,7 +27,7 @@ Desk::ForeignLoop::~ForeignLoop() {
     if (const auto drag = desk.drag_; drag && !(drag->Buttons() & desk.shift_))
         Guarded([&] { drag->End(false); });  // the loop has had the release that it waits for
     Guarded([&] {
-        if (!desk.Focus() && form_ && form_->IsWindowVisible())
+        if (!desk.Focus() && form_)
             desk.Activate(*form_);
         else
             desk.TellQt();

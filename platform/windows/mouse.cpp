@@ -137,14 +137,19 @@ void Desk::Press(const WeakLink<TWinControl>& receiver, const PointerEvent& even
         FetchPress(receiver, message);
 }
 
-// Hooks may close a popup and use the press up. A press in another form activates that form first, and one whose
-// handler fails leaves no capture behind.
+// A press in another form activates that form first. Only below an open popup hooks come before: they may close it, and
+// use the press up. One whose handler fails leaves no capture behind.
 void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) {
+    const WeakLink<TCustomForm> form(GetParentForm(receiver.Get()));
+    const auto activate = [&] {
+        if (form && form.Get() != ActiveForm())
+            Activate(*form);
+    };
+    if (const TCustomForm* const active = ActiveForm(); !active || active->owner_form_ != form.Get())
+        activate();
     if (IsUsedByHook(receiver.Get(), message) || !receiver)
         return;
-    const WeakLink<TCustomForm> form(GetParentForm(receiver.Get()));
-    if (form && form->TakesFocus() && form.Get() != ActiveForm())
-        Activate(*form);
+    activate();
     if (!receiver)
         return;
     message.At = receiver->ScreenToClient(pointer_);  // it may have moved by now
@@ -234,6 +239,11 @@ bool Desk::PressElsewhere(QWindow& window, const QMouseEvent& event) {
     const MouseButton button = ToButton(event.button());
     if (button == MouseButton::None || Surface::IsOurs(window, at))
         return false;
+    // The person has chosen this window, whichever the display was asked for.
+    if (asked_at_.isValid() && !QApplication::activePopupWidget()) {
+        asked_at_.invalidate();
+        window.requestActivate();
+    }
     bool used = false;
     Enter([&] {
         TMessage message;

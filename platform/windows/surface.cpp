@@ -65,7 +65,7 @@ public:
 
     TCustomForm* Form() const { return form_; }
     void Change(const QRegion& region);
-    void TakeKeyboard();
+    void TakeKeyboard(Surface::Asks asks);
     void CopyChanges() { update(changed_); }
     void CopyNow(const QRegion& region) { repaint(changed_ & region); }
     bool GoOnByTab(bool forward) { return QWidget::focusNextPrevChild(forward); }
@@ -77,7 +77,8 @@ public:
     static std::optional<Qt::FocusReason> LastReason;
 
 protected:
-    bool focusNextPrevChild(bool) override { return false; }  // Tab is the form's
+    // Tab is the form's. Qt also comes here when the widget hides, for one that takes over.
+    bool focusNextPrevChild(bool forward) override { return !isVisible() && GoOnByTab(forward); }
     bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
@@ -111,10 +112,10 @@ void SurfaceWidget::Bury() {
         DeleteBuried();
 }
 
-void SurfaceWidget::TakeKeyboard() {
+void SurfaceWidget::TakeKeyboard(Surface::Asks asks) {
     if (form_ && !hasFocus())
         setFocus();
-    if (form_ && !isActiveWindow())
+    if (form_ && (asks == Surface::Asks::Always || !isActiveWindow()))
         activateWindow();
 }
 
@@ -172,6 +173,7 @@ bool SurfaceWidget::Handle(QEvent& event) {
         }
         case QEvent::WindowActivate:
         case QEvent::WindowDeactivate:
+        case QEvent::WindowStateChange:  // it may have become active before it was known to be more than an icon
             desk.ReadKeys();
             desk.QtFocusChanged();
             return QWidget::event(&event);
@@ -184,8 +186,10 @@ bool SurfaceWidget::Handle(QEvent& event) {
             return handled;
         }
         case QEvent::Hide:  // with a page of its host, say
-            if (!isWindow())
+            if (!isWindow()) {
                 desk.Enter([this] { form_->Perform(WM_SHOWWINDOW, false); });
+                desk.QtFocusChanged();
+            }
             return QWidget::event(&event);
         case QEvent::EnabledChange: desk.Enter([this] { FollowHostEnabled(); }); return QWidget::event(&event);
         case QEvent::ScreenChangeInternal:
@@ -304,8 +308,8 @@ QWidget* Surface::Widget() const { return widget_; }
 // Showing paints, and a handler may end this surface meanwhile. So it is with all that makes Qt send events at once.
 void Surface::Show() {
     const QPointer<SurfaceWidget> widget = widget_;
-    if (!widget)
-        return;
+    if (!widget || (widget->isWindow() && widget->Form()->IsHosted()))
+        return;  // its host hasn't taken it in yet
     widget->show();
     if (widget && !widget->Form())
         widget->hide();
@@ -324,6 +328,11 @@ bool Surface::StandsIn(const QWindow& window) const { return widget_ && widget_-
 void Surface::Minimize() {
     if (widget_)
         widget_->window()->showMinimized();
+}
+
+void Surface::Restore() {
+    if (widget_)
+        widget_->window()->setWindowState(widget_->window()->windowState() & ~Qt::WindowMinimized);
 }
 
 bool Surface::IsMinimized() const { return widget_ && widget_->window()->isMinimized(); }
@@ -417,11 +426,16 @@ void Surface::CopyNow(const QRegion& region) {
 // --- the keyboard, as Qt sees it
 
 bool Surface::IsActive() const { return widget_ && widget_->isActiveWindow() && widget_->hasFocus(); }
-bool Surface::IsHostActive() const { return widget_ && !widget_->isWindow() && widget_->isActiveWindow(); }
 
-void Surface::TakeKeyboard() {
+bool Surface::SharesHost(const Surface* other) const {
+    if (!widget_ || widget_->isWindow() || (other && !other->widget_))
+        return false;
+    return widget_->window() == (other ? other->widget_->window() : QApplication::activeWindow());
+}
+
+void Surface::TakeKeyboard(Asks asks) {
     if (widget_)
-        widget_->TakeKeyboard();
+        widget_->TakeKeyboard(asks);
 }
 
 // The display may activate a window when it is hidden again. While that belongs to this one, Qt only gives the keys to
@@ -433,7 +447,7 @@ void Surface::TakeKeyboardBack() {
     if (!widget || !holder || holder->isVisible())
         return;
     holder->setTransientParent(nullptr);
-    widget->TakeKeyboard();
+    widget->TakeKeyboard(Asks::IfNeeded);
 }
 
 bool Surface::LeaveByTab(bool forward) { return widget_ && widget_->GoOnByTab(forward); }

@@ -26,6 +26,7 @@ public:
     bool IsSeen() const;  // the same, and not as an icon
     bool StandsIn(const QWindow& window) const;
     void Minimize();
+    void Restore();
     bool IsMinimized() const;
     void SetBounds(const TRect& bounds);
     TRect Bounds() const;  // of the client area, on the screen
@@ -44,9 +45,11 @@ public:
     void CopyChanges();
     void CopyNow(const QRegion& region);
 
-    bool IsActive() const;                          // its window is the desktop's active one
-    bool IsHostActive() const;                      // it stands in a host's window, and that one is active
-    void TakeKeyboard();                            // a request: the display answers later
+    bool IsActive() const;  // its window is the desktop's active one
+    // Whether it stands in a host's window together with the other one, or in that which has the keyboard.
+    bool SharesHost(const Surface* other) const;
+    enum class Asks { IfNeeded, Always };
+    void TakeKeyboard(Asks asks = Asks::IfNeeded);  // a request: the display answers later
     void TakeKeyboardBack();                        // from a window that has gone
     bool LeaveByTab(bool forward);                  // to the host's next widget; false: there is none
     static void GrabMouse(const Surface* surface);  // null lets go

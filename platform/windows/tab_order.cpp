@@ -107,13 +107,4 @@ void TCustomForm::EnterByTab(bool forward) {
     Desk::Get().Activate(*this);
 }
 
-void TCustomForm::LeaveForHost() {
-    try {
-        LeaveUpTo(nullptr);
-    } catch (...) {
-        Guarded([&] { Desk::Get().SetFocus(WhoKeepsFocus(nullptr)); });
-        throw;
-    }
-}
-
 }  // namespace kwv

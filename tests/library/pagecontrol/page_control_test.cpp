@@ -261,7 +261,7 @@ TEST_F(Pages, AgreeWithTheirTabsAfterAHandlerHasFailed) {
     Show();
     edit->SetFocus();
     edit->OnExit = fail;
-    EXPECT_THROW(a->SetEnabled(false), EAbort);
+    a->SetEnabled(false);
     EXPECT_FALSE(a->Enabled());
     EXPECT_FALSE(control->Tabs()[0].Enabled());
     edit->OnExit = {};

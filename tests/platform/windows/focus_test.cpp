@@ -1,9 +1,15 @@
+#include "platform/windows/dialogs.h"
 #include "tests/platform/windows/witness.h"
+
+#include <QApplication>
 
 namespace kwv {
 
+using ::testing::AnyOf;
+using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
+using ::testing::Not;
 
 namespace {
 
@@ -80,7 +86,7 @@ TEST_F(Focus, StaysWithAnEditorThatRefusesToBeLeft) {
         EXPECT_TRUE(a->Focused());
         EXPECT_EQ(form->ActiveControl(), a);
         EXPECT_EQ(Desk::Get().Capture(), nullptr);
-        EXPECT_THAT(TakeLog(), ::testing::Not(::testing::Contains("a exit")));
+        EXPECT_THAT(TakeLog(), Not(Contains("a exit")));
     }
     hand.Type(u"7"_qs);
     EXPECT_EQ(a->Typed, u"7"_qs);
@@ -88,9 +94,50 @@ TEST_F(Focus, StaysWithAnEditorThatRefusesToBeLeft) {
     EXPECT_THROW(b->SetFocus(), Exception) << "who asks in code hears of it";
     EXPECT_TRUE(a->Focused());
 
+    // It may also say so itself, by a message or a dialog.
+    const auto dialog = MakeOwned<TForm>();
+    for (const auto& say : std::vector<std::function<void()>>{[] { SystemDialogs().ShowMessage(MessageDialog()); },
+                                                              [&] { dialog->ShowModal(); }}) {
+        a->OnLeave = [&] {
+            say();
+            throw EAbort();
+        };
+        InNextLoop([&] {
+            dialog->Result = mrOk;
+            if (QWidget* const box = QApplication::activeModalWidget())
+                box->close();
+        });
+        TakeLog();
+        hand.Click(*b, 5, 5);
+        EXPECT_TRUE(a->Focused());
+        EXPECT_THAT(TakeLog(), Not(AnyOf(Contains("a enter"), Contains("b enter"))));
+    }
+
     a->OnLeave = {};
     hand.Click(*c, 5, 5);
     EXPECT_TRUE(c->Focused());
+}
+
+TEST_F(Focus, ReturnsToAnEditorThatCouldNotHaveItForAMoment) {
+    TWitness* const panel = Add("panel", 10, 10, 100, 40);
+    TWitness* const a = Add("a", 0, 0);
+    TWitness* const b = Add("b", 10, 60);
+    a->SetParent(panel);
+    a->OnLeave = panel->OnLeave = [] { throw Exception(QStringLiteral("not a number")); };
+    Show();
+    a->SetFocus();
+    panel->SetEnabled(false);
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not a number"));
+    EXPECT_EQ(Desk::Get().Focus(), form.get());
+    panel->SetEnabled(true);
+    hand.Click(*b, 5, 5);
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not a number"));
+    EXPECT_TRUE(a->Focused());
+
+    panel->SetVisible(false);
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not a number"));
+    hand.Click(*b, 5, 5);
+    EXPECT_TRUE(b->Focused()) << "what can't have the focus is let go, without another word";
 }
 
 }  // namespace kwv

@@ -150,6 +150,23 @@ TEST_F(Form, ClosesUnlessItIsRefused) {
     EXPECT_TRUE(form->Widget()->close());
     EXPECT_FALSE(form->Visible());
 
+    // What is typed is taken first, as when its control is left.
+    form->Show();
+    TWitness* const a = Add("a", 10, 10);
+    a->SetFocus();
+    a->OnLeave = [] { throw Exception(u"not a number"_qs); };
+    EXPECT_FALSE(form->Widget()->close());
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not a number"));
+    EXPECT_TRUE(a->Focused());
+    a->OnLeave = {};
+    TakeLog();
+    form->OnClose = [&](TCustomForm&, CloseAction& action) { action = CloseAction::None; };
+    EXPECT_FALSE(form->Widget()->close());
+    EXPECT_THAT(TakeLog(), ElementsAre("a exit", "a enter")) << "it stays, after all";
+    form->OnClose = {};
+    EXPECT_TRUE(form->Widget()->close());
+    EXPECT_THAT(TakeLog(), ElementsAre("a exit", "a lost focus to"));
+
     const WeakLink<TForm> freed(Create<TForm>(nullptr));
     freed->OnClose = [](TCustomForm&, CloseAction& action) { action = CloseAction::Free; };
     freed->Show();

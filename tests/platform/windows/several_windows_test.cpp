@@ -1,0 +1,193 @@
+// Who has the keys when several windows are open: a form of its own, a plain window of Qt's, and a host with forms on
+// the pages of a tab widget and beside it.
+#include "tests/platform/windows/witness.h"
+
+#include <QApplication>
+#include <QHBoxLayout>
+#include <QLineEdit>
+#include <QTabBar>
+#include <QTabWidget>
+
+namespace kwv {
+
+using ::testing::Contains;
+using ::testing::ElementsAre;
+using ::testing::IsEmpty;
+using ::testing::Not;
+
+namespace {
+
+class SeveralWindows : public WindowTest {
+protected:
+    SeveralWindows() {
+        alone = Add("alone", 10, 10);
+        first = AddTo(*page, "first");
+        second = AddTo(*other_page, "second");
+        neighbour = AddTo(*beside, "neighbour");
+
+        tabs.addTab(page->Widget(), u"One"_qs);
+        tabs.addTab(other_page->Widget(), u"Two"_qs);
+        auto* const layout = new QHBoxLayout(&host);
+        for (QWidget* const widget : {beside->Widget(), static_cast<QWidget*>(&tabs), static_cast<QWidget*>(&line)}) {
+            widget->setMinimumSize(120, 100);
+            layout->addWidget(widget);
+        }
+        host.setGeometry(420, 80, 500, 200);
+    }
+    ~SeveralWindows() override {
+        tabs.setParent(nullptr);
+        line.setParent(nullptr);
+    }
+
+    TWitness* AddTo(TForm& parent, const char* name) {
+        auto* const control = Create<TWitness>(&parent, QString::fromLatin1(name), log);
+        control->SetParent(&parent);
+        control->SetBounds(10, 10, 80, 20);
+        return control;
+    }
+    void ShowHost() {
+        host.show();
+        host.activateWindow();
+        SettleActive();
+    }
+    void ClickTab(int index) {
+        const QPoint at = tabs.tabBar()->mapToGlobal(tabs.tabBar()->tabRect(index).center());
+        hand.Click(TPoint{at.x(), at.y()});
+    }
+    // What arrives where the person expects it.
+    void ExpectKeysIn(TWitness& control) {
+        control.Typed.clear();
+        hand.Type(u"x"_qs);
+        EXPECT_EQ(control.Typed, u"x"_qs) << control.Name().toStdString();
+        EXPECT_TRUE(control.Focused()) << control.Name().toStdString();
+    }
+
+    Owned<TForm> page = MakeOwned<TForm>(), other_page = MakeOwned<TForm>(), beside = MakeOwned<TForm>();
+    QTabWidget tabs;
+    QLineEdit line;
+    QWidget host;
+    TWitness *alone, *first, *second, *neighbour;
+};
+
+}  // namespace
+
+TEST_F(SeveralWindows, OpenWithTheFirstControlOfAHostedForm) {
+    ShowHost();
+    ExpectKeysIn(*neighbour);
+    hand.Click(*first, 5, 5);
+    ClickTab(1);
+    ExpectKeysIn(*second);
+}
+
+TEST_F(SeveralWindows, GetTheKeysBackFromAModalForm) {
+    Show();
+    ShowHost();
+    for (TWitness* const opener : {first, alone, first, neighbour}) {
+        hand.Click(*opener, 5, 5);
+        const auto dialog = MakeOwned<TForm>();
+        InNextLoop([&] { dialog->Result = mrOk; });
+        dialog->ShowModal();
+        Settle();
+        ExpectKeysIn(*opener);
+    }
+}
+
+// The display knows who was active before, and offscreen nobody does.
+TEST_F(SeveralWindows, LeaveItToTheDisplayWhoFollowsThem) {
+    Show();
+    QLineEdit plain;
+    plain.setGeometry(60, 400, 200, 30);
+    const auto closing = MakeOwned<TForm>();
+    closing->SetBounds(420, 400, 200, 100);
+    TWitness* const inner = AddTo(*closing, "inner");
+    for (int round = 0; round < 3; ++round) {
+        plain.show();
+        plain.activateWindow();
+        SettleActive();
+        closing->Show();
+        SettleActive();
+        ExpectKeysIn(*inner);
+        closing->Close();
+        Settle();
+        EXPECT_FALSE(form->Active());
+        if (IsRealDisplay())
+            EXPECT_EQ(QApplication::activeWindow(), &plain);
+    }
+}
+
+TEST_F(SeveralWindows, LeaveNeighboursOfOneHostAsControlsAreLeft) {
+    ShowHost();
+    hand.Click(*first, 5, 5);
+    TakeLog();
+    hand.Click(*neighbour, 5, 5);
+    EXPECT_THAT(TakeLog(), ElementsAre("first lost focus to neighbour", "neighbour got focus from first", "first exit",
+                                       "neighbour enter", "neighbour down", "neighbour click", "neighbour up"));
+
+    neighbour->OnLeave = [] { throw Exception(u"not yet"_qs); };
+    for (int round = 0; round < 3; ++round) {
+        hand.Click(*first, 5, 5);
+        EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not yet"));
+        ExpectKeysIn(*neighbour);
+    }
+    EXPECT_THAT(TakeLog(), Not(Contains("first down")));
+
+    // Also when another window was active in between.
+    neighbour->OnLeave = {};
+    Show();
+    ExpectKeysIn(*alone);
+    TakeLog();
+    hand.Click(*first, 5, 5);
+    EXPECT_THAT(TakeLog(), Contains("neighbour exit"));
+    ExpectKeysIn(*first);
+}
+
+TEST_F(SeveralWindows, LetGoWhatTheirHostHides) {
+    ShowHost();
+    hand.Click(*first, 5, 5);
+    first->OnLeave = [] { throw Exception(u"not a number"_qs); };
+    for (int round = 0; round < 3; ++round) {
+        ExpectKeysIn(*first);
+        TakeLog();
+        ClickTab(1);
+        EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not a number")) << "once";
+        ExpectKeysIn(*second);
+        hand.Click(*neighbour, 5, 5);
+        ExpectKeysIn(*neighbour);
+        hand.Click(*second, 5, 5);
+        EXPECT_THAT(errors, IsEmpty()) << "nobody sees it: it isn't asked again";
+        ClickTab(0);
+        EXPECT_THAT(TakeLog(), Not(Contains("first enter"))) << "what was typed still stands there";
+    }
+    first->OnLeave = {};
+    hand.Click(*neighbour, 5, 5);
+    EXPECT_THAT(TakeLog(), Contains("first exit"));
+}
+
+// A popup that closes for the press asks for its owner, while the display has long activated the other window.
+TEST_F(SeveralWindows, StayActiveWhenTheClickClosesAPopupElsewhere) {
+    Show();
+    ShowHost();
+    const auto popup = MakeOwned<TForm>();
+    popup->SetKind(WindowKind::Popup);
+    popup->SetOwnerForm(form.get());
+    popup->SetBounds(80, 300, 100, 60);
+    AddTo(*popup, "inner");
+    popup->OnHide = [&](TPersistent&) { alone->SetFocus(); };
+    const Listening watch = Desk::Get().HookMouse([&](SeenMessage seen) {
+        if (IsPress(seen.Message.Msg))
+            popup->Hide();
+        return false;
+    });
+    for (TWitness* const clicked : {first, neighbour, first}) {
+        hand.Click(*alone, 5, 5);
+        popup->Show();
+        SettleActive();
+        EXPECT_TRUE(popup->Active());
+        TakeLog();
+        hand.Click(*clicked, 5, 5);
+        EXPECT_THAT(TakeLog(), Contains(clicked->Name().toStdString() + " click"));
+        ExpectKeysIn(*clicked);
+    }
+}
+
+}  // namespace kwv
