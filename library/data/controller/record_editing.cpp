@@ -122,6 +122,7 @@ void RecordEditing::MakeNewRecord(bool at_end) {
     if (is_new_item) {
         controller_.MoveFocusToNewItemRow(true);
         edited_ = {.Record = controller_.GetNewItemRecordIndex()};
+        controller_.Send(Report::EditedRecord);  // no record has come, so nothing else tells of it
     } else if (at_end || reference < 0) {
         const int made = controller_.AppendNewRecord();
         edited_ = {.Record = made, .Previous = neighbour};

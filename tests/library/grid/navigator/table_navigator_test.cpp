@@ -5,6 +5,7 @@
 #include "library/grid/navigator/navigator_view_info.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_data.h"
+#include "library/grid/options/special_row_options.h"
 #include "library/grid/table/table_navigator.h"
 #include "platform/base/clock.h"
 #include "platform/base/scope.h"
@@ -164,6 +165,15 @@ TEST_F(TableWithNavigator, PostsAndCancelsWhatIsTyped) {
     EXPECT_EQ(Data().RecordCount(), 6);
     Use(Cancel);
     EXPECT_EQ(Rows(), "Zoe An Bo Cy Di");
+
+    view->NewItemRow().SetVisible(true);
+    for (const TqvNavigatorAction end : {Cancel, Post}) {
+        Click(50, 58);
+        hand.Type(u"Max"_qs);
+        Use(end);
+        EXPECT_FALSE(Data().IsEditing());
+    }
+    EXPECT_EQ(Rows(), "Zoe An Bo Cy Di Max");
 }
 
 TEST_F(TableWithNavigator, DeleteAsksOnce) {
