@@ -2,6 +2,7 @@
 // instead.
 #pragma once
 
+#include "platform/base/guard.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 
@@ -9,6 +10,10 @@
 
 inline int Show(kwv::TCustomForm& form) {
     form.Position = kwv::FormPosition::ScreenCenter;
+    // What is being typed is kept. If it can't be, a message says why, and the form stays.
+    form.OnCloseQuery = [](kwv::TCustomForm& closing, bool& can_close) {
+        can_close = kwv::Guarded([&] { closing.StoreTyping(); });
+    };
     form.Show();
     const QStringList arguments = QCoreApplication::arguments();
     if (arguments.value(1) == "--picture") {

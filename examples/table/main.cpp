@@ -15,12 +15,12 @@
 
 class Window : public QMainWindow {
 public:
-    kwv::TqvGridTableView* View = nullptr;
+    kwv::TCustomForm* Form = nullptr;
 
 protected:
     // What is being typed is kept. If it can't be, a message says why, and the window stays.
     void closeEvent(QCloseEvent* event) override {
-        event->setAccepted(kwv::Guarded([&] { View->DataController().PostIfEditing(); }));
+        event->setAccepted(kwv::Guarded([&] { Form->StoreTyping(); }));
     }
 };
 
@@ -50,7 +50,7 @@ int main(int argc, char** argv) {
         data.SetValue(record, 1, QString(city));
     }
 
-    window.View = &view;
+    window.Form = form.get();
     window.setCentralWidget(form->Widget());
     window.addToolBar("Customers")->addAction("&New customer", [&] { kwv::Guarded([&] { data.Append(); }); });
     window.show();
