@@ -4,6 +4,7 @@
 #include "library/grid/columns/item_editor.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/dates/date_ranges.h"
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/filter/grid_filter_value_list.h"
 #include "library/grid/options/date_time_handling.h"
 #include "library/grid/options/item_options.h"
@@ -206,8 +207,11 @@ void TqvCustomGridTableItem::ValueTypeClassChanged() {
 }
 
 void TqvCustomGridTableItem::SetVisible(bool value) {
-    if (Visible() != value)
-        StoreVisible(value);
+    if (Visible() == value)
+        return;
+    if (!value)
+        TqvGridEditingController::MakeWayOn(*this);
+    StoreVisible(value);
 }
 
 void TqvCustomGridTableItem::StoreVisible(bool value) {

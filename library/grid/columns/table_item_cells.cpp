@@ -6,6 +6,7 @@
 #include "library/grid/columns/item_editor.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/view_data.h"
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/options/item_options.h"
 #include "library/grid/options/options_view.h"
 #include "library/grid/table/custom_table_controller.h"
@@ -25,7 +26,11 @@ void TqvCustomGridTableItem::SetProperties(const TqvCustomEditProperties& value)
 const ClassInfo* TqvCustomGridTableItem::PropertiesClass() const {
     return Properties() ? &Properties()->Class() : nullptr;
 }
-void TqvCustomGridTableItem::SetPropertiesClass(const ClassInfo* value) { editor_->SetOwnClass(value); }
+void TqvCustomGridTableItem::SetPropertiesClass(const ClassInfo* value) {
+    if (value != PropertiesClass())
+        TqvGridEditingController::MakeWayOn(*this);
+    editor_->SetOwnClass(value);
+}
 
 QString TqvCustomGridTableItem::PropertiesClassName() const {
     return Properties() ? PropertiesClass()->Name() : QString();
@@ -36,7 +41,11 @@ void TqvCustomGridTableItem::SetPropertiesClassName(const QString& value) {
 }
 
 TqvEditRepositoryItem* TqvCustomGridTableItem::RepositoryItem() const { return editor_->RepositoryItem(); }
-void TqvCustomGridTableItem::SetRepositoryItem(TqvEditRepositoryItem* value) { editor_->SetRepositoryItem(value); }
+void TqvCustomGridTableItem::SetRepositoryItem(TqvEditRepositoryItem* value) {
+    if (value != RepositoryItem())
+        TqvGridEditingController::MakeWayOn(*this);
+    editor_->SetRepositoryItem(value);
+}
 
 // The editor makes the display texts, and sorting, groups and filters may go by those.
 void TqvCustomGridTableItem::EditorReplaced() {
@@ -44,7 +53,7 @@ void TqvCustomGridTableItem::EditorReplaced() {
         return;
     const Updating updating(*view_);
     TqvCustomDataController& data = view_->DataController();
-    SetEditing(false);
+    TqvGridEditingController::MakeWayOn(*this);
     Changed(TqvViewChangeKind::Size);
     data.Refresh();
 }

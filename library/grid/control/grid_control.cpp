@@ -69,6 +69,8 @@ void TqvGridControl::Initialize() {
 Owned<TqvGridLevel> TqvGridControl::CreateRootLevel() { return MakeOwned<TqvGridLevel>(); }
 
 void TqvGridControl::BeforeDestruction() {
+    if (focused_view_)
+        focused_view_->LetGo();
     Guarded([this] { TqvControl::BeforeDestruction(); });
     details_site_.reset();
     level_tabs_->SetImages(nullptr);
@@ -153,7 +155,7 @@ void TqvGridControl::SetFocusedView(TqvCustomGridView* view) {
     if (focused_view_)
         ClosePopupOf(*focused_view_);
     if (focused_view_)
-        focused_view_->LeavingFocus();
+        focused_view_->Leave();
     if (!view && ActiveView() && !Is(ComponentState::Destroying) && !Is(ComponentState::Designing))
         view = FindFocusableView();
     if (view == focused_view_ || !is_possible())
@@ -168,8 +170,8 @@ void TqvGridControl::SetFocusedView(TqvCustomGridView* view) {
         ShowTopLevelOf(*view);
     if (focused_view_ != view)
         return;  // a handler has moved the focus on
-    if (!view && IsFocused() && CanFocusInForm())
-        SetFocus();
+    if (!view && HasFocusInForm() && CanFocusInForm())
+        GetParentForm(this)->SetActiveControl(this);
     FocusedViewChanged(previous);
 }
 
@@ -183,15 +185,17 @@ void TqvGridControl::ShowTopLevelOf(TqvCustomGridView& view) {
 }
 
 void TqvGridControl::TakeFocusFrom(TqvCustomGridView& previous) {
-    const bool had_focus = IsFocused();
+    const bool had_focus = HasFocusInForm();
     try {
         previous.FocusedChanged(false);
     } catch (...) {
+        if (!previous.CanFocus())
+            return ReportCurrentException();
         Guarded([&] { SetFocusedView(&previous); });
         throw;
     }
-    if (had_focus && !IsFocused())
-        SetFocus();
+    if (had_focus && !HasFocusInForm())
+        GetParentForm(this)->SetActiveControl(this);
 }
 
 // The nearest master of the focused view, or else the active view, or else the first top one.
@@ -213,6 +217,11 @@ void TqvGridControl::CheckFocusedView() {
 }
 
 bool TqvGridControl::IsFocused() const { return ContainsControl(Desk::Get().Focus()); }
+
+bool TqvGridControl::HasFocusInForm() const {
+    const TCustomForm* const form = GetParentForm(this);
+    return form && ContainsControl(form->ActiveControl());
+}
 
 void TqvGridControl::FocusChanged() {
     TqvControl::FocusChanged();

@@ -61,10 +61,12 @@ public:
     TqvCustomGridView* FocusedView() const { return focused_view_; }
     // A view that can't be focused is refused. For null another one is found while there is any.
     void SetFocusedView(TqvCustomGridView* view);
-    // Moves the focus on when the focused view can no longer have it.
+    // Moves the focus on when the focused view can no longer have it. What that can't store goes, with a message.
     void CheckFocusedView();
     // Whether the focus is anywhere inside the grid.
     bool IsFocused() const override;
+    // The same, or it will be there once the form is the active one again.
+    bool HasFocusInForm() const;
     // Sites call this when they gain or lose the focus.
     void UpdateContainsFocus();
     // Gives the focus to the form's next control, or its previous one, once the present event is over.

@@ -117,6 +117,9 @@ void TqvGridLevel::AddItem(TqvGridLevel& level) {
 void TqvGridLevel::RemoveItem(TqvGridLevel& level) {
     if (level.parent_ != this)
         return;
+    level.LeavingFocus();
+    if (level.parent_ != this)
+        return;
     WithChangesLocked([&] {
         const int old_count = VisibleCount();
         std::erase(items_, &level);
@@ -214,6 +217,7 @@ void TqvGridLevel::UpdateDataRelation() {
 void TqvGridLevel::SetGridView(TqvCustomGridView* view) {
     if (view == view_ || (view && (IsReleased() || view->IsReleased())))
         return;
+    LeavingFocus();
     if (view && view->Level())
         view->Level()->SetGridView(nullptr);
     WithChangesLocked([&] {
@@ -290,8 +294,14 @@ Owned<TqvCustomGridView> TqvGridLevel::CreateLinkObject(TqvCustomDataRelation& r
 }
 
 void TqvGridLevel::LeavingFocus() {
+    TqvCustomGridView* const focused = control_ ? control_->FocusedView() : nullptr;
+    const TqvGridLevel* level = focused ? focused->Level() : nullptr;
+    while (level && level != this)
+        level = level->parent_;
+    if (level && focused != view_)
+        focused->Leave();
     if (view_)
-        view_->LeavingFocus();
+        view_->Leave();
 }
 
 // --- whether it is shown
@@ -306,10 +316,10 @@ void TqvGridLevel::SetActive(bool value) {
 void TqvGridLevel::SetVisible(bool value) {
     if (is_visible_ == value)
         return;
+    if (!value)
+        LeavingFocus();
     WithChangesLocked([&] {
         const int old_count = parent_ ? parent_->VisibleCount() : 0;
-        if (!value && Active())
-            LeavingFocus();  // it may refuse
         is_visible_ = value;
         if (value)
             UpdateDataRelation();
@@ -325,7 +335,9 @@ void TqvGridLevel::SetVisible(bool value) {
     });
 }
 
-bool TqvGridLevel::IsVisibleWithParents() const { return is_visible_ && (!parent_ || parent_->IsVisibleWithParents()); }
+bool TqvGridLevel::IsVisibleWithParents() const {
+    return is_visible_ && !IsReleased() && (!parent_ || parent_->IsVisibleWithParents());
+}
 
 bool TqvGridLevel::IsDisplayed() const {
     if (!is_visible_ || (IsTop() && !Active()))

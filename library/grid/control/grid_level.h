@@ -108,7 +108,8 @@ protected:
     virtual TqvGridLevel* CreateLevel(TComponent* owner) const;
     // Tells the grid that the tree, or what the level shows, is another.
     virtual void Changed();
-    // Called on the active level before another one becomes active.
+    // Called before another level becomes the active one, and before the level goes, is hidden or gets another view.
+    // The view that is being typed in, here or in a detail, stores that. It may throw, and then nothing has changed.
     virtual void LeavingFocus();
     // Called after a child has been shown, hidden, added or removed.
     virtual void ChildVisibilityChanged(TqvGridLevel& child, int old_count);

@@ -7,6 +7,7 @@
 #include "library/grid/view/site.h"
 #include "library/pagecontrol/painters/tab_painter.h"
 #include "platform/base/scope.h"
+#include "platform/windows/form.h"
 
 namespace kwv {
 
@@ -203,7 +204,7 @@ void TqvGridLevelTabControl::TellParent(TPoint at, const Call& call) {
         call(*grid, there);
 }
 
-// The grid takes the focus before another view is shown: the one that has it may refuse.
+// Before another view is shown, what is being typed is stored, which may be refused, and the grid takes the focus.
 void TqvGridLevelTabControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
     const auto tell_parent = [&] {
         TellParent({x, y}, [&](auto& parent, TPoint at) { parent.MouseDown(button, shift, at.X, at.Y); });
@@ -214,6 +215,8 @@ void TqvGridLevelTabControl::MouseDown(MouseButton button, ShiftState shift, int
         grid->InvalidateWithChildren();
     }
     const bool switches = level && level != GetLevel(TabIndex());
+    if (TCustomForm* const form = switches ? GetParentForm(this) : nullptr)
+        form->StoreTyping();
     if (switches)
         tell_parent();
     if (!IsReleased())

@@ -109,7 +109,7 @@ bool TqvGridEditingController::MayOpenEditor(TqvCustomGridTableItem& item) {
     if (!Site().IsFocused() || !item.CanFocus(Controller().FocusedRecord()) || !item.CanEdit() ||
         !GridView().AllowsItemEditing(item))
         return false;
-    HideEditor(TypedValue::Discard);
+    HideEditor(TypedValue::Accept);
     Controller().SetFocusedItem(&item);
     return item.Focused() && item.CanInitEditing() && CellInView(&item);
 }
@@ -159,6 +159,18 @@ void TqvGridEditingController::HideEditor(TypedValue typed) {
         UpdateEditorData();
     }
     CloseEditor();
+}
+
+void TqvGridEditingController::LetGo() noexcept {
+    if (GridView().IsDestroying() || !Guarded([this] { HideEditor(TypedValue::Accept); }))
+        Guarded([this] { HideEditor(TypedValue::Discard); });
+}
+
+void TqvGridEditingController::MakeWay() { GridView().IsUpdateLocked() ? LetGo() : HideEditor(TypedValue::Accept); }
+
+void TqvGridEditingController::MakeWayOn(const TqvCustomGridTableItem& item) {
+    if (item.Editing())
+        item.GridView()->Controller().EditingController().MakeWay();
 }
 
 void TqvGridEditingController::CloseEditor() {

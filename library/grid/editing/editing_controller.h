@@ -49,7 +49,7 @@ public:
     bool ExitFailed() const { return exit_failed_; }
 
     // --- opening. Null stands for the focused item. Nothing opens unless the view has the keys and the item may be
-    // edited; what was typed into another item is dropped.
+    // edited. What was typed into another item is stored first, and raises when it is refused.
 
     void ShowEditor(TqvCustomGridTableItem* item = nullptr);
     // The character is typed into the editor.
@@ -65,6 +65,13 @@ public:
     // --- closing
 
     virtual void HideEditor(TypedValue typed);
+    // Closes it when its cell, or the view, goes anyway. A text that is refused goes too, with a message.
+    void LetGo() noexcept;
+    // Closes it before a setting takes away what it stands on. Raises when the text is refused, and then nothing has
+    // changed. An update of the view can't stop halfway, so there it is let go.
+    void MakeWay();
+    // The same if it stands on this item, which may belong to no view.
+    static void MakeWayOn(const TqvCustomGridTableItem& item);
     // Releases the editor that is kept for these properties, also while it is open.
     virtual void RemoveEditor(const TqvCustomEditProperties& properties);
 

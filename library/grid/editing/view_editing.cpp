@@ -9,6 +9,15 @@ namespace kwv {
 
 void TqvCustomGridTableView::PostEditorValue() { Controller().EditingController().PostEditValue(); }
 
+// A new record into which nothing has been typed stays as it is.
+void TqvCustomGridTableView::StoreTyping() {
+    const KeepLateObjects keep;
+    Synchronizer().FetchHandlers();
+    Controller().EditingController().PostEditValue();
+    if (!IsDestroying() && DataController().GetEditState().testFlag(TqvDataEditState::Modified))
+        DataController().Post();
+}
+
 void TqvCustomGridTableView::LeavingFocus() {
     Synchronizer().FetchHandlers();
     Controller().EditingController().HideEditor(IsDestroying() ? TypedValue::Discard : TypedValue::Accept);
@@ -16,6 +25,13 @@ void TqvCustomGridTableView::LeavingFocus() {
     if (!IsDestroying() && DataController().IsEditing())
         DataController().PrepareDetailChange();
     TqvCustomGridView::LeavingFocus();
+}
+
+// A refused text goes alone. What else was typed into its record is kept, unless the record is refused too.
+void TqvCustomGridTableView::LetGo() noexcept {
+    Controller().EditingController().LetGo();
+    if (!Guarded([this] { LeavingFocus(); }))
+        Guarded([this] { DataController().Cancel(); });
 }
 
 // The editor stands for the view.

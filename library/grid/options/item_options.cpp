@@ -1,6 +1,7 @@
 #include "library/grid/options/item_options.h"
 
 #include "library/grid/columns/table_item.h"
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "platform/objects/class_info.h"
@@ -52,13 +53,16 @@ const ClassInfo& TqvCustomGridTableItemOptions::Info() {
 
 void TqvCustomGridTableItemOptions::SetEditing(bool value) {
     if (editing_ && !value)
-        Item().SetEditing(false);
+        TqvGridEditingController::MakeWayOn(Item());
     Change(editing_, value, TqvViewChangeKind::Layout);
 }
 
 void TqvCustomGridTableItemOptions::SetFocusing(bool value) {
-    if (std::exchange(focusing_, value) == value)
+    if (focusing_ == value)
         return;
+    if (!value)
+        TqvGridEditingController::MakeWayOn(Item());
+    focusing_ = value;
     if (!value)
         Item().SetFocused(false);
     Changed(TqvViewChangeKind::Properties);

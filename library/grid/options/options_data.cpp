@@ -1,5 +1,6 @@
 #include "library/grid/options/options_data.h"
 
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "platform/objects/class_info.h"
@@ -21,7 +22,7 @@ const ClassInfo& TqvCustomGridTableOptionsData::Info() {
 
 void TqvCustomGridTableOptionsData::SetEditing(bool value) {
     if (editing_ && !value)
-        static_cast<TqvCustomGridTableView&>(GridView()).Controller().SetEditingItem(nullptr);
+        static_cast<TqvCustomGridTableView&>(GridView()).Controller().EditingController().MakeWay();
     Change(editing_, value, TqvViewChangeKind::Layout);
 }
 

@@ -1,5 +1,6 @@
 #include "library/grid/options/options_selection.h"
 
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/table/cell_selection.h"
 #include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"
@@ -24,9 +25,12 @@ const ClassInfo& TqvCustomGridTableOptionsSelection::Info() {
 }
 
 void TqvCustomGridTableOptionsSelection::SetCellSelect(bool value) {
-    if (std::exchange(cell_select_, value) == value)
+    if (cell_select_ == value)
         return;
     TqvCustomGridTableController& controller = static_cast<TqvCustomGridTableView&>(GridView()).Controller();
+    if (!value)
+        controller.EditingController().MakeWay();
+    cell_select_ = value;
     if (value)
         controller.FocusFirstCell();
     else

@@ -1,6 +1,7 @@
 #include "library/grid/options/preview.h"
 
 #include "library/grid/columns/column.h"
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/table/table_view.h"
 #include "platform/objects/class_info.h"
 
@@ -40,6 +41,8 @@ void TqvGridPreview::SetColumn(TqvGridColumn* value) {
         value = nullptr;
     if (column_ == value)
         return;
+    if (value)
+        TqvGridEditingController::MakeWayOn(*value);
     const Updating updating(view);
     view.ChangeItemsVisibility([&] { column_ = value; });
     Changed(TqvViewChangeKind::Size);

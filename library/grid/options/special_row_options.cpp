@@ -77,7 +77,10 @@ const ClassInfo& TqvGridNewItemRowOptions::Info() {
 
 QString TqvGridNewItemRowOptions::GetDefaultInfoText() const { return GridString("sqvGridNewItemRowInfoText"); }
 
+// The data controller cancels what is in edit then. Only what was typed into this row may go with it.
 void TqvGridNewItemRowOptions::VisibleChanged() {
+    if (!GridView().DataController().IsNewItemRowEditing())
+        GridView().LetGo();
     GridView().DataController().SetUseNewItemRowForEditing(Visible());
     Changed(TqvViewChangeKind::Size);
 }

@@ -133,8 +133,10 @@ public:
     // --- editing
     // Has the open editor write its value into the record in edit.
     virtual void PostEditorValue();
+    void StoreTyping() override;
     // Closes the editor and posts the record in edit.
     void LeavingFocus() override;
+    void LetGo() noexcept override;
 
     // --- as a master, and as a detail
     GridDetails& Details() const { return *details_; }

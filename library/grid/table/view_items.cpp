@@ -1,5 +1,6 @@
 // The items of a table view: how they come, move, hide and go.
 #include "library/grid/columns/table_item.h"
+#include "library/grid/editing/editing_controller.h"
 #include "library/grid/filter/filter_popup.h"
 #include "library/grid/filter/filtering_options.h"
 #include "library/grid/layout/custom_table_view_info.h"
@@ -171,6 +172,7 @@ void TqvCustomGridTableView::PassFocusOn(const TqvCustomGridTableItem& item, int
     TqvCustomGridTableController& controller = Controller();
     if (controller.FocusedItem() != &item)
         return;
+    controller.EditingController().LetGo();
     if (IsDestroying() || !controller.FocusNextItem(visible_index - 1, Way::Forward, AtRowEnd::Cycle))
         controller.SetFocusedItem(nullptr);
 }

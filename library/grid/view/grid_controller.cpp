@@ -91,12 +91,11 @@ void TqvCustomGridController::FocusChanged() {
 void TqvCustomGridController::DoFocusChanged() {
     GridView().UpdateTabStop(true);
     ViewInfo().UpdateVisibility(true);
-    if (Control() && Control()->IsFocused() && !Site().HoldsFocus() && Site().CanFocusInForm())
-        Site().SetFocus();
+    Site().TakeFocusOfGrid();
 }
 
 void TqvCustomGridController::ViewLostFocus() {
-    GridView().LeavingFocus();
+    GridView().LetGo();  // it has been asked before
     GridView().UpdateTabStop(false);
     if (!GridView().IsVisible())
         ViewInfo().UpdateVisibility(false);

@@ -377,6 +377,12 @@ bool TqvCustomGridView::CanFocus() const {
     return IsOpen() && (!MasterGridView() || MasterGridView()->CanFocus());
 }
 
+void TqvCustomGridView::LetGo() noexcept {
+    Guarded([this] { LeavingFocus(); });
+}
+
+void TqvCustomGridView::Leave() { CanFocus() ? LeavingFocus() : LetGo(); }
+
 bool TqvCustomGridView::IsControlFocused() const { return grid_ && !IsDesigning() && HasFocusedControl(); }
 
 bool TqvCustomGridView::HasFocusedControl() const {

@@ -122,8 +122,15 @@ public:
     virtual bool CanFocus() const;
     // Whether the keys go to the grid.
     bool IsControlFocused() const;
+    // Checks and stores what is being typed into it, and posts its record. What was typed into stays open. Raises when
+    // it is refused, and then nothing has changed.
+    virtual void StoreTyping() {}
     // Called on the focused view before the grid focuses another one. It may throw to keep the focus.
     virtual void LeavingFocus() {}
+    // Called in its place when the view can't keep the focus. What it can't store goes, with a message. Never throws.
+    virtual void LetGo() noexcept;
+    // Calls that of the two which fits.
+    void Leave();
     virtual void UpdateTabStop(bool value);
 
     // --- changes

@@ -13,8 +13,19 @@
 #include "platform/base/scope.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/form.h"
 
 namespace kwv {
+
+namespace {
+
+const TqvGridSite* SiteAround(const TControl* control) {
+    while (control && !dynamic_cast<const TqvGridSite*>(control))
+        control = control->Parent();
+    return static_cast<const TqvGridSite*>(control);
+}
+
+}  // namespace
 
 const ClassInfo& TqvGridSite::Info() {
     static const ClassInfo info("TqvGridSite", &TqvControl::Info());
@@ -106,13 +117,14 @@ void TqvGridSite::SetParent(TWinControl* parent) {
     if (parent) {
         LookAndFeel().SetMaster(view_.LookAndFeel());
         view_.UpdateTabStop(view_.Focused());
-    } else if (ContainsControl(Desk::Get().Focus()) && old->CanFocus()) {
+    } else if (TCustomForm* const form = GetParentForm(this);
+               form && ContainsControl(form->ActiveControl()) && old->CanFocus()) {
         // The focus may be on its way to another view; a master that took it in passing would keep it.
         TqvGridControl* const grid = view_.Control();
         TqvCustomGridView* const next = grid && !view_.Focused() ? grid->FocusedView() : nullptr;
         TWinControl* const heir =
             next && !ContainsControl(&next->Site()) && next->Site().CanFocus() ? &next->Site() : old;
-        Guarded([heir] { heir->SetFocus(); });
+        Guarded([&] { form->SetActiveControl(heir); });
     }
     TqvControl::SetParent(parent);
 }
@@ -176,16 +188,18 @@ bool TqvGridSite::CanFocusOnScrollBarClick() const {
 
 bool TqvGridSite::IsFocused() const { return TqvControl::IsFocused() || Controller().IsFocused(); }
 
-bool TqvGridSite::HoldsFocus() const {
-    const TControl* around = Desk::Get().Focus();
-    while (around && !dynamic_cast<const TqvGridSite*>(around))
-        around = around->Parent();
-    return around == this;
+bool TqvGridSite::HoldsFocus() const { return SiteAround(Desk::Get().Focus()) == this; }
+
+void TqvGridSite::TakeFocusOfGrid() {
+    TCustomForm* const form = GetParentForm(this);
+    const TqvGridControl* const grid = view_.Control();
+    if (form && grid && grid->HasFocusInForm() && SiteAround(form->ActiveControl()) != this && CanFocusInForm())
+        form->SetActiveControl(this);
 }
 
 void TqvGridSite::SetFocus() {
     if (const TqvGridControl* const grid = view_.Control(); grid && grid->FocusedView() && !view_.Focused())
-        grid->FocusedView()->LeavingFocus();
+        grid->FocusedView()->Leave();
     TqvControl::SetFocus();
 }
 
@@ -207,6 +221,11 @@ void TqvGridSite::DoExit() {
     if (!view_.IsDestroying())
         Controller().DoExit();
     TqvControl::DoExit();
+}
+
+void TqvGridSite::StoreOwnTyping() {
+    if (!view_.IsDestroying())
+        view_.StoreTyping();
 }
 
 void TqvGridSite::KeyDown(int& key, ShiftState shift) {

@@ -25,6 +25,8 @@ public:
     bool IsFocused() const override;
     // Whether the focus is in the site or its editor, and not in one of its details.
     bool HoldsFocus() const;
+    // Takes over the focus of the form if that is anywhere in the grid, also while the form isn't the active one.
+    void TakeFocusOfGrid();
     bool CanFocusOnScrollBarClick() const override;
     bool ExecuteAction(TAction& action) override;
     bool UpdateAction(TAction& action) override;
@@ -58,6 +60,7 @@ protected:
     void FocusChanged() override;
     void DoEnter() override;
     void DoExit() override;
+    void StoreOwnTyping() override;
     void KeyDown(int& key, ShiftState shift) override;
     void KeyPress(QChar& key) override;
     void KeyUp(int& key, ShiftState shift) override;

@@ -211,8 +211,9 @@ TEST_F(GridEditing, WhatTheProgramDoesMeanwhileKeepsTheTextOrDropsItButNeverMisp
         {[&] { Data().DeleteRecordAt(1); }, "Li Bo Cy Di"},
         {[&] { Data().DeleteFocused(); }, "Li Bo Cy Di"},
         {[&] { Data().Cancel(); }, "Li An Bo Cy Di"},
-        {[&] { qty->SetEditing(true); }, "Li An Bo Cy Di"},
-        {[&] { view->OptionsData().SetEditing(false); }, "Li An Bo Cy Di"},
+        {[&] { qty->SetEditing(true); }, "Li Zed Bo Cy Di"},
+        {[&] { view->OptionsData().SetEditing(false); }, "Li Zed Bo Cy Di"},
+        {[&] { view->NewItemRow().SetVisible(true); }, "Li Zed Bo Cy Di"},
     };
     for (const auto& [change, rows] : cases) {
         FocusCell(1, *name);

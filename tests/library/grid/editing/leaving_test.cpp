@@ -1,0 +1,212 @@
+// Something takes away what is being typed into: another level, a setting, the data. It asks first, and a text that is
+// refused then keeps all as it is; or it can't be refused, and what can't be stored goes with one message.
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/editors/control/custom_edit.h"
+#include "library/editors/set/repository/repository_items.h"
+#include "library/grid/details/view_repository.h"
+#include "library/grid/editing/editing_controller.h"
+#include "library/grid/options/item_options.h"
+#include "library/grid/options/options_data.h"
+#include "library/grid/options/options_selection.h"
+#include "library/grid/options/preview.h"
+#include "library/grid/options/special_row_options.h"
+#include "tests/library/grid/details/sample_details.h"
+
+namespace kwv {
+namespace {
+
+class LeavingWhatIsTypedInto : public SampleDetails {
+protected:
+    LeavingWhatIsTypedInto() { AddStock(); }
+
+    // A second top level, with tabs.
+    void AddStock() {
+        stock = &AddLevel(grid->Levels(), u"&Stock"_qs);
+        stock->DataController().AppendNewRecord();
+        grid->Levels().Options().SetDetailTabsPosition(TqvGridDetailTabsPosition::Top);
+        Settle();
+    }
+    void StartAnew() {
+        Release(grid);
+        MakeSample();
+        AddOrders();
+        AddStock();
+    }
+
+    void TypeIntoMaster(const QString& text) {
+        qty->SetFocused(true);
+        hand.Type(text);
+    }
+    // Into the count of Li's second order.
+    void TypeIntoDetail(const QString& text) {
+        Expand(Li);
+        Detail(Li).Controller().SetFocusedRowIndex(1);
+        Detail(Li).Column(1).SetFocused(true);
+        hand.Type(text);
+    }
+
+    static std::string EditorOf(const TqvGridTableView& typed_into) {
+        const TqvCustomEdit* const editor = typed_into.Controller().EditingController().Editor();
+        return editor ? editor->ComposeDisplayText().toStdString() : "closed";
+    }
+    bool IsFocusSeen() const {
+        const TqvCustomGridView* const focused = grid->FocusedView();
+        return focused && focused->CanFocus() && focused->Site().IsWindowVisible() && focused->Site().HoldsFocus();
+    }
+    TPoint StockTab() const { return MiddleOfTab(*grid->DetailsSiteViewInfo()->TabControl(), 1); }
+    std::size_t TakeMessages() { return std::exchange(errors, {}).size(); }
+
+    TqvGridTableView* stock = nullptr;
+};
+
+TEST_F(LeavingWhatIsTypedInto, ARefusedTextKeepsItsLevel) {
+    TqvGridViewRepository& repository = *Create<TqvGridViewRepository>(form.get());
+    const std::function<void()> ways[] = {
+        [&] { stock->Level()->SetActive(true); },
+        [&] { view->Level()->SetVisible(false); },
+        [&] { view->Level()->SetGridView(nullptr); },
+        [&] { view->Level()->SetGridView(&grid->CreateView<TqvGridTableView>()); },
+        [&] { repository.AddView(*view); },
+        [&] { grid->Levels().RemoveItem(*view->Level()); },
+        [&] { stock->Level()->AddItem(*view->Level()); },
+        [&] { stock->SetFocused(true); },
+    };
+    for (const bool in_detail : {false, true}) {
+        in_detail ? TypeIntoDetail(u"x"_qs) : TypeIntoMaster(u"x"_qs);
+        const TqvGridTableView& typed_into = in_detail ? Detail(Li) : *view;
+        for (const auto& way : ways) {
+            SCOPED_TRACE(&way - ways);
+            EXPECT_ANY_THROW(way());
+            Settle();
+            ASSERT_EQ(grid->ActiveView(), view);
+            EXPECT_EQ(EditorOf(typed_into), "x");
+            EXPECT_EQ(grid->FocusedView(), &typed_into);
+        }
+        hand.Key(u"Alt+S"_qs);
+        EXPECT_EQ(TakeMessages(), 1u);
+        hand.Click(StockTab());
+        EXPECT_EQ(TakeMessages(), 1u);
+        EXPECT_EQ(grid->ActiveView(), view);
+        hand.Key(u"Esc"_qs);
+        EXPECT_EQ(EditorOf(typed_into), "closed");
+        EXPECT_TRUE(IsFocusSeen());
+    }
+    hand.Click(StockTab());
+    EXPECT_EQ(grid->ActiveView(), stock);
+    EXPECT_TRUE(IsFocusSeen());
+}
+
+TEST_F(LeavingWhatIsTypedInto, ASettingStoresTheTextOrIsRefused) {
+    auto& shared = *Create<TqvEditRepositorySpinItem>(form.get());
+    const std::function<void()> settings[] = {
+        [&] { qty->SetVisible(false); },
+        [&] { qty->ChangeGroupIndex(0); },
+        [&] { view->Preview().SetColumn(qty); },
+        [&] { view->OptionsSelection().SetCellSelect(false); },
+        [&] { view->OptionsData().SetEditing(false); },
+        [&] { qty->Options().SetEditing(false); },
+        [&] { qty->Options().SetFocusing(false); },
+        [&] { qty->SetPropertiesClass(&TqvSpinEditProperties::Info()); },
+        [&] { qty->SetRepositoryItem(&shared); },
+        [&] { name->SetEditing(true); },
+    };
+    for (const auto& set : settings) {
+        SCOPED_TRACE(&set - settings);
+        TypeIntoMaster(u"x"_qs);
+        EXPECT_ANY_THROW(set());
+        Settle();
+        EXPECT_EQ(EditorOf(*view), "x");
+        EXPECT_TRUE(qty->Focused() && qty->VisibleIndex() >= 0 && view->OptionsSelection().CellSelect());
+        EXPECT_TRUE(view->OptionsData().Editing() && qty->Options().Editing() && qty->Options().Focusing());
+        EXPECT_FALSE(qty->Properties() || qty->RepositoryItem() || view->Preview().Column());
+        hand.Key(u"Esc"_qs);
+
+        TypeIntoMaster(u"42"_qs);
+        set();
+        Settle();
+        EXPECT_EQ(Data().GetValue(Li, qty->Index()).ToInt(), 42);
+        EXPECT_TRUE(IsFocusSeen());
+        EXPECT_FALSE(Controller().FocusedItem() && Controller().FocusedItem()->VisibleIndex() < 0);
+        StartAnew();
+    }
+}
+
+// An update can't stop halfway, and data doesn't ask.
+TEST_F(LeavingWhatIsTypedInto, WhatGoesAnywayDropsARefusedTextWithOneMessage) {
+    const std::function<void()> changes[] = {
+        [&] {
+            const Updating update(*view);
+            qty->SetVisible(false);
+        },
+        [&] { orders->Column(1).SetVisible(false); },  // the detail's pattern
+        [&] { Release(view->Level()); },
+        [&] { Release(orders->Level()); },
+        [&] { Data().SetValue(Li, qty->Index(), 500); },  // which the filter leaves out
+    };
+    for (const auto& change : changes) {
+        SCOPED_TRACE(&change - changes);
+        Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Less, 100, u"100"_qs);
+        Data().Filter().SetActive(true);
+        &change == changes ? TypeIntoMaster(u"x"_qs) : TypeIntoDetail(u"x"_qs);
+        EXPECT_NO_THROW(change());
+        Settle();
+        EXPECT_EQ(TakeMessages(), 1u);
+        EXPECT_TRUE(IsFocusSeen());
+        StartAnew();
+    }
+    TypeIntoDetail(u"x"_qs);
+    Release(grid);
+    EXPECT_EQ(TakeMessages(), 1u);
+}
+
+TEST_F(LeavingWhatIsTypedInto, AnotherLevelHasTheKeysWhenTheFormIsActiveAgain) {
+    const std::function<void()> changes[] = {
+        [&] { view->Details().Collapse(Li, Recurse::No); },
+        [&] { view->SetFocused(true); },
+        [&] { stock->Level()->SetActive(true); },
+    };
+    for (const auto& change : changes) {
+        SCOPED_TRACE(&change - changes);
+        TypeIntoDetail(u"7"_qs);
+        hand.Key(u"Return"_qs);
+        const auto dialog = MakeOwned<TForm>();
+        InNextLoop([&] {
+            SettleActive();
+            change();
+            dialog->Close();
+        });
+        dialog->ShowModal();
+        SettleActive();
+        EXPECT_NE(grid->FocusedView(), &Detail(Li));
+        EXPECT_TRUE(IsFocusSeen());
+    }
+}
+
+TEST_F(LeavingWhatIsTypedInto, TheFormStoresItWhileTypingGoesOn) {
+    TypeIntoDetail(u"4"_qs);
+    form->StoreTyping();
+    EXPECT_EQ(Detail(Li).DataController().GetValue(1, 1).ToInt(), 4);
+    EXPECT_FALSE(Detail(Li).DataController().IsEditing());
+    hand.Type(u"2"_qs);
+    EXPECT_EQ(EditorOf(Detail(Li)), "42");
+    hand.Type(u"x"_qs);
+    EXPECT_ANY_THROW(form->StoreTyping());
+    EXPECT_EQ(EditorOf(Detail(Li)), "42x");
+    hand.Key(u"Esc"_qs);
+    EXPECT_EQ(Detail(Li).DataController().GetValue(1, 1).ToInt(), 4);
+
+    view->NewItemRow().SetVisible(true);
+    Controller().SetNewItemRowFocused(true);
+    name->SetFocused(true);
+    view->SetFocused(true);
+    for (const char* const text : {"Ed", "Flo"}) {
+        hand.Type(QString::fromLatin1(text));
+        form->StoreTyping();
+        Settle();
+    }
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed Flo");
+    EXPECT_TRUE(Controller().NewItemRowFocused());
+}
+
+}  // namespace
+}  // namespace kwv
