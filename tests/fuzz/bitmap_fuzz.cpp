@@ -9,11 +9,11 @@
 using namespace kwv;
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t size) {
-    constexpr std::size_t LongOnes = 1024;
+    constexpr int LongOnes = 4096;                    // one of so many: it takes a second
     constexpr qsizetype Repeats = INT_MAX / 255 + 1;  // more pixels in runs than an int can count
     try {
         QByteArray file(reinterpret_cast<const char*>(bytes), qsizetype(size));
-        if (size % LongOnes == LongOnes - 1)
+        if (size >= 2 && qChecksum(file) % LongOnes == 0)
             file += file.last(2).repeated(Repeats);
         const BitmapPixels pixels = ReadBitmapFile(file);
         if (ReadBitmapFile(WriteBitmapFile(pixels)).Image != pixels.Image)
