@@ -83,10 +83,14 @@ void TCustomComPort::Open() {
         return;
     std::shared_ptr<ComLine> line;
     std::shared_ptr<TComThread> event_thread;
-    if (const Turn turn = TakeTurn(); !turn || connected_ || is_ending_ || !OpenLine())
-        return;
-    else if (line = line_; !event_threads_.empty())
-        event_thread = event_threads_.back();
+    {
+        const Turn turn = TakeTurn();
+        if (!turn || connected_ || is_ending_ || !OpenLine())
+            return;
+        line = line_;
+        if (!event_threads_.empty())
+            event_thread = event_threads_.back();
+    }
     if (event_thread)
         event_thread->Start();
     HandleAfterOpen(*line);
