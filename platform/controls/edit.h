@@ -80,7 +80,6 @@ protected:
     void Paint(TCanvas& canvas) override;
     void DoContextPopup(TPoint at, bool& handled) override;
     int WantedKeys(ShiftState) const override { return DLGC_WANTCHARS | DLGC_WANTARROWS; }
-    bool UsesShortCut(TShortCut shortcut) const override;
     bool WantsInputMethod() const override { return !ReadOnly() && PasswordChar().isNull(); }
     void Compose(const QString& text, int caret) override;
     QVariant InputMethodQuery(Qt::InputMethodQuery query) const override;

@@ -34,21 +34,9 @@ constexpr struct {
     {26, WM_UNDO},
 };
 
-// clang-format off
-constexpr TShortCut OtherShortCuts[] = {
-    CtrlKey + 'A',     CtrlKey + 'C',      CtrlKey + 'V',     CtrlKey + 'X',    CtrlKey + 'Z',
-    CtrlKey + VK_LEFT, CtrlKey + VK_RIGHT, CtrlKey + VK_HOME, CtrlKey + VK_END,
-};
-// clang-format on
-
 }  // namespace
 
 // --- keys
-
-bool TCustomEdit::UsesShortCut(TShortCut shortcut) const {
-    return std::ranges::find(OtherShortCuts, shortcut & ~ShiftKey) != std::end(OtherShortCuts) ||
-           std::ranges::any_of(ClipboardKeys, [&](const auto& row) { return row.Key == shortcut; });
-}
 
 // Keys may be sent by code, so what is held down meanwhile is what the desk knows.
 void TCustomEdit::HandleKeyDown(TMessage& message) {

@@ -76,6 +76,8 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     auto* const window = qobject_cast<QWindow*>(receiver);
     if (!window)
         return false;
+    if (event->type() == QEvent::KeyPress)
+        return Surface::IsPressOfUsedKey(static_cast<const QKeyEvent&>(*event));
     if (event->type() == QEvent::Move)
         for (TCustomForm* const form : forms_)
             if (form->IsHosted() && form->surface_->StandsIn(*window))

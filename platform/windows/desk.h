@@ -203,7 +203,6 @@ private:
     void ReadKeys();
     void TakeKey(const QKeyEvent& event, bool down);
     bool IsUsedBefore(TWinControl& receiver, const TMessage& message);
-    bool KeepsFromHost(const QKeyEvent& event) const;
     void TakeInputMethod(const QString& committed, const QString& composing, int caret);
     void CommitComposition();
     void UpdateInputMethod();

@@ -26,8 +26,12 @@ public:
 
 protected:
     bool eventFilter(QObject* receiver, QEvent* event) override {
-        const bool is_press = event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress;
+        // Before each press of a key Qt asks who needs it, and that is when our forms handle it.
+        const bool asks = event->type() == QEvent::ShortcutOverride;
+        const bool is_press = asks || event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress;
         if (event == passed_ || !receiver->isWindowType() || (!is_press && event->type() != QEvent::KeyRelease))
+            return false;
+        if (asks && IsRepetition(static_cast<QKeyEvent&>(*event)))
             return false;
         const QPointer<QObject> window(receiver);
         if (event->type() == QEvent::KeyPress && IsRepetition(static_cast<QKeyEvent&>(*event)))

@@ -1,5 +1,8 @@
 // Keys on their way from Qt to the focused control, and who may have them before it does.
 //
+// Qt asks first whether the control needs a key more than a shortcut of the program does. The key is handled then,
+// since that alone answers the question for every control in each of its states.
+//
 // In order: a shortcut of a popup menu or the form; then, if the control doesn't want the key, the form's dialog keys;
 // the form's key preview; the control. The character of a key waits in the queue while the key itself is handled, so
 // that a handler can take it back. It goes to the control that got the key, wherever the focus is by then.
@@ -65,13 +68,6 @@ bool Desk::IsUsedBefore(TWinControl& receiver, const TMessage& message) {
     TMessage question = message;
     question.Msg += CN_BASE;
     return receiver.Perform(question) != 0;
-}
-
-// A host's menus keep their shortcuts, except for those that the focused control uses itself.
-bool Desk::KeepsFromHost(const QKeyEvent& event) const {
-    if (!(event.modifiers() & (Qt::ControlModifier | Qt::AltModifier)))
-        return true;
-    return focus_ && focus_->UsesShortCut(MakeShortCut(KeyCode(event), ToShift(event.modifiers())));
 }
 
 // --- the control's side

@@ -50,6 +50,17 @@ bool IsWhole(double scale) { return scale == std::floor(scale); }
 
 }  // namespace
 
+// A key that was handled when Qt asked for it. Its press follows, and is old news.
+struct HandledKey {
+    int Key = 0;
+    quint64 Time = 0;
+    bool WasUsed = false;
+
+    bool IsPressedBy(const QKeyEvent& event) const {
+        return event.type() == QEvent::KeyPress && event.key() == Key && event.timestamp() == Time;
+    }
+};
+
 // Its events are the only ones of Qt's that reach the layer.
 class SurfaceWidget : public QWidget {
 public:
@@ -75,6 +86,7 @@ public:
     void Bury();
 
     static std::optional<Qt::FocusReason> LastReason;
+    static HandledKey LastHandledKey;
 
 protected:
     // Tab is the form's. Qt also comes here when the widget hides, for one that takes over.
@@ -87,6 +99,7 @@ private:
     static void DeleteBuried();
     bool Handle(QEvent& event);
     bool HandleMouse(QMouseEvent& event);
+    bool AnswerShortcutOverride(QKeyEvent& event);
     bool HandleKey(QKeyEvent& event);
     void HandleWheel(QWheelEvent& event);
     void HandlePlace();
@@ -101,6 +114,7 @@ private:
 };
 
 std::optional<Qt::FocusReason> SurfaceWidget::LastReason;
+HandledKey SurfaceWidget::LastHandledKey;
 int SurfaceWidget::events_on_stack_ = 0;
 std::vector<QPointer<SurfaceWidget>> SurfaceWidget::buried_;
 
@@ -151,11 +165,7 @@ bool SurfaceWidget::Handle(QEvent& event) {
             return true;
         case QEvent::Leave: desk.Enter([&] { desk.PointerLeft(); }); return true;
 
-        case QEvent::ShortcutOverride: {
-            const auto& key = static_cast<QKeyEvent&>(event);
-            event.setAccepted(desk.KeepsFromHost(key));
-            return true;
-        }
+        case QEvent::ShortcutOverride: return AnswerShortcutOverride(static_cast<QKeyEvent&>(event));
         case QEvent::KeyPress:
         case QEvent::KeyRelease: return HandleKey(static_cast<QKeyEvent&>(event));
         case QEvent::InputMethod: HandleInputMethod(static_cast<QInputMethodEvent&>(event)); return true;
@@ -233,11 +243,25 @@ void SurfaceWidget::HandleWheel(QWheelEvent& event) {
     event.setAccepted(desk.input_used_ || !hosted);
 }
 
+// A key that has moved the keyboard elsewhere was of use here, too.
+bool SurfaceWidget::AnswerShortcutOverride(QKeyEvent& event) {
+    Desk& desk = Desk::Get();
+    desk.Enter([&] { desk.TakeKey(event, true); });
+    const bool was_used = desk.input_used_ || !hasFocus();
+    LastHandledKey = {event.key(), event.timestamp(), was_used};
+    event.setAccepted(was_used);
+    return true;
+}
+
 bool SurfaceWidget::HandleKey(QKeyEvent& event) {
     Desk& desk = Desk::Get();
     const bool hosted = !isWindow();
-    desk.Enter([&] { desk.TakeKey(event, event.type() == QEvent::KeyPress); });
-    event.setAccepted(desk.input_used_ || !hosted);
+    const bool is_old = LastHandledKey.IsPressedBy(event);
+    if (is_old)
+        LastHandledKey = {};
+    else
+        desk.Enter([&] { desk.TakeKey(event, event.type() == QEvent::KeyPress); });
+    event.setAccepted(!hosted || (!is_old && desk.input_used_));
     return true;
 }
 
@@ -451,6 +475,14 @@ void Surface::TakeKeyboardBack() {
 }
 
 bool Surface::LeaveByTab(bool forward) { return widget_ && widget_->GoOnByTab(forward); }
+
+bool Surface::IsPressOfUsedKey(const QKeyEvent& event) {
+    HandledKey& last = SurfaceWidget::LastHandledKey;
+    const bool is_found = last.WasUsed && last.IsPressedBy(event);
+    if (is_found)
+        last = {};
+    return is_found;
+}
 
 void Surface::GrabMouse(const Surface* surface) {
     SurfaceWidget* const wanted = surface ? surface->widget_.data() : nullptr;

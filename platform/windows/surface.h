@@ -7,6 +7,8 @@
 #include <QPointer>
 #include <QRegion>
 
+class QKeyEvent;
+
 namespace kwv {
 
 class SurfaceWidget;
@@ -61,6 +63,8 @@ public:
         std::optional<bool> ByTab;  // it came from a host's widget by Tab: forwards?
     };
     static Keyboard WhoHasKeyboard();
+    // Whether a form has already used the key that this press reports. It may be on its way to another window.
+    static bool IsPressOfUsedKey(const QKeyEvent& event);
     // Whether an event for this window goes to one of our surfaces.
     static bool IsOurs(QWindow& window, TPoint screen);
 

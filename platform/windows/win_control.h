@@ -155,8 +155,6 @@ protected:
 
     // The keys that the control takes before its form does, as DLGC_… flags.
     virtual int WantedKeys(ShiftState) const { return 0; }
-    // A key with Ctrl or Alt that it uses itself, before a menu of the window that hosts it.
-    virtual bool UsesShortCut(TShortCut) const { return false; }
     virtual void KeyDown(int& key, ShiftState shift);
     virtual void KeyUp(int& key, ShiftState shift);
     virtual void KeyPress(QChar& key);

@@ -12,9 +12,6 @@ Q_GUI_EXPORT void qt_handleMouseEvent(QWindow* window, const QPointF& local, con
                                       Qt::KeyboardModifiers modifiers, int timestamp);
 Q_GUI_EXPORT void qt_handleKeyEvent(QWindow* window, QEvent::Type type, int key, Qt::KeyboardModifiers modifiers,
                                     const QString& text, bool repeated, ushort count);
-Q_GUI_EXPORT bool qt_sendShortcutOverrideEvent(QObject* receiver, ulong timestamp, int key,
-                                               Qt::KeyboardModifiers modifiers, const QString& text, bool repeated,
-                                               ushort count);
 
 namespace kwv {
 
@@ -84,8 +81,7 @@ void ClickMouse(QWidget& widget, QPoint at) {
 
 void PressKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers, const QString& text, bool repeated) {
     QWindow* window = widget.window()->windowHandle();
-    if (!qt_sendShortcutOverrideEvent(window, 0, key, modifiers, text, repeated, 1))
-        qt_handleKeyEvent(window, QEvent::KeyPress, key, modifiers, text, repeated, 1);
+    qt_handleKeyEvent(window, QEvent::KeyPress, key, modifiers, text, repeated, 1);
 }
 
 void ReleaseKey(QWidget& widget, int key, Qt::KeyboardModifiers modifiers) {

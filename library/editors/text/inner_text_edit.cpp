@@ -83,8 +83,10 @@ void TqvInnerTextControl<Base>::DispatchKey(TqvCustomTextEdit& edit, TMessage& m
             list->Perform(message);
         return;
     }
-    if (DispatchAndWatch(message) == Outcome::Unused && HandsBackUnusedKey(key))
+    if (DispatchAndWatch(message) == Outcome::Unused && HandsBackUnusedKey(key)) {
         edit.DoAfterKeyDown(key, message.Shift);
+        message.Result |= key == 0;
+    }
 }
 
 template <class Base>

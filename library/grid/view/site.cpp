@@ -25,6 +25,13 @@ const TqvGridSite* SiteAround(const TControl* control) {
     return static_cast<const TqvGridSite*>(control);
 }
 
+// The keys of rows and cells. Their commands leave a key as it is, since the selection follows it afterwards, and so
+// it doesn't tell that it was used.
+bool IsKeyOfCells(int key, ShiftState shift) {
+    const bool is_for_clipboard = shift == Shift::Ctrl && (key == 'A' || key == 'C');
+    return (key >= VK_PRIOR && key <= VK_DOWN) || key == VK_INSERT || is_for_clipboard;
+}
+
 }  // namespace
 
 const ClassInfo& TqvGridSite::Info() {
@@ -70,6 +77,7 @@ TqvCustomGridController& TqvGridSite::Controller() const { return view_.Controll
 
 void TqvGridSite::WndProc(TMessage& message) {
     const KeepLateObjects keep;
+    const bool is_key_of_cells = message.Msg == WM_KEYDOWN && IsKeyOfCells(int(message.WParam), message.Shift);
     if (!view_.IsDestroying()) {
         view_.Synchronizer().FetchHandlers();
         Controller().WndProc(message);
@@ -78,6 +86,8 @@ void TqvGridSite::WndProc(TMessage& message) {
         message.Result = 1;
     else
         TqvControl::WndProc(message);
+    if (is_key_of_cells)
+        message.Result = 1;
     if (message.Msg == CM_DESIGNHITTEST && message.Result == 0 && !view_.IsDestroying())
         message.Result = GetDesignHitTest(message.At, message.Shift);
 }

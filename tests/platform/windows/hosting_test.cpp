@@ -114,7 +114,13 @@ TEST_F(Hosting, GivesBackWhatNobodyUses) {
 TEST_F(Hosting, LeavesTheHostItsShortcuts) {
     struct TCopier : TWitness {
         using TWitness::TWitness;
-        bool UsesShortCut(TShortCut shortcut) const override { return shortcut == MakeShortCut('C', Shift::Ctrl); }
+        void KeyPress(QChar& key) override {
+            constexpr char16_t copy = 3;
+            if (key != copy)
+                return;
+            Write("copies");
+            key = {};
+        }
     };
     auto* const copier = Create<TCopier>(form.get(), u"copier"_qs, log);
     copier->SetParent(form.get());
@@ -125,12 +131,12 @@ TEST_F(Hosting, LeavesTheHostItsShortcuts) {
         QObject::connect(action, &QAction::triggered, [&used, keys] { used.push_back(keys); });
         host.addAction(action);
     }
-    copier->OnCharacter = [&] { used.push_back("character"); };
     copier->SetFocus();
     Settle();
     hand.Key(u"Ctrl+S"_qs);
     hand.Key(u"Ctrl+C"_qs);
-    EXPECT_THAT(used, ElementsAre("Ctrl+S", "character"));
+    EXPECT_THAT(used, ElementsAre("Ctrl+S"));
+    EXPECT_THAT(log, Contains("copier copies"));
 }
 
 TEST_F(Hosting, HearsOfTheHostsMoves) {

@@ -1,0 +1,103 @@
+// Shortcuts of a Qt program around controls of ours: an action runs, unless the focused control uses its key.
+#include "examples/sample_table.h"
+#include "library/editors/dropdown/combo_box.h"
+#include "library/editors/push_button/push_button.h"
+#include "library/editors/set/numbers/spin_edit.h"
+#include "library/editors/set/texts/memo.h"
+#include "library/grid/view/site.h"
+#include "library/start_up.h"
+#include "platform/controls/button.h"
+#include "platform/controls/edit.h"
+#include "platform/controls/list_box.h"
+#include "platform/controls/memo.h"
+#include "tests/platform/windows/witness.h"
+
+#include <QAction>
+#include <QVBoxLayout>
+
+namespace kwv {
+
+namespace {
+
+class HostShortcuts : public WindowTest {
+protected:
+    HostShortcuts() {
+        auto* const layout = new QVBoxLayout(&host);
+        layout->addWidget(form->Widget());
+        host.setGeometry(100, 100, 320, 260);
+        for (const char* const keys :
+             {"F5", "Shift+F5", "Esc", "Ctrl+S", "Ctrl+C", "Del", "PgDown", "Return", "A", "Alt+P"}) {
+            auto* const action = new QAction(&host);
+            action->setShortcut(QKeySequence(QString::fromLatin1(keys)));
+            QObject::connect(action, &QAction::triggered, [this, keys] { run += std::string(keys) + " "; });
+            host.addAction(action);
+            all.push_back(QString::fromLatin1(keys));
+        }
+        host.show();
+        host.activateWindow();
+        SettleActive();
+    }
+
+    template <class Control>
+    Control& Put() {
+        auto& control = *Create<Control>(form.get());
+        control.SetParent(form.get());
+        control.SetBounds(10, 10, 200, 60);
+        control.SetFocus();
+        Settle();
+        return control;
+    }
+    // Presses all of them, and answers with those whose actions have run.
+    std::string RunIn(TWinControl& control) {
+        run.clear();
+        for (const QString& keys : all) {
+            control.SetFocus();
+            hand.Key(keys);
+        }
+        control.SetVisible(false);
+        return run;
+    }
+
+    const StartUp library = StartLibrary();
+    QWidget host;
+    std::vector<QString> all;
+    std::string run;
+};
+
+}  // namespace
+
+TEST_F(HostShortcuts, RunUnlessTheControlUsesTheKey) {
+    EXPECT_EQ(RunIn(Put<TCustomEdit>()), "F5 Shift+F5 Esc Ctrl+S PgDown Return Alt+P ");
+    EXPECT_EQ(RunIn(Put<TMemo>()), "F5 Shift+F5 Esc Ctrl+S Alt+P ");
+    EXPECT_EQ(RunIn(Put<TListBox>()), "F5 Shift+F5 Esc Ctrl+S Ctrl+C Del Return A Alt+P ");
+    EXPECT_EQ(RunIn(Put<TButton>()), "F5 Shift+F5 Esc Ctrl+S Ctrl+C Del PgDown A Alt+P ");
+    EXPECT_EQ(RunIn(Put<TqvTextEdit>()), "F5 Shift+F5 Esc Ctrl+S Return Alt+P ");
+    EXPECT_EQ(RunIn(Put<TqvMemo>()), "F5 Shift+F5 Esc Ctrl+S Alt+P ");
+    EXPECT_EQ(RunIn(Put<TqvComboBox>()), "F5 Shift+F5 Esc Ctrl+S Alt+P ");
+    EXPECT_EQ(RunIn(Put<TqvSpinEdit>()), "F5 Shift+F5 Esc Ctrl+S Alt+P ");
+    EXPECT_EQ(RunIn(Put<TqvButton>()), "F5 Shift+F5 Esc Ctrl+S Ctrl+C Del PgDown A Alt+P ");
+    EXPECT_EQ(RunIn(AddSampleTable(*form).Site()), "F5 Shift+F5 Esc Ctrl+S Alt+P ");
+}
+
+// The same key, in another state of the control.
+TEST_F(HostShortcuts, AreOfTheControlOnlyWhileItNeedsThem) {
+    auto& edit = Put<TqvTextEdit>();
+    hand.Type(u"x"_qs);
+    hand.Key(u"Esc"_qs);
+    EXPECT_EQ(edit.Text(), QString());
+    EXPECT_EQ(run, "");
+    hand.Key(u"Esc"_qs);
+    EXPECT_EQ(run, "Esc ");
+
+    auto& button = Put<TButton>();
+    button.SetCaption(u"&Press"_qs);
+    int clicks = 0;
+    button.OnClick = [&](TPersistent&) { ++clicks; };
+    edit.SetFocus();
+    run.clear();
+    hand.Key(u"Alt+P"_qs);
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(run, "");
+}
+
+}  // namespace kwv
