@@ -204,13 +204,23 @@ private:
     void TakeKey(const QKeyEvent& event, bool down);
     bool IsUsedBefore(TWinControl& receiver, const TMessage& message);
     void TakeInputMethod(const QString& committed, const QString& composing, int caret);
+    void FollowInputMethod();
+    void HandOnLetters(const QString& letters, const WeakLink<TWinControl>& receiver);
+    void ShowComposition(const QString& text, int caret);
     void CommitComposition();
     void UpdateInputMethod();
     QVariant AnswerInputMethod(const TCustomForm& form, Qt::InputMethodQuery query) const;
 
     // Whether anybody handled the last key or wheel step.
     bool input_used_ = false;
-    bool composing_ = false;
+    // What an input method has reported and nobody has looked at yet.
+    struct InputMethodReport {
+        QString Committed, Composing;
+        int Caret = 0;
+    };
+    std::optional<InputMethodReport> input_method_report_;
+    // The control that shows what is being composed.
+    WeakLink<TWinControl> composing_in_;
 
     // --- mouse.cpp, cursors.cpp
     enum class PointerAction { Move, Press, Release };

@@ -1,5 +1,8 @@
 // The input method composes text in the focused control. What is composed is shown by the control; what is committed
 // arrives as characters.
+//
+// Qt's input methods forget a composition only when the event that commits it has returned. A handler that moves the
+// focus before that would have the same text sent again. So an event is noted here, and followed when it is over.
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 
@@ -9,36 +12,64 @@
 namespace kwv {
 
 void Desk::TakeInputMethod(const QString& committed, const QString& composing, int caret) {
+    if (!input_method_report_)
+        QMetaObject::invokeMethod(
+            this, [this] { Enter([this] { FollowInputMethod(); }); }, Qt::QueuedConnection);
+    const QString before = input_method_report_ ? input_method_report_->Committed : QString();
+    input_method_report_ = {.Committed = before + committed, .Composing = composing, .Caret = caret};
+}
+
+void Desk::FollowInputMethod() {
+    if (!input_method_report_)
+        return;
+    const InputMethodReport report = *std::exchange(input_method_report_, {});
     // The first sign of a composition is a key of its own. A control that is no editor opens one on it, and the
-    // composition lands there: it doesn't count as begun yet, or the move of the focus would end it.
-    if (focus_ && !composing.isEmpty() && !composing_) {
+    // composition lands there.
+    if (focus_ && !report.Composing.isEmpty() && !composing_in_) {
         TMessage key;
         key.Msg = WM_KEYDOWN;
         key.WParam = VK_PROCESSKEY;
         key.Shift = shift_;
         Fetch(*focus_, key);
     }
-    // Like keys, each character goes where the focus is by then: the first one may have opened an editor.
-    for (const QChar character : committed) {
-        if (!focus_)
-            break;
+    if (!report.Committed.isEmpty()) {
+        const WeakLink<TWinControl> receiver(composing_in_ ? composing_in_.Get() : focus_);
+        ShowComposition({}, 0);
+        HandOnLetters(report.Committed, receiver);
+    }
+    ShowComposition(report.Composing, report.Caret);
+}
+
+// All go to the control where the person began, wherever the first one moves the focus. Only an editor that it opens
+// inside that control gets the others.
+void Desk::HandOnLetters(const QString& letters, const WeakLink<TWinControl>& receiver) {
+    for (const QChar letter : letters) {
+        TWinControl* const to = !receiver || receiver->ContainsControl(focus_) ? focus_ : receiver.Get();
+        if (!to)
+            return;
         TMessage message;
         message.Msg = WM_CHAR;
-        message.WParam = character.unicode();
-        Fetch(*focus_, message);
+        message.WParam = letter.unicode();
+        Fetch(*to, message);
     }
-    composing_ = !composing.isEmpty();
-    if (focus_)
-        focus_->Compose(composing, caret);
+}
+
+void Desk::ShowComposition(const QString& text, int caret) {
+    const WeakLink<TWinControl> before = std::exchange(composing_in_, text.isEmpty() ? nullptr : focus_);
+    if (before && before != composing_in_.Get())
+        before->Compose({}, 0);
+    if (composing_in_)
+        composing_in_->Compose(text, caret);
 }
 
 // Before a press of the mouse, and before the focus moves inside a form, where Qt sees no change, or out of it.
 void Desk::CommitComposition() {
-    if (!composing_)
+    FollowInputMethod();
+    if (!composing_in_)
         return;
     QGuiApplication::inputMethod()->commit();
-    if (std::exchange(composing_, false) && focus_)
-        focus_->Compose({}, 0);
+    FollowInputMethod();
+    ShowComposition({}, 0);
 }
 
 void Desk::UpdateInputMethod() { QGuiApplication::inputMethod()->update(Qt::ImQueryAll); }

@@ -37,6 +37,7 @@ bool IsSystemKey(int key, ShiftState shift) {
 void Desk::ReadKeys() { shift_ = (shift_ & AnyButton) | ToShift(QGuiApplication::queryKeyboardModifiers()); }
 
 void Desk::TakeKey(const QKeyEvent& event, bool down) {
+    FollowInputMethod();
     input_used_ = false;
     shift_ = (shift_ & AnyButton) | ToShift(event.modifiers());
     const WeakLink<TWinControl> receiver(focus_);

@@ -212,6 +212,7 @@ TEST_F(EditTest, ShowsWhatAnInputMethodComposes) {
         QInputMethodEvent event(composing, {{QInputMethodEvent::Cursor, int(composing.size()), 1, {}}});
         event.setCommitString(committed);
         QCoreApplication::sendEvent(form->Widget(), &event);
+        Settle();
     };
     send(u"ni"_qs, {});
     EXPECT_EQ(edit->Text(), u"ab"_qs);

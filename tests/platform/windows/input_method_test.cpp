@@ -28,6 +28,7 @@ protected:
         QInputMethodEvent event(composing, {});
         event.setCommitString(committed);
         QCoreApplication::sendEvent(QGuiApplication::focusObject(), &event);
+        Settle();
     }
     static QVariant Ask(Qt::InputMethodQuery query) {
         QInputMethodQueryEvent event(query);
@@ -78,11 +79,36 @@ TEST_F(InputMethod, AnnouncesItselfWithAKeySoThatAnEditorCanOpen) {
 TEST_F(InputMethod, AWordThatOpensAnEditorGoesOnInIt) {
     TWitness* const cell = Add("cell", 10, 10);
     TComposer* const editor = AddComposer("editor", 30);
+    editor->SetParent(cell);
     cell->OnCharacter = [&] { editor->SetFocus(); };
     Show();
     Send({}, u"中文字"_qs);
     EXPECT_EQ(cell->Typed, u"中"_qs);
     EXPECT_EQ(editor->Typed, u"文字"_qs);
+}
+
+// Qt's input methods forget a word only when its event has returned, and send it again if the focus moves before.
+TEST_F(InputMethod, AWordIsHandedOnOnceItsEventIsOverAndToWhoseItIs) {
+    TComposer* const a = AddComposer("a", 30);
+    TComposer* const b = AddComposer("b", 60);
+    Show();
+    a->OnCharacter = [&] { b->SetFocus(); };
+    Send(u"zhong guo"_qs, {});
+    QInputMethodEvent word;
+    word.setCommitString(u"中国"_qs);
+    QCoreApplication::sendEvent(QGuiApplication::focusObject(), &word);
+    EXPECT_EQ(a->Typed, QString());
+    EXPECT_TRUE(a->Focused());
+    Settle();
+    EXPECT_EQ(a->Typed, u"中国"_qs);
+    EXPECT_EQ(a->Composing, QString());
+    EXPECT_TRUE(b->Focused());
+
+    QString typed_before_key;
+    b->OnKey = [&] { typed_before_key = b->Typed; };
+    QCoreApplication::sendEvent(QGuiApplication::focusObject(), &word);
+    TypeKey(*form->Widget(), Qt::Key_F4);
+    EXPECT_EQ(typed_before_key, u"中国"_qs);
 }
 
 }  // namespace kwv
