@@ -74,6 +74,11 @@ void TCustomEdit::Dispatch(TMessage& message) {
             if (message.WParam == EN_CHANGE)
                 DoChange();
             return;
+        case WM_CONTEXTMENU:
+            if (Focused() || !CanFocus())
+                break;
+            message.Result = 1;  // the press was refused the focus, and ends with that
+            return;
         case WM_SETCURSOR:
             if (Cursor() != crDefault)
                 break;
@@ -108,6 +113,7 @@ void TCustomEdit::DefaultHandler(TMessage& message) {
         case WM_LBUTTONDOWN:
         case WM_LBUTTONDBLCLK:
         case WM_LBUTTONUP:
+        case WM_RBUTTONDOWN:
         case WM_CANCELMODE: return HandleMouse(message);
         case WM_SETFOCUS: return FollowFocus(true);
         case WM_KILLFOCUS: return FollowFocus(false);
@@ -193,8 +199,13 @@ void TCustomEdit::FollowFocus(bool focused) {
     blinking_.SetEnabled(focused);
     ShowCaretFirst();
     AlignText();
-    if (focused && AutoSelect && !Desk::Get().Shift().testFlag(Shift::Left))
+}
+
+// The focus also comes back with the window, and then the person types on where the caret was.
+void TCustomEdit::DoEnter() {
+    if (AutoSelect && !(Desk::Get().Shift() & AnyButton))
         SelectAll();
+    TInnerControl::DoEnter();
 }
 
 // After each move it is to be seen for a full turn.

@@ -52,7 +52,7 @@ public:
     TPoint PlaceOf(int character) const { return core_.PlaceOf(character); }
 
     // --- how it behaves
-    bool AutoSelect = true;  // the focus selects all, unless a press brings it
+    bool AutoSelect = true;  // entering it selects all, unless a press does so
     bool ReadOnly() const { return core_.ReadOnly; }
     void SetReadOnly(bool value);
     int MaxLength() const { return core_.MaxLength; }  // of what a person enters; 0: no limit
@@ -78,6 +78,7 @@ protected:
     void Dispatch(TMessage& message) override;
     void DefaultHandler(TMessage& message) override;
     void Paint(TCanvas& canvas) override;
+    void DoEnter() override;
     void DoContextPopup(TPoint at, bool& handled) override;
     int WantedKeys(ShiftState) const override { return DLGC_WANTCHARS | DLGC_WANTARROWS; }
     bool WantsInputMethod() const override { return !ReadOnly() && PasswordChar().isNull(); }

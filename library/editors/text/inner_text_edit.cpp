@@ -7,6 +7,7 @@
 #include "platform/controls/memo.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/menu.h"
 
 namespace kwv {
 
@@ -144,6 +145,19 @@ template <class Base>
 void TqvInnerTextControl<Base>::Compose(const QString& text, int caret) {
     if (text.isEmpty() || !Edit() || Edit()->DoEditing())
         Base::Compose(text, caret);
+}
+
+// What the editor offers comes before the menu that every edit has.
+template <class Base>
+void TqvInnerTextControl<Base>::DoContextPopup(TPoint at, bool& handled) {
+    const bool by_key = at == TPoint{-1, -1};
+    const TPoint screen = this->ClientToScreen(by_key ? TPoint{} : at);
+    if (TqvCustomTextEdit* const edit = Edit()) {
+        edit->DoContextPopup(by_key ? at : edit->ScreenToClient(screen), handled);
+        handled = handled || this->IsReleased() || ShowPopupMenu(*edit, edit->PopupMenu(), screen);
+    }
+    if (!handled)
+        Base::DoContextPopup(at, handled);
 }
 
 template class TqvInnerTextControl<TCustomEdit>;

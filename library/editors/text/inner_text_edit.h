@@ -34,6 +34,7 @@ protected:
     void DoChange() override;
     void Paint(TCanvas& canvas) override;
     void Compose(const QString& text, int caret) override;
+    void DoContextPopup(TPoint at, bool& handled) override;
 
 private:
     // What has become of a key or a character: the editor took it, or else it changed text or selection, or nothing.

@@ -76,6 +76,22 @@ TEST_F(EditTest, KeepsItsSelectionWithoutTheFocus) {
     EXPECT_EQ(edit->SelText(), u"b"_qs);
 }
 
+TEST_F(EditTest, IsTypedOnWhereItsWindowWasLeft) {
+    Show();
+    edit->SetFocus();
+    hand.Type(u"ab"_qs);
+    const auto dialog = MakeOwned<TForm>();
+    InNextLoop([&] { dialog->Result = mrOk; });
+    dialog->ShowModal();
+    SettleActive();
+    hand.Type(u"c"_qs);
+    EXPECT_EQ(edit->Text(), u"abc"_qs);
+
+    other->SetFocus();
+    edit->SetFocus();
+    EXPECT_EQ(edit->SelText(), u"abc"_qs) << "it is entered anew";
+}
+
 TEST_F(EditTest, MayStandLeftOnlyWhileItIsEdited) {
     edit->SetText(u"ab"_qs);
     edit->SetAlignment(Alignment::Right);
@@ -201,6 +217,19 @@ TEST_F(EditTest, HasAMenuOfItsOwn) {
     edit->SetReadOnly(true);
     hand.Click(*edit, 5, 5, MouseButton::Right);
     EXPECT_EQ(enabled, "0-0100-0");
+
+    choice = u"&Paste"_qs;
+    other->SetText(u"ab"_qs);
+    hand.Click(*other, 6, 5, MouseButton::Right);
+    EXPECT_TRUE(other->Focused()) << "what is pasted is typed here, and has to be checked when the edit is left";
+    EXPECT_EQ(other->Text(), u"abcab"_qs);
+    edit->SetReadOnly(false);
+    other->OnExit = [](TPersistent&) { throw Exception(u"not yet"_qs); };
+    enabled.clear();
+    hand.Click(*edit, 5, 5, MouseButton::Right);
+    EXPECT_EQ(enabled, "") << "it was refused the focus";
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not yet"));
+    other->OnExit = {};
     SetMenuRunner(before);
 }
 

@@ -4,6 +4,7 @@
 #include "platform/base/clock.h"
 #include "platform/base/scope.h"
 #include "platform/objects/object_text.h"
+#include "platform/windows/menu.h"
 #include "tests/library/editors/text/text_editor_test.h"
 
 #include <QWidget>
@@ -163,6 +164,37 @@ TEST_F(TextEdit, MaxLengthCutsWhatIsPastedOrTheEndBehindWhatIsInserted) {
     EXPECT_EQ(Shown(edit), "ab12[]c");
     edit.SetSelText(u"\U0001F600"_qs);
     EXPECT_EQ(Shown(edit), "ab12[]") << "no half of a character";
+}
+
+// The built-in menu is for editors that offer none themselves.
+TEST_F(TextEdit, ItsOwnMenuAndEventComeBeforeTheBuiltInMenu) {
+    auto &first = AddEdit(), &edit = AddEdit(u"a");
+    auto* const own = Create<TPopupMenu>(form.get());
+    own->Items().Add(u"Own"_qs, {});
+    std::vector<std::string> shown;
+    const MenuRunner before = SetMenuRunner([&](TPopupMenu& menu, TPoint) -> TMenuItem* {
+        shown.push_back(&menu == own ? "own" : "built-in");
+        return nullptr;
+    });
+    bool is_handled = false;
+    edit.OnContextPopup = [&](TControl&, TPoint, bool& handled) {
+        shown.emplace_back("event");
+        handled = is_handled;
+    };
+    const auto ask = [&] {
+        shown.clear();
+        Enter(first);
+        hand.Click(edit, 10, 8, MouseButton::Right);
+        EXPECT_TRUE(edit.Focused());
+        hand.Key(u"Shift+F10"_qs);
+        return shown;
+    };
+    EXPECT_THAT(ask(), ElementsAre("event", "built-in", "event", "built-in"));
+    edit.SetPopupMenu(own);
+    EXPECT_THAT(ask(), ElementsAre("event", "own", "event", "own"));
+    is_handled = true;
+    EXPECT_THAT(ask(), ElementsAre("event", "event"));
+    SetMenuRunner(before);
 }
 
 TEST_F(TextEdit, CutsAndClearsForThePerson) {
