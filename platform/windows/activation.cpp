@@ -44,12 +44,14 @@ void Desk::TellQt() {
     UpdateInputMethod();
 }
 
-// Focus events come in bursts, and each burst is looked at once, when it is over.
+// Focus events come in bursts, and each burst is looked at once, when it is over. A press that activates a window comes
+// after the news of that, but it is the press that closes a popup, or that its owner opens no other one for.
 void Desk::QtFocusChanged() {
     if (std::exchange(compare_posted_, true))
         return;
-    QMetaObject::invokeMethod(
-        this, [this] { Enter([this] { CompareWithQt(); }); }, Qt::QueuedConnection);
+    constexpr int PressTime = 50;  // milliseconds
+    const bool has_popup = focus_ && ActiveForm()->Kind() == WindowKind::Popup;
+    QTimer::singleShot(has_popup ? PressTime : 0, this, [this] { Enter([this] { CompareWithQt(); }); });
 }
 
 void Desk::CompareWithQt() {

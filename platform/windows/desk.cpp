@@ -83,7 +83,7 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
             if (form->IsHosted() && form->surface_->StandsIn(*window))
                 PostWork([moved = WeakLink<TCustomForm>(form)] {
                     if (moved)
-                        moved->Perform(WM_WINDOWPOSCHANGED);
+                        moved->Perform(WM_MOVE);
                 });
     const bool is_press = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
     return is_press && PressElsewhere(*window, static_cast<const QMouseEvent&>(*event));

@@ -275,11 +275,14 @@ void SurfaceWidget::HandleInputMethod(const QInputMethodEvent& event) {
 }
 
 // The window manager has the last word on a form's place. What it decides is painted before the event returns, or the
-// screen would show the old picture in the new size.
+// screen would show the old picture in the new size. What the form has done itself is no news to it.
 void SurfaceWidget::HandlePlace() {
     Desk::Get().Enter([this] {
         const WeakLink<TCustomForm> form(form_);
+        const TRect before = form->BoundsRect();
         form->FollowSurface();
+        if (form && form->BoundsRect() != before)
+            form->Perform(WM_MOVE);
         if (form && isVisible())
             form->PaintAll();
     });
@@ -334,6 +337,9 @@ void Surface::Show() {
     const QPointer<SurfaceWidget> widget = widget_;
     if (!widget || (widget->isWindow() && widget->Form()->IsHosted()))
         return;  // its host hasn't taken it in yet
+    // A window that stands above another becomes an icon with it, and may be closed as such. Qt would show it as one.
+    if (widget->isMinimized() && widget->windowHandle() && widget->windowHandle()->transientParent())
+        widget->setWindowState(widget->windowState() & ~Qt::WindowMinimized);
     widget->show();
     if (widget && !widget->Form())
         widget->hide();

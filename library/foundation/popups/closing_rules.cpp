@@ -4,6 +4,8 @@
 #include "library/foundation/popups/open_popups.h"
 #include "platform/windows/desk.h"
 
+#include <QWidget>
+
 namespace kwv {
 
 namespace {
@@ -78,7 +80,7 @@ void ClosingRules::Sent(SeenMessage seen) {
                     [](const auto& popup) { return !popup.IsBlocked() && !(popup.TakesFocus() && popup.Active()); });
             return;
         case WM_SHOWWINDOW: return message.WParam == 0 ? close_those_of_receiver() : void();
-        case WM_WINDOWPOSCHANGED: return seen.Receiver->Parent() ? void() : close_those_of_receiver();
+        case WM_MOVE:  // by the person or with its host; the program may do as it likes
         case WM_CLOSE:
         case WM_DESTROY: return close_those_of_receiver();
         default: return;
@@ -95,8 +97,16 @@ void ClosingRules::Fetched(SeenMessage seen) {
         seen.Message.Msg = WM_NULL;
 }
 
-// On the place where the owner shows the popup, the press always goes on: the owner may close it itself, or not open it
-// again.
+bool StandInOneWindow(const TWinControl& control, const TWinControl& other) {
+    const auto window_of = [](const TWinControl& inner) {
+        TCustomForm* const form = GetParentForm(&inner);
+        return form ? form->Widget()->window() : nullptr;
+    };
+    return ControlHasWindow(GetParentForm(&control), &other) || window_of(control) == window_of(other);
+}
+
+// A popup is asked whether it uses up a press in its owner's window. On the place where the owner shows it the press
+// goes on even so: the owner may close it itself, or not open it again.
 bool ClosingRules::Pressed(SeenMessage seen) {
     if (!IsPress(seen.Message.Msg) || OpenPopupWindows().empty())
         return false;
@@ -114,7 +124,8 @@ bool ClosingRules::Pressed(SeenMessage seen) {
             return false;
         const bool on_owner = is_left && ControlHasWindow(popup.OwnerControl(), pressed.Get()) &&
                               popup.GetOwnerScreenBounds().Contains(screen);
-        used |= !on_owner && popup.ConsumesOutsideClick(*pressed, seen.Message);
+        const bool is_asked = popup.OwnerControl() && StandInOneWindow(*popup.OwnerControl(), *pressed);
+        used |= is_asked && popup.ConsumesOutsideClick(*pressed, seen.Message) && !on_owner;
         return true;
     });
     return used || !pressed || !pressed->IsWindowVisible();

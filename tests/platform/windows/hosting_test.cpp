@@ -142,7 +142,7 @@ TEST_F(Hosting, LeavesTheHostItsShortcuts) {
 TEST_F(Hosting, HearsOfTheHostsMoves) {
     int moves = 0;
     const Listening watch = Desk::Get().HookSent(
-        [&](SeenMessage seen) { moves += seen.Receiver == form.get() && seen.Message.Msg == WM_WINDOWPOSCHANGED; });
+        [&](SeenMessage seen) { moves += seen.Receiver == form.get() && seen.Message.Msg == WM_MOVE; });
     host.move(160, 170);
     Settle();
     EXPECT_GT(moves, 0) << "open popups close";

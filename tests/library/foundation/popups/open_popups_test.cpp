@@ -19,11 +19,15 @@ class TTestPopup : public TqvCustomPopupWindow {
 public:
     using TqvCustomPopupWindow::TqvCustomPopupWindow;
     bool KeepsClick = false, Shrinks = false;
+    int TimesAsked = 0;  // about a press outside
     int RowHeight = 1;
     TWitness* Inner = nullptr;
 
 protected:
-    bool ConsumesOutsideClick(TWinControl&, const TMessage&) override { return KeepsClick; }
+    bool ConsumesOutsideClick(TWinControl&, const TMessage&) override {
+        ++TimesAsked;
+        return KeepsClick;
+    }
     bool AdjustsSizeToDesktop() const override { return Shrinks; }
     bool CanResize(int&, int& height) override {
         height -= height % RowHeight;
@@ -119,13 +123,37 @@ TEST_F(OpenPopups, CloseAtAPressOutside) {
 
 TEST_F(OpenPopups, ThePressOnTheirOwnerAlwaysArrives) {
     first->KeepsClick = true;
-    Open(*first);
-    hand.Click(*a, 5, 5);
-    EXPECT_THAT(Heard(), ElementsAre("first closing", "first closed", "a down", "a click", "a up"));
+    first->RunsMessageLoop = false;
+    // A display activates the window before it reports the press, which must find the popup open even so.
+    for (const bool takes_focus : {true, false}) {
+        first->SetTakesFocus(takes_focus);
+        first->TimesAsked = 0;
+        Open(*first);
+        hand.Click(*a, 5, 5);
+        EXPECT_THAT(Heard(), ElementsAre("first closing", "first closed", "a down", "a click", "a up"));
 
+        Open(*first);
+        hand.Click(*b, 5, 5);
+        EXPECT_THAT(Heard(), ElementsAre("first closing", "first closed", "b up")) << "the popup has used the press up";
+        EXPECT_EQ(first->TimesAsked, 2);
+    }
+
+    const auto other = MakeOwned<TForm>();
+    auto* const c = Create<TWitness>(other.get(), u"c"_qs, log);
+    c->SetParent(other.get());
+    c->SetBounds(10, 10, 80, 20);
+    other->SetBounds(500, 80, 200, 100);
+    other->Show();
+    SettleActive();
+    a->SetFocus();
+    Settle();
     Open(*first);
-    hand.Click(*b, 5, 5);
-    EXPECT_THAT(Heard(), ElementsAre("first closing", "first closed", "b up")) << "the popup has used the press up";
+    hand.Click(*c, 5, 5);
+    EXPECT_THAT(Heard(), ElementsAre("first closing", "first closed", "c down", "c click", "c up"));
+    EXPECT_EQ(first->TimesAsked, 2) << "another window's presses are not its own";
+    other->Hide();
+    a->SetFocus();
+    Settle();
 
     first->OnPopupClosed = [&](TPersistent&) { a->SetVisible(false); };
     Open(*first);
@@ -141,7 +169,7 @@ TEST_F(OpenPopups, CloseWhenThePersonTurnsToSomethingElse) {
         std::function<void()> Happens;
         std::function<void()> Undo = [] {};
     } rows[] = {
-        {"the window moves", [&] { form->SetLeft(form->Left() + 20); }},
+        {"the person moves the window", [&] { form->Widget()->move(form->Left() + 20, form->Top()); }},
         {"it is hidden", [&] { form->Hide(); }, [&] { form->Show(); }},
         {"it is closed", [&] { form->Widget()->close(); }, [&] { form->Show(); }},
         {"it refuses to close", [&] { form->Widget()->close(); }},
@@ -167,6 +195,32 @@ TEST_F(OpenPopups, CloseWhenThePersonTurnsToSomethingElse) {
         EXPECT_THAT(OpenPopupWindows(), IsEmpty()) << row.What;
         EXPECT_FALSE(first->Visible() || second->Visible()) << row.What;
         row.Undo();
+        Settle();
+    }
+}
+
+TEST_F(OpenPopups, StayWhenTheProgramMovesTheWindow) {
+    OpenBoth();
+    form->SetBounds(form->Left() + 20, form->Top() + 10, form->Width() + 40, form->Height());
+    SettleActive();
+    EXPECT_TRUE(first->IsOpen() && second->IsOpen());
+}
+
+TEST_F(OpenPopups, OpenAgainWhenTheirWindowHasBeenAnIcon) {
+    for (const bool takes_focus : {false, true}) {
+        first->RunsMessageLoop = false;
+        first->SetTakesFocus(takes_focus);
+        Open(*first);
+        form->Widget()->showMinimized();
+        SettleActive();
+        form->Widget()->showNormal();
+        form->Widget()->activateWindow();
+        SettleActive();
+        first->CloseUp();
+        Open(*first);
+        SettleActive();
+        EXPECT_TRUE(first->IsOpen() && !first->IsMinimized() && !form->IsMinimized());
+        first->CloseUp();
         Settle();
     }
 }
