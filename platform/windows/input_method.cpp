@@ -80,7 +80,9 @@ QVariant Desk::AnswerInputMethod(const TCustomForm& form, Qt::InputMethodQuery q
         return asks_for_use ? QVariant(false) : QVariant();
     if (asks_for_use)
         return focus_->WantsInputMethod();
-    const QVariant answer = focus_->InputMethodQuery(query);
+    QVariant answer = focus_->InputMethodQuery(query);
+    if (query == Qt::ImCursorRectangle && !answer.isValid())
+        answer = focus_->ClientRect().ToQt();
     if (answer.typeId() != QMetaType::QRect)
         return answer;
     const TPoint offset = form.ScreenToClient(focus_->ClientToScreen({0, 0}));

@@ -1,4 +1,5 @@
 // The mouse on its way from Qt to a control: who gets it, what a double click is, and who has the capture.
+#include "platform/base/scope.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/drag_and_drop.h"
 #include "platform/windows/hints.h"
@@ -149,17 +150,23 @@ void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) 
         activate();
     if (IsUsedByHook(receiver.Get(), message) || !receiver)
         return;
-    activate();
-    if (!receiver)
-        return;
-    message.At = receiver->ScreenToClient(pointer_);  // it may have moved by now
-    try {
-        receiver->Perform(message);
-    } catch (...) {
-        CancelCapture();
-        throw;
+    {
+        // A dialog that opens meanwhile has the release, and Qt's own dialogs tell nobody.
+        const AtScopeEnd forget_released([this, held = ToShift({}, QGuiApplication::mouseButtons())] {
+            shift_ &= ~held | ToShift({}, QGuiApplication::mouseButtons());
+        });
+        activate();
+        if (!receiver)
+            return;
+        message.At = receiver->ScreenToClient(pointer_);  // it may have moved by now
+        try {
+            receiver->Perform(message);
+        } catch (...) {
+            CancelCapture();
+            throw;
+        }
     }
-    // A dialog that opened meanwhile has had the release. Who still waits for it gets it now.
+    // Who still waits for such a release gets it now.
     const MouseButton button = ButtonOf(message.Msg);
     if (form && (capture_ || drag_) && !(shift_ & StateOf(button)))
         Release(*form, button);

@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QInputMethodEvent>
 #include <QPainter>
+#include <QScrollArea>
 #include <QWidget>
 #include <QWindow>
 
@@ -104,11 +105,14 @@ private:
     void HandleWheel(QWheelEvent& event);
     void HandlePlace();
     void FollowHostEnabled();
+    void FollowFontFamily();
+    void ShowFocusInHost();
     void HandleInputMethod(const QInputMethodEvent& event);
 
     TCustomForm* form_;
     QRegion changed_;
     bool is_disabled_by_host_ = false;
+    QString font_family_ = TFont::DefaultName();
     static int events_on_stack_;
     static std::vector<QPointer<SurfaceWidget>> buried_;
 };
@@ -131,6 +135,15 @@ void SurfaceWidget::TakeKeyboard(Surface::Asks asks) {
         setFocus();
     if (form_ && (asks == Surface::Asks::Always || !isActiveWindow()))
         activateWindow();
+    if (form_ && !isWindow() && !(Desk::Get().Shift() & AnyButton))
+        ShowFocusInHost();
+}
+
+// To a scroll area the whole form is one widget. It finds the focus in it by asking where the caret is.
+void SurfaceWidget::ShowFocusInHost() {
+    for (QWidget* outer = parentWidget(); outer; outer = outer->parentWidget())
+        if (auto* const area = qobject_cast<QScrollArea*>(outer))
+            area->ensureWidgetVisible(this);
 }
 
 void SurfaceWidget::DeleteBuried() {
@@ -201,6 +214,7 @@ bool SurfaceWidget::Handle(QEvent& event) {
                 desk.QtFocusChanged();
             }
             return QWidget::event(&event);
+        case QEvent::ApplicationFontChange: desk.Enter([this] { FollowFontFamily(); }); return QWidget::event(&event);
         case QEvent::EnabledChange: desk.Enter([this] { FollowHostEnabled(); }); return QWidget::event(&event);
         case QEvent::ScreenChangeInternal:
             desk.Enter([this] { form_->InvalidateWithChildren(); });
@@ -296,6 +310,30 @@ void SurfaceWidget::FollowHostEnabled() {
     } else if (isEnabled() && std::exchange(is_disabled_by_host_, false)) {
         form_->SetEnabled(true);
     }
+}
+
+// Whoever has the application's family keeps on having it, also where only the size or the style was chosen.
+void SurfaceWidget::FollowFontFamily() {
+    const QString before = std::exchange(font_family_, TFont::DefaultName());
+    const std::function<void(TControl&)> follow = [&](TControl& control) {
+        const WeakLink<TControl> alive(control);
+        const bool has_parents_font = control.ParentFont();
+        TFont font = control.Font();
+        if (font.Name == before && !(has_parents_font && control.Parent())) {
+            font.Name = font_family_;
+            control.SetFont(font);
+            if (alive)
+                control.SetParentFont(has_parents_font);
+        }
+        const auto* const window = dynamic_cast<const TWinControl*>(alive.Get());
+        if (!window)
+            return;
+        const std::vector<WeakLink<TControl>> children(window->Controls().begin(), window->Controls().end());
+        for (const auto& child : children)
+            if (child)
+                follow(*child);
+    };
+    follow(*form_);
 }
 
 QVariant SurfaceWidget::inputMethodQuery(Qt::InputMethodQuery query) const {

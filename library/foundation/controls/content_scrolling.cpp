@@ -100,7 +100,7 @@ Desk::Filtered MouseScrolling::Hear(const TMessage& message) {
     if (!HasMouse())
         return Desk::Filtered::LastPassedOn;
     if ((message.Msg == WM_KEYDOWN || message.Msg == WM_KEYUP) && message.WParam == VK_ESCAPE)
-        return End(Desk::Filtered::LastUsedUp);
+        return End(Desk::Filtered::LastPassedOn);
     if (!IsMouseMessage(message.Msg))
         return Desk::Filtered::PassOn;
     if (IsButtonMessage(message.Msg))

@@ -337,6 +337,27 @@ TEST_F(Form, OpensWithItsTitleBarOnTheScreen) {
     EXPECT_GE(QApplication::activeWindow()->frameGeometry().top(), 0);
 }
 
+TEST_F(Form, FollowsTheFontOfTheApplicationWhileItIsOpen) {
+    TWitness *const plain = Add("plain", 10, 10), *const large = Add("large", 10, 40), *const own = Add("own", 10, 70);
+    TFont font = form->Font();
+    font.Height = -30;
+    large->SetFont(font);
+    font.Name = u"Own"_qs;
+    own->SetFont(font);
+    Show();
+    const QFont before = QApplication::font();
+    QApplication::setFont(QFont(u"Other"_qs));
+    Settle();
+    EXPECT_EQ(plain->Font().Name, u"Other"_qs);
+    EXPECT_TRUE(plain->ParentFont());
+    EXPECT_EQ(large->Font().Name, u"Other"_qs);
+    EXPECT_EQ(large->Font().Height, -30);
+    EXPECT_EQ(own->Font().Name, u"Own"_qs);
+    QApplication::setFont(before);
+    Settle();
+    EXPECT_EQ(plain->Font().Name, TFont::DefaultName());
+}
+
 TEST_F(Form, ThatHidesWhileItAppearsDoesNotBecomeActive) {
     Show();
     const auto shy = MakeOwned<TForm>();

@@ -3,6 +3,8 @@
 
 #include <QAction>
 #include <QLineEdit>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QVBoxLayout>
 
 namespace kwv {
@@ -63,6 +65,28 @@ TEST_F(Hosting, LetsTabPassThrough) {
         hand.Key(u"Shift+Tab"_qs);
         EXPECT_EQ(Where(), next);
     }
+}
+
+// As a line edit in a scroll area: nobody types where it can't be seen.
+TEST_F(Hosting, IsScrolledToTheControlThatTheKeysReach) {
+    QScrollArea area;
+    TWitness* const last = Add("last", 10, 600);
+    form->Widget()->setFixedSize(200, 700);
+    area.setWidget(form->Widget());
+    area.setGeometry(100, 100, 260, 200);
+    area.show();
+    area.activateWindow();
+    SettleActive();
+    b->SetFocus();
+    Settle();
+    EXPECT_EQ(area.verticalScrollBar()->value(), 0);
+    hand.Key(u"Tab"_qs);
+    EXPECT_TRUE(last->Focused());
+    const QPoint place = form->Widget()->mapTo(area.viewport(), QPoint(10, 600));
+    EXPECT_TRUE(area.viewport()->rect().contains(QRect(place, QSize(80, 20))));
+    hand.Key(u"Shift+Tab"_qs);
+    EXPECT_LT(area.verticalScrollBar()->value(), 40);
+    area.takeWidget();
 }
 
 TEST_F(Hosting, TreatsTheHostsWidgetsAsNeighbours) {

@@ -1,5 +1,8 @@
 #include "tests/platform/windows/witness.h"
 
+#include <QMessageBox>
+#include <QTimer>
+
 namespace kwv {
 
 using ::testing::ElementsAre;
@@ -43,6 +46,22 @@ TEST_F(Mouse, ClicksWhereItIsReleasedAgain) {
     a->Style.DoubleClicks = false;
     hand.DoubleClick(*a, 5, 5);
     EXPECT_THAT(TakeLog(), ElementsAre("a down", "a click", "a up", "a down", "a click", "a up"));
+}
+
+TEST_F(Mouse, HasNoButtonDownAfterADialogOfQtsThatHadTheRelease) {
+    TWitness* const a = Add("a", 10, 10);
+    Show();
+    a->OnPress = [&] {
+        QMessageBox box;
+        QTimer::singleShot(0, &box, [&] {
+            hand.Release();
+            box.accept();
+        });
+        box.exec();
+    };
+    hand.Move(*a, 5, 5);
+    hand.Press();
+    EXPECT_FALSE(Desk::Get().Shift() & AnyButton);
 }
 
 // As an editor that opens in a cell: the press opens it, and the drag selects in it.
