@@ -14,7 +14,7 @@ using Kind = DataChangeKind;
 
 constexpr int MostRounds = 4;  // of calculations that handlers ask for again and again
 
-struct ItemRemoved {};
+struct Overtaken : EAbort {};
 
 // Makes all calls, whatever one of them throws, and throws the first exception at the end.
 class CallAll {
@@ -52,6 +52,7 @@ void TqvCustomDataController::EndUpdate() {
 
 void TqvCustomDataController::Change(ViewChanges changes) {
     pending_.Add(changes);
+    is_overtaken_ |= changes.testAnyFlags(ViewChange::Sorting | ViewChange::Grouping | ViewChange::Summary);
     ApplyChanges();
 }
 
@@ -88,7 +89,7 @@ void TqvCustomDataController::RecordDeleted() {
 }
 
 void TqvCustomDataController::RecordsMoved(const RecordShift& shift) {
-    has_lost_item_ = true;  // a calculation can no more go on with other records than without an item
+    is_overtaken_ = true;
     list_.Shift(shift);
     pending_.RecordsMoved(shift);
     editing_.RecordsMoved(shift);
@@ -158,18 +159,18 @@ void TqvCustomDataController::ApplyChanges() {
 void TqvCustomDataController::CalculateInRounds() {
     const InScope calculating(*this, is_calculating_, true);
     for (int round = 0; !calculating.HasHolderEnded() && round < MostRounds && !pending_.IsEmpty(); ++round) {
-        has_lost_item_ = false;
+        is_overtaken_ = false;
         try {
             CalculateView();
-        } catch (const ItemRemoved&) {
+        } catch (const Overtaken&) {
             pending_.Add(ViewChange::Everything);
         }
     }
 }
 
-void TqvCustomDataController::StopIfItemRemoved() const {
-    if (is_calculating_ && has_lost_item_)
-        throw ItemRemoved();
+void TqvCustomDataController::StopIfOvertaken() const {
+    if (is_calculating_ && is_overtaken_)
+        throw Overtaken();
 }
 
 // ---- reporting ----

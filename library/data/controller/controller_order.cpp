@@ -12,6 +12,7 @@ std::unique_ptr<FieldOrder> OrderByEvent(TqvCustomDataController& controller, in
     return OrderByHandler([&controller, item, value_of](int record1, int record2) {
         int compare = 0;
         controller.OnCompare()(controller, record1, record2, item, value_of(record1), value_of(record2), compare);
+        controller.StopIfOvertaken();
         return compare <=> 0;
     });
 }
@@ -86,8 +87,11 @@ std::unique_ptr<FieldOrder> TqvCustomDataController::MakeFieldOrder(const TqvCus
 // ---- all fields ----
 
 ListRules TqvCustomDataController::MakeListRules(RecordOrder order) const {
-    const auto group_value = [this](int record, int level) {
-        const Variant value = GetComparedValue(record, *grouping_[level].Field, SortPurpose::Grouping);
+    const auto group_value = [this](int record, int level) -> Variant {
+        const TqvCustomDataField* const field = grouped_fields_[std::size_t(level)];
+        if (!field)
+            return {};
+        const Variant value = GetComparedValue(record, *field, SortPurpose::Grouping);
         return value.IsText() && options_.testFlag(Option::CaseInsensitive) ? Variant(value.ToString().toUpper())
                                                                             : value;
     };

@@ -31,6 +31,7 @@ bool TqvCustomDataController::AcceptsRecord(int record) {
     bool accept = true;
     if (!IsGridMode())
         on_filter_record_(*this, record, accept);
+    StopIfOvertaken();
     if (accept && IsIncrementalFiltering())
         accept = TextMatchesPattern(GetDisplayText(record, incremental_filter_field_->Index()),
                                     incremental_filter_text_, true);
@@ -215,15 +216,16 @@ void TqvCustomDataController::SortList(ListWork work) {
     else
         list_.AssignAll(RecordCount());
     has_failed_ = is_sorted_by_source_ = false;
+    std::vector<const TqvCustomDataField*> fields;
+    std::ranges::transform(grouping_.All(), std::back_inserter(fields), &SortingField::Field);
+    const bool has_same_fields = std::exchange(grouped_fields_, fields) == fields;  // handlers may ask for groups
 
     if (grouping_.Count() + sorting_.Count() > 0 && !IsGridMode()) {
         std::optional<std::vector<int>> places = source_records_.Sort();
         is_sorted_by_source_ = places.has_value();
         list_.Sort(MakeListRules(places ? MakeSourceOrder(std::move(*places)) : MakeOrder()));
     }
-    std::vector<const TqvCustomDataField*> fields;
-    std::ranges::transform(grouping_.All(), std::back_inserter(fields), &SortingField::Field);
-    if (std::exchange(grouped_fields_, fields) == fields)
+    if (has_same_fields)
         list_.Groups.TakeOverStates(old_groups);
 }
 

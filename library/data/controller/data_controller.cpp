@@ -139,7 +139,7 @@ void TqvCustomDataController::FieldRemoving(TqvCustomDataField& field) {
         SetSortingBySummaryItemIndex(-1);
     std::ranges::replace(grouped_fields_, &field, nullptr);
     pending_.FieldRemoved(field);
-    has_lost_item_ = true;
+    is_overtaken_ = true;
     ItemsMoved();
     ReloadWindow();
 }

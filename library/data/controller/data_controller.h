@@ -380,11 +380,12 @@ public:
     bool IsOwnerLoading() const { return owner_ && owner_->Is(ComponentState::Loading); }
     bool IsOwnerDestroying() const { return is_destroying_ || (owner_ && owner_->Is(ComponentState::Destroying)); }
 
-protected:
-    // A descendant whose answers run handlers calls this after each. When one has removed an item in the middle of
-    // sorting, that work ends here and begins anew.
-    void StopIfItemRemoved() const;
+    // Called after each handler that may run in the middle of filtering, sorting, grouping and summing up. When it has
+    // removed an item or a record, or has asked for another order or other groups, that work ends here and begins anew.
+    // A descendant whose answers run handlers calls it too.
+    void StopIfOvertaken() const;
 
+protected:
     // Each fires its event. A descendant takes part in a step here. An exception before a step refuses it.
     virtual void FireBeforeInsert() { OnBeforeInsert(*this); }
     virtual void FireNewRecord(int record) { OnNewRecord(*this, record); }
@@ -543,7 +544,7 @@ private:
     // What is still to be worked out and to be reported.
     int update_count_ = 0;
     bool is_calculating_ = false, is_destroying_ = false, is_telling_of_sorting_ = false;
-    bool has_lost_item_ = false;  // during the calculation that is under way
+    bool is_overtaken_ = false;  // the calculation that is under way
     PendingChanges pending_;
     Reports reports_;
     Reports waiting_for_owner_;  // to finish loading

@@ -181,7 +181,7 @@ QString TqvGridDataController::GetDisplayText(int record, int item) const {
             text = TqvDataController::GetDisplayText(record, shown->Index());
         shown->DoGetDataText(record, *text);
     }
-    StopIfItemRemoved();
+    StopIfOvertaken();
     return std::move(text).value_or(QString());
 }
 

@@ -112,6 +112,7 @@ void TqvDataFilterCriteria::FireChanged() {
         return;
     if (controller_.IsOwnerLoading() || loaded_conditions_)  // it takes effect when the owner is loaded
         return controller_.pending_.Add(ViewChange::Everything);
+    controller_.is_overtaken_ = true;  // by conditions that nobody has prepared for the records
     const WeakLink<TqvDataFilterCriteria> alive(*this);
     // The conditions have changed already. A record that can't be posted stays in edit, and the others follow them.
     // All in one update, so that posting doesn't choose another row to focus before the filter does.

@@ -150,6 +150,7 @@ void TqvDataSummary::Summarize(TqvDataSummaryItems& items, std::span<const int> 
             Variant value = item->Field() ? Controller.GetRecordValue(records[i], *item->Field()) : Variant::Null();
             TqvSummaryEventArguments arguments{records[i], *item, value, summary};
             items.OnSummary(items, arguments);
+            Controller.StopIfOvertaken();
             if (!arguments.Done)
                 summary.Add(std::move(value));
         }

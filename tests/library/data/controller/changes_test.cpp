@@ -97,6 +97,28 @@ TEST_F(DataChanges, SurviveAHandlerThatSortsAgain) {
     EXPECT_EQ(Table->FilteredRecords().front(), 5);
 }
 
+TEST_F(DataChanges, BeginAnewWhenAHandlerUngroupsInTheMiddle) {
+    Table->ChangeGroupIndex(0, 0);
+    Table->ChangeGroupIndex(1, 1);
+    Table->SetOnCompare([](TqvCustomDataController& table, auto&&...) { table.ClearGrouping(); });
+    EXPECT_EQ(Table->GetGroupedItemCount(), 0);
+    EXPECT_EQ(Table->RowCount(), 10);
+}
+
+TEST(Grouping, AnswersForItsRowsWhileTheyGetTheirValues) {
+    struct AskingTable : SampleController {
+        using SampleController::SampleController;
+        Variant GetSortingValue(int record, const TqvCustomDataField& field, SortPurpose purpose) const override {
+            GetRowValue(GetRowInfo(0), 1);
+            return SampleController::GetSortingValue(record, field, purpose);
+        }
+    };
+    AskingTable table({&TqvIntegerValueType, &TqvIntegerValueType});
+    table.SetRecordCount(3);
+    table.ChangeGroupIndex(0, 0);
+    EXPECT_EQ(table.RowCount(), 1);
+}
+
 TEST_F(DataChanges, SurviveAHandlerThatDestroysTheController) {
     Table->OnRecordChanged = [this](TqvCustomDataController&, int, int) { Table.reset(); };
     const Updating update(*Table);
