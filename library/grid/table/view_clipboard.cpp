@@ -1,4 +1,5 @@
-// Copying the records of a table view as text: a line for each row, tabs between the cells. Nothing is quoted.
+// Copying the records of a table view as text: a line for each row, tabs between the cells. Nothing is quoted, so
+// breaks and tabs within a text are copied as blanks.
 #include "library/grid/columns/column.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_selection.h"
@@ -17,6 +18,14 @@ constexpr QStringView LineBreak = u"\n";
 
 using ItemLinks = std::span<const WeakLink<TqvCustomGridTableItem>>;
 
+void AppendCell(QString& text, QString cell) {
+    const qsizetype start = text.size();
+    text += cell.replace(u"\r\n"_qs, u" "_qs);
+    std::replace_if(
+        text.begin() + start, text.end(),
+        [](QChar letter) { return letter == u'\n' || letter == u'\r' || letter == u'\t'; }, QChar(u' '));
+}
+
 // The handlers that make the texts may take items away, whose cells then stay empty.
 template <class TextOf>
 void AppendLine(QString& text, ItemLinks items, const TextOf& text_of) {
@@ -24,7 +33,7 @@ void AppendLine(QString& text, ItemLinks items, const TextOf& text_of) {
         if (&item != items.data())
             text += u'\t';
         if (item && item->Index() >= 0)
-            text += text_of(*item);
+            AppendCell(text, text_of(*item));
     }
     text += LineBreak;
 }

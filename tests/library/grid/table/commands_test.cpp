@@ -217,6 +217,12 @@ TEST_F(TableCopy, GivesAGroupOneCellAndPutsThePreviewLast) {
     EXPECT_EQ(ClipboardText(), u"City\tQty\tWho\r\nWuhan\r\nWuhan\t5\tLi\r\nWuhan\t20\tBo\r\nXian\r\nYulin"_qs);
 }
 
+TEST_F(TableCopy, KeepsTextsWithBreaksAndTabsInTheirCells) {
+    name->SetCaption(u"Full\nname"_qs);
+    Data().SetValue(0, name->Index(), Variant::Text(u"Li\r\nNa\n\tDr.\r"_qs));
+    EXPECT_EQ(Copied(), "Full name|City|Qty/Li Na  Dr. |Wuhan|5");
+}
+
 TEST_F(TableCopy, LeavesTheClipboardAloneWhenItFails) {
     SetClipboardText(u"before"_qs);
     qty->OnGetDataText = [](auto&&...) { throw EAbort(); };
