@@ -89,7 +89,7 @@ void TqvWinXPLookAndFeelPainter::DrawFooterCell(TCanvas& canvas, const TextCell&
     engine->Draw(canvas, FooterCellPart, cell.Rect);
     TextCell text = cell;
     text.TextRect = FooterCellTextBounds(cell.Rect);
-    text.EndEllipsis = false;
+    text.EndEllipsis = true;
     DrawPartText(canvas, *engine, FooterCellPart, text);
 }
 

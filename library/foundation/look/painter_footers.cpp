@@ -28,12 +28,13 @@ void TqvCustomLookAndFeelPainter::DrawFooterCell(TCanvas& canvas, const TextCell
     DrawFooterCellContent(canvas, cell);
 }
 
+// A sum that is cut off without a sign would pass for another number.
 void TqvCustomLookAndFeelPainter::DrawFooterCellContent(TCanvas& canvas, const TextCell& cell) const {
     TextCell inside = cell;
     inside.Rect = FooterCellContentBounds(cell.Rect);
     inside.TextRect = FooterCellTextBounds(cell.Rect);
     inside.State = TqvButtonState::Default;
-    inside.EndEllipsis = false;
+    inside.EndEllipsis = true;
     inside.Solid = true;
     DrawTextCell(canvas, inside);
 }

@@ -88,6 +88,8 @@ public:
     void Calculate(int left, int top, int width = OwnSize, int height = OwnSize) override;
     int CalculateWidth() override;
     TRect GetTextAreaBounds() const override;
+    // A sum that is cut off without a sign would pass for another number.
+    bool ShowEndEllipsis() const override { return true; }
     void Paint(TCanvas& canvas) override;
 
 protected:

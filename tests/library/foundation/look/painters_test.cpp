@@ -418,4 +418,20 @@ BBB.SSS.S.H.FSSF
 )");
 }
 
+// A row of pixels through three whole letters. The tail of the number would begin with a part of one.
+TEST(Painters, CutOffASumWhereItCanBeSeen) {
+    const std::string row = Picture(24, 1, [](TCanvas& canvas, const TRect&) {
+        TextCell sum;
+        sum.Rect = {0, -6, 24, 8};
+        sum.Horz = Alignment::Right;
+        sum.Vert = VerticalAlignment::Center;
+        sum.Text = u"18661515"_qs;
+        sum.Font = BoxFont();
+        sum.TextColor = clBlack;
+        sum.Color = clWindow;
+        StandardPainter().DrawFooterCell(canvas, sum);
+    });
+    EXPECT_EQ(row, "\nSHHHHHKKKKHKKKKHKKKKHHHH\n");
+}
+
 }  // namespace kwv
