@@ -140,7 +140,6 @@ int MeasureWidestCell(TqvCustomGridTableItem& item) {
     TqvCustomEditProperties* const properties = item.GetPropertiesForDisplay();
     if (!properties)
         return 0;
-    const KeepLateObjects keep;
     const TqvCustomGridTableView& view = *item.GridView();
     int first = 0, end = view.DataController().RowCount();
     if (const int limit = view.OptionsBehavior().BestFitMaxRecordCount(); limit > 0) {

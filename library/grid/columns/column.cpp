@@ -260,8 +260,9 @@ bool TqvGridColumn::CompareValuesForCellMerging(const TqvGridMergedValue& a, con
         InitProperties(*a.Properties);
         are_equal = a.Properties->CompareDisplayValues(a.Value, b.Value);
     }
-    OnCompareValuesForCellMerging(*this, a.Properties, a.Value, b.Properties, b.Value, are_equal);
-    OnCompareRowValuesForCellMerging(*this, a.Row, a.Properties, a.Value, b.Row, b.Properties, b.Value, are_equal);
+    CallHandler(OnCompareValuesForCellMerging, *this, a.Properties, a.Value, b.Properties, b.Value, are_equal);
+    CallHandler(OnCompareRowValuesForCellMerging, *this, a.Row, a.Properties, a.Value, b.Row, b.Properties, b.Value,
+                are_equal);
     return are_equal;
 }
 
@@ -269,21 +270,21 @@ bool TqvGridColumn::CompareValuesForCellMerging(const TqvGridMergedValue& a, con
 
 void TqvGridColumn::DoCustomDrawHeader(TCanvas& canvas, TqvGridColumnHeaderViewInfo& header, bool& done) {
     if (GridView())
-        OnCustomDrawHeader(*GridView(), canvas, header, done);
+        CallHandler(OnCustomDrawHeader, *GridView(), canvas, header, done);
 }
 
 void TqvGridColumn::DoCustomDrawFooterCell(TCanvas& canvas, TqvGridColumnHeaderViewInfo& cell, bool& done) {
     if (GridView())
-        OnCustomDrawFooterCell(*GridView(), canvas, cell, done);
+        CallHandler(OnCustomDrawFooterCell, *GridView(), canvas, cell, done);
 }
 
 void TqvGridColumn::DoCustomDrawGroupSummaryCell(TCanvas& canvas, TqvGridGroupRow& row, TqvDataSummaryItem& summary,
                                                  TqvCustomGridViewCellViewInfo& cell, bool& done) {
-    OnCustomDrawGroupSummaryCell(*this, canvas, row, this, summary, cell, done);
+    CallHandler(OnCustomDrawGroupSummaryCell, *this, canvas, row, this, summary, cell, done);
 }
 
 void TqvGridColumn::DoHeaderClick() {
-    OnHeaderClick(*this);
+    CallHandler(OnHeaderClick, *this);
     if (GridView())
         GridView()->DoColumnHeaderClick(*this);
 }

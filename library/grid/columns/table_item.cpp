@@ -385,18 +385,20 @@ void TqvCustomGridTableItem::DateTimeHandlingChanged() {
 
 void TqvCustomGridTableItem::DoCustomDrawCell(TCanvas& canvas, TqvGridTableDataCellViewInfo& cell, bool& done) {
     if (view_)
-        OnCustomDrawCell(*view_, canvas, cell, done);
+        CallHandler(OnCustomDrawCell, *view_, canvas, cell, done);
 }
 
 void TqvCustomGridTableItem::DoGetCellHint(TqvCustomGridRecord& record, TqvGridTableDataCellViewInfo& cell,
                                            TPoint mouse, QString& text, bool& is_multi_line, TRect& text_rect) {
-    OnGetCellHint(*this, record, cell, mouse, text, is_multi_line, text_rect);
+    CallHandler(OnGetCellHint, *this, record, cell, mouse, text, is_multi_line, text_rect);
 }
 
-void TqvCustomGridTableItem::DoGetDataText(int record, QString& text) { OnGetDataText(*this, record, text); }
+void TqvCustomGridTableItem::DoGetDataText(int record, QString& text) {
+    CallHandler(OnGetDataText, *this, record, text);
+}
 
 void TqvCustomGridTableItem::DoGetDisplayText(TqvCustomGridRecord* record, QString& text) {
-    OnGetDisplayText(*this, record, text);
+    CallHandler(OnGetDisplayText, *this, record, text);
 }
 
 }  // namespace kwv

@@ -74,7 +74,7 @@ void TqvCustomGridTableItem::EditorSettingsChanged() {
 
 TqvCustomEditProperties* TqvCustomGridTableItem::GetProperties(TqvCustomGridRecord* record) const {
     TqvCustomEditProperties* properties = editor_->PropertiesInForce();
-    OnGetProperties(const_cast<TqvCustomGridTableItem&>(*this), record, properties);
+    CallHandler(OnGetProperties, const_cast<TqvCustomGridTableItem&>(*this), record, properties);
     return properties;
 }
 
@@ -98,7 +98,6 @@ TqvCustomEditProperties* TqvCustomGridTableItem::GetPropertiesForDisplay() const
 }
 
 TqvCustomEditProperties* TqvCustomGridTableItem::GetPropertiesForRecord(TqvCustomGridRecord* record) const {
-    const KeepLateObjects keep;
     TqvCustomEditProperties* const usual = editor_->PropertiesInForce();
     TqvCustomEditProperties* const chosen = GetProperties(record);
     return Initialized(chosen == usual ? editor_->PropertiesInForce() : chosen);  // the handler may have changed those
@@ -113,10 +112,9 @@ TqvCustomEditProperties* TqvCustomGridTableItem::GetPropertiesForRecordIndex(int
 TqvCustomEditProperties* TqvCustomGridTableItem::GetPropertiesForEdit() const {
     if (!view_)
         return nullptr;
-    const KeepLateObjects keep;
     TqvCustomGridRecord* const record = view_->Controller().FocusedRecord();
     TqvCustomEditProperties* properties = GetPropertiesForRecord(record);
-    OnGetPropertiesForEdit(const_cast<TqvCustomGridTableItem&>(*this), record, properties);
+    CallHandler(OnGetPropertiesForEdit, const_cast<TqvCustomGridTableItem&>(*this), record, properties);
     return Initialized(properties);
 }
 

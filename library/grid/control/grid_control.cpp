@@ -390,12 +390,12 @@ bool TqvGridControl::SendNotifications(TqvGridNotificationKind kind, int data) {
 
 void TqvGridControl::ActiveLevelChanged() {
     if (HasEvents())
-        OnActiveLevelChanged(*this, active_level_);
+        CallHandler(OnActiveLevelChanged, *this, active_level_);
 }
 
 void TqvGridControl::ActiveDetailChanged(TqvCustomGridView& master, int record, TqvGridLevel& level) {
     if (HasEvents())
-        OnActiveDetailChanged(*this, master, record, level);
+        CallHandler(OnActiveDetailChanged, *this, master, record, level);
 }
 
 IqvNavigatorDataSource* TqvGridControl::NavigatorDataSource() const {
@@ -405,19 +405,19 @@ IqvNavigatorDataSource* TqvGridControl::NavigatorDataSource() const {
 void TqvGridControl::FocusedViewChanged(TqvCustomGridView* previous) {
     RefreshNavigator();
     if (HasEvents())
-        OnFocusedViewChanged(*this, previous, focused_view_);
+        CallHandler(OnFocusedViewChanged, *this, previous, focused_view_);
 }
 
 void TqvGridControl::ViewLayoutChanged(TqvCustomGridView* view) {
     if (HasEvents())
-        OnLayoutChanged(*this, view);
+        CallHandler(OnLayoutChanged, *this, view);
 }
 
 void TqvGridControl::ViewDataChanged(TqvCustomGridView& view) {
     if (tab_control_ && !levels_->Options().TabsForEmptyDetails())
         LayoutNeeded();
     if (HasEvents())
-        OnDataChanged(*this, view);
+        CallHandler(OnDataChanged, *this, view);
 }
 
 }  // namespace kwv

@@ -271,9 +271,9 @@ Owned<TqvCustomGridView> TqvGridLevel::CreateLinkObject(TqvCustomDataRelation& r
     if (OnGetGridView) {
         TqvCustomDataController& data = relation.GetMasterDataController();
         TqvCustomGridViewData& rows = static_cast<TqvCustomGridView*>(data.GetOwner())->ViewData();
-        OnGetGridView(*this,
-                      rows.GetRecordByKind(TqvGridRecordKind::Normal, data.GetRowIndexByRecordIndex(record, false)),
-                      chosen);
+        CallHandler(OnGetGridView, *this,
+                    rows.GetRecordByKind(TqvGridRecordKind::Normal, data.GetRowIndexByRecordIndex(record, false)),
+                    chosen);
     }
     if (!chosen || chosen->IsDestroying())
         return nullptr;

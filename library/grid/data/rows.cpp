@@ -65,7 +65,6 @@ QString TqvGridGroupRow::BuildGroupCaption() const {
 }
 
 QString TqvGridGroupRow::BuildGroupText() const {
-    const KeepLateObjects keep;
     const QString caption = BuildGroupCaption();
     const QString summaries = HasRow() ? DataController().Summary().GetGroupRowSummaryText(Index()) : QString();
     return summaries.isEmpty() ? caption : caption + u' ' + summaries;

@@ -95,23 +95,23 @@ void TqvCustomGridTableItem::CheckGroupingDateRanges() {
 void TqvCustomGridTableItem::DoInitFilteringDateRanges() {
     if (view_)
         view_->FireInitFilteringDateRanges(*this, *filtering_date_ranges_);
-    OnInitFilteringDateRanges(*this, *filtering_date_ranges_);
+    CallHandler(OnInitFilteringDateRanges, *this, *filtering_date_ranges_);
 }
 
 void TqvCustomGridTableItem::DoInitGroupingDateRanges() {
     if (view_)
         view_->FireInitGroupingDateRanges(*this, *grouping_date_ranges_);
-    OnInitGroupingDateRanges(*this, *grouping_date_ranges_);
+    CallHandler(OnInitGroupingDateRanges, *this, *grouping_date_ranges_);
 }
 
 void TqvCustomGridTableView::FireInitFilteringDateRanges(TqvCustomGridTableItem& item, TqvGridDateRanges& ranges) {
     if (!IsReleased())
-        OnInitFilteringDateRanges(item, ranges);
+        CallHandler(OnInitFilteringDateRanges, item, ranges);
 }
 
 void TqvCustomGridTableView::FireInitGroupingDateRanges(TqvCustomGridTableItem& item, TqvGridDateRanges& ranges) {
     if (!IsReleased())
-        OnInitGroupingDateRanges(item, ranges);
+        CallHandler(OnInitGroupingDateRanges, item, ranges);
 }
 
 void TqvCustomGridTableView::NotifyGroupingChanging() {

@@ -79,13 +79,13 @@ void TqvGridLevelStyles::Assign(const TPersistent& source) {
 
 TqvViewParams TqvGridLevelStyles::GetTabParams(TqvCustomGridRecord* master, TqvGridLevel& tab_level) {
     TqvStyle* style = nullptr;
-    OnGetTabStyle(level_, tab_level, style);
+    CallHandler(OnGetTabStyle, level_, tab_level, style);
     tab_level.Styles().GetOwnTabStyle(master, style);
     return ResolveAttributes(lsTab, nullptr, style);
 }
 
 void TqvGridLevelStyles::GetOwnTabStyle(TqvCustomGridRecord* master, TqvStyle*& style) {
-    OnGetOwnTabStyle(level_, master, style);
+    CallHandler(OnGetOwnTabStyle, level_, master, style);
 }
 
 TqvStyleAttributes TqvGridLevelStyles::GetDefaultAttributes(int index, const TqvStyleSubject* subject) const {

@@ -43,34 +43,36 @@ bool TqvCustomGridTableView::AllowsTabStop() const {
 
 bool TqvCustomGridTableView::AllowsItemEditing(TqvCustomGridTableItem& item) {
     bool allow = true;
-    OnEditing(*this, item, allow);
+    CallHandler(OnEditing, *this, item, allow);
     return allow;
 }
 
 void TqvCustomGridTableView::FireInitEdit(TqvCustomGridTableItem& item, TqvCustomEdit& edit) {
-    OnInitEdit(*this, item, edit);
+    CallHandler(OnInitEdit, *this, item, edit);
 }
 
 void TqvCustomGridTableView::FireInitEditValue(TqvCustomGridTableItem& item, TqvCustomEdit& edit, Variant& value) {
-    OnInitEditValue(*this, item, edit, value);
+    CallHandler(OnInitEditValue, *this, item, edit, value);
 }
 
-void TqvCustomGridTableView::FireEditChanged(TqvCustomGridTableItem& item) { OnEditChanged(*this, item); }
+void TqvCustomGridTableView::FireEditChanged(TqvCustomGridTableItem& item) { CallHandler(OnEditChanged, *this, item); }
 
-void TqvCustomGridTableView::FireEditValueChanged(TqvCustomGridTableItem& item) { OnEditValueChanged(*this, item); }
+void TqvCustomGridTableView::FireEditValueChanged(TqvCustomGridTableItem& item) {
+    CallHandler(OnEditValueChanged, *this, item);
+}
 
 void TqvCustomGridTableView::FireEditKeyDown(TqvCustomGridTableItem& item, TqvCustomEdit& edit, int& key,
                                              ShiftState shift) {
-    OnEditKeyDown(*this, item, edit, key, shift);
+    CallHandler(OnEditKeyDown, *this, item, edit, key, shift);
 }
 
 void TqvCustomGridTableView::FireEditKeyPress(TqvCustomGridTableItem& item, TqvCustomEdit& edit, QChar& key) {
-    OnEditKeyPress(*this, item, edit, key);
+    CallHandler(OnEditKeyPress, *this, item, edit, key);
 }
 
 void TqvCustomGridTableView::FireEditKeyUp(TqvCustomGridTableItem& item, TqvCustomEdit& edit, int& key,
                                            ShiftState shift) {
-    OnEditKeyUp(*this, item, edit, key, shift);
+    CallHandler(OnEditKeyUp, *this, item, edit, key, shift);
 }
 
 }  // namespace kwv

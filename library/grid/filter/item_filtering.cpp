@@ -91,13 +91,15 @@ bool TqvCustomGridTableItem::UsesFilteredItemsList() const {
 }
 
 void TqvCustomGridTableItem::DoGetFilterDisplayText(const Variant& value, QString& text) {
-    OnGetFilterDisplayText(*this, value, text);
+    CallHandler(OnGetFilterDisplayText, *this, value, text);
 }
 
-void TqvCustomGridTableItem::DoGetFilterValues(TqvFilterValueList& list) { OnGetFilterValues(*this, list); }
+void TqvCustomGridTableItem::DoGetFilterValues(TqvFilterValueList& list) {
+    CallHandler(OnGetFilterValues, *this, list);
+}
 
 void TqvCustomGridTableItem::DoUserFiltering(const Variant& value, const QString& text) {
-    OnUserFiltering(*this, value, text);
+    CallHandler(OnUserFiltering, *this, value, text);
 }
 
 // --- its conditions

@@ -39,13 +39,13 @@ TqvGridTableFiltering& TqvGridTableView::Filtering() const {
 
 bool TqvCustomGridTableView::FireFilterCustomization() {
     bool done = false;
-    OnFilterCustomization(*this, done);
+    CallHandler(OnFilterCustomization, *this, done);
     return done;
 }
 
 bool TqvCustomGridTableView::FireFilterDialogShow(TqvCustomGridTableItem* item) {
     bool done = false;
-    OnFilterDialogShow(*this, item, done);
+    CallHandler(OnFilterDialogShow, *this, item, done);
     return done;
 }
 

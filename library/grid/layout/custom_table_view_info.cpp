@@ -208,7 +208,7 @@ std::optional<TPoint> TqvCustomGridTableViewInfo::DoOffset(int record_delta, int
     const TqvCustomGridRecordsViewInfo& records = *records_;
     const std::optional<TPoint> moved = TryOffset(record_delta, dx, dy);
     if (!moved) {
-        GridView().PostLayoutChange();
+        LayOutAnew();
         return {};
     }
     // A scroll bar that comes or goes here has the view laid out anew.
@@ -233,7 +233,7 @@ std::optional<TPoint> TqvCustomGridTableViewInfo::TryOffset(int record_delta, in
         is_complete_ = true;
     };
     try {
-        return WorkOnCells(move) ? std::optional(by) : std::nullopt;
+        return ChangeCells(move) ? std::optional(by) : std::nullopt;
     } catch (...) {
         Painter().Invalidate();
         throw;

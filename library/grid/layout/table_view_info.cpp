@@ -108,7 +108,6 @@ int TqvGridTableViewInfo::CalculateDataWidth() const {
 
 // Header and footer are measured by cells of their own, since the layout may lag behind the column's settings.
 int TqvGridTableViewInfo::GetPartsBestFitWidth(TqvGridColumn& column) {
-    const KeepLateObjects keep;
     int width = 0;
     if (header_->GetVisible())
         width = header_->CreateItem(column)->GetBestFitWidth();

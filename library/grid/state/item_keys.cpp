@@ -89,7 +89,7 @@ QString TqvCustomGridTableItem::GetStoredObjectName() const {
 
 bool TqvCustomGridTableItem::GetStoredProperties(TStrings& names) {
     StoredKeys(*this, ItemKeys).List(names);
-    OnGetStoredProperties(*this, names);
+    CallHandler(OnGetStoredProperties, *this, names);
     return true;
 }
 
@@ -97,13 +97,13 @@ Variant TqvCustomGridTableItem::GetStoredPropertyValue(const QString& name) {
     if (const std::optional<Variant> own = StoredKeys(*this, ItemKeys).Read(name))
         return *own;
     Variant value;
-    OnGetStoredPropertyValue(*this, name, value);
+    CallHandler(OnGetStoredPropertyValue, *this, name, value);
     return value;
 }
 
 void TqvCustomGridTableItem::SetStoredPropertyValue(const QString& name, const Variant& value) {
     if (!StoredKeys(*this, ItemKeys).Write(name, value))
-        OnSetStoredPropertyValue(*this, name, value);
+        CallHandler(OnSetStoredPropertyValue, *this, name, value);
 }
 
 // --- columns

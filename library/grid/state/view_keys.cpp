@@ -110,20 +110,20 @@ GridItemList::Items InRestoredOrder(const GridItemList::Items& items, const Rest
 
 bool TqvCustomGridView::GetStoredProperties(TStrings& names) {
     names.Add(u"Version"_qs);
-    OnGetStoredProperties(*this, names);
+    CallHandler(OnGetStoredProperties, *this, names);
     return true;
 }
 
 Variant TqvCustomGridView::GetStoredPropertyValue(const QString& name) {
     Variant value = IsKey(name, u"Version") ? Variant(PresentVersion) : Variant();
-    OnGetStoredPropertyValue(*this, name, value);
+    CallHandler(OnGetStoredPropertyValue, *this, name, value);
     return value;
 }
 
 void TqvCustomGridView::SetStoredPropertyValue(const QString& name, const Variant& value) {
     if (IsKey(name, u"Version"))
         restored_version_ = ValueFromStore{name, value}.AsInt();
-    OnSetStoredPropertyValue(*this, name, value);
+    CallHandler(OnSetStoredPropertyValue, *this, name, value);
 }
 
 // --- every view with records

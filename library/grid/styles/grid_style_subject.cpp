@@ -17,10 +17,10 @@ TqvStyle* AskForFooterStyle(const ColumnStyleEvents& events, TqvGridTableView& v
     auto* const row = static_cast<TqvCustomGridRow*>(cell.Record);
     auto* const column = static_cast<TqvGridColumn*>(cell.Item);
     TqvStyle* style = nullptr;
-    events.OnGetFooterStyle(view, row, column, style);
-    events.OnGetFooterStyleEx(view, row, column, cell.GroupLevel, style);
+    CallHandler(events.OnGetFooterStyle, view, row, column, style);
+    CallHandler(events.OnGetFooterStyleEx, view, row, column, cell.GroupLevel, style);
     if (cell.Summary)
-        events.OnGetFooterSummaryStyle(view, row, column, cell.GroupLevel, *cell.Summary, style);
+        CallHandler(events.OnGetFooterSummaryStyle, view, row, column, cell.GroupLevel, *cell.Summary, style);
     return style;
 }
 

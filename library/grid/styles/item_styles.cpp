@@ -33,7 +33,7 @@ TqvCustomGridView* TqvCustomGridTableItemStyles::GridView() const { return item_
 TqvViewParams TqvCustomGridTableItemStyles::GetContentParams(TqvCustomGridRecord* record) const {
     TqvStyle* style = nullptr;
     if (record && item_.GridView())
-        OnGetContentStyle(*item_.GridView(), record, &item_, style);
+        CallHandler(OnGetContentStyle, *item_.GridView(), record, &item_, style);
     const GridStyleSubject cell(record);
     return ResolveAttributes(isContent, &cell, style);
 }
@@ -84,14 +84,14 @@ TqvViewParams TqvGridColumnStyles::GetGroupSummaryParams(TqvGridGroupRow* row, T
     const GridStyleSubject cell(row, &Column(), summary);
     TqvStyle* style = nullptr;
     if (row && Column().GridView())
-        OnGetGroupSummaryStyle(*Column().GridView(), *row, &Column(), summary, style);
+        CallHandler(OnGetGroupSummaryStyle, *Column().GridView(), *row, &Column(), summary, style);
     return ResolveAttributes(isGroupSummary, &cell, style);
 }
 
 TqvViewParams TqvGridColumnStyles::GetHeaderParams() const {
     TqvStyle* style = nullptr;
     if (Column().GridView())
-        OnGetHeaderStyle(*Column().GridView(), &Column(), style);
+        CallHandler(OnGetHeaderStyle, *Column().GridView(), &Column(), style);
     return ResolveAttributes(isHeader, nullptr, style);
 }
 

@@ -47,6 +47,11 @@ void TqvGridTableSummaryItem::SetVisibleForCustomization(bool value) {
         GridView().Changed(TqvViewChangeKind::Properties);
 }
 
+QString TqvGridTableSummaryItem::FormatValue(const Variant& value, bool is_footer) {
+    const KeepForCaller keep;  // the data's events know nothing of cells
+    return TqvDataSummaryItem::FormatValue(value, is_footer);
+}
+
 // --- Links
 
 const ClassInfo& TqvGridTableSummaryGroupItemLink::Info() {

@@ -34,6 +34,8 @@ public:
     bool VisibleForCustomization() const override { return visible_for_customization_; }
     void SetVisibleForCustomization(bool value);
 
+    QString FormatValue(const Variant& value, bool is_footer) override;
+
     QString GetStoredObjectName() const override { return {}; }
     bool GetStoredProperties(TStrings& names) override;
     Variant GetStoredPropertyValue(const QString& name) override;

@@ -98,7 +98,7 @@ TqvViewParams TqvGridTableViewStyles::GetFooterParams(TqvCustomGridRow* row, Tqv
 TqvViewParams TqvGridTableViewStyles::GetGroupParams(TqvCustomGridRecord* record, int level) const {
     TqvStyle* style = nullptr;
     if (TableView())
-        OnGetGroupStyle(*TableView(), record, record ? record->Level() : level, style);
+        CallHandler(OnGetGroupStyle, *TableView(), record, record ? record->Level() : level, style);
     const GridStyleSubject row(record);
     return ResolveAttributes(vsGroup, &row, style);
 }
@@ -137,7 +137,7 @@ TqvViewParams TqvGridTableViewStyles::GetUnsortedGroupSummaryParams(TqvGridGroup
 TqvViewParams TqvGridTableViewStyles::GetGroupSummaryParams(TqvGridGroupRow* row, TqvDataSummaryItem* summary) const {
     TqvStyle* style = nullptr;
     if (row && TableView())
-        OnGetGroupSummaryStyle(*TableView(), *row, ColumnOf(summary), summary, style);
+        CallHandler(OnGetGroupSummaryStyle, *TableView(), *row, ColumnOf(summary), summary, style);
     const GridStyleSubject cell(row);
     return ResolveAttributes(vsGroupSummary, &cell, style);
 }
@@ -147,7 +147,7 @@ TqvViewParams TqvGridTableViewStyles::GetGroupSummaryParams(TqvGridGroupRow* row
 TqvViewParams TqvGridTableViewStyles::GetHeaderParams(TqvGridColumn* column) const {
     TqvStyle* style = nullptr;
     if (TableView())
-        OnGetHeaderStyle(*TableView(), column, style);
+        CallHandler(OnGetHeaderStyle, *TableView(), column, style);
     return ResolveAttributes(vsHeader, nullptr, style);
 }
 
@@ -155,7 +155,7 @@ TqvViewParams TqvGridTableViewStyles::GetPreviewParams(TqvCustomGridRecord* reco
                                                        TqvCustomGridTableItem* item) const {
     TqvStyle* style = nullptr;
     if (TableView())
-        OnGetPreviewStyle(*TableView(), record, item, style);
+        CallHandler(OnGetPreviewStyle, *TableView(), record, item, style);
     const GridStyleSubject cell(record, item);
     return ResolveAttributes(vsPreview, &cell, style);
 }

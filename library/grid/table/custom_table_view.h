@@ -198,8 +198,8 @@ public:
     virtual void FireFocusedRecordChanged(const TqvGridFocusMove& move);
     // The handler is offered the text of the cell.
     virtual QString FireGetDragDropText(TqvCustomGridRecord* record, TqvCustomGridTableItem* item);
-    virtual void FireSelectionChanged() { OnSelectionChanged(*this); }
-    virtual void FireTopRecordIndexChanged() { OnTopRecordIndexChanged(*this); }
+    virtual void FireSelectionChanged() { CallHandler(OnSelectionChanged, *this); }
+    virtual void FireTopRecordIndexChanged() { CallHandler(OnTopRecordIndexChanged, *this); }
 
     void RestoreDefaults() override;
     void SetName(const QString& name) override;

@@ -259,26 +259,26 @@ bool TqvGridTableView::ChangesSizeOnLayout() const {
 // --- events
 
 void TqvGridTableView::DoCustomDrawColumnHeader(TCanvas& canvas, TqvGridColumnHeaderViewInfo& header, bool& done) {
-    OnCustomDrawColumnHeader(*this, canvas, header, done);
+    CallHandler(OnCustomDrawColumnHeader, *this, canvas, header, done);
 }
 
 void TqvGridTableView::DoCustomDrawFooterCell(TCanvas& canvas, TqvGridColumnHeaderViewInfo& cell, bool& done) {
-    OnCustomDrawFooterCell(*this, canvas, cell, done);
+    CallHandler(OnCustomDrawFooterCell, *this, canvas, cell, done);
 }
 
 void TqvGridTableView::DoCustomDrawGroupCell(TCanvas& canvas, TqvGridTableCellViewInfo& cell, bool& done) {
-    OnCustomDrawGroupCell(*this, canvas, cell, done);
+    CallHandler(OnCustomDrawGroupCell, *this, canvas, cell, done);
 }
 
 void TqvGridTableView::DoCustomDrawGroupSummaryCell(TCanvas& canvas, TqvGridGroupRow& row, TqvGridColumn* column,
                                                     TqvDataSummaryItem& summary, TqvCustomGridViewCellViewInfo& cell,
                                                     bool& done) {
-    OnCustomDrawGroupSummaryCell(*this, canvas, row, column, summary, cell, done);
+    CallHandler(OnCustomDrawGroupSummaryCell, *this, canvas, row, column, summary, cell, done);
 }
 
 void TqvGridTableView::DoCustomDrawIndicatorCell(TCanvas& canvas, TqvCustomGridIndicatorItemViewInfo& cell,
                                                  bool& done) {
-    OnCustomDrawIndicatorCell(*this, canvas, cell, done);
+    CallHandler(OnCustomDrawIndicatorCell, *this, canvas, cell, done);
 }
 
 }  // namespace kwv

@@ -80,10 +80,10 @@ public:
     bool RecordHeightFollowsData() const override;
 
     // --- these fire the events of their names
-    virtual void DoColumnHeaderClick(TqvGridColumn& column) { OnColumnHeaderClick(*this, column); }
-    virtual void DoColumnPosChanged(TqvGridColumn& column) { OnColumnPosChanged(*this, column); }
-    virtual void DoColumnSizeChanged(TqvGridColumn& column) { OnColumnSizeChanged(*this, column); }
-    virtual void DoLeftPosChanged() { OnLeftPosChanged(*this); }
+    virtual void DoColumnHeaderClick(TqvGridColumn& column) { CallHandler(OnColumnHeaderClick, *this, column); }
+    virtual void DoColumnPosChanged(TqvGridColumn& column) { CallHandler(OnColumnPosChanged, *this, column); }
+    virtual void DoColumnSizeChanged(TqvGridColumn& column) { CallHandler(OnColumnSizeChanged, *this, column); }
+    virtual void DoLeftPosChanged() { CallHandler(OnLeftPosChanged, *this); }
     virtual void DoCustomDrawColumnHeader(TCanvas& canvas, TqvGridColumnHeaderViewInfo& header, bool& done);
     virtual void DoCustomDrawFooterCell(TCanvas& canvas, TqvGridColumnHeaderViewInfo& cell, bool& done);
     virtual void DoCustomDrawGroupCell(TCanvas& canvas, TqvGridTableCellViewInfo& cell, bool& done);

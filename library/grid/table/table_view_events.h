@@ -2,6 +2,7 @@
 // or the grid.
 #pragma once
 
+#include "library/grid/view/late_object.h"
 #include "platform/objects/persistent.h"
 #include "platform/values/variant.h"
 #include "platform/windows/messages.h"

@@ -50,57 +50,54 @@ bool TqvCustomGridTableView::DrawsRecordCellSelected(const TqvCustomGridRecord* 
 // --- events
 
 bool TqvCustomGridTableView::AllowsRecordFocus(TqvCustomGridRecord& record) {
-    const KeepLateObjects keep;
     Synchronizer().FetchHandlers();
     bool allow = true;
-    OnCanFocusRecord(*this, record, allow);
+    CallHandler(OnCanFocusRecord, *this, record, allow);
     return allow;
 }
 
 bool TqvCustomGridTableView::AllowsRecordSelection(int row) {
-    const KeepLateObjects keep;
     bool allow = true;
     if (TqvCustomGridRecord* const record = OnCanSelectRecord ? ViewData().RecordAt(row) : nullptr)
-        OnCanSelectRecord(*this, *record, allow);
+        CallHandler(OnCanSelectRecord, *this, *record, allow);
     return allow;
 }
 
 bool TqvCustomGridTableView::FireCellClick(TqvGridTableDataCellViewInfo& cell, MouseButton button, ShiftState shift) {
     bool handled = false;
-    OnCellClick(*this, cell, button, shift, handled);
+    CallHandler(OnCellClick, *this, cell, button, shift, handled);
     return handled;
 }
 
 bool TqvCustomGridTableView::FireCellDblClick(TqvGridTableDataCellViewInfo& cell, MouseButton button,
                                               ShiftState shift) {
     bool handled = false;
-    OnCellDblClick(*this, cell, button, shift, handled);
+    CallHandler(OnCellDblClick, *this, cell, button, shift, handled);
     return handled;
 }
 
 void TqvCustomGridTableView::FireCustomDrawCell(TCanvas& canvas, TqvGridTableDataCellViewInfo& cell, bool& done) {
-    OnCustomDrawCell(*this, canvas, cell, done);
+    CallHandler(OnCustomDrawCell, *this, canvas, cell, done);
 }
 
 void TqvCustomGridTableView::FireCustomDrawPartBackground(TCanvas& canvas, TqvCustomGridCellViewInfo& part,
                                                           bool& done) {
-    OnCustomDrawPartBackground(*this, canvas, part, done);
+    CallHandler(OnCustomDrawPartBackground, *this, canvas, part, done);
 }
 
 void TqvCustomGridTableView::FireGetCellHeight(TqvCustomGridRecord& record, TqvCustomGridTableItem& item,
                                                TqvGridTableDataCellViewInfo& cell, int& height) {
-    OnGetCellHeight(*this, record, item, cell, height);
+    CallHandler(OnGetCellHeight, *this, record, item, cell, height);
 }
 
 QString TqvCustomGridTableView::FireGetDragDropText(TqvCustomGridRecord* record, TqvCustomGridTableItem* item) {
-    const KeepLateObjects keep;
     QString text = record && item ? record->DisplayText(item->Index()) : QString();
-    OnGetDragDropText(*this, record, item, text);
+    CallHandler(OnGetDragDropText, *this, record, item, text);
     return text;
 }
 
 void TqvCustomGridTableView::FireFocusedItemChanged(TqvCustomGridTableItem* previous, TqvCustomGridTableItem* focused) {
-    OnFocusedItemChanged(*this, previous, focused);
+    CallHandler(OnFocusedItemChanged, *this, previous, focused);
 }
 
 // The row of a group has the record index of its first record. A step between these two is a move to another row, and
@@ -110,7 +107,7 @@ void TqvCustomGridTableView::FireFocusedRecordChanged(const TqvGridFocusMove& mo
     TqvCustomGridRecord* previous = ViewData().RecordAt(move.PreviousRow);
     if (move.PreviousRecord == move.Record && (!previous || previous->RecordIndex() != move.Record))
         previous = focused;
-    OnFocusedRecordChanged(*this, previous, focused, move.NewItemRowChanged);
+    CallHandler(OnFocusedRecordChanged, *this, previous, focused, move.NewItemRowChanged);
 }
 
 }  // namespace kwv

@@ -133,7 +133,7 @@ void TqvCustomGridTableView::RepaintRecord(const TqvGridChange& change) {
     TqvCustomGridTableItem* const item = change.Item.Get();
     if (!row || (item && item->VisibleIndex() < 0) || !CanPostChanges())
         return;
-    if (ViewInfo().WorkOnCells([&] { row->Recalculate(); }))
+    if (ViewInfo().ChangeCells([&] { row->Recalculate(); }))
         PostRepaintRect(row->GetBoundsForItem(item));
 }
 

@@ -80,7 +80,7 @@ const ClassInfo& TqvCustomGridController::GetHintWindowClass() const { return Hi
 // --- focus
 
 void TqvCustomGridController::ControlFocusChanged() {
-    ViewInfo().WorkOnCells([this] { ViewInfo().ControlFocusChanged(); });
+    ViewInfo().ChangeCells([this] { ViewInfo().ControlFocusChanged(); });
 }
 
 void TqvCustomGridController::FocusChanged() {

@@ -10,6 +10,7 @@
 #include "library/foundation/controls/control_child_component.h"
 #include "library/grid/view/changes.h"
 #include "library/grid/view/hit_test.h"
+#include "library/grid/view/late_object.h"
 #include "library/grid/view/view_handler.h"
 #include "library/grid/view/view_state.h"
 #include "platform/windows/win_control.h"
@@ -200,7 +201,7 @@ public:
 
     // Fires when the customization form has been opened or closed.
     TNotifyEvent OnCustomization;
-    virtual void DoCustomization() { OnCustomization(*this); }
+    virtual void DoCustomization() { CallHandler(OnCustomization, *this); }
     TqvGridViewGetStoredPropertiesEvent OnGetStoredProperties;
     TqvGridViewGetStoredPropertyValueEvent OnGetStoredPropertyValue;
     TqvGridViewSetStoredPropertyValueEvent OnSetStoredPropertyValue;
@@ -284,7 +285,7 @@ protected:
     // The two halves of CreateStoredChild.
     virtual TPersistent* CreateStoredObject(const QString& /*name*/, const QString& /*class_name*/) { return nullptr; }
     virtual void InitializeStoredObject(TPersistent& object, const QString& name);
-    virtual void DoInitStoredObject(TPersistent& object) { OnInitStoredObject(*this, object); }
+    virtual void DoInitStoredObject(TPersistent& object) { CallHandler(OnInitStoredObject, *this, object); }
 
     // --- what happens to it
 

@@ -1,6 +1,7 @@
 #include "library/grid/view/late_object.h"
 
 #include "platform/base/guard.h"
+#include "platform/objects/component.h"
 
 #include <vector>
 
@@ -8,13 +9,36 @@ namespace kwv {
 
 namespace {
 
+using Objects = std::vector<LateObject*>;
+
 int keepers = 0, silencers = 0;
 
 // It is never destroyed: whatever ends late in the program still finds it.
-std::vector<LateObject*>& Waiting() {
-    static auto* const waiting = new std::vector<LateObject*>;
+Objects& Waiting() {
+    static auto* const waiting = new Objects;
     return *waiting;
 }
+
+// Destructors may release more.
+void Free(Objects& objects) {
+    while (!objects.empty()) {
+        const std::unique_ptr<LateObject> last(objects.back());
+        objects.pop_back();
+    }
+}
+
+// Released at once, and so freed when not even a control could be in use.
+class LeftObjects : public TComponent {
+public:
+    LeftObjects(TComponent* owner, Objects objects) : TComponent(owner), objects_(std::move(objects)) {}
+    ~LeftObjects() override { Free(objects_); }
+
+protected:
+    bool IsFreedLate() const override { return true; }
+
+private:
+    Objects objects_;
+};
 
 }  // namespace
 
@@ -35,12 +59,15 @@ void LateDeleter::operator()(LateObject* object) const {
 KeepLateObjects::KeepLateObjects() { ++keepers; }
 
 KeepLateObjects::~KeepLateObjects() {
-    if (--keepers > 0)
-        return;
-    for (std::vector<LateObject*>& waiting = Waiting(); !waiting.empty();) {
-        const std::unique_ptr<LateObject> last(waiting.back());
-        waiting.pop_back();
-    }
+    if (--keepers == 0)
+        Free(Waiting());
+}
+
+KeepForCaller::KeepForCaller() { ++keepers; }
+
+KeepForCaller::~KeepForCaller() {
+    if (--keepers == 0 && !Waiting().empty())
+        MakeOwned<LeftObjects>(std::exchange(Waiting(), {}));
 }
 
 FreeLateObjectsSilently::FreeLateObjectsSilently() { ++silencers; }

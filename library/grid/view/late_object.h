@@ -1,11 +1,17 @@
 // The memory of cells and records, which are too many and too small to be components.
 //
 // A handler may have the layout made anew while a cell of the old one is calling it. So these objects end as controls
-// do: a LatePtr takes leave of its object at once, and frees it when no KeepLateObjects is on the stack any more. One
-// stands around every layout, painting, change, key and mouse event of a view.
+// do: a LatePtr takes leave of its object at once, and frees it when nothing can be using it any more.
+//
+// Who fires an event need not think of that, as long as it does so by CallHandler. What ends a cell or a record without
+// a handler's doing, as a press or a change of the data may, needs a KeepLateObjects on the stack. One stands around
+// every layout, painting, change, key and mouse event of a view.
 #pragma once
 
+#include "platform/base/event.h"
+
 #include <memory>
+#include <type_traits>
 #include <utility>
 
 namespace kwv {
@@ -56,6 +62,26 @@ public:
     KeepLateObjects(const KeepLateObjects&) = delete;
     KeepLateObjects& operator=(const KeepLateObjects&) = delete;
 };
+
+// The same, for a call that leaves the library. Who makes it may go on with cells that have left meanwhile, so the
+// outermost one frees nothing: that waits for the event loop, as with released controls.
+class KeepForCaller {
+public:
+    KeepForCaller();
+    ~KeepForCaller();
+    KeepForCaller(const KeepForCaller&) = delete;
+    KeepForCaller& operator=(const KeepForCaller&) = delete;
+};
+
+// Fires an event whose handler may do anything to the grid. Those of the grid, its levels, views and columns are fired
+// by this alone.
+template <class... Args>
+void CallHandler(const Event<Args...>& event, std::type_identity_t<Args>... args) {
+    if (!event)
+        return;
+    const KeepForCaller keep;
+    event(std::forward<Args>(args)...);
+}
 
 // While one of these lives, a LatePtr frees its object without a goodbye. It stands around the freeing of a released
 // view, whose columns and site may have been freed before it.

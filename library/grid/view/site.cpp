@@ -332,7 +332,7 @@ void TqvGridSite::DrawDragImage(TCanvas& canvas, const TRect& bounds) { Controll
 // The controller must hear that the drag has left, whatever the handler does.
 void TqvGridSite::DragOver(TPersistent& source, TPoint at, DragState state, bool& accept) {
     accept = bool(view_.OnDragOver);
-    TryFinally([&] { view_.OnDragOver(*this, source, at, state, accept); },
+    TryFinally([&] { CallHandler(view_.OnDragOver, *this, source, at, state, accept); },
                [&] {
                    if (!IsReleased())
                        Controller().DragOver(source, at, state, accept);

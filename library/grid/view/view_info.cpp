@@ -119,13 +119,33 @@ bool TqvCustomGridViewInfo::WorkOnCells(const std::function<void()>& work) {
     if (IsOutdated())
         return false;
     const KeepLateObjects keep;
-    const CountInScope working(working_);
-    try {
+    const auto count_and_work = [&] {
+        const CountInScope working(working_);
         work();
+    };
+    try {
+        TryFinally(count_and_work, [this] {
+            if (working_ == 0 && std::exchange(is_layout_awaited_, false))
+                GridView().PostLayoutChange();
+        });
     } catch (const ELayoutOutdated&) {
         return false;
     }
     return !IsOutdated();
+}
+
+bool TqvCustomGridViewInfo::ChangeCells(const std::function<void()>& work) {
+    if (working_ == 0)
+        return WorkOnCells(work);
+    LayOutAnew();
+    return false;
+}
+
+void TqvCustomGridViewInfo::LayOutAnew() {
+    if (working_ == 0)
+        GridView().PostLayoutChange();
+    else
+        is_layout_awaited_ = true;
 }
 
 void TqvCustomGridViewInfo::StopIfOutdated() const {

@@ -61,8 +61,13 @@ public:
     void MarkOutdated();
     bool IsOutdated() const;
     // Runs work that lays out or paints cells. Answers false when the layout is outdated, before or on the way.
-    // Calculate, the painter and the changes use it; so does whoever offsets or recalculates cells outside of them.
+    // Calculate and the painter use it.
     bool WorkOnCells(const std::function<void()>& work);
+    // The same for work that moves or recalculates the cells of a layout that stays. A handler may ask for that while
+    // other work goes through these cells: then it isn't begun, the answer is false, and LayOutAnew sees to the rest.
+    bool ChangeCells(const std::function<void()>& work);
+    // Has the view laid out anew: now, or when the work that goes through its cells has ended.
+    void LayOutAnew();
     // Leaves the work of WorkOnCells at once if the layout is outdated; outside of it, does nothing. Call it after each
     // call that can reach a handler. The cells do so after GetViewParams, GetText and custom drawing.
     void StopIfOutdated() const;
@@ -156,6 +161,7 @@ private:
     // After the list, from which it takes itself.
     LatePtr<TqvCustomGridViewCellViewInfo> design_selector_;
     int working_ = 0;
+    bool is_layout_awaited_ = false;  // by LayOutAnew, while working
     bool is_trial_ = false;
     // The first also holds between two attempts of one Calculate, when changes are accepted.
     bool is_attempting_ = false, is_calculating_ = false;

@@ -54,7 +54,7 @@ public:
 
     TqvDataSummaryItems& Items() const;
     bool HasData() const;  // a group's count needs no field
-    QString FormatValue(const Variant& value, bool is_footer);
+    virtual QString FormatValue(const Variant& value, bool is_footer);
 
 protected:
     TqvCustomDataController& Controller() const override;
