@@ -36,6 +36,7 @@
 #include "platform/windows/dialogs.h"
 #include "platform/windows/menu.h"
 #include "tests/library/grid/table_events.h"
+#include "tests/library/whole/table_changes.h"
 #include "tests/library/whole/walk.h"
 #include "tools/gallery/order_table.h"
 
@@ -264,7 +265,14 @@ void AddDetails(Walk& walk, TqvGridTableView& view) {
     };
 }
 
-// Handlers that run for every cell would release a grid at its first painting, so only some are armed.
+// Whether the event only asks for a text, a style, a picture or a measure.
+bool IsQuestion(std::string_view event) {
+    return event.find("OnGet") != event.npos || event.find("OnCustomDraw") != event.npos ||
+           event.find("OnCompare") != event.npos;
+}
+
+// Handlers that run for every cell would release a grid at its first painting, so only some are armed. Those that are
+// asked for something also change the table now and then.
 TWinControl* Table(Walk& walk) {
     auto* const grid = walk.Make<TqvGridControl>();
     TqvGridTableView& view = AddView(walk, *grid, grid->Levels().Add());
@@ -282,9 +290,15 @@ TWinControl* Table(Walk& walk) {
         else
             walk.Misbehave(link.Get());
     };
-    ForEachTableEvent(view, view.Column(0), [&](const char*, auto& event) {
-        if (walk.Below(8) == 0)
+    const auto change = [&walk, table = WeakLink(view)](auto&&...) {
+        if (table && walk.Below(12) == 0)
+            ChangeTable(walk, *table);
+    };
+    ForEachTableEvent(view, view.Column(0), [&](const char* name, auto& event) {
+        if (const int choice = walk.Below(8); choice == 0)
             event = misbehave;
+        else if (choice < 4 && IsQuestion(name))
+            event = change;
     });
     return grid;
 }
@@ -338,6 +352,7 @@ TEST(RandomWalk, SurvivesHandlersThatThrowAndRelease) {
     walk.Run(NumberFromOutside("KWV_WALK_STEPS", 4000));
     EXPECT_GT(walk.Throws, 10);
     EXPECT_GT(walk.Releases, 10);
+    EXPECT_GT(walk.Changes, 10);
 
     Clock::Release();
     SetMenuRunner(runner);

@@ -38,8 +38,8 @@ public:
     void Misbehave(TControl* control);
     int Below(int limit) { return int(random_() % unsigned(limit)); }
 
-    // How often handlers were called, threw and released.
-    int Calls = 0, Throws = 0, Releases = 0;
+    // How often handlers were called, threw, released, and changed a table that was asking them.
+    int Calls = 0, Throws = 0, Releases = 0, Changes = 0;
 
 private:
     void Step();
