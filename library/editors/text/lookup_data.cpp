@@ -35,29 +35,18 @@ QString TqvCustomTextEditLookupData::GetItem(int index) const {
     return edit_.ActiveProperties().LookupItems().Get(index);
 }
 
-// The items of a descendant may change without the lookup items, so it is searched from the beginning.
-template <class Matches>
-int TqvCustomTextEditLookupData::FindItem(const QString& text, int from, MissedText& missed, Matches matches) const {
-    const int count = GetItemCount(), revision = edit_.ActiveProperties().LookupItemsRevision();
-    const bool has_lookup_items = count == edit_.ActiveProperties().LookupItems().Count();
-    const bool is_known = has_lookup_items && missed.Revision == revision && missed.Text == text;
-    for (int index = is_known ? std::max(from, missed.Count) : from; index < count; ++index)
-        if (matches(GetItem(index)))
+int TqvCustomTextEditLookupData::FindItemByText(const QString& text) const {
+    for (int index = 0, count = GetItemCount(); index < count; ++index)
+        if (SameText(GetItem(index), text))
             return index;
-    if (from == 0)
-        missed = {text, revision, count};
     return -1;
 }
 
-int TqvCustomTextEditLookupData::FindItemByText(const QString& text) const {
-    return FindItem(text, 0, missed_whole_, [&](const QString& item) { return SameText(item, text); });
-}
-
 int TqvCustomTextEditLookupData::FindItemByBeginning(const QString& text, int from) const {
-    if (text.isEmpty())
-        return -1;
-    return FindItem(text, from, missed_beginning_,
-                    [&](const QString& item) { return item.startsWith(text, Qt::CaseInsensitive); });
+    for (int index = from, count = text.isEmpty() ? 0 : GetItemCount(); index < count; ++index)
+        if (GetItem(index).startsWith(text, Qt::CaseInsensitive))
+            return index;
+    return -1;
 }
 
 QString TqvCustomTextEditLookupData::ComposeDisplayText(const Variant& key) const {
@@ -146,6 +135,8 @@ bool TqvCustomTextEditLookupData::Locate(QString& text, QString& tail, LookupSta
                                               (style == TqvEditEditingStyle::EditList && !text.isEmpty()));
         if (!keeps_item)
             SetCurrentItemIndex(-1);
+        else if (item_key_ >= 0 && !IsShown(item_key_))
+            TextChanged();  // the items were replaced while OnEditing was asked
         return false;
     }
     found = PreferExactItem(*this, found, text + GetItem(found).mid(text.size()));
@@ -167,14 +158,17 @@ void TqvCustomTextEditLookupData::TextChanged() {
     if (edit_.IsAskingToEdit())
         return;
     QString text = edit_.ComposeDisplayText(), tail;
-    const auto is_shown = [&](int index) {
-        return IsItem(index) && SameText(GetItem(index), text) &&
-               (GetItem(index) == text || GetItem(PreferExactItem(*this, 0, text)) != text);
-    };
-    if (!is_shown(current_index_))
+    if (!IsShown(current_index_))
         Locate(text, tail, LookupStart::FirstItem, LookupText::Whole);
-    else if (!is_shown(item_key_))
+    else if (!IsShown(item_key_))
         TakeKey(current_index_);
+}
+
+// Whether the editor's text is that item's. One that is spelt like the text goes before one that differs in its case.
+bool TqvCustomTextEditLookupData::IsShown(int index) const {
+    const QString text = edit_.ComposeDisplayText();
+    return IsItem(index) && SameText(GetItem(index), text) &&
+           (GetItem(index) == text || GetItem(PreferExactItem(*this, 0, text)) != text);
 }
 
 // --- the list

@@ -90,16 +90,8 @@ protected:
     void SetCurrentItemIndex(int index);
 
 private:
-    // A text that the first items don't have. Each item that is added has the editor's text searched for.
-    struct MissedText {
-        QString Text;
-        int Revision = -1;  // of the lookup items
-        int Count = 0;
-    };
-    template <class Matches>
-    int FindItem(const QString& text, int from, MissedText& missed, Matches matches) const;
-
     bool IsItem(int index) const { return index >= 0 && index < GetItemCount(); }
+    bool IsShown(int index) const;
     bool IsListShown() const;
     int FindItemByBeginning(const QString& text, int from) const;
     void TakeKey(int index);
@@ -109,7 +101,6 @@ private:
     WeakLink<TqvCustomEditListBox> list_;
     int item_key_ = -1;
     int current_index_ = -1;
-    mutable MissedText missed_whole_, missed_beginning_;
 };
 
 }  // namespace kwv

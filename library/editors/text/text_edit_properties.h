@@ -35,46 +35,6 @@ struct TqvEditFormatInfo {
     bool IsDisplayTextProvided = false;
 };
 
-// Knows whether it has only grown at its end, so that a text needn't be searched for in all of it again.
-class LookupItemList : public TStringList {
-public:
-    // Another number after any other change, and not that of another list.
-    int Revision() const { return revision_; }
-
-    void Put(int index, const QString& text) override {
-        Revise();
-        TStringList::Put(index, text);
-    }
-    void Insert(int index, const QString& text, TPersistent* object = nullptr) override {
-        if (index < Count())
-            Revise();
-        TStringList::Insert(index, text, object);
-    }
-    int Add(const QString& text, TPersistent* object = nullptr) override {
-        if (Sorted())
-            Revise();
-        return TStringList::Add(text, object);
-    }
-    void Delete(int index) override {
-        Revise();
-        TStringList::Delete(index);
-    }
-    void Clear() override {
-        Revise();
-        TStringList::Clear();
-    }
-    void SortBy(const std::function<int(int first, int second)>& compare) override {
-        Revise();
-        TStringList::SortBy(compare);
-    }
-
-private:
-    void Revise() { revision_ = ++last_revision_; }
-
-    inline static int last_revision_ = 0;
-    int revision_ = ++last_revision_;
-};
-
 using TqvNewLookupDisplayTextEvent = Event<TPersistent& /*sender*/, const QString& /*text*/>;
 
 // Makes the lookup data of an editor: `return LookupDataOf<TqvComboBoxLookupData>;`
@@ -169,7 +129,6 @@ public:
 
     // --- lookup items
     TStringList& LookupItems() const { return lookup_items_; }
-    int LookupItemsRevision() const { return lookup_items_.Revision(); }
     void SetLookupItems(const TStrings& value) { lookup_items_.Assign(value); }
     bool LookupItemsSorted() const { return lookup_items_.Sorted(); }
     void SetLookupItemsSorted(bool value);
@@ -266,7 +225,7 @@ private:
     friend class TqvTextEditPropertiesValues;
     bool IsHideCursorStored() const { return false; }  // ViewStyle says it.
 
-    mutable LookupItemList lookup_items_;
+    mutable TStringList lookup_items_;
     QString display_format_, edit_format_;
     int max_length_ = 0;
     QString ime_name_;

@@ -152,7 +152,7 @@ void TqvCustomTextEdit::InnerEditChanged() {
     } else {
         TqvCustomEdit::InnerEditChanged();
     }
-    if (lookup_data_ && !lookup_data_->IsEmpty() && !is_lookup_changing_text_)
+    if (lookup_data_ && !is_lookup_changing_text_)
         lookup_data_->TextChanged();
     if (!InnerEditDisplaysValue())
         RefreshDisplayText();

@@ -164,17 +164,17 @@ TEST_F(Lookup, TheKeyFollowsATextOnlyToItsOwnItem) {
     EXPECT_EQ(follow(u"Pe"_qs), std::pair(-1, -1));
 }
 
-TEST_F(Lookup, ATextIsSearchedOnlyInTheItemsThatAreNew) {
-    constexpr int Count = 1000;
+TEST_F(Lookup, ATextIsFoundWhenItsItemComes) {
     auto& edit = AddChoice(Edit);
-    const auto& data = static_cast<const ListedItems&>(*edit.LookupData());
+    auto& data = static_cast<ListedItems&>(*edit.LookupData());
     TStringList& items = edit.Properties().LookupItems();
     edit.SetText(u"Zebra"_qs);
-    data.AskedItems = 0;
-    for (int item = 0; item < Count; ++item)
-        items.Add(QString::number(item));
-    EXPECT_LT(data.AskedItems, 20 * Count);
     EXPECT_EQ(edit.ItemIndex(), -1);
+    data.Prefix = u"Z"_qs;  // in another language, for instance
+    items.Put(1, u"ebra"_qs);
+    EXPECT_EQ(edit.ItemIndex(), 1);
+    data.Prefix = {};
+    EXPECT_FALSE(data.ContainsText(u"Zebra"_qs));
 
     items.Put(2, u"zebra"_qs);
     EXPECT_EQ(edit.ItemIndex(), 2);
@@ -187,6 +187,19 @@ TEST_F(Lookup, ATextIsSearchedOnlyInTheItemsThatAreNew) {
     EXPECT_EQ(edit.ItemIndex(), items.Count() - 1);
     items.SortBy([](int first, int second) { return second - first; });
     EXPECT_EQ(edit.ItemIndex(), 0);
+}
+
+TEST_F(Lookup, TheChosenItemIsTheOneThatShowsAlsoWhenOnEditingChangesTheList) {
+    for (const auto style : {Edit, EditList, FixedList})
+        for (const QStringList& others : {QStringList{u"Cherry"_qs, u"Date"_qs, u"Apricot"_qs}, QStringList()}) {
+            SCOPED_TRACE(testing::Message() << int(style) << " with " << others.size());
+            auto& edit = AddChoice(style);
+            edit.SetItemIndex(1);
+            Enter(edit);
+            edit.OnEditing = [&](TPersistent&, bool&) { edit.Properties().LookupItems().SetLines(others); };
+            hand.Type(u"x"_qs);
+            EXPECT_EQ(edit.ItemIndex(), style == Edit || others.isEmpty() ? -1 : 2);
+        }
 }
 
 TEST_F(Lookup, TheHighlightOfAShownListWaitsToBeApplied) {

@@ -50,11 +50,8 @@ struct TNumberEdit : TEditWith<NumberProperties> {
 struct ListedItems : TqvCustomTextEditLookupData {
     using TqvCustomTextEditLookupData::TqvCustomTextEditLookupData;
     TqvCustomEditListBox* CreateListBox(TWinControl& owner) override { return Create<TqvCustomEditListBox>(&owner); }
-    QString GetItem(int index) const override {
-        ++AskedItems;
-        return TqvCustomTextEditLookupData::GetItem(index);
-    }
-    mutable int AskedItems = 0;
+    QString GetItem(int index) const override { return Prefix + TqvCustomTextEditLookupData::GetItem(index); }
+    QString Prefix;
 };
 
 struct ChoiceProperties : TqvCustomTextEditProperties {
