@@ -193,6 +193,8 @@ private:
     Variant DisplayValueOfEditValue() const;
     bool SetTextOnce(const QString& text);
     void RegroupThousands();
+    enum class Deletion : bool { Before, Behind };
+    void PassThousandSeparator(Deletion direction);
 
     bool HasReadableSelection() const;
     bool ActsForPerson() const { return Focused() || is_inserting_text_; }

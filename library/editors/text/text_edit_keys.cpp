@@ -55,6 +55,8 @@ void TqvCustomTextEdit::DoEditKeyDown(int& key, ShiftState shift) {
         SelectAll();
     }
 
+    if (key == VK_DELETE && !shift.testFlag(Shift::Shift))
+        PassThousandSeparator(Deletion::Behind);
     const bool is_end_key = key == VK_HOME || key == VK_END;
     const bool is_item_key = IsVerticalKey(key) || (is_end_key && EditingStyle() == TqvEditEditingStyle::FixedList);
     if (is_item_key && CanStepThroughItems())
@@ -91,6 +93,8 @@ void TqvCustomTextEdit::DoEditKeyPress(QChar& key) {
         const auto lock = LockClick();
         if (key == Backspace ? LookUpBackspace() : key >= u' ' && LookUpCharacter(key))
             key = {};
+        if (key == Backspace)
+            PassThousandSeparator(Deletion::Before);
     }
     if (LookupKey() != item_before)
         DoModifiedByUser();

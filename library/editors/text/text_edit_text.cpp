@@ -161,6 +161,17 @@ void TqvCustomTextEdit::InnerEditChanged() {
         RegroupThousands();
 }
 
+// A separator that is deleted comes back at once. So the caret passes it first, and the digit beyond it is deleted.
+void TqvCustomTextEdit::PassThousandSeparator(Deletion direction) {
+    const TqvCustomTextEditProperties& properties = ActiveProperties();
+    if (!properties.IsOrderedValue() || !properties.UsesThousandSeparator(Synchronizing::No) || SelLength() > 0)
+        return;
+    const int caret = SelStart(), next = direction == Deletion::Behind ? caret : caret - 1;
+    const QString text = ComposeDisplayText();
+    if (next >= 0 && next < text.size() && text[next] == FormatSettings().ThousandSeparator)
+        SetSelStart(direction == Deletion::Behind ? caret + 1 : next);
+}
+
 void TqvCustomTextEdit::RegroupThousands() {
     const QString typed = ComposeDisplayText(), grouped = InsertThousandSeparators(typed);
     if (grouped == typed || !IsNumericText(grouped))
