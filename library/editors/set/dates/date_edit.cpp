@@ -179,7 +179,8 @@ void TqvCustomDateEdit::CalendarDateTimeChanged() {
     if ((GetDateValue() == date && ComposeDisplayText() == text) || !DoEditing())
         return;
     const auto events = LockChangeEvents();
-    SetDateValue(date);
+    if (ActiveProperties().IsWithinBounds(date))
+        SetDateValue(date);  // Any other is for validation to refuse, like one that is typed.
     SetModified(true);
     SetInnerEditDisplayValue(text);
     SelectAll();

@@ -118,6 +118,7 @@ public:
     // What passes comes back as the date itself, or as Null: its text may have no room for the century or the time.
     void ValidateDisplayValue(TqvEditValidation& validation, TqvCustomEdit& edit) const override;
     bool IsValueBoundDefined(EditValueBound bound) const override;
+    bool IsWithinBounds(TDateTime date) const;
 
     // --- what this kind of editor is
     TqvCustomEditClass GetEditorClass() const override;
@@ -142,7 +143,6 @@ private:
     TDateTime DateForError() const;
     std::optional<TDateTime> ReadTypedText(const QString& text, const Variant& edit_value) const;
     std::optional<TDateTime> AskOnValidate(TqvEditValidation& validation, TqvCustomEdit& edit) const;
-    bool IsWithinBounds(TDateTime date) const;
 
     TqvCalendarKind kind_ = TqvCalendarKind::Date;
     TqvInputKind input_kind_ = TqvInputKind::RegExpr;

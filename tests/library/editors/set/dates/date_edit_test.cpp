@@ -58,6 +58,21 @@ TEST_F(DateEdit, TakesADayByKeys) {
     EXPECT_TRUE(elsewhere->Focused());
 }
 
+TEST_F(DateEdit, RefusesAPickedDayBeyondItsBoundsOnceLikeATypedOne) {
+    properties.SetMaxDate(At(2024, 5, 10));
+    int changes = 0;
+    properties.OnEditValueChanged = [&](TPersistent&) { ++changes; };
+    Open();
+    Keys(u"PgDown Return Tab"_qs);
+    EXPECT_EQ(TakeErrors(), Log{"Value out of bounds"});
+    EXPECT_TRUE(edit.Focused());
+    Leave();
+    EXPECT_FALSE(edit.Focused());
+    EXPECT_EQ(TakeErrors(), Log());
+    EXPECT_EQ(Value(), "2024-05-01 10:30:00");
+    EXPECT_EQ(changes, 0);
+}
+
 TEST_F(DateEdit, TakesADayByClicks) {
     int changes = 0;
     Open();
