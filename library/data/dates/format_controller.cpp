@@ -48,6 +48,10 @@ void TqvFormatController::SetUseRuntimeFormats(bool value) {
 
 void TqvFormatController::Update() {
     formats_ = MakeEditFormats(DateFormats());
+    TFormatSettings typed = DateFormats();
+    typed.DecimalSeparator = FormatSettings().DecimalSeparator;
+    typed.ThousandSeparator = FormatSettings().ThousandSeparator;
+    FormatChanging.Tell(std::exchange(typed_formats_, typed));
     FormatChanged.Tell();
 }
 

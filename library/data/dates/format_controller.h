@@ -31,6 +31,8 @@ public:
 
     int FirstWeekRule = 0;  // see TqvCustomCalendarTable::WeekNumber
 
+    // Comes before FormatChanged, with the formats from before: what a person is typing was typed in those.
+    Listeners<const TFormatSettings&> FormatChanging;
     Listeners<> FormatChanged;  // the formats are new
     Listeners<> TimeChanged;    // the system's clock was set
 
@@ -39,6 +41,7 @@ private:
 
     bool use_runtime_formats_ = true;
     EditFormats formats_;
+    TFormatSettings typed_formats_;  // numbers as the process has them, dates as DateFormats
     Listening settings_, process_formats_, texts_;
 };
 

@@ -7,6 +7,7 @@
 #include "library/editors/text/inner_text_edit.h"
 #include "library/editors/text/lookup_data.h"
 #include "library/editors/text/text_view.h"
+#include "library/editors/text/thousand_separators.h"
 #include "library/foundation/containers/container_published.h"
 
 namespace kwv {
@@ -37,10 +38,15 @@ void TqvCustomTextEdit::Initialize() {
         lookup_data_->OnItemChosen = [this](TPersistent&) { LookupItemSelected(); };
     }
     formats_ = GetFormatController().FormatChanged.Add([this] { FormatSettingsChanged(); });
+    former_formats_ = GetFormatController().FormatChanging.Add([this](const TFormatSettings& former) {
+        if (EditModified() && !IsValidated())
+            RewriteTypedText(former);
+    });
 }
 
 void TqvCustomTextEdit::BeforeDestruction() {
     formats_.Stop();
+    former_formats_.Stop();
     TqvCustomEdit::BeforeDestruction();
 }
 
@@ -135,6 +141,14 @@ void TqvCustomTextEdit::StyleChanged(TqvContainerStyle& style) {
 void TqvCustomTextEdit::ApplyReadOnly() {
     if (HasInnerEdit())
         InnerEdit()->SetReadOnly(IsValueReadOnly() || !IsEditingAllowed());
+}
+
+void TqvCustomTextEdit::RewriteTypedText(const TFormatSettings& former) {
+    if (!ActiveProperties().IsOrderedValue())
+        return;
+    const int start = SelStart(), length = SelLength();
+    SetInnerEditDisplayValue(InPresentSigns(ComposeDisplayText(), former.Signs()));
+    SetSelection(start, length);
 }
 
 // What has been typed stays.

@@ -12,6 +12,7 @@
 namespace kwv {
 
 class TqvCustomTextEditViewInfo;
+struct TFormatSettings;
 
 // The whole text after something was put in place of the selection.
 struct TextInsertion {
@@ -106,6 +107,9 @@ protected:
     std::optional<TRect> CalculateInnerControlRegion(const TRect& client, const TControl& control) const override;
     // The regional formats have changed.
     virtual void FormatSettingsChanged();
+    // Called before that while a person is typing. The text was typed in the former formats, and has to mean the same
+    // in those that are in force now.
+    virtual void RewriteTypedText(const TFormatSettings& former);
     // Called after the selection of the inner edit was set by code.
     virtual void InnerEditSelectionSet() {}
     // Called after the inner edit was told to undo.
@@ -207,7 +211,7 @@ private:
     void ShowFindSelection();
 
     std::unique_ptr<TqvCustomTextEditLookupData> lookup_data_;
-    Listening formats_;
+    Listening formats_, former_formats_;
     QChar first_half_;  // Of a surrogate pair that is being typed.
     bool is_synchronizing_ = false;
     bool is_setting_text_ = false;

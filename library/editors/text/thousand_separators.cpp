@@ -36,6 +36,13 @@ QString InsertThousandSeparators(const QString& text) {
     return QString(text).replace(start, length, number + exponent);
 }
 
+QString InPresentSigns(QString text, NumberSigns former) {
+    const NumberSigns present = FormatSettings().Signs();
+    for (QChar& sign : text)
+        sign = sign == former.decimal ? present.decimal : sign == former.thousands ? present.thousands : sign;
+    return text;
+}
+
 bool IsNumericText(const QString& text) {
     return TryStrToExtended(RemoveThousandSeparators(text), FormatSettings().Signs()).has_value();
 }

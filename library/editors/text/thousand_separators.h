@@ -1,7 +1,7 @@
 // Thousand separators in the text of a number, as the process formats have them. The text may be half typed.
 #pragma once
 
-#include <QString>
+#include "platform/values/numbers.h"
 
 namespace kwv {
 
@@ -11,6 +11,9 @@ QString RemoveThousandSeparators(QString text);
 
 // Takes everything from the first "E" or "e" off the text, and answers it.
 QString ExtractExponentPart(QString& text);
+
+// The same number with the signs that the process formats have now, for a text with others. It may be half typed.
+QString InPresentSigns(QString text, NumberSigns former);
 
 // Whether the text is a number, wherever its thousand separators stand.
 bool IsNumericText(const QString& text);

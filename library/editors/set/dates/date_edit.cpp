@@ -77,6 +77,14 @@ Variant TqvCustomDateEdit::ValueOfText(const QString& text) const {
     return ValueOfDate(properties.WithSavedTime(date ? *date : properties.TextToDate(text), EditValue()));
 }
 
+// The new mask has to be there first. What is no date yet is left to it.
+void TqvCustomDateEdit::RewriteTypedText(const TFormatSettings& former) {
+    const std::optional<TDateTime> typed = TryStrToDateTime(ComposeDisplayText(), former);
+    ActiveProperties().Changed();
+    if (typed)
+        SetInnerEditDisplayValue(DateToDisplayText(*typed));
+}
+
 void TqvCustomDateEdit::StoreDisplayValue(const Variant& display_value) {
     if (display_value.IsText())
         return TqvCustomPopupEdit::StoreDisplayValue(display_value);

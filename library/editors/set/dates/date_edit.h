@@ -51,6 +51,7 @@ protected:
     virtual QString DateToDisplayText(TDateTime date) const { return ActiveProperties().DateToEditText(date); }
 
     void Initialize() override;
+    void RewriteTypedText(const TFormatSettings& former) override;
     Variant GetEditingValue() const override { return ValueOfText(ComposeDisplayText()); }
     void StoreDisplayValue(const Variant& display_value) override;
     void ApplyValueBounds() override;

@@ -91,6 +91,13 @@ void TqvCustomSpinEdit::SynchronizeDisplayValue() {
     TqvCustomMaskEdit::SynchronizeDisplayValue();
 }
 
+void TqvCustomSpinEdit::RewriteTypedText(const TFormatSettings& former) {
+    if (is_text_typed_)
+        TqvCustomMaskEdit::RewriteTypedText(former);
+    else
+        ShowSpun(spin_value_);
+}
+
 // --- from the text to the number
 
 void TqvCustomSpinEdit::InnerEditChanged() {

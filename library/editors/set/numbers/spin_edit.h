@@ -59,6 +59,7 @@ protected:
     virtual QString ValueToDisplayText(const Variant& spin_value) const;
 
     void Initialize() override;
+    void RewriteTypedText(const TFormatSettings& former) override;
     bool EditValueIsStored() const override { return true; }  // A new editor has 0, so that Null has to be stored.
     void ApplyPropertiesChange() override;
     void ApplyValueBounds() override;
