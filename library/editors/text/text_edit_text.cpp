@@ -119,8 +119,11 @@ void TqvCustomTextEdit::ApplyValueBoundsIfNeeded() {
 
 // --- from the text to the value
 
+// The text of the present value stands for all of it, also for digits that don't show.
 void TqvCustomTextEdit::SyncEditValueFromText() {
-    AdoptEditValue(ConvertDisplayValueToEditValue(ComposeDisplayText(), FocusForValueConversion()));
+    const QString text = ComposeDisplayText();
+    const bool is_present = EditValue().HasValue() && text == PlainText(DisplayValueOfEditValue());
+    AdoptEditValue(is_present ? EditValue() : ConvertDisplayValueToEditValue(text, FocusForValueConversion()));
 }
 
 void TqvCustomTextEdit::InternalSetDisplayValue(const Variant& display_value) {

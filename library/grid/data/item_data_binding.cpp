@@ -1,5 +1,6 @@
 #include "library/grid/data/item_data_binding.h"
 
+#include "library/data/storage/value_type.h"
 #include "library/editors/set/repository/registered_items.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/filter/grid_filter_value_list.h"
@@ -18,6 +19,13 @@ TqvGridItemDataBinding& TqvGridDefaultValuesProvider::Binding() const {
 bool TqvGridDefaultValuesProvider::IsDisplayFormatDefined(DisplayFormatUse) const {
     const TqvCustomGridTableItem& item = Binding().Item();
     return item.OnGetDataText || (item.Index() >= 0 && Binding().DataController().GetItemTextStored(item.Index()));
+}
+
+// Only a column of whole numbers can lose the fraction of none.
+TqvDataNumberKind TqvGridDefaultValuesProvider::DefaultValueKind() const {
+    const TqvValueType* const type = Binding().ValueTypeClass();
+    const bool is_whole = type && type->Cells >= CellKind::Int16 && type->Cells <= CellKind::Int64;
+    return is_whole ? TqvDataNumberKind::Integer : TqvDataNumberKind::Float;
 }
 
 TqvGridItemDataBinding::TqvGridItemDataBinding(TqvCustomGridTableItem& item) : item_(item), view_(*item.GridView()) {}

@@ -30,6 +30,7 @@ public:
     explicit TqvGridDefaultValuesProvider(TqvGridItemDataBinding& binding);
 
     bool IsDisplayFormatDefined(DisplayFormatUse use) const override;
+    TqvDataNumberKind DefaultValueKind() const override;
 
 protected:
     TqvGridItemDataBinding& Binding() const;

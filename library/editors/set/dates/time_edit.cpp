@@ -63,6 +63,13 @@ void TqvCustomTimeEdit::InternalSetDisplayValue(const Variant& display_value) {
     TqvCustomSpinEdit::InternalSetDisplayValue(text.leftJustified(ActiveProperties().EmptyString().size()));
 }
 
+void TqvCustomTimeEdit::RewriteTypedText(const TFormatSettings& former) {
+    const std::optional<TDateTime> typed = TryStrToTime(ComposeDisplayText(), former);
+    ActiveProperties().Changed();  // which brings the new mask
+    if (typed)
+        SetInnerEditDisplayValue(ActiveProperties().Layout().TextOf(*typed));
+}
+
 // --- spinning
 
 Variant TqvCustomTimeEdit::GetSpinValue() const {
@@ -104,7 +111,10 @@ bool TqvCustomTimeEdit::DoSpin(TqvSpinKind kind) {
 // --- typing
 
 bool TqvCustomTimeEdit::IsCharValidForPosition(char32_t& character, int position) {
-    return CheckTimeCharacter(*this, character, position, ActiveProperties().GetTimePartInfo(position));
+    const bool is_valid = CheckTimeCharacter(*this, character, position, ActiveProperties().GetTimePartInfo(position));
+    if (is_valid)
+        MarkTextAsTyped();
+    return is_valid;
 }
 
 bool CheckTimeCharacter(TqvCustomMaskEdit& edit, char32_t& character, int position, const TqvTimePartInfo& part) {

@@ -40,6 +40,7 @@ protected:
     QString ValueToDisplayText(const Variant& seconds) const override;
 
     void Initialize() override;
+    void RewriteTypedText(const TFormatSettings& former) override;
     void ApplyPropertiesChange() override;
     Variant GetEditingValue() const override { return ValueOfText(ComposeDisplayText()); }
     QString GetTextForMessage() const override { return ComposeDisplayText(); }

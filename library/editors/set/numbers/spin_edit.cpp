@@ -7,6 +7,24 @@
 
 namespace kwv {
 
+namespace {
+
+// An editor that is bound to no data goes by the value that it holds. Whole numbers stay whole; what holds anything
+// else, or nothing, takes fractions.
+class KindOfHeldValue : public TqvCustomEditDefaultValuesProvider {
+public:
+    explicit KindOfHeldValue(const TqvCustomEdit& edit) : edit_(edit) {}
+
+    TqvDataNumberKind DefaultValueKind() const override {
+        return edit_.EditValue().IsInteger() ? TqvDataNumberKind::Integer : TqvDataNumberKind::Float;
+    }
+
+private:
+    const TqvCustomEdit& edit_;
+};
+
+}  // namespace
+
 const ClassInfo& TqvCustomSpinEdit::Info() {
     static const ClassInfo info("TqvCustomSpinEdit", &TqvCustomMaskEdit::Info());
     return info;
@@ -27,6 +45,10 @@ void TqvCustomSpinEdit::Initialize() {
     spin_timer_.SetEnabled(false);
     spin_timer_.SetOnTimer([this](TPersistent&) { SpinTimerTick(); });
     SetEditValueSilently(0);
+}
+
+std::unique_ptr<TqvEditDataBinding> TqvCustomSpinEdit::CreateDataBinding() {
+    return std::make_unique<TqvEditDataBinding>(*this, std::make_unique<KindOfHeldValue>(*this));
 }
 
 TqvContainerStyleValues TqvCustomSpinEdit::UnpublishedStyleValues() const {
@@ -139,7 +161,11 @@ Variant TqvCustomSpinEdit::ConvertDisplayValueToEditValue(const Variant& display
     return TextToEditValue(PlainText(display_value), IfInvalid::Raise).Value;
 }
 
+// An editor without a value shows a zero, which is no value until somebody enters it.
 void TqvCustomSpinEdit::SyncEditValueFromText() {
+    const bool is_still_empty = !EditValue().HasValue() && !is_text_typed_ && SpinNumberOf(spin_value_) == 0;
+    if (is_still_empty)
+        return AdoptEditValue(EditValue());
     TqvCustomMaskEdit::SyncEditValueFromText();
     spin_value_ = EditValue();
     is_text_typed_ = false;

@@ -59,6 +59,9 @@ protected:
     virtual QString ValueToDisplayText(const Variant& spin_value) const;
 
     void Initialize() override;
+    std::unique_ptr<TqvEditDataBinding> CreateDataBinding() override;
+    // The person has entered what shows, even if it showed before: a zero, for instance.
+    void MarkTextAsTyped() { is_text_typed_ = true; }
     void RewriteTypedText(const TFormatSettings& former) override;
     bool EditValueIsStored() const override { return true; }  // A new editor has 0, so that Null has to be stored.
     void ApplyPropertiesChange() override;

@@ -65,7 +65,8 @@ void TqvCustomSpinEdit::DoEditKeyPress(QChar& key) {
         key = AsTypedInNumber(key);
     if (key != u'\b' || IsValidChar(key)) {
         TqvCustomMaskEdit::DoEditKeyPress(key);
-        is_text_typed_ |= key >= u' ';  // also a zero over the one that an empty editor shows
+        if (key >= u' ')
+            MarkTextAsTyped();
         return;
     }
     key = {};

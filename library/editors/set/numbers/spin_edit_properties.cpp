@@ -3,6 +3,7 @@
 #include "library/base/errors.h"
 #include "library/data/values/order.h"
 #include "library/editors/description/published_settings.h"
+#include "library/editors/set/numbers/number_text.h"
 #include "library/editors/set/numbers/spin_edit.h"
 #include "library/editors/set/numbers/spin_view.h"
 #include "platform/objects/object_text.h"
@@ -184,8 +185,8 @@ Variant TqvCustomSpinEditProperties::ClampToBounds(SpinNumber number) const {
 std::optional<Variant> TqvCustomSpinEditProperties::TextToValue(const QString& text) const {
     if (ValueType() == TqvSpinEditValueType::Int)
         return TryStrToInt(text);
-    const std::optional<double> number = TryStrToFloat(text, FormatSettings().Signs());
-    return number && IsInValueTypeRange(TqvSpinEditValueType::Float, *number) ? number : std::nullopt;
+    const std::optional<long double> number = HasClearSeparators(text) ? ReadEnteredNumber(text) : std::nullopt;
+    return number ? std::optional<Variant>(double(*number)) : std::nullopt;
 }
 
 Variant TqvCustomSpinEditProperties::NormalizeValue(const Variant& edit_value) const {
@@ -211,7 +212,7 @@ bool TqvCustomSpinEditProperties::IsEditValueValid(Variant& edit_value, EditFocu
         const bool loses_fraction = ValueType() == TqvSpinEditValueType::Int && number != std::trunc(number);
         if (loses_fraction || !IsInValueTypeRange(ValueType(), number))
             return false;
-    } else if (edit_value.HasValue() && !edit_value.IsDate()) {
+    } else if (edit_value.HasValue()) {
         return false;
     }
     edit_value = NormalizeValue(edit_value);

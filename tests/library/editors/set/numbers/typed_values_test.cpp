@@ -1,0 +1,98 @@
+// What all editors of numbers and dates make of the same keys.
+#include "library/editors/set/calculator/calc_edit.h"
+#include "library/editors/set/dates/date_edit.h"
+#include "library/editors/set/dates/time_edit.h"
+#include "library/editors/set/numbers/currency_edit.h"
+#include "library/editors/set/numbers/spin_edit.h"
+#include "tests/library/editors/set/value_editor_test.h"
+
+namespace kwv {
+
+namespace {
+
+class TypedValues : public ValueEditorTest {
+protected:
+    std::vector<TqvCustomTextEdit*> NumberEditors() {
+        return {&AddEditor<TqvCurrencyEdit>(0.5), &AddEditor<TqvCalcEdit>(0.5), &AddEditor<TqvSpinEdit>(0.5)};
+    }
+
+    const InScope<std::function<void()>> quiet{SystemDialogs().Beep, [] {}};
+};
+
+}  // namespace
+
+TEST_F(TypedValues, TheKeysOfChineseGiveTheSameNumber) {
+    for (TqvCustomTextEdit* const edit : NumberEditors())
+        for (const char16_t* const locale : {u"en_US", u"de_DE"})
+            for (const char16_t* const typed : {u"1。5", u"１．５", u"1.5", u"1,5"}) {
+                SetLocaleForTests(QString::fromUtf16(locale));
+                Retype(*edit, QString::fromUtf16(typed));
+                Leave();
+                EXPECT_EQ(edit->EditValue(), Variant(1.5)) << edit->Class().Name().toStdString();
+            }
+}
+
+TEST_F(TypedValues, AreReadInTheFormatsInWhichTheyWereTyped) {
+    for (TqvCustomTextEdit* const edit : NumberEditors()) {
+        Retype(*edit, u"2.5"_qs);
+        SetLocaleForTests(u"de_DE"_qs);
+        EXPECT_EQ(TextOf(*edit), "2,5") << edit->Class().Name().toStdString();
+        hand.Type(u"4"_qs);
+        SetLocaleForTests(u"en_US"_qs);
+        Leave();
+        EXPECT_EQ(edit->EditValue(), Variant(2.54)) << edit->Class().Name().toStdString();
+    }
+
+    auto& date = AddEditor<TqvDateEdit>(Variant::Null());
+    Retype(date, u"5/6/2024"_qs);
+    SetLocaleForTests(u"de_DE"_qs);
+    Leave();
+    EXPECT_EQ(Written(date.Date()), "2024-05-06 00:00:00");
+
+    SetLocaleForTests(u"en_US"_qs);
+    auto& time = AddEditor<TqvTimeEdit>(Variant::Null());
+    time.Properties().SetUse24HourFormat(false);
+    Retype(time, u"023015P"_qs);
+    SetLocaleForTests(u"zh_CN"_qs);
+    Leave();
+    EXPECT_EQ(Written(time.Time()), "1899-12-30 14:30:15");
+    EXPECT_EQ(TakeErrors(), Log());
+}
+
+TEST_F(TypedValues, DeletingPassesTheSeparatorsOfThousands) {
+    auto& currency = AddEditor<TqvCurrencyEdit>(12345.0);
+    currency.Properties().SetUseThousandSeparator(true);
+    auto& calc = AddEditor<TqvCalcEdit>(12345.0);
+    calc.Properties().SetUseThousandSeparator(true);
+    for (TqvCustomTextEdit* const edit :
+         {static_cast<TqvCustomTextEdit*>(&currency), static_cast<TqvCustomTextEdit*>(&calc)}) {
+        Enter(*edit);
+        edit->SetSelection(2, 0);
+        hand.Key(u"Del"_qs);
+        EXPECT_EQ(TextOf(*edit), "1,245");
+        edit->SetSelection(2, 0);
+        hand.Key(u"Backspace"_qs);
+        EXPECT_EQ(TextOf(*edit), "245");
+    }
+}
+
+TEST_F(TypedValues, AKeyThatIsRefusedLeavesAnEmptyEditorEmpty) {
+    int changes = 0;
+    for (TqvCustomTextEdit* const edit : std::vector<TqvCustomTextEdit*>{
+             &AddEditor<TqvTimeEdit>(Variant::Null()), &AddEditor<TqvSpinEdit>(Variant::Null()),
+             &AddEditor<TqvDateEdit>(Variant::Null()), &AddEditor<TqvCurrencyEdit>(Variant::Null()),
+             &AddEditor<TqvCalcEdit>(Variant::Null())}) {
+        edit->Properties().OnEditValueChanged = [&](TPersistent&) { ++changes; };
+        Enter(*edit);
+        hand.Type(u"z"_qs);
+        Leave();
+        EXPECT_TRUE(edit->EditValue().IsNull()) << edit->Class().Name().toStdString();
+    }
+    EXPECT_EQ(changes, 0);
+    auto& time = AddEditor<TqvTimeEdit>(Variant::Null());
+    Retype(time, u"000000"_qs);
+    Leave();
+    EXPECT_EQ(time.EditValue(), Variant(DateValue{0})) << "midnight was entered";
+}
+
+}  // namespace kwv
