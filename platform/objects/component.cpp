@@ -35,12 +35,7 @@ TComponent::~TComponent() {
 
 // --- Owner and names
 
-TComponent* TComponent::FindComponent(const QString& name) const {
-    const auto found = std::ranges::find_if(components_, [&](const TComponent* component) {
-        return !name.isEmpty() && component->name_.compare(name, Qt::CaseInsensitive) == 0;
-    });
-    return found == components_.end() ? nullptr : *found;
-}
+TComponent* TComponent::FindComponent(const QString& name) const { return by_name_.value(name.toCaseFolded()); }
 
 void TComponent::InsertComponent(TComponent& component) {
     if (component.owner_ == this)
@@ -50,6 +45,7 @@ void TComponent::InsertComponent(TComponent& component) {
         component.owner_->RemoveComponent(component);
     components_.push_back(&component);
     component.owner_ = this;
+    IndexName(component);
     if (Is(ComponentState::Designing))
         component.SetDesigning(true);
     Notification(component, Operation::Insert);
@@ -58,9 +54,21 @@ void TComponent::InsertComponent(TComponent& component) {
 void TComponent::RemoveComponent(TComponent& component) {
     if (component.owner_ != this)
         return;
-    std::erase(components_, &component);
+    RemoveFromIndex(component);
+    // What came last mostly goes first.
+    components_.erase(std::prev(std::find(components_.rbegin(), components_.rend(), &component).base()));
     component.owner_ = nullptr;
     Notification(component, Operation::Remove);
+}
+
+void TComponent::IndexName(TComponent& component) {
+    if (!component.name_.isEmpty())
+        by_name_.insert(component.name_.toCaseFolded(), &component);
+}
+
+void TComponent::RemoveFromIndex(const TComponent& component) {
+    if (FindComponent(component.name_) == &component)
+        by_name_.remove(component.name_.toCaseFolded());
 }
 
 void TComponent::SetName(const QString& name) {
@@ -68,9 +76,14 @@ void TComponent::SetName(const QString& name) {
         return;
     if (!name.isEmpty() && !IsIdentifier(name))
         throw EComponentError(u"\"%1\" is not a valid component name"_tr.arg(name));
-    if (owner_)
-        owner_->ValidateRename(*this, name);
+    if (!owner_) {
+        name_ = name;
+        return;
+    }
+    owner_->ValidateRename(*this, name);
+    owner_->RemoveFromIndex(*this);
     name_ = name;
+    owner_->IndexName(*this);
 }
 
 void TComponent::ValidateRename(TComponent& component, const QString& new_name) {
@@ -95,16 +108,6 @@ void TComponent::FreeNotification(TComponent& listener) {
 
 void TComponent::RemoveFreeNotification(TComponent& listener) {
     std::erase_if(free_notifies_, [&](const auto& link) { return !link || link == &listener; });
-}
-
-void TComponent::Notification(TComponent& component, Operation operation) {
-    if (operation == Operation::Insert)
-        return;
-    // Whoever hears it may release others, and this one too.
-    const std::vector<WeakLink<TComponent>> present(components_.begin(), components_.end());
-    for (const auto& owned : present)
-        if (owned)
-            Guarded([&] { owned->Notification(component, operation); });
 }
 
 // --- The end

@@ -8,6 +8,7 @@
 #include "platform/objects/persistent.h"
 
 #include <QFlags>
+#include <QHash>
 #include <QString>
 #include <memory>
 #include <vector>
@@ -57,7 +58,7 @@ public:
     // The counterpart of the private operator new. Components end by Release.
     static void operator delete(void* memory) { ::operator delete(memory); }
 
-    // Whoever asked hears by Notification when the component dies. Its owner and all its siblings hear it anyway.
+    // Whoever asked hears by Notification when the component dies. Its owner hears it anyway.
     void FreeNotification(TComponent& listener);
     void RemoveFreeNotification(TComponent& listener);
 
@@ -81,7 +82,8 @@ protected:
     virtual bool IsFreedLate() const { return false; }
     virtual void Loaded();
     virtual void LoadingFailed();  // instead of Loaded, for what was there before
-    virtual void Notification(TComponent& component, Operation operation);
+    // A component has come or gone that this one owns, or it goes and this one has asked for its FreeNotification.
+    virtual void Notification(TComponent&, Operation) {}
     virtual void ValidateRename(TComponent& component, const QString& new_name);  // asked of the owner
 
     // Around the reading of its own entries and of its children. The parent is what stands around it in the text.
@@ -102,6 +104,8 @@ private:
 
     void SetState(ComponentState state, bool on) { state_.setFlag(state, on); }
     void SetStateOfTree(ComponentState state, bool on);  // of this one and all it owns
+    void IndexName(TComponent& component);
+    void RemoveFromIndex(const TComponent& component);
     void SayGoodbye();
     void End(bool owner_is_freed_late);
 
@@ -112,6 +116,7 @@ private:
     bool is_released_ = false;
     bool is_freed_late_ = false;
     std::vector<TComponent*> components_;
+    QHash<QString, TComponent*> by_name_;  // the same, as far as they have a name; without case
     std::vector<WeakLink<TComponent>> free_notifies_;
 };
 

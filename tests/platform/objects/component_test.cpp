@@ -84,7 +84,7 @@ TEST_F(Components, AreMarkedAndUnlinkedBeforeAnyDestructorRuns) {
     EXPECT_TRUE(was_asked);
 }
 
-TEST_F(Components, TellTheirOwnerItsOthersAndWhoeverAsked) {
+TEST_F(Components, TellTheirOwnerAndWhoeverAsked) {
     QStringList told;
     const auto form = Owned<TWitness>(MakeNamed(nullptr, u"Form"));
     const auto elsewhere = Owned<TWitness>(MakeNamed(nullptr, u"Elsewhere"));
@@ -96,7 +96,7 @@ TEST_F(Components, TellTheirOwnerItsOthersAndWhoeverAsked) {
             told.append(listener->Name() + component.Name());
         };
     Release(dying);
-    EXPECT_EQ(told, QStringList({u"ElsewhereDying"_qs, u"SiblingDying"_qs, u"FormDying"_qs}));
+    EXPECT_EQ(told, QStringList({u"ElsewhereDying"_qs, u"FormDying"_qs}));
 }
 
 // Whoever hears of a death may end others: a sibling, itself, the one that dies, or the owner of all of them.
