@@ -19,17 +19,23 @@ public:
     }
 
     int Start(int interval, std::function<void()> tick) {
-        running_.push_back({++last_number_, interval, Clock::Ticks() + interval, std::move(tick)});
-        WakeInTime();
-        return last_number_;
+        const int number = ++last_number_;
+        const std::int64_t due = Clock::Ticks() + interval;
+        running_.emplace(number, Running{interval, due, std::move(tick)});
+        queue_.emplace(due, number);
+        if (queue_.begin()->second == number)
+            WakeInTime();
+        return number;
     }
+    // The alarm may then ring for nobody, which costs less than setting it anew each time.
     void Stop(int number) {
-        std::erase_if(running_, [number](const Running& timer) { return timer.Number == number; });
+        const auto timer = running_.find(number);
+        queue_.erase({timer->second.Due, number});
+        running_.erase(timer);
     }
 
 private:
     struct Running {
-        int Number;
         int Interval;
         std::int64_t Due;
         std::function<void()> Tick;
@@ -44,31 +50,31 @@ private:
     // A late timer ticks once. The alarm is set before anybody ticks, because a tick may run a loop of its own.
     void LookForDue() {
         const std::int64_t now = Clock::Ticks();
-        std::vector<std::pair<std::int64_t, int>> due;
-        for (Running& timer : running_)
-            if (timer.Due <= now) {
-                due.emplace_back(timer.Due, timer.Number);
-                timer.Due = std::max(timer.Due + timer.Interval, now + 1);
-            }
-        std::ranges::sort(due);
+        std::vector<int> due;
+        while (!queue_.empty() && queue_.begin()->first <= now) {
+            const int number = queue_.extract(queue_.begin()).value().second;
+            Running& timer = running_.at(number);
+            timer.Due = std::max(timer.Due + timer.Interval, now + 1);
+            queue_.emplace(timer.Due, number);
+            due.push_back(number);
+        }
         WakeInTime();
-        for (const auto& [time, number] : due)
-            Desk::Get().Enter([this, wanted = number] {
-                // One that was stopped by an earlier tick is no longer in the list.
-                const auto timer = std::ranges::find(running_, wanted, &Running::Number);
-                if (timer != running_.end())
-                    std::function(timer->Tick)();
+        for (const int number : due)
+            Desk::Get().Enter([this, number] {
+                // One that was stopped by an earlier tick is no longer running.
+                if (const auto timer = running_.find(number); timer != running_.end())
+                    std::function(timer->second.Tick)();
             });
     }
 
     void WakeInTime() {
-        if (running_.empty())
+        if (queue_.empty())
             return alarm_.stop();
-        const std::int64_t first = std::ranges::min(running_, {}, &Running::Due).Due;
-        alarm_.start(int(std::clamp<std::int64_t>(first - Clock::Ticks(), 1, 60000)));
+        alarm_.start(int(std::clamp<std::int64_t>(queue_.begin()->first - Clock::Ticks(), 1, 60000)));
     }
 
-    std::vector<Running> running_;
+    std::unordered_map<int, Running> running_;
+    std::set<std::pair<std::int64_t /*due*/, int /*number*/>> queue_;
     int last_number_ = 0;
     QTimer alarm_;
     Listening clock_ = Clock::Advanced().Add([this] { LookForDue(); });
