@@ -9,7 +9,8 @@ namespace {
 // The link of the first item that passes the test. Null when there is none.
 template <class Test>
 TPersistent* FindLink(const IqvFilterControl* items, Test passes) {
-    for (int index = 0; items && index < items->FilterItemCount(); ++index)
+    const int count = items ? items->FilterItemCount() : 0;
+    for (int index = 0; index < count; ++index)
         if (passes(index))
             return items->FilterItemLink(index);
     return nullptr;

@@ -247,12 +247,17 @@ bool TqvCustomFilterControl::HasItems() const {
     return link && link->FilterItemCount() > 0;
 }
 
-int TqvCustomFilterControl::IndexOfItem(const TPersistent* item_link) const {
-    const IqvFilterControl* const link = GetFilterControlIntf();
-    for (int index = 0; link && index < link->FilterItemCount(); ++index)
-        if (link->FilterItemLink(index) == item_link)
+int IqvFilterControl::IndexOfFilterItem(const TPersistent* link) const {
+    const int count = FilterItemCount();
+    for (int index = 0; index < count; ++index)
+        if (FilterItemLink(index) == link)
             return index;
     return -1;
+}
+
+int TqvCustomFilterControl::IndexOfItem(const TPersistent* item_link) const {
+    const IqvFilterControl* const link = GetFilterControlIntf();
+    return link ? link->IndexOfFilterItem(item_link) : -1;
 }
 
 // A link that is on its way out isn't asked any more.

@@ -24,6 +24,8 @@ public:
     virtual QString FilterItemCaption(int index) const = 0;
     // What conditions on the item are linked to.
     virtual TPersistent* FilterItemLink(int index) const = 0;
+    // The item with that link, or −1. Override it where an index costs a search.
+    virtual int IndexOfFilterItem(const TPersistent* link) const;
     // The number and the name by which a stored filter knows that link.
     virtual int FilterItemLinkID(int index) const = 0;
     virtual QString FilterItemLinkName(int index) const = 0;

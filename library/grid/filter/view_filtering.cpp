@@ -11,10 +11,14 @@ namespace kwv {
 
 namespace {
 
+// The builder asks often, so this makes no list.
 TqvCustomGridTableItem& FilterableItem(const TqvCustomGridTableView& view, int index) {
-    const GridItemList::Items items = view.FilterableItems();
-    CheckListIndex(index, int(items.size()));
-    return *items[std::size_t(index)];
+    int before = 0;
+    for (TqvCustomGridTableItem* const item : view.Items())
+        if (item->GetFilterable() && before++ == index)
+            return *item;
+    CheckListIndex(index, before);
+    Q_UNREACHABLE();
 }
 
 }  // namespace
@@ -64,7 +68,21 @@ GridItemList::Items TqvCustomGridTableView::FilterableItems() const {
 }
 
 TqvFilterCriteria* TqvCustomGridTableView::FilterCriteria() const { return &DataController().Filter(); }
-int TqvCustomGridTableView::FilterItemCount() const { return int(FilterableItems().size()); }
+int TqvCustomGridTableView::FilterItemCount() const {
+    return int(std::ranges::count_if(Items(), &TqvCustomGridTableItem::GetFilterable));
+}
+
+int TqvCustomGridTableView::IndexOfFilterItem(const TPersistent* link) const {
+    int index = 0;
+    for (const TqvCustomGridTableItem* const item : Items())
+        if (item->GetFilterable()) {
+            if (item == link)
+                return index;
+            ++index;
+        }
+    return -1;
+}
+
 TPersistent* TqvCustomGridTableView::FilterItemLink(int index) const { return &FilterableItem(*this, index); }
 int TqvCustomGridTableView::FilterItemLinkID(int index) const { return FilterableItem(*this, index).ID(); }
 QString TqvCustomGridTableView::FilterItemLinkName(int index) const { return FilterableItem(*this, index).Name(); }

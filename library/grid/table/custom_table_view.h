@@ -103,6 +103,7 @@ public:
     int FilterItemCount() const override;
     QString FilterItemCaption(int index) const override;
     TPersistent* FilterItemLink(int index) const override;
+    int IndexOfFilterItem(const TPersistent* link) const override;
     int FilterItemLinkID(int index) const override;
     QString FilterItemLinkName(int index) const override;
     QString FilterItemFieldName(int index) const override;
