@@ -47,11 +47,16 @@ void Desk::TellQt() {
 // Focus events come in bursts, and each burst is looked at once, when it is over. A press that activates a window comes
 // after the news of that, but it is the press that closes a popup, or that its owner opens no other one for.
 void Desk::QtFocusChanged() {
-    if (std::exchange(compare_posted_, true))
-        return;
     constexpr int PressTime = 50;  // milliseconds
-    const bool has_popup = focus_ && ActiveForm()->Kind() == WindowKind::Popup;
-    QTimer::singleShot(has_popup ? PressTime : 0, this, [this] { Enter([this] { CompareWithQt(); }); });
+    const auto look = [this] {
+        if (!std::exchange(compare_posted_, true))
+            QMetaObject::invokeMethod(
+                this, [this] { Enter([this] { CompareWithQt(); }); }, Qt::QueuedConnection);
+    };
+    if (focus_ && ActiveForm()->Kind() == WindowKind::Popup)
+        QTimer::singleShot(PressTime, this, look);
+    else
+        look();
 }
 
 void Desk::CompareWithQt() {
