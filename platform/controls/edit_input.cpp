@@ -93,7 +93,7 @@ void TCustomEdit::HandleClipboard(int msg) {
 
 void TCustomEdit::HandleMouse(const TMessage& message) {
     switch (message.Msg) {
-        case WM_RBUTTONDOWN: return SetFocus();
+        case WM_RBUTTONDOWN: return FocusToAct(*this);
         case WM_LBUTTONDOWN:
             FocusToAct(*this);
             if (!Focused())
