@@ -146,15 +146,15 @@ void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) 
         if (form && form.Get() != ActiveForm())
             Activate(*form);
     };
-    if (const TCustomForm* const active = ActiveForm(); !active || active->owner_form_ != form.Get())
-        activate();
-    if (IsUsedByHook(receiver.Get(), message) || !receiver)
-        return;
     {
         // A dialog that opens meanwhile has the release, and Qt's own dialogs tell nobody.
         const AtScopeEnd forget_released([this, held = ToShift({}, QGuiApplication::mouseButtons())] {
             shift_ &= ~held | ToShift({}, QGuiApplication::mouseButtons());
         });
+        if (const TCustomForm* const active = ActiveForm(); !active || active->owner_form_ != form.Get())
+            activate();
+        if (IsUsedByHook(receiver.Get(), message) || !receiver)
+            return;
         activate();
         if (!receiver)
             return;
