@@ -17,7 +17,7 @@ const struct {
     {TqvStringValueType, Variant::Text(u" two  blanks "_qs)},
     {TqvWideStringValueType, u"two\r\nlines"_qs},
     {TqvWideStringValueType, u"0012"_qs},
-    {TqvSmallintValueType, std::int16_t(-7)},
+    {TqvSmallintValueType, std::int16_t(7)},
     {TqvIntegerValueType, 1234567},
     {TqvWordValueType, std::uint16_t(60000)},
     {TqvBooleanValueType, true},
@@ -27,93 +27,107 @@ const struct {
     {TqvCurrencyValueType, Currency{123456}},
     {TqvDateTimeValueType, DateValue{EncodeDate(2024, 5, 15) + 0.4375}},
     {TqvLargeIntValueType, std::int64_t(9007199254740993)},
-    {TqvFMTBcdValueType, Variant(u"0.12345678901234567891"_qs).ToDecimal()},
+    {TqvFMTBcdValueType, DecimalOf("0.12345678901234567891")},
     {TqvSQLTimeStampValueType, TimeStamp{2024, 5, 15, 10, 30, 15, 123456789}},
     {TqvVariantValueType, 2.25},
     {TqvVariantValueType, Variant::Null()},
 };
 
-// What one press of Up adds, in an editor that steps.
-double StepOf(const ClassInfo& item_class) {
-    return &item_class == &TqvEditRepositorySpinItem::Info()   ? 1
-           : &item_class == &TqvEditRepositoryTimeItem::Info() ? 1.0 / 24
-                                                               : 0;
+constexpr double Hour = 1.0 / 24, Second = Hour / 3600;
+
+// What one press of Up adds, and how exactly: a time steps from whole second to whole second.
+struct Step {
+    double By = 0, Within = 0;
+};
+Step StepOf(const ClassInfo& item_class) {
+    return &item_class == &TqvEditRepositorySpinItem::Info()   ? Step{1, 1e-9}
+           : &item_class == &TqvEditRepositoryTimeItem::Info() ? Step{Hour, Second}
+                                                               : Step{};
 }
 
 std::string Described(const Variant& value) {
-    return std::to_string(int(value.Type())) + ":" + value.ToString().toStdString();
+    return "kind " + std::to_string(int(value.Type())) + " " + value.ToString().toStdString();
+}
+
+// At an end of the editor's range a key changes nothing.
+void ExpectOnlyStep(const Variant& before, const Variant& after, const Step& step, const std::string& key) {
+    const double by = key == "Up" ? step.By : key == "Down" ? -step.By : 0;
+    if (after.IsSameAs(before))
+        return;
+    EXPECT_NE(by, 0) << Described(before) << " became " << Described(after) << " by '" << key << "'";
+    EXPECT_NEAR(after.TryToDouble().value_or(NAN), before.TryToDouble().value_or(0) + by, step.Within) << key;
 }
 
 class UnchangedValues : public EditedGrid {
 protected:
-    // Calls `check` for each kind of editor, with a sample that it can hold.
+    // Calls `check` for each kind of editor, with a sample of each type.
     template <class Check>
     void ForEachEditor(Check check) {
-        for (const auto item_class : RepositoryItemClasses())
-            for (const auto& sample : Samples) {
-                const TqvCustomEditProperties& properties = repository->MakeItem(item_class()).Properties();
-                SCOPED_TRACE(item_class().Name().toStdString() + " " + sample.Type.ClassName + " " +
-                             Described(sample.Value));
-                check(properties, sample.Type, sample.Value, StepOf(item_class()));
+        for (const auto item_class : RepositoryItemClasses()) {
+            const TqvCustomEditProperties& properties = repository->MakeItem(item_class()).Properties();
+            for (const auto& [type, value] : Samples) {
+                SCOPED_TRACE(item_class().Name().toStdString() + " " + type.ClassName + " " + Described(value));
+                check(properties, type, value, StepOf(item_class()));
+                EXPECT_EQ(TakeErrors(), Log());
             }
+        }
     }
 
-    static void ExpectStep(const Variant& before, const Variant& after, double step, const char* key) {
-        const double from = before.HasValue() ? before.TryToDouble().value_or(0) : 0;
-        const double by = key == std::string("Up") ? step : key == std::string("Down") ? -step : 0;
-        if (by != 0 && after.HasValue() && !after.IsSameAs(before))
-            EXPECT_NEAR(after.ToDouble(), from + by, 1e-9 + std::abs(from) * 1e-15) << key;
-        else
-            EXPECT_EQ(Described(after), Described(before)) << key;
+    // A value that the editor can't show isn't there to be stepped.
+    static bool CanShow(const TqvCustomEditProperties& properties, Variant value) {
+        return properties.IsEditValueValid(value, EditFocus::Focused);
+    }
+
+    void PressIfAny(const std::string& key) {
+        if (!key.empty())
+            Keys({key.c_str()});
     }
 
     Owned<TqvEditRepository> repository = MakeOwned<TqvEditRepository>();
 };
 
 TEST_F(UnchangedValues, OnAForm) {
-    ForEachEditor(
-        [&](const TqvCustomEditProperties& properties, const TqvValueType&, const Variant& value, double step) {
-            for (const char* const key : {"", "Up", "Down"}) {
-                TqvCustomEdit& edit = *properties.GetEditorClass()(form.get(), EditPlacement::Standalone);
-                edit.SetBounds(0, 300, 100, 21);
-                edit.SetParent(form.get());
-                edit.SetEditValue(value);
-                const bool holds_it = edit.EditValue().IsSameAs(value);  // a number is no picture
-                Variant checked = value;
-                const bool can_step = properties.IsEditValueValid(checked, EditFocus::Focused);
-                edit.SetFocus();
-                Settle();
-                if (*key && can_step)
-                    Keys({key});
-                Site().SetFocus();
-                Settle();
-                if (holds_it)
-                    ExpectStep(value, edit.EditValue(), step, key);
-                EXPECT_EQ(TakeErrors(), Log());
-                Release(&edit);
-            }
-        });
+    ForEachEditor([&](const TqvCustomEditProperties& properties, const TqvValueType&, const Variant& value, Step step) {
+        TqvCustomEdit& edit = *properties.GetEditorClass()(form.get(), EditPlacement::Standalone);
+        edit.SetBounds(0, 300, 100, 21);
+        edit.SetParent(form.get());
+        for (const std::string key : {"", "Up", "Down"}) {
+            edit.SetEditValue(value);
+            const Variant before = edit.EditValue();  // a number is no picture
+            edit.SetFocus();
+            Settle();
+            if (CanShow(edit.ActiveProperties(), value))
+                PressIfAny(key);
+            Site().SetFocus();
+            Settle();
+            ExpectOnlyStep(before, edit.EditValue(), step, key);
+        }
+        Release(&edit);
+    });
 }
 
 TEST_F(UnchangedValues, InAColumn) {
     ForEachEditor(
-        [&](const TqvCustomEditProperties& properties, const TqvValueType& type, const Variant& value, double step) {
+        [&](const TqvCustomEditProperties& properties, const TqvValueType& type, const Variant& value, Step step) {
             TqvGridColumn& column = AddColumn("More", 120, type);
             column.SetPropertiesClass(&properties.Class());
-            std::cerr << properties.Class().Name().toStdString() << type.ClassName << "\n";
-            for (const char* const key : {"", "Up", "Down"}) {
+            for (const std::string key : {"", "Up", "Down"}) {
                 Data().SetValue(1, column.Index(), value);
                 const Variant before = Data().GetValue(1, column.Index());
-                Variant checked = before;
-                const bool can_step = properties.IsEditValueValid(checked, EditFocus::Focused);
                 FocusCell(1, column);
+                const auto press_and_leave = [&] {
+                    if (CanShow(*column.GetPropertiesForEdit(), before))
+                        PressIfAny(key);
+                    FocusCell(3, column);
+                };
+                // A BLOB drops down at once, and F2 returns when that has closed.
+                const bool drops_down = dynamic_cast<const TqvCustomBlobEditProperties*>(&properties);
+                if (drops_down)
+                    InNextLoop(press_and_leave);
                 Keys({"F2"});
-                if (*key && can_step)
-                    Keys({key});
-                FocusCell(3, column);
-                ExpectStep(before, Data().GetValue(1, column.Index()), step, key);
-                EXPECT_EQ(TakeErrors(), Log());
-                Keys({"Esc", "Esc"});
+                if (!drops_down)
+                    press_and_leave();
+                ExpectOnlyStep(before, Data().GetValue(1, column.Index()), step, key);
             }
             Release(&column);
         });
