@@ -125,7 +125,7 @@ TEST_F(Endings, APanelGoesWhileAPopupOfItsChildHasTheFocus) {
     PopupOf(*a, true)->Popup(nullptr);
     Release(panel);
     Settle();
-    EXPECT_EQ(form->ActiveControl(), nullptr);
+    EXPECT_EQ(form->ActiveControl(), b);  // the next that can have the keys
     hand.Click(*b, 5, 5);
     EXPECT_TRUE(b->Focused());
 }

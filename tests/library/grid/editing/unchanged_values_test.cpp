@@ -49,13 +49,22 @@ std::string Described(const Variant& value) {
     return "kind " + std::to_string(int(value.Type())) + " " + value.ToString().toStdString();
 }
 
+// How far apart two numbers of that kind may be that stand for the same: an amount has four decimals, and a large
+// number more digits than the comparison.
+double RoundingOf(const Variant& value) {
+    const double rest_of_amount = value.Type() == Variant::Kind::Currency ? 0.5e-4 : 0;
+    return std::max(rest_of_amount, 3e-16 * std::abs(value.TryToDouble().value_or(0)));
+}
+
 // At an end of the editor's range a key changes nothing.
 void ExpectOnlyStep(const Variant& before, const Variant& after, const Step& step, const std::string& key) {
     const double by = key == "Up" ? step.By : key == "Down" ? -step.By : 0;
     if (after.IsSameAs(before))
         return;
     EXPECT_NE(by, 0) << Described(before) << " became " << Described(after) << " by '" << key << "'";
-    EXPECT_NEAR(after.TryToDouble().value_or(NAN), before.TryToDouble().value_or(0) + by, step.Within) << key;
+    EXPECT_NEAR(after.TryToDouble().value_or(NAN), before.TryToDouble().value_or(0) + by,
+                step.Within + RoundingOf(after))
+        << key;
 }
 
 class UnchangedValues : public EditedGrid {
