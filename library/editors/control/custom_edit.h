@@ -401,6 +401,7 @@ private:
     void ReportNewValue(bool is_different);
     void FireAsModified(void (TqvCustomEdit::*fire)());
     void ShowRefused(const Variant& display_value);
+    void DropRefused();
     void ReturnToError();
     void TakeFocusBack();
     void StoreInBinding();
@@ -442,7 +443,7 @@ private:
     TqvEditChangeEventsCatcher change_events_{*this};
     int click_locks_ = 0, value_locks_ = 0;
     bool is_user_action_ = false, is_asking_to_edit_ = false;
-    bool is_validated_ = false, is_validating_ = false, is_posting_ = false;
+    bool is_validated_ = false, is_refused_ = false, is_validating_ = false, is_posting_ = false;
     bool has_posted_ = false;  // since the editor was entered
 
     bool had_focus_ = false, is_refocusing_ = false;

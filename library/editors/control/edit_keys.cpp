@@ -200,8 +200,11 @@ void TqvCustomEdit::Dispatch(TMessage& message) {
         default: break;
     }
     TqvCustomEditContainer::Dispatch(message);
-    if (message.Msg == CM_SHOWINGCHANGED && IsWindowVisible())
-        UpdateStateFromCursor();
+    if (message.Msg != CM_SHOWINGCHANGED || !IsWindowVisible())
+        return;
+    if (!IsFocusedOrActive())
+        DropRefused();  // it has moved to another parent
+    UpdateStateFromCursor();
 }
 
 }  // namespace kwv

@@ -20,6 +20,7 @@ bool TqvCustomEdit::ValidateEdit(IfInvalid if_invalid) {
 
     if (validation.Error) {
         ShowRefused(validation.DisplayValue);
+        is_refused_ = true;
         if (if_invalid == IfInvalid::Raise)
             HandleValidationError(validation.ErrorText);
         return false;
@@ -67,9 +68,16 @@ void TqvCustomEdit::HandleValidationError(const QString& error_text) {
     throw EqvEditValidationError(error_text);
 }
 
+// Where nobody can return to a refused text, an editor on a form shows what it holds.
+void TqvCustomEdit::DropRefused() {
+    if (std::exchange(is_refused_, false) && !IsInplace())
+        binding_->RefreshDisplayValue();
+}
+
 // Where nobody can correct the text, it counts as validated: otherwise the error would come again without end.
 void TqvCustomEdit::ReturnToError() {
     if (!CanFocusInForm()) {
+        DropRefused();
         is_validated_ = true;
     } else {
         if (!Focused())

@@ -119,7 +119,7 @@ void TqvCustomEdit::SetModified(bool value) {
     if (!value)
         return;
     modified_.ModifiedAfterEnter = modified_.IsPostDue = true;
-    is_validated_ = false;
+    is_validated_ = is_refused_ = false;
 }
 
 void TqvCustomEdit::SetModifiedAfterEnter(bool value) {

@@ -308,6 +308,26 @@ TEST_F(CustomEdit, WhatIsTypedIsTakenBeforeTheEditorOrItsPanelMoves) {
     EXPECT_EQ(a.EditValue().ToString(), u"y");
 }
 
+TEST_F(CustomEdit, ARefusedTextGoesWithOneMessageWhereNobodyCanCorrectIt) {
+    a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
+    auto& panel = *Add("Panel", 200, 10, 150, 100);
+    const std::function<void()> ways[] = {
+        [&] { a.SetVisible(false), b.SetFocus(), a.SetVisible(true); },
+        [&] { a.SetEnabled(false), a.SetEnabled(true), b.SetFocus(); },
+        [&] { a.SetParent(&panel), a.SetParent(form.get()), b.SetFocus(); },
+        [&] { panel.SetParent(nullptr), panel.SetParent(form.get()), b.SetFocus(); },
+    };
+    for (const auto& take_away : ways) {
+        a.SetParent(&take_away == std::end(ways) - 1 ? static_cast<TWinControl*>(&panel) : form.get());
+        a.SetFocus();
+        hand.Type(u"x"_qs);
+        Guarded(take_away);
+        EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
+        EXPECT_TRUE(b.Focused());
+        EXPECT_EQ(a.ComposeDisplayText(), u"a");
+    }
+}
+
 TEST_F(CustomEdit, ARefusedTextIsToldOnceToAProgramThatWantsItStored) {
     a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
     TabIntoAAndType(u"x"_qs);
