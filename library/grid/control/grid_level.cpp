@@ -298,8 +298,9 @@ void TqvGridLevel::LeavingFocus() {
     const TqvGridLevel* level = focused ? focused->Level() : nullptr;
     while (level && level != this)
         level = level->parent_;
+    const bool is_ending = IsReleased() || (view_ && view_->IsReleased());
     if (level && focused != view_)
-        focused->Leave();
+        is_ending ? focused->LetGo() : focused->Leave();
     if (view_)
         view_->Leave();
 }

@@ -141,6 +141,7 @@ TEST_F(LeavingWhatIsTypedInto, WhatGoesAnywayDropsARefusedTextWithOneMessage) {
         [&] { orders->Column(1).SetVisible(false); },  // the detail's pattern
         [&] { Release(view->Level()); },
         [&] { Release(orders->Level()); },
+        [&] { Release(orders); },
         [&] { Data().SetValue(Li, qty->Index(), 500); },  // which the filter leaves out
     };
     for (const auto& change : changes) {
