@@ -329,10 +329,6 @@ const std::vector<Walk::Maker> Makers = {
 };
 // clang-format on
 
-int NumberFromOutside(const char* name, int fallback) {
-    return qEnvironmentVariableIsSet(name) ? qEnvironmentVariableIntValue(name) : fallback;
-}
-
 }  // namespace
 
 TEST(RandomWalk, SurvivesHandlersThatThrowAndRelease) {

@@ -11,6 +11,11 @@
 
 namespace kwv {
 
+// The number that this environment variable holds.
+inline int NumberFromOutside(const char* name, int fallback) {
+    return qEnvironmentVariableIsSet(name) ? qEnvironmentVariableIntValue(name) : fallback;
+}
+
 class Walk {
 public:
     // Makes one control that the form owns, and gives its own events handlers by Arm. The walk places it, and arms the

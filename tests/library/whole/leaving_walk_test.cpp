@@ -1,0 +1,383 @@
+// A person types into a table with details, into editors and onto pages, on two forms, and one text in three is
+// refused. In between the person goes elsewhere, and the program takes away what is being typed into. After each step
+// the keys go where the person can see it, Escape frees a refused text, and no text that was accepted is missing from
+// the data.
+//
+// KWV_WALK_STEPS and KWV_WALK_SEED make it another walk. When it fails, it prints its last steps.
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/grid/data/item_data_binding.h"
+#include "library/grid/details/level_options.h"
+#include "library/grid/details/master/grid_details.h"
+#include "library/grid/options/options_selection.h"
+#include "library/grid/options/options_view.h"
+#include "library/grid/options/preview.h"
+#include "library/pagecontrol/page_control.h"
+#include "library/start_up.h"
+#include "platform/base/clock.h"
+#include "platform/objects/class_info.h"
+#include "tests/library/whole/typed_texts.h"
+#include "tests/library/whole/walk.h"
+
+#include <gtest/gtest.h>
+#include <iostream>
+
+namespace kwv {
+namespace {
+
+class LeavingWalk {
+public:
+    explicit LeavingWalk(unsigned seed);
+    ~LeavingWalk();
+    void Run(int steps);
+
+private:
+    int Below(int limit) { return int(random_() % unsigned(limit)); }
+    bool OneIn(int chances) { return Below(chances) == 0; }
+    template <class T>
+    T* AnyOf(std::vector<WeakLink<T>>& all) {
+        std::erase_if(all, [](const auto& link) { return !link; });
+        return all.empty() ? nullptr : all[std::size_t(Below(int(all.size())))].Get();
+    }
+    TForm& AnyForm() { return *forms_[Below(2)]; }
+    void Note(const std::string& words) { steps_.back() += " " + words; }
+
+    void Complete();
+    void CompleteGrid();
+    void CompleteLevel(TqvGridLevel& level);
+    TqvGridTableView& NewView();
+    void AddPages(TForm& form);
+    void AddPage();
+    void AddEditor();
+    void Place(TqvComboBox& editor);
+
+    void TakeStep();
+    void TypeText();
+    void TakeBack();
+    void PressKey();
+    void UseMouse();
+    void ChangeGrid(int change);
+    void ChangeForms(int change);
+    void Check(int refused_before);
+
+    std::mt19937 random_;
+    Owned<TForm> forms_[2];
+    WeakLink<TqvGridControl> grid_;
+    std::vector<WeakLink<TqvPageControl>> page_controls_;
+    std::vector<WeakLink<TqvTabSheet>> pages_;
+    std::vector<WeakLink<TqvComboBox>> editors_;
+    TypedTexts texts_;
+    int last_text_ = 100;
+    int changes_ = 1;  // by the program in the present step
+    std::vector<std::string> messages_, steps_;
+    ExceptionHandler handler_;
+    Hand hand_;
+    QTimer loop_watch_;
+};
+
+LeavingWalk::LeavingWalk(unsigned seed) : random_(seed) {
+    handler_ = SetExceptionHandler([this](const QString& message) { messages_.push_back(message.toStdString()); });
+    for (int index = 0; index < 2; ++index) {
+        forms_[index] = MakeOwned<TForm>();
+        forms_[index]->SetBounds(index * 440, 0, 430, 460);
+        forms_[index]->Show();
+    }
+    // A dialog is closed as soon as it opens.
+    QObject::connect(&loop_watch_, &QTimer::timeout, [this] {
+        if (Desk::Get().LoopDepth() > 0)
+            hand_.Key(u"Esc"_qs);
+    });
+    loop_watch_.start(5);
+}
+
+LeavingWalk::~LeavingWalk() {
+    for (auto& form : forms_)
+        form.reset();
+    Settle();
+    SetExceptionHandler(handler_);
+}
+
+void LeavingWalk::Run(int steps) {
+    for (int step = 0; step < steps && !::testing::Test::HasFailure(); ++step) {
+        steps_.push_back(std::to_string(step) + ":");
+        messages_.clear();
+        const int refused_before = texts_.RefusedCount();
+        changes_ = 1;
+        Desk::Get().Enter([this] { Complete(); });
+        Settle();
+        TakeStep();
+        Settle();
+        Check(refused_before);
+    }
+    if (::testing::Test::HasFailure())
+        for (std::size_t step = steps_.size() - std::min<std::size_t>(steps_.size(), 30); step < steps_.size(); ++step)
+            std::cout << steps_[step] << std::endl;
+}
+
+// --- the scene. What the program has released comes back.
+
+void LeavingWalk::Complete() {
+    for (const auto& form : forms_)
+        if (!form->Visible() && (OneIn(4) || !Desk::Get().ActiveForm()))
+            form->Show();
+    CompleteGrid();
+    AnyOf(page_controls_);
+    while (page_controls_.size() < 2)
+        AddPages(*forms_[page_controls_.size()]);
+    AnyOf(pages_);
+    while (pages_.size() < 5)
+        AddPage();
+    AnyOf(editors_);
+    while (editors_.size() < 8)
+        AddEditor();
+}
+
+void LeavingWalk::CompleteGrid() {
+    if (!grid_) {
+        grid_ = Create<TqvGridControl>(forms_[0].get());
+        grid_->SetBounds(0, 0, 400, 260);
+        grid_->SetParent(forms_[0].get());
+        grid_->Levels().Options().SetDetailTabsPosition(TqvGridDetailTabsPosition::Top);
+    }
+    CompleteLevel(grid_->Levels());
+}
+
+// Two levels stand on top, and each has two of details.
+void LeavingWalk::CompleteLevel(TqvGridLevel& level) {
+    if (!level.IsRoot() && !level.GridView())
+        level.SetGridView(&NewView());
+    while ((level.IsRoot() || level.IsTop()) && level.Count() < 2)
+        level.Add().SetCaption(level.Count() == 1 ? u"&One"_qs : u"&Two"_qs);
+    for (TqvGridLevel* const below : std::vector(level.Items()))
+        CompleteLevel(*below);
+}
+
+void Fill(TqvGridTableView& view) {
+    TqvGridDataController& data = view.DataController();
+    if (data.RecordCount() > 0)
+        return;
+    const Updating update(view);
+    data.SetRecordCount(4);
+    for (int record = 0; record < data.RecordCount(); ++record)
+        for (int item = 0; item < view.ItemCount(); ++item)
+            data.SetValue(record, item, record);
+}
+
+// The person types into the first two columns. The program fills the hidden one, by which the view is filtered.
+TqvGridTableView& LeavingWalk::NewView() {
+    auto& view = grid_->CreateView<TqvGridTableView>();
+    const Updating update(view);
+    view.OptionsView().SetGroupByBox(false);
+    for (const QString& caption : {u"Name"_qs, u"Count"_qs, u"Rank"_qs}) {
+        TqvGridColumn& column = view.CreateColumn();
+        column.SetCaption(caption);
+        column.SetWidth(90);
+    }
+    view.Column(0).UseProperties<TqvTextEditProperties>().OnValidate = TypedTexts::Validate;
+    view.Column(1).DataBinding().SetValueTypeClass(&TqvIntegerValueType);
+    view.Column(2).DataBinding().SetValueTypeClass(&TqvIntegerValueType);
+    view.Column(2).SetVisible(false);
+    TqvGridDataController& data = view.DataController();
+    data.Filter().AddCondition(nullptr, &view.Column(2), TqvFilterOperatorKind::Less, 100, u"100"_qs);
+    data.OnAfterPost = [this](TqvCustomDataController& posted) {
+        texts_.NotePosted(static_cast<TqvGridTableView&>(*posted.GetOwner()));
+    };
+    data.OnDetailExpanded = [](TqvCustomDataController& expanded, int record) {
+        GridDetails& details = static_cast<TqvGridTableView&>(*expanded.GetOwner()).Details();
+        for (int index = 0; index < details.Count(); ++index)
+            if (auto* const detail = static_cast<TqvGridTableView*>(details.View(record, index)))
+                Fill(*detail);
+    };
+    Fill(view);
+    return view;
+}
+
+void LeavingWalk::AddPages(TForm& form) {
+    auto* const pages = Create<TqvPageControl>(&form);
+    pages->SetBounds(0, 330, 400, 100);
+    pages->SetParent(&form);
+    page_controls_.emplace_back(pages);
+}
+
+void LeavingWalk::AddPage() {
+    auto* const page = Create<TqvTabSheet>(forms_[0].get());
+    page->SetCaption(u"Page &%1"_qs.arg(Below(5)));
+    page->SetPageControl(AnyOf(page_controls_));
+    pages_.emplace_back(page);
+}
+
+void LeavingWalk::AddEditor() {
+    auto* const editor = Create<TqvComboBox>(forms_[0].get());
+    editor->Properties().OnValidate = TypedTexts::Validate;
+    editor->Properties().Items().SetLines({u"item 1"_qs, u"item 2"_qs});
+    Place(*editor);
+    editors_.emplace_back(editor);
+}
+
+// On a page, or in the strip between the grid and the pages.
+void LeavingWalk::Place(TqvComboBox& editor) {
+    const int left = 4 + Below(4) * 100, top = 4 + Below(2) * 30;
+    if (OneIn(2)) {
+        editor.SetBounds(left, top, 90, 21);
+        return editor.SetParent(AnyOf(pages_));
+    }
+    editor.SetBounds(left, 266 + top, 90, 21);
+    editor.SetParent(&AnyForm());
+}
+
+// --- the steps
+
+void LeavingWalk::TakeStep() {
+    const int step = Below(20);
+    if (step < 7)
+        return TypeText();
+    if (step == 7)
+        return TakeBack();
+    if (step < 11)
+        return PressKey();
+    if (step < 16)
+        return UseMouse();
+    Desk::Get().Enter([this] {
+        if (OneIn(3))
+            return ChangeForms(Below(12));
+        if (!OneIn(4))
+            return ChangeGrid(Below(18));
+        // Each of the two may report a text that the first has only hidden for a moment.
+        changes_ = 2;
+        const Updating together(*grid_);
+        ChangeGrid(Below(18));
+        CompleteGrid();
+        ChangeGrid(Below(18));
+    });
+}
+
+void LeavingWalk::TypeText() {
+    const std::optional<TypingPlace> place = TypingPlace::OfFocus();
+    if (!place)
+        return UseMouse();
+    const QString text = QString::number(++last_text_) + (OneIn(3) ? u"x"_qs : QString());
+    Note("type " + text.toStdString());
+    texts_.Note(*place, text);
+    if (place->OpenEditor())
+        hand_.Key(u"Ctrl+A"_qs);
+    hand_.Type(text);
+    EXPECT_EQ(place->ShownText().toStdString(), text.toStdString()) << "the keys don't arrive";
+}
+
+// The first Escape may only close a list.
+void LeavingWalk::TakeBack() {
+    Note("Esc");
+    const auto in_edit = texts_.InEdit();
+    hand_.Key(u"Esc"_qs);
+    hand_.Key(u"Esc"_qs);
+    texts_.TakeBack(in_edit);
+    const std::optional<TypingPlace> place = TypingPlace::OfFocus();
+    EXPECT_FALSE(place && TypedTexts::IsRefused(place->ShownText())) << "Escape doesn't free it";
+}
+
+void LeavingWalk::PressKey() {
+    // clang-format off
+    constexpr const char* Keys[] = {
+        "Tab", "Shift+Tab", "Ctrl+Tab", "Return", "Up", "Down", "Left", "Right", "Home", "End", "PgUp", "PgDown",
+        "F2", "F4", "Alt+Down", "Alt+O", "Alt+T", "Alt+1", "Alt+2", "Ctrl+Home", "Ctrl+End",
+    };
+    // clang-format on
+    const char* const key = Keys[Below(int(std::size(Keys)))];
+    Note(key);
+    hand_.Key(QString::fromLatin1(key));
+}
+
+void LeavingWalk::UseMouse() {
+    const int choice = Below(8);
+    const TWinControl& control = choice < 4   ? static_cast<TWinControl&>(*grid_)
+                                 : choice < 6 ? static_cast<TWinControl&>(*AnyOf(editors_))
+                                              : *AnyOf(page_controls_);
+    const int x = Below(control.Width()), y = Below(choice < 6 ? control.Height() : 20);
+    const bool turns_wheel = OneIn(6);
+    Note((turns_wheel ? "wheel over " : "click ") + control.Class().Name().toStdString() + " " + std::to_string(x) +
+         "," + std::to_string(y));
+    if (!control.IsWindowVisible())
+        return;
+    if (!turns_wheel)
+        return hand_.Click(control, x, y);
+    hand_.Move(control, x, y);
+    hand_.Wheel(OneIn(2) ? 1 : -1);
+}
+
+void LeavingWalk::ChangeGrid(int change) {
+    TqvGridLevel& top = grid_->Levels().Item(Below(2));
+    TqvGridLevel& level = OneIn(2) ? top : top.Item(Below(2));
+    auto& master = static_cast<TqvGridTableView&>(*top.GridView());
+    auto& view = static_cast<TqvGridTableView&>(*level.GridView());
+    TqvGridColumn& column = view.Column(Below(2));
+    TqvDataFilterCriteria& filter = view.DataController().Filter();
+    const int record = Below(4);
+    Note("grid: change " + std::to_string(change) + " of level " + std::to_string(top.Index()) +
+         (level.IsTop() ? "" : "." + std::to_string(level.Index())) + ", column " + std::to_string(column.ID()) +
+         ", record " + std::to_string(record));
+    switch (change) {
+        case 0: return top.SetActive(true);
+        case 1: return level.SetVisible(!level.Visible());
+        case 2: return column.SetVisible(!column.Visible());
+        case 3: column.ChangeGroupIndex(column.GroupIndex() < 0 ? 0 : -1); return;
+        case 4: return view.Preview().SetColumn(view.Preview().Column() ? nullptr : &column);
+        case 5: return view.OptionsSelection().SetCellSelect(!view.OptionsSelection().CellSelect());
+        case 6: return filter.SetActive(!filter.IsFiltering());
+        case 7: return column.SetSortOrder(TqvDataSortOrder(Below(3)));
+        case 8: return level.SetGridView(nullptr);
+        case 9: return OneIn(4) ? Release(&level) : void();
+        case 10: return OneIn(4) ? texts_.Forget(view), Release(&view) : void();
+        case 16: return OneIn(4) ? Release(grid_.Get()) : void();
+        case 11: grid_->SetEnabled(false); return grid_->SetEnabled(true);
+        case 12: grid_->SetVisible(false); return grid_->SetVisible(true);
+        case 13: return grid_->SetParent(&AnyForm());
+        case 14: return master.DataController().SetValue(record, 2, OneIn(2) ? 500 : 5);
+        case 15: return master.Details().Collapse(record, Recurse::No);
+        default: return master.Details().Expand(record, Recurse::No);
+    }
+}
+
+void LeavingWalk::ChangeForms(int change) {
+    TqvTabSheet& page = *AnyOf(pages_);
+    TqvComboBox& editor = *AnyOf(editors_);
+    Note("forms: change " + std::to_string(change));
+    switch (change) {
+        case 0: return page.PageControl()->SetActivePage(&page);
+        case 1: return page.SetTabVisible(!page.TabVisible());
+        case 2: return OneIn(3) ? Release(&page) : void();
+        case 3: return page.SetPageControl(AnyOf(page_controls_));
+        case 4: return editor.SetVisible(!editor.Visible());
+        case 5: return editor.SetEnabled(!editor.Enabled());
+        case 6: return OneIn(3) ? Release(&editor) : void();
+        case 7: return Place(editor);
+        case 8: return AnyForm().StoreTyping();
+        case 9: return AnyForm().Hide();
+        case 10: return AnyForm().Show();
+        default: return editor.SetFocus();
+    }
+}
+
+// --- what holds after each step
+
+void LeavingWalk::Check(int refused_before) {
+    EXPECT_LE(int(messages_.size()), refused_before * changes_) << "one message is enough: " << messages_.front();
+    const TWinControl* const focus = Desk::Get().Focus();
+    EXPECT_TRUE(!focus || (focus->IsWindowVisible() && focus->CanFocus())) << "nobody sees where the keys go";
+    const bool is_form_shown = forms_[0]->Visible() || forms_[1]->Visible();
+    EXPECT_TRUE(focus || !is_form_shown) << "nobody has the keys";
+    if (grid_ && grid_->ContainsControl(focus) && grid_->ActiveView()) {
+        const TqvCustomGridView* const view = grid_->FocusedView();
+        EXPECT_TRUE(view && view->CanFocus() && view->Site().HoldsFocus()) << "the focused view has no keys";
+    }
+    texts_.Check();
+}
+
+}  // namespace
+
+TEST(RandomWalk, LosesNoAcceptedText) {
+    const StartUp library = StartLibrary();
+    Clock::Hold(QDateTime({2024, 5, 15}, {12, 0}));
+    LeavingWalk(unsigned(NumberFromOutside("KWV_WALK_SEED", 1))).Run(NumberFromOutside("KWV_WALK_STEPS", 250));
+    Clock::Release();
+}
+
+}  // namespace kwv
