@@ -35,18 +35,27 @@ QString TqvCustomTextEditLookupData::GetItem(int index) const {
     return edit_.ActiveProperties().LookupItems().Get(index);
 }
 
-int TqvCustomTextEditLookupData::FindItemByText(const QString& text) const {
-    for (int index = 0, count = GetItemCount(); index < count; ++index)
-        if (SameText(GetItem(index), text))
+template <class Matches>
+int TqvCustomTextEditLookupData::FindItem(const QString& text, int from, MissedText& missed, Matches matches) const {
+    const int count = GetItemCount(), revision = edit_.ActiveProperties().LookupItemsRevision();
+    const bool is_known = RemembersMisses && missed.Revision == revision && missed.Text == text;
+    for (int index = is_known ? std::max(from, missed.Count) : from; index < count; ++index)
+        if (matches(GetItem(index)))
             return index;
+    if (from == 0)
+        missed = {text, revision, count};
     return -1;
 }
 
+int TqvCustomTextEditLookupData::FindItemByText(const QString& text) const {
+    return FindItem(text, 0, missed_whole_, [&](const QString& item) { return SameText(item, text); });
+}
+
 int TqvCustomTextEditLookupData::FindItemByBeginning(const QString& text, int from) const {
-    for (int index = from, count = text.isEmpty() ? 0 : GetItemCount(); index < count; ++index)
-        if (GetItem(index).startsWith(text, Qt::CaseInsensitive))
-            return index;
-    return -1;
+    if (text.isEmpty())
+        return -1;
+    return FindItem(text, from, missed_beginning_,
+                    [&](const QString& item) { return item.startsWith(text, Qt::CaseInsensitive); });
 }
 
 QString TqvCustomTextEditLookupData::ComposeDisplayText(const Variant& key) const {

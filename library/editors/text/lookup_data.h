@@ -38,6 +38,10 @@ public:
     // The text of the item with that key, empty for a key that no item has.
     QString ComposeDisplayText(const Variant& key) const;
 
+    // Whether a text that was searched for in vain is searched for only in the items that were added since.
+    // LookupDataOf sets it where all items are lookup items; others may change without telling.
+    bool RemembersMisses = false;
+
     // --- choosing. The key of an item is its index, and −1 is none.
     Variant GetItemKey() const { return item_key_; }
     // Chooses the item, which the editor then shows.
@@ -90,6 +94,15 @@ protected:
     void SetCurrentItemIndex(int index);
 
 private:
+    // A text that the first items don't have. Each item that is added has the editor's text searched for.
+    struct MissedText {
+        QString Text;
+        int Revision = -1;  // of the lookup items
+        int Count = 0;
+    };
+    template <class Matches>
+    int FindItem(const QString& text, int from, MissedText& missed, Matches matches) const;
+
     bool IsItem(int index) const { return index >= 0 && index < GetItemCount(); }
     bool IsShown(int index) const;
     bool IsListShown() const;
@@ -101,6 +114,7 @@ private:
     WeakLink<TqvCustomEditListBox> list_;
     int item_key_ = -1;
     int current_index_ = -1;
+    mutable MissedText missed_whole_, missed_beginning_;
 };
 
 }  // namespace kwv

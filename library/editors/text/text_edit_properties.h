@@ -35,13 +35,62 @@ struct TqvEditFormatInfo {
     bool IsDisplayTextProvided = false;
 };
 
+// Knows whether it has only grown at its end, so that a text needn't be searched for in all of it again.
+class LookupItemList : public TStringList {
+public:
+    // Another number after any other change, and not that of another list.
+    int Revision() const { return revision_; }
+
+    void Put(int index, const QString& text) override {
+        Revise();
+        TStringList::Put(index, text);
+    }
+    void Insert(int index, const QString& text, TPersistent* object = nullptr) override {
+        if (index < Count())
+            Revise();
+        TStringList::Insert(index, text, object);
+    }
+    int Add(const QString& text, TPersistent* object = nullptr) override {
+        if (Sorted())
+            Revise();
+        return TStringList::Add(text, object);
+    }
+    void Delete(int index) override {
+        Revise();
+        TStringList::Delete(index);
+    }
+    void Clear() override {
+        Revise();
+        TStringList::Clear();
+    }
+    void SortBy(const std::function<int(int first, int second)>& compare) override {
+        Revise();
+        TStringList::SortBy(compare);
+    }
+
+private:
+    void Revise() { revision_ = ++last_revision_; }
+
+    inline static int last_revision_ = 0;
+    int revision_ = ++last_revision_;
+};
+
 using TqvNewLookupDisplayTextEvent = Event<TPersistent& /*sender*/, const QString& /*text*/>;
+
+// Lookup data that has no items of its own, but only the lookup items of the properties.
+template <class LookupData>
+concept HasOnlyLookupItems = requires {
+    requires std::is_same_v<decltype(&LookupData::GetItem), QString (TqvCustomTextEditLookupData::*)(int) const>;
+    requires std::is_same_v<decltype(&LookupData::GetItemCount), int (TqvCustomTextEditLookupData::*)() const>;
+};
 
 // Makes the lookup data of an editor: `return LookupDataOf<TqvComboBoxLookupData>;`
 using TqvTextEditLookupDataClass = std::unique_ptr<TqvCustomTextEditLookupData> (*)(TqvCustomTextEdit& edit);
 template <class LookupData>
 std::unique_ptr<TqvCustomTextEditLookupData> LookupDataOf(TqvCustomTextEdit& edit) {
-    return std::make_unique<LookupData>(edit);
+    auto data = std::make_unique<LookupData>(edit);
+    data->RemembersMisses = HasOnlyLookupItems<LookupData>;
+    return data;
 }
 
 // Whether there is a caret to type at. In the other styles the editor paints the text itself.
@@ -129,6 +178,7 @@ public:
 
     // --- lookup items
     TStringList& LookupItems() const { return lookup_items_; }
+    int LookupItemsRevision() const { return lookup_items_.Revision(); }
     void SetLookupItems(const TStrings& value) { lookup_items_.Assign(value); }
     bool LookupItemsSorted() const { return lookup_items_.Sorted(); }
     void SetLookupItemsSorted(bool value);
@@ -225,7 +275,7 @@ private:
     friend class TqvTextEditPropertiesValues;
     bool IsHideCursorStored() const { return false; }  // ViewStyle says it.
 
-    mutable TStringList lookup_items_;
+    mutable LookupItemList lookup_items_;
     QString display_format_, edit_format_;
     int max_length_ = 0;
     QString ime_name_;

@@ -164,6 +164,23 @@ TEST_F(Lookup, TheKeyFollowsATextOnlyToItsOwnItem) {
     EXPECT_EQ(follow(u"Pe"_qs), std::pair(-1, -1));
 }
 
+TEST_F(Lookup, ATextIsSearchedOnlyInTheItemsThatAreNew) {
+    static_assert(HasOnlyLookupItems<TqvCustomTextEditLookupData> && !HasOnlyLookupItems<ListedItems>);
+    constexpr int Count = 1000;
+    auto& edit = AddChoice(Edit);
+    auto& data = static_cast<ListedItems&>(*edit.LookupData());
+    data.RemembersMisses = true;  // it only counts
+    TStringList& items = edit.Properties().LookupItems();
+    edit.SetText(u"Zebra"_qs);
+    data.AskedItems = 0;
+    for (int item = 0; item < Count; ++item)
+        items.Add(QString::number(item));
+    EXPECT_LT(data.AskedItems, 20 * Count);
+    EXPECT_EQ(edit.ItemIndex(), -1);
+    items.Put(2, u"zebra"_qs);
+    EXPECT_EQ(edit.ItemIndex(), 2);
+}
+
 TEST_F(Lookup, ATextIsFoundWhenItsItemComes) {
     auto& edit = AddChoice(Edit);
     auto& data = static_cast<ListedItems&>(*edit.LookupData());

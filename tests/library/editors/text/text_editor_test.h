@@ -50,8 +50,12 @@ struct TNumberEdit : TEditWith<NumberProperties> {
 struct ListedItems : TqvCustomTextEditLookupData {
     using TqvCustomTextEditLookupData::TqvCustomTextEditLookupData;
     TqvCustomEditListBox* CreateListBox(TWinControl& owner) override { return Create<TqvCustomEditListBox>(&owner); }
-    QString GetItem(int index) const override { return Prefix + TqvCustomTextEditLookupData::GetItem(index); }
+    QString GetItem(int index) const override {
+        ++AskedItems;
+        return Prefix + TqvCustomTextEditLookupData::GetItem(index);
+    }
     QString Prefix;
+    mutable int AskedItems = 0;
 };
 
 struct ChoiceProperties : TqvCustomTextEditProperties {
