@@ -55,6 +55,15 @@ void Figure(const char* name, double ratio, Target target) {
     std::fflush(stdout);
 }
 
+void GrowthFigure(const char* name, int few, const std::function<double(int count)>& seconds_for) {
+    std::vector<double> ratios;
+    for (int run = 0; run < 3; ++run) {
+        const double few_take = seconds_for(few);
+        ratios.push_back(seconds_for(4 * few) / few_take);
+    }
+    Figure(name, Median(ratios), AtMost(6));
+}
+
 int ExitCode() { return all_hold ? 0 : 1; }
 
 }  // namespace kwv

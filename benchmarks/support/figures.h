@@ -37,6 +37,10 @@ constexpr Target AtLeast(double value) { return {Target::Bound::AtLeast, value};
 // Prints one line: name, ratio, target, whether it holds.
 void Figure(const char* name, double ratio, Target target);
 
+// The time for four times as many things, to that for a few: 4 when each of them costs the same, 16 when each costs as
+// much as there are others. The work is given how many, and answers the seconds that they took.
+void GrowthFigure(const char* name, int few, const std::function<double(int count)>& seconds_for);
+
 // What main returns: 1 when a figure fell short.
 int ExitCode();
 
