@@ -4,6 +4,7 @@
 #include "library/foundation/drawing/measuring_canvas.h"
 #include "platform/controls/edit.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/under_pointer.h"
 
 namespace kwv {
 
@@ -50,7 +51,7 @@ void TqvCustomEdit::CalculateViewInfoAt(const EditMouse& mouse) {
 void TqvCustomEdit::CalculateViewInfoAtCursor() {
     const Desk& desk = Desk::Get();
     EditMouse mouse{.Held = desk.Shift()};
-    if (ContainsControl(desk.WindowAt(desk.Pointer())))
+    if (IsUnderPointer(*this))
         mouse.At = ScreenToClient(desk.Pointer());
     CalculateViewInfoAt(mouse);
 }

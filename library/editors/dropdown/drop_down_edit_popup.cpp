@@ -4,6 +4,7 @@
 #include "library/editors/text/lookup_data.h"
 #include "platform/base/finally.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/under_pointer.h"
 
 namespace kwv {
 
@@ -113,8 +114,7 @@ void TqvCustomDropDownEdit::ChangeItem(void (TqvCustomTextEditLookupData::*chang
 }
 
 void TqvCustomDropDownEdit::PopupWindowClosed() {
-    const Desk& desk = Desk::Get();
-    hot_while_dropped_down_ = desk.Shift().testFlag(Shift::Left) && ContainsControl(desk.WindowAt(desk.Pointer()));
+    hot_while_dropped_down_ = Desk::Get().Shift().testFlag(Shift::Left) && IsUnderPointer(*this);
     const auto finish = [this] {
         DoFinalizePopup();
         UpdateStateFromCursor();

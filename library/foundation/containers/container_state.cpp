@@ -3,6 +3,7 @@
 #include "library/foundation/containers/container.h"
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/under_pointer.h"
 
 namespace kwv {
 
@@ -10,9 +11,8 @@ using enum TqvContainerStateItem;
 
 void TqvContainer::UpdateStateFromCursor(bool is_mouse_event) {
     const Desk& desk = Desk::Get();
-    const bool is_inside = ContainsControl(desk.WindowAt(desk.Pointer()));
-    UpdateState(is_inside ? ScreenToClient(desk.Pointer()) : TPoint{-1, -1}, MouseButton::None, desk.Shift(),
-                is_mouse_event);
+    UpdateState(IsUnderPointer(*this) ? ScreenToClient(desk.Pointer()) : TPoint{-1, -1}, MouseButton::None,
+                desk.Shift(), is_mouse_event);
 }
 
 void TqvContainer::UpdateState(TPoint at, MouseButton button, ShiftState shift, bool is_mouse_event) {
