@@ -1,5 +1,6 @@
 #include "platform/objects/component.h"
 
+#include "platform/base/erase_from_back.h"
 #include "platform/base/guard.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/released.h"
@@ -55,8 +56,7 @@ void TComponent::RemoveComponent(TComponent& component) {
     if (component.owner_ != this)
         return;
     RemoveFromIndex(component);
-    // What came last mostly goes first.
-    components_.erase(std::prev(std::find(components_.rbegin(), components_.rend(), &component).base()));
+    EraseFromBack(components_, &component);
     component.owner_ = nullptr;
     Notification(component, Operation::Remove);
 }

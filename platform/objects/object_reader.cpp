@@ -227,7 +227,6 @@ void ObjectReader::ReadObject(TComponent& component, const StoredObject& stored,
     };
     component.ReadState(read, parent);
     component.SetState(ComponentState::Reading, false);
-    std::erase(read_, &component);
     read_.emplace_back(component);
 }
 
@@ -304,9 +303,13 @@ TComponent* ObjectReader::FindTarget(const QString& name) {
     throw EReadError(u"There is no component %1"_tr.arg(name));
 }
 
+// What several levels have read hears of it once, at its last place.
 void ObjectReader::TellLoaded() {
-    for (const auto& component : read_)
-        if (component)
+    std::unordered_map<const TComponent*, std::size_t> last_places;
+    for (std::size_t place = 0; place < read_.size(); ++place)
+        last_places[read_[place].Get()] = place;
+    for (std::size_t place = 0; place < read_.size(); ++place)
+        if (TComponent* const component = read_[place].Get(); component && last_places[component] == place)
             component->Loaded();
     made_.clear();
 }

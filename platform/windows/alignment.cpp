@@ -68,8 +68,10 @@ void TWinControl::AlignControls(TControl* control, TRect& area) {
         for (const WeakLink<TControl>& child : AlignedTo(align, control))
             if (child && child->Parent() == this)
                 PlaceAligned(*child, area);
-    const std::vector<WeakLink<TControl>> children(controls_.begin(), controls_.end());
-    for (const auto& child : children)
+    std::vector<WeakLink<TControl>> anchored;
+    std::ranges::copy_if(controls_, std::back_inserter(anchored),
+                         [](const TControl* child) { return child->Align() == kwv::Align::None; });
+    for (const auto& child : anchored)
         if (child && child->Align() == kwv::Align::None && child->Parent() == this)
             FollowAnchors(*child);
 }
@@ -89,8 +91,9 @@ std::vector<WeakLink<TControl>> TWinControl::AlignedTo(kwv::Align align, const T
             default: return 0;
         }
     };
-    std::ranges::stable_sort(row, {},
-                             [&](const TControl* child) { return std::pair(distance(child), child != moved); });
+    const auto order = [&](const TControl* child) { return std::pair(distance(child), child != moved); };
+    if (!std::ranges::is_sorted(row, {}, order))  // mostly they stand where they belong
+        std::ranges::stable_sort(row, {}, order);
     return {row.begin(), row.end()};
 }
 

@@ -251,10 +251,9 @@ void TWinControl::EraseBackground(TCanvas& canvas) {
 bool TWinControl::IsPainting() const { return window_ && window_->Painting; }
 
 void TWinControl::PaintControls(TCanvas& canvas) {
-    const std::vector<WeakLink<TControl>> children(controls_.begin(), controls_.end());
+    const std::vector<WeakLink<TControl>> children(controls_.cbegin(), FirstWithWindow(controls_));
     for (const auto& child : children) {
-        const bool is_ours = child && child->Visible() && !dynamic_cast<TWinControl*>(child.Get());
-        if (!is_ours || !canvas.IsVisible(child->BoundsRect()))
+        if (!child || !child->Visible() || !canvas.IsVisible(child->BoundsRect()))
             continue;
         const SavedState saved(canvas);
         canvas.SetViewportOrigin(canvas.ViewportOrigin() + TPoint{child->Left(), child->Top()});

@@ -123,7 +123,8 @@ void TWinControl::PaintTo(TCanvas& canvas, TPoint offset, const TRect& part, boo
         if (!child || child.Get() == stop_at)
             return;
         const TPoint place = TPoint{child->Left(), child->Top()} + ClientOffset();
-        if (child->Visible())
+        if (child->Visible() &&
+            canvas.IsVisible({place.X, place.Y, place.X + child->Width(), place.Y + child->Height()}))
             child->PaintTo(canvas, place, {0, 0, child->Width(), child->Height()}, true, stop_at);
     }
 }

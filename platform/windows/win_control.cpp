@@ -1,4 +1,5 @@
 // The tree of controls, and when each has a window and shows.
+#include "platform/base/erase_from_back.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
@@ -65,9 +66,8 @@ bool TWinControl::ContainsControl(const TControl* control) const {
 
 std::vector<WeakLink<TWinControl>> TWinControl::WindowedChildren() const {
     std::vector<WeakLink<TWinControl>> windows;
-    for (TControl* const child : controls_)
-        if (auto* const window = dynamic_cast<TWinControl*>(child))
-            windows.emplace_back(window);
+    for (auto child = FirstWithWindow(controls_); child != controls_.end(); ++child)
+        windows.emplace_back(static_cast<TWinControl*>(*child));
     return windows;
 }
 
@@ -111,9 +111,9 @@ void TWinControl::RemoveControl(TControl& control) {
         // A popup that has closed with the window has given the focus back to it.
         if (TCustomForm* const form = GetParentForm(this); form && window->ContainsControl(form->ActiveControl()))
             Guarded([&] { form->DefocusControl(*window, true); });
-        std::erase(tab_list_, window);
+        EraseFromBack(tab_list_, window);
     }
-    std::erase(controls_, &control);
+    EraseFromBack(controls_, &control);
     control.parent_ = nullptr;
     if (Is(ComponentState::Destroying))
         return;
@@ -135,11 +135,9 @@ void TWinControl::TellOfChild(TControl& control, bool inserted) {
     Perform(message);
 }
 
-// What has no window is painted by its parent, and so lies behind all that has one.
 void TWinControl::MoveInOrder(TControl& control, bool to_front) {
-    std::erase(controls_, &control);
-    const auto first_window = std::ranges::find_if(
-        controls_, [](const TControl* child) { return dynamic_cast<const TWinControl*>(child) != nullptr; });
+    EraseFromBack(controls_, &control);
+    const auto first_window = FirstWithWindow(controls_);
     const bool has_window = dynamic_cast<const TWinControl*>(&control);
     const auto back = has_window ? first_window : controls_.begin();
     const auto front = has_window ? controls_.end() : first_window;
@@ -180,10 +178,13 @@ void TWinControl::GetChildren(const std::function<void(TComponent&)>& report, co
 // Counts as GetChildren does: others may stand in between.
 void TWinControl::SetChildOrder(TComponent& child, int order) {
     auto* const control = dynamic_cast<TControl*>(&child);
-    if (!control || std::erase(controls_, control) == 0)
+    if (!control || !EraseFromBack(controls_, control))
         return;
     const auto is_next = [&](const TControl* other) { return other->Owner() == child.Owner() && order-- == 0; };
-    controls_.insert(std::ranges::find_if(controls_, is_next), control);
+    const auto place = std::ranges::find_if(std::as_const(controls_), is_next);
+    const auto first_window = FirstWithWindow(controls_);
+    const bool has_window = dynamic_cast<TWinControl*>(control);
+    controls_.insert(has_window ? std::max(place, first_window) : std::min(place, first_window), control);
     control->Placed(control->BoundsRect());
 }
 

@@ -1,4 +1,4 @@
-// What a control has while it has a window. Shared by the sources of TWinControl.
+// What the sources of TWinControl share: what a control has while it has a window, and the order of its children.
 #pragma once
 
 #include "platform/windows/win_control.h"
@@ -20,5 +20,11 @@ struct TWinControl::Window {
     // Called when the window ends. Until the next paint job is over, its image may serve a new window of that size.
     static void PassOnImage(const TWinControl& control);
 };
+
+// The first child that has a window. Those without one are painted by their parent, and so lie behind all others.
+inline auto FirstWithWindow(const std::vector<TControl*>& children) {
+    return std::ranges::partition_point(children,
+                                        [](const TControl* child) { return !dynamic_cast<const TWinControl*>(child); });
+}
 
 }  // namespace kwv

@@ -46,6 +46,15 @@ protected:
     }
 };
 
+// Without a window: its parent paints it.
+class TPatch : public TControl {
+public:
+    using TControl::TControl;
+
+protected:
+    void PaintIn(TCanvas& canvas) override { canvas.FillRect({0, 0, Width(), Height()}, clRed); }
+};
+
 }  // namespace
 
 TEST_F(Painting, StaysRightThroughRandomSteps) {
@@ -113,6 +122,22 @@ IHHHHHHKKKII
 FFFFHHHHHHFF
 FFFFFFFFFFFF
 )");
+}
+
+TEST_F(Painting, ShowsWhatHasNoWindowBelowTheOthersWhateverPlaceAFormGivesIt) {
+    auto* const patch = Create<TPatch>(form.get());
+    patch->SetParent(form.get());
+    patch->SetBounds(0, 0, 20, 20);
+    TWitness* const witness = Add("witness", 10, 0, 20, 20);
+    witness->SetColor(clYellow);
+    Show();
+    for (TControl* const moved : std::initializer_list<TControl*>{patch, witness})
+        for (const int place : {0, 1}) {
+            form->SetChildOrder(*moved, place);
+            form->InvalidateWithChildren();
+            EXPECT_EQ(PixelOf(form->Picture(), 5, 5), clRed);
+            EXPECT_EQ(PixelOf(form->Picture(), 15, 5), clYellow);
+        }
 }
 
 TEST_F(Painting, LeavesOneColourOfAFormOut) {
