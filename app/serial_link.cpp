@@ -18,21 +18,22 @@ namespace {
 // What the last command left on a line that didn't get or give all in time.
 struct Remains {
     bool HalfCommand = false;
-    QDeadlineTimer LateAnswer;  // until then one may come
+    std::optional<QDeadlineTimer> LateAnswer;  // is still to come, and the next question waits for it until then
 };
 
-void DropLateAnswer(SerialDevice& line, QDeadlineTimer until) {
-    while (!until.hasExpired()) {
-        const QByteArray chunk = line.Read(until);
-        if (chunk.isEmpty() || chunk.endsWith('\n'))
-            return;
-    }
+// Whether it has come.
+bool DropLateAnswer(SerialDevice& line, QDeadlineTimer until) {
+    QByteArray chunk;
+    do
+        chunk = line.Read(until);
+    while (!chunk.isEmpty() && !chunk.endsWith('\n'));
+    return !chunk.isEmpty();
 }
 
 // The log gets each byte as it comes, and of a line that doesn't end the beginning.
-QByteArray ReadLine(SerialDevice& line) {
+QByteArray ReadLine(SerialDevice& line, std::chrono::milliseconds time) {
     constexpr qsizetype LoggedBytes = 1024;
-    const QDeadlineTimer until(1s, Qt::PreciseTimer);
+    const QDeadlineTimer until(time, Qt::PreciseTimer);
     QByteArray received, chunk;
     do {
         chunk = line.Read(until);
@@ -45,19 +46,23 @@ QByteArray ReadLine(SerialDevice& line) {
     return received;
 }
 
-QString ReadReply(SerialDevice& line) {
-    QByteArray received = ReadLine(line);
+QString ReadReply(SerialDevice& line, bool is_late_one_missing) {
+    QByteArray received = ReadLine(line, 1s);
+    // An instrument that was busy answers all that it was asked in one go, and the last question last.
+    for (QByteArray next = received; is_late_one_missing && next.endsWith('\n'); next = ReadLine(line, 100ms))
+        received = next;
     if (!received.endsWith('\n'))
         return {};  // half a reply could be read as a wrong number
     received.chop(1);
+    received.remove(0, received.lastIndexOf('\n') + 1);
     const QString reply = FromCodePage(received);
     WriteLog(u"rece:"_qs + reply, u"comm"_qs);
     return reply;
 }
 
 CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& command, bool reply_wanted) {
-    if (reply_wanted)
-        DropLateAnswer(line, std::exchange(remains.LateAnswer, {}));
+    const auto late_answer = reply_wanted ? std::exchange(remains.LateAnswer, {}) : std::nullopt;
+    const bool is_late_one_missing = late_answer && !DropLateAnswer(line, *late_answer);
 
     // An empty line ends half a command: the new one would otherwise be read as the rest of it.
     const QByteArray beginning = remains.HalfCommand ? "\n" : "";
@@ -65,7 +70,7 @@ CommandResult Exchange(SerialDevice& line, Remains& remains, const QByteArray& c
     result.Delivered = line.Write(beginning + command, QDeadlineTimer(1s, Qt::PreciseTimer));
     remains.HalfCommand = !result.Delivered;
     if (result.Delivered && reply_wanted)
-        result.Reply = ReadReply(line);
+        result.Reply = ReadReply(line, is_late_one_missing);
     if (reply_wanted && result.Reply.isEmpty())
         remains.LateAnswer = QDeadlineTimer(1s);
     return result;

@@ -88,6 +88,11 @@ TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
     instrument.Line.AnswerNext({{"second\n"}});
     EXPECT_EQ(SendCommand(3, u"KEY KEY_OK"_qs, true).Reply, QString());
     EXPECT_EQ(SendCommand(3, u"KEY K_TRIG"_qs, true).Reply, u"second");
+
+    instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 2200}});  // busy, and then it answers both
+    instrument.Line.AnswerNext({{.Bytes = "second\n", .After = 20}});
+    EXPECT_EQ(SendCommand(3, kQuery, true).Reply, QString());
+    EXPECT_EQ(SendCommand(3, kQuery, true).Reply, u"second");
 }
 
 TEST(SerialLink, HalfACommandDoesNotSpoilTheNextOne) {
