@@ -69,8 +69,10 @@ std::optional<QByteArray> AppendedFiles::Read(const QString& path) const {
     QFile file(appended ? program_ : path);
     if (!QFileInfo(file).isFile() || !file.open(QIODevice::ReadOnly))  // a pipe would let us wait for ever
         return {};
+    constexpr std::int64_t Largest = 1 << 28;  // more is a mistake, and may be more than there is memory
     const AppendedFile part = appended ? *appended : AppendedFile{.Size = file.size()};
-    if (part.Offset < 0 || part.Size < 0 || part.Size > file.size() - part.Offset || !file.seek(part.Offset))
+    if (part.Size > Largest || part.Offset < 0 || part.Size < 0 || part.Size > file.size() - part.Offset ||
+        !file.seek(part.Offset))
         return {};
     QByteArray bytes = file.read(part.Size);
     if (bytes.size() != part.Size)
