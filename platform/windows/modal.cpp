@@ -20,7 +20,6 @@ int TCustomForm::ShowModal() {
     RunModally();
     if (IsReleased())
         return mrCancel;
-    // Its result still stands while it is hidden: a control that loses the focus then may take what was typed.
     if (Result == mrNone)
         Result = mrCancel;
     Hide();
@@ -46,14 +45,17 @@ void TCustomForm::RunModally() {
     desk.RunLoop([this] { return IsReleased() || MayEndModal(); });
 }
 
-// A veto or an error on the way out takes the result back, and the form stays.
+// Enter confirms a dialog without moving the focus, so what is being typed is stored here. A refused text, a veto or an
+// error on the way out takes the result back, and the form stays.
 bool TCustomForm::MayEndModal() {
     if (Result == mrNone)
         return false;
     bool closes = false;
     Guarded([&] {
+        if (Result != mrCancel)
+            StoreTyping();
         CloseAction action = CloseAction::Hide;
-        const bool may_close = CloseQuery();
+        const bool may_close = !IsReleased() && CloseQuery();
         if (!IsReleased() && may_close && OnClose)
             OnClose(*this, action);
         closes = may_close && action != CloseAction::None;

@@ -102,12 +102,6 @@ void TqvCustomEdit::FocusChanged() {
     EditFocusChanged();
 }
 
-// A dialog that is confirmed by a key closes without its editor being left.
-void TqvCustomEdit::EditFocusChanged() {
-    RefreshDisplayText();
-    const TCustomForm* const form = GetParentForm(this);
-    if (form && !form->Visible() && form->IsModal() && form->Result != mrNone && form->Result != mrCancel)
-        ValidateEdit(IfInvalid::AnswerFalse);
-}
+void TqvCustomEdit::EditFocusChanged() { RefreshDisplayText(); }
 
 }  // namespace kwv

@@ -370,6 +370,29 @@ TEST_F(CustomEdit, AConfirmedDialogTakesWhatWasTyped) {
     }
 }
 
+TEST_F(CustomEdit, ADialogWithARefusedTextCanOnlyBeCancelled) {
+    const auto dialog = MakeOwned<TForm>();
+    auto& edit = *Create<TqvTextEdit>(dialog.get());
+    edit.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
+    edit.SetParent(dialog.get());
+    QTimer once_refused;
+    QObject::connect(&once_refused, &QTimer::timeout, [&] {
+        if (errors.empty())
+            return;
+        EXPECT_TRUE(edit.Focused());
+        EXPECT_EQ(edit.ComposeDisplayText(), u"x");
+        dialog->Result = mrCancel;
+    });
+    InNextLoop([&] {
+        edit.SetFocus();
+        hand.Type(u"x"_qs);
+        dialog->Result = mrOk;
+        once_refused.start(0);
+    });
+    EXPECT_EQ(dialog->ShowModal(), mrCancel);
+    EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
+}
+
 // --- Buttons
 
 TEST_F(CustomEdit, AButtonIsClickedWhenItIsReleasedWhereItWasPressed) {
