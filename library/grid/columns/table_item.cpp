@@ -195,7 +195,8 @@ void TqvCustomGridTableItem::DataChanged() {
 }
 
 void TqvCustomGridTableItem::ValueTypeClassChanged() {
-    SetEditing(false);
+    if (Editing())
+        view_->Controller().EditingController().LetGo();
     if (data_binding_)
         data_binding_->FilterMRUValueItems().Clear();
     DataChanged();

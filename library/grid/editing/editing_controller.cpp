@@ -255,7 +255,7 @@ bool TqvGridEditingController::IsOnItsRecord() const { return record_ == Present
 bool TqvGridEditingController::IsValueAwaited() const { return DataController().IsEditing() && IsOnItsRecord(); }
 
 void TqvGridEditingController::PostEditValue() {
-    if (!IsEditing() || is_posting_ || !editor_->ModifiedAfterEnter() || !IsOnItsRecord())
+    if (!IsEditing() || is_posting_ || !editor_->ModifiedAfterEnter() || !IsOnItsRecord() || IsRefusalSettled())
         return;
     const InScope posting(is_posting_, true);
     TqvCustomEdit& edit = *editor_;
@@ -276,6 +276,9 @@ void TqvGridEditingController::PostEditValue() {
     if (TqvCustomEditProperties* const shown = item_ ? item_->GetPropertiesForEdit() : nullptr)
         edit.Properties().TransferRuntimeData(*shown);
 }
+
+// A refused text has had its message. It isn't refused again as long as nobody can get back to it.
+bool TqvGridEditingController::IsRefusalSettled() const { return exit_failed_ && !editor_->CanFocusInForm(); }
 
 void TqvGridEditingController::NoteCellValue() {
     if (IsEditing())

@@ -153,6 +153,7 @@ private:
     void HandFocusToSite(const TqvCustomEdit& edit);
     void UpdateEditorBounds();
     int PresentRecord() const;
+    bool IsRefusalSettled() const;
     void CloseByEnter(int& key, ShiftState shift);
     void CloseByEscape(int& key, ShiftState shift);
     void RunPendingEditCheck();

@@ -74,6 +74,7 @@ void TqvGridEditingController::EditorValueChanged() {
 void TqvGridEditingController::EditorExit() {
     if (!HandlesEditorExit())
         return;
+    exit_failed_ = false;
     try {
         HideEditor(Controller().CancelsInsertOnExit() ? TypedValue::Discard : TypedValue::Accept);
     } catch (...) {

@@ -1,4 +1,5 @@
 // The focus of a table view: which row and which item have it, and how it moves on.
+#include "library/editors/control/custom_edit.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/view_data.h"
@@ -40,6 +41,9 @@ void TqvCustomGridTableController::SetFocusedRowIndex(int row) {
     if ((record && !record->CanFocus()) || GridView().IsReleased())
         return;
     const int before = FocusedRowIndex();
+    if (const TqvCustomEdit* const editor = EditingController().Editor();
+        row != before && editor && editor->HasShownPopupWindow())
+        EditingController().HideEditor(TypedValue::Accept);  // the data doesn't know yet what was typed into the popup
     if (!DataController().ChangeFocusedRowIndex(row) || GridView().IsReleased() || !FocusViewOnRecordFocus)
         return;
     const bool enters_detail = GridView().IsDetail() && !GridView().Focused();

@@ -32,7 +32,13 @@ TqvCustomGridTableView::TqvCustomGridTableView(TComponent* owner)
 
 TqvCustomGridTableView::~TqvCustomGridTableView() = default;
 
+// Records that the application keeps outlast the view, so the one in edit is left as when the focus moves on.
 void TqvCustomGridTableView::BeforeDestruction() {
+    if (DataController().IsProviderMode() && !Is(ComponentState::Destroying))
+        Guarded([this] {
+            const bool is_untouched = DataController().GetEditState() == TqvDataEditState::Inserting;
+            is_untouched ? DataController().Cancel() : DataController().Post();
+        });
     TqvCustomGridView::BeforeDestruction();
     navigator_->SetNavigatorBounds({});
     Guarded([this] { navigator_->GetChangeNotifier().RefreshNavigatorButtons(); });

@@ -94,7 +94,8 @@ void TqvCustomGridTableView::DetachItem(TqvCustomGridTableItem& item) {
     if (IndexOfItem(&item) < 0)
         return;
     const Updating update(*this);
-    Guarded([&] { item.SetEditing(false); });
+    if (item.Editing())
+        Controller().EditingController().LetGo();
     if (IndexOfItem(&item) < 0)
         return;
     const int visible_index = item.VisibleIndex();

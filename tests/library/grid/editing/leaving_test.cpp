@@ -10,6 +10,7 @@
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/options/special_row_options.h"
+#include "tests/library/data/controller/list_source.h"
 #include "tests/library/grid/details/sample_details.h"
 
 namespace kwv {
@@ -158,6 +159,64 @@ TEST_F(LeavingWhatIsTypedInto, WhatGoesAnywayDropsARefusedTextWithOneMessage) {
     TypeIntoDetail(u"x"_qs);
     Release(grid);
     EXPECT_EQ(TakeMessages(), 1u);
+}
+
+// The person has been told, and can't get back to it.
+TEST_F(LeavingWhatIsTypedInto, ARefusedTextOutOfReachIsNotRefusedAgain) {
+    TypeIntoMaster(u"x"_qs);
+    Desk::Get().Enter([&] { grid->SetVisible(false); });
+    EXPECT_EQ(TakeMessages(), 1u);
+    EXPECT_NO_THROW(form->StoreTyping());
+    EXPECT_NO_THROW(qty->ChangeGroupIndex(0));
+    grid->SetVisible(true);
+    Settle();
+    EXPECT_EQ(EditorOf(*view), "closed");
+    EXPECT_EQ(qty->GroupIndex(), 0);
+}
+
+TEST_F(LeavingWhatIsTypedInto, RecordsOfTheApplicationOutlastWhatShowsThem) {
+    ListSource source(3);
+    const std::function<void()> ways[] = {
+        [&] { Release(qty); },
+        [&] { Release(view); },
+        [&] { Release(grid); },
+    };
+    for (const auto& way : ways) {
+        SCOPED_TRACE(&way - ways);
+        source.All = {{1, {u"Li"_qs, u"Wuhan"_qs, 5}}};
+        Data().SetCustomDataSource(&source);
+        Controller().SetFocusedRowIndex(0);
+        TypeIntoMaster(u"42"_qs);
+        way();
+        EXPECT_EQ(source.All[0].Values[2].ToInt(), 42);
+        if (&way != std::end(ways) - 1)
+            StartAnew();
+    }
+}
+
+TEST_F(LeavingWhatIsTypedInto, APopupIsStoredBeforeTheProgramMovesOn) {
+    name->SetRepositoryItem(Create<TqvEditRepositoryBlobItem>(form.get()));
+    name->SetFocused(true);
+    InNextLoop([&] {
+        hand.Type(u"Ed"_qs);
+        Controller().SetFocusedRowIndex(Bo);
+    });
+    hand.Key(u"F2"_qs);
+    EXPECT_EQ(Rows(), "EdLi An Bo Cy Di");
+}
+
+TEST_F(LeavingWhatIsTypedInto, AConfirmedDialogStoresIt) {
+    const auto dialog = MakeOwned<TForm>();
+    grid->SetParent(dialog.get());
+    InNextLoop([&] {
+        Site().SetFocus();
+        TypeIntoMaster(u"42"_qs);
+        dialog->Result = mrOk;
+    });
+    EXPECT_EQ(dialog->ShowModal(), mrOk);
+    EXPECT_EQ(Data().GetValue(Li, qty->Index()).ToInt(), 42);
+    EXPECT_FALSE(Data().IsEditing());
+    grid->SetParent(form.get());
 }
 
 TEST_F(LeavingWhatIsTypedInto, AnotherLevelHasTheKeysWhenTheFormIsActiveAgain) {
