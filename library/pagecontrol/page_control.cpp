@@ -197,14 +197,17 @@ bool TqvPageControl::HasFocusInside(const TqvTabSheet* page) const {
     return form && page && page->ContainsControl(form->ActiveControl());
 }
 
-// The focus first goes to the old page itself. So the control that has it can refuse to be left while it is still
-// shown.
+// What is being typed on the old page is stored first, also while another form is the active one. Then the focus goes
+// to that page itself, so that the control that has it can refuse to be left while it is still shown.
 void TqvPageControl::ChangeActivePage(TqvTabSheet* page) {
     const auto is_still_wanted = [&] { return page != active_page_ && (!page || Owns(page)) && !IsReleased(); };
     if (page == active_page_ || !CanChangePage(page) || !is_still_wanted())
         return;
     const bool has_focus = HasFocusInside(active_page_);
     if (has_focus) {
+        active_page_->StoreTyping();
+        if (!is_still_wanted())
+            return;
         GetParentForm(this)->SetActiveControl(active_page_);
         const TCustomForm* const form = GetParentForm(this);
         if (!form || form->ActiveControl() != active_page_ || !is_still_wanted())

@@ -152,6 +152,24 @@ TEST_F(Pages, StayWhenTheFocusCantLeave) {
     edit->OnExit = {};
 }
 
+TEST_F(Pages, AreAskedForWhatIsTypedWhileAnotherFormIsActive) {
+    struct TRefusing : TCustomEdit {
+        using TCustomEdit::TCustomEdit;
+        void StoreOwnTyping() override { throw Exception(u"invalid"_qs); }
+    };
+    auto* const edit = Put<TRefusing>(a);
+    Show();
+    edit->SetFocus();
+    const auto other = MakeOwned<TForm>();
+    other->Show();
+    SettleActive();
+    EXPECT_ANY_THROW(control->SetActivePage(b));
+    EXPECT_EQ(Tabs(), "[A]BC");
+    Release(edit);
+    control->SetActivePage(b);
+    EXPECT_EQ(Tabs(), "A[B]C");
+}
+
 TEST_F(Pages, TheNeighbourOfAPageThatLeavesTakesOver) {
     auto* const on_b = Put<TCustomEdit>(b);
     auto* const on_c = Put<TCustomEdit>(c);
