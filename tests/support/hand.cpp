@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QProcess>
+#include <QScreen>
 #include <QTimer>
 #include <QWindow>
 
@@ -62,6 +63,12 @@ void Outside(const QString& command) {
         tool.waitForFinished(5);
     }
     Settle();
+}
+
+// The display counts its own pixels, of which ours may have several.
+QString ToolPointer(TPoint screen) {
+    const double scale = QGuiApplication::primaryScreen()->devicePixelRatio();
+    return QStringLiteral("mousemove %1 %2 ").arg(int(screen.X * scale)).arg(int(screen.Y * scale));
 }
 
 // Under load an event may take its time through the window manager.
@@ -167,7 +174,7 @@ void Hand::SendMouse(const std::function<void(QWidget& widget, QPoint at)>& send
 void Hand::Move(TPoint screen) {
     at_ = screen;
     if (IsRealDisplay())
-        return Outside(QStringLiteral("mousemove %1 %2").arg(at_.X).arg(at_.Y));
+        return Outside(ToolPointer(at_));
     SendMouse([](QWidget& widget, QPoint at) { MoveMouse(widget, at); });
 }
 
@@ -218,8 +225,7 @@ void Hand::Click(const TControl& control, int x, int y, MouseButton button) {
 void Hand::DoubleClick(const TControl& control, int x, int y) {
     const TPoint screen = control.ClientToScreen({x, y});
     if (IsRealDisplay())
-        return PressOutside(
-            QStringLiteral("mousemove %1 %2 click --repeat 2 --delay 50 1").arg(screen.X).arg(screen.Y));
+        return PressOutside(ToolPointer(screen) + QStringLiteral("click --repeat 2 --delay 50 1"));
     Move(screen);
     pause_ = 50;
     for (int click = 0; click < 2; ++click) {
