@@ -1,16 +1,21 @@
-// A person types into a table with details, into editors and onto pages, on two forms, and one text in three is
-// refused. In between the person goes elsewhere, and the program takes away what is being typed into. After each step
-// the keys go where the person can see it, Escape frees a refused text, and no text that was accepted is missing from
-// the data.
+// A person types into a table with details, into editors and onto pages, on two forms and one in a window of plain Qt,
+// and one text in three is refused. In between the person goes elsewhere, and the program takes away what is being
+// typed into, also while a dialog is open. After each step the keys go where the person can see it, Escape frees a
+// refused text, and no text that was accepted is missing from the data.
 //
 // KWV_WALK_STEPS and KWV_WALK_SEED make it another walk. When it fails, it prints its last steps.
 #include "library/data/controller/filtering/data_filter.h"
+#include "library/data/controller/table/record_source.h"
+#include "library/editors/set/repository/repository_items.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/details/level_options.h"
 #include "library/grid/details/master/grid_details.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/options/options_data.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/options_view.h"
 #include "library/grid/options/preview.h"
+#include "library/grid/options/special_row_options.h"
 #include "library/pagecontrol/page_control.h"
 #include "library/start_up.h"
 #include "platform/base/clock.h"
@@ -18,11 +23,47 @@
 #include "tests/library/whole/typed_texts.h"
 #include "tests/library/whole/walk.h"
 
+#include <QApplication>
+#include <QLineEdit>
+#include <QVBoxLayout>
 #include <gtest/gtest.h>
 #include <iostream>
+#include <list>
 
 namespace kwv {
 namespace {
+
+// Records of the application, which outlast the view that shows them.
+class OwnRecords : public TqvCustomRecordSource {
+public:
+    explicit OwnRecords(std::set<QString>& stored) : stored_(stored) {}
+
+    std::vector<int> LoadRecords(const TqvCustomDataController&) override {
+        std::vector<int> numbers;
+        for (const auto& [number, values] : records_)
+            numbers.push_back(number);
+        return numbers;
+    }
+    int AppendSourceRecord(const TqvCustomDataController&) override {
+        records_[++last_number_];
+        return last_number_;
+    }
+    void DeleteSourceRecord(int record) override { records_.erase(record); }
+    Variant GetValue(int record, int item) override { return records_[record][item]; }
+    void SetValue(int record, int item, const Variant& value) override {
+        records_[record][item] = item == 0 || !value.HasValue() ? value : Variant(value.ToInt());
+        stored_.insert(value.ToString());
+    }
+
+private:
+    std::map<int, std::map<int, Variant>> records_;
+    int last_number_ = 0;
+    std::set<QString>& stored_;
+};
+
+TqvGridColumn& ColumnOf(const TqvGridTableView& view, int id) {
+    return static_cast<TqvGridColumn&>(*view.FindItemByID(id));
+}
 
 class LeavingWalk {
 public:
@@ -38,36 +79,44 @@ private:
         std::erase_if(all, [](const auto& link) { return !link; });
         return all.empty() ? nullptr : all[std::size_t(Below(int(all.size())))].Get();
     }
-    TForm& AnyForm() { return *forms_[Below(2)]; }
+    TForm& AnyForm() { return *forms_[Below(3)]; }
     void Note(const std::string& words) { steps_.back() += " " + words; }
 
     void Complete();
     void CompleteGrid();
     void CompleteLevel(TqvGridLevel& level);
-    TqvGridTableView& NewView();
+    TqvGridTableView& NewView(bool has_own_records);
     void AddPages(TForm& form);
     void AddPage();
     void AddEditor();
     void Place(TqvComboBox& editor);
 
     void TakeStep();
+    void ChangeProgram();
+    void ChangeProgramDuringDialog();
     void TypeText();
     void TakeBack();
     void PressKey();
     void UseMouse();
     void ChangeGrid(int change);
+    void MoveOutOfFilter(TqvGridTableView& view, int record);
+    void InsertRecord(TqvGridTableView& view, int record);
+    void DeleteRecord(TqvGridTableView& view, int record);
     void ChangeForms(int change);
     void Check(int refused_before);
 
     std::mt19937 random_;
-    Owned<TForm> forms_[2];
+    QWidget host_;
+    QLineEdit line_{&host_};
+    Owned<TForm> forms_[3];  // the last one stands in the host
+    std::list<OwnRecords> records_;
+    TqvEditRepositoryItem* shared_ = nullptr;
     WeakLink<TqvGridControl> grid_;
     std::vector<WeakLink<TqvPageControl>> page_controls_;
     std::vector<WeakLink<TqvTabSheet>> pages_;
     std::vector<WeakLink<TqvComboBox>> editors_;
     TypedTexts texts_;
     int last_text_ = 100;
-    int changes_ = 1;  // by the program in the present step
     std::vector<std::string> messages_, steps_;
     ExceptionHandler handler_;
     Hand hand_;
@@ -81,6 +130,15 @@ LeavingWalk::LeavingWalk(unsigned seed) : random_(seed) {
         forms_[index]->SetBounds(index * 440, 0, 430, 460);
         forms_[index]->Show();
     }
+    forms_[2] = MakeOwned<TForm>();
+    auto* const layout = new QVBoxLayout(&host_);
+    layout->addWidget(&line_);
+    layout->addWidget(forms_[2]->Widget(), 1);
+    host_.setGeometry(0, 480, 430, 460);
+    host_.show();
+    auto& shared = *Create<TqvEditRepositoryTextItem>(forms_[0].get());
+    shared.Properties().OnValidate = TypedTexts::Validate;
+    shared_ = &shared;
     // A dialog is closed as soon as it opens.
     QObject::connect(&loop_watch_, &QTimer::timeout, [this] {
         if (Desk::Get().LoopDepth() > 0)
@@ -99,11 +157,10 @@ LeavingWalk::~LeavingWalk() {
 void LeavingWalk::Run(int steps) {
     for (int step = 0; step < steps && !::testing::Test::HasFailure(); ++step) {
         steps_.push_back(std::to_string(step) + ":");
-        messages_.clear();
-        const int refused_before = texts_.RefusedCount();
-        changes_ = 1;
         Desk::Get().Enter([this] { Complete(); });
         Settle();
+        messages_.clear();
+        const int refused_before = texts_.RefusedCount();
         TakeStep();
         Settle();
         Check(refused_before);
@@ -119,6 +176,8 @@ void LeavingWalk::Complete() {
     for (const auto& form : forms_)
         if (!form->Visible() && (OneIn(4) || !Desk::Get().ActiveForm()))
             form->Show();
+    if (!host_.isVisible() && OneIn(4))
+        host_.show();
     CompleteGrid();
     AnyOf(page_controls_);
     while (page_controls_.size() < 2)
@@ -144,7 +203,7 @@ void LeavingWalk::CompleteGrid() {
 // Two levels stand on top, and each has two of details.
 void LeavingWalk::CompleteLevel(TqvGridLevel& level) {
     if (!level.IsRoot() && !level.GridView())
-        level.SetGridView(&NewView());
+        level.SetGridView(&NewView(level.IsTop() && OneIn(2)));
     while ((level.IsRoot() || level.IsTop()) && level.Count() < 2)
         level.Add().SetCaption(level.Count() == 1 ? u"&One"_qs : u"&Two"_qs);
     for (TqvGridLevel* const below : std::vector(level.Items()))
@@ -163,7 +222,7 @@ void Fill(TqvGridTableView& view) {
 }
 
 // The person types into the first two columns. The program fills the hidden one, by which the view is filtered.
-TqvGridTableView& LeavingWalk::NewView() {
+TqvGridTableView& LeavingWalk::NewView(bool has_own_records) {
     auto& view = grid_->CreateView<TqvGridTableView>();
     const Updating update(view);
     view.OptionsView().SetGroupByBox(false);
@@ -177,6 +236,8 @@ TqvGridTableView& LeavingWalk::NewView() {
     view.Column(2).DataBinding().SetValueTypeClass(&TqvIntegerValueType);
     view.Column(2).SetVisible(false);
     TqvGridDataController& data = view.DataController();
+    if (has_own_records)
+        data.SetCustomDataSource(&records_.emplace_back(texts_.Stored()));
     data.Filter().AddCondition(nullptr, &view.Column(2), TqvFilterOperatorKind::Less, 100, u"100"_qs);
     data.OnAfterPost = [this](TqvCustomDataController& posted) {
         texts_.NotePosted(static_cast<TqvGridTableView&>(*posted.GetOwner()));
@@ -236,18 +297,33 @@ void LeavingWalk::TakeStep() {
         return PressKey();
     if (step < 16)
         return UseMouse();
+    OneIn(8) ? ChangeProgramDuringDialog() : ChangeProgram();
+}
+
+void LeavingWalk::ChangeProgram() {
+    constexpr int GridChanges = 27, FormChanges = 16;
     Desk::Get().Enter([this] {
         if (OneIn(3))
-            return ChangeForms(Below(12));
+            return ChangeForms(Below(FormChanges));
         if (!OneIn(4))
-            return ChangeGrid(Below(18));
-        // Each of the two may report a text that the first has only hidden for a moment.
-        changes_ = 2;
+            return ChangeGrid(Below(GridChanges));
         const Updating together(*grid_);
-        ChangeGrid(Below(18));
+        ChangeGrid(Below(GridChanges));
         CompleteGrid();
-        ChangeGrid(Below(18));
+        ChangeGrid(Below(GridChanges));
     });
+}
+
+void LeavingWalk::ChangeProgramDuringDialog() {
+    Note("during a dialog");
+    const auto dialog = MakeOwned<TForm>();
+    dialog->SetBounds(500, 500, 100, 60);
+    InNextLoop([&] {
+        ChangeProgram();
+        Settle();
+        dialog->Result = mrOk;
+    });
+    dialog->ShowModal();
 }
 
 void LeavingWalk::TypeText() {
@@ -293,6 +369,11 @@ void LeavingWalk::UseMouse() {
                                               : *AnyOf(page_controls_);
     const int x = Below(control.Width()), y = Below(choice < 6 ? control.Height() : 20);
     const bool turns_wheel = OneIn(6);
+    if (OneIn(12)) {
+        Note("click the host's line");
+        const QPoint at = line_.mapToGlobal(QPoint(5, 5));
+        return hand_.Click({at.x(), at.y()});
+    }
     Note((turns_wheel ? "wheel over " : "click ") + control.Class().Name().toStdString() + " " + std::to_string(x) +
          "," + std::to_string(y));
     if (!control.IsWindowVisible())
@@ -308,9 +389,9 @@ void LeavingWalk::ChangeGrid(int change) {
     TqvGridLevel& level = OneIn(2) ? top : top.Item(Below(2));
     auto& master = static_cast<TqvGridTableView&>(*top.GridView());
     auto& view = static_cast<TqvGridTableView&>(*level.GridView());
-    TqvGridColumn& column = view.Column(Below(2));
+    TqvGridColumn& column = ColumnOf(view, Below(2));
     TqvDataFilterCriteria& filter = view.DataController().Filter();
-    const int record = Below(4);
+    const int record = Below(std::max(master.DataController().RecordCount(), 1));
     Note("grid: change " + std::to_string(change) + " of level " + std::to_string(top.Index()) +
          (level.IsTop() ? "" : "." + std::to_string(level.Index())) + ", column " + std::to_string(column.ID()) +
          ", record " + std::to_string(record));
@@ -330,10 +411,37 @@ void LeavingWalk::ChangeGrid(int change) {
         case 11: grid_->SetEnabled(false); return grid_->SetEnabled(true);
         case 12: grid_->SetVisible(false); return grid_->SetVisible(true);
         case 13: return grid_->SetParent(&AnyForm());
-        case 14: return master.DataController().SetValue(record, 2, OneIn(2) ? 500 : 5);
+        case 14: return MoveOutOfFilter(master, record);
         case 15: return master.Details().Collapse(record, Recurse::No);
+        case 17: return column.SetRepositoryItem(column.RepositoryItem() ? nullptr : shared_);
+        case 18: return column.SetIndex(Below(3));
+        case 19: return view.OptionsBehavior().SetAlwaysShowEditor(!view.OptionsBehavior().AlwaysShowEditor());
+        case 20: view.OptionsData().SetEditing(false); return view.OptionsData().SetEditing(true);
+        case 21: return master.NewItemRow().SetVisible(!master.NewItemRow().Visible());
+        case 22: return master.FilterRow().SetVisible(!master.FilterRow().Visible());
+        case 23: return InsertRecord(master, record);
+        case 24: return DeleteRecord(master, record);
         default: return master.Details().Expand(record, Recurse::No);
     }
+}
+
+// Or back into it. The view of a hidden level has no records of the application.
+void LeavingWalk::MoveOutOfFilter(TqvGridTableView& view, int record) {
+    if (record < view.DataController().RecordCount())
+        view.DataController().SetValue(record, ColumnOf(view, 2).Index(), OneIn(2) ? 500 : 5);
+}
+
+void LeavingWalk::InsertRecord(TqvGridTableView& view, int record) {
+    TqvGridDataController& data = view.DataController();
+    if (data.RecordCount() < 6)
+        texts_.NoteMove(view, data.InsertNewRecord(record), 1);
+}
+
+void LeavingWalk::DeleteRecord(TqvGridTableView& view, int record) {
+    if (view.DataController().RecordCount() < 4)
+        return;
+    texts_.NoteMove(view, record, -1);
+    view.DataController().DeleteRecordAt(record);
 }
 
 void LeavingWalk::ChangeForms(int change) {
@@ -352,6 +460,10 @@ void LeavingWalk::ChangeForms(int change) {
         case 8: return AnyForm().StoreTyping();
         case 9: return AnyForm().Hide();
         case 10: return AnyForm().Show();
+        case 11: return host_.hide();
+        case 12: return line_.setFocus();
+        case 13: return AnyForm().Close();
+        case 14: return AnyForm().RecreateWnd();
         default: return editor.SetFocus();
     }
 }
@@ -359,11 +471,11 @@ void LeavingWalk::ChangeForms(int change) {
 // --- what holds after each step
 
 void LeavingWalk::Check(int refused_before) {
-    EXPECT_LE(int(messages_.size()), refused_before * changes_) << "one message is enough: " << messages_.front();
+    EXPECT_LE(int(messages_.size()), refused_before) << "one message is enough: " << messages_.front();
     const TWinControl* const focus = Desk::Get().Focus();
     EXPECT_TRUE(!focus || (focus->IsWindowVisible() && focus->CanFocus())) << "nobody sees where the keys go";
-    const bool is_form_shown = forms_[0]->Visible() || forms_[1]->Visible();
-    EXPECT_TRUE(focus || !is_form_shown) << "nobody has the keys";
+    // When a window of plain Qt goes, the display chooses the next one. Here is none that does.
+    EXPECT_TRUE(focus || line_.hasFocus() || !QApplication::activeWindow()) << "nobody has the keys";
     if (grid_ && grid_->ContainsControl(focus) && grid_->ActiveView()) {
         const TqvCustomGridView* const view = grid_->FocusedView();
         EXPECT_TRUE(view && view->CanFocus() && view->Site().HoldsFocus()) << "the focused view has no keys";

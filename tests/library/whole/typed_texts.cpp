@@ -19,10 +19,13 @@ std::optional<TypingPlace> TypingPlace::OfFocus() {
         control ? dynamic_cast<TqvGridTableView*>(&static_cast<TqvGridSite*>(control)->GridView()) : nullptr;
     const TqvCustomGridRecord* const record = view ? view->Controller().FocusedRecord() : nullptr;
     const TqvCustomGridTableItem* const item = view ? view->Controller().FocusedItem() : nullptr;
-    if (!record || !record->IsData() || !item)
+    if (!record || !record->IsData() || record->IsSpecial() || !item)
         return {};
     return TypingPlace{view, record->RecordIndex(), item->ID()};
 }
+
+// The view of a hidden level has no records of the application.
+bool TypingPlace::Exists() const { return Editor() || (Column() && Record < View()->DataController().RecordCount()); }
 
 QString TypingPlace::Value() const {
     return Editor() ? Editor()->EditValue().ToString()
@@ -68,10 +71,24 @@ void TypedTexts::NotePosted(const TqvGridTableView& view) {
             stored_.insert(view.DataController().GetDisplayText(record, item));
 }
 
+void TypedTexts::NoteMove(const TqvGridTableView& view, int record, int by) {
+    if (by < 0)
+        std::erase_if(texts_, [&](const Typed& typed) {
+            const TqvGridTableView* const holder = typed.Place.View();
+            const bool is_below = holder && holder->MasterGridView() == &view && holder->MasterRecordIndex() == record;
+            return is_below || (holder == &view && typed.Place.Record == record);
+        });
+    for (Typed& typed : texts_)
+        if (typed.Place.View() == &view && typed.Place.Record >= record)
+            typed.Place.Record += by;
+}
+
 void TypedTexts::Forget(const TqvGridTableView& view) {
     std::erase_if(texts_, [&](const Typed& typed) {
         TqvGridTableView* const holder = typed.Place.View();
-        return holder && (holder == &view || holder->IsDetailOf(view) || &holder->PatternGridView() == &view);
+        if (holder == &view)
+            return !view.DataController().IsProviderMode();
+        return holder && (holder->IsDetailOf(view) || &holder->PatternGridView() == &view);
     });
 }
 

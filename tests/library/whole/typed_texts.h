@@ -30,7 +30,7 @@ struct TypingPlace {
     TqvCustomTextEdit* Editor() const { return dynamic_cast<TqvCustomTextEdit*>(Holder.Get()); }
     TqvGridTableView* View() const { return dynamic_cast<TqvGridTableView*>(Holder.Get()); }
     TqvCustomGridTableItem* Column() const { return View() ? View()->FindItemByID(ColumnID) : nullptr; }
-    bool Exists() const { return Editor() || Column(); }
+    bool Exists() const;
 
     // What has been taken over from the person.
     QString Value() const;
@@ -50,7 +50,11 @@ public:
     // Call this before the text is typed.
     void Note(const TypingPlace& place, const QString& text);
     void NotePosted(const TqvGridTableView& view);
-    // A view that is released takes the record in edit along, and so do its details.
+    // From this record on, they get other numbers. With −1 this one is deleted.
+    void NoteMove(const TqvGridTableView& view, int record, int by);
+    // What has come to the data anywhere.
+    std::set<QString>& Stored() { return stored_; }
+    // A view that is released takes its records along, unless the application keeps them, and those of its details.
     void Forget(const TqvGridTableView& view);
     // Escape takes back what these places hold.
     std::vector<TypingPlace> InEdit() const;
