@@ -205,7 +205,7 @@ int DataTable::InsertNewRecord(int before) {
     if (record < RecordCount() - 1)
         RecordsMoved({record, 1});
     RecordAdded(record);
-    if (source_records_.HasIDs()) {  // all numbers may be others now
+    if (source_records_.HasIDs() || source_records_.HasOthers(number)) {  // all numbers may be others now
         ReloadData();
         record = source_records_.Find(number);
         if (record < 0)
@@ -222,7 +222,7 @@ void DataTable::DeleteRecordAt(int record) {
     storage_.DeleteRecord(record);
     RecordDeleted();
     RecordsMoved({record, -1});
-    if (source_records_.HasIDs() || source_records_.IsWindow())
+    if (source_records_.HasIDs() || source_records_.IsWindow() || source_records_.HasOthers())
         ReloadData();
 }
 
@@ -313,9 +313,9 @@ void DataTable::SetCustomDataSource(TqvCustomRecordSource* source) {
 }
 
 void DataTable::ReloadData() {
-    if (!CustomDataSource() || source_records_.IsBusy())
+    if (!CustomDataSource())
         return;
-    if (source_records_.IsWriting())  // when it has returned
+    if (source_records_.IsBusy() || source_records_.IsWriting())  // when it has returned
         return source_records_.MarkOutdated();
     LoadFromSource();
 }
@@ -345,7 +345,9 @@ void DataTable::SourceRecordChanged(int number) {
 }
 
 void DataTable::SourceRecordAdded(int number) {
-    if (source_records_.IsBusy() || source_records_.IsWindow())
+    if (source_records_.IsBusy())
+        return source_records_.MarkOutdated();
+    if (source_records_.IsWindow())
         return;
     const Updating update(*this);
     source_records_.Register(number);

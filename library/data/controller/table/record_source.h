@@ -83,9 +83,9 @@ public:
 
     // ---- changes ----
 
-    // Tell of changes here. A controller that has just asked for a new record, or for one to be deleted, isn't told of
-    // it, and expects no others with it. SetValue may change more, such as the order of the records.
-    void RecordsChanged();  // they are loaded anew, at once or when SetValue has returned
+    // Tell of changes here. A controller that has just asked for a new record, or for one to be deleted, needn't be
+    // told of that one, only of others that come or go with it.
+    void RecordsChanged();  // they are loaded anew, at once or when the source's own function has returned
     void ValueChanged(int record, int item);
     void RecordChanged(int record);
     // One more record, behind all others. So records can come while the first ones are shown already. Put many into

@@ -71,12 +71,26 @@ void SourceRecords::Attach(TqvCustomRecordSource* source) {
     controllers.emplace_back(controller_);
 }
 
-RecordShift SourceRecords::Load() {
+std::vector<int> SourceRecords::AskForNumbers() {
+    const InScope busy(is_busy_, true);
+    is_outdated_ = false;
     std::vector<int> numbers;
     if (!controller_.Details().IsPattern())
         numbers = source_->LoadRecords(controller_);
+    is_outdated_ = false;  // these are the newest
+    return numbers;
+}
+
+bool SourceRecords::HasOthers(std::optional<int> made) {
+    if (!std::exchange(is_outdated_, false) || IsWindow())
+        return false;
+    const std::vector<int> numbers = AskForNumbers();
+    return numbers != numbers_.All() && (!made || std::ranges::find(numbers, *made) != numbers.end());
+}
+
+RecordShift SourceRecords::Load() {
+    std::vector<int> numbers = AskForNumbers();
     ForgetItems();
-    is_outdated_ = false;
     const std::optional<int> renamed = std::exchange(renamed_, std::nullopt);
     std::vector<int> places = PlacesIn(numbers, numbers_.All());
     if (HasIDs()) {
@@ -152,6 +166,19 @@ int SourceRecords::FindItem(int handle) const {
     return -1;
 }
 
+// The source may tell of other records while it is asked.
+Variant SourceRecords::GetValue(int record, int item) const {
+    Variant value = source_->GetValue(NumberOf(record), HandleOf(item));
+    controller_.StopIfOvertaken();
+    return value;
+}
+
+QString SourceRecords::GetDisplayText(int record, int item) const {
+    QString text = source_->GetDisplayText(NumberOf(record), HandleOf(item));
+    controller_.StopIfOvertaken();
+    return text;
+}
+
 void SourceRecords::SetValue(int record, int item, const Variant& value) {
     const InScope writing(written_, std::optional(record));
     source_->SetValue(NumberOf(record), HandleOf(item), value);
@@ -162,7 +189,9 @@ void SourceRecords::SetValue(int record, int item, const Variant& value) {
 }
 
 int SourceRecords::Compare(int record1, int record2, int item) const {
-    return source_->CompareValues(NumberOf(record1), NumberOf(record2), HandleOf(item));
+    const int order = source_->CompareValues(NumberOf(record1), NumberOf(record2), HandleOf(item));
+    controller_.StopIfOvertaken();
+    return order;
 }
 
 bool SourceRecords::HasDetails(int record, int relation) const {
@@ -171,7 +200,9 @@ bool SourceRecords::HasDetails(int record, int relation) const {
 
 std::optional<std::vector<int>> SourceRecords::Sort() const {
     std::vector<int> sorted = numbers_.All();
-    if (!source_ || !source_->Sort(controller_, sorted))
+    const bool is_sorted = source_ && source_->Sort(controller_, sorted);
+    controller_.StopIfOvertaken();
+    if (!is_sorted)
         return std::nullopt;
     return PlacesIn(sorted, numbers_.All());
 }

@@ -15,10 +15,13 @@ public:
 
     TqvCustomRecordSource* Source() const { return source_; }
     void Attach(TqvCustomRecordSource* source);
-    bool IsBusy() const { return is_busy_; }  // the source is making or deleting records for this controller
-    bool IsWriting() const { return written_.has_value(); }  // or a value
-    bool IsOutdated() const { return is_outdated_; }  // the source has told of other records while it was writing
+    bool IsBusy() const { return is_busy_; }  // the source is making, deleting or listing records for this controller
+    bool IsWriting() const { return written_.has_value(); }  // or taking a value
+    bool IsOutdated() const { return is_outdated_; }         // the source has told of other records meanwhile
     void MarkOutdated() { is_outdated_ = true; }
+    // Whether the source lists others than these, which it is asked once after it has told so. The one that it has just
+    // made may be missing there, as behind a filter of the source, and is kept then.
+    bool HasOthers(std::optional<int> made = {});
     bool HasIDs() const { return source_ && source_->HasRecordIDs(); }
     bool IsWindow() const;  // on more records than are loaded
 
@@ -36,10 +39,8 @@ public:
     int FindItem(int handle) const;  // −1
     void ForgetItems() { items_.clear(); }
 
-    Variant GetValue(int record, int item) const { return source_->GetValue(NumberOf(record), HandleOf(item)); }
-    QString GetDisplayText(int record, int item) const {
-        return source_->GetDisplayText(NumberOf(record), HandleOf(item));
-    }
+    Variant GetValue(int record, int item) const;
+    QString GetDisplayText(int record, int item) const;
     Variant GetRecordID(int record) const { return source_->GetRecordID(NumberOf(record)); }
     void SetValue(int record, int item, const Variant& value);  // the records may be outdated afterwards
     int Compare(int record1, int record2, int item) const;
@@ -49,6 +50,8 @@ public:
     std::optional<std::vector<int>> Sort() const;
 
 private:
+    std::vector<int> AskForNumbers();
+
     TqvCustomDataController& controller_;
     TqvCustomRecordSource* source_ = nullptr;
     GapList numbers_;                 // by which the source knows them

@@ -52,11 +52,11 @@ struct RecordSource : testing::Test {
         return names.trimmed();
     }
     void ExpectToHaveAll() const {
-        ASSERT_EQ(Table.RecordCount(), int(Source->All.size()));
+        const auto& all = static_cast<const Files*>(Table.CustomDataSource())->All;
+        ASSERT_EQ(Table.RecordCount(), int(all.size()));
         for (int record = 0; record < Table.RecordCount(); ++record)
             for (const int item : {Name, Size})
-                EXPECT_EQ(Table.GetValue(record, item), Source->All[std::size_t(record)].Values[std::size_t(item)])
-                    << record;
+                EXPECT_EQ(Table.GetValue(record, item), all[std::size_t(record)].Values[std::size_t(item)]) << record;
     }
 };
 
@@ -272,6 +272,78 @@ TEST_F(RecordSource, MayChangeMoreThanItWasAskedFor) {
     EXPECT_EQ(Names(), u"b c a");
     Table.SetValue(0, Size, 30);
     EXPECT_EQ(Names(), u"a b c");
+}
+
+// A new file brings a log, and a deleted one takes the next along.
+TEST_F(RecordSource, MayAddAndDeleteMoreThanItWasAskedFor) {
+    struct Paired : Files {
+        int AppendSourceRecord(const TqvCustomDataController& table) override {
+            const int record = Files::AppendSourceRecord(table);
+            Files::AppendSourceRecord(table);
+            return record;
+        }
+        void DeleteSourceRecord(int record) override {
+            const auto at = std::ranges::find(All, record, &Entry::Number);
+            ASSERT_NE(at, All.end()) << record;
+            if (at + 1 != All.end())
+                All.erase(at + 1);
+            Files::DeleteSourceRecord(record);
+        }
+    } source;
+    Table.SetCustomDataSource(&source);
+    Table.SetMultiSelect(true);
+    for (const QString& name : {u"a"_qs, u"b"_qs}) {
+        Table.Append();
+        Table.SetEditValue(Name, name, TqvEditValueSource::Value);
+        Table.Post();
+    }
+    ExpectToHaveAll();
+    EXPECT_EQ(Names(), u"a  b"_qs);
+    EXPECT_EQ(Table.GetFocusedRecordIndex(), 2);
+    Table.SelectAll();
+    Table.DeleteSelection();
+    EXPECT_EQ(Table.RecordCount(), 0);
+    EXPECT_TRUE(source.All.empty());
+}
+
+// It may find out that its records have changed when it is asked for one of them.
+TEST_F(RecordSource, MayTellOfOthersWhileItIsAsked) {
+    struct Restless : Files {
+        int Left = -1;
+        bool IsListing = false;
+
+        std::vector<int> LoadRecords(const TqvCustomDataController& table) override {
+            if (!std::exchange(IsListing, true))
+                RecordsChanged();  // for other tables
+            IsListing = false;
+            return Files::LoadRecords(table);
+        }
+        Variant GetValue(int record, int item) override {
+            const Variant value = Files::GetValue(record, item);
+            if (Left-- == 0) {
+                All.erase(All.begin() + 1, All.end() - 1);
+                std::ranges::reverse(All);
+                RecordsChanged();
+            }
+            return value;
+        }
+    } source;
+    for (int when = 0; when < 60; ++when) {
+        source.All.clear();
+        for (int number = 0; number < 12; ++number)
+            source.All.push_back({number, {QString::number(number), number % 4}});
+        Table.SetCustomDataSource(nullptr);
+        Table.SetCustomDataSource(&source);
+        Table.ChangeGroupIndex(Size, when % 2 - 1);
+        Table.FullExpand();
+        source.Left = when;
+        Table.SetItemSortOrder(Name, when % 4 < 2 ? Order::Descending : Order::Ascending);
+        source.Left = -1;
+        ExpectToHaveAll();
+        const QString names = Names();
+        Table.Refresh();
+        EXPECT_EQ(names, Names()) << when;
+    }
 }
 
 TEST(RecordSourceWithKeys, KeepsWhatOnlyItMayChange) {
