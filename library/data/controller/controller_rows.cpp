@@ -260,7 +260,8 @@ void TqvCustomDataController::UpdateFocus(const ViewPlan& plan) {
     const RowFocus found = FocusAt(plan.FocusesTopRow || is_hidden ? std::min(0, RowCount() - 1)
                                    : place < 0                     ? -1
                                                                    : RowOfFocus(place));
-    focus_ = {found.Row, found.Record, found.Level, focus_.NewItemRowChanged};
+    const bool keeps_level = has_failed_ && found.Row >= 0;  // the groups are gone only until the next attempt
+    focus_ = {found.Row, found.Record, keeps_level ? focus_.Level : found.Level, focus_.NewItemRowChanged};
 }
 
 }  // namespace kwv

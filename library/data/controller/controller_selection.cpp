@@ -89,10 +89,15 @@ int TqvCustomDataController::MarkAnchor() {
     return -1;
 }
 
+// A record or group that is hidden now leaves it to the collapsed group around it, as it does with the focus.
 void TqvCustomDataController::TakeAnchor(int record) {
-    selection_.Anchor = GetRowIndexByRecordIndex(record, false);
-    for (TqvDataGroupInfo& group : list_.Groups)
-        if (std::exchange(group.IsAnchor, false) && group.IsVisible)
+    GroupTree& groups = list_.Groups;
+    const int place = list_.PlaceOf(record);
+    selection_.Anchor = place < 0 ? -1 : groups.RowOfPlace(place);
+    if (place >= 0 && selection_.Anchor < 0)
+        selection_.Anchor = groups[groups.GroupOfRecord(place)].Row;
+    for (TqvDataGroupInfo& group : groups)
+        if (std::exchange(group.IsAnchor, false))
             selection_.Anchor = group.Row;
 }
 

@@ -184,15 +184,18 @@ void TqvCustomDataController::KeepingRows(const ViewPlan& plan, const std::funct
 // After a filter or a handler has failed, until the records or their order change again.
 void TqvCustomDataController::ShowAllRecords() {
     has_failed_ = true;
+    KeepGroupStates();
     list_.AssignAll(RecordCount());
     summary_->ForgetFooter();
     reports_ |= Report::Data | Report::Layout;
 }
 
 void TqvCustomDataController::UpdateList(ViewPlan& plan) {
-    if (plan.CollapsesAll)
+    if (plan.CollapsesAll) {
+        former_groups_.Clear();
         for (TqvDataGroupInfo& group : list_.Groups)
             group.IsExpanded = false;
+    }
     RowFilter().StartPass();
     if (plan.List == ListWork::MoveRecords) {
         const auto is_accepted = [this](int record) { return AcceptsRecord(record); };
@@ -210,7 +213,7 @@ void TqvCustomDataController::UpdateList(ViewPlan& plan) {
 void TqvCustomDataController::SortList(ListWork work) {
     const std::optional<Bits> listed =
         work == ListWork::Rebuild ? AcceptedRecords() : list_.RecordsAt({{0, list_.Count()}}, RecordCount());
-    const GroupTree old_groups = std::exchange(list_.Groups, {});
+    KeepGroupStates();
     if (listed)
         list_.Assign(*listed);
     else
@@ -218,15 +221,22 @@ void TqvCustomDataController::SortList(ListWork work) {
     has_failed_ = is_sorted_by_source_ = false;
     std::vector<const TqvCustomDataField*> fields;
     std::ranges::transform(grouping_.All(), std::back_inserter(fields), &SortingField::Field);
-    const bool has_same_fields = std::exchange(grouped_fields_, fields) == fields;  // handlers may ask for groups
+    if (std::exchange(grouped_fields_, fields) != fields)  // before sorting, because handlers may ask for groups
+        former_groups_.Clear();
 
     if (grouping_.Count() + sorting_.Count() > 0 && !IsGridMode()) {
         std::optional<std::vector<int>> places = source_records_.Sort();
         is_sorted_by_source_ = places.has_value();
         list_.Sort(MakeListRules(places ? MakeSourceOrder(std::move(*places)) : MakeOrder()));
     }
-    if (has_same_fields)
-        list_.Groups.TakeOverStates(old_groups);
+    list_.Groups.TakeOverStates(former_groups_);
+    former_groups_.Clear();
+}
+
+// Until the records have been grouped anew, which takes several attempts when handlers interrupt it.
+void TqvCustomDataController::KeepGroupStates() {
+    if (list_.Groups.Levels() > 0)
+        former_groups_ = std::exchange(list_.Groups, {});
 }
 
 void TqvCustomDataController::SumUp(const ViewPlan& plan) {

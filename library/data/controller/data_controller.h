@@ -274,8 +274,8 @@ public:
     void SelectFocusedRowOnly();
     void ClearSelection();
 
-    // The anchor is the row at which a range begins. It stays with its record or group, and is forgotten when that is
-    // deselected or no longer has a row.
+    // The anchor is the row at which a range begins. It stays with its record or group, or goes to the collapsed group
+    // that hides it. It is forgotten when its row is deselected or its record no longer shown.
     void SetSelectionAnchor(int row);
     int GetSelectionAnchorRowIndex() const { return selection_.Anchor; }
     bool IsSelectionAnchorSet() const { return selection_.Anchor >= 0; }
@@ -446,6 +446,7 @@ private:
     void KeepingRows(const ViewPlan& plan, const std::function<void()>& work);
     void UpdateList(ViewPlan& plan);
     void SortList(ViewPlan::ListWork work);
+    void KeepGroupStates();
     void SumUp(const ViewPlan& plan);
     void ShowAllRecords();
     std::optional<Bits> AcceptedRecords();
@@ -530,6 +531,7 @@ private:
     // What has been worked out.
     RecordList list_;
     std::vector<const TqvCustomDataField*> grouped_fields_;  // of the list's groups; null: it was removed since
+    GroupTree former_groups_;  // those from before a calculation that hasn't succeeded yet, for what was open in them
     bool is_sorted_by_source_ = false;
     bool has_failed_ = false;  // the list has all records as they are stored
     double day_ = 0;           // what "today" meant when the records were last filtered and grouped

@@ -105,6 +105,55 @@ TEST_F(DataChanges, BeginAnewWhenAHandlerUngroupsInTheMiddle) {
     EXPECT_EQ(Table->RowCount(), 10);
 }
 
+// Whichever handler interrupts the work, and by whatever: the groups are as open as before, and the focus, the selected
+// group and the anchor where they were.
+TEST_F(DataChanges, KeepTheRowsWhenAHandlerInterruptsThem) {
+    for (int record = 0; record < 10; ++record) {
+        Table->SetValue(record, 0, record % 2);
+        Table->SetValue(record, 1, record % 3);
+    }
+    Table->ChangeGroupIndex(0, 0);
+    Table->ChangeGroupIndex(1, 1);
+    Table->FullExpand();
+    Table->ChangeExpanding(5, false, false);
+    Table->SetMultiSelect(true);
+    Table->ChangeFocusedRecordIndex(4);
+    Table->SetSelectionAnchor(5);
+    Table->ChangeRowSelection(5, true);
+    const auto state = [this] {
+        return std::tuple(Table->RowCount(), Table->GetFocusedRowIndex(), Table->GetFocusedRecordIndex(),
+                          Table->GetSelectionAnchorRowIndex(), Table->SelectedRows().size());
+    };
+    const auto before = state();
+
+    bool is_due = true, throws = false;
+    const auto interrupt = [&](TqvCustomDataController& table) {
+        if (!std::exchange(is_due, false))
+            return;
+        if (throws)
+            throw EAbort();
+        table.ChangeSortIndex(2, -1);
+        table.SetItemSortOrder(2, TqvDataSortOrder::Descending);
+    };
+    Table->SetOnFilterRecord([&](TqvCustomDataController& table, int, bool&) { interrupt(table); });
+    EXPECT_EQ(state(), before);
+    Table->SetOnFilterRecord(nullptr);
+    for (const bool by_exception : {false, true}) {
+        throws = by_exception;
+        is_due = false;
+        Table->SetOnCompare(
+            [&](TqvCustomDataController& table, int, int, int item, const Variant& a, const Variant& b, int& compare) {
+                interrupt(table);
+                compare = item < 2 ? a.ToInt() - b.ToInt() : 0;
+            });
+        is_due = true;
+        if (by_exception)
+            EXPECT_THROW(Table->Refresh(), EAbort);
+        Table->Refresh();
+        EXPECT_EQ(state(), before) << by_exception;
+    }
+}
+
 TEST(Grouping, AnswersForItsRowsWhileTheyGetTheirValues) {
     struct AskingTable : SampleController {
         using SampleController::SampleController;

@@ -211,7 +211,22 @@ private:
         std::erase_if(selected_, is_hidden);
         follow(anchor_);
         if (is_hidden(anchor_))
-            anchor_ = {};
+            anchor_ = GroupThatHides(anchor_);
+    }
+    // The collapsed group around a row. None when its records are gone.
+    Row GroupThatHides(Row row) const {
+        const auto is_in_row = [&](const Record* record) {
+            const Path path = PathOf(record->Number);
+            return (row.Record == Null || row.Record == record->Number) && row.Group.size() <= path.size() &&
+                   std::equal(row.Group.begin(), row.Group.end(), path.begin());
+        };
+        if (std::ranges::none_of(Listed(false), is_in_row))
+            return {};
+        row.Record = Null;
+        const std::vector<Row> rows = Rows();
+        while (!row.Group.empty() && std::ranges::find(rows, row) == rows.end())
+            row.Group.pop_back();
+        return row.Group.empty() ? Row() : *std::ranges::find(rows, row);
     }
 
     // ---- steps ----
