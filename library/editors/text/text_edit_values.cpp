@@ -37,6 +37,8 @@ Variant TqvCustomTextEditProperties::ConvertEditValueToDisplayValue(const Varian
         return edit_value.IsText() ? edit_value : PlainText(edit_value);
     if (!edit_value.HasValue() || (edit_value.IsText() && edit_value.ToString().isEmpty()))
         return QString();
+    if (edit_value.IsDate())  // which a spin editor accepts
+        return PlainText(edit_value);
     if (!edit_value.IsNumeric() && !edit_value.IsText())
         throw EConvertError(EditString("qvSEditNumericValueConvertError"));
     return FormatNumericDisplayValue(edit_value, focus);

@@ -59,7 +59,7 @@ TqvContainerStyleValues TqvCustomSpinEdit::UnpublishedStyleValues() const {
 
 Variant TqvCustomSpinEdit::AsSpinValue(const Variant& value) const {
     const TqvCustomSpinEditProperties& properties = ActiveProperties();
-    if (value.IsNumeric())
+    if (value.IsNumeric() || value.IsDate())  // a date counts its days
         return ConvertToValueType(properties.ValueType(), SpinNumberOf(value));
     const std::optional<Variant> number = value.IsText() ? properties.TextToValue(value.ToString()) : std::nullopt;
     return number ? *number : properties.ClampToBounds(0);

@@ -212,7 +212,7 @@ bool TqvCustomSpinEditProperties::IsEditValueValid(Variant& edit_value, EditFocu
         const bool loses_fraction = ValueType() == TqvSpinEditValueType::Int && number != std::trunc(number);
         if (loses_fraction || !IsInValueTypeRange(ValueType(), number))
             return false;
-    } else if (edit_value.HasValue()) {
+    } else if (edit_value.HasValue() && !edit_value.IsDate()) {
         return false;
     }
     edit_value = NormalizeValue(edit_value);
