@@ -182,9 +182,8 @@ protected:
     bool IncrementalLocate(QString beginning);
     bool CanTypeForLookup() const;
 
-    // After a change of the settings: shows the value anew, or drops a text that is no item any more.
+    // After a change of the settings: shows the value anew, unless something has been typed.
     virtual void ValidateLookupText();
-    virtual bool NeedsLookupTextValidation() const { return !IsInplace() && !IsDataBound(); }
     virtual void DoNewLookupDisplayText(const QString& text);
     void ValidateDisplayValue(TqvEditValidation& validation) override;
     void StoreDisplayValue(const Variant& display_value) override;

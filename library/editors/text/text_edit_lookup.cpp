@@ -194,28 +194,19 @@ bool TqvCustomTextEdit::IncrementalLocate(QString beginning) {
 
 // --- validation
 
+// Called when the settings have changed. A value or a choice that is no item now isn't dropped: the program may be
+// filling the list anew.
 void TqvCustomTextEdit::ValidateLookupText() {
-    if (!AllowsOnlyItems(EditingStyle())) {
-        if (!EditModified())
-            DataBinding().RefreshDisplayValue();
-        return;
-    }
-    if (!(EditModified() && !IsValidated()) && !NeedsLookupTextValidation())
-        return SynchronizeDisplayValue();
-
-    Variant text = ComposeDisplayText();
-    if (ActiveProperties().CheckDisplayValue(text, FocusForValueConversion()))
-        return;
-    {
-        const auto modified = PushModifiedState();
-        DataBinding().StoreDisplayValue(ActiveProperties().GetEmptyEditValue());
-    }
     if (!EditModified())
-        SyncEditValueFromText();
+        DataBinding().RefreshDisplayValue();
 }
 
-// A completed text is what was typed, and the rest of the item. The value is the item as it is spelt.
+// A completed text is what was typed, and the rest of the item. The value is the item as it is spelt. Where only items
+// are allowed, one that has gone meanwhile isn't taken.
 void TqvCustomTextEdit::ValidateDisplayValue(TqvEditValidation& validation) {
+    if (Variant text = validation.DisplayValue;
+        AllowsOnlyItems(EditingStyle()) && !ActiveProperties().CheckDisplayValue(text, FocusForValueConversion()))
+        validation.DisplayValue = ActiveProperties().GetEmptyEditValue();
     if (is_find_selection_shown_ && lookup_data_ && EditingStyle() == TqvEditEditingStyle::Edit &&
         ActiveProperties().CanValidate()) {
         const QString item = lookup_data_->ComposeDisplayText(LookupKey());

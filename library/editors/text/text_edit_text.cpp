@@ -135,9 +135,11 @@ void TqvCustomTextEdit::InternalSetDisplayValue(const Variant& display_value) {
     SetModifiedAfterEnter(false);
 }
 
+// A stored form may have a chosen item whose list the program is yet to fill.
 bool TqvCustomTextEdit::InternalSetDisplayText(const QString& text) {
     Variant display_value = text;
-    if (!ActiveProperties().CheckDisplayValue(display_value, FocusForValueConversion()))
+    const bool may_lack_item = Is(ComponentState::Loading) && AllowsOnlyItems(EditingStyle());
+    if (!ActiveProperties().CheckDisplayValue(display_value, FocusForValueConversion()) && !may_lack_item)
         return false;
     if (IsUserAction() && !DoEditing())
         return false;

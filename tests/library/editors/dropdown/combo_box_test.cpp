@@ -205,6 +205,30 @@ TEST_F(ComboBox, TellsItemsApartThatDifferOnlyInCase) {
     }
 }
 
+// A program that brings a list up to date often clears it first.
+TEST_F(ComboBox, KeepsWhatIsChosenWhileItsListIsFilledAnew) {
+    for (const ComboStyle style : {ComboStyle::EditList, ComboStyle::EditFixedList, ComboStyle::FixedList})
+        for (const auto& [key, chosen] : {std::pair{"Tab", "Apricot"}, {"F4", "Apricot"}, {"Down", "Banana"}}) {
+            SCOPED_TRACE(std::to_string(int(style)) + key);
+            settings.SetDropDownListStyle(style);
+            combo.SetEditValue(u"Apricot"_qs);
+            Enter(combo);
+            Keys({key});
+            settings.Items().Clear();
+            AddFruit(settings);
+            EXPECT_EQ(combo.ComposeDisplayText(), QString::fromLatin1(chosen));
+            next->SetFocus();
+            Settle();
+            EXPECT_EQ(Value(), chosen);
+        }
+
+    Enter(combo);
+    Keys({"Up"});
+    settings.Items().Delete(1);  // for good
+    next->SetFocus();
+    EXPECT_EQ(Value(), "");
+}
+
 TEST_F(ComboBox, ShowsTheItemThatCodeChoosesInPlaceOfATypedText) {
     combo.SetItemIndex(0);
     hand.Type(u"xyz"_qs);

@@ -102,7 +102,8 @@ TEST_F(Lookup, WhereOnlyItemsAreAllowedOtherTextsAreRefused) {
     hand.Key(u"Tab"_qs);
     EXPECT_EQ(edit.EditValue(), u"Apple");
     edit.Properties().LookupItems().Delete(0);
-    EXPECT_EQ(edit.EditValue(), u"") << "its item is gone";
+    EXPECT_EQ(edit.EditValue(), u"Apple") << "its item may come back";
+    EXPECT_EQ(edit.ItemIndex(), -1);
 }
 
 TEST_F(Lookup, AFixedListIsSearchedByWhatIsTypedOrByItsLastLetter) {
