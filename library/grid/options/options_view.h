@@ -54,6 +54,7 @@ public:
     // Whether a row is as high as its texts need when they are wrapped.
     bool CellAutoHeight() const { return cell_auto_height_; }
     void SetCellAutoHeight(bool value) { Change(cell_auto_height_, value, TqvViewChangeKind::Size); }
+    // Whether a text that doesn't fit into its cell ends in "...". Numbers and dates always do.
     bool CellEndEllipsis() const { return cell_end_ellipsis_; }
     void SetCellEndEllipsis(bool value) { Change(cell_end_ellipsis_, value, TqvViewChangeKind::Layout); }
     // 0: no limit.

@@ -1,8 +1,10 @@
 #include "library/grid/rows/data_cell_view_info.h"
 
+#include "library/data/storage/value_type.h"
 #include "library/editors/description/edit_properties.h"
 #include "library/editors/text/text_view.h"
 #include "library/grid/columns/table_item.h"
+#include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/record.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/layout/custom_table_view_info.h"
@@ -76,7 +78,12 @@ TRect TqvGridTableDataCellViewInfo::GetEditViewDataContentOffsets() const {
 }
 
 int TqvGridTableDataCellViewInfo::GetMaxLineCount() const { return GridView().OptionsView().CellTextMaxLineCount(); }
-bool TqvGridTableDataCellViewInfo::ShowEndEllipsis() const { return GridView().OptionsView().CellEndEllipsis(); }
+
+// A part of a text is seen to be one. That of a number or a date reads like another number or date.
+bool TqvGridTableDataCellViewInfo::ShowEndEllipsis() const {
+    const TqvValueType* const type = item_.DataBinding().ValueTypeClass();
+    return GridView().OptionsView().CellEndEllipsis() || (type && !type->IsTextType());
+}
 
 TRect TqvGridTableDataCellViewInfo::GetVisibleBounds() const {
     return RecordViewInfo().RecordsViewInfo().GetCellAreaBounds(*this);

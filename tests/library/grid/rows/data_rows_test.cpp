@@ -4,6 +4,7 @@
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/view/grid_hints.h"
+#include "platform/values/dates.h"
 #include "tests/library/grid/rows/sample_rows.h"
 
 namespace kwv {
@@ -147,6 +148,23 @@ TEST_F(DataRows, HaveAsMuchPreviewAsItsTextNeeds) {
     EXPECT_THAT(RowHeights(), ElementsAre(20, 35, 45, 55, 20));
     view->Preview().SetLeftIndent(150);
     EXPECT_THAT(RowHeights(), ElementsAre(20, 35, 55, 55, 20));
+}
+
+// A part of a date or a number would read like another one, so it always ends in dots. That of a text does when asked.
+// Each has room for eleven letters, of which the tenth is a blank.
+TEST_F(DataRows, ShowWhereADateIsCut) {
+    TqvGridColumn& date = AddColumn("Date", 60, TqvDateTimeValueType);
+    Data().SetValue(1, date.Index(), DateValue{EncodeDate(2026, 6, 17) + 0.5});
+    SetText(1, city, Data().GetDisplayText(1, date.Index()));
+    city->SetWidth(60);
+    const auto row_of_pixels = [&](const TqvGridColumn* column) {
+        const TRect cell = CellAt(1, column).Bounds();
+        return Shown({cell.Left, cell.Top + 5, cell.Right, cell.Top + 6});
+    };
+    EXPECT_EQ(row_of_pixels(&date), "\nWWKKKKWKKKKWKKKKWKKKKWKKKKWKKKKWKKKKWKKKKWKKKKWKKKKWKKKKWWW-\n");
+    EXPECT_EQ(row_of_pixels(city), "\nWWKKKKWKKKKWKKKKWKKKKWKKKKWKKKKWKKKKWKKKKWKKKKWWWWWWWWWWWWW-\n");
+    view->OptionsView().SetCellEndEllipsis(true);
+    EXPECT_EQ(row_of_pixels(city), row_of_pixels(&date));
 }
 
 // --- hints
