@@ -57,7 +57,7 @@ void MeasureMemo() {
     memo.SetCaretPos({0, LineCount / 2});
 
     QPlainTextEdit plain;
-    plain.setFont(ToQt(TextCellFont()));
+    plain.setFont(TextCellFontOfQt());
     plain.resize(Size.Width, Size.Height);
     plain.setPlainText(lines.join(u'\n'));
     plain.show();

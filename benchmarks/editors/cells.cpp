@@ -102,8 +102,8 @@ DelegateCells::DelegateCells(const QVariantList& values) {
         item->setBackground(ToQt(cell.Color));
         model_.appendRow(item);
     }
-    option_.font = ToQt(TextCellFont());
-    option_.fontMetrics = MetricsOf(TextCellFont());
+    option_.font = TextCellFontOfQt();
+    option_.fontMetrics = QFontMetrics(TextCellFontOfQt());
     option_.state = QStyle::State_Enabled;
     option_.palette = QApplication::palette();
 }

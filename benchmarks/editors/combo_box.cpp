@@ -58,7 +58,7 @@ void MeasureComboBox() {
 
     QComboBox theirs;
     theirs.setEditable(true);
-    theirs.setFont(ToQt(TextCellFont()));
+    theirs.setFont(TextCellFontOfQt());
     theirs.show();
     QApplication::processEvents();
 

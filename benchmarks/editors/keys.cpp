@@ -38,7 +38,7 @@ double TypingRatio(TqvCustomTextEdit& edit, QLineEdit& line, const QString& char
     form->Show();
     edit.SetFocus();
 
-    line.setFont(ToQt(TextCellFont()));
+    line.setFont(TextCellFontOfQt());
     line.resize(edit.Width(), edit.Height());
     line.show();
 

@@ -118,7 +118,7 @@ private:
 class TheirTree : public QTreeView {
 public:
     TheirTree() {
-        setFont(ToQt(TextCellFont()));
+        setFont(TextCellFontOfQt());
         setUniformRowHeights(true);
         header()->setDefaultSectionSize(100);
         setModel(&model_);

@@ -196,7 +196,7 @@ void MeasureBestFit(TqvGridTableView& many, TqvGridTableView&) {
     };
     int widest = 0;
     const Work measure_each = [&] {
-        const QFontMetrics metrics(ToQt(TextCellFont()));
+        const QFontMetrics metrics(TextCellFontOfQt());
         for (int record = 0; record < ManyRecords; ++record)
             widest = std::max(widest, metrics.horizontalAdvance(TextOf(record, NameItem)));
     };

@@ -156,7 +156,7 @@ QVariant TheirModel::data(const QModelIndex& index, int role) const {
 }
 
 TheirWindow::TheirWindow(QAbstractItemModel& model) {
-    setFont(ToQt(TextCellFont()));
+    setFont(TextCellFontOfQt());
     setWordWrap(false);
     setHorizontalScrollMode(ScrollPerPixel);
     verticalHeader()->hide();

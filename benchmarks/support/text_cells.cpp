@@ -28,6 +28,8 @@ TFont TextCellFont() {
     return font;
 }
 
+const QFont& TextCellFontOfQt() { return ToQt(TextCellFont(), u"text"); }
+
 void PaintCell(TCanvas& canvas, const SampleCell& cell, TextIs text_is) {
     const TRect& bounds = cell.Bounds;
     canvas.FillRect(bounds, cell.Color);
@@ -44,7 +46,7 @@ void PaintCell(TCanvas& canvas, const SampleCell& cell, TextIs text_is) {
 void PaintCellsWithQt(QImage& picture) {
     const TFont font = TextCellFont();
     QPainter painter(&picture);
-    painter.setFont(ToQt(font));
+    painter.setFont(TextCellFontOfQt());
     painter.setPen(Qt::black);
     const int ascent = MetricsOf(font).ascent();
     for (const auto& [bounds, text, color] : TextCells()) {

@@ -14,6 +14,8 @@ struct SampleCell {
 };
 const std::vector<SampleCell>& TextCells();
 TFont TextCellFont();
+// For Qt's side. It shapes no letters either, where a text has none that need it.
+const QFont& TextCellFontOfQt();
 
 enum class TextIs { Free, CutToItsCell, TakenOutOfTheClip };
 void PaintCell(TCanvas& canvas, const SampleCell& cell, TextIs text_is = TextIs::Free);

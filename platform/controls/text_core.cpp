@@ -203,22 +203,23 @@ void TextCore::Paint(TCanvas& canvas, TColor letters, bool with_selection) const
 }
 
 void TextCore::PaintSelection(TCanvas& canvas, int row, TPoint at) const {
-    const int from = rows_.XIn(row, ToShown(SelectionStart())), to = rows_.XIn(row, ToShown(SelectionEnd()));
-    const TRect selected{at.X + std::min(from, to), at.Y, at.X + std::max(from, to), at.Y + rows_.RowHeight()};
-    if (selected.IsEmpty())
-        return;
-    const SavedState saved(canvas);
-    canvas.IntersectClip(selected);
-    canvas.FillRect(selected, clHighlight);
-    canvas.Font.Color = clHighlightText;
-    rows_.Draw(canvas, row, at.X, at.Y);
+    for (const auto [left, right] : rows_.StretchesIn(row, ToShown(SelectionStart()), ToShown(SelectionEnd()))) {
+        const TRect selected{at.X + left, at.Y, at.X + right, at.Y + rows_.RowHeight()};
+        if (selected.IsEmpty())
+            continue;
+        const SavedState saved(canvas);
+        canvas.IntersectClip(selected);
+        canvas.FillRect(selected, clHighlight);
+        canvas.Font.Color = clHighlightText;
+        rows_.Draw(canvas, row, at.X, at.Y);
+    }
 }
 
 // A line below what is not yet decided.
 void TextCore::PaintComposition(TCanvas& canvas, int row, TPoint at) const {
-    const int from = rows_.XIn(row, composing_at_), to = rows_.XIn(row, composing_at_ + int(composing_.size()));
     const int y = at.Y + MetricsOf(canvas.Font).ascent() + 1;
-    canvas.FillRect({at.X + from, y, at.X + to, y + 1}, canvas.Font.Color);
+    for (const auto [left, right] : rows_.StretchesIn(row, composing_at_, composing_at_ + int(composing_.size())))
+        canvas.FillRect({at.X + left, y, at.X + right, y + 1}, canvas.Font.Color);
 }
 
 }  // namespace kwv

@@ -3,33 +3,13 @@
 #include "platform/drawing/letters.h"
 #include "platform/drawing/text.h"
 
-#include <QTextLayout>
-
 namespace kwv {
 
 namespace {
 
 constexpr int PieceLength = 1000;
 
-// Right of a letter with a combining mark, Qt answers the end of all letters there, but finds the letters on both
-// sides.
-int NearestPlace(const QTextLayout& layout, int x) {
-    const QTextLine line = layout.lineAt(0);
-    const auto distance = [&](int place) { return std::abs(line.cursorToX(place) - x); };
-    int nearest = line.xToCursor(x);
-    for (const int beside : {x - 1, x + 1}) {
-        const int letter = line.xToCursor(beside, QTextLine::CursorOnCharacter);
-        for (const int place : {letter, layout.nextCursorPosition(letter)})
-            if (layout.isValidCursorPosition(place) && distance(place) < distance(nearest))
-                nearest = place;
-    }
-    return nearest;
-}
-
 }  // namespace
-
-TextRows::TextRows() = default;
-TextRows::~TextRows() = default;
 
 void TextRows::SetStyle(const RowStyle& style) {
     // A width at which nothing is wrapped only moves the rows.
@@ -188,62 +168,70 @@ int TextRows::End(int row) const {
     return last.EndsLine ? last.End() : PreviousCharacter(text_, last.End());
 }
 
-int TextRows::AlignedLeft(int row) const {
-    return std::max(0, AlignedStart(style_.Alignment, style_.Width, PiecesOf(row).back().Right));
+// A row is read as its whole line is, whose first letter may stand in a row above. Very long rows are cut only where
+// they are read from the left.
+Reading TextRows::ReadingOf(const Piece& piece) const {
+    const Piece* first = &piece;
+    while (style_.Wrap && first != pieces_.data() && !first[-1].EndsLine)
+        --first;
+    const QStringView line = QStringView(text_).first(piece.End()).sliced(first->Start);
+    return kwv::ReadingOf(line.first(std::min<qsizetype>(line.size(), PieceLength)));
 }
 
-const QTextLayout& TextRows::LayoutOf(const Piece& piece) const {
-    if (laid_out_ == piece.Start)
-        return *layout_;
-    QTextOption option(Qt::AlignLeft | Qt::AlignAbsolute);
-    option.setWrapMode(QTextOption::NoWrap);
-    // The piece's only tab is told its place. Given the distance, Qt would make a very narrow tab one distance wider.
-    if (piece.EndsInTab)
-        option.setTabs({QTextOption::Tab(piece.Right - piece.Left, QTextOption::LeftTab)});
-    else
-        option.setTabStopDistance(TabWidth());
-    // Qt would begin a new line at this one; the other has no width either.
-    const QString text = TextOf(piece).toString().replace(QChar::LineSeparator, QChar::ParagraphSeparator);
-    layout_ = std::make_unique<QTextLayout>(text, ToQt(style_.Font));
-    layout_->setTextOption(option);
-    layout_->setCacheEnabled(true);  // or the text is shaped once more for the first question
-    layout_->beginLayout();
-    layout_->createLine();
-    layout_->endLayout();
-    laid_out_ = piece.Start;
-    return *layout_;
+// The blanks at the end of a wrapped row stand beside it, also where that is on the left.
+int TextRows::LeftOf(const Piece& piece) const {
+    const int left = std::max(0, AlignedStart(style_.Alignment, style_.Width, PiecesOf(piece.Row).back().Right));
+    if (!style_.Wrap || piece.Length == 0 || !IsBlank(text_[piece.End() - 1]) || ReadingOf(piece) != Reading::FromRight)
+        return left + piece.Left;
+    const int beside = TabbedRunWidth(style_.Font, TextOf(piece)) - piece.Width;
+    return piece.EndsLine ? std::max(0, left - beside) : left - beside;
+}
+
+const RunPlaces& TextRows::PlacesIn(const Piece& piece) const {
+    if (laid_out_ != piece.Start) {
+        const RunRules rules{.Reading = ReadingOf(piece), .ExpandTabs = true, .From = piece.Left};
+        places_.emplace(style_.Font, TextOf(piece), rules);
+        laid_out_ = piece.Start;
+    }
+    return *places_;
 }
 
 int TextRows::XIn(int row, int position) const {
     const std::span<const Piece> pieces = PiecesOf(row);
     const auto behind = std::ranges::upper_bound(pieces, position, {}, &Piece::Start);
     const Piece& piece = behind == pieces.begin() ? pieces.front() : behind[-1];
-    const int left = AlignedLeft(row) + piece.Left;
-    if (piece.Length == 0)
-        return left;
-    const int before = std::clamp(position - piece.Start, 0, piece.Length);
-    // In a row of plain letters nothing behind the place can move it, as a mark or a text from the right would.
-    if (FontLetters& letters = FontLetters::Of(style_.Font); letters.Width(TextOf(piece)))
-        return left + *letters.Width(TextOf(piece).first(before));
-    return left + qRound(LayoutOf(piece).lineAt(0).cursorToX(before));
+    return LeftOf(piece) + PlacesIn(piece).XOf(std::clamp(position - piece.Start, 0, piece.Length));
 }
 
 int TextRows::PositionAt(int row, int x) const {
     const std::span<const Piece> pieces = PiecesOf(row);
-    x -= AlignedLeft(row);
-    const auto behind = std::ranges::upper_bound(pieces, x, {}, &Piece::Left);
-    const Piece& piece = behind == pieces.begin() ? pieces.front() : behind[-1];
-    if (piece.Length == 0)
-        return piece.Start;
-    return std::min(piece.Start + NearestPlace(LayoutOf(piece), x - piece.Left), End(row));
+    const auto behind = std::upper_bound(pieces.begin() + 1, pieces.end(), x,
+                                         [this](int place, const Piece& piece) { return place < LeftOf(piece); });
+    const Piece& piece = behind[-1];
+    return std::min(piece.Start + PlacesIn(piece).PositionAt(x - LeftOf(piece)), End(row));
+}
+
+std::vector<RunPlaces::Stretch> TextRows::StretchesIn(int row, int from, int to) const {
+    const std::span<const Piece> pieces = PiecesOf(row);
+    if (pieces.size() > 1)  // a very long row is cut only where it is read from the left
+        return {{XIn(row, from), XIn(row, to)}};
+    const Piece& piece = pieces.front();
+    if (from >= piece.End() || to <= piece.Start)
+        return {};
+    std::vector<RunPlaces::Stretch> stretches = PlacesIn(piece).StretchesOf(from - piece.Start, to - piece.Start);
+    for (auto& [left, right] : stretches) {
+        left += LeftOf(piece);
+        right += LeftOf(piece);
+    }
+    return stretches;
 }
 
 // Only those pieces of a long row are drawn that may show. A letter may reach out of its place.
 void TextRows::Draw(TCanvas& canvas, int row, int x, int y) const {
     const std::span<const Piece> pieces = PiecesOf(row);
-    x += AlignedLeft(row);
+    x += LeftOf(pieces.front());
     if (pieces.size() == 1)
-        return DrawTabbedRun(canvas, x, y, TextOf(pieces.front()), x);
+        return DrawTabbedRun(canvas, x, y, TextOf(pieces.front()), x, 0, ReadingOf(pieces.front()));
     const int reach = 2 * RowHeight();
     const auto shows = [&](int left, int right) {
         return canvas.IsVisible({x + left - reach, y - reach, x + right + reach, y + reach});

@@ -3,11 +3,9 @@
 #pragma once
 
 #include "platform/drawing/alignment.h"
-#include "platform/drawing/canvas.h"
+#include "platform/drawing/run_places.h"
 
 #include <span>
-
-class QTextLayout;
 
 namespace kwv {
 
@@ -23,9 +21,6 @@ struct RowStyle {
 
 class TextRows {
 public:
-    TextRows();
-    ~TextRows();
-
     const RowStyle& Style() const { return style_; }
     void SetStyle(const RowStyle& style);
     const QString& Text() const { return text_; }
@@ -40,8 +35,10 @@ public:
     int Width() const { return width_; }  // of the widest row
 
     int XOf(int position) const { return XIn(RowOf(position), position); }
-    int XIn(int row, int position) const;                     // what lies outside the row is at its start or end
-    int PositionAt(int row, int x) const;                     // the nearest one
+    int XIn(int row, int position) const;  // what lies outside the row is at its start or end
+    int PositionAt(int row, int x) const;  // the nearest one
+    // What these characters take up in the row, from left to right.
+    std::vector<RunPlaces::Stretch> StretchesIn(int row, int from, int to) const;
     void Draw(TCanvas& canvas, int row, int x, int y) const;  // in the canvas's colour of letters
 
 private:
@@ -72,14 +69,15 @@ private:
     std::span<const Piece> PiecesOf(int row) const;
     QStringView TextOf(const Piece& piece) const { return QStringView(text_).sliced(piece.Start, piece.Length); }
     int TabWidth() const;
-    const QTextLayout& LayoutOf(const Piece& piece) const;
-    int AlignedLeft(int row) const;
+    Reading ReadingOf(const Piece& piece) const;
+    int LeftOf(const Piece& piece) const;
+    const RunPlaces& PlacesIn(const Piece& piece) const;
 
     RowStyle style_;
     QString text_;
     std::vector<Piece> pieces_{Piece{}};
     // The piece that was asked about last. Questions come in clusters, and most rows are never asked about.
-    mutable std::unique_ptr<QTextLayout> layout_;
+    mutable std::optional<RunPlaces> places_;
     mutable int laid_out_ = -1;  // its start
     int width_ = 0;
 };

@@ -129,7 +129,7 @@ QPainter& TCanvas::State::PainterWith(const QRegion& clip) {
         painted_ = QImage(pixels, Target.width(), Target.height(), Target.bytesPerLine(), QImage::Format_RGB32);
         painter_.begin(&painted_);
         painter_clip_.reset();
-        PainterFont.reset();
+        PainterFont = nullptr;
         PainterIsLent = false;
     }
     if (painter_clip_ == clip)

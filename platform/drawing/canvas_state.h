@@ -63,8 +63,9 @@ struct TCanvas::State {
     Place Now;
     std::vector<Saved> SavedStates;
     Path Gathered;
-    std::optional<TFont> PainterFont;  // what the painter has
-    bool PainterIsLent = false;        // somebody else has changed it
+    const QFont* PainterFont = nullptr;  // what the painter has, with this colour
+    TColor PainterColor = clNone;
+    bool PainterIsLent = false;  // somebody else has changed it
 
 private:
     std::optional<QRegion> visible_;

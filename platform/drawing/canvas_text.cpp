@@ -22,9 +22,8 @@ QString Beginning(const TFont& font, const QString& text, int room) {
 }  // namespace
 
 TSize TCanvas::TextExtent(const QString& text) const {
-    const QFontMetrics& metrics = MetricsOf(Font);
     const std::optional<int> width = FontLetters::Of(Font).Width(text);
-    return {width ? *width : metrics.horizontalAdvance(text), metrics.height()};
+    return {width ? *width : MetricsOf(Font, text).horizontalAdvance(text), FontHeight(Font)};
 }
 
 void TCanvas::TextOut(int x, int y, const QString& text) { state_->DrawText(*this, state_->Visible(), {x, y}, text); }
@@ -49,10 +48,11 @@ void TCanvas::State::DrawText(const TCanvas& canvas, const QRegion& clip, TPoint
         return;
 
     QPainter& painter = PainterWith(clip);
-    if (PainterFont != font) {
-        painter.setFont(ToQt(font));
+    if (const QFont& set = ToQt(font, text); PainterFont != &set || PainterColor != font.Color) {
+        painter.setFont(set);
         painter.setPen(ToQt(font.Color));
-        PainterFont = font;
+        PainterFont = &set;
+        PainterColor = font.Color;
     }
     const auto write = [&](int x, int y) {
         if (canvas.TextBackground != clNone) {

@@ -1,5 +1,6 @@
 #include "platform/drawing/font.h"
 
+#include "platform/drawing/line_breaks.h"
 #include "platform/values/rounding.h"
 
 #include <QGuiApplication>
@@ -27,8 +28,15 @@ protected:
 
 struct MadeFont {
     QFont Font;
-    QFontMetrics Metrics{Font};
+    QFont Unshaped = WithoutShaping(Font);
+    QFontMetrics Metrics{Font}, UnshapedMetrics{Unshaped};
     int Height = Metrics.height();  // every layout asks for it, and Qt takes a lock each time
+
+    static QFont WithoutShaping(QFont font) {
+        font.setStyleStrategy(QFont::StyleStrategy(font.styleStrategy() | QFont::PreferNoShaping));
+        font.setLetterSpacing(QFont::PercentageSpacing, 0);  // none set
+        return font;
+    }
 };
 
 QFont WithPixels(const TFont& font, int pixels) {
@@ -40,8 +48,10 @@ QFont WithPixels(const TFont& font, int pixels) {
     made.setStrikeOut(font.Style.StrikeOut);
     // Every letter takes whole pixels and the same ones wherever it stands, so that widths add up.
     made.setHintingPreference(QFont::PreferFullHinting);
-    made.setStyleStrategy(QFont::StyleStrategy(QFont::PreferNoShaping | QFont::NoSubpixelAntialias));
+    made.setStyleStrategy(QFont::NoSubpixelAntialias);
     made.setKerning(false);
+    // As soon as a spacing is set, even the usual one, Qt joins only those letters that must be.
+    made.setLetterSpacing(QFont::PercentageSpacing, 100);
     return made;
 }
 
@@ -94,6 +104,15 @@ void TFont::SetSize(int points) { Height = -MulDiv(points, 96, 72); }
 
 const QFont& ToQt(const TFont& font) { return Made(font).Font; }
 const QFontMetrics& MetricsOf(const TFont& font) { return Made(font).Metrics; }
+
+const QFont& ToQt(const TFont& font, QStringView text) {
+    return NeedsShaping(text) ? Made(font).Font : Made(font).Unshaped;
+}
+
+const QFontMetrics& MetricsOf(const TFont& font, QStringView text) {
+    return NeedsShaping(text) ? Made(font).Metrics : Made(font).UnshapedMetrics;
+}
+
 int FontHeight(const TFont& font) { return Made(font).Height; }
 
 }  // namespace kwv

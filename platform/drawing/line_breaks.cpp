@@ -14,12 +14,16 @@ constexpr QStringView NeverFirst =
 // Longer sequences that show as one character don't occur in texts that people write.
 constexpr int LongestCharacter = 32;
 
-// Western letters, kana, Han and their signs never join what stands before them. Anything else may be an accent or the
-// like.
+// Western letters and punctuation, symbols, kana, Han and their signs never join what stands before them. Anything else
+// may be an accent or the like.
 constexpr bool StandsAlone(QChar character) {
     const char16_t code = character.unicode();
+    if (code < 0x2000)
+        return (code >= 0x20 && code < 0x300) || (code >= 0x370 && code < 0x483) || (code >= 0x48A && code < 0x530) ||
+               code >= 0x1E00;
     if (code < 0x3000)
-        return (code >= 0x20 && code < 0x300) || (code >= 0x370 && code < 0x483) || (code >= 0x48A && code < 0x530);
+        return (code >= 0x2010 && code < 0x2028) || (code >= 0x2030 && code < 0x205F) ||
+               (code >= 0x20A0 && code < 0x20D0) || (code >= 0x2100 && code < 0x2C00);
     return (code >= 0x4E00 && code < 0xA000) || code < 0x302A || (code >= 0x3041 && code < 0x3097) ||
            (code >= 0x30A0 && code < 0x3100) || (code >= 0xFF01 && code < 0xFF9E);
 }
@@ -80,6 +84,14 @@ bool MayReadFromRight(QChar character) {
     const char16_t code = character.unicode();
     return code >= Ranges[0].First &&
            std::ranges::any_of(Ranges, [&](Range range) { return code >= range.First && code <= range.Last; });
+}
+
+bool NeedsShaping(QStringView text) {
+    constexpr auto is_syllable = [](QChar character) {
+        return character >= QChar(0xAC00) && character < QChar(0xD7A4);
+    };
+    return std::ranges::any_of(
+        text, [&](QChar character) { return !StandsAlone(character) && !is_syllable(character) && character >= u' '; });
 }
 
 int NextCharacter(QStringView text, int from) {

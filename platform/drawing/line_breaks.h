@@ -24,6 +24,8 @@ bool MayNotBeginRow(QChar character);    // closing brackets, full stops and the
 // Hebrew, Arabic and the like, and what sets a direction. Where a line has some, any place in it can depend on all of
 // it.
 bool MayReadFromRight(QChar character);
+// Whether letters may join, combine or be turned round: they can't be set one by one.
+bool NeedsShaping(QStringView text);
 
 // Where the character begins or ends that a reader sees as one: surrogate pairs, accents and CR LF stay together.
 int NextCharacter(QStringView text, int from);

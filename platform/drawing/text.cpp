@@ -1,5 +1,5 @@
 // Text in a rectangle. It is first laid out in rows; measuring and drawing then use the same ones.
-#include "platform/drawing/text.h"
+#include "platform/drawing/run_places.h"
 
 #include <optional>
 
@@ -8,13 +8,13 @@ namespace kwv {
 namespace {
 
 constexpr QStringView Ellipsis = u"...";
-constexpr QChar RightToLeft(0x202B);  // has no width; the text behind it is read from the right
 
 struct Row {
     int Start = 0;      // in the whole text
     QString Text;       // as it is drawn, perhaps shortened
     int Unchanged = 0;  // so many characters at its beginning are those of the whole text
     int Width = 0;
+    kwv::Reading Reading = kwv::Reading::FromLeft;
 };
 
 class TextBlock {
@@ -28,9 +28,12 @@ public:
     int Measure(QStringView run, int from = 0) const;
 
 private:
-    void AddRow(int start, int end);
+    void AddRow(int start, int end, Reading reading);
     void BreakIntoRows(int room);
-    void WrapLine(int start, int end, int room);
+    void WrapLine(int start, int end, int room, Reading reading);
+    Reading ReadingIn(QStringView line) const {
+        return format_ & TextFormat::RtlReading ? Reading::FromRight : ReadingOf(line);
+    }
     bool HasHiddenRows() const { return rows_.size() > shown_; }
     void Shorten(Row& row, int room);
 
@@ -54,7 +57,7 @@ TextBlock::TextBlock(const TFont& font, const QString& text, TextFormats format,
     if (text.isEmpty())
         return;
     if (format & TextFormat::SingleLine)
-        AddRow(0, int(text.size()));
+        AddRow(0, int(text.size()), ReadingIn(text));
     else
         BreakIntoRows(room.Width);
     const bool more_follows = HasHiddenRows();
@@ -75,30 +78,31 @@ int TextBlock::Measure(QStringView run, int from) const {
     return format_ & TextFormat::ExpandTabs ? TabbedRunWidth(font_, run, from) : RunWidth(font_, run);
 }
 
-void TextBlock::AddRow(int start, int end) {
+void TextBlock::AddRow(int start, int end, Reading reading) {
     const QStringView run = text_.sliced(start, end - start);
-    rows_.push_back({start, run.toString(), end - start, Measure(run)});
+    rows_.push_back({start, run.toString(), end - start, Measure(run), reading});
 }
 
 void TextBlock::BreakIntoRows(int room) {
     const int length = int(text_.size());
     for (int start = 0; start < length && !HasHiddenRows();) {
         const int end = int(std::find_if(text_.begin() + start, text_.end(), IsLineBreak) - text_.begin());
+        const Reading reading = ReadingIn(text_.sliced(start, end - start));
         if (format_ & TextFormat::WordBreak)
-            WrapLine(start, end, room);
+            WrapLine(start, end, room, reading);
         else
-            AddRow(start, end);
+            AddRow(start, end, reading);
         start = end < length ? BehindLineBreak(text_, end) : length;
     }
 }
 
 // The blanks between two rows belong to neither.
-void TextBlock::WrapLine(int start, int end, int room) {
+void TextBlock::WrapLine(int start, int end, int room, Reading reading) {
     const RowRules rules{format_ & TextFormat::NoFullWidthCharBreak ? BreakRule::Western : BreakRule::FarEastern,
                          bool(format_ & TextFormat::EditControl), bool(format_ & TextFormat::ExpandTabs)};
     do {
         const RowBreak row = BreakRow(font_, text_.sliced(start, end - start), room, rules);
-        AddRow(start, start + row.End);
+        AddRow(start, start + row.End, reading);
         start += row.Next;
     } while (start < end && !HasHiddenRows());
 }
@@ -117,14 +121,6 @@ void TextBlock::Shorten(Row& row, int room) {
     row.Width = Measure(row.Text);
 }
 
-void DrawRow(TCanvas& canvas, int x, int y, const QString& text, TextFormats format) {
-    const QString run = format & TextFormat::RtlReading ? RightToLeft + text : text;
-    if (format & TextFormat::ExpandTabs)
-        DrawTabbedRun(canvas, x, y, run, x);
-    else
-        DrawRun(canvas, x, y, run);
-}
-
 void DrawRows(TCanvas& canvas, const TextBlock& block, const TRect& rect, TextFormats format, int marked) {
     const bool one_line(format & TextFormat::SingleLine);
     const int free_below = rect.Height() - block.Height();
@@ -141,14 +137,18 @@ void DrawRows(TCanvas& canvas, const TextBlock& block, const TRect& rect, TextFo
             x += free_beside;
         else if (format & TextFormat::Center)
             x += free_beside / 2;
-        DrawRow(canvas, x, y, row.Text, format);
+        const bool expand_tabs(format & TextFormat::ExpandTabs);
+        if (expand_tabs)
+            DrawTabbedRun(canvas, x, y, row.Text, x, 0, row.Reading);
+        else
+            DrawRun(canvas, x, y, row.Text, row.Reading);
 
         const int before_mark = marked - row.Start;
         if (before_mark >= 0 && before_mark < row.Unchanged) {
-            const int left = x + block.Measure(row.Text.first(before_mark));
+            const RunPlaces places(canvas.Font, row.Text, {.Reading = row.Reading, .ExpandTabs = expand_tabs});
             const int below = y + MetricsOf(canvas.Font).ascent() + 1;
-            const int width = RunWidth(canvas.Font, row.Text.sliced(before_mark, 1));
-            canvas.FillRect({left, below, left + width, below + 1}, canvas.Font.Color);
+            for (const auto [left, right] : places.StretchesOf(before_mark, before_mark + 1))
+                canvas.FillRect({x + left, below, x + right, below + 1}, canvas.Font.Color);
         }
         y += block.RowHeight();
     }

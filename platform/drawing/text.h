@@ -38,15 +38,27 @@ TSize TextSize(const TFont& font, const QString& text, TextFormats format, int w
 // Highlight below and right of the text, then shadow.
 void DrawDisabledText(TCanvas& canvas, const QString& text, const TRect& rect, TextFormats format);
 
+// The side from which a reader begins, which decides the order of what is read from the left and what from the right.
+enum class Reading : std::uint8_t {
+    OfItself,  // as the first letter is read
+    FromLeft,
+    FromRight,
+};
+Reading ReadingOf(QStringView line);  // for its rows and parts: each may begin with a letter of the other kind
+
 // Runs: text without line breaks. Measuring and drawing agree to the pixel. A tab is as wide as a blank, unless the
-// call says that it goes to the next stop; there is one every 8 average widths.
+// call says that it goes to the next stop; there is one every 8 average widths. RunPlaces tells where each character
+// stands.
 int RunWidth(const TFont& font, QStringView text);
 int CharactersThatFit(const TFont& font, QStringView text, int width, bool expand_tabs = false);
-void DrawRun(TCanvas& canvas, int x, int y, QStringView text);
-void DrawSpacedRun(TCanvas& canvas, int x, int y, QStringView text, int extra);  // extra pixels spread over its blanks
-// The run begins `from` pixels behind a tab stop. A tab width above 0 is the distance of the stops in pixels.
+void DrawRun(TCanvas& canvas, int x, int y, QStringView text, Reading reading = Reading::OfItself);
+// With extra pixels spread over its blanks.
+void DrawSpacedRun(TCanvas& canvas, int x, int y, QStringView text, int extra, Reading reading = Reading::OfItself);
+// The run begins `from` pixels behind a tab stop. A tab width above 0 is the distance of the stops in pixels. The parts
+// between tabs stand from left to right.
 int TabbedRunWidth(const TFont& font, QStringView text, int from = 0, int tab_width = 0);
-void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin, int tab_width = 0);
+void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin, int tab_width = 0,
+                   Reading reading = Reading::OfItself);
 int AverageCharWidth(const TFont& font);
 
 // The text without what can't stand in a row that begins there; a word or line may go on for very long. What is left is

@@ -3,28 +3,15 @@
 #include "platform/drawing/text.h"
 
 #include "platform/drawing/letters.h"
+#include "platform/drawing/run_parts.h"
+
+#include <QPainter>
 
 namespace kwv {
 
 namespace {
 
 QString WithBlanks(QStringView text) { return text.toString().replace(u'\t', u' '); }
-
-// Calls visit with each piece between tabs, and how far behind the origin of the tabs it begins. Answers where the run
-// ends.
-template <class Visit>
-int VisitTabbed(const TFont& font, QStringView text, int from, int tab_width, Visit visit) {
-    const int stop = tab_width > 0 ? tab_width : std::max(1, 8 * AverageCharWidth(font));
-    for (int at = from;; at = (at / stop + 1) * stop) {
-        const qsizetype tab = text.indexOf(u'\t');
-        const QStringView piece = tab < 0 ? text : text.first(tab);
-        visit(at, piece);
-        at += RunWidth(font, piece);
-        if (tab < 0)
-            return at;
-        text = text.sliced(tab + 1);
-    }
-}
 
 // The pieces among so many characters. Each measuring takes its time, so those that are likely to fit are measured at
 // once, and only the rest piece by piece.
@@ -42,16 +29,31 @@ RowBreak Beginning(QStringView line, int length, PieceEndAt piece_end) {
     return row;
 }
 
+// Where letters join, each is as wide as its neighbours make it. So beginnings are measured, not letters.
+int LettersThatFit(const TFont& font, QStringView text, int width, bool expand_tabs) {
+    std::vector<int> ends = {0};
+    while (ends.back() < text.size())
+        ends.push_back(NextCharacter(text, ends.back()));
+    const auto behind = std::partition_point(ends.begin() + 1, ends.end(), [&](int end) {
+        const QStringView beginning = text.first(end);
+        return (expand_tabs ? TabbedRunWidth(font, beginning) : RunWidth(font, beginning)) <= width;
+    });
+    return behind[-1];
+}
+
 }  // namespace
 
 int AverageCharWidth(const TFont& font) { return FontLetters::Of(font).AverageWidth(); }
 
 int RunWidth(const TFont& font, QStringView text) {
     const std::optional<int> width = FontLetters::Of(font).Width(text);
-    return width ? *width : MetricsOf(font).horizontalAdvance(WithBlanks(text));
+    return width ? *width : MetricsOf(font, text).horizontalAdvance(WithBlanks(text));
 }
 
 int CharactersThatFit(const TFont& font, QStringView text, int width, bool expand_tabs) {
+    const QStringView near = text.first(std::clamp<qsizetype>(width + 1, 0, text.size()));  // a letter takes a pixel
+    if (NeedsShaping(near))
+        return LettersThatFit(font, near, width, expand_tabs);
     int fitting = 0;
     for (int end = 0, x = 0; end < text.size(); fitting = end) {
         end = NextCharacter(text, fitting);
@@ -76,33 +78,56 @@ QStringView WithinReach(const TFont& font, QStringView text, int start, int room
     return text;
 }
 
-void DrawRun(TCanvas& canvas, int x, int y, QStringView text) { canvas.TextOut(x, y, WithBlanks(text)); }
+Reading ReadingOf(QStringView line) {
+    constexpr char16_t FirstHebrew =
+        0x0590;  // none before it is read from the right, so most texts need no closer look
+    const bool may_turn = std::ranges::any_of(line, [](QChar character) { return character.unicode() >= FirstHebrew; });
+    return may_turn && line.isRightToLeft() ? Reading::FromRight : Reading::FromLeft;
+}
 
-// The first blanks take the pixels that don't divide evenly.
-void DrawSpacedRun(TCanvas& canvas, int x, int y, QStringView text, int extra) {
-    int blanks = int(std::ranges::count_if(text, IsBlank));
-    while (blanks > 0) {
-        const auto blank = std::ranges::find_if(text, IsBlank);
-        const QStringView piece = text.first(blank - text.begin() + 1);
-        const int share = (extra + blanks - 1) / blanks;
-        DrawRun(canvas, x, y, piece);
-        x += RunWidth(canvas.Font, piece) + share;
-        extra -= share;
-        --blanks;
-        text = text.sliced(piece.size());
-    }
-    DrawRun(canvas, x, y, text);
+QString AsRead(QStringView text, Reading reading) {
+    constexpr QChar left_to_right(0x200E), right_to_left(0x200F);
+    const bool is_as_it_shall = reading == Reading::OfItself || reading == ReadingOf(text);
+    return is_as_it_shall ? WithBlanks(text)
+                          : (reading == Reading::FromRight ? right_to_left : left_to_right) + WithBlanks(text);
+}
+
+void DrawRun(TCanvas& canvas, int x, int y, QStringView text, Reading reading) {
+    canvas.TextOut(x, y, AsRead(text, reading));
+}
+
+// Qt lets blanks in a row grow as one.
+QFont WithWiderBlanks(const TFont& font, QStringView text, int extra) {
+    int gaps = 0;
+    for (qsizetype at = 0; at < text.size(); ++at)
+        gaps += IsBlank(text[at]) && (at + 1 == text.size() || !IsBlank(text[at + 1]));
+    QFont spaced = ToQt(font, text);
+    spaced.setWordSpacing(double(extra) / std::max(gaps, 1));
+    return spaced;
+}
+
+void DrawSpacedRun(TCanvas& canvas, int x, int y, QStringView text, int extra, Reading reading) {
+    const QString read = AsRead(text, reading);
+    if (!NeedsShaping(read))
+        return VisitSpaced(canvas.Font, text, extra,
+                           [&](int at, QStringView part) { DrawRun(canvas, x + at, y, part); });
+    QPainter& painter = canvas.Painter();
+    painter.setFont(WithWiderBlanks(canvas.Font, read, extra));
+    painter.setPen(ToQt(canvas.Font.Color));
+    painter.drawText(x, y + MetricsOf(canvas.Font).ascent(), read);
 }
 
 int TabbedRunWidth(const TFont& font, QStringView text, int from, int tab_width) {
     return VisitTabbed(font, text, from, tab_width, [](int, QStringView) {}) - from;
 }
 
-void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin, int tab_width) {
+void DrawTabbedRun(TCanvas& canvas, int x, int y, QStringView text, int tab_origin, int tab_width, Reading reading) {
     if (!text.contains(u'\t'))  // then nothing has to be measured, which costs as much as drawing
-        return DrawRun(canvas, x, y, text);
+        return DrawRun(canvas, x, y, text, reading);
+    if (reading == Reading::OfItself)
+        reading = ReadingOf(text);
     VisitTabbed(canvas.Font, text, x - tab_origin, tab_width,
-                [&](int at, QStringView piece) { DrawRun(canvas, tab_origin + at, y, piece); });
+                [&](int at, QStringView part) { DrawRun(canvas, tab_origin + at, y, part, reading); });
 }
 
 RowBreak BreakRow(const TFont& font, QStringView line, int room, RowRules rules) {

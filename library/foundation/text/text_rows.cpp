@@ -82,7 +82,7 @@ void TqvTextRows::BreakIntoRows(int max_rows) {
     if (length == 0)
         return;
     if (flags_ & TextRowFlag::CalcRect && flags_ & TextRowFlag::SingleLine) {
-        rows_.append({0, length, Measure(text_)});
+        rows_.append({0, length, Measure(text_), 0, 0, false, ReadingOf(text_)});
         return;
     }
     const bool may_be_shortened = flags_ & TextRowFlag::EndEllipsis && !(flags_ & TextRowFlag::NoClip) &&
@@ -156,7 +156,10 @@ int TqvTextRows::AddRow(int start, bool will_be_shortened) {
         --end;
     if (Side() != Alignment::Left && is_full && has_blank_at_end())
         --end;
-    rows_.append({start, end - start, Measure(text.sliced(start, end - start)), 0, 0, is_spread});
+    const QStringView row = text.sliced(start, end - start);
+    const bool begins_line = start == 0 || IsLineBreak(text[start - 1]);
+    rows_.append(
+        {start, end - start, Measure(row), 0, 0, is_spread, begins_line ? ReadingOf(row) : rows_.back().Reading});
     return next;
 }
 

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "platform/drawing/alignment.h"
-#include "platform/drawing/canvas.h"
+#include "platform/drawing/text.h"
 
 #include <QVarLengthArray>
 
@@ -68,6 +68,7 @@ struct TqvTextRow {
     int Left = 0;
     int Top = 0;
     bool IsSpread = false;
+    kwv::Reading Reading = kwv::Reading::FromLeft;  // that of its line
 };
 
 class TqvTextRows {
@@ -107,9 +108,8 @@ private:
     void Place();
 
     ShownRow Shown(const TqvTextRow& row, bool ends_in_dots) const;
-    int WidthOf(const ShownRow& row, int characters) const;
     void DrawText(TCanvas& canvas, const ShownRow& row) const;
-    TRect Marked(const ShownRow& row, const TextHighlight& highlight) const;
+    std::vector<TRect> Marked(const ShownRow& row, const TextHighlight& highlight) const;
     void DrawRow(TCanvas& canvas, const ShownRow& row, const TextHighlight& highlight) const;
 
     TFont font_;

@@ -1,7 +1,7 @@
 // Text rows on a canvas.
 #include "library/foundation/text/text_rows.h"
 
-#include "platform/drawing/text.h"
+#include "platform/drawing/run_places.h"
 
 namespace kwv {
 
@@ -27,11 +27,12 @@ struct TqvTextRows::ShownRow {
     int Left = 0;
     int Top = 0;
     int Width = 0;
+    kwv::Reading Reading = kwv::Reading::FromLeft;
     int Extra = 0;  // pixels spread over the blanks
 };
 
 TqvTextRows::ShownRow TqvTextRows::Shown(const TqvTextRow& row, bool ends_in_dots) const {
-    ShownRow shown{text_.mid(row.Start, row.Length), row.Length, row.Start, row.Left, row.Top, row.Width};
+    ShownRow shown{text_.mid(row.Start, row.Length), row.Length, row.Start, row.Left, row.Top, row.Width, row.Reading};
     if (ends_in_dots) {
         const int room = std::max(0, rect_.Width() - RunWidth(font_, Ellipsis));
         shown.Kept = CharactersThatFit(font_, shown.Text, room, bool(flags_ & TextRowFlag::ExpandTabs));
@@ -46,61 +47,52 @@ TqvTextRows::ShownRow TqvTextRows::Shown(const TqvTextRow& row, bool ends_in_dot
     return shown;
 }
 
-int TqvTextRows::WidthOf(const ShownRow& row, int characters) const {
-    const QStringView run = QStringView(row.Text).first(characters);
-    if (row.Extra == 0)
-        return Measure(run);
-    const int blanks = int(std::ranges::count_if(row.Text, IsBlank)), before = int(std::ranges::count_if(run, IsBlank));
-    return RunWidth(font_, run) + before * (row.Extra / blanks) + std::min(before, row.Extra % blanks);
-}
-
 void TqvTextRows::DrawText(TCanvas& canvas, const ShownRow& row) const {
     if (row.Extra > 0)
-        DrawSpacedRun(canvas, row.Left, row.Top, row.Text, row.Extra);
+        DrawSpacedRun(canvas, row.Left, row.Top, row.Text, row.Extra, row.Reading);
     else if (flags_ & TextRowFlag::ExpandTabs)
-        DrawTabbedRun(canvas, row.Left, row.Top, row.Text, row.Left);
+        DrawTabbedRun(canvas, row.Left, row.Top, row.Text, row.Left, 0, row.Reading);
     else
-        DrawRun(canvas, row.Left, row.Top, row.Text);
+        DrawRun(canvas, row.Left, row.Top, row.Text, row.Reading);
 }
 
-// The highlighted part of the row. Dots belong to the character before them.
-TRect TqvTextRows::Marked(const ShownRow& row, const TextHighlight& highlight) const {
-    const int length = int(row.Text.size());
+// The highlighted parts of the row. Dots belong to the character before them.
+std::vector<TRect> TqvTextRows::Marked(const ShownRow& row, const TextHighlight& highlight) const {
     const int from = std::clamp(highlight.Start - row.Start, 0, row.Kept);
     const int to = std::clamp(highlight.Start + highlight.Length - row.Start, 0, row.Kept);
     if (from >= to)
         return {};
-    const int before = WidthOf(row, from), until = WidthOf(row, to == row.Kept ? length : to);
-    const int bottom = row.Top + row_height_;
-    if (!row.Text.isRightToLeft())
-        return {row.Left + before, row.Top, row.Left + until, bottom};
-    const int right = row.Left + WidthOf(row, length);
-    return {right - until, row.Top, right - before, bottom};
+    const RunPlaces places(
+        font_, row.Text,
+        {.Reading = row.Reading, .ExpandTabs = row.Extra == 0 && flags_ & TextRowFlag::ExpandTabs, .Extra = row.Extra});
+    std::vector<TRect> marked;
+    for (const auto [left, right] : places.StretchesOf(from, to == row.Kept ? int(row.Text.size()) : to))
+        marked.push_back({row.Left + left, row.Top, row.Left + right, row.Top + row_height_});
+    return marked;
 }
 
 void TqvTextRows::DrawRow(TCanvas& canvas, const ShownRow& row, const TextHighlight& highlight) const {
     const int bottom = row.Top + row_height_;
     const bool sticks_out = row.Width > rect_.Width() || row.Top < rect_.Top || bottom > rect_.Bottom;
     const bool is_clipped = sticks_out && !(flags_ & TextRowFlag::NoClip);
-    const TRect marked = Marked(row, highlight);
-    if (!is_clipped && marked.IsEmpty())
+    const std::vector<TRect> marked = Marked(row, highlight);
+    if (!is_clipped && marked.empty())
         return DrawText(canvas, row);
 
     const SavedState saved(canvas);
     if (is_clipped)
         canvas.IntersectClip(rect_.Intersected({rect_.Left, row.Top, rect_.Right, bottom}));
-    if (!marked.IsEmpty()) {
+    for (const TRect& part : marked) {
+        const SavedState inside(canvas);
+        canvas.IntersectClip(part);
         if (IsGiven(highlight.Background))
-            canvas.FillRect(marked, highlight.Background);
-        {
-            const SavedState beside(canvas);
-            canvas.ExcludeClip(marked);
-            DrawText(canvas, row);
-        }
-        canvas.IntersectClip(marked);
+            canvas.FillRect(part, highlight.Background);
         if (IsGiven(highlight.Text))
             canvas.Font.Color = highlight.Text;
+        DrawText(canvas, row);
     }
+    for (const TRect& part : marked)
+        canvas.ExcludeClip(part);
     DrawText(canvas, row);
 }
 

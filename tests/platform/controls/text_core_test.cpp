@@ -319,6 +319,34 @@ HHHHH......
 )");
 }
 
+// What is read from the right stands there: the caret, the selection and the blank where a row was wrapped.
+TEST(TextCore, ARowIsReadAsItsLine) {
+    TextCore core;
+    TFont font;
+    font.Name = u"DejaVu Sans"_qs;
+    const QString first = u"שלום עולם "_qs, second = u"ab שלום"_qs;
+    const int room = RunWidth(font, first.trimmed()) + 1;
+    core.SetStyle({.Font = font,
+                   .Size = {room, 60},
+                   .RightMargin = 0,
+                   .MultiLine = true,
+                   .WordWrap = true,
+                   .Alignment = Alignment::Right});
+    core.SetText(first + second);
+    ASSERT_EQ(core.Rows().Start(1), first.size());
+    EXPECT_EQ(core.PlaceOf(0).X, room);
+    EXPECT_EQ(core.PlaceOf(int(first.size())).X, room) << "the Latin word comes first, on the right";
+
+    core.Select(int(first.size()), int(first.size()) + 2);
+    QImage sheet = Sheet(room, 60);
+    TCanvas canvas(sheet);
+    core.Paint(canvas, clBlack, true);
+    const int y = 2 * core.Rows().RowHeight() - 1, word = RunWidth(font, u"ab");
+    EXPECT_EQ(canvas.Pixel(room - 1, y), ColorToRGB(clHighlight));
+    EXPECT_EQ(canvas.Pixel(room - word, y), ColorToRGB(clHighlight));
+    EXPECT_EQ(canvas.Pixel(room - word - 1, y), clWhite);
+}
+
 TEST(TextCore, TextsFromElsewhereHaveOtherLineBreaks) {
     const auto rows = [](const TextCore& core) {
         std::vector<int> starts;

@@ -14,8 +14,9 @@ namespace {
 // A line laid out by Qt at once, however long it is.
 class WholeLine {
 public:
-    WholeLine(const TFont& font, const QString& text) : layout_(text, ToQt(font)) {
+    WholeLine(const TFont& font, const QString& text) : layout_(text, ToQt(font, text)) {
         QTextOption option(Qt::AlignLeft | Qt::AlignAbsolute);
+        option.setTextDirection(Qt::LayoutDirectionAuto);
         option.setWrapMode(QTextOption::NoWrap);
         option.setTabStopDistance(8 * AverageCharWidth(font));
         layout_.setTextOption(option);
@@ -74,11 +75,17 @@ TEST(TextRows, OfVeryLongLinesStandAsIfEachWereLaidOutAtOnce) {
             const int row = rows.RowOf(any(model.size() + 1)), start = rows.Start(row), length = rows.End(row) - start;
             ASSERT_EQ(start, at_once.Start(row)) << step;
             const QString text = model.sliced(start, length);
-            const WholeLine line(font, text);
+            // Qt would go on from the right behind a tab, too.
+            const bool has_own_order = text.contains(u'\t') && text.contains(hebrew[0]);
+            const WholeLine line(font, has_own_order ? QString() : text);
             const int width = TabbedRunWidth(font, text), left = std::max(0, (300 - width) / 2);
             ASSERT_LE(width, rows.Width());
             for (int question = 0; question < 20; ++question) {
                 const int place = any(length + 1), x = any(width + 50) - 20;
+                if (has_own_order) {
+                    ASSERT_EQ(rows.XIn(row, start + place), at_once.XIn(row, start + place)) << step << " " << place;
+                    continue;
+                }
                 ASSERT_EQ(rows.XIn(row, start + place), left + line.XOf(place)) << step << " " << place;
                 // Of two places at the same distance either will do. Beside a combining mark Qt's isn't the nearest.
                 const int found = line.XOf(rows.PositionAt(row, left + x) - start), nearest = line.XOf(line.PlaceAt(x));

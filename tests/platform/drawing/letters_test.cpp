@@ -44,13 +44,16 @@ TEST(FontLetters, SetTheSamePixelsAndHaveTheSameWidthsAsQt) {
             canvas.Pen.Color = font.Color;
             canvas.IntersectClip(clip);
             canvas.ExcludeClip(hole);
-            if (sheet == &ours)
+            if (sheet == &ours) {
                 canvas.TextOut(3, 2, text);
-            else
-                canvas.Painter().drawText(3, 2 + MetricsOf(font).ascent(), text);
+                continue;
+            }
+            QPainter& painter = canvas.Painter();
+            painter.setFont(ToQt(font, text));
+            painter.drawText(3, 2 + MetricsOf(font).ascent(), text);
         }
         EXPECT_TRUE(FromCanvasPixels(ours) == FromCanvasPixels(theirs));
-        EXPECT_EQ(RunWidth(font, text), MetricsOf(font).horizontalAdvance(text));
+        EXPECT_EQ(RunWidth(font, text), MetricsOf(font, text).horizontalAdvance(text));
     }
     EXPECT_GT(kept, 40);
     EXPECT_GT(stamped, 10);
