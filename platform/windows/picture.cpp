@@ -11,13 +11,33 @@ int TWinControl::PictureScale() const {
     return form ? form->ScreenScale() : 1;
 }
 
+// For a screen of a fractional scale. Each image would get smooth edges there, through which others show that are never
+// painted below it. So they are put together in whole pixels first, with the neighbours that reach into the clip.
+void TWinControl::ComposeScaled(QPainter& painter, const QRegion& clip) const {
+    constexpr int Reach = 2;
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    for (const QRect& piece : clip) {
+        const QRect place = piece.adjusted(-Reach, -Reach, Reach, Reach) & Area().boundingRect();
+        if (place.isEmpty())
+            continue;
+        QImage picture(place.size() * PictureScale(), QImage::Format_RGB32);
+        picture.setDevicePixelRatio(PictureScale());
+        picture.fill(Qt::black);
+        QPainter whole(&picture);
+        Compose(whole, {-place.x(), -place.y()}, QRegion(0, 0, place.width(), place.height()));
+        whole.end();
+        painter.setClipRegion(Area() & piece);
+        painter.drawImage(place.topLeft(), picture);
+    }
+}
+
 // Only puts finished images together, back to front.
-void TWinControl::Compose(QPainter& painter, TPoint at, QRegion clip, bool smoothly) const {
+void TWinControl::Compose(QPainter& painter, TPoint at, QRegion clip) const {
     clip &= Area().translated(at.ToQt());
     if (!showing_ || !window_ || clip.isEmpty())
         return;
     if (Overlay && !drawing_overlay_)
-        return ComposeWithOverlay(painter, at, clip, smoothly);
+        return ComposeWithOverlay(painter, at, clip);
 
     // A child that fills the clip hides all that lies below it, this window's own picture too.
     const TPoint client = at + ClientOffset();
@@ -29,24 +49,17 @@ void TWinControl::Compose(QPainter& painter, TPoint at, QRegion clip, bool smoot
     };
     const auto topmost = std::find_if(controls_.rbegin(), controls_.rend(), fills);
     if (topmost == controls_.rend())
-        DrawImage(painter, at, clip, smoothly);
+        DrawImage(painter, at, clip);
     const auto lowest = topmost == controls_.rend() ? controls_.begin() : topmost.base() - 1;
     for (auto child = lowest; child != controls_.end(); ++child)
         if (const auto* const window = dynamic_cast<const TWinControl*>(*child))
-            window->Compose(painter, client + TPoint{window->Left(), window->Top()}, clip, smoothly);
+            window->Compose(painter, client + TPoint{window->Left(), window->Top()}, clip);
 }
 
-// At a fractional scale a part of an image would show its edges, so the whole one is drawn through a clip.
-void TWinControl::DrawImage(QPainter& painter, TPoint at, const QRegion& clip, bool smoothly) const {
+void TWinControl::DrawImage(QPainter& painter, TPoint at, const QRegion& clip) const {
     const QImage* const image = window_->Image.get();
     if (!image)
         return;
-    if (smoothly) {
-        painter.setClipRegion(clip);
-        painter.drawImage(at.ToQt(), *image);
-        painter.setClipping(false);
-        return;
-    }
     // Within one rectangle Qt copies rows. Within a region it blends them, in threads for which it waits.
     for (const QRect& piece : clip) {
         painter.setClipRect(piece);
@@ -56,7 +69,7 @@ void TWinControl::DrawImage(QPainter& painter, TPoint at, const QRegion& clip, b
 }
 
 // What lies over the picture may depend on it, an inverted line for example. So both are drawn on a copy.
-void TWinControl::ComposeWithOverlay(QPainter& painter, TPoint at, const QRegion& clip, bool smoothly) const {
+void TWinControl::ComposeWithOverlay(QPainter& painter, TPoint at, const QRegion& clip) const {
     const QRect place = clip.boundingRect();
     const TPoint corner = TPoint{place.x(), place.y()} - at;
     QImage copy(place.size() * PictureScale(), QImage::Format_RGB32);
@@ -65,7 +78,7 @@ void TWinControl::ComposeWithOverlay(QPainter& painter, TPoint at, const QRegion
     {
         const InScope without(drawing_overlay_, true);
         QPainter below(&copy);
-        Compose(below, TPoint{} - corner, QRegion(0, 0, place.width(), place.height()), false);
+        Compose(below, TPoint{} - corner, QRegion(0, 0, place.width(), place.height()));
     }
     Guarded([&] {
         TCanvas canvas(copy);
@@ -73,7 +86,6 @@ void TWinControl::ComposeWithOverlay(QPainter& painter, TPoint at, const QRegion
         Overlay(canvas);
     });
     painter.setClipRegion(clip);
-    painter.setRenderHint(QPainter::SmoothPixmapTransform, smoothly);
     painter.drawImage(place.topLeft(), copy);
     painter.setClipping(false);
 }
@@ -85,7 +97,7 @@ QImage TWinControl::Picture() {
     picture.setDevicePixelRatio(scale);
     picture.fill(Qt::black);
     QPainter painter(&picture);
-    Compose(painter, {}, Area(), false);
+    Compose(painter, {}, Area());
     return picture;
 }
 

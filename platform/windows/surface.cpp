@@ -354,9 +354,10 @@ void SurfaceWidget::paintEvent(QPaintEvent* event) {
     if (!form_)
         return;
     QPainter painter(this);
-    const bool smoothly = !IsWhole(devicePixelRatio());
-    painter.setRenderHint(QPainter::SmoothPixmapTransform, smoothly);
-    form_->Compose(painter, {}, event->region(), smoothly);
+    if (IsWhole(devicePixelRatio()))
+        form_->Compose(painter, {}, event->region());
+    else
+        form_->ComposeScaled(painter, event->region());
 }
 
 // --- what the layer asks of it

@@ -256,9 +256,10 @@ private:
     bool PaintDirty(const TRect& seen);
     void PaintOn(TCanvas& canvas, bool erase);
     void CopyNow();
-    void Compose(QPainter& painter, TPoint at, QRegion clip, bool smoothly) const;
-    void DrawImage(QPainter& painter, TPoint at, const QRegion& clip, bool smoothly) const;
-    void ComposeWithOverlay(QPainter& painter, TPoint at, const QRegion& clip, bool smoothly) const;
+    void ComposeScaled(QPainter& painter, const QRegion& clip) const;
+    void Compose(QPainter& painter, TPoint at, QRegion clip) const;
+    void DrawImage(QPainter& painter, TPoint at, const QRegion& clip) const;
+    void ComposeWithOverlay(QPainter& painter, TPoint at, const QRegion& clip) const;
 
     std::vector<TControl*> controls_;
     std::vector<TWinControl*> tab_list_;
