@@ -44,7 +44,13 @@ TRect FitHintWindow(Owned<THintWindow>& window, const THintInfo& info) {
     if (!window || !(window->Class() == window_class))
         window = CreateHintWindow(window_class);
     window->SetColor(info.HintColor);
-    return window->CalcHintRect(info.HintMaxWidth, info.HintStr).MovedBy(info.HintPos.X, info.HintPos.Y);
+    if (info.HintControl)
+        window->SetBiDiMode(info.HintControl->BiDiMode());
+    const TRect place = window->CalcHintRect(info.HintMaxWidth, info.HintStr).MovedBy(info.HintPos.X, info.HintPos.Y);
+    if (!window->UseRightToLeftAlignment())
+        return place;
+    const int widest_line = TextSize(window->Font(), info.HintStr, TextFormat::NoPrefix).Width;
+    return place.MovedBy(-std::min(widest_line + 5, place.Width() - 1), 0);
 }
 
 // --- the window
@@ -84,7 +90,8 @@ void THintWindow::PaintWindow(TCanvas& canvas) {
     const TRect whole{0, 0, Width() + beyond_.Width, Height() + beyond_.Height};
     canvas.FrameRect(whole);
     canvas.Font.Color = clInfoText;
-    DrawText(canvas, Caption(), TRect{3, 1, whole.Right - 1, std::min(whole.Bottom - 1, Height())}, HintText);
+    const TextFormats format = HintText | (UseRightToLeftReading() ? TextFormat::RtlReading : TextFormat());
+    DrawText(canvas, Caption(), TRect{3, 1, whole.Right - 1, std::min(whole.Bottom - 1, Height())}, format);
 }
 
 // --- when

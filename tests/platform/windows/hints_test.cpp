@@ -59,4 +59,22 @@ TEST_F(Hints, ComeAfterAPauseAndGoWithThePointer) {
     EXPECT_EQ(Shown(), QString());
 }
 
+TEST_F(Hints, OfARightToLeftControlEndWhereOthersBegin) {
+    TWitness* const a = Add("a", 10, 10);
+    Show();
+    THintInfo info;
+    info.HintControl = a;
+    info.HintPos = {300, 200};
+    info.HintMaxWidth = 100;
+    Owned<THintWindow> window;
+    for (const QString& text : {u"ab\r\nabcde"_qs, u"abcde "_qs.repeated(20)}) {
+        info.HintStr = text;
+        a->SetBiDiMode(BiDiMode::RightToLeftNoAlign);
+        const TRect usual = FitHintWindow(window, info);
+        EXPECT_EQ(usual.Left, 300);
+        a->SetBiDiMode(BiDiMode::RightToLeft);
+        EXPECT_EQ(FitHintWindow(window, info), usual.MovedBy(1 - usual.Width(), 0));
+    }
+}
+
 }  // namespace kwv
