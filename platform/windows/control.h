@@ -257,6 +257,8 @@ protected:
     virtual void DragOver(TPersistent& source, TPoint at, DragState state, bool& accept);
     virtual void DragDrop(TPersistent& source, TPoint at);
     virtual void DoEndDrag(TControl* target, TPoint at);
+    // The control that the source hears of when something was dropped here. One inside an editor answers the editor.
+    virtual TControl* DropTarget() { return this; }
     virtual void DragCanceled() {}
     // Keeps the release of the present press from becoming a click.
     void ForgetPress() { clicked_ = false; }

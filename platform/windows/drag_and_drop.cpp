@@ -163,7 +163,7 @@ void DragOperation::End(bool drop) {
             Tell(DragMessage::Drop);
         dropped = accepted;
     });
-    const WeakLink<TControl> target = dropped ? target_ : nullptr;
+    const WeakLink<TControl> target = dropped && target_ ? target_->DropTarget() : nullptr;
     const TPoint at = target ? target->ScreenToClient(pointer) : TPoint{};
     object_->Finished(target.Get(), at, dropped);
     if (source_ && !dropped)

@@ -46,6 +46,7 @@ protected:
     virtual void PressToDrag(TMessage&) { container_->BeginDrag(false); }
     void DragOver(TPersistent& source, TPoint place, DragState state, bool& accept) override;
     void DragDrop(TPersistent& source, TPoint place) override;
+    TControl* DropTarget() override { return container_ ? container_.Get() : Base::DropTarget(); }
 
 private:
     // False: the control was released, and the input ends here.
