@@ -68,6 +68,16 @@ ScrollStrip TInnerControl::Strip(ScrollBarKind kind) const {
             .Values = values};
 }
 
+// Scroll bars may have another width now, and so the strips that are kept free for them.
+void TInnerControl::Dispatch(TMessage& message) {
+    TCustomControl::Dispatch(message);
+    if (message.Msg != WM_SETTINGCHANGE || message.WParam != SETTING_METRICS)
+        return;
+    Invalidate();
+    Perform(WM_NCCALCSIZE);
+    CheckStrips();
+}
+
 void TInnerControl::DefaultHandler(TMessage& message) {
     switch (message.Msg) {
         case WM_HSCROLL: return Scroll(ScrollBarKind::Horizontal, int(message.WParam), int(message.LParam));

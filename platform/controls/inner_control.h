@@ -53,6 +53,7 @@ protected:
     virtual void ScrollTo(ScrollBarKind, int) {}
     virtual int ScrollStep(ScrollBarKind) const { return 1; }
 
+    void Dispatch(TMessage& message) override;
     void DefaultHandler(TMessage& message) override;
     TRect FrameInset() const override;
     void PaintFrame(TCanvas& canvas) override;

@@ -57,12 +57,14 @@ void Desk::TellSettings(int msg, std::int64_t wparam) {
     message.Msg = msg;
     message.WParam = wparam;
     SettingsChanged.Tell(message);
-    if (msg != WM_SYSCOLORCHANGE)
+    if (msg == WM_SYSCOLORCHANGE)
+        message.Msg = CM_SYSCOLORCHANGE;
+    else if (msg != WM_SETTINGCHANGE)
         return;
     const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
     for (const auto& form : forms)
         if (form)
-            form->Perform(CM_SYSCOLORCHANGE);
+            form->Perform(message);
 }
 
 // Sees the application's own events, the moves of windows that host a form, and presses on windows that aren't ours: on

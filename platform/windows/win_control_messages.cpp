@@ -124,6 +124,7 @@ void TWinControl::Dispatch(TMessage& message) {
         case CM_BIDIMODECHANGED: return ChangeWithChildren(CM_PARENTBIDIMODECHANGED);
         case CM_CTL3DCHANGED: return ChangeWithChildren(CM_PARENTCTL3DCHANGED);
         case CM_SYSCOLORCHANGE: return ChangeWithChildren(CM_SYSCOLORCHANGE);
+        case WM_SETTINGCHANGE: return Broadcast(message);
         default: return TControl::Dispatch(message);
     }
 }

@@ -2,7 +2,6 @@
 
 #include "library/foundation/containers/inner_scroll_bars.h"
 #include "platform/objects/class_info.h"
-#include "platform/windows/desk.h"
 
 namespace kwv {
 
@@ -39,10 +38,6 @@ TqvCustomInnerListBox::TqvCustomInnerListBox(TComponent* owner) : TqvInnerContro
         };
         scroll_bars_[int(kind)] = std::move(bar);
     }
-    settings_ = Desk::Get().SettingsChanged.Add([this](const TMessage& message) {
-        if (message.Msg == WM_SETTINGCHANGE && message.WParam == SETTING_METRICS)
-            Perform(WM_NCCALCSIZE);
-    });
     SetHasFrame(false);
 }
 

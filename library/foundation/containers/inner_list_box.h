@@ -44,7 +44,6 @@ private:
     TypeAhead type_ahead_;
     TqvLookAndFeel look_and_feel_{this};
     std::array<Owned<TqvScrollBar>, 2> scroll_bars_;
-    Listening settings_;
     bool is_redraw_locked_ = false;
     std::optional<TMessage> waiting_press_;  // chooses at the release, unless it becomes a drag
 };
