@@ -182,7 +182,8 @@ void TControl::SetParentColor(bool value) {
 void TControl::SetParentFont(bool value) {
     if (value && parent_)
         return Take(font_, parent_->Font(), parent_font_, true, CM_FONTCHANGED);
-    parent_font_ = value;
+    if (std::exchange(parent_font_, value) != value && parent_)
+        Perform(CM_PARENTFONTCHANGED);
 }
 
 void TControl::SetParentShowHint(bool value) {

@@ -29,6 +29,13 @@ void TqvContainer::Dispatch(TMessage& message) {
         TqvControl::Dispatch(message);
     if (message.Msg == WM_SETFOCUS && TqvControl::Focused())
         FocusInnerControl();
+    if (!styles_)
+        return;
+    // What it no longer takes from its parent comes from its styles.
+    if (message.Msg == CM_PARENTCOLORCHANGED && !ParentColor() && Color() != Style().ColorForControl())
+        StyleChanged(Style());
+    if (message.Msg == CM_PARENTFONTCHANGED && !ParentFont())
+        Style().RefreshFont();
 }
 
 void TqvContainer::SetDragMode(kwv::DragMode value) {

@@ -181,13 +181,15 @@ void TqvContainerStyle::TakeFontFromControl(const TFont& font) {
 }
 
 void TqvContainerStyle::RefreshFont() {
-    if (root_ || IsAssignedHere(csvFont))
-        return;
     const TqvContainerStyle* const holder = HolderOf(csvFont);
+    const bool had_font = std::exchange(had_font_, holder);
+    if (root_ || holder == this)
+        return;
     if (holder || !control_ || !control_->HasFontFromParent())
         TakeFontFromControl(holder ? holder->font_ : TFont());
-    // Without a font of its own, or one that is lent, the control has that of its parent, as it had at first.
-    if (auto* const control = dynamic_cast<TControl*>(GetOwner()); control && !holder && !control->ParentFont())
+    // When a font of its own, or one that was lent, has gone, the control has that of its parent, as it had at first.
+    auto* const control = dynamic_cast<TControl*>(GetOwner());
+    if (control && had_font && !holder && !control->ParentFont())
         control->SetParentFont(true);
 }
 
@@ -220,6 +222,7 @@ TqvContainerStyleValues TqvContainerStyle::AssignedValues() const {
 }
 
 void TqvContainerStyle::SetAssignedValues(TqvContainerStyleValues values) {
+    had_font_ |= IsAssignedHere(csvFont);
     if (!assigned_.SetAll(OwnValuesAmong(values)))
         return;
     const Updating update(*this);

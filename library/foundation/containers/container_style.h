@@ -143,7 +143,8 @@ private:
     TColor border_color_ = clWindowFrame, color_ = clWindow, text_color_ = clWindowText;
     TqvContainerBorderStyle border_style_ = TqvContainerBorderStyle::None;
     TqvBorders edges_ = Sides::All;
-    TFont font_;  // of the root
+    TFont font_;             // of the root
+    bool had_font_ = false;  // of its own, or one that was lent
     TFontStyle text_style_;
     bool hot_track_ = true, shadow_ = false, transparent_border_ = true;
 

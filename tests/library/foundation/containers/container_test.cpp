@@ -339,6 +339,69 @@ TEST_F(Containers, FollowTheirParentUntilOneIsAssigned) {
     EXPECT_TRUE(box.ParentFont());
 }
 
+// As a form that is stored now shows it when it is read again.
+TEST_F(Containers, HaveTheirOwnLookAsSoonAsTheyLeaveTheirParents) {
+    TFramed& box = Add();
+    TInnerEdit& edit = box.PutInside<TInnerEdit>();
+    TFont large;
+    large.Height = -20;
+    form->SetFont(large);
+    form->SetColor(clSilver);
+    box.SetParentColor(true);
+    EXPECT_EQ(edit.Color(), clSilver);
+    EXPECT_EQ(edit.Font(), large);
+    box.SetParentColor(false);
+    box.SetParentFont(false);
+    EXPECT_EQ(edit.Color(), clWindow);
+    EXPECT_EQ(edit.Font(), TFont());
+    box.Style().SetShadow(true);
+    large.Height = -24;
+    form->SetFont(large);
+    form->SetColor(clRed);
+    EXPECT_FALSE(box.ParentColor() || box.ParentFont() || box.Style().IsAssignedHere(csvColor) ||
+                 box.Style().IsAssignedHere(csvFont));
+    EXPECT_EQ(edit.Color(), clWindow);
+    EXPECT_EQ(edit.Font(), TFont());
+
+    large.Height = -30;
+    box.Style().SetFont(large);
+    box.SetParentFont(false);
+    EXPECT_EQ(edit.Font(), large);
+}
+
+TEST_F(Containers, AreTheTargetOfWhatIsDroppedOnTheirInnerControls) {
+    TFramed& box = Add();
+    TInnerEdit& edit = box.PutInside<TInnerEdit>();
+    TWitness* const source = WindowTest::Add("source", 20, 100);
+    source->SetDragMode(DragMode::Automatic);
+    box.OnDragOver = [](auto&, auto&, auto, auto, bool& accept) { accept = true; };
+    TControl* named = nullptr;
+    TPoint place;
+    source->OnEndDrag = [&](TControl&, TControl* target, TPoint at) {
+        named = target;
+        place = at;
+    };
+    hand.Move(*source, 5, 5);
+    hand.Press();
+    hand.Move(edit, 10, 5);
+    hand.Release();
+    EXPECT_EQ(named, &box);
+    EXPECT_EQ(place, box.ScreenToClient(edit.ClientToScreen({10, 5})));
+}
+
+TEST_F(Containers, KeepRoomForScrollBarsOfAnotherWidthAtOnce) {
+    TFramed& box = Add();
+    box.SetHeight(100);
+    TInnerMemo& memo = box.PutInside<TInnerMemo>();
+    memo.SetScrollBars(ScrollStyle::Vertical);
+    const int width = memo.ClientRect().Width();
+    SystemMetrics& metrics = Desk::Get().Metrics;
+    const InScope wide(metrics.ScrollBarWidth, metrics.ScrollBarWidth + 8);
+    Desk::Get().TellSettings(WM_SETTINGCHANGE, SETTING_METRICS);
+    EXPECT_EQ(memo.ClientRect().Width(), width - 8);
+    EXPECT_EQ(memo.Strip(ScrollBarKind::Vertical).Bounds.Width(), metrics.ScrollBarWidth);
+}
+
 TEST_F(Containers, HaveTheirParentsFontAgainWhenNoneIsLentAnyMore) {
     const auto font_of = [](int height) {
         TFont font;
