@@ -27,6 +27,17 @@ EditFormats MakeEditFormats(const TFormatSettings& date_formats) {
     return formats;
 }
 
+TFormatSettings WithDatesOfLocale(TFormatSettings formats) {
+    const TFormatSettings& locale = Locale().Formats;
+    formats.ShortDateFormat = locale.ShortDateFormat;
+    formats.LongDateFormat = locale.LongDateFormat;
+    formats.ShortTimeFormat = locale.ShortTimeFormat;
+    formats.LongTimeFormat = locale.LongTimeFormat;
+    formats.DateSeparator = locale.DateSeparator;
+    formats.TimeSeparator = locale.TimeSeparator;
+    return formats;
+}
+
 }  // namespace
 
 TqvFormatController::TqvFormatController() {
@@ -47,11 +58,9 @@ void TqvFormatController::SetUseRuntimeFormats(bool value) {
 }
 
 void TqvFormatController::Update() {
-    formats_ = MakeEditFormats(DateFormats());
-    TFormatSettings typed = DateFormats();
-    typed.DecimalSeparator = FormatSettings().DecimalSeparator;
-    typed.ThousandSeparator = FormatSettings().ThousandSeparator;
-    FormatChanging.Tell(std::exchange(typed_formats_, typed));
+    const TFormatSettings formats = use_runtime_formats_ ? FormatSettings() : WithDatesOfLocale(FormatSettings());
+    formats_ = MakeEditFormats(formats);
+    FormatChanging.Tell(std::exchange(date_formats_, formats));
     FormatChanged.Tell();
 }
 

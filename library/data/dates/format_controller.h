@@ -23,11 +23,11 @@ public:
 
     const EditFormats& Formats() const { return formats_; }
 
-    // Whether dates are written and read in the process formats, as they usually are. Else they look as the user's
-    // locale has them, whatever the program has pinned for itself.
+    // Whether dates are written and read in the process formats. Usually they stand as the user's locale has them,
+    // whatever order and separators the program has pinned for itself.
     bool UseRuntimeFormats() const { return use_runtime_formats_; }
     void SetUseRuntimeFormats(bool value);
-    const TFormatSettings& DateFormats() const { return use_runtime_formats_ ? FormatSettings() : Locale().Formats; }
+    const TFormatSettings& DateFormats() const { return date_formats_; }  // numbers and names are those of the process
 
     int FirstWeekRule = 0;  // see TqvCustomCalendarTable::WeekNumber
 
@@ -39,9 +39,9 @@ public:
 private:
     void Update();
 
-    bool use_runtime_formats_ = true;
+    bool use_runtime_formats_ = false;
     EditFormats formats_;
-    TFormatSettings typed_formats_;  // numbers as the process has them, dates as DateFormats
+    TFormatSettings date_formats_;
     Listening settings_, process_formats_, texts_;
 };
 

@@ -21,6 +21,7 @@ protected:
         SetLocaleForTests(u"de_DE"_qs);  // weeks begin on Monday
     }
     ~DateTexts() override {
+        GetFormatController().SetUseRuntimeFormats(false);
         UnpinFormats();
         SetLocaleForTests({});
         Clock::Release();
@@ -84,6 +85,7 @@ TEST_F(DateTexts, YearsOfTwoDigits) {
 }
 
 TEST_F(DateTexts, FormsForEdits) {
+    GetFormatController().SetUseRuntimeFormats(true);
     PinFormats([](TFormatSettings& formats) {
         formats.ShortDateFormat = u"dd/mm/yy"_qs;
         formats.LongTimeFormat = u"hh:nn:ss"_qs;
@@ -104,15 +106,36 @@ TEST_F(DateTexts, AsTheLocaleHasThemWhateverTheProgramPins) {
         formats.DateSeparator = u'-';
     });
     const TDateTime moment = EncodeDate(2024, 3, 5) + 0.25;
-    EXPECT_EQ(DateToLocaleText(moment), "2024-03-05 06:00:00");
-    GetFormatController().SetUseRuntimeFormats(false);
     EXPECT_EQ(DateToLocaleText(moment), "05.03.2024 06:00:00");
     EXPECT_EQ(TryParseDateText(u"05.03.2024 06:00"_qs), moment);
     EXPECT_EQ(DateTimeToEditText(moment, DateTextForm::FourDigitYear), "05.03.2024 06:00:00");
     EXPECT_EQ(DateTimeToEditText(moment, DateTextForm::DateMask), "05.03.2024");
     EXPECT_EQ(GetFormatController().Formats().StandardDateMask, "!99\\.99\\.9999;1; ");
     GetFormatController().SetUseRuntimeFormats(true);
+    EXPECT_EQ(DateToLocaleText(moment), "2024-03-05 06:00:00");
     EXPECT_EQ(TryParseDateText(u"2024-03-05 06:00"_qs), moment);
+}
+
+// Whatever is pinned, and whether it counts or not.
+TEST_F(DateTexts, AreReadAsTheyStandInTheirMask) {
+    PinFormats([](TFormatSettings& formats) {
+        formats.DateSeparator = u'#';
+        formats.TimeSeparator = u'h';
+        formats.TimeAMString = u"early"_qs;
+        formats.TimePMString = u"late"_qs;
+        formats.LongTimeFormat = u"ampm h:nn:ss"_qs;
+    });
+    const TDateTime moment = EncodeDate(2024, 3, 5) + 0.75;
+    for (const QString& locale : {u"en_US"_qs, u"de_DE"_qs, u"ko_KR"_qs, u"en_GB"_qs})
+        for (const bool uses_pinned : {false, true}) {
+            SetLocaleForTests(locale);
+            GetFormatController().SetUseRuntimeFormats(uses_pinned);
+            const TqvDateTimeFormatInfo& layout = GetFormatController().Formats().DateTimeItems;
+            const QString text = DateTimeToEditText(moment, DateTextForm::DateTimeMask);
+            EXPECT_EQ(text.size(), GetFormatDisplayLength(layout)) << text.toStdString();
+            EXPECT_EQ(TryParseDateText(text), moment) << text.toStdString();
+            EXPECT_EQ(TryParseDateText(DateToLocaleText(moment)), moment) << text.toStdString();
+        }
 }
 
 TEST_F(DateTexts, AnotherCalendarOfTheLocale) {

@@ -14,8 +14,12 @@ namespace {
 
 class FormatController : public ::testing::Test {
 protected:
-    FormatController() { SetLocaleForTests(u"en_US"_qs); }
+    FormatController() {
+        SetLocaleForTests(u"en_US"_qs);
+        GetFormatController().SetUseRuntimeFormats(true);
+    }
     ~FormatController() override {
+        GetFormatController().SetUseRuntimeFormats(false);
         UnpinFormats();
         SetLocaleForTests({});
     }

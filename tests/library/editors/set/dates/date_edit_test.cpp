@@ -1,6 +1,7 @@
 #include "library/editors/set/dates/date_edit.h"
 
 #include "library/base/geometry.h"
+#include "library/data/dates/format_controller.h"
 #include "library/editors/push_button/push_button.h"
 #include "library/editors/set/dates/date_edit_popup.h"
 #include "library/editors/set/dates/month_list.h"
@@ -15,6 +16,7 @@ protected:
     TqvDateEdit& edit = AddEditor<TqvDateEdit>(DateValue{At(2024, 5, 1, 10, 30)});
     TqvDateEditProperties& properties = edit.Properties();
 
+    ~DateEdit() override { GetFormatController().SetUseRuntimeFormats(false); }
     std::string Value() const { return edit.EditValue().IsNull() ? "Null" : Written(edit.Date()); }
     TqvPopupCalendar& Open() {
         Enter(edit);
@@ -189,6 +191,7 @@ TEST_F(DateEdit, TakesItsOwnTextTypedWhereverTheHalfOfTheDayStands) {
         {u"h:nn:ss ampm", u"e paradites", u"e pasdites"},
     };
     properties.SetKind(TqvCalendarKind::DateTime);
+    GetFormatController().SetUseRuntimeFormats(true);
     for (const auto& [time_format, am, pm] : cases) {
         PinFormats([&](TFormatSettings& formats) {
             formats.LongTimeFormat = QString::fromUtf16(time_format);
@@ -234,6 +237,7 @@ TEST_F(DateEdit, TakesAWholeDateFromTheClipboardHoweverItIsWritten) {
 }
 
 TEST_F(DateEdit, KeepsTheCenturyThatItsTextHasNoRoomFor) {
+    GetFormatController().SetUseRuntimeFormats(true);
     PinFormats([](TFormatSettings& formats) { formats.ShortDateFormat = u"dd/mm/yy"_qs; });
     for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
         properties.SetInputKind(kind);
