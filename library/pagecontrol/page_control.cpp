@@ -152,6 +152,16 @@ void TqvPageControl::CopyToTab(const TqvTabSheet& page) {
         tab->SetVisible(page.TabVisible());
 }
 
+// Whoever has set the image of a tab meant one of the former images.
+void TqvPageControl::ImagesChanged() {
+    if (!Is(ComponentState::Destroying)) {
+        const Updating update(WritableTabs());
+        for (int index = 0; index < std::min(PageCount(), Tabs().Count()); ++index)
+            WritableTabs()[index].SetImageIndex(pages_[index]->ImageIndex());
+    }
+    TqvCustomTabControl::ImagesChanged();
+}
+
 void TqvPageControl::UpdateTab(TqvTabSheet& page) {
     if (!Owns(&page) || Is(ComponentState::Destroying))
         return;

@@ -56,6 +56,7 @@ protected:
     bool CurrentTabMustBeVisible() const override { return true; }
     bool CanChangeTab(int new_index) override;
     void NotifyChange() override;
+    void ImagesChanged() override;
     void CloseActiveTab() override { Release(active_page_); }
 
     void Loaded() override;

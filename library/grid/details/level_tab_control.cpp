@@ -75,6 +75,9 @@ void TqvGridLevelTabControl::TakeStyle(const TqvGridLevel& level) {
     SetImageBorder(settings.ImageBorder());
     if (Images() != settings.Images())
         SetImages(settings.Images());
+    const TSize image_size = ImageSource().GetImageSize();
+    if (std::exchange(image_size_, image_size) != image_size)  // the grid hears first that its images have grown
+        LayoutChanged();
     SetRotatedCaptionAlignment(settings.CaptionAlignment());
     TabSlants().SetKind(settings.Slants().Kind());
     TabSlants().SetPositions(settings.Slants().Positions());

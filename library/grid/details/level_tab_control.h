@@ -72,6 +72,7 @@ private:
     bool show_hotkeys_ = true;
     int thickness_ = 0, length_ = 0;
     bool is_measured_ = false;
+    TSize image_size_;
     bool focuses_on_tab_change_ = false;
 };
 

@@ -1,6 +1,7 @@
 #include "platform/base/scope.h"
 #include "platform/controls/button.h"
 #include "platform/controls/edit.h"
+#include "platform/drawing/image_list.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 #include "platform/windows/docking.h"
@@ -385,6 +386,16 @@ TEST_F(Pages, GiveTheirColorToTheTab) {
     EXPECT_NE(PixelOf(control->Picture(), tab.Left + 4, tab.Top + 4), clRed);
     b->SetParentColor(false);
     EXPECT_EQ(PixelOf(control->Picture(), tab.Left + 4, tab.Top + 4), clRed);
+}
+
+TEST_F(Pages, GiveTheirImagesToTheirTabsWhenThereAreNewOnes) {
+    const auto images = MakeOwned<TCustomImageList>();
+    images->Add(TBitmap(32, 16), nullptr);
+    b->SetImageIndex(1);
+    control->Tabs()[1].SetImageIndex(0);
+    control->SetImages(images.get());
+    EXPECT_EQ(control->Tabs()[1].ImageIndex(), 1);
+    control->SetImages(nullptr);
 }
 
 TEST_F(Pages, MoveWithTheirTabs) {

@@ -1,5 +1,6 @@
 #include "library/pagecontrol/painters/tab_painter.h"
 #include "library/pagecontrol/row_balancing.h"
+#include "platform/drawing/image_list.h"
 #include "tests/library/pagecontrol/tab_stage.h"
 
 namespace kwv {
@@ -63,6 +64,19 @@ TEST_F(TabLayoutTest, RowsAreJustifiedAndTheCurrentOneLiesAtThePage) {
     control->SetStyle(2);
     EXPECT_EQ(control->Layout().GetDisplayRowBounds(), (std::vector<TabRange>{{0, 2}, {3, 5}, {6, 8}}))
         << "rows of buttons keep their order";
+}
+
+TEST_F(TabLayoutTest, FlatTabsWithoutACaptionKeepRoomAroundTheirImage) {
+    const auto images = MakeOwned<TCustomImageList>();
+    images->Add(TBitmap(32, 16), nullptr);
+    control->Tabs().SetLines({QString(), QString()});
+    for (const int style : {5, 6, 8}) {
+        control->SetStyle(style);
+        control->SetImages(images.get());
+        EXPECT_EQ(RectOf(1).Width(), 16 + 4 + 21) << style;
+        control->SetImages(nullptr);
+        EXPECT_EQ(RectOf(1).Width(), 21) << style;
+    }
 }
 
 TEST_F(TabLayoutTest, ATabWiderThanTheRowIsNarrowedOrComesFirst) {

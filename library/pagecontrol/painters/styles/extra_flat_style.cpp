@@ -36,7 +36,7 @@ int TqvPCExtraFlatPainter::MeasureTabWidth(const TqvTab& tab) const {
     const int least = GetMinTabWidth(&tab);
     if (Control().TabWidth() > 0)
         return std::max(Control().TabWidth(), least);
-    return least + (tab.Caption().isEmpty() ? 12 : MeasureCaption(tab) + 9);
+    return least + MeasureCaption(tab) + 9 + (tab.Caption().isEmpty() ? 12 : 0);
 }
 
 TabMargins TqvPCExtraFlatPainter::GetTabMargins(const TqvTab& tab) const {

@@ -140,6 +140,12 @@ TEST_F(LevelTabs, ShowTheImagesOfTheirLevelsWhileThoseLast) {
     EXPECT_EQ(Tabs(0).PixelAt(tab.Left + 10, (tab.Top + tab.Bottom) / 2), ColorToRGB(clRed));
     EXPECT_GT(DetailsSite(0).Bounds().Height(), plain);
 
+    const int with_images = DetailsSite(0).Bounds().Height();
+    auto* const larger = Create<TCustomImageList>(form.get());
+    larger->SetSize(16, 40);
+    images->Assign(*larger);
+    EXPECT_EQ(DetailsSite(0).Bounds().Height(), with_images + 24);
+
     Release(images);
     Settle();
     EXPECT_EQ(DetailsSite(0).Bounds().Height(), plain);
