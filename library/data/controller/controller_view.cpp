@@ -108,7 +108,7 @@ void TqvCustomDataController::CalculateView() {
     const PendingChanges pending = std::exchange(pending_, {});
     ViewPlan plan = pending.Plan(Facts());
     reports_ |= plan.Reported;
-    if (plan.FocusesTopRow)
+    if (const bool is_regrouped = IsRegrouped(); is_regrouped || plan.FocusesTopRow)
         selection_.Forget();
     if (!plan.MovesRows)
         return;
@@ -124,6 +124,14 @@ void TqvCustomDataController::CalculateView() {
     });
     if (sums_selection)
         KeepingRows(plan, [&] { SumUp(plan); });
+}
+
+// Whether the rows stand in other groups than before. Where the last groups go, they only stand in other places.
+bool TqvCustomDataController::IsRegrouped() {
+    std::vector<const TqvCustomDataField*> fields;
+    for (const SortingField& entry : grouping_.All())
+        fields.push_back(entry.Field);
+    return std::exchange(grouped_by_, fields) != fields && !fields.empty();
 }
 
 // When the focused record has only moved with the others, the focus hasn't. Posting it moves it by itself.

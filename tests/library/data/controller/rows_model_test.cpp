@@ -378,8 +378,8 @@ private:
             return;
         Changing([&] {
             expanded_.clear();
-            std::erase_if(selected_, [](const Row& row) { return row.Record == Null; });
-            if (anchor_.Record == Null)
+            std::erase_if(selected_, [&](const Row& row) { return !grouped.empty() || row.Record == Null; });
+            if (!grouped.empty() || anchor_.Record == Null)
                 anchor_ = {};
             grouped_ = grouped;
         });
