@@ -51,6 +51,13 @@ void TqvCustomDropDownEdit::ApplyPropertiesChange() {
         SetupPopupWindow();
 }
 
+// What an open popup shows has the editor's font and colours.
+void TqvCustomDropDownEdit::StyleChanged(TqvContainerStyle& style) {
+    TqvCustomMaskEdit::StyleChanged(style);
+    if (HasShownPopupWindow())
+        SetupPopupWindow();
+}
+
 void TqvCustomDropDownEdit::BiDiModeChanged() {
     TqvCustomMaskEdit::BiDiModeChanged();
     if (popup_window_)

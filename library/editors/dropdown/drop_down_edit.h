@@ -127,6 +127,7 @@ protected:
     void DestroyWnd() override;
     void ApplyPropertiesChange() override;
     void BiDiModeChanged() override;
+    void StyleChanged(TqvContainerStyle& style) override;
     TqvContainerStyleValues UnpublishedStyleValues() const override;
     void InitializeViewData(TqvCustomEditViewData& view_data) override;
     void DoUpdateState(TPoint at, MouseButton button, ShiftState shift, bool is_mouse_event) override;

@@ -83,6 +83,13 @@ void TqvCustomListContainer::Resize() {
     TqvCustomEditContainer::Resize();
 }
 
+// Its parent may have given it any height until now.
+void TqvCustomListContainer::RequestAlign() {
+    TqvCustomEditContainer::RequestAlign();
+    if (list_ && SnappedHeight(Width(), Height()) != Height())
+        AlignInnerControl();
+}
+
 void TqvCustomListContainer::AlignInnerControl() {
     if (!list_)
         return;

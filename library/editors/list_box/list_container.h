@@ -58,6 +58,7 @@ protected:
     void AlignInnerControl() override;
     bool CanResize(int& width, int& height) override;
     void Resize() override;
+    void RequestAlign() override;
     void WndProc(TMessage& message) override;
     void KeyDown(int& key, ShiftState shift) override;
     void KeyPress(QChar& key) override;

@@ -4,6 +4,7 @@
 #include "library/foundation/look/painters.h"
 #include "platform/drawing/text.h"
 #include "platform/objects/class_info.h"
+#include "platform/values/formats.h"
 #include "platform/values/number_keys.h"
 #include "platform/values/rounding.h"
 #include "platform/windows/dialogs.h"
@@ -30,6 +31,7 @@ TqvCustomCalculator::TqvCustomCalculator(TComponent* owner) : TqvControl(owner) 
     SetColor(clBtnFace);
     SetTabStop(true);
     SetKeys(DLGC_WANTALLKEYS | DLGC_WANTARROWS | DLGC_WANTCHARS | DLGC_WANTTAB);
+    formats_ = FormatsChanged().Add([this] { Invalidate(); });
 }
 
 // --- calculating
@@ -105,8 +107,10 @@ void TqvCustomCalculator::StartAfresh() {
 
 void TqvCustomCalculator::FontChanged() {
     TqvControl::FontChanged();
-    if (!Is(ComponentState::Loading))
-        Rescale();
+    if (Is(ComponentState::Loading))
+        return;
+    SetParentFont(false);
+    Rescale();
 }
 
 void TqvCustomCalculator::SetAutoFontSize(bool value) {

@@ -89,6 +89,7 @@ private:
     TqvCalcButtonKind mouse_pressed_ = TqvCalcButtonKind::None, key_pressed_ = TqvCalcButtonKind::None;
     TqvCalcBorderStyle border_style_ = TqvCalcBorderStyle::None;
     bool auto_font_size_ = true, show_focus_rect_ = true;
+    Listening formats_;  // one key has the decimal separator
 };
 
 }  // namespace kwv

@@ -286,6 +286,17 @@ TEST_F(ComboBoxes, LeaveTheWheelToWhatIsAroundThem) {
     EXPECT_EQ(scrolled, 2);
 }
 
+TEST_F(ComboBox, AnOpenListFollowsTheFont) {
+    Open(combo);
+    const int height = PopupSize(combo).Height;
+    TFont large = combo.Font();
+    large.Height = -40;
+    combo.Style().SetFont(large);
+    EXPECT_EQ(List().Font().Height, -40);
+    EXPECT_GT(PopupSize(combo).Height, height);
+    EXPECT_TRUE(combo.DroppedDown());
+}
+
 TEST_F(ComboBox, ClosesWhenItIsDisabled) {
     Open(combo);
     Keys({"Down"});

@@ -69,6 +69,12 @@ TEST_F(StyledListBoxTest, SnapsToWholeRows) {
     list.SetScrollWidth(500);
     EXPECT_EQ(snapped(97), 91);
 
+    list.SetAlign(Align::Left);
+    EXPECT_EQ(list.Height(), form->ClientRect().Height());
+    list.SetAlign(Align::None);
+    EXPECT_EQ(snapped(list.Height()), list.Height());
+    list.SetBounds(10, 10, 121, 97);
+
     // This width needs a horizontal bar only beside a vertical one.
     list.SetScrollWidth(110);
     EXPECT_EQ(snapped(97), 94);

@@ -168,6 +168,13 @@ TEST_F(CalcEdit, GrowsInStepsOnAForm) {
     EXPECT_EQ(calculator->Layout().BoundsOf(Button::Equal), (TRect{165, 103, 193, 125}));
     calculator->SetBounds(0, 0, 400, 260);
     EXPECT_EQ(calculator->BoundsRect(), (TRect{0, 0, 394, 261}));
+
+    calculator->SetParent(form.get());
+    Show();
+    const QImage before = calculator->Picture();
+    SetLocaleForTests(u"de_DE"_qs);
+    Settle();
+    EXPECT_NE(calculator->Picture(), before) << "a comma in place of the point";
 }
 
 TEST_F(CalcEdit, TellsOfNothingButWhatItCantRead) { HammerOn(AddFocused(1), {"Invalid numeric value"}); }
