@@ -66,6 +66,8 @@ public:
     TRect GetTextAreaBounds() const override;
     const TBitmap* GetBackgroundBitmap() const override;
     std::optional<TqvGridHitTest> GetHitTest(TPoint at) override;
+    // It is hot only there.
+    bool ContainsPoint(TPoint at) const override { return link_.Contains(at); }
 
     TqvGridPartAlignment GetAlignment() const override;
     bool IsFullWidth() const override { return true; }
@@ -91,6 +93,7 @@ protected:
 
     // The text is a link to the filters used last: a press on it presses the button that has the popup.
     std::optional<TqvGridHitCode> GetHitTestCode() const override { return TqvGridHitCode::Filter; }
+    bool HasPoint(TPoint at) const override { return GetHitBounds().Contains(at); }
     bool IsOwnHitTest(const TqvGridHitTest& hit) const override;
     bool IsPressable() const override { return FindButton(TqvGridFilterButtonKind::DropDown) != nullptr; }
     bool HasPopup() const override { return true; }

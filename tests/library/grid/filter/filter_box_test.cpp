@@ -87,6 +87,13 @@ TEST_F(GridFilterBox, OffersTheOtherFiltersUsedLast) {
     ClickOn(Site(), Box().GetTextRect());
     EXPECT_FALSE(RecentPopup().IsOpen());
 
+    // The text is a link, and looks like one only below the mouse.
+    const TRect link = Box().GetTextRect(), button = Box().FindButton(Activate)->Bounds();
+    hand.Move(Site(), link.Left + 5, link.Top + 5);
+    EXPECT_EQ(Box().GetState(), TqvGridCellState::Hot);
+    hand.Move(Site(), button.Left + 2, button.Top + 2);
+    EXPECT_EQ(Box().GetState(), TqvGridCellState::Normal);
+
     ClickInBox(DropDown);
     Release(city);
     EXPECT_FALSE(RecentPopup().IsOpen());
