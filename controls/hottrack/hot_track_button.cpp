@@ -120,11 +120,7 @@ bool TWqButton::eventFilter(QObject*, QEvent* event) {
 bool TWqButton::event(QEvent* event) {
     if (event->type() != QEvent::Shortcut)
         return TWqCustomButton::event(event);
-    // Where two captions share a letter, it only leads to the buttons in turn.
-    if (static_cast<const QShortcutEvent&>(*event).isAmbiguous())
-        setFocus(Qt::ShortcutFocusReason);
-    else
-        Guarded([this] { Click(); });
+    Guarded([this] { Click(); });  // where captions share a letter, Qt calls the buttons in turn
     return true;
 }
 

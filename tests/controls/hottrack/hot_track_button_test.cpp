@@ -247,6 +247,12 @@ TEST_F(HotTrackButton, EnterEscapeAndLettersFindTheirButton) {
         TypeKey(window_, one.key, one.modifiers);
         EXPECT_EQ(TakeClicks(), QLatin1String(one.clicked)) << one.name;
     }
+    second_->SetCaption(QStringLiteral("&Send"));
+    TypeKey(window_, Qt::Key_S, Qt::AltModifier);
+    TypeKey(window_, Qt::Key_S, Qt::AltModifier);
+    const QString both = TakeClicks();
+    EXPECT_TRUE(both == QLatin1String("first second ") || both == QLatin1String("second first ")) << both.toStdString();
+    second_->SetCaption({});
     edit_->setFocus();
     QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, {}, QStringLiteral("\r"), true);
     QApplication::sendEvent(edit_, &held);
