@@ -81,7 +81,7 @@ std::vector<WeakLink<TControl>> TWinControl::AlignedTo(kwv::Align align, const T
     std::vector<TControl*> row;
     for (TControl* const child : controls_)
         if (child->Align() == align && (child->Visible() || Is(ComponentState::Designing)))
-            row.push_back(child);
+            row.insert(child == moved ? row.begin() : row.end(), child);
     const auto distance = [&](const TControl* child) {
         switch (align) {
             case kwv::Align::Top: return child->Top();
@@ -91,9 +91,8 @@ std::vector<WeakLink<TControl>> TWinControl::AlignedTo(kwv::Align align, const T
             default: return 0;
         }
     };
-    const auto order = [&](const TControl* child) { return std::pair(distance(child), child != moved); };
-    if (!std::ranges::is_sorted(row, {}, order))  // mostly they stand where they belong
-        std::ranges::stable_sort(row, {}, order);
+    if (!std::ranges::is_sorted(row, {}, distance))  // mostly they stand where they belong
+        std::ranges::stable_sort(row, {}, distance);
     return {row.begin(), row.end()};
 }
 

@@ -52,7 +52,12 @@ void TCustomForm::PaintAll() {
 // --- what is out of date
 
 void TWinControl::Invalidate() {
-    InvalidateRegion(QRegion(0, 0, Width(), Height()).translated(-ClientOffset().ToQt()));
+    if (!window_)
+        return;
+    window_->Dirty = QRect(0, 0, Width(), Height());
+    window_->Erase = true;
+    if (showing_)
+        Desk::Get().RequestPaint();
 }
 void TWinControl::InvalidateRect(const TRect& rect, bool erase) { InvalidateRegion(rect.ToQt(), erase); }
 

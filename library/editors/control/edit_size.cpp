@@ -4,6 +4,8 @@
 #include "library/foundation/drawing/measuring_canvas.h"
 #include "platform/controls/edit.h"
 #include "platform/objects/object_text.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/under_pointer.h"
 
 namespace kwv {
 
@@ -69,9 +71,12 @@ void TqvCustomEdit::TakeAutoSize() {
         SetBounds(place.X, place.Y, size.Width, size.Height);
 }
 
+// Whom only its parent has moved stays as it is, unless that has brought it below the pointer or away from there.
 void TqvCustomEdit::RequestAlign() {
     TqvCustomEditContainer::RequestAlign();
-    UpdateStateFromCursor();
+    const bool is_moved_by_parent = Parent() && Parent()->IsAligning();
+    if (!is_moved_by_parent || ContainsControl(Desk::Get().Hot()) || IsUnderPointer(*this))
+        UpdateStateFromCursor();
 }
 
 // --- The inner edit
