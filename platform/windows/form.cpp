@@ -203,7 +203,7 @@ void TCustomForm::Show() {
     SetVisible(true);
     if (IsMinimized())
         surface_->Restore();
-    if (!Active())
+    if (!Active() && !hosted_)
         Desk::Get().Activate(*this);
 }
 
@@ -222,7 +222,8 @@ void TCustomForm::Appear() {
     if (!hosted_)
         PlaceSurface();
     surface_->Show();
-    desk.Activate(*this);
+    if (!hosted_)  // else it is the host's affair, as with any widget there
+        desk.Activate(*this);
 }
 
 // The control that has the focus hears of its loss when the form is no longer to be seen.

@@ -81,6 +81,7 @@ public:
     void CopyChanges() { update(changed_); }
     void CopyNow(const QRegion& region) { repaint(changed_ & region); }
     bool GoOnByTab(bool forward) { return QWidget::focusNextPrevChild(forward); }
+    void ShowFocusInHost();
     QSize sizeHint() const override { return form_ ? QSize(form_->Width(), form_->Height()) : QSize(); }
 
     // The form is gone. The widget must outlast every event of Qt's that is still on the stack.
@@ -106,7 +107,6 @@ private:
     void HandlePlace();
     void FollowHostEnabled();
     void FollowFontFamily();
-    void ShowFocusInHost();
     void HandleInputMethod(const QInputMethodEvent& event);
 
     TCustomForm* form_;
@@ -135,8 +135,6 @@ void SurfaceWidget::TakeKeyboard(Surface::Asks asks) {
         setFocus();
     if (form_ && (asks == Surface::Asks::Always || !isActiveWindow()))
         activateWindow();
-    if (form_ && !isWindow() && !(Desk::Get().Shift() & AnyButton))
-        ShowFocusInHost();
 }
 
 // To a scroll area the whole form is one widget. It finds the focus in it by asking where the caret is.
@@ -519,7 +517,13 @@ void Surface::TakeKeyboardBack() {
     widget->TakeKeyboard(Asks::IfNeeded);
 }
 
-bool Surface::LeaveByTab(bool forward) { return widget_ && widget_->GoOnByTab(forward); }
+// A window in a host's MDI area may hold nothing else. Qt then finds the same widget again.
+bool Surface::LeaveByTab(bool forward) { return widget_ && widget_->GoOnByTab(forward) && !widget_->hasFocus(); }
+
+void Surface::ShowFocusInHost() {
+    if (widget_)
+        widget_->ShowFocusInHost();
+}
 
 bool Surface::IsPressOfUsedKey(const QKeyEvent& event) {
     HandledKey& last = SurfaceWidget::LastHandledKey;

@@ -54,6 +54,7 @@ public:
     void TakeKeyboard(Asks asks = Asks::IfNeeded);  // a request: the display answers later
     void TakeKeyboardBack();                        // from a window that has gone
     bool LeaveByTab(bool forward);                  // to the host's next widget; false: there is none
+    void ShowFocusInHost();                         // scrolls to the control that Tab has reached
     static void GrabMouse(const Surface* surface);  // null lets go
 
     struct Keyboard {

@@ -98,13 +98,19 @@ void TCustomForm::StepFocus(bool forward) {
                 return;
         }
     }
+    const WeakLink<TCustomForm> alive(this);
     if (next)
         next->SetFocus();
+    if (alive && surface_)
+        surface_->ShowFocusInHost();
 }
 
 void TCustomForm::EnterByTab(bool forward) {
+    const WeakLink<TCustomForm> alive(this);
     active_control_ = FindNextControl(nullptr, forward, true, false);
     Desk::Get().Activate(*this);
+    if (alive && surface_)
+        surface_->ShowFocusInHost();
 }
 
 }  // namespace kwv

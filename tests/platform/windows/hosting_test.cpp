@@ -3,6 +3,7 @@
 
 #include <QAction>
 #include <QLineEdit>
+#include <QMdiArea>
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QVBoxLayout>
@@ -84,9 +85,56 @@ TEST_F(Hosting, IsScrolledToTheControlThatTheKeysReach) {
     EXPECT_TRUE(last->Focused());
     const QPoint place = form->Widget()->mapTo(area.viewport(), QPoint(10, 600));
     EXPECT_TRUE(area.viewport()->rect().contains(QRect(place, QSize(80, 20))));
+
+    // The person looks at something else there, and another window is active for a moment.
+    area.verticalScrollBar()->setValue(100);
+    for (QWidget* const window : {&host, static_cast<QWidget*>(&area)}) {
+        window->activateWindow();
+        SettleActive();
+    }
+    EXPECT_TRUE(last->Focused());
+    EXPECT_EQ(area.verticalScrollBar()->value(), 100);
     hand.Key(u"Shift+Tab"_qs);
     EXPECT_LT(area.verticalScrollBar()->value(), 40);
     area.takeWidget();
+}
+
+// As the only widget in the window of an MDI area.
+TEST_F(Hosting, KeepsTabWhenNobodyElseIsThere) {
+    QMdiArea area;
+    area.addSubWindow(form->Widget());
+    area.setGeometry(100, 100, 400, 300);
+    area.show();
+    area.activateWindow();
+    SettleActive();
+    hand.Click(*a, 5, 5);
+    for (const char* const next : {"b", "a", "b"}) {
+        hand.Key(u"Tab"_qs);
+        EXPECT_EQ(Where(), next);
+    }
+    form->Widget()->setParent(&host);
+}
+
+// As any widget of the host's that is hidden for a moment.
+TEST_F(Hosting, ShowsAgainWithoutTakingTheKeys) {
+    hand.Click(*a, 5, 5);
+    hand.Type(u"x"_qs);
+    ClickOn(above);
+    for (const bool by_show : {false, true}) {
+        form->Hide();
+        Settle();
+        EXPECT_FALSE(form->Widget()->isVisible());
+        by_show ? form->Show() : form->SetVisible(true);
+        Settle();
+        EXPECT_TRUE(form->Widget()->isVisible());
+        EXPECT_EQ(Where(), "above");
+    }
+    hand.Click(*b, 5, 5);
+    EXPECT_EQ(Where(), "b");
+    form->Hide();
+    Settle();
+    EXPECT_EQ(Where(), "below");
+    form->Show();
 }
 
 TEST_F(Hosting, TreatsTheHostsWidgetsAsNeighbours) {
