@@ -4,20 +4,22 @@
 //     what happens                               the display is asked for   and then
 //     -----------------------------------------  -------------------------  -----------------------------------------
 //     a form shows, or gets the focus by code    that form                  confirms it, perhaps after older news
-//     a popup, a modal form or one of several    the form before it         the same
-//       of ours closes
-//     a form closes that was reached from        nobody                     chooses, and we follow
-//       somebody else's window
+//     a popup closes                             its owner                  the same
+//     another form of ours closes                the form before it         the same
+//     the same, but somebody else's window       nobody                     chooses, and we follow
+//       was active after that one
 //     a press in a form                          that form, if another      has activated it before the press came
 //                                                  question is open
 //     a press elsewhere, Alt+Tab, an icon        nobody                     says so, and we follow
 //     a host hides the page of a form            nobody                     the host has chosen, and we follow
 //
-// While a question is open, for half a second at the most, any other report is old news. One that comes later is what
-// the person or the display has chosen.
+// While a question is open, for half a second at the most, any other report is old news, unless it is of a window of
+// Qt's. One that comes later is what the person or the display has chosen.
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
+
+#include <QGuiApplication>
 
 namespace kwv {
 
@@ -71,6 +73,8 @@ void Desk::CompareWithQt() {
 
 void Desk::FollowQt() {
     const Surface::Keyboard keyboard = Surface::WhoHasKeyboard();
+    if (keyboard.IsBeside)
+        asked_at_.invalidate();  // the person has chosen that window, whichever the display was asked for
     if (IsOldNews(keyboard.Form))
         return;
     if (!keyboard.ProgramActive)
@@ -88,6 +92,10 @@ void Desk::FollowQt() {
     LoseKeyboard(false);
     if (!focus_)
         LeaveFormsBeside(nullptr);
+    // A dialog of Qt's belongs to the form that opened it.
+    if (!focus_ && keyboard.IsBeside && !QGuiApplication::modalWindow())
+        if (TCustomForm* const before = std::exchange(activated_, nullptr))
+            Guarded([&] { before->Perform(CM_DEACTIVATE); });
 }
 
 // Whether the display speaks of what was before it got the last question. It is then asked again where that helps.
@@ -103,9 +111,14 @@ bool Desk::IsOldNews(const TCustomForm* with_keyboard) {
         asked_ = ActiveForm();
     if (!asked_ || !asked_->CanTakeKeyboard())
         return false;
-    // When a window above a popup has closed, a window manager may confirm the popup and still activate the main window
-    // after that. A popup would close for good, so for it the whole time is waited for.
-    const bool insists = asked_->Kind() == WindowKind::Popup;
+    // When a window above a popup has closed, a window manager may confirm the popup and still activate the window
+    // below it after that. The popup would close for good, so for it the whole time is waited for.
+    const auto stands_on_it = [&](const TCustomForm* form) {
+        while (form && form != with_keyboard && !form->surface_->SharesHost(with_keyboard->surface_.get()))
+            form = form->owner_form_.Get();
+        return form;
+    };
+    const bool insists = asked_->Kind() == WindowKind::Popup && (!with_keyboard || stands_on_it(asked_.Get()));
     const bool is_confirmed = asked_ == with_keyboard;
     if (!is_confirmed && (insists || !with_keyboard || answers_overruled))
         asked_->surface_->TakeKeyboardBack();
@@ -130,12 +143,12 @@ void Desk::Activate(TCustomForm& form) {
     SetFocus(control && control->CanFocus() ? control : &form);
 }
 
-// The form that was active before, unless the host or the display knows better who that was.
+// Passes the keyboard on, unless only the display knows whose turn it is.
 void Desk::ActivateAfter(const TCustomForm& gone) {
-    const bool belongs_to_another = gone.modal_ || gone.Kind() == WindowKind::Popup;
-    const bool is_known = !gone.IsHosted() && (belongs_to_another || !gone.follows_foreign_window_);
+    if (gone.Kind() == WindowKind::Popup && gone.owner_form_ && gone.owner_form_->CanTakeKeyboard())
+        return Activate(*gone.owner_form_);
     const auto next = std::ranges::find_if(forms_.rbegin(), forms_.rend(), &TCustomForm::CanTakeKeyboard);
-    if (is_known && next != forms_.rend())
+    if (!gone.IsHosted() && next != forms_.rend() && !(*next)->follows_foreign_window_)
         return Activate(**next);
     SetFocus(nullptr);
     QtFocusChanged();

@@ -6,7 +6,7 @@
 #include "platform/windows/hints.h"
 #include "platform/windows/surface.h"
 
-#include <QCoreApplication>
+#include <QGuiApplication>
 #include <QMouseEvent>
 #include <QWindow>
 
@@ -21,6 +21,7 @@ Desk& Desk::Get() {
 Desk::Desk() : hints_(std::make_unique<HintKeeper>()) {
     check_again_.setSingleShot(true);
     connect(&check_again_, &QTimer::timeout, this, [this] { QtFocusChanged(); });
+    connect(qGuiApp, &QGuiApplication::focusWindowChanged, this, [this] { QtFocusChanged(); });
     QCoreApplication::instance()->installEventFilter(this);
     style_changes_ = VisualStyleChanged().Add([this] { TellSettings(WM_THEMECHANGED); });
     MarkRepeatedKeys();

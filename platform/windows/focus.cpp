@@ -68,7 +68,10 @@ void Desk::TellFormsOfFocus(TCustomForm* from, TCustomForm* to) {
         Guarded([&] { from->Perform(WM_ACTIVATE, false); });
     if (!active)
         return;
-    to->follows_foreign_window_ = !from;
+    if (!from)
+        for (TCustomForm* const form : forms_)
+            form->follows_foreign_window_ = true;
+    to->follows_foreign_window_ = false;
     std::erase(forms_, to);
     forms_.push_back(to);
     Guarded([&] { to->Perform(WM_ACTIVATE, true); });

@@ -217,8 +217,8 @@ void TCustomForm::Appear() {
         return;
     const bool stands_alone = kind_ == WindowKind::Normal && !modal_;
     TCustomForm* const owner = owner_form_ || stands_alone ? owner_form_.Get() : desk.ActiveForm();
-    if (owner && owner != this)
-        surface_->SetOwner(owner->surface_.get());
+    if (owner != this && (owner || modal_))
+        surface_->SetOwner(owner ? owner->surface_.get() : nullptr);
     if (!hosted_)
         PlaceSurface();
     surface_->Show();

@@ -37,12 +37,16 @@ Qt::WindowFlags FlagsOf(const TCustomForm& form) {
         case WindowKind::Hint: return Qt::ToolTip | Qt::WindowStaysOnTopHint | Qt::WindowTransparentForInput;
         case WindowKind::Normal: break;
     }
+    // Only a dialog stays above the window that it was opened from. As an icon it would lock the program.
+    const bool is_modal = form.IsModal();
+    const Qt::WindowFlags type = is_modal ? Qt::Dialog : Qt::Window;
+    const BorderIcons icons = form.BorderIcons() & (is_modal ? ~BorderIcons(BorderIcon::Minimize) : AllBorderIcons);
     switch (form.BorderStyle()) {
-        case BorderStyle::None: return Qt::Window | Qt::FramelessWindowHint | top;
+        case BorderStyle::None: return type | Qt::FramelessWindowHint | top;
         case BorderStyle::Dialog: return Qt::Dialog | TitleBarWith(form.BorderIcons() & BorderIcon::SystemMenu) | top;
         case BorderStyle::ToolWindow:
         case BorderStyle::SizeableToolWindow: return Qt::Tool | top;
-        default: return Qt::Window | TitleBarWith(form.BorderIcons()) | top;
+        default: return type | TitleBarWith(icons) | top;
     }
 }
 
@@ -131,8 +135,11 @@ void SurfaceWidget::Bury() {
 }
 
 void SurfaceWidget::TakeKeyboard(Surface::Asks asks) {
+    // To a line edit in another window that is no reason to give up its selection.
+    const QWidget* const holder = QApplication::focusWidget();
+    const bool is_in_another_window = holder && holder->window() != window();
     if (form_ && !hasFocus())
-        setFocus();
+        setFocus(is_in_another_window ? Qt::ActiveWindowFocusReason : Qt::OtherFocusReason);
     if (form_ && (asks == Surface::Asks::Always || !isActiveWindow()))
         activateWindow();
 }
@@ -458,19 +465,22 @@ void Surface::SetCursor(const QCursor& cursor) {
 }
 
 void Surface::SetOwner(const Surface* owner) {
-    if (!widget_ || !widget_->isWindow() || !owner || !owner->widget_)
+    const QWidget* const inner = owner ? owner->widget_.data() : QApplication::activeWindow();
+    if (!widget_ || !widget_->isWindow() || !inner || inner == widget_)
         return;
     // What opens from a window that no manager orders would otherwise come to lie below it.
-    const Qt::WindowFlags below = owner->widget_->window()->windowFlags();
+    const Qt::WindowFlags below = inner->window()->windowFlags();
     const bool is_free = (below & Qt::WindowType_Mask) == Qt::ToolTip || below & Qt::BypassWindowManagerHint;
     widget_->setWindowFlag(Qt::BypassWindowManagerHint, is_free);
     widget_->winId();  // makes the window
-    widget_->windowHandle()->setTransientParent(owner->widget_->window()->windowHandle());
+    widget_->windowHandle()->setTransientParent(inner->window()->windowHandle());
 }
 
 void Surface::SetModal(bool modal) {
-    if (widget_)
-        widget_->setWindowModality(modal ? Qt::ApplicationModal : Qt::NonModal);
+    if (!widget_)
+        return;
+    widget_->setWindowFlags(FlagsOf(*widget_->Form()));
+    widget_->setWindowModality(modal ? Qt::ApplicationModal : Qt::NonModal);
 }
 
 double Surface::Scale() const { return widget_ ? widget_->devicePixelRatio() : 1; }
@@ -552,6 +562,7 @@ Surface::Keyboard Surface::WhoHasKeyboard() {
     if (widget && widget->isVisible())
         keyboard.Form = widget->Form();
     keyboard.IsStranded = widget && !widget->isVisible();
+    keyboard.IsBeside = !widget && QApplication::activeWindow() && QApplication::activeWindow()->isVisible();
     keyboard.ProgramActive = QGuiApplication::focusWindow();
     const auto reason = std::exchange(SurfaceWidget::LastReason, {});
     if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason)

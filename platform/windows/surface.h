@@ -38,9 +38,10 @@ public:
     void ClearShape();
     void SetOpacity(int alpha);
     void SetCursor(const QCursor& cursor);
-    void SetOwner(const Surface* owner);  // stays above it
-    void SetModal(bool modal);            // the program's other windows take no input
-    double Scale() const;                 // device pixels for a logical one, perhaps fractional
+    // Stays above the owner, which is the window that has the keyboard when none is given.
+    void SetOwner(const Surface* owner);
+    void SetModal(bool modal);  // the program's other windows take no input
+    double Scale() const;       // device pixels for a logical one, perhaps fractional
 
     // The picture has changed there. It is copied to the screen when the paint job is done, or at once.
     void Changed(const QRegion& region);
@@ -61,6 +62,7 @@ public:
         TCustomForm* Form = nullptr;  // null: somebody else has it
         bool ProgramActive = false;
         bool IsStranded = false;    // a window of ours that is hidden again has it
+        bool IsBeside = false;      // a window of Qt's in this program has it
         std::optional<bool> ByTab;  // it came from a host's widget by Tab: forwards?
     };
     static Keyboard WhoHasKeyboard();

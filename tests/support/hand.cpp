@@ -2,6 +2,7 @@
 
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
+#include "tests/support/outside.h"
 
 #include <QApplication>
 #include <QProcess>
@@ -48,34 +49,9 @@ Qt::MouseButton ToQt(MouseButton button) {
 // As xdotool counts them.
 int Number(MouseButton button) { return button == MouseButton::Left ? 1 : button == MouseButton::Middle ? 2 : 3; }
 
-void Wait(int milliseconds) {
-    QElapsedTimer time;
-    for (time.start(); time.elapsed() < milliseconds;)
-        QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
-}
-
-// The program goes on meanwhile: the display waits for its answers.
-void Outside(const QString& command) {
-    QProcess tool;
-    tool.startCommand(QStringLiteral("xdotool ") + command);
-    while (tool.state() != QProcess::NotRunning) {
-        QCoreApplication::processEvents();
-        tool.waitForFinished(5);
-    }
-    Settle();
-}
-
-// The display counts its own pixels, of which ours may have several.
-QString ToolPointer(TPoint screen) {
-    const double scale = QGuiApplication::primaryScreen()->devicePixelRatio();
-    return QStringLiteral("mousemove %1 %2 ").arg(int(screen.X * scale)).arg(int(screen.Y * scale));
-}
-
 // Under load an event may take its time through the window manager.
 void AwaitButton(Qt::MouseButton button, bool is_down) {
-    constexpr int patience = 200;
-    for (int i = 0; i < patience && QGuiApplication::mouseButtons().testFlag(button) != is_down; ++i)
-        Wait(10);
+    Await([&] { return QGuiApplication::mouseButtons().testFlag(button) == is_down; }, 2000);
     Settle();
 }
 
@@ -114,6 +90,36 @@ QString ToolShiftKeys(const char* command, ShiftState keys) {
 }
 
 }  // namespace
+
+void Wait(int milliseconds) {
+    QElapsedTimer time;
+    for (time.start(); time.elapsed() < milliseconds;)
+        QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
+}
+
+bool Await(const std::function<bool()>& what, int milliseconds) {
+    QElapsedTimer time;
+    for (time.start(); !what() && time.elapsed() < milliseconds;)
+        Wait(20);
+    return what();
+}
+
+// The program goes on meanwhile: the display waits for its answers.
+void Outside(const QString& command) {
+    QProcess tool;
+    tool.startCommand(QStringLiteral("xdotool ") + command);
+    while (tool.state() != QProcess::NotRunning) {
+        QCoreApplication::processEvents();
+        tool.waitForFinished(5);
+    }
+    Settle();
+}
+
+// The display counts its own pixels, of which ours may have several.
+QString ToolPointer(TPoint screen) {
+    const double scale = QGuiApplication::primaryScreen()->devicePixelRatio();
+    return QStringLiteral("mousemove %1 %2 ").arg(int(screen.X * scale)).arg(int(screen.Y * scale));
+}
 
 bool IsRealDisplay() { return QGuiApplication::platformName() == u"xcb"; }
 

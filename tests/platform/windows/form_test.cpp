@@ -212,6 +212,11 @@ TEST_F(Form, IsNotBelowThePointerAsAnIcon) {
     above->Close();
     SettleActive();
     EXPECT_EQ(Desk::Get().ControlAt(a->ClientToScreen({5, 5})), a);
+
+    above->Show();
+    SettleActive();
+    EXPECT_FALSE(above->IsMinimized());
+    EXPECT_TRUE(above->Active());
 }
 
 TEST_F(Form, TellsItsControlsWhereTheirLooksComeFrom) {

@@ -1,6 +1,7 @@
 // Who has the keys when several windows are open: a form of its own, a plain window of Qt's, and a host with forms on
 // the pages of a tab widget and beside it.
 #include "tests/platform/windows/witness.h"
+#include "tests/support/outside.h"
 
 #include <QApplication>
 #include <QHBoxLayout>
@@ -92,14 +93,40 @@ TEST_F(SeveralWindows, GetTheKeysBackFromAModalForm) {
     }
 }
 
+// Also when a form of ours has been pressed meanwhile.
+TEST_F(SeveralWindows, GiveTheKeysBackToAWindowOfQts) {
+    Show();
+    ShowHost();
+    QLineEdit plain;
+    plain.setGeometry(60, 400, 200, 30);
+    plain.show();
+    for (QLineEdit* const opener : {&plain, &line, &plain}) {
+        opener->activateWindow();
+        opener->setFocus();
+        SettleActive();
+        const auto dialog = MakeOwned<TForm>();
+        dialog->SetBounds(700, 400, 200, 100);
+        InNextLoop([&] {
+            hand.Click(*alone, 5, 5);
+            SettleActive();
+            dialog->Result = mrOk;
+        });
+        dialog->ShowModal();
+        if (IsRealDisplay())  // offscreen nobody knows who that was
+            EXPECT_TRUE(Await([&] { return opener->hasFocus(); }));
+        EXPECT_EQ(Desk::Get().Focus(), nullptr);
+    }
+}
+
 // The display knows who was active before, and offscreen nobody does.
 TEST_F(SeveralWindows, LeaveItToTheDisplayWhoFollowsThem) {
     Show();
     QLineEdit plain;
     plain.setGeometry(60, 400, 200, 30);
-    const auto closing = MakeOwned<TForm>();
+    auto closing = MakeOwned<TForm>(), next = MakeOwned<TForm>();
     closing->SetBounds(420, 400, 200, 100);
-    TWitness* const inner = AddTo(*closing, "inner");
+    next->SetBounds(700, 400, 200, 100);
+    TWitness *inner = AddTo(*closing, "inner"), *last = AddTo(*next, "last");
     for (int round = 0; round < 3; ++round) {
         plain.show();
         plain.activateWindow();
@@ -107,11 +134,22 @@ TEST_F(SeveralWindows, LeaveItToTheDisplayWhoFollowsThem) {
         closing->Show();
         SettleActive();
         ExpectKeysIn(*inner);
+        next->Show();
+        SettleActive();
+        ExpectKeysIn(*last);
+        if (round > 0) {
+            closing->Show();
+            SettleActive();
+            std::swap(closing, next);
+            std::swap(inner, last);
+        }
+        next->Close();
+        SettleActive();
+        ExpectKeysIn(*inner);
         closing->Close();
-        Settle();
-        EXPECT_FALSE(form->Active());
         if (IsRealDisplay())
-            EXPECT_EQ(QApplication::activeWindow(), &plain);
+            EXPECT_TRUE(Await([&] { return QApplication::activeWindow() == &plain; }));
+        EXPECT_FALSE(form->Active());
     }
 }
 

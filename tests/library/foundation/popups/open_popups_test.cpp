@@ -3,6 +3,7 @@
 #include "library/foundation/popups/open_popups.h"
 #include "library/foundation/start_up.h"
 #include "tests/platform/windows/witness.h"
+#include "tests/support/outside.h"
 
 #include <QLineEdit>
 
@@ -191,12 +192,25 @@ TEST_F(OpenPopups, CloseWhenThePersonTurnsToSomethingElse) {
         OpenBoth();
         EXPECT_EQ(OpenPopupWindows().size(), 2u) << row.What;
         row.Happens();
-        Settle();
+        Await([] { return OpenPopupWindows().empty(); });
         EXPECT_THAT(OpenPopupWindows(), IsEmpty()) << row.What;
         EXPECT_FALSE(first->Visible() || second->Visible()) << row.What;
         row.Undo();
-        Settle();
+        SettleActive();
     }
+}
+
+// Such a popup stays open beside another program. A window of this one is a place to which the person has turned.
+TEST_F(OpenPopups, WithTheKeysCloseForAWindowOfQts) {
+    QLineEdit another;
+    first->RunsMessageLoop = false;
+    first->SetTakesFocus(true);
+    Open(*first);
+    Desk::Get().DeactivateApplication();
+    EXPECT_TRUE(first->IsOpen());
+    another.show();
+    another.activateWindow();
+    EXPECT_TRUE(Await([&] { return !first->IsOpen(); }));
 }
 
 TEST_F(OpenPopups, StayWhenTheProgramMovesTheWindow) {
