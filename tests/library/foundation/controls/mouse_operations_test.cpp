@@ -314,6 +314,9 @@ TEST_F(MouseOperations, ScrollTheContentWhileTheButtonIsHeld) {
         [&] { hand.Key(u"Esc"_qs); },
         [&] { Release(std::exchange(control, nullptr)); },
     };
+    std::vector<int> keys;
+    form->KeyPreview = true;
+    form->OnKeyDown = [&](TWinControl&, int& key, ShiftState) { keys.push_back(key); };
     for (const auto& ending : endings) {
         InNextLoop(ending);
         hand.Move(*control, 50, 50);
@@ -321,6 +324,7 @@ TEST_F(MouseOperations, ScrollTheContentWhileTheButtonIsHeld) {
         EXPECT_EQ(Desk::Get().LoopDepth(), 0);
         hand.Release(MouseButton::Middle);
     }
+    EXPECT_THAT(keys, ElementsAre(VK_ESCAPE)) << "it goes on, and closes a dialog, say";
 }
 
 TEST_F(MouseOperations, DontScrollWhatThePressHasTakenAway) {
