@@ -252,7 +252,9 @@ void Hand::Drag(const TControl& control, TPoint from, TPoint to) {
 
 void Hand::Wheel(int steps) {
     if (IsRealDisplay())
-        return Outside(QStringLiteral("click --repeat %1 %2").arg(std::abs(steps)).arg(steps > 0 ? 4 : 5));
+        return Outside(ToolShiftKeys("keydown", Keys) +
+                       QStringLiteral("click --repeat %1 %2 ").arg(std::abs(steps)).arg(steps > 0 ? 4 : 5) +
+                       ToolShiftKeys("keyup", Keys));
     if (QWidget* const widget = WidgetAt(at_)) {
         const QPointF local = widget->window()->mapFromGlobal(at_.ToQt());
         QWheelEvent event(local, at_.ToQt(), {}, {0, 120 * steps}, {}, ToQt(Keys), Qt::NoScrollPhase, false);
