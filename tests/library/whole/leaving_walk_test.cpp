@@ -82,6 +82,7 @@ private:
     TForm& AnyForm() { return *forms_[Below(3)]; }
     void Note(const std::string& words) { steps_.back() += " " + words; }
 
+    void ChooseWindow();
     void Complete();
     void CompleteGrid();
     void CompleteLevel(TqvGridLevel& level);
@@ -163,11 +164,21 @@ void LeavingWalk::Run(int steps) {
         const int refused_before = texts_.RefusedCount();
         TakeStep();
         Settle();
+        ChooseWindow();
         Check(refused_before);
     }
     if (::testing::Test::HasFailure())
         for (std::size_t step = steps_.size() - std::min<std::size_t>(steps_.size(), 30); step < steps_.size(); ++step)
             std::cout << steps_[step] << std::endl;
+}
+
+// When a window goes that was reached from one of plain Qt, the display chooses the next one. Here is none that does.
+void LeavingWalk::ChooseWindow() {
+    for (QWidget* const window : QApplication::topLevelWidgets())
+        if (!QApplication::activeWindow() && window->isVisible()) {
+            window->activateWindow();
+            Settle();
+        }
 }
 
 // --- the scene. What the program has released comes back.
@@ -474,7 +485,6 @@ void LeavingWalk::Check(int refused_before) {
     EXPECT_LE(int(messages_.size()), refused_before) << "one message is enough: " << messages_.front();
     const TWinControl* const focus = Desk::Get().Focus();
     EXPECT_TRUE(!focus || (focus->IsWindowVisible() && focus->CanFocus())) << "nobody sees where the keys go";
-    // When a window of plain Qt goes, the display chooses the next one. Here is none that does.
     EXPECT_TRUE(focus || line_.hasFocus() || !QApplication::activeWindow()) << "nobody has the keys";
     if (grid_ && grid_->ContainsControl(focus) && grid_->ActiveView()) {
         const TqvCustomGridView* const view = grid_->FocusedView();
