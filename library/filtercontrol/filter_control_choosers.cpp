@@ -34,7 +34,7 @@ void TqvCustomFilterControl::CreateRowMenu() {
     lines.Add(u"-"_qs);
     lines.Add({}, [this](TPersistent&) { focus_.Row->Parent() ? RemoveRow() : ClearAll(); });
     for (const RowMenuLine line : {AddConditionLine, AddGroupLine, SeparatorLine, RemoveLine}) {
-        lines.Item(line).Tag = line;
+        lines.Item(line).SetTag(line);
         lines.Item(line).ImageIndex = line == SeparatorLine ? -1 : int(line);
     }
 }

@@ -45,7 +45,7 @@ void TqvPCGoDialog::FillItems(GoDialogOrder order) {
             if (tab)
                 OnTabClick(tab->Index());
         });
-        item.Tag = tab->Index();
+        item.SetTag(tab->Index());
         item.ImageIndex = image_index;
         item.Checked = item.Default = tab->Index() == control_.TabIndex();
     }

@@ -47,6 +47,16 @@ const PropertyInfo* ClassInfo::FindProperty(const QString& name) const {
     return parent_ ? parent_->FindProperty(name) : nullptr;
 }
 
+const std::vector<const PropertyInfo*>& ClassInfo::Events() const {
+    if (!events_) {
+        events_ = parent_ ? parent_->Events() : std::vector<const PropertyInfo*>();
+        for (const PropertyInfo& own : properties_)
+            if (own.Event)
+                events_->push_back(&own);
+    }
+    return *events_;
+}
+
 void CopyProperties(const TPersistent& source, TPersistent& target) {
     for (const PropertyInfo* property : target.Class().Properties()) {
         const PropertyInfo* const original = source.Class().FindProperty(property->Name);
@@ -58,6 +68,19 @@ void CopyProperties(const TPersistent& source, TPersistent& target) {
         else if (TPersistent* const part = property->Get(target).ToObject(); part && value.ToObject())
             part->Assign(*value.ToObject());
     }
+}
+
+void CopyHandlers(const TPersistent& source, TPersistent& target) {
+    const ClassInfo* common = &target.Class();
+    while (!source.Class().InheritsFrom(*common))
+        common = common->Parent();
+    for (const PropertyInfo* event : common->Events())
+        event->Event(target).TakeHandler(event->Event(const_cast<TPersistent&>(source)));
+}
+
+void WatchHandlers(TPersistent& object, EventOwner& owner) {
+    for (const PropertyInfo* event : object.Class().Events())
+        event->Event(object).SetOwner(owner);
 }
 
 void RegisterClass(const ClassInfo& info) { RegisteredClasses()[info.Name()] = &info; }

@@ -54,7 +54,8 @@ struct PropertyInfo {
     // takes the handler away.
     std::function<void(TPersistent&, const QString& name, const std::any& handler)> SetHandler;
     std::function<QString(const TPersistent&)> HandlerName;
-    bool IsPublished = true;  // false: hides the one that an ancestor publishes
+    std::function<AnyEvent&(TPersistent&)> Event;  // none where the event has a setter
+    bool IsPublished = true;                       // false: hides the one that an ancestor publishes
 };
 
 class ClassInfo {
@@ -71,6 +72,8 @@ public:
     const std::vector<PropertyInfo>& OwnProperties() const { return properties_; }
     std::vector<const PropertyInfo*> Properties() const;          // ancestors first; later ones replace earlier
     const PropertyInfo* FindProperty(const QString& name) const;  // ignoring case
+    // Those that have no setter, with its ancestors' and with those that aren't published.
+    const std::vector<const PropertyInfo*>& Events() const;
 
     bool operator==(const ClassInfo& other) const { return this == &other; }
 
@@ -79,6 +82,9 @@ protected:
     const ClassInfo* parent_;
     Factory create_;
     std::vector<PropertyInfo> properties_;
+
+private:
+    mutable std::optional<std::vector<const PropertyInfo*>> events_;  // found when first asked for
 };
 
 // Collects the table of a class.
@@ -112,6 +118,8 @@ public:
     Describe& StoredUnless(bool (T::*is_inherited)() const);
     Describe& As(PropertyKind kind);  // where the type doesn't tell: a cursor
 
+    Describe& Unpublished();  // copied, but in no stored form
+
     Describe& Hide(const char* name);  // an inherited property that isn't published here
     // Takes over the rows of a table that was written for an ancestor of T. Later rows replace or hide them.
     Describe& Include(const ClassInfo& table);
@@ -128,6 +136,11 @@ private:
 
 // Sets every property of the target that the source publishes too, events excepted; parts and collections by Assign.
 void CopyProperties(const TPersistent& source, TPersistent& target);
+
+// Gives the target the handlers that the source has for the events that both know.
+void CopyHandlers(const TPersistent& source, TPersistent& target);
+// Has the owner told when an event of the object is given another handler. The owner may be the object itself.
+void WatchHandlers(TPersistent& object, EventOwner& owner);
 
 // Classes that stored forms may name.
 void RegisterClass(const ClassInfo& info);

@@ -235,7 +235,8 @@ template <class Handler, class Holder>
 Describe<T>& Describe<T>::Event(const char* name, Handler Holder::*event) {
     AddEvent<Handler>(
         name, [event](const T& object) -> const Handler& { return object.*event; },
-        [event](T& object, Handler handler) { object.*event = std::move(handler); });
+        [event](T& object, const Handler& handler) { object.*event = handler; });
+    properties_.back().Event = [event](TPersistent& object) -> AnyEvent& { return static_cast<T&>(object).*event; };
     return *this;
 }
 
@@ -269,6 +270,13 @@ Describe<T>& Describe<T>::StoredUnless(bool (T::*is_inherited)() const) {
 template <class T>
 Describe<T>& Describe<T>::As(PropertyKind kind) {
     properties_.back().Kind = kind;
+    return *this;
+}
+
+template <class T>
+Describe<T>& Describe<T>::Unpublished() {
+    for (std::size_t row = last_; row < properties_.size(); ++row)
+        properties_[row].IsPublished = false;
     return *this;
 }
 

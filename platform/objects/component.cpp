@@ -17,8 +17,8 @@ bool IsIdentifier(const QString& text) {
 }  // namespace
 
 const ClassInfo& TComponent::Info() {
-    static const ClassInfo info =
-        Describe<TComponent>("TComponent", TPersistent::Info()).Field("Tag", &TComponent::Tag, 0);
+    static const ClassInfo info = Describe<TComponent>("TComponent", TPersistent::Info())
+                                      .Property("Tag", &TComponent::Tag, &TComponent::SetTag, 0);
     return info;
 }
 

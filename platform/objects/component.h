@@ -46,7 +46,9 @@ public:
 
     QString Name() const { return name_; }
     virtual void SetName(const QString& name);  // EComponentError: no identifier, or taken
-    std::intptr_t Tag = 0;
+    // A number for the application's own use.
+    std::intptr_t Tag() const { return tag_; }
+    virtual void SetTag(std::intptr_t value) { tag_ = value; }
     bool Transient = false;  // never stored with its parent
 
     ComponentStates State() const { return state_; }
@@ -111,6 +113,7 @@ private:
 
     TComponent* owner_ = nullptr;
     QString name_;
+    std::intptr_t tag_ = 0;
     ComponentStates state_;
     bool is_created_ = false;  // by Create, so it must end by Release
     bool is_released_ = false;

@@ -13,7 +13,7 @@ class ClassInfo;
 class PropertyWriter;
 class ExtraEntries;
 
-class TPersistent : public Linkable {
+class TPersistent : public EventOwner, public Linkable {
 public:
     virtual ~TPersistent() = default;
 

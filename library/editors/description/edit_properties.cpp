@@ -82,14 +82,7 @@ void TqvCustomEditProperties::AssignSettings(const TqvCustomEditProperties& sour
     CopyFlags(esMaxValue | esMinValue | esReadOnly, source);
     provider_ = source.provider_;
 
-    AssignEvents(source);
-}
-
-void TqvCustomEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
-    OnButtonClick = source.OnButtonClick;
-    OnChange = source.OnChange;
-    OnEditValueChanged = source.OnEditValueChanged;
-    OnValidate = source.OnValidate;
+    CopyHandlers(source, *this);
 }
 
 void TqvCustomEditProperties::CopyFlags(TqvEditSetting settings, const TqvCustomEditProperties& source) {

@@ -125,8 +125,6 @@ public:
     TPersistent* GetOwner() const override { return owner_; }
     // Copies from other properties what both have, as one change. Descendants override AssignSettings.
     void Assign(const TPersistent& source) final;
-    // The step of that which copies the handlers. It reports no change.
-    virtual void AssignEvents(const TqvCustomEditProperties& source);
 
     // --- look
     TqvEditAlignment& Alignment() { return alignment_; }

@@ -39,17 +39,10 @@ void TqvCustomFilterEditHelper::PrepareEditProperties(TqvCustomEditProperties& p
     ClearPropertiesEvents(properties);
 }
 
-// Each kind of editor has more events than these, and they are found in its table.
 void TqvCustomFilterEditHelper::ClearPropertiesEvents(TqvCustomEditProperties& properties) const {
-    properties.OnButtonClick = nullptr;
-    properties.OnChange = nullptr;
-    properties.OnEditValueChanged = nullptr;
     properties.OnPopupClosed = nullptr;
-    properties.OnValidate = nullptr;
-    for (const ClassInfo* table = &properties.Class(); table; table = table->Parent())
-        for (const PropertyInfo& property : table->OwnProperties())
-            if (property.SetHandler)
-                property.SetHandler(properties, {}, {});
+    for (const PropertyInfo* event : properties.Class().Events())
+        event->Event(properties).TakeHandler({});
 }
 
 TqvFilterEditValue TqvCustomFilterEditHelper::ReadEditValue(TqvCustomEdit& edit,

@@ -53,14 +53,6 @@ void TqvCustomComboBoxProperties::AssignSettings(const TqvCustomEditProperties& 
     Revertable = other->Revertable;
 }
 
-void TqvCustomComboBoxProperties::AssignEvents(const TqvCustomEditProperties& source) {
-    TqvCustomDropDownEditProperties::AssignEvents(source);
-    if (const auto* const other = dynamic_cast<const TqvCustomComboBoxProperties*>(&source)) {
-        OnDrawItem = other->OnDrawItem;
-        OnMeasureItem = other->OnMeasureItem;
-    }
-}
-
 void TqvCustomComboBoxProperties::SetDropDownRows(int value) {
     if (value > 0)
         Change(drop_down_rows_, value);

@@ -75,7 +75,6 @@ public:
 
 protected:
     void AssignSettings(const TqvCustomEditProperties& source) override;
-    void AssignEvents(const TqvCustomEditProperties& source) override;
 
 private:
     TqvEditDropDownListStyle list_style_ = TqvEditDropDownListStyle::EditList;

@@ -28,7 +28,9 @@ const ClassInfo& TqvCustomDropDownEditProperties::Info() {
                         .Event("OnCloseQuery", &Own::OnCloseQuery)
                         .Event("OnCloseUp", &Own::OnCloseUp)
                         .Event("OnInitPopup", &Own::OnInitPopup)
-                        .Event("OnPopup", &Own::OnPopup));
+                        .Event("OnPopup", &Own::OnPopup)
+                        .Event("OnPopupClosed", &Own::OnPopupClosed)
+                        .Event("OnPopupFinished", &Own::OnPopupFinished));
     return info;
 }
 
@@ -57,17 +59,6 @@ void TqvCustomDropDownEditProperties::AssignSettings(const TqvCustomEditProperti
     SetPopupClientEdge(other->popup_client_edge_);
     SetPopupSizeable(other->popup_sizeable_);
     SetPopupSysPanelStyle(other->popup_sys_panel_style_);
-}
-
-void TqvCustomDropDownEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
-    TqvCustomMaskEditProperties::AssignEvents(source);
-    if (const auto* const other = dynamic_cast<const TqvCustomDropDownEditProperties*>(&source)) {
-        OnInitPopup = other->OnInitPopup;
-        OnPopup = other->OnPopup;
-        OnCloseQuery = other->OnCloseQuery;
-        OnCloseUp = other->OnCloseUp;
-        OnPopupClosed = other->OnPopupClosed;
-    }
 }
 
 TqvCustomEditClass TqvCustomDropDownEditProperties::GetEditorClass() const {

@@ -136,12 +136,6 @@ void TqvCustomTextEditProperties::AssignSettings(const TqvCustomEditProperties& 
     Changed();
 }
 
-void TqvCustomTextEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
-    TqvCustomEditProperties::AssignEvents(source);
-    if (const auto* const other = dynamic_cast<const TqvCustomTextEditProperties*>(&source))
-        OnNewLookupDisplayText = other->OnNewLookupDisplayText;
-}
-
 // --- settings
 
 int TqvCustomTextEditProperties::MaxLength() const {

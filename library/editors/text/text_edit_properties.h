@@ -259,7 +259,6 @@ public:
 
 protected:
     void AssignSettings(const TqvCustomEditProperties& source) override;
-    void AssignEvents(const TqvCustomEditProperties& source) override;
     std::unique_ptr<TqvCustomEditPropertiesValues> CreateAssignedValues() override;
 
     virtual void FormatSettingsChanged();

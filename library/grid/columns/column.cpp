@@ -127,7 +127,6 @@ void TqvGridColumn::AssignSettings(const TqvCustomGridTableItem& source) {
     SetHeaderGlyphAlignmentHorz(column->glyph_alignment_horz_);
     SetHeaderGlyphAlignmentVert(column->glyph_alignment_vert_);
     summary_->Assign(*column->summary_);
-    static_cast<ColumnEvents&>(*this) = *column;
 }
 
 // --- Summaries

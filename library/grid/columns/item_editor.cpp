@@ -3,6 +3,7 @@
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/table/custom_table_view.h"
+#include "platform/objects/class_info.h"
 
 namespace kwv {
 
@@ -16,6 +17,7 @@ void ItemEditor::SetOwnClass(const ClassInfo* properties_class) {
     own_.reset();
     if (properties) {
         properties->OnPropertiesChanged = [this](TPersistent&) { Report(Change::Settings); };
+        WatchHandlers(*properties, item_);
         own_ = MakeLate<Own>();
         own_->Properties = std::move(properties);
     }

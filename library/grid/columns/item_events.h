@@ -37,7 +37,7 @@ using TqvGridColumnCompareRowValuesEvent =
           TqvGridDataRow&, TqvCustomEditProperties*, const Variant&, bool& /*are_equal*/>;
 // clang-format on
 
-// The events of every item. A new handler shows with the next layout.
+// The events of every item.
 struct TableItemEvents {
     // Fires before the view's.
     TqvGridTableDataCellCustomDrawEvent OnCustomDrawCell;

@@ -31,6 +31,8 @@ void TqvCustomGridTableItem::Initialize() {
     grouping_date_ranges_ = CreateGroupingDateRanges();
     options_ = CreateOptions();
     styles_ = CreateStyles();
+    WatchHandlers(*this, *this);
+    WatchHandlers(*styles_, *this);
 }
 
 std::unique_ptr<TqvCustomGridTableItemOptions> TqvCustomGridTableItem::CreateOptions() {
@@ -79,6 +81,8 @@ const ClassInfo& TqvCustomGridTableItem::Info() {
             .Event("OnGetStoredProperties", &T::OnGetStoredProperties)
             .Event("OnGetStoredPropertyValue", &T::OnGetStoredPropertyValue)
             .Event("OnInitFilteringDateRanges", &T::OnInitFilteringDateRanges)
+            .Event("OnInitGroupingDateRanges", &T::OnInitGroupingDateRanges)
+            .Unpublished()
             .Event("OnSetStoredPropertyValue", &T::OnSetStoredPropertyValue)
             .Event("OnUserFiltering", &T::OnUserFiltering);
     return info;
@@ -144,8 +148,15 @@ void TqvCustomGridTableItem::AssignSettings(const TqvCustomGridTableItem& source
     WasVisibleBeforeGrouping = source.WasVisibleBeforeGrouping;
     StoreVisible(source.visible_);
     SetVisibleForCustomization(source.visible_for_customization_);
-    Tag = source.Tag;
-    static_cast<TableItemEvents&>(*this) = source;
+    SetTag(source.Tag());
+    CopyHandlers(source, *this);
+}
+
+void TqvCustomGridTableItem::SetTag(std::intptr_t value) {
+    if (Tag() == value)
+        return;
+    TComponent::SetTag(value);
+    Changed(TqvViewChangeKind::Properties);
 }
 
 void TqvCustomGridTableItem::RestoreDefaults() {
@@ -383,6 +394,18 @@ void TqvCustomGridTableItem::DateTimeHandlingChanged() {
 }
 
 // --- Events
+
+void TqvCustomGridTableItem::HandlerChanged() {
+    if (view_)
+        view_->HandlerChanged();
+}
+
+void TqvCustomGridTableItem::AssignEvents(const TqvCustomGridTableItem& source) {
+    CopyHandlers(source, *this);
+    CopyHandlers(source.Styles(), Styles());
+    if (Properties() && source.Properties())
+        CopyHandlers(*source.Properties(), *Properties());
+}
 
 void TqvCustomGridTableItem::DoCustomDrawCell(TCanvas& canvas, TqvGridTableDataCellViewInfo& cell, bool& done) {
     if (view_)

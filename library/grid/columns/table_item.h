@@ -42,6 +42,10 @@ public:
     const ClassInfo& Class() const override { return Info(); }
     // Takes over the settings and events of another item, but neither its place nor its values.
     void Assign(const TPersistent& source) override;
+    // The part of Assign that takes the handlers, also those of its styles and its editor.
+    void AssignEvents(const TqvCustomGridTableItem& source);
+    void HandlerChanged() override;
+    void SetTag(std::intptr_t value) override;
     // Caption, width and the header's alignments are no longer assigned.
     virtual void RestoreDefaults();
     void DefineProperties(ExtraEntries& entries) override;

@@ -6,13 +6,13 @@
 #include "library/grid/control/grid_level.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/view_data.h"
-#include "library/grid/details/synchronization.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "platform/base/stream.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
+#include "platform/windows/desk.h"
 
 namespace kwv {
 
@@ -109,12 +109,17 @@ bool TqvGridDataController::IsAtLastRecord() const {
     return is_loaded && view_.Controller().FindNextRecord(GetFocusedRowIndex(), Way::Forward, Cycle::No).Index < 0;
 }
 
+void TqvGridDataController::HandlerChanged() {
+    view_.HandlerChanged();
+    Desk::Get().PostWork([link = WeakLink<TqvGridDataController>(this)] {
+        if (link)
+            link->InvalidateInfo(false);
+    });
+}
+
 bool TqvGridDataController::CanSelectRow(int row) const { return view_.AllowsRecordSelection(row); }
 
-bool TqvGridDataController::CanSelectEveryRow() const {
-    view_.Synchronizer().FetchHandlers();
-    return !view_.OnCanSelectRecord;
-}
+bool TqvGridDataController::CanSelectEveryRow() const { return !view_.OnCanSelectRecord; }
 
 TqvGridDataController::SummaryItemClass TqvGridDataController::GetSummaryItemClass() const {
     return view_.GetSummaryItemClass().value_or(TqvDataController::GetSummaryItemClass());

@@ -36,6 +36,9 @@ public:
     void EndUpdate() override;
     void FlushPendingNotifications() override;
 
+    // Called when an event of the summaries has another handler. They are calculated anew when the program has come to
+    // rest.
+    void HandlerChanged() override;
     TPersistent* GetItem(int item) const override;
     int GetItemID(const TPersistent* item) const override;
     QString GetItemCaption(const TPersistent* item) const override;

@@ -28,6 +28,7 @@ void GridSynchronizer::SetOn(bool value) {
     is_on_ = value;
     has_news_ = false;
     Changed();
+    HandlerChanged();
 }
 
 bool GridSynchronizer::IsAtWork() const {
@@ -66,6 +67,19 @@ void GridSynchronizer::Changed() {
         Spread();
 }
 
+void GridSynchronizer::HandlerChanged() {
+    TqvCustomGridView& pattern = pattern_ ? *pattern_ : view_;
+    GridSynchronizer& all = pattern.Synchronizer();
+    if (!IsAtWork() || is_taking_over_ || all.is_spreading_handlers_)
+        return;
+    const InScope spreading(all.is_spreading_handlers_, true);
+    if (pattern_)
+        pattern.AssignEvents(view_);
+    const std::vector<TqvCustomGridView*> clones = all.clones_;
+    for (TqvCustomGridView* const clone : clones)
+        clone->AssignEvents(pattern);
+}
+
 void GridSynchronizer::UpdateEnding() {
     if (has_news_)
         Spread();
@@ -83,7 +97,6 @@ void GridSynchronizer::Spread() {
         GridSynchronizer& of_pattern = pattern_->Synchronizer();
         if (of_pattern.is_spreading_ || of_pattern.is_taking_over_)
             return;
-        FetchHandlers();
         of_pattern.TakeOver(view_);
         const InScope passing_on(of_pattern.is_spreading_, true);
         of_pattern.SpreadToClones();
@@ -116,7 +129,6 @@ void GridSynchronizer::Follow() {
 void GridSynchronizer::CatchUp() {
     if (is_stale_ && pattern_ && !is_taking_over_ && !view_.IsDestroying())
         TakeOverQuietly();
-    FetchHandlers();
 }
 
 void GridSynchronizer::TakeOver(const TqvCustomGridView& source, const std::function<void()>& then) {
@@ -134,11 +146,6 @@ void GridSynchronizer::TakeOverQuietly(const std::function<void()>& then) {
         if (TqvGridControl* const grid = view_.Control())
             grid->DropChangesOf(view_);
     });
-}
-
-void GridSynchronizer::FetchHandlers() {
-    if (pattern_ && IsAtWork())
-        view_.AssignEvents(*pattern_);
 }
 
 }  // namespace kwv

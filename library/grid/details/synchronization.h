@@ -1,13 +1,10 @@
 // Keeps the details of one level alike. The view on the level is a pattern, and each record shows a clone of it.
 //
-//     clone  ──settings──▶  pattern  ──settings and handlers──▶  all other clones
+//     clone  ──settings, handlers──▶  pattern  ──settings, handlers──▶  all other clones
 //
-// Settings go both ways, at the end of the update that has changed them. Handlers go only from the pattern to its
-// clones: setting an event tells nobody, so a clone fetches them whenever it sets to work. Records never spread.
-// While this is on, a handler that is set on a clone is lost.
-//
-// A clone that is out of view is only marked as stale. It catches up when it is next shown or asked for, and until then
-// what is changed in it goes nowhere.
+// Settings go at the end of the update that has changed them. A clone that is out of view is only marked as stale: it
+// catches up when it is next shown or asked for, and until then what is changed in it goes nowhere. Handlers go to all
+// at once, since also the data of a clone out of view call them. Records never spread.
 #pragma once
 
 #include <functional>
@@ -36,13 +33,14 @@ public:
 
     // Called when a setting of the view may have changed.
     void Changed();
+    // Called when an event of the view, or of a part of it, has been given another handler.
+    void HandlerChanged();
     // One of these is called at the end of the view's outermost update.
     void UpdateEnding();
     void UpdateCancelled() { has_news_ = false; }
 
     bool IsStale() const { return is_stale_; }
     void CatchUp();
-    void FetchHandlers();
 
 private:
     bool IsAtWork() const;
@@ -60,6 +58,8 @@ private:
     // It has changes that the others haven't got yet, or the other way round.
     bool has_news_ = false, is_stale_ = false;
     bool is_spreading_ = false, is_taking_over_ = false;
+    // Of a pattern: its clones are given its handlers.
+    bool is_spreading_handlers_ = false;
 };
 
 }  // namespace kwv

@@ -7,7 +7,6 @@
 #include "library/editors/view/edit_view_data.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/record.h"
-#include "library/grid/details/synchronization.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/rows/data_cell_view_info.h"
 #include "library/grid/styles/custom_table_view_styles.h"
@@ -86,7 +85,6 @@ void TqvGridEditingController::SetEditedItem(TqvCustomGridTableItem* item) {
 }
 
 bool TqvGridEditingController::PrepareEditor(TqvCustomGridTableItem* item, Opening opening) {
-    GridView().Synchronizer().FetchHandlers();
     is_edit_check_pending_ = false;
     const KeepLateObjects keep;
     if (!item)

@@ -1,7 +1,6 @@
 // What the open editor asks and tells its editing controller.
 #include "library/editors/control/custom_edit.h"
 #include "library/grid/control/grid_control.h"
-#include "library/grid/details/synchronization.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/table/custom_table_controller.h"
@@ -93,7 +92,6 @@ void TqvGridEditingController::EditorFocusChanged() {
 // --- keys
 
 void TqvGridEditingController::EditorKeyDown(int& key, ShiftState shift) {
-    GridView().Synchronizer().FetchHandlers();
     if (key != VK_SHIFT && key != VK_CONTROL && key != VK_MENU)
         Controller().MakeFocusedItemVisible();
     if (IsEditing())

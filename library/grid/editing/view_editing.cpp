@@ -1,5 +1,4 @@
 // What a table view does about editing, and the events that tell of it.
-#include "library/grid/details/synchronization.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
@@ -12,14 +11,12 @@ void TqvCustomGridTableView::PostEditorValue() { Controller().EditingController(
 // A new record into which nothing has been typed stays as it is.
 void TqvCustomGridTableView::StoreTyping() {
     const KeepLateObjects keep;
-    Synchronizer().FetchHandlers();
     Controller().EditingController().PostEditValue();
     if (!IsDestroying() && DataController().GetEditState().testFlag(TqvDataEditState::Modified))
         DataController().Post();
 }
 
 void TqvCustomGridTableView::LeavingFocus() {
-    Synchronizer().FetchHandlers();
     Controller().EditingController().HideEditor(IsDestroying() ? TypedValue::Discard : TypedValue::Accept);
     const InScope in_place(KeepsMasterInPlace, true);
     if (!IsDestroying() && DataController().IsEditing())

@@ -96,7 +96,9 @@ const ClassInfo& TqvNavigatorButton::Info() {
                                       .Property("Hint", &T::Hint, &T::SetHint, QString())
                                       .Property("ImageIndex", &T::ImageIndex, &T::SetImageIndex, -1)
                                       .Property("Visible", &T::Visible, &T::SetVisible)
-                                      .Stored(&T::IsVisibleStored);
+                                      .Stored(&T::IsVisibleStored)
+                                      .Event("OnClick", &T::OnClick)
+                                      .Unpublished();
     return info;
 }
 

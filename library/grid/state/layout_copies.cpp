@@ -13,10 +13,10 @@ namespace {
 
 // What the application has attached to the item stays.
 void TakeOver(TqvCustomGridTableItem& item, const TqvCustomGridTableItem& copy) {
-    const std::intptr_t tag = item.Tag;
+    const std::intptr_t tag = item.Tag();
     const WeakLink<TPersistent> data = item.DataBinding().Data();
     item.Assign(copy);
-    item.Tag = tag;
+    item.SetTag(tag);
     if (item.GridView())
         item.DataBinding().SetData(data.Get());
     item.SetIndex(copy.Index());

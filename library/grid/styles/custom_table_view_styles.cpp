@@ -36,7 +36,7 @@ const ClassInfo& TqvCustomGridTableViewStyles::Info() {
 void TqvCustomGridTableViewStyles::Assign(const TPersistent& source) {
     TqvCustomGridViewStyles::Assign(source);
     if (const auto* const other = dynamic_cast<const TqvCustomGridTableViewStyles*>(&source)) {
-        OnGetContentStyle = other->OnGetContentStyle;
+        CopyHandlers(source, *this);
         for (int index = vsContent; index <= vsSelection; ++index)
             SetStyle(index, other->GetStyle(index));
     }

@@ -23,7 +23,7 @@ const ClassInfo& TqvCustomGridTableItemStyles::Info() {
 void TqvCustomGridTableItemStyles::Assign(const TPersistent& source) {
     TqvCustomGridStyles::Assign(source);
     if (const auto* const other = dynamic_cast<const TqvCustomGridTableItemStyles*>(&source)) {
-        OnGetContentStyle = other->OnGetContentStyle;
+        CopyHandlers(source, *this);
         SetContent(other->Content());
     }
 }
@@ -65,7 +65,6 @@ const ClassInfo& TqvGridColumnStyles::Info() {
 void TqvGridColumnStyles::Assign(const TPersistent& source) {
     TqvCustomGridTableItemStyles::Assign(source);
     if (const auto* const other = dynamic_cast<const TqvGridColumnStyles*>(&source)) {
-        static_cast<ColumnStyleEvents&>(*this) = *other;
         for (const int index : {isFooter, isGroupSummary, isHeader})
             SetStyle(index, other->GetStyle(index));
     }

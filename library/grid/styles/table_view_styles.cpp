@@ -57,9 +57,6 @@ void TqvGridTableViewStyles::Assign(const TPersistent& source) {
     const auto* const other = dynamic_cast<const TqvGridTableViewStyles*>(&source);
     if (!other)
         return;
-    static_cast<ColumnStyleEvents&>(*this) = *other;
-    OnGetGroupStyle = other->OnGetGroupStyle;
-    OnGetPreviewStyle = other->OnGetPreviewStyle;
     for (int index = vsFilterRowInfoText; index <= vsPreview; ++index)
         SetStyle(index, other->GetStyle(index));
 }

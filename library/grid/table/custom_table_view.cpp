@@ -109,6 +109,14 @@ void TqvCustomGridTableView::CreateHandlers() {
     navigator_buttons_->SetConfirmDelete(false);
 }
 
+std::vector<TPersistent*> TqvCustomGridTableView::PartsWithEvents() {
+    std::vector<TPersistent*> parts = TqvCustomGridView::PartsWithEvents();
+    parts.push_back(navigator_buttons_.get());
+    for (int index = 0; index < NavigatorButtonCount; ++index)
+        parts.push_back(&navigator_buttons_->Button(TqvNavigatorAction(index)));
+    return parts;
+}
+
 std::unique_ptr<TqvCustomGridBackgroundBitmaps> TqvCustomGridTableView::CreateBackgroundBitmaps() {
     return std::make_unique<TqvCustomGridTableBackgroundBitmaps>(*this);
 }

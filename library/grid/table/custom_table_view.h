@@ -224,7 +224,8 @@ protected:
     void BeforeDestruction() override;
     void ReadState(const std::function<void()>& read, TComponent* parent) override;
     void AssignViewProperties(const TqvCustomGridView& source) override;
-    void AssignEvents(const TqvCustomGridView& source) override;
+    std::vector<TPersistent*> PartsWithEvents() override;
+    void AssignEvents(TqvCustomGridView& source) override;
 
     // --- creation
     virtual TqvCustomGridTableItem* CreateItem(TComponent* owner) = 0;

@@ -104,7 +104,6 @@ public:
 
 protected:
     void AssignViewProperties(const TqvCustomGridView& source) override;
-    void AssignEvents(const TqvCustomGridView& source) override;
     void DetailDataChanged(TqvCustomGridView& detail) override;
     bool ChangesSizeOnLayout() const override;
 

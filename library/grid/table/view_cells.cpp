@@ -1,7 +1,6 @@
 // What the rows and cells of a table view ask it: whether they are drawn focused or selected, and what the
 // application's handlers say.
 #include "library/grid/data/view_data.h"
-#include "library/grid/details/synchronization.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/rows/record_view_info.h"
 #include "library/grid/rows/table_cell_view_info.h"
@@ -50,7 +49,6 @@ bool TqvCustomGridTableView::DrawsRecordCellSelected(const TqvCustomGridRecord* 
 // --- events
 
 bool TqvCustomGridTableView::AllowsRecordFocus(TqvCustomGridRecord& record) {
-    Synchronizer().FetchHandlers();
     bool allow = true;
     CallHandler(OnCanFocusRecord, *this, record, allow);
     return allow;

@@ -6,6 +6,7 @@
 
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/details/data_details.h"
+#include "library/data/controller/filtering/data_filter.h"
 #include "library/foundation/look/painters.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/view/grid_controller.h"
@@ -23,48 +24,36 @@
 
 namespace kwv {
 
-namespace {
-
-using View = TqvCustomGridView;
-
-template <class Visit>
-void ForEachEvent(Visit visit) {
-    visit("OnCustomization", &View::OnCustomization);
-    visit("OnDblClick", &View::OnDblClick);
-    visit("OnDragDrop", &View::OnDragDrop);
-    visit("OnDragOver", &View::OnDragOver);
-    visit("OnEndDrag", &View::OnEndDrag);
-    visit("OnGetStoredProperties", &View::OnGetStoredProperties);
-    visit("OnGetStoredPropertyValue", &View::OnGetStoredPropertyValue);
-    visit("OnInitStoredObject", &View::OnInitStoredObject);
-    visit("OnKeyDown", &View::OnKeyDown);
-    visit("OnKeyPress", &View::OnKeyPress);
-    visit("OnKeyUp", &View::OnKeyUp);
-    visit("OnMouseDown", &View::OnMouseDown);
-    visit("OnMouseEnter", &View::OnMouseEnter);
-    visit("OnMouseLeave", &View::OnMouseLeave);
-    visit("OnMouseMove", &View::OnMouseMove);
-    visit("OnMouseUp", &View::OnMouseUp);
-    visit("OnMouseWheel", &View::OnMouseWheel);
-    visit("OnMouseWheelDown", &View::OnMouseWheelDown);
-    visit("OnMouseWheelUp", &View::OnMouseWheelUp);
-    visit("OnSetStoredPropertyValue", &View::OnSetStoredPropertyValue);
-    visit("OnStartDrag", &View::OnStartDrag);
-}
-
-}  // namespace
-
 const ClassInfo& TqvCustomGridView::Info() {
-    static const ClassInfo info = [] {
-        Describe<View> table("TqvCustomGridView", TqvControlChildComponent::Info());
-        table.Property("DragMode", &View::DragMode, &View::SetDragMode, kwv::DragMode::Manual)
+    using View = TqvCustomGridView;
+    static const ClassInfo info =
+        Describe<View>("TqvCustomGridView", TqvControlChildComponent::Info())
+            .Property("DragMode", &View::DragMode, &View::SetDragMode, kwv::DragMode::Manual)
             .Reference("PopupMenu", &View::PopupMenu, &View::SetPopupMenu)
             .Property("Synchronization", &View::Synchronization, &View::SetSynchronization, true)
             .Event("DataControllerEvents", &View::DataControllerEvents)
-            .Event("StylesEvents", &View::StylesEvents);
-        ForEachEvent([&](const char* name, auto member) { table.Event(name, member); });
-        return table;
-    }();
+            .Event("StylesEvents", &View::StylesEvents)
+            .Event("OnCustomization", &View::OnCustomization)
+            .Event("OnDblClick", &View::OnDblClick)
+            .Event("OnDragDrop", &View::OnDragDrop)
+            .Event("OnDragOver", &View::OnDragOver)
+            .Event("OnEndDrag", &View::OnEndDrag)
+            .Event("OnGetStoredProperties", &View::OnGetStoredProperties)
+            .Event("OnGetStoredPropertyValue", &View::OnGetStoredPropertyValue)
+            .Event("OnInitStoredObject", &View::OnInitStoredObject)
+            .Event("OnKeyDown", &View::OnKeyDown)
+            .Event("OnKeyPress", &View::OnKeyPress)
+            .Event("OnKeyUp", &View::OnKeyUp)
+            .Event("OnMouseDown", &View::OnMouseDown)
+            .Event("OnMouseEnter", &View::OnMouseEnter)
+            .Event("OnMouseLeave", &View::OnMouseLeave)
+            .Event("OnMouseMove", &View::OnMouseMove)
+            .Event("OnMouseUp", &View::OnMouseUp)
+            .Event("OnMouseWheel", &View::OnMouseWheel)
+            .Event("OnMouseWheelDown", &View::OnMouseWheelDown)
+            .Event("OnMouseWheelUp", &View::OnMouseWheelUp)
+            .Event("OnSetStoredPropertyValue", &View::OnSetStoredPropertyValue)
+            .Event("OnStartDrag", &View::OnStartDrag);
     return info;
 }
 
@@ -84,6 +73,12 @@ void TqvCustomGridView::Initialize() {
     TqvControlChildComponent::Initialize();
     CreateOptions();
     CreateHandlers();
+    for (TPersistent* const part : PartsWithEvents())
+        WatchHandlers(*part, *this);
+}
+
+std::vector<TPersistent*> TqvCustomGridView::PartsWithEvents() {
+    return {this, data_controller_.get(), &data_controller_->Filter(), styles_.get()};
 }
 
 void TqvCustomGridView::CreateOptions() {
@@ -106,10 +101,8 @@ void TqvCustomGridView::CreateHandlers() {
     view_info_->CreateViewInfos();
     data_controller_->OnUpdateControl = [this](const TqvUpdateControlInfo& info) {
         const KeepLateObjects keep;
-        if (IsDestroying())
-            return;
-        synchronizer_->FetchHandlers();
-        DataChanged(info);
+        if (!IsDestroying())
+            DataChanged(info);
     };
 }
 
@@ -239,12 +232,14 @@ void TqvCustomGridView::AssignViewProperties(const TqvCustomGridView& source) {
     SetPopupMenu(source.PopupMenu());
     styles_->Assign(source.Styles());
     SetSynchronization(source.Synchronization());
-    AssignEvents(source);
+    CopyHandlers(source, *this);
     UpdateControl();
 }
 
-void TqvCustomGridView::AssignEvents(const TqvCustomGridView& source) {
-    ForEachEvent([&](const char*, auto member) { this->*member = source.*member; });
+void TqvCustomGridView::AssignEvents(TqvCustomGridView& source) {
+    const std::vector<TPersistent*> parts = PartsWithEvents(), models = source.PartsWithEvents();
+    for (std::size_t index = 0; index < std::min(parts.size(), models.size()); ++index)
+        CopyHandlers(*models[index], *parts[index]);
 }
 
 DragMode TqvCustomGridView::DragMode() const { return site_->DragMode(); }

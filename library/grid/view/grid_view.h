@@ -97,7 +97,7 @@ public:
     int MasterRecordIndex() const;
     int MasterRowIndex() const;
 
-    // A clone shows the details of one record, and takes its settings and handlers from its pattern.
+    // A clone shows the details of one record, and shares settings and handlers with its pattern.
     bool IsClone() const;
     // That of a clone, or else the view itself.
     TqvCustomGridView& PatternGridView();
@@ -144,6 +144,8 @@ public:
 
     // What a setter of the view, of its options, styles or items calls.
     void Changed(TqvViewChangeKind kind);
+    // The same for their events. The view is laid out when the program has come to rest.
+    void HandlerChanged() override;
     // Answers false when the change is refused: while the view is laid out or is being destroyed.
     bool PostChange(TqvGridChange change);
     void PostLayoutChange();
@@ -269,10 +271,15 @@ protected:
 
     virtual void AssignDataController(const TqvCustomGridView& source);
     virtual void AssignViewProperties(const TqvCustomGridView& source);
-    // Also those of its items, styles and data. A clone does this step alone, and often: it must change nothing else.
-    virtual void AssignEvents(const TqvCustomGridView& source);
     // Once more for the data controller, whose filter and summaries can find their items only now.
     virtual void AssignDataSettings(const TqvCustomGridView& source) { AssignDataController(source); }
+
+    // --- events
+
+    // The view, and each part of it that has events of its own. Their order is that of every view of this class.
+    virtual std::vector<TPersistent*> PartsWithEvents();
+    // Takes the handlers alone, also those of the parts and items.
+    virtual void AssignEvents(TqvCustomGridView& source);
 
     // --- the steps of RestoreFrom
 
@@ -351,6 +358,8 @@ private:
     TqvCustomGridView* (*create_same_)() = nullptr;
     int update_count_ = 0;
     int restored_version_ = 0;
+    // Until the layout that follows them.
+    bool has_new_handlers_ = false;
     // The grid whose changes the present update has locked.
     WeakLink<TqvGridControl> locked_grid_;
 };

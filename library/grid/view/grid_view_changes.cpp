@@ -10,6 +10,7 @@
 #include "library/grid/view/view_info_cache.h"
 #include "platform/base/finally.h"
 #include "platform/base/scope.h"
+#include "platform/windows/desk.h"
 #include "library/grid/view/grid_controller.h"
 
 namespace kwv {
@@ -18,7 +19,6 @@ namespace kwv {
 
 void TqvCustomGridView::BeginUpdate() {
     if (update_count_++ == 0 && grid_) {
-        synchronizer_->FetchHandlers();
         locked_grid_ = grid_;
         if (locked_grid_)
             locked_grid_->LockChanges();
@@ -68,6 +68,20 @@ void TqvCustomGridView::Changed(TqvViewChangeKind kind) {
     }
     if (!IsReleased())
         DoChanged(kind);
+}
+
+// A new handler may decide what cells show, how high they are and how they look. It is first called when the program
+// has come to rest, so that an assignment never throws, nor releases what it is made to.
+void TqvCustomGridView::HandlerChanged() {
+    synchronizer_->HandlerChanged();
+    if (!CanPostChanges() || std::exchange(has_new_handlers_, true))
+        return;
+    Desk::Get().PostWork([link = WeakLink<TqvCustomGridView>(this)] {
+        if (!link)
+            return;
+        link->has_new_handlers_ = false;
+        link->Changed(TqvViewChangeKind::Size);
+    });
 }
 
 bool TqvCustomGridView::PostChange(TqvGridChange change) {

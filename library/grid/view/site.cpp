@@ -1,7 +1,6 @@
 #include "library/grid/view/site.h"
 
 #include "library/grid/control/grid_control.h"
-#include "library/grid/details/synchronization.h"
 #include "library/grid/view/design.h"
 #include "library/grid/view/grid_controller.h"
 #include "library/grid/view/grid_painter.h"
@@ -78,10 +77,8 @@ TqvCustomGridController& TqvGridSite::Controller() const { return view_.Controll
 void TqvGridSite::WndProc(TMessage& message) {
     const KeepLateObjects keep;
     const bool is_key_of_cells = message.Msg == WM_KEYDOWN && IsKeyOfCells(int(message.WParam), message.Shift);
-    if (!view_.IsDestroying()) {
-        view_.Synchronizer().FetchHandlers();
+    if (!view_.IsDestroying())
         Controller().WndProc(message);
-    }
     if (OfferKey(message))
         message.Result = 1;
     else

@@ -1,7 +1,6 @@
 #include "library/grid/view/view_info.h"
 
 #include "library/grid/control/grid_control.h"
-#include "library/grid/details/synchronization.h"
 #include "library/grid/view/design_selector.h"
 #include "library/grid/view/grid_controller.h"
 #include "library/grid/view/grid_options.h"
@@ -28,7 +27,6 @@ void TqvCustomGridViewInfo::Calculate(const TRect& bounds) {
     if (is_attempting_ || GridView().IsDestroying())
         return;
     const KeepLateObjects keep;
-    GridView().Synchronizer().FetchHandlers();
     const auto lay_out = [&] {
         const InScope attempting(is_attempting_, true);
         int attempts = 0;

@@ -57,7 +57,7 @@ private:
     template <class ForEachEvent>
     const char* Arm(int number, const ForEachEvent& for_each_event) {
         const char* armed = nullptr;
-        has_misbehaved_ = false;
+        has_misbehaved_ = true;  // not yet: a new handler is called for the layout that it brings
         for_each_event([&](const char* its_name, auto& event) {
             if (number-- != 0)
                 return;
@@ -67,6 +67,8 @@ private:
                     Misbehave();
             };
         });
+        Settle();
+        has_misbehaved_ = false;
         return armed;
     }
 

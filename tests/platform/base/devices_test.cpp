@@ -54,6 +54,30 @@ TEST(Events, HoldTheirHandlerDuringItsCall) {
     EXPECT_EQ(seen, std::string(100, 'x'));
 }
 
+TEST(Events, TellTheirOwnerOfEachOtherHandler) {
+    struct Owner final : EventOwner {
+        void HandlerChanged() override { ++Changes; }
+        int Changes = 0;
+    } owner;
+    Event<int&> event;
+    event.SetOwner(owner);
+    const Event<int&> handler = [](int& number) { number = 5; };
+    event = nullptr;
+    EXPECT_EQ(owner.Changes, 0);
+    event = handler;
+    event = handler;
+    EXPECT_EQ(owner.Changes, 1);
+    const Event<int&> former = std::exchange(event, nullptr);
+    EXPECT_EQ(owner.Changes, 2);
+
+    Event<int&> copy = former;  // has no owner
+    copy = [](int&) {};
+    EXPECT_EQ(owner.Changes, 2);
+    int number = 0;
+    former(number);
+    EXPECT_EQ(number, 5);
+}
+
 TEST(WeakLinks, ReadNullAfterTheObjectAndNeverFollowACopy) {
     struct Target : Linkable {};
     auto target = std::make_unique<Target>();

@@ -45,6 +45,8 @@ void TqvDataSummary::Assign(const TPersistent& source) {
     OnAfterSummary = other->OnAfterSummary;
 }
 
+void TqvDataSummary::HandlerChanged() { Controller.HandlerChanged(); }
+
 TqvDataSummaryItems& TqvDataSummary::ItemsOf(Items& items, TqvSummaryPosition position) {
     if (!items)
         items = std::make_unique<TqvDataSummaryItems>(*this, position);

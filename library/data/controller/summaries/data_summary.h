@@ -19,7 +19,9 @@ Q_DECLARE_OPERATORS_FOR_FLAGS(TqvSummaryOptions)
 
 class TqvDataSummary : public TPersistent {
 public:
-    explicit TqvDataSummary(TqvCustomDataController& controller) : Controller(controller) {}
+    explicit TqvDataSummary(TqvCustomDataController& controller) : Controller(controller) {
+        OnAfterSummary.SetOwner(*this);
+    }
     ~TqvDataSummary() override;
 
     static const ClassInfo& Info();
@@ -29,6 +31,7 @@ public:
 
     TqvCustomDataController& Controller;
     Event<TqvDataSummary&> OnAfterSummary;
+    void HandlerChanged() override;
 
     TqvDataSummaryItems& FooterSummaryItems() { return ItemsOf(footer_items_, TqvSummaryPosition::Footer); }
     TqvDataSummaryItems& DefaultGroupSummaryItems() { return ItemsOf(group_items_, TqvSummaryPosition::Group); }

@@ -41,6 +41,8 @@ const ClassInfo& TqvDataSummaryItem::Info() {
     return info;
 }
 
+void TqvDataSummaryItem::HandlerChanged() { Controller().HandlerChanged(); }
+
 TqvDataSummaryItems& TqvDataSummaryItem::Items() const { return static_cast<TqvDataSummaryItems&>(*Collection()); }
 TqvCustomDataController& TqvDataSummaryItem::Controller() const { return Items().Summary.Controller; }
 
@@ -104,7 +106,9 @@ bool TqvDataSummaryItem::HasData() const {
 TqvDataSummaryItems::TqvDataSummaryItems(TqvDataSummary& summary, TqvSummaryPosition position)
     : TqvCollection(&summary, summary.Controller.GetSummaryItemClass().Class,
                     summary.Controller.GetSummaryItemClass().Make),
-      Summary(summary), Place(position) {}
+      Summary(summary), Place(position) {
+    OnSummary.SetOwner(*this);
+}
 
 const ClassInfo& TqvDataSummaryItems::Info() {
     using T = TqvDataSummaryItems;
@@ -205,6 +209,8 @@ TqvDataSummaryItem* TqvDataSummaryItems::GetSortedItem() const {
     }
     return nullptr;
 }
+
+void TqvDataSummaryItems::HandlerChanged() { Summary.Controller.HandlerChanged(); }
 
 void TqvDataSummaryItems::Update(TCollectionItem* item) { Summary.Changed(item != nullptr); }
 

@@ -34,7 +34,9 @@ private:
 
 class TqvDataSummaryItem : public TqvCustomDataSummaryItem {
 public:
-    explicit TqvDataSummaryItem(TCollection* collection) : TqvCustomDataSummaryItem(collection) {}
+    explicit TqvDataSummaryItem(TCollection* collection) : TqvCustomDataSummaryItem(collection) {
+        OnGetText.SetOwner(*this);
+    }
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
@@ -51,6 +53,7 @@ public:
     void SetSorted(bool value);                 // no other one is, then
     int Tag = 0;
     Event<TqvDataSummaryItem&, const Variant& /*value*/, bool /*is_footer*/, QString& /*text*/> OnGetText;
+    void HandlerChanged() override;
 
     TqvDataSummaryItems& Items() const;
     bool HasData() const;  // a group's count needs no field
@@ -86,6 +89,7 @@ public:
     TqvDataSummary& Summary;
     const TqvSummaryPosition Place;  // of items below the columns it can't be changed
     Event<TqvDataSummaryItems&, TqvSummaryEventArguments&> OnSummary;
+    void HandlerChanged() override;
 
     TqvDataSummaryItem& operator[](int index) const { return static_cast<TqvDataSummaryItem&>(Item(index)); }
     TqvDataSummaryItem& AddItemFor(const TPersistent* item, TqvSummaryPosition position, TqvSummaryKind kind,

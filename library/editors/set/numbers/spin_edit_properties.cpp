@@ -113,12 +113,6 @@ void TqvCustomSpinEditProperties::AssignSettings(const TqvCustomEditProperties& 
     CopyFlags(esSpinValueType, source);
 }
 
-void TqvCustomSpinEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
-    TqvCustomMaskEditProperties::AssignEvents(source);
-    if (const auto* const other = dynamic_cast<const TqvCustomSpinEditProperties*>(&source))
-        OnGetValue = other->OnGetValue;
-}
-
 void TqvCustomSpinEditProperties::DoChanged() {
     MatchButtonCount();
     TqvCustomMaskEditProperties::DoChanged();

@@ -122,7 +122,6 @@ public:
 
 protected:
     void AssignSettings(const TqvCustomEditProperties& source) override;
-    void AssignEvents(const TqvCustomEditProperties& source) override;
     void DoChanged() override;
     std::unique_ptr<TqvCustomEditPropertiesValues> CreateAssignedValues() override;
 

@@ -103,14 +103,6 @@ void TqvCustomBlobEditProperties::AssignSettings(const TqvCustomEditProperties& 
     picture_class_ = other->PictureGraphicClass();
 }
 
-void TqvCustomBlobEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
-    TqvCustomPopupEditProperties::AssignEvents(source);
-    if (const auto* const other = dynamic_cast<const TqvCustomBlobEditProperties*>(&source)) {
-        OnGetGraphicClass = other->OnGetGraphicClass;
-        OnAssignPicture = other->OnAssignPicture;
-    }
-}
-
 // An arrow promises a popup. For the other kinds it is the application that answers the click.
 void TqvCustomBlobEditProperties::SetBlobEditKind(TqvBlobEditKind value) {
     if (value == kind_)

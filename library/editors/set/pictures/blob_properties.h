@@ -98,7 +98,6 @@ public:
 
 protected:
     void AssignSettings(const TqvCustomEditProperties& source) override;
-    void AssignEvents(const TqvCustomEditProperties& source) override;
 
 private:
     bool IsPictureGraphicClassNameStored() const { return PictureGraphicClass() != GetDefaultPictureGraphicClass(); }

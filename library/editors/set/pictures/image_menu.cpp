@@ -43,7 +43,8 @@ void TImageEditMenu::Prepare(const TqvPopupMenuLayout& layout, TqvPopupMenuItems
             Items().Add(u"-"_qs)->Visible = layout.MenuItems.testFlag(command);
 
         TMenuItem& item = *Items().Add(captions[number], [this, command](TPersistent&) { OnCommand(*this, command); });
-        item.Tag = item.ImageIndex = number;
+        item.ImageIndex = number;
+        item.SetTag(number);
         item.Visible = layout.MenuItems.testFlag(command);
         item.Enabled = enabled.testFlag(command);
     }

@@ -66,15 +66,6 @@ void TqvCustomImageProperties::AssignSettings(const TqvCustomEditProperties& sou
     show_focus_rect_ = other->show_focus_rect_;
 }
 
-void TqvCustomImageProperties::AssignEvents(const TqvCustomEditProperties& source) {
-    TqvCustomEditProperties::AssignEvents(source);
-    if (const auto* const other = dynamic_cast<const TqvCustomImageProperties*>(&source)) {
-        OnAssignPicture = other->OnAssignPicture;
-        OnCustomClick = other->OnCustomClick;
-        OnGetGraphicClass = other->OnGetGraphicClass;
-    }
-}
-
 void TqvCustomImageProperties::SetPopupMenuLayout(const TqvPopupMenuLayout& value) {
     menu_layout_.Assign(value);
     Changed();

@@ -71,7 +71,6 @@ public:
 
 protected:
     void AssignSettings(const TqvCustomEditProperties& source) override;
-    void AssignEvents(const TqvCustomEditProperties& source) override;
 
 private:
     bool IsGraphicClassNameStored() const { return PictureClass() != GetDefaultGraphicClass(); }

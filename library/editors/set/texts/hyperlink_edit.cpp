@@ -82,12 +82,6 @@ void TqvCustomHyperLinkEditProperties::AssignSettings(const TqvCustomEditPropert
     UsePrefix = other->UsePrefix;
 }
 
-void TqvCustomHyperLinkEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
-    TqvCustomTextEditProperties::AssignEvents(source);
-    if (const auto* const other = dynamic_cast<const TqvCustomHyperLinkEditProperties*>(&source))
-        OnStartClick = other->OnStartClick;
-}
-
 void TqvCustomHyperLinkEditProperties::SetAutoComplete(bool value) {
     UsePrefix = value ? TqvHyperLinkEditUsePrefix::Always : TqvHyperLinkEditUsePrefix::Never;
 }

@@ -53,7 +53,6 @@ public:
 
 protected:
     void AssignSettings(const TqvCustomEditProperties& source) override;
-    void AssignEvents(const TqvCustomEditProperties& source) override;
 
 private:
     bool IsNeverStored() const { return false; }

@@ -62,14 +62,6 @@ void TqvCustomMRUEditProperties::AssignSettings(const TqvCustomEditProperties& s
     SetMaxItemCount(other->max_item_count_);
 }
 
-void TqvCustomMRUEditProperties::AssignEvents(const TqvCustomEditProperties& source) {
-    TqvCustomComboBoxProperties::AssignEvents(source);
-    if (const auto* const other = dynamic_cast<const TqvCustomMRUEditProperties*>(&source)) {
-        OnButtonClick = other->OnButtonClick;
-        OnDeleteLookupItem = other->OnDeleteLookupItem;
-    }
-}
-
 TqvCustomEditClass TqvCustomMRUEditProperties::GetEditorClass() const { return EditOf<TqvMRUEdit>::Create; }
 
 // --- the list

@@ -43,7 +43,6 @@ protected:
     virtual void NotifyNewLookupDisplayText(const QString& text) { OnNewLookupDisplayText(*this, text); }
 
     void AssignSettings(const TqvCustomEditProperties& source) override;
-    void AssignEvents(const TqvCustomEditProperties& source) override;
     void DoChanged() override;
 
 private:

@@ -94,7 +94,6 @@ bool GridDetails::IsOpen(const TqvCustomGridView& detail) const {
 
 // What has been typed into a detail is stored while that can still be seen. An exception keeps it open.
 void GridDetails::PrepareToClose(int record) {
-    view_.Synchronizer().FetchHandlers();
     TqvCustomGridView* const focused = view_.Control()->FocusedView();
     const TqvCustomGridView* const shown = FindView(record, ActiveIndex(record));
     if (focused && shown && (focused == shown || focused->IsDetailOf(*shown)))
@@ -109,7 +108,6 @@ void GridDetails::Expand(int record, Recurse recurse) {
     if (!Exists(record))
         return;
     const Updating lock(*view_.Control());
-    view_.Synchronizer().FetchHandlers();
     if (!DataOf(view_).ChangeDetailExpanding(record, true) || recurse == Recurse::No)
         return;
     for (int index = 0; index < Count() && IsExpanded(record); ++index)

@@ -14,6 +14,7 @@
 #include "library/grid/styles/table_view_styles.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/table_view.h"
+#include "platform/objects/class_info.h"
 
 namespace kwv {
 
@@ -71,14 +72,14 @@ void TqvCustomGridTableView::MakeMasterRecordVisible() {
 
 namespace {
 
-void AssignSummaryEvents(TqvDataSummaryItems& items, TqvDataSummaryItems& source) {
-    items.OnSummary = source.OnSummary;
+void AssignSummaryEvents(TqvDataSummaryItems& items, const TqvDataSummaryItems& source) {
+    CopyHandlers(source, items);
     for (int index = 0; index < std::min(items.Count(), source.Count()); ++index)
-        items[index].OnGetText = source[index].OnGetText;
+        CopyHandlers(source[index], items[index]);
 }
 
 void AssignSummaryEvents(TqvDataSummary& summary, TqvDataSummary& source) {
-    summary.OnAfterSummary = source.OnAfterSummary;
+    CopyHandlers(source, summary);
     AssignSummaryEvents(summary.FooterSummaryItems(), source.FooterSummaryItems());
     AssignSummaryEvents(summary.DefaultGroupSummaryItems(), source.DefaultGroupSummaryItems());
     for (int index = 0; index < std::min(summary.SummaryGroups().Count(), source.SummaryGroups().Count()); ++index)
@@ -86,50 +87,17 @@ void AssignSummaryEvents(TqvDataSummary& summary, TqvDataSummary& source) {
                             source.SummaryGroups()[index].SummaryItems());
 }
 
-void AssignItemEvents(TqvCustomGridTableItem& item, const TqvCustomGridTableItem& source) {
-    static_cast<TableItemEvents&>(item) = source;
-    item.Tag = source.Tag;  // setting it tells nobody either
-    if (item.Properties() && source.Properties())
-        item.Properties()->AssignEvents(*source.Properties());
-    item.Styles().OnGetContentStyle = source.Styles().OnGetContentStyle;
-    auto* const column = dynamic_cast<TqvGridColumn*>(&item);
-    const auto* const model = dynamic_cast<const TqvGridColumn*>(&source);
-    if (!column || !model)
-        return;
-    static_cast<ColumnEvents&>(*column) = *model;
-    static_cast<ColumnStyleEvents&>(column->Styles()) = model->Styles();
-}
-
 }  // namespace
 
-void TqvCustomGridTableView::AssignEvents(const TqvCustomGridView& source) {
+void TqvCustomGridTableView::AssignEvents(TqvCustomGridView& source) {
     TqvCustomGridView::AssignEvents(source);
-    const auto* const table = dynamic_cast<const TqvCustomGridTableView*>(&source);
+    auto* const table = dynamic_cast<TqvCustomGridTableView*>(&source);
     if (!table)
         return;
-    static_cast<CustomTableViewEvents&>(*this) = *table;
-    static_cast<kwv::DataControllerEvents&>(DataController()) = table->DataController();
     AssignSummaryEvents(DataController().Summary(), table->DataController().Summary());
-    Styles().OnGetContentStyle = table->Styles().OnGetContentStyle;
-    NavigatorButtons().OnButtonClick = table->NavigatorButtons().OnButtonClick;
-    for (int index = 0; index < NavigatorButtonCount; ++index) {
-        const auto action = TqvNavigatorAction(index);
-        NavigatorButtons().Button(action).OnClick = table->NavigatorButtons().Button(action).OnClick;
-    }
     for (TqvCustomGridTableItem* const item : Items())
         if (const TqvCustomGridTableItem* const model = table->FindItemByID(item->ID()))
-            AssignItemEvents(*item, *model);
-}
-
-void TqvGridTableView::AssignEvents(const TqvCustomGridView& source) {
-    TqvCustomGridTableView::AssignEvents(source);
-    const auto* const table = dynamic_cast<const TqvGridTableView*>(&source);
-    if (!table)
-        return;
-    static_cast<TableViewEvents&>(*this) = *table;
-    static_cast<ColumnStyleEvents&>(Styles()) = table->Styles();
-    Styles().OnGetGroupStyle = table->Styles().OnGetGroupStyle;
-    Styles().OnGetPreviewStyle = table->Styles().OnGetPreviewStyle;
+            item->AssignEvents(*model);
 }
 
 }  // namespace kwv

@@ -206,7 +206,7 @@ TEST_F(GridColumn, AnAssignedViewHasColumnsThatAreStoredAlike) {
     name->UseProperties<TqvMaskEditProperties>().SetEditMask(u"LL"_qs);
     name->Options().SetCellMerging(true);
     name->Styles().SetHeader(Create<TqvStyle>(form.get()));
-    name->Tag = 7;
+    name->SetTag(7);
     name->SetIsPreview(true);
     city->ChangeGroupIndex(0);
     qty->SetSortOrder(Order::Descending);

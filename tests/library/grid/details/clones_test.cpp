@@ -7,6 +7,7 @@
 #include "library/grid/columns/column_summary.h"
 #include "library/grid/details/synchronization.h"
 #include "library/grid/details/view_repository.h"
+#include "library/grid/navigator/navigator_buttons.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/styles/table_view_styles.h"
@@ -146,6 +147,40 @@ TEST_F(Clones, GetHandlersThatAreSetAfterTheyWereMade) {
     li.Site().Invalidate();
     Settle();
     EXPECT_FALSE(fired.contains("draw"));
+}
+
+TEST_F(Clones, PassOnTheHandlersThatAreSetOnOneOfThem) {
+    TqvGridTableView &li = Detail(Li), &an = Detail(An);
+    orders->Column(0).SetPropertiesClass(&TqvTextEditProperties::Info());
+    std::set<std::string> fired;
+    const auto noting = [&](const char* event) { return [&fired, event](auto&&...) { fired.insert(event); }; };
+    li.OnKeyDown = noting("key");
+    li.Column(0).OnCustomDrawCell = noting("draw");
+    li.Column(0).Properties()->OnChange = noting("editor");
+    li.Column(0).SetTag(7);
+    li.Styles().OnGetHeaderStyle = noting("style");
+    li.NavigatorButtons().First().OnClick = noting("button");
+    li.DataController().OnAfterPost = noting("post");
+    li.DataController().Filter().OnChanged = noting("filter");
+    li.DataController().Filter().OnGetValueList = noting("values");
+    li.DataController().Summary().OnAfterSummary = noting("summary");
+    Settle();
+
+    for (TqvGridTableView* const each : {&li, orders, &an}) {
+        EXPECT_TRUE(each->OnKeyDown && each->Column(0).OnCustomDrawCell && each->Column(0).Properties()->OnChange);
+        EXPECT_TRUE(each->Styles().OnGetHeaderStyle && each->NavigatorButtons().First().OnClick);
+        EXPECT_TRUE(each->DataController().OnAfterPost && each->DataController().Summary().OnAfterSummary);
+        EXPECT_TRUE(each->DataController().Filter().OnChanged && each->DataController().Filter().OnGetValueList);
+        EXPECT_EQ(each->Column(0).Tag(), 7);
+    }
+    hand.Click(an.Site(), 10, 30);
+    hand.Type(u"x"_qs);
+    hand.Key(u"Return"_qs);
+    hand.Key(u"Down"_qs);
+    EXPECT_THAT(fired, ::testing::IsSupersetOf({"draw", "editor", "key", "post", "style"}));
+
+    an.OnKeyDown = nullptr;
+    EXPECT_FALSE(li.OnKeyDown);
 }
 
 TEST_F(Clones, AreMadeOfThePatternThatTheLevelChooses) {

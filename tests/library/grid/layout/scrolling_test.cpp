@@ -236,6 +236,8 @@ TEST_F(GridScrolling, RowsThatStayInViewAreNeitherLaidOutNorPaintedAgain) {
     view->OnCustomDrawCell = [&](auto&, TCanvas&, TqvGridTableDataCellViewInfo& cell, bool&) {
         painted.insert(cell.RecordViewInfo().GridRecord().Index());
     };
+    Settle();
+    painted.clear();
     const WeakLink<TqvCustomGridRecordViewInfo> staying = view->ViewData().GetRecord(105).ViewInfo();
 
     Controller().ScrollRecords(Way::Forward, 1);

@@ -153,11 +153,11 @@ TEST_F(GridSettings, ShowAtOnceAndSurviveAFormAndAnAssignment) {
 
         const Owned<TqvGridTableView> keeper = MakeOwned<TqvGridTableView>();
         keeper->Assign(*view);
-        keeper->Tag = view->Tag;  // the one setting of a view that Assign leaves alone
+        keeper->SetTag(view->Tag());  // the one setting of a view that Assign leaves alone
         for (int step = 0; step < 30; ++step)
             TakeStep();
         view->Assign(*keeper);
-        view->Tag = keeper->Tag;
+        view->SetTag(keeper->Tag());
         EXPECT_EQ(GridText(*form), text);
         EXPECT_TRUE(ShowsFreshPicture());
     }

@@ -115,7 +115,7 @@ TEST_F(DataRows, TakeTheHeightThatAHandlerGivesTheirHighestCell) {
     view->OnGetCellHeight = [&](auto&, TqvCustomGridRecord& record, TqvCustomGridTableItem& item, auto&, int& height) {
         height = record.Index() == 1 && &item == qty ? 40 : record.Index() == 2 ? -9 : 8;
     };
-    view->PostSizeChange();
+    Settle();
     EXPECT_THAT(RowHeights(), ElementsAre(9, 41, 1, 9, 9));
 }
 
@@ -219,6 +219,20 @@ TEST_F(DataRows, LetAHandlerChangeOrDrawOneCellAlone) {
     view->OnCustomDrawCell = {};
     Site().Invalidate();
     EXPECT_EQ(ColorAt(50, 80), clWhite) << "nothing stays in the cell";
+}
+
+TEST_F(DataRows, ShowAtOnceWhatAnotherHandlerSays) {
+    const QImage before = Site().Picture();
+    name->OnGetDisplayText = [](auto&, auto*, QString& text) { text = u"abcd"_qs; };
+    Settle();
+    const QImage renamed = Site().Picture();
+    EXPECT_FALSE(renamed == before);
+    view->OnCustomDrawCell = [](auto&, TCanvas& canvas, auto&, bool&) { canvas.Brush.Color = clYellow; };
+    Settle();
+    EXPECT_EQ(ColorAt(50, 80), clYellow);
+    view->OnCustomDrawCell = nullptr;
+    Settle();
+    EXPECT_TRUE(Site().Picture() == renamed);
 }
 
 TEST_F(DataRows, TellOfClicksAndDoubleClicks) {

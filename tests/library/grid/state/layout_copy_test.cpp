@@ -11,7 +11,7 @@ using LayoutCopy = SampleGrid;
 
 TEST_F(LayoutCopy, GivesItsArrangementBackAndNothingElse) {
     city->Options().SetCellMerging(true);
-    name->Tag = 7;
+    name->SetTag(7);
     auto& copy = grid->CreateView<TqvGridTableView>();
     copy.Assign(*view);
     view->PrepareLayoutCopy(copy);
@@ -19,7 +19,7 @@ TEST_F(LayoutCopy, GivesItsArrangementBackAndNothingElse) {
     EXPECT_TRUE(view->HasCellMergingColumns());
     EXPECT_FALSE(copy.HasCellMergingColumns());
 
-    copy.Column(0).Tag = 8;
+    copy.Column(0).SetTag(8);
     copy.Column(0).SetWidth(50);
     copy.Column(2).SetGroupIndex(0);
     copy.Column(1).SetGroupIndex(1);
@@ -31,7 +31,7 @@ TEST_F(LayoutCopy, GivesItsArrangementBackAndNothingElse) {
     EXPECT_EQ(view->Items(), (GridItemList::Items{qty, name, city}));
     EXPECT_EQ(std::pair(qty->GroupIndex(), city->GroupIndex()), std::pair(0, 1));
     EXPECT_EQ(name->Width(), 50);
-    EXPECT_EQ(name->Tag, 7);
+    EXPECT_EQ(name->Tag(), 7);
     EXPECT_EQ(name->DataBinding().Data(), nullptr);
     EXPECT_EQ(Data().GetValue(0, name->Index()), Variant(u"Li"));
     EXPECT_TRUE(view->OptionsView().Footer());
