@@ -228,7 +228,7 @@ void TqvGridLevel::SetGridView(TqvCustomGridView* view) {
         Changed();
         if (!control_)
             return;
-        if (view_ && (was_focused || (!control_->FocusedView() && Active())))
+        if (view_ && (was_focused || !control_->FocusedView()))
             view_->SetFocused(true);
         if (control_)
             control_->CheckFocusedView();

@@ -52,6 +52,17 @@ TEST_F(GridControl, ReleasingTheFocusedViewShowsAnother) {
     EXPECT_EQ(grid->Levels().Item(0).GridView(), nullptr);
 }
 
+TEST_F(GridControl, TheFirstViewIsShownOnWhicheverLevelItStands) {
+    TqvGridLevel& second = grid->Levels().Add();
+    Show();
+    grid->SetFocus();
+    view.Level()->SetGridView(nullptr);
+    EXPECT_EQ(grid->FocusedView(), nullptr);
+    second.SetGridView(&view);
+    ExpectShown(view);
+    EXPECT_TRUE(second.Active());
+}
+
 TEST_F(GridControl, AViewThatRefusesToBeLeftStays) {
     TPlainView& second = AddView(grid->Levels());
     Show();
