@@ -52,7 +52,11 @@ int main(int argc, char** argv) {
 
     window.Form = form.get();
     window.setCentralWidget(form->Widget());
-    window.addToolBar("Customers")->addAction("&New customer", [&] { kwv::Guarded([&] { data.Append(); }); });
+    const auto add_customer = [&] {
+        grid->SetFocus();  // so that the name can be typed at once
+        data.Append();
+    };
+    window.addToolBar("Customers")->addAction("&New customer", [&] { kwv::Guarded(add_customer); });
     window.show();
 
     if (!application.arguments().contains("--once"))

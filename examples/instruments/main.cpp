@@ -1,0 +1,294 @@
+// A register of instruments: a table with the repairs of each below it, and beside it a form that edits the focused
+// one. It is saved beside the program, and is there again at the next start. With `--picture FILE` the window is
+// written there, and nothing is saved.
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/editors/set/dates/date_edit.h"
+#include "library/editors/set/numbers/currency_edit.h"
+#include "library/editors/text/text_edit.h"
+#include "library/grid/columns/column.h"
+#include "library/grid/control/grid_control.h"
+#include "library/grid/data/item_data_binding.h"
+#include "library/grid/data/record.h"
+#include "library/grid/details/master/grid_details.h"
+#include "library/grid/options/options_behavior.h"
+#include "library/grid/options/options_data.h"
+#include "library/grid/options/options_view.h"
+#include "library/grid/table/table_controller.h"
+#include "library/grid/table/table_view.h"
+#include "library/start_up.h"
+#include "platform/base/replace_file.h"
+#include "platform/base/scope.h"
+#include "platform/base/stream.h"
+#include "platform/controls/label.h"
+#include "platform/controls/panel.h"
+#include "platform/system/settings_store.h"
+#include "platform/values/dates.h"
+#include "platform/windows/form.h"
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QFile>
+#include <QMainWindow>
+#include <QRegularExpression>
+#include <QToolBar>
+
+using namespace kwv;
+
+// A text that is checked: two letters and four digits.
+struct SerialProperties : TqvTextEditProperties {
+    using TqvTextEditProperties::TqvTextEditProperties;
+
+    static const ClassInfo& Info() {
+        static const ClassInfo info = Describe<SerialProperties>("SerialProperties", TqvTextEditProperties::Info());
+        return info;
+    }
+    const ClassInfo& Class() const override { return Info(); }
+    TqvCustomEditClass GetEditorClass() const override;
+
+    void ValidateDisplayValue(TqvEditValidation& validation, TqvCustomEdit& edit) const override {
+        static const QRegularExpression serial("^([A-Z]{2}-\\d{4})?$");
+        validation.Error = !serial.match(validation.DisplayValue.ToString()).hasMatch();
+        validation.ErrorText = "A serial number is like FG-2041";
+        TqvTextEditProperties::ValidateDisplayValue(validation, edit);
+    }
+};
+
+// The editor has to name them. Otherwise a cell's editor gets the settings, but not the check.
+struct SerialEdit : TqvTextEdit {
+    using TqvTextEdit::TqvTextEdit;
+    const ClassInfo& GetPropertiesClass() const override { return SerialProperties::Info(); }
+};
+
+TqvCustomEditClass SerialProperties::GetEditorClass() const { return EditOf<SerialEdit>::Create; }
+
+class Register : public QMainWindow {
+public:
+    Register() {
+        resize(800, 400);
+        form_->SetClientSize(800, 370);
+        fields_panel_.SetParent(form_.get());
+        fields_panel_.SetBounds(540, 0, 260, 370);
+        fields_panel_.SetAlign(Align::Right);
+        grid_.SetParent(form_.get());
+        grid_.SetAlign(Align::Client);
+        AddColumns();
+        AddFields();
+        setCentralWidget(form_->Widget());
+
+        QToolBar& tools = *addToolBar("Register");
+        const auto add = [&](const char* text, const QKeySequence& key, void (Register::*work)()) {
+            tools.addAction(text, key, [this, work] { Guarded([&] { (this->*work)(); }); });
+        };
+        add("&New", QKeySequence("Ctrl+N"), &Register::AddInstrument);
+        add("&Delete", QKeySequence("Ctrl+D"), &Register::Delete);
+        add("&Save", QKeySequence::Save, &Register::Save);
+    }
+
+    void Load();
+    void Save();
+
+protected:
+    void closeEvent(QCloseEvent* event) override {
+        event->setAccepted(Guarded([&] { Save(); }));
+    }
+
+private:
+    void AddColumns();
+    void AddFields();
+    template <class Editor>
+    Editor& AddEditor(const QString& caption);
+    template <class Editor>
+    void AddField(TqvGridColumn& column);
+    void ReadRecords();
+    void EnterFirstOnes();
+    void ShowInstrument();
+    void Find(const QString& text);
+    void AddInstrument();
+    void Delete();
+
+    struct Field {
+        TqvGridColumn& Column;
+        TqvCustomEdit& Edit;
+    };
+
+    const QString file_ = QCoreApplication::applicationDirPath() + "/register";
+    TIniStore arrangement_{file_ + ".ini"};
+    const Owned<TCustomForm> form_ = MakeOwned<TCustomForm>();
+    TPanel& fields_panel_ = *Create<TPanel>(form_.get());
+    TqvGridControl& grid_ = *Create<TqvGridControl>(form_.get());
+    TqvGridTableView& instruments_ = grid_.CreateView<TqvGridTableView>();
+    TqvGridTableView& repairs_ = grid_.CreateView<TqvGridTableView>();
+    std::vector<Field> fields_;
+    bool is_showing_ = false;
+};
+
+void Register::AddColumns() {
+    grid_.Levels().Add().SetGridView(&instruments_);
+    grid_.Levels().Item(0).Add().SetGridView(&repairs_);
+    const auto add = [](TqvGridTableView& view, const char* caption, const TqvValueType& type) -> TqvGridColumn& {
+        TqvGridColumn& column = view.CreateColumn();
+        column.SetCaption(caption);
+        column.DataBinding().SetValueTypeClass(&type);
+        return column;
+    };
+    add(instruments_, "Name", TqvWideStringValueType);
+    add(instruments_, "Serial no.", TqvWideStringValueType).UseProperties<SerialProperties>();
+    add(instruments_, "Bought", TqvDateTimeValueType);
+    add(instruments_, "Price", TqvCurrencyValueType);
+    add(repairs_, "Repaired", TqvDateTimeValueType);
+    add(repairs_, "What", TqvWideStringValueType);
+
+    for (TqvGridTableView* const view : {&instruments_, &repairs_}) {
+        view->OptionsView().SetGroupByBox(false);
+        view->OptionsView().SetColumnAutoWidth(true);
+        view->OptionsBehavior().SetFocusCellOnTab(true);
+    }
+    // A new instrument stays while the form beside the table has the focus.
+    instruments_.OptionsData().SetCancelOnExit(false);
+}
+
+template <class Editor>
+Editor& Register::AddEditor(const QString& caption) {
+    const int top = 14 + 32 * int(fields_.size());
+    auto* const label = Create<TLabel>(&fields_panel_);
+    label->SetParent(&fields_panel_);
+    label->SetCaption(caption);
+    label->SetBounds(14, top + 3, label->Width(), label->Height());
+    auto* const editor = Create<Editor>(&fields_panel_);
+    editor->SetParent(&fields_panel_);
+    editor->SetBounds(85, top, 160, editor->Height());
+    return *editor;
+}
+
+// What is entered goes into the focused record, which the table then has in edit. It is posted when it loses the focus.
+template <class Editor>
+void Register::AddField(TqvGridColumn& column) {
+    auto& editor = AddEditor<Editor>(column.Caption());
+    fields_.push_back({column, editor});
+    editor.Properties().OnEditValueChanged = [&](auto&) {
+        if (!is_showing_)
+            column.SetEditValue(editor.EditValue());
+    };
+}
+
+void Register::AddFields() {
+    AddField<TqvTextEdit>(instruments_.Column(0));
+    AddField<SerialEdit>(instruments_.Column(1));
+    AddField<TqvDateEdit>(instruments_.Column(2));
+    AddField<TqvCurrencyEdit>(instruments_.Column(3));
+    instruments_.OnFocusedRecordChanged = [this](auto&&...) { ShowInstrument(); };
+    instruments_.DataController().OnDataChanged = [this](auto&) { ShowInstrument(); };
+
+    auto& find = AddEditor<TqvTextEdit>("Find");
+    find.Properties().OnChange = [&](auto&) { Find(find.Text()); };
+}
+
+void Register::ShowInstrument() {
+    // The row of a group can have the focus too. It would answer the values of its first record.
+    const TqvCustomGridRecord* const record = instruments_.Controller().FocusedRecord();
+    const bool is_instrument = record && record->IsData();
+    const InScope showing(is_showing_, true);
+    for (const auto& [column, edit] : fields_) {
+        edit.SetEnabled(is_instrument);
+        edit.SetEditValue(is_instrument ? column.GetEditValue() : Variant::Null());
+    }
+}
+
+void Register::Find(const QString& text) {
+    TqvDataFilterCriteria& filter = instruments_.DataController().Filter();
+    const Updating update(filter);
+    filter.ClearConditions();
+    // Without the "%" it would find only names that are the same.
+    if (!text.isEmpty())
+        filter.AddCondition(nullptr, &fields_[0].Column, TqvFilterOperatorKind::Like, "%" + text + "%", text);
+    filter.SetActive(true);
+}
+
+void Register::AddInstrument() {
+    instruments_.DataController().Append();
+    fields_[0].Edit.SetFocus();
+}
+
+// Where the repairs of an instrument have the focus, one of those is meant.
+void Register::Delete() {
+    if (auto* const focused = dynamic_cast<TqvGridTableView*>(grid_.FocusedView()))
+        focused->Controller().DeleteSelection();
+}
+
+void Register::Save() {
+    form_->StoreTyping();  // it raises when that is refused
+    instruments_.StoreTyping();
+    for (TqvGridTableView* const view : {&instruments_, &repairs_})
+        view->StoreTo(arrangement_);
+
+    TMemoryStream stream;
+    const auto& data = instruments_.DataController();
+    data.WriteRecordsToStream(stream);
+    for (int record = 0; record < data.RecordCount(); ++record) {
+        const TqvCustomGridView* const repairs = instruments_.Details().FindView(record, 0);
+        stream.WriteNumber(char(repairs != nullptr));  // there is none before it is first opened
+        if (repairs)
+            repairs->DataController().WriteRecordsToStream(stream);
+    }
+    if (const auto failure = ReplaceFile(file_, stream.Bytes()))
+        throw Exception("The register isn't saved: " + *failure);
+}
+
+// The arrangement is restored before the records are read, which were written with the columns in that order.
+void Register::Load() {
+    const bool is_new = !QFile::exists(file_);
+    if (is_new)
+        EnterFirstOnes();
+    instruments_.StoringName = "Instruments";
+    repairs_.StoringName = "Repairs";
+    for (TqvGridTableView* const view : {&instruments_, &repairs_})
+        view->RestoreFrom(arrangement_);
+    if (!is_new)
+        ReadRecords();
+    instruments_.DataController().GotoFirst();  // until then none has the focus
+}
+
+void Register::ReadRecords() {
+    TFileStream stream(file_, TFileStream::Mode::Read);
+    auto& data = instruments_.DataController();
+    data.ReadRecordsFromStream(stream);
+    for (int record = 0; record < data.RecordCount(); ++record)
+        if (stream.ReadNumber<char>())
+            instruments_.Details().View(record, 0)->DataController().ReadRecordsFromStream(stream);
+}
+
+void Register::EnterFirstOnes() {
+    auto& data = instruments_.DataController();
+    const struct {
+        const char *Name, *Serial;
+        double Bought, Price;
+    } rows[] = {{"Function generator", "FG-2041", EncodeDate(2024, 3, 8), 1280},
+                {"Frequency counter", "FC-0017", EncodeDate(2025, 11, 2), 645.5},
+                {"Power amplifier", "PA-1130", EncodeDate(2026, 1, 19), 899}};
+    for (const auto& row : rows) {
+        const int record = data.AppendNewRecord();
+        data.SetValue(record, 0, QString(row.Name));
+        data.SetValue(record, 1, QString(row.Serial));
+        data.SetValue(record, 2, DateValue{row.Bought});
+        data.SetValue(record, 3, row.Price);
+    }
+    auto& repairs = instruments_.Details().View(0, 0)->DataController();
+    repairs.AppendNewRecord();
+    repairs.SetValue(0, 0, DateValue{EncodeDate(2025, 6, 17)});
+    repairs.SetValue(0, 1, QString("Output stage"));
+    instruments_.Details().Expand(0, Recurse::No);
+}
+
+int main(int argc, char** argv) {
+    QApplication application(argc, argv);
+    const StartUp library = StartLibrary();
+    Register window;
+    if (!Guarded([&] { window.Load(); }))
+        return 1;  // so that what can't be read isn't replaced
+    window.show();
+    const QStringList arguments = application.arguments();
+    if (arguments.value(1) != "--picture")
+        return application.exec();
+    application.processEvents();
+    return window.grab().save(arguments.value(2)) ? 0 : 1;
+}
