@@ -474,7 +474,7 @@ void LeavingWalk::ChangeForms(int change) {
         case 11: return host_.hide();
         case 12: return line_.setFocus();
         case 13: return AnyForm().Close();
-        case 14: return AnyForm().RecreateWnd();
+        case 14: return forms_[Below(2)]->RecreateWnd();  // a host has to take in a new widget itself
         default: return editor.SetFocus();
     }
 }
