@@ -21,6 +21,21 @@ constexpr int DeepestGroup = 200;
 
 [[noreturn]] void FailToRead() { throw EReadError(DataString("qvSDataReadError")); }
 
+// An exact decimal number is stored as a text of the present locale, which another one reads otherwise. So one that a
+// floating number can stand for is stored as that.
+Variant WithoutDecimals(const Variant& value) {
+    constexpr int ExactDigits = std::numeric_limits<double>::digits10;
+    if (value.Type() == Variant::Kind::Decimal)
+        return std::ranges::count_if(value.ToDecimal().Digits, [](char sign) { return sign >= '0'; }) <= ExactDigits
+                   ? Variant(value.ToDouble())
+                   : value;
+    if (!value.IsArray())
+        return value;
+    Variant::Array items = value.ToArray();
+    std::ranges::transform(items, items.begin(), WithoutDecimals);
+    return items;
+}
+
 class FilterWriter {
 public:
     FilterWriter(TStream& stream, const TqvFilterCriteria& criteria, int version)
@@ -49,7 +64,7 @@ private:
         block.WriteNumber(std::int32_t(criteria_.GetIDByLink(link)));
         if (with_names_)
             block.WriteText(criteria_.GetNameByLink(link));
-        SaveVariantToStream(block, condition.Value());
+        SaveVariantToStream(block, WithoutDecimals(condition.Value()));
     }
 
     TStream& stream_;

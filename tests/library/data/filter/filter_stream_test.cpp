@@ -1,3 +1,5 @@
+#include "platform/base/scope.h"
+#include "platform/values/formats.h"
 #include "tests/library/data/filter/filter_samples.h"
 
 #include <gtest/gtest.h>
@@ -56,6 +58,19 @@ TEST(FilterStream, KeepsEverything) {
 }
 
 // A number that belongs to something else by now isn't trusted when there is a name.
+TEST(FilterStream, MeansTheSameNumbersInAnotherLocale) {
+    SampleFilter filter, copy;
+    filter.Add(Kind::InList, Variant::Array{DecimalOf("1234.5"), DecimalOf("0.1")});
+    const QByteArray stored = Stored(filter);
+    SetLocaleForTests(u"de_DE"_qs);
+    const AtScopeEnd back([] { SetLocaleForTests({}); });
+    Read(copy, stored);
+    copy.Records = {DecimalOf("1234.5"), DecimalOf("12345"), DecimalOf("0.1")};
+    EXPECT_TRUE(copy.MatchRecord(0));
+    EXPECT_FALSE(copy.MatchRecord(1));
+    EXPECT_TRUE(copy.MatchRecord(2));
+}
+
 TEST(FilterStream, FindsLinksByNameThenByNumber) {
     const struct {
         const char* Name;
