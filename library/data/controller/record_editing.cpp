@@ -225,20 +225,25 @@ void RecordEditing::Reset() {
 // A source may have fields that can't be changed, and may give values of its own to a new record. Answers the record's
 // number afterwards, as StoreRecordValue does.
 int RecordEditing::CopyRecord(int from, int to, Copied what) {
+    const auto is_there = [&] { return from != NoRecord && to != NoRecord; };
+    const Listening following = controller_.followers_.Add([&](const RecordShift& shift) {  // the source may move them
+        for (int* const record : {&from, &to})
+            *record = shift.HasDeleted(*record) ? NoRecord : shift.NumberOf(*record);
+    });
     TqvDataStorage& storage = controller_.storage_;
-    for (int i = 0; i < storage.DefCount(); ++i) {
+    for (int i = 0; i < storage.DefCount() && is_there(); ++i) {
         const TqvValueDef& def = storage.Def(i);
         if (def.Type.Cells == CellKind::Object)  // those belong to their record
             continue;
         const Variant value = controller_.GetRecordValue(from, *def.Link);
+        if (!is_there())
+            break;
         const bool is_copied =
             what == Copied::All || (what == Copied::Entered && value.HasValue()) ||
             (what == Copied::Different && !value.IsSameAs(controller_.GetRecordValue(to, *def.Link)));
-        if (is_copied)
+        if (is_copied && is_there())
             to = controller_.StoreRecordValue(to, *def.Link, value);
-        if (to == NoRecord)
-            break;
-        if (def.KeepText)
+        if (def.KeepText && is_there())
             storage.StoreDisplayText(to, def, controller_.GetRecordDisplayText(from, *def.Link));
     }
     return to;

@@ -343,6 +343,14 @@ TEST_F(RecordSource, MayTellOfOthersWhileItIsAsked) {
         const QString names = Names();
         Table.Refresh();
         EXPECT_EQ(names, Names()) << when;
+
+        source.Left = when % 20;
+        Table.ChangeFocusedRecordIndex(0);
+        Table.SetEditValue(Name, u"typed"_qs, TqvEditValueSource::Value);
+        Table.Cancel();
+        source.Left = -1;
+        for (const auto& [number, values] : source.All)
+            EXPECT_THAT(values, ElementsAre(QString::number(number), number % 4)) << when;
     }
 }
 
