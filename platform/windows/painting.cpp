@@ -54,7 +54,9 @@ void TCustomForm::PaintAll() {
 void TWinControl::Invalidate() {
     if (!window_)
         return;
-    window_->Dirty = QRect(0, 0, Width(), Height());
+    const QRect whole(0, 0, Width(), Height());
+    if (window_->Dirty.rectCount() != 1 || window_->Dirty.boundingRect() != whole)
+        window_->Dirty = whole;
     window_->Erase = true;
     if (showing_)
         Desk::Get().RequestPaint();

@@ -276,6 +276,9 @@ TRect TWinControl::ClientRect() const {
     return {0, 0, std::max(Width() - frame.Left - frame.Right, 0), std::max(Height() - frame.Top - frame.Bottom, 0)};
 }
 
-bool TWinControl::HitTest(TPoint point) const { return Area().contains((point + ClientOffset()).ToQt()); }
+bool TWinControl::HitTest(TPoint point) const {
+    const TPoint at = point + ClientOffset();
+    return TRect{0, 0, Width(), Height()}.Contains(at) && (!has_shape_ || shape_.contains(at.ToQt()));
+}
 
 }  // namespace kwv
