@@ -1,12 +1,14 @@
-// Whether work grows with what is added or seen, and not with all that is there: many items or a long text, to a tenth
-// of that.
+// Whether work grows with what is added or seen, and not with all that is there: many items, a long text or many
+// controls, to fewer of them.
 #include "benchmarks/support/figures.h"
 #include "library/editors/dropdown/combo_box.h"
 #include "library/editors/list_box/styled_list_box.h"
 #include "library/editors/set/checks/check_list_box.h"
 #include "library/editors/start_up.h"
+#include "library/editors/text/text_edit.h"
 #include "library/foundation/start_up.h"
 #include "platform/controls/memo.h"
+#include "platform/controls/panel.h"
 #include "platform/objects/released.h"
 #include "platform/windows/form.h"
 
@@ -81,6 +83,25 @@ void MeasureTyping(const char* name, const QString& text, bool wrapped) {
     Figure(name, many / SecondsForALetter(text, wrapped), AtMost(5));
 }
 
+// A form full of editors, made one below the other while it is shown.
+double SecondsForEdits(int count, Align align) {
+    const Shown<TPanel> shown;
+    TPanel& panel = *shown.It;
+    return SecondsOf([&] {
+        for (int edit = 0; edit < count; ++edit) {
+            auto& made = *Create<TqvTextEdit>(&panel);
+            made.SetBounds(0, edit * 40, 90, 20);
+            made.SetAlign(align);
+            made.SetParent(&panel);
+        }
+        QApplication::processEvents();
+        TFont larger = panel.Font();
+        larger.SetSize(12);
+        panel.SetFont(larger);
+        QApplication::processEvents();
+    });
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -98,5 +119,8 @@ int main(int argc, char** argv) {
     MeasureTyping("  wrapped", words, true);
     MeasureTyping("  in 20,000 lines", u"Amplitude and phase, 相位 and 幅度. 1,234,567.89\r\n"_qs.repeated(2'000),
                   false);
+    GrowthFigure("800 text edits made and given a font, to 200", 200,
+                 [](int count) { return SecondsForEdits(count, Align::None); });
+    GrowthFigure("  aligned", 200, [](int count) { return SecondsForEdits(count, Align::Top); });
     return ExitCode();
 }
