@@ -88,11 +88,11 @@ void TqvCustomDataFieldList::HandOver(TqvCustomDataField& field) {
     }
 }
 
-void TqvCustomDataFieldList::Move(TqvCustomDataField& field, int index) {
-    const auto from = fields_.begin() + IndexOf(field), to = fields_.begin() + index;
-    if (from < to)
-        std::rotate(from, from + 1, to + 1);
-    else
+void TqvCustomDataFieldList::Place(const TPersistent* item, int index) {
+    const auto to = fields_.begin() + index;
+    const auto from =
+        std::find_if(to, fields_.end(), [item](const auto& field) { return item && field->Item() == item; });
+    if (from != fields_.end())
         std::rotate(to, from, from + 1);
 }
 

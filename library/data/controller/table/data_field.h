@@ -65,7 +65,9 @@ public:
     TqvCustomDataField& Add(TPersistent* item);
     TqvCustomDataField& AddInternal();
     void Remove(TqvCustomDataField& field);  // fields that show its values keep them
-    void Move(TqvCustomDataField& field, int index);
+    // Moves the item's field there. Called for one index after the other, so only those behind it are searched: mostly
+    // it is the first of these.
+    void Place(const TPersistent* item, int index);
 
 private:
     void HandOver(TqvCustomDataField& field);

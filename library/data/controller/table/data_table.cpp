@@ -41,8 +41,7 @@ void DataTable::RemoveItem(TPersistent* item) {
 
 void DataTable::SyncItemIndexes() {
     for (int i = 0; i < ItemCount(); ++i)
-        if (TqvCustomDataField* const field = fields_.FindByItem(GetItem(i)))
-            fields_.Move(*field, i);
+        fields_.Place(GetItem(i), i);
     source_records_.ForgetItems();
     ItemsMoved();
 }
