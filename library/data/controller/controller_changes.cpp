@@ -52,6 +52,8 @@ void TqvCustomDataController::EndUpdate() {
 
 void TqvCustomDataController::Change(ViewChanges changes) {
     pending_.Add(changes);
+    has_new_rules_ |=
+        changes.testAnyFlags(ViewChange::Everything | ViewChange::Sorting | ViewChange::Grouping | ViewChange::Summary);
     is_overtaken_ |= changes.testAnyFlags(ViewChange::Sorting | ViewChange::Grouping | ViewChange::Summary);
     ApplyChanges();
 }
@@ -66,6 +68,7 @@ void TqvCustomDataController::DataChanged(Kind kind, int item, int record) {
         pending_.RecordChanged(record, item < 0 ? nullptr : &FieldOf(item));
     else
         pending_.Add(kind <= Kind::Record && IsNewItemRecord(record) ? ViewChange::Values : ViewChange::Everything);
+    has_new_rules_ |= kind == Kind::Everything;
     NoteDataChange({kind, item, record});
     ApplyChanges();
 }
@@ -125,6 +128,7 @@ bool TqvCustomDataController::RefreshIfItemSorted(int item) {
 }
 
 void TqvCustomDataController::InvalidateInfo(bool only_layout) {
+    has_new_rules_ = true;
     Change(only_layout ? ViewChange::Layout : ViewChange::Summary);
 }
 
@@ -180,6 +184,7 @@ void TqvCustomDataController::ReportAll(Reports reports) {
         reports |= Report::Search;
     if (IsOwnerLoading())
         waiting_for_owner_ |= reports & (Report::Data | Report::Summary);
+    const InScope reporting(*this, is_reporting_new_rules_, std::exchange(has_new_rules_, false));
     CallAll calls(*this);
     if (reports & Report::Summary && !IsOwnerLoading())
         calls([this] { summary_->FireAfterSummary(); });

@@ -89,6 +89,9 @@ public:
     bool IsUpdating() const { return update_count_ > 0; }
     // False while rows and groups are being worked out, when a handler must not rely on them.
     bool IsInfoReady() const { return !is_calculating_; }
+    // While OnUpdateControl runs: whether order, groups, filter or summaries may have been set, and not only records
+    // have changed.
+    bool IsReportingNewRules() const { return is_reporting_new_rules_; }
 
     void DataChanged(DataChangeKind kind, int item = -1, int record = -1) override;
     // Filters, sorts, groups and sums up anew.
@@ -549,6 +552,7 @@ private:
     int update_count_ = 0;
     bool is_calculating_ = false, is_destroying_ = false, is_telling_of_sorting_ = false;
     bool is_overtaken_ = false;  // the calculation that is under way
+    bool has_new_rules_ = false, is_reporting_new_rules_ = false;
     PendingChanges pending_;
     Reports reports_;
     Reports waiting_for_owner_;  // to finish loading

@@ -136,10 +136,10 @@ void TqvCustomGridView::ForgetMeasures() {
         view_info_cache_->UnassignValues(true);
 }
 
-// Sorting, groups, filter and summaries are settings too. Only a change of one record's values can't be one of those.
+// Sorting, groups, filter and summaries are settings too.
 void TqvCustomGridView::DataChanged(const TqvUpdateControlInfo& info) {
     const auto* const change = std::get_if<TqvDataChangedInfo>(&info);
-    if (change ? change->Kind > DataChangeKind::Record : std::holds_alternative<TqvLayoutChangedInfo>(info))
+    if (data_controller_->IsReportingNewRules() && (change || std::holds_alternative<TqvLayoutChangedInfo>(info)))
         synchronizer_->Changed();
     if (!change || !grid_ || IsLoading() || IsPattern())
         return;

@@ -97,7 +97,7 @@ bool DataDetails::ChangeDetailExpanding(int record, bool expanded) {
     details->IsExpanded = expanded;
     if (const int shown = GetActiveRelationIndex(details->Record); shown >= 0)
         details->ActiveItem = Relations[shown].Item;
-    controller_.InvalidateInfo(true);
+    controller_.Change(ViewChange::Layout);
     if (!details)
         return false;
     (expanded ? controller_.OnDetailExpanded : controller_.OnDetailCollapsed)(controller_, details->Record);
@@ -114,7 +114,7 @@ void DataDetails::CollapseDetails() {
             for (OfRecord::Link& link : std::exchange(details->Links, {}))
                 gone.push_back(std::move(link.Object));
     }
-    controller_.InvalidateInfo(true);
+    controller_.Change(ViewChange::Layout);
 }
 
 std::vector<int> DataDetails::ExpandedRecords() const {
@@ -154,7 +154,7 @@ void DataDetails::ChangeActiveRelationIndex(int record, int relation) {
     if (!PrepareOwnChange() || !details)
         return;
     details->ActiveItem = item;
-    controller_.InvalidateInfo(true);
+    controller_.Change(ViewChange::Layout);
 }
 
 // ---- the objects that show them ----
@@ -223,7 +223,7 @@ void DataDetails::ResetDetails(const TPersistent* item) {
         if (detail)
             detail->Details().ResetDetails(item);
     if (is_here)
-        controller_.InvalidateInfo(true);
+        controller_.Change(ViewChange::Layout);
 }
 
 // ---- changes ----
@@ -294,17 +294,16 @@ void DataDetails::PassRelationsOn(const TPersistent* item, const TqvCustomDataRe
 }
 
 void DataDetails::RecordsMoved(const RecordShift& shift) {
-    const auto stays = [&](const auto& details) { return !shift.HasDeleted(details->Record); };
-    const auto gone = std::ranges::stable_partition(records_, stays);
-    const Records deleted(std::make_move_iterator(gone.begin()), std::make_move_iterator(gone.end()));
-    records_.erase(gone.begin(), gone.end());  // what shows them goes last, when all are in order
-    for (const auto& details : records_)
-        details->Record = shift.NumberOf(details->Record);
-    std::ranges::sort(records_, {}, [](const auto& details) { return details->Record; });
-    for (const auto& details : records_)
-        for (const OfRecord::Link& link : details->Links)
-            if (TqvCustomDataController* const detail = ControllerOf(link.Object.Get()))
-                detail->Details().master_record_ = details->Record;
+    Records deleted;  // what shows them goes last, when all are in order
+    for (std::unique_ptr<OfRecord>& details : records_)
+        if (const int record = shift.NumberOf(details->Record); record >= 0)
+            details->Record = record;
+        else
+            deleted.push_back(std::move(details));
+    if (!deleted.empty())
+        std::erase(records_, nullptr);
+    if (!shift.KeepsOrder())
+        std::ranges::sort(records_, {}, [](const auto& details) { return details->Record; });
 }
 
 // ---- as a detail ----
@@ -317,8 +316,11 @@ void DataDetails::SetPatternRelation(TqvCustomDataRelation* relation, bool is_pa
 }
 
 void DataDetails::SetMasterRelation(TqvCustomDataRelation* relation, int record) {
+    const int old_record = master_details_ ? master_details_->Record : master_record_;
     const WeakLink<TqvCustomDataRelation> old = std::exchange(master_relation_, relation);
-    const int old_record = std::exchange(master_record_, record);
+    master_record_ = record;
+    const bool is_there = relation && record >= 0 && record < relation->GetMasterDataController().RecordCount();
+    master_details_ = is_there ? relation->GetMasterDataController().Details().Find(record) : nullptr;
     if (old == relation && old_record == record)
         return;
     const Updating update(controller_);
@@ -330,6 +332,12 @@ void DataDetails::SetMasterRelation(TqvCustomDataRelation* relation, int record)
         relation->SetPattern(&controller_);
     else if (relation)
         controller_.SetCustomDataSource(PatternController().CustomDataSource());
+}
+
+int DataDetails::GetMasterRecordIndex() const {
+    if (!master_relation_)
+        return -1;
+    return master_details_ ? master_details_->Record : master_record_;
 }
 
 const TqvCustomDataController& DataDetails::PatternController() const {

@@ -42,7 +42,7 @@ public:
     TqvCustomDataController* GetMasterDataController() const {
         return master_relation_ ? &master_relation_->GetMasterDataController() : nullptr;
     }
-    int GetMasterRecordIndex() const { return master_relation_ ? master_record_ : -1; }
+    int GetMasterRecordIndex() const;
     bool IsPattern() const { return master_relation_ ? master_record_ < 0 : is_pattern_; }
     const TqvCustomDataController& PatternController() const;  // itself, if it is none's detail
 
@@ -67,7 +67,9 @@ private:
     Records records_;  // in their order, without those that never had details
     bool is_making_ = false;
     WeakLink<TqvCustomDataRelation> master_relation_;
+    // The record below which it was put. What the master keeps for that knows where it is now.
     int master_record_ = -1;
+    WeakLink<OfRecord> master_details_;
     bool is_pattern_ = false;
 };
 
