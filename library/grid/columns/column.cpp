@@ -174,9 +174,14 @@ bool TqvGridColumn::IsWidthFixedNow() const {
 }
 
 void TqvGridColumn::ForceWidth(int value) {
+    if (!GridView())
+        return SetWidth(value);
     AssignColumnWidths();
-    TqvCustomGridTableItem::ForceWidth(value);
-    AssignColumnWidths();
+    {
+        const InScope<WeakLink<TqvCustomGridTableItem>> forced(GridView()->Controller().ForcedWidthItem, this);
+        SetWidth(value);
+        AssignColumnWidths();  // those that a layout gives them now, in which the others give way
+    }
     Changed(TqvViewChangeKind::Size);
 }
 

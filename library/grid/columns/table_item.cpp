@@ -316,9 +316,15 @@ int TqvCustomGridTableItem::GetBestFitWidth() {
 void TqvCustomGridTableItem::ApplyBestFit(TqvGridBestFitOptions options) {
     if (!view_ || view_->IsPattern() || (options.CheckSizingAbility && !CanHorzSize()))
         return;
-    const auto fit = [this] {
+    const auto measure = [&] {
+        std::optional<Updating<TqvCustomGridTableView>> without_layout;
+        if (options.LayoutStands)
+            without_layout.emplace(*view_);
+        return GetBestFitWidth();
+    };
+    const auto fit = [&] {
         const HourglassCursor hourglass;
-        ForceWidth(GetBestFitWidth());
+        ForceWidth(measure());
         Changed(TqvViewChangeKind::Size);
         if (view_)
             GridDesigner(*view_).Modified();

@@ -51,7 +51,7 @@ void TqvCustomGridTableItem::SetRepositoryItem(TqvEditRepositoryItem* value) {
 void TqvCustomGridTableItem::EditorReplaced() {
     if (!HasField() || view_->IsDestroying())
         return;
-    const Updating updating(*view_);
+    const ChangingGridView changing(*view_);
     TqvCustomDataController& data = view_->DataController();
     TqvGridEditingController::MakeWayOn(*this);
     Changed(TqvViewChangeKind::Size);
@@ -65,7 +65,7 @@ void TqvCustomGridTableItem::EditorSettingsChanged() {
         return;
     if (view_->IsPattern())
         return Changed(TqvViewChangeKind::Properties);  // for its clones
-    const Updating updating(*view_);
+    const ChangingGridView changing(*view_);
     Changed(TqvViewChangeKind::Size);
     view_->DataController().RefreshIfItemSorted(index_);
 }

@@ -111,7 +111,7 @@ void TqvGridControl::AddView(TqvCustomGridView& view) { (view.IsClone() ? clones
 void TqvGridControl::RemoveView(TqvCustomGridView& view) {
     std::erase(views_, &view);
     std::erase(clones_, &view);
-    changes_.RemoveViewChanges(view);
+    changes_.RemoveView(view);
     if (focused_view_ == &view)
         focused_view_ = nullptr;
     view.Site().SetParent(nullptr);
@@ -286,6 +286,14 @@ void TqvGridControl::ExecuteChange(const TqvGridChange& change) {
         LayoutNeeded();
 }
 
+// Painting comes after all that is posted.
+void TqvGridControl::AwaitLayout() {
+    Desk::Get().PostWork([grid = WeakLink<TqvGridControl>(*this)] {
+        if (grid)
+            grid->changes_.CatchUp();
+    });
+}
+
 void TqvGridControl::LevelsChanged() { AddChange(TqvGridChange(TqvGridChange::Size)); }
 
 void TqvGridControl::LayoutNeeded() { AddChange(TqvGridChange(TqvGridChange::Layout)); }
@@ -328,6 +336,7 @@ void TqvGridControl::LookAndFeelChanged(TqvLookAndFeelValues) { MeasureViewsAnew
 void TqvGridControl::TranslationChanged() { MeasureViewsAnew(); }
 
 void TqvGridControl::Paint(TCanvas& canvas) {
+    BringUpToDate();
     TqvControl::Paint(canvas);
     if (details_site_)
         details_site_->Paint(canvas);
@@ -339,6 +348,7 @@ void TqvGridControl::Paint(TCanvas& canvas) {
 
 TqvGridHitTest TqvGridControl::GetHitTest(TPoint at) const {
     const KeepLateObjects keep;
+    BringUpToDate();
     return (details_site_ ? details_site_->GetHitTest(at) : std::nullopt).value_or(TqvGridHitTest());
 }
 

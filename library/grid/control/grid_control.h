@@ -51,7 +51,10 @@ public:
     // The top levels get tabs by `Levels().Options().SetDetailTabsPosition(…)`. This is the look of all tabs.
     TqvGridLevelTabs& LevelTabs() const { return *level_tabs_; }
     // Where tabs, frame and active view stand. Null before the first layout.
-    TqvCustomGridDetailsSiteViewInfo* DetailsSiteViewInfo() const { return details_site_.get(); }
+    TqvCustomGridDetailsSiteViewInfo* DetailsSiteViewInfo() const {
+        BringUpToDate();
+        return details_site_.get();
+    }
     // A tab, or what the active view has there. The point lies in the grid's client area.
     TqvGridHitTest GetHitTest(TPoint at) const;
 
@@ -98,11 +101,20 @@ public:
     void UnlockChanges() { changes_.Unlock(); }
     void CancelChanges() { changes_.Cancel(); }
     bool IsChangeLocked() const { return changes_.IsLocked(); }
-    // The same pair under the names that `Updating` calls.
-    void BeginUpdate() { LockChanges(); }
+    // The same pair under the names that `Updating` calls. Until its end the layout stays as it is at the beginning.
+    void BeginUpdate() {
+        BringUpToDate();
+        LockChanges();
+    }
     void EndUpdate() { UnlockChanges(); }
     void AddChange(TqvGridChange change) { changes_.Add(std::move(change)); }
-    void DropChangesOf(const TqvCustomGridView& view) { changes_.RemoveViewChanges(view); }
+    void DropChangesOf(const TqvCustomGridView& view) { changes_.DropGathered(view); }
+    // The one answer to whether the layout is up to date: afterwards it is, unless an update is under way. What tells
+    // where something stands calls this first.
+    void BringUpToDate() const {
+        if (changes_.IsBehind())
+            changes_.CatchUp();
+    }
 
     // --- notifications. A handler that ends is forgotten.
 
@@ -165,6 +177,7 @@ private:
     void RemoveView(TqvCustomGridView& view);
     void LevelLeft(const TqvGridLevel& level);
     void ExecuteChange(const TqvGridChange& change);
+    void AwaitLayout();
     void LayOut();
     void HandFocusOn();
     void TakeFocusFrom(TqvCustomGridView& previous);
@@ -173,7 +186,8 @@ private:
     bool HasEvents() const { return !Is(ComponentState::Loading) && !Is(ComponentState::Destroying); }
     TqvCustomGridView* FindFocusableView() const;
 
-    GridChangeQueue changes_{[this](const TqvGridChange& change) { ExecuteChange(change); }};
+    mutable GridChangeQueue changes_{[this](const TqvGridChange& change) { ExecuteChange(change); },
+                                     [this] { AwaitLayout(); }};
     GridDragOpening drag_opening_{*this};
     int drag_open_delay_ = DefaultDragOpenDelay;
     // Released with the grid, and freed as late.

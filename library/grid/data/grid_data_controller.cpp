@@ -89,7 +89,11 @@ void TqvGridDataController::AssignData(const TqvCustomDataController& source) {
 
 // --- the view
 
-void TqvGridDataController::BeginUpdate() { view_.BeginUpdate(); }
+// A source may have other records already, so the rows that are about to go must not be laid out first.
+void TqvGridDataController::BeginUpdate() {
+    const ChangingGridView changing(view_);
+    view_.BeginUpdate();
+}
 
 void TqvGridDataController::EndUpdate() { view_.EndUpdate(); }
 

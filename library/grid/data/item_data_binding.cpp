@@ -70,8 +70,10 @@ const TqvValueType* TqvGridItemDataBinding::ValueTypeClass() const {
 }
 
 void TqvGridItemDataBinding::SetValueTypeClass(const TqvValueType* value) {
-    if (item_.Index() >= 0 && value != ValueTypeClass())
-        DataController().SetItemValueTypeClass(item_.Index(), value);
+    if (item_.Index() < 0 || value == ValueTypeClass())
+        return;
+    const ChangingGridView changing(view_);
+    DataController().SetItemValueTypeClass(item_.Index(), value);
 }
 
 QString TqvGridItemDataBinding::ValueType() const {

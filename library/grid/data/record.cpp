@@ -155,7 +155,13 @@ void TqvCustomGridRecord::KeyDown(int& key, ShiftState shift) {
 
 // --- on the screen
 
-bool TqvCustomGridRecord::Visible() const { return view_info_ && view_info_->GetFullyVisible(); }
+TqvCustomGridRecordViewInfo* TqvCustomGridRecord::ViewInfo() const {
+    const KeepLateObjects keep;
+    GridView().ViewInfo();  // brings the layout up to date
+    return view_info_;
+}
+
+bool TqvCustomGridRecord::Visible() const { return ViewInfo() && view_info_->GetFullyVisible(); }
 
 void TqvCustomGridRecord::MakeVisible() { Controller().MakeRecordVisible(this); }
 

@@ -98,7 +98,7 @@ public:
     // Makes what lays the row out and paints it.
     virtual LatePtr<TqvCustomGridRecordViewInfo> CreateViewInfo(TqvCustomGridRecordsViewInfo& records) = 0;
     // Null while the row isn't laid out. The view info sets it, and clears it when it ends.
-    TqvCustomGridRecordViewInfo* ViewInfo() const { return view_info_; }
+    TqvCustomGridRecordViewInfo* ViewInfo() const;
     void SetViewInfo(TqvCustomGridRecordViewInfo* value) { view_info_ = value; }
     // Whether the whole height of the row is in view.
     virtual bool Visible() const;

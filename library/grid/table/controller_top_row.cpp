@@ -13,6 +13,11 @@ namespace kwv {
 
 // --- the top row
 
+int TqvCustomGridTableController::TopRowIndex() const {
+    ViewInfo();  // a layout that waits may still change it
+    return top_row_;
+}
+
 void TqvCustomGridTableController::SetTopRowIndex(int row) {
     row = std::clamp(row, -1, std::max(ViewData().RecordCount() - 1, 0));
     const int delta = row - std::exchange(top_row_, row);

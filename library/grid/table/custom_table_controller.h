@@ -161,7 +161,7 @@ public:
     bool IgnoreNextChar = false;
 
     // --- the top row
-    int TopRowIndex() const { return top_row_; }
+    int TopRowIndex() const;
     // The last row of which all is in view.
     int LastVisibleRowIndex() const;
     // Takes any row, also one that leaves room below the last. It is −1 while there are none.

@@ -64,6 +64,11 @@ TqvCustomGridTableViewData& TqvCustomGridTableView::ViewData() const {
     return static_cast<TqvCustomGridTableViewData&>(TqvCustomGridView::ViewData());
 }
 
+TableNavigator& TqvCustomGridTableView::Navigator() const {
+    ViewInfo();  // places its buttons
+    return *navigator_;
+}
+
 TqvCustomGridTableViewInfo& TqvCustomGridTableView::ViewInfo() const {
     return static_cast<TqvCustomGridTableViewInfo&>(TqvCustomGridView::ViewInfo());
 }

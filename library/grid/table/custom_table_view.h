@@ -61,7 +61,7 @@ public:
 
     // --- the navigator, which OptionsView().Navigator() shows
     TqvNavigatorControlButtons& NavigatorButtons() const { return *navigator_buttons_; }
-    TableNavigator& Navigator() const { return *navigator_; }
+    TableNavigator& Navigator() const;
     IqvNavigatorDataSource* NavigatorDataSource() const override;
     // Tells its own navigator, and all that follow the view, that other buttons may be enabled now.
     void RefreshNavigators();

@@ -57,6 +57,11 @@ bool TqvGridTableController::KeepsColumnWidth(const TqvGridColumn& column) const
 
 // --- the horizontal position
 
+int TqvGridTableController::LeftPos() const {
+    ViewInfo();  // a layout that waits may still change it
+    return left_pos_;
+}
+
 int TqvGridTableController::CheckLeftPos(int value) const {
     return std::max(std::min(value, ViewInfo().DataWidth() - ViewInfo().GetContentWidth()), 0);
 }

@@ -48,7 +48,7 @@ public:
     bool CanEditData() const override;
 
     // How many pixels of the columns lie left of the view.
-    int LeftPos() const { return left_pos_; }
+    int LeftPos() const;
     void SetLeftPos(int value);
     // The nearest position that leaves no room behind the last column.
     int CheckLeftPos(int value) const;

@@ -80,7 +80,7 @@ void TqvCustomGridTableView::AttachItem(TqvCustomGridTableItem& item) {
         return;
     if (item.GridView())
         item.GridView()->DetachItem(item);
-    const Updating update(*this);
+    const ChangingGridView changing(*this);
     item.Transient |= Transient;
     items_.Add(item);
     DataController().AddItem(&item);
@@ -93,7 +93,7 @@ void TqvCustomGridTableView::AttachItem(TqvCustomGridTableItem& item) {
 void TqvCustomGridTableView::DetachItem(TqvCustomGridTableItem& item) {
     if (IndexOfItem(&item) < 0)
         return;
-    const Updating update(*this);
+    const ChangingGridView changing(*this);
     if (item.Editing())
         Controller().EditingController().LetGo();
     if (IndexOfItem(&item) < 0)
@@ -135,7 +135,7 @@ void TqvCustomGridTableView::MoveItem(TqvCustomGridTableItem& item, int index) {
     index = std::clamp(index, 0, ItemCount() - 1);
     if (index == item.Index())
         return;
-    const Updating update(*this);
+    const ChangingGridView changing(*this);
     ViewInfo().MarkOutdated();
     items_.Move(item, index);
     DataController().SyncItemIndexes();
@@ -145,7 +145,7 @@ void TqvCustomGridTableView::MoveItem(TqvCustomGridTableItem& item, int index) {
 // --- showing and hiding
 
 void TqvCustomGridTableView::ChangeItemsVisibility(const std::function<void()>& change) {
-    const Updating update(*this);
+    const ChangingGridView changing(*this);
     change();
     GridItemList::Items changed;
     std::ranges::copy_if(Items(), std::back_inserter(changed), [](const TqvCustomGridTableItem* item) {
@@ -200,6 +200,8 @@ void TqvCustomGridTableView::UpdateControl() {
 void TqvCustomGridTableView::BestFitItems(TqvCustomGridTableItem* item, TqvGridBestFitOptions options) {
     if (item)
         return item->ApplyBestFit(options);
+    ViewInfo();                                      // brings the layout up to date
+    options.LayoutStands = GroupedItemCount() == 0;  // else the footers of the groups in view are measured, too
     for (const auto& visible : GridItemList::LinksTo(VisibleItems()))
         if (visible)
             visible->ApplyBestFit(options);

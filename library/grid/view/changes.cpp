@@ -1,7 +1,7 @@
 #include "library/grid/view/changes.h"
 
 #include "library/grid/view/grid_view.h"
-#include "platform/base/guard.h"
+#include "platform/base/finally.h"
 #include "platform/base/scope.h"
 
 #include <algorithm>
@@ -37,7 +37,7 @@ bool TqvGridChange::IsCoveredBy(const TqvGridChange& other) const {
     }
 }
 
-// --- the queue
+// --- those that wait
 
 namespace {
 
@@ -48,55 +48,130 @@ void Join(TqvGridFocusMove& first, const TqvGridFocusMove& second) {
     first.NewItemRowChanged |= second.NewItemRowChanged;
 }
 
-void DropCovered(std::vector<TqvGridChange>& changes) {
-    for (auto change = changes.begin(); change != changes.end();) {
-        const auto covers = [&](const TqvGridChange& other) {
-            return &other != &*change && change->IsCoveredBy(other);
-        };
-        change = std::ranges::any_of(changes, covers) ? changes.erase(change) : change + 1;
-    }
-}
-
 }  // namespace
 
-void GridChangeQueue::Add(TqvGridChange change) {
-    if (!IsLocked() || change.Kind == TqvGridChange::Data)
-        return execute_(change);
+void WaitingGridChanges::Add(TqvGridChange change) {
+    const bool lays_out = change.Kind == TqvGridChange::Layout || change.Kind == TqvGridChange::Size;
+    has_layout_ |= lays_out;
+    is_urgent_ |= change.Kind == TqvGridChange::FocusedRecord || (lays_out && !change.MayWait);
+    std::vector<Numbered>& of_view = by_view_[change.GridView];
     const auto same =
-        std::ranges::find_if(waiting_, [&](const TqvGridChange& old) { return old.IsSameChange(change); });
-    if (same == waiting_.end())
-        waiting_.push_back(std::move(change));
+        std::ranges::find_if(of_view, [&](const Numbered& old) { return old.Change.IsSameChange(change); });
+    if (same == of_view.end())
+        of_view.emplace_back(count_++, std::move(change));
     else if (change.Kind == TqvGridChange::FocusedRecord)
-        Join(same->Focus, change.Focus);
+        Join(same->Change.Focus, change.Focus);
+}
+
+// By one of its own view, of the whole grid, or of a master.
+bool WaitingGridChanges::IsCovered(const TqvGridChange& change) const {
+    const auto has_wider = [&](const TqvCustomGridView* view) {
+        const auto found = by_view_.find(view);
+        return found != by_view_.end() && std::ranges::any_of(found->second, [&](const Numbered& other) {
+                   return &other.Change != &change && change.IsCoveredBy(other.Change);
+               });
+    };
+    for (const TqvCustomGridView* view = change.GridView; view; view = view->MasterGridView())
+        if (has_wider(view))
+            return true;
+    return has_wider(nullptr);
+}
+
+std::vector<TqvGridChange> WaitingGridChanges::Take() {
+    std::vector<Numbered*> uncovered;
+    for (auto& [view, changes] : by_view_)
+        for (Numbered& each : changes)
+            if (!IsCovered(each.Change))
+                uncovered.push_back(&each);
+    std::ranges::sort(uncovered, {}, &Numbered::Number);
+    std::vector<TqvGridChange> taken;
+    for (Numbered* const each : uncovered)
+        taken.push_back(std::move(each->Change));
+    *this = {};
+    return taken;
+}
+
+void WaitingGridChanges::RemoveOf(const TqvCustomGridView& view, int since) {
+    const auto of_view = by_view_.find(&view);
+    if (of_view == by_view_.end())
+        return;
+    std::erase_if(of_view->second, [&](const Numbered& each) { return each.Number >= since; });
+    if (of_view->second.empty())
+        by_view_.erase(of_view);
+}
+
+void WaitingGridChanges::RemoveAll(int since) {
+    for (auto& [view, changes] : by_view_)
+        std::erase_if(changes, [&](const Numbered& each) { return each.Number >= since; });
+    std::erase_if(by_view_, [](const auto& of_view) { return of_view.second.empty(); });
+    is_urgent_ = false;  // or the others wouldn't have waited
+}
+
+// --- the queue
+
+void GridChangeQueue::Add(TqvGridChange change) {
+    if (change.Kind == TqvGridChange::Data) {
+        const auto follow = [&] {
+            const CountInScope following(following_data_);
+            execute_(change);
+        };
+        return TryFinally(follow, [this] { Settle(); });
+    }
+    if (!IsLocked() && change.Kind == TqvGridChange::Repaint)
+        return execute_(change);
+    change.MayWait &= running_.empty();
+    waiting_.Add(std::move(change));
+    Settle();
+}
+
+void GridChangeQueue::Lock() {
+    if (locks_++ == 0)
+        first_gathered_ = waiting_.Count();
 }
 
 void GridChangeQueue::Unlock() {
-    if (locks_ > 0 && --locks_ == 0 && !waiting_.empty())
-        Process();
+    if (locks_ > 0)
+        --locks_;
+    Settle();
 }
 
 void GridChangeQueue::Cancel() {
     if (locks_ > 0 && --locks_ == 0)
-        waiting_.clear();
+        waiting_.RemoveAll(first_gathered_);
 }
 
-void GridChangeQueue::RemoveViewChanges(const TqvCustomGridView& view) {
-    const auto is_of_view = [&](const TqvGridChange& change) { return change.GridView == &view; };
-    std::erase_if(waiting_, is_of_view);
+void GridChangeQueue::RemoveView(const TqvCustomGridView& view) {
+    waiting_.RemoveOf(view);
     for (std::vector<TqvGridChange>* const batch : running_)
-        std::erase_if(*batch, is_of_view);
+        std::erase_if(*batch, [&](const TqvGridChange& change) { return change.GridView == &view; });
 }
 
-// A batch holds the lock, so that what its changes post is gathered in turn.
-void GridChangeQueue::Process() {
-    std::vector<TqvGridChange> batch = std::exchange(waiting_, {});
-    DropCovered(batch);
-    if (batch.size() == 1)
-        return execute_(batch.front());
+void GridChangeQueue::Settle() {
+    if (waiting_.IsEmpty() || IsLocked() || following_data_ > 0)
+        return;
+    if (!waiting_.MayWait())
+        return Process();
+    if (!std::exchange(is_awaited_, true))
+        await_();
+}
 
+// A handler of a layout may change something again, and one that always does must not hang the program.
+void GridChangeQueue::CatchUp() {
+    constexpr int MostRounds = 4;
+    is_awaited_ = false;
+    for (int round = 0; round < MostRounds && IsBehind(); ++round)
+        Guarded([this] { Process(); });
+}
+
+// A batch of several holds the lock, so that what its changes post is gathered in turn.
+void GridChangeQueue::Process() {
+    std::vector<TqvGridChange> batch = waiting_.Take();
     std::ranges::reverse(batch);
     running_.push_back(&batch);
     const AtScopeEnd done([this] { running_.pop_back(); });
+    if (batch.size() == 1)
+        return execute_(TqvGridChange(std::move(batch.back())));
+
     std::exception_ptr failure;
     const auto attempt = [&](const auto& work) {
         try {

@@ -25,6 +25,7 @@ void TqvCustomGridStyles::ItemChanged(int index) {
     TqvCustomGridView* const view = GridView();
     if (!view)
         return;
+    const ChangingGridView changing(*view);
     // Cells may point to the bitmap of a style that is about to be freed.
     if (!GetStyle(index) || !view->ViewInfo().IsCalculating())
         view->ViewInfo().MarkOutdated();

@@ -339,7 +339,21 @@ bool TqvCustomGridView::IsOpen() const {
     return master ? master->IsDetailOpen(*this) : !IsClone();
 }
 
-TqvGridHitTest TqvCustomGridView::GetHitTest(TPoint at) const { return view_info_->GetHitTest(at); }
+// --- where things stand
+
+TqvGridSite& TqvCustomGridView::Site() const {
+    ViewInfo();
+    return *site_;
+}
+
+// The handlers that sort and sum up records may ask too, while there are no rows to lay out.
+TqvCustomGridViewInfo& TqvCustomGridView::ViewInfo() const {
+    if (grid_ && data_controller_->IsInfoReady())
+        grid_->BringUpToDate();
+    return *view_info_;
+}
+
+TqvGridHitTest TqvCustomGridView::GetHitTest(TPoint at) const { return ViewInfo().GetHitTest(at); }
 
 // --- patterns and clones
 

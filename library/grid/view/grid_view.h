@@ -13,6 +13,8 @@
 #include "library/grid/view/late_object.h"
 #include "library/grid/view/view_handler.h"
 #include "library/grid/view/view_state.h"
+#include "platform/base/change_lock.h"
+#include "platform/base/scope.h"
 #include "platform/windows/win_control.h"
 
 namespace kwv {
@@ -56,9 +58,10 @@ public:
     TqvCustomGridController& Controller() const { return *controller_; }
     TqvCustomDataController& DataController() const { return *data_controller_; }
     TqvCustomGridPainter& Painter() const { return *painter_; }
-    TqvGridSite& Site() const { return *site_; }
     TqvCustomGridViewData& ViewData() const { return *view_data_; }
-    TqvCustomGridViewInfo& ViewInfo() const { return *view_info_; }
+    // Both are brought up to date first. During an update they are as they were.
+    TqvGridSite& Site() const;
+    TqvCustomGridViewInfo& ViewInfo() const;
     // Null unless the class has one.
     TqvCustomGridViewInfoCache* ViewInfoCache() const { return view_info_cache_.get(); }
     // A second layout, for measuring. It touches neither the site nor the scroll bars.
@@ -136,7 +139,8 @@ public:
 
     // --- changes
 
-    // Changes in between wait for the outermost EndUpdate; CancelUpdate drops them. `Updating` brackets a scope.
+    // Changes in between wait for the outermost EndUpdate; CancelUpdate drops them. `Updating` brackets a scope. Until
+    // then the layout stays as it is at the beginning.
     void BeginUpdate();
     void EndUpdate();
     void CancelUpdate();
@@ -231,7 +235,9 @@ public:
     decltype(TControl::OnEndDrag) OnEndDrag;
 
 protected:
+    friend class ChangingGridView;
     friend class GridSynchronizer;
+    friend class TqvCustomGridViewInfo;
     friend class TqvGridControl;
     friend class TqvGridLevel;
     friend class TqvGridViewRepository;
@@ -357,11 +363,23 @@ private:
     // Creates another view of the class that CreateGridView was given. That need not have a ClassInfo of its own.
     TqvCustomGridView* (*create_same_)() = nullptr;
     int update_count_ = 0;
+    bool is_changing_ = false;  // by a ChangingGridView
     int restored_version_ = 0;
     // Until the layout that follows them.
     bool has_new_handlers_ = false;
     // The grid whose changes the present update has locked.
     WeakLink<TqvGridControl> locked_grid_;
+};
+
+// In place of Updating for a change that looks at no layout. None is then made for it, so a thousand such changes cost
+// one.
+class ChangingGridView {
+public:
+    explicit ChangingGridView(TqvCustomGridView& view) : changing_(view.is_changing_, true), update_(view) {}
+
+private:
+    const InScope<bool> changing_;
+    const Updating<TqvCustomGridView> update_;
 };
 
 // A new view that belongs to no grid yet.

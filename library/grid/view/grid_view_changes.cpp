@@ -18,6 +18,8 @@ namespace kwv {
 // --- updates. The data controller of a view begins the view's update with its own, so its base class is called here.
 
 void TqvCustomGridView::BeginUpdate() {
+    if (grid_ && !is_changing_)
+        ViewInfo();  // brings the layout up to date
     if (update_count_++ == 0 && grid_) {
         locked_grid_ = grid_;
         if (locked_grid_)
@@ -58,10 +60,15 @@ void TqvCustomGridView::Changed(TqvViewChangeKind kind) {
     if (!site_ || IsDestroying() || data_controller_->IsProviderLocked())
         return;
     {
-        const Updating update(*this);
+        const ChangingGridView changing(*this);
         switch (kind) {
             case TqvViewChangeKind::Properties: PostRepaint(); break;
-            case TqvViewChangeKind::Layout: PostLayoutChange(); break;
+            case TqvViewChangeKind::Layout: {
+                TqvGridChange change(TqvGridChange::Layout, this);
+                change.MayWait = true;
+                PostChange(std::move(change));
+                break;
+            }
             case TqvViewChangeKind::Size: PostSizeChange(); break;
         }
         synchronizer_->Changed();
@@ -108,6 +115,7 @@ void TqvCustomGridView::PostLayoutChange() { PostChange(TqvGridChange(TqvGridCha
 
 void TqvCustomGridView::PostSizeChange(TqvGridSizeScope scope) {
     TqvGridChange change(TqvGridChange::Size, this);
+    change.MayWait = true;
     change.Scope = {scope.ViewOnly || !grid_, scope.KeepMaster};
     PostChange(std::move(change));
 }

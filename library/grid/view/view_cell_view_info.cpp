@@ -15,7 +15,7 @@ namespace kwv {
 // --- life
 
 TqvCustomGridViewCellViewInfo::TqvCustomGridViewCellViewInfo(TqvCustomGridViewInfo& view_info)
-    : view_info_(view_info), list_(&view_info.ViewInfo().cells_), place_(list_->size()) {
+    : view_info_(view_info), list_(&view_info.Shared().cells_), place_(list_->size()) {
     list_->push_back(this);
 }
 

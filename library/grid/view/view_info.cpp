@@ -51,7 +51,7 @@ void TqvCustomGridViewInfo::CalculateOnce(const TRect& bounds) {
         site_client_bounds_.Right += bounds.Width() - site.Width();
         site_client_bounds_.Bottom += bounds.Height() - site.Height();
         content_bounds_.reset();
-        if (std::exchange(calculated_for_, ViewInfo().marks_) != ViewInfo().marks_)
+        if (std::exchange(calculated_for_, Shared().marks_) != Shared().marks_)
             RecreateViewInfos();
         WorkOnCells([this] { DoCalculate(); });
     };
@@ -101,17 +101,17 @@ bool TqvCustomGridViewInfo::IsInternalUseInChain() const {
 
 // --- outdated layouts
 
+TqvCustomGridViewInfo& TqvCustomGridViewInfo::Shared() const { return *GridView().view_info_; }
+
 void TqvCustomGridViewInfo::MarkOutdated() {
-    TqvCustomGridViewInfo& own = ViewInfo();
+    TqvCustomGridViewInfo& own = Shared();
     ++own.marks_;
     const KeepLateObjects keep;
     for (TqvCustomGridViewCellViewInfo* const cell : std::vector(own.cells_))
         cell->Leave();
 }
 
-bool TqvCustomGridViewInfo::IsOutdated() const {
-    return calculated_for_ != ViewInfo().marks_ || GridView().IsReleased();
-}
+bool TqvCustomGridViewInfo::IsOutdated() const { return calculated_for_ != Shared().marks_ || GridView().IsReleased(); }
 
 bool TqvCustomGridViewInfo::WorkOnCells(const std::function<void()>& work) {
     if (IsOutdated())

@@ -146,6 +146,8 @@ protected:
     virtual bool CanRemoveSite() const;
 
 private:
+    // The view's own layout, as it stands.
+    TqvCustomGridViewInfo& Shared() const;
     void CalculateOnce(const TRect& bounds);
     void FinishCalculation();
     TWinControl* GetSiteParent() const;

@@ -32,6 +32,7 @@ protected:
     void TryEachEvent(const std::function<void()>& prepare, const ForEachEvent& for_each_event, const Steps& steps) {
         for (int number = 0;; ++number) {
             prepare();
+            this->view->ViewInfo();  // laid out without the handler
             const char* const event = Arm(number, for_each_event);
             if (!event)
                 break;

@@ -140,7 +140,8 @@ TEST_F(GridSettings, ShowAtOnceAndSurviveAFormAndAnAssignment) {
         Prepare(seed);
         for (int step = 0; step < 40; ++step) {
             Site().Update();
-            TakeStep();
+            for (int changes = 1 + Below(3); changes > 0; --changes)  // one layout for all
+                TakeStep();
             ASSERT_TRUE(ShowsFreshPicture());
         }
         Controller().ScrollRecords(Way::Forward, 1000);

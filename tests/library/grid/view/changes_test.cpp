@@ -70,6 +70,40 @@ TEST_F(GridChanges, OneThatThrowsLeavesTheOthersToRunAndTheGridUnlocked) {
     EXPECT_FALSE(grid->IsChangeLocked() || view.IsUpdateLocked());
 }
 
+TEST_F(GridChanges, TheLayoutOfSettingsWaitsUntilSomebodyLooks) {
+    using enum TqvViewChangeKind;
+    Show();
+    Settle();
+    const auto layouts_by = [&](const std::function<void()>& work) {
+        view.Layouts = 0;
+        work();
+        return view.Layouts;
+    };
+    const auto change_settings = [&] {
+        for (const TqvViewChangeKind kind : {Size, Layout, Properties, Size})
+            view.Changed(kind);
+    };
+    EXPECT_EQ(layouts_by(change_settings), 0);
+    EXPECT_EQ(layouts_by([&] { view.GetHitTest({}); }), 1);
+    EXPECT_EQ(layouts_by([&] { view.GetHitTest({}); }), 0);
+    change_settings();
+    EXPECT_EQ(layouts_by([&] { Settle(); }), 1);
+
+    change_settings();
+    const auto look_while_locked = [&] {
+        grid->LockChanges();
+        view.Changed(Layout);
+        view.GetHitTest({});
+        grid->CancelChanges();
+    };
+    EXPECT_EQ(layouts_by(look_while_locked), 0);
+    EXPECT_EQ(layouts_by([&] { view.Site(); }), 1);  // for what was changed before
+    change_settings();
+    EXPECT_EQ(layouts_by([&] { Post(TqvGridChange::FocusedRecord); }), 1);  // which may scroll
+    change_settings();
+    EXPECT_EQ(layouts_by([&] { const Updating update(view); }), 1);  // who begins one may look in it
+}
+
 TEST_F(GridChanges, AViewThatDiesTakesItsChangesAndItsLockAlong) {
     view.BeginUpdate();
     PostFour();
