@@ -6,7 +6,6 @@
 #include "platform/base/scope.h"
 
 #include <map>
-#include <unordered_map>
 
 namespace kwv {
 
@@ -16,13 +15,9 @@ namespace {
 std::vector<int> PlacesIn(const std::vector<int>& all, std::vector<int> wanted) {
     if (wanted.empty())
         return {};
-    std::unordered_map<int, int> places(all.size());
-    for (int place = 0; const int number : all)
-        places.emplace(number, place++);
-    for (int& number : wanted) {
-        const auto found = places.find(number);
-        number = found == places.end() ? -1 : found->second;
-    }
+    const NumberPlaces places(all);
+    for (int& number : wanted)
+        number = places.Find(number);
     return wanted;
 }
 
@@ -58,9 +53,16 @@ void FindRenamed(int record, std::vector<int>& places, int count) {
 
 }  // namespace
 
+// All changes of the numbers pass here.
+GapList& SourceRecords::ChangeNumbers() {
+    places_.reset();
+    searches_ = 0;
+    return numbers_;
+}
+
 void SourceRecords::Attach(TqvCustomRecordSource* source) {
     source_ = source;
-    numbers_ = {};
+    ChangeNumbers() = {};
     ids_ = {};
     is_outdated_ = false;
     ForgetItems();
@@ -102,7 +104,7 @@ RecordShift SourceRecords::Load() {
             FindRenamed(*renamed, places, int(ids.size()));
         ids_ = std::move(ids);
     }
-    numbers_ = GapList(std::move(numbers));
+    ChangeNumbers() = GapList(std::move(numbers));
     return RecordShift(std::move(places));
 }
 
@@ -114,14 +116,14 @@ int SourceRecords::Insert(int record) {
     const InScope busy(is_busy_, true);
     const int made = record == Count() ? source_->AppendSourceRecord(controller_)
                                        : source_->InsertRecord(controller_, NumberOf(record));
-    numbers_.Insert(record, made);
+    ChangeNumbers().Insert(record, made);
     if (HasIDs())
         ids_.insert(ids_.begin() + record, source_->GetRecordID(made));
     return made;
 }
 
 void SourceRecords::Register(int number) {
-    numbers_.Insert(Count(), number);
+    ChangeNumbers().Insert(Count(), number);
     if (HasIDs())
         ids_.push_back(source_->GetRecordID(number));
 }
@@ -131,7 +133,7 @@ void SourceRecords::Delete(int record) {
         return;
     const InScope busy(is_busy_, true);
     source_->DeleteSourceRecord(NumberOf(record));
-    numbers_.Remove(record);
+    ChangeNumbers().Remove(record);
     if (HasIDs())
         ids_.erase(ids_.begin() + record);
 }
@@ -141,13 +143,22 @@ bool SourceRecords::SetCount(int count) {
     return source_->SetRecordCount(controller_, count);
 }
 
+// After a change of the numbers a few are found by a walk, beginning with the newest record. Only for more than that it
+// pays to sort all.
 int SourceRecords::Find(int number) const {
+    constexpr int FewSearches = 8;
     if (written_ && NumberOf(*written_) == number)
         return *written_;
-    for (int record = 0; record < Count(); ++record)
-        if (NumberOf(record) == number)
-            return record;
-    return -1;
+    if (places_)
+        return places_->Find(number);
+    if (++searches_ > FewSearches) {
+        places_.emplace(numbers_.All());
+        return places_->Find(number);
+    }
+    int record = Count() - 1;
+    while (record >= 0 && NumberOf(record) != number)
+        --record;
+    return record;
 }
 
 int SourceRecords::HandleOf(int item) const {

@@ -1,6 +1,7 @@
 // The records of a source, as a data controller counts them. Without a source nothing happens here.
 #pragma once
 
+#include "library/data/controller/table/number_places.h"
 #include "library/data/controller/table/record_shift.h"
 #include "library/data/controller/table/record_source.h"
 #include "library/data/storage/gap_list.h"
@@ -51,10 +52,13 @@ public:
 
 private:
     std::vector<int> AskForNumbers();
+    GapList& ChangeNumbers();
 
     TqvCustomDataController& controller_;
     TqvCustomRecordSource* source_ = nullptr;
-    GapList numbers_;                 // by which the source knows them
+    GapList numbers_;                             // by which the source knows them
+    mutable std::optional<NumberPlaces> places_;  // none: not asked for often enough
+    mutable int searches_ = 0;
     std::vector<Variant> ids_;        // where the source has them
     mutable std::vector<int> items_;  // empty: to be asked for
     bool is_busy_ = false, is_outdated_ = false;

@@ -13,6 +13,7 @@
 namespace kwv {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 using Order = TqvDataSortOrder;
 
 namespace {
@@ -139,6 +140,29 @@ TEST_F(RecordSource, TellsOfItsOwnChanges) {
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 1);  // still the same one
     Table.Cancel();
     EXPECT_EQ(Source->All[1].Values[Size], Variant(3));
+}
+
+TEST_F(RecordSource, FindsWhatHasChangedWhileRecordsComeAndGo) {
+    const auto expect_each_to_be_found = [this] {
+        constexpr int Often = 5;
+        for (int round = 0; round < Often; ++round)
+            for (int record = 0; record < Table.RecordCount(); ++record) {
+                Table.Reported.clear();
+                Source->RecordChanged(Source->All[std::size_t(record)].Number);
+                EXPECT_THAT(Table.ReportsOf<TqvDataChangedInfo>(),
+                            ElementsAre(TqvDataChangedInfo{DataChangeKind::Record, -1, record}));
+            }
+        Table.Reported.clear();
+        Source->RecordChanged(99);
+        EXPECT_THAT(Table.ReportsOf<TqvDataChangedInfo>(), IsEmpty());
+    };
+    expect_each_to_be_found();
+    Table.InsertNewRecord(1);
+    expect_each_to_be_found();
+    Table.DeleteRecordAt(0);
+    expect_each_to_be_found();
+    Table.AppendNewRecord();
+    expect_each_to_be_found();
 }
 
 TEST_F(RecordSource, LeavesAnEmptyTable) {
