@@ -6,16 +6,6 @@ namespace kwv {
 
 namespace {
 
-// The link of the first item that passes the test. Null when there is none.
-template <class Test>
-TPersistent* FindLink(const IqvFilterControl* items, Test passes) {
-    const int count = items ? items->FilterItemCount() : 0;
-    for (int index = 0; index < count; ++index)
-        if (passes(index))
-            return items->FilterItemLink(index);
-    return nullptr;
-}
-
 // What the link component says about the item with this link.
 template <class Answer>
 Answer Ask(const TqvCustomFilterControl& control, const TPersistent* link,
@@ -42,13 +32,14 @@ QString TqvFilterControlCriteria::GetNameByLink(const TPersistent* link) const {
 
 TPersistent* TqvFilterControlCriteria::GetLinkByID(int id) const {
     const IqvFilterControl* const items = Control.GetFilterControlIntf();
-    return FindLink(items, [&](int index) { return items->FilterItemLinkID(index) == id; });
+    const int index = items ? items->IndexOfFilterItemID(id) : -1;
+    return index < 0 ? nullptr : items->FilterItemLink(index);
 }
 
 TPersistent* TqvFilterControlCriteria::GetLinkByName(const QString& name) const {
     const IqvFilterControl* const items = Control.GetFilterControlIntf();
-    return FindLink(
-        items, [&](int index) { return items->FilterItemLinkName(index).compare(name, Qt::CaseInsensitive) == 0; });
+    const int index = items ? items->IndexOfFilterItemName(name) : -1;
+    return index < 0 ? nullptr : items->FilterItemLink(index);
 }
 
 // --- A condition

@@ -247,14 +247,6 @@ bool TqvCustomFilterControl::HasItems() const {
     return link && link->FilterItemCount() > 0;
 }
 
-int IqvFilterControl::IndexOfFilterItem(const TPersistent* link) const {
-    const int count = FilterItemCount();
-    for (int index = 0; index < count; ++index)
-        if (FilterItemLink(index) == link)
-            return index;
-    return -1;
-}
-
 int TqvCustomFilterControl::IndexOfItem(const TPersistent* item_link) const {
     const IqvFilterControl* const link = GetFilterControlIntf();
     return link ? link->IndexOfFilterItem(item_link) : -1;

@@ -24,8 +24,11 @@ public:
     virtual QString FilterItemCaption(int index) const = 0;
     // What conditions on the item are linked to.
     virtual TPersistent* FilterItemLink(int index) const = 0;
-    // The item with that link, or −1. Override it where an index costs a search.
+    // The item with that link, with that number or with that name in either case; or −1. Override them where an index
+    // costs a search.
     virtual int IndexOfFilterItem(const TPersistent* link) const;
+    virtual int IndexOfFilterItemID(int id) const;
+    virtual int IndexOfFilterItemName(const QString& name) const;
     // The number and the name by which a stored filter knows that link.
     virtual int FilterItemLinkID(int index) const = 0;
     virtual QString FilterItemLinkName(int index) const = 0;

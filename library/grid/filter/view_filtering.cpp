@@ -21,6 +21,18 @@ TqvCustomGridTableItem& FilterableItem(const TqvCustomGridTableView& view, int i
     Q_UNREACHABLE();
 }
 
+template <class Test>
+int IndexOfFilterable(const TqvCustomGridTableView& view, Test is_wanted) {
+    int index = 0;
+    for (const TqvCustomGridTableItem* const item : view.Items())
+        if (item->GetFilterable()) {
+            if (is_wanted(*item))
+                return index;
+            ++index;
+        }
+    return -1;
+}
+
 }  // namespace
 
 // --- options and events
@@ -73,14 +85,16 @@ int TqvCustomGridTableView::FilterItemCount() const {
 }
 
 int TqvCustomGridTableView::IndexOfFilterItem(const TPersistent* link) const {
-    int index = 0;
-    for (const TqvCustomGridTableItem* const item : Items())
-        if (item->GetFilterable()) {
-            if (item == link)
-                return index;
-            ++index;
-        }
-    return -1;
+    return IndexOfFilterable(*this, [&](const TqvCustomGridTableItem& item) { return &item == link; });
+}
+
+int TqvCustomGridTableView::IndexOfFilterItemID(int id) const {
+    return IndexOfFilterable(*this, [&](const TqvCustomGridTableItem& item) { return item.ID() == id; });
+}
+
+int TqvCustomGridTableView::IndexOfFilterItemName(const QString& name) const {
+    return IndexOfFilterable(
+        *this, [&](const TqvCustomGridTableItem& item) { return item.Name().compare(name, Qt::CaseInsensitive) == 0; });
 }
 
 TPersistent* TqvCustomGridTableView::FilterItemLink(int index) const { return &FilterableItem(*this, index); }

@@ -104,6 +104,8 @@ public:
     QString FilterItemCaption(int index) const override;
     TPersistent* FilterItemLink(int index) const override;
     int IndexOfFilterItem(const TPersistent* link) const override;
+    int IndexOfFilterItemID(int id) const override;
+    int IndexOfFilterItemName(const QString& name) const override;
     int FilterItemLinkID(int index) const override;
     QString FilterItemLinkName(int index) const override;
     QString FilterItemFieldName(int index) const override;
