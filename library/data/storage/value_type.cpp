@@ -5,7 +5,13 @@
 namespace kwv {
 
 QString TqvValueType::GetCaption() const {
-    return QString::fromLatin1(ClassName).remove(u"Tqv"_qs).remove(u"ValueType"_qs);
+    constexpr QLatin1String Prefix("Tqv"), Kind("ValueType");
+    QString caption = QString::fromLatin1(ClassName);
+    if (caption.startsWith(Prefix))
+        caption.remove(0, Prefix.size());
+    if (const qsizetype at = caption.indexOf(Kind); at >= 0)
+        caption.remove(at, Kind.size());
+    return caption;
 }
 
 bool TqvValueType::CoerceValue(Variant& value) const {
@@ -19,11 +25,26 @@ bool TqvValueType::CoerceValue(Variant& value) const {
     }
 }
 
-const TqvValueType* FindValueTypeByCaption(const QString& caption) {
+TqvValueTypeClassList& GetValueTypeClassList() {
+    static TqvValueTypeClassList list;
+    return list;
+}
+
+TqvValueTypeClassList::TqvValueTypeClassList() {
     for (const TqvValueType& type : ValueTypes)
-        if (type.GetCaption() == caption)
-            return &type;
-    return nullptr;
+        Register(type);
+}
+
+void TqvValueTypeClassList::Register(const TqvValueType& type) {
+    if (std::ranges::count(items_, &type) == 0)
+        items_.push_back(&type);
+}
+
+void TqvValueTypeClassList::Unregister(const TqvValueType& type) { std::erase(items_, &type); }
+
+const TqvValueType* TqvValueTypeClassList::FindByCaption(const QString& caption) const {
+    const auto found = std::ranges::find(items_, caption, &TqvValueType::GetCaption);
+    return found == items_.end() ? nullptr : *found;
 }
 
 }  // namespace kwv

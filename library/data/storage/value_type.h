@@ -1,7 +1,13 @@
-// The kinds of value that a field can have.
+// The kinds of value that a field can have. An application adds one of its own with a constant, and registers it before
+// it reads forms or views that name it:
+//
+//     constexpr TqvValueType PartNumberValueType{"PartNumberValueType", Variant::Kind::Text, CellKind::Text};
+//     GetValueTypeClassList().Register(PartNumberValueType);
 #pragma once
 
 #include "platform/values/variant.h"
+
+#include <vector>
 
 namespace kwv {
 
@@ -60,6 +66,21 @@ inline constexpr const TqvValueType &TqvStringValueType = ValueTypes[0], &TqvWid
                                     &TqvFMTBcdValueType = ValueTypes[10], &TqvSQLTimeStampValueType = ValueTypes[11],
                                     &TqvVariantValueType = ValueTypes[12], &TqvObjectValueType = ValueTypes[13];
 
-const TqvValueType* FindValueTypeByCaption(const QString& caption);  // null when there is none
+// The types by which stored forms and views can name those of their columns: all above, and those of the application.
+class TqvValueTypeClassList {
+public:
+    TqvValueTypeClassList();
+
+    const std::vector<const TqvValueType*>& Items() const { return items_; }
+    // The type must outlast its registration. One that is listed isn't listed again.
+    void Register(const TqvValueType& type);
+    void Unregister(const TqvValueType& type);
+    // The first with exactly this caption, or null.
+    const TqvValueType* FindByCaption(const QString& caption) const;
+
+private:
+    std::vector<const TqvValueType*> items_;
+};
+TqvValueTypeClassList& GetValueTypeClassList();
 
 }  // namespace kwv

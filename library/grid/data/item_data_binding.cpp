@@ -81,7 +81,7 @@ QString TqvGridItemDataBinding::ValueType() const {
 }
 
 void TqvGridItemDataBinding::SetValueType(const QString& caption) {
-    SetValueTypeClass(FindValueTypeByCaption(caption));
+    SetValueTypeClass(GetValueTypeClassList().FindByCaption(caption));
 }
 
 const TqvValueType* TqvGridItemDataBinding::GetDefaultValueTypeClass() const { return &TqvStringValueType; }

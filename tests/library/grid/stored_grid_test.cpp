@@ -70,6 +70,18 @@ TEST_F(StoredGrid, IsReadBackToTheSameTextAndPicture) {
     EXPECT_EQ(picture_of(*copy, people), picture);
 }
 
+TEST_F(StoredGrid, HasColumnsOfAValueTypeThatTheApplicationBrings) {
+    static constexpr TqvValueType PartNumber{"PartNumberValueType", Variant::Kind::Text, CellKind::Text};
+    GetValueTypeClassList().Register(PartNumber);
+    AddColumn("Part", 64, PartNumber).SetName(u"Part"_qs);
+    Data().SetValue(2, 3, u"K-17"_qs);
+    ReadComponent(WriteComponent(*form), *copy);
+    const auto& people = dynamic_cast<TqvGridTableView&>(*copy->FindComponent(u"People"_qs));
+    EXPECT_EQ(people.Column(3).DataBinding().ValueTypeClass(), &PartNumber);
+    EXPECT_EQ(people.DataController().GetValue(2, 3), Variant(u"K-17"_qs));
+    GetValueTypeClassList().Unregister(PartNumber);
+}
+
 TEST_F(StoredGrid, IsFilteredAsBefore) {
     Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_qs, u"Wuhan"_qs);
     Data().Filter().SetActive(true);

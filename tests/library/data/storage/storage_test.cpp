@@ -39,9 +39,21 @@ protected:
 
 TEST(ValueTypes, AreFoundByTheirCaption) {
     for (const TqvValueType& type : ValueTypes)
-        EXPECT_EQ(FindValueTypeByCaption(type.GetCaption()), &type) << type.ClassName;
+        EXPECT_EQ(GetValueTypeClassList().FindByCaption(type.GetCaption()), &type) << type.ClassName;
     EXPECT_EQ(TqvSQLTimeStampValueType.GetCaption(), u"SQLTimeStamp"_qs);
-    EXPECT_EQ(FindValueTypeByCaption(u"string"_qs), nullptr);
+    EXPECT_EQ(GetValueTypeClassList().FindByCaption(u"string"_qs), nullptr);
+}
+
+TEST(ValueTypes, AnApplicationRegistersItsOwn) {
+    static constexpr TqvValueType PartNumber{"TPartNumberValueType", Variant::Kind::Text, CellKind::Text};
+    TqvValueTypeClassList& types = GetValueTypeClassList();
+    const std::size_t count = types.Items().size();
+    types.Register(PartNumber);
+    types.Register(PartNumber);
+    EXPECT_EQ(types.Items().size(), count + 1);
+    EXPECT_EQ(types.FindByCaption(u"TPartNumber"_qs), &PartNumber);
+    types.Unregister(PartNumber);
+    EXPECT_EQ(types.FindByCaption(u"TPartNumber"_qs), nullptr);
 }
 
 TEST(ValueTypes, CoerceOrLeaveAsItWas) {
