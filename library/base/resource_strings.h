@@ -1,5 +1,5 @@
 // The texts that the library shows. Each folder has a table of its own and registers it as a product, so that an
-// application can find the texts and put others in their place.
+// application can find the texts. What they read goes through the translator (platform/base/library_texts.h).
 //
 //     inline constexpr ResourceString GridStrings[] = {
 //         {"sqvGridFilterIsEmpty", "<Filter is Empty>"},
@@ -10,7 +10,6 @@
 //     caption = GridString("sqvGridFilterIsEmpty");     // a name that isn't in the table doesn't compile
 #pragma once
 
-#include <QHash>
 #include <QString>
 #include <span>
 #include <string_view>
@@ -39,7 +38,7 @@ private:
     const ResourceString* string_;
 };
 
-// As it reads now: the application's text, or else the library's own by way of the translator. Not to be kept.
+// As it reads now, by way of the translator. Not to be kept.
 QString GetLibraryResourceString(const ResourceString& string);
 
 class TqkResourceStringsRepository {
@@ -54,15 +53,8 @@ public:
     void RegisterProduct(const QString& name, std::span<const ResourceString> strings);
     void UnregisterProduct(const QString& name);
 
-    // Gives a product other texts, by the names of its strings. Those that aren't named have their own again. Tells
-    // LibraryTextsChanged (platform/base/library_texts.h).
-    void TranslateProduct(const QString& name, const QHash<QString, QString>& texts);
-
 private:
-    friend QString GetLibraryResourceString(const ResourceString& string);
-
     std::vector<Product> products_;
-    QHash<const ResourceString*, QString> translations_;
 };
 TqkResourceStringsRepository& GetResourceStringsRepository();
 

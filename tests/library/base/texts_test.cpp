@@ -1,5 +1,4 @@
 // The library's texts by product, and the texts of stored views.
-#include "library/base/errors.h"
 #include "library/base/hex_text.h"
 #include "library/base/library_strings.h"
 #include "library/base/start_up.h"
@@ -11,9 +10,9 @@ namespace kwv {
 
 namespace {
 
-TEST(LibraryTexts, AreTheApplicationsOrElseTranslatedAndListenersHearOfIt) {
+TEST(LibraryTexts, AreTranslatedAndListenersHearOfIt) {
     const StartUp start_up(LibraryBaseStartUp());
-    TqkResourceStringsRepository& repository = GetResourceStringsRepository();
+    const TqkResourceStringsRepository& repository = GetResourceStringsRepository();
     ASSERT_EQ(repository.Products().size(), 1U);
     EXPECT_EQ(repository.Products()[0].Strings.size(), 24U);
 
@@ -22,16 +21,8 @@ TEST(LibraryTexts, AreTheApplicationsOrElseTranslatedAndListenersHearOfIt) {
     SetLibraryTextTranslator([](const QString& text) { return u"~"_qs + text; });
     EXPECT_EQ(told, 1);
     EXPECT_EQ(LibraryString("qvSDateToday"), u"~today"_qs);
-
-    repository.TranslateProduct(u"MorvantLibrary"_qs, {{u"qvSDateToday"_qs, u"今天"_qs}, {u"unknown"_qs, u"?"_qs}});
-    EXPECT_EQ(told, 2);
-    EXPECT_EQ(LibraryString("qvSDateToday"), u"今天"_qs);
-    EXPECT_EQ(LibraryString("qvSDateNow"), u"~now"_qs);
-
-    repository.TranslateProduct(u"MorvantLibrary"_qs, {});
     SetLibraryTextTranslator({});
     EXPECT_EQ(LibraryString("qvSDateToday"), u"today"_qs);
-    EXPECT_THROW(repository.TranslateProduct(u"morvantlibrary"_qs, {}), EqkException);
 }
 
 TEST(LibraryTexts, TheEarlierOfTwoProductsLeavesFirst) {

@@ -1,6 +1,7 @@
 // The filter builder with its link, its files and its stored form, also when things end under its hands.
-#include "platform/objects/object_text.h"
+#include "platform/base/library_texts.h"
 #include "platform/base/replace_file.h"
+#include "platform/objects/object_text.h"
 #include "tests/library/filtercontrol/builder_test.h"
 
 #include <QTemporaryDir>
@@ -238,12 +239,10 @@ TEST_F(BuilderInAForm, KeepsWhatDiffersFromItsDefaults) {
 }
 
 TEST_F(BuilderInAForm, FollowsTheTranslation) {
-    GetResourceStringsRepository().TranslateProduct(
-        u"MorvantFilterControl"_qs,
-        {{u"qvSFilterControlNullString"_qs, u"-"_qs}, {u"qvSFilterBoolOperatorAnd"_qs, u"且"_qs}});
-    EXPECT_EQ(builder->NullString(), u"-");
+    SetLibraryTextTranslator([](const QString& text) { return text == u"AND" ? u"且"_qs : u"~"_qs + text; });
+    EXPECT_EQ(builder->NullString(), u"~<empty>");
     EXPECT_EQ(builder->Root().OperatorLabel.Text, u"且");
-    GetResourceStringsRepository().TranslateProduct(u"MorvantFilterControl"_qs, {});
+    SetLibraryTextTranslator({});
 }
 
 }  // namespace

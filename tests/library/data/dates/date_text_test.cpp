@@ -1,4 +1,3 @@
-#include "library/base/resource_strings.h"
 #include "library/base/start_up.h"
 #include "library/data/dates/calendar_text.h"
 #include "library/data/dates/date_arithmetic.h"
@@ -6,6 +5,7 @@
 #include "library/data/dates/format_controller.h"
 #include "library/data/dates/smart_date.h"
 #include "platform/base/clock.h"
+#include "platform/base/library_texts.h"
 
 #include <gtest/gtest.h>
 
@@ -69,12 +69,16 @@ TEST_F(DateTexts, WordsStandForDays) {
 
 TEST_F(DateTexts, WordsCanBeTranslated) {
     const StartUp texts(LibraryBaseStartUp());
-    GetResourceStringsRepository().TranslateProduct(
-        u"MorvantLibrary"_qs,
-        {{u"qvSDateToday"_qs, u"auj"_qs}, {u"qvSDateTomorrow"_qs, u"auj'demain"_qs}, {u"qvSDateNow"_qs, {}}});
+    SetLibraryTextTranslator([](const QString& word) {
+        return word == u"today"      ? u"auj"_qs
+               : word == u"tomorrow" ? u"auj'demain"_qs
+               : word == u"now"      ? QString()
+                                     : word;
+    });
     EXPECT_EQ(ParseSmartDate(u"auj+1"_qs), EncodeDate(2024, 2, 15));
     EXPECT_EQ(ParseSmartDate(u"auj'demain"_qs), EncodeDate(2024, 2, 15)) << "the longest word wins";
     EXPECT_FALSE(ParseSmartDate(u"+1"_qs)) << "an empty word is none";
+    SetLibraryTextTranslator({});
 }
 
 TEST_F(DateTexts, YearsOfTwoDigits) {

@@ -1,8 +1,8 @@
-#include "library/base/resource_strings.h"
 #include "library/base/start_up.h"
 #include "library/data/dates/currency_format.h"
 #include "library/data/dates/edit_masks.h"
 #include "library/data/dates/format_controller.h"
+#include "platform/base/library_texts.h"
 #include "platform/values/dates.h"
 #include "platform/windows/desk.h"
 
@@ -141,9 +141,10 @@ TEST_F(FormatController, TellsOfWhatHasChanged) {
     EXPECT_EQ(formats, 1);
     EXPECT_EQ(times, 1);
 
-    GetResourceStringsRepository().TranslateProduct(u"MorvantLibrary"_qs, {{u"qvSDateToday"_qs, u"aujourd'hui"_qs}});
+    SetLibraryTextTranslator([](const QString& word) { return word == u"today" ? u"aujourd'hui"_qs : word; });
     EXPECT_EQ(formats, 2);
     EXPECT_TRUE(controller.Formats().RegExprDateMask.contains(u"('aujourd'\\''hui'|"_qs));
+    SetLibraryTextTranslator({});
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "library/editors/description/published_settings.h"
 #include "library/editors/text/text_edit.h"
 #include "library/editors/text/text_filter_helper.h"
+#include "platform/base/library_texts.h"
 #include "platform/drawing/bitmap.h"
 #include "tests/library/editors/editor_checks.h"
 
@@ -184,10 +185,9 @@ TEST_F(EditProperties, StyleValuesComeFromTheStateTheControllerAndTheNormalStyle
 
 TEST_F(EditProperties, AnApplicationReplacesTheirTexts) {
     EXPECT_EQ(std::size(EditStrings), 103u);
-    TqkResourceStringsRepository& texts = GetResourceStringsRepository();
-    texts.TranslateProduct(u"MorvantEditors Library"_qs, {{u"qvSEditValidateErrorText"_qs, u"Nein"_qs}});
+    SetLibraryTextTranslator([](const QString&) { return u"Nein"_qs; });
     EXPECT_EQ(properties.ValidationErrorText(EditErrorKind::InvalidValue), u"Nein");
-    texts.TranslateProduct(u"MorvantEditors Library"_qs, {});
+    SetLibraryTextTranslator({});
 }
 
 TEST_F(EditProperties, AFilterHelperServesAllThatDerivesFromItsCustomClass) {
