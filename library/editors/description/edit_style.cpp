@@ -65,18 +65,35 @@ void TqvCustomEditStyle::Assign(const TPersistent& source) {
 // --- The values in force
 
 TqvEditButtonStyle TqvCustomEditStyle::ButtonStyle() const {
-    return Get(svButtonStyle, &Own::button_style_, TqvEditButtonStyle::Default);
+    return Get(svButtonStyle, &Own::button_style_, &Own::DefaultButtonStyle);
 }
 TqvEditButtonTransparency TqvCustomEditStyle::ButtonTransparency() const {
-    return Get(svButtonTransparency, &Own::button_transparency_, TqvEditButtonTransparency::None);
+    return Get(svButtonTransparency, &Own::button_transparency_, &Own::DefaultButtonTransparency);
 }
-bool TqvCustomEditStyle::GradientButtons() const { return Get(svGradientButtons, &Own::gradient_buttons_, false); }
-bool TqvCustomEditStyle::Gradient() const { return Get(svGradient, &Own::gradient_, false); }
+bool TqvCustomEditStyle::GradientButtons() const {
+    return Get(svGradientButtons, &Own::gradient_buttons_, &Own::DefaultGradientButtons);
+}
+bool TqvCustomEditStyle::Gradient() const { return Get(svGradient, &Own::gradient_, &Own::DefaultGradient); }
 TqvEditGradientDirection TqvCustomEditStyle::GradientDirection() const {
-    return Get(svGradientDirection, &Own::gradient_direction_, TqvEditGradientDirection::Down);
+    return Get(svGradientDirection, &Own::gradient_direction_, &Own::DefaultGradientDirection);
 }
 TqvEditPopupBorderStyle TqvCustomEditStyle::PopupBorderStyle() const {
-    return Get(svPopupBorderStyle, &Own::popup_border_style_, TqvEditPopupBorderStyle::Default);
+    return Get(svPopupBorderStyle, &Own::popup_border_style_, &Own::DefaultPopupBorderStyle);
+}
+
+TqvEditButtonStyle TqvCustomEditStyle::DefaultButtonStyle() const {
+    return IsRoot() ? TqvEditButtonStyle::Default : Root().ButtonStyle();
+}
+TqvEditButtonTransparency TqvCustomEditStyle::DefaultButtonTransparency() const {
+    return IsRoot() ? TqvEditButtonTransparency::None : Root().ButtonTransparency();
+}
+bool TqvCustomEditStyle::DefaultGradientButtons() const { return !IsRoot() && Root().GradientButtons(); }
+bool TqvCustomEditStyle::DefaultGradient() const { return !IsRoot() && Root().Gradient(); }
+TqvEditGradientDirection TqvCustomEditStyle::DefaultGradientDirection() const {
+    return IsRoot() ? TqvEditGradientDirection::Down : Root().GradientDirection();
+}
+TqvEditPopupBorderStyle TqvCustomEditStyle::DefaultPopupBorderStyle() const {
+    return IsRoot() ? TqvEditPopupBorderStyle::Default : Root().PopupBorderStyle();
 }
 
 void TqvCustomEditStyle::SetButtonStyle(TqvEditButtonStyle value) { Set(svButtonStyle, &Own::button_style_, value); }

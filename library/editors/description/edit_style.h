@@ -53,6 +53,15 @@ public:
     QString StyleValueName(TqvContainerStyleValue value) const override;
     TqvContainerStyleValues StateStyleUnpublishedValues() const override;
 
+protected:
+    // What a value is while it is assigned nowhere. A state style then has that of the Normal style.
+    virtual TqvEditButtonStyle DefaultButtonStyle() const;
+    virtual TqvEditButtonTransparency DefaultButtonTransparency() const;
+    virtual bool DefaultGradientButtons() const;
+    virtual bool DefaultGradient() const;
+    virtual TqvEditGradientDirection DefaultGradientDirection() const;
+    virtual TqvEditPopupBorderStyle DefaultPopupBorderStyle() const;
+
 private:
     TqvEditButtonStyle button_style_ = TqvEditButtonStyle::Default;
     TqvEditButtonTransparency button_transparency_ = TqvEditButtonTransparency::None;

@@ -57,7 +57,7 @@ void TqvContainer::StyleChanged(TqvContainerStyle&) {
     {
         const InScope following(is_following_style_, true);
         if (!ParentColor() || Style().IsAssignedHere(csvColor))
-            SetColor(Style().ColorForControl());
+            SetColor(Style().GetEffectiveColor());
         if ((Style().IsAssignedHere(csvFont) || Style().Font() != Font()))
             SetFont(Style().Font());
     }

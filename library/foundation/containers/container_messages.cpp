@@ -32,7 +32,7 @@ void TqvContainer::Dispatch(TMessage& message) {
     if (!styles_)
         return;
     // What it no longer takes from its parent comes from its styles.
-    if (message.Msg == CM_PARENTCOLORCHANGED && !ParentColor() && Color() != Style().ColorForControl())
+    if (message.Msg == CM_PARENTCOLORCHANGED && !ParentColor() && Color() != Style().GetEffectiveColor())
         StyleChanged(Style());
     if (message.Msg == CM_PARENTFONTCHANGED && !ParentFont())
         Style().RefreshFont();

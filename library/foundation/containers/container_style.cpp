@@ -100,41 +100,19 @@ void TqvContainerStyle::Changed() {
 // --- The values in force
 
 TColor TqvContainerStyle::BorderColor() const {
-    if (direct_access_)
-        return clDefault;
-    return IsGreyed(csvBorderColor) ? clBtnShadow : Get(csvBorderColor, &Own::border_color_, clWindowFrame);
+    return direct_access_ ? clDefault : Get(csvBorderColor, &Own::border_color_, &Own::GetDefaultBorderColor);
 }
-
 TqvContainerBorderStyle TqvContainerStyle::BorderStyle() const {
-    if (const TqvContainerStyle* const holder = HolderOf(csvBorderStyle))
-        return holder->border_style_;
-    if (!root_)
-        return GetLookAndFeelBorderStyle(LookAndFeel().Kind());
-    const TqvContainerBorderStyle normal = root_->BorderStyle();
-    const bool is_raised = state_ != ContainerState::Disabled && HotTrack();
-    return is_raised ? GetRaisedBorderStyle(normal) : normal;
+    return Get(csvBorderStyle, &Own::border_style_, &Own::GetDefaultBorderStyle);
 }
-
 TColor TqvContainerStyle::Color() const {
     const auto from_parent = control_ && !root_ ? control_->ColorFromParent() : std::nullopt;
     return from_parent ? *from_parent : OwnColor();
 }
-
-TColor TqvContainerStyle::OwnColor() const {
-    if (const TqvContainerStyle* const holder = HolderOf(csvColor))
-        return holder->color_;
-    const bool is_window = control_ && !control_->DefaultParentColor();
-    if (root_)
-        return is_window && state_ == ContainerState::Disabled ? clBtnFace : root_->Color();
-    return is_window ? clWindow : clBtnFace;
-}
-
-TColor TqvContainerStyle::TextColor() const {
-    return IsGreyed(csvTextColor) ? clBtnShadow : Get(csvTextColor, &Own::text_color_, Font().Color);
-}
-
+TColor TqvContainerStyle::OwnColor() const { return Get(csvColor, &Own::color_, &Own::GetDefaultColor); }
+TColor TqvContainerStyle::TextColor() const { return Get(csvTextColor, &Own::text_color_, &Own::GetDefaultTextColor); }
 TFontStyle TqvContainerStyle::TextStyle() const {
-    return direct_access_ ? font_.Style : Get(csvTextStyle, &Own::text_style_, Font().Style);
+    return direct_access_ ? font_.Style : Get(csvTextStyle, &Own::text_style_, &Own::GetDefaultTextStyle);
 }
 
 TFont TqvContainerStyle::DisplayFont() const {
@@ -145,13 +123,46 @@ TFont TqvContainerStyle::DisplayFont() const {
 }
 
 TqvBorders TqvContainerStyle::Edges() const {
-    return direct_access_ ? TqvBorders() : Get(csvEdges, &Own::edges_, Sides::All);
+    return direct_access_ ? TqvBorders() : Get(csvEdges, &Own::edges_, &Own::GetDefaultEdges);
 }
-bool TqvContainerStyle::HotTrack() const { return Get(csvHotTrack, &Own::hot_track_, true); }
-bool TqvContainerStyle::Shadow() const { return !direct_access_ && Get(csvShadow, &Own::shadow_, false); }
+bool TqvContainerStyle::HotTrack() const { return Get(csvHotTrack, &Own::hot_track_, &Own::GetDefaultHotTrack); }
+bool TqvContainerStyle::Shadow() const {
+    return !direct_access_ && Get(csvShadow, &Own::shadow_, &Own::GetDefaultShadow);
+}
 bool TqvContainerStyle::TransparentBorder() const {
-    return direct_access_ || Get(csvTransparentBorder, &Own::transparent_border_, true);
+    return direct_access_ || Get(csvTransparentBorder, &Own::transparent_border_, &Own::GetDefaultTransparentBorder);
 }
+
+// --- What they are while nobody has assigned them
+
+TColor TqvContainerStyle::GetDefaultBorderColor() const {
+    if (!root_)
+        return clWindowFrame;
+    return state_ == ContainerState::Disabled ? clBtnShadow : root_->BorderColor();
+}
+
+TqvContainerBorderStyle TqvContainerStyle::GetDefaultBorderStyle() const {
+    if (!root_)
+        return GetLookAndFeelBorderStyle(LookAndFeel().Kind());
+    const TqvContainerBorderStyle normal = root_->BorderStyle();
+    const bool is_raised = state_ != ContainerState::Disabled && HotTrack();
+    return is_raised ? GetRaisedBorderStyle(normal) : normal;
+}
+
+TColor TqvContainerStyle::GetDefaultColor() const {
+    const bool is_window = control_ && !control_->DefaultParentColor();
+    if (root_)
+        return is_window && state_ == ContainerState::Disabled ? clBtnFace : root_->Color();
+    return is_window ? clWindow : clBtnFace;
+}
+
+TColor TqvContainerStyle::GetDefaultTextColor() const {
+    if (!root_)
+        return font_.Color;
+    return state_ == ContainerState::Disabled ? clBtnShadow : root_->TextColor();
+}
+
+// --- Setting them
 
 void TqvContainerStyle::SetBorderColor(TColor value) { Set(csvBorderColor, &Own::border_color_, value); }
 void TqvContainerStyle::SetBorderStyle(TqvContainerBorderStyle value) {
@@ -170,7 +181,7 @@ void TqvContainerStyle::SetTransparentBorder(bool value) {
 
 // --- Between a Normal style and its control
 
-TColor TqvContainerStyle::ColorForControl() const {
+TColor TqvContainerStyle::GetEffectiveColor() const {
     const bool goes_before_parents = HolderOf(csvColor) || (control_ && control_->IsInplace());
     return goes_before_parents ? OwnColor() : Color();
 }
@@ -200,10 +211,6 @@ const TqvContainerStyle* TqvContainerStyle::HolderOf(TqvContainerStyleValue valu
         return this;
     const TqvStyleController* const controller = direct_access_ ? nullptr : Root().controller_.Get();
     return controller ? controller->Style(state_).HolderOf(value) : nullptr;
-}
-
-bool TqvContainerStyle::IsGreyed(TqvContainerStyleValue value) const {
-    return state_ == ContainerState::Disabled && !HolderOf(value);
 }
 
 bool TqvContainerStyle::IsValueStored(TqvContainerStyleValue value) const {

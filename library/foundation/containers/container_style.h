@@ -51,7 +51,8 @@ public:
     void SetBorderColor(TColor value);
     TqvContainerBorderStyle BorderStyle() const;
     void SetBorderStyle(TqvContainerBorderStyle value);
-    TColor Color() const;
+    // While the control has its parent's colour, it is that one.
+    virtual TColor Color() const;
     void SetColor(TColor value);
     TqvBorders Edges() const;
     void SetEdges(TqvBorders value);
@@ -71,7 +72,7 @@ public:
     TFont DisplayFont() const;  // with the colour and style of the text
 
     // --- between a Normal style and its control
-    TColor ColorForControl() const;               // unlike Color, an assigned one goes before the parent's
+    virtual TColor GetEffectiveColor() const;     // that of the control: an assigned one goes before the parent's
     void TakeFontFromControl(const TFont& font);  // it got another one; this doesn't assign it here
     void RefreshFont();                           // from the controllers, unless it is assigned here
 
@@ -83,7 +84,7 @@ public:
     virtual int StyleValueCount() const { return 10; }
     virtual QString StyleValueName(TqvContainerStyleValue value) const;  // empty: there is no such value
     std::optional<TqvContainerStyleValue> FindStyleValue(const QString& name) const;
-    void ResetToDefaults();
+    void RestoreDefaults() { ResetToDefaults(); }
 
     // --- the four and their controller
     ContainerState State() const { return state_; }
@@ -104,11 +105,28 @@ public:
     void DefineProperties(ExtraEntries& entries) override;
 
 protected:
+    // What a value is while it is assigned nowhere. A state style then mostly has that of the Normal style.
+    virtual TColor GetDefaultBorderColor() const;
+    virtual TqvContainerBorderStyle GetDefaultBorderStyle() const;
+    virtual TColor GetDefaultColor() const;
+    virtual TqvBorders GetDefaultEdges() const { return root_ ? root_->Edges() : Sides::All; }
+    virtual bool GetDefaultHotTrack() const { return !root_ || root_->HotTrack(); }
+    virtual bool GetDefaultShadow() const { return root_ && root_->Shadow(); }
+    virtual TColor GetDefaultTextColor() const;
+    virtual TFontStyle GetDefaultTextStyle() const { return root_ ? root_->TextStyle() : font_.Style; }
+    virtual bool GetDefaultTransparentBorder() const { return !root_ || root_->TransparentBorder(); }
+
+    // Leaves all values open, and gives the control its parent's font, and colour where that is its default.
+    virtual void ResetToDefaults();
+
     // For descendants with more values. Each is a field, and has a number:
     //     bool Gradient() const { return Get(csvGradient, &TqvEditStyle::gradient_, false); }
     //     void SetGradient(bool value) { Set(csvGradient, &TqvEditStyle::gradient_, value); }
     //     … .Property("Gradient", &TqvEditStyle::Gradient, &TqvEditStyle::SetGradient)
     //           .Stored(&TqvEditStyle::IsStored<csvGradient>)
+    // In place of the constant, a virtual operation such as those above can answer what it is while nobody assigns it.
+    template <class Style, class Value>
+    Value Get(TqvContainerStyleValue number, Value Style::*field, Value (Style::*get_default)() const) const;
     template <class Style, class Value>
     Value Get(TqvContainerStyleValue number, Value Style::*field, std::type_identity_t<Value> fallback) const;
     template <class Style, class Value>
@@ -124,8 +142,7 @@ protected:
 private:
     // Where this value is assigned: this style, or the first in the chain of controllers. Null: nowhere.
     const TqvContainerStyle* HolderOf(TqvContainerStyleValue value) const;
-    TColor OwnColor() const;                            // whatever the parent's is
-    bool IsGreyed(TqvContainerStyleValue value) const;  // for want of another colour
+    TColor OwnColor() const;  // whatever the parent's is
     bool IsValueStored(TqvContainerStyleValue value) const;
     TqvContainerStyleValues OwnValuesAmong(TqvContainerStyleValues values) const;
 
@@ -153,6 +170,13 @@ private:
     WeakLink<TqvStyleController> controller_;        // the default one too
     Listening controller_changes_;
 };
+
+template <class Style, class Value>
+Value TqvContainerStyle::Get(TqvContainerStyleValue number, Value Style::*field,
+                             Value (Style::*get_default)() const) const {
+    const TqvContainerStyle* const holder = HolderOf(number);
+    return holder ? static_cast<const Style&>(*holder).*field : (static_cast<const Style&>(*this).*get_default)();
+}
 
 template <class Style, class Value>
 Value TqvContainerStyle::Get(TqvContainerStyleValue number, Value Style::*field,

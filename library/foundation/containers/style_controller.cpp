@@ -78,10 +78,14 @@ void TqvStyleController::ReadState(const std::function<void()>& read, TComponent
     TComponent::ReadState(read, parent);
     TFont font = style.Font();
     const bool is_new = !Is(ComponentState::Updating) || font.Height != height;
-    if (!is_new || pixels_per_inch_ <= 0 || !style.IsAssignedHere(csvFont))
+    if (!is_new || !style.IsAssignedHere(csvFont))
         return;
-    font.Height = MulDiv(font.Height, Desk::Get().Metrics.PixelsPerInch, pixels_per_inch_);
+    font.Height = ScaleToScreen(font.Height);
     style.SetFont(font);
+}
+
+int TqvStyleController::ScaleToScreen(int length) const {
+    return pixels_per_inch_ > 0 ? MulDiv(length, Desk::Get().Metrics.PixelsPerInch, pixels_per_inch_) : length;
 }
 
 }  // namespace kwv

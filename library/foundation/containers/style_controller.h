@@ -14,6 +14,11 @@ public:
 
     TqvContainerStyle& Style(ContainerState state) const { return (*styles_)[state]; }
     TNotifyEvent OnStyleChanged;
+    // Fires OnStyleChanged, and has all that depends on the styles drawn anew. A change of a style does this by itself.
+    void Changed();
+    // A length that was chosen for the screen on which the form was designed, as long on this one. Only a form that was
+    // read knows of another screen.
+    int ScaleToScreen(int length) const;
 
     // The styles that name it hear of each change, and of its end: then no weak link leads here any more.
     Listeners<> StyleListeners;
@@ -28,8 +33,6 @@ protected:
     void Loaded() override;
 
 private:
-    void Changed();
-
     std::unique_ptr<TqvContainerStyles> styles_;
     int pixels_per_inch_ = 0;  // where the form was designed; 0: nobody says
 };

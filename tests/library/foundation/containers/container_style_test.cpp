@@ -120,15 +120,40 @@ TEST_F(ContainerStyles, WhatIsDisabledIsGreyUnlessToldOtherwise) {
     EXPECT_EQ(disabled.DisplayFont().Color, clBlue);
 }
 
+TEST_F(ContainerStyles, ADescendantHasDefaultsOfItsOwn) {
+    class TPale : public TqvContainerStyle {
+    public:
+        using TqvContainerStyle::TqvContainerStyle;
+        int Resets = 0;
+
+    protected:
+        TColor GetDefaultColor() const override { return State() == Focused ? clWhite : clSilver; }
+        TqvBorders GetDefaultEdges() const override { return Sides::Left; }
+        void ResetToDefaults() override {
+            ++Resets;
+            TqvContainerStyle::ResetToDefaults();
+        }
+    };
+    const TqvContainerStyles styles(nullptr, StyleOf<TPale>::Create);
+    EXPECT_EQ(styles[Normal].Color(), clSilver);
+    EXPECT_EQ(styles[Focused].Color(), clWhite);
+    EXPECT_EQ(styles[Hot].Edges(), TqvBorders(Sides::Left));
+    styles[Focused].SetColor(clRed);
+    EXPECT_EQ(styles[Focused].Color(), clRed);
+    styles[Focused].RestoreDefaults();
+    EXPECT_EQ(styles[Focused].Color(), clWhite);
+    EXPECT_EQ(static_cast<TPale&>(styles[Focused]).Resets, 1);
+}
+
 TEST_F(ContainerStyles, TheParentsColorIsShownUntilOneIsAssigned) {
     dressed->IsTransparent = dressed->ParentColor = true;
     EXPECT_EQ(normal.Color(), clYellow);
     EXPECT_EQ(dressed->Style(Hot).Color(), clYellow);
-    EXPECT_EQ(normal.ColorForControl(), clYellow);
+    EXPECT_EQ(normal.GetEffectiveColor(), clYellow);
     dressed->Inplace = true;
-    EXPECT_EQ(normal.ColorForControl(), clBtnFace);
+    EXPECT_EQ(normal.GetEffectiveColor(), clBtnFace);
     normal.SetColor(clRed);
-    EXPECT_EQ(normal.ColorForControl(), clRed);
+    EXPECT_EQ(normal.GetEffectiveColor(), clRed);
 
     const TqvContainerStyle of_popup(nullptr, false, nullptr, Normal);
     EXPECT_EQ(of_popup.Color(), clBtnFace);
@@ -162,7 +187,7 @@ TEST_F(ContainerStyles, TellOfEachChangeOnce) {
     normal.LookAndFeel().SetKind(TqvLookAndFeelKind::Flat);
     EXPECT_EQ(dressed->Changes, 3);
 
-    normal.ResetToDefaults();
+    normal.RestoreDefaults();
     EXPECT_EQ(dressed->Changes, 4);
     EXPECT_EQ(normal.AssignedValues(), 0u);
     EXPECT_EQ(normal.Font(), TFont());
@@ -448,6 +473,7 @@ end
 )"_qs;
     ReadComponent(text, *form);
     EXPECT_EQ(form->The<TDressed>("Edit").Style().Font().Height, -15);
+    EXPECT_EQ(form->The<TqvStyleController>("Shared").ScaleToScreen(96), 120);
     ReadComponent(WriteComponent(*form), *read);
     EXPECT_EQ(read->The<TDressed>("Edit").Style().Font().Height, -15) << "it was stored as it is here";
 

@@ -334,7 +334,7 @@ TEST_F(Containers, FollowTheirParentUntilOneIsAssigned) {
     EXPECT_TRUE(box.ParentColor() && box.ParentFont());
 
     box.Style().SetColor(clLime);
-    box.Style().ResetToDefaults();
+    box.Style().RestoreDefaults();
     EXPECT_EQ(edit.Color(), clWindow);
     EXPECT_TRUE(box.ParentFont());
 }
@@ -633,7 +633,7 @@ TEST_F(Containers, MayEndWhileTheirStyleChanges) {
         [](TqvContainerStyle& style) { style.SetShadow(false); },
         [](TqvContainerStyle& style) { style.SetTransparentBorder(false); },
         [](TqvContainerStyle& style) { style.SetAssignedValues(0); },
-        [](TqvContainerStyle& style) { style.ResetToDefaults(); },
+        [](TqvContainerStyle& style) { style.RestoreDefaults(); },
     };
     for (const Change change : changes) {
         const WeakLink<TFramed> box(Add());
