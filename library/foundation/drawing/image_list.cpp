@@ -79,6 +79,13 @@ void TqvImageList::Delete(int index) {
 
 void TqvImageList::GetImage(int index, TBitmap& image, TBitmap& mask) const { ReadImage(*this, index, image, mask); }
 
+TqvImageInfo TqvImageList::GetImageInfoAt(int index) const {
+    TqvImageInfo info;
+    GetImage(index, info.Image, info.Mask);
+    info.Image.CompressData = info.Mask.CompressData = CompressData;
+    return info;
+}
+
 // --- Drawing
 
 void TqvImageList::Draw(TCanvas& canvas, int x, int y, int index, bool enabled) const {
@@ -142,11 +149,8 @@ void TqvImageList::TakeStrips(const StoredStrips& strips) {
 TqvImageInfoCollection& TqvImageList::StoredImages() {
     const InScope filling(is_filling_, true);
     stored_images_.Clear();
-    for (int i = 0; i < Count(); ++i) {
-        TqvImageInfoItem& item = stored_images_.Add();
-        GetImage(i, item.Image, item.Mask);
-        item.Image.CompressData = item.Mask.CompressData = CompressData;
-    }
+    for (int i = 0; i < Count(); ++i)
+        static_cast<TqvImageInfo&>(stored_images_.Add()) = GetImageInfoAt(i);
     return stored_images_;
 }
 

@@ -49,6 +49,7 @@ public:
 
     // A picture with its mask. Both become empty for an index that isn't there.
     void GetImage(int index, TBitmap& image, TBitmap& mask) const;
+    TqvImageInfo GetImageInfoAt(int index) const;
 
     void Draw(TCanvas& canvas, int x, int y, int index, bool enabled = true) const override;
     // In the middle of the rectangle, or as large as it.

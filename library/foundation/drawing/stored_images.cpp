@@ -34,9 +34,7 @@ void TqvImageInfoItem::Assign(const TPersistent& source) {
     const auto* const item = dynamic_cast<const TqvImageInfoItem*>(&source);
     if (!item)
         return TCollectionItem::Assign(source);
-    Image = item->Image;
-    Mask = item->Mask;
-    MaskColor = item->MaskColor;
+    static_cast<TqvImageInfo&>(*this) = *item;
 }
 
 TqvImageInfoCollection::TqvImageInfoCollection(TPersistent* owner)

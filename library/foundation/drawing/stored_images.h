@@ -7,17 +7,20 @@
 
 namespace kwv {
 
-class TqvImageInfoItem : public TCollectionItem {
+struct TqvImageInfo {
+    TqvBitmap Image;
+    // White where nothing shows. When it is empty, nothing shows where the image has MaskColor.
+    TqvBitmap Mask;
+    TColor MaskColor = clNone;
+};
+
+class TqvImageInfoItem : public TCollectionItem, public TqvImageInfo {
 public:
     using TCollectionItem::TCollectionItem;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
     void Assign(const TPersistent& source) override;
-
-    TqvBitmap Image;
-    TqvBitmap Mask;  // white where nothing shows; empty: MaskColor counts
-    TColor MaskColor = clNone;
 };
 
 class TqvImageInfoCollection : public TCollection {

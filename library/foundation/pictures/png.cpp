@@ -2,7 +2,6 @@
 
 #include "library/foundation/drawing/resampling.h"
 #include "platform/base/stream.h"
-#include "platform/drawing/bitmap.h"
 #include "platform/objects/class_info.h"
 
 namespace kwv {
@@ -12,20 +11,23 @@ const ClassInfo& TqkPNGImage::Info() {
     return info;
 }
 
-bool TqkPNGImage::Equals(const TGraphic& other) const {
-    if (Width() != other.Width() || Height() != other.Height())
+bool TqkPNGImage::IsEqualTo(const TGraphic& image) const {
+    if (Width() != image.Width() || Height() != image.Height())
         return false;
     const auto pixels = [](const TGraphic& graphic) {
         return graphic.ToImage().convertToFormat(QImage::Format_ARGB32);
     };
-    return IsEmpty() || pixels(*this) == pixels(other);
+    return IsEmpty() || pixels(*this) == pixels(image);
 }
 
-void TqkPNGImage::Draw(TCanvas& canvas, const TRect& rect) const { DrawSmoothly(canvas, rect, ToImage()); }
+void TqkPNGImage::Draw(TCanvas& canvas, const TRect& rect) const {
+    PaintRectToDC(canvas, rect, {0, 0, Width(), Height()});
+}
 
-void TqkPNGImage::DrawPart(TCanvas& canvas, const TRect& rect, const TRect& part) const {
+void TqkPNGImage::PaintRectToDC(TCanvas& canvas, const TRect& rect, const TRect& part) const {
+    const QImage whole = ToImage();
     if (!part.IsEmpty())
-        DrawSmoothly(canvas, rect, ToImage().copy(part.ToQt()));
+        DrawSmoothly(canvas, rect, part.ToQt() == whole.rect() ? whole : whole.copy(part.ToQt()));
 }
 
 void TqkPNGImage::SaveToClipboard(QMimeData& data) const {

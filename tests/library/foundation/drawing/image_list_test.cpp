@@ -37,6 +37,21 @@ std::string Order(const TCustomImageList& images) {
 
 }  // namespace
 
+TEST(LibraryImageList, GivesAPictureAsItWouldBeStored) {
+    const auto images = MakeList({clRed, clBlue});
+    images->AddMasked(Strip({clWhite}), clWhite);
+    const TqvImageInfo blue = images->GetImageInfoAt(1), unseen = images->GetImageInfoAt(2);
+    EXPECT_EQ(blue.Image.ToImage().pixelColor(0, 0), Qt::blue);
+    const auto copy = MakeOwned<TqvImageList>();
+    copy->SetSize(Size, Size);
+    for (const TqvImageInfo* const info : {&unseen, &blue})
+        copy->Add(info->Image, &info->Mask);
+    EXPECT_EQ(copy->Picture(0), images->Picture(2));
+    EXPECT_EQ(copy->Picture(1), images->Picture(1));
+    EXPECT_TRUE(images->GetImageInfoAt(3).Image.IsEmpty());
+    EXPECT_TRUE(images->GetImageInfoAt(-1).Mask.IsEmpty());
+}
+
 TEST(LibraryImageList, PicturesComeAndGo) {
     const auto images = MakeList({clRed, clBlue, clBlack});
     int changes = 0;

@@ -32,11 +32,11 @@ TBitmap RedBitmap(PixelFormat format) {
 TEST(PngPicture, TakesBitmapsAndWritesPng) {
     for (const PixelFormat format : {PixelFormat::Bit24, PixelFormat::Bit32}) {  // without alpha both are opaque
         TqkPNGImage assigned, loaded, again;
-        assigned.Assign(RedBitmap(format));
+        assigned.AssignFromGraphic(RedBitmap(format));
         Load(loaded, Saved(RedBitmap(format)));
         EXPECT_TRUE(Saved(loaded).startsWith("\x89PNG"));
         Load(again, Saved(loaded));
-        EXPECT_TRUE(again.Equals(assigned));
+        EXPECT_TRUE(again.IsEqualTo(assigned));
         EXPECT_EQ(again.ToImage().pixel(2, 1), 0xFFFF0000);
     }
 }
@@ -64,12 +64,14 @@ TEST(PngPicture, ShowsThroughOnTheCanvasButNotOnTheClipboard) {
     TqkPNGImage picture;
     picture.Assign(TBitmap(half));
 
+    EXPECT_EQ(picture.GetAsBitmap().ToImage().pixelColor(2, 0).alpha(), 0);
+
     QImage sheet(4, 1, QImage::Format_RGB32);
     sheet.fill(Qt::green);
     {
         TCanvas canvas(sheet);
-        picture.DrawPart(canvas, {2, 0, 4, 1}, {1, 0, 3, 1});
-        picture.DrawPart(canvas, {0, 0, 2, 1}, {});
+        picture.PaintRectToDC(canvas, {2, 0, 4, 1}, {1, 0, 3, 1});
+        picture.PaintRectToDC(canvas, {0, 0, 2, 1}, {});
     }
     EXPECT_EQ(sheet.pixelColor(1, 0), Qt::green);
     EXPECT_EQ(sheet.pixelColor(2, 0), Qt::blue);
