@@ -130,6 +130,8 @@ public:
     // --- looks
     bool Visible() const { return visible_; }
     virtual void SetVisible(bool value);
+    // Makes it visible, and has all that it stands in turn to it, as a page control does to its page.
+    void Show();
     bool Enabled() const { return enabled_; }
     virtual void SetEnabled(bool value);
     // Whether the control and all its parents are visible.

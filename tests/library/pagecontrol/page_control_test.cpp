@@ -138,6 +138,19 @@ TEST_F(Pages, CtrlTabTakesTheFocusAlongAndOtherKeysStayOnThePage) {
     EXPECT_THAT(TakeLog(), ElementsAre("ok"));
 }
 
+TEST_F(Pages, ThePageOfAControlThatIsToBeShownBecomesActive) {
+    auto* const inner = Put<TqvPageControl>(b);
+    auto* const page = Create<TqvTabSheet>(form.get());
+    Create<TqvTabSheet>(form.get())->SetPageControl(inner);
+    page->SetPageControl(inner);
+    TCustomEdit* const edit = Put<TCustomEdit>(page);
+    edit->SetVisible(false);
+    edit->Show();
+    EXPECT_TRUE(edit->Visible());
+    EXPECT_EQ(control->ActivePage(), b);
+    EXPECT_EQ(inner->ActivePage(), page);
+}
+
 TEST_F(Pages, StayWhenTheFocusCantLeave) {
     auto* const edit = Put<TCustomEdit>(a);
     Show();
