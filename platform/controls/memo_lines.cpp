@@ -47,26 +47,55 @@ QString MemoLines::Get(int index) const {
 
 void MemoLines::Put(int index, const QString& text) {
     CheckListIndex(index, Count());
+    if (ReplaceInText(index, 1, text))
+        return;
     const Updating update(*this);
     Changed()[index] = text;
 }
 
-// A log grows by one line after the other, for which the others needn't be cut up and joined.
 void MemoLines::Insert(int index, const QString& text, TPersistent*) {
     CheckListIndex(index, Count() + 1);
-    if (!waiting_ && updating_ == 0 && index > 0 && index == Count() && std::ranges::none_of(text, IsLineBreak)) {
-        text_ += LineBreak.toString() + text;
-        lines_.append(text);
-        return memo_.SetText(text_);
-    }
+    if (ReplaceInText(index, 0, text))
+        return;
     const Updating update(*this);
     Changed().insert(index, text);
 }
 
 void MemoLines::Delete(int index) {
     CheckListIndex(index, Count());
+    if (ReplaceInText(index, 1, {}))
+        return;
     const Updating update(*this);
     Changed().removeAt(index);
+}
+
+// Outside an update a line is exchanged in the text as it stands: to cut up and join all lines takes longer. Answers
+// false where that isn't possible: a break isn't CR LF, or none is left.
+bool MemoLines::ReplaceInText(int index, int removed, const std::optional<QString>& added) {
+    if (waiting_ || updating_ > 0 || (added && std::ranges::any_of(*added, IsLineBreak)))
+        return false;
+    const QStringList& lines = Now();
+    qsizetype start = 0, length = 0;  // each line with the break behind it
+    for (int line = 0; const QString& each : lines) {
+        if (line++ == index)
+            start = length;
+        length += each.size() + LineBreak.size();
+    }
+    const bool has_usual_breaks = length == text_.size() + LineBreak.size();
+    if (!has_usual_breaks || lines.size() - removed + added.has_value() < 2)
+        return false;
+
+    if (index == lines.size())
+        start = length;
+    text_ += LineBreak;  // so that the last line ends with one too
+    text_.replace(start, removed ? lines[index].size() + LineBreak.size() : 0,
+                  added ? *added + LineBreak.toString() : QString());
+    text_.chop(LineBreak.size());
+    lines_.remove(index, removed);
+    if (added)
+        lines_.insert(index, *added);
+    memo_.SetText(text_);
+    return true;
 }
 
 void MemoLines::Clear() {

@@ -25,6 +25,7 @@ public:
     void EndUpdate() override;  // the memo changes once
 
 private:
+    bool ReplaceInText(int index, int removed, const std::optional<QString>& added);
     const QStringList& Now() const;
     QStringList& Changed();  // during an update: the lines as the memo will have them
 

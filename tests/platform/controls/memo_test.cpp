@@ -2,6 +2,8 @@
 
 #include "tests/platform/controls/control_test.h"
 
+#include <random>
+
 namespace kwv {
 
 using ::testing::ElementsAre;
@@ -88,6 +90,34 @@ TEST_F(MemoTest, ScrollsAndKeepsStripsFree) {
     hand.Wheel(1);
     EXPECT_EQ(top(), 0);
     EXPECT_EQ(memo->Caret(), 0);
+}
+
+TEST_F(MemoTest, ItsLinesChangeOneByOneAsInAPlainList) {
+    std::mt19937 random(3);
+    const auto below = [&](int count) { return int(random() % unsigned(count)); };
+    const QString texts[] = {u"a"_qs, u"bcd"_qs, QString(), u"e\nf"_qs};
+    QStringList plain;
+    for (int step = 0; step < 500; ++step) {
+        if (below(50) == 0) {
+            plain = below(2) ? QStringList{u"x"_qs, QString(), u"y"_qs} : QStringList();
+            memo->SetText(plain.join(below(2) ? u"\r\n"_qs : u"\n"_qs));
+        }
+        const QString& text = texts[below(4)];
+        const int count = int(plain.size()), index = below(count + 1), what = below(3);
+        if (what == 0 || index == count) {
+            plain.insert(index, text);
+            memo->Lines().Insert(index, text);
+        } else if (what == 1 || count > 9) {
+            plain.removeAt(index);
+            memo->Lines().Delete(index);
+        } else {
+            plain[index] = text;
+            memo->Lines().Put(index, text);
+        }
+        const QString joined = plain.join(u"\r\n"_qs).replace(u"e\nf"_qs, u"e\r\nf"_qs);
+        plain = joined.isEmpty() ? QStringList() : joined.split(u"\r\n"_qs);
+        ASSERT_EQ(memo->Lines().Lines(), plain) << "step " << step;
+    }
 }
 
 TEST_F(MemoTest, ItsLinesAreAList) {

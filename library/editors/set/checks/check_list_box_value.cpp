@@ -54,7 +54,11 @@ void TqvCustomCheckListBox::ItemsChanged(const TCollectionItem* item) {
         inner_->InvalidateItem(item->Index());
     else
         inner_->SetRowCount(GetListItemCount());
-    SyncWithLastSource();
+    // In these formats the value has nothing of an item but its state.
+    const bool has_only_states = (format_ == Format::Integer || format_ == Format::Indices) &&
+                                 !OnCheckStatesToEditValue && !OnEditValueToCheckStates;
+    if (!item || items_.is_state_changing_ || !has_only_states)
+        SyncWithLastSource();
 }
 
 void TqvCustomCheckListBox::SyncWithLastSource() {

@@ -88,6 +88,7 @@ void TqvCheckListBoxItems::StateChanged(TqvCheckListBoxItem& item) {
     if (state_locks_ > 0)
         return list_.InnerCheckListBox().Invalidate();
     list_.is_value_from_states_ = true;
+    const InScope changing(is_state_changing_, true);
     Changed(&item);
 }
 

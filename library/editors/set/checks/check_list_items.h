@@ -73,6 +73,7 @@ private:
     TqvCustomCheckListBox& list_;
     int state_locks_ = 0;
     bool is_sorting_ = false;
+    bool is_state_changing_ = false;
     bool are_all_unchecked_ = true;
 };
 
