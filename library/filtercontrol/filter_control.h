@@ -117,6 +117,8 @@ public:
     void FocusUp(Wrap wrap) { MoveFocus(wrap == Wrap::Yes ? FocusStep::PreviousRow : FocusStep::Up); }
     void FocusDown(Wrap wrap) { MoveFocus(wrap == Wrap::Yes ? FocusStep::NextRow : FocusStep::Down); }
     void FocusRow(TqvCustomRowViewInfo& row);
+    // Goes to this part of the focused row, if it has one: `SetFocusPart({TqvFilterControlPart::Value, 0})`.
+    void SetFocusPart(FilterRowPart part);
     void MakeFocusVisible();
     // Adds to the group that the row is, or is in. Null stands for the last row.
     void AddConditionRow(TqvCustomRowViewInfo* row = nullptr);
@@ -233,7 +235,7 @@ private:
 
     void SetRoot(std::unique_ptr<TqvGroupViewInfo> root);
     void RebuildRowList();
-    void SetFocusPart(const TqvFilterControlHitTest& element);
+    void FocusElement(const TqvFilterControlHitTest& element);
     void MoveFocus(FocusStep step);
     TqvConditionViewInfo* FocusedCondition() const { return focus_.Row->AsCondition(); }
     int FirstItemIndex() const;

@@ -113,7 +113,7 @@ void TqvCustomFilterControl::MouseDown(MouseButton button, ShiftState shift, int
     if (button != MouseButton::Left || pressed.Part == Part::None || mode_ != TqvFilterChooserMode::None)
         return;
     const TPoint in_part = TPoint{x, y} - view_info_->RectOf(pressed).TopLeft();
-    SetFocusPart(pressed);  // It may scroll, and the press is to stay on its letter.
+    FocusElement(pressed);  // It may scroll, and the press is to stay on its letter.
     ActivatePart({.PressedAt = view_info_->RectOf(focus_).TopLeft() + in_part, .Held = shift});
 }
 

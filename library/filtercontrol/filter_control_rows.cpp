@@ -38,21 +38,28 @@ void TqvCustomFilterControl::RebuildRowList() {
 
 // --- The focus
 
-void TqvCustomFilterControl::SetFocusPart(const TqvFilterControlHitTest& element) {
+void TqvCustomFilterControl::FocusElement(const TqvFilterControlHitTest& element) {
     focus_ = element;
     MakeFocusVisible();
 }
 
 void TqvCustomFilterControl::MoveFocus(FocusStep step) {
     CloseEditors(Post::Yes);
-    SetFocusPart(WalkFocus(rows_, focus_, step));
+    FocusElement(WalkFocus(rows_, focus_, step));
+}
+
+void TqvCustomFilterControl::SetFocusPart(FilterRowPart part) {
+    CloseEditors(Post::Yes);
+    const WeakLink<TqvCustomRowViewInfo> row = focus_.Row;
+    if (part.Part == Part::AddCondition || std::ranges::count(row->Parts(), part) > 0)
+        FocusElement({part, row});
 }
 
 void TqvCustomFilterControl::FocusRow(TqvCustomRowViewInfo& row) {
     const WeakLink<TqvCustomRowViewInfo> target(row);
     CloseEditors(Post::Yes);
     if (target)
-        SetFocusPart(MainPartOf(row));
+        FocusElement(MainPartOf(row));
 }
 
 // The scroll bars come first, because they take some of the room.
@@ -84,8 +91,8 @@ void TqvCustomFilterControl::AddConditionRow(TqvCustomRowViewInfo* row) {
     TqvConditionViewInfo& added = GroupAt(*beside).AddCondition(DescribeItem(FirstItemIndex()));
     RebuildRowList();
     if (&added == rows_.back())  // The button below it stays within reach.
-        SetFocusPart({{Part::AddCondition}, &added});
-    SetFocusPart(MainPartOf(added));
+        FocusElement({{Part::AddCondition}, &added});
+    FocusElement(MainPartOf(added));
 }
 
 void TqvCustomFilterControl::AddGroupRow() {
@@ -100,7 +107,7 @@ void TqvCustomFilterControl::AppendValue() {
     if (!HasItems() || !list || list->Operand() != FilterOperand::List)
         return;
     list->AddValue();
-    SetFocusPart({{Part::Value, list->ValueCount() - 1}, list});
+    FocusElement({{Part::Value, list->ValueCount() - 1}, list});
     view_info_->ScrollIntoView({{Part::AddValue}, list});  // The button behind it stays within reach.
     MakeFocusVisible();
 }
@@ -126,7 +133,7 @@ void TqvCustomFilterControl::RemoveFocused() {
     if (focus_.Part != Part::Value || list->Operand() != FilterOperand::List || list->ValueCount() == 1)
         return RemoveRow();
     list->DeleteValue(focus_.ValueIndex);
-    SetFocusPart({{Part::Value, std::max(focus_.ValueIndex - 1, 0)}, list});
+    FocusElement({{Part::Value, std::max(focus_.ValueIndex - 1, 0)}, list});
 }
 
 }  // namespace kwv

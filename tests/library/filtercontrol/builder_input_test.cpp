@@ -91,6 +91,21 @@ protected:
     }
 };
 
+TEST_F(BuilderFocus, GoesToAPartThatTheRowHas) {
+    table->AddCondition(Country, Kind::InList, Variant::Array{u"a", u"b"}, u"a;b"_qs);
+    Relink();
+    builder->FocusRow(*builder->Rows()[1]);
+    builder->SetFocusPart({Part::Value, 1});
+    EXPECT_EQ(Focus(), "1 Value 1");
+    for (const FilterRowPart missing : {FilterRowPart{Part::Value, 2}, {Part::GroupOperator}, {Part::None}})
+        builder->SetFocusPart(missing);
+    EXPECT_EQ(Focus(), "1 Value 1");
+    Keys("x");  // typed into an editor, which the next move closes
+    builder->SetFocusPart({Part::AddCondition});
+    EXPECT_EQ(Focus(), "2 AddCondition");
+    EXPECT_EQ(Rows(), "AND[Country in a,x]");
+}
+
 TEST_F(BuilderFocus, TabWalksAllPartsOrLeaves) {
     table->AddCondition(Country, Kind::InList, Variant::Array{u"a", u"b"}, u"a;b"_qs);
     table->AddCondition(Price, Kind::Equal, Variant::Null(), {});
