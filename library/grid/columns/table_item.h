@@ -193,6 +193,11 @@ public:
     virtual TqvGridTableDataCellViewInfo* GetFocusedCellViewInfo() const;
     virtual bool IsFocusedCellPartlyHidden() const;
 
+    // --- its cells that are laid out now, from top to bottom. They end when the view is laid out anew.
+
+    int GetCellCount() const;
+    TqvGridTableDataCellViewInfo& GetCell(int index) const;
+
     // --- editing, in the focused row
 
     // Whether its editor is open.

@@ -13,6 +13,7 @@
 #include "library/grid/options/options_selection.h"
 #include "library/grid/rows/data_cell_view_info.h"
 #include "library/grid/rows/record_view_info.h"
+#include "library/grid/rows/records_view_info.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 
@@ -43,6 +44,15 @@ TqvGridTableDataCellViewInfo* TqvCustomGridTableItem::GetFocusedCellViewInfo() c
     const TqvCustomGridRecord* const record = view_ ? view_->Controller().FocusedRecord() : nullptr;
     return record && record->IsData() && record->ViewInfo() ? record->ViewInfo()->GetCellViewInfoByItem(*this)
                                                             : nullptr;
+}
+
+int TqvCustomGridTableItem::GetCellCount() const {
+    return view_ ? int(view_->ViewInfo().RecordsViewInfo().CellsOf(*this).size()) : 0;
+}
+
+TqvGridTableDataCellViewInfo& TqvCustomGridTableItem::GetCell(int index) const {
+    CheckListIndex(index, GetCellCount());
+    return *view_->ViewInfo().RecordsViewInfo().CellsOf(*this)[std::size_t(index)];
 }
 
 bool TqvCustomGridTableItem::IsFocusedCellPartlyHidden() const {

@@ -56,6 +56,11 @@ void TqvCustomGridController::RefreshCustomizationForm() {
         customization_form_->RefreshData();
 }
 
+void TqvCustomGridController::RefreshCustomizationFormData() {
+    if (customization_form_)
+        customization_form_->RefreshItemLists();
+}
+
 TqvCustomGridCustomizationForm* TqvGridTableController::CreateCustomizationForm() {
     return Create<TqvGridTableCustomizationForm>(&Site(), *this);
 }

@@ -28,6 +28,8 @@ public:
     void ActivatePage(TqvTabSheet& page);
     // Called at the end of each update of the view. A descendant brings its pages up to date.
     virtual void RefreshData() {}
+    // Called after that when records have changed, for lists that depend on them.
+    virtual void RefreshItemLists() {}
 
 protected:
     // Makes the page control, and then calls InitPageControl, in which a descendant makes its pages.

@@ -19,6 +19,9 @@ public:
     TqvCustomGridView& GridView() const { return view_; }
     // −1 when it isn't listed.
     int IndexOfItem(const TPersistent* item) const;
+    // The item of the entry on which the left button is held down, until it is dragged. Else null. Only compare it: the
+    // item may have ended meanwhile.
+    const TPersistent* GetPressedItem() const { return press_ ? press_->Item : nullptr; }
     // Fills the list anew, and keeps its place and its selection.
     void UpdateItems();
     // Draws the item's entry as the list does, for a drag image.

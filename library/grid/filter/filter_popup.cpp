@@ -114,7 +114,7 @@ void TqvGridFilterPopup::RefreshEntries() {
         throw EAbort();
     list_box_->SetCount(int(texts_.size()));
     AdjustListBox();
-    list_box_->SetCheckedIndexes(list_box_->HasCheckBoxes() ? GetCheckedEntries() : TqvGridIndexes());
+    list_box_->SetCheckedIndexes(list_box_->MultiSelect() ? GetCheckedEntries() : TqvGridIndexes());
     list_box_->SetItemIndex(list_box_->CheckedIndexes().empty() ? GetCurrentEntryIndex() : -1);
 }
 
@@ -124,7 +124,7 @@ void TqvGridFilterPopup::AdjustListBox() {
     const TqvGridItemFilterPopupOptions& options = GridView().Filtering().ItemFilterPopup();
     list_box_->MaxVisibleItemCount = options.MaxDropDownItemCount();
     list_box_->WidthLimit = options.DropDownWidth();
-    list_box_->SetHasCheckBoxes(IsMultiSelect());
+    list_box_->SetMultiSelect(IsMultiSelect());
     list_box_->AdjustSize();
 }
 

@@ -34,6 +34,15 @@ TqvCustomGridRecordViewInfo* TqvCustomGridRecordsViewInfo::GetRecordViewInfo(con
     return position >= 0 && &Item(position).GridRecord() == &record ? &Item(position) : nullptr;
 }
 
+std::vector<TqvGridTableDataCellViewInfo*> TqvCustomGridRecordsViewInfo::CellsOf(
+    const TqvCustomGridTableItem& item) const {
+    std::vector<TqvGridTableDataCellViewInfo*> cells;
+    for (const auto& record : items_)
+        if (TqvGridTableDataCellViewInfo* const cell = record->GetCellViewInfoByItem(item))
+            cells.push_back(cell);
+    return cells;
+}
+
 int TqvCustomGridRecordsViewInfo::GetMaxCount() const {
     const TqvCustomGridTableViewData& rows = view_info_.ViewData();
     if (!rows.IsRowIndexInRange(first_row_))

@@ -13,8 +13,10 @@ class TBitmap;
 class TCanvas;
 class TqvCustomGridCellViewInfo;
 class TqvCustomGridRecordViewInfo;
+class TqvCustomGridTableItem;
 class TqvCustomGridTableView;
 class TqvCustomGridTableViewInfo;
+class TqvGridTableDataCellViewInfo;
 
 class TqvCustomGridRecordsViewInfo : public LateObject {
 public:
@@ -37,6 +39,8 @@ public:
     int PositionOfRow(int row) const;
     // Null for a record that has no item.
     virtual TqvCustomGridRecordViewInfo* GetRecordViewInfo(const TqvCustomGridRecord& record) const;
+    // The cells of that item, from top to bottom.
+    virtual std::vector<TqvGridTableDataCellViewInfo*> CellsOf(const TqvCustomGridTableItem& item) const;
 
     // --- layout
 

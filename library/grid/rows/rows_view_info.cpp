@@ -71,6 +71,15 @@ TqvCustomGridRecordViewInfo* TqvGridRowsViewInfo::GetRecordViewInfo(const TqvCus
     return TqvCustomGridRecordsViewInfo::GetRecordViewInfo(record);
 }
 
+std::vector<TqvGridTableDataCellViewInfo*> TqvGridRowsViewInfo::CellsOf(const TqvCustomGridTableItem& item) const {
+    std::vector<TqvGridTableDataCellViewInfo*> cells = TqvCustomGridRecordsViewInfo::CellsOf(item);
+    const std::vector<TqvCustomGridRowViewInfo*> above = SpecialRows();
+    for (auto row = above.rbegin(); row != above.rend(); ++row)
+        if (TqvGridTableDataCellViewInfo* const cell = (*row)->GetCellViewInfoByItem(item))
+            cells.insert(cells.begin(), cell);
+    return cells;
+}
+
 void TqvGridRowsViewInfo::Offset(int dx, int dy) {
     for (TqvCustomGridRowViewInfo* const row : SpecialRows())
         row->DoOffset(dx, 0);

@@ -31,6 +31,7 @@ public:
     int SpecialRowsHeight() const { return ContentBounds().Top - Bounds().Top; }
 
     TqvCustomGridRecordViewInfo* GetRecordViewInfo(const TqvCustomGridRecord& record) const override;
+    std::vector<TqvGridTableDataCellViewInfo*> CellsOf(const TqvCustomGridTableItem& item) const override;
     void Offset(int dx, int dy) override;
     void Paint(TCanvas& canvas) override;
     std::optional<TqvGridHitTest> GetHitTest(TPoint at) override;

@@ -175,7 +175,7 @@ FoundIndex TqvCustomGridTableController::FindNextItem(int from, Way way, Cycle c
 // No record follows a special row: behind its last cell comes its first.
 bool TqvCustomGridTableController::FocusNextItem(int from, Way way, AtRowEnd at_end) {
     const FoundIndex next = FindNextItem(from, way, at_end == AtRowEnd::Stop ? Cycle::No : Cycle::Yes, FocusedRecord());
-    if (next.Index < 0)
+    if (next.Index < 0 || !CanFocusNextItem(from, next.Index, way, at_end))
         return false;
     TqvCustomGridTableItem& item = GridView().VisibleItem(next.Index);
     if (next.Wrapped && at_end == AtRowEnd::NextRecord) {

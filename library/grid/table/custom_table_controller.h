@@ -69,6 +69,9 @@ public:
     bool FocusedRecordHasCells() const;
     bool FocusedRecordHasFocusableCells() const;
 
+    // Whether the records stand side by side, and not one below the other. The focus that follows the mouse then goes
+    // to other records at the left and right edge.
+    virtual bool IsHorizontalNavigation() const { return false; }
     FoundIndex FindNextRecord(int from, Way way, Cycle cycle) const;
     // Whether no row that can be focused lies before, or behind, the focused one.
     bool IsAtFirstRecord() const;
@@ -91,6 +94,8 @@ public:
 
     virtual FoundIndex FindNextItem(int from, Way way, Cycle cycle, TqvCustomGridRecord* record) const;
     bool FocusNextItem(int from, Way way, AtRowEnd at_end = AtRowEnd::Stop);
+    // Asked before the focus goes on from one item to the next. A descendant may keep it where it is.
+    virtual bool CanFocusNextItem(int /*from*/, int /*next*/, Way, AtRowEnd) const { return true; }
     bool FocusNextCell(Way way, CellMove reach);
     bool FocusFirstCell() { return FocusNextItem(-1, Way::Forward); }
     bool FocusLastCell() { return FocusNextItem(-1, Way::Backward, AtRowEnd::Cycle); }

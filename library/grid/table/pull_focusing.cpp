@@ -59,21 +59,22 @@ void GridPullFocusing::PullFocusTo(const TqvGridHitTest& hit) {
 
 ScrollDirection GridPullFocusing::GetPullScrollDirection(TPoint at) const {
     const TRect rows = controller_.ViewInfo().GetRecordsAreaBoundsForScrolling();
-    if (at.Y < rows.Top || at.Y >= rows.Bottom)
-        return at.Y < rows.Top ? ScrollDirection::Up : ScrollDirection::Down;
-    if (at.X < rows.Left || at.X >= rows.Right)
-        return at.X < rows.Left ? ScrollDirection::Left : ScrollDirection::Right;
-    return ScrollDirection::None;
+    using enum ScrollDirection;
+    const ScrollDirection vertical = at.Y < rows.Top ? Up : at.Y >= rows.Bottom ? Down : None;
+    const ScrollDirection horizontal = at.X < rows.Left ? Left : at.X >= rows.Right ? Right : None;
+    const bool goes_sideways = controller_.IsHorizontalNavigation() ? horizontal != None : vertical == None;
+    return goes_sideways ? horizontal : vertical;
 }
 
 // Unlike a key it never appends a record, nor enters a detail.
 void GridPullFocusing::PullFocusScroll(ScrollDirection direction) {
     using enum ScrollDirection;
     const Way way = direction == Down || direction == Right ? Way::Forward : Way::Backward;
-    if (direction == Left || direction == Right) {
+    const bool is_horizontal = direction == Left || direction == Right;
+    if (is_horizontal != controller_.IsHorizontalNavigation()) {
         controller_.FocusNextCell(way, CellMove::InRow);
     } else {
-        const int edge = direction == Down ? controller_.LastVisibleRowIndex() : controller_.TopRowIndex();
+        const int edge = way == Way::Forward ? controller_.LastVisibleRowIndex() : controller_.TopRowIndex();
         const int beyond = controller_.FindNextRecord(edge, way, Cycle::No).Index;
         controller_.SetFocusedRowIndex(beyond >= 0 ? beyond : edge);
     }

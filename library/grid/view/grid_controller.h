@@ -101,6 +101,8 @@ public:
     bool IsCustomizationFormAt(TPoint at) const;
     // Called at the end of each update of the view.
     virtual void RefreshCustomizationForm();
+    // Called after that when records have changed.
+    void RefreshCustomizationFormData();
 
     // --- focus
 

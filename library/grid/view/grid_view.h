@@ -364,6 +364,8 @@ private:
     TqvCustomGridView* (*create_same_)() = nullptr;
     int update_count_ = 0;
     bool is_changing_ = false;  // by a ChangingGridView
+    // Since the customization form was told last.
+    bool have_records_changed_ = false;
     int restored_version_ = 0;
     // Until the layout that follows them.
     bool has_new_handlers_ = false;

@@ -48,6 +48,8 @@ void TqvCustomGridView::LeaveUpdate(void (TqvGridControl::*unlock)()) {
         if (site_ && !IsReleased()) {
             site_->UpdateUnlocked();
             controller_->RefreshCustomizationForm();
+            if (std::exchange(have_records_changed_, false))
+                controller_->RefreshCustomizationFormData();
         }
         if (TqvGridControl* const grid = std::exchange(locked_grid_, {}).Get())
             (grid->*unlock)();
@@ -149,6 +151,7 @@ void TqvCustomGridView::DataChanged(const TqvUpdateControlInfo& info) {
     const auto* const change = std::get_if<TqvDataChangedInfo>(&info);
     if (data_controller_->IsReportingNewRules() && (change || std::holds_alternative<TqvLayoutChangedInfo>(info)))
         synchronizer_->Changed();
+    have_records_changed_ |= change != nullptr;
     if (!change || !grid_ || IsLoading() || IsPattern())
         return;
     if (TqvCustomGridView* const master = MasterGridView())

@@ -13,6 +13,9 @@
 
 namespace kwv {
 
+// On both sides of a check box together.
+constexpr int CheckMargins = 4;
+
 TqvGridPopupListBox::TqvGridPopupListBox(TComponent* owner, TqvCustomGridPopup& popup)
     : TqvListBox(owner), popup_(popup) {}
 
@@ -35,15 +38,17 @@ const TqvCustomLookAndFeelPainter& TqvGridPopupListBox::LookAndFeelPainter() con
 
 // --- size
 
-TSize TqvGridPopupListBox::GetCheckAreaSize() const {
-    constexpr int Margins = 4;
-    const TSize box = LookAndFeelPainter().CheckBoxExtent();
-    return {box.Width + Margins, box.Height + Margins};
+int TqvGridPopupListBox::GetCheckAreaWidth() const {
+    return LookAndFeelPainter().CheckBoxExtent().Width + CheckMargins;
+}
+
+int TqvGridPopupListBox::GetCheckAreaHeight() const {
+    return LookAndFeelPainter().CheckBoxExtent().Height + CheckMargins;
 }
 
 int TqvGridPopupListBox::CalculateItemHeight() const {
     const int for_text = FontHeight(Font()) + 2 * VertTextMargin;
-    return has_check_boxes_ ? std::max(for_text, GetCheckAreaSize().Height) : for_text;
+    return multi_select_ ? std::max(for_text, GetCheckAreaHeight()) : for_text;
 }
 
 int TqvGridPopupListBox::GetVisibleItemCount() const {
@@ -79,8 +84,8 @@ void TqvGridPopupListBox::AdjustSize() {
     SetItemHeight(CalculateItemHeight());
     const int rows = GetVisibleItemCount();
     int width = CalculateTextWidth() + LeftTextOffset + RightTextOffset;
-    if (has_check_boxes_)
-        width += GetCheckAreaSize().Width;
+    if (multi_select_)
+        width += GetCheckAreaWidth();
     if (WidthLimit > 0)
         width = std::min(width, WidthLimit);
     if (rows < Count())
@@ -92,8 +97,8 @@ void TqvGridPopupListBox::AdjustSize() {
 
 // --- check boxes
 
-void TqvGridPopupListBox::SetHasCheckBoxes(bool value) {
-    if (std::exchange(has_check_boxes_, value) != value)
+void TqvGridPopupListBox::SetMultiSelect(bool value) {
+    if (std::exchange(multi_select_, value) != value)
         SetCheckedIndexes({});
 }
 
@@ -131,7 +136,7 @@ void TqvGridPopupListBox::InvalidateItem(int index) {
 bool TqvGridPopupListBox::DoDrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState state) {
     TRect content = rect;
     if (ItemHasCheckBox(index))
-        content.Left += GetCheckAreaSize().Width;
+        content.Left += GetCheckAreaWidth();
     if (CanCheckItem(index) && IsChecked(index)) {
         canvas.Brush.Color = LookAndFeelPainter().Color(PainterColor::Selection);
         canvas.Font.Color = LookAndFeelPainter().Color(PainterColor::SelectionText);

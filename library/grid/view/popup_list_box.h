@@ -31,9 +31,9 @@ public:
 
     // --- check boxes
 
-    bool HasCheckBoxes() const { return has_check_boxes_; }
-    // A change takes all ticks away.
-    void SetHasCheckBoxes(bool value);
+    // Whether the entries have check boxes, by which several can be chosen. A change takes all ticks away.
+    bool MultiSelect() const { return multi_select_; }
+    void SetMultiSelect(bool value);
     bool CanCheckItem(int index) const { return index >= 0 && ItemHasCheckBox(index) && ItemIsCheckable(index); }
     bool IsChecked(int index) const;
     void SetChecked(int index, bool value);
@@ -56,10 +56,11 @@ protected:
     // Of very many texts, only the longest are measured.
     int WidthOfWidest(const QStringList& texts) const;
     // A check box with the room around it.
-    TSize GetCheckAreaSize() const;
+    int GetCheckAreaWidth() const;
+    int GetCheckAreaHeight() const;
 
     // Whether the entry leaves room for a check box, and whether one stands there.
-    virtual bool ItemHasCheckBox(int /*index*/) const { return has_check_boxes_; }
+    virtual bool ItemHasCheckBox(int /*index*/) const { return multi_select_; }
     virtual bool ItemIsCheckable(int /*index*/) const { return false; }
     virtual void ToggleCheck(int index) { SetChecked(index, !IsChecked(index)); }
     // Called for a click, Enter and Space. With −1 it does nothing.
@@ -84,7 +85,7 @@ private:
     TqvCustomGridPopup& popup_;
     TqvGridIndexes checked_;
     int pressed_ = -1;
-    bool has_check_boxes_ = false;
+    bool multi_select_ = false;
 };
 
 }  // namespace kwv

@@ -1,8 +1,11 @@
 // A view outside the library that has its own columns, headers and rows.
+#include "library/grid/customize/customization_form.h"
 #include "library/grid/data/rows.h"
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/layout/table_view_info.h"
+#include "library/grid/options/options_behavior.h"
 #include "library/grid/rows/data_row_view_info.h"
+#include "platform/base/clock.h"
 #include "tests/library/grid/sample_grid.h"
 
 namespace kwv {
@@ -62,6 +65,21 @@ class MarkedRows : public TqvGridViewData {
     }
 };
 
+class TCountingForm : public TqvGridTableCustomizationForm {
+public:
+    using TqvGridTableCustomizationForm::TqvGridTableCustomizationForm;
+    int Refreshed = 0;
+    void RefreshItemLists() override { ++Refreshed; }
+};
+
+// The focus of the keys stays in the first column, and that of the mouse changes the row at the left and right edge.
+class MarkedController : public TqvGridTableController {
+    using TqvGridTableController::TqvGridTableController;
+    bool CanFocusNextItem(int from, int, Way, AtRowEnd) const override { return from != 0; }
+    bool IsHorizontalNavigation() const override { return true; }
+    TqvCustomGridCustomizationForm* CreateCustomizationForm() override { return Create<TCountingForm>(&Site(), *this); }
+};
+
 class TMarkedView : public TqvGridTableView {
 public:
     using TqvGridTableView::TqvGridTableView;
@@ -70,6 +88,9 @@ public:
 
 protected:
     TqvCustomGridTableItem* CreateItem(TComponent* owner) override { return Create<TMarkedColumn>(owner); }
+    std::unique_ptr<TqvCustomGridController> CreateController() override {
+        return std::make_unique<MarkedController>(*this);
+    }
     std::unique_ptr<TqvCustomGridViewData> CreateViewData() override { return std::make_unique<MarkedRows>(*this); }
     std::unique_ptr<TqvCustomGridViewInfo> CreateViewInfo() override { return std::make_unique<MarkedLayout>(*this); }
 };
@@ -95,6 +116,40 @@ TEST_F(DerivedView, ReplacesColumnsHeadersAndRows) {
     Click(50, 60);
     EXPECT_EQ(Rows(), "An Bo Cy Di Li");
     EXPECT_EQ(ColorAt(150, 74), clGreen);
+}
+
+TEST_F(DerivedView, DecidesWhereTheFocusGoes) {
+    Release(grid);
+    MakeSample<TMarkedView>();
+    EXPECT_EQ(city->GetCellCount(), 5);
+    EXPECT_EQ(city->GetCell(4).Text, u"Yulin"_qs);
+    name->SetFocused(true);
+    hand.Key(u"Right"_qs);
+    EXPECT_TRUE(name->Focused());
+
+    view->OptionsBehavior().SetPullFocusing(true);
+    hand.Move(Site(), 20, 125);
+    hand.Press();
+    const int row = Controller().FocusedRowIndex();
+    Clock::Hold(Clock::Now());
+    hand.Move(Site(), 405, 125);
+    Clock::Advance(50);
+    Settle();
+    hand.Release();
+    Clock::Release();
+    EXPECT_EQ(Controller().FocusedRowIndex(), row + 1);
+}
+
+TEST_F(DerivedView, TellsItsCustomizationFormOfRecords) {
+    Release(grid);
+    MakeSample<TMarkedView>();
+    Controller().SetCustomization(true);
+    const auto& shown = dynamic_cast<TCountingForm&>(*Controller().CustomizationForm());
+    const int before = shown.Refreshed;
+    name->SetCaption(u"Who"_qs);
+    EXPECT_EQ(shown.Refreshed, before);
+    AddRecord(u"Ed"_qs, u"Xian"_qs, 2);
+    EXPECT_EQ(shown.Refreshed, before + 1);
 }
 
 }  // namespace kwv

@@ -93,6 +93,17 @@ TEST_F(CustomizationForm, TakesColumnsAndGivesThemBack) {
     EXPECT_EQ(log, Log(4, "moved City"));
 }
 
+TEST_F(CustomizationForm, KnowsWhichEntryIsPressed) {
+    city->SetVisible(false);
+    OpenForm();
+    EXPECT_EQ(Form().ItemsListBox().GetPressedItem(), nullptr);
+    MoveTo(OnEntry(0));
+    hand.Press();
+    EXPECT_EQ(Form().ItemsListBox().GetPressedItem(), city);
+    hand.Release();
+    EXPECT_EQ(Form().ItemsListBox().GetPressedItem(), nullptr);
+}
+
 TEST_F(CustomizationForm, AnEntryIsDraggedWithTheLeftButtonUntilEsc) {
     city->SetVisible(false);
     qty->SetVisible(false);
