@@ -139,7 +139,7 @@ void Sitting::Type() {
     Note(u"types %1 in %2"_qs.arg(letter, Keys()->Name));
     typed.Text.replace(typed.Start, typed.End - typed.Start, letter);
     typed.Start = typed.End = typed.Start + 1;
-    Outside(u"type "_qs + letter);
+    Outside(u"type --delay 0 "_qs + letter);  // or it repeats itself on a busy machine
 }
 
 void Sitting::MoveCaret() {
