@@ -1,21 +1,22 @@
-// Where each number stands in a list, for many questions to one list.
+// Finds the places of numbers in a list, for many questions to one list.
 #pragma once
 
-#include "library/data/controller/order/radix_sort.h"
+#include "library/data/storage/gap_list.h"
 
-#include <vector>
+#include <cstdint>
 
 namespace kwv {
 
 class NumberPlaces {
 public:
-    explicit NumberPlaces(const std::vector<int>& numbers);
+    explicit NumberPlaces(const GapList& list);
 
-    // The first place of that number, or −1.
-    int Find(int number) const;
+    // The first place of that number, or −1. It must be the same list, unchanged.
+    int Find(const GapList& list, int number) const;
 
 private:
-    std::vector<SortEntry> sorted_;
+    // Each number, with its place in the lower half. An ascending list needs no such index.
+    std::vector<std::uint64_t> sorted_;
 };
 
 }  // namespace kwv

@@ -15,9 +15,10 @@ namespace {
 std::vector<int> PlacesIn(const std::vector<int>& all, std::vector<int> wanted) {
     if (wanted.empty())
         return {};
-    const NumberPlaces places(all);
+    const GapList list(all);
+    const NumberPlaces places(list);
     for (int& number : wanted)
-        number = places.Find(number);
+        number = places.Find(list, number);
     return wanted;
 }
 
@@ -149,12 +150,10 @@ int SourceRecords::Find(int number) const {
     constexpr int FewSearches = 8;
     if (written_ && NumberOf(*written_) == number)
         return *written_;
+    if (!places_ && ++searches_ > FewSearches)
+        places_.emplace(numbers_);
     if (places_)
-        return places_->Find(number);
-    if (++searches_ > FewSearches) {
-        places_.emplace(numbers_.All());
-        return places_->Find(number);
-    }
+        return places_->Find(numbers_, number);
     int record = Count() - 1;
     while (record >= 0 && NumberOf(record) != number)
         --record;
