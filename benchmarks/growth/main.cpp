@@ -1,12 +1,12 @@
 // Whether work grows with what is added or seen, and not with all that is there: many items, a long text or many
 // controls, to fewer of them.
+#include "benchmarks/growth/grids.h"
 #include "benchmarks/support/figures.h"
 #include "library/editors/dropdown/combo_box.h"
 #include "library/editors/list_box/styled_list_box.h"
 #include "library/editors/set/checks/check_list_box.h"
-#include "library/editors/start_up.h"
 #include "library/editors/text/text_edit.h"
-#include "library/foundation/start_up.h"
+#include "library/start_up.h"
 #include "platform/controls/memo.h"
 #include "platform/controls/panel.h"
 #include "platform/objects/released.h"
@@ -106,7 +106,7 @@ double SecondsForEdits(int count, Align align) {
 
 int main(int argc, char** argv) {
     QApplication application(argc, argv);
-    const StartUp foundation(LibraryFoundationStartUp()), editors(LibraryEditorsStartUp());
+    const StartUp library = StartLibrary();
     MeasureAdding<TqvComboBox>("an item added to a combo box of 50,000, to one of 5,000",
                                [](auto& combo, const QString& text) { combo.Properties().Items().Add(text); });
     MeasureAdding<TqvListBox>("  to a list box", [](auto& list, const QString& text) { list.Items().Add(text); });
@@ -122,5 +122,6 @@ int main(int argc, char** argv) {
     GrowthFigure("800 text edits made and given a font, to 200", 200,
                  [](int count) { return SecondsForEdits(count, Align::None); });
     GrowthFigure("  aligned", 200, [](int count) { return SecondsForEdits(count, Align::Top); });
+    MeasureGrids();
     return ExitCode();
 }
