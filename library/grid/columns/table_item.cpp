@@ -317,7 +317,7 @@ void TqvCustomGridTableItem::ApplyBestFit(TqvGridBestFitOptions options) {
     if (!view_ || view_->IsPattern() || (options.CheckSizingAbility && !CanHorzSize()))
         return;
     const auto measure = [&] {
-        std::optional<Updating<TqvCustomGridTableView>> without_layout;
+        std::optional<ChangingGridView> without_layout;
         if (options.LayoutStands)
             without_layout.emplace(*view_);
         return GetBestFitWidth();
