@@ -7,9 +7,6 @@
 
 namespace kwv {
 
-inline TRect RectFromBounds(int left, int top, int width, int height) {
-    return {left, top, left + width, top + height};
-}
 inline TRect InflateRectEdges(const TRect& r, int left, int top, int right, int bottom) {
     return {r.Left - left, r.Top - top, r.Right + right, r.Bottom + bottom};
 }

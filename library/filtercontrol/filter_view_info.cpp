@@ -73,7 +73,7 @@ void TqvFilterControlViewInfo::CalculateMetrics() {
 
 TRect TqvFilterControlViewInfo::CenterInRow(int left, TSize size) const {
     const int top = (row_height_ - size.Height) / 2;
-    return {left, top, left + size.Width, top + size.Height};
+    return RectFromBounds(left, top, size.Width, size.Height);
 }
 
 // --- Values
@@ -127,7 +127,7 @@ void TqvFilterControlViewInfo::LayOutCell(TqvValueInfo& value, TqvCustomEditProp
     // Editors differ a little in height. Their texts stand at the top, and so in line with the rest of the row.
     const int text_top = CenterInRow(left, {0, FontHeight(control_.FontValue()) + 2}).Top;
     const int top = std::min(text_top, std::max(row_height_ - size.Height, 0));
-    value.Rect = {left, top, left + size.Width, top + size.Height};
+    value.Rect = RectFromBounds(left, top, size.Width, size.Height);
     value.ViewInfo = properties.CreateViewInfo();
     view_data->EditValueToDrawValue(canvas_, shown, *value.ViewInfo);
     view_data->ComputeLayout(canvas_, value.Rect, {}, *value.ViewInfo);
@@ -155,7 +155,7 @@ TRect TqvFilterControlViewInfo::RectOf(const TqvFilterControlHitTest& element) c
     if (!is_add_button && !element.Row)
         return {};
     const TRect line = LineRect(LineOf(control_.Rows(), element));
-    return (is_add_button ? add_condition_.Rect : element.Row->PartRect(element)).MovedBy(line.Left, line.Top);
+    return (is_add_button ? add_condition_.Rect : element.Row->PartRect(element)).MovedBy(line.TopLeft());
 }
 
 TRect TqvFilterControlViewInfo::CalculateFocusRect() const {

@@ -21,7 +21,7 @@ bool TqvPageControl::GetSiteInfo(TWinControl& client, TPoint at) {
 
 bool TqvPageControl::DockOver(TDragDockObject& source, TPoint at) {
     const TPoint corner = ClientToScreen({0, 0});
-    source.DockRect = ClientRect().MovedBy(corner.X, corner.Y);
+    source.DockRect = ClientRect().MovedBy(corner);
     return TqvCustomTabControl::DockOver(source, at);
 }
 

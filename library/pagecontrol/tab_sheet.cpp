@@ -127,7 +127,7 @@ void TqvTabSheet::SetBorderWidth(int value) {
     InvalidateWithChildren();
 }
 
-void TqvTabSheet::EraseBackground(TCanvas& canvas) { PaintPageArea(canvas, TPoint{} - FrameInset().TopLeft()); }
+void TqvTabSheet::EraseBackground(TCanvas& canvas) { PaintPageArea(canvas, -FrameInset().TopLeft()); }
 
 void TqvTabSheet::PaintFrame(TCanvas& canvas) {
     canvas.ExcludeClip(ClientRect().MovedBy(border_width_, border_width_));

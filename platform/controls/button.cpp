@@ -101,7 +101,7 @@ TRect TButtonControl::DrawCaption(TCanvas& canvas, const TRect& room, Alignment 
     const TSize size = TextSize(canvas.Font, Caption(), format, room.Width());
     const int left = room.Left + AlignedStart(alignment, room.Width(), size.Width);
     const int top = room.Top + AlignedStart(Alignment::Center, room.Height(), size.Height);
-    const TRect place{left, top, left + size.Width, top + size.Height};
+    const TRect place = RectFromBounds(left, top, size.Width, size.Height);
     const SavedState saved(canvas);
     canvas.IntersectClip(room);
     if (state.Disabled)

@@ -43,7 +43,7 @@ void TMarkedButton::DrawItem(TCanvas& canvas, ButtonState state) {
     const int top = (client.Height() - size) / 2;
     const bool mark_first = alignment_ == kwv::Alignment::Right;
     const int left = mark_first ? 0 : client.Right - size;
-    DrawMark(canvas, {left, top, left + size, top + size}, state);
+    DrawMark(canvas, RectFromBounds(left, top, size, size), state);
 
     const TRect room = mark_first ? TRect{size + gap, 0, client.Right, client.Bottom}
                                   : TRect{gap - 1, 0, client.Right - size - gap, client.Bottom};

@@ -28,7 +28,7 @@ void TInnerControl::PaintFrame(TCanvas& canvas) {
     TRect inside{0, 0, Width(), Height()};
     if (has_frame_)
         inside = canvas.DrawEdge(inside, EdgeStyle::Sunken);
-    const TRect client = ClientRect().MovedBy(inside.Left, inside.Top);
+    const TRect client = ClientRect().MovedBy(inside.TopLeft());
     canvas.FillRect({client.Right, inside.Top, inside.Right, inside.Bottom}, clBtnFace);
     canvas.FillRect({inside.Left, client.Bottom, inside.Right, inside.Bottom}, clBtnFace);
 }

@@ -79,7 +79,7 @@ TRect TListBox::ItemRect(int index) const {
         const int rows = RowsInColumn(), width = client.Width() / columns_, height = ItemHeight();
         const int column = (index - top_ - (index < top_ ? rows - 1 : 0)) / rows;
         const int x = column * width, y = (index - top_ - column * rows) * height;
-        return {x, y, x + width, y + height};
+        return RectFromBounds(x, y, width, height);
     }
     const int height = index >= 0 && index < Count() ? HeightOf(index) : ItemHeight();
     const int y = DistanceToTop(index);

@@ -4,7 +4,7 @@
 namespace kwv {
 
 void TCanvas::Draw(int x, int y, const TGraphic& graphic) {
-    StretchDraw({x, y, x + graphic.Width(), y + graphic.Height()}, graphic);
+    StretchDraw(RectFromBounds(x, y, graphic.Width(), graphic.Height()), graphic);
 }
 
 void TCanvas::StretchDraw(const TRect& rect, const TGraphic& graphic) { graphic.Draw(*this, rect); }

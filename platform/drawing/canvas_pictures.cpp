@@ -79,7 +79,7 @@ template <class Write>
 void TCanvas::State::Transfer(const TRect& target, const QImage& picture, const TRect& part, Write write) {
     const QRegion& visible = Visible();
     const QRect bounds = visible.boundingRect();
-    const TRect area = target.MovedBy(Offset().X, Offset().Y);
+    const TRect area = target.MovedBy(Offset());
     const int scale = Scale(), picture_scale = std::max(1, qRound(picture.devicePixelRatio()));
     const Choice columns = Choose({area.Left, area.Right, scale}, {part.Left, part.Right, picture_scale},
                                   picture.width(), bounds.left(), bounds.right() + 1);
@@ -123,7 +123,7 @@ void TCanvas::DrawImage(const TRect& target, const QImage& source, const TRect& 
 }
 
 void TCanvas::CopyRect(const TRect& target, const TCanvas& source, const TRect& part, RasterOp rop) {
-    const TRect from = part.MovedBy(source.state_->Offset().X, source.state_->Offset().Y);
+    const TRect from = part.MovedBy(source.state_->Offset());
     if (&source.target_ != &target_)
         return DrawImage(target, source.target_, from, rop);
     // A copy within one image would overwrite what it still has to read.

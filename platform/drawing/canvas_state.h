@@ -38,7 +38,7 @@ struct TCanvas::State {
     int Scale() const { return std::max(1, qRound(Target.devicePixelRatio())); }
     QRect Whole() const { return {0, 0, Target.width() / Scale(), Target.height() / Scale()}; }
     TPoint Offset() const { return Now.ViewportOrigin - Now.WindowOrigin; }
-    QRect ToDevice(const TRect& rect) const { return rect.MovedBy(Offset().X, Offset().Y).ToQt(); }
+    QRect ToDevice(const TRect& rect) const { return rect.MovedBy(Offset()).ToQt(); }
     QPolygon ToDevice(std::span<const TPoint> points) const;
 
     const QRegion& Visible();  // both clips and the image's edges

@@ -94,7 +94,7 @@ void DrawLetters(TCanvas& canvas, TPoint at, std::span<const std::string_view> r
 constexpr int BoxSize = 13;
 
 void DrawCheckBox(TCanvas& canvas, TPoint at, TColor face, TColor mark, FrameControlState state) {
-    const TRect box{at.X, at.Y, at.X + BoxSize, at.Y + BoxSize};
+    const TRect box = RectFromBounds(at.X, at.Y, BoxSize, BoxSize);
     const TRect inside =
         state.Flat ? DrawRing(canvas, box, {clWindowFrame, clWindowFrame}) : canvas.DrawEdge(box, EdgeStyle::Sunken);
     canvas.FillRect(inside, face);

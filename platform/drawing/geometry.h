@@ -14,6 +14,7 @@ struct TPoint {
     bool operator==(const TPoint&) const = default;
     TPoint operator+(TPoint other) const { return {X + other.X, Y + other.Y}; }
     TPoint operator-(TPoint other) const { return {X - other.X, Y - other.Y}; }
+    TPoint operator-() const { return {-X, -Y}; }
     QPoint ToQt() const { return {X, Y}; }
 };
 
@@ -44,11 +45,19 @@ struct TRect {
 
     TRect Inflated(int dx, int dy) const { return {Left - dx, Top - dy, Right + dx, Bottom + dy}; }
     TRect MovedBy(int dx, int dy) const { return {Left + dx, Top + dy, Right + dx, Bottom + dy}; }
+    TRect MovedBy(TPoint way) const { return MovedBy(way.X, way.Y); }
     TRect Intersected(const TRect& other) const {
         const TRect common{std::max(Left, other.Left), std::max(Top, other.Top), std::min(Right, other.Right),
                            std::min(Bottom, other.Bottom)};
         return common.IsEmpty() ? TRect{} : common;
     }
 };
+
+inline TRect RectFromBounds(int left, int top, int width, int height) {
+    return {left, top, left + width, top + height};
+}
+inline TRect RectFromBounds(TPoint corner, TSize size) {
+    return RectFromBounds(corner.X, corner.Y, size.Width, size.Height);
+}
 
 }  // namespace kwv

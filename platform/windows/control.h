@@ -103,7 +103,7 @@ public:
     // --- place
     TWinControl* Parent() const { return parent_; }
     virtual void SetParent(TWinControl* parent);
-    TRect BoundsRect() const { return {left_, top_, left_ + width_, top_ + height_}; }
+    TRect BoundsRect() const { return RectFromBounds(left_, top_, width_, height_); }
     int Left() const { return left_; }
     int Top() const { return top_; }
     int Width() const { return width_; }

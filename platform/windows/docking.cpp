@@ -58,7 +58,7 @@ void Float(TWinControl& client, const TRect& place) {
 TDragDockObject::TDragDockObject(TWinControl& client)
     : TDragObject(client), DockRect(client.BoundsRect()), client_(client), size_{client.Width(), client.Height()} {
     const TPoint origin = client.Parent() ? client.Parent()->ClientToScreen({0, 0}) : TPoint{};
-    DockRect = DockRect.MovedBy(origin.X, origin.Y);
+    DockRect = DockRect.MovedBy(origin);
     const TPoint held = Desk::Get().Pointer() - DockRect.TopLeft();
     grip_ = {std::clamp(held.X, 0, size_.Width), std::clamp(held.Y, 0, size_.Height)};
 }
@@ -73,7 +73,7 @@ TCursor TDragDockObject::GetDragCursor(bool accepted, TPoint at) {
 // The innermost one that takes it.
 TWinControl* TDragDockObject::FindSite(TPoint screen) {
     const TPoint corner = screen - grip_;
-    const TRect place{corner.X, corner.Y, corner.X + size_.Width, corner.Y + size_.Height};
+    const TRect place = RectFromBounds(corner, size_);
     WeakLink<TControl> below(Desk::Get().ControlAt(screen));
     for (; below && client_; below = below ? below->Parent() : nullptr) {
         DockRect = place;
@@ -131,7 +131,7 @@ bool TWinControl::ManualDock(TWinControl* site) {
     if (!site)
         return dragged.DropOn(nullptr, {});
     const TPoint corner = site->ClientToScreen({0, 0});
-    dragged.DockRect = {corner.X, corner.Y, corner.X + Width(), corner.Y + Height()};
+    dragged.DockRect = RectFromBounds(corner.X, corner.Y, Width(), Height());
     return dragged.DropOn(site, corner);
 }
 

@@ -46,7 +46,7 @@ TRect FitHintWindow(Owned<THintWindow>& window, const THintInfo& info) {
     window->SetColor(info.HintColor);
     if (info.HintControl)
         window->SetBiDiMode(info.HintControl->BiDiMode());
-    const TRect place = window->CalcHintRect(info.HintMaxWidth, info.HintStr).MovedBy(info.HintPos.X, info.HintPos.Y);
+    const TRect place = window->CalcHintRect(info.HintMaxWidth, info.HintStr).MovedBy(info.HintPos);
     if (!window->UseRightToLeftAlignment())
         return place;
     const int widest_line = TextSize(window->Font(), info.HintStr, TextFormat::NoPrefix).Width;
@@ -80,7 +80,7 @@ void THintWindow::ActivateHint(const TRect& rect, const QString& text) {
     const TSize size{std::min(rect.Width(), work.Width()), std::min(rect.Height(), work.Height())};
     const TPoint corner = MoveRectIntoWorkArea(rect, rect.TopLeft()).TopLeft();
     beyond_ = {rect.Width() - size.Width, rect.Height() - size.Height};
-    SetBounds({corner.X, corner.Y, corner.X + size.Width, corner.Y + size.Height});
+    SetBounds(RectFromBounds(corner, size));
     Invalidate();
     Show();
 }
@@ -112,7 +112,7 @@ void HintKeeper::PointerOver(TControl* control, TPoint pointer) {
     if (!control)
         return;
     const TPoint corner = control->ClientToScreen({0, 0});
-    stay_ = control->ClientRect().MovedBy(corner.X, corner.Y);
+    stay_ = control->ClientRect().MovedBy(corner);
     const SystemMetrics& metrics = Desk::Get().Metrics;
     const int pause = was_shown ? metrics.HintShortPause : metrics.HintPause;
     if (pause == 0)
@@ -168,7 +168,7 @@ void HintKeeper::Ask() {
     if (!control || control != control_.Get())
         return;
     const TPoint corner = control->ClientToScreen({0, 0});
-    stay_ = info.CursorRect.MovedBy(corner.X, corner.Y);
+    stay_ = info.CursorRect.MovedBy(corner);
     if (can_show && !info.HintStr.isEmpty())
         Show(info);
     else if (window_)

@@ -130,8 +130,8 @@ bool TWinControl::PaintDirty(const TRect& seen) {
     for (const auto& child : WindowedChildren()) {
         if (!child || child->Parent() != this)
             continue;
-        const TRect place = child->BoundsRect().MovedBy(ClientOffset().X, ClientOffset().Y);
-        painted |= child->PaintDirty(seen.Intersected(place).MovedBy(-place.Left, -place.Top));
+        const TRect place = child->BoundsRect().MovedBy(ClientOffset());
+        painted |= child->PaintDirty(seen.Intersected(place).MovedBy(-place.TopLeft()));
         if (IsReleased())
             return true;
     }
@@ -140,8 +140,7 @@ bool TWinControl::PaintDirty(const TRect& seen) {
 
 // A child through which its parent is seen learns of changes from the parent's painting, which must then go on.
 bool TWinControl::Window::IsCovered(const TWinControl& control) {
-    const TRect whole =
-        TRect{0, 0, control.Width(), control.Height()}.MovedBy(-control.ClientOffset().X, -control.ClientOffset().Y);
+    const TRect whole = TRect{0, 0, control.Width(), control.Height()}.MovedBy(-control.ClientOffset());
     bool is_covered = false;
     for (const TControl* const each : control.controls_) {
         const auto* const child = dynamic_cast<const TWinControl*>(each);
@@ -252,7 +251,7 @@ void TWinControl::EraseBackground(TCanvas& canvas) {
     if (!behind || behind->IsPainting())  // who paints is not entered again
         return canvas.FillRect(ClientRect(), Color());
     const TPoint place = TPoint{Left(), Top()} + behind->ClientOffset() + ClientOffset();
-    behind->PaintTo(canvas, TPoint{} - place, ClientRect().MovedBy(place.X, place.Y), false);
+    behind->PaintTo(canvas, -place, ClientRect().MovedBy(place), false);
 }
 
 bool TWinControl::IsPainting() const { return window_ && window_->Painting; }

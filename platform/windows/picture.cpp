@@ -45,7 +45,7 @@ void TWinControl::Compose(QPainter& painter, TPoint at, QRegion clip) const {
     const auto fills = [&](const TControl* control) {
         const auto* const child = dynamic_cast<const TWinControl*>(control);
         return child && child->showing_ && !child->has_shape_ && child->window_->Image &&
-               child->BoundsRect().MovedBy(client.X, client.Y).ToQt().contains(wanted);
+               child->BoundsRect().MovedBy(client).ToQt().contains(wanted);
     };
     const auto topmost = std::find_if(controls_.rbegin(), controls_.rend(), fills);
     if (topmost == controls_.rend())
@@ -78,7 +78,7 @@ void TWinControl::ComposeWithOverlay(QPainter& painter, TPoint at, const QRegion
     {
         const InScope without(drawing_overlay_, true);
         QPainter below(&copy);
-        Compose(below, TPoint{} - corner, QRegion(0, 0, place.width(), place.height()));
+        Compose(below, -corner, QRegion(0, 0, place.width(), place.height()));
     }
     Guarded([&] {
         TCanvas canvas(copy);
@@ -112,7 +112,7 @@ TColor TWinControl::PixelAt(int x, int y) {
         return clNone;
     QImage pixel(1, 1, QImage::Format_RGB32);
     TCanvas canvas(pixel);
-    PaintTo(canvas, TPoint{} - at, {at.X, at.Y, at.X + 1, at.Y + 1}, false);
+    PaintTo(canvas, -at, {at.X, at.Y, at.X + 1, at.Y + 1}, false);
     return canvas.Pixel(0, 0);
 }
 
@@ -136,7 +136,7 @@ void TWinControl::PaintTo(TCanvas& canvas, TPoint offset, const TRect& part, boo
             return;
         const TPoint place = TPoint{child->Left(), child->Top()} + ClientOffset();
         if (child->Visible() &&
-            canvas.IsVisible({place.X, place.Y, place.X + child->Width(), place.Y + child->Height()}))
+            canvas.IsVisible(RectFromBounds(place.X, place.Y, child->Width(), child->Height())))
             child->PaintTo(canvas, place, {0, 0, child->Width(), child->Height()}, true, stop_at);
     }
 }

@@ -119,7 +119,7 @@ void TWinControl::RemoveControl(TControl& control) {
         return;
 
     if (window)
-        Expose(window->BoundsRect().MovedBy(ClientOffset().X, ClientOffset().Y).ToQt());
+        Expose(window->BoundsRect().MovedBy(ClientOffset()).ToQt());
     else
         InvalidateRect(control.BoundsRect());
     TellOfChild(control, false);

@@ -103,7 +103,7 @@ void TWinControl::Dispatch(TMessage& message) {
         case CM_SHOWINGCHANGED:
             ForgetPicture();
             if (Parent())
-                Parent()->Expose(BoundsRect().MovedBy(Parent()->ClientOffset().X, Parent()->ClientOffset().Y).ToQt());
+                Parent()->Expose(BoundsRect().MovedBy(Parent()->ClientOffset()).ToQt());
             Perform(WM_SHOWWINDOW, showing_);
             Perform(WM_WINDOWPOSCHANGED);
             return;

@@ -29,7 +29,7 @@ TRect MoveRectIntoWorkArea(const TRect& rect, TPoint near) {
     const TRect work = Desk::Get().WorkArea(near);
     const int left = std::max(std::min(rect.Left, work.Right - rect.Width()), work.Left);
     const int top = std::max(std::min(rect.Top, work.Bottom - rect.Height()), work.Top);
-    return {left, top, left + rect.Width(), top + rect.Height()};
+    return RectFromBounds(left, top, rect.Width(), rect.Height());
 }
 
 }  // namespace kwv

@@ -123,7 +123,7 @@ void TqvCustomTextEditViewInfo::DrawText(TCanvas& canvas) const {
 
 std::optional<EditHint> TqvCustomTextEditViewInfo::GetHintInfoEx(TCanvas& canvas, TPoint at,
                                                                  const TRect& visible) const {
-    const TRect area = visible.IsEmpty() ? ClientRect : visible.MovedBy(-Origin.X, -Origin.Y).Intersected(ClientRect);
+    const TRect area = visible.IsEmpty() ? ClientRect : visible.MovedBy(-Origin).Intersected(ClientRect);
     if (Text.isEmpty() || !area.Contains(at - Origin))
         return TqvCustomEditViewInfo::GetHintInfoEx(canvas, at, visible);
 
@@ -140,7 +140,7 @@ std::optional<EditHint> TqvCustomTextEditViewInfo::GetHintInfoEx(TCanvas& canvas
     const bool is_cut = whole.Count() > shown || whole.Width() > room.Width() || whole.Height() > area.Height();
     if (!is_cut)
         return TqvCustomEditViewInfo::GetHintInfoEx(canvas, at, visible);
-    return EditHint{Text, TextRect.MovedBy(Origin.X, Origin.Y), is_multi_line};
+    return EditHint{Text, TextRect.MovedBy(Origin), is_multi_line};
 }
 
 }  // namespace kwv

@@ -179,7 +179,7 @@ bool TqvCustomEditViewInfo::RepaintEx(TWinControl& control, const TRect& inner_e
                                       const TqvCustomEditViewInfo* previous) const {
     if (!control.HandleAllocated())
         return false;
-    const auto in_control = [&](const TRect& rect) { return rect.MovedBy(Origin.X, Origin.Y); };
+    const auto in_control = [&](const TRect& rect) { return rect.MovedBy(Origin); };
     const auto invalidate_around = [&](const TRect& kept) {
         const QRegion changed = QRegion(in_control(Bounds).ToQt()) - kept.ToQt();
         if (!changed.isEmpty())

@@ -38,7 +38,7 @@ std::optional<TRect> TqvContainer::CalculateInnerControlRegion(const TRect& clie
     const TRect bounds = control.BoundsRect(), inside = bounds.Intersected(client);
     if (inside == bounds)
         return {};
-    return inside.MovedBy(-bounds.Left, -bounds.Top);
+    return inside.MovedBy(-bounds.TopLeft());
 }
 
 void TqvContainer::ClipInnerControl(const TRect& client) {

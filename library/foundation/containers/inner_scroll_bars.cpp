@@ -7,7 +7,7 @@ void PlaceOverStrip(TqvScrollBar& bar, const ScrollStrip& strip) {
     if (!parent || !strip.Visible)
         return bar.SetVisible(false);
     const TPoint corner = parent->ScreenToClient(strip.Bounds.TopLeft());
-    const TRect place{corner.X, corner.Y, corner.X + strip.Bounds.Width(), corner.Y + strip.Bounds.Height()};
+    const TRect place = RectFromBounds(corner.X, corner.Y, strip.Bounds.Width(), strip.Bounds.Height());
     const bool fits =
         corner.X >= 0 && corner.Y >= 0 && place.Width() <= parent->Width() && place.Height() <= parent->Height();
     if (place.IsEmpty() || !fits)

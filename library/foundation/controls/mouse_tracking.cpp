@@ -11,7 +11,7 @@ void MouseTracking::Start(TWinControl* control, const TRect& bounds, std::functi
     if (IsActive())
         return;
     const TPoint origin = control ? control->ClientToScreen({0, 0}) : TPoint{};
-    const TRect on_screen = bounds.MovedBy(origin.X, origin.Y);
+    const TRect on_screen = bounds.MovedBy(origin);
     const auto is_inside = [=, link = WeakLink<TWinControl>(control)] {
         const TPoint pointer = Desk::Get().Pointer();
         if (!control)

@@ -85,13 +85,13 @@ void DrawFocusRectWidth(TCanvas& canvas, const TRect& rect, int width) {
 
 // --- Regions
 
-QRegion GetClipRegion(const TCanvas& canvas) { return Moved(canvas.ClipRegion(), TPoint{} - canvas.ToDevice({})); }
+QRegion GetClipRegion(const TCanvas& canvas) { return Moved(canvas.ClipRegion(), -canvas.ToDevice({})); }
 
 void SetClipRegion(TCanvas& canvas, const QRegion& region, CombineRegion how) {
     canvas.SetClipRegion(Moved(region, canvas.ToDevice({})), how);
 }
 
-QRegion PathToRegion(TCanvas& canvas) { return Moved(canvas.PathToRegion(), TPoint{} - canvas.ToDevice({})); }
+QRegion PathToRegion(TCanvas& canvas) { return Moved(canvas.PathToRegion(), -canvas.ToDevice({})); }
 
 void FillAndFrameRegion(TCanvas& canvas, const QRegion& region, TColor fill, TColor frame, int frame_width,
                         int frame_height) {

@@ -100,7 +100,7 @@ TRect TextExtentInRect(const TCanvas& canvas, const QString& text, const TRect& 
         corner.Y += free_above;
     else if (flags & CanvasTextFlag::CenterVert)
         corner.Y += free_above / 2;
-    return {corner.X, corner.Y, corner.X + size.Width, corner.Y + size.Height};
+    return RectFromBounds(corner, size);
 }
 
 int DrawTextInColor(TCanvas& canvas, const QString& text, TRect& rect, TextFormats format, TColor color,

@@ -19,7 +19,7 @@ void DrawOffice11GripDots(TCanvas& canvas, const TRect& rect, bool horizontal, T
     do {
         const int x = rect.Left + (horizontal ? 0 : at), y = rect.Top + (horizontal ? at : 0);
         canvas.FillRect({x + 1, y + 1, x + 1 + Dot, y + 1 + Dot}, Chosen(light, Office11::GripLight));
-        canvas.FillRect({x, y, x + Dot, y + Dot}, Chosen(dark, Office11::GripDark));
+        canvas.FillRect(RectFromBounds(x, y, Dot, Dot), Chosen(dark, Office11::GripDark));
         at += Cell;
     } while (at + Cell <= extent);
 }

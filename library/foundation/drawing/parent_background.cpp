@@ -16,7 +16,7 @@ void PaintParentBackground(TWinControl& control, TCanvas& canvas, const TRect& r
     if (!parent)
         return;
     const TPoint place = control.ClientToScreen({}) - WindowCorner(*parent);
-    parent->PaintTo(canvas, TPoint{} - place, rect.MovedBy(place.X, place.Y), with_siblings, &control);
+    parent->PaintTo(canvas, -place, rect.MovedBy(place), with_siblings, &control);
 }
 
 }  // namespace kwv

@@ -102,10 +102,9 @@ void DrawSmoothly(TCanvas& canvas, const TRect& rect, const QImage& picture, int
         return canvas.AlphaBlend(rect, picture, whole, alpha, true);
     const TPoint origin = canvas.ToDevice(rect.TopLeft());
     const QRect sheet(0, 0, canvas.Size().Width, canvas.Size().Height);
-    const TRect part =
-        TRect::FromQt((canvas.ClipRegion() & sheet).boundingRect()).MovedBy(-origin.X, -origin.Y).Intersected(whole);
+    const TRect part = TRect::FromQt((canvas.ClipRegion() & sheet).boundingRect()).MovedBy(-origin).Intersected(whole);
     const QImage stretched = StretchLanczos3(picture, {whole.Right, whole.Bottom}, part);
-    canvas.AlphaBlend(part.MovedBy(rect.Left, rect.Top), stretched, {0, 0, part.Width(), part.Height()}, alpha, true);
+    canvas.AlphaBlend(part.MovedBy(rect.TopLeft()), stretched, {0, 0, part.Width(), part.Height()}, alpha, true);
 }
 
 }  // namespace kwv

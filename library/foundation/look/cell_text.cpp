@@ -17,7 +17,7 @@ void DrawTextOf(TCanvas& canvas, const TextCell& cell, TColor color, TPoint shif
         return;
     canvas.Font = cell.Font;
     canvas.Font.Color = color;
-    DrawText(canvas, cell.Text, cell.TextRect.MovedBy(shift.X, shift.Y), TextFlagsOf(cell));
+    DrawText(canvas, cell.Text, cell.TextRect.MovedBy(shift), TextFlagsOf(cell));
 }
 
 }  // namespace kwv

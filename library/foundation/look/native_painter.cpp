@@ -174,7 +174,7 @@ TSize TqvWinXPLookAndFeelPainter::RadioButtonExtent() const {
 
 void TqvWinXPLookAndFeelPainter::DrawRadioButton(TCanvas& canvas, int x, int y, const RadioButton& button) const {
     const TSize size = RadioButtonExtent();
-    const TRect rect{x, y, x + size.Width, y + size.Height};
+    const TRect rect = RectFromBounds(x, y, size.Width, size.Height);
     if (!VisualStyleFor(StyleClass::Button))
         return TqvStandardLookAndFeelPainter::DrawRadioButton(canvas, x, y, button);
     if (button.Background != clDefault)

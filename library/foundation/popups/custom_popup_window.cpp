@@ -130,7 +130,7 @@ void TqvCustomPopupWindow::FitToDesktopWorkArea(TPoint& at) {
     if (!AdjustsSizeToDesktop())
         return;
     const TRect work = Desk::Get().WorkArea(at);
-    const TRect fitting = TRect{at.X, at.Y, at.X + Width(), at.Y + Height()}.Intersected(work);
+    const TRect fitting = RectFromBounds(at.X, at.Y, Width(), Height()).Intersected(work);
     SetBounds(Left(), Top(), fitting.Width(), fitting.Height());
     at = fitting.TopLeft();
     if (at.Y == work.Top)

@@ -104,7 +104,7 @@ TqvDragAndDropArrow::TqvDragAndDropArrow(TComponent* owner) : TqvDragImage(owner
 
 void TqvDragAndDropArrow::Init(const TControl* control, const TRect& area, const TRect& clip, TqvArrowPlace place) {
     const TPoint origin = control ? control->ClientToScreen({0, 0}) : TPoint{};
-    SetBounds(CalculateDragAndDropArrowBounds(area, clip, place).MovedBy(origin.X, origin.Y));
+    SetBounds(CalculateDragAndDropArrowBounds(area, clip, place).MovedBy(origin));
     BitmapCanvas().FillRect(ClientRect(), TransparentColor);
     DrawDragAndDropArrow(BitmapCanvas(), ClientRect(), place);
     Invalidate();

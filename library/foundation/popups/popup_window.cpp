@@ -67,7 +67,7 @@ void TqvPopupWindow::InitPopup() {
 
 TRect TqvPopupWindow::GetOwnerScreenBounds() const {
     const TPoint origin = AnchorControl ? AnchorControl->ClientToScreen({0, 0}) : TPoint{};
-    return AnchorBounds.MovedBy(origin.X, origin.Y);
+    return AnchorBounds.MovedBy(origin);
 }
 
 TPoint TqvPopupWindow::CalculatePosition() {

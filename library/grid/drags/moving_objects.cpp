@@ -60,7 +60,7 @@ TRect TqvCustomGridMovingObject::GetSourceItemBounds() const {
     if (index < 0)
         return {};
     const TPoint origin = Site().ScreenToClient(list->ClientToScreen({0, 0}));
-    return list->ItemRect(index).MovedBy(origin.X, origin.Y);
+    return list->ItemRect(index).MovedBy(origin);
 }
 
 void TqvCustomGridMovingObject::InitDragImage(TqvDragImage& image) {
@@ -71,7 +71,7 @@ void TqvCustomGridMovingObject::InitDragImage(TqvDragImage& image) {
     TCanvas& canvas = image.BitmapCanvas();
     const SavedState saved(canvas);
     if (TqvCustomGridCellViewInfo* const cell = GetSourceItemViewInfo()) {
-        canvas.SetViewportOrigin(TPoint{} - bounds.TopLeft());
+        canvas.SetViewportOrigin(-bounds.TopLeft());
         ViewInfo().WorkOnCells([&] { cell->Paint(canvas); });
     } else if (TqvCustomGridItemsListBox* const list = SourceListBox()) {
         list->PaintItemTo(canvas, image.ClientRect(), SourceObject());

@@ -42,7 +42,7 @@ TRect GridHints::PlaceOnScreen(const TqvGridCellHint& hint) const {
     constexpr int Unlimited = std::numeric_limits<int>::max() / 20;
     const TPoint corner = controller_.Site().ClientToScreen(hint.TextRect.TopLeft()) - TextInWindow;
     const int max_width = hint.IsMultiLine ? hint.TextRect.Width() : Unlimited;
-    return window_->CalcHintRect(max_width, hint.Text).MovedBy(corner.X, corner.Y);
+    return window_->CalcHintRect(max_width, hint.Text).MovedBy(corner);
 }
 
 // The hint goes when the mouse leaves its place, and when another window comes between or becomes active.

@@ -59,7 +59,7 @@ TRect Turned(const TRect& upright, const TRect& bounds, Rotation direction) {
     switch (direction) {
         case Rotation::Left: return TRect{top, -right, bottom, -left}.MovedBy(bounds.Left, bounds.Bottom);
         case Rotation::Right: return TRect{-bottom, left, -top, right}.MovedBy(bounds.Right, bounds.Top);
-        default: return upright.MovedBy(bounds.Left, bounds.Top);
+        default: return upright.MovedBy(bounds.TopLeft());
     }
 }
 

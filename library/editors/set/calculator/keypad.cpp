@@ -80,7 +80,7 @@ TRect KeypadLayout::BoundsOf(TqvCalcButtonKind kind) const {
         return {right - wide_, top, right, top + height_};
     }
     const int left = button.Column == MemoryColumn ? gap_ : width_ + 3 * gap_ + 4 + button.Column * (width_ + gap_);
-    return {left, top, left + width_, top + height_};
+    return RectFromBounds(left, top, width_, height_);
 }
 
 TqvCalcButtonKind KeypadLayout::ButtonAt(TPoint at) const {

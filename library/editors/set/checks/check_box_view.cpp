@@ -78,7 +78,7 @@ bool TqvCustomCheckBoxViewInfo::RepaintEx(TWinControl& control, const TRect& inn
     const bool has_changed = TqvCustomTextEditViewInfo::RepaintEx(control, inner_edit, previous);
     if (!HasOtherCheckThan(previous))
         return has_changed;
-    control.InvalidateRect(CheckRect.MovedBy(Origin.X, Origin.Y), EraseOnInvalidate);
+    control.InvalidateRect(CheckRect.MovedBy(Origin), EraseOnInvalidate);
     return true;
 }
 

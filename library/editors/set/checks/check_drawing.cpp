@@ -49,7 +49,7 @@ void StampMark(TCanvas& canvas, const TRect& face, TColor color) {
     const TPoint corner = face.TopLeft() - TPoint{FaceMargin, FaceMargin};
     const TRect shown = face.Intersected(RectFromBounds(corner.X, corner.Y, mask.width(), mask.height()));
     const InScope brush(canvas.Brush, TBrush{.Color = color, .Picture = {}});
-    canvas.DrawImage(shown, mask, shown.MovedBy(-corner.X, -corner.Y), ropBrushWhereBlack);
+    canvas.DrawImage(shown, mask, shown.MovedBy(-corner), ropBrushWhereBlack);
 }
 
 void DrawFromGlyphs(TCanvas& canvas, const EditCheck& check) {

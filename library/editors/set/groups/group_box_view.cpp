@@ -145,7 +145,7 @@ void TqvGroupBoxViewData::CalculateCaption(const TqvCustomGroupBox& box, TqvGrou
     const TRect rect =
         FrameCaptionRect(box.Alignment(), {group.Bounds.Width(), group.Bounds.Height()},
                          TextSize(font, group.Text, group.CaptionFormat), group.Shadow ? ContainerShadowWidth : 0);
-    group.TextRect = group.CaptionArea = rect.MovedBy(group.Bounds.Left, group.Bounds.Top);
+    group.TextRect = group.CaptionArea = rect.MovedBy(group.Bounds.TopLeft());
     if (AddedPainter() && CaptionSide() != Sides::None)
         PlaceCaptionInStrip(box, group);
 }

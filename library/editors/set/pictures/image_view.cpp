@@ -27,7 +27,7 @@ TRect PictureFit::Destination(TSize picture, const TRect& room) const {
     TRect place = RectFromBounds(room.Left, room.Top, picture.Width, picture.Height);
     if (Scales(picture, room))
         place = Proportional ? RectFitAspect(room, picture) : room;
-    return Center ? CenterRectInRect(room, {place.Width(), place.Height()}) : place.MovedBy(-Scrolled.X, -Scrolled.Y);
+    return Center ? CenterRectInRect(room, {place.Width(), place.Height()}) : place.MovedBy(-Scrolled);
 }
 
 // --- layout

@@ -61,7 +61,7 @@ void DrawNativeTabItem(TCanvas& canvas, StylePart part, const TRect& rect, const
     const bool flip = side != TqvTabPosition::Right;
     picture = Rotated(picture, IsLeftOrRight(side) ? Rotation::Left : Rotation::None, flip);
 
-    TRect place = rect.MovedBy(-shown.Left, -shown.Top);
+    TRect place = rect.MovedBy(-shown.TopLeft());
     if (IsLeftOrRight(side))
         place = RectTransposed(place);
     if (IsBottomOrRight(side))

@@ -64,7 +64,7 @@ TEST_F(TextCells, AnEditorInPlaceShowsItsLettersOnTheSamePixels) {
         properties.Alignment().SetVert(vert);
         properties.SetUseLeftAlignmentOnEditing(false);
         const TRect letters = DrawnPart(Paint(*ViewData(), u"abc"));
-        EXPECT_EQ(letters, (TRect{0, 0, 14, 7}.MovedBy(corner.X, corner.Y)));
+        EXPECT_EQ(letters, (TRect{0, 0, 14, 7}.MovedBy(corner)));
 
         edit.AssignOwnProperties(properties);
         edit.SetSelStart(0);

@@ -54,7 +54,7 @@ protected:
     }
     TRect InView(const TControl& window) const {
         const TPoint origin = Site().ClientToScreen({0, 0});
-        return window.BoundsRect().MovedBy(-origin.X, -origin.Y);
+        return window.BoundsRect().MovedBy(-origin);
     }
     // The drag image and the arrows.
     static int FloatingWindows() {
