@@ -111,11 +111,7 @@ void OurWindow::Repaint() {
 }
 
 void OurWindow::Key(int key, ShiftState shift) {
-    TMessage message;
-    message.Msg = WM_KEYDOWN;
-    message.WParam = key;
-    message.Shift = shift;
-    view_.Site().Perform(message);
+    view_.Site().Perform({.Msg = WM_KEYDOWN, .WParam = key, .Shift = shift});
     Settle();
 }
 

@@ -28,18 +28,12 @@ void TCustomEdit::SetText(const QString& value) {
     if (value == GetText())
         return;
     QString text = value;
-    TMessage message;
-    message.Msg = WM_SETTEXT;
-    message.Text = &text;
-    Perform(message);
+    Perform({.Msg = WM_SETTEXT, .Text = &text});
 }
 
 void TCustomEdit::SetSelText(const QString& value) {
     QString text = value;
-    TMessage message;
-    message.Msg = EM_REPLACESEL;
-    message.Text = &text;
-    Perform(message);
+    Perform({.Msg = EM_REPLACESEL, .Text = &text});
 }
 
 void TCustomEdit::SetReadOnly(bool value) {

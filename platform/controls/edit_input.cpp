@@ -81,12 +81,8 @@ void TCustomEdit::HandleClipboard(int msg) {
         return Report();
 
     QString text = ClipboardText();
-    TMessage message;
-    message.Msg = EM_REPLACESEL;
-    message.WParam = 1;
-    message.Text = &text;
     if (!text.isEmpty())
-        Perform(message);
+        Perform({.Msg = EM_REPLACESEL, .WParam = 1, .Text = &text});
 }
 
 // --- mouse

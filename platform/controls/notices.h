@@ -7,12 +7,8 @@
 namespace kwv {
 
 inline void NotifyParent(TControl& control, int notice) {
-    TMessage message;
-    message.Msg = WM_COMMAND;
-    message.WParam = notice;
-    message.Control = &control;
     if (control.Parent())
-        control.Parent()->Perform(message);
+        control.Parent()->Perform({.Msg = WM_COMMAND, .WParam = notice, .Control = &control});
 }
 
 }  // namespace kwv

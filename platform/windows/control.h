@@ -189,6 +189,7 @@ public:
     std::int64_t Perform(int msg, std::int64_t wparam = 0, std::int64_t lparam = 0);
     // Sends a message and returns its result. The hooks and procedure chains of a window see it before WndProc does.
     virtual std::int64_t Perform(TMessage& message);
+    std::int64_t Perform(TMessage&& message) { return Perform(message); }
     // Receives every message. It starts automatic drags and hands the rest to Dispatch.
     virtual void WndProc(TMessage& message);
 

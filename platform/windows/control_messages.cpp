@@ -7,12 +7,7 @@
 namespace kwv {
 
 std::int64_t TControl::Perform(int msg, std::int64_t wparam, std::int64_t lparam) {
-    TMessage message;
-    message.Msg = msg;
-    message.WParam = wparam;
-    message.LParam = lparam;
-    message.Shift = Desk::Get().Shift();
-    return Perform(message);
+    return Perform({.Msg = msg, .WParam = wparam, .LParam = lparam, .Shift = Desk::Get().Shift()});
 }
 
 std::int64_t TControl::Perform(TMessage& message) {
@@ -106,12 +101,7 @@ void TControl::HandleButton(TMessage& message) {
     MouseDown(button, shift, at.X, at.Y);
 }
 
-void TControl::AskForMenu(TPoint at) {
-    TMessage message;
-    message.Msg = WM_CONTEXTMENU;
-    message.At = at;
-    Perform(message);
-}
+void TControl::AskForMenu(TPoint at) { Perform({.Msg = WM_CONTEXTMENU, .At = at}); }
 
 void TControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
     OnMouseDown(*this, button, shift, x, y);
@@ -154,10 +144,7 @@ void TControl::HandleHover(TMessage& message) {
         (message.Msg == CM_MOUSEENTER ? OnMouseEnter : OnMouseLeave)(*this);
     if (!parent_)
         return;
-    TMessage to_parent;
-    to_parent.Msg = message.Msg;
-    to_parent.Control = this;
-    parent_->Perform(to_parent);
+    parent_->Perform({.Msg = message.Msg, .Control = this});
 }
 
 // From the inside out until somebody shows a menu. Asked for by a key, the point is (−1, −1) for everyone.

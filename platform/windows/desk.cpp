@@ -54,9 +54,7 @@ void Desk::CancelHint() { hints_->Cancel(); }
 // --- what changes for the whole program
 
 void Desk::TellSettings(int msg, std::int64_t wparam) {
-    TMessage message;
-    message.Msg = msg;
-    message.WParam = wparam;
+    TMessage message{.Msg = msg, .WParam = wparam};
     SettingsChanged.Tell(message);
     if (msg == WM_SYSCOLORCHANGE)
         message.Msg = CM_SYSCOLORCHANGE;

@@ -121,11 +121,10 @@ void DragOperation::Tell(DragMessage what) {
     accepted_ = false;
     if (!target_)
         return;
-    TMessage message;
-    message.Msg = CM_DRAG;
-    message.WParam = int(what);
-    message.At = target_->ScreenToClient(Desk::Get().Pointer());
-    message.Dragged = is_supplied_ ? static_cast<TPersistent*>(object_.get()) : source_.Get();
+    TMessage message{.Msg = CM_DRAG,
+                     .WParam = int(what),
+                     .At = target_->ScreenToClient(Desk::Get().Pointer()),
+                     .Dragged = is_supplied_ ? static_cast<TPersistent*>(object_.get()) : source_.Get()};
     if (message.Dragged)
         accepted_ = target_->Perform(message) != 0;
 }

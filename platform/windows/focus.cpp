@@ -53,10 +53,7 @@ void Desk::SetFocus(TWinControl* next) {
 }
 
 void Desk::TellOfFocus(TWinControl& control, int msg, TWinControl* other) {
-    TMessage message;
-    message.Msg = msg;
-    message.Control = other;
-    Guarded([&] { control.Perform(message); });
+    Guarded([&] { control.Perform({.Msg = msg, .Control = other}); });
 }
 
 // Another window of the desktop is the active one now.
@@ -135,10 +132,7 @@ bool TCustomForm::SetFocusedControl(TWinControl& control) {
         if (move != desk.focus_moves_)
             return false;
     }
-    TMessage changed;
-    changed.Msg = CM_FOCUSCHANGED;
-    changed.Control = target.Get();
-    Perform(changed);
+    Perform({.Msg = CM_FOCUSCHANGED, .Control = target.Get()});
     return move == desk.focus_moves_;
 }
 

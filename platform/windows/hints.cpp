@@ -158,11 +158,7 @@ void HintKeeper::Ask() {
     info.CursorRect = control->ClientRect();
     info.HideTimeout = desk.Metrics.HintHidePause;
     info.HintStr = HintOf(control.Get());
-    TMessage message;
-    message.Msg = CM_HINTSHOW;
-    message.Hint = &info;
-    message.At = info.CursorPos;
-    bool can_show = control->Perform(message) == 0;
+    bool can_show = control->Perform({.Msg = CM_HINTSHOW, .At = info.CursorPos, .Hint = &info}) == 0;
     if (can_show && desk.OnShowHint)
         desk.OnShowHint(info.HintStr, can_show, info);
     if (!control || control != control_.Get())

@@ -26,10 +26,7 @@ void Desk::FollowInputMethod() {
     // The first sign of a composition is a key of its own. A control that is no editor opens one on it, and the
     // composition lands there.
     if (focus_ && !report.Composing.isEmpty() && !composing_in_) {
-        TMessage key;
-        key.Msg = WM_KEYDOWN;
-        key.WParam = VK_PROCESSKEY;
-        key.Shift = shift_;
+        TMessage key{.Msg = WM_KEYDOWN, .WParam = VK_PROCESSKEY, .Shift = shift_};
         Fetch(*focus_, key);
     }
     if (!report.Committed.isEmpty()) {
@@ -47,9 +44,7 @@ void Desk::HandOnLetters(const QString& letters, const WeakLink<TWinControl>& re
         TWinControl* const to = !receiver || receiver->ContainsControl(focus_) ? focus_ : receiver.Get();
         if (!to)
             return;
-        TMessage message;
-        message.Msg = WM_CHAR;
-        message.WParam = letter.unicode();
+        TMessage message{.Msg = WM_CHAR, .WParam = letter.unicode()};
         Fetch(*to, message);
     }
 }

@@ -47,10 +47,9 @@ void Desk::TakeKey(const QKeyEvent& event, bool down) {
 
     const int key = KeyCode(event);
     const bool system = IsSystemKey(key, shift_);
-    TMessage message;
-    message.Msg = down ? (system ? WM_SYSKEYDOWN : WM_KEYDOWN) : (system ? WM_SYSKEYUP : WM_KEYUP);
-    message.WParam = key;
-    message.Shift = shift_;
+    TMessage message{.Msg = down ? (system ? WM_SYSKEYDOWN : WM_KEYDOWN) : (system ? WM_SYSKEYUP : WM_KEYUP),
+                     .WParam = key,
+                     .Shift = shift_};
     const std::shared_ptr<DragOperation> drag = drag_;
     input_used_ = true;  // also by a handler that fails
     if (IsFilteredOut(receiver.Get(), message) || (drag && drag->Key(key, down)) || !receiver)

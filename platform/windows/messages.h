@@ -33,8 +33,8 @@ struct TMessage {
     std::int64_t WParam = 0;  // the key or character; the wheel's turn; otherwise as the message says
     std::int64_t LParam = 0;
     std::int64_t Result = 0;
-    TPoint At;  // the pointer, in the receiver's coordinates
-    ShiftState Shift;
+    TPoint At{};  // the pointer, in the receiver's coordinates
+    ShiftState Shift{};
     TControl* Control = nullptr;     // the other one: who gets or loses the focus, who was entered, who notifies
     TCanvas* Canvas = nullptr;       // to paint on
     TPersistent* Dragged = nullptr;  // what is dragged over the receiver

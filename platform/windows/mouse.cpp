@@ -74,10 +74,7 @@ TWinControl* Desk::PointerReceiver(TCustomForm& form) const {
 }
 
 TMessage Desk::PointerMessage(const TWinControl& receiver, int msg) const {
-    TMessage message;
-    message.Msg = msg;
-    message.At = receiver.ScreenToClient(pointer_);
-    message.Shift = shift_;
+    TMessage message{.Msg = msg, .At = receiver.ScreenToClient(pointer_), .Shift = shift_};
     return message;
 }
 
@@ -253,9 +250,7 @@ bool Desk::PressElsewhere(QWindow& window, const QMouseEvent& event) {
     }
     bool used = false;
     Enter([&] {
-        TMessage message;
-        message.Msg = PressOf(button);
-        message.At = at;
+        TMessage message{.Msg = PressOf(button), .At = at};
         for (TCustomForm* const form : forms_)
             if (form->IsHosted() && form->surface_->StandsIn(window) && !QApplication::activePopupWidget())
                 message.Control = form;

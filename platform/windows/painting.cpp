@@ -219,10 +219,7 @@ void TWinControl::PaintOn(TCanvas& canvas, bool erase) {
     const auto tell = [&](int msg) {
         if (IsReleased())
             return;
-        TMessage message;
-        message.Msg = msg;
-        message.Canvas = &canvas;
-        Perform(message);
+        Perform({.Msg = msg, .Canvas = &canvas});
     };
     if (FrameInset() != TRect{}) {
         const SavedState whole(canvas);

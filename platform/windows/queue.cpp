@@ -60,12 +60,7 @@ std::optional<Desk::Waiting> Desk::NextWaiting() {
 }
 
 void Desk::Post(TWinControl& receiver, int msg, std::int64_t wparam, std::int64_t lparam) {
-    TMessage message;
-    message.Msg = msg;
-    message.WParam = wparam;
-    message.LParam = lparam;
-    message.Shift = shift_;
-    Post(receiver, message);
+    Post(receiver, {.Msg = msg, .WParam = wparam, .LParam = lparam, .Shift = shift_});
 }
 
 void Desk::Post(TWinControl& receiver, const TMessage& message) {

@@ -128,11 +128,7 @@ void TWinControl::RemoveControl(TControl& control) {
 }
 
 void TWinControl::TellOfChild(TControl& control, bool inserted) {
-    TMessage message;
-    message.Msg = CM_CONTROLCHANGE;
-    message.WParam = inserted;
-    message.Control = &control;
-    Perform(message);
+    Perform({.Msg = CM_CONTROLCHANGE, .WParam = inserted, .Control = &control});
 }
 
 void TWinControl::MoveInOrder(TControl& control, bool to_front) {

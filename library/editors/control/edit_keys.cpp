@@ -98,11 +98,7 @@ void TqvCustomEdit::MoveOnByTab(ShiftState shift) {
     TCustomForm* const form = GetParentForm(this);
     if (key == 0 || !form)
         return;
-    TMessage tab;
-    tab.Msg = CM_DIALOGKEY;
-    tab.WParam = VK_TAB;
-    tab.Shift = shift;
-    form->Perform(tab);
+    form->Perform({.Msg = CM_DIALOGKEY, .WParam = VK_TAB, .Shift = shift});
 }
 
 void TqvCustomEdit::RevertByKey() {

@@ -53,10 +53,7 @@ void TqvSpeedButtonOptions::TellGroup() {
     button_.Invalidate();
     if (group_ == 0 || !button_.Parent())
         return;
-    TMessage message;
-    message.Msg = CM_BUTTONPRESSED;
-    message.WParam = group_;
-    message.Control = &button_;
+    TMessage message{.Msg = CM_BUTTONPRESSED, .WParam = group_, .Control = &button_};
     button_.Parent()->Broadcast(message);
 }
 

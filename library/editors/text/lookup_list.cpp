@@ -71,8 +71,7 @@ void TqvCustomEditListBox::MouseMove(ShiftState shift, int x, int y) {
 void TqvCustomEditListBox::Dispatch(TMessage& message) {
     TqvCustomInnerListBox::Dispatch(message);
     if (message.Msg == CM_SHOWINGCHANGED) {
-        TMessage look_focused;
-        look_focused.Msg = WM_SETFOCUS;
+        TMessage look_focused{.Msg = WM_SETFOCUS};
         TListBox::DefaultHandler(look_focused);
     }
 }

@@ -64,10 +64,7 @@ void TqvCustomTextEdit::Activate(TqvEditDataSlot& edit_data) {
         const auto modified = PushModifiedState();
         const InScope synchronizing(is_synchronizing_, true);
         QString text = ComposeDisplayText();
-        TMessage set_anew;
-        set_anew.Msg = WM_SETTEXT;
-        set_anew.Text = &text;
-        InnerEdit()->Perform(set_anew);
+        InnerEdit()->Perform({.Msg = WM_SETTEXT, .Text = &text});
     }
     TqvCustomEdit::Activate(edit_data);
     if (!HandleAllocated())

@@ -110,10 +110,7 @@ void TqvContainer::KeyDown(int& key, ShiftState shift) {
     TqvControl::KeyDown(key, shift);
     if (key != VK_TAB || shift & (Shift::Alt | Shift::Ctrl) || !MovesFocusOnTab() || !Focused())
         return;
-    TMessage tab;
-    tab.Msg = CM_DIALOGKEY;
-    tab.WParam = std::exchange(key, 0);
-    tab.Shift = shift;
+    TMessage tab{.Msg = CM_DIALOGKEY, .WParam = std::exchange(key, 0), .Shift = shift};
     if (TCustomForm* const form = GetParentForm(this))
         form->Perform(tab);
 }

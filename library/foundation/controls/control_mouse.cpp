@@ -101,11 +101,7 @@ void TqvControl::PostMouseMoveAt(TPoint at) {
 void TqvControl::PostMoveTo(TPoint at) {
     if (!HandleAllocated())
         return;
-    TMessage message;
-    message.Msg = WM_MOUSEMOVE;
-    message.At = at;
-    message.Shift = Desk::Get().Shift();
-    Desk::Get().Post(*this, message);
+    Desk::Get().Post(*this, {.Msg = WM_MOUSEMOVE, .At = at, .Shift = Desk::Get().Shift()});
 }
 
 // --- drags inside the control. Who calls the object holds it: it may end the drag, or the control.

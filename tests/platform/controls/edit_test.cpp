@@ -147,9 +147,7 @@ TEST_F(EditTest, StepsAreMessages) {
     EXPECT_EQ(edit->Text(), u"X"_qs);
 
     QString text;
-    TMessage message;
-    message.Msg = WM_GETTEXT;
-    message.Text = &text;
+    TMessage message{.Msg = WM_GETTEXT, .Text = &text};
     edit->SetText(u"0123456789"_qs);
     for (const int room : {0, 1, 4, 20}) {
         message.WParam = room;

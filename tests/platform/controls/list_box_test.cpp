@@ -179,8 +179,7 @@ TEST_F(ListTest, KnowsOnlyTheNumberOfItsItems) {
 // A container hands these on without knowing what they mean.
 TEST_F(ListTest, MessagesDoTheSame) {
     QString text = u"beta"_qs;
-    TMessage message;
-    message.Text = &text;
+    TMessage message{.Text = &text};
     const auto send = [&](int msg, int wparam = 0, int lparam = 0) {
         message.Msg = msg;
         message.WParam = wparam;
@@ -239,8 +238,7 @@ TEST_F(ListTest, LooksFocusedWhenItIsTold) {
     struct Inner : TListBox {
         using TListBox::DefaultHandler;
     };
-    TMessage message;
-    message.Msg = WM_SETFOCUS;
+    TMessage message{.Msg = WM_SETFOCUS};
     (list->*&Inner::DefaultHandler)(message);
     EXPECT_FALSE(list->Focused());
     EXPECT_NE(list->PixelAt(0, 10), ColorToRGB(clHighlight)) << "a focus rectangle";

@@ -31,11 +31,7 @@ TqvCustomMemo* TqvCustomInnerMemo::Memo() const { return static_cast<TqvCustomMe
 // --- the text
 
 void TqvCustomInnerMemo::EnterText(QString text) {
-    TMessage message;
-    message.Msg = EM_REPLACESEL;
-    message.WParam = !text.isEmpty();  // as a person enters it
-    message.Text = &text;
-    Perform(message);
+    Perform({.Msg = EM_REPLACESEL, .WParam = !text.isEmpty(), .Text = &text});
 }
 
 // The editor's OnChange waits until its value has followed the text.

@@ -436,10 +436,7 @@ TEST_F(CustomEdit, AButtonHasItsOwnHint) {
     const auto hint_at = [this](TPoint at) {
         THintInfo hint;
         hint.CursorPos = at;
-        TMessage message;
-        message.Msg = CM_HINTSHOW;
-        message.Hint = &hint;
-        return a.Perform(message) == 0 ? hint.HintStr.toStdString() : "none";
+        return a.Perform({.Msg = CM_HINTSHOW, .Hint = &hint}) == 0 ? hint.HintStr.toStdString() : "none";
     };
     EXPECT_EQ(hint_at({110, 8}), "Choose");
     EXPECT_EQ(hint_at({30, 8}), "The name");

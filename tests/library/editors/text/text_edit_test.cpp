@@ -57,11 +57,7 @@ TEST_F(TextEdit, WhatCodeSetsIsTheValueAtOnce) {
     EXPECT_TRUE(edit.ModifiedAfterEnter());
 
     QString text;
-    TMessage message;
-    message.Msg = WM_GETTEXT;
-    message.WParam = 4;
-    message.Text = &text;
-    EXPECT_EQ(edit.Perform(message), 3);
+    EXPECT_EQ(edit.Perform({.Msg = WM_GETTEXT, .WParam = 4, .Text = &text}), 3);
     EXPECT_EQ(text, u"FXY");
 }
 

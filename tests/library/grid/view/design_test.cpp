@@ -112,10 +112,7 @@ TEST_F(DesignedGrid, TakesTheMouseOnlyWhereThereIsSomethingToDesign) {
         {{240, 290}, true}, {{50, 290}, false}, {{150, 75}, false},
     };
     for (const auto& [at, is_own] : cases) {
-        TMessage message;
-        message.Msg = CM_DESIGNHITTEST;
-        message.At = at;
-        EXPECT_EQ(Site().Perform(message) != 0, is_own) << at.X << ", " << at.Y;
+        EXPECT_EQ(Site().Perform({.Msg = CM_DESIGNHITTEST, .At = at}) != 0, is_own) << at.X << ", " << at.Y;
     }
 }
 
