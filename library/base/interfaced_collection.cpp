@@ -14,7 +14,7 @@ void TqvOwnedInterfacedCollection::SetSorted(bool value) {
 }
 
 void TqvOwnedInterfacedCollection::Sort() {
-    if (UpdateCount() > 0)
+    if (IsUpdating())
         return;
     const Updating update(*this);
     if (!is_sorted_)

@@ -144,8 +144,8 @@ public:
     // --- layout
     TqvFilterControlViewInfo& ViewInfo() const { return *view_info_; }
     // The changes between these two are laid out once.
-    void BeginUpdate() { layout_lock_.Begin(); }
-    void EndUpdate() { layout_lock_.End(); }
+    void BeginUpdate() { layout_lock_.BeginUpdate(); }
+    void EndUpdate() { layout_lock_.EndUpdate(); }
     // Measures all rows anew.
     void Changed();
     bool IsHotTrackActive() const;

@@ -99,8 +99,7 @@ void TqvCustomTabControl::ChangeScale(int multiplier, int divisor) {
 // The children are aligned only when there is a layout. The index that was read then goes the way of any other, so that
 // its tab is scrolled into view, but silently.
 void TqvCustomTabControl::Loaded() {
-    DisableAlign();
-    const AtScopeEnd align([this] { Guarded([this] { EnableAlign(); }); });
+    const auto loading = AlignLater();
     TqvControl::Loaded();
     LayoutChanged();
     const ChangeEventsLock silently(*this);

@@ -1,4 +1,4 @@
-// Folds the changes between Begin and the outermost End into one notification.
+// Folds the changes between BeginUpdate and the outermost EndUpdate into one notification.
 #pragma once
 
 #include "platform/base/guard.h"
@@ -17,8 +17,8 @@ public:
         if (count_ == 0)
             Report();
     }
-    void Begin() { ++count_; }
-    void End() {
+    void BeginUpdate() { ++count_; }
+    void EndUpdate() {
         if (count_ > 0 && --count_ == 0 && changed_)
             Report();
     }
@@ -35,7 +35,7 @@ private:
     bool changed_ = false;
 };
 
-// Begin and End of anything that has BeginUpdate and EndUpdate. What a WeakLink can point to may end in between.
+// BeginUpdate and EndUpdate of anything that has them, as a lock itself. What a WeakLink can point to may end in between.
 template <class T>
 class Updating {
 public:

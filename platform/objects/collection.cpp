@@ -86,15 +86,11 @@ void TCollection::Clear() {
         Delete(Count() - 1);
 }
 
-void TCollection::EndUpdate() {
-    if (update_count_ > 0 && --update_count_ == 0 && changed_)
-        Changed();
-}
-
 void TCollection::Changed(TCollectionItem* item) {
-    changed_ = update_count_ > 0;
-    if (!changed_)
+    if (item && !IsUpdating())
         Update(item);
+    else
+        changes_.Changed();
 }
 
 }  // namespace kwv

@@ -1,6 +1,7 @@
 // Ordered items that belong to one object and are stored with it.
 #pragma once
 
+#include "platform/base/change_lock.h"
 #include "platform/objects/persistent.h"
 
 #include <memory>
@@ -52,13 +53,13 @@ public:
     void Clear();
 
     // Changes in between are reported once, as a change of everything.
-    virtual void BeginUpdate() { ++update_count_; }
-    virtual void EndUpdate();
+    virtual void BeginUpdate() { changes_.BeginUpdate(); }
+    virtual void EndUpdate() { changes_.EndUpdate(); }
 
 protected:
     virtual void Update(TCollectionItem*) {}  // null: everything may have changed
     virtual void Notify(TCollectionItem&, bool /*added*/) {}
-    int UpdateCount() const { return update_count_; }
+    bool IsUpdating() const { return changes_.IsLocked(); }
     void Changed(TCollectionItem* item = nullptr);
 
 private:
@@ -68,8 +69,7 @@ private:
     const ClassInfo& item_class_;
     ItemFactory make_item_;
     std::vector<std::unique_ptr<TCollectionItem>> items_;
-    int update_count_ = 0;
-    bool changed_ = false;
+    ChangeLock changes_{[this] { Update(nullptr); }};
 };
 
 }  // namespace kwv

@@ -30,11 +30,6 @@ void TControl::RequestAlign() {
         parent_->AlignChild(*this);
 }
 
-void TWinControl::EnableAlign() {
-    if (--align_lock_ == 0 && align_needed_)
-        Realign();
-}
-
 void TWinControl::Realign() { AlignAround(nullptr); }
 
 void TWinControl::AlignChild(TControl& child) {
@@ -52,9 +47,8 @@ void TWinControl::LoadingFailed() {
 void TWinControl::AlignAround(TControl* child) {
     if (aligning_ || Is(ComponentState::Loading) || Is(ComponentState::Destroying))
         return;
-    align_needed_ = align_lock_ > 0;
-    if (align_needed_)
-        return;
+    if (alignments_.IsLocked())
+        return alignments_.Changed();
     aligning_ = true;
     const AtScopeEnd aligned([this] { aligning_ = false; });
     TRect area = ClientRect();

@@ -16,10 +16,9 @@ void TControl::ChangeScale(int multiplier, int divisor) {
 }
 
 void TWinControl::ChangeScale(int multiplier, int divisor) {
-    DisableAlign();
+    const auto scaling = AlignLater();
     ScaleControls(multiplier, divisor);
     TControl::ChangeScale(multiplier, divisor);
-    EnableAlign();
 }
 
 void TWinControl::ScaleControls(int multiplier, int divisor) {
@@ -36,7 +35,7 @@ void TWinControl::ScaleControls(int multiplier, int divisor) {
 void TCustomForm::ScaleBy(int multiplier, int divisor) {
     if (multiplier == divisor || multiplier <= 0 || divisor <= 0)
         return;
-    DisableAlign();
+    const auto scaling = AlignLater();
     ScaleControls(multiplier, divisor);
     const auto scaled = [=](int length) { return MulDiv(length, multiplier, divisor); };
     const TRect client = ClientRect();
@@ -44,7 +43,6 @@ void TCustomForm::ScaleBy(int multiplier, int divisor) {
     SetConstraints(
         {scaled(limits.MinWidth), scaled(limits.MinHeight), scaled(limits.MaxWidth), scaled(limits.MaxHeight)});
     SetClientSize(scaled(client.Width()), scaled(client.Height()));
-    EnableAlign();
 }
 
 // It was designed for another resolution or another font.

@@ -4,6 +4,7 @@
 // again; texts, bounds and children hold without one.
 #pragma once
 
+#include "platform/base/change_lock.h"
 #include "platform/base/event.h"
 #include "platform/windows/control.h"
 #include "platform/windows/keys.h"
@@ -39,8 +40,11 @@ public:
     TControl* ControlAtPos(TPoint point, bool also_disabled, bool without_window_only = false) const;
     // Sends the message to each child, until one of them sets its result.
     void Broadcast(TMessage& message);
-    void DisableAlign() { ++align_lock_; }
-    void EnableAlign();
+    // Children that ask for it in between are aligned by the last EnableAlign.
+    void DisableAlign() { alignments_.BeginUpdate(); }
+    void EnableAlign() { alignments_.EndUpdate(); }
+    // The same for a scope in which many children change their places: `const auto aligning = AlignLater();`
+    [[nodiscard]] Updating<ChangeLock> AlignLater() { return Updating<ChangeLock>(alignments_); }
     void Realign();
     bool IsAligning() const { return aligning_; }
 
@@ -273,8 +277,7 @@ private:
     bool painting_copy_ = false;
     mutable bool drawing_overlay_ = false;
     bool aligning_ = false;
-    bool align_needed_ = false;
-    int align_lock_ = 0;
+    ChangeLock alignments_{[this] { Realign(); }};
 
     kwv::DragKind drag_kind_ = kwv::DragKind::Drag;
     WeakLink<TWinControl> host_dock_site_;

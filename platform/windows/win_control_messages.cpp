@@ -1,6 +1,5 @@
 // What a window does with its messages: it passes the mouse on to children without a window, notices back to who
 // sent them, and changes of its looks down to its children.
-#include "platform/base/finally.h"
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
@@ -132,10 +131,9 @@ void TWinControl::Dispatch(TMessage& message) {
 // Those that grow with their font are aligned together.
 void TWinControl::ChangeWithChildren(int msg) {
     Invalidate();
-    TMessage to_children;
-    to_children.Msg = msg;
-    DisableAlign();
-    TryFinally([&] { Broadcast(to_children); }, [this] { EnableAlign(); });
+    const auto growing = AlignLater();
+    TMessage to_children{.Msg = msg};
+    Broadcast(to_children);
 }
 
 void TWinControl::DefaultHandler(TMessage& message) { TControl::DefaultHandler(message); }

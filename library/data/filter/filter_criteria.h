@@ -90,8 +90,8 @@ public:
     // ---- changes ----
 
     // Changes in between are reported once.
-    void BeginUpdate() { lock_.Begin(); }
-    void EndUpdate() { lock_.End(); }
+    void BeginUpdate() { lock_.BeginUpdate(); }
+    void EndUpdate() { lock_.EndUpdate(); }
     void MarkChanged();
 
     // ---- for the classes that derive from this one ----

@@ -152,9 +152,9 @@ void TqvCustomEditProperties::RevertToDefaults() {
 
 void TqvCustomEditProperties::EndUpdate(Report report) {
     if (report == Report::Yes)
-        return changes_.End();
+        return changes_.EndUpdate();
     const auto silence = Silently();
-    changes_.End();
+    changes_.EndUpdate();
 }
 
 void TqvCustomEditProperties::ReportChange() {

@@ -179,7 +179,7 @@ public:
     TNotifyEvent OnPropertiesChanged;
     void Changed() { changes_.Changed(); }
     // The changes between these two are reported as one.
-    void BeginUpdate() { changes_.Begin(); }
+    void BeginUpdate() { changes_.BeginUpdate(); }
     enum class Report : std::uint8_t { No, Yes };
     void EndUpdate(Report report = Report::Yes);
     // What changes while this is set is never reported. Silently does the same for a scope.

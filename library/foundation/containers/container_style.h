@@ -94,8 +94,8 @@ public:
     TqvStyleController* StyleController() const;         // null also while it is the program's default one
     void SetStyleController(TqvStyleController* value);  // null: the default one. A circle is refused
 
-    void BeginUpdate() { changes_.Begin(); }
-    void EndUpdate() { changes_.End(); }
+    void BeginUpdate() { changes_.BeginUpdate(); }
+    void EndUpdate() { changes_.EndUpdate(); }
     TNotifyEvent OnChanged;
 
     virtual bool CanHaveBorder() const { return IsRoot() || root_->CanHaveBorder(); }

@@ -64,9 +64,9 @@ public:
     bool IsScrollBarVisible(ScrollBarKind kind) const;
     // Recomputes the scroll bars. Call it when the size of the content or the scroll position has changed.
     virtual void UpdateScrollBars();
-    void LockScrollBars() { ++scroll_bar_locks_; }
+    void LockScrollBars() { scroll_bar_updates_.BeginUpdate(); }
     // The last unlock runs an update that was asked for meanwhile.
-    void UnlockScrollBars();
+    void UnlockScrollBars() { scroll_bar_updates_.EndUpdate(); }
     void ScrollContent(ScrollDirection direction, bool by_page = false);
 
     // --- mouse
@@ -201,8 +201,7 @@ private:
     std::array<Owned<TqvControlScrollBar>, 2> scroll_bars_;
     Owned<TqvSizeGrip> size_grip_;
     ScrollStyle scroll_bar_style_ = ScrollStyle::Both;
-    int scroll_bar_locks_ = 0;
-    bool scroll_bar_update_needed_ = false;
+    ChangeLock scroll_bar_updates_{[this] { UpdateScrollBars(); }};
     bool is_calculating_scroll_bars_ = false;
     bool is_updating_scroll_bars_ = false;
 

@@ -134,10 +134,8 @@ void TqvControl::HideBarsThatNeedEachOther() {
 void TqvControl::UpdateScrollBars() {
     if (!size_grip_)
         return;
-    if (scroll_bar_locks_ > 0) {
-        scroll_bar_update_needed_ = true;
-        return;
-    }
+    if (scroll_bar_updates_.IsLocked())
+        return scroll_bar_updates_.Changed();
     if (!is_updating_scroll_bars_)
         for (const auto& bar : scroll_bars_)
             bar->WasShown = false;
@@ -164,11 +162,6 @@ void TqvControl::UpdateScrollBars() {
     SetScrollBarsBounds();
     if (NeedsScrollBarsOnTop())
         BringScrollBarsToFront();
-}
-
-void TqvControl::UnlockScrollBars() {
-    if (scroll_bar_locks_ > 0 && --scroll_bar_locks_ == 0 && std::exchange(scroll_bar_update_needed_, false))
-        UpdateScrollBars();
 }
 
 // --- where they stand

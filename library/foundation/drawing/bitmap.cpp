@@ -25,7 +25,7 @@ TqvBitmap& TqvBitmap::operator=(const TqvBitmap& other) {
 void TqvBitmap::EndUpdate(bool force_changed) {
     if (force_changed && changes_.IsLocked())
         changes_.Changed();
-    changes_.End();
+    changes_.EndUpdate();
 }
 
 void TqvBitmap::CopyBitmapRect(const TBitmap& source, const TRect& target, TPoint from, RasterOp rop) {

@@ -22,7 +22,7 @@ public:
     bool CompressData = false;  // as a property of something else; a file stays plain
 
     // OnChange waits for the outermost end, which tells of all changes at once. Drawing is no change unless forced.
-    void BeginUpdate() { changes_.Begin(); }
+    void BeginUpdate() { changes_.BeginUpdate(); }
     void EndUpdate(bool force_changed = false);
 
     TRect ClientRect() const { return {0, 0, Width(), Height()}; }

@@ -49,8 +49,8 @@ public:
     // For the same items, in their order and without their patterns. Those that are there already stay.
     void AssignRelations(const TqvCustomDataRelationList& source);
 
-    void BeginUpdate() { changes_.Begin(); }
-    void EndUpdate() { changes_.End(); }
+    void BeginUpdate() { changes_.BeginUpdate(); }
+    void EndUpdate() { changes_.EndUpdate(); }
 
 private:
     friend class TqvCustomDataRelation;

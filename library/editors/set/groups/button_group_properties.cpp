@@ -38,7 +38,7 @@ TqvButtonGroupItem& TqvButtonGroupItems::Add(const QString& caption) {
 }
 
 void TqvButtonGroupItems::Notify(TCollectionItem& item, bool added) {
-    deleted_index_ = !added && UpdateCount() == 0 && !properties_.IsLocked() ? item.Index() : -1;
+    deleted_index_ = !added && !IsUpdating() && !properties_.IsLocked() ? item.Index() : -1;
 }
 
 void TqvButtonGroupItems::Update(TCollectionItem* item) {
