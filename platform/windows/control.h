@@ -246,6 +246,8 @@ protected:
     // The built-in behaviour of the class, such as an edit that inserts a character. Keys arrive here after their
     // events, unless a handler took them; presses arrive before theirs.
     virtual void DefaultHandler(TMessage&) {}
+    // Called in place of the press of the left button where dragging begins by itself (DragMode).
+    virtual void PressToDrag(TMessage& press);
     virtual void MouseDown(MouseButton button, ShiftState shift, int x, int y);
     virtual void MouseMove(ShiftState shift, int x, int y);
     virtual void MouseUp(MouseButton button, ShiftState shift, int x, int y);

@@ -19,11 +19,13 @@ std::int64_t TControl::Perform(TMessage& message) {
 void TControl::WndProc(TMessage& message) {
     if (IsDoubleClick(message.Msg) && !Style.DoubleClicks)
         message.Msg = PressOf(ButtonOf(message.Msg));
-    const bool left_press = IsPress(message.Msg) && ButtonOf(message.Msg) == MouseButton::Left;
-    if (left_press && drag_mode_ == kwv::DragMode::Automatic && !Is(ComponentState::Designing))
-        return BeginDrag(false);
-    Dispatch(message);
+    if (IsLeftPress(message.Msg) && drag_mode_ == kwv::DragMode::Automatic && !Is(ComponentState::Designing))
+        PressToDrag(message);
+    else
+        Dispatch(message);
 }
+
+void TControl::PressToDrag(TMessage&) { BeginDrag(false); }
 
 void TControl::Dispatch(TMessage& message) {
     if (IsButtonMessage(message.Msg))

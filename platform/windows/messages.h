@@ -213,6 +213,7 @@ constexpr bool IsDoubleClick(int msg) { return IsButtonMessage(msg) && (msg - WM
 constexpr bool IsPress(int msg) { return IsButtonMessage(msg) && !IsRelease(msg); }
 constexpr MouseButton ButtonOf(int msg) { return MouseButton((msg - WM_LBUTTONDOWN) / 3 + 1); }
 constexpr int PressOf(MouseButton button) { return WM_LBUTTONDOWN + (int(button) - 1) * 3; }
+constexpr bool IsLeftPress(int msg) { return IsPress(msg) && ButtonOf(msg) == MouseButton::Left; }
 constexpr int ReleaseOf(MouseButton button) { return PressOf(button) + 1; }
 constexpr int DoubleClickOf(MouseButton button) { return PressOf(button) + 2; }
 

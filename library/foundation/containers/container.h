@@ -143,7 +143,7 @@ protected:
     // --- as a control
     bool HasScrollBars() const override { return false; }
     void Scroll(ScrollBarKind kind, ScrollCode code, int& position) override;
-    void WndProc(TMessage& message) override;
+    void PressToDrag(TMessage& press) override;
     void Dispatch(TMessage& message) override;
     void Paint(TCanvas& canvas) override;
     void Resize() override;

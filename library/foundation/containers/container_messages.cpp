@@ -11,13 +11,7 @@ constexpr int KeyMessages[] = {WM_KEYDOWN, WM_KEYUP, WM_CHAR, CN_KEYDOWN, CN_KEY
 }  // namespace
 
 // Where dragging begins by itself, a press is nothing else.
-void TqvContainer::WndProc(TMessage& message) {
-    const bool is_left_press = message.Msg == WM_LBUTTONDOWN || message.Msg == WM_LBUTTONDBLCLK;
-    if (is_left_press && DragMode() == kwv::DragMode::Automatic && !Is(ComponentState::Designing))
-        BeginDrag(false);
-    else
-        TqvControl::WndProc(message);
-}
+void TqvContainer::PressToDrag(TMessage&) { BeginDrag(false); }
 
 void TqvContainer::Dispatch(TMessage& message) {
     const bool is_between_us = inner_control_ && message.Control == inner_control_.Get();

@@ -42,8 +42,8 @@ protected:
         Tell([](TqvContainer& container) { container.UpdateScrollBars(); });
     }
 
-    // A press, where dragging begins by itself: it is the container that is dragged.
-    virtual void PressToDrag(TMessage&) { container_->BeginDrag(false); }
+    // It is the container that is dragged.
+    void PressToDrag(TMessage& press) override { container_ ? container_->BeginDrag(false) : Base::PressToDrag(press); }
     void DragOver(TPersistent& source, TPoint place, DragState state, bool& accept) override;
     void DragDrop(TPersistent& source, TPoint place) override;
     TControl* DropTarget() override { return container_ ? container_.Get() : Base::DropTarget(); }
@@ -71,12 +71,7 @@ void TqvInnerControl<Base>::WndProc(TMessage& message) {
     bool is_used = false;
     if (!Tell([&](TqvContainer& container) { is_used = container.HandleInnerControlMenuKey(message); }) || is_used)
         return;
-    const bool is_left_press = message.Msg == WM_LBUTTONDOWN || message.Msg == WM_LBUTTONDBLCLK;
-    const bool may_drag = this->DragMode() == kwv::DragMode::Automatic && !this->Is(ComponentState::Designing);
-    if (container_ && is_left_press && may_drag)
-        PressToDrag(message);
-    else
-        Base::WndProc(message);
+    Base::WndProc(message);
 }
 
 // Between the container and its inner control the focus doesn't change hands.

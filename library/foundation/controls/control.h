@@ -102,6 +102,7 @@ protected:
     // Called each time the window has been created.
     virtual void InitControl() {}
     void WndProc(TMessage& message) override;
+    void PressToDrag(TMessage& press) override;
     void Dispatch(TMessage& message) override;
     int WantedKeys(ShiftState shift) const override;
     void Resize() override;

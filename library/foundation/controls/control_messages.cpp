@@ -4,21 +4,22 @@
 
 namespace kwv {
 
-// Where dragging begins by itself, the press is an ordinary one nevertheless: it becomes a drag only when the mouse
-// moves.
 void TqvControl::WndProc(TMessage& message) {
-    const bool is_own = !WindowlessReceiver(message);
-    if (is_own && IsDoubleClick(message.Msg) && !Style.DoubleClicks)
+    if (IsDoubleClick(message.Msg) && !Style.DoubleClicks && !WindowlessReceiver(message))
         message.Msg = PressOf(ButtonOf(message.Msg));
     const int msg = message.Msg;
     const TPoint at = message.At;
-    const bool is_left_press = IsPress(msg) && ButtonOf(msg) == MouseButton::Left;
-    if (is_own && is_left_press && DragMode() == kwv::DragMode::Automatic && !Desk::Get().Dragged())
-        Dispatch(message);
-    else
-        TCustomControl::WndProc(message);
+    TCustomControl::WndProc(message);
     if (IsPress(msg) && !IsDoubleClick(msg) && !IsReleased())
         AfterMouseDown(ButtonOf(msg), at);
+}
+
+// An ordinary press nevertheless: it becomes a drag only when the mouse moves.
+void TqvControl::PressToDrag(TMessage& press) {
+    if (Desk::Get().Dragged())
+        TCustomControl::PressToDrag(press);
+    else
+        Dispatch(press);
 }
 
 void TqvControl::Dispatch(TMessage& message) {

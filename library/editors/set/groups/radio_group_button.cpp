@@ -60,14 +60,11 @@ void TqvCustomRadioGroupButton::DoClick() {
 // --- What goes to the group
 
 void TqvCustomRadioGroupButton::WndProc(TMessage& message) {
-    if (group_.HandleInnerControlMenuKey(message))
-        return;
-    const bool is_left_press = message.Msg == WM_LBUTTONDOWN || message.Msg == WM_LBUTTONDBLCLK;
-    if (is_left_press && group_.DragMode() == kwv::DragMode::Automatic && !Is(ComponentState::Designing))
-        group_.BeginDrag(false);
-    else
+    if (!group_.HandleInnerControlMenuKey(message))
         TqvRadioButton::WndProc(message);
 }
+
+void TqvCustomRadioGroupButton::PressToDrag(TMessage&) { group_.BeginDrag(false); }
 
 void TqvCustomRadioGroupButton::Dispatch(TMessage& message) {
     TqvRadioButton::Dispatch(message);

@@ -23,6 +23,7 @@ public:
     void WndProc(TMessage& message) override;
 
 protected:
+    void PressToDrag(TMessage& press) override;
     void Dispatch(TMessage& message) override;
     int WantedKeys(ShiftState shift) const override;
     void KeyPress(QChar& key) override;
