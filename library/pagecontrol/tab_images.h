@@ -4,23 +4,16 @@
 
 #include "library/pagecontrol/tab_types.h"
 #include "platform/base/event.h"
-#include "platform/base/listeners.h"
-#include "platform/base/weak_link.h"
-#include "platform/objects/component.h"
+#include "platform/drawing/image_list.h"
 
 namespace kwv {
 
 class TCanvas;
-class TCustomImageList;
-class TqvFreeNotificator;
 
 class TqvPCImageList {
 public:
-    TqvPCImageList();
-    ~TqvPCImageList();
-
-    TCustomImageList* BaseImages() const { return base_images_; }
-    void SetBaseImages(TCustomImageList* value);
+    TCustomImageList* BaseImages() const { return base_images_.Get(); }
+    void SetBaseImages(TCustomImageList* value) { base_images_.Set(value); }
     // Fires when the list was exchanged, changed or released.
     Event<> OnChange;
 
@@ -34,9 +27,7 @@ public:
     void Draw(TCanvas& canvas, TPoint at, int index, bool enabled, Rotation rotation = Rotation::None) const;
 
 private:
-    TCustomImageList* base_images_ = nullptr;
-    Listening changes_;
-    Owned<TqvFreeNotificator> free_notificator_;
+    ImagesInUse base_images_{[this] { OnChange(); }};
 };
 
 }  // namespace kwv

@@ -143,4 +143,24 @@ void TCustomImageList::Draw(TCanvas& canvas, int x, int y, int index, bool enabl
     draw(Silhouette(picture, clBtnShadow), 0);
 }
 
+// --- Who shows it
+
+TCustomImageList::~TCustomImageList() {
+    if (!IsReleased())
+        TCustomImageList::BeforeDestruction();
+}
+
+void TCustomImageList::BeforeDestruction() {
+    TComponent::BeforeDestruction();
+    Changes.Tell(*this);
+}
+
+void ImagesInUse::Set(TCustomImageList* value) {
+    if (list_ == value)
+        return;
+    list_ = value;
+    changes_ = value ? value->Changes.Add([this](TCustomImageList&) { changed_(); }) : Listening();
+    changed_();
+}
+
 }  // namespace kwv

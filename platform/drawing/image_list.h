@@ -11,6 +11,7 @@ namespace kwv {
 class TCustomImageList : public TComponent {
 public:
     explicit TCustomImageList(TComponent* owner = nullptr) : TComponent(owner) {}
+    ~TCustomImageList() override;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
@@ -32,11 +33,14 @@ public:
     virtual void Draw(TCanvas& canvas, int x, int y, int index, bool enabled = true) const;
     virtual QImage Picture(int index) const;  // with alpha; null for an index that isn't there
 
-    Listeners<TCustomImageList&> Changes;  // told once for all that happens in between:
-    void BeginUpdate() { lock_.Begin(); }
-    void EndUpdate() { lock_.End(); }
+    // Also told of the end of the list. Links to it are empty by then.
+    Listeners<TCustomImageList&> Changes;
+    // What happens in between is told once.
+    void BeginUpdate() { lock_.BeginUpdate(); }
+    void EndUpdate() { lock_.EndUpdate(); }
 
 protected:
+    void BeforeDestruction() override;
     void Changed() { lock_.Changed(); }
 
 private:
@@ -45,6 +49,23 @@ private:
     TSize size_{16, 16};
     std::vector<QImage> cells_;  // with alpha
     ChangeLock lock_{[this] { Changes.Tell(*this); }};
+};
+
+// Somebody else's image list, as whoever shows pictures of it keeps it.
+class ImagesInUse {
+public:
+    // Calls `changed` for another list, for changes of its pictures, and when it ends.
+    explicit ImagesInUse(std::function<void()> changed) : changed_(std::move(changed)) {}
+    ImagesInUse(const ImagesInUse&) = delete;
+    ImagesInUse& operator=(const ImagesInUse&) = delete;
+
+    TCustomImageList* Get() const { return list_.Get(); }
+    void Set(TCustomImageList* value);
+
+private:
+    std::function<void()> changed_;
+    WeakLink<TCustomImageList> list_;
+    Listening changes_;
 };
 
 }  // namespace kwv

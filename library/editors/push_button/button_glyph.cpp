@@ -28,18 +28,15 @@ void TqvButtonGlyph::SetNumGlyphs(int value) {
 }
 
 void TqvButtonGlyph::SetImage(TCustomImageList* images, int index) {
-    if (images_ == images && image_index_ == index)
-        return;
-    images_ = images;
-    image_index_ = index;
-    image_changes_ = images ? images->Changes.Add([this](TCustomImageList&) { changed_(); }) : Listening();
-    changed_();
+    images_.Set(images);
+    if (std::exchange(image_index_, index) != index)
+        changed_();
 }
 
 TSize TqvButtonGlyph::Size() const {
     if (!bitmap_.IsEmpty())
         return {bitmap_.Width() / count_, bitmap_.Height()};
-    return HasImage(images_.Get(), image_index_) ? TSize{images_->Width(), images_->Height()} : TSize{};
+    return HasImage(images_.Get(), image_index_) ? TSize{images_.Get()->Width(), images_.Get()->Height()} : TSize{};
 }
 
 void TqvButtonGlyph::Draw(TCanvas& canvas, const TRect& rect, TqvButtonState state) const {
@@ -47,7 +44,7 @@ void TqvButtonGlyph::Draw(TCanvas& canvas, const TRect& rect, TqvButtonState sta
     const GlyphDrawMode made_up = is_disabled ? GlyphDrawMode::Disabled : GlyphDrawMode::Normal;
     if (bitmap_.IsEmpty()) {
         if (HasImage(images_.Get(), image_index_))
-            DrawGlyphOrImage(canvas, rect, *images_, image_index_, made_up);
+            DrawGlyphOrImage(canvas, rect, *images_.Get(), image_index_, made_up);
         return;
     }
     if (count_ == 1)

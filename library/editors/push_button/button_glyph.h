@@ -32,8 +32,7 @@ private:
     std::function<void()> changed_;
     TBitmap bitmap_;
     int count_ = 1;
-    WeakLink<TCustomImageList> images_;
-    Listening image_changes_;
+    ImagesInUse images_{[this] { changed_(); }};
     int image_index_ = -1;
 };
 

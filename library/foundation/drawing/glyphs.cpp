@@ -119,18 +119,4 @@ void ReadImage(const TCustomImageList& images, int index, TBitmap& image, TBitma
     mask = MaskOf(picture);
 }
 
-void SetImageListProperty(TCustomImageList* value, TCustomImageList*& field, ImageChangeLink& link,
-                          TComponent& component) {
-    if (value == field)
-        return;
-    // The component goes on hearing of the old list's end: another of its properties may refer to that list too.
-    link.Changes.Stop();
-    field = value;
-    if (value) {
-        value->FreeNotification(component);
-        link.Changes = value->Changes.Add([&link](TCustomImageList&) { link.OnChange(); });
-    }
-    link.OnChange();
-}
-
 }  // namespace kwv

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "library/foundation/drawing/bitmap.h"
-#include "platform/base/event.h"
 #include "platform/drawing/image_list.h"
 
 namespace kwv {
@@ -29,14 +28,5 @@ inline bool HasImage(const TCustomImageList* images, int index) {
 TBitmap CreateMaskFromBitmap32(const TBitmap& bitmap);
 // A picture of a list with its mask. Both are empty when there is none.
 void ReadImage(const TCustomImageList& images, int index, TBitmap& image, TBitmap& mask);
-
-// Who shows pictures of a list that isn't its own. OnChange runs for another list too.
-struct ImageChangeLink {
-    Event<> OnChange;
-    Listening Changes;
-};
-// The setter of every property that refers to an image list: the component hears of its changes and of its end.
-void SetImageListProperty(TCustomImageList* value, TCustomImageList*& field, ImageChangeLink& link,
-                          TComponent& component);
 
 }  // namespace kwv

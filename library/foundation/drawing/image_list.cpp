@@ -27,7 +27,10 @@ const ClassInfo& TqvImageList::Info() {
 }
 
 TqvImageList::TqvImageList(TComponent* owner) : TCustomImageList(owner) {
-    changes_ = Changes.Add([this](TCustomImageList&) { OnChange(*this); });
+    changes_ = Changes.Add([this](TCustomImageList&) {
+        if (!Is(ComponentState::Destroying))
+            OnChange(*this);
+    });
     stored_images_.OnChange = [this] { TakeStoredImages(); };
 }
 

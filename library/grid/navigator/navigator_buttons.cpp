@@ -63,25 +63,6 @@ bool IsDeletingConfirmed() {
     return SystemDialogs().ShowMessage(question) == DialogButton::Ok;
 }
 
-// Hears the end of a component on behalf of an object that is none.
-class EndWatch : public TComponent {
-public:
-    EndWatch(TComponent* owner, TComponent& watched, std::function<void()> report)
-        : TComponent(owner), report_(std::move(report)) {
-        watched.FreeNotification(*this);
-    }
-
-protected:
-    void Notification(TComponent& component, Operation operation) override {
-        TComponent::Notification(component, operation);
-        if (operation == Operation::Remove && &component != this)
-            report_();
-    }
-
-private:
-    const std::function<void()> report_;
-};
-
 }  // namespace
 
 // --- one button
@@ -211,16 +192,6 @@ void TqvCustomNavigatorButtons::Assign(const TPersistent& source) {
 void TqvCustomNavigatorButtons::SetConfirmDelete(bool value) {
     if (std::exchange(confirms_delete_, value) != value)
         NotifyChanged(Kind::Properties, Refreshing::No);
-}
-
-void TqvCustomNavigatorButtons::SetImages(TCustomImageList* value) {
-    if (images_ == value)
-        return;
-    const auto report = [this] { NotifyChanged(Kind::Layout, Refreshing::Yes); };
-    images_ = value;
-    image_changes_ = value ? value->Changes.Add([report](TCustomImageList&) { report(); }) : Listening();
-    image_watch_ = value ? MakeOwned<EndWatch>(*value, report) : nullptr;
-    report();
 }
 
 QString TqvCustomNavigatorButtons::GetButtonHint(TqvNavigatorAction action) const {

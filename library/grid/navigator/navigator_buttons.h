@@ -93,7 +93,7 @@ public:
     bool ConfirmDelete() const { return confirms_delete_; }
     void SetConfirmDelete(bool value);
     TCustomImageList* Images() const { return images_.Get(); }
-    void SetImages(TCustomImageList* value);
+    void SetImages(TCustomImageList* value) { images_.Set(value); }
     // A handler that sets `done` keeps the action from running.
     TqvNavigatorButtonClickEvent OnButtonClick;
 
@@ -108,10 +108,7 @@ protected:
 
 private:
     std::array<std::unique_ptr<TqvNavigatorButton>, NavigatorButtonCount> buttons_;
-    WeakLink<TCustomImageList> images_;
-    Listening image_changes_;
-    // Hears when the images end.
-    Owned<TComponent> image_watch_;
+    ImagesInUse images_{[this] { NotifyChanged(TqvNavigatorChangeKind::Layout, Refreshing::Yes); }};
     bool confirms_delete_ = true;
 };
 

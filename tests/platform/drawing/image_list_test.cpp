@@ -87,4 +87,24 @@ TEST(ImageList, CellsMoveAndAreReplaced) {
     EXPECT_EQ(images->Count(), 0);
 }
 
+TEST(ImagesInUse, TellOfEachChangeAndOfTheEnd) {
+    int changes = 0;
+    ImagesInUse images([&] { ++changes; });
+    for (const bool is_member : {false, true}) {
+        changes = 0;
+        auto released = MakeOwned<TCustomImageList>();
+        std::optional<TCustomImageList> destroyed(std::in_place);
+        TCustomImageList* const list = is_member ? &*destroyed : released.get();
+        images.Set(list);
+        images.Set(list);
+        EXPECT_EQ(changes, 1);
+        list->SetSize(4, 4);
+        EXPECT_EQ(changes, 2);
+        released.reset();
+        destroyed.reset();
+        EXPECT_EQ(images.Get(), nullptr);
+        EXPECT_EQ(changes, 3);
+    }
+}
+
 }  // namespace kwv

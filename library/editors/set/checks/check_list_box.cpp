@@ -50,7 +50,6 @@ const ClassInfo& TqvCheckListBox::Info() {
 void TqvCustomCheckListBox::Initialize() {
     TqvCustomListContainer::Initialize();
     glyph_.OnChange = [this](TPersistent&) { RowLookChanged(); };
-    images_link_.OnChange = [this] { RowLookChanged(); };
 
     inner_ = &CreateInnerCheckListBox();
     UseInnerList(*inner_);
@@ -68,12 +67,6 @@ void TqvCustomCheckListBox::Loaded() {
     if (const std::optional<bool> sorted = std::exchange(pending_sorted_, std::nullopt))
         SetSorted(*sorted);
     RowLookChanged();
-}
-
-void TqvCustomCheckListBox::Notification(TComponent& component, Operation operation) {
-    TqvCustomListContainer::Notification(component, operation);
-    if (operation == Operation::Remove && &component == images_)
-        SetImages(nullptr);
 }
 
 // --- Items

@@ -80,8 +80,8 @@ public:
     TBitmap& Glyph() const { return glyph_; }
     int GlyphCount() const { return glyph_count_; }
     void SetGlyphCount(int value);
-    TCustomImageList* Images() const { return images_; }
-    void SetImages(TCustomImageList* value) { SetImageListProperty(value, images_, images_link_, *this); }
+    TCustomImageList* Images() const { return images_.Get(); }
+    void SetImages(TCustomImageList* value) { images_.Set(value); }
     TqvCheckListBoxImageLayout ImageLayout() const { return image_layout_; }
     void SetImageLayout(TqvCheckListBoxImageLayout value);
     CheckListLayout RowLayout() const;
@@ -104,7 +104,6 @@ protected:
 
     void Initialize() override;
     void Loaded() override;
-    void Notification(TComponent& component, Operation operation) override;
     int GetListRowHeight(int) override { return CalculateItemHeight(); }
     bool IsSelectionTheValue() const override { return !show_checks_; }
     void DataChange() override;
@@ -143,8 +142,7 @@ private:
 
     mutable TBitmap glyph_;
     int glyph_count_ = CheckGlyphs::UsualCount;
-    TCustomImageList* images_ = nullptr;
-    ImageChangeLink images_link_;
+    ImagesInUse images_{[this] { RowLookChanged(); }};
     TqvCheckListBoxImageLayout image_layout_ = TqvCheckListBoxImageLayout::BeforeChecks;
     bool show_checks_ = true;
 };

@@ -56,8 +56,8 @@ CheckListLayout TqvCustomCheckListBox::RowLayout() const {
         const int inset = GetEditCheckInset(check);
         layout.Check = TSize{size.Width - 2 * inset, size.Height - 2 * inset};
     }
-    if (images_)
-        layout.Image = TSize{images_->Width(), images_->Height()};
+    if (const TCustomImageList* const images = Images())
+        layout.Image = TSize{images->Width(), images->Height()};
     return layout;
 }
 
@@ -78,8 +78,8 @@ void TqvCustomCheckListBox::DrawItem(TCanvas& canvas, int index, const TRect& re
             check.FrameStyle = TqvEditBorderStyle::ThreeD;
         DrawEditCheck(canvas, check);
     }
-    if (HasImage(images_, item.ImageIndex()))
-        DrawGlyphOrImage(canvas, row.Image, *images_, item.ImageIndex(),
+    if (HasImage(Images(), item.ImageIndex()))
+        DrawGlyphOrImage(canvas, row.Image, *Images(), item.ImageIndex(),
                          is_enabled ? GlyphDrawMode::Normal : GlyphDrawMode::Disabled);
 
     const bool is_marked = state.Selected && !Is(ComponentState::Designing);

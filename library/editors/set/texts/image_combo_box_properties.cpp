@@ -132,17 +132,6 @@ void TqvCustomImageComboBoxProperties::SetItems(const TqvImageComboBoxItems& val
     Changed();
 }
 
-void TqvCustomImageComboBoxProperties::Watch(WatchedImages& images, TCustomImageList* list) {
-    if (images.List == list)
-        return;
-    images.End.RemoveSender(images.List.Get());
-    images.List = list;
-    images.Changes = list ? list->Changes.Add([this](TCustomImageList&) { Changed(); }) : Listening();
-    images.End.OnComponentFreed = [this](TComponent&) { Changed(); };
-    images.End.AddSender(list);
-    Changed();
-}
-
 // --- from a value to what is shown
 
 TqvImageComboBoxItem* TqvCustomImageComboBoxProperties::FindItemByValue(const Variant& value) const {

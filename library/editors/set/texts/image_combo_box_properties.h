@@ -1,7 +1,6 @@
 // The settings of an image combo box: items that give each value a description and an image.
 #pragma once
 
-#include "library/base/free_notificator.h"
 #include "library/editors/dropdown/combo_box_properties.h"
 #include "library/editors/dropdown/drop_down_filter_helpers.h"
 #include "platform/drawing/image_list.h"
@@ -79,11 +78,11 @@ public:
     void SetDefaultImageIndex(int value) { Change(default_image_index_, value); }
 
     // --- the images. Null once the list is gone.
-    TCustomImageList* Images() const { return images_.List.Get(); }
-    void SetImages(TCustomImageList* value) { Watch(images_, value); }
+    TCustomImageList* Images() const { return images_.Get(); }
+    void SetImages(TCustomImageList* value) { images_.Set(value); }
     // For the drop-down list, in place of Images.
-    TCustomImageList* LargeImages() const { return large_images_.List.Get(); }
-    void SetLargeImages(TCustomImageList* value) { Watch(large_images_, value); }
+    TCustomImageList* LargeImages() const { return large_images_.Get(); }
+    void SetLargeImages(TCustomImageList* value) { large_images_.Set(value); }
     TqvImageAlign ImageAlign() const { return image_align_; }
     void SetImageAlign(TqvImageAlign value) { Change(image_align_, value); }
 
@@ -122,16 +121,8 @@ protected:
     void AssignSettings(const TqvCustomEditProperties& source) override;
 
 private:
-    // An image list whose changes, and whose end, are changes of these settings.
-    struct WatchedImages {
-        WeakLink<TCustomImageList> List;
-        Listening Changes;
-        TqvFreeNotificator End;
-    };
-    void Watch(WatchedImages& images, TCustomImageList* list);
-
     mutable TqvImageComboBoxItems items_{*this};
-    WatchedImages images_, large_images_;
+    ImagesInUse images_{[this] { Changed(); }}, large_images_{[this] { Changed(); }};
     QString default_description_;
     int default_image_index_ = -1;
     TqvImageAlign image_align_ = TqvImageAlign::Left;

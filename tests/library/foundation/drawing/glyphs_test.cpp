@@ -129,32 +129,4 @@ FFFFFFFFF
 )");
 }
 
-TEST(Glyphs, ImageListPropertiesHearOfTheirList) {
-    struct Button : TComponent {
-        using TComponent::TComponent;
-        TCustomImageList *Images = nullptr, *HotImages = nullptr;
-        ImageChangeLink Link, HotLink;
-        void SetImages(TCustomImageList* value) { SetImageListProperty(value, Images, Link, *this); }
-        void SetHotImages(TCustomImageList* value) { SetImageListProperty(value, HotImages, HotLink, *this); }
-        void Notification(TComponent& component, Operation operation) override {
-            if (operation == Operation::Remove && &component == Images)
-                SetImages(nullptr);
-        }
-    };
-    const auto button = MakeOwned<Button>();
-    int changes = 0;
-    button->Link.OnChange = [&] { ++changes; };
-    auto images = MakeOwned<TCustomImageList>();
-    button->SetImages(images.get());
-    button->SetImages(images.get());
-    EXPECT_EQ(changes, 1);
-    images->SetSize(4, 4);
-    EXPECT_EQ(changes, 2);
-    button->SetHotImages(images.get());
-    button->SetHotImages(nullptr);  // the other property still needs the news
-    images.reset();
-    EXPECT_EQ(button->Images, nullptr);
-    EXPECT_EQ(changes, 3);
-}
-
 }  // namespace kwv
