@@ -460,4 +460,14 @@ private:
     bool are_anchors_from_stream_ = false;
 };
 
+// An editor that is described by these settings: `class TqvMemo : public EditorWith<TqvCustomMemo, TqvMemoProperties>`.
+template <class Base, class Settings>
+class EditorWith : public Base {
+public:
+    using Base::Base;
+    const ClassInfo& GetPropertiesClass() const override { return Settings::Info(); }
+    Settings& Properties() const { return static_cast<Settings&>(TqvCustomEdit::Properties()); }
+    Settings& ActiveProperties() const { return static_cast<Settings&>(TqvCustomEdit::ActiveProperties()); }
+};
+
 }  // namespace kwv

@@ -13,20 +13,13 @@
 
 namespace kwv {
 
-class TqvCustomComboBox : public TqvCustomDropDownEdit {
+class TqvCustomComboBox : public EditorWith<TqvCustomDropDownEdit, TqvCustomComboBoxProperties> {
 public:
-    using TqvCustomDropDownEdit::TqvCustomDropDownEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomComboBoxProperties::Info(); }
-    TqvCustomComboBoxProperties& Properties() const {
-        return static_cast<TqvCustomComboBoxProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomComboBoxProperties& ActiveProperties() const {
-        return static_cast<TqvCustomComboBoxProperties&>(TqvCustomEdit::ActiveProperties());
-    }
     bool IsFreeTextInput() const override;
     void Activate(TqvEditDataSlot& edit_data) override;
 
@@ -48,17 +41,13 @@ protected:
     void MouseMove(ShiftState shift, int x, int y) override;
 };
 
-class TqvComboBox : public TqvCustomComboBox {
+class TqvComboBox : public EditorWith<TqvCustomComboBox, TqvComboBoxProperties> {
 public:
-    using TqvCustomComboBox::TqvCustomComboBox;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    const ClassInfo& GetPropertiesClass() const override { return TqvComboBoxProperties::Info(); }
-    TqvComboBoxProperties& Properties() const {
-        return static_cast<TqvComboBoxProperties&>(TqvCustomEdit::Properties());
-    }
     bool AcceptsFreeText() const override { return IsFreeTextInput(); }
 };
 

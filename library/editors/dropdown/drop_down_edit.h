@@ -37,21 +37,12 @@ private:
     TqvCustomEdit& edit_;
 };
 
-class TqvCustomDropDownEdit : public TqvCustomMaskEdit {
+class TqvCustomDropDownEdit : public EditorWith<TqvCustomMaskEdit, TqvCustomDropDownEditProperties> {
 public:
-    using TqvCustomMaskEdit::TqvCustomMaskEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    // --- settings
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomDropDownEditProperties::Info(); }
-    TqvCustomDropDownEditProperties& Properties() const {
-        return static_cast<TqvCustomDropDownEditProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomDropDownEditProperties& ActiveProperties() const {
-        return static_cast<TqvCustomDropDownEditProperties&>(TqvCustomEdit::ActiveProperties());
-    }
 
     // --- the popup
     bool DroppedDown() const { return HasShownPopupWindow(); }

@@ -55,20 +55,12 @@ protected:
     }
 };
 
-class TqvCustomPopupEdit : public TqvCustomDropDownEdit {
+class TqvCustomPopupEdit : public EditorWith<TqvCustomDropDownEdit, TqvCustomPopupEditProperties> {
 public:
-    using TqvCustomDropDownEdit::TqvCustomDropDownEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomPopupEditProperties::Info(); }
-    TqvCustomPopupEditProperties& Properties() const {
-        return static_cast<TqvCustomPopupEditProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomPopupEditProperties& ActiveProperties() const {
-        return static_cast<TqvCustomPopupEditProperties&>(TqvCustomEdit::ActiveProperties());
-    }
 
     // For the controls in the popup. It closes once their handler has returned, and the editor has the focus again.
     virtual void ClosePopupWithReason(TqvEditCloseUpReason reason);
@@ -96,17 +88,13 @@ private:
     std::optional<BorrowedControl> borrowed_;
 };
 
-class TqvPopupEdit : public TqvCustomPopupEdit {
+class TqvPopupEdit : public EditorWith<TqvCustomPopupEdit, TqvPopupEditProperties> {
 public:
-    using TqvCustomPopupEdit::TqvCustomPopupEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    const ClassInfo& GetPropertiesClass() const override { return TqvPopupEditProperties::Info(); }
-    TqvPopupEditProperties& Properties() const {
-        return static_cast<TqvPopupEditProperties&>(TqvCustomEdit::Properties());
-    }
     bool AcceptsFreeText() const override { return IsFreeTextInput(); }
 };
 

@@ -10,21 +10,14 @@
 
 namespace kwv {
 
-class TqvCustomMaskEdit : public TqvCustomTextEdit {
+class TqvCustomMaskEdit : public EditorWith<TqvCustomTextEdit, TqvCustomMaskEditProperties> {
 public:
-    using TqvCustomTextEdit::TqvCustomTextEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
     // --- settings
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomMaskEditProperties::Info(); }
-    TqvCustomMaskEditProperties& Properties() const {
-        return static_cast<TqvCustomMaskEditProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomMaskEditProperties& ActiveProperties() const {
-        return static_cast<TqvCustomMaskEditProperties&>(TqvCustomEdit::ActiveProperties());
-    }
     bool IsFreeTextInput() const override;
 
     // --- text and value
@@ -109,17 +102,12 @@ private:
     QChar typed_first_half_;  // Of a surrogate pair, whose other half comes as the next character.
 };
 
-class TqvMaskEdit : public TqvCustomMaskEdit {
+class TqvMaskEdit : public EditorWith<TqvCustomMaskEdit, TqvMaskEditProperties> {
 public:
-    using TqvCustomMaskEdit::TqvCustomMaskEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvMaskEditProperties::Info(); }
-    TqvMaskEditProperties& Properties() const {
-        return static_cast<TqvMaskEditProperties&>(TqvCustomEdit::Properties());
-    }
 };
 
 }  // namespace kwv

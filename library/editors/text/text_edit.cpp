@@ -27,7 +27,7 @@ const ClassInfo& TqvTextEdit::Info() {
 
 // --- life
 
-TqvCustomTextEdit::TqvCustomTextEdit(TComponent* owner, EditPlacement placement) : TqvCustomEdit(owner, placement) {}
+TqvCustomTextEdit::TqvCustomTextEdit(TComponent* owner, EditPlacement placement) : EditorWith(owner, placement) {}
 TqvCustomTextEdit::~TqvCustomTextEdit() = default;
 
 void TqvCustomTextEdit::Initialize() {

@@ -20,7 +20,7 @@ struct TextInsertion {
     int Caret = 0;
 };
 
-class TqvCustomTextEdit : public TqvCustomEdit {
+class TqvCustomTextEdit : public EditorWith<TqvCustomEdit, TqvCustomTextEditProperties> {
 public:
     explicit TqvCustomTextEdit(TComponent* owner = nullptr, EditPlacement placement = EditPlacement::Standalone);
     ~TqvCustomTextEdit() override;
@@ -29,13 +29,6 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 
     // --- settings
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomTextEditProperties::Info(); }
-    TqvCustomTextEditProperties& Properties() const {
-        return static_cast<TqvCustomTextEditProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomTextEditProperties& ActiveProperties() const {
-        return static_cast<TqvCustomTextEditProperties&>(TqvCustomEdit::ActiveProperties());
-    }
     TqvEditEditingStyle EditingStyle() const { return ActiveProperties().GetEditingStyle(); }
     // Whether an Enter that nobody has a use for beeps.
     bool BeepOnEnter = true;
@@ -223,17 +216,13 @@ private:
     bool swallows_close_key_ = false;
 };
 
-class TqvTextEdit : public TqvCustomTextEdit {
+class TqvTextEdit : public EditorWith<TqvCustomTextEdit, TqvTextEditProperties> {
 public:
-    using TqvCustomTextEdit::TqvCustomTextEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    const ClassInfo& GetPropertiesClass() const override { return TqvTextEditProperties::Info(); }
-    TqvTextEditProperties& Properties() const {
-        return static_cast<TqvTextEditProperties&>(TqvCustomEdit::Properties());
-    }
     bool AcceptsFreeText() const override { return IsFreeTextInput(); }
 };
 

@@ -86,20 +86,12 @@ private:
     TqvCustomCalcEdit& edit_;
 };
 
-class TqvCustomCalcEdit : public TqvCustomPopupEdit {
+class TqvCustomCalcEdit : public EditorWith<TqvCustomPopupEdit, TqvCustomCalcEditProperties> {
 public:
-    using TqvCustomPopupEdit::TqvCustomPopupEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomCalcEditProperties::Info(); }
-    TqvCustomCalcEditProperties& Properties() const {
-        return static_cast<TqvCustomCalcEditProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomCalcEditProperties& ActiveProperties() const {
-        return static_cast<TqvCustomCalcEditProperties&>(TqvCustomEdit::ActiveProperties());
-    }
 
     // 0 while there is none.
     double Value() const;
@@ -133,17 +125,12 @@ private:
     TqvPopupCalculator* calculator_ = nullptr;
 };
 
-class TqvCalcEdit : public TqvCustomCalcEdit {
+class TqvCalcEdit : public EditorWith<TqvCustomCalcEdit, TqvCalcEditProperties> {
 public:
-    using TqvCustomCalcEdit::TqvCustomCalcEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvCalcEditProperties::Info(); }
-    TqvCalcEditProperties& Properties() const {
-        return static_cast<TqvCalcEditProperties&>(TqvCustomEdit::Properties());
-    }
 
 private:
     bool IsValueStored() const { return false; }  // EditValue is

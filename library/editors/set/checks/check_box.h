@@ -29,20 +29,13 @@ private:
     TqvCustomCheckBox& client_;
 };
 
-class TqvCustomCheckBox : public TqvCustomEdit {
+class TqvCustomCheckBox : public EditorWith<TqvCustomEdit, TqvCustomCheckBoxProperties> {
 public:
-    using TqvCustomEdit::TqvCustomEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomCheckBoxProperties::Info(); }
-    TqvCustomCheckBoxProperties& Properties() const {
-        return static_cast<TqvCustomCheckBoxProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomCheckBoxProperties& ActiveProperties() const {
-        return static_cast<TqvCustomCheckBoxProperties&>(TqvCustomEdit::ActiveProperties());
-    }
     TqvCustomCheckBoxViewInfo& ViewInfo() const;
 
     TqvCheckBoxState State() const { return ActiveProperties().GetCheckState(EditValue()); }
@@ -95,17 +88,12 @@ private:
     bool is_space_key_down_ = false;
 };
 
-class TqvCheckBox : public TqvCustomCheckBox {
+class TqvCheckBox : public EditorWith<TqvCustomCheckBox, TqvCheckBoxProperties> {
 public:
-    using TqvCustomCheckBox::TqvCustomCheckBox;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvCheckBoxProperties::Info(); }
-    TqvCheckBoxProperties& Properties() const {
-        return static_cast<TqvCheckBoxProperties&>(TqvCustomEdit::Properties());
-    }
 
 private:
     bool IsNeverStored() const { return false; }

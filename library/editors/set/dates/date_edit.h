@@ -12,21 +12,12 @@ namespace kwv {
 
 class TqvPopupCalendar;
 
-class TqvCustomDateEdit : public TqvCustomPopupEdit {
+class TqvCustomDateEdit : public EditorWith<TqvCustomPopupEdit, TqvCustomDateEditProperties> {
 public:
-    using TqvCustomPopupEdit::TqvCustomPopupEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    // --- settings
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomDateEditProperties::Info(); }
-    TqvCustomDateEditProperties& Properties() const {
-        return static_cast<TqvCustomDateEditProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomDateEditProperties& ActiveProperties() const {
-        return static_cast<TqvCustomDateEditProperties&>(TqvCustomEdit::ActiveProperties());
-    }
 
     // --- the value. NullDate stands for Null.
     virtual TDateTime GetDateValue() const { return ActiveProperties().DateOfValue(EditValue()); }
@@ -83,17 +74,13 @@ private:
     TDateTime date_on_popup_ = NullDate;
 };
 
-class TqvDateEdit : public TqvCustomDateEdit {
+class TqvDateEdit : public EditorWith<TqvCustomDateEdit, TqvDateEditProperties> {
 public:
-    using TqvCustomDateEdit::TqvCustomDateEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    const ClassInfo& GetPropertiesClass() const override { return TqvDateEditProperties::Info(); }
-    TqvDateEditProperties& Properties() const {
-        return static_cast<TqvDateEditProperties&>(TqvCustomEdit::Properties());
-    }
     TDateTime Date() const { return GetDateValue(); }
     void SetDate(TDateTime value) { SetDateValue(value); }
 

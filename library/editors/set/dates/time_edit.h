@@ -7,21 +7,12 @@
 
 namespace kwv {
 
-class TqvCustomTimeEdit : public TqvCustomSpinEdit {
+class TqvCustomTimeEdit : public EditorWith<TqvCustomSpinEdit, TqvCustomTimeEditProperties> {
 public:
-    using TqvCustomSpinEdit::TqvCustomSpinEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    // --- settings
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomTimeEditProperties::Info(); }
-    TqvCustomTimeEditProperties& Properties() const {
-        return static_cast<TqvCustomTimeEditProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomTimeEditProperties& ActiveProperties() const {
-        return static_cast<TqvCustomTimeEditProperties&>(TqvCustomEdit::ActiveProperties());
-    }
 
     // --- the value
     // The time of day that shows, from 0 up to 1.
@@ -56,17 +47,12 @@ private:
     Variant ValueOfText(const QString& text) const;
 };
 
-class TqvTimeEdit : public TqvCustomTimeEdit {
+class TqvTimeEdit : public EditorWith<TqvCustomTimeEdit, TqvTimeEditProperties> {
 public:
-    using TqvCustomTimeEdit::TqvCustomTimeEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvTimeEditProperties::Info(); }
-    TqvTimeEditProperties& Properties() const {
-        return static_cast<TqvTimeEditProperties&>(TqvCustomEdit::Properties());
-    }
 
 private:
     bool IsTimeStored() const { return false; }  // EditValue says it.

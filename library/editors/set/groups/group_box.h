@@ -22,14 +22,13 @@ public:
     TqvCustomEditViewInfoClass GetViewInfoClass() const override;
 };
 
-class TqvCustomGroupBox : public TqvCustomEdit {
+class TqvCustomGroupBox : public EditorWith<TqvCustomEdit, TqvCustomGroupBoxProperties> {
 public:
-    using TqvCustomEdit::TqvCustomEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomGroupBoxProperties::Info(); }
     TqvGroupBoxViewInfo& ViewInfo() const;
 
     // Where the caption stands.

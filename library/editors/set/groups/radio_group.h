@@ -16,20 +16,13 @@ namespace kwv {
 
 class TqvCustomRadioGroupButton;
 
-class TqvCustomRadioGroup : public TqvCustomButtonGroup {
+class TqvCustomRadioGroup : public EditorWith<TqvCustomButtonGroup, TqvCustomRadioGroupProperties> {
 public:
-    using TqvCustomButtonGroup::TqvCustomButtonGroup;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomRadioGroupProperties::Info(); }
-    TqvCustomRadioGroupProperties& Properties() const {
-        return static_cast<TqvCustomRadioGroupProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomRadioGroupProperties& ActiveProperties() const {
-        return static_cast<TqvCustomRadioGroupProperties&>(TqvCustomEdit::ActiveProperties());
-    }
     TqvCustomRadioGroupButton& Button(int index) const;
 
     // The item that is checked. −1: none, and the value is the default one.
@@ -73,17 +66,12 @@ private:
     bool is_painting_behind_button_ = false;
 };
 
-class TqvRadioGroup : public TqvCustomRadioGroup {
+class TqvRadioGroup : public EditorWith<TqvCustomRadioGroup, TqvRadioGroupProperties> {
 public:
-    using TqvCustomRadioGroup::TqvCustomRadioGroup;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvRadioGroupProperties::Info(); }
-    TqvRadioGroupProperties& Properties() const {
-        return static_cast<TqvRadioGroupProperties&>(TqvCustomEdit::Properties());
-    }
 };
 
 }  // namespace kwv

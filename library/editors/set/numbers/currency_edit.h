@@ -74,20 +74,12 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 };
 
-class TqvCustomCurrencyEdit : public TqvCustomTextEdit {
+class TqvCustomCurrencyEdit : public EditorWith<TqvCustomTextEdit, TqvCustomCurrencyEditProperties> {
 public:
-    using TqvCustomTextEdit::TqvCustomTextEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomCurrencyEditProperties::Info(); }
-    TqvCustomCurrencyEditProperties& Properties() const {
-        return static_cast<TqvCustomCurrencyEditProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomCurrencyEditProperties& ActiveProperties() const {
-        return static_cast<TqvCustomCurrencyEditProperties&>(TqvCustomEdit::ActiveProperties());
-    }
 
     // The amount, also one that is being typed; 0 while there is none. Setting it keeps it inside the bounds.
     double Value() const;
@@ -107,17 +99,12 @@ private:
     double WithinBounds(double value) const;
 };
 
-class TqvCurrencyEdit : public TqvCustomCurrencyEdit {
+class TqvCurrencyEdit : public EditorWith<TqvCustomCurrencyEdit, TqvCurrencyEditProperties> {
 public:
-    using TqvCustomCurrencyEdit::TqvCustomCurrencyEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvCurrencyEditProperties::Info(); }
-    TqvCurrencyEditProperties& Properties() const {
-        return static_cast<TqvCurrencyEditProperties&>(TqvCustomEdit::Properties());
-    }
 
 private:
     bool IsValueStored() const { return false; }  // EditValue is

@@ -18,21 +18,12 @@ struct SpinEntry {
     bool Error = false;
 };
 
-class TqvCustomSpinEdit : public TqvCustomMaskEdit {
+class TqvCustomSpinEdit : public EditorWith<TqvCustomMaskEdit, TqvCustomSpinEditProperties> {
 public:
-    using TqvCustomMaskEdit::TqvCustomMaskEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    // --- settings
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomSpinEditProperties::Info(); }
-    TqvCustomSpinEditProperties& Properties() const {
-        return static_cast<TqvCustomSpinEditProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomSpinEditProperties& ActiveProperties() const {
-        return static_cast<TqvCustomSpinEditProperties&>(TqvCustomEdit::ActiveProperties());
-    }
 
     // --- the value (spin_edit.cpp)
     // The number that shows, in the value type and never Null. With ExceptionOnInvalidInput it raises EqvEditError
@@ -102,17 +93,13 @@ private:
     TTimer spin_timer_{this};  // Runs while the mouse holds a button.
 };
 
-class TqvSpinEdit : public TqvCustomSpinEdit {
+class TqvSpinEdit : public EditorWith<TqvCustomSpinEdit, TqvSpinEditProperties> {
 public:
-    using TqvCustomSpinEdit::TqvCustomSpinEdit;
+    using EditorWith::EditorWith;
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    const ClassInfo& GetPropertiesClass() const override { return TqvSpinEditProperties::Info(); }
-    TqvSpinEditProperties& Properties() const {
-        return static_cast<TqvSpinEditProperties&>(TqvCustomEdit::Properties());
-    }
     Variant Value() const { return GetSpinValue(); }
     void SetValue(const Variant& value) { SetSpinValue(value); }
 

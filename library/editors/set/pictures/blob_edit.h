@@ -13,20 +13,11 @@ class TqvBlobEditPopupWindow;
 class TqvPopupImage;
 class TqvPopupMemo;
 
-class TqvCustomBlobEdit : public TqvCustomPopupEdit {
+class TqvCustomBlobEdit : public EditorWith<TqvCustomPopupEdit, TqvCustomBlobEditProperties> {
 public:
-    using TqvCustomPopupEdit::TqvCustomPopupEdit;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    // --- settings
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomBlobEditProperties::Info(); }
-    TqvCustomBlobEditProperties& Properties() const {
-        return static_cast<TqvCustomBlobEditProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomBlobEditProperties& ActiveProperties() const {
-        return static_cast<TqvCustomBlobEditProperties&>(TqvCustomEdit::ActiveProperties());
-    }
 
     // --- the popup
     TqvBlobEditPopupWindow& PopupWindow() const;
@@ -98,16 +89,11 @@ private:
     const ClassInfo* last_graphic_class_ = nullptr;
 };
 
-class TqvBlobEdit : public TqvCustomBlobEdit {
+class TqvBlobEdit : public EditorWith<TqvCustomBlobEdit, TqvBlobEditProperties> {
 public:
-    using TqvCustomBlobEdit::TqvCustomBlobEdit;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvBlobEditProperties::Info(); }
-    TqvBlobEditProperties& Properties() const {
-        return static_cast<TqvBlobEditProperties&>(TqvCustomEdit::Properties());
-    }
 };
 
 }  // namespace kwv

@@ -11,20 +11,13 @@
 
 namespace kwv {
 
-class TqvCustomImage : public TqvCustomEdit {
+class TqvCustomImage : public EditorWith<TqvCustomEdit, TqvCustomImageProperties> {
 public:
-    using TqvCustomEdit::TqvCustomEdit;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
     // --- settings
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomImageProperties::Info(); }
-    TqvCustomImageProperties& Properties() const {
-        return static_cast<TqvCustomImageProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomImageProperties& ActiveProperties() const {
-        return static_cast<TqvCustomImageProperties&>(TqvCustomEdit::ActiveProperties());
-    }
     // Asked on a form when the properties name no class. In place it is their own event that is asked.
     TqvImageEditGraphicClassEvent OnGetGraphicClass;
 
@@ -95,14 +88,11 @@ private:
     bool is_dialog_open_ = false;
 };
 
-class TqvImage : public TqvCustomImage {
+class TqvImage : public EditorWith<TqvCustomImage, TqvImageProperties> {
 public:
-    using TqvCustomImage::TqvCustomImage;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvImageProperties::Info(); }
-    TqvImageProperties& Properties() const { return static_cast<TqvImageProperties&>(TqvCustomEdit::Properties()); }
 };
 
 }  // namespace kwv

@@ -23,29 +23,23 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 };
 
-class TqvCustomButtonEdit : public TqvCustomMaskEdit {
+class TqvCustomButtonEdit : public EditorWith<TqvCustomMaskEdit, TqvCustomButtonEditProperties> {
 public:
-    using TqvCustomMaskEdit::TqvCustomMaskEdit;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
 
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomButtonEditProperties::Info(); }
     bool AcceptsFreeText() const override { return IsFreeTextInput(); }
 
 protected:
     TqvContainerStyleValues UnpublishedStyleValues() const override;
 };
 
-class TqvButtonEdit : public TqvCustomButtonEdit {
+class TqvButtonEdit : public EditorWith<TqvCustomButtonEdit, TqvButtonEditProperties> {
 public:
-    using TqvCustomButtonEdit::TqvCustomButtonEdit;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvButtonEditProperties::Info(); }
-    TqvButtonEditProperties& Properties() const {
-        return static_cast<TqvButtonEditProperties&>(TqvCustomEdit::Properties());
-    }
 
 protected:
     void ReadState(const std::function<void()>& read, TComponent* parent) override;

@@ -95,19 +95,11 @@ private:
     }
 };
 
-class TqvCustomHyperLinkEdit : public TqvCustomTextEdit {
+class TqvCustomHyperLinkEdit : public EditorWith<TqvCustomTextEdit, TqvCustomHyperLinkEditProperties> {
 public:
-    using TqvCustomTextEdit::TqvCustomTextEdit;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomHyperLinkEditProperties::Info(); }
-    TqvCustomHyperLinkEditProperties& Properties() const {
-        return static_cast<TqvCustomHyperLinkEditProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomHyperLinkEditProperties& ActiveProperties() const {
-        return static_cast<TqvCustomHyperLinkEditProperties&>(TqvCustomEdit::ActiveProperties());
-    }
 
     void ActivateByMouse(ShiftState shift, TPoint at, TqvEditDataSlot& edit_data) override;
     void SelectAll() override;
@@ -130,16 +122,11 @@ private:
     bool shows_hand_ = false;  // In place of the default cursor.
 };
 
-class TqvHyperLinkEdit : public TqvCustomHyperLinkEdit {
+class TqvHyperLinkEdit : public EditorWith<TqvCustomHyperLinkEdit, TqvHyperLinkEditProperties> {
 public:
-    using TqvCustomHyperLinkEdit::TqvCustomHyperLinkEdit;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvHyperLinkEditProperties::Info(); }
-    TqvHyperLinkEditProperties& Properties() const {
-        return static_cast<TqvHyperLinkEditProperties&>(TqvCustomEdit::Properties());
-    }
 };
 
 class TqvFilterHyperLinkEditHelper : public TqvFilterTextEditHelper {

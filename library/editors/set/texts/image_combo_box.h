@@ -11,19 +11,11 @@
 
 namespace kwv {
 
-class TqvCustomImageComboBox : public TqvCustomComboBox {
+class TqvCustomImageComboBox : public EditorWith<TqvCustomComboBox, TqvCustomImageComboBoxProperties> {
 public:
-    using TqvCustomComboBox::TqvCustomComboBox;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomImageComboBoxProperties::Info(); }
-    TqvCustomImageComboBoxProperties& Properties() const {
-        return static_cast<TqvCustomImageComboBoxProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomImageComboBoxProperties& ActiveProperties() const {
-        return static_cast<TqvCustomImageComboBoxProperties&>(TqvCustomEdit::ActiveProperties());
-    }
 
     // Null when no item has the value.
     TqvImageComboBoxItem* ChosenItem() const { return ItemAt(ItemIndex()); }
@@ -49,16 +41,11 @@ private:
     Variant ValueAt(int index) const { return ItemAt(index) ? ItemAt(index)->Value() : Variant::Null(); }
 };
 
-class TqvImageComboBox : public TqvCustomImageComboBox {
+class TqvImageComboBox : public EditorWith<TqvCustomImageComboBox, TqvImageComboBoxProperties> {
 public:
-    using TqvCustomImageComboBox::TqvCustomImageComboBox;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvImageComboBoxProperties::Info(); }
-    TqvImageComboBoxProperties& Properties() const {
-        return static_cast<TqvImageComboBoxProperties&>(TqvCustomEdit::Properties());
-    }
 };
 
 }  // namespace kwv

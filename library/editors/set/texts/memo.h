@@ -11,20 +11,11 @@ namespace kwv {
 
 class TqvCustomInnerMemo;
 
-class TqvCustomMemo : public TqvCustomTextEdit {
+class TqvCustomMemo : public EditorWith<TqvCustomTextEdit, TqvCustomMemoProperties> {
 public:
-    using TqvCustomTextEdit::TqvCustomTextEdit;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    // --- settings
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomMemoProperties::Info(); }
-    TqvCustomMemoProperties& Properties() const {
-        return static_cast<TqvCustomMemoProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomMemoProperties& ActiveProperties() const {
-        return static_cast<TqvCustomMemoProperties&>(TqvCustomEdit::ActiveProperties());
-    }
 
     // --- the text
     // A change of the lines sets the value.
@@ -81,14 +72,11 @@ private:
     bool is_showing_value_ = false;  // The text follows the value, so the value needn't follow the text.
 };
 
-class TqvMemo : public TqvCustomMemo {
+class TqvMemo : public EditorWith<TqvCustomMemo, TqvMemoProperties> {
 public:
-    using TqvCustomMemo::TqvCustomMemo;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvMemoProperties::Info(); }
-    TqvMemoProperties& Properties() const { return static_cast<TqvMemoProperties&>(TqvCustomEdit::Properties()); }
 
     void SetLines(const TStrings& value) { Lines().Assign(value); }
 

@@ -63,19 +63,11 @@ public:
     const ClassInfo& Class() const override { return Info(); }
 };
 
-class TqvCustomMRUEdit : public TqvCustomComboBox {
+class TqvCustomMRUEdit : public EditorWith<TqvCustomComboBox, TqvCustomMRUEditProperties> {
 public:
-    using TqvCustomComboBox::TqvCustomComboBox;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvCustomMRUEditProperties::Info(); }
-    TqvCustomMRUEditProperties& Properties() const {
-        return static_cast<TqvCustomMRUEditProperties&>(TqvCustomEdit::Properties());
-    }
-    TqvCustomMRUEditProperties& ActiveProperties() const {
-        return static_cast<TqvCustomMRUEditProperties&>(TqvCustomEdit::ActiveProperties());
-    }
 
     // Puts the text first in the list. One that is new there fires OnNewLookupDisplayText before.
     virtual void AddItem(const QString& text);
@@ -90,14 +82,11 @@ protected:
     void StoreDisplayValue(const Variant& display_value) override;
 };
 
-class TqvMRUEdit : public TqvCustomMRUEdit {
+class TqvMRUEdit : public EditorWith<TqvCustomMRUEdit, TqvMRUEditProperties> {
 public:
-    using TqvCustomMRUEdit::TqvCustomMRUEdit;
+    using EditorWith::EditorWith;
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
-
-    const ClassInfo& GetPropertiesClass() const override { return TqvMRUEditProperties::Info(); }
-    TqvMRUEditProperties& Properties() const { return static_cast<TqvMRUEditProperties&>(TqvCustomEdit::Properties()); }
 };
 
 }  // namespace kwv
