@@ -2,7 +2,6 @@
 #include "library/editors/text/text_view.h"
 
 #include "library/base/geometry.h"
-#include "library/base/system_traits.h"
 #include "library/editors/description/edit_style.h"
 #include "library/editors/text/text_edit.h"
 
@@ -150,7 +149,7 @@ void TqvCustomTextEditViewData::CalculateButtonNativeInfo(TqvEditButtonViewInfo&
     constexpr int Normal = 1;
     TqvCustomEditViewData::CalculateButtonNativeInfo(button);
     if (button.ThemePart && button.State != TqvEditButtonState::Disabled && !IsInplace() &&
-        TheSystem().IsWinVistaOrLater && Properties().GetEditingStyle() == TqvEditEditingStyle::FixedList)
+        Properties().GetEditingStyle() == TqvEditEditingStyle::FixedList)
         button.ThemePart->State = Normal;
 }
 

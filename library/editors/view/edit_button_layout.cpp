@@ -3,7 +3,6 @@
 // Buttons are placed from the last to the first, each cutting its width off one end of the room that is left. So those
 // at the right read in the order of their collection, and those at the left in the reverse order.
 #include "library/base/geometry.h"
-#include "library/base/system_traits.h"
 #include "library/editors/description/edit_properties.h"
 #include "library/editors/description/edit_style.h"
 #include "library/editors/view/edit_drawing.h"
@@ -99,7 +98,7 @@ void TqvCustomEditViewData::PlaceButtons(TCanvas& canvas, const TRect& bounds, T
         if (buttons[i].Visible())
             info.Button(index++).ButtonIndex = i;
 
-    const bool covers_border = !IsInplace() && NativeStyle && TheSystem().IsWinVistaOrLater && HasComboButton(info);
+    const bool covers_border = !IsInplace() && NativeStyle && HasComboButton(info);
     TRect room = covers_border ? bounds : RectInsideMargins(bounds, GetNativeBorderExtent());
     const int whole_width = room.Width();
     for (int index = info.ButtonCount() - 1; index >= 0; --index) {
@@ -268,7 +267,7 @@ void TqvCustomEditViewData::CalculateButtonNativeInfo(TqvEditButtonViewInfo& but
     VisualStyleEngine* const engine = button.Themed ? VisualStyleFor(button.ThemeClass()) : nullptr;
     if (!engine)
         return;
-    const bool covers_border = button.IsComboButton && !IsInplace() && TheSystem().IsWinVistaOrLater;
+    const bool covers_border = button.IsComboButton && !IsInplace();
     const int part = !covers_border ? PlainPart : button.AtLeft ? LeftArrowPart : RightArrowPart;
     button.ThemePart = StylePart{button.ThemeClass(), part, StateIn(PlainStates, ToPainterState(button.State))};
     button.ThemePartTransparent = engine->IsPartlyTransparent(*button.ThemePart);

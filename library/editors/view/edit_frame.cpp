@@ -1,6 +1,5 @@
 // How the frame of an editor is painted: its background, border and shadow.
 #include "library/base/geometry.h"
-#include "library/base/system_traits.h"
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/view/edit_drawing.h"
 #include "library/editors/view/edit_view_info.h"
@@ -19,23 +18,13 @@ struct ThemedFrame {
 
 ThemedFrame ThemedFrameOf(const TqvCustomEditViewInfo& info, EditFrameKind kind) {
     constexpr int BorderPart = 6;
-    const bool has_border_part = TheSystem().IsWinVistaOrLater;
-    ThemedFrame frame{{StyleClass::Edit, has_border_part ? BorderPart : 1, info.NativeState()}, info.Bounds, {}};
+    const StylePart border{StyleClass::Edit, BorderPart, info.NativeState()};
     switch (kind) {
-        case EditFrameKind::Edit:
-            if (has_border_part)
-                frame.Content = info.Bounds.Inflated(-2, -2);
-            else if (VisualStyleEngine* const engine = VisualStyleFor(StyleClass::Edit))
-                frame.Content = engine->ContentRect(frame.Part, info.Bounds);
-            break;
-        case EditFrameKind::ComboBox: frame.Content = RectInsideMargins(info.Bounds, {3, 3, 4, 3}); break;
-        case EditFrameKind::DropDownList:
-            if (has_border_part)
-                return {{StyleClass::Button, 1, info.NativeState()}, info.Bounds, {}};
-            frame.Content = info.ClientRect;
-            break;
+        case EditFrameKind::Edit: return {border, info.Bounds, info.Bounds.Inflated(-2, -2)};
+        case EditFrameKind::ComboBox: return {border, info.Bounds, RectInsideMargins(info.Bounds, {3, 3, 4, 3})};
+        case EditFrameKind::DropDownList: return {{StyleClass::Button, 1, info.NativeState()}, info.Bounds, {}};
     }
-    return frame;
+    Q_UNREACHABLE();
 }
 
 }  // namespace

@@ -2,7 +2,6 @@
 #include "library/editors/view/edit_view_data.h"
 
 #include "library/base/geometry.h"
-#include "library/base/system_traits.h"
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/view/edit_drawing.h"
 #include "library/editors/view/edit_metrics.h"
@@ -204,11 +203,11 @@ void TqvCustomEditViewData::CalculateColors(TqvCustomEditViewInfo& info) const {
 
     TColor background = style_->Color();
     if (!Edit || !Edit->DefaultParentColor()) {
-        const int native_part = TheSystem().IsWinVistaOrLater ? 3 : 1;
+        constexpr int BackgroundPart = 3;
         if (own.Background != clDefault)
             background = own.Background;
         else if (NativeStyle && !Enabled && !style_->IsStyleValueAssigned(csvColor))
-            background = ColorOr({StyleClass::Edit, native_part, info.NativeState()}, StyleColor::Fill, background);
+            background = ColorOr({StyleClass::Edit, BackgroundPart, info.NativeState()}, StyleColor::Fill, background);
     }
     info.SetBackgroundColor(background);
 }

@@ -1,21 +1,9 @@
 #include "library/foundation/containers/container_view_info.h"
 
-#include "library/base/system_traits.h"
 #include "library/foundation/drawing/canvas.h"
 #include "library/foundation/look/painters.h"
 
 namespace kwv {
-
-namespace {
-
-TColor NativeBorderColor() {
-    const TColor otherwise = NativePainter().Color(PainterColor::Border);
-    VisualStyleEngine* const engine =
-        TheSystem().IsDwmCompositionEnabled ? VisualStyleFor(StyleClass::ListBox) : nullptr;
-    return engine ? engine->Color({StyleClass::ListBox, 3, 1}, StyleColor::Border).value_or(otherwise) : otherwise;
-}
-
-}  // namespace
 
 void TqvContainerViewInfo::Offset(int dx, int dy) {
     for (TRect* const rect : {&Bounds, &BorderRect, &ClientRect})
@@ -34,7 +22,7 @@ void TqvContainerViewInfo::Paint(TCanvas& canvas) const {
 void TqvContainerViewInfo::PaintNative(TCanvas& canvas, VisualStyleEngine& engine) const {
     if (BorderStyle == TqvContainerBorderStyle::None)
         return canvas.FillRect(Bounds, BackgroundColor);
-    canvas.FillRect(Bounds, NativeBorderColor());
+    canvas.FillRect(Bounds, NativePainter().Color(PainterColor::Border));
     canvas.FillRect(engine.ContentRect({NativePart->Class, 1, NativePart->State}, Bounds), BackgroundColor);
 }
 

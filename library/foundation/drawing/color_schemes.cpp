@@ -1,6 +1,6 @@
 #include "library/foundation/drawing/color_schemes.h"
 
-#include "library/base/system_traits.h"
+#include "library/base/native_look.h"
 #include "library/foundation/drawing/color_mixing.h"
 
 namespace kwv {
@@ -71,11 +71,10 @@ constexpr struct {
 }  // namespace
 
 Office11ColorScheme CurrentOffice11ColorScheme() {
-    const SystemTraits& system = TheSystem();
-    if (!CanUseThemeTypes({}) || !(system.IsWinVistaOrLater || system.IsBuiltInWindowsTheme))
+    if (!CanUseThemeTypes({}))
         return Office11ColorScheme::None;
     for (const auto& row : Schemes)
-        if (system.ColorSchemeName.compare(QLatin1String(row.Name), Qt::CaseInsensitive) == 0)
+        if (NativeColorSchemeName().compare(QLatin1String(row.Name), Qt::CaseInsensitive) == 0)
             return row.Scheme;
     return Office11ColorScheme::None;
 }

@@ -1,6 +1,6 @@
 #include "library/foundation/look/look_and_feel.h"
 
-#include "library/base/system_traits.h"
+#include "library/base/native_look.h"
 #include "library/foundation/look/extended_style_painters.h"
 #include "library/foundation/look/painters.h"
 #include "platform/objects/class_info.h"

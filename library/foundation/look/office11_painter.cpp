@@ -1,6 +1,6 @@
 #include "library/foundation/look/office11_painter.h"
 
-#include "library/base/system_traits.h"
+#include "library/base/native_look.h"
 #include "library/foundation/drawing/color_mixing.h"
 #include "library/foundation/drawing/expand_button.h"
 #include "library/foundation/drawing/gradients.h"

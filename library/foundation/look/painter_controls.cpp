@@ -1,5 +1,4 @@
 // What all looks have in common: colours, backgrounds, text in cells.
-#include "library/base/system_traits.h"
 #include "library/foundation/drawing/canvas_text.h"
 #include "library/foundation/look/painter.h"
 #include "library/foundation/look/shapes.h"
@@ -10,8 +9,6 @@
 namespace kwv {
 
 TColor TqvCustomLookAndFeelPainter::Color(PainterColor which) const {
-    if (which == PainterColor::HotTrackText && !TheSystem().IsWinVistaOrLater)
-        return clHighlightText;
     if (which == PainterColor::EditorContent && Color(PainterColor::Editor) != clDefault)
         return Color(PainterColor::Editor);
     return Resolve(*FindPainterColor(CommonPainterColors(), which));

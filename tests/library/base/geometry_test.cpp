@@ -1,7 +1,7 @@
 // Rectangles, the week and the system.
 #include "library/base/geometry.h"
 #include "library/base/locale.h"
-#include "library/base/system_traits.h"
+#include "library/base/native_look.h"
 #include "platform/values/formats.h"
 
 #include <gtest/gtest.h>

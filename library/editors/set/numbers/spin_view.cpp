@@ -1,7 +1,6 @@
 #include "library/editors/set/numbers/spin_view.h"
 
 #include "library/base/geometry.h"
-#include "library/base/system_traits.h"
 #include "library/editors/set/numbers/spin_edit_properties.h"
 #include "library/editors/view/edit_drawing.h"
 #include "library/editors/view/edit_metrics.h"
@@ -90,7 +89,7 @@ void TqvSpinEditViewData::CalculateSpinButtonWidths(TqvSpinEditViewInfo& info, c
     info.ArrowSize =
         CalculateArrowSize({metrics_.ColumnWidth + 2, Bounds().Height() / 2 + 2}, ArrowDirection::Up).Height;
     metrics_.Delimiter = sample.Themed ? 1 : 0;
-    metrics_.BottomCorrection = sample.Themed && TheSystem().IsWinVistaOrLater ? 1 : 0;
+    metrics_.BottomCorrection = sample.Themed ? 1 : 0;
     metrics_.ArrowWidth = 4 * info.ArrowSize - 3;
     if (const int own = info.AddedPainter ? info.AddedPainter->EditButtonExtent().Height : 0; own > 0)
         metrics_.ArrowWidth = own / 2 + info.ArrowSize;

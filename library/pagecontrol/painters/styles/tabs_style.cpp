@@ -1,6 +1,5 @@
 #include "library/pagecontrol/painters/styles/tabs_style.h"
 
-#include "library/base/system_traits.h"
 #include "library/foundation/look/native_parts.h"
 #include "library/pagecontrol/painters/figures.h"
 #include "library/pagecontrol/painters/tab_sides.h"
@@ -277,13 +276,7 @@ StylePart TqvPCTabsPainter::GetTabThemeState(const TqvTab& tab) const {
     return tab.VisibleIndex() == Control().VisibleTabCount() - 1 ? part(3, 5) : part(1, 5);
 }
 
-TRect TqvPCTabsPainter::GetThemedContentOffset() const {
-    const TRect insets = InsetsOf(*VisualStyleFor(StyleClass::Tab), PanePart);
-    if (!TheSystem().IsBuiltInWindowsTheme)
-        return insets;
-    const int inset = Control().EmbeddedLook() ? 3 : std::max(insets.Left, insets.Top);
-    return {inset, inset, 2 * inset, 2 * inset};
-}
+TRect TqvPCTabsPainter::GetThemedContentOffset() const { return InsetsOf(*VisualStyleFor(StyleClass::Tab), PanePart); }
 
 TColor TqvPCTabsPainter::GetTabTextColor(const TqvTab& tab) const {
     if (tab.Highlighted() && IsNativePainting())

@@ -3,7 +3,7 @@
 #include "library/foundation/drawing/color_schemes.h"
 #include "library/foundation/drawing/gradients.h"
 
-#include "library/base/system_traits.h"
+#include "library/base/native_look.h"
 #include "platform/base/scope.h"
 #include "tests/platform/drawing/sheet.h"
 
@@ -34,9 +34,9 @@ TEST(ColorSchemes, FollowTheNativeLook) {
     const AtScopeEnd restore([&] { SetVisualStyle(std::move(before)); });
     EXPECT_EQ(CurrentOffice11ColorScheme(), Office11ColorScheme::Blue);
     EXPECT_EQ(Office11Color(Office11::HotBorder), Rgb(0, 0, 128));
-    const InScope olive(TheSystem().ColorSchemeName, u"Homestead"_qs);
+    const InScope olive(NativeColorSchemeName(), u"Homestead"_qs);
     EXPECT_EQ(Office11Color(Office11::HotBorder), Rgb(63, 93, 56));
-    TheSystem().ColorSchemeName = u"another"_qs;
+    NativeColorSchemeName() = u"another"_qs;
     EXPECT_EQ(CurrentOffice11ColorScheme(), Office11ColorScheme::None);
 }
 

@@ -1,14 +1,14 @@
-#include "library/base/system_traits.h"
+#include "library/base/native_look.h"
 
 namespace kwv {
 
-SystemTraits& TheSystem() {
-    static SystemTraits traits;
-    return traits;
-}
-
 bool CanUseThemeTypes(std::initializer_list<StyleClass> classes) {
     return VisualStyle() && std::ranges::all_of(classes, VisualStyleFor);
+}
+
+QString& NativeColorSchemeName() {
+    static QString name = QStringLiteral("NORMALCOLOR");
+    return name;
 }
 
 }  // namespace kwv
