@@ -68,19 +68,7 @@ template <> struct NamesOf<TqvTabSlantPosition> {
 // clang-format on
 
 // Why a tab has to be painted again. Focus is that of the control, FocusedTab the tab that the arrow keys move.
-enum class TabChange : std::uint8_t {
-    Repaint,
-    Color,
-    Enabled,
-    Focus,
-    Highlighted,
-    Hot,
-    MainTab,
-    Layout,
-    Pressed,
-    Selected,
-    FocusedTab
-};
+enum class TabChange : std::uint8_t { Color, Enabled, Focus, Highlighted, Hot, Layout, Pressed, Selected, FocusedTab };
 
 // A run of visible indexes; both ends belong to it.
 struct TabRange {

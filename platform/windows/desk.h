@@ -52,7 +52,6 @@ public:
 
     // --- what is
     TWinControl* Focus() const { return focus_; }
-    bool IsFocusChanging() const { return focusing_ > 0; }
     TCustomForm* ActiveForm() const;
     bool ApplicationActive() const { return application_active_; }
     TControl* Capture() const { return capture_; }
@@ -290,7 +289,6 @@ private:
     TWinControl* focus_ = nullptr;
     // The form that got CM_ACTIVATE last.
     TCustomForm* activated_ = nullptr;
-    int focusing_ = 0;
     // Counts moves of the focus, so that a caller can tell whether a handler moved it on.
     int focus_moves_ = 0;
     // The move whose exits and enters are running: its number, and where it leads.

@@ -19,7 +19,6 @@ void Desk::SetFocus(TWinControl* next) {
     if ((next && !to) || next == focus_)
         return;
 
-    const CountInScope changing(focusing_);
     const int move = ++focus_moves_;
     const auto overtaken = [&] { return move != focus_moves_; };
     const WeakLink<TWinControl> from(std::exchange(focus_, next));

@@ -248,7 +248,6 @@ void TCustomForm::TakeFirstPlace() {
 
 bool TCustomForm::IsMinimized() const { return surface_ && surface_->IsMinimized(); }
 bool TCustomForm::Active() const { return Desk::Get().ActiveForm() == this; }
-bool TCustomForm::IsFocusChanging() const { return Desk::Get().IsFocusChanging(); }
 
 void TCustomForm::SetClientSize(int width, int height) {
     const TRect frame = FrameInset();

@@ -56,7 +56,6 @@ public:
     virtual bool SetFocusedControl(TWinControl& control);  // runs exit and enter; false: another change overtook it
     void DefocusControl(TWinControl& control, bool removing);
     void FocusControl(TWinControl& control);
-    bool IsFocusChanging() const;
 
     bool KeyPreview = false;
     kwv::BorderStyle BorderStyle() const { return border_style_; }

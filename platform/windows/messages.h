@@ -166,9 +166,8 @@ enum : int {
     CM_CONTROLCHANGE = CM_BASE + 54,  // WParam: 1 inserted, 0 removed
     CM_BIDIMODECHANGED = CM_BASE + 58,
     CM_PARENTBIDIMODECHANGED = CM_BASE + 59,
-    CM_HINTSHOW = CM_BASE + 61,  // Result: anything but 0 refuses the hint
-    CM_DRAG = CM_BASE + 64,      // WParam: a DragMessage; Result: accepted or not
-    CM_INVALIDATE = CM_BASE + 66,
+    CM_HINTSHOW = CM_BASE + 61,       // Result: anything but 0 refuses the hint
+    CM_DRAG = CM_BASE + 64,           // WParam: a DragMessage; Result: accepted or not
     CM_BUTTONPRESSED = CM_BASE + 69,  // to all siblings; WParam: the group
     CM_RECREATEWND = CM_BASE + 72,
 

@@ -148,7 +148,6 @@ public:
     virtual void ActivateByMouse(ShiftState shift, TPoint at, TqvEditDataSlot& edit_data);
     // Validates, and raises when that fails. The owner then takes EditValue and hides the editor.
     virtual bool Deactivate();
-    bool IsActivated() const { return is_activated_; }
     // Whether the window is the editor's, lies inside it, or belongs to one of its popups.
     virtual bool OwnsWindow(const TWinControl* window) const;
     // The keys that the editor has no use for, and those that move between cells. The handler may set the key to 0.
@@ -347,7 +346,6 @@ protected:
     virtual void HandleClearedEditData() {}
     // Whether the character that activates the editor is typed into it.
     virtual bool CanForwardActivationKey(QChar) const { return true; }
-    bool IsActivatingByKey() const { return is_activating_by_key_; }
     // Repeats in a window the press or the release that has activated the editor. The point is the window's.
     static void ReplayMouse(TWinControl& window, ShiftState shift, TPoint at);
     void GetTabOrderList(std::vector<TWinControl*>& list) const override;
@@ -451,7 +449,6 @@ private:
     int pressed_button_ = -1;
 
     WeakLink<TqvCustomEditData> activation_data_;
-    bool is_activated_ = false, is_activating_by_key_ = false;
     TTimer double_click_timer_{this};  // runs while a press would be the second of the click that activated it
 
     bool transparent_ = false;

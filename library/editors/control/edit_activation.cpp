@@ -26,11 +26,9 @@ void TqvCustomEdit::Activate(TqvEditDataSlot& edit_data) {
         SelectAll();
     RememberValueOnEntry();
     SetModifiedAfterEnter(false);
-    is_activated_ = true;
 }
 
 void TqvCustomEdit::ActivateByKey(QChar key, TqvEditDataSlot& edit_data) {
-    const InScope by_key(is_activating_by_key_, true);
     Activate(edit_data);
     if (CanForwardActivationKey(key))
         Perform(WM_CHAR, key.unicode());
@@ -67,7 +65,6 @@ bool TqvCustomEdit::Deactivate() {
         return false;
     SynchronizeDisplayValue();
     is_validated_ = true;
-    is_activated_ = false;
     return true;
 }
 

@@ -97,10 +97,7 @@ TqvCustomTextEditProperties::TqvCustomTextEditProperties(TPersistent* owner) : T
     formats_ = GetFormatController().FormatChanged.Add([this] { FormatSettingsChanged(); });
 }
 
-void TqvCustomTextEditProperties::FormatSettingsChanged() {
-    const InScope changing(*this, is_format_changing_, true);
-    Changed();
-}
+void TqvCustomTextEditProperties::FormatSettingsChanged() { Changed(); }
 
 void TqvCustomTextEditProperties::AssignSettings(const TqvCustomEditProperties& source) {
     TqvCustomEditProperties::AssignSettings(source);

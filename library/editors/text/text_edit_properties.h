@@ -239,8 +239,6 @@ public:
     virtual QString PrepareDisplayText(const QString& text) const;
     virtual TqvEditFormatInfo DetermineEditFormat(const TqvCustomEdit* edit = nullptr) const;
     virtual bool UsesThousandSeparator(Synchronizing) const { return false; }
-    // Whether the change that is being reported is one of the regional formats.
-    bool IsFormatChanging() const { return is_format_changing_; }
 
     // --- from a text to a value (text_edit_values.cpp)
     // Whether an editor may show this. What is accepted becomes a text in the right case.
@@ -290,7 +288,6 @@ private:
     bool fixed_list_typing_ = true;
     bool immediate_update_text_ = false;
     bool lookup_whole_items_ = false;
-    bool is_format_changing_ = false;
     Listening formats_;
 };
 

@@ -9,67 +9,30 @@
 namespace kwv {
 
 enum class PainterColor : std::uint8_t {
-    Content,
-    ContentEven,
-    ContentOdd,
-    ContentText,  // rows, and every second of them
-    Editor,
-    EditorText,
-    DisabledEditor,
-    DisabledEditorText,  // clDefault: as the editor's style has it
-    EditorContent,       // of calendars and clocks
-    Selection,
-    SelectionText,
-    Inactive,
-    InactiveText,  // a selection without the focus
-    HotTrackText,
-    Hyperlink,
-    GridLine,
-    RowSeparator,
-    DetailFrame,
-    Border,
-    Site,
-    SizeGripArea,
-    ItemsListBox,
-    Header,
-    HeaderText,
-    Footer,
-    FooterText,
-    FooterSeparator,
-    FilterBox,
-    FilterBoxText,
-    GroupByBox,
-    GroupByBoxText,
-    GroupRow,
-    GroupRowText,
-    Office11GroupRow,
-    Office11RecordGroupRow,
-    Office11GroupRowText,
-    Office11GroupRowLine,  // rows in that manner
-    PreviewText,
-    Tab,
-    TabText,
-    TabBorder,
-    HotBorder,  // around what the pointer is over
-    Splitter,
-    HotSplitter,
-    SplitterLight,
-    CalendarHeader,
-    CalendarHeaderText,
-    CalendarHotHeaderText,
-    CalendarDayText,
-    CalendarInactiveDayText,
-    CalendarDayNamesLine,
-    CalendarSeparator,
-    CalendarSelectedDay,
-    CalendarSelectedDayText,
-    CalendarTodayFrame,
-    CalendarTodayText,
-    CalendarAccentText,
-    CalendarAlternate,
-    CalendarAlternateText,
-    // No control of the library asks for these. They let an application's own controls follow the look.
     // clang-format off
+    // Rows and every second of them.
+    Content, ContentEven, ContentOdd, ContentText,
+    // Editors. The text of a disabled one is clDefault: as the editor's style has it.
+    Editor, EditorText, DisabledEditor, DisabledEditorText,
+    // The ground of calendars and clocks.
+    EditorContent,
+    // What is selected, with the focus and without.
+    Selection, SelectionText, Inactive, InactiveText,
+    HotTrackText, Hyperlink,
+    GridLine, RowSeparator, DetailFrame, Border, Site, SizeGripArea, ItemsListBox,
+    Header, HeaderText, Footer, FooterText, FooterSeparator,
+    FilterBox, FilterBoxText, GroupByBox, GroupByBoxText,
+    // Rows of groups, and those in the manner of Office11.
+    GroupRow, GroupRowText,
+    Office11GroupRow, Office11RecordGroupRow, Office11GroupRowText, Office11GroupRowLine,
+    PreviewText,
+    // Tabs, and the border around what the pointer is over.
+    Tab, TabText, TabBorder, HotBorder,
+    Splitter, HotSplitter, SplitterLight,
+    CalendarHeader, CalendarHeaderText, CalendarHotHeaderText, CalendarDayText, CalendarInactiveDayText,
+    CalendarDayNamesLine, CalendarSeparator, CalendarSelectedDay, CalendarSelectedDayText, CalendarTodayFrame,
+    CalendarTodayText, CalendarAccentText, CalendarAlternate, CalendarAlternateText,
+    // No control of the library asks for these. They let an application's own controls follow the look.
     SpareColorA, SpareColorB, SpareColorC, SpareColorD, SpareColorE, SpareColorF, SpareColorG, SpareColorH,
     SpareColorI, SpareColorJ, SpareColorK, SpareColorL, SpareColorM, SpareColorN, SpareColorO, SpareColorP,
     SpareColorQ, SpareColorR, SpareColorS, SpareColorT, SpareColorU, SpareColorV, SpareColorW, SpareColorX,

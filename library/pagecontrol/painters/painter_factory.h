@@ -18,10 +18,6 @@ struct TqvPCPainterClass;
 
 // The family of a style: it decides the spacing and the margins of the tabs.
 enum class TqvPCStandardStyle { Tabs, Buttons, FlatButtons };
-template <>
-struct NamesOf<TqvPCStandardStyle> {
-    static constexpr const char* Names[] = {"tsTabs", "tsButtons", "tsFlatButtons"};
-};
 
 // What is known of a style without a painter. It is told from others by its address, and outlives its painters.
 struct TqvPCPainterClass {

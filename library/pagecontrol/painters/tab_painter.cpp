@@ -282,7 +282,7 @@ void TqvPCCustomPainter::PaintParentBackground(TCanvas& canvas, const TRect& rec
 // The current tab reaches over its neighbours, and some styles give its colour to a part of the page. Any tab may
 // blend the pixels at its edge with those next to it.
 void TqvPCCustomPainter::RepaintTab(const TqvTab& tab, TabChange change) const {
-    if (change == TabChange::MainTab || (change == TabChange::Color && tab.IsMain()))
+    if (change == TabChange::Color && tab.IsMain())
         control_.Invalidate();
     else if (tab.IsShown())
         control_.InvalidateRect(tab.GetShownRect().Inflated(1, 1), false);
