@@ -113,12 +113,20 @@ bool Desk::IsOldNews(const TCustomForm* with_keyboard) {
         return false;
     // When a window above a popup has closed, a window manager may confirm the popup and still activate the window
     // below it after that. The popup would close for good, so for it the whole time is waited for.
-    const auto stands_on_it = [&](const TCustomForm* form) {
-        while (form && form != with_keyboard && !form->surface_->SharesHost(with_keyboard->surface_.get()))
+    const auto has_it_below = [&](const TCustomForm* form) {
+        while (form && form != with_keyboard &&
+               !(form->surface_ && form->surface_->SharesHost(with_keyboard->surface_.get())))
             form = form->owner_form_.Get();
         return form;
     };
-    const bool insists = asked_->Kind() == WindowKind::Popup && (!with_keyboard || stands_on_it(asked_.Get()));
+    const bool is_popup = asked_->Kind() == WindowKind::Popup;
+    const bool insists = is_popup && (!with_keyboard || has_it_below(asked_.Get()));
+    // No window manager leads from a popup to a window beside its owner. That is the person's choice.
+    if (is_popup && !insists && !overruled_ && asked_->owner_form_) {
+        asked_at_.invalidate();
+        asked_ = nullptr;
+        return false;
+    }
     const bool is_confirmed = asked_ == with_keyboard;
     if (!is_confirmed && (insists || !with_keyboard || answers_overruled))
         asked_->surface_->TakeKeyboardBack();

@@ -228,4 +228,28 @@ TEST_F(SeveralWindows, StayActiveWhenTheClickClosesAPopupElsewhere) {
     }
 }
 
+// Who turns to another window in the first moment of a popup types there. The popup's owner may be one that never
+// showed.
+TEST_F(SeveralWindows, TakeTheKeysFromAPopupThatHasJustOpened) {
+    const auto other = MakeOwned<TForm>(), unseen = MakeOwned<TForm>();
+    other->SetBounds(420, 400, 200, 100);
+    TWitness* const chosen = AddTo(*other, "chosen");
+    other->Show();
+    SettleActive();
+    QWidget* const other_window = QApplication::activeWindow();
+    for (TForm* const owner : {form.get(), unseen.get()}) {
+        Show();
+        const auto popup = MakeOwned<TForm>();
+        popup->SetKind(WindowKind::Popup);
+        popup->SetOwnerForm(owner);
+        popup->SetBounds(80, 300, 100, 60);
+        popup->Show();
+        Settle();
+        EXPECT_TRUE(popup->Active());
+        other_window->activateWindow();
+        EXPECT_TRUE(Await([&] { return other->Active(); }, 300));
+        ExpectKeysIn(*chosen);
+    }
+}
+
 }  // namespace kwv
