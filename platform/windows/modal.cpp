@@ -7,7 +7,7 @@
 namespace kwv {
 
 int TCustomForm::ShowModal() {
-    if (Visible() || Parent())
+    if (Visible() || Parent() || hosted_)
         throw EInvalidOperation(u"A window that is visible can't be shown modally"_tr);
     const Desk::ForeignLoop bracket;
     const AtScopeEnd over([this] {

@@ -249,4 +249,12 @@ TEST_F(Hosting, KeepsItsPlaceWhenItsFrameChanges) {
     EXPECT_EQ(form->Widget()->window(), &host);
 }
 
+TEST_F(Hosting, CannotBecomeADialog) {
+    form->Hide();
+    EXPECT_THROW(form->ShowModal(), EInvalidOperation);
+    form->Show();
+    EXPECT_EQ(form->Widget()->window(), &host);
+    EXPECT_TRUE(form->Widget()->isVisible());
+}
+
 }  // namespace kwv
