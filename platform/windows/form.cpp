@@ -133,6 +133,7 @@ void TCustomForm::SetParent(TWinControl* parent) {
         active_control_ = entered_ = nullptr;
         EndWindow();
     }
+    active_control_ = nullptr;  // one that was set inside a window may be gone: only that window is told
     TWinControl::SetParent(parent);
     if (!IsReleased() && !Parent())
         UpdateShowing();
@@ -200,6 +201,8 @@ void TCustomForm::SetAlphaBlendValue(int value) {
 // --- showing
 
 void TCustomForm::Show() {
+    if (Parent())
+        return TControl::Show();
     SetVisible(true);
     if (IsMinimized())
         surface_->Restore();

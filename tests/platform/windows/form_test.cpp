@@ -371,4 +371,25 @@ TEST_F(Form, ThatHidesWhileItAppearsDoesNotBecomeActive) {
     EXPECT_EQ(Desk::Get().ActiveForm(), form.get());
 }
 
+TEST_F(Form, InsideAnotherShowsAsAControlDoes) {
+    TWitness* const a = Add("a", 10, 10);
+    const auto inner = Another("b", log);
+    inner->SetParent(form.get());
+    Show();
+    a->SetFocus();
+    inner->Hide();
+    inner->Show();
+    EXPECT_TRUE(inner->Visible());
+    EXPECT_TRUE(a->Focused());
+
+    // What it knew of its controls there is no longer true outside.
+    inner->SetActiveControl(dynamic_cast<TWinControl*>(&inner->Control(0)));
+    Release(&inner->Control(0));
+    Settle();
+    inner->SetParent(nullptr);
+    inner->Show();
+    SettleActive();
+    EXPECT_TRUE(inner->Focused());
+}
+
 }  // namespace kwv
