@@ -24,7 +24,7 @@ void TqvFilterControlPainter::DrawBorder(TCanvas& canvas) const {
 }
 
 void TqvFilterControlPainter::DrawButton(TCanvas& canvas, const FilterLabel& button, TqvButtonState state) const {
-    canvas.Font = control_.Font();
+    canvas.Font = button.Font;
     control_.Painter().DrawPushButton(canvas, {.Rect = button.Rect, .State = state, .Caption = button.Text});
 }
 
@@ -38,18 +38,18 @@ void TqvFilterControlPainter::DrawText(TCanvas& canvas, TPoint at, const QString
     canvas.TextOut(at.X, at.Y, text);
 }
 
-void TqvFilterControlPainter::DrawLabel(TCanvas& canvas, const FilterLabel& label, const TFont& font) const {
-    DrawText(canvas, label.Rect.TopLeft() + TPoint{1, 1}, label.Text, font);
+void TqvFilterControlPainter::DrawLabel(TCanvas& canvas, const FilterLabel& label) const {
+    DrawText(canvas, label.Rect.TopLeft() + TPoint{1, 1}, label.Text, label.Font);
 }
 
 void TqvFilterControlPainter::DrawRow(TCanvas& canvas, TqvCustomRowViewInfo& row) const {
     DrawButton(canvas, row.Button, control_.ViewInfo().ButtonState(&row, Part::Button));
     if (const TqvGroupViewInfo* const group = row.AsGroup()) {
-        DrawLabel(canvas, group->OperatorLabel, control_.FontBoolOperator());
-        DrawText(canvas, group->Caption.Rect.TopLeft() + TPoint{0, 1}, group->Caption.Text, control_.Font());
+        DrawLabel(canvas, group->OperatorLabel);
+        DrawText(canvas, group->Caption.Rect.TopLeft() + TPoint{0, 1}, group->Caption.Text, group->Caption.Font);
     } else if (const TqvConditionViewInfo* const condition = row.AsCondition()) {
-        DrawLabel(canvas, condition->ItemLabel, control_.FontItem());
-        DrawLabel(canvas, condition->OperatorLabel, control_.FontCondition());
+        DrawLabel(canvas, condition->ItemLabel);
+        DrawLabel(canvas, condition->OperatorLabel);
         if (condition->HasValues())
             DrawValues(canvas, *condition);
     }
@@ -58,24 +58,13 @@ void TqvFilterControlPainter::DrawRow(TCanvas& canvas, TqvCustomRowViewInfo& row
 }
 
 void TqvFilterControlPainter::DrawValues(TCanvas& canvas, const TqvConditionViewInfo& row) const {
-    const bool is_list = row.Operand() == FilterOperand::List;
-    const TFont& font = is_list ? control_.FontValue() : control_.FontCondition();
-    const TRect* before = nullptr;
-    for (const TqvValueInfo& value : row.Values()) {
-        if (before)
-            DrawText(canvas, {before->Right + (is_list ? 2 : 4), before->Top + 1}, row.Separator, font);
+    for (const FilterLabel& sign : row.Signs)
+        DrawLabel(canvas, sign);
+    for (const TqvValueInfo& value : row.Values())
         if (canvas.IsVisible(value.Rect))
             value.ViewInfo->Paint(canvas);
-        before = &value.Rect;
-    }
-    if (!is_list)
-        return;
-
-    const TRect& start = row.OperatorLabel.Rect;
-    const TRect last = before ? *before : start.MovedBy(4 + canvas.TextWidth(u"("_qs), 0);
-    DrawText(canvas, {start.Right + 4, last.Top + 1}, u"("_qs, font);
-    DrawText(canvas, {last.Right + 3, last.Top + 1}, u")"_qs, font);
-    DrawButton(canvas, {u"+"_qs, row.AddValueRect}, control_.ViewInfo().ButtonState(&row, Part::AddValue));
+    if (row.Operand() == FilterOperand::List)
+        DrawButton(canvas, row.AddValueButton, control_.ViewInfo().ButtonState(&row, Part::AddValue));
 }
 
 // Below the button of a group a line runs down to its last row, with a branch to each row.

@@ -24,7 +24,7 @@ protected:
     void DrawText(TCanvas& canvas, TPoint at, const QString& text, const TFont& font) const;
 
 private:
-    void DrawLabel(TCanvas& canvas, const FilterLabel& label, const TFont& font) const;
+    void DrawLabel(TCanvas& canvas, const FilterLabel& label) const;
     void DrawValues(TCanvas& canvas, const TqvConditionViewInfo& row) const;
     void DrawLevelLines(TCanvas& canvas, const TqvCustomRowViewInfo& row) const;
 

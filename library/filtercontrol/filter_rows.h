@@ -42,10 +42,11 @@ struct TqvFilterControlHitTest : FilterRowPart {
     }
 };
 
-// A text and its place in the row.
+// A text, its place in the row and its font.
 struct FilterLabel {
     QString Text;
     TRect Rect;
+    TFont Font;
 };
 
 class TqvCustomRowViewInfo : public Linkable {
@@ -148,9 +149,8 @@ public:
     std::vector<FilterRowPart> Parts() const override;
 
     // --- layout
-    FilterLabel ItemLabel, OperatorLabel;
-    QString Separator;  // Between two values.
-    TRect AddValueRect;
+    FilterLabel ItemLabel, OperatorLabel, AddValueButton;
+    std::vector<FilterLabel> Signs;  // What stands between the values, and the brackets of a list.
     void Calculate(TqvFilterControlViewInfo& view) override;
     int GetWidth() const override { return right_ + 1; }
     TRect PartRect(FilterRowPart part) const override;

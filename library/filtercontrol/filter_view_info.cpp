@@ -67,8 +67,8 @@ void TqvFilterControlViewInfo::CalculateMetrics() {
     row_height_ = MulDiv(highest, 3, 2);
     min_value_width_ = 12 * RunWidth(font, u"0");
 
-    add_condition_.Text = FilterControlString("qvSFilterFooterAddCondition");
-    add_condition_.Rect = ButtonInRow(0, RunWidth(font, add_condition_.Text + u"00"_qs));
+    const QString caption = FilterControlString("qvSFilterFooterAddCondition");
+    add_condition_ = {caption, ButtonInRow(0, RunWidth(font, caption + u"00"_qs)), font};
 }
 
 TRect TqvFilterControlViewInfo::CenterInRow(int left, TSize size) const {

@@ -16,10 +16,9 @@ using Part = TqvFilterControlPart;
 
 constexpr int PartGap = 8;
 
-// A text with a margin of one pixel, a gap behind the part before it.
-FilterLabel LabelAfter(const TRect& before, const QString& text, const TFont& font,
-                       const TqvFilterControlViewInfo& view) {
-    return {text, view.CenterInRow(before.Right + PartGap, {RunWidth(font, text) + 2, FontHeight(font) + 2})};
+// A text with a margin of one pixel.
+FilterLabel LabelAt(int left, const QString& text, const TFont& font, const TqvFilterControlViewInfo& view) {
+    return {text, view.CenterInRow(left, {RunWidth(font, text) + 2, FontHeight(font) + 2}), font};
 }
 
 }  // namespace
@@ -28,9 +27,9 @@ FilterLabel LabelAfter(const TRect& before, const QString& text, const TFont& fo
 
 void TqvCustomRowViewInfo::Calculate(TqvFilterControlViewInfo& view) {
     const TFont& font = view.Control().Font();
-    Button.Text = parent_ ? u"..."_qs : FilterControlString("qvSFilterRootButtonCaption");
-    const int width = parent_ ? 3 * RunWidth(font, u"0") : RunWidth(font, Button.Text + u"00"_qs);
-    Button.Rect = view.ButtonInRow(view.ButtonLeft(Level()), width);
+    const QString caption = parent_ ? u"..."_qs : FilterControlString("qvSFilterRootButtonCaption");
+    const int width = parent_ ? 3 * RunWidth(font, u"0") : RunWidth(font, caption + u"00"_qs);
+    Button = {caption, view.ButtonInRow(view.ButtonLeft(Level()), width), font};
     IsOutdated = false;
 }
 
@@ -50,10 +49,11 @@ FilterRowPart TqvCustomRowViewInfo::GetHitTestInfo(TPoint at) const {
 void TqvGroupViewInfo::Calculate(TqvFilterControlViewInfo& view) {
     TqvCustomRowViewInfo::Calculate(view);
     const TqvCustomFilterControl& control = view.Control();
-    OperatorLabel = LabelAfter(Button.Rect, GroupOperatorCaption(operator_), control.FontBoolOperator(), view);
+    OperatorLabel =
+        LabelAt(Button.Rect.Right + PartGap, GroupOperatorCaption(operator_), control.FontBoolOperator(), view);
     const QString caption =
         Parent() ? FilterControlString("qvSFilterGroupCaption") : FilterControlString("qvSFilterRootGroupCaption");
-    Caption = LabelAfter(OperatorLabel.Rect, caption, control.Font(), view);
+    Caption = LabelAt(OperatorLabel.Rect.Right + PartGap, caption, control.Font(), view);
 }
 
 TRect TqvGroupViewInfo::PartRect(FilterRowPart part) const {
@@ -65,30 +65,42 @@ TRect TqvGroupViewInfo::PartRect(FilterRowPart part) const {
 void TqvConditionViewInfo::Calculate(TqvFilterControlViewInfo& view) {
     TqvCustomRowViewInfo::Calculate(view);
     const TqvCustomFilterControl& control = view.Control();
-    ItemLabel = LabelAfter(Button.Rect, item_->Caption, control.FontItem(), view);
-    OperatorLabel =
-        LabelAfter(ItemLabel.Rect, GetFilterControlOperatorCaption(operator_), control.FontCondition(), view);
+    ItemLabel = LabelAt(Button.Rect.Right + PartGap, item_->Caption, control.FontItem(), view);
+    OperatorLabel = LabelAt(ItemLabel.Rect.Right + PartGap, GetFilterControlOperatorCaption(operator_),
+                            control.FontCondition(), view);
     right_ = OperatorLabel.Rect.Right;
-    AddValueRect = {};
+    AddValueButton = {};
+    Signs.clear();
     if (HasValues())
         CalculateValues(view);
 }
 
 void TqvConditionViewInfo::CalculateValues(TqvFilterControlViewInfo& view) {
-    const TFont& font = view.Control().FontValue();
+    const TqvCustomFilterControl& control = view.Control();
     const bool is_list = Operand() == FilterOperand::List;
-    Separator = is_list ? u", "_qs : Operand() == FilterOperand::Pair ? FilterString("qvSFilterAndCaption") : QString();
+    const TFont& font = is_list ? control.FontValue() : control.FontCondition();
+    const QString separator = is_list ? u", "_qs : FilterString("qvSFilterAndCaption");
+    const int gap = is_list ? 1 : 3;  // Between a sign and a value, which has a margin of its own.
 
-    int left = right_ + PartGap + (is_list ? RunWidth(font, u"(") : 0);
-    right_ = left;
+    int left = right_ + PartGap;
+    const auto add_sign = [&](const QString& text) {
+        Signs.push_back(LabelAt(left, text, font, view));
+        left = Signs.back().Rect.Right + gap;
+    };
+    if (is_list)
+        add_sign(u"("_qs);
     for (int index = 0; TqvValueInfo & value : values_) {
+        if (index > 0)
+            add_sign(separator);
         view.CalculateValue(value, *item_, left, view.IsHighlighted(*this, index++));
         right_ = value.Rect.Right;
-        left = right_ + RunWidth(font, Separator) + PartGap;
+        left = right_ + gap;
     }
     if (is_list) {
-        AddValueRect = view.ButtonInRow(right_ + RunWidth(font, u")0"), RunWidth(font, u"000"));
-        right_ = AddValueRect.Right;
+        add_sign(u")"_qs);
+        const int button_left = Signs.back().Rect.Right + PartGap;
+        AddValueButton = {u"+"_qs, view.ButtonInRow(button_left, RunWidth(font, u"000")), control.Font()};
+        right_ = AddValueButton.Rect.Right;
     }
 }
 
@@ -96,7 +108,7 @@ TRect TqvConditionViewInfo::PartRect(FilterRowPart part) const {
     switch (part.Part) {
         case Part::Item: return ItemLabel.Rect;
         case Part::Operator: return OperatorLabel.Rect;
-        case Part::AddValue: return AddValueRect;
+        case Part::AddValue: return AddValueButton.Rect;
         case Part::Value:
             if (!HasValues() || part.ValueIndex < 0 || part.ValueIndex >= ValueCount())
                 return {};

@@ -50,6 +50,18 @@ TEST_F(BuilderLook, PartsFollowEachOther) {
     EXPECT_EQ(LineAt(11), "'");
 }
 
+TEST_F(BuilderLook, TheWordBetweenTwoValuesHasTheRoomThatItsFontNeeds) {
+    table->AddCondition(Price, Kind::Between, Variant::Array{1, 2}, u"1;2"_qs);
+    Relink();
+    TFont large = BoxFont(20);
+    large.Color = clMaroon;
+    builder->SetFontCondition(large);
+    Settle();
+    const TRect line = builder->ViewInfo().LineRect(1);
+    const int left = RectOf(1, Part::Value, 0).Right, right = RectOf(1, Part::Value, 1).Left;
+    EXPECT_EQ(Count({left, line.Top, right, line.Bottom}, clMaroon), 3 * 8 * 14) << "and";
+}
+
 TEST_F(BuilderLook, LinesLeadFromEachGroupToItsRows) {
     TqvFilterCriteriaItemList& group = table->Filter().Root().AddGroup(TqvFilterGroupOperator::Or);
     for (TqvFilterCriteriaItemList* const holder : {&group, &group, &table->Filter().Root()})
