@@ -174,8 +174,8 @@ void TqvFilterDialog::WidenOperators(const QStringList& captions) {
 }
 
 TqvCustomEdit* TqvFilterDialog::CreateValueEdit(const TControl& place, const TWinControl& after) {
-    TqvCustomEdit& edit = CreateFilterValueEdit(helper_, *properties_);
-    InsertComponent(edit);
+    TqvCustomEdit& edit = *FilterValueEditClass(helper_, *properties_)(this, EditPlacement::Standalone);
+    helper_.PrepareEdit(edit, *properties_);
     edit.SetParent(this);
     edit.SetBounds(place.BoundsRect());
     edit.SetTabOrder(after.TabOrder() + 1);

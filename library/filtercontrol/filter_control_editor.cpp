@@ -37,7 +37,8 @@ void TqvCustomFilterControl::ShowValueEditor(const ValueActivation& activation) 
         condition.RenewItem(DescribeItem(index));
     const FilterItem& item = condition.Item();
 
-    TqvCustomEdit& edit = CreateFilterValueEdit(item.Helper, *item.Properties, &value_edits_);
+    TqvCustomEdit& edit = value_edits_.GetEditByClass(FilterValueEditClass(item.Helper, *item.Properties));
+    item.Helper.PrepareEdit(edit, *item.Properties);
     item.Helper.WriteEditValue(edit, *item.Properties, condition.Values()[std::size_t(focus_.ValueIndex)].Value);
     AdmitWildcards(edit, *criteria_, condition.Operator());
     edit.Transient = true;

@@ -2,7 +2,6 @@
 
 #include "library/data/filter/filter_criteria.h"
 #include "library/data/storage/value_type.h"
-#include "library/editors/control/inplace_edit_list.h"
 #include "library/editors/text/text_edit.h"
 #include "library/editors/text/text_filter_helper.h"
 #include "library/filtercontrol/filter_control_strings.h"
@@ -29,15 +28,10 @@ const TqvCustomFilterEditHelper& FilterHelperOf(const TqvCustomEditProperties& p
     return helper ? *helper : FilterTextEditHelper;
 }
 
-// A helper that names no editor has the item's own.
-TqvCustomEdit& CreateFilterValueEdit(const TqvCustomFilterEditHelper& helper, const TqvCustomEditProperties& source,
-                                     TqvInplaceEditList* list) {
-    const TqvCustomEditClass edit_class =
-        helper.GetValueEditClass() ? helper.GetValueEditClass() : source.GetEditorClass();
-    Owned<TqvCustomEdit> made(list ? nullptr : edit_class(nullptr, EditPlacement::Standalone));
-    TqvCustomEdit& edit = list ? list->GetEditByClass(edit_class) : *made;
-    helper.PrepareEdit(edit, source);
-    return list ? edit : *made.release();
+TqvCustomEditClass FilterValueEditClass(const TqvCustomFilterEditHelper& helper,
+                                        const TqvCustomEditProperties& source) {
+    const TqvCustomEditClass named = helper.GetValueEditClass();
+    return named ? named : source.GetEditorClass();
 }
 
 void AdmitWildcards(TqvCustomEdit& edit, const TqvFilterCriteria& filter, TqvFilterControlOperator comparison) {

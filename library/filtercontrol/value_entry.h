@@ -6,15 +6,13 @@
 namespace kwv {
 
 class TqvFilterCriteria;
-class TqvInplaceEditList;
 
 // The helper that is registered for these properties, or else that of the text editor.
 const TqvCustomFilterEditHelper& FilterHelperOf(const TqvCustomEditProperties& properties);
 
-// An editor for the values of an item, prepared by its helper. With a list it is one of that list's in-place editors.
-// Without one it is new and has no owner, so the caller releases it.
-TqvCustomEdit& CreateFilterValueEdit(const TqvCustomFilterEditHelper& helper, const TqvCustomEditProperties& source,
-                                     TqvInplaceEditList* list = nullptr);
+// The class of the editor for an item's values: the one that the helper names, or else the item's own. Whoever makes
+// the editor has the helper prepare it.
+TqvCustomEditClass FilterValueEditClass(const TqvCustomFilterEditHelper& helper, const TqvCustomEditProperties& source);
 
 // Lets a text editor take the filter's wildcards while the operator wants a pattern, even where the data refuses them.
 void AdmitWildcards(TqvCustomEdit& edit, const TqvFilterCriteria& filter, TqvFilterControlOperator comparison);

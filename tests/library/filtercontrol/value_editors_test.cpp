@@ -162,7 +162,9 @@ TEST_F(ValueEditors, ARoundedNumberReadsAsItIsCompared) {
 
 TEST_F(ValueEditors, AButtonEditIsMaskedAndAPictureHasNone) {
     const TqvButtonEditProperties with_button;
-    const Owned<TqvCustomEdit> edit(&CreateFilterValueEdit(FilterHelperOf(with_button), with_button));
+    const TqvCustomFilterEditHelper& helper = FilterHelperOf(with_button);
+    const Owned<TqvCustomEdit> edit(FilterValueEditClass(helper, with_button)(nullptr, EditPlacement::Standalone));
+    helper.PrepareEdit(*edit, with_button);
     EXPECT_EQ(edit->Class().Name(), u"TqvMaskEdit");
     EXPECT_EQ(edit->Properties().Buttons().Count(), 0);
 
