@@ -108,7 +108,7 @@ void TqvCustomDataController::CalculateView() {
     const PendingChanges pending = std::exchange(pending_, {});
     ViewPlan plan = pending.Plan(Facts());
     reports_ |= plan.Reported;
-    if (const bool is_regrouped = IsRegrouped(); is_regrouped || plan.FocusesTopRow)
+    if (plan.FocusesTopRow || (plan.List != ListWork::None && IsRegrouped()))
         selection_.Forget();
     if (!plan.MovesRows)
         return;
@@ -126,12 +126,9 @@ void TqvCustomDataController::CalculateView() {
         KeepingRows(plan, [&] { SumUp(plan); });
 }
 
-// Whether the rows stand in other groups than before. Where the last groups go, they only stand in other places.
-bool TqvCustomDataController::IsRegrouped() {
-    std::vector<const TqvCustomDataField*> fields;
-    for (const SortingField& entry : grouping_.All())
-        fields.push_back(entry.Field);
-    return std::exchange(grouped_by_, fields) != fields && !fields.empty();
+// Whether the rows will stand in other groups than before. Where the last groups go, they only stand in other places.
+bool TqvCustomDataController::IsRegrouped() const {
+    return grouping_.Count() > 0 && !std::ranges::equal(grouping_.All(), grouped_fields_, {}, &SortingField::Field);
 }
 
 // When the focused record has only moved with the others, the focus hasn't. Posting it moves it by itself.

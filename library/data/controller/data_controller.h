@@ -443,7 +443,7 @@ private:
     // controller_view.cpp
     void CalculateView();
     void FollowToday();
-    bool IsRegrouped();
+    bool IsRegrouped() const;
     void CompareFocus(const ViewPlan& plan);
     ViewFacts Facts() const;
     bool ArrangesRecords(const TqvCustomDataField& changed) const;
@@ -543,8 +543,7 @@ private:
     RowFocus focus_;
     RowFocus focus_after_delete_, focus_after_post_;  // fields, so that they follow records that move meanwhile
     TqvDataSelection selection_{[this] { Change(ViewChange::Selection); }};
-    bool is_focused_row_selected_ = true;                // without multi-select
-    std::vector<const TqvCustomDataField*> grouped_by_;  // when the view was last worked out
+    bool is_focused_row_selected_ = true;  // without multi-select
     int bookmark_ = -1;
     Listeners<const RecordShift&> followers_;  // work under way that holds the numbers of records
 
