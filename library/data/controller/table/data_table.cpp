@@ -140,13 +140,25 @@ bool DataTable::MayChangeWith(const TqvCustomDataField& field, const TqvCustomDa
     return field.ValueDef() == changed.ValueDef() || CustomDataSource();
 }
 
+// Has the source make a change. It may fail when it has told of other records already, and these are loaded then.
+template <class Change>
+auto DataTable::AskSource(const Change& change) {
+    try {
+        return change();
+    } catch (...) {
+        if (source_records_.IsOutdated())
+            Guarded([this] { ReloadData(); });
+        throw;
+    }
+}
+
 int DataTable::StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value) {
     if (!IsOfSource(record, field)) {
         if (field.ValueDef())
             storage_.StoreValue(record, *field.ValueDef(), value);
         return record;
     }
-    source_records_.SetValue(record, KnownField(field).Index(), value);
+    AskSource([&] { source_records_.SetValue(record, KnownField(field).Index(), value); });
     if (!source_records_.IsOutdated())
         return record;
     const RecordShift shift = LoadFromSource();
@@ -199,7 +211,7 @@ int DataTable::InsertNewRecord(int before) {
         Fail("qvSDataRecordIndexError");
     int record = CustomDataSource() && !CustomDataSource()->CanInsert() ? RecordCount() : before;
     const Updating update(*this);
-    const int number = source_records_.Insert(record);
+    const int number = AskSource([&] { return source_records_.Insert(record); });
     storage_.InsertRecordAt(record);
     if (record < RecordCount() - 1)
         RecordsMoved({record, 1});
@@ -217,7 +229,7 @@ void DataTable::DeleteRecordAt(int record) {
     if (record < 0 || record >= RecordCount())
         Fail("qvSDataRecordIndexError");
     const Updating update(*this);
-    source_records_.Delete(record);
+    AskSource([&] { source_records_.Delete(record); });
     storage_.DeleteRecord(record);
     RecordDeleted();
     RecordsMoved({record, -1});

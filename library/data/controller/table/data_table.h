@@ -154,6 +154,8 @@ private:
     void CheckItem(int item) const;
     void RequireOwnRecords() const;
     RecordShift LoadFromSource();
+    template <class Change>
+    auto AskSource(const Change& change);
     void Clear();
     // The source calls records and items by its own numbers.
     void SourceValueChanged(int number, int handle);

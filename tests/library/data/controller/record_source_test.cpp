@@ -330,6 +330,28 @@ TEST_F(RecordSource, MayAddAndDeleteMoreThanItWasAskedFor) {
     EXPECT_TRUE(source.All.empty());
 }
 
+// As when somebody else has deleted a file that is to be changed.
+TEST_F(RecordSource, MayTellOfOthersBeforeItFails) {
+    struct Shared : Files {
+        [[noreturn]] void Fail() {
+            All.erase(All.begin());
+            RecordsChanged();
+            throw EAbort();
+        }
+        int AppendSourceRecord(const TqvCustomDataController&) override { Fail(); }
+        void DeleteSourceRecord(int) override { Fail(); }
+        void SetValue(int, int, const Variant&) override { Fail(); }
+    } source;
+    source.All = Source->All;
+    Table.SetCustomDataSource(&source);
+    EXPECT_THROW(Table.SetValue(0, Size, 30), EAbort);
+    ExpectToHaveAll();
+    EXPECT_THROW(Table.DeleteRecordAt(1), EAbort);
+    ExpectToHaveAll();
+    EXPECT_THROW(Table.AppendNewRecord(), EAbort);
+    ExpectToHaveAll();
+}
+
 // It may find out that its records have changed when it is asked for one of them.
 TEST_F(RecordSource, MayTellOfOthersWhileItIsAsked) {
     struct Restless : Files {
