@@ -97,8 +97,16 @@ void TqvCustomDataController::TakeAnchor(int record) {
     if (place >= 0 && selection_.Anchor < 0)
         selection_.Anchor = groups[groups.GroupOfRecord(place)].Row;
     for (TqvDataGroupInfo& group : groups)
-        if (std::exchange(group.IsAnchor, false))
+        if (std::exchange(group.IsAnchor, false) && record < 0)
             selection_.Anchor = group.Row;
+}
+
+// Once other rows are selected, groups that went with a failure come back without their selection.
+void TqvCustomDataController::SelectionChanged() {
+    if (!is_calculating_)
+        for (TqvDataGroupInfo& group : former_groups_)
+            group.IsSelected = group.IsAnchor = false;
+    Change(ViewChange::Selection);
 }
 
 // ---- reading ----

@@ -512,6 +512,7 @@ private:
     void SelectRows(IndexRange rows);
     int MarkAnchor();
     void TakeAnchor(int record);
+    void SelectionChanged();
 
     TComponent* owner_;
     bool is_active_ = false;
@@ -542,7 +543,7 @@ private:
     Owned<TTimer> day_watch_;  // runs while that matters
     RowFocus focus_;
     RowFocus focus_after_delete_, focus_after_post_;  // fields, so that they follow records that move meanwhile
-    TqvDataSelection selection_{[this] { Change(ViewChange::Selection); }};
+    TqvDataSelection selection_{[this] { SelectionChanged(); }};
     bool is_focused_row_selected_ = true;  // without multi-select
     int bookmark_ = -1;
     Listeners<const RecordShift&> followers_;  // work under way that holds the numbers of records

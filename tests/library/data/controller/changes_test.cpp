@@ -152,6 +152,16 @@ TEST_F(DataChanges, KeepTheRowsWhenAHandlerInterruptsThem) {
         Table->Refresh();
         EXPECT_EQ(state(), before) << by_exception;
     }
+
+    is_due = true;
+    EXPECT_THROW(Table->Refresh(), EAbort);
+    Table->ClearSelection();
+    Table->SetSelectionAnchor(7);
+    Table->ChangeRowSelection(7, true);
+    Table->Refresh();
+    ASSERT_EQ(Table->GetSelectedCount(), 1) << "the group that was selected before isn't now";
+    EXPECT_EQ(Table->GetRowInfo(Table->GetSelectedRowIndex(0)).RecordIndex, 7);
+    EXPECT_EQ(Table->GetSelectionAnchorRowIndex(), Table->GetSelectedRowIndex(0));
 }
 
 TEST(Grouping, AnswersForItsRowsWhileTheyGetTheirValues) {
