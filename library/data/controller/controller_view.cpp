@@ -175,8 +175,8 @@ void TqvCustomDataController::KeepingRows(const ViewPlan& plan, const std::funct
         ShowAllRecords();
     }
     UpdateFocus(plan);
-    selection_.Replace(has_selection ? list_.Groups.TakeSelection(list_.PlacesOf(selected))
-                                     : std::vector<IndexRange>());
+    selection_.Replace(
+        list_.Groups.TakeSelection(has_selection ? list_.PlacesOf(selected) : std::vector<IndexRange>()));
     TakeAnchor(anchor);
     if (reported_selection_.Count == 1 && GetSelectedCount() == 1 && !(reports_ & Report::Selection))
         reported_selection_.OnlyRow = GetSelectedRowIndex(0);

@@ -115,11 +115,11 @@ TEST_F(DataChanges, KeepTheRowsWhenAHandlerInterruptsThem) {
     Table->ChangeGroupIndex(0, 0);
     Table->ChangeGroupIndex(1, 1);
     Table->FullExpand();
-    Table->ChangeExpanding(5, false, false);
+    Table->ChangeExpanding(6, false, false);
     Table->SetMultiSelect(true);
     Table->ChangeFocusedRecordIndex(4);
-    Table->SetSelectionAnchor(5);
-    Table->ChangeRowSelection(5, true);
+    Table->SetSelectionAnchor(6);
+    Table->ChangeRowSelection(6, true);
     const auto state = [this] {
         return std::tuple(Table->RowCount(), Table->GetFocusedRowIndex(), Table->GetFocusedRecordIndex(),
                           Table->GetSelectionAnchorRowIndex(), Table->SelectedRows().size());
