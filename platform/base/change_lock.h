@@ -35,7 +35,8 @@ private:
     bool changed_ = false;
 };
 
-// BeginUpdate and EndUpdate of anything that has them, as a lock itself. What a WeakLink can point to may end in between.
+// BeginUpdate and EndUpdate of anything that has them, as a lock does.
+// What a WeakLink can point to may end meanwhile.
 template <class T>
 class Updating {
 public:

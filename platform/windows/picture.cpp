@@ -135,8 +135,7 @@ void TWinControl::PaintTo(TCanvas& canvas, TPoint offset, const TRect& part, boo
         if (!child || child.Get() == stop_at)
             return;
         const TPoint place = TPoint{child->Left(), child->Top()} + ClientOffset();
-        if (child->Visible() &&
-            canvas.IsVisible(RectFromBounds(place.X, place.Y, child->Width(), child->Height())))
+        if (child->Visible() && canvas.IsVisible(RectFromBounds(place.X, place.Y, child->Width(), child->Height())))
             child->PaintTo(canvas, place, {0, 0, child->Width(), child->Height()}, true, stop_at);
     }
 }
