@@ -35,15 +35,26 @@ QString TqvCustomTextEditLookupData::GetItem(int index) const {
     return edit_.ActiveProperties().LookupItems().Get(index);
 }
 
+// Where the first items are known not to match, only those behind them are asked, and the one that has changed since.
 template <class Matches>
 int TqvCustomTextEditLookupData::FindItem(const QString& text, int from, MissedText& missed, Matches matches) const {
-    const int count = GetItemCount(), revision = edit_.ActiveProperties().LookupItemsRevision();
-    const bool is_known = RemembersMisses && missed.Revision == revision && missed.Text == text;
-    for (int index = is_known ? std::max(from, missed.Count) : from; index < count; ++index)
+    const LookupItemList& items = edit_.ActiveProperties().LookupItemsWithChanges();
+    const LookupItemList::ItemChange& change = items.LastChange();
+    int known = 0;  // so many of the first items
+    if (RemembersMisses && missed.Text == text && missed.Revision == items.Revision()) {
+        known = missed.Count;
+    } else if (RemembersMisses && missed.Text == text && missed.Revision == change.Since) {
+        known = missed.Count + (change.Index < missed.Count ? change.Grown : 0);
+        const bool is_new = change.Grown >= 0 && change.Index >= from && change.Index < known;
+        if (is_new && matches(GetItem(change.Index)))
+            return change.Index;
+    }
+    const int count = GetItemCount();
+    for (int index = std::max(from, known); index < count; ++index)
         if (matches(GetItem(index)))
             return index;
     if (from == 0)
-        missed = {text, revision, count};
+        missed = {text, items.Revision(), count};
     return -1;
 }
 

@@ -35,19 +35,27 @@ struct TqvEditFormatInfo {
     bool IsDisplayTextProvided = false;
 };
 
-// Knows whether it has only grown at its end, so that a text needn't be searched for in all of it again.
+// Knows whether it has only grown at its end, or else which item has changed last, so that a text needn't be searched
+// for in all of it again.
 class LookupItemList : public TStringList {
 public:
     // Another number after any other change, and not that of another list.
     int Revision() const { return revision_; }
+    // Only the item at this index has come, gone or got another text since the revision.
+    struct ItemChange {
+        int Since = -1;
+        int Index = 0;
+        int Grown = 0;  // 1 when it has come, −1 when it has gone
+    };
+    const ItemChange& LastChange() const { return last_change_; }
 
     void Put(int index, const QString& text) override {
-        Revise();
+        ReviseItem(index, 0);
         TStringList::Put(index, text);
     }
     void Insert(int index, const QString& text, TPersistent* object = nullptr) override {
         if (index < Count())
-            Revise();
+            ReviseItem(index, 1);
         TStringList::Insert(index, text, object);
     }
     int Add(const QString& text, TPersistent* object = nullptr) override {
@@ -56,7 +64,7 @@ public:
         return TStringList::Add(text, object);
     }
     void Delete(int index) override {
-        Revise();
+        ReviseItem(index, -1);
         TStringList::Delete(index);
     }
     void Clear() override {
@@ -69,10 +77,19 @@ public:
     }
 
 private:
-    void Revise() { revision_ = ++last_revision_; }
+    void Revise() {
+        revision_ = ++last_revision_;
+        last_change_ = {};
+    }
+    void ReviseItem(int index, int grown) {
+        const int before = revision_;
+        Revise();
+        last_change_ = {before, index, grown};
+    }
 
     inline static int last_revision_ = 0;
     int revision_ = ++last_revision_;
+    ItemChange last_change_;
 };
 
 using TqvNewLookupDisplayTextEvent = Event<TPersistent& /*sender*/, const QString& /*text*/>;
@@ -178,7 +195,7 @@ public:
 
     // --- lookup items
     TStringList& LookupItems() const { return lookup_items_; }
-    int LookupItemsRevision() const { return lookup_items_.Revision(); }
+    const LookupItemList& LookupItemsWithChanges() const { return lookup_items_; }
     void SetLookupItems(const TStrings& value) { lookup_items_.Assign(value); }
     bool LookupItemsSorted() const { return lookup_items_.Sorted(); }
     void SetLookupItemsSorted(bool value);

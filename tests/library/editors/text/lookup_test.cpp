@@ -1,6 +1,8 @@
 // Lookup items: completing what is typed, stepping through them, and their list.
 #include "tests/library/editors/text/text_editor_test.h"
 
+#include <random>
+
 namespace kwv {
 
 using ::testing::ElementsAre;
@@ -178,8 +180,46 @@ TEST_F(Lookup, ATextIsSearchedOnlyInTheItemsThatAreNew) {
         items.Add(QString::number(item));
     EXPECT_LT(data.AskedItems, 20 * Count);
     EXPECT_EQ(edit.ItemIndex(), -1);
+    data.AskedItems = 0;
+    for (int item = 0; item < Count; ++item) {
+        items.Put(item, QString::number(-item));
+        items.Insert(item, u"0"_qs);
+        items.Delete(item);
+    }
+    EXPECT_LT(data.AskedItems, 60 * Count);
     items.Put(2, u"zebra"_qs);
     EXPECT_EQ(edit.ItemIndex(), 2);
+}
+
+TEST_F(Lookup, ATextIsFoundLikeInAPlainListAfterAnyChanges) {
+    auto& edit = AddChoice(Edit);
+    auto& data = static_cast<ListedItems&>(*edit.LookupData());
+    data.RemembersMisses = true;
+    TStringList& items = edit.Properties().LookupItems();
+    std::mt19937 random(7);
+    const auto below = [&](int count) { return int(random() % unsigned(count)); };
+    const auto letter = [&] { return QString(QChar(u"aAbBcdefgh"[below(10)])); };
+    const auto change = [&] {
+        const int count = items.Count(), what = below(8);
+        if (count == 0 || (what < 3 && count < 8))
+            what == 0 ? void(items.Add(letter())) : items.Insert(below(count + 1), letter());
+        else if (what < 6)
+            items.Put(below(count), letter());
+        else
+            items.Delete(below(count));
+    };
+    QString wanted;
+    for (int step = 0; step < 3'000; ++step) {
+        if (step % 20 == 0)
+            edit.SetText(wanted = letter());
+        change();
+        if (below(4) == 0) {
+            const Updating update(items);
+            change();
+            change();
+        }
+        ASSERT_EQ(data.FindItemByText(wanted), items.IndexOf(wanted)) << step;
+    }
 }
 
 TEST_F(Lookup, ATextIsFoundWhenItsItemComes) {
