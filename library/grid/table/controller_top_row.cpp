@@ -19,6 +19,7 @@ int TqvCustomGridTableController::TopRowIndex() const {
 }
 
 void TqvCustomGridTableController::SetTopRowIndex(int row) {
+    ViewInfo();  // a layout that waits would check the new row
     row = std::clamp(row, -1, std::max(ViewData().RecordCount() - 1, 0));
     const int delta = row - std::exchange(top_row_, row);
     if (delta == 0)
@@ -122,7 +123,7 @@ int TqvCustomGridTableController::MeasurePage(int row, Way way) {
 
 void TqvCustomGridTableController::ScrollRecords(Way way, int count) {
     constexpr int Most = std::numeric_limits<int>::max() / 2;
-    const int row = LoadTopRow(top_row_ + int(way) * std::min(count, Most));
+    const int row = LoadTopRow(TopRowIndex() + int(way) * std::min(count, Most));
     SetTopRowIndexChecked(std::clamp(row, 0, ViewData().RecordCount()));
 }
 
@@ -139,9 +140,9 @@ void TqvCustomGridTableController::ScrollPageUp() { ScrollRecords(Way::Backward,
 
 void TqvCustomGridTableController::FocusFirstVisibleRecord() {
     MakeFocusedRecordVisible();
-    if (FocusedRowIndex() == top_row_)
+    if (FocusedRowIndex() == TopRowIndex())
         ScrollPage(Way::Backward);
-    FocusRowIndex(top_row_);
+    FocusRowIndex(TopRowIndex());
     ShowFocusAtOnce();
 }
 
@@ -161,7 +162,9 @@ void TqvCustomGridTableController::ShowFocusAtOnce() {
 
 // --- bringing a row into view
 
-int TqvCustomGridTableController::LastVisibleRowIndex() const { return top_row_ + ViewInfo().VisibleRecordCount() - 1; }
+int TqvCustomGridTableController::LastVisibleRowIndex() const {
+    return TopRowIndex() + ViewInfo().VisibleRecordCount() - 1;
+}
 
 void TqvCustomGridTableController::MakeRecordVisible(TqvCustomGridRecord* record) {
     if (!record || record->IsDestroying() || !Control())
@@ -178,7 +181,7 @@ void TqvCustomGridTableController::ScrollToRecord(const TqvCustomGridRecord& rec
     if (focused && focused->KeepsMasterInPlace && focused->IsDetailOf(GridView()))
         return;
     const int row = record.Index();
-    if (row < top_row_)
+    if (row < TopRowIndex())
         SetTopRowIndex(row);
     else if (row > LastVisibleRowIndex())
         ScrollDownTo(row);

@@ -305,6 +305,23 @@ TEST_F(GridScrolling, AHandlerMayScrollDuringALayout) {
     name->OnGetDisplayText = {};
 }
 
+TEST_F(GridScrolling, StartsFromTheLayoutThatWaits) {
+    FillTo(100);
+    Settle();
+    name->SetWidth(90);
+    Controller().SetTopRowIndex(99);
+    EXPECT_EQ(Controller().TopRowIndex(), 99);  // it takes any row
+    for (const int row : {99, 86}) {
+        view->OptionsView().SetDataRowHeight(20);
+        Controller().SetTopRowIndexChecked(99);
+        Settle();
+        view->OptionsView().SetDataRowHeight(10);
+        view->ViewData().GetRecord(row).MakeVisible();
+        EXPECT_EQ(Controller().LastVisibleRowIndex(), 99);
+        EXPECT_TRUE(ShowsFreshPicture());
+    }
+}
+
 TEST_F(GridScrolling, AHandlerMayDeleteTheRowsToWhichItLeads) {
     for (const int distance : {1, 50}) {
         FillTo(100);
