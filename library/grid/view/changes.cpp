@@ -119,7 +119,10 @@ void GridChangeQueue::Add(TqvGridChange change) {
     }
     if (!IsLocked() && change.Kind == TqvGridChange::Repaint)
         return execute_(change);
-    change.MayWait &= running_.empty();
+    // What a layout brings about belongs to it. A handler of layouts that always changes something again gets no end of
+    // them: the rest waits for the next painting, so that the program lives on.
+    constexpr std::size_t MostNested = 16;
+    change.MayWait &= running_.empty() || running_.size() >= MostNested;
     waiting_.Add(std::move(change));
     Settle();
 }
@@ -138,6 +141,7 @@ void GridChangeQueue::Unlock() {
 void GridChangeQueue::Cancel() {
     if (locks_ > 0 && --locks_ == 0)
         waiting_.RemoveAll(first_gathered_);
+    Settle();  // what had waited before
 }
 
 void GridChangeQueue::RemoveView(const TqvCustomGridView& view) {
@@ -151,15 +155,13 @@ void GridChangeQueue::Settle() {
         return;
     if (!waiting_.MayWait())
         return Process();
-    if (!std::exchange(is_awaited_, true))
+    if (running_.empty() && !std::exchange(is_awaited_, true))
         await_();
 }
 
-// A handler of a layout may change something again, and one that always does must not hang the program.
 void GridChangeQueue::CatchUp() {
-    constexpr int MostRounds = 4;
     is_awaited_ = false;
-    for (int round = 0; round < MostRounds && IsBehind(); ++round)
+    if (IsBehind())
         Guarded([this] { Process(); });
 }
 

@@ -80,16 +80,22 @@ void TqvCustomGridView::Changed(TqvViewChangeKind kind) {
 }
 
 // A new handler may decide what cells show, how high they are and how they look. It is first called when the program
-// has come to rest, so that an assignment never throws, nor releases what it is made to.
+// has come to rest, so that an assignment never throws, nor releases what it is made to. One that is set in the middle
+// of that layout waits for the next: a handler that always sets another one would never let the program rest.
 void TqvCustomGridView::HandlerChanged() {
     synchronizer_->HandlerChanged();
-    if (!CanPostChanges() || std::exchange(has_new_handlers_, true))
+    if (!grid_ || std::exchange(has_new_handlers_, true))
         return;
     Desk::Get().PostWork([link = WeakLink<TqvCustomGridView>(this)] {
-        if (!link)
-            return;
-        link->has_new_handlers_ = false;
-        link->Changed(TqvViewChangeKind::Size);
+        const auto lay_out = [&] {
+            if (link)
+                link->PostSizeChange();  // the other details have the handler, and see to themselves
+        };
+        const auto forget = [link] {
+            if (link)
+                link->has_new_handlers_ = false;
+        };
+        TryFinally(lay_out, [&] { Desk::Get().PostWork(forget); });
     });
 }
 

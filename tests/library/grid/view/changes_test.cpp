@@ -104,6 +104,36 @@ TEST_F(GridChanges, TheLayoutOfSettingsWaitsUntilSomebodyLooks) {
     EXPECT_EQ(layouts_by([&] { const Updating update(view); }), 1);  // who begins one may look in it
 }
 
+TEST_F(GridChanges, ACancelledUpdateLeavesTheLayoutThatHadWaitedBefore) {
+    Show();
+    Settle();
+    view.Changed(TqvViewChangeKind::Size);
+    grid->LockChanges();
+    Settle();
+    view.Layouts = 0;
+    grid->CancelChanges();
+    Settle();
+    EXPECT_EQ(view.Layouts, 1);
+}
+
+TEST_F(GridChanges, AHandlerThatAnswersEachLayoutWithAChangeLetsTheProgramRest) {
+    Show();
+    Settle();
+    const std::function<void()> changes[] = {
+        [&] { view.Changed(TqvViewChangeKind::Size); },
+        [&] { view.OnKeyDown = [](auto&&...) {}; },
+    };
+    for (const auto& change : changes) {  // neither the stack overflows nor does the loop go on for ever
+        view.Layouts = 0;
+        grid->OnLayoutChanged = [&](auto&&...) { change(); };
+        change();
+        Settle();
+        EXPECT_GT(view.Layouts, 0);
+        grid->OnLayoutChanged = nullptr;
+        Settle();
+    }
+}
+
 TEST_F(GridChanges, AViewThatDiesTakesItsChangesAndItsLockAlong) {
     view.BeginUpdate();
     PostFour();
