@@ -182,7 +182,8 @@ void TqvGridColumn::ForceWidth(int value) {
         SetWidth(value);
         AssignColumnWidths();  // those that a layout gives them now, in which the others give way
     }
-    Changed(TqvViewChangeKind::Size);
+    if (GridView() && GridView()->OptionsView().ColumnAutoWidth())
+        Changed(TqvViewChangeKind::Size);  // the others' widths were set without it
 }
 
 // A view that is hidden, or whose changes are locked, still shows the widths from before. They would undo the new ones.

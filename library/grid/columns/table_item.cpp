@@ -114,7 +114,7 @@ void TqvCustomGridTableItem::Assign(const TPersistent& source) {
         return TComponent::Assign(source);
     if (!view_)
         return AssignSettings(*item);
-    const Updating updating(*view_);
+    const ChangingGridView changing(*view_);
     AssignSettings(*item);
 }
 
@@ -325,7 +325,6 @@ void TqvCustomGridTableItem::ApplyBestFit(TqvGridBestFitOptions options) {
     const auto fit = [&] {
         const HourglassCursor hourglass;
         ForceWidth(measure());
-        Changed(TqvViewChangeKind::Size);
         if (view_)
             GridDesigner(*view_).Modified();
     };

@@ -115,6 +115,8 @@ bool TqvGridDataController::IsAtLastRecord() const {
 
 void TqvGridDataController::HandlerChanged() {
     view_.HandlerChanged();
+    if (IsUpdating())
+        return InvalidateInfo(false);  // at its end, together with all else
     Desk::Get().PostWork([link = WeakLink<TqvGridDataController>(this)] {
         if (link)
             link->InvalidateInfo(false);
