@@ -119,8 +119,8 @@ void GridChangeQueue::Add(TqvGridChange change) {
     }
     if (!IsLocked() && change.Kind == TqvGridChange::Repaint)
         return execute_(change);
-    // What a layout brings about belongs to it. A handler of layouts that always changes something again gets no end of
-    // them: the rest waits for the next painting, so that the program lives on.
+    // What a layout brings about belongs to it. But a handler that answers each layout with another change would fill
+    // the stack, so from a certain depth on the change waits until somebody looks.
     constexpr std::size_t MostNested = 16;
     change.MayWait &= running_.empty() || running_.size() >= MostNested;
     waiting_.Add(std::move(change));

@@ -3,7 +3,14 @@
 // are there twice or that a wider one covers.
 //
 // A layout that follows from settings or records waits longer: until the grid is next painted, or asked where something
-// stands. So a thousand columns that come one by one cost one layout.
+// stands. So a thousand columns that come one by one cost one layout. For the code of a view this means:
+//
+//     width_ = value;
+//     Changed(TqvViewChangeKind::Size);    // a setter: the layout waits from here on
+//
+//     ViewInfo().…                         // whoever needs a place: the layout is made now, unless an update is on
+//
+// Read what a layout may change, as the top row, only after that.
 #pragma once
 
 #include "library/grid/view/grid_kinds.h"
@@ -118,7 +125,7 @@ public:
 
     // Whether a layout waits that could be made now. During an update the old one stands.
     bool IsBehind() const { return !waiting_.IsEmpty() && locks_ == 0 && running_.empty() && following_data_ == 0; }
-    // Has it made. Who only asks where something stands gets no exception of a handler: that is reported.
+    // Has it made. Whoever only asks where something stands isn't met by the exception of a handler: that is reported.
     void CatchUp();
 
 private:

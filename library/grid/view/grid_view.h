@@ -373,8 +373,9 @@ private:
     WeakLink<TqvGridControl> locked_grid_;
 };
 
-// In place of Updating for a change that looks at no layout. None is then made for it, so a thousand such changes cost
-// one.
+// An update that begins without a layout. Updating has one made first that waits, since whoever is inside may ask where
+// something stands, and is told how it was at the beginning. A setter that asks for no places takes this instead, so a
+// thousand calls of it cost one layout.
 class ChangingGridView {
 public:
     explicit ChangingGridView(TqvCustomGridView& view) : changing_(view.is_changing_, true), update_(view) {}
