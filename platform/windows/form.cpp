@@ -226,7 +226,7 @@ void TCustomForm::Appear() {
         PlaceSurface();
     surface_->Show();
     if (!hosted_)  // else it is the host's affair, as with any widget there
-        desk.Activate(*this);
+        Guarded([&] { desk.Activate(*this); });
 }
 
 // The control that has the focus hears of its loss when the form is no longer to be seen.

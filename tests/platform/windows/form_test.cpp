@@ -64,6 +64,22 @@ TEST_F(Form, ShownModallyHoldsTheOthersBackUntilItHasAResult) {
     EXPECT_THAT(TakeLog(), ElementsAre("a down", "a click", "a up"));
 }
 
+TEST_F(Form, ShownModallyWaitsAlsoWhenEnteringItFails) {
+    const auto dialog = Another("inner", log);
+    auto* const panel = Create<TPanel>(dialog.get());
+    panel->SetParent(dialog.get());
+    dialog->Control(0).SetParent(panel);
+    panel->OnEnter = [](TPersistent&) { throw Exception(u"no device"_qs); };
+    bool was_seen = false;
+    InNextLoop([&] {
+        was_seen = dialog->Widget()->isVisible();
+        dialog->Result = mrOk;
+    });
+    EXPECT_EQ(dialog->ShowModal(), mrOk);
+    EXPECT_TRUE(was_seen);
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("no device"));
+}
+
 TEST_F(Form, KeepsTheKeysFromThoseBehindIt) {
     Add("a", 10, 10);
     TWitness* const b = Add("b", 10, 40);
