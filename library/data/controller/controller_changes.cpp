@@ -114,6 +114,7 @@ void TqvCustomDataController::RecordsReplaced() {
     editing_.Reset();
     selection_.Forget();
     details_->Clear();
+    // No number changes, but those that the new records don't reach have gone.
     RecordsMoved({RecordCount(), RecordCount() - std::numeric_limits<int>::max()});
     DataChanged(Kind::Added);
 }

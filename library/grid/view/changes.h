@@ -51,7 +51,8 @@ struct TqvGridChange {
         Data,
         // Lay out and repaint one row, or one cell of it.
         Record,
-        // It runs with the lock released.
+        // It runs with the lock released: it scrolls to the record and opens the editor over its cell, which needs a
+        // layout that is up to date. So may the application's handler.
         FocusedRecord,
     };
 

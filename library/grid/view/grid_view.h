@@ -114,7 +114,8 @@ public:
 
     virtual bool IsVisible() const;
     bool IsLoading() const;
-    // Whether it is on its way out, or its master is.
+    // Whether it is on its way out, or its master is: then it takes no change, and isn't laid out any more. After a
+    // handler, ask IsReleased before you go on: until then the view has all its objects.
     bool IsDestroying() const;
     bool IsDesigning() const { return Is(ComponentState::Designing); }
 

@@ -3,9 +3,10 @@
 // A handler may have the layout made anew while a cell of the old one is calling it. So these objects end as controls
 // do: a LatePtr takes leave of its object at once, and frees it when nothing can be using it any more.
 //
-// Who fires an event need not think of that, as long as it does so by CallHandler. What ends a cell or a record without
-// a handler's doing, as a press or a change of the data may, needs a KeepLateObjects on the stack. One stands around
-// every layout, painting, change, key and mouse event of a view.
+// Who fires an event need not think of that, as long as it does so by CallHandler. Who goes on with a cell or a record
+// after any other call that may end it, as a change of the data does, needs a KeepLateObjects on the stack. One stands
+// around every layout, painting, change, key and mouse event of a view. So new code makes its own only in what the
+// program or a timer calls directly, as in TqvCustomGridRecord::ExpandRecord.
 #pragma once
 
 #include "platform/base/event.h"
