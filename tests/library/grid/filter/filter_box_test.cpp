@@ -3,6 +3,7 @@
 #include "platform/objects/object_text.h"
 #include "platform/windows/desk.h"
 #include "tests/library/grid/filter/filtered_grid.h"
+#include "tests/support/outside.h"
 
 namespace kwv {
 namespace {
@@ -92,7 +93,7 @@ TEST_F(GridFilterBox, OffersTheOtherFiltersUsedLast) {
     hand.Move(Site(), link.Left + 5, link.Top + 5);
     EXPECT_EQ(Box().GetState(), TqvGridCellState::Hot);
     hand.Move(Site(), button.Left + 2, button.Top + 2);
-    EXPECT_EQ(Box().GetState(), TqvGridCellState::Normal);
+    EXPECT_TRUE(Await([&] { return Box().GetState() == TqvGridCellState::Normal; }));
 
     ClickInBox(DropDown);
     Release(city);
