@@ -104,29 +104,25 @@ void Sitting::TakeStep() {
     const int choice = Below(100);
     if (!Active())
         return OpenWindow();
-    if (choice < 30)
-        return Type();
-    if (choice < 36)
-        return MoveCaret();
-    if (choice < 42)
-        return PressTab();
-    if (choice < 60)
-        return ClickField();
-    if (choice < 66)
-        return ClickPage();
-    if (choice < 74)
-        return ChooseWindow();
-    if (choice < 79)
-        return SwitchByKeys();
-    if (choice < 84)
-        return LeaveWindow(Becomes::AnIcon);
-    if (choice < 87)
-        return LeaveWindow(Becomes::Closed);
-    if (choice < 90)
-        return OpenWindow();
-    if (choice < 95)
-        return UsePopup();
-    UseDialog();
+    // How many steps of a hundred are of each kind.
+    const std::pair<int, std::function<void()>> kinds[] = {
+        {30, [this] { Type(); }},
+        {6, [this] { MoveCaret(); }},
+        {6, [this] { PressTab(); }},
+        {18, [this] { ClickField(); }},
+        {6, [this] { ClickPage(); }},
+        {8, [this] { ChooseWindow(); }},
+        {5, [this] { SwitchByKeys(); }},
+        {5, [this] { LeaveWindow(Becomes::AnIcon); }},
+        {3, [this] { LeaveWindow(Becomes::Closed); }},
+        {3, [this] { OpenWindow(); }},
+        {5, [this] { UsePopup(); }},
+        {5, [this] { UseDialog(); }},
+    };
+    int so_far = 0;
+    for (const auto& [share, take] : kinds)
+        if (choice < (so_far += share))
+            return take();
 }
 
 // --- keys
