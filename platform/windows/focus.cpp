@@ -139,7 +139,8 @@ bool TCustomForm::SetFocusedControl(TWinControl& control) {
 // has not happened, and the focus goes back.
 //
 // Who refuses but can't have the focus any more is let go, with one message. It stays entered as long as nothing else
-// on the form is: what was typed there is still to be seen when it can have the focus again.
+// on the form is: what was typed there is still to be seen when it can have the focus again. If it still can't when
+// something else is entered, it is told once more, and what it says doesn't count.
 bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
     Desk& desk = Desk::Get();
     const int move = desk.focus_moves_;
@@ -149,8 +150,9 @@ bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
     while (entered_ && !(keep && entered_->ContainsControl(keep))) {
         TWinControl* const leaving = entered_;  // it may be in the middle of its Release, with its weak links cut
         const auto can_return = [&] { return CanTakeKeyboard() && leaving->CanFocus(); };
-        bool is_refused = refused_by_ == leaving && !can_return();
-        is_reported |= is_refused;
+        const bool has_refused = refused_by_ == leaving && !can_return();
+        is_reported |= has_refused;
+        bool is_refused = has_refused && !enters_another;
         entered_ = leaving->Parent() == this ? nullptr : leaving->Parent();
         try {
             if (!is_refused)

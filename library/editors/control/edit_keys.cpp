@@ -196,11 +196,12 @@ void TqvCustomEdit::Dispatch(TMessage& message) {
         default: break;
     }
     TqvCustomEditContainer::Dispatch(message);
-    if (message.Msg != CM_SHOWINGCHANGED || !IsWindowVisible())
-        return;
-    if (!IsFocusedOrActive())
-        DropRefused();  // it has moved to another parent
-    UpdateStateFromCursor();
+    const bool shows_again = message.Msg == CM_SHOWINGCHANGED && IsWindowVisible();  // perhaps in another parent
+    const bool is_disabled = message.Msg == CM_ENABLEDCHANGED && !Enabled();
+    if ((shows_again || is_disabled) && !IsFocusedOrActive())
+        DropRefused();
+    if (shows_again)
+        UpdateStateFromCursor();
 }
 
 }  // namespace kwv

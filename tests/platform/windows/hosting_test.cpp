@@ -156,6 +156,27 @@ TEST_F(Hosting, TreatsTheHostsWidgetsAsNeighbours) {
     a->OnLeave = {};
 }
 
+// What it holds can be dropped then: nobody gets back to it.
+TEST_F(Hosting, TellsAControlThatRefusedUnseenWhenAnotherIsEntered) {
+    hand.Click(*a, 5, 5);
+    int asked = 0;
+    a->OnLeave = [&] {
+        ++asked;
+        throw Exception(u"not yet"_qs);
+    };
+    host.hide();
+    Settle();
+    a->SetEnabled(false);
+    host.show();
+    host.activateWindow();
+    SettleActive();
+    EXPECT_EQ(asked, 1);
+    hand.Click(*b, 5, 5);
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(Where(), "b");
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not yet"));
+}
+
 TEST_F(Hosting, GivesBackWhatNobodyUses) {
     struct TDeaf : TWitness {
         using TWitness::TWitness;
