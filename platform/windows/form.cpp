@@ -229,12 +229,13 @@ void TCustomForm::Appear() {
         Guarded([&] { desk.Activate(*this); });
 }
 
-// The control that has the focus hears of its loss when the form is no longer to be seen.
+// The control that has the focus hears of its loss when the form is no longer to be seen. What fails in the next form
+// isn't the business of whoever hides this one.
 void TCustomForm::Disappear() {
     surface_->Hide();
     Guarded([&] { DoHide(); });
     if (!IsReleased() && Active())
-        Desk::Get().ActivateAfter(*this);
+        Guarded([this] { Desk::Get().ActivateAfter(*this); });
     Desk::Get().GrabMouse();
 }
 

@@ -80,6 +80,24 @@ TEST_F(Form, ShownModallyWaitsAlsoWhenEnteringItFails) {
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("no device"));
 }
 
+// The program has moved the focus there meanwhile, from a control that can't be left.
+TEST_F(Form, ShownModallyAnswersAlsoWhenTheFormBelowRefuses) {
+    TWitness* const a = Add("a", 10, 10);
+    TWitness* const b = Add("b", 10, 40);
+    a->OnLeave = [] { throw Exception(u"not a number"_qs); };
+    Show();
+    a->SetFocus();
+    const auto dialog = Another("inner", log);
+    InNextLoop([&] {
+        form->SetActiveControl(b);
+        dialog->Result = mrOk;
+    });
+    EXPECT_EQ(dialog->ShowModal(), mrOk);
+    EXPECT_TRUE(a->Focused());
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not a number"));
+    a->OnLeave = {};
+}
+
 TEST_F(Form, KeepsTheKeysFromThoseBehindIt) {
     Add("a", 10, 10);
     TWitness* const b = Add("b", 10, 40);
