@@ -233,7 +233,7 @@ void TqvCustomGridTableItem::StoreVisible(bool value) {
         visible_ = value;
         VisibleChanged();
     };
-    view_ ? view_->ChangeItemsVisibility(store) : store();
+    view_ ? view_->ChangeVisibility({this}, store) : store();
 }
 
 void TqvCustomGridTableItem::SetVisibleForCustomization(bool value) {

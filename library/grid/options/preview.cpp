@@ -44,7 +44,7 @@ void TqvGridPreview::SetColumn(TqvGridColumn* value) {
     if (value)
         TqvGridEditingController::MakeWayOn(*value);
     const Updating updating(view);
-    view.ChangeItemsVisibility([&] { column_ = value; });
+    view.ChangeVisibility({column_, value}, [&] { column_ = value; });
     Changed(TqvViewChangeKind::Size);
 }
 

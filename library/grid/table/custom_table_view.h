@@ -119,8 +119,8 @@ public:
     virtual void MoveItem(TqvCustomGridTableItem& item, int index);
     // The same, but while the view is restored the item moves only at the end.
     void SetItemIndex(TqvCustomGridTableItem& item, int index);
-    // Runs something that may show or hide items, and then follows up each of these.
-    void ChangeItemsVisibility(const std::function<void()>& change);
+    // Runs something that may show or hide these items, and then follows up each that it has.
+    void ChangeVisibility(const GridItemList::Items& items, const std::function<void()>& change);
     virtual void HandleItemShownOrHidden(TqvCustomGridTableItem& item, bool is_shown);
     virtual void HandleItemCaptionChange(TqvCustomGridTableItem* item);
     // While all items are read or assigned, their GroupIndex and SortIndex wait here. Null at other times.

@@ -15,28 +15,42 @@ void GridItemList::Add(TqvCustomGridTableItem& item) {
 }
 
 void GridItemList::Remove(TqvCustomGridTableItem& item) {
-    std::erase(all_, &item);
-    item.index_ = item.visible_index_ = -1;
+    Hide(item);
+    all_.erase(all_.begin() + item.index_);
+    Number(all_, item.index_, &TqvCustomGridTableItem::index_);
+    item.index_ = -1;
     if (item.ID() == NextID - 1)
         --NextID;
-    Renumber();
 }
 
 void GridItemList::Move(TqvCustomGridTableItem& item, int index) {
-    std::erase(all_, &item);
+    const bool is_shown = item.visible_index_ >= 0;
+    Hide(item);
+    all_.erase(all_.begin() + item.index_);
     all_.insert(all_.begin() + index, &item);
-    Renumber();
+    Number(all_, std::min(item.index_, index), &TqvCustomGridTableItem::index_);
+    if (is_shown)
+        Show(item);
 }
 
-void GridItemList::Renumber() {
-    visible_.clear();
-    int index = 0;
-    for (TqvCustomGridTableItem* const item : all_) {
-        item->index_ = index++;
-        item->visible_index_ = item->ActuallyVisible() ? int(visible_.size()) : -1;
-        if (item->visible_index_ >= 0)
-            visible_.push_back(item);
-    }
+void GridItemList::Show(TqvCustomGridTableItem& item) {
+    const auto place = std::ranges::upper_bound(visible_, item.index_, {}, &TqvCustomGridTableItem::index_);
+    const int index = int(place - visible_.begin());
+    visible_.insert(place, &item);
+    Number(visible_, index, &TqvCustomGridTableItem::visible_index_);
+}
+
+void GridItemList::Hide(TqvCustomGridTableItem& item) {
+    const int index = std::exchange(item.visible_index_, -1);
+    if (index < 0)
+        return;
+    visible_.erase(visible_.begin() + index);
+    Number(visible_, index, &TqvCustomGridTableItem::visible_index_);
+}
+
+void GridItemList::Number(const Items& items, int from, int TqvCustomGridTableItem::*place) {
+    for (int index = from; index < int(items.size()); ++index)
+        items[std::size_t(index)]->*place = index;
 }
 
 void RequestedPositions::Request(TqvCustomGridTableItem& item, int position) { requests_.emplace(position, item); }

@@ -25,12 +25,16 @@ public:
     // Its ID is given out again when it was the last one.
     void Remove(TqvCustomGridTableItem& item);
     void Move(TqvCustomGridTableItem& item, int index);
-    // Asks each item anew whether it is visible.
-    void Renumber();
+    // Among the visible ones, at the place that its index gives it.
+    void Show(TqvCustomGridTableItem& item);
+    void Hide(TqvCustomGridTableItem& item);
 
     int NextID = 0;
 
 private:
+    // Only what stands behind a change gets other numbers.
+    static void Number(const Items& items, int from, int TqvCustomGridTableItem::*place);
+
     Items all_, visible_;
 };
 

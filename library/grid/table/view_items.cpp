@@ -86,7 +86,7 @@ void TqvCustomGridTableView::AttachItem(TqvCustomGridTableItem& item) {
     DataController().AddItem(&item);
     item.SetGridView(this);
     item.SetVisible(true);
-    ChangeItemsVisibility([] {});  // one that comes from another view may have been visible already
+    ChangeVisibility({&item}, [] {});  // one that comes from another view may have been visible already
 }
 
 // Once its editor is closed, the item leaves lists and data in steps that run no handler and can't fail.
@@ -144,22 +144,19 @@ void TqvCustomGridTableView::MoveItem(TqvCustomGridTableItem& item, int index) {
 
 // --- showing and hiding
 
-void TqvCustomGridTableView::ChangeItemsVisibility(const std::function<void()>& change) {
+void TqvCustomGridTableView::ChangeVisibility(const GridItemList::Items& items, const std::function<void()>& change) {
     const ChangingGridView changing(*this);
+    const auto links = GridItemList::LinksTo(items);
     change();
-    GridItemList::Items changed;
-    std::ranges::copy_if(Items(), std::back_inserter(changed), [](const TqvCustomGridTableItem* item) {
-        return item->ActuallyVisible() != (item->VisibleIndex() >= 0);
-    });
-    for (const auto& item : GridItemList::LinksTo(changed))
-        if (item)
+    for (const auto& item : links)
+        if (item && item->GridView() == this && item->ActuallyVisible() != (item->VisibleIndex() >= 0))
             HandleItemShownOrHidden(*item, item->ActuallyVisible());
 }
 
 void TqvCustomGridTableView::HandleItemShownOrHidden(TqvCustomGridTableItem& item, bool is_shown) {
     const auto stands_before = [&](const TqvCustomGridTableItem* other) { return other->Index() < item.Index(); };
     ViewInfo().MarkOutdated();
-    items_.Renumber();
+    is_shown ? items_.Show(item) : items_.Hide(item);
     if (!is_shown)
         Controller().Selection().ItemHidden(item);
     Changed(TqvViewChangeKind::Size);
