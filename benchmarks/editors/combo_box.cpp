@@ -61,6 +61,7 @@ void MeasureComboBox() {
     theirs.setFont(TextCellFontOfQt());
     theirs.show();
     QApplication::processEvents();
+    QApplication::processEvents();  // the focus follows
 
     const QStringList items = Items();
     const auto open_ours = [&] {
