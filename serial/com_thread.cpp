@@ -2,8 +2,8 @@
 
 #include "serial/com_port.h"
 
-#include <condition_variable>
 #include <sys/resource.h>
+#include <condition_variable>
 
 namespace kwv {
 

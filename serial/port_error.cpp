@@ -1,8 +1,8 @@
 #include "serial/port_error.h"
 
 #include "i18n/translator.h"
-#include "serial/com_port.h"
 #include "platform/objects/class_info.h"
+#include "serial/com_port.h"
 
 namespace kwv {
 

@@ -1,7 +1,7 @@
 // The record storage beside SQLite, and the data controller beside all that sorts and sums up.
 #include "benchmarks/data/measures.h"
-#include "benchmarks/data/sample_table.h"
 #include "benchmarks/data/sample_reader.h"
+#include "benchmarks/data/sample_table.h"
 #include "benchmarks/data/sqlite.h"
 #include "benchmarks/support/figures.h"
 #include "library/data/storage/data_storage.h"

@@ -1,9 +1,9 @@
 // The same text cells as a control in a window: painted and put on the screen, scrolled, and changed one by one.
 #include "benchmarks/support/figures.h"
 #include "benchmarks/support/text_cells.h"
-#include "platform/windows/form.h"
-#include "platform/controls/list_box.h"
 #include "platform/base/change_lock.h"
+#include "platform/controls/list_box.h"
+#include "platform/windows/form.h"
 
 #include <QApplication>
 #include <QListWidget>

@@ -1,8 +1,8 @@
 #include "imaging/gif/gif_pixels.h"
 
 #include "imaging/gif/gif_errors.h"
-#include "platform/drawing/pixels.h"
 #include "platform/base/large_pages.h"
+#include "platform/drawing/pixels.h"
 
 namespace kwv {
 

@@ -1,18 +1,18 @@
 #include "library/editors/start_up.h"
 
 #include "library/editors/control/edit_cursors.h"
-#include "library/editors/text/text_edit.h"
-#include "library/editors/text/text_filter_helper.h"
 #include "library/editors/description/edit_repository.h"
 #include "library/editors/description/edit_strings.h"
 #include "library/editors/description/editor_registry.h"
-#include "library/editors/masks/mask_edit.h"
-#include "library/editors/masks/mask_filter_helper.h"
-#include "library/editors/list_box/styled_list_box.h"
-#include "library/editors/push_button/push_button.h"
 #include "library/editors/dropdown/combo_box.h"
 #include "library/editors/dropdown/drop_down_filter_helpers.h"
 #include "library/editors/dropdown/popup_edit.h"
+#include "library/editors/list_box/styled_list_box.h"
+#include "library/editors/masks/mask_edit.h"
+#include "library/editors/masks/mask_filter_helper.h"
+#include "library/editors/push_button/push_button.h"
+#include "library/editors/text/text_edit.h"
+#include "library/editors/text/text_filter_helper.h"
 
 namespace kwv {
 

@@ -1,5 +1,7 @@
 #include "library/foundation/start_up.h"
 
+#include "library/base/published_rect.h"
+#include "library/foundation/containers/style_controller.h"
 #include "library/foundation/controls/cursors.h"
 #include "library/foundation/controls/scroll_bar.h"
 #include "library/foundation/drawing/image_list.h"
@@ -8,18 +10,16 @@
 #include "library/foundation/pictures/png.h"
 #include "library/foundation/popups/closing_rules.h"
 #include "library/foundation/styles/style.h"
-#include "platform/objects/class_info.h"
-#include "library/foundation/containers/style_controller.h"
 #include "platform/controls/bevel.h"
 #include "platform/controls/check_buttons.h"
 #include "platform/controls/label.h"
 #include "platform/controls/list_box.h"
 #include "platform/controls/memo.h"
 #include "platform/controls/panel.h"
+#include "platform/objects/class_info.h"
 #include "platform/windows/action.h"
 #include "platform/windows/menu.h"
 #include "platform/windows/timer.h"
-#include "library/base/published_rect.h"
 
 namespace kwv {
 

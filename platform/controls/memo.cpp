@@ -1,7 +1,7 @@
 #include "platform/controls/memo.h"
 
-#include "platform/drawing/text.h"
 #include "platform/controls/published.h"
+#include "platform/drawing/text.h"
 
 namespace kwv {
 

@@ -4,8 +4,8 @@
 #include "platform/values/rounding.h"
 
 #include <QGuiApplication>
-#include <unordered_map>
 #include <QPointer>
+#include <unordered_map>
 
 namespace kwv {
 

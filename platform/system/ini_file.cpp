@@ -1,7 +1,7 @@
 #include "platform/system/ini_file.h"
 
-#include "platform/base/replace_file.h"
 #include "platform/base/errors.h"
+#include "platform/base/replace_file.h"
 #include "platform/values/code_page.h"
 
 #include <QFile>

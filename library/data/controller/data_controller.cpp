@@ -2,8 +2,8 @@
 
 #include "library/data/controller/details/data_details.h"
 #include "library/data/controller/filtering/data_filter.h"
-#include "library/data/controller/summaries/data_summary.h"
 #include "library/data/controller/incremental_search.h"
+#include "library/data/controller/summaries/data_summary.h"
 #include "library/data/data_strings.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/timer.h"

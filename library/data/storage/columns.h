@@ -3,9 +3,9 @@
 //     VisitColumn(*storage.Values(def), [&](const auto& column) { AddKeys(keys, column); });
 #pragma once
 
+#include "library/data/storage/block.h"
 #include "library/data/storage/column.h"
 #include "platform/objects/persistent.h"
-#include "library/data/storage/block.h"
 
 #include <string_view>
 

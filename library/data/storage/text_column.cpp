@@ -1,7 +1,7 @@
 #include "library/data/storage/columns.h"
 #include "library/data/values/text_order.h"
-#include "library/data/values/variant_stream.h"
 #include "library/data/values/utf8.h"
+#include "library/data/values/variant_stream.h"
 
 #include <QStringEncoder>
 

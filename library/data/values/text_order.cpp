@@ -1,7 +1,7 @@
 #include "library/data/values/text_order.h"
 
-#include "platform/values/code_page.h"
 #include "library/data/values/utf8.h"
+#include "platform/values/code_page.h"
 
 #include <QtEndian>
 #include <array>

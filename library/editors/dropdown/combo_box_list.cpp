@@ -1,8 +1,8 @@
 #include "library/editors/dropdown/combo_box_list.h"
 
 #include "library/editors/dropdown/combo_box.h"
-#include "platform/windows/desk.h"
 #include "library/foundation/drawing/measuring_canvas.h"
+#include "platform/windows/desk.h"
 
 namespace kwv {
 

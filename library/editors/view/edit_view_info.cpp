@@ -1,8 +1,8 @@
 // What the picture of an editor answers without painting: parts, hints, and what has changed.
 #include "library/editors/view/edit_view_info.h"
 
-#include "platform/windows/hints.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/hints.h"
 
 namespace kwv {
 

@@ -1,9 +1,9 @@
 #include "library/foundation/drawing/bitmap.h"
 
 #include "library/base/errors.h"
+#include "library/base/geometry.h"
 #include "library/foundation/drawing/compressed_data.h"
 #include "platform/objects/class_info.h"
-#include "library/base/geometry.h"
 
 namespace kwv {
 

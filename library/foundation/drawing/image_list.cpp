@@ -3,9 +3,9 @@
 #include "library/base/geometry.h"
 #include "library/foundation/drawing/glyphs.h"
 #include "platform/base/scope.h"
+#include "platform/drawing/pixels.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
-#include "platform/drawing/pixels.h"
 
 #include <QPainter>
 

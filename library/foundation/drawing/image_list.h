@@ -3,8 +3,8 @@
 #pragma once
 
 #include "library/foundation/drawing/stored_images.h"
-#include "platform/drawing/image_list.h"
 #include "platform/base/names_of.h"
+#include "platform/drawing/image_list.h"
 
 namespace kwv {
 

@@ -1,7 +1,7 @@
 // Check boxes and radio buttons.
+#include "library/base/geometry.h"
 #include "library/foundation/look/painter.h"
 #include "library/foundation/look/radio_button_images.h"
-#include "library/base/geometry.h"
 
 namespace kwv {
 

@@ -1,10 +1,10 @@
 // What all looks have in common: colours, backgrounds, text in cells.
+#include "library/base/geometry.h"
 #include "library/foundation/drawing/canvas_text.h"
+#include "library/foundation/drawing/glyphs.h"
+#include "library/foundation/look/cell_text.h"
 #include "library/foundation/look/painter.h"
 #include "library/foundation/look/shapes.h"
-#include "library/foundation/look/cell_text.h"
-#include "library/foundation/drawing/glyphs.h"
-#include "library/base/geometry.h"
 
 namespace kwv {
 

@@ -1,9 +1,9 @@
 // Headers of columns, sections of header controls, and the indicator at the left of rows.
 #include "library/base/geometry.h"
 #include "library/foundation/look/cell_text.h"
+#include "library/foundation/look/edges.h"
 #include "library/foundation/look/indicator_images.h"
 #include "library/foundation/look/painter.h"
-#include "library/foundation/look/edges.h"
 #include "platform/drawing/text.h"
 
 namespace kwv {

@@ -1,6 +1,7 @@
 #include "library/grid/layout/indicator_view_info.h"
 
 #include "library/foundation/look/painter.h"
+#include "library/grid/customize/customization_popup.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/layout/footer_view_info.h"
 #include "library/grid/layout/header_view_info.h"
@@ -12,10 +13,9 @@
 #include "library/grid/rows/row_view_info.h"
 #include "library/grid/rows/rows_view_info.h"
 #include "library/grid/styles/table_view_styles.h"
+#include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"
 #include "library/grid/view/grid_strings.h"
-#include "library/grid/customize/customization_popup.h"
-#include "library/grid/table/table_controller.h"
 
 namespace kwv {
 

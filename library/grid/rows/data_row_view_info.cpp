@@ -5,10 +5,10 @@
 #include "library/grid/data/rows.h"
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/layout/table_view_info.h"
+#include "library/grid/options/options_view.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/rows/rows_view_info.h"
 #include "library/grid/table/table_view.h"
-#include "library/grid/options/options_view.h"
 
 namespace kwv {
 

@@ -6,11 +6,11 @@
 #include "library/grid/data/rows.h"
 #include "library/grid/layout/header_view_info.h"
 #include "library/grid/layout/table_view_info.h"
+#include "library/grid/options/options_customize.h"
 #include "library/grid/options/options_view.h"
 #include "library/grid/rows/rows_view_info.h"
 #include "library/grid/styles/table_view_styles.h"
 #include "library/grid/table/table_view.h"
-#include "library/grid/options/options_customize.h"
 
 namespace kwv {
 

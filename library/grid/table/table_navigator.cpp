@@ -1,8 +1,8 @@
 #include "library/grid/table/table_navigator.h"
 
 #include "library/grid/control/grid_control.h"
-#include "library/grid/filter/filtering_options.h"
 #include "library/grid/editing/editing_controller.h"
+#include "library/grid/filter/filtering_options.h"
 #include "library/grid/navigator/navigator_buttons.h"
 #include "library/grid/navigator/navigator_view_info.h"
 #include "library/grid/options/options_behavior.h"

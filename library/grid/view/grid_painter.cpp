@@ -1,8 +1,8 @@
 #include "library/grid/view/grid_painter.h"
 
 #include "library/foundation/drawing/canvas.h"
-#include "library/grid/view/grid_view.h"
 #include "library/grid/view/grid_controller.h"
+#include "library/grid/view/grid_view.h"
 #include "library/grid/view/site.h"
 #include "library/grid/view/view_cell_view_info.h"
 #include "library/grid/view/view_info.h"

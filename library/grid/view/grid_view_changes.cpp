@@ -2,6 +2,7 @@
 #include "library/data/controller/data_controller.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/details/synchronization.h"
+#include "library/grid/view/grid_controller.h"
 #include "library/grid/view/grid_painter.h"
 #include "library/grid/view/grid_view.h"
 #include "library/grid/view/late_object.h"
@@ -11,7 +12,6 @@
 #include "platform/base/finally.h"
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
-#include "library/grid/view/grid_controller.h"
 
 namespace kwv {
 

@@ -1,8 +1,8 @@
 // Random filters are entered by keys and mouse alone, and have to select the records that SQLite selects.
 #include "tests/library/filtercontrol/builder_test.h"
 
-#include <random>
 #include <sqlite3.h>
+#include <random>
 
 namespace kwv {
 namespace {

@@ -14,11 +14,11 @@
 #include "platform/objects/class_registry.h"
 #include "tests/platform/windows/witness.h"
 
+#include <sanitizer/allocator_interface.h>
 #include <QLabel>
 #include <QLineEdit>
 #include <QTabWidget>
 #include <QVBoxLayout>
-#include <sanitizer/allocator_interface.h>
 
 namespace kwv {
 

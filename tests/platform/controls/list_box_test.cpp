@@ -1,9 +1,9 @@
 #include "platform/controls/list_box.h"
 
+#include "platform/base/change_lock.h"
 #include "platform/drawing/text.h"
 #include "tests/platform/controls/control_test.h"
 #include "tests/support/picture.h"
-#include "platform/base/change_lock.h"
 
 namespace kwv {
 

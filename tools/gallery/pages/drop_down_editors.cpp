@@ -4,10 +4,10 @@
 #include "library/editors/list_box/styled_list_box.h"
 #include "library/editors/push_button/push_button.h"
 #include "platform/controls/panel.h"
+#include "platform/drawing/text.h"
 #include "tools/gallery/cell_row.h"
 #include "tools/gallery/looks.h"
 #include "tools/gallery/pages.h"
-#include "platform/drawing/text.h"
 
 namespace kwv {
 

@@ -2,12 +2,12 @@
 // of the grid has the products.
 #include "library/editors/description/edit_properties.h"
 #include "library/editors/push_button/push_button.h"
-#include "library/grid/options/options_behavior.h"
 #include "library/grid/columns/column.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/details/level_options.h"
 #include "library/grid/details/master/grid_details.h"
+#include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_view.h"
 #include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"

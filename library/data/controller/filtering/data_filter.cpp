@@ -1,7 +1,7 @@
 #include "library/data/controller/filtering/data_filter.h"
 
-#include "library/data/controller/filtering/column_filter.h"
 #include "library/data/controller/data_controller.h"
+#include "library/data/controller/filtering/column_filter.h"
 #include "platform/base/finally.h"
 #include "platform/base/scope.h"
 #include "platform/base/stream.h"

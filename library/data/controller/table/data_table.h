@@ -4,6 +4,7 @@
 // Items and records are counted from 0. A wrong index is an EqvInvalidDataControllerOperation.
 #pragma once
 
+#include "library/base/errors.h"
 #include "library/data/controller/table/data_change.h"
 #include "library/data/controller/table/data_field.h"
 #include "library/data/controller/table/record_shift.h"
@@ -11,7 +12,6 @@
 #include "platform/base/change_lock.h"
 #include "platform/base/listeners.h"
 #include "platform/objects/persistent.h"
-#include "library/base/errors.h"
 
 namespace kwv {
 

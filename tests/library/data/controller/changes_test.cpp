@@ -1,8 +1,8 @@
 // What a data controller reports, and that its handlers may do what they like.
+#include "library/data/controller/filtering/data_filter.h"
 #include "library/data/controller/summaries/data_summary.h"
 #include "platform/objects/object_text.h"
 #include "tests/library/data/controller/sample_controller.h"
-#include "library/data/controller/filtering/data_filter.h"
 
 #include <gmock/gmock.h>
 

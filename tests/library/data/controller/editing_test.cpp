@@ -1,11 +1,11 @@
 // Records that are edited, made and deleted, and what is told meanwhile.
+#include "library/data/controller/filtering/data_filter.h"
 #include "library/data/controller/incremental_search.h"
+#include "library/data/controller/summaries/data_summary.h"
 #include "platform/base/clock.h"
 #include "platform/base/scope.h"
 #include "platform/values/dates.h"
 #include "tests/library/data/controller/sample_controller.h"
-#include "library/data/controller/summaries/data_summary.h"
-#include "library/data/controller/filtering/data_filter.h"
 
 #include <gmock/gmock.h>
 

@@ -1,9 +1,9 @@
 #include "library/data/values/filer.h"
 #include "library/data/values/order.h"
 #include "library/data/values/text_order.h"
+#include "library/data/values/utf8.h"
 #include "library/data/values/variant_stream.h"
 #include "platform/objects/persistent.h"
-#include "library/data/values/utf8.h"
 
 #include <gmock/gmock.h>
 

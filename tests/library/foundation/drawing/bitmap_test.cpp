@@ -2,9 +2,9 @@
 #include "library/foundation/drawing/bitmap.h"
 
 #include "library/base/errors.h"
+#include "library/foundation/drawing/alpha_bitmap.h"
 #include "library/foundation/drawing/compressed_data.h"
 #include "tests/platform/drawing/bitmap_samples.h"
-#include "library/foundation/drawing/alpha_bitmap.h"
 
 #include <gtest/gtest.h>
 

@@ -2,8 +2,8 @@
 #include "library/data/controller/summaries/data_summary.h"
 #include "library/grid/columns/column_summary.h"
 #include "library/grid/layout/header_view_info.h"
-#include "library/grid/rows/group_row_view_info.h"
 #include "library/grid/layout/table_painter.h"
+#include "library/grid/rows/group_row_view_info.h"
 #include "tests/library/grid/rows/sample_rows.h"
 
 #include <random>
