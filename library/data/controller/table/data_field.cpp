@@ -44,9 +44,8 @@ void TqvCustomDataField::DropDef() {
 // ---- the list ----
 
 TqvCustomDataField* TqvCustomDataFieldList::FindByItem(const TPersistent* item) const {
-    const auto found =
-        std::ranges::find_if(fields_, [item](const auto& field) { return item && field->Item() == item; });
-    return found == fields_.end() ? nullptr : found->get();
+    const auto found = by_item_.find(item);
+    return found == by_item_.end() ? nullptr : found->second;
 }
 
 int TqvCustomDataFieldList::IndexOf(const TqvCustomDataField& field) const {
@@ -55,8 +54,10 @@ int TqvCustomDataFieldList::IndexOf(const TqvCustomDataField& field) const {
 }
 
 TqvCustomDataField& TqvCustomDataFieldList::Add(TPersistent* item) {
-    const auto place = fields_.begin() + item_count_++;
-    return **fields_.insert(place, std::make_unique<TqvCustomDataField>(*this, item, false));
+    auto field = std::make_unique<TqvCustomDataField>(*this, item, false);
+    const auto place = fields_.begin() + ItemCount();
+    by_item_.emplace(item, field.get());
+    return **fields_.insert(place, std::move(field));
 }
 
 TqvCustomDataField& TqvCustomDataFieldList::AddInternal() {
@@ -65,7 +66,8 @@ TqvCustomDataField& TqvCustomDataFieldList::AddInternal() {
 
 void TqvCustomDataFieldList::Remove(TqvCustomDataField& field) {
     HandOver(field);
-    item_count_ -= field.IsInternal() ? 0 : 1;
+    if (!field.IsInternal())
+        by_item_.erase(field.Item());
     fields_.erase(fields_.begin() + IndexOf(field));
 }
 

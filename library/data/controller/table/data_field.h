@@ -4,6 +4,8 @@
 #include "library/data/storage/data_storage.h"
 #include "platform/base/weak_link.h"
 
+#include <unordered_map>
+
 namespace kwv {
 
 class TPersistent;
@@ -57,7 +59,7 @@ public:
     TqvDataStorage& Storage;
 
     int Count() const { return int(fields_.size()); }
-    int ItemCount() const { return item_count_; }
+    int ItemCount() const { return int(by_item_.size()); }
     TqvCustomDataField& operator[](int index) const { return *fields_[std::size_t(index)]; }
     TqvCustomDataField* FindByItem(const TPersistent* item) const;
     int IndexOf(const TqvCustomDataField& field) const;
@@ -73,7 +75,7 @@ private:
     void HandOver(TqvCustomDataField& field);
 
     std::vector<std::unique_ptr<TqvCustomDataField>> fields_;
-    int item_count_ = 0;
+    std::unordered_map<const TPersistent*, TqvCustomDataField*> by_item_;
 };
 
 }  // namespace kwv
