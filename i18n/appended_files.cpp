@@ -10,11 +10,11 @@ namespace {
 
 // The packaging step looks for these 36 letters in the program and fills the 8 bytes behind them. The compiler must not
 // take them for zeros.
-const volatile char kFirstRecord[] = "6637DB2E-62E1-4A60-AC19-C23867046A89\0\0\0\0\0\0\0";
+const volatile char FirstRecordPlace[] = "6637DB2E-62E1-4A60-AC19-C23867046A89\0\0\0\0\0\0\0";
 
 std::int64_t FirstRecord() {
     char number[8];
-    std::copy_n(kFirstRecord + 36, sizeof number, number);
+    std::copy_n(FirstRecordPlace + 36, sizeof number, number);
     return qFromLittleEndian<std::int64_t>(number);
 }
 

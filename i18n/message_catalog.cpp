@@ -7,22 +7,22 @@ namespace kwv {
 
 namespace {
 
-constexpr quint32 kMagic = 0x950412DE;
+constexpr quint32 Magic = 0x950412DE;
 
 // Where the numbers of the header stand.
-constexpr quint64 kCount = 8;
-constexpr quint64 kOriginals = 12;
-constexpr quint64 kTranslations = 16;
-constexpr qsizetype kHeaderSize = 20;
+constexpr quint64 Count = 8;
+constexpr quint64 Originals = 12;
+constexpr quint64 Translations = 16;
+constexpr qsizetype HeaderSize = 20;
 
 // The numbers and texts of a file, whichever byte comes first in it. Offsets have 32 bits: sums of two don't overflow.
 class Reader {
 public:
     explicit Reader(QByteArrayView file) : file_(file) {
-        if (file.size() < kHeaderSize)
+        if (file.size() < HeaderSize)
             return;
-        is_big_endian_ = qFromBigEndian<quint32>(file.data()) == kMagic;
-        is_catalog_ = is_big_endian_ || qFromLittleEndian<quint32>(file.data()) == kMagic;
+        is_big_endian_ = qFromBigEndian<quint32>(file.data()) == Magic;
+        is_catalog_ = is_big_endian_ || qFromLittleEndian<quint32>(file.data()) == Magic;
     }
 
     bool IsCatalog() const { return is_catalog_; }
@@ -54,8 +54,8 @@ MessageCatalog::MessageCatalog(const QByteArray& file, const QString& file_name)
     const Reader reader(file_);
     if (!reader.IsCatalog())
         throw damaged;
-    const quint64 count = reader.Number(kCount);
-    const quint64 originals = reader.Number(kOriginals), translations = reader.Number(kTranslations);
+    const quint64 count = reader.Number(Count);
+    const quint64 originals = reader.Number(Originals), translations = reader.Number(Translations);
     if (!reader.Has(originals, 8 * count) || !reader.Has(translations, 8 * count))
         throw damaged;
     entries_.reserve(count);

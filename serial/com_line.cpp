@@ -11,13 +11,13 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr auto kBetweenLooks = 50ms;  // nobody tells when a modem line changes
+constexpr auto BetweenLooks = 50ms;  // nobody tells when a modem line changes
 
 }  // namespace
 
 ComLine::ComLine(const QString& device) : line_(OpenAlone(device)) {
     if (line_ < 0)
-        throw EComPort(kOpenFailed, errno);
+        throw EComPort(OpenFailed, errno);
     ioctl(line_, TIOCEXCL);  // for programs that don't look at locks
     tcflush(line_, TCIFLUSH);
     known_ = StateOfLine(line_);
@@ -112,7 +112,7 @@ void ComLine::Look() {
     errors_ |= ErrorsBetween(known_, now);
     events_ |= EventsBetween(known_, now);
     known_ = now;
-    next_look_.setRemainingTime(kBetweenLooks);
+    next_look_.setRemainingTime(BetweenLooks);
 }
 
 // --- The event thread
@@ -133,7 +133,7 @@ TComEvents ComLine::WaitForEvents(TComEvents wanted) {
 void ComLine::WaitForNews() {
     // While the queue is full the device keeps the rest, and the other end is told to wait.
     pollfd files[] = {{wake_up_.Descriptor(), POLLIN, 0}, {line_, short(HasRoom() ? POLLIN : 0), 0}};
-    poll(files, std::size(files), has_signals_ ? int(kBetweenLooks / 1ms) : -1);
+    poll(files, std::size(files), has_signals_ ? int(BetweenLooks / 1ms) : -1);
     if (files[0].revents)
         wake_up_.Clear();
 

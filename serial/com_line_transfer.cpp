@@ -11,11 +11,11 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int kNever = -1;
+constexpr int Never = -1;
 
 // For an operation of so many bytes. The settings are numbers of 32 bits without a sign.
 QDeadlineTimer TotalTime(int for_each_byte, int constant, std::int64_t count) {
-    const std::int64_t for_bytes = for_each_byte == kNever ? 0 : std::uint32_t(for_each_byte) * count;
+    const std::int64_t for_bytes = for_each_byte == Never ? 0 : std::uint32_t(for_each_byte) * count;
     const std::int64_t time = for_bytes + std::uint32_t(constant);
     return time > 0 ? QDeadlineTimer(time, Qt::PreciseTimer) : QDeadlineTimer::Forever;
 }
@@ -29,7 +29,7 @@ void WaitFor(int line, short event, QDeadlineTimer until) {
 int Unsent(int line) {
     int count = 0;
     if (ioctl(line, TIOCOUTQ, &count) != 0)
-        throw EComPort(kWriteFailed, errno);  // the device is gone, with what it still had
+        throw EComPort(WriteFailed, errno);  // the device is gone, with what it still had
     return count;
 }
 
@@ -53,14 +53,14 @@ void ComLine::BeginRead(TAsyncRecord& read) {
 void ComLine::FinishRead(TAsyncRecord& read) {
     const int cancelled = cancelled_;
     while (!GoOnWith(read)) {
-        ThrowIfCancelled(cancelled, kReadFailed);
+        ThrowIfCancelled(cancelled, ReadFailed);
         const QDeadlineTimer until = std::min(read.Until, read.UntilNextByte);
         if (until.hasExpired())
             return;
         WaitFor(line_, POLLIN, until);
     }
     if (has_hung_up_ && read.Done == 0 && read.Size > 0)
-        throw EComPort(kReadFailed, EIO);
+        throw EComPort(ReadFailed, EIO);
 }
 
 bool ComLine::GoOnWith(TAsyncRecord& read) {
@@ -80,10 +80,10 @@ bool ComLine::GoOnWith(TAsyncRecord& read) {
 
 // By an interval of -1: a read without times never waits, and with -1 for each byte it waits for the first one only.
 bool ComLine::TakesWhatIsThere(const TAsyncRecord& read) const {
-    if (timeouts_.ReadInterval != kNever)
+    if (timeouts_.ReadInterval != Never)
         return false;
     const int for_each_byte = timeouts_.ReadTotalMultiplier;
-    return for_each_byte == kNever ? read.Done > 0 : for_each_byte == 0 && timeouts_.ReadTotalConstant == 0;
+    return for_each_byte == Never ? read.Done > 0 : for_each_byte == 0 && timeouts_.ReadTotalConstant == 0;
 }
 
 // --- Writes
@@ -96,14 +96,14 @@ void ComLine::Write(TAsyncRecord& write) {
     }();
     const auto left = [&write] { return write.Data.size() - write.Done; };
     while (left() > 0 || Unsent(line_) > 0) {
-        ThrowIfCancelled(cancelled, kWriteFailed);
+        ThrowIfCancelled(cancelled, WriteFailed);
         const ssize_t count = left() > 0 ? ::write(line_, write.Data.constData() + write.Done, left()) : 0;
         if (count > 0) {
             write.Done += int(count);
             continue;
         }
         if (count < 0 && errno != EAGAIN && errno != EINTR)
-            throw EComPort(kWriteFailed, errno);
+            throw EComPort(WriteFailed, errno);
         if (until.hasExpired()) {
             write.Done -= Unsent(line_);  // nobody will send it any more
             tcflush(line_, TCOFLUSH);
@@ -111,7 +111,7 @@ void ComLine::Write(TAsyncRecord& write) {
         }
         WaitFor(line_, left() > 0 ? POLLOUT : 0, until);
     }
-    ThrowIfCancelled(cancelled, kWriteFailed);  // then the driver has dropped the rest
+    ThrowIfCancelled(cancelled, WriteFailed);  // then the driver has dropped the rest
     const Lock lock(lock_);
     events_ |= evTxEmpty;
     wake_up_.Call();

@@ -192,7 +192,7 @@ void TCustomComPort::SetSyncMethod(TSyncMethod value) {
     if (sync_method_ == value)
         return;
     if (connected_ && !Is(ComponentState::Designing) && !Is(ComponentState::Loading))
-        throw EComPort(kOnlyWhileClosed);
+        throw EComPort(OnlyWhileClosed);
     sync_method_ = value;
 }
 
@@ -215,7 +215,7 @@ void TCustomComPort::ConfigureDevice() {
 void TCustomComPort::WriteLineSettings() {
     const std::shared_ptr<ComLine> line = LineForSettings();
     if (line && !line->SetUp(SettingsOfDevice()))
-        throw EComPort(kSetStateFailed, errno);
+        throw EComPort(SetStateFailed, errno);
 }
 
 void TCustomComPort::WriteTimeouts() {
@@ -228,7 +228,7 @@ void TCustomComPort::WriteQueueSizes() {
     if (!line)
         return;
     if (buffer_.InputSize <= 0)
-        throw EComPort(kSetQueuesFailed, EINVAL);
+        throw EComPort(SetQueuesFailed, EINVAL);
     line->SetInputSize(buffer_.InputSize);
 }
 
@@ -243,25 +243,25 @@ std::shared_ptr<ComLine> TCustomComPort::Line(int code_if_closed) const {
 
 // What had come before the device was pulled out is still told.
 int TCustomComPort::QueuedInputCount() {
-    const std::shared_ptr<ComLine> line = Line(kErrorStateFailed);
+    const std::shared_ptr<ComLine> line = Line(ErrorStateFailed);
     const int count = line->Count();
     if (count == 0 && line->IsGone())
-        throw EComPort(kErrorStateFailed, EIO);
+        throw EComPort(ErrorStateFailed, EIO);
     return count;
 }
 
 TComErrors TCustomComPort::LastErrors() {
-    const std::shared_ptr<ComLine> line = Line(kErrorStateFailed);
+    const std::shared_ptr<ComLine> line = Line(ErrorStateFailed);
     const TComErrors errors = line->TakeErrors();
     if (!errors && line->IsGone())
-        throw EComPort(kErrorStateFailed, EIO);
+        throw EComPort(ErrorStateFailed, EIO);
     return errors;
 }
 
 TModemSignals TCustomComPort::Signals() {
-    const std::shared_ptr<ComLine> line = Line(kModemStateFailed);
+    const std::shared_ptr<ComLine> line = Line(ModemStateFailed);
     if (line->IsGone())
-        throw EComPort(kModemStateFailed, EIO);
+        throw EComPort(ModemStateFailed, EIO);
     return line->Signals();
 }
 
@@ -278,24 +278,24 @@ int TCustomComPort::Write(const QByteArray& data) {
 
 int TCustomComPort::StartOverlappedRead(char* buffer, int count, TAsyncRecord* async) {
     if (!async)
-        throw EComPort(kInvalidAsync);
+        throw EComPort(InvalidAsync);
     *async = {};
     async->Kind = akRead;
     async->Buffer = buffer;
     async->Size = count;
-    Line(kReadFailed)->BeginRead(*async);
+    Line(ReadFailed)->BeginRead(*async);
     return async->Done;
 }
 
 int TCustomComPort::AwaitOverlapped(TAsyncRecord* async) {
     if (!async)
-        throw EComPort(kInvalidAsync);
+        throw EComPort(InvalidAsync);
     if (async->Kind == akWrite) {
-        Line(kWriteFailed)->Write(*async);
+        Line(WriteFailed)->Write(*async);
         if (async->Done > 0)
             TellLinks(&TComPortLink::DataSent, async->Data.constData(), async->Done);
     } else {
-        const std::shared_ptr<ComLine> line = Line(kReadFailed);
+        const std::shared_ptr<ComLine> line = Line(ReadFailed);
         line->FinishRead(*async);
         if (line->Count() == 0)
             TellLinks(&TComPortLink::ReceiveActivity, false);
@@ -304,8 +304,8 @@ int TCustomComPort::AwaitOverlapped(TAsyncRecord* async) {
 }
 
 void TCustomComPort::CancelAllOverlapped() {
-    if (!Line(kPurgeFailed)->CancelAll())
-        throw EComPort(kPurgeFailed, errno);
+    if (!Line(PurgeFailed)->CancelAll())
+        throw EComPort(PurgeFailed, errno);
 }
 
 }  // namespace kwv

@@ -9,8 +9,8 @@ namespace kwv {
 
 namespace {
 
-constexpr tcflag_t kDataBits[] = {CS5, CS6, CS7, CS8};
-constexpr tcflag_t kParity[] = {0, PARENB | PARODD, PARENB, PARENB | PARODD | CMSPAR, PARENB | CMSPAR};
+constexpr tcflag_t DataBitFlags[] = {CS5, CS6, CS7, CS8};
+constexpr tcflag_t ParityFlags[] = {0, PARENB | PARODD, PARENB, PARENB | PARODD | CMSPAR, PARENB | CMSPAR};
 
 // One and a half stop bits exist with five data bits only, and two with all others. The flag is the same.
 bool AreStopBitsPossible(TStopBits stop_bits, TDataBits data_bits) {
@@ -32,13 +32,13 @@ tcflag_t HardwareFlow(const TComFlowControl& flow) {
 DeviceSettings TCustomComPort::SettingsOfDevice() const {
     const int rate = baud_rate_ == brCustom ? custom_baud_rate_ : PortText(baud_rate_).toInt();
     if (rate <= 0 || !AreStopBitsPossible(stop_bits_, data_bits_))
-        throw EComPort(kSetStateFailed, EINVAL);
+        throw EComPort(SetStateFailed, EINVAL);
     if (!IsFlowControlPossible(flow_control_))
-        throw EComPort(kSetStateFailed, ENOTSUP);
+        throw EComPort(SetStateFailed, ENOTSUP);
 
     DeviceSettings device;
     device.Line.Rate = rate;
-    device.Line.Control = kDataBits[data_bits_] | kParity[parity_.Bits] | HardwareFlow(flow_control_) |
+    device.Line.Control = DataBitFlags[data_bits_] | ParityFlags[parity_.Bits] | HardwareFlow(flow_control_) |
                           (stop_bits_ == sbOneStopBit ? 0 : CSTOPB);
     const bool replaces = parity_.Check && parity_.Replace;
     device.Line.Input = IGNBRK | (flow_control_.XonXoffOut ? IXON : 0) | (flow_control_.XonXoffIn ? IXOFF : 0) |

@@ -8,14 +8,14 @@ void TCustomComPort::DeliverEvents(TComEvents events, const ComLine& line) noexc
     static constexpr struct {
         TComEvent Event;
         Step Handle;
-    } kSteps[] = {
+    } Steps[] = {
         {evError, &TCustomComPort::HandleError},     {evRxChar, &TCustomComPort::HandleRxChar},
         {evTxEmpty, &TCustomComPort::HandleTxEmpty}, {evBreak, &TCustomComPort::FireBreak},
         {evRing, &TCustomComPort::HandleRing},       {evCTS, &TCustomComPort::HandleCTSChange},
         {evDSR, &TCustomComPort::HandleDSRChange},   {evRxFlag, &TCustomComPort::HandleRxFlag},
         {evRLSD, &TCustomComPort::HandleRLSDChange}, {evRx80Full, &TCustomComPort::FireRx80Full},
     };
-    for (const auto& step : kSteps)
+    for (const auto& step : Steps)
         if (events.testFlag(step.Event) && !line.IsClosed())
             Guarded([&] { (this->*step.Handle)(); });
 }

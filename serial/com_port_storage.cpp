@@ -10,7 +10,7 @@ namespace kwv {
 
 namespace {
 
-constexpr std::string_view kCustomBaudRate = "CustomBaudRate";
+constexpr std::string_view CustomBaudRateKey = "CustomBaudRate";
 
 // Visits every setting of the stored groups: its key, its value, and how to set it.
 template <class Visitor>
@@ -32,7 +32,7 @@ void VisitSettings(TCustomComPort& port, Visitor visit) {
         value("Port", &T::Port, &T::SetPort);
         value("BaudRate", &T::BaudRate, &T::SetBaudRate);
         if (port.BaudRate() == brCustom)
-            value(kCustomBaudRate.data(), &T::CustomBaudRate, &T::SetCustomBaudRate);
+            value(CustomBaudRateKey.data(), &T::CustomBaudRate, &T::SetCustomBaudRate);
         value("StopBits", &T::StopBits, &T::SetStopBits);
         value("DataBits", &T::DataBits, &T::SetDataBits);
         part("Parity", &T::Parity, &T::SetParity, &TComParity::Bits);
@@ -125,7 +125,7 @@ void TCustomComPort::LoadSettingsFromIni(TIniStore& store) {
         const Variant stored = store.Read(QLatin1String(key));
         if constexpr (std::is_same_v<Value, int>) {
             const auto number = TryStrToInt(stored.ToString());
-            const int usual = key == kCustomBaudRate ? 9600 : present;
+            const int usual = key == CustomBaudRateKey ? 9600 : present;
             set(number && std::in_range<int>(*number) ? int(*number) : usual);
         } else if (!stored.IsEmpty()) {
             set(FromText(stored.ToString(), present));

@@ -64,9 +64,9 @@ thread_local const TCustomComPort* served = nullptr;
 
 // The higher ones need rights that a program rarely has; then it stays as it is.
 void SetPriority(TThreadPriority priority) {
-    constexpr int kNice[] = {19, 10, 5, 0, -5, -10, -20};
+    constexpr int Nice[] = {19, 10, 5, 0, -5, -10, -20};
     if (priority != tpNormal)
-        setpriority(PRIO_PROCESS, 0, kNice[priority]);  // of this thread
+        setpriority(PRIO_PROCESS, 0, Nice[priority]);  // of this thread
 }
 
 }  // namespace

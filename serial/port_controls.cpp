@@ -34,7 +34,7 @@ QImage DrawLed(TLedKind kind, bool is_on) {
 
 QImage LedPicture(QLatin1String name) {
     for (std::size_t kind = 0; kind < std::size(Lights); ++kind) {
-        const auto [on, off] = kLedPictures[kind];
+        const auto [on, off] = LedPictures[kind];
         if (name == QLatin1String(on) || name == QLatin1String(off))
             return DrawLed(TLedKind(kind), name == QLatin1String(on));
     }

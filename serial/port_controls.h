@@ -22,7 +22,7 @@ struct LedPictures {
     const char* Off;
 };
 // clang-format off
-constexpr LedPictures kLedPictures[] = {   // by TLedKind
+constexpr LedPictures LedPictures[] = {   // by TLedKind
     {"LEDREDON", "LEDREDOFF"},       {"LEDGREENON", "LEDGREENOFF"},   {"LEDBLUEON", "LEDBLUEOFF"},
     {"LEDYELLOWON", "LEDYELLOWOFF"}, {"LEDPURPLEON", "LEDPURPLEOFF"}, {"LEDBULBON", "LEDBULBOFF"},
     {"", ""},

@@ -9,7 +9,7 @@ namespace kwv {
 namespace {
 
 // clang-format off
-constexpr std::array kTexts = {
+constexpr std::array Texts = {
     "Unable to open com port",
     "WriteFile function failed",
     "ReadFile function failed",
@@ -43,9 +43,7 @@ QString SystemErrorText(int system_error) {
 
 }  // namespace
 
-QString ComErrorMessage(int code) {
-    return TranslateLibraryText(QString::fromLatin1(kTexts.at(std::size_t(code - 1))));
-}
+QString ComErrorMessage(int code) { return TranslateLibraryText(QString::fromLatin1(Texts.at(std::size_t(code - 1)))); }
 
 EComPort::EComPort(int code) : Exception(ComErrorMessage(code)), Code(code) {}
 

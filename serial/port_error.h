@@ -8,17 +8,17 @@ namespace kwv {
 
 // The codes that the port itself reports.
 enum : int {
-    kOpenFailed = 1,
-    kWriteFailed = 2,
-    kReadFailed = 3,
-    kInvalidAsync = 4,
-    kPurgeFailed = 5,
-    kSetStateFailed = 7,
-    kSetTimeoutsFailed = 8,
-    kSetQueuesFailed = 9,
-    kErrorStateFailed = 10,
-    kModemStateFailed = 11,
-    kOnlyWhileClosed = 14,
+    OpenFailed = 1,
+    WriteFailed = 2,
+    ReadFailed = 3,
+    InvalidAsync = 4,
+    PurgeFailed = 5,
+    SetStateFailed = 7,
+    SetTimeoutsFailed = 8,
+    SetQueuesFailed = 9,
+    ErrorStateFailed = 10,
+    ModemStateFailed = 11,
+    OnlyWhileClosed = 14,
 };
 
 class EComPort : public Exception {

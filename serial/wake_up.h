@@ -12,7 +12,7 @@ class WakeUp {
 public:
     WakeUp() : descriptor_(eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK)) {
         if (descriptor_ < 0)
-            throw EComPort(kOpenFailed, errno);
+            throw EComPort(OpenFailed, errno);
     }
     ~WakeUp() { close(descriptor_); }
     WakeUp(const WakeUp&) = delete;

@@ -12,7 +12,7 @@ using namespace kwv;
 
 namespace {
 
-constexpr int kBytes = 10'000'000;
+constexpr int Bytes = 10'000'000;
 
 class Terminal {
 public:
@@ -31,7 +31,7 @@ public:
     void Send(const std::function<void()>& work) const {
         std::thread sender([this] {
             const QByteArray bytes(1 << 16, 'x');
-            for (int left = kBytes; left > 0;)
+            for (int left = Bytes; left > 0;)
                 left -= int(write(far_end_, bytes.constData(), std::min<qsizetype>(left, bytes.size())));
         });
         work();
@@ -51,7 +51,7 @@ void ReadByPort(const Terminal& terminal) {
     port->SetSyncMethod(smNone);
     port->SetBuffer({.InputSize = 65536});
     port->SetTriggersOnRxChar(false);
-    std::latch all(kBytes);
+    std::latch all(Bytes);
     port->OnRxBuf = [&](TPersistent&, const char*, int count) { all.count_down(count); };
     port->Open();
     terminal.Send([&] { all.wait(); });
@@ -65,7 +65,7 @@ void ReadPlainly(const Terminal& terminal) {
     tcsetattr(terminal.NearEnd, TCSANOW, &settings);
     terminal.Send([&] {
         char buffer[65536];
-        for (int left = kBytes; left > 0;)
+        for (int left = Bytes; left > 0;)
             left -= int(read(terminal.NearEnd, buffer, sizeof buffer));
     });
 }

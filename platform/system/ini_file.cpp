@@ -17,7 +17,7 @@ namespace {
 
 // SimpleIni keeps a comment with the entry below it. This one stands below the comment that ends the file; it is
 // never written.
-constexpr char kEndOfFile[] = "[end of file]\n";
+constexpr char EndOfFile[] = "[end of file]\n";
 
 // One pair of quotes around a value is no part of it.
 bool IsQuoted(const QString& value) {
@@ -59,7 +59,7 @@ TIniFile::TIniFile(const QString& path) : path_(path), entries_(std::make_unique
         text = FromCodePage(bytes);
     }
     text.remove(QChar::Null);  // a crash may leave some; nothing behind them would be read
-    entries_->LoadData((text.toUtf8() + '\n' + kEndOfFile).toStdString());
+    entries_->LoadData((text.toUtf8() + '\n' + EndOfFile).toStdString());
 }
 
 TIniFile::~TIniFile() = default;
@@ -76,7 +76,7 @@ QStringList TIniFile::Sections() const {
     CSimpleIniA::TNamesDepend entries;
     entries_->GetAllSections(entries);
     QStringList sections = InFileOrder(std::move(entries));
-    sections.removeIf([](const QString& name) { return '[' + name.toUtf8() + "]\n" == kEndOfFile; });
+    sections.removeIf([](const QString& name) { return '[' + name.toUtf8() + "]\n" == EndOfFile; });
     return sections;
 }
 
@@ -115,7 +115,7 @@ void TIniFile::DeleteSection(const QString& section) { entries_->Delete(section.
 void TIniFile::Save() const {
     std::string text;
     entries_->Save(text);
-    QByteArray bytes = QByteArray::fromStdString(text).replace(kEndOfFile, "");
+    QByteArray bytes = QByteArray::fromStdString(text).replace(EndOfFile, "");
     if (!encoding_)
         bytes = ToCodePage(QString::fromUtf8(bytes)).value_or(bytes);
     else if (*encoding_ != QStringConverter::Utf8)

@@ -15,7 +15,7 @@ QString UserPortLinks() {
 
 namespace {
 
-constexpr QStringView kBuiltIn = u"/dev/ttyS";
+constexpr QStringView BuiltIn = u"/dev/ttyS";
 
 // 3 for COM3; 0 for what isn't named like a port.
 int PortNumberIn(const QString& name) {
@@ -54,7 +54,7 @@ bool MakeLink(const QString& folder, const QString& name, const QString& device)
 QString SerialDeviceOf(int port_number, const QString& links_folder) {
     const std::map<int, QFileInfo> links = LinksIn(links_folder);
     const auto link = links.find(port_number);
-    return link != links.end() ? link->second.filePath() : kBuiltIn.toString() + QString::number(port_number - 1);
+    return link != links.end() ? link->second.filePath() : BuiltIn.toString() + QString::number(port_number - 1);
 }
 
 QString SerialDeviceNamed(const QString& name, const QString& links_folder) {
@@ -85,11 +85,11 @@ QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devi
     for (const QString& device : devices) {
         if (linked_devices.contains(device))
             continue;
-        if (!device.startsWith(kBuiltIn)) {
+        if (!device.startsWith(BuiltIn)) {
             new_devices += device;
             continue;
         }
-        const int number = device.mid(kBuiltIn.size()).toInt() + 1;
+        const int number = device.mid(BuiltIn.size()).toInt() + 1;
         if (!links.contains(number))
             names[number] = u"com%1"_qs.arg(number);
     }

@@ -28,7 +28,7 @@ struct CharsetRow {
 };
 
 // clang-format off
-constexpr CharsetRow kCharsets[] = {
+constexpr CharsetRow Charsets[] = {
     {128, 932},  {129, 949},  {130, 949},  {134, 936},  {136, 950}, {161, 1253}, {162, 1254},
     {177, 1255}, {178, 1256}, {186, 1257}, {204, 1251}, {222, 874}, {238, 1250},
 };
@@ -55,7 +55,7 @@ std::optional<QByteArray> ToCodePage(const QString& text, int code_page) {
 }
 
 int CodePageOfCharset(int charset) {
-    for (const CharsetRow& row : kCharsets)
+    for (const CharsetRow& row : Charsets)
         if (row.Charset == charset)
             return row.CodePage;
     return 0;

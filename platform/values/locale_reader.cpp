@@ -20,7 +20,7 @@ struct CalendarRow {
 };
 
 // clang-format off
-constexpr CalendarRow kCalendars[] = {
+constexpr CalendarRow Calendars[] = {
     {1, "gregorian", 1, 2029}, {3, "japanese", 232, 99}, {4, "roc", 1, 99},       {5, "gregorian", 2, 4362},
     {6, "islamic", 0, 1451},   {7, "buddhist", 0, 2572}, {8, "hebrew", 0, 5790},
 };
@@ -32,7 +32,7 @@ struct CodePageRow {
     int CodePage;
 };
 
-constexpr CodePageRow kCodePages[] = {
+constexpr CodePageRow CodePages[] = {
     {QLocale::SimplifiedHanScript, QLocale::AnyLanguage, 936},
     {QLocale::TraditionalHanScript, QLocale::AnyLanguage, 950},
     {QLocale::JapaneseScript, QLocale::AnyLanguage, 932},
@@ -55,28 +55,28 @@ constexpr CodePageRow kCodePages[] = {
     {QLocale::LatinScript, QLocale::Lithuanian, 1257},
     {QLocale::LatinScript, QLocale::Vietnamese, 1258},
 };
-constexpr int kWesternCodePage = 1252;
+constexpr int WesternCodePage = 1252;
 
 int CodePageOf(const QLocale& locale) {
-    for (const CodePageRow& row : kCodePages)
+    for (const CodePageRow& row : CodePages)
         if (row.Script == locale.script() &&
             (row.Language == QLocale::AnyLanguage || row.Language == locale.language()))
             return row.CodePage;
-    return kWesternCodePage;
+    return WesternCodePage;
 }
 
 const CalendarRow& CalendarOf(int type) {
-    const auto row = std::find_if(std::begin(kCalendars), std::end(kCalendars),
+    const auto row = std::find_if(std::begin(Calendars), std::end(Calendars),
                                   [&](const CalendarRow& each) { return each.Type == type; });
-    return row == std::end(kCalendars) ? kCalendars[0] : *row;
+    return row == std::end(Calendars) ? Calendars[0] : *row;
 }
 
 // "islamic-umalqura" counts as the calendar itself, and one that isn't listed as Gregorian.
 int CalendarTypeOf(QByteArrayView icu_name) {
-    for (const CalendarRow& row : kCalendars)
+    for (const CalendarRow& row : Calendars)
         if (icu_name.startsWith(row.IcuName))
             return row.Type;
-    return kCalendars[0].Type;
+    return Calendars[0].Type;
 }
 
 // Marks for the direction of writing are left to the text layout, and every blank becomes the common one.
@@ -193,7 +193,7 @@ private:
     QByteArray locale_;
 };
 
-constexpr int kSunday = 1;  // ICU's names of days begin with an empty one
+constexpr int Sunday = 1;  // ICU's names of days begin with an empty one
 
 // The number of the form in which the locale writes an amount of 1.
 template <std::size_t Count>
@@ -228,8 +228,8 @@ TFormatSettings ReadFormats(const QLocale& locale) {
 
     dates.TakeNames(UDAT_SHORT_MONTHS, formats.ShortMonthNames);
     dates.TakeNames(UDAT_MONTHS, formats.LongMonthNames);
-    dates.TakeNames(UDAT_SHORT_WEEKDAYS, formats.ShortDayNames, kSunday);
-    dates.TakeNames(UDAT_WEEKDAYS, formats.LongDayNames, kSunday);
+    dates.TakeNames(UDAT_SHORT_WEEKDAYS, formats.ShortDayNames, Sunday);
+    dates.TakeNames(UDAT_WEEKDAYS, formats.LongDayNames, Sunday);
     const QStringList halves = dates.Names(UDAT_AM_PMS);
     formats.TimeAMString = halves.value(0);
     formats.TimePMString = halves.value(1);
@@ -245,7 +245,7 @@ LocaleSettings ReadLocale(const QString& name) {
     settings.CodePage = CodePageOf(locale);
     settings.CurrencyCode = locale.currencySymbol(QLocale::CurrencyIsoCode);
     settings.Formats = ReadFormats(locale);
-    IcuDates(name, "gregorian").TakeNames(UDAT_STANDALONE_SHORTER_WEEKDAYS, settings.ShortestDayNames, kSunday);
+    IcuDates(name, "gregorian").TakeNames(UDAT_STANDALONE_SHORTER_WEEKDAYS, settings.ShortestDayNames, Sunday);
 
     UErrorCode status = U_ZERO_ERROR;
     const icu::LocalUCalendarPointer calendar(

@@ -21,7 +21,7 @@ struct KindRow {
 };
 
 // clang-format off
-constexpr KindRow kKinds[] = {   // in the order of the kinds
+constexpr KindRow Kinds[] = {   // in the order of the kinds
     {"Empty"},
     {"Null"},
     {"Boolean"},
@@ -45,13 +45,13 @@ constexpr KindRow kKinds[] = {   // in the order of the kinds
     {"Array"},
 };
 // clang-format on
-static_assert(std::size(kKinds) == std::size_t(Kind::Array) + 1);
+static_assert(std::size(Kinds) == std::size_t(Kind::Array) + 1);
 
 constexpr int CurrencyDecimals = 4;
 constexpr int TenThousand = 10'000;
 constexpr int NanosecondsPerMillisecond = 1'000'000;
 
-QString NameOf(Kind kind) { return QString::fromLatin1(kKinds[std::size_t(kind)].Name); }
+QString NameOf(Kind kind) { return QString::fromLatin1(Kinds[std::size_t(kind)].Name); }
 
 std::optional<std::int64_t> RoundedWhole(double value) {
     constexpr double Limit = 0x1p63;
@@ -133,7 +133,7 @@ std::int64_t Variant::ToWhole(Kind kind) const {
         if (const auto decimal = TryToDecimal())
             whole = Scaled(*decimal, 0);
 
-    const KindRow& range = kKinds[std::size_t(kind)];
+    const KindRow& range = Kinds[std::size_t(kind)];
     if (!whole || *whole < range.Least || *whole > range.Most)
         Fail(kind);
     return *whole;

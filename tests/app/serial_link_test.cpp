@@ -13,7 +13,7 @@ namespace kwv {
 
 namespace {
 
-const QString kQuery = u"SOUR1:VOLT?"_qs;
+const QString Query = u"SOUR1:VOLT?"_qs;
 
 TEST(SerialLink, SendsOneLineAndReadsOne) {
     InstrumentOnCom3 instrument;
@@ -31,12 +31,12 @@ TEST(SerialLink, SendsOneLineAndReadsOne) {
 TEST(SerialLink, LogsWhatComesOnce) {
     InstrumentOnCom3 instrument;
     instrument.Line.AnswerNext({{"3.0"}, {"0000e+0"}, {"0\n"}});
-    EXPECT_EQ(SendLoggedCommand(kQuery, true).Reply, u"3.00000e+00");
+    EXPECT_EQ(SendLoggedCommand(Query, true).Reply, u"3.00000e+00");
     EXPECT_EQ(instrument.Log(u"comm"_qs),
               (Lines{"send:SOUR1:VOLT?", "rece:332E30", "rece:30303030652B30", "rece:300A", "rece:3.00000e+00"}));
 
     instrument.Line.AnswerNext({{QByteArray(3000, 'x')}});  // and no end
-    EXPECT_EQ(SendCommand(3, kQuery, true).Reply, QString());
+    EXPECT_EQ(SendCommand(3, Query, true).Reply, QString());
     const Lines log = instrument.Log(u"comm"_qs);
     EXPECT_EQ(log.back(), "rece:and 1976 more bytes");
     EXPECT_LT(log.size(), 12);
@@ -53,7 +53,7 @@ TEST(SerialLink, SilenceTakesOneSecondAndHardlyAnyWork) {
     QElapsedTimer time;
     time.start();
     const std::clock_t work_before = std::clock();
-    const CommandResult result = SendCommand(3, kQuery, true);
+    const CommandResult result = SendCommand(3, Query, true);
     const double work = double(std::clock() - work_before) / CLOCKS_PER_SEC;
 
     EXPECT_TRUE(result.Delivered);
@@ -72,7 +72,7 @@ TEST(SerialLink, SecondCommandDuringAWaitFailsAtOnce) {
     click.setSingleShot(true);
     QObject::connect(&click, &QTimer::timeout, [&] { second = SendCommand(3, u"SECOND?"_qs, true); });
     click.start(50);
-    EXPECT_EQ(SendCommand(3, kQuery, true).Reply, u"1") << "the first one isn't disturbed";
+    EXPECT_EQ(SendCommand(3, Query, true).Reply, u"1") << "the first one isn't disturbed";
     EXPECT_FALSE(second.Delivered);
     EXPECT_EQ(instrument.Log(u"COMM"_qs), Lines{"send bad."});
     EXPECT_EQ(instrument.Received(), Lines{"SOUR1:VOLT?\n"});
@@ -81,7 +81,7 @@ TEST(SerialLink, SecondCommandDuringAWaitFailsAtOnce) {
 TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
     InstrumentOnCom3 instrument;
     instrument.Line.AnswerNext({{"12"}, {.Bytes = "34\n", .After = 1050}});
-    EXPECT_EQ(SendCommand(3, kQuery, true).Reply, QString());
+    EXPECT_EQ(SendCommand(3, Query, true).Reply, QString());
     EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_qs, true).Reply, u"SIN") << "the rest belongs to the first question";
 
     instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 1200}});
@@ -91,8 +91,8 @@ TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
 
     instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 2200}});  // busy, and then it answers both
     instrument.Line.AnswerNext({{.Bytes = "second\n", .After = 20}});
-    EXPECT_EQ(SendCommand(3, kQuery, true).Reply, QString());
-    EXPECT_EQ(SendCommand(3, kQuery, true).Reply, u"second");
+    EXPECT_EQ(SendCommand(3, Query, true).Reply, QString());
+    EXPECT_EQ(SendCommand(3, Query, true).Reply, u"second");
 }
 
 TEST(SerialLink, HalfACommandDoesNotSpoilTheNextOne) {
@@ -107,7 +107,7 @@ TEST(SerialLink, HalfACommandDoesNotSpoilTheNextOne) {
     QByteArray received(1'000'000, 0);
     while (read(far_end, received.data(), received.size()) > 0)
         continue;
-    EXPECT_TRUE(SendCommand(4, kQuery, false).Delivered);
+    EXPECT_TRUE(SendCommand(4, Query, false).Delivered);
     received.truncate(read(far_end, received.data(), received.size()));
     EXPECT_EQ(received, "\nSOUR1:VOLT?\n");
     close(near_end);
@@ -119,13 +119,13 @@ TEST(SerialLink, UnpluggedInTheMiddleOfAReply) {
     instrument.Line.AnswerNext({{"3.0"}, {.HangUp = true}});
     QElapsedTimer time;
     time.start();
-    const CommandResult result = SendCommand(3, kQuery, true);
+    const CommandResult result = SendCommand(3, Query, true);
     EXPECT_TRUE(result.Delivered);
     EXPECT_EQ(result.Reply, QString());
     EXPECT_LT(time.elapsed(), 900);
 
-    EXPECT_FALSE(SendCommand(3, kQuery, true).Delivered);
-    EXPECT_FALSE(SendCommand(0, kQuery, true).Delivered) << "no port is chosen";
+    EXPECT_FALSE(SendCommand(3, Query, true).Delivered);
+    EXPECT_FALSE(SendCommand(0, Query, true).Delivered) << "no port is chosen";
     EXPECT_EQ(instrument.Log(u"COMM"_qs), (Lines{"send bad.", "send bad."}));
 }
 

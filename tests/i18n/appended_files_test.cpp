@@ -26,7 +26,7 @@ QByteArray ProgramWith(const std::vector<Record>& records) {
     program.WriteNumber<std::int64_t>(0);
     return program.Bytes();
 }
-constexpr std::int64_t kFirstRecord = 33;
+constexpr std::int64_t FirstRecord = 33;
 
 TEST(AppendedFiles, StandForThoseOnDisk) {
     const QTemporaryDir folder;
@@ -36,7 +36,7 @@ TEST(AppendedFiles, StandForThoseOnDisk) {
     WriteFile(catalog, "on disk");
     WriteFile(other, "other");
 
-    const AppendedFiles files(folder.path(), program, kFirstRecord);
+    const AppendedFiles files(folder.path(), program, FirstRecord);
     EXPECT_TRUE(files.Contains(catalog));
     EXPECT_EQ(files.Read(catalog), "catalog");
     EXPECT_FALSE(files.Contains(other));
@@ -51,7 +51,7 @@ TEST(AppendedFiles, AreThoseBeforeTheFirstFault) {
     const auto names = [](const QByteArray& bytes) {
         TMemoryStream program(bytes);
         std::string all;
-        for (const auto& [name, file] : ReadAppendedFiles(program, kFirstRecord))
+        for (const auto& [name, file] : ReadAppendedFiles(program, FirstRecord))
             all += name.toStdString() + ' ';
         return all;
     };
@@ -59,10 +59,10 @@ TEST(AppendedFiles, AreThoseBeforeTheFirstFault) {
     EXPECT_EQ(names(whole), "a b ");
     EXPECT_EQ(names(ProgramWith({{"a", 0, 1}, {"A", 0, 1}, {"b", 0, 1}})), "a ");
     for (qsizetype size = 0; size < whole.size() - 8; ++size)
-        EXPECT_EQ(names(whole.first(size)), size < kFirstRecord + 25 ? "" : "a ") << size;
+        EXPECT_EQ(names(whole.first(size)), size < FirstRecord + 25 ? "" : "a ") << size;
     for (const char* next : {"\x01\0\0\0\0\0\0\0", "\0\0\0\0\0\0\0\x80"}) {  // back, and below 0
         QByteArray damaged = whole;
-        damaged.replace(kFirstRecord + 25, 8, next, 8);
+        damaged.replace(FirstRecord + 25, 8, next, 8);
         EXPECT_EQ(names(damaged), "a ");
     }
 }

@@ -171,8 +171,8 @@ TEST_F(ComPort, ReadsAsLongAsTimeoutsSay) {
     EXPECT_EQ(read_two({.ReadInterval = 0}, "ab"), 2) << "no end";
     EXPECT_EQ(read_two({.ReadInterval = 5}, "a"), 1);
     EXPECT_EQ(read_two({.ReadTotalMultiplier = 5, .ReadTotalConstant = 10}, ""), 0);
-    constexpr int kHour = 3'600'000;
-    EXPECT_EQ(read_two({.ReadTotalMultiplier = -1, .ReadTotalConstant = kHour}, "a"), 1) << "the first byte is enough";
+    constexpr int Hour = 3'600'000;
+    EXPECT_EQ(read_two({.ReadTotalMultiplier = -1, .ReadTotalConstant = Hour}, "a"), 1) << "the first byte is enough";
 }
 
 TEST_F(ComPort, FinishesWhatWasBegun) {

@@ -10,7 +10,7 @@ struct Setting {
 };
 
 // clang-format off
-constexpr Setting kFirstSettings[] = {
+constexpr Setting FirstSettings[] = {
     {"SYST", "LOCal"},
     {"SOUR1:FUNC", "SIN"},         {"SOUR2:FUNC", "SIN"},
     {"SOUR1:FUNC:SQU:DCYC", "50"}, {"SOUR2:FUNC:SQU:DCYC", "50"},
@@ -32,7 +32,7 @@ struct Limits {
     double Largest;
 };
 
-constexpr Limits kLimits[] = {
+constexpr Limits Accepted[] = {
     {"SOUR1:FREQ", 1e-6, 6e7},
     {"BURS:INT:PER", 1e-6, 500},
     {"BURS:NCYC", 1, 1e6},
@@ -62,7 +62,7 @@ QByteArray Written(double number) { return QByteArray::number(number, 'e', 13); 
 }  // namespace
 
 Instrument::Instrument() {
-    for (const Setting& setting : kFirstSettings)
+    for (const Setting& setting : FirstSettings)
         settings_[setting.Name] = setting.Value;
 }
 
@@ -89,7 +89,7 @@ QByteArray Instrument::Take(const QByteArray& command) {
         const double number = value.toDouble(&is_number);
         return is_number ? Written(number) : value;
     }
-    for (const Limits& limits : kLimits)
+    for (const Limits& limits : Accepted)
         if (name == limits.Name)
             return Written(limit == "max" ? limits.Largest : limits.Smallest);
     return {};

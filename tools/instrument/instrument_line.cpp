@@ -13,7 +13,7 @@ namespace kwv {
 
 namespace {
 
-constexpr QStringView kUnplugged = u"/dev/unplugged";  // is never there
+constexpr QStringView Unplugged = u"/dev/unplugged";  // is never there
 
 }  // namespace
 
@@ -108,7 +108,7 @@ void InstrumentLine::HangUp() {
         // The device's name goes to the next pseudo-terminal that anybody opens. The link must not lead there. Nor may
         // it go: the port's number would then mean a built-in port, and commands would reach another instrument.
         QFile::remove(link_);
-        QFile::link(kUnplugged.toString(), link_);
+        QFile::link(Unplugged.toString(), link_);
     }
     notifier_.reset();
     next_part_.stop();
