@@ -158,10 +158,9 @@ void TqvGridFilterViewInfo::Initialize() {
             buttons_.push_back(CreateButton(button.Kind));
 }
 
-void TqvGridFilterViewInfo::BeforeDestruction() {
+void TqvGridFilterViewInfo::ForEachPart(const PartVisit& visit) const {
     for (const auto& button : buttons_)
-        button->Leave();
-    TqvCustomGridPartViewInfo::BeforeDestruction();
+        visit(*button);
 }
 
 TqvGridFilterButtonViewInfo* TqvGridFilterViewInfo::FindButton(TqvGridFilterButtonKind kind) const {

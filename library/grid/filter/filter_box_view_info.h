@@ -75,7 +75,7 @@ public:
 
 protected:
     void Initialize() override;
-    void BeforeDestruction() override;
+    void ForEachPart(const PartVisit& visit) const override;
     virtual bool HasButton(TqvGridFilterButtonKind kind) const;
     virtual LatePtr<TqvGridFilterButtonViewInfo> CreateButton(TqvGridFilterButtonKind kind);
     virtual TRect GetButtonsAreaBounds() const { return Bounds(); }

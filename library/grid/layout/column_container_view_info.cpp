@@ -9,10 +9,9 @@ namespace kwv {
 TqvGridColumnContainerViewInfo::TqvGridColumnContainerViewInfo(TqvGridTableViewInfo& view_info)
     : TqvCustomGridPartViewInfo(view_info) {}
 
-void TqvGridColumnContainerViewInfo::BeforeDestruction() {
+void TqvGridColumnContainerViewInfo::ForEachPart(const PartVisit& visit) const {
     for (const auto& item : items_)
-        item->Leave();
-    TqvCustomGridPartViewInfo::BeforeDestruction();
+        visit(*item);
 }
 
 TqvGridTableViewInfo& TqvGridColumnContainerViewInfo::GridViewInfo() const {
@@ -72,18 +71,6 @@ std::optional<TRect> TqvGridColumnContainerViewInfo::GetItemVisibleBounds() cons
 void TqvGridColumnContainerViewInfo::Calculate(int left, int top, int width, int height) {
     TqvCustomGridPartViewInfo::Calculate(left, top, width, height);
     CalculateItems();
-}
-
-void TqvGridColumnContainerViewInfo::PrepareRecalculation() {
-    TqvCustomGridPartViewInfo::PrepareRecalculation();
-    for (const auto& item : items_)
-        item->ResetParamsCalculated();
-}
-
-void TqvGridColumnContainerViewInfo::Offset(int dx, int dy) {
-    TqvCustomGridPartViewInfo::Offset(dx, dy);
-    for (const auto& item : items_)
-        item->DoOffset(dx, dy);
 }
 
 // --- painting

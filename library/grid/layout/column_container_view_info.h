@@ -48,7 +48,7 @@ public:
 
 protected:
     void Initialize() override { CreateItems(); }
-    void BeforeDestruction() override;
+    void ForEachPart(const PartVisit& visit) const override;
     // Calls AddItem for each.
     virtual void CreateItems() = 0;
     TqvGridColumnHeaderViewInfo& AddItem(LatePtr<TqvGridColumnHeaderViewInfo> item);
@@ -60,8 +60,6 @@ protected:
     virtual TRect GetItemsAreaBounds() const { return Bounds(); }
     // Where a column can be dropped into it.
     virtual TRect GetZoneBounds() const;
-    void PrepareRecalculation() override;
-    void Offset(int dx, int dy) override;
     void InitHitTest(TqvGridHitTest& hit) override;
 
     void DrawContent(TCanvas& canvas) override;

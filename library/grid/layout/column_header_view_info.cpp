@@ -40,10 +40,9 @@ void TqvGridColumnHeaderViewInfo::Initialize() {
         filter_button_ = CreateFilterButton();
 }
 
-void TqvGridColumnHeaderViewInfo::BeforeDestruction() {
+void TqvGridColumnHeaderViewInfo::ForEachPart(const PartVisit& visit) const {
     if (filter_button_)
-        filter_button_->Leave();
-    TqvCustomGridViewCellViewInfo::BeforeDestruction();
+        visit(*filter_button_);
 }
 
 TqvGridTableViewInfo& TqvGridColumnHeaderViewInfo::GridViewInfo() const { return container_.GridViewInfo(); }
@@ -118,11 +117,10 @@ void TqvGridColumnHeaderViewInfo::CalculateVisibility() {
 }
 
 void TqvGridColumnHeaderViewInfo::Offset(int dx, int dy) {
-    TqvCustomGridViewCellViewInfo::Offset(dx, dy);
     for (TRect* const rect : {&text_area_, &filter_button_bounds_, &sorting_mark_, &glyph_})
         *rect = rect->MovedBy(dx, dy);
-    if (filter_button_)
-        filter_button_->DoOffset(dx, dy);
+    // After these: a pressed filter button that goes has them placed anew.
+    TqvCustomGridViewCellViewInfo::Offset(dx, dy);
     CalculateVisibility();
 }
 

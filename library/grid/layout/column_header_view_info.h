@@ -82,7 +82,7 @@ protected:
     };
 
     void Initialize() override;
-    void BeforeDestruction() override;
+    void ForEachPart(const PartVisit& visit) const override;
     virtual LatePtr<TqvGridColumnHeaderFilterButtonViewInfo> CreateFilterButton();
 
     virtual QString GetCaption() const;

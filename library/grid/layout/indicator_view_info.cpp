@@ -188,10 +188,9 @@ void TqvGridIndicatorFooterItemViewInfo::DrawContent(TCanvas& canvas) {
 TqvGridIndicatorViewInfo::TqvGridIndicatorViewInfo(TqvGridTableViewInfo& view_info)
     : TqvCustomGridViewCellViewInfo(view_info) {}
 
-void TqvGridIndicatorViewInfo::BeforeDestruction() {
+void TqvGridIndicatorViewInfo::ForEachPart(const PartVisit& visit) const {
     for (const auto& item : items_)
-        item->Leave();
-    TqvCustomGridViewCellViewInfo::BeforeDestruction();
+        visit(*item);
 }
 
 TqvGridTableViewInfo& TqvGridIndicatorViewInfo::GridViewInfo() const {

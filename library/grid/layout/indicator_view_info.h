@@ -121,7 +121,7 @@ public:
     std::optional<TqvGridHitTest> GetHitTest(TPoint at) override;
 
 protected:
-    void BeforeDestruction() override;
+    void ForEachPart(const PartVisit& visit) const override;
     virtual LatePtr<TqvCustomGridIndicatorItemViewInfo> CreateHeaderItem();
     virtual LatePtr<TqvCustomGridIndicatorItemViewInfo> CreateFooterItem();
     virtual LatePtr<TqvCustomGridIndicatorItemViewInfo> CreateRowItem(TqvCustomGridRowViewInfo& row);

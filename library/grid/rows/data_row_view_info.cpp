@@ -17,8 +17,7 @@ namespace kwv {
 TqvGridDataRowViewInfo::TqvGridDataRowViewInfo(TqvCustomGridRecordsViewInfo& records, TqvGridDataRow& row)
     : TqvCustomGridRowViewInfo(records, row) {}
 
-template <class Visit>
-void TqvGridDataRowViewInfo::ForEachPart(const Visit& visit) const {
+void TqvGridDataRowViewInfo::ForEachPart(const PartVisit& visit) const {
     for (const auto& cell : cells_)
         visit(*cell);
     if (cells_area_)
@@ -33,11 +32,6 @@ void TqvGridDataRowViewInfo::Initialize() {
         cells_area_ = CreateCellsAreaViewInfo();
     if (const TqvGridPreview& preview = GridView().Preview(); preview.Active())
         preview_ = CreatePreviewViewInfo(*preview.Column());
-}
-
-void TqvGridDataRowViewInfo::BeforeDestruction() {
-    ForEachPart([](LateObject& part) { part.Leave(); });
-    TqvCustomGridRowViewInfo::BeforeDestruction();
 }
 
 LatePtr<TqvGridDataCellViewInfo> TqvGridDataRowViewInfo::CreateCellViewInfo(TqvGridColumn& column) {
@@ -138,15 +132,9 @@ void TqvGridDataRowViewInfo::CalculateCell(TqvGridDataCellViewInfo& cell) {
                    OwnSize, GridViewInfo().GetDataCellHeight(index, height));
 }
 
-void TqvGridDataRowViewInfo::PrepareRecalculation() {
-    TqvCustomGridRowViewInfo::PrepareRecalculation();
-    ForEachPart([](TqvCustomGridCellViewInfo& part) { part.ResetParamsCalculated(); });
-}
-
 void TqvGridDataRowViewInfo::Offset(int dx, int dy) {
     TqvCustomGridRowViewInfo::Offset(dx, dy);
     cells_area_bounds_ = cells_area_bounds_.MovedBy(dx, dy);
-    ForEachPart([&](TqvCustomGridCellViewInfo& part) { part.DoOffset(dx, dy); });
     if (dx == 0)
         return;
     MatchCellsToView();

@@ -54,14 +54,14 @@ public:
 
 protected:
     void Initialize() override;
-    void BeforeDestruction() override;
+    // The cells, and then the cells area and the preview.
+    void ForEachPart(const PartVisit& visit) const override;
     virtual LatePtr<TqvGridDataCellViewInfo> CreateCellViewInfo(TqvGridColumn& column);
     virtual LatePtr<TqvGridPreviewCellViewInfo> CreatePreviewViewInfo(TqvGridColumn& column);
     virtual LatePtr<TqvGridDataRowCellsAreaViewInfo> CreateCellsAreaViewInfo();
 
     // The height of the cells, with their grid line.
     virtual int CalculateCellHeight();
-    void PrepareRecalculation() override;
     void Offset(int dx, int dy) override;
     TRect GetItemAreaBounds(const TqvCustomGridTableItem& item) const override;
 
@@ -72,9 +72,6 @@ private:
     // Has cells for the columns that are in view, and for no others. The new ones are not yet calculated.
     void MatchCellsToView();
     void CalculateCell(TqvGridDataCellViewInfo& cell);
-    // Calls it for the cells, then for the cells area and the preview.
-    template <class Visit>
-    void ForEachPart(const Visit& visit) const;
 
     std::vector<LatePtr<TqvGridDataCellViewInfo>> cells_;
     int first_cell_ = 0;  // the index of its column

@@ -133,10 +133,9 @@ void TqvGridGroupSummaryCellViewInfo::Initialize() {
     separator_ = MakeLate<TqvGridGroupRowSpacerViewInfo>(RowViewInfo(), QString());
 }
 
-void TqvGridGroupSummaryCellViewInfo::BeforeDestruction() {
+void TqvGridGroupSummaryCellViewInfo::ForEachPart(const PartVisit& visit) const {
     if (separator_)
-        separator_->Leave();
-    TqvCustomGridGroupRowTextViewInfo::BeforeDestruction();
+        visit(*separator_);
 }
 
 TqvGridColumn* TqvGridGroupSummaryCellViewInfo::Column() const {
@@ -145,11 +144,6 @@ TqvGridColumn* TqvGridGroupSummaryCellViewInfo::Column() const {
 
 void TqvGridGroupSummaryCellViewInfo::SetIsLast(bool value) {
     separator_->SetText(value || !item_ ? QString() : item_->Items().Separator() + u' ');
-}
-
-void TqvGridGroupSummaryCellViewInfo::CalculateParams() {
-    separator_->ResetParamsCalculated();
-    TqvCustomGridGroupRowTextViewInfo::CalculateParams();
 }
 
 Alignment TqvGridGroupSummaryCellViewInfo::GetAlignmentHorz() const {
@@ -186,11 +180,6 @@ TRect TqvGridGroupSummaryCellViewInfo::GetTextAreaBounds() const {
     TRect area = TqvCustomGridGroupRowTextViewInfo::GetTextAreaBounds();
     area.Right -= separator_->Bounds().Width();
     return area;
-}
-
-void TqvGridGroupSummaryCellViewInfo::Offset(int dx, int dy) {
-    TqvCustomGridGroupRowTextViewInfo::Offset(dx, dy);
-    separator_->DoOffset(dx, dy);
 }
 
 void TqvGridGroupSummaryCellViewInfo::Paint(TCanvas& canvas) {

@@ -94,12 +94,10 @@ public:
 
 protected:
     void Initialize() override;
-    void BeforeDestruction() override;
-    void CalculateParams() override;
+    void ForEachPart(const PartVisit& visit) const override;
     Alignment GetAlignmentHorz() const override;
     TqvViewParams GetViewParams() override;
     QString GetText() override;
-    void Offset(int dx, int dy) override;
     bool HasCustomDraw() const override;
     bool CustomDraw(TCanvas& canvas) override;
     std::optional<TqvGridHitCode> GetHitTestCode() const override { return TqvGridHitCode::GroupSummary; }

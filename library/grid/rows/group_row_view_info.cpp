@@ -52,8 +52,7 @@ int PlaceRun(std::span<TqvGridGroupSummaryCellViewInfo* const> run, const TRect&
 TqvGridGroupRowViewInfo::TqvGridGroupRowViewInfo(TqvCustomGridRecordsViewInfo& records, TqvGridGroupRow& row)
     : TqvCustomGridRowViewInfo(records, row) {}
 
-template <class Visit>
-void TqvGridGroupRowViewInfo::ForEachPart(const Visit& visit) const {
+void TqvGridGroupRowViewInfo::ForEachPart(const PartVisit& visit) const {
     if (cell_)
         visit(*cell_);
     if (beginning_)
@@ -68,11 +67,6 @@ void TqvGridGroupRowViewInfo::Initialize() {
     TqvCustomGridRowViewInfo::Initialize();
     cell_ = CreateCellViewInfo();
     CreateSummaries();
-}
-
-void TqvGridGroupRowViewInfo::BeforeDestruction() {
-    ForEachPart([](LateObject& part) { part.Leave(); });
-    TqvCustomGridRowViewInfo::BeforeDestruction();
 }
 
 LatePtr<TqvGridGroupCellViewInfo> TqvGridGroupRowViewInfo::CreateCellViewInfo() {
@@ -130,16 +124,6 @@ void TqvGridGroupRowViewInfo::Calculate(int left, int top, int width, int height
     cell_->CalculateFromBounds(GetContentBounds());
     if (!summaries_.empty())
         PlaceSummaries();
-}
-
-void TqvGridGroupRowViewInfo::PrepareRecalculation() {
-    TqvCustomGridRowViewInfo::PrepareRecalculation();
-    ForEachPart([](TqvCustomGridCellViewInfo& part) { part.ResetParamsCalculated(); });
-}
-
-void TqvGridGroupRowViewInfo::Offset(int dx, int dy) {
-    TqvCustomGridRowViewInfo::Offset(dx, dy);
-    ForEachPart([&](TqvCustomGridCellViewInfo& part) { part.DoOffset(dx, dy); });
 }
 
 TRect TqvGridGroupRowViewInfo::GetCaptionLineBounds() const {

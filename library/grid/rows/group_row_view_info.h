@@ -41,13 +41,12 @@ public:
 
 protected:
     void Initialize() override;
-    void BeforeDestruction() override;
+    // The group cell, and then what is painted over that.
+    void ForEachPart(const PartVisit& visit) const override;
     virtual LatePtr<TqvGridGroupCellViewInfo> CreateCellViewInfo();
     virtual LatePtr<TqvGridGroupSummaryCellViewInfo> CreateSummaryCellViewInfo(TqvDataSummaryItem& item,
                                                                                const Variant& value);
 
-    void PrepareRecalculation() override;
-    void Offset(int dx, int dy) override;
     TRect GetExpandButtonAreaBounds() const override;
     TRect GetFocusRectBounds() const override;
     bool IsWholeRecordSelection() const override { return true; }
@@ -68,9 +67,6 @@ private:
     void PlaceAboveColumns(const TRect& area);
     // The strip of the content in which the caption stands.
     TRect GetCaptionLineBounds() const;
-    // Calls it for the group cell, and then for what is painted over that.
-    template <class Visit>
-    void ForEachPart(const Visit& visit) const;
 
     LatePtr<TqvGridGroupCellViewInfo> cell_;
     SummaryCells summaries_;

@@ -32,6 +32,7 @@ TRect TextExtent(const Cell& cell, const TRect& area, Cell::TextUse use) {
 }  // namespace
 
 void TqvCustomGridCellViewInfo::BeforeDestruction() {
+    ForEachPart([](Cell& part) { part.Leave(); });
     if (TqvCustomGridPopup* const popup = FindPopup(); popup && popup->PopupOwner() == this)
         Guarded([popup] { popup->SetPopupOwner(nullptr); });
     SetMouseCapture(false);
@@ -41,6 +42,11 @@ void TqvCustomGridCellViewInfo::BeforeDestruction() {
 }
 
 // --- layout
+
+void TqvCustomGridCellViewInfo::ResetParamsCalculated() {
+    params_state_ = ParamsState::Unknown;
+    ForEachPart([](Cell& part) { part.ResetParamsCalculated(); });
+}
 
 void TqvCustomGridCellViewInfo::CheckCalculateParams() {
     if (params_state_ != ParamsState::Unknown)
@@ -107,6 +113,11 @@ void TqvCustomGridCellViewInfo::DoOffset(int dx, int dy) {
     SetState(Normal);
     MouseLeave();
     Offset(dx, dy);
+}
+
+void TqvCustomGridCellViewInfo::Offset(int dx, int dy) {
+    bounds_ = bounds_.MovedBy(dx, dy);
+    ForEachPart([dx, dy](Cell& part) { part.DoOffset(dx, dy); });
 }
 
 TRect TqvCustomGridCellViewInfo::CalculateClientBounds() const {

@@ -16,6 +16,7 @@
 #include "library/grid/view/late_object.h"
 #include "platform/drawing/alignment.h"
 
+#include <functional>
 #include <optional>
 
 namespace kwv {
@@ -74,7 +75,8 @@ public:
     bool MultiLine = false, MultiLinePainting = false;
 
     void CheckCalculateParams();
-    void ResetParamsCalculated() { params_state_ = ParamsState::Unknown; }
+    // They are worked out anew with the next calculation, and so are those of its parts.
+    void ResetParamsCalculated();
 
     // --- borders and background
 
@@ -132,7 +134,13 @@ public:
     virtual void PopupClosed() { SetState(TqvGridCellState::Normal); }
 
 protected:
-    // An override calls this one, and Leave for each cell that it holds.
+    using PartVisit = std::function<void(TqvCustomGridCellViewInfo&)>;
+
+    // Calls it for each cell that this one holds, those of its ancestors included. These parts take leave with the
+    // cell, move with it, and have their params worked out anew with its own. It is also called before Initialize has
+    // made them all.
+    virtual void ForEachPart(const PartVisit&) const {}
+    // An override calls this one.
     void BeforeDestruction() override;
     // The window in which the cell stands.
     virtual TqvControl* GetControl() const = 0;
@@ -156,8 +164,8 @@ protected:
     // Called by Calculate when the cell has its new bounds, which it may still change.
     virtual void AfterCalculateBounds(TRect& /*bounds*/) {}
     virtual void PrepareRecalculation();
-    // An override moves its own rectangles and cells too.
-    virtual void Offset(int dx, int dy) { bounds_ = bounds_.MovedBy(dx, dy); }
+    // An override calls this one, and moves its own rectangles.
+    virtual void Offset(int dx, int dy);
 
     // --- the steps of Paint, from the outside in
 

@@ -128,11 +128,15 @@ void Row::Initialize() {
         details_ = CreateDetailsSiteViewInfo();
 }
 
+void Row::ForEachPart(const PartVisit& visit) const {
+    TqvGridDataRowViewInfo::ForEachPart(visit);
+    if (expand_cell_)
+        visit(*expand_cell_);
+}
+
 void Row::BeforeDestruction() {
     if (details_)
         details_->Leave();
-    if (expand_cell_)
-        expand_cell_->Leave();
     TqvGridDataRowViewInfo::BeforeDestruction();
 }
 
@@ -197,11 +201,6 @@ void Row::PlaceExpandButtonCell() {
     const int right = details_ ? GetDetailsLeft() : GetCellsAreaLeft();
     expand_cell_->CalculateFromBounds(
         {GetContentLeft(), Bounds().Top, right, Bounds().Top + GetContentHeight() + details_height_});
-}
-
-void Row::PrepareRecalculation() {
-    TqvGridDataRowViewInfo::PrepareRecalculation();
-    expand_cell_->ResetParamsCalculated();
 }
 
 // A master is only ever moved sideways.

@@ -63,6 +63,7 @@ public:
 
 protected:
     SideSet GetBorders() const override;
+    std::optional<TqvGridHitCode> GetHitTestCode() const override { return {}; }
     void DrawBackground(TCanvas& canvas) override { DrawBackgroundRect(canvas, Bounds()); }
 
 private:
@@ -105,11 +106,11 @@ public:
 
 protected:
     void Initialize() override;
+    void ForEachPart(const PartVisit& visit) const override;
     void BeforeDestruction() override;
     virtual LatePtr<TqvGridDetailsSiteViewInfo> CreateDetailsSiteViewInfo();
     virtual LatePtr<TqvGridExpandButtonCellViewInfo> CreateExpandButtonCellViewInfo();
 
-    void PrepareRecalculation() override;
     void Offset(int dx, int dy) override;
     TRect GetExpandButtonAreaBounds() const override;
     void DrawContent(TCanvas& canvas) override;
