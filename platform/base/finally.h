@@ -2,6 +2,9 @@
 #pragma once
 
 #include "platform/base/guard.h"
+#include "platform/base/weak_link.h"
+
+#include <exception>
 
 namespace kwv {
 
@@ -16,5 +19,36 @@ void TryFinally(Work&& work, End&& end) {
     }
     end();
 }
+
+// The same for many calls: each is made whatever the others throw. ThrowFirst throws the first exception when all are
+// done, and those after it are reported.
+class CallAll {
+public:
+    CallAll() = default;
+    // Makes no more calls once the holder has ended, as by a handler among them.
+    explicit CallAll(const Linkable& holder) : holder_(holder) {}
+
+    template <class Call>
+    void operator()(Call&& call) {
+        if (holder_.HasEnded())
+            return;
+        try {
+            call();
+        } catch (...) {
+            if (first_)
+                ReportCurrentException();
+            else
+                first_ = std::current_exception();
+        }
+    }
+    void ThrowFirst() const {
+        if (first_)
+            std::rethrow_exception(first_);
+    }
+
+private:
+    LifeWatch holder_;
+    std::exception_ptr first_;
+};
 
 }  // namespace kwv

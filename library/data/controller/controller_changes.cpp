@@ -4,6 +4,7 @@
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/data/controller/incremental_search.h"
 #include "library/data/controller/summaries/data_summary.h"
+#include "platform/base/finally.h"
 #include "platform/base/scope.h"
 
 namespace kwv {
@@ -15,31 +16,6 @@ using Kind = DataChangeKind;
 constexpr int MostRounds = 4;  // of calculations that handlers ask for again and again
 
 struct Overtaken : EAbort {};
-
-// Makes all calls, whatever one of them throws, and throws the first exception at the end.
-class CallAll {
-public:
-    explicit CallAll(const TqvCustomDataController& controller) : controller_(&controller) {}
-
-    template <class Call>
-    void operator()(Call&& call) {
-        if (!controller_)  // a handler has destroyed the controller
-            return;
-        try {
-            call();
-        } catch (...) {
-            error_ = error_ ? error_ : std::current_exception();
-        }
-    }
-    void ThrowFirst() const {
-        if (error_)
-            std::rethrow_exception(error_);
-    }
-
-private:
-    WeakLink<const TqvCustomDataController> controller_;
-    std::exception_ptr error_;
-};
 
 }  // namespace
 

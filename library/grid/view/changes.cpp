@@ -174,33 +174,22 @@ void GridChangeQueue::Process() {
     if (batch.size() == 1)
         return execute_(TqvGridChange(std::move(batch.back())));
 
-    std::exception_ptr failure;
-    const auto attempt = [&](const auto& work) {
-        try {
-            work();
-        } catch (...) {
-            if (failure)
-                ReportCurrentException();
-            else
-                failure = std::current_exception();
-        }
-    };
+    CallAll calls;
     Lock();
     while (!batch.empty()) {
         const bool needs_no_lock = batch.back().Kind == TqvGridChange::FocusedRecord;
         if (needs_no_lock)
-            attempt([this] { Unlock(); });
+            calls([this] { Unlock(); });
         if (!batch.empty()) {  // its view may have died just now
             const TqvGridChange change = std::move(batch.back());
             batch.pop_back();
-            attempt([&] { execute_(change); });
+            calls([&] { execute_(change); });
         }
         if (needs_no_lock)
             Lock();
     }
-    attempt([this] { Unlock(); });
-    if (failure)
-        std::rethrow_exception(failure);
+    calls([this] { Unlock(); });
+    calls.ThrowFirst();
 }
 
 }  // namespace kwv

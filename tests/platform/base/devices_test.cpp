@@ -2,9 +2,11 @@
 #include "platform/base/change_lock.h"
 #include "platform/base/clock.h"
 #include "platform/base/event.h"
+#include "platform/base/finally.h"
 #include "platform/base/listeners.h"
 #include "platform/base/weak_link.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace kwv {
@@ -105,6 +107,21 @@ TEST(UpdateBrackets, LetTheFirstErrorThrough) {
     EXPECT_THROW(const Updating update(bracket), std::runtime_error);
     SetExceptionHandler(before);
     EXPECT_EQ(reported, u"second"_qs);
+}
+
+TEST(CallAll, ThrowsTheFirstErrorReportsTheOthersAndEndsWithItsHolder) {
+    struct Holder : Linkable {};
+    auto holder = std::make_unique<Holder>();
+    QStringList reported;
+    const ExceptionHandler before = SetExceptionHandler([&](const QString& message) { reported += message; });
+    CallAll calls(*holder);
+    for (const char* const error : {"first", "second", "third"})
+        calls([&] { throw std::runtime_error(error); });
+    calls([&] { holder.reset(); });
+    calls([] { FAIL() << "called for a holder that has ended"; });
+    SetExceptionHandler(before);
+    EXPECT_EQ(reported, QStringList({u"second"_qs, u"third"_qs}));
+    EXPECT_THAT([&] { calls.ThrowFirst(); }, testing::ThrowsMessage<std::runtime_error>("first"));
 }
 
 TEST(HeldClock, MovesOnlyWhenAdvancedAndTellsEachMillisecond) {
