@@ -115,7 +115,7 @@ void TqvCustomDataController::CalculateView() {
 
     const AtScopeEnd compare_focus([&] { CompareFocus(plan); });
     const int copy = editing_.Edited().SavedCopy;
-    const InScope readable(saved_copy_, copy == NoRecord ? 0 : copy);
+    const InScope readable(saved_copy_, copy == NoRecord ? std::nullopt : std::optional(copy));
     const bool sums_selection = summary_->CountsSelection();  // which is known only when the rows are
     KeepingRows(plan, [&] {
         UpdateList(plan);

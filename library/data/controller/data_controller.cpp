@@ -58,7 +58,7 @@ TqvCustomDataController::TqvCustomDataController(TComponent* owner)
       search_(std::make_unique<TqvDataControllerSearch>(*this)), details_(std::make_unique<DataDetails>(*this)) {
     storage_.OnInternalRecordsCleared = [this] {
         editing_.Reset();
-        new_item_record_ = 0;
+        new_item_record_.reset();
     };
 }
 

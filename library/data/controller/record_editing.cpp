@@ -218,7 +218,7 @@ void RecordEditing::Reset() {
         storage.DeleteRecord(edited.SavedCopy);
     if (edited.Record != NoRecord && edited.Record < 0) {
         storage.DeleteRecord(edited.Record);
-        controller_.new_item_record_ = 0;
+        controller_.new_item_record_.reset();
     }
 }
 

@@ -103,7 +103,7 @@ void DataTable::CheckItem(int item) const {
 }
 
 void DataTable::CheckRecord(int record) const {
-    const bool is_internal = record < 0 && (record == new_item_record_ || record == saved_copy_);
+    const bool is_internal = record == new_item_record_ || record == saved_copy_;
     if (!is_internal && (record < 0 || record >= RecordCount()))
         Fail("qvSDataRecordIndexError");
 }
@@ -301,9 +301,9 @@ void DataTable::Clear() {
 }
 
 int DataTable::GetNewItemRecordIndex() {
-    if (new_item_record_ == 0)
+    if (!new_item_record_)
         new_item_record_ = storage_.AppendInternalRecord();
-    return new_item_record_;
+    return *new_item_record_;
 }
 
 // ---- records of a source ----

@@ -89,7 +89,7 @@ public:
     void DeleteRecordAt(int record);
     // The internal record of the new-item row. It is made when it is first asked for.
     int GetNewItemRecordIndex();
-    bool IsNewItemRecord(int record) const { return record < 0 && record == new_item_record_; }
+    bool IsNewItemRecord(int record) const { return record == new_item_record_; }
 
     // With IDs each stored record has a number that stays with it, also in a stream. A change loses all values.
     bool UsesRecordIDs() const { return storage_.WithRecordIDs(); }
@@ -145,8 +145,8 @@ protected:
     TqvDataStorage storage_;
     TqvCustomDataFieldList fields_{storage_};
     SourceRecords source_records_;
-    int new_item_record_ = 0;  // 0: there is none
-    int saved_copy_ = 0;       // of the record in edit, while the control is asked for its texts
+    std::optional<int> new_item_record_;
+    std::optional<int> saved_copy_;  // of the record in edit, while the control is asked for its texts
 
 private:
     friend class TqvCustomRecordSource;
