@@ -279,7 +279,6 @@ private:
     int choice_before_ = -1;  // The line that was chosen when the list opened.
     TqvInplaceEditList value_edits_{this};
     WeakLink<TqvCustomEdit> value_edit_;
-    bool has_value_error_ = false;  // The editor's value was refused, so presses beside it do nothing.
 };
 
 class TqvFilterControl : public TqvCustomFilterControl, public IqvFilterControlLinkSetter {

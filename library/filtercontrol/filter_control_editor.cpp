@@ -69,7 +69,6 @@ void TqvCustomFilterControl::ShowValueEditor(const ValueActivation& activation) 
 void TqvCustomFilterControl::HideValueEditor(Post post) {
     if (mode_ != TqvFilterChooserMode::Value)
         return;
-    has_value_error_ = false;
     if (value_edit_ && post == Post::Yes)
         PostValue(*value_edit_);
     mode_ = TqvFilterChooserMode::None;
@@ -89,10 +88,8 @@ void TqvCustomFilterControl::PostValue(TqvCustomEdit& edit) {
     if (!value_edit_ || !condition->Item().Properties)  // There is no row or no item any more to read it for.
         return;
     const FilterItem& item = condition->Item();
-    has_value_error_ = true;
     const TqvFilterEditValue entered =
         ReadFilterValue(edit, *item.Properties, condition->Operator(), item.ValueType, item.Helper);
-    has_value_error_ = false;
     condition->SetValue(focus_.ValueIndex, entered);
 }
 

@@ -106,7 +106,7 @@ bool TqvCustomFilterControl::IsHotTrackActive() const {
 
 void TqvCustomFilterControl::MouseDown(MouseButton button, ShiftState shift, int x, int y) {
     TqvControl::MouseDown(button, shift, x, y);
-    if (IsReleased() || has_value_error_ || !HasItems())
+    if (IsReleased() || !HasItems())
         return;
     const TqvFilterControlHitTest pressed = view_info_->GetHitTestInfo({x, y});
     SetHot(pressed);
