@@ -6,6 +6,8 @@
 #include "benchmarks/support/figures.h"
 #include "library/data/storage/data_storage.h"
 
+#include <QCoreApplication>
+
 using namespace kwv;
 
 namespace {
@@ -61,7 +63,8 @@ void DeleteFromList() {
 
 }  // namespace
 
-int main() {
+int main(int argc, char** argv) {
+    const QCoreApplication application(argc, argv);
     Samples();
     Figure("load 1,000,000 records, to SQLite's inserts", Ratio(SamplesInStorage, SamplesInSqlite), AtMost(0.5));
     Figure("  memory afterwards", MemoryOf(SamplesInStorage) / MemoryOf(SamplesInSqlite), AtMost(1.5));
