@@ -1,5 +1,6 @@
 // Random filters are entered by keys and mouse alone, and have to select the records that SQLite selects.
 #include "tests/library/filtercontrol/builder_test.h"
+#include "tests/support/longer_runs.h"
 
 #include <sqlite3.h>
 #include <random>
@@ -158,7 +159,7 @@ private:
 };
 
 TEST_P(AgainstSql, SelectsTheSameRecordsAlsoFromAFile) {
-    const int filters = std::max(qEnvironmentVariableIntValue("KWV_FILTERS"), 4);
+    const int filters = NumberFromOutside("KWV_FILTERS", 4);
     for (int filter = 0; filter < filters; ++filter) {
         const QString sql = EnterGroup(0, 1);
         SCOPED_TRACE(sql.toStdString());

@@ -8,6 +8,7 @@
 #include "library/grid/navigator/navigator_view_info.h"
 #include "library/grid/table/table_navigator.h"
 #include "tests/library/grid/sample_grid.h"
+#include "tests/support/longer_runs.h"
 
 #include <random>
 
@@ -16,8 +17,7 @@ namespace kwv {
 template <class Sample>
 class GridWalk : public Sample {
 protected:
-    // For more of them: GRID_WALKS=120, and once more with QT_SCALE_FACTOR=2.
-    static unsigned WalkCount() { return unsigned(std::max(qEnvironmentVariableIntValue("GRID_WALKS"), 12)); }
+    static unsigned WalkCount() { return unsigned(NumberFromOutside("KWV_WALKS", 12)); }
 
     // Each walk has a new sample.
     void BeginWalk(unsigned seed) {

@@ -13,6 +13,7 @@
 #include "platform/objects/class_info.h"
 #include "platform/objects/class_registry.h"
 #include "tests/platform/windows/witness.h"
+#include "tests/support/longer_runs.h"
 
 #include <sanitizer/allocator_interface.h>
 #include <QLabel>
@@ -250,7 +251,7 @@ TEST_F(Endings, TheMemoryOfFormsComesBack) {
         return std::int64_t(__sanitizer_get_current_allocated_bytes());
     };
     const std::int64_t before = heap_after(20);
-    const int rounds = std::max(qEnvironmentVariableIntValue("KWV_FORMS"), 200);
+    const int rounds = NumberFromOutside("KWV_FORMS", 200);
     const std::int64_t growth = heap_after(rounds) - before;
     EXPECT_LT(growth, 10'000);
 }

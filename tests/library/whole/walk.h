@@ -1,20 +1,16 @@
 // A random walk over a form full of controls, by keys, mouse and code, whose handlers throw or release what they can
-// reach and then go on using it. It is run under the sanitizers. KWV_WALK_STEPS and KWV_WALK_SEED make it another one.
+// reach and then go on using it. It is run under the sanitizers.
 #pragma once
 
 #include "library/foundation/containers/style_controller.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 #include "tests/support/hand.h"
+#include "tests/support/longer_runs.h"
 
 #include <random>
 
 namespace kwv {
-
-// The number that this environment variable holds.
-inline int NumberFromOutside(const char* name, int fallback) {
-    return qEnvironmentVariableIsSet(name) ? qEnvironmentVariableIntValue(name) : fallback;
-}
 
 class Walk {
 public:

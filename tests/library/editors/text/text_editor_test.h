@@ -15,15 +15,6 @@
 
 namespace kwv {
 
-// An editor of a descendant's properties.
-template <class Settings>
-class TEditWith : public TqvCustomTextEdit {
-public:
-    using TqvCustomTextEdit::TqvCustomTextEdit;
-    const ClassInfo& GetPropertiesClass() const override { return Settings::Info(); }
-    Settings& Properties() const { return static_cast<Settings&>(TqvCustomEdit::Properties()); }
-};
-
 struct NumberProperties : TqvCustomTextEditProperties {
     using TqvCustomTextEditProperties::TqvCustomTextEditProperties;
     static const ClassInfo& Info() {
@@ -39,8 +30,8 @@ struct NumberProperties : TqvCustomTextEditProperties {
     bool Grouped = false;
 };
 
-struct TNumberEdit : TEditWith<NumberProperties> {
-    using TEditWith::TEditWith;
+struct TNumberEdit : EditorWith<TqvCustomTextEdit, NumberProperties> {
+    using EditorWith::EditorWith;
     Variant ConvertDisplayValueToEditValue(const Variant& text, EditFocus) override {
         const std::optional<double> number = TryStrToFloat(text.ToString().remove(u','));
         return number ? Variant(*number) : Variant::Null();
@@ -71,8 +62,8 @@ struct ChoiceProperties : TqvCustomTextEditProperties {
     TqvEditEditingStyle Style = TqvEditEditingStyle::Edit;
 };
 
-struct TChoiceEdit : TEditWith<ChoiceProperties> {
-    using TEditWith::TEditWith;
+struct TChoiceEdit : EditorWith<TqvCustomTextEdit, ChoiceProperties> {
+    using EditorWith::EditorWith;
     bool CanNavigateLookupItems() const override { return true; }
 };
 

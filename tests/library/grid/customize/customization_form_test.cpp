@@ -3,6 +3,7 @@
 #include "platform/base/library_texts.h"
 #include "platform/windows/title_bar.h"
 #include "tests/library/grid/customize/customizing_grid.h"
+#include "tests/support/longer_runs.h"
 
 #include <QVBoxLayout>
 #include <QWidget>
@@ -211,10 +212,10 @@ TEST_F(CustomizationForm, ServesAGridInAQtLayoutWhileThatIsShown) {
     EXPECT_FALSE(Controller().Customization());
 }
 
-// On a display these come from outside: tests/support/on_display.sh, with GRID_DRAGS=100.
+// On a display these come from outside: tests/support/on_display.sh, with KWV_DRAGS=100.
 TEST_F(CustomizationForm, EachOfManyDragsArrivesOnce) {
     OpenForm();
-    const int count = std::max(qEnvironmentVariableIntValue("GRID_DRAGS"), 4);
+    const int count = NumberFromOutside("KWV_DRAGS", 4);
     for (int drag = 0; drag < count; ++drag) {
         TqvGridColumn& last = view->Column(2);
         last.SetVisible(false);

@@ -173,7 +173,7 @@ protected:
         const QImage fresh = PaintAnew(*grid, shown.devicePixelRatio());
         if (shown == fresh)
             return testing::AssertionSuccess();
-        if (const QString folder = qEnvironmentVariable("GRID_WALK_PICTURES"); !folder.isEmpty()) {
+        if (const QString folder = qEnvironmentVariable("KWV_WALK_PICTURES"); !folder.isEmpty()) {
             shown.save(folder + u"/shown.png"_qs);
             fresh.save(folder + u"/fresh.png"_qs);
         }
@@ -187,14 +187,12 @@ private:
     QTemporaryDir folder_;
 };
 
-// A longer walk: GRID_WALKS=120. GRID_WALK_FIRST names its first seed, and GRID_WALK_PICTURES a folder for a
-// difference.
 TEST_F(DetailsWalk, ThePictureIsAlwaysAFreshOne) {
     // 135 moves the focus twice in one update; 159 takes it from a detail whose master is out of view too.
     std::vector<int> seeds = {0, 1, 2, 3, 4, 135, 159};
-    if (qEnvironmentVariableIsSet("GRID_WALKS")) {
-        seeds.resize(std::size_t(qEnvironmentVariableIntValue("GRID_WALKS")));
-        std::iota(seeds.begin(), seeds.end(), qEnvironmentVariableIntValue("GRID_WALK_FIRST"));
+    if (const int count = NumberFromOutside("KWV_WALKS", 0)) {
+        seeds.resize(std::size_t(count));
+        std::iota(seeds.begin(), seeds.end(), NumberFromOutside("KWV_WALK_SEED", 0));
     }
     for (const int seed : seeds) {
         Begin(unsigned(seed));

@@ -4,6 +4,7 @@
 #include "library/grid/options/item_options.h"
 #include "library/grid/view/grid_cursors.h"
 #include "tests/library/grid/drags/dragging_grid.h"
+#include "tests/support/longer_runs.h"
 
 namespace kwv {
 namespace {
@@ -141,9 +142,9 @@ TEST_F(ColumnMoving, NearAnEdgeTheColumnsScrollUnderTheDrag) {
     EXPECT_EQ(Columns(), "City Name Qty");
 }
 
-// On a display these come from outside: tests/support/on_display.sh, with GRID_DRAGS=100.
+// On a display these come from outside: tests/support/on_display.sh, with KWV_DRAGS=100.
 TEST_F(ColumnMoving, EachOfManyDragsArrivesOnce) {
-    const int count = std::max(qEnvironmentVariableIntValue("GRID_DRAGS"), 4);
+    const int count = NumberFromOutside("KWV_DRAGS", 4);
     for (int drag = 0; drag < count; ++drag) {
         hand.Drag(Site(), {50, InHeader}, {170, InHeader});
         ASSERT_EQ(TakeLog(), Log{drag % 2 == 0 ? "moved Name" : "moved City"}) << drag;
