@@ -60,9 +60,12 @@ private:
 }  // namespace
 
 void TFrmMain::CheckPresence() {
-    ShowConnection(SendLoggedCommand(u"*IDN?"_qs, true).Reply.isEmpty()
-                       ? BilingualText{u"巡检失败,未找到设备"_qs, u"Patrol failure"_qs}
-                       : BilingualText{u"巡检成功,设备在线"_qs, u"Patrol successful"_qs});
+    const int port = UserInfo.PortNumber;
+    const QString reply = SendLoggedCommand(u"*IDN?"_qs, true, port).Reply;
+    if (port != UserInfo.PortNumber)
+        return;  // the instrument on the port that was chosen meanwhile hasn't been asked
+    ShowConnection(reply.isEmpty() ? BilingualText{u"巡检失败,未找到设备"_qs, u"Patrol failure"_qs}
+                                   : BilingualText{u"巡检成功,设备在线"_qs, u"Patrol successful"_qs});
 }
 
 void TFrmMain::Connect() {

@@ -272,6 +272,11 @@ TEST(MainWindow, AskedInstrumentStaysTheSameWhenAnotherPortIsChosenMeanwhile) {
     panel.Click("btnRead");
     EXPECT_EQ(panel.Memo().size(), 6u);
     EXPECT_EQ(panel.Memo().back(), "Trigger source: INTernal");
+
+    UserInfo.PortNumber = 3;
+    const std::string before = panel.Status(Connection);
+    panel.Click("btn1");
+    EXPECT_EQ(panel.Status(Connection), before) << "nobody has asked the instrument on the new port";
 }
 
 TEST(MainWindow, SpeaksEnglish) {
