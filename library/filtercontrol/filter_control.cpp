@@ -270,6 +270,17 @@ void TqvFilterControl::SetLinkComponent(TComponent* value) {
     LinkChanged();
 }
 
+void TqvFilterControl::ReadState(const std::function<void()>& read, TComponent* parent) {
+    if (!Is(ComponentState::Updating))
+        BeginUpdating();
+    TqvCustomFilterControl::ReadState(read, parent);
+}
+
+void TqvFilterControl::EndUpdating() {
+    TqvCustomFilterControl::EndUpdating();
+    LinkChanged();
+}
+
 void TqvFilterControl::Notification(TComponent& component, Operation operation) {
     TqvCustomFilterControl::Notification(component, operation);
     if (operation == Operation::Remove && &component == link_component_)

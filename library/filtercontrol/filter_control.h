@@ -295,6 +295,9 @@ public:
 
 protected:
     void Notification(TComponent& component, Operation operation) override;
+    // The rows are built once more when the whole form is loaded: the link may stand behind the builder there.
+    void ReadState(const std::function<void()>& read, TComponent* parent) override;
+    void EndUpdating() override;
 
 private:
     TComponent* link_component_ = nullptr;

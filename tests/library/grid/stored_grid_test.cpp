@@ -1,5 +1,7 @@
 // A grid as form text.
 #include "library/data/controller/filtering/data_filter.h"
+#include "library/filtercontrol/control_criteria.h"
+#include "library/filtercontrol/filter_control.h"
 #include "library/foundation/styles/style.h"
 #include "platform/objects/object_text.h"
 #include "tests/library/grid/sample_grid.h"
@@ -90,6 +92,24 @@ TEST_F(StoredGrid, IsFilteredAsBefore) {
     EXPECT_EQ(people.DataController().Filter().GetFilterText(), Data().Filter().GetFilterText());
     EXPECT_THAT(people.DataController().FilteredRecords(), ::testing::ElementsAre(0, 2));
     EXPECT_EQ(WriteComponent(*copy).toStdString(), WriteComponent(*form).toStdString());
+}
+
+// Otherwise the first "apply" there would take the filter away.
+TEST_F(StoredGrid, BuildersOnItsFormShowTheFilter) {
+    Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_qs, u"Wuhan"_qs);
+    for (const QString& place : {u"Before"_qs, u"Behind"_qs}) {
+        auto* const builder = Create<TqvFilterControl>(form.get());
+        builder->SetName(place);
+        builder->SetParent(form.get());
+        builder->SetLinkComponent(view);
+        if (place == u"Before")
+            builder->SendToBack();
+    }
+    ReadComponent(WriteComponent(*form), *copy);
+    for (const QString& place : {u"Before"_qs, u"Behind"_qs})
+        EXPECT_EQ(dynamic_cast<TqvFilterControl&>(*copy->FindComponent(place)).GetFilterCaption(),
+                  Data().Filter().GetFilterCaption())
+            << qPrintable(place);
 }
 
 TEST_F(StoredGrid, DataWithAnImpossibleLengthIsAnError) {
