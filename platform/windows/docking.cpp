@@ -153,17 +153,25 @@ void TWinControl::Dock(TWinControl& site, const TRect& screen) {
 // that is refused can't keep the control here.
 //
 // Whoever takes a client out of its site undocks it: also its own end, and that of what it stands in.
+//
+// A window that is still to be shown takes the focus over. The control that has it was never left, so it isn't entered
+// anew: caret and selection stay, and typing goes on there.
 void TWinControl::SetParent(TWinControl* parent) {
     if (parent != Parent() && !Is(ComponentState::Destroying))
         Guarded([this] { StoreTyping(); });
     const WeakLink<TWinControl> host = host_dock_site_;
-    if (!host || host->ContainsControl(parent))
-        return TControl::SetParent(parent);
-    host->UnDockClient(*this);
-    host_dock_site_ = nullptr;
-    dock_notices_.Stop();
+    const WeakLink<TWinControl> focused(Desk::Get().Focus());
+    const bool undocks = host && !host->ContainsControl(parent);
+    if (undocks) {
+        host->UnDockClient(*this);
+        host_dock_site_ = nullptr;
+        dock_notices_.Stop();
+    }
     TControl::SetParent(parent);
-    if (host)
+    TCustomForm* const form = IsReleased() ? nullptr : GetParentForm(this);
+    if (form && !form->IsWindowVisible() && focused.Get() != form && ContainsControl(focused.Get()))
+        form->active_control_ = form->entered_ = focused.Get();
+    if (undocks && host)
         host->DoRemoveDockClient();
 }
 

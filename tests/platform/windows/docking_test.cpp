@@ -1,4 +1,5 @@
 #include "platform/windows/docking.h"
+#include "platform/controls/edit.h"
 #include "tests/platform/windows/witness.h"
 
 namespace kwv {
@@ -230,6 +231,28 @@ TEST_F(Docking, NothingIsLeftOfTheDead) {
     Release(pages.Get());
     hand.Release();
     EXPECT_NE(GetParentForm(tool.Get()), form.get()) << "its site is gone: it gets a window";
+}
+
+// A new window would else begin in its first control, and what is typed next would take the place of the text there.
+TEST_F(Docking, TypingGoesOnInAWindowOfItsOwn) {
+    const auto toolbox = MakeOwned<TForm>();
+    for (TWinControl* const client : std::initializer_list<TWinControl*>{tool.Get(), toolbox.get()}) {
+        std::vector<TCustomEdit*> edits;
+        for (const int top : {10, 40}) {
+            edits.push_back(Create<TCustomEdit>(client));
+            edits.back()->SetParent(client);
+            edits.back()->SetTop(top);
+        }
+        client->SetVisible(true);
+        ASSERT_TRUE(client->ManualDock(pages.Get()));
+        edits[1]->SetFocus();
+        hand.Type(u"a"_qs);
+        ASSERT_TRUE(client->ManualDock(nullptr));
+        SettleActive();
+        hand.Type(u"b"_qs);
+        EXPECT_EQ(edits[1]->Text().toStdString(), "ab");
+        EXPECT_EQ(edits[0]->Text().toStdString(), "");
+    }
 }
 
 }  // namespace kwv
