@@ -143,7 +143,7 @@ TEST_F(PortOnTerminal, IsClosedOrEndedWhileItsEventThreadReconnects) {
             continue;
         port->Close();
         EXPECT_FALSE(port->Connected());
-        EXPECT_EQ(ThreadCount(), threads) << "no handler can open it any more";
+        EXPECT_TRUE(Await([&] { return ThreadCount() == threads; })) << "a handler has opened it again";
     }
 }
 
