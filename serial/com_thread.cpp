@@ -2,8 +2,8 @@
 
 #include "serial/com_port.h"
 
-#include <sys/resource.h>
 #include <condition_variable>
+#include <sys/resource.h>
 
 namespace kwv {
 

@@ -1,8 +1,8 @@
 // The samples in an SQLite database in memory: the yardstick.
 #pragma once
 
-#include <sqlite3.h>
 #include <memory>
+#include <sqlite3.h>
 
 namespace kwv {
 

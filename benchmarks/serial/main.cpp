@@ -2,11 +2,11 @@
 #include "benchmarks/support/figures.h"
 #include "serial/com_port.h"
 
+#include <QCoreApplication>
+#include <latch>
 #include <pty.h>
 #include <termios.h>
 #include <unistd.h>
-#include <QCoreApplication>
-#include <latch>
 
 using namespace kwv;
 

@@ -1,10 +1,10 @@
 #include "benchmarks/support/figures.h"
 
-#include <malloc.h>
 #include <QtGlobal>
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <malloc.h>
 #include <vector>
 
 namespace kwv {

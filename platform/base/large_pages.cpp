@@ -1,8 +1,8 @@
 #include "platform/base/large_pages.h"
 
+#include <cstdint>
 #include <sys/mman.h>
 #include <unistd.h>
-#include <cstdint>
 
 namespace kwv {
 

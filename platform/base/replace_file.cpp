@@ -1,9 +1,9 @@
 #include "platform/base/replace_file.h"
 
-#include <fcntl.h>
-#include <unistd.h>
 #include <QSaveFile>
 #include <cerrno>
+#include <fcntl.h>
+#include <unistd.h>
 
 namespace kwv {
 

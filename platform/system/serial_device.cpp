@@ -2,10 +2,10 @@
 
 #include "platform/system/serial_line.h"
 
-#include <sys/ioctl.h>
 #include <QEventLoop>
 #include <QFileInfo>
 #include <QTimer>
+#include <sys/ioctl.h>
 
 namespace kwv {
 

@@ -1,9 +1,9 @@
 #include "platform/system/serial_line.h"
 
+#include <QFile>
 #include <fcntl.h>
 #include <sys/file.h>
 #include <unistd.h>
-#include <QFile>
 
 namespace kwv {
 

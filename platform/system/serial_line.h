@@ -1,8 +1,8 @@
 // What every program does with a serial line of this system before the first byte: hold it alone, and set it up.
 #pragma once
 
-#include <termios.h>
 #include <QString>
+#include <termios.h>
 
 namespace kwv {
 

@@ -1,8 +1,8 @@
 // Alone in its file because the system's header for such rates and termios.h exclude each other.
 #include <asm/termbits.h>
-#include <sys/ioctl.h>
 #include <cerrno>
 #include <cstdlib>
+#include <sys/ioctl.h>
 
 namespace kwv {
 

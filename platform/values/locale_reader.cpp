@@ -2,11 +2,11 @@
 
 #include "platform/values/currency_forms.h"
 
+#include <QLocale>
 #include <unicode/ucal.h>
 #include <unicode/ucurr.h>
 #include <unicode/udat.h>
 #include <unicode/udatpg.h>
-#include <QLocale>
 
 namespace kwv {
 

@@ -2,9 +2,9 @@
 
 #include "app/globals.h"
 
-#include <gtest/gtest.h>
 #include <QFile>
 #include <QTemporaryDir>
+#include <gtest/gtest.h>
 
 namespace kwv {
 

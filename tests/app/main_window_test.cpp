@@ -1,11 +1,11 @@
 // The main window in an operator's hands: what arrives at the instrument, and what the window shows.
 #include "tests/app/panel.h"
 
-#include <gtest/gtest.h>
 #include <QDialog>
 #include <QElapsedTimer>
 #include <QProxyStyle>
 #include <QToolButton>
+#include <gtest/gtest.h>
 
 namespace kwv {
 

@@ -1,9 +1,9 @@
 // The port dialog, opened from the main window and used with mouse and keyboard.
 #include "tests/app/panel.h"
 
-#include <gtest/gtest.h>
 #include <QAbstractItemView>
 #include <QDialog>
+#include <gtest/gtest.h>
 
 namespace kwv {
 

@@ -2,12 +2,12 @@
 
 #include "tests/app/instrument_on_com3.h"
 
+#include <QElapsedTimer>
+#include <ctime>
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <pty.h>
 #include <unistd.h>
-#include <QElapsedTimer>
-#include <ctime>
 
 namespace kwv {
 

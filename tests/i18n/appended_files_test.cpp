@@ -1,8 +1,8 @@
 #include "i18n/appended_files.h"
 #include "tests/i18n/catalogs.h"
 
-#include <gtest/gtest.h>
 #include <QTemporaryDir>
+#include <gtest/gtest.h>
 
 namespace kwv {
 

@@ -2,9 +2,9 @@
 #include "platform/base/library_texts.h"
 #include "tests/i18n/catalogs.h"
 
+#include <QTemporaryDir>
 #include <gmock/gmock.h>
 #include <sys/stat.h>
-#include <QTemporaryDir>
 #include <thread>
 
 namespace kwv {

@@ -2,8 +2,8 @@
 #include "platform/objects/object_text.h"
 #include "tests/serial/port_on_terminal.h"
 
-#include <unistd.h>
 #include <QTemporaryDir>
+#include <unistd.h>
 
 namespace kwv {
 

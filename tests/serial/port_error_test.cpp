@@ -1,10 +1,10 @@
-#include "serial/port_error.h"
 #include "i18n/translator.h"
 #include "serial/com_port.h"
+#include "serial/port_error.h"
 #include "tests/i18n/catalogs.h"
 
-#include <gtest/gtest.h>
 #include <QTemporaryDir>
+#include <gtest/gtest.h>
 
 namespace kwv {
 

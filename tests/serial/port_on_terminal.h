@@ -5,13 +5,13 @@
 #include "serial/com_port.h"
 #include "serial/port_error.h"
 
+#include <QApplication>
+#include <QDir>
+#include <QThread>
 #include <gmock/gmock.h>
 #include <pty.h>
 #include <termios.h>
 #include <unistd.h>
-#include <QApplication>
-#include <QDir>
-#include <QThread>
 
 namespace kwv {
 

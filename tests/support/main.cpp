@@ -5,10 +5,10 @@
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 
-#include <gtest/gtest.h>
 #include <QApplication>
 #include <QDir>
 #include <QFontDatabase>
+#include <gtest/gtest.h>
 #include <thread>
 
 using namespace kwv;

@@ -2,12 +2,12 @@
 
 #include "platform/base/errors.h"
 
+#include <QDir>
+#include <QFileInfo>
 #include <fcntl.h>
 #include <poll.h>
 #include <termios.h>
 #include <unistd.h>
-#include <QDir>
-#include <QFileInfo>
 
 namespace kwv {
 

@@ -3,11 +3,11 @@
 #include "platform/base/errors.h"
 #include "tools/instrument/instrument_line.h"
 
-#include <sys/signalfd.h>
-#include <unistd.h>
 #include <QCoreApplication>
 #include <csignal>
 #include <cstdio>
+#include <sys/signalfd.h>
+#include <unistd.h>
 
 using namespace kwv;
 

@@ -1,8 +1,8 @@
 // Where the values of each record lie in the columns. A slot stays where it is while records before it come and go.
 #pragma once
 
-#include <vector>
 #include "library/data/storage/gap_list.h"
+#include <vector>
 
 namespace kwv {
 

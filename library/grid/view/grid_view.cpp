@@ -1,8 +1,8 @@
 // A view's life, its settings, and its place in the grid. Its changes stand in grid_view_changes.cpp.
-#include "library/grid/view/grid_view.h"
 #include "library/foundation/popups/open_popups.h"
 #include "library/grid/details/synchronization.h"
 #include "library/grid/details/view_repository.h"
+#include "library/grid/view/grid_view.h"
 
 #include "library/data/controller/data_controller.h"
 #include "library/data/controller/details/data_details.h"

@@ -4,8 +4,8 @@
 #include "controls/hottrack/gradients.h"
 #include "tests/support/picture.h"
 
-#include <gtest/gtest.h>
 #include <QPainter>
+#include <gtest/gtest.h>
 
 namespace kwv {
 

@@ -1,16 +1,16 @@
 // The button in a window, used with mouse and keyboard.
-#include "controls/hottrack/hot_track_button.h"
 #include "controls/hottrack/color_arithmetic.h"
+#include "controls/hottrack/hot_track_button.h"
 #include "platform/base/errors.h"
 #include "platform/base/guard.h"
 #include "tests/support/input.h"
 #include "tests/support/picture.h"
 
-#include <gtest/gtest.h>
 #include <QApplication>
 #include <QDialog>
 #include <QLineEdit>
 #include <QPushButton>
+#include <gtest/gtest.h>
 
 namespace kwv {
 

@@ -8,8 +8,8 @@
 #include "tests/imaging/gif/gif_samples.h"
 #include "tests/platform/drawing/sheet.h"
 
-#include <gtest/gtest.h>
 #include <QTemporaryDir>
+#include <gtest/gtest.h>
 
 namespace kwv {
 

@@ -3,9 +3,9 @@
 #include "tests/imaging/gif/gif_bytes.h"
 #include "tests/imaging/gif/giflib.h"
 
-#include <gtest/gtest.h>
 #include <QBuffer>
 #include <QImageReader>
+#include <gtest/gtest.h>
 #include <random>
 
 namespace kwv {

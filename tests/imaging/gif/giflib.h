@@ -1,8 +1,8 @@
 // GIFs as another library reads and writes them, to judge ours by.
 #pragma once
 
-#include <gif_lib.h>
 #include <QImage>
+#include <gif_lib.h>
 
 #include <memory>
 #include <stdexcept>

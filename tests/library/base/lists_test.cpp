@@ -4,9 +4,9 @@
 #include "library/base/recent_items.h"
 #include "platform/base/change_lock.h"
 
+#include <QStringList>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <QStringList>
 
 namespace kwv {
 

@@ -2,8 +2,8 @@
 #include "tests/library/filtercontrol/builder_test.h"
 #include "tests/support/longer_runs.h"
 
-#include <sqlite3.h>
 #include <random>
+#include <sqlite3.h>
 
 namespace kwv {
 namespace {

@@ -15,11 +15,11 @@
 #include "tests/platform/windows/witness.h"
 #include "tests/support/longer_runs.h"
 
-#include <sanitizer/allocator_interface.h>
 #include <QLabel>
 #include <QLineEdit>
 #include <QTabWidget>
 #include <QVBoxLayout>
+#include <sanitizer/allocator_interface.h>
 
 namespace kwv {
 

@@ -23,10 +23,10 @@
 #include "tests/library/whole/typed_texts.h"
 #include "tests/library/whole/walk.h"
 
-#include <gtest/gtest.h>
 #include <QApplication>
 #include <QLineEdit>
 #include <QVBoxLayout>
+#include <gtest/gtest.h>
 #include <iostream>
 #include <list>
 

@@ -11,9 +11,9 @@
 #include "tests/library/whole/walk.h"
 #include "tests/support/outside.h"
 
-#include <gtest/gtest.h>
 #include <QApplication>
 #include <QTabBar>
+#include <gtest/gtest.h>
 #include <iostream>
 
 namespace kwv {

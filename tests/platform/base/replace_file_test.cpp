@@ -2,12 +2,12 @@
 
 #include "platform/base/stream.h"
 
-#include <gtest/gtest.h>
-#include <sys/resource.h>
-#include <unistd.h>
 #include <QDir>
 #include <QTemporaryDir>
 #include <csignal>
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <unistd.h>
 
 namespace kwv {
 

@@ -4,8 +4,8 @@
 #include "platform/windows/keys.h"
 #include "tests/platform/drawing/sheet.h"
 
-#include <gtest/gtest.h>
 #include <QTextBoundaryFinder>
+#include <gtest/gtest.h>
 #include <random>
 
 namespace kwv {

@@ -3,8 +3,8 @@
 #include "platform/drawing/text.h"
 #include "tests/platform/drawing/sheet.h"
 
-#include <gtest/gtest.h>
 #include <QTextLayout>
+#include <gtest/gtest.h>
 #include <random>
 
 namespace kwv {

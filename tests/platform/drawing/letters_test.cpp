@@ -5,8 +5,8 @@
 #include "platform/drawing/text.h"
 #include "tests/platform/drawing/sheet.h"
 
-#include <gtest/gtest.h>
 #include <QFontDatabase>
+#include <gtest/gtest.h>
 #include <random>
 
 namespace kwv {

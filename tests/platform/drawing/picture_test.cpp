@@ -8,9 +8,9 @@
 #include "platform/windows/dialogs.h"
 #include "tests/platform/drawing/sheet.h"
 
-#include <gtest/gtest.h>
 #include <QBuffer>
 #include <QTemporaryDir>
+#include <gtest/gtest.h>
 
 namespace kwv {
 

@@ -3,9 +3,9 @@
 
 #include "tests/platform/drawing/sheet.h"
 
-#include <gtest/gtest.h>
 #include <QPainter>
 #include <QTextLayout>
+#include <gtest/gtest.h>
 #include <random>
 
 namespace kwv {

@@ -3,8 +3,8 @@
 
 #include "tests/platform/drawing/sheet.h"
 
-#include <gtest/gtest.h>
 #include <QGuiApplication>
+#include <gtest/gtest.h>
 
 namespace kwv {
 

@@ -1,9 +1,9 @@
 // Component trees written as text and read again.
-#include "platform/objects/object_text.h"
 #include "platform/base/stream.h"
 #include "platform/controls/panel.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/collection.h"
+#include "platform/objects/object_text.h"
 #include "platform/objects/string_list.h"
 #include "platform/windows/form.h"
 #include "platform/windows/timer.h"

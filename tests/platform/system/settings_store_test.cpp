@@ -1,5 +1,5 @@
-#include "platform/system/settings_store.h"
 #include "platform/base/errors.h"
+#include "platform/system/settings_store.h"
 #include "tests/support/own_registry.h"
 
 #include <gtest/gtest.h>

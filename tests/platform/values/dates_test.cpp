@@ -1,6 +1,6 @@
-#include "platform/values/dates.h"
 #include "platform/base/clock.h"
 #include "platform/base/errors.h"
+#include "platform/values/dates.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
-#include "platform/values/formats.h"
 #include "platform/values/dates.h"
+#include "platform/values/formats.h"
 
 #include <gtest/gtest.h>
 

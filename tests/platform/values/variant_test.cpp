@@ -1,6 +1,6 @@
-#include "platform/values/variant.h"
 #include "platform/base/errors.h"
 #include "platform/values/dates.h"
+#include "platform/values/variant.h"
 
 #include <gtest/gtest.h>
 

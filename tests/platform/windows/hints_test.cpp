@@ -1,5 +1,5 @@
-#include "platform/windows/hints.h"
 #include "platform/base/clock.h"
+#include "platform/windows/hints.h"
 #include "tests/platform/windows/witness.h"
 
 namespace kwv {

@@ -1,7 +1,7 @@
-#include "platform/windows/menu.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
 #include "platform/windows/dialogs.h"
+#include "platform/windows/menu.h"
 #include "tests/platform/windows/witness.h"
 
 #include <QApplication>

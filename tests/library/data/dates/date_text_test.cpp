@@ -1,7 +1,7 @@
-#include "library/data/dates/date_text.h"
 #include "library/base/start_up.h"
 #include "library/data/dates/calendar_text.h"
 #include "library/data/dates/date_arithmetic.h"
+#include "library/data/dates/date_text.h"
 #include "library/data/dates/format_controller.h"
 #include "library/data/dates/smart_date.h"
 #include "platform/base/clock.h"

@@ -1,7 +1,7 @@
-#include "library/data/dates/format_controller.h"
 #include "library/base/start_up.h"
 #include "library/data/dates/currency_format.h"
 #include "library/data/dates/edit_masks.h"
+#include "library/data/dates/format_controller.h"
 #include "platform/base/library_texts.h"
 #include "platform/values/dates.h"
 #include "platform/windows/desk.h"

@@ -5,8 +5,8 @@
 #include "platform/base/stream.h"
 #include "platform/values/formats.h"
 
-#include <gtest/gtest.h>
 #include <QRegularExpression>
+#include <gtest/gtest.h>
 #include <random>
 
 namespace kwv {

@@ -1,6 +1,6 @@
 // Popups that belong to a control: how they open, who gets the keys, and what closes them.
-#include "library/foundation/popups/open_popups.h"
 #include "library/foundation/popups/custom_popup_window.h"
+#include "library/foundation/popups/open_popups.h"
 #include "library/foundation/start_up.h"
 #include "tests/platform/windows/witness.h"
 #include "tests/support/outside.h"

@@ -1,5 +1,4 @@
 // The navigator in a table view, by the mouse.
-#include "library/grid/table/table_navigator.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/navigator/navigator_buttons.h"
@@ -7,6 +6,7 @@
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_data.h"
 #include "library/grid/options/special_row_options.h"
+#include "library/grid/table/table_navigator.h"
 #include "platform/base/clock.h"
 #include "platform/base/scope.h"
 #include "platform/objects/object_text.h"

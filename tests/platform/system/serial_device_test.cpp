@@ -1,12 +1,12 @@
 #include "platform/system/serial_device.h"
 
+#include <QElapsedTimer>
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <pty.h>
 #include <sys/file.h>
 #include <termios.h>
 #include <unistd.h>
-#include <QElapsedTimer>
 
 namespace kwv {
 

@@ -2,8 +2,8 @@
 
 #include "platform/base/errors.h"
 
-#include <gtest/gtest.h>
 #include <QTemporaryDir>
+#include <gtest/gtest.h>
 
 namespace kwv {
 

@@ -1,8 +1,8 @@
 #include "platform/system/serial_ports.h"
 
-#include <gtest/gtest.h>
 #include <QDir>
 #include <QTemporaryDir>
+#include <gtest/gtest.h>
 
 namespace kwv {
 

@@ -1,6 +1,6 @@
-#include "platform/values/numbers.h"
 #include "platform/base/errors.h"
 #include "platform/values/decimal.h"
+#include "platform/values/numbers.h"
 
 #include <gtest/gtest.h>
 #include <random>
