@@ -215,6 +215,8 @@ void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
         if (control.ContainsControl(active_control_))
             active_control_ = nullptr;
     };
+    if (Parent())  // the form around this one has the focus
+        return forget();
     // Whatever handlers do meanwhile, and if one fails: what is taken away has no say any more.
     const AtScopeEnd insist([&] {
         if (!removing)

@@ -133,7 +133,6 @@ void TCustomForm::SetParent(TWinControl* parent) {
         active_control_ = entered_ = nullptr;
         EndWindow();
     }
-    active_control_ = nullptr;  // one that was set inside a window may be gone: only that window is told
     TWinControl::SetParent(parent);
     if (!IsReleased() && !Parent())
         UpdateShowing();

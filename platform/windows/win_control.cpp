@@ -240,8 +240,9 @@ void TWinControl::ReleaseInput(bool removing) {
         desk.CancelCapture();
     if (IsReleased() && !removing)
         return;
-    if (TCustomForm* const form = GetParentForm(this); form && form != this)
-        form->DefocusControl(*this, removing);
+    for (TWinControl* around = Parent(); around; around = around->Parent())
+        if (auto* const form = dynamic_cast<TCustomForm*>(around))
+            form->DefocusControl(*this, removing);
 }
 
 void TWinControl::SetShape(const QRegion& region) {

@@ -416,10 +416,10 @@ TEST_F(Form, InsideAnotherShowsAsAControlDoes) {
     EXPECT_TRUE(inner->Visible());
     EXPECT_TRUE(a->Focused());
 
-    // What it knew of its controls there is no longer true outside.
     inner->SetActiveControl(dynamic_cast<TWinControl*>(&inner->Control(0)));
+    EXPECT_EQ(inner->ActiveControl(), &inner->Control(0));
     Release(&inner->Control(0));
-    Settle();
+    EXPECT_EQ(inner->ActiveControl(), nullptr);
     inner->SetParent(nullptr);
     inner->Show();
     SettleActive();
