@@ -5,6 +5,8 @@
 #include "platform/objects/class_info.h"
 #include "platform/objects/released.h"
 
+#include <unordered_set>
+
 namespace kwv {
 
 namespace {
@@ -12,6 +14,12 @@ namespace {
 bool IsIdentifier(const QString& text) {
     return !text.isEmpty() && !text[0].isDigit() &&
            std::ranges::all_of(text, [](QChar c) { return c.isLetter() || c.isDigit() || c == u'_'; });
+}
+
+// Those that are gone leave, and those that are there twice stay once.
+void Tidy(std::vector<WeakLink<TComponent>>& listeners) {
+    std::unordered_set<const TComponent*> seen;
+    std::erase_if(listeners, [&](const auto& link) { return !link || !seen.insert(link.Get()).second; });
 }
 
 }  // namespace
@@ -100,10 +108,15 @@ void TComponent::SetStateOfTree(ComponentState state, bool on) {
 
 // --- Who hears of a death
 
+// Many controls may share one menu, so the list is only searched before it grows.
 void TComponent::FreeNotification(TComponent& listener) {
-    RemoveFreeNotification(listener);
-    if (!is_released_)
-        free_notifies_.emplace_back(listener);
+    if (is_released_)
+        return;
+    if (free_notifies_.size() == free_notifies_.capacity()) {
+        Tidy(free_notifies_);
+        free_notifies_.reserve(2 * free_notifies_.size() + 1);
+    }
+    free_notifies_.emplace_back(listener);
 }
 
 void TComponent::RemoveFreeNotification(TComponent& listener) {
@@ -120,6 +133,7 @@ void TComponent::BeforeDestruction() {
 // Handlers may throw, release others, and release the owner: each step looks at what is left.
 void TComponent::SayGoodbye() {
     TComponent::BeforeDestruction();  // once more: an override may have thrown before it came to this
+    Tidy(free_notifies_);
     while (!free_notifies_.empty()) {
         const WeakLink<TComponent> listener = free_notifies_.back();
         free_notifies_.pop_back();

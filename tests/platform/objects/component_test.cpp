@@ -90,7 +90,8 @@ TEST_F(Components, TellTheirOwnerAndWhoeverAsked) {
     const auto elsewhere = Owned<TWitness>(MakeNamed(nullptr, u"Elsewhere"));
     TWitness* const sibling = MakeNamed(form.get(), u"Sibling");
     TWitness* const dying = MakeNamed(form.get(), u"Dying");
-    dying->FreeNotification(*elsewhere);
+    for (int times = 0; times < 3; ++times)
+        dying->FreeNotification(*elsewhere);
     for (TWitness* listener : {form.get(), elsewhere.get(), sibling})
         listener->OnRemoval = [&told, listener](TComponent& component) {
             told.append(listener->Name() + component.Name());
