@@ -76,8 +76,11 @@ void TqvCustomDropDownEdit::CreatePopupWindow() {
     window.OnPopupShowing = [this](TPersistent&) { PopupWindowShowing(); };
     window.OnPopupShown = [this](TPersistent&) { PopupWindowShowed(); };
     window.OnCloseQuery = [this](TCustomForm&, bool& can_close) { PopupWindowCloseQuery(can_close); };
-    window.OnPopupClosing = [this](TPersistent&) { PopupWindowClosing(); };
-    window.OnPopupClosed = [this](TPersistent&) { PopupWindowClosed(); };
+    window.OnPopupClosing = [this](TPersistent&) {
+        is_popup_closing_ = true;
+        PopupWindowClosing();
+    };
+    window.OnPopupClosed = [this](TPersistent&) { FinishClosing(); };
 }
 
 void TqvCustomDropDownEdit::SetupPopupWindow() {

@@ -149,6 +149,7 @@ private:
     // Runs a change of the lookup data. Another item counts as a change by the person, and clicks once.
     void ChangeItem(void (TqvCustomTextEditLookupData::*change)());
     void TakePopupValue();
+    void FinishClosing();
 
     void CloseByKey(int key);
     bool OpenByCharacter(QChar key);
@@ -158,6 +159,7 @@ private:
     TqvEditPopupControlLookAndFeel popup_look_and_feel_{*this};
     TqvEditCloseUpReason close_reason_ = TqvEditCloseUpReason::None;
     bool is_popup_initialized_ = false;
+    bool is_popup_closing_ = false;  // its window is being hidden
     bool is_popup_size_stored_ = false;
     bool is_activating_by_mouse_ = false;
     // A press on the editor closes the popup before it arrives. Until its release it must not open the popup again.

@@ -113,6 +113,12 @@ void TqvCustomDropDownEdit::ChangeItem(void (TqvCustomTextEditLookupData::*chang
         DoModifiedByUser();
 }
 
+// Hiding the window brings the focus back. An editor that can't take it is left instead, and must have its value then.
+void TqvCustomDropDownEdit::FinishClosing() {
+    if (std::exchange(is_popup_closing_, false))
+        PopupWindowClosed();
+}
+
 void TqvCustomDropDownEdit::PopupWindowClosed() {
     hot_while_dropped_down_ = Desk::Get().Shift().testFlag(Shift::Left) && IsUnderPointer(*this);
     const auto finish = [this] {
@@ -154,6 +160,8 @@ void TqvCustomDropDownEdit::EndPopupCycle() {
         CloseUp(Reason::None);
     else if (IsPopupPending())
         CancelPendingPopup();
+    else if (is_popup_closing_)
+        FinishClosing();
     else if (is_popup_initialized_)
         DoFinalizePopup();
 }

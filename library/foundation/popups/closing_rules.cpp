@@ -79,6 +79,7 @@ void ClosingRules::Sent(SeenMessage seen) {
                 CloseWhere(
                     [](const auto& popup) { return !popup.IsBlocked() && !(popup.TakesFocus() && popup.Active()); });
             return;
+        case WM_ENABLE:
         case WM_SHOWWINDOW: return message.WParam == 0 ? close_those_of_receiver() : void();
         case WM_MOVE:  // by the person or with its host; the program may do as it likes
         case WM_CLOSE:

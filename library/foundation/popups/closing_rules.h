@@ -1,5 +1,5 @@
-// When open popups close by themselves: at a press outside, and when the control that opened them is hidden or gone,
-// its window moves or closes, or the person turns to another window or program.
+// When open popups close by themselves: at a press outside, when the control that opened them is hidden, disabled or
+// gone, its window moves or closes, or the person turns to another window or program.
 #pragma once
 
 #include "platform/base/scope.h"

@@ -253,6 +253,11 @@ bool TqvGridEditingController::IsOnItsRecord() const { return record_ == Present
 bool TqvGridEditingController::IsValueAwaited() const { return DataController().IsEditing() && IsOnItsRecord(); }
 
 void TqvGridEditingController::PostEditValue() {
+    // A popup may hold what the editor doesn't know yet. When it has taken that, the editor asks for it to be posted.
+    if (IsEditing() && editor_->HasShownPopupWindow() && !is_posting_ && !is_asking_popup_) {
+        const InScope asking(is_asking_popup_, true);
+        editor_->StoreTyping();
+    }
     if (!IsEditing() || is_posting_ || !editor_->ModifiedAfterEnter() || !IsOnItsRecord() || IsRefusalSettled())
         return;
     const InScope posting(is_posting_, true);

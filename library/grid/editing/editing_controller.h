@@ -170,6 +170,7 @@ private:
     Owned<TTimer> show_timer_;
 
     bool is_preparing_ = false, is_hiding_ = false, is_starting_edit_ = false, is_posting_ = false;
+    bool is_asking_popup_ = false;
     bool has_been_changed_ = false, exit_failed_ = false;
     bool is_bounds_update_pending_ = false, is_edit_check_pending_ = false;
 };

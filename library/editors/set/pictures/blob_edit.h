@@ -43,7 +43,7 @@ protected:
     virtual void CreatePopupControls();
     virtual void DestroyPopupControls() { content_.reset(); }
     // The OnEditing of the control.
-    virtual void PopupControlEditing(TPersistent& /*sender*/, bool& can_edit) { can_edit = CanModify(); }
+    virtual void PopupControlEditing(TPersistent& /*sender*/, bool& can_edit) { can_edit = DoEditing(); }
 
     void BeforeDestruction() override;
     void ApplyPropertiesChange() override;

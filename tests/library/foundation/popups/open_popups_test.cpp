@@ -175,6 +175,7 @@ TEST_F(OpenPopups, CloseWhenThePersonTurnsToSomethingElse) {
         {"it is closed", [&] { form->Widget()->close(); }, [&] { form->Show(); }},
         {"it refuses to close", [&] { form->Widget()->close(); }},
         {"the edit is hidden", [&] { a->SetVisible(false); }, [&] { a->SetVisible(true); }},
+        {"the edit is disabled", [&] { a->SetEnabled(false); }, [&] { a->SetEnabled(true); }},
         {"another window is active", [&] { other->Show(); }, [&] { other->Hide(); }},
         {"a window of Qt's is active",
          [&] {

@@ -194,15 +194,38 @@ TEST_F(LeavingWhatIsTypedInto, RecordsOfTheApplicationOutlastWhatShowsThem) {
     }
 }
 
-TEST_F(LeavingWhatIsTypedInto, APopupIsStoredBeforeTheProgramMovesOn) {
-    name->SetRepositoryItem(Create<TqvEditRepositoryBlobItem>(form.get()));
-    name->SetFocused(true);
-    InNextLoop([&] {
-        hand.Type(u"Ed"_qs);
-        Controller().SetFocusedRowIndex(Bo);
-    });
-    hand.Key(u"F2"_qs);
-    EXPECT_EQ(Rows(), "EdLi An Bo Cy Di");
+TEST_F(LeavingWhatIsTypedInto, AMemoInAPopupIsStoredWhateverTakesItAway) {
+    ListSource source(3);
+    const std::function<void()> ways[] = {
+        [&] { Controller().SetFocusedRowIndex(An); },
+        [&] { grid->SetVisible(false); },
+        [&] { grid->SetEnabled(false); },
+        [&] { Data().SetValue(Li, qty->Index(), 500); },  // which the filter leaves out
+        [&] { Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Xian", u"Xian"_qs); },
+        [&] { Release(name); },
+        [&] { Release(view); },
+        [&] { Release(grid); },
+    };
+    for (const auto& way : ways) {
+        SCOPED_TRACE(&way - ways);
+        source.All = {{1, {u"Li"_qs, u"Wuhan"_qs, 5}}, {2, {u"An"_qs, u"Xian"_qs, 30}}};
+        Data().SetCustomDataSource(&source);
+        Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Less, 100, u"100"_qs);
+        Data().Filter().SetActive(true);
+        Controller().SetFocusedRowIndex(Li);
+        name->SetRepositoryItem(Create<TqvEditRepositoryBlobItem>(form.get()));
+        name->SetFocused(true);
+        InNextLoop([&] {
+            hand.Type(u"Ed"_qs);
+            way();
+            if (&way == ways + 3)  // the record stays as long as it is edited
+                Data().Post();
+        });
+        hand.Key(u"F2"_qs);
+        EXPECT_EQ(source.All[0].Values[0].ToString(), u"EdLi");
+        if (&way != std::end(ways) - 1)
+            StartAnew();
+    }
 }
 
 TEST_F(LeavingWhatIsTypedInto, AConfirmedDialogStoresIt) {

@@ -2,6 +2,7 @@
 
 #include "library/editors/set/pictures/blob_popup.h"
 #include "library/editors/set/pictures/blob_view.h"
+#include "platform/controls/panel.h"
 #include "tests/library/editors/dropdown/drop_down_test.h"
 #include "tests/library/editors/set/painted_cell.h"
 #include "tests/library/editors/set/pictures/sample_pictures.h"
@@ -79,6 +80,43 @@ TEST_F(BlobEdit, AProgramStoresWhatStandsInTheOpenMemo) {
             Keys({"Ctrl+Return"});
         });
         EXPECT_EQ(edit.EditValue().ToString(), u"xya");
+    }
+}
+
+// An editor that is taken away is left at once, and its data must have the text then.
+TEST_F(BlobEdit, WhatIsTypedIsStoredWhateverTakesTheEditorAway) {
+    struct TStoredBlob : TqvBlobEdit {
+        using TqvBlobEdit::TqvBlobEdit;
+        struct Binding : TqvEditDataBinding {
+            using TqvEditDataBinding::TqvEditDataBinding;
+            void StoreValue(const Variant& value) override { static_cast<TStoredBlob&>(Edit()).Stored = value; }
+        };
+        std::unique_ptr<TqvEditDataBinding> CreateDataBinding() override { return std::make_unique<Binding>(*this); }
+        Variant Stored;
+    };
+    TPanel* const panels[] = {Create<TPanel>(form.get()), Create<TPanel>(form.get())};
+    for (TPanel* const panel : panels)
+        panel->SetParent(form.get());
+    auto& edit = AddEditor<TStoredBlob>(Variant::Null());
+    edit.Properties().SetBlobEditKind(Kind::Memo);
+    const std::function<void()> ways[] = {
+        [&] { edit.SetVisible(false); },          [&] { panels[0]->SetVisible(false); },
+        [&] { panels[0]->SetEnabled(false); },    [&] { edit.SetParent(panels[1]); },
+        [&] { panels[0]->SetParent(panels[1]); },
+    };
+    for (const auto& way : ways) {
+        edit.SetParent(panels[0]);
+        panels[0]->SetVisible(true);
+        panels[0]->SetEnabled(true);
+        edit.SetVisible(true);
+        edit.SetEditValue(u"a");
+        edit.Stored = {};
+        Enter(edit);
+        InPopup(edit, [&] {
+            hand.Type(u"x"_qs);
+            way();
+        });
+        EXPECT_EQ(edit.Stored.ToString(), u"xa") << &way - ways;
     }
 }
 
