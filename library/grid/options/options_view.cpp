@@ -127,11 +127,13 @@ void TqvGridTableOptionsView::DefineProperties(ExtraEntries& entries) {
 }
 
 void TqvGridTableOptionsView::SetDataRowHeight(int value) {
+    const ChangingGridView changing(GridView());
     if (Change(data_row_height_, CheckDataRowHeight(value), TqvViewChangeKind::Size))
         GridDesigner(GridView()).Modified();
 }
 
 void TqvGridTableOptionsView::SetGroupRowHeight(int value) {
+    const ChangingGridView changing(GridView());
     if (Change(group_row_height_, CheckGroupRowHeight(value), TqvViewChangeKind::Size))
         GridDesigner(GridView()).Modified();
 }

@@ -24,9 +24,12 @@ public:
     // How far its tabs were scrolled when the row was last in view.
     std::optional<int> FirstShownTab;
 
+    // With keep_master only the view's own size is another, and the detail has been measured for a room. Forgetting
+    // that too would measure the innermost of many levels once for each.
     void UnassignValues(bool keep_master) override {
         TqvGridTableViewInfoCacheItem::UnassignValues(keep_master);
-        Detail.reset();
+        if (!keep_master)
+            Detail.reset();
     }
 };
 

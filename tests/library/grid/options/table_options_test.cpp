@@ -97,6 +97,18 @@ TEST_F(TableOptions, ValuesAreBroughtIntoRange) {
 }
 
 // The sanitizers stop a layout whose sums leave their type.
+TEST_F(TableOptions, ManyHeightsCostOneLayout) {
+    int layouts = 0;
+    grid->OnLayoutChanged = [&](auto&&...) { ++layouts; };
+    for (int height = 30; height < 50; ++height) {
+        view->OptionsView().SetDataRowHeight(height);
+        view->OptionsView().SetGroupRowHeight(height);
+    }
+    EXPECT_EQ(layouts, 0);
+    Settle();
+    EXPECT_EQ(layouts, 1);
+}
+
 TEST_F(TableOptions, TheHugestSizesCanBeLaidOut) {
     ShowAllParts(*view, *qty);
     view->FilterRow().SetVisible(true);
