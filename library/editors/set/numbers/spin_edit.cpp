@@ -78,7 +78,7 @@ Variant TqvCustomSpinEdit::GetSpinValue() const {
 // A form that is being read doesn't know its repository item yet, and so not the value type.
 void TqvCustomSpinEdit::SetSpinValue(const Variant& value) {
     Variant checked = value;
-    if (value.IsNumeric() &&
+    if ((value.IsNumeric() || value.IsDate()) &&
         (ActiveProperties().IsEditValueValid(checked, FocusedIf(Focused())) || Is(ComponentState::Loading)))
         ChangeEditValue(checked);
 }

@@ -101,6 +101,16 @@ TEST_F(SpinEdit, KeepsEveryDigit) {
     EXPECT_EQ(TextOf(edit), "0");
 }
 
+TEST_F(SpinEdit, CountsTheDaysOfADate) {
+    edit.SetValue(DateValue{45000});
+    EXPECT_TRUE(edit.EditValue().IsDate());
+    EXPECT_EQ(edit.Value(), 45000);
+    Enter(edit);
+    hand.Key(u"Up"_qs);
+    Leave();
+    EXPECT_EQ(TextOf(edit), "45001");
+}
+
 TEST_F(SpinEdit, CorrectsOrRefusesWhatIsTyped) {
     properties.SetMinValue(0);
     properties.SetMaxValue(10);
