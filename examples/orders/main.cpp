@@ -1,7 +1,6 @@
 // A million orders, each with its payments: sort, group, filter and edit them, and drag the columns about. At the next
 // start the table is arranged as it was left. The orders themselves are made up anew each time.
 #include "examples/show.h"
-#include "library/data/controller/details/data_details.h"
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/editors/dropdown/combo_box.h"
 #include "library/editors/masks/mask_edit.h"
@@ -13,6 +12,7 @@
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/view_data.h"
+#include "library/grid/details/master/grid_details.h"
 #include "library/grid/options/options_customize.h"
 #include "library/grid/options/options_view.h"
 #include "library/grid/table/table_view.h"
@@ -111,17 +111,18 @@ void AddPayments(TqvGridControl& grid, TqvGridTableView& orders) {
     auto& pattern = grid.CreateView<TqvGridTableView>();
     grid.Levels().Item(0).Add().SetGridView(&pattern);
     pattern.OptionsView().SetGroupByBox(false);
-    AddColumn(pattern, "Due", TqvDateTimeValueType, 100);
-    AddAmounts(pattern, "Instalment", 110);
-
-    // A column's index changes when it is moved.
+    // A column's index changes when it is moved, and then it is the same in all clones.
+    const TqvGridColumn& due = AddColumn(pattern, "Due", TqvDateTimeValueType, 100);
+    const TqvGridColumn& instalment = AddAmounts(pattern, "Instalment", 110);
     const TqvGridColumn &ordered = orders.Column(Ordered), &amount = orders.Column(Amount);
+
     orders.DataController().OnDetailExpanding = [&](TqvCustomDataController& master, int order, bool&) {
-        auto& data = *master.GetDetailDataController(*master.Details().GetDetailLinkObject(order, 0));
+        auto& data = orders.Details().View(order, 0)->DataController();
         for (int part = data.RecordCount(); part < 2; ++part) {
             data.AppendNewRecord();
-            data.SetValue(part, 0, DateValue{master.GetValue(order, ordered.Index()).ToDouble() + 30 * (part + 1)});
-            data.SetValue(part, 1, master.GetValue(order, amount.Index()).ToDouble() / 2);
+            data.SetValue(part, due.Index(),
+                          DateValue{master.GetValue(order, ordered.Index()).ToDouble() + 30 * (part + 1)});
+            data.SetValue(part, instalment.Index(), master.GetValue(order, amount.Index()).ToDouble() / 2);
         }
     };
 }

@@ -25,6 +25,14 @@ TqvCustomGridTableViewData* RowsOf(TqvCustomGridView* view) {
     return table ? &table->ViewData() : nullptr;
 }
 
+// A clone that was out of view may have its columns in other places than its pattern by now. Whoever asks for it reads
+// and writes values by those places.
+TqvCustomGridView* UpToDate(TqvCustomGridView* detail) {
+    if (detail)
+        detail->Synchronizer().CatchUp();
+    return detail && !detail->IsDestroying() ? detail : nullptr;
+}
+
 }  // namespace
 
 // --- the views
@@ -41,18 +49,17 @@ bool GridDetails::Exists(int record, int index) const {
     return Exists(record) && index >= 0 && index < Count() && view_.Level()->Item(index).Visible();
 }
 
-TqvCustomGridView* GridDetails::FindView(int record, int index) const {
+TqvCustomGridView* GridDetails::Made(int record, int index) const {
     return Exists(record, index) ? static_cast<TqvCustomGridView*>(DataOf(view_).FindLinkObject(record, index))
                                  : nullptr;
 }
 
+TqvCustomGridView* GridDetails::FindView(int record, int index) const { return UpToDate(Made(record, index)); }
+
 TqvCustomGridView* GridDetails::View(int record, int index) {
-    if (!Exists(record, index))
-        return nullptr;
-    auto* const detail = static_cast<TqvCustomGridView*>(DataOf(view_).GetDetailLinkObject(record, index));
-    if (detail)
-        detail->Synchronizer().CatchUp();
-    return detail && !detail->IsDestroying() ? detail : nullptr;
+    return UpToDate(Exists(record, index)
+                        ? static_cast<TqvCustomGridView*>(DataOf(view_).GetDetailLinkObject(record, index))
+                        : nullptr);
 }
 
 bool GridDetails::HasRecords(int record, int index) const {
@@ -89,13 +96,13 @@ void GridDetails::SetActiveIndex(int record, int index) {
 
 bool GridDetails::IsOpen(const TqvCustomGridView& detail) const {
     const int record = detail.MasterRecordIndex();
-    return IsExpanded(record) && FindView(record, ActiveIndex(record)) == &detail && detail.MasterRowIndex() >= 0;
+    return IsExpanded(record) && Made(record, ActiveIndex(record)) == &detail && detail.MasterRowIndex() >= 0;
 }
 
 // What has been typed into a detail is stored while that can still be seen. An exception keeps it open.
 void GridDetails::PrepareToClose(int record) {
     TqvCustomGridView* const focused = view_.Control()->FocusedView();
-    const TqvCustomGridView* const shown = FindView(record, ActiveIndex(record));
+    const TqvCustomGridView* const shown = Made(record, ActiveIndex(record));
     if (focused && shown && (focused == shown || focused->IsDetailOf(*shown)))
         focused->LeavingFocus();
 }
@@ -108,6 +115,7 @@ void GridDetails::Expand(int record, Recurse recurse) {
     if (!Exists(record))
         return;
     const Updating lock(*view_.Control());
+    FindView(record, ActiveIndex(record));  // handlers may fill it
     if (!DataOf(view_).ChangeDetailExpanding(record, true) || recurse == Recurse::No)
         return;
     for (int index = 0; index < Count() && IsExpanded(record); ++index)
@@ -121,7 +129,7 @@ void GridDetails::Collapse(int record, Recurse recurse) {
     const Updating lock(*view_.Control());
     PrepareToClose(record);
     for (int index = 0; index < Count() && recurse == Recurse::Yes; ++index)
-        if (TqvCustomGridTableViewData* const rows = RowsOf(FindView(record, index)))
+        if (TqvCustomGridTableViewData* const rows = RowsOf(Made(record, index)))
             rows->CollapseAll(recurse);
     if (Exists(record))
         DataOf(view_).ChangeDetailExpanding(record, false);

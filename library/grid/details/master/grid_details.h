@@ -61,6 +61,7 @@ public:
 private:
     bool Exists(int record) const;
     bool Exists(int record, int index) const;
+    TqvCustomGridView* Made(int record, int index) const;  // which may have missed changes of its pattern
     void PrepareToClose(int record);
     void HideWindows();
     void ReleaseUnusedTabs();

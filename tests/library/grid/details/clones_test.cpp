@@ -122,6 +122,26 @@ TEST_F(Clones, CatchUpWhenTheyComeIntoView) {
     EXPECT_EQ(far.Column(0).Width(), 70);
 }
 
+// Records are written with the columns in their places. A person has moved these in a detail that is in view.
+TEST_F(Clones, OutOfViewAreWrittenAndFilledLikeTheOthers) {
+    GridDetails& details = view->Details();
+    details.Collapse(An, Recurse::No);
+    Detail(Li).Column(1).SetIndex(0);
+    TMemoryStream stream;
+    details.FindView(An, 0)->DataController().WriteRecordsToStream(stream);
+    stream.SetPosition(0);
+    Detail(Bo).DataController().ReadRecordsFromStream(stream);
+    EXPECT_EQ(RowsOf(Detail(Bo)), "ab");
+
+    Detail(Li).Column(1).SetIndex(0);
+    Data().OnDetailExpanding = [](TqvCustomDataController& data, int record, bool&) {
+        auto& detail = *data.GetDetailDataController(*data.Details().FindLinkObject(record, 0));
+        detail.SetValue(0, 0, u"z"_qs);
+    };
+    Expand(An);
+    EXPECT_EQ(RowsOf(Detail(An)), "zb");
+}
+
 TEST_F(Clones, GetHandlersThatAreSetAfterTheyWereMade) {
     orders->Column(0).SetPropertiesClass(&TqvTextEditProperties::Info());
     TqvGridTableView &li = Detail(Li), &an = Detail(An);
