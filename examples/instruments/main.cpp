@@ -61,6 +61,20 @@ struct SerialEdit : TqvTextEdit {
 
 TqvCustomEditClass SerialProperties::GetEditorClass() const { return EditOf<SerialEdit>::Create; }
 
+// The values of a record are written in the order of the columns, which a person changes. So that order goes first.
+void WriteRecords(TStream& stream, const TqvGridTableView& view) {
+    for (int place = 0; place < view.ColumnCount(); ++place)
+        stream.WriteNumber(view.Column(place).ID());
+    view.DataController().WriteRecordsToStream(stream);
+}
+
+void ReadRecords(TStream& stream, TqvGridTableView& view) {
+    for (int place = 0; place < view.ColumnCount(); ++place)
+        if (TqvCustomGridTableItem* const column = view.FindItemByID(stream.ReadNumber<int>()))
+            column->SetIndex(place);
+    view.DataController().ReadRecordsFromStream(stream);
+}
+
 class Register : public QMainWindow {
 public:
     Register() {
@@ -99,7 +113,7 @@ private:
     Editor& AddEditor(const QString& caption);
     template <class Editor>
     void AddField(TqvGridColumn& column);
-    void ReadRecords();
+    void ReadRegister();
     void EnterFirstOnes();
     void ShowInstrument();
     void Find(const QString& text);
@@ -222,39 +236,35 @@ void Register::Save() {
         view->StoreTo(arrangement_);
 
     TMemoryStream stream;
-    const auto& data = instruments_.DataController();
-    data.WriteRecordsToStream(stream);
-    for (int record = 0; record < data.RecordCount(); ++record) {
-        const TqvCustomGridView* const repairs = instruments_.Details().FindView(record, 0);
+    WriteRecords(stream, instruments_);
+    for (int record = 0; record < instruments_.DataController().RecordCount(); ++record) {
+        auto* const repairs = dynamic_cast<TqvGridTableView*>(instruments_.Details().FindView(record, 0));
         stream.WriteNumber(char(repairs != nullptr));  // there is none before it is first opened
         if (repairs)
-            repairs->DataController().WriteRecordsToStream(stream);
+            WriteRecords(stream, *repairs);
     }
     if (const auto failure = ReplaceFile(file_, stream.Bytes()))
         throw Exception("The register isn't saved: " + *failure);
 }
 
-// The arrangement is restored before the records are read, which were written with the columns in that order.
 void Register::Load() {
-    const bool is_new = !QFile::exists(file_);
-    if (is_new)
+    if (QFile::exists(file_))
+        ReadRegister();
+    else
         EnterFirstOnes();
     instruments_.StoringName = "Instruments";
     repairs_.StoringName = "Repairs";
     for (TqvGridTableView* const view : {&instruments_, &repairs_})
         view->RestoreFrom(arrangement_);
-    if (!is_new)
-        ReadRecords();
     instruments_.DataController().GotoFirst();  // until then none has the focus
 }
 
-void Register::ReadRecords() {
+void Register::ReadRegister() {
     TFileStream stream(file_, TFileStream::Mode::Read);
-    auto& data = instruments_.DataController();
-    data.ReadRecordsFromStream(stream);
-    for (int record = 0; record < data.RecordCount(); ++record)
+    ReadRecords(stream, instruments_);
+    for (int record = 0; record < instruments_.DataController().RecordCount(); ++record)
         if (stream.ReadNumber<char>())
-            instruments_.Details().View(record, 0)->DataController().ReadRecordsFromStream(stream);
+            ReadRecords(stream, dynamic_cast<TqvGridTableView&>(*instruments_.Details().View(record, 0)));
 }
 
 void Register::EnterFirstOnes() {
