@@ -165,7 +165,7 @@ protected:
     // Called when a level has changed. It has the active view measured, and the grid laid out, anew.
     virtual void LevelsChanged();
     // Has the whole grid laid out anew.
-    virtual void LayoutNeeded();
+    void LayoutNeeded();
     virtual void ActiveLevelChanged();
     virtual void ActiveDetailChanged(TqvCustomGridView& master, int record, TqvGridLevel& level);
     virtual void FocusedViewChanged(TqvCustomGridView* previous);

@@ -32,7 +32,6 @@ public:
     // The cell of the first column leaves out the indents, over which its header reaches.
     virtual int GetCellLeft(int index) const;
     virtual int GetCellWidth(int index) const;
-    virtual int GetPreviewWidth() const { return GetCellsAreaWidth(); }
 
     // Whether its cells may be merged with those of the row below.
     virtual bool AllowsCellMerging() const { return true; }

@@ -12,7 +12,7 @@ namespace kwv {
 
 TqvGridPreview& TqvGridPreviewCellViewInfo::Preview() const { return GridView().Preview(); }
 int TqvGridPreviewCellViewInfo::GetMaxLineCount() const { return Preview().MaxLineCount(); }
-int TqvGridPreviewCellViewInfo::CalculateWidth() { return RecordViewInfo().GetPreviewWidth(); }
+int TqvGridPreviewCellViewInfo::CalculateWidth() { return RecordViewInfo().GetCellsAreaWidth(); }
 
 int TqvGridPreviewCellViewInfo::CalculateHeight() {
     CheckCalculateParams();

@@ -126,9 +126,4 @@ void TqvCustomGridController::SetScrollBarInfo(ScrollBarKind kind, const ScrollB
     Site().SetScrollBarInfo(kind, info);
 }
 
-void TqvCustomGridController::CheckCoordinatesSafe() {
-    const InScope checking(is_checking_coordinates_, true);
-    CheckCoordinates();
-}
-
 }  // namespace kwv

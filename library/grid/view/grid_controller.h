@@ -134,9 +134,8 @@ public:
     // The first does nothing while the grid's changes are locked.
     void UpdateScrollBars();
     void UpdateScrollBarsForced();
-    // Runs CheckCoordinates, with IsCheckingCoordinates true meanwhile.
-    void CheckCoordinatesSafe();
-    bool IsCheckingCoordinates() const { return is_checking_coordinates_; }
+    // For a layout that has ended. A descendant overrides CheckCoordinates.
+    void CheckCoordinatesSafe() { CheckCoordinates(); }
 
     // --- design time
 
@@ -169,7 +168,7 @@ private:
 
     std::unique_ptr<GridHints> hints_;
     TqvCustomGridCustomizationForm* customization_form_ = nullptr;  // it says when it ends
-    bool is_double_click_ = false, is_focusing_ = false, is_checking_coordinates_ = false;
+    bool is_double_click_ = false, is_focusing_ = false;
 };
 
 }  // namespace kwv

@@ -52,7 +52,6 @@ public:
     // Shows the site in its parent, or takes it away, or parks it.
     void UpdateVisibility(bool visible);
     virtual bool IsReadyForResize() const { return !is_calculating_ && !is_changing_visibility_; }
-    bool IsChangingVisibility() const { return is_changing_visibility_; }
 
     // --- when cells refer to what is gone
 
