@@ -21,14 +21,20 @@ constexpr int DeepestGroup = 200;
 
 [[noreturn]] void FailToRead() { throw EReadError(DataString("qvSDataReadError")); }
 
-// An exact decimal number is stored as a text of the present locale, which another one reads otherwise. So one that a
-// floating number can stand for is stored as that.
+// An exact decimal number is stored as a floating one where that can stand for it, and otherwise as a text without a
+// point: 1.5 is 15E-1. Another locale would take a point for a thousand separator.
 Variant WithoutDecimals(const Variant& value) {
     constexpr int ExactDigits = std::numeric_limits<double>::digits10;
-    if (value.Type() == Variant::Kind::Decimal)
-        return std::ranges::count_if(value.ToDecimal().Digits, [](char sign) { return sign >= '0'; }) <= ExactDigits
-                   ? Variant(value.ToDouble())
-                   : value;
+    if (value.Type() == Variant::Kind::Decimal) {
+        QByteArray number = value.ToDecimal().Digits;
+        if (std::ranges::count_if(number, [](char sign) { return sign >= '0'; }) <= ExactDigits)
+            return value.ToDouble();
+        if (const auto point = number.indexOf('.'); point >= 0) {
+            number.remove(point, 1);
+            number += "E-" + QByteArray::number(number.size() - point);
+        }
+        return Variant::Text(QString::fromLatin1(number));
+    }
     if (!value.IsArray())
         return value;
     Variant::Array items = value.ToArray();

@@ -60,15 +60,15 @@ TEST(FilterStream, KeepsEverything) {
 // A number that belongs to something else by now isn't trusted when there is a name.
 TEST(FilterStream, MeansTheSameNumbersInAnotherLocale) {
     SampleFilter filter, copy;
-    filter.Add(Kind::InList, Variant::Array{DecimalOf("1234.5"), DecimalOf("0.1")});
+    filter.Add(Kind::InList, Variant::Array{DecimalOf("1234.5"), DecimalOf("0.1"), DecimalOf("-12345678901234567.8")});
     const QByteArray stored = Stored(filter);
     SetLocaleForTests(u"de_DE"_qs);
     const AtScopeEnd back([] { SetLocaleForTests({}); });
     Read(copy, stored);
-    copy.Records = {DecimalOf("1234.5"), DecimalOf("12345"), DecimalOf("0.1")};
-    EXPECT_TRUE(copy.MatchRecord(0));
-    EXPECT_FALSE(copy.MatchRecord(1));
-    EXPECT_TRUE(copy.MatchRecord(2));
+    copy.Records = {DecimalOf("1234.5"), DecimalOf("0.1"), DecimalOf("-12345678901234567.8"), DecimalOf("12345"),
+                    DecimalOf("-12345678901234567.9")};
+    for (int record = 0; record < 5; ++record)
+        EXPECT_EQ(copy.MatchRecord(record), record < 3) << record;
 }
 
 TEST(FilterStream, FindsLinksByNameThenByNumber) {
