@@ -141,6 +141,7 @@ void GridSynchronizer::TakeOver(const TqvCustomGridView& source, const std::func
 }
 
 void GridSynchronizer::TakeOverQuietly(const std::function<void()>& then) {
+    const InScope quiet(is_quiet_, true);
     WithChangesLocked(view_.Control(), [&] {
         TakeOver(*pattern_, then);
         if (TqvGridControl* const grid = view_.Control())

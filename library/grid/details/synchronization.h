@@ -39,6 +39,8 @@ public:
     void UpdateEnding();
     void UpdateCancelled() { has_news_ = false; }
 
+    // Whether the view is given its settings and handlers just before its master lays it out.
+    bool IsTakingOverQuietly() const { return is_quiet_; }
     bool IsStale() const { return is_stale_; }
     void CatchUp();
 
@@ -57,7 +59,7 @@ private:
     bool is_on_ = true;
     // It has changes that the others haven't got yet, or the other way round.
     bool has_news_ = false, is_stale_ = false;
-    bool is_spreading_ = false, is_taking_over_ = false;
+    bool is_spreading_ = false, is_taking_over_ = false, is_quiet_ = false;
     // Of a pattern: its clones are given its handlers.
     bool is_spreading_handlers_ = false;
 };

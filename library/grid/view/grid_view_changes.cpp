@@ -84,7 +84,7 @@ void TqvCustomGridView::Changed(TqvViewChangeKind kind) {
 // of that layout waits for the next: a handler that always sets another one would never let the program rest.
 void TqvCustomGridView::HandlerChanged() {
     synchronizer_->HandlerChanged();
-    if (!grid_ || std::exchange(has_new_handlers_, true))
+    if (!grid_ || synchronizer_->IsTakingOverQuietly() || std::exchange(has_new_handlers_, true))
         return;
     Desk::Get().PostWork([link = WeakLink<TqvCustomGridView>(this)] {
         const auto lay_out = [&] {

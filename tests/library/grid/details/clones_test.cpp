@@ -169,6 +169,24 @@ TEST_F(Clones, GetHandlersThatAreSetAfterTheyWereMade) {
     EXPECT_FALSE(fired.contains("draw"));
 }
 
+TEST_F(Clones, CostNoMoreLayoutsWithHandlersThanWithout) {
+    int layouts[] = {0, 0};
+    for (const bool has_handlers : {false, true}) {
+        Release(grid);
+        MakeSample();
+        orders = &AddLevel(*view->Level(), u"&Orders"_qs);
+        if (has_handlers) {
+            orders->DataController().Summary().OnAfterSummary = [](auto&&...) {};
+            orders->OnGetCellHeight = [](auto&&...) {};
+        }
+        Settle();
+        grid->OnLayoutChanged = [&](auto&&...) { ++layouts[has_handlers]; };
+        for (const int person : {Li, An, Bo, Cy, Di})
+            Expand(person);
+    }
+    EXPECT_EQ(layouts[true], layouts[false]);
+}
+
 TEST_F(Clones, PassOnTheHandlersThatAreSetOnOneOfThem) {
     TqvGridTableView &li = Detail(Li), &an = Detail(An);
     orders->Column(0).SetPropertiesClass(&TqvTextEditProperties::Info());
