@@ -25,7 +25,18 @@ void TqvCustomTabControl::Initialize() {
     TqvControl::Initialize();
     tab_slants_.OnChange = [this](TPersistent&) { LayoutChanged(); };
     images_.OnChange = [this] { ImagesChanged(); };
+    OnDrawTab.SetOwner(*this);
+    OnDrawTabEx.SetOwner(*this);
+    OnGetImageIndex.SetOwner(*this);
     InstallPainter();
+}
+
+// The handler is first called when the program has come to rest, so that setting it never throws.
+void TqvCustomTabControl::HandlerChanged() {
+    Desk::Get().PostWork([link = WeakLink<TqvCustomTabControl>(this)] {
+        if (link)
+            link->LayoutChanged();
+    });
 }
 
 // --- The current tab. The handlers are asked first; then the index changes, the layout follows, and they are told,

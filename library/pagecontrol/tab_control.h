@@ -164,6 +164,7 @@ public:
     TqvDrawTabExEvent OnDrawTabEx;
     // May give a tab another image. Fires whenever the tab is measured or painted.
     TqvGetTabImageEvent OnGetImageIndex;
+    void HandlerChanged() override;
 
     void DefineProperties(ExtraEntries& entries) override;
 

@@ -2,6 +2,7 @@
 #include "platform/controls/list_box.h"
 
 #include "platform/controls/published.h"
+#include "platform/windows/desk.h"
 
 namespace kwv {
 
@@ -82,6 +83,17 @@ TListBox::TListBox(TComponent* owner) : TInnerControl(owner) {
     SetColor(clWindow);
     SetTabStop(true);
     SetBounds(0, 0, 121, 97);
+    OnData.SetOwner(*this);
+    OnDrawItem.SetOwner(*this);
+    OnMeasureItem.SetOwner(*this);
+}
+
+// The handler is first called when the program has come to rest, so that setting it never throws.
+void TListBox::HandlerChanged() {
+    Desk::Get().PostWork([link = WeakLink<TListBox>(this)] {
+        if (link)
+            link->MeasureItems();
+    });
 }
 
 // --- items

@@ -93,6 +93,7 @@ public:
 
     Event<TListBox&, TCanvas&, int /*index*/, const TRect&, ItemState> OnDrawItem;
     Event<TListBox&, int /*index*/, int& /*height*/> OnMeasureItem;
+    void HandlerChanged() override;
 
 protected:
     void Dispatch(TMessage& message) override;

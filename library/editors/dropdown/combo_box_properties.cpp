@@ -42,6 +42,11 @@ const ClassInfo& TqvComboBoxProperties::Info() {
     return info;
 }
 
+TqvCustomComboBoxProperties::TqvCustomComboBoxProperties(TPersistent* owner) : TqvCustomDropDownEditProperties(owner) {
+    OnDrawItem.SetOwner(*this);
+    OnMeasureItem.SetOwner(*this);
+}
+
 void TqvCustomComboBoxProperties::AssignSettings(const TqvCustomEditProperties& source) {
     TqvCustomDropDownEditProperties::AssignSettings(source);
     const auto* const other = dynamic_cast<const TqvCustomComboBoxProperties*>(&source);

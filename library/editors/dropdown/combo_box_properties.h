@@ -30,7 +30,7 @@ using TqvEditMeasureItemEvent = Event<TqvCustomComboBox& /*control*/, int /*inde
 
 class TqvCustomComboBoxProperties : public TqvCustomDropDownEditProperties {
 public:
-    using TqvCustomDropDownEditProperties::TqvCustomDropDownEditProperties;
+    explicit TqvCustomComboBoxProperties(TPersistent* owner = nullptr);
 
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
@@ -62,6 +62,7 @@ public:
     // Draws the items of the list. For a fixed list it draws the chosen one too, in the editor and in cells.
     TqvEditDrawItemEvent OnDrawItem;
     TqvEditMeasureItemEvent OnMeasureItem;
+    void HandlerChanged() override { Changed(); }
 
     TqvCustomEditClass GetEditorClass() const override;
     TqvCustomEditViewDataClass GetViewDataClass() const override;

@@ -72,6 +72,8 @@ void TqvListBox::Initialize() {
     TqvCustomListContainer::Initialize();
     inner_ = &CreateInnerListBox();
     UseInnerList(*inner_);
+    OnDrawItem.SetOwner(*this);
+    OnMeasureItem.SetOwner(*this);
 }
 
 TqvInnerListBox& TqvListBox::CreateInnerListBox() { return CreateInnerControl<TqvInnerListBox>(); }

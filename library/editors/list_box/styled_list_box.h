@@ -65,6 +65,7 @@ public:
     // --- Events
     TqvListBoxDrawItemEvent OnDrawItem;
     TqvListBoxMeasureItemEvent OnMeasureItem;
+    void HandlerChanged() override { inner_->HandlerChanged(); }
     // A virtual list asks these. They are those of the inner list, which is their sender.
     using DataEvent = decltype(TListBox::OnData);
     using DataFindEvent = decltype(TListBox::OnDataFind);

@@ -42,6 +42,7 @@ const ClassInfo& TqvButton::Info() {
 TqvCustomButton::TqvCustomButton(TComponent* owner) : TButton(owner) {
     Style.Opaque = true;
     look_and_feel_.OnChanged = [this](TqvLookAndFeel&, TqvLookAndFeelValues) { Invalidate(); };
+    OnGetDrawParams.SetOwner(*this);
 }
 
 void TqvCustomButton::SetMargin(int value) {

@@ -44,6 +44,7 @@ public:
     TqvButtonColors& Colors() { return colors_; }
     // The last word on the colour of its face and on its font, before each painting.
     TqvButtonGetDrawParamsEvent OnGetDrawParams;
+    void HandlerChanged() override { Invalidate(); }
     // Kept for stored forms. The look-and-feel paints the button either way.
     bool UseSystemPaint = false;
     // The size that suits its caption.

@@ -53,6 +53,7 @@ void TqvCustomCheckListBox::Initialize() {
 
     inner_ = &CreateInnerCheckListBox();
     UseInnerList(*inner_);
+    OnDrawItem.SetOwner(*this);
     RowLookChanged();
 }
 

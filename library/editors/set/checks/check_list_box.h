@@ -87,6 +87,7 @@ public:
     CheckListLayout RowLayout() const;
     // Fires after the row has been drawn.
     Event<TqvCustomCheckListBox&, TCanvas&, int /*index*/, const TRect&, ItemState> OnDrawItem;
+    void HandlerChanged() override { inner_->Invalidate(); }
     // Stored forms have this entry. It never fires: all rows are as high as their content.
     Event<TqvCustomCheckListBox&, int /*index*/, int& /*height*/> OnMeasureItem;
 

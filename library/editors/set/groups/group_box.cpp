@@ -3,6 +3,7 @@
 #include "library/base/geometry.h"
 #include "library/editors/set/groups/group_box_view.h"
 #include "library/foundation/containers/container_published.h"
+#include "platform/windows/desk.h"
 
 namespace kwv {
 
@@ -71,6 +72,18 @@ void TqvCustomGroupBox::Initialize() {
     TControl::Style.AcceptsControls = TControl::Style.ParentBackground = true;
     SetBounds(Left(), Top(), 185, 105);
     SetTabStop(false);
+    OnCustomDraw.SetOwner(*this);
+    OnCustomDrawCaption.SetOwner(*this);
+    OnCustomDrawContentBackground.SetOwner(*this);
+    OnMeasureCaptionHeight.SetOwner(*this);
+}
+
+// The handler is first called when the program has come to rest, so that setting it never throws.
+void TqvCustomGroupBox::HandlerChanged() {
+    Desk::Get().PostWork([link = WeakLink<TqvCustomGroupBox>(this)] {
+        if (link)
+            link->PanelStyleChanged();
+    });
 }
 
 TqvGroupBoxViewInfo& TqvCustomGroupBox::ViewInfo() const {

@@ -50,6 +50,7 @@ public:
     // with the caption, and beside the box its width.
     CustomDrawPartEvent OnCustomDrawContentBackground;
     Event<TqvCustomGroupBox&, const TqvCustomLookAndFeelPainter&, int& /*height*/> OnMeasureCaptionHeight;
+    void HandlerChanged() override;
 
     // These two answer whether the part has been painted.
     virtual bool DoCustomDrawCaption(TCanvas& canvas, const TRect& rect, const TqvCustomLookAndFeelPainter& painter);
