@@ -49,6 +49,18 @@ Field FieldFor(QWidget& widget, const QString& name) {
     return {name, [&widget] { return SeenOf(widget, widget.rect()); }, has_keys, {}};
 }
 
+// A QLineEdit without the focus drops its selection a moment after its window has become active. Alt+Tab may make a
+// window active in passing, and the selection is gone when the person comes back. This one keeps it.
+class LineEdit : public QLineEdit {
+public:
+    using QLineEdit::QLineEdit;
+
+protected:
+    bool event(QEvent* event) override {
+        return event->type() == QEvent::WindowActivate ? QWidget::event(event) : QLineEdit::event(event);
+    }
+};
+
 std::function<void()> OpenerOf(QWidget& window) {
     return [&window] {
         window.show();
@@ -120,7 +132,7 @@ void Desktop::AddQts(QWidget& page, DesktopWindow& window, const Row& row) {
     QWidget* widget = nullptr;
     std::function<TypedText()> typed;
     if (row.What == Kind::Line) {
-        auto* const line = new QLineEdit(&page);
+        auto* const line = new LineEdit(&page);
         auto* const opener = new QShortcut(QKeySequence(Qt::Key_F2), line);
         opener->setContext(Qt::WidgetShortcut);
         QObject::connect(opener, &QShortcut::activated, [this, line] { OpenDialog(*line); });

@@ -278,7 +278,7 @@ void Sitting::UsePopup() {
         return LeaveWindow(Becomes::AnIcon);
     if (end == 3)
         return LeaveWindow(Becomes::Closed);
-    if (end == 4)
+    if (end == 4 && order_.size() + icons_.size() > 1)  // its own window is active already, and it would stay open
         return ChooseWindow();
     const QRect covered = popup_place().adjusted(-5, -5, 5, 5);
     const Field* const next = AnySeen([&](const Field& field) { return !field.Seen().intersects(covered); });
