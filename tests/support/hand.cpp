@@ -291,8 +291,11 @@ void Hand::Hold(const QString& key) {
 }
 
 void Hand::Type(const QString& text) {
-    if (IsRealDisplay())
-        return Outside(QStringLiteral("type --delay 20 \"%1\"").arg(text));
+    if (IsRealDisplay()) {
+        // What no key is labelled with is put on one first, of which Qt hears late.
+        const bool has_keys = std::ranges::all_of(text, [](QChar letter) { return letter.unicode() < 128; });
+        return Outside(QStringLiteral("type --delay %1 -- \"%2\"").arg(has_keys ? 20 : 300).arg(text));
+    }
     for (const QChar character : text) {
         if (QWidget* const widget = WidgetWithKeys())
             TypeKey(*widget, character.toUpper().unicode(), character.isUpper() ? Qt::ShiftModifier : Qt::NoModifier,
