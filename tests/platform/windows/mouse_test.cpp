@@ -5,6 +5,7 @@
 
 namespace kwv {
 
+using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::IsEmpty;
 
@@ -46,6 +47,20 @@ TEST_F(Mouse, ClicksWhereItIsReleasedAgain) {
     a->Style.DoubleClicks = false;
     hand.DoubleClick(*a, 5, 5);
     EXPECT_THAT(TakeLog(), ElementsAre("a down", "a click", "a up", "a down", "a click", "a up"));
+}
+
+// A double click doesn't focus what it is on, since its first press has done that.
+TEST_F(Mouse, BeginsAnewWhenAKeyHasMovedTheFocusBetweenTwoPresses) {
+    Add("a", 10, 10);
+    Add("b", 10, 40);
+    Show();
+    SetMouseManner({{}, 50});
+    ClickMouse(*form->Widget(), {15, 15});
+    TypeKey(*form->Widget(), Qt::Key_Tab);
+    TakeLog();
+    ClickMouse(*form->Widget(), {15, 15});
+    SetMouseManner({});
+    EXPECT_THAT(TakeLog(), Contains("a down"));
 }
 
 TEST_F(Mouse, HasNoButtonDownAfterADialogOfQtsThatHadTheRelease) {
