@@ -62,7 +62,8 @@ void TCustomEdit::HandleCharacter(TMessage& message) {
         return;
     }
     message.Result = core_.Type(character);
-    Report();
+    if (message.LParam == 0)  // else more letters of the same word follow
+        Report();
 }
 
 // --- clipboard. Nobody gets a password out of it.

@@ -3,6 +3,7 @@
 //
 // Qt's input methods forget a composition only when the event that commits it has returned. A handler that moves the
 // focus before that would have the same text sent again. So an event is noted here, and followed when it is over.
+#include "platform/base/finally.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 
@@ -39,14 +40,28 @@ void Desk::FollowInputMethod() {
 
 // All go to the control where the person began, wherever the first one moves the focus. Only an editor that it opens
 // inside that control gets the others.
+//
+// LParam says how many are still to come. An edit reports the word as one change, or a handler that moves on after the
+// first letter would have half of it checked and stored. Somebody may keep the last letter, so the end is told, too.
 void Desk::HandOnLetters(const QString& letters, const WeakLink<TWinControl>& receiver) {
-    for (const QChar letter : letters) {
-        TWinControl* const to = !receiver || receiver->ContainsControl(focus_) ? focus_ : receiver.Get();
-        if (!to)
-            return;
-        TMessage message{.Msg = WM_CHAR, .WParam = letter.unicode()};
-        Fetch(*to, message);
-    }
+    WeakLink<TWinControl> typed_into;
+    const auto end_word = [&] {
+        if (typed_into)
+            typed_into->Compose({}, 0);
+    };
+    const auto hand_on = [&] {
+        for (qsizetype left = letters.size(); left-- > 0;) {
+            TWinControl* const to = !receiver || receiver->ContainsControl(focus_) ? focus_ : receiver.Get();
+            if (typed_into.Get() != to)
+                end_word();
+            typed_into = to;
+            if (!to)
+                return;
+            TMessage message{.Msg = WM_CHAR, .WParam = letters[letters.size() - 1 - left].unicode(), .LParam = left};
+            Fetch(*to, message);
+        }
+    };
+    TryFinally(hand_on, end_word);
 }
 
 void Desk::ShowComposition(const QString& text, int caret) {

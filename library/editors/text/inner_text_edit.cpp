@@ -107,6 +107,29 @@ auto TqvInnerTextControl<Base>::DispatchAndWatch(TMessage& message) -> Outcome {
 }
 
 template <class Base>
+void TqvInnerTextControl<Base>::DefaultHandler(TMessage& message) {
+    if (message.Msg == WM_CHAR)
+        TakeTyping([&] { TqvInnerControl<Base>::DefaultHandler(message); });
+    else
+        TqvInnerControl<Base>::DefaultHandler(message);
+}
+
+// OnKeyPress may move the focus, and the letter still arrives here. Nobody will leave the editor after that, so it is
+// left once more at once: that checks and stores the text.
+template <class Base>
+void TqvInnerTextControl<Base>::TakeTyping(const std::function<void()>& take) {
+    const WeakLink<TqvCustomTextEdit> edit(Edit());
+    const bool was_left = edit && !edit->IsInplace() && !edit->Focused();
+    const unsigned before = text_changes_;
+    take();
+    if (!was_left || !edit || text_changes_ == before)
+        return;
+    const auto by_code = edit->AsUserAction(false);
+    edit->SetModified(true);
+    edit->ValidateOnExit(TqvCustomEdit::FireExit::No);
+}
+
+template <class Base>
 void TqvInnerTextControl<Base>::DoChange() {
     ++text_changes_;
     Base::DoChange();
@@ -144,7 +167,7 @@ int TqvInnerTextControl<Base>::WantedKeys(ShiftState shift) const {
 template <class Base>
 void TqvInnerTextControl<Base>::Compose(const QString& text, int caret) {
     if (text.isEmpty() || !Edit() || Edit()->DoEditing())
-        Base::Compose(text, caret);
+        TakeTyping([&] { Base::Compose(text, caret); });
 }
 
 // What the editor offers comes before the menu that every edit has.

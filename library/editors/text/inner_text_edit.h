@@ -28,6 +28,7 @@ protected:
     virtual bool HandsBackUnusedKey(int /*key*/) const { return true; }
 
     void Dispatch(TMessage& message) override;
+    void DefaultHandler(TMessage& message) override;
     void KeyDown(int& key, ShiftState shift) override;
     void KeyPress(QChar& key) override;
     int WantedKeys(ShiftState shift) const override;
@@ -44,6 +45,8 @@ private:
     void DispatchCharacter(TqvCustomTextEdit& edit, TMessage& message);
     Outcome DispatchAndWatch(TMessage& message);
     void DispatchToEdit(TMessage& message);
+    // Does what may put typed letters into the text.
+    void TakeTyping(const std::function<void()>& take);
     void TellObserver(int message);
 
     // What the observer knows of the caret and of the text in view.

@@ -145,6 +145,38 @@ TEST_F(TextEdit, ChineseIsComposedAndCompleted) {
     EXPECT_EQ(Shown(edit), "\U00020001\U00020002[]");
 }
 
+// A word of an input method is one change. A letter whose own key has moved the focus comes when the editor was left.
+TEST_F(TextEdit, WhatIsTypedIsStoredThoughAHandlerMovesOn) {
+    auto& edit = AddEdit();
+    auto& next = AddEdit();
+    std::vector<QString> checked;
+    edit.Properties().OnValidate = [&](TPersistent&, Variant& text, QString&, bool&) {
+        checked.push_back(text.ToString());
+    };
+    edit.Properties().OnChange = [&](TPersistent&) { next.SetFocus(); };
+    Enter(edit);
+    Compose({}, u"中国"_qs);
+    EXPECT_TRUE(next.Focused());
+    EXPECT_EQ(edit.EditValue().ToString(), u"中国"_qs);
+    EXPECT_THAT(checked, ElementsAre(u"中国"_qs));
+
+    edit.Properties().OnChange = {};
+    edit.OnKeyPress = [&](TWinControl&, QChar&) { next.SetFocus(); };
+    Enter(edit);
+    Compose({}, u"文字"_qs);
+    EXPECT_TRUE(next.Focused());
+    EXPECT_EQ(edit.EditValue().ToString(), u"文字"_qs);
+    Enter(edit);
+    hand.Type(u"x"_qs);
+    EXPECT_EQ(edit.EditValue().ToString(), u"x"_qs);
+
+    edit.OnKeyPress = [&](TWinControl&, QChar& key) { key = key == u'。' ? QChar() : key; };
+    Enter(edit);
+    Compose({}, u"好。"_qs);
+    hand.Key(u"Tab"_qs);
+    EXPECT_EQ(edit.EditValue().ToString(), u"好"_qs) << "the last letter was refused";
+}
+
 TEST_F(TextEdit, MaxLengthCutsWhatIsPastedOrTheEndBehindWhatIsInserted) {
     auto& edit = AddEdit(u"abcd");
     edit.Properties().SetMaxLength(5);
