@@ -1,12 +1,12 @@
 #include "library/grid/rows/preview_cell_view_info.h"
 
 #include "library/grid/layout/table_view_info.h"
-#include "library/grid/layout/table_view_info_cache.h"
 #include "library/grid/options/background_bitmaps.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/rows/data_row_view_info.h"
 #include "library/grid/rows/rows_view_info.h"
 #include "library/grid/table/table_view.h"
+#include "library/grid/view/view_info_cache.h"
 
 namespace kwv {
 
@@ -25,14 +25,11 @@ int TqvGridPreviewCellViewInfo::CalculateHeight() {
 }
 
 int TqvGridPreviewCellViewInfo::GetHeight() {
-    const auto cache_item = [this] {
-        return static_cast<TqvGridTableViewInfoCacheItem*>(RecordViewInfo().CacheItem());
-    };
-    if (const auto* const cached = height_ ? nullptr : cache_item())
+    if (const auto* const cached = height_ ? nullptr : RecordViewInfo().CacheItem())
         height_ = cached->PreviewHeight;
     if (!height_) {
         height_ = CalculateHeight();
-        if (auto* const cached = cache_item())
+        if (auto* const cached = RecordViewInfo().CacheItem())
             cached->PreviewHeight = height_;
     }
     return *height_;

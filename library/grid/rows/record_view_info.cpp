@@ -4,12 +4,12 @@
 #include "library/grid/data/view_data.h"
 #include "library/grid/layout/custom_table_view_info.h"
 #include "library/grid/layout/table_painter.h"
-#include "library/grid/layout/table_view_info_cache.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/rows/records_view_info.h"
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/site.h"
+#include "library/grid/view/view_info_cache.h"
 
 namespace kwv {
 
@@ -36,12 +36,11 @@ TqvCustomGridTableViewInfo& TqvCustomGridRecordViewInfo::GridViewInfo() const {
 TqvCustomGridTableView& TqvCustomGridRecordViewInfo::GridView() const { return GridViewInfo().GridView(); }
 TqvCustomGridTableController& TqvCustomGridRecordViewInfo::Controller() const { return GridView().Controller(); }
 
-TqvCustomGridTableViewInfoCacheItem* TqvCustomGridRecordViewInfo::CacheItem() const {
-    TqvCustomGridViewInfoCache* const cache = GridView().ViewInfoCache();
+TqvCustomGridViewInfoCacheItem* TqvCustomGridRecordViewInfo::CacheItem() const {
+    TqvCustomGridViewInfoCache& cache = GridView().ViewInfoCache();
     const int row = record_.Index();
-    if (!cache || row < 0 || row >= cache->Count() || GridView().HasFixedRecordHeight())
-        return nullptr;
-    return &static_cast<TqvCustomGridTableViewInfoCacheItem&>(cache->Item(row));
+    const bool is_kept = row >= 0 && row < cache.Count() && !GridView().HasFixedRecordHeight();
+    return is_kept ? &cache.Item(row) : nullptr;
 }
 
 // --- how it is drawn

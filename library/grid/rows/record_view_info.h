@@ -12,9 +12,9 @@ class TqvCustomGridTableController;
 class TqvCustomGridTableItem;
 class TqvCustomGridTableView;
 class TqvCustomGridTableViewInfo;
-class TqvCustomGridTableViewInfoCacheItem;
 class TqvGridTableCellViewInfo;
 class TqvGridTableDataCellViewInfo;
+struct TqvCustomGridViewInfoCacheItem;
 
 class TqvCustomGridRecordViewInfo : public TqvCustomGridViewCellViewInfo {
 public:
@@ -28,7 +28,7 @@ public:
     TqvCustomGridTableController& Controller() const;
     // Where its measures are kept from one layout to the next. Null for a record without a row, and while all are
     // of one height.
-    TqvCustomGridTableViewInfoCacheItem* CacheItem() const;
+    TqvCustomGridViewInfoCacheItem* CacheItem() const;
 
     // --- how it is drawn
 

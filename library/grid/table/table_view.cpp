@@ -3,7 +3,6 @@
 #include "library/grid/columns/column.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/view_data.h"
-#include "library/grid/details/master/master_row_cache.h"
 #include "library/grid/filter/filtering_options.h"
 #include "library/grid/layout/table_painter.h"
 #include "library/grid/layout/table_view_info.h"
@@ -181,10 +180,6 @@ std::unique_ptr<TqvCustomGridViewData> TqvGridTableView::CreateViewData() {
 
 std::unique_ptr<TqvCustomGridViewInfo> TqvGridTableView::CreateViewInfo() {
     return std::make_unique<TqvGridTableViewInfo>(*this);
-}
-
-std::unique_ptr<TqvCustomGridViewInfoCache> TqvGridTableView::CreateViewInfoCache() {
-    return std::make_unique<TqvGridTableViewInfoCache>(*this);
 }
 
 std::optional<Own::SummaryItemClass> TqvGridTableView::GetSummaryItemClass() const {

@@ -126,7 +126,6 @@ protected:
     std::unique_ptr<TqvCustomGridPainter> CreatePainter() override;
     std::unique_ptr<TqvCustomGridViewData> CreateViewData() override;
     std::unique_ptr<TqvCustomGridViewInfo> CreateViewInfo() override;
-    std::unique_ptr<TqvCustomGridViewInfoCache> CreateViewInfoCache() override;
 
 private:
     std::unique_ptr<TqvGridFilterRowOptions> filter_row_;

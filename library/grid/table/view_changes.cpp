@@ -113,8 +113,7 @@ void TqvCustomGridTableView::FollowRecordCountChange() {
     ViewData().RefreshRecords();
     ViewInfo().MarkOutdated();
     Controller().ForgetMaxTopRowIndex();
-    if (TqvCustomGridViewInfoCache* const cache = ViewInfoCache())
-        cache->SetCount(ViewData().RecordCount());
+    ViewInfoCache().SetCount(ViewData().RecordCount());
     PostSizeChange({.ViewOnly = IsPattern()});
     if (Control() && IsMaster() && !IsPattern())
         Control()->CheckFocusedView();  // the detail that has the focus may be closed now

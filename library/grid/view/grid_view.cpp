@@ -130,7 +130,9 @@ std::unique_ptr<TqvCustomGridViewStyles> TqvCustomGridView::CreateStyles() {
     return std::make_unique<TqvCustomGridViewStyles>(this);
 }
 
-std::unique_ptr<TqvCustomGridViewInfoCache> TqvCustomGridView::CreateViewInfoCache() { return nullptr; }
+std::unique_ptr<TqvCustomGridViewInfoCache> TqvCustomGridView::CreateViewInfoCache() {
+    return std::make_unique<TqvCustomGridViewInfoCache>(*this);
+}
 
 Owned<TqvGridSite> TqvCustomGridView::CreateSite() { return MakeOwned<TqvGridSite>(*this); }
 

@@ -62,8 +62,7 @@ public:
     // Both are brought up to date first. During an update they are as they were.
     TqvGridSite& Site() const;
     TqvCustomGridViewInfo& ViewInfo() const;
-    // Null unless the class has one.
-    TqvCustomGridViewInfoCache* ViewInfoCache() const { return view_info_cache_.get(); }
+    TqvCustomGridViewInfoCache& ViewInfoCache() const { return *view_info_cache_; }
     // A second layout, for measuring. It touches neither the site nor the scroll bars.
     std::unique_ptr<TqvCustomGridViewInfo> CreateTrialViewInfo();
 

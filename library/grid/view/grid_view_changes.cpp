@@ -147,10 +147,7 @@ void TqvCustomGridView::NotifySizeChanged(TqvGridSizeScope scope) {
         PostChange(TqvGridChange(TqvGridChange::Layout, scope.ViewOnly ? this : nullptr));
 }
 
-void TqvCustomGridView::ForgetMeasures() {
-    if (view_info_cache_)
-        view_info_cache_->UnassignValues(true);
-}
+void TqvCustomGridView::ForgetMeasures() { view_info_cache_->UnassignValues(true); }
 
 // Sorting, groups, filter and summaries are settings too.
 void TqvCustomGridView::DataChanged(const TqvUpdateControlInfo& info) {
@@ -194,8 +191,7 @@ void TqvCustomGridView::ExecuteSizeChange(TqvGridSizeScope scope) {
     TqvCustomGridView* const master = MasterGridView();
     if (!CanPostChanges() && !(master && IsOpen()))
         return;
-    if (view_info_cache_)
-        view_info_cache_->UnassignValues(scope.KeepMaster);
+    view_info_cache_->UnassignValues(scope.KeepMaster);
     if ((scope.ViewOnly && scope.KeepMaster) || (!master && IsPattern()))
         return PostLayoutChange();
     if (!master)

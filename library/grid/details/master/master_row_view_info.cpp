@@ -5,12 +5,12 @@
 #include "library/grid/details/level_tab_control.h"
 #include "library/grid/details/master/grid_details.h"
 #include "library/grid/details/master/master_row.h"
-#include "library/grid/details/master/master_row_cache.h"
 #include "library/grid/layout/table_painter.h"
 #include "library/grid/layout/table_view_info.h"
 #include "library/grid/rows/rows_view_info.h"
 #include "library/grid/table/table_view.h"
 #include "library/grid/view/site.h"
+#include "library/grid/view/view_info_cache.h"
 
 #include <limits>
 
@@ -24,15 +24,13 @@ DetailsSite::TqvGridDetailsSiteViewInfo(TqvGridMasterDataRowViewInfo& row)
     : TqvCustomGridDetailsSiteViewInfo(*row.GridView().Level()), row_(row), row_index_(row.GridRecord().Index()) {}
 
 void DetailsSite::BeforeDestruction() {
-    if (TqvGridMasterTableViewInfoCacheItem* const cached = CacheItem();
-        cached && TabControl() && TabControl()->Parent())
+    if (auto* const cached = CacheItem(); cached && TabControl() && TabControl()->Parent())
         cached->FirstShownTab = TabControl()->FirstShownTab();
     TqvCustomGridDetailsSiteViewInfo::BeforeDestruction();
 }
 
-TqvGridMasterTableViewInfoCacheItem* DetailsSite::CacheItem() const {
-    const TqvCustomGridViewInfoCache* const cache = row_.GridView().ViewInfoCache();
-    return cache ? dynamic_cast<TqvGridMasterTableViewInfoCacheItem*>(cache->FindItem(row_index_)) : nullptr;
+TqvCustomGridViewInfoCacheItem* DetailsSite::CacheItem() const {
+    return row_.GridView().ViewInfoCache().FindItem(row_index_);
 }
 
 TqvGridLevel* DetailsSite::GetActiveLevel() const { return row_.GridRecord().ActiveDetailLevel(); }

@@ -16,7 +16,6 @@ namespace kwv {
 
 class TqvGridMasterDataRow;
 class TqvGridMasterDataRowViewInfo;
-class TqvGridMasterTableViewInfoCacheItem;
 
 class TqvGridDetailsSiteViewInfo : public TqvCustomGridDetailsSiteViewInfo {
 public:
@@ -48,7 +47,7 @@ protected:
 private:
     int LimitHeight(int height) const;
     // Null when the view keeps none for the row.
-    TqvGridMasterTableViewInfoCacheItem* CacheItem() const;
+    TqvCustomGridViewInfoCacheItem* CacheItem() const;
 
     TqvGridMasterDataRowViewInfo& row_;
     const int row_index_;  // for taking leave, which may come after the record's
