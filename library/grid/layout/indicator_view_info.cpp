@@ -125,10 +125,8 @@ void TqvGridIndicatorRowItemViewInfo::DrawContent(TCanvas& canvas) {
 
 void TqvGridIndicatorRowItemViewInfo::InitHitTest(TqvGridHitTest& hit) {
     TqvCustomGridIndicatorItemViewInfo::InitHitTest(hit);
-    if (const TqvCustomGridRecord* const record = GridRecord()) {
-        hit.RecordKind = GridView().ViewData().GetRecordKind(*record);
-        hit.RowIndex = record->Index();
-    }
+    if (row_)
+        row_->SetRecordOf(hit);
     hit.MultiSelect = GridView().OptionsSelection().MultiSelect();
     // A press here is the row's to handle.
     if (hit.Code == TqvGridHitCode::RowIndicator)

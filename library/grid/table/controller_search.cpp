@@ -1,7 +1,7 @@
 // The incremental search of a table view: typing moves the focus to the next record whose text begins so.
 #include "library/data/controller/incremental_search.h"
 #include "library/foundation/controls/input.h"
-#include "library/grid/data/view_data.h"
+#include "library/grid/data/record.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/table/custom_table_controller.h"
@@ -62,9 +62,8 @@ void TqvCustomGridTableController::ProcessIncSearchKey(int& key, ShiftState shif
 bool TqvCustomGridTableController::TypeIntoSearch(QChar character) {
     const TqvCustomGridTableItem* const item = GetIncSearchItem();
     const TqvCustomGridRecord* const record = FocusedRecord();
-    const bool is_in_special_row = record && ViewData().GetRecordKind(*record) != TqvGridRecordKind::Normal;
     if (!IsPrintableOrBackspace(character) || !item || !item->CanIncSearch() || DataController().IsEditing() ||
-        is_in_special_row)
+        (record && record->IsSpecial()))
         return false;
     if (IsPrintableChar(character))
         SetIncSearchText(IncSearchText() + character);

@@ -43,7 +43,7 @@ void GridRecordSelection::SelectFocusedIfMultiSelect() {
 // To a special row, being selected means having the focus.
 void GridRecordSelection::ToggleFocusedSelection() {
     TqvCustomGridRecord* const record = controller_.FocusedRecord();
-    if (record && controller_.ViewData().GetRecordKind(*record) == TqvGridRecordKind::Normal)
+    if (record && !record->IsSpecial())
         record->SetSelected(!record->Selected());
 }
 

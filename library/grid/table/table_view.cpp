@@ -210,8 +210,7 @@ TqvGridColumn& TqvGridTableView::GroupedColumn(int level) const {
 
 bool TqvGridTableView::DrawsCellSelected(const TqvCustomGridRecord& record, const TqvCustomGridTableItem* item) const {
     const bool is_outside_block = OptionsSelection().CellMultiSelect() && record.HasCells() && record.Selected() &&
-                                  ViewData().GetRecordKind(record) == TqvGridRecordKind::Normal &&
-                                  !(item && static_cast<const TqvGridColumn*>(item)->Selected());
+                                  !record.IsSpecial() && !(item && static_cast<const TqvGridColumn*>(item)->Selected());
     return !is_outside_block && TqvCustomGridTableView::DrawsCellSelected(record, item);
 }
 
