@@ -68,10 +68,15 @@ void TqvCustomEdit::HandleValidationError(const QString& error_text) {
     throw EqvEditValidationError(error_text);
 }
 
-// Where nobody can return to a refused text, an editor on a form shows what it holds.
+// Where nobody can return to a refused text, an editor on a form shows what it holds. What came from a popup is held
+// already, and goes as by Escape.
 void TqvCustomEdit::DropRefused() {
-    if (std::exchange(is_refused_, false) && !IsInplace())
-        binding_->RefreshDisplayValue();
+    if (!std::exchange(is_refused_, false) || IsInplace())
+        return;
+    const QString refused = ComposeDisplayText();
+    binding_->RefreshDisplayValue();
+    if (ComposeDisplayText() == refused)
+        RestoreEditValue();
 }
 
 // Where nobody can correct the text, it counts as validated: otherwise the error would come again without end.

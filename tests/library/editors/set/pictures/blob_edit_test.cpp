@@ -120,6 +120,20 @@ TEST_F(BlobEdit, WhatIsTypedIsStoredWhateverTakesTheEditorAway) {
     }
 }
 
+TEST_F(BlobEdit, ARefusedTextIsNeverStored) {
+    TqvBlobEdit& edit = AddBlob(Kind::Memo, u"a");
+    edit.Properties().OnValidate = [](TPersistent&, Variant& text, QString&, bool& error) {
+        error = text.ToString().contains(u'x');
+    };
+    InPopup(edit, [&] {
+        hand.Type(u"x"_qs);
+        edit.SetVisible(false);
+    });
+    EXPECT_EQ(edit.EditValue().ToString(), u"a");
+    EXPECT_EQ(edit.ComposeDisplayText(), u"a");
+    errors.clear();
+}
+
 TEST_F(BlobEdit, WhatWasDiscardedDoesNotComeBackWhenTheEditorIsLeft) {
     TqvBlobEdit& edit = AddBlob(Kind::Memo, u"a");
     AddEditor<TqvBlobEdit>(Variant::Null());
