@@ -1,5 +1,5 @@
-#include "platform/windows/docking.h"
 #include "platform/controls/edit.h"
+#include "platform/windows/docking.h"
 #include "tests/platform/windows/witness.h"
 
 namespace kwv {
