@@ -48,9 +48,12 @@ TqvCustomDataField* TqvCustomDataFieldList::FindByItem(const TPersistent* item) 
     return found == by_item_.end() ? nullptr : found->second;
 }
 
+// Where all items go, the last one goes first.
 int TqvCustomDataFieldList::IndexOf(const TqvCustomDataField& field) const {
-    const auto found = std::ranges::find(fields_, &field, &std::unique_ptr<TqvCustomDataField>::get);
-    return found == fields_.end() ? -1 : int(found - fields_.begin());
+    int index = Count() - 1;
+    while (index >= 0 && fields_[std::size_t(index)].get() != &field)
+        --index;
+    return index;
 }
 
 TqvCustomDataField& TqvCustomDataFieldList::Add(TPersistent* item) {
