@@ -135,25 +135,28 @@ void Desk::Press(const WeakLink<TWinControl>& receiver, const PointerEvent& even
         FetchPress(receiver, message);
 }
 
-// A press in another form activates that form first. Only below an open popup hooks come before: they may close it, and
-// use the press up. One whose handler fails leaves no capture behind.
+// A press in another form activates that form first, and ends if a control there can't be left. Only below an open
+// popup hooks come before: they may close it, and use the press up. One whose handler fails leaves no capture behind.
 void Desk::FetchPress(const WeakLink<TWinControl>& receiver, TMessage& message) {
     const WeakLink<TCustomForm> form(GetParentForm(receiver.Get()));
+    // False: the focus was to go to the form's active control, and is back where it can't leave.
     const auto activate = [&] {
-        if (form && form.Get() != ActiveForm())
-            Activate(*form);
+        if (!form || form.Get() == ActiveForm())
+            return true;
+        const WeakLink<TWinControl> wanted(form->ActiveControl()), entered(form->entered_);
+        const bool changes_control = wanted && entered && !entered->ContainsControl(wanted.Get());
+        Activate(*form);
+        return !changes_control || !entered || !entered->ContainsControl(focus_);
     };
     {
         // A dialog that opens meanwhile has the release, and Qt's own dialogs tell nobody.
         const AtScopeEnd forget_released([this, held = ToShift({}, QGuiApplication::mouseButtons())] {
             shift_ &= ~held | ToShift({}, QGuiApplication::mouseButtons());
         });
-        if (const TCustomForm* const active = ActiveForm(); !active || active->owner_form_ != form.Get())
-            activate();
-        if (IsUsedByHook(receiver.Get(), message) || !receiver)
+        const TCustomForm* const active = ActiveForm();
+        if ((!active || active->owner_form_ != form.Get()) && !activate())
             return;
-        activate();
-        if (!receiver)
+        if (IsUsedByHook(receiver.Get(), message) || !receiver || !activate() || !receiver)
             return;
         message.At = receiver->ScreenToClient(pointer_);  // it may have moved by now
         try {

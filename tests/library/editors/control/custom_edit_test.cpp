@@ -328,6 +328,21 @@ TEST_F(CustomEdit, ARefusedTextGoesWithOneMessageWhereNobodyCanCorrectIt) {
     }
 }
 
+// The program chose another editor there meanwhile.
+TEST_F(CustomEdit, ARefusedTextIsToldOnceToAClickFromAnotherWindow) {
+    a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
+    auto& c = AddEditor<TqvTextEdit>(u"c"_qs);
+    TabIntoAAndType(u"x"_qs);
+    const auto other = MakeOwned<TForm>();
+    other->SetBounds(500, 10, 100, 60);
+    other->Show();
+    Settle();
+    form->SetActiveControl(&b);
+    hand.Click(c, 5, 5);
+    EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
+    EXPECT_TRUE(a.Focused());
+}
+
 TEST_F(CustomEdit, ARefusedTextIsToldOnceToAProgramThatWantsItStored) {
     a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
     TabIntoAAndType(u"x"_qs);
