@@ -194,8 +194,9 @@ void TqvGridControl::TakeFocusFrom(TqvCustomGridView& previous) {
         Guarded([&] { SetFocusedView(&previous); });
         throw;
     }
-    if (had_focus && !HasFocusInForm())
-        GetParentForm(this)->SetActiveControl(this);
+    TCustomForm* const form = GetParentForm(this);  // a handler may have taken the grid away
+    if (had_focus && form && !HasFocusInForm())
+        form->SetActiveControl(this);
 }
 
 // The nearest master of the focused view, or else the active view, or else the first top one.
