@@ -118,7 +118,6 @@ private:
     std::vector<WeakLink<TqvComboBox>> editors_;
     TypedTexts texts_;
     int last_text_ = 100;
-    int changes_ = 1;  // of the program in this step: each may say that a text is refused
     std::vector<std::string> messages_, steps_;
     ExceptionHandler handler_;
     Hand hand_;
@@ -162,7 +161,6 @@ void LeavingWalk::Run(int steps) {
         Desk::Get().Enter([this] { Complete(); });
         Settle();
         messages_.clear();
-        changes_ = 1;
         const int refused_before = texts_.RefusedCount();
         TakeStep();
         Settle();
@@ -321,7 +319,6 @@ void LeavingWalk::ChangeProgram() {
         if (!OneIn(4))
             return ChangeGrid(Below(GridChanges));
         const Updating together(*grid_);
-        changes_ = 2;
         ChangeGrid(Below(GridChanges));
         CompleteGrid();
         ChangeGrid(Below(GridChanges));
@@ -485,7 +482,7 @@ void LeavingWalk::ChangeForms(int change) {
 // --- what holds after each step
 
 void LeavingWalk::Check(int refused_before) {
-    EXPECT_LE(int(messages_.size()), refused_before * changes_) << "one message is enough: " << messages_.front();
+    EXPECT_LE(int(messages_.size()), refused_before) << "one message is enough: " << messages_.front();
     const TWinControl* const focus = Desk::Get().Focus();
     EXPECT_TRUE(!focus || (focus->IsWindowVisible() && focus->CanFocus())) << "nobody sees where the keys go";
     EXPECT_TRUE(focus || line_.hasFocus() || !QApplication::activeWindow()) << "nobody has the keys";

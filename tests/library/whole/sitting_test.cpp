@@ -305,10 +305,11 @@ void Sitting::WorkInDialog(DesktopWindow& dialog, const Field& button) {
     Check();
     for (int step = Below(4); step > 0 && !::testing::Test::HasFailure(); --step) {
         if (OneIn(3)) {
-            // In its own window: a third one would be the next in turn to the window manager, and Qt tells nobody.
-            const Field* const blocked = AnySeen([&](const Field& field) { return &WindowOf(field) == &opener; });
+            const Field* const blocked = AnySeen([&](const Field& field) { return &field != &line; });
             Note(u"clicks the blocked "_qs + blocked->Name);
             Click(blocked->Seen());
+            Activate(WindowOf(*blocked));
+            Activate(dialog);
         } else {
             Type();
         }
