@@ -9,6 +9,7 @@
 #include "platform/base/scope.h"
 #include "platform/drawing/text.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/post_call.h"
 
 namespace kwv {
 
@@ -32,12 +33,7 @@ void TqvCustomTabControl::Initialize() {
 }
 
 // The handler is first called when the program has come to rest, so that setting it never throws.
-void TqvCustomTabControl::HandlerChanged() {
-    Desk::Get().PostWork([link = WeakLink<TqvCustomTabControl>(this)] {
-        if (link)
-            link->LayoutChanged();
-    });
-}
+void TqvCustomTabControl::HandlerChanged() { PostCall(*this, &TqvCustomTabControl::LayoutChanged); }
 
 // --- The current tab. The handlers are asked first; then the index changes, the layout follows, and they are told,
 // also when the layout has failed: whoever follows the current tab must not stay behind.

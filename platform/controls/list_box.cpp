@@ -2,7 +2,7 @@
 #include "platform/controls/list_box.h"
 
 #include "platform/controls/published.h"
-#include "platform/windows/desk.h"
+#include "platform/windows/post_call.h"
 
 namespace kwv {
 
@@ -89,12 +89,7 @@ TListBox::TListBox(TComponent* owner) : TInnerControl(owner) {
 }
 
 // The handler is first called when the program has come to rest, so that setting it never throws.
-void TListBox::HandlerChanged() {
-    Desk::Get().PostWork([link = WeakLink<TListBox>(this)] {
-        if (link)
-            link->MeasureItems();
-    });
-}
+void TListBox::HandlerChanged() { PostCall(*this, &TListBox::MeasureItems); }
 
 // --- items
 

@@ -16,6 +16,7 @@
 #include "platform/base/finally.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
+#include "platform/windows/post_call.h"
 
 namespace kwv {
 
@@ -362,10 +363,7 @@ void TqvGridEditingController::PostponeEditCheck() {
     if (!EditCheckEnabled || !GridView().OptionsBehavior().AlwaysShowEditor() ||
         std::exchange(is_edit_check_pending_, true))
         return;
-    Desk::Get().PostWork([link = WeakLink<TqvGridEditingController>(*this)] {
-        if (link)
-            link->RunPendingEditCheck();
-    });
+    PostCall(*this, &TqvGridEditingController::RunPendingEditCheck);
 }
 
 // A grid that is still locked is laid out when that ends, and asks again.

@@ -3,7 +3,7 @@
 #include "library/base/geometry.h"
 #include "library/editors/set/groups/group_box_view.h"
 #include "library/foundation/containers/container_published.h"
-#include "platform/windows/desk.h"
+#include "platform/windows/post_call.h"
 
 namespace kwv {
 
@@ -79,12 +79,7 @@ void TqvCustomGroupBox::Initialize() {
 }
 
 // The handler is first called when the program has come to rest, so that setting it never throws.
-void TqvCustomGroupBox::HandlerChanged() {
-    Desk::Get().PostWork([link = WeakLink<TqvCustomGroupBox>(this)] {
-        if (link)
-            link->PanelStyleChanged();
-    });
-}
+void TqvCustomGroupBox::HandlerChanged() { PostCall(*this, &TqvCustomGroupBox::PanelStyleChanged); }
 
 TqvGroupBoxViewInfo& TqvCustomGroupBox::ViewInfo() const {
     return static_cast<TqvGroupBoxViewInfo&>(TqvCustomEdit::ViewInfo());
