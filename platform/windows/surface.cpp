@@ -82,6 +82,8 @@ public:
     TCustomForm* Form() const { return form_; }
     void Change(const QRegion& region);
     void TakeKeyboard(Surface::Asks asks);
+    // While a menu is open and right after, Qt calls a window active that has lost the keys to the menu.
+    bool IsInActiveWindow() const { return isActiveWindow() && QGuiApplication::focusWindow(); }
     void CopyChanges() { update(changed_); }
     void CopyNow(const QRegion& region) { repaint(changed_ & region); }
     bool GoOnByTab(bool forward) { return QWidget::focusNextPrevChild(forward); }
@@ -140,7 +142,7 @@ void SurfaceWidget::TakeKeyboard(Surface::Asks asks) {
     const bool is_in_another_window = holder && holder->window() != window();
     if (form_ && !hasFocus())
         setFocus(is_in_another_window ? Qt::ActiveWindowFocusReason : Qt::OtherFocusReason);
-    if (form_ && (asks == Surface::Asks::Always || !isActiveWindow()))
+    if (form_ && (asks == Surface::Asks::Always || !IsInActiveWindow()))
         activateWindow();
 }
 
@@ -502,7 +504,7 @@ void Surface::CopyNow(const QRegion& region) {
 
 // --- the keyboard, as Qt sees it
 
-bool Surface::IsActive() const { return widget_ && widget_->isActiveWindow() && widget_->hasFocus(); }
+bool Surface::IsActive() const { return widget_ && widget_->IsInActiveWindow() && widget_->hasFocus(); }
 
 bool Surface::SharesHost(const Surface* other) const {
     if (!widget_ || widget_->isWindow() || (other && !other->widget_))
