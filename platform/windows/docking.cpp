@@ -149,8 +149,7 @@ void TWinControl::Dock(TWinControl& site, const TRect& screen) {
     });
 }
 
-// What is being typed inside goes to its place first: on its way the focus is lost, and nobody is left as usual. A text
-// that is refused can't keep the control here.
+// What is being typed inside goes to its place first: on its way the focus is lost, and nobody is left as usual.
 //
 // Whoever takes a client out of its site undocks it: also its own end, and that of what it stands in.
 //
@@ -158,7 +157,7 @@ void TWinControl::Dock(TWinControl& site, const TRect& screen) {
 // anew: caret and selection stay, and typing goes on there.
 void TWinControl::SetParent(TWinControl* parent) {
     if (parent != Parent() && !Is(ComponentState::Destroying))
-        Guarded([this] { StoreTyping(); });
+        LetTypingGo();
     const WeakLink<TWinControl> host = host_dock_site_;
     const WeakLink<TWinControl> focused(Desk::Get().Focus());
     const bool undocks = host && !host->ContainsControl(parent);

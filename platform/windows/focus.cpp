@@ -250,11 +250,18 @@ void TWinControl::SetFocus() {
         form->FocusControl(*this);
 }
 
-void TWinControl::StoreTyping() {
+void TWinControl::StoreTyping() { TellTypedInto(&TWinControl::StoreOwnTyping); }
+
+void TWinControl::LetTypingGo() {
+    if (!Guarded([this] { StoreTyping(); }))
+        Guarded([this] { TellTypedInto(&TWinControl::DropOwnTyping); });
+}
+
+void TWinControl::TellTypedInto(void (TWinControl::*call)()) {
     const TCustomForm* const form = GetParentForm(this);
     WeakLink<TWinControl> typed_into(form ? form->entered_ : nullptr);
     while (ContainsControl(typed_into.Get())) {
-        typed_into->StoreOwnTyping();
+        (typed_into.Get()->*call)();
         typed_into = typed_into ? typed_into->Parent() : nullptr;
     }
 }

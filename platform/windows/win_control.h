@@ -167,6 +167,8 @@ protected:
     virtual void DoExit();
     // The control's own part of StoreTyping, which asks the innermost control first. Raise to refuse.
     virtual void StoreOwnTyping() {}
+    // Called after such a refusal when the control goes nevertheless, and the text with it.
+    virtual void DropOwnTyping() {}
     // Whether an input method is active while the control has the focus.
     virtual bool WantsInputMethod() const { return WantedKeys({}) & DLGC_WANTCHARS; }
     // Shows the text that an input method is composing, with the caret at that character.
@@ -217,6 +219,10 @@ private:
     // The backing image, the dirty region and the painting state (window.h).
     struct Window;
 
+    // Calls it on each control inside that what is being typed belongs to, the innermost first.
+    void TellTypedInto(void (TWinControl::*call)());
+    // Stores what is being typed inside. What is refused goes, with a message.
+    void LetTypingGo();
     void DismissChildren();
     void InsertControl(TControl& control);
     void RemoveControl(TControl& control);

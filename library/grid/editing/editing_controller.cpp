@@ -281,8 +281,8 @@ void TqvGridEditingController::PostEditValue() {
         edit.Properties().TransferRuntimeData(*shown);
 }
 
-// A refused text has had its message. It isn't refused again as long as nobody can get back to it.
-bool TqvGridEditingController::IsRefusalSettled() const { return exit_failed_ && !editor_->CanFocusInForm(); }
+// A refused text that has had its message, and lost the focus nevertheless, holds nobody up any more.
+bool TqvGridEditingController::IsRefusalSettled() const { return exit_failed_ && !editor_->IsFocusedOrActive(); }
 
 void TqvGridEditingController::NoteCellValue() {
     if (IsEditing())

@@ -16,6 +16,8 @@ void TqvCustomGridTableView::StoreTyping() {
         DataController().Post();
 }
 
+void TqvCustomGridTableView::DropTyping() { Controller().EditingController().HideEditor(TypedValue::Discard); }
+
 void TqvCustomGridTableView::LeavingFocus() {
     Controller().EditingController().HideEditor(IsDestroying() ? TypedValue::Discard : TypedValue::Accept);
     const InScope in_place(KeepsMasterInPlace, true);

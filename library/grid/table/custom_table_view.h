@@ -137,6 +137,7 @@ public:
     // Has the open editor write its value into the record in edit.
     virtual void PostEditorValue();
     void StoreTyping() override;
+    void DropTyping() override;
     // Closes the editor and posts the record in edit.
     void LeavingFocus() override;
     void LetGo() noexcept override;

@@ -129,6 +129,8 @@ public:
     // Checks and stores what is being typed into it, and posts its record. What was typed into stays open. Raises when
     // it is refused, and then nothing has changed.
     virtual void StoreTyping() {}
+    // Closes the editor, and what is in it goes.
+    virtual void DropTyping() {}
     // Called on the focused view before the grid focuses another one. It may throw to keep the focus.
     virtual void LeavingFocus() {}
     // Called in its place when the view can't keep the focus. What it can't store goes, with a message. Never throws.

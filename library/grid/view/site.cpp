@@ -235,6 +235,11 @@ void TqvGridSite::StoreOwnTyping() {
         view_.StoreTyping();
 }
 
+void TqvGridSite::DropOwnTyping() {
+    if (!view_.IsDestroying())
+        view_.DropTyping();
+}
+
 void TqvGridSite::KeyDown(int& key, ShiftState shift) {
     TqvControl::KeyDown(key, shift);
     if (key != 0 && !IsReleased())

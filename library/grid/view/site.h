@@ -61,6 +61,7 @@ protected:
     void DoEnter() override;
     void DoExit() override;
     void StoreOwnTyping() override;
+    void DropOwnTyping() override;
     void KeyDown(int& key, ShiftState shift) override;
     void KeyPress(QChar& key) override;
     void KeyUp(int& key, ShiftState shift) override;

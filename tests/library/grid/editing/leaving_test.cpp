@@ -156,9 +156,19 @@ TEST_F(LeavingWhatIsTypedInto, WhatGoesAnywayDropsARefusedTextWithOneMessage) {
         EXPECT_TRUE(IsFocusSeen());
         StartAnew();
     }
-    TypeIntoDetail(u"x"_qs);
-    Release(grid);
-    EXPECT_EQ(TakeMessages(), 1u);
+    const std::function<void()> changes_of_grid[] = {
+        [] {},
+        [&] { grid->SetParent(nullptr); },
+        [&] { grid->SetVisible(false), grid->SetVisible(true); },
+        [&] { grid->SetEnabled(false), grid->SetEnabled(true); },
+    };
+    for (const auto& change : changes_of_grid) {
+        SCOPED_TRACE(&change - changes_of_grid);
+        TypeIntoDetail(u"x"_qs);
+        change();
+        StartAnew();  // which releases the grid
+        EXPECT_EQ(TakeMessages(), 1u);
+    }
 }
 
 // The person has been told, and can't get back to it.
