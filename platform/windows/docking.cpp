@@ -154,7 +154,8 @@ void TWinControl::Dock(TWinControl& site, const TRect& screen) {
 // Whoever takes a client out of its site undocks it: also its own end, and that of what it stands in.
 //
 // A window that is still to be shown takes the focus over. The control that has it was never left, so it isn't entered
-// anew: caret and selection stay, and typing goes on there.
+// anew: caret and selection stay, and typing goes on there. Unless somebody was in another control of that window, who
+// is left when it shows.
 void TWinControl::SetParent(TWinControl* parent) {
     if (parent != Parent() && !Is(ComponentState::Destroying))
         LetTypingGo();
@@ -168,8 +169,11 @@ void TWinControl::SetParent(TWinControl* parent) {
     }
     TControl::SetParent(parent);
     TCustomForm* const form = IsReleased() ? nullptr : GetParentForm(this);
-    if (form && !form->IsWindowVisible() && focused.Get() != form && ContainsControl(focused.Get()))
-        form->active_control_ = form->entered_ = focused.Get();
+    if (form && !form->IsWindowVisible() && focused.Get() != form && ContainsControl(focused.Get())) {
+        form->active_control_ = focused.Get();
+        if (!form->entered_)
+            form->entered_ = focused.Get();
+    }
     if (undocks && host)
         host->DoRemoveDockClient();
 }

@@ -328,6 +328,24 @@ TEST_F(CustomEdit, ARefusedTextGoesWithOneMessageWhereNobodyCanCorrectIt) {
     }
 }
 
+TEST_F(CustomEdit, ARefusedTextIsLeftAlsoWhenTheFocusComesWithAnotherControl) {
+    const auto other = MakeOwned<TForm>();
+    auto& c = *Create<TqvTextEdit>(other.get());
+    c.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
+    c.SetParent(other.get());
+    other->Show();
+    c.SetFocus();
+    hand.Type(u"x"_qs);
+    other->Hide();
+    a.SetFocus();
+    a.SetParent(other.get());
+    TakeErrors();
+    other->Show();
+    Settle();
+    EXPECT_TRUE(c.Focused());
+    EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
+}
+
 // The program chose another editor there meanwhile.
 TEST_F(CustomEdit, ARefusedTextIsToldOnceToAClickFromAnotherWindow) {
     a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
