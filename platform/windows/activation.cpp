@@ -109,6 +109,11 @@ bool Desk::IsOldNews(const TCustomForm* with_keyboard) {
     const bool answers_overruled = with_keyboard && overruled_ == with_keyboard;
     if (!asked_ && answers_overruled)
         asked_ = ActiveForm();
+    // All is answered, and this is another one: the person has chosen it.
+    if (!asked_ && with_keyboard && with_keyboard != ActiveForm()) {
+        asked_at_.invalidate();
+        overruled_ = nullptr;
+    }
     if (!asked_ || !asked_->CanTakeKeyboard())
         return false;
     // When a window above a popup has closed, a window manager may confirm the popup and still activate the window

@@ -64,7 +64,8 @@ void Desk::TellFormsOfFocus(TCustomForm* from, TCustomForm* to) {
         Guarded([&] { from->Perform(WM_ACTIVATE, false); });
     if (!active)
         return;
-    if (!from)
+    // Below a dialog another window may have been clicked. Qt keeps such a click to itself.
+    if (!from || (from->IsModal() && !to->IsModal()))
         for (TCustomForm* const form : forms_)
             form->follows_foreign_window_ = true;
     to->follows_foreign_window_ = false;

@@ -153,6 +153,32 @@ TEST_F(SeveralWindows, LeaveItToTheDisplayWhoFollowsThem) {
     }
 }
 
+// A click below a dialog brings its window up, and Qt tells nobody.
+TEST_F(SeveralWindows, FollowInTheOrderInWhichTheyWereClickedBelowADialog) {
+    if (!IsRealDisplay())
+        GTEST_SKIP() << "offscreen no window comes up by itself";
+    Show();
+    const auto before = MakeOwned<TForm>(), opener = MakeOwned<TForm>(), dialog = MakeOwned<TForm>();
+    before->SetBounds(420, 400, 200, 100);
+    opener->SetBounds(700, 400, 200, 100);
+    dialog->SetBounds(420, 80, 200, 100);
+    for (TForm* const shown : {before.get(), opener.get()}) {
+        shown->Show();
+        SettleActive();
+    }
+    InNextLoop([&] {
+        hand.Click(*alone, 5, 5);
+        SettleActive();
+        EXPECT_TRUE(dialog->Active());
+        dialog->Result = mrOk;
+    });
+    dialog->ShowModal();
+    SettleActive();
+    EXPECT_TRUE(opener->Active());
+    opener->Close();
+    EXPECT_TRUE(Await([&] { return form->Active(); }));
+}
+
 TEST_F(SeveralWindows, LeaveNeighboursOfOneHostAsControlsAreLeft) {
     ShowHost();
     hand.Click(*first, 5, 5);
@@ -250,6 +276,31 @@ TEST_F(SeveralWindows, TakeTheKeysFromAPopupThatHasJustOpened) {
         EXPECT_TRUE(Await([&] { return other->Active(); }, 300));
         ExpectKeysIn(*chosen);
     }
+}
+
+// Back and forth while the display may still speak of the popup.
+TEST_F(SeveralWindows, AreChosenTwiceInTheFirstMomentAfterAPopup) {
+    const auto other = MakeOwned<TForm>();
+    other->SetBounds(420, 400, 200, 100);
+    AddTo(*other, "chosen");
+    other->Show();
+    SettleActive();
+    QWidget* const other_window = QApplication::activeWindow();
+    Show();
+    const auto popup = MakeOwned<TForm>();
+    popup->SetKind(WindowKind::Popup);
+    popup->SetOwnerForm(form.get());
+    popup->Show();
+    Settle();
+    popup->Hide();
+    Settle();
+    for (int round = 0; round < 2; ++round) {
+        other_window->activateWindow();
+        EXPECT_TRUE(Await([&] { return other->Active(); }, 300)) << round;
+        alone->SetFocus();
+        Settle();
+    }
+    EXPECT_TRUE(alone->Focused());
 }
 
 }  // namespace kwv
