@@ -25,7 +25,7 @@ public:
     void Prepare(const ScrollBarInfo& info);
     void Keep();  // it won't hide, whatever was asked
     void Apply();
-    bool WasShown = false;  // by the update of the control that is under way
+    int TimesShown = 0;  // by the update of the control that is under way
 
 protected:
     void Dispatch(TMessage& message) override;

@@ -2,7 +2,7 @@
 //
 // A bar takes room, so that showing one may make the other necessary, and a descendant may lay out its content anew
 // each time. An update therefore asks until the answers hold. A bar that is needed only while it isn't there would come
-// and go for ever: what an update has shown it doesn't hide again, it disables it.
+// and go for ever: what an update has shown twice it doesn't hide again, it disables it.
 #include "library/foundation/controls/control.h"
 #include "library/foundation/controls/size_grip.h"
 #include "platform/base/scope.h"
@@ -138,7 +138,7 @@ void TqvControl::UpdateScrollBars() {
         return scroll_bar_updates_.Changed();
     if (!is_updating_scroll_bars_)
         for (const auto& bar : scroll_bars_)
-            bar->WasShown = false;
+            bar->TimesShown = 0;
     const InScope updating(is_updating_scroll_bars_, true);
     CalculateScrollBars();
 
@@ -148,9 +148,9 @@ void TqvControl::UpdateScrollBars() {
             return;
         TqvControlScrollBar& bar = *ScrollBar(kind);
         const bool was_visible = bar.Visible();
-        if (was_visible && bar.WasShown)
+        if (was_visible && bar.TimesShown > 1)
             bar.Keep();
-        bar.WasShown |= bar.Next.Visible && !was_visible;
+        bar.TimesShown += bar.Next.Visible && !was_visible;
         has_changed |= bar.Next.Visible != was_visible;
         bar.Apply();
     }

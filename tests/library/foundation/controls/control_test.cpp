@@ -106,6 +106,15 @@ TEST_F(Controls, EndAFlipOfTheBars) {
     };
     control->UpdateScrollBars();
     EXPECT_LT(calls, 50);
+
+    // Here the content is laid out anew once, and then needs none for good.
+    control->Columns.Max = control->Rows.Max = 5;
+    control->OnLayout = {};
+    control->UpdateScrollBars();
+    calls = 0;
+    control->OnLayout = [&] { control->Rows.Max = ++calls <= 2 ? 99 : 5; };
+    control->UpdateScrollBars();
+    EXPECT_EQ(Bars(), "--");
 }
 
 TEST_F(Controls, HideTwoBarsThatOnlyNeedEachOther) {
