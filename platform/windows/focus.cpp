@@ -142,9 +142,11 @@ bool TCustomForm::SetFocusedControl(TWinControl& control) {
 // Who refuses but can't have the focus any more is let go, with one message. It stays entered as long as nothing else
 // on the form is: what was typed there is still to be seen when it can have the focus again. If it still can't when
 // something else is entered, it is told once more, and what it says doesn't count.
+//
+// The editor of a cell hands the focus on to its grid. Who leaves the whole form goes on from there.
 bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
     Desk& desk = Desk::Get();
-    const int move = desk.focus_moves_;
+    int move = desk.focus_moves_;
     const WeakLink<TWinControl> innermost(entered_);
     const bool enters_another = keep && keep != this;
     bool is_reported = false;
@@ -154,7 +156,8 @@ bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
         const bool has_refused = refused_by_ == leaving && !can_return();
         is_reported |= has_refused;
         bool is_refused = has_refused && !enters_another;
-        entered_ = leaving->Parent() == this ? nullptr : leaving->Parent();
+        const WeakLink<TWinControl> around(leaving->Parent());
+        entered_ = around.Get() == this ? nullptr : around.Get();
         try {
             if (!is_refused)
                 leaving->Perform(CM_EXIT);
@@ -171,6 +174,8 @@ bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
             if (!std::exchange(is_reported, true))
                 ReportCurrentException();
         }
+        if (!keep && around && desk.focus_ && desk.focus_->ContainsControl(around.Get()))
+            move = desk.focus_moves_;
         if (move != desk.focus_moves_)
             return false;
         if (is_refused && !enters_another && !leaving->IsReleased()) {

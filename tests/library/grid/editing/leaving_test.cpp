@@ -252,6 +252,19 @@ TEST_F(LeavingWhatIsTypedInto, AConfirmedDialogStoresIt) {
     grid->SetParent(form.get());
 }
 
+TEST_F(LeavingWhatIsTypedInto, AWindowClosesAtOnce) {
+    for (const bool in_detail : {false, true}) {
+        in_detail ? TypeIntoDetail(u"42"_qs) : TypeIntoMaster(u"42"_qs);
+        form->Close();
+        EXPECT_FALSE(form->Visible());
+        form->Show();
+        SettleActive();
+        EXPECT_TRUE(IsFocusSeen());
+    }
+    EXPECT_EQ(Data().GetValue(Li, qty->Index()).ToInt(), 42);
+    EXPECT_EQ(Detail(Li).DataController().GetValue(1, 1).ToInt(), 42);
+}
+
 TEST_F(LeavingWhatIsTypedInto, AnotherLevelHasTheKeysWhenTheFormIsActiveAgain) {
     const std::function<void()> changes[] = {
         [&] { view->Details().Collapse(Li, Recurse::No); },
