@@ -318,6 +318,8 @@ protected:
     virtual bool NeedsAfterKeyDown(int /*key*/, ShiftState) const { return false; }
     // Whether the last key was an Escape that abandoned the changes. Its character is then swallowed.
     bool IsEscapeHandled() const { return is_escape_handled_; }
+    // Does what may put typed letters into the inner edit.
+    void TakeTyping(const std::function<void()>& take);
     // Lets the inner edit cut, paste or undo by itself, without asking the editor again.
     void PassToInnerEdit(int msg);
     bool IsPassingToInnerEdit() const { return is_passing_to_inner_edit_; }

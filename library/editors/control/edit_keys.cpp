@@ -119,9 +119,24 @@ void TqvCustomEdit::KeyPress(QChar& key) {
     if (IsReleased())
         key = {};
     if (!key.isNull())
-        DoEditKeyPress(key);
+        TakeTyping([&] { DoEditKeyPress(key); });
     if (!key.isNull() && !IsReleased())
         TellEditObserver(&TqvEditObserver::KeyPress, *this, key);
+}
+
+// OnKeyPress may move the focus, and the letter still arrives here. Nobody will leave the editor after that, so it is
+// left once more at once: that checks and stores the text.
+void TqvCustomEdit::TakeTyping(const std::function<void()>& take) {
+    if (IsInplace() || Focused() || !inner_edit_)
+        return take();
+    const WeakLink<TqvCustomEdit> self(this);
+    const QString before = inner_edit_->Text();
+    take();
+    if (!self || inner_edit_->Text() == before)
+        return;
+    const auto by_code = AsUserAction(false);
+    SetModified(true);
+    ValidateOnExit(FireExit::No);
 }
 
 bool TqvCustomEdit::CanKeyPressModifyEdit(QChar& key) {

@@ -108,25 +108,10 @@ auto TqvInnerTextControl<Base>::DispatchAndWatch(TMessage& message) -> Outcome {
 
 template <class Base>
 void TqvInnerTextControl<Base>::DefaultHandler(TMessage& message) {
-    if (message.Msg == WM_CHAR)
-        TakeTyping([&] { TqvInnerControl<Base>::DefaultHandler(message); });
+    if (TqvCustomTextEdit* const edit = Edit(); edit && message.Msg == WM_CHAR)
+        edit->TakeTyping([&] { TqvInnerControl<Base>::DefaultHandler(message); });
     else
         TqvInnerControl<Base>::DefaultHandler(message);
-}
-
-// OnKeyPress may move the focus, and the letter still arrives here. Nobody will leave the editor after that, so it is
-// left once more at once: that checks and stores the text.
-template <class Base>
-void TqvInnerTextControl<Base>::TakeTyping(const std::function<void()>& take) {
-    const WeakLink<TqvCustomTextEdit> edit(Edit());
-    const bool was_left = edit && !edit->IsInplace() && !edit->Focused();
-    const unsigned before = text_changes_;
-    take();
-    if (!was_left || !edit || text_changes_ == before)
-        return;
-    const auto by_code = edit->AsUserAction(false);
-    edit->SetModified(true);
-    edit->ValidateOnExit(TqvCustomEdit::FireExit::No);
 }
 
 template <class Base>
@@ -166,8 +151,11 @@ int TqvInnerTextControl<Base>::WantedKeys(ShiftState shift) const {
 // A composition can always be given up.
 template <class Base>
 void TqvInnerTextControl<Base>::Compose(const QString& text, int caret) {
-    if (text.isEmpty() || !Edit() || Edit()->DoEditing())
-        TakeTyping([&] { Base::Compose(text, caret); });
+    TqvCustomTextEdit* const edit = Edit();
+    if (!edit)
+        Base::Compose(text, caret);
+    else if (text.isEmpty() || edit->DoEditing())
+        edit->TakeTyping([&] { Base::Compose(text, caret); });
 }
 
 // What the editor offers comes before the menu that every edit has.

@@ -45,8 +45,6 @@ private:
     void DispatchCharacter(TqvCustomTextEdit& edit, TMessage& message);
     Outcome DispatchAndWatch(TMessage& message);
     void DispatchToEdit(TMessage& message);
-    // Does what may put typed letters into the text.
-    void TakeTyping(const std::function<void()>& take);
     void TellObserver(int message);
 
     // What the observer knows of the caret and of the text in view.

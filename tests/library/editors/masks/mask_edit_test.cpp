@@ -530,5 +530,26 @@ TEST_F(MaskedEditor, FilterGetsAnExtendedCopyAndNoLike) {
     EXPECT_EQ(edit.Text(), u"+7"_qs);
 }
 
+// It arrives when the editor has been left already.
+TEST_F(MaskedEditor, ALetterWhoseOwnKeyMovesOnIsStoredOrRefused) {
+    auto& next = Enter(Standard, "");
+    const auto type_into = [&](TqvEditMaskKind kind, const char* mask) -> TqvMaskEdit& {
+        auto& edit = Enter(kind, mask);
+        edit.OnKeyPress = [&](TWinControl&, QChar&) { next.SetFocus(); };
+        hand.Type(u"1"_qs);
+        return edit;
+    };
+    for (const auto& [kind, mask] :
+         {std::pair(Standard, "09;1;_"), std::pair(RegExpr, "\\d+"), std::pair(RegExprEx, "\\d+")}) {
+        SCOPED_TRACE(mask);
+        const TqvMaskEdit& edit = type_into(kind, mask);
+        EXPECT_TRUE(next.Focused());
+        EXPECT_EQ(ValueOf(edit).substr(0, 1), "1");
+    }
+    const TqvMaskEdit& edit = type_into(Standard, Phone);
+    EXPECT_TRUE(edit.Focused());
+    EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
+}
+
 }  // namespace
 }  // namespace kwv
