@@ -14,6 +14,7 @@
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/site.h"
 #include "platform/base/finally.h"
+#include "platform/controls/edit.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
 #include "platform/windows/post_call.h"
@@ -56,6 +57,7 @@ void TqvGridEditingController::ShowEditor(TqvCustomGridTableItem* item) {
 }
 
 void TqvGridEditingController::ShowEditorByKey(TqvCustomGridTableItem* item, QChar key) {
+    ResumeTyping();
     if (PrepareEditor(item, Opening::Plain))
         editor_->ActivateByKey(key, item_->EditData());
 }
@@ -161,11 +163,33 @@ void TqvGridEditingController::HideEditor(TypedValue typed) {
 }
 
 void TqvGridEditingController::LetGo() noexcept {
-    if (GridView().IsDestroying() || !Guarded([this] { HideEditor(TypedValue::Accept); }))
+    if (GridView().IsDestroying() || !Guarded([this] { Interrupt(); }))
         Guarded([this] { HideEditor(TypedValue::Discard); });
 }
 
-void TqvGridEditingController::MakeWay() { GridView().IsUpdateLocked() ? LetGo() : HideEditor(TypedValue::Accept); }
+void TqvGridEditingController::MakeWay() { GridView().IsUpdateLocked() ? LetGo() : Interrupt(); }
+
+// An editor that the next letter opened would replace what was just typed.
+void TqvGridEditingController::Interrupt() {
+    std::optional<Typing> typing;
+    if (IsEditing() && editor_->Focused() && editor_->HasInnerEdit())
+        typing = {item_, editor_->InnerEdit()->SelStart(), editor_->InnerEdit()->SelLength()};
+    HideEditor(TypedValue::Accept);
+    if (!typing)
+        return;
+    interrupted_ = typing;
+    PostCall(*this, &TqvGridEditingController::ResumeTyping);
+}
+
+void TqvGridEditingController::ResumeTyping() {
+    const std::optional<Typing> typing = std::exchange(interrupted_, std::nullopt);
+    if (!typing || !typing->Item || GridView().IsDestroying() || Controller().FocusedItem() != typing->Item.Get() ||
+        !IsOnItsRecord())
+        return;
+    ShowEditor(typing->Item.Get());
+    if (EditedItem() == typing->Item.Get() && editor_->HasInnerEdit())
+        editor_->InnerEdit()->Select(typing->SelStart, typing->SelStart + typing->SelLength);
+}
 
 void TqvGridEditingController::MakeWayOn(const TqvCustomGridTableItem& item) {
     if (item.Editing())
@@ -176,6 +200,7 @@ void TqvGridEditingController::CloseEditor() {
     TqvCustomEdit* const edit = std::exchange(editor_, nullptr).Get();
     TqvCustomGridTableItem* const item = std::exchange(item_, nullptr).Get();
     exit_failed_ = is_bounds_update_pending_ = false;
+    has_left_cell_ = true;
     if (!edit)
         return;
     FinishEditor(*edit);
@@ -341,6 +366,7 @@ void TqvGridEditingController::FollowFocusMove(const TqvGridFocusMove& move) {
         StopShowTimer();
     if (!IsEditing())
         return;
+    has_left_cell_ |= !is_same_record;
     PlaceEditor();
     if (!Controller().FocusedRecordHasCells() || (!is_same_record && HidesEditorOnItemChange()))
         HideEditor(IsValueAwaited() ? TypedValue::Accept : TypedValue::Discard);

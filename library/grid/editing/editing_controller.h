@@ -68,7 +68,8 @@ public:
     // Closes it when its cell, or the view, goes anyway. A text that is refused goes too, with a message.
     void LetGo() noexcept;
     // Closes it before a setting takes away what it stands on. Raises when the text is refused, and then nothing has
-    // changed. An update of the view can't stop halfway, so there it is let go.
+    // changed. An update of the view can't stop halfway, so there it is let go. If the cell can still be edited when
+    // all has changed, the editor opens again and typing goes on at the caret.
     void MakeWay();
     // The same if it stands on this item, which may belong to no view.
     static void MakeWayOn(const TqvCustomGridTableItem& item);
@@ -150,6 +151,8 @@ private:
     bool MayOpenEditor(TqvCustomGridTableItem& item);
     void OpenEditor(TqvCustomGridTableItem& item);
     void CloseEditor();
+    void Interrupt();
+    void ResumeTyping();
     void HandFocusToSite(const TqvCustomEdit& edit);
     void UpdateEditorBounds();
     int PresentRecord() const;
@@ -167,11 +170,18 @@ private:
     Variant cell_value_;
     // The record of that cell: −1 for the new-item row, and none once it has been deleted.
     std::optional<int> record_;
+    // Where somebody was typing when a change closed the editor.
+    struct Typing {
+        WeakLink<TqvCustomGridTableItem> Item;
+        int SelStart = 0, SelLength = 0;
+    };
+    std::optional<Typing> interrupted_;
     Owned<TTimer> show_timer_;
 
     bool is_preparing_ = false, is_hiding_ = false, is_starting_edit_ = false, is_posting_ = false;
     bool is_asking_popup_ = false;
     bool has_been_changed_ = false, exit_failed_ = false;
+    bool has_left_cell_ = false;  // since the last character arrived
     bool is_bounds_update_pending_ = false, is_edit_check_pending_ = false;
 };
 

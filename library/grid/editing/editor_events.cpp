@@ -6,6 +6,7 @@
 #include "library/grid/table/custom_table_controller.h"
 #include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/late_object.h"
+#include "platform/windows/dialogs.h"
 
 namespace kwv {
 
@@ -143,7 +144,15 @@ void TqvGridEditingController::EditorAfterKeyDown(int& key, ShiftState shift) {
         key = 0;
 }
 
-void TqvGridEditingController::EditorKeyPress(QChar& key) { GridView().FireEditKeyPress(*item_, *editor_, key); }
+// A handler may close the editor or take it to another cell. The letter was typed for the former one, and is refused.
+void TqvGridEditingController::EditorKeyPress(QChar& key) {
+    has_left_cell_ = false;
+    GridView().FireEditKeyPress(*item_, *editor_, key);
+    if (key < u' ' || !has_left_cell_)
+        return;
+    key = {};
+    SystemDialogs().Beep();
+}
 
 void TqvGridEditingController::EditorKeyUp(int& key, ShiftState shift) {
     GridView().FireEditKeyUp(*item_, *editor_, key, shift);

@@ -6,10 +6,12 @@
 #include "library/grid/details/view_repository.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/options/item_options.h"
+#include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_data.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/options/special_row_options.h"
+#include "platform/windows/dialogs.h"
 #include "tests/library/data/controller/list_source.h"
 #include "tests/library/grid/details/sample_details.h"
 
@@ -312,6 +314,63 @@ TEST_F(LeavingWhatIsTypedInto, TheFormStoresItWhileTypingGoesOn) {
     }
     EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed Flo");
     EXPECT_TRUE(Controller().NewItemRowFocused());
+}
+
+// A change that the column outlasts is no reason to begin anew: the next letter would replace what was typed.
+TEST_F(LeavingWhatIsTypedInto, TypingGoesOnInACellThatIsStillThere) {
+    auto& shared = *Create<TqvEditRepositorySpinItem>(form.get());
+    const std::function<void()> changes[] = {
+        [&] { qty->SetPropertiesClass(&TqvSpinEditProperties::Info()); },
+        [&] { qty->SetRepositoryItem(&shared); },
+        [&] { Release(&shared); },
+        [&] { view->NewItemRow().SetVisible(true); },
+        [&] { view->NewItemRow().SetVisible(false); },
+        [&] { view->FilterRow().SetVisible(true); },
+        [&] {
+            const Updating update(*view);
+            qty->SetPropertiesClass(nullptr);
+        },
+        [&] { qty->DataBinding().SetValueTypeClass(&TqvFloatValueType); },
+        [&] { city->SetVisible(false); },
+    };
+    for (const auto& change : changes) {
+        SCOPED_TRACE(&change - changes);
+        TypeIntoMaster(u"13"_qs);
+        hand.Key(u"Left"_qs);
+        change();
+        Settle();
+        hand.Type(u"2"_qs);
+        EXPECT_EQ(EditorOf(*view), "123");
+        hand.Key(u"Return"_qs);
+        EXPECT_EQ(Data().GetValue(Li, qty->Index()).ToInt(), 123);
+    }
+}
+
+// It was meant for the cell where it was typed, and that has been stored without it.
+TEST_F(LeavingWhatIsTypedInto, ALetterWhoseOwnKeyMovesOnIsRefusedAloud) {
+    int beeps = 0;
+    const InScope<std::function<void()>> beep(SystemDialogs().Beep, [&] { ++beeps; });
+    const std::function<void()> ways[] = {
+        [&] { name->SetFocused(true); },
+        [&] { name->SetEditing(true); },
+        [&] { Controller().SetFocusedRowIndex(An); },
+        [&] { stock->SetFocused(true); },
+    };
+    for (const bool always : {false, true})
+        for (const auto& way : ways) {
+            SCOPED_TRACE(&way - ways);
+            view->OptionsBehavior().SetAlwaysShowEditor(always);
+            view->OnEditKeyPress = [&](auto&, auto&, auto&, const QChar& key) {
+                if (key == u'3')
+                    way();
+            };
+            TypeIntoMaster(u"123"_qs);
+            EXPECT_EQ(std::exchange(beeps, 0), 1);
+            EXPECT_EQ(Data().GetValue(Li, qty->Index()).ToInt(), 12);
+            EXPECT_EQ(Data().GetValue(An, qty->Index()).ToInt(), 30);
+            EXPECT_NE(EditorOf(*view), "3");
+            StartAnew();
+        }
 }
 
 }  // namespace
