@@ -259,6 +259,7 @@ TEST_F(LeavingWhatIsTypedInto, AWindowClosesAtOnce) {
         in_detail ? TypeIntoDetail(u"42"_qs) : TypeIntoMaster(u"42"_qs);
         form->Close();
         EXPECT_FALSE(form->Visible());
+        Settle();
         form->Show();
         SettleActive();
         EXPECT_TRUE(IsFocusSeen());
