@@ -246,6 +246,7 @@ TEST_F(Docking, TypingGoesOnInAWindowOfItsOwn) {
         client->SetVisible(true);
         ASSERT_TRUE(client->ManualDock(pages.Get()));
         edits[1]->SetFocus();
+        SettleActive();
         hand.Type(u"a"_qs);
         ASSERT_TRUE(client->ManualDock(nullptr));
         SettleActive();
