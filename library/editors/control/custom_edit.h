@@ -283,6 +283,7 @@ protected:
     void DoEnter() override;
     void DoExit() override;
     void StoreOwnTyping() override;
+    void DropOwnTyping() override { DropRefused(); }
     void FocusChanged() override;
     // Called when the editor is entered, but not when the focus comes back to it after an error.
     virtual void EnterEdit();

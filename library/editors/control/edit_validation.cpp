@@ -77,6 +77,8 @@ void TqvCustomEdit::DropRefused() {
     binding_->RefreshDisplayValue();
     if (ComposeDisplayText() == refused)
         RestoreEditValue();
+    else
+        FinishChanges();
 }
 
 // Where nobody can correct the text, it counts as validated: otherwise the error would come again without end.
