@@ -42,7 +42,8 @@ void TCustomForm::RunModally() {
     HandleNeeded();
     surface_->SetModal(true);
     Show();
-    desk.RunLoop([this] { return IsReleased() || MayEndModal(); });
+    // Hidden by a handler, it would lock the program.
+    desk.RunLoop([this] { return IsReleased() || MayEndModal() || !Visible(); });
 }
 
 // Enter confirms a dialog without moving the focus, so what is being typed is stored here. A refused text, a veto or an

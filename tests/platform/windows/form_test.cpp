@@ -80,6 +80,16 @@ TEST_F(Form, ShownModallyWaitsAlsoWhenEnteringItFails) {
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("no device"));
 }
 
+TEST_F(Form, ShownModallyIsOverWhenItIsHidden) {
+    TWitness* const a = Add("a", 10, 10);
+    Show();
+    const auto dialog = Another("inner", log);
+    InNextLoop([&] { dialog->Hide(); });
+    EXPECT_EQ(dialog->ShowModal(), mrCancel);
+    hand.Type(u"x"_qs);
+    EXPECT_EQ(a->Typed, u"x"_qs);
+}
+
 // The program has moved the focus there meanwhile, from a control that can't be left.
 TEST_F(Form, ShownModallyAnswersAlsoWhenTheFormBelowRefuses) {
     TWitness* const a = Add("a", 10, 10);
