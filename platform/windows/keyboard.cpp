@@ -41,7 +41,7 @@ void Desk::TakeKey(const QKeyEvent& event, bool down) {
     input_used_ = false;
     shift_ = (shift_ & AnyButton) | ToShift(event.modifiers());
     const WeakLink<TWinControl> receiver(focus_);
-    if (!receiver || (!down && event.isAutoRepeat()))
+    if (!receiver || !ActiveForm()->Enabled() || (!down && event.isAutoRepeat()))
         return;
     CancelHint();
 

@@ -80,6 +80,16 @@ TEST_F(Keys, GiveACharacterThatTheirHandlerCanTakeBack) {
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("key"));
 }
 
+TEST_F(Keys, DoNothingInADisabledForm) {
+    TWitness* const a = Add("a", 10, 10);
+    Show();
+    form->SetEnabled(false);
+    hand.Type(u"x"_qs);
+    form->SetEnabled(true);
+    hand.Type(u"y"_qs);
+    EXPECT_EQ(a->Typed, u"y"_qs);
+}
+
 TEST_F(Keys, GoThroughTheControlsInTheirOrder) {
     TWitness* const a = Add("a", 10, 10);
     TWitness* const b = Add("b", 10, 40);
