@@ -162,7 +162,9 @@ bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
             if (!is_refused)
                 leaving->Perform(CM_EXIT);
         } catch (...) {
-            if (move != desk.focus_moves_ || leaving->IsReleased())
+            // After a message box of Qt's nobody has the focus until the display answers. That is no other move.
+            const bool is_overtaken = move != desk.focus_moves_ && desk.Focus();
+            if (is_overtaken || leaving->IsReleased())
                 throw;
             if (can_return()) {
                 entered_ = leaving;

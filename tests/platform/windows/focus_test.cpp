@@ -1,7 +1,9 @@
 #include "platform/windows/dialogs.h"
 #include "tests/platform/windows/witness.h"
+#include "tests/support/outside.h"
 
 #include <QApplication>
+#include <QMessageBox>
 
 namespace kwv {
 
@@ -112,6 +114,19 @@ TEST_F(Focus, StaysWithAnEditorThatRefusesToBeLeft) {
         EXPECT_TRUE(a->Focused());
         EXPECT_THAT(TakeLog(), Not(AnyOf(Contains("a enter"), Contains("b enter"))));
     }
+
+    a->OnLeave = [] {
+        QMessageBox box;
+        QTimer::singleShot(0, &box, [&] {
+            EXPECT_TRUE(Await([] { return !Desk::Get().Focus(); }));
+            box.accept();
+        });
+        box.exec();
+        throw EAbort();
+    };
+    hand.Click(*b, 5, 5);
+    SettleActive();
+    EXPECT_TRUE(a->Focused()) << "also after a box that the program has opened by itself";
 
     a->OnLeave = {};
     hand.Click(*c, 5, 5);
