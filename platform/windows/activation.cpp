@@ -94,8 +94,11 @@ void Desk::FollowQt() {
         LeaveFormsBeside(nullptr);
     // A dialog of Qt's belongs to the form that opened it.
     if (!focus_ && keyboard.IsBeside && !QGuiApplication::modalWindow())
-        if (TCustomForm* const before = std::exchange(activated_, nullptr))
-            Guarded([&] { before->Perform(CM_DEACTIVATE); });
+        for (WeakLink<TCustomForm> left(std::exchange(activated_, nullptr)); left;) {
+            const WeakLink<TCustomForm> owner(left->Kind() == WindowKind::Popup ? left->owner_form_.Get() : nullptr);
+            Guarded([&] { left->Perform(CM_DEACTIVATE); });
+            left = owner;
+        }
 }
 
 // Whether the display speaks of what was before it got the last question. It is then asked again where that helps.

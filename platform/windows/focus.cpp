@@ -74,15 +74,27 @@ void Desk::TellFormsOfFocus(TCustomForm* from, TCustomForm* to) {
     Guarded([&] { to->Perform(WM_ACTIVATE, true); });
 }
 
-// Forms hear of each other only inside the program: CM_ACTIVATE and CM_DEACTIVATE don't follow other programs.
+// Forms hear of each other only inside the program: CM_ACTIVATE and CM_DEACTIVATE don't follow other programs. A form
+// stays the active one while a popup of its own has the keyboard.
 void Desk::TellActivation(TCustomForm& form) {
     if (activated_ == &form)
         return;
-    const WeakLink<TCustomForm> active(form);
-    if (TCustomForm* const before = std::exchange(activated_, &form))
-        Guarded([&] { before->Perform(CM_DEACTIVATE); });
-    if (active && activated_ == &form)
-        Guarded([&] { form.Perform(CM_ACTIVATE); });
+    using Windows = std::vector<WeakLink<TCustomForm>>;
+    const auto with_owners = [](TCustomForm* window) {
+        Windows windows;
+        for (; window; window = window->Kind() == WindowKind::Popup ? window->owner_form_.Get() : nullptr)
+            windows.emplace_back(window);
+        return windows;
+    };
+    const auto tell = [](const Windows& windows, const Windows& others, int msg) {
+        for (const auto& window : windows)
+            if (window && std::ranges::find(others, window.Get(), &WeakLink<TCustomForm>::Get) == others.end())
+                Guarded([&] { window->Perform(msg); });
+    };
+    const Windows now = with_owners(&form), before = with_owners(std::exchange(activated_, &form));
+    tell(before, now, CM_DEACTIVATE);
+    if (now.front() && activated_ == &form)
+        tell(now, before, CM_ACTIVATE);
 }
 
 // Forms in one window of a host are left for each other, and for the host's own widgets, as controls are. Without a

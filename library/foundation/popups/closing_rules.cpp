@@ -53,7 +53,7 @@ ClosingRules::ClosingRules()
       fetched_(Desk::Get().HookFetched(Fetched)), mouse_(Desk::Get().HookMouse(Pressed)) {}
 
 void ClosingRules::Sent(SeenMessage seen) {
-    if (OpenPopupWindows().empty() && activation_holders == 0)
+    if (OpenPopupWindows().empty())
         return;
     TMessage& message = seen.Message;
     const auto close_those_of_receiver = [&] {
@@ -62,9 +62,7 @@ void ClosingRules::Sent(SeenMessage seen) {
     switch (message.Msg) {
         case CM_ACTIVATE:
         case CM_DEACTIVATE:
-            if (activation_holders > 0)
-                message.Msg = WM_NULL;
-            else
+            if (activation_holders == 0)
                 CloseWhere([active = Desk::Get().ActiveForm()](const auto& popup) {
                     return !popup.IsBlocked() && !ControlHasWindow(&popup, active) && WindowWithKeys(&popup) != active;
                 });

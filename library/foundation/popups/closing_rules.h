@@ -9,8 +9,7 @@ namespace kwv {
 void StartClosingRules();
 void StopClosingRules();
 
-// While one lives, the activation only goes to a popup or comes back: other windows don't hear of it, and no popup
-// closes for it.
+// While one lives, a popup opens or closes, and no other one closes because the activation follows it.
 class ActivationHeld {
 public:
     ActivationHeld();

@@ -301,6 +301,33 @@ TEST_F(OpenPopups, TakeTheFocusAndGiveItBack) {
     EXPECT_FALSE(first->IsOpen());
 }
 
+// Whatever ends them: their window was the active one all the time, and now another is.
+TEST_F(OpenPopups, WithTheKeysLeaveTheirWindowActive) {
+    std::vector<std::string> activations;
+    const auto other = MakeOwned<TForm>();
+    other->SetBounds(400, 80, 200, 100);
+    other->Show();
+    form->OnActivate = [&](TPersistent&) { activations.push_back("on"); };
+    form->OnDeactivate = [&](TPersistent&) { activations.push_back("off"); };
+    other->OnActivate = [&](TPersistent&) { activations.push_back("other on"); };
+    other->OnDeactivate = [&](TPersistent&) { activations.push_back("other off"); };
+    first->RunsMessageLoop = false;
+    first->SetTakesFocus(true);
+    for (const auto& turn_away :
+         std::vector<std::function<void()>>{[&] { form->Hide(); }, [&] { hand.Click(*other, 50, 50); }}) {
+        Show();
+        a->SetFocus();
+        SettleActive();
+        activations.clear();
+        Open(*first);
+        EXPECT_TRUE(first->Active());
+        turn_away();
+        SettleActive();
+        EXPECT_FALSE(first->IsOpen());
+        EXPECT_THAT(activations, ElementsAre("off", "other on"));
+    }
+}
+
 TEST_F(OpenPopups, LeaveTheKeysToTheEditor) {
     Open(*first);
     hand.Type(u"x"_qs);
