@@ -6,8 +6,8 @@
 //     a form shows, or gets the focus by code    that form                  confirms it, perhaps after older news
 //     a popup closes                             its owner                  the same
 //     another form of ours closes                the form before it         the same
-//     the same, but somebody else's window       nobody                     chooses, and we follow
-//       was active after that one
+//     the same, but somebody else's window or    nobody                     chooses, and we follow
+//       a dialog was active after that one
 //     a press in a form                          that form, if another      has activated it before the press came
 //                                                  question is open
 //     a press elsewhere, Alt+Tab, an icon        nobody                     says so, and we follow

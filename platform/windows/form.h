@@ -143,7 +143,7 @@ private:
     TWinControl* entered_ = nullptr;  // the innermost control that was entered and not yet left
     // The same control, when it has refused to be left while it couldn't have the focus. It isn't asked again.
     const TWinControl* refused_by_ = nullptr;
-    bool follows_foreign_window_ = false;  // somebody else's window was active after this form
+    bool follows_foreign_window_ = false;  // somebody else's window or a dialog was active after this form
     WeakLink<TCustomForm> owner_form_;
     kwv::BorderStyle border_style_ = kwv::BorderStyle::Sizeable;
     kwv::BorderIcons border_icons_ = AllBorderIcons;
