@@ -31,9 +31,9 @@ bool IsBlank(const Variant& value) { return value.IsNull() || value.IsEmpty(); }
 
 TqvGridDataOperation OperationOf(SortPurpose purpose) { return purpose == SortPurpose::Sorting ? Sorting : Grouping; }
 
-// Null for a field that the data controller keeps for itself.
-const TqvCustomGridTableItem* ItemOf(const TqvCustomDataField& field) {
-    return static_cast<const TqvCustomGridTableItem*>(field.Item());
+// Null for a field that the data controller keeps for itself. The items of a released view may go before its records.
+const TqvCustomGridTableItem* ItemOf(const TqvCustomGridTableView& view, const TqvCustomDataField& field) {
+    return view.IsReleased() ? nullptr : static_cast<const TqvCustomGridTableItem*>(field.Item());
 }
 
 }  // namespace
@@ -160,7 +160,7 @@ QString TqvCustomGridTableViewData::GetGroupOrFilterDisplayText(int record, TqvC
 // --- the data controller's questions
 
 bool TqvGridDataController::HasSortingValue(const TqvCustomDataField& field, SortPurpose purpose) const {
-    const TqvCustomGridTableItem* const item = ItemOf(field);
+    const TqvCustomGridTableItem* const item = ItemOf(view_, field);
     if (!item || !view_.ViewData().HasCustomDataHandling(*item, OperationOf(purpose)))
         return false;
     return purpose != SortPurpose::InsideGroup || item->GroupingDateRanges().AnySortsByTime();
@@ -170,7 +170,7 @@ Variant TqvGridDataController::GetSortingValue(int record, const TqvCustomDataFi
     const Variant value = TqvDataController::GetSortingValue(record, field, purpose);
     if (!HasSortingValue(field, purpose))
         return value;
-    const TqvCustomGridTableItem& item = *ItemOf(field);
+    const TqvCustomGridTableItem& item = *ItemOf(view_, field);
     if (purpose != SortPurpose::InsideGroup)
         return view_.ViewData().PrepareValue(item, value, OperationOf(purpose));
     const TqvCustomGridDateRange* const range = IsBlank(value) ? nullptr : PlaceInGroup(item, value).Range;
@@ -178,7 +178,7 @@ Variant TqvGridDataController::GetSortingValue(int record, const TqvCustomDataFi
 }
 
 bool TqvGridDataController::HasFilterValue(const TqvCustomDataField& field) const {
-    const TqvCustomGridTableItem* const item = ItemOf(field);
+    const TqvCustomGridTableItem* const item = ItemOf(view_, field);
     return item && view_.ViewData().HasCustomDataHandling(*item, Filtering);
 }
 
@@ -186,7 +186,7 @@ Variant TqvGridDataController::GetFilterRecordValue(int record, const TqvCustomD
     const Variant value = TqvDataController::GetFilterRecordValue(record, field);
     if (!value.IsDate() || !HasFilterValue(field))
         return value;
-    return view_.ViewData().PrepareValue(*ItemOf(field), value, Filtering);
+    return view_.ViewData().PrepareValue(*ItemOf(view_, field), value, Filtering);
 }
 
 QString TqvGridDataController::GetFilterDisplayText(int record, int item) const {
