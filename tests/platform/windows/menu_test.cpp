@@ -61,6 +61,7 @@ TEST_F(Menu, HandsOnThePressThatClosedIt) {
     Settle();
     EXPECT_TRUE(still_waiting) << "whoever opened the menu can find it, or take it back";
     EXPECT_THAT(TakeLog(), ::testing::IsSupersetOf({"closed", "b down", "b click", "b up"}));
+    EXPECT_TRUE(b->Focused());
     EXPECT_EQ(Desk::Get().Capture(), nullptr);
     Q_EMIT qGuiApp->focusWindowChanged(QGuiApplication::focusWindow());
     Settle();

@@ -302,10 +302,15 @@ TEST_F(CustomEdit, WhatIsTypedIsTakenBeforeTheEditorOrItsPanelMoves) {
     a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
     a.SetFocus();
     hand.Type(u"z"_qs);
-    a.SetParent(other.get());
-    EXPECT_EQ(a.Parent(), other.get());
+    a.SetParent(form.get());
+    EXPECT_EQ(a.Parent(), form.get());
     EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
     EXPECT_EQ(a.EditValue().ToString(), u"y");
+
+    a.SetFocus();
+    hand.Type(u"z"_qs);
+    a.SetParent(other.get());
+    EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
     EXPECT_EQ(a.ComposeDisplayText(), u"y") << "also before anybody sees it again";
     a.SetParent(form.get());
 }
