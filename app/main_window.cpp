@@ -130,8 +130,7 @@ void TFrmMain::closeEvent(QCloseEvent* event) {
     if (state_ != Open)
         return;
     state_ = Closing;
-    QMetaObject::invokeMethod(
-        this, [this] { LeaveWhenIdle(); }, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(this, [this] { LeaveWhenIdle(); }, Qt::QueuedConnection);
 }
 
 // Gives the instrument back to whoever stands before it, and closes.

@@ -50,8 +50,7 @@ bool TFrmSysPara::eventFilter(QObject* watched, QEvent* event) {
     if (watched == ports_->view() && event->type() == QEvent::KeyPress) {
         const int key = static_cast<QKeyEvent*>(event)->key();
         if (key == Qt::Key_Return || key == Qt::Key_Enter)
-            QMetaObject::invokeMethod(
-                this, [this] { ok_->Click(); }, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(this, [this] { ok_->Click(); }, Qt::QueuedConnection);
     }
     return QDialog::eventFilter(watched, event);
 }

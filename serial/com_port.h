@@ -160,7 +160,7 @@ private:
     }
     // False: the port didn't outlive it.
     template <class Handler, class... Args>
-    bool TellLinks(Handler TComPortLink::*handler, Args... args);
+    bool TellLinks(Handler TComPortLink::* handler, Args... args);
 
     // Whoever opens or closes the port has the turn.
     Turn TakeTurn() const;
@@ -184,7 +184,7 @@ private:
     void HandleCTSChange() { TellSignal(msCTS, &TComPortLink::CTSChanged, &TCustomComPort::FireCTSChange); }
     void HandleDSRChange() { TellSignal(msDSR, &TComPortLink::DSRChanged, &TCustomComPort::FireDSRChange); }
     void HandleRLSDChange() { TellSignal(msRLSD, &TComPortLink::RLSDChanged, &TCustomComPort::FireRLSDChange); }
-    void TellSignal(TModemSignal signal, TComPortLink::Change TComPortLink::*changed, SignalStep fire);
+    void TellSignal(TModemSignal signal, TComPortLink::Change TComPortLink::* changed, SignalStep fire);
 
     QString port_ = u"COM1"_qs;
     TBaudRate baud_rate_ = br9600;
@@ -210,7 +210,7 @@ private:
 };
 
 template <class Handler, class... Args>
-bool TCustomComPort::TellLinks(Handler TComPortLink::*handler, Args... args) {
+bool TCustomComPort::TellLinks(Handler TComPortLink::* handler, Args... args) {
     const WeakLink<TCustomComPort> self(this);
     const auto present = Links;
     for (const auto& link : present) {

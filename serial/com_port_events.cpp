@@ -88,7 +88,7 @@ void TCustomComPort::HandleError() {
         FireError(errors);
 }
 
-void TCustomComPort::TellSignal(TModemSignal signal, TComPortLink::Change TComPortLink::*changed, SignalStep fire) {
+void TCustomComPort::TellSignal(TModemSignal signal, TComPortLink::Change TComPortLink::* changed, SignalStep fire) {
     const std::shared_ptr<ComLine> line = line_;  // another thread may close it now
     const bool on = line && line->Signals().testFlag(signal);
     if (TellLinks(changed, on))

@@ -19,7 +19,7 @@ constexpr struct {
 };
 
 constexpr struct {
-    int serial_icounter_struct::*Counter;
+    int serial_icounter_struct::* Counter;
     TComError Error;
     TComEvent Event;
 } Errors[] = {

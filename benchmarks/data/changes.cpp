@@ -22,8 +22,7 @@ Variant::Array ViewOf(SampleTable& table) {
 }
 
 // The change is made once more at the end, and has to leave what a full recalculation does.
-void MeasureChange(
-    const char* name, SampleTable& table, const Work& change, double most, const Work& prepare = [] {}) {
+void MeasureChange(const char* name, SampleTable& table, const Work& change, double most, const Work& prepare = [] {}) {
     const auto refresh = [&] { table.Refresh(); };
     std::vector<double> ratios;
     for (int run = 0; run < 7; ++run) {
@@ -75,8 +74,7 @@ void MeasureGroups() {
     table.ChangeFocusedRecordIndex(SampleCount / 3);
     MeasureChange("insert one record, to a full recalculation", table, insert, 0.2, cancel);
     MeasureChange("  cancel it", table, cancel, 0.2, insert);
-    MeasureChange(
-        "  delete one", table, [&] { table.DeleteFocused(); }, 0.2);
+    MeasureChange("  delete one", table, [&] { table.DeleteFocused(); }, 0.2);
     CheckResult(table.RecordCount() == SampleCount - 8, "delete one");
 }
 

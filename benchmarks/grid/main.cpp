@@ -85,10 +85,7 @@ void MeasureScrolling(TqvGridTableView& many, TqvGridTableView& few) {
     QScrollBar *const rows = theirs.verticalScrollBar(), *const pixels = theirs.horizontalScrollBar();
     TqvGridTableController& controller = many.Controller();
 
-    Figure("full repaint, to QTableView",
-           Ratio(
-               ours.Repaint, [&] { theirs.Repaint(); }, Runs),
-           AtMost(0.4));
+    Figure("full repaint, to QTableView", Ratio(ours.Repaint, [&] { theirs.Repaint(); }, Runs), AtMost(0.4));
     Check(model.ValuesAsked > 600 * Runs, "Qt didn't paint its cells");
     Figure("  to bare QPainter", Ratio(ours.Repaint, bare, Runs), AtMost(1.5));
 
@@ -102,10 +99,7 @@ void MeasureScrolling(TqvGridTableView& many, TqvGridTableView& few) {
     controller.SetLeftPos(0);
     scroll(pixels, 0);
 
-    Figure("page down, to QTableView",
-           Ratio(
-               ours.Page, [&] { theirs.Key(Qt::Key_PageDown); }, Runs),
-           AtMost(0.6));
+    Figure("page down, to QTableView", Ratio(ours.Page, [&] { theirs.Key(Qt::Key_PageDown); }, Runs), AtMost(0.6));
     Check(controller.TopRowIndex() > 40 * Runs && rows->value() > 40 * Runs, "the pages didn't turn");
     Figure("  to bare QPainter", Ratio(ours.Page, bare, Runs), AtMost(2.5));
 
@@ -173,8 +167,7 @@ void MeasureArranging(TqvGridTableView& many, TqvGridTableView& few) {
         data.ClearGrouping();
         data.ClearSorting(false);
     };
-    compare(
-        "  grouping into 100,000", [&] { group.SetGroupIndex(0); }, ungroup);
+    compare("  grouping into 100,000", [&] { group.SetGroupIndex(0); }, ungroup);
     group.SetGroupIndex(0);
     compare(
         "  expanding all", [&] { many.ViewData().ExpandAll(Recurse::Yes); },

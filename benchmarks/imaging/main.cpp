@@ -82,14 +82,8 @@ void CompareFiles(const char* kind, const QImage& indexes) {
     const auto name = [kind](const char* work) {
         return QByteArray(work) + " 6 megapixels of " + kind + ", to giflib";
     };
-    Figure(name("reading").constData(),
-           Ratio(
-               read, [&] { OpenWithGiflib(file); }, 11),
-           AtMost(0.8));
-    Figure(name("writing").constData(),
-           Ratio(
-               write, [&] { WriteWithGiflib(plain); }, 11),
-           AtMost(0.8));
+    Figure(name("reading").constData(), Ratio(read, [&] { OpenWithGiflib(file); }, 11), AtMost(0.8));
+    Figure(name("writing").constData(), Ratio(write, [&] { WriteWithGiflib(plain); }, 11), AtMost(0.8));
 }
 
 // Flat areas with something like text, as on a screen.

@@ -12,7 +12,7 @@ namespace {
 
 constexpr struct {
     const char* Name;
-    int TRect::*Edge;
+    int TRect::* Edge;
     bool IsStoredWhenZero;
 } ClientRectEntries[] = {
     {"ClientRectBottom", &TRect::Bottom, false},
@@ -85,8 +85,7 @@ void TqvCustomTabControl::DefineProperties(ExtraEntries& entries) {
         };
         const int value = own.*edge;
         const bool has_data = ancestor ? value != page_area(*ancestor).*edge : value != 0 || entry.IsStoredWhenZero;
-        entries.Value(
-            QLatin1String(entry.Name), read, [value] { return Variant(value); }, has_data);
+        entries.Value(QLatin1String(entry.Name), read, [value] { return Variant(value); }, has_data);
     }
 }
 

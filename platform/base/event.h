@@ -74,7 +74,8 @@ public:
     Event(const Event&) = default;
     Event(std::nullptr_t) {}
     template <class Callable>
-    Event(Callable call) requires(!std::same_as<Callable, Event> && std::invocable<Callable&, Args...>)
+    Event(Callable call)
+        requires(!std::same_as<Callable, Event> && std::invocable<Callable&, Args...>)
         : AnyEvent(MakeHandler(std::move(call), {})) {}
     Event& operator=(const Event& other) {
         TakeHandler(other);

@@ -14,7 +14,7 @@ struct FieldsOf;
 template <class Record, class Value>
 struct FieldOf {
     const char* Name;
-    Value Record::*Member;
+    Value Record::* Member;
 };
 
 }  // namespace kwv

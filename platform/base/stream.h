@@ -29,14 +29,17 @@ public:
 
     // Numbers stand in the stream with their lowest byte first.
     template <class T>
-    requires std::is_arithmetic_v<T> T ReadNumber() {
+        requires std::is_arithmetic_v<T>
+    T ReadNumber() {
         T value;
         ReadBuffer(&value, sizeof value);
         return value;
     }
     template <class T>
-    requires std::is_arithmetic_v<T>
-    void WriteNumber(T value) { WriteBuffer(&value, sizeof value); }
+        requires std::is_arithmetic_v<T>
+    void WriteNumber(T value) {
+        WriteBuffer(&value, sizeof value);
+    }
 };
 
 class TMemoryStream : public TStream {

@@ -93,7 +93,7 @@ protected:
     const TextCore& Core() const { return core_; }
     void Report();
     template <class Value>
-    void Change(Value TextStyle::*setting, std::type_identity_t<Value> value) {
+    void Change(Value TextStyle::* setting, std::type_identity_t<Value> value) {
         TextStyle style = core_.Style();
         style.*setting = value;
         core_.SetStyle(style);

@@ -143,7 +143,7 @@ private:
 
 void ReadIndexes(const std::uint8_t* from, int bits, std::span<std::uint8_t> row) {
     const int mask = (1 << bits) - 1;
-    for (std::size_t bit = 0; std::uint8_t & index : row) {
+    for (std::size_t bit = 0; std::uint8_t& index : row) {
         index = std::uint8_t(from[bit / 8] >> (8 - std::size_t(bits) - bit % 8) & std::size_t(mask));
         bit += std::size_t(bits);
     }
@@ -241,7 +241,7 @@ void ReadRuns(TStream& file, int bits, RunWriter& pixels) {
     enum Escape { EndOfRow = 0, EndOfPicture = 1, Jump = 2 };
     // Two pixels of 4 bits share a byte.
     const auto put = [&](int count, const auto& byte_of) {
-        for (int i = 0; std::uint8_t & pixel : pixels.Next(count)) {
+        for (int i = 0; std::uint8_t& pixel : pixels.Next(count)) {
             const int byte = byte_of(i);
             pixel = std::uint8_t(bits == 8 ? byte : i % 2 == 0 ? byte >> 4 : byte & 15);
             ++i;

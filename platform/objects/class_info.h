@@ -98,7 +98,7 @@ public:
     Describe& Property(const char* name, Value (Getter::*get)() const, void (Setter::*set)(Given),
                        std::type_identity_t<std::optional<std::decay_t<Value>>> fallback = {});
     template <class Value, class Holder>
-    Describe& Field(const char* name, Value Holder::*field, std::type_identity_t<std::optional<Value>> fallback = {});
+    Describe& Field(const char* name, Value Holder::* field, std::type_identity_t<std::optional<Value>> fallback = {});
     Describe& Color(const char* name, TColor (T::*get)() const, void (T::*set)(TColor),
                     std::optional<TColor> fallback = {});
 
@@ -109,7 +109,7 @@ public:
     template <class Part, class Getter, class Setter>
     Describe& Reference(const char* name, Part* (Getter::*get)() const, void (Setter::*set)(Part*));
     template <class Handler, class Holder>
-    Describe& Event(const char* name, Handler Holder::*event);
+    Describe& Event(const char* name, Handler Holder::* event);
     template <class Handler, class Getter, class Setter, class Given>
     Describe& Event(const char* name, const Handler& (Getter::*get)() const, void (Setter::*set)(Given));
 

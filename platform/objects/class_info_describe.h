@@ -8,13 +8,9 @@ namespace kwv {
 namespace published {
 
 template <class Value>
-concept HasNames = requires {
-    NamesOf<Value>::Names;
-};
+concept HasNames = requires { NamesOf<Value>::Names; };
 template <class Value>
-concept HasFields = requires {
-    FieldsOf<Value>::Fields;
-};
+concept HasFields = requires { FieldsOf<Value>::Fields; };
 
 template <class Value>
 struct IsSet : std::false_type {};
@@ -164,7 +160,7 @@ Describe<T>& Describe<T>::Property(const char* name, Value (Getter::*get)() cons
 
 template <class T>
 template <class Value, class Holder>
-Describe<T>& Describe<T>::Field(const char* name, Value Holder::*field,
+Describe<T>& Describe<T>::Field(const char* name, Value Holder::* field,
                                 std::type_identity_t<std::optional<Value>> fallback) {
     last_ = properties_.size();
     Add<Value>(
@@ -232,7 +228,7 @@ void Describe<T>::AddEvent(const char* name, Get get, Set set) {
 
 template <class T>
 template <class Handler, class Holder>
-Describe<T>& Describe<T>::Event(const char* name, Handler Holder::*event) {
+Describe<T>& Describe<T>::Event(const char* name, Handler Holder::* event) {
     AddEvent<Handler>(
         name, [event](const T& object) -> const Handler& { return object.*event; },
         [event](T& object, const Handler& handler) { object.*event = handler; });

@@ -51,7 +51,7 @@ public:
 
 private:
     template <class Value>
-    void Change(Value ActionValues::*field, const Value& value);
+    void Change(Value ActionValues::* field, const Value& value);
     bool Offer(bool (TControl::*to)(TAction&));
 
     ActionValues values_;
@@ -59,7 +59,7 @@ private:
 };
 
 template <class Value>
-void TAction::Change(Value ActionValues::*field, const Value& value) {
+void TAction::Change(Value ActionValues::* field, const Value& value) {
     if (values_.*field == value)
         return;
     const ActionValues before = values_;

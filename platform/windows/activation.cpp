@@ -52,8 +52,7 @@ void Desk::QtFocusChanged() {
     constexpr int PressTime = 50;  // milliseconds
     const auto look = [this] {
         if (!std::exchange(compare_posted_, true))
-            QMetaObject::invokeMethod(
-                this, [this] { Enter([this] { CompareWithQt(); }); }, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(this, [this] { Enter([this] { CompareWithQt(); }); }, Qt::QueuedConnection);
     };
     if (focus_ && ActiveForm()->Kind() == WindowKind::Popup)
         QTimer::singleShot(PressTime, this, look);

@@ -14,8 +14,7 @@ namespace kwv {
 
 void Desk::TakeInputMethod(const QString& committed, const QString& composing, int caret) {
     if (!input_method_report_)
-        QMetaObject::invokeMethod(
-            this, [this] { Enter([this] { FollowInputMethod(); }); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(this, [this] { Enter([this] { FollowInputMethod(); }); }, Qt::QueuedConnection);
     const QString before = input_method_report_ ? input_method_report_->Committed : QString();
     input_method_report_ = {.Committed = before + committed, .Composing = composing, .Caret = caret};
 }

@@ -299,20 +299,14 @@ TEST(SignalSettings, EmptyFieldsInTheirOrder) {
 
 TEST(SignalSettings, TextsThatAreNoNumbers) {
     for (const char* text : {"nan", "inf", ".", "1.2.3"}) {
-        EXPECT_THAT(
-            [&] {
-                DcSettings({.Offset = {text, V}});
-            },
-            testing::ThrowsMessage<EConvertError>("“" + std::string(text) + "”不是有效的数值"));
+        EXPECT_THAT([&] { DcSettings({.Offset = {text, V}}); },
+                    testing::ThrowsMessage<EConvertError>("“" + std::string(text) + "”不是有效的数值"));
         AcEntries ac = Sine;
         ac.Phase = text;
         EXPECT_THROW(AcSettings(ac), EConvertError) << text;
     }
-    EXPECT_THAT(
-        [&] {
-            DcSettings({.Offset = {QString(5000, u'-'), V}});
-        },
-        testing::ThrowsMessage<EConvertError>("“" + std::string(40, '-') + "…”不是有效的数值"));
+    EXPECT_THAT([&] { DcSettings({.Offset = {QString(5000, u'-'), V}}); },
+                testing::ThrowsMessage<EConvertError>("“" + std::string(40, '-') + "…”不是有效的数值"));
 }
 
 }  // namespace kwv

@@ -21,11 +21,9 @@ struct NamesOf<TqvDataControllerOption> {
 const ClassInfo& TqvCustomDataController::Info() {
     using T = TqvCustomDataController;
     static const ClassInfo info = Describe<T>("TqvCustomDataController", TPersistent::Info())
-                                      .Object(
-                                          "Filter", [](T & controller) -> auto& { return controller.Filter(); })
+                                      .Object("Filter", [](T& controller) -> auto& { return controller.Filter(); })
                                       .Property("Options", &T::Options, &T::SetOptions, DefaultDataControllerOptions)
-                                      .Object(
-                                          "Summary", [](T & controller) -> auto& { return controller.Summary(); })
+                                      .Object("Summary", [](T& controller) -> auto& { return controller.Summary(); })
                                       .Event("OnAfterCancel", &T::OnAfterCancel)
                                       .Event("OnAfterDelete", &T::OnAfterDelete)
                                       .Event("OnAfterInsert", &T::OnAfterInsert)

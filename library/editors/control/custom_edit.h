@@ -52,13 +52,13 @@ public:
 
     // Fires an event of the properties, with the editor as sender: first of its own, then of the repository item's.
     template <class Holder, class... Parameters, class... Arguments>
-    void Fire(Event<Parameters...> Holder::*event, Arguments&&... arguments) {
+    void Fire(Event<Parameters...> Holder::* event, Arguments&&... arguments) {
         (static_cast<Holder&>(Properties()).*event)(*this, arguments...);
         if (repository_item_)
             (static_cast<Holder&>(ActiveProperties()).*event)(*this, arguments...);
     }
     template <class Holder, class... Parameters>
-    bool HasHandler(Event<Parameters...> Holder::*event) const {
+    bool HasHandler(Event<Parameters...> Holder::* event) const {
         return static_cast<Holder&>(Properties()).*event || static_cast<Holder&>(ActiveProperties()).*event;
     }
 

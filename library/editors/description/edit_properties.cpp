@@ -12,13 +12,11 @@ const ClassInfo& TqvCustomEditProperties::Info() {
     using Own = TqvCustomEditProperties;
     static const ClassInfo info = Unpublished(
         Describe<Own>("TqvCustomEditProperties", TPersistent::Info())
-            .Object(
-                "Alignment", [](Own & own) -> auto& { return own.Alignment(); })
+            .Object("Alignment", [](Own& own) -> auto& { return own.Alignment(); })
             .Object("AssignedValues", &Own::AssignedValues)
             .Property("AutoSelect", &Own::AutoSelect, &Own::SetAutoSelect, true)
             .Field("BeepOnError", &Own::BeepOnError, false)
-            .Object(
-                "Buttons", [](Own & own) -> auto& { return own.Buttons(); })
+            .Object("Buttons", [](Own& own) -> auto& { return own.Buttons(); })
             .Field("ClearKey", &Own::ClearKey, 0)
             .Field("ClickKey", &Own::ClickKey, DefaultClickKey)
             .Field("ImmediatePost", &Own::ImmediatePost, false)

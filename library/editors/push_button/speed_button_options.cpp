@@ -44,7 +44,7 @@ void TqvSpeedButtonOptions::SetDown(bool value) {
     TellGroup();
 }
 
-void TqvSpeedButtonOptions::Share(bool Shared::*option, bool value) {
+void TqvSpeedButtonOptions::Share(bool Shared::* option, bool value) {
     if (std::exchange(shared_.*option, value) != value)
         TellGroup();
 }

@@ -44,7 +44,7 @@ private:
         bool Flat = false;
         bool Transparent = false;
     };
-    void Share(bool Shared::*option, bool value);
+    void Share(bool Shared::* option, bool value);
     void TellGroup();
 
     TControl& button_;

@@ -95,7 +95,7 @@ public:
     TqvContainerState ContainerState() const { return state_; }  // Of the last layout.
     bool IsActive() const;                                       // Focused or hot in the last layout.
     bool FocusedForDisplay() const;                              // Whether values are shown as while they are edited.
-    int GetPressedButtonIndex() const;  // The one on which its editor holds the mouse, or −1.
+    int GetPressedButtonIndex() const;                           // The one on which its editor holds the mouse, or −1.
     TqvEditPaintOptions GetPaintFlags() const;
     TqvEditButtonStyle GetEffectiveButtonStyle() const;
     virtual TqvEditBorderStyle GetEffectiveBorderStyle() const;

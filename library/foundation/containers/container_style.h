@@ -126,11 +126,11 @@ protected:
     //           .Stored(&TqvEditStyle::IsStored<csvGradient>)
     // In place of the constant, a virtual operation such as those above can answer what it is while nobody assigns it.
     template <class Style, class Value>
-    Value Get(TqvContainerStyleValue number, Value Style::*field, Value (Style::*get_default)() const) const;
+    Value Get(TqvContainerStyleValue number, Value Style::* field, Value (Style::*get_default)() const) const;
     template <class Style, class Value>
-    Value Get(TqvContainerStyleValue number, Value Style::*field, std::type_identity_t<Value> fallback) const;
+    Value Get(TqvContainerStyleValue number, Value Style::* field, std::type_identity_t<Value> fallback) const;
     template <class Style, class Value>
-    void Set(TqvContainerStyleValue number, Value Style::*field, const std::type_identity_t<Value>& value);
+    void Set(TqvContainerStyleValue number, Value Style::* field, const std::type_identity_t<Value>& value);
     template <TqvContainerStyleValue value>
     bool IsStored() const {
         return IsValueStored(value);
@@ -172,14 +172,14 @@ private:
 };
 
 template <class Style, class Value>
-Value TqvContainerStyle::Get(TqvContainerStyleValue number, Value Style::*field,
+Value TqvContainerStyle::Get(TqvContainerStyleValue number, Value Style::* field,
                              Value (Style::*get_default)() const) const {
     const TqvContainerStyle* const holder = HolderOf(number);
     return holder ? static_cast<const Style&>(*holder).*field : (static_cast<const Style&>(*this).*get_default)();
 }
 
 template <class Style, class Value>
-Value TqvContainerStyle::Get(TqvContainerStyleValue number, Value Style::*field,
+Value TqvContainerStyle::Get(TqvContainerStyleValue number, Value Style::* field,
                              std::type_identity_t<Value> fallback) const {
     if (const TqvContainerStyle* const holder = HolderOf(number))
         return static_cast<const Style&>(*holder).*field;
@@ -187,7 +187,7 @@ Value TqvContainerStyle::Get(TqvContainerStyleValue number, Value Style::*field,
 }
 
 template <class Style, class Value>
-void TqvContainerStyle::Set(TqvContainerStyleValue number, Value Style::*field,
+void TqvContainerStyle::Set(TqvContainerStyleValue number, Value Style::* field,
                             const std::type_identity_t<Value>& value) {
     if (root_ && StateStyleUnpublishedValues() & ValueBit(number))
         return root_->Set(number, field, value);

@@ -28,14 +28,10 @@ const ClassInfo& TqvStyleController::Info() {
     using enum ContainerState;
     static const ClassInfo info =
         Describe<TqvStyleController>("TqvStyleController", TComponent::Info())
-            .Object(
-                "Style", [](TqvStyleController & controller) -> auto& { return controller.Style(Normal); })
-            .Object(
-                "StyleFocused", [](TqvStyleController & controller) -> auto& { return controller.Style(Focused); })
-            .Object(
-                "StyleDisabled", [](TqvStyleController & controller) -> auto& { return controller.Style(Disabled); })
-            .Object(
-                "StyleHot", [](TqvStyleController & controller) -> auto& { return controller.Style(Hot); })
+            .Object("Style", [](TqvStyleController& controller) -> auto& { return controller.Style(Normal); })
+            .Object("StyleFocused", [](TqvStyleController& controller) -> auto& { return controller.Style(Focused); })
+            .Object("StyleDisabled", [](TqvStyleController& controller) -> auto& { return controller.Style(Disabled); })
+            .Object("StyleHot", [](TqvStyleController& controller) -> auto& { return controller.Style(Hot); })
             .Event("OnStyleChanged", &TqvStyleController::OnStyleChanged);
     return info;
 }

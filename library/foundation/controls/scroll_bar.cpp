@@ -75,7 +75,7 @@ void TqvScrollBar::SetScrollValues(const ScrollBarValues& values) {
 }
 
 // A form may name them in any order: while it is read, they need not fit together yet.
-void TqvScrollBar::ChangeValue(int ScrollBarValues::*value, int to) {
+void TqvScrollBar::ChangeValue(int ScrollBarValues::* value, int to) {
     if (Is(ComponentState::Loading)) {
         values_.*value = to;
         return;

@@ -68,7 +68,7 @@ protected:
 
 private:
     bool IsThumbTracked() const { return pressed_ == ScrollBarPart::Thumb; }
-    void ChangeValue(int ScrollBarValues::*value, int to);
+    void ChangeValue(int ScrollBarValues::* value, int to);
     void EndScrolling();
     void TrackThumb(TPoint mouse);
     int ThumbPosition() const;

@@ -133,8 +133,7 @@ void TqvImageList::DrawInStyle(TCanvas& canvas, const TRect& place, int index, b
 
 void TqvImageList::DefineProperties(ExtraEntries& entries) {
     const auto ignore = [](const Variant&) {};
-    entries.Value(
-        QStringLiteral("FormatVersion"), ignore, [] { return Variant(1); }, true);
+    entries.Value(QStringLiteral("FormatVersion"), ignore, [] { return Variant(1); }, true);
     entries.Value(QStringLiteral("DesignInfo"), ignore, {}, false);  // where a designer has put it
     entries.Binary(
         QStringLiteral("Bitmap"), [this](TStream& stream) { TakeStrips(ReadStoredStrips(stream)); }, {}, false);

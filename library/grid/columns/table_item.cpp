@@ -97,8 +97,7 @@ void TqvCustomGridTableItem::DefineProperties(ExtraEntries& entries) {
     const auto read = [this](const Variant& is_assigned) {
         caption_ = is_assigned.ToBool() ? std::optional(caption_.value_or(QString())) : std::nullopt;
     };
-    entries.Value(
-        u"IsCaptionAssigned"_qs, read, [] { return Variant(true); }, caption_ && caption_->isEmpty());
+    entries.Value(u"IsCaptionAssigned"_qs, read, [] { return Variant(true); }, caption_ && caption_->isEmpty());
 }
 
 TComponent* TqvCustomGridTableItem::GetParentComponent() const { return view_; }

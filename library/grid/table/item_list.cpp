@@ -48,7 +48,7 @@ void GridItemList::Hide(TqvCustomGridTableItem& item) {
     Number(visible_, index, &TqvCustomGridTableItem::visible_index_);
 }
 
-void GridItemList::Number(const Items& items, int from, int TqvCustomGridTableItem::*place) {
+void GridItemList::Number(const Items& items, int from, int TqvCustomGridTableItem::* place) {
     for (int index = from; index < int(items.size()); ++index)
         items[std::size_t(index)]->*place = index;
 }

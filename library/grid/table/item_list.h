@@ -33,7 +33,7 @@ public:
 
 private:
     // Only what stands behind a change gets other numbers.
-    static void Number(const Items& items, int from, int TqvCustomGridTableItem::*place);
+    static void Number(const Items& items, int from, int TqvCustomGridTableItem::* place);
 
     Items all_, visible_;
 };

@@ -16,7 +16,7 @@ using Claim = bool (*)(const TqvLookAndFeel&);
 
 // Whoever was registered later wins, so that an application can take a look and feel over.
 const TqvPCPainterClass* LastToClaim(const std::vector<const TqvPCPainterClass*>& classes,
-                                     Claim TqvPCPainterClass::*claim, const TqvLookAndFeel& look) {
+                                     Claim TqvPCPainterClass::* claim, const TqvLookAndFeel& look) {
     const auto found = std::find_if(classes.rbegin(), classes.rend(),
                                     [&](const TqvPCPainterClass* one) { return one->*claim && (one->*claim)(look); });
     return found == classes.rend() ? nullptr : *found;

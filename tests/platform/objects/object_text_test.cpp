@@ -88,8 +88,7 @@ public:
             u"Picture"_qs, [this](TStream& stream) { Picture = stream.ReadBytes(stream.Left()); },
             [this](TStream& stream) { stream.WriteBytes(Picture); },
             ancestor ? Picture != ancestor->Picture : !Picture.isEmpty());
-        entries.Value(
-            u"OldWidth"_qs, [this](const Variant& value) { SetWidth(value.ToInt() * 2); }, {}, false);
+        entries.Value(u"OldWidth"_qs, [this](const Variant& value) { SetWidth(value.ToInt() * 2); }, {}, false);
     }
 
     int Width() const { return width_; }

@@ -23,7 +23,7 @@ protected:
 
 struct Moment {
     const char* Name;
-    Event<> TWitness::*Event;
+    Event<> TWitness::* Event;
     std::function<void(Hand& hand, TWitness& victim, TWitness& other)> Cause;
 };
 

@@ -36,8 +36,7 @@ void ShowMemosAndLinks(GalleryPage& page) {
     const Variant notes = u"Calibrated at 1 kHz into 50 ohms, after half an hour.\r\n正弦波\r\nSquare\r\nRamp";
     AddEditorColumn<TqvMemo>(page, "Memo", Wide.Width, notes, UseScrollBar, {Wide.Width, 46});
     page.BeginColumn();
-    AddEditorColumn<TqvHyperLinkEdit>(
-        page, "Link", Narrow.Width, u"example.org", [](auto&, int) {}, Narrow);
+    AddEditorColumn<TqvHyperLinkEdit>(page, "Link", Narrow.Width, u"example.org", [](auto&, int) {}, Narrow);
     page.BeginColumn();
     AddEditorColumn<TqvButtonEdit>(page, "Buttons", Narrow.Width, u"sweep.wave", UseBrowseButton, Narrow);
     page.BeginColumn();

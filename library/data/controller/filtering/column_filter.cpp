@@ -99,10 +99,7 @@ struct Scale {
         const auto from_day = [](TDateTime day) { return [=](const Variant& cell) { return cell.ToDouble() >= day; }; };
         std::vector<Range> ranges;
         switch (condition.Operator->Comparison) {
-            case Less:
-                AddRange(
-                    ranges, [](const Variant&) { return true; }, from(operands[0]));
-                break;
+            case Less: AddRange(ranges, [](const Variant&) { return true; }, from(operands[0])); break;
             case Greater: AddRange(ranges, above(operands[0]), [](const Variant&) { return false; }); break;
             case Between:
                 AddRange(

@@ -218,7 +218,7 @@ void TqvDataSummaryItems::DefineTexts(ExtraEntries& entries, const QString& name
     using T = TqvDataSummaryItems;
     struct {
         const char* Name;
-        QString T::*Text;
+        QString T::* Text;
         QChar Usual;
     } const texts[] = {
         {"BeginText", &T::begin_text_, u'('},

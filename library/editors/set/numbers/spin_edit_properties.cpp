@@ -82,10 +82,9 @@ const ClassInfo& TqvSpinEditProperties::Info() {
 void TqvCustomSpinEditProperties::DefineProperties(ExtraEntries& entries) {
     TqvCustomMaskEditProperties::DefineProperties(entries);
     const auto* const ancestor = dynamic_cast<const Own*>(entries.Ancestor());
-    const auto define = [&](const QString& name, double Own::*step) {
+    const auto define = [&](const QString& name, double Own::* step) {
         const bool is_stored = this->*step == 0 && (!ancestor || ancestor->*step != 0);
-        entries.Value(
-            name, [this, step](const Variant&) { this->*step = 0; }, [] { return Variant(true); }, is_stored);
+        entries.Value(name, [this, step](const Variant&) { this->*step = 0; }, [] { return Variant(true); }, is_stored);
     };
     define(u"ZeroIncrement"_qs, &Own::Increment);
     define(u"ZeroLargeIncrement"_qs, &Own::LargeIncrement);

@@ -106,8 +106,7 @@ void DefineEmptyGraphicClass(ExtraEntries& entries, const QString& name, bool is
         if (value.ToBool())
             on_true();
     };
-    entries.Value(
-        name, read, [] { return Variant(true); }, is_empty);
+    entries.Value(name, read, [] { return Variant(true); }, is_empty);
 }
 
 }  // namespace kwv

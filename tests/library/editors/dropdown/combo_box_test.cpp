@@ -388,7 +388,7 @@ TEST_F(ComboBox, EndsEveryCycleOnce) {
 TEST_F(ComboBoxes, SurviveAHandlerThatThrowsOrReleases) {
     using Settings = TqvComboBoxProperties;
     using Do = const std::function<void()>&;
-    const auto plain = [](TNotifyEvent Settings::*event) {
+    const auto plain = [](TNotifyEvent Settings::* event) {
         return [event](Settings& settings, Do act) { settings.*event = [act](auto&&...) { act(); }; };
     };
     const std::function<void(Settings&, Do)> events[] = {

@@ -23,14 +23,10 @@ public:
     static const ClassInfo& Info() {
         static const ClassInfo info =
             Describe<TDressed>("TDressed", TComponent::Info())
-                .Object(
-                    "Style", [](TDressed & one) -> auto& { return one.Style(); })
-                .Object(
-                    "StyleFocused", [](TDressed & one) -> auto& { return one.Style(Focused); })
-                .Object(
-                    "StyleDisabled", [](TDressed & one) -> auto& { return one.Style(Disabled); })
-                .Object(
-                    "StyleHot", [](TDressed & one) -> auto& { return one.Style(Hot); });
+                .Object("Style", [](TDressed& one) -> auto& { return one.Style(); })
+                .Object("StyleFocused", [](TDressed& one) -> auto& { return one.Style(Focused); })
+                .Object("StyleDisabled", [](TDressed& one) -> auto& { return one.Style(Disabled); })
+                .Object("StyleHot", [](TDressed& one) -> auto& { return one.Style(Hot); });
         return info;
     }
     const ClassInfo& Class() const override { return Info(); }

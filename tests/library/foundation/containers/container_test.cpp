@@ -628,7 +628,7 @@ TEST_F(Containers, MayEndInAnyHandler) {
 }
 
 TEST_F(Containers, MayEndWhileTheirStyleChanges) {
-    using Change = void (*)(TqvContainerStyle & style);
+    using Change = void (*)(TqvContainerStyle& style);
     constexpr Change changes[] = {
         [](TqvContainerStyle& style) { style.SetShadow(false); },
         [](TqvContainerStyle& style) { style.SetTransparentBorder(false); },

@@ -118,16 +118,8 @@ TEST_F(InnerListBox, AndItsScrollBarMoveTogether) {
         {"wheel on the bar", [&] { hand.Move(bar, 8, 5), hand.Wheel(1); }, 8},
         {"End", [&] { hand.Key(u"End"_qs); }, 43},
         {"Up, out of view", [&] { hand.Key(u"Home"_qs); }, 0},
-        {"thumb to the end",
-         [&] {
-             hand.Drag(bar, {8, thumb}, {8, 69});
-         },
-         43},
-        {"thumb to the start",
-         [&] {
-             hand.Drag(bar, {8, bar.Layout().Thumb.Top + 2}, {8, 0});
-         },
-         0},
+        {"thumb to the end", [&] { hand.Drag(bar, {8, thumb}, {8, 69}); }, 43},
+        {"thumb to the start", [&] { hand.Drag(bar, {8, bar.Layout().Thumb.Top + 2}, {8, 0}); }, 0},
         {"program", [&] { list->SetTopIndex(20); }, 20},
     };
     for (const auto& [what, act, top] : steps) {

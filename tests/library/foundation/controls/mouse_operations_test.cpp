@@ -386,8 +386,7 @@ TEST_F(MouseOperations, TellWhenTheMouseHasLeftAPlace) {
     Clock::Advance(50);
     EXPECT_EQ(left, 3);
 
-    tracking.Start(
-        nullptr, {0, 0, 5, 5}, [&] { ++left; }, [](TPoint) { return true; });
+    tracking.Start(nullptr, {0, 0, 5, 5}, [&] { ++left; }, [](TPoint) { return true; });
     Clock::Advance(50);
     EXPECT_EQ(left, 3) << "the place itself answers";
     tracking.Stop();
@@ -403,7 +402,9 @@ TEST(Cursors, NestTheHourglass) {
     desk.SetScreenCursor(crDrag);
     {
         const HourglassCursor outer;
-        { const HourglassCursor inner; }
+        {
+            const HourglassCursor inner;
+        }
         EXPECT_EQ(desk.ScreenCursor(), crHourGlass);
     }
     EXPECT_EQ(desk.ScreenCursor(), crDrag);

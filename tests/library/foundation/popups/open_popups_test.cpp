@@ -342,7 +342,7 @@ TEST_F(OpenPopups, LeaveTheKeysToTheEditor) {
 }
 
 TEST_F(OpenPopups, CanDieWithAnyEvent) {
-    TNotifyEvent TqvCustomPopupWindow::*const events[] = {
+    TNotifyEvent TqvCustomPopupWindow::* const events[] = {
         &TqvCustomPopupWindow::OnPopupShowing, &TqvCustomPopupWindow::OnPopupShown,
         &TqvCustomPopupWindow::OnPopupClosing, &TqvCustomPopupWindow::OnPopupClosed};
     for (const bool takes_focus : {false, true})

@@ -48,7 +48,9 @@ TEST_F(Records, KnowTheGroupsAroundThemAndWhichEndWithThem) {
     qty->SetGroupIndex(1);
     view->ViewData().ExpandAll(Recurse::No);
     ASSERT_EQ(Rows(), "[Wuhan] [5] Li [20] Bo [Xian] [1] Cy [30] An [Yulin] [7] Di");
-    const struct { int Row, Parent, Ending; } cases[] = {{1, 0, 0}, {2, 1, 1}, {4, 3, 2}, {8, 5, 0}, {12, 11, 2}};
+    const struct {
+        int Row, Parent, Ending;
+    } cases[] = {{1, 0, 0}, {2, 1, 1}, {4, 3, 2}, {8, 5, 0}, {12, 11, 2}};
     for (const auto& one : cases) {
         EXPECT_EQ(Row(one.Row).ParentRecord(), &Row(one.Parent)) << one.Row;
         EXPECT_EQ(Row(one.Row).GetLastLevelCount(), one.Ending) << one.Row;

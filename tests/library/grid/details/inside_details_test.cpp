@@ -255,18 +255,10 @@ TEST_F(InsideDetails, ADetailMayGoInTheMiddleOfAnyGesture) {
         hand.Move(Detail(Li).Site(), to.X, to.Y);
     };
     const std::function<void()> gestures[] = {
-        [&] {
-            carry({120, 8}, {10, 8});
-        },
-        [&] {
-            carry({79, 8}, {100, 8});
-        },
-        [&] {
-            orders->OptionsBehavior().SetPullFocusing(true), carry({30, 25}, {30, 200});
-        },
-        [&] {
-            orders->SetDragMode(DragMode::Automatic), carry({30, 25}, {30, 60});
-        },
+        [&] { carry({120, 8}, {10, 8}); },
+        [&] { carry({79, 8}, {100, 8}); },
+        [&] { orders->OptionsBehavior().SetPullFocusing(true), carry({30, 25}, {30, 200}); },
+        [&] { orders->SetDragMode(DragMode::Automatic), carry({30, 25}, {30, 60}); },
         [&] { hand.Move(OnButton(Detail(Li), Next)), hand.Press(); },
         [&] { OpenFilterPopup(Detail(Li)); },
         [&] { Detail(Li).ShowLayoutCustomization(), SettleActive(); },

@@ -34,12 +34,8 @@ TEST_P(InputHandlers, MayDoSoWhileCellsAreSelectedSearchedCopiedAndDeleted) {
             hand.Release();
         },
         [&] { hand.Type(u"x"_qs); },
-        [&] {
-            Keys({"Shift+Right", "Shift+Down", "Ctrl+C", "Del"});
-        },
-        [&] {
-            Keys({"Ctrl+A", "Ctrl+C"});
-        },
+        [&] { Keys({"Shift+Right", "Shift+Down", "Ctrl+C", "Del"}); },
+        [&] { Keys({"Ctrl+A", "Ctrl+C"}); },
     };
     TryEachEvent(prepare, for_each_event, steps);
 }
