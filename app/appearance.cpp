@@ -41,7 +41,7 @@ constexpr struct {
 
 class PanelStyle : public QProxyStyle {
 public:
-    PanelStyle() : QProxyStyle(u"Fusion"_qs) {}
+    PanelStyle() : QProxyStyle(u"Fusion"_s) {}
 
     // Lists drop down below their box instead of lying over it, and the wheel doesn't turn them unnoticed; message
     // boxes have plain buttons.
@@ -97,10 +97,10 @@ void SetAppearance() {
     QApplication::setPalette(FixedPalette());
 
     QFont font;
-    font.setFamilies({u"Noto Sans CJK SC"_qs, u"Microsoft YaHei"_qs});
+    font.setFamilies({u"Noto Sans CJK SC"_s, u"Microsoft YaHei"_s});
     font.setPixelSize(13);
     QApplication::setFont(font);
-    QApplication::setWindowIcon(QIcon(u":/panel/window.png"_qs));
+    QApplication::setWindowIcon(QIcon(u":/panel/window.png"_s));
 }
 
 }  // namespace kwv

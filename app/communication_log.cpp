@@ -13,12 +13,12 @@ void WriteLog(const QString& text, const QString& log_name) {
     static QMutex log_lock;
     const QMutexLocker lock(&log_lock);
 
-    const QString folder = AppPath + u"Log"_qs;
+    const QString folder = AppPath + u"Log"_s;
     QDir().mkpath(folder);
     const QDateTime now = QDateTime::currentDateTime();
-    QFile file(folder + now.toString(u"/yyyy-MM-dd"_qs) + u"__"_qs + log_name + u".log"_qs);
+    QFile file(folder + now.toString(u"/yyyy-MM-dd"_s) + u"__"_s + log_name + u".log"_s);
     if (file.open(QIODevice::Append))
-        file.write((now.toString(u"[yyyy-MM-dd hh:mm:ss:zzz] "_qs) + text + u"\r\n"_qs).toUtf8());
+        file.write((now.toString(u"[yyyy-MM-dd hh:mm:ss:zzz] "_s) + text + u"\r\n"_s).toUtf8());
 }
 
 }  // namespace kwv

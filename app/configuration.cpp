@@ -9,10 +9,10 @@
 namespace kwv {
 
 void LoadConfig(const QString& file_name) {
-    LanguageCode = IniReadString(file_name, u"Language Info"_qs, u"language"_qs, u"CHN"_qs);
-    PortStr = IniReadString(file_name, u"Port Info"_qs, u"com"_qs, u"com3"_qs);
+    LanguageCode = IniReadString(file_name, u"Language Info"_s, u"language"_s, u"CHN"_s);
+    PortStr = IniReadString(file_name, u"Port Info"_s, u"com"_s, u"com3"_s);
     UserInfo.PortNumber = PortNumberOf(PortStr);
-    const QString links = IniReadString(file_name, u"Port Info"_qs, u"links"_qs, QString());
+    const QString links = IniReadString(file_name, u"Port Info"_s, u"links"_s, QString());
     PortLinks = links.isEmpty() ? UserPortLinks() : QDir(AppPath).absoluteFilePath(links);
 }
 

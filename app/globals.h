@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/base/errors.h"
+#include "platform/base/literals.h"
 
 #include <QString>
 
@@ -11,9 +12,9 @@ struct TUserInfo {
     int PortNumber = 0;  // of the port that every command opens; 0 while none is chosen
 };
 
-inline QString AppPath;                   // folder of the program, with a closing "/"; the log folder lies in it
-inline QString PortStr = u"com3"_qs;      // as configured, and as the status bar shows it
-inline QString LanguageCode = u"CHN"_qs;  // exactly "ENG" selects English
+inline QString AppPath;                  // folder of the program, with a closing "/"; the log folder lies in it
+inline QString PortStr = u"com3"_s;      // as configured, and as the status bar shows it
+inline QString LanguageCode = u"CHN"_s;  // exactly "ENG" selects English
 inline TUserInfo UserInfo;
 inline QString PortLinks;  // the folder whose links give port names to devices
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "app/globals.h"
+#include "platform/base/literals.h"
 #include "platform/values/numbers.h"
 
 namespace kwv {
@@ -17,8 +18,8 @@ inline double ParseInstrumentNumber(const QString& reply) {
     if (const auto number = TryStrToFloat(reply))
         return *number;
     if (reply.isEmpty())
-        throw EConvertError(BilingualText{u"设备没有应答"_qs, u"The instrument doesn't answer"_qs}.Chosen());
-    throw NoNumber({u"设备应答“%1”不是数值"_qs, u"The instrument's answer '%1' is no number"_qs}, reply);
+        throw EConvertError(BilingualText{u"设备没有应答"_s, u"The instrument doesn't answer"_s}.Chosen());
+    throw NoNumber({u"设备应答“%1”不是数值"_s, u"The instrument's answer '%1' is no number"_s}, reply);
 }
 
 }  // namespace kwv

@@ -14,7 +14,7 @@ namespace kwv {
 
 TFrmMain::TFrmMain() {
     setObjectName(u"FrmMain");
-    setWindowTitle(u"KWV [%1]"_qs.arg(ProgramVersion()));
+    setWindowTitle(u"KWV [%1]"_s.arg(ProgramVersion()));
     setWindowFlags(Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowSystemMenuHint |
                    Qt::WindowMinimizeButtonHint | Qt::WindowCloseButtonHint);
     BuildMenu();
@@ -68,7 +68,7 @@ QWidget* TFrmMain::NewToolbar() {
         button->setObjectName(name);
         button->setText(PanelText(name));
         button->setToolTip(PanelHint(name));
-        button->setIcon(QIcon(u":/panel/%1.png"_qs.arg(picture)));
+        button->setIcon(QIcon(u":/panel/%1.png"_s.arg(picture)));
         button->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
         const int needed = bar->iconSize().width() + 6 + button->fontMetrics().horizontalAdvance(button->text());
         button->setFixedSize(needed <= 91 ? 91 : needed + 6, 38);
@@ -138,7 +138,7 @@ void TFrmMain::LeaveWhenIdle() {
     if (state_ != Closing || running_requests_ > 0)
         return;
     const CountInScope running(running_requests_);
-    SendLoggedCommand(u"SYSTem:LOCal"_qs);
+    SendLoggedCommand(u"SYSTem:LOCal"_s);
     Delay(1000);
     state_ = Closed;
     close();

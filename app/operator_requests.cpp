@@ -16,7 +16,7 @@ bool Send(const std::vector<Command>& commands, int port) {
     constexpr int NoPort = 0;
     for (const Command& command : commands) {
         if (command.Logged)
-            WriteLog(u"send:"_qs + command.Text, u"comm"_qs);
+            WriteLog(u"send:"_s + command.Text, u"comm"_s);
         if (!SendCommand(port, command.Text, false).Delivered)
             port = NoPort;
     }
@@ -61,25 +61,25 @@ private:
 
 void TFrmMain::CheckPresence() {
     const int port = UserInfo.PortNumber;
-    const QString reply = SendLoggedCommand(u"*IDN?"_qs, true, port).Reply;
+    const QString reply = SendLoggedCommand(u"*IDN?"_s, true, port).Reply;
     if (port != UserInfo.PortNumber)
         return;  // the instrument on the port that was chosen meanwhile hasn't been asked
-    ShowConnection(reply.isEmpty() ? BilingualText{u"巡检失败,未找到设备"_qs, u"Patrol failure"_qs}
-                                   : BilingualText{u"巡检成功,设备在线"_qs, u"Patrol successful"_qs});
+    ShowConnection(reply.isEmpty() ? BilingualText{u"巡检失败,未找到设备"_s, u"Patrol failure"_s}
+                                   : BilingualText{u"巡检成功,设备在线"_s, u"Patrol successful"_s});
 }
 
 void TFrmMain::Connect() {
-    ShowConnection(SendLoggedCommand(u"SYSTem:REMote"_qs).Delivered
-                       ? BilingualText{u"连接设备成功"_qs, u"Successfully connected device"_qs}
-                       : BilingualText{u"连接设备失败"_qs, u"Failed to connect device"_qs});
+    ShowConnection(SendLoggedCommand(u"SYSTem:REMote"_s).Delivered
+                       ? BilingualText{u"连接设备成功"_s, u"Successfully connected device"_s}
+                       : BilingualText{u"连接设备失败"_s, u"Failed to connect device"_s});
     tabs_->setEnabled(true);
     information_->setEnabled(true);
 }
 
 void TFrmMain::Disconnect() {
-    ShowConnection(SendLoggedCommand(u"SYSTem:LOCal"_qs).Delivered
-                       ? BilingualText{u"disconnected断开设备成功"_qs, u"disconnected"_qs}
-                       : BilingualText{u"断开设备失败"_qs, u"Failed to disconnect device"_qs});
+    ShowConnection(SendLoggedCommand(u"SYSTem:LOCal"_s).Delivered
+                       ? BilingualText{u"disconnected断开设备成功"_s, u"disconnected"_s}
+                       : BilingualText{u"断开设备失败"_s, u"Failed to disconnect device"_s});
 }
 
 void TFrmMain::Apply(SignalPage& page) {
@@ -106,7 +106,7 @@ void TFrmMain::Trigger(TWqButton& button) {
     const DisabledMeanwhile disabled(button);
     const Sending sending = BeginSending();
     bool delivered = true;
-    for (const QString& key : {u"KEY KEY_OK"_qs, u"KEY K_TRIG"_qs})
+    for (const QString& key : {u"KEY KEY_OK"_s, u"KEY K_TRIG"_s})
         delivered &= SendLoggedCommand(key, true, sending.Port).Delivered;
     ShowOutcome(sending, delivered);
 }
@@ -117,10 +117,10 @@ void TFrmMain::ReadBack() {
     for (const ReadBackLine& line : ReadBackLines(SignalTab(tabs_->currentIndex()))) {
         const QString reply = SendLoggedCommand(QueryOf(line, channel), true, port).Reply;
         if (reply.isEmpty()) {
-            information_->AddLine(BilingualText{u"读取失败"_qs, u"Read failed"_qs}.Chosen());
+            information_->AddLine(BilingualText{u"读取失败"_s, u"Read failed"_s}.Chosen());
             return;
         }
-        WriteLog(u"rece:"_qs + reply, u"comm"_qs);
+        WriteLog(u"rece:"_s + reply, u"comm"_s);
         information_->AddLine(MemoLine(line, reply));
     }
 }
@@ -145,8 +145,7 @@ void TFrmMain::ShowOutcome(const Sending& sending, bool delivered) {
         return;
     if (!delivered) {
         ++send_failures_;
-        information_->ShowStatus(InformationPanel::Sending,
-                                 BilingualText{u"发送失败"_qs, u"Failed to send"_qs}.Chosen());
+        information_->ShowStatus(InformationPanel::Sending, BilingualText{u"发送失败"_s, u"Failed to send"_s}.Chosen());
     } else if (send_failures_ == sending.FailuresBefore) {
         information_->ShowStatus(InformationPanel::Sending, {});
     }

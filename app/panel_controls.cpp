@@ -31,7 +31,7 @@ QLabel* NewLabel(QStringView name) {
 
 QLineEdit* NewNumberEdit(QStringView name, TypedCharacters characters) {
     auto* edit = Named<QLineEdit>(name);
-    edit->setText(u"0"_qs);
+    edit->setText(u"0"_s);
     edit->setFixedHeight(FieldHeight);
     LetThrough(characters, *edit);
     // Whoever has typed a long number must not be left with the sight of its last digits.
@@ -51,7 +51,7 @@ QComboBox* NewList(QStringView name, const QStringList& items) {
 
 QRadioButton* NewChannelButton(QStringView name, int channel) {
     auto* button = Named<QRadioButton>(name);
-    button->setText(u"CH%1"_qs.arg(channel));
+    button->setText(u"CH%1"_s.arg(channel));
     button->setChecked(channel == 1);
     return button;
 }

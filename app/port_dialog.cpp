@@ -61,7 +61,7 @@ void TFrmSysPara::UseChosenPort() {
     if (number == 0)
         return;  // nothing is chosen
     // A port that can't be remembered still holds for this run.
-    Guarded([&] { IniWriteString(u"config.ini"_qs, u"Port Info"_qs, u"com"_qs, port); });
+    Guarded([&] { IniWriteString(u"config.ini"_s, u"Port Info"_s, u"com"_s, port); });
     PortStr = port;
     UserInfo.PortNumber = number;
     accept();

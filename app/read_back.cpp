@@ -43,7 +43,7 @@ QString QueryOf(const ReadBackLine& line, int channel) {
 QString MemoLine(const ReadBackLine& line, const QString& reply) {
     const QStringView label = IsEnglish() ? line.English : line.Chinese;
     const QString value = line.IsNumber ? FloatToStr(ParseInstrumentNumber(reply)) : reply.trimmed();
-    return u"%1: %2%3"_qs.arg(label, value, line.Unit);
+    return u"%1: %2%3"_s.arg(label, value, line.Unit);
 }
 
 }  // namespace kwv

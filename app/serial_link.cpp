@@ -38,11 +38,11 @@ QByteArray ReadLine(SerialDevice& line, std::chrono::milliseconds time) {
     do {
         chunk = line.Read(until);
         if (const qsizetype room = LoggedBytes - received.size(); room > 0 && !chunk.isEmpty())
-            WriteLog(u"rece:"_qs + QString::fromLatin1(chunk.left(room).toHex().toUpper()), u"comm"_qs);
+            WriteLog(u"rece:"_s + QString::fromLatin1(chunk.left(room).toHex().toUpper()), u"comm"_s);
         received += chunk;
     } while (!chunk.isEmpty() && !received.endsWith('\n'));
     if (received.size() > LoggedBytes)
-        WriteLog(u"rece:and %1 more bytes"_qs.arg(received.size() - LoggedBytes), u"comm"_qs);
+        WriteLog(u"rece:and %1 more bytes"_s.arg(received.size() - LoggedBytes), u"comm"_s);
     return received;
 }
 
@@ -56,7 +56,7 @@ QString ReadReply(SerialDevice& line, bool is_late_one_missing) {
     received.chop(1);
     received.remove(0, received.lastIndexOf('\n') + 1);
     const QString reply = FromCodePage(received);
-    WriteLog(u"rece:"_qs + reply, u"comm"_qs);
+    WriteLog(u"rece:"_s + reply, u"comm"_s);
     return reply;
 }
 
@@ -88,7 +88,7 @@ CommandResult SendCommand(int port_number, const QString& command, bool reply_wa
         if (bytes && line)
             result = Exchange(*line, remains[device], *bytes, reply_wanted);
         if (!result.Delivered)
-            WriteLog(u"send bad."_qs, u"COMM"_qs);
+            WriteLog(u"send bad."_s, u"COMM"_s);
     } catch (const std::exception&) {
         // Callers only ask whether the command went out and what came back.
     }
@@ -96,7 +96,7 @@ CommandResult SendCommand(int port_number, const QString& command, bool reply_wa
 }
 
 CommandResult SendLoggedCommand(const QString& command, bool reply_wanted, int port_number) {
-    WriteLog(u"send:"_qs + command, u"comm"_qs);
+    WriteLog(u"send:"_s + command, u"comm"_s);
     return SendCommand(port_number, command, reply_wanted);
 }
 

@@ -14,7 +14,7 @@ constexpr int LabelWidth = 98, UnitWidth = 78, RangeHeight = 16;
 
 QLabel* NewPicture(QStringView name) {
     auto* picture = new QLabel;
-    picture->setPixmap(QIcon(u":/panel/%1.jpg"_qs.arg(name)).pixmap(PictureSize));
+    picture->setPixmap(QIcon(u":/panel/%1.jpg"_s.arg(name)).pixmap(PictureSize));
     picture->setFixedSize(PictureSize);
     return picture;
 }
@@ -65,7 +65,7 @@ SignalPage::NumberField SignalPage::AddNumber(const NumberRow& row) {
     std::vector<QWidget*> controls = {field.Edit};
     if (!row.Units.isEmpty()) {
         field.Unit = NewList(row.Unit, row.Units.toString().split(u' '));
-        field.Unit->setCurrentText(u"Hz"_qs);  // only frequencies have it, and it isn't their first
+        field.Unit->setCurrentText(u"Hz"_s);  // only frequencies have it, and it isn't their first
         field.Unit->setFixedWidth(UnitWidth);
         controls.push_back(field.Unit);
     } else if (!row.Unit.isEmpty()) {
@@ -89,7 +89,7 @@ void SignalPage::AddSide(const Side& side) {
         row->addWidget(NewChannelButton(side.FirstChannel, 1));
         row->addWidget(second_channel_);
     }
-    output_ = NewList(side.Output, {u"ON"_qs, u"OFF"_qs});
+    output_ = NewList(side.Output, {u"ON"_s, u"OFF"_s});
     row->addWidget(output_);
     row->addStretch();
     if (side.MoreButton)

@@ -46,7 +46,7 @@ Refusal Refused(const QString& field, const Words& words) {
 }
 
 Refusal OutOfRange(const QString& field, const Words& words, const QString& range) {
-    return {field, {u"%1[%2]"_qs.arg(words.Chinese, range), u"%1[%2]"_qs.arg(words.English, range)}};
+    return {field, {u"%1[%2]"_s.arg(words.Chinese, range), u"%1[%2]"_s.arg(words.English, range)}};
 }
 
 void MustBeGiven(const QString& text, const QString& field, const Words& words) {
@@ -64,7 +64,7 @@ constexpr double Seconds[] = {1, 1e-3, 1e-6};          // s, ms, us
 double NumberIn(const QString& text) {
     if (const auto number = TryStrToFloat(text))
         return *number;
-    throw NoNumber({u"“%1”不是有效的数值"_qs, u"'%1' is not a valid number"_qs}, text);
+    throw NoNumber({u"“%1”不是有效的数值"_s, u"'%1' is not a valid number"_s}, text);
 }
 
 // Operators count in decimals. Cut to 15 digits, a product is the same number as its text.
@@ -82,8 +82,8 @@ bool IsAbove(double value, double limit) {
 QString AmplitudeText(const Entry& entry, const QString& field) {
     const double amplitude = ValueOf(entry, Volts);
     if (amplitude < 0.002 || amplitude > 20)
-        throw OutOfRange(field, AmplitudeRange, u"2mV~20V"_qs);
-    return FormatFloat(u"0.000"_qs, amplitude);
+        throw OutOfRange(field, AmplitudeRange, u"2mV~20V"_s);
+    return FormatFloat(u"0.000"_s, amplitude);
 }
 
 // To whole millivolts as usual. Only the half that would pass the limit goes towards zero.
@@ -98,21 +98,21 @@ QString RoundedWithin(double limit, const QString& pattern, double volts) {
 // limit has four: 10 V less 9.3 V is 0.7 V and not a little below it.
 QString OffsetText(const Entry& entry, const QString& field, const QString& amplitude_text) {
     const double amplitude = StrToFloat(amplitude_text);
-    const double limit = StrToFloat(FormatFloat(u"0.0000"_qs, (amplitude <= 0.1 ? 0.25 : 10) - amplitude / 2));
+    const double limit = StrToFloat(FormatFloat(u"0.0000"_s, (amplitude <= 0.1 ? 0.25 : 10) - amplitude / 2));
     const double offset = ValueOf(entry, Volts);
     if (std::abs(offset) > limit) {
-        const QString least = RoundedWithin(limit, u"0.###"_qs, -limit);
-        const QString most = RoundedWithin(limit, u"0.###"_qs, limit);
-        throw OutOfRange(field, OffsetRange, u"%1V~%2V"_qs.arg(least, most));
+        const QString least = RoundedWithin(limit, u"0.###"_s, -limit);
+        const QString most = RoundedWithin(limit, u"0.###"_s, limit);
+        throw OutOfRange(field, OffsetRange, u"%1V~%2V"_s.arg(least, most));
     }
-    return RoundedWithin(limit, u"0.000"_qs, offset);
+    return RoundedWithin(limit, u"0.000"_s, offset);
 }
 
 QString FrequencyText(const Entry& entry, const QString& field, int most_megahertz) {
     const double frequency = ValueOf(entry, Hertz);
     if (frequency < 1e-6 - 1e-16 || IsAbove(frequency, most_megahertz * 1e6))
-        throw OutOfRange(field, FrequencyRange, u"1uHZ~%1MHZ"_qs.arg(most_megahertz));
-    return FormatFloat(u"0.000000"_qs, frequency);
+        throw OutOfRange(field, FrequencyRange, u"1uHZ~%1MHZ"_s.arg(most_megahertz));
+    return FormatFloat(u"0.000000"_s, frequency);
 }
 
 // The faster the pulses, the narrower the band.
@@ -133,8 +133,8 @@ QString PulseDutyCycleText(const QString& text, const QString& field, const QStr
     const DutyCycleBand& band =
         *std::ranges::find_if(DutyCycleBands, [&](const DutyCycleBand& row) { return frequency > row.AboveHertz; });
     if (duty_cycle < band.Least || duty_cycle > band.Most)
-        throw OutOfRange(field, DutyCycleRange, u"%1%~%2%"_qs.arg(band.Least).arg(band.Most));
-    return FormatFloat(u"0"_qs, duty_cycle);
+        throw OutOfRange(field, DutyCycleRange, u"%1%~%2%"_s.arg(band.Least).arg(band.Most));
+    return FormatFloat(u"0"_s, duty_cycle);
 }
 
 // The instrument itself knows its limits for bursts.
@@ -144,15 +144,15 @@ struct Limits {
 };
 
 Limits AskLimits(const AskInstrument& ask, const QString& setting) {
-    const double most = ParseInstrumentNumber(ask(setting + u"?max"_qs));
-    const double least = ParseInstrumentNumber(ask(setting + u"?min"_qs));
+    const double most = ParseInstrumentNumber(ask(setting + u"?max"_s));
+    const double least = ParseInstrumentNumber(ask(setting + u"?min"_s));
     return {least, most};
 }
 
 void MustLieWithin(const Limits& limits, double value, const QString& field, const Words& words, const QString& unit) {
     if (!IsAbove(limits.Least, value) && !IsAbove(value, limits.Most))
         return;
-    const QString pattern = u"0.######"_qs;
+    const QString pattern = u"0.######"_s;
     throw OutOfRange(field, words,
                      FormatFloat(pattern, limits.Least) + unit + u'~' + FormatFloat(pattern, limits.Most) + unit);
 }
@@ -183,19 +183,19 @@ QString OutputCommand(int channel, bool on) { return "OUTPut" + QString::number(
 bool HasDutyCycle(Waveform waveform) { return Shapes[int(waveform)].HasDutyCycle; }
 
 Settings DcSettings(const DcEntries& entries) try {
-    MustBeGiven(entries.Offset.Text, u"edt1"_qs, EnterDcOffset);
+    MustBeGiven(entries.Offset.Text, u"edt1"_s, EnterDcOffset);
 
     // Counted in tenths of a millivolt; halves go to the even count.
     const double typed = std::nearbyint(AsDecimal(NumberIn(entries.Offset.Text) * 10000));
     const double count = std::nearbyint(AsDecimal(typed * Volts[entries.Offset.Unit]));
     if (std::abs(count) > 99495)
-        throw OutOfRange(u"edt1"_qs, DcOffsetRange, u"-9.9495v~9.9495v"_qs);
+        throw OutOfRange(u"edt1"_s, DcOffsetRange, u"-9.9495v~9.9495v"_s);
 
     const QString source = Source(entries.Channel);
     return std::vector<Command>{
         {source + ":FUNC:ARB DC"},
         {source + ":VOLT 0.101"},
-        {source + ":VOLT:OFFS " + FormatFloat(u"0.0000"_qs, count / 10000)},
+        {source + ":VOLT:OFFS " + FormatFloat(u"0.0000"_s, count / 10000)},
         {OutputCommand(entries.Channel, entries.Output)},
     };
 } catch (const Refusal& refusal) {
@@ -205,22 +205,22 @@ Settings DcSettings(const DcEntries& entries) try {
 Settings AcSettings(const AcEntries& entries) try {
     const bool has_duty_cycle = HasDutyCycle(entries.Shape);
     if (has_duty_cycle) {
-        MustBeGiven(entries.DutyCycle, u"zkb_2"_qs, EnterDutyCycle);
+        MustBeGiven(entries.DutyCycle, u"zkb_2"_s, EnterDutyCycle);
         const double duty_cycle = NumberIn(entries.DutyCycle);
         if (duty_cycle < 0 || duty_cycle > 100)
-            throw Refused(u"zkb_2"_qs, WrongDutyCycle);
+            throw Refused(u"zkb_2"_s, WrongDutyCycle);
     }
-    MustBeGiven(entries.Amplitude.Text, u"edt4"_qs, EnterAmplitude);
-    MustBeGiven(entries.Offset.Text, u"x_1"_qs, EnterOffset);
-    MustBeGiven(entries.Frequency.Text, u"edt13"_qs, EnterFrequency);
-    MustBeGiven(entries.Phase, u"edt15"_qs, EnterPhase);
+    MustBeGiven(entries.Amplitude.Text, u"edt4"_s, EnterAmplitude);
+    MustBeGiven(entries.Offset.Text, u"x_1"_s, EnterOffset);
+    MustBeGiven(entries.Frequency.Text, u"edt13"_s, EnterFrequency);
+    MustBeGiven(entries.Phase, u"edt15"_s, EnterPhase);
 
-    const QString amplitude = AmplitudeText(entries.Amplitude, u"edt4"_qs);
-    const QString offset = OffsetText(entries.Offset, u"x_1"_qs, amplitude);
-    const QString frequency = FrequencyText(entries.Frequency, u"edt13"_qs, 60);
+    const QString amplitude = AmplitudeText(entries.Amplitude, u"edt4"_s);
+    const QString offset = OffsetText(entries.Offset, u"x_1"_s, amplitude);
+    const QString frequency = FrequencyText(entries.Frequency, u"edt13"_s, 60);
     const double phase = NumberIn(entries.Phase);
     if (phase < 0 || phase > 360)
-        throw OutOfRange(u"edt15"_qs, PhaseRange, u"0.0-360.0"_qs);
+        throw OutOfRange(u"edt15"_s, PhaseRange, u"0.0-360.0"_s);
 
     const QString source = Source(entries.Channel);
     const bool arbitrary = entries.Shape == Waveform::Arbitrary;
@@ -232,7 +232,7 @@ Settings AcSettings(const AcEntries& entries) try {
     commands.push_back({source + ":VOLT " + amplitude});
     commands.push_back({source + ":VOLT:OFFS " + offset});
     commands.push_back({source + ":FREQ " + frequency});
-    commands.push_back({source + ":PHASe " + FormatFloat(u"0.0"_qs, phase)});
+    commands.push_back({source + ":PHASe " + FormatFloat(u"0.0"_s, phase)});
     commands.push_back({OutputCommand(entries.Channel, entries.Output)});
     return commands;
 } catch (const Refusal& refusal) {
@@ -240,15 +240,15 @@ Settings AcSettings(const AcEntries& entries) try {
 }
 
 Settings PulseSettings(const PulseEntries& entries) try {
-    MustBeGiven(entries.Amplitude.Text, u"edt16"_qs, EnterAmplitude);
-    MustBeGiven(entries.Offset.Text, u"x_11"_qs, EnterOffset);
-    MustBeGiven(entries.Frequency.Text, u"edt14"_qs, EnterFrequency);
-    MustBeGiven(entries.DutyCycle, u"edt7"_qs, EnterDutyCycle);
+    MustBeGiven(entries.Amplitude.Text, u"edt16"_s, EnterAmplitude);
+    MustBeGiven(entries.Offset.Text, u"x_11"_s, EnterOffset);
+    MustBeGiven(entries.Frequency.Text, u"edt14"_s, EnterFrequency);
+    MustBeGiven(entries.DutyCycle, u"edt7"_s, EnterDutyCycle);
 
-    const QString amplitude = AmplitudeText(entries.Amplitude, u"edt16"_qs);
-    const QString offset = OffsetText(entries.Offset, u"x_11"_qs, amplitude);
-    const QString frequency = FrequencyText(entries.Frequency, u"edt14"_qs, 15);
-    const QString duty_cycle = PulseDutyCycleText(entries.DutyCycle, u"edt7"_qs, frequency);
+    const QString amplitude = AmplitudeText(entries.Amplitude, u"edt16"_s);
+    const QString offset = OffsetText(entries.Offset, u"x_11"_s, amplitude);
+    const QString frequency = FrequencyText(entries.Frequency, u"edt14"_s, 15);
+    const QString duty_cycle = PulseDutyCycleText(entries.DutyCycle, u"edt7"_s, frequency);
 
     const QString source = Source(entries.Channel);
     return std::vector<Command>{
@@ -264,26 +264,26 @@ Settings PulseSettings(const PulseEntries& entries) try {
 }
 
 Settings BurstSettings(const BurstEntries& entries, const AskInstrument& ask) try {
-    MustBeGiven(entries.Amplitude.Text, u"edt19"_qs, EnterPulseAmplitude);
-    MustBeGiven(entries.Offset.Text, u"x_12"_qs, EnterOffset);
-    MustBeGiven(entries.Spacing.Text, u"edt18"_qs, EnterSpacing);
-    MustBeGiven(entries.Count, u"edt10"_qs, EnterCount);
-    MustBeGiven(entries.Frequency.Text, u"edt17"_qs, EnterPulsePeriod);
+    MustBeGiven(entries.Amplitude.Text, u"edt19"_s, EnterPulseAmplitude);
+    MustBeGiven(entries.Offset.Text, u"x_12"_s, EnterOffset);
+    MustBeGiven(entries.Spacing.Text, u"edt18"_s, EnterSpacing);
+    MustBeGiven(entries.Count, u"edt10"_s, EnterCount);
+    MustBeGiven(entries.Frequency.Text, u"edt17"_s, EnterPulsePeriod);
 
-    const QString amplitude = AmplitudeText(entries.Amplitude, u"edt19"_qs);
-    const QString offset = OffsetText(entries.Offset, u"x_12"_qs, amplitude);
+    const QString amplitude = AmplitudeText(entries.Amplitude, u"edt19"_s);
+    const QString offset = OffsetText(entries.Offset, u"x_12"_s, amplitude);
 
-    const Limits spacings = AskLimits(ask, u"BURSt:INTernal:PERiod"_qs);
+    const Limits spacings = AskLimits(ask, u"BURSt:INTernal:PERiod"_s);
     const double spacing = ValueOf(entries.Spacing, Seconds);
-    MustLieWithin(spacings, spacing, u"edt18"_qs, SpacingRange, u"s"_qs);
+    MustLieWithin(spacings, spacing, u"edt18"_s, SpacingRange, u"s"_s);
 
-    const Limits frequencies = AskLimits(ask, u"SOURce1:FREQuency"_qs);
+    const Limits frequencies = AskLimits(ask, u"SOURce1:FREQuency"_s);
     const double frequency = ValueOf(entries.Frequency, Hertz);
-    MustLieWithin(frequencies, frequency, u"edt17"_qs, PulseFrequencyRange, u"HZ"_qs);
+    MustLieWithin(frequencies, frequency, u"edt17"_s, PulseFrequencyRange, u"HZ"_s);
 
-    const Limits counts = AskLimits(ask, u"BURSt:NCYCles"_qs);
+    const Limits counts = AskLimits(ask, u"BURSt:NCYCles"_s);
     const double count = NumberIn(entries.Count);
-    MustLieWithin(counts, count, u"edt10"_qs, CountRange, {});
+    MustLieWithin(counts, count, u"edt10"_s, CountRange, {});
 
     const QString output = OnOff(entries.Output);
     return std::vector<Command>{
@@ -293,9 +293,9 @@ Settings BurstSettings(const BurstEntries& entries, const AskInstrument& ask) tr
         {"OUTP1 " + output},
         {"SOUR1:VOLT " + amplitude},
         {"SOUR1:VOLT:OFFS " + offset},
-        {"BURS:INT:PER " + FormatFloat(u"0.000000"_qs, spacing)},
-        {"SOURce1:FREQuency " + FormatFloat(u"0.000000"_qs, frequency)},
-        {"BURS:NCYC " + FormatFloat(u"0"_qs, count)},
+        {"BURS:INT:PER " + FormatFloat(u"0.000000"_s, spacing)},
+        {"SOURce1:FREQuency " + FormatFloat(u"0.000000"_s, frequency)},
+        {"BURS:NCYC " + FormatFloat(u"0"_s, count)},
         {QString("BURSt:SOURce ") + TriggerSources[int(entries.Source)]},
     };
 } catch (const Refusal& refusal) {

@@ -22,9 +22,9 @@ void FixFormats(TFormatSettings& formats) {
         formats.ThousandSeparator = u',';
     formats.DateSeparator = u'-';
     formats.TimeSeparator = u':';
-    formats.ShortDateFormat = formats.LongDateFormat = u"yyyy-mm-dd"_qs;
-    formats.ShortTimeFormat = formats.LongTimeFormat = u"hh:mm:ss"_qs;
-    formats.CurrencyString = u"￥"_qs;
+    formats.ShortDateFormat = formats.LongDateFormat = u"yyyy-mm-dd"_s;
+    formats.ShortTimeFormat = formats.LongTimeFormat = u"hh:mm:ss"_s;
+    formats.CurrencyString = u"￥"_s;
     formats.CurrencyDecimals = 2;
 }
 
@@ -36,9 +36,9 @@ int RunPanel(const QString& folder) {
         AppPath = folder + u'/';
         const StartUp library = StartLibrary(AppPath);
         const auto port = MakeOwned<TComPort>();  // stays closed: each command opens the line by itself
-        LoadConfig(u"config.ini"_qs);
+        LoadConfig(u"config.ini"_s);
         QTranslator qt_texts;  // the buttons of message boxes, the menus of edits
-        if (!IsEnglish() && qt_texts.load(u"qtbase_zh_CN"_qs, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+        if (!IsEnglish() && qt_texts.load(u"qtbase_zh_CN"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
             QCoreApplication::installTranslator(&qt_texts);
         SetAppearance();
         TFrmMain window;

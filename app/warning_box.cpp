@@ -21,6 +21,6 @@ WarningBox& Box() {
 
 WarningBox SetWarningBox(WarningBox box) { return std::exchange(Box(), std::move(box)); }
 
-void ShowWarning(const BilingualText& text) { Box()(text.Chosen(), BilingualText{u"提示"_qs, u"prompt"_qs}.Chosen()); }
+void ShowWarning(const BilingualText& text) { Box()(text.Chosen(), BilingualText{u"提示"_s, u"prompt"_s}.Chosen()); }
 
 }  // namespace kwv

@@ -50,7 +50,7 @@ private:
 }  // namespace
 
 MessageCatalog::MessageCatalog(const QByteArray& file, const QString& file_name) : file_(file) {
-    const ECatalogError damaged(u"This file is not a valid GNU gettext mo file: "_qs + file_name);
+    const ECatalogError damaged(u"This file is not a valid GNU gettext mo file: "_s + file_name);
     const Reader reader(file_);
     if (!reader.IsCatalog())
         throw damaged;

@@ -43,12 +43,12 @@ const MessageCatalog& TDomain::OpenCatalog() {
 
 std::unique_ptr<const MessageCatalog> TDomain::ReadCatalog() const {
     for (const QString& language : {language_, language_.left(2)}) {
-        const QString path = directory_ + language + u"/LC_MESSAGES/"_qs + name_ + u".mo"_qs;
+        const QString path = directory_ + language + u"/LC_MESSAGES/"_s + name_ + u".mo"_s;
         if (!appended_.Contains(path) && !QFileInfo::exists(path))
             continue;
         const std::optional<QByteArray> file = appended_.Read(path);
         if (!file)
-            throw ECatalogError(u"Cannot open file "_qs + path);
+            throw ECatalogError(u"Cannot open file "_s + path);
         return std::make_unique<MessageCatalog>(*file, path);
     }
     return std::make_unique<MessageCatalog>();

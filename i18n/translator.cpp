@@ -33,7 +33,7 @@ QString TranslationIn(TDomain& domain, const QString& text) {
     const QString translated = utf8(AddCarriageReturns(translation));
     if (translated.isEmpty() || utf8.hasError())
         throw Exception(u"Error: Could not translate %1. Probably because the mo file doesn't contain utf-8 encoded "
-                        "translations."_qs.arg(text));
+                        "translations."_s.arg(text));
     return translated;
 }
 
@@ -45,10 +45,10 @@ std::unique_ptr<TTranslatorInstance>& Instance() {
 }  // namespace
 
 TTranslatorInstance::TTranslatorInstance(const QString& folder, const QString& program)
-    : appended_(folder, program), locale_directory_(QDir(folder).filePath(u"locale"_qs)) {
+    : appended_(folder, program), locale_directory_(QDir(folder).filePath(u"locale"_s)) {
     UseLanguage({});
-    SetTextDomain(u"default"_qs);
-    AddResourceStringDomain(u"default"_qs);
+    SetTextDomain(u"default"_s);
+    AddResourceStringDomain(u"default"_s);
 }
 
 void TTranslatorInstance::UseLanguage(const QString& code) {

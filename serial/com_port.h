@@ -1,7 +1,7 @@
 // A serial port as a component: its settings are properties, and what happens on its line comes as events.
 //
 //     const auto port = MakeOwned<TComPort>();
-//     port->SetPort(u"COM3"_qs);
+//     port->SetPort(u"COM3"_s);
 //     port->SetBaudRate(br115200);
 //     port->SetTriggersOnRxChar(false);
 //     port->OnRxBuf = [&](TPersistent&, const char* buffer, int count) { received.append(buffer, count); };
@@ -9,6 +9,7 @@
 #pragma once
 
 #include "platform/base/event.h"
+#include "platform/base/literals.h"
 #include "platform/objects/component.h"
 #include "serial/com_thread.h"
 #include "serial/turns.h"
@@ -186,7 +187,7 @@ private:
     void HandleRLSDChange() { TellSignal(msRLSD, &TComPortLink::RLSDChanged, &TCustomComPort::FireRLSDChange); }
     void TellSignal(TModemSignal signal, TComPortLink::Change TComPortLink::* changed, SignalStep fire);
 
-    QString port_ = u"COM1"_qs;
+    QString port_ = u"COM1"_s;
     TBaudRate baud_rate_ = br9600;
     int custom_baud_rate_ = 9600;
     TStopBits stop_bits_ = sbOneStopBit;

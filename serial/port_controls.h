@@ -1,6 +1,7 @@
 // What controls for a serial port are drawn with: the font of a terminal, and the pictures of its LEDs.
 #pragma once
 
+#include "platform/base/literals.h"
 #include "platform/drawing/font.h"
 
 #include <QImage>
@@ -9,7 +10,7 @@ namespace kwv {
 
 inline TFont TerminalFont() {
     TFont font;
-    font.Name = u"Fixedsys"_qs;
+    font.Name = u"Fixedsys"_s;
     font.Color = clWhite;
     font.SetSize(9);
     return font;

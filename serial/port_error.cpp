@@ -38,7 +38,7 @@ constexpr std::array Texts = {
 
 // A translation is no pattern: nothing in it is replaced but this.
 QString SystemErrorText(int system_error) {
-    return u" (win error code: %d)"_tr.replace(u"%d"_qs, QString::number(system_error));
+    return u" (win error code: %d)"_tr.replace(u"%d"_s, QString::number(system_error));
 }
 
 }  // namespace
@@ -52,7 +52,7 @@ EComPort::EComPort(int code, int system_error)
 
 std::span<const StartStep> SerialStartUp() {
     static constexpr StartStep Steps[] = {
-        {"texts of the serial port", [] { AddResourceStringDomain(u"vansel"_qs); }},
+        {"texts of the serial port", [] { AddResourceStringDomain(u"vansel"_s); }},
         {"serial ports in forms", [] { RegisterClass(TComPort::Info()); }, [] { UnregisterClass(TComPort::Info()); }},
     };
     return Steps;

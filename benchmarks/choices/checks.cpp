@@ -17,7 +17,7 @@ namespace {
 
 constexpr int ManyItems = 10'000;
 
-QString CaptionOf(int index) { return u"Item %1"_qs.arg(index); }
+QString CaptionOf(int index) { return u"Item %1"_s.arg(index); }
 bool IsChecked(int index) { return index % 2 == 0; }
 
 bool HasChecks(const QImage& picture) {
@@ -86,7 +86,7 @@ void MeasureList() {
     window.resize(200, 400);
     form->Show();
     window.show();
-    const QString states = u"10"_qs.repeated(ManyItems / 2);
+    const QString states = u"10"_s.repeated(ManyItems / 2);
     const auto ours = [&] {
         const auto list = MakeOwned<TqvCheckListBox>();
         Fill(*list, ManyItems, TqvCheckStatesValueFormat::StatesString);

@@ -10,7 +10,7 @@
 int main(int argc, char** argv) {
     using namespace kwv;
     QApplication application(argc, argv);
-    QApplication::setStyle(u"Fusion"_qs);
+    QApplication::setStyle(u"Fusion"_s);
     const StartUp foundation(LibraryFoundationStartUp()), editors(LibraryEditorsStartUp());
     MeasureChecks();
     MeasureMemoAndPictures();

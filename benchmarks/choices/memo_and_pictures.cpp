@@ -28,7 +28,7 @@ double SecondsForALetter(QWidget& window, QWidget& receiver) {
     for (int letter = 0; letter < 10; ++letter) {
         times.push_back(SecondsOf([&] {
             for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
-                QKeyEvent event(type, Qt::Key_X, {}, u"x"_qs);
+                QKeyEvent event(type, Qt::Key_X, {}, u"x"_s);
                 QApplication::sendEvent(&receiver, &event);
             }
             QApplication::processEvents();  // paints
@@ -42,7 +42,7 @@ void MeasureMemo() {
     constexpr TSize Size{600, 400};
     QStringList lines;
     for (int line = 0; line < LineCount; ++line)
-        lines += u"Line %1 of a long report on amplitude and phase"_qs.arg(line);
+        lines += u"Line %1 of a long report on amplitude and phase"_s.arg(line);
 
     const auto form = MakeOwned<TForm>();
     TqvMemo& memo = *Create<TqvMemo>(form.get());
@@ -96,7 +96,7 @@ void MeasurePictureCells() {
     QImage theirs = ours.copy();
 
     TqvImageProperties properties;
-    properties.SetGraphicClassName(u"TJPEGImage"_qs);
+    properties.SetGraphicClassName(u"TJPEGImage"_s);
     const auto style = CreateCellStyle(properties.GetStyleClass());
     const auto view_data = properties.CreateViewData(*style, EditPlacement::Inplace);
     TqvImageViewInfo info;

@@ -112,8 +112,8 @@ void MeasureTexts() {
         CheckResult(table.Search().Locate(column, text), name);
         Figure(name, Ratio(fail, contains, 11), AtMost(1));
     };
-    search("a key of the search without a match, in names", Person, person, u"q"_qs);
-    search("  deep in paths", Path, Samples()[0].Path.left(45).toLower(), u"?"_qs);
+    search("a key of the search without a match, in names", Person, person, u"q"_s);
+    search("  deep in paths", Path, Samples()[0].Path.left(45).toLower(), u"?"_s);
 }
 
 }  // namespace

@@ -20,7 +20,7 @@ constexpr int ItemCount = 100'000;
 QStringList Items() {
     QStringList items;
     for (int index = 0; index < ItemCount; ++index)
-        items.append(u"Item %1"_qs.arg(index * 7919 % ItemCount));
+        items.append(u"Item %1"_s.arg(index * 7919 % ItemCount));
     return items;
 }
 
@@ -74,7 +74,7 @@ void MeasureComboBox() {
     };
     Figure("100,000 items filled, opened and painted, to QComboBox", Ratio(open_ours, open_theirs), AtMost(0.3));
 
-    QString beginning = u"Item x"_qs, tail;
+    QString beginning = u"Item x"_s, tail;
     const auto search_ours = [&] {
         Check(!ours->LookupData()->LocateText(beginning, tail, LookupStart::FirstItem), "we found an item");
     };

@@ -47,7 +47,7 @@ void MeasureCells() {
 void MeasureKeys() {
     QLineEdit line;
     Figure("100 keys, each painted, to QLineEdit",
-           TypingRatio(*MakeOwned<TqvTextEdit>(), line, u"abcdefghijklmnopqrstuvwxyz"_qs), AtMost(1.0));
+           TypingRatio(*MakeOwned<TqvTextEdit>(), line, u"abcdefghijklmnopqrstuvwxyz"_s), AtMost(1.0));
 }
 
 // --- memory
@@ -77,7 +77,7 @@ double MemoryOfShown(int count) {
             auto* const control = Create<Control>(form.get());
             control->SetParent(form.get());
             control->SetBounds(index % Columns * Width, index / Columns * Height, Width, Height);
-            control->SetText(u"Text %1"_qs.arg(index));
+            control->SetText(u"Text %1"_s.arg(index));
         }
         QApplication::processEvents();
         return count;
@@ -96,7 +96,7 @@ void MeasureMemory() {
 int main(int argc, char** argv) {
     using namespace kwv;
     QApplication application(argc, argv);
-    QApplication::setStyle(u"Fusion"_qs);
+    QApplication::setStyle(u"Fusion"_s);
     const StartUp foundation(LibraryFoundationStartUp()), editors(LibraryEditorsStartUp());
     MeasureCells();
     MeasureKeys();

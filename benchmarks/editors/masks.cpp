@@ -28,10 +28,10 @@ double KeysRatio(TqvEditMaskKind kind, const QString& mask) {
     SetMask(edit->Properties(), kind, mask);
     QLineEdit line;
     if (kind == Standard)
-        line.setInputMask(QString(mask.size(), u'9') + u";_"_qs);
+        line.setInputMask(QString(mask.size(), u'9') + u";_"_s);
     else
         line.setValidator(new QRegularExpressionValidator(QRegularExpression(mask), &line));
-    return TypingRatio(*edit, line, u"0123456789"_qs);
+    return TypingRatio(*edit, line, u"0123456789"_s);
 }
 
 double MatcherRatio() {
@@ -49,10 +49,10 @@ double MatcherRatio() {
 double CellsRatio(TqvEditMaskKind kind, const QString& mask) {
     std::vector<Variant> numbers;
     for (std::size_t cell = 0; cell < TextCells().size(); ++cell)
-        numbers.emplace_back(u"(555)%1-%2"_qs.arg(100 + cell).arg(9999 - 7 * cell));
+        numbers.emplace_back(u"(555)%1-%2"_s.arg(100 + cell).arg(9999 - 7 * cell));
     auto properties = std::make_unique<TqvMaskEditProperties>();
     SetMask(*properties, kind, mask);
-    Check(properties->ComposeDisplayText(u"(5x55)100-9999"_qs) == u"(555)100-9999", "the mask isn't applied");
+    Check(properties->ComposeDisplayText(u"(5x55)100-9999"_s) == u"(555)100-9999", "the mask isn't applied");
 
     EditorCells masked(CellButton::None, std::move(properties), numbers);
     EditorCells plain(CellButton::None, std::make_unique<TqvTextEditProperties>(), numbers);
@@ -72,8 +72,8 @@ void MeasureMasks() {
     Figure(R"(100 keys under (\d+,?)+, to a validator)", KeysRatio(RegExpr, Ambiguous.toString()), AtMost(1.0));
     Figure("  with forced characters", KeysRatio(RegExprEx, Ambiguous.toString()), AtMost(1.0));
     Figure("the matcher on 100,000 digits, to 10,000", MatcherRatio(), AtMost(15));
-    Figure("700 cells with a picture, to no mask", CellsRatio(Standard, u"(999)000-0000"_qs), AtMost(2));
-    Figure("  with an expression", CellsRatio(RegExprEx, uR"(\(\d{3}\)\d{3}-\d{4})"_qs), AtMost(2));
+    Figure("700 cells with a picture, to no mask", CellsRatio(Standard, u"(999)000-0000"_s), AtMost(2));
+    Figure("  with an expression", CellsRatio(RegExprEx, uR"(\(\d{3}\)\d{3}-\d{4})"_s), AtMost(2));
 }
 
 }  // namespace kwv

@@ -20,14 +20,14 @@ constexpr int Conditions = 1000, Width = 600, Height = 400;
 
 QStringList TextsOf(int row) {
     if (row % 2 == 0)
-        return {u"Country"_qs, u"like"_qs, u"S%1%"_qs.arg(row)};
-    return {u"Price"_qs, u"is less than"_qs, QString::number(row)};
+        return {u"Country"_s, u"like"_s, u"S%1%"_s.arg(row)};
+    return {u"Price"_s, u"is less than"_s, QString::number(row)};
 }
 
 Owned<TFilteredTable> MakeTable() {
     auto table = MakeOwned<TFilteredTable>();
-    table->AddItem(u"Country"_qs, TqvWideStringValueType);
-    table->AddItem(u"Price"_qs, TqvFloatValueType);
+    table->AddItem(u"Country"_s, TqvWideStringValueType);
+    table->AddItem(u"Price"_s, TqvFloatValueType);
     const Updating update(table->Filter());
     for (int row = 0; row < Conditions; ++row) {
         const QString text = TextsOf(row).last();
@@ -59,7 +59,7 @@ struct Tree {
     Tree() {
         Widget.setColumnCount(3);
         Widget.setHeaderHidden(true);
-        auto* const root = new QTreeWidgetItem({u"AND"_qs});
+        auto* const root = new QTreeWidgetItem({u"AND"_s});
         for (int row = 0; row < Conditions; ++row)
             new QTreeWidgetItem(root, TextsOf(row));
         Widget.addTopLevelItem(root);

@@ -120,7 +120,7 @@ void MeasureFilterRow(TqvGridTableView& many) {
     tree.show();
     Settle();
     const double their_seconds = SecondsOf([&] {
-        proxy.setFilterRegularExpression(QRegularExpression(u"^k"_qs, QRegularExpression::CaseInsensitiveOption));
+        proxy.setFilterRegularExpression(QRegularExpression(u"^k"_s, QRegularExpression::CaseInsensitiveOption));
         Settle();
     });
     Figure("\"k\" in the filter row, to QTreeView with a proxy", Median(our_seconds) / their_seconds, AtMost(0.03));

@@ -69,7 +69,7 @@ double SecondsForALetter(const QString& text, bool wrapped) {
     for (int letter = 0; letter < 21; ++letter)
         times.push_back(SecondsOf([&] {
             for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
-                QKeyEvent event(type, Qt::Key_X, {}, u"x"_qs);
+                QKeyEvent event(type, Qt::Key_X, {}, u"x"_s);
                 QApplication::sendEvent(&window, &event);
             }
             QApplication::processEvents();  // paints
@@ -114,10 +114,10 @@ int main(int argc, char** argv) {
         list.SetEditValueFormat(TqvCheckStatesValueFormat::Indices);
         list.Items().Add(text);
     });
-    const QString words = u"Amplitude and phase, 相位 and 幅度. "_qs.repeated(3'000);
+    const QString words = u"Amplitude and phase, 相位 and 幅度. "_s.repeated(3'000);
     MeasureTyping("a letter typed in a line of a million characters, to 100,000", words, false);
     MeasureTyping("  wrapped", words, true);
-    MeasureTyping("  in 20,000 lines", u"Amplitude and phase, 相位 and 幅度. 1,234,567.89\r\n"_qs.repeated(2'000),
+    MeasureTyping("  in 20,000 lines", u"Amplitude and phase, 相位 and 幅度. 1,234,567.89\r\n"_s.repeated(2'000),
                   false);
     GrowthFigure("800 text edits made and given a font, to 200", 200,
                  [](int count) { return SecondsForEdits(count, Align::None); });

@@ -85,7 +85,7 @@ void MeasureCalendar() {
 int main(int argc, char** argv) {
     using namespace kwv;
     QApplication application(argc, argv);
-    QApplication::setStyle(u"Fusion"_qs);
+    QApplication::setStyle(u"Fusion"_s);
     const StartUp foundation(LibraryFoundationStartUp()), editors(LibraryEditorsStartUp());
     MeasureCells<TqvDateEditProperties>("700 date cells laid out and painted, to QStyledItemDelegate", DateSample);
     MeasureCells<TqvTimeEditProperties>("  times", TimeSample);

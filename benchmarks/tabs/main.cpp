@@ -20,7 +20,7 @@ namespace {
 constexpr int Width = 800;
 constexpr int Height = 600;
 
-QString CaptionOf(int index) { return u"Page %1"_qs.arg(index + 1); }
+QString CaptionOf(int index) { return u"Page %1"_s.arg(index + 1); }
 
 template <class Control>
 struct Window {

@@ -37,3 +37,5 @@
 #include <QTimer>
 #include <QWidget>
 #include <QWindow>
+
+#include "platform/base/literals.h"

@@ -16,16 +16,16 @@ void RegisterCursors() {
 
 // It stays: icons have other formats as well, and all formats of a class go together.
 void RegisterIconOnClipboard() {
-    const QString format = u"application/x-corvel-icon"_qs;
+    const QString format = u"application/x-corvel-icon"_s;
     const auto is_it = [&format](const PictureFormat& other) { return other.ClipboardFormat == format; };
     if (std::ranges::none_of(PictureFormats::All(), is_it))
-        PictureFormats::Register({{}, u"Icons"_qs, &TIcon::Info(), format});
+        PictureFormats::Register({{}, u"Icons"_s, &TIcon::Info(), format});
 }
 
 void RegisterGif() {
     RegisterClass(TGIFFrame::Info());
     RegisterClass(TGIFImage::Info());
-    PictureFormats::Register({u"gif"_qs, u"CompuServe GIF Image"_qs, &TGIFImage::Info(), u"image/gif"_qs});
+    PictureFormats::Register({u"gif"_s, u"CompuServe GIF Image"_s, &TGIFImage::Info(), u"image/gif"_s});
 }
 
 void UnregisterGif() {

@@ -1,7 +1,9 @@
 // Puts values into a text of the library, which marks their places with "%s" or "%d".
 //
-//     FillIn(u"Index (%d) must be between 0 and %d"_qs, 7, 2)
+//     FillIn(u"Index (%d) must be between 0 and %d"_s, 7, 2)
 #pragma once
+
+#include "platform/base/literals.h"
 
 #include <QStringList>
 

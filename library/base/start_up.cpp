@@ -6,7 +6,7 @@ namespace kwv {
 
 namespace {
 
-QString Product() { return u"MorvantLibrary"_qs; }
+QString Product() { return u"MorvantLibrary"_s; }
 
 }  // namespace
 

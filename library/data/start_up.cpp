@@ -7,8 +7,8 @@ namespace kwv {
 
 namespace {
 
-QString Product() { return u"MorvantDataController"_qs; }
-QString FilterProduct() { return u"MorvantDataFilter"_qs; }
+QString Product() { return u"MorvantDataController"_s; }
+QString FilterProduct() { return u"MorvantDataFilter"_s; }
 
 }  // namespace
 

@@ -66,14 +66,14 @@ void TfmFilterControlDialog::Initialize() {
         return TNotifyEvent([this, run](TPersistent&) { (this->*run)(); });
     };
     ReadForm(
-        u"builder_dialog.form"_qs,
-        {{u"acOpenExecute"_qs, command(&TfmFilterControlDialog::Open)},
-         {u"acSaveExecute"_qs, command(&TfmFilterControlDialog::Save)},
-         {u"acApplyExecute"_qs, command(&TfmFilterControlDialog::Apply)},
-         {u"acOkExecute"_qs, command(&TfmFilterControlDialog::Accept)},
-         {u"FormClose"_qs, decltype(OnClose)([this](TCustomForm&, CloseAction&) { last_placement = BoundsRect(); })},
-         {u"FormKeyDown"_qs, decltype(OnKeyDown)([this](TWinControl&, int&, ShiftState) { FormKeyDown(); })},
-         {u"FormKeyPress"_qs, decltype(OnKeyPress)([this](TWinControl&, QChar& key) { FormKeyPress(key); })}});
+        u"builder_dialog.form"_s,
+        {{u"acOpenExecute"_s, command(&TfmFilterControlDialog::Open)},
+         {u"acSaveExecute"_s, command(&TfmFilterControlDialog::Save)},
+         {u"acApplyExecute"_s, command(&TfmFilterControlDialog::Apply)},
+         {u"acOkExecute"_s, command(&TfmFilterControlDialog::Accept)},
+         {u"FormClose"_s, decltype(OnClose)([this](TCustomForm&, CloseAction&) { last_placement = BoundsRect(); })},
+         {u"FormKeyDown"_s, decltype(OnKeyDown)([this](TWinControl&, int&, ShiftState) { FormKeyDown(); })},
+         {u"FormKeyPress"_s, decltype(OnKeyPress)([this](TWinControl&, QChar& key) { FormKeyPress(key); })}});
     pnlBottom = Find<TPanel>("pnlBottom");
     pnlBottomRight = Find<TPanel>("pnlBottomRight");
     btOpen = Find<TqvButton>("btOpen");
@@ -133,7 +133,7 @@ void TfmFilterControlDialog::FitToTexts() {
 
 void TfmFilterControlDialog::SetFileName(const QString& name) {
     SaveDialog.FileName = name;
-    SetCaption(u"%1 - [%2]"_qs.arg(FilterControlString("qvSFilterControlDialogCaption"), QFileInfo(name).fileName()));
+    SetCaption(u"%1 - [%2]"_s.arg(FilterControlString("qvSFilterControlDialogCaption"), QFileInfo(name).fileName()));
 }
 
 // --- Its buttons

@@ -106,10 +106,10 @@ void TqvFilterDialog::Initialize() {
 
 void TqvFilterDialog::ReadControls() {
     const TNotifyEvent operator_changed = [this](TPersistent&) { UpdateWildcards(); };
-    ReadForm(u"custom_filter_dialog.form"_qs,
-             {{u"FormCloseQuery"_qs, decltype(OnCloseQuery)([this](TCustomForm&, bool&) { FormCloseQuery(); })},
-              {u"cbOperator1Click"_qs, operator_changed},
-              {u"cbOperator2PropertiesChange"_qs, operator_changed}});
+    ReadForm(u"custom_filter_dialog.form"_s,
+             {{u"FormCloseQuery"_s, decltype(OnCloseQuery)([this](TCustomForm&, bool&) { FormCloseQuery(); })},
+              {u"cbOperator1Click"_s, operator_changed},
+              {u"cbOperator2PropertiesChange"_s, operator_changed}});
     lblTitle = Find<TLabel>("lblTitle");
     lblColumnCaption = Find<TLabel>("lblColumnCaption");
     lblSingle = Find<TLabel>("lblSingle");
@@ -125,14 +125,14 @@ void TqvFilterDialog::ReadControls() {
 
 void TqvFilterDialog::Initialize(const QString& item_caption) {
     lblTitle->SetCaption(FilterControlString("qvSFilterDialogRows"));
-    lblColumnCaption->SetCaption(QString(item_caption).replace(u'&', u"&&"_qs) + u' ');
+    lblColumnCaption->SetCaption(QString(item_caption).replace(u'&', u"&&"_s) + u' ');
     TRect line = bvlLine->BoundsRect();
     line.Left = std::min(lblColumnCaption->BoundsRect().Right, line.Right);
     bvlLine->SetBounds(line);
     rbAnd->SetCaption(FilterControlString("qvSFilterDialogOperationAnd"));
     rbOr->SetCaption(FilterControlString("qvSFilterDialogOperationOr"));
     const auto hint = [](QChar wildcard, StringOf<FilterControlStrings> meaning) {
-        return u"%1 %2 %3"_qs.arg(FilterControlString("qvSFilterDialogUse"), wildcard, FilterControlString(meaning));
+        return u"%1 %2 %3"_s.arg(FilterControlString("qvSFilterDialogUse"), wildcard, FilterControlString(meaning));
     };
     lblSingle->SetCaption(hint(criteria_->UnderscoreWildcard(), "qvSFilterDialogSingleCharacter"));
     lblSeries->SetCaption(hint(criteria_->PercentWildcard(), "qvSFilterDialogCharactersSeries"));

@@ -10,7 +10,7 @@ namespace kwv {
 
 void TqvFilterDialogForm::ReadForm(const QString& file_name, const HandlerTable& handlers) {
     LoadFilterForms();
-    TFileStream file(u":/filter_forms/"_qs + file_name, TFileStream::Mode::Read);
+    TFileStream file(u":/filter_forms/"_s + file_name, TFileStream::Mode::Read);
     ReadComponent(QString::fromUtf8(file.ReadBytes(file.Size())), *this, handlers);
 }
 

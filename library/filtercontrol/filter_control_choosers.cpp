@@ -31,7 +31,7 @@ void TqvCustomFilterControl::CreateRowMenu() {
     TMenuItem& lines = row_menu_->Items();
     lines.Add({}, [this](TPersistent&) { AddConditionRow(focus_.Row.Get()); });
     lines.Add({}, [this](TPersistent&) { AddGroupRow(); });
-    lines.Add(u"-"_qs);
+    lines.Add(u"-"_s);
     lines.Add({}, [this](TPersistent&) { focus_.Row->Parent() ? RemoveRow() : ClearAll(); });
     for (const RowMenuLine line : {AddConditionLine, AddGroupLine, SeparatorLine, RemoveLine}) {
         lines.Item(line).SetTag(line);

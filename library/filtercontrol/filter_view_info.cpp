@@ -68,7 +68,7 @@ void TqvFilterControlViewInfo::CalculateMetrics() {
     min_value_width_ = 12 * RunWidth(font, u"0");
 
     const QString caption = FilterControlString("qvSFilterFooterAddCondition");
-    add_condition_ = {caption, ButtonInRow(0, RunWidth(font, caption + u"00"_qs)), font};
+    add_condition_ = {caption, ButtonInRow(0, RunWidth(font, caption + u"00"_s)), font};
 }
 
 TRect TqvFilterControlViewInfo::CenterInRow(int left, TSize size) const {

@@ -27,8 +27,8 @@ FilterLabel LabelAt(int left, const QString& text, const TFont& font, const TqvF
 
 void TqvCustomRowViewInfo::Calculate(TqvFilterControlViewInfo& view) {
     const TFont& font = view.Control().Font();
-    const QString caption = parent_ ? u"..."_qs : FilterControlString("qvSFilterRootButtonCaption");
-    const int width = parent_ ? 3 * RunWidth(font, u"0") : RunWidth(font, caption + u"00"_qs);
+    const QString caption = parent_ ? u"..."_s : FilterControlString("qvSFilterRootButtonCaption");
+    const int width = parent_ ? 3 * RunWidth(font, u"0") : RunWidth(font, caption + u"00"_s);
     Button = {caption, view.ButtonInRow(view.ButtonLeft(Level()), width), font};
     IsOutdated = false;
 }
@@ -79,7 +79,7 @@ void TqvConditionViewInfo::CalculateValues(TqvFilterControlViewInfo& view) {
     const TqvCustomFilterControl& control = view.Control();
     const bool is_list = Operand() == FilterOperand::List;
     const TFont& font = is_list ? control.FontValue() : control.FontCondition();
-    const QString separator = is_list ? u", "_qs : FilterString("qvSFilterAndCaption");
+    const QString separator = is_list ? u", "_s : FilterString("qvSFilterAndCaption");
     const int gap = is_list ? 1 : 3;  // Between a sign and a value, which has a margin of its own.
 
     int left = right_ + PartGap;
@@ -88,7 +88,7 @@ void TqvConditionViewInfo::CalculateValues(TqvFilterControlViewInfo& view) {
         left = Signs.back().Rect.Right + gap;
     };
     if (is_list)
-        add_sign(u"("_qs);
+        add_sign(u"("_s);
     for (int index = 0; TqvValueInfo & value : values_) {
         if (index > 0)
             add_sign(separator);
@@ -97,9 +97,9 @@ void TqvConditionViewInfo::CalculateValues(TqvFilterControlViewInfo& view) {
         left = right_ + gap;
     }
     if (is_list) {
-        add_sign(u")"_qs);
+        add_sign(u")"_s);
         const int button_left = Signs.back().Rect.Right + PartGap;
-        AddValueButton = {u"+"_qs, view.ButtonInRow(button_left, RunWidth(font, u"000")), control.Font()};
+        AddValueButton = {u"+"_s, view.ButtonInRow(button_left, RunWidth(font, u"000")), control.Font()};
         right_ = AddValueButton.Rect.Right;
     }
 }

@@ -9,7 +9,7 @@ namespace kwv {
 
 namespace {
 
-QString Product() { return u"MorvantFilterControl"_qs; }
+QString Product() { return u"MorvantFilterControl"_s; }
 
 }  // namespace
 

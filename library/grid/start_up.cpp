@@ -14,7 +14,7 @@
 namespace kwv {
 namespace {
 
-QString Product() { return u"MorvantTarsilGrid"_qs; }
+QString Product() { return u"MorvantTarsilGrid"_s; }
 
 constexpr const ClassInfo& (*InForms[])() = {TqvGridControl::Info,         TqvGridLevel::Info,
                                              TqvGridViewRepository::Info,  TqvGridColumn::Info,

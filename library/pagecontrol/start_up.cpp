@@ -8,7 +8,7 @@
 namespace kwv {
 namespace {
 
-QString Product() { return u"MorvantPageControl"_qs; }
+QString Product() { return u"MorvantPageControl"_s; }
 
 constexpr const ClassInfo& (*InForms[])() = {TqvTabControl::Info, TqvPageControl::Info, TqvTabSheet::Info};
 

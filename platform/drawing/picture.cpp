@@ -14,12 +14,12 @@ namespace {
 
 std::vector<PictureFormat>& Formats() {
     static std::vector<PictureFormat> formats = {
-        {u"bmp"_qs, u"Bitmaps"_qs, &TBitmap::Info(), ClipboardPicture},
-        {u"ico"_qs, u"Icons"_qs, &TIcon::Info(), {}},
-        {u"emf"_qs, u"Enhanced Metafiles"_qs, &TMetafile::Info(), u"image/x-emf"_qs},
-        {u"wmf"_qs, u"Metafiles"_qs, &TMetafile::Info(), u"image/x-wmf"_qs},
-        {u"jpg"_qs, u"JPEG Image Files"_qs, &TJPEGImage::Info(), u"image/jpeg"_qs},
-        {u"jpeg"_qs, u"JPEG Image Files"_qs, &TJPEGImage::Info(), u"image/jpeg"_qs},
+        {u"bmp"_s, u"Bitmaps"_s, &TBitmap::Info(), ClipboardPicture},
+        {u"ico"_s, u"Icons"_s, &TIcon::Info(), {}},
+        {u"emf"_s, u"Enhanced Metafiles"_s, &TMetafile::Info(), u"image/x-emf"_s},
+        {u"wmf"_s, u"Metafiles"_s, &TMetafile::Info(), u"image/x-wmf"_s},
+        {u"jpg"_s, u"JPEG Image Files"_s, &TJPEGImage::Info(), u"image/jpeg"_s},
+        {u"jpeg"_s, u"JPEG Image Files"_s, &TJPEGImage::Info(), u"image/jpeg"_s},
     };
     return formats;
 }

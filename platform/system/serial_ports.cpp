@@ -10,7 +10,7 @@
 namespace kwv {
 
 QString UserPortLinks() {
-    return QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + u"/kwv/ports"_qs;
+    return QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + u"/kwv/ports"_s;
 }
 
 namespace {
@@ -19,7 +19,7 @@ constexpr QStringView BuiltIn = u"/dev/ttyS";
 
 // 3 for COM3; 0 for what isn't named like a port.
 int PortNumberIn(const QString& name) {
-    static const QRegularExpression port_name(u"^com([1-9]\\d{0,2})$"_qs, QRegularExpression::CaseInsensitiveOption);
+    static const QRegularExpression port_name(u"^com([1-9]\\d{0,2})$"_s, QRegularExpression::CaseInsensitiveOption);
     return port_name.match(name).captured(1).toInt();
 }
 
@@ -35,7 +35,7 @@ std::map<int, QFileInfo> LinksIn(const QString& folder) {
 // ttyUSB0 is whichever adapter was found first. With two of them, commands could reach the wrong one after a restart.
 QString LastingNameOf(const QString& device, const QString& names) {
     const bool has_serial_number = !QSerialPortInfo(QFileInfo(device).fileName()).serialNumber().isEmpty();
-    const QDir folder(names + (has_serial_number ? u"/by-id"_qs : u"/by-path"_qs));
+    const QDir folder(names + (has_serial_number ? u"/by-id"_s : u"/by-path"_s));
     for (const QFileInfo& name : folder.entryInfoList(QDir::Files | QDir::System))
         if (name.canonicalFilePath() == device)
             return name.filePath();
@@ -59,7 +59,7 @@ QString SerialDeviceOf(int port_number, const QString& links_folder) {
 
 QString SerialDeviceNamed(const QString& name, const QString& links_folder) {
     const int number = PortNumberIn(name);
-    return number > 0 ? SerialDeviceOf(number, links_folder) : QDir(u"/dev"_qs).filePath(name);
+    return number > 0 ? SerialDeviceOf(number, links_folder) : QDir(u"/dev"_s).filePath(name);
 }
 
 QStringList SerialDevices() {
@@ -91,14 +91,14 @@ QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devi
         }
         const int number = device.mid(BuiltIn.size()).toInt() + 1;
         if (!links.contains(number))
-            names[number] = u"com%1"_qs.arg(number);
+            names[number] = u"com%1"_s.arg(number);
     }
 
     for (const QString& device : new_devices) {
         int number = 1;
         while (links.contains(number) || names.contains(number))
             ++number;
-        const QString name = u"com%1"_qs.arg(number);
+        const QString name = u"com%1"_s.arg(number);
         if (MakeLink(links_folder, name, LastingNameOf(device, lasting_names)))
             names[number] = name;
     }

@@ -2,6 +2,8 @@
 // (com3 → /dev/ttyUSB0), and com1, com2, … are the built-in /dev/ttyS0, /dev/ttyS1, …
 #pragma once
 
+#include "platform/base/literals.h"
+
 #include <QStringList>
 
 namespace kwv {
@@ -21,6 +23,6 @@ QStringList SerialDevices();
 // and gets a link, by which it keeps that number: by its serial number, or by its socket if it has none. The system
 // names adapters so in the last folder.
 QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devices = SerialDevices(),
-                            const QString& lasting_names = u"/dev/serial"_qs);
+                            const QString& lasting_names = u"/dev/serial"_s);
 
 }  // namespace kwv

@@ -60,7 +60,7 @@ Variant TIniStore::Read(const QString& name, const Variant& fallback) const {
 void TIniStore::Write(const QString& name, const Variant& value) { file_.SetString(section_, name, TextOf(value)); }
 
 QString TRegistryStore::FileName() {
-    return QStandardPaths::writableLocation(QStandardPaths::AppConfigLocation) + u"/registry.ini"_qs;
+    return QStandardPaths::writableLocation(QStandardPaths::AppConfigLocation) + u"/registry.ini"_s;
 }
 
 void TRegistryStore::OpenKey(const QString& path) {

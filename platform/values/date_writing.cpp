@@ -64,8 +64,8 @@ private:
 }  // namespace
 
 QString FormatDateTime(const QString& pattern, TDateTime value, const TFormatSettings& formats) {
-    const bool general = pattern.isEmpty() || SameText(pattern, u"c"_qs);
-    const auto items = ScanDatePattern(general && TimeOf(value) == 0 ? u"ddddd"_qs : pattern, formats);
+    const bool general = pattern.isEmpty() || SameText(pattern, u"c"_s);
+    const auto items = ScanDatePattern(general && TimeOf(value) == 0 ? u"ddddd"_s : pattern, formats);
     const auto is_am_pm = [](const DatePatternItem& item) { return item.Kind == DatePatternItem::AmPm; };
     const DateWriter writer(value, formats, std::any_of(items.begin(), items.end(), is_am_pm));
     QString text;
@@ -74,8 +74,8 @@ QString FormatDateTime(const QString& pattern, TDateTime value, const TFormatSet
     return text;
 }
 
-QString DateToStr(TDateTime value) { return FormatDateTime(u"ddddd"_qs, value); }
-QString TimeToStr(TDateTime value) { return FormatDateTime(u"tt"_qs, value); }
-QString DateTimeToStr(TDateTime value) { return FormatDateTime(u"c"_qs, value); }
+QString DateToStr(TDateTime value) { return FormatDateTime(u"ddddd"_s, value); }
+QString TimeToStr(TDateTime value) { return FormatDateTime(u"tt"_s, value); }
+QString DateTimeToStr(TDateTime value) { return FormatDateTime(u"c"_s, value); }
 
 }  // namespace kwv

@@ -15,7 +15,7 @@ struct Process {
 
     void Load() {
         const QString name = LocaleForTests.isEmpty() ? QLocale::system().name() : LocaleForTests;
-        Locale = ReadLocale(name == u"C" ? u"en_US"_qs : name);  // "C" is a system where nobody chose one
+        Locale = ReadLocale(name == u"C" ? u"en_US"_s : name);  // "C" is a system where nobody chose one
         Formats = Locale.Formats;
         Calendars.clear();
         for (const auto& pin : Pins)
@@ -69,7 +69,7 @@ void SetLocaleForTests(const QString& name) {
 }
 
 QString CurrToStrF(double value, int decimals, const TFormatSettings& formats) {
-    const QString pattern = decimals > 0 ? u"#,##0."_qs + QString(decimals, u'0') : u"#,##0"_qs;
+    const QString pattern = decimals > 0 ? u"#,##0."_s + QString(decimals, u'0') : u"#,##0"_s;
     QString amount = FormatFloat(pattern, value, formats.Signs());
     const bool negative = amount.startsWith(u'-');  // -0.001 isn't
     if (negative)

@@ -93,19 +93,19 @@ QString Plain(const QString& text) {
 // What our patterns write for a run of one of ICU's letters.
 QString OurLetters(QChar letter, int run) {
     switch (letter.unicode()) {
-        case u'y': return u"yyyy"_qs;  // with two digits, 1925 would come back as 2025
+        case u'y': return u"yyyy"_s;  // with two digits, 1925 would come back as 2025
         case u'M':
         case u'L': return QString(std::min(run, 4), u'm');
         case u'd': return QString(run, u'd');
         case u'E':
-        case u'c': return run < 4 ? u"ddd"_qs : u"dddd"_qs;
+        case u'c': return run < 4 ? u"ddd"_s : u"dddd"_s;
         case u'H':
         case u'h': return QString(run, u'h');
         case u'm': return QString(run, u'n');
         case u's': return QString(run, u's');
         case u'a':
-        case u'B': return u"ampm"_qs;
-        case u'G': return u"g"_qs;
+        case u'B': return u"ampm"_s;
+        case u'G': return u"g"_s;
         default: return {};
     }
 }
@@ -117,7 +117,7 @@ QString OurPattern(const QString& source) {
         run = 1;
         if (sign == u'\'') {  // ICU quotes as we do; a doubled quote is one apostrophe
             run = int(source.indexOf(u'\'', at + 1)) + 1 - at;
-            pattern += run == 2 ? u"\"'\""_qs : source.mid(at, run);
+            pattern += run == 2 ? u"\"'\""_s : source.mid(at, run);
         } else if (sign.isLetter() && sign < u'\x80') {
             while (at + run < source.size() && source[at + run] == sign)
                 ++run;
@@ -198,7 +198,7 @@ constexpr int Sunday = 1;  // ICU's names of days begin with an empty one
 // The number of the form in which the locale writes an amount of 1.
 template <std::size_t Count>
 int CurrencyForm(const QLocale& locale, int amount, const char* const (&forms)[Count]) {
-    QString sample = Plain(locale.toCurrencyString(amount, u"$"_qs));
+    QString sample = Plain(locale.toCurrencyString(amount, u"$"_s));
     for (QChar& sign : sample)
         sign = sign.isDigit() ? u'1' : sign == u'−' ? u'-' : sign;
     const auto form = std::find(std::begin(forms), std::end(forms), sample);

@@ -162,7 +162,7 @@ QString WithExponent(const Figures& exact, int precision, NumberSigns signs) {
     return Written(number, 1, precision - 1, signs) + QString::asprintf("E%+d", exponent);
 }
 
-QString NameOfNoNumber(long double value) { return std::isnan(value) ? u"NAN"_qs : value < 0 ? u"-INF"_qs : u"INF"_qs; }
+QString NameOfNoNumber(long double value) { return std::isnan(value) ? u"NAN"_s : value < 0 ? u"-INF"_s : u"INF"_s; }
 
 }  // namespace
 
@@ -278,7 +278,7 @@ Figures RoundedFor(const Section& section, const Figures& number) {
 
 QString ExponentText(const Section& section, QChar letter, int exponent) {
     const QString digits = QString::number(std::abs(exponent)).rightJustified(section.LeastExponent, u'0');
-    const QString sign = exponent < 0 ? u"-"_qs : section.PlusInExponent ? u"+"_qs : QString();
+    const QString sign = exponent < 0 ? u"-"_s : section.PlusInExponent ? u"+"_s : QString();
     return letter + sign + digits;
 }
 

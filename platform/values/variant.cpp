@@ -78,7 +78,7 @@ std::optional<TDateTime> DateOf(const TimeStamp& stamp) {
 
 void Variant::Fail(Kind wanted) const {
     constexpr int LongestQuotation = 50;
-    const QString value = IsText() ? u"'%1'"_qs.arg(Get<QString>().left(LongestQuotation))
+    const QString value = IsText()                                ? u"'%1'"_s.arg(Get<QString>().left(LongestQuotation))
                           : IsNumeric() || kind_ == Kind::Boolean ? ToString()
                                                                   : NameOf(kind_);
     throw EVariantError(u"%1 can't be converted to %2"_tr.arg(value, NameOf(wanted)));
@@ -214,7 +214,7 @@ QString Variant::ToString() const {
     switch (kind_) {
         case Kind::Empty:
         case Kind::Null: return {};
-        case Kind::Boolean: return Whole() != 0 ? u"True"_qs : u"False"_qs;
+        case Kind::Boolean: return Whole() != 0 ? u"True"_s : u"False"_s;
         case Kind::Single: return FloatToStr(Widened(float(Real())), formats.Signs());
         case Kind::Double: return FloatToStr(Real(), formats.Signs());
         case Kind::Currency:

@@ -13,31 +13,31 @@ namespace {
 TEST(Configuration, DefaultsWithoutAFile) {
     const QTemporaryDir folder;
     AppPath = folder.path() + u'/';
-    LoadConfig(u"config.ini"_qs);
+    LoadConfig(u"config.ini"_s);
     EXPECT_EQ(LanguageCode, u"CHN");
     EXPECT_EQ(PortStr, u"com3");
     EXPECT_EQ(UserInfo.PortNumber, 3);
-    EXPECT_FALSE(QFile::exists(AppPath + u"config.ini"_qs));
+    EXPECT_FALSE(QFile::exists(AppPath + u"config.ini"_s));
     EXPECT_TRUE(PortLinks.endsWith(u"/kwv/ports"));
 }
 
 TEST(Configuration, WhatTheDialogStoresHoldsAtTheNextStart) {
     const QTemporaryDir folder;
     AppPath = folder.path() + u'/';
-    IniWriteString(u"config.ini"_qs, u"Port Info"_qs, u"com"_qs, u"COM12"_qs);
-    IniWriteString(u"config.ini"_qs, u"Port Info"_qs, u"links"_qs, u"names/of ports"_qs);
-    IniWriteString(u"config.ini"_qs, u"Language Info"_qs, u"language"_qs, u"ENG"_qs);
-    LoadConfig(u"config.ini"_qs);
+    IniWriteString(u"config.ini"_s, u"Port Info"_s, u"com"_s, u"COM12"_s);
+    IniWriteString(u"config.ini"_s, u"Port Info"_s, u"links"_s, u"names/of ports"_s);
+    IniWriteString(u"config.ini"_s, u"Language Info"_s, u"language"_s, u"ENG"_s);
+    LoadConfig(u"config.ini"_s);
     EXPECT_EQ(PortStr, u"COM12");
     EXPECT_EQ(UserInfo.PortNumber, 12);
     EXPECT_TRUE(IsEnglish());
-    EXPECT_EQ(PortLinks, folder.filePath(u"names/of ports"_qs));
-    LanguageCode = u"CHN"_qs;
+    EXPECT_EQ(PortLinks, folder.filePath(u"names/of ports"_s));
+    LanguageCode = u"CHN"_s;
 }
 
 TEST(Configuration, PortNumberStandsInCharactersFourToSix) {
     const std::pair<QString, int> cases[] = {
-        {u"com7"_qs, 7}, {u"COM15"_qs, 15}, {u"com1234"_qs, 123}, {u"COMX"_qs, 0}, {u""_qs, 0},
+        {u"com7"_s, 7}, {u"COM15"_s, 15}, {u"com1234"_s, 123}, {u"COMX"_s, 0}, {u""_s, 0},
     };
     for (const auto& [name, number] : cases)
         EXPECT_EQ(PortNumberOf(name), number) << name.toStdString();

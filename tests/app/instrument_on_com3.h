@@ -16,9 +16,9 @@ class InstrumentOnCom3 {
 public:
     InstrumentOnCom3() {
         AppPath = folder_.path() + u'/';
-        IniWriteString(u"config.ini"_qs, u"Port Info"_qs, u"links"_qs, u"ports"_qs);
-        LoadConfig(u"config.ini"_qs);
-        Line.LinkAs(AppPath + u"ports/com3"_qs);
+        IniWriteString(u"config.ini"_s, u"Port Info"_s, u"links"_s, u"ports"_s);
+        LoadConfig(u"config.ini"_s);
+        Line.LinkAs(AppPath + u"ports/com3"_s);
     }
 
     // Every line that the instrument has got, with its line feed.
@@ -30,14 +30,14 @@ public:
     // What has been logged under this name, without time stamps.
     Lines Log(const QString& log_name) const {
         Lines entries;
-        const QDir folder(AppPath + u"Log"_qs);
+        const QDir folder(AppPath + u"Log"_s);
         const QStringList files =
-            folder.entryList({u"*__"_qs + log_name + u".log"_qs}, QDir::Files | QDir::CaseSensitive);
+            folder.entryList({u"*__"_s + log_name + u".log"_s}, QDir::Files | QDir::CaseSensitive);
         for (const QString& file_name : files) {
             QFile file(folder.filePath(file_name));
             file.open(QIODevice::ReadOnly);
-            for (const QString& line : QString::fromUtf8(file.readAll()).split(u"\r\n"_qs, Qt::SkipEmptyParts))
-                entries.push_back(line.section(u"] "_qs, 1).toStdString());
+            for (const QString& line : QString::fromUtf8(file.readAll()).split(u"\r\n"_s, Qt::SkipEmptyParts))
+                entries.push_back(line.section(u"] "_s, 1).toStdString());
         }
         return entries;
     }

@@ -16,8 +16,8 @@ constexpr int Port = 0, Connection = 1, Sending = 2, Time = 3;  // panels of the
 TEST(MainWindow, DcSet) {
     Panel panel;
     panel.Click("btn2");
-    panel.Type("edt1", u"-500"_qs);
-    panel.Choose("cbb5", u"mV"_qs);
+    panel.Type("edt1", u"-500"_s);
+    panel.Choose("cbb5", u"mV"_s);
     panel.Click("rb2");
     panel.Click("btn1_1");
     EXPECT_EQ(panel.Received(), (Lines{"SYSTem:REMote\n", "SOUR2:FUNC:ARB DC\n", "SOUR2:VOLT 0.101\n",
@@ -29,19 +29,19 @@ TEST(MainWindow, AcSetLogsAllButTheFunction) {
     Panel panel;
     panel.Click("btn2");
     panel.ShowTab(1);
-    panel.Choose("cb_bx", u"任意波"_qs);
-    panel.Choose("cb_ryb", u"ATTAlt(指数衰减振荡)"_qs);
-    panel.Type("edt4", u"32"_qs);
-    panel.Choose("cbb6", u"mVpp"_qs);
-    panel.Type("x_1", u"234"_qs);
-    panel.Choose("cbb61", u"mVdc"_qs);
-    panel.Type("edt13", u"60"_qs);
-    panel.Choose("cbb7", u"MHz"_qs);
+    panel.Choose("cb_bx", u"任意波"_s);
+    panel.Choose("cb_ryb", u"ATTAlt(指数衰减振荡)"_s);
+    panel.Type("edt4", u"32"_s);
+    panel.Choose("cbb6", u"mVpp"_s);
+    panel.Type("x_1", u"234"_s);
+    panel.Choose("cbb61", u"mVdc"_s);
+    panel.Type("edt13", u"60"_s);
+    panel.Choose("cbb7", u"MHz"_s);
     panel.Click("btn2_1");
     EXPECT_EQ(panel.Received(),
               (Lines{"SYSTem:REMote\n", "SOUR1:FUNC ARBitrary\n", "SOUR1:FUNC:ARBitrary ATTAlt\n", "SOUR1:VOLT 0.032\n",
                      "SOUR1:VOLT:OFFS 0.234\n", "SOUR1:FREQ 60000000.000000\n", "SOUR1:PHASe 0.0\n", "OUTPut1 ON\n"}));
-    EXPECT_EQ(panel.Log(u"comm"_qs),
+    EXPECT_EQ(panel.Log(u"comm"_s),
               (Lines{"send:SYSTem:REMote", "send:SOUR1:VOLT 0.032", "send:SOUR1:VOLT:OFFS 0.234",
                      "send:SOUR1:FREQ 60000000.000000", "send:SOUR1:PHASe 0.0", "send:OUTPut1 ON"}));
 }
@@ -50,12 +50,12 @@ TEST(MainWindow, PulseSet) {
     Panel panel;
     panel.Click("btn2");
     panel.ShowTab(2);
-    panel.Type("edt16", u"2"_qs);
-    panel.Type("x_11", u"-1.5"_qs);
-    panel.Type("edt14", u"3"_qs);
-    panel.Choose("cbb9", u"kHz"_qs);
-    panel.Type("edt7", u"40"_qs);
-    panel.Choose("cbb3", u"OFF"_qs);
+    panel.Type("edt16", u"2"_s);
+    panel.Type("x_11", u"-1.5"_s);
+    panel.Type("edt14", u"3"_s);
+    panel.Choose("cbb9", u"kHz"_s);
+    panel.Type("edt7", u"40"_s);
+    panel.Choose("cbb3", u"OFF"_s);
     panel.Click("rb6");
     panel.Click("btn3_1");
     EXPECT_EQ(panel.Received(),
@@ -67,14 +67,14 @@ TEST(MainWindow, BurstSetAsksForLimitsFirst) {
     Panel panel;
     panel.Click("btn2");
     panel.ShowTab(3);
-    panel.Type("edt19", u"2"_qs);
-    panel.Type("x_12", u"-1.5"_qs);
-    panel.Type("edt18", u"20"_qs);
-    panel.Choose("cbb11", u"ms"_qs);
-    panel.Type("edt17", u"3"_qs);
-    panel.Choose("cbb10", u"kHz"_qs);
-    panel.Type("edt10", u"7"_qs);
-    panel.Choose("cb_cfy", u"手动触发"_qs);
+    panel.Type("edt19", u"2"_s);
+    panel.Type("x_12", u"-1.5"_s);
+    panel.Type("edt18", u"20"_s);
+    panel.Choose("cbb11", u"ms"_s);
+    panel.Type("edt17", u"3"_s);
+    panel.Choose("cbb10", u"kHz"_s);
+    panel.Type("edt10", u"7"_s);
+    panel.Choose("cb_cfy", u"手动触发"_s);
     panel.Click("btn4_1");
     const Lines received = panel.Received();
     ASSERT_EQ(received.size(), 17u);
@@ -90,7 +90,7 @@ TEST(MainWindow, BurstSetAsksForLimitsFirst) {
 TEST(MainWindow, TextThatIsNoNumberSendsNothing) {
     Panel panel;
     panel.Click("btn2");
-    for (const QString& text : {u"nan"_qs, u"inf"_qs, u"."_qs}) {
+    for (const QString& text : {u"nan"_s, u"inf"_s, u"."_s}) {
         panel.Paste("edt1", text);
         EXPECT_EQ(panel.Get<QLineEdit>("edt1").text(), text);
         panel.Click("btn1_1");
@@ -108,8 +108,8 @@ TEST(MainWindow, RefusalLeadsToTheField) {
     EXPECT_EQ(panel.Boxes, Lines{"提示: 幅值有效值[2mV~20V]"});
     EXPECT_EQ(panel.Window->focusWidget(), &panel.Get("edt4"));
     EXPECT_TRUE(panel.Get("btn2_1").isEnabled());
-    panel.Type("edt4", u"1"_qs);
-    panel.Type("edt13", u"50"_qs);
+    panel.Type("edt4", u"1"_s);
+    panel.Type("edt13", u"50"_s);
     panel.Click("btn2_1");
     EXPECT_EQ(panel.Received().size(), 7u);
     EXPECT_EQ(panel.Window->focusWidget(), &panel.Get("btn2_1")) << "where the operator left it";
@@ -123,10 +123,10 @@ TEST(MainWindow, WhatIsTypedAfterARefusalReplacesTheValue) {
         QTimer::singleShot(0, &box, &QDialog::accept);
         box.exec();
     });
-    panel.Type("edt1", u"30"_qs);
+    panel.Type("edt1", u"30"_s);
     panel.Click("btn1_1");
     ShowActive(*panel.Window);
-    TypeKey(*panel.Window, Qt::Key_5, {}, u"5"_qs);
+    TypeKey(*panel.Window, Qt::Key_5, {}, u"5"_s);
     EXPECT_EQ(panel.Get<QLineEdit>("edt1").text(), u"5");
 }
 
@@ -149,7 +149,7 @@ TEST(MainWindow, PresenceCheck) {
 }
 
 TEST(MainWindow, UnreachableInstrument) {
-    Panel panel(u"ENG"_qs);
+    Panel panel(u"ENG"_s);
     UserInfo.PortNumber = 99;
     panel.Click("btn2");
     EXPECT_EQ(panel.Status(Connection), "Failed to connect device");
@@ -157,24 +157,24 @@ TEST(MainWindow, UnreachableInstrument) {
     panel.Click("btn1_1");
     EXPECT_EQ(panel.Status(Sending), "Failed to send");
     EXPECT_EQ(panel.Boxes, Lines());
-    EXPECT_EQ(panel.Log(u"comm"_qs).size(), 5u);
-    EXPECT_EQ(panel.Log(u"COMM"_qs).size(), 5u);
+    EXPECT_EQ(panel.Log(u"comm"_s).size(), 5u);
+    EXPECT_EQ(panel.Log(u"COMM"_s).size(), 5u);
     panel.Click("btn3");
     EXPECT_EQ(panel.Status(Connection), "Failed to disconnect device");
     EXPECT_TRUE(panel.Get("grp12").isEnabled());
 
     UserInfo.PortNumber = 3;
-    panel.Type("edt1", u"10"_qs);
+    panel.Type("edt1", u"10"_s);
     panel.Click("btn1_1");
     EXPECT_EQ(panel.Boxes.size(), 1u);
     EXPECT_EQ(panel.Status(Sending), "Failed to send") << "the instrument still lacks the settings";
-    panel.Type("edt1", u"1"_qs);
+    panel.Type("edt1", u"1"_s);
     panel.Click("btn1_1");
     EXPECT_EQ(panel.Status(Sending), "");
 }
 
 TEST(MainWindow, BurstSaysThatItsQuestionsFoundNoInstrument) {
-    Panel panel(u"ENG"_qs);
+    Panel panel(u"ENG"_s);
     panel.Click("btn2");
     panel.ShowTab(3);
     UserInfo.PortNumber = 9;
@@ -187,11 +187,11 @@ TEST(MainWindow, LostCommandKeepsTheOutputAsItWas) {
     Panel panel;
     panel.Click("btn2");
     panel.ShowTab(1);
-    panel.Type("edt4", u"1"_qs);
-    panel.Type("edt13", u"50"_qs);
-    panel.Choose("cb_bx", u"任意波"_qs);
-    panel.Get<QComboBox>("cb_ryb").addItem(u"☃"_qs);  // can't be sent
-    panel.Choose("cb_ryb", u"☃"_qs);
+    panel.Type("edt4", u"1"_s);
+    panel.Type("edt13", u"50"_s);
+    panel.Choose("cb_bx", u"任意波"_s);
+    panel.Get<QComboBox>("cb_ryb").addItem(u"☃"_s);  // can't be sent
+    panel.Choose("cb_ryb", u"☃"_s);
     panel.Click("btn2_1");
     EXPECT_EQ(panel.Received(), (Lines{"SYSTem:REMote\n", "SOUR1:FUNC ARBitrary\n"}));
     EXPECT_EQ(panel.Status(Sending), "发送失败");
@@ -210,7 +210,7 @@ TEST(MainWindow, SettingsDuringAWaitAreNotLostInSilence) {
     EXPECT_EQ(panel.Status(Sending), "");
     panel.ShowTab(3);
     for (const char* edit : {"edt19", "edt18", "edt17", "edt10"})
-        panel.Type(edit, u"1"_qs);
+        panel.Type(edit, u"1"_s);
     panel.Line.AnswerNext({{.Bytes = "1\n", .After = 200}});
     QTimer::singleShot(50, [&] {
         panel.ShowTab(0);
@@ -237,20 +237,20 @@ TEST(MainWindow, TabGoesOnFromAButtonThatWaits) {
     Panel panel;
     panel.Click("btn2");
     panel.ShowTab(3);
-    panel.Type("edt19", u"1"_qs);
+    panel.Type("edt19", u"1"_s);
     panel.Line.AnswerNext({{.Bytes = "1\n", .After = 200}});
     QTimer::singleShot(50, [&] {
         for (int i = 0; i < 4; ++i)
             TypeKey(*panel.Window, Qt::Key_Backtab, Qt::ShiftModifier);
         EXPECT_FALSE(panel.Get("btn4_1").isEnabled());
-        TypeKey(*panel.Window, Qt::Key_7, {}, u"7"_qs);
+        TypeKey(*panel.Window, Qt::Key_7, {}, u"7"_s);
     });
     panel.Click("btn4_1");
     EXPECT_EQ(panel.Get<QLineEdit>("edt10").text(), u"7");
 }
 
 TEST(MainWindow, ReadsBackUntilTheInstrumentIsSilent) {
-    Panel panel(u"ENG"_qs);
+    Panel panel(u"ENG"_s);
     panel.Click("btn2");
     panel.ShowTab(1);
     panel.Click("rb8");
@@ -265,7 +265,7 @@ TEST(MainWindow, ReadsBackUntilTheInstrumentIsSilent) {
 }
 
 TEST(MainWindow, AskedInstrumentStaysTheSameWhenAnotherPortIsChosenMeanwhile) {
-    Panel panel(u"ENG"_qs);
+    Panel panel(u"ENG"_s);
     panel.Click("btn2");
     panel.ShowTab(3);
     panel.Line.OnCommand = [](const QByteArray&, const QByteArray&) { UserInfo.PortNumber = 9; };
@@ -280,7 +280,7 @@ TEST(MainWindow, AskedInstrumentStaysTheSameWhenAnotherPortIsChosenMeanwhile) {
 }
 
 TEST(MainWindow, SpeaksEnglish) {
-    Panel panel(u"ENG"_qs);
+    Panel panel(u"ENG"_s);
     EXPECT_EQ(panel.Get<QToolButton>("btn1").text(), u"Inspection equipment");
     EXPECT_EQ(panel.Get<QTabWidget>("pgc1").tabText(3), u"Pulse train signal source");
     EXPECT_EQ(panel.Get<QComboBox>("cb_bx").currentText(), u"SINesoid");
@@ -299,10 +299,8 @@ TEST(MainWindow, ShowsOnlyWhatTheChoiceNeeds) {
     const struct {
         QString Waveform;
         bool Arbitrary, DutyCycle;
-    } cases[] = {{u"任意波"_qs, true, false},
-                 {u"方波"_qs, false, true},
-                 {u"脉冲波"_qs, false, true},
-                 {u"噪声"_qs, false, false}};
+    } cases[] = {
+        {u"任意波"_s, true, false}, {u"方波"_s, false, true}, {u"脉冲波"_s, false, true}, {u"噪声"_s, false, false}};
     for (const auto& one : cases) {
         panel.Choose("cb_bx", one.Waveform);
         EXPECT_EQ(panel.Get("cb_ryb").isVisible(), one.Arbitrary);
@@ -313,9 +311,9 @@ TEST(MainWindow, ShowsOnlyWhatTheChoiceNeeds) {
     panel.ShowTab(3);
     EXPECT_FALSE(panel.Get("rb7").isVisible());
     EXPECT_TRUE(panel.Get("Btn4_2").isVisible()) << "until a source is chosen";
-    panel.Choose("cb_cfy", u"外部源"_qs);
+    panel.Choose("cb_cfy", u"外部源"_s);
     EXPECT_FALSE(panel.Get("Btn4_2").isVisible());
-    panel.Choose("cb_cfy", u"手动触发"_qs);
+    panel.Choose("cb_cfy", u"手动触发"_s);
     panel.Line.AnswerNext({{"OK\n"}});
     panel.Line.AnswerNext({{"OK\n"}});
     panel.Click("Btn4_2");
@@ -333,21 +331,21 @@ TEST(MainWindow, FieldsTakeOnlyTheirCharacters) {
     } cases[] = {{"edt1", 0, u"-1.5"}, {"edt13", 1, u"1.5"}, {"edt14", 2, u"-1.5"}, {"edt10", 3, u"15"}};
     for (const auto& [name, tab, taken] : cases) {
         panel.ShowTab(tab);
-        panel.Type(name, u"x-1 .5e"_qs);
+        panel.Type(name, u"x-1 .5e"_s);
         auto& edit = panel.Get<QLineEdit>(name);
         EXPECT_EQ(edit.text(), taken) << name;
 
-        TypeKey(edit, Qt::Key_unknown, {}, u"😀"_qs);
+        TypeKey(edit, Qt::Key_unknown, {}, u"😀"_s);
         EXPECT_EQ(edit.text(), taken) << name;
 
         edit.clear();
         QInputMethodEvent composed;
-        composed.setCommitString(u"负－1。５,"_qs);
+        composed.setCommitString(u"负－1。５,"_s);
         QApplication::sendEvent(&edit, &composed);
         EXPECT_EQ(edit.text(), taken) << name << " from an input method";
 
         edit.clear();
-        for (const QChar character : u"－１。5"_qs)
+        for (const QChar character : u"－１。5"_s)
             TypeKey(edit, Qt::Key_unknown, {}, character);
         EXPECT_EQ(edit.text(), taken) << name << " from full-width keys";
     }
@@ -356,7 +354,7 @@ TEST(MainWindow, FieldsTakeOnlyTheirCharacters) {
 TEST(MainWindow, LongNumbersShowTheirFirstDigits) {
     Panel panel;
     panel.Click("btn2");
-    panel.Type("edt1", u"1.23456789012345678901234567890123456789"_qs);
+    panel.Type("edt1", u"1.23456789012345678901234567890123456789"_s);
     TypeKey(*panel.Window, Qt::Key_Return);
     EXPECT_EQ(panel.Get<QLineEdit>("edt1").cursorPosition(), 40) << "there is more to type";
     panel.Click("btn1_1");

@@ -14,11 +14,11 @@ namespace kwv {
 
 class Panel : public InstrumentOnCom3 {
 public:
-    explicit Panel(const QString& language = u"CHN"_qs) {
+    explicit Panel(const QString& language = u"CHN"_s) {
         LanguageCode = language;
         SetAppearance();
         warning_box_ = SetWarningBox([this](const QString& text, const QString& caption) {
-            Boxes.push_back((caption + u": "_qs + text).toStdString());
+            Boxes.push_back((caption + u": "_s + text).toStdString());
         });
         error_box_ = SetExceptionHandler([this](const QString&) { Boxes.push_back("error"); });
         Window = std::make_unique<TFrmMain>();

@@ -13,7 +13,7 @@ class PortDialog : public ::testing::Test {
 protected:
     PortDialog() {
         panel_.Click("btn2");
-        panel_.Line.LinkAs(AppPath + u"ports/COM12"_qs);
+        panel_.Line.LinkAs(AppPath + u"ports/COM12"_s);
     }
 
     // Opens the dialog with F1 in an edit and answers it.
@@ -35,17 +35,17 @@ protected:
         TypeKey(*panel_.Window, Qt::Key_F1);
         EXPECT_TRUE(shown);
     }
-    static QComboBox& PortsOf(QDialog& dialog) { return *dialog.findChild<QComboBox*>(u"cb1"_qs); }
+    static QComboBox& PortsOf(QDialog& dialog) { return *dialog.findChild<QComboBox*>(u"cb1"_s); }
     static void Click(QDialog& dialog, const QString& button) {
         ClickMouse(*dialog.findChild<QWidget*>(button), {9, 9});
     }
-    QString Stored() { return IniReadString(u"config.ini"_qs, u"Port Info"_qs, u"com"_qs, u"nothing"_qs); }
+    QString Stored() { return IniReadString(u"config.ini"_s, u"Port Info"_s, u"com"_s, u"nothing"_s); }
 
     Panel panel_;
 };
 
 TEST_F(PortDialog, EnterInTheListTakesThePort) {
-    QFile::remove(AppPath + u"ports/com3"_qs);
+    QFile::remove(AppPath + u"ports/com3"_s);
     panel_.Click("btn1_1");
     EXPECT_EQ(panel_.Status(2), "发送失败");
     panel_.Window->move(0, 0);
@@ -53,7 +53,7 @@ TEST_F(PortDialog, EnterInTheListTakesThePort) {
         EXPECT_EQ(dialog.pos() + dialog.rect().center(), dialog.screen()->availableGeometry().center());
         EXPECT_EQ(dialog.windowTitle(), u"通讯串口选择");
         PortsOf(dialog).setFocus();
-        PortsOf(dialog).setCurrentText(u"COM12"_qs);
+        PortsOf(dialog).setCurrentText(u"COM12"_s);
         TypeKey(dialog, Qt::Key_Return);
     });
     EXPECT_EQ(panel_.Status(0), "COM12");
@@ -69,7 +69,7 @@ TEST_F(PortDialog, EnterInTheOpenListTakesThePort) {
     Answer([](QDialog& dialog) {
         QComboBox& ports = PortsOf(dialog);
         ports.showPopup();
-        ports.view()->setCurrentIndex(ports.model()->index(ports.findText(u"COM12"_qs), 0));
+        ports.view()->setCurrentIndex(ports.model()->index(ports.findText(u"COM12"_s), 0));
         TypeKey(*ports.view(), Qt::Key_Return);
         QApplication::processEvents();
     });
@@ -77,22 +77,22 @@ TEST_F(PortDialog, EnterInTheOpenListTakesThePort) {
 }
 
 TEST_F(PortDialog, OnlyOkChangesThePort) {
-    PortStr = u"COM3"_qs;
+    PortStr = u"COM3"_s;
     Answer([](QDialog& dialog) {
         EXPECT_EQ(PortsOf(dialog).currentText(), u"com3") << "names ignore case";
         TypeKey(dialog, Qt::Key_Escape);
         EXPECT_TRUE(dialog.isVisible());
-        PortsOf(dialog).setCurrentText(u"COM12"_qs);
-        Click(dialog, u"btncancel"_qs);
+        PortsOf(dialog).setCurrentText(u"COM12"_s);
+        Click(dialog, u"btncancel"_s);
     });
     EXPECT_EQ(PortStr, u"COM3");
 
-    PortStr = u"com77"_qs;  // isn't there
+    PortStr = u"com77"_s;  // isn't there
     Answer([](QDialog& dialog) {
         EXPECT_EQ(PortsOf(dialog).currentIndex(), -1);
-        Click(dialog, u"btnok"_qs);
+        Click(dialog, u"btnok"_s);
         EXPECT_TRUE(dialog.isVisible()) << "nothing is chosen";
-        Click(dialog, u"btncancel"_qs);
+        Click(dialog, u"btncancel"_s);
     });
     EXPECT_EQ(PortStr, u"com77");
     EXPECT_EQ(Stored(), u"nothing");
@@ -100,9 +100,9 @@ TEST_F(PortDialog, OnlyOkChangesThePort) {
 
 TEST_F(PortDialog, PortHoldsEvenIfItCannotBeStored) {
     Answer([](QDialog& dialog) {
-        PortsOf(dialog).setCurrentText(u"COM12"_qs);
-        AppPath += u"no such folder/"_qs;
-        Click(dialog, u"btnok"_qs);
+        PortsOf(dialog).setCurrentText(u"COM12"_s);
+        AppPath += u"no such folder/"_s;
+        Click(dialog, u"btnok"_s);
     });
     EXPECT_EQ(panel_.Boxes, Lines{"error"});
     EXPECT_EQ(UserInfo.PortNumber, 12);

@@ -10,7 +10,7 @@ namespace {
 
 class ReadBack : public testing::Test {
 protected:
-    void TearDown() override { LanguageCode = u"CHN"_qs; }
+    void TearDown() override { LanguageCode = u"CHN"_s; }
 
     // What the panel asks and shows for one tab when the instrument gives these answers in turn.
     static std::vector<std::string> Read(SignalTab tab, int channel, const std::vector<QString>& answers) {
@@ -36,7 +36,7 @@ TEST_F(ReadBack, InChinese) {
 }
 
 TEST_F(ReadBack, InEnglish) {
-    LanguageCode = u"ENG"_qs;
+    LanguageCode = u"ENG"_s;
     EXPECT_THAT(Read(SignalTab::Ac, 2, {"SIN", "2.000000e+00", "0.000000e+00", "1.000000e+03", "9.000000e+01"}),
                 ElementsAre("SOUR2:FUNC? waveform: SIN", "SOUR2:VOLT? Amplitude: 2v", "SOUR2:VOLT:OFFS? Bias: 0v",
                             "SOUR2:FREQ? frequency: 1000hz", "SOUR2:PHASe? phase: 90°"));

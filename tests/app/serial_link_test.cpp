@@ -13,31 +13,31 @@ namespace kwv {
 
 namespace {
 
-const QString Query = u"SOUR1:VOLT?"_qs;
+const QString Query = u"SOUR1:VOLT?"_s;
 
 TEST(SerialLink, SendsOneLineAndReadsOne) {
     InstrumentOnCom3 instrument;
-    QFile::remove(AppPath + u"config.ini"_qs);  // the port means the same device until the program ends
-    const CommandResult result = SendLoggedCommand(u"*IDN?"_qs, true);
+    QFile::remove(AppPath + u"config.ini"_s);  // the port means the same device until the program ends
+    const CommandResult result = SendLoggedCommand(u"*IDN?"_s, true);
     EXPECT_TRUE(result.Delivered);
     EXPECT_EQ(result.Reply, u"Simulated two-channel generator");
     EXPECT_EQ(instrument.Received(), Lines{"\x2A\x49\x44\x4E\x3F\x0A"});
-    EXPECT_EQ(instrument.Log(u"comm"_qs).front(), "send:*IDN?");
+    EXPECT_EQ(instrument.Log(u"comm"_s).front(), "send:*IDN?");
 
-    EXPECT_TRUE(SendLoggedCommand(u"SOUR2:VOLT 0.101"_qs).Delivered);
-    EXPECT_EQ(SendLoggedCommand(u"SOURce2:VOLTage?"_qs, true).Reply, u"1.0100000000000e-01");
+    EXPECT_TRUE(SendLoggedCommand(u"SOUR2:VOLT 0.101"_s).Delivered);
+    EXPECT_EQ(SendLoggedCommand(u"SOURce2:VOLTage?"_s, true).Reply, u"1.0100000000000e-01");
 }
 
 TEST(SerialLink, LogsWhatComesOnce) {
     InstrumentOnCom3 instrument;
     instrument.Line.AnswerNext({{"3.0"}, {"0000e+0"}, {"0\n"}});
     EXPECT_EQ(SendLoggedCommand(Query, true).Reply, u"3.00000e+00");
-    EXPECT_EQ(instrument.Log(u"comm"_qs),
+    EXPECT_EQ(instrument.Log(u"comm"_s),
               (Lines{"send:SOUR1:VOLT?", "rece:332E30", "rece:30303030652B30", "rece:300A", "rece:3.00000e+00"}));
 
     instrument.Line.AnswerNext({{QByteArray(3000, 'x')}});  // and no end
     EXPECT_EQ(SendCommand(3, Query, true).Reply, QString());
-    const Lines log = instrument.Log(u"comm"_qs);
+    const Lines log = instrument.Log(u"comm"_s);
     EXPECT_EQ(log.back(), "rece:and 1976 more bytes");
     EXPECT_LT(log.size(), 12);
 }
@@ -70,11 +70,11 @@ TEST(SerialLink, SecondCommandDuringAWaitFailsAtOnce) {
     CommandResult second{.Delivered = true, .Reply = {}};
     QTimer click;
     click.setSingleShot(true);
-    QObject::connect(&click, &QTimer::timeout, [&] { second = SendCommand(3, u"SECOND?"_qs, true); });
+    QObject::connect(&click, &QTimer::timeout, [&] { second = SendCommand(3, u"SECOND?"_s, true); });
     click.start(50);
     EXPECT_EQ(SendCommand(3, Query, true).Reply, u"1") << "the first one isn't disturbed";
     EXPECT_FALSE(second.Delivered);
-    EXPECT_EQ(instrument.Log(u"COMM"_qs), Lines{"send bad."});
+    EXPECT_EQ(instrument.Log(u"COMM"_s), Lines{"send bad."});
     EXPECT_EQ(instrument.Received(), Lines{"SOUR1:VOLT?\n"});
 }
 
@@ -82,12 +82,12 @@ TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
     InstrumentOnCom3 instrument;
     instrument.Line.AnswerNext({{"12"}, {.Bytes = "34\n", .After = 1050}});
     EXPECT_EQ(SendCommand(3, Query, true).Reply, QString());
-    EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_qs, true).Reply, u"SIN") << "the rest belongs to the first question";
+    EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_s, true).Reply, u"SIN") << "the rest belongs to the first question";
 
     instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 1200}});
     instrument.Line.AnswerNext({{"second\n"}});
-    EXPECT_EQ(SendCommand(3, u"KEY KEY_OK"_qs, true).Reply, QString());
-    EXPECT_EQ(SendCommand(3, u"KEY K_TRIG"_qs, true).Reply, u"second");
+    EXPECT_EQ(SendCommand(3, u"KEY KEY_OK"_s, true).Reply, QString());
+    EXPECT_EQ(SendCommand(3, u"KEY K_TRIG"_s, true).Reply, u"second");
 
     instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 2200}});  // busy, and then it answers both
     instrument.Line.AnswerNext({{.Bytes = "second\n", .After = 20}});
@@ -100,7 +100,7 @@ TEST(SerialLink, HalfACommandDoesNotSpoilTheNextOne) {
     char name[64];
     int far_end = -1, near_end = -1;
     ASSERT_EQ(openpty(&far_end, &near_end, name, nullptr, nullptr), 0);
-    ASSERT_TRUE(QFile::link(QString::fromLatin1(name), PortLinks + u"/com4"_qs));
+    ASSERT_TRUE(QFile::link(QString::fromLatin1(name), PortLinks + u"/com4"_s));
     EXPECT_FALSE(SendCommand(4, QString(1'000'000, u'x'), false).Delivered);
 
     fcntl(far_end, F_SETFL, O_NONBLOCK);
@@ -126,12 +126,12 @@ TEST(SerialLink, UnpluggedInTheMiddleOfAReply) {
 
     EXPECT_FALSE(SendCommand(3, Query, true).Delivered);
     EXPECT_FALSE(SendCommand(0, Query, true).Delivered) << "no port is chosen";
-    EXPECT_EQ(instrument.Log(u"COMM"_qs), (Lines{"send bad.", "send bad."}));
+    EXPECT_EQ(instrument.Log(u"COMM"_s), (Lines{"send bad.", "send bad."}));
 }
 
 TEST(SimulatedInstrument, TakesOverTheNameOfAnotherButNoRealDevice) {
     const QTemporaryDir folder;
-    const QString link = folder.filePath(u"com3"_qs);
+    const QString link = folder.filePath(u"com3"_s);
     auto first = std::make_unique<InstrumentLine>();
     first->LinkAs(link);
     {
@@ -144,7 +144,7 @@ TEST(SimulatedInstrument, TakesOverTheNameOfAnotherButNoRealDevice) {
     EXPECT_FALSE(QFileInfo::exists(link));
 
     QFile::remove(link);
-    QFile::link(u"/dev/null"_qs, link);
+    QFile::link(u"/dev/null"_s, link);
     EXPECT_THROW(InstrumentLine().LinkAs(link), Exception);
 }
 

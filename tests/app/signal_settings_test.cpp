@@ -88,7 +88,7 @@ TEST(SignalSettings, Dc) {
 TEST(SignalSettings, Ac) {
     EXPECT_THAT(
         Lines(AcSettings({.Shape = Waveform::Arbitrary,
-                          .ArbitraryName = u"ATTAlt(指数衰减振荡)"_qs,
+                          .ArbitraryName = u"ATTAlt(指数衰减振荡)"_s,
                           .DutyCycle = "",
                           .Amplitude = {"32", mV},
                           .Offset = {"234", mV},

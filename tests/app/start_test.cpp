@@ -9,7 +9,7 @@ namespace kwv {
 
 TEST(Start, RunsUntilTheWindowIsClosed) {
     InstrumentOnCom3 instrument;
-    IniWriteString(u"config.ini"_qs, u"Language Info"_qs, u"language"_qs, u"ENG"_qs);
+    IniWriteString(u"config.ini"_s, u"Language Info"_s, u"language"_s, u"ENG"_s);
     QTimer::singleShot(0, [] {
         QWidget* window = nullptr;
         for (QWidget* widget : QApplication::topLevelWidgets())
@@ -28,7 +28,7 @@ TEST(Start, TranslatesByTheCatalogBesideTheProgram) {
     InstrumentOnCom3 instrument;
     const QByteArray language = qgetenv("LANG");
     qputenv("LANG", "de_DE.UTF-8");
-    WriteFile(CatalogPath(AppPath, u"de"_qs), CatalogFile({{"Unable to open com port", "Der Anschluss ist nicht da"}}));
+    WriteFile(CatalogPath(AppPath, u"de"_s), CatalogFile({{"Unable to open com port", "Der Anschluss ist nicht da"}}));
     QString text;
     QTimer::singleShot(0, [&] {
         text = ComErrorMessage(1);
@@ -42,7 +42,7 @@ TEST(Start, TranslatesByTheCatalogBesideTheProgram) {
 
 TEST(Start, FailureIsOneLineAndAnExitCode) {
     const QTemporaryDir folder;
-    QDir(folder.path()).mkdir(u"config.ini"_qs);  // can't be read as a file
+    QDir(folder.path()).mkdir(u"config.ini"_s);  // can't be read as a file
     ::testing::internal::CaptureStderr();
     EXPECT_EQ(RunPanel(folder.path()), 1);
     const std::string message = ::testing::internal::GetCapturedStderr();

@@ -13,7 +13,7 @@ public:
     QString FetchCaption(int index) const override { return captions_[index]; }
 
 private:
-    QStringList captions_{u"Red"_qs, u"Green"_qs, u"a;1:b"_qs, u"绿色"_qs, u"𠮷"_qs, QString()};
+    QStringList captions_{u"Red"_s, u"Green"_s, u"a;1:b"_s, u"绿色"_s, u"𠮷"_s, QString()};
 };
 
 bool Survives(const QString& text, TqvCheckStatesValueFormat format) {

@@ -11,7 +11,7 @@ int main(int count, char** arguments) {
     if (!folder.mkpath(QStringLiteral(".")))
         return 1;
     for (const BitmapSample& sample : GoodBitmaps()) {
-        TFileStream strips(folder.filePath(u"%1 in strips"_qs.arg(QLatin1String(sample.Name))),
+        TFileStream strips(folder.filePath(u"%1 in strips"_s.arg(QLatin1String(sample.Name))),
                            TFileStream::Mode::Create);
         strips.WriteBytes(QByteArray::fromHex("494C010103000400040010001000") + QByteArray(14, '\xFF') + sample.File +
                           sample.File);
@@ -19,9 +19,8 @@ int main(int count, char** arguments) {
         data.WriteNumber(std::int32_t(sample.File.size()));
         data.WriteBytes(sample.File);
         for (const int block_length : {1, 3, 4}) {
-            TFileStream file(
-                folder.filePath(u"%1 in blocks of %2"_qs.arg(QLatin1String(sample.Name)).arg(block_length)),
-                TFileStream::Mode::Create);
+            TFileStream file(folder.filePath(u"%1 in blocks of %2"_s.arg(QLatin1String(sample.Name)).arg(block_length)),
+                             TFileStream::Mode::Create);
             WriteCompressedData(file, data.Bytes(), block_length);
         }
     }

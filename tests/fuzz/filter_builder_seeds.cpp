@@ -16,18 +16,18 @@ int main(int count, char** arguments) {
         return 1;
     const auto table = MakeOwned<TFilteredTable>();
     const auto write = [&](const QString& name) {
-        TFileStream file(folder.filePath(name + u".flt"_qs), TFileStream::Mode::Create);
+        TFileStream file(folder.filePath(name + u".flt"_s), TFileStream::Mode::Create);
         table->Filter().WriteToStream(file);
         table->Filter().ClearConditions();
     };
     orders::AddItems(*table);
     orders::AddConditions(*table);
-    write(u"all"_qs);
+    write(u"all"_s);
 
     // Each item also meets the values of all others.
     const std::vector<Variant> values = orders::Order(0);
     for (int item = 0; item < table->FilterItemCount(); ++item) {
-        table->AddCondition(item, TqvFilterOperatorKind::Equal, values[std::size_t(item)], u"text"_qs);
+        table->AddCondition(item, TqvFilterOperatorKind::Equal, values[std::size_t(item)], u"text"_s);
         table->AddCondition(item, TqvFilterOperatorKind::InList, values, {});
         write(table->FilterItemCaption(item));
     }

@@ -11,6 +11,6 @@ int main(int count, char** arguments) {
         return 1;
     int number = 0;
     for (const QByteArray& filter : GoodFilters())
-        TFileStream(folder.filePath(u"%1.flt"_qs.arg(++number)), TFileStream::Mode::Create).WriteBytes(filter);
+        TFileStream(folder.filePath(u"%1.flt"_s.arg(++number)), TFileStream::Mode::Create).WriteBytes(filter);
     return 0;
 }

@@ -25,7 +25,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* bytes, std::size_t siz
         const GridStateSample sample;
         TqvGridTableView& view = sample.View;
         TIniStore store(file.fileName());
-        for (const QString& storing_name : {QString(), u"Table"_qs}) {
+        for (const QString& storing_name : {QString(), u"Table"_s}) {
             view.StoringName = storing_name;
             try {
                 view.RestoreFrom(store);

@@ -31,9 +31,9 @@ struct GridStateSample {
         Grid.SetParent(Form.get());
         Grid.Levels().Add().SetGridView(&View);
         const Updating update(View);
-        View.SetName(u"People"_qs);
-        View.CreateColumn().SetName(u"City"_qs);
-        View.CreateColumn().SetName(u"Qty"_qs);
+        View.SetName(u"People"_s);
+        View.CreateColumn().SetName(u"City"_s);
+        View.CreateColumn().SetName(u"Qty"_s);
         View.Column(1).DataBinding().SetValueTypeClass(&TqvIntegerValueType);
         for (const int qty : {5, 30, 20}) {
             const int record = View.DataController().AppendNewRecord();

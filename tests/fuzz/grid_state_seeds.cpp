@@ -22,29 +22,29 @@ int main(int count, char** arguments) {
         TIniStore store(folder.filePath(name));
         view.StoreTo(store);
     };
-    store_as(u"plain"_qs);
+    store_as(u"plain"_s);
 
     TqvGridColumn &city = view.Column(0), &qty = view.Column(1);
-    view.CreateColumn().SetName(u"Extra"_qs);
+    view.CreateColumn().SetName(u"Extra"_s);
     view.OptionsView().SetFooter(true);
     view.OptionsView().SetGroupFooters(TqvGridGroupFootersMode::AlwaysVisible);
     city.ChangeGroupIndex(0);
     qty.SetSortOrder(TqvDataSortOrder::Descending);
     qty.Summary().SetFooterKind(TqvSummaryKind::Sum);
     qty.Summary().SetGroupKind(TqvSummaryKind::Average);
-    qty.Summary().SetGroupFormat(u"#,##0.0"_qs);
+    qty.Summary().SetGroupFormat(u"#,##0.0"_s);
     TqvDataSummaryGroups& groups = view.DataController().Summary().SummaryGroups();
     groups.Add();
     groups[0].SummaryItems().AddItemFor(&qty, TqvSummaryPosition::Footer, TqvSummaryKind::Max);
     groups[0].Links().Add();
     groups[0].Links()[0].SetLinkedItem(&city);
     TqvDataFilterCriteria& filter = view.DataController().Filter();
-    filter.AddCondition(nullptr, &qty, TqvFilterOperatorKind::Greater, 6, u"6"_qs);
+    filter.AddCondition(nullptr, &qty, TqvFilterOperatorKind::Greater, 6, u"6"_s);
     filter.SetActive(true);
     view.Filtering().MRUItems().AddItem(filter);
-    store_as(u"by_names"_qs);
+    store_as(u"by_names"_s);
 
-    view.StoringName = u"Table"_qs;
-    store_as(u"by_ids"_qs);
+    view.StoringName = u"Table"_s;
+    store_as(u"by_ids"_s);
     return 0;
 }

@@ -27,8 +27,8 @@ int main(int count, char** arguments) {
         records.Fill(0, value);
         records.Fill(1, 300);
         const QString name = folder.filePath(QString::number(++number));
-        TFileStream(name + u".records"_qs, TFileStream::Mode::Create).WriteBytes(records.Saved());
-        TFileStream single(name + u".value"_qs, TFileStream::Mode::Create);
+        TFileStream(name + u".records"_s, TFileStream::Mode::Create).WriteBytes(records.Saved());
+        TFileStream single(name + u".value"_s, TFileStream::Mode::Create);
         SaveVariantToStream(single, value);
     }
     return 0;

@@ -30,9 +30,9 @@ constexpr std::int64_t FirstRecord = 33;
 
 TEST(AppendedFiles, StandForThoseOnDisk) {
     const QTemporaryDir folder;
-    const QString program = folder.filePath(u"program"_qs);
+    const QString program = folder.filePath(u"program"_s);
     WriteFile(program, ProgramWith({{"locale\\de\\LC_MESSAGES\\Default.mo ", 26, 7}, {"beyond", 26, 1000}}));
-    const QString catalog = CatalogPath(folder.path(), u"de"_qs), other = CatalogPath(folder.path(), u"fr"_qs);
+    const QString catalog = CatalogPath(folder.path(), u"de"_s), other = CatalogPath(folder.path(), u"fr"_s);
     WriteFile(catalog, "on disk");
     WriteFile(other, "other");
 
@@ -41,7 +41,7 @@ TEST(AppendedFiles, StandForThoseOnDisk) {
     EXPECT_EQ(files.Read(catalog), "catalog");
     EXPECT_FALSE(files.Contains(other));
     EXPECT_EQ(files.Read(other), "other");
-    EXPECT_FALSE(files.Read(folder.filePath(u"beyond"_qs)));
+    EXPECT_FALSE(files.Read(folder.filePath(u"beyond"_s)));
 
     const AppendedFiles none(folder.path(), program);
     EXPECT_EQ(none.Read(catalog), "on disk") << "the running program carries no files";

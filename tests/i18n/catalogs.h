@@ -40,8 +40,8 @@ inline void WriteFile(const QString& path, const QByteArray& bytes) {
         qFatal("%s can't be written", qUtf8Printable(path));
 }
 
-inline QString CatalogPath(const QString& folder, const QString& language, const QString& domain = u"default"_qs) {
-    return folder + u"/locale/"_qs + language + u"/LC_MESSAGES/"_qs + domain + u".mo"_qs;
+inline QString CatalogPath(const QString& folder, const QString& language, const QString& domain = u"default"_s) {
+    return folder + u"/locale/"_s + language + u"/LC_MESSAGES/"_s + domain + u".mo"_s;
 }
 
 }  // namespace kwv

@@ -204,10 +204,10 @@ TEST_P(ComPortEvents, HandTheirExceptionsToTheApplication) {
     });
     Port->OnRxChar = [&](TPersistent&, int) {
         ReadAll();
-        throw Exception(u"fault "_qs);
+        throw Exception(u"fault "_s);
     };
     Port->Open();
-    for (const QString& all : {u"fault "_qs, u"fault fault "_qs}) {
+    for (const QString& all : {u"fault "_s, u"fault fault "_s}) {
         Send("1");
         EXPECT_TRUE(Await([&] { return reported == all; }));
     }

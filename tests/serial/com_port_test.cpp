@@ -78,7 +78,7 @@ TEST_F(ComPort, StaysClosedWithSettingsThatTheDeviceCannotHave) {
              port.SetBaudRate(brCustom);
              port.SetCustomBaudRate(0);
          }},
-        {1, [](TComPort& port) { port.SetPort(u"/dev/missing"_qs); }},
+        {1, [](TComPort& port) { port.SetPort(u"/dev/missing"_s); }},
     };
     for (const auto& [code, set] : rows) {
         const auto port = MakeOwned<TComPort>();
@@ -107,15 +107,15 @@ TEST_F(ComPort, KeepsItsSyncMethodWhileOpen) {
 
 TEST_F(ComPort, FollowsItsName) {
     const QTemporaryDir links;
-    QFile::link(Port->Port(), links.filePath(u"com7"_qs));
+    QFile::link(Port->Port(), links.filePath(u"com7"_s));
     std::string told;
     Port->OnAfterOpen = [&](TPersistent&) { told += "open "; };
     Port->OnAfterClose = [&](TPersistent&) { told += "closed "; };
     Port->Open();
     Port->PortLinks = links.path();
-    Port->SetPort(u"COM7"_qs);
+    Port->SetPort(u"COM7"_s);
     EXPECT_TRUE(Port->Connected());
-    EXPECT_THROW(Port->SetPort(u"COM8"_qs), EComPort);
+    EXPECT_THROW(Port->SetPort(u"COM8"_s), EComPort);
     EXPECT_FALSE(Port->Connected());
     EXPECT_EQ(told, "open closed open closed ");
 }
@@ -142,7 +142,7 @@ TEST_F(ComPort, OpensWhenItsFormIsLoaded) {
     SetExceptionHandler(before);
     EXPECT_FALSE(second->Connected());
     const int code = geteuid() == 0 ? EAGAIN : EBUSY;  // root may open a busy device, and is stopped by its lock
-    EXPECT_EQ(reported, ComErrorMessage(1) + u" (win error code: %1)"_qs.arg(code));
+    EXPECT_EQ(reported, ComErrorMessage(1) + u" (win error code: %1)"_s.arg(code));
 }
 
 TEST_F(ComPort, ReadsAsLongAsTimeoutsSay) {

@@ -20,7 +20,7 @@ QString ErrorOfMissingPort(const QTemporaryDir& folder) {
     {
         const StartUp serial(SerialStartUp());
         const auto port = MakeOwned<TComPort>();
-        port->SetPort(u"/dev/missing"_qs);
+        port->SetPort(u"/dev/missing"_s);
         try {
             port->Open();
         } catch (const EComPort& error) {
@@ -36,7 +36,7 @@ QString ErrorOfMissingPort(const QTemporaryDir& folder) {
 TEST(PortErrors, AreTranslated) {
     const QTemporaryDir folder;
     EXPECT_EQ(ErrorOfMissingPort(folder), u"Unable to open com port (win error code: 2)");
-    const QString catalog = CatalogPath(folder.path(), u"de"_qs);
+    const QString catalog = CatalogPath(folder.path(), u"de"_s);
     WriteFile(catalog, CatalogFile({{"Unable to open com port", "Der Anschluss %s ist nicht da"},
                                     {" (win error code: %d)", " (Fehler %d)"}}));
     EXPECT_EQ(ErrorOfMissingPort(folder), u"Der Anschluss %s ist nicht da (Fehler 2)");
@@ -46,12 +46,12 @@ TEST(PortErrors, AreTranslated) {
 
 TEST(PortErrors, FollowTheLanguage) {
     const QTemporaryDir folder;
-    WriteFile(CatalogPath(folder.path(), u"de"_qs), CatalogFile({{"Registry error", "Fehler in der Registrierung"}}));
+    WriteFile(CatalogPath(folder.path(), u"de"_s), CatalogFile({{"Registry error", "Fehler in der Registrierung"}}));
     StartTranslator(folder.path());
     {
         const StartUp serial(SerialStartUp());
         EXPECT_EQ(ComErrorMessage(23), u"Registry error");
-        DefaultInstance()->UseLanguage(u"de"_qs);
+        DefaultInstance()->UseLanguage(u"de"_s);
         EXPECT_EQ(ComErrorMessage(23), u"Fehler in der Registrierung");
     }
     StopTranslator();

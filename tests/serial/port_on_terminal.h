@@ -26,9 +26,7 @@ bool Await(Condition condition) {
     return condition();
 }
 
-inline int ThreadCount() {
-    return int(QDir(u"/proc/self/task"_qs).entryList(QDir::Dirs | QDir::NoDotAndDotDot).size());
-}
+inline int ThreadCount() { return int(QDir(u"/proc/self/task"_s).entryList(QDir::Dirs | QDir::NoDotAndDotDot).size()); }
 
 class PortOnTerminal : public ::testing::Test {
 protected:

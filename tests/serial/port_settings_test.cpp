@@ -11,11 +11,11 @@ namespace kwv {
 namespace {
 
 TEST(PortTexts, AreReadInAnyCaseAndHaveAUsualValue) {
-    EXPECT_EQ(TextToBaudRate(u"custom"_qs), brCustom);
-    EXPECT_EQ(TextToBaudRate(u"fast"_qs), br9600);
-    EXPECT_EQ(TextToFlowControl(u""_qs), fcCustom);
+    EXPECT_EQ(TextToBaudRate(u"custom"_s), brCustom);
+    EXPECT_EQ(TextToBaudRate(u"fast"_s), br9600);
+    EXPECT_EQ(TextToFlowControl(u""_s), fcCustom);
     EXPECT_EQ(StopBitsToText(sbOne5StopBits), u"1.5");
-    EXPECT_TRUE(YesNoToBool(u"yes"_qs));
+    EXPECT_TRUE(YesNoToBool(u"yes"_s));
     // clang-format off
     const std::pair<char, const char*> characters[] = {{'\0', "#0"}, {17, "#17"}, {' ', "#32"}, {'#', "#"},
                                                        {'A', "A"},   {127, "\x7F"}, {char(200), "#200"}};
@@ -24,9 +24,9 @@ TEST(PortTexts, AreReadInAnyCaseAndHaveAUsualValue) {
         EXPECT_EQ(CharToText(character), QLatin1String(text));
         EXPECT_EQ(TextToChar(QLatin1String(text)), character);
     }
-    EXPECT_EQ(TextToChar(u""_qs), '\0');
-    EXPECT_EQ(TextToChar(u"#x"_qs), '\0');
-    EXPECT_EQ(TextToChar(u"xyz"_qs), 'x');
+    EXPECT_EQ(TextToChar(u""_s), '\0');
+    EXPECT_EQ(TextToChar(u"#x"_s), '\0');
+    EXPECT_EQ(TextToChar(u"xyz"_s), 'x');
 }
 
 TEST(FlowControl, IsSummedUpInOneWord) {
@@ -46,7 +46,7 @@ TEST(FlowControl, IsSummedUpInOneWord) {
 
 class PortSettings : public ::testing::Test {
 protected:
-    PortSettings() { Port->SetName(u"Scale"_qs); }
+    PortSettings() { Port->SetName(u"Scale"_s); }
 
     // Each call stands for a run of a program.
     void WithIni(const std::function<void(TIniStore&)>& work) const {
@@ -55,7 +55,7 @@ protected:
     }
     void WithRegistry(const std::function<void(TRegistryStore&)>& work) const {
         TRegistryStore store;
-        store.OpenKey(u"Software\\Scale"_qs);
+        store.OpenKey(u"Software\\Scale"_s);
         work(store);
     }
     std::string IniText() const {
@@ -65,7 +65,7 @@ protected:
 
     const OwnRegistry Registry;
     const QTemporaryDir Folder;
-    const QString Path = Folder.filePath(u"ports.ini"_qs);
+    const QString Path = Folder.filePath(u"ports.ini"_s);
     Owned<TComPort> Port = MakeOwned<TComPort>();
 };
 
@@ -94,7 +94,7 @@ TEST_F(PortSettings, HaveKeysAndTextsThatOthersKnow) {
 // Every setting differs from a new port's.
 void SetAll(TCustomComPort& port) {
     port.StoredGroups = TStoredGroups::fromInt(63);
-    port.SetPort(u"ttyUSB3"_qs);
+    port.SetPort(u"ttyUSB3"_s);
     port.SetBaudRate(brCustom);
     port.SetCustomBaudRate(31'250);
     port.SetStopBits(sbTwoStopBits);
@@ -145,9 +145,9 @@ TEST_F(PortSettings, StayWhereTheIniFileSaysNothing) {
     ExpectSame(*Port, *expected);
 
     ini.OpenKey(Port->Name());
-    ini.Write(u"Buffer.InputSize"_qs, u"large"_qs);
-    ini.Write(u"StopBits"_qs, u"many"_qs);
-    ini.Write(u"Port"_qs, u""_qs);
+    ini.Write(u"Buffer.InputSize"_s, u"large"_s);
+    ini.Write(u"StopBits"_s, u"many"_s);
+    ini.Write(u"Port"_s, u""_s);
     Port->LoadSettingsFromIni(ini);
     expected->SetStopBits(sbOneStopBit);
     ExpectSame(*Port, *expected);

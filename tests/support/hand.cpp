@@ -71,7 +71,7 @@ QString ToolKeys(const QString& keys) {
         {"Del", "Delete"}, {"Ins", "Insert"}, {"PgUp", "Prior"}, {"PgDown", "Next"}, {"Space", "space"},
     };
     // clang-format on
-    QStringList parts = QString(keys).replace(u"Num+*"_qs, u"KP_Multiply"_qs).split(u'+');
+    QStringList parts = QString(keys).replace(u"Num+*"_s, u"KP_Multiply"_s).split(u'+');
     for (QString& part : parts) {
         const auto name =
             std::ranges::find_if(names, [&](const auto& row) { return part == QLatin1String(row.first); });

@@ -3,8 +3,8 @@
 //
 //     Hand hand;
 //     hand.Click(edit, 5, 5);
-//     hand.Type(u"abc"_qs);
-//     hand.Key(u"Ctrl+A"_qs);
+//     hand.Type(u"abc"_s);
+//     hand.Key(u"Ctrl+A"_s);
 //
 // On a real display (QT_QPA_PLATFORM=xcb) the events come from outside, through xdotool.
 #pragma once

@@ -5,7 +5,7 @@
 namespace kwv {
 
 TGallery::TGallery(TComponent* owner) : TForm(owner), names_(Create<TListBox>(this)) {
-    SetCaption(u"Gallery"_qs);
+    SetCaption(u"Gallery"_s);
     SetClientSize(1080, 520);
     Position = FormPosition::ScreenCenter;
     names_->SetParent(this);

@@ -53,12 +53,11 @@ int Tour(TGallery& gallery) {
 
 int main(int argc, char** argv) {
     QApplication application(argc, argv);
-    const QCommandLineOption page(u"page"_qs, u"Begins with this page."_qs, u"name"_qs);
-    const QCommandLineOption look(u"look"_qs, u"Standard, Flat, UltraFlat, Office11 or Native."_qs, u"name"_qs);
-    const QCommandLineOption brackets(u"brackets"_qs, u"Puts each text that can be translated in brackets."_qs);
-    const QCommandLineOption picture(u"picture"_qs, u"Writes a picture of the page, or of all, and ends."_qs,
-                                     u"file"_qs);
-    const QCommandLineOption tour(u"tour"_qs, u"Shows all pages in all looks and ends."_qs);
+    const QCommandLineOption page(u"page"_s, u"Begins with this page."_s, u"name"_s);
+    const QCommandLineOption look(u"look"_s, u"Standard, Flat, UltraFlat, Office11 or Native."_s, u"name"_s);
+    const QCommandLineOption brackets(u"brackets"_s, u"Puts each text that can be translated in brackets."_s);
+    const QCommandLineOption picture(u"picture"_s, u"Writes a picture of the page, or of all, and ends."_s, u"file"_s);
+    const QCommandLineOption tour(u"tour"_s, u"Shows all pages in all looks and ends."_s);
     QCommandLineParser options;
     options.addHelpOption();
     options.addOptions({page, look, brackets, picture, tour});

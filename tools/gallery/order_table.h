@@ -12,6 +12,7 @@
 #include "library/editors/set/texts/image_combo_box_properties.h"
 #include "library/editors/set/texts/memo_properties.h"
 #include "library/editors/set/texts/mru_edit.h"
+#include "platform/base/literals.h"
 #include "platform/values/dates.h"
 #include "tools/gallery/filtered_table.h"
 
@@ -29,11 +30,11 @@ inline void AddItems(TFilteredTable& table, std::span<const char* const> names =
     table.AddItem(name(Customer), text);
     auto& countries = table.AddItem<TqvComboBoxProperties>(name(Country), text);
     countries.SetSorted(true);
-    countries.Items().SetLines({u"Spain"_qs, u"Italy"_qs, u"Sweden"_qs, u"China"_qs});
-    table.AddItem<TqvMaskEditProperties>(name(Code), text).SetEditMask(u"LL-000;1;_"_qs);
+    countries.Items().SetLines({u"Spain"_s, u"Italy"_s, u"Sweden"_s, u"China"_s});
+    table.AddItem<TqvMaskEditProperties>(name(Code), text).SetEditMask(u"LL-000;1;_"_s);
     table.AddItem<TqvCheckBoxProperties>(name(Paid), TqvBooleanValueType);
     auto& shipping = table.AddItem<TqvRadioGroupProperties>(name(Shipping), TqvIntegerValueType);
-    for (int value = 0; const QString& caption : {u"By road"_qs, u"By sea"_qs, u"By air"_qs})
+    for (int value = 0; const QString& caption : {u"By road"_s, u"By sea"_s, u"By air"_s})
         shipping.Items().Add(caption, value++);
     table.AddItem<TqvSpinEditProperties>(name(Count), TqvIntegerValueType);
     table.AddItem<TqvTimeEditProperties>(name(Time), TqvDateTimeValueType);
@@ -41,7 +42,7 @@ inline void AddItems(TFilteredTable& table, std::span<const char* const> names =
     table.AddItem<TqvCurrencyEditProperties>(name(Price), TqvCurrencyValueType);
     table.AddItem<TqvCalcEditProperties>(name(Weight), TqvFloatValueType);
     auto& states = table.AddItem<TqvImageComboBoxProperties>(name(State), TqvIntegerValueType);
-    for (int value = 0; const QString& description : {u"Open"_qs, u"Packed"_qs, u"Sent"_qs}) {
+    for (int value = 0; const QString& description : {u"Open"_s, u"Packed"_s, u"Sent"_s}) {
         TqvImageComboBoxItem& state = states.Items().Add();
         state.SetValue(value++);
         state.SetDescription(description);
@@ -54,9 +55,9 @@ inline void AddItems(TFilteredTable& table, std::span<const char* const> names =
 // A value for each item. The first order is of today, and each further one a day older.
 inline std::vector<Variant> Order(int number) {
     const auto one_of = [number](const QStringList& texts) { return texts[number % texts.size()]; };
-    return {one_of({u"Alvarez"_qs, u"Bianchi"_qs, u"Sandberg"_qs, u"李明"_qs, u"Serrano"_qs}),
-            one_of({u"Spain"_qs, u"Italy"_qs, u"Sweden"_qs, u"China"_qs}),
-            u"AB-%1"_qs.arg(100 + number),
+    return {one_of({u"Alvarez"_s, u"Bianchi"_s, u"Sandberg"_s, u"李明"_s, u"Serrano"_s}),
+            one_of({u"Spain"_s, u"Italy"_s, u"Sweden"_s, u"China"_s}),
+            u"AB-%1"_s.arg(100 + number),
             number % 3 != 2,
             number % 3,
             1 + number * 7 % 20,
@@ -65,9 +66,9 @@ inline std::vector<Variant> Order(int number) {
             Currency{(number * 37 % 90 + 5) * 12500},
             0.5 + number % 8,
             number / 2 % 3,
-            one_of({u"Fragile"_qs, u"Call before delivery"_qs}),
-            one_of({u"example.org"_qs, u"example.com"_qs}),
-            one_of({u"Ann"_qs, u"Bo"_qs, u"Cleo"_qs})};
+            one_of({u"Fragile"_s, u"Call before delivery"_s}),
+            one_of({u"example.org"_s, u"example.com"_s}),
+            one_of({u"Ann"_s, u"Bo"_s, u"Cleo"_s})};
 }
 
 // A filter of nested groups with a condition on every item.

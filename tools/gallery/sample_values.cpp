@@ -44,7 +44,7 @@ void AddLamps(TqvImageComboBoxProperties& properties) {
         item.SetValue(item.Index());
         item.SetDescription(QString::fromLatin1(name));
     }
-    properties.SetDefaultDescription(u"Unknown"_qs);
+    properties.SetDefaultDescription(u"Unknown"_s);
     properties.Alignment().SetVert(TqvEditVertAlignment::Center);
 }
 

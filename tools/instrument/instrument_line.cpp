@@ -20,7 +20,7 @@ constexpr QStringView Unplugged = u"/dev/unplugged";  // is never there
 InstrumentLine::InstrumentLine() {
     line_ = posix_openpt(O_RDWR | O_NOCTTY | O_NONBLOCK | O_CLOEXEC);
     if (line_ < 0 || grantpt(line_) != 0 || unlockpt(line_) != 0)
-        throw Exception(u"There is no pseudo-terminal for the simulated instrument"_qs);
+        throw Exception(u"There is no pseudo-terminal for the simulated instrument"_s);
     device_ = QString::fromLocal8Bit(ptsname(line_));
     other_end_ = open(ptsname(line_), O_RDWR | O_NOCTTY | O_CLOEXEC);
     termios settings;
@@ -45,7 +45,7 @@ void InstrumentLine::LinkAs(const QString& link) {
     if (old.isSymLink() && (!old.exists() || is_pseudo_terminal))
         QFile::remove(link);
     if (!QDir().mkpath(old.path()) || !QFile::link(device_, link))
-        throw Exception(u"%1 can't be made: the name is taken, or the folder can't be written"_qs.arg(link));
+        throw Exception(u"%1 can't be made: the name is taken, or the folder can't be written"_s.arg(link));
     link_ = link;
 }
 

@@ -55,7 +55,7 @@ int main(int argc, char** argv) {
         return 2;
     }
     try {
-        return Run(arguments[1], arguments.value(2, u"com3"_qs));
+        return Run(arguments[1], arguments.value(2, u"com3"_s));
     } catch (const Exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

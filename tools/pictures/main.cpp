@@ -191,9 +191,8 @@ int main(int argc, char** argv) {
             painter.scale(scale, scale);
             picture.Draw(painter);
             painter.end();
-            const QString file =
-                u"%1/%2%3.%4"_qs.arg(QString::fromLocal8Bit(argv[1]), QLatin1String(picture.Name),
-                                     scale == 2 ? u"@2x"_qs : QString(), QLatin1String(picture.Format));
+            const QString file = u"%1/%2%3.%4"_s.arg(QString::fromLocal8Bit(argv[1]), QLatin1String(picture.Name),
+                                                     scale == 2 ? u"@2x"_s : QString(), QLatin1String(picture.Format));
             if (!image.save(file, nullptr, picture.Format == "jpg" ? 95 : -1)) {
                 std::fprintf(stderr, "can't write %s\n", qPrintable(file));
                 return 1;

@@ -33,7 +33,7 @@ QString FormatInCalendar(const QString& pattern, TDateTime date, const TqvCustom
                 return item.Length() > 2 ? MonthsOf(parts.Year, parts.Era, calendar).value(parts.Month - 1)
                                          : Padded(parts.Month, item);
             case Item::Day: return item.IsDayOfMonth() ? Padded(parts.Day, item) : FormatDateTime(item.Text, date);
-            case Item::DateSeparator: return FormatDateTime(u"/"_qs, date);
+            case Item::DateSeparator: return FormatDateTime(u"/"_s, date);
             default: return item.Text;
         }
     };
@@ -48,7 +48,7 @@ QString GetMonthNameOfYear(int year, int month, const TqvCustomCalendarTable& ca
 }
 
 QString GetMonthNameText(TDateTime date, const TqvCustomCalendarTable& calendar) {
-    return FormatInCalendar(u"mmmm"_qs, date, calendar);
+    return FormatInCalendar(u"mmmm"_s, date, calendar);
 }
 
 QString GetMonthYearCaption(TDateTime date, const TqvCustomCalendarTable& calendar) {
@@ -56,10 +56,10 @@ QString GetMonthYearCaption(TDateTime date, const TqvCustomCalendarTable& calend
 }
 
 QString GetYearText(TDateTime date, const TqvCustomCalendarTable& calendar) {
-    return FormatInCalendar(u"yyyy"_qs, date, calendar);
+    return FormatInCalendar(u"yyyy"_s, date, calendar);
 }
 
-QString DateToDayText(TDateTime date) { return FormatInCalendar(u"d"_qs, date, GetLocaleCalendarTable()); }
+QString DateToDayText(TDateTime date) { return FormatInCalendar(u"d"_s, date, GetLocaleCalendarTable()); }
 
 QString GetWeekDayName(int index, int charset) {
     if (index < 1 || index > 7)
@@ -79,7 +79,7 @@ QString TakeName(QString& text, const QStringList& names) {
         if (name.size() > longest.size() && text.contains(name, Qt::CaseInsensitive))
             longest = name;
     if (!longest.isEmpty())
-        text.replace(longest, u" "_qs, Qt::CaseInsensitive);
+        text.replace(longest, u" "_s, Qt::CaseInsensitive);
     return longest;
 }
 

@@ -10,8 +10,8 @@ namespace {
 QString CurrencyPattern(const char* form) {
     const TFormatSettings& formats = FormatSettings();
     QString currency = formats.CurrencyString;
-    currency.replace(u","_qs, u"','"_qs).replace(u"."_qs, u"'.'"_qs);
-    const QString amount = u",0."_qs + QString(formats.CurrencyDecimals, u'0');
+    currency.replace(u","_s, u"','"_s).replace(u"."_s, u"'.'"_s);
+    const QString amount = u",0."_s + QString(formats.CurrencyDecimals, u'0');
 
     QString pattern;
     for (const char sign : std::string_view(form))

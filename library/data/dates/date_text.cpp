@@ -11,8 +11,8 @@ namespace {
 
 // "yy" becomes "yyyy".
 QString WithFourDigitYear(QString format) {
-    const auto year = format.indexOf(u"yy"_qs, 0, Qt::CaseInsensitive);
-    if (year >= 0 && !format.contains(u"yyy"_qs, Qt::CaseInsensitive))
+    const auto year = format.indexOf(u"yy"_s, 0, Qt::CaseInsensitive);
+    if (year >= 0 && !format.contains(u"yyy"_s, Qt::CaseInsensitive))
         format.insert(year, format.mid(year, 2));
     return format;
 }
@@ -49,8 +49,8 @@ QString DateToLocaleText(TDateTime date) {
         return {};
     const TqvCustomCalendarTable& calendar = GetLocaleCalendarTable();
     if (IsGregorianCalendarTable(calendar) || !calendar.Accepts(date))
-        return FormatDateTime(u"c"_qs, date, GetFormatController().DateFormats());
-    const QString text = FormatInCalendar(u"g ddddd"_qs, date, calendar);
+        return FormatDateTime(u"c"_s, date, GetFormatController().DateFormats());
+    const QString text = FormatInCalendar(u"g ddddd"_s, date, calendar);
     return TimeOf(date) == 0 ? text : text + u' ' + TimeToStr(date);
 }
 
@@ -60,7 +60,7 @@ QString DateTimeToEditText(TDateTime date, DateTextForm form) {
     if (form == DateTextForm::FourDigitYear) {
         TFormatSettings formats = GetFormatController().DateFormats();
         formats.ShortDateFormat = WithFourDigitYear(formats.ShortDateFormat);
-        return FormatDateTime(u"c"_qs, date, formats);
+        return FormatDateTime(u"c"_s, date, formats);
     }
     const EditFormats& masked = GetFormatController().Formats();
     if (form == DateTextForm::DateMask)

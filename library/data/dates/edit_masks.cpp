@@ -42,7 +42,7 @@ QString MaskOf(const Item& item, MaskFor what) {
 
 QString FormatOf(const Item& item) {
     if (item.Kind == Item::Literal)
-        return u'\'' + QString(item.Text).replace(u'\'', u"'\"'\"'"_qs) + u'\'';
+        return u'\'' + QString(item.Text).replace(u'\'', u"'\"'\"'"_s) + u'\'';
     if (item.Kind == Item::AmPm)
         return item.Text.toLower();
     return QString(FormatItemDisplayLength(item), SignsOf(item).Format);
@@ -56,7 +56,7 @@ QString Quoted(const QString& text) {
     for (QString& run : runs)
         if (!run.isEmpty())
             run = u'\'' + run + u'\'';
-    return runs.join(u"\\'"_qs);
+    return runs.join(u"\\'"_s);
 }
 
 QString AnyOf(QStringList texts) {
@@ -74,27 +74,27 @@ QString SeparatorExpression(QChar separator) {
 
 QString AmPmExpression(const Item& item) {
     switch (AmPmStyleOf(item)) {
-        case AmPmStyle::Letters: return u"(A|P)?"_qs;
-        case AmPmStyle::Pairs: return u"(AM|PM)?"_qs;
+        case AmPmStyle::Letters: return u"(A|P)?"_s;
+        case AmPmStyle::Pairs: return u"(AM|PM)?"_s;
         case AmPmStyle::OfLocale: break;
     }
     const QString words = AnyOf({FormatSettings().TimeAMString, FormatSettings().TimePMString});
-    return words.isEmpty() ? QString() : u'(' + words + u")?"_qs;
+    return words.isEmpty() ? QString() : u'(' + words + u")?"_s;
 }
 
 QString ExpressionOf(const Item& item, bool twelve_hours) {
     const TFormatSettings& formats = FormatSettings();
     switch (item.Kind) {
         case Item::Literal: return Quoted(item.Text);
-        case Item::Year: return u"\\d"_qs.repeated(item.Length());
+        case Item::Year: return u"\\d"_s.repeated(item.Length());
         case Item::Month: {
             const auto& names = item.Length() == 4 ? formats.LongMonthNames : formats.ShortMonthNames;
-            return u"((0?[1-9]|1[012])|("_qs + AnyOf(QStringList(names.begin(), names.end())) + u"))"_qs;
+            return u"((0?[1-9]|1[012])|("_s + AnyOf(QStringList(names.begin(), names.end())) + u"))"_s;
         }
-        case Item::Day: return u"([012]?[1-9]|[123]0|31)"_qs;
-        case Item::Hour: return twelve_hours ? u"(0?[1-9]|1[012])"_qs : u"([01]?\\d|2[0-3])"_qs;
+        case Item::Day: return u"([012]?[1-9]|[123]0|31)"_s;
+        case Item::Hour: return twelve_hours ? u"(0?[1-9]|1[012])"_s : u"([01]?\\d|2[0-3])"_s;
         case Item::Minute:
-        case Item::Second: return u"[0-5]?\\d"_qs;
+        case Item::Second: return u"[0-5]?\\d"_s;
         case Item::AmPm: return AmPmExpression(item);
         case Item::DateSeparator: return SeparatorExpression(formats.DateSeparator);
         case Item::TimeSeparator: return SeparatorExpression(formats.TimeSeparator);
@@ -107,7 +107,7 @@ QString ExpressionOf(const Item& item, bool twelve_hours) {
 // Who leaves out a designator that stands before the hour also leaves out the blank behind it.
 QString LeadingAmPmExpression(const Item& item, const Item& literal) {
     const QString words = AmPmExpression(item);
-    return words.isEmpty() ? Quoted(literal.Text) : u'(' + words.chopped(1) + Quoted(literal.Text) + u")?"_qs;
+    return words.isEmpty() ? Quoted(literal.Text) : u'(' + words.chopped(1) + Quoted(literal.Text) + u")?"_s;
 }
 
 QString ExpressionOf(const TqvDateTimeFormatInfo& layout) {
@@ -133,7 +133,7 @@ QString StandardMask(const TqvDateTimeFormatInfo& layout, MaskFor what) {
     QString mask;
     for (const Item& item : layout.Items)
         mask += MaskOf(item, what);
-    return what == MaskFor::Times ? mask + u";1;0"_qs : u'!' + mask + u";1; "_qs;
+    return what == MaskFor::Times ? mask + u";1;0"_s : u'!' + mask + u";1; "_s;
 }
 
 QString MaskedFormat(const TqvDateTimeFormatInfo& layout) {
@@ -144,13 +144,13 @@ QString MaskedFormat(const TqvDateTimeFormatInfo& layout) {
 }
 
 QString RegExprMask(const TqvDateTimeFormatInfo& date, const TqvDateTimeFormatInfo& time, const QStringList& words) {
-    const QString word = u'(' + AnyOf(words) + u")((\\+|-)\\d(\\d(\\d\\d?)?)?)?"_qs;
+    const QString word = u'(' + AnyOf(words) + u")((\\+|-)\\d(\\d(\\d\\d?)?)?)?"_s;
     if (date.Items.empty())
         return word;
     QString mask = ExpressionOf(date);
     if (!time.Items.empty())
-        mask += u" ' '("_qs + ExpressionOf(time) + u")?"_qs;
-    return u'(' + mask + u")|"_qs + word;
+        mask += u" ' '("_s + ExpressionOf(time) + u")?"_s;
+    return u'(' + mask + u")|"_s + word;
 }
 
 }  // namespace kwv

@@ -14,9 +14,9 @@ EditFormats MakeEditFormats(const TFormatSettings& date_formats) {
     EditFormats formats;
     formats.CurrencyDisplayFormat = GetCurrencyFormat();
 
-    formats.DateItems = ParseDateTimeFormat(u"ddddd"_qs, date_formats);
-    formats.TimeItems = ParseDateTimeFormat(u"tt"_qs, date_formats);
-    formats.DateTimeItems = ParseDateTimeFormat(u"c"_qs, date_formats);
+    formats.DateItems = ParseDateTimeFormat(u"ddddd"_s, date_formats);
+    formats.TimeItems = ParseDateTimeFormat(u"tt"_s, date_formats);
+    formats.DateTimeItems = ParseDateTimeFormat(u"c"_s, date_formats);
 
     formats.StandardDateMask = StandardMask(formats.DateItems);
     formats.StandardDateTimeMask = StandardMask(formats.DateTimeItems);

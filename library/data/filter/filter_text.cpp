@@ -20,7 +20,7 @@ QString TextOf(const TqvFilterCriteriaItemList& group, const GroupWords& words, 
     const TqvFilterGroupOperator joins = group.GroupOperator();
     const bool is_or = joins == TqvFilterGroupOperator::Or || joins == TqvFilterGroupOperator::NotOr;
     const QString text = parts.join(u' ' + (is_or ? words.Or : words.And) + u' ');
-    return IsNegated(joins) ? words.Not + u" ("_qs + text + u')' : text;
+    return IsNegated(joins) ? words.Not + u" ("_s + text + u')' : text;
 }
 
 QString Sentence(const QString& field, const QString& verb, const QString& value) {
@@ -74,7 +74,7 @@ QString ListCaption(const QString& typed) {
     QStringList values = typed.split(u';');
     for (QString& value : values)
         value = value.trimmed();
-    return u'(' + values.join(u", "_qs) + u')';
+    return u'(' + values.join(u", "_s) + u')';
 }
 
 QString ValueCaption(const TqvFilterCriteriaItem& condition) {
@@ -96,12 +96,12 @@ QString CaptionOf(const TqvFilterCriteriaItem& condition) {
 
 // ---- as an expression ----
 
-QString Quoted(QString text) { return u'\'' + text.replace(u'\'', u"''"_qs) + u'\''; }
+QString Quoted(QString text) { return u'\'' + text.replace(u'\'', u"''"_s) + u'\''; }
 
 // Numbers have a point whatever the locale, because a comma would part them.
 QString UsualValueText(const TqvFilterCriteria& criteria, const Variant& value) {
     if (!value.HasValue())
-        return u"NULL"_qs;
+        return u"NULL"_s;
     if (value.IsDate())
         return Quoted(criteria.FormatDateValue(value));
     if (value.Type() == Variant::Kind::Boolean)
@@ -124,16 +124,16 @@ QString OperandText(const TqvFilterCriteriaItem& condition) {
     QStringList values;
     for (const Variant& item : value.ToArray())
         values += ValueText(condition, item);
-    return operand == FilterOperand::Pair ? values.join(u" AND "_qs) : u'(' + values.join(u", "_qs) + u')';
+    return operand == FilterOperand::Pair ? values.join(u" AND "_s) : u'(' + values.join(u", "_s) + u')';
 }
 
 QString KeyExpression(const TqvFilterCriteriaItem& condition, const Variant::Array& values) {
     const QStringList fields = condition.GetFieldName().split(u';');
     QStringList parts;
     for (qsizetype i = 0; i < qsizetype(values.size()); ++i)
-        parts += u'(' + fields.value(i).trimmed() + u" = "_qs + ValueText(condition, values[std::size_t(i)]) + u')';
-    const QString text = parts.join(u" AND "_qs);
-    return condition.GetOperator().Expected ? text : u"NOT ("_qs + text + u')';
+        parts += u'(' + fields.value(i).trimmed() + u" = "_s + ValueText(condition, values[std::size_t(i)]) + u')';
+    const QString text = parts.join(u" AND "_s);
+    return condition.GetOperator().Expected ? text : u"NOT ("_s + text + u')';
 }
 
 QString DatesExpression(const TqvFilterCriteriaItem& condition) {
@@ -143,9 +143,9 @@ QString DatesExpression(const TqvFilterCriteriaItem& condition) {
         if (std::isfinite(limit))
             parts += u'(' + Sentence(condition.GetFieldName(), sign, ValueText(condition, DateValue{limit})) + u')';
     };
-    add(u">="_qs, range.Begin);
-    add(u"<"_qs, range.End);
-    return parts.join(u" AND "_qs);
+    add(u">="_s, range.Begin);
+    add(u"<"_s, range.End);
+    return parts.join(u" AND "_s);
 }
 
 QString ExpressionOf(const TqvFilterCriteriaItem& condition) {
@@ -171,8 +171,6 @@ QString TqvFilterCriteria::GetFilterCaption() const {
     return TextOf(root_, words, CaptionOf);
 }
 
-QString TqvFilterCriteria::GetFilterText() const {
-    return TextOf(root_, {u"AND"_qs, u"OR"_qs, u"NOT"_qs}, ExpressionOf);
-}
+QString TqvFilterCriteria::GetFilterText() const { return TextOf(root_, {u"AND"_s, u"OR"_s, u"NOT"_s}, ExpressionOf); }
 
 }  // namespace kwv

@@ -130,8 +130,8 @@ void TqvCustomEdit::DefineProperties(ExtraEntries& entries) {
         };
         entries.Value(name, read, write, is_used);
     };
-    define(u"AnchorX"_qs, anchor_x_, UsesAnchorX());
-    define(u"AnchorY"_qs, anchor_y_, UsesAnchorY());
+    define(u"AnchorX"_s, anchor_x_, UsesAnchorX());
+    define(u"AnchorY"_s, anchor_y_, UsesAnchorY());
 }
 
 }  // namespace kwv

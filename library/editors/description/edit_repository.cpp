@@ -78,7 +78,7 @@ void TqvEditRepositoryItem::SetRepository(TqvEditRepository* value) {
 }
 
 QString TqvEditRepositoryItem::GetBaseName() const {
-    const QString kind = Class().Name().section(u"TqvEditRepository"_qs, 1);
+    const QString kind = Class().Name().section(u"TqvEditRepository"_s, 1);
     return repository_ ? repository_->Name() + kind : kind;
 }
 

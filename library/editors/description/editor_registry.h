@@ -1,11 +1,12 @@
 // The kinds of editors that the program knows. Each folder has a table of its own, and registers it at start-up.
 //
 // So does an application whose stored forms name an editor of its own. For columns alone this is enough:
-//     GetRegisteredEditProperties().Register(StarsProperties::Info(), u"Stars"_qs);
+//     GetRegisteredEditProperties().Register(StarsProperties::Info(), u"Stars"_s);
 #pragma once
 
 #include "library/base/registered_classes.h"
 #include "library/base/resource_strings.h"
+#include "platform/base/literals.h"
 
 namespace kwv {
 

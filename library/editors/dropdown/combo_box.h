@@ -1,7 +1,7 @@
 // A drop-down editor whose popup is a list of its items. The focus stays in the editor, which works the list.
 //
 //     auto* const fruit = Create<TqvComboBox>(form);
-//     fruit->Properties().Items().Add(u"Apple"_qs);
+//     fruit->Properties().Items().Add(u"Apple"_s);
 //     fruit->Properties().SetDropDownListStyle(TqvEditDropDownListStyle::FixedList);
 //     fruit->OnClick = [fruit](TPersistent&) { Show(fruit->ItemIndex()); };
 //
@@ -10,6 +10,7 @@
 
 #include "library/editors/dropdown/combo_box_properties.h"
 #include "library/editors/dropdown/drop_down_edit.h"
+#include "platform/base/literals.h"
 
 namespace kwv {
 

@@ -93,9 +93,9 @@ std::vector<Token> Tokenizer::Run() {
         }
     }
     if (depth > 0)
-        Report({}, "sqvRegExprMissing", u")"_qs);
+        Report({}, "sqvRegExprMissing", u")"_s);
     if (depth < 0)
-        Report({}, "sqvRegExprUnnecessary", u")"_qs);
+        Report({}, "sqvRegExprUnnecessary", u")"_s);
     if (!errors_.empty())
         throw EqvRegExprError(std::move(errors_));
     return std::move(tokens_);
@@ -137,7 +137,7 @@ void Tokenizer::ReadQuoted() {
         }
         AddLiteral(character, at);
     }
-    Report(BehindLast(), "sqvRegExprMissing", u" ' "_qs);
+    Report(BehindLast(), "sqvRegExprMissing", u" ' "_s);
 }
 
 void Tokenizer::ReadEscape() {
@@ -187,7 +187,7 @@ void Tokenizer::ReadEnumeration() {
         else
             ReadMember(character);
     }
-    Report(BehindLast(), "sqvRegExprMissing", u"]"_qs);
+    Report(BehindLast(), "sqvRegExprMissing", u"]"_s);
 }
 
 // It makes a range, unless it is the last member.
@@ -210,9 +210,9 @@ void Tokenizer::ReadCount() {
         else if (IsAsciiDigit(character))
             ReadInteger(character);
         else
-            Report(last_, "sqvRegExprIllegalSymbol", character == '\'' ? u" ' "_qs : TextOf(character));
+            Report(last_, "sqvRegExprIllegalSymbol", character == '\'' ? u" ' "_s : TextOf(character));
     }
-    Report(BehindLast(), "sqvRegExprMissing", u"}"_qs);
+    Report(BehindLast(), "sqvRegExprMissing", u"}"_s);
 }
 
 void Tokenizer::ReadInteger(char32_t first_digit) {

@@ -2,11 +2,12 @@
 // Without a mask they are those of a text editor.
 //
 //     properties.SetMaskKind(TqvEditMaskKind::RegExprEx);   // first the kind: see SetMaskKind
-//     properties.SetEditMask(uR"(\d\d-\d\d)"_qs);
+//     properties.SetEditMask(uR"(\d\d-\d\d)"_s);
 #pragma once
 
 #include "library/editors/masks/mask_mode.h"
 #include "library/editors/text/text_edit_properties.h"
+#include "platform/base/literals.h"
 
 namespace kwv {
 

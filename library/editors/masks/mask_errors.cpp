@@ -8,7 +8,7 @@ namespace {
 QString ListOf(const TqvRegExprErrors& errors) {
     QString list = EditString("sqvMaskEditRegExprError");
     for (const TqvRegExprError& error : errors)
-        list += u"\r\n"_qs + error.FullMessage();
+        list += u"\r\n"_s + error.FullMessage();
     return list;
 }
 
@@ -19,8 +19,8 @@ QString TqvRegExprError::FullMessage() const {
         return Message;
     QString place = EditString("sqvRegExprLine") + QString::number(Line);
     if (Char > 0)
-        place += u", "_qs + EditString("sqvRegExprChar") + QString::number(Char);
-    return place + u": "_qs + Message;
+        place += u", "_s + EditString("sqvRegExprChar") + QString::number(Char);
+    return place + u": "_s + Message;
 }
 
 EqvMaskEditError::EqvMaskEditError(const TqvRegExprErrors& errors) : EqvEditError(ListOf(errors)) {}

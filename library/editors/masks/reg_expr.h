@@ -1,8 +1,8 @@
 // A regular expression that checks input as it is typed: one character at a time, and back again.
 //
 //     TqvRegExpr expression;
-//     expression.Compile(uR"(\d\d-\d\d)"_qs);
-//     expression.AcceptString(u"1a2-3"_qs);   // "12-3"
+//     expression.Compile(uR"(\d\d-\d\d)"_s);
+//     expression.AcceptString(u"1a2-3"_s);   // "12-3"
 //     expression.IsInputComplete();           // not yet
 //
 // The dialect is made for masks. An expression always describes the whole input, and white space in it means nothing.
@@ -18,6 +18,7 @@
 #include "library/editors/masks/mask_errors.h"
 #include "library/editors/masks/state_graph.h"
 #include "platform/base/event.h"
+#include "platform/base/literals.h"
 
 namespace kwv {
 

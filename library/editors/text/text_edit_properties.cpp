@@ -86,7 +86,7 @@ const ClassInfo& TqvTextEditProperties::Info() {
 void TqvCustomTextEditProperties::DefineProperties(ExtraEntries& entries) {
     TqvCustomEditProperties::DefineProperties(entries);
     const auto read = [this](const Variant& assigned) { AssignedValues().SetDisplayFormat(assigned.ToBool()); };
-    entries.Value(u"IsDisplayFormatAssigned"_qs, read, {}, false);
+    entries.Value(u"IsDisplayFormatAssigned"_s, read, {}, false);
 }
 
 // --- life

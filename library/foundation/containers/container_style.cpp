@@ -276,11 +276,11 @@ void TqvContainerStyle::DefineProperties(ExtraEntries& entries) {
         const TqvContainerStyleValues font = ValueBit(csvFont);
         SetAssignedValues(value.ToBool() ? assigned_.All() | font : assigned_.All() & ~font);
     };
-    entries.Value(u"IsFontAssigned"_qs, read, [] { return Variant(true); }, IsValueStored(csvFont));
+    entries.Value(u"IsFontAssigned"_s, read, [] { return Variant(true); }, IsValueStored(csvFont));
 }
 
 void DefineFakeStyleController(ExtraEntries& entries) {
-    entries.Value(u"FakeStyleController"_qs, [](const Variant&) {}, {}, false);
+    entries.Value(u"FakeStyleController"_s, [](const Variant&) {}, {}, false);
 }
 
 // --- The controller

@@ -63,7 +63,7 @@ void TqvStyleController::Changed() {
 void TqvStyleController::DefineProperties(ExtraEntries& entries) {
     DefineFakeStyleController(entries);
     entries.Value(
-        u"PixelsPerInch"_qs, [this](const Variant& value) { pixels_per_inch_ = value.ToInt(); },
+        u"PixelsPerInch"_s, [this](const Variant& value) { pixels_per_inch_ = value.ToInt(); },
         [] { return Variant(Desk::Get().Metrics.PixelsPerInch); }, !entries.Ancestor());
 }
 

@@ -1,10 +1,12 @@
 // Looks that an application adds to the five of the library. A control takes one when its look-and-feel has that
 // SkinName and NativeStyle is off:
 //
-//     ExtendedStylePainterList().Register(u"Harbour"_qs, harbour_painter);
+//     ExtendedStylePainterList().Register(u"Harbour"_s, harbour_painter);
 //     RootLookAndFeel()->SetNativeStyle(false);
-//     RootLookAndFeel()->SetSkinName(u"Harbour"_qs);
+//     RootLookAndFeel()->SetSkinName(u"Harbour"_s);
 #pragma once
+
+#include "platform/base/literals.h"
 
 #include <QString>
 #include <vector>

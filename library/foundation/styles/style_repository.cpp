@@ -49,7 +49,7 @@ void TqvStyleRepository::GetChildren(const std::function<void(TComponent&)>& rep
 
 void TqvStyleRepository::DefineProperties(ExtraEntries& entries) {
     entries.Value(
-        u"PixelsPerInch"_qs, [this](const Variant& value) { pixels_per_inch_ = value.ToInt(); },
+        u"PixelsPerInch"_s, [this](const Variant& value) { pixels_per_inch_ = value.ToInt(); },
         [] { return Variant(Desk::Get().Metrics.PixelsPerInch); }, !entries.Ancestor());
 }
 

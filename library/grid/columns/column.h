@@ -1,12 +1,13 @@
 // A column of a table view: an item with a header, a footer cell and summaries, whose equal cells can be merged.
 //
 //     TqvGridColumn& price = view.CreateColumn();
-//     price.SetCaption(u"Price"_qs);
+//     price.SetCaption(u"Price"_s);
 //     price.DataBinding().SetValueTypeClass(&TqvCurrencyValueType);
 //     price.Summary().SetFooterKind(TqvSummaryKind::Sum);
 #pragma once
 
 #include "library/grid/columns/table_item.h"
+#include "platform/base/literals.h"
 
 namespace kwv {
 

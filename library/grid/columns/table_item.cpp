@@ -91,13 +91,13 @@ const ClassInfo& TqvCustomGridTableItem::Info() {
 void TqvCustomGridTableItem::DefineProperties(ExtraEntries& entries) {
     TComponent::DefineProperties(entries);
     entries.Value(
-        u"Hidden"_qs, [this](const Variant& is_hidden) { SetVisibleForCustomization(!is_hidden.ToBool()); }, nullptr,
+        u"Hidden"_s, [this](const Variant& is_hidden) { SetVisibleForCustomization(!is_hidden.ToBool()); }, nullptr,
         false);
     // A form leaves out an empty text.
     const auto read = [this](const Variant& is_assigned) {
         caption_ = is_assigned.ToBool() ? std::optional(caption_.value_or(QString())) : std::nullopt;
     };
-    entries.Value(u"IsCaptionAssigned"_qs, read, [] { return Variant(true); }, caption_ && caption_->isEmpty());
+    entries.Value(u"IsCaptionAssigned"_s, read, [] { return Variant(true); }, caption_ && caption_->isEmpty());
 }
 
 TComponent* TqvCustomGridTableItem::GetParentComponent() const { return view_; }

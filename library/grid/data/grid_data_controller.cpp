@@ -53,7 +53,7 @@ void TqvGridDataController::DefineProperties(ExtraEntries& entries) {
         stream.WriteNumber(std::int32_t(bytes.size()));
         stream.WriteBytes(bytes);
     };
-    entries.Binary(u"Data"_qs, read, write, IsDataStored(entries.Ancestor()));
+    entries.Binary(u"Data"_s, read, write, IsDataStored(entries.Ancestor()));
 }
 
 bool TqvGridDataController::IsDataStored(const TPersistent* ancestor) const {

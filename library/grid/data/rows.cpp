@@ -61,7 +61,7 @@ QString TqvGridGroupRow::BuildGroupCaption() const {
         return {};
     const QString caption = column->GetAlternateCaption();
     const QString value = DisplayText(column->Index());
-    return caption.isEmpty() ? value : caption + u" : "_qs + value;
+    return caption.isEmpty() ? value : caption + u" : "_s + value;
 }
 
 QString TqvGridGroupRow::BuildGroupText() const {

@@ -133,7 +133,7 @@ TqvGridLevel* TqvGridLevelTabControl::GetLevel(int tab_index) const {
 
 QString TqvGridLevelTabControl::GetTabCaption(const TqvGridLevel& level) const {
     return StripLevelCaptionHotkeys && show_hotkeys_ ? level.Caption()
-                                                     : level.GetDisplayCaption().replace(u'&', u"&&"_qs);
+                                                     : level.GetDisplayCaption().replace(u'&', u"&&"_s);
 }
 
 void TqvGridLevelTabControl::SetShowHotkeys(bool value) {

@@ -36,7 +36,7 @@ TSize TqvNavigatorViewInfo::GetInfoPanelSize() const {
     const IqvNavigatorInfoPanel* const panel = VisibleInfoPanel();
     if (!panel || info_panel_.Text.isEmpty())
         return {};
-    QString sample = info_panel_.Text + u"00"_qs;
+    QString sample = info_panel_.Text + u"00"_s;
     for (QChar& letter : sample)
         if (letter.isDigit())
             letter = u'0';

@@ -117,10 +117,10 @@ void TqvGridTableOptionsView::DefineProperties(ExtraEntries& entries) {
     const auto accept = [&](const QString& name, ExtraEntries::Read read) {
         entries.Value(name, std::move(read), nullptr, false);
     };
-    accept(u"NewItemRow"_qs, [&row](const Variant& value) { row.SetVisible(value.ToBool()); });
-    accept(u"NewItemRowInfoText"_qs, [&row](const Variant& value) { row.SetInfoText(value.ToString()); });
-    accept(u"NewItemRowSeparatorWidth"_qs, [&row](const Variant& value) { row.SetSeparatorWidth(value.ToInt()); });
-    accept(u"NewItemRowSeparatorColor"_qs, [&row](const Variant& value) {
+    accept(u"NewItemRow"_s, [&row](const Variant& value) { row.SetVisible(value.ToBool()); });
+    accept(u"NewItemRowInfoText"_s, [&row](const Variant& value) { row.SetInfoText(value.ToString()); });
+    accept(u"NewItemRowSeparatorWidth"_s, [&row](const Variant& value) { row.SetSeparatorWidth(value.ToInt()); });
+    accept(u"NewItemRowSeparatorColor"_s, [&row](const Variant& value) {
         const std::optional<TColor> named = ColorByName(value.ToString());
         row.SetSeparatorColor(named ? *named : TColor(value.ToInt64()));
     });

@@ -28,7 +28,7 @@ void TqvGridSpecialRowOptions::DefineProperties(ExtraEntries& entries) {
         if (is_empty.ToBool())
             SetInfoText({});
     };
-    entries.Value(u"IsInfoTextEmpty"_qs, read, [] { return Variant(true); }, info_text_ && info_text_->isEmpty());
+    entries.Value(u"IsInfoTextEmpty"_s, read, [] { return Variant(true); }, info_text_ && info_text_->isEmpty());
 }
 
 void TqvGridSpecialRowOptions::SetVisible(bool value) {

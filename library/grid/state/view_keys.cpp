@@ -109,7 +109,7 @@ GridItemList::Items InRestoredOrder(const GridItemList::Items& items, const Rest
 // --- every view
 
 bool TqvCustomGridView::GetStoredProperties(TStrings& names) {
-    names.Add(u"Version"_qs);
+    names.Add(u"Version"_s);
     CallHandler(OnGetStoredProperties, *this, names);
     return true;
 }

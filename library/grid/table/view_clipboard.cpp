@@ -20,7 +20,7 @@ using ItemLinks = std::span<const WeakLink<TqvCustomGridTableItem>>;
 
 void AppendCell(QString& text, QString cell) {
     const qsizetype start = text.size();
-    text += cell.replace(u"\r\n"_qs, u" "_qs);
+    text += cell.replace(u"\r\n"_s, u" "_s);
     std::replace_if(
         text.begin() + start, text.end(),
         [](QChar letter) { return letter == u'\n' || letter == u'\r' || letter == u'\t'; }, QChar(u' '));

@@ -104,12 +104,12 @@ TEST(GifFile, NotesBelongToTheNextPicture) {
     const QByteArray second = '\0' + control + text + Picture;
     Load(gif, Screen + loop("0000") + comment + control + Picture + second + comment + comment + ';');
     ASSERT_EQ(gif.Count(), 2);
-    EXPECT_EQ(gif.Frame(0).Comment(), QStringList(u"hi"_qs));
+    EXPECT_EQ(gif.Frame(0).Comment(), QStringList(u"hi"_s));
     EXPECT_EQ(gif.Frame(0).FrameDelay, 65540);
     EXPECT_EQ(gif.Frame(0).DisposalMethod, 2);
     EXPECT_EQ(gif.Frame(0).TransparentColor, clRed);
     EXPECT_EQ(gif.Frame(1).FrameDelay, 0);  // that one was for the text
-    EXPECT_EQ(gif.Comment(), QStringList({u"hi"_qs, u"\r\n\r\n"_qs, u"hi"_qs}));
+    EXPECT_EQ(gif.Comment(), QStringList({u"hi"_s, u"\r\n\r\n"_s, u"hi"_s}));
     EXPECT_EQ(gif.Header().BackgroundColor, clWhite);
     EXPECT_TRUE(gif.Header().Looping);
     EXPECT_EQ(gif.Header().RepeatCount, 0);

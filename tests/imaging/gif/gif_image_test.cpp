@@ -69,7 +69,7 @@ TEST(GifImage, KeepsWhatFramesTell) {
     gif.AddFrame(Striped(clRed, clWhite));
     EXPECT_EQ(gif.Header().Version, TGifVersion::Gif89a);
     const QString line = QString(300, u'中');  // two bytes each in the file
-    gif.SetComment({u"first"_qs, line, u"한글"_qs, QString(255, u'x'), u"last"_qs});
+    gif.SetComment({u"first"_s, line, u"한글"_s, QString(255, u'x'), u"last"_s});
     gif.Frame(0).SetComment({line});
     gif.Frame(0).TransparentColor = clGreen;  // no pixel has it
     gif.Frame(0).FrameDelay = 125;
@@ -81,7 +81,7 @@ TEST(GifImage, KeepsWhatFramesTell) {
     EXPECT_EQ(read.Header().Screen, (TSize{9, 3}));
     EXPECT_EQ(read.Header().RepeatCount, 7);
     EXPECT_EQ(read.Comment(), gif.Comment());
-    EXPECT_EQ(read.Comment().value(4), u"last"_qs);
+    EXPECT_EQ(read.Comment().value(4), u"last"_s);
     EXPECT_EQ(read.Frame(0).Comment(), QStringList(line));
     EXPECT_EQ(read.Frame(0).TransparentColor, clNone);
     EXPECT_EQ(read.Frame(0).FrameDelay, 120);
@@ -221,20 +221,20 @@ TEST(GifImage, TellsHowFarItIs) {
 TEST(GifImage, IsAKindOfPicture) {
     const StartUp start_up(GifStartUp());
     EXPECT_EQ(Desk::Get().ToQt(crPictureHand).shape(), Qt::OpenHandCursor);
-    EXPECT_EQ(FindClass(u"TGIFImage"_qs), &TGIFImage::Info());
+    EXPECT_EQ(FindClass(u"TGIFImage"_s), &TGIFImage::Info());
 
     const QTemporaryDir folder;
     TGIFImage gif;
     Load(gif, GoodGifs().back().File);
-    gif.SaveToFile(folder.filePath(u"a.gif"_qs));
+    gif.SaveToFile(folder.filePath(u"a.gif"_s));
     TPicture picture, pasted;
-    picture.LoadFromFile(folder.filePath(u"a.gif"_qs));
+    picture.LoadFromFile(folder.filePath(u"a.gif"_s));
     ASSERT_EQ(&picture.Graphic()->Class(), &TGIFImage::Info());
 
     QMimeData clipboard;
     gif.SetFrameIndex(1);
     gif.SaveToClipboard(clipboard);
-    EXPECT_EQ(clipboard.data(u"image/gif"_qs), Save(gif));
+    EXPECT_EQ(clipboard.data(u"image/gif"_s), Save(gif));
     EXPECT_EQ(qvariant_cast<QImage>(clipboard.imageData()).size(), QSize(13, 9));  // the first frame
     pasted.LoadFromClipboard(clipboard);
     EXPECT_TRUE(pasted.Graphic()->Equals(*picture.Graphic()));
@@ -242,7 +242,7 @@ TEST(GifImage, IsAKindOfPicture) {
     QMimeData only_picture;
     gif.Assign(Striped(clRed, clBlue));
     gif.SaveToClipboard(only_picture);
-    EXPECT_FALSE(only_picture.hasFormat(u"image/gif"_qs));
+    EXPECT_FALSE(only_picture.hasFormat(u"image/gif"_s));
 
     // A form that stores one, also while it is empty.
     for (const bool empty : {false, true}) {

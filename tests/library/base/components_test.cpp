@@ -19,23 +19,23 @@ TComponent* Named(TComponent& owner, const QString& name) {
 TEST(SubComponents, FollowANewNameUnlessItIsTaken) {
     const auto form = MakeOwned<TComponent>();
     const auto other_form = MakeOwned<TComponent>();
-    TComponent* const view = Named(*form, u"View1"_qs);
-    Named(*form, u"OrdersPrice"_qs);
-    const std::vector<TComponent*> parts = {Named(*form, u"view1Name"_qs), Named(*form, u"View1Price"_qs),
-                                            Named(*form, u"Total"_qs), Named(*other_form, u"View1Name"_qs)};
+    TComponent* const view = Named(*form, u"View1"_s);
+    Named(*form, u"OrdersPrice"_s);
+    const std::vector<TComponent*> parts = {Named(*form, u"view1Name"_s), Named(*form, u"View1Price"_s),
+                                            Named(*form, u"Total"_s), Named(*other_form, u"View1Name"_s)};
 
-    view->SetName(u"Orders"_qs);
-    RenameSubComponents(*view, parts, u"View1"_qs);
+    view->SetName(u"Orders"_s);
+    RenameSubComponents(*view, parts, u"View1"_s);
     QStringList names;
     for (const TComponent* part : parts)
         names += part->Name();
-    EXPECT_EQ(names.join(u' '), u"OrdersName View1Price Total View1Name"_qs);
+    EXPECT_EQ(names.join(u' '), u"OrdersName View1Price Total View1Name"_s);
 }
 
 TEST(FreeNotificator, TellsOfEachDeathItWasAskedFor) {
     const auto form = MakeOwned<TComponent>();
-    TComponent* const images = Named(*form, u"Images"_qs);
-    TComponent* const menu = Named(*form, u"Menu"_qs);
+    TComponent* const images = Named(*form, u"Images"_s);
+    TComponent* const menu = Named(*form, u"Menu"_s);
     QString told;
     const auto notificator = MakeOwned<TqvFreeNotificator>();
     notificator->OnComponentFreed = [&](TComponent& component) { told += component.Name(); };
@@ -45,7 +45,7 @@ TEST(FreeNotificator, TellsOfEachDeathItWasAskedFor) {
     notificator->RemoveSender(menu);
     Release(menu);
     Release(images);
-    EXPECT_EQ(told, u"Images"_qs);
+    EXPECT_EQ(told, u"Images"_s);
 }
 
 TEST(PublishedRect, TellsOnlyOfRealChanges) {
@@ -65,7 +65,7 @@ TEST(PublishedRect, TellsOnlyOfRealChanges) {
     copy.Assign(padding);
     EXPECT_EQ(copy.Rect(), (TRect{0, 0, 0, 7}));
     EXPECT_EQ(told, 1);
-    EXPECT_EQ(TqvRect::Info().FindProperty(u"bottom"_qs)->Get(copy).ToInt(), 7);
+    EXPECT_EQ(TqvRect::Info().FindProperty(u"bottom"_s)->Get(copy).ToInt(), 7);
 }
 
 }  // namespace

@@ -45,12 +45,12 @@ TEST(LocaleQuestions, FollowTheUsersLocale) {
     for (const auto& row : cases) {
         SetLocaleForTests(QString::fromLatin1(row.Name));
         EXPECT_EQ(GetFirstDayOfWeek(), row.FirstDayOfWeek) << row.Name;
-        EXPECT_EQ(IsSpecialCharsetText(1, u"周一"_qs), row.IsSpecial) << row.Name;
+        EXPECT_EQ(IsSpecialCharsetText(1, u"周一"_s), row.IsSpecial) << row.Name;
     }
     SetLocaleForTests({});
-    EXPECT_TRUE(IsSpecialCharsetText(178, u"الأحد"_qs));
-    EXPECT_FALSE(IsSpecialCharsetText(134, u"Mon"_qs));
-    EXPECT_FALSE(IsSpecialCharsetText(128, u"月"_qs));
+    EXPECT_TRUE(IsSpecialCharsetText(178, u"الأحد"_s));
+    EXPECT_FALSE(IsSpecialCharsetText(134, u"Mon"_s));
+    EXPECT_FALSE(IsSpecialCharsetText(128, u"月"_s));
 }
 
 TEST(NativeLook, IsThereWhenItDrawsAllThatIsAsked) {

@@ -56,16 +56,16 @@ TEST(RecentItems, KeepAnEqualOneAndDropTheOldest) {
     };
     for (int condition = 1; condition <= 4; ++condition)
         items.Add({condition, QString::number(condition)});
-    items.Add({2, u"new"_qs});
-    EXPECT_EQ(captions(), u"2431"_qs);
+    items.Add({2, u"new"_s});
+    EXPECT_EQ(captions(), u"2431"_s);
     items.Add(items.Get(0));
     items.SetMaxCount(3);
-    EXPECT_EQ(captions(), u"243"_qs);
-    items.Add({5, u"5"_qs});
-    EXPECT_EQ(captions(), u"524"_qs);
+    EXPECT_EQ(captions(), u"243"_s);
+    items.Add({5, u"5"_s});
+    EXPECT_EQ(captions(), u"524"_s);
     items.Delete(1);
     items.SetMaxCount(-1);
-    EXPECT_EQ(captions(), u"54"_qs);
+    EXPECT_EQ(captions(), u"54"_s);
     EXPECT_THROW(items.Delete(2), EListError);
 }
 
@@ -81,7 +81,7 @@ public:
         : TqvOwnedInterfacedCollection(nullptr, TCaption::Info(),
                                        [](TCollection* all) { return std::make_unique<TCaption>(all); }) {
         OnItemsChanged = [this](TqvOwnedInterfacedCollection&, TCollectionItem* item) {
-            told += item ? u"1"_qs : u"*"_qs;
+            told += item ? u"1"_s : u"*"_s;
         };
     }
     static const QString& TextOf(const TCollectionItem& item) { return static_cast<const TCaption&>(item).Text; }
@@ -105,25 +105,25 @@ protected:
 
 TEST(OwnedCollection, StaysSortedAndReportsOnce) {
     TCaptions captions;
-    for (const QString& text : {u"c"_qs, u"a"_qs, u"b"_qs})
+    for (const QString& text : {u"c"_s, u"a"_s, u"b"_s})
         captions.AddText(text);
-    EXPECT_EQ(captions.Texts(), u"cab"_qs);
+    EXPECT_EQ(captions.Texts(), u"cab"_s);
     captions.told.clear();
     captions.SetSorted(true);
-    EXPECT_EQ(captions.Texts(), u"abc"_qs);
-    EXPECT_EQ(captions.told, u"*"_qs);
-    captions.AddText(u"A"_qs);
-    EXPECT_EQ(captions.Texts(), u"Aabc"_qs);
-    EXPECT_EQ(captions.told, u"**"_qs);
+    EXPECT_EQ(captions.Texts(), u"abc"_s);
+    EXPECT_EQ(captions.told, u"*"_s);
+    captions.AddText(u"A"_s);
+    EXPECT_EQ(captions.Texts(), u"Aabc"_s);
+    EXPECT_EQ(captions.told, u"**"_s);
 
     captions.OnCompareItems = [](const TCollectionItem& a, const TCollectionItem& b) {
         return TCaptions::TextOf(b).compare(TCaptions::TextOf(a), Qt::CaseInsensitive);
     };
     captions.Sort();
-    EXPECT_EQ(captions.Texts(), u"cbAa"_qs) << "equal ones stay as they stand";
+    EXPECT_EQ(captions.Texts(), u"cbAa"_s) << "equal ones stay as they stand";
     captions.told.clear();
     captions.Sort();
-    EXPECT_EQ(captions.told, u"*"_qs) << "whoever sorts after a change of caption counts on the report";
+    EXPECT_EQ(captions.told, u"*"_s) << "whoever sorts after a change of caption counts on the report";
 }
 
 TEST(OwnedCollection, MayEndInItsOwnReport) {

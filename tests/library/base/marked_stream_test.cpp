@@ -21,11 +21,11 @@ TEST(MarkedBlock, Is8BitUnlessACharacterIsMissingInTheCodePage) {
         QString Text;
         QByteArray Stored;
     } cases[] = {
-        {u"ab"_qs, QByteArray("QKAFMT\x07\x02\0\0\0ab", 13)},
-        {u"中a"_qs, QByteArray("QKAFMT\x07\x03\0\0\0\xD6\xD0"
-                               "a",
-                               14)},
-        {u"中😀"_qs, QByteArray("QKUFMT\x07\x03\0\0\0\x2D\x4E\x3D\xD8\x00\xDE", 17)},
+        {u"ab"_s, QByteArray("QKAFMT\x07\x02\0\0\0ab", 13)},
+        {u"中a"_s, QByteArray("QKAFMT\x07\x03\0\0\0\xD6\xD0"
+                              "a",
+                              14)},
+        {u"中😀"_s, QByteArray("QKUFMT\x07\x03\0\0\0\x2D\x4E\x3D\xD8\x00\xDE", 17)},
     };
     for (const auto& row : cases) {
         EXPECT_EQ(Block(row.Text), row.Stored) << row.Text.toStdString();
@@ -54,7 +54,7 @@ TEST(FormatMarker, IsReadOnlyWhereItStands) {
 }
 
 TEST(MarkedBlock, EndsInAReadErrorWhereverItIsCut) {
-    for (const QString& text : {u"中a"_qs, u"中😀"_qs}) {
+    for (const QString& text : {u"中a"_s, u"中😀"_s}) {
         const QByteArray whole = Block(text);
         for (int size = 7; size < whole.size(); ++size) {
             TMemoryStream cut(whole.left(size));
@@ -73,7 +73,7 @@ TEST(MarkedBlock, LeavesTheStreamAsItWasWhenItsWriterFails) {
     TMemoryStream stream;
     EXPECT_THROW(WriteMarkedBlock(stream,
                                   [](TqkStream& block) {
-                                      block.WriteText(u"a"_qs);
+                                      block.WriteText(u"a"_s);
                                       throw EWriteError();
                                   }),
                  EWriteError);

@@ -54,25 +54,25 @@ TEST(RegisteredClasses, AreShownByTheTextBeforeTheBarAndSorted) {
             shown += classes.DisplayText(i);
         return shown.join(u' ');
     };
-    classes.Register(TextEdit, u"text|A line of text"_qs);
-    classes.Register(Image, u"Table"_qs);
-    classes.Register(TextEdit, u"again"_qs);
-    EXPECT_EQ(texts(), u"text Table"_qs);
+    classes.Register(TextEdit, u"text|A line of text"_s);
+    classes.Register(Image, u"Table"_s);
+    classes.Register(TextEdit, u"again"_s);
+    EXPECT_EQ(texts(), u"text Table"_s);
     classes.SetSorted(true);
-    classes.Register(Edit, u"Edit|Anything"_qs);
-    EXPECT_EQ(texts(), u"Edit Table text"_qs);
+    classes.Register(Edit, u"Edit|Anything"_s);
+    EXPECT_EQ(texts(), u"Edit Table text"_s);
 
     classes.Register(MaskEdit, [] { return u"Mask|A masked text"_tr; });
-    SetLibraryTextTranslator([](const QString& text) { return u"A "_qs + text; });
-    EXPECT_EQ(texts(), u"A Mask Edit Table text"_qs) << "a description is asked for in each language";
+    SetLibraryTextTranslator([](const QString& text) { return u"A "_s + text; });
+    EXPECT_EQ(texts(), u"A Mask Edit Table text"_s) << "a description is asked for in each language";
     SetLibraryTextTranslator({});
     classes.Unregister(MaskEdit);
 
-    EXPECT_EQ(classes.FindByClassName(u"TTextEdit"_qs), &TextEdit);
-    EXPECT_EQ(classes.FindByClassName(u"ttextedit"_qs), nullptr);
+    EXPECT_EQ(classes.FindByClassName(u"TTextEdit"_s), &TextEdit);
+    EXPECT_EQ(classes.FindByClassName(u"ttextedit"_s), nullptr);
     classes.Unregister(Image);
     EXPECT_EQ(&classes.Item(1), &TextEdit);
-    EXPECT_EQ(FindClass(u"TTextEdit"_qs), nullptr) << "only a registry for forms tells them";
+    EXPECT_EQ(FindClass(u"TTextEdit"_s), nullptr) << "only a registry for forms tells them";
 }
 
 }  // namespace

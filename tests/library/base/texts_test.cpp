@@ -18,23 +18,23 @@ TEST(LibraryTexts, AreTranslatedAndListenersHearOfIt) {
 
     int told = 0;
     const Listening listening = LibraryTextsChanged().Add([&] { ++told; });
-    SetLibraryTextTranslator([](const QString& text) { return u"~"_qs + text; });
+    SetLibraryTextTranslator([](const QString& text) { return u"~"_s + text; });
     EXPECT_EQ(told, 1);
-    EXPECT_EQ(LibraryString("qvSDateToday"), u"~today"_qs);
+    EXPECT_EQ(LibraryString("qvSDateToday"), u"~today"_s);
     SetLibraryTextTranslator({});
-    EXPECT_EQ(LibraryString("qvSDateToday"), u"today"_qs);
+    EXPECT_EQ(LibraryString("qvSDateToday"), u"today"_s);
 }
 
 TEST(LibraryTexts, TheEarlierOfTwoProductsLeavesFirst) {
     static constexpr ResourceString First[] = {{"a", "1"}};
     static constexpr ResourceString Second[] = {{"a", "2"}};
     TqkResourceStringsRepository repository;
-    repository.RegisterProduct(u"P"_qs, First);
-    repository.RegisterProduct(u"P"_qs, Second);
-    EXPECT_EQ(repository.IndexOfProduct(u"P"_qs), 0);
-    EXPECT_EQ(repository.IndexOfProduct(u"p"_qs), -1);
-    repository.UnregisterProduct(u"P"_qs);
-    repository.UnregisterProduct(u"p"_qs);
+    repository.RegisterProduct(u"P"_s, First);
+    repository.RegisterProduct(u"P"_s, Second);
+    EXPECT_EQ(repository.IndexOfProduct(u"P"_s), 0);
+    EXPECT_EQ(repository.IndexOfProduct(u"p"_s), -1);
+    repository.UnregisterProduct(u"P"_s);
+    repository.UnregisterProduct(u"p"_s);
     ASSERT_EQ(repository.Products().size(), 1U);
     EXPECT_EQ(repository.Products()[0].Strings.data(), Second);
 }
@@ -45,8 +45,8 @@ TEST(HexText, EndsAtTheFirstBadPair) {
         QByteArray Bytes;
         // clang-format off
     } cases[] = {
-        {u"01ab"_qs, "\x01\xAB"}, {u"01abF"_qs, "\x01\xAB"}, {u"01 2ab"_qs, "\x01"},
-        {u"01+2AB"_qs, "\x01"},   {u"0x41"_qs, ""},          {u"414２41"_qs, "A"},
+        {u"01ab"_s, "\x01\xAB"}, {u"01abF"_s, "\x01\xAB"}, {u"01 2ab"_s, "\x01"},
+        {u"01+2AB"_s, "\x01"},   {u"0x41"_s, ""},          {u"414２41"_s, "A"},
     };
     // clang-format on
     for (const auto& row : cases)
@@ -57,19 +57,19 @@ TEST(HexText, HoldsAWholeStream) {
     TMemoryStream stream("\x01\xAB");
     stream.SetPosition(1);
     const QString text = StreamToHexString(stream);
-    EXPECT_EQ(text, u"Hex:01AB"_qs);
+    EXPECT_EQ(text, u"Hex:01AB"_s);
 
     TMemoryStream copy;
-    HexStringToStream(u"Hex:0"_qs, copy);
+    HexStringToStream(u"Hex:0"_s, copy);
     EXPECT_EQ(StreamToHexString(copy), QString());
     HexStringToStream(text, copy);
     EXPECT_EQ(copy.Bytes(), stream.Bytes());
 }
 
 TEST(StoredTruth, IsOneOfTwoWords) {
-    EXPECT_TRUE(StringToBoolean(u"true"_qs));
-    EXPECT_FALSE(StringToBoolean(u"FALSE"_qs));
-    EXPECT_THROW(StringToBoolean(u"yes"_qs), EPropertyConvertError);
+    EXPECT_TRUE(StringToBoolean(u"true"_s));
+    EXPECT_FALSE(StringToBoolean(u"FALSE"_s));
+    EXPECT_THROW(StringToBoolean(u"yes"_s), EPropertyConvertError);
 }
 
 }  // namespace

@@ -41,10 +41,10 @@ TEST(KeptCollection, KeepsItsItemsWhenItTakesOverOthers) {
 }
 
 TEST(TextMatchesPattern, BeginsWithoutRegardToCase) {
-    EXPECT_TRUE(TextMatchesPattern(u"Äpfel"_qs, u"äp"_qs, true));
-    EXPECT_FALSE(TextMatchesPattern(u"Äpfel"_qs, u"äp"_qs, false));
-    EXPECT_FALSE(TextMatchesPattern(u"Äp"_qs, u"äpfel"_qs, true));
-    EXPECT_FALSE(TextMatchesPattern(u"Äp"_qs, QString(), true));
+    EXPECT_TRUE(TextMatchesPattern(u"Äpfel"_s, u"äp"_s, true));
+    EXPECT_FALSE(TextMatchesPattern(u"Äpfel"_s, u"äp"_s, false));
+    EXPECT_FALSE(TextMatchesPattern(u"Äp"_s, u"äpfel"_s, true));
+    EXPECT_FALSE(TextMatchesPattern(u"Äp"_s, QString(), true));
 }
 
 TEST(DataBinding, TellsOfAChangeOfStateOnce) {

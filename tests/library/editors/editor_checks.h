@@ -1,7 +1,7 @@
 // A form for editors, and the steps that every kind of editor has to pass:
 //
 //     TEST_F(Dial, PassesTheStepsOfEveryEditor) {
-//         CheckEditor<TqvDial>({.Value = 3, .Change = [](Hand& hand, TqvCustomEdit&) { hand.Key(u"Up"_qs); }});
+//         CheckEditor<TqvDial>({.Value = 3, .Change = [](Hand& hand, TqvCustomEdit&) { hand.Key(u"Up"_s); }});
 //     }
 #pragma once
 
@@ -29,7 +29,7 @@ void ForEachPublished(TPersistent& object, const Visitor& visit, const QString& 
         TPersistent* const part = property->Get(object).ToObject();
         if (auto* const items = dynamic_cast<TCollection*>(part))
             for (int index = 0; index < items->Count(); ++index)
-                ForEachPublished(items->Item(index), visit, name + u"[%1]."_qs.arg(index));
+                ForEachPublished(items->Item(index), visit, name + u"[%1]."_s.arg(index));
         else if (part)
             ForEachPublished(*part, visit, name + u'.');
     }
@@ -40,7 +40,7 @@ inline std::string PublishedValues(TPersistent& object) {
     QString lines;
     ForEachPublished(object, [&](TPersistent& holder, const PropertyInfo& property, const QString& name) {
         if (property.Set)
-            lines += name + u" = "_qs + property.Get(holder).ToString() + u'\n';
+            lines += name + u" = "_s + property.Get(holder).ToString() + u'\n';
         return true;
     });
     return lines.toStdString();
@@ -55,7 +55,7 @@ inline Variant AnotherValue(const PropertyInfo& property, const Variant& value) 
         case PropertyKind::Cursor: return crCross;
         case PropertyKind::Enumeration: return (value.ToInt() + 1) % int(property.Names.size());
         case PropertyKind::Set: return value.ToInt() ^ 1;
-        case PropertyKind::Text: return u"7"_qs;
+        case PropertyKind::Text: return u"7"_s;
         default: return value;
     }
 }
@@ -163,28 +163,28 @@ private:
         RegisterClass(Edit::Info());
         const auto written = MakeOwned<TForm>(), read = MakeOwned<TForm>();
         Edit& edit = *Create<Edit>(written.get());
-        edit.SetName(u"Editor"_qs);
+        edit.SetName(u"Editor"_s);
         edit.SetParent(written.get());
         edit.SetEditValue(editor.Value);
         // A control that follows its parent has no colour or font of its own to store.
-        ChangeAllPublished(edit, editor.LeaveAlone + QStringList{u"ParentColor"_qs, u"ParentFont"_qs});
+        ChangeAllPublished(edit, editor.LeaveAlone + QStringList{u"ParentColor"_s, u"ParentFont"_s});
         int events = 0;
         const TNotifyEvent count = [&](TPersistent&) { ++events; };
-        edit.Properties().OnChange = edit.Properties().OnEditValueChanged = count.Named(u"Count"_qs);
+        edit.Properties().OnChange = edit.Properties().OnEditValueChanged = count.Named(u"Count"_s);
 
         const QString text = WriteComponent(*written);
-        ReadComponent(text, *read, {{u"Count"_qs, count}});
+        ReadComponent(text, *read, {{u"Count"_s, count}});
         EXPECT_EQ(WriteComponent(*read).toStdString(), text.toStdString());
-        Edit& loaded = dynamic_cast<Edit&>(*read->FindComponent(u"Editor"_qs));
+        Edit& loaded = dynamic_cast<Edit&>(*read->FindComponent(u"Editor"_s));
         EXPECT_EQ(PublishedValues(loaded.Properties()), PublishedValues(edit.Properties()));
         EXPECT_EQ(events, 0);
 
-        if (!Edit::Info().FindProperty(u"EditValue"_qs))
+        if (!Edit::Info().FindProperty(u"EditValue"_s))
             return;
         edit.SetEditValue(Variant::Null());
         const auto emptied = MakeOwned<TForm>();
-        ReadComponent(WriteComponent(*written), *emptied, {{u"Count"_qs, count}});
-        EXPECT_TRUE(dynamic_cast<Edit&>(*emptied->FindComponent(u"Editor"_qs)).EditValue().IsNull());
+        ReadComponent(WriteComponent(*written), *emptied, {{u"Count"_s, count}});
+        EXPECT_TRUE(dynamic_cast<Edit&>(*emptied->FindComponent(u"Editor"_s)).EditValue().IsNull());
     }
 
     template <class Edit>

@@ -17,13 +17,11 @@ struct Column {
 };
 
 const std::array<Column, 3> Columns = {{
-    {u"Name"_qs,
-     TqvWideStringValueType,
-     {u"Ann"_qs, u"ann"_qs, u"O'Neil"_qs, u"a\"b"_qs, u"中文"_qs, u"中"_qs, u"x;y"_qs}},
-    {u"Count"_qs, TqvIntegerValueType, {u"-3"_qs, u"0"_qs, u"2"_qs, u"10"_qs, u"11"_qs}},
-    {u"Weight"_qs, TqvFloatValueType, {u"-0.5"_qs, u"0"_qs, u"2.25"_qs, u"9"_qs, u"10.5"_qs}},
+    {u"Name"_s, TqvWideStringValueType, {u"Ann"_s, u"ann"_s, u"O'Neil"_s, u"a\"b"_s, u"中文"_s, u"中"_s, u"x;y"_s}},
+    {u"Count"_s, TqvIntegerValueType, {u"-3"_s, u"0"_s, u"2"_s, u"10"_s, u"11"_s}},
+    {u"Weight"_s, TqvFloatValueType, {u"-0.5"_s, u"0"_s, u"2.25"_s, u"9"_s, u"10.5"_s}},
 }};
-const QStringList Patterns = {u"A%"_qs, u"%n"_qs, u"%'%"_qs, u"_nn"_qs, u"中_"_qs, u"%文"_qs, u"a%b"_qs, u"%"_qs};
+const QStringList Patterns = {u"A%"_s, u"%n"_s, u"%'%"_s, u"_nn"_s, u"中_"_s, u"%文"_s, u"a%b"_s, u"%"_s};
 
 // By operator, from "equals" on.
 constexpr const char* Templates[] = {"= %1",       "<> %1",          "< %1",        "<= %1",      "> %1",
@@ -31,14 +29,14 @@ constexpr const char* Templates[] = {"= %1",       "<> %1",          "< %1",    
                                      "BETWEEN %1", "NOT BETWEEN %1", "IN (%1)",     "NOT IN (%1)"};
 
 QString Literal(const Column& column, QString text) {
-    return column.Type.IsTextType() ? u'\'' + text.replace(u'\'', u"''"_qs) + u'\'' : text;
+    return column.Type.IsTextType() ? u'\'' + text.replace(u'\'', u"''"_s) + u'\'' : text;
 }
 
 class AgainstSql : public BuilderTest, public ::testing::WithParamInterface<int> {
 protected:
     AgainstSql() {
         sqlite3_open(":memory:", &database_);
-        Query(u"PRAGMA case_sensitive_like=ON; CREATE TABLE t(id INTEGER, Name TEXT, Count INTEGER, Weight REAL)"_qs);
+        Query(u"PRAGMA case_sensitive_like=ON; CREATE TABLE t(id INTEGER, Name TEXT, Count INTEGER, Weight REAL)"_s);
         UseEmptyTable();
         for (const Column& column : Columns)
             table->AddItem(column.Name, column.Type);
@@ -58,10 +56,10 @@ protected:
         for (const Column& column : Columns) {
             const QString text = column.Values.value(Below(column.Values.size() + 1));
             values.push_back(text.isNull() ? Variant::Null() : Variant(text));
-            literals += text.isNull() ? u"NULL"_qs : Literal(column, text);
+            literals += text.isNull() ? u"NULL"_s : Literal(column, text);
         }
         table->AddRecord(values);
-        Query(u"INSERT INTO t VALUES(%1)"_qs.arg(literals.join(u',')));
+        Query(u"INSERT INTO t VALUES(%1)"_s.arg(literals.join(u',')));
     }
 
     Records Query(const QString& sql) {
@@ -109,7 +107,7 @@ protected:
             Keys("Return");
             literals += Literal(column, text);
         }
-        return (operand == FilterOperand::Pair ? u"min(%1) AND max(%1)"_qs : u"%1"_qs).arg(literals.join(u','));
+        return (operand == FilterOperand::Pair ? u"min(%1) AND max(%1)"_s : u"%1"_s).arg(literals.join(u','));
     }
 
     // The new row has the focus.
@@ -126,7 +124,7 @@ protected:
         QString test = QString::fromLatin1(Templates[int(comparison) - 1]);
         if (OperandOf(comparison) != FilterOperand::None)
             test = test.arg(EnterValues(column, comparison));
-        return u"coalesce(%1 %2, 0)"_qs.arg(column.Name, test);
+        return u"coalesce(%1 %2, 0)"_s.arg(column.Name, test);
     }
 
     // The group is in that row. All but the root come with their first condition.
@@ -139,7 +137,7 @@ protected:
             GoTo(row);
             const int next_row = int(builder->Rows().size());
             if (level < 3 && Below(2) == 0) {
-                AnswerMenu(u"Add &Group"_qs);
+                AnswerMenu(u"Add &Group"_s);
                 Click(row, Part::Button);
                 parts += EnterGroup(next_row, level + 1);
             } else {
@@ -150,7 +148,7 @@ protected:
         GoTo(row);
         Pick(GroupOperatorCaption(joins));
         const bool is_or = joins == TqvFilterGroupOperator::Or || joins == TqvFilterGroupOperator::NotOr;
-        return (IsNegated(joins) ? u"(NOT (%1))"_qs : u"(%1)"_qs).arg(parts.join(is_or ? u" OR "_qs : u" AND "_qs));
+        return (IsNegated(joins) ? u"(NOT (%1))"_s : u"(%1)"_s).arg(parts.join(is_or ? u" OR "_s : u" AND "_s));
     }
 
 private:
@@ -163,7 +161,7 @@ TEST_P(AgainstSql, SelectsTheSameRecordsAlsoFromAFile) {
     for (int filter = 0; filter < filters; ++filter) {
         const QString sql = EnterGroup(0, 1);
         SCOPED_TRACE(sql.toStdString());
-        const Records expected = Query(u"SELECT id FROM t WHERE "_qs + sql + u" ORDER BY id"_qs);
+        const Records expected = Query(u"SELECT id FROM t WHERE "_s + sql + u" ORDER BY id"_s);
         TMemoryStream file(Saved());
         ASSERT_EQ(Applied(), expected) << Rows();
 

@@ -14,20 +14,20 @@ TEST_F(BuilderByKeys, BuildsAndAppliesAFilter) {
     EXPECT_EQ(Rows(), "AND[Country like <empty>]");
     EXPECT_EQ(Focus(), "1 Item");
     Keys("Right Right");
-    hand.Type(u"S%"_qs);
+    hand.Type(u"S%"_s);
     Keys("Return");
     EXPECT_TRUE(table->Filter().IsBlank());
     EXPECT_EQ(Applied(), Records({0, 2, 5}));
 
     Keys("Ins Return");
-    Choose(u"Price"_qs);
+    Choose(u"Price"_s);
     EXPECT_EQ(Rows(), "AND[Country like S%; Price equals <empty>]");
     Keys("Return");
     EXPECT_EQ(builder->Chooser().Properties().Items().Count(), 12);
-    Choose(u"between"_qs);
-    hand.Type(u"10"_qs);
+    Choose(u"between"_s);
+    hand.Type(u"10"_s);
     Keys("Return Right");
-    hand.Type(u"5"_qs);
+    hand.Type(u"5"_s);
     Keys("Return");
     EXPECT_EQ(Applied(), Records({0, 2}));
     EXPECT_EQ(FilterText(), "(Country LIKE 'S%') AND (Price BETWEEN 5 AND 10)");
@@ -35,7 +35,7 @@ TEST_F(BuilderByKeys, BuildsAndAppliesAFilter) {
     EXPECT_EQ(Condition(1).DisplayValue(), u"5;10");
 
     Keys("Space");
-    Choose(u"NOT OR"_qs);
+    Choose(u"NOT OR"_s);
     EXPECT_EQ(Applied(), Records({3}));
 }
 
@@ -52,7 +52,7 @@ TEST_F(BuilderByKeys, ListIsLeftByEscapeAndTakenBySpace) {
 }
 
 TEST_F(BuilderByKeys, AnotherOperatorKeepsTheValuesThatItCanUse) {
-    table->AddCondition(Price, Kind::InList, Variant::Array{1, 2, 3}, u"1;2;3"_qs);
+    table->AddCondition(Price, Kind::InList, Variant::Array{1, 2, 3}, u"1;2;3"_s);
     Relink();
     const std::pair<const char*, const char*> steps[] = {
         {"not in", "AND[Price not in 1,2,3]"}, {"between", "AND[Price between 1,2]"},
@@ -67,18 +67,18 @@ TEST_F(BuilderByKeys, AnotherOperatorKeepsTheValuesThatItCanUse) {
 }
 
 TEST_F(BuilderByKeys, OffersTheItemsAndOperatorsThatCanBeUsed) {
-    table->AddItem(u"amount"_qs, TqvWideStringValueType);
-    table->AddItem<TqvImageProperties>(u"Photo"_qs, TqvVariantValueType);
+    table->AddItem(u"amount"_s, TqvWideStringValueType);
+    table->AddItem<TqvImageProperties>(u"Photo"_s, TqvVariantValueType);
     table->Filter().LikeSupported = false;
     builder->SortItems = true;
     Relink();
     Keys("Ins Return");
     EXPECT_EQ(Rows(), "AND[amount equals <empty>]");
     EXPECT_THAT(builder->Chooser().Properties().Items().Lines(), ElementsAre(u"amount", u"Country", u"Price"));
-    Choose(u"Country"_qs);
+    Choose(u"Country"_s);
     Keys("Return");
     EXPECT_EQ(Rows(), "AND[Country equals <empty>]");
-    EXPECT_FALSE(builder->Chooser().Properties().Items().Lines().contains(u"like"_qs));
+    EXPECT_FALSE(builder->Chooser().Properties().Items().Lines().contains(u"like"_s));
 }
 
 // --- The focus
@@ -92,7 +92,7 @@ protected:
 };
 
 TEST_F(BuilderFocus, GoesToAPartThatTheRowHas) {
-    table->AddCondition(Country, Kind::InList, Variant::Array{u"a", u"b"}, u"a;b"_qs);
+    table->AddCondition(Country, Kind::InList, Variant::Array{u"a", u"b"}, u"a;b"_s);
     Relink();
     builder->FocusRow(*builder->Rows()[1]);
     builder->SetFocusPart({Part::Value, 1});
@@ -107,7 +107,7 @@ TEST_F(BuilderFocus, GoesToAPartThatTheRowHas) {
 }
 
 TEST_F(BuilderFocus, TabWalksAllPartsOrLeaves) {
-    table->AddCondition(Country, Kind::InList, Variant::Array{u"a", u"b"}, u"a;b"_qs);
+    table->AddCondition(Country, Kind::InList, Variant::Array{u"a", u"b"}, u"a;b"_s);
     table->AddCondition(Price, Kind::Equal, Variant::Null(), {});
     Relink();
     const TWitness* const next = Add("next", 0, 230);
@@ -185,15 +185,15 @@ TEST_F(BuilderFocus, IsAlwaysInView) {
 using BuilderByMouse = BuilderTest;
 
 TEST_F(BuilderByMouse, BuildsAList) {
-    AnswerMenu(u"Add &Condition"_qs);
+    AnswerMenu(u"Add &Condition"_s);
     Click(0, Part::Button);
     EXPECT_THAT(menu, ElementsAre(u"Add &Condition", u"Add &Group"));
     Click(1, Part::Operator);
-    ClickLine(u"in"_qs);
+    ClickLine(u"in"_s);
     Click(1, Part::Value, 0);
-    hand.Type(u"Spain"_qs);
+    hand.Type(u"Spain"_s);
     Click(1, Part::AddValue);
-    hand.Type(u"Italy"_qs);
+    hand.Type(u"Italy"_s);
     EXPECT_EQ(Applied(), Records({0, 1, 5}));
     EXPECT_EQ(Condition(0).DisplayValue(), u"Spain;Italy");
 
@@ -209,7 +209,7 @@ TEST_F(BuilderByMouse, BuildsAList) {
 }
 
 TEST_F(BuilderByMouse, AddsAndRemovesGroups) {
-    AnswerMenu(u"Add &Group"_qs);
+    AnswerMenu(u"Add &Group"_s);
     Click(0, Part::Button);
     Click(2, Part::Button);
     EXPECT_THAT(menu, ElementsAre(u"Add &Condition", u"Add &Group", u"-", u"&Remove Row"));
@@ -219,13 +219,13 @@ TEST_F(BuilderByMouse, AddsAndRemovesGroups) {
 
     Keys("Ctrl+Del Ctrl+Del");
     EXPECT_EQ(Rows(), "AND[AND[" + row + "]]");
-    AnswerMenu(u"&Remove Row"_qs);
+    AnswerMenu(u"&Remove Row"_s);
     Click(2, Part::Button);
     EXPECT_EQ(Rows(), "AND[]");
 
     Keys("Ins");
     const TRect root = RectOf(0, Part::Button);
-    AnswerMenu(u"Clear &All"_qs);
+    AnswerMenu(u"Clear &All"_s);
     hand.Click(*builder, root.Left + 3, root.Top + 3, MouseButton::Right);
     EXPECT_EQ(Focus(), "1 Item");
     Click(0, Part::Button);
@@ -251,10 +251,10 @@ TEST_F(BuilderByMouse, ClosesAListByAPressOnItsTextOrBesideIt) {
 using BuilderValues = BuilderTest;
 
 TEST_F(BuilderValues, ARefusedOneStaysInItsEditor) {
-    table->AddCondition(Price, Kind::Equal, 5, u"5"_qs);
+    table->AddCondition(Price, Kind::Equal, 5, u"5"_s);
     Relink();
     Keys("Down Right Right");
-    hand.Type(u"abc"_qs);
+    hand.Type(u"abc"_s);
     const std::function<void()> attempts[] = {[&] { Keys("Return"); }, [&] { Keys("Down"); },
                                               [&] { Click(0, Part::GroupOperator); },
                                               [&] { Guarded([&] { builder->ApplyFilter(); }); }};

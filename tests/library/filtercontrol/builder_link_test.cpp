@@ -31,9 +31,9 @@ TEST_F(BuilderLink, HearsOfOneChangeWhichIncludesThatOfTheHandler) {
     int changes = 0;
     table->Filter().OnChanged = [&](TPersistent&) { ++changes; };
     Relink();
-    builder->OnApplyFilter = [&](TPersistent&) { table->AddCondition(Price, Kind::Less, 6, u"6"_qs); };
+    builder->OnApplyFilter = [&](TPersistent&) { table->AddCondition(Price, Kind::Less, 6, u"6"_s); };
     Keys("Ins Right Right");
-    hand.Type(u"S%"_qs);
+    hand.Type(u"S%"_s);
     EXPECT_EQ(builder->GetFilterCaption(), u"(Country LIKE S%)");
     EXPECT_EQ(changes, 0);
     EXPECT_EQ(Applied(), Records({0, 5}));
@@ -42,8 +42,8 @@ TEST_F(BuilderLink, HearsOfOneChangeWhichIncludesThatOfTheHandler) {
 }
 
 TEST_F(BuilderLink, ARowWhoseItemIsGoneIsNeitherAppliedNorSaved) {
-    table->AddCondition(Country, Kind::Equal, u"Spain", u"Spain"_qs);
-    table->AddCondition(Price, Kind::Less, 6, u"6"_qs);
+    table->AddCondition(Country, Kind::Equal, u"Spain", u"Spain"_s);
+    table->AddCondition(Price, Kind::Less, 6, u"6"_s);
     Relink();
     table->UnlistedItems = 1;
     EXPECT_EQ(ErrorOf([&] { builder->ApplyFilter(); }), CantBuild);
@@ -60,8 +60,8 @@ TEST_F(BuilderLink, ARowWhoseItemIsGoneIsNeitherAppliedNorSaved) {
 TEST_F(BuilderLink, MayEndWhileAnEditorOrAListIsOpen) {
     for (const char* const keys : {"Ins Right Right a", "Ins Return Down"}) {
         UseEmptyTable();
-        table->AddItem(u"Count"_qs, TqvIntegerValueType);
-        table->AddItem(u"Other"_qs, TqvIntegerValueType);
+        table->AddItem(u"Count"_s, TqvIntegerValueType);
+        table->AddItem(u"Other"_s, TqvIntegerValueType);
         Relink();
         Keys(keys);
         ASSERT_NE(builder->ChooserMode(), TqvFilterChooserMode::None);
@@ -76,8 +76,8 @@ TEST_F(BuilderLink, MayEndWhileAnEditorOrAListIsOpen) {
 
 TEST_F(BuilderLink, TheHandlerOfApplyingMayThrowOrEndAnything) {
     Keys("Ins Right Right");
-    hand.Type(u"S%"_qs);
-    builder->OnApplyFilter = [](TPersistent&) { throw Exception(u"No"_qs); };
+    hand.Type(u"S%"_s);
+    builder->OnApplyFilter = [](TPersistent&) { throw Exception(u"No"_s); };
     EXPECT_EQ(ErrorOf([&] { builder->ApplyFilter(); }), "No");
     EXPECT_EQ(table->Data().FilteredRecords(), Records({0, 2, 5}));
     EXPECT_EQ(Focus(), "0 Joins");
@@ -110,7 +110,7 @@ using BuilderRanges = BuilderTest;
 
 TEST_F(BuilderRanges, AreOrderedAsTheFilterComparesThem) {
     table->Filter().SetOptions(TqvFilterCriteriaOption::CaseInsensitive);
-    table->AddCondition(Country, Kind::Between, Variant::Array{u"j", u"T"}, u"j;T"_qs);
+    table->AddCondition(Country, Kind::Between, Variant::Array{u"j", u"T"}, u"j;T"_s);
     Relink();
     EXPECT_EQ(Applied(), Records({0, 2, 3, 5}));
     EXPECT_EQ(Rows(), "AND[Country between j,T]");
@@ -121,8 +121,8 @@ TEST_F(BuilderRanges, AreOrderedAsTheFilterComparesThem) {
 class BuilderFiles : public BuilderTest {
 protected:
     BuilderFiles() {
-        table->AddCondition(Country, Kind::InList, Variant::Array{u"Spain", u"a;b"}, u"Spain;a;b"_qs);
-        table->AddCondition(Price, Kind::Between, Variant::Array{1.0, 9.0}, u"1;9"_qs,
+        table->AddCondition(Country, Kind::InList, Variant::Array{u"Spain", u"a;b"}, u"Spain;a;b"_s);
+        table->AddCondition(Price, Kind::Between, Variant::Array{1.0, 9.0}, u"1;9"_s,
                             &table->Filter().Root().AddGroup(TqvFilterGroupOperator::NotOr));
         Relink();
     }
@@ -142,7 +142,7 @@ protected:
 
     const std::string rows = "AND[Country in Spain,a;b; NOT OR[Price between 1,9]]";
     const QTemporaryDir folder;
-    const QString file = folder.filePath(u"one.flt"_qs);
+    const QString file = folder.filePath(u"one.flt"_s);
 };
 
 TEST_F(BuilderFiles, HoldTheFilterAndOpenWithItemsInAnotherOrder) {
@@ -152,8 +152,8 @@ TEST_F(BuilderFiles, HoldTheFilterAndOpenWithItemsInAnotherOrder) {
     EXPECT_EQ(FileBytes(), Stored());
 
     UseEmptyTable();
-    table->AddItem(u"Price"_qs, TqvFloatValueType);
-    table->AddItem(u"Country"_qs, TqvWideStringValueType);
+    table->AddItem(u"Price"_s, TqvFloatValueType);
+    table->AddItem(u"Country"_s, TqvWideStringValueType);
     Relink();
     builder->LoadFromFile(file);
     EXPECT_EQ(Rows(), rows);
@@ -166,7 +166,7 @@ TEST_F(BuilderFiles, WhatCannotBeOpenedLeavesEverything) {
     for (qsizetype size = 0; size < good.size(); ++size)
         EXPECT_NE(ErrorOfLoading(good.first(size)), "") << size;
 
-    table->AddItem(u"Unknown"_qs, TqvFloatValueType);
+    table->AddItem(u"Unknown"_s, TqvFloatValueType);
     table->UnlistedItems = 1;
     const std::tuple<int, Kind, Variant> conditions[] = {
         {2, Kind::Equal, 1}, {Price, Kind::InList, 1}, {Price, Kind::Between, Variant::Array{1, 2, 3}}};
@@ -197,7 +197,7 @@ TEST_F(BuilderFiles, ARefusedValueLeavesTheOldFile) {
     EXPECT_EQ(ErrorOf([&] { builder->SaveToFile(file); }), "Invalid value");
     EXPECT_EQ(FileBytes(), before);
     Keys("Esc");
-    EXPECT_THAT(ErrorOf([&] { builder->SaveToFile(folder.filePath(u"none/two.flt"_qs)); }), HasSubstr("two.flt"));
+    EXPECT_THAT(ErrorOf([&] { builder->SaveToFile(folder.filePath(u"none/two.flt"_s)); }), HasSubstr("two.flt"));
 }
 
 TEST_F(BuilderFiles, AnEmptyListHasOnlyItsButton) {
@@ -208,7 +208,7 @@ TEST_F(BuilderFiles, AnEmptyListHasOnlyItsButton) {
     Keys("Down Right Right");
     EXPECT_EQ(Focus(), "1 AddValue");
     Keys("Return");
-    hand.Type(u"8"_qs);
+    hand.Type(u"8"_s);
     EXPECT_EQ(Applied(), Records({4}));
 }
 
@@ -217,7 +217,7 @@ TEST_F(BuilderFiles, AnEmptyListHasOnlyItsButton) {
 using BuilderInAForm = BuilderTest;
 
 TEST_F(BuilderInAForm, KeepsWhatDiffersFromItsDefaults) {
-    builder->SetName(u"Builder"_qs);
+    builder->SetName(u"Builder"_s);
     builder->SetLinkComponent(nullptr);
     EXPECT_THAT(WriteComponent(*form).toStdString(),
                 Not(::testing::ContainsRegex("FontItem|NullString|object .*Combo")));
@@ -225,12 +225,12 @@ TEST_F(BuilderInAForm, KeepsWhatDiffersFromItsDefaults) {
     TFont font = builder->FontItem();
     font.Height = -20;
     builder->SetFontItem(font);
-    builder->SetNullString(u"?"_qs);
+    builder->SetNullString(u"?"_s);
     builder->SetWantTabs(true);
     const auto copy = MakeOwned<TForm>();
     ReadComponent(WriteComponent(*form), *copy);
     copy->Show();
-    const auto& read = dynamic_cast<TqvFilterControl&>(*copy->FindComponent(u"Builder"_qs));
+    const auto& read = dynamic_cast<TqvFilterControl&>(*copy->FindComponent(u"Builder"_s));
     EXPECT_EQ(read.FontItem(), font);
     EXPECT_EQ(read.FontValue(), builder->FontValue());
     EXPECT_EQ(read.NullString(), u"?");
@@ -239,7 +239,7 @@ TEST_F(BuilderInAForm, KeepsWhatDiffersFromItsDefaults) {
 }
 
 TEST_F(BuilderInAForm, FollowsTheTranslation) {
-    SetLibraryTextTranslator([](const QString& text) { return text == u"AND" ? u"且"_qs : u"~"_qs + text; });
+    SetLibraryTextTranslator([](const QString& text) { return text == u"AND" ? u"且"_s : u"~"_s + text; });
     EXPECT_EQ(builder->NullString(), u"~<empty>");
     EXPECT_EQ(builder->Root().OperatorLabel.Text, u"且");
     SetLibraryTextTranslator({});

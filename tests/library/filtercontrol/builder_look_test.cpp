@@ -51,7 +51,7 @@ TEST_F(BuilderLook, PartsFollowEachOther) {
 }
 
 TEST_F(BuilderLook, TheWordBetweenTwoValuesHasTheRoomThatItsFontNeeds) {
-    table->AddCondition(Price, Kind::Between, Variant::Array{1, 2}, u"1;2"_qs);
+    table->AddCondition(Price, Kind::Between, Variant::Array{1, 2}, u"1;2"_s);
     Relink();
     TFont large = BoxFont(20);
     large.Color = clMaroon;
@@ -65,7 +65,7 @@ TEST_F(BuilderLook, TheWordBetweenTwoValuesHasTheRoomThatItsFontNeeds) {
 TEST_F(BuilderLook, LinesLeadFromEachGroupToItsRows) {
     TqvFilterCriteriaItemList& group = table->Filter().Root().AddGroup(TqvFilterGroupOperator::Or);
     for (TqvFilterCriteriaItemList* const holder : {&group, &group, &table->Filter().Root()})
-        table->AddCondition(Price, Kind::Less, 1, u"1"_qs, holder);
+        table->AddCondition(Price, Kind::Less, 1, u"1"_s, holder);
     Relink();
     EXPECT_EQ(LineAt(11), "|||'");
     EXPECT_EQ(LineAt(11 + 18).substr(1, 2), "|'");
@@ -80,11 +80,11 @@ TEST_F(BuilderLook, AnAddedPainterChoosesTheBackground) {
         }
     };
     const SeaPainter sea;
-    ExtendedStylePainterList().Register(u"Sea"_qs, sea);
-    builder->LookAndFeel().SetSkinName(u"Sea"_qs);
+    ExtendedStylePainterList().Register(u"Sea"_s, sea);
+    builder->LookAndFeel().SetSkinName(u"Sea"_s);
     Settle();
     EXPECT_EQ(PixelOf(builder->Picture(), 400, 200), clAqua);
-    ExtendedStylePainterList().Unregister(u"Sea"_qs);
+    ExtendedStylePainterList().Unregister(u"Sea"_s);
     Settle();
     EXPECT_EQ(PixelOf(builder->Picture(), 400, 200), ColorToRGB(builder->Color()));
 }
@@ -105,7 +105,7 @@ TEST_F(BuilderLook, EachPartHasItsColourUnlessItIsDisabled) {
 }
 
 TEST_F(BuilderLook, AValueLooksLikeAnEditorBelowThePointerAndDoesNotJumpWhenItBecomesOne) {
-    table->AddCondition(Country, Kind::Equal, u"ab", u"ab"_qs);
+    table->AddCondition(Country, Kind::Equal, u"ab", u"ab"_s);
     Relink();
     const TRect plain = RectOf(1, Part::Value, 0);
     hand.Move(*builder, plain.Left + 2, plain.Top + 2);

@@ -29,8 +29,8 @@ protected:
     static constexpr int Country = 0, Price = 1;
 
     BuilderTest() {
-        table->AddItem(u"Country"_qs, TqvWideStringValueType);
-        table->AddItem(u"Price"_qs, TqvFloatValueType);
+        table->AddItem(u"Country"_s, TqvWideStringValueType);
+        table->AddItem(u"Price"_s, TqvFloatValueType);
         const Variant null = Variant::Null();
         const std::vector<Variant> records[] = {{u"Spain", 5},  {u"Italy", 10}, {u"Sweden", 7.5},
                                                 {u"spain", 20}, {null, 8},      {u"Spain", null}};
@@ -69,8 +69,8 @@ protected:
         const int wanted = int(chooser.Properties().Items().Lines().indexOf(caption));
         ASSERT_GE(wanted, 0) << caption.toStdString();
         for (int line = chooser.ItemIndex(); line != wanted; line += line < wanted ? 1 : -1)
-            hand.Key(line < wanted ? u"Down"_qs : u"Up"_qs);
-        hand.Key(u"Return"_qs);
+            hand.Key(line < wanted ? u"Down"_s : u"Up"_s);
+        hand.Key(u"Return"_s);
     }
     void ClickLine(const QString& caption) {
         const TqvComboBox& chooser = builder->Chooser();
@@ -122,11 +122,11 @@ protected:
         if (const TqvGroupViewInfo* const group = row.AsGroup()) {
             for (const auto& child : group->Children())
                 parts += TextOf(*child);
-            return u"%1[%2]"_qs.arg(GroupOperatorCaption(group->GroupOperator()), parts.join(u"; "_qs));
+            return u"%1[%2]"_s.arg(GroupOperatorCaption(group->GroupOperator()), parts.join(u"; "_s));
         }
         const TqvConditionViewInfo& condition = *row.AsCondition();
         for (const TqvValueInfo& value : condition.Values())
-            parts += value.Value.IsNull() ? u"<empty>"_qs : value.Text;
+            parts += value.Value.IsNull() ? u"<empty>"_s : value.Text;
         const QString text = condition.Item().Caption + u' ' + GetFilterControlOperatorCaption(condition.Operator());
         return condition.HasValues() ? text + u' ' + parts.join(u',') : text;
     }

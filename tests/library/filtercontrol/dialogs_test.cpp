@@ -22,7 +22,7 @@ using Joins = TqvFilterGroupOperator;
 // A catalog whose texts stand in brackets, and are longer than ours.
 struct LongTexts {
     LongTexts() {
-        SetLibraryTextTranslator([](const QString& text) { return u"[%1 and much more]"_qs.arg(text); });
+        SetLibraryTextTranslator([](const QString& text) { return u"[%1 and much more]"_s.arg(text); });
     }
     ~LongTexts() { SetLibraryTextTranslator({}); }
 };
@@ -74,7 +74,7 @@ protected:
     }
     static std::string Shown(const TqvFilterDialog& dialog) {
         const QStringList texts = {dialog.cbOperator1->Text(), dialog.ValueEdit1->Text(),
-                                   dialog.rbOr->Checked() ? u"OR"_qs : u"AND"_qs, dialog.cbOperator2->Text(),
+                                   dialog.rbOr->Checked() ? u"OR"_s : u"AND"_s, dialog.cbOperator2->Text(),
                                    dialog.ValueEdit2->Text()};
         return texts.join(u'|').toStdString();
     }
@@ -86,9 +86,9 @@ TEST_F(CustomDialog, OpensWithTheOperatorThatSuitsTheItem) {
         EXPECT_EQ(Shown(dialog), "like||AND||");
         EXPECT_EQ(dialog.lblSeries->Caption(), u"Use % to represent any series of characters");
         EXPECT_TRUE(dialog.lblSeries->Visible());
-        Select(dialog.cbOperator1, u"equals"_qs);
+        Select(dialog.cbOperator1, u"equals"_s);
         EXPECT_FALSE(dialog.lblSeries->Visible());
-        Select(dialog.cbOperator2, u"not like"_qs);
+        Select(dialog.cbOperator2, u"not like"_s);
         EXPECT_TRUE(dialog.lblSingle->Visible());
     });
     Execute(Price, [](TqvFilterDialog& dialog) {
@@ -104,7 +104,7 @@ TEST_F(CustomDialog, HasRoomForTheTextsOfACatalog) {
         ExpectFromCatalog({dialog.lblTitle, dialog.lblSingle, dialog.lblSeries, dialog.rbAnd, dialog.rbOr});
         ExpectWholeButtons(dialog, {dialog.btnOK, dialog.btnCancel});
 
-        const QString longest = u"[is greater than or equal to and much more]"_qs;
+        const QString longest = u"[is greater than or equal to and much more]"_s;
         Select(dialog.cbOperator1, longest);
         EXPECT_EQ(dialog.cbOperator1->Text(), longest);
         EXPECT_GT(dialog.cbOperator1->Width(), RunWidth(dialog.cbOperator1->Font(), longest));
@@ -118,20 +118,20 @@ TEST_F(CustomDialog, ReplacesTheConditionsOfItsItem) {
     table->Filter().OnChanged = [&](TPersistent&) { ++changes; };
     EXPECT_TRUE(Execute(Price, [&](TqvFilterDialog& dialog) {
         Keys("Down Down Tab");
-        hand.Type(u"6"_qs);
+        hand.Type(u"6"_s);
         Press(dialog.rbOr);
         Keys("Tab Down Down Down Down Down Tab");
-        hand.Type(u"15"_qs);
+        hand.Type(u"15"_s);
         Keys("Return");
     }));
     EXPECT_EQ(FilterText(), "((Price < 6) OR (Price > 15))");
     EXPECT_EQ(table->Data().FilteredRecords(), Records({0, 3, 5}));
     EXPECT_EQ(changes, 1);
 
-    table->AddCondition(Country, Kind::Like, u"S%", u"S%"_qs);
+    table->AddCondition(Country, Kind::Like, u"S%", u"S%"_s);
     EXPECT_TRUE(Execute(Price, [&](TqvFilterDialog& dialog) {
         EXPECT_EQ(Shown(dialog), "is less than|6|OR|is greater than|15");
-        Select(dialog.cbOperator1, u"is blank"_qs);
+        Select(dialog.cbOperator1, u"is blank"_s);
         dialog.cbOperator2->SetItemIndex(0);
         Press(dialog.btnOK);
     }));
@@ -140,7 +140,7 @@ TEST_F(CustomDialog, ReplacesTheConditionsOfItsItem) {
 }
 
 TEST_F(CustomDialog, StaysOpenForAnInvalidValueAndCancelChangesNothing) {
-    table->AddCondition(Price, Kind::Equal, 5, u"5"_qs);
+    table->AddCondition(Price, Kind::Equal, 5, u"5"_s);
     const QObject waiting;
     const auto cancel = [this] {  // once the error has been shown, in a dialog that is still there
         auto& dialog = dynamic_cast<TqvFilterDialog&>(*Desk::Get().ActiveForm());
@@ -158,8 +158,8 @@ TEST_F(CustomDialog, StaysOpenForAnInvalidValueAndCancelChangesNothing) {
 
 TEST_F(CustomDialog, ShowsOnlyWhatItCanOfAnotherFilter) {
     TqvFilterCriteriaItemList& group = table->Filter().Root().AddGroup(Joins::Or);
-    table->AddCondition(Price, Kind::Between, Variant::Array{1, 2}, u"1;2"_qs, &group);
-    table->AddCondition(Country, Kind::Equal, u"Spain", u"Spain"_qs, &group);
+    table->AddCondition(Price, Kind::Between, Variant::Array{1, 2}, u"1;2"_s, &group);
+    table->AddCondition(Country, Kind::Equal, u"Spain", u"Spain"_s, &group);
     Execute(Country, [](TqvFilterDialog& dialog) { EXPECT_EQ(Shown(dialog), "equals|Spain|AND||"); });
     Execute(Price, [&](TqvFilterDialog& dialog) {
         EXPECT_EQ(Shown(dialog), "||AND||");
@@ -202,7 +202,7 @@ TEST_F(CustomDialog, TellsWhichFiltersAreBeyondIt) {
 
 class BuilderDialog : public DialogTest<TfmFilterControlDialog> {
 protected:
-    BuilderDialog() { table->AddCondition(Price, Kind::Equal, 5, u"5"_qs); }
+    BuilderDialog() { table->AddCondition(Price, Kind::Equal, 5, u"5"_s); }
 
     bool Execute(const std::function<void(TfmFilterControlDialog&)>& work) {
         InNextDialog([this, work](TfmFilterControlDialog& dialog) {
@@ -217,7 +217,7 @@ TEST_F(BuilderDialog, ApplyStaysAndCancelDoesNotUndoIt) {
     EXPECT_FALSE(Execute([&](TfmFilterControlDialog& dialog) {
         EXPECT_EQ(dialog.Caption(), u"Filter builder - [untitled.flt]");
         Keys("Down Right Right");
-        hand.Type(u"8"_qs);
+        hand.Type(u"8"_s);
         Keys("Alt+A");
         EXPECT_EQ(dialog.Result, mrNone);
         builder->ClearAll();
@@ -247,7 +247,7 @@ TEST_F(BuilderDialog, OkHoldsOnlyWhenTheFilterWasApplied) {
         EXPECT_THAT(TakeErrors(), ElementsAre("Invalid value", "Invalid value"));
         Keys("Esc");
         EXPECT_EQ(dialog.Result, mrNone);
-        hand.Type(u"20"_qs);
+        hand.Type(u"20"_s);
         Press(dialog.btOk);
     }));
     EXPECT_EQ(table->Data().FilteredRecords(), Records({3}));
@@ -273,7 +273,7 @@ TEST_F(BuilderDialog, EscapeClosesAListFirstAndTheNextOneOpensInTheSamePlace) {
 
 TEST_F(BuilderDialog, SavesAndOpensFiles) {
     const QTemporaryDir folder;
-    QString answer = folder.filePath(u"filter1.flt"_qs);
+    QString answer = folder.filePath(u"filter1.flt"_s);
     FileDialog asked;
     const InScope<decltype(Dialogs::ChooseFile)> files(SystemDialogs().ChooseFile, [&](const FileDialog& question) {
         asked = question;
@@ -288,7 +288,7 @@ TEST_F(BuilderDialog, SavesAndOpensFiles) {
         Press(dialog.btOpen);
         EXPECT_FALSE(asked.Save);
 
-        answer = folder.filePath(u"missing.flt"_qs);
+        answer = folder.filePath(u"missing.flt"_s);
         Press(dialog.btOpen);
         EXPECT_EQ(TakeErrors().size(), 1u);
         EXPECT_EQ(Rows(), "AND[Price equals 5]");
@@ -310,7 +310,7 @@ TEST_F(BuilderDialog, HandsItsArgumentsToTheBuilder) {
     });
     const auto note = [this](const char* what) { return [this, what](TPersistent&) { log.push_back(what); }; };
     EXPECT_TRUE(
-        ExecuteFilterControlDialog(table.get(), &look, note("apply"), note("show"), clYellow, u"/filters"_qs, &font));
+        ExecuteFilterControlDialog(table.get(), &look, note("apply"), note("show"), clYellow, u"/filters"_s, &font));
     EXPECT_THAT(log, ElementsAre("show", "apply"));
     EXPECT_THROW(ExecuteFilterControlDialogOfClass(TForm::Info(), table.get()), EqvFilterControlError);
 }

@@ -48,7 +48,7 @@ TEST(FilterValue, IsConvertedPassedOrRefused) {
     EXPECT_THROW(checked(u"abc", Offered::Equal, &TqvIntegerValueType), EqvFilterControlError);
 
     const struct : TqvFilterTextEditHelper {
-        bool IsValueAcceptable(const TqvValueType&, Variant&) const override { throw EConvertError(u"Its own"_qs); }
+        bool IsValueAcceptable(const TqvValueType&, Variant&) const override { throw EConvertError(u"Its own"_s); }
     } failing{};
     Variant value = 1;
     EXPECT_THROW(CheckFilterValue(value, Offered::Equal, &TqvIntegerValueType, failing), EqvFilterControlError);

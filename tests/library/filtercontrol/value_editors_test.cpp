@@ -126,12 +126,12 @@ TEST_F(ValueEditors, EditInTheCustomDialog) {
 TEST_F(ValueEditors, AMemoBeginsWithLikeAndADateKnowsToday) {
     Relink();
     Keys("Ins Return");
-    Choose(u"Note"_qs);
+    Choose(u"Note"_s);
     EXPECT_EQ(Rows(), "AND[Note like <empty>]");
     Keys("Left Return");
-    Choose(u"Date"_qs);
+    Choose(u"Date"_s);
     Keys("Return");
-    Choose(u"is today"_qs);
+    Choose(u"is today"_s);
     EXPECT_EQ(Applied(), Records({0}));
 }
 
@@ -151,10 +151,10 @@ TEST_F(ValueEditors, APatternForLinksMaySayItselfHowTheyBegin) {
 
 TEST_F(ValueEditors, ARoundedNumberReadsAsItIsCompared) {
     UseEmptyTable();
-    table->AddItem(u"Count"_qs, TqvIntegerValueType);
+    table->AddItem(u"Count"_s, TqvIntegerValueType);
     Relink();
     Keys("Ins Right Right");
-    hand.Type(u"5.7"_qs);
+    hand.Type(u"5.7"_s);
     builder->ApplyFilter();
     ExpectValue(6);
     EXPECT_EQ(Condition(0).DisplayValue(), u"6");
@@ -168,14 +168,14 @@ TEST_F(ValueEditors, AButtonEditIsMaskedAndAPictureHasNone) {
     EXPECT_EQ(edit->Class().Name(), u"TqvMaskEdit");
     EXPECT_EQ(edit->Properties().Buttons().Count(), 0);
 
-    table->AddItem<TqvImageProperties>(u"Photo"_qs, TqvVariantValueType);
+    table->AddItem<TqvImageProperties>(u"Photo"_s, TqvVariantValueType);
     EXPECT_FALSE(CustomFilter(table->FilterItemCount() - 1));
 }
 
 TEST_F(ValueEditors, RunNoHandlerOfTheItem) {
     UseEmptyTable();
-    auto& item = table->AddItem<TqvComboBoxProperties>(u"Country"_qs, TqvWideStringValueType);
-    item.Items().SetLines({u"Spain"_qs, u"Italy"_qs});
+    auto& item = table->AddItem<TqvComboBoxProperties>(u"Country"_s, TqvWideStringValueType);
+    item.Items().SetLines({u"Spain"_s, u"Italy"_s});
     item.SetReadOnly(true);
     const auto watch = [](auto&... events) {
         ((events = [](auto&&...) { ADD_FAILURE() << "a handler has run"; }), ...);

@@ -111,7 +111,7 @@ TEST_F(DerivedView, ReplacesColumnsHeadersAndRows) {
     EXPECT_EQ(ColorAt(150, 94), clGreen);
     EXPECT_NE(ColorAt(150, 114), clGreen);
 
-    hand.Key(u"Down"_qs);
+    hand.Key(u"Down"_s);
     EXPECT_EQ(Controller().FocusedRowIndex(), 2);
     Click(50, 60);
     EXPECT_EQ(Rows(), "An Bo Cy Di Li");
@@ -122,9 +122,9 @@ TEST_F(DerivedView, DecidesWhereTheFocusGoes) {
     Release(grid);
     MakeSample<TMarkedView>();
     EXPECT_EQ(city->GetCellCount(), 5);
-    EXPECT_EQ(city->GetCell(4).Text, u"Yulin"_qs);
+    EXPECT_EQ(city->GetCell(4).Text, u"Yulin"_s);
     name->SetFocused(true);
-    hand.Key(u"Right"_qs);
+    hand.Key(u"Right"_s);
     EXPECT_TRUE(name->Focused());
 
     view->OptionsBehavior().SetPullFocusing(true);
@@ -146,9 +146,9 @@ TEST_F(DerivedView, TellsItsCustomizationFormOfRecords) {
     Controller().SetCustomization(true);
     const auto& shown = dynamic_cast<TCountingForm&>(*Controller().CustomizationForm());
     const int before = shown.Refreshed;
-    name->SetCaption(u"Who"_qs);
+    name->SetCaption(u"Who"_s);
     EXPECT_EQ(shown.Refreshed, before);
-    AddRecord(u"Ed"_qs, u"Xian"_qs, 2);
+    AddRecord(u"Ed"_s, u"Xian"_s, 2);
     EXPECT_EQ(shown.Refreshed, before + 1);
 }
 

@@ -94,7 +94,7 @@ protected:
     void FillTo(int count) {
         const Updating update(*view);
         for (int record = Data().RecordCount(); record < count; ++record)
-            AddRecord(u"N%1"_qs.arg(record), u"C%1"_qs.arg(record % 7), record);
+            AddRecord(u"N%1"_s.arg(record), u"C%1"_s.arg(record % 7), record);
     }
 
     TqvGridDataController& Data() const { return view->DataController(); }
@@ -115,7 +115,7 @@ protected:
         QStringList texts;
         for (int row = 0; row < view->ViewData().RecordCount(); ++row) {
             const TqvCustomGridRecord& record = view->ViewData().GetRecord(row);
-            texts << (record.IsData() ? u"%1"_qs : u"[%1]"_qs).arg(record.DisplayText(name->Index()));
+            texts << (record.IsData() ? u"%1"_s : u"[%1]"_s).arg(record.DisplayText(name->Index()));
         }
         return texts.join(u' ').toStdString();
     }

@@ -14,10 +14,10 @@ namespace kwv {
 class StoredGrid : public SampleGrid {
 protected:
     StoredGrid() {
-        form->SetName(u"Form"_qs);
-        grid->SetName(u"Grid"_qs);
-        view->SetName(u"People"_qs);
-        view->Level()->SetName(u"PeopleLevel"_qs);
+        form->SetName(u"Form"_s);
+        grid->SetName(u"Grid"_s);
+        view->SetName(u"People"_s);
+        view->Level()->SetName(u"PeopleLevel"_s);
         for (TqvGridColumn* const column : {name, city, qty})
             column->SetName(column->Caption());
     }
@@ -25,9 +25,9 @@ protected:
     TqvGridTableView& AddLevel(TqvGridLevel& parent, const QString& its_name) {
         auto& added = grid->CreateView<TqvGridTableView>();
         added.SetName(its_name);
-        added.CreateColumn().SetName(its_name + u"Text"_qs);
+        added.CreateColumn().SetName(its_name + u"Text"_s);
         TqvGridLevel& level = parent.Add();
-        level.SetName(its_name + u"Level"_qs);
+        level.SetName(its_name + u"Level"_s);
         level.SetCaption(u'&' + its_name);
         level.SetGridView(&added);
         return added;
@@ -44,10 +44,10 @@ protected:
 };
 
 TEST_F(StoredGrid, IsReadBackToTheSameTextAndPicture) {
-    AddLevel(*AddLevel(grid->Levels(), u"Orders"_qs).Level(), u"Notes"_qs).Level()->SetMaxDetailHeight(50);
+    AddLevel(*AddLevel(grid->Levels(), u"Orders"_s).Level(), u"Notes"_s).Level()->SetMaxDetailHeight(50);
     ShowAllParts(*view, *qty);
-    view->Styles().SetContentOdd(AddStyle(u"Stripe"_qs, clYellow));
-    name->Styles().SetHeader(AddStyle(u"Key"_qs, clAqua));
+    view->Styles().SetContentOdd(AddStyle(u"Stripe"_s, clYellow));
+    name->Styles().SetHeader(AddStyle(u"Key"_s, clAqua));
     qty->SetIndex(0);
     qty->SetSortOrder(TqvDataSortOrder::Descending);
     city->SetGroupIndex(0);
@@ -65,7 +65,7 @@ TEST_F(StoredGrid, IsReadBackToTheSameTextAndPicture) {
 
     ReadComponent(text, *copy);
     EXPECT_EQ(WriteComponent(*copy).toStdString(), text.toStdString());
-    auto& people = dynamic_cast<TqvGridTableView&>(*copy->FindComponent(u"People"_qs));
+    auto& people = dynamic_cast<TqvGridTableView&>(*copy->FindComponent(u"People"_s));
     EXPECT_EQ(people.DataController().RecordCount(), 5);
     EXPECT_EQ(people.Control()->ActiveView(), &people);
     EXPECT_TRUE(people.Control()->Levels().Item(1).Item(0).GridView()->IsPattern());
@@ -75,20 +75,20 @@ TEST_F(StoredGrid, IsReadBackToTheSameTextAndPicture) {
 TEST_F(StoredGrid, HasColumnsOfAValueTypeThatTheApplicationBrings) {
     static constexpr TqvValueType PartNumber{"PartNumberValueType", Variant::Kind::Text, CellKind::Text};
     GetValueTypeClassList().Register(PartNumber);
-    AddColumn("Part", 64, PartNumber).SetName(u"Part"_qs);
-    Data().SetValue(2, 3, u"K-17"_qs);
+    AddColumn("Part", 64, PartNumber).SetName(u"Part"_s);
+    Data().SetValue(2, 3, u"K-17"_s);
     ReadComponent(WriteComponent(*form), *copy);
-    const auto& people = dynamic_cast<TqvGridTableView&>(*copy->FindComponent(u"People"_qs));
+    const auto& people = dynamic_cast<TqvGridTableView&>(*copy->FindComponent(u"People"_s));
     EXPECT_EQ(people.Column(3).DataBinding().ValueTypeClass(), &PartNumber);
-    EXPECT_EQ(people.DataController().GetValue(2, 3), Variant(u"K-17"_qs));
+    EXPECT_EQ(people.DataController().GetValue(2, 3), Variant(u"K-17"_s));
     GetValueTypeClassList().Unregister(PartNumber);
 }
 
 TEST_F(StoredGrid, IsFilteredAsBefore) {
-    Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_qs, u"Wuhan"_qs);
+    Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_s, u"Wuhan"_s);
     Data().Filter().SetActive(true);
     ReadComponent(WriteComponent(*form), *copy);
-    const auto& people = dynamic_cast<TqvGridTableView&>(*copy->FindComponent(u"People"_qs));
+    const auto& people = dynamic_cast<TqvGridTableView&>(*copy->FindComponent(u"People"_s));
     EXPECT_EQ(people.DataController().Filter().GetFilterText(), Data().Filter().GetFilterText());
     EXPECT_THAT(people.DataController().FilteredRecords(), ::testing::ElementsAre(0, 2));
     EXPECT_EQ(WriteComponent(*copy).toStdString(), WriteComponent(*form).toStdString());
@@ -96,8 +96,8 @@ TEST_F(StoredGrid, IsFilteredAsBefore) {
 
 // Otherwise the first "apply" there would take the filter away.
 TEST_F(StoredGrid, BuildersOnItsFormShowTheFilter) {
-    Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_qs, u"Wuhan"_qs);
-    for (const QString& place : {u"Before"_qs, u"Behind"_qs}) {
+    Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_s, u"Wuhan"_s);
+    for (const QString& place : {u"Before"_s, u"Behind"_s}) {
         auto* const builder = Create<TqvFilterControl>(form.get());
         builder->SetName(place);
         builder->SetParent(form.get());
@@ -106,7 +106,7 @@ TEST_F(StoredGrid, BuildersOnItsFormShowTheFilter) {
             builder->SendToBack();
     }
     ReadComponent(WriteComponent(*form), *copy);
-    for (const QString& place : {u"Before"_qs, u"Behind"_qs})
+    for (const QString& place : {u"Before"_s, u"Behind"_s})
         EXPECT_EQ(dynamic_cast<TqvFilterControl&>(*copy->FindComponent(place)).GetFilterCaption(),
                   Data().Filter().GetFilterCaption())
             << qPrintable(place);
@@ -114,16 +114,16 @@ TEST_F(StoredGrid, BuildersOnItsFormShowTheFilter) {
 
 TEST_F(StoredGrid, DataWithAnImpossibleLengthIsAnError) {
     const QString text = WriteComponent(*form);
-    const QRegularExpression length(u"(DataController\\.Data = \\{\\s*)[0-9A-F]{8}"_qs);
+    const QRegularExpression length(u"(DataController\\.Data = \\{\\s*)[0-9A-F]{8}"_s);
     ASSERT_TRUE(text.contains(length));
-    for (const QString& bytes : {u"FFFFFFFF"_qs, u"00943577"_qs}) {  // −1 and 2,000,000,000
-        EXPECT_THROW(ReadComponent(QString(text).replace(length, u"\\1\n"_qs + bytes), *copy), EReadError);
+    for (const QString& bytes : {u"FFFFFFFF"_s, u"00943577"_s}) {  // −1 and 2,000,000,000
+        EXPECT_THROW(ReadComponent(QString(text).replace(length, u"\\1\n"_s + bytes), *copy), EReadError);
         EXPECT_THAT(copy->Components(), ::testing::IsEmpty());
     }
 }
 
 TEST_F(StoredGrid, AnInheritedFormHoldsOnlyWhatDiffers) {
-    Data().Filter().AddCondition(nullptr, name, TqvFilterOperatorKind::NotEqual, u"An"_qs, u"An"_qs);
+    Data().Filter().AddCondition(nullptr, name, TqvFilterOperatorKind::NotEqual, u"An"_s, u"An"_s);
     const QString text = WriteComponent(*form);
     ReadComponent(text, *copy);
     city->SetWidth(70);

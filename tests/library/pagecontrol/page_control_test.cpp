@@ -76,7 +76,7 @@ protected:
         control->DockSite = true;
         control->SetWidth(300);
         Show();
-        tools->SetCaption(u"Tools"_qs);
+        tools->SetCaption(u"Tools"_s);
         tools->SetBounds(450, 80, 120, 90);
         tools->SetDragKind(DragKind::Dock);
         tools->SetDragMode(DragMode::Automatic);
@@ -123,18 +123,18 @@ TEST_F(Pages, CtrlTabTakesTheFocusAlongAndOtherKeysStayOnThePage) {
     b->SetEnabled(false);
     Show();
     edit->SetFocus();
-    hand.Key(u"Ctrl+Tab"_qs);
+    hand.Key(u"Ctrl+Tab"_s);
     EXPECT_EQ(Tabs(), "AB[C]");
     EXPECT_TRUE(first_on_c->Focused());
-    hand.Key(u"Ctrl+Tab"_qs);
+    hand.Key(u"Ctrl+Tab"_s);
     EXPECT_EQ(Tabs(), "[A]BC");
     EXPECT_TRUE(edit->Focused());
 
     log.clear();
-    hand.Key(u"Right"_qs);
-    hand.Key(u"Return"_qs);
+    hand.Key(u"Right"_s);
+    hand.Key(u"Return"_s);
     on_a->SetFocus();
-    hand.Key(u"Right"_qs);
+    hand.Key(u"Right"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("ok"));
 }
 
@@ -155,7 +155,7 @@ TEST_F(Pages, StayWhenTheFocusCantLeave) {
     auto* const edit = Put<TCustomEdit>(a);
     Show();
     edit->SetFocus();
-    edit->OnExit = [](TPersistent&) { throw Exception(u"invalid"_qs); };
+    edit->OnExit = [](TPersistent&) { throw Exception(u"invalid"_s); };
     hand.Click(OnTab(1));
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("invalid"));
     edit->OnExit = [&](TPersistent&) { edit->SetFocus(); };
@@ -169,7 +169,7 @@ TEST_F(Pages, StayWhenTheFocusCantLeave) {
 TEST_F(Pages, AreAskedForWhatIsTypedWhileAnotherFormIsActive) {
     struct TRefusing : TCustomEdit {
         using TCustomEdit::TCustomEdit;
-        void StoreOwnTyping() override { throw Exception(u"invalid"_qs); }
+        void StoreOwnTyping() override { throw Exception(u"invalid"_s); }
     };
     auto* const edit = Put<TRefusing>(a);
     Show();
@@ -223,7 +223,7 @@ TEST_F(Pages, NobodyIsSentAwayWhenAPageInTheBackgroundLeaves) {
     control->SetActivePage(a);
     edit->SetFocus();
     c->SetPageControl(nullptr);
-    hand.Type(u"x"_qs);
+    hand.Type(u"x"_s);
     EXPECT_EQ(control->ActivePage(), a) << "pages without tabs, as in a wizard";
     EXPECT_EQ(edit->Text(), u"x");
 }
@@ -233,7 +233,7 @@ TEST_F(Pages, ARefusedTextGoesWithItsPageAfterOneMessage) {
     auto* const on_b = Put<TCustomEdit>(b);
     Show();
     on_a->SetFocus();
-    on_a->OnExit = [](TPersistent&) { throw Exception(u"invalid"_qs); };
+    on_a->OnExit = [](TPersistent&) { throw Exception(u"invalid"_s); };
     a->SetPageControl(nullptr);
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("invalid"));
     EXPECT_EQ(Tabs(), "[B]C");
@@ -247,7 +247,7 @@ TEST_F(Pages, AgreeWithTheirTabsAfterTheDrawingHasFailed) {
     bool fails = false;
     control->OnDrawTabEx = [&](TqvCustomTabControl&, TqvTab&, TFont&) {
         if (std::exchange(fails, false))
-            throw Exception(u"no font"_qs);
+            throw Exception(u"no font"_s);
     };
     const struct {
         std::function<void()> Work;
@@ -495,15 +495,15 @@ TEST_F(Pages, OutliveWhatAnyHandlerReleases) {
 
 TEST_F(Pages, ComeBackFromAStoredFormWithoutEvents) {
     RegisterClass(TButton::Info());
-    form->SetName(u"Form"_qs);
-    control->SetName(u"Pages"_qs);
+    form->SetName(u"Form"_s);
+    control->SetName(u"Pages"_s);
     control->SetTabPosition(TqvTabPosition::Left);
-    control->OnChange = control->OnChange.Named(u"Changed"_qs);
-    control->OnPageChanging = control->OnPageChanging.Named(u"Changing"_qs);
+    control->OnChange = control->OnChange.Named(u"Changed"_s);
+    control->OnPageChanging = control->OnPageChanging.Named(u"Changing"_s);
     for (TqvTabSheet* const page : {a, b, c}) {
         page->SetName(page->Caption());
         auto* const child = Put<TButton>(page);
-        child->SetName(u"On"_qs + page->Caption());
+        child->SetName(u"On"_s + page->Caption());
         child->SetAlign(page == c ? Align::None : Align::Bottom);
         child->SetAnchors(Anchor::Right | Anchor::Bottom);
     }
@@ -516,7 +516,7 @@ TEST_F(Pages, ComeBackFromAStoredFormWithoutEvents) {
 
     log.clear();
     const auto copy = MakeOwned<TForm>();
-    ReadComponent(text, *copy, {{u"Changed"_qs, control->OnChange}, {u"Changing"_qs, control->OnPageChanging}});
+    ReadComponent(text, *copy, {{u"Changed"_s, control->OnChange}, {u"Changing"_s, control->OnPageChanging}});
     EXPECT_THAT(TakeLog(), IsEmpty());
     EXPECT_EQ(WriteComponent(*copy).toStdString(), text.toStdString());
     for (const TComponent* const original : form->Components())
@@ -524,32 +524,32 @@ TEST_F(Pages, ComeBackFromAStoredFormWithoutEvents) {
             const auto& read = dynamic_cast<TControl&>(*copy->FindComponent(placed->Name()));
             EXPECT_EQ(read.BoundsRect(), placed->BoundsRect()) << placed->Name().toStdString();
         }
-    control = dynamic_cast<TqvPageControl*>(copy->FindComponent(u"Pages"_qs));
+    control = dynamic_cast<TqvPageControl*>(copy->FindComponent(u"Pages"_s));
     EXPECT_EQ(Tabs(), "[A]B");
     EXPECT_EQ(control->ActivePageIndex(), 1);
     UnregisterClass(TButton::Info());
 }
 
 TEST_F(TabControlStage, ComesBackFromAStoredFormWithoutEvents) {
-    form->SetName(u"Form"_qs);
-    control->SetName(u"Tabs"_qs);
+    form->SetName(u"Form"_s);
+    control->SetName(u"Tabs"_s);
     Fill(3);
     control->SetWidth(150);
     control->SetTabIndex(2);
     control->SetStyle(5);
     control->SetMaxRotatedTabWidth(20);  // less than the style of a new control allows
     control->TabSlants().SetKind(TqvTabSlantKind::CutCorner);
-    control->OnChange = control->OnChange.Named(u"Changed"_qs);
+    control->OnChange = control->OnChange.Named(u"Changed"_s);
     control->OnChanging = [&](TPersistent&, bool&) { log.push_back("changing"); };
-    control->OnChanging = control->OnChanging.Named(u"Changing"_qs);
+    control->OnChanging = control->OnChanging.Named(u"Changing"_s);
     const QString text = WriteComponent(*form);
 
     log.clear();
     const auto copy = MakeOwned<TForm>();
-    ReadComponent(text, *copy, {{u"Changed"_qs, control->OnChange}, {u"Changing"_qs, control->OnChanging}});
+    ReadComponent(text, *copy, {{u"Changed"_s, control->OnChange}, {u"Changing"_s, control->OnChanging}});
     EXPECT_THAT(TakeLog(), IsEmpty());
     EXPECT_EQ(WriteComponent(*copy).toStdString(), text.toStdString());
-    const auto& read = dynamic_cast<TqvTabControl&>(*copy->FindComponent(u"Tabs"_qs));
+    const auto& read = dynamic_cast<TqvTabControl&>(*copy->FindComponent(u"Tabs"_s));
     EXPECT_EQ(read.TabIndex(), 2);
     EXPECT_TRUE(read.Tabs()[2].IsShown());
 }
@@ -580,7 +580,7 @@ TEST_F(PageDocking, AFormInTheBackgroundLeavesQuietly) {
 
 TEST_F(PageDocking, TheTabFollowsItsForm) {
     tools->ManualDock(control);
-    tools->SetCaption(u"Title\rMore"_qs);
+    tools->SetCaption(u"Title\rMore"_s);
     EXPECT_EQ(Tabs(), "ABC[Title]");
     tools->Hide();
     EXPECT_EQ(Tabs(), "AB[C]");

@@ -45,7 +45,7 @@ TEST_F(TabControl, AsksBeforeAChangeAndTellsAfterIt) {
     control->SetTabIndex(1);
     EXPECT_THAT(TakeLog(), ElementsAre("changing", "changing", "change"));
 
-    control->Tabs().Insert(0, u"new"_qs);
+    control->Tabs().Insert(0, u"new"_s);
     EXPECT_EQ(control->TabIndex(), 1) << "it is a number";
     control->Tabs()[1].SetVisible(false);
     EXPECT_TRUE(control->Tabs()[2].IsMain());
@@ -124,7 +124,7 @@ TEST_F(TabControl, TurnsImagesAsTheirCaptions) {
 TEST_F(TabControl, ListsItsTexts) {
     const auto& products = GetResourceStringsRepository().Products();
     const auto product =
-        std::ranges::find(products, u"MorvantPageControl"_qs, &TqkResourceStringsRepository::Product::Name);
+        std::ranges::find(products, u"MorvantPageControl"_s, &TqkResourceStringsRepository::Product::Name);
     ASSERT_NE(product, products.end());
     EXPECT_EQ(product->Strings.size(), 12u);
 }
@@ -161,7 +161,7 @@ TEST_F(TabControl, LooksAsAFreshPaintingAfterAnySteps) {
         [&](TqvTab&) { hand.Move(any_point()); },
         [&](TqvTab&) { hand.Move(any_point()); },
         [&](TqvTab&) { std::exchange(is_down, !is_down) ? hand.Release() : hand.Press(); },
-        [&](TqvTab&) { hand.Key(either() ? u"Right"_qs : u"Left"_qs); },
+        [&](TqvTab&) { hand.Key(either() ? u"Right"_s : u"Left"_s); },
         [&](TqvTab&) { form->SetActiveControl(either() ? control : nullptr); },
         [&](TqvTab&) {
             control->SetBounds(0, 0, below(5) ? 200 : below(3) * below(30), below(5) ? 200 : below(3) * 9);

@@ -103,7 +103,7 @@ TEST_F(TabMouseAndKeys, HotTrackingFollowsPointerAndLayout) {
 TEST_F(TabMouseAndKeys, KeysSkipDisabledTabsAndRunBackwardsInAReversedRow) {
     Fill(4);
     control->Tabs()[1].SetEnabled(false);
-    control->Tabs()[2].SetCaption(u"&x"_qs);
+    control->Tabs()[2].SetCaption(u"&x"_s);
     ShowFocused();
     const auto expect = [&](std::initializer_list<std::pair<const char*, int>> keys) {
         for (const auto& [key, tab] : keys) {
@@ -142,16 +142,16 @@ TEST_F(TabMouseAndKeys, ButtonsHaveAFocusOfTheirOwn) {
     control->SetStyle(2);
     Fill(3);
     ShowFocused();
-    hand.Key(u"Right"_qs);
+    hand.Key(u"Right"_s);
     EXPECT_EQ(control->FocusedTab(), 1);
     EXPECT_EQ(control->TabIndex(), 0);
-    hand.Key(u"Space"_qs);
+    hand.Key(u"Space"_s);
     EXPECT_EQ(control->FocusedTab(), -1);
     EXPECT_EQ(control->TabIndex(), 1);
 
-    hand.Key(u"Right"_qs);
+    hand.Key(u"Right"_s);
     control->Tabs().Delete(2);
-    hand.Key(u"Return"_qs);
+    hand.Key(u"Return"_s);
     EXPECT_EQ(control->TabIndex(), 1);
 }
 
@@ -195,7 +195,7 @@ TEST_F(TabMouseAndKeys, TheCloseButtonAsksFirst) {
 }
 
 TEST_F(GoDialog, ListsTheTabsThatCanBeChosen) {
-    control->Tabs().SetLines({u"&Zeta"_qs, u"Beta"_qs, u"Alpha"_qs});
+    control->Tabs().SetLines({u"&Zeta"_s, u"Beta"_s, u"Alpha"_s});
     control->Tabs()[1].SetEnabled(false);
     Enable(TqvPCOption::GoDialog | TqvPCOption::Sort);
     Show();

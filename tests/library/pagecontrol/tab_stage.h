@@ -51,7 +51,7 @@ protected:
 
 class TabControlStage : public TabStage<TqvTabControl> {
 protected:
-    void Fill(int count) { control->Tabs().SetLines(QStringList(count, u"abcdefgh"_qs)); }
+    void Fill(int count) { control->Tabs().SetLines(QStringList(count, u"abcdefgh"_s)); }
 };
 
 // The text of what the work raises.

@@ -76,22 +76,22 @@ public:
 private:
     void Ask() const {
         if (--left_ == 0)
-            throw Exception(u"A painter fails"_qs);
+            throw Exception(u"A painter fails"_s);
     }
     mutable int left_;
 };
 
 bool Endings::FailsWhenAsked(int times, const ClassInfo::Factory& create) {
     const FailingPainter painter(times);
-    ExtendedStylePainterList().Register(u"Failing"_qs, painter);
-    RootLookAndFeel()->SetSkinName(u"Failing"_qs);
+    ExtendedStylePainterList().Register(u"Failing"_s, painter);
+    RootLookAndFeel()->SetSkinName(u"Failing"_s);
     Guarded([&] {
         const Owned<TControl> control(static_cast<TControl*>(create(form.get())));
         control->SetParent(form.get());
         Settle();
     });
     RootLookAndFeel()->SetSkinName({});
-    ExtendedStylePainterList().Unregister(u"Failing"_qs);
+    ExtendedStylePainterList().Unregister(u"Failing"_s);
     Settle();
     return painter.HasFailed();
 }
@@ -161,7 +161,7 @@ TEST_F(Endings, APopupGoesInItsFirstPainting) {
     TqvCustomPopupWindow* const popup = PopupOf(*a, false);
     auto* const list = Create<TqvCustomInnerListBox>(popup);
     list->SetParent(popup);
-    list->Items().Add(u"item"_qs);
+    list->Items().Add(u"item"_s);
     list->SetListStyle(ListStyle::OwnerDrawFixed);
     list->OnDrawItem = [popup](auto&&...) { Release(popup); };
     popup->Popup(a);
@@ -188,11 +188,11 @@ TEST_F(Endings, APopupClosesWithWhatHappensToTheHost) {
     QTabWidget host;
     auto* const page = new QWidget;
     auto* const layout = new QVBoxLayout(page);
-    QWidget* const neighbours[] = {new QLabel(u"label"_qs), new QLineEdit};
+    QWidget* const neighbours[] = {new QLabel(u"label"_s), new QLineEdit};
     for (QWidget* const widget : {neighbours[0], neighbours[1], form->Widget()})
         layout->addWidget(widget);
-    host.addTab(page, u"ours"_qs);
-    host.addTab(new QWidget, u"other"_qs);
+    host.addTab(page, u"ours"_s);
+    host.addTab(new QWidget, u"other"_s);
     host.show();
     host.activateWindow();
     SettleActive();

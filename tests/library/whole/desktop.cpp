@@ -144,7 +144,7 @@ void Desktop::AddQts(QWidget& page, DesktopWindow& window, const Row& row) {
     } else {
         auto* const choice = new QComboBox(&page);
         choice->setEditable(true);  // so that only its button opens it
-        choice->addItems({u"Alpha"_qs, u"Beta"_qs, u"Gamma"_qs});
+        choice->addItems({u"Alpha"_s, u"Beta"_s, u"Gamma"_s});
         widget = choice;
     }
     widget->setGeometry(row.Place.ToQt());
@@ -171,7 +171,7 @@ void Desktop::AddWindow(MadeOf what, const char* name, const TRect& place, const
 
 void Desktop::AddHost() {
     DesktopWindow& window = Windows.emplace_back();
-    window.Name = u"H"_qs;
+    window.Name = u"H"_s;
     const auto page = [&](MadeOf what, const std::vector<Row>& rows) {
         QWidget* const widget = MakePage(what, window, rows);
         widget->setMinimumSize(180, rows.back().Place.Bottom + 10);
@@ -181,9 +181,9 @@ void Desktop::AddHost() {
     auto* const split = new QSplitter;
     host->setCentralWidget(split);
     split->addWidget(tabs_ = new QTabWidget);
-    tabs_->addTab(page(made_of_, {{"t1", 0}, {"t2", 1}, {"t3", 2, Kind::Choice}}), u"One"_qs);
-    tabs_->addTab(page(made_of_, {{"u1", 0}, {"u2", 1}}), u"Two"_qs);
-    tabs_->addTab(page(MadeOf::Qts, {{"v1", 0}}), u"Three"_qs);
+    tabs_->addTab(page(made_of_, {{"t1", 0}, {"t2", 1}, {"t3", 2, Kind::Choice}}), u"One"_s);
+    tabs_->addTab(page(made_of_, {{"u1", 0}, {"u2", 1}}), u"Two"_s);
+    tabs_->addTab(page(MadeOf::Qts, {{"v1", 0}}), u"Three"_s);
     split->addWidget(page(made_of_, {{"w1", 0}, {"w2", 1}}));
 
     auto* const area = new QMdiArea;
@@ -195,7 +195,7 @@ void Desktop::AddHost() {
     }
     split->setSizes({220, 220, 450});
 
-    auto* const dock = new QDockWidget(u"Dock"_qs);
+    auto* const dock = new QDockWidget(u"Dock"_s);
     auto* const scrolled = new QScrollArea;
     scrolled->setWidget(page(made_of_, {{"s1", 0}, {"s2", 1}, {"s3", 9}}));
     dock->setWidget(scrolled);
@@ -214,7 +214,7 @@ void Desktop::OpenDialog(QWidget& owner) {
     constexpr QRect place(980, 40, 260, 160);
     constexpr QRect ok(10, 50, 80, 24);
     DesktopWindow window;
-    window.Name = u"Dialog"_qs;
+    window.Name = u"Dialog"_s;
     Field button;
     QObject inside;
     QTimer::singleShot(0, &inside, [&] { InDialog(window, button); });
@@ -223,10 +223,10 @@ void Desktop::OpenDialog(QWidget& owner) {
         QDialog dialog(owner.window());
         window.Widget = &dialog;
         AddQts(dialog, window, {"m1", 0});
-        QPushButton closer(u"OK"_qs, &dialog);
+        QPushButton closer(u"OK"_s, &dialog);
         closer.setGeometry(ok);
         QObject::connect(&closer, &QPushButton::clicked, &dialog, &QDialog::accept);
-        button = FieldFor(closer, u"ok"_qs);
+        button = FieldFor(closer, u"ok"_s);
         dialog.setGeometry(place);
         dialog.exec();
         return;
@@ -238,7 +238,7 @@ void Desktop::OpenDialog(QWidget& owner) {
     closer->SetParent(dialog.get());
     closer->SetBounds(TRect::FromQt(ok));
     closer->OnClick = [&](TPersistent&) { dialog->Result = mrOk; };
-    button = FieldFor(*closer, u"ok"_qs);
+    button = FieldFor(*closer, u"ok"_s);
     dialog->SetBounds(TRect::FromQt(place));
     dialog->ShowModal();
 }

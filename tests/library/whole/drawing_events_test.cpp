@@ -29,22 +29,22 @@ protected:
 TEST_F(DrawingEvents, AreFollowedAtOnce) {
     auto& plain_list = AddControl<TListBox>(10);
     plain_list.SetListStyle(ListStyle::OwnerDrawFixed);
-    plain_list.Items().Add(u"a"_qs);
+    plain_list.Items().Add(u"a"_s);
     auto& list = AddControl<TqvListBox>(60);
     list.SetListStyle(ListStyle::OwnerDrawFixed);
-    list.Items().Add(u"a"_qs);
+    list.Items().Add(u"a"_s);
     auto& checks = AddControl<TqvCheckListBox>(110);
-    checks.Items().Add(u"a"_qs);
+    checks.Items().Add(u"a"_s);
     auto& button = AddControl<TqvButton>(160);
     button.LookAndFeel().SetNativeStyle(false);
     auto& box = AddControl<TqvGroupBox>(210);
     auto& combo = AddControl<TqvComboBox>(260);
     combo.Properties().SetDropDownListStyle(TqvEditDropDownListStyle::FixedList);
-    combo.Properties().Items().Add(u"a"_qs);
+    combo.Properties().Items().Add(u"a"_s);
     combo.SetItemIndex(0);
     auto& tabs = AddControl<TqvTabControl>(310);
     tabs.SetOwnerDraw(true);
-    tabs.Tabs().Add(u"a"_qs);
+    tabs.Tabs().Add(u"a"_s);
     form->SetClientSize(300, 400);
     Show();
 

@@ -82,20 +82,20 @@ TEST_F(HostShortcuts, RunUnlessTheControlUsesTheKey) {
 // The same key, in another state of the control.
 TEST_F(HostShortcuts, AreOfTheControlOnlyWhileItNeedsThem) {
     auto& edit = Put<TqvTextEdit>();
-    hand.Type(u"x"_qs);
-    hand.Key(u"Esc"_qs);
+    hand.Type(u"x"_s);
+    hand.Key(u"Esc"_s);
     EXPECT_EQ(edit.Text(), QString());
     EXPECT_EQ(run, "");
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_EQ(run, "Esc ");
 
     auto& button = Put<TButton>();
-    button.SetCaption(u"&Press"_qs);
+    button.SetCaption(u"&Press"_s);
     int clicks = 0;
     button.OnClick = [&](TPersistent&) { ++clicks; };
     edit.SetFocus();
     run.clear();
-    hand.Key(u"Alt+P"_qs);
+    hand.Key(u"Alt+P"_s);
     EXPECT_EQ(clicks, 1);
     EXPECT_EQ(run, "");
 }

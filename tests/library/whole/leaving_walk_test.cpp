@@ -143,7 +143,7 @@ LeavingWalk::LeavingWalk(unsigned seed) : random_(seed) {
     // A dialog is closed as soon as it opens.
     QObject::connect(&loop_watch_, &QTimer::timeout, [this] {
         if (Desk::Get().LoopDepth() > 0)
-            hand_.Key(u"Esc"_qs);
+            hand_.Key(u"Esc"_s);
     });
     loop_watch_.start(5);
 }
@@ -216,7 +216,7 @@ void LeavingWalk::CompleteLevel(TqvGridLevel& level) {
     if (!level.IsRoot() && !level.GridView())
         level.SetGridView(&NewView(level.IsTop() && OneIn(2)));
     while ((level.IsRoot() || level.IsTop()) && level.Count() < 2)
-        level.Add().SetCaption(level.Count() == 1 ? u"&One"_qs : u"&Two"_qs);
+        level.Add().SetCaption(level.Count() == 1 ? u"&One"_s : u"&Two"_s);
     for (TqvGridLevel* const below : std::vector(level.Items()))
         CompleteLevel(*below);
 }
@@ -237,7 +237,7 @@ TqvGridTableView& LeavingWalk::NewView(bool has_own_records) {
     auto& view = grid_->CreateView<TqvGridTableView>();
     const Updating update(view);
     view.OptionsView().SetGroupByBox(false);
-    for (const QString& caption : {u"Name"_qs, u"Count"_qs, u"Rank"_qs}) {
+    for (const QString& caption : {u"Name"_s, u"Count"_s, u"Rank"_s}) {
         TqvGridColumn& column = view.CreateColumn();
         column.SetCaption(caption);
         column.SetWidth(90);
@@ -249,7 +249,7 @@ TqvGridTableView& LeavingWalk::NewView(bool has_own_records) {
     TqvGridDataController& data = view.DataController();
     if (has_own_records)
         data.SetCustomDataSource(&records_.emplace_back(texts_.Stored()));
-    data.Filter().AddCondition(nullptr, &view.Column(2), TqvFilterOperatorKind::Less, 100, u"100"_qs);
+    data.Filter().AddCondition(nullptr, &view.Column(2), TqvFilterOperatorKind::Less, 100, u"100"_s);
     data.OnAfterPost = [this](TqvCustomDataController& posted) {
         texts_.NotePosted(static_cast<TqvGridTableView&>(*posted.GetOwner()));
     };
@@ -272,7 +272,7 @@ void LeavingWalk::AddPages(TForm& form) {
 
 void LeavingWalk::AddPage() {
     auto* const page = Create<TqvTabSheet>(forms_[0].get());
-    page->SetCaption(u"Page &%1"_qs.arg(Below(5)));
+    page->SetCaption(u"Page &%1"_s.arg(Below(5)));
     page->SetPageControl(AnyOf(page_controls_));
     pages_.emplace_back(page);
 }
@@ -280,7 +280,7 @@ void LeavingWalk::AddPage() {
 void LeavingWalk::AddEditor() {
     auto* const editor = Create<TqvComboBox>(forms_[0].get());
     editor->Properties().OnValidate = TypedTexts::Validate;
-    editor->Properties().Items().SetLines({u"item 1"_qs, u"item 2"_qs});
+    editor->Properties().Items().SetLines({u"item 1"_s, u"item 2"_s});
     Place(*editor);
     editors_.emplace_back(editor);
 }
@@ -341,11 +341,11 @@ void LeavingWalk::TypeText() {
     const std::optional<TypingPlace> place = TypingPlace::OfFocus();
     if (!place)
         return UseMouse();
-    const QString text = QString::number(++last_text_) + (OneIn(3) ? u"x"_qs : QString());
+    const QString text = QString::number(++last_text_) + (OneIn(3) ? u"x"_s : QString());
     Note("type " + text.toStdString());
     texts_.Note(*place, text);
     if (place->OpenEditor())
-        hand_.Key(u"Ctrl+A"_qs);
+        hand_.Key(u"Ctrl+A"_s);
     hand_.Type(text);
     EXPECT_EQ(place->ShownText().toStdString(), text.toStdString()) << "the keys don't arrive";
 }
@@ -354,8 +354,8 @@ void LeavingWalk::TypeText() {
 void LeavingWalk::TakeBack() {
     Note("Esc");
     const auto in_edit = texts_.InEdit();
-    hand_.Key(u"Esc"_qs);
-    hand_.Key(u"Esc"_qs);
+    hand_.Key(u"Esc"_s);
+    hand_.Key(u"Esc"_s);
     texts_.TakeBack(in_edit);
     const std::optional<TypingPlace> place = TypingPlace::OfFocus();
     EXPECT_FALSE(place && TypedTexts::IsRefused(place->ShownText())) << "Escape doesn't free it";

@@ -67,7 +67,7 @@ TWinControl* Plain(Walk& walk) {
 template <class Edit>
 TWinControl* FramedEdit(Walk& walk) {
     auto* const frame = walk.Make<TFramed<TqvInnerControl<Edit>>>();
-    frame->Content->SetText(u"one two\r\nthree 中文"_qs);
+    frame->Content->SetText(u"one two\r\nthree 中文"_s);
     walk.Arm(*frame, frame->Content->OnChange);
     return frame;
 }
@@ -145,7 +145,7 @@ TWinControl* ComboBox(Walk& walk) {
     auto& combo = DropDown<TqvComboBox>(walk);
     TqvComboBoxProperties& properties = combo.Properties();
     for (int item = 0; item < 12; ++item)
-        properties.Items().Add(u"a%1"_qs.arg(item));
+        properties.Items().Add(u"a%1"_s.arg(item));
     properties.SetDropDownListStyle(TqvEditDropDownListStyle(walk.Below(3)));
     properties.Revertable = true;
     if (walk.Below(3) == 0)
@@ -192,7 +192,7 @@ TWinControl* ImageComboBox(Walk& walk) {
     for (int value = 0; value < 3; ++value) {
         TqvImageComboBoxItem& item = combo.Properties().Items().Add();
         item.SetValue(value);
-        item.SetDescription(u"a%1"_qs.arg(value));
+        item.SetDescription(u"a%1"_s.arg(value));
     }
     return &combo;
 }
@@ -211,7 +211,7 @@ TWinControl* Pages(Walk& walk) {
     pages->SetOptions(TqvPCOptions(walk.Below(1 << 11)));
     pages->SetOwnerDraw(walk.Below(4) == 0);
     pages->MultiSelect = pages->DockSite = walk.Below(2) == 0;
-    for (const QString& caption : {u"&One"_qs, u"Two"_qs, u"第三"_qs}) {
+    for (const QString& caption : {u"&One"_s, u"Two"_s, u"第三"_s}) {
         auto* const sheet = walk.Make<TqvTabSheet>();
         sheet->SetCaption(caption);
         sheet->SetPageControl(pages);
@@ -244,9 +244,9 @@ TqvGridTableView& AddView(Walk& walk, TqvGridControl& grid, TqvGridLevel& level)
 // A double click on a row opens its details and the form with the hidden columns, or closes them.
 void AddDetails(Walk& walk, TqvGridTableView& view) {
     TqvGridLevel& level = *view.Level();
-    level.SetCaption(u"&Master"_qs);
+    level.SetCaption(u"&Master"_s);
     level.Options().SetDetailTabsPosition(TqvGridDetailTabsPosition(walk.Below(3)));
-    for (const QString& caption : {u"&One"_qs, u"第二"_qs}) {
+    for (const QString& caption : {u"&One"_s, u"第二"_s}) {
         TqvGridLevel& below = level.Add();
         below.SetCaption(caption);
         AddView(walk, *view.Control(), below);

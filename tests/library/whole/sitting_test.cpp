@@ -132,10 +132,10 @@ void Sitting::Type() {
         return ClickField();
     TypedText& typed = typed_[Keys()];
     const QString letter(QChar(u'a' + Below(26)));
-    Note(u"types %1 in %2"_qs.arg(letter, Keys()->Name));
+    Note(u"types %1 in %2"_s.arg(letter, Keys()->Name));
     typed.Text.replace(typed.Start, typed.End - typed.Start, letter);
     typed.Start = typed.End = typed.Start + 1;
-    Outside(u"type --delay 0 "_qs + letter);  // or it repeats itself on a busy machine
+    Outside(u"type --delay 0 "_s + letter);  // or it repeats itself on a busy machine
 }
 
 void Sitting::MoveCaret() {
@@ -143,15 +143,15 @@ void Sitting::MoveCaret() {
         return ClickField();
     constexpr const char* keys[] = {"Home", "End", "Left", "shift+Left", "ctrl+a"};
     const auto key = QString::fromLatin1(keys[Below(5)]);
-    Note(u"presses "_qs + key);
-    Outside(u"key "_qs + key);
+    Note(u"presses "_s + key);
+    Outside(u"key "_s + key);
     Observe();
 }
 
 void Sitting::PressTab() {
     const bool forward = !OneIn(3);
-    Note(forward ? u"presses Tab"_qs : u"presses Shift+Tab"_qs);
-    Outside(forward ? u"key Tab"_qs : u"key shift+Tab"_qs);
+    Note(forward ? u"presses Tab"_s : u"presses Shift+Tab"_s);
+    Outside(forward ? u"key Tab"_s : u"key shift+Tab"_s);
     const Field* const before = Keys();
     LookWhoHasKeys();
     EXPECT_NE(Keys(), before);
@@ -160,12 +160,12 @@ void Sitting::PressTab() {
 // --- fields and pages
 
 void Sitting::Click(const QRect& place) {
-    Outside(ToolPointer({place.left() + 4 + Below(30), place.center().y()}) + u"click 1"_qs);
+    Outside(ToolPointer({place.left() + 4 + Below(30), place.center().y()}) + u"click 1"_s);
 }
 
 void Sitting::ClickField() {
     const Field* const field = AnySeen();
-    Note(u"clicks "_qs + field->Name);
+    Note(u"clicks "_s + field->Name);
     Click(field->Seen());
     Activate(WindowOf(*field));
     Keys() = field;
@@ -177,9 +177,9 @@ void Sitting::ClickPage() {
         return OpenWindow();
     QTabBar& bar = *desktop_.Tabs().tabBar();
     const int page = Below(3);
-    Note(u"turns to page %1"_qs.arg(page + 1));
+    Note(u"turns to page %1"_s.arg(page + 1));
     const QPoint at = bar.mapToGlobal(bar.tabRect(page).center());
-    Outside(ToolPointer({at.x(), at.y()}) + u"click 1"_qs);
+    Outside(ToolPointer({at.x(), at.y()}) + u"click 1"_s);
     Activate(desktop_.Host());
     if (Keys() && Keys()->Seen().isEmpty())
         LookWhoHasKeys();
@@ -199,9 +199,9 @@ void Sitting::ChooseWindow() {
     if (all.size() > 1)
         std::erase(all, Active());
     DesktopWindow& window = *all[std::size_t(Below(int(all.size())))];
-    Note(u"chooses "_qs + window.Name);
+    Note(u"chooses "_s + window.Name);
     const bool was_icon = std::ranges::count(icons_, &window) > 0;
-    Outside(u"windowactivate %1"_qs.arg(window.Widget->winId()));
+    Outside(u"windowactivate %1"_s.arg(window.Widget->winId()));
     Activate(window);
     if (was_icon)
         Wait(FilmTime);
@@ -210,23 +210,23 @@ void Sitting::ChooseWindow() {
 void Sitting::SwitchByKeys() {
     if (order_.size() < 2)
         return OpenWindow();
-    Note(u"presses Alt+Tab"_qs);
-    Outside(u"keydown alt key Tab sleep 0.2 keyup alt"_qs);
+    Note(u"presses Alt+Tab"_s);
+    Outside(u"keydown alt key Tab sleep 0.2 keyup alt"_s);
     Activate(*order_[1]);
     // A busy window manager may have missed that Alt is up again.
     if (!Await([this] { return QApplication::activeWindow() == Active()->Widget; }, 2000))
-        Outside(u"key alt"_qs);
+        Outside(u"key alt"_s);
 }
 
 void Sitting::LeaveWindow(Becomes what) {
     DesktopWindow& window = *Active();
     std::erase(order_, &window);
     if (what == Becomes::Closed) {
-        Note(u"closes "_qs + window.Name);
-        return Outside(u"key alt+F4"_qs);
+        Note(u"closes "_s + window.Name);
+        return Outside(u"key alt+F4"_s);
     }
-    Note(u"makes an icon of "_qs + window.Name);
-    Outside(u"windowminimize %1"_qs.arg(window.Widget->winId()));
+    Note(u"makes an icon of "_s + window.Name);
+    Outside(u"windowminimize %1"_s.arg(window.Widget->winId()));
     icons_.push_back(&window);
     Wait(FilmTime);
 }
@@ -235,7 +235,7 @@ void Sitting::OpenWindow() {
     DesktopWindow& window = desktop_.Windows[std::size_t(Below(int(desktop_.Windows.size())))];
     if (IsOpen(window) || std::ranges::count(icons_, &window))
         return ChooseWindow();
-    Note(u"opens "_qs + window.Name);
+    Note(u"opens "_s + window.Name);
     window.Open();
     Activate(window);
     Wait(300);
@@ -248,9 +248,9 @@ void Sitting::UsePopup() {
     const Field* const choice = AnySeen([](const Field& field) { return !field.Typed; });
     if (!choice)
         return ClickField();
-    Note(u"opens the popup of "_qs + choice->Name);
+    Note(u"opens the popup of "_s + choice->Name);
     const QRect place = choice->Seen();
-    const QString press = ToolPointer({place.right() - 8, place.center().y()}) + u"click 1"_qs;
+    const QString press = ToolPointer({place.right() - 8, place.center().y()}) + u"click 1"_s;
     Outside(press);
     Activate(WindowOf(*choice));
     Keys() = choice;
@@ -267,11 +267,11 @@ void Sitting::UsePopup() {
 
     const int end = is_ours ? Below(7) : 0;
     if (end == 0) {
-        Note(u"and leaves it by Escape"_qs);
-        return Outside(u"key Escape"_qs);
+        Note(u"and leaves it by Escape"_s);
+        return Outside(u"key Escape"_s);
     }
     if (end == 1) {
-        Note(u"and presses there again"_qs);
+        Note(u"and presses there again"_s);
         return Outside(press);
     }
     if (end == 2)
@@ -282,7 +282,7 @@ void Sitting::UsePopup() {
         return ChooseWindow();
     const QRect covered = popup_place().adjusted(-5, -5, 5, 5);
     const Field* const next = AnySeen([&](const Field& field) { return !field.Seen().intersects(covered); });
-    Note(u"and clicks "_qs + next->Name);
+    Note(u"and clicks "_s + next->Name);
     Click(next->Seen());
     Activate(WindowOf(*next));
     Keys() = next;
@@ -292,8 +292,8 @@ void Sitting::UsePopup() {
 void Sitting::UseDialog() {
     if (!Keys() || !Keys()->Typed)
         return ClickField();
-    Note(u"opens a dialog from "_qs + Keys()->Name);
-    Outside(u"key F2"_qs);
+    Note(u"opens a dialog from "_s + Keys()->Name);
+    Outside(u"key F2"_s);
 }
 
 void Sitting::WorkInDialog(DesktopWindow& dialog, const Field& button) {
@@ -306,7 +306,7 @@ void Sitting::WorkInDialog(DesktopWindow& dialog, const Field& button) {
     for (int step = Below(4); step > 0 && !::testing::Test::HasFailure(); --step) {
         if (OneIn(3)) {
             const Field* const blocked = AnySeen([&](const Field& field) { return &field != &line; });
-            Note(u"clicks the blocked "_qs + blocked->Name);
+            Note(u"clicks the blocked "_s + blocked->Name);
             Click(blocked->Seen());
             Activate(WindowOf(*blocked));
             Activate(dialog);
@@ -315,7 +315,7 @@ void Sitting::WorkInDialog(DesktopWindow& dialog, const Field& button) {
         }
         Check();
     }
-    Note(u"and closes it"_qs);
+    Note(u"and closes it"_s);
     Click(button.Seen());
     Activate(opener);
     std::erase(order_, &dialog);
@@ -348,7 +348,7 @@ void Sitting::LookWhoHasKeys() {
         return Keys() != nullptr;
     };
     Await(look, 500);
-    Note(Keys() ? Keys()->Name + u" has the keys"_qs : u"no field has the keys"_qs);
+    Note(Keys() ? Keys()->Name + u" has the keys"_s : u"no field has the keys"_s);
     EXPECT_FALSE(Keys() && Keys()->Seen().isEmpty());
     Observe();
 }

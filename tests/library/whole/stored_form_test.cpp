@@ -55,18 +55,18 @@ QString ObjectsIn(const QString& holder) {
     for (int place = 0; const ClassInfo* const info : RegisteredBelow(TComponent::Info())) {
         if (HolderOf(*info) != holder)
             continue;
-        text += u"object A%1: %1\n"_qs.arg(info->Name());
+        text += u"object A%1: %1\n"_s.arg(info->Name());
         if (holder.isEmpty() && info->InheritsFrom(TControl::Info())) {
-            text += u"Left = %1\nTop = %2\n"_qs.arg(place % 6 * 200).arg(place / 6 * 120);
+            text += u"Left = %1\nTop = %2\n"_s.arg(place % 6 * 200).arg(place / 6 * 120);
             ++place;
         }
         if (info->Name() == u"TqvGridLevel")
-            text += u"GridView = ATqvGridTableView\n"_qs;
-        text += ObjectsIn(info->Name()) + u"end\n"_qs;
+            text += u"GridView = ATqvGridTableView\n"_s;
+        text += ObjectsIn(info->Name()) + u"end\n"_s;
     }
     if (holder == u"TqvGridTableView")
         for (const QString& kind : EditorKinds())
-            text += u"object A%1: TqvGridColumn\nPropertiesClassName = '%1'\nend\n"_qs.arg(kind);
+            text += u"object A%1: TqvGridColumn\nPropertiesClassName = '%1'\nend\n"_s.arg(kind);
     return text;
 }
 
@@ -79,7 +79,7 @@ QString ReadPaintedAndWritten(const QString& text) {
 }
 
 QString FormOfEverything() {
-    return u"object Form: TForm\nWidth = 1200\nHeight = 900\n"_qs + ObjectsIn({}) + u"end\n"_qs;
+    return u"object Form: TForm\nWidth = 1200\nHeight = 900\n"_s + ObjectsIn({}) + u"end\n"_s;
 }
 
 using Pictures = std::map<QString, QImage>;
@@ -100,10 +100,10 @@ TEST(StoredForm, HoldsEveryRegisteredClass) {
     EXPECT_EQ(ReadPaintedAndWritten(written).toStdString(), written.toStdString());
 
     for (const ClassInfo* const info : RegisteredBelow(TComponent::Info()))
-        EXPECT_TRUE(written.contains(u": %1\n"_qs.arg(info->Name()))) << qPrintable(info->Name());
+        EXPECT_TRUE(written.contains(u": %1\n"_s.arg(info->Name()))) << qPrintable(info->Name());
     EXPECT_GT(EditorKinds().size(), 15u);
     for (const QString& kind : EditorKinds())
-        EXPECT_TRUE(written.contains(u"'%1'"_qs.arg(kind))) << qPrintable(kind);
+        EXPECT_TRUE(written.contains(u"'%1'"_s.arg(kind))) << qPrintable(kind);
     for (const auto name : {u"TComPort", u"TqvDateEdit", u"TqvFilterControl", u"TqvPageControl", u"TqvGridControl"})
         EXPECT_TRUE(FindClass(QString::fromUtf16(name))) << qPrintable(QString::fromUtf16(name));
 }

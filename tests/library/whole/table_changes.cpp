@@ -35,7 +35,7 @@ void ChangeColumn(Walk& walk, TqvGridTableView& view, TqvGridColumn& column) {
         case 1: return column.SetWidth(walk.Below(150));
         case 2: return column.SetIndex(walk.Below(view.ColumnCount()));
         case 3: return column.SetSortOrder(TqvDataSortOrder(walk.Below(3)));
-        case 4: return column.SetCaption(u"long "_qs.repeated(walk.Below(6)));
+        case 4: return column.SetCaption(u"long "_s.repeated(walk.Below(6)));
         case 5: return column.ApplyBestFit();
         case 6: return Release(view.ColumnCount() > 2 ? &column : nullptr);
         default: return ChangeOption(walk, column.Options());
@@ -57,7 +57,7 @@ void ChangeData(Walk& walk, TqvGridTableView& view, TqvGridColumn& column) {
     if (walk.Below(2) == 0)
         return data.SetRecordCount(std::max(data.RecordCount() + walk.Below(3) - 1, 0));
     data.Filter().ClearConditions();
-    data.Filter().AddCondition(nullptr, &column, TqvFilterOperatorKind::Less, 2 + walk.Below(4), u"few"_qs);
+    data.Filter().AddCondition(nullptr, &column, TqvFilterOperatorKind::Less, 2 + walk.Below(4), u"few"_s);
     data.Filter().SetActive(walk.Below(2) == 0);
 }
 

@@ -55,7 +55,7 @@ bool TypingPlace::IsInEdit() const {
 
 void TypedTexts::Validate(TPersistent&, Variant& text, QString& error_text, bool& error) {
     error = IsRefused(text.ToString());
-    error_text = u"There is an x in it"_qs;
+    error_text = u"There is an x in it"_s;
 }
 
 void TypedTexts::Note(const TypingPlace& place, const QString& text) {
@@ -125,7 +125,7 @@ void TypedTexts::Check() {
 void TypedTexts::Check(Typed& typed) {
     const TypingPlace& place = typed.Place;
     const QString shown = place.ShownText();
-    if (place.Editor() && place.OpenEditor() && shown.startsWith(u"item"_qs))
+    if (place.Editor() && place.OpenEditor() && shown.startsWith(u"item"_s))
         typed.Text = shown;  // chosen from its list
     // An editor is left when another control of its form gets the focus.
     const bool is_open = place.OpenEditor() || (place.Editor() && !GetParentForm(place.Editor())->Active());

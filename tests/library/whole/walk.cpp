@@ -50,7 +50,7 @@ public:
 private:
     void MayFail() const {
         if (walk_.Below(200) == 0)
-            throw Exception(u"A painter fails"_qs);
+            throw Exception(u"A painter fails"_s);
     }
     Walk& walk_;
 };
@@ -76,7 +76,7 @@ void Walk::Run(int steps) {
     RootLookAndFeel()->SetKind(TqvLookAndFeelKind::UltraFlat);
     RootLookAndFeel()->SetNativeStyle(true);
     RootLookAndFeel()->SetSkinName({});
-    ExtendedStylePainterList().Unregister(u"Walk"_qs);
+    ExtendedStylePainterList().Unregister(u"Walk"_s);
     Desk::Get().Metrics = {};
 }
 
@@ -93,7 +93,7 @@ void Walk::GoOnInsideLoops() {
             if (std::exchange(is_pressed_, false))
                 hand_.Release();
             form_.reset();
-            hand_.Key(u"Esc"_qs);
+            hand_.Key(u"Esc"_s);
         });
     });
 }
@@ -103,7 +103,7 @@ void Walk::Misbehave(TControl* control) {
     const int choice = Below(400);
     if (choice < 6) {
         ++Throws;
-        choice < 3 ? throw Exception(u"A handler fails"_qs) : throw EAbort();
+        choice < 3 ? throw Exception(u"A handler fails"_s) : throw EAbort();
     }
     if (choice > 12 || !control)
         return;
@@ -190,7 +190,7 @@ void Walk::UseKeys() {
     if (!Desk::Get().ActiveForm())
         return Desk::Get().Enter([&] { form_->Show(); });
     if (Below(3) == 0)
-        hand_.Type(u"a1-中 "_qs.mid(Below(5), 1));
+        hand_.Type(u"a1-中 "_s.mid(Below(5), 1));
     else
         hand_.Key(QLatin1String(Keys[Below(int(std::size(Keys)))]));
 }
@@ -241,7 +241,7 @@ void Walk::ChangeSystem() {
         case 0: return RootLookAndFeel()->SetKind(TqvLookAndFeelKind(Below(4)));
         case 1: return RootLookAndFeel()->SetNativeStyle(Below(2) == 0);
         case 2: return LibraryTextsChanged().Tell();
-        case 3: return RootLookAndFeel()->SetSkinName(Below(3) ? u"Walk"_qs : QString());
+        case 3: return RootLookAndFeel()->SetSkinName(Below(3) ? u"Walk"_s : QString());
         case 4: return AddOrRemovePainter();
         default:
             Desk::Get().Metrics.ScrollBarWidth = 10 + Below(20);
@@ -251,7 +251,7 @@ void Walk::ChangeSystem() {
 
 void Walk::AddOrRemovePainter() {
     TqvExtendedStylePainters& painters = ExtendedStylePainterList();
-    painters.FindPainter(u"Walk"_qs) ? painters.Unregister(u"Walk"_qs) : painters.Register(u"Walk"_qs, *painter_);
+    painters.FindPainter(u"Walk"_s) ? painters.Unregister(u"Walk"_s) : painters.Register(u"Walk"_s, *painter_);
 }
 
 // Nobody who has left holds anything, and nothing is dragged without a button.

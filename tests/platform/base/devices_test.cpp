@@ -106,7 +106,7 @@ TEST(UpdateBrackets, LetTheFirstErrorThrough) {
         std::logic_error);
     EXPECT_THROW(const Updating update(bracket), std::runtime_error);
     SetExceptionHandler(before);
-    EXPECT_EQ(reported, u"second"_qs);
+    EXPECT_EQ(reported, u"second"_s);
 }
 
 TEST(CallAll, ThrowsTheFirstErrorReportsTheOthersAndEndsWithItsHolder) {
@@ -120,7 +120,7 @@ TEST(CallAll, ThrowsTheFirstErrorReportsTheOthersAndEndsWithItsHolder) {
     calls([&] { holder.reset(); });
     calls([] { FAIL() << "called for a holder that has ended"; });
     SetExceptionHandler(before);
-    EXPECT_EQ(reported, QStringList({u"second"_qs, u"third"_qs}));
+    EXPECT_EQ(reported, QStringList({u"second"_s, u"third"_s}));
     EXPECT_THAT([&] { calls.ThrowFirst(); }, testing::ThrowsMessage<std::runtime_error>("first"));
 }
 

@@ -53,7 +53,7 @@ private:
 TEST(ReplaceFile, LeavesTheOldFileWholeWhereThereIsNoRoom) {
     for (const bool is_closed : {false, true}) {
         const QTemporaryDir folder;
-        const QString path = folder.filePath(u"settings"_qs);
+        const QString path = folder.filePath(u"settings"_s);
         const auto bytes = [&path] {
             TFileStream file(path, TFileStream::Mode::Read);
             return file.ReadBytes(file.Size());
@@ -71,8 +71,8 @@ TEST(ReplaceFile, LeavesTheOldFileWholeWhereThereIsNoRoom) {
             EXPECT_FALSE(ReplaceFile(path, value));
             EXPECT_EQ(bytes(), value);
         }
-        EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList(u"settings"_qs));
-        EXPECT_TRUE(ReplaceFile(folder.filePath(u"missing/settings"_qs), "value"));
+        EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList(u"settings"_s));
+        EXPECT_TRUE(ReplaceFile(folder.filePath(u"missing/settings"_s), "value"));
     }
 }
 

@@ -30,25 +30,25 @@ public:
 }  // namespace
 
 TEST_F(ActionTest, ButtonsFollowItExceptInWhatIsTheirOwn) {
-    action->SetCaption(u"Send"_qs);
+    action->SetCaption(u"Send"_s);
     action->SetEnabled(false);
     auto* const plain = Put<TButton>(10, 10, 80, 20);
     auto* const named = Put<TButton>(10, 40, 80, 20);
     plain->SetAction(action.get());
     named->SetAction(action.get());
-    EXPECT_EQ(plain->Caption(), u"Send"_qs);
+    EXPECT_EQ(plain->Caption(), u"Send"_s);
     EXPECT_FALSE(plain->Enabled());
 
-    named->SetCaption(u"Send now"_qs);
-    action->SetCaption(u"Transmit"_qs);
+    named->SetCaption(u"Send now"_s);
+    action->SetCaption(u"Transmit"_s);
     action->SetEnabled(true);
-    EXPECT_EQ(plain->Caption(), u"Transmit"_qs);
-    EXPECT_EQ(named->Caption(), u"Send now"_qs);
+    EXPECT_EQ(plain->Caption(), u"Transmit"_s);
+    EXPECT_EQ(named->Caption(), u"Send now"_s);
     EXPECT_TRUE(named->Enabled());
 
     action.reset();
     EXPECT_EQ(plain->Action(), nullptr);
-    EXPECT_EQ(plain->Caption(), u"Transmit"_qs);
+    EXPECT_EQ(plain->Caption(), u"Transmit"_s);
 }
 
 TEST_F(ActionTest, AClickExecutesItUnlessTheButtonHasAHandler) {
@@ -74,7 +74,7 @@ TEST_F(ActionTest, AllCheckBoxesOfOneActionAreCheckedTogether) {
     EXPECT_TRUE(action->Checked() && first->Checked() && second->Checked());
     EXPECT_EQ(executed, 1);
     second->SetMark(CheckBoxState::Grayed);
-    action->SetCaption(u"Repeat"_qs);
+    action->SetCaption(u"Repeat"_s);
     EXPECT_EQ(second->Mark(), CheckBoxState::Grayed);
 }
 
@@ -85,7 +85,7 @@ TEST_F(ActionTest, WithoutAHandlerItIsForTheFocusedControl) {
     button->SetAction(clear.get());
     Show();
     edit->SetFocus();
-    hand.Type(u"1"_qs);
+    hand.Type(u"1"_s);
     EXPECT_TRUE(button->Enabled());
     EXPECT_TRUE(clear->Execute());
     EXPECT_EQ(edit->Text(), QString());
@@ -94,13 +94,13 @@ TEST_F(ActionTest, WithoutAHandlerItIsForTheFocusedControl) {
 }
 
 TEST_F(ActionTest, AFormStoresOnlyWhatDiffersFromTheAction) {
-    action->SetCaption(u"Send"_qs);
-    action->SetName(u"send"_qs);
+    action->SetCaption(u"Send"_s);
+    action->SetName(u"send"_s);
     auto* const button = Put<TButton>(10, 10, 80, 20);
     button->SetAction(action.get());
-    EXPECT_FALSE(WriteComponent(*button).contains(u"Caption"_qs));
-    button->SetCaption(u"Go"_qs);
-    EXPECT_TRUE(WriteComponent(*button).contains(u"Caption = 'Go'"_qs));
+    EXPECT_FALSE(WriteComponent(*button).contains(u"Caption"_s));
+    button->SetCaption(u"Go"_s);
+    EXPECT_TRUE(WriteComponent(*button).contains(u"Caption = 'Go'"_s));
 }
 
 }  // namespace kwv

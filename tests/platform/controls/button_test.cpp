@@ -40,7 +40,7 @@ TEST_F(ButtonTest, AClickIsAPressAndAReleaseInside) {
     hand.Drag(*button, {5, 5}, {70, 15});
     hand.DoubleClick(*button, 5, 5);
     EXPECT_THAT(TakeLog(), ElementsAre("button", "button", "button"));
-    hand.Key(u"Space"_qs);
+    hand.Key(u"Space"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("button"));
     button->SetEnabled(false);
     hand.Click(*button, 5, 5);
@@ -66,20 +66,20 @@ TEST_F(ButtonTest, LooksPressedWhileItIsHeld) {
 }
 
 TEST_F(ButtonTest, KeysOfTheForm) {
-    auto* const ok = Add<TButton>("ok", 10, u"O&K"_qs);
-    auto* const cancel = Add<TButton>("cancel", 40, u"Cancel"_qs);
+    auto* const ok = Add<TButton>("ok", 10, u"O&K"_s);
+    auto* const cancel = Add<TButton>("cancel", 40, u"Cancel"_s);
     auto* const editor = Put<TCustomEdit>(10, 70, 80, 20);
     ok->SetDefault(true);
     cancel->Cancel = true;
     Show();
     editor->SetFocus();
-    hand.Key(u"Return"_qs);
-    hand.Key(u"Esc"_qs);
-    hand.Key(u"Alt+K"_qs);
+    hand.Key(u"Return"_s);
+    hand.Key(u"Esc"_s);
+    hand.Key(u"Alt+K"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("ok", "cancel", "ok"));
     cancel->SetFocus();
-    hand.Key(u"Return"_qs);
-    hand.Key(u"K"_qs);
+    hand.Key(u"Return"_s);
+    hand.Key(u"K"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("cancel", "ok")) << "the default look goes with the focus";
 }
 
@@ -88,7 +88,7 @@ TEST_F(ButtonTest, EndsAModalForm) {
     ok->ModalResult = mrOk;
     ok->OnClick = [&](TPersistent&) {
         log.push_back(std::to_string(form->Result));
-        throw Exception(u"not saved"_qs);
+        throw Exception(u"not saved"_s);
     };
     InNextLoop([&] { hand.Click(*ok, 5, 5); });
     EXPECT_EQ(form->ShowModal(), mrOk) << "an error in the handler doesn't take the result back";
@@ -98,8 +98,8 @@ TEST_F(ButtonTest, EndsAModalForm) {
 
 TEST_F(ButtonTest, RadioButtonsReleaseEachOther) {
     auto* const first = Add<TButton>("button", 10);
-    auto* const a = Add<TRadioButton>("a", 40, u"&And"_qs);
-    auto* const b = Add<TRadioButton>("b", 60, u"&Or"_qs);
+    auto* const a = Add<TRadioButton>("a", 40, u"&And"_s);
+    auto* const b = Add<TRadioButton>("b", 60, u"&Or"_s);
     a->SetChecked(true);
     Show();
     first->SetFocus();
@@ -107,28 +107,28 @@ TEST_F(ButtonTest, RadioButtonsReleaseEachOther) {
     EXPECT_TRUE(b->Checked() && !a->Checked());
     hand.Click(*b, 5, 5);
     EXPECT_THAT(TakeLog(), ElementsAre("b"));
-    hand.Key(u"Up"_qs);
+    hand.Key(u"Up"_s);
     EXPECT_TRUE(a->Checked() && a->Focused());
-    hand.Key(u"Alt+O"_qs);
+    hand.Key(u"Alt+O"_s);
     EXPECT_TRUE(b->Checked() && b->Focused());
     EXPECT_THAT(TakeLog(), ElementsAre("a", "b"));
-    hand.Key(u"Tab"_qs);
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
+    hand.Key(u"Tab"_s);
     EXPECT_TRUE(b->Focused()) << "Tab goes to the checked one";
 }
 
 TEST_F(ButtonTest, CheckBoxesGoRound) {
-    auto* const box = Add<TCheckBox>("box", 10, u"&Box"_qs);
+    auto* const box = Add<TCheckBox>("box", 10, u"&Box"_s);
     box->AllowGrayed = true;
     Show();
     std::vector<CheckBoxState> marks;
     for (int i = 0; i < 3; ++i) {
-        hand.Key(u"Space"_qs);
+        hand.Key(u"Space"_s);
         marks.push_back(box->Mark());
     }
     EXPECT_THAT(marks, ElementsAre(CheckBoxState::Grayed, CheckBoxState::Checked, CheckBoxState::Unchecked));
     box->AllowGrayed = false;
-    hand.Key(u"Alt+B"_qs);
+    hand.Key(u"Alt+B"_s);
     EXPECT_TRUE(box->Checked());
     EXPECT_EQ(TakeLog().size(), 4u);
 }
@@ -137,7 +137,7 @@ TEST_F(ButtonTest, DiesInItsHandlers) {
     const auto press = [&](auto& dying) { hand.Click(dying, 5, 5); };
     const auto space = [&](auto& dying) {
         dying.SetFocus();
-        hand.Key(u"Space"_qs);
+        hand.Key(u"Space"_s);
     };
     DieInEach<TButton>({
         {"mouse down", [](auto& dying, auto die) { dying.OnMouseDown = [die](auto&&...) { die(); }; }, press},

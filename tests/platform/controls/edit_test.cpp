@@ -27,38 +27,38 @@ protected:
 TEST_F(EditTest, TakesTextFromKeyboardAndMouse) {
     Show();
     hand.Click(*edit, 5, 5);
-    hand.Type(u"one two"_qs);
-    EXPECT_EQ(edit->Text(), u"one two"_qs);
+    hand.Type(u"one two"_s);
+    EXPECT_EQ(edit->Text(), u"one two"_s);
     hand.Drag(*edit, {1, 5}, {14, 5});
-    EXPECT_EQ(edit->SelText(), u"one"_qs);
+    EXPECT_EQ(edit->SelText(), u"one"_s);
     hand.Move(*edit, 30, 5);
-    EXPECT_EQ(edit->SelText(), u"one"_qs) << "the button is up";
+    EXPECT_EQ(edit->SelText(), u"one"_s) << "the button is up";
     hand.DoubleClick(*edit, 25, 5);
-    EXPECT_EQ(edit->SelText(), u"two"_qs);
+    EXPECT_EQ(edit->SelText(), u"two"_s);
 
-    hand.Key(u"Ctrl+X"_qs);
-    hand.Key(u"Home"_qs);
-    hand.Key(u"Shift+Insert"_qs);
-    EXPECT_EQ(edit->Text(), u"twoone "_qs);
-    hand.Key(u"Ctrl+Z"_qs);
-    EXPECT_EQ(edit->Text(), u"one "_qs);
-    hand.Key(u"Shift+Right"_qs);
-    hand.Key(u"Ctrl+Ins"_qs);
-    EXPECT_EQ(ClipboardText(), u"o"_qs);
+    hand.Key(u"Ctrl+X"_s);
+    hand.Key(u"Home"_s);
+    hand.Key(u"Shift+Insert"_s);
+    EXPECT_EQ(edit->Text(), u"twoone "_s);
+    hand.Key(u"Ctrl+Z"_s);
+    EXPECT_EQ(edit->Text(), u"one "_s);
+    hand.Key(u"Shift+Right"_s);
+    hand.Key(u"Ctrl+Ins"_s);
+    EXPECT_EQ(ClipboardText(), u"o"_s);
     EXPECT_TRUE(edit->Modified);
 
     edit->SetPasswordChar(u'*');
     edit->SelectAll();
-    hand.Key(u"Shift+Del"_qs);
-    EXPECT_EQ(ClipboardText(), u"o"_qs);
-    EXPECT_EQ(edit->Text(), u"one "_qs);
+    hand.Key(u"Shift+Del"_s);
+    EXPECT_EQ(ClipboardText(), u"o"_s);
+    EXPECT_EQ(edit->Text(), u"one "_s);
 }
 
 TEST_F(EditTest, KeepsItsSelectionWithoutTheFocus) {
-    edit->SetText(u"abc"_qs);
-    other->SetText(u"def"_qs);
+    edit->SetText(u"abc"_s);
+    other->SetText(u"def"_s);
     Show();
-    EXPECT_EQ(edit->SelText(), u"abc"_qs) << "the focus selects all";
+    EXPECT_EQ(edit->SelText(), u"abc"_s) << "the focus selects all";
     edit->Select(1, 2);
     const auto is_selected = [&](TCustomEdit& which, int x) { return which.PixelAt(x, 0) == ColorToRGB(clHighlight); };
     EXPECT_TRUE(is_selected(*edit, 6));
@@ -66,34 +66,34 @@ TEST_F(EditTest, KeepsItsSelectionWithoutTheFocus) {
     hand.Click(*other, 6, 5);
     EXPECT_EQ(other->SelLength(), 0) << "a press puts the caret";
     EXPECT_EQ(other->SelStart(), 1);
-    EXPECT_EQ(edit->SelText(), u"b"_qs);
+    EXPECT_EQ(edit->SelText(), u"b"_s);
     EXPECT_FALSE(is_selected(*edit, 6));
     edit->SetHideSelection(false);
     EXPECT_TRUE(is_selected(*edit, 6));
 
     edit->AutoSelect = false;
     edit->SetFocus();
-    EXPECT_EQ(edit->SelText(), u"b"_qs);
+    EXPECT_EQ(edit->SelText(), u"b"_s);
 }
 
 TEST_F(EditTest, IsTypedOnWhereItsWindowWasLeft) {
     Show();
     edit->SetFocus();
-    hand.Type(u"ab"_qs);
+    hand.Type(u"ab"_s);
     const auto dialog = MakeOwned<TForm>();
     InNextLoop([&] { dialog->Result = mrOk; });
     dialog->ShowModal();
     SettleActive();
-    hand.Type(u"c"_qs);
-    EXPECT_EQ(edit->Text(), u"abc"_qs);
+    hand.Type(u"c"_s);
+    EXPECT_EQ(edit->Text(), u"abc"_s);
 
     other->SetFocus();
     edit->SetFocus();
-    EXPECT_EQ(edit->SelText(), u"abc"_qs) << "it is entered anew";
+    EXPECT_EQ(edit->SelText(), u"abc"_s) << "it is entered anew";
 }
 
 TEST_F(EditTest, MayStandLeftOnlyWhileItIsEdited) {
-    edit->SetText(u"ab"_qs);
+    edit->SetText(u"ab"_s);
     edit->SetAlignment(Alignment::Right);
     edit->SetLeftAlignedEditing(true);
     Show();
@@ -114,11 +114,11 @@ TEST_F(EditTest, TellsItsParent) {
         log.push_back("change " + edit->Text().toStdString() + std::to_string(edit->Caret()));
     };
     edit->OnSelectionSet = [&](TPersistent&) { log.push_back("selection set"); };
-    edit->SetText(u"a"_qs);
-    edit->SetText(u"a"_qs);
+    edit->SetText(u"a"_s);
+    edit->SetText(u"a"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("change a0", "parent 768"));
-    hand.Key(u"End"_qs);
-    hand.Type(u"b"_qs);
+    hand.Key(u"End"_s);
+    hand.Type(u"b"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("change ab2", "parent 768"));
     edit->Select(0, 1);
     EXPECT_THAT(TakeLog(), ElementsAre("selection set"));
@@ -130,7 +130,7 @@ TEST_F(EditTest, TellsItsParent) {
 
 // Whoever stands around the edit may look at each step, alter it or refuse it.
 TEST_F(EditTest, StepsAreMessages) {
-    edit->SetText(u"abc"_qs);
+    edit->SetText(u"abc"_s);
     Show();
     const Listening guard = Desk::Get().AddProcedure(*edit, [&](TMessage& message, const auto& next) {
         if (message.Msg == EM_REPLACESEL)
@@ -138,17 +138,17 @@ TEST_F(EditTest, StepsAreMessages) {
         if (message.Msg != WM_CLEAR && message.Msg != WM_UNDO)
             next(message);
     });
-    SetClipboardText(u"x"_qs);
-    hand.Key(u"Ctrl+V"_qs);
-    EXPECT_EQ(edit->Text(), u"X"_qs);
-    hand.Key(u"Ctrl+Z"_qs);
+    SetClipboardText(u"x"_s);
+    hand.Key(u"Ctrl+V"_s);
+    EXPECT_EQ(edit->Text(), u"X"_s);
+    hand.Key(u"Ctrl+Z"_s);
     edit->SelectAll();
     edit->ClearSelection();
-    EXPECT_EQ(edit->Text(), u"X"_qs);
+    EXPECT_EQ(edit->Text(), u"X"_s);
 
     QString text;
     TMessage message{.Msg = WM_GETTEXT, .Text = &text};
-    edit->SetText(u"0123456789"_qs);
+    edit->SetText(u"0123456789"_s);
     for (const int room : {0, 1, 4, 20}) {
         message.WParam = room;
         EXPECT_EQ(edit->Perform(message), std::clamp(room - 1, 0, 10));
@@ -157,19 +157,19 @@ TEST_F(EditTest, StepsAreMessages) {
 }
 
 TEST_F(EditTest, AnIdleKeyIsLeftToOthers) {
-    edit->SetText(u"abc"_qs);
+    edit->SetText(u"abc"_s);
     Show();
     EXPECT_EQ(edit->Perform(WM_KEYDOWN, VK_UP), 0);
     EXPECT_EQ(edit->Perform(WM_KEYDOWN, VK_F4), 0);
     EXPECT_NE(edit->Perform(WM_KEYDOWN, VK_LEFT), 0);
     EXPECT_EQ(edit->Perform(WM_CHAR, 27), 0);
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     EXPECT_TRUE(other->Focused());
 }
 
 // A masked edit always selects the character that is typed over next. With Shift it sends keys of its own.
 TEST_F(EditTest, AnOverwritingCaretCanExtendItsSelection) {
-    edit->SetText(u"123456"_qs);
+    edit->SetText(u"123456"_s);
     Show();
     edit->OnSelectionSet = [&](TPersistent&) {
         if (edit->SelLength() == 0)
@@ -184,22 +184,22 @@ TEST_F(EditTest, AnOverwritingCaretCanExtendItsSelection) {
         edit->Perform(WM_KEYDOWN, VK_LEFT);
         edit->Perform(WM_KEYDOWN, VK_LEFT);
     };
-    hand.Key(u"Shift+Left"_qs);
+    hand.Key(u"Shift+Left"_s);
     EXPECT_EQ(edit->SelStart(), 2);
     EXPECT_EQ(edit->SelLength(), 2);
 }
 
 TEST_F(EditTest, HasAMenuOfItsOwn) {
-    SetClipboardText(u"something to paste"_qs);
-    edit->SetText(u"abc"_qs);
+    SetClipboardText(u"something to paste"_s);
+    edit->SetText(u"abc"_s);
     Show();
     std::string enabled;
-    QString choice = u"Cu&t"_qs;
+    QString choice = u"Cu&t"_s;
     const MenuRunner before = SetMenuRunner([&](TPopupMenu& menu, TPoint) {
         TMenuItem* chosen = nullptr;
         enabled.clear();
         for (int i = 0; i < menu.Items().Count(); ++i) {
-            enabled += menu.Items().Item(i).Caption == u"-"_qs ? '-' : menu.Items().Item(i).Enabled ? '1' : '0';
+            enabled += menu.Items().Item(i).Caption == u"-"_s ? '-' : menu.Items().Item(i).Enabled ? '1' : '0';
             if (menu.Items().Item(i).Caption == choice)
                 chosen = &menu.Items().Item(i);
         }
@@ -208,21 +208,21 @@ TEST_F(EditTest, HasAMenuOfItsOwn) {
     hand.Click(*edit, 5, 5, MouseButton::Right);
     EXPECT_EQ(enabled, "0-1111-0");
     EXPECT_EQ(edit->Text(), QString());
-    EXPECT_EQ(ClipboardText(), u"abc"_qs);
-    choice = u"&Undo"_qs;
-    hand.Key(u"Shift+F10"_qs);
-    EXPECT_EQ(edit->Text(), u"abc"_qs);
+    EXPECT_EQ(ClipboardText(), u"abc"_s);
+    choice = u"&Undo"_s;
+    hand.Key(u"Shift+F10"_s);
+    EXPECT_EQ(edit->Text(), u"abc"_s);
     edit->SetReadOnly(true);
     hand.Click(*edit, 5, 5, MouseButton::Right);
     EXPECT_EQ(enabled, "0-0100-0");
 
-    choice = u"&Paste"_qs;
-    other->SetText(u"ab"_qs);
+    choice = u"&Paste"_s;
+    other->SetText(u"ab"_s);
     hand.Click(*other, 6, 5, MouseButton::Right);
     EXPECT_TRUE(other->Focused()) << "what is pasted is typed here, and has to be checked when the edit is left";
-    EXPECT_EQ(other->Text(), u"abcab"_qs);
+    EXPECT_EQ(other->Text(), u"abcab"_s);
     edit->SetReadOnly(false);
-    other->OnExit = [](TPersistent&) { throw Exception(u"not yet"_qs); };
+    other->OnExit = [](TPersistent&) { throw Exception(u"not yet"_s); };
     enabled.clear();
     hand.Click(*edit, 5, 5, MouseButton::Right);
     EXPECT_EQ(enabled, "") << "it was refused the focus";
@@ -232,7 +232,7 @@ TEST_F(EditTest, HasAMenuOfItsOwn) {
 }
 
 TEST_F(EditTest, ShowsWhatAnInputMethodComposes) {
-    edit->SetText(u"ab"_qs);
+    edit->SetText(u"ab"_s);
     Show();
     edit->Select(1, 1);
     const auto send = [&](const QString& composing, const QString& committed) {
@@ -241,18 +241,18 @@ TEST_F(EditTest, ShowsWhatAnInputMethodComposes) {
         QCoreApplication::sendEvent(form->Widget(), &event);
         Settle();
     };
-    send(u"ni"_qs, {});
-    EXPECT_EQ(edit->Text(), u"ab"_qs);
+    send(u"ni"_s, {});
+    EXPECT_EQ(edit->Text(), u"ab"_s);
     EXPECT_EQ(edit->PlaceOf(2).X, 20);
     EXPECT_EQ(form->Widget()->inputMethodQuery(Qt::ImCursorRectangle).toRect(), QRect(10 + 15, 10, 1, 10));
-    send({}, u"你\U0001F600"_qs);
-    EXPECT_EQ(edit->Text(), u"a你\U0001F600b"_qs);
+    send({}, u"你\U0001F600"_s);
+    EXPECT_EQ(edit->Text(), u"a你\U0001F600b"_s);
     EXPECT_EQ(edit->Caret(), 4);
 }
 
 // The press that brings an edit under the mouse goes on in it.
 TEST_F(EditTest, APressCanGoOnInANewEdit) {
-    edit->SetText(u"abcdef"_qs);
+    edit->SetText(u"abcdef"_s);
     edit->SetVisible(false);
     Show();
     form->OnMouseDown = [&](TControl&, MouseButton, ShiftState, int, int) {
@@ -261,14 +261,14 @@ TEST_F(EditTest, APressCanGoOnInANewEdit) {
         Desk::Get().ReplayPress(*edit);
     };
     hand.Drag(*form, {10 + 6, 15}, {10 + 16, 15});
-    EXPECT_EQ(edit->SelText(), u"bc"_qs);
+    EXPECT_EQ(edit->SelText(), u"bc"_s);
     EXPECT_EQ(Desk::Get().Capture(), nullptr);
 }
 
 TEST_F(EditTest, StandsInTheMiddleOfItsFrame) {
     edit->SetBounds(10, 10, 20, 16);
     edit->SetHasFrame(true);
-    edit->SetText(u"ab"_qs);
+    edit->SetText(u"ab"_s);
     Show();
     other->SetFocus();
     EXPECT_EQ(Letters(edit->Picture()), R"(
@@ -295,13 +295,13 @@ TEST_F(EditTest, InputMethodsSeeTheTextAroundTheCaret) {
     const auto ask = [](Qt::InputMethodQuery query) { return QInputMethod::queryFocusObject(query, {}); };
     Show();
     edit->SetFocus();
-    edit->SetText(u"abcdef"_qs);
+    edit->SetText(u"abcdef"_s);
     edit->Select(1, 4);
-    EXPECT_EQ(ask(Qt::ImSurroundingText).toString(), u"abcdef"_qs);
+    EXPECT_EQ(ask(Qt::ImSurroundingText).toString(), u"abcdef"_s);
     EXPECT_EQ(ask(Qt::ImCursorPosition).toInt(), 4);
     EXPECT_EQ(ask(Qt::ImAnchorPosition).toInt(), 1);
 
-    edit->SetText(QString(50'000, u'a') + u"b"_qs + QString(50'000, u'c'));
+    edit->SetText(QString(50'000, u'a') + u"b"_s + QString(50'000, u'c'));
     edit->Select(0, 50'001);
     const QString around = ask(Qt::ImSurroundingText).toString();
     EXPECT_LT(around.size(), 5'000);
@@ -313,7 +313,7 @@ TEST_F(EditTest, DiesInItsHandlers) {
     const auto press = [&](TCustomEdit& dying) { hand.Click(dying, 5, 5); };
     const auto type = [&](TCustomEdit& dying) {
         dying.SetFocus();
-        hand.Type(u"a"_qs);
+        hand.Type(u"a"_s);
     };
     DieInEach<TCustomEdit>({
         {"mouse down", [](auto& dying, auto die) { dying.OnMouseDown = [die](auto&&...) { die(); }; }, press},
@@ -325,7 +325,7 @@ TEST_F(EditTest, DiesInItsHandlers) {
         {"key press", [](auto& dying, auto die) { dying.OnKeyPress = [die](auto&&...) { die(); }; }, type},
         {"change", [](auto& dying, auto die) { dying.OnChange = [die](auto&) { die(); }; }, type},
         {"change by code", [](auto& dying, auto die) { dying.OnChange = [die](auto&) { die(); }; },
-         [](auto& dying) { dying.SetText(u"a"_qs); }},
+         [](auto& dying) { dying.SetText(u"a"_s); }},
         {"menu", [](auto& dying, auto die) { dying.OnContextPopup = [die](auto&&...) { die(); }; },
          [&](auto& dying) { hand.Click(dying, 5, 5, MouseButton::Right); }},
     });

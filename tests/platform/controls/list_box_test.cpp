@@ -50,8 +50,8 @@ TEST_F(ListTest, IsChosenFromByMouseAndKeys) {
         std::string State;
         // clang-format off
     } steps[] = {
-        {u"Up"_qs, "3 [ 3 ] 1"},     {u"Home"_qs, "0 [ 0 ] 0"}, {u"PgDown"_qs, "3 [ 3 ] 0"},
-        {u"PgDown"_qs, "6 [ 6 ] 3"}, {u"End"_qs, "7 [ 7 ] 4"},  {u"Down"_qs, "7 [ 7 ] 4"},
+        {u"Up"_s, "3 [ 3 ] 1"},     {u"Home"_s, "0 [ 0 ] 0"}, {u"PgDown"_s, "3 [ 3 ] 0"},
+        {u"PgDown"_s, "6 [ 6 ] 3"}, {u"End"_s, "7 [ 7 ] 4"},  {u"Down"_s, "7 [ 7 ] 4"},
     };
     // clang-format on
     for (const auto& [key, state] : steps) {
@@ -59,7 +59,7 @@ TEST_F(ListTest, IsChosenFromByMouseAndKeys) {
         EXPECT_EQ(State(), state) << key.toStdString();
     }
     EXPECT_THAT(TakeLog(), ElementsAre("click 3", "click 0", "click 3", "click 6", "click 7"));
-    hand.Type(u"c"_qs);
+    hand.Type(u"c"_s);
     EXPECT_EQ(State(), "2 [ 2 ] 2");
     list->SetItemIndex(-1);
     EXPECT_EQ(State(), "-1 [ ] 2");
@@ -79,11 +79,11 @@ TEST_F(ListTest, SeveralItems) {
     hand.Click(*list, 5, 15);
     EXPECT_EQ(State(), "1 [ 0 2 ] 0");
     hand.Keys = {};
-    hand.Key(u"Shift+Down"_qs);
+    hand.Key(u"Shift+Down"_s);
     EXPECT_EQ(State(), "2 [ 1 2 ] 0");
-    hand.Key(u"Ctrl+Down"_qs);
+    hand.Key(u"Ctrl+Down"_s);
     EXPECT_EQ(State(), "3 [ 1 2 ] 0");
-    hand.Key(u"Space"_qs);
+    hand.Key(u"Space"_s);
     EXPECT_EQ(State(), "3 [ 1 2 3 ] 0");
     hand.Drag(*list, {5, 5}, {5, 15});
     EXPECT_EQ(State(), "1 [ 0 1 ] 0");
@@ -95,13 +95,13 @@ TEST_F(ListTest, SeveralItems) {
 }
 
 TEST_F(ListTest, TheChoiceFollowsItsItem) {
-    for (const QString& text : {u"b"_qs, u"d"_qs, u"c"_qs})
+    for (const QString& text : {u"b"_s, u"d"_s, u"c"_s})
         list->Items().Add(text);
     list->SetItemIndex(1);
     list->Items().SetSorted(true);
     list->SetItemIndex(2);  // "d"
-    EXPECT_EQ(list->Items().Add(u"a"_qs), 0);
-    EXPECT_EQ(list->ItemText(list->ItemIndex()), u"d"_qs);
+    EXPECT_EQ(list->Items().Add(u"a"_s), 0);
+    EXPECT_EQ(list->ItemText(list->ItemIndex()), u"d"_s);
     list->Items().Delete(0);
     EXPECT_EQ(list->ItemIndex(), 2);
     list->Items().Delete(2);
@@ -173,12 +173,12 @@ TEST_F(ListTest, KnowsOnlyTheNumberOfItsItems) {
     list->SetCount(1'000'000);
     list->SetItemIndex(999'999);
     EXPECT_EQ(list->TopIndex(), 999'996);
-    EXPECT_EQ(list->ItemText(17), u"17"_qs);
+    EXPECT_EQ(list->ItemText(17), u"17"_s);
 }
 
 // A container hands these on without knowing what they mean.
 TEST_F(ListTest, MessagesDoTheSame) {
-    QString text = u"beta"_qs;
+    QString text = u"beta"_s;
     TMessage message{.Text = &text};
     const auto send = [&](int msg, int wparam = 0, int lparam = 0) {
         message.Msg = msg;
@@ -188,9 +188,9 @@ TEST_F(ListTest, MessagesDoTheSame) {
         return int(list->Perform(message));
     };
     EXPECT_EQ(send(LB_ADDSTRING), 0);
-    text = u"alpha"_qs;
+    text = u"alpha"_s;
     send(LB_INSERTSTRING, 0);
-    text = u"BE"_qs;
+    text = u"BE"_s;
     EXPECT_EQ(send(LB_FINDSTRING, -1), 1);
     send(LB_SETCURSEL, 1);
     EXPECT_EQ(State(), "1 [ 1 ] 0");
@@ -215,7 +215,7 @@ TEST_F(ListTest, IsLaidOutAtTheEndOfAnUpdate) {
 }
 
 TEST_F(ListTest, HasTabStopsAndAReadingDirection) {
-    list->Items().Add(u"a\tb"_qs);
+    list->Items().Add(u"a\tb"_s);
     list->SetHasFrame(false);
     Show();
     const auto text_ends = [&] { return DrawnPart(PartOf(list->Picture(), {0, 3, 64, 4})).Right; };
@@ -246,7 +246,7 @@ TEST_F(ListTest, LooksFocusedWhenItIsTold) {
 
 TEST_F(ListTest, DiesInItsHandlers) {
     const auto press = [&](TListBox& dying) {
-        dying.Items().Add(u"a"_qs);
+        dying.Items().Add(u"a"_s);
         hand.Click(dying, 5, 5);
     };
     DieInEach<TListBox>({
@@ -255,17 +255,17 @@ TEST_F(ListTest, DiesInItsHandlers) {
         {"enter", [](auto& dying, auto die) { dying.OnEnter = [die](auto&) { die(); }; }, press},
         {"key", [](auto& dying, auto die) { dying.OnClick = [die](auto&) { die(); }; },
          [&](TListBox& dying) {
-             dying.Items().Add(u"a"_qs);
+             dying.Items().Add(u"a"_s);
              dying.SetFocus();
-             hand.Key(u"Down"_qs);
+             hand.Key(u"Down"_s);
          }},
         {"measuring", [](auto& dying, auto die) { dying.OnMeasureItem = [die](auto&&...) { die(); }; },
          [](TListBox& dying) {
              dying.SetListStyle(ListStyle::OwnerDrawVariable);
-             dying.Items().Add(u"a"_qs);
+             dying.Items().Add(u"a"_s);
          }},
         {"painting", [](auto& dying, auto die) { dying.OnDrawItem = [die](auto&&...) { die(); }; },
-         [](TListBox& dying) { dying.Items().Add(u"a"_qs); }},
+         [](TListBox& dying) { dying.Items().Add(u"a"_s); }},
     });
 }
 
@@ -283,7 +283,7 @@ TEST_F(ListTest, MayLoseItemsWhileTheyAreMeasured) {
 TEST_F(ListTest, ASortedListMayIgnoreWhatItHas) {
     list->Items().SetSorted(true);
     list->Items().WhenDuplicate = Duplicates::Ignore;
-    for (const QString& text : {u"b"_qs, u"a"_qs, u"b"_qs})
+    for (const QString& text : {u"b"_s, u"a"_s, u"b"_s})
         list->Items().Add(text);
     Show();
     EXPECT_EQ(list->Count(), 2);

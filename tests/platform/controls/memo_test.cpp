@@ -22,24 +22,24 @@ protected:
 TEST_F(MemoTest, EnterAndTabCountWhereTheyAreWanted) {
     auto* const other = Put<TMemo>(10, 60, 54, 34);
     Show();
-    hand.Type(u"a"_qs);
-    hand.Key(u"Return"_qs);
-    hand.Type(u"b"_qs);
-    EXPECT_EQ(memo->Text(), u"a\r\nb"_qs);
+    hand.Type(u"a"_s);
+    hand.Key(u"Return"_s);
+    hand.Type(u"b"_s);
+    EXPECT_EQ(memo->Text(), u"a\r\nb"_s);
     memo->WantReturns = false;
-    hand.Key(u"Return"_qs);
-    hand.Key(u"Ctrl+Return"_qs);
-    EXPECT_EQ(memo->Text(), u"a\r\nb\r\n"_qs);
+    hand.Key(u"Return"_s);
+    hand.Key(u"Ctrl+Return"_s);
+    EXPECT_EQ(memo->Text(), u"a\r\nb\r\n"_s);
     memo->WantTabs = true;
-    hand.Key(u"Tab"_qs);
-    EXPECT_EQ(memo->Text(), u"a\r\nb\r\n\t"_qs);
+    hand.Key(u"Tab"_s);
+    EXPECT_EQ(memo->Text(), u"a\r\nb\r\n\t"_s);
     memo->WantTabs = false;
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     EXPECT_TRUE(other->Focused());
 }
 
 TEST_F(MemoTest, WrappedRowsCount) {
-    memo->SetText(u"one two three\r\nfour"_qs);  // "one two", "three", "four"
+    memo->SetText(u"one two three\r\nfour"_s);  // "one two", "three", "four"
     EXPECT_EQ(memo->Perform(EM_LINEINDEX, 1), 8);
     EXPECT_EQ(memo->Perform(EM_LINEINDEX, 2), 15);
     EXPECT_EQ(memo->Perform(EM_LINEINDEX, 3), -1);
@@ -63,7 +63,7 @@ TEST_F(MemoTest, ScrollsAndKeepsStripsFree) {
     });
     memo->SetBounds(10, 10, 54 + 17, 34 + 17);
     memo->SetScrollBars(ScrollStyle::Both);
-    memo->Lines().SetText(u"1\n2\n3\n4\na longer line\n"_qs);
+    memo->Lines().SetText(u"1\n2\n3\n4\na longer line\n"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("change")) << "once";
     EXPECT_EQ(memo->ClientRect(), (TRect{0, 0, 50, 30}));
 
@@ -95,12 +95,12 @@ TEST_F(MemoTest, ScrollsAndKeepsStripsFree) {
 TEST_F(MemoTest, ItsLinesChangeOneByOneAsInAPlainList) {
     std::mt19937 random(3);
     const auto below = [&](int count) { return int(random() % unsigned(count)); };
-    const QString texts[] = {u"a"_qs, u"bcd"_qs, QString(), u"e\nf"_qs};
+    const QString texts[] = {u"a"_s, u"bcd"_s, QString(), u"e\nf"_s};
     QStringList plain;
     for (int step = 0; step < 500; ++step) {
         if (below(50) == 0) {
-            plain = below(2) ? QStringList{u"x"_qs, QString(), u"y"_qs} : QStringList();
-            memo->SetText(plain.join(below(2) ? u"\r\n"_qs : u"\n"_qs));
+            plain = below(2) ? QStringList{u"x"_s, QString(), u"y"_s} : QStringList();
+            memo->SetText(plain.join(below(2) ? u"\r\n"_s : u"\n"_s));
         }
         const QString& text = texts[below(4)];
         const int count = int(plain.size()), index = below(count + 1), what = below(3);
@@ -114,8 +114,8 @@ TEST_F(MemoTest, ItsLinesChangeOneByOneAsInAPlainList) {
             plain[index] = text;
             memo->Lines().Put(index, text);
         }
-        const QString joined = plain.join(u"\r\n"_qs).replace(u"e\nf"_qs, u"e\r\nf"_qs);
-        plain = joined.isEmpty() ? QStringList() : joined.split(u"\r\n"_qs);
+        const QString joined = plain.join(u"\r\n"_s).replace(u"e\nf"_s, u"e\r\nf"_s);
+        plain = joined.isEmpty() ? QStringList() : joined.split(u"\r\n"_s);
         ASSERT_EQ(memo->Lines().Lines(), plain) << "step " << step;
     }
 }
@@ -123,20 +123,20 @@ TEST_F(MemoTest, ItsLinesChangeOneByOneAsInAPlainList) {
 TEST_F(MemoTest, ItsLinesAreAList) {
     TStrings& lines = memo->Lines();
     EXPECT_EQ(lines.Count(), 0);
-    for (const QString& line : {u"a"_qs, QString(), u"b"_qs})
+    for (const QString& line : {u"a"_s, QString(), u"b"_s})
         lines.Add(line);
-    EXPECT_EQ(memo->Text(), u"a\r\n\r\nb"_qs);
+    EXPECT_EQ(memo->Text(), u"a\r\n\r\nb"_s);
     EXPECT_EQ(lines.Text(), memo->Text());
     lines.Delete(1);
-    lines.Put(0, u"c"_qs);
-    EXPECT_EQ(lines.Lines(), (QStringList{u"c"_qs, u"b"_qs}));
+    lines.Put(0, u"c"_s);
+    EXPECT_EQ(lines.Lines(), (QStringList{u"c"_s, u"b"_s}));
     EXPECT_THROW(lines.Get(2), EListError);
     TStringList other;
-    other.SetText(u"x\ny"_qs);
+    other.SetText(u"x\ny"_s);
     int changes = 0;
     memo->OnChange = [&](TPersistent&) { ++changes; };
     lines.Assign(other);
-    EXPECT_EQ(memo->Text(), u"x\r\ny"_qs);
+    EXPECT_EQ(memo->Text(), u"x\r\ny"_s);
     EXPECT_EQ(changes, 1);
 }
 

@@ -18,14 +18,14 @@ class StandingTest : public ControlTest {};
 TEST_F(StandingTest, LabelsFitTheirText) {
     auto* const label = Put<TLabel>(10, 10, 1, 1);
     const auto size = [&] { return TSize{label->Width(), label->Height()}; };
-    label->SetCaption(u"&Rows\r\nand more"_qs);
+    label->SetCaption(u"&Rows\r\nand more"_s);
     EXPECT_EQ(size(), (TSize{40, 20}));
     label->SetAlignment(Alignment::Right);
-    label->SetCaption(u"Rows"_qs);
+    label->SetCaption(u"Rows"_s);
     EXPECT_EQ(label->BoundsRect(), (TRect{30, 10, 50, 20})) << "its right edge stays";
     label->SetConstraints({.MinWidth = 30});
     EXPECT_EQ(label->BoundsRect(), (TRect{30, 10, 60, 20}));
-    label->SetCaption(u"Row"_qs);
+    label->SetCaption(u"Row"_s);
     EXPECT_EQ(label->Left(), 30) << "it can't become narrower";
     label->SetConstraints({});
 
@@ -35,7 +35,7 @@ TEST_F(StandingTest, LabelsFitTheirText) {
         one->SetLeft(200);
         one->SetAlign(Align::Left);
     }
-    label->SetCaption(u"R"_qs);
+    label->SetCaption(u"R"_s);
     EXPECT_LT(label->Left(), next->Left()) << "they keep their order";
     label->SetAlign(Align::None);
     label->SetCaption({});
@@ -43,19 +43,19 @@ TEST_F(StandingTest, LabelsFitTheirText) {
     label->SetAlignment(Alignment::Left);
     label->SetWidth(30);
     label->SetWordWrap(true);
-    label->SetCaption(u"one two three"_qs);
+    label->SetCaption(u"one two three"_s);
     EXPECT_EQ(size(), (TSize{30, 30}));
     label->SetAutoSize(false);
     label->SetBounds(0, 0, 7, 7);
-    label->SetCaption(u"other"_qs);
+    label->SetCaption(u"other"_s);
     EXPECT_EQ(size(), (TSize{7, 7}));
 }
 
 TEST_F(StandingTest, Looks) {
     auto* const panel = Put<TPanel>(1, 1, 26, 19);
-    Put<TLabel>(2, 2, 0, 0, panel)->SetCaption(u"ab"_qs);
+    Put<TLabel>(2, 2, 0, 0, panel)->SetCaption(u"ab"_s);
     auto* const disabled = Put<TLabel>(14, 2, 0, 0, panel);
-    disabled->SetCaption(u"c"_qs);
+    disabled->SetCaption(u"c"_s);
     disabled->SetEnabled(false);
     Put<TBevel>(2, 13, 21, 4, panel);
     form->SetBounds(60, 80, 28, 21);
@@ -98,7 +98,7 @@ TEST_F(StandingTest, AlignedInsideTheBevel) {
 
 TEST_F(StandingTest, TheParentPassesTheMouseOn) {
     auto* const label = Put<TLabel>(10, 10, 0, 0);
-    label->SetCaption(u"label"_qs);
+    label->SetCaption(u"label"_s);
     label->OnClick = [&](TPersistent&) { log.push_back("click"); };
     Show();
     hand.Click(*label, 5, 5);

@@ -19,7 +19,7 @@ std::string Show(const TextCore& core) {
     shown.insert(std::max(core.Caret(), anchor), core.Caret() >= anchor ? u'|' : u'^');
     if (core.HasSelection())
         shown.insert(std::min(core.Caret(), anchor), core.Caret() < anchor ? u'|' : u'^');
-    return shown.replace(u"\r\n"_qs, u"/"_qs).toStdString();
+    return shown.replace(u"\r\n"_s, u"/"_s).toStdString();
 }
 
 struct Edit : TextCore {
@@ -67,7 +67,7 @@ TEST(TextCore, KeysMoveTheCaretAndTheSelection) {
         {5, 2, VK_DELETE, None, "ab|cd, ef"},
     };
     for (const auto& [anchor, caret, key, keys, after] : cases) {
-        Edit core(u"ab\U0001F600 cd, ef"_qs);
+        Edit core(u"ab\U0001F600 cd, ef"_s);
         core.Select(anchor, caret);
         core.Key(key, keys);
         EXPECT_EQ(Show(core), after) << anchor << " " << caret << " " << key;
@@ -75,7 +75,7 @@ TEST(TextCore, KeysMoveTheCaretAndTheSelection) {
 }
 
 TEST(TextCore, WordsOfALongTextAreFoundFromWhereTheCaretIs) {
-    QString text = QString(u"one two, \"three\" 中文 it's 1,5\r\n"_qs).repeated(100);
+    QString text = QString(u"one two, \"three\" 中文 it's 1,5\r\n"_s).repeated(100);
     text.insert(text.size() / 2, QString(5000, u'x'));
     Memo core(text, {200, 50});
     for (int caret = 1; caret < text.size(); caret += caret % 7 == 0 ? 311 : 97) {
@@ -98,10 +98,10 @@ TEST(TextCore, WordsOfALongTextAreFoundFromWhereTheCaretIs) {
 }
 
 TEST(TextCore, SettingTheTextPutsTheCaretFirst) {
-    Edit core(u"abc"_qs);
+    Edit core(u"abc"_s);
     core.Select(0, -1);
     core.TakeChanges();
-    core.SetText(u"defg"_qs);
+    core.SetText(u"defg"_s);
     EXPECT_EQ(Show(core), "|defg");
     const TextChanges changes = core.TakeChanges();
     EXPECT_TRUE(changes.Text && changes.Selection);
@@ -110,31 +110,31 @@ TEST(TextCore, SettingTheTextPutsTheCaretFirst) {
 }
 
 TEST(TextCore, OnlyThePersonIsLimited) {
-    Edit core(u"abcde"_qs);
+    Edit core(u"abcde"_s);
     core.MaxLength = 4;
     core.Select(5, 5);
-    Type(core, u"f"_qs);
+    Type(core, u"f"_s);
     EXPECT_EQ(Show(core), "abcde|");
-    core.ReplaceSelection(u"fg"_qs);
+    core.ReplaceSelection(u"fg"_s);
     EXPECT_EQ(Show(core), "abcdefg|");
     core.Select(1, -1);
-    core.Enter(u"x\U0001F600\U0001F600"_qs);
+    core.Enter(u"x\U0001F600\U0001F600"_s);
     EXPECT_EQ(Show(core), "ax\U0001F600|");
     core.Select(1, 2);
-    Type(core, u"\U0001F600"_qs);  // has room for one half only
+    Type(core, u"\U0001F600"_s);  // has room for one half only
     EXPECT_EQ(Show(core), "a^x|\U0001F600");
 
     core.ReadOnly = true;
-    Type(core, u"b\b"_qs);
+    Type(core, u"b\b"_s);
     core.Key(VK_DELETE, {});
-    core.Enter(u"b"_qs);
+    core.Enter(u"b"_s);
     EXPECT_EQ(Show(core), "a^x|\U0001F600");
 }
 
 TEST(TextCore, UndoGoesBackAndForth) {
-    Edit core(u"one two"_qs);
+    Edit core(u"one two"_s);
     core.Select(3, 7);
-    Type(core, u", 2\b\b\b\be"_qs);  // also erases what was there before
+    Type(core, u", 2\b\b\b\be"_s);  // also erases what was there before
     EXPECT_EQ(Show(core), "one|");
     for (int round = 0; round < 2; ++round) {
         core.Undo();
@@ -143,22 +143,22 @@ TEST(TextCore, UndoGoesBackAndForth) {
         EXPECT_EQ(Show(core), "on^e|");
     }
     core.Select(0, 0);
-    Type(core, u"x"_qs);  // elsewhere: a change of its own
+    Type(core, u"x"_s);  // elsewhere: a change of its own
     core.Undo();
     EXPECT_EQ(Show(core), "|one");
-    core.ReplaceSelection(u"by code "_qs);
+    core.ReplaceSelection(u"by code "_s);
     core.Undo();
     EXPECT_EQ(Show(core), "|one");
 }
 
 TEST(TextCore, CaseAndPassword) {
-    Edit core(u"Secret Word"_qs);
+    Edit core(u"Secret Word"_s);
     TextStyle style = core.Style();
     style.Case = CharCase::Upper;
     style.PasswordChar = u'*';
     core.SetStyle(style);
     core.Select(3, 3);
-    Type(core, u"x中"_qs);
+    Type(core, u"x中"_s);
     EXPECT_EQ(Show(core), "SECX中|RET WORD");
     EXPECT_EQ(core.PlaceOf(5), (TPoint{25, 0}));  // an ideograph is as wide as any star
     EXPECT_EQ(core.Rows().Text(), QString(13, u'*'));
@@ -169,7 +169,7 @@ TEST(TextCore, CaseAndPassword) {
 }
 
 TEST(TextCore, ALineScrollsWithItsCaret) {
-    Edit core(u"abcdefghijklmnopqrst"_qs, 31);
+    Edit core(u"abcdefghijklmnopqrst"_s, 31);
     core.TakeChanges();
     core.Select(6, 6);
     EXPECT_EQ(core.CaretRect(), (TRect{30, 0, 31, 10}));
@@ -197,7 +197,7 @@ TEST(TextCore, ALineScrollsWithItsCaret) {
 
 TEST(TextCore, MemoRowsAreWhatOneSees) {
     // "one two", "three", "", "数据 4", the second row wrapped.
-    Memo core(u"one two three\r\n\r\n数据 4"_qs, {40, 20});
+    Memo core(u"one two three\r\n\r\n数据 4"_s, {40, 20});
     EXPECT_EQ(core.Rows().Count(), 4);
     EXPECT_EQ(core.Rows().Start(1), 8);
     EXPECT_EQ(core.Rows().Start(2), 15);
@@ -222,16 +222,16 @@ TEST(TextCore, MemoRowsAreWhatOneSees) {
     EXPECT_EQ(core.TopRow(), 0);
 
     core.Select(3, 3);
-    Type(core, u"\r"_qs);
+    Type(core, u"\r"_s);
     EXPECT_EQ(Show(core), "one/| two three//数据 4");
-    Type(core, u"\b"_qs);
+    Type(core, u"\b"_s);
     EXPECT_EQ(Show(core), "one| two three//数据 4");
-    core.Enter(u"\r\n"_qs);
+    core.Enter(u"\r\n"_s);
     EXPECT_EQ(core.Rows().Count(), 5);
 }
 
 TEST(TextCore, TheMouseSelects) {
-    Memo core(u"one, two\r\nthree"_qs, {100, 20});
+    Memo core(u"one, two\r\nthree"_s, {100, 20});
     core.Press({9, 5}, false);
     EXPECT_EQ(Show(core), "on|e, two/three");
     core.DragTo({12, 15});
@@ -244,17 +244,17 @@ TEST(TextCore, TheMouseSelects) {
     }
     core.SelectWordAt({90, 0});
     EXPECT_EQ(Show(core), "one, ^two|/three");
-    core.SetText(u"a\r\n\r\nb"_qs);
+    core.SetText(u"a\r\n\r\nb"_s);
     core.SelectWordAt({90, 10});
     EXPECT_EQ(Show(core), "a/|/b");
 }
 
 TEST(TextCore, ShowsWhatIsBeingComposed) {
-    Edit core(u"ab"_qs);
+    Edit core(u"ab"_s);
     core.Select(1, 1);
-    core.Compose(u"ni hao"_qs, 2);
-    EXPECT_EQ(core.Text(), u"ab"_qs);
-    EXPECT_EQ(core.Rows().Text(), u"ani haob"_qs);
+    core.Compose(u"ni hao"_s, 2);
+    EXPECT_EQ(core.Text(), u"ab"_s);
+    EXPECT_EQ(core.Rows().Text(), u"ani haob"_s);
     EXPECT_EQ(core.CaretRect().Left, 15);
     EXPECT_EQ(core.PlaceOf(2).X, 40);
     EXPECT_EQ(core.PositionAt({20, 0}), 1);
@@ -262,9 +262,9 @@ TEST(TextCore, ShowsWhatIsBeingComposed) {
     core.Key(VK_SHIFT, WithShift);  // is of no concern
     EXPECT_TRUE(core.IsComposing());
 
-    Type(core, u"你"_qs);
-    core.Compose(u"h"_qs, 1);
-    EXPECT_EQ(core.Rows().Text(), u"a你hb"_qs);
+    Type(core, u"你"_s);
+    core.Compose(u"h"_s, 1);
+    EXPECT_EQ(core.Rows().Text(), u"a你hb"_s);
     core.Compose({}, 0);
     EXPECT_EQ(Show(core), "a你|b");
     EXPECT_EQ(core.Rows().Text(), core.Text());
@@ -276,21 +276,21 @@ TEST(TextCore, PaintsLikeTextOnACanvas) {
     QImage sheet = Sheet(300, 60), expected = Sheet(300, 60);
     TCanvas canvas(sheet), plain(expected);
     TFont font;
-    font.Name = u"DejaVu Sans"_qs;
+    font.Name = u"DejaVu Sans"_s;
     TextCore core;
     core.SetStyle(
         {.Font = font, .Size = {300, 60}, .LeftMargin = 2, .MultiLine = true, .Alignment = Alignment::Center});
-    core.SetText(u"AVAT 数据, fi\r\nsecond"_qs);
+    core.SetText(u"AVAT 数据, fi\r\nsecond"_s);
     core.Paint(canvas, clBlack, true);
     plain.Font = font;
     plain.Font.Color = clBlack;
-    for (int y = 0; const QString& line : {u"AVAT 数据, fi"_qs, u"second"_qs}) {
+    for (int y = 0; const QString& line : {u"AVAT 数据, fi"_s, u"second"_s}) {
         plain.TextOut(2 + (297 - plain.TextWidth(line)) / 2, y, line);
         y += FontHeight(font);
     }
     EXPECT_EQ(sheet, expected);
 
-    Memo selected(u"ab\r\nc"_qs, {11, 20});
+    Memo selected(u"ab\r\nc"_s, {11, 20});
     selected.Select(1, 5);
     QImage small = Sheet(11, 20);
     TCanvas on_small(small);
@@ -323,8 +323,8 @@ HHHHH......
 TEST(TextCore, ARowIsReadAsItsLine) {
     TextCore core;
     TFont font;
-    font.Name = u"DejaVu Sans"_qs;
-    const QString first = u"שלום עולם "_qs, second = u"ab שלום"_qs;
+    font.Name = u"DejaVu Sans"_s;
+    const QString first = u"שלום עולם "_s, second = u"ab שלום"_s;
     const int room = RunWidth(font, first.trimmed()) + 1;
     core.SetStyle({.Font = font,
                    .Size = {room, 60},
@@ -354,17 +354,17 @@ TEST(TextCore, TextsFromElsewhereHaveOtherLineBreaks) {
             starts.push_back(core.Rows().Start(row));
         return starts;
     };
-    Memo memo(u"a\nb\rc\r\nd\n"_qs, {200, 100});
+    Memo memo(u"a\nb\rc\r\nd\n"_s, {200, 100});
     EXPECT_EQ(rows(memo), (std::vector{0, 2, 4, 7, 9}));
     memo.Select(3, 5);
     memo.Type(u'\b');  // what is left of two breaks can be one
     EXPECT_EQ(Show(memo), "a\nb|/d\n");
-    memo.SetText(u"a\rx\nb"_qs);
+    memo.SetText(u"a\rx\nb"_s);
     memo.Select(2, 3);
     memo.Type(u'\b');
     EXPECT_EQ(rows(memo), (std::vector{0, 3}));
 
-    const Edit single(u"ab\u2028cd"_qs);
+    const Edit single(u"ab\u2028cd"_s);
     EXPECT_EQ(single.PlaceOf(5).X, 20) << "the caret follows the letters";
 }
 
@@ -400,9 +400,9 @@ TEST(TextCore, TenThousandRandomEdits) {
     std::mt19937 random(20);
     const auto any = [&](int count) { return int(random() % unsigned(count)); };
     // clang-format off
-    const QString texts[] = {u"a"_qs,     u" "_qs,          u"word"_qs, u"\t"_qs,
-                             u"中文。"_qs, u"\U0001F600"_qs, u"\r\n"_qs, u"b\r\nc"_qs,
-                             u"\n"_qs};
+    const QString texts[] = {u"a"_s,     u" "_s,          u"word"_s, u"\t"_s,
+                             u"中文。"_s, u"\U0001F600"_s, u"\r\n"_s, u"b\r\nc"_s,
+                             u"\n"_s};
     // clang-format on
     Memo core({}, {60, 50});
     Model model;
@@ -455,8 +455,8 @@ TEST(TextCore, TenThousandRandomEdits) {
             }
         }
         if (model.Text.size() > 400) {
-            core.SetText(u"anew"_qs);
-            model = {u"anew"_qs};
+            core.SetText(u"anew"_s);
+            model = {u"anew"_s};
         }
         ASSERT_EQ(core.Text(), model.Text) << step;
         ASSERT_EQ(core.Caret(), model.Caret) << step;

@@ -44,7 +44,7 @@ QImage Picture(const TFont& font, Draw draw) {
 
 TEST(TextRows, OfVeryLongLinesStandAsIfEachWereLaidOutAtOnce) {
     const QStringList texts = {"word", " ", "1,5", "\t", "中文。", "\U0001F600", "e\u0301", "Ж", "“a”"};
-    const QString hebrew = u"\u05D0\u05D1 1"_qs, line_break = u"\r\n"_qs;
+    const QString hebrew = u"\u05D0\u05D1 1"_s, line_break = u"\r\n"_s;
     std::mt19937 random(11);
     const auto any = [&](qsizetype count) { return int(random() % unsigned(count)); };
     const auto some = [&](int count) {
@@ -112,7 +112,7 @@ TEST(TextRows, ATabAtTheEndOfAVeryLongLineLeadsToItsStop) {
 }
 
 TEST(TextRows, ThePlaceBesideACombiningMarkIsTheNearest) {
-    for (const QString& text : {u"e\u0301abcd"_qs, u" e\u0301a.b cde"_qs, u"a e\u0301"_qs}) {
+    for (const QString& text : {u"e\u0301abcd"_s, u" e\u0301a.b cde"_s, u"a e\u0301"_s}) {
         TextRows rows;
         rows.SetStyle({.Font = BoxFont()});
         rows.SetText(text);

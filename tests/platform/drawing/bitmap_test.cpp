@@ -89,7 +89,7 @@ TEST(Bitmap, CopiesShareUntilOneIsChanged) {
     TBitmap bitmap(3, 1, PixelFormat::Bit24);
     int changes = 0;
     bitmap.OnChange = [&](TPersistent&) { ++changes; };
-    bitmap.Canvas().TextOut(0, 0, u"x"_qs);  // the painter stays open
+    bitmap.Canvas().TextOut(0, 0, u"x"_s);  // the painter stays open
     TBitmap copy = bitmap;
     EXPECT_EQ(copy.ToImage().constBits(), bitmap.ToImage().constBits());
     bitmap.Canvas().FillRect({0, 0, 3, 1}, clRed);

@@ -149,7 +149,7 @@ TEST(Canvas, EmptyAndInvertedRectanglesShowNothing) {
         canvas.Ellipse(rect);
         canvas.RoundRect(rect, 3, -3);
         canvas.Gradient(rect, clRed, clBlue, true);
-        canvas.TextRect(rect, 0, 0, u"abc"_qs);
+        canvas.TextRect(rect, 0, 0, u"abc"_s);
     }
     EXPECT_EQ(sheet, Sheet(8, 8));
 }
@@ -200,7 +200,7 @@ TEST(Canvas, EveryScaleShowsTheSamePictureInBlocks) {
         QImage sheet = Sheet(60, 40, scale);
         TCanvas canvas(sheet);
         canvas.SetWindowOrigin({-1, -2});
-        canvas.Font.Name = u"Test Boxes"_qs;
+        canvas.Font.Name = u"Test Boxes"_s;
         canvas.Font.Height = -10;
         canvas.Brush = {clRed, BrushStyle::Pattern, {0x80, 0x40, 0x20, 0x10}, {}};
         canvas.Ellipse({0, 0, 13, 17});
@@ -210,7 +210,7 @@ TEST(Canvas, EveryScaleShowsTheSamePictureInBlocks) {
         canvas.Pen = {clAqua, 1, PenStyle::Solid, PenMode::Xor};
         canvas.Line(58, 0, 14, 17);
         canvas.TextBackground = clLime;
-        canvas.TextOut(16, 3, u"abc中文"_qs);
+        canvas.TextOut(16, 3, u"abc中文"_s);
         canvas.ClearClip();
         canvas.DrawFocusRect({1, 1, 57, 36});
         canvas.DrawFrameControl({2, 20, 19, 37}, FrameControl::ScrollDown, {});
@@ -232,17 +232,17 @@ TEST(Canvas, EveryScaleShowsTheSamePictureInBlocks) {
 TEST(Canvas, CopiesOfThePictureStayAsTheyAre) {
     QImage sheet = Sheet(6, 20);
     TCanvas canvas(sheet);
-    canvas.Font.Name = u"Test Boxes"_qs;
+    canvas.Font.Name = u"Test Boxes"_s;
     canvas.Font.Height = -10;
-    canvas.TextOut(0, 0, u"a"_qs);
+    canvas.TextOut(0, 0, u"a"_s);
     {
         const QImage copy = sheet;
-        canvas.TextOut(0, 10, u"a"_qs);
+        canvas.TextOut(0, 10, u"a"_s);
         EXPECT_EQ(PixelOf(copy, 0, 12), clWhite);
     }
     EXPECT_EQ(canvas.Pixel(0, 12), clBlack);
     sheet = Sheet(20, 20);
-    canvas.TextOut(10, 10, u"a"_qs);
+    canvas.TextOut(10, 10, u"a"_s);
     EXPECT_EQ(PixelOf(sheet, 10, 12), clBlack);
 }
 

@@ -29,7 +29,7 @@ TEST(FontLetters, SetTheSamePixelsAndHaveTheSameWidthsAsQt) {
             text += up_to(2) ? pieces[up_to(pieces.size())] : QString(QChar(u' ' + up_to(up_to(2) ? 95 : 352)));
         if (up_to(4) == 0)
             text = text.repeated(60);  // then only the beginning is drawn, unless the rest may change it
-        SCOPED_TRACE(u"%1 %2 \"%3\""_qs.arg(font.Name).arg(font.Height).arg(text).toStdString());
+        SCOPED_TRACE(u"%1 %2 \"%3\""_s.arg(font.Name).arg(font.Height).arg(text).toStdString());
         kept += FontLetters::Of(font).Width(text).has_value();
 
         const int scale = 1 + up_to(2);
@@ -61,8 +61,8 @@ TEST(FontLetters, SetTheSamePixelsAndHaveTheSameWidthsAsQt) {
 
 // The beginning alone would be set in another order.
 TEST(FontLetters, ALongTextThatRunsFromTheRightIsDrawnAsAWhole) {
-    for (const QString& piece : {u"\u05D0\u05D1 a"_qs, u"12 \u05D0"_qs, u"\u0660\u0661-"_qs, u"\u202Eab\u202C "_qs}) {
-        const QString text = piece + piece + u"."_qs + piece.repeated(100);
+    for (const QString& piece : {u"\u05D0\u05D1 a"_s, u"12 \u05D0"_s, u"\u0660\u0661-"_s, u"\u202Eab\u202C "_s}) {
+        const QString text = piece + piece + u"."_s + piece.repeated(100);
         QImage ours = Sheet(100, 20), theirs = Sheet(100, 20);
         TCanvas(ours).TextOut(0, 0, text);
         TCanvas canvas(theirs);

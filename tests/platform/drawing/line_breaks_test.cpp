@@ -12,7 +12,7 @@ QString Pieces(const QString& text, BreakRule rule) {
     for (int at = 0; at < text.size();) {
         const int end = PieceEnd(text, at, rule);
         const int next = end > at ? end : BehindLineBreak(text, at);
-        pieces += end > at ? text.sliced(at, end - at) : u"/"_qs;
+        pieces += end > at ? text.sliced(at, end - at) : u"/"_s;
         at = next;
     }
     return pieces.join(u'|');
@@ -24,10 +24,10 @@ TEST(LineBreaks, Pieces) {
     const struct {
         QString Text, Western, FarEastern;
     } cases[] = {
-        {u"one (two),  3"_qs, u"one| |(two),| | |3"_qs, u"one| |(two),| | |3"_qs},
-        {u"中文。ab字）cd"_qs, u"中文。ab字）cd"_qs, u"中|文。|ab|字）|cd"_qs},
-        {u"かな한글\U00020000x"_qs, u"かな한글\U00020000x"_qs, u"か|な|한|글|\U00020000|x"_qs},
-        {u"a\r\nb\n\rc\r\rd\n"_qs, u"a|/|b|/|c|/|/|d|/"_qs, u"a|/|b|/|c|/|/|d|/"_qs},
+        {u"one (two),  3"_s, u"one| |(two),| | |3"_s, u"one| |(two),| | |3"_s},
+        {u"中文。ab字）cd"_s, u"中文。ab字）cd"_s, u"中|文。|ab|字）|cd"_s},
+        {u"かな한글\U00020000x"_s, u"かな한글\U00020000x"_s, u"か|な|한|글|\U00020000|x"_s},
+        {u"a\r\nb\n\rc\r\rd\n"_s, u"a|/|b|/|c|/|/|d|/"_s, u"a|/|b|/|c|/|/|d|/"_s},
     };
     for (const auto& [text, western, far_eastern] : cases) {
         EXPECT_EQ(Pieces(text, BreakRule::Western), western);
@@ -36,7 +36,7 @@ TEST(LineBreaks, Pieces) {
 }
 
 TEST(LineBreaks, StepsOverWholeCharacters) {
-    const QString text = u"ae\u0301中\U0001F600\r\nb"_qs;
+    const QString text = u"ae\u0301中\U0001F600\r\nb"_s;
     std::vector<int> forwards{0}, backwards{int(text.size())};
     while (forwards.back() < text.size())
         forwards.push_back(NextCharacter(text, forwards.back()));

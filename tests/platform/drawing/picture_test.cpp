@@ -106,7 +106,7 @@ TEST(Picture, LoadsByExtensionAndWritesTheSameBytes) {
     picture.OnChange = [&](TPersistent&) { ++changes; };
     for (const auto& expected : cases) {
         SCOPED_TRACE(expected.Extension);
-        const QString name = folder.filePath(u"picture."_qs + QLatin1String(expected.Extension));
+        const QString name = folder.filePath(u"picture."_s + QLatin1String(expected.Extension));
         Write(name, expected.File);
         picture.LoadFromFile(name);
         EXPECT_EQ(&picture.Graphic()->Class(), &expected.Class);
@@ -118,10 +118,10 @@ TEST(Picture, LoadsByExtensionAndWritesTheSameBytes) {
     }
     EXPECT_EQ(changes, int(std::size(cases)));
 
-    Write(folder.filePath(u"cut.jpg"_qs), FileOf(image, "jpeg").first(100));
-    EXPECT_THROW(picture.LoadFromFile(folder.filePath(u"cut.jpg"_qs)), EInvalidGraphic);
-    EXPECT_THROW(picture.LoadFromFile(folder.filePath(u"picture.xyz"_qs)), EInvalidGraphic);
-    EXPECT_THROW(picture.SaveToFile(folder.filePath(u"none/picture.emf"_qs)), EWriteError);
+    Write(folder.filePath(u"cut.jpg"_s), FileOf(image, "jpeg").first(100));
+    EXPECT_THROW(picture.LoadFromFile(folder.filePath(u"cut.jpg"_s)), EInvalidGraphic);
+    EXPECT_THROW(picture.LoadFromFile(folder.filePath(u"picture.xyz"_s)), EInvalidGraphic);
+    EXPECT_THROW(picture.SaveToFile(folder.filePath(u"none/picture.emf"_s)), EWriteError);
     EXPECT_EQ(picture.Width(), 192);
 }
 
@@ -207,28 +207,28 @@ TEST(Picture, IsStoredWithItsForm) {
     EXPECT_EQ(read.Glyph.Format(), PixelFormat::Bit4);
 
     // An inherited form stores only what differs, also that a picture is gone.
-    EXPECT_FALSE(WriteComponent(read, &showcase).contains(u"Data"_qs));
+    EXPECT_FALSE(WriteComponent(read, &showcase).contains(u"Data"_s));
     read.Picture.SetGraphic(nullptr);
     read.Glyph.SetSize(0, 0);
     const QString changes = WriteComponent(read, &showcase);
     ReadComponent(changes, showcase);
     EXPECT_EQ(WriteComponent(showcase), empty);
 
-    const QString damaged = QString(text).replace(u"42"_qs, u"43"_qs);  // "BM" …
+    const QString damaged = QString(text).replace(u"42"_s, u"43"_s);  // "BM" …
     EXPECT_THROW(ReadComponent(damaged, read), EReadError);
 }
 
 TEST(PictureFormats, SayWhatAFileDialogOffers) {
     EXPECT_EQ(PictureFormats::FileFilter(&TMetafile::Info()),
-              u"All (*.emf;*.wmf)|*.emf;*.wmf|Enhanced Metafiles (*.emf)|*.emf|Metafiles (*.wmf)|*.wmf"_qs);
-    PictureFormats::Register({u"pic"_qs, u"Tests"_qs, &TTestPicture::Info(), {}});
-    PictureFormats::Register({{}, {}, &TTestPicture::Info(), u"image/x-test"_qs});
-    EXPECT_EQ(PictureFormats::ByExtension(u"PIC"_qs)->Class, &TTestPicture::Info());
+              u"All (*.emf;*.wmf)|*.emf;*.wmf|Enhanced Metafiles (*.emf)|*.emf|Metafiles (*.wmf)|*.wmf"_s);
+    PictureFormats::Register({u"pic"_s, u"Tests"_s, &TTestPicture::Info(), {}});
+    PictureFormats::Register({{}, {}, &TTestPicture::Info(), u"image/x-test"_s});
+    EXPECT_EQ(PictureFormats::ByExtension(u"PIC"_s)->Class, &TTestPicture::Info());
     EXPECT_EQ(PictureFormats::ByExtension({}), nullptr);
-    EXPECT_EQ(PictureFormats::FileFilter(&TTestPicture::Info()), u"Tests (*.pic)|*.pic"_qs);
+    EXPECT_EQ(PictureFormats::FileFilter(&TTestPicture::Info()), u"Tests (*.pic)|*.pic"_s);
     PictureFormats::Unregister(TTestPicture::Info());
-    EXPECT_EQ(PictureFormats::ByExtension(u"pic"_qs), nullptr);
-    EXPECT_EQ(PictureFormats::ByClass(TTestPicture::Info())->Extension, u"bmp"_qs);  // it is a bitmap, after all
+    EXPECT_EQ(PictureFormats::ByExtension(u"pic"_s), nullptr);
+    EXPECT_EQ(PictureFormats::ByClass(TTestPicture::Info())->Extension, u"bmp"_s);  // it is a bitmap, after all
 }
 
 }  // namespace kwv

@@ -14,14 +14,14 @@ namespace {
 
 TFont SansFont() {
     TFont font;
-    font.Name = u"DejaVu Sans"_qs;
+    font.Name = u"DejaVu Sans"_s;
     font.Height = -16;
     return font;
 }
 
 // As a label has it, apart from the space between some letters.
 QFont LabelFont() {
-    QFont font(u"DejaVu Sans"_qs);
+    QFont font(u"DejaVu Sans"_s);
     font.setPixelSize(16);
     font.setHintingPreference(QFont::PreferFullHinting);
     font.setStyleStrategy(QFont::NoSubpixelAntialias);
@@ -52,8 +52,7 @@ std::string SelectedByQt(const QString& text, int from, int length) {
 }  // namespace
 
 TEST(Runs, JoinLettersAndTurnBracketsAsALabelDoes) {
-    const QString texts[] = {u"مرحبا (بالعالم) AVATAR"_qs, u"abc (אבג) [1] לאב"_qs, u"لا إله"_qs,
-                             u"e\u0301 q\u0323"_qs};
+    const QString texts[] = {u"مرحبا (بالعالم) AVATAR"_s, u"abc (אבג) [1] לאב"_s, u"لا إله"_s, u"e\u0301 q\u0323"_s};
     for (const QString& text : texts) {
         QImage ours = Sheet(300, 30), theirs = Sheet(300, 30);
         TCanvas canvas(ours);
@@ -70,7 +69,7 @@ TEST(Runs, JoinLettersAndTurnBracketsAsALabelDoes) {
 }
 
 TEST(Runs, TellWhatCharactersTakeUpInBothDirections) {
-    const QStringList pieces = {u"ab"_qs, u"אבג"_qs, u"مرحبا"_qs, u" "_qs, u"12"_qs, u"(x)"_qs, u"("_qs, u", "_qs};
+    const QStringList pieces = {u"ab"_s, u"אבג"_s, u"مرحبا"_s, u" "_s, u"12"_s, u"(x)"_s, u"("_s, u", "_s};
     std::mt19937 random(5);
     const auto below = [&](qsizetype count) { return int(random() % unsigned(count)); };
     int split = 0;
@@ -101,13 +100,13 @@ TEST(Runs, AreReadAsTheirLine) {
         DrawRun(canvas, 5, 0, text, reading);
         return sheet;
     };
-    const QString mixed = u"ab אב"_qs;
+    const QString mixed = u"ab אב"_s;
     EXPECT_EQ(drawn(mixed, Reading::FromLeft), drawn(mixed, Reading::OfItself));
-    EXPECT_EQ(drawn(mixed, Reading::FromRight), drawn(u"אב ab"_qs, Reading::FromLeft));
+    EXPECT_EQ(drawn(mixed, Reading::FromRight), drawn(u"אב ab"_s, Reading::FromLeft));
     EXPECT_EQ(RunPlaces(SansFont(), mixed, {.Reading = Reading::FromRight}).XOf(0), RunWidth(SansFont(), mixed));
 
     // In a row that is spread the first word stands on the side from which it is read.
-    const QString hebrew = u"אב גד הו"_qs;
+    const QString hebrew = u"אב גד הו"_s;
     const int width = RunWidth(SansFont(), hebrew) + 21;
     const RunPlaces places(SansFont(), hebrew, {.Extra = 21});
     EXPECT_EQ(places.StretchesOf(0, 2).front().Right, width);

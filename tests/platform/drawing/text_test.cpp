@@ -38,19 +38,19 @@ TEST(Text, StandsInRows) {
         TextFormats Format;
         std::string Rows;
     } cases[] = {
-        {u"a b\r\nc\n\nd"_qs, {20, 50}, Left, "a a|a||a"},
-        {u"a b\r\nc"_qs, {50, 50}, SingleLine, "a aa"},
-        {u"aa bbb c"_qs, {25, 50}, WordBreak, "aa|aaa a"},
-        {u"aa   bbb"_qs, {25, 50}, WordBreak | Right, "   aa|  aaa"},
-        {u"a longer b"_qs, {15, 50}, WordBreak | NoClip, "a|aaaaaa|a"},
-        {u"a longer b"_qs, {15, 50}, WordBreak | EditControl, "a|aaa|aaa|a"},
-        {u"中文字。ab中"_qs, {35, 50}, WordBreak, "WW|WWaa|W"},
-        {u"中文 字。ab中"_qs, {35, 50}, WordBreak | NoFullWidthCharBreak | NoClip, "WW|WWaaW"},
-        {u"a b c d"_qs, {5, 25}, WordBreak, "a|a|a"},
-        {u"a b c d"_qs, {5, 25}, WordBreak | EditControl, "a|a"},
-        {u"a b"_qs, {5, 5}, WordBreak | EditControl | NoClip, "a|a"},
-        {u"one two six"_qs, {25, 20}, WordBreak | EndEllipsis, "aaa|aaaaa"},
-        {u"a b"_qs, {25, 20}, SingleLine | Center | Bottom, "| a a"},
+        {u"a b\r\nc\n\nd"_s, {20, 50}, Left, "a a|a||a"},
+        {u"a b\r\nc"_s, {50, 50}, SingleLine, "a aa"},
+        {u"aa bbb c"_s, {25, 50}, WordBreak, "aa|aaa a"},
+        {u"aa   bbb"_s, {25, 50}, WordBreak | Right, "   aa|  aaa"},
+        {u"a longer b"_s, {15, 50}, WordBreak | NoClip, "a|aaaaaa|a"},
+        {u"a longer b"_s, {15, 50}, WordBreak | EditControl, "a|aaa|aaa|a"},
+        {u"中文字。ab中"_s, {35, 50}, WordBreak, "WW|WWaa|W"},
+        {u"中文 字。ab中"_s, {35, 50}, WordBreak | NoFullWidthCharBreak | NoClip, "WW|WWaaW"},
+        {u"a b c d"_s, {5, 25}, WordBreak, "a|a|a"},
+        {u"a b c d"_s, {5, 25}, WordBreak | EditControl, "a|a"},
+        {u"a b"_s, {5, 5}, WordBreak | EditControl | NoClip, "a|a"},
+        {u"one two six"_s, {25, 20}, WordBreak | EndEllipsis, "aaa|aaaaa"},
+        {u"a b"_s, {25, 20}, SingleLine | Center | Bottom, "| a a"},
     };
     for (const auto& [text, room, format, rows] : cases)
         EXPECT_EQ(Rows(text, room, format), rows) << text.toStdString() << " " << int(format);
@@ -61,15 +61,15 @@ TEST(Text, IsShortenedAtItsEndOrInAPath) {
         QString Text, Short;
         TextFormats Format;
     } cases[] = {
-        {u"Some longer text"_qs, u"Some long..."_qs, EndEllipsis},
-        {u"Some longer text"_qs, u"Some long..."_qs, PathEllipsis},
-        {u"C:\\data\\old\\file.txt"_qs, u"C:\\da...\\file.txt"_qs, PathEllipsis},
-        {u"/home/someone/a.b"_qs, u"/home/s.../a.b"_qs, PathEllipsis},
-        {u"/home/someone.txt"_qs, u".../som"_qs, PathEllipsis},
-        {u"anything"_qs, u"..."_qs, EndEllipsis},
+        {u"Some longer text"_s, u"Some long..."_s, EndEllipsis},
+        {u"Some longer text"_s, u"Some long..."_s, PathEllipsis},
+        {u"C:\\data\\old\\file.txt"_s, u"C:\\da...\\file.txt"_s, PathEllipsis},
+        {u"/home/someone/a.b"_s, u"/home/s.../a.b"_s, PathEllipsis},
+        {u"/home/someone.txt"_s, u".../som"_s, PathEllipsis},
+        {u"anything"_s, u"..."_s, EndEllipsis},
     };
     TFont font;
-    font.Name = u"DejaVu Sans"_qs;
+    font.Name = u"DejaVu Sans"_s;
     for (const auto& [text, shortened, format] : cases) {
         const int room = RunWidth(font, shortened);
         const auto drawn = [&, flags = format](const QString& what) {
@@ -85,8 +85,8 @@ TEST(Text, IsShortenedAtItsEndOrInAPath) {
 
 // The background behind the letters shows exactly what they take.
 TEST(Text, IsMeasuredAsItIsDrawn) {
-    const QString text = u"Fields &of a\tgrid: 数据（网格），以及\r\nanother AVAT line"_qs;
-    for (const QString& font : {u"DejaVu Sans"_qs, u"Test Boxes"_qs})
+    const QString text = u"Fields &of a\tgrid: 数据（网格），以及\r\nanother AVAT line"_s;
+    for (const QString& font : {u"DejaVu Sans"_s, u"Test Boxes"_s})
         for (const TextFormats format :
              {TextFormats(Left), TextFormats(SingleLine), ExpandTabs | NoPrefix, WordBreak | ExpandTabs,
               WordBreak | EditControl, SingleLine | EndEllipsis, WordBreak | NoFullWidthCharBreak})
@@ -106,8 +106,8 @@ TEST(Text, IsMeasuredAsItIsDrawn) {
 
 TEST(Text, RunsAddUp) {
     TFont font;
-    font.Name = u"DejaVu Sans"_qs;
-    const QString run = u"AV 1.\tdata 数据\U0001F600e\u0301x"_qs;
+    font.Name = u"DejaVu Sans"_s;
+    const QString run = u"AV 1.\tdata 数据\U0001F600e\u0301x"_s;
     int width = 0;
     for (int at = 0, end = 0; at < run.size(); at = end) {
         end = NextCharacter(run, at);
@@ -121,25 +121,25 @@ TEST(Text, RunsAddUp) {
     TCanvas canvas(sheet);
     canvas.Font = BoxFont();
     canvas.Font.Color = clRed;
-    DrawSpacedRun(canvas, 10, 0, u"a b c"_qs, 7);
+    DrawSpacedRun(canvas, 10, 0, u"a b c"_s, 7);
     EXPECT_EQ(DrawnPart(sheet), (TRect{10, 1, 10 + 25 + 7 - 1, 8}));
     EXPECT_EQ(canvas.Pixel(10 + 10 + 4, 3), clRed);
     EXPECT_EQ(canvas.Pixel(10 + 10 + 3, 3), clWhite);
 
     // Tabs go to the next multiple of eight average widths behind their origin.
     const int stop = 8 * AverageCharWidth(canvas.Font);
-    EXPECT_EQ(TabbedRunWidth(canvas.Font, u"ab\tc\t"_qs), 2 * stop);
-    EXPECT_EQ(TabbedRunWidth(canvas.Font, u"\tc"_qs, stop - 1), 1 + 5);
+    EXPECT_EQ(TabbedRunWidth(canvas.Font, u"ab\tc\t"_s), 2 * stop);
+    EXPECT_EQ(TabbedRunWidth(canvas.Font, u"\tc"_s, stop - 1), 1 + 5);
     sheet.fill(Qt::white);
-    DrawTabbedRun(canvas, 12, 0, u"a\tb"_qs, 2);
+    DrawTabbedRun(canvas, 12, 0, u"a\tb"_s, 2);
     EXPECT_EQ(DrawnPart(sheet).Right, 2 + stop + 4);
 }
 
 TEST(Text, PlainRunsAreAsWideAsQtShapesThem) {
-    QString ascii = u"AVA To ffi "_qs;
+    QString ascii = u"AVA To ffi "_s;
     for (char16_t character = u' '; character <= u'~'; ++character)
         ascii += QChar(character);
-    for (const QString& name : {TFont::DefaultName(), u"Serif"_qs, u"Monospace"_qs})
+    for (const QString& name : {TFont::DefaultName(), u"Serif"_s, u"Monospace"_s})
         for (const int height : {-9, -13, 40}) {
             TFont font;
             font.Name = name;
@@ -154,22 +154,22 @@ TEST(Text, MarksItsAccelerator) {
         QString Caption, Text;
         int Index;
         // clang-format off
-    } cases[] = {{u"&Open"_qs, u"Open"_qs, 0},      {u"Save &As"_qs, u"Save As"_qs, 5}, {u"A && &B"_qs, u"A & B"_qs, 4},
-                 {u"&One &Two"_qs, u"One Two"_qs, 0}, {u"none&"_qs, u"none"_qs, -1},       {QString(), QString(), -1}};
+    } cases[] = {{u"&Open"_s, u"Open"_s, 0},      {u"Save &As"_s, u"Save As"_s, 5}, {u"A && &B"_s, u"A & B"_s, 4},
+                 {u"&One &Two"_s, u"One Two"_s, 0}, {u"none&"_s, u"none"_s, -1},       {QString(), QString(), -1}};
     // clang-format on
     for (const auto& [caption, text, index] : cases) {
         const Accelerator parsed = ParseAccelerator(caption);
         EXPECT_EQ(parsed.Text, text);
         EXPECT_EQ(parsed.Index, index) << caption.toStdString();
     }
-    EXPECT_TRUE(IsAccelerator(u'a', u"Save &As"_qs));
-    EXPECT_FALSE(IsAccelerator(u's', u"Save &As"_qs));
-    EXPECT_FALSE(IsAccelerator(QChar(), u"Save As"_qs));
+    EXPECT_TRUE(IsAccelerator(u'a', u"Save &As"_s));
+    EXPECT_FALSE(IsAccelerator(u's', u"Save &As"_s));
+    EXPECT_FALSE(IsAccelerator(QChar(), u"Save As"_s));
 
     QImage sheet = Sheet(16, 21);
     TCanvas canvas(sheet);
     canvas.Font = BoxFont();
-    DrawText(canvas, u"a b&c"_qs, TRect{1, 0, 14, 20}, WordBreak);
+    DrawText(canvas, u"a b&c"_s, TRect{1, 0, 14, 20}, WordBreak);
     EXPECT_EQ(DrawnPart(sheet.copy(0, 9, 16, 12)), (TRect{1, 2, 11, 11}));
     EXPECT_EQ(canvas.Pixel(1, 19), clWhite);
     EXPECT_EQ(canvas.Pixel(6, 19), clBlack);
@@ -181,7 +181,7 @@ TEST(Text, DisabledTextIsEngraved) {
     TCanvas canvas(sheet);
     canvas.FillRect({0, 0, 8, 10}, clBtnFace);
     canvas.Font = BoxFont();
-    DrawDisabledText(canvas, u"a"_qs, TRect{1, 0, 8, 10}, SingleLine);
+    DrawDisabledText(canvas, u"a"_s, TRect{1, 0, 8, 10}, SingleLine);
     EXPECT_EQ(Show(sheet), R"(
 FFFFFFFF
 FSSSSFFF
@@ -200,8 +200,8 @@ FFFFFFFF
 TEST(Font, NewOnesFollowTheApplicationsFont) {
     const QFont before = QGuiApplication::font();
     EXPECT_EQ(TFont().Name, before.family());
-    QGuiApplication::setFont(QFont(u"Another family"_qs));
-    EXPECT_EQ(TFont().Name, u"Another family"_qs);
+    QGuiApplication::setFont(QFont(u"Another family"_s));
+    EXPECT_EQ(TFont().Name, u"Another family"_s);
     QGuiApplication::setFont(before);
     EXPECT_EQ(TFont().Name, before.family());
 }

@@ -34,11 +34,11 @@ TEST(VisualStyle, TheRecordingEngineNotesWhatWasAsked) {
     const StylePart box{StyleClass::Button, 3, 5};
     const TRect rect{0, 0, 6, 2}, clip{1, 0, 9, 1};
     style.Draw(canvas, box, rect, &clip);
-    style.DrawText(canvas, box, u"Port"_qs, {0, 0, 0, 0}, 0);
+    style.DrawText(canvas, box, u"Port"_s, {0, 0, 0, 0}, 0);
     EXPECT_EQ(Letters(sheet, {{clWhite, '.'}, {RecordingStyle::FillOf(box), 'x'}}), "\n.xxxxx\n......\n");
     EXPECT_EQ(style.Drawn,
               (std::vector<RecordingStyle::Entry>{{box, rect, RecordingStyle::Call::Draw, {}},
-                                                  {box, {0, 0, 0, 0}, RecordingStyle::Call::Text, u"Port"_qs}}));
+                                                  {box, {0, 0, 0, 0}, RecordingStyle::Call::Text, u"Port"_s}}));
 }
 
 }  // namespace kwv

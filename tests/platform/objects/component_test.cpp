@@ -48,10 +48,10 @@ TEST_F(Components, AreOwnedAndFoundByNameAndDieFromTheInnermost) {
     MakeNamed(panel, u"Edit");
     MakeNamed(form.get(), u"Button");
 
-    EXPECT_EQ(form->FindComponent(u"PANEL"_qs), panel);
-    EXPECT_EQ(form->FindComponent(u"Edit"_qs), nullptr);
+    EXPECT_EQ(form->FindComponent(u"PANEL"_s), panel);
+    EXPECT_EQ(form->FindComponent(u"Edit"_s), nullptr);
     form.reset();
-    EXPECT_EQ(TWitness::Log(), u"Button~Edit~Panel~Form~"_qs);
+    EXPECT_EQ(TWitness::Log(), u"Button~Edit~Panel~Form~"_s);
 }
 
 TEST_F(Components, RefuseNamesThatAreTakenOrNoIdentifiers) {
@@ -60,9 +60,9 @@ TEST_F(Components, RefuseNamesThatAreTakenOrNoIdentifiers) {
     TWitness* const second = MakeNamed(form.get(), u"Second");
     for (const char16_t* name : {u"first", u"2nd", u"a b", u"a-b"})
         EXPECT_THROW(second->SetName(QString::fromUtf16(name)), EComponentError);
-    EXPECT_EQ(second->Name(), u"Second"_qs);
-    first->SetName(u"FIRST"_qs);
-    EXPECT_EQ(first->Name(), u"FIRST"_qs);
+    EXPECT_EQ(second->Name(), u"Second"_s);
+    first->SetName(u"FIRST"_s);
+    EXPECT_EQ(first->Name(), u"FIRST"_s);
 
     const auto stranger = Owned<TWitness>(MakeNamed(nullptr, u"Second"));
     EXPECT_THROW(form->InsertComponent(*stranger), EComponentError);
@@ -97,7 +97,7 @@ TEST_F(Components, TellTheirOwnerAndWhoeverAsked) {
             told.append(listener->Name() + component.Name());
         };
     Release(dying);
-    EXPECT_EQ(told, QStringList({u"ElsewhereDying"_qs, u"FormDying"_qs}));
+    EXPECT_EQ(told, QStringList({u"ElsewhereDying"_s, u"FormDying"_s}));
 }
 
 // Whoever hears of a death may end others: a sibling, itself, the one that dies, or the owner of all of them.
@@ -125,13 +125,13 @@ TEST_F(Components, LeaveTheirOwnerWhenTheConstructorFails) {
     struct TFailing : TComponent {
         explicit TFailing(TComponent* owner) : TComponent(owner) {
             Create<TWitness>(this);
-            throw EInvalidOperation(u"no"_qs);
+            throw EInvalidOperation(u"no"_s);
         }
     };
     const auto form = MakeOwned<TComponent>();
     EXPECT_THROW(Create<TFailing>(form.get()), EInvalidOperation);
     EXPECT_TRUE(form->Components().empty());
-    EXPECT_EQ(TWitness::Log(), u"~"_qs);
+    EXPECT_EQ(TWitness::Log(), u"~"_s);
 }
 
 TEST_F(Components, ThatAreDeletedWithoutReleaseStopTheProgram) {
@@ -145,7 +145,7 @@ TEST(Persistents, SayWhatCanNotBeAssigned) {
         component->Assign(TPersistent());
         FAIL();
     } catch (const EConvertError& error) {
-        EXPECT_EQ(error.Message(), u"Cannot assign a TPersistent to a TComponent"_qs);
+        EXPECT_EQ(error.Message(), u"Cannot assign a TPersistent to a TComponent"_s);
     }
 }
 

@@ -61,7 +61,7 @@ public:
         static const ClassInfo info = Describe<TBox>("TBox", TComponent::Info())
                                           .Property("Width", &TBox::Width, &TBox::SetWidth, 10)
                                           .Reference("Friend", &TBox::Friend, &TBox::SetFriend)
-                                          .Field("Caption", &TBox::Caption, u"box"_qs)
+                                          .Field("Caption", &TBox::Caption, u"box"_s)
                                           .Field("Scale", &TBox::Scale, 1.0)
                                           .Field("Visible", &TBox::Visible, true)
                                           .Field("Color", &TBox::Color, clBtnFace)
@@ -82,26 +82,26 @@ public:
     void DefineProperties(ExtraEntries& entries) override {
         const auto* const ancestor = dynamic_cast<const TBox*>(entries.Ancestor());
         entries.Value(
-            u"ZeroScale"_qs, [this](const Variant&) { Scale = 0; }, [] { return Variant(true); },
+            u"ZeroScale"_s, [this](const Variant&) { Scale = 0; }, [] { return Variant(true); },
             Scale == 0 && !(ancestor && ancestor->Scale == 0));
         entries.Binary(
-            u"Picture"_qs, [this](TStream& stream) { Picture = stream.ReadBytes(stream.Left()); },
+            u"Picture"_s, [this](TStream& stream) { Picture = stream.ReadBytes(stream.Left()); },
             [this](TStream& stream) { stream.WriteBytes(Picture); },
             ancestor ? Picture != ancestor->Picture : !Picture.isEmpty());
-        entries.Value(u"OldWidth"_qs, [this](const Variant& value) { SetWidth(value.ToInt() * 2); }, {}, false);
+        entries.Value(u"OldWidth"_s, [this](const Variant& value) { SetWidth(value.ToInt() * 2); }, {}, false);
     }
 
     int Width() const { return width_; }
     void SetWidth(int value) {
         if (value < 0)
-            throw EInvalidOperation(u"too small"_qs);
+            throw EInvalidOperation(u"too small"_s);
         width_ = value;
-        Seen += u"Width "_qs;
+        Seen += u"Width "_s;
     }
     TBox* Friend() const { return friend_.Get(); }
     void SetFriend(TBox* value) {
         friend_ = value;
-        Seen += u"Friend "_qs;
+        Seen += u"Friend "_s;
     }
     bool HasFont() const { return Font != TFont(); }
     TStringList& Lines() { return lines_; }
@@ -110,7 +110,7 @@ public:
 
     TComponent* GetParentComponent() const override { return parent_; }
     void SetParentComponent(TComponent* parent) override {
-        if (parent->Name() == u"Closed"_qs)
+        if (parent->Name() == u"Closed"_s)
             throw EAbort();
         parent_ = dynamic_cast<TBox*>(parent);
         parent_->boxes_.push_back(this);
@@ -126,7 +126,7 @@ public:
     }
 
     QString Seen;  // what ran, in its order
-    QString Caption = u"box"_qs;
+    QString Caption = u"box"_s;
     double Scale = 1;
     bool Visible = true;
     TColor Color = clBtnFace;
@@ -141,7 +141,7 @@ public:
 protected:
     void Loaded() override {
         TComponent::Loaded();
-        Seen += u"Loaded "_qs;
+        Seen += u"Loaded "_s;
         if (Owner())
             dynamic_cast<TBox*>(Owner())->Seen += Name() + u' ';
     }
@@ -220,8 +220,8 @@ protected:
         ReadComponent(text, *form, handlers_);
         return form;
     }
-    HandlerTable handlers_{{u"CheckAll"_qs, Event<int&>([](int& value) { value = 42; })},
-                           {u"Click"_qs, TNotifyEvent([](TPersistent&) {})}};
+    HandlerTable handlers_{{u"CheckAll"_s, Event<int&>([](int& value) { value = 42; })},
+                           {u"Click"_s, TNotifyEvent([](TPersistent&) {})}};
 };
 
 TEST_F(StoredForms, ComeBackAsTheyWereWritten) {
@@ -229,9 +229,9 @@ TEST_F(StoredForms, ComeBackAsTheyWereWritten) {
     EXPECT_EQ(WriteComponent(*form).toStdString(), WholeForm.toStdString());
 
     TBox& inner = *form->Friend();
-    EXPECT_EQ(inner.Friend()->Name(), u"Outer"_qs);
+    EXPECT_EQ(inner.Friend()->Name(), u"Outer"_s);
     EXPECT_EQ(inner.GetParentComponent(), inner.Friend());
-    EXPECT_EQ(form->Caption, u"It's\r\n端口"_qs);
+    EXPECT_EQ(form->Caption, u"It's\r\n端口"_s);
     EXPECT_EQ(form->Column(0).Partner(), form.get());
     EXPECT_TRUE(form->Value.ToArray()[0].IsSameAs(std::uint8_t(5)));
     int value = 0;
@@ -251,8 +251,8 @@ TEST_F(StoredForms, AreReadInTheirOrderThenReferencesThenLoadedFromTheInside) {
         end
         Width = 5
         OldWidth = 4
-    end)"_qs);
-    EXPECT_EQ(form->Seen, u"Width Width Friend Inner Outer Last Loaded "_qs);
+    end)"_s);
+    EXPECT_EQ(form->Seen, u"Width Width Friend Inner Outer Last Loaded "_s);
     EXPECT_EQ(form->Width(), 8);
 }
 
@@ -263,13 +263,13 @@ TEST_F(StoredForms, LeaveOutDefaultsZerosEmptyTextsAndWhatHasNoName) {
     form->SetFriend(nameless);
     form->Caption.clear();
     form->OnCheck = [](int&) {};
-    EXPECT_EQ(WriteComponent(*form), u"object TBox\nend\n"_qs);
+    EXPECT_EQ(WriteComponent(*form), u"object TBox\nend\n"_s);
 }
 
 TEST_F(StoredForms, ThatInheritHoldOnlyTheirDifferences) {
     const auto ancestor = Read(WholeForm);
     const auto form = Read(WholeForm);
-    form->SetName(u"Child"_qs);
+    form->SetName(u"Child"_s);
     EXPECT_EQ(WriteComponent(*form, ancestor.get()).toStdString(), "inherited Child: TBox\nend\n");
 
     form->Caption.clear();
@@ -278,8 +278,8 @@ TEST_F(StoredForms, ThatInheritHoldOnlyTheirDifferences) {
     form->OnCheck = nullptr;
     form->Friend()->SetFriend(nullptr);
     TBox* const added = Create<TBox>(form.get());
-    added->SetName(u"Added"_qs);
-    added->SetParentComponent(form->FindComponent(u"Outer"_qs));
+    added->SetName(u"Added"_s);
+    added->SetParentComponent(form->FindComponent(u"Outer"_s));
     const QString differences = uR"(inherited Child: TBox
   Caption = ''
   Color = clBtnFace
@@ -293,25 +293,25 @@ TEST_F(StoredForms, ThatInheritHoldOnlyTheirDifferences) {
     end
   end
 end
-)"_qs;
+)"_s;
     EXPECT_EQ(WriteComponent(*form, ancestor.get()).toStdString(), differences.toStdString());
 
     added->SetName({});  // would be read as one more each time
     EXPECT_THROW(WriteComponent(*form, ancestor.get()), EWriteError);
-    added->SetName(u"Added"_qs);
+    added->SetName(u"Added"_s);
     const auto again = Read(WholeForm + differences);
     EXPECT_EQ(WriteComponent(*again).toStdString(), WriteComponent(*form).toStdString());
-    EXPECT_EQ(again->Seen.count(u"Loaded"_qs), 1);
-    EXPECT_TRUE(again->FindComponent(u"Inner"_qs)->Is(ComponentState::Inherited));
-    EXPECT_FALSE(again->FindComponent(u"Added"_qs)->Is(ComponentState::Inherited));
+    EXPECT_EQ(again->Seen.count(u"Loaded"_s), 1);
+    EXPECT_TRUE(again->FindComponent(u"Inner"_s)->Is(ComponentState::Inherited));
+    EXPECT_FALSE(again->FindComponent(u"Added"_s)->Is(ComponentState::Inherited));
 }
 
 TEST_F(StoredForms, KeepTheOrderOfChildrenThatAnInheritedFormHasMoved) {
-    const QString text = u"object Form: TBox object A: TBox end object B: TBox end end\n"_qs;
+    const QString text = u"object Form: TBox object A: TBox end object B: TBox end end\n"_s;
     const auto ancestor = Read(text);
     const auto form = Read(text);
     TBox* const added = Create<TBox>(form.get());
-    added->SetName(u"C"_qs);
+    added->SetName(u"C"_s);
     added->SetParentComponent(form.get());
     form->SetChildOrder(*added, 1);
     const auto again = Read(text + WriteComponent(*form, ancestor.get()));
@@ -319,8 +319,8 @@ TEST_F(StoredForms, KeepTheOrderOfChildrenThatAnInheritedFormHasMoved) {
 }
 
 TEST_F(StoredForms, FindWhatIsNamedLikeAValue) {
-    const auto form = Read(u"object Form: TBox Friend = Empty object Empty: TBox end end"_qs);
-    EXPECT_EQ(form->Friend(), form->FindComponent(u"Empty"_qs));
+    const auto form = Read(u"object Form: TBox Friend = Empty object Empty: TBox end end"_s);
+    EXPECT_EQ(form->Friend(), form->FindComponent(u"Empty"_s));
 }
 
 TEST_F(StoredForms, ThatAreCutOffAnywhereRaiseWithTheLineAndTouchNothing) {
@@ -333,10 +333,10 @@ TEST_F(StoredForms, ThatAreCutOffAnywhereRaiseWithTheLineAndTouchNothing) {
             ADD_FAILURE() << "was read: " << text.toStdString();
         } catch (const EReadError& error) {
             EXPECT_LE(error.Message().section(u' ', 1, 1).chopped(1).toInt(), text.count(u'\n') + 1);
-            EXPECT_TRUE(error.Message().startsWith(u"Line "_qs));
+            EXPECT_TRUE(error.Message().startsWith(u"Line "_s));
         }
     }
-    EXPECT_EQ(WriteComponent(*form), u"object TBox\nend\n"_qs);
+    EXPECT_EQ(WriteComponent(*form), u"object TBox\nend\n"_s);
 }
 
 TEST_F(StoredForms, SayWhatIsWrongInWhichLineAndTakeBackWhatTheyMade) {
@@ -377,14 +377,14 @@ TEST_F(StoredForms, SayWhatIsWrongInWhichLineAndTakeBackWhatTheyMade) {
 
 TEST_F(StoredForms, RefuseWhatIsNestedWithoutEnd) {
     for (const char16_t* opening : {u"object TBox ", u"Value = (((((((((( ", u"Columns = < item "}) {
-        const QString text = u"object TBox "_qs + QString::fromUtf16(opening).repeated(200000);
+        const QString text = u"object TBox "_s + QString::fromUtf16(opening).repeated(200000);
         EXPECT_THROW(Read(text), EReadError);
     }
 }
 
 TEST_F(StoredForms, AreNotReadFurtherWhenAChildRefusesItsParent) {
     const auto form = MakeOwned<TBox>();
-    EXPECT_THROW(ReadComponent(u"object Closed: TBox object TBox end end"_qs, *form), EAbort);
+    EXPECT_THROW(ReadComponent(u"object Closed: TBox object TBox end end"_s, *form), EAbort);
     EXPECT_TRUE(form->Components().empty());
 }
 
@@ -422,7 +422,7 @@ TEST(RealForms, KeepTheirControlsAndWhatHasNoPlaceInTheWindow) {
     end
   end
 end
-)"_qs;
+)"_s;
     RegisterClass(TTimer::Info());
     RegisterClass(TWinControl::Info());
     const auto form = MakeOwned<TForm>();
@@ -457,9 +457,9 @@ TEST(RealForms, LeaveAnchoredControlsWhereTheyWere) {
     Height = 200
     Align = alRight
   end
-end)"_qs,
+end)"_s,
                   *form);
-    const auto* const corner = dynamic_cast<TPanel*>(form->FindComponent(u"Corner"_qs));
+    const auto* const corner = dynamic_cast<TPanel*>(form->FindComponent(u"Corner"_s));
     EXPECT_EQ(corner->BoundsRect(), (TRect{150, 150, 190, 190}));
     form->SetWidth(350);
     EXPECT_EQ(corner->Left(), 200);
@@ -478,19 +478,19 @@ TEST(RealForms, ThatInheritKeepParentsAndWhatComesFromThem) {
   object Other: TPanel
   end
 end
-)"_qs;
+)"_s;
     const auto ancestor = MakeOwned<TForm>(), form = MakeOwned<TForm>(), again = MakeOwned<TForm>();
     ReadComponent(text, *ancestor);
     ReadComponent(text, *form);
     const auto panel = [](const Owned<TForm>& of, const QString& name) {
         return dynamic_cast<TPanel*>(of->FindComponent(name));
     };
-    panel(form, u"Outer"_qs)->SetColor(clRed);
-    panel(form, u"Moved"_qs)->SetParent(panel(form, u"Other"_qs));
+    panel(form, u"Outer"_s)->SetColor(clRed);
+    panel(form, u"Moved"_s)->SetParent(panel(form, u"Other"_s));
     ReadComponent(text + WriteComponent(*form, ancestor.get()), *again);
     EXPECT_EQ(WriteComponent(*again).toStdString(), WriteComponent(*form).toStdString());
-    panel(again, u"Outer"_qs)->SetColor(clBlue);
-    EXPECT_EQ(panel(again, u"Inner"_qs)->Color(), clBlue) << "it still follows";
+    panel(again, u"Outer"_s)->SetColor(clBlue);
+    EXPECT_EQ(panel(again, u"Inner"_s)->Color(), clBlue) << "it still follows";
     UnregisterClass(TPanel::Info());
 }
 
@@ -499,21 +499,21 @@ TEST(RealForms, AreAlignedAlsoWhenTheReadingFails) {
     auto* const fill = Create<TPanel>(form.get());
     fill->SetParent(form.get());
     fill->SetAlign(Align::Client);
-    EXPECT_THROW(ReadComponent(u"object Form: TForm\n  Width = 500\n  Nonsense = 1\nend"_qs, *form), EReadError);
+    EXPECT_THROW(ReadComponent(u"object Form: TForm\n  Width = 500\n  Nonsense = 1\nend"_s, *form), EReadError);
     EXPECT_EQ(fill->Width(), 500);
 }
 
 TEST(Properties, AreCopiedWithTheirParts) {
     const auto source = MakeOwned<TBox>(), target = MakeOwned<TBox>();
     source->Font.Height = -30;
-    source->Lines().Add(u"line"_qs);
+    source->Lines().Add(u"line"_s);
     source->Columns().Add();
-    source->Column(0).Title = u"title"_qs;
+    source->Column(0).Title = u"title"_s;
     source->SetFriend(target.get());
     CopyProperties(*source, *target);
     EXPECT_EQ(target->Font.Height, -30);
-    EXPECT_EQ(target->Lines().Text(), u"line\r\n"_qs);
-    EXPECT_EQ(target->Column(0).Title, u"title"_qs);
+    EXPECT_EQ(target->Lines().Text(), u"line\r\n"_s);
+    EXPECT_EQ(target->Column(0).Title, u"title"_s);
     EXPECT_EQ(target->Friend(), target.get());
 }
 
@@ -523,8 +523,8 @@ TEST(Classes, HideAndReplaceWhatTheirAncestorsPublish) {
     };
     static const ClassInfo info =
         Describe<TSmallBox>("TSmallBox", TBox::Info()).Property("Width", &TBox::Width, &TBox::SetWidth, 3).Hide("Font");
-    EXPECT_EQ(info.FindProperty(u"font.height"_qs), nullptr);
-    EXPECT_EQ(info.FindProperty(u"WIDTH"_qs)->Default.ToInt(), 3);
+    EXPECT_EQ(info.FindProperty(u"font.height"_s), nullptr);
+    EXPECT_EQ(info.FindProperty(u"WIDTH"_s)->Default.ToInt(), 3);
     EXPECT_EQ(info.Properties().size(), TBox::Info().Properties().size() - 9);
     EXPECT_TRUE(info.InheritsFrom(TPersistent::Info()));
 }

@@ -23,73 +23,73 @@ protected:
     }
 
     QTemporaryDir Folder;
-    QString Path = Folder.filePath(u"config.ini"_qs);
+    QString Path = Folder.filePath(u"config.ini"_s);
 };
 
 TEST_F(IniFile, WhatOthersWroteStays) {
     Write("; made by hand\r\n\r\n[Port Info]\r\n; the adapter\r\ncom = com3\r\nlinks=ports\r\nempty=\r\n\r\n"
           "[Other]\r\nkey=1\r\nkey=2\r\n; the last word\r\n");
-    TIniFile(Path).WriteString(u"port info"_qs, u"COM"_qs, u"COM4"_qs);
+    TIniFile(Path).WriteString(u"port info"_s, u"COM"_s, u"COM4"_s);
     const QByteArray once = Bytes();
     EXPECT_EQ(once.simplified(), "; made by hand [Port Info] ; the adapter COM=COM4 links=ports empty= "
                                  "[Other] key=1 key=2 ; the last word");
 
-    TIniFile(Path).WriteString(u"Port Info"_qs, u"COM"_qs, u"COM4"_qs);
+    TIniFile(Path).WriteString(u"Port Info"_s, u"COM"_s, u"COM4"_s);
     EXPECT_EQ(Bytes(), once) << "blank lines don't grow";
 }
 
 TEST_F(IniFile, OnePairOfQuotesIsDropped) {
     Write("[S]\ndouble=\"ENG\"\nsingle = 'a b'\nodd=\"x'\n");
     const TIniFile file(Path);
-    EXPECT_EQ(file.ReadString(u"S"_qs, u"double"_qs, {}), u"ENG"_qs);
-    EXPECT_EQ(file.ReadString(u"S"_qs, u"single"_qs, {}), u"a b"_qs);
-    EXPECT_EQ(file.ReadString(u"S"_qs, u"odd"_qs, {}), u"\"x'"_qs);
+    EXPECT_EQ(file.ReadString(u"S"_s, u"double"_s, {}), u"ENG"_s);
+    EXPECT_EQ(file.ReadString(u"S"_s, u"single"_s, {}), u"a b"_s);
+    EXPECT_EQ(file.ReadString(u"S"_s, u"odd"_s, {}), u"\"x'"_s);
 }
 
 TEST_F(IniFile, ValuesComeBackAsTheyWere) {
-    const QString values[] = {u"中文"_qs, u" blanks "_qs, u"two\nlines"_qs, u"\"quoted\""_qs, u"a;b=[c]"_qs, u""_qs};
+    const QString values[] = {u"中文"_s, u" blanks "_s, u"two\nlines"_s, u"\"quoted\""_s, u"a;b=[c]"_s, u""_s};
     for (const QString& value : values) {
-        TIniFile(Path).WriteString(u"Section"_qs, u"key"_qs, value);
-        EXPECT_EQ(TIniFile(Path).ReadString(u"SECTION"_qs, u"KEY"_qs, u"none"_qs), value);
+        TIniFile(Path).WriteString(u"Section"_s, u"key"_s, value);
+        EXPECT_EQ(TIniFile(Path).ReadString(u"SECTION"_s, u"KEY"_s, u"none"_s), value);
     }
-    EXPECT_EQ(TIniFile(Path).ReadString(u"Section"_qs, u"other"_qs, u"none"_qs), u"none");
+    EXPECT_EQ(TIniFile(Path).ReadString(u"Section"_s, u"other"_s, u"none"_s), u"none");
 }
 
 TEST_F(IniFile, AFileInTheOldCodePageKeepsIt) {
     Write("[Port Info]\nname=\xD6\xD0\n");  // 中
     TIniFile file(Path);
-    EXPECT_EQ(file.ReadString(u"Port Info"_qs, u"name"_qs, {}), u"中");
-    file.WriteString(u"Port Info"_qs, u"com"_qs, u"com4"_qs);
+    EXPECT_EQ(file.ReadString(u"Port Info"_s, u"name"_s, {}), u"中");
+    file.WriteString(u"Port Info"_s, u"com"_s, u"com4"_s);
     EXPECT_EQ(Bytes().simplified(), "[Port Info] name=\xD6\xD0 com=com4");
-    file.WriteString(u"Port Info"_qs, u"sign"_qs, u"😀"_qs);
-    EXPECT_EQ(TIniFile(Path).ReadString(u"Port Info"_qs, u"name"_qs, {}), u"中") << "now in UTF-8";
+    file.WriteString(u"Port Info"_s, u"sign"_s, u"😀"_s);
+    EXPECT_EQ(TIniFile(Path).ReadString(u"Port Info"_s, u"name"_s, {}), u"中") << "now in UTF-8";
 }
 
 TEST_F(IniFile, AWideFileStaysWide) {
-    Write(QStringEncoder(QStringConverter::Utf16LE, QStringConverter::Flag::WriteBom)(u"[a]\nb=中\n"_qs));
+    Write(QStringEncoder(QStringConverter::Utf16LE, QStringConverter::Flag::WriteBom)(u"[a]\nb=中\n"_s));
     TIniFile file(Path);
-    EXPECT_EQ(file.ReadString(u"a"_qs, u"b"_qs, {}), u"中");
-    file.WriteString(u"a"_qs, u"c"_qs, u"1"_qs);
+    EXPECT_EQ(file.ReadString(u"a"_s, u"b"_s, {}), u"中");
+    file.WriteString(u"a"_s, u"c"_s, u"1"_s);
     EXPECT_TRUE(Bytes().startsWith("\xFF\xFE"));
-    EXPECT_EQ(TIniFile(Path).ReadString(u"a"_qs, u"b"_qs, {}), u"中");
+    EXPECT_EQ(TIniFile(Path).ReadString(u"a"_s, u"b"_s, {}), u"中");
 }
 
 TEST_F(IniFile, WhatStandsBehindAZeroIsntLost) {
     Write(QByteArray("[a]\nb=1\n") + QByteArray(2, '\0') + "\n[c]\nd=2\n");
-    TIniFile(Path).WriteString(u"a"_qs, u"b"_qs, u"3"_qs);
-    EXPECT_EQ(TIniFile(Path).ReadString(u"c"_qs, u"d"_qs, {}), u"2");
+    TIniFile(Path).WriteString(u"a"_s, u"b"_s, u"3"_s);
+    EXPECT_EQ(TIniFile(Path).ReadString(u"c"_s, u"d"_s, {}), u"2");
 }
 
 TEST_F(IniFile, AFailedReadIsReported) {
     EXPECT_THROW(TIniFile(Folder.path()), Exception);
-    EXPECT_THROW(TIniFile(u"/proc/self/mem"_qs), Exception) << "it can be opened";
+    EXPECT_THROW(TIniFile(u"/proc/self/mem"_s), Exception) << "it can be opened";
 }
 
 TEST_F(IniFile, AFailedWriteIsReported) {
-    TIniFile file(Folder.filePath(u"missing/config.ini"_qs));
-    EXPECT_THROW(file.WriteString(u"a"_qs, u"b"_qs, u"c"_qs), Exception);
-    for (const QString& value : {u"value"_qs, u""_qs})
-        EXPECT_THROW(TIniFile(Path).WriteString(u"two\nlines"_qs, u"key"_qs, value), Exception);
+    TIniFile file(Folder.filePath(u"missing/config.ini"_s));
+    EXPECT_THROW(file.WriteString(u"a"_s, u"b"_s, u"c"_s), Exception);
+    for (const QString& value : {u"value"_s, u""_s})
+        EXPECT_THROW(TIniFile(Path).WriteString(u"two\nlines"_s, u"key"_s, value), Exception);
 }
 
 }  // namespace

@@ -57,8 +57,8 @@ TEST_F(SerialDeviceTest, IsHeldByOneAtATime) {
     const auto device = SerialDevice::Open(Device);
     EXPECT_TRUE(device);
     EXPECT_FALSE(SerialDevice::Open(Device));
-    EXPECT_FALSE(SerialDevice::Open(u"/dev/missing"_qs));
-    EXPECT_FALSE(SerialDevice::Open(u"/dev/null"_qs)) << "no serial line";
+    EXPECT_FALSE(SerialDevice::Open(u"/dev/missing"_s));
+    EXPECT_FALSE(SerialDevice::Open(u"/dev/null"_s)) << "no serial line";
 }
 
 TEST_F(SerialDeviceTest, AWriteThatNobodyTakesEndsInTime) {

@@ -12,22 +12,22 @@ class SettingsStore : public ::testing::Test {
 protected:
     const OwnRegistry Registry;
     QTemporaryDir Folder;
-    QString Path = Folder.filePath(u"view.ini"_qs);
+    QString Path = Folder.filePath(u"view.ini"_s);
 };
 
 template <class Store>
 void KeepsTypesAndOrder(const std::function<Store()>& open) {
     const std::pair<QString, Variant> values[] = {
-        {u"FilterMRUItem2"_qs, u"Hex:"_qs + QString(20'000, u'A')},
-        {u"FilterMRUItem10"_qs, u"two\nlines, 中文 "_qs},
-        {u"FilterMRUItem0"_qs, u""_qs},
-        {u"Parity.Check"_qs, u"Yes"_qs},
-        {u"Width"_qs, 64},
-        {u"Large"_qs, std::int64_t(-5'000'000'000)},
-        {u"Visible"_qs, true},
-        {u"Code"_qs, u"007"_qs},
+        {u"FilterMRUItem2"_s, u"Hex:"_s + QString(20'000, u'A')},
+        {u"FilterMRUItem10"_s, u"two\nlines, 中文 "_s},
+        {u"FilterMRUItem0"_s, u""_s},
+        {u"Parity.Check"_s, u"Yes"_s},
+        {u"Width"_s, 64},
+        {u"Large"_s, std::int64_t(-5'000'000'000)},
+        {u"Visible"_s, true},
+        {u"Code"_s, u"007"_s},
     };
-    const QString key = u"Software\\KWV\\View"_qs;
+    const QString key = u"Software\\KWV\\View"_s;
     Store written = open();
     written.OpenKey(key);
     EXPECT_TRUE(written.Names().isEmpty());
@@ -36,38 +36,38 @@ void KeepsTypesAndOrder(const std::function<Store()>& open) {
         written.Write(name, value);
         names += name;
     }
-    written.Write(u"Scale"_qs, 0.5);
+    written.Write(u"Scale"_s, 0.5);
     EXPECT_TRUE(open().Read(names.front()).IsEmpty()) << "nothing is kept before Save";
     written.Save();
 
     Store read = open();
     EXPECT_TRUE(read.Names().isEmpty()) << "no key is open";
     read.OpenKey(key.toLower());
-    EXPECT_EQ(read.Names(), names + QStringList(u"Scale"_qs));
+    EXPECT_EQ(read.Names(), names + QStringList(u"Scale"_s));
     for (const auto& [name, value] : values)
         EXPECT_TRUE(read.Read(name.toUpper()).IsSameAs(value)) << name.toStdString();
-    EXPECT_EQ(read.Read(u"Scale"_qs), Variant(u"0.5"));
-    EXPECT_EQ(read.Read(u"Missing"_qs, 9600), Variant(9600));
-    EXPECT_THROW(read.Read(u"Missing"_qs).ToInt(), EVariantError);
+    EXPECT_EQ(read.Read(u"Scale"_s), Variant(u"0.5"));
+    EXPECT_EQ(read.Read(u"Missing"_s, 9600), Variant(9600));
+    EXPECT_THROW(read.Read(u"Missing"_s).ToInt(), EVariantError);
 
     read.Clear();
-    read.Write(u"Visible"_qs, false);
-    read.Write(u"Width"_qs, 65);
-    EXPECT_EQ(read.Names(), QStringList({u"Visible"_qs, u"Width"_qs}));
+    read.Write(u"Visible"_s, false);
+    read.Write(u"Width"_s, 65);
+    EXPECT_EQ(read.Names(), QStringList({u"Visible"_s, u"Width"_s}));
 }
 
 TEST_F(SettingsStore, ListsAndDeletesTheKeysBelowOne) {
     TIniStore store(Path);
     for (const char* const path : {"View", "View\\Qty", "Views\\Other", "view\\City\\Editor", "View\\qty\\Editor"}) {
         store.OpenKey(QString::fromLatin1(path));
-        store.Write(u"Width"_qs, 1);
+        store.Write(u"Width"_s, 1);
     }
-    store.OpenKey(u"View"_qs);
-    EXPECT_EQ(store.SubKeys(), QStringList({u"Qty"_qs, u"City"_qs}));
+    store.OpenKey(u"View"_s);
+    EXPECT_EQ(store.SubKeys(), QStringList({u"Qty"_s, u"City"_s}));
 
     store.DeleteKey();
     store.Save();
-    EXPECT_EQ(TIniStore(Path).SubKeys(), QStringList(u"Views"_qs));
+    EXPECT_EQ(TIniStore(Path).SubKeys(), QStringList(u"Views"_s));
 }
 
 TEST_F(SettingsStore, KeepsTypesAndOrder) {
@@ -81,9 +81,9 @@ TEST_F(SettingsStore, LeavesWhatOthersWrote) {
     file.write("; by hand\n[Other]\nz=1\na=2\n\n[Port]\n; the adapter\nPort=COM1\nNote=keep\n");
     file.close();
     TIniStore store(Path);
-    store.OpenKey(u"port"_qs);
-    store.Write(u"BaudRate"_qs, u"9600"_qs);
-    store.Write(u"Port"_qs, u"COM4"_qs);
+    store.OpenKey(u"port"_s);
+    store.Write(u"BaudRate"_s, u"9600"_s);
+    store.Write(u"Port"_s, u"COM4"_s);
     store.Save();
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));
     EXPECT_EQ(file.readAll().simplified(),
@@ -93,14 +93,14 @@ TEST_F(SettingsStore, LeavesWhatOthersWrote) {
 // Such texts would end the entry or the section, and spoil what stands behind them.
 TEST_F(SettingsStore, RefusesWhatTheFileCannotHold) {
     TIniStore store(Path);
-    store.OpenKey(u"View"_qs);
-    store.Write(u"Last"_qs, 1);
-    for (const QString& name : {u"a=b"_qs, u";a"_qs, u"[a]"_qs, u"a\nb"_qs})
+    store.OpenKey(u"View"_s);
+    store.Write(u"Last"_s, 1);
+    for (const QString& name : {u"a=b"_s, u";a"_s, u"[a]"_s, u"a\nb"_s})
         EXPECT_THROW(store.Write(name, 1), Exception) << name.toStdString();
-    for (const QString& text : {u"<<<A"_qs, u"a\nEND_OF_TEXT\nb"_qs})
-        EXPECT_THROW(store.Write(u"Text"_qs, text), Exception) << text.toStdString();
-    store.OpenKey(u"a]b"_qs);
-    EXPECT_THROW(store.Write(u"Text"_qs, 1), Exception);
+    for (const QString& text : {u"<<<A"_s, u"a\nEND_OF_TEXT\nb"_s})
+        EXPECT_THROW(store.Write(u"Text"_s, text), Exception) << text.toStdString();
+    store.OpenKey(u"a]b"_s);
+    EXPECT_THROW(store.Write(u"Text"_s, 1), Exception);
     store.Save();
     QFile file(Path);
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));

@@ -5,11 +5,11 @@
 namespace kwv {
 
 TEST(CodePage, WritesOnlyWhatFits) {
-    EXPECT_EQ(ToCodePage(u"￥中"_qs), QByteArray("\xA3\xA4\xD6\xD0"));
+    EXPECT_EQ(ToCodePage(u"￥中"_s), QByteArray("\xA3\xA4\xD6\xD0"));
     EXPECT_EQ(FromCodePage("\xA3\xA4\xD6\xD0"), u"￥中");
-    EXPECT_EQ(ToCodePage(u"中"_qs, 950), QByteArray("\xA4\xA4"));
-    EXPECT_EQ(ToCodePage(u"what?"_qs), QByteArray("what?"));
-    for (const QString& text : {u"a😀"_qs, u"ö"_qs, u"한"_qs})
+    EXPECT_EQ(ToCodePage(u"中"_s, 950), QByteArray("\xA4\xA4"));
+    EXPECT_EQ(ToCodePage(u"what?"_s), QByteArray("what?"));
+    for (const QString& text : {u"a😀"_s, u"ö"_s, u"한"_s})
         EXPECT_FALSE(ToCodePage(text)) << text.toStdString();
 }
 

@@ -11,7 +11,7 @@ namespace {
 class Dates : public ::testing::Test {
 protected:
     Dates() {
-        SetLocaleForTests(u"en_US"_qs);
+        SetLocaleForTests(u"en_US"_s);
         Clock::Hold(QDateTime({2024, 3, 5}, {14, 30}));
     }
     ~Dates() override {
@@ -27,7 +27,7 @@ protected:
 
 TEST_F(Dates, EveryDayComesBack) {
     TFormatSettings formats = FormatSettings();
-    formats.ShortDateFormat = u"yyyy-mm-dd"_qs;
+    formats.ShortDateFormat = u"yyyy-mm-dd"_s;
     formats.DateSeparator = u'-';
     const TDateTime first = EncodeDate(1899, 1, 1);
     const TDateTime last = EncodeDate(2101, 12, 31);
@@ -41,23 +41,23 @@ TEST_F(Dates, EveryDayComesBack) {
         ASSERT_EQ(EncodeDate(parts.Year, parts.Month, parts.Day), day);
         ASSERT_EQ(DecodeTime(value).Hour, 18);
         ASSERT_EQ(DayOfWeek(value), expected.dayOfWeek() % 7 + 1);
-        const QString text = FormatDateTime(u"ddddd hh:nn"_qs, value, formats);
-        ASSERT_EQ(text, expected.toString(u"yyyy-MM-dd 18:00"_qs));
+        const QString text = FormatDateTime(u"ddddd hh:nn"_s, value, formats);
+        ASSERT_EQ(text, expected.toString(u"yyyy-MM-dd 18:00"_s));
         ASSERT_EQ(TryStrToDateTime(text, formats), value) << qPrintable(text);
     }
 }
 
 TEST_F(Dates, TimeCountsAwayFromDayZero) {
-    EXPECT_EQ(FormatDateTime(u"yyyy-mm-dd hh:nn"_qs, -1.25), "1899-12-29 06:00");
-    EXPECT_EQ(FormatDateTime(u"yyyy-mm-dd hh:nn"_qs, 1.25), "1899-12-31 06:00");
+    EXPECT_EQ(FormatDateTime(u"yyyy-mm-dd hh:nn"_s, -1.25), "1899-12-29 06:00");
+    EXPECT_EQ(FormatDateTime(u"yyyy-mm-dd hh:nn"_s, 1.25), "1899-12-31 06:00");
     EXPECT_EQ(At({1899, 12, 29}, {6, 0, 0, 0}), -1.25);
     EXPECT_EQ(DateOf(-1.25), -1);
     EXPECT_EQ(TimeOf(-1.25), 0.25);
     EXPECT_EQ(IncMonth(-1.25, -12), -366.25);
 
     // The last instant of a day is the next day, on either side.
-    EXPECT_EQ(FormatDateTime(u"yyyy-mm-dd hh:nn"_qs, 1 - 1e-10), "1899-12-31 00:00");
-    EXPECT_EQ(FormatDateTime(u"yyyy-mm-dd hh:nn"_qs, -2 + 1e-10), "1899-12-30 00:00");
+    EXPECT_EQ(FormatDateTime(u"yyyy-mm-dd hh:nn"_s, 1 - 1e-10), "1899-12-31 00:00");
+    EXPECT_EQ(FormatDateTime(u"yyyy-mm-dd hh:nn"_s, -2 + 1e-10), "1899-12-30 00:00");
 }
 
 TEST_F(Dates, WhatIsNoDay) {
@@ -70,7 +70,7 @@ TEST_F(Dates, WhatIsNoDay) {
     const double values[] = {-700000, 2958466, 1e300, -INFINITY, NAN};
     for (const double value : values) {
         EXPECT_EQ(DecodeDate(value).Day, 0) << value;
-        EXPECT_EQ(FormatDateTime(u"yyyy-mm-dd mmm dddd"_qs, value).left(11), "0000-00-00 ") << value;
+        EXPECT_EQ(FormatDateTime(u"yyyy-mm-dd mmm dddd"_s, value).left(11), "0000-00-00 ") << value;
     }
 }
 
@@ -99,8 +99,8 @@ TEST_F(Dates, WritesPatterns) {
     for (const auto& [pattern, text] : rows)
         EXPECT_EQ(FormatDateTime(pattern, value).toStdString(), text) << pattern;
     EXPECT_EQ(DateTimeToStr(EncodeDate(2024, 3, 5)), "3/5/2024");
-    EXPECT_EQ(FormatDateTime(u"h ampm"_qs, 0), "12 AM");
-    EXPECT_EQ(FormatDateTime(u"h ampm"_qs, 0.5), "12 PM");
+    EXPECT_EQ(FormatDateTime(u"h ampm"_s, 0), "12 AM");
+    EXPECT_EQ(FormatDateTime(u"h ampm"_s, 0.5), "12 PM");
 }
 
 TEST_F(Dates, ReadsWhatPeopleType) {
@@ -138,9 +138,9 @@ TEST_F(Dates, ReadsWhatPeopleType) {
     for (const auto& [text, value] : rows)
         EXPECT_EQ(TryStrToDateTime(text), value) << text;
 
-    EXPECT_EQ(TryStrToTime(u"14"_qs), EncodeTime(14, 0, 0, 0));
-    EXPECT_FALSE(TryStrToDate(u"3/5/2024 14:30"_qs));
-    EXPECT_THROW(StrToDate(u"soon"_qs), EConvertError);
+    EXPECT_EQ(TryStrToTime(u"14"_s), EncodeTime(14, 0, 0, 0));
+    EXPECT_FALSE(TryStrToDate(u"3/5/2024 14:30"_s));
+    EXPECT_THROW(StrToDate(u"soon"_s), EConvertError);
 }
 
 // A date that a locale writes, short or long, is read again, whatever its words and separators.

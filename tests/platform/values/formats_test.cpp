@@ -50,19 +50,19 @@ TEST_F(Formats, PinnedOnesSurviveAReload) {
     const Listening listening = FormatsChanged().Add([&] { ++told; });
     PinFormats([](TFormatSettings& formats) {
         formats.DateSeparator = u'-';
-        formats.ShortDateFormat = formats.LongDateFormat = u"yyyy-mm-dd"_qs;
+        formats.ShortDateFormat = formats.LongDateFormat = u"yyyy-mm-dd"_s;
         formats.TimeSeparator = u':';
-        formats.ShortTimeFormat = formats.LongTimeFormat = u"hh:mm:ss"_qs;
+        formats.ShortTimeFormat = formats.LongTimeFormat = u"hh:mm:ss"_s;
         formats.DecimalSeparator = u'.';
-        formats.CurrencyString = u"￥"_qs;
+        formats.CurrencyString = u"￥"_s;
         formats.CurrencyDecimals = 2;
     });
     for (const char* locale : {"en_US", "de_DE", "zh_CN"}) {
         SetLocaleForTests(locale);
         ReloadFormats();
         EXPECT_EQ(DateTimeToStr(EncodeDate(2024, 3, 5) + 0.5), "2024-03-05 12:00:00") << locale;
-        EXPECT_EQ(StrToDate(u"2024-3-5"_qs), EncodeDate(2024, 3, 5)) << locale;
-        EXPECT_EQ(StrToFloat(u"0.5"_qs, FormatSettings().Signs()), 0.5) << locale;
+        EXPECT_EQ(StrToDate(u"2024-3-5"_s), EncodeDate(2024, 3, 5)) << locale;
+        EXPECT_EQ(StrToFloat(u"0.5"_s, FormatSettings().Signs()), 0.5) << locale;
         EXPECT_EQ(FormatSettings().CurrencyString, u"￥") << locale;
         EXPECT_EQ(Locale().Name, locale);
     }
@@ -72,13 +72,13 @@ TEST_F(Formats, PinnedOnesSurviveAReload) {
 
 TEST_F(Formats, AmountsTakeEveryForm) {
     TFormatSettings formats;
-    formats.CurrencyString = u"S1"_qs;  // a digit in it isn't the amount
+    formats.CurrencyString = u"S1"_s;  // a digit in it isn't the amount
     const char* positive[] = {"S11.5", "1.5S1", "S1 1.5", "1.5 S1"};
     for (formats.CurrencyFormat = 0; formats.CurrencyFormat < 4; ++formats.CurrencyFormat)
         EXPECT_EQ(CurrToStrF(1.5, 1, formats).toStdString(), positive[formats.CurrencyFormat]);
 
     formats = {};
-    formats.CurrencyString = u"S"_qs;
+    formats.CurrencyString = u"S"_s;
     // clang-format off
     const char* negative[] = {"(S2)",  "-S2",  "S-2",  "S2-",  "(2S)", "-2S",  "2-S",   "2S-",
                               "-2 S", "-S 2", "2 S-", "S 2-", "S -2", "2- S", "(S 2)", "(2 S)"};
@@ -89,7 +89,7 @@ TEST_F(Formats, AmountsTakeEveryForm) {
 }
 
 TEST_F(Formats, NamesOfOtherCalendars) {
-    SetLocaleForTests(u"en_US"_qs);
+    SetLocaleForTests(u"en_US"_s);
     EXPECT_EQ(NamesInCalendar(3).Eras.join(u' '), u"Meiji Taishō Shōwa Heisei Reiwa");
     const CalendarNames hebrew = NamesInCalendar(8);
     EXPECT_EQ(hebrew.Months.size(), 12);
@@ -97,20 +97,20 @@ TEST_F(Formats, NamesOfOtherCalendars) {
     EXPECT_EQ(hebrew.LeapYearMonths.size(), 13);
     EXPECT_EQ(hebrew.LeapYearMonths.mid(4, 4).join(u' '), "Shevat Adar I Adar II Nisan");
     EXPECT_EQ(NamesInCalendar(1).YearMonthFormat, "mmmm yyyy");
-    SetLocaleForTests(u"th_TH"_qs);
+    SetLocaleForTests(u"th_TH"_s);
     EXPECT_EQ(Locale().CalendarType, 7);
     EXPECT_EQ(NamesInCalendar(7).TwoDigitYearMax, 2572);
 }
 
 TEST_F(Formats, TextsCompareAsTheLocaleHasIt) {
-    SetLocaleForTests(u"zh_CN"_qs);
-    const QString by_pinyin[] = {u"安"_qs, u"李"_qs, u"王"_qs, u"张"_qs, u"赵"_qs};  // an li wang zhang zhao
+    SetLocaleForTests(u"zh_CN"_s);
+    const QString by_pinyin[] = {u"安"_s, u"李"_s, u"王"_s, u"张"_s, u"赵"_s};  // an li wang zhang zhao
     for (std::size_t i = 1; i < std::size(by_pinyin); ++i)
         EXPECT_LT(CompareTexts(by_pinyin[i - 1], by_pinyin[i]), 0) << by_pinyin[i].toStdString();
-    SetLocaleForTests(u"de_DE"_qs);
-    EXPECT_LT(CompareTexts(u"Ärger"_qs, u"Zorn"_qs), 0);
-    EXPECT_NE(CompareTexts(u"a"_qs, u"A"_qs), 0);
-    EXPECT_EQ(CompareTexts(u"a"_qs, u"A"_qs, true), 0);
+    SetLocaleForTests(u"de_DE"_s);
+    EXPECT_LT(CompareTexts(u"Ärger"_s, u"Zorn"_s), 0);
+    EXPECT_NE(CompareTexts(u"a"_s, u"A"_s), 0);
+    EXPECT_EQ(CompareTexts(u"a"_s, u"A"_s, true), 0);
 }
 
 }  // namespace

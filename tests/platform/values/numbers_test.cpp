@@ -182,7 +182,7 @@ TEST(Numbers, RoundsTypedNumbersAsByHand) {
         const std::int64_t expected = (typed + unit / 2) / unit;
 
         const QString text = with_point(typed, decimals);
-        const QString pattern = shown == 0 ? u"0"_qs : u"0."_qs + QString(shown, u'0');
+        const QString pattern = shown == 0 ? u"0"_s : u"0."_s + QString(shown, u'0');
         ASSERT_EQ(FormatFloat(pattern, StrToFloat(text)), with_point(expected, shown)) << qPrintable(text);
         ASSERT_EQ(StrToFloat(FloatToStr(StrToFloat(text))), StrToFloat(text)) << qPrintable(text);
     }

@@ -19,7 +19,7 @@ constexpr double NaN = std::numeric_limits<double>::quiet_NaN();
 
 class Variants : public ::testing::Test {
 protected:
-    Variants() { SetLocaleForTests(u"en_US"_qs); }
+    Variants() { SetLocaleForTests(u"en_US"_s); }
     ~Variants() override { SetLocaleForTests({}); }
 
     static Variant Add(const Variant& a, const Variant& b) { return a + b; }
@@ -67,7 +67,7 @@ TEST_F(Variants, Convert) {
         {DateValue{-1.25}, Kind::TimeStamp, TimeStamp{1899, 12, 29, 6, 0, 0, 0}},
         {TimeStamp{1899, 12, 29, 6, 0, 0, 0}, Kind::Date, DateValue{-1.25}},
         {u"中", Kind::Bytes, Variant::Bytes("\xD6\xD0")},
-        {Variant::Bytes("\xD6\xD0"), Kind::Text, Variant::Text(u"中"_qs)},
+        {Variant::Bytes("\xD6\xD0"), Kind::Text, Variant::Text(u"中"_s)},
         {Variant::Null(), Kind::WideText, u""},
         {Variant(), Kind::Text, Variant::Text({})},
     };
@@ -125,7 +125,7 @@ TEST_F(Variants, AreOrderedByValue) {
     const std::pair<Variant, Variant> equal[] = {
         {std::int16_t(5), 5.0},        {Currency{1000}, 0.1},     {Decimal{"1.50"}, u"1.5"},
         {u"12", 12},                   {true, 1},                 {u"3/5/2024", DateValue{EncodeDate(2024, 3, 5)}},
-        {u"a", Variant::Text(u"a"_qs)}, {Variant::Array{1, u"x"}, Variant::Array{1.0, u"x"}},
+        {u"a", Variant::Text(u"a"_s)}, {Variant::Array{1, u"x"}, Variant::Array{1.0, u"x"}},
     };
     // clang-format on
     for (const auto& [a, b] : equal) {
@@ -156,7 +156,7 @@ TEST_F(Variants, AnyTwoCanMeet) {
         TimeStamp{},
         u"",
         u"abc",
-        Variant::Text(u"5"_qs),
+        Variant::Text(u"5"_s),
         Variant::Bytes("5"),
         static_cast<TPersistent*>(nullptr),
         Variant::Array{},
@@ -210,7 +210,7 @@ TEST_F(Variants, Calculate) {
 
 // Records hold millions.
 TEST_F(Variants, CanBecomeAPartOfThemselves) {
-    Variant value = Variant::Array{Variant::Array{u"inner"_qs}, 2};
+    Variant value = Variant::Array{Variant::Array{u"inner"_s}, 2};
     value = value.ToArray()[0];
     EXPECT_TRUE(value.IsArray());
     value = value.ToArray()[0];

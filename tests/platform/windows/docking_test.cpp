@@ -33,7 +33,7 @@ protected:
     }
     void DoAddDockClient(TWinControl& client, const TRect&) override {
         if (IsFull)
-            throw Exception(u"full"_qs);
+            throw Exception(u"full"_s);
         client.SetParent(new_page_.Get());
     }
     void UnDockClient(TWinControl& client) override {
@@ -55,7 +55,7 @@ private:
 class Docking : public WindowTest {
 protected:
     Docking() : tool(AddTool("tool")), pages(Create<TPages>(form.get())) {
-        tool->SetCaption(u"Tool"_qs);
+        tool->SetCaption(u"Tool"_s);
         pages->SetParent(form.get());
         pages->SetBounds(10, 60, 200, 100);
         pages->DockSite = true;
@@ -96,11 +96,11 @@ TEST_F(Docking, GoesIntoASiteAndOutAgain) {
     EXPECT_EQ(Desk::Get().ScreenCursor(), crDrag);
     hand.Release();
     ASSERT_EQ(tool->HostDockSite(), pages.Get());
-    EXPECT_EQ(tool->Parent()->Text(), u"Tool"_qs);
+    EXPECT_EQ(tool->Parent()->Text(), u"Tool"_s);
     EXPECT_EQ(tool->BoundsRect(), pages->ClientRect());
 
-    tool->SetCaption(u"Hammer"_qs);
-    EXPECT_EQ(tool->Parent()->Text(), u"Hammer"_qs);
+    tool->SetCaption(u"Hammer"_s);
+    EXPECT_EQ(tool->Parent()->Text(), u"Hammer"_s);
     tool->SetVisible(false);
     EXPECT_FALSE(tool->Parent()->Visible());
     tool->SetVisible(true);
@@ -111,7 +111,7 @@ TEST_F(Docking, GoesIntoASiteAndOutAgain) {
     TCustomForm* const window = GetParentForm(tool.Get());
     ASSERT_NE(window, form.get());
     EXPECT_TRUE(tool->IsShowing());
-    EXPECT_EQ(window->Caption(), u"Hammer"_qs);
+    EXPECT_EQ(window->Caption(), u"Hammer"_s);
     EXPECT_EQ(window->BoundsRect(), (TRect{485, 395, 685, 495})) << "it hangs at the pointer as it was taken";
 
     DropAt(OnPages());
@@ -123,7 +123,7 @@ TEST_F(Docking, StaysWhereItIsWhenRefused) {
     pages->OnGetSiteInfo = [](TWinControl&, TWinControl&, TPoint, bool& can_dock) { can_dock = false; };
     DragTo(OnPages());
     EXPECT_EQ(Desk::Get().ScreenCursor(), crArrow);
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     hand.Release();
     EXPECT_EQ(tool->Parent(), form.get()) << "broken off";
     pages->OnGetSiteInfo = {};
@@ -158,7 +158,7 @@ TEST_F(Docking, StandsFreelyInAPlainSite) {
 TEST_F(Docking, TakesAWholeForm) {
     const Owned<TForm> other = MakeOwned<TForm>();
     other->SetBounds(400, 300, 120, 90);
-    other->SetCaption(u"Other"_qs);
+    other->SetCaption(u"Other"_s);
     other->SetDragKind(DragKind::Dock);
     other->SetDragMode(DragMode::Automatic);
     tool->SetParent(other.get());
@@ -176,16 +176,16 @@ TEST_F(Docking, TakesAWholeForm) {
     };
     drag_to(OnPages());
     ASSERT_EQ(other->HostDockSite(), pages.Get());
-    EXPECT_EQ(other->Parent()->Text(), u"Other"_qs);
+    EXPECT_EQ(other->Parent()->Text(), u"Other"_s);
     EXPECT_TRUE(IsAlone());
     EXPECT_EQ(tool->ClientToScreen({0, 0}), pages->ClientToScreen({10, 10}));
-    other->SetCaption(u"New"_qs);
-    EXPECT_EQ(other->Parent()->Text(), u"New"_qs);
+    other->SetCaption(u"New"_s);
+    EXPECT_EQ(other->Parent()->Text(), u"New"_s);
     hand.Click(*tool, 5, 5);
-    hand.Type(u"x"_qs);
-    EXPECT_EQ(tool->Typed, u"x"_qs);
+    hand.Type(u"x"_s);
+    EXPECT_EQ(tool->Typed, u"x"_s);
     EXPECT_EQ(form->ActiveControl(), tool.Get());
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     EXPECT_THROW(other->ShowModal(), EInvalidOperation);
 
     drag_to({500, 400});
@@ -194,8 +194,8 @@ TEST_F(Docking, TakesAWholeForm) {
     EXPECT_EQ(other->BoundsRect(), (TRect{410, 330, 610, 430}));
     EXPECT_EQ(pages->ControlCount(), 0);
     hand.Click(*tool, 5, 5);
-    hand.Type(u"y"_qs);
-    EXPECT_EQ(tool->Typed, u"xy"_qs);
+    hand.Type(u"y"_s);
+    EXPECT_EQ(tool->Typed, u"xy"_s);
     tool->SetParent(form.get());
 }
 
@@ -247,10 +247,10 @@ TEST_F(Docking, TypingGoesOnInAWindowOfItsOwn) {
         ASSERT_TRUE(client->ManualDock(pages.Get()));
         edits[1]->SetFocus();
         SettleActive();
-        hand.Type(u"a"_qs);
+        hand.Type(u"a"_s);
         ASSERT_TRUE(client->ManualDock(nullptr));
         SettleActive();
-        hand.Type(u"b"_qs);
+        hand.Type(u"b"_s);
         EXPECT_EQ(edits[1]->Text().toStdString(), "ab");
         EXPECT_EQ(edits[0]->Text().toStdString(), "");
     }

@@ -102,7 +102,7 @@ TEST_F(DragAndDrop, EndsWithADialogThatHasHadTheRelease) {
 }
 
 TEST_F(DragAndDrop, EndsWhereSomebodyFails) {
-    source->OnStartDrag = [](TControl&, TDragObject*&) { throw Exception(u"can't start"_qs); };
+    source->OnStartDrag = [](TControl&, TDragObject*&) { throw Exception(u"can't start"_s); };
     hand.Drag(*source, {5, 5}, {5, 60});
     EXPECT_THAT(TakeLog(), ElementsAre("target up")) << "an ordinary release";
 
@@ -118,7 +118,7 @@ TEST_F(DragAndDrop, EndsWhereSomebodyFails) {
     EXPECT_THAT(TakeLog(), ElementsAre("enter", "move", "leave", "drop 5", "source ends on target"));
 
     source->OnStartDrag = {};
-    target->OnDragDrop = [](TControl&, TPersistent&, TPoint) { throw Exception(u"can't take it"_qs); };
+    target->OnDragDrop = [](TControl&, TPersistent&, TPoint) { throw Exception(u"can't take it"_s); };
     hand.Drag(*source, {5, 5}, {5, 60});
     EXPECT_THAT(TakeLog(), ::testing::Contains("source ends on")) << "nobody has got it";
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("can't start", "can't take it"));

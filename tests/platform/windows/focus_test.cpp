@@ -90,8 +90,8 @@ TEST_F(Focus, StaysWithAnEditorThatRefusesToBeLeft) {
         EXPECT_EQ(Desk::Get().Capture(), nullptr);
         EXPECT_THAT(TakeLog(), Not(Contains("a exit")));
     }
-    hand.Type(u"7"_qs);
-    EXPECT_EQ(a->Typed, u"7"_qs);
+    hand.Type(u"7"_s);
+    EXPECT_EQ(a->Typed, u"7"_s);
 
     EXPECT_THROW(b->SetFocus(), Exception) << "who asks in code hears of it";
     EXPECT_TRUE(a->Focused());

@@ -69,7 +69,7 @@ TEST_F(Form, ShownModallyWaitsAlsoWhenEnteringItFails) {
     auto* const panel = Create<TPanel>(dialog.get());
     panel->SetParent(dialog.get());
     dialog->Control(0).SetParent(panel);
-    panel->OnEnter = [](TPersistent&) { throw Exception(u"no device"_qs); };
+    panel->OnEnter = [](TPersistent&) { throw Exception(u"no device"_s); };
     bool was_seen = false;
     InNextLoop([&] {
         was_seen = dialog->Widget()->isVisible();
@@ -86,15 +86,15 @@ TEST_F(Form, ShownModallyIsOverWhenItIsHidden) {
     const auto dialog = Another("inner", log);
     InNextLoop([&] { dialog->Hide(); });
     EXPECT_EQ(dialog->ShowModal(), mrCancel);
-    hand.Type(u"x"_qs);
-    EXPECT_EQ(a->Typed, u"x"_qs);
+    hand.Type(u"x"_s);
+    EXPECT_EQ(a->Typed, u"x"_s);
 }
 
 // The program has moved the focus there meanwhile, from a control that can't be left.
 TEST_F(Form, ShownModallyAnswersAlsoWhenTheFormBelowRefuses) {
     TWitness* const a = Add("a", 10, 10);
     TWitness* const b = Add("b", 10, 40);
-    a->OnLeave = [] { throw Exception(u"not a number"_qs); };
+    a->OnLeave = [] { throw Exception(u"not a number"_s); };
     Show();
     a->SetFocus();
     const auto dialog = Another("inner", log);
@@ -117,8 +117,8 @@ TEST_F(Form, KeepsTheKeysFromThoseBehindIt) {
         b->SetFocus();  // a timer's tick may do so
         form->Show();
         Settle();
-        hand.Type(u"x"_qs);
-        EXPECT_EQ(dynamic_cast<TWitness&>(dialog->Control(0)).Typed, u"x"_qs);
+        hand.Type(u"x"_s);
+        EXPECT_EQ(dynamic_cast<TWitness&>(dialog->Control(0)).Typed, u"x"_s);
         dialog->Result = mrOk;
     });
     dialog->ShowModal();
@@ -133,17 +133,17 @@ TEST_F(Form, GivesTheKeysToAPopupAtOnceAndTakesThemBack) {
         const auto popup = Another("inner", log);
         popup->SetKind(WindowKind::Popup);
         InNextLoop([&] {
-            hand.Type(u"x"_qs);
+            hand.Type(u"x"_s);
             popup->Hide();
         });
         popup->Show();
         Desk::Get().RunLoop([&] { return !popup->Visible(); });
-        EXPECT_EQ(dynamic_cast<TWitness&>(popup->Control(0)).Typed, u"x"_qs);
+        EXPECT_EQ(dynamic_cast<TWitness&>(popup->Control(0)).Typed, u"x"_s);
         EXPECT_TRUE(a->Focused());
     }
     Settle();
-    hand.Type(u"y"_qs);
-    EXPECT_EQ(a->Typed, u"y"_qs);
+    hand.Type(u"y"_s);
+    EXPECT_EQ(a->Typed, u"y"_s);
     EXPECT_THAT(TakeLog(), Not(AnyOf(Contains("a lost focus to"), Contains("a exit"))));
 }
 
@@ -157,9 +157,9 @@ TEST_F(Form, KeepsTheKeysFromAPopupThatOnlyFlashesUp) {
         popup->Show();
         popup->Hide();
         SettleActive();
-        hand.Type(u"x"_qs);
+        hand.Type(u"x"_s);
     }
-    EXPECT_EQ(a->Typed, u"xxx"_qs);
+    EXPECT_EQ(a->Typed, u"xxx"_s);
 }
 
 TEST_F(Form, IsActivatedByAPressBeforeItsControlGetsIt) {
@@ -198,7 +198,7 @@ TEST_F(Form, ClosesUnlessItIsRefused) {
     form->Show();
     TWitness* const a = Add("a", 10, 10);
     a->SetFocus();
-    a->OnLeave = [] { throw Exception(u"not a number"_qs); };
+    a->OnLeave = [] { throw Exception(u"not a number"_s); };
     EXPECT_FALSE(form->Widget()->close());
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not a number"));
     EXPECT_TRUE(a->Focused());
@@ -221,8 +221,8 @@ TEST_F(Form, ClosesUnlessItIsRefused) {
 }
 
 TEST_F(Form, ShowsAndHidesWhateverItsHandlersDo) {
-    form->OnShow = [](TPersistent&) { throw Exception(u"on the way in"_qs); };
-    form->OnHide = [](TPersistent&) { throw Exception(u"on the way out"_qs); };
+    form->OnShow = [](TPersistent&) { throw Exception(u"on the way in"_s); };
+    form->OnHide = [](TPersistent&) { throw Exception(u"on the way out"_s); };
     InNextLoop([&] {
         EXPECT_TRUE(form->Widget()->isVisible());
         form->Result = mrYes;
@@ -322,18 +322,18 @@ TEST_F(Form, ScalesWhatIsAnchoredInIt) {
 TEST_F(Form, IsReadAsADialogAndScalesWithItsLimitsAndLabels) {
     auto* const label = Create<TLabel>(form.get());
     label->SetParent(form.get());
-    label->SetCaption(u"Text"_qs);
+    label->SetCaption(u"Text"_s);
     const int label_width = label->Width();
     Add("first", 0, 20);
     TWitness* const second = Add("second", 0, 40);
-    second->SetName(u"Second"_qs);
+    second->SetName(u"Second"_s);
     ReadComponent(uR"(object Dialog: TForm
                         ActiveControl = Second
                         BorderIcons = [biSystemMenu]
                         ClientHeight = 300
                         ClientWidth = 400
                         Constraints.MinWidth = 380
-                      end)"_qs,
+                      end)"_s,
                   *form);
     form->ScaleBy(1, 2);
     Show();
@@ -353,7 +353,7 @@ TEST_F(Form, StoresTheOrderOfInheritedControlsAndItsHandlers) {
   object C: TPanel
   end
 end
-)"_qs;
+)"_s;
     const auto order = [](const TForm& read) {
         QString names;
         for (const TControl* const control : read.Controls())
@@ -364,14 +364,14 @@ end
     ReadComponent(ancestor_text, *ancestor);
     ReadComponent(ancestor_text, *changed);
     changed->Control(2).SendToBack();
-    changed->OnResize = TNotifyEvent([](TPersistent&) {}).Named(u"FormResize"_qs);
+    changed->OnResize = TNotifyEvent([](TPersistent&) {}).Named(u"FormResize"_s);
 
     const QString differences = WriteComponent(*changed, ancestor.get());
     Create<TPanel>(read.get())->SetParent(read.get());  // not from the form, and behind all others
     int resized = 0;
     ReadComponent(ancestor_text + differences, *read,
-                  {{u"FormResize"_qs, TNotifyEvent([&](TPersistent&) { ++resized; })}});
-    EXPECT_EQ(order(*read), u"CAB"_qs) << qPrintable(differences);
+                  {{u"FormResize"_s, TNotifyEvent([&](TPersistent&) { ++resized; })}});
+    EXPECT_EQ(order(*read), u"CAB"_s) << qPrintable(differences);
     read->SetWidth(500);
     EXPECT_EQ(resized, 1);
     UnregisterClass(TPanel::Info());
@@ -391,17 +391,17 @@ TEST_F(Form, FollowsTheFontOfTheApplicationWhileItIsOpen) {
     TFont font = form->Font();
     font.Height = -30;
     large->SetFont(font);
-    font.Name = u"Own"_qs;
+    font.Name = u"Own"_s;
     own->SetFont(font);
     Show();
     const QFont before = QApplication::font();
-    QApplication::setFont(QFont(u"Other"_qs));
+    QApplication::setFont(QFont(u"Other"_s));
     Settle();
-    EXPECT_EQ(plain->Font().Name, u"Other"_qs);
+    EXPECT_EQ(plain->Font().Name, u"Other"_s);
     EXPECT_TRUE(plain->ParentFont());
-    EXPECT_EQ(large->Font().Name, u"Other"_qs);
+    EXPECT_EQ(large->Font().Name, u"Other"_s);
     EXPECT_EQ(large->Font().Height, -30);
-    EXPECT_EQ(own->Font().Name, u"Own"_qs);
+    EXPECT_EQ(own->Font().Name, u"Own"_s);
     QApplication::setFont(before);
     Settle();
     EXPECT_EQ(plain->Font().Name, TFont::DefaultName());

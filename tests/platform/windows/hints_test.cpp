@@ -67,7 +67,7 @@ TEST_F(Hints, OfARightToLeftControlEndWhereOthersBegin) {
     info.HintPos = {300, 200};
     info.HintMaxWidth = 100;
     Owned<THintWindow> window;
-    for (const QString& text : {u"ab\r\nabcde"_qs, u"abcde "_qs.repeated(20)}) {
+    for (const QString& text : {u"ab\r\nabcde"_s, u"abcde "_s.repeated(20)}) {
         info.HintStr = text;
         a->SetBiDiMode(BiDiMode::RightToLeftNoAlign);
         const TRect usual = FitHintWindow(window, info);

@@ -59,11 +59,11 @@ protected:
 
 TEST_F(Hosting, LetsTabPassThrough) {
     for (const char* const next : {"a", "b", "below", "above"}) {
-        hand.Key(u"Tab"_qs);
+        hand.Key(u"Tab"_s);
         EXPECT_EQ(Where(), next);
     }
     for (const char* const next : {"below", "b", "a", "above"}) {
-        hand.Key(u"Shift+Tab"_qs);
+        hand.Key(u"Shift+Tab"_s);
         EXPECT_EQ(Where(), next);
     }
 }
@@ -81,7 +81,7 @@ TEST_F(Hosting, IsScrolledToTheControlThatTheKeysReach) {
     b->SetFocus();
     Settle();
     EXPECT_EQ(area.verticalScrollBar()->value(), 0);
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     EXPECT_TRUE(last->Focused());
     const QPoint place = form->Widget()->mapTo(area.viewport(), QPoint(10, 600));
     EXPECT_TRUE(area.viewport()->rect().contains(QRect(place, QSize(80, 20))));
@@ -94,7 +94,7 @@ TEST_F(Hosting, IsScrolledToTheControlThatTheKeysReach) {
     }
     EXPECT_TRUE(last->Focused());
     EXPECT_EQ(area.verticalScrollBar()->value(), 100);
-    hand.Key(u"Shift+Tab"_qs);
+    hand.Key(u"Shift+Tab"_s);
     EXPECT_LT(area.verticalScrollBar()->value(), 40);
     area.takeWidget();
 }
@@ -109,7 +109,7 @@ TEST_F(Hosting, KeepsTabWhenNobodyElseIsThere) {
     SettleActive();
     hand.Click(*a, 5, 5);
     for (const char* const next : {"b", "a", "b"}) {
-        hand.Key(u"Tab"_qs);
+        hand.Key(u"Tab"_s);
         EXPECT_EQ(Where(), next);
     }
     form->Widget()->setParent(&host);
@@ -118,7 +118,7 @@ TEST_F(Hosting, KeepsTabWhenNobodyElseIsThere) {
 // As any widget of the host's that is hidden for a moment.
 TEST_F(Hosting, ShowsAgainWithoutTakingTheKeys) {
     hand.Click(*a, 5, 5);
-    hand.Type(u"x"_qs);
+    hand.Type(u"x"_s);
     ClickOn(above);
     for (const bool by_show : {false, true}) {
         form->Hide();
@@ -139,18 +139,18 @@ TEST_F(Hosting, ShowsAgainWithoutTakingTheKeys) {
 
 TEST_F(Hosting, TreatsTheHostsWidgetsAsNeighbours) {
     hand.Click(*b, 5, 5);
-    hand.Type(u"x"_qs);
-    EXPECT_EQ(b->Typed, u"x"_qs);
+    hand.Type(u"x"_s);
+    EXPECT_EQ(b->Typed, u"x"_s);
     TakeLog();
     ClickOn(below);
     EXPECT_EQ(Where(), "below");
     EXPECT_THAT(TakeLog(), ElementsAre("b lost focus to", "b exit"));
 
     hand.Click(*a, 5, 5);
-    a->OnLeave = [] { throw Exception(u"not yet"_qs); };
+    a->OnLeave = [] { throw Exception(u"not yet"_s); };
     ClickOn(above);
     EXPECT_EQ(Where(), "a");
-    hand.Key(u"Shift+Tab"_qs);
+    hand.Key(u"Shift+Tab"_s);
     EXPECT_EQ(Where(), "a");
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not yet", "not yet"));
     a->OnLeave = {};
@@ -162,7 +162,7 @@ TEST_F(Hosting, TellsAControlThatRefusedUnseenWhenAnotherIsEntered) {
     int asked = 0;
     a->OnLeave = [&] {
         ++asked;
-        throw Exception(u"not yet"_qs);
+        throw Exception(u"not yet"_s);
     };
     host.hide();
     Settle();
@@ -183,7 +183,7 @@ TEST_F(Hosting, GivesBackWhatNobodyUses) {
         int WantedKeys(ShiftState) const override { return 0; }
         void KeyPress(QChar&) override {}
     };
-    auto* const deaf = Create<TDeaf>(form.get(), u"deaf"_qs, log);
+    auto* const deaf = Create<TDeaf>(form.get(), u"deaf"_s, log);
     deaf->SetParent(form.get());
     deaf->SetFocus();
     Settle();
@@ -196,11 +196,11 @@ TEST_F(Hosting, GivesBackWhatNobodyUses) {
         }
     } listener;
     host.installEventFilter(&listener);
-    hand.Key(u"Esc"_qs);
-    hand.Key(u"F4"_qs);
+    hand.Key(u"Esc"_s);
+    hand.Key(u"F4"_s);
     a->SetFocus();
     a->OnKey = [&] { Release(a); };
-    hand.Key(u"F5"_qs);
+    hand.Key(u"F5"_s);
     EXPECT_THAT(listener.Keys, ElementsAre(Qt::Key_Escape, Qt::Key_F4));
 }
 
@@ -215,7 +215,7 @@ TEST_F(Hosting, LeavesTheHostItsShortcuts) {
             key = {};
         }
     };
-    auto* const copier = Create<TCopier>(form.get(), u"copier"_qs, log);
+    auto* const copier = Create<TCopier>(form.get(), u"copier"_s, log);
     copier->SetParent(form.get());
     std::vector<std::string> used;
     for (const char* const keys : {"Ctrl+S", "Ctrl+C"}) {
@@ -226,8 +226,8 @@ TEST_F(Hosting, LeavesTheHostItsShortcuts) {
     }
     copier->SetFocus();
     Settle();
-    hand.Key(u"Ctrl+S"_qs);
-    hand.Key(u"Ctrl+C"_qs);
+    hand.Key(u"Ctrl+S"_s);
+    hand.Key(u"Ctrl+C"_s);
     EXPECT_THAT(used, ElementsAre("Ctrl+S"));
     EXPECT_THAT(log, Contains("copier copies"));
 }

@@ -44,18 +44,18 @@ TEST_F(InputMethod, ComposesInTheControlAndCommitsCharacters) {
     TComposer* const b = AddComposer("b", 60);
     Show();
     EXPECT_EQ(Ask(Qt::ImCursorRectangle), QRect(23, 32, 1, 12)) << "in the form's coordinates";
-    Send(u"ni hao"_qs, {});
-    EXPECT_EQ(a->Composing, u"ni hao"_qs);
+    Send(u"ni hao"_s, {});
+    EXPECT_EQ(a->Composing, u"ni hao"_s);
     EXPECT_EQ(a->Typed, QString());
-    Send({}, u"你好"_qs);
-    EXPECT_EQ(a->Typed, u"你好"_qs);
+    Send({}, u"你好"_s);
+    EXPECT_EQ(a->Typed, u"你好"_s);
     EXPECT_EQ(a->Composing, QString());
 
-    Send(u"ma"_qs, {});
+    Send(u"ma"_s, {});
     hand.Click(*a, 5, 5);
     EXPECT_EQ(a->Composing, QString()) << "a press ends it, also where the focus stays";
 
-    Send(u"ma"_qs, {});
+    Send(u"ma"_s, {});
     b->SetFocus();
     EXPECT_EQ(a->Composing, QString()) << "it doesn't stay behind";
     EXPECT_EQ(b->Composing, QString());
@@ -71,9 +71,9 @@ TEST_F(InputMethod, AnnouncesItselfWithAKeySoThatAnEditorCanOpen) {
     };
     Show();
     EXPECT_TRUE(Ask(Qt::ImEnabled).toBool());
-    Send(u"n"_qs, {});
+    Send(u"n"_s, {});
     ASSERT_TRUE(editor);
-    EXPECT_EQ(editor->Composing, u"n"_qs);
+    EXPECT_EQ(editor->Composing, u"n"_s);
 }
 
 TEST_F(InputMethod, AWordThatOpensAnEditorGoesOnInIt) {
@@ -82,9 +82,9 @@ TEST_F(InputMethod, AWordThatOpensAnEditorGoesOnInIt) {
     editor->SetParent(cell);
     cell->OnCharacter = [&] { editor->SetFocus(); };
     Show();
-    Send({}, u"中文字"_qs);
-    EXPECT_EQ(cell->Typed, u"中"_qs);
-    EXPECT_EQ(editor->Typed, u"文字"_qs);
+    Send({}, u"中文字"_s);
+    EXPECT_EQ(cell->Typed, u"中"_s);
+    EXPECT_EQ(editor->Typed, u"文字"_s);
 }
 
 // Qt's input methods forget a word only when its event has returned, and send it again if the focus moves before.
@@ -93,14 +93,14 @@ TEST_F(InputMethod, AWordIsHandedOnOnceItsEventIsOverAndToWhoseItIs) {
     TComposer* const b = AddComposer("b", 60);
     Show();
     a->OnCharacter = [&] { b->SetFocus(); };
-    Send(u"zhong guo"_qs, {});
+    Send(u"zhong guo"_s, {});
     QInputMethodEvent word;
-    word.setCommitString(u"中国"_qs);
+    word.setCommitString(u"中国"_s);
     QCoreApplication::sendEvent(QGuiApplication::focusObject(), &word);
     EXPECT_EQ(a->Typed, QString());
     EXPECT_TRUE(a->Focused());
     Settle();
-    EXPECT_EQ(a->Typed, u"中国"_qs);
+    EXPECT_EQ(a->Typed, u"中国"_s);
     EXPECT_EQ(a->Composing, QString());
     EXPECT_TRUE(b->Focused());
 
@@ -108,7 +108,7 @@ TEST_F(InputMethod, AWordIsHandedOnOnceItsEventIsOverAndToWhoseItIs) {
     b->OnKey = [&] { typed_before_key = b->Typed; };
     QCoreApplication::sendEvent(QGuiApplication::focusObject(), &word);
     TypeKey(*form->Widget(), Qt::Key_F4);
-    EXPECT_EQ(typed_before_key, u"中国"_qs);
+    EXPECT_EQ(typed_before_key, u"中国"_s);
 }
 
 }  // namespace kwv

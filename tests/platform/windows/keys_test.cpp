@@ -22,19 +22,19 @@ struct KeyCase {
 
 TEST_F(Keys, HaveCodesAndCharactersOfTheirOwn) {
     const KeyCase cases[] = {
-        {Qt::Key_A, {}, u"a"_qs, 'A', u"a"_qs},
-        {Qt::Key_A, Qt::ControlModifier, u"\x01"_qs, 'A', QChar(1)},
-        {Qt::Key_A, Qt::AltModifier, u"a"_qs, 'A', u"a"_qs},
-        {Qt::Key_Return, Qt::ControlModifier, u"\r"_qs, 13, QChar(10)},
-        {Qt::Key_Enter, Qt::KeypadModifier, u"\r"_qs, 13, QChar(13)},
+        {Qt::Key_A, {}, u"a"_s, 'A', u"a"_s},
+        {Qt::Key_A, Qt::ControlModifier, u"\x01"_s, 'A', QChar(1)},
+        {Qt::Key_A, Qt::AltModifier, u"a"_s, 'A', u"a"_s},
+        {Qt::Key_Return, Qt::ControlModifier, u"\r"_s, 13, QChar(10)},
+        {Qt::Key_Enter, Qt::KeypadModifier, u"\r"_s, 13, QChar(13)},
         {Qt::Key_Backtab, Qt::ShiftModifier, {}, 9, QChar(9)},
         {Qt::Key_Delete, {}, QChar(127), 46, {}},
-        {Qt::Key_Space, Qt::ControlModifier, QChar(0), 32, u" "_qs},
+        {Qt::Key_Space, Qt::ControlModifier, QChar(0), 32, u" "_s},
         {Qt::Key_Left, {}, {}, 37, {}},
-        {Qt::Key_Plus, Qt::KeypadModifier, u"+"_qs, 107, u"+"_qs},
-        {Qt::Key_7, Qt::KeypadModifier, u"7"_qs, 103, u"7"_qs},
+        {Qt::Key_Plus, Qt::KeypadModifier, u"+"_s, 107, u"+"_s},
+        {Qt::Key_7, Qt::KeypadModifier, u"7"_s, 103, u"7"_s},
         {Qt::Key_F1, {}, {}, 112, {}},
-        {0x597D, {}, u"好"_qs, 0, u"好"_qs},
+        {0x597D, {}, u"好"_s, 0, u"好"_s},
     };
     for (const KeyCase& row : cases) {
         const QKeyEvent event(QEvent::KeyPress, row.Key, row.Modifiers, row.Text);
@@ -42,18 +42,18 @@ TEST_F(Keys, HaveCodesAndCharactersOfTheirOwn) {
         EXPECT_EQ(KeyCharacters(event), row.Characters) << row.Key;
     }
     EXPECT_EQ(MakeShortCut('C', Shift::Ctrl | Shift::Shift), 0x6043);
-    EXPECT_EQ(TextToShortCut(u"shift+ctrl+del"_qs), 0x6000 + VK_DELETE);
-    EXPECT_EQ(ShortCutToText(0x6000 + VK_DELETE), u"Ctrl+Shift+Del"_qs);
+    EXPECT_EQ(TextToShortCut(u"shift+ctrl+del"_s), 0x6000 + VK_DELETE);
+    EXPECT_EQ(ShortCutToText(0x6000 + VK_DELETE), u"Ctrl+Shift+Del"_s);
 }
 
 TEST_F(Keys, GiveACharacterThatTheirHandlerCanTakeBack) {
     TWitness* const a = Add("a", 10, 10);
     TWitness* opened = nullptr;
     Show();
-    hand.Type(u"x"_qs);
+    hand.Type(u"x"_s);
     a->OnKey = [&] { Desk::Get().RemovePending(*a, WM_CHAR); };
-    hand.Type(u"y"_qs);
-    EXPECT_EQ(a->Typed, u"x"_qs);
+    hand.Type(u"y"_s);
+    EXPECT_EQ(a->Typed, u"x"_s);
 
     // Showing a window lets Qt call in: nothing may be delivered from there.
     a->OnKey = [&] {
@@ -61,8 +61,8 @@ TEST_F(Keys, GiveACharacterThatTheirHandlerCanTakeBack) {
         other->Show();
         Desk::Get().RemovePending(*a, WM_CHAR);
     };
-    hand.Type(u"z"_qs);
-    EXPECT_EQ(a->Typed, u"x"_qs);
+    hand.Type(u"z"_s);
+    EXPECT_EQ(a->Typed, u"x"_s);
 
     // The character goes to the control that got the key, which may hand it on.
     a->OnKey = [&] {
@@ -70,13 +70,13 @@ TEST_F(Keys, GiveACharacterThatTheirHandlerCanTakeBack) {
         opened->SetFocus();
     };
     a->OnCharacter = [&] { opened->Perform(WM_CHAR, a->Typed.back().unicode()); };
-    hand.Type(u"k"_qs);
-    EXPECT_EQ(opened->Typed, u"k"_qs);
+    hand.Type(u"k"_s);
+    EXPECT_EQ(opened->Typed, u"k"_s);
     EXPECT_TRUE(opened->Focused());
 
     opened->OnKey = [] { throw Exception(QStringLiteral("key")); };
-    hand.Type(u"l"_qs);
-    EXPECT_EQ(opened->Typed, u"kl"_qs) << "a handler that fails doesn't eat the character";
+    hand.Type(u"l"_s);
+    EXPECT_EQ(opened->Typed, u"kl"_s) << "a handler that fails doesn't eat the character";
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("key"));
 }
 
@@ -84,10 +84,10 @@ TEST_F(Keys, DoNothingInADisabledForm) {
     TWitness* const a = Add("a", 10, 10);
     Show();
     form->SetEnabled(false);
-    hand.Type(u"x"_qs);
+    hand.Type(u"x"_s);
     form->SetEnabled(true);
-    hand.Type(u"y"_qs);
-    EXPECT_EQ(a->Typed, u"y"_qs);
+    hand.Type(u"y"_s);
+    EXPECT_EQ(a->Typed, u"y"_s);
 }
 
 TEST_F(Keys, GoThroughTheControlsInTheirOrder) {
@@ -128,12 +128,12 @@ TEST_F(Keys, AreOfferedToMenusAndAcceleratorsFirst) {
         MakeShortCut('S', Shift::Ctrl);
     form->SetPopupMenu(menu);
     Show();
-    hand.Key(u"Ctrl+S"_qs);
+    hand.Key(u"Ctrl+S"_s);
     EXPECT_EQ(saved, 1);
-    hand.Key(u"Alt+O"_qs);
+    hand.Key(u"Alt+O"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("labelled accelerator"));
-    hand.Type(u"o"_qs);
-    EXPECT_EQ(a->Typed, u"o"_qs) << "a control that takes text keeps its letters";
+    hand.Type(u"o"_s);
+    EXPECT_EQ(a->Typed, u"o"_s) << "a control that takes text keeps its letters";
 }
 
 TEST_F(Keys, AreOnePressWhileTheyAreHeld) {
@@ -144,7 +144,7 @@ TEST_F(Keys, AreOnePressWhileTheyAreHeld) {
     button->OnKeyDown = [&](TWinControl&, int&, ShiftState) { ++downs; };
     button->OnKeyUp = [&](TWinControl&, int&, ShiftState) { ++ups; };
     Show();
-    hand.Hold(u"Space"_qs);
+    hand.Hold(u"Space"_s);
     EXPECT_EQ(clicks, 1);
     EXPECT_EQ(ups, 1);
     EXPECT_GT(downs, 2) << "it repeats itself";

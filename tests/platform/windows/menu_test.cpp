@@ -84,22 +84,22 @@ TEST_F(Menu, KnowsItsHeightAndWhetherItOpensByItself) {
 }
 
 TEST_F(Menu, TextKeepsItsLinesOnTheClipboard) {
-    SetClipboardText(u"one\ttwo\r\nthree"_qs);
-    EXPECT_EQ(ClipboardText(), u"one\ttwo\r\nthree"_qs);
+    SetClipboardText(u"one\ttwo\r\nthree"_s);
+    EXPECT_EQ(ClipboardText(), u"one\ttwo\r\nthree"_s);
 }
 
 TEST_F(Menu, HasNoShortcutForKeysWithoutACode) {
     a->SetPopupMenu(menu.get());
-    menu->Items().Item(2).ShortCut = TextToShortCut(u"Ctrl+L"_qs);
+    menu->Items().Item(2).ShortCut = TextToShortCut(u"Ctrl+L"_s);
     Show();
     const auto type = [&](int key, Qt::KeyboardModifiers modifiers, const QString& text) {
         TypeKey(*form->Widget(), key, modifiers, text);
         Settle();
     };
-    type(Qt::Key_Eacute, {}, u"\u00e9"_qs);
+    type(Qt::Key_Eacute, {}, u"\u00e9"_s);
     type(Qt::Key_L, Qt::ControlModifier, {});
     EXPECT_THAT(TakeLog(), ElementsAre("last"));
-    EXPECT_EQ(a->Typed, u"\u00e9"_qs);
+    EXPECT_EQ(a->Typed, u"\u00e9"_s);
 }
 
 TEST_F(Menu, IsStoredWithItsItems) {
@@ -119,23 +119,23 @@ TEST_F(Menu, IsStoredWithItsItems) {
     end
   end
 end
-)"_qs;
+)"_s;
     const auto stored = MakeOwned<TForm>();
     ReadComponent(text, *stored);
-    auto* const read = dynamic_cast<TPopupMenu*>(stored->FindComponent(u"Pop"_qs));
+    auto* const read = dynamic_cast<TPopupMenu*>(stored->FindComponent(u"Pop"_s));
     ASSERT_TRUE(read);
     ASSERT_EQ(read->Items().Count(), 2);
-    EXPECT_EQ(read->Items().Item(0).Item(0).Caption, u"Last"_qs);
+    EXPECT_EQ(read->Items().Item(0).Item(0).Caption, u"Last"_s);
     const QString menu_text = text.section(u'\n', 1, -3);
     EXPECT_TRUE(WriteComponent(*stored).contains(menu_text)) << qPrintable(WriteComponent(*stored));
 
-    Release(stored->FindComponent(u"Quit"_qs));
+    Release(stored->FindComponent(u"Quit"_s));
     EXPECT_EQ(read->Items().Count(), 1);
     Release(read);
-    EXPECT_FALSE(stored->FindComponent(u"Last"_qs)) << "items go with their menu";
+    EXPECT_FALSE(stored->FindComponent(u"Last"_s)) << "items go with their menu";
 
-    const QString circle = u"  inherited Open: TMenuItem end object Last: TMenuItem"_qs;
-    EXPECT_THROW(ReadComponent(QString(text).replace(u"object Last: TMenuItem"_qs, circle), *MakeOwned<TForm>()),
+    const QString circle = u"  inherited Open: TMenuItem end object Last: TMenuItem"_s;
+    EXPECT_THROW(ReadComponent(QString(text).replace(u"object Last: TMenuItem"_s, circle), *MakeOwned<TForm>()),
                  EReadError);
     UnregisterClass(TPopupMenu::Info());
     UnregisterClass(TMenuItem::Info());
@@ -150,17 +150,17 @@ TEST_F(Menu, DialogsTakeTextsAndPatternsAsTheyAreMeant) {
         box->close();
     });
     MessageDialog message;
-    message.Text = u"<i>.txt</i> is gone"_qs;
+    message.Text = u"<i>.txt</i> is gone"_s;
     SystemDialogs().ShowMessage(message);
 
     InNextLoop([] {
         auto* const dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
         ASSERT_TRUE(dialog);
-        EXPECT_THAT(dialog->nameFilters(), ElementsAre(u"Texts (*.txt *.log)"_qs, u"All files (*)"_qs));
+        EXPECT_THAT(dialog->nameFilters(), ElementsAre(u"Texts (*.txt *.log)"_s, u"All files (*)"_s));
         dialog->close();
     });
     FileDialog file;
-    file.Filter = u"Texts|*.txt;*.log|All files (*.*)|*.*"_qs;
+    file.Filter = u"Texts|*.txt;*.log|All files (*.*)|*.*"_s;
     EXPECT_EQ(SystemDialogs().ChooseFile(file), QString());
 }
 

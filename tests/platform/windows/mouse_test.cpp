@@ -227,20 +227,20 @@ TEST_F(PassivePopup, LiesBelowWhatItOpens) {
     upper->SetKind(WindowKind::Popup);
     upper->SetOwnerForm(popup.get());
     upper->SetBounds(popup->BoundsRect());
-    auto* const inner = Create<TWitness>(upper.get(), u"inner"_qs, log);
+    auto* const inner = Create<TWitness>(upper.get(), u"inner"_s, log);
     inner->SetParent(upper.get());
     inner->SetBounds(0, 0, 80, 20);
     upper->Show();
     SettleActive();
     TakeLog();
     hand.Click(*inner, 5, 5);
-    hand.Type(u"x"_qs);
+    hand.Type(u"x"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("inner down", "inner click", "inner up"));
-    EXPECT_EQ(inner->Typed, u"x"_qs);
+    EXPECT_EQ(inner->Typed, u"x"_s);
     upper->Hide();
     Settle();
-    hand.Type(u"y"_qs);
-    EXPECT_EQ(editor->Typed, u"y"_qs);
+    hand.Type(u"y"_s);
+    EXPECT_EQ(editor->Typed, u"y"_s);
 }
 
 }  // namespace kwv

@@ -26,8 +26,8 @@ protected:
         second = AddTo(*other_page, "second");
         neighbour = AddTo(*beside, "neighbour");
 
-        tabs.addTab(page->Widget(), u"One"_qs);
-        tabs.addTab(other_page->Widget(), u"Two"_qs);
+        tabs.addTab(page->Widget(), u"One"_s);
+        tabs.addTab(other_page->Widget(), u"Two"_s);
         auto* const layout = new QHBoxLayout(&host);
         for (QWidget* const widget : {beside->Widget(), static_cast<QWidget*>(&tabs), static_cast<QWidget*>(&line)}) {
             widget->setMinimumSize(120, 100);
@@ -58,8 +58,8 @@ protected:
     // What arrives where the person expects it.
     void ExpectKeysIn(TWitness& control) {
         control.Typed.clear();
-        hand.Type(u"x"_qs);
-        EXPECT_EQ(control.Typed, u"x"_qs) << control.Name().toStdString();
+        hand.Type(u"x"_s);
+        EXPECT_EQ(control.Typed, u"x"_s) << control.Name().toStdString();
         EXPECT_TRUE(control.Focused()) << control.Name().toStdString();
     }
 
@@ -187,7 +187,7 @@ TEST_F(SeveralWindows, LeaveNeighboursOfOneHostAsControlsAreLeft) {
     EXPECT_THAT(TakeLog(), ElementsAre("first lost focus to neighbour", "neighbour got focus from first", "first exit",
                                        "neighbour enter", "neighbour down", "neighbour click", "neighbour up"));
 
-    neighbour->OnLeave = [] { throw Exception(u"not yet"_qs); };
+    neighbour->OnLeave = [] { throw Exception(u"not yet"_s); };
     for (int round = 0; round < 3; ++round) {
         hand.Click(*first, 5, 5);
         EXPECT_THAT(std::exchange(errors, {}), ElementsAre("not yet"));
@@ -208,7 +208,7 @@ TEST_F(SeveralWindows, LeaveNeighboursOfOneHostAsControlsAreLeft) {
 TEST_F(SeveralWindows, LetGoWhatTheirHostHides) {
     ShowHost();
     hand.Click(*first, 5, 5);
-    first->OnLeave = [] { throw Exception(u"not a number"_qs); };
+    first->OnLeave = [] { throw Exception(u"not a number"_s); };
     for (int round = 0; round < 3; ++round) {
         ExpectKeysIn(*first);
         TakeLog();

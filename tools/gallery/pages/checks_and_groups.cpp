@@ -22,7 +22,7 @@ T& Put(TWinControl& parent, const QString& caption, const TRect& bounds) {
 }
 
 void AddShapes(TqvRadioGroupProperties& properties) {
-    for (const QString& shape : {u"Sine"_qs, u"Square"_qs, u"Ramp"_qs, u"噪声"_qs})
+    for (const QString& shape : {u"Sine"_s, u"Square"_s, u"Ramp"_s, u"噪声"_s})
         properties.Items().Add(shape);
     properties.SetColumns(2);
 }
@@ -30,16 +30,16 @@ void AddShapes(TqvRadioGroupProperties& properties) {
 void AddCheckBoxes(GalleryPage& page, const Look& look) {
     auto& box = page.Add<TqvGroupBox>(look.Name, Width, 90);
     SetLook(box.Style().LookAndFeel(), look);
-    box.SetCaption(u"Output"_qs);
+    box.SetCaption(u"Output"_s);
     const auto add = [&](const QString& caption, int top, const Variant& value) -> TqvCheckBox& {
         auto& check = Put<TqvCheckBox>(box, caption, {6, top, Width - 6, top + 21});
         SetLook(check.Style().LookAndFeel(), look);
         check.SetEditValue(value);
         return check;
     };
-    add(u"&Enabled"_qs, 18, true);
-    add(u"Three states"_qs, 40, Variant::Null()).Properties().SetAllowGrayed(true);
-    add(u"Disabled"_qs, 62, true).SetEnabled(false);
+    add(u"&Enabled"_s, 18, true);
+    add(u"Three states"_s, 40, Variant::Null()).Properties().SetAllowGrayed(true);
+    add(u"Disabled"_s, 62, true).SetEnabled(false);
 }
 
 void AddCheckList(GalleryPage& page, const Look& look) {
@@ -47,15 +47,15 @@ void AddCheckList(GalleryPage& page, const Look& look) {
     SetLook(list.Style().LookAndFeel(), look);
     list.SetEditValueFormat(TqvCheckStatesValueFormat::StatesString);
     list.AllowGrayed = true;
-    for (const QString& color : {u"Red"_qs, u"Green"_qs, u"Blue"_qs, u"黄色"_qs, u"White"_qs})
+    for (const QString& color : {u"Red"_s, u"Green"_s, u"Blue"_s, u"黄色"_s, u"White"_s})
         list.Items().Add(color).SetEnabled(color != u"Blue");
-    list.SetEditValue(u"121"_qs);
+    list.SetEditValue(u"121"_s);
 }
 
 void AddRadioGroup(GalleryPage& page, const Look& look) {
     auto& group = page.Add<TqvRadioGroup>("Radio group", Width, 66);
     SetLook(group.Style().LookAndFeel(), look);
-    group.SetCaption(u"Shape"_qs);
+    group.SetCaption(u"Shape"_s);
     AddShapes(group.Properties());
     group.Properties().Items()[2].SetEnabled(false);
     group.SetItemIndex(1);
@@ -64,15 +64,15 @@ void AddRadioGroup(GalleryPage& page, const Look& look) {
 void AddTurnedBox(GalleryPage& page, const Look& look) {
     auto& box = page.Add<TqvGroupBox>("Radio buttons, panel", Width, 62);
     SetLook(box.Style().LookAndFeel(), look);
-    box.SetCaption(u"Channel"_qs);
+    box.SetCaption(u"Channel"_s);
     box.SetAlignment(TqvCaptionAlignment::LeftCenter);
     for (const int channel : {1, 2}) {
         const int left = channel * 56 - 30;
-        auto& button = Put<TqvRadioButton>(box, u"CH%1"_qs.arg(channel), {left, 10, left + 56, 28});
+        auto& button = Put<TqvRadioButton>(box, u"CH%1"_s.arg(channel), {left, 10, left + 56, 28});
         SetLook(button.LookAndFeel(), look);
         button.SetChecked(channel == 1);
     }
-    auto& panel = Put<TqvGroupBox>(box, u"Panel"_qs, {26, 32, Width - 10, 54});
+    auto& panel = Put<TqvGroupBox>(box, u"Panel"_s, {26, 32, Width - 10, 54});
     SetLook(panel.Style().LookAndFeel(), look);
     panel.SetAlignment(TqvCaptionAlignment::CenterCenter);
     panel.PanelStyle().SetActive(true);
@@ -88,7 +88,7 @@ void AddCells(GalleryPage& page, const Look& look) {
     auto& shapes = page.Add<TCellRow>("A radio cell", Width, 38);
     SetLook(shapes.LookAndFeel(), look);
     AddShapes(shapes.Use<TqvRadioGroupProperties>());
-    shapes.SetValues({u"Ramp"_qs});
+    shapes.SetValues({u"Ramp"_s});
 }
 
 }  // namespace

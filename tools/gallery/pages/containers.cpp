@@ -55,7 +55,7 @@ void ShowContainers(GalleryPage& page) {
             const std::string heading = std::string(borders[border]) + ", " + state.Name;
             auto& container = page.Add<TFramed<TInnerEdit>>(heading.c_str(), 121, 21);
             container.Style().SetBorderStyle(TqvContainerBorderStyle(border));
-            container.Inside().SetText(u"Text to edit"_qs);
+            container.Inside().SetText(u"Text to edit"_s);
             if (state.Kept)
                 container.Keep(*state.Kept);
         }
@@ -64,7 +64,7 @@ void ShowContainers(GalleryPage& page) {
 
     const auto edit = [&](const char* heading, int height = 21) -> TqvContainerStyle& {
         auto& container = page.Add<TFramed<TInnerEdit>>(heading, 121, height);
-        container.Inside().SetText(u"Text to edit"_qs);
+        container.Inside().SetText(u"Text to edit"_s);
         return container.Style();
     };
     edit("Shadow", 24).SetShadow(true);
@@ -74,7 +74,7 @@ void ShowContainers(GalleryPage& page) {
     auto& memo = page.Add<TFramed<TInnerMemo>>("Its own scroll bar", 121, 120);
     memo.Inside().SetScrollBars(ScrollStyle::Vertical);
     memo.Inside().SetText(
-        u"The bar of the container lies over the strip that the memo keeps free for it.\r\n"_qs.repeated(5));
+        u"The bar of the container lies over the strip that the memo keeps free for it.\r\n"_s.repeated(5));
 }
 
 }  // namespace kwv

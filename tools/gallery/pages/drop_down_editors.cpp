@@ -71,7 +71,7 @@ TqvPopupEdit& AddPopupEdit(GalleryPage& page, const char* heading, const Look& l
         button->SetParent(panel);
         button->SetBounds(result == mrOk ? 30 : 109, 108, 75, 25);
         button->SetAnchors(Anchor::Right | Anchor::Bottom);
-        button->SetCaption(result == mrOk ? u"OK"_qs : u"Cancel"_qs);
+        button->SetCaption(result == mrOk ? u"OK"_s : u"Cancel"_s);
         button->SetDefault(result == mrOk);
         button->Cancel = result == mrCancel;
         button->ModalResult = result;
@@ -149,7 +149,7 @@ void ShowDropDownEditors(GalleryPage& page) {
     upwards.PopupAlignVert = TqvPopupPlacement::Start;
     auto& cells = page.Add<TCellRow>("In cells", Width + 30, 20);
     UseColors(cells.Use<TqvComboBoxProperties>());
-    cells.SetValues({u"Teal"_qs, u"Red"_qs});
+    cells.SetValues({u"Teal"_s, u"Red"_s});
 
     for (const Look& look : Looks)
         AddFrames(page, look);

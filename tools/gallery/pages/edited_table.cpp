@@ -71,13 +71,13 @@ void AddSettings(TqvGridTableView& view) {
     const TDateTime day = EncodeDate(2026, 3, 9);
     AddTexts<TqvTextEditProperties>(view, "Text", 80, {u"Tuning fork", u"Mains hum", u"扫频测试", u"Clock"});
     AddTexts<TqvMaskEditProperties>(view, "Mask", 62, {u"AU-0440", u"PW-0050", u"SW-2020", u"DG-1000"})
-        .SetEditMask(u">LL-0000"_qs);
+        .SetEditMask(u">LL-0000"_s);
     AddTexts<TqvComboBoxProperties>(view, "Combo", 72, {u"Sine", u"Sine", u"Ramp", u"Square"})
         .Items()
-        .SetText(u"Sine\nSquare\nRamp\nPulse\nNoise"_qs);
+        .SetText(u"Sine\nSquare\nRamp\nPulse\nNoise"_s);
     AddTexts<TqvMRUEditProperties>(view, "Recent", 84, {u"440 Hz", u"50 Hz", u"20 kHz", u"1 MHz"})
         .LookupItems()
-        .SetText(u"440 Hz\n1 MHz"_qs);
+        .SetText(u"440 Hz\n1 MHz"_s);
     AddColumn<TqvSpinEditProperties>(view, "Spin", 50, TqvIntegerValueType, {50, 50, 95, 25}).SetMaxValue(100);
     AddColumn<TqvCalcEditProperties>(view, "Calc", 60, TqvFloatValueType, {1.5, 0.25, 2, 3.3});
     AddColumn<TqvCurrencyEditProperties>(view, "Money", 66, TqvCurrencyValueType, {12.5, 8, 140, 36.9});
@@ -92,7 +92,7 @@ void AddSettings(TqvGridTableView& view) {
 void OfferLoads(TqvGridTableView& view, TqvPopupEditProperties& properties) {
     auto* const list = Create<TListBox>(&view);
     list->SetBounds(0, 0, 100, 70);
-    list->Items().SetText(u"50 Ω\n75 Ω\n600 Ω\nHigh Z"_qs);
+    list->Items().SetText(u"50 Ω\n75 Ω\n600 Ω\nHigh Z"_s);
     list->OnDblClick = [&view, list](TPersistent&) {
         auto* const edit = dynamic_cast<TqvCustomPopupEdit*>(view.Controller().EditingController().Editor());
         if (!edit || list->ItemIndex() < 0)
@@ -111,11 +111,11 @@ void AddAttachments(TqvGridTableView& view) {
         view, "Memo", 120, {u"For the workshop's\r\ntuning bench", u"Ctrl+Enter closes a memo", u"请先预热。", none});
     AddLamps(AddColumn<TqvImageComboBoxProperties>(view, "Image combo", 112, TqvIntegerValueType, {0, 3, 2, 0}));
     auto& channels = AddTexts<TqvRadioGroupProperties>(view, "Radio", 56, {u"CH1", u"CH2", u"CH1", u"CH1"});
-    for (const QString& channel : {u"CH1"_qs, u"CH2"_qs})
+    for (const QString& channel : {u"CH1"_s, u"CH2"_s})
         channels.Items().Add(channel).SetValue(channel);
     OfferLoads(view, AddTexts<TqvPopupEditProperties>(view, "Popup", 66, {u"600 Ω", u"High Z", u"50 Ω", u"50 Ω"}));
     AddTexts<TqvButtonEditProperties>(view, "Button", 90, {u"fork.wave", u"hum.wave", none, u"clock.wave"})
-        .OnButtonClick = [](TPersistent& edit, int) { static_cast<TqvButtonEdit&>(edit).SetEditText(u"new.wave"_qs); };
+        .OnButtonClick = [](TPersistent& edit, int) { static_cast<TqvButtonEdit&>(edit).SetEditText(u"new.wave"_s); };
     AddTexts<TqvHyperLinkEditProperties>(view, "Link", 110, {u"example.org/a4", none, u"example.org/up", none});
     AddTexts<TqvBlobEditProperties>(view, "BLOB", 56, {u"Calibrated at 440 Hz", none, none, u"Into 50 ohms"})
         .SetBlobEditKind(TqvBlobEditKind::Memo);

@@ -15,7 +15,7 @@ void ShowEditorsInCells(GalleryPage& page) {
         SetLook(fruit.LookAndFeel(), look);
         auto& choice = fruit.Use<TqvTextEditProperties>();
         choice.Buttons().Add();
-        choice.LookupItems().SetText(u"Apple\nApricot\nBanana\nCherry\n"_qs);
+        choice.LookupItems().SetText(u"Apple\nApricot\nBanana\nCherry\n"_s);
         fruit.SetValues({u"Apple", u"Cherry", u"香蕉", Variant::Null(), long_text});
 
         auto& amounts = page.Add<TCellRow>("", Width, RowHeight);

@@ -9,20 +9,20 @@ void ShowEdits(GalleryPage& page) {
         made.SetText(text);
         return made;
     };
-    edit("Edit", u"One line of text, 一行文字"_qs);
-    auto& selected = edit("Selection shown without the focus", u"some selected text"_qs);
+    edit("Edit", u"One line of text, 一行文字"_s);
+    auto& selected = edit("Selection shown without the focus", u"some selected text"_s);
     selected.AutoSelect = false;
     selected.SetHideSelection(false);
     selected.Select(5, 13);
-    edit("Password", u"secret"_qs).SetPasswordChar(u'•');
-    edit("Upper case", u"letters"_qs).SetCharCase(CharCase::Upper);
-    edit("Centred", u"12.5"_qs).SetAlignment(Alignment::Center);
-    edit("Read-only", u"can be copied"_qs).SetReadOnly(true);
-    edit("Disabled", u"can't be used"_qs).SetEnabled(false);
-    edit("Without a frame", u"as inside an editor"_qs).SetHasFrame(false);
+    edit("Password", u"secret"_s).SetPasswordChar(u'•');
+    edit("Upper case", u"letters"_s).SetCharCase(CharCase::Upper);
+    edit("Centred", u"12.5"_s).SetAlignment(Alignment::Center);
+    edit("Read-only", u"can be copied"_s).SetReadOnly(true);
+    edit("Disabled", u"can't be used"_s).SetEnabled(false);
+    edit("Without a frame", u"as inside an editor"_s).SetHasFrame(false);
 
     const QString text =
-        u"A memo wraps its lines where a word ends.\r\n文字可以在任何地方换行，但标点不能出现在行首。\r\n\r\nIt scrolls by rows."_qs;
+        u"A memo wraps its lines where a word ends.\r\n文字可以在任何地方换行，但标点不能出现在行首。\r\n\r\nIt scrolls by rows."_s;
     page.BeginColumn();
     page.Add<TMemo>("Memo", 220, 110).SetText(text);
     auto& scrolled = page.Add<TMemo>("Memo with room for scroll bars", 220, 110);
@@ -30,7 +30,7 @@ void ShowEdits(GalleryPage& page) {
     scrolled.SetText(text);
     auto& centred = page.Add<TMemo>("Centred", 220, 70);
     centred.SetAlignment(Alignment::Center);
-    centred.SetText(u"one\r\ntwo\r\nthree"_qs);
+    centred.SetText(u"one\r\ntwo\r\nthree"_s);
 }
 
 }  // namespace kwv

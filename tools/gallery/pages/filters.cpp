@@ -25,7 +25,7 @@ void ListRecords(const TFilteredTable& table, TqvListBox& list) {
         QStringList texts;
         for (const Item item : {Code, Customer, Country, Price, Count, Date})
             texts += table.FilterItemProperties(item)->ComposeDisplayText(table.Data().GetValue(record, item));
-        lines += texts.join(u"  ·  "_qs);
+        lines += texts.join(u"  ·  "_s);
     }
     list.Items().SetLines(lines);
 }
@@ -64,14 +64,14 @@ void AddButtons(GalleryPage& page, TqvFilterControl& builder) {
                                 &builder.Font()))
             ShowLinkedFilter(builder);
     };
-    add("The rows", u"&Apply"_qs, [&builder] { builder.ApplyFilter(); });
-    add("Dialogs", u"Filter &builder..."_qs, [&builder] {
+    add("The rows", u"&Apply"_s, [&builder] { builder.ApplyFilter(); });
+    add("Dialogs", u"Filter &builder..."_s, [&builder] {
         ExecuteFilterControlDialog(builder.LinkComponent(), &builder.LookAndFeel(), {}, {}, clDefault, {},
                                    &builder.Font());
         ShowLinkedFilter(builder);
     });
-    add("", u"Custom filter: &customer..."_qs, [custom_filter] { custom_filter(orders::Customer); });
-    add("", u"Custom filter: &date..."_qs, [custom_filter] { custom_filter(orders::Date); });
+    add("", u"Custom filter: &customer..."_s, [custom_filter] { custom_filter(orders::Customer); });
+    add("", u"Custom filter: &date..."_s, [custom_filter] { custom_filter(orders::Date); });
 }
 
 }  // namespace

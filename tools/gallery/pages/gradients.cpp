@@ -58,10 +58,10 @@ void ShowGradientsAndFrames(GalleryPage& page) {
         using enum CanvasTextFlag;
         constexpr CanvasTextFlags Middle = CenterHorz | CenterVert | SingleLine;
         FillRectWithGradient(canvas, rect, clWhite, clSilver, true);
-        DrawText(canvas, u"to the left"_qs, {10, 4, 30, 86}, Middle, true, Rotation::Left);
-        DrawText(canvas, u"to the right"_qs, {170, 4, 190, 86}, Middle, true, Rotation::Right);
-        DrawText(canvas, u"upside down"_qs, {40, 10, 160, 30}, Middle, true, Rotation::Half);
-        DrawText(canvas, u"disabled"_qs, {40, 50, 160, 70}, Middle, false);
+        DrawText(canvas, u"to the left"_s, {10, 4, 30, 86}, Middle, true, Rotation::Left);
+        DrawText(canvas, u"to the right"_s, {170, 4, 190, 86}, Middle, true, Rotation::Right);
+        DrawText(canvas, u"upside down"_s, {40, 10, 160, 30}, Middle, true, Rotation::Half);
+        DrawText(canvas, u"disabled"_s, {40, 50, 160, 70}, Middle, false);
     };
 }
 

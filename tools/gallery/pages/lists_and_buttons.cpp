@@ -13,7 +13,7 @@ constexpr TColor Colors[] = {clRed, clYellow, clLime, clAqua, clBlue, clFuchsia}
 
 void Fill(TListBox& list, int count) {
     for (int i = 1; i <= count; ++i)
-        list.Items().Add(u"Item %1"_qs.arg(i));
+        list.Items().Add(u"Item %1"_s.arg(i));
     list.SetItemIndex(1);
 }
 
@@ -46,25 +46,25 @@ void ShowButtons(GalleryPage& page) {
         made.SetCaption(caption);
         return made;
     };
-    button("Buttons", u"&OK"_qs, 25).SetDefault(true);
-    button("", u"&Cancel"_qs, 25).Cancel = true;
-    button("", u"Disabled"_qs, 25).SetEnabled(false);
-    button("", u"A caption in two rows"_qs, 40).SetWordWrap(true);
+    button("Buttons", u"&OK"_s, 25).SetDefault(true);
+    button("", u"&Cancel"_s, 25).Cancel = true;
+    button("", u"Disabled"_s, 25).SetEnabled(false);
+    button("", u"A caption in two rows"_s, 40).SetWordWrap(true);
 
     const auto mark = [&]<class T>(T&& made, const QString& caption, bool checked) {
         made.SetCaption(caption);
         made.SetChecked(checked);
         made.SetEnabled(!caption.startsWith(u'D'));
     };
-    mark(page.Add<TRadioButton>("Radio buttons", 110, 17), u"&And"_qs, true);
-    mark(page.Add<TRadioButton>("", 110, 17), u"O&r"_qs, false);
-    mark(page.Add<TRadioButton>("", 110, 17), u"Disabled"_qs, false);
+    mark(page.Add<TRadioButton>("Radio buttons", 110, 17), u"&And"_s, true);
+    mark(page.Add<TRadioButton>("", 110, 17), u"O&r"_s, false);
+    mark(page.Add<TRadioButton>("", 110, 17), u"Disabled"_s, false);
     page.BeginColumn();
-    mark(page.Add<TCheckBox>("Check boxes", 110, 17), u"&Bold"_qs, true);
-    mark(page.Add<TCheckBox>("", 110, 17), u"&Italic"_qs, false);
-    mark(page.Add<TCheckBox>("", 110, 17), u"Disabled"_qs, true);
+    mark(page.Add<TCheckBox>("Check boxes", 110, 17), u"&Bold"_s, true);
+    mark(page.Add<TCheckBox>("", 110, 17), u"&Italic"_s, false);
+    mark(page.Add<TCheckBox>("", 110, 17), u"Disabled"_s, true);
     auto& third = page.Add<TCheckBox>("", 110, 17);
-    third.SetCaption(u"Neither"_qs);
+    third.SetCaption(u"Neither"_s);
     third.SetMark(CheckBoxState::Grayed);
 }
 
@@ -77,15 +77,15 @@ void ShowListsAndButtons(GalleryPage& page) {
 
     auto& label = page.Add<TLabel>("Labels", 150, 30);
     label.SetWordWrap(true);
-    label.SetCaption(u"A label that is as high as its wrapped text"_qs);
+    label.SetCaption(u"A label that is as high as its wrapped text"_s);
     auto& disabled = page.Add<TLabel>("", 150, 17);
-    disabled.SetCaption(u"Disabled"_qs);
+    disabled.SetCaption(u"Disabled"_s);
     disabled.SetEnabled(false);
     page.Add<TBevel>("Line", 150, 4);
-    page.Add<TPanel>("Panels", 150, 30).SetCaption(u"Raised"_qs);
+    page.Add<TPanel>("Panels", 150, 30).SetCaption(u"Raised"_s);
     auto& lowered = page.Add<TPanel>("", 150, 30);
     lowered.SetBevelOuter(PanelBevel::Lowered);
-    lowered.SetCaption(u"Lowered"_qs);
+    lowered.SetCaption(u"Lowered"_s);
 }
 
 }  // namespace kwv

@@ -11,7 +11,7 @@ namespace {
 
 using State = TqvButtonState;
 constexpr State States[] = {State::Normal, State::Default, State::Hot, State::Pressed, State::Disabled};
-const QString StateNames[] = {u"Normal"_qs, u"Default"_qs, u"Hot"_qs, u"Pressed"_qs, u"Disabled"_qs};
+const QString StateNames[] = {u"Normal"_s, u"Default"_s, u"Hot"_s, u"Pressed"_s, u"Disabled"_s};
 
 void ShowButtons(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
     for (int i = 0; i < 5; ++i)
@@ -49,7 +49,7 @@ void ShowChecks(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
 }
 
 void ShowRows(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
-    const QString names[] = {u"Port"_qs, u"Speed"_qs, u"Last answer"_qs};
+    const QString names[] = {u"Port"_s, u"Speed"_s, u"Last answer"_s};
     HeaderCell corner;
     corner.Rect = {8, 8, 24, 30};
     corner.Neighbors = Sides::Right;
@@ -85,7 +85,7 @@ void ShowRows(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
     for (int i = 0; i < 2; ++i) {
         TextCell cell;
         cell.Rect = RectFromBounds(24 + 106 * i, 63, 104, 20);
-        cell.Text = i == 0 ? u"4 ports"_qs : u"57600"_qs;
+        cell.Text = i == 0 ? u"4 ports"_s : u"57600"_s;
         cell.Horz = Alignment::Right;
         cell.TextColor = look.Color(PainterColor::FooterText);
         cell.Color = look.Color(PainterColor::Footer);
@@ -134,7 +134,7 @@ void ShowFrames(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
     canvas.Brush.Color = clBtnFace;
     for (const bool enabled : {true, false}) {
         const int x = enabled ? 18 : 190;
-        const QString caption = enabled ? u"Connection"_qs : u"Not connected"_qs;
+        const QString caption = enabled ? u"Connection"_s : u"Not connected"_s;
         canvas.FillRect(RectFromBounds(x - 3, 38, canvas.TextWidth(caption) + 6, 14), clBtnFace);
         canvas.Font.Color = look.GroupBoxCaptionTextColor(enabled);
         canvas.TextOut(x, 36, caption);
@@ -149,7 +149,7 @@ void ShowTabsAndTracks(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look)
     for (int i = 0; i < 4; ++i) {
         TabItem tab;
         tab.Rect = tab.TextRect = RectFromBounds(12 + 42 * i, 9, 40, 21);
-        tab.Text = u"Tab"_qs;
+        tab.Text = u"Tab"_s;
         tab.State = TabStates[i];
         tab.Borders = Sides::Left | Sides::Top | Sides::Right;
         const TRect& r = tab.Rect;
@@ -175,7 +175,7 @@ void ShowTabsAndTracks(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look)
     look.DrawSplitterBar(canvas, {190, 84, 342, 90}, false, Qt::Horizontal);
     look.DrawSplitterBar(canvas, {190, 94, 342, 100}, true, Qt::Horizontal);
 
-    MonthHeader month{.Rect = {222, 9, 342, 29}, .Text = u"December"_qs, .Params = {}, .ArrowIndent = 4};
+    MonthHeader month{.Rect = {222, 9, 342, 29}, .Text = u"December"_s, .Params = {}, .ArrowIndent = 4};
     month.Params.Color = look.Color(PainterColor::CalendarHeader);
     month.Params.TextColor = look.Color(PainterColor::CalendarHeaderText);
     look.DrawCalendarMonthHeader(canvas, month);
@@ -189,7 +189,7 @@ void ShowPageButtons(TCanvas& canvas, const TqvCustomLookAndFeelPainter& look) {
         NavigationButton button{.Rect = RectFromBounds(8 + 24 * i, 8, 19, 100),
                                 .IsNext = i >= 3,
                                 .State = ButtonStates[i % 3],
-                                .Text = u"Page"_qs};
+                                .Text = u"Page"_s};
         look.CalculateNavigationButtonLayout(button, i % 3 == 0, 0);
         look.DrawNavigationButton(canvas, button);
     }

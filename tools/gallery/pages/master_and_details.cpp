@@ -158,9 +158,9 @@ void AddButton(GalleryPage& page, const char* heading, const QString& caption, s
 // A pattern passes what it restores on to its details.
 void ForEachStoredView(TqvGridControl& grid, void (TqvCustomGridView::*transfer)(TSettingsStore&, const QString&)) {
     TIniStore store(
-        QDir(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation)).filePath(u"kwv-gallery.ini"_qs));
+        QDir(QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation)).filePath(u"kwv-gallery.ini"_s));
     for (TqvCustomGridView* const view : std::vector(grid.Views()))
-        (view->*transfer)(store, u"Details"_qs);
+        (view->*transfer)(store, u"Details"_s);
 }
 
 }  // namespace
@@ -191,10 +191,10 @@ void ShowMasterAndDetails(GalleryPage& page) {
                    })
         .SetChecked(true);
 
-    AddButton(page, "Of the focused view", u"Choose columns..."_qs,
+    AddButton(page, "Of the focused view", u"Choose columns..."_s,
               [&grid] { grid.FocusedView()->Controller().SetCustomization(true); });
-    AddButton(page, "Of all views", u"Store"_qs, [&grid] { ForEachStoredView(grid, &TqvCustomGridView::StoreTo); });
-    AddButton(page, "", u"Restore"_qs, [&grid] { ForEachStoredView(grid, &TqvCustomGridView::RestoreFrom); });
+    AddButton(page, "Of all views", u"Store"_s, [&grid] { ForEachStoredView(grid, &TqvCustomGridView::StoreTo); });
+    AddButton(page, "", u"Restore"_s, [&grid] { ForEachStoredView(grid, &TqvCustomGridView::RestoreFrom); });
 }
 
 }  // namespace kwv

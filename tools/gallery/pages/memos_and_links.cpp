@@ -20,7 +20,7 @@ void UseScrollBar(TqvMemoProperties& properties, int) { properties.SetScrollBars
 
 void UseBrowseButton(TqvButtonEditProperties& properties, int) {
     properties.OnButtonClick = [](TPersistent& edit, int) {
-        static_cast<TqvButtonEdit&>(edit).SetEditText(u"chosen.wave"_qs);
+        static_cast<TqvButtonEdit&>(edit).SetEditText(u"chosen.wave"_s);
     };
 }
 

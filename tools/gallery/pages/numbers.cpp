@@ -16,7 +16,7 @@ void ShowNumbers(GalleryPage& page) {
 
     AddEditorColumn<TqvCurrencyEdit>(page, "Money", 190, 1234.5, [](TqvCurrencyEditProperties& properties, int sample) {
         properties.SetUseThousandSeparator(sample % 2 == 1);
-        properties.SetNullString(u"no price"_qs);
+        properties.SetNullString(u"no price"_s);
     });
     page.BeginColumn();
 

@@ -29,28 +29,28 @@ TqvTabSheet& AddPage(TqvPageControl& pages, const QString& caption, const QStrin
 }
 
 void AddSettings(TqvPageControl& pages) {
-    TqvTabSheet& port = AddPage(pages, u"&Port"_qs, u"Ctrl+Tab turns the page and takes the focus along."_qs);
-    Put<TCustomEdit>(port, u"COM1"_qs, {12, 40, 132, 61});
-    auto& stay = Put<TCheckBox>(port, u"Refuse to leave or close this page"_qs, {12, 72, 280, 90});
+    TqvTabSheet& port = AddPage(pages, u"&Port"_s, u"Ctrl+Tab turns the page and takes the focus along."_s);
+    Put<TCustomEdit>(port, u"COM1"_s, {12, 40, 132, 61});
+    auto& stay = Put<TCheckBox>(port, u"Refuse to leave or close this page"_s, {12, 72, 280, 90});
     stay.SetParentBackground(true);
     const auto is_held = [box = WeakLink(stay)] { return box && box->Checked() && box->IsShowing(); };
     pages.OnPageChanging = [is_held](TPersistent&, TqvTabSheet*, bool& allow_change) { allow_change = !is_held(); };
     pages.OnCanClose = [is_held](TPersistent&, bool& can_close) { can_close = !is_held(); };
 
-    Put<TCustomEdit>(AddPage(pages, u"&Signal"_qs, u"Frequency in Hz"_qs), u"1000"_qs, {12, 40, 132, 61});
-    AddPage(pages, u"Disabled"_qs, {}).SetEnabled(false);
-    AddPage(pages, u"扫频"_qs, u"This page has a colour of its own."_qs).SetColor(clInfoBk);
+    Put<TCustomEdit>(AddPage(pages, u"&Signal"_s, u"Frequency in Hz"_s), u"1000"_s, {12, 40, 132, 61});
+    AddPage(pages, u"Disabled"_s, {}).SetEnabled(false);
+    AddPage(pages, u"扫频"_s, u"This page has a colour of its own."_s).SetColor(clInfoBk);
 }
 
 TForm& MakeToolWindow(TqvPageControl& pages) {
     TForm& tools = *Create<TForm>(&pages);
-    tools.SetCaption(u"Tools"_qs);
+    tools.SetCaption(u"Tools"_s);
     tools.SetBorderStyle(BorderStyle::SizeableToolWindow);
     tools.SetDragKind(DragKind::Dock);
     tools.SetDragMode(DragMode::Automatic);
     const TPoint corner = pages.ClientToScreen({90, 110});
     tools.SetBounds(corner.X, corner.Y, 340, 90);
-    Put<TLabel>(tools, u"Drag the space below onto the pages.\nDrag its tab away, or click it twice, to undock it."_qs,
+    Put<TLabel>(tools, u"Drag the space below onto the pages.\nDrag its tab away, or click it twice, to undock it."_s,
                 {12, 12, 12, 12});
     return tools;
 }
@@ -66,10 +66,10 @@ void ShowPageControls(GalleryPage& page) {
     AddSettings(pages);
 
     auto& buttons = page.Add<TCustomControl>("", 400, 25);
-    Put<TButton>(buttons, u"New page"_qs, {0, 0, 120, 25}).OnClick = [&pages, count = 0](TPersistent&) mutable {
-        pages.SetActivePage(&AddPage(pages, u"Page %1"_qs.arg(++count), u"The cross closes this page."_qs));
+    Put<TButton>(buttons, u"New page"_s, {0, 0, 120, 25}).OnClick = [&pages, count = 0](TPersistent&) mutable {
+        pages.SetActivePage(&AddPage(pages, u"Page %1"_s.arg(++count), u"The cross closes this page."_s));
     };
-    Put<TButton>(buttons, u"Window to dock"_qs, {130, 0, 250, 25}).OnClick = [&pages](TPersistent&) {
+    Put<TButton>(buttons, u"Window to dock"_s, {130, 0, 250, 25}).OnClick = [&pages](TPersistent&) {
         MakeToolWindow(pages).Show();
     };
 
@@ -88,8 +88,8 @@ void ShowPageControls(GalleryPage& page) {
         sample.SetOptions(pages.Options());
         sample.SetHotTrack(true);
         sample.SetShowFrame(true);
-        for (const QString& caption : {u"Port"_qs, u"Signal"_qs, u"扫频"_qs})
-            AddPage(sample, caption, u"The page \"%1\""_qs.arg(caption));
+        for (const QString& caption : {u"Port"_s, u"Signal"_s, u"扫频"_s})
+            AddPage(sample, caption, u"The page \"%1\""_s.arg(caption));
     }
 }
 

@@ -22,7 +22,7 @@ void AddWaysToFit(GalleryPage& page) {
     TqvImageProperties& scrolled = add("Scrolled", Trace(320, 200, 4));
     scrolled.SetCenter(false);
     scrolled.SetProportional(false);
-    add("Empty", Variant::Null()).SetCaption(u"Paste a picture"_qs);
+    add("Empty", Variant::Null()).SetCaption(u"Paste a picture"_s);
     page.BeginColumn();
 }
 

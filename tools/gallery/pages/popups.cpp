@@ -63,9 +63,9 @@ void AddList(TCustomEdit& edit) {
 void AddForm(TButton& button) {
     auto& popup = AddPopup(button, TqvPopupFrameStyle::DoubleRaised);
     popup.FrameGap = 6;
-    auto& name = AddTo<TCustomEdit>(popup, {0, 0, 150, 21}, u"Type a name"_qs);
-    AddTo<TButton>(popup, {0, 29, 70, 54}, u"OK"_qs).ModalResult = mrOk;
-    auto& cancel = AddTo<TButton>(popup, {80, 29, 150, 54}, u"Cancel"_qs);
+    auto& name = AddTo<TCustomEdit>(popup, {0, 0, 150, 21}, u"Type a name"_s);
+    AddTo<TButton>(popup, {0, 29, 70, 54}, u"OK"_s).ModalResult = mrOk;
+    auto& cancel = AddTo<TButton>(popup, {80, 29, 150, 54}, u"Cancel"_s);
     cancel.ModalResult = mrCancel;
     cancel.Cancel = true;
     popup.OnPopupClosing = [&](TPersistent&) {
@@ -85,15 +85,13 @@ void AddNested(TButton& button) {
         popup.HorzPlacement = level == 1 ? TqvPopupPlacement::Start : TqvPopupPlacement::End;
         popup.VertPlacement = level == 1 ? TqvPopupPlacement::End : TqvPopupPlacement::Start;
         OpenByPress(*opener, popup);
-        opener = &AddTo<TButton>(popup, {0, 0, 90, 25}, level < 3 ? u"And another"_qs : u"The last one"_qs);
-        AddTo<TListBox>(popup, {0, 33, 90, 70}).Items().Add(u"Level %1"_qs.arg(level));
+        opener = &AddTo<TButton>(popup, {0, 0, 90, 25}, level < 3 ? u"And another"_s : u"The last one"_s);
+        AddTo<TListBox>(popup, {0, 33, 90, 70}).Items().Add(u"Level %1"_s.arg(level));
     }
 }
 
 void AddCounter(TButton& button) {
-    button.OnClick = [&button, clicks = 0](TPersistent&) mutable {
-        button.SetCaption(u"Clicked: %1"_qs.arg(++clicks));
-    };
+    button.OnClick = [&button, clicks = 0](TPersistent&) mutable { button.SetCaption(u"Clicked: %1"_s.arg(++clicks)); };
 }
 
 // Cells that can be dragged to other places. The whole is sized at its lower right corner.
@@ -187,9 +185,9 @@ void ShowPopups(GalleryPage& page) {
     };
     auto& edit = page.Add<TCustomEdit>("Press, and go on typing", 180, 21);
     AddList(edit);
-    AddForm(button("Takes the keys until it is closed", u"Name"_qs));
-    AddNested(button("Popups in popups", u"Open"_qs));
-    AddCounter(button("Closes them all, and counts", u"Clicked: 0"_qs));
+    AddForm(button("Takes the keys until it is closed", u"Name"_s));
+    AddNested(button("Popups in popups", u"Open"_s));
+    AddCounter(button("Closes them all, and counts", u"Clicked: 0"_s));
     page.BeginColumn();
     page.Add<TBoard>("Drag the colours, or the corner", 235, 120);
 }

@@ -65,7 +65,7 @@ void AddButtons(TWinControl& on, const Look& look) {
         button->SetGlyph(FolderGlyph());
 
     auto* const menu = Create<TPopupMenu>(&on);
-    for (const QString& caption : {u"Save &as …"_qs, u"Save a &copy …"_qs, u"&Export …"_qs})
+    for (const QString& caption : {u"Save &as …"_s, u"Save a &copy …"_s, u"&Export …"_s})
         menu->Items().Add(caption);
     const auto with_menu = column.Row({"Save", "Menu"});
     with_menu[0]->SetKind(TqvButtonKind::DropDownButton);
@@ -87,7 +87,7 @@ void AddButtons(TWinControl& on, const Look& look) {
 TqvListBox& AddList(GalleryPage& page, const char* heading, const Look& look, int height) {
     auto& list = page.Add<TqvListBox>(heading, ColumnWidth, height);
     SetLook(list.Style().LookAndFeel(), look);
-    for (const QString& planet : u"Mercury Venus Earth Mars Jupiter Saturn Uranus Neptune"_qs.split(u' '))
+    for (const QString& planet : u"Mercury Venus Earth Mars Jupiter Saturn Uranus Neptune"_s.split(u' '))
         list.Items().Add(planet);
     list.SetIntegralHeight(true);
     list.SetItemIndex(2);

@@ -47,7 +47,7 @@ protected:
     void Paint(TCanvas& canvas) override {
         TqvControl::Paint(canvas);
         const TRect client = GetClientBounds();
-        const QString text = u"Row %1: the quick brown fox jumps over the lazy dog, and on it runs, far away"_qs;
+        const QString text = u"Row %1: the quick brown fox jumps over the lazy dog, and on it runs, far away"_s;
         for (int row = top_, y = client.Top; row < RowCount && y < client.Bottom; ++row, y += RowHeight)
             canvas.TextOut(client.Left + 4 - left_, y + 1, text.arg(row + 1));
     }

@@ -117,7 +117,7 @@ public:
         void SetValue(int, int, const Variant&) override { Refuse(); }
         int AppendSourceRecord(const TqvCustomDataController&) override { Refuse(); }
         void DeleteSourceRecord(int) override { Refuse(); }
-        [[noreturn]] static void Refuse() { throw EInvalidOperation(u"These orders can't be changed"_qs); }
+        [[noreturn]] static void Refuse() { throw EInvalidOperation(u"These orders can't be changed"_s); }
     } Records;
 };
 
@@ -195,17 +195,17 @@ void ShowUnpaidInRed(TqvGridTableView& view) {
 }
 
 void SumUp(TqvGridTableView& view) {
-    for (const auto& [field, format] : {std::pair{Quantity, u"#,##0"_qs}, {Amount, u"#,##0.00"_qs}}) {
+    for (const auto& [field, format] : {std::pair{Quantity, u"#,##0"_s}, {Amount, u"#,##0.00"_s}}) {
         TqvGridColumnSummary& summary = view.Column(field).Summary();
         summary.SetFooterKind(TqvSummaryKind::Sum);
         summary.SetFooterFormat(format);
         summary.SetGroupKind(TqvSummaryKind::Sum);
         summary.SetGroupFormat(format);
         summary.SetGroupFooterKind(TqvSummaryKind::Average);
-        summary.SetGroupFooterFormat(u"⌀ #,##0.0"_qs);
+        summary.SetGroupFooterFormat(u"⌀ #,##0.0"_s);
     }
     view.Column(Customer).Summary().SetFooterKind(TqvSummaryKind::Count);
-    view.Column(Customer).Summary().SetFooterFormat(u"#,##0 orders"_qs);
+    view.Column(Customer).Summary().SetFooterFormat(u"#,##0 orders"_s);
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ TCustomImageList& MakeImages(TComponent& owner) {
 
 void AddTabs(TqvTabControl& control) {
     TqvTabs& tabs = control.Tabs();
-    tabs.SetLines({u"&Port"_qs, u"信号"_qs, u"Off"_qs, u"Lit"_qs, u"Tinted"_qs, u"扫频设置"_qs, u"Counter"_qs});
+    tabs.SetLines({u"&Port"_s, u"信号"_s, u"Off"_s, u"Lit"_s, u"Tinted"_s, u"扫频设置"_s, u"Counter"_s});
     tabs[2].SetEnabled(false);
     tabs[3].SetHighlighted(true);
     tabs[4].SetColor(Rgb(255, 225, 160));
@@ -40,9 +40,9 @@ public:
     using TCustomControl::TCustomControl;
 
     void Fill() {
-        Add(0, u"0: by the look"_qs);
+        Add(0, u"0: by the look"_s);
         for (const TqvPCPainterClass* style : GetPCPaintersFactory()->PainterClasses())
-            Add(style->StyleID, u"%1: %2"_qs.arg(style->StyleID).arg(QLatin1String(style->StyleName)));
+            Add(style->StyleID, u"%1: %2"_s.arg(style->StyleID).arg(QLatin1String(style->StyleName)));
         Arrange();
     }
 

@@ -36,26 +36,26 @@ void ShowTextEditors(GalleryPage& page) {
     using enum TqvEditButtonKind;
     for (const Look& look : Looks) {
         LookColumn column(page, look);
-        column.Add(u"Text to edit"_qs);
-        column.Add(u"中文输入"_qs);
-        column.Add(u"Fruit"_qs).Properties().LookupItems().SetText(u"Apple\nApricot\nBanana\nCherry\n"_qs);
-        column.Add(u"Password"_qs).Properties().SetEchoMode(TqvEditEchoMode::Password);
-        column.Add(u"Upper case"_qs).Properties().SetCharCase(CharCase::Upper);
-        column.Add(u"Right"_qs).Properties().Alignment().SetHorz(Alignment::Right);
-        column.Add(u"Centre"_qs).Properties().Alignment().SetHorz(Alignment::Center);
-        column.Add(u"Read-only"_qs).Properties().SetReadOnly(true);
-        column.Add(u"Disabled"_qs, {Down}).SetEnabled(false);
-        column.Add(u"No caret"_qs, {Ellipsis}).Properties().SetHideCursor(true);
+        column.Add(u"Text to edit"_s);
+        column.Add(u"中文输入"_s);
+        column.Add(u"Fruit"_s).Properties().LookupItems().SetText(u"Apple\nApricot\nBanana\nCherry\n"_s);
+        column.Add(u"Password"_s).Properties().SetEchoMode(TqvEditEchoMode::Password);
+        column.Add(u"Upper case"_s).Properties().SetCharCase(CharCase::Upper);
+        column.Add(u"Right"_s).Properties().Alignment().SetHorz(Alignment::Right);
+        column.Add(u"Centre"_s).Properties().Alignment().SetHorz(Alignment::Center);
+        column.Add(u"Read-only"_s).Properties().SetReadOnly(true);
+        column.Add(u"Disabled"_s, {Down}).SetEnabled(false);
+        column.Add(u"No caret"_s, {Ellipsis}).Properties().SetHideCursor(true);
 
-        TqvEditButtons& buttons = column.Add(u"Sides"_qs, {Ellipsis, Text}).Properties().Buttons();
+        TqvEditButtons& buttons = column.Add(u"Sides"_s, {Ellipsis, Text}).Properties().Buttons();
         buttons[0].SetLeftAlignment(true);
-        buttons[1].SetCaption(u"Go"_qs);
+        buttons[1].SetCaption(u"Go"_s);
         column.Add({}, {Ellipsis, Down}).Properties().SetViewStyle(TqvTextEditViewStyle::ButtonsOnly);
 
-        column.Add(u"Digits only"_qs).Properties().OnValidate = [](TPersistent&, Variant& text, QString&, bool& error) {
+        column.Add(u"Digits only"_s).Properties().OnValidate = [](TPersistent&, Variant& text, QString&, bool& error) {
             error = !std::ranges::all_of(text.ToString(), [](QChar letter) { return letter.isDigit(); });
         };
-        column.Add(u"Shadow"_qs, {Down}).Style().SetShadow(true);
+        column.Add(u"Shadow"_s, {Down}).Style().SetShadow(true);
         page.BeginColumn();
     }
 }

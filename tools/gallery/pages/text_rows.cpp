@@ -16,7 +16,7 @@ void ShowTextRows(GalleryPage& page) {
     };
     using enum TextRowFlag;
     const QString mixed = u"Words are wrapped between words, 中文则可以在任何字之间换行，标点除外。 "
-                          "What comes then no longer has a place here."_qs;
+                          "What comes then no longer has a place here."_s;
     sample("Left, the end is missing", 220, 48, mixed, WordWrap | EndEllipsis);
     sample("Centred", 220, 48, mixed, WordWrap | EndEllipsis | Center);
     sample("Right", 220, 48, mixed, WordWrap | EndEllipsis | Right);
@@ -24,14 +24,14 @@ void ShowTextRows(GalleryPage& page) {
     page.BeginColumn();
     sample("Highlighted", 220, 64, mixed, WordWrap, {18, 40});
     sample("Highlighted up to the dots", 220, 22, mixed, SingleLine | CenterVert | EndEllipsis, {18, 200});
-    sample("In colours of its own", 220, 22, u"Found: the word in a cell"_qs, SingleLine | CenterVert,
+    sample("In colours of its own", 220, 22, u"Found: the word in a cell"_s, SingleLine | CenterVert,
            {11, 4, clYellow, clBlack});
-    sample("From right to left", 220, 22, u"שלום עולם"_qs, SingleLine | CenterVert | Right, {0, 4});
-    sample("Distributed", 220, 90, u"one\ntwo\nthree"_qs, Distributed | Center);
+    sample("From right to left", 220, 22, u"שלום עולם"_s, SingleLine | CenterVert | Right, {0, 4});
+    sample("Distributed", 220, 90, u"one\ntwo\nthree"_s, Distributed | Center);
     page.BeginColumn();
-    sample("Long words stand out", 90, 50, u"an uncommonlylongword"_qs, WordWrap);
-    sample("Long words are broken", 90, 50, u"an uncommonlylongword"_qs, WordWrap | BreakLongWords);
-    sample("Tabs", 140, 36, u"a\tb\tc\nlonger\td"_qs, ExpandTabs);
+    sample("Long words stand out", 90, 50, u"an uncommonlylongword"_s, WordWrap);
+    sample("Long words are broken", 90, 50, u"an uncommonlylongword"_s, WordWrap | BreakLongWords);
+    sample("Tabs", 140, 36, u"a\tb\tc\nlonger\td"_s, ExpandTabs);
     sample("Too small to read", 140, 50, mixed, WordWrap | GreekTinyText, {}, -4);
 }
 

@@ -86,7 +86,7 @@ void TqvDataFilterCriteria::DefineProperties(ExtraEntries& entries) {
         else
             ReadFromStream(stream);
     };
-    entries.Binary(u"Criteria"_qs, read, [this](TStream& stream) { WriteToStream(stream); }, is_stored);
+    entries.Binary(u"Criteria"_s, read, [this](TStream& stream) { WriteToStream(stream); }, is_stored);
 }
 
 void TqvDataFilterCriteria::OwnerLoaded() {

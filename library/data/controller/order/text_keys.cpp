@@ -35,7 +35,7 @@ const UCollator* CollatorInUse(bool ignore_case, bool normalizes) {
     Opened& opened = collators[ignore_case][normalizes];
     const QString& locale = Locale().Name;
     if (opened.Locale != locale)
-        opened = {locale, locale == u"C"_qs ? Collator() : OpenCollator(locale, ignore_case, normalizes)};
+        opened = {locale, locale == u"C"_s ? Collator() : OpenCollator(locale, ignore_case, normalizes)};
     return opened.Open.get();
 }
 

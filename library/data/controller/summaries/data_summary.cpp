@@ -29,7 +29,7 @@ const ClassInfo& TqvDataSummary::Info() {
 }
 
 void TqvDataSummary::DefineProperties(ExtraEntries& entries) {
-    DefaultGroupSummaryItems().DefineTexts(entries, u"DefaultGroupSummaryItems"_qs);
+    DefaultGroupSummaryItems().DefineTexts(entries, u"DefaultGroupSummaryItems"_s);
 }
 
 void TqvDataSummary::Assign(const TPersistent& source) {

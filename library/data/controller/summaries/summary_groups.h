@@ -2,6 +2,7 @@
 #pragma once
 
 #include "library/data/controller/summaries/summary_items.h"
+#include "platform/base/literals.h"
 
 namespace kwv {
 
@@ -42,7 +43,7 @@ public:
     static const ClassInfo& Info();
     const ClassInfo& Class() const override { return Info(); }
     void Assign(const TPersistent& source) override;
-    void DefineProperties(ExtraEntries& entries) override { items_.DefineTexts(entries, u"SummaryItems"_qs); }
+    void DefineProperties(ExtraEntries& entries) override { items_.DefineTexts(entries, u"SummaryItems"_s); }
 
     TqvDataSummaryGroupItemLinks& Links() { return links_; }
     TqvDataSummaryItems& SummaryItems() { return items_; }

@@ -4,6 +4,7 @@
 #include "library/data/collection.h"
 #include "library/data/controller/summaries/summary_values.h"
 #include "platform/base/event.h"
+#include "platform/base/literals.h"
 
 namespace kwv {
 
@@ -127,7 +128,7 @@ private:
     void ChangeDataItem(int item, TqvSummaryPosition position, const Change& change);
     void SetText(QString& text, const QString& value);
 
-    QString begin_text_ = u"("_qs, end_text_ = u")"_qs, separator_ = u","_qs;
+    QString begin_text_ = u"("_s, end_text_ = u")"_s, separator_ = u","_s;
 };
 
 }  // namespace kwv

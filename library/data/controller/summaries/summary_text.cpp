@@ -24,9 +24,9 @@ QString DefaultLabelOf(TqvSummaryKind kind, Place place) {
 
 QString DefaultPatternOf(TqvSummaryKind kind, const Variant& value) {
     if (kind == TqvSummaryKind::Count)
-        return u"0"_qs;
+        return u"0"_s;
     const bool is_money = value.Type() == Variant::Kind::Currency || value.Type() == Variant::Kind::Decimal;
-    return u"%1;-%1"_qs.arg(is_money ? BuildCurrencyDisplayFormat() : u"0.00"_qs);
+    return u"%1;-%1"_s.arg(is_money ? BuildCurrencyDisplayFormat() : u"0.00"_s);
 }
 
 QString DateText(TDateTime value) {

@@ -86,13 +86,13 @@ QString CalcArithmetic::Paste(QString text) {
 QString CalcArithmetic::StartEntry(const QString& display) {
     const bool goes_on = state_ == State::Entering && !display.contains(u'E', Qt::CaseInsensitive);
     state_ = State::Entering;
-    return goes_on ? RemoveThousandSeparators(display) : u"0"_qs;
+    return goes_on ? RemoveThousandSeparators(display) : u"0"_s;
 }
 
 CalcAnswer CalcArithmetic::Erase(const QString& display) {
     const QString entry = StartEntry(display);
     const bool is_last_digit = entry.size() <= (entry.startsWith(u'-') ? 2 : 1);
-    return {is_last_digit ? u"0"_qs : entry.chopped(1)};
+    return {is_last_digit ? u"0"_s : entry.chopped(1)};
 }
 
 CalcAnswer CalcArithmetic::AppendDigit(int digit, const QString& display) {

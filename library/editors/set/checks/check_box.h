@@ -1,7 +1,7 @@
 // An editor that shows its value as a check of three states, with a caption.
 //
 //     auto* const mute = Create<TqvCheckBox>(form);
-//     mute->SetCaption(u"&Mute"_qs);
+//     mute->SetCaption(u"&Mute"_s);
 //     mute->OnClick = [mute](TPersistent&) { SetSilent(mute->Checked()); };
 //
 // OnClick fires when the state has changed, by a person or by SetState, and never for the mouse itself.
@@ -9,6 +9,7 @@
 
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/set/checks/check_box_properties.h"
+#include "platform/base/literals.h"
 
 namespace kwv {
 

@@ -81,7 +81,7 @@ const ClassInfo& TqvCheckBoxProperties::Info() {
 void TqvCustomCheckBoxProperties::DefineProperties(ExtraEntries& entries) {
     TqvCustomEditProperties::DefineProperties(entries);
     const auto read = [this](const Variant& value) { SetCaption(value.ToString()); };
-    entries.Value(u"Caption"_qs, read, {}, false);
+    entries.Value(u"Caption"_s, read, {}, false);
 
     // A stored form leaves out an empty text, which would come back as the usual one. Against an ancestor it doesn't.
     const auto define_empty = [&](const QString& name, QString& text) {
@@ -89,8 +89,8 @@ void TqvCustomCheckBoxProperties::DefineProperties(ExtraEntries& entries) {
         const auto write = [] { return Variant(QString()); };
         entries.Value(name, read_text, write, text.isEmpty() && !entries.Ancestor());
     };
-    define_empty(u"DisplayChecked"_qs, display_checked_);
-    define_empty(u"DisplayUnchecked"_qs, display_unchecked_);
+    define_empty(u"DisplayChecked"_s, display_checked_);
+    define_empty(u"DisplayUnchecked"_s, display_unchecked_);
 }
 
 // --- Settings

@@ -197,7 +197,7 @@ EditFrameSize TqvCustomCheckBoxViewData::CalculateFrameSize(TCanvas& canvas, con
     const TSize check = GetEditCheckSize(box.Check());
     const int beside_caption = box.Bounds.Width() - box.TextRect.Width();
     const int room = limits.Width >= 0 && !IsCell() ? limits.Width - beside_caption : UnlimitedExtent;
-    const TRect caption = CaptionExtent(canvas, box, box.HasCaption() ? box.Text : u"Gg"_qs, {0, 0, room, 0});
+    const TRect caption = CaptionExtent(canvas, box, box.HasCaption() ? box.Text : u"Gg"_s, {0, 0, room, 0});
 
     EditFrameSize size = TqvCustomEditViewData::CalculateFrameSize(canvas, value, limits, info);
     if (IsCell()) {

@@ -1,8 +1,8 @@
 // A list whose items have checks, which together are one value (check_states.h).
 //
 //     auto* const colors = Create<TqvCheckListBox>(form);
-//     colors->Items().Add(u"Red"_qs);
-//     colors->Items().Add(u"Green"_qs);
+//     colors->Items().Add(u"Red"_s);
+//     colors->Items().Add(u"Green"_s);
 //     colors->SetEditValue(2);                   // Green is checked.
 //
 // When items come or go, the side that was set last holds: a value that was assigned checks the new items, and checks
@@ -14,6 +14,7 @@
 #include "library/editors/set/checks/check_list_items.h"
 #include "library/editors/set/checks/inner_check_list_box.h"
 #include "library/foundation/drawing/glyphs.h"
+#include "platform/base/literals.h"
 #include "platform/controls/edit.h"
 
 namespace kwv {

@@ -31,7 +31,7 @@ std::optional<TDateTime> ReadWholeDate(QString text) {
     if (text.indexOf(u'-') != 4)
         return std::nullopt;
     TFormatSettings formats = FormatSettings();
-    formats.ShortDateFormat = u"yyyy-mm-dd"_qs;
+    formats.ShortDateFormat = u"yyyy-mm-dd"_s;
     formats.DateSeparator = u'-';
     formats.TimeSeparator = u':';
     return TryStrToDateTime(text, formats);

@@ -67,9 +67,9 @@ std::optional<TypedTime> TypeDesignator(QString text, int position, QChar charac
 TimeDesignators GetTimeDesignators(AmPmStyle style) {
     const TFormatSettings& formats = FormatSettings();
     if (style == AmPmStyle::Letters)
-        return {u"A"_qs, u"P"_qs};
+        return {u"A"_s, u"P"_s};
     if (style == AmPmStyle::Pairs || formats.TimeAMString.isEmpty() || formats.TimePMString.isEmpty())
-        return {u"AM"_qs, u"PM"_qs};
+        return {u"AM"_s, u"PM"_s};
     return {formats.TimeAMString, formats.TimePMString};
 }
 
@@ -84,12 +84,12 @@ TimePart TimeLayout::PartAt(int position) const {
 int TimeLayout::StartOf(TimePart part) const { return part == TimePart::AmPm ? DigitsLength() + 2 : 3 * int(part) + 1; }
 
 QString TimeLayout::EditMask() const {
-    QString mask = u"00:00:00"_qs.left(DigitsLength());
+    QString mask = u"00:00:00"_s.left(DigitsLength());
     if (!Use24HourFormat) {
         const auto [am, pm] = GetTimeDesignators();
         mask += u' ' + QString(std::max(am.size(), pm.size()), u'c');
     }
-    return mask + u";1;0"_qs;
+    return mask + u";1;0"_s;
 }
 
 QString TimeLayout::TextOf(TDateTime time) const {

@@ -90,7 +90,7 @@ TqvEditSupportedOperations TqvCustomButtonGroupProperties::GetSupportedOperation
 std::unique_ptr<TqvCustomEditProperties> TqvCustomButtonGroupProperties::CreatePreviewProperties() const {
     std::unique_ptr<TqvCustomEditProperties> preview = TqvCustomGroupBoxProperties::CreatePreviewProperties();
     auto& group = static_cast<TqvCustomButtonGroupProperties&>(*preview);
-    for (const QString& caption : {u"A"_qs, u"B"_qs, u"C"_qs})
+    for (const QString& caption : {u"A"_s, u"B"_s, u"C"_s})
         group.Items().Add(caption);
     group.SetColumns(group.Items().Count());
     return preview;

@@ -1,8 +1,8 @@
 // An editor that chooses one of a few values by radio buttons.
 //
 //     auto* const shape = Create<TqvRadioGroup>(form);
-//     shape->Properties().Items().Add(u"&Sine"_qs, 1);
-//     shape->Properties().Items().Add(u"S&quare"_qs, 2);
+//     shape->Properties().Items().Add(u"&Sine"_s, 1);
+//     shape->Properties().Items().Add(u"S&quare"_s, 2);
 //     shape->SetEditValue(2);
 //
 // OnClick fires when another item is checked, by a person or by SetItemIndex. When items come or go the group keeps its
@@ -11,6 +11,7 @@
 
 #include "library/editors/set/groups/button_group.h"
 #include "library/editors/set/groups/radio_group_properties.h"
+#include "platform/base/literals.h"
 
 namespace kwv {
 

@@ -86,8 +86,8 @@ void TqvCustomSpinEditProperties::DefineProperties(ExtraEntries& entries) {
         const bool is_stored = this->*step == 0 && (!ancestor || ancestor->*step != 0);
         entries.Value(name, [this, step](const Variant&) { this->*step = 0; }, [] { return Variant(true); }, is_stored);
     };
-    define(u"ZeroIncrement"_qs, &Own::Increment);
-    define(u"ZeroLargeIncrement"_qs, &Own::LargeIncrement);
+    define(u"ZeroIncrement"_s, &Own::Increment);
+    define(u"ZeroLargeIncrement"_s, &Own::LargeIncrement);
 }
 
 // --- settings

@@ -101,7 +101,7 @@ void TqvBlobEditPopupWindow::PrepareButtons() {
     const bool is_read_only = edit.IsValueReadOnly();
     const QString ok = EditString("qvSBlobButtonOK");
     const QString cancel = is_read_only ? EditString("qvSBlobButtonClose") : EditString("qvSBlobButtonCancel");
-    const auto width_for = [this](const QString& caption) { return RunWidth(Font(), caption + u"00"_qs); };
+    const auto width_for = [this](const QString& caption) { return RunWidth(Font(), caption + u"00"_s); };
     button_size_ = {std::max(width_for(ok), width_for(cancel)), MulDiv(FontHeight(Font()), 20, 13)};
 
     if (is_read_only)

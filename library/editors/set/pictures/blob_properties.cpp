@@ -64,7 +64,7 @@ const ClassInfo& TqvBlobEditProperties::Info() {
 
 void TqvCustomBlobEditProperties::DefineProperties(ExtraEntries& entries) {
     TqvCustomPopupEditProperties::DefineProperties(entries);
-    DefineEmptyGraphicClass(entries, u"IsPictureGraphicClassNameEmpty"_qs, !PictureGraphicClass(),
+    DefineEmptyGraphicClass(entries, u"IsPictureGraphicClassNameEmpty"_s, !PictureGraphicClass(),
                             [this] { SetPictureGraphicClass(nullptr); });
 }
 

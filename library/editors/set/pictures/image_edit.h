@@ -1,6 +1,6 @@
 // The editor for a picture. A person changes it through the clipboard and through files, by keys or from its menu.
 //
-//     photo->Properties().SetGraphicClassName(u"TJPEGImage"_qs);
+//     photo->Properties().SetGraphicClassName(u"TJPEGImage"_s);
 //     photo->SetEditValue(Variant::Bytes(bytes_of_a_file));
 //
 // Its sources: image_edit.cpp (picture, value and scrolling), image_edit_commands.cpp (clipboard, files, keys, menu).
@@ -8,6 +8,7 @@
 
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/set/pictures/image_properties.h"
+#include "platform/base/literals.h"
 
 namespace kwv {
 

@@ -38,9 +38,9 @@ void TImageEditMenu::Prepare(const TqvPopupMenuLayout& layout, TqvPopupMenuItems
     for (int number = 0; number < std::ssize(captions); ++number) {
         const auto command = TqvPopupMenuItem(1 << number);
         if (command == TqvPopupMenuItem::Load)
-            Items().Add(u"-"_qs)->Visible = layout.MenuItems.testAnyFlags(FileMenuItems);
+            Items().Add(u"-"_s)->Visible = layout.MenuItems.testAnyFlags(FileMenuItems);
         if (command == TqvPopupMenuItem::Custom)
-            Items().Add(u"-"_qs)->Visible = layout.MenuItems.testFlag(command);
+            Items().Add(u"-"_s)->Visible = layout.MenuItems.testFlag(command);
 
         TMenuItem& item = *Items().Add(captions[number], [this, command](TPersistent&) { OnCommand(*this, command); });
         item.ImageIndex = number;

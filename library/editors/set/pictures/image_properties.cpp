@@ -45,7 +45,7 @@ const ClassInfo& TqvImageProperties::Info() {
 
 void TqvCustomImageProperties::DefineProperties(ExtraEntries& entries) {
     TqvCustomEditProperties::DefineProperties(entries);
-    DefineEmptyGraphicClass(entries, u"IsGraphicClassNameEmpty"_qs, !PictureClass(),
+    DefineEmptyGraphicClass(entries, u"IsGraphicClassNameEmpty"_s, !PictureClass(),
                             [this] { SetPictureClass(nullptr); });
 }
 

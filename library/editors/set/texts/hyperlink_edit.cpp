@@ -61,7 +61,7 @@ void TqvCustomHyperLinkEditProperties::DefineProperties(ExtraEntries& entries) {
     TqvCustomTextEditProperties::DefineProperties(entries);
     const auto read = [this](const Variant& value) { Prefix = value.ToString(); };
     const auto write = [this] { return Variant(Prefix); };
-    entries.Value(u"Prefix"_qs, read, write, Prefix != DefaultPrefix());
+    entries.Value(u"Prefix"_s, read, write, Prefix != DefaultPrefix());
 }
 
 TqvCustomHyperLinkEditProperties::TqvCustomHyperLinkEditProperties(TPersistent* owner)

@@ -3,11 +3,12 @@
 //     state->Properties().SetImages(lamps);
 //     TqvImageComboBoxItem& item = state->Properties().Items().Add();
 //     item.SetValue(1);
-//     item.SetDescription(u"Running"_qs);
+//     item.SetDescription(u"Running"_s);
 #pragma once
 
 #include "library/editors/dropdown/combo_box.h"
 #include "library/editors/set/texts/image_combo_box_properties.h"
+#include "platform/base/literals.h"
 
 namespace kwv {
 

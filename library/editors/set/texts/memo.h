@@ -1,11 +1,12 @@
 // The editor for several lines of text. Its value is the whole text, with CR LF between the lines.
 //
 //     notes->Properties().SetScrollBars(ScrollStyle::Vertical);
-//     notes->Lines().Add(u"Calibrated at 1 kHz"_qs);
+//     notes->Lines().Add(u"Calibrated at 1 kHz"_s);
 #pragma once
 
 #include "library/editors/set/texts/memo_properties.h"
 #include "library/editors/text/text_edit.h"
+#include "platform/base/literals.h"
 
 namespace kwv {
 

@@ -27,7 +27,7 @@ struct DataChanges : testing::Test {
         const Updating update(*Table);
         Table->SetValue(5, 0, 1);
         Table->SetValue(5, 1, 2);
-        Table->SetValue(5, 2, u"x"_qs);
+        Table->SetValue(5, 2, u"x"_s);
         EXPECT_TRUE(Table->Reported.empty());
     }
 };
@@ -64,17 +64,17 @@ TEST(DataController, TellsOfItsRecordsWhenItsOwnerIsLoaded) {
     } form;
     SampleController table({&TqvIntegerValueType}, &form);
     QStringList told;
-    table.OnDataChanged = [&](TqvCustomDataController&) { told += u"data"_qs; };
-    table.Summary().OnAfterSummary = [&](TqvDataSummary&) { told += u"summary"_qs; };
+    table.OnDataChanged = [&](TqvCustomDataController&) { told += u"data"_s; };
+    table.Summary().OnAfterSummary = [&](TqvDataSummary&) { told += u"summary"_s; };
     form.OnRead = [&] {
         table.AppendNewRecord();
         table.AppendNewRecord();
     };
-    ReadComponent(u"object Form: TComponent\nend\n"_qs, form);
+    ReadComponent(u"object Form: TComponent\nend\n"_s, form);
     EXPECT_THAT(told, testing::IsEmpty());
     table.FlushPendingNotifications();
     table.FlushPendingNotifications();
-    EXPECT_THAT(told, ElementsAre(u"data"_qs, u"summary"_qs));
+    EXPECT_THAT(told, ElementsAre(u"data"_s, u"summary"_s));
 }
 
 TEST_F(DataChanges, SurviveAHandlerThatThrows) {
@@ -278,7 +278,7 @@ TEST_F(DataChanges, OfASingleSelectionNameTheRowThatHasIt) {
 }
 
 TEST_F(DataChanges, ThatFailDoSoOnce) {
-    Table->SetValue(0, 2, u"no date"_qs);
+    Table->SetValue(0, 2, u"no date"_s);
     Table->Filter().AddCondition(nullptr, Table->GetItem(2), TqvFilterOperatorKind::Today, {}, {});
     EXPECT_THROW(Table->Filter().SetActive(true), EVariantError);
     for (const int row : {1, 2, 3})

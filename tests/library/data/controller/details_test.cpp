@@ -70,8 +70,8 @@ TEST_F(RecordDetails, OpenAndCloseWithTheirEvents) {
     QStringList heard;
     bool allows = false;
     Table->OnDetailExpanding = [&](TqvCustomDataController&, int, bool& allow) { allow = allows; };
-    Table->OnDetailExpanded = [&](TqvCustomDataController&, int record) { heard << u"+%1"_qs.arg(record); };
-    Table->OnDetailCollapsed = [&](TqvCustomDataController&, int record) { heard << u"-%1"_qs.arg(record); };
+    Table->OnDetailExpanded = [&](TqvCustomDataController&, int record) { heard << u"+%1"_s.arg(record); };
+    Table->OnDetailCollapsed = [&](TqvCustomDataController&, int record) { heard << u"-%1"_s.arg(record); };
 
     EXPECT_FALSE(Details.ChangeDetailExpanding(3, true));
     EXPECT_FALSE(Details.IsDetailExpanded(3));
@@ -81,7 +81,7 @@ TEST_F(RecordDetails, OpenAndCloseWithTheirEvents) {
     EXPECT_TRUE(Details.IsDetailExpanded(3));
     EXPECT_EQ(Table->ReportsOf<TqvLayoutChangedInfo>().size(), 1u);
     EXPECT_TRUE(Details.ChangeDetailExpanding(3, false));
-    EXPECT_EQ(heard, QStringList({u"+3"_qs, u"-3"_qs}));
+    EXPECT_EQ(heard, QStringList({u"+3"_s, u"-3"_s}));
 
     Details.ChangeDetailExpanding(4, true);
     Details.CollapseDetails();

@@ -23,7 +23,7 @@ struct DataEditing : testing::Test {
     QStringList Events;
 
     DataEditing() {
-        Table.Fill({{10, u"a"_qs}, {20, u"b"_qs}, {30, u"c"_qs}});
+        Table.Fill({{10, u"a"_s}, {20, u"b"_s}, {30, u"c"_s}});
         const auto note = [this](const char* name) {
             return [this, name](TqvCustomDataController&) { Events += QString::fromLatin1(name); };
         };
@@ -50,14 +50,14 @@ struct DataEditing : testing::Test {
 TEST_F(DataEditing, OfARecordCanBeCancelled) {
     Table.ChangeFocusedRecordIndex(1);
     Table.SetEditValue(0, 99, Source::Value);
-    Table.SetEditValue(1, u""_qs, Source::Text);
+    Table.SetEditValue(1, u""_s, Source::Text);
     EXPECT_EQ(Table.GetValue(1, 0), Variant(99));
     EXPECT_TRUE(Table.GetValue(1, 1).IsNull());
     Table.Cancel();
     EXPECT_FALSE(Table.IsEditing());
     EXPECT_EQ(Table.GetValue(1, 0), Variant(20));
-    EXPECT_EQ(Table.GetDisplayText(1, 1), u"b"_qs);
-    EXPECT_THAT(TakeEvents(), ElementsAre(u"before cancel"_qs, u"after cancel"_qs));
+    EXPECT_EQ(Table.GetDisplayText(1, 1), u"b"_s);
+    EXPECT_THAT(TakeEvents(), ElementsAre(u"before cancel"_s, u"after cancel"_s));
 }
 
 TEST_F(DataEditing, OfANewRecordEndsWithItWhenNothingWasWritten) {
@@ -65,10 +65,10 @@ TEST_F(DataEditing, OfANewRecordEndsWithItWhenNothingWasWritten) {
     Table.Append();  // the blank one is there already
     EXPECT_EQ(Table.RecordCount(), 4);
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 3);
-    EXPECT_THAT(TakeEvents(), ElementsAre(u"before insert"_qs, u"new 3"_qs, u"after insert"_qs));
+    EXPECT_THAT(TakeEvents(), ElementsAre(u"before insert"_s, u"new 3"_s, u"after insert"_s));
     Table.Post();
     EXPECT_EQ(Table.RecordCount(), 3);
-    EXPECT_THAT(TakeEvents(), ElementsAre(u"before cancel"_qs, u"after cancel"_qs));
+    EXPECT_THAT(TakeEvents(), ElementsAre(u"before cancel"_s, u"after cancel"_s));
 
     Table.ChangeFocusedRecordIndex(1);
     Table.Insert();
@@ -76,7 +76,7 @@ TEST_F(DataEditing, OfANewRecordEndsWithItWhenNothingWasWritten) {
     Table.Post();
     EXPECT_EQ(Table.GetValue(1, 0), Variant(15));
     EXPECT_EQ(Table.GetValue(2, 0), Variant(20));
-    EXPECT_EQ(TakeEvents().last(), u"after post"_qs);
+    EXPECT_EQ(TakeEvents().last(), u"after post"_s);
 }
 
 TEST_F(DataEditing, OfANewRecordGivesTheFocusBack) {
@@ -106,7 +106,7 @@ TEST_F(DataEditing, TellsOfAPostOnlyWhenThereIsSomethingToPost) {
     Table.ChangeFocusedRecordIndex(0);
     Table.Edit();
     Table.Append();
-    EXPECT_THAT(TakeEvents(), ElementsAre(u"before insert"_qs, u"new 3"_qs, u"after insert"_qs));
+    EXPECT_THAT(TakeEvents(), ElementsAre(u"before insert"_s, u"new 3"_s, u"after insert"_s));
 }
 
 TEST_F(DataEditing, IsPostedOnceWhateverTheHandlerDoes) {
@@ -154,8 +154,8 @@ TEST_F(DataEditing, GivesANewRecordTheValuesOfItsGroup) {
     Table.ChangeGroupIndex(1, 0);
     Table.ChangeFocusedRecordIndex(1);
     Table.Insert();
-    EXPECT_EQ(Table.GetDisplayText(1, 1), u"b"_qs);
-    EXPECT_EQ(Table.GetRowDisplayText(Table.GetRowInfo(1), 0), u"b"_qs);
+    EXPECT_EQ(Table.GetDisplayText(1, 1), u"b"_s);
+    EXPECT_EQ(Table.GetRowDisplayText(Table.GetRowInfo(1), 0), u"b"_s);
 }
 
 TEST_F(DataEditing, IsOverWhenTheRecordIsDeleted) {
@@ -175,7 +175,7 @@ TEST_F(DataEditing, DeletesFromTheLastToTheFirst) {
     TakeEvents();
     Table.DeleteSelection();
     EXPECT_THAT(TakeEvents(),
-                ElementsAre(u"before delete 2"_qs, u"after delete"_qs, u"before delete 0"_qs, u"after delete"_qs));
+                ElementsAre(u"before delete 2"_s, u"after delete"_s, u"before delete 0"_s, u"after delete"_s));
     EXPECT_EQ(Table.RecordCount(), 1);
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 0);
     EXPECT_EQ(Table.GetSelectedCount(), 0);
@@ -212,11 +212,11 @@ TEST(DataPost, MayRemoveTheItemThatIsAboutToBeSortedOrSearched) {
     const std::function<void(SampleController&)> steps[] = {
         [](auto& table) { table.SetItemSortOrder(1, Order::Ascending); },
         [](auto& table) { table.ChangeGroupIndex(1, 0); },
-        [](auto& table) { table.Search().Locate(1, u"b"_qs); },
+        [](auto& table) { table.Search().Locate(1, u"b"_s); },
     };
     for (const auto& step : steps) {
         SampleController table({&TqvIntegerValueType, &TqvStringValueType});
-        table.Fill({{10, u"a"_qs}, {20, u"b"_qs}});
+        table.Fill({{10, u"a"_s}, {20, u"b"_s}});
         table.ChangeFocusedRecordIndex(0);
         table.SetEditValue(0, 11, Source::Value);
         table.OnBeforePost = [&](auto&) { table.RemoveItem(table.GetItem(1)); };
@@ -293,7 +293,7 @@ TEST(DataSteps, CanBeRefusedByADescendant) {
     table.Fill({{1}, {2}, {3}});
     EXPECT_FALSE(table.ChangeFocusedRowIndex(1));
     EXPECT_TRUE(table.ChangeFocusedRowIndex(2));
-    table.SetEditValue(0, u""_qs, Source::Text);
+    table.SetEditValue(0, u""_s, Source::Text);
     EXPECT_THROW(table.Post(), EAbort);
     EXPECT_TRUE(table.IsEditing());
 }
@@ -322,12 +322,12 @@ TEST_F(DataEditing, FindsTextsFromTheGivenRecordOn) {
     const auto find = [this](int start, const QString& text, bool wrap, bool forward) {
         return Table.FindRecordByDisplayText(start, 1, text, true, wrap, forward);
     };
-    EXPECT_EQ(find(0, u"C"_qs, false, true), 2);
-    EXPECT_EQ(find(1, u"a"_qs, false, true), -1);
-    EXPECT_EQ(find(1, u"a"_qs, true, true), 0);
-    EXPECT_EQ(find(1, u"c"_qs, true, false), 2);
-    EXPECT_EQ(find(0, u"c"_qs, true, false), -1);  // backwards from the first one it doesn't start again
-    EXPECT_EQ(find(3, u"a"_qs, true, true), -1);
+    EXPECT_EQ(find(0, u"C"_s, false, true), 2);
+    EXPECT_EQ(find(1, u"a"_s, false, true), -1);
+    EXPECT_EQ(find(1, u"a"_s, true, true), 0);
+    EXPECT_EQ(find(1, u"c"_s, true, false), 2);
+    EXPECT_EQ(find(0, u"c"_s, true, false), -1);  // backwards from the first one it doesn't start again
+    EXPECT_EQ(find(3, u"a"_s, true, true), -1);
 }
 
 }  // namespace kwv

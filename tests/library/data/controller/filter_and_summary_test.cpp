@@ -61,7 +61,7 @@ TEST(DataFilter, AnswersForAColumnAsForEachRecord) {
                 const bool is_text = table.GetItemValueTypeClass(item)->IsTextType();
                 const auto value = [&](int number) -> Variant {
                     return is_date   ? Variant(DateValue{double(number)})
-                           : is_text ? Variant(u"%1"_qs.arg(number))
+                           : is_text ? Variant(u"%1"_s.arg(number))
                                      : number;
                 };
                 filter.ClearConditions();
@@ -229,24 +229,23 @@ TEST(DataSummary, CountsNullUnlessToldNotTo) {
     items.AddItemFor(table.GetItem(2), TqvSummaryPosition::Footer, Kind::Average);
     const auto text = [&](int index) { return table.Summary().GetFooterSummaryText(index); };
     items.AddItemFor(nullptr, TqvSummaryPosition::Footer, Kind::Count);
-    EXPECT_EQ(text(0), u""_qs);
-    EXPECT_EQ(text(3), u"0"_qs);
-    EXPECT_EQ(text(7), u"0"_qs);  // of nothing
+    EXPECT_EQ(text(0), u""_s);
+    EXPECT_EQ(text(3), u"0"_s);
+    EXPECT_EQ(text(7), u"0"_s);  // of nothing
     items.Delete(7);
 
-    table.Fill(
-        {{1, u"12"_qs, DateValue{10}}, {Variant::Null(), u"x"_qs, DateValue{11}}, {2, u"0.5"_qs, DateValue{12}}});
+    table.Fill({{1, u"12"_s, DateValue{10}}, {Variant::Null(), u"x"_s, DateValue{11}}, {2, u"0.5"_s, DateValue{12}}});
     const auto values = [&] {
         QStringList all;
         for (int i = 0; i < items.Count(); ++i)
             all += table.Summary().GetFooterSummaryValue(i).IsDate()
-                       ? u"date"_qs
+                       ? u"date"_s
                        : table.Summary().GetFooterSummaryValue(i).ToString();
         return all;
     };
-    EXPECT_THAT(values(), ElementsAre(u"3"_qs, u"1"_qs, u"2"_qs, u"3"_qs, u"1"_qs, u"12.5"_qs, u"date"_qs));
+    EXPECT_THAT(values(), ElementsAre(u"3"_s, u"1"_s, u"2"_s, u"3"_s, u"1"_s, u"12.5"_s, u"date"_s));
     table.Summary().SetOptions(TqvSummaryOption::NullIgnore);
-    EXPECT_THAT(values(), ElementsAre(u"3"_qs, u"1"_qs, u"2"_qs, u"2"_qs, u"1.5"_qs, u"12.5"_qs, u"date"_qs));
+    EXPECT_THAT(values(), ElementsAre(u"3"_s, u"1"_s, u"2"_s, u"2"_s, u"1.5"_s, u"12.5"_s, u"date"_s));
 }
 
 // A handler takes each value by itself; without one the columns are summed up at once.
@@ -278,12 +277,12 @@ TEST(DataSummary, OfGroupsIsWrittenInTheirRow) {
     items.AddItemFor(table.GetItem(1), TqvSummaryPosition::Group, Kind::Sum);
     items.AddItemFor(nullptr, TqvSummaryPosition::Group, Kind::Count);
     table.ChangeGroupIndex(0, 0);
-    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(0), u"(SUM=12.50, COUNT=2)"_qs);
+    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(0), u"(SUM=12.50, COUNT=2)"_s);
     table.SetValue(0, 0, 2);
-    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(1), u"(SUM=15.00, COUNT=2)"_qs);
+    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(1), u"(SUM=15.00, COUNT=2)"_s);
 
-    SetLibraryTextTranslator([](const QString& word) { return word == u"SUM" ? u"Ges. 0"_qs : word; });
-    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(1), u"(Ges. 0=15.00, COUNT=2)"_qs);
+    SetLibraryTextTranslator([](const QString& word) { return word == u"SUM" ? u"Ges. 0"_s : word; });
+    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(1), u"(Ges. 0=15.00, COUNT=2)"_s);
     SetLibraryTextTranslator({});
 }
 
@@ -294,7 +293,7 @@ TEST(DataSummary, CanBeSetByColumn) {
     items.SetDataItemFormat(0, InGroup, QString());
     EXPECT_EQ(items.Count(), 0);
     items.SetDataItemKind(0, InGroup, Kind::Max);
-    items.SetDataItemFormat(0, InGroup, u"0"_qs);
+    items.SetDataItemFormat(0, InGroup, u"0"_s);
     items.SetDataItemSorted(0, InGroup, true);
     EXPECT_EQ(items.Count(), 1);
     EXPECT_EQ(items.GetDataItemKind(0, InGroup), Kind::Max);
@@ -318,15 +317,15 @@ TEST(DataSummary, IsStoredWithAForm) {
         }
         const ClassInfo& Class() const override { return Info(); }
     } form, other;
-    form.Summary().FooterSummaryItems().AddItemFor(nullptr, TqvSummaryPosition::Footer, Kind::Max, u"0"_qs);
+    form.Summary().FooterSummaryItems().AddItemFor(nullptr, TqvSummaryPosition::Footer, Kind::Max, u"0"_s);
     auto& group = static_cast<TqvDataSummaryGroup&>(form.Summary().SummaryGroups().Add());
-    group.SummaryItems().SetSeparator(u";"_qs);
+    group.SummaryItems().SetSeparator(u";"_s);
     group.SummaryItems().AddItemFor(nullptr, TqvSummaryPosition::Footer, Kind::Count);
     form.Summary().DefaultGroupSummaryItems().SetBeginText(QString());
     form.Summary().SetOptions(TqvSummaryOption::NullIgnore);
 
     const QString stored = WriteComponent(form);
-    EXPECT_EQ(stored.count(u"Position"_qs), 1);  // below a column it can't be another
+    EXPECT_EQ(stored.count(u"Position"_s), 1);  // below a column it can't be another
     ReadComponent(stored, other);
     EXPECT_EQ(WriteComponent(other), stored);
     EXPECT_EQ(other.Summary().SummaryGroups()[0].SummaryItems().Separator(), u";");
@@ -375,8 +374,8 @@ TEST(DataSummary, CanBeAnotherForTheGroupsOfACertainItem) {
     table.ChangeGroupIndex(0, 0);  // linked to the second one last
     table.ChangeGroupIndex(1, 1);
     table.FullExpand();
-    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(0), u"(MAX=20.00)"_qs);
-    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(1), u"(SUM=10.00)"_qs);
+    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(0), u"(MAX=20.00)"_s);
+    EXPECT_EQ(table.Summary().GetGroupRowSummaryText(1), u"(SUM=10.00)"_s);
 }
 
 TEST(DataSummary, CanGiveTheGroupsTheirOrder) {
@@ -432,7 +431,7 @@ TEST(DataSummary, AsksItsHandlerRecordByRecord) {
     items.AddItemFor(table.GetItem(0), TqvSummaryPosition::Footer, Kind::Max);
     QString asked;
     items.OnSummary = [&](auto&, TqvSummaryEventArguments& one) {
-        asked += u"%1%2 "_qs.arg(one.RecordIndex).arg(QChar(u'a' + one.Item.Index()));
+        asked += u"%1%2 "_s.arg(one.RecordIndex).arg(QChar(u'a' + one.Item.Index()));
     };
     table.Refresh();
     EXPECT_EQ(asked, u"0a 0b 1a 1b ");

@@ -101,23 +101,23 @@ public:
 
     // All that a control can see.
     QString Picture() const {
-        QString text = u"focus %1, record %2, edit %3, anchor %4, bookmark %5\n"_qs.arg(Table.GetFocusedRowIndex())
+        QString text = u"focus %1, record %2, edit %3, anchor %4, bookmark %5\n"_s.arg(Table.GetFocusedRowIndex())
                            .arg(Table.GetFocusedRecordIndex())
                            .arg(Table.GetEditState().toInt())
                            .arg(Table.GetSelectionAnchorRowIndex())
                            .arg(Table.IsBookmarkAvailable());
         for (int row = 0; row < Table.RowCount(); ++row) {
             const TqvRowInfo info = Table.GetRowInfo(row);
-            text += u"level %1 record %2%3%4 %5\n"_qs.arg(info.Level)
+            text += u"level %1 record %2%3%4 %5\n"_s.arg(info.Level)
                         .arg(info.RecordIndex)
                         .arg(info.IsExpanded ? u" open" : u"", Table.IsRowSelected(row) ? u" selected" : u"",
                              Table.Summary().GetGroupRowSummaryText(row));
         }
         for (const int record : Table.FilteredRecords())
-            text += u"%1 "_qs.arg(record);
-        text += u"\nreports"_qs;
+            text += u"%1 "_s.arg(record);
+        text += u"\nreports"_s;
         for (const TqvUpdateControlInfo& info : Table.Reported)
-            text += u" %1"_qs.arg(info.index());
+            text += u" %1"_s.arg(info.index());
         return text;
     }
 
@@ -308,7 +308,7 @@ TEST(GatheredChanges, OfASourceDoSoToo) { Walk(2, Keeper::Source, 1'000); }
 
 TEST(GatheredChanges, AreTheSameWhereRecordsAreKnownByTheirIDs) {
     Walker source(3, Keeper::Source), list(3, Keeper::List);
-    const auto rows_of = [](const Walker& walker) { return walker.Picture().section(u"reports"_qs, 0, 0); };
+    const auto rows_of = [](const Walker& walker) { return walker.Picture().section(u"reports"_s, 0, 0); };
     for (int update = 0; update < 500; ++update) {
         SCOPED_TRACE(update);
         source.Update(false);

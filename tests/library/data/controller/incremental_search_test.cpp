@@ -27,30 +27,30 @@ struct IncrementalSearch : testing::Test {
 }  // namespace
 
 TEST_F(IncrementalSearch, BeginsAtTheFocusAndWrapsOnce) {
-    EXPECT_TRUE(Finds(u"ap"_qs, Apricot));
-    EXPECT_TRUE(Finds(u"apr"_qs, Apricot));
-    EXPECT_TRUE(Finds(u"av"_qs, Avocado));
+    EXPECT_TRUE(Finds(u"ap"_s, Apricot));
+    EXPECT_TRUE(Finds(u"apr"_s, Apricot));
+    EXPECT_TRUE(Finds(u"av"_s, Avocado));
     EXPECT_EQ(Table.ReportsOf<TqvSearchChangedInfo>().size(), 3u);
     EXPECT_EQ(Search.GetItemIndex(), 0);
 
-    EXPECT_FALSE(Search.Locate(0, u"avx"_qs));
+    EXPECT_FALSE(Search.Locate(0, u"avx"_s));
     EXPECT_FALSE(Search.Locate(0, QString()));
-    EXPECT_FALSE(Search.Locate(1, u"av"_qs));
+    EXPECT_FALSE(Search.Locate(1, u"av"_s));
     EXPECT_EQ(Search.GetSearchText(), u"av");
     EXPECT_EQ(Search.GetItemIndex(), 0);
     EXPECT_EQ(Table.GetFocusedRecordIndex(), Avocado);
-    EXPECT_THROW(Search.Locate(2, u"a"_qs), EqvInvalidDataControllerOperation);
+    EXPECT_THROW(Search.Locate(2, u"a"_s), EqvInvalidDataControllerOperation);
 }
 
 TEST_F(IncrementalSearch, FollowsWhatItFindsWhenABlankRecordGoes) {
     Table.Insert();  // before Banana
-    EXPECT_TRUE(Finds(u"ch"_qs, Cherry));
+    EXPECT_TRUE(Finds(u"ch"_s, Cherry));
     EXPECT_TRUE(Search.IsSearching());
 }
 
 TEST_F(IncrementalSearch, GoesOnInBothDirectionsToTheEnds) {
     EXPECT_FALSE(Search.LocateNext(true));  // for what?
-    ASSERT_TRUE(Finds(u"a"_qs, Apricot));
+    ASSERT_TRUE(Finds(u"a"_s, Apricot));
     EXPECT_FALSE(Search.LocateNext(true));
     EXPECT_TRUE(Search.LocateNext(false));
     EXPECT_EQ(Table.GetFocusedRecordIndex(), Avocado);
@@ -64,7 +64,7 @@ TEST_F(IncrementalSearch, FollowsTheOrderOfRowsAndOpensGroups) {
     Table.SetMultiSelect(true);
     Table.ChangeGroupIndex(1, 0);  // Apple, Banana, Cherry; Avocado, Apricot
     Table.ChangeFocusedRowIndex(0);
-    ASSERT_TRUE(Finds(u"av"_qs, Avocado));
+    ASSERT_TRUE(Finds(u"av"_s, Avocado));
     EXPECT_TRUE(Search.IsSearching());
     EXPECT_EQ(Table.GetRowInfo(Table.GetFocusedRowIndex()).Level, 1);
     EXPECT_EQ(Table.GetSelectedCount(), 1);
@@ -82,7 +82,7 @@ TEST_F(IncrementalSearch, EndsWhenSomethingElseBegins) {
         [&] { Table.RemoveItem(Table.GetItem(0)); },
     };
     for (const auto& other : others) {
-        ASSERT_TRUE(Finds(u"ch"_qs, Cherry));
+        ASSERT_TRUE(Finds(u"ch"_s, Cherry));
         Search.Lock();
         Table.SetValue(Apple, 1, 7);
         Search.StopSearch();
@@ -103,12 +103,12 @@ TEST(IncrementalSearchOfAColumn, FindsWhatIsFarAway) {
     } table({&TqvStringValueType});
     table.SetRecordCount(3000);
     table.DeleteRecordAt(0);
-    table.SetValue(2000, 0, u"Élan"_qs);
-    table.SetValue(2500, 0, u"école"_qs);
-    EXPECT_TRUE(table.Search().Locate(0, u"ÉC"_qs));
+    table.SetValue(2000, 0, u"Élan"_s);
+    table.SetValue(2500, 0, u"école"_s);
+    EXPECT_TRUE(table.Search().Locate(0, u"ÉC"_s));
     EXPECT_EQ(table.GetFocusedRecordIndex(), 2500);
-    EXPECT_EQ(table.FindRecordByDisplayText(0, 0, u"é"_qs, false, false, true), -1);
-    EXPECT_EQ(table.SetIncrementalFilter(0, u"é"_qs), 2000);
+    EXPECT_EQ(table.FindRecordByDisplayText(0, 0, u"é"_s, false, false, true), -1);
+    EXPECT_EQ(table.SetIncrementalFilter(0, u"é"_s), 2000);
     EXPECT_EQ(table.RowCount(), 2);
 }
 

@@ -70,7 +70,7 @@ TEST_F(DataOperations, TellHowFarAnEditHasCome) {
         states.push_back(Table.GetEditState().toInt());
     }
     EXPECT_THAT(states, ElementsAre(0, 2, 6, 14, 10, 1, 0));
-    EXPECT_TRUE(Table.GetEditValue(0, Source::Text).IsSameAs(u"5"_qs));
+    EXPECT_TRUE(Table.GetEditValue(0, Source::Text).IsSameAs(u"5"_s));
 }
 
 TEST_F(DataOperations, KeepTheFocusOnAnEditIfTheControlSaysSo) {
@@ -162,11 +162,11 @@ TEST_F(DataOperations, ChangeWhichItemDecidesFirst) {
 }
 
 TEST_F(DataOperations, FilterByTheBeginningOfStoredTexts) {
-    EXPECT_EQ(Table.SetIncrementalFilter(1, u"a"_qs), 1);
+    EXPECT_EQ(Table.SetIncrementalFilter(1, u"a"_s), 1);
     EXPECT_THAT(Table.FilteredRecords(), ElementsAre(1, 3));
     Table.SetItemTextStored(0, true);
-    EXPECT_EQ(Table.SetIncrementalFilter(0, u"fo"_qs), -1);
-    Table.SetDisplayText(3, 0, u"Four"_qs);
+    EXPECT_EQ(Table.SetIncrementalFilter(0, u"fo"_s), -1);
+    Table.SetDisplayText(3, 0, u"Four"_s);
     EXPECT_THAT(Table.FilteredRecords(), ElementsAre(3));
     Table.ResetIncrementalFilter();
     EXPECT_EQ(Table.RowCount(), 5);
@@ -245,13 +245,13 @@ TEST(DataController, IsStoredWithItsOptionsAndEvents) {
     } form;
     form.Table.Fill({{1}, {2}, {3}});
     const HandlerTable handlers = {
-        {u"Odd"_qs, DataControllerEvents::AllowEvent([](auto&, int record, bool& accept) { accept = record != 1; })},
-        {u"Posted"_qs, DataControllerEvents::NotifyEvent([](auto&) {})},
-        {u"Values"_qs, decltype(TqvDataFilterCriteria::OnGetValueList)([](auto&&...) {})},
-        {u"Text"_qs, decltype(TqvDataSummaryItem::OnGetText)([](auto&, auto&, bool, QString& text) { text += u'!'; })},
-        {u"Twice"_qs,
+        {u"Odd"_s, DataControllerEvents::AllowEvent([](auto&, int record, bool& accept) { accept = record != 1; })},
+        {u"Posted"_s, DataControllerEvents::NotifyEvent([](auto&) {})},
+        {u"Values"_s, decltype(TqvDataFilterCriteria::OnGetValueList)([](auto&&...) {})},
+        {u"Text"_s, decltype(TqvDataSummaryItem::OnGetText)([](auto&, auto&, bool, QString& text) { text += u'!'; })},
+        {u"Twice"_s,
          decltype(TqvDataSummaryItems::OnSummary)([](auto&, auto& arguments) { ++arguments.Summary.Count; })},
-        {u"Summed"_qs, decltype(TqvDataSummary::OnAfterSummary)([](auto&) {})},
+        {u"Summed"_s, decltype(TqvDataSummary::OnAfterSummary)([](auto&) {})},
     };
     const QString text = uR"(object Form1: Form
   Data.Filter.OnGetValueList = Values
@@ -267,7 +267,7 @@ TEST(DataController, IsStoredWithItsOptionsAndEvents) {
   Data.OnAfterPost = Posted
   Data.OnFilterRecord = Odd
 end
-)"_qs;
+)"_s;
     ReadComponent(text, form, handlers);
     form.Table.FlushPendingNotifications();
     EXPECT_THAT(form.Table.FilteredRecords(), ElementsAre(0, 2));

@@ -76,7 +76,7 @@ TEST_F(RecordSource, IsShownLikeOwnRecords) {
                                                     TqvSummaryKind::Sum);
     EXPECT_EQ(Table.Summary().GetFooterSummaryValue(0), Variant(26));
     Table.Filter().SetActive(true);
-    Table.Filter().AddCondition(nullptr, Table.GetItem(Name), TqvFilterOperatorKind::NotEqual, u"b"_qs, {});
+    Table.Filter().AddCondition(nullptr, Table.GetItem(Name), TqvFilterOperatorKind::NotEqual, u"b"_s, {});
     EXPECT_EQ(Names(), u"c a");
     EXPECT_EQ(Table.Summary().GetFooterSummaryValue(0), Variant(23));
 }
@@ -89,13 +89,13 @@ TEST_F(RecordSource, AlsoServesAnInternalFieldThatShowsAnItem) {
 
 TEST_F(RecordSource, TakesWhatIsEdited) {
     Table.ChangeFocusedRecordIndex(1);
-    Table.SetEditValue(Name, u"x"_qs, TqvEditValueSource::Value);
+    Table.SetEditValue(Name, u"x"_s, TqvEditValueSource::Value);
     ExpectToHaveAll();
     Table.Cancel();
-    EXPECT_EQ(Source->All[1].Values[Name], Variant(u"a"_qs));
+    EXPECT_EQ(Source->All[1].Values[Name], Variant(u"a"_s));
 
     Table.Insert();
-    Table.SetEditValue(Name, u"new"_qs, TqvEditValueSource::Value);
+    Table.SetEditValue(Name, u"new"_s, TqvEditValueSource::Value);
     Table.Post();
     Table.Append();
     Table.Cancel();
@@ -168,7 +168,7 @@ TEST_F(RecordSource, FindsWhatHasChangedWhileRecordsComeAndGo) {
 TEST_F(RecordSource, LeavesAnEmptyTable) {
     Source.reset();
     EXPECT_EQ(Table.RecordCount(), 0);
-    Table.Fill({{u"own"_qs, 1}});
+    Table.Fill({{u"own"_s, 1}});
     EXPECT_EQ(Names(), u"own");
 }
 
@@ -191,7 +191,7 @@ TEST_F(RecordSource, OfAPatternIsThatOfAllDetails) {
     EXPECT_EQ(pattern.RecordCount(), 0);
     detail.Details().SetMasterRelation(&relation, 1);
     EXPECT_EQ(detail.RecordCount(), 3);
-    Source->All.push_back({500, {u"d"_qs, 4}});
+    Source->All.push_back({500, {u"d"_s, 4}});
     Source->RegisterHandle(500, &detail);
     EXPECT_EQ(detail.RecordCount(), 4);
     EXPECT_EQ(Table.RecordCount(), 3);
@@ -206,7 +206,7 @@ TEST_F(RecordSource, OfAPatternIsThatOfAllDetails) {
 // A source that knows its records only by their places in a list.
 TEST(RecordSourceWithIDs, FindsThemAgainByTheirIDs) {
     struct Rows : TqvCustomRecordSource {
-        std::vector<std::pair<int, QString>> All{{7, u"a"_qs}, {5, u"b"_qs}, {9, u"c"_qs}, {3, u"d"_qs}};
+        std::vector<std::pair<int, QString>> All{{7, u"a"_s}, {5, u"b"_s}, {9, u"c"_s}, {3, u"d"_s}};
 
         std::vector<int> LoadRecords(const TqvCustomDataController&) override {
             return GapList::Ascending(int(All.size())).All();
@@ -235,48 +235,48 @@ TEST(RecordSourceWithIDs, FindsThemAgainByTheirIDs) {
 
     std::ranges::sort(source.All);  // d b a c
     source.RecordsChanged();
-    EXPECT_EQ(table.GetValue(table.GetFocusedRecordIndex(), 0), Variant(u"c"_qs));
+    EXPECT_EQ(table.GetValue(table.GetFocusedRecordIndex(), 0), Variant(u"c"_s));
     EXPECT_TRUE(table.IsRowSelected(1));
 
     table.DeleteRecordAt(0);
     EXPECT_EQ(table.GetFocusedRecordIndex(), 2);
     table.Insert();
-    table.SetEditValue(0, u"new"_qs, TqvEditValueSource::Value);
+    table.SetEditValue(0, u"new"_s, TqvEditValueSource::Value);
     table.Post();
     QStringList names;
     for (int record = 0; record < table.RecordCount(); ++record)
         names += table.GetDisplayText(record, 0);
-    EXPECT_THAT(names, ElementsAre(u"b"_qs, u"a"_qs, u"new"_qs, u"c"_qs));
+    EXPECT_THAT(names, ElementsAre(u"b"_s, u"a"_s, u"new"_s, u"c"_s));
 
     table.ClearSelection();
     table.ChangeRowSelection(0, true);
     table.ChangeRowSelection(2, true);
     table.DeleteSelection();
     ASSERT_EQ(source.All.size(), 2u);
-    EXPECT_EQ(source.All[0].second + source.All[1].second, u"ac"_qs);
+    EXPECT_EQ(source.All[0].second + source.All[1].second, u"ac"_s);
 }
 
 TEST(RecordSourceWithIDs, MaySortThemWhileItTakesAValue) {
     SortedSource source;
-    const auto before = source.All = {{u"Bo"_qs, u"b"_qs}, {u"Cy"_qs, u"c"_qs}, {u"Di"_qs, u"d"_qs}};
+    const auto before = source.All = {{u"Bo"_s, u"b"_s}, {u"Cy"_s, u"c"_s}, {u"Di"_s, u"d"_s}};
     SampleController table({&TqvStringValueType, &TqvStringValueType});
     table.SetCustomDataSource(&source);
     table.ChangeFocusedRecordIndex(0);
-    table.SetEditValue(0, u"Xu"_qs, TqvEditValueSource::Value);
+    table.SetEditValue(0, u"Xu"_s, TqvEditValueSource::Value);
     EXPECT_EQ(table.GetFocusedRecordIndex(), 2);
-    table.SetEditValue(1, u"x"_qs, TqvEditValueSource::Value);
-    EXPECT_THAT(source.All[2], ElementsAre(u"Xu"_qs, u"x"_qs));
+    table.SetEditValue(1, u"x"_s, TqvEditValueSource::Value);
+    EXPECT_THAT(source.All[2], ElementsAre(u"Xu"_s, u"x"_s));
     table.Cancel();
     EXPECT_EQ(source.All, before);
     EXPECT_EQ(table.GetFocusedRecordIndex(), 0);
 
     table.SetUseNewItemRowForEditing(true);
     table.SetNewItemRowFocused(true);
-    table.SetEditValue(0, u"An"_qs, TqvEditValueSource::Value);
-    table.SetEditValue(1, u"a"_qs, TqvEditValueSource::Value);
+    table.SetEditValue(0, u"An"_s, TqvEditValueSource::Value);
+    table.SetEditValue(1, u"a"_s, TqvEditValueSource::Value);
     table.Post();
     ASSERT_EQ(source.All.size(), 4u);
-    EXPECT_THAT(source.All[0], ElementsAre(u"An"_qs, u"a"_qs));
+    EXPECT_THAT(source.All[0], ElementsAre(u"An"_s, u"a"_s));
 }
 
 // A value that follows from others is shown at once.
@@ -316,13 +316,13 @@ TEST_F(RecordSource, MayAddAndDeleteMoreThanItWasAskedFor) {
     } source;
     Table.SetCustomDataSource(&source);
     Table.SetMultiSelect(true);
-    for (const QString& name : {u"a"_qs, u"b"_qs}) {
+    for (const QString& name : {u"a"_s, u"b"_s}) {
         Table.Append();
         Table.SetEditValue(Name, name, TqvEditValueSource::Value);
         Table.Post();
     }
     ExpectToHaveAll();
-    EXPECT_EQ(Names(), u"a  b"_qs);
+    EXPECT_EQ(Names(), u"a  b"_s);
     EXPECT_EQ(Table.GetFocusedRecordIndex(), 2);
     Table.SelectAll();
     Table.DeleteSelection();
@@ -392,7 +392,7 @@ TEST_F(RecordSource, MayTellOfOthersWhileItIsAsked) {
 
         source.Left = when % 20;
         Table.ChangeFocusedRecordIndex(0);
-        Table.SetEditValue(Name, u"typed"_qs, TqvEditValueSource::Value);
+        Table.SetEditValue(Name, u"typed"_s, TqvEditValueSource::Value);
         Table.Cancel();
         source.Left = -1;
         for (const auto& [number, values] : source.All)
@@ -418,24 +418,24 @@ TEST(RecordSourceWithKeys, KeepsWhatOnlyItMayChange) {
     table.SetCustomDataSource(&source);
     table.SetUseNewItemRowForEditing(true);
     table.SetNewItemRowFocused(true);
-    table.SetEditValue(1, u"a"_qs, TqvEditValueSource::Value);
+    table.SetEditValue(1, u"a"_s, TqvEditValueSource::Value);
     table.Post();
     ASSERT_EQ(table.RecordCount(), 1);
-    EXPECT_THAT(source.All[0].Values, ElementsAre(Variant(100), Variant(u"a"_qs)));
+    EXPECT_THAT(source.All[0].Values, ElementsAre(Variant(100), Variant(u"a"_s)));
 
     table.ChangeFocusedRecordIndex(0);
-    table.SetEditValue(1, u"b"_qs, TqvEditValueSource::Value);
+    table.SetEditValue(1, u"b"_s, TqvEditValueSource::Value);
     table.Cancel();
-    EXPECT_THAT(source.All[0].Values, ElementsAre(Variant(100), Variant(u"a"_qs)));
+    EXPECT_THAT(source.All[0].Values, ElementsAre(Variant(100), Variant(u"a"_s)));
     EXPECT_FALSE(table.IsEditing());
 }
 
 TEST_F(RecordSource, HandsItsRecordsOverOneByOne) {
     Table.SetItemSortOrder(Name, Order::Ascending);
-    Source->All.push_back({500, {u"aa"_qs, 1}});
+    Source->All.push_back({500, {u"aa"_s, 1}});
     Source->RegisterHandle(500);
     EXPECT_EQ(Names(), u"a aa b c");
-    Source->All[3].Values = {u"z"_qs, 2};
+    Source->All[3].Values = {u"z"_s, 2};
     Source->RecordChanged(500);
     EXPECT_EQ(Names(), u"a b c z");
 }
@@ -532,7 +532,7 @@ TEST_F(GridMode, LeavesOrderAndFilterToTheSource) {
 }
 
 TEST_F(GridMode, SearchesBeyondTheWindow) {
-    EXPECT_TRUE(Table.Search().Locate(0, u"5000"_qs));
+    EXPECT_TRUE(Table.Search().Locate(0, u"5000"_s));
     EXPECT_EQ(Focused(), 5000);
     EXPECT_TRUE(Table.Search().LocateNext(true));
     EXPECT_EQ(Focused(), 6000);
@@ -552,7 +552,7 @@ TEST(GridModeSearch, SurvivesWhatThePostTakesAway) {
         table->OnBeforePost = [&](TqvCustomDataController& posted) {
             takes_table ? table.reset() : posted.RemoveItem(posted.GetItem(1));
         };
-        EXPECT_FALSE(table->Search().Locate(1, u"5"_qs));
+        EXPECT_FALSE(table->Search().Locate(1, u"5"_s));
     }
 }
 

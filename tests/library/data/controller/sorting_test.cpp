@@ -29,16 +29,16 @@ Variant AnyValue(std::mt19937& random, const TqvValueType& type) {
     if (number == 0)
         return Variant::Null();
     if (type.IsTextType()) {
-        static const QString texts[] = {u""_qs,
-                                        u"a"_qs,
-                                        u"a\0"_qs,
-                                        u"B"_qs,
-                                        u"abcdefg"_qs,
-                                        u"abcdefgh"_qs,
-                                        u"abcdefghijklmnop"_qs,
-                                        u"abcdefghijklmnoq"_qs,
-                                        u"李"_qs,
-                                        u"é"_qs};
+        static const QString texts[] = {u""_s,
+                                        u"a"_s,
+                                        u"a\0"_s,
+                                        u"B"_s,
+                                        u"abcdefg"_s,
+                                        u"abcdefgh"_s,
+                                        u"abcdefghijklmnop"_s,
+                                        u"abcdefghijklmnoq"_s,
+                                        u"李"_s,
+                                        u"é"_s};
         return texts[random() % std::size(texts)];
     }
     if (&type == &TqvBooleanValueType)
@@ -95,7 +95,7 @@ TEST(DataSorting, IsThatOfAStableSort) {
 
 TEST(DataSorting, FollowsTheTextOptions) {
     SampleController table({&TqvStringValueType});
-    table.Fill({{u"b"_qs}, {u"B"_qs}, {u"a"_qs}, {u"é"_qs}, {u"f"_qs}, {Variant::Null()}, {u"A"_qs}, {u"e\u0301"_qs}});
+    table.Fill({{u"b"_s}, {u"B"_s}, {u"a"_s}, {u"é"_s}, {u"f"_s}, {Variant::Null()}, {u"A"_s}, {u"e\u0301"_s}});
     table.SetItemSortOrder(0, Order::Ascending);
     EXPECT_THAT(table.FilteredRecords(), ElementsAre(5, 6, 1, 2, 0, 7, 4, 3));
 
@@ -104,10 +104,10 @@ TEST(DataSorting, FollowsTheTextOptions) {
     EXPECT_THAT(table.FilteredRecords(), ElementsAre(5, 2, 6, 0, 1, 7, 4, 3));
 
     const AtScopeEnd own_locale([] { SetLocaleForTests({}); });
-    for (const auto& [locale, options] : {std::pair(u"C"_qs, TqvDataControllerOptions(Option::AnsiSort)),
-                                          std::pair(u"C"_qs, Option::AnsiSort | Option::CaseInsensitive),
-                                          std::pair(u"en_US"_qs, TqvDataControllerOptions(Option::AnsiSort)),
-                                          std::pair(u"sv_SE"_qs, Option::AnsiSort | Option::CaseInsensitive)}) {
+    for (const auto& [locale, options] : {std::pair(u"C"_s, TqvDataControllerOptions(Option::AnsiSort)),
+                                          std::pair(u"C"_s, Option::AnsiSort | Option::CaseInsensitive),
+                                          std::pair(u"en_US"_s, TqvDataControllerOptions(Option::AnsiSort)),
+                                          std::pair(u"sv_SE"_s, Option::AnsiSort | Option::CaseInsensitive)}) {
         SetLocaleForTests(locale);
         table.SetOptions(options);
         std::vector<int> expected = Numbers(8);
@@ -162,7 +162,7 @@ TEST(DataSorting, OfMixedValuesIsThatOfAStableSort) {
     std::mt19937 random(8);
     const auto below = [&](int limit) { return int(random() % unsigned(limit)); };
     const auto path = [&] {
-        return u"c:/Folder %1/%2 é/%3"_qs.arg(below(3)).arg(below(2) ? u"sub" : u"SUB").arg(below(900));
+        return u"c:/Folder %1/%2 é/%3"_s.arg(below(3)).arg(below(2) ? u"sub" : u"SUB").arg(below(900));
     };
     const std::function<Variant(int)> makers[] = {
         [&](int record) { return record / 3; }, [&](int record) { return -record / 3; },
@@ -201,7 +201,7 @@ TEST(DataSorting, OfMixedValuesIsThatOfAStableSort) {
 
 TEST(DataSorting, KeepsTogetherWhatALanguageTakesForOneLetter) {
     const AtScopeEnd own_locale([] { SetLocaleForTests({}); });
-    SetLocaleForTests(u"cs_CZ"_qs);
+    SetLocaleForTests(u"cs_CZ"_s);
     SampleController table({&TqvStringValueType});
     table.Fill({{u"pan ch"}, {Variant::Null()}, {u"pan cz"}, {u"pan ca"}});
     table.SetOptions(TqvDataControllerOption::AnsiSort);
@@ -223,7 +223,7 @@ TEST(DataSorting, GoesByTheTextsThatTheControlShows) {
     struct Zoo : SampleController {
         using SampleController::SampleController;
         QString GetDisplayText(int record, int item) const override {
-            return QStringList{u"Zebra"_qs, u"Mole"_qs, u"Ant"_qs}[GetValue(record, item).ToInt() - 1];
+            return QStringList{u"Zebra"_s, u"Mole"_s, u"Ant"_s}[GetValue(record, item).ToInt() - 1];
         }
     } table({&TqvIntegerValueType});
     table.Fill({{1}, {2}, {3}});

@@ -18,7 +18,7 @@ class DateTexts : public ::testing::Test {
 protected:
     DateTexts() {
         Clock::Hold(QDateTime({2024, 2, 14}, {12, 0}));
-        SetLocaleForTests(u"de_DE"_qs);  // weeks begin on Monday
+        SetLocaleForTests(u"de_DE"_s);  // weeks begin on Monday
     }
     ~DateTexts() override {
         GetFormatController().SetUseRuntimeFormats(false);
@@ -59,40 +59,37 @@ TEST_F(DateTexts, WordsStandForDays) {
     };
     for (const Row& row : rows)
         EXPECT_EQ(TryParseDateText(QString::fromLatin1(row.Text)), row.Date) << row.Text;
-    EXPECT_FALSE(TryTextToDateTime(u"today"_qs)) << "only dates";
+    EXPECT_FALSE(TryTextToDateTime(u"today"_s)) << "only dates";
 
     SetSmartTextHandler(
         [&](const QString& text) { return text == u"payday" ? std::optional(today + 11) : std::nullopt; });
-    EXPECT_EQ(TryParseDateText(u"payday"_qs), today + 11);
+    EXPECT_EQ(TryParseDateText(u"payday"_s), today + 11);
     SetSmartTextHandler(nullptr);
 }
 
 TEST_F(DateTexts, WordsCanBeTranslated) {
     const StartUp texts(LibraryBaseStartUp());
     SetLibraryTextTranslator([](const QString& word) {
-        return word == u"today"      ? u"auj"_qs
-               : word == u"tomorrow" ? u"auj'demain"_qs
-               : word == u"now"      ? QString()
-                                     : word;
+        return word == u"today" ? u"auj"_s : word == u"tomorrow" ? u"auj'demain"_s : word == u"now" ? QString() : word;
     });
-    EXPECT_EQ(ParseSmartDate(u"auj+1"_qs), EncodeDate(2024, 2, 15));
-    EXPECT_EQ(ParseSmartDate(u"auj'demain"_qs), EncodeDate(2024, 2, 15)) << "the longest word wins";
-    EXPECT_FALSE(ParseSmartDate(u"+1"_qs)) << "an empty word is none";
+    EXPECT_EQ(ParseSmartDate(u"auj+1"_s), EncodeDate(2024, 2, 15));
+    EXPECT_EQ(ParseSmartDate(u"auj'demain"_s), EncodeDate(2024, 2, 15)) << "the longest word wins";
+    EXPECT_FALSE(ParseSmartDate(u"+1"_s)) << "an empty word is none";
     SetLibraryTextTranslator({});
 }
 
 TEST_F(DateTexts, YearsOfTwoDigits) {
     PinFormats([](TFormatSettings& formats) { formats.TwoDigitYearMax = 2029; });
-    EXPECT_EQ(TryParseDateText(u"5.3.29"_qs), EncodeDate(2029, 3, 5));
-    EXPECT_EQ(TryParseDateText(u"5.3.30"_qs), EncodeDate(1930, 3, 5));
-    EXPECT_EQ(TryParseDateText(u"5.3.2030"_qs), EncodeDate(2030, 3, 5));
+    EXPECT_EQ(TryParseDateText(u"5.3.29"_s), EncodeDate(2029, 3, 5));
+    EXPECT_EQ(TryParseDateText(u"5.3.30"_s), EncodeDate(1930, 3, 5));
+    EXPECT_EQ(TryParseDateText(u"5.3.2030"_s), EncodeDate(2030, 3, 5));
 }
 
 TEST_F(DateTexts, FormsForEdits) {
     GetFormatController().SetUseRuntimeFormats(true);
     PinFormats([](TFormatSettings& formats) {
-        formats.ShortDateFormat = u"dd/mm/yy"_qs;
-        formats.LongTimeFormat = u"hh:nn:ss"_qs;
+        formats.ShortDateFormat = u"dd/mm/yy"_s;
+        formats.LongTimeFormat = u"hh:nn:ss"_s;
     });
     const TDateTime date = EncodeDate(1925, 3, 5), moment = date + 0.25;
     EXPECT_EQ(DateTimeToEditText(date, DateTextForm::Locale), "05.03.25");
@@ -106,18 +103,18 @@ TEST_F(DateTexts, FormsForEdits) {
 
 TEST_F(DateTexts, AsTheLocaleHasThemWhateverTheProgramPins) {
     PinFormats([](TFormatSettings& formats) {
-        formats.ShortDateFormat = u"yyyy/mm/dd"_qs;
+        formats.ShortDateFormat = u"yyyy/mm/dd"_s;
         formats.DateSeparator = u'-';
     });
     const TDateTime moment = EncodeDate(2024, 3, 5) + 0.25;
     EXPECT_EQ(DateToLocaleText(moment), "05.03.2024 06:00:00");
-    EXPECT_EQ(TryParseDateText(u"05.03.2024 06:00"_qs), moment);
+    EXPECT_EQ(TryParseDateText(u"05.03.2024 06:00"_s), moment);
     EXPECT_EQ(DateTimeToEditText(moment, DateTextForm::FourDigitYear), "05.03.2024 06:00:00");
     EXPECT_EQ(DateTimeToEditText(moment, DateTextForm::DateMask), "05.03.2024");
     EXPECT_EQ(GetFormatController().Formats().StandardDateMask, "!99\\.99\\.9999;1; ");
     GetFormatController().SetUseRuntimeFormats(true);
     EXPECT_EQ(DateToLocaleText(moment), "2024-03-05 06:00:00");
-    EXPECT_EQ(TryParseDateText(u"2024-03-05 06:00"_qs), moment);
+    EXPECT_EQ(TryParseDateText(u"2024-03-05 06:00"_s), moment);
 }
 
 // Whatever is pinned, and whether it counts or not.
@@ -125,12 +122,12 @@ TEST_F(DateTexts, AreReadAsTheyStandInTheirMask) {
     PinFormats([](TFormatSettings& formats) {
         formats.DateSeparator = u'#';
         formats.TimeSeparator = u'h';
-        formats.TimeAMString = u"early"_qs;
-        formats.TimePMString = u"late"_qs;
-        formats.LongTimeFormat = u"ampm h:nn:ss"_qs;
+        formats.TimeAMString = u"early"_s;
+        formats.TimePMString = u"late"_s;
+        formats.LongTimeFormat = u"ampm h:nn:ss"_s;
     });
     const TDateTime moment = EncodeDate(2024, 3, 5) + 0.75;
-    for (const QString& locale : {u"en_US"_qs, u"de_DE"_qs, u"ko_KR"_qs, u"en_GB"_qs})
+    for (const QString& locale : {u"en_US"_s, u"de_DE"_s, u"ko_KR"_s, u"en_GB"_s})
         for (const bool uses_pinned : {false, true}) {
             SetLocaleForTests(locale);
             GetFormatController().SetUseRuntimeFormats(uses_pinned);
@@ -143,15 +140,15 @@ TEST_F(DateTexts, AreReadAsTheyStandInTheirMask) {
 }
 
 TEST_F(DateTexts, AnotherCalendarOfTheLocale) {
-    SetLocaleForTests(u"th_TH"_qs);
+    SetLocaleForTests(u"th_TH"_s);
     const TDateTime moment = EncodeDate(2024, 3, 5) + 0.25;
     EXPECT_EQ(DateToLocaleText(moment), "5/3/2567 06:00:00");
     EXPECT_EQ(DateTimeToEditText(moment, DateTextForm::DateMask), "5/3/2567 06:00:00");
-    EXPECT_EQ(TryParseDateText(u"5/3/2567 06:00:00"_qs), moment);
-    EXPECT_EQ(TryParseDateText(u"5 มีนาคม 67"_qs), EncodeDate(2024, 3, 5));
-    EXPECT_FALSE(TryParseDateText(u"30/2/2567"_qs));
-    EXPECT_FALSE(TryParseDateText(u"5/3/2567 x"_qs));
-    EXPECT_FALSE(TryParseDateText(u"5/3"_qs));
+    EXPECT_EQ(TryParseDateText(u"5/3/2567 06:00:00"_s), moment);
+    EXPECT_EQ(TryParseDateText(u"5 มีนาคม 67"_s), EncodeDate(2024, 3, 5));
+    EXPECT_FALSE(TryParseDateText(u"30/2/2567"_s));
+    EXPECT_FALSE(TryParseDateText(u"5/3/2567 x"_s));
+    EXPECT_FALSE(TryParseDateText(u"5/3"_s));
 }
 
 // What is written in a calendar is read there as the same day.
@@ -165,9 +162,9 @@ TEST_F(DateTexts, TextsOfEveryCalendarComeBack) {
         for (const CalendarKind kind : Kinds) {
             const TqvCustomCalendarTable& calendar = GetCalendarTable(kind);
             const bool day_first = FormatSettings().ShortDateFormat.startsWith(u'd');
-            const QString with_name = day_first ? u"g d mmmm yyyy"_qs : u"g yyyy mmmm d"_qs;
+            const QString with_name = day_first ? u"g d mmmm yyyy"_s : u"g yyyy mmmm d"_s;
             for (TDateTime day = EncodeDate(1940, 1, 1); day < EncodeDate(2040, 1, 1); day += 101)
-                for (const QString& pattern : {u"g ddddd"_qs, with_name}) {
+                for (const QString& pattern : {u"g ddddd"_s, with_name}) {
                     const QString text = FormatInCalendar(pattern, day, calendar);
                     ASSERT_EQ(ReadInCalendar(text, calendar), day) << locale << int(kind) << ": " << text.toStdString();
                 }
@@ -176,35 +173,35 @@ TEST_F(DateTexts, TextsOfEveryCalendarComeBack) {
 }
 
 TEST_F(DateTexts, HebrewLetters) {
-    SetLocaleForTests(u"he_IL"_qs);
+    SetLocaleForTests(u"he_IL"_s);
     const TqvCustomCalendarTable& hebrew = GetCalendarTable(CalendarKind::Hebrew);
     const TDateTime date = EncodeDate(2024, 3, 24);
-    EXPECT_EQ(ReadInCalendar(u"י״ד אדר ב׳ תשפ״ד"_qs, hebrew), date);
-    EXPECT_EQ(ReadInCalendar(u"י״ד.ז.תשפ״ד"_qs, hebrew), date);
-    EXPECT_EQ(ReadInCalendar(u"14.7.84"_qs, hebrew), date);
-    EXPECT_EQ(ReadInCalendar(u"ט׳ אב תשפ״ד"_qs, hebrew), EncodeDate(2024, 8, 13)) << "a name, not the number 3";
+    EXPECT_EQ(ReadInCalendar(u"י״ד אדר ב׳ תשפ״ד"_s, hebrew), date);
+    EXPECT_EQ(ReadInCalendar(u"י״ד.ז.תשפ״ד"_s, hebrew), date);
+    EXPECT_EQ(ReadInCalendar(u"14.7.84"_s, hebrew), date);
+    EXPECT_EQ(ReadInCalendar(u"ט׳ אב תשפ״ד"_s, hebrew), EncodeDate(2024, 8, 13)) << "a name, not the number 3";
 }
 
 TEST_F(DateTexts, SinglePartsOfADate) {
-    SetLocaleForTests(u"en_US"_qs);
+    SetLocaleForTests(u"en_US"_s);
     const TqvCustomCalendarTable& korean = GetCalendarTable(CalendarKind::Korean);
-    EXPECT_EQ(YearNumberFromText(u"57"_qs, korean), 4357);
-    EXPECT_EQ(YearNumberFromText(u"63"_qs, korean), 4263);
-    EXPECT_EQ(YearNumberFromText(u"4363"_qs, korean), 4363);
-    EXPECT_EQ(MonthNumberFromText(4357, u"march"_qs, korean), 3);
-    EXPECT_EQ(MonthNumberFromText(4357, u"Mar"_qs, korean), 3);
-    EXPECT_EQ(MonthNumberFromText(4357, u"3"_qs, korean), 3);
-    EXPECT_FALSE(MonthNumberFromText(4357, u"Nisan"_qs, korean));
+    EXPECT_EQ(YearNumberFromText(u"57"_s, korean), 4357);
+    EXPECT_EQ(YearNumberFromText(u"63"_s, korean), 4263);
+    EXPECT_EQ(YearNumberFromText(u"4363"_s, korean), 4363);
+    EXPECT_EQ(MonthNumberFromText(4357, u"march"_s, korean), 3);
+    EXPECT_EQ(MonthNumberFromText(4357, u"Mar"_s, korean), 3);
+    EXPECT_EQ(MonthNumberFromText(4357, u"3"_s, korean), 3);
+    EXPECT_FALSE(MonthNumberFromText(4357, u"Nisan"_s, korean));
     EXPECT_EQ(GetMonthNameOfYear(4357, 3, korean), "March");
     EXPECT_EQ(GetMonthNameOfYear(4357, 13, korean), "");
 
     const TqvCustomCalendarTable& hebrew = GetCalendarTable(CalendarKind::Hebrew);
-    EXPECT_EQ(MonthNumberFromText(5784, u"nisan"_qs, hebrew), 8) << "a leap year";
-    EXPECT_EQ(MonthNumberFromText(5785, u"nisan"_qs, hebrew), 7);
+    EXPECT_EQ(MonthNumberFromText(5784, u"nisan"_s, hebrew), 8) << "a leap year";
+    EXPECT_EQ(MonthNumberFromText(5785, u"nisan"_s, hebrew), 7);
     EXPECT_EQ(GetMonthNameOfYear(5784, 7, hebrew), "Adar II");
-    EXPECT_EQ(YearNumberFromText(u"תשפ״ד"_qs, hebrew), 5784);
-    EXPECT_EQ(DayNumberFromText(u"י״ד"_qs), 14);
-    EXPECT_FALSE(DayNumberFromText(u"x"_qs));
+    EXPECT_EQ(YearNumberFromText(u"תשפ״ד"_s, hebrew), 5784);
+    EXPECT_EQ(DayNumberFromText(u"י״ד"_s), 14);
+    EXPECT_FALSE(DayNumberFromText(u"x"_s));
 }
 
 TEST_F(DateTexts, CaptionsOfACalendarSheet) {
@@ -231,11 +228,11 @@ TEST_F(DateTexts, CaptionsOfACalendarSheet) {
     }
 
     constexpr int OfTheLocale = 1;
-    SetLocaleForTests(u"en_US"_qs);
+    SetLocaleForTests(u"en_US"_s);
     EXPECT_EQ(GetWeekDayName(1, OfTheLocale), "M");
     EXPECT_EQ(GetWeekDayName(7, OfTheLocale), "S");
     EXPECT_EQ(GetWeekDayName(8, OfTheLocale), "");
-    SetLocaleForTests(u"zh_CN"_qs);
+    SetLocaleForTests(u"zh_CN"_s);
     EXPECT_EQ(GetWeekDayName(1, OfTheLocale), u"一");
     EXPECT_EQ(DateToDayText(EncodeDate(2024, 3, 5)), "5");
 }

@@ -15,7 +15,7 @@ namespace {
 class FormatController : public ::testing::Test {
 protected:
     FormatController() {
-        SetLocaleForTests(u"en_US"_qs);
+        SetLocaleForTests(u"en_US"_s);
         GetFormatController().SetUseRuntimeFormats(true);
     }
     ~FormatController() override {
@@ -59,7 +59,7 @@ TEST_F(FormatController, MasksFollowTheFormats) {
         EXPECT_EQ(formats.DateTimeItems.TwelveHours, row.TwelveHours) << row.Time;
     }
     EXPECT_EQ(FormatDateTime(With("d \"d'\" m", "hh").MaskedDateFormat, EncodeDate(2024, 3, 5)), "05 d' 03");
-    EXPECT_EQ(StandardMask(ParseDateTimeFormat(u"h:nn:ss am/pm"_qs), MaskFor::Times), "00:00:00\\ cc;1;0");
+    EXPECT_EQ(StandardMask(ParseDateTimeFormat(u"h:nn:ss am/pm"_s), MaskFor::Times), "00:00:00\\ cc;1;0");
 }
 
 TEST_F(FormatController, RegularExpressionsTakeDatesAndWords) {
@@ -69,7 +69,7 @@ TEST_F(FormatController, RegularExpressionsTakeDatesAndWords) {
     const std::string days = R"()((\+|-)\d(\d(\d\d?)?)?)?)";
     PinFormats([](TFormatSettings& formats) {
         formats.DateSeparator = u'.';
-        formats.ShortMonthNames = {u"J"_qs, u"F"_qs, u"M'z"_qs};
+        formats.ShortMonthNames = {u"J"_s, u"F"_s, u"M'z"_s};
         formats.TimeAMString.clear();
     });
     const std::string date = R"((([012]?[1-9]|[123]0|31)\.((0?[1-9]|1[012])|('J'|'F'|'M'\''z'))'.'\d\d\d\d)";
@@ -80,7 +80,7 @@ TEST_F(FormatController, RegularExpressionsTakeDatesAndWords) {
 
     PinFormats([](TFormatSettings& settings) { settings.DateSeparator = u' '; });
     const QString two_literals = With("yy'.'/dd", "hh").RegExprDateMask;
-    EXPECT_TRUE(two_literals.startsWith(uR"((\d\d'.' ' '()"_qs)) << "'' would be an apostrophe";
+    EXPECT_TRUE(two_literals.startsWith(uR"((\d\d'.' ' '()"_s)) << "'' would be an apostrophe";
     EXPECT_EQ(With("g", "hh").RegExprDateMask.toStdString(), '(' + words + days) << "only the words are left";
 }
 
@@ -141,9 +141,9 @@ TEST_F(FormatController, TellsOfWhatHasChanged) {
     EXPECT_EQ(formats, 1);
     EXPECT_EQ(times, 1);
 
-    SetLibraryTextTranslator([](const QString& word) { return word == u"today" ? u"aujourd'hui"_qs : word; });
+    SetLibraryTextTranslator([](const QString& word) { return word == u"today" ? u"aujourd'hui"_s : word; });
     EXPECT_EQ(formats, 2);
-    EXPECT_TRUE(controller.Formats().RegExprDateMask.contains(u"('aujourd'\\''hui'|"_qs));
+    EXPECT_TRUE(controller.Formats().RegExprDateMask.contains(u"('aujourd'\\''hui'|"_s));
     SetLibraryTextTranslator({});
 }
 

@@ -22,7 +22,7 @@ public:
     // The links of all these filters. The third one's name isn't stored.
     static SampleField& Field(int index) {
         static SampleField fields[] = {
-            {u"Name"_qs, u"Family name"_qs}, {u"Size"_qs, u"Size"_qs}, {u"No; Year"_qs, u"Number"_qs}};
+            {u"Name"_s, u"Family name"_s}, {u"Size"_s, u"Size"_s}, {u"No; Year"_s, u"Number"_s}};
         return fields[index];
     }
     static constexpr int FieldCount = 3, Unnamed = 2;
@@ -76,7 +76,7 @@ inline QByteArray Stored(const TqvFilterCriteria& filter, int highest_version = 
 inline Variant SampleValue(FilterOperand operand) {
     switch (operand) {
         case FilterOperand::None: return Variant::Null();
-        case FilterOperand::One: return Variant::Text(u"Li%"_qs);
+        case FilterOperand::One: return Variant::Text(u"Li%"_s);
         default: return Variant::Array{std::int8_t(1), 2.5};
     }
 }
@@ -89,9 +89,9 @@ inline void FillWithEverything(SampleFilter& filter) {
         if (int(row.Kind) % 10 == 0)
             group = &group->AddGroup(TqvFilterGroupOperator(int(row.Kind) / 10));
         group->AddCondition(&SampleFilter::Field(int(row.Kind) % SampleFilter::FieldCount), row.Kind,
-                            SampleValue(row.Operand), u"1; 2"_qs);
+                            SampleValue(row.Operand), u"1; 2"_s);
     }
-    filter.Add(TqvFilterOperatorKind::Equal, DateValue{45000.25}, u"李 ß"_qs);
+    filter.Add(TqvFilterOperatorKind::Equal, DateValue{45000.25}, u"李 ß"_s);
 }
 
 // As they were stored before there were versions: the number of conditions, no marker, no names.

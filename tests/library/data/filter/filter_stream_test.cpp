@@ -27,7 +27,7 @@ QByteArray Nested(int depth) {
 TEST(FilterStream, HasItsBytes) {
     SampleFilter filter(TqvFilterCriteria::WithNames);
     EXPECT_EQ(Stored(filter, 2).toHex(), "ffffffff0000000000");
-    filter.Add(Kind::Less, 300, u"中"_qs, 1);
+    filter.Add(Kind::Less, 300, u"中"_s, 1);
     const QByteArray marker = QByteArray("QKAFMT").toHex(), value = "032c01";
     const QByteArray condition = "0001000000"
                                  "00" +
@@ -54,7 +54,7 @@ TEST(FilterStream, KeepsEverything) {
         copy.ClearConditions();
     }
     Read(copy, OldFilter());
-    EXPECT_EQ(copy.GetFilterText(), u"(Size < 5)"_qs);
+    EXPECT_EQ(copy.GetFilterText(), u"(Size < 5)"_s);
 }
 
 // A number that belongs to something else by now isn't trusted when there is a name.
@@ -62,7 +62,7 @@ TEST(FilterStream, MeansTheSameNumbersInAnotherLocale) {
     SampleFilter filter, copy;
     filter.Add(Kind::InList, Variant::Array{DecimalOf("1234.5"), DecimalOf("0.1"), DecimalOf("-12345678901234567.8")});
     const QByteArray stored = Stored(filter);
-    SetLocaleForTests(u"de_DE"_qs);
+    SetLocaleForTests(u"de_DE"_s);
     const AtScopeEnd back([] { SetLocaleForTests({}); });
     Read(copy, stored);
     copy.Records = {DecimalOf("1234.5"), DecimalOf("0.1"), DecimalOf("-12345678901234567.8"), DecimalOf("12345"),
@@ -141,7 +141,7 @@ TEST(FilterStream, BoundsTheDepthOfGroups) {
 
 TEST(FilterStream, CopiesAFilterAndItsRules) {
     SampleFilter source(TqvFilterCriteria::WithNames), target;
-    source.Add(Kind::Like, Variant::Text(u"Li*"_qs));
+    source.Add(Kind::Like, Variant::Text(u"Li*"_s));
     source.SetPercentWildcard(u'*');
     source.SetOptions(TqvFilterCriteriaOption::SoftNull);
     int changes = 0;
@@ -151,7 +151,7 @@ TEST(FilterStream, CopiesAFilterAndItsRules) {
     EXPECT_EQ(changes, 1);
     target.CopyItems(source, true);  // nothing to do
     EXPECT_EQ(changes, 1);
-    EXPECT_EQ(target.GetFilterText(), u"(Name LIKE 'Li*')"_qs);
+    EXPECT_EQ(target.GetFilterText(), u"(Name LIKE 'Li*')"_s);
 
     TMemoryStream properties;
     source.SaveToComponentStream(properties);

@@ -14,13 +14,13 @@ const Variant Null = Variant::Null();
 std::string TextOf(const TqvFilterValueList& list) {
     QStringList texts;
     for (const TqvFilterValueItem& entry : list.Entries())
-        texts += entry.Kind == Kind::Separator ? u"-"_qs : entry.DisplayText;
+        texts += entry.Kind == Kind::Separator ? u"-"_s : entry.DisplayText;
     return texts.join(u' ').toStdString();
 }
 
 void AddSpecialEntries(TqvFilterValueList& list) {
-    list.AddEntry(Kind::All, Null, u"All"_qs);
-    list.AddEntry(Kind::Custom, Null, u"Custom"_qs);
+    list.AddEntry(Kind::All, Null, u"All"_s);
+    list.AddEntry(Kind::Custom, Null, u"Custom"_s);
 }
 
 }  // namespace
@@ -29,23 +29,23 @@ TEST(FilterValueList, KeepsValuesSortedBehindTheSpecialEntries) {
     SampleFilter filter;
     TqvFilterValueList list(filter);
     AddSpecialEntries(list);
-    list.AddEntry(Kind::Value, 20, u"20"_qs);
-    list.AddEntry(Kind::Value, 3, u"3"_qs);
-    list.AddEntry(Kind::Value, 20.0, u"again"_qs);
-    list.AddValues({{Kind::Value, 10, u"10"_qs},
-                    {Kind::Value, 3, u"again"_qs},
-                    {Kind::Value, 10, u"10"_qs},
-                    {Kind::Value, 1, u"1"_qs},
-                    {Kind::Value, 1, u"1"_qs}});
-    list.AddEntry(Kind::Blanks, Null, u"Blanks"_qs);
-    list.AddEntry(Kind::Recent, 3, u"r3"_qs);
-    list.AddEntry(Kind::Recent, 7, u"r7"_qs);
+    list.AddEntry(Kind::Value, 20, u"20"_s);
+    list.AddEntry(Kind::Value, 3, u"3"_s);
+    list.AddEntry(Kind::Value, 20.0, u"again"_s);
+    list.AddValues({{Kind::Value, 10, u"10"_s},
+                    {Kind::Value, 3, u"again"_s},
+                    {Kind::Value, 10, u"10"_s},
+                    {Kind::Value, 1, u"1"_s},
+                    {Kind::Value, 1, u"1"_s}});
+    list.AddEntry(Kind::Blanks, Null, u"Blanks"_s);
+    list.AddEntry(Kind::Recent, 3, u"r3"_s);
+    list.AddEntry(Kind::Recent, 7, u"r7"_s);
     EXPECT_EQ(TextOf(list), "r3 r7 - All Custom Blanks 1 3 10 20");
     EXPECT_EQ(list.FirstValueIndex(), 6);
     EXPECT_EQ(list.IndexOfValue(3), 0);
     EXPECT_EQ(list.IndexOfValue(10), 8);
     EXPECT_EQ(list.IndexOfValue(11), -1);
-    list.AppendValue(2, u"2"_qs);
+    list.AppendValue(2, u"2"_s);
     EXPECT_EQ(list.IndexOfValue(2), 10);
 }
 
@@ -55,7 +55,7 @@ TEST(FilterValueList, CountsSpecialEntriesToItsLimit) {
     TqvFilterValueList list(filter);
     AddSpecialEntries(list);
     list.AddValues(
-        {{Kind::Value, 5, u"5"_qs}, {Kind::Value, 5, u"5"_qs}, {Kind::Value, 4, u"4"_qs}, {Kind::Value, 1, u"1"_qs}});
+        {{Kind::Value, 5, u"5"_s}, {Kind::Value, 5, u"5"_s}, {Kind::Value, 4, u"4"_s}, {Kind::Value, 1, u"1"_s}});
     EXPECT_EQ(TextOf(list), "All Custom 4 5");
 }
 
@@ -64,10 +64,10 @@ TEST(FilterValueList, SortsByTextWhereAsked) {
     filter.SetOptions(TqvFilterCriteriaOption::CaseInsensitive);
     TqvFilterValueList list(filter);
     list.SortByDisplayText = true;
-    list.AddValues({{Kind::Value, 1, u"two"_qs},
-                    {Kind::Value, 2, u"One"_qs},
-                    {Kind::Value, 2, u"ONE"_qs},
-                    {Kind::Value, 3, u"one"_qs}});
+    list.AddValues({{Kind::Value, 1, u"two"_s},
+                    {Kind::Value, 2, u"One"_s},
+                    {Kind::Value, 2, u"ONE"_s},
+                    {Kind::Value, 3, u"one"_s}});
     EXPECT_EQ(TextOf(list), "One one two");
 }
 
@@ -75,9 +75,9 @@ TEST(FilterValueList, KnowsWhichEntryAConditionCameFrom) {
     SampleFilter filter;
     TqvFilterValueList list(filter);
     AddSpecialEntries(list);
-    list.AddEntry(Kind::Blanks, Null, u"Blanks"_qs);
-    list.AddEntry(Kind::NonBlanks, Null, u"NonBlanks"_qs);
-    list.AddEntry(Kind::Value, 5, u"5"_qs);
+    list.AddEntry(Kind::Blanks, Null, u"Blanks"_s);
+    list.AddEntry(Kind::NonBlanks, Null, u"NonBlanks"_s);
+    list.AddEntry(Kind::Value, 5, u"5"_s);
     const struct {
         TqvFilterOperatorKind Operator;
         Variant Value;

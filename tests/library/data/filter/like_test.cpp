@@ -33,8 +33,8 @@ QStringList AllTexts(const QString& signs, int longest) {
 }  // namespace
 
 TEST(Like, FitsWhatTrialFits) {
-    const QStringList texts = AllTexts(u"ab"_qs, 4);
-    for (const QString& pattern : AllTexts(u"ab_%"_qs, 5)) {
+    const QStringList texts = AllTexts(u"ab"_s, 4);
+    for (const QString& pattern : AllTexts(u"ab_%"_s, 5)) {
         const LikePattern ready(pattern, {});
         for (const QString& text : texts) {
             const bool fits = FitsByTrial(text, pattern);
@@ -64,7 +64,7 @@ TEST(Like, SeesCharacters) {
 }
 
 // Were each series tried on its own, this would outlast the universe.
-TEST(Like, TakesNoLongerForManySeries) { EXPECT_FALSE(IsLike(QString(1000, u'a'), u"%a"_qs.repeated(100) + u'b')); }
+TEST(Like, TakesNoLongerForManySeries) { EXPECT_FALSE(IsLike(QString(1000, u'a'), u"%a"_s.repeated(100) + u'b')); }
 
 TEST(LikePhrase, HasNoWildcardsThatItsWordsSay) {
     const struct {
@@ -73,9 +73,9 @@ TEST(LikePhrase, HasNoWildcardsThatItsWordsSay) {
         QString Text;
         // clang-format off
     } rows[] = {
-        {u"abc%"_qs, LikeShape::BeginsWith, u"abc"_qs}, {u"%abc"_qs, LikeShape::EndsWith, u"abc"_qs},
-        {u"%%%abc%"_qs, LikeShape::Contains, u"abc"_qs}, {u"a%%c"_qs, LikeShape::Other, u"a%c"_qs},
-        {u"%%"_qs, LikeShape::Other, u"%"_qs},          {u""_qs, LikeShape::Other, u""_qs},
+        {u"abc%"_s, LikeShape::BeginsWith, u"abc"_s}, {u"%abc"_s, LikeShape::EndsWith, u"abc"_s},
+        {u"%%%abc%"_s, LikeShape::Contains, u"abc"_s}, {u"a%%c"_s, LikeShape::Other, u"a%c"_s},
+        {u"%%"_s, LikeShape::Other, u"%"_s},          {u""_s, LikeShape::Other, u""_s},
     };
     // clang-format on
     for (const auto& row : rows) {

@@ -83,7 +83,7 @@ TEST_F(RecordStream, HasRecordIDsAndDisplayTexts) {
     storage_.SetWithRecordIDs(true);
     storage_.AssignRecordID(0, 7);
     const TqvValueDef& def = Add(TqvStringValueType, u"abc", true);
-    storage_.StoreDisplayText(0, def, u"ABC"_qs);
+    storage_.StoreDisplayText(0, def, u"ABC"_s);
     const QByteArray bytes("QKAFMT\0\x07\0\0\0\0\x03\0\0\0abc\x03\0\0\0ABC", 26);
     EXPECT_EQ(Saved(), bytes);
 
@@ -92,7 +92,7 @@ TEST_F(RecordStream, HasRecordIDsAndDisplayTexts) {
     storage_.SetRecordCount(0);
     storage_.SetRecordCount(1);
     Load(bytes);
-    EXPECT_EQ(storage_.GetDisplayText(0, def), u"ABC"_qs);
+    EXPECT_EQ(storage_.GetDisplayText(0, def), u"ABC"_s);
     EXPECT_EQ(storage_.GetRecordID(0), 7);
     EXPECT_EQ(storage_.GetRecordID(storage_.AppendRecord()), 8);
 }

@@ -40,8 +40,8 @@ protected:
 TEST(ValueTypes, AreFoundByTheirCaption) {
     for (const TqvValueType& type : ValueTypes)
         EXPECT_EQ(GetValueTypeClassList().FindByCaption(type.GetCaption()), &type) << type.ClassName;
-    EXPECT_EQ(TqvSQLTimeStampValueType.GetCaption(), u"SQLTimeStamp"_qs);
-    EXPECT_EQ(GetValueTypeClassList().FindByCaption(u"string"_qs), nullptr);
+    EXPECT_EQ(TqvSQLTimeStampValueType.GetCaption(), u"SQLTimeStamp"_s);
+    EXPECT_EQ(GetValueTypeClassList().FindByCaption(u"string"_s), nullptr);
 }
 
 TEST(ValueTypes, AnApplicationRegistersItsOwn) {
@@ -51,9 +51,9 @@ TEST(ValueTypes, AnApplicationRegistersItsOwn) {
     types.Register(PartNumber);
     types.Register(PartNumber);
     EXPECT_EQ(types.Items().size(), count + 1);
-    EXPECT_EQ(types.FindByCaption(u"TPartNumber"_qs), &PartNumber);
+    EXPECT_EQ(types.FindByCaption(u"TPartNumber"_s), &PartNumber);
     types.Unregister(PartNumber);
-    EXPECT_EQ(types.FindByCaption(u"TPartNumber"_qs), nullptr);
+    EXPECT_EQ(types.FindByCaption(u"TPartNumber"_s), nullptr);
 }
 
 TEST(ValueTypes, CoerceOrLeaveAsItWas) {
@@ -62,8 +62,8 @@ TEST(ValueTypes, CoerceOrLeaveAsItWas) {
         Variant Value;
         Variant Result;  // Empty: refused
     } rows[] = {
-        {TqvIntegerValueType, u"12", 12},  {TqvIntegerValueType, u"x", {}},          {TqvIntegerValueType, Null, Null},
-        {TqvSmallintValueType, 70000, {}}, {TqvStringValueType, 12, Text(u"12"_qs)}, {TqvVariantValueType, u"x", u"x"},
+        {TqvIntegerValueType, u"12", 12},  {TqvIntegerValueType, u"x", {}},         {TqvIntegerValueType, Null, Null},
+        {TqvSmallintValueType, 70000, {}}, {TqvStringValueType, 12, Text(u"12"_s)}, {TqvVariantValueType, u"x", u"x"},
         {TqvObjectValueType, 12, {}},
     };
     for (const auto& row : rows) {
@@ -82,25 +82,25 @@ TEST_F(Storage, KeepsValuesOfEveryType) {
         QString Shown;
         Variant Refused;
     } rows[] = {
-        {TqvStringValueType, 12, Text(u"12"_qs), u"12"_qs, Variant::Array{}},
-        {TqvStringValueType, u"张三😀", Text(u"张三😀"_qs), u"张三😀"_qs, Variant::Array{}},
+        {TqvStringValueType, 12, Text(u"12"_s), u"12"_s, Variant::Array{}},
+        {TqvStringValueType, u"张三😀", Text(u"张三😀"_s), u"张三😀"_s, Variant::Array{}},
         {TqvStringValueType, picture, picture, picture.ToString(), Variant::Array{}},
-        {TqvWideStringValueType, Text(u"a"_qs), u"a", u"a"_qs, Variant::Array{}},
-        {TqvSmallintValueType, u"-5", std::int16_t(-5), u"-5"_qs, 40000},
-        {TqvIntegerValueType, 1.5, 2, u"2"_qs, std::int64_t(1) << 40},
-        {TqvWordValueType, 40000, std::uint16_t(40000), u"40000"_qs, -1},
-        {TqvBooleanValueType, 5, true, u"True"_qs, u"perhaps"},
-        {TqvFloatValueType, u"0.5", 0.5, u"0.5"_qs, u"half"},
-        {TqvCurrencyValueType, 0.12346, Currency{1235}, u"0.1235"_qs, u"much"},
-        {TqvDateTimeValueType, 2, DateValue{2}, u"1900-01-01"_qs, u"never"},
-        {TqvLargeIntValueType, std::int64_t(1) << 40, std::int64_t(1) << 40, u"1099511627776"_qs, 1e30},
-        {TqvFMTBcdValueType, u"12.50", Decimal{"12.5"}, u"12.5"_qs, u"many"},
-        {TqvSQLTimeStampValueType, DateValue{2.5}, DateValue{2.5}, u"1900-01-01 12:00:00"_qs, u"never"},
+        {TqvWideStringValueType, Text(u"a"_s), u"a", u"a"_s, Variant::Array{}},
+        {TqvSmallintValueType, u"-5", std::int16_t(-5), u"-5"_s, 40000},
+        {TqvIntegerValueType, 1.5, 2, u"2"_s, std::int64_t(1) << 40},
+        {TqvWordValueType, 40000, std::uint16_t(40000), u"40000"_s, -1},
+        {TqvBooleanValueType, 5, true, u"True"_s, u"perhaps"},
+        {TqvFloatValueType, u"0.5", 0.5, u"0.5"_s, u"half"},
+        {TqvCurrencyValueType, 0.12346, Currency{1235}, u"0.1235"_s, u"much"},
+        {TqvDateTimeValueType, 2, DateValue{2}, u"1900-01-01"_s, u"never"},
+        {TqvLargeIntValueType, std::int64_t(1) << 40, std::int64_t(1) << 40, u"1099511627776"_s, 1e30},
+        {TqvFMTBcdValueType, u"12.50", Decimal{"12.5"}, u"12.5"_s, u"many"},
+        {TqvSQLTimeStampValueType, DateValue{2.5}, DateValue{2.5}, u"1900-01-01 12:00:00"_s, u"never"},
         {TqvVariantValueType, Variant(), Variant(), QString(), {}},
     };
     PinFormats([](TFormatSettings& formats) {
-        formats.ShortDateFormat = u"yyyy-mm-dd"_qs;
-        formats.LongTimeFormat = u"hh:nn:ss"_qs;
+        formats.ShortDateFormat = u"yyyy-mm-dd"_s;
+        formats.LongTimeFormat = u"hh:nn:ss"_s;
     });
     storage_.SetRecordCount(2);
     for (const auto& row : rows) {
@@ -131,14 +131,14 @@ TEST_F(Storage, FieldsComeAndGoAroundTheValuesOfOthers) {
     for (const int record : {1, internal}) {
         EXPECT_TRUE(storage_.GetValue(record, second).IsNull());
         storage_.StoreValue(record, second, 7);
-        storage_.StoreDisplayText(record, second, u"seven"_qs);
+        storage_.StoreDisplayText(record, second, u"seven"_s);
     }
     storage_.RemoveDef(first);
     for (const int record : {1, internal}) {
         EXPECT_EQ(storage_.GetValue(record, name), u"kept");
         EXPECT_EQ(storage_.GetValue(record, second), 7);
-        EXPECT_EQ(storage_.GetDisplayText(record, second), u"seven"_qs);
-        EXPECT_EQ(storage_.GetDisplayText(record, name), u"kept"_qs);
+        EXPECT_EQ(storage_.GetDisplayText(record, second), u"seven"_s);
+        EXPECT_EQ(storage_.GetDisplayText(record, name), u"kept"_s);
     }
     EXPECT_EQ(storage_.GetDisplayText(0, second), QString());
 }
@@ -178,7 +178,7 @@ TEST_F(Storage, LoadsManyRecordsFromAReader) {
         storage_.FillRecordFromReader(storage_.AppendRecord(), squares);
     storage_.EndBulkLoad();
     EXPECT_EQ(storage_.GetValue(100, square), 10'000);
-    EXPECT_EQ(storage_.GetDisplayText(100, square), u"100²"_qs);
+    EXPECT_EQ(storage_.GetDisplayText(100, square), u"100²"_s);
     EXPECT_TRUE(storage_.GetValue(100, skipped).IsNull());
     EXPECT_TRUE(storage_.GetValue(0, square).IsNull());
     EXPECT_EQ(storage_.Values(square)->SlotCount(), storage_.RecordCount());

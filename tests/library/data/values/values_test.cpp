@@ -44,7 +44,7 @@ TEST(CompareVariants, PlacesValuesAndAnswersMinusOneForWhatCantBeCompared) {
         {Null, 5, -1},
         {5, Null, 1},
         {std::int8_t(5), 5.0, 0},
-        {u"b", Variant::Text(u"a"_qs), 1},
+        {u"b", Variant::Text(u"a"_s), 1},
         {u"12", 12, 0},
         {u"word", 12, -1},
         {12, u"word", -1},
@@ -86,7 +86,7 @@ TEST(SortOrder, IsTotal) {
         {(std::int64_t(1) << 53) + 1},
         {INFINITY},
         {u"", Variant::Text({})},
-        {u"9", Variant::Text(u"9"_qs)},
+        {u"9", Variant::Text(u"9"_s)},
         {u"a"},
         {Variant::Bytes("\xFF")},
         {Variant(Variant::Array{})},
@@ -102,7 +102,7 @@ TEST(SortOrder, IsTotal) {
 
 // 李 (Li), 王 (Wang) and 张 (Zhang) stand in another order in Unicode. 𠀀 has no place in the code page.
 TEST(OrdinalOrder, IsThatOfTheCodePage) {
-    const QStringList names = u"A AB a 李 李a 李四 王 张 ß 𠀀 𠀁"_qs.split(u' ');
+    const QStringList names = u"A AB a 李 李a 李四 王 张 ß 𠀀 𠀁"_s.split(u' ');
     std::vector<std::string> keys;
     for (const QString& name : names) {
         std::string& key = keys.emplace_back(LongestOrdinalKey(name.toStdString()), 0);
@@ -139,9 +139,9 @@ TEST(VariantStream, TakesAsFewBytesAsTheValueNeeds) {
         {Currency{12345}, "103930000000000000", Currency{12345}},
         {DateValue{1.5}, "11000000000000f83f", DateValue{1.5}},
         {TimeStamp{1900, 1, 1, 12}, "110000000000000440", DateValue{2.5}},
-        {Decimal{"12.5"}, "060431322e35", Variant::Text(u"12.5"_qs)},
-        {Variant::Text(u"a中"_qs), "060361d6d0", Variant::Text(u"a中"_qs)},
-        {Variant::Text(u"ß"_qs), "1201000000df00", u"ß"},  // not in the code page
+        {Decimal{"12.5"}, "060431322e35", Variant::Text(u"12.5"_s)},
+        {Variant::Text(u"a中"_s), "060361d6d0", Variant::Text(u"a中"_s)},
+        {Variant::Text(u"ß"_s), "1201000000df00", u"ß"},  // not in the code page
         {u"a", "12010000006100", u"a"},
         {Variant::Bytes("\xFF\xD8"), "0602ffd8", Variant::Bytes("\xFF\xD8")},
         {Variant::Array{1, Variant::Array{}}, "01020202010102 00", Variant::Array{std::int8_t(1), Variant::Array{}}},
@@ -181,7 +181,7 @@ TEST(VariantStream, RefusesWhatIsDamaged) {
     for (const char* bytes : damaged)
         EXPECT_THROW(Loaded(QByteArray::fromHex(bytes)), EReadError) << bytes;
 
-    const QByteArray good = Stored(Variant::Array{1, u"text", Variant::Text(u"text"_qs), 1.5, Variant::Array{}});
+    const QByteArray good = Stored(Variant::Array{1, u"text", Variant::Text(u"text"_s), 1.5, Variant::Array{}});
     for (qsizetype length = 0; length < good.size(); ++length)
         EXPECT_THROW(Loaded(good.left(length)), EReadError) << length;
 }
@@ -222,9 +222,9 @@ TEST(Utf8, IsSearchedAsAnyString) {
 }
 
 TEST(Utf8, HasTheCasesOfQString) {
-    QStringList texts = u"@AZ[`az{ straße STRASSE ǆemal ǅe éCOLE École ⓐⅰａ 𐐨𐐀 ﬁn 李a李 李A王 ſ s K k"_qs.split(u' ');
+    QStringList texts = u"@AZ[`az{ straße STRASSE ǆemal ǅe éCOLE École ⓐⅰａ 𐐨𐐀 ﬁn 李a李 李A王 ſ s K k"_s.split(u' ');
     for (const QString& text : QStringList(texts))
-        texts += u"c:/some/Long/path/"_qs + text;
+        texts += u"c:/some/Long/path/"_s + text;
     UpperCaser upper;
     for (const QString& text : texts) {
         EXPECT_EQ(upper(text.toStdString()), text.toUpper().toStdString());

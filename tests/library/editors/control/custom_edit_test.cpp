@@ -31,7 +31,7 @@ struct FieldBinding : TqvEditDataBinding {
     Variant GetStoredValue() const override { return Stored; }
     void StoreValue(const Variant& value) override {
         if (value == Variant(u"full"))
-            throw Exception(u"The disk is full"_qs);
+            throw Exception(u"The disk is full"_s);
         Stored = value;
         IsEditing = false;
     }
@@ -89,15 +89,15 @@ protected:
         return [this, what](TPersistent&) { log.emplace_back(what); };
     }
     void TabIntoAAndType(const QString& text) {
-        hand.Key(u"Tab"_qs);
+        hand.Key(u"Tab"_s);
         log.clear();
         hand.Type(text);
     }
     Log TakeErrors() { return std::exchange(errors, {}); }
 
     TWitness& first = *Add("First", 10, 10);
-    TqvTextEdit& a = AddEditor<TqvTextEdit>(u"a"_qs);
-    TqvTextEdit& b = AddEditor<TqvTextEdit>(u"b"_qs);
+    TqvTextEdit& a = AddEditor<TqvTextEdit>(u"a"_s);
+    TqvTextEdit& b = AddEditor<TqvTextEdit>(u"b"_s);
 
 private:
     Dialogs dialogs_ = SystemDialogs();
@@ -108,18 +108,18 @@ using AnyEditor = EditorTest;
 }  // namespace
 
 TEST_F(AnyEditor, TheTextEditorPassesTheStepsOfEveryEditor) {
-    CheckEditor<TqvTextEdit>({.Value = u"old", .Change = [](Hand& hand, TqvCustomEdit&) { hand.Type(u"x"_qs); }});
+    CheckEditor<TqvTextEdit>({.Value = u"old", .Change = [](Hand& hand, TqvCustomEdit&) { hand.Type(u"x"_s); }});
 }
 
 // --- The value
 
 TEST_F(CustomEdit, WhatIsTypedBecomesTheValueWhenTheEditorIsLeft) {
-    TabIntoAAndType(u"xy"_qs);
+    TabIntoAAndType(u"xy"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("change", "change"));
     EXPECT_EQ(a.EditValue().ToString(), u"a");
     EXPECT_EQ(a.GetCurrentValue().ToString(), u"xy");
 
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("value", "exit"));
     EXPECT_EQ(a.EditValue().ToString(), u"xy");
     EXPECT_FALSE(a.EditModified());
@@ -129,12 +129,12 @@ TEST_F(CustomEdit, WhatIsTypedBecomesTheValueWhenTheEditorIsLeft) {
 TEST_F(CustomEdit, EscapeBringsBackTheValueOfTheEntry) {
     a.OnKeyPress = [this](TWinControl&, QChar& key) { log.push_back("key " + std::to_string(key.unicode())); };
     a.Properties().ValidateOnEnter = true;
-    TabIntoAAndType(u"x"_qs);
-    hand.Key(u"Return"_qs);
+    TabIntoAAndType(u"x"_s);
+    hand.Key(u"Return"_s);
     EXPECT_EQ(a.EditValue().ToString(), u"x");
     log.clear();
 
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("change", "value")) << "and its character is swallowed";
     EXPECT_EQ(a.EditValue().ToString(), u"a");
     EXPECT_EQ(a.SelText(), u"a");
@@ -142,17 +142,17 @@ TEST_F(CustomEdit, EscapeBringsBackTheValueOfTheEntry) {
 }
 
 TEST_F(CustomEdit, TheClearKeyActsForThePerson) {
-    a.Properties().ClearKey = TextToShortCut(u"Ctrl+D"_qs);
+    a.Properties().ClearKey = TextToShortCut(u"Ctrl+D"_s);
     a.OnEditing = [](TPersistent&, bool& can_edit) { can_edit = false; };
     TabIntoAAndType({});
-    hand.Key(u"Ctrl+D"_qs);
+    hand.Key(u"Ctrl+D"_s);
     EXPECT_EQ(a.EditValue().ToString(), u"a");
 
     a.OnEditing = nullptr;
-    hand.Key(u"Ctrl+D"_qs);
+    hand.Key(u"Ctrl+D"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("change", "value"));
     EXPECT_TRUE(a.ModifiedAfterEnter());
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     EXPECT_TRUE(a.EditValue().IsNull()) << "and not the empty text that shows it";
 }
 
@@ -173,7 +173,7 @@ TEST_F(CustomEdit, LockedEventsFireOnceAtTheEndOrNotAtAll) {
     }
     {
         const auto lock = a.LockChangeEvents();
-        a.SetEditValue(Variant::Text(u"3"_qs));
+        a.SetEditValue(Variant::Text(u"3"_s));
     }
     EXPECT_THAT(log, IsEmpty());
 }
@@ -188,10 +188,10 @@ TEST_F(CustomEdit, ARefusedTextKeepsTheFocusAtEachTry) {
             text.clear();
     };
     a.OnEnter = Logging("enter");
-    TabIntoAAndType(u"xy"_qs);
+    TabIntoAAndType(u"xy"_s);
     log.clear();
     const std::function<void()> tries[] = {[&] { hand.Click(b, 30, 8); }, [&] { hand.Click(b, 30, 8); },
-                                           [&] { hand.Key(u"Tab"_qs); }, [&] { hand.Click(first, 5, 5); }};
+                                           [&] { hand.Key(u"Tab"_s); }, [&] { hand.Click(first, 5, 5); }};
     for (const auto& leave : tries) {
         leave();
         EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
@@ -206,7 +206,7 @@ TEST_F(CustomEdit, ARefusedTextKeepsTheFocusAtEachTry) {
     hand.Click(b, 30, 8);
     EXPECT_THAT(TakeErrors(), IsEmpty());
     EXPECT_TRUE(a.Focused());
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     hand.Click(b, 30, 8);
     EXPECT_TRUE(b.Focused());
     EXPECT_EQ(a.EditValue().ToString(), u"a");
@@ -217,44 +217,44 @@ TEST_F(CustomEdit, OnValidateMayCorrectWhatItTakesOrRefuses) {
     a.Properties().OnValidate = [](TPersistent&, Variant& value, QString& text, bool& error) {
         error = value.ToString().size() > 2;
         value = value.ToString().left(2).toUpper();
-        text = u"Two letters"_qs;
+        text = u"Two letters"_s;
     };
-    TabIntoAAndType(u"xyz"_qs);
-    hand.Key(u"Tab"_qs);
+    TabIntoAAndType(u"xyz"_s);
+    hand.Key(u"Tab"_s);
     EXPECT_THAT(TakeErrors(), ElementsAre("Two letters"));
     EXPECT_THAT(log, ::testing::Contains("beep"));
     EXPECT_EQ(a.SelText(), u"XY");
 
-    hand.Type(u"q"_qs);
-    hand.Key(u"Tab"_qs);
+    hand.Type(u"q"_s);
+    hand.Key(u"Tab"_s);
     EXPECT_EQ(a.EditValue().ToString(), u"Q");
 }
 
 TEST_F(CustomEdit, ADataBindingGetsTheValueOrSendsThePersonBack) {
-    auto& edit = AddEditor<TFieldEdit>(u"stored"_qs);
+    auto& edit = AddEditor<TFieldEdit>(u"stored"_s);
     edit.SetFocus();
-    hand.Type(u"fu#ll"_qs);
+    hand.Type(u"fu#ll"_s);
     EXPECT_THAT(log, ::testing::Contains("beep"));
     hand.Click(b, 30, 8);
     EXPECT_THAT(TakeErrors(), ElementsAre("The disk is full"));
     EXPECT_TRUE(edit.Focused());
     EXPECT_FALSE(edit.IsPosting());
 
-    hand.Type(u"new"_qs);
+    hand.Type(u"new"_s);
     hand.Click(b, 30, 8);
     EXPECT_EQ(edit.Field().Stored.ToString(), u"new");
 }
 
 TEST_F(CustomEdit, ABindingMayDoNothingButStoreTheValue) {
-    auto& edit = AddEditor<TStoredEdit>(u"old"_qs);
+    auto& edit = AddEditor<TStoredEdit>(u"old"_s);
     edit.SetFocus();
-    hand.Type(u"typed"_qs);
+    hand.Type(u"typed"_s);
     hand.Click(b, 30, 8);
     edit.SetFocus();
     hand.Click(b, 30, 8);
     EXPECT_THAT(std::exchange(edit.Stored, {}), ElementsAre("typed"));
 
-    edit.SetEditText(u"by code"_qs);
+    edit.SetEditText(u"by code"_s);
     edit.PostEditValue();
     EXPECT_THAT(edit.Stored, ElementsAre("by code"));
     EXPECT_FALSE(edit.EditModified());
@@ -262,24 +262,24 @@ TEST_F(CustomEdit, ABindingMayDoNothingButStoreTheValue) {
 
 TEST_F(CustomEdit, WhatWasPostedIsTakenBackInTheDataToo) {
     for (const bool at_once : {true, false}) {
-        auto& edit = AddEditor<TStoredEdit>(u"old"_qs);
-        edit.Properties().ClearKey = TextToShortCut(u"F9"_qs);
+        auto& edit = AddEditor<TStoredEdit>(u"old"_s);
+        edit.Properties().ClearKey = TextToShortCut(u"F9"_s);
         edit.Properties().ImmediatePost = at_once;
         edit.Properties().ValidateOnEnter = true;
         edit.SetFocus();
         if (!at_once)
-            hand.Type(u"new"_qs);
-        hand.Key(at_once ? u"F9"_qs : u"Return"_qs);
+            hand.Type(u"new"_s);
+        hand.Key(at_once ? u"F9"_s : u"Return"_s);
         EXPECT_THAT(edit.Stored, ElementsAre(at_once ? "" : "new"));
-        hand.Key(u"Esc"_qs);
+        hand.Key(u"Esc"_s);
         EXPECT_FALSE(edit.EditModified());
         first.SetFocus();
         EXPECT_EQ(edit.EditValue().ToString(), u"old");
         EXPECT_EQ(edit.Stored.back(), "old");
         edit.Stored.clear();
         edit.SetFocus();
-        hand.Type(u"x"_qs);
-        hand.Key(u"Esc"_qs);
+        hand.Type(u"x"_s);
+        hand.Key(u"Esc"_s);
         first.SetFocus();
         EXPECT_THAT(edit.Stored, IsEmpty()) << "the data has never had the x";
     }
@@ -289,26 +289,26 @@ TEST_F(CustomEdit, WhatIsTypedIsTakenBeforeTheEditorOrItsPanelMoves) {
     const auto other = MakeOwned<TForm>();
     auto& panel = *Add("Panel", 200, 10, 150, 100);
     a.SetFocus();
-    hand.Type(u"x"_qs);
+    hand.Type(u"x"_s);
     a.SetParent(&panel);
     EXPECT_EQ(a.EditValue().ToString(), u"x");
 
     a.SetFocus();
-    hand.Type(u"y"_qs);
+    hand.Type(u"y"_s);
     panel.SetParent(other.get());
     EXPECT_EQ(a.EditValue().ToString(), u"y");
     panel.SetParent(form.get());
 
     a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
     a.SetFocus();
-    hand.Type(u"z"_qs);
+    hand.Type(u"z"_s);
     a.SetParent(form.get());
     EXPECT_EQ(a.Parent(), form.get());
     EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
     EXPECT_EQ(a.EditValue().ToString(), u"y");
 
     a.SetFocus();
-    hand.Type(u"z"_qs);
+    hand.Type(u"z"_s);
     a.SetParent(other.get());
     EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
     EXPECT_EQ(a.ComposeDisplayText(), u"y") << "also before anybody sees it again";
@@ -327,7 +327,7 @@ TEST_F(CustomEdit, ARefusedTextGoesWithOneMessageWhereNobodyCanCorrectIt) {
     for (const auto& take_away : ways) {
         a.SetParent(&take_away == std::end(ways) - 1 ? static_cast<TWinControl*>(&panel) : form.get());
         a.SetFocus();
-        hand.Type(u"x"_qs);
+        hand.Type(u"x"_s);
         Guarded(take_away);
         EXPECT_THAT(TakeErrors(), ElementsAre(InvalidValue));
         EXPECT_TRUE(b.Focused());
@@ -342,7 +342,7 @@ TEST_F(CustomEdit, ARefusedTextIsLeftAlsoWhenTheFocusComesWithAnotherControl) {
     c.SetParent(other.get());
     other->Show();
     c.SetFocus();
-    hand.Type(u"x"_qs);
+    hand.Type(u"x"_s);
     other->Hide();
     a.SetFocus();
     a.SetParent(other.get());
@@ -356,8 +356,8 @@ TEST_F(CustomEdit, ARefusedTextIsLeftAlsoWhenTheFocusComesWithAnotherControl) {
 // The program chose another editor there meanwhile.
 TEST_F(CustomEdit, ARefusedTextIsToldOnceToAClickFromAnotherWindow) {
     a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
-    auto& c = AddEditor<TqvTextEdit>(u"c"_qs);
-    TabIntoAAndType(u"x"_qs);
+    auto& c = AddEditor<TqvTextEdit>(u"c"_s);
+    TabIntoAAndType(u"x"_s);
     const auto other = MakeOwned<TForm>();
     other->SetBounds(500, 10, 100, 60);
     other->Show();
@@ -370,14 +370,14 @@ TEST_F(CustomEdit, ARefusedTextIsToldOnceToAClickFromAnotherWindow) {
 
 TEST_F(CustomEdit, ARefusedTextIsToldOnceToAProgramThatWantsItStored) {
     a.Properties().OnValidate = [](TPersistent&, Variant&, QString&, bool& error) { error = true; };
-    TabIntoAAndType(u"x"_qs);
+    TabIntoAAndType(u"x"_s);
     log.clear();
     EXPECT_THROW(form->StoreTyping(), EqvEditValidationError);
     EXPECT_TRUE(a.Focused());
     EXPECT_EQ(a.EditValue().ToString(), u"a");
     EXPECT_THAT(log, IsEmpty());
     EXPECT_THAT(errors, IsEmpty());
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     form->StoreTyping();
 }
 
@@ -389,7 +389,7 @@ TEST_F(CustomEdit, ACopyOfABoundEditorShowsTheStoredValue) {
         edit.PaintTo(canvas, {}, edit.ClientRect(), true);
         return Letters(image);
     };
-    auto& bound = AddEditor<TFieldEdit>(u"another record"_qs);
+    auto& bound = AddEditor<TFieldEdit>(u"another record"_s);
     b.SetEditValue(bound.Field().Stored);
     hand.Move(*form, 390, 5);
     EXPECT_EQ(copy_of(bound), copy_of(b));
@@ -402,7 +402,7 @@ TEST_F(CustomEdit, AConfirmedDialogTakesWhatWasTyped) {
         edit.SetParent(dialog.get());
         InNextLoop([&] {
             edit.SetFocus();
-            hand.Type(u"typed"_qs);
+            hand.Type(u"typed"_s);
             dialog->Result = result;
         });
         dialog->ShowModal();
@@ -425,7 +425,7 @@ TEST_F(CustomEdit, ADialogWithARefusedTextCanOnlyBeCancelled) {
     });
     InNextLoop([&] {
         edit.SetFocus();
-        hand.Type(u"x"_qs);
+        hand.Type(u"x"_s);
         dialog->Result = mrOk;
         once_refused.start(0);
     });
@@ -457,21 +457,21 @@ TEST_F(CustomEdit, AButtonIsClickedWhenItIsReleasedWhereItWasPressed) {
 TEST_F(CustomEdit, KeysClickOnlyButtonsThatAreEnabled) {
     TqvEditButton& button = a.Properties().Buttons().Add();
     button.SetKind(TqvEditButtonKind::Text);
-    button.SetCaption(u"&Go"_qs);
+    button.SetCaption(u"&Go"_s);
     button.SetDefault(true);
     TabIntoAAndType({});
     for (const bool is_enabled : {true, false}) {
         button.SetEnabled(is_enabled);
-        hand.Key(u"Ctrl+Return"_qs);
-        hand.Key(u"Alt+G"_qs);
+        hand.Key(u"Ctrl+Return"_s);
+        hand.Key(u"Alt+G"_s);
         EXPECT_EQ(std::ranges::count(TakeLog(), "button 0"), is_enabled ? 2 : 0);
         EXPECT_EQ(a.Text(), u"a");
     }
 }
 
 TEST_F(CustomEdit, AButtonHasItsOwnHint) {
-    a.Properties().Buttons().Add().SetHint(u"Choose|Opens the list"_qs);
-    a.Hint = u"The name"_qs;
+    a.Properties().Buttons().Add().SetHint(u"Choose|Opens the list"_s);
+    a.Hint = u"The name"_s;
     a.SetShowHint(true);
     const auto hint_at = [this](TPoint at) {
         THintInfo hint;
@@ -487,7 +487,7 @@ TEST_F(CustomEdit, AButtonHasItsOwnHint) {
 
 TEST_F(CustomEdit, ARepositoryItemIsAppliedOnceByEachOfItsEditors) {
     auto item = MakeOwned<TextItem>();
-    auto &one = AddEditor<TCountingEdit>(u"1"_qs), &other = AddEditor<TCountingEdit>(u"2"_qs);
+    auto &one = AddEditor<TCountingEdit>(u"1"_s), &other = AddEditor<TCountingEdit>(u"2"_s);
     one.SetRepositoryItem(item.get());
     other.SetRepositoryItem(item.get());
     one.Applied = other.Applied = 0;
@@ -522,7 +522,7 @@ TEST_F(CustomEdit, ItsOwnHandlerComesBeforeTheItemsWhichMayEndTheItem) {
         item.reset();
     };
     a.SetRepositoryItem(item.get());
-    TabIntoAAndType(u"xy"_qs);
+    TabIntoAAndType(u"xy"_s);
     EXPECT_THAT(log, ElementsAre("change", "item", "change"));
 }
 
@@ -578,9 +578,9 @@ TEST_F(CustomEdit, NoHandlerLeavesALockBehindOrAnEditorHalfAlive) {
     for (const auto& [name, install] : events) {
         for (const bool releases : {false, true}) {
             SCOPED_TRACE(std::string(name) + (releases ? " releases" : " throws"));
-            const WeakLink<TqvTextEdit> edit = AddEditor<TqvTextEdit>(u"old"_qs);
+            const WeakLink<TqvTextEdit> edit = AddEditor<TqvTextEdit>(u"old"_s);
             edit->Properties().Buttons().Add();
-            edit->Properties().ClearKey = TextToShortCut(u"Ctrl+D"_qs);
+            edit->Properties().ClearKey = TextToShortCut(u"Ctrl+D"_s);
             const TPoint text = edit->ClientToScreen({30, 8}), button = edit->ClientToScreen({110, 8});
             int calls = 0;
             bool is_armed = true;
@@ -588,7 +588,7 @@ TEST_F(CustomEdit, NoHandlerLeavesALockBehindOrAnEditorHalfAlive) {
                 if (!is_armed)
                     return;
                 ++calls;
-                releases ? Release(edit.Get()) : throw Exception(u"Failed"_qs);
+                releases ? Release(edit.Get()) : throw Exception(u"Failed"_s);
             });
 
             hand.Click(button);
@@ -605,7 +605,7 @@ TEST_F(CustomEdit, NoHandlerLeavesALockBehindOrAnEditorHalfAlive) {
             edit->SetEditValue(u"set");
             hand.Click(text);
             edit->SelectAll();
-            hand.Type(u"new"_qs);
+            hand.Type(u"new"_s);
             hand.Click(first, 5, 5);
             EXPECT_EQ(edit->EditValue().ToString(), u"new");
             Release(edit.Get());

@@ -37,7 +37,7 @@ protected:
 }  // namespace
 
 TEST_F(InplaceEdit, AKeyBeginsTheEditingAndDeactivateEndsIt) {
-    TqvTextEdit& edit = Prepare(u"old"_qs);
+    TqvTextEdit& edit = Prepare(u"old"_s);
     EXPECT_FALSE(edit.Visible());
     std::vector<int> left_over;
     edit.OnAfterKeyDown = [&](TWinControl&, int& key, ShiftState) { left_over.push_back(std::exchange(key, 0)); };
@@ -45,8 +45,8 @@ TEST_F(InplaceEdit, AKeyBeginsTheEditingAndDeactivateEndsIt) {
     edit.ActivateByKey(u'x', data);
     EXPECT_EQ(edit.Text(), u"x");
     EXPECT_TRUE(edit.ModifiedAfterEnter());
-    hand.Key(u"Up"_qs);
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Up"_s);
+    hand.Key(u"Tab"_s);
     EXPECT_THAT(left_over, ElementsAre(VK_UP, VK_TAB));
     EXPECT_TRUE(edit.Deactivate());
     EXPECT_EQ(edit.EditValue().ToString(), u"x");
@@ -54,26 +54,26 @@ TEST_F(InplaceEdit, AKeyBeginsTheEditingAndDeactivateEndsIt) {
 }
 
 TEST_F(InplaceEdit, EscapeBringsBackTheValueOfThisCellNotOfTheOneBefore) {
-    Prepare(u"first"_qs).Activate(data);
-    TqvTextEdit& edit = Prepare(u"second"_qs);
+    Prepare(u"first"_s).Activate(data);
+    TqvTextEdit& edit = Prepare(u"second"_s);
     edit.ActivateByKey(u'x', data);
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_EQ(edit.EditValue().ToString(), u"second");
 }
 
 TEST_F(InplaceEdit, EscapeTakesNothingBackThatReturnHasPosted) {
     properties->ValidateOnEnter = true;
-    TqvTextEdit& edit = Prepare(u"old"_qs);
+    TqvTextEdit& edit = Prepare(u"old"_s);
     edit.OnPostEditValue = [&](TPersistent&) { log.push_back(edit.EditValue().ToString().toStdString()); };
     edit.ActivateByKey(u'x', data);
-    hand.Key(u"Return"_qs);
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Return"_s);
+    hand.Key(u"Esc"_s);
     EXPECT_THAT(log, ElementsAre("x"));
     EXPECT_EQ(edit.EditValue().ToString(), u"x");
 }
 
 TEST_F(InplaceEdit, AValueSetWhileOnEditingIsAskedIsIgnored) {
-    TqvTextEdit& edit = Prepare(u"old"_qs);
+    TqvTextEdit& edit = Prepare(u"old"_s);
     edit.OnEditing = [&](TPersistent&, bool&) { edit.SetEditValue(u"sent again"); };
     edit.ActivateByKey(u'x', data);
     EXPECT_EQ(edit.Text(), u"x");
@@ -81,9 +81,9 @@ TEST_F(InplaceEdit, AValueSetWhileOnEditingIsAskedIsIgnored) {
 }
 
 TEST_F(InplaceEdit, AFailedPostReachesTheCallerAndCanBeRepeated) {
-    TqvTextEdit& edit = Prepare(u"old"_qs);
+    TqvTextEdit& edit = Prepare(u"old"_s);
     edit.ActivateByKey(u'x', data);
-    edit.OnPostEditValue = [](TPersistent&) { throw Exception(u"The record is locked"_qs); };
+    edit.OnPostEditValue = [](TPersistent&) { throw Exception(u"The record is locked"_s); };
     EXPECT_THROW(edit.PostEditValue(), Exception);
     EXPECT_TRUE(edit.ModifiedAfterEnter());
     EXPECT_FALSE(edit.IsPosting());
@@ -93,7 +93,7 @@ TEST_F(InplaceEdit, AFailedPostReachesTheCallerAndCanBeRepeated) {
     EXPECT_THAT(log, ElementsAre("x"));
     EXPECT_FALSE(edit.ModifiedAfterEnter());
 
-    hand.Type(u"y"_qs);
+    hand.Type(u"y"_s);
     edit.OnPostEditValue = [&](TPersistent&) { editors.RemoveEdit(*properties); };
     edit.PostEditValue();
     EXPECT_EQ(editors.Count(), 0);
@@ -102,7 +102,7 @@ TEST_F(InplaceEdit, AFailedPostReachesTheCallerAndCanBeRepeated) {
 TEST_F(InplaceEdit, ThePressThatActivatesItGoesOnInIt) {
     properties->Buttons().Add();
     properties->OnButtonClick = [this](TPersistent&, int) { log.emplace_back("button"); };
-    TqvTextEdit& edit = Prepare(u"abcdef"_qs);
+    TqvTextEdit& edit = Prepare(u"abcdef"_s);
     edit.OnDblClick = [this](TPersistent&) { log.emplace_back("double"); };
     form->OnMouseDown = [&](TControl&, MouseButton, ShiftState shift, int x, int y) {
         edit.ActivateByMouse(shift, {x, y}, data);

@@ -105,7 +105,7 @@ TEST_F(EditProperties, ButtonsHaveOneDefaultAndAreCopiedWhole) {
     buttons.Add().SetDefault(true);
     buttons.Add().SetVisible(false);
     TqvEditButton& open = buttons.Add();
-    open.SetCaption(u"&Open && go"_qs);
+    open.SetCaption(u"&Open && go"_s);
     open.SetDefault(true);
     open.SetWidth(20);
     open.SetWidth(-5);
@@ -130,7 +130,7 @@ TEST_F(EditProperties, ButtonsHaveOneDefaultAndAreCopiedWhole) {
 TEST_F(EditProperties, ARepositoryIsStoredWithItsItemsAndTheirAssignedZeros) {
     RegisterClass(TqvEditRepositoryRangeItem::Info());
     auto& repository = *Create<TqvEditRepository>(form.get());
-    repository.SetName(u"Shared"_qs);
+    repository.SetName(u"Shared"_s);
     repository.MakeItem<TqvEditRepositoryRangeItem>();
     TqvEditRepositoryItem& item = repository.MakeItemWithOwner(TqvEditRepositoryRangeItem::Info(), form.get());
     item.SetName(item.GetBaseName());
@@ -150,7 +150,7 @@ TEST_F(EditProperties, ARepositoryIsStoredWithItsItemsAndTheirAssignedZeros) {
                                               "  end\n"));
     const auto read = MakeOwned<TForm>();
     ReadComponent(text, *read);
-    auto* const loaded = dynamic_cast<TqvEditRepository*>(read->FindComponent(u"Shared"_qs));
+    auto* const loaded = dynamic_cast<TqvEditRepository*>(read->FindComponent(u"Shared"_s));
     ASSERT_EQ(loaded->Count(), 1);
     const WeakLink<TqvEditRepositoryItem> loaded_item = loaded->Item(0);
     EXPECT_TRUE(loaded_item->Properties().IsAssigned(esMaxValue));
@@ -160,8 +160,8 @@ TEST_F(EditProperties, ARepositoryIsStoredWithItsItemsAndTheirAssignedZeros) {
 }
 
 TEST_F(EditProperties, StyleValuesComeFromTheStateTheControllerAndTheNormalStyle) {
-    auto& edit = AddEditor<TqvTextEdit>(u"a"_qs);
-    auto& in_cell = AddEditor<TqvTextEdit>(u"a"_qs, EditPlacement::Inplace);
+    auto& edit = AddEditor<TqvTextEdit>(u"a"_s);
+    auto& in_cell = AddEditor<TqvTextEdit>(u"a"_s, EditPlacement::Inplace);
     edit.StyleFocused().SetGradient(true);
     EXPECT_TRUE(edit.Style().IsAssignedHere(svGradient));
     EXPECT_FALSE(edit.StyleFocused().IsAssignedHere(svGradient));
@@ -170,7 +170,7 @@ TEST_F(EditProperties, StyleValuesComeFromTheStateTheControllerAndTheNormalStyle
     EXPECT_EQ(edit.StyleHot().ButtonStyle(), TqvEditButtonStyle::Simple);
     EXPECT_EQ(in_cell.StyleHot().ButtonStyle(), TqvEditButtonStyle::Default);
     auto& controller = *Create<TqvEditStyleController>(form.get());
-    controller.SetName(u"Styles"_qs);
+    controller.SetName(u"Styles"_s);
     controller.StyleHot().SetButtonStyle(TqvEditButtonStyle::Flat);
     controller.Style().SetBorderStyle(TqvEditBorderStyle::Thick);
     edit.Style().SetStyleController(&controller);
@@ -185,7 +185,7 @@ TEST_F(EditProperties, StyleValuesComeFromTheStateTheControllerAndTheNormalStyle
 
 TEST_F(EditProperties, AnApplicationReplacesTheirTexts) {
     EXPECT_EQ(std::size(EditStrings), 103u);
-    SetLibraryTextTranslator([](const QString&) { return u"Nein"_qs; });
+    SetLibraryTextTranslator([](const QString&) { return u"Nein"_s; });
     EXPECT_EQ(properties.ValidationErrorText(EditErrorKind::InvalidValue), u"Nein");
     SetLibraryTextTranslator({});
 }
@@ -196,7 +196,7 @@ TEST_F(EditProperties, AFilterHelperServesAllThatDerivesFromItsCustomClass) {
     EXPECT_TRUE(dynamic_cast<const TqvFilterTextEditHelper*>(helpers.GetHelperClass(descendant)));
     EXPECT_EQ(helpers.GetHelperClass(TqvCustomTextEditProperties::Info()), nullptr);
     EXPECT_EQ(helpers.GetHelperClass(TqvCustomEditProperties::Info()), nullptr);
-    EXPECT_EQ(GetRegisteredEditProperties().FindByClassName(u"TqvTextEditProperties"_qs),
+    EXPECT_EQ(GetRegisteredEditProperties().FindByClassName(u"TqvTextEditProperties"_s),
               &TqvTextEditProperties::Info());
 
     using enum TqvFilterControlOperator;

@@ -56,11 +56,11 @@ class ComboBoxes : public DropDownTest {};
 
 TEST_F(ComboBoxes, PassTheStepsOfEveryEditor) {
     const auto choose = [](Hand& user, TqvCustomEdit&) {
-        for (const QString& key : {u"F4"_qs, u"Down"_qs, u"Return"_qs})
+        for (const QString& key : {u"F4"_s, u"Down"_s, u"Return"_s})
             user.Key(key);
     };
     CheckEditor<TqvComboBox>(
-        {.Value = u"Apple"_qs, .Change = choose, .Prepare = AddFruit, .LeaveAlone = {u"MaskKind"_qs, u"ItemIndex"_qs}});
+        {.Value = u"Apple"_s, .Change = choose, .Prepare = AddFruit, .LeaveAlone = {u"MaskKind"_s, u"ItemIndex"_s}});
 }
 
 // --- keys
@@ -108,12 +108,12 @@ TEST_F(ComboBox, TakesOnlyWhatBeginsAnItemIntoAnEditableFixedList) {
 
 TEST_F(ComboBox, AMaskLetsNothingIntoAFixedListButItsItems) {
     settings.ImmediateDropDown = false;
-    settings.SetEditMask(u"CCCCCC"_qs);
+    settings.SetEditMask(u"CCCCCC"_s);
     for (const ComboStyle style : {ComboStyle::FixedList, ComboStyle::EditFixedList}) {
         settings.SetDropDownListStyle(style);
         Enter(combo);
-        hand.Type(u"xbx"_qs);
-        EXPECT_EQ(combo.ComposeDisplayText(), u"Banana"_qs);
+        hand.Type(u"xbx"_s);
+        EXPECT_EQ(combo.ComposeDisplayText(), u"Banana"_s);
         Keys({"Up", "Tab"});
         EXPECT_EQ(Value(), "Apricot");
         combo.Clear();
@@ -121,13 +121,13 @@ TEST_F(ComboBox, AMaskLetsNothingIntoAFixedListButItsItems) {
 }
 
 TEST_F(ComboBox, KeepsAFreeTextAndOpensForAPastedOne) {
-    hand.Type(u"Apx"_qs);
+    hand.Type(u"Apx"_s);
     Keys({"Return", "Tab"});
     EXPECT_EQ(Value(), "Apx");
     EXPECT_EQ(combo.ItemIndex(), -1);
 
     Enter(combo);
-    SetClipboardText(u"Banana"_qs);
+    SetClipboardText(u"Banana"_s);
     Keys({"Ctrl+V"});
     EXPECT_TRUE(combo.DroppedDown());
     EXPECT_EQ(List().ItemIndex(), 2);
@@ -143,11 +143,11 @@ TEST_F(ComboBox, ClicksOnlyForAnotherItem) {
     EXPECT_EQ(clicks, 1);
     Keys({"F4", "Down", "Down", "Return"});
     EXPECT_EQ(clicks, 2);
-    hand.Type(u"a"_qs);
+    hand.Type(u"a"_s);
     EXPECT_EQ(clicks, 3);
 
     next->SetFocus();
-    combo.SetEditValue(u"Banana"_qs);
+    combo.SetEditValue(u"Banana"_s);
     EXPECT_EQ(combo.ItemIndex(), 2) << "the item follows a value that code sets";
     EXPECT_FALSE(combo.EditModified());
     EXPECT_EQ(clicks, 3);
@@ -177,7 +177,7 @@ TEST_F(ComboBox, KeepsItsValueWhileReadOnly) {
 // --- mouse
 
 TEST_F(ComboBox, ChoosesNotEvenItsOwnItemWhileReadOnlyAndStaysShutWhileDisabled) {
-    combo.SetEditValue(u"apple"_qs);
+    combo.SetEditValue(u"apple"_s);
     settings.SetReadOnly(true);
     Keys({"F4", "F4"});
     EXPECT_EQ(Value(), "apple");
@@ -189,15 +189,15 @@ TEST_F(ComboBox, ChoosesNotEvenItsOwnItemWhileReadOnlyAndStaysShutWhileDisabled)
 }
 
 TEST_F(ComboBox, TellsItemsApartThatDifferOnlyInCase) {
-    for (const QString& unit : {u"mHz"_qs, u"MHz"_qs})
+    for (const QString& unit : {u"mHz"_s, u"MHz"_s})
         settings.Items().Add(unit);
     combo.SetItemIndex(3);
-    combo.SetEditValue(u"MHz"_qs);
+    combo.SetEditValue(u"MHz"_s);
     EXPECT_EQ(combo.ItemIndex(), 4);
     Keys({"F4", "Return"});
     EXPECT_EQ(Value(), "MHz");
 
-    for (const auto& [typed, value] : {std::pair{u"m"_qs, "mHz"}, {u"M"_qs, "MHz"}, {u"MHZ"_qs, "mHz"}}) {
+    for (const auto& [typed, value] : {std::pair{u"m"_s, "mHz"}, {u"M"_s, "MHz"}, {u"MHZ"_s, "mHz"}}) {
         combo.SelectAll();
         hand.Type(typed);
         Keys({"Return"});
@@ -211,7 +211,7 @@ TEST_F(ComboBox, KeepsWhatIsChosenWhileItsListIsFilledAnew) {
         for (const auto& [key, chosen] : {std::pair{"Tab", "Apricot"}, {"F4", "Apricot"}, {"Down", "Banana"}}) {
             SCOPED_TRACE(std::to_string(int(style)) + key);
             settings.SetDropDownListStyle(style);
-            combo.SetEditValue(u"Apricot"_qs);
+            combo.SetEditValue(u"Apricot"_s);
             Enter(combo);
             Keys({key});
             settings.Items().Clear();
@@ -231,7 +231,7 @@ TEST_F(ComboBox, KeepsWhatIsChosenWhileItsListIsFilledAnew) {
 
 TEST_F(ComboBox, ShowsTheItemThatCodeChoosesInPlaceOfATypedText) {
     combo.SetItemIndex(0);
-    hand.Type(u"xyz"_qs);
+    hand.Type(u"xyz"_s);
     combo.SetItemIndex(0);
     EXPECT_EQ(Shown(), "[Apple]");
 }
@@ -247,7 +247,7 @@ TEST_F(ComboBox, OpensAtItsSideAndHandsOnTheReadingOrder) {
 }
 
 TEST_F(ComboBoxes, LeaveTheWheelToTheOwnerOfTheCellsUnlessCtrlIsHeld) {
-    auto& combo = AddEditor<TqvComboBox>(u"Apple"_qs, EditPlacement::Inplace);
+    auto& combo = AddEditor<TqvComboBox>(u"Apple"_s, EditPlacement::Inplace);
     AddFruit(combo.Properties());
     combo.Properties().WheelChangesValue = false;
     Show();
@@ -262,8 +262,8 @@ TEST_F(ComboBoxes, LeaveTheWheelToTheOwnerOfTheCellsUnlessCtrlIsHeld) {
 }
 
 TEST_F(ComboBoxes, LeaveTheWheelToWhatIsAroundThem) {
-    auto& on_form = AddEditor<TqvComboBox>(u"Apple"_qs);
-    auto& in_cell = AddEditor<TqvComboBox>(u"Apple"_qs, EditPlacement::Inplace);
+    auto& on_form = AddEditor<TqvComboBox>(u"Apple"_s);
+    auto& in_cell = AddEditor<TqvComboBox>(u"Apple"_s, EditPlacement::Inplace);
     AddFruit(on_form.Properties());
     AddFruit(in_cell.Properties());
     in_cell.OnAfterKeyDown = [](TWinControl&, int&, ShiftState) {};  // as in a table: Down leads to the next row
@@ -411,7 +411,7 @@ TEST_F(ComboBoxes, SurviveAHandlerThatThrowsOrReleases) {
             bool is_armed = true;
             install(combo->Properties(), [&] {
                 if (std::exchange(is_armed, false))
-                    releases ? Release(combo.Get()) : throw Exception(u"no"_qs);
+                    releases ? Release(combo.Get()) : throw Exception(u"no"_s);
             });
             Keys({"F4", "Down", "Return"});
             EXPECT_FALSE(is_armed);
@@ -513,7 +513,7 @@ TEST_F(ComboBox, LetsTheApplicationMeasureAndDrawItems) {
     TCanvas canvas(picture);
     const auto view_data = settings.CreateViewData(combo.Style(), EditPlacement::Inplace);
     const auto cell = settings.CreateViewInfo();
-    for (const auto& [value, color] : {std::pair{u"Banana"_qs, clBlue}, {u"Plum"_qs, clWhite}}) {
+    for (const auto& [value, color] : {std::pair{u"Banana"_s, clBlue}, {u"Plum"_s, clWhite}}) {
         view_data->EditValueToDrawValue(canvas, value, *cell);
         view_data->ComputeLayout(canvas, {0, 0, 100, 18}, {}, *cell);
         cell->Paint(canvas);
@@ -559,10 +559,10 @@ TEST_F(ComboBoxes, KeepTheSizeOfTheirListForAColumn) {
 // --- settings
 
 TEST_F(ComboBox, ReadsBackFilledAndMasked) {
-    combo.SetName(u"Fruit"_qs);
+    combo.SetName(u"Fruit"_s);
     Release(next);
     settings.SetMaskKind(TqvEditMaskKind::RegExpr);
-    settings.SetEditMask(uR"(\w+)"_qs);
+    settings.SetEditMask(uR"(\w+)"_s);
     TBitmap glyph(4, 4, PixelFormat::Bit24);
     settings.SetButtonGlyph(&glyph);
     combo.SetItemIndex(1);
@@ -570,7 +570,7 @@ TEST_F(ComboBox, ReadsBackFilledAndMasked) {
 
     const auto read = MakeOwned<TForm>();
     ReadComponent(text, *read);
-    const auto& loaded = dynamic_cast<TqvComboBox&>(*read->FindComponent(u"Fruit"_qs));
+    const auto& loaded = dynamic_cast<TqvComboBox&>(*read->FindComponent(u"Fruit"_s));
     EXPECT_EQ(WriteComponent(*read).toStdString(), text.toStdString());
     EXPECT_EQ(loaded.ItemIndex(), 1);
     EXPECT_EQ(PlainText(loaded.EditValue()), u"Apricot");

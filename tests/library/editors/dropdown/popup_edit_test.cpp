@@ -49,9 +49,9 @@ class PopupEdits : public DropDownTest {};
 }  // namespace
 
 TEST_F(PopupEdits, PassTheStepsOfEveryEditor) {
-    CheckEditor<TqvPopupEdit>({.Value = u"a"_qs,
-                               .Change = [](Hand& user, TqvCustomEdit&) { user.Type(u"b"_qs); },
-                               .LeaveAlone = {u"MaskKind"_qs}});
+    CheckEditor<TqvPopupEdit>({.Value = u"a"_s,
+                               .Change = [](Hand& user, TqvCustomEdit&) { user.Type(u"b"_s); },
+                               .LeaveAlone = {u"MaskKind"_s}});
 }
 
 TEST_F(PopupEdit, WrapsItsControl) {
@@ -151,7 +151,7 @@ TEST_F(PopupEdit, HandsWhatIsTypedToItsPopup) {
         EXPECT_EQ(inside->Text(), u"中文");
         edit.ClosePopupWithReason(TqvEditCloseUpReason::Accept);
     });
-    for (const QChar character : u"中文"_qs)
+    for (const QChar character : u"中文"_s)
         Desk::Get().Post(*edit.InnerEdit(), WM_CHAR, character.unicode());
     Settle();
     EXPECT_THAT(log, ElementsAre("init", "popup", "finished", "closed 4", "close up"));
@@ -159,7 +159,7 @@ TEST_F(PopupEdit, HandsWhatIsTypedToItsPopup) {
 }
 
 TEST_F(PopupEdit, HandsTheKeyThatActivatesItInACellToItsPopup) {
-    auto& cell = AddEditor<TqvPopupEdit>(u"old"_qs, EditPlacement::Inplace);
+    auto& cell = AddEditor<TqvPopupEdit>(u"old"_s, EditPlacement::Inplace);
     cell.PopupWindow().RunsMessageLoop = false;
     cell.Properties().SetPopupControl(panel);
     TqvEditDataSlot data;
@@ -197,7 +197,7 @@ TEST_F(PopupEdit, SurvivesAQuestionThatThrowsOrReleases) {
         hand.Click(edit.PopupWindow(), close.X + 5, close.Y + 5);
     };
     Open(edit);
-    settings.OnCloseQuery = [](TPersistent&, bool&) { throw Exception(u"no"_qs); };
+    settings.OnCloseQuery = [](TPersistent&, bool&) { throw Exception(u"no"_s); };
     click_close();
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("no"));
     EXPECT_TRUE(edit.DroppedDown()) << "it counts as a veto";

@@ -24,7 +24,7 @@ public:
     void RefreshDisplay() override { NotifyDataChange(); }
     void CommitOnExit() override {
         if (Refuses)
-            throw EInvalidOperation(u"refused"_qs);
+            throw EInvalidOperation(u"refused"_s);
         NotifyUpdateData();
     }
 };
@@ -102,7 +102,7 @@ TEST_F(StyledListBoxTest, ReadOnlyTakesTheFocusAndChoosesNothing) {
     EXPECT_TRUE(list.Focused());
     EXPECT_EQ(presses, 1);
     hand.DoubleClick(list, 20, 15);
-    for (const QString& key : {u"Down"_qs, u"End"_qs, u"c"_qs, u"Backspace"_qs})
+    for (const QString& key : {u"Down"_s, u"End"_s, u"c"_s, u"Backspace"_s})
         hand.Key(key);
     EXPECT_EQ(list.ItemIndex(), -1);
     EXPECT_EQ(clicks, 0);
@@ -112,7 +112,7 @@ TEST_F(StyledListBoxTest, ReadOnlyTakesTheFocusAndChoosesNothing) {
     EXPECT_EQ(list.ItemIndex(), 2);
     EXPECT_EQ(list.ItemAtPos({20, 21}, true), 1);
     EXPECT_EQ(list.ItemRect(1), (TRect{2, 12, 119, 22}));
-    hand.Key(u"Up"_qs);
+    hand.Key(u"Up"_s);
     EXPECT_EQ(list.ItemIndex(), 1);
     EXPECT_EQ(clicks, 2);
 }
@@ -123,29 +123,29 @@ TEST_F(StyledListBoxTest, ReadsAndWritesItsBinding) {
     int exits = 0;
     list.OnExit = [&](TPersistent&) { ++exits; };
     Show();
-    list.Binding().Text = u"Cherry"_qs;
+    list.Binding().Text = u"Cherry"_s;
     list.SetItems(other.Items());
     EXPECT_EQ(list.ItemIndex(), 2);
     hand.Click(list, 20, 5);
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_EQ(list.ItemIndex(), 2);
 
-    hand.Key(u"Up"_qs);
+    hand.Key(u"Up"_s);
     list.Binding().Refuses = true;
     std::vector<QString> errors;
     const auto before = SetExceptionHandler([&](const QString& message) { errors.push_back(message); });
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     SetExceptionHandler(before);
-    EXPECT_THAT(errors, ElementsAre(u"refused"_qs));
+    EXPECT_THAT(errors, ElementsAre(u"refused"_s));
     EXPECT_TRUE(list.Focused());
     EXPECT_EQ(exits, 0);
 
     list.Binding().Refuses = false;
-    hand.Key(u"Tab"_qs);
-    EXPECT_EQ(list.Binding().Text, u"Banana"_qs);
+    hand.Key(u"Tab"_s);
+    EXPECT_EQ(list.Binding().Text, u"Banana"_s);
     EXPECT_EQ(exits, 1);
 
-    list.Binding().Text = u"Date"_qs;
+    list.Binding().Text = u"Date"_s;
     list.Binding().RefreshDisplay();
     EXPECT_EQ(list.ItemIndex(), -1);
 }
@@ -166,7 +166,7 @@ TEST_F(StyledListBoxTest, AVirtualListAsksAndLetsItsOwnerDraw) {
 TEST_F(StyledListBoxTest, IsWrittenAndReadBack) {
     const StartUp editors(LibraryEditorsStartUp());
     TqvListBox& list = List();
-    list.SetName(u"Fruit"_qs);
+    list.SetName(u"Fruit"_s);
     list.SetListStyle(ListStyle::OwnerDrawFixed);
     list.SetItemHeight(22);
     list.SetIntegralHeight(true);
@@ -175,7 +175,7 @@ TEST_F(StyledListBoxTest, IsWrittenAndReadBack) {
     const QString text = WriteComponent(*form);
     const auto copy = MakeOwned<TForm>();
     ReadComponent(text, *copy);
-    const auto& read = dynamic_cast<TqvListBox&>(*copy->FindComponent(u"Fruit"_qs));
+    const auto& read = dynamic_cast<TqvListBox&>(*copy->FindComponent(u"Fruit"_s));
     EXPECT_EQ(read.Count(), 3);
     EXPECT_EQ(read.Height(), 92);
     EXPECT_TRUE(read.ReadOnly() && read.Sorted());
@@ -184,7 +184,7 @@ TEST_F(StyledListBoxTest, IsWrittenAndReadBack) {
 TEST_F(StyledListBoxTest, AHandlerMayEndIt) {
     using Die = const std::function<void()>&;
     const auto click = [&](TqvListBox& list) {
-        list.Items().Add(u"a"_qs);
+        list.Items().Add(u"a"_s);
         hand.Click(list, 5, 5);
     };
     DieInEach<TqvListBox>({
@@ -199,7 +199,7 @@ TEST_F(StyledListBoxTest, AHandlerMayEndIt) {
         {"measure", [](TqvListBox& list, Die die) { list.OnMeasureItem = [die](auto&&...) { die(); }; },
          [](TqvListBox& list) {
              list.SetIntegralHeight(true);
-             list.Items().Add(u"a"_qs);
+             list.Items().Add(u"a"_s);
              list.SetListStyle(ListStyle::OwnerDrawVariable);
          }},
     });

@@ -59,7 +59,7 @@ protected:
                 hand.Type(key.sliced(1));
             } else if (key.startsWith(u'^')) {
                 SetClipboardText(key.sliced(1));
-                hand.Key(u"Ctrl+V"_qs);
+                hand.Key(u"Ctrl+V"_s);
             } else {
                 hand.Key(key);
             }
@@ -195,11 +195,11 @@ TEST_F(MaskedEditor, NothingChangesWhatMayNotBeEdited) {
     for (const TqvEditMaskKind kind : {Standard, RegExpr, RegExprEx}) {
         for (const bool is_read_only : {true, false}) {
             TqvMaskEdit& edit = Enter(kind, kind == Standard ? "CC-CC" : "..-..");
-            edit.SetEditValue(u"12-34"_qs);
+            edit.SetEditValue(u"12-34"_s);
             edit.Properties().SetReadOnly(is_read_only);
             edit.OnEditing = [](TPersistent&, bool& can_edit) { can_edit = false; };
             Press("Home '9 Del Right Backspace Shift+Del Ctrl+A Ctrl+X Ctrl+B ^77");
-            EXPECT_EQ(edit.ComposeDisplayText(), u"12-34"_qs);
+            EXPECT_EQ(edit.ComposeDisplayText(), u"12-34"_s);
             Release(&edit);
         }
     }
@@ -210,7 +210,7 @@ TEST_F(MaskedEditor, NothingChangesWhatMayNotBeEdited) {
 TEST_F(MaskedEditor, UnfinishedPictureKeepsTheFocus) {
     TqvMaskEdit& edit = Enter(Standard, Phone);
     Press("Home '1234 Backspace");
-    EXPECT_EQ(edit.Text(), u"(123)   -    "_qs);
+    EXPECT_EQ(edit.Text(), u"(123)   -    "_s);
 
     Press("Tab");
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("The edit value is invalid"));
@@ -257,20 +257,20 @@ TEST_F(MaskedEditor, LeavingTakesTheValueOrRefusesIt) {
 
 TEST_F(MaskedEditor, ShowsBlanksAndLiteralsOnlyWithTheFocus) {
     TqvMaskEdit& edit = Enter(Standard, "00 00;0");
-    edit.SetText(u"12x 4"_qs);
+    edit.SetText(u"12x 4"_s);
     EXPECT_EQ(ValueOf(edit), "12 4") << "the value keeps what fits";
-    EXPECT_EQ(edit.ComposeDisplayText(), u"12 _4"_qs);
+    EXPECT_EQ(edit.ComposeDisplayText(), u"12 _4"_s);
 
     other.SetFocus();
-    EXPECT_EQ(edit.ComposeDisplayText(), u"12 4"_qs);
-    EXPECT_EQ(edit.Text(), u"12 4"_qs);
-    EXPECT_EQ(edit.Properties().ComposeDisplayText(123), u"123 "_qs);
+    EXPECT_EQ(edit.ComposeDisplayText(), u"12 4"_s);
+    EXPECT_EQ(edit.Text(), u"12 4"_s);
+    EXPECT_EQ(edit.Properties().ComposeDisplayText(123), u"123 "_s);
 
     edit.Properties().SetAlwaysShowBlanksAndLiterals(true);
-    EXPECT_EQ(edit.Properties().ComposeDisplayText(123), u"12 3_"_qs);
+    EXPECT_EQ(edit.Properties().ComposeDisplayText(123), u"12 3_"_s);
     edit.SetFocus();
     Press("'9876 Tab");
-    EXPECT_EQ(edit.ComposeDisplayText(), u"98 76"_qs);
+    EXPECT_EQ(edit.ComposeDisplayText(), u"98 76"_s);
     EXPECT_EQ(ValueOf(edit), "9876");
 }
 
@@ -279,7 +279,7 @@ TEST_F(MaskedEditor, AValueThatCameWhileAnotherWindowWasActiveCanBeTypedOver) {
     auto dialog = MakeOwned<TForm>();
     dialog->Show();
     SettleActive();
-    edit.SetEditValue(u"12345"_qs);
+    edit.SetEditValue(u"12345"_s);
     dialog.reset();
     edit.SetFocus();
     SettleActive();
@@ -293,7 +293,7 @@ TEST_F(MaskedEditor, InPlaceTheActivatingKeyIsTheFirstOfTheMask) {
     edit.SetVisible(false);
     edit.SetParent(form.get());
     SetMask(edit.Properties(), Standard, "(00);0");
-    edit.SetEditValue(u"12"_qs);
+    edit.SetEditValue(u"12"_s);
     TqvEditDataSlot data;
     edit.ActivateByKey(u'7', data);
     EXPECT_EQ(Shown(edit), "(7[_])");
@@ -308,21 +308,21 @@ TEST_F(MaskedEditor, InPlaceTheActivatingKeyIsTheFirstOfTheMask) {
 TEST_F(MaskedEditor, BadExpressionLeavesTheOldMask) {
     TqvMaskEdit& edit = Enter(RegExpr, "ab");
     try {
-        edit.Properties().SetEditMask(u"*a+[]"_qs);
+        edit.Properties().SetEditMask(u"*a+[]"_s);
         ADD_FAILURE() << "it compiled";
     } catch (const EqvMaskEditError& error) {
         EXPECT_STREQ(error.what(), "Regular expression errors:\r\nLine1, Char1: Illegal quantifier '*'\r\n"
                                    "Line1, Char5: Can't create empty enumeration");
     }
-    EXPECT_EQ(edit.Properties().EditMask(), u"ab"_qs);
+    EXPECT_EQ(edit.Properties().EditMask(), u"ab"_s);
 
     // Set as a picture, it gets as far as the editor. The properties aren't silent afterwards.
     SetMask(edit.Properties(), Standard, "00");
     edit.Properties().BeginUpdate();
-    edit.Properties().SetEditMask(u"(0"_qs);
+    edit.Properties().SetEditMask(u"(0"_s);
     edit.Properties().SetMaskKind(RegExpr);
     EXPECT_THROW(edit.Properties().EndUpdate(), EqvMaskEditError);
-    edit.Properties().SetEditMask(u"x+"_qs);
+    edit.Properties().SetEditMask(u"x+"_s);
     Press("'x0x");
     EXPECT_EQ(Shown(edit), "xx|");
 }
@@ -331,31 +331,31 @@ TEST_F(MaskedEditor, FollowsItsSettings) {
     TqvMaskEdit& edit = Enter(Standard, "");
     TqvMaskEditProperties& properties = edit.Properties();
     properties.SetMaxLength(3);
-    edit.SetEditValue(u"123"_qs);
-    properties.SetEditMask(u"00-00"_qs);
+    edit.SetEditValue(u"123"_s);
+    properties.SetEditMask(u"00-00"_s);
     EXPECT_EQ(Shown(edit), "[1]2-3_");
     EXPECT_FALSE(edit.EditModified());
     properties.SetMaxLength(2);
     EXPECT_EQ(properties.MaxLength(), 0);
 
     Press("'98");
-    properties.SetEditMask(u"0 0 0"_qs);
-    EXPECT_EQ(edit.ComposeDisplayText(), u"9 8 3"_qs) << "what was typed stays";
+    properties.SetEditMask(u"0 0 0"_s);
+    EXPECT_EQ(edit.ComposeDisplayText(), u"9 8 3"_s) << "what was typed stays";
 
     properties.SetMaskKind(RegExpr);
     EXPECT_EQ(properties.EditMask(), QString());
     EXPECT_EQ(edit.SelLength(), 0);
-    properties.SetEditMask(uR"(\d\d-)"_qs);
+    properties.SetEditMask(uR"(\d\d-)"_s);
     properties.SetMaskKind(RegExprEx);
     EXPECT_EQ(Shown(edit), "98-|");
 
     TqvMaskEditProperties source;
     SetMask(source, Standard, "0.0");
     properties.Assign(source);
-    EXPECT_EQ(edit.ComposeDisplayText(), u"9.8"_qs);
+    EXPECT_EQ(edit.ComposeDisplayText(), u"9.8"_s);
     source.SetMaskKind(RegExpr);
     properties.Assign(source);
-    EXPECT_EQ(properties.EditMask(), u"0.0"_qs) << "the source means it as an expression";
+    EXPECT_EQ(properties.EditMask(), u"0.0"_s) << "the source means it as an expression";
     source.SetEditMask({});
     source.SetMaxLength(7);
     properties.Assign(source);
@@ -368,44 +368,44 @@ TEST_F(MaskedEditor, SharesTheMaskOfARepositoryItem) {
     TqvMaskEdit &first = Enter(Standard, "00"), &second = Enter(Standard, "");
     first.SetRepositoryItem(&item);
     second.SetRepositoryItem(&item);
-    EXPECT_EQ(item.Properties().EditMask(), u"00"_qs) << "it is no picture that has become an expression";
+    EXPECT_EQ(item.Properties().EditMask(), u"00"_s) << "it is no picture that has become an expression";
 
     SetMask(item.Properties(), RegExprEx, R"(\d-\d)");
-    first.SetEditValue(u"1"_qs);
+    first.SetEditValue(u"1"_s);
     Press("'23");
-    EXPECT_EQ(first.Text(), u"1-"_qs);
+    EXPECT_EQ(first.Text(), u"1-"_s);
     EXPECT_EQ(Shown(second), "2-3|");
 
     Release(&item);
     Press("'x");
     EXPECT_EQ(Shown(second), "2-3x|");
-    EXPECT_EQ(first.Text(), u"1 "_qs);
+    EXPECT_EQ(first.Text(), u"1 "_s);
 }
 
 TEST(MaskProperties, TakeThePictureOfTheDataUntilOneIsSet) {
     struct : TqvCustomEditDefaultValuesProvider {
-        QString DefaultEditMask() const override { return u"0-0"_qs; }
+        QString DefaultEditMask() const override { return u"0-0"_s; }
         bool IsDisplayFormatDefined(DisplayFormatUse) const override { return HasDisplayFormat; }
         bool HasDisplayFormat = false;
     } data;
     TqvMaskEditProperties properties;
     properties.SetDefaultValuesProvider(&data);
-    EXPECT_EQ(properties.ComposeDisplayText(12), u"1-2"_qs);
-    EXPECT_EQ(properties.EmptyString(), u" - "_qs);
+    EXPECT_EQ(properties.ComposeDisplayText(12), u"1-2"_s);
+    EXPECT_EQ(properties.EmptyString(), u" - "_s);
 
-    properties.SetEditMask(u"0.0"_qs);
+    properties.SetEditMask(u"0.0"_s);
     data.HasDisplayFormat = true;
-    EXPECT_EQ(properties.FormatEditValue(12, EditFocus::Focused), u"1.2"_qs);
-    EXPECT_EQ(properties.FormatEditValue(12, EditFocus::Unfocused), u"12"_qs);
+    EXPECT_EQ(properties.FormatEditValue(12, EditFocus::Focused), u"1.2"_s);
+    EXPECT_EQ(properties.FormatEditValue(12, EditFocus::Unfocused), u"12"_s);
 }
 
 TEST_F(MaskedEditor, FollowsTheSeparatorsOfTheLocale) {
     TqvMaskEdit &masked = Enter(Standard, "0/0"), &plain = Enter(Standard, "");
-    masked.SetEditValue(u"12"_qs);
+    masked.SetEditValue(u"12"_s);
     plain.Properties().SetMaxLength(3);
     const AtScopeEnd unpin([] { UnpinFormats(); });
     PinFormats([](TFormatSettings& formats) { formats.DateSeparator = u'#'; });
-    EXPECT_EQ(masked.ComposeDisplayText(), u"1#2"_qs);
+    EXPECT_EQ(masked.ComposeDisplayText(), u"1#2"_s);
     EXPECT_EQ(plain.Properties().MaxLength(), 3);
 }
 
@@ -430,12 +430,12 @@ TEST_F(MaskedEditor, IsReadBackAsItWasStored) {
     const auto stored = MakeOwned<TForm>(), read = MakeOwned<TForm>();
     for (const TqvEditMaskKind kind : {Standard, RegExpr, RegExprEx}) {
         auto& edit = *Create<TqvMaskEdit>(stored.get());
-        edit.SetName(u"Edit%1"_qs.arg(int(kind)));
+        edit.SetName(u"Edit%1"_s.arg(int(kind)));
         edit.SetParent(stored.get());
         SetMask(edit.Properties(), kind, kind == Standard ? "(0 00);0" : R"('it''s '\d+)");
         edit.Properties().IgnoreMaskBlank = true;
         edit.Properties().SetCaseInsensitive(false);
-        edit.SetText(kind == Standard ? u"1 3"_qs : u"it's 12"_qs);
+        edit.SetText(kind == Standard ? u"1 3"_s : u"it's 12"_s);
     }
     const QString text = WriteComponent(*stored);
     ReadComponent(text, *read);
@@ -453,7 +453,7 @@ using MaskedEditorInGeneral = EditorTest;
 TEST_F(MaskedEditorInGeneral, PassesTheStepsOfEveryEditor) {
     CheckEditor<TqvMaskEdit>({
         .Value = u"1-2",
-        .Change = [](Hand& person, TqvCustomEdit&) { person.Type(u"34"_qs); },
+        .Change = [](Hand& person, TqvCustomEdit&) { person.Type(u"34"_s); },
         .Prepare = [](auto& properties) { SetMask(dynamic_cast<TqvMaskEditProperties&>(properties), Standard, "0-0"); },
     });
 }
@@ -468,7 +468,7 @@ class THoursMode : public TqvMaskEditStandardMode {
 class THoursProperties : public TqvCustomMaskEditProperties {
 public:
     explicit THoursProperties(TPersistent* owner = nullptr) : TqvCustomMaskEditProperties(owner) {
-        SetEditMask(u"00 C"_qs);
+        SetEditMask(u"00 C"_s);
     }
     static const ClassInfo& Info() {
         static const ClassInfo info =
@@ -498,7 +498,7 @@ protected:
 
 TEST_F(MaskedEditor, DescendantHasItsSayInEachPosition) {
     const auto without_parent = MakeOwned<THoursEdit>();
-    without_parent->SetText(u"123"_qs);
+    without_parent->SetText(u"123"_s);
     EXPECT_EQ(ValueOf(*without_parent), "12 3");
 
     THoursEdit& edit = Enter<THoursEdit>(Standard, "00 C");
@@ -527,7 +527,7 @@ TEST_F(MaskedEditor, FilterGetsAnExtendedCopyAndNoLike) {
     EXPECT_EQ(edit.Properties().MaskKind(), RegExprEx);
     EXPECT_EQ(edit.Properties().EditMask(), source.EditMask());
     EXPECT_FALSE(edit.Properties().AutoSelect());
-    EXPECT_EQ(edit.Text(), u"+7"_qs);
+    EXPECT_EQ(edit.Text(), u"+7"_s);
 }
 
 // It arrives when the editor has been left already.
@@ -536,7 +536,7 @@ TEST_F(MaskedEditor, ALetterWhoseOwnKeyMovesOnIsStoredOrRefused) {
     const auto type_into = [&](TqvEditMaskKind kind, const char* mask) -> TqvMaskEdit& {
         auto& edit = Enter(kind, mask);
         edit.OnKeyPress = [&](TWinControl&, QChar&) { next.SetFocus(); };
-        hand.Type(u"1"_qs);
+        hand.Type(u"1"_s);
         return edit;
     };
     for (const auto& [kind, mask] :

@@ -111,23 +111,23 @@ TEST(RegExpr, NamesEachFaultWithItsPlace) {
 }
 
 TEST(RegExpr, RefusesWhatIsTooLarge) {
-    const auto nested = [](int depth) { return u"("_qs.repeated(depth) + u'a' + u")"_qs.repeated(depth); };
-    EXPECT_EQ(FaultsOf(u"a{99999999999}"_qs), "Line1, Char2: Incorrect parameter quantifier");
-    EXPECT_TRUE(FaultsOf(u"((a{999}){999}){999}"_qs).starts_with("Line1, Char10: Incorrect parameter quantifier"));
-    EXPECT_EQ(FaultsOf(uR"((a{60000})\1)"_qs), "Line1, Char11: Illegal '1'");
+    const auto nested = [](int depth) { return u"("_s.repeated(depth) + u'a' + u")"_s.repeated(depth); };
+    EXPECT_EQ(FaultsOf(u"a{99999999999}"_s), "Line1, Char2: Incorrect parameter quantifier");
+    EXPECT_TRUE(FaultsOf(u"((a{999}){999}){999}"_s).starts_with("Line1, Char10: Incorrect parameter quantifier"));
+    EXPECT_EQ(FaultsOf(uR"((a{60000})\1)"_s), "Line1, Char11: Illegal '1'");
     EXPECT_EQ(FaultsOf(nested(100'000)), "Line1, Char201: Illegal '('");
     EXPECT_EQ(FaultsOf(nested(200)), "");
-    EXPECT_EQ(FaultsOf(u'a' + u"?"_qs.repeated(40'000)), "") << "blocks without brackets nest deeper than the stack";
+    EXPECT_EQ(FaultsOf(u'a' + u"?"_s.repeated(40'000)), "") << "blocks without brackets nest deeper than the stack";
 
-    EXPECT_EQ(Compiled(u".{0,4000}"_qs).AcceptString(QString(4001, u'x')).size(), 4000);
-    EXPECT_EQ(Compiled(uR"((\d+,?)+)"_qs).AcceptString(QString(5000, u'1')).size(), 5000) << "each state once";
+    EXPECT_EQ(Compiled(u".{0,4000}"_s).AcceptString(QString(4001, u'x')).size(), 4000);
+    EXPECT_EQ(Compiled(uR"((\d+,?)+)"_s).AcceptString(QString(5000, u'1')).size(), 5000) << "each state once";
 }
 
 TEST(RegExpr, IsUselessUntilItHasCompiled) {
     TqvRegExpr expression;
     TMemoryStream stream("a+");
     expression.Compile(&stream);
-    EXPECT_EQ(expression.GetCompiledSource(), u"a+"_qs);
+    EXPECT_EQ(expression.GetCompiledSource(), u"a+"_s);
 
     EXPECT_THROW(expression.Compile(static_cast<TStream*>(nullptr)), EqvRegExprError);
     EXPECT_FALSE(expression.IsCompiled());
@@ -144,9 +144,9 @@ TEST(RegExpr, IgnoresTheCaseOfLiteralsOnly) {
                 taken += key;
         return TextOf(taken).toStdString();
     };
-    EXPECT_EQ(typed(u"[A-Z]x"_qs, U"qQX"), "Qx");
-    EXPECT_EQ(typed(u"[äb]+[^c]"_qs, U"ÄBCD"), "äbD");
-    EXPECT_EQ(typed(u"[A-Z]1|x2"_qs, U"X12"), "x2") << "\"x1\" fits neither alternative";
+    EXPECT_EQ(typed(u"[A-Z]x"_s, U"qQX"), "Qx");
+    EXPECT_EQ(typed(u"[äb]+[^c]"_s, U"ÄBCD"), "äbD");
+    EXPECT_EQ(typed(u"[A-Z]1|x2"_s, U"X12"), "x2") << "\"x1\" fits neither alternative";
 }
 
 TEST(RegExpr, InsertsForcedCharactersAndTakesThemBack) {
@@ -189,7 +189,7 @@ TEST(RegExpr, TakesTheSameBeginningsAsQtOnRandomWalks) {
         for (int parts = 1 + random() % 3; parts > 0; --parts) {
             text +=
                 depth > 0 && random() % 3 == 0 ? u'(' + pattern(depth - 1) + u')' : QString::fromLatin1(one_of(Atoms));
-            text += QString::fromLatin1(one_of(Quantifiers)) + (parts > 1 && random() % 4 == 0 ? u"|"_qs : QString());
+            text += QString::fromLatin1(one_of(Quantifiers)) + (parts > 1 && random() % 4 == 0 ? u"|"_s : QString());
         }
         return text;
     };

@@ -49,19 +49,19 @@ TEST(StandardMask, LaysValuesIntoItsPositions) {
 }
 
 TEST(StandardMask, KeepsLiteralsAndCaseWhenAsked) {
-    EXPECT_EQ(MaskOf("0 00;0").ApplyText(u"1 3"_qs, MaskCaseUse::Convert, MaskedTextKind::WithLiterals), u"1 3_"_qs);
-    EXPECT_EQ(MaskOf(">LL").ApplyText(u"aB"_qs, MaskCaseUse::Keep, MaskedTextKind::Value), u"aB"_qs);
-    EXPECT_EQ(MaskOf("CC").ApplyText(u"𠮷"_qs.first(1) + u'x', MaskCaseUse::Keep, MaskedTextKind::Value), u"x_"_qs);
+    EXPECT_EQ(MaskOf("0 00;0").ApplyText(u"1 3"_s, MaskCaseUse::Convert, MaskedTextKind::WithLiterals), u"1 3_"_s);
+    EXPECT_EQ(MaskOf(">LL").ApplyText(u"aB"_s, MaskCaseUse::Keep, MaskedTextKind::Value), u"aB"_s);
+    EXPECT_EQ(MaskOf("CC").ApplyText(u"𠮷"_s.first(1) + u'x', MaskCaseUse::Keep, MaskedTextKind::Value), u"x_"_s);
 }
 
 TEST(StandardMask, IsFullWhenOnlyOptionalPositionsAreBlank) {
-    EXPECT_TRUE(MaskOf("009").IsFullValidText(u"12_"_qs));
-    EXPECT_TRUE(MaskOf("#la").IsFullValidText(u"_ _"_qs));
-    EXPECT_TRUE(MaskOf("C").IsFullValidText(u"_"_qs)) << "the blank is a character like any other";
-    EXPECT_FALSE(MaskOf("000").IsFullValidText(u"12_"_qs));
-    EXPECT_FALSE(MaskOf("009").IsFullValidText(u"12"_qs));
-    EXPECT_FALSE(MaskOf("009").IsFullValidText(u"12x"_qs));
-    EXPECT_FALSE(MaskOf("0-9").IsFullValidText(u"1 2"_qs));
+    EXPECT_TRUE(MaskOf("009").IsFullValidText(u"12_"_s));
+    EXPECT_TRUE(MaskOf("#la").IsFullValidText(u"_ _"_s));
+    EXPECT_TRUE(MaskOf("C").IsFullValidText(u"_"_s)) << "the blank is a character like any other";
+    EXPECT_FALSE(MaskOf("000").IsFullValidText(u"12_"_s));
+    EXPECT_FALSE(MaskOf("009").IsFullValidText(u"12"_s));
+    EXPECT_FALSE(MaskOf("009").IsFullValidText(u"12x"_s));
+    EXPECT_FALSE(MaskOf("0-9").IsFullValidText(u"1 2"_s));
 }
 
 }  // namespace

@@ -26,7 +26,7 @@ protected:
         TqvButton& button = Button();
         button.SetKind(kind);
         button.SetDropDownMenu(Create<TPopupMenu>(form.get()));
-        button.DropDownMenu()->Items().Add(u"Item"_qs);
+        button.DropDownMenu()->Items().Add(u"Item"_s);
         SetMenuRunner([this](TPopupMenu&, TPoint at) -> TMenuItem* {
             menus.push_back(at);
             if (const std::optional<TPoint> press = std::exchange(closing_press, {}))
@@ -77,7 +77,7 @@ TEST(ButtonContentLayout, PlacesGlyphAndCaption) {
 
 TEST_F(PushButtonTest, KnowsTheSizeForItsCaption) {
     TqvButton& button = Button();
-    button.SetCaption(u"&Open"_qs);
+    button.SetCaption(u"&Open"_s);
     EXPECT_EQ(button.GetOptimalSize(), (TSize{35, 18}));
 }
 
@@ -159,13 +159,13 @@ TEST_F(PushButtonTest, OneOfAGroupStaysDown) {
 
 TEST_F(PushButtonTest, AnAcceleratorClicksWithoutPressingItDown) {
     TqvButton& button = Button();
-    button.SetCaption(u"&Bold"_qs);
+    button.SetCaption(u"&Bold"_s);
     button.SetGroupIndex(1);
     Show();
-    hand.Key(u"Alt+B"_qs);
+    hand.Key(u"Alt+B"_s);
     EXPECT_EQ(clicks, 1);
     EXPECT_FALSE(button.Down());
-    hand.Key(u"Space"_qs);
+    hand.Key(u"Space"_s);
     EXPECT_TRUE(button.Down());
 }
 
@@ -191,7 +191,7 @@ TEST_F(PushButtonTest, TheArrowOfASplitButtonOpensItsMenu) {
     hand.Click(button, 52, 10);
     EXPECT_THAT(menus, ::testing::ElementsAre(button.ClientToScreen({0, 24})));
     hand.Click(button, 52, 10);
-    hand.Key(u"Alt+Down"_qs);
+    hand.Key(u"Alt+Down"_s);
     EXPECT_EQ(menus.size(), 3u);
     EXPECT_EQ(clicks, 0);
 
@@ -210,13 +210,13 @@ TEST_F(PushButtonTest, ADropDownButtonOpensItsMenuInPlaceOfAClick) {
     // At the bottom of the screen it opens upwards.
     button.PopupAlignment = PopupAlignment::Right;
     button.SetTop(form->ScreenToClient({0, Desk::Get().WorkArea({}).Bottom}).Y - 25);
-    hand.Key(u"Space"_qs);
+    hand.Key(u"Space"_s);
     ASSERT_EQ(menus.size(), 2u);
     EXPECT_EQ(menus.back(), button.ClientToScreen({60, -2 - button.DropDownMenu()->Height()}));
     EXPECT_EQ(button.DropDownMenu()->Alignment, PopupAlignment::Left);
 
     button.OnDropDownMenuPopup = [](TPersistent&, TPopupMenu*& menu, bool&) { Release(menu); };
-    hand.Key(u"Space"_qs);
+    hand.Key(u"Space"_s);
     EXPECT_EQ(button.DropDownMenu(), nullptr);
     EXPECT_EQ(menus.size(), 2u);
     EXPECT_EQ(clicks, 0);
@@ -250,7 +250,7 @@ TEST_F(PushButtonTest, ShowsImageAndCheckMarkOfItsAction) {
 TEST_F(PushButtonTest, IsWrittenAndReadBack) {
     const StartUp editors(LibraryEditorsStartUp());
     TqvButton& button = Button();
-    button.SetName(u"Bold"_qs);
+    button.SetName(u"Bold"_s);
     button.SetGlyph(Squares({clRed, clGreen}));
     button.Colors().SetHotText(clRed);
     button.SetGroupIndex(3);
@@ -260,7 +260,7 @@ TEST_F(PushButtonTest, IsWrittenAndReadBack) {
     EXPECT_TRUE(text.contains(u"PopupAlignment = paCenter")) << text.toStdString();
     const auto copy = MakeOwned<TForm>();
     ReadComponent(text, *copy);
-    auto& read = dynamic_cast<TqvButton&>(*copy->FindComponent(u"Bold"_qs));
+    auto& read = dynamic_cast<TqvButton&>(*copy->FindComponent(u"Bold"_s));
     EXPECT_EQ(read.Glyph().Width(), 12);
     EXPECT_EQ(read.NumGlyphs(), 2);
     EXPECT_EQ(read.Colors().HotText(), clRed);

@@ -54,17 +54,17 @@ struct PartsPainter : TqvUltraFlatLookAndFeelPainter {
 class AddedPainter : public EditorTest {
 protected:
     AddedPainter() {
-        ExtendedStylePainterList().Register(u"Parts"_qs, painter_);
+        ExtendedStylePainterList().Register(u"Parts"_s, painter_);
         Add("Elsewhere", 300, 10)->SetFocus();
     }
     ~AddedPainter() override {
         form.reset();
-        ExtendedStylePainterList().Unregister(u"Parts"_qs);
+        ExtendedStylePainterList().Unregister(u"Parts"_s);
     }
 
     template <class Control>
     std::string PictureOf(Control& control, int width, int height) {
-        control.Style().LookAndFeel().SetSkinName(u"Parts"_qs);
+        control.Style().LookAndFeel().SetSkinName(u"Parts"_s);
         control.SetBounds(control.Left(), control.Top(), width, height);
         Show();
         return Letters(control.Picture(), PartLetters);
@@ -144,7 +144,7 @@ TEST_F(AddedPainter, DrawsTheChecksOfABoxAndOfAList) {
 
 TEST_F(AddedPainter, DrawsAGroupBoxWithItsCaptionInAStrip) {
     auto& box = AddEditor<TqvGroupBox>(Variant::Null());
-    box.SetCaption(u"Ab"_qs);
+    box.SetCaption(u"Ab"_s);
     TWitness& child = *Add("Child", 0, 0);
     child.SetAlign(Align::Client);
     child.SetParent(&box);
@@ -193,7 +193,7 @@ bbbbbbbbbbbbbbbbbbbbbbbb
 
 TEST_F(AddedPainter, MayBeTakenAwayByTheHandlersOfAGroupBox) {
     auto& box = AddEditor<TqvGroupBox>(Variant::Null());
-    box.SetCaption(u"Ab"_qs);
+    box.SetCaption(u"Ab"_s);
     PictureOf(box, 24, 22);
     const auto leave = [&] { box.Style().LookAndFeel().SetSkinName({}); };
     box.OnCustomDrawContentBackground = [&](auto&...) { leave(); };

@@ -37,18 +37,18 @@ protected:
 };
 
 TEST_F(RefusedPress, DoesNothing) {
-    TqvTextEdit& holder = AddEditor<TqvTextEdit>(u"a"_qs);
+    TqvTextEdit& holder = AddEditor<TqvTextEdit>(u"a"_s);
     TWitness* const elsewhere = Add("Elsewhere", 300, 10);
-    auto& text = AddCounting<TqvTextEdit>(u"b"_qs);
+    auto& text = AddCounting<TqvTextEdit>(u"b"_s);
     text.Properties().Buttons().Add();
-    auto& combo = AddCounting<TqvComboBox>(u"b"_qs);
-    combo.Properties().Items().SetLines({u"b"_qs, u"c"_qs});
+    auto& combo = AddCounting<TqvComboBox>(u"b"_s);
+    combo.Properties().Items().SetLines({u"b"_s, u"c"_s});
     combo.Properties().SetDropDownListStyle(TqvEditDropDownListStyle::FixedList);
-    auto& link = AddCounting<TqvHyperLinkEdit>(u"http://b"_qs);
+    auto& link = AddCounting<TqvHyperLinkEdit>(u"http://b"_s);
     link.Properties().SetSingleClick(true);
     link.Properties().OnStartClick = [this](TPersistent&) { ++effects; };
     auto& list = Put<TqvListBox>();
-    list.Items().SetLines({u"b"_qs, u"c"_qs});
+    list.Items().SetLines({u"b"_s, u"c"_s});
     const struct {
         TWinControl& Control;
         TPoint At;
@@ -73,7 +73,7 @@ TEST_F(RefusedPress, DoesNothing) {
             holder.Properties().OnValidate = {};
             holder.OnExit = {};
             holder.SetFocus();
-            hand.Type(u"x"_qs);
+            hand.Type(u"x"_s);
             refuse();
             effects = 0;
             hand.Click(control, at.X, at.Y);

@@ -35,7 +35,7 @@ TEST_F(StoredSizes, AreLaidOutWhateverTheyAre) {
       end>
   end
 end
-)"_qs,
+)"_s,
                   *form);
     Show();
     for (const char* const name : {"Button", "List", "Memo", "Edit"})

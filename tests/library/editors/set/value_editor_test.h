@@ -14,7 +14,7 @@ namespace kwv {
 
 struct HeldWorld {
     HeldWorld() {
-        SetLocaleForTests(u"en_US"_qs);
+        SetLocaleForTests(u"en_US"_s);
         Clock::Hold(QDateTime({2024, 5, 15}, {12, 0}));
     }
     ~HeldWorld() {
@@ -33,7 +33,7 @@ protected:
         return DayWithTime(EncodeDate(year, month, day), EncodeTime(hour, minute, 0, 0));
     }
     static std::string Written(TDateTime date) {
-        return FormatDateTime(u"yyyy-mm-dd hh':'nn':'ss"_qs, date).toStdString();
+        return FormatDateTime(u"yyyy-mm-dd hh':'nn':'ss"_s, date).toStdString();
     }
     static std::string TextOf(const TqvCustomEdit& edit) { return edit.ComposeDisplayText().toStdString(); }
 
@@ -46,11 +46,11 @@ protected:
         edit.SetFocus();
         Settle();
     }
-    void Leave() { hand.Key(u"Tab"_qs); }
+    void Leave() { hand.Key(u"Tab"_s); }
     void Retype(TqvCustomTextEdit& edit, const QString& text) {
         Enter(edit);
         edit.SelectAll();
-        text.isEmpty() ? hand.Key(u"Del"_qs) : hand.Type(text);
+        text.isEmpty() ? hand.Key(u"Del"_s) : hand.Type(text);
     }
     void Wait(int milliseconds) {
         Clock::Advance(milliseconds);
@@ -62,9 +62,9 @@ protected:
     void HammerOn(TqvCustomTextEdit& edit, const Log& allowed) {
         const QStringList keys =
             u"Up Down PgUp Left Right Home End Del Backspace Ctrl+A Ctrl+X Ctrl+V Ctrl+Z Return Esc "
-            "Tab F4"_qs.split(u' ');
+            "Tab F4"_s.split(u' ');
         const QStringList texts =
-            u"9 0 12 - + . / : e P today 1e999 99:99 5/1/2024 下午 99999999999999999999"_qs.split(u' ');
+            u"9 0 12 - + . / : e P today 1e999 99:99 5/1/2024 下午 99999999999999999999"_s.split(u' ');
         std::mt19937 random(19);
         for (int step = 0; step < 120; ++step) {
             if (!edit.Focused())

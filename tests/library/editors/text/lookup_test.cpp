@@ -16,7 +16,7 @@ protected:
     TChoiceEdit& AddChoice(TqvEditEditingStyle style) {
         auto& edit = AddEdit<TChoiceEdit>();
         edit.Properties().Style = style;
-        edit.Properties().LookupItems().SetLines({u"Apple"_qs, u"Apricot"_qs, u"Pear"_qs, u"Plum"_qs});
+        edit.Properties().LookupItems().SetLines({u"Apple"_s, u"Apricot"_s, u"Pear"_s, u"Plum"_s});
         AddEdit();
         return edit;
     }
@@ -24,7 +24,7 @@ protected:
     Log ShownAfterEach(const TqvCustomTextEdit& edit, const QString& keys) {
         Log shown;
         for (const QChar key : keys) {
-            key == u'<' ? hand.Key(u"Backspace"_qs) : hand.Type(key);
+            key == u'<' ? hand.Key(u"Backspace"_s) : hand.Type(key);
             shown.push_back(Shown(edit));
         }
         return shown;
@@ -54,23 +54,23 @@ TEST(LookupSteps, LeadThroughAListOfTwenty) {
 
 TEST_F(Lookup, FreeTextIsCompletedAndBecomesTheItem) {
     auto& edit = AddEdit();
-    edit.Properties().LookupItems().SetLines({u"Apple"_qs, u"Apricot"_qs});
+    edit.Properties().LookupItems().SetLines({u"Apple"_s, u"Apricot"_s});
     edit.Properties().OnNewLookupDisplayText = [&](TPersistent&, const QString& text) {
         log.push_back(text.toStdString());
     };
     AddEdit();
     Enter(edit);
-    EXPECT_THAT(ShownAfterEach(edit, u"apr"_qs), ElementsAre("a[pple]", "ap[ple]", "apr[icot]"));
-    hand.Key(u"Tab"_qs);
+    EXPECT_THAT(ShownAfterEach(edit, u"apr"_s), ElementsAre("a[pple]", "ap[ple]", "apr[icot]"));
+    hand.Key(u"Tab"_s);
     EXPECT_EQ(edit.EditValue(), u"Apricot");
     EXPECT_THAT(log, IsEmpty());
 
-    hand.Key(u"Shift+Tab"_qs);
-    EXPECT_THAT(ShownAfterEach(edit, u"ap<<ax"_qs),
+    hand.Key(u"Shift+Tab"_s);
+    EXPECT_THAT(ShownAfterEach(edit, u"ap<<ax"_s),
                 ElementsAre("a[pple]", "ap[ple]", "a[pple]", "[]", "a[pple]", "ax[]"));
-    hand.Key(u"Home"_qs);
-    EXPECT_THAT(ShownAfterEach(edit, u"a"_qs), ElementsAre("a[]ax")) << "inside the text nothing is searched";
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Home"_s);
+    EXPECT_THAT(ShownAfterEach(edit, u"a"_s), ElementsAre("a[]ax")) << "inside the text nothing is searched";
+    hand.Key(u"Tab"_s);
     EXPECT_THAT(log, ElementsAre("aax"));
 }
 
@@ -78,13 +78,13 @@ TEST_F(Lookup, AMovedCaretEndsTheCompletionAndEnterAcceptsIt) {
     auto& edit = AddChoice(Edit);
     edit.BeepOnEnter = false;
     Enter(edit);
-    hand.Type(u"pe"_qs);
-    hand.Key(u"End"_qs);
-    EXPECT_THAT(ShownAfterEach(edit, u"<"_qs), ElementsAre("pea[]"));
+    hand.Type(u"pe"_s);
+    hand.Key(u"End"_s);
+    EXPECT_THAT(ShownAfterEach(edit, u"<"_s), ElementsAre("pea[]"));
 
     edit.SelectAll();
-    hand.Type(u"pl"_qs);
-    hand.Key(u"Return"_qs);
+    hand.Type(u"pl"_s);
+    hand.Key(u"Return"_s);
     EXPECT_EQ(Shown(edit), "[Plum]");
     EXPECT_EQ(edit.EditValue(), u"Plum");
     EXPECT_EQ(edit.ItemIndex(), 3);
@@ -93,15 +93,15 @@ TEST_F(Lookup, AMovedCaretEndsTheCompletionAndEnterAcceptsIt) {
 TEST_F(Lookup, WhereOnlyItemsAreAllowedOtherTextsAreRefused) {
     auto& edit = AddChoice(EditList);
     Enter(edit);
-    EXPECT_THAT(ShownAfterEach(edit, u"xaprx<"_qs),
+    EXPECT_THAT(ShownAfterEach(edit, u"xaprx<"_s),
                 ElementsAre("[]", "A[pple]", "Ap[ple]", "Apr[icot]", "Apr[icot]", "Ap[ple]"));
-    hand.Key(u"Del"_qs);
-    SetClipboardText(u"x"_qs);
-    hand.Key(u"Ctrl+V"_qs);
-    edit.SetText(u"Cherry"_qs);
+    hand.Key(u"Del"_s);
+    SetClipboardText(u"x"_s);
+    hand.Key(u"Ctrl+V"_s);
+    edit.SetText(u"Cherry"_s);
     EXPECT_EQ(Shown(edit), "Ap[ple]");
 
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     EXPECT_EQ(edit.EditValue(), u"Apple");
     edit.Properties().LookupItems().Delete(0);
     EXPECT_EQ(edit.EditValue(), u"Apple") << "its item may come back";
@@ -111,14 +111,14 @@ TEST_F(Lookup, WhereOnlyItemsAreAllowedOtherTextsAreRefused) {
 TEST_F(Lookup, AFixedListIsSearchedByWhatIsTypedOrByItsLastLetter) {
     auto& edit = AddChoice(FixedList);
     Enter(edit);
-    EXPECT_THAT(ShownAfterEach(edit, u"pla<"_qs), ElementsAre("P[ear]", "Pl[um]", "Pl[um]", "P[ear]"));
+    EXPECT_THAT(ShownAfterEach(edit, u"pla<"_s), ElementsAre("P[ear]", "Pl[um]", "Pl[um]", "P[ear]"));
     EXPECT_EQ(edit.PixelAt(5, 8), ColorToRGB(clWindowText));
     EXPECT_EQ(edit.PixelAt(13, 8), ColorToRGB(clHighlight)) << "between the letters of the rest";
 
-    hand.Key(u"Left"_qs);
-    EXPECT_THAT(ShownAfterEach(edit, u"a"_qs), ElementsAre("A[pple]"));
+    hand.Key(u"Left"_s);
+    EXPECT_THAT(ShownAfterEach(edit, u"a"_s), ElementsAre("A[pple]"));
     edit.Properties().SetFixedListTyping(false);
-    EXPECT_THAT(ShownAfterEach(edit, u"prp<"_qs), ElementsAre("Ap[ple]", "Apr[icot]", "P[ear]", "[]Pear"));
+    EXPECT_THAT(ShownAfterEach(edit, u"prp<"_s), ElementsAre("Ap[ple]", "Apr[icot]", "P[ear]", "[]Pear"));
 }
 
 TEST_F(Lookup, KeysAndTheWheelStepThroughTheItems) {
@@ -138,7 +138,7 @@ TEST_F(Lookup, CodeChoosesAnItemWithoutEditing) {
     auto& edit = AddChoice(Edit);
     TPersistent object;
     edit.Properties().LookupItems().PutObject(2, &object);
-    edit.SetText(u"Pear"_qs);
+    edit.SetText(u"Pear"_s);
     edit.OnEditing = [&](TPersistent&, bool& can_edit) { can_edit = false, log.emplace_back("editing"); };
     edit.SetItemIndex(2);
     EXPECT_EQ(edit.ItemObject(), &object);
@@ -154,17 +154,17 @@ TEST_F(Lookup, CodeChoosesAnItemWithoutEditing) {
 
 TEST_F(Lookup, TheKeyFollowsATextOnlyToItsOwnItem) {
     auto& edit = AddChoice(Edit);
-    edit.Properties().LookupItems().Add(u"App"_qs);
+    edit.Properties().LookupItems().Add(u"App"_s);
     TqvCustomTextEditLookupData& data = *edit.LookupData();
     const auto follow = [&](const QString& text) {
         edit.SetText(text);
         return std::pair(edit.ItemIndex(), data.CurrentItemIndex());
     };
-    EXPECT_EQ(follow(u"plum"_qs), std::pair(3, 3));
-    EXPECT_EQ(follow(u"App"_qs), std::pair(4, 4));
-    EXPECT_EQ(follow(u"Apr"_qs), std::pair(-1, 1));
+    EXPECT_EQ(follow(u"plum"_s), std::pair(3, 3));
+    EXPECT_EQ(follow(u"App"_s), std::pair(4, 4));
+    EXPECT_EQ(follow(u"Apr"_s), std::pair(-1, 1));
     edit.Properties().SetLookupWholeItems(true);
-    EXPECT_EQ(follow(u"Pe"_qs), std::pair(-1, -1));
+    EXPECT_EQ(follow(u"Pe"_s), std::pair(-1, -1));
 }
 
 TEST_F(Lookup, ATextIsSearchedOnlyInTheItemsThatAreNew) {
@@ -174,7 +174,7 @@ TEST_F(Lookup, ATextIsSearchedOnlyInTheItemsThatAreNew) {
     auto& data = static_cast<ListedItems&>(*edit.LookupData());
     data.RemembersMisses = true;  // it only counts
     TStringList& items = edit.Properties().LookupItems();
-    edit.SetText(u"Zebra"_qs);
+    edit.SetText(u"Zebra"_s);
     data.AskedItems = 0;
     for (int item = 0; item < Count; ++item)
         items.Add(QString::number(item));
@@ -183,11 +183,11 @@ TEST_F(Lookup, ATextIsSearchedOnlyInTheItemsThatAreNew) {
     data.AskedItems = 0;
     for (int item = 0; item < Count; ++item) {
         items.Put(item, QString::number(-item));
-        items.Insert(item, u"0"_qs);
+        items.Insert(item, u"0"_s);
         items.Delete(item);
     }
     EXPECT_LT(data.AskedItems, 60 * Count);
-    items.Put(2, u"zebra"_qs);
+    items.Put(2, u"zebra"_s);
     EXPECT_EQ(edit.ItemIndex(), 2);
 }
 
@@ -226,22 +226,22 @@ TEST_F(Lookup, ATextIsFoundWhenItsItemComes) {
     auto& edit = AddChoice(Edit);
     auto& data = static_cast<ListedItems&>(*edit.LookupData());
     TStringList& items = edit.Properties().LookupItems();
-    edit.SetText(u"Zebra"_qs);
+    edit.SetText(u"Zebra"_s);
     EXPECT_EQ(edit.ItemIndex(), -1);
-    data.Prefix = u"Z"_qs;  // in another language, for instance
-    items.Put(1, u"ebra"_qs);
+    data.Prefix = u"Z"_s;  // in another language, for instance
+    items.Put(1, u"ebra"_s);
     EXPECT_EQ(edit.ItemIndex(), 1);
     data.Prefix = {};
-    EXPECT_FALSE(data.ContainsText(u"Zebra"_qs));
+    EXPECT_FALSE(data.ContainsText(u"Zebra"_s));
 
-    items.Put(2, u"zebra"_qs);
+    items.Put(2, u"zebra"_s);
     EXPECT_EQ(edit.ItemIndex(), 2);
     items.Delete(2);
     EXPECT_EQ(edit.ItemIndex(), -1);
-    items.Insert(1, u"ZEBRA"_qs);
+    items.Insert(1, u"ZEBRA"_s);
     EXPECT_EQ(edit.ItemIndex(), 1);
     items.Delete(1);
-    items.Add(u"Zebra"_qs);
+    items.Add(u"Zebra"_s);
     EXPECT_EQ(edit.ItemIndex(), items.Count() - 1);
     items.SortBy([](int first, int second) { return second - first; });
     EXPECT_EQ(edit.ItemIndex(), 0);
@@ -249,13 +249,13 @@ TEST_F(Lookup, ATextIsFoundWhenItsItemComes) {
 
 TEST_F(Lookup, TheChosenItemIsTheOneThatShowsAlsoWhenOnEditingChangesTheList) {
     for (const auto style : {Edit, EditList, FixedList})
-        for (const QStringList& others : {QStringList{u"Cherry"_qs, u"Date"_qs, u"Apricot"_qs}, QStringList()}) {
+        for (const QStringList& others : {QStringList{u"Cherry"_s, u"Date"_s, u"Apricot"_s}, QStringList()}) {
             SCOPED_TRACE(testing::Message() << int(style) << " with " << others.size());
             auto& edit = AddChoice(style);
             edit.SetItemIndex(1);
             Enter(edit);
             edit.OnEditing = [&](TPersistent&, bool&) { edit.Properties().LookupItems().SetLines(others); };
-            hand.Type(u"x"_qs);
+            hand.Type(u"x"_s);
             EXPECT_EQ(edit.ItemIndex(), style == Edit || others.isEmpty() ? -1 : 2);
         }
 }
@@ -269,7 +269,7 @@ TEST_F(Lookup, TheHighlightOfAShownListWaitsToBeApplied) {
     data.PositionVisualArea({150, 10, 250, 60});
     TqvCustomEditListBox& list = *data.GetListControl();
 
-    hand.Key(u"Down"_qs);
+    hand.Key(u"Down"_s);
     EXPECT_EQ(list.ItemIndex(), 1);
     data.CloseUp();
     EXPECT_EQ(list.ItemIndex(), 0);

@@ -23,18 +23,18 @@ TEST_F(TextEdit, TheValueFollowsTheTextWhenTheEditorIsLeft) {
     edit.OnExit = Logging("exit");
     Enter(first);
 
-    hand.Key(u"Tab"_qs);
-    hand.Type(u"xy"_qs);
+    hand.Key(u"Tab"_s);
+    hand.Type(u"xy"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("change", "change"));
     EXPECT_EQ(edit.EditValue(), u"a");
     EXPECT_EQ(edit.GetCurrentValue(), u"xy");
 
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_EQ(Shown(edit), "[a]");
 
-    hand.Type(u"xy"_qs);
+    hand.Type(u"xy"_s);
     log.clear();
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("value", "exit"));
     EXPECT_EQ(edit.EditValue(), u"xy");
     EXPECT_FALSE(edit.EditModified());
@@ -43,16 +43,16 @@ TEST_F(TextEdit, TheValueFollowsTheTextWhenTheEditorIsLeft) {
 TEST_F(TextEdit, WhatCodeSetsIsTheValueAtOnce) {
     auto& edit = AddEdit(u"abcd");
     edit.Properties().SetCharCase(CharCase::Upper);
-    edit.SetText(u"fgh"_qs);
+    edit.SetText(u"fgh"_s);
     EXPECT_EQ(edit.EditValue(), u"FGH");
 
     edit.SetSelection(1, 1);
-    edit.SetSelText(u"xy"_qs);
+    edit.SetSelText(u"xy"_s);
     EXPECT_EQ(Shown(edit), "FXY[]H");
     EXPECT_EQ(edit.EditValue(), u"FXYH");
     EXPECT_FALSE(edit.ModifiedAfterEnter());
 
-    edit.SetInternalText(u"z"_qs, TqvCustomEdit::Post::Yes);
+    edit.SetInternalText(u"z"_s, TqvCustomEdit::Post::Yes);
     EXPECT_EQ(edit.EditValue(), u"FXYZH");
     EXPECT_TRUE(edit.ModifiedAfterEnter());
 
@@ -65,22 +65,22 @@ TEST_F(TextEdit, NothingChangesTheTextWhileOnEditingRefuses) {
     auto& edit = AddEdit(u"a");
     AddEdit();
     Enter(edit);
-    hand.Type(u"bc"_qs);  // so that there is something to undo
-    hand.Key(u"Tab"_qs);
-    hand.Key(u"Shift+Tab"_qs);
+    hand.Type(u"bc"_s);  // so that there is something to undo
+    hand.Key(u"Tab"_s);
+    hand.Key(u"Shift+Tab"_s);
     edit.OnEditing = [](TPersistent&, bool& can_edit) { can_edit = false; };
 
-    SetClipboardText(u"pasted"_qs);
-    hand.Type(u"x"_qs);
+    SetClipboardText(u"pasted"_s);
+    hand.Type(u"x"_s);
     for (const char* const key : {"Ctrl+V", "Shift+Ins", "Ctrl+Z", "Ctrl+X", "Del", "Backspace"}) {
         hand.Key(QString::fromLatin1(key));
         EXPECT_EQ(Shown(edit), "[bc]") << key;
     }
     edit.InnerEdit()->ClearSelection();
-    edit.InnerEdit()->SetSelText(u"y"_qs);
-    Compose(u"ni"_qs);
+    edit.InnerEdit()->SetSelText(u"y"_s);
+    Compose(u"ni"_s);
     EXPECT_EQ(edit.InnerEdit()->PlaceOf(2).X, 10) << "the composition isn't shown";
-    Compose({}, u"你"_qs);
+    Compose({}, u"你"_s);
     EXPECT_EQ(Shown(edit), "[bc]");
     EXPECT_FALSE(edit.EditModified());
 }
@@ -90,15 +90,15 @@ TEST_F(TextEdit, TurningReadOnlyGivesUpWhatIsTypedAndComposed) {
     const auto caret = [&] { return form->Widget()->inputMethodQuery(Qt::ImCursorRectangle).toRect(); };
     Enter(edit);
     const QRect behind_value = caret();
-    Compose(u"ni"_qs);
+    Compose(u"ni"_s);
     edit.Properties().SetReadOnly(true);
     Compose({});
     EXPECT_EQ(caret(), behind_value);
 
     edit.Properties().SetReadOnly(false);
-    hand.Type(u"xy"_qs);
+    hand.Type(u"xy"_s);
     edit.Properties().SetReadOnly(true);
-    EXPECT_EQ(edit.Text(), u"a"_qs);
+    EXPECT_EQ(edit.Text(), u"a"_s);
 }
 
 TEST_F(TextEdit, UndoBringsNothingFromTheLastCell) {
@@ -107,41 +107,41 @@ TEST_F(TextEdit, UndoBringsNothingFromTheLastCell) {
     TqvEditDataSlot data;
     edit.ActivateByKey(u'x', data);
     edit.Deactivate();
-    edit.SetEditValue(u"x"_qs);
+    edit.SetEditValue(u"x"_s);
     edit.Properties().OnChange = Logging("change");
     edit.Activate(data);
     EXPECT_THAT(log, ElementsAre());
-    hand.Key(u"Ctrl+Z"_qs);
-    EXPECT_EQ(edit.Text(), u"x"_qs);
+    hand.Key(u"Ctrl+Z"_s);
+    EXPECT_EQ(edit.Text(), u"x"_s);
 }
 
 TEST_F(TextEdit, AButtonDoesNotInheritTheAcceleratorOfAHiddenOne) {
     auto& edit = AddEdit();
     TqvEditButton& go = edit.Properties().Buttons().Add();
     go.SetKind(TqvEditButtonKind::Text);
-    go.SetCaption(u"&Go"_qs);
+    go.SetCaption(u"&Go"_s);
     edit.Properties().Buttons().Add();
     edit.Properties().OnButtonClick = [this](TPersistent&, int index) { log.push_back(std::to_string(index)); };
     Enter(edit);
-    hand.Key(u"Alt+G"_qs);
+    hand.Key(u"Alt+G"_s);
     go.SetVisible(false);
-    hand.Key(u"Alt+G"_qs);
+    hand.Key(u"Alt+G"_s);
     EXPECT_THAT(log, ElementsAre("0"));
 }
 
 TEST_F(TextEdit, ChineseIsComposedAndCompleted) {
     auto& edit = AddEdit();
-    edit.Properties().LookupItems().SetLines({u"你好"_qs, u"\U00020000一"_qs, u"\U00020001二"_qs});
+    edit.Properties().LookupItems().SetLines({u"你好"_s, u"\U00020000一"_s, u"\U00020001二"_s});
     Enter(edit);
-    Compose(u"ni"_qs);
+    Compose(u"ni"_s);
     EXPECT_EQ(Shown(edit), "[]");
-    Compose({}, u"你"_qs);
+    Compose({}, u"你"_s);
     EXPECT_EQ(Shown(edit), "你[好]");
 
     edit.SelectAll();
-    Compose({}, u"\U00020001"_qs);
+    Compose({}, u"\U00020001"_s);
     EXPECT_EQ(Shown(edit), "\U00020001[二]");
-    Compose({}, u"\U00020002"_qs);
+    Compose({}, u"\U00020002"_s);
     EXPECT_EQ(Shown(edit), "\U00020001\U00020002[]");
 }
 
@@ -155,26 +155,26 @@ TEST_F(TextEdit, WhatIsTypedIsStoredThoughAHandlerMovesOn) {
     };
     edit.Properties().OnChange = [&](TPersistent&) { next.SetFocus(); };
     Enter(edit);
-    Compose({}, u"中国"_qs);
+    Compose({}, u"中国"_s);
     EXPECT_TRUE(next.Focused());
-    EXPECT_EQ(edit.EditValue().ToString(), u"中国"_qs);
-    EXPECT_THAT(checked, ElementsAre(u"中国"_qs));
+    EXPECT_EQ(edit.EditValue().ToString(), u"中国"_s);
+    EXPECT_THAT(checked, ElementsAre(u"中国"_s));
 
     edit.Properties().OnChange = {};
     edit.OnKeyPress = [&](TWinControl&, QChar&) { next.SetFocus(); };
     Enter(edit);
-    Compose({}, u"文字"_qs);
+    Compose({}, u"文字"_s);
     EXPECT_TRUE(next.Focused());
-    EXPECT_EQ(edit.EditValue().ToString(), u"文字"_qs);
+    EXPECT_EQ(edit.EditValue().ToString(), u"文字"_s);
     Enter(edit);
-    hand.Type(u"x"_qs);
-    EXPECT_EQ(edit.EditValue().ToString(), u"x"_qs);
+    hand.Type(u"x"_s);
+    EXPECT_EQ(edit.EditValue().ToString(), u"x"_s);
 
     edit.OnKeyPress = [&](TWinControl&, QChar& key) { key = key == u'。' ? QChar() : key; };
     Enter(edit);
-    Compose({}, u"好。"_qs);
-    hand.Key(u"Tab"_qs);
-    EXPECT_EQ(edit.EditValue().ToString(), u"好"_qs) << "the last letter was refused";
+    Compose({}, u"好。"_s);
+    hand.Key(u"Tab"_s);
+    EXPECT_EQ(edit.EditValue().ToString(), u"好"_s) << "the last letter was refused";
 }
 
 TEST_F(TextEdit, MaxLengthCutsWhatIsPastedOrTheEndBehindWhatIsInserted) {
@@ -182,15 +182,15 @@ TEST_F(TextEdit, MaxLengthCutsWhatIsPastedOrTheEndBehindWhatIsInserted) {
     edit.Properties().SetMaxLength(5);
     Enter(edit);
     edit.SetSelStart(2);
-    SetClipboardText(u"XYZ"_qs);
-    hand.Key(u"Ctrl+V"_qs);
+    SetClipboardText(u"XYZ"_s);
+    hand.Key(u"Ctrl+V"_s);
     EXPECT_EQ(Shown(edit), "abX[]cd");
 
-    hand.Key(u"Ctrl+Z"_qs);
+    hand.Key(u"Ctrl+Z"_s);
     edit.SetSelStart(2);
-    edit.SetSelText(u"12"_qs);
+    edit.SetSelText(u"12"_s);
     EXPECT_EQ(Shown(edit), "ab12[]c");
-    edit.SetSelText(u"\U0001F600"_qs);
+    edit.SetSelText(u"\U0001F600"_s);
     EXPECT_EQ(Shown(edit), "ab12[]") << "no half of a character";
 }
 
@@ -198,7 +198,7 @@ TEST_F(TextEdit, MaxLengthCutsWhatIsPastedOrTheEndBehindWhatIsInserted) {
 TEST_F(TextEdit, ItsOwnMenuAndEventComeBeforeTheBuiltInMenu) {
     auto &first = AddEdit(), &edit = AddEdit(u"a");
     auto* const own = Create<TPopupMenu>(form.get());
-    own->Items().Add(u"Own"_qs, {});
+    own->Items().Add(u"Own"_s, {});
     std::vector<std::string> shown;
     const MenuRunner before = SetMenuRunner([&](TPopupMenu& menu, TPoint) -> TMenuItem* {
         shown.push_back(&menu == own ? "own" : "built-in");
@@ -214,7 +214,7 @@ TEST_F(TextEdit, ItsOwnMenuAndEventComeBeforeTheBuiltInMenu) {
         Enter(first);
         hand.Click(edit, 10, 8, MouseButton::Right);
         EXPECT_TRUE(edit.Focused());
-        hand.Key(u"Shift+F10"_qs);
+        hand.Key(u"Shift+F10"_s);
         return shown;
     };
     EXPECT_THAT(ask(), ElementsAre("event", "built-in", "event", "built-in"));
@@ -229,7 +229,7 @@ TEST_F(TextEdit, CutsAndClearsForThePerson) {
     auto& edit = AddEdit(u"abcd");
     Enter(edit);
     edit.SetSelection(1, 1);
-    hand.Key(u"Ctrl+X"_qs);
+    hand.Key(u"Ctrl+X"_s);
     EXPECT_EQ(ClipboardText(), u"b");
     edit.SetSelection(1, 1);
     edit.InnerEdit()->ClearSelection();
@@ -242,8 +242,8 @@ TEST_F(TextEdit, APasswordIsNeitherShownNorCopied) {
     auto& edit = AddEdit(u"secret");
     edit.Properties().SetEchoMode(TqvEditEchoMode::Password);
     Enter(edit);
-    SetClipboardText(u"before"_qs);
-    hand.Key(u"Ctrl+C"_qs);
+    SetClipboardText(u"before"_s);
+    hand.Key(u"Ctrl+C"_s);
     edit.CopyToClipboard();
     EXPECT_EQ(ClipboardText(), u"before");
     EXPECT_EQ(edit.InnerEdit()->PasswordChar(), u'*');
@@ -255,11 +255,11 @@ TEST_F(TextEdit, WithoutACaretTheTextCanOnlyBeCopied) {
     edit.Properties().SetHideCursor(true);
     Enter(edit);
     edit.SetModified(true);  // the data binding would let every key pass now
-    SetClipboardText(u"pasted"_qs);
-    hand.Type(u"x"_qs);
-    hand.Key(u"Del"_qs);
-    hand.Key(u"Ctrl+V"_qs);
-    hand.Key(u"Ctrl+C"_qs);
+    SetClipboardText(u"pasted"_s);
+    hand.Type(u"x"_s);
+    hand.Key(u"Del"_s);
+    hand.Key(u"Ctrl+V"_s);
+    hand.Key(u"Ctrl+C"_s);
     EXPECT_EQ(Shown(edit), "[]abc");
     EXPECT_EQ(ClipboardText(), u"abc");
 }
@@ -281,9 +281,9 @@ TEST_F(TextEdit, EnterBeepsUnlessToldNotTo) {
     const InScope<std::function<void()>> beep(SystemDialogs().Beep, [this] { log.emplace_back("beep"); });
     auto& edit = AddEdit();
     Enter(edit);
-    hand.Key(u"Return"_qs);
+    hand.Key(u"Return"_s);
     edit.BeepOnEnter = false;
-    hand.Key(u"Return"_qs);
+    hand.Key(u"Return"_s);
     EXPECT_THAT(log, ElementsAre("beep"));
 }
 
@@ -295,36 +295,36 @@ TEST_F(TextEdit, ANumberOutOfBoundsKeepsTheFocus) {
     edit.Properties().SetMaxValue(10);
     AddEdit();
     Enter(edit);
-    hand.Type(u"11"_qs);
-    hand.Key(u"Tab"_qs);
+    hand.Type(u"11"_s);
+    hand.Key(u"Tab"_s);
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("Value out of bounds"));
     EXPECT_TRUE(edit.Focused());
 
-    hand.Type(u"10"_qs);
-    hand.Key(u"Tab"_qs);
+    hand.Type(u"10"_s);
+    hand.Key(u"Tab"_s);
     EXPECT_EQ(edit.EditValue(), 10);
 }
 
 TEST_F(TextEdit, ANumberIsEditedInAnotherFormThanItIsShown) {
     auto& first = AddEdit();
     auto& edit = AddEdit<TNumberEdit>(1234.5);
-    edit.Properties().SetDisplayFormat(u"0.00 'kg'"_qs);
+    edit.Properties().SetDisplayFormat(u"0.00 'kg'"_s);
     edit.Properties().Grouped = true;
     edit.Properties().OnChange = [&](TPersistent&) { log.push_back(edit.Text().toStdString()); };
     Enter(first);
     EXPECT_EQ(edit.Text(), u"1234.50 kg");
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     EXPECT_EQ(Shown(edit), "[1,234.5]");
 
     edit.SetSelStart(3);
     log.clear();
-    hand.Type(u"9"_qs);
+    hand.Type(u"9"_s);
     EXPECT_EQ(Shown(edit), "12,9[]34.5");
     EXPECT_THAT(log, ElementsAre("12,934.5"));
 
     PinFormats([](TFormatSettings& formats) { formats.CurrencyDecimals = 3; });
     EXPECT_EQ(Shown(edit), "12,9[]34.5") << "new formats leave what has been typed";
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     PinFormats([](TFormatSettings& formats) { formats.DecimalSeparator = u';'; });
     EXPECT_EQ(edit.Text(), u"12934;50 kg");
 }
@@ -334,14 +334,14 @@ TEST_F(TextEdit, ANumberIsEditedInAnotherFormThanItIsShown) {
 TEST_F(TextEdit, AStoredFormBringsItBack) {
     RegisterClass(TqvTextEdit::Info());
     auto& edit = AddEdit(u"TEXT");
-    edit.SetName(u"Edit"_qs);
+    edit.SetName(u"Edit"_s);
     edit.BeepOnEnter = false;
     TqvTextEditProperties& properties = edit.Properties();
     properties.SetCharCase(CharCase::Upper);
     properties.SetEchoMode(TqvEditEchoMode::Password);
     properties.SetPasswordChar(u'#');
     properties.SetMaxLength(0);
-    properties.LookupItems().SetLines({u"b"_qs, u"a"_qs, u"a"_qs});
+    properties.LookupItems().SetLines({u"b"_s, u"a"_s, u"a"_s});
     properties.SetLookupItemsSorted(true);
     const QString stored = WriteComponent(*form);
     EXPECT_THAT(stored.toStdString(), HasSubstr("Properties.MaxLength = 0"));
@@ -349,7 +349,7 @@ TEST_F(TextEdit, AStoredFormBringsItBack) {
     const auto copy = MakeOwned<TForm>();
     ReadComponent(stored, *copy);
     EXPECT_EQ(WriteComponent(*copy).toStdString(), stored.toStdString());
-    const auto& read = dynamic_cast<TqvTextEdit&>(*copy->FindComponent(u"Edit"_qs));
+    const auto& read = dynamic_cast<TqvTextEdit&>(*copy->FindComponent(u"Edit"_s));
     EXPECT_EQ(read.EditValue(), u"TEXT");
     EXPECT_EQ(read.Properties().PasswordChar(), u'#');
     EXPECT_EQ(read.Properties().LookupItems().Lines().join(u""), u"aab");
@@ -360,7 +360,7 @@ TEST_F(TextEdit, AnyHandlerMayReleaseItWhileItIsTypedInto) {
     for (int event = 0; event < 4; ++event) {
         auto& edit = AddEdit<TChoiceEdit>();
         AddEdit();
-        edit.Properties().LookupItems().SetLines({u"Apple"_qs, u"Pear"_qs});
+        edit.Properties().LookupItems().SetLines({u"Apple"_s, u"Pear"_s});
         const auto release = [&edit](auto&&...) { Release(&edit); };
         const std::function<void()> install[] = {[&] { edit.Properties().OnChange = release; },
                                                  [&] { edit.Properties().OnNewLookupDisplayText = release; },
@@ -368,8 +368,8 @@ TEST_F(TextEdit, AnyHandlerMayReleaseItWhileItIsTypedInto) {
         install[event]();
         const WeakLink<TChoiceEdit> alive(edit);
         Enter(edit);
-        hand.Type(u"ax"_qs);
-        hand.Key(u"Tab"_qs);
+        hand.Type(u"ax"_s);
+        hand.Key(u"Tab"_s);
         EXPECT_FALSE(alive) << event;
     }
 }
@@ -412,7 +412,7 @@ TEST_F(TextEdit, PaintedInPartItLooksAsIfAllWerePaintedAnew) {
             case 1:
             case 2: hand.Move(edit, below(140), below(25)); break;
             case 3: hand.Click(edit, below(121), 10); break;
-            case 4: hand.Type(u"x"_qs); break;
+            case 4: hand.Type(u"x"_s); break;
             case 5: style.SetColor(TColor(below(0xFFFFFF))); break;
             case 6: style.SetBorderStyle(TqvEditBorderStyle(below(7))); break;
             case 7: style.SetButtonTransparency(TqvEditButtonTransparency(below(5))); break;
@@ -458,9 +458,9 @@ TEST_F(TextEdit, AnObserverHearsOfAllEditors) {
 
     edit.SetFocus();
     EXPECT_THAT(TakeLog(), ElementsAre("no focus", "focus", "exit unchanged", "enter"));
-    hand.Type(u"a"_qs);
+    hand.Type(u"a"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("key 65", "a", "text a", "caret 1"));
-    hand.Key(u"Left"_qs);
+    hand.Key(u"Left"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("key 37", "caret 0"));
     edit.InnerEdit()->Undo();
     EXPECT_THAT(TakeLog(), ElementsAre("text ", "undo"));

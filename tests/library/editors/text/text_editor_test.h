@@ -69,7 +69,7 @@ struct TChoiceEdit : EditorWith<TqvCustomTextEdit, ChoiceProperties> {
 
 // Numbers are written as 1,234.5.
 struct EnglishFormats {
-    EnglishFormats() { SetLocaleForTests(u"en_US"_qs); }
+    EnglishFormats() { SetLocaleForTests(u"en_US"_s); }
     ~EnglishFormats() {
         UnpinFormats();
         SetLocaleForTests({});

@@ -27,14 +27,14 @@ TEST_F(TextProperties, ThousandSeparatorsGoBetweenTheDigitsBeforeThePoint) {
     for (const auto& [typed, grouped] : rows)
         EXPECT_EQ(InsertThousandSeparators(QString::fromLatin1(typed)).toStdString(), grouped);
     PinFormats([](TFormatSettings& formats) { formats.ThousandSeparator = {}; });
-    EXPECT_EQ(InsertThousandSeparators(u"1234"_qs), u"1234");
+    EXPECT_EQ(InsertThousandSeparators(u"1234"_s), u"1234");
 }
 
 TEST_F(TextProperties, NumbersHaveOneFormToShowAndOneToEdit) {
     NumberProperties number;
     const auto both = [&](const Variant& value) {
         const QString shown = number.FormatEditValue(value, EditFocus::Unfocused);
-        return (shown + u" | "_qs + number.FormatEditValue(value, EditFocus::Focused)).toStdString();
+        return (shown + u" | "_s + number.FormatEditValue(value, EditFocus::Focused)).toStdString();
     };
     EXPECT_EQ(both(Variant::Null()), " | ");
     EXPECT_EQ(both(INT64_MAX), "9223372036854775807 | 9223372036854775807");
@@ -43,11 +43,11 @@ TEST_F(TextProperties, NumbersHaveOneFormToShowAndOneToEdit) {
     Money money;
     number.SetDefaultValuesProvider(&money);
     EXPECT_EQ(both(1234.5), "1234.5 | 1234.50");
-    number.SetDisplayFormat(u"#,##0.0"_qs);
+    number.SetDisplayFormat(u"#,##0.0"_s);
     EXPECT_EQ(both(1234.25), "1,234.3 | 1234.25");
     number.SetUseDisplayFormatWhenEditing(true);
     EXPECT_EQ(both(1234.25), "1,234.3 | 1,234.3");
-    number.SetEditFormat(u"0.000"_qs);
+    number.SetEditFormat(u"0.000"_s);
     EXPECT_EQ(both(1234.25), "1,234.3 | 1234.250");
 }
 
@@ -70,11 +70,11 @@ TEST_F(TextProperties, ACopyIsOneChangeAndLeavesUnassignedWhatWas) {
     Money money;
     TqvTextEditProperties source, copy;
     source.SetDefaultValuesProvider(&money);
-    source.LookupItems().SetLines({u"b"_qs, u"a"_qs});
-    source.SetEditFormat(u"0"_qs);
+    source.LookupItems().SetLines({u"b"_s, u"a"_s});
+    source.SetEditFormat(u"0"_s);
     copy.SetLookupItemsSorted(true);
     copy.SetMaxLength(-5);
-    copy.SetDisplayFormat(u"0.0"_qs);
+    copy.SetDisplayFormat(u"0.0"_s);
     EXPECT_EQ(copy.MaxLength(), 0);
 
     int changes = 0;

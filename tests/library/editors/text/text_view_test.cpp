@@ -87,7 +87,7 @@ TEST_F(TextCells, ASizeHoldsTheWholeText) {
 }
 
 TEST_F(TextCells, ALongTextIsWrappedOrShortenedAndIsItsOwnHint) {
-    const QString text = u"aa bb cc"_qs;
+    const QString text = u"aa bb cc"_s;
     properties.Alignment().SetVert(TqvEditVertAlignment::Bottom);
     Paint(*ViewData(), text);
     EXPECT_FALSE(Hint());
@@ -110,7 +110,7 @@ TEST_F(TextCells, ALongTextIsWrappedOrShortenedAndIsItsOwnHint) {
 // The sanitizer reports the memory that the rows of the first text would leave behind.
 TEST_F(TextCells, ALongTextCanFollowAnother) {
     const auto view_data = ViewData(TqvEditPaintOption::MultiLine);
-    for (const QString& text : {u"aaaa bbbb cccc"_qs, u"dddd eeee ffff gggg"_qs}) {
+    for (const QString& text : {u"aaaa bbbb cccc"_s, u"dddd eeee ffff gggg"_s}) {
         Paint(*view_data, text, {30, 60});
         EXPECT_EQ(cell.TextRows().Count(), text.count(u' ') + 1);
     }

@@ -50,9 +50,9 @@ TEST_F(EditLayoutTest, ButtonsFormAGroupAtEachSide) {
     AddButton(Kind::Down, 10).SetLeftAlignment(true);
     AddButton(Kind::Down, 20).SetVisible(false);
     AddButton(Kind::Down, 1).SetLeftAlignment(true);  // No narrower than its frame.
-    AddButton(Kind::Text).SetCaption(u"&Browse"_qs);
+    AddButton(Kind::Text).SetCaption(u"&Browse"_s);
     AddButton(Kind::Glyph).Glyph().SetSize(8, 8);
-    AddButton(Kind::Ellipsis).SetHint(u"Open|Opens a file"_qs);
+    AddButton(Kind::Ellipsis).SetHint(u"Open|Opens a file"_s);
     LayOut();
     EXPECT_THAT(ButtonRects(), ElementsAre(TRect{6, 2, 16, 19}, TRect{2, 2, 6, 19}, TRect{53, 2, 90, 19},
                                            TRect{90, 2, 102, 19}, TRect{102, 2, 119, 19}));
@@ -67,7 +67,7 @@ TEST_F(EditLayoutTest, ButtonsFormAGroupAtEachSide) {
     EXPECT_FALSE(info.GetHintInfo(canvas, {195, 105}));
     const std::optional<EditHint> hint = info.GetHintInfo(canvas, {210, 105});
     ASSERT_TRUE(hint);
-    EXPECT_EQ(hint->Text, u"Open"_qs);
+    EXPECT_EQ(hint->Text, u"Open"_s);
     EXPECT_EQ(hint->Rect.TopLeft(), (TPoint{210, 125}));
 }
 

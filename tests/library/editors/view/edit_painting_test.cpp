@@ -19,7 +19,7 @@ std::string SideBySide(const std::vector<std::string>& pictures) {
         const QStringList own = QString::fromStdString(picture).split(u'\n', Qt::SkipEmptyParts);
         rows.resize(own.size());
         for (int y = 0; y < own.size(); ++y)
-            rows[y] += (rows[y].isEmpty() ? u""_qs : u" "_qs) + own[y];
+            rows[y] += (rows[y].isEmpty() ? u""_s : u" "_s) + own[y];
     }
     return '\n' + rows.join(u'\n').toStdString() + '\n';
 }
@@ -181,7 +181,7 @@ TEST_F(EditPaintingTest, WhatStandsOnAButtonSinksOrIsEtched) {
 
 TEST_F(EditPaintingTest, CaptionsAndGlyphsStayWithinTheirButton) {
     TqvEditButton& button = OnlyButton(Kind::Text, 30, 14);
-    button.SetCaption(u"ab"_qs);
+    button.SetCaption(u"ab"_s);
     button.SetTextColor(clRed);
     const auto red_part = [&] {
         Picture();

@@ -199,7 +199,7 @@ TEST_F(ContainerStyles, EachValueCanBeAskedForByNumberAndName) {
     }
     EXPECT_EQ(normal.StyleValueCount(), 10);
     EXPECT_EQ(normal.StyleValueName(10), QString());
-    EXPECT_EQ(normal.FindStyleValue(u"Caption"_qs), std::nullopt);
+    EXPECT_EQ(normal.FindStyleValue(u"Caption"_s), std::nullopt);
 }
 
 TEST_F(ContainerStyles, CopiesLookLikeTheirOriginal) {
@@ -400,10 +400,10 @@ protected:
 
 TEST_F(StoredContainerStyles, ComeBackAsTheyWere) {
     auto* const shared = Create<TqvStyleController>(form.get());
-    shared->SetName(u"Shared"_qs);
+    shared->SetName(u"Shared"_s);
     shared->Style(Hot).SetBorderStyle(Border::ThreeD);
     auto* const edit = Create<TDressed>(form.get());
-    edit->SetName(u"Edit"_qs);
+    edit->SetName(u"Edit"_s);
     edit->Style().SetStyleController(shared);
     edit->Style().SetEdges(Sides::Left | Sides::Bottom);
     edit->Style().SetShadow(false);
@@ -439,7 +439,7 @@ object Form: TDressedForm
     Style.IsFontAssigned = True
   end
 end
-)"_qs,
+)"_s,
                   *form);
     EXPECT_EQ(form->The<TDressed>("Edit").Style().Font(), TFont());
     EXPECT_FALSE(form->The<TDressed>("Edit").Style().IsAssignedHere(csvFont));
@@ -466,7 +466,7 @@ object Form: TDressedForm
     Style.StyleController = Shared
   end
 end
-)"_qs;
+)"_s;
     ReadComponent(text, *form);
     EXPECT_EQ(form->The<TDressed>("Edit").Style().Font().Height, -15);
     EXPECT_EQ(form->The<TqvStyleController>("Shared").ScaleToScreen(96), 120);
@@ -480,7 +480,7 @@ inherited Form: TDressedForm
     Style.Color = clRed
   end
 end
-)"_qs,
+)"_s,
                   *inherited);
     EXPECT_EQ(inherited->The<TDressed>("Edit").Style().Font().Height, -15);
 }

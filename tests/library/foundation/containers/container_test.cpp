@@ -87,7 +87,7 @@ TEST_F(Containers, OneThatFailsBeforeItHasStylesGoesQuietly) {
         using TqvContainer::TqvContainer;
 
     protected:
-        void Initialize() override { throw Exception(u"fault"_qs); }
+        void Initialize() override { throw Exception(u"fault"_s); }
     };
     EXPECT_THROW(Create<TFailing>(form.get()), Exception);
     EXPECT_TRUE(form->Components().empty());
@@ -233,10 +233,10 @@ TEST_F(Containers, ShareTheFocusWithTheirInnerControl) {
 
     first.SetFocus();
     EXPECT_TRUE(edit.Focused() && first.Focused());
-    edit.SetText(u"text"_qs);
+    edit.SetText(u"text"_s);
     edit.Select(1, 2);
     first.SetFocus();
-    EXPECT_EQ(edit.SelText(), u"e"_qs) << "it has the focus already";
+    EXPECT_EQ(edit.SelText(), u"e"_s) << "it has the focus already";
     form->SetActiveControl(&first);
     EXPECT_TRUE(edit.Focused());
     for (const auto& [keys, focused] : {std::pair<const char*, TWinControl*>{"Tab", &memo},
@@ -269,12 +269,12 @@ TEST_F(Containers, HandKeysToTheirInnerControlOnce) {
     };
     box.Perform(WM_KEYDOWN, 'A');
     box.Perform(WM_CHAR, 'a');
-    EXPECT_EQ(edit.GetText(), u"a"_qs);
+    EXPECT_EQ(edit.GetText(), u"a"_s);
     EXPECT_EQ(heard, "kc");
     box.SetFocus();
     edit.SetSelStart(1);
-    hand.Type(u"xb"_qs);
-    EXPECT_EQ(edit.GetText(), u"ab"_qs) << "the container comes first";
+    hand.Type(u"xb"_s);
+    EXPECT_EQ(edit.GetText(), u"ab"_s) << "the container comes first";
     EXPECT_EQ(heard, "kckckc");
 }
 
@@ -448,7 +448,7 @@ TEST_F(Containers, LayTheirScrollBarsOverThoseOfTheMemo) {
     TFramed& box = Add();
     TInnerMemo& memo = box.PutInside<TInnerMemo>();
     memo.SetScrollBars(ScrollStyle::Vertical);
-    memo.SetText(QString(u"line\r\n"_qs).repeated(50));
+    memo.SetText(QString(u"line\r\n"_s).repeated(50));
     box.SetHeight(100);
     box.ShowBars();
     EXPECT_FALSE(box.IsScrollBarVisible(Horizontal));
@@ -476,7 +476,7 @@ TEST_F(Containers, DisableTheScrollBarsOfTheirList) {
     box.SetHeight(100);
     auto& list = box.PutInside<TqvCustomInnerListBox>();
     for (int item = 0; item < 50; ++item)
-        list.Items().Add(u"item"_qs);
+        list.Items().Add(u"item"_s);
     const TqvScrollBar& bar = list.ScrollBar(ScrollBarKind::Vertical);
     EXPECT_TRUE(bar.Visible() && bar.Enabled());
     box.SetEnabled(false);
@@ -488,7 +488,7 @@ TEST_F(Containers, DisableTheScrollBarsOfTheirList) {
 TEST_F(Containers, MayRefuseTheirMenuAtAPoint) {
     TFramed& box = Add();
     auto* const menu = Create<TPopupMenu>(form.get());
-    menu->Items().Add(u"One"_qs);
+    menu->Items().Add(u"One"_s);
     box.SetPopupMenu(menu);
     box.SetFocus();
     int shown = 0;
@@ -496,7 +496,7 @@ TEST_F(Containers, MayRefuseTheirMenuAtAPoint) {
     box.CanShowMenu = false;
     hand.Click(box, 50, 10, MouseButton::Right);
     EXPECT_EQ(shown, 0);
-    hand.Key(u"Menu"_qs);
+    hand.Key(u"Menu"_s);
     EXPECT_EQ(shown, 1);
     SetMenuRunner(before);
 }
@@ -561,8 +561,8 @@ TEST_F(Containers, LeaveTabToAMemoThatTypesIt) {
     auto& memo = box.PutInside<TTabMemo>();
     memo.WantTabs = true;
     box.SetFocus();
-    hand.Key(u"Tab"_qs);
-    EXPECT_EQ(memo.Text(), u"\t"_qs);
+    hand.Key(u"Tab"_s);
+    EXPECT_EQ(memo.Text(), u"\t"_s);
 }
 
 TEST_F(Containers, ReadAControllerThatIsNamedTwice) {
@@ -577,12 +577,12 @@ TEST_F(Containers, ReadAControllerThatIsNamedTwice) {
           object Looks: TqvStyleController
             FakeStyleController = Looks
           end
-        end)"_qs,
+        end)"_s,
                   *form);
-    auto* const box = dynamic_cast<TqvContainer*>(form->FindComponent(u"Box"_qs));
+    auto* const box = dynamic_cast<TqvContainer*>(form->FindComponent(u"Box"_s));
     ASSERT_TRUE(box);
     EXPECT_FALSE(box->TabStop());
-    EXPECT_FALSE(WriteComponent(*form).contains(u"FakeStyleController"_qs));
+    EXPECT_FALSE(WriteComponent(*form).contains(u"FakeStyleController"_s));
     UnregisterClass(TqvContainer::Info());
     UnregisterClass(TqvStyleController::Info());
 }
@@ -618,11 +618,11 @@ TEST_F(Containers, MayEndInAnyHandler) {
         const TPoint corner = box->ClientToScreen({0, 0});
         hand.Move(corner + TPoint{50, 1});
         hand.Click(corner + TPoint{50, 10});
-        hand.Type(u"a"_qs);
+        hand.Type(u"a"_s);
         if (box)
             box->SetWidth(150);
         if (box)
-            hand.Key(u"Tab"_qs);
+            hand.Key(u"Tab"_s);
         EXPECT_FALSE(box);
     }
 }

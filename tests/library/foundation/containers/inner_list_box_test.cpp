@@ -116,8 +116,8 @@ TEST_F(InnerListBox, AndItsScrollBarMoveTogether) {
         {"page", [&] { hand.Click(bar, 8, 50); }, 8},
         {"wheel on the list", [&] { hand.Move(*list, 5, 5), hand.Wheel(-1); }, 11},
         {"wheel on the bar", [&] { hand.Move(bar, 8, 5), hand.Wheel(1); }, 8},
-        {"End", [&] { hand.Key(u"End"_qs); }, 43},
-        {"Up, out of view", [&] { hand.Key(u"Home"_qs); }, 0},
+        {"End", [&] { hand.Key(u"End"_s); }, 43},
+        {"Up, out of view", [&] { hand.Key(u"Home"_s); }, 0},
         {"thumb to the end", [&] { hand.Drag(bar, {8, thumb}, {8, 69}); }, 43},
         {"thumb to the start", [&] { hand.Drag(bar, {8, bar.Layout().Thumb.Top + 2}, {8, 0}); }, 0},
         {"program", [&] { list->SetTopIndex(20); }, 20},
@@ -189,36 +189,36 @@ TEST_F(InnerListBox, FindsWhatIsTyped) {
         int Found;
         // clang-format off
     } steps[] = {
-        {0, u"a"_qs, 0},   {499, u"b"_qs, 1}, {500, u"b"_qs, 5}, {100, u"C"_qs, 7},
-        {100, u"x"_qs, 7}, {100, u"\b"_qs, 7}, {100, u"\b"_qs, 5}, {100, u"\b"_qs, 0},
+        {0, u"a"_s, 0},   {499, u"b"_s, 1}, {500, u"b"_s, 5}, {100, u"C"_s, 7},
+        {100, u"x"_s, 7}, {100, u"\b"_s, 7}, {100, u"\b"_s, 5}, {100, u"\b"_s, 0},
     };
     // clang-format on
     for (const auto& [pause, typed, found] : steps) {
         Clock::Advance(pause);
-        typed == u"\b" ? hand.Key(u"Backspace"_qs) : hand.Type(typed);
+        typed == u"\b" ? hand.Key(u"Backspace"_s) : hand.Type(typed);
         EXPECT_EQ(list->ItemIndex(), found) << typed.toStdString();
     }
     EXPECT_EQ(clicks, 7) << "one for each that was found";
-    hand.Key(u"Esc"_qs);
-    hand.Key(u"Ctrl+A"_qs);
+    hand.Key(u"Esc"_s);
+    hand.Key(u"Ctrl+A"_s);
     EXPECT_EQ(list->ItemIndex(), 0);
 
     list->Items().Clear();
-    hand.Type(u"a"_qs);
-    hand.Key(u"Backspace"_qs);
+    hand.Type(u"a"_s);
+    hand.Key(u"Backspace"_s);
     EXPECT_EQ(list->ItemIndex(), -1);
     EXPECT_EQ(clicks, 7);
 }
 
 TEST_F(InnerListBox, TakesBackAWholeCharacter) {
     TqvCustomInnerListBox* const list = Put<TqvCustomInnerListBox>(20, 30, 100, 70);
-    for (const QString& text : {u"b"_qs, u"ax"_qs, u"a\U0001F600"_qs, u"ae\u0301"_qs})
+    for (const QString& text : {u"b"_s, u"ax"_s, u"a\U0001F600"_s, u"ae\u0301"_s})
         list->Items().Add(text);
     Show();
-    for (const auto& [typed, found] : {std::pair(u"\U0001F600"_qs, 2), {u"e\u0301"_qs, 3}}) {
-        hand.Type(u"a"_qs + typed);
+    for (const auto& [typed, found] : {std::pair(u"\U0001F600"_s, 2), {u"e\u0301"_s, 3}}) {
+        hand.Type(u"a"_s + typed);
         EXPECT_EQ(list->ItemIndex(), found);
-        hand.Key(u"Backspace"_qs);
+        hand.Key(u"Backspace"_s);
         EXPECT_EQ(list->ItemIndex(), 1) << "the first that begins with a";
         Clock::Advance(500);
     }
@@ -226,16 +226,16 @@ TEST_F(InnerListBox, TakesBackAWholeCharacter) {
 
 TEST_F(InnerListBox, ASpaceMarksAnItemAndOnlyGoesOnWithASearch) {
     TqvCustomInnerListBox* const list = Put<TqvCustomInnerListBox>(20, 30, 100, 70);
-    for (const QString& text : {u"row"_qs, u"row 1"_qs, u"row 2"_qs})
+    for (const QString& text : {u"row"_s, u"row 1"_s, u"row 2"_s})
         list->Items().Add(text);
     list->SetMultiSelect(true);
     Show();
-    hand.Type(u"row 2"_qs);
+    hand.Type(u"row 2"_s);
     EXPECT_EQ(Selection(*list), "2 ");
     Clock::Advance(500);
-    hand.Key(u"Space"_qs);
+    hand.Key(u"Space"_s);
     EXPECT_EQ(Selection(*list), "");
-    hand.Key(u"Space"_qs);
+    hand.Key(u"Space"_s);
     EXPECT_EQ(Selection(*list), "2 ");
 }
 
@@ -252,15 +252,15 @@ TEST_F(InnerListBox, GivesKeysToItsContainerFirst) {
     framed->Heard.clear();
     log.clear();
 
-    hand.Type(u"b"_qs);
+    hand.Type(u"b"_s);
     EXPECT_THAT(std::exchange(framed->Heard, {}), ElementsAre("key 66", "character 98", "click"));
     EXPECT_THAT(TakeLog(), ElementsAre("list 98"));
-    hand.Key(u"Return"_qs);
+    hand.Key(u"Return"_s);
     EXPECT_THAT(std::exchange(framed->Heard, {}), ElementsAre("key 13", "character 13"));
     EXPECT_THAT(TakeLog(), ElementsAre());
     EXPECT_EQ(list.ItemIndex(), 5);
 
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     EXPECT_THAT(framed->Heard, ElementsAre("key 9", "no focus"));
     EXPECT_TRUE(next->Focused());
     EXPECT_THAT(TakeLog(), ElementsAre("next got focus from ", "next enter"));
@@ -359,7 +359,7 @@ TEST_F(InnerListBox, MayEndInAnyHandler) {
             hand.Click(*list, 5, 15);
             if (list)
                 hand.Drag(*list, {5, 5}, {60, 5});
-            for (const auto& key : {u"Down"_qs, u"B"_qs, u"Tab"_qs})
+            for (const auto& key : {u"Down"_s, u"B"_s, u"Tab"_s})
                 hand.Key(key);
             EXPECT_FALSE(list) << where;
             Release(framed.Get());
@@ -373,7 +373,7 @@ TEST_F(InnerListBox, MayEndWhileItScrollsOrSearches) {
          [&](TqvCustomInnerListBox& list) {
              Fill(list);
              list.SetFocus();
-             hand.Type(u"b"_qs);
+             hand.Type(u"b"_s);
          }},
         {"search",
          [](auto& list, auto die) { list.OnDataFind = [die](auto&, auto&, int& found) { found = 1, die(); }; },
@@ -381,7 +381,7 @@ TEST_F(InnerListBox, MayEndWhileItScrollsOrSearches) {
              list.SetListStyle(ListStyle::Virtual);
              list.SetCount(9);
              list.SetFocus();
-             hand.Type(u"b"_qs);
+             hand.Type(u"b"_s);
          }},
         {"painting", [](auto& list, auto die) { list.OnDrawItem = [die](auto&&...) { die(); }; },
          [&](TqvCustomInnerListBox& list) {

@@ -70,7 +70,7 @@ TEST_F(Controls, KeepTheBarsAtTheirEdges) {
     const TControl* const corner = control->ControlAtPos({190, 90}, true);
     EXPECT_TRUE(corner && control->IsInternalControl(*corner));
 
-    Create<TWitness>(control, u"child"_qs, log)->SetParent(control);
+    Create<TWitness>(control, u"child"_s, log)->SetParent(control);
     control->SetBounds(20, 30, 150, 80);
     EXPECT_EQ(control->ScrollBar(Kind::Vertical)->BoundsRect(), (TRect{133, 0, 150, 63}));
     EXPECT_TRUE(control->IsInternalControl(*control->Controls().back())) << "above all others";
@@ -195,12 +195,12 @@ TEST_F(Controls, KnowFarPlaces) {
 
 TEST_F(Controls, OpenAMenuByKeyAtTheirCorner) {
     TPopupMenu* const menu = Create<TPopupMenu>(form.get());
-    menu->Items().Add(u"One"_qs);
+    menu->Items().Add(u"One"_s);
     control->SetPopupMenu(menu);
     control->SetFocus();
     TPoint opened;
     const MenuRunner before = SetMenuRunner([&](TPopupMenu&, TPoint at) -> TMenuItem* { return opened = at, nullptr; });
-    hand.Key(u"Menu"_qs);
+    hand.Key(u"Menu"_s);
     SetMenuRunner(before);
     EXPECT_EQ(opened, control->ClientToScreen({0, 0}));
 }

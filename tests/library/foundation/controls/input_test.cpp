@@ -38,9 +38,9 @@ TEST(Input, KeysThatGiveNoCharacter) {
         if (IsNonCharacterKey(key) && first < 0)
             first = key;
         if (!IsNonCharacterKey(key) && first >= 0)
-            keys += u"%1-%2 "_qs.arg(std::exchange(first, -1), 0, 16).arg(key - 1, 0, 16);
+            keys += u"%1-%2 "_s.arg(std::exchange(first, -1), 0, 16).arg(key - 1, 0, 16);
     }
-    EXPECT_EQ(keys, u"3-3 8-9 c-d 10-14 1b-1b 21-2f 5b-91 a0-a5 e5-e5 f6-fe "_qs);
+    EXPECT_EQ(keys, u"3-3 8-9 c-d 10-14 1b-1b 21-2f 5b-91 a0-a5 e5-e5 f6-fe "_s);
 }
 
 TEST(Input, PressesThatBeginSomething) {

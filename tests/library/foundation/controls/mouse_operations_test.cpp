@@ -85,7 +85,7 @@ TEST_F(MouseOperations, DragInsideTheControl) {
     EXPECT_FALSE(control->DragAndDropObject());
 
     press(true);
-    hand.Key(u"A"_qs);
+    hand.Key(u"A"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("begin", "erase", "given up")) << "by any key";
     hand.Release();
 
@@ -191,7 +191,7 @@ TEST_F(MouseOperations, TellAClickFromADrag) {
         {"away", [&] { hand.Move(*control, 44, 50); }, true, false},
         {"Esc",
          [&] {
-             hand.Key(u"Esc"_qs);
+             hand.Key(u"Esc"_s);
              hand.Move(*control, 70, 50);
          },
          false, true},
@@ -311,7 +311,7 @@ TEST_F(MouseOperations, ScrollTheContentWhileTheButtonIsHeld) {
             hand.Move(*control, 50, 90);
             hand.Release(MouseButton::Middle);
         },
-        [&] { hand.Key(u"Esc"_qs); },
+        [&] { hand.Key(u"Esc"_s); },
         [&] { Release(std::exchange(control, nullptr)); },
     };
     std::vector<int> keys;

@@ -42,7 +42,7 @@ Variant AnotherValue(const PropertyInfo& property, const Variant& value) {
         case PropertyKind::Boolean: return !value.ToBool();
         case PropertyKind::Enumeration: return int((value.ToInt() + 1) % std::ssize(property.Names));
         case PropertyKind::Set: return value.ToInt() ^ 1;
-        case PropertyKind::Text: return u"中 text"_qs;
+        case PropertyKind::Text: return u"中 text"_s;
         case PropertyKind::Color: return std::int64_t(clTeal);
         case PropertyKind::Cursor: return crHandPoint;
         default: return value.ToInt() + 3;
@@ -56,10 +56,10 @@ TEST_F(UsualProperties, ComeBackWithWhateverValueTheyHad) {
     for (const ClassInfo* const info : AllRegisteredClasses()) {
         if (!info->InheritsFrom(TComponent::Info()) || info->Name() == u"TLabel")  // which goes by its text
             continue;
-        const QString text = u"object F: TForm\nobject X: %1\nend\nend\n"_qs.arg(info->Name());
+        const QString text = u"object F: TForm\nobject X: %1\nend\nend\n"_s.arg(info->Name());
         const auto read = [](TCustomForm& into, const QString& from) -> TPersistent& {
             ReadComponent(from, into);
-            return *into.FindComponent(u"X"_qs);
+            return *into.FindComponent(u"X"_s);
         };
         for (const int left_out : {-1, 0, 1}) {
             const auto changed = MakeOwned<TForm>(), again = MakeOwned<TForm>();
@@ -76,7 +76,7 @@ TEST_F(UsualProperties, ComeBackWithWhateverValueTheyHad) {
 }
 
 TEST_F(UsualProperties, SurviveAStoredForm) {
-    const HandlerTable handlers{{u"Entered"_qs, TNotifyEvent([this](TPersistent&) { log.push_back("entered"); })}};
+    const HandlerTable handlers{{u"Entered"_s, TNotifyEvent([this](TPersistent&) { log.push_back("entered"); })}};
     ReadComponent(uR"(
         object Form1: TForm
           object Panel: TPanel
@@ -112,21 +112,21 @@ TEST_F(UsualProperties, SurviveAStoredForm) {
             ImageType = itMask
             ShareImages = True
           end
-        end)"_qs,
+        end)"_s,
                   *form, handlers);
     const QString text = WriteComponent(*form);
     form = MakeOwned<TForm>();
     ReadComponent(text, *form, handlers);
     EXPECT_EQ(WriteComponent(*form), text);
 
-    auto& bar = dynamic_cast<TqvScrollBar&>(*form->FindComponent(u"Bar"_qs));
+    auto& bar = dynamic_cast<TqvScrollBar&>(*form->FindComponent(u"Bar"_s));
     EXPECT_EQ(bar.Width(), 50);
     EXPECT_EQ(bar.Cursor(), crHandPoint);
     EXPECT_EQ(bar.DragMode(), DragMode::Automatic);
     EXPECT_TRUE(bar.PopupMenu());
     EXPECT_TRUE(bar.UseRightToLeftReading() && !bar.Ctl3D()) << "the parent's";
     EXPECT_FALSE(bar.ShowHint()) << "its own, though that is what a new control has";
-    EXPECT_EQ(dynamic_cast<TqvImageList&>(*form->FindComponent(u"Images"_qs)).DrawingStyle, DrawingStyle::Selected);
+    EXPECT_EQ(dynamic_cast<TqvImageList&>(*form->FindComponent(u"Images"_s)).DrawingStyle, DrawingStyle::Selected);
     Show();
     form->SetActiveControl(nullptr);
     bar.SetFocus();
@@ -138,10 +138,10 @@ TEST_F(UsualProperties, SurviveAStoredForm) {
 
 TEST_F(UsualProperties, CanBeHiddenAndReplacedByTheClassThatTakesThem) {
     const ClassInfo info = DescribeContainer<TqvContainer>("TFramed", TqvContainer::Info());
-    EXPECT_FALSE(info.FindProperty(u"Font.Height"_qs));
-    EXPECT_EQ(info.FindProperty(u"ParentColor"_qs)->Default, Variant(false));
+    EXPECT_FALSE(info.FindProperty(u"Font.Height"_s));
+    EXPECT_EQ(info.FindProperty(u"ParentColor"_s)->Default, Variant(false));
     const auto container = MakeOwned<TqvContainer>();
-    EXPECT_EQ(info.FindProperty(u"StyleHot"_qs)->Get(*container).ToObject(), &container->Style(ContainerState::Hot));
+    EXPECT_EQ(info.FindProperty(u"StyleHot"_s)->Get(*container).ToObject(), &container->Style(ContainerState::Hot));
 }
 
 }  // namespace kwv

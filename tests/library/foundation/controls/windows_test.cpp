@@ -34,18 +34,18 @@ TEST_F(WindowServices, TheProgramHasTheLastWordOnAHint) {
     TWitness* const control = Add("control", 20, 30);
     Owned<THintWindow> window = CreateHintWindow(THintWindow::Info());
     TRect rect{100, 100, 150, 120};
-    QString text = u"cut text"_qs;
+    QString text = u"cut text"_s;
     EXPECT_TRUE(PrepareControlHint(*control, window, rect, text));
     EXPECT_EQ(rect, (TRect{100, 100, 150, 120})) << "nobody has a say";
 
     Desk::Get().OnShowHint = [&](QString& said, bool&, THintInfo& info) {
         EXPECT_EQ(info.HintControl, control);
-        said += u", whole"_qs;
+        said += u", whole"_s;
         info.HintPos.X += 7;
         info.HintWindowClass = &TLargeHint::Info();
     };
     EXPECT_TRUE(PrepareControlHint(*control, window, rect, text));
-    EXPECT_EQ(text, u"cut text, whole"_qs);
+    EXPECT_EQ(text, u"cut text, whole"_s);
     EXPECT_EQ(rect, (TRect{107, 100, 307, 200}));
     EXPECT_TRUE(dynamic_cast<TLargeHint*>(window.get()));
 

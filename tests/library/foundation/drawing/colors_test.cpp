@@ -34,9 +34,9 @@ TEST(ColorSchemes, FollowTheNativeLook) {
     const AtScopeEnd restore([&] { SetVisualStyle(std::move(before)); });
     EXPECT_EQ(CurrentOffice11ColorScheme(), Office11ColorScheme::Blue);
     EXPECT_EQ(Office11Color(Office11::HotBorder), Rgb(0, 0, 128));
-    const InScope olive(NativeColorSchemeName(), u"Homestead"_qs);
+    const InScope olive(NativeColorSchemeName(), u"Homestead"_s);
     EXPECT_EQ(Office11Color(Office11::HotBorder), Rgb(63, 93, 56));
-    NativeColorSchemeName() = u"another"_qs;
+    NativeColorSchemeName() = u"another"_s;
     EXPECT_EQ(CurrentOffice11ColorScheme(), Office11ColorScheme::None);
 }
 

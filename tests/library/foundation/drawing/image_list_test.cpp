@@ -132,7 +132,7 @@ TEST(LibraryImageList, ReadsTheStripsOfPlainLists) {
     masks.SaveToStream(stream);
 
     const auto form = [](const QByteArray& bytes) {
-        return u"object List: TqvImageList\n  Bitmap = {%1}\nend\n"_qs.arg(QLatin1String(bytes.toHex()));
+        return u"object List: TqvImageList\n  Bitmap = {%1}\nend\n"_s.arg(QLatin1String(bytes.toHex()));
     };
     const auto read = MakeOwned<TqvImageList>();
     ReadComponent(form(stream.Bytes()), *read);

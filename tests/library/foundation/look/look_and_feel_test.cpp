@@ -81,17 +81,17 @@ TEST_F(LookAndFeel, FollowsItsMasterUntilThatDies) {
 TEST_F(LookAndFeel, PaintsWithTheAddedLookOfItsName) {
     const TqvCustomLookAndFeelPainter added;
     TqvLookAndFeel look;
-    RootLookAndFeel()->SetSkinName(u"harbour"_qs);
+    RootLookAndFeel()->SetSkinName(u"harbour"_s);
     RootLookAndFeel()->SetNativeStyle(false);
     const Listener listener(look);
 
-    ExtendedStylePainterList().Register(u"Harbour"_qs, added);
+    ExtendedStylePainterList().Register(u"Harbour"_s, added);
     EXPECT_EQ(&look.Painter(), &added);
     EXPECT_EQ(listener.Changes.size(), 1u);
     look.SetNativeStyle(true);
     EXPECT_NE(&look.Painter(), &added);
     look.SetNativeStyle(false);
-    ExtendedStylePainterList().Unregister(u"Harbour"_qs);
+    ExtendedStylePainterList().Unregister(u"Harbour"_s);
     EXPECT_EQ(&look.Painter(), &UltraFlatPainter());
 }
 

@@ -129,7 +129,7 @@ static QImage SheetOf(const TqvCustomLookAndFeelPainter& look) {
             y += height + 4;
             return rect;
         };
-        look.DrawPushButton(canvas, {.Rect = next(), .State = state, .Caption = u"Text"_qs});
+        look.DrawPushButton(canvas, {.Rect = next(), .State = state, .Caption = u"Text"_s});
         look.DrawCheckBox(canvas, next(13), state, TqvCheckBoxState::Checked);
         look.DrawRadioButton(canvas, next(13).Left, y, {.State = state, .Checked = true});
         look.DrawNavigatorButton(canvas, next(), state);
@@ -138,7 +138,7 @@ static QImage SheetOf(const TqvCustomLookAndFeelPainter& look) {
         look.DrawArrowButton(canvas, next(), state, ArrowDirection::Left);
         HeaderCell cell;
         cell.Rect = cell.TextRect = next();
-        cell.Text = u"Text"_qs;
+        cell.Text = u"Text"_s;
         cell.State = state;
         look.DrawHeaderCell(canvas, cell);
         cell.Rect = cell.TextRect = next();

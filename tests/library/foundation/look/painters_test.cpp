@@ -153,9 +153,9 @@ KK.KK
 TEST(Painters, PutCaptionsALittleAboveTheMiddleOfLowButtons) {
     const auto above_letter = [](int height) {
         const std::string rows = Picture(9, height, [](TCanvas& canvas, const TRect& rect) {
-            canvas.Font.Name = u"Test Boxes"_qs;
+            canvas.Font.Name = u"Test Boxes"_s;
             canvas.Font.Height = -10;
-            FlatPainter().DrawPushButton(canvas, {.Rect = rect, .Caption = u"a"_qs, .Framed = false});
+            FlatPainter().DrawPushButton(canvas, {.Rect = rect, .Caption = u"a"_s, .Framed = false});
         });
         return int(rows.find('K')) / 10;
     };
@@ -425,7 +425,7 @@ TEST(Painters, CutOffASumWhereItCanBeSeen) {
         sum.Rect = {0, -6, 24, 8};
         sum.Horz = Alignment::Right;
         sum.Vert = VerticalAlignment::Center;
-        sum.Text = u"18661515"_qs;
+        sum.Text = u"18661515"_s;
         sum.Font = BoxFont();
         sum.TextColor = clBlack;
         sum.Color = clWindow;

@@ -87,11 +87,11 @@ TEST(PngPicture, ShowsThroughOnTheCanvasButNotOnTheClipboard) {
 TEST(PngPicture, IsKnownWhileTheLibraryRuns) {
     {
         const StartUp library(LibraryFoundationStartUp());
-        const PictureFormat* const format = PictureFormats::ByExtension(u"png"_qs);
+        const PictureFormat* const format = PictureFormats::ByExtension(u"png"_s);
         ASSERT_NE(format, nullptr);
         EXPECT_EQ(format->Class, &TqkPNGImage::Info());
     }
-    EXPECT_EQ(PictureFormats::ByExtension(u"png"_qs), nullptr);
+    EXPECT_EQ(PictureFormats::ByExtension(u"png"_s), nullptr);
 }
 
 }  // namespace kwv

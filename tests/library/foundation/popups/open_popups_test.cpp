@@ -140,7 +140,7 @@ TEST_F(OpenPopups, ThePressOnTheirOwnerAlwaysArrives) {
     }
 
     const auto other = MakeOwned<TForm>();
-    auto* const c = Create<TWitness>(other.get(), u"c"_qs, log);
+    auto* const c = Create<TWitness>(other.get(), u"c"_s, log);
     c->SetParent(other.get());
     c->SetBounds(10, 10, 80, 20);
     other->SetBounds(500, 80, 200, 100);
@@ -281,14 +281,14 @@ TEST_F(OpenPopups, TakeTheFocusAndGiveItBack) {
     InNextLoop([&] {
         EXPECT_TRUE(first->Inner->Focused());
         EXPECT_TRUE(first->Focused());
-        hand.Type(u"x"_qs);
+        hand.Type(u"x"_s);
         first->Result = mrOk;
     });
     first->Popup(first->Inner);
     EXPECT_FALSE(first->IsOpen());
     EXPECT_EQ(first->Result, mrCancel);
     EXPECT_EQ(asked, 2);
-    EXPECT_EQ(first->Inner->Typed, u"x"_qs);
+    EXPECT_EQ(first->Inner->Typed, u"x"_s);
     EXPECT_TRUE(a->Focused());
     EXPECT_THAT(activations, IsEmpty()) << "the window around it stays the active one for the program";
     EXPECT_THAT(TakeLog(), Not(Contains("a exit")));
@@ -330,8 +330,8 @@ TEST_F(OpenPopups, WithTheKeysLeaveTheirWindowActive) {
 
 TEST_F(OpenPopups, LeaveTheKeysToTheEditor) {
     Open(*first);
-    hand.Type(u"x"_qs);
-    EXPECT_EQ(a->Typed, u"x"_qs);
+    hand.Type(u"x"_s);
+    EXPECT_EQ(a->Typed, u"x"_s);
 
     std::vector<int> keys;
     form->KeyPreview = true;
@@ -374,7 +374,7 @@ TEST_F(OpenPopups, CloseWhenTheirOwnerDies) {
 }
 
 TEST_F(OpenPopups, CloseWhenTheyFailToOpen) {
-    first->OnPopupShown = [](TPersistent&) { throw Exception(u"no data"_qs); };
+    first->OnPopupShown = [](TPersistent&) { throw Exception(u"no data"_s); };
     EXPECT_THROW(first->Popup(nullptr), Exception);
     EXPECT_FALSE(first->IsOpen() || first->Visible());
 }
@@ -399,17 +399,17 @@ TEST_F(OpenPopups, EscLetsGoOfTheMouseFirst) {
     first->OnKeyDown = [&](TWinControl&, int& key, ShiftState) { keys.push_back(key); };
     Open(*first);
     first->SetMouseCapture(true);
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_FALSE(first->MouseCapture());
     EXPECT_THAT(keys, IsEmpty());
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_THAT(keys, ElementsAre(VK_ESCAPE));
 }
 
 TEST_F(OpenPopups, WorkInAModalWindowThatIsShownAgain) {
     const auto dialog = MakeOwned<TForm>();
     dialog->SetBounds(400, 80, 200, 100);
-    auto* const edit = Create<TWitness>(dialog.get(), u"edit"_qs, log);
+    auto* const edit = Create<TWitness>(dialog.get(), u"edit"_s, log);
     edit->SetParent(dialog.get());
     edit->SetBounds(10, 10, 80, 20);
     const auto popup = Make("inner", *edit);

@@ -67,36 +67,36 @@ TEST(Style, CountsWhatWasAssigned) {
 
 TEST_F(StoredStyles, ComeBackWithTheirRepository) {
     auto* const repository = Create<TqvStyleRepository>(form.get());
-    repository->SetName(u"Repository"_qs);
+    repository->SetName(u"Repository"_s);
     auto* const style = repository->New<TqvStyle>(form.get());
-    style->SetName(u"Loud"_qs);
+    style->SetName(u"Loud"_s);
     style->SetColor(clRed);
     style->Bitmap() = TBitmap(3, 2);
-    repository->New<TqvStyle>()->SetName(u"NotOfTheForm"_qs);
+    repository->New<TqvStyle>()->SetName(u"NotOfTheForm"_s);
     const QString text = WriteComponent(*form);
     EXPECT_FALSE(text.contains(u"Font")) << text.toStdString();
     EXPECT_FALSE(text.contains(u"NotOfTheForm"));
 
     const auto read = MakeOwned<TStyledForm>();
     ReadComponent(text, *read);
-    const TqvStyle& loud = read->Style(u"Loud"_qs);
+    const TqvStyle& loud = read->Style(u"Loud"_s);
     EXPECT_EQ(loud.AssignedValues(), Color | Bitmap);
     EXPECT_EQ(loud.Color(), clRed);
     EXPECT_EQ(loud.Bitmap().Width(), 3);
-    EXPECT_EQ(loud.Repository(), read->FindComponent(u"Repository"_qs));
+    EXPECT_EQ(loud.Repository(), read->FindComponent(u"Repository"_s));
     EXPECT_EQ(WriteComponent(*read), text);
 
     // An inherited form says what is different, and that may be "nothing is assigned".
     const auto inherited = MakeOwned<TStyledForm>();
     ReadComponent(text, *inherited);
-    inherited->Style(u"Loud"_qs).SetAssignedValues(Color);
-    inherited->Style(u"Loud"_qs).SetColor(clBlue);
+    inherited->Style(u"Loud"_s).SetAssignedValues(Color);
+    inherited->Style(u"Loud"_s).SetColor(clBlue);
     const QString differences = WriteComponent(*inherited, read.get());
     EXPECT_FALSE(differences.contains(u"Data")) << differences.toStdString();
     const auto both = MakeOwned<TStyledForm>();
     ReadComponent(text + differences, *both);
-    EXPECT_EQ(both->Style(u"Loud"_qs).AssignedValues(), Color);
-    EXPECT_EQ(both->Style(u"Loud"_qs).Color(), clBlue);
+    EXPECT_EQ(both->Style(u"Loud"_s).AssignedValues(), Color);
+    EXPECT_EQ(both->Style(u"Loud"_s).Color(), clBlue);
 
     const WeakLink<TqvStyle> alive(style);
     Release(repository);
@@ -125,11 +125,11 @@ inherited Form: TStyledForm
     end
   end
 end
-)"_qs;
+)"_s;
     ReadComponent(text, *form);
-    EXPECT_EQ(form->Style(u"Title"_qs).Font().Height, -12) << "once, though it is read twice";
-    EXPECT_EQ(form->Style(u"Plain"_qs).AssignedValues(), Color);
-    EXPECT_EQ(form->Style(u"Plain"_qs).Font(), TFont());
+    EXPECT_EQ(form->Style(u"Title"_s).Font().Height, -12) << "once, though it is read twice";
+    EXPECT_EQ(form->Style(u"Plain"_s).AssignedValues(), Color);
+    EXPECT_EQ(form->Style(u"Plain"_s).Font(), TFont());
 }
 
 }  // namespace kwv

@@ -101,10 +101,10 @@ protected:
     }
 
     Owned<TComponent> form = MakeOwned<TComponent>();
-    TView* view = Add<TView>(u"View"_qs);
+    TView* view = Add<TView>(u"View"_s);
     TViewStyles& styles = view->Styles();
-    TqvStyle *red = Add<TqvStyle>(u"Red"_qs), *blue = Add<TqvStyle>(u"Blue"_qs);
-    TViewStyleSheet *sheet = Add<TViewStyleSheet>(u"Sheet"_qs), *base = Add<TViewStyleSheet>(u"Base"_qs);
+    TqvStyle *red = Add<TqvStyle>(u"Red"_s), *blue = Add<TqvStyle>(u"Blue"_s);
+    TViewStyleSheet *sheet = Add<TViewStyleSheet>(u"Sheet"_s), *base = Add<TViewStyleSheet>(u"Base"_s);
 };
 
 }  // namespace
@@ -136,7 +136,7 @@ TEST_F(Styles, RefuseSheetsThatDontFit) {
         using TViewStyleSheet::TViewStyleSheet;
         std::unique_ptr<TqvStyles> MakeStyles() override { return std::make_unique<TqvStyles>(this); }
     };
-    styles.SetStyleSheet(Add<TOtherSheet>(u"Other"_qs));
+    styles.SetStyleSheet(Add<TOtherSheet>(u"Other"_s));
     EXPECT_EQ(styles.StyleSheet(), nullptr);
     sheet->Styles().SetStyleSheet(base);
     base->Styles().SetStyleSheet(sheet);
@@ -177,11 +177,11 @@ TEST_F(Styles, HearOfChangesAndDeaths) {
 TEST_F(Styles, InInheritedFormsAreThoseOfTheFormItself) {
     const auto ancestor = MakeOwned<TView>();
     const auto inherited = MakeOwned<TInheritedView>();
-    TqvStyle* const theirs = Add<TqvStyle>(u"Loud"_qs, ancestor.get());
-    TqvStyle* const quiet = Add<TqvStyle>(u"Quiet"_qs, ancestor.get());
-    TqvStyle* const ours = Add<TqvStyle>(u"loud"_qs, inherited.get());
-    Add<TComponent>(u"Quiet"_qs, inherited.get());
-    TqvStyles& of_sheet = Add<TViewStyleSheet>(u"Sheet"_qs, inherited.get())->Styles();
+    TqvStyle* const theirs = Add<TqvStyle>(u"Loud"_s, ancestor.get());
+    TqvStyle* const quiet = Add<TqvStyle>(u"Quiet"_s, ancestor.get());
+    TqvStyle* const ours = Add<TqvStyle>(u"loud"_s, inherited.get());
+    Add<TComponent>(u"Quiet"_s, inherited.get());
+    TqvStyles& of_sheet = Add<TViewStyleSheet>(u"Sheet"_s, inherited.get())->Styles();
     of_sheet.SetStyle(Header, theirs);
     EXPECT_EQ(of_sheet.GetStyle(Header), ours);
     of_sheet.SetStyle(Header, quiet);
@@ -224,27 +224,27 @@ TEST_F(Styles, AreStoredAsReferences) {
     RegisterClass(TView::Info());
     RegisterClass(TViewStyleSheet::Info());
     sheet->Styles().SetStyle(Header, red);
-    sheet->SetCaption(u"Plain"_qs);
+    sheet->SetCaption(u"Plain"_s);
     styles.SetStyleSheet(sheet);
     styles.SetStyle(Rows, blue);
     const QString text = WriteComponent(*form);
-    EXPECT_EQ(text.count(u"Styles.Header = Red"_qs), 1) << text.toStdString();
+    EXPECT_EQ(text.count(u"Styles.Header = Red"_s), 1) << text.toStdString();
 
     const auto read = MakeOwned<TComponent>();
     ReadComponent(text, *read);
-    TViewStyles& read_styles = dynamic_cast<TView&>(*read->FindComponent(u"View"_qs)).Styles();
-    EXPECT_EQ(read_styles.GetStyle(Header), read->FindComponent(u"Red"_qs));
-    EXPECT_EQ(read_styles.GetStyle(Rows), read->FindComponent(u"Blue"_qs));
-    EXPECT_EQ(read_styles.StyleSheet()->Caption(), u"Plain"_qs);
-    EXPECT_EQ(dynamic_cast<TViewStyleSheet&>(*read->FindComponent(u"Base"_qs)).Caption(), u"Base"_qs);
+    TViewStyles& read_styles = dynamic_cast<TView&>(*read->FindComponent(u"View"_s)).Styles();
+    EXPECT_EQ(read_styles.GetStyle(Header), read->FindComponent(u"Red"_s));
+    EXPECT_EQ(read_styles.GetStyle(Rows), read->FindComponent(u"Blue"_s));
+    EXPECT_EQ(read_styles.StyleSheet()->Caption(), u"Plain"_s);
+    EXPECT_EQ(dynamic_cast<TViewStyleSheet&>(*read->FindComponent(u"Base"_s)).Caption(), u"Base"_s);
     EXPECT_EQ(WriteComponent(*read), text);
 
     styles.SetStyle(Rows, nullptr);
     sheet->Styles().SetStyle(Header, blue);
     const auto both = MakeOwned<TComponent>();
     ReadComponent(text + WriteComponent(*form, read.get()), *both);
-    const TViewStyles& changed = dynamic_cast<TView&>(*both->FindComponent(u"View"_qs)).Styles();
-    EXPECT_EQ(changed.GetStyle(Header), both->FindComponent(u"Blue"_qs));
+    const TViewStyles& changed = dynamic_cast<TView&>(*both->FindComponent(u"View"_s)).Styles();
+    EXPECT_EQ(changed.GetStyle(Header), both->FindComponent(u"Blue"_s));
     EXPECT_EQ(changed.GetStyle(Rows), nullptr);
     UnregisterClass(TViewStyleSheet::Info());
     UnregisterClass(TView::Info());

@@ -14,7 +14,7 @@ using enum TextRowFlag;
 
 class TextRows : public testing::Test {
 protected:
-    TextRows() { SetLocaleForTests(u"de_DE"_qs); }
+    TextRows() { SetLocaleForTests(u"de_DE"_s); }
     ~TextRows() override { SetLocaleForTests({}); }
 };
 
@@ -57,35 +57,35 @@ TEST_F(TextRows, BreakBetweenWordsAndIdeographs) {
         TextRowFlags Flags;
         std::string Rows;
     } cases[] = {
-        {u"中文。字"_qs, 20, WordWrap, "中|文。|字|"},
-        {u"ab cde fghijk"_qs, 25, WordWrap, "ab |cde |fghijk|"},
-        {u"ab cde fghijk"_qs, 25, WordWrap | BreakLongWords, "ab |cde |fghij|k|"},
-        {u"ab cde fghijk"_qs, 25, WordWrap | EditControl, "ab |cde |fghij|k|"},
-        {u"ab cde fghijk"_qs, 25, SpreadWrapped, "ab|cde|fghijk|"},
-        {u"ab cde fghijk"_qs, 25, Left, "ab cde fghijk|"},
-        {u"ab\r\nc\n\rd\re\n\nf\n"_qs, 25, Left, "ab|c|d|e||f|"},
-        {u"ab\r\nc"_qs, 25, SingleLine | WordWrap, "ab|"},
+        {u"中文。字"_s, 20, WordWrap, "中|文。|字|"},
+        {u"ab cde fghijk"_s, 25, WordWrap, "ab |cde |fghijk|"},
+        {u"ab cde fghijk"_s, 25, WordWrap | BreakLongWords, "ab |cde |fghij|k|"},
+        {u"ab cde fghijk"_s, 25, WordWrap | EditControl, "ab |cde |fghij|k|"},
+        {u"ab cde fghijk"_s, 25, SpreadWrapped, "ab|cde|fghijk|"},
+        {u"ab cde fghijk"_s, 25, Left, "ab cde fghijk|"},
+        {u"ab\r\nc\n\rd\re\n\nf\n"_s, 25, Left, "ab|c|d|e||f|"},
+        {u"ab\r\nc"_s, 25, SingleLine | WordWrap, "ab|"},
 
         // One blank is dropped where a row is wrapped, and it makes no row of its own at the end of a line.
-        {u"abcde fghij"_qs, 25, WordWrap, "abcde|fghij|"},
-        {u"abcde fghij"_qs, 25, WordWrap | Right, "abcde|fghij|"},
-        {u"abcde fghij"_qs, 25, Spread, "abcde|fghij|"},
-        {u"abcde \nfghijk\nl"_qs, 25, WordWrap, "abcde|fghijk|l|"},
-        {u"ab  cde fgh"_qs, 20, WordWrap | Center, "ab |cde|fgh|"},
-        {u"abcd   \tefg"_qs, 20, WordWrap, "abcd|  \t|efg|"},
-        {u"abcd   \tefg"_qs, 20, WordWrap | TrimLeadingSpaces, "abcd|\tefg|"},
+        {u"abcde fghij"_s, 25, WordWrap, "abcde|fghij|"},
+        {u"abcde fghij"_s, 25, WordWrap | Right, "abcde|fghij|"},
+        {u"abcde fghij"_s, 25, Spread, "abcde|fghij|"},
+        {u"abcde \nfghijk\nl"_s, 25, WordWrap, "abcde|fghijk|l|"},
+        {u"ab  cde fgh"_s, 20, WordWrap | Center, "ab |cde|fgh|"},
+        {u"abcd   \tefg"_s, 20, WordWrap, "abcd|  \t|efg|"},
+        {u"abcd   \tefg"_s, 20, WordWrap | TrimLeadingSpaces, "abcd|\tefg|"},
 
         // However narrow the place is, every row takes something; what a reader sees as one character stays whole.
-        {u"ab 中\n\nc"_qs, -5, WordWrap, "ab|中||c|"},
-        {u"ab 中\n\nc"_qs, -5, WordWrap | BreakLongWords, "a|b|中||c|"},
-        {u"e\u0301\U0001F600x"_qs, 0, WordWrap | BreakLongWords, "e\u0301|\U0001F600|x|"},
+        {u"ab 中\n\nc"_s, -5, WordWrap, "ab|中||c|"},
+        {u"ab 中\n\nc"_s, -5, WordWrap | BreakLongWords, "a|b|中||c|"},
+        {u"e\u0301\U0001F600x"_s, 0, WordWrap | BreakLongWords, "e\u0301|\U0001F600|x|"},
     };
     for (const auto& [text, width, flags, rows] : cases)
         EXPECT_EQ(RowsOf(text, {width, 200}, flags), rows) << text.toStdString() << " " << width;
 
-    for (const QString& locale : {u"zh_CN"_qs, u"zh_TW"_qs, u"ja_JP"_qs, u"ko_KR"_qs}) {
+    for (const QString& locale : {u"zh_CN"_s, u"zh_TW"_s, u"ja_JP"_s, u"ko_KR"_s}) {
         SetLocaleForTests(locale);
-        EXPECT_EQ(RowsOf(u"ab cde fghijk"_qs, {25, 200}, WordWrap), "ab |cde |fghij|k|") << locale.toStdString();
+        EXPECT_EQ(RowsOf(u"ab cde fghijk"_s, {25, 200}, WordWrap), "ab |cde |fghij|k|") << locale.toStdString();
     }
 }
 
@@ -98,7 +98,7 @@ TEST_F(TextRows, BreakAWordThatIsVeryLong) {
 }
 
 TEST_F(TextRows, EndWhereNoMoreCanBeSeen) {
-    const QString text = u"a\nb\nc\nd"_qs;
+    const QString text = u"a\nb\nc\nd"_s;
     const struct {
         int Height;
         TextRowFlags Flags;
@@ -122,7 +122,7 @@ TEST_F(TextRows, EndWhereNoMoreCanBeSeen) {
 
 TEST_F(TextRows, StandWhereTheyAreAligned) {
     const auto places = [](TSize room, TextRowFlags flags, const TextRowOptions& options = {}) {
-        TqvTextRows rows(BoxFont(), u"ab\nc\nd"_qs, {0, 0, room.Width, room.Height}, flags, options);
+        TqvTextRows rows(BoxFont(), u"ab\nc\nd"_s, {0, 0, room.Width, room.Height}, flags, options);
         rows.MoveBy(100, 200);
         std::vector<TPoint> all;
         for (int row = 0; row < rows.Count(); ++row)
@@ -148,50 +148,50 @@ TEST_F(TextRows, AreDrawnWithDotsAndHighlight) {
         TextHighlight Highlight;
         std::string Picture;
     } cases[] = {
-        {u"ab cd ef"_qs, {0, 0, 40, 40}, Left, {}, "aa aa aa"},
-        {u"ab cd\nef"_qs, {0, 0, 60, 40}, Right, {}, "       aa aa|          aa"},
+        {u"ab cd ef"_s, {0, 0, 40, 40}, Left, {}, "aa aa aa"},
+        {u"ab cd\nef"_s, {0, 0, 60, 40}, Right, {}, "       aa aa|          aa"},
 
         // One text, highlighted across its rows, from before its beginning, beyond its end.
-        {u"ab cd ef"_qs, {0, 0, 25, 40}, WordWrap, Red(1, 6), "aA_AA|Aa"},
-        {u"ab cd ef"_qs, {0, 0, 40, 40}, Left, Red(-3, 4), "Aa aa aa"},
-        {u"ab cd ef"_qs, {0, 0, 40, 40}, Right, Red(7, INT_MAX), "aa aa aA"},
-        {u"ab cd ef"_qs, {0, 0, 40, 40}, Left, {0, 2, clNone, clRed}, "AA aa aa"},
-        {u"ab cd ef"_qs, {0, 0, 40, 40}, Left, {2, 2, clBlue, clDefault}, "aa_aa aa"},
+        {u"ab cd ef"_s, {0, 0, 25, 40}, WordWrap, Red(1, 6), "aA_AA|Aa"},
+        {u"ab cd ef"_s, {0, 0, 40, 40}, Left, Red(-3, 4), "Aa aa aa"},
+        {u"ab cd ef"_s, {0, 0, 40, 40}, Right, Red(7, INT_MAX), "aa aa aA"},
+        {u"ab cd ef"_s, {0, 0, 40, 40}, Left, {0, 2, clNone, clRed}, "AA aa aa"},
+        {u"ab cd ef"_s, {0, 0, 40, 40}, Left, {2, 2, clBlue, clDefault}, "aa_aa aa"},
 
         // Text and dots are placed as one. The dots stand for what is highlighted before them.
-        {u"abcdefgh"_qs, {0, 0, 30, 40}, EndEllipsis | SingleLine, {}, "aaaaaa"},
-        {u"中中中中"_qs, {0, 0, 30, 40}, EndEllipsis | SingleLine | Left, {}, "aaaaa"},
-        {u"中中中中"_qs, {0, 0, 30, 40}, EndEllipsis | SingleLine | Right, {}, " aaaaa"},
-        {u"中中中中中"_qs, {10, 0, 45, 40}, EndEllipsis | SingleLine | Center, {}, "  aaaaaaa"},
-        {u"ab cd"_qs, {0, 0, 20, 40}, EndEllipsis | SingleLine | Right, Red(0, 1), "AAAA"},
-        {u"ab cdefg"_qs, {0, 0, 30, 40}, EndEllipsis | SingleLine, Red(0, 2), "AA aaa"},
-        {u"ab cdefg"_qs, {0, 0, 30, 40}, EndEllipsis | SingleLine, Red(1, 7), "aA_AAA"},
-        {u"ab cd ef"_qs, {0, 0, 25, 10}, EndEllipsis | WordWrap, {}, "aaaaa"},
-        {u"ab cd ef"_qs, {0, 0, 25, 20}, EndEllipsis | WordWrap | EditControl, {}, "aa aa|aa"},
-        {u"ab\n\ncd"_qs, {0, 0, 25, 20}, EndEllipsis, {}, "aa|aaa"},
-        {u"abcd"_qs, {0, 0, 10, 40}, EndEllipsis | SingleLine, {}, "aa"},
+        {u"abcdefgh"_s, {0, 0, 30, 40}, EndEllipsis | SingleLine, {}, "aaaaaa"},
+        {u"中中中中"_s, {0, 0, 30, 40}, EndEllipsis | SingleLine | Left, {}, "aaaaa"},
+        {u"中中中中"_s, {0, 0, 30, 40}, EndEllipsis | SingleLine | Right, {}, " aaaaa"},
+        {u"中中中中中"_s, {10, 0, 45, 40}, EndEllipsis | SingleLine | Center, {}, "  aaaaaaa"},
+        {u"ab cd"_s, {0, 0, 20, 40}, EndEllipsis | SingleLine | Right, Red(0, 1), "AAAA"},
+        {u"ab cdefg"_s, {0, 0, 30, 40}, EndEllipsis | SingleLine, Red(0, 2), "AA aaa"},
+        {u"ab cdefg"_s, {0, 0, 30, 40}, EndEllipsis | SingleLine, Red(1, 7), "aA_AAA"},
+        {u"ab cd ef"_s, {0, 0, 25, 10}, EndEllipsis | WordWrap, {}, "aaaaa"},
+        {u"ab cd ef"_s, {0, 0, 25, 20}, EndEllipsis | WordWrap | EditControl, {}, "aa aa|aa"},
+        {u"ab\n\ncd"_s, {0, 0, 25, 20}, EndEllipsis, {}, "aa|aaa"},
+        {u"abcd"_s, {0, 0, 10, 40}, EndEllipsis | SingleLine, {}, "aa"},
 
         // Blanks grow, except in the last row of a paragraph and where dots follow.
-        {u"a bc def g\nh i"_qs, {0, 0, 45, 40}, SpreadWrapped, {}, "a  aa aaa|a|a a"},
-        {u"a bc def g\nh i"_qs, {0, 0, 45, 40}, Spread, {}, "a  aa aaa|a|a       a"},
-        {u"a bc def g\nh i"_qs, {0, 0, 45, 40}, Spread, Red(1, 2), "a__Aa aaa|a|a       a"},
-        {u"a bc def g"_qs, {0, 0, 45, 10}, Spread | EndEllipsis, {}, "a aa aaaa"},
+        {u"a bc def g\nh i"_s, {0, 0, 45, 40}, SpreadWrapped, {}, "a  aa aaa|a|a a"},
+        {u"a bc def g\nh i"_s, {0, 0, 45, 40}, Spread, {}, "a  aa aaa|a|a       a"},
+        {u"a bc def g\nh i"_s, {0, 0, 45, 40}, Spread, Red(1, 2), "a__Aa aaa|a|a       a"},
+        {u"a bc def g"_s, {0, 0, 45, 10}, Spread | EndEllipsis, {}, "a aa aaaa"},
 
         // Rows are clipped to the rectangle.
-        {u"abcdef"_qs, {10, 0, 25, 40}, Right, {}, "  aaa"},
-        {u"abcdef"_qs, {20, 0, 35, 40}, Right | NoClip, {}, " aaaaaa"},
-        {u"a\nb\nc"_qs, {0, 10, 15, 20}, CenterVert, {}, "|a"},
+        {u"abcdef"_s, {10, 0, 25, 40}, Right, {}, "  aaa"},
+        {u"abcdef"_s, {20, 0, 35, 40}, Right | NoClip, {}, " aaaaaa"},
+        {u"a\nb\nc"_s, {0, 10, 15, 20}, CenterVert, {}, "|a"},
     };
     for (const auto& [text, rect, flags, highlight, picture] : cases)
         EXPECT_EQ(Drawn(text, rect, flags, highlight), picture) << text.toStdString() << " " << int(flags);
-    EXPECT_EQ(Drawn(u"ab"_qs, {0, 0, 60, 40}, EndEllipsis, {}, true), "aaaaa");
+    EXPECT_EQ(Drawn(u"ab"_s, {0, 0, 60, 40}, EndEllipsis, {}, true), "aaaaa");
 }
 
 TEST_F(TextRows, AHighlightFillsItsPartOfTheRow) {
     QImage sheet = Sheet(32, 12);
     TCanvas canvas(sheet);
     canvas.Font = BoxFont();
-    TqvTextRows(BoxFont(), u"ab cdefg"_qs, {1, 1, 31, 11}, EndEllipsis | SingleLine).Draw(canvas, Red(1, 7));
+    TqvTextRows(BoxFont(), u"ab cdefg"_s, {1, 1, 31, 11}, EndEllipsis | SingleLine).Draw(canvas, Red(1, 7));
     EXPECT_EQ(Show(sheet), R"(
 ................................
 ......BBBBBBBBBBBBBBBBBBBBBBBBB.
@@ -212,14 +212,14 @@ TEST_F(TextRows, AHighlightFillsItsPartOfTheRow) {
 
 // Whatever is highlighted, the letters stay where they are.
 TEST_F(TextRows, AHighlightMovesNothing) {
-    const QString text = u"Fields of a\tgrid: 数据（网格），以及\r\nanother AVAT line, שלום עולם"_qs;
+    const QString text = u"Fields of a\tgrid: 数据（网格），以及\r\nanother AVAT line, שלום עולם"_s;
     for (const TextRowFlags flags : {TextRowFlags(Left), Center | WordWrap | ExpandTabs, Spread | BreakLongWords,
                                      Right | EndEllipsis | SingleLine})
         for (const int start : {0, 3, 13, 40}) {
             const auto drawn = [&](const TextHighlight& highlight) {
                 QImage sheet = Sheet(300, 300);
                 TCanvas canvas(sheet);
-                canvas.Font.Name = u"DejaVu Sans"_qs;
+                canvas.Font.Name = u"DejaVu Sans"_s;
                 TqvTextRows(canvas.Font, text, {10, 5, 130, 290}, flags).Draw(canvas, highlight);
                 return sheet;
             };
@@ -229,8 +229,8 @@ TEST_F(TextRows, AHighlightMovesNothing) {
 
 TEST_F(TextRows, AHighlightFollowsTheDirectionOfTheText) {
     TFont font;
-    font.Name = u"DejaVu Sans"_qs;
-    for (const QString& text : {u"שלום"_qs, u"shalom"_qs}) {
+    font.Name = u"DejaVu Sans"_s;
+    for (const QString& text : {u"שלום"_s, u"shalom"_s}) {
         QImage sheet = Sheet(100, 20);
         TCanvas canvas(sheet);
         const TqvTextRows rows(font, text, {10, 0, 100, 20}, Left);
@@ -253,16 +253,16 @@ TEST_F(TextRows, TellTheSizeThatTheyNeed) {
         int Answer;
         TRect Needed;
     } cases[] = {
-        {u"ab\ncde"_qs, {5, 5, 50, 5}, CalcRect, {}, 20, {5, 5, 20, 25}},
-        {u"ab\ncde"_qs, {5, 5, 50, 50}, CalcRect | Right | CenterVert, {}, 20, {5, 5, 20, 25}},
-        {u"ab\ncde"_qs, {5, 5, 50, 50}, CalcRect | CalcRowCount, {.MaxRows = 1}, 1, {5, 5, 15, 15}},
-        {u"ab\ncde"_qs, {5, 5, 50, 50}, CalcRect | AutoIndents, {.LeftIndent = 4}, 20, {5, 5, 28, 29}},
-        {u"ab cde"_qs, {5, 5, 25, 50}, CalcRect | WordWrap, {}, 10, {5, 5, 35, 15}},
-        {u"ab cde"_qs, {5, 5, 25, 50}, CalcRect | WordWrap | BreakLongWords, {}, 20, {5, 5, 25, 25}},
-        {u"ab cde"_qs, {5, 5, 5, 50}, CalcRect, {}, 0, {5, 5, 5, 50}},
-        {u"&ab"_qs, {5, 5, 25, 50}, CalcRect | HidePrefix, {}, 10, {5, 5, 15, 15}},
-        {u"&"_qs, {5, 5, 25, 50}, CalcRect | HidePrefix, {}, 0, {5, 5, 25, 50}},
-        {u"ab"_qs, {5, 5, 25, 5}, Left, {}, 0, {5, 5, 25, 5}},
+        {u"ab\ncde"_s, {5, 5, 50, 5}, CalcRect, {}, 20, {5, 5, 20, 25}},
+        {u"ab\ncde"_s, {5, 5, 50, 50}, CalcRect | Right | CenterVert, {}, 20, {5, 5, 20, 25}},
+        {u"ab\ncde"_s, {5, 5, 50, 50}, CalcRect | CalcRowCount, {.MaxRows = 1}, 1, {5, 5, 15, 15}},
+        {u"ab\ncde"_s, {5, 5, 50, 50}, CalcRect | AutoIndents, {.LeftIndent = 4}, 20, {5, 5, 28, 29}},
+        {u"ab cde"_s, {5, 5, 25, 50}, CalcRect | WordWrap, {}, 10, {5, 5, 35, 15}},
+        {u"ab cde"_s, {5, 5, 25, 50}, CalcRect | WordWrap | BreakLongWords, {}, 20, {5, 5, 25, 25}},
+        {u"ab cde"_s, {5, 5, 5, 50}, CalcRect, {}, 0, {5, 5, 5, 50}},
+        {u"&ab"_s, {5, 5, 25, 50}, CalcRect | HidePrefix, {}, 10, {5, 5, 15, 15}},
+        {u"&"_s, {5, 5, 25, 50}, CalcRect | HidePrefix, {}, 0, {5, 5, 25, 50}},
+        {u"ab"_s, {5, 5, 25, 5}, Left, {}, 0, {5, 5, 25, 5}},
     };
     for (const auto& [text, rect, flags, options, answer, needed] : cases) {
         TRect place = rect;
@@ -272,8 +272,8 @@ TEST_F(TextRows, TellTheSizeThatTheyNeed) {
     EXPECT_EQ(sheet, Sheet(60, 60));
 
     TRect place{0, 0, 50, 50};
-    EXPECT_EQ(DrawWideText(canvas, u"a\nb"_qs, place, CenterVert), 35);
-    EXPECT_EQ(DrawWideText(canvas, u"a\nb"_qs, place, CalcRowCount), 2);
+    EXPECT_EQ(DrawWideText(canvas, u"a\nb"_s, place, CenterVert), 35);
+    EXPECT_EQ(DrawWideText(canvas, u"a\nb"_s, place, CalcRowCount), 2);
     EXPECT_EQ(place, (TRect{0, 0, 50, 50}));
 }
 
@@ -285,7 +285,7 @@ TEST_F(TextRows, BecomeBarsWhereNobodyCouldReadThem) {
         font.Height = -5;
         font.Style.Bold = is_bold;
         canvas.Font.Color = clBlack;
-        TqvTextRows(font, u"ab"_qs, {1, 0, 12, 6}, GreekTinyText).Draw(canvas);
+        TqvTextRows(font, u"ab"_s, {1, 0, 12, 6}, GreekTinyText).Draw(canvas);
         return Show(sheet);
     };
     EXPECT_EQ(drawn(false), R"(

@@ -70,7 +70,7 @@ TEST_F(GridColumn, TheRepositoryItemGoesBeforeItsOwnEditorAndThatBeforeTheDefaul
     Release(shared);
     EXPECT_EQ(name->RepositoryItem(), nullptr);
     EXPECT_EQ(name->GetPropertiesForDisplay(), name->Properties());
-    name->SetPropertiesClassName(u"NoSuchProperties"_qs);
+    name->SetPropertiesClassName(u"NoSuchProperties"_s);
     EXPECT_EQ(name->GetPropertiesForDisplay(), by_default);
     EXPECT_FALSE(IsNameMovedRight());
 }
@@ -113,9 +113,9 @@ TEST_F(GridColumn, SortingByTextsFollowsWhatMakesThem) {
     EXPECT_EQ(Rows(), "Cy Bo An Li Di");
 
     auto& amounts = qty->UseProperties<TqvCurrencyEditProperties>();
-    amounts.SetDisplayFormat(u"00"_qs);
+    amounts.SetDisplayFormat(u"00"_s);
     EXPECT_EQ(Rows(), "Cy Li Di Bo An");
-    amounts.SetDisplayFormat(u"0"_qs);
+    amounts.SetDisplayFormat(u"0"_s);
     EXPECT_EQ(Rows(), "Cy Bo An Li Di");
 }
 
@@ -191,19 +191,19 @@ TEST_F(GridColumn, OnlyWhatDiffersFromItsDefaultsIsStored) {
     name->RestoreDefaults();
     EXPECT_EQ(Stored(*name), "");
 
-    ReadComponent(u"object TqvGridColumn\n IsCaptionAssigned = True\n Hidden = True\nend"_qs, *name);
+    ReadComponent(u"object TqvGridColumn\n IsCaptionAssigned = True\n Hidden = True\nend"_s, *name);
     EXPECT_TRUE(name->IsCaptionAssigned());
     EXPECT_FALSE(name->VisibleForCustomization());
 }
 
 TEST_F(GridColumn, AnAssignedViewHasColumnsThatAreStoredAlike) {
-    name->SetAlternateCaption(u"Who"_qs);
+    name->SetAlternateCaption(u"Who"_s);
     name->SetMinWidth(120);
     name->SetBestFitMaxWidth(200);
     name->SetHeaderAlignmentHorz(Alignment::Center);
     name->HeaderGlyph().SetSize(2, 2);
     name->SetHeaderGlyphAlignmentHorz(Alignment::Right);
-    name->UseProperties<TqvMaskEditProperties>().SetEditMask(u"LL"_qs);
+    name->UseProperties<TqvMaskEditProperties>().SetEditMask(u"LL"_s);
     name->Options().SetCellMerging(true);
     name->Styles().SetHeader(Create<TqvStyle>(form.get()));
     name->SetTag(7);
@@ -212,7 +212,7 @@ TEST_F(GridColumn, AnAssignedViewHasColumnsThatAreStoredAlike) {
     qty->SetSortOrder(Order::Descending);
     qty->SetFooterAlignmentHorz(Alignment::Right);
     qty->Summary().SetGroupKind(TqvSummaryKind::Sum);
-    qty->Summary().SetGroupFormat(u"0"_qs);
+    qty->Summary().SetGroupFormat(u"0"_s);
     qty->Summary().SetSortByGroupSummary(true);
     int clicks = 0;
     qty->OnHeaderClick = [&](TPersistent&) { ++clicks; };
@@ -227,7 +227,7 @@ TEST_F(GridColumn, AnAssignedViewHasColumnsThatAreStoredAlike) {
     }
     EXPECT_EQ(copy.Preview().Column(), &copy.Column(0));
     EXPECT_EQ(copy.OptionsBehavior().IncSearchItem(), &copy.Column(2));
-    EXPECT_EQ(copy.Column(2).Summary().GroupFormat(), u"0"_qs);
+    EXPECT_EQ(copy.Column(2).Summary().GroupFormat(), u"0"_s);
     EXPECT_TRUE(copy.Column(2).Summary().SortByGroupSummary());
     copy.Column(2).DoHeaderClick();
     EXPECT_EQ(clicks, 1);

@@ -117,7 +117,7 @@ TEST_F(ColumnWidth, BestFitMeasuresWhatIsShown) {
     SetName(1, 10);
     SetName(2, 15);
     EXPECT_EQ(name->GetBestFitWidth(), WidthFor(15));
-    Data().SetValue(0, 0, Variant::Text(u"one line\r\nand a much longer one that isn't shown"_qs));
+    Data().SetValue(0, 0, Variant::Text(u"one line\r\nand a much longer one that isn't shown"_s));
     EXPECT_EQ(name->GetBestFitWidth(), WidthFor(15));
     view->Styles().SetContentOdd(LargeLetters());
     EXPECT_EQ(name->GetBestFitWidth(), WidthFor(10, 10));
@@ -139,7 +139,7 @@ TEST_F(ColumnWidth, BestFitMeasuresWhatIsShown) {
     EXPECT_EQ(view->ViewData().GetRecordFromList(150), nullptr);
     name->OnGetDisplayText = nullptr;
 
-    name->OnGetDataText = [](auto&, int record, QString& text) { text += record == 2 ? u"zzz"_qs : QString(); };
+    name->OnGetDataText = [](auto&, int record, QString& text) { text += record == 2 ? u"zzz"_s : QString(); };
     EXPECT_EQ(name->GetBestFitWidth(), WidthFor(18));
     name->OnGetDataText = nullptr;
 
@@ -152,7 +152,7 @@ TEST_F(ColumnWidth, BestFitMeasuresEachLineThatHasRoom) {
         int RowHeight, MaxLineCount, Letters;
     };
     view->OptionsView().SetHeader(false);
-    Data().SetValue(0, 0, Variant::Text(u"one\r\nand two\r\nand a third"_qs));
+    Data().SetValue(0, 0, Variant::Text(u"one\r\nand two\r\nand a third"_s));
     for (const bool is_auto : {false, true})
         for (const Case& it : is_auto ? std::vector<Case>{{0, 0, 11}, {0, 2, 7}}
                                       : std::vector<Case>{{0, 0, 3}, {20, 0, 3}, {30, 0, 7}, {30, 1, 3}, {40, 0, 11}}) {
@@ -168,7 +168,7 @@ TEST_F(ColumnWidth, BestFitMakesRoomForHeaderAndFooter) {
     const int for_header = qty->GetBestFitWidth();
     EXPECT_GT(for_header, 100);
     qty->Summary().SetFooterKind(TqvSummaryKind::Sum);
-    qty->Summary().SetFooterFormat(u"0.000000000000000' in all, and no more'"_qs);
+    qty->Summary().SetFooterFormat(u"0.000000000000000' in all, and no more'"_s);
     EXPECT_EQ(qty->GetBestFitWidth(), for_header);
     view->OptionsView().SetFooter(true);
     EXPECT_GT(qty->GetBestFitWidth(), 180);

@@ -15,8 +15,8 @@ TEST_F(GroupsBySummary, FollowTheSumAsItChanges) {
     view->ViewData().Row(0).SetExpanded(true);
     Controller().SetFocusedRowIndex(1);
     qty->Focus();
-    hand.Type(u"99"_qs);
-    hand.Key(u"Return"_qs);
+    hand.Type(u"99"_s);
+    hand.Key(u"Return"_s);
     Data().Post();
     EXPECT_EQ(Rows(), "[Wuhan] [Xian] [Yulin] Di");
 }

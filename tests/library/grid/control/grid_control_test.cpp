@@ -78,14 +78,14 @@ TEST_F(GridControl, TabStopsInItOnce) {
     TWitness* const other = Add("other", 0, 120);
     Show();
     other->SetFocus();
-    for (const QString& key : {u"Tab"_qs, u"Shift+Tab"_qs}) {
+    for (const QString& key : {u"Tab"_s, u"Shift+Tab"_s}) {
         hand.Key(key);
         EXPECT_TRUE(view.Site().Focused());
         hand.Key(key);
         EXPECT_TRUE(other->Focused());
     }
     grid->SetTabStop(false);
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     EXPECT_TRUE(other->Focused());
 }
 

@@ -126,7 +126,7 @@ TEST_F(CustomizationForm, AnEntryIsDraggedWithTheLeftButtonUntilEsc) {
 
     MoveTo({20, InHeader});
     EXPECT_EQ(FloatingWindows(), 3);
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_EQ(FloatingWindows(), 0);
     hand.Release();
     EXPECT_EQ(Columns(), "Name");
@@ -136,15 +136,15 @@ TEST_F(CustomizationForm, ADragStoresWhatWasTypedOrDoesNotBegin) {
     city->SetVisible(false);
     OpenForm();
     Click(130, 55);
-    hand.Type(u"x"_qs);
+    hand.Type(u"x"_s);
     hand.Drag(Site(), OnEntry(0), {20, InHeader});
     EXPECT_THAT(std::exchange(errors, {}), testing::SizeIs(1));
     EXPECT_EQ(Columns(), "Name Qty");
     EXPECT_FALSE(Controller().IsDragging());
 
     Click(130, 55);
-    hand.Key(u"Ctrl+A"_qs);
-    hand.Type(u"42"_qs);
+    hand.Key(u"Ctrl+A"_s);
+    hand.Type(u"42"_s);
     hand.Drag(Site(), OnEntry(0), {20, InHeader});
     EXPECT_EQ(Columns(), "City Name Qty");
     EXPECT_EQ(view->ViewData().GetRecord(0).DisplayText(qty->Index()), u"42");

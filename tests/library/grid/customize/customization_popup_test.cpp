@@ -23,10 +23,10 @@ protected:
     std::string Entries() const {
         QStringList texts;
         for (int index = 0; Checks().HasItem(index); ++index)
-            texts << (Checks().Items()[index].Checked() ? u"%1"_qs : u"(%1)"_qs).arg(Checks().Items()[index].Text());
+            texts << (Checks().Items()[index].Checked() ? u"%1"_s : u"(%1)"_s).arg(Checks().Items()[index].Text());
         return texts.join(u' ').toStdString();
     }
-    void AddColumnsUpTo(int count, const QString& caption = u"Column %1"_qs) {
+    void AddColumnsUpTo(int count, const QString& caption = u"Column %1"_s) {
         const Updating update(*view);
         while (view->ColumnCount() < count)
             AddColumn(caption.arg(view->ColumnCount()));
@@ -49,14 +49,14 @@ TEST_F(QuickCustomization, ATickShowsOrHidesAColumnAndThePopupStays) {
     ASSERT_TRUE(Popup().IsOpen());
     EXPECT_EQ(HitAt(5, InHeader).Cell.Get(), Popup().PopupOwner());
 
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_FALSE(Popup().IsOpen());
     EXPECT_TRUE(Site().Focused());
     OpenPopup();
     EXPECT_EQ(Entries(), "Name (City) Qty");
-    hand.Key(u"Down"_qs);
-    hand.Key(u"Down"_qs);
-    hand.Type(u" "_qs);
+    hand.Key(u"Down"_s);
+    hand.Key(u"Down"_s);
+    hand.Type(u" "_s);
     EXPECT_EQ(Columns(), "Name City Qty Secret");
 
     Click(5, InHeader);
@@ -117,7 +117,7 @@ TEST_F(QuickCustomization, ALongListScrollsOrGetsColumns) {
 }
 
 TEST_F(QuickCustomization, NearAnEdgeItsColumnsScrollUnderADrag) {
-    AddColumnsUpTo(200, u"Column %1 "_qs + QString(60, u'x'));
+    AddColumnsUpTo(200, u"Column %1 "_s + QString(60, u'x'));
     OpenPopup();
     ASSERT_TRUE(HasBar(Checks(), ScrollBarKind::Horizontal));
     Carry(OnCaption(0, 5), Site().ScreenToClient(Checks().ClientToScreen({Checks().Width() - 5, 2})));

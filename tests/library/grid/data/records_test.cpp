@@ -70,7 +70,7 @@ TEST_F(Records, CollapsingAllWithoutRecursionLeavesHiddenGroupsAsTheyAre) {
 }
 
 TEST_F(Records, TheTextsOfAHandlerAreShownAndSortedBy) {
-    qty->OnGetDataText = [&](auto&, int record, QString& text) { text = u"#%1"_qs.arg(9 - record); };
+    qty->OnGetDataText = [&](auto&, int record, QString& text) { text = u"#%1"_s.arg(9 - record); };
     qty->SetSortOrder(TqvDataSortOrder::Ascending);
     EXPECT_EQ(Rows(), "Di Cy Bo An Li");
     EXPECT_EQ(Row(0).DisplayText(qty->Index()), "#5");
@@ -109,8 +109,8 @@ TEST_F(Records, AreTakenOverFromAViewWithTheSameColumnsOnly) {
 // Each value names its record and its column.
 struct CellNames : TqvCustomRecordSource {
     std::vector<int> LoadRecords(const TqvCustomDataController&) override { return {7, 8}; }
-    Variant GetValue(int record, int column) override { return u"%1/%2"_qs.arg(record).arg(column); }
-    void SetValue(int record, int column, const Variant&) override { Written = u"%1/%2"_qs.arg(record).arg(column); }
+    Variant GetValue(int record, int column) override { return u"%1/%2"_s.arg(record).arg(column); }
+    void SetValue(int record, int column, const Variant&) override { Written = u"%1/%2"_s.arg(record).arg(column); }
     int AppendSourceRecord(const TqvCustomDataController&) override { throw EAbort(); }
     void DeleteSourceRecord(int) override {}
     QString Written;
@@ -153,18 +153,18 @@ TEST_F(Records, AreLoadedAsTheUserGoesOn) {
     Controller().SetFocusedRowIndex(0);
 
     for (int step = 0; step < 30; ++step)
-        hand.Key(u"Down"_qs);
+        hand.Key(u"Down"_s);
     EXPECT_EQ(focused(), 30);
     EXPECT_EQ(top(), 30 - page + 1);
     EXPECT_EQ(Row(Controller().FocusedRowIndex()).DisplayText(name->Index()), "30/0");
     for (int step = 0; step < 30; ++step)
-        hand.Key(u"Up"_qs);
+        hand.Key(u"Up"_s);
     EXPECT_EQ(focused(), 0);
     EXPECT_EQ(top(), 0);
     EXPECT_TRUE(Controller().IsAtFirstRecord());
 
     for (int step = 0; step < 5; ++step)
-        hand.Key(u"PgDown"_qs);
+        hand.Key(u"PgDown"_s);
     EXPECT_EQ(focused(), top() + page - 1);
     EXPECT_GT(focused(), 3 * page);
     Controller().FocusLastRecord();

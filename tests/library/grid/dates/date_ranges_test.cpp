@@ -16,7 +16,7 @@ TDateTime At(int month, int day, int hour = 0, int minute = 0, int second = 0) {
 class GridDateRanges : public FilteredGrid {
 protected:
     GridDateRanges() {
-        SetLocaleForTests(u"en_GB"_qs);
+        SetLocaleForTests(u"en_GB"_s);
         Clock::Hold(QDateTime({2026, 6, 17}, {12, 0}));
         when = &AddColumn("When", 100, TqvDateTimeValueType);
     }
@@ -30,7 +30,7 @@ protected:
         Data().SetRecordCount(0);
         for (const TDateTime date : dates) {
             const int record = Data().RecordCount();
-            AddRecord(QChar(u'a' + record), record % 2 == 0 ? u"Wuhan"_qs : u"Xian"_qs, record);
+            AddRecord(QChar(u'a' + record), record % 2 == 0 ? u"Wuhan"_s : u"Xian"_s, record);
             Data().SetValue(record, when->Index(), DateValue{date});
         }
     }
@@ -87,9 +87,9 @@ TEST_F(GridDateRanges, AtMidnightTodayBecomesYesterday) {
 
 TEST_F(GridDateRanges, GroupsByHourDayMonthAndYear) {
     Enter({At(6, 2, 10, 40), At(6, 1, 9, 5), At(5, 1, 10, 20), At(6, 1, 10, 30), EncodeDate(2025, 6, 1)});
-    Data().SetValue(Data().AppendNewRecord(), name->Index(), Variant::Text(u"none"_qs));
-    view->DateTimeHandling().SetHourFormat(u"hh:nn"_qs);
-    view->DateTimeHandling().SetDateFormat(u"d mmm"_qs);
+    Data().SetValue(Data().AppendNewRecord(), name->Index(), Variant::Text(u"none"_s));
+    view->DateTimeHandling().SetHourFormat(u"hh:nn"_s);
+    view->DateTimeHandling().SetDateFormat(u"d mmm"_s);
     const std::pair<TqvGridDateTimeGrouping, const char*> cases[] = {
         {ByHour, "[] none [00:00] e [09:00] b [10:00] c d a"},
         {ByDate, "[] none [1 Jun] e [1 May] c [1 Jun] b d [2 Jun] a"},
@@ -106,7 +106,7 @@ TEST_F(GridDateRanges, GroupsByHourDayMonthAndYear) {
 TEST_F(GridDateRanges, TheApplicationAddsRangesOfItsOwn) {
     struct Weekends : TqvCustomGridDateRange {
         bool IncludesDate(TDateTime date) const override { return DayOfWeek(date) % 6 == 1; }
-        QString GetRangeText(TDateTime) const override { return u"Weekend"_qs; }
+        QString GetRangeText(TDateTime) const override { return u"Weekend"_s; }
         Variant GetGroupValue(TDateTime) const override { return 0; }
     };
     Enter({At(6, 13), At(6, 17), At(6, 21), At(5, 4)});
@@ -143,7 +143,7 @@ TEST_F(GridDateRanges, ThePopupOffersMonthsYearsAndDaysAroundToday) {
     Choose("Yesterday");
     Choose("July 2026");
     EXPECT_EQ(Rows(), "c d");
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
 
     Open(*when);
     EXPECT_THAT(Entries(), testing::ContainsRegex("\\+Yesterday.*\\|June 2026\\|\\+July 2026"));
@@ -157,8 +157,8 @@ TEST_F(GridDateRanges, IgnoringTheTimeFiltersByWholeDays) {
     view->DateTimeHandling().SetFilters(TqvGridDateTimeFilter::Months);
     const QString last = DateToStr(At(6, 30)), first = DateToStr(At(7, 1));
     Open(*when);
-    EXPECT_EQ(Entries(), u"(All)|(Custom...)|June 2026|July 2026|%1|%2"_qs.arg(last, first).toStdString());
-    for (const QString& entry : {last, u"June 2026"_qs}) {
+    EXPECT_EQ(Entries(), u"(All)|(Custom...)|June 2026|July 2026|%1|%2"_s.arg(last, first).toStdString());
+    for (const QString& entry : {last, u"June 2026"_s}) {
         Choose(entry);
         EXPECT_EQ(Rows(), "a c");
         Choose(entry);

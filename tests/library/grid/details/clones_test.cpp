@@ -53,13 +53,13 @@ TEST_F(Clones, ShareWidthsAndSortingButNoRecords) {
 }
 
 TEST_F(Clones, KeepTheirRecordsWhenOtherLevelsChange) {
-    TqvGridLevel& notes = *AddLevel(*view->Level(), u"&Notes"_qs).Level();
+    TqvGridLevel& notes = *AddLevel(*view->Level(), u"&Notes"_s).Level();
     TqvGridLevel* lines = nullptr;
     const std::function<void()> changes[] = {
         [&] { notes.SetVisible(false); },
         [&] { notes.SetVisible(true); },
         [&] { notes.SetIndex(0); },
-        [&] { lines = AddLevel(*orders->Level(), u"&Lines"_qs).Level(); },
+        [&] { lines = AddLevel(*orders->Level(), u"&Lines"_s).Level(); },
         [&] { Fill(DetailOf(Detail(Li, 1), 2), 2); },
         [&] { view->Level()->Add().SetIndex(0); },
         [&] { Release(&notes); },
@@ -79,10 +79,10 @@ TEST_F(Clones, ApplyWhatTheyTakeOverToTheirOwnColumns) {
     TqvGridTableView &li = Detail(Li), &an = Detail(An);
     li.Column(1).Summary().SetFooterKind(TqvSummaryKind::Sum);
     li.Column(1).SetIndex(0);
-    li.DataController().Filter().AddCondition(nullptr, &li.Column(0), TqvFilterOperatorKind::Less, 9, u"9"_qs);
+    li.DataController().Filter().AddCondition(nullptr, &li.Column(0), TqvFilterOperatorKind::Less, 9, u"9"_s);
     li.DataController().Filter().SetActive(true);
     EXPECT_EQ(RowsOf(an), "b");
-    EXPECT_EQ(an.DataController().Summary().GetFooterSummaryValue(0).ToString(), u"8"_qs);
+    EXPECT_EQ(an.DataController().Summary().GetFooterSummaryValue(0).ToString(), u"8"_s);
 
     TqvGridColumn& remark = orders->CreateColumn();
     orders->Preview().SetColumn(&remark);
@@ -136,7 +136,7 @@ TEST_F(Clones, OutOfViewAreWrittenAndFilledLikeTheOthers) {
     Detail(Li).Column(1).SetIndex(0);
     Data().OnDetailExpanding = [](TqvCustomDataController& data, int record, bool&) {
         auto& detail = *data.GetDetailDataController(*data.Details().FindLinkObject(record, 0));
-        detail.SetValue(0, 0, u"z"_qs);
+        detail.SetValue(0, 0, u"z"_s);
     };
     Expand(An);
     EXPECT_EQ(RowsOf(Detail(An)), "zb");
@@ -159,7 +159,7 @@ TEST_F(Clones, GetHandlersThatAreSetAfterTheyWereMade) {
     orders->Styles().OnGetContentStyle = noting("style");
     orders->Column(0).Properties()->OnChange = noting("editor");
     li.Column(0).SetWidth(90);  // its older handlers must not go back to the pattern with that
-    hand.Type(u"x"_qs);
+    hand.Type(u"x"_s);
     EXPECT_THAT(fired, ::testing::IsSupersetOf({"draw", "editor", "style"}));
 
     orders->Column(0).OnCustomDrawCell = nullptr;
@@ -174,7 +174,7 @@ TEST_F(Clones, CostNoMoreLayoutsWithHandlersThanWithout) {
     for (const bool has_handlers : {false, true}) {
         Release(grid);
         MakeSample();
-        orders = &AddLevel(*view->Level(), u"&Orders"_qs);
+        orders = &AddLevel(*view->Level(), u"&Orders"_s);
         if (has_handlers) {
             orders->DataController().Summary().OnAfterSummary = [](auto&&...) {};
             orders->OnGetCellHeight = [](auto&&...) {};
@@ -212,9 +212,9 @@ TEST_F(Clones, PassOnTheHandlersThatAreSetOnOneOfThem) {
         EXPECT_EQ(each->Column(0).Tag(), 7);
     }
     hand.Click(an.Site(), 10, 30);
-    hand.Type(u"x"_qs);
-    hand.Key(u"Return"_qs);
-    hand.Key(u"Down"_qs);
+    hand.Type(u"x"_s);
+    hand.Key(u"Return"_s);
+    hand.Key(u"Down"_s);
     EXPECT_THAT(fired, ::testing::IsSupersetOf({"draw", "editor", "key", "post", "style"}));
 
     an.OnKeyDown = nullptr;
@@ -280,22 +280,22 @@ TEST_F(Clones, AreMadeOnlyForRowsThatShowThemAndLoadFromThePatternsSource) {
 
 TEST_F(Clones, StayOutOfTheStoredForm) {
     auto* const repository = Create<TqvGridViewRepository>(form.get());
-    repository->SetName(u"Views"_qs);
-    repository->CreateView<TqvGridTableView>().SetName(u"Spare"_qs);
-    view->SetName(u"People"_qs);
-    orders->SetName(u"Orders"_qs);
+    repository->SetName(u"Views"_s);
+    repository->CreateView<TqvGridTableView>().SetName(u"Spare"_s);
+    view->SetName(u"People"_s);
+    orders->SetName(u"Orders"_s);
     orders->SetSynchronization(false);
     view->Level()->Options().SetDetailTabsPosition(TqvGridDetailTabsPosition::Left);
     view->Level()->Options().SetDetailFrameWidth(0);
     grid->Levels().Options().SetDetailFrameWidth(1);
     grid->LevelTabs().SetImageBorder(3);
     const QString text = WriteComponent(*form);
-    EXPECT_EQ(text.count(u"TqvGridTableView"_qs), 3);
+    EXPECT_EQ(text.count(u"TqvGridTableView"_s), 3);
 
     const Owned<TForm> copy = MakeOwned<TForm>();
     ReadComponent(text, *copy);
     EXPECT_EQ(WriteComponent(*copy).toStdString(), text.toStdString());
-    auto& people = dynamic_cast<TqvGridTableView&>(*copy->FindComponent(u"People"_qs));
+    auto& people = dynamic_cast<TqvGridTableView&>(*copy->FindComponent(u"People"_s));
     EXPECT_FALSE(DetailOf(people, Li).Synchronization());
     EXPECT_EQ(DetailOf(people, Li).ColumnCount(), 2);
     EXPECT_EQ(people.Level()->Options().DetailFrameWidth(), 0);

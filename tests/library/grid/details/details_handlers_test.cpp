@@ -16,8 +16,8 @@ protected:
         Release(grid_.Get());
         MakeSample();
         AddOrders();
-        parts_ = AddLevel(*orders->Level(), u"Parts"_qs).Level();
-        AddLevel(*view->Level(), u"&Notes"_qs);
+        parts_ = AddLevel(*orders->Level(), u"Parts"_s).Level();
+        AddLevel(*view->Level(), u"&Notes"_s);
         view->Level()->Options().SetDetailTabsPosition(TqvGridDetailTabsPosition::Top);
         view->DataController().OnDetailExpanded =
             orders->DataController().OnDetailExpanded = [](TqvCustomDataController& data, int record) {

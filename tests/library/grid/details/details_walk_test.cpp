@@ -23,10 +23,10 @@ protected:
         AddOrders();
         const Updating lock(*grid);
         FillTo(14);
-        patterns_ = {view, orders, &AddLevel(*orders->Level(), u"&Parts"_qs), &AddLevel(*view->Level(), u"&Notes"_qs)};
+        patterns_ = {view, orders, &AddLevel(*orders->Level(), u"&Parts"_s), &AddLevel(*view->Level(), u"&Notes"_s)};
         grid->LookAndFeel().SetKind(TqvLookAndFeelKind(Noted("look", Below(4))));
         for (TqvGridTableView* const pattern : patterns_) {
-            pattern->StoringName = u"View"_qs + pattern->Level()->GetDisplayCaption();
+            pattern->StoringName = u"View"_s + pattern->Level()->GetDisplayCaption();
             pattern->DataController().OnDetailExpanded = [this](TqvCustomDataController& data, int record) {
                 auto& master = static_cast<TqvGridTableView&>(*data.GetOwner());
                 for (int index = 0; index < master.Details().Count(); ++index)
@@ -124,9 +124,9 @@ protected:
             case 19: return chosen.NavigatorDataSource()->PerformAction(TqvNavigatorAction(any % 6));
             case 20: return Customize(chosen, column);
             case 21: return chosen.PatternGridView().StoreTo(store);
-            case 22: return ToggleFilter(chosen, any % 2 ? u"a"_qs : u"C"_qs);
+            case 22: return ToggleFilter(chosen, any % 2 ? u"a"_s : u"C"_s);
             case 23: return ChangeLevel(*patterns_[std::size_t(1 + Below(3))]->Level(), any);
-            case 24: return key({"Ins"}), hand.Type(u"7"_qs), key({"Return"}), key({"Down", "Up", "Esc"});
+            case 24: return key({"Ins"}), hand.Type(u"7"_s), key({"Return"}), key({"Down", "Up", "Esc"});
             default: return chosen.PatternGridView().RestoreFrom(store);
         }
     }
@@ -174,14 +174,14 @@ protected:
         if (shown == fresh)
             return testing::AssertionSuccess();
         if (const QString folder = qEnvironmentVariable("KWV_WALK_PICTURES"); !folder.isEmpty()) {
-            shown.save(folder + u"/shown.png"_qs);
-            fresh.save(folder + u"/fresh.png"_qs);
+            shown.save(folder + u"/shown.png"_s);
+            fresh.save(folder + u"/fresh.png"_s);
         }
         return testing::AssertionFailure() << trace;
     }
 
 private:
-    QString StateFile() const { return folder_.filePath(u"state.ini"_qs); }
+    QString StateFile() const { return folder_.filePath(u"state.ini"_s); }
 
     std::vector<TqvGridTableView*> patterns_;
     QTemporaryDir folder_;

@@ -78,7 +78,7 @@ TEST_F(InsideDetails, TheNavigatorWorksOnItsOwnRecords) {
     hand.Click(OnButton(an, Last));
     EXPECT_EQ(Focus(), "An b");
     hand.Click(OnButton(an, Insert));
-    hand.Type(u"new"_qs);
+    hand.Type(u"new"_s);
     hand.Click(OnButton(an, Post));
     EXPECT_EQ(Both(), "abc anewb");
     hand.Click(OnButton(Detail(Li), Last));
@@ -98,8 +98,8 @@ TEST_F(InsideDetails, TheNavigatorWorksOnItsOwnRecords) {
 
 TEST_F(InsideDetails, TheMastersNavigatorTakesTheFocusAndStoresWhatWasTyped) {
     view->OptionsView().SetNavigator(true);
-    hand.Key(u"Down"_qs);
-    hand.Type(u"x"_qs);
+    hand.Key(u"Down"_s);
+    hand.Type(u"x"_s);
     hand.Click(OnButton(*view, Next));
     EXPECT_EQ(Focus(), "An");
     EXPECT_EQ(Both(), "xbc ab");
@@ -136,11 +136,11 @@ TEST_F(InsideDetails, AGestureOfTheMasterOnlyPassesOverThem) {
 
 TEST_F(InsideDetails, TheFilterPopupStaysOpenWhileItsDetailShrinks) {
     OpenFilterPopup(Detail(An));
-    Choose(Detail(An), u"b"_qs);
+    Choose(Detail(An), u"b"_s);
     EXPECT_EQ(Both(), "b b");
-    Choose(Detail(An), u"a"_qs);
+    Choose(Detail(An), u"a"_s);
     EXPECT_EQ(Both(), "ab ab");
-    Choose(Detail(An), u"(All)"_qs);
+    Choose(Detail(An), u"(All)"_s);
     EXPECT_EQ(Both(), "abc ab");
     EXPECT_TRUE(Detail(An).Site().HoldsFocus());
 }
@@ -150,10 +150,10 @@ TEST_F(InsideDetails, TheFilterRowKeepsItsEditorWhileItFilters) {
     orders->FilterRow().SetApplyChanges(TqvGridFilterRowApplyChangesMode::Immediately);
     Settle();
     hand.Click(Detail(An).Site(), 30, 25);
-    hand.Type(u"c"_qs);
+    hand.Type(u"c"_s);
     EXPECT_EQ(Both(), "c ");
-    hand.Key(u"Backspace"_qs);
-    hand.Type(u"b"_qs);
+    hand.Key(u"Backspace"_s);
+    hand.Type(u"b"_s);
     EXPECT_EQ(Both(), "b b");
     EXPECT_EQ(Focus(), "An *");
 }
@@ -199,7 +199,7 @@ TEST_F(InsideDetails, TypedTextOutlastsChangesOfTheOthers) {
         [&] { orders->Column(0).SetWidth(120); },
         [&] { Detail(Li).Column(1).SetIndex(0); },
         [&] { Detail(Li).Column(0).SetSortOrder(TqvDataSortOrder::Ascending); },
-        [&] { Data().SetValue(Bo, 1, u"Harbin"_qs); },
+        [&] { Data().SetValue(Bo, 1, u"Harbin"_s); },
         [&] { Data().InsertNewRecord(Cy); },
         [&] { name->SetSortOrder(TqvDataSortOrder::Ascending); },
         [&] { view->Details().Collapse(Li, Recurse::No); },
@@ -210,7 +210,7 @@ TEST_F(InsideDetails, TypedTextOutlastsChangesOfTheOthers) {
     for (const auto& change : changes) {
         SCOPED_TRACE(&change - changes);
         const int record = an.DataController().GetFocusedRecordIndex();
-        const QString text = u"t%1"_qs.arg(&change - changes);
+        const QString text = u"t%1"_s.arg(&change - changes);
         hand.Type(text);
         change();
         Settle();
@@ -226,16 +226,16 @@ TEST_F(InsideDetails, TypedTextIsStoredWhenItsMasterHidesIt) {
     const std::function<void()> changes[] = {
         [&] { city->SetGroupIndex(0), view->ViewData().CollapseAll(Recurse::No); },
         [&] {
-            Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_qs, u"Wuhan"_qs);
+            Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_s, u"Wuhan"_s);
             Data().Filter().SetActive(true);
         },
         [&] { view->ViewData().CollapseAll(Recurse::Yes); },
-        [&] { AddLevel(grid->Levels(), u"Other"_qs).Level()->SetActive(true); },
+        [&] { AddLevel(grid->Levels(), u"Other"_s).Level()->SetActive(true); },
     };
     for (const auto& change : changes) {
         SCOPED_TRACE(&change - changes);
         Detail(An).Controller().SetFocusedRowIndex(0);
-        hand.Type(u"x"_qs);
+        hand.Type(u"x"_s);
         change();
         Settle();
         EXPECT_EQ(RowsOf(Detail(An)), "xb");
@@ -292,48 +292,48 @@ TEST_F(InsideDetails, TheNewItemRowAppendsToAnEmptyOne) {
     orders->NewItemRow().SetVisible(true);
     Expand(Bo);
     hand.Click(Detail(Bo).Site(), 30, 25);
-    hand.Type(u"z"_qs);
-    hand.Key(u"Down"_qs);
+    hand.Type(u"z"_s);
+    hand.Key(u"Down"_s);
     EXPECT_EQ(RowsOf(Detail(Bo)), "z");
     EXPECT_EQ(Both(), "abc ab");
 }
 
 TEST_F(InsideDetails, WhatIsArrangedInOneComesBackInAll) {
     const OwnRegistry registry;
-    const auto name_views = [&] { view->StoringName = u"People"_qs, orders->StoringName = u"Orders"_qs; };
+    const auto name_views = [&] { view->StoringName = u"People"_s, orders->StoringName = u"Orders"_s; };
     name_views();
     name->SetSortOrder(TqvDataSortOrder::Descending);
     TqvGridTableView& li = Detail(Li);
     OpenFilterPopup(li);
-    Choose(li, u"a"_qs);
-    Choose(li, u"c"_qs);
-    hand.Key(u"Esc"_qs);
+    Choose(li, u"a"_s);
+    Choose(li, u"c"_s);
+    hand.Key(u"Esc"_s);
     li.Column(1).Summary().SetFooterKind(TqvSummaryKind::Sum);
-    li.Column(1).Summary().SetFooterFormat(u" \"合计\" 0 "_qs);
+    li.Column(1).Summary().SetFooterFormat(u" \"合计\" 0 "_s);
     li.OptionsView().SetFooter(true);
     li.Column(1).SetSortOrder(TqvDataSortOrder::Ascending);
     li.Column(1).SetIndex(0);
     TRegistryStore written;
-    view->StoreTo(written, u"Software\\Shop"_qs);
-    orders->StoreTo(written, u"Software\\Shop"_qs);
+    view->StoreTo(written, u"Software\\Shop"_s);
+    orders->StoreTo(written, u"Software\\Shop"_s);
 
     Release(grid);
     MakeSample();
     AddOrders();
     name_views();
     Expand(Li);
-    hand.Key(u"Down"_qs);
-    hand.Type(u"c"_qs);
+    hand.Key(u"Down"_s);
+    hand.Type(u"c"_s);
     TRegistryStore read;
-    view->RestoreFrom(read, u"\\Software\\Shop\\"_qs);
-    orders->RestoreFrom(read, u"Software\\Shop"_qs);
+    view->RestoreFrom(read, u"\\Software\\Shop\\"_s);
+    orders->RestoreFrom(read, u"Software\\Shop"_s);
     Detail(Li).NavigatorDataSource()->PerformAction(Post);
     Fill(Detail(An), 2);
     EXPECT_EQ(Rows(), "Li Di Cy Bo An");
     EXPECT_EQ(Both(), "cc a");
     EXPECT_EQ(ColumnsOf(Detail(An)), "Count Item");
-    EXPECT_EQ(Detail(Li).DataController().Summary().GetFooterSummaryValue(0).ToString(), u"16"_qs);
-    EXPECT_EQ(Detail(An).Column(0).Summary().FooterFormat(), u" \"合计\" 0 "_qs);
+    EXPECT_EQ(Detail(Li).DataController().Summary().GetFooterSummaryValue(0).ToString(), u"16"_s);
+    EXPECT_EQ(Detail(An).Column(0).Summary().FooterFormat(), u" \"合计\" 0 "_s);
 }
 
 }  // namespace

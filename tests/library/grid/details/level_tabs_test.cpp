@@ -12,7 +12,7 @@ using Position = TqvGridDetailTabsPosition;
 class LevelTabs : public SampleDetails {
 protected:
     LevelTabs() {
-        notes = &AddLevel(*view->Level(), u"&Notes"_qs);
+        notes = &AddLevel(*view->Level(), u"&Notes"_s);
         view->Level()->Options().SetDetailTabsPosition(Position::Top);
         Fill(Detail(Li), 2);
         Fill(Detail(Li, 1), 1);
@@ -25,8 +25,8 @@ protected:
     std::array<int, 2> Active() const { return {view->Details().ActiveIndex(Li), view->Details().ActiveIndex(An)}; }
 
     TqvGridLevelTabControl& AddTopLevel() {
-        view->Level()->SetCaption(u"&People"_qs);
-        stock = &AddLevel(grid->Levels(), u"&Stock"_qs);
+        view->Level()->SetCaption(u"&People"_s);
+        stock = &AddLevel(grid->Levels(), u"&Stock"_s);
         grid->Levels().Options().SetDetailTabsPosition(Position::Top);
         return *grid->DetailsSiteViewInfo()->TabControl();
     }
@@ -72,20 +72,20 @@ TEST_F(LevelTabs, SwitchTheDetailOfTheirRowAlone) {
 }
 
 TEST_F(LevelTabs, TakeTheirAcceleratorsInTheFocusedRowAndOnlyWithAlt) {
-    EXPECT_EQ(Tabs(0).Tabs().Get(1), u"&Notes"_qs);
-    EXPECT_EQ(Tabs(1).Tabs().Get(1), u"Notes"_qs);
+    EXPECT_EQ(Tabs(0).Tabs().Get(1), u"&Notes"_s);
+    EXPECT_EQ(Tabs(1).Tabs().Get(1), u"Notes"_s);
     Controller().SetFocusedRowIndex(An);
-    hand.Type(u"n"_qs);
+    hand.Type(u"n"_s);
     EXPECT_THAT(Active(), ElementsAre(0, 0));
-    hand.Key(u"Alt+N"_qs);  // from the editor that the letter has opened
+    hand.Key(u"Alt+N"_s);  // from the editor that the letter has opened
     EXPECT_THAT(Active(), ElementsAre(0, 1));
 
     Detail(Li).Controller().SetFocusedRowIndex(1);
-    hand.Key(u"Alt+N"_qs);
+    hand.Key(u"Alt+N"_s);
     EXPECT_TRUE(Detail(Li, 1).Site().HoldsFocus());
 
     Add("elsewhere", 0, 320)->SetFocus();
-    hand.Key(u"Alt+O"_qs);
+    hand.Key(u"Alt+O"_s);
     EXPECT_THAT(Active(), ElementsAre(1, 1));
 }
 
@@ -101,8 +101,8 @@ TEST_F(LevelTabs, AreLeftOutForEmptyDetailsOnRequest) {
 }
 
 TEST_F(LevelTabs, StayWhenTheSwitchFails) {
-    hand.Type(u"x"_qs);
-    Data().OnBeforePost = [](auto&) { throw EInvalidOperation(u"not now"_qs); };
+    hand.Type(u"x"_s);
+    Data().OnBeforePost = [](auto&) { throw EInvalidOperation(u"not now"_s); };
     hand.Click(MiddleOfTab(Tabs(0), 1));
     EXPECT_THAT(std::exchange(errors, {}), ::testing::Contains("not now"));
     EXPECT_EQ(Tabs(0).TabIndex(), 0);
@@ -169,7 +169,7 @@ TEST_F(LevelTabs, OfTheGridSwitchItsViews) {
     hand.Click(MiddleOfTab(tabs, 1));
     EXPECT_TRUE(stock->Site().HoldsFocus());
     EXPECT_FALSE(Site().IsWindowVisible());
-    hand.Key(u"Alt+P"_qs);
+    hand.Key(u"Alt+P"_s);
     EXPECT_EQ(Focus(), "Li");
     RestADragOn(MiddleOfTab(tabs, 1));
     EXPECT_EQ(grid->ActiveView(), stock);
@@ -204,7 +204,7 @@ TEST_F(SampleDetails, NotificationsComeFromEveryViewAndMayTakeAKey) {
     EXPECT_THAT(FocusAfterEach("Down", 1), ElementsAre("Li a"));
     Detail(Li).Controller().SetFocusedRowIndex(1);
     Data().AppendNewRecord();
-    hand.Key(u"Menu"_qs);
+    hand.Key(u"Menu"_s);
     EXPECT_EQ(first.Heard.front(), std::pair(Kind::KeyDown, int(VK_DOWN)));
     EXPECT_EQ(second.Heard.front(), std::pair(Kind::FocusedRecordChanged, 0));
     EXPECT_EQ(second.Heard.back(), std::pair(Kind::ContextPopup, 1));

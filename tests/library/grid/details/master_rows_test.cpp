@@ -80,7 +80,7 @@ TEST_F(MasterRows, LetTheArrowKeysWalkThroughTheirDetails) {
 }
 
 TEST_F(MasterRows, ScrollUpWhenTheFocusEntersADetailOfTheirDetailThatHasNoRoom) {
-    AddLevel(*orders->Level(), u"&Parts"_qs);
+    AddLevel(*orders->Level(), u"&Parts"_s);
     Fill(Detail(Cy), 2);
     Expand(Cy);
     TqvGridTableView& parts = DetailOf(Detail(Cy), 0);
@@ -91,7 +91,7 @@ TEST_F(MasterRows, ScrollUpWhenTheFocusEntersADetailOfTheirDetailThatHasNoRoom) 
 
     Detail(Cy).Controller().SetFocusedRowIndex(0);
     EXPECT_EQ(Controller().TopRowIndex(), 0);
-    hand.Key(u"Down"_qs);
+    hand.Key(u"Down"_s);
     EXPECT_EQ(Focus(), "Cy a a");
     EXPECT_EQ(Controller().TopRowIndex(), 3);
     EXPECT_GE(parts.Site().Height(), 16 + 20);
@@ -103,10 +103,10 @@ TEST_F(MasterRows, PassTheSelectionOnWithTheFocus) {
     Expand(Li);
     Controller().SetFocusedRowIndex(An);
     Data().SelectFocusedRowOnly();
-    hand.Key(u"Up"_qs);
+    hand.Key(u"Up"_s);
     EXPECT_EQ(Controller().SelectedRecordCount(), 0);
     EXPECT_TRUE(Detail(Li).DataController().IsRowSelected(2));
-    hand.Key(u"Down"_qs);
+    hand.Key(u"Down"_s);
     EXPECT_EQ(Detail(Li).Controller().SelectedRecordCount(), 0);
     EXPECT_TRUE(Data().IsRowSelected(An));
 }
@@ -131,8 +131,8 @@ TEST_F(MasterRows, KeepTheEditorOfADetailThatIsScrolledAway) {
     Expand(An);
     TqvGridTableView& detail = Detail(Li);
     Click(40, 115);
-    hand.Key(u"Ctrl+A"_qs);
-    hand.Type(u"typed"_qs);
+    hand.Key(u"Ctrl+A"_s);
+    hand.Type(u"typed"_s);
 
     Controller().SetTopRowIndex(500);
     Settle();
@@ -143,8 +143,8 @@ TEST_F(MasterRows, KeepTheEditorOfADetailThatIsScrolledAway) {
     Settle();
     EXPECT_EQ(detail.Site().Left(), 18);
     EXPECT_EQ(Focus().substr(0, 2), "Li");
-    hand.Type(u"!"_qs);
-    hand.Key(u"Return"_qs);
+    hand.Type(u"!"_s);
+    hand.Key(u"Return"_s);
     EXPECT_EQ(RowsOf(detail), "atyped!c");
 
     Controller().SetTopRowIndex(500);
@@ -176,8 +176,8 @@ TEST_F(MasterRows, TakeTheFocusBackFromADetailThatCloses) {
 TEST_F(MasterRows, StayOpenWhileTheirDetailRefusesWhatWasTyped) {
     Expand(Li);
     Detail(Li).Controller().SetFocusedRowIndex(0);
-    hand.Type(u"x"_qs);
-    orders->DataController().OnBeforePost = [](auto&) { throw EInvalidOperation(u"not so"_qs); };
+    hand.Type(u"x"_s);
+    orders->DataController().OnBeforePost = [](auto&) { throw EInvalidOperation(u"not so"_s); };
     EXPECT_THROW(view->Details().Collapse(Li, Recurse::No), EInvalidOperation);
     EXPECT_TRUE(view->Details().IsExpanded(Li) && Detail(Li).Focused());
     orders->DataController().OnBeforePost = nullptr;
@@ -197,11 +197,11 @@ TEST_F(MasterRows, DontScrollForADetailThatIsFilledOutOfView) {
 }
 
 TEST_F(MasterRows, OpenAllBelowThemAndKeepEachDetailWithItsRecord) {
-    AddLevel(*orders->Level(), u"Parts"_qs);
+    AddLevel(*orders->Level(), u"Parts"_s);
     Fill(Detail(Li), 2);
     Fill(DetailOf(Detail(Li), 1), 1);
     Fill(Detail(Bo), 1);
-    hand.Key(u"Num+*"_qs);
+    hand.Key(u"Num+*"_s);
     EXPECT_TRUE(Detail(Li).Details().IsExpanded(0));
     EXPECT_FALSE(view->Details().IsExpanded(An));
     EXPECT_THAT(FocusAfterEach("Down", 4), ElementsAre("Li a", "Li b", "Li b a", "An"));
@@ -212,7 +212,7 @@ TEST_F(MasterRows, OpenAllBelowThemAndKeepEachDetailWithItsRecord) {
     Expand(Bo);
     name->SetSortOrder(TqvDataSortOrder::Ascending);
     EXPECT_EQ(DetailsSite(1).GetActiveGridView(), &Detail(Bo));
-    Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_qs, u"Wuhan"_qs);
+    Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_s, u"Wuhan"_s);
     Data().Filter().SetActive(true);
     EXPECT_EQ(Rows(), "Bo Li");
     EXPECT_EQ(RowsOf(static_cast<TqvGridTableView&>(*DetailsSite(0).GetActiveGridView())), "a");

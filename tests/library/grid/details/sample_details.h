@@ -24,7 +24,7 @@ protected:
     ~SampleDetails() override { Clock::Release(); }
 
     void AddOrders() {
-        orders = &AddLevel(*view->Level(), u"&Orders"_qs);
+        orders = &AddLevel(*view->Level(), u"&Orders"_s);
         Fill(Detail(Li), 3);
     }
 
@@ -41,7 +41,7 @@ protected:
         const Updating update(detail);
         detail.OptionsView().SetGroupByBox(false);
         detail.OptionsView().SetDataRowHeight(20);
-        for (const QString& caption : {u"Item"_qs, u"Count"_qs}) {
+        for (const QString& caption : {u"Item"_s, u"Count"_s}) {
             TqvGridColumn& column = detail.CreateColumn();
             column.SetCaption(caption);
             column.SetWidth(80);
@@ -88,7 +88,7 @@ protected:
         for (auto* each = dynamic_cast<TqvGridTableView*>(grid->FocusedView()); each;
              each = dynamic_cast<TqvGridTableView*>(each->MasterGridView())) {
             const TqvCustomGridRecord* const record = each->Controller().FocusedRecord();
-            path.prepend(!record ? u"-"_qs : record->IsSpecial() ? u"*"_qs : record->DisplayText(0));
+            path.prepend(!record ? u"-"_s : record->IsSpecial() ? u"*"_s : record->DisplayText(0));
         }
         const bool has_keys = grid->FocusedView() && grid->FocusedView()->Site().HoldsFocus();
         return path.join(u' ').toStdString() + (has_keys ? "" : " without the keys");

@@ -113,7 +113,7 @@ TEST_F(ColumnMoving, PictureArrowsAndCursorShowWhatADropWouldDo) {
     MoveTo({301, InRows});
     EXPECT_EQ(Desk::Get().ScreenCursor(), GridRemoveCursor);
 
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_EQ(FloatingWindows(), 0);
     EXPECT_EQ(Desk::Get().ScreenCursor(), crDefault);
     MoveTo({50, InHeader});

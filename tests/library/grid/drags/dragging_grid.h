@@ -45,7 +45,7 @@ protected:
         for (const TqvCustomGridTableItem* const item : view->VisibleItems())
             captions << item->Caption();
         for (int level = 0; level < view->GroupedColumnCount(); ++level)
-            captions << (level == 0 ? u"| "_qs : QString()) + view->GroupedColumn(level).Caption();
+            captions << (level == 0 ? u"| "_s : QString()) + view->GroupedColumn(level).Caption();
         return captions.join(u' ').toStdString();
     }
 

@@ -43,7 +43,7 @@ protected:
     }
 
     const std::vector<std::function<void()>> misdeeds = {
-        [] { throw EInvalidOperation(u"failed"_qs); },
+        [] { throw EInvalidOperation(u"failed"_s); },
         [this] { Release(name); },
         [this] { Release(view); },
         [this] { Release(grid); },

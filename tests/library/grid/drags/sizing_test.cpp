@@ -69,7 +69,7 @@ TEST_F(GridSizing, TheMarkFollowsTheMouseAndLeavesNothingBehind) {
     Controller().ScrollRecords(Way::Backward, 2);
     EXPECT_EQ(DifferenceTo(before), (TRect{19, 32, 20, 279}));
 
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     hand.Release();
     EXPECT_TRUE(DifferenceTo(before).IsEmpty());
     EXPECT_EQ(name->Width(), 100);

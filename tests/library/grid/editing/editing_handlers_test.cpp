@@ -43,7 +43,7 @@ protected:
         view->OptionsView().SetShowEditButtons(TqvGridShowEditButtons::Always);
         auto& combo = qty->UseProperties<TqvComboBoxProperties>();
         combo.ImmediateDropDown = false;
-        combo.Items().SetText(u"10\n20\n30"_qs);
+        combo.Items().SetText(u"10\n20\n30"_s);
         Settle();
     }
 };

@@ -10,7 +10,7 @@ using EditingInDetails = SampleDetails;
 
 TEST_F(EditingInDetails, TheEditorStaysOrItsRecordIsPostedWhateverTheMasterDoes) {
     const auto filter_away = [&] {
-        Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Xian"_qs, u"Xian"_qs);
+        Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Xian"_s, u"Xian"_s);
         Data().Filter().SetActive(true);
     };
     const struct {
@@ -34,13 +34,13 @@ TEST_F(EditingInDetails, TheEditorStaysOrItsRecordIsPostedWhateverTheMasterDoes)
         Expand(Li);
         Expand(An);
         hand.Click(Detail(Li).Site(), 30, 45);
-        hand.Type(u"Ze"_qs);
+        hand.Type(u"Ze"_s);
         each.Do();
         Settle();
         ASSERT_EQ(Detail(Li).Controller().EditingController().IsEditing(), each.KeepsEditor);
         if (each.KeepsEditor) {
-            hand.Type(u"d"_qs);
-            hand.Key(u"Down"_qs);
+            hand.Type(u"d"_s);
+            hand.Key(u"Down"_s);
         }
         EXPECT_FALSE(Detail(Li).DataController().IsEditing());
         EXPECT_EQ(RowsOf(Detail(Li)), each.KeepsEditor ? "aZedc" : "aZec");

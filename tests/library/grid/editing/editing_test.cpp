@@ -43,7 +43,7 @@ TEST_F(GridEditing, AClickOpensTheEditorAtTheRelease) {
 
 TEST_F(GridEditing, APressOnAButtonOpensItAtOnceAndTheButtonActs) {
     view->OptionsView().SetShowEditButtons(TqvGridShowEditButtons::Always);
-    city->UseProperties<TqvComboBoxProperties>().Items().SetText(u"Wuhan\nXian\nYulin"_qs);
+    city->UseProperties<TqvComboBoxProperties>().Items().SetText(u"Wuhan\nXian\nYulin"_s);
     int clicks = 0;
     view->OnCellClick = [&](auto&&...) { ++clicks; };
     Settle();
@@ -230,7 +230,7 @@ TEST_F(GridEditing, WhatTheProgramDoesMeanwhileKeepsTheTextOrDropsItButNeverMisp
 // The editor hears of all this only at the end, and the other record's cell is as empty as its own was.
 TEST_F(GridEditing, TextForARecordThatEndsDuringAnUpdateGoesIntoNoOther) {
     const auto post_city = [&] {
-        Data().SetEditValue(city->Index(), Variant::Text(u"Dali"_qs), TqvEditValueSource::Value);
+        Data().SetEditValue(city->Index(), Variant::Text(u"Dali"_s), TqvEditValueSource::Value);
         Data().Post();
     };
     // clang-format off
@@ -258,8 +258,8 @@ TEST_F(GridEditing, TextForARecordThatEndsDuringAnUpdateGoesIntoNoOther) {
 
 TEST_F(GridEditing, EscapeTakesBackARecordThatItsSourceHasMoved) {
     SortedSource source;
-    const auto before = source.All = {
-        {u"An"_qs, u"Xian"_qs, u"1"_qs}, {u"Bo"_qs, u"Wuhan"_qs, u"2"_qs}, {u"Cy"_qs, u"Xian"_qs, u"3"_qs}};
+    const auto before =
+        source.All = {{u"An"_s, u"Xian"_s, u"1"_s}, {u"Bo"_s, u"Wuhan"_s, u"2"_s}, {u"Cy"_s, u"Xian"_s, u"3"_s}};
     Data().SetCustomDataSource(&source);
     FocusCell(0, *name);
     Keys({"F2", "Ctrl+A"});
@@ -275,7 +275,7 @@ TEST_F(GridEditing, EscapeTakesBackARecordThatItsSourceHasMoved) {
 TEST_F(GridEditing, AnEditorDoesntKeepTheTextOfARecordThatWasPostedAway) {
     Data().SetOptions(Data().Options() | TqvDataControllerOption::ImmediatePost);
     view->OptionsBehavior().SetAlwaysShowEditor(true);
-    Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_qs, u"Wuhan"_qs);
+    Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Wuhan"_s, u"Wuhan"_s);
     Data().Filter().SetActive(true);
     FocusCell(1, *city);
     Type("Dali");
@@ -301,7 +301,7 @@ TEST_F(GridEditing, AClickIsNotTakenForTheRecordThatPostingMovesUnderIt) {
         FocusCell(0, *name);
         Type(typed);
         Click(150, 95);
-        EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), u"Cy"_qs);
+        EXPECT_EQ(Controller().FocusedRecord()->DisplayText(name->Index()), u"Cy"_s);
     }
     EXPECT_EQ(TakeLog(), Log{"Cy"});
 }
@@ -426,13 +426,13 @@ TEST_F(GridEditing, AnInputMethodComposesInTheCell) {
         Settle();
     };
     FocusCell(1, *city);
-    send(u"xi"_qs, {});
+    send(u"xi"_s, {});
     ASSERT_TRUE(Editor() && Editor()->Focused());
-    send(u"xi'an"_qs, {});
-    send({}, u"西安"_qs);
+    send(u"xi'an"_s, {});
+    send({}, u"西安"_s);
     Keys({"Down"});
     EXPECT_EQ(Text(1, *city), "西安");
-    send({}, u"武汉"_qs);  // some commit without having composed
+    send({}, u"武汉"_s);  // some commit without having composed
     Keys({"Down"});
     EXPECT_EQ(Text(2, *city), "武汉");
 }

@@ -92,22 +92,22 @@ TEST_F(EditorColumns, Date) {
 }
 
 TEST_F(EditorColumns, Combo) {
-    Use<TqvComboBoxProperties>(TqvStringValueType, Variant::Text(u"Red"_qs)).Items().SetText(u"Red\nGreen\nBlue"_qs);
+    Use<TqvComboBoxProperties>(TqvStringValueType, Variant::Text(u"Red"_s)).Items().SetText(u"Red\nGreen\nBlue"_s);
     ClickButton();
     ASSERT_TRUE(Editor() && Editor()->HasShownPopupWindow());
     hand.Click(Popup(), 10, Popup().Height() - 4);
-    EXPECT_EQ(Posted().ToString(), u"Blue"_qs);
+    EXPECT_EQ(Posted().ToString(), u"Blue"_s);
     Keys({"F2", "Alt+Down", "Up", "Return"});
-    EXPECT_EQ(Posted().ToString(), u"Green"_qs);
+    EXPECT_EQ(Posted().ToString(), u"Green"_s);
     Type("R");
     Keys({"Return"});
-    EXPECT_EQ(Posted().ToString(), u"Red"_qs);
+    EXPECT_EQ(Posted().ToString(), u"Red"_s);
     Keys({"F2", "Alt+Down", "Down", "Esc"});
     EXPECT_TRUE(Editor() && !Editor()->HasShownPopupWindow()) << "the first Escape is the list's";
 }
 
 TEST_F(EditorColumns, AnOpenListDoesntMoveAlongToAnotherRecord) {
-    Use<TqvComboBoxProperties>(TqvStringValueType, Variant::Text(u"Red"_qs)).Items().SetText(u"Red\nGreen"_qs);
+    Use<TqvComboBoxProperties>(TqvStringValueType, Variant::Text(u"Red"_s)).Items().SetText(u"Red\nGreen"_s);
     view->OptionsBehavior().SetAlwaysShowEditor(true);
     FocusCell(1, *column);
     Type("G");
@@ -121,7 +121,7 @@ TEST_F(EditorColumns, AnOpenListDoesntMoveAlongToAnotherRecord) {
 TEST_F(EditorColumns, Memo) {
     view->OptionsView().SetDataRowHeight(0);
     view->OptionsView().SetCellAutoHeight(true);
-    Use<TqvMemoProperties>(TqvStringValueType, Variant::Text(u"one"_qs));
+    Use<TqvMemoProperties>(TqvStringValueType, Variant::Text(u"one"_s));
     FocusCell(1, *column);
     const int height = FocusedBounds(*column).Height();
     Keys({"Return"});
@@ -152,14 +152,14 @@ TEST_F(EditorColumns, Picture) {
 }
 
 TEST_F(EditorColumns, Blob) {
-    Use<TqvBlobEditProperties>(TqvStringValueType, Variant::Text(u"old"_qs)).SetBlobEditKind(TqvBlobEditKind::Memo);
+    Use<TqvBlobEditProperties>(TqvStringValueType, Variant::Text(u"old"_s)).SetBlobEditKind(TqvBlobEditKind::Memo);
     InNextLoop([&] {
         EXPECT_TRUE(view->IsControlFocused());
         Keys({"Ctrl+End", "e", "r", "Ctrl+Return"});
     });
     ClickButton();
     ASSERT_TRUE(Editor() && !Editor()->HasShownPopupWindow());
-    EXPECT_EQ(Posted().ToString(), u"older"_qs);
+    EXPECT_EQ(Posted().ToString(), u"older"_s);
 }
 
 }  // namespace

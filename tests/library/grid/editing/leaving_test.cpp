@@ -24,7 +24,7 @@ protected:
 
     // A second top level, with tabs.
     void AddStock() {
-        stock = &AddLevel(grid->Levels(), u"&Stock"_qs);
+        stock = &AddLevel(grid->Levels(), u"&Stock"_s);
         stock->DataController().AppendNewRecord();
         grid->Levels().Options().SetDetailTabsPosition(TqvGridDetailTabsPosition::Top);
         Settle();
@@ -75,7 +75,7 @@ TEST_F(LeavingWhatIsTypedInto, ARefusedTextKeepsItsLevel) {
         [&] { stock->SetFocused(true); },
     };
     for (const bool in_detail : {false, true}) {
-        in_detail ? TypeIntoDetail(u"x"_qs) : TypeIntoMaster(u"x"_qs);
+        in_detail ? TypeIntoDetail(u"x"_s) : TypeIntoMaster(u"x"_s);
         const TqvGridTableView& typed_into = in_detail ? Detail(Li) : *view;
         for (const auto& way : ways) {
             SCOPED_TRACE(&way - ways);
@@ -85,12 +85,12 @@ TEST_F(LeavingWhatIsTypedInto, ARefusedTextKeepsItsLevel) {
             EXPECT_EQ(EditorOf(typed_into), "x");
             EXPECT_EQ(grid->FocusedView(), &typed_into);
         }
-        hand.Key(u"Alt+S"_qs);
+        hand.Key(u"Alt+S"_s);
         EXPECT_EQ(TakeMessages(), 1u);
         hand.Click(StockTab());
         EXPECT_EQ(TakeMessages(), 1u);
         EXPECT_EQ(grid->ActiveView(), view);
-        hand.Key(u"Esc"_qs);
+        hand.Key(u"Esc"_s);
         EXPECT_EQ(EditorOf(typed_into), "closed");
         EXPECT_TRUE(IsFocusSeen());
     }
@@ -115,16 +115,16 @@ TEST_F(LeavingWhatIsTypedInto, ASettingStoresTheTextOrIsRefused) {
     };
     for (const auto& set : settings) {
         SCOPED_TRACE(&set - settings);
-        TypeIntoMaster(u"x"_qs);
+        TypeIntoMaster(u"x"_s);
         EXPECT_ANY_THROW(set());
         Settle();
         EXPECT_EQ(EditorOf(*view), "x");
         EXPECT_TRUE(qty->Focused() && qty->VisibleIndex() >= 0 && view->OptionsSelection().CellSelect());
         EXPECT_TRUE(view->OptionsData().Editing() && qty->Options().Editing() && qty->Options().Focusing());
         EXPECT_FALSE(qty->Properties() || qty->RepositoryItem() || view->Preview().Column());
-        hand.Key(u"Esc"_qs);
+        hand.Key(u"Esc"_s);
 
-        TypeIntoMaster(u"42"_qs);
+        TypeIntoMaster(u"42"_s);
         set();
         Settle();
         EXPECT_EQ(Data().GetValue(Li, qty->Index()).ToInt(), 42);
@@ -149,9 +149,9 @@ TEST_F(LeavingWhatIsTypedInto, WhatGoesAnywayDropsARefusedTextWithOneMessage) {
     };
     for (const auto& change : changes) {
         SCOPED_TRACE(&change - changes);
-        Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Less, 100, u"100"_qs);
+        Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Less, 100, u"100"_s);
         Data().Filter().SetActive(true);
-        &change == changes ? TypeIntoMaster(u"x"_qs) : TypeIntoDetail(u"x"_qs);
+        &change == changes ? TypeIntoMaster(u"x"_s) : TypeIntoDetail(u"x"_s);
         EXPECT_NO_THROW(change());
         Settle();
         EXPECT_EQ(TakeMessages(), 1u);
@@ -166,7 +166,7 @@ TEST_F(LeavingWhatIsTypedInto, WhatGoesAnywayDropsARefusedTextWithOneMessage) {
     };
     for (const auto& change : changes_of_grid) {
         SCOPED_TRACE(&change - changes_of_grid);
-        TypeIntoDetail(u"x"_qs);
+        TypeIntoDetail(u"x"_s);
         change();
         StartAnew();  // which releases the grid
         EXPECT_EQ(TakeMessages(), 1u);
@@ -175,7 +175,7 @@ TEST_F(LeavingWhatIsTypedInto, WhatGoesAnywayDropsARefusedTextWithOneMessage) {
 
 // The person has been told, and can't get back to it.
 TEST_F(LeavingWhatIsTypedInto, ARefusedTextOutOfReachIsNotRefusedAgain) {
-    TypeIntoMaster(u"x"_qs);
+    TypeIntoMaster(u"x"_s);
     Desk::Get().Enter([&] { grid->SetVisible(false); });
     EXPECT_EQ(TakeMessages(), 1u);
     EXPECT_NO_THROW(form->StoreTyping());
@@ -195,10 +195,10 @@ TEST_F(LeavingWhatIsTypedInto, RecordsOfTheApplicationOutlastWhatShowsThem) {
     };
     for (const auto& way : ways) {
         SCOPED_TRACE(&way - ways);
-        source.All = {{1, {u"Li"_qs, u"Wuhan"_qs, 5}}};
+        source.All = {{1, {u"Li"_s, u"Wuhan"_s, 5}}};
         Data().SetCustomDataSource(&source);
         Controller().SetFocusedRowIndex(0);
-        TypeIntoMaster(u"42"_qs);
+        TypeIntoMaster(u"42"_s);
         way();
         EXPECT_EQ(source.All[0].Values[2].ToInt(), 42);
         if (&way != std::end(ways) - 1)
@@ -213,27 +213,27 @@ TEST_F(LeavingWhatIsTypedInto, AMemoInAPopupIsStoredWhateverTakesItAway) {
         [&] { grid->SetVisible(false); },
         [&] { grid->SetEnabled(false); },
         [&] { Data().SetValue(Li, qty->Index(), 500); },  // which the filter leaves out
-        [&] { Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Xian", u"Xian"_qs); },
+        [&] { Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::Equal, u"Xian", u"Xian"_s); },
         [&] { Release(name); },
         [&] { Release(view); },
         [&] { Release(grid); },
     };
     for (const auto& way : ways) {
         SCOPED_TRACE(&way - ways);
-        source.All = {{1, {u"Li"_qs, u"Wuhan"_qs, 5}}, {2, {u"An"_qs, u"Xian"_qs, 30}}};
+        source.All = {{1, {u"Li"_s, u"Wuhan"_s, 5}}, {2, {u"An"_s, u"Xian"_s, 30}}};
         Data().SetCustomDataSource(&source);
-        Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Less, 100, u"100"_qs);
+        Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Less, 100, u"100"_s);
         Data().Filter().SetActive(true);
         Controller().SetFocusedRowIndex(Li);
         name->SetRepositoryItem(Create<TqvEditRepositoryBlobItem>(form.get()));
         name->SetFocused(true);
         InNextLoop([&] {
-            hand.Type(u"Ed"_qs);
+            hand.Type(u"Ed"_s);
             way();
             if (&way == ways + 3)  // the record stays as long as it is edited
                 Data().Post();
         });
-        hand.Key(u"F2"_qs);
+        hand.Key(u"F2"_s);
         EXPECT_EQ(source.All[0].Values[0].ToString(), u"EdLi");
         if (&way != std::end(ways) - 1)
             StartAnew();
@@ -245,7 +245,7 @@ TEST_F(LeavingWhatIsTypedInto, AConfirmedDialogStoresIt) {
     grid->SetParent(dialog.get());
     InNextLoop([&] {
         Site().SetFocus();
-        TypeIntoMaster(u"42"_qs);
+        TypeIntoMaster(u"42"_s);
         dialog->Result = mrOk;
     });
     EXPECT_EQ(dialog->ShowModal(), mrOk);
@@ -256,7 +256,7 @@ TEST_F(LeavingWhatIsTypedInto, AConfirmedDialogStoresIt) {
 
 TEST_F(LeavingWhatIsTypedInto, AWindowClosesAtOnce) {
     for (const bool in_detail : {false, true}) {
-        in_detail ? TypeIntoDetail(u"42"_qs) : TypeIntoMaster(u"42"_qs);
+        in_detail ? TypeIntoDetail(u"42"_s) : TypeIntoMaster(u"42"_s);
         form->Close();
         EXPECT_FALSE(form->Visible());
         Settle();
@@ -276,8 +276,8 @@ TEST_F(LeavingWhatIsTypedInto, AnotherLevelHasTheKeysWhenTheFormIsActiveAgain) {
     };
     for (const auto& change : changes) {
         SCOPED_TRACE(&change - changes);
-        TypeIntoDetail(u"7"_qs);
-        hand.Key(u"Return"_qs);
+        TypeIntoDetail(u"7"_s);
+        hand.Key(u"Return"_s);
         const auto dialog = MakeOwned<TForm>();
         InNextLoop([&] {
             SettleActive();
@@ -292,16 +292,16 @@ TEST_F(LeavingWhatIsTypedInto, AnotherLevelHasTheKeysWhenTheFormIsActiveAgain) {
 }
 
 TEST_F(LeavingWhatIsTypedInto, TheFormStoresItWhileTypingGoesOn) {
-    TypeIntoDetail(u"4"_qs);
+    TypeIntoDetail(u"4"_s);
     form->StoreTyping();
     EXPECT_EQ(Detail(Li).DataController().GetValue(1, 1).ToInt(), 4);
     EXPECT_FALSE(Detail(Li).DataController().IsEditing());
-    hand.Type(u"2"_qs);
+    hand.Type(u"2"_s);
     EXPECT_EQ(EditorOf(Detail(Li)), "42");
-    hand.Type(u"x"_qs);
+    hand.Type(u"x"_s);
     EXPECT_ANY_THROW(form->StoreTyping());
     EXPECT_EQ(EditorOf(Detail(Li)), "42x");
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_EQ(Detail(Li).DataController().GetValue(1, 1).ToInt(), 4);
 
     view->NewItemRow().SetVisible(true);
@@ -336,13 +336,13 @@ TEST_F(LeavingWhatIsTypedInto, TypingGoesOnInACellThatIsStillThere) {
     };
     for (const auto& change : changes) {
         SCOPED_TRACE(&change - changes);
-        TypeIntoMaster(u"13"_qs);
-        hand.Key(u"Left"_qs);
+        TypeIntoMaster(u"13"_s);
+        hand.Key(u"Left"_s);
         change();
         Settle();
-        hand.Type(u"2"_qs);
+        hand.Type(u"2"_s);
         EXPECT_EQ(EditorOf(*view), "123");
-        hand.Key(u"Return"_qs);
+        hand.Key(u"Return"_s);
         EXPECT_EQ(Data().GetValue(Li, qty->Index()).ToInt(), 123);
     }
 }
@@ -365,7 +365,7 @@ TEST_F(LeavingWhatIsTypedInto, ALetterWhoseOwnKeyMovesOnIsRefusedAloud) {
                 if (key == u'3')
                     way();
             };
-            TypeIntoMaster(u"123"_qs);
+            TypeIntoMaster(u"123"_s);
             EXPECT_EQ(std::exchange(beeps, 0), 1);
             EXPECT_EQ(Data().GetValue(Li, qty->Index()).ToInt(), 12);
             EXPECT_EQ(Data().GetValue(An, qty->Index()).ToInt(), 30);

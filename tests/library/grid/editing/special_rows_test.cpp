@@ -81,7 +81,7 @@ TEST_F(SpecialRows, ATypedRecordJoinsTheOthersWhenTheRowIsLeft) {
     Type("Ed");
     Keys({"Return"});
     EXPECT_EQ(Data().RecordCount(), 5);
-    EXPECT_EQ(name->GetFocusedCellViewInfo()->Text, u"Ed"_qs);
+    EXPECT_EQ(name->GetFocusedCellViewInfo()->Text, u"Ed"_s);
     Keys({"Down"});
     EXPECT_EQ(Rows(), "Li An Bo Cy Di Ed");
 
@@ -98,7 +98,7 @@ TEST_F(SpecialRows, TabBehindTheLastCellBeginsTheNextRecord) {
     view->OptionsBehavior().SetFocusCellOnTab(true);
     view->OptionsBehavior().SetFocusCellOnCycle(true);
     Data().SetRecordCount(0);
-    Data().OnNewRecord = [&](auto&, int record) { Data().SetValue(record, city->Index(), Variant::Text(u"Xian"_qs)); };
+    Data().OnNewRecord = [&](auto&, int record) { Data().SetValue(record, city->Index(), Variant::Text(u"Xian"_s)); };
     Click(50, 80);
     for (const char* const typed : {"Ed", "Fu"}) {
         Type(typed);
@@ -164,7 +164,7 @@ TEST_F(SpecialRows, AColumnOfNumbersIsFilteredByNumbersAlone) {
 
 TEST_F(SpecialRows, AnEmptiedCellHasNoConditionWhateverItsEditorMakesOfThat) {
     qty->UseProperties<TqvSpinEditProperties>();
-    name->UseProperties<TqvMaskEditProperties>().SetEditMask(u"LL"_qs);
+    name->UseProperties<TqvMaskEditProperties>().SetEditMask(u"LL"_s);
     Keys({"Up", "Up"});
     for (const bool at_each_key : {false, true}) {
         for (const auto& [column, typed] : {std::pair{qty, "30"}, std::pair{name, "An"}}) {

@@ -13,10 +13,10 @@ const struct {
     const TqvValueType& Type;
     Variant Value;
 } Samples[] = {
-    {TqvStringValueType, Variant::Text(u"2.25"_qs)},
-    {TqvStringValueType, Variant::Text(u" two  blanks "_qs)},
-    {TqvWideStringValueType, u"two\r\nlines"_qs},
-    {TqvWideStringValueType, u"0012"_qs},
+    {TqvStringValueType, Variant::Text(u"2.25"_s)},
+    {TqvStringValueType, Variant::Text(u" two  blanks "_s)},
+    {TqvWideStringValueType, u"two\r\nlines"_s},
+    {TqvWideStringValueType, u"0012"_s},
     {TqvSmallintValueType, std::int16_t(7)},
     {TqvIntegerValueType, 1234567},
     {TqvWordValueType, std::uint16_t(60000)},

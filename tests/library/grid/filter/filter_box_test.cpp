@@ -35,7 +35,7 @@ TEST_F(GridFilterBox, ShowsTheFilterSwitchesItAndClearsIt) {
     Open(*city);
     Choose("Wuhan");
     Choose("Xian");
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_EQ(Box().Bounds(), (TRect{0, 274, 400, 300}));
     EXPECT_EQ(Box().Text, "((City = Wuhan) or (City = Xian))");
     EXPECT_EQ(Box().FindButton(Close)->Bounds(), (TRect{4, 280, 20, 294}));
@@ -108,9 +108,9 @@ TEST_F(GridFilterBox, TheCustomDialogFiltersTheRows) {
     Open(*city);
     InDialog([&](TCustomForm& dialog) {
         EXPECT_EQ(dialog.Caption(), "Custom Filter");
-        hand.Key(u"Tab"_qs);
-        hand.Type(u"%an"_qs);
-        ClickButton(dialog, u"btnOK"_qs);
+        hand.Key(u"Tab"_s);
+        hand.Type(u"%an"_s);
+        ClickButton(dialog, u"btnOK"_s);
     });
     Choose("(Custom...)");
     EXPECT_EQ(Rows(), "Li An Bo Cy");
@@ -126,11 +126,11 @@ TEST_F(GridFilterBox, TheBuilderFiltersTheRowsAsSoonAsItApplies) {
     InDialog([&](TCustomForm& dialog) {
         for (const char* const key : {"Insert", "Right", "Right"})
             hand.Key(QString::fromLatin1(key));
-        hand.Type(u"X%"_qs);
-        hand.Key(u"Return"_qs);
-        ClickButton(dialog, u"btApply"_qs);
+        hand.Type(u"X%"_s);
+        hand.Key(u"Return"_s);
+        ClickButton(dialog, u"btApply"_s);
         EXPECT_EQ(Rows(), "An Cy");
-        ClickButton(dialog, u"btCancel"_qs);
+        ClickButton(dialog, u"btCancel"_s);
     });
     ClickInBox(Customize);
     EXPECT_EQ(Box().Text, "(City LIKE X%)");
@@ -138,9 +138,9 @@ TEST_F(GridFilterBox, TheBuilderFiltersTheRowsAsSoonAsItApplies) {
 
     // The same from the popup, for a filter that is beyond the custom dialog.
     Filter().Root().SetGroupOperator(TqvFilterGroupOperator::Or);
-    Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Equal, 7, u"7"_qs);
+    Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Equal, 7, u"7"_s);
     Open(*city);
-    InDialog([&](TCustomForm& dialog) { ClickButton(dialog, u"btCancel"_qs); });
+    InDialog([&](TCustomForm& dialog) { ClickButton(dialog, u"btCancel"_s); });
     Choose("(Custom...)");
     EXPECT_EQ(TakeLog(), Log{"show"});
 }
@@ -167,7 +167,7 @@ TEST_F(GridFilterBox, OlderFormsHaveItsSettingsElsewhere) {
   Filtering.CustomizeDialog = False
   Filtering.MaxDropDownCount = 4
   Filtering.ColumnPopupDropDownWidth = 90
-end)"_qs,
+end)"_s,
                   *view);
     auto& copy = grid->CreateView<TqvGridTableView>();
     copy.Assign(*view);

@@ -16,7 +16,7 @@ protected:
             Data().SetValue(record, qty->Index(), DateValue{46000.0 + record % 3});
         view->DateTimeHandling().SetFilters(TqvGridDateTimeFilter::Years);
         Filter().OnGetValueList = [](auto&, int, TqvFilterValueList& list) {
-            list.AddEntry(FilterValueKind::User, 0, u"Own"_qs);
+            list.AddEntry(FilterValueKind::User, 0, u"Own"_s);
         };
     }
 

@@ -44,7 +44,7 @@ TEST_F(GridFilterPopup, TicksFilterAtOnceWhileItStaysOverTheRebuiltHeader) {
     EXPECT_EQ(Rows(), "Li An Bo Cy");
     EXPECT_EQ(Caption(), "((City = Wuhan) or (City = Xian))");
 
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_FALSE(Popup().IsOpen());
     EXPECT_TRUE(Site().Focused());
     EXPECT_FALSE(HeaderOf(*city).FilterButton()->GetVisible());
@@ -67,7 +67,7 @@ TEST_F(GridFilterPopup, EachPressOnItsButtonOpensOrClosesIt) {
         hand.Release();
         EXPECT_EQ(Popup().IsOpen(), is_open);
     }
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     hand.Press();
     hand.Release();
     EXPECT_TRUE(Popup().IsOpen());
@@ -80,7 +80,7 @@ TEST_F(GridFilterPopup, WithTheApplyButtonNothingChangesBeforeItsClick) {
     Options().SetApplyMultiSelectChanges(TqvGridItemFilterPopupApplyChangesMode::OnButtonClick);
     Open(*city);
     Choose("Xian");
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_EQ(Caption(), "");
 
     Open(*city);
@@ -121,13 +121,13 @@ TEST_F(GridFilterPopup, WithoutCheckBoxesAChoiceClosesItAndComesFirstNextTime) {
 
 TEST_F(GridFilterPopup, IsWorkedByKeys) {
     Open(*city);
-    hand.Type(u"y"_qs);
-    hand.Key(u"Space"_qs);
-    hand.Key(u"Up"_qs);
-    hand.Key(u"Return"_qs);
+    hand.Type(u"y"_s);
+    hand.Key(u"Space"_s);
+    hand.Key(u"Up"_s);
+    hand.Key(u"Return"_s);
     EXPECT_EQ(Rows(), "An Cy Di");
-    hand.Key(u"Home"_qs);
-    hand.Key(u"Return"_qs);
+    hand.Key(u"Home"_s);
+    hand.Key(u"Return"_s);
     EXPECT_FALSE(Popup().IsOpen());
     EXPECT_EQ(Rows(), "Li An Bo Cy Di");
     EXPECT_FALSE(Controller().EditingItem());
@@ -135,26 +135,26 @@ TEST_F(GridFilterPopup, IsWorkedByKeys) {
 
 TEST_F(GridFilterPopup, WhatWasTypedIntoACellIsKeptAndFilteredToo) {
     Click(150, 58);
-    hand.Type(u"Xian"_qs);
+    hand.Type(u"Xian"_s);
     Open(*city);
     Choose("Xian");
     EXPECT_EQ(Rows(), "Li An Cy");
     EXPECT_TRUE(Popup().IsOpen());
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     EXPECT_TRUE(view->IsControlFocused());
 }
 
 TEST_F(GridFilterPopup, ARecordThatCantBePostedStaysInEditAndTheOthersAreFiltered) {
     Data().OnBeforePost = [](auto&) { throw std::runtime_error("refused"); };
     Click(50, 58);
-    hand.Type(u"Zed"_qs);
+    hand.Type(u"Zed"_s);
     Open(*city);
     Choose("Xian");
     EXPECT_EQ(std::exchange(errors, {}), Log{"refused"});
     EXPECT_EQ(Box().Text, "(City = Xian)");
     EXPECT_EQ(Rows(), "Zed An Cy");
-    hand.Key(u"Esc"_qs);
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
+    hand.Key(u"Esc"_s);
     EXPECT_EQ(Rows(), "An Cy");
 }
 
@@ -185,29 +185,29 @@ TEST_F(GridFilterPopup, OffersBlanksAndCanListOnlyWhatIsShown) {
 TEST_F(GridFilterPopup, TheApplicationAddsEntriesAndRenamesValues) {
     city->Options().SetSortByDisplayText(TqvGridItemSortByDisplayText::On);
     city->OnGetFilterValues = [](auto&, TqvFilterValueList& list) {
-        list.AddEntry(FilterValueKind::User, 10, u"Large orders"_qs);
+        list.AddEntry(FilterValueKind::User, 10, u"Large orders"_s);
     };
     city->OnUserFiltering = [&](auto&, const Variant& least, const QString&) {
         Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Greater, least, least.ToString());
     };
     city->OnGetFilterDisplayText = [](auto&, const Variant& value, QString& text) {
         if (value.IsText() && text == u"Xian")
-            text = u"西安"_qs;
+            text = u"西安"_s;
     };
     Open(*city);
     Choose("Large");
     EXPECT_EQ(Rows(), "An Bo");
     Open(*city);
-    Choose(u"西安"_qs);
+    Choose(u"西安"_s);
     EXPECT_EQ(Caption(), "(Qty > 10) and (City = 西安)");
-    hand.Key(u"Esc"_qs);
+    hand.Key(u"Esc"_s);
     Open(*city);
     EXPECT_EQ(Entries(), "(All)|(Custom...)|Large orders|Wuhan|+西安|Yulin");
 }
 
 TEST_F(GridFilterPopup, ItsSizeFollowsTheTextsWithinTheLimits) {
     FillTo(3000);
-    Data().SetValue(2500, name->Index(), Variant::Text(u"w"_qs.repeated(40)));
+    Data().SetValue(2500, name->Index(), Variant::Text(u"w"_s.repeated(40)));
     const int scroll_bar = Desk::Get().Metrics.ScrollBarWidth;
     const std::pair<int, int> widths_by_limit[] = {{0, 200 + 4 + 17 + scroll_bar}, {150, 150 + scroll_bar}, {20, 96}};
     for (const auto& [limit, width] : widths_by_limit) {
@@ -216,7 +216,7 @@ TEST_F(GridFilterPopup, ItsSizeFollowsTheTextsWithinTheLimits) {
         const int inside = std::max(width, 100 - Popup().GetHorzBordersSize());
         EXPECT_EQ(Popup().ListBox().Width(), inside) << limit;
         EXPECT_EQ(Popup().ListBox().Height(), 15 * 17);
-        hand.Key(u"Esc"_qs);
+        hand.Key(u"Esc"_s);
     }
 }
 
@@ -242,7 +242,7 @@ TEST_F(GridFilterPopup, StaysOpenOverADetailThatItsTicksResize) {
     };
     for (const int record : {0, 1}) {
         TqvGridDataController& data = detail_of(record).DataController();
-        for (const QString& text : {u"a"_qs, u"b"_qs, u"c"_qs})
+        for (const QString& text : {u"a"_s, u"b"_s, u"c"_s})
             data.SetValue(data.AppendNewRecord(), 0, text);
         view->Details().Expand(record, Recurse::No);
     }

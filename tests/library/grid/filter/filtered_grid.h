@@ -50,7 +50,7 @@ protected:
     static std::string Entries(const TqvGridPopupListBox& list) {
         QStringList texts;
         for (int index = 0; index < list.Count(); ++index)
-            texts << (list.IsChecked(index) ? u"+"_qs : QString()) + list.InnerListBox().ItemText(index);
+            texts << (list.IsChecked(index) ? u"+"_s : QString()) + list.InnerListBox().ItemText(index);
         return texts.join(u'|').toStdString();
     }
     std::string Entries() const { return Entries(Popup().ListBox()); }

@@ -35,7 +35,7 @@ TEST_F(ReplacedLayout, ScrollsWhileCellsComeIntoView) {
             Controller().SetLeftPos(80);
     };
     for (int press = 0; press < 5; ++press)
-        hand.Key(u"Right"_qs);
+        hand.Key(u"Right"_s);
     Settle();
 }
 

@@ -33,13 +33,13 @@ protected:
 
     void ChooseOptions(unsigned seed) {
         BeginWalk(seed);
-        view->StoringName = u"Walk%1"_qs.arg(seed);
+        view->StoringName = u"Walk%1"_s.arg(seed);
         const Updating update(*view);
         FillTo(40);
         TqvGridColumn& remark = AddColumn("Remark of some length", 70);
         AddColumn("More", 45);
         for (int record = 0; record < Data().RecordCount(); ++record)
-            Data().SetValue(record, remark.Index(), Variant::Text(u"word "_qs.repeated(Below(3) * Below(14))));
+            Data().SetValue(record, remark.Index(), Variant::Text(u"word "_s.repeated(Below(3) * Below(14))));
         grid->LookAndFeel().SetKind(TqvLookAndFeelKind(Noted("look", Below(4))));
         grid->LookAndFeel().SetNativeStyle(Noted("native", OneIn(5)));
 
@@ -139,7 +139,7 @@ protected:
             case 4: return controller.RecordDrags().SetDragHighlightedRecord(hit.Record());
             case 5:
                 if (controller.SelectedRecordCount() < 3 && Data().RecordCount() > 25)
-                    hand.Key(u"Del"_qs);
+                    hand.Key(u"Del"_s);
                 return;
             default:
                 if (!hit.CanFocusRecordOnClick() || hit.DragKind() != TqvGridDragKind::None)
@@ -191,14 +191,14 @@ protected:
             hand.Move(Site(), to.X, to.Y);
             Controller().ScrollRecords(AnyWay("rows"), Below(2));
             if (Noted("cancelled", Controller().IsDragging() && OneIn(4)))
-                hand.Key(u"Esc"_qs);
+                hand.Key(u"Esc"_s);
             return hand.Release();
         }
     }
 
 private:
     const QTemporaryDir folder_;
-    TIniStore store_{folder_.filePath(u"state.ini"_qs)};
+    TIniStore store_{folder_.filePath(u"state.ini"_s)};
 };
 
 TEST_F(GridScrolling, ThePictureIsAlwaysAFreshOne) {

@@ -15,7 +15,7 @@ public:
     }
 
     bool Visible() const override { return true; }
-    QString GetInfoText() const override { return u"Record 17 of 250"_qs; }
+    QString GetInfoText() const override { return u"Record 17 of 250"_s; }
     TqvViewParams GetViewParams() const override { return {nullptr, clYellow, BoxFont(), clBlue}; }
     void Click() override { ++PanelClicks; }
 

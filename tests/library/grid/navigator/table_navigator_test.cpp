@@ -82,7 +82,7 @@ TEST_F(TableWithNavigator, StandsLeftOfABarThatStays) {
 TEST_F(TableWithNavigator, EnablesWhatTheDataAllows) {
     EXPECT_THAT(Disabled(), ElementsAre(First, PriorPage, Prior, Post, Cancel, GotoBookmark));
     const QImage on_first = PartOf(Site().Picture(), {0, 283, 225, 300});
-    hand.Key(u"Down"_qs);
+    hand.Key(u"Down"_s);
     EXPECT_THAT(Disabled(), ElementsAre(Post, Cancel, GotoBookmark));
     EXPECT_NE(PartOf(Site().Picture(), {0, 283, 225, 300}), on_first);
 
@@ -115,7 +115,7 @@ TEST_F(TableWithNavigator, StepsThroughTheRecords) {
     }
     view->NavigatorButtons().Next().Click();
     EXPECT_EQ(Data().RecordCount(), 100) << "Next never appends";
-    hand.Key(u"Down"_qs);
+    hand.Key(u"Down"_s);
     EXPECT_EQ(Data().RecordCount(), 101) << "the key still does";
 }
 
@@ -143,7 +143,7 @@ TEST_F(TableWithNavigator, NextRepeatsWhileItIsHeldAndClicksOnceMoreAtTheRelease
 }
 
 TEST_F(TableWithNavigator, AnErrorEndsTheRepeating) {
-    view->NavigatorButtons().Next().OnClick = [](auto&) { throw EInvalidOperation(u"failed"_qs); };
+    view->NavigatorButtons().Next().OnClick = [](auto&) { throw EInvalidOperation(u"failed"_s); };
     MoveTo(Next);
     hand.Press();
     Wait(1000);
@@ -155,13 +155,13 @@ TEST_F(TableWithNavigator, AnErrorEndsTheRepeating) {
 TEST_F(TableWithNavigator, PostsAndCancelsWhatIsTyped) {
     Use(Edit);
     ASSERT_TRUE(Controller().EditingController().IsEditing());
-    hand.Type(u"Zoe"_qs);
+    hand.Type(u"Zoe"_s);
     Use(Post);
     EXPECT_EQ(Rows(), "Zoe An Bo Cy Di");
     EXPECT_FALSE(Data().IsEditing());
 
     Use(Insert);
-    hand.Type(u"Max"_qs);
+    hand.Type(u"Max"_s);
     EXPECT_EQ(Data().RecordCount(), 6);
     Use(Cancel);
     EXPECT_EQ(Rows(), "Zoe An Bo Cy Di");
@@ -169,7 +169,7 @@ TEST_F(TableWithNavigator, PostsAndCancelsWhatIsTyped) {
     view->NewItemRow().SetVisible(true);
     for (const TqvNavigatorAction end : {Cancel, Post}) {
         Click(50, 58);
-        hand.Type(u"Max"_qs);
+        hand.Type(u"Max"_s);
         Use(end);
         EXPECT_FALSE(Data().IsEditing());
     }
@@ -228,7 +228,7 @@ TEST_F(TableWithNavigator, ShowsHintsAfterHalfASecond) {
     EXPECT_FALSE(Navigator().HintWindow());
 
     view->OptionsBehavior().SetNavigatorHints(true);
-    view->NavigatorButtons().Last().SetHint(u"The end|Go to the last record"_qs);
+    view->NavigatorButtons().Last().SetHint(u"The end|Go to the last record"_s);
     MoveTo(Next);
     Wait(499);
     EXPECT_FALSE(Navigator().HintWindow());

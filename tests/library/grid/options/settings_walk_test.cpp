@@ -28,7 +28,7 @@ protected:
         AddValues("日期", TqvDateTimeValueType,
                   [](int record) { return Variant(EncodeDate(2020, 1 + record % 3, 5)); });
         AddValues("Remark of some length", TqvStringValueType, [](int record) {
-            return Variant::Text((record % 2 ? u"武汉长江大桥"_qs : u"some words "_qs).repeated(record % 5));
+            return Variant::Text((record % 2 ? u"武汉长江大桥"_s : u"some words "_s).repeated(record % 5));
         }).UseProperties<TqvMemoProperties>();
         city->UseProperties<TqvComboBoxProperties>();
         qty->UseProperties<TqvSpinEditProperties>();
@@ -38,9 +38,9 @@ protected:
         grid->LookAndFeel().SetNativeStyle(Noted("native", OneIn(5)));
         grid->SetBounds(0, 0, 260, 200);
 
-        view->SetName(u"People"_qs);
+        view->SetName(u"People"_s);
         for (TqvCustomGridTableItem* const item : view->Items())
-            item->SetName(u"Column%1"_qs.arg(item->Index()));
+            item->SetName(u"Column%1"_s.arg(item->Index()));
     }
 
     void TakeStep() {
@@ -59,7 +59,7 @@ protected:
 
     // Without the styles, which stand beside the grid.
     static std::string GridText(TForm& owner) {
-        static const QRegularExpression style(u"  object Style\\d+: .*?\n  end\n"_qs,
+        static const QRegularExpression style(u"  object Style\\d+: .*?\n  end\n"_s,
                                               QRegularExpression::DotMatchesEverythingOption);
         return WriteComponent(owner).remove(style).toStdString();
     }
@@ -83,7 +83,7 @@ private:
     static void CollectSettings(TPersistent& object, std::vector<Setting>& settings) {
         static const QStringList skipped =
             u"Name DataBinding DataController Properties PropertiesClassName RepositoryItem NavigatorButtons "
-            "StyleSheet PopupMenu AlwaysShowEditor"_qs.split(u' ');
+            "StyleSheet PopupMenu AlwaysShowEditor"_s.split(u' ');
         for (const PropertyInfo* const property : object.Class().Properties()) {
             if (skipped.contains(property->Name))
                 continue;
@@ -112,7 +112,7 @@ private:
             case PropertyKind::Integer: return Numbers[Below(int(std::size(Numbers)))];
             case PropertyKind::Enumeration: return Below(int(property.Names.size()));
             case PropertyKind::Color: return int(Rgb(Below(256), 100, 200));
-            case PropertyKind::Text: return Variant::Text(u"0 长 "_qs.repeated(Below(6)));
+            case PropertyKind::Text: return Variant::Text(u"0 长 "_s.repeated(Below(6)));
             case PropertyKind::Reference:
                 if (dynamic_cast<TqvStyles*>(setting.Object))
                     return Variant(&AnyStyle());
@@ -123,7 +123,7 @@ private:
 
     TqvStyle& AnyStyle() {
         TqvStyle& style = *Create<TqvStyle>(form.get());
-        style.SetName(u"Style%1"_qs.arg(++style_count_));
+        style.SetName(u"Style%1"_s.arg(++style_count_));
         style.SetColor(Rgb(200, Below(256), 100));
         TFont font = BoxFont();
         font.Height *= 1 + Below(2);

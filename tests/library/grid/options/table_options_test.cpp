@@ -37,7 +37,7 @@ protected:
             case PropertyKind::Boolean: return !value.ToBool();
             case PropertyKind::Integer: return value.ToInt() + 40;
             case PropertyKind::Color: return Variant(TColor(clRed));
-            case PropertyKind::Text: return u"other"_qs;
+            case PropertyKind::Text: return u"other"_s;
             case PropertyKind::Enumeration: return (value.ToInt() + 1) % int(property.Names.size());
             case PropertyKind::Set: return 1 << (property.Names.size() - 1);
             default: return {};
@@ -171,8 +171,8 @@ TEST_F(TableOptions, GroupBySortingBeginsAfreshButNotWhenItIsAssignedWithAView) 
 TEST_F(TableOptions, AnInfoTextIsStoredOnlyWhileItIsNotTheDefault) {
     TqvGridTableView &written = grid->CreateView<TqvGridTableView>(), &read = grid->CreateView<TqvGridTableView>();
     const QString by_default = written.FilterRow().InfoText();
-    EXPECT_EQ(by_default, u"Click here to define a filter"_qs);
-    for (const QString& text : {u"Type here"_qs, QString()}) {
+    EXPECT_EQ(by_default, u"Click here to define a filter"_s);
+    for (const QString& text : {u"Type here"_s, QString()}) {
         written.FilterRow().SetInfoText(text);
         ReadComponent(WriteComponent(written), read);
         EXPECT_EQ(read.FilterRow().InfoText(), text);

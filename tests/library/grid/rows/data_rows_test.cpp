@@ -223,7 +223,7 @@ TEST_F(DataRows, LetAHandlerChangeOrDrawOneCellAlone) {
 
 TEST_F(DataRows, ShowAtOnceWhatAnotherHandlerSays) {
     const QImage before = Site().Picture();
-    name->OnGetDisplayText = [](auto&, auto*, QString& text) { text = u"abcd"_qs; };
+    name->OnGetDisplayText = [](auto&, auto*, QString& text) { text = u"abcd"_s; };
     Settle();
     const QImage renamed = Site().Picture();
     EXPECT_FALSE(renamed == before);

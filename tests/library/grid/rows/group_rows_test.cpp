@@ -43,7 +43,7 @@ protected:
         }
         QString all;
         for (const auto& [left, text] : texts)
-            all += u"%1'%2'"_qs.arg(left).arg(text);
+            all += u"%1'%2'"_s.arg(left).arg(text);
         return all.toStdString();
     }
 };

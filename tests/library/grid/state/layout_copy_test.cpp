@@ -47,7 +47,7 @@ TEST_F(OldForm, HasTheNewItemRowAmongTheViewOptions) {
   OptionsView.NewItemRowInfoText = 'Add one'
   OptionsView.NewItemRowSeparatorColor = clRed
   OptionsView.NewItemRowSeparatorWidth = 3
-end)"_qs,
+end)"_s,
                   *old);
     const TqvGridNewItemRowOptions& row = old->NewItemRow();
     EXPECT_TRUE(row.Visible());

@@ -21,7 +21,7 @@ protected:
     StoredState() { GiveNames(); }
 
     void GiveNames() {
-        view->SetName(u"People"_qs);
+        view->SetName(u"People"_s);
         for (TqvGridColumn* const column : {name, city, qty})
             column->SetName(column->Caption());
     }
@@ -44,7 +44,7 @@ protected:
         view->OptionsView().SetGroupFooters(TqvGridGroupFootersMode::AlwaysVisible);
         view->OptionsView().SetFooter(true);
         qty->Summary().SetFooterKind(TqvSummaryKind::Sum);
-        qty->Summary().SetFooterFormat(u"000"_qs);
+        qty->Summary().SetFooterFormat(u"000"_s);
         for (const int least : {20, 6}) {
             FilterBy(TqvFilterOperatorKind::Greater, least);
             view->Filtering().MRUItems().AddItem(Data().Filter());
@@ -91,7 +91,7 @@ protected:
     }
 
     const QTemporaryDir folder;
-    const QString path = folder.filePath(u"state.ini"_qs);
+    const QString path = folder.filePath(u"state.ini"_s);
 };
 
 TEST_F(StoredState, ObjectsListTheirKeys) {
@@ -122,7 +122,7 @@ TEST_F(StoredState, ComesBackToTheSamePictureAndTheSameFile) {
         const auto make_sample = [&] {
             MakeFreshSample();
             if (by_ids)
-                view->StoringName = u"Table"_qs;
+                view->StoringName = u"Table"_s;
             else
                 GiveNames();
         };
@@ -162,7 +162,7 @@ TEST_F(StoredState, CreatesTheColumnsThatAreMissing) {
     qty->SetIndex(0);
     qty->Summary().SetFooterKind(TqvSummaryKind::Count);
     const QString by_names = Stored();
-    view->StoringName = u"Table"_qs;
+    view->StoringName = u"Table"_s;
     const QString by_ids = Stored();
     view->OnInitStoredObject = [&](auto&, TPersistent& object) { log.push_back(object.Class().Name().toStdString()); };
 
@@ -185,7 +185,7 @@ TEST_F(StoredState, CreatesTheColumnsThatAreMissing) {
 
 TEST_F(StoredState, ThatOfAPatternReachesItsDetails) {
     auto& pattern = grid->CreateView<TqvGridTableView>();
-    pattern.StoringName = u"Orders"_qs;
+    pattern.StoringName = u"Orders"_s;
     pattern.CreateColumn();
     view->Level()->Add().SetGridView(&pattern);
     auto* const detail = dynamic_cast<TqvGridTableView*>(view->ViewData().GetRecordDetailView(*pattern.Level()));
@@ -202,7 +202,7 @@ TEST_F(StoredState, ThatOfAPatternReachesItsDetails) {
 
 TEST_F(StoredState, KeepsSummaryGroups) {
     Restore(u"[People\\SummaryGroup7]\n[People\\SummaryGroup7_Item0]\n[People\\SummaryGroupX]\n"
-            "[People\\SummaryGroup0_Item0]\nColumn=Qty\nKind=skMax\n[People\\SummaryGroup0_Link0]\nColumn=City\n"_qs);
+            "[People\\SummaryGroup0_Item0]\nColumn=Qty\nKind=skMax\n[People\\SummaryGroup0_Link0]\nColumn=City\n"_s);
     const QString text = Stored();
     Data().Summary().SummaryGroups().Clear();
     Restore(text);
@@ -226,47 +226,47 @@ TEST_F(StoredState, OrdersColumnsByTheNumbersTheyAskFor) {
         QString text;
         for (int column = 0; const QString& index : QString::fromLatin1(indexes).split(u' '))
             if (const QString key = view->Column(column++).Name(); index != u"-")
-                text += u"[People\\%1]\nIndex=%2\n"_qs.arg(key, index);
+                text += u"[People\\%1]\nIndex=%2\n"_s.arg(key, index);
         Restore(text);
         EXPECT_EQ(Order(), order) << indexes;
     }
 }
 
 TEST_F(StoredState, TakesOldAndSingleValues) {
-    Restore(u"[People]\nGroupFooters=True\n[People\\City]\nAlignmentHorz=1\n[People\\Name]\nAlignmentHorz=0\n"_qs);
+    Restore(u"[People]\nGroupFooters=True\n[People\\City]\nAlignmentHorz=1\n[People\\Name]\nAlignmentHorz=0\n"_s);
     EXPECT_EQ(view->OptionsView().GroupFooters(), TqvGridGroupFootersMode::VisibleWhenExpanded);
     EXPECT_EQ(city->GetPropertiesForDisplay()->Alignment().Horz(), Alignment::Right);
     EXPECT_EQ(name->GetPropertiesForDisplay()->Alignment().Horz(), Alignment::Left) << "they shared an editor";
     EXPECT_FALSE(name->Properties());
 
     const QString before = Stored();
-    Restore(u"[Others]\nFooter=True\n"_qs);
-    TIniStore missing(folder.filePath(u"missing.ini"_qs));
+    Restore(u"[Others]\nFooter=True\n"_s);
+    TIniStore missing(folder.filePath(u"missing.ini"_s));
     view->RestoreFrom(missing);
     EXPECT_EQ(Stored(), before);
 }
 
 TEST_F(StoredState, ARefusedValueLeavesTheViewAsItWas) {
     const QString plain = Stored();
-    Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Between, Variant::Array{1}, u"1"_qs);
-    const QString unsuitable = view->GetStoredPropertyValue(u"Filter"_qs).ToString();
+    Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Between, Variant::Array{1}, u"1"_s);
+    const QString unsuitable = view->GetStoredPropertyValue(u"Filter"_s).ToString();
     Arrange();
     const QString arranged = Stored();
     const QImage picture = Picture();
-    const QString filter = view->GetStoredPropertyValue(u"Filter"_qs).ToString();
-    const QString more = u"[People\\Extra]\nStoredClass=TqvGridColumn\n"_qs;
+    const QString filter = view->GetStoredPropertyValue(u"Filter"_s).ToString();
+    const QString more = u"[People\\Extra]\nStoredClass=TqvGridColumn\n"_s;
 
     const std::pair<QString, const char*> cases[] = {
-        {more + u"SortOrder=7\n"_qs, "\"7\" is not a valid stored value of SortOrder"},
-        {more + u"AlignmentHorz=-1\n"_qs, "AlignmentHorz"},
-        {more + u"Width=wide\n"_qs, "Width"},
-        {u"[People\\FooterSummaryItem0]\nFormat=0\nKind=skAll\n"_qs, "Kind"},
-        {u"[People\\1st]\nStoredClass=TqvGridColumn\n"_qs, "component name"},
-        {u"[People]\nGroupFooters=3\n"_qs, "GroupFooters"},
-        {u"[People]\nFilterActive=maybe\n"_qs, "FilterActive"},
-        {u"[People]\nFilterActive=False\nFilter=%1\n"_qs.arg(filter.left(filter.size() / 2)), "Filter is damaged"},
-        {u"[People]\nFilterActive=True\nFilter=%1\n"_qs.arg(unsuitable), "needs two values"},
-        {u"[People]\nFilterMRUItem0=Hex:\n"_qs, "FilterMRUItem is damaged"},
+        {more + u"SortOrder=7\n"_s, "\"7\" is not a valid stored value of SortOrder"},
+        {more + u"AlignmentHorz=-1\n"_s, "AlignmentHorz"},
+        {more + u"Width=wide\n"_s, "Width"},
+        {u"[People\\FooterSummaryItem0]\nFormat=0\nKind=skAll\n"_s, "Kind"},
+        {u"[People\\1st]\nStoredClass=TqvGridColumn\n"_s, "component name"},
+        {u"[People]\nGroupFooters=3\n"_s, "GroupFooters"},
+        {u"[People]\nFilterActive=maybe\n"_s, "FilterActive"},
+        {u"[People]\nFilterActive=False\nFilter=%1\n"_s.arg(filter.left(filter.size() / 2)), "Filter is damaged"},
+        {u"[People]\nFilterActive=True\nFilter=%1\n"_s.arg(unsuitable), "needs two values"},
+        {u"[People]\nFilterMRUItem0=Hex:\n"_s, "FilterMRUItem is damaged"},
     };
     for (const auto& [fault, message] : cases) {
         // Of two values with one key the first counts.
@@ -281,25 +281,25 @@ TEST_F(StoredState, ARefusedValueLeavesTheViewAsItWas) {
 TEST_F(StoredState, StoringReplacesOnlyItsOwnKeys) {
     Arrange();
     TIniStore store(path);
-    view->StoreTo(store, u"Left"_qs);
-    view->StoreTo(store, u"Right"_qs);
+    view->StoreTo(store, u"Left"_s);
+    view->StoreTo(store, u"Right"_s);
     Data().Summary().FooterSummaryItems().Clear();
-    view->StoreTo(store, u"Left"_qs);
+    view->StoreTo(store, u"Left"_s);
 
     name->SetName({});
-    EXPECT_THROW(view->StoreTo(store, u"Left"_qs), EInvalidOperation);
+    EXPECT_THROW(view->StoreTo(store, u"Left"_s), EInvalidOperation);
     TIniStore saved(path);
-    saved.OpenKey(u"Left\\People"_qs);
+    saved.OpenKey(u"Left\\People"_s);
     EXPECT_EQ(saved.SubKeys().join(u' '), "Qty Name City");
-    saved.OpenKey(u"Right\\People"_qs);
+    saved.OpenKey(u"Right\\People"_s);
     EXPECT_EQ(saved.SubKeys().join(u' '), "Qty Name City FooterSummaryItem0");
 }
 
 TEST_F(StoredState, HandlersAddKeys) {
-    const auto list = [](auto&, TStrings& names) { names.Add(u"Note"_qs); };
+    const auto list = [](auto&, TStrings& names) { names.Add(u"Note"_s); };
     const auto answer = [](auto& sender, const QString& key, Variant& value) {
         if (key == u"Note")
-            value = u"of "_qs + sender.Name();
+            value = u"of "_s + sender.Name();
     };
     const auto take = [&](auto&, const QString& key, const Variant& value) {
         log.push_back((key + u'=' + value.ToString()).toStdString());
@@ -312,8 +312,8 @@ TEST_F(StoredState, HandlersAddKeys) {
 
 TEST_F(StoredState, HandlersMayThrowOrReleaseAnything) {
     Arrange();
-    const QString text = Stored().replace(u"[People\\Name]"_qs, u"[People\\Name]\nNote=1"_qs) +
-                         u"[People\\Extra]\nStoredClass=TqvGridColumn\n"_qs;
+    const QString text = Stored().replace(u"[People\\Name]"_s, u"[People\\Name]\nNote=1"_s) +
+                         u"[People\\Extra]\nStoredClass=TqvGridColumn\n"_s;
     const std::function<void()> misdeeds[] = {
         [] { throw EAbort(); }, [&] { Release(name); }, [&] { Release(view); },
         [&] { Release(grid); }, [&] { Restore(text); },

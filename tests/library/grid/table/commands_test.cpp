@@ -154,9 +154,9 @@ TEST_F(TableSearch, MarksTheLettersThatItHasFound) {
                 }
         return width;
     };
-    hand.Type(u"an"_qs);
+    hand.Type(u"an"_s);
     EXPECT_EQ(marked(1), 10);
-    hand.Type(u"n"_qs);
+    hand.Type(u"n"_s);
     EXPECT_EQ(marked(1), 0);
     EXPECT_EQ(marked(5), 15);
     view->OptionsBehavior().SetIncSearch(false);
@@ -165,16 +165,16 @@ TEST_F(TableSearch, MarksTheLettersThatItHasFound) {
 
 TEST_F(TableSearch, TakesTheChosenItemWhileNoCellHasTheFocusAndLeavesARecordInEditAlone) {
     view->OptionsSelection().SetCellSelect(false);
-    hand.Type(u"b"_qs);
+    hand.Type(u"b"_s);
     EXPECT_EQ(State(), "b 2");
     view->OptionsBehavior().SetIncSearchItem(city);
     Keys({"Esc"});
-    hand.Type(u"y"_qs);
+    hand.Type(u"y"_s);
     EXPECT_EQ(State(), "y 4");
 
     view->OptionsSelection().SetCellSelect(true);
     Data().Edit();
-    hand.Type(u"l"_qs);
+    hand.Type(u"l"_s);
     EXPECT_EQ(State(), " 4");
     EXPECT_TRUE(Controller().EditingController().IsEditing());
 }
@@ -184,7 +184,7 @@ TEST_F(TableSearch, LeavesTheSpecialRowsToTheirEditors) {
     view->FilterRow().SetVisible(true);
     for (int row = 0; row < 2; ++row) {
         Keys({"Up"});
-        hand.Type(u"a"_qs);
+        hand.Type(u"a"_s);
         EXPECT_TRUE(Controller().EditingController().IsEditing() && !Controller().IsIncSearching()) << row;
         Keys({"Esc"});
     }
@@ -200,35 +200,35 @@ TEST_F(TableCopy, HasALineForEachSelectedRowBelowTheCaptions) {
     EXPECT_EQ(Copied(), "Name|City|Qty/Li|Wuhan|5/Bo|Wuhan|20");
     EXPECT_EQ(SelectedRows(), "0 2");
 
-    Data().SetValue(2, city->Index(), Variant::Text(u"武汉"_qs));
+    Data().SetValue(2, city->Index(), Variant::Text(u"武汉"_s));
     view->OptionsBehavior().SetCopyCaptionsToClipboard(false);
     qty->SetVisible(false);
     Keys({"Ctrl+Ins"});
-    EXPECT_EQ(ClipboardText(), u"Li\tWuhan\r\nBo\t武汉"_qs);
+    EXPECT_EQ(ClipboardText(), u"Li\tWuhan\r\nBo\t武汉"_s);
 }
 
 TEST_F(TableCopy, GivesAGroupOneCellAndPutsThePreviewLast) {
     city->SetGroupIndex(0);
     view->ViewData().GetRecord(0).SetExpanded(true);
-    name->SetAlternateCaption(u"Who"_qs);
+    name->SetAlternateCaption(u"Who"_s);
     view->Preview().SetColumn(name);
     view->Preview().SetVisible(true);
     view->CopyRecordsToClipboard(CopiedRows::All);
-    EXPECT_EQ(ClipboardText(), u"City\tQty\tWho\r\nWuhan\r\nWuhan\t5\tLi\r\nWuhan\t20\tBo\r\nXian\r\nYulin"_qs);
+    EXPECT_EQ(ClipboardText(), u"City\tQty\tWho\r\nWuhan\r\nWuhan\t5\tLi\r\nWuhan\t20\tBo\r\nXian\r\nYulin"_s);
 }
 
 TEST_F(TableCopy, KeepsTextsWithBreaksAndTabsInTheirCells) {
-    name->SetCaption(u"Full\nname"_qs);
-    Data().SetValue(0, name->Index(), Variant::Text(u"Li\r\nNa\n\tDr.\r"_qs));
+    name->SetCaption(u"Full\nname"_s);
+    Data().SetValue(0, name->Index(), Variant::Text(u"Li\r\nNa\n\tDr.\r"_s));
     EXPECT_EQ(Copied(), "Full name|City|Qty/Li Na  Dr. |Wuhan|5");
 }
 
 TEST_F(TableCopy, LeavesTheClipboardAloneWhenItFails) {
-    SetClipboardText(u"before"_qs);
+    SetClipboardText(u"before"_s);
     qty->OnGetDataText = [](auto&&...) { throw EAbort(); };
     EXPECT_THROW(view->CopyRecordsToClipboard(CopiedRows::All), EAbort);
     qty->OnGetDataText = {};
-    EXPECT_EQ(ClipboardText(), u"before"_qs);
+    EXPECT_EQ(ClipboardText(), u"before"_s);
     EXPECT_FALSE(grid->IsChangeLocked());
 }
 
@@ -243,7 +243,7 @@ TEST_F(TableTexts, TheirHandlersMayDeleteRecordsWhoeverAsks) {
         [&] { qty->SetSortOrder(TqvDataSortOrder::Ascending); },
         [&] { qty->SetGroupIndex(0); },
         [&] { view->CopyRecordsToClipboard(CopiedRows::All); },
-        [&] { Data().Search().Locate(qty->Index(), u"19"_qs); },
+        [&] { Data().Search().Locate(qty->Index(), u"19"_s); },
     };
     for (const bool in_properties : {false, true})
         for (const auto& ask : askers) {

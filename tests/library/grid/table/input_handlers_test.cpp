@@ -33,7 +33,7 @@ TEST_P(InputHandlers, MayDoSoWhileCellsAreSelectedSearchedCopiedAndDeleted) {
             Wait(50);
             hand.Release();
         },
-        [&] { hand.Type(u"x"_qs); },
+        [&] { hand.Type(u"x"_s); },
         [&] { Keys({"Shift+Right", "Shift+Down", "Ctrl+C", "Del"}); },
         [&] { Keys({"Ctrl+A", "Ctrl+C"}); },
     };

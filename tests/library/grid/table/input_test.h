@@ -17,7 +17,7 @@ protected:
         Clock::Hold(Clock::Now());
         view->OptionsBehavior().SetImmediateEditor(false);
         SystemDialogs().ShowMessage = [this](const MessageDialog& asked) {
-            log.push_back((asked.Caption + u": "_qs + asked.Text).toStdString());
+            log.push_back((asked.Caption + u": "_s + asked.Text).toStdString());
             return answer;
         };
     }
@@ -45,7 +45,7 @@ protected:
     std::string SelectedRows() const {
         QStringList texts;
         for (const IndexRange rows : Data().SelectedRows())
-            texts << (rows.Count() == 1 ? QString::number(rows.First) : u"%1-%2"_qs.arg(rows.First).arg(rows.End - 1));
+            texts << (rows.Count() == 1 ? QString::number(rows.First) : u"%1-%2"_s.arg(rows.First).arg(rows.End - 1));
         return texts.join(u' ').toStdString();
     }
     // By the colour at the right end of the cell, where no text is.
@@ -54,8 +54,8 @@ protected:
     }
     // With '|' for a tab and '/' for CR LF.
     std::string Copied() {
-        hand.Key(u"Ctrl+C"_qs);
-        return ClipboardText().replace(u'\t', u'|').replace(u"\r\n"_qs, u"/"_qs).toStdString();
+        hand.Key(u"Ctrl+C"_s);
+        return ClipboardText().replace(u'\t', u'|').replace(u"\r\n"_s, u"/"_s).toStdString();
     }
 
     DialogButton answer = DialogButton::Ok;

@@ -239,7 +239,7 @@ TEST_F(Navigation, PageDownReachesTheLastRowBetweenVerticalGridLines) {
     view->OptionsView().SetGridLines(TqvGridLines::Vertical);
     grid->SetHeight(48 + 12 * 20);
     for (int page = 0; page < 4; ++page)
-        hand.Key(u"PgDown"_qs);
+        hand.Key(u"PgDown"_s);
     EXPECT_EQ(Controller().FocusedRowIndex(), 29);
 }
 
@@ -251,7 +251,7 @@ TEST_F(Navigation, AStepFromAGroupToItsFirstRecordIsToldAsOneToAnotherRow) {
     view->OnFocusedRecordChanged = [&](auto&, TqvCustomGridRecord* previous, TqvCustomGridRecord* focused, bool) {
         moves.emplace_back(previous->Index(), focused->Index());
     };
-    hand.Key(u"Down"_qs);
+    hand.Key(u"Down"_s);
     qty->SetSortOrder(TqvDataSortOrder::Descending);  // Li only changes places with Bo
     EXPECT_THAT(moves, testing::ElementsAre(std::pair(0, 1), std::pair(2, 2)));
     view->OnFocusedRecordChanged = {};

@@ -54,7 +54,7 @@ TEST_F(RecordDrags, FocusTheRowBelowWhenTheOptionSays) {
 TEST_F(RecordDrags, PostTheRecordInEditAndShowTheTextOfItsCell) {
     view->OptionsBehavior().SetDragDropText(true);
     view->OnGetDragDropText = [](auto&, auto*, auto*, QString& text) { text += u'!'; };
-    hand.Type(u"Zed"_qs);
+    hand.Type(u"Zed"_s);
     Keys({"Return"});
     BeginDragAt(0);
     EXPECT_FALSE(Data().IsEditing());

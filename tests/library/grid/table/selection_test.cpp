@@ -34,10 +34,10 @@ TEST_F(RowSelection, FollowsClicksAndKeys) {
     Keys({"Ctrl+Down", "Ctrl+Space"});
     EXPECT_EQ(SelectedRows(), "3-4");
     EXPECT_FALSE(Controller().EditingController().IsEditing());
-    hand.Type(u"a"_qs);
+    hand.Type(u"a"_s);
     ASSERT_TRUE(Controller().EditingController().IsEditing());
     Keys({"Return"});
-    EXPECT_EQ(Data().GetDisplayText(4, name->Index()), u"a"_qs);
+    EXPECT_EQ(Data().GetDisplayText(4, name->Index()), u"a"_s);
 }
 
 TEST_F(RowSelection, ByKeysAlone) {
@@ -58,7 +58,7 @@ TEST_F(RowSelection, ByKeysAlone) {
 TEST_F(RowSelection, BeginsAtTheSameRecordWhenOtherRowsGo) {
     TqvDataFilterCriteria& filter = Data().Filter();
     ClickRow(3);
-    filter.AddCondition(nullptr, city, TqvFilterOperatorKind::NotEqual, u"Wuhan"_qs, u"Wuhan"_qs);
+    filter.AddCondition(nullptr, city, TqvFilterOperatorKind::NotEqual, u"Wuhan"_s, u"Wuhan"_s);
     filter.SetActive(true);
     Settle();
     EXPECT_EQ(SelectedRows(), "1");
@@ -78,7 +78,7 @@ TEST_F(RowSelection, BeginsAtTheSameRecordWhenOtherRowsGo) {
     Settle();
     const int row = Controller().FocusedRowIndex();
     Keys({"Shift+Up"});
-    EXPECT_EQ(SelectedRows(), u"%1-%2"_qs.arg(row - 1).arg(row).toStdString());
+    EXPECT_EQ(SelectedRows(), u"%1-%2"_s.arg(row - 1).arg(row).toStdString());
 }
 
 TEST_F(RowSelection, APressOnASelectedRowActsOnlyWhenItIsReleasedThere) {
@@ -96,7 +96,7 @@ TEST_F(RowSelection, KeepsToTheClickedRecordWhenPostingMovesIt) {
     Data().SetRecordCount(5);
     name->SetSortOrder(TqvDataSortOrder::Ascending);
     ClickRow(0);
-    hand.Type(u"Zed"_qs);
+    hand.Type(u"Zed"_s);
     ClickRow(2);
     EXPECT_EQ(Rows(), "Bo Cy Di Li Zed");
     EXPECT_EQ(Controller().FocusedRowIndex(), 1);
@@ -137,11 +137,11 @@ protected:
 
     void TakeStep() {
         const bool has_shift = Noted("| shift", OneIn(3)), has_ctrl = Noted("ctrl", OneIn(3));
-        const QString held = (has_ctrl ? u"Ctrl+"_qs : QString()) + (has_shift ? u"Shift+"_qs : QString());
+        const QString held = (has_ctrl ? u"Ctrl+"_s : QString()) + (has_shift ? u"Shift+"_s : QString());
         const int row = Noted("row", Below(10));
         switch (Noted("step", Below(6))) {
-            case 0: hand.Key(held + u"Up"_qs); return MoveByKey(std::max(focus_ - 1, 0), has_shift, has_ctrl);
-            case 1: hand.Key(held + u"Down"_qs); return MoveByKey(std::min(focus_ + 1, 9), has_shift, has_ctrl);
+            case 0: hand.Key(held + u"Up"_s); return MoveByKey(std::max(focus_ - 1, 0), has_shift, has_ctrl);
+            case 1: hand.Key(held + u"Down"_s); return MoveByKey(std::min(focus_ + 1, 9), has_shift, has_ctrl);
             case 2: Keys({"Ctrl+Space"}); return Toggle(focus_);
             case 3:  // a new record goes again when another one is clicked
                 if (row == focus_)

@@ -56,10 +56,10 @@ TEST_F(ViewItems, AssignMatchesColumnsByIDAndGroupsThemInTheSourcesOrder) {
 }
 
 TEST_F(ViewItems, ThoseNamedAfterTheViewAreRenamedWithIt) {
-    view->SetName(u"People"_qs);
-    name->SetName(u"PeopleName"_qs);
-    city->SetName(u"Town"_qs);
-    view->SetName(u"Staff"_qs);
+    view->SetName(u"People"_s);
+    name->SetName(u"PeopleName"_s);
+    city->SetName(u"Town"_s);
+    view->SetName(u"Staff"_s);
     EXPECT_EQ(name->Name(), "StaffName");
     EXPECT_EQ(city->Name(), "Town");
 }

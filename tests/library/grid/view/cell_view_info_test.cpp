@@ -38,13 +38,13 @@ TEST_F(GridCell, ANewLayoutEndsItsCaptureAndItsHitTests) {
 TEST_F(GridCell, ShowsAHintOverATextThatIsCutUntilTheMouseLeaves) {
     Clock::Hold(QDateTime::currentDateTime());
     const GridHints& hints = view.Controller().Hints();
-    view.Caption = u"fits"_qs;
+    view.Caption = u"fits"_s;
     view.PostLayoutChange();
     Show();
     hand.Move(view.Site(), 20, 20);
     EXPECT_EQ(hints.Window(), nullptr);
 
-    view.Caption = u"does not fit in"_qs;
+    view.Caption = u"does not fit in"_s;
     view.PostLayoutChange();
     hand.Move(view.Site(), 21, 20);
     Clock::Advance(300);

@@ -61,7 +61,7 @@ TEST_F(GridChanges, AMastersLayoutCoversThoseOfAllItsDetails) {
 TEST_F(GridChanges, OneThatThrowsLeavesTheOthersToRunAndTheGridUnlocked) {
     view.OnExecute = [&] {
         view.OnExecute = nullptr;
-        throw EInvalidOperation(u"no"_qs);
+        throw EInvalidOperation(u"no"_s);
     };
     view.BeginUpdate();
     PostFour();

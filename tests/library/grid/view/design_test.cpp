@@ -85,7 +85,7 @@ TEST_F(DesignedGrid, WhatIsPickedInADetailIsItsPatterns) {
 }
 
 TEST_F(DesignedGrid, ATabSelectsItsLevel) {
-    view->Level()->SetCaption(u"People"_qs);
+    view->Level()->SetCaption(u"People"_s);
     grid->Levels().Options().SetDetailTabsPosition(TqvGridDetailTabsPosition::Top);
     Settle();
     TqvGridLevelTabControl& tabs = *grid->DetailsSiteViewInfo()->TabControl();
@@ -123,7 +123,7 @@ TEST_F(DesignedGrid, TellsTheDesignerOfChanges) {
 
     TqvGridLevel& level = grid->Levels().Add();
     EXPECT_GT(std::exchange(designer.StructureChanges, 0), 0);
-    view->SetName(u"People"_qs);
+    view->SetName(u"People"_s);
     EXPECT_EQ(designer.StructureChanges, 1);
 
     designer.Selected = {city, &level, qty};

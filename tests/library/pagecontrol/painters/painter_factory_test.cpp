@@ -35,10 +35,10 @@ TEST_F(PainterFactory, GivesEachLookItsStyleAndALaterOneWins) {
     EXPECT_EQ(style_for(Standard), 1);
     EXPECT_EQ(style_for(UltraFlat), 6);
     EXPECT_EQ(style_for(TqvLookAndFeelKind::Office11), 8);
-    ExtendedStylePainterList().Register(u"Added"_qs, Office11Painter());
-    control->LookAndFeel().SetSkinName(u"Added"_qs);
+    ExtendedStylePainterList().Register(u"Added"_s, Office11Painter());
+    control->LookAndFeel().SetSkinName(u"Added"_s);
     EXPECT_EQ(control->TabPainter().PainterClass().StyleID, 1) << "nobody claims a look of the application";
-    ExtendedStylePainterList().Unregister(u"Added"_qs);
+    ExtendedStylePainterList().Unregister(u"Added"_s);
 
     RegisterPCPainterClass(Plain);
     RegisterPCPainterClass(Plain);

@@ -27,7 +27,7 @@ protected:
         control->SetShowFrame(true);
         control->SetTabWidth(style == 10 ? 32 : style == 9 ? 28 : 18);
         control->SetBounds(0, 0, size.Width, size.Height);
-        control->Tabs().SetLines(QStringList(tabs, u"a"_qs));
+        control->Tabs().SetLines(QStringList(tabs, u"a"_s));
         control->SetTabIndex(1);
         control->Focusable = false;
         Show();

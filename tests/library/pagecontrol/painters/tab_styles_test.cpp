@@ -118,7 +118,7 @@ TEST_F(TabStyles, SlantedTabsAreHitWhereTheyShow) {
     control->SetTabWidth(0);
     control->SetTabHeight(30);
     control->SetStyle(10);
-    control->Tabs().SetLines({u"1"_qs, u"2"_qs, u"3"_qs});
+    control->Tabs().SetLines({u"1"_s, u"2"_s, u"3"_s});
     control->SetTabIndex(2);
     const TRect current = control->Tabs()[2].GetShownRect();
     EXPECT_EQ(control->IndexOfTabAt(current.Left + 4, current.Bottom - 2), 2) << "it reaches over both others";
@@ -203,7 +203,7 @@ protected:
         control->SetImages(variant.Images ? images_.get() : nullptr);
         control->SetMultiLine(variant.Rows);
         // The slope of a neighbour may reach over the blank at the start.
-        control->Tabs().SetLines(QStringList(variant.Rows ? 7 : 2, u" a 中"_qs));
+        control->Tabs().SetLines(QStringList(variant.Rows ? 7 : 2, u" a 中"_s));
         control->SetTabIndex(0);
 
         const QImage picture = PaintedOver(clFuchsia);

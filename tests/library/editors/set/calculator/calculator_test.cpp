@@ -70,7 +70,7 @@ protected:
 
 TEST_F(CalcEdit, CalculatesByClicks) {
     TqvCalcEdit& edit = AddFocused(0);
-    hand.Key(u"F4"_qs);
+    hand.Key(u"F4"_s);
     for (const auto& [keys, display] : Calculations) {
         ClickOn(edit.Calculator(), Button::Clear);
         for (const Button kind : ButtonsOf(QLatin1String(keys)))
@@ -81,16 +81,16 @@ TEST_F(CalcEdit, CalculatesByClicks) {
 
 TEST_F(CalcEdit, CalculatesByKeysAndCountsAHeldDigitOnce) {
     TqvCalcEdit& edit = AddFocused(0);
-    hand.Key(u"F4"_qs);
+    hand.Key(u"F4"_s);
     EXPECT_TRUE(edit.Calculator().IsGrayed(Button::MR));
-    hand.Type(u"9+16@="_qs);
-    hand.Key(u"Ctrl+M"_qs);
+    hand.Type(u"9+16@="_s);
+    hand.Key(u"Ctrl+M"_s);
     EXPECT_FALSE(edit.Calculator().IsGrayed(Button::MR));
-    hand.Key(u"Del"_qs);
-    hand.Key(u"Ctrl+R"_qs);
-    hand.Hold(u"7"_qs);
-    EXPECT_EQ(edit.Text(), u"137"_qs);
-    hand.Hold(u"Backspace"_qs);
+    hand.Key(u"Del"_s);
+    hand.Key(u"Ctrl+R"_s);
+    hand.Hold(u"7"_s);
+    EXPECT_EQ(edit.Text(), u"137"_s);
+    hand.Hold(u"Backspace"_s);
     EXPECT_LT(edit.Text().size(), 2);
 }
 
@@ -99,67 +99,67 @@ TEST_F(CalcEdit, TakesTheResultAndEndsAnErrorAsZero) {
     edit.Properties().OnPopupClosed = [&](TPersistent&, TqvEditCloseUpReason reason) {
         log.push_back(std::to_string(int(reason)));
     };
-    hand.Key(u"F4"_qs);
+    hand.Key(u"F4"_s);
     EXPECT_EQ(edit.Calculator().ClientRect(), (TRect{0, 0, 178, 118}));
     EXPECT_EQ(edit.Calculator().Layout().BoundsOf(Button::Equal), (TRect{150, 95, 175, 115}));
     log.clear();
-    hand.Type(u"+3"_qs);
-    hand.Key(u"Return"_qs);
+    hand.Type(u"+3"_s);
+    hand.Key(u"Return"_s);
     EXPECT_THAT(TakeLog(), ::testing::ElementsAre("4"));
     EXPECT_EQ(beeps, 0);
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     EXPECT_EQ(edit.EditValue().Type(), Variant::Kind::Double);
     EXPECT_EQ(edit.Value(), 15);
 
     edit.SetFocus();
-    hand.Key(u"F4"_qs);
-    hand.Type(u"/0="_qs);
-    EXPECT_EQ(edit.Text(), u"Error"_qs);
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"F4"_s);
+    hand.Type(u"/0="_s);
+    EXPECT_EQ(edit.Text(), u"Error"_s);
+    hand.Key(u"Tab"_s);
     EXPECT_FALSE(edit.Focused());
     EXPECT_EQ(edit.EditValue(), Variant(0.0));
 }
 
 TEST_F(CalcEdit, ShowsNoResultThatADoubleCantHold) {
     CalcArithmetic arithmetic;
-    arithmetic.Execute(Button::Mul, arithmetic.Paste(u"$1e300"_qs));
-    EXPECT_EQ(arithmetic.Execute(Button::Equal, arithmetic.Paste(u"1e300"_qs)).Display, u"Error"_qs);
+    arithmetic.Execute(Button::Mul, arithmetic.Paste(u"$1e300"_s));
+    EXPECT_EQ(arithmetic.Execute(Button::Equal, arithmetic.Paste(u"1e300"_s)).Display, u"Error"_s);
 }
 
 TEST_F(CalcEdit, TakesOnlyNumbersAndWritesThemAsAsked) {
     TqvCalcEdit& edit = AddFocused(Variant::Null());
-    hand.Type(u"-a1234,5"_qs);
-    EXPECT_EQ(edit.Text(), u"-1234.5"_qs);
+    hand.Type(u"-a1234,5"_s);
+    EXPECT_EQ(edit.Text(), u"-1234.5"_s);
     EXPECT_EQ(beeps, 1);
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     edit.Properties().SetUseThousandSeparator(true);
-    EXPECT_EQ(edit.Text(), u"-1,234.5"_qs);
+    EXPECT_EQ(edit.Text(), u"-1,234.5"_s);
     edit.Properties().SetScientificFormat(true);
-    EXPECT_EQ(edit.Text(), u"-1.2345E+3"_qs);
-    SetLocaleForTests(u"de_DE"_qs);
-    EXPECT_EQ(edit.Text(), u"-1,2345E+3"_qs);
+    EXPECT_EQ(edit.Text(), u"-1.2345E+3"_s);
+    SetLocaleForTests(u"de_DE"_s);
+    EXPECT_EQ(edit.Text(), u"-1,2345E+3"_s);
     EXPECT_EQ(edit.Value(), -1234.5);
 }
 
 TEST_F(CalcEdit, GroupsThousandsWhileTheyAreEnteredAndReadsThemBack) {
     TqvCalcEdit& edit = AddFocused(Variant::Null());
     edit.Properties().SetUseThousandSeparator(true);
-    hand.Type(u"1234567"_qs);
-    EXPECT_EQ(edit.Text(), u"1,234,567"_qs);
+    hand.Type(u"1234567"_s);
+    EXPECT_EQ(edit.Text(), u"1,234,567"_s);
 
     const std::pair<QString, QString> pasted[] = {
-        {u"$1,234.5"_qs, u"1,234.5"_qs}, {u"1,5"_qs, u"0"_qs}, {u"1e400"_qs, u"0"_qs}};
+        {u"$1,234.5"_s, u"1,234.5"_s}, {u"1,5"_s, u"0"_s}, {u"1e400"_s, u"0"_s}};
     for (const auto& [text, shown] : pasted) {
         SetClipboardText(text);
-        hand.Key(u"Ctrl+V"_qs);
+        hand.Key(u"Ctrl+V"_s);
         EXPECT_EQ(edit.Text(), shown) << text.toStdString();
     }
 
-    hand.Key(u"F4"_qs);
-    hand.Type(u"1234567890123456"_qs);
-    EXPECT_EQ(edit.Text(), u"123,456,789,012,345"_qs);
-    hand.Key(u"Backspace"_qs);
-    EXPECT_EQ(edit.Text(), u"12,345,678,901,234"_qs);
+    hand.Key(u"F4"_s);
+    hand.Type(u"1234567890123456"_s);
+    EXPECT_EQ(edit.Text(), u"123,456,789,012,345"_s);
+    hand.Key(u"Backspace"_s);
+    EXPECT_EQ(edit.Text(), u"12,345,678,901,234"_s);
 }
 
 TEST_F(CalcEdit, GrowsInStepsOnAForm) {
@@ -172,7 +172,7 @@ TEST_F(CalcEdit, GrowsInStepsOnAForm) {
     calculator->SetParent(form.get());
     Show();
     const QImage before = calculator->Picture();
-    SetLocaleForTests(u"de_DE"_qs);
+    SetLocaleForTests(u"de_DE"_s);
     Settle();
     EXPECT_NE(calculator->Picture(), before) << "a comma in place of the point";
 }
@@ -180,15 +180,15 @@ TEST_F(CalcEdit, GrowsInStepsOnAForm) {
 TEST_F(CalcEdit, TellsOfNothingButWhatItCantRead) { HammerOn(AddFocused(1), {"Invalid numeric value"}); }
 
 TEST_F(CalcEdit, PassesTheStepsOfEveryEditor) {
-    CheckEditor<TqvCalcEdit>({.Value = 3.0, .Change = [](Hand& person, TqvCustomEdit&) { person.Type(u"7"_qs); }});
+    CheckEditor<TqvCalcEdit>({.Value = 3.0, .Change = [](Hand& person, TqvCustomEdit&) { person.Type(u"7"_s); }});
 }
 
 TEST_F(CalcEdit, MayBeReleasedByAKeyOfItsCalculator) {
     TqvCalcEdit& edit = AddFocused(1);
     edit.Properties().OnChange = [&](TPersistent&) { Release(&edit); };
     const WeakLink<TqvCalcEdit> link(edit);
-    hand.Key(u"F4"_qs);
-    hand.Type(u"78"_qs);
+    hand.Key(u"F4"_s);
+    hand.Type(u"78"_s);
     EXPECT_FALSE(link);
 }
 

@@ -19,7 +19,7 @@ using Format = TqvCheckStatesValueFormat;
 
 class Checks : public EditorTest {
 protected:
-    TqvCheckListBox& AddList(const QStringList& texts = {u"Red"_qs, u"Green"_qs, u"Blue"_qs}) {
+    TqvCheckListBox& AddList(const QStringList& texts = {u"Red"_s, u"Green"_s, u"Blue"_s}) {
         TqvCheckListBox& list = *Create<TqvCheckListBox>(form.get());
         list.Style().LookAndFeel().SetNativeStyle(false);
         list.Style().SetFont(BoxFont());
@@ -57,7 +57,7 @@ TEST_F(Checks, ABoxTogglesWhenItIsLetGo) {
     }
     hand.Drag(box, {9, 9}, {9, 90});
     EXPECT_EQ(box.State(), Unchecked);
-    hand.Hold(u"Space"_qs);
+    hand.Hold(u"Space"_s);
     EXPECT_EQ(box.State(), Grayed);
     EXPECT_EQ(TakeLog().size(), 3u);
     EXPECT_EQ(box.Properties().GetCheckState(5), Grayed);
@@ -98,13 +98,13 @@ TEST_F(Checks, ABoxFollowsItsActionUnlessItIsGrayed) {
 
 TEST_F(Checks, ABoxStoresAnEmptyTextOfAState) {
     auto& box = AddEditor<TqvCheckBox>(false);
-    box.SetName(u"Box"_qs);
+    box.SetName(u"Box"_s);
     box.Properties().SetDisplayUnchecked({});
     const auto read = MakeOwned<TForm>();
     ReadComponent(WriteComponent(*form), *read);
-    const auto& loaded = dynamic_cast<TqvCheckBox&>(*read->FindComponent(u"Box"_qs)).Properties();
+    const auto& loaded = dynamic_cast<TqvCheckBox&>(*read->FindComponent(u"Box"_s)).Properties();
     EXPECT_EQ(loaded.DisplayUnchecked(), QString());
-    EXPECT_EQ(loaded.DisplayChecked(), u"True"_qs);
+    EXPECT_EQ(loaded.DisplayChecked(), u"True"_s);
 }
 
 TEST_F(Checks, AreDrawnWithAFrameAndAMarkOrFromImages) {
@@ -136,10 +136,10 @@ TEST_F(Checks, StatesAreWrittenAndReadInFourFormats) {
         Variant Value;
         QStringList Refused;
     } cases[] = {
-        {Format::Captions, u"5:Green;3:Red", {u"3:Red;4:Pink"_qs, u"9:Red"_qs, u"3:Red;"_qs}},
-        {Format::Indices, u"1;0", {u"1;"_qs, u"3"_qs, u"2147483648"_qs, u"0,,1"_qs, u";0;1"_qs}},
-        {Format::Integer, std::int64_t(1), {u"abc"_qs}},
-        {Format::StatesString, u"120", {u"13"_qs}},
+        {Format::Captions, u"5:Green;3:Red", {u"3:Red;4:Pink"_s, u"9:Red"_s, u"3:Red;"_s}},
+        {Format::Indices, u"1;0", {u"1;"_s, u"3"_s, u"2147483648"_s, u"0,,1"_s, u";0;1"_s}},
+        {Format::Integer, std::int64_t(1), {u"abc"_s}},
+        {Format::StatesString, u"120", {u"13"_s}},
     };
     const TqvCheckListBoxItems& items = AddList().Items();
     TqvCheckStates states;
@@ -152,8 +152,8 @@ TEST_F(Checks, StatesAreWrittenAndReadInFourFormats) {
             EXPECT_THAT(states, ::testing::Each(Unchecked));
         }
     }
-    const TqvCheckListBoxItems& chinese = AddList({u"红"_qs, u"绿色"_qs}).Items();
-    EXPECT_EQ(CheckStatesToEditValue({Checked, Grayed}, chinese, Format::Captions).ToString(), u"4:绿色;2:红"_qs);
+    const TqvCheckListBoxItems& chinese = AddList({u"红"_s, u"绿色"_s}).Items();
+    EXPECT_EQ(CheckStatesToEditValue({Checked, Grayed}, chinese, Format::Captions).ToString(), u"4:绿色;2:红"_s);
     EXPECT_TRUE(EditValueToCheckStates(u"4:绿色;2:红", chinese, Format::Captions, states));
     EXPECT_FALSE(EditValueToCheckStates(u"1:红", chinese, Format::Captions, states));
 }
@@ -170,7 +170,7 @@ TEST_F(Checks, AListMeasuresItsRowsAndTogglesThem) {
     list.SetEditValue(5);
     list.OnEditValueChanged = [&](auto&) { log.push_back(list.EditValue().ToString().toStdString()); };
     list.OnClickCheck = [&](auto&, int index, TqvCheckBoxState before, TqvCheckBoxState now) {
-        log.push_back(u"%1: %2 to %3"_qs.arg(index).arg(int(before)).arg(int(now)).toStdString());
+        log.push_back(u"%1: %2 to %3"_s.arg(index).arg(int(before)).arg(int(now)).toStdString());
     };
     hand.Click(list, 8, 21);
     EXPECT_THAT(TakeLog(), ElementsAre("7", "1: 0 to 1"));
@@ -180,12 +180,12 @@ TEST_F(Checks, AListMeasuresItsRowsAndTogglesThem) {
     EXPECT_THAT(TakeLog(), ElementsAre("3", "2: 1 to 0"));
     list.SetReadOnly(true);
     hand.Click(list, 8, 21);
-    hand.Key(u"Space"_qs);
+    hand.Key(u"Space"_s);
     EXPECT_THAT(TakeLog(), ::testing::IsEmpty());
 }
 
 TEST_F(Checks, AListScrollsNoFurtherThanNeededToAnItemChosenBeforeItShows) {
-    TqvCheckListBox& list = AddList(QStringList(20, u"Item"_qs));
+    TqvCheckListBox& list = AddList(QStringList(20, u"Item"_s));
     list.SetHeight(list.GetHeightForItemCount(5));
     list.SetGlyphCount(3);
     list.SetItemIndex(6);
@@ -194,18 +194,18 @@ TEST_F(Checks, AListScrollsNoFurtherThanNeededToAnItemChosenBeforeItShows) {
 }
 
 TEST_F(Checks, AListHoldsNoMoreItemsThanItsValueCan) {
-    TqvCheckListBox& list = AddList(QStringList(64, u"Item"_qs));
+    TqvCheckListBox& list = AddList(QStringList(64, u"Item"_s));
     EXPECT_THROW(list.Items().AddItem(), EqkException);
     EXPECT_EQ(list.GetListItemCount(), 64);
     list.SetEditValueFormat(Format::Indices);
     list.Items().AddItem().SetState(Grayed);
     EXPECT_THROW(list.SetEditValueFormat(Format::Integer), EqkException);
-    EXPECT_EQ(list.EditValue().ToString(), u"64"_qs);
+    EXPECT_EQ(list.EditValue().ToString(), u"64"_s);
 
-    list.SetName(u"List"_qs);
+    list.SetName(u"List"_s);
     const auto read = MakeOwned<TForm>();
     ReadComponent(WriteComponent(*form), *read);
-    EXPECT_EQ(dynamic_cast<TqvCheckListBox&>(*read->FindComponent(u"List"_qs)).EditValue().ToString(), u"64"_qs);
+    EXPECT_EQ(dynamic_cast<TqvCheckListBox&>(*read->FindComponent(u"List"_s)).EditValue().ToString(), u"64"_s);
 }
 
 }  // namespace kwv

@@ -27,14 +27,14 @@ protected:
 TEST_F(Calendar, SheetsBeginWithDaysOfTheMonthBefore) {
     EXPECT_EQ(MonthSheet(At(2024, 5, 20)).FirstVisibleDate(), At(2024, 4, 28));
     EXPECT_EQ(MonthSheet(At(2024, 9, 1)).FirstVisibleDate(), At(2024, 8, 25));
-    SetLocaleForTests(u"de_DE"_qs);
+    SetLocaleForTests(u"de_DE"_s);
     EXPECT_EQ(MonthSheet(At(2024, 9, 1)).FirstVisibleDate(), At(2024, 8, 26));
     for (int row = 0; row < MonthSheet::Rows; ++row)
         EXPECT_EQ(MonthSheet(At(2021, 1, 1)).WeekNumber(row), row == 0 ? 53 : row);
-    SetLocaleForTests(u"th_TH"_qs);
+    SetLocaleForTests(u"th_TH"_s);
     EXPECT_THAT(GetYearText(calendar.FirstDate()).toStdString(), testing::HasSubstr("2567"));
-    SetLocaleForTests(u"he_IL@calendar=hebrew"_qs);
-    EXPECT_EQ(GetMonthNameText(At(2024, 5, 1)), u"ניסן"_qs);
+    SetLocaleForTests(u"he_IL@calendar=hebrew"_s);
+    EXPECT_EQ(GetMonthNameText(At(2024, 5, 1)), u"ניסן"_s);
 }
 
 TEST_F(Calendar, SheetsOfEveryCalendarFollowEachOtherUpToItsEnds) {
@@ -84,8 +84,8 @@ TEST_F(Calendar, MovesItsSelectionByKeys) {
     calendar.SetFocus();
     calendar.SetSelectDate(At(2024, 1, 31));
     const std::pair<QString, TDateTime> steps[] = {
-        {u"PgDown"_qs, At(2024, 2, 29)},   {u"End"_qs, At(2024, 3, 2)}, {u"Home"_qs, At(2024, 2, 25)},
-        {u"Ctrl+Home"_qs, At(2024, 2, 1)}, {u"Up"_qs, At(2024, 1, 25)}, {u"Ctrl+End"_qs, At(2024, 1, 31)},
+        {u"PgDown"_s, At(2024, 2, 29)},   {u"End"_s, At(2024, 3, 2)}, {u"Home"_s, At(2024, 2, 25)},
+        {u"Ctrl+Home"_s, At(2024, 2, 1)}, {u"Up"_s, At(2024, 1, 25)}, {u"Ctrl+End"_s, At(2024, 1, 31)},
     };
     for (const auto& [key, day] : steps) {
         hand.Key(key);
@@ -93,8 +93,8 @@ TEST_F(Calendar, MovesItsSelectionByKeys) {
         EXPECT_EQ(calendar.FirstDate(), GetMonthStart(day));
     }
     calendar.SetSelectDate(GetMinEditDate());
-    hand.Key(u"Left"_qs);
-    hand.Key(u"PgUp"_qs);
+    hand.Key(u"Left"_s);
+    hand.Key(u"PgUp"_s);
     EXPECT_EQ(calendar.SelectDate(), GetMinEditDate());
 }
 

@@ -20,7 +20,7 @@ protected:
     std::string Value() const { return edit.EditValue().IsNull() ? "Null" : Written(edit.Date()); }
     TqvPopupCalendar& Open() {
         Enter(edit);
-        hand.Key(u"F4"_qs);
+        hand.Key(u"F4"_s);
         SettleActive();
         EXPECT_TRUE(edit.DroppedDown());
         return *edit.Calendar();
@@ -41,11 +41,11 @@ protected:
 
 TEST_F(DateEdit, TakesADayByKeys) {
     Open();
-    Keys(u"Right Down Esc"_qs);
+    Keys(u"Right Down Esc"_s);
     EXPECT_FALSE(edit.DroppedDown());
     EXPECT_EQ(Value(), "2024-05-01 10:30:00");
     Open();
-    Keys(u"Right Down Return"_qs);
+    Keys(u"Right Down Return"_s);
     EXPECT_FALSE(edit.DroppedDown());
     EXPECT_TRUE(edit.Focused());
     Leave();
@@ -55,7 +55,7 @@ TEST_F(DateEdit, TakesADayByKeys) {
     properties.PostPopupValueOnTab = true;
     properties.SetSaveTime(false);
     Open();
-    Keys(u"Right Tab"_qs);
+    Keys(u"Right Tab"_s);
     EXPECT_EQ(Value(), "2024-05-10 00:00:00");
     EXPECT_TRUE(elsewhere->Focused());
 }
@@ -65,7 +65,7 @@ TEST_F(DateEdit, RefusesAPickedDayBeyondItsBoundsOnceLikeATypedOne) {
     int changes = 0;
     properties.OnEditValueChanged = [&](TPersistent&) { ++changes; };
     Open();
-    Keys(u"PgDown Return Tab"_qs);
+    Keys(u"PgDown Return Tab"_s);
     EXPECT_EQ(TakeErrors(), Log{"Value out of bounds"});
     EXPECT_TRUE(edit.Focused());
     Leave();
@@ -124,17 +124,17 @@ TEST_F(DateEdit, TakesADateAndATimeWithOk) {
     TqvTimeEdit& time = Open().TimeEdit();
     ClickCell(1, 3);
     EXPECT_TRUE(edit.DroppedDown());
-    hand.Key(u"Tab"_qs);
+    hand.Key(u"Tab"_s);
     ASSERT_TRUE(time.Focused());
-    hand.Type(u"0815"_qs);
+    hand.Type(u"0815"_s);
     Click(TCalendarButton::Ok);
     Leave();
     EXPECT_EQ(Value(), "2024-05-20 08:15:00");
 
     Open();
-    Keys(u"Tab Up Esc"_qs);
+    Keys(u"Tab Up Esc"_s);
     EXPECT_TRUE(edit.DroppedDown()) << "the first Escape is the time editor's";
-    Keys(u"Esc"_qs);
+    Keys(u"Esc"_s);
     EXPECT_FALSE(edit.DroppedDown());
     Open();
     Click(TCalendarButton::Now);
@@ -148,34 +148,34 @@ TEST_F(DateEdit, TakesADateAndATimeWithOk) {
 }
 
 TEST_F(DateEdit, ChecksTheDateThatATextStandsFor) {
-    EXPECT_EQ(Typed(u"today+1"_qs), "2024-05-16 10:30:00");
+    EXPECT_EQ(Typed(u"today+1"_s), "2024-05-16 10:30:00");
     properties.SetMaxDate(At(2024, 5, 31));
-    EXPECT_EQ(Typed(u"today+30"_qs), "2024-05-16 10:30:00");
+    EXPECT_EQ(Typed(u"today+30"_s), "2024-05-16 10:30:00");
     EXPECT_EQ(TakeErrors(), Log{"Value out of bounds"});
-    EXPECT_EQ(Typed(u"5/31/2024"_qs), "2024-05-31 10:30:00");
+    EXPECT_EQ(Typed(u"5/31/2024"_s), "2024-05-31 10:30:00");
 
-    EXPECT_EQ(Typed(u"2/30/2024"_qs), "2024-05-31 10:30:00");
+    EXPECT_EQ(Typed(u"2/30/2024"_s), "2024-05-31 10:30:00");
     EXPECT_EQ(TakeErrors(), Log{"Invalid Date"});
     EXPECT_TRUE(edit.Focused());
     EXPECT_EQ(TextOf(edit), "5/31/2024");
     properties.SetDateOnError(TDateOnError::Today);
-    EXPECT_EQ(Typed(u"2/30/2024"_qs), "2024-05-15 10:30:00");
+    EXPECT_EQ(Typed(u"2/30/2024"_s), "2024-05-15 10:30:00");
     EXPECT_EQ(Typed({}), "1899-12-30 10:30:00");
     properties.SetDateOnError(TDateOnError::Null);
-    EXPECT_EQ(Typed(u"2/30/2024"_qs), "Null");
+    EXPECT_EQ(Typed(u"2/30/2024"_s), "Null");
 
     properties.OnValidate = [](TPersistent&, Variant& text, QString&, bool& error) {
         if (std::exchange(error, false))
             text = u"1/2/2020";
     };
-    EXPECT_EQ(Typed(u"2/30/2024"_qs), "2020-01-02 00:00:00");
+    EXPECT_EQ(Typed(u"2/30/2024"_s), "2020-01-02 00:00:00");
 }
 
 TEST_F(DateEdit, TypesATimeIntoItsPictureAndCanBeEmptied) {
     properties.SetKind(TqvCalendarKind::DateTime);
     Enter(edit);
     edit.SetSelStart(0);
-    hand.Type(u"0607202534500p"_qs);
+    hand.Type(u"0607202534500p"_s);
     Leave();
     EXPECT_EQ(Value(), "2025-06-07 15:45:00");
     EXPECT_EQ(Typed({}), "Null");
@@ -216,40 +216,40 @@ TEST_F(DateEdit, TakesAWholeDateFromTheClipboardHoweverItIsWritten) {
         Enter(edit);
         edit.SetSelStart(0);
         SetClipboardText(text);
-        hand.Key(u"Ctrl+V"_qs);
+        hand.Key(u"Ctrl+V"_s);
         Leave();
         return Value();
     };
-    SetLocaleForTests(u"zh_CN"_qs);
+    SetLocaleForTests(u"zh_CN"_s);
     for (const TqvInputKind kind : {TqvInputKind::Mask, TqvInputKind::RegExpr}) {
         properties.SetInputKind(kind);
         properties.SetKind(TqvCalendarKind::Date);
-        for (const QString& text : {u"2024/5/1"_qs, u"2024/5/1 08:15:00"_qs, u"2024-05-01"_qs, u"2024年5月1日"_qs})
+        for (const QString& text : {u"2024/5/1"_s, u"2024/5/1 08:15:00"_s, u"2024-05-01"_s, u"2024年5月1日"_s})
             EXPECT_EQ(pasted(text), "2024-05-01 11:11:00") << text.toStdString();
         properties.SetKind(TqvCalendarKind::DateTime);
-        EXPECT_EQ(pasted(u"2024/5/1"_qs), "2024-05-01 00:00:00");
-        EXPECT_EQ(pasted(u"2024-05-01 08:15"_qs), "2024-05-01 08:15:00");
+        EXPECT_EQ(pasted(u"2024/5/1"_s), "2024-05-01 00:00:00");
+        EXPECT_EQ(pasted(u"2024-05-01 08:15"_s), "2024-05-01 08:15:00");
     }
     properties.SetInputKind(TqvInputKind::Mask);
-    EXPECT_EQ(pasted(u"2024"_qs), "2024-11-11 11:11:00");
+    EXPECT_EQ(pasted(u"2024"_s), "2024-11-11 11:11:00");
     properties.SetReadOnly(true);
-    EXPECT_EQ(pasted(u"2024/5/1"_qs), "2011-11-11 11:11:00");
+    EXPECT_EQ(pasted(u"2024/5/1"_s), "2011-11-11 11:11:00");
 }
 
 TEST_F(DateEdit, KeepsTheCenturyThatItsTextHasNoRoomFor) {
     GetFormatController().SetUseRuntimeFormats(true);
-    PinFormats([](TFormatSettings& formats) { formats.ShortDateFormat = u"dd/mm/yy"_qs; });
+    PinFormats([](TFormatSettings& formats) { formats.ShortDateFormat = u"dd/mm/yy"_s; });
     for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
         properties.SetInputKind(kind);
         edit.SetDate(At(1850, 3, 4));
         Open();
-        Keys(u"Right Return Tab"_qs);
+        Keys(u"Right Return Tab"_s);
         EXPECT_EQ(Value(), "1850-03-05 10:30:00") << int(kind);
     }
 }
 
 TEST_F(DateEdit, ReadsItsOwnTextInEveryLocale) {
-    SetLocaleForTests(u"de_DE"_qs);
+    SetLocaleForTests(u"de_DE"_s);
     EXPECT_EQ(TextOf(edit), "01.05.2024 10:30:00");
     EXPECT_EQ(Value(), "2024-05-01 10:30:00");
 
@@ -278,7 +278,7 @@ TEST_F(DateEdit, TakesAnyKeys) {
 
 TEST_F(DateEdit, PassesTheStepsOfEveryEditor) {
     CheckEditor<TqvDateEdit>({.Value = DateValue{At(2024, 5, 1)}, .Change = [](Hand& person, TqvCustomEdit&) {
-                                  for (const QString& key : {u"F4"_qs, u"Right"_qs, u"Return"_qs})
+                                  for (const QString& key : {u"F4"_s, u"Right"_s, u"Return"_s})
                                       person.Key(key);
                               }});
 }
@@ -295,7 +295,7 @@ TEST_F(DateEdit, ServesAFilter) {
     column.SetKind(TqvCalendarKind::DateTime);
     column.SetReadOnly(true);
     FilterDateEditHelper.PrepareEdit(edit, column);
-    EXPECT_EQ(Typed(u"today"_qs), "2024-05-15 00:00:00");
+    EXPECT_EQ(Typed(u"today"_s), "2024-05-15 00:00:00");
     EXPECT_EQ(properties.Buttons().Count(), 1);
 }
 

@@ -25,11 +25,11 @@ TEST_F(TimeEdit, KeepsEachPartValidWhileItIsTyped) {
         QString Typed;
         const char* Then;
     } cases[] = {
-        {u"15:00:00"_qs, 0, u"3"_qs, "03:00:00"},       {u"15:00:00"_qs, 0, u"2"_qs, "20:00:00"},
-        {u"15:00:00"_qs, 0, u"27"_qs, "07:00:00"},      {u"15:00:00"_qs, 0, u"23594"_qs, "23:59:40"},
-        {u"15:00:00"_qs, 3, u"7x"_qs, "15:07:00"},      {u"10:00:00 AM"_qs, 0, u"0"_qs, "01:00:00 AM"},
-        {u"01:00:00 AM"_qs, 1, u"0"_qs, "01:00:00 AM"}, {u"09:00:00 AM"_qs, 9, u"p"_qs, "09:00:00 PM"},
-        {u"09:00:00 AM"_qs, 9, u"x"_qs, "09:00:00 AM"}, {u"09:00:00 AM"_qs, 10, u"p"_qs, "09:00:00 AM"},
+        {u"15:00:00"_s, 0, u"3"_s, "03:00:00"},       {u"15:00:00"_s, 0, u"2"_s, "20:00:00"},
+        {u"15:00:00"_s, 0, u"27"_s, "07:00:00"},      {u"15:00:00"_s, 0, u"23594"_s, "23:59:40"},
+        {u"15:00:00"_s, 3, u"7x"_s, "15:07:00"},      {u"10:00:00 AM"_s, 0, u"0"_s, "01:00:00 AM"},
+        {u"01:00:00 AM"_s, 1, u"0"_s, "01:00:00 AM"}, {u"09:00:00 AM"_s, 9, u"p"_s, "09:00:00 PM"},
+        {u"09:00:00 AM"_s, 9, u"x"_s, "09:00:00 AM"}, {u"09:00:00 AM"_s, 10, u"p"_s, "09:00:00 AM"},
     };
     for (const auto& row : cases) {
         Show(row.Shows, row.Caret);
@@ -40,18 +40,18 @@ TEST_F(TimeEdit, KeepsEachPartValidWhileItIsTyped) {
 }
 
 TEST_F(TimeEdit, SpinsThePartUnderTheCaret) {
-    Show(u"23:59:30"_qs, 3);
-    hand.Key(u"Up"_qs);
+    Show(u"23:59:30"_s, 3);
+    hand.Key(u"Up"_s);
     EXPECT_EQ(TextOf(edit), "23:59:30");
     properties.Circular = true;
-    hand.Key(u"Up"_qs);
+    hand.Key(u"Up"_s);
     EXPECT_EQ(TextOf(edit), "00:00:30");
-    hand.Key(u"PgUp"_qs);
+    hand.Key(u"PgUp"_s);
     EXPECT_EQ(TextOf(edit), "00:10:30");
     Leave();
 
-    for (const QString& key : {u"Up"_qs, u"Down"_qs}) {
-        Show(u"09:00:00 AM"_qs, 9);
+    for (const QString& key : {u"Up"_s, u"Down"_s}) {
+        Show(u"09:00:00 AM"_s, 9);
         hand.Key(key);
         EXPECT_EQ(TextOf(edit), "09:00:00 PM");
         EXPECT_EQ(edit.SelText(), u"PM");
@@ -61,23 +61,23 @@ TEST_F(TimeEdit, SpinsThePartUnderTheCaret) {
 }
 
 TEST_F(TimeEdit, TakesAnyTimeThatIsPastedOverAll) {
-    for (const auto& [text, shown] : {std::pair{u"9:30"_qs, "09:30:00 AM"},
-                                      {u"9:30 pm"_qs, "09:30:00 PM"},
-                                      {u"21:30:15"_qs, "09:30:15 PM"},
-                                      {u"later"_qs, "01:02:03 AM"}}) {
-        Show(u"01:02:03 AM"_qs, 0);
+    for (const auto& [text, shown] : {std::pair{u"9:30"_s, "09:30:00 AM"},
+                                      {u"9:30 pm"_s, "09:30:00 PM"},
+                                      {u"21:30:15"_s, "09:30:15 PM"},
+                                      {u"later"_s, "01:02:03 AM"}}) {
+        Show(u"01:02:03 AM"_s, 0);
         edit.SelectAll();
         SetClipboardText(text);
-        hand.Key(u"Ctrl+V"_qs);
+        hand.Key(u"Ctrl+V"_s);
         EXPECT_EQ(TextOf(edit), shown);
         Leave();
     }
 }
 
 TEST_F(TimeEdit, TakesDeletedHoursForTwelve) {
-    Show(u"02:30:00 PM"_qs, 0);
+    Show(u"02:30:00 PM"_s, 0);
     edit.SetSelection(0, 2);
-    hand.Key(u"Del"_qs);
+    hand.Key(u"Del"_s);
     Leave();
     EXPECT_EQ(Written(edit.EditValue().ToDate()), "1899-12-30 12:30:00");
 }
@@ -95,7 +95,7 @@ TEST_F(TimeEdit, KeepsTheDateAndShowsNullAsNothing) {
         edit.SetEditValue(DateValue{At(year, 5, 1, 14, 30)});
         Enter(edit);
         edit.SetSelStart(0);
-        hand.Key(u"Up"_qs);
+        hand.Key(u"Up"_s);
         Leave();
         EXPECT_EQ(Written(edit.EditValue().ToDate()), std::to_string(year) + "-05-01 15:30:00");
     }
@@ -107,7 +107,7 @@ TEST_F(TimeEdit, KeepsTheDateAndShowsNullAsNothing) {
 TEST_F(TimeEdit, KeepsSecondsThatDontShowUntilTheTimeIsAnother) {
     properties.SetTimeFormat(TqvTimeEditTimeFormat::HourMin);
     const std::pair<QString, const char*> cases[] = {
-        {u"End x"_qs, "10:02:38"}, {u"Up Down"_qs, "10:02:38"}, {u"Up"_qs, "11:02:00"}};
+        {u"End x"_s, "10:02:38"}, {u"Up Down"_s, "10:02:38"}, {u"Up"_s, "11:02:00"}};
     for (const auto& [keys, time] : cases) {
         edit.SetTime(EncodeTime(10, 2, 38, 0));
         Enter(edit);
@@ -122,7 +122,7 @@ TEST_F(TimeEdit, KeepsSecondsThatDontShowUntilTheTimeIsAnother) {
 TEST_F(TimeEdit, FollowsTheLocale) {
     properties.SetUse24HourFormat(false);
     edit.SetTime(EncodeTime(14, 30, 0, 0));
-    SetLocaleForTests(u"zh_CN"_qs);
+    SetLocaleForTests(u"zh_CN"_s);
     EXPECT_EQ(TextOf(edit), "02:30:00 下午");
     PinFormats([](TFormatSettings& formats) { formats.TimeAMString = formats.TimePMString = QString(); });
     EXPECT_EQ(TextOf(edit), "02:30:00 PM");
@@ -142,7 +142,7 @@ TEST_F(TimeEdit, FollowsTheLocale) {
 
     properties.SetUse24HourFormat(true);
     properties.SetTimeFormat(TqvTimeEditTimeFormat::Hour);
-    Retype(edit, u"07"_qs);
+    Retype(edit, u"07"_s);
     Leave();
     EXPECT_EQ(Written(edit.Time()), "1899-12-30 07:00:00");
 }
@@ -154,7 +154,7 @@ TEST_F(TimeEdit, TakesAnyKeys) {
 
 TEST_F(TimeEdit, PassesTheStepsOfEveryEditor) {
     CheckEditor<TqvTimeEdit>(
-        {.Value = DateValue{0.5}, .Change = [](Hand& person, TqvCustomEdit&) { person.Key(u"Up"_qs); }});
+        {.Value = DateValue{0.5}, .Change = [](Hand& person, TqvCustomEdit&) { person.Key(u"Up"_s); }});
 }
 
 }  // namespace

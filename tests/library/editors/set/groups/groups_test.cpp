@@ -13,7 +13,7 @@ namespace {
 void AddFive(TqvCustomEditProperties& properties) {
     auto& radio = static_cast<TqvCustomRadioGroupProperties&>(properties);
     for (int value = 10; value < 15; ++value)
-        radio.Items().Add(u"Item"_qs, value);
+        radio.Items().Add(u"Item"_s, value);
     radio.SetColumns(2);
 }
 
@@ -27,14 +27,14 @@ protected:
 TEST_F(Groups, TheCaptionInterruptsTheFrameAndLeadsToTheFirstChild) {
     using enum TqvCaptionAlignment;
     auto& box = AddEditor<TqvGroupBox>(Variant::Null());
-    box.SetCaption(u"&Group"_qs);
+    box.SetCaption(u"&Group"_s);
     TWitness& child = *Add("Child", 20, 30);
     child.SetParent(&box);
     Add("Other", 250, 10)->SetFocus();
     Show();
     EXPECT_EQ(box.PixelAt(50, 5), ColorToRGB(clHighlight));
     EXPECT_EQ(box.PixelAt(12, 5), ColorToRGB(box.GetBackgroundColor()));
-    hand.Key(u"Alt+G"_qs);
+    hand.Key(u"Alt+G"_s);
     EXPECT_TRUE(child.Focused());
 
     const std::pair<TqvCaptionAlignment, TRect> places[] = {
@@ -72,29 +72,29 @@ TEST_F(Groups, InACellOneClickChecksAndArrowsOnlyMove) {
     EXPECT_TRUE(group.EditValue() == 14 && group.ModifiedAfterEnter());
 
     group.Button(1).SetFocus();
-    hand.Key(u"Right"_qs);
+    hand.Key(u"Right"_s);
     EXPECT_EQ(group.GetFocusedButtonIndex(), 4);
     group.Button(2).SetFocus();
-    hand.Key(u"Right"_qs);
+    hand.Key(u"Right"_s);
     EXPECT_THAT(log, ::testing::ElementsAre("passed on"));
     EXPECT_EQ(group.ItemIndex(), 4);
 }
 
 TEST_F(Groups, AnItemWithoutAValueStandsForItsCaption) {
     auto& group = AddEditor<TqvRadioGroup>(Variant::Null());
-    for (const QString& caption : {u"Yes"_qs, u"No"_qs, u"Maybe"_qs})
+    for (const QString& caption : {u"Yes"_s, u"No"_s, u"Maybe"_s})
         group.Properties().Items().Add(caption);
     EXPECT_EQ(group.Properties().GetItemIndexOfValue(u"yes"), -1);
     auto& combo = AddEditor<TqvComboBox>(Variant::Null());
     FilterRadioGroupHelper.PrepareEdit(combo, group.Properties());
     FilterRadioGroupHelper.WriteEditValue(combo, group.Properties(), u"Yes");
-    EXPECT_EQ(FilterRadioGroupHelper.ReadEditValue(combo, group.Properties()).Value.ToString(), u"Yes"_qs);
+    EXPECT_EQ(FilterRadioGroupHelper.ReadEditValue(combo, group.Properties()).Value.ToString(), u"Yes"_s);
 
     group.SetItemIndex(10);
-    EXPECT_EQ(group.EditValue().ToString(), u"Maybe"_qs);
+    EXPECT_EQ(group.EditValue().ToString(), u"Maybe"_s);
     Show();
     group.SetFocus();
-    hand.Key(u"Up"_qs);
+    hand.Key(u"Up"_s);
     EXPECT_EQ(group.ItemIndex(), 1);
     group.Properties().Items().Delete(0);
     EXPECT_TRUE(group.ItemIndex() == 0 && group.EditValue() == u"No");
@@ -113,9 +113,9 @@ TEST_F(Groups, TheCheckShowsTheValueWhenItsItemComesLaterOrChanges) {
     EXPECT_EQ(group.EditValue(), Variant(12));
     EXPECT_THAT(log, ::testing::IsEmpty());
 
-    items.Add(u"Other"_qs);
+    items.Add(u"Other"_s);
     group.SetItemIndex(5);
-    items[5].SetCaption(u"其他"_qs);
+    items[5].SetCaption(u"其他"_s);
     EXPECT_TRUE(group.ItemIndex() == 5 && group.EditValue() == u"其他");
 }
 
@@ -133,7 +133,7 @@ TEST_F(Groups, TheValueStaysWhileTheListIsLoadedAnew) {
     EXPECT_TRUE(group.ItemIndex() == -1 && group.EditValue() == Variant(11));
     {
         const Updating update(group.Properties());
-        items.Add(u"New"_qs, 9);
+        items.Add(u"New"_s, 9);
         AddFive(group.Properties());
     }
     EXPECT_TRUE(group.ItemIndex() == 2 && group.EditValue() == Variant(11));
@@ -141,13 +141,13 @@ TEST_F(Groups, TheValueStaysWhileTheListIsLoadedAnew) {
 
     // The captions are the values now. A list with as many others has none of them.
     items.Clear();
-    for (const QString& caption : {u"Sine"_qs, u"Square"_qs})
+    for (const QString& caption : {u"Sine"_s, u"Square"_s})
         items.Add(caption);
     group.SetItemIndex(1);
     {
         const Updating update(group.Properties());
         items.Clear();
-        for (const QString& caption : {u"Triangle"_qs, u"Noise"_qs})
+        for (const QString& caption : {u"Triangle"_s, u"Noise"_s})
             items.Add(caption);
     }
     EXPECT_TRUE(group.ItemIndex() == -1 && group.EditValue() == u"Square");

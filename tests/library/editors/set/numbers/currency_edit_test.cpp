@@ -30,25 +30,25 @@ protected:
 
 TEST_F(CurrencyEdit, TakesAnAmountAndShowsItAsMoney) {
     TqvCurrencyEdit& edit = AddShown();
-    EXPECT_EQ(Fill(edit, u"1234.567x"_qs), u"1234.56"_qs);
-    EXPECT_EQ(edit.Text(), u"$1,234.56"_qs);
+    EXPECT_EQ(Fill(edit, u"1234.567x"_s), u"1234.56"_s);
+    EXPECT_EQ(edit.Text(), u"$1,234.56"_s);
     EXPECT_EQ(edit.EditValue(), Variant(1234.56));
 
-    SetLocaleForTests(u"de_DE"_qs);
+    SetLocaleForTests(u"de_DE"_s);
     EXPECT_EQ(edit.Value(), 1234.56);
-    EXPECT_EQ(Fill(edit, u"1234.5"_qs), u"1234,5"_qs);
-    EXPECT_EQ(edit.Text().simplified(), u"1.234,50 €"_qs);
+    EXPECT_EQ(Fill(edit, u"1234.5"_s), u"1234,5"_s);
+    EXPECT_EQ(edit.Text().simplified(), u"1.234,50 €"_s);
 
-    SetLocaleForTests(u"en_US"_qs);
+    SetLocaleForTests(u"en_US"_s);
     edit.Properties().SetUseThousandSeparator(true);
-    EXPECT_EQ(Fill(edit, u"1234567"_qs), u"1,234,567"_qs);
+    EXPECT_EQ(Fill(edit, u"1234567"_s), u"1,234,567"_s);
     EXPECT_EQ(edit.Value(), 1234567);
 }
 
 TEST_F(CurrencyEdit, TakesEveryKeyOfANumberThatIsOnlyBegun) {
     TqvCurrencyEdit& edit = AddShown();
-    const std::pair<QString, double> cases[] = {{u".5"_qs, 0.5},   {u"-.5"_qs, -0.5}, {u"1.25e3"_qs, 1250},
-                                                {u"5e-1"_qs, 0.5}, {u"7e"_qs, 7},     {u"e8"_qs, 8}};
+    const std::pair<QString, double> cases[] = {{u".5"_s, 0.5},   {u"-.5"_s, -0.5}, {u"1.25e3"_s, 1250},
+                                                {u"5e-1"_s, 0.5}, {u"7e"_s, 7},     {u"e8"_s, 8}};
     for (const auto& [typed, amount] : cases) {
         Fill(edit, typed);
         EXPECT_EQ(edit.Value(), amount) << typed.toStdString();
@@ -75,7 +75,7 @@ TEST_F(CurrencyEdit, PastesNoAmountWhoseSeparatorsMayMeanAnotherOne) {
         Enter(edit);
         edit.SelectAll();
         SetClipboardText(QString::fromUtf16(row.Text));
-        hand.Key(u"Ctrl+V"_qs);
+        hand.Key(u"Ctrl+V"_s);
         Leave();
         EXPECT_EQ(edit.Value(), row.Amount) << "row " << &row - cases;
     }
@@ -85,21 +85,21 @@ TEST_F(CurrencyEdit, ReadsTheDisplayFormatThatItIsEditedIn) {
     TqvCurrencyEdit& edit = AddShown();
     edit.Properties().SetUseDisplayFormatWhenEditing(true);
     edit.SetValue(1234.5);
-    hand.Key(u"End"_qs);
-    hand.Key(u"Backspace"_qs);
-    hand.Type(u"7"_qs);
-    EXPECT_EQ(edit.Text(), u"$1,234.57"_qs);
+    hand.Key(u"End"_s);
+    hand.Key(u"Backspace"_s);
+    hand.Type(u"7"_s);
+    EXPECT_EQ(edit.Text(), u"$1,234.57"_s);
     Leave();
     EXPECT_EQ(edit.EditValue(), Variant(1234.57));
 }
 
 TEST_F(CurrencyEdit, IsNullOrZeroWhenEmptied) {
     TqvCurrencyEdit& edit = AddShown();
-    edit.Properties().SetNullString(u"none"_qs);
+    edit.Properties().SetNullString(u"none"_s);
     edit.SetValue(3);
     Fill(edit, {});
     EXPECT_TRUE(edit.EditValue().IsNull());
-    EXPECT_EQ(edit.Text(), u"none"_qs);
+    EXPECT_EQ(edit.Text(), u"none"_s);
 
     edit.Properties().SetNullable(false);
     edit.SetValue(3);
@@ -112,7 +112,7 @@ TEST_F(CurrencyEdit, KeepsToItsBounds) {
     edit.Properties().SetMinValue(10);
     edit.SetValue(5);
     EXPECT_EQ(edit.Value(), 10);
-    Fill(edit, u"5"_qs);
+    Fill(edit, u"5"_s);
     EXPECT_THAT(TakeErrors(), ::testing::ElementsAre("Value out of bounds"));
     EXPECT_TRUE(edit.Focused());
 }
@@ -120,7 +120,7 @@ TEST_F(CurrencyEdit, KeepsToItsBounds) {
 TEST_F(CurrencyEdit, GetsItsAmountBackFromItsTextInAnyLocale) {
     TqvCurrencyEdit& edit = AddShown();
     std::mt19937 random(1);
-    for (const QString& locale : {u"en_US"_qs, u"de_DE"_qs, u"zh_CN"_qs, u"fi_FI"_qs}) {
+    for (const QString& locale : {u"en_US"_s, u"de_DE"_s, u"zh_CN"_s, u"fi_FI"_s}) {
         SetLocaleForTests(locale);
         for (int round = 0; round < 40; ++round) {
             edit.Properties().SetUseThousandSeparator(round % 2);
@@ -135,7 +135,7 @@ TEST_F(CurrencyEdit, GetsItsAmountBackFromItsTextInAnyLocale) {
 TEST_F(CurrencyEdit, TellsOfNothingButWhatItCantRead) { HammerOn(AddShown(), {"Invalid numeric value"}); }
 
 TEST_F(CurrencyEdit, PassesTheStepsOfEveryEditor) {
-    CheckEditor<TqvCurrencyEdit>({.Value = 3.0, .Change = [](Hand& person, TqvCustomEdit&) { person.Type(u"7"_qs); }});
+    CheckEditor<TqvCurrencyEdit>({.Value = 3.0, .Change = [](Hand& person, TqvCustomEdit&) { person.Type(u"7"_s); }});
 }
 
 }  // namespace kwv

@@ -54,9 +54,9 @@ protected:
 
 TEST_F(SpinEdit, StepsByKeysAndTheWheel) {
     Enter(edit);
-    hand.Key(u"Up"_qs);
+    hand.Key(u"Up"_s);
     EXPECT_EQ(TextOf(edit), "1");
-    hand.Key(u"PgUp"_qs);
+    hand.Key(u"PgUp"_s);
     EXPECT_EQ(TextOf(edit), "11");
     EXPECT_EQ(edit.ViewInfo().PressedButton, -1);
     hand.Move(edit, 10, 8);
@@ -64,8 +64,8 @@ TEST_F(SpinEdit, StepsByKeysAndTheWheel) {
     EXPECT_EQ(TextOf(edit), "10");
 
     properties.UseCtrlIncrement = true;
-    hand.Key(u"Up"_qs);
-    hand.Key(u"Ctrl+Down"_qs);
+    hand.Key(u"Up"_s);
+    hand.Key(u"Ctrl+Down"_s);
     Leave();
     EXPECT_TRUE(edit.EditValue().IsSameAs(std::int64_t(9)));
 }
@@ -86,7 +86,7 @@ TEST_F(SpinEdit, RepeatsWhileAButtonIsHeld) {
 TEST_F(SpinEdit, KeepsEveryDigit) {
     edit.SetValue(std::int64_t(9223372036854775806));
     Enter(edit);
-    hand.Key(u"PgUp"_qs);
+    hand.Key(u"PgUp"_s);
     Leave();
     EXPECT_EQ(TextOf(edit), "9223372036854775807");
     edit.SetValue(2.5);
@@ -106,7 +106,7 @@ TEST_F(SpinEdit, CountsTheDaysOfADate) {
     EXPECT_TRUE(edit.EditValue().IsDate());
     EXPECT_EQ(edit.Value(), 45000);
     Enter(edit);
-    hand.Key(u"Up"_qs);
+    hand.Key(u"Up"_s);
     Leave();
     EXPECT_EQ(TextOf(edit), "45001");
 }
@@ -120,15 +120,15 @@ TEST_F(SpinEdit, CorrectsOrRefusesWhatIsTyped) {
         Leave();
         return edit.EditValue().ToInt();
     };
-    EXPECT_EQ(typed(u"12"_qs), 10);
-    EXPECT_EQ(typed(u"1-2"_qs), 4);
-    EXPECT_EQ(typed(u"x7"_qs), 7);
+    EXPECT_EQ(typed(u"12"_s), 10);
+    EXPECT_EQ(typed(u"1-2"_s), 4);
+    EXPECT_EQ(typed(u"x7"_s), 7);
     EXPECT_EQ(typed({}), 0);
 
     properties.ExceptionOnInvalidInput = true;
-    EXPECT_EQ(typed(u"12"_qs), 4);
+    EXPECT_EQ(typed(u"12"_s), 4);
     EXPECT_TRUE(edit.Focused());
-    EXPECT_EQ(typed(u"1-2"_qs), 4);
+    EXPECT_EQ(typed(u"1-2"_s), 4);
     EXPECT_TRUE(edit.Focused());
     EXPECT_EQ(TakeErrors(), (Log{"Value out of bounds", "Invalid numeric value"}));
 
@@ -136,30 +136,30 @@ TEST_F(SpinEdit, CorrectsOrRefusesWhatIsTyped) {
         value = 9;
         error = text != u"nine";
     };
-    EXPECT_EQ(typed(u"nine"_qs), 9);
+    EXPECT_EQ(typed(u"nine"_s), 9);
     properties.SetCanEdit(false);
-    EXPECT_EQ(typed(u"7"_qs), 4);
+    EXPECT_EQ(typed(u"7"_s), 4);
     EXPECT_EQ(typed({}), 4);
 }
 
 TEST_F(SpinEdit, PastesOnlyWhatCanBeTyped) {
     properties.SetValueType(Int);
-    for (const auto& [text, value] : {std::pair{u" 12\r\n"_qs, 12}, {u"$10"_qs, 4}, {u"0x10"_qs, 4}}) {
+    for (const auto& [text, value] : {std::pair{u" 12\r\n"_s, 12}, {u"$10"_s, 4}, {u"0x10"_s, 4}}) {
         edit.SetValue(4);
         Enter(edit);
         edit.SelectAll();
         SetClipboardText(text);
-        hand.Key(u"Ctrl+V"_qs);
+        hand.Key(u"Ctrl+V"_s);
         Leave();
         EXPECT_EQ(edit.EditValue().ToInt(), value) << text.toStdString();
     }
 }
 
 TEST_F(SpinEdit, SpinsOnWhateverItsEditFormatShows) {
-    properties.SetEditFormat(u"0 'Hz'"_qs);
+    properties.SetEditFormat(u"0 'Hz'"_s);
     Enter(edit);
-    hand.Key(u"Up"_qs);
-    hand.Key(u"Up"_qs);
+    hand.Key(u"Up"_s);
+    hand.Key(u"Up"_s);
     EXPECT_EQ(TextOf(edit), "2 Hz");
     Leave();
     EXPECT_EQ(edit.EditValue(), 2);
@@ -194,19 +194,19 @@ TEST_F(SpinEdit, HasItsButtonsInOrderAndEachMakesItsStep) {
 
 TEST_F(SpinEdit, StoresAStepOfZero) {
     RegisterClass(TqvSpinEdit::Info());
-    edit.SetName(u"Spin"_qs);
+    edit.SetName(u"Spin"_s);
     properties.Increment = 0;
     const QString text = WriteComponent(*form);
     EXPECT_FALSE(text.contains(u"LargeIncrement"));
     const auto read = MakeOwned<TForm>();
     ReadComponent(text, *read);
-    EXPECT_EQ(dynamic_cast<TqvSpinEdit&>(*read->FindComponent(u"Spin"_qs)).Properties().Increment, 0);
+    EXPECT_EQ(dynamic_cast<TqvSpinEdit&>(*read->FindComponent(u"Spin"_s)).Properties().Increment, 0);
 }
 
 TEST_F(SpinEdit, ReadsItsOwnTextInEveryLocale) {
     properties.SetValueType(Float);
     edit.SetValue(1234.5);
-    SetLocaleForTests(u"de_DE"_qs);
+    SetLocaleForTests(u"de_DE"_s);
     EXPECT_EQ(TextOf(edit), "1234,5");
     EXPECT_EQ(edit.EditValue(), 1234.5);
 
@@ -223,7 +223,7 @@ TEST_F(SpinEdit, ReadsItsOwnTextInEveryLocale) {
 }
 
 TEST_F(SpinEdit, PassesTheStepsOfEveryEditor) {
-    CheckEditor<TqvSpinEdit>({.Value = 3, .Change = [](Hand& person, TqvCustomEdit&) { person.Key(u"Up"_qs); }});
+    CheckEditor<TqvSpinEdit>({.Value = 3, .Change = [](Hand& person, TqvCustomEdit&) { person.Key(u"Up"_s); }});
 }
 
 }  // namespace

@@ -34,26 +34,26 @@ TEST_F(TypedValues, TheKeysOfChineseGiveTheSameNumber) {
 
 TEST_F(TypedValues, AreReadInTheFormatsInWhichTheyWereTyped) {
     for (TqvCustomTextEdit* const edit : NumberEditors()) {
-        Retype(*edit, u"2.5"_qs);
-        SetLocaleForTests(u"de_DE"_qs);
+        Retype(*edit, u"2.5"_s);
+        SetLocaleForTests(u"de_DE"_s);
         EXPECT_EQ(TextOf(*edit), "2,5") << edit->Class().Name().toStdString();
-        hand.Type(u"4"_qs);
-        SetLocaleForTests(u"en_US"_qs);
+        hand.Type(u"4"_s);
+        SetLocaleForTests(u"en_US"_s);
         Leave();
         EXPECT_EQ(edit->EditValue(), Variant(2.54)) << edit->Class().Name().toStdString();
     }
 
     auto& date = AddEditor<TqvDateEdit>(Variant::Null());
-    Retype(date, u"5/6/2024"_qs);
-    SetLocaleForTests(u"de_DE"_qs);
+    Retype(date, u"5/6/2024"_s);
+    SetLocaleForTests(u"de_DE"_s);
     Leave();
     EXPECT_EQ(Written(date.Date()), "2024-05-06 00:00:00");
 
-    SetLocaleForTests(u"en_US"_qs);
+    SetLocaleForTests(u"en_US"_s);
     auto& time = AddEditor<TqvTimeEdit>(Variant::Null());
     time.Properties().SetUse24HourFormat(false);
-    Retype(time, u"023015P"_qs);
-    SetLocaleForTests(u"zh_CN"_qs);
+    Retype(time, u"023015P"_s);
+    SetLocaleForTests(u"zh_CN"_s);
     Leave();
     EXPECT_EQ(Written(time.Time()), "1899-12-30 14:30:15");
     EXPECT_EQ(TakeErrors(), Log());
@@ -68,10 +68,10 @@ TEST_F(TypedValues, DeletingPassesTheSeparatorsOfThousands) {
          {static_cast<TqvCustomTextEdit*>(&currency), static_cast<TqvCustomTextEdit*>(&calc)}) {
         Enter(*edit);
         edit->SetSelection(2, 0);
-        hand.Key(u"Del"_qs);
+        hand.Key(u"Del"_s);
         EXPECT_EQ(TextOf(*edit), "1,245");
         edit->SetSelection(2, 0);
-        hand.Key(u"Backspace"_qs);
+        hand.Key(u"Backspace"_s);
         EXPECT_EQ(TextOf(*edit), "245");
     }
 }
@@ -84,13 +84,13 @@ TEST_F(TypedValues, AKeyThatIsRefusedLeavesAnEmptyEditorEmpty) {
              &AddEditor<TqvCalcEdit>(Variant::Null())}) {
         edit->Properties().OnEditValueChanged = [&](TPersistent&) { ++changes; };
         Enter(*edit);
-        hand.Type(u"z"_qs);
+        hand.Type(u"z"_s);
         Leave();
         EXPECT_TRUE(edit->EditValue().IsNull()) << edit->Class().Name().toStdString();
     }
     EXPECT_EQ(changes, 0);
     auto& time = AddEditor<TqvTimeEdit>(Variant::Null());
-    Retype(time, u"000000"_qs);
+    Retype(time, u"000000"_s);
     Leave();
     EXPECT_EQ(time.EditValue(), Variant(DateValue{0})) << "midnight was entered";
 }

@@ -35,10 +35,10 @@ protected:
 TEST_F(BlobEdit, PassesTheStepsOfEveryEditor) {
     const auto type_and_confirm = [](Hand& person, TqvCustomEdit&) {
         InNextLoop([&person] {
-            person.Type(u"x"_qs);
-            person.Key(u"Ctrl+Return"_qs);
+            person.Type(u"x"_s);
+            person.Key(u"Ctrl+Return"_s);
         });
-        person.Key(u"F4"_qs);
+        person.Key(u"F4"_s);
     };
     CheckEditor<TqvBlobEdit>({.Value = u"a", .Change = type_and_confirm});
 }
@@ -58,7 +58,7 @@ TEST_F(BlobEdit, TheKeyThatClosesAMemoDecidesWhetherItIsKept) {
         edit.Properties().AlwaysSaveData = one.AlwaysSaveData;
         InPopup(edit, [&] {
             EXPECT_FALSE(edit.PopupWindow().OKButton()->Enabled());
-            hand.Type(u"x"_qs);
+            hand.Type(u"x"_s);
             EXPECT_TRUE(edit.PopupWindow().OKButton()->Enabled());
             Keys({one.Key});
         });
@@ -72,10 +72,10 @@ TEST_F(BlobEdit, AProgramStoresWhatStandsInTheOpenMemo) {
         edit.SetEditValue(u"a");
         edit.Properties().AlwaysSaveData = always;
         InPopup(edit, [&] {
-            hand.Type(u"x"_qs);
+            hand.Type(u"x"_s);
             form->StoreTyping();
             EXPECT_EQ(edit.EditValue().ToString(), always ? u"xa" : u"a");
-            hand.Type(u"y"_qs);
+            hand.Type(u"y"_s);
             EXPECT_EQ(edit.PopupContentControl()->ComposeDisplayText(), u"xya");
             Keys({"Ctrl+Return"});
         });
@@ -113,7 +113,7 @@ TEST_F(BlobEdit, WhatIsTypedIsStoredWhateverTakesTheEditorAway) {
         edit.Stored = {};
         Enter(edit);
         InPopup(edit, [&] {
-            hand.Type(u"x"_qs);
+            hand.Type(u"x"_s);
             way();
         });
         EXPECT_EQ(edit.Stored.ToString(), u"xa") << &way - ways;
@@ -126,7 +126,7 @@ TEST_F(BlobEdit, ARefusedTextIsNeverStored) {
         error = text.ToString().contains(u'x');
     };
     InPopup(edit, [&] {
-        hand.Type(u"x"_qs);
+        hand.Type(u"x"_s);
         edit.SetVisible(false);
     });
     EXPECT_EQ(edit.EditValue().ToString(), u"a");
@@ -142,7 +142,7 @@ TEST_F(BlobEdit, WhatWasDiscardedDoesNotComeBackWhenTheEditorIsLeft) {
         hand.Click(*edit.PopupWindow().OKButton(), 5, 5);
     });
     InPopup(edit, [&] {
-        hand.Type(u"x"_qs);
+        hand.Type(u"x"_s);
         hand.Click(*edit.PopupWindow().CancelButton(), 5, 5);
     });
     Keys({"Tab"});
@@ -153,7 +153,7 @@ TEST_F(BlobEdit, ALetterOpensTheMemoAndMayReplaceItsText) {
     TqvBlobEdit& edit = AddBlob(Kind::Memo, u"old");
     edit.Properties().MemoAutoReplace = true;
     edit.PopupWindow().RunsMessageLoop = false;
-    hand.Type(u"ne"_qs);
+    hand.Type(u"ne"_s);
     EXPECT_EQ(edit.GetCurrentValue().ToString(), u"ne");
     hand.Click(*form, 390, 390);
     EXPECT_EQ(edit.EditValue().ToString(), u"ne");
@@ -188,7 +188,7 @@ TEST_F(BlobEdit, ItsPictureGoesIntoThePopupAndComesBack) {
     EXPECT_EQ(edit.LastGraphicClass(), &TBitmap::Info());
 
     const QTemporaryDir folder;
-    const QString file_name = folder.filePath(u"a.bmp"_qs);
+    const QString file_name = folder.filePath(u"a.bmp"_s);
     ASSERT_TRUE(PlainImage(7, 7).save(file_name));
     const auto close_and_choose = [&](const FileDialog&) {
         edit.SetDroppedDown(false);

@@ -53,7 +53,7 @@ private:
 TEST_F(ImageEdit, PassesTheStepsOfEveryEditor) {
     const auto paste = [](Hand& person, TqvCustomEdit&) {
         PutOnClipboard(PlainImage(3, 3));
-        person.Key(u"Ctrl+V"_qs);
+        person.Key(u"Ctrl+V"_s);
     };
     CheckEditor<TqvImage>({.Value = BitmapValue(2, 2), .Change = paste});
 }
@@ -70,7 +70,7 @@ TEST_F(ImageEdit, FitsItsPictureIntoACell) {
 
     properties.SetStretch(true);
     EXPECT_EQ(DrawnPart(Cell(properties, BitmapValue(20, 10), {100, 100}).Picture), (TRect{0, 25, 100, 75}));
-    properties.SetCaption(u"none"_qs);
+    properties.SetCaption(u"none"_s);
     EXPECT_EQ(DrawnPart(Cell(properties, Variant::Null(), {100, 100}).Picture).Left, 40);
 }
 
@@ -87,8 +87,8 @@ TEST_F(ImageEdit, SkipsADatabaseHeaderOnlyIfItsLengthIsRight) {
 
 TEST_F(ImageEdit, KeepsAJpegByteForByteAndMakesOneOfWhatIsPasted) {
     auto& image = AddEditor<TqvImage>(Variant::Null());
-    image.Properties().SetGraphicClassName(u"tjpegimage"_qs);
-    image.Properties().SetGraphicClassName(u"TNothing"_qs);
+    image.Properties().SetGraphicClassName(u"tjpegimage"_s);
+    image.Properties().SetGraphicClassName(u"TNothing"_s);
     const QByteArray jpeg = FileOf(PlainImage(8, 8), "jpeg");
     image.SetEditValue(Variant::Bytes(jpeg));
     EXPECT_EQ(image.EditValue().ToBytes(), jpeg);
@@ -119,20 +119,20 @@ TEST_F(ImageEdit, GivesBackWhatItCannotReadUntilThePictureChanges) {
 TEST_F(ImageEdit, CutsCopiesAndPastesFromKeysAndMenu) {
     auto& image = AddEditor<TqvImage>(BitmapValue(4, 2));
     Enter(image);
-    SetClipboardText(u"text"_qs);
-    EXPECT_EQ(Choose(image, u"Cut"_qs), "Cut|Copy|Delete|Load...|Save As...");
+    SetClipboardText(u"text"_s);
+    EXPECT_EQ(Choose(image, u"Cut"_s), "Cut|Copy|Delete|Load...|Save As...");
     EXPECT_TRUE(image.EditValue().IsNull());
-    EXPECT_EQ(Choose(image, u"Paste"_qs), "Paste|Load...");
+    EXPECT_EQ(Choose(image, u"Paste"_s), "Paste|Load...");
     EXPECT_EQ(image.Picture().Width(), 4);
 
-    SetClipboardText(u"text"_qs);
-    Choose(image, u"Copy"_qs);
-    Choose(image, u"Delete"_qs);
+    SetClipboardText(u"text"_s);
+    Choose(image, u"Copy"_s);
+    Choose(image, u"Delete"_s);
     EXPECT_TRUE(image.Picture().IsEmpty());
     Keys({"Ctrl+V"});
     for (const auto& [take, stays] :
          {std::pair("Ctrl+C", true), {"Ctrl+Insert", true}, {"Ctrl+X", false}, {"Shift+Delete", false}}) {
-        SetClipboardText(u"text"_qs);
+        SetClipboardText(u"text"_s);
         Keys({take});
         EXPECT_EQ(image.Picture().IsEmpty(), !stays) << take;
         image.Clear();
@@ -142,15 +142,15 @@ TEST_F(ImageEdit, CutsCopiesAndPastesFromKeysAndMenu) {
 
     image.Properties().SetReadOnly(true);
     image.Properties().PopupMenuLayout().MenuItems |= TqvPopupMenuItem::Custom;
-    image.Properties().PopupMenuLayout().CustomMenuItemCaption = u"Scan"_qs;
+    image.Properties().PopupMenuLayout().CustomMenuItemCaption = u"Scan"_s;
     image.Properties().OnCustomClick = [&](TPersistent&) { log.push_back("scan"); };
-    EXPECT_EQ(Choose(image, u"Scan"_qs), "Copy|Save As...|Scan");
+    EXPECT_EQ(Choose(image, u"Scan"_s), "Copy|Save As...|Scan");
     EXPECT_THAT(log, ElementsAre("scan"));
 }
 
 TEST_F(ImageEdit, PastesAMetafileOnlyWhereItCanBeReadAgain) {
     auto data = std::make_unique<QMimeData>();
-    data->setData(u"image/x-wmf"_qs, QByteArray::fromHex("D7CDC69A 0000 0000 0000 C800 6400 6400 00000000 0000"));
+    data->setData(u"image/x-wmf"_s, QByteArray::fromHex("D7CDC69A 0000 0000 0000 C800 6400 6400 00000000 0000"));
     SetClipboardData(std::move(data));
     auto& image = AddEditor<TqvImage>(Variant::Null());
     for (const ClassInfo* const wanted :
@@ -164,15 +164,15 @@ TEST_F(ImageEdit, PastesAMetafileOnlyWhereItCanBeReadAgain) {
 TEST_F(ImageEdit, SavesAndLoadsFilesAndKeepsItsPictureIfOneIsDamaged) {
     auto& image = AddEditor<TqvImage>(BitmapValue(4, 2));
     Enter(image);
-    file_name = folder.filePath(u"a.bmp"_qs);
-    Choose(image, u"Save As..."_qs);
+    file_name = folder.filePath(u"a.bmp"_s);
+    Choose(image, u"Save As..."_s);
     image.Clear();
-    Choose(image, u"Load..."_qs);
+    Choose(image, u"Load..."_s);
     EXPECT_EQ(image.Picture().Width(), 4);
     EXPECT_TRUE(image.EditModified());
 
     ASSERT_TRUE(QFile::resize(file_name, 20));
-    Choose(image, u"Load..."_qs);
+    Choose(image, u"Load..."_s);
     EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
     EXPECT_EQ(image.Picture().Width(), 4);
 }
@@ -186,7 +186,7 @@ TEST_F(ImageEdit, ALoadedFileBecomesAPictureThatItsValueCanHold) {
             ASSERT_TRUE(PlainImage(40, 16, Qt::red).save(file_name));
             image.Properties().SetPictureClass(wanted);
             image.Clear();
-            Choose(image, u"Load..."_qs);
+            Choose(image, u"Load..."_s);
             const bool is_refused = wanted == &TIcon::Info();
             EXPECT_EQ(std::exchange(errors, {}),
                       is_refused ? Log{"Only these pictures can be loaded here: Icons (*.ico)"} : Log());
@@ -217,13 +217,13 @@ TEST_F(ImageEdit, AnEmptyClassSurvivesStoringAndIsAskedFor) {
     RegisterClass(TqvImage::Info());
     const auto written = MakeOwned<TForm>(), read = MakeOwned<TForm>();
     TqvImage& source = *Create<TqvImage>(written.get());
-    source.SetName(u"Photo"_qs);
+    source.SetName(u"Photo"_s);
     source.SetParent(written.get());
     source.SetEditValue(BitmapValue(4, 2));
     source.Properties().SetGraphicClassName({});
     ReadComponent(WriteComponent(*written), *read);
 
-    auto& image = dynamic_cast<TqvImage&>(*read->FindComponent(u"Photo"_qs));
+    auto& image = dynamic_cast<TqvImage&>(*read->FindComponent(u"Photo"_s));
     EXPECT_EQ(image.Properties().PictureClass(), nullptr);
     EXPECT_EQ(image.Picture().Width(), 4);
     image.OnGetGraphicClass = [](TPersistent&, bool, const ClassInfo*& chosen) { chosen = &TJPEGImage::Info(); };

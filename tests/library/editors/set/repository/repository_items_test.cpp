@@ -55,15 +55,15 @@ TEST_F(RepositoryItems, AHigherVersionWinsUntilItIsRemovedOrEnds) {
 }
 
 TEST_F(RepositoryItems, AStoredRepositoryComesBackWithEveryClass) {
-    repository.SetName(u"Repository"_qs);
+    repository.SetName(u"Repository"_s);
     for (const auto info : RepositoryItemClasses()) {
         TqvEditRepositoryItem& item = repository.MakeItemWithOwner(info(), stored.get());
-        item.SetName(u"Item%1"_qs.arg(repository.Count()));
+        item.SetName(u"Item%1"_s.arg(repository.Count()));
         item.Properties().SetReadOnly(true);
     }
     const auto loaded = MakeOwned<TForm>();
     ReadComponent(WriteComponent(*stored), *loaded, {});
-    const auto& back = dynamic_cast<TqvEditRepository&>(*loaded->FindComponent(u"Repository"_qs));
+    const auto& back = dynamic_cast<TqvEditRepository&>(*loaded->FindComponent(u"Repository"_s));
     ASSERT_EQ(back.Count(), std::ssize(RepositoryItemClasses()));
     for (int index = 0; index < back.Count(); ++index) {
         EXPECT_EQ(&back.Item(index).Class(), &RepositoryItemClasses()[index]());

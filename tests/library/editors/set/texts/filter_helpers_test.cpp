@@ -18,7 +18,7 @@ TEST_F(TextFilterHelpers, EachKindFindsAnEditorThatGivesItsValueBack) {
     TqvImageComboBoxProperties images;
     images.SetShowDescriptions(false);
     images.Items().Add().SetValue(u"a");
-    images.Items()[0].SetDescription(u"Amplitude"_qs);
+    images.Items()[0].SetDescription(u"Amplitude"_s);
     const TqvMemoProperties memo;
     const TqvHyperLinkEditProperties link;
     const TqvMRUEditProperties recent;

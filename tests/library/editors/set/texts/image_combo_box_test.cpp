@@ -47,7 +47,7 @@ protected:
 };
 
 TEST_F(ImageComboBox, PassesTheStepsOfEveryEditor) {
-    const auto step = [](Hand& person, TqvCustomEdit&) { person.Key(u"Down"_qs); };
+    const auto step = [](Hand& person, TqvCustomEdit&) { person.Key(u"Down"_s); };
     CheckEditor<TqvImageComboBox>({.Value = 0, .Change = step, .Prepare = AddItems});
 }
 
@@ -67,7 +67,7 @@ TEST_F(ImageComboBox, AChoiceSetsTheValueOfItsItem) {
     EXPECT_EQ(Shown(combo), "Green 1") << "of two equal values the first shows";
     EXPECT_THAT(log, ElementsAre("click", "change"));
 
-    hand.Type(u"r"_qs);
+    hand.Type(u"r"_s);
     Keys({"Return"});
     EXPECT_EQ(combo.EditValue(), Variant(0));
 }
@@ -75,11 +75,11 @@ TEST_F(ImageComboBox, AChoiceSetsTheValueOfItsItem) {
 TEST_F(ImageComboBox, AnUnknownValueShowsTheDefaultsAndStays) {
     TqvImageComboBox& combo = AddCombo(99);
     AddCombo(0);
-    combo.Properties().SetDefaultDescription(u"Other"_qs);
+    combo.Properties().SetDefaultDescription(u"Other"_s);
     combo.Properties().SetDefaultImageIndex(3);
     Enter(combo);
     EXPECT_EQ(Shown(combo), "Other 3");
-    hand.Type(u"z"_qs);
+    hand.Type(u"z"_s);
     Keys({"Return", "Tab"});
     EXPECT_EQ(combo.EditValue(), Variant(99));
 
@@ -94,9 +94,9 @@ TEST_F(ImageComboBox, PlacesItsImageInACell) {
         const Cell cell(properties, 7, {80, 20});
         return std::tuple(cell->ImageBounds, cell->TextRect.Left, cell->TextRect.Right, cell->Text);
     };
-    EXPECT_EQ(places(), std::tuple(TRect{2, 2, 18, 18}, 22, 79, u"Green"_qs));
+    EXPECT_EQ(places(), std::tuple(TRect{2, 2, 18, 18}, 22, 79, u"Green"_s));
     properties.SetImageAlign(TqvImageAlign::Right);
-    EXPECT_EQ(places(), std::tuple(TRect{62, 2, 78, 18}, 1, 58, u"Green"_qs));
+    EXPECT_EQ(places(), std::tuple(TRect{62, 2, 78, 18}, 1, 58, u"Green"_s));
     properties.SetShowDescriptions(false);
     EXPECT_EQ(places(), std::tuple(TRect{32, 2, 48, 18}, 1, 79, QString()));
 
@@ -112,7 +112,7 @@ TEST_F(ImageComboBox, PlacesItsImageInACell) {
 
 TEST_F(ImageComboBox, WrapsLongDescriptionsInAListAsWideAsTheEditor) {
     TqvImageComboBox& combo = AddCombo(0);
-    combo.Properties().Items()[1].SetDescription(u"wavelength "_qs.repeated(3).trimmed());
+    combo.Properties().Items()[1].SetDescription(u"wavelength "_s.repeated(3).trimmed());
     Enter(combo);
     Open(combo);
     EXPECT_GT(PopupSize(combo).Width, 32 * 5 + 16 + 8);

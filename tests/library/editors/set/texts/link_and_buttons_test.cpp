@@ -13,7 +13,7 @@ namespace {
 
 using ::testing::ElementsAre;
 
-void TypeALetter(Hand& hand, TqvCustomEdit&) { hand.Type(u"x"_qs); }
+void TypeALetter(Hand& hand, TqvCustomEdit&) { hand.Type(u"x"_s); }
 
 // Writes the editor into a form and reads that into another one.
 template <class Edit>
@@ -21,11 +21,11 @@ Edit& Reloaded(TForm& target, const std::function<void(Edit&)>& prepare) {
     RegisterClass(Edit::Info());
     const auto source = MakeOwned<TForm>();
     Edit& edit = *Create<Edit>(source.get());
-    edit.SetName(u"Editor"_qs);
+    edit.SetName(u"Editor"_s);
     edit.SetParent(source.get());
     prepare(edit);
     ReadComponent(WriteComponent(*source), target);
-    return dynamic_cast<Edit&>(*target.FindComponent(u"Editor"_qs));
+    return dynamic_cast<Edit&>(*target.FindComponent(u"Editor"_s));
 }
 
 // --- buttons
@@ -33,7 +33,7 @@ Edit& Reloaded(TForm& target, const std::function<void(Edit&)>& prepare) {
 using ButtonEdit = DropDownTest;
 
 TEST_F(ButtonEdit, PassesTheStepsOfEveryEditor) {
-    CheckEditor<TqvButtonEdit>({.Value = u"a", .Change = TypeALetter, .LeaveAlone = {u"EditMask"_qs}});
+    CheckEditor<TqvButtonEdit>({.Value = u"a", .Change = TypeALetter, .LeaveAlone = {u"EditMask"_s}});
 }
 
 TEST_F(ButtonEdit, TheClickKeyPressesItsEllipsis) {
@@ -104,7 +104,7 @@ TEST_F(HyperLinkEdit, OpensOnceByMouseAndNeverWithAHandlerOrWithoutAText) {
     Keys({"Ctrl+Return"});
     link.SetEditValue(u"a");
     hand.DoubleClick(link, 50, 8);
-    EXPECT_THAT(opened, ElementsAre(u"http://a"_qs));
+    EXPECT_THAT(opened, ElementsAre(u"http://a"_s));
 
     link.Properties().SetSingleClick(true);
     hand.Move(*form, 300, 300);
@@ -148,7 +148,7 @@ protected:
 };
 
 TEST_F(MRUEdit, PassesTheStepsOfEveryEditor) {
-    CheckEditor<TqvMRUEdit>({.Value = u"a", .Change = TypeALetter, .LeaveAlone = {u"EditMask"_qs}});
+    CheckEditor<TqvMRUEdit>({.Value = u"a", .Change = TypeALetter, .LeaveAlone = {u"EditMask"_s}});
 }
 
 TEST_F(MRUEdit, KeepsTheLatestTextsFirst) {
@@ -159,10 +159,10 @@ TEST_F(MRUEdit, KeepsTheLatestTextsFirst) {
     };
     Enter(edit);
     Keys({"Return"});
-    for (const QChar letter : u"abcd"_qs)
+    for (const QChar letter : u"abcd"_s)
         Confirm(edit, letter);
     EXPECT_EQ(ItemsOf(edit), "d c b");
-    Confirm(edit, u"b"_qs);
+    Confirm(edit, u"b"_s);
     EXPECT_EQ(ItemsOf(edit), "b d c");
     EXPECT_THAT(log, ElementsAre("3"));
 
@@ -183,11 +183,11 @@ TEST_F(MRUEdit, KeepsTheLatestTextsFirst) {
 TEST_F(MRUEdit, ASortedListForgetsWhatWasUsedLongestAgo) {
     auto& edit = AddEditor<TqvMRUEdit>(Variant::Null());
     edit.Properties().SetSorted(true);
-    edit.Properties().LookupItems().SetText(u"d\ne"_qs);
+    edit.Properties().LookupItems().SetText(u"d\ne"_s);
     edit.Properties().SetMaxItemCount(3);
     Enter(edit);
     std::string lists;
-    for (const QChar letter : u"bzafb"_qs) {
+    for (const QChar letter : u"bzafb"_s) {
         Confirm(edit, letter);
         lists += ItemsOf(edit) + "|";
     }

@@ -14,7 +14,7 @@ using Memo = DropDownTest;
 
 TEST_F(Memo, PassesTheStepsOfEveryEditor) {
     CheckEditor<TqvMemo>(
-        {.Value = u"one\r\ntwo", .Change = [](Hand& person, TqvCustomEdit&) { person.Key(u"Return"_qs); }});
+        {.Value = u"one\r\ntwo", .Change = [](Hand& person, TqvCustomEdit&) { person.Key(u"Return"_s); }});
 }
 
 TEST_F(Memo, InsertsNoMoreThanMaxLengthHasRoomFor) {
@@ -24,11 +24,11 @@ TEST_F(Memo, InsertsNoMoreThanMaxLengthHasRoomFor) {
     const struct {
         int Start, Length;
         QString Text;
-    } cases[] = {{3, 0, u"abcde"_qs}, {0, 0, u"deabc"_qs}, {1, 1, u"adefc"_qs}};
+    } cases[] = {{3, 0, u"abcde"_s}, {0, 0, u"deabc"_s}, {1, 1, u"adefc"_s}};
     for (const auto& [start, length, text] : cases) {
         memo.SetEditValue(u"abc");
         memo.SetSelection(start, length);
-        memo.SetSelText(u"defg"_qs);
+        memo.SetSelText(u"defg"_s);
         EXPECT_EQ(memo.Text(), text);
         EXPECT_TRUE(memo.EditModified());
     }
@@ -36,14 +36,14 @@ TEST_F(Memo, InsertsNoMoreThanMaxLengthHasRoomFor) {
 
 TEST_F(Memo, KeepsEmptyLinesAndRepairsReversedBreaks) {
     auto& memo = AddEditor<TqvMemo>(Variant::Null());
-    for (const QString& text : {u"x\r\n\r\ny"_qs, u"x\n\ry"_qs}) {
+    for (const QString& text : {u"x\r\n\r\ny"_s, u"x\n\ry"_s}) {
         memo.Clear();
         memo.SetSelText(text);
         EXPECT_EQ(memo.EditValue().ToString(), u"x\r\n\r\ny");
     }
     Enter(memo);
     memo.SelectAll();
-    SetClipboardText(u"a\n\rb"_qs);
+    SetClipboardText(u"a\n\rb"_s);
     Keys({"Ctrl+V"});
     EXPECT_EQ(memo.Text(), u"a\r\n\r\nb");
     Keys({"Ctrl+A", "Ctrl+X"});
@@ -56,7 +56,7 @@ TEST_F(Memo, KeepsEmptyLinesAndRepairsReversedBreaks) {
 TEST_F(Memo, ItsLinesSetTheValueBeforeOnChange) {
     auto& memo = AddEditor<TqvMemo>(u"one");
     memo.Properties().OnChange = [&](TPersistent&) { log.push_back(memo.EditValue().ToString().toStdString()); };
-    memo.Lines().Add(u"two"_qs);
+    memo.Lines().Add(u"two"_s);
     EXPECT_THAT(log, ElementsAre("one\r\ntwo"));
     memo.Clear();
     EXPECT_TRUE(memo.EditValue().IsNull());
@@ -103,8 +103,8 @@ TEST_F(Memo, InPlaceOneEnterBreaksTheLineAndTheOtherReachesTheOwner) {
 }
 
 TEST_F(Memo, WithBothBarsItDoesNotWrapAndTheyFollowTheCaret) {
-    const QString line = u"word "_qs.repeated(30);
-    auto& memo = AddEditor<TqvMemo>(QString(line + u"\r\n"_qs).repeated(19) + line);
+    const QString line = u"word "_s.repeated(30);
+    auto& memo = AddEditor<TqvMemo>(QString(line + u"\r\n"_s).repeated(19) + line);
     EXPECT_EQ(memo.ScrollBar(ScrollBarKind::Vertical), nullptr);
     memo.Properties().SetScrollBars(ScrollStyle::Both);
     Enter(memo);
@@ -127,10 +127,10 @@ TEST_F(Memo, WithBothBarsItDoesNotWrapAndTheyFollowTheCaret) {
 TEST_F(Memo, AfterEachLetterItLooksAsIfAllWerePaintedAnew) {
     Clock::Hold(Clock::Now());  // or the caret would blink between two pictures
     const AtScopeEnd release(Clock::Release);
-    auto& memo = AddEditor<TqvMemo>(u"first\r\n"_qs + u"some words to wrap "_qs.repeated(3) + u"\r\nlast"_qs);
+    auto& memo = AddEditor<TqvMemo>(u"first\r\n"_s + u"some words to wrap "_s.repeated(3) + u"\r\nlast"_s);
     Enter(memo);
     memo.SetSelStart(46);
-    for (const QChar letter : u"a b cdefghijklmnopqrstuvwxyz abcdefghijklmnopqrstuvwxyz"_qs) {
+    for (const QChar letter : u"a b cdefghijklmnopqrstuvwxyz abcdefghijklmnopqrstuvwxyz"_s) {
         hand.Type(letter);
         const QImage typed = form->Picture();
         memo.Invalidate();
@@ -152,7 +152,7 @@ TEST_F(Memo, IsAsHighAsItsVisibleLinesOrItsText) {
     EXPECT_EQ(cell.SizeFor(text, {.Width = 32}).Height, 2 + 3 * 10);
     EXPECT_EQ(properties.ComposeDisplayText(text), u"aaaa bbbb");
     EXPECT_EQ(properties.ComposeDisplayText(QString(300, u'a')).size(), 250);
-    EXPECT_EQ(properties.ComposeDisplayText(QString(QString(249, u'a') + u"𠀀"_qs)).size(), 249);
+    EXPECT_EQ(properties.ComposeDisplayText(QString(QString(249, u'a') + u"𠀀"_s)).size(), 249);
 }
 
 }  // namespace
