@@ -36,7 +36,7 @@ void MakeRoomForTransparent(GifPicture& picture) {
         return;
     const unsigned index = std::uint8_t(extension->Fixed[TransparentAt]);
     const unsigned code_size = std::uint8_t(picture.Data[0]);
-    if (index >= picture.Colors.size() && std::bit_width(index) <= code_size)
+    if (index >= picture.Colors.size() && unsigned(std::bit_width(index)) <= code_size)
         picture.Colors.resize(std::bit_ceil(index + 1), clBlack);
 }
 
