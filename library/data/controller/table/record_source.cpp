@@ -14,9 +14,19 @@ void TqvCustomRecordSource::ForEachController(const Work& work) {
             work(*controller);
 }
 
+// One source may serve many tables of a window, and what shows one of them lays out the others too. None is worked out
+// or shown before all have let go of the source, which has no answers left.
 TqvCustomRecordSource::~TqvCustomRecordSource() {
+    std::vector<WeakLink<TqvCustomDataController>> updated;
+    ForEachController([&](TqvCustomDataController& controller) {
+        updated.emplace_back(controller);
+        controller.BeginUpdate();
+    });
     ForEachController(
         [](TqvCustomDataController& controller) { Guarded([&] { controller.SetCustomDataSource(nullptr); }); });
+    for (const auto& controller : updated)
+        if (controller)
+            Guarded([&] { controller->EndUpdate(); });
 }
 
 int TqvCustomRecordSource::GetItemHandle(const TqvCustomDataController& controller, int item) const {

@@ -253,20 +253,21 @@ TEST_F(Clones, AreMadeOfThePatternThatTheLevelChooses) {
     EXPECT_FALSE(kept);
 }
 
+// Each master record has two, which are called by its number and the next one.
+struct TwoForEach : TqvCustomRecordSource {
+    std::vector<int> LoadRecords(const TqvCustomDataController& detail) override {
+        Loaded.push_back(detail.Details().GetMasterRecordIndex());
+        return {Loaded.back(), Loaded.back() + 1};
+    }
+    Variant GetValue(int record, int item) override { return item == 0 ? Variant(QString::number(record)) : record; }
+    void SetValue(int, int, const Variant&) override {}
+    int AppendSourceRecord(const TqvCustomDataController&) override { return 0; }
+    void DeleteSourceRecord(int) override {}
+    std::vector<int> Loaded;
+};
+
 TEST_F(Clones, AreMadeOnlyForRowsThatShowThemAndLoadFromThePatternsSource) {
-    struct Source : TqvCustomRecordSource {
-        std::vector<int> LoadRecords(const TqvCustomDataController& detail) override {
-            Loaded.push_back(detail.Details().GetMasterRecordIndex());
-            return {Loaded.back(), Loaded.back() + 1};
-        }
-        Variant GetValue(int record, int item) override {
-            return item == 0 ? Variant(QString::number(record)) : record;
-        }
-        void SetValue(int, int, const Variant&) override {}
-        int AppendSourceRecord(const TqvCustomDataController&) override { return 0; }
-        void DeleteSourceRecord(int) override {}
-        std::vector<int> Loaded;
-    } source;
+    TwoForEach source;
     FillTo(1000);
     orders->DataController().SetCustomDataSource(&source);
     Expand(Bo);
@@ -276,6 +277,20 @@ TEST_F(Clones, AreMadeOnlyForRowsThatShowThemAndLoadFromThePatternsSource) {
     FocusAfterEach("PgDown", 3);
     EXPECT_THAT(source.Loaded, ElementsAre(Bo));
     EXPECT_EQ(orders->Clones().size(), 3u);
+}
+
+// The members of a window of Qt's end before its widgets.
+TEST_F(Clones, AreEmptyWhenTheirSourceHasEnded) {
+    {
+        TwoForEach source;
+        orders->DataController().SetCustomDataSource(&source);
+        view->Details().Collapse(Li, Recurse::No);
+        Expand(Bo);
+        Expand(Cy);
+        EXPECT_EQ(RowsOf(Detail(Bo)) + RowsOf(Detail(Cy)), "2334");
+        Detail(Bo).DataController().GotoFirst();
+    }
+    EXPECT_EQ(RowsOf(Detail(Bo)) + RowsOf(Detail(Cy)), "");
 }
 
 TEST_F(Clones, StayOutOfTheStoredForm) {
