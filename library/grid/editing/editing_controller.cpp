@@ -215,15 +215,17 @@ void TqvGridEditingController::CloseEditor() {
         record->Invalidate(item);
 }
 
-// A form that isn't the active one only remembers who is to have the focus.
+// A form that isn't the active one only remembers who is to have the focus. When storing the value has brought another
+// view into focus, the grid hands the keys on to that one.
 void TqvGridEditingController::HandFocusToSite(const TqvCustomEdit& edit) {
     TCustomForm* const form = GetParentForm(&edit);
-    if (!form || !GridView().Focused())
+    TWinControl* const heir = GridView().Focused() ? static_cast<TWinControl*>(&Site()) : Control();
+    if (!form || !heir)
         return;
     if (edit.OwnsWindow(Desk::Get().Focus()))
-        Site().SetFocus();
+        heir->SetFocus();
     else if (edit.ContainsControl(form->ActiveControl()))
-        form->SetActiveControl(&Site());
+        form->SetActiveControl(heir);
 }
 
 void TqvGridEditingController::RemoveEditor(const TqvCustomEditProperties& properties) {

@@ -268,6 +268,14 @@ TEST_F(LeavingWhatIsTypedInto, AWindowClosesAtOnce) {
     EXPECT_EQ(Detail(Li).DataController().GetValue(1, 1).ToInt(), 42);
 }
 
+TEST_F(LeavingWhatIsTypedInto, ATableThatIsClosedHandsTheKeysToTheNext) {
+    TypeIntoMaster(u"42"_s);
+    Release(view->Level());
+    Settle();
+    EXPECT_TRUE(stock->Focused() && IsFocusSeen());
+    EXPECT_EQ(Data().GetValue(Li, qty->Index()).ToInt(), 42);
+}
+
 TEST_F(LeavingWhatIsTypedInto, AnotherLevelHasTheKeysWhenTheFormIsActiveAgain) {
     const std::function<void()> changes[] = {
         [&] { view->Details().Collapse(Li, Recurse::No); },
