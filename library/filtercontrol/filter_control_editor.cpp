@@ -4,6 +4,7 @@
 // the value, and CheckFilterValue converts it. Each of them may refuse. The editor then stays, with its text and the
 // focus.
 #include "library/editors/control/custom_edit.h"
+#include "library/editors/view/edit_utilities.h"
 #include "library/filtercontrol/control_criteria.h"
 #include "library/filtercontrol/filter_control.h"
 #include "library/filtercontrol/filter_view_info.h"
@@ -16,9 +17,7 @@ namespace {
 
 // The character of a key that closes the editor waits in the queue, and must not reach the form.
 void UseUpKey(int& key) {
-    Desk& desk = Desk::Get();
-    if (desk.Focus())
-        desk.RemovePending(*desk.Focus(), WM_CHAR);
+    DropCharacterOfKey();
     key = 0;
 }
 

@@ -1,6 +1,7 @@
 #include "library/editors/view/edit_utilities.h"
 
 #include "library/data/values/order.h"
+#include "platform/windows/desk.h"
 #include "platform/windows/win_control.h"
 
 namespace kwv {
@@ -26,5 +27,11 @@ void SendMouseMessageAt(TWinControl& control, int message, ShiftState shift, TPo
 }
 
 void SendKeyToEdit(TWinControl& edit, int message, int key) { edit.Perform(message, key); }
+
+void DropCharacterOfKey() {
+    Desk& desk = Desk::Get();
+    if (desk.Focus())
+        desk.RemovePending(*desk.Focus(), WM_CHAR);
+}
 
 }  // namespace kwv

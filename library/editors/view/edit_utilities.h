@@ -28,4 +28,7 @@ void SendKeyToEdit(TWinControl& edit, int message, int key);
 inline void SendWMKeyDownToEdit(TWinControl& edit, int key) { SendKeyToEdit(edit, WM_KEYDOWN, key); }
 inline void SendWMCharToEdit(TWinControl& edit, QChar character) { SendKeyToEdit(edit, WM_CHAR, character.unicode()); }
 
+// The key that is being handled has done its work, and the character that follows it is typed nowhere.
+void DropCharacterOfKey();
+
 }  // namespace kwv

@@ -1,5 +1,6 @@
 // What the open editor asks and tells its editing controller.
 #include "library/editors/control/custom_edit.h"
+#include "library/editors/view/edit_utilities.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/editing/editing_controller.h"
 #include "library/grid/options/options_behavior.h"
@@ -111,8 +112,10 @@ void TqvGridEditingController::HandleEditorKeyDown(int& key, ShiftState shift) {
         Controller().KeyDown(key, shift);
 }
 
+// The character of the key was for the editor that closes, which may open at once for another cell.
 void TqvGridEditingController::CloseByEnter(int& key, ShiftState shift) {
     int enter = std::exchange(key, 0);
+    DropCharacterOfKey();
     HideEditor(TypedValue::Accept);
     if (GridView().IsDestroying())
         return;

@@ -132,6 +132,11 @@ TEST_F(EditorColumns, Memo) {
     EXPECT_EQ(EditorText(), "closed");
     EXPECT_EQ(Text(1, *column), "one\r\ntwo");
     EXPECT_GT(FocusedBounds(*column).Height(), height);
+
+    view->OptionsBehavior().SetGoToNextCellOnEnter(true);
+    Type("three");
+    Keys({"Ctrl+Return", "Ctrl+Return"});
+    EXPECT_EQ(EditorText(), "threeone\r\ntwo") << "the key that closes it isn't typed into the next one";
 }
 
 TEST_F(EditorColumns, Picture) {
