@@ -164,6 +164,8 @@ void TqvCustomGridTableController::DeleteSelection() {
         data.DeleteSelection();
     else
         data.DeleteFocused();
+    if (!GridView().IsReleased())
+        Selection().SelectFocusedIfMultiSelect();
 }
 
 }  // namespace kwv

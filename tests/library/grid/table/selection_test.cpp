@@ -92,6 +92,15 @@ TEST_F(RowSelection, APressOnASelectedRowActsOnlyWhenItIsReleasedThere) {
     EXPECT_EQ(SelectedRows(), "5");
 }
 
+TEST_F(RowSelection, IsTheFocusedRowAfterDeleting) {
+    ClickRow(2);
+    Keys({"Del"});
+    EXPECT_EQ(SelectedRows(), "2");
+    Keys({"Shift+Down", "Del"});
+    EXPECT_EQ(SelectedRows(), "2");
+    EXPECT_EQ(Data().RecordCount(), 7);
+}
+
 TEST_F(RowSelection, KeepsToTheClickedRecordWhenPostingMovesIt) {
     Data().SetRecordCount(5);
     name->SetSortOrder(TqvDataSortOrder::Ascending);
