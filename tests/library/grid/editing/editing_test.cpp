@@ -327,6 +327,10 @@ TEST_F(GridEditing, TabLeavesTheGridBehindTheLastCellOrCycles) {
     FocusCell(4, *qty);
     Keys({"Tab"});
     EXPECT_TRUE(other->Focused());
+    Site().SetFocus();
+    Keys({"8", "Tab"});
+    EXPECT_TRUE(other->Focused());
+    EXPECT_EQ(Text(4, *qty), "8");
 
     Site().SetFocus();
     view->OptionsBehavior().SetFocusCellOnCycle(true);

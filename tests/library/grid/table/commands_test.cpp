@@ -27,7 +27,7 @@ TEST_F(TableKeys, TabGoesFromCellToCellAndAtTheEndsLeavesTheGrid) {
 
     Click(230, MiddleOf(4));
     Keys({"F2", "Tab"});
-    EXPECT_TRUE(grid->IsFocused()) << "not out of an open editor";
+    EXPECT_TRUE(next->Focused()) << "out of an open editor too";
 }
 
 TEST_F(TableKeys, TabAndEnterMayGoOnToTheNextRecord) {
