@@ -136,7 +136,15 @@ void SurfaceWidget::Bury() {
         DeleteBuried();
 }
 
+// Right after a menu has closed, Qt on Wayland may still name its window, which is gone, as the one with the keyboard.
+// Whoever asks for another one then, and setFocus() does so too, makes Qt follow a null pointer. The display's next
+// news ends that.
 void SurfaceWidget::TakeKeyboard(Surface::Asks asks) {
+    if (const QWindow* const named = QGuiApplication::focusWindow(); named && !named->handle()) {
+        const auto ask_again = Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection);
+        connect(qGuiApp, &QGuiApplication::focusWindowChanged, this, [] { Desk::Get().TellQt(); }, ask_again);
+        return;
+    }
     // To a line edit in another window that is no reason to give up its selection.
     const QWidget* const holder = QApplication::focusWidget();
     const bool is_in_another_window = holder && holder->window() != window();

@@ -7,6 +7,7 @@
 #include <QApplication>
 #include <QFileDialog>
 #include <QMessageBox>
+#include <QWindow>
 
 namespace kwv {
 
@@ -66,6 +67,28 @@ TEST_F(Menu, HandsOnThePressThatClosedIt) {
     Q_EMIT qGuiApp->focusWindowChanged(QGuiApplication::focusWindow());
     Settle();
     EXPECT_TRUE(b->Focused()) << "the display has the menu's window no more, and none instead unless it is asked";
+}
+
+// So it is on Wayland for a moment after each menu. Qt crashes there when it is asked for another window.
+TEST_F(Menu, NobodyAsksForTheKeyboardWhileQtNamesAClosedWindow) {
+    if (IsRealDisplay())
+        return;  // X11 has no news of a window that is gone
+    Show();
+    QWindow closed;
+    closed.show();
+    Settle();
+    closed.requestActivate();  // the answer comes late
+    closed.destroy();
+    Settle();
+    ASSERT_EQ(QGuiApplication::focusWindow(), &closed);
+    b->SetFocus();
+    Settle();
+    EXPECT_EQ(QGuiApplication::focusWindow(), &closed);
+    Q_EMIT qGuiApp->focusWindowChanged(nullptr);
+    form->Widget()->windowHandle()->requestActivate();
+    Settle();
+    EXPECT_TRUE(form->Widget()->hasFocus());
+    EXPECT_TRUE(b->Focused());
 }
 
 TEST_F(Menu, KnowsItsHeightAndWhetherItOpensByItself) {
