@@ -1,6 +1,7 @@
 #include "platform/drawing/qt_graphics.h"
 
 #include "platform/base/stream.h"
+#include "platform/drawing/metafile.h"
 #include "platform/objects/class_info.h"
 
 #include <QBuffer>
@@ -100,6 +101,15 @@ QByteArray TEncodedGraphic::Encode() const { return Write(image_, FileType()); }
 QByteArray TJPEGImage::Encode() const {
     constexpr int Quality = 90;
     return Write(TGraphic::ToImage(), FileType(), Quality);
+}
+
+const ClassInfo& ClassOfPictureFile(const QByteArray& bytes) {
+    QBuffer buffer;
+    buffer.setData(bytes);
+    buffer.open(QIODevice::ReadOnly);
+    const QString type = QString::fromLatin1(QImageReader::imageFormat(&buffer));
+    const PictureFormat* const format = PictureFormats::ByExtension(type);
+    return format ? *format->Class : TMetafile::Info();
 }
 
 QImage TIcon::Decode(const QByteArray& bytes) const { return Read(bytes, FileType(), BestPicture(bytes)); }

@@ -52,4 +52,7 @@ protected:
     QImage Decode(const QByteArray& bytes) const override;
 };
 
+// The registered class whose files begin like these bytes. What Qt doesn't know may be a metafile.
+const ClassInfo& ClassOfPictureFile(const QByteArray& bytes);
+
 }  // namespace kwv

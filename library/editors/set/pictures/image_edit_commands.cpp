@@ -77,19 +77,26 @@ bool TqvCustomImage::CanPasteFromClipboard() const {
     return (TakesPixels(*wanted) && ClipboardData().hasFormat(ClipboardPicture)) || FormatOnClipboard(*wanted);
 }
 
-// A metafile comes with its pixels, which are of no use where a metafile is wanted.
+// What the clipboard has in the form of the wanted class is taken as it is, with all frames of a GIF. A metafile comes
+// with its pixels, which are of no use where a metafile is wanted.
 void TqvCustomImage::PasteFromClipboard() {
     if (!CanPasteFromClipboard() || !DoEditing())
         return;
-    const ClassInfo* const wanted = GetGraphicClass(GraphicUse::Pasting);
-    const PictureFormat* const metafile = wanted == &TMetafile::Info() ? FormatOnClipboard(*wanted) : nullptr;
     const QMimeData& data = ClipboardData();
-    if (!metafile && !data.hasFormat(ClipboardPicture))
-        return picture_.LoadFromClipboard(data);
-    std::unique_ptr<TGraphic> graphic =
-        NewGraphic(metafile || wanted == &TJPEGImage::Info() ? *wanted : TBitmap::Info());
-    graphic->LoadFromClipboard(data, metafile ? metafile->ClipboardFormat : QString(ClipboardPicture));
-    picture_.SetGraphic(std::move(graphic));
+    const ClassInfo* const asked = GetGraphicClass(GraphicUse::Pasting);
+    const ClassInfo& wanted = asked ? *asked : TBitmap::Info();
+    const PictureFormat* const own = FormatOnClipboard(wanted);
+    if (own && own->ClipboardFormat != ClipboardPicture) {
+        std::unique_ptr<TGraphic> graphic = NewGraphic(wanted);
+        graphic->LoadFromClipboard(data, own->ClipboardFormat);
+        picture_.SetGraphic(std::move(graphic));
+    } else if (data.hasFormat(ClipboardPicture)) {
+        TBitmap pixels;
+        pixels.LoadFromClipboard(data, ClipboardPicture);
+        picture_.SetGraphic(ConvertPicture(pixels, TakesPixels(wanted) ? wanted : TBitmap::Info()));
+    } else {
+        picture_.LoadFromClipboard(data);
+    }
 }
 
 // --- files
@@ -117,23 +124,22 @@ void TqvCustomImage::LoadFromFile() {
         return DoOnClosePopup(TqvEditCloseUpReason::Cancel);
     TPicture loaded;
     loaded.LoadFromFile(file_name);
+    if (loaded.IsEmpty())
+        throw EInvalidGraphic(u"There is no picture in %1"_tr.arg(file_name));
     TakePicture(loaded);
     DoOnClosePopup(TqvEditCloseUpReason::Accept);
     PictureLoadedFromFile(file_name);
 }
 
-// The value is read by one class alone, whatever the file holds.
+// Where no class is set, each value is read by its own.
 void TqvCustomImage::TakePicture(const TPicture& loaded) {
-    const ClassInfo* const chosen = GetGraphicClass(GraphicUse::Reading);
-    const ClassInfo& wanted = chosen ? *chosen : TBitmap::Info();
-    if (loaded.IsEmpty() || &loaded.Graphic()->Class() == &wanted)
+    const ClassInfo* const wanted = ActiveProperties().PictureClass();
+    if (!wanted || &loaded.Graphic()->Class() == wanted)
         return picture_.Assign(loaded);
-    if (!TakesPixels(wanted))
+    if (!TakesPixels(*wanted))
         throw EInvalidGraphic(u"Only these pictures can be loaded here: %1"_tr.arg(
-            PictureFormats::FileFilter(&wanted).section(u'|', 0, 0)));
-    std::unique_ptr<TGraphic> converted = NewGraphic(wanted);
-    converted->Assign(*loaded.Graphic());
-    picture_.SetGraphic(std::move(converted));
+            PictureFormats::FileFilter(wanted).section(u'|', 0, 0)));
+    picture_.SetGraphic(ConvertPicture(*loaded.Graphic(), *wanted));
 }
 
 void TqvCustomImage::SaveToFile() {

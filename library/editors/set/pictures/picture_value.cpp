@@ -5,6 +5,7 @@
 #include "platform/base/stream.h"
 #include "platform/drawing/bitmap.h"
 #include "platform/drawing/metafile.h"
+#include "platform/drawing/qt_graphics.h"
 #include "platform/objects/object_text.h"
 
 namespace kwv {
@@ -18,6 +19,18 @@ QByteArray WithoutDatabaseHeader(const QByteArray& bytes) {
                             stream.ReadNumber<std::uint16_t>() == 0x0100 &&
                             stream.ReadNumber<std::uint32_t>() == bytes.size() - HeaderSize;
     return has_header ? bytes.sliced(HeaderSize) : bytes;
+}
+
+// Null for bytes that the class can't read.
+std::unique_ptr<TGraphic> ReadAs(const ClassInfo& graphic_class, const QByteArray& bytes) {
+    try {
+        std::unique_ptr<TGraphic> graphic = NewGraphic(graphic_class);
+        TMemoryStream stream(bytes);
+        graphic->LoadFromStream(stream);
+        return graphic;
+    } catch (const std::exception&) {
+        return nullptr;
+    }
 }
 
 }  // namespace
@@ -46,20 +59,30 @@ Variant PictureToValue(const TPicture& picture) {
 }
 
 bool LoadPictureFromValue(TPicture& picture, const ClassInfo* graphic_class, const Variant& value) {
-    TMemoryStream stream(WithoutDatabaseHeader(BytesOfValue(value)));
+    const QByteArray bytes = WithoutDatabaseHeader(BytesOfValue(value));
     std::unique_ptr<TGraphic> graphic;
-    bool is_read = true;
-    if (stream.Size() > 0) {
-        try {
-            graphic = NewGraphic(graphic_class ? *graphic_class : TBitmap::Info());
-            graphic->LoadFromStream(stream);
-        } catch (const std::exception&) {
-            graphic.reset();
-            is_read = false;
-        }
-    }
+    if (!bytes.isEmpty() && graphic_class)
+        graphic = ReadAs(*graphic_class, bytes);
+    if (!bytes.isEmpty() && !graphic)
+        graphic = ReadAs(ClassOfPictureFile(bytes), bytes);
+    const bool is_read = bytes.isEmpty() || graphic;
     picture.SetGraphic(std::move(graphic));
     return is_read;
+}
+
+std::unique_ptr<TGraphic> ConvertPicture(const TGraphic& picture, const ClassInfo& graphic_class) {
+    std::unique_ptr<TGraphic> converted = NewGraphic(graphic_class);
+    const QImage pixels = picture.ToImage();
+    const bool shows_through = picture.IsTransparent() || pixels.hasAlphaChannel();
+    if (!shows_through || (&graphic_class != &TBitmap::Info() && &graphic_class != &TJPEGImage::Info())) {
+        converted->Assign(picture);
+        return converted;
+    }
+    const TRect whole{0, 0, pixels.width(), pixels.height()};
+    TBitmap opaque(whole.Width(), whole.Height(), PixelFormat::Bit24);
+    opaque.Canvas().AlphaBlend(whole, pixels, whole, 255, true);
+    converted->Assign(opaque);
+    return converted;
 }
 
 void ApplyTransparency(TPicture& picture, TqvImageTransparency transparency) {
@@ -76,6 +99,9 @@ std::vector<const ClassInfo*> GraphicClasses() {
     if (const ClassInfo* const png = FindClass(TqkPNGImage::Info().Name()))
         classes.push_back(png);
     classes.push_back(&TJPEGImage::Info());
+    for (const PictureFormat& format : PictureFormats::All())
+        if (std::ranges::count(classes, format.Class) == 0)
+            classes.push_back(format.Class);
     return classes;
 }
 

@@ -1,6 +1,5 @@
-// A picture as the value of an editor: the bytes that its graphic writes, as a file of its kind has them. They don't
-// say which class wrote them, so the reader has to name it. A database may have put a header in front, which is
-// skipped:
+// A picture as the value of an editor: the bytes that its graphic writes, as a file of its kind has them. A database
+// may have put a header in front, which is skipped:
 //
 //     01 00  00 01  and the length of what follows, in 4 bytes with the lowest first
 #pragma once
@@ -22,8 +21,13 @@ QByteArray BytesOfValue(const Variant& value);
 // Null for an empty picture.
 Variant PictureToValue(const TPicture& picture);
 
-// Without a class the value is read as a bitmap. Bytes that can't be read leave the picture empty and answer false.
+// Without a class, or when that can't read them, the bytes are read by the one whose files begin like them. What nobody
+// reads leaves the picture empty and answers false.
 bool LoadPictureFromValue(TPicture& picture, const ClassInfo* graphic_class, const Variant& value);
+
+// The picture as one of the class, which can then read its value. Bitmaps and photographs know no transparency: what
+// shows through is white.
+std::unique_ptr<TGraphic> ConvertPicture(const TGraphic& picture, const ClassInfo& graphic_class);
 
 // --- Whether the colour of a bitmap's corner shows what lies behind it
 
@@ -37,7 +41,7 @@ void ApplyTransparency(TPicture& picture, TqvImageTransparency transparency);
 
 // --- The classes that an editor can be set to
 
-// The first is the default.
+// The first is the default, and those that the program has registered for files stand last.
 std::vector<const ClassInfo*> GraphicClasses();
 // Case doesn't count. Null for any other name.
 const ClassInfo* FindGraphicClass(const QString& name);

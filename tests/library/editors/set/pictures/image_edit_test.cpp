@@ -171,10 +171,12 @@ TEST_F(ImageEdit, SavesAndLoadsFilesAndKeepsItsPictureIfOneIsDamaged) {
     EXPECT_EQ(image.Picture().Width(), 4);
     EXPECT_TRUE(image.EditModified());
 
-    ASSERT_TRUE(QFile::resize(file_name, 20));
-    Choose(image, u"Load..."_s);
-    EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
-    EXPECT_EQ(image.Picture().Width(), 4);
+    for (const int size_left : {20, 0}) {
+        ASSERT_TRUE(QFile::resize(file_name, size_left));
+        Choose(image, u"Load..."_s);
+        EXPECT_EQ(std::exchange(errors, {}).size(), 1u);
+        EXPECT_EQ(image.Picture().Width(), 4);
+    }
 }
 
 TEST_F(ImageEdit, ALoadedFileBecomesAPictureThatItsValueCanHold) {
@@ -193,6 +195,48 @@ TEST_F(ImageEdit, ALoadedFileBecomesAPictureThatItsValueCanHold) {
             image.SetEditValue(Variant(image.EditValue()));
             EXPECT_EQ(image.Picture().Width(), is_refused ? 0 : 40) << name << " as " << wanted->Name().toStdString();
         }
+}
+
+TEST_F(ImageEdit, ATransparentPictureStandsOnWhiteWhereItsClassKnowsNoTransparency) {
+    QImage logo(40, 16, QImage::Format_ARGB32);
+    logo.fill(Qt::transparent);
+    logo.setPixelColor(0, 0, Qt::red);
+    file_name = folder.filePath(u"logo.png"_s);
+    ASSERT_TRUE(logo.save(file_name));
+    auto& image = AddEditor<TqvImage>(Variant::Null());
+    Enter(image);
+    for (const auto& [wanted, color] : {std::pair(&TBitmap::Info(), Qt::white),
+                                        {&TJPEGImage::Info(), Qt::white},
+                                        {&TqkPNGImage::Info(), Qt::transparent}}) {
+        image.Properties().SetPictureClass(wanted);
+        PutOnClipboard(logo);
+        for (const bool is_pasted : {false, true}) {
+            image.Clear();
+            is_pasted ? Keys({"Ctrl+V"}) : void(Choose(image, u"Load..."_s));
+            image.SetEditValue(Variant(image.EditValue()));
+            EXPECT_EQ(&image.Picture().Graphic()->Class(), wanted);
+            EXPECT_EQ(image.Picture().Graphic()->ToImage().pixelColor(30, 12), QColor(color));
+        }
+    }
+}
+
+// Without a class each value tells its own, whatever a handler thinks who hasn't seen it yet.
+TEST_F(ImageEdit, KeepsAFileAsItIsWhereAnyPictureMayBe) {
+    auto& image = AddEditor<TqvImage>(Variant::Null());
+    Enter(image);
+    image.Properties().SetPictureClass(nullptr);
+    image.OnGetGraphicClass = [&](TPersistent&, bool, const ClassInfo*& chosen) {
+        if (image.EditValue().ToBytes().startsWith("BM"))
+            chosen = &TBitmap::Info();
+    };
+    for (const char* const type : {"bmp", "jpg", "png", "ico"}) {
+        file_name = folder.filePath(u"a."_s + QLatin1String(type));
+        ASSERT_TRUE(PlainImage(16, 16).save(file_name));
+        Choose(image, u"Load..."_s);
+        image.SetEditValue(Variant(image.EditValue()));
+        ASSERT_FALSE(image.Picture().IsEmpty()) << type;
+        EXPECT_EQ(&image.Picture().Graphic()->Class(), PictureFormats::ByExtension(QLatin1String(type))->Class);
+    }
 }
 
 TEST_F(ImageEdit, ScrollsALargePictureOrTakesItsSize) {
