@@ -9,6 +9,13 @@ namespace kwv {
 
 namespace {
 
+// Takes the room for all bytes. Who begins to write without it is told of a part that was written, but not why no more
+// was. Answers the system's reason when there isn't enough.
+std::optional<QString> TakeRoom(const QFileDevice& file, const QByteArray& bytes) {
+    const int error = bytes.isEmpty() ? 0 : posix_fallocate(file.handle(), 0, bytes.size());
+    return error != 0 ? std::optional(qt_error_string(error)) : std::nullopt;
+}
+
 // The system may notice only now that there is no room.
 bool IsOnDisk(QFileDevice& file) { return file.flush() && fsync(file.handle()) == 0; }
 
@@ -21,9 +28,9 @@ std::optional<QString> Overwrite(const QString& file_name, const QByteArray& byt
     if (!file.open(QIODevice::ReadWrite | QIODevice::ExistingOnly | QIODevice::Unbuffered))
         return file.errorString();
     const qint64 old_size = file.size();
-    if (const int error = bytes.isEmpty() ? 0 : posix_fallocate(file.handle(), 0, bytes.size())) {
+    if (const auto failure = TakeRoom(file, bytes)) {
         file.resize(old_size);  // it may have got a part of the room
-        return qt_error_string(error);
+        return failure;
     }
     if (file.write(bytes) == bytes.size() && file.resize(bytes.size()) && IsOnDisk(file))
         return std::nullopt;
@@ -35,6 +42,8 @@ std::optional<QString> Overwrite(const QString& file_name, const QByteArray& byt
 std::optional<QString> ReplaceFile(const QString& file_name, const QByteArray& bytes) {
     QSaveFile file(file_name);
     if (file.open(QIODevice::WriteOnly)) {
+        if (const auto failure = TakeRoom(file, bytes))
+            return failure;
         if (file.write(bytes) != bytes.size() || !IsOnDisk(file))
             return ReasonOf(file);
         if (file.commit())

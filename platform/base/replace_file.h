@@ -8,8 +8,8 @@
 namespace kwv {
 
 // Writes the bytes beside the old file and then puts them in its place, so that there is always a whole one. Only
-// where the folder takes no new file is the old one overwritten, once the disk has given the room for all bytes.
-// Answers the system's reason when it has failed.
+// where the folder takes no new file is the old one overwritten. Either begins when the disk has given the room for
+// all. Answers the system's reason when it has failed.
 [[nodiscard]] std::optional<QString> ReplaceFile(const QString& file_name, const QByteArray& bytes);
 
 }  // namespace kwv

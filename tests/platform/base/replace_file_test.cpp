@@ -64,7 +64,7 @@ TEST(ReplaceFile, LeavesTheOldFileWholeWhereThereIsNoRoom) {
             closed.emplace(folder.path(), path);
         {
             const NoRoomBeyond full(12);
-            EXPECT_TRUE(ReplaceFile(path, "a new and longer value"));
+            EXPECT_EQ(ReplaceFile(path, "a new and longer value"), qt_error_string(EFBIG));
         }
         EXPECT_EQ(bytes(), "old value");
         for (const QByteArray& value : {QByteArray("a new and longer value"), QByteArray("short"), QByteArray()}) {
