@@ -2,11 +2,27 @@
 
 #include "platform/values/formats.h"
 
-#include <algorithm>
+#include <QRegularExpression>
 
 namespace kwv {
 
-QString RemoveThousandSeparators(QString text) { return text.remove(FormatSettings().ThousandSeparator); }
+bool IsThousandSeparator(QChar character) {
+    constexpr QStringView Apostrophes = u"'\u2019";
+    const QChar separator = FormatSettings().ThousandSeparator;
+    return character == separator || (character.isSpace() && separator.isSpace()) ||
+           (Apostrophes.contains(character) && Apostrophes.contains(separator));
+}
+
+QString RemoveThousandSeparators(QString text) { return text.removeIf(IsThousandSeparator); }
+
+// In India there are two digits between them.
+bool HasClearSeparators(const QString& text) {
+    static const QRegularExpression grouped(u"^[^\\d.]*\\d{1,3}(,\\d{2,3})*,\\d{3}(\\D[^,]*)?$"_s);
+    QString english = text.trimmed();
+    for (QChar& one : english)
+        one = IsThousandSeparator(one) ? u',' : one == FormatSettings().DecimalSeparator ? u'.' : one;
+    return !english.contains(u',') || grouped.match(english).hasMatch();
+}
 
 QString ExtractExponentPart(QString& text) {
     const qsizetype start = text.indexOf(u'E', 0, Qt::CaseInsensitive);
@@ -19,12 +35,12 @@ QString ExtractExponentPart(QString& text) {
 
 QString InsertThousandSeparators(const QString& text) {
     const NumberSigns signs = FormatSettings().Signs();
-    QString number = text.trimmed();
+    const QString plain = RemoveThousandSeparators(text);
+    QString number = plain.trimmed();
     if (signs.thousands.isNull() || number.isEmpty())
-        return text;
-    const qsizetype start = text.indexOf(number), length = number.size();
+        return plain;
+    const qsizetype start = plain.indexOf(number), length = number.size();
     const QString exponent = ExtractExponentPart(number);
-    number = RemoveThousandSeparators(number);
 
     const qsizetype point = number.indexOf(signs.decimal);
     const qsizetype end = point < 0 ? number.size() : point;
@@ -33,7 +49,7 @@ QString InsertThousandSeparators(const QString& text) {
         --first_digit;
     for (qsizetype place = end - 3; place > first_digit; place -= 3)
         number.insert(place, signs.thousands);
-    return QString(text).replace(start, length, number + exponent);
+    return QString(plain).replace(start, length, number + exponent);
 }
 
 QString InPresentSigns(QString text, NumberSigns former) {
@@ -41,6 +57,32 @@ QString InPresentSigns(QString text, NumberSigns former) {
     for (QChar& sign : text)
         sign = sign == former.decimal ? present.decimal : sign == former.thousands ? present.thousands : sign;
     return text;
+}
+
+// The compatible form of a text has the plain digits, blanks and signs of currencies for wide and narrow ones.
+std::optional<QString> NumberInAmount(const QString& text) {
+    const auto compatible = [](const QString& one) { return one.normalized(QString::NormalizationForm_KC); };
+    QString number = compatible(text).replace(u'−', u'-').replace(u'。', FormatSettings().DecimalSeparator);
+    for (const QString& currency : {FormatSettings().CurrencyString, Locale().CurrencyCode})
+        if (!currency.isEmpty())
+            number.remove(compatible(currency));
+
+    // Where the locale has the minus of an amount: in front, behind, or as brackets around it.
+    number = number.trimmed();
+    const bool has_brackets = number.startsWith(u'(') && number.endsWith(u')');
+    const bool is_negative = has_brackets || number.startsWith(u'-') || number.endsWith(u'-');
+    if (number.startsWith(u'(') || number.startsWith(u'-'))
+        number.remove(0, 1);
+    else if (is_negative)
+        number.chop(1);
+    if (has_brackets)
+        number.chop(1);
+
+    number = number.trimmed();
+    const bool begins_well = !number.startsWith(u'-') && !(is_negative && number.startsWith(u'+'));
+    if (!begins_well || !HasClearSeparators(number) || !IsNumericText(number))
+        return std::nullopt;
+    return (is_negative ? u"-"_s : QString()) + RemoveThousandSeparators(number);
 }
 
 bool IsNumericText(const QString& text) {

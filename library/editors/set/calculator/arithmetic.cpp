@@ -73,11 +73,10 @@ CalcAnswer CalcArithmetic::ShowError() {
     return {.Display = EditString("sqvSCalcError"), .IsRefused = true};
 }
 
-QString CalcArithmetic::Paste(QString text) {
-    text = text.remove(FormatSettings().CurrencyString).trimmed();
-    const std::optional<long double> number = HasClearSeparators(text) ? ReadEnteredNumber(text) : std::nullopt;
+QString CalcArithmetic::Paste(const QString& text) {
+    const std::optional<QString> number = NumberInAmount(text);
     state_ = number ? State::Entering : State::ResultShown;
-    return Show(number.value_or(0)).Display;
+    return Show(number ? ReadEnteredNumber(*number).value_or(0) : 0).Display;
 }
 
 // --- entering a number

@@ -36,7 +36,7 @@ public:
 
     CalcAnswer Execute(TqvCalcButtonKind key, const QString& display);
     // A number goes on as the one that is being entered. Any other text gives 0.
-    QString Paste(QString text);
+    QString Paste(const QString& text);
     // 0 in the error state, and for a text that is no number.
     long double ValueOf(const QString& display) const;
     QString TextOf(long double value) const;

@@ -3,6 +3,7 @@
 #include "library/data/values/order.h"
 #include "library/editors/description/edit_strings.h"
 #include "library/editors/set/numbers/number_text.h"
+#include "library/editors/text/thousand_separators.h"
 #include "library/foundation/containers/container_published.h"
 #include "library/foundation/controls/input.h"
 #include "platform/values/formats.h"
@@ -91,7 +92,7 @@ double TqvCustomCalcEdit::Value() const { return IsSoftNullVariant(EditValue()) 
 
 Variant TqvCustomCalcEdit::ValueOfText(const QString& text) const {
     const bool has_separators = ActiveProperties().UsesThousandSeparator(Synchronizing::No);
-    const bool is_plain = !text.contains(FormatSettings().ThousandSeparator);
+    const bool is_plain = std::ranges::none_of(text.trimmed(), IsThousandSeparator);
     const std::optional<long double> number = has_separators || is_plain ? ReadEnteredNumber(text) : std::nullopt;
     return number ? Variant(double(*number)) : Variant::Null();
 }

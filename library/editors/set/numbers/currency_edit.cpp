@@ -5,10 +5,12 @@
 #include "library/editors/description/published_settings.h"
 #include "library/editors/set/numbers/number_text.h"
 #include "library/editors/text/thousand_separators.h"
+#include "library/editors/view/edit_utilities.h"
 #include "library/foundation/containers/container_published.h"
 #include "library/foundation/controls/input.h"
 #include "platform/values/formats.h"
 #include "platform/values/number_keys.h"
+#include "platform/windows/dialogs.h"
 
 namespace kwv {
 
@@ -16,9 +18,10 @@ namespace {
 
 using Own = TqvCustomCurrencyEditProperties;
 
-// A text that is edited in the display format has the currency sign in it.
+// A text that is edited in the display format is a whole amount, which may be only begun.
 std::optional<long double> ReadAmount(QString text) {
-    return ReadEnteredNumber(text.remove(FormatSettings().CurrencyString));
+    const std::optional<QString> number = NumberInAmount(text);
+    return ReadEnteredNumber(number ? *number : text.remove(FormatSettings().CurrencyString));
 }
 
 bool IsValidCurrencyText(const QString& text) { return text.isEmpty() || ReadAmount(text); }
@@ -123,7 +126,8 @@ bool TqvCustomCurrencyEditProperties::IsTextWithinDecimals(const QString& text) 
     QString mantissa = text;
     ExtractExponentPart(mantissa);
     const qsizetype point = mantissa.indexOf(FormatSettings().DecimalSeparator);
-    return (point < 0 || mantissa.size() - point - 1 <= DecimalPlaces()) && IsValidCurrencyText(text);
+    const auto decimals = point < 0 ? 0 : std::ranges::count_if(mantissa.sliced(point), IsDecimalDigitChar);
+    return decimals <= DecimalPlaces() && IsValidCurrencyText(text);
 }
 
 bool TqvCustomCurrencyEditProperties::IsEditedFormatted(const TqvCustomEdit* edit) const {
@@ -200,9 +204,10 @@ void TqvCustomCurrencyEdit::ApplyValueBounds() {
 // --- typing
 
 void TqvCustomCurrencyEdit::KeyPress(QChar& key) {
-    const QChar separator = FormatSettings().ThousandSeparator;
-    const bool is_separator = key == separator || (key != u'。' && PlainNumberCharacter(key) == separator);
-    key = is_separator && ActiveProperties().UseThousandSeparator() ? separator : AsTypedInNumber(key);
+    const bool is_separator =
+        IsThousandSeparator(key) || (key != u'。' && IsThousandSeparator(PlainNumberCharacter(key)));
+    const bool separates = is_separator && ActiveProperties().UseThousandSeparator();
+    key = separates ? FormatSettings().ThousandSeparator : AsTypedInNumber(key);
     TqvCustomTextEdit::KeyPress(key);
 }
 
@@ -219,8 +224,12 @@ bool TqvCustomCurrencyEdit::IsValidChar(QChar key) const {
 }
 
 void TqvCustomCurrencyEdit::PasteFromClipboard() {
-    if (CanModify() && HasClearSeparators(TextToPaste().remove(FormatSettings().CurrencyString).trimmed()))
+    if (!CanModify())
+        return;
+    if (NumberInAmount(TextToPaste()))
         TqvCustomTextEdit::PasteFromClipboard();
+    else
+        SystemDialogs().Beep();
 }
 
 // --- in a filter

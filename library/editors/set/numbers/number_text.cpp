@@ -1,7 +1,6 @@
 #include "library/editors/set/numbers/number_text.h"
 
 #include "library/editors/text/thousand_separators.h"
-#include "library/editors/view/edit_utilities.h"
 #include "platform/values/formats.h"
 #include "platform/values/number_keys.h"
 
@@ -28,16 +27,6 @@ std::optional<long double> ReadEnteredNumber(const QString& text) {
     const long double magnitude = std::fabs(number.value_or(0));
     const bool fits = magnitude == 0 || (magnitude >= SmallestEnteredNumber && magnitude <= LargestEnteredNumber);
     return fits ? number : std::nullopt;
-}
-
-bool HasClearSeparators(const QString& text) {
-    const TFormatSettings& formats = FormatSettings();
-    const qsizetype last = text.lastIndexOf(formats.ThousandSeparator);
-    if (last < 0)
-        return true;
-    const QStringView behind = QStringView(text).sliced(last + 1);
-    const auto digits = std::ranges::find_if_not(behind, IsDecimalDigitChar) - behind.begin();
-    return digits == 3 && !text.first(last).contains(formats.DecimalSeparator);
 }
 
 QChar AsTypedInNumber(QChar key) {

@@ -17,7 +17,4 @@ std::optional<long double> ReadEnteredNumber(const QString& text);
 // separator, and so does "。".
 QChar AsTypedInNumber(QChar key);
 
-// Whether each thousand separator can be one. Of "1234,5" nobody can say that it isn't meant as a decimal one.
-bool HasClearSeparators(const QString& text);
-
 }  // namespace kwv

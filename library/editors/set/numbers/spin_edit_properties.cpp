@@ -6,6 +6,7 @@
 #include "library/editors/set/numbers/number_text.h"
 #include "library/editors/set/numbers/spin_edit.h"
 #include "library/editors/set/numbers/spin_view.h"
+#include "library/editors/text/thousand_separators.h"
 #include "platform/objects/object_text.h"
 #include "platform/values/formats.h"
 

@@ -55,19 +55,26 @@ TEST_F(CurrencyEdit, TakesEveryKeyOfANumberThatIsOnlyBegun) {
     }
 }
 
-TEST_F(CurrencyEdit, PastesNoAmountWhoseSeparatorsMayMeanAnotherOne) {
+TEST_F(CurrencyEdit, PastesAmountsUnlessTheirSeparatorsMayMeanAnotherOne) {
     TqvCurrencyEdit& edit = AddShown();
     const struct {
         const char16_t *Locale, *Text;
         double Amount;
     } cases[] = {
         {u"en_US", u"$1,234.50", 1234.5},
+        {u"en_US", u"($1,234.50)", -1234.5},
+        {u"en_US", u"− 1,234.50 USD", -1234.5},
         {u"en_US", u"12,34,567.5", 1234567.5},
         {u"en_US", u"1234,5", 7},
+        {u"en_US", u"1234,567", 7},
         {u"en_US", u"1.234,567", 7},
         {u"da_DK", u"1.234,50 kr.", 1234.5},
         {u"de_DE", u"1234.5", 7},
         {u"fi_FI", u"1\u00A0234,50\u00A0€", 1234.5},
+        {u"fr_FR", u"1 234,50 €", 1234.5},
+        {u"fr_FR", u"-1\u202F234,50\u202F€", -1234.5},
+        {u"de_CH", u"1'234.50", 1234.5},
+        {u"zh_CN", u"￥１,234.50", 1234.5},
     };
     for (const auto& row : cases) {
         SetLocaleForTests(QString::fromUtf16(row.Locale));
@@ -79,6 +86,24 @@ TEST_F(CurrencyEdit, PastesNoAmountWhoseSeparatorsMayMeanAnotherOne) {
         Leave();
         EXPECT_EQ(edit.Value(), row.Amount) << "row " << &row - cases;
     }
+}
+
+TEST_F(CurrencyEdit, TakesTheTextThatItShowsInAnyLocale) {
+    TqvCurrencyEdit& edit = AddShown();
+    for (const char16_t* const locale :
+         {u"en_US", u"de_DE", u"fr_FR", u"pl_PL", u"de_CH", u"ja_JP", u"da_DK", u"nl_NL"})
+        for (const double amount : {1234567.0, -1234.0}) {
+            SetLocaleForTests(QString::fromUtf16(locale));
+            edit.SetValue(amount);
+            const QString shown = edit.Text();
+            edit.SetValue(7);
+            Enter(edit);
+            edit.SelectAll();
+            SetClipboardText(shown);
+            hand.Key(u"Ctrl+V"_s);
+            Leave();
+            EXPECT_EQ(edit.Value(), amount) << shown.toStdString();
+        }
 }
 
 TEST_F(CurrencyEdit, ReadsTheDisplayFormatThatItIsEditedIn) {

@@ -74,6 +74,16 @@ TEST_F(TypedValues, DeletingPassesTheSeparatorsOfThousands) {
         hand.Key(u"Backspace"_s);
         EXPECT_EQ(TextOf(*edit), "245");
     }
+    for (const char16_t* const locale : Locales) {
+        SetLocaleForTests(QString::fromUtf16(locale));
+        currency.SetValue(1234);
+        Enter(currency);
+        for (const QString& key : {u"Home"_s, u"Del"_s, u"Del"_s, u"Del"_s, u"Del"_s})
+            hand.Key(key);
+        EXPECT_EQ(TextOf(currency), "");
+        Leave();
+        EXPECT_TRUE(currency.EditValue().IsNull());
+    }
 }
 
 TEST_F(TypedValues, AKeyThatIsRefusedLeavesAnEmptyEditorEmpty) {
