@@ -1,8 +1,9 @@
 # How this project is put together: folder() makes a library of a folder, program() an executable.
 
-# Inside another project our targets keep out of the way of its names.
+# Inside another project our targets keep out of the way of its names, and our warnings never stop its build.
 if(NOT PROJECT_IS_TOP_LEVEL)
     set(PREFIX kwv_)
+    set(CMAKE_COMPILE_WARNING_AS_ERROR OFF)
 else()
     set(PREFIX "")
 endif()
@@ -23,11 +24,9 @@ add_library(${HOUSE} INTERFACE)
 target_link_libraries(${HOUSE} INTERFACE ${PREFIX}usage)
 target_compile_definitions(${HOUSE} INTERFACE QT_NO_KEYWORDS QT_NO_CAST_TO_ASCII QT_NO_FOREACH)
 target_compile_options(${HOUSE} INTERFACE -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual)
-if(PROJECT_IS_TOP_LEVEL)
-    target_compile_options(${HOUSE} INTERFACE -Werror)
-endif()
 if(SANITIZE)
-    target_compile_options(${HOUSE} INTERFACE
+    # This is a developer's build, so it also stops at a warning. Whoever only wants the program gets one.
+    target_compile_options(${HOUSE} INTERFACE -Werror
         -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
 endif()
 
@@ -39,6 +38,8 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
 else()
     # g++ 12 forgets which of a std::variant's values is there, and warns of the others.
     target_compile_options(${HOUSE} INTERFACE -Wno-maybe-uninitialized)
+    # An older Qt, too, warns of what 6.8 calls deprecated.
+    target_compile_definitions(${HOUSE} INTERFACE QT_DEPRECATED_WARNINGS_SINCE=0x060800)
 endif()
 
 # Where ccache is installed, several build folders share what one of them has compiled.
