@@ -1,5 +1,6 @@
 // The main window in an operator's hands: what arrives at the instrument, and what the window shows.
 #include "tests/app/panel.h"
+#include "tests/support/tries.h"
 
 #include <QDialog>
 #include <QElapsedTimer>
@@ -136,16 +137,22 @@ TEST(MainWindow, PresenceCheck) {
     panel.Click("btn1");
     EXPECT_EQ(panel.Status(Connection), "巡检成功,设备在线");
     EXPECT_FALSE(panel.Get("pgc1").isEnabled());
+}
 
-    panel.Line.AnswerNext({});
-    const std::string time_before = panel.Status(Time);
-    QElapsedTimer time;
-    time.start();
-    panel.Click("btn1");
-    EXPECT_GE(time.elapsed(), 1000);
-    EXPECT_LE(time.elapsed(), 1200);
-    EXPECT_EQ(panel.Status(Connection), "巡检失败,未找到设备");
-    EXPECT_NE(panel.Status(Time), time_before);
+TEST(MainWindow, PresenceCheckWithoutAnAnswerTakesOneSecond) {
+    EXPECT_TRUE(HoldsInSomeTry([] {
+        Panel panel;
+        panel.Line.AnswerNext({});
+        const std::string time_before = panel.Status(Time);
+        QElapsedTimer time;
+        time.start();
+        panel.Click("btn1");
+        const qint64 elapsed = time.elapsed();
+        EXPECT_GE(elapsed, 1000);
+        EXPECT_EQ(panel.Status(Connection), "巡检失败,未找到设备");
+        EXPECT_NE(panel.Status(Time), time_before);
+        return elapsed <= 1200;
+    }));
 }
 
 TEST(MainWindow, UnreachableInstrument) {

@@ -3,6 +3,8 @@
 #     tests/support/on_display.sh build/test/bin/test_platform --gtest_filter='Focus.*:Mouse.*'
 # QT_SCALE_FACTOR=2 before it runs them at 200 percent.
 export LSAN_OPTIONS="suppressions=$(dirname "$0")/leaks_of_others.txt:print_suppressions=0"
+# The quick way to note who allocates ends inside Qt, before the library that leaks.
+export ASAN_OPTIONS="${ASAN_OPTIONS:+$ASAN_OPTIONS:}fast_unwind_on_malloc=0"
 scale=${QT_SCALE_FACTOR:-1}
 exec xvfb-run --auto-servernum --server-num="${FIRST_DISPLAY:-99}" --server-args="-screen 0 $((1280 * scale))x$((1024 * scale))x24" sh -c '
     # A window that is shown while the manager still starts is never managed.
