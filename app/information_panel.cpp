@@ -4,7 +4,6 @@
 #include "app/panel_texts.h"
 #include "platform/values/colors.h"
 
-#include <QHBoxLayout>
 #include <QStatusBar>
 
 namespace kwv {
@@ -15,18 +14,20 @@ InformationPanel::InformationPanel() : QGroupBox(PanelText(u"grp12")) {
     memo_->setObjectName(u"mmo1");
     memo_->setReadOnly(true);
     memo_->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);
-    memo_->setFixedWidth(639);
 
     first_channel_ = NewChannelButton(u"rb7", 1);
     second_channel_ = NewChannelButton(u"rb8", 2);
     read_button_ = NewButton(u"btnRead");
     clear_button_ = NewButton(u"btnclear");
 
+    buttons_ = new QVBoxLayout;
+    buttons_->addWidget(read_button_, 0, Qt::AlignRight);
+    buttons_->addWidget(clear_button_, 0, Qt::AlignRight);
+
     auto* side = new QVBoxLayout;
     side->addWidget(InOneRow({first_channel_, second_channel_}), 0, Qt::AlignRight);
     side->addStretch();
-    side->addWidget(read_button_, 0, Qt::AlignRight);
-    side->addWidget(clear_button_, 0, Qt::AlignRight);
+    side->addLayout(buttons_);
 
     auto* halves = new QHBoxLayout;
     halves->setContentsMargins(GroupIndent, 0, GroupIndent, 0);
@@ -37,6 +38,14 @@ InformationPanel::InformationPanel() : QGroupBox(PanelText(u"grp12")) {
     whole->setContentsMargins(0, 8, 0, 0);
     whole->addLayout(halves);
     whole->addWidget(NewStatusBar());
+}
+
+void InformationPanel::SetHeight(int height) {
+    constexpr int Width = 802;  // in line with what the tabs hold
+    const bool is_low = height < 172;
+    buttons_->setDirection(is_low ? QBoxLayout::LeftToRight : QBoxLayout::TopToBottom);
+    memo_->setFixedWidth(is_low ? 546 : 639);
+    setFixedSize(Width, height);
 }
 
 QWidget* InformationPanel::NewStatusBar() {

@@ -3,6 +3,7 @@
 
 #include "app/panel_controls.h"
 
+#include <QBoxLayout>
 #include <QGroupBox>
 #include <QPlainTextEdit>
 
@@ -11,6 +12,9 @@ namespace kwv {
 class InformationPanel : public QGroupBox {
 public:
     InformationPanel();
+
+    static constexpr int LeastHeight = 125;
+    void SetHeight(int height);
 
     void AddLine(const QString& line) { memo_->appendPlainText(line); }
     void Clear() { memo_->clear(); }
@@ -28,6 +32,7 @@ private:
     QWidget* NewStatusBar();
 
     QPlainTextEdit* memo_;
+    QBoxLayout* buttons_;
     QRadioButton* first_channel_;
     QRadioButton* second_channel_;
     TWqButton* read_button_;

@@ -22,10 +22,11 @@ TFrmMain::TFrmMain() {
     BuildInformation();
 
     // On a low screen, as that of a laptop at 150 %, the list of what was read is shorter: the status bar tells when
-    // sending fails, and must stay in sight.
+    // sending fails, and must stay in sight. How high the title bar is shows only later; desktops have up to 40.
     const QRect desktop = screen()->availableGeometry();
-    const int around = style()->pixelMetric(QStyle::PM_TitleBarHeight) + menuBar()->sizeHint().height();
-    const int missing = std::clamp(657 + around - desktop.height(), 0, 100);
+    const int title = std::max(40, style()->pixelMetric(QStyle::PM_TitleBarHeight));
+    const int room = desktop.height() - title - menuBar()->sizeHint().height();
+    const int missing = std::clamp(657 - room, 0, 272 - InformationPanel::LeastHeight);
 
     auto* client = new QWidget;
     client->setFixedSize(811, 657 - missing);
@@ -34,12 +35,12 @@ TFrmMain::TFrmMain() {
     rows->setSpacing(3);
     rows->addWidget(NewToolbar());
     rows->addWidget(tabs_);
-    information_->setFixedSize(802, 272 - missing);  // in line with what the tabs hold
+    information_->SetHeight(272 - missing);
     rows->addWidget(information_, 0, Qt::AlignHCenter);
     setCentralWidget(client);
     layout()->setSizeConstraint(QLayout::SetFixedSize);
     adjustSize();
-    const QPoint centered = desktop.center() - rect().center();
+    const QPoint centered = desktop.center() - rect().center() - QPoint(0, title / 2);
     move(std::max(desktop.left(), centered.x()), std::max(desktop.top(), centered.y()));
 
     // Until the instrument is connected there is nothing to set or to read.

@@ -369,17 +369,20 @@ TEST(MainWindow, LongNumbersShowTheirFirstDigits) {
 }
 
 TEST(MainWindow, StatusBarStaysInSightOnALowScreen) {
+    static constexpr int TitleBar = 240;  // leaves as much as a title bar of 40 on a screen of 600
     struct HighTitleBars : QProxyStyle {
         int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override {
-            return metric == PM_TitleBarHeight ? 200 : QProxyStyle::pixelMetric(metric, option, widget);
+            return metric == PM_TitleBarHeight ? TitleBar : QProxyStyle::pixelMetric(metric, option, widget);
         }
     };
     Panel panel;
     QApplication::setStyle(new HighTitleBars);
     panel.Window = std::make_unique<TFrmMain>();
     ShowActive(*panel.Window);
-    EXPECT_LE(panel.Window->height() + 200, panel.Window->screen()->availableGeometry().height());
+    EXPECT_LE(panel.Window->height() + TitleBar, panel.Window->screen()->availableGeometry().height());
     EXPECT_LT(panel.Get("btnclear").geometry().bottom(), panel.Get("stat1").geometry().top());
+    EXPECT_GT(panel.Get("btnRead").geometry().top(), panel.Get("rb7").parentWidget()->geometry().bottom());
+    EXPECT_GT(panel.Get("btnRead").geometry().left(), panel.Get("mmo1").geometry().right());
 }
 
 TEST(MainWindow, ClosesWhenTheInstrumentIsFreeAndGivesItBack) {
