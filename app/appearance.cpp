@@ -1,5 +1,6 @@
 #include "app/appearance.h"
 
+#include "platform/base/scope.h"
 #include "platform/values/colors.h"
 
 #include <QApplication>
@@ -89,18 +90,37 @@ QPalette FixedPalette() {
     return palette;
 }
 
-}  // namespace
-
-void SetAppearance() {
-    LoadPictures();
-    QApplication::setStyle(new PanelStyle);
-    QApplication::setPalette(FixedPalette());
-
+QFont FixedFont() {
     QFont font;
     font.setFamilies({u"Noto Sans CJK SC"_s, u"Microsoft YaHei"_s});
     font.setPixelSize(13);
-    QApplication::setFont(font);
+    return font;
+}
+
+}  // namespace
+
+Appearance::Appearance() {
+    LoadPictures();
+    QApplication::setStyle(new PanelStyle);
+    SetFontAndColors();
     QApplication::setWindowIcon(QIcon(u":/panel/window.png"_s));
+    qApp->installEventFilter(this);
+}
+
+void Appearance::SetFontAndColors() {
+    const InScope setting(is_setting_, true);
+    QApplication::setPalette(FixedPalette());
+    QApplication::setFont(FixedFont());
+}
+
+bool Appearance::eventFilter(QObject* watched, QEvent* event) {
+    // A font for one kind of control is told to these controls only.
+    const bool is_another_font = event->type() == QEvent::ApplicationFontChange && watched->isWidgetType() &&
+                                 QApplication::font(static_cast<QWidget*>(watched)) != FixedFont();
+    const bool are_other_colors = event->type() == QEvent::ApplicationPaletteChange && watched == qApp;
+    if (!is_setting_ && (is_another_font || are_other_colors))
+        SetFontAndColors();
+    return false;
 }
 
 }  // namespace kwv

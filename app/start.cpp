@@ -40,7 +40,7 @@ int RunPanel(const QString& folder) {
         QTranslator qt_texts;  // the buttons of message boxes, the menus of edits
         if (!IsEnglish() && qt_texts.load(u"qtbase_zh_CN"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
             QCoreApplication::installTranslator(&qt_texts);
-        SetAppearance();
+        const Appearance appearance;
         TFrmMain window;
         window.show();
         return QApplication::exec();

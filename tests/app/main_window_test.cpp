@@ -385,6 +385,20 @@ TEST(MainWindow, StatusBarStaysInSightOnALowScreen) {
     EXPECT_GT(panel.Get("btnRead").geometry().left(), panel.Get("mmo1").geometry().right());
 }
 
+TEST(MainWindow, LooksTheSameWhenAThemeComesLate) {
+    Panel panel;
+    const QFont font = panel.Get("btn1").font();
+    QFont large = font;
+    large.setPixelSize(20);
+    const QColor ground = panel.Window->palette().color(QPalette::Window);
+    QApplication::setPalette(Qt::black);
+    EXPECT_EQ(panel.Window->palette().color(QPalette::Window), ground);
+    for (const char* controls : {"", "QToolButton"}) {
+        QApplication::setFont(large, *controls ? controls : nullptr);
+        EXPECT_EQ(panel.Get("btn1").font().toString().toStdString(), font.toString().toStdString()) << controls;
+    }
+}
+
 TEST(MainWindow, ClosesWhenTheInstrumentIsFreeAndGivesItBack) {
     Panel panel;
     panel.Line.AnswerNext({});

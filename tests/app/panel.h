@@ -16,7 +16,6 @@ class Panel : public InstrumentOnCom3 {
 public:
     explicit Panel(const QString& language = u"CHN"_s) {
         LanguageCode = language;
-        SetAppearance();
         warning_box_ = SetWarningBox([this](const QString& text, const QString& caption) {
             Boxes.push_back((caption + u": "_s + text).toStdString());
         });
@@ -67,6 +66,7 @@ public:
     Lines Boxes;  // what the operator was told, and has closed
 
 private:
+    Appearance appearance_;
     WarningBox warning_box_;
     ExceptionHandler error_box_;
 };
