@@ -90,6 +90,7 @@ void RecordEditing::InsertRecord(bool at_end) {
         if (edited_.Record >= 0)  // it has no claim to its place any more
             controller_.pending_.RecordChanged(edited_.Record, nullptr);
         Reset();
+        controller_.selection_.Forget();  // or a command for the selected records would mean others than the new one
         MakeNewRecord(at_end);
         if (edited_.Record >= 0)
             controller_.SetFocus(controller_.FocusOf(edited_.Record));
@@ -98,6 +99,8 @@ void RecordEditing::InsertRecord(bool at_end) {
             return;
         is_changing_ = false;
     }
+    if (alive && controller_.IsMultiSelect())
+        controller_.SyncSelectionWithFocus();  // which has its row by now, unless the application's update goes on
     if (alive)
         controller_.FireAfterInsert();
 }
@@ -127,7 +130,6 @@ void RecordEditing::MakeNewRecord(bool at_end) {
         const int made = controller_.AppendNewRecord();
         edited_ = {.Record = made, .Previous = neighbour};
     } else {
-        controller_.ClearSelection();
         const int made = controller_.InsertNewRecord(reference);
         edited_ = {.Record = made, .Next = neighbour};
     }

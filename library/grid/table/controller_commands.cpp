@@ -135,13 +135,10 @@ void TqvCustomGridTableController::InsertOrAppend(NewRecordPlace place) {
     if (GridView().IsReleased())
         return;
     const bool had_editor = EditingController().IsEditing();
-    if (place == NewRecordPlace::AtEnd && CanAppend(AskOptions::No)) {
+    if (place == NewRecordPlace::AtEnd && CanAppend(AskOptions::No))
         data.Append();
-    } else if (place == NewRecordPlace::BeforeFocused && CanInsert(AskOptions::No)) {
+    else if (place == NewRecordPlace::BeforeFocused && CanInsert(AskOptions::No))
         data.Insert();
-        if (TqvCustomGridRecord* const record = MultiSelect() && data.IsEditing() ? FocusedRecord() : nullptr)
-            record->SetSelected(true);
-    }
     if (GridView().IsReleased() || !data.GetEditState().testFlag(TqvDataEditState::Inserting) ||
         !GridView().OptionsBehavior().FocusFirstCellOnNewRecord())
         return;

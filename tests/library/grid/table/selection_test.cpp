@@ -81,6 +81,30 @@ TEST_F(RowSelection, BeginsAtTheSameRecordWhenOtherRowsGo) {
     EXPECT_EQ(SelectedRows(), u"%1-%2"_s.arg(row - 1).arg(row).toStdString());
 }
 
+TEST_F(RowSelection, GoesToANewRecordHoweverItIsMade) {
+    const struct {
+        const char* Way;
+        std::function<void()> Make;
+    } ways[] = {{"Ins", [&] { Keys({"Ins"}); }},
+                {"Insert", [&] { Data().Insert(); }},
+                {"Append", [&] { Data().Append(); }},
+                {"InsertOrAppend", [&] { Controller().InsertOrAppend(NewRecordPlace::AtEnd); }}};
+    view->OptionsData().SetDeletingConfirmation(false);
+    for (const auto& [way, make] : ways) {
+        ClickRow(2);
+        make();
+        hand.Type(u"new"_s);
+        Keys({"Return"});
+        const int row = Controller().FocusedRowIndex();
+        EXPECT_EQ(SelectedRows(), std::to_string(row)) << way;
+        Keys({"Shift+Up"});
+        EXPECT_EQ(SelectedRows(), u"%1-%2"_s.arg(row - 1).arg(row).toStdString()) << way;
+        Keys({"Shift+Down", "Del"});
+        EXPECT_EQ(Data().RecordCount(), 10) << way;
+        EXPECT_EQ(Rows().find("new"), std::string::npos) << way;
+    }
+}
+
 TEST_F(RowSelection, APressOnASelectedRowActsOnlyWhenItIsReleasedThere) {
     Keys({"Ctrl+A"});
     hand.Click(Site(), 50, MiddleOf(1), MouseButton::Right);
