@@ -78,6 +78,19 @@ void MeasureGroups() {
     CheckResult(table.RecordCount() == SampleCount - 8, "delete one");
 }
 
+// As live data comes. Sorting all records would also take its buffers anew from the system each time.
+void MeasureBatches() {
+    SampleTable table({Price});
+    table.SortedBy(Price);
+    int count = 0;
+    const auto change_some = [&] {
+        const Updating update(table);
+        for (int value = 0; value < 20; ++value)
+            table.SetValue(++count * 7919 % SampleCount, Price, count);
+    };
+    MeasureChange("20 values of a sorted column at once, to a full recalculation", table, change_some, 0.05);
+}
+
 void MeasureFilling() {
     SampleTable summed({Amount}), plain({Amount});
     summed.Summary().FooterSummaryItems().AddItemFor(summed.GetItem(Amount), TqvSummaryPosition::Footer, Kind::Sum);
@@ -130,6 +143,7 @@ void MeasureDeletingOfSource() {
 
 void MeasureChanges() {
     MeasureGroups();
+    MeasureBatches();
     MeasureFilling();
     MeasureSelecting();
     MeasureDeletingOfSource();

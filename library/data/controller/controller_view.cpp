@@ -64,6 +64,7 @@ ViewFacts TqvCustomDataController::Facts() const {
     const bool is_ordered = sorting_.Count() + grouping_.Count() > 0;
     return {.Arranges = [this](const TqvCustomDataField& field) { return ArrangesRecords(field); },
             .IsSummed = [this](const TqvCustomDataField& field) { return summary_->DependsOn(field); },
+            .RecordCount = RecordCount(),
             .HasFailed = has_failed_,
             .IsSortedBySource = is_sorted_by_source_,
             .HandlersArrange = on_filter_record_ || (on_compare_ && is_ordered),

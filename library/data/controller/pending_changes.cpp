@@ -20,7 +20,7 @@ constexpr ViewChanges OfOrder = Sorting | Grouping;
 bool PendingChanges::MayMoveRecords() const { return Has(OfData | OfOrder); }
 
 void PendingChanges::NoteRecord(int record) {
-    if (!AreFew() || std::ranges::find(records_, record) != records_.end())
+    if (record_count_ > MostRecords || std::ranges::find(records_, record) != records_.end())
         return;
     records_.push_back(record);
     ++record_count_;
@@ -40,7 +40,7 @@ void PendingChanges::RecordAdded(int record) {
 
 void PendingChanges::RecordDeleted() {
     Add(RecordCount);
-    record_count_ += AreFew();
+    record_count_ += record_count_ <= MostRecords;
 }
 
 void PendingChanges::RecordsMoved(const RecordShift& shift) {
@@ -74,11 +74,16 @@ bool PendingChanges::HasField(const ViewFacts::OfField& test) const {
     return std::ranges::any_of(fields_, [&](const TqvCustomDataField* field) { return !field || test(*field); });
 }
 
+int PendingChanges::MostMoved(const ViewFacts& view) {
+    constexpr int Few = 16, OneInSo = 64;
+    return view.IsGrouped ? Few : std::clamp(view.RecordCount / OneInSo, Few, MostRecords);
+}
+
 ListWork PendingChanges::ListWorkFor(const ViewFacts& view) const {
     if (Has(Everything) || (view.HasFailed && MayMoveRecords()))
         return ListWork::Rebuild;
-    const bool can_move =
-        AreFew() && !Has(OfOrder) && !view.IsSortedBySource && !(Has(RecordCount) && view.HandlersArrange);
+    const bool can_move = record_count_ <= MostMoved(view) && !Has(OfOrder) && !view.IsSortedBySource &&
+                          !(Has(RecordCount) && view.HandlersArrange);
     if (Has(RecordCount) || HasField(view.Arranges))
         return can_move ? ListWork::MoveRecords : ListWork::Rebuild;
     if (Has(OfOrder))

@@ -43,6 +43,7 @@ enum class Report {
     Grouping = 1 << 7,
     Sorting = 1 << 8,
     Summary = 1 << 9,
+    FocusedRow = 1 << 10,  // the focused record has moved with the others
 };
 Q_DECLARE_FLAGS(Reports, Report)
 Q_DECLARE_OPERATORS_FOR_FLAGS(Reports)
@@ -53,6 +54,7 @@ struct ViewFacts {
     OfField Arranges;  // whether its values have a say in the filters or the order
     OfField IsSummed;
 
+    int RecordCount = 0;
     bool HasFailed = false;         // the last calculation did
     bool IsSortedBySource = false;  // which sorts only all records at once
     bool HandlersArrange = false;   // they may go by the numbers of records
@@ -110,10 +112,10 @@ public:
     ViewPlan Plan(const ViewFacts& view) const;
 
 private:
-    // For more than these, sorting all is as fast as moving each.
-    static constexpr int FewRecords = 16;
+    static constexpr int MostRecords = 1000;
 
-    bool AreFew() const { return record_count_ <= FewRecords; }
+    // Beyond these, sorting all is as fast as moving each.
+    static int MostMoved(const ViewFacts& view);
     void NoteRecord(int record);
     bool HasField(const ViewFacts::OfField& test) const;
     ViewPlan::ListWork ListWorkFor(const ViewFacts& view) const;
@@ -122,8 +124,8 @@ private:
     Reports ReportsFor(const ViewFacts& view, const ViewPlan& plan) const;
 
     ViewChanges changes_;
-    int record_count_ = 0;      // changed, new and deleted ones; not counted further once they are many
-    std::vector<int> records_;  // changed and new ones, while they are few
+    int record_count_ = 0;      // changed, new and deleted ones; not counted beyond MostRecords
+    std::vector<int> records_;  // changed and new ones, as far as they are counted
     std::vector<const TqvCustomDataField*> fields_;
 };
 

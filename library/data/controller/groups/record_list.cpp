@@ -1,6 +1,7 @@
 #include "library/data/controller/groups/record_list.h"
 
 #include <numeric>
+#include <ranges>
 
 namespace kwv {
 
@@ -177,10 +178,15 @@ bool RecordList::Replace(std::vector<int> changed, const IsAccepted& is_accepted
     const auto record_at = [this](int place) { return records_[std::size_t(place)]; };
     const bool shows_same = std::ranges::is_permutation(left, accepted, {}, record_at);
     const std::optional<GroupTree> old_groups = MayLoseStates(left) ? std::optional(Groups) : std::nullopt;
-    for (const int place : left)
-        Remove(place);
-    for (const int record : accepted)
-        Insert(record, rules);
+    if (Groups.Levels() == 0) {
+        RemoveAll(left);
+        InsertAll(accepted, rules);
+    } else {
+        for (const int place : left)
+            Remove(place);
+        for (const int record : accepted)
+            Insert(record, rules);
+    }
     ForgetPlaces();
     GiveGroupsValues(rules);
     if (old_groups)
@@ -191,11 +197,21 @@ bool RecordList::Replace(std::vector<int> changed, const IsAccepted& is_accepted
 // Those of the moving and the deleted records, from the last to the first.
 std::vector<int> RecordList::PlacesLeft(const std::vector<int>& moving) const {
     std::vector<int> places;
-    for (const int record : moving)
-        if (const auto found = std::ranges::find(records_, record); found != records_.end())
-            places.push_back(int(found - records_.begin()));
-    for (auto found = records_.begin(); (found = std::find(found, records_.end(), -1)) != records_.end(); ++found)
-        places.push_back(int(found - records_.begin()));
+    const auto add_each = [&](const auto& leaves) {
+        for (auto found = records_.begin(); (found = std::find_if(found, records_.end(), leaves)) != records_.end();)
+            places.push_back(int(found++ - records_.begin()));
+    };
+    if (moving.size() > ManySearches) {
+        Bits leaving(std::ranges::max(moving) + 1);
+        for (const int record : moving)
+            leaving.Set(record, true);
+        add_each([&](int record) { return record < 0 || (record < leaving.Count() && leaving[record]); });
+    } else {
+        for (const int record : moving)
+            if (const auto found = std::ranges::find(records_, record); found != records_.end())
+                places.push_back(int(found - records_.begin()));
+        add_each([](int record) { return record < 0; });
+    }
     std::ranges::sort(places, std::greater());
     return places;
 }
@@ -262,6 +278,44 @@ void RecordList::Remove(int place) {
     records_.erase(records_.begin() + place);
     Groups.RemoveRecord(place, place == Count() ? Groups.Levels() : difference);
     Groups.Number(Count());
+}
+
+// ---- a few hundred records, in a list without groups: each of the others moves only once ----
+
+// From the last place to the first.
+void RecordList::RemoveAll(const std::vector<int>& places) {
+    auto kept = places.empty() ? records_.end() : records_.begin() + places.back();
+    for (std::size_t i = places.size(); i-- > 0;) {
+        const auto next = i == 0 ? records_.end() : records_.begin() + places[i - 1];
+        kept = std::copy(records_.begin() + places[i] + 1, next, kept);
+    }
+    records_.erase(kept, records_.end());
+}
+
+void RecordList::InsertAll(const std::vector<int>& records, const ListRules& rules) {
+    struct Coming {
+        int Place, Record;
+    };
+    std::vector<Coming> coming;
+    for (const int record : records) {
+        if (record == rules.Edited.Record)
+            continue;
+        const int place = SortedPlaceFor(record, rules.Order);
+        const auto comes_before = [&](const Coming& other) {
+            return other.Place < place || (other.Place == place && rules.Order.Compare(other.Record, record) < 0);
+        };
+        coming.insert(std::ranges::partition_point(coming, comes_before), {place, record});
+    }
+    records_.resize(records_.size() + coming.size());
+    auto unmoved = records_.end() - std::ssize(coming);
+    for (auto to = records_.end(); const Coming& next : std::views::reverse(coming)) {
+        to = std::move_backward(records_.begin() + next.Place, unmoved, to);
+        *--to = next.Record;
+        unmoved = records_.begin() + next.Place;
+    }
+    Groups.Number(Count());
+    if (std::ranges::find(records, rules.Edited.Record) != records.end())
+        Insert(rules.Edited.Record, rules);
 }
 
 }  // namespace kwv

@@ -71,6 +71,8 @@ private:
     void ForgetSummariesAround(int place);
     void Insert(int record, const ListRules& rules);
     void Remove(int place);
+    void InsertAll(const std::vector<int>& records, const ListRules& rules);
+    void RemoveAll(const std::vector<int>& places);
     int SortedPlaceFor(int record, const RecordOrder& order) const;
     int PlaceForEdited(const ListRules& rules) const;
 
