@@ -173,6 +173,8 @@ void TqvCustomDataController::ReportAll(Reports reports) {
         calls([this] { OnUpdateControl(TqvUpdateRecordInfo{focus_.Record}); });
     if (reports & Report::Focus)
         calls([this] { ReportFocus(); });
+    else if (reports & Report::FocusedRow)
+        calls([this] { ReportFocusedRow(); });
     if (reports & Report::Selection)
         calls([this] { ReportSelection(); });
     calls([this] {
@@ -226,6 +228,11 @@ void TqvCustomDataController::FireDataChanged(const TqvDataChangedInfo& change) 
     calls([&] { Fire(OnDataChanged); });
     calls([&] { DataChangedListeners.Tell(*this); });
     calls.ThrowFirst();
+}
+
+void TqvCustomDataController::ReportFocusedRow() {
+    const int before = std::exchange(reported_focus_.Row, focus_.Row);
+    OnUpdateControl(TqvFocusedRowChangedInfo{before, focus_.Row});
 }
 
 void TqvCustomDataController::ReportFocus() {

@@ -77,7 +77,10 @@ void TqvCustomDataController::ChangeExpansion(const std::function<void()>& chang
     const int place = focus_.Row < 0 ? -1 : list_.PlaceOf(focus_.Record);
     if (place < 0)
         return;
-    focus_.Row = RowOfFocus(place);
+    const int row = RowOfFocus(place);
+    if (row >= 0 && reported_focus_ == focus_)  // who opens a group looks at that, and not for the focus
+        reported_focus_.Row = row;
+    focus_.Row = row;
     if (focus_.Row < 0)
         SetFocus(FocusAt(groups[groups.GroupOfRecord(place)].Row));
 }

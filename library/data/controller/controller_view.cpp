@@ -136,10 +136,9 @@ bool TqvCustomDataController::IsRegrouped() const {
 void TqvCustomDataController::CompareFocus(const ViewPlan& plan) {
     const bool is_same = focus_.Record == reported_focus_.Record && focus_.Level == reported_focus_.Level;
     const bool is_posted = plan.FocusesIfHidden && std::ranges::find(plan.Records, focus_.Record) != plan.Records.end();
-    if (is_same && !is_posted && !plan.Sorts && !(reports_ & Report::Focus))
-        reported_focus_.Row = focus_.Row;
+    const bool has_only_moved = is_same && !is_posted && !plan.Sorts && !(reports_ & Report::Focus);
     if (!is_same || focus_.Row != reported_focus_.Row)
-        reports_ |= Report::Focus;
+        reports_ |= has_only_moved ? Report::FocusedRow : Report::Focus;
 }
 
 // On another day "is today" and "Today" mean other records, also among those that haven't changed.

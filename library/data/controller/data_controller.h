@@ -435,6 +435,7 @@ private:
     void ReportAll(Reports reports);
     void ReportData(bool concerns_all);
     void ReportFocus();
+    void ReportFocusedRow();
     void ReportSelection();
     void Fire(const NotifyEvent& event);
     void FireSortingChanged();

@@ -14,6 +14,7 @@ struct TqvLayoutChangedInfo {};
 struct TqvUpdateRecordInfo {
     int RecordIndex;
 };
+// Comes alone when the focused record has only moved with the others.
 struct TqvFocusedRowChangedInfo {
     int PreviousRow, Row;
 };

@@ -75,6 +75,7 @@ bool TqvCustomGridTableController::FocusedRecordHasFocusableCells() const {
 }
 
 void TqvCustomGridTableController::FocusedRecordChanged(const TqvGridFocusMove& move) {
+    keeps_focused_row_in_view_ = false;  // it is brought into view, wherever it was
     EditingController().FollowFocusMove(move);
     if (move.Row >= 0 && move.Row == FocusedRowIndex() && !DataController().IsSelectionAnchorSet())
         DataController().SetSelectionAnchor(move.Row);

@@ -51,6 +51,17 @@ int TqvCustomGridTableController::CheckTopRowIndex(int row) {
 void TqvCustomGridTableController::CheckCoordinates() {
     TqvCustomGridController::CheckCoordinates();
     SetTopRowIndexChecked(top_row_);
+    if (GridView().IsReleased())
+        return;
+    const bool keeps_in_view = std::exchange(keeps_focused_row_in_view_, false);
+    if (const TqvCustomGridRecord* const focused = keeps_in_view ? FocusedRecord() : nullptr)
+        ScrollToRecord(*focused);
+    rows_in_view_ = ViewInfo().VisibleRecordCount();
+}
+
+// Doesn't ask for a layout: with live data one would follow each record.
+void TqvCustomGridTableController::FocusedRowChanged(int previous_row) {
+    keeps_focused_row_in_view_ |= previous_row >= top_row_ && previous_row < top_row_ + rows_in_view_;
 }
 
 void TqvCustomGridTableController::AfterViewInfoCalculated() {

@@ -216,6 +216,9 @@ public:
 
     // Called when the data controller reports that the focus has moved.
     virtual void FocusedRecordChanged(const TqvGridFocusMove& move);
+    // Called when the focused record has another row. If that was in view, the next layout keeps it there. Who has
+    // scrolled away from it stays where he is.
+    void FocusedRowChanged(int previous_row);
     // Called after the layout has been moved in place of being calculated.
     virtual void AfterViewInfoCalculated();
     // Called when the rows may be others, or have other heights.
@@ -322,6 +325,8 @@ private:
     WeakLink<TqvGridFilterPopup> filter_popup_;
     WeakLink<TqvGridFilterMRUItemsPopup> filter_mru_items_popup_;
     int top_row_ = 0;
+    int rows_in_view_ = 0;  // at the last layout
+    bool keeps_focused_row_in_view_ = false;
     bool is_checking_top_row_ = false;
 };
 

@@ -29,6 +29,8 @@ void TqvCustomGridTableView::DataChanged(const TqvUpdateControlInfo& info) {
         FollowSelectionChange(*selection);
     else if (std::holds_alternative<TqvSearchChangedInfo>(info))
         FollowSearchChange();
+    else if (const auto* const row = std::get_if<TqvFocusedRowChangedInfo>(&info))
+        Controller().FocusedRowChanged(row->PreviousRow);
     else if (const auto* const focus = std::get_if<TqvFocusedRecordChangedInfo>(&info))
         Controller().FocusedRecordChanged(
             {focus->PreviousRow, focus->Row, focus->PreviousRecord, focus->Record, focus->NewItemRowChanged});

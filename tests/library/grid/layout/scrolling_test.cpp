@@ -252,6 +252,33 @@ TEST_F(GridScrolling, RowsThatStayInViewAreNeitherLaidOutNorPaintedAgain) {
     EXPECT_EQ(view->ViewInfo().RecordsViewInfo().Count(), 13);
 }
 
+TEST_F(GridScrolling, FollowsTheFocusedRecordUnlessSomebodyHasScrolledAwayFromIt) {
+    FillTo(50);
+    qty->SetSortOrder(TqvDataSortOrder::Descending);
+    Data().GotoFirst();
+    Settle();
+    const auto come = [&](int count) {
+        const Updating update(Data());
+        for (; count > 0; --count)
+            AddRecord(u"newest"_s, u"Xian"_s, 1000 + Data().RecordCount());
+    };
+    come(30);
+    EXPECT_EQ(Controller().FocusedRowIndex(), 30);
+    EXPECT_EQ(Controller().LastVisibleRowIndex(), 30);
+
+    Controller().SetTopRowIndex(0);
+    come(1);
+    EXPECT_EQ(Controller().TopRowIndex(), 0);
+
+    city->SetGroupIndex(0);
+    Data().GotoLast();
+    Data().GotoFirst();
+    Data().ChangeFocusedRowIndex(1);
+    Settle();
+    Data().ChangeExpanding(0, true, false);
+    EXPECT_EQ(Controller().TopRowIndex(), 0) << "whoever opens a group looks at that";
+}
+
 // The handler runs for the row that comes into view, when the others have been moved already.
 TEST_F(GridScrolling, TheBarFollowsDuringAnUpdateOfTheGrid) {
     FillTo(100);
