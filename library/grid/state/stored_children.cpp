@@ -104,6 +104,10 @@ TqvCustomGridTableItem* TqvCustomGridTableView::FindItemByStoredName(const QStri
 
 TPersistent* TqvCustomGridTableView::CreateStoredObject(const QString& name, const QString& class_name) {
     if (class_name == GetTableItemClass().Name()) {
+        // Neither caption nor values are stored. Without a handler to give it some, a column that the program no longer
+        // makes would only be in the way, and among the columns of records that are written from now on.
+        if (!OnInitStoredObject)
+            return nullptr;
         // Summaries and filters find the item by the ID under which it was stored.
         const std::optional<int> id = HasStoringName() && !FindItemByStoredName(name) ? NumberOf(name) : std::nullopt;
         const int next_id = items_.NextID;

@@ -158,12 +158,15 @@ TEST_F(StoredState, ReplacesAnotherArrangement) {
     EXPECT_EQ(Stored().toStdString(), arranged.toStdString());
 }
 
-TEST_F(StoredState, CreatesTheColumnsThatAreMissing) {
+TEST_F(StoredState, CreatesTheColumnsThatAreMissingForAHandler) {
     qty->SetIndex(0);
     qty->Summary().SetFooterKind(TqvSummaryKind::Count);
     const QString by_names = Stored();
     view->StoringName = u"Table"_s;
     const QString by_ids = Stored();
+    view->ClearItems();
+    Restore(by_ids);
+    EXPECT_EQ(view->ColumnCount(), 0) << "nobody would give them a caption";
     view->OnInitStoredObject = [&](auto&, TPersistent& object) { log.push_back(object.Class().Name().toStdString()); };
 
     view->ClearItems();
@@ -255,6 +258,7 @@ TEST_F(StoredState, ARefusedValueLeavesTheViewAsItWas) {
     const QImage picture = Picture();
     const QString filter = view->GetStoredPropertyValue(u"Filter"_s).ToString();
     const QString more = u"[People\\Extra]\nStoredClass=TqvGridColumn\n"_s;
+    view->OnInitStoredObject = [](auto&&...) {};
 
     const std::pair<QString, const char*> cases[] = {
         {more + u"SortOrder=7\n"_s, "\"7\" is not a valid stored value of SortOrder"},
