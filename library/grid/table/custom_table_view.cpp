@@ -34,6 +34,8 @@ TqvCustomGridTableView::~TqvCustomGridTableView() = default;
 
 // Records that the application keeps outlast the view, so the one in edit is left as when the focus moves on.
 void TqvCustomGridTableView::BeforeDestruction() {
+    if (!navigator_buttons_)  // its start has failed before all parts were there
+        return TqvCustomGridView::BeforeDestruction();
     if (DataController().IsProviderMode() && !Is(ComponentState::Destroying))
         Guarded([this] {
             const bool is_untouched = DataController().GetEditState() == TqvDataEditState::Inserting;

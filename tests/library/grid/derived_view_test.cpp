@@ -152,4 +152,24 @@ TEST_F(DerivedView, TellsItsCustomizationFormOfRecords) {
     EXPECT_EQ(shown.Refreshed, before + 1);
 }
 
+TEST_F(DerivedView, GoesQuietlyWhenItsStartFails) {
+    struct NeverStarts : TqvGridTableView {
+        using TqvGridTableView::TqvGridTableView;
+        void Initialize() override { throw Exception(u"not today"_s); }
+    };
+    struct HasNoRecords : TqvGridTableView {
+        using TqvGridTableView::TqvGridTableView;
+        std::unique_ptr<TqvCustomDataController> CreateDataController() override { throw Exception(u"not today"_s); }
+    };
+    struct HasNoSite : TqvGridTableView {
+        using TqvGridTableView::TqvGridTableView;
+        Owned<TqvGridSite> CreateSite() override { throw Exception(u"not today"_s); }
+    };
+    const std::size_t before = form->Components().size();
+    EXPECT_THROW(Create<NeverStarts>(form.get()), Exception);
+    EXPECT_THROW(Create<HasNoRecords>(form.get()), Exception);
+    EXPECT_THROW(Create<HasNoSite>(form.get()), Exception);
+    EXPECT_EQ(form->Components().size(), before);
+}
+
 }  // namespace kwv
