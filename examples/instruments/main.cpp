@@ -115,7 +115,8 @@ private:
     void AddField(TqvGridColumn& column);
     void ReadRegister();
     void EnterFirstOnes();
-    void ShowInstrument();
+    enum class Typing { Goes, Stays };
+    void ShowInstrument(Typing typing);
     void Find(const QString& text);
     void AddInstrument();
     void Delete();
@@ -190,21 +191,22 @@ void Register::AddFields() {
     AddField<SerialEdit>(instruments_.Column(1));
     AddField<TqvDateEdit>(instruments_.Column(2));
     AddField<TqvCurrencyEdit>(instruments_.Column(3));
-    instruments_.OnFocusedRecordChanged = [this](auto&&...) { ShowInstrument(); };
-    instruments_.DataController().OnDataChanged = [this](auto&) { ShowInstrument(); };
+    instruments_.OnFocusedRecordChanged = [this](auto&&...) { ShowInstrument(Typing::Goes); };
+    instruments_.DataController().OnDataChanged = [this](auto&) { ShowInstrument(Typing::Stays); };
 
     auto& find = AddEditor<TqvTextEdit>("Find");
     find.Properties().OnChange = [&](auto&) { Find(find.Text()); };
 }
 
-void Register::ShowInstrument() {
+void Register::ShowInstrument(Typing typing) {
     // The row of a group can have the focus too. It would answer the values of its first record.
     const TqvCustomGridRecord* const record = instruments_.Controller().FocusedRecord();
     const bool is_instrument = record && record->IsData();
     const InScope showing(is_showing_, true);
     for (const auto& [column, edit] : fields_) {
         edit.SetEnabled(is_instrument);
-        edit.SetEditValue(is_instrument ? column.GetEditValue() : Variant::Null());
+        if (typing == Typing::Goes || !edit.EditModified())
+            edit.SetEditValue(is_instrument ? column.GetEditValue() : Variant::Null());
     }
 }
 
@@ -219,6 +221,7 @@ void Register::Find(const QString& text) {
 }
 
 void Register::AddInstrument() {
+    form_->StoreTyping();  // which belongs to the instrument that has the focus now
     instruments_.DataController().Append();
     fields_[0].Edit.SetFocus();
 }
