@@ -4,8 +4,13 @@
 #include "platform/base/replace_file.h"
 #include "platform/values/code_page.h"
 
-#include <QFile>
+#include <QFileInfo>
 #include <QStringDecoder>
+#include <cerrno>
+#include <fcntl.h>
+#include <optional>
+#include <sys/file.h>
+#include <unistd.h>
 
 #define SI_IMPLEMENTATION
 #define SI_NO_CONVERSION  // it sees UTF-8 only
@@ -32,6 +37,26 @@ QStringList InFileOrder(CSimpleIniA::TNamesDepend entries) {
     return names;
 }
 
+// Held while a file is read, changed and replaced, so that no other program does the same at that time. The lock is the
+// folder's, since the file itself is replaced. Where a file system has no such locks, the work goes on without one.
+class FolderLock {
+public:
+    explicit FolderLock(const QString& folder)
+        : folder_(open(QFile::encodeName(folder).constData(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+        while (folder_ >= 0 && flock(folder_, LOCK_EX) != 0 && errno == EINTR) {
+        }
+    }
+    ~FolderLock() {
+        if (folder_ >= 0)
+            close(folder_);
+    }
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+
+private:
+    const int folder_;
+};
+
 }  // namespace
 
 struct TIniFile::Entries : CSimpleIniA {
@@ -41,50 +66,137 @@ struct TIniFile::Entries : CSimpleIniA {
         SetMultiKey();   // else only the last one of equal keys would stay
         SetMultiLine();  // line breaks and outer blanks of a value survive
     }
+    explicit Entries(const QByteArray& file);
+    Entries(const Entries&) = delete;
+
+    QStringList Sections() const {
+        TNamesDepend names;
+        GetAllSections(names);
+        QStringList sections = InFileOrder(std::move(names));
+        sections.removeIf([](const QString& name) { return '[' + name.toUtf8() + "]\n" == EndOfFile; });
+        return sections;
+    }
+    QStringList Keys(const QByteArray& section) const {
+        TNamesDepend names;
+        GetAllKeys(section.constData(), names);
+        return InFileOrder(std::move(names));
+    }
+    // Null when there is none.
+    QByteArray Value(const QByteArray& section, const QString& key) const {
+        return GetValue(section.constData(), key.toUtf8().constData());
+    }
+    void Set(const QByteArray& section, const QString& key, const QByteArray& value) {
+        SetValue(section.constData(), key.toUtf8().constData(), value.constData(), nullptr, true);
+    }
+    void Remove(const QByteArray& section, const QString& key) {
+        Delete(section.constData(), key.toUtf8().constData(), true);
+    }
+    QByteArray Bytes() const;
+
+    void TakeChanges(const Entries& before, const Entries& after);
+
+    // The file keeps its encoding. None: the 8-bit code page.
+    std::optional<QStringConverter::Encoding> Encoding = QStringConverter::Utf8;
+
+private:
+    void TakeChanges(const Entries& before, const Entries& after, const QByteArray& section);
+    void PutInOrder(const QByteArray& section, const QStringList& keys);
 };
 
-TIniFile::TIniFile(const QString& path) : path_(path), entries_(std::make_unique<Entries>()) {
-    QFile file(path);
-    if (!file.exists())
-        return;
-    const QByteArray bytes = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
-    if (file.error() != QFileDevice::NoError)  // else the next change would keep only what could be read
-        throw Exception(u"The settings in %1 can't be read: %2"_tr.arg(path, file.errorString()));
-
-    encoding_ = QStringConverter::encodingForData(bytes).value_or(QStringConverter::Utf8);
-    QStringDecoder decoder(*encoding_);
-    QString text = decoder(bytes);
+TIniFile::Entries::Entries(const QByteArray& file) : Entries() {
+    Encoding = QStringConverter::encodingForData(file).value_or(QStringConverter::Utf8);
+    QStringDecoder decoder(*Encoding);
+    QString text = decoder(file);
     if (decoder.hasError()) {
-        encoding_.reset();
-        text = FromCodePage(bytes);
+        Encoding.reset();
+        text = FromCodePage(file);
     }
     text.remove(QChar::Null);  // a crash may leave some; nothing behind them would be read
-    entries_->LoadData((text.toUtf8() + '\n' + EndOfFile).toStdString());
+    LoadData((text.toUtf8() + '\n' + EndOfFile).toStdString());
+}
+
+QByteArray TIniFile::Entries::Bytes() const {
+    std::string text;
+    Save(text);
+    const QByteArray bytes = QByteArray::fromStdString(text).replace(EndOfFile, "");
+    if (!Encoding)
+        return ToCodePage(QString::fromUtf8(bytes)).value_or(bytes);
+    if (*Encoding == QStringConverter::Utf8)
+        return bytes;
+    return QStringEncoder(*Encoding, QStringConverter::Flag::WriteBom)(QString::fromUtf8(bytes));
+}
+
+// Makes the changes here that lead from the one to the other.
+void TIniFile::Entries::TakeChanges(const Entries& before, const Entries& after) {
+    QStringList sections = after.Sections();
+    for (const QString& section : before.Sections())
+        if (!after.GetSection(section.toUtf8().constData()))
+            sections += section;
+    for (const QString& section : sections)
+        TakeChanges(before, after, section.toUtf8());
+}
+
+void TIniFile::Entries::TakeChanges(const Entries& before, const Entries& after, const QByteArray& section) {
+    const QStringList old_keys = before.Keys(section), keys = after.Keys(section);
+    for (const QString& key : keys) {
+        const QByteArray old_value = before.Value(section, key), value = after.Value(section, key);
+        if (old_value.isNull() || value != old_value)
+            Set(section, key, value);
+    }
+    for (const QString& key : old_keys)
+        if (after.Value(section, key).isNull())
+            Remove(section, key);
+    if (!after.GetSection(section.constData()) && Keys(section).isEmpty())
+        Delete(section.constData(), nullptr);
+    if (keys != old_keys)
+        PutInOrder(section, keys);
+}
+
+// New keys come last in a section. Where the whole section was written anew, they belong between the others.
+void TIniFile::Entries::PutInOrder(const QByteArray& section, const QStringList& keys) {
+    QStringList present = Keys(section);
+    present.removeIf([&](const QString& key) { return !keys.contains(key, Qt::CaseInsensitive); });
+    const bool has_all = present.size() == keys.size();
+    if (has_all && std::ranges::equal(present, keys, [](const QString& a, const QString& b) {
+            return a.compare(b, Qt::CaseInsensitive) == 0;
+        }))
+        return;
+    for (const QString& key : keys)
+        if (const QByteArray value = Value(section, key); !value.isNull()) {
+            Remove(section, key);
+            Set(section, key, value);
+        }
+}
+
+TIniFile::TIniFile(const QString& path) : path_(path) { TakeOver(ReadFile()); }
+
+void TIniFile::TakeOver(const QByteArray& file) {
+    entries_ = std::make_unique<Entries>(file);
+    saved_ = std::make_unique<Entries>(file);
+}
+
+QByteArray TIniFile::ReadFile() const {
+    QFile file(path_);
+    if (!file.exists())
+        return {};
+    const QByteArray bytes = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    if (file.error() != QFileDevice::NoError)  // else the next change would keep only what could be read
+        throw Exception(u"The settings in %1 can't be read: %2"_tr.arg(path_, file.errorString()));
+    return bytes;
 }
 
 TIniFile::~TIniFile() = default;
 
 QString TIniFile::ReadString(const QString& section, const QString& key, const QString& fallback) const {
-    const char* value = entries_->GetValue(section.toUtf8().constData(), key.toUtf8().constData());
-    if (!value)
+    const QByteArray value = entries_->Value(section.toUtf8(), key);
+    if (value.isNull())
         return fallback;
     const QString text = QString::fromUtf8(value);
     return IsQuoted(text) ? text.mid(1, text.size() - 2) : text;
 }
 
-QStringList TIniFile::Sections() const {
-    CSimpleIniA::TNamesDepend entries;
-    entries_->GetAllSections(entries);
-    QStringList sections = InFileOrder(std::move(entries));
-    sections.removeIf([](const QString& name) { return '[' + name.toUtf8() + "]\n" == EndOfFile; });
-    return sections;
-}
-
-QStringList TIniFile::Keys(const QString& section) const {
-    CSimpleIniA::TNamesDepend entries;
-    entries_->GetAllKeys(section.toUtf8().constData(), entries);
-    return InFileOrder(std::move(entries));
-}
+QStringList TIniFile::Sections() const { return entries_->Sections(); }
+QStringList TIniFile::Keys(const QString& section) const { return entries_->Keys(section.toUtf8()); }
 
 void TIniFile::WriteString(const QString& section, const QString& key, const QString& value) {
     SetString(section, key, value);
@@ -93,36 +205,33 @@ void TIniFile::WriteString(const QString& section, const QString& key, const QSt
 
 void TIniFile::SetString(const QString& section, const QString& key, const QString& value) {
     const QByteArray in = section.toUtf8();
-    const QByteArray name = key.toUtf8();
     const QString written = IsQuoted(value) ? u'"' + value + u'"' : value;
     const QByteArray text = written.toUtf8().replace("\r\n", "\n").replace('\r', '\n');
 
     Entries alone;
-    alone.SetValue(in.constData(), name.constData(), text.constData());
+    alone.Set(in, key, text);
     std::string file;
-    alone.Save(file);
+    alone.CSimpleIniA::Save(file);
     Entries read;
     read.LoadData(file);
-    const char* const kept = read.GetValue(in.constData(), name.constData());
-    if (!kept || kept != text)
+    if (const QByteArray kept = read.Value(in, key); kept.isNull() || kept != text)
         throw Exception(u"[%1] %2 can't be kept in a settings file"_tr.arg(section, key));
 
-    entries_->SetValue(in.constData(), name.constData(), text.constData(), nullptr, true);
+    entries_->Set(in, key, text);
 }
 
 void TIniFile::DeleteSection(const QString& section) { entries_->Delete(section.toUtf8().constData(), nullptr, false); }
 
-void TIniFile::Save() const {
-    std::string text;
-    entries_->Save(text);
-    QByteArray bytes = QByteArray::fromStdString(text).replace(EndOfFile, "");
-    if (!encoding_)
-        bytes = ToCodePage(QString::fromUtf8(bytes)).value_or(bytes);
-    else if (*encoding_ != QStringConverter::Utf8)
-        bytes = QStringEncoder(*encoding_, QStringConverter::Flag::WriteBom)(QString::fromUtf8(bytes));
-
+void TIniFile::Save() {
+    const FolderLock lock(QFileInfo(path_).absolutePath());
+    Entries present(ReadFile());
+    const Entries nothing;
+    const bool has_gone = present.Sections().isEmpty();  // then all is written, not only what has changed
+    present.TakeChanges(has_gone ? nothing : *saved_, *entries_);
+    const QByteArray bytes = present.Bytes();
     if (const auto failure = ReplaceFile(path_, bytes))
         throw Exception(u"The settings can't be saved in %1: %2"_tr.arg(path_, *failure));
+    TakeOver(bytes);
 }
 
 }  // namespace kwv

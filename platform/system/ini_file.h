@@ -1,10 +1,9 @@
 // Settings in a text file of sections and keys. Names ignore case; what others wrote in the file, comments too, stays.
+// That holds for what they write while it is open here as well: saving makes only the changes that were made here.
 #pragma once
 
-#include <QStringConverter>
 #include <QStringList>
 #include <memory>
-#include <optional>
 
 namespace kwv {
 
@@ -13,6 +12,8 @@ public:
     // A missing file is an empty one. One that is there and can't be read is an error.
     explicit TIniFile(const QString& path);
     ~TIniFile();
+
+    const QString& Path() const { return path_; }
 
     QString ReadString(const QString& section, const QString& key, const QString& fallback) const;
     // Both in the order of the file.
@@ -25,15 +26,16 @@ public:
     // Changes that wait for Save. What such a file couldn't give back is refused: a key with "=" in it, for example.
     void SetString(const QString& section, const QString& key, const QString& value);
     void DeleteSection(const QString& section);
-    void Save() const;
+    void Save();
 
 private:
     struct Entries;
+    QByteArray ReadFile() const;
+    void TakeOver(const QByteArray& file);
 
     QString path_;
-    std::unique_ptr<Entries> entries_;
-    // The file keeps its encoding. None: the 8-bit code page.
-    std::optional<QStringConverter::Encoding> encoding_ = QStringConverter::Utf8;
+    // As they are here, and as the file had them when it was last read or saved.
+    std::unique_ptr<Entries> entries_, saved_;
 };
 
 }  // namespace kwv

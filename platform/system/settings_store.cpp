@@ -57,6 +57,10 @@ Variant TIniStore::Read(const QString& name, const Variant& fallback) const {
     return text.isNull() ? fallback : ValueOf(text);
 }
 
+QString TIniStore::PlaceOf(const QString& name) const {
+    return u"%1: [%2] %3"_s.arg(file_.Path(), section_, name).trimmed();
+}
+
 void TIniStore::Write(const QString& name, const Variant& value) { file_.SetString(section_, name, TextOf(value)); }
 
 QString TRegistryStore::FileName() {

@@ -18,8 +18,11 @@ public:
     virtual QStringList SubKeys() const = 0;
     // Integers come back as integers, True and False as Booleans, everything else as text; a missing value as fallback.
     virtual Variant Read(const QString& name, const Variant& fallback = {}) const = 0;
+    // Where somebody finds that value, for a message: "/home/ann/orders.ini: [Orders\\Qty] Width".
+    virtual QString PlaceOf(const QString& name) const { return name; }
 
-    // Changes wait for Save, which keeps all of them or throws and keeps none.
+    // Changes wait for Save, which keeps all of them or throws and keeps none. What others have saved meanwhile stays,
+    // unless it was changed here as well.
     virtual void Write(const QString& name, const Variant& value) = 0;
     virtual void Clear() = 0;      // removes the key's values: those written next have their own order
     virtual void DeleteKey() = 0;  // with all keys below it
@@ -34,6 +37,7 @@ public:
     QStringList Names() const override { return file_.Keys(section_); }
     QStringList SubKeys() const override;
     Variant Read(const QString& name, const Variant& fallback = {}) const override;
+    QString PlaceOf(const QString& name) const override;
     void Write(const QString& name, const Variant& value) override;
     void Clear() override { file_.DeleteSection(section_); }
     void DeleteKey() override;

@@ -2,8 +2,11 @@
 
 #include "platform/base/errors.h"
 
+#include <QStringEncoder>
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace kwv {
 
@@ -78,6 +81,73 @@ TEST_F(IniFile, WhatStandsBehindAZeroIsntLost) {
     Write(QByteArray("[a]\nb=1\n") + QByteArray(2, '\0') + "\n[c]\nd=2\n");
     TIniFile(Path).WriteString(u"a"_s, u"b"_s, u"3"_s);
     EXPECT_EQ(TIniFile(Path).ReadString(u"c"_s, u"d"_s, {}), u"2");
+}
+
+// Two are open at once, as in two windows or two copies of a program. Each saves; the last one wins only where both
+// have changed the same value.
+TEST_F(IniFile, SavingMakesOnlyTheOwnChanges) {
+    const struct {
+        const char *Case, *Before;
+        std::function<void(TIniFile&)> First, Second;
+        const char* After;
+    } cases[] = {
+        {"keys of one section", "[a]\nx=1\ny=1\n", [](TIniFile& file) { file.SetString(u"a"_s, u"x"_s, u"2"_s); },
+         [](TIniFile& file) { file.SetString(u"a"_s, u"y"_s, u"3"_s); }, "[a] x=2 y=3"},
+        {"the same key", "[a]\nx=1\n", [](TIniFile& file) { file.SetString(u"a"_s, u"x"_s, u"2"_s); },
+         [](TIniFile& file) { file.SetString(u"a"_s, u"x"_s, u"3"_s); }, "[a] x=3"},
+        {"a section that was written anew, as it was", "[a]\nx=1\n; of y\ny=1\n",
+         [](TIniFile& file) { file.SetString(u"a"_s, u"x"_s, u"2"_s); },
+         [](TIniFile& file) {
+             file.DeleteSection(u"a"_s);
+             file.SetString(u"a"_s, u"x"_s, u"1"_s);
+             file.SetString(u"a"_s, u"y"_s, u"1"_s);
+         },
+         "[a] x=2 ; of y y=1"},
+        {"a key between others", "[a]\nx=1\ny=1\n[b]\nz=1\n",
+         [](TIniFile& file) { file.SetString(u"a"_s, u"new"_s, u"2"_s); },
+         [](TIniFile& file) {
+             file.DeleteSection(u"a"_s);
+             for (const QString& key : {u"x"_s, u"between"_s, u"y"_s})
+                 file.SetString(u"a"_s, key, u"1"_s);
+         },
+         "[a] new=2 x=1 between=1 y=1 [b] z=1"},
+        {"deleted sections", "[a]\nx=1\n[b]\nx=1\n[c]\nx=1\n", [](TIniFile& file) { file.DeleteSection(u"a"_s); },
+         [](TIniFile& file) { file.DeleteSection(u"b"_s); }, "[c] x=1"},
+        {"a first file", "", [](TIniFile& file) { file.SetString(u"a"_s, u"x"_s, u""_s); },
+         [](TIniFile& file) { file.SetString(u"b"_s, u"x"_s, u"1"_s); }, "[a] x= [b] x=1"},
+        {"a file that has gone", "[a]\nx=1\n", [&](TIniFile&) { QFile::remove(Path); },
+         [](TIniFile& file) { file.SetString(u"b"_s, u"x"_s, u"1"_s); }, "[a] x=1 [b] x=1"},
+    };
+    for (const auto& test : cases) {
+        Write(test.Before);
+        TIniFile first(Path), second(Path);
+        test.First(first);
+        if (QFile::exists(Path))
+            first.Save();
+        test.Second(second);
+        second.Save();
+        EXPECT_EQ(Bytes().simplified(), test.After) << test.Case;
+        EXPECT_EQ(second.Sections(), TIniFile(Path).Sections()) << test.Case;
+    }
+}
+
+TEST_F(IniFile, ThreeProgramsThatSaveAtOnceLoseNothing) {
+    constexpr int Saves = 30;
+    std::vector<pid_t> programs;
+    for (const QString& section : {u"a"_s, u"b"_s, u"c"_s}) {
+        programs.push_back(fork());
+        if (programs.back() != 0)
+            continue;
+        TIniFile file(Path);
+        for (int save = 0; save < Saves; ++save)
+            file.WriteString(section, QString::number(save), section);
+        _exit(0);
+    }
+    for (const pid_t program : programs)
+        waitpid(program, nullptr, 0);
+    const TIniFile file(Path);
+    for (const QString& section : {u"a"_s, u"b"_s, u"c"_s})
+        EXPECT_EQ(file.Keys(section).size(), Saves) << section.toStdString();
 }
 
 TEST_F(IniFile, AFailedReadIsReported) {
