@@ -88,7 +88,7 @@ void MeasureBatches() {
         for (int value = 0; value < 20; ++value)
             table.SetValue(++count * 7919 % SampleCount, Price, count);
     };
-    MeasureChange("20 values of a sorted column at once, to a full recalculation", table, change_some, 0.05);
+    MeasureChange("20 values of a sorted column at once, to a full recalculation", table, change_some, 0.2);
 }
 
 void MeasureFilling() {
