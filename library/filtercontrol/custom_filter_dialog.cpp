@@ -252,8 +252,11 @@ void TqvFilterDialog::InitializeFromCriteria() {
 // No editor can show the several values of a range or a list.
 void TqvFilterDialog::ShowCondition(TqvCustomEdit& value_edit, const TqvFilterCriteriaItem& condition) {
     SelectOperator(value_edit, OperatorOfCondition(condition));
-    if (!condition.Value().IsArray())
-        helper_.WriteEditValue(value_edit, *properties_, condition.Value());
+    if (condition.Value().IsArray())
+        return;
+    helper_.WriteEditValue(value_edit, *properties_, condition.Value());
+    if (condition.Value().HasValue())
+        shown_.push_back({&value_edit, {condition.Value(), condition.DisplayValue()}, value_edit.EditValue()});
 }
 
 // --- From the controls to the filter
@@ -272,6 +275,9 @@ void TqvFilterDialog::FormCloseQuery() {
 TqvFilterEditValue TqvFilterDialog::ReadValue(TqvCustomEdit& value_edit) const {
     if (GetOperatorComboBox(value_edit).ItemIndex() < 0)
         return {Variant::Null(), {}};
+    for (const ShownCondition& shown : shown_)  // what nobody has changed stays as it is
+        if (shown.Edit == &value_edit && shown.InEditor.IsSameAs(value_edit.EditValue()))
+            return shown.Stored;
     return ReadFilterValue(value_edit, *properties_, SelectedOperator(value_edit), value_type_, helper_);
 }
 

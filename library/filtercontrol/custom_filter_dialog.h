@@ -72,6 +72,12 @@ private:
     const std::optional<TFont> font_;
     const TqvCustomFilterEditHelper& helper_;
 
+    struct ShownCondition {
+        const TqvCustomEdit* Edit;
+        TqvFilterEditValue Stored;
+        Variant InEditor;  // which may have no item for it, or other limits
+    };
+    std::vector<ShownCondition> shown_;
     std::vector<TqvFilterControlOperator> offered_;  // The second box has an empty line before them.
     TqvFilterEditValue value1_, value2_;
 };

@@ -3,6 +3,7 @@
 #include "library/filtercontrol/filter_control.h"
 #include "library/filtercontrol/filter_control_strings.h"
 #include "library/filtercontrol/row_criteria.h"
+#include "library/filtercontrol/value_entry.h"
 #include "platform/base/finally.h"
 #include "platform/base/replace_file.h"
 #include "platform/base/stream.h"
@@ -143,6 +144,7 @@ void TqvCustomFilterControl::LoadFromStream(TStream& stream) {
     if (unknown_items > 0)
         FailToBuildFilter();
     std::unique_ptr<TqvGroupViewInfo> root = BuildRows(*loaded);
+    RequireFittingValues(*loaded, *GetFilterControlIntf());
     criteria_->CopyItems(*loaded, false);
     SetRoot(std::move(root));
 }

@@ -2,7 +2,7 @@
 //
 // Enter, Up, Down, Tab and leaving the editor post the value: the editor validates its text, the item's helper reads
 // the value, and CheckFilterValue converts it. Each of them may refuse. The editor then stays, with its text and the
-// focus.
+// focus. What nobody has changed stays as it is, also where the editor couldn't show it.
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/view/edit_utilities.h"
 #include "library/filtercontrol/control_criteria.h"
@@ -81,10 +81,12 @@ void TqvCustomFilterControl::HideValueEditor(Post post) {
 }
 
 void TqvCustomFilterControl::PostValue(TqvCustomEdit& edit) {
+    const bool is_changed = edit.ModifiedAfterEnter();
     if (!edit.Deactivate())
         throw EAbort();
     TqvConditionViewInfo* const condition = FocusedCondition();
-    if (!value_edit_ || !condition->Item().Properties)  // There is no row or no item any more to read it for.
+    if (!is_changed || !value_edit_ ||
+        !condition->Item().Properties)  // There is no row or no item any more to read it for.
         return;
     const FilterItem& item = condition->Item();
     const TqvFilterEditValue entered =

@@ -5,6 +5,7 @@
 #include "library/editors/text/text_edit.h"
 #include "library/editors/text/text_filter_helper.h"
 #include "library/filtercontrol/filter_control_strings.h"
+#include "library/filtercontrol/filter_link.h"
 #include "library/filtercontrol/offered_operators.h"
 
 #include <cmath>
@@ -21,7 +22,61 @@ bool IsAcceptable(Variant& value, const TqvValueType& value_type, const TqvCusto
     }
 }
 
+bool IsAboutDates(const TqvFilterCriteriaItem& condition) {
+    const Variant& value = condition.Value();
+    return condition.GetOperator().Comparison == FilterComparison::Dates || value.IsDate() ||
+           (value.IsArray() && std::ranges::any_of(value.ToArray(), &Variant::IsDate));
+}
+
+// Texts can hold dates. Then they have an editor that offers to compare them so.
+bool HoldsDates(const TqvValueType& value_type, const TqvCustomEditProperties* properties) {
+    return value_type.IsDateTimeType() || value_type.ValueKind == Variant::Kind::Empty ||
+           (properties && FilterHelperOf(*properties)
+                              .GetAllowedOperators(*properties, &value_type, FilterOperatorSet::Extended)
+                              .Contains(TqvFilterControlOperator::Today));
+}
+
+// A whole number can be turned into a date, but nobody means that.
+bool IsOfType(Variant value, const TqvValueType& value_type) {
+    return !(value_type.IsDateTimeType() && value.IsInteger()) && value_type.CoerceValue(value);
+}
+
+bool DoesFit(const TqvFilterCriteriaItem& condition, const TqvValueType& value_type,
+             const TqvCustomEditProperties* properties) {
+    if (IsAboutDates(condition) && !HoldsDates(value_type, properties))
+        return false;
+    const FilterOperator& asked = condition.GetOperator();
+    const auto is_of_type = [&](const Variant& value) { return IsOfType(value, value_type); };
+    switch (asked.Operand) {
+        case FilterOperand::None: return true;
+        case FilterOperand::One: return asked.Comparison == FilterComparison::Like || is_of_type(condition.Value());
+        default:
+            return condition.Value().IsArray() &&
+                   (asked.Operand == FilterOperand::List || condition.Value().ToArray().size() == 2) &&
+                   std::ranges::all_of(condition.Value().ToArray(), is_of_type);
+    }
+}
+
+void RequireFittingValues(const TqvFilterCriteriaItemList& group, const IqvFilterControl& items) {
+    for (const auto& child : group.Children()) {
+        if (const TqvFilterCriteriaItemList* const inner = child->AsGroup()) {
+            RequireFittingValues(*inner, items);
+            continue;
+        }
+        const TqvFilterCriteriaItem& condition = *child->AsCondition();
+        const int index = items.IndexOfFilterItem(condition.GetLink());
+        const TqvValueType* const value_type = index < 0 ? nullptr : items.FilterItemValueType(index);
+        if (value_type && !DoesFit(condition, *value_type, items.FilterItemProperties(index)))
+            RaiseFilterControlError(u"The filter %1 doesn't suit the values of \"%2\""_tr.arg(
+                group.Criteria.GetFilterCaption(), items.FilterItemCaption(index)));
+    }
+}
+
 }  // namespace
+
+void RequireFittingValues(const TqvFilterCriteria& filter, const IqvFilterControl& items) {
+    RequireFittingValues(filter.Root(), items);
+}
 
 const TqvCustomFilterEditHelper& FilterHelperOf(const TqvCustomEditProperties& properties) {
     const TqvCustomFilterEditHelper* const helper = GetFilterEditsController().GetHelperClass(properties.Class());

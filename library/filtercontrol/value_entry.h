@@ -5,6 +5,7 @@
 
 namespace kwv {
 
+class IqvFilterControl;
 class TqvFilterCriteria;
 
 // The helper that is registered for these properties, or else that of the text editor.
@@ -27,5 +28,9 @@ void CheckFilterValue(Variant& value, TqvFilterControlOperator comparison, const
 TqvFilterEditValue ReadFilterValue(TqvCustomEdit& edit, const TqvCustomEditProperties& source,
                                    TqvFilterControlOperator comparison, const TqvValueType* value_type,
                                    const TqvCustomFilterEditHelper& helper);
+
+// For a filter that was stored, perhaps by a version of the program whose items held something else. Raises
+// EqvFilterControlError when a condition compares an item with what its values can't be compared with.
+void RequireFittingValues(const TqvFilterCriteria& filter, const IqvFilterControl& items);
 
 }  // namespace kwv

@@ -1,5 +1,7 @@
 // Each kind of editor as the editor of a filter's value, in the builder and in the custom dialog.
 #include "library/editors/push_button/push_button.h"
+#include "library/editors/set/groups/radio_group.h"
+#include "library/editors/set/numbers/spin_edit.h"
 #include "library/editors/set/pictures/image_properties.h"
 #include "library/editors/set/texts/button_edit.h"
 #include "library/filtercontrol/custom_filter_dialog.h"
@@ -100,6 +102,33 @@ TEST_F(ValueEditors, LeaveANullValueAsItIs) {
         builder->Rows()[1]->AsCondition()->SetValue(0, {Variant::Null(), {}});
         Keys("Return Return");
         EXPECT_TRUE(builder->Rows()[1]->AsCondition()->Values()[0].Value.IsNull()) << Rows();
+    }
+}
+
+// The item may have other limits and choices than when the condition was made.
+TEST_F(ValueEditors, LeaveWhatTheyCannotShowAsItIs) {
+    UseEmptyTable();
+    auto& spin = table->AddItem<TqvSpinEditProperties>(u"Count"_s, TqvIntegerValueType);
+    spin.SetMinValue(1);
+    spin.SetMaxValue(100);
+    auto& group = table->AddItem<TqvRadioGroupProperties>(u"Shipping"_s, TqvIntegerValueType);
+    group.Items().Add(u"A"_s, 1);
+    group.Items().Add(u"B"_s, 2);
+    for (const auto& [item, value] : {std::pair{0, 500}, {1, 7}}) {
+        table->Filter().ClearConditions();
+        table->AddCondition(item, Kind::Equal, value, QString::number(value));
+        Relink();
+        Keys("Down Right Right Return Return");
+        builder->ApplyFilter();
+        ExpectValue(value);
+        InNextLoop([&] {
+            auto& dialog = dynamic_cast<TqvFilterDialog&>(*Desk::Get().ActiveForm());
+            Keys("Tab Tab");
+            dialog.btnOK->Click();
+        });
+        EXPECT_TRUE(CustomFilter(item));
+        ExpectValue(value);
+        EXPECT_EQ(Condition(0).DisplayValue(), QString::number(value));
     }
 }
 
