@@ -9,16 +9,18 @@
 //     Width=64
 //
 // Both ways go through a copy in memory: nothing is written before all has been asked, and nothing is changed before
-// the view's former values are known.
+// all has been read. Anybody may have written into the store, a slip or the next version of the program. So each value
+// is taken by itself, and what can't be is named in one exception at the end.
 #include "library/grid/state/stored_keys.h"
-#include "library/grid/view/grid_view.h"
+#include "library/grid/table/custom_table_view.h"
 #include "platform/base/change_lock.h"
-#include "platform/base/guard.h"
+#include "platform/base/errors.h"
 #include "platform/objects/class_info.h"
 #include "platform/system/settings_store.h"
 
-#include <QHash>
+#include <QRegularExpression>
 #include <QSet>
+#include <set>
 
 namespace kwv {
 
@@ -96,74 +98,126 @@ ViewState StateOf(TqvCustomGridView& view) {
     return state;
 }
 
-void SetValues(const ObjectState& target, const ObjectState& source) {
-    for (const auto& [key, value] : source.Values) {
-        TPersistent* const object = target.Object.Get();
-        if (!object)
-            return;
-        const PropertyInfo* const property = target.HasPublishedValues ? object->Class().FindProperty(key) : nullptr;
-        if (property && IsPlain(*property))
-            SetPublished(*object, *property, {key, value});
-        else if (auto* const stored = dynamic_cast<IqvGridStoredObject*>(object))
-            stored->SetStoredPropertyValue(key, value);
-    }
+void SetValue(TPersistent& object, bool has_published_values, const ValueFromStore& value) {
+    const PropertyInfo* const property = has_published_values ? object.Class().FindProperty(value.Key) : nullptr;
+    if (property && IsPlain(*property))
+        SetPublished(object, *property, value);
+    else if (auto* const stored = dynamic_cast<IqvGridStoredObject*>(&object))
+        stored->SetStoredPropertyValue(value.Key, value.Value);
 }
 
-// Gives a view another state, and can take back as much of that as it has done.
+// Gives a view another state, and notes what it can't take.
 class Restoration {
 public:
-    explicit Restoration(TqvCustomGridView& view) : view_(view), before_(StateOf(view)) {}
+    // PlaceOf tells where a value of an object stands.
+    using PlaceOf = std::function<QString(const QString& object, const QString& value)>;
+    Restoration(TqvCustomGridView& view, PlaceOf place_of)
+        : view_(view), table_(dynamic_cast<TqvCustomGridTableView*>(&view)),
+          item_class_(table_ ? table_->GetTableItemClass().Name() : QString()), place_of_(std::move(place_of)),
+          present_(StateOf(view)) {}
 
     void Apply(const ViewState& stored) {
-        Change(before_.front(), stored.front());
-        QHash<QString, const ObjectState*> present;
-        for (const ObjectState& child : std::span(before_).subspan(1))
-            present[child.Name.toCaseFolded()] = &child;
+        SetValues(present_.front(), stored.front());
+        std::vector<const ObjectState*> summaries;
         for (const ObjectState& child : std::span(stored).subspan(1))
-            if (const ObjectState* const found = present.value(child.Name.toCaseFolded()))
-                Change(*found, child);
-            else if (!view_.IsReleased())
+            if (const TPersistent* const item = FindItem(child.Name))
+                RestoreItem(*item, child);
+            else if (child.Class == item_class_)
                 Create(child);
+            else
+                summaries.push_back(&child);
+        for (const auto& [summary, partner] : PartnersOf(summaries))
+            if (partner)
+                SetValues(*partner, *summary);
+            else if (ValueOf(*summary, u"Column").isEmpty() || ColumnOf(*summary))
+                Create(*summary);
     }
 
-    bool HasChanges() const { return !changed_.empty(); }
+    // Answers whether the work came to its end.
+    template <class Work>
+    bool Try(const QString& object, const QString& value, const Work& work) {
+        try {
+            work();
+            return true;
+        } catch (const EAbort&) {
+        } catch (const Exception& error) {
+            faults_ += u"%1: %2"_s.arg(place_of_(object, value), error.Message());
+        }
+        return false;
+    }
 
-    void TakeBack() {
-        for (auto object = created_.rbegin(); object != created_.rend(); ++object)
-            if (*object)
-                view_.DeleteStoredObject(**object);
-        for (const ObjectState* const former : std::exchange(changed_, {}))
-            SetValues(*former, *former);
+    void ThrowFaults() const {
+        constexpr int MostShown = 5;
+        if (faults_.isEmpty())
+            return;
+        QString message = u"Not all could be restored."_tr + u'\n' + faults_.mid(0, MostShown).join(u'\n');
+        if (faults_.size() > MostShown)
+            message += u'\n' + u"There are %1 more."_tr.arg(faults_.size() - MostShown);
+        throw EReadError(message);
     }
 
 private:
-    void Change(const ObjectState& former, const ObjectState& stored) {
-        changed_.push_back(&former);
-        SetValues(former, stored);
+    const TPersistent* FindItem(const QString& stored_name) const {
+        return table_ && !view_.IsReleased() ? table_->FindItemByStoredName(stored_name) : nullptr;
+    }
+
+    void RestoreItem(const TPersistent& item, const ObjectState& stored) {
+        const auto own =
+            std::ranges::find_if(present_, [&](const ObjectState& state) { return state.Object.Get() == &item; });
+        if (own != present_.end())
+            SetValues(*own, stored);
+    }
+
+    // Of the program's own summaries, those that the stored ones are. They are told apart by column and kind, since
+    // their places differ as soon as the program has another one.
+    std::vector<std::pair<const ObjectState*, const ObjectState*>> PartnersOf(
+        const std::vector<const ObjectState*>& summaries) const {
+        std::vector<std::pair<const ObjectState*, const ObjectState*>> pairs;
+        for (const ObjectState* const summary : summaries)
+            pairs.emplace_back(summary, nullptr);
+        std::set<const ObjectState*> taken;
+        for (const bool is_kind_equal : {true, false})
+            for (auto& [summary, partner] : pairs)
+                for (const ObjectState& own : std::span(present_).subspan(1))
+                    if (!partner && !taken.contains(&own) && ListOf(own) == ListOf(*summary) &&
+                        ColumnOf(own) == ColumnOf(*summary) &&
+                        (!is_kind_equal || ValueOf(own, u"Kind") == ValueOf(*summary, u"Kind")))
+                        taken.insert(partner = &own);
+        return pairs;
+    }
+    // "SummaryGroup0_Item" for "SummaryGroup0_Item1".
+    static QString ListOf(const ObjectState& summary) {
+        static const QRegularExpression place(u"\\d*$"_s);
+        return QString(summary.Name).remove(place).toCaseFolded();
+    }
+    static QString ValueOf(const ObjectState& state, QStringView key) {
+        const auto found = std::ranges::find_if(
+            state.Values, [&](const auto& value) { return value.first.compare(key, Qt::CaseInsensitive) == 0; });
+        return found == state.Values.end() ? QString() : found->second.ToString();
+    }
+    const TPersistent* ColumnOf(const ObjectState& summary) const { return FindItem(ValueOf(summary, u"Column")); }
+
+    void SetValues(const ObjectState& target, const ObjectState& stored) {
+        for (const auto& [key, value] : stored.Values)
+            if (TPersistent* const object = target.Object.Get())
+                Try(stored.Name, key, [&] { SetValue(*object, target.HasPublishedValues, {key, value}); });
     }
 
     void Create(const ObjectState& stored) {
-        if (TPersistent* const object = view_.CreateStoredChild(stored.Name, stored.Class)) {
-            created_.emplace_back(object);
-            SetValues(StateOf(*object, stored.Name), stored);
-        }
+        Try(stored.Name, {}, [&] {
+            if (TPersistent* const object =
+                    view_.IsReleased() ? nullptr : view_.CreateStoredChild(stored.Name, stored.Class))
+                SetValues(StateOf(*object, stored.Name), stored);
+        });
     }
 
     TqvCustomGridView& view_;
-    const ViewState before_;
-    std::vector<const ObjectState*> changed_;
-    std::vector<WeakLink<TPersistent>> created_;
+    TqvCustomGridTableView* const table_;
+    const QString item_class_;
+    const PlaceOf place_of_;
+    const ViewState present_;
+    QStringList faults_;
 };
-
-// When the work throws, the remedy runs and the exception goes on.
-void OrElse(const std::function<void()>& work, const std::function<void()>& remedy) {
-    try {
-        work();
-    } catch (...) {
-        Guarded(remedy);
-        throw;
-    }
-}
 
 // --- between states and stores
 
@@ -226,24 +280,28 @@ void TqvCustomGridView::RestoreFrom(TSettingsStore& store, const QString& path) 
     if (stored.size() == 1 && stored.front().Values.empty())
         return;
 
-    Restoration restoration(*this);
-    const auto run = [&](const std::function<void()>& set_values) {
-        const Updating update(*this);
+    Restoration restoration(*this, [&](const QString& object, const QString& value) {
+        store.OpenKey(object.isEmpty() ? key : Below(key, object));
+        return store.PlaceOf(value);
+    });
+    const auto restore = [&] {
         BeginRestoring();
-        OrElse(set_values, [this] { CancelRestoring(); });
+        try {
+            restoration.Apply(stored);
+        } catch (...) {
+            CancelRestoring();
+            throw;
+        }
         EndRestoring();
     };
-    const auto take_back = [&] {
-        if (restoration.HasChanges())
-            run([&] { restoration.TakeBack(); });
-    };
-    // A refused value is taken back before the records are arranged by it. A filter that doesn't suit the records
-    // fails only then, at the end of the update.
-    const auto restore = [&] {
+    const bool is_arranged = restoration.Try({}, {}, [&] {
         const Updating update(*this);
-        OrElse([&] { run([&] { restoration.Apply(stored); }); }, take_back);
-    };
-    OrElse(restore, take_back);
+        restoration.Try({}, {}, restore);
+    });
+    // A filter can fail as late as at the records, when the update ends. The view goes on without it.
+    if (!is_arranged && !IsReleased() && StorageOptions.testFlag(TqvGridStorageOption::Filter))
+        SetStoredPropertyValue(u"FilterActive"_s, false);
+    restoration.ThrowFaults();
 }
 
 }  // namespace kwv

@@ -96,9 +96,9 @@ std::vector<TqvGridStoredChild> TqvCustomGridTableView::GetStoredChildren() {
 }
 
 TqvCustomGridTableItem* TqvCustomGridTableView::FindItemByStoredName(const QString& name) const {
-    if (!HasStoringName())
-        return FindItemByName(name);
-    const std::optional<int> id = NumberOf(name);
+    if (TqvCustomGridTableItem* const item = HasStoringName() ? nullptr : FindItemByName(name))
+        return item;
+    const std::optional<int> id = NumberOf(name);  // which is no component's name
     return id ? FindItemByID(*id) : nullptr;
 }
 

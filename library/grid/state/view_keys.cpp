@@ -1,6 +1,7 @@
 // What views store of themselves, and how a table view takes it back. A descendant's keys come before its base's.
 #include "library/base/hex_text.h"
 #include "library/data/controller/filtering/data_filter.h"
+#include "library/filtercontrol/value_entry.h"
 #include "library/grid/filter/filtering_options.h"
 #include "library/grid/filter/recent_filters.h"
 #include "library/grid/options/options_view.h"
@@ -65,6 +66,8 @@ void ReadFilter(const QString& text, QStringView key, TqvFilterCriteria& filter)
         throw EReadError(u"The stored value of %1 is damaged"_tr.arg(key));
     }
 }
+
+using OwnedFilter = std::unique_ptr<TqvDataFilterCriteria>;
 
 bool IsFilterActive(Given value) {
     try {
@@ -193,22 +196,38 @@ void TqvCustomGridTableView::EndRestoring() {
     TqvCustomGridView::EndRestoring();
 }
 
-// Nothing changes before all texts have been read.
+// Each is read aside, so that one which is damaged, or doesn't suit the items any more, changes nothing.
 void TqvCustomGridTableView::ApplyRestoredFilter(const RestoredValues& values) {
-    std::vector<std::unique_ptr<TqvDataFilterCriteria>> recent;
+    QStringList faults;
+    const auto read = [&](const QString& text, QStringView key) {
+        OwnedFilter filter = DataController().CreateExtraFilter();
+        try {
+            ReadFilter(text, key, *filter);
+            RequireFittingValues(*filter, *this);
+        } catch (const Exception& error) {
+            if (!faults.contains(error.Message()))  // the latest of the recent ones is the view's
+                faults += error.Message();
+            filter.reset();
+        }
+        return filter;
+    };
+    std::vector<OwnedFilter> recent;
     for (const QString& text : values.RecentFilters)
-        ReadFilter(text, RecentFilterKey, *recent.emplace_back(DataController().CreateExtraFilter()));
-    {
+        recent.push_back(read(text, RecentFilterKey));
+    const OwnedFilter stored = values.Filter ? read(*values.Filter, FilterKey) : nullptr;
+    if (stored || !values.Filter) {
         TqvDataFilterCriteria& filter = DataController().Filter();
         const Updating update(filter);
-        if (values.Filter)
-            ReadFilter(*values.Filter, FilterKey, filter);
+        if (stored)
+            filter.CopyItems(*stored, false);
         if (values.FilterActive)
             filter.SetActive(*values.FilterActive);
     }
-    for (const auto& filter : recent)
-        if (!IsReleased())
+    for (const OwnedFilter& filter : recent)
+        if (filter && !IsReleased())
             Filtering().MRUItems().AddItem(*filter);
+    if (!faults.isEmpty())
+        throw EReadError(faults.join(u'\n'));
 }
 
 // --- the table view

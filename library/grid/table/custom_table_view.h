@@ -84,8 +84,10 @@ public:
     int IndexOfItem(const TqvCustomGridTableItem* item) const;
     TqvCustomGridTableItem* FindItemByID(int id) const;
     TqvCustomGridTableItem* FindItemByName(const QString& name) const;
-    // By its ID while the view has a StoringName, and else by its name.
+    // By its ID while the view has a StoringName, and else by its name. What was stored before the items had names is
+    // found by the ID too.
     virtual TqvCustomGridTableItem* FindItemByStoredName(const QString& name) const;
+    const ClassInfo& GetTableItemClass();
 
     // Adds an item that belongs to the view's owner. It ends with the view, or by Release.
     TqvCustomGridTableItem& NewItem();
@@ -280,7 +282,6 @@ protected:
     bool IsDetailVisible(const TqvCustomGridView& detail) const override;
 
 private:
-    const ClassInfo& GetTableItemClass();
     void AssigningItems(const std::function<void()>& assign);
     void ApplyPositions(PendingPositions& requested);
     void AssignItems(const TqvCustomGridTableView& source);

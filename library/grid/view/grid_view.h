@@ -180,10 +180,12 @@ public:
     // Replaces the view's key below the path, and saves the store. The view and its items need names, or else the view
     // a StoringName.
     void StoreTo(TSettingsStore& store, const QString& path = {});
-    // Takes what the store has, creates the items and summaries that are missing, and leaves all else alone. After an
-    // error the view is as it was.
+    // Takes what the store has, and leaves all else alone. Summaries that are missing are made. A column that the
+    // program doesn't make any more comes back only where OnInitStoredObject can give it a caption. What can't be taken
+    // is left out: when all else is restored, an EReadError says what it was and where it stands.
     void RestoreFrom(TSettingsStore& store, const QString& path = {});
-    // With this the view is stored under it, and its items under their IDs.
+    // With this the view is stored under it, and its items under their IDs: those of the next version have to be made
+    // in the same order, and new ones last. Items with names are safe from that.
     QString StoringName;
     bool HasStoringName() const { return !StoringName.isEmpty(); }
     TqvGridStorageOptions StorageOptions = TqvGridStorageOption::Filter | TqvGridStorageOption::Summary;

@@ -1,6 +1,7 @@
 // A view's state through an INI file.
 #include "library/data/controller/summaries/data_summary.h"
 #include "library/editors/description/edit_properties.h"
+#include "library/editors/set/dates/date_edit.h"
 #include "library/grid/columns/column_summary.h"
 #include "library/grid/filter/filtering_options.h"
 #include "library/grid/filter/recent_filters.h"
@@ -249,36 +250,94 @@ TEST_F(StoredState, TakesOldAndSingleValues) {
     EXPECT_EQ(Stored(), before);
 }
 
-TEST_F(StoredState, ARefusedValueLeavesTheViewAsItWas) {
+// A slip in the file, or a value that the next version of the program has no use for.
+TEST_F(StoredState, WhatCannotBeTakenIsNamedAndTheRestComesBack) {
     const QString plain = Stored();
-    Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::Between, Variant::Array{1}, u"1"_s);
-    const QString unsuitable = view->GetStoredPropertyValue(u"Filter"_s).ToString();
-    Arrange();
-    const QString arranged = Stored();
-    const QImage picture = Picture();
-    const QString filter = view->GetStoredPropertyValue(u"Filter"_s).ToString();
-    const QString more = u"[People\\Extra]\nStoredClass=TqvGridColumn\n"_s;
-    view->OnInitStoredObject = [](auto&&...) {};
-
+    const auto filter_by = [&](TqvGridColumn& column, TqvFilterOperatorKind kind, const Variant& value) {
+        Data().Filter().ClearConditions();
+        Data().Filter().AddCondition(nullptr, &column, kind, value, u"x"_s);
+        return u"[People]\nFilterActive=True\nFilter=%1\n"_s.arg(view->GetStoredPropertyValue(u"Filter"_s).ToString());
+    };
+    using enum TqvFilterOperatorKind;
+    const QString more = u"[People\\Extra]\nStoredClass=TqvGridColumn\n"_s, filter = filter_by(*qty, Greater, 2);
     const std::pair<QString, const char*> cases[] = {
-        {more + u"SortOrder=7\n"_s, "\"7\" is not a valid stored value of SortOrder"},
-        {more + u"AlignmentHorz=-1\n"_s, "AlignmentHorz"},
-        {more + u"Width=wide\n"_s, "Width"},
-        {u"[People\\FooterSummaryItem0]\nFormat=0\nKind=skAll\n"_s, "Kind"},
-        {u"[People\\1st]\nStoredClass=TqvGridColumn\n"_s, "component name"},
+        {u"[People\\Name]\nSortOrder=7\n"_s, "[People\\Name] SortOrder: \"7\" is not a valid stored value"},
+        {u"[People\\Name]\nAlignmentHorz=-1\n"_s, "AlignmentHorz"},
+        {u"[People\\Name]\nWidth=wide\n"_s, "Width"},
+        {more + u"Width=wide\n"_s, "[People\\Extra] Width"},
+        {u"[People\\FooterSummaryItem0]\nColumn=Qty\nKind=skAll\n"_s, "Kind"},
+        {u"[People\\1st]\nStoredClass=TqvGridColumn\n"_s, "[People\\1st]: "},
         {u"[People]\nGroupFooters=3\n"_s, "GroupFooters"},
         {u"[People]\nFilterActive=maybe\n"_s, "FilterActive"},
-        {u"[People]\nFilterActive=False\nFilter=%1\n"_s.arg(filter.left(filter.size() / 2)), "Filter is damaged"},
-        {u"[People]\nFilterActive=True\nFilter=%1\n"_s.arg(unsuitable), "needs two values"},
+        {filter.left(filter.size() / 2) + u'\n', "Filter is damaged"},
         {u"[People]\nFilterMRUItem0=Hex:\n"_s, "FilterMRUItem is damaged"},
+        {filter_by(*qty, Between, Variant::Array{1}), "doesn't suit the values of \"Qty\""},
+        {filter_by(*qty, Less, u"many"_s), "doesn't suit"},
+        {filter_by(*city, ThisYear, Variant::Null()), "(City is this year) doesn't suit the values of \"City\""},
     };
     for (const auto& [fault, message] : cases) {
+        MakeFreshSample();
+        GiveNames();
+        view->OnInitStoredObject = [](auto&&...) {};
+        Arrange();
         // Of two values with one key the first counts.
-        EXPECT_THAT(ErrorOfRestoring(fault.startsWith(u"[People]") ? fault + plain : plain + fault),
-                    HasSubstr(message));
+        const std::string error = ErrorOfRestoring(fault + plain);
+        EXPECT_THAT(error, HasSubstr(message));
+        EXPECT_THAT(error, HasSubstr(path.toStdString()));
+        EXPECT_EQ(Order().substr(0, 13), "Name City Qty") << message;
+        EXPECT_EQ(qty->SortOrder(), TqvDataSortOrder::None) << message;
         EXPECT_FALSE(view->IsUpdateLocked() || grid->IsChangeLocked());
-        EXPECT_EQ(Stored().toStdString(), arranged.toStdString()) << message;
-        EXPECT_EQ(Picture(), picture) << message;
+        EXPECT_FALSE(Picture().isNull());
+    }
+}
+
+// Texts may be dates, so it shows only at the records that one of them isn't.
+TEST_F(StoredState, AFilterThatFailsAtTheRecordsIsSwitchedOff) {
+    city->SetPropertiesClass(&TqvDateEditProperties::Info());
+    Data().Filter().AddCondition(nullptr, city, TqvFilterOperatorKind::ThisYear, Variant::Null(), {});
+    const QString filter = view->GetStoredPropertyValue(u"Filter"_s).ToString();
+    Data().Filter().ClearConditions();
+    EXPECT_THAT(ErrorOfRestoring(u"[People]\nFilterActive=True\nFilter=%1\n[People\\Qty]\nWidth=99\n"_s.arg(filter)),
+                HasSubstr("can't be converted to Date"));
+    EXPECT_EQ(qty->Width(), 99);
+    EXPECT_FALSE(Data().Filter().Active());
+    EXPECT_EQ(Rows(), "Li An Bo Cy Di");
+}
+
+// What a person has arranged, the next version of the program has as well, beside what is new in it.
+TEST_F(StoredState, TheNextVersionMayHaveOtherColumnsAndSums) {
+    const auto sums = [&] {
+        std::string text;
+        for (TqvCustomGridTableItem* const item : view->Items())
+            if (const auto& column = dynamic_cast<TqvGridColumn&>(*item);
+                column.Summary().FooterKind() != TqvSummaryKind::None)
+                text += column.Name().toStdString() + std::to_string(int(column.Summary().FooterKind())) + ' ';
+        return text;
+    };
+    const auto sum = [](TqvGridColumn& column, TqvSummaryKind kind) { column.Summary().SetFooterKind(kind); };
+    for (const bool had_names : {true, false}) {  // once the columns were stored by their IDs
+        MakeFreshSample();
+        GiveNames();
+        view->StoringName = had_names ? u""_s : u"People"_s;
+        sum(*qty, TqvSummaryKind::Max);
+        sum(*city, TqvSummaryKind::Count);
+        qty->SetWidth(99);
+        const QString stored = Stored();
+
+        MakeFreshSample();
+        GiveNames();
+        Release(city);
+        auto& added = view->CreateColumn();
+        added.SetName(u"Added"_s);
+        added.SetIndex(1);
+        sum(added, TqvSummaryKind::Min);
+        sum(*qty, TqvSummaryKind::Max);
+        Restore(stored);
+        EXPECT_EQ(view->ColumnCount(), 3) << "nobody could give City its caption";
+        EXPECT_EQ(qty->Width(), 99);
+        EXPECT_EQ(Data().Summary().FooterSummaryItems().Count(), 2);
+        EXPECT_EQ(sums(),
+                  u"Added%1 Qty%2 "_s.arg(int(TqvSummaryKind::Min)).arg(int(TqvSummaryKind::Max)).toStdString());
     }
 }
 
