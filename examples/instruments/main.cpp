@@ -9,6 +9,7 @@
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/item_data_binding.h"
 #include "library/grid/data/record.h"
+#include "library/grid/data/stored_records.h"
 #include "library/grid/details/master/grid_details.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_data.h"
@@ -27,7 +28,9 @@
 
 #include <QApplication>
 #include <QCloseEvent>
+#include <QDateTime>
 #include <QFile>
+#include <QLockFile>
 #include <QMainWindow>
 #include <QRegularExpression>
 #include <QToolBar>
@@ -60,20 +63,6 @@ struct SerialEdit : TqvTextEdit {
 };
 
 TqvCustomEditClass SerialProperties::GetEditorClass() const { return EditOf<SerialEdit>::Create; }
-
-// The values of a record are written in the order of the columns, which a person changes. So that order goes first.
-void WriteRecords(TStream& stream, const TqvGridTableView& view) {
-    for (int place = 0; place < view.ColumnCount(); ++place)
-        stream.WriteNumber(view.Column(place).ID());
-    view.DataController().WriteRecordsToStream(stream);
-}
-
-void ReadRecords(TStream& stream, TqvGridTableView& view) {
-    for (int place = 0; place < view.ColumnCount(); ++place)
-        if (TqvCustomGridTableItem* const column = view.FindItemByID(stream.ReadNumber<int>()))
-            column->SetIndex(place);
-    view.DataController().ReadRecordsFromStream(stream);
-}
 
 class Register : public QMainWindow {
 public:
@@ -114,6 +103,7 @@ private:
     template <class Editor>
     void AddField(TqvGridColumn& column);
     void ReadRegister();
+    void KeepOldFile(QStringList left_out);
     void EnterFirstOnes();
     enum class Typing { Goes, Stays };
     void ShowInstrument(Typing typing);
@@ -127,6 +117,7 @@ private:
     };
 
     const QString file_ = QCoreApplication::applicationDirPath() + "/register";
+    QLockFile in_use_{file_ + ".lock"};
     TIniStore arrangement_{file_ + ".ini"};
     const Owned<TCustomForm> form_ = MakeOwned<TCustomForm>();
     TPanel& fields_panel_ = *Create<TPanel>(form_.get());
@@ -138,20 +129,24 @@ private:
 };
 
 void Register::AddColumns() {
+    instruments_.SetName("Instruments");
+    repairs_.SetName("Repairs");
     grid_.Levels().Add().SetGridView(&instruments_);
     grid_.Levels().Item(0).Add().SetGridView(&repairs_);
-    const auto add = [](TqvGridTableView& view, const char* caption, const TqvValueType& type) -> TqvGridColumn& {
+    const auto add = [](TqvGridTableView& view, const char* name, const char* caption,
+                        const TqvValueType& type) -> TqvGridColumn& {
         TqvGridColumn& column = view.CreateColumn();
+        column.SetName(name);
         column.SetCaption(caption);
         column.DataBinding().SetValueTypeClass(&type);
         return column;
     };
-    add(instruments_, "Name", TqvWideStringValueType);
-    add(instruments_, "Serial no.", TqvWideStringValueType).UseProperties<SerialProperties>();
-    add(instruments_, "Bought", TqvDateTimeValueType);
-    add(instruments_, "Price", TqvCurrencyValueType);
-    add(repairs_, "Repaired", TqvDateTimeValueType);
-    add(repairs_, "What", TqvWideStringValueType);
+    add(instruments_, "Name", "Name", TqvWideStringValueType);
+    add(instruments_, "Serial", "Serial no.", TqvWideStringValueType).UseProperties<SerialProperties>();
+    add(instruments_, "Bought", "Bought", TqvDateTimeValueType);
+    add(instruments_, "Price", "Price", TqvCurrencyValueType);
+    add(repairs_, "Repaired", "Repaired", TqvDateTimeValueType);
+    add(repairs_, "What", "What", TqvWideStringValueType);
 
     for (TqvGridTableView* const view : {&instruments_, &repairs_}) {
         view->OptionsView().SetGroupByBox(false);
@@ -251,23 +246,35 @@ void Register::Save() {
 }
 
 void Register::Load() {
+    // Of two copies, the one that saves last would drop what the other has saved.
+    if (!in_use_.tryLock(0) && in_use_.error() == QLockFile::LockFailedError)
+        throw Exception("The register is open already, in another window of this program");
     if (QFile::exists(file_))
         ReadRegister();
     else
         EnterFirstOnes();
-    instruments_.StoringName = "Instruments";
-    repairs_.StoringName = "Repairs";
     for (TqvGridTableView* const view : {&instruments_, &repairs_})
-        view->RestoreFrom(arrangement_);
+        Guarded([&] { view->RestoreFrom(arrangement_); });
     instruments_.DataController().GotoFirst();  // until then none has the focus
 }
 
 void Register::ReadRegister() {
     TFileStream stream(file_, TFileStream::Mode::Read);
-    ReadRecords(stream, instruments_);
+    QStringList left_out = ReadRecords(stream, instruments_);
     for (int record = 0; record < instruments_.DataController().RecordCount(); ++record)
         if (stream.ReadNumber<char>())
-            ReadRecords(stream, dynamic_cast<TqvGridTableView&>(*instruments_.Details().View(record, 0)));
+            left_out += ReadRecords(stream, dynamic_cast<TqvGridTableView&>(*instruments_.Details().View(record, 0)));
+    if (!left_out.isEmpty())
+        KeepOldFile(left_out);
+}
+
+// Another version of the program has written what this one has no place for. It would be gone with the next saving.
+void Register::KeepOldFile(QStringList left_out) {
+    const QString copy = file_ + QDateTime::currentDateTime().toString("-yyyyMMdd-hhmmss");
+    if (!QFile::copy(file_, copy))
+        throw Exception("The register can't be copied to " + copy);
+    left_out.removeDuplicates();
+    Guarded([&] { throw Exception("Not all could be read of: " + left_out.join(", ") + ". It stays in " + copy); });
 }
 
 void Register::EnterFirstOnes() {

@@ -35,36 +35,40 @@ const QStringList Cities = {"Chengdu", "Harbin", "Wuhan", "Xian", "Yulin"};
 const QStringList Products = {"Function generator", "Frequency counter", "Power amplifier", "Attenuator set"};
 constexpr double Prices[] = {1280, 645.5, 899, 74.9};
 
-TqvGridColumn& AddColumn(TqvGridTableView& view, const char* caption, const TqvValueType& type, int width) {
+TqvGridColumn& AddColumn(TqvGridTableView& view, const char* name, const char* caption, const TqvValueType& type,
+                         int width) {
     TqvGridColumn& column = view.CreateColumn();
+    column.SetName(name);  // by which files know it
     column.SetCaption(caption);
     column.DataBinding().SetValueTypeClass(&type);  // which also chooses a fitting editor
     column.SetWidth(width);
     return column;
 }
 
-TqvGridColumn& AddAmounts(TqvGridTableView& view, const char* caption, int width) {
-    TqvGridColumn& column = AddColumn(view, caption, TqvCurrencyValueType, width);
+TqvGridColumn& AddAmounts(TqvGridTableView& view, const char* name, int width) {
+    TqvGridColumn& column = AddColumn(view, name, name, TqvCurrencyValueType, width);
     column.UseProperties<TqvCurrencyEditProperties>().Alignment().SetHorz(Alignment::Right);
     return column;
 }
 
 void AddColumns(TqvGridTableView& view) {
-    AddColumn(view, "Customer", TqvWideStringValueType, 150);
-    AddColumn(view, "City", TqvWideStringValueType, 90);
-    auto& product = AddColumn(view, "Product", TqvWideStringValueType, 150).UseProperties<TqvComboBoxProperties>();
+    AddColumn(view, "Customer", "Customer", TqvWideStringValueType, 150);
+    AddColumn(view, "City", "City", TqvWideStringValueType, 90);
+    auto& product =
+        AddColumn(view, "Product", "Product", TqvWideStringValueType, 150).UseProperties<TqvComboBoxProperties>();
     for (const QString& name : Products)
         product.Items().Add(name);
-    auto& serial = AddColumn(view, "Serial no.", TqvWideStringValueType, 90).UseProperties<TqvMaskEditProperties>();
+    auto& serial =
+        AddColumn(view, "Serial", "Serial no.", TqvWideStringValueType, 90).UseProperties<TqvMaskEditProperties>();
     serial.SetMaskKind(TqvEditMaskKind::RegExprEx);
     serial.SetEditMask(R"([A-Za-z]{2}-\d{4})");
     serial.SetCharCase(CharCase::Upper);
-    AddColumn(view, "Ordered", TqvDateTimeValueType, 100);
-    auto& quantity = AddColumn(view, "Qty", TqvIntegerValueType, 70).UseProperties<TqvSpinEditProperties>();
+    AddColumn(view, "Ordered", "Ordered", TqvDateTimeValueType, 100);
+    auto& quantity = AddColumn(view, "Quantity", "Qty", TqvIntegerValueType, 70).UseProperties<TqvSpinEditProperties>();
     quantity.SetMinValue(1);
     quantity.Alignment().SetHorz(Alignment::Right);
     AddAmounts(view, "Amount", 130).SetFooterAlignmentHorz(Alignment::Right);
-    AddColumn(view, "Paid", TqvBooleanValueType, 50);
+    AddColumn(view, "Paid", "Paid", TqvBooleanValueType, 50);
 }
 
 void EnterOrders(TqvGridDataController& data, int count) {
@@ -112,7 +116,7 @@ void AddPayments(TqvGridControl& grid, TqvGridTableView& orders) {
     grid.Levels().Item(0).Add().SetGridView(&pattern);
     pattern.OptionsView().SetGroupByBox(false);
     // A column's index changes when it is moved, and then it is the same in all clones.
-    const TqvGridColumn& due = AddColumn(pattern, "Due", TqvDateTimeValueType, 100);
+    const TqvGridColumn& due = AddColumn(pattern, "Due", "Due", TqvDateTimeValueType, 100);
     const TqvGridColumn& instalment = AddAmounts(pattern, "Instalment", 110);
     const TqvGridColumn &ordered = orders.Column(Ordered), &amount = orders.Column(Amount);
 
@@ -157,14 +161,13 @@ int main(int argc, char** argv) {
     Arrange(view);
     AddPayments(grid, view);
 
-    view.StoringName = "Orders";
+    view.SetName("Orders");
     TIniStore store(application.applicationDirPath() + "/orders.ini");
-    view.RestoreFrom(store);
+    Guarded([&] { view.RestoreFrom(store); });
     for (const int row : {0, 3})  // a group, and an order in it
         if (row < view.DataController().RowCount())
             view.ViewData().Row(row).SetExpanded(true);
     form->SetActiveControl(&grid);
     const int result = Show(*form);
-    view.StoreTo(store);
-    return result;
+    return Guarded([&] { view.StoreTo(store); }) ? result : 1;
 }

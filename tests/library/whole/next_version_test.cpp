@@ -1,0 +1,229 @@
+// The next version of a program meets what the present one has stored, and the other way round: the arrangement of its
+// table, its records with their details, and a filter in a file of its own. All is stored as the examples do it.
+#include "library/data/controller/filtering/data_filter.h"
+#include "library/editors/dropdown/combo_box.h"
+#include "library/editors/masks/mask_edit.h"
+#include "library/editors/set/calculator/calc_edit.h"
+#include "library/filtercontrol/filter_control.h"
+#include "library/grid/columns/column.h"
+#include "library/grid/columns/column_summary.h"
+#include "library/grid/control/grid_control.h"
+#include "library/grid/data/item_data_binding.h"
+#include "library/grid/data/stored_records.h"
+#include "library/grid/details/master/grid_details.h"
+#include "library/grid/table/table_view.h"
+#include "library/start_up.h"
+#include "platform/base/replace_file.h"
+#include "platform/system/settings_store.h"
+#include "platform/values/dates.h"
+#include "tests/platform/windows/witness.h"
+
+#include <QTemporaryDir>
+
+namespace kwv {
+namespace {
+
+struct MadeColumn {
+    const char* Name;
+    const TqvValueType& Type;
+    std::function<void(TqvGridColumn&)> UseEditor = [](auto&) {};
+};
+using Version = std::vector<MadeColumn>;
+
+void AddColumns(TqvGridTableView& view, const Version& version) {
+    for (const auto& [name, type, use_editor] : version) {
+        TqvGridColumn& column = view.CreateColumn();
+        column.SetName(QString::fromLatin1(name));
+        column.SetCaption(column.Name());
+        column.DataBinding().SetValueTypeClass(&type);
+        use_editor(column);
+    }
+}
+
+template <class Properties>
+void Use(TqvGridColumn& column) {
+    column.UseProperties<Properties>();
+}
+
+class Program {
+public:
+    Program(const QString& folder, const Version& orders, const Version& parts) : folder_(folder) {
+        grid_.SetParent(form_.get());
+        builder_.SetParent(form_.get());
+        orders_.SetName(u"Orders"_s);
+        parts_.SetName(u"Parts"_s);
+        grid_.Levels().Add().SetGridView(&orders_);
+        grid_.Levels().Item(0).Add().SetGridView(&parts_);
+        AddColumns(orders_, orders);
+        AddColumns(parts_, parts);
+    }
+
+    void EnterAndArrange() {
+        for (const auto& [city, quantity] : {std::pair{u"Wuhan"_s, 5}, {u"Xian"_s, 7}}) {
+            const int record = Data().AppendNewRecord();
+            Data().SetValue(record, Column(u"City"_s).Index(), city);
+            Data().SetValue(record, Column(u"Ordered"_s).Index(), DateValue{Today()});
+            Data().SetValue(record, Column(u"Qty"_s).Index(), quantity);
+        }
+        TqvCustomDataController& parts = PartsOf(1).DataController();
+        parts.AppendNewRecord();
+        parts.SetValue(0, 0, u"Fuse"_s);
+
+        Column(u"Qty"_s).SetIndex(0);
+        Column(u"Qty"_s).SetWidth(99);
+        Column(u"Qty"_s).SetSortOrder(TqvDataSortOrder::Descending);
+        Column(u"Qty"_s).Summary().SetFooterKind(TqvSummaryKind::Sum);
+        TqvDataFilterCriteria& filter = Data().Filter();
+        filter.AddCondition(nullptr, &Column(u"Ordered"_s), TqvFilterOperatorKind::ThisYear, Variant::Null(), {});
+        filter.SetActive(true);
+        builder_.SetLinkComponent(&orders_);
+        builder_.SaveToFile(folder_ + u"/this_year.flt"_s);
+    }
+
+    void Save() {
+        TIniStore store(folder_ + u"/orders.ini"_s);
+        orders_.StoreTo(store);
+        TMemoryStream stream;
+        WriteRecords(stream, orders_);
+        WriteRecords(stream, PartsOf(1));
+        ASSERT_FALSE(ReplaceFile(folder_ + u"/orders"_s, stream.Bytes()));
+    }
+
+    // Answers what couldn't be taken.
+    std::string Load() {
+        QStringList left_out;
+        TFileStream stream(folder_ + u"/orders"_s, TFileStream::Mode::Read);
+        left_out += ReadRecords(stream, orders_);
+        left_out += ReadRecords(stream, PartsOf(1));
+        TIniStore store(folder_ + u"/orders.ini"_s);
+        if (!Guarded([&] { orders_.RestoreFrom(store); }))
+            left_out += u"filter"_s;
+        builder_.SetLinkComponent(&orders_);
+        if (!Guarded([&] { builder_.LoadFromFile(folder_ + u"/this_year.flt"_s); }))
+            left_out += u"file"_s;
+        return left_out.join(u' ').toStdString();
+    }
+
+    // The first records in their order, with what belongs to the last one, and the arrangement.
+    std::string Shown() {
+        QStringList texts;
+        for (int row = 0; row < Data().RowCount(); ++row)
+            texts += Data().GetDisplayText(Data().GetRowInfo(row).RecordIndex, Column(u"Qty"_s).Index());
+        TqvGridTableView& parts = PartsOf(1);
+        texts += parts.DataController().GetDisplayText(0, parts.ColumnCount() - 1);
+        texts += QString::number(Column(u"Qty"_s).Width());
+        for (int column = 0; column < orders_.ColumnCount(); ++column)
+            if (orders_.Column(column).Summary().FooterKind() == TqvSummaryKind::Sum)
+                texts += u"sum of "_s + orders_.Column(column).Name();
+        return texts.join(u' ').toStdString();
+    }
+
+    void EnterNote() {
+        if (TqvCustomGridTableItem* const note = orders_.FindItemByName(u"Note"_s))
+            Data().SetValue(0, note->Index(), u"new"_s);
+    }
+
+private:
+    TqvGridDataController& Data() { return orders_.DataController(); }
+    TqvGridColumn& Column(const QString& name) { return dynamic_cast<TqvGridColumn&>(*orders_.FindItemByName(name)); }
+    TqvGridTableView& PartsOf(int record) {
+        return dynamic_cast<TqvGridTableView&>(*orders_.Details().View(record, 0));
+    }
+
+    const QString folder_;
+    const Owned<TForm> form_ = MakeOwned<TForm>();
+    TqvGridControl& grid_ = *Create<TqvGridControl>(form_.get());
+    TqvFilterControl& builder_ = *Create<TqvFilterControl>(form_.get());
+    TqvGridTableView& orders_ = grid_.CreateView<TqvGridTableView>();
+    TqvGridTableView& parts_ = grid_.CreateView<TqvGridTableView>();
+};
+
+class NextVersion : public WindowTest {
+protected:
+    const StartUp library = StartLibrary();
+    const MadeColumn city{"City", TqvWideStringValueType}, ordered{"Ordered", TqvDateTimeValueType},
+        qty{"Qty", TqvIntegerValueType}, note{"Note", TqvWideStringValueType}, part{"Part", TqvWideStringValueType},
+        price{"Price", TqvCurrencyValueType};
+};
+
+TEST_F(NextVersion, ReadsWhatThePresentOneHasStoredAndBack) {
+    const struct {
+        const char* Change;
+        Version Orders;
+        const char *LeftOut, *LeftOutByTheFormer;
+    } cases[] = {
+        {"none", {city, ordered, qty}, "", ""},
+        {"a column more in the middle", {city, note, ordered, qty}, "", "Note"},
+        {"one less", {city, qty}, "Ordered file", ""},
+        {"dates become texts", {city, {"Ordered", TqvWideStringValueType}, qty}, "filter file", ""},
+        {"texts become numbers", {{"City", TqvIntegerValueType}, ordered, qty}, "City", ""},
+        {"whole numbers become others", {city, ordered, {"Qty", TqvFloatValueType}}, "", ""},
+        {"other editors",
+         {{"City", TqvWideStringValueType, Use<TqvComboBoxProperties>},
+          {"Ordered", TqvDateTimeValueType, Use<TqvMaskEditProperties>},
+          {"Qty", TqvIntegerValueType, Use<TqvCalcEditProperties>}},
+         "",
+         ""},
+    };
+    for (const auto& [change, orders, left_out, left_out_by_former] : cases) {
+        SCOPED_TRACE(change);
+        const QTemporaryDir folder;
+        const Version present = {city, ordered, qty};
+        std::string shown;
+        {
+            Program program(folder.path(), present, {part});
+            program.EnterAndArrange();
+            shown = program.Shown();
+            program.Save();
+        }
+        {
+            Program next(folder.path(), orders, {price, part});
+            EXPECT_EQ(next.Load(), left_out);
+            EXPECT_EQ(next.Shown(), shown);
+            next.EnterNote();
+            next.Save();
+        }
+        Program former(folder.path(), present, {part});
+        EXPECT_EQ(former.Load(), left_out_by_former);
+        EXPECT_EQ(former.Shown(), shown);
+        errors.clear();
+    }
+}
+
+// Before there were names, the IDs of the columns stood before the records.
+TEST_F(NextVersion, ReadsRecordsWithoutNamesWhereNoColumnCanBeMistaken) {
+    auto& grid = *Create<TqvGridControl>(form.get());
+    grid.SetParent(form.get());
+    const auto make = [&](const Version& version) -> TqvGridTableView& {
+        auto& view = grid.CreateView<TqvGridTableView>();
+        for (const auto& [name, type, use_editor] : version)
+            view.CreateColumn().DataBinding().SetValueTypeClass(&type);
+        return view;
+    };
+    TqvGridTableView& old = make({city, qty});
+    old.Column(1).SetIndex(0);
+    old.DataController().AppendNewRecord();
+    old.DataController().SetValue(0, 0, 5);
+    old.DataController().SetValue(0, 1, u"Wuhan"_s);
+    TMemoryStream stream;
+    for (int column = 0; column < old.ColumnCount(); ++column)
+        stream.WriteNumber(old.Column(column).ID());
+    old.DataController().WriteRecordsToStream(stream);
+
+    TqvGridTableView& longer = make({city, qty, note});
+    stream.SetPosition(0);
+    EXPECT_EQ(ReadRecords(stream, longer), QStringList());
+    EXPECT_EQ(longer.DataController().GetDisplayText(0, 0), u"Wuhan");
+    EXPECT_EQ(longer.DataController().GetDisplayText(0, 1), u"5");
+
+    TqvGridTableView& mixed = make({city, note, qty});
+    mixed.DataController().AppendNewRecord();
+    for (qsizetype size = 0; size <= stream.Bytes().size(); ++size) {  // a damaged one, and last the whole
+        TMemoryStream part_of_it(stream.Bytes().first(size));
+        EXPECT_THROW(std::ignore = ReadRecords(part_of_it, mixed), Exception) << size;
+        EXPECT_EQ(mixed.DataController().RecordCount(), 1);
+    }
+}
+
+}  // namespace
+}  // namespace kwv
