@@ -2,6 +2,7 @@
 
 #include "platform/base/library_texts.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/form.h"
 
 #include <QApplication>
 #include <QDesktopServices>
@@ -11,6 +12,7 @@
 #include <QMessageBox>
 #include <QPushButton>
 #include <QUrl>
+#include <QWindow>
 
 namespace kwv {
 
@@ -52,6 +54,19 @@ void AddButton(QMessageBox& box, const ButtonRow& row) {
         button->setText(translated);
 }
 
+// Without an owner a dialog can come to lie below the window that it blocks. It is no child: that would go with its
+// parent in the middle of its loop.
+void PutAboveActiveWindow(QWidget& dialog) {
+    const std::vector<TCustomForm*>& forms = Desk::Get().Forms();
+    const auto latest = std::ranges::find_if(forms.rbegin(), forms.rend(), &TCustomForm::CanTakeKeyboard);
+    const QWidget* const active = QApplication::activeWindow();
+    const QWidget* const owner = active ? active : latest != forms.rend() ? (*latest)->Widget() : nullptr;
+    if (!owner)
+        return;
+    dialog.winId();  // makes the window
+    dialog.windowHandle()->setTransientParent(owner->window()->windowHandle());
+}
+
 DialogButton ShowQtMessage(const MessageDialog& message) {
     QMessageBox box;
     box.setIcon(IconOf(message.Kind));
@@ -61,6 +76,7 @@ DialogButton ShowQtMessage(const MessageDialog& message) {
     for (const ButtonRow& row : Buttons)
         if (std::ranges::count(message.Buttons, row.Ours) > 0)
             AddButton(box, row);
+    PutAboveActiveWindow(box);
     const Desk::ForeignLoop loop;
     const int answer = box.exec();
     const auto row = std::ranges::find(Buttons, QMessageBox::StandardButton(answer), &ButtonRow::Qts);
@@ -107,6 +123,7 @@ QString ChooseQtFile(const FileDialog& wanted) {
         dialog.selectFile(wanted.FileName);
     if (wanted.Preview)
         AddPreview(dialog);
+    PutAboveActiveWindow(dialog);
     const Desk::ForeignLoop loop;
     return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
 }

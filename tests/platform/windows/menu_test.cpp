@@ -166,9 +166,13 @@ end
 
 TEST_F(Menu, DialogsTakeTextsAndPatternsAsTheyAreMeant) {
     Show();
-    InNextLoop([] {
+    const auto lies_above_form = [&](const QWidget& dialog) {
+        return dialog.windowHandle()->transientParent() == form->Widget()->windowHandle();
+    };
+    InNextLoop([&] {
         auto* const box = qobject_cast<QMessageBox*>(QApplication::activeModalWidget());
         ASSERT_TRUE(box);
+        EXPECT_TRUE(lies_above_form(*box));
         EXPECT_EQ(box->textFormat(), Qt::PlainText);
         box->close();
     });
@@ -176,9 +180,10 @@ TEST_F(Menu, DialogsTakeTextsAndPatternsAsTheyAreMeant) {
     message.Text = u"<i>.txt</i> is gone"_s;
     SystemDialogs().ShowMessage(message);
 
-    InNextLoop([] {
+    InNextLoop([&] {
         auto* const dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
         ASSERT_TRUE(dialog);
+        EXPECT_TRUE(lies_above_form(*dialog));
         EXPECT_THAT(dialog->nameFilters(), ElementsAre(u"Texts (*.txt *.log)"_s, u"All files (*)"_s));
         dialog->close();
     });
