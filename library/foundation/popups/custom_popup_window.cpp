@@ -212,9 +212,10 @@ void TqvCustomPopupWindow::Dispatch(TMessage& message) {
     TqvPopupWindow::Dispatch(message);
 }
 
-// Whoever closes the active window means the one that it belongs to.
+// Whoever closes the active window means the one that it belongs to. Qt also closes what is hidden, when the window
+// goes that it stood above.
 void TqvCustomPopupWindow::HandleClose() {
-    if (!CloseQuery() || IsReleased())
+    if (!IsOpen() || !CloseQuery() || IsReleased())
         return;
     CloseUp();
     TCustomForm* const form = !IsReleased() && !IsOpen() ? GetParentForm(OwnerControl()) : nullptr;

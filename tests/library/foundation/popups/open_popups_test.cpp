@@ -299,6 +299,11 @@ TEST_F(OpenPopups, TakeTheFocusAndGiveItBack) {
     EXPECT_TRUE(first->IsOpen());
     Settle();
     EXPECT_FALSE(first->IsOpen());
+
+    int questions = 0;
+    form->OnCloseQuery = [&](TCustomForm&, bool&) { ++questions; };
+    first->Widget()->close();  // as Qt does on Wayland, when the window goes that it stood above
+    EXPECT_EQ(questions, 0);
 }
 
 // Whatever ends them: their window was the active one all the time, and now another is.
