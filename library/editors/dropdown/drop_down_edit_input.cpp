@@ -167,8 +167,10 @@ void TqvCustomDropDownEdit::DoStartDrag(TDragObject*& object) {
 
 // --- focus
 
+// Whether another window that has the keys closes the popup, the closing rules decide.
 void TqvCustomDropDownEdit::FocusChanged() {
-    if (HasShownPopupWindow() && !PopupWindow().TakesFocus() && !TqvCustomMaskEdit::Focused())
+    const bool is_focus_beside = !TqvCustomMaskEdit::Focused() && Desk::Get().ActiveForm() == GetParentForm(this);
+    if (HasShownPopupWindow() && !PopupWindow().TakesFocus() && is_focus_beside)
         CloseUp(Reason::None);
     TqvCustomMaskEdit::FocusChanged();
 }

@@ -45,6 +45,17 @@ const TCustomForm* WindowWithKeys(const TCustomForm* form) {
     return form;
 }
 
+// Where the focus follows the mouse, a pointer that slips over another form takes the keys there. No popup closes for
+// that: a press or a key in the other form shows that the person has turned to it.
+bool HasKeysByPointer(const TCustomForm* form) { return form && Desk::Get().FormAt(Desk::Get().Pointer()) == form; }
+
+void CloseThoseWithoutKeys(const TCustomForm* form_with_keys) {
+    CloseWhere([=](const auto& popup) {
+        return !popup.IsBlocked() && !ControlHasWindow(&popup, form_with_keys) &&
+               WindowWithKeys(&popup) != form_with_keys;
+    });
+}
+
 // Alt+Enter, Alt alone and Alt+Space are meant for windows with a title bar.
 bool IsForTitleBar(int key) { return key == VK_RETURN || key == VK_MENU || key == VK_SPACE; }
 
@@ -62,10 +73,9 @@ void ClosingRules::Sent(SeenMessage seen) {
     switch (message.Msg) {
         case CM_ACTIVATE:
         case CM_DEACTIVATE:
-            if (activation_holders == 0)
-                CloseWhere([active = Desk::Get().ActiveForm()](const auto& popup) {
-                    return !popup.IsBlocked() && !ControlHasWindow(&popup, active) && WindowWithKeys(&popup) != active;
-                });
+            if (const TCustomForm* const active = Desk::Get().ActiveForm();
+                activation_holders == 0 && !HasKeysByPointer(active))
+                CloseThoseWithoutKeys(active);
             return;
         case WM_ACTIVATE:  // to a dialog of Qt's, or to a widget of the window that hosts this one
             if (message.WParam == 0 && !Desk::Get().ActiveForm())
@@ -87,7 +97,11 @@ void ClosingRules::Sent(SeenMessage seen) {
 }
 
 void ClosingRules::Fetched(SeenMessage seen) {
-    if (seen.Message.Msg != WM_SYSKEYDOWN || OpenPopupWindows().empty())
+    const int msg = seen.Message.Msg;
+    if (OpenPopupWindows().empty() || (msg != WM_KEYDOWN && msg != WM_SYSKEYDOWN))
+        return;
+    Guarded([&] { CloseThoseWithoutKeys(GetParentForm(seen.Receiver)); });
+    if (OpenPopupWindows().empty() || msg != WM_SYSKEYDOWN)
         return;
     const TqvCustomPopupWindow& popup = *OpenPopupWindows().back();
     const int key = int(seen.Message.WParam);

@@ -214,6 +214,28 @@ TEST_F(OpenPopups, WithTheKeysCloseForAWindowOfQts) {
     EXPECT_TRUE(Await([&] { return !first->IsOpen(); }));
 }
 
+// Where the focus follows the mouse, the keys go with it.
+TEST_F(OpenPopups, StayWhenThePointerSlipsOverAnotherForm) {
+    const auto other = MakeOwned<TForm>();
+    other->SetBounds(500, 300, 200, 100);
+    other->Show();
+    SettleActive();
+    a->SetFocus();
+    SettleActive();
+    for (const bool by_key : {true, false}) {
+        OpenBoth();
+        hand.Move(*other, 50, 50);
+        other->Widget()->activateWindow();
+        SettleActive();
+        EXPECT_TRUE(other->Active());
+        EXPECT_EQ(OpenPopupWindows().size(), 2u);
+        by_key ? hand.Key(u"F2"_s) : hand.Click(*other, 50, 50);
+        EXPECT_THAT(OpenPopupWindows(), IsEmpty());
+        a->SetFocus();
+        SettleActive();
+    }
+}
+
 TEST_F(OpenPopups, StayWhenTheProgramMovesTheWindow) {
     OpenBoth();
     form->SetBounds(form->Left() + 20, form->Top() + 10, form->Width() + 40, form->Height());
