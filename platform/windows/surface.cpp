@@ -26,10 +26,14 @@ Qt::WindowFlags TitleBarWith(BorderIcons icons) {
     return flags;
 }
 
+// There a window can only choose its place beside the one that it hangs at, as a tool tip does. Such a one gets no
+// keys.
+bool IsWayland() { return QGuiApplication::platformName().startsWith(u"wayland"); }
+
 Qt::WindowFlags FlagsOf(const TCustomForm& form) {
     const Qt::WindowFlags top = form.StaysOnTop() ? Qt::WindowStaysOnTopHint : Qt::WindowFlags();
     switch (form.Kind()) {
-        case WindowKind::Popup: return Qt::Tool | Qt::FramelessWindowHint | top;
+        case WindowKind::Popup: return (IsWayland() ? Qt::ToolTip : Qt::Tool) | Qt::FramelessWindowHint | top;
         case WindowKind::Passive:
             return Qt::ToolTip;  // never Qt::Popup: that swallows the press outside
         // A tool tip stays on top anyway. Unless it says so, X11 gets a new window when it is shown, which takes the
@@ -80,6 +84,10 @@ public:
     }
 
     TCustomForm* Form() const { return form_; }
+    // On Wayland the keys of a popup come to the window that it hangs at.
+    void TakeKeysFrom(const QWidget* below);
+    SurfaceWidget& WidgetWithKeys() { return keys_come_to_ ? keys_come_to_->WidgetWithKeys() : *this; }
+    TCustomForm* FormWithKeys() const;
     void Change(const QRegion& region);
     void TakeKeyboard(Surface::Asks asks);
     // While a menu is open and right after, Qt calls a window active that has lost the keys to the menu.
@@ -116,6 +124,7 @@ private:
     void HandleInputMethod(const QInputMethodEvent& event);
 
     TCustomForm* form_;
+    QPointer<SurfaceWidget> keys_come_to_;
     QRegion changed_;
     bool is_disabled_by_host_ = false;
     QString font_family_ = TFont::DefaultName();
@@ -127,6 +136,17 @@ std::optional<Qt::FocusReason> SurfaceWidget::LastReason;
 HandledKey SurfaceWidget::LastHandledKey;
 int SurfaceWidget::events_on_stack_ = 0;
 std::vector<QPointer<SurfaceWidget>> SurfaceWidget::buried_;
+
+void SurfaceWidget::TakeKeysFrom(const QWidget* below) {
+    if (IsWayland() && form_->Kind() == WindowKind::Popup)
+        keys_come_to_ = dynamic_cast<SurfaceWidget*>(const_cast<QWidget*>(below));
+}
+
+TCustomForm* SurfaceWidget::FormWithKeys() const {
+    TCustomForm* const active = Desk::Get().ActiveForm();
+    SurfaceWidget* const widget = active && active->surface_ ? active->surface_->widget_.data() : nullptr;
+    return form_ && widget && &widget->WidgetWithKeys() == this ? active : form_;
+}
 
 void SurfaceWidget::Bury() {
     form_ = nullptr;
@@ -352,7 +372,12 @@ void SurfaceWidget::FollowFontFamily() {
 }
 
 QVariant SurfaceWidget::inputMethodQuery(Qt::InputMethodQuery query) const {
-    return form_ ? Desk::Get().AnswerInputMethod(*form_, query) : QVariant();
+    const TCustomForm* const form = FormWithKeys();
+    const QVariant answer = form ? Desk::Get().AnswerInputMethod(*form, query) : QVariant();
+    if (form == form_ || answer.typeId() != QMetaType::QRect)
+        return answer;
+    const TPoint offset = form_->ScreenToClient(form->ClientToScreen({0, 0}));
+    return answer.toRect().translated(offset.ToQt());
 }
 
 void SurfaceWidget::Change(const QRegion& region) {
@@ -484,6 +509,7 @@ void Surface::SetOwner(const Surface* owner) {
     widget_->setWindowFlag(Qt::BypassWindowManagerHint, is_free);
     widget_->winId();  // makes the window
     widget_->windowHandle()->setTransientParent(inner->window()->windowHandle());
+    widget_->TakeKeysFrom(inner);
 }
 
 void Surface::SetModal(bool modal) {
@@ -512,7 +538,12 @@ void Surface::CopyNow(const QRegion& region) {
 
 // --- the keyboard, as Qt sees it
 
-bool Surface::IsActive() const { return widget_ && widget_->IsInActiveWindow() && widget_->hasFocus(); }
+bool Surface::IsActive() const {
+    if (!widget_)
+        return false;
+    const SurfaceWidget& widget = widget_->WidgetWithKeys();
+    return widget.IsInActiveWindow() && widget.hasFocus();
+}
 
 bool Surface::SharesHost(const Surface* other) const {
     if (!widget_ || widget_->isWindow() || (other && !other->widget_))
@@ -522,7 +553,7 @@ bool Surface::SharesHost(const Surface* other) const {
 
 void Surface::TakeKeyboard(Asks asks) {
     if (widget_)
-        widget_->TakeKeyboard(asks);
+        widget_->WidgetWithKeys().TakeKeyboard(asks);
 }
 
 // The display may activate a window when it is hidden again. While that belongs to this one, Qt only gives the keys to
@@ -570,7 +601,7 @@ Surface::Keyboard Surface::WhoHasKeyboard() {
     if (!widget)
         widget = dynamic_cast<SurfaceWidget*>(QApplication::activeWindow());
     if (widget && widget->isVisible())
-        keyboard.Form = widget->Form();
+        keyboard.Form = widget->FormWithKeys();
     keyboard.IsStranded = widget && !widget->isVisible();
     keyboard.IsBeside = !widget && QApplication::activeWindow() && QApplication::activeWindow()->isVisible();
     keyboard.ProgramActive = QGuiApplication::focusWindow();

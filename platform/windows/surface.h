@@ -72,6 +72,8 @@ public:
     static bool IsOurs(QWindow& window, TPoint screen);
 
 private:
+    friend class SurfaceWidget;
+
     QPointer<SurfaceWidget> widget_;  // the window that hosts it may take it along
 };
 
