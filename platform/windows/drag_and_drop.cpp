@@ -2,6 +2,7 @@
 
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/surface.h"
 
 namespace kwv {
 
@@ -113,7 +114,7 @@ void DragOperation::Move() {
 
 void DragOperation::ShowPicture() {
     const QImage picture = object_->DragPicture(hot_spot_);
-    if (!picture.isNull())
+    if (!Surface::FollowPointerAcrossWindows(picture, hot_spot_) && !picture.isNull())
         picture_ = Owned<TCustomForm>(Create<DragPictureWindow>(nullptr, picture));
 }
 

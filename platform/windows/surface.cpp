@@ -2,9 +2,12 @@
 
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/drag_and_drop.h"
 
 #include <QApplication>
+#include <QDrag>
 #include <QInputMethodEvent>
+#include <QMimeData>
 #include <QPainter>
 #include <QScrollArea>
 #include <QWidget>
@@ -79,6 +82,7 @@ public:
         setAttribute(Qt::WA_InputMethodEnabled);
         setAttribute(Qt::WA_OpaquePaintEvent);
         setAttribute(Qt::WA_ShowWithoutActivating, !form.TakesFocus());
+        setAttribute(Qt::WA_TranslucentBackground, IsWayland() && form.Kind() == WindowKind::Hint);
         if (form.TakesFocus())
             setFocus();  // so that Qt has a widget to speak of as soon as the window is active
     }
@@ -94,6 +98,8 @@ public:
     bool IsInActiveWindow() const { return isActiveWindow() && QGuiApplication::focusWindow(); }
     void CopyChanges() { update(changed_); }
     void CopyNow(const QRegion& region) { repaint(changed_ & region); }
+    void SetOutline(const QRegion& outline);
+    static void FollowDrag(const QImage& picture, TPoint hot_spot);
     bool GoOnByTab(bool forward) { return QWidget::focusNextPrevChild(forward); }
     void ShowFocusInHost();
     QSize sizeHint() const override { return form_ ? QSize(form_->Width(), form_->Height()) : QSize(); }
@@ -103,6 +109,7 @@ public:
 
     static std::optional<Qt::FocusReason> LastReason;
     static HandledKey LastHandledKey;
+    static bool IsDragRunning;  // one of Qt's, below ours
 
 protected:
     // Tab is the form's. Qt also comes here when the widget hides, for one that takes over.
@@ -115,6 +122,7 @@ private:
     static void DeleteBuried();
     bool Handle(QEvent& event);
     bool HandleMouse(QMouseEvent& event);
+    void HandleDrag(QDropEvent& event);
     bool AnswerShortcutOverride(QKeyEvent& event);
     bool HandleKey(QKeyEvent& event);
     void HandleWheel(QWheelEvent& event);
@@ -126,6 +134,7 @@ private:
     TCustomForm* form_;
     QPointer<SurfaceWidget> keys_come_to_;
     QRegion changed_;
+    QRegion painted_outline_;
     bool is_disabled_by_host_ = false;
     QString font_family_ = TFont::DefaultName();
     static int events_on_stack_;
@@ -134,6 +143,7 @@ private:
 
 std::optional<Qt::FocusReason> SurfaceWidget::LastReason;
 HandledKey SurfaceWidget::LastHandledKey;
+bool SurfaceWidget::IsDragRunning = false;
 int SurfaceWidget::events_on_stack_ = 0;
 std::vector<QPointer<SurfaceWidget>> SurfaceWidget::buried_;
 
@@ -207,6 +217,9 @@ bool SurfaceWidget::Handle(QEvent& event) {
         case QEvent::MouseButtonDblClick:
         case QEvent::MouseButtonRelease:
         case QEvent::MouseMove: return HandleMouse(static_cast<QMouseEvent&>(event));
+        case QEvent::DragEnter:
+        case QEvent::DragMove:
+        case QEvent::Drop: HandleDrag(static_cast<QDropEvent&>(event)); return true;
         case QEvent::Wheel: HandleWheel(static_cast<QWheelEvent&>(event)); return true;
         case QEvent::Enter:
             desk.Enter([&] { desk.pointer_ = ToPoint(static_cast<QEnterEvent&>(event).globalPosition()); });
@@ -278,6 +291,57 @@ bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
     Desk& desk = Desk::Get();
     desk.Enter([&] { desk.TakePointer(*form_, pointer); });
     return true;
+}
+
+// On Wayland a window learns where the pointer is in it, and nothing of the others. Between them Qt can only drag, so a
+// drag of Qt's runs below ours and reports the moves and the release.
+constexpr const char* PointerFormat = "application/x-pointer-of-this-program";
+
+void SurfaceWidget::FollowDrag(const QImage& picture, TPoint hot_spot) {
+    Desk& desk = Desk::Get();
+    if (!(desk.Shift() & AnyButton))
+        return;  // it is already over
+    const auto accept_drops = [&](bool accept) {
+        for (const TCustomForm* const form : desk.Forms())
+            if (form->surface_ && form->surface_->widget_)
+                form->surface_->widget_->setAcceptDrops(accept);
+    };
+    accept_drops(true);
+    auto* const data = new QMimeData;
+    data->setData(QLatin1String(PointerFormat), "here");
+    auto* const drag = new QDrag(&desk);  // Qt deletes it
+    drag->setMimeData(data);
+    drag->setPixmap(QPixmap::fromImage(picture));
+    drag->setHotSpot(hot_spot.ToQt());
+    {
+        const InScope running(IsDragRunning, true);
+        QGuiApplication::setOverrideCursor(Qt::ArrowCursor);  // the desktop keeps showing the last one
+        drag->exec(Qt::MoveAction);
+        QGuiApplication::restoreOverrideCursor();
+    }
+    accept_drops(false);
+    if (!(desk.Shift() & AnyButton))
+        return;
+    desk.Enter([&] {  // it was broken off, or dropped on another program
+        desk.shift_ &= ~AnyButton;
+        if (const auto operation = desk.drag_)
+            operation->End(false);
+        desk.CancelCapture();
+    });
+}
+
+void SurfaceWidget::HandleDrag(QDropEvent& event) {
+    if (!event.mimeData()->hasFormat(QLatin1String(PointerFormat)))
+        return event.ignore();
+    event.accept();
+    Desk& desk = Desk::Get();
+    const bool is_release = event.type() == QEvent::Drop;
+    const Desk::PointerEvent pointer{.Action = is_release ? Desk::PointerAction::Release : Desk::PointerAction::Move,
+                                     .Button = is_release ? MouseButton::Left : MouseButton::None,
+                                     .Screen = ToPoint(mapToGlobal(event.position())),
+                                     .Shift = desk.shift_,
+                                     .Time = 0};
+    desk.Enter([&] { desk.TakePointer(*form_, pointer); });
 }
 
 // A wheel step or key that nobody used goes on to the window that hosts the form.
@@ -389,11 +453,26 @@ void SurfaceWidget::Change(const QRegion& region) {
             changed_ += piece.adjusted(-2, -2, 2, 2);
 }
 
+// On Wayland a mask doesn't take away what was painted before. Nobody clicks on a hint, so there it is enough to paint
+// nothing outside.
+void SurfaceWidget::SetOutline(const QRegion& outline) {
+    if (!testAttribute(Qt::WA_TranslucentBackground))
+        return outline.isEmpty() ? clearMask() : setMask(outline);
+    if (std::exchange(painted_outline_, outline) != outline)
+        update();
+}
+
 void SurfaceWidget::paintEvent(QPaintEvent* event) {
     changed_ -= event->region();
     if (!form_)
         return;
     QPainter painter(this);
+    if (!painted_outline_.isEmpty()) {
+        painter.setCompositionMode(QPainter::CompositionMode_Clear);
+        painter.fillRect(rect(), Qt::black);
+        painter.setCompositionMode(QPainter::CompositionMode_SourceOver);
+        painter.setClipRegion(painted_outline_);
+    }
     if (IsWhole(devicePixelRatio()))
         form_->Compose(painter, {}, event->region());
     else
@@ -450,7 +529,16 @@ void Surface::SetBounds(const TRect& bounds) {
     const QPointer<SurfaceWidget> widget = widget_;
     if (!widget || !widget->isWindow() || widget->geometry() == bounds.ToQt())
         return;
-    widget->setGeometry(bounds.ToQt());
+    // On Wayland one that hangs at another window stays where it opened. While the mouse sizes it, it has to.
+    const bool can_open_again = widget->Form()->Kind() == WindowKind::Hint || !QGuiApplication::mouseButtons();
+    const bool opens_again = IsWayland() && widget->isVisible() && widget->windowType() == Qt::ToolTip &&
+                             widget->pos() != bounds.ToQt().topLeft() && can_open_again;
+    if (opens_again)
+        widget->hide();
+    if (widget)
+        widget->setGeometry(bounds.ToQt());
+    if (widget && opens_again)
+        widget->show();
     // A new window that nobody has placed begins with its title bar, which would otherwise lie above the screen.
     if (widget && !widget->windowHandle() && bounds.TopLeft() == TPoint{})
         widget->move(0, 0);
@@ -481,12 +569,12 @@ void Surface::SetTitle(const QString& title) {
 void Surface::SetShape(const QRegion& shape) {
     const QRegion nothing(-1, -1, 1, 1);  // to Qt an empty mask is none at all
     if (widget_)
-        widget_->setMask(shape.isEmpty() ? nothing : shape);
+        widget_->SetOutline(shape.isEmpty() ? nothing : shape);
 }
 
 void Surface::ClearShape() {
     if (widget_)
-        widget_->clearMask();
+        widget_->SetOutline({});
 }
 
 void Surface::SetOpacity(int alpha) {
@@ -595,8 +683,20 @@ void Surface::GrabMouse(const Surface* surface) {
         wanted->grabMouse();
 }
 
+bool Surface::FollowPointerAcrossWindows(const QImage& picture, TPoint hot_spot) {
+    if (IsWayland())
+        QMetaObject::invokeMethod(
+            &Desk::Get(), [=] { SurfaceWidget::FollowDrag(picture, hot_spot); }, Qt::QueuedConnection);
+    return IsWayland();
+}
+
 Surface::Keyboard Surface::WhoHasKeyboard() {
     Keyboard keyboard;
+    if (SurfaceWidget::IsDragRunning) {  // some desktops keep the keys meanwhile, and give them back
+        keyboard.Form = Desk::Get().ActiveForm();
+        keyboard.ProgramActive = true;
+        return keyboard;
+    }
     auto* widget = dynamic_cast<SurfaceWidget*>(QApplication::focusWidget());
     if (!widget)
         widget = dynamic_cast<SurfaceWidget*>(QApplication::activeWindow());

@@ -57,6 +57,9 @@ public:
     bool LeaveByTab(bool forward);                  // to the host's next widget; false: there is none
     void ShowFocusInHost();                         // scrolls to the control that Tab has reached
     static void GrabMouse(const Surface* surface);  // null lets go
+    // From here to the release of the button each of our windows reports the pointer while it is in it, and the desktop
+    // shows the picture there. False: the display needs no help with that.
+    static bool FollowPointerAcrossWindows(const QImage& picture, TPoint hot_spot);
 
     struct Keyboard {
         TCustomForm* Form = nullptr;  // null: somebody else has it

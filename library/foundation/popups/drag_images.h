@@ -13,6 +13,7 @@ public:
 
     void Init(const TRect& source_bounds, TPoint origin);  // what is dragged, and where the mouse holds it
     void MoveTo(TPoint screen);
+    TPoint HotSpot() const { return hot_spot_; }
     bool UsesAlphaBlending() const { return AlphaBlendValue() < 255; }
 
 private:

@@ -10,6 +10,7 @@
 #include "library/grid/view/own_hit_test.h"
 #include "library/grid/view/site.h"
 #include "library/grid/view/view_info.h"
+#include "platform/windows/surface.h"
 
 namespace kwv {
 
@@ -22,7 +23,9 @@ void TqvCustomGridMovingObject::DoBeginDragAndDrop() {
         grid->UpdateWithChildren();
     if (!IsRunning())
         return;
-    image_ = std::move(image);
+    const QImage picture = image->ClientRect().IsEmpty() ? QImage() : image->ImageBitmap().ToImage();
+    if (!Surface::FollowPointerAcrossWindows(picture, image->HotSpot()))
+        image_ = std::move(image);
     arrows_ = {CreateArrow(), CreateArrow()};
     UpdateDragImage();
 }
