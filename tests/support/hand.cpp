@@ -37,7 +37,11 @@ QWidget* WidgetWithKeys() {
         return menu;
     if (TCustomForm* const form = Desk::Get().ActiveForm())
         return form->Widget();
-    return QApplication::activeWindow();
+    if (QWidget* const window = QApplication::activeWindow())
+        return window;
+    // A window whose flags have changed was made anew. Qt names no active one then, and the display still knows it.
+    const QWindow* const window = QGuiApplication::focusWindow();
+    return window ? QWidget::find(window->winId()) : nullptr;
 }
 
 Qt::MouseButton ToQt(MouseButton button) {
