@@ -471,12 +471,12 @@ void SurfaceWidget::paintEvent(QPaintEvent* event) {
         painter.setCompositionMode(QPainter::CompositionMode_Clear);
         painter.fillRect(rect(), Qt::black);
         painter.setCompositionMode(QPainter::CompositionMode_SourceOver);
-        painter.setClipRegion(painted_outline_);
     }
+    const QRegion region = painted_outline_.isEmpty() ? event->region() : event->region() & painted_outline_;
     if (IsWhole(devicePixelRatio()))
-        form_->Compose(painter, {}, event->region());
+        form_->Compose(painter, {}, region);
     else
-        form_->ComposeScaled(painter, event->region());
+        form_->ComposeScaled(painter, region);
 }
 
 // --- what the layer asks of it
