@@ -3,7 +3,6 @@
 #include "platform/values/currency_forms.h"
 #include "platform/values/locale_reader.h"
 
-#include <QLocale>
 #include <map>
 
 namespace kwv {
@@ -14,8 +13,8 @@ struct Process {
     Process() { Load(); }
 
     void Load() {
-        const QString name = LocaleForTests.isEmpty() ? QLocale::system().name() : LocaleForTests;
-        Locale = ReadLocale(name == u"C" ? u"en_US"_s : name);  // "C" is a system where nobody chose one
+        Names = LocaleForTests.isEmpty() ? LocaleNames::OfUser() : LocaleNames::All(LocaleForTests);
+        Locale = ReadLocale(Names);
         Formats = Locale.Formats;
         Calendars.clear();
         for (const auto& pin : Pins)
@@ -23,6 +22,7 @@ struct Process {
     }
 
     QString LocaleForTests;
+    LocaleNames Names;
     LocaleSettings Locale;
     TFormatSettings Formats;
     std::map<int, CalendarNames> Calendars;  // those that were asked for; reading them takes a while
@@ -44,7 +44,7 @@ Listeners<>& FormatsChanged() { return TheProcess().Changed; }
 CalendarNames NamesInCalendar(int calendar_type) {
     auto& known = TheProcess().Calendars;
     if (!known.contains(calendar_type))
-        known[calendar_type] = ReadCalendarNames(Locale().Name, calendar_type);
+        known[calendar_type] = ReadCalendarNames(TheProcess().Names.Dates, calendar_type);
     return known[calendar_type];
 }
 

@@ -205,20 +205,22 @@ int CurrencyForm(const QLocale& locale, int amount, const char* const (&forms)[C
     return form == std::end(forms) ? 0 : int(form - std::begin(forms));
 }
 
-TFormatSettings ReadFormats(const QLocale& locale) {
-    TFormatSettings formats;
+void ReadNumberFormats(const QLocale& locale, TFormatSettings& formats) {
     formats.DecimalSeparator = locale.decimalPoint().front();
     formats.ThousandSeparator = locale.groupSeparator().front();
     formats.ListSeparator = formats.DecimalSeparator == u',' ? u';' : u',';
+}
 
+void ReadAmountFormats(const QLocale& locale, TFormatSettings& formats) {
     const QString currency = locale.currencySymbol(QLocale::CurrencyIsoCode), symbol = locale.currencySymbol();
     formats.CurrencyString = Plain(symbol.isEmpty() ? currency : symbol);  // Swiss francs have none, for one
     formats.CurrencyFormat = CurrencyForm(locale, 1, PositiveCurrencyForms);
     formats.NegativeCurrencyFormat = CurrencyForm(locale, -1, NegativeCurrencyForms);
     UErrorCode status = U_ZERO_ERROR;
     formats.CurrencyDecimals = ucurr_getDefaultFractionDigits(currency.toStdU16String().c_str(), &status);
+}
 
-    const IcuDates dates(locale.name(), "gregorian");
+void ReadDateFormats(const IcuDates& dates, TFormatSettings& formats) {
     formats.ShortDateFormat = dates.Pattern(UDAT_SHORT, UDAT_NONE);
     formats.LongDateFormat = dates.Pattern(UDAT_LONG, UDAT_NONE);
     formats.ShortTimeFormat = dates.Pattern(UDAT_NONE, UDAT_SHORT);
@@ -233,23 +235,75 @@ TFormatSettings ReadFormats(const QLocale& locale) {
     const QStringList halves = dates.Names(UDAT_AM_PMS);
     formats.TimeAMString = halves.value(0);
     formats.TimePMString = halves.value(1);
-    return formats;
+}
+
+// ---- the user's choice ----
+
+// The scripts that a system's locales name by a modifier.
+constexpr std::pair<QStringView, QStringView> Scripts[] = {
+    {u"latin", u"_Latn_"}, {u"cyrillic", u"_Cyrl_"}, {u"devanagari", u"_Deva_"}};
+
+// Where Qt doesn't know the language in that country, the formats are those that most people there have. They would be
+// American else, with the month before the day.
+QString KnownLocale(const QString& name) {
+    const QString country = name.section(u'_', 1).section(u'_', -1);
+    char likely[ULOC_FULLNAME_CAPACITY] = "";
+    UErrorCode status = U_ZERO_ERROR;
+    uloc_addLikelySubtags(("und_" + country.toLatin1()).constData(), likely, std::size(likely), &status);
+    const QString any = QLocale(QLocale::AnyLanguage, QLocale::codeToTerritory(country)).name();
+    for (const QString& locale : {name, QString::fromLatin1(likely), any})
+        if (QLocale(locale).name().endsWith(country))
+            return locale;
+    return name;
+}
+
+// "sr_RS.UTF-8@latin" is sr_Latn_RS. A name may also have keywords of ICU's, as in "he_IL@calendar=hebrew".
+QString LocaleOfSystem(const QString& name) {
+    if (name.contains(u'='))
+        return name;
+    const QString modifier = name.section(u'@', 1);
+    QString locale = name.section(u'@', 0, 0).section(u'.', 0, 0);
+    if (locale.isEmpty() || locale == u"C" || locale == u"POSIX")  // a system where nobody chose one
+        return u"en_US"_s;
+    for (const auto& [script_modifier, script] : Scripts)
+        if (modifier == script_modifier)
+            locale.replace(u"_"_s, script.toString());
+    return KnownLocale(locale);
 }
 
 }  // namespace
 
-LocaleSettings ReadLocale(const QString& name) {
-    const QLocale locale(name);
+LocaleNames LocaleNames::OfUser() {
+    const auto chosen_by = [](const char* category) {
+        for (const char* const variable : {"LC_ALL", category, "LANG"})
+            if (const QString name = qEnvironmentVariable(variable); !name.isEmpty())
+                return LocaleOfSystem(name);
+        return LocaleOfSystem({});
+    };
+    return {LocaleOfSystem(QLocale::system().name()), chosen_by("LC_NUMERIC"), chosen_by("LC_MONETARY"),
+            chosen_by("LC_TIME")};
+}
+
+LocaleNames LocaleNames::All(const QString& name) {
+    const QString locale = LocaleOfSystem(name);
+    return {locale, locale, locale, locale};
+}
+
+LocaleSettings ReadLocale(const LocaleNames& names) {
+    const QLocale amounts(names.Amounts);
+    const IcuDates dates(names.Dates, "gregorian");
     LocaleSettings settings;
-    settings.Name = name;
-    settings.CodePage = CodePageOf(locale);
-    settings.CurrencyCode = locale.currencySymbol(QLocale::CurrencyIsoCode);
-    settings.Formats = ReadFormats(locale);
-    IcuDates(name, "gregorian").TakeNames(UDAT_STANDALONE_SHORTER_WEEKDAYS, settings.ShortestDayNames, Sunday);
+    settings.Name = names.Texts;
+    settings.CodePage = CodePageOf(QLocale(names.Texts));
+    settings.CurrencyCode = amounts.currencySymbol(QLocale::CurrencyIsoCode);
+    ReadNumberFormats(QLocale(names.Numbers), settings.Formats);
+    ReadAmountFormats(amounts, settings.Formats);
+    ReadDateFormats(dates, settings.Formats);
+    dates.TakeNames(UDAT_STANDALONE_SHORTER_WEEKDAYS, settings.ShortestDayNames, Sunday);
 
     UErrorCode status = U_ZERO_ERROR;
     const icu::LocalUCalendarPointer calendar(
-        ucal_open(nullptr, 0, name.toLatin1().constData(), UCAL_TRADITIONAL, &status));
+        ucal_open(nullptr, 0, names.Dates.toLatin1().constData(), UCAL_TRADITIONAL, &status));
     settings.CalendarType = CalendarTypeOf(ucal_getType(calendar.getAlias(), &status));
     const int first_day = ucal_getAttribute(calendar.getAlias(), UCAL_FIRST_DAY_OF_WEEK);
     settings.FirstDayOfWeek = (first_day - UCAL_MONDAY + 7) % 7;

@@ -5,7 +5,15 @@
 
 namespace kwv {
 
-LocaleSettings ReadLocale(const QString& name);
+// One locale for each purpose: a desktop may have English texts and German formats.
+struct LocaleNames {
+    QString Texts, Numbers, Amounts, Dates;
+
+    static LocaleNames OfUser();  // as the environment says
+    static LocaleNames All(const QString& name);
+};
+
+LocaleSettings ReadLocale(const LocaleNames& names);
 CalendarNames ReadCalendarNames(const QString& locale_name, int calendar_type);
 
 }  // namespace kwv

@@ -49,6 +49,34 @@ TEST_F(Formats, ComeFromTheLocale) {
     }
 }
 
+// A desktop sets a variable for each purpose. Who chose a locale that is hardly known gets the formats of the country.
+TEST_F(Formats, FollowTheVariablesOfTheDesktop) {
+    const struct {
+        const char *Language, *Time, *Numeric, *Monetary;
+        const char *Date, *Amount;
+    } rows[] = {
+        {"en_US.UTF-8", "de_DE.UTF-8", "de_DE.UTF-8", "de_DE.UTF-8", "5. März 2024", "1.234,50 €"},
+        {"de_DE.UTF-8", "en_US.UTF-8", "", "ja_JP.UTF-8", "March 5, 2024", "￥1.235"},
+        {"sr_RS.UTF-8@latin", "", "", "de_DE@euro", "5. mart 2024.", "1.234,50 €"},
+        {"agr_PE", "", "C", "aa_DJ.UTF-8", "5 de marzo de 2024", "1,235 Fdj"},
+        {"C.UTF-8", "", "", "", "March 5, 2024", "$1,234.50"},
+    };
+    constexpr const char* Names[] = {"LANG", "LC_TIME", "LC_NUMERIC", "LC_MONETARY", "LC_ALL"};
+    std::vector<QByteArray> before;
+    for (const char* const name : Names)
+        before.push_back(qgetenv(name));
+    for (const auto& row : rows) {
+        const char* const values[] = {row.Language, row.Time, row.Numeric, row.Monetary, ""};
+        for (std::size_t i = 0; i < std::size(Names); ++i)
+            qputenv(Names[i], values[i]);
+        ReloadFormats();
+        EXPECT_EQ(FormatDateTime(u"dddddd"_s, EncodeDate(2024, 3, 5)).toStdString(), row.Date);
+        EXPECT_EQ(CurrToStrF(1234.5, FormatSettings().CurrencyDecimals).toStdString(), row.Amount);
+    }
+    for (std::size_t i = 0; i < std::size(Names); ++i)
+        before[i].isNull() ? qunsetenv(Names[i]) : qputenv(Names[i], before[i]);
+}
+
 TEST_F(Formats, PinnedOnesSurviveAReload) {
     int told = 0;
     const Listening listening = FormatsChanged().Add([&] { ++told; });
