@@ -24,8 +24,7 @@ namespace {
 // never written.
 constexpr char EndOfFile[] = "[end of file]\n";
 
-// One pair of quotes around a value is no part of it.
-bool IsQuoted(const QString& value) {
+bool HasQuotes(const QString& value) {
     return value.size() >= 2 && value.front() == value.back() && (value.front() == u'"' || value.front() == u'\'');
 }
 
@@ -192,7 +191,11 @@ QString TIniFile::ReadString(const QString& section, const QString& key, const Q
     if (value.isNull())
         return fallback;
     const QString text = QString::fromUtf8(value);
-    return IsQuoted(text) ? text.mid(1, text.size() - 2) : text;
+    return HasQuotes(text) ? text.mid(1, text.size() - 2) : text;
+}
+
+bool TIniFile::IsQuoted(const QString& section, const QString& key) const {
+    return HasQuotes(QString::fromUtf8(entries_->Value(section.toUtf8(), key)));
 }
 
 QStringList TIniFile::Sections() const { return entries_->Sections(); }
@@ -203,9 +206,9 @@ void TIniFile::WriteString(const QString& section, const QString& key, const QSt
     Save();
 }
 
-void TIniFile::SetString(const QString& section, const QString& key, const QString& value) {
+void TIniFile::SetString(const QString& section, const QString& key, const QString& value, Quotes quotes) {
     const QByteArray in = section.toUtf8();
-    const QString written = IsQuoted(value) ? u'"' + value + u'"' : value;
+    const QString written = quotes == Quotes::Always || HasQuotes(value) ? u'"' + value + u'"' : value;
     const QByteArray text = written.toUtf8().replace("\r\n", "\n").replace('\r', '\n');
 
     Entries alone;

@@ -9,6 +9,8 @@ namespace kwv {
 
 class TIniFile {
 public:
+    enum class Quotes { IfNeeded, Always };
+
     // A missing file is an empty one. One that is there and can't be read is an error.
     explicit TIniFile(const QString& path);
     ~TIniFile();
@@ -16,6 +18,8 @@ public:
     const QString& Path() const { return path_; }
 
     QString ReadString(const QString& section, const QString& key, const QString& fallback) const;
+    // Quotes around a value are no part of it. They can tell a text from a number that reads alike.
+    bool IsQuoted(const QString& section, const QString& key) const;
     // Both in the order of the file.
     QStringList Sections() const;
     QStringList Keys(const QString& section) const;
@@ -24,7 +28,7 @@ public:
     void WriteString(const QString& section, const QString& key, const QString& value);
 
     // Changes that wait for Save. What such a file couldn't give back is refused: a key with "=" in it, for example.
-    void SetString(const QString& section, const QString& key, const QString& value);
+    void SetString(const QString& section, const QString& key, const QString& value, Quotes quotes = Quotes::IfNeeded);
     void DeleteSection(const QString& section);
     void Save();
 

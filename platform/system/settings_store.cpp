@@ -1,6 +1,6 @@
 #include "platform/system/settings_store.h"
 
-#include "platform/values/numbers.h"
+#include "platform/values/dates.h"
 
 #include <QDir>
 #include <QSet>
@@ -11,21 +11,34 @@ namespace kwv {
 
 namespace {
 
-// A file may be read under another locale than it was written, so its numbers have a point.
+constexpr int AllDigits = 99;
+
+// A file may be read in another country than it was written, so numbers and dates have one form for all.
 QString TextOf(const Variant& value) {
-    const bool is_float = value.Type() == Variant::Kind::Single || value.Type() == Variant::Kind::Double;
-    return is_float ? FloatToStr(value.ToDouble()) : value.ToString();
+    if (value.IsDate() && DecodeDate(value.ToDate()).Day != 0)
+        return DateTimeToIso(value.ToDate());
+    const std::optional<Decimal> number = value.IsNumeric() ? value.TryToDecimal() : std::nullopt;
+    return number ? FormatGeneral(*number, AllDigits) : value.ToString();
 }
 
 // Only what looks exactly as we write it has a type: 007 is a text.
 Variant ValueOf(const QString& text) {
+    const auto is_written = [&](const Variant& value) { return TextOf(value) == text; };
     if (text == u"True" || text == u"False")
         return text == u"True";
-    const auto whole = TryStrToInt(text);
-    if (!whole || QString::number(*whole) != text)
-        return text;
-    return std::in_range<std::int32_t>(*whole) ? Variant(std::int32_t(*whole)) : Variant(*whole);
+    if (const auto whole = TryStrToInt(text); whole && is_written(*whole))
+        return std::in_range<std::int32_t>(*whole) ? Variant(std::int32_t(*whole)) : Variant(*whole);
+    if (const auto number = TryStrToFloat(text); number && is_written(*number))
+        return *number;
+    if (const auto number = TryStrToDecimal(text); number && is_written(*number))
+        return *number;
+    if (const auto date = TryIsoToDateTime(text); date && is_written(DateValue{*date}))
+        return DateValue{*date};
+    return text;
 }
+
+// Read as a number, the text 1.5 would become 1,5 in some countries.
+bool IsLocalized(const Variant& value) { return value.IsDate() || (value.IsNumeric() && !value.IsInteger()); }
 
 }  // namespace
 
@@ -54,14 +67,19 @@ void TIniStore::DeleteKey() {
 
 Variant TIniStore::Read(const QString& name, const Variant& fallback) const {
     const QString text = file_.ReadString(section_, name, {});
-    return text.isNull() ? fallback : ValueOf(text);
+    const bool is_text = fallback.IsText() || file_.IsQuoted(section_, name);
+    return text.isNull() ? fallback : is_text ? Variant(text) : ValueOf(text);
 }
 
 QString TIniStore::PlaceOf(const QString& name) const {
     return u"%1: [%2] %3"_s.arg(file_.Path(), section_, name).trimmed();
 }
 
-void TIniStore::Write(const QString& name, const Variant& value) { file_.SetString(section_, name, TextOf(value)); }
+void TIniStore::Write(const QString& name, const Variant& value) {
+    const QString text = TextOf(value);
+    const bool needs_quotes = value.IsText() && IsLocalized(ValueOf(text));
+    file_.SetString(section_, name, text, needs_quotes ? TIniFile::Quotes::Always : TIniFile::Quotes::IfNeeded);
+}
 
 QString TRegistryStore::FileName() {
     return QStandardPaths::writableLocation(QStandardPaths::AppConfigLocation) + u"/registry.ini"_s;

@@ -16,7 +16,8 @@ public:
     virtual QStringList Names() const = 0;  // in the order in which they were written first
     // The keys directly below this one, without its path, in the same order. "Port" is one below "Software\KWV".
     virtual QStringList SubKeys() const = 0;
-    // Integers come back as integers, True and False as Booleans, everything else as text; a missing value as fallback.
+    // Numbers, dates, Booleans and texts come back as such, also in another country; a missing value as fallback. With
+    // a text as fallback every value is a text.
     virtual Variant Read(const QString& name, const Variant& fallback = {}) const = 0;
     // Where somebody finds that value, for a message: "/home/ann/orders.ini: [Orders\\Qty] Width".
     virtual QString PlaceOf(const QString& name) const { return name; }

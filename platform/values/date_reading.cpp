@@ -229,6 +229,14 @@ std::optional<TDateTime> TryStrToDateTime(const QString& text, const TFormatSett
 TDateTime StrToDate(const QString& text) { return ValueOr(TryStrToDate(text), text, u"date"_tr); }
 TDateTime StrToDateTime(const QString& text) { return ValueOr(TryStrToDateTime(text), text, u"date and time"_tr); }
 
+std::optional<TDateTime> TryIsoToDateTime(QString text) {
+    TFormatSettings formats;
+    formats.ShortDateFormat = u"yyyy-mm-dd"_s;
+    text = text.trimmed();
+    return text.indexOf(formats.DateSeparator) == 4 ? TryStrToDateTime(text.replace(u'T', u' '), formats)
+                                                    : std::nullopt;
+}
+
 int YearOfTwoDigits(int digits, int limit) { return limit - (limit - digits) % 100; }
 
 }  // namespace kwv

@@ -77,5 +77,6 @@ QString FormatDateTime(const QString& pattern, TDateTime value, const TFormatSet
 QString DateToStr(TDateTime value) { return FormatDateTime(u"ddddd"_s, value); }
 QString TimeToStr(TDateTime value) { return FormatDateTime(u"tt"_s, value); }
 QString DateTimeToStr(TDateTime value) { return FormatDateTime(u"c"_s, value); }
+QString DateTimeToIso(TDateTime value) { return FormatDateTime(u"yyyy'-'mm'-'dd'T'hh':'nn':'ss'.'zzz"_s, value); }
 
 }  // namespace kwv

@@ -44,4 +44,9 @@ TDateTime StrToDate(const QString& text);
 TDateTime StrToDateTime(const QString& text);
 int YearOfTwoDigits(int digits, int limit);  // the last year that ends so and isn't after the limit
 
+// One form for all countries, that of ISO 8601: 2024-03-05T14:30:15.000. What is read may have a blank for the T, a
+// shorter time or none.
+QString DateTimeToIso(TDateTime value);
+std::optional<TDateTime> TryIsoToDateTime(QString text);
+
 }  // namespace kwv

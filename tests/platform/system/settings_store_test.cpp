@@ -1,5 +1,6 @@
 #include "platform/base/errors.h"
 #include "platform/system/settings_store.h"
+#include "platform/values/formats.h"
 #include "tests/support/own_registry.h"
 
 #include <gtest/gtest.h>
@@ -10,6 +11,8 @@ namespace {
 
 class SettingsStore : public ::testing::Test {
 protected:
+    ~SettingsStore() override { SetLocaleForTests({}); }
+
     const OwnRegistry Registry;
     QTemporaryDir Folder;
     QString Path = Folder.filePath(u"view.ini"_s);
@@ -26,7 +29,14 @@ void KeepsTypesAndOrder(const std::function<Store()>& open) {
         {u"Large"_s, std::int64_t(-5'000'000'000)},
         {u"Visible"_s, true},
         {u"Code"_s, u"007"_s},
+        {u"Zoom"_s, 1.25},
+        {u"Third"_s, 1 / 3.0},
+        {u"Price"_s, Decimal{"1234567890123456789.5"}},
+        {u"Since"_s, DateValue{45356.75}},
+        {u"Version"_s, u"1.5"_s},
+        {u"Released"_s, u"2024-03-05T14:30:15.000"_s},
     };
+    SetLocaleForTests(u"de_DE"_s);
     const QString key = u"Software\\KWV\\View"_s;
     Store written = open();
     written.OpenKey(key);
@@ -36,17 +46,16 @@ void KeepsTypesAndOrder(const std::function<Store()>& open) {
         written.Write(name, value);
         names += name;
     }
-    written.Write(u"Scale"_s, 0.5);
     EXPECT_TRUE(open().Read(names.front()).IsEmpty()) << "nothing is kept before Save";
     written.Save();
 
+    SetLocaleForTests(u"en_US"_s);
     Store read = open();
     EXPECT_TRUE(read.Names().isEmpty()) << "no key is open";
     read.OpenKey(key.toLower());
-    EXPECT_EQ(read.Names(), names + QStringList(u"Scale"_s));
+    EXPECT_EQ(read.Names(), names);
     for (const auto& [name, value] : values)
         EXPECT_TRUE(read.Read(name.toUpper()).IsSameAs(value)) << name.toStdString();
-    EXPECT_EQ(read.Read(u"Scale"_s), Variant(u"0.5"));
     EXPECT_EQ(read.Read(u"Missing"_s, 9600), Variant(9600));
     EXPECT_THROW(read.Read(u"Missing"_s).ToInt(), EVariantError);
 
@@ -73,6 +82,19 @@ TEST_F(SettingsStore, ListsAndDeletesTheKeysBelowOne) {
 TEST_F(SettingsStore, KeepsTypesAndOrder) {
     KeepsTypesAndOrder<TIniStore>([&] { return TIniStore(Path); });
     KeepsTypesAndOrder<TRegistryStore>([] { return TRegistryStore(); });
+}
+
+TEST_F(SettingsStore, ReadsWhatOlderFilesHold) {
+    SetLocaleForTests(u"de_DE"_s);
+    QFile file(Path);
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+    file.write("[Own]\nZoom=1.25\nSince=05.03.2024 18:00:00\nVersion=1.5\n");
+    file.close();
+    TIniStore store(Path);
+    store.OpenKey(u"Own"_s);
+    EXPECT_EQ(store.Read(u"Zoom"_s).ToDouble(), 1.25);
+    EXPECT_EQ(store.Read(u"Since"_s).ToDate(), 45356.75);
+    EXPECT_EQ(store.Read(u"Version"_s, u"").ToString(), "1.5");
 }
 
 TEST_F(SettingsStore, LeavesWhatOthersWrote) {
