@@ -299,7 +299,10 @@ LocaleSettings ReadLocale(const LocaleNames& names) {
     ReadNumberFormats(QLocale(names.Numbers), settings.Formats);
     ReadAmountFormats(amounts, settings.Formats);
     ReadDateFormats(dates, settings.Formats);
-    dates.TakeNames(UDAT_STANDALONE_SHORTER_WEEKDAYS, settings.ShortestDayNames, Sunday);
+    const QStringList letters = dates.Names(UDAT_STANDALONE_NARROW_WEEKDAYS, Sunday);
+    const bool tell_days_apart = std::set(letters.begin(), letters.end()).size() == 7;
+    dates.TakeNames(tell_days_apart ? UDAT_STANDALONE_NARROW_WEEKDAYS : UDAT_STANDALONE_SHORTER_WEEKDAYS,
+                    settings.ShortestDayNames, Sunday);
 
     UErrorCode status = U_ZERO_ERROR;
     const icu::LocalUCalendarPointer calendar(

@@ -64,8 +64,14 @@ QString DateToDayText(TDateTime date) { return FormatInCalendar(u"d"_s, date, Ge
 QString GetWeekDayName(int index, int charset) {
     if (index < 1 || index > 7)
         return {};
-    const QString name = Locale().ShortestDayNames[std::size_t(index % 7)];
-    return IsSpecialCharsetText(charset, name) ? name.right(1) : name.left(1);
+    const auto& names = Locale().ShortestDayNames;
+    const QString name = names[std::size_t(index % 7)];
+    std::set<QString> first, last;
+    for (const QString& each : names) {
+        first.insert(each.left(1));
+        last.insert(each.right(1));
+    }
+    return IsSpecialCharsetText(charset, name) && last.size() >= first.size() ? name.right(1) : name.left(1);
 }
 
 // ---- reading ----

@@ -234,6 +234,8 @@ TEST_F(DateTexts, CaptionsOfACalendarSheet) {
     EXPECT_EQ(GetWeekDayName(8, OfTheLocale), "");
     SetLocaleForTests(u"zh_CN"_s);
     EXPECT_EQ(GetWeekDayName(1, OfTheLocale), u"一");
+    SetLocaleForTests(u"fa_IR"_s);
+    EXPECT_EQ(GetWeekDayName(1, OfTheLocale), u"د");
     EXPECT_EQ(DateToDayText(EncodeDate(2024, 3, 5)), "5");
 }
 
