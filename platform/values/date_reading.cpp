@@ -71,7 +71,7 @@ bool DateReader::SkipWordOf(QStringView pattern) {
 std::optional<Number> DateReader::TakeNumber() {
     constexpr int MostDigits = 9;
     Number number;
-    for (; !rest_.isEmpty() && rest_.front() >= u'0' && rest_.front() <= u'9'; rest_ = rest_.sliced(1)) {
+    for (; !rest_.isEmpty() && rest_.front().isDigit(); rest_ = rest_.sliced(1)) {
         if (++number.Digits > MostDigits)
             return std::nullopt;
         number.Value = number.Value * 10 + rest_.front().digitValue();
@@ -79,14 +79,16 @@ std::optional<Number> DateReader::TakeNumber() {
     return number.Digits > 0 ? std::optional(number) : std::nullopt;
 }
 
-// The longest name that fits, counted from 1: 十一月 isn't 一月.
+// The longest name that fits, counted from 1: 十一月 isn't 一月. People write "Nov" and "Nov." in every country.
 template <std::size_t Count>
 std::optional<int> DateReader::TakeName(const Names<Count>& short_names, const Names<Count>& long_names) {
     int found = 0;
     qsizetype length = 0;
     for (const Names<Count>* names : {&short_names, &long_names})
         for (std::size_t i = 0; i < Count; ++i) {
-            const QString& name = (*names)[i];
+            QStringView name = (*names)[i];
+            if (name.endsWith(u'.'))
+                name.chop(1);
             if (name.size() <= length || !rest_.startsWith(name, Qt::CaseInsensitive))
                 continue;
             if (name.front().isDigit() && name.back().isDigit())
@@ -95,7 +97,11 @@ std::optional<int> DateReader::TakeName(const Names<Count>& short_names, const N
             length = name.size();
         }
     rest_ = rest_.sliced(length);
-    return found > 0 ? std::optional(found) : std::nullopt;
+    if (found == 0)
+        return std::nullopt;
+    Skip(u'.');
+    Skip(u',');
+    return found;
 }
 
 std::optional<bool> DateReader::TakeAfternoon() {
@@ -184,7 +190,7 @@ std::optional<TDateTime> DateReader::Time(bool has_to_show) {
         afternoon = TakeAfternoon();
 
     auto& [hour, minute, second, millisecond] = parts;
-    if (count == 0 || (has_to_show && !shown && !afternoon) || (afternoon && (hour < 1 || hour > 12)))
+    if (count == 0 || (has_to_show && !shown && !afternoon) || (afternoon && hour > 12))
         return std::nullopt;
     if (afternoon)
         hour = hour % 12 + (*afternoon ? 12 : 0);

@@ -72,6 +72,14 @@ QString SeparatorExpression(QChar separator) {
     return separator == u' ' ? Quoted(separator) : u'\\' + QString(separator);
 }
 
+// A set isn't forced: "de" would else begin with a letter that stands for all of "dic".
+QString NameExpression(const QString& name) {
+    QString expression;
+    for (const QChar sign : name)
+        expression += sign.isLetter() ? u'[' + QString(sign) + u']' : u' ' + Quoted(sign);
+    return expression;
+}
+
 QString AmPmExpression(const Item& item) {
     switch (AmPmStyleOf(item)) {
         case AmPmStyle::Letters: return u"(A|P)?"_s;
@@ -86,15 +94,19 @@ QString ExpressionOf(const Item& item, bool twelve_hours) {
     const TFormatSettings& formats = FormatSettings();
     switch (item.Kind) {
         case Item::Literal: return Quoted(item.Text);
-        case Item::Year: return u"\\d"_s.repeated(item.Length());
+        case Item::Year: return item.Length() == 4 ? u"\\d\\d(\\d\\d)?"_s : u"\\d\\d"_s;
         case Item::Month: {
             const auto& names = item.Length() == 4 ? formats.LongMonthNames : formats.ShortMonthNames;
-            return u"((0?[1-9]|1[012])|("_s + AnyOf(QStringList(names.begin(), names.end())) + u"))"_s;
+            QStringList expressions;
+            for (const QString& name : names)
+                if (!name.isEmpty())
+                    expressions += NameExpression(name);
+            return u"((0?[1-9]|1[012])|("_s + expressions.join(u'|') + u"))"_s;
         }
         case Item::Day: return u"([012]?[1-9]|[123]0|31)"_s;
         case Item::Hour: return twelve_hours ? u"(0?[1-9]|1[012])"_s : u"([01]?\\d|2[0-3])"_s;
-        case Item::Minute:
-        case Item::Second: return u"[0-5]?\\d"_s;
+        case Item::Minute: return u"[0-5]?\\d"_s;
+        case Item::Second: return u"([0-5]?\\d)?"_s;  // "2:30 PM" is typed over the separator that is there already
         case Item::AmPm: return AmPmExpression(item);
         case Item::DateSeparator: return SeparatorExpression(formats.DateSeparator);
         case Item::TimeSeparator: return SeparatorExpression(formats.TimeSeparator);
@@ -110,13 +122,24 @@ QString LeadingAmPmExpression(const Item& item, const Item& literal) {
     return words.isEmpty() ? Quoted(literal.Text) : u'(' + words.chopped(1) + Quoted(literal.Text) + u")?"_s;
 }
 
+// Who types 31/12/99 or 2024-12-31 where the month comes first has three parts when the year begins. More of them are
+// let in, so that the whole is refused and doesn't become the year 1299 or 4123.
+QString LastYearExpression(const Item& item) {
+    const QString separator = SeparatorExpression(FormatSettings().DateSeparator);
+    const QString year = ExpressionOf(item, false);
+    return item.Length() < 4 || separator.isEmpty() ? year
+                                                    : u'(' + year + u"|\\d\\d?"_s + separator + u"[0-9:./\\-]*)"_s;
+}
+
 QString ExpressionOf(const TqvDateTimeFormatInfo& layout) {
     QString expression;
     for (std::span<const Item> items = layout.Items; !items.empty();) {
         const bool is_leading = items.size() > 2 && items[0].Kind == Item::AmPm && items[1].Kind == Item::Literal &&
                                 items[2].Kind == Item::Hour;
-        const QString next =
-            is_leading ? LeadingAmPmExpression(items[0], items[1]) : ExpressionOf(items[0], layout.TwelveHours);
+        const bool is_last_year = items.size() == 1 && items[0].Kind == Item::Year;
+        const QString next = is_leading     ? LeadingAmPmExpression(items[0], items[1])
+                             : is_last_year ? LastYearExpression(items[0])
+                                            : ExpressionOf(items[0], layout.TwelveHours);
         items = items.subspan(is_leading ? 2 : 1);
         if (expression.endsWith(u'\'') && next.startsWith(u'\''))
             expression += u' ';  // two apostrophes in a row would be one in the text

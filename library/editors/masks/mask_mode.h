@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
 
 namespace kwv {
 
@@ -53,8 +54,22 @@ public:
     // A further test of a character that a picture has taken. See TqvCustomMaskEdit::IsCharValidForPosition.
     virtual bool IsCharValidForPosition(char32_t& character, int position) = 0;
 
+    // What a key leaves for the next one. It is gone as soon as the text or the selection is another.
+    void LeaveForNextKey(const QString& text) { left_ = {text, Text(), Selection()}; }
+    std::optional<QString> LeftByLastKey() const {
+        const bool is_unchanged = left_ && left_->FieldText == Text() && left_->FieldSelection == Selection();
+        return is_unchanged ? std::optional(left_->Text) : std::nullopt;
+    }
+
 protected:
     ~MaskedField() = default;
+
+private:
+    struct LeftText {
+        QString Text, FieldText;
+        kwv::FieldSelection FieldSelection;
+    };
+    std::optional<LeftText> left_;
 };
 
 // The settings of the properties that bear on a mode.

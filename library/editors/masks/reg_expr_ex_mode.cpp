@@ -8,12 +8,19 @@ namespace kwv {
 // The places between the units of a text, both of its ends among them.
 class TqvMaskEditRegExprExMode::Units {
 public:
-    std::vector<int> Stops;
+    std::vector<int> Stops = {0};
+    // The places behind the characters that weren't forced.
+    std::vector<int> EndsOfTyped;
     // Where the forced beginning ends; 0 if there is none.
     int FirstFree = 0;
 
     int StopAtOrBefore(int place) const { return *(std::ranges::upper_bound(Stops, std::max(place, 0)) - 1); }
     int StopAtOrBehind(int place) const { return *std::ranges::lower_bound(Stops, std::min(place, Stops.back())); }
+    // How many of the characters before the second place are forced, back to the first one.
+    int ForcedBefore(int from, int to) const {
+        const auto behind = std::ranges::upper_bound(EndsOfTyped, to);
+        return to - (behind == EndsOfTyped.begin() ? from : std::max(from, *(behind - 1)));
+    }
     // Where a change of the selection begins: the forced beginning is spared.
     int StartOfChange(FieldSelection selection) const {
         return selection.IsEmpty() ? selection.Caret : std::max(selection.Start(), FirstFree);
@@ -35,7 +42,7 @@ QString TqvMaskEditRegExprExMode::TakeForcedChars() {
 // --- units
 
 TqvMaskEditRegExprExMode::Units TqvMaskEditRegExprExMode::UnitsIn(const QString& text) {
-    Units units{.Stops = {0}};
+    Units units;
     StartWith({});
     int place = 0;
     for (char32_t character : CharactersOf(text)) {
@@ -46,6 +53,8 @@ TqvMaskEditRegExprExMode::Units TqvMaskEditRegExprExMode::UnitsIn(const QString&
             units.FirstFree = next;
         if (!is_forced && place > 0)
             units.Stops.push_back(place);
+        if (!is_forced)
+            units.EndsOfTyped.push_back(next);
         place = next;
     }
     units.Stops.push_back(int(text.size()));
@@ -65,21 +74,23 @@ TqvMaskEditRegExprExMode::Units TqvMaskEditRegExprExMode::SnapSelection(MaskedFi
 // --- keys that change the text
 
 bool TqvMaskEditRegExprExMode::PressSymbol(MaskedField& field, char32_t& character) {
-    const Units units = SnapSelection(field);
-    const int from = units.StartOfChange(field.Selection());
+    const bool inserts = field.Selection().IsEmpty();
+    const Units units = inserts ? UnitsIn(field.Text()) : SnapSelection(field);
+    const int from = units.StartOfChange(field.Selection()), to = field.Selection().End();
     StartWith(field.Text().first(from));
-    if (Matcher().AcceptChar(character))
-        ReplaceAndRefit(field, from, field.Selection().End(), TextOf(character) + TakeForcedChars());
+    if (TakeTyped(character))
+        ReplaceAndRefit(field, from, to, units.ForcedBefore(from, to), TextOf(character) + TakeForcedChars());
     else
         field.Beep();
     return false;
 }
 
 bool TqvMaskEditRegExprExMode::PressBackspace(MaskedField& field) {
-    const Units units = SnapSelection(field);
+    const bool takes_one = field.Selection().IsEmpty();
+    const Units units = takes_one ? UnitsIn(field.Text()) : SnapSelection(field);
     const FieldSelection selection = field.Selection();
     if (selection.End() > units.FirstFree)
-        Erase(field, selection.IsEmpty() ? units.StopAtOrBefore(selection.Caret - 1) : units.StartOfChange(selection),
+        Erase(field, units, takes_one ? units.StopAtOrBefore(selection.Caret - 1) : units.StartOfChange(selection),
               selection.End());
     else if (selection.End() > 0)
         field.Beep();
@@ -87,32 +98,63 @@ bool TqvMaskEditRegExprExMode::PressBackspace(MaskedField& field) {
 }
 
 bool TqvMaskEditRegExprExMode::PressDelete(MaskedField& field) {
-    const Units units = SnapSelection(field);
-    const FieldSelection selection = field.Selection();
-    if (!selection.IsEmpty())
+    if (!field.Selection().IsEmpty())
         return PressBackspace(field);
-    if (selection.Caret < units.FirstFree)
+    const Units units = UnitsIn(field.Text());
+    const int caret = units.StopAtOrBehind(field.Selection().Caret);
+    if (caret < units.FirstFree)
         field.Beep();
-    else if (selection.Caret < units.Stops.back())
-        Erase(field, selection.Caret, units.StopAtOrBehind(selection.Caret + 1));
+    else if (caret < units.Stops.back())
+        Erase(field, units, caret, units.StopAtOrBehind(caret + 1));
     return false;
 }
 
-void TqvMaskEditRegExprExMode::Erase(MaskedField& field, int from, int to) {
+void TqvMaskEditRegExprExMode::Erase(MaskedField& field, const Units& units, int from, int to) {
     StartWith(field.Text().first(from));
-    ReplaceAndRefit(field, from, to, {});
+    ReplaceAndRefit(field, from, to, units.ForcedBefore(from, to), {});
 }
 
-// The matcher has read the head and what is typed. A tail that fits behind that gets the forced characters that are due
-// at its end; one that doesn't is cut off.
-void TqvMaskEditRegExprExMode::ReplaceAndRefit(MaskedField& field, int from, int to, const QString& typed) {
+// The matcher has read the head and what is typed. The last characters of what is replaced were forced: the person may
+// have meant to replace only what stands before them.
+void TqvMaskEditRegExprExMode::ReplaceAndRefit(MaskedField& field, int from, int to, int forced, const QString& typed) {
     const QString text = field.Text(), tail = text.sliced(to);
-    const QString new_tail = ContinueWith(tail) ? tail + TakeForcedChars() : QString();
-    if (new_tail == tail)
-        return field.Replace(from, to, typed);
-    field.Replace(from, int(text.size()), typed + new_tail);
-    const int caret = from + int(typed.size());
-    field.Select({caret, caret});
+    const QString waiting = tail.isEmpty() ? field.LeftByLastKey().value_or(QString()) : QString();
+    const QString rest = tail.isEmpty() ? waiting : text.sliced(to - forced);
+    const std::optional<QString> fitting = FittingPart(rest, tail.isEmpty() ? 0 : forced, typed);
+    QString new_tail;
+    if (fitting) {
+        ContinueWith(*fitting);
+        new_tail = *fitting + TakeForcedChars();
+    }
+    if (new_tail == tail) {
+        field.Replace(from, to, typed);
+    } else {
+        field.Replace(from, int(text.size()), typed + new_tail);
+        const int caret = from + int(typed.size());
+        field.Select({caret, caret});
+    }
+    if (!fitting && (!tail.isEmpty() || from + typed.size() > 0))
+        field.LeaveForNextKey(rest);
+}
+
+// The tail, or what is left of it without what is typed once more: the separators that came with a character, or the
+// group of letters or digits in which somebody types.
+std::optional<QString> TqvMaskEditRegExprExMode::FittingPart(const QString& tail, int forced, const QString& typed) {
+    const auto signs_before = [](const QString& text, bool in_group) {
+        const auto is_other = [&](QChar sign) { return sign.isLetterOrNumber() != in_group; };
+        return std::ranges::find_if(text, is_other) - text.begin();
+    };
+    const std::pair<QString, Input> candidates[] = {{tail, Input::Any},
+                                                    {tail.sliced(forced), Input::Any},
+                                                    {tail.sliced(signs_before(tail, true)), Input::Complete}};
+    for (const auto& [rest, input] : std::span(candidates).first(typed.isEmpty() ? 2 : 3)) {
+        if (CanContinueWith(rest, input))
+            return rest;
+        const auto separators = signs_before(rest, false);
+        if (typed.endsWith(rest.first(separators)) && CanContinueWith(QStringView(rest).sliced(separators), input))
+            return rest.sliced(separators);
+    }
+    return std::nullopt;
 }
 
 // --- keys that move the caret. The mode takes it over the forced characters, and the inner edit makes the last step.

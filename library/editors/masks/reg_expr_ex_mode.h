@@ -2,6 +2,9 @@
 //
 // A typed character and the forced ones behind it are one unit, and so are those with which the expression begins. The
 // caret stops only between units, Backspace and Delete remove whole ones, and the forced beginning always stays.
+//
+// What follows a change stays as far as it can: 2 typed over the 18 of 12/18/2024 gives 12/2/2024. What doesn't fit yet
+// waits until it does, as the rest of 2024-12-18 while another year is typed.
 #pragma once
 
 #include "library/editors/masks/reg_expr_mode.h"
@@ -24,6 +27,10 @@ public:
     void BeforePasteFromClipboard(MaskedField& field, const QString& pasted) override;
     void FinishPaste(MaskedField& field, int start, const QString& pasted) override;
 
+protected:
+    // Lets the matcher read a typed character, which may stand for another one.
+    virtual bool TakeTyped(char32_t& character) { return Matcher().AcceptChar(character); }
+
 private:
     class Units;
 
@@ -32,8 +39,9 @@ private:
     Units UnitsIn(const QString& text);
     // Widens the selection to whole units, and takes a caret inside of one to its beginning.
     Units SnapSelection(MaskedField& field);
-    void Erase(MaskedField& field, int from, int to);
-    void ReplaceAndRefit(MaskedField& field, int from, int to, const QString& typed);
+    void Erase(MaskedField& field, const Units& units, int from, int to);
+    void ReplaceAndRefit(MaskedField& field, int from, int to, int forced, const QString& typed);
+    std::optional<QString> FittingPart(const QString& tail, int forced, const QString& typed);
 };
 
 }  // namespace kwv

@@ -45,6 +45,20 @@ bool TqvMaskEditRegExprMode::ContinueWith(QStringView tail) {
     return std::ranges::all_of(CharactersOf(tail), [this](char32_t each) { return matcher_.AcceptChar(each); });
 }
 
+bool TqvMaskEditRegExprMode::CanContinueWith(QStringView tail, Input input) {
+    const std::u32string characters = CharactersOf(tail);
+    std::size_t taken = 0;
+    for (char32_t character : characters) {
+        if (!matcher_.AcceptChar(character))
+            break;
+        ++taken;
+    }
+    const bool can = taken == characters.size() && (input == Input::Any || matcher_.IsInputComplete());
+    while (taken-- > 0)
+        matcher_.StepBack();
+    return can;
+}
+
 // --- keys
 
 bool TqvMaskEditRegExprMode::PressSymbol(MaskedField& field, char32_t& character) {

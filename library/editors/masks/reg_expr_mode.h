@@ -29,6 +29,9 @@ protected:
     std::u32string StartWith(QStringView head);
     // Lets the matcher read on, and answers whether it has taken everything.
     bool ContinueWith(QStringView tail);
+    // Whether it could read on so, and perhaps be complete then. It stays where it is.
+    enum class Input { Any, Complete };
+    bool CanContinueWith(QStringView tail, Input input);
 
 private:
     bool Erase(MaskedField& field, int from, int to);

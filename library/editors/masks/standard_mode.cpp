@@ -2,6 +2,8 @@
 
 #include "library/editors/masks/characters.h"
 
+#include <ranges>
+
 namespace kwv {
 
 namespace {
@@ -85,8 +87,15 @@ bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& characte
         line.PutCaret(field, SkipLiterals(line.Start, line.Length()));
         line = Line(field);
     }
-    if (line.Start >= std::min(line.Length(), mask_.Count()) || !mask_.Items()[line.Start].Accepts(character) ||
-        !field.IsCharValidForPosition(character, line.Start + 1))
+    if (line.Start >= std::min(line.Length(), mask_.Count()))
+        return false;
+    const char32_t typed = character;
+    if (!mask_.Items()[line.Start].Accepts(character)) {
+        EndGroup(field, typed);
+        return false;
+    }
+    const QString typed_before = field.LeftByLastKey().value_or(QString());
+    if (!field.IsCharValidForPosition(character, line.Start + 1))
         return false;
 
     line = Line(field);  // the test may have corrected the text and moved the caret
@@ -98,7 +107,44 @@ bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& characte
         line.Characters[line.Start] = character;
         line.Show(field, SkipLiterals(line.Start + 1, line.Length()));
     }
+    field.LeaveForNextKey(typed_before + TextOf(typed));
     return false;
+}
+
+// The digits that were typed into a group go to its end: 2 typed over the 10 of "10:20" becomes 02 then, and not 20. A
+// group that has a value even if nobody types it can be passed over, but not by the separator in front of it.
+void TqvMaskEditStandardMode::EndGroup(MaskedField& field, char32_t separator) const {
+    Line line(field);
+    const auto stands_for = [&](int place) { return StandsFor(separator, mask_.Items()[place].Literal); };
+    const auto has_value = [&](int place) {
+        char32_t blank = GetBlank(place + 1);
+        return blank != 0 && mask_.Items()[place].Accepts(blank);
+    };
+    int begin = line.Start, end = line.Start;
+    while (begin > 0 && !IsLiteral(begin - 1))
+        --begin;
+    while (end < mask_.Count() && !IsLiteral(end))
+        ++end;
+    if (end == mask_.Count() || !stands_for(end) || line.HasLongSelection())
+        return;
+
+    const int typed = line.Start - begin, width = end - begin;
+    const auto places = std::views::iota(begin, end);
+    if (typed == 0) {
+        const int before = InputBefore(begin).value_or(begin - 1) + 1;
+        if (std::ranges::all_of(places, has_value) && std::ranges::none_of(std::views::iota(before, begin), stands_for))
+            line.PutCaret(field, SkipLiterals(end, line.Length()));
+        return;
+    }
+    const bool is_number =
+        std::ranges::all_of(places, [&](int place) { return mask_.Items()[place].Kind == MaskPositionKind::Digit; });
+    if (!is_number || field.LeftByLastKey().value_or(QString()).size() < typed ||
+        !(width == 2 || mask_.IsRightAligned()))
+        return;
+    const auto group = line.Characters.begin() + begin;
+    std::copy_backward(group, group + typed, group + width);
+    std::fill_n(group, width - typed, width == 2 ? U'0' : GetBlank(begin + 1));
+    line.Show(field, SkipLiterals(end, line.Length()));
 }
 
 bool TqvMaskEditStandardMode::PressBackspace(MaskedField& field) {

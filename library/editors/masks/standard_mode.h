@@ -1,5 +1,6 @@
 // The mode of picture masks. The text never changes its length: typing overwrites one position, deleting writes blanks,
-// and the caret is a selection of one character that skips the literals.
+// and the caret is a selection of one character that skips the literals. A separator that is typed early ends its
+// group: under 00:00 the keys 2 : 3 0 give "02:30".
 #pragma once
 
 #include "library/editors/masks/mask_mode.h"
@@ -34,6 +35,8 @@ public:
 protected:
     // What deleting writes into a position, counted from 1. With 0 the position keeps its character.
     virtual char32_t GetBlank(int /*position*/) const { return mask_.Blank(); }
+    // Whether somebody who types this character means the literal.
+    virtual bool StandsFor(char32_t typed, char32_t literal) const { return typed == literal; }
 
 private:
     class Line;
@@ -42,6 +45,7 @@ private:
     int SkipLiterals(int from, int end) const;
     std::optional<int> InputBefore(int position) const;
     void BlankSelection(Line& line) const;
+    void EndGroup(MaskedField& field, char32_t separator) const;
 
     TqvStandardMask mask_;
 };

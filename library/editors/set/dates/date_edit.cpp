@@ -14,27 +14,20 @@ namespace {
 
 Variant ValueOfDate(TDateTime date) { return date == NullDate ? Variant::Null() : Variant(DateValue{date}); }
 
-int CountNumbers(const QString& text) {
-    int count = 0;
+// Whether a text says a whole date, and not just a part that is to be inserted: "11", "5/3" or "10:30 PM".
+bool SaysWholeDate(const QString& text) {
+    int numbers = 0;
     for (qsizetype index = 0; index < text.size(); ++index)
-        count += text[index].isDigit() && (index == 0 || !text[index - 1].isDigit());
-    return count;
+        numbers += text[index].isDigit() && (index == 0 || !text[index - 1].isDigit());
+    const auto is_letter = [](QChar sign) { return sign.isLetter(); };
+    return numbers > 2 || (std::ranges::any_of(text, is_letter) && !TryStrToTime(text));
 }
 
-// A date with its year, as the locale writes it, or with the year first: "2024-05-01 10:30" or "2024年5月1日".
+// As the locale writes it, or with the year first: "2024-05-01 10:30" or "2024年5月1日".
 std::optional<TDateTime> ReadWholeDate(QString text) {
-    if (CountNumbers(text) < 3)
-        return std::nullopt;
-    if (const std::optional<TDateTime> date = TryTextToDateTime(text); date && DateOf(*date) != 0)
+    if (const std::optional<TDateTime> date = TryParseDateText(text); date && DateOf(*date) != 0)
         return date;
-    text = text.trimmed().replace(u'年', u'-').replace(u'月', u'-').replace(u'日', u' ');
-    if (text.indexOf(u'-') != 4)
-        return std::nullopt;
-    TFormatSettings formats = FormatSettings();
-    formats.ShortDateFormat = u"yyyy-mm-dd"_s;
-    formats.DateSeparator = u'-';
-    formats.TimeSeparator = u':';
-    return TryStrToDateTime(text, formats);
+    return TryIsoToDateTime(text.replace(u'年', u'-').replace(u'月', u'-').replace(u'日', u' '));
 }
 
 // The time editor of the calendar has the parts that the locale writes.
@@ -109,9 +102,16 @@ bool TqvCustomDateEdit::IsCharValidForPosition(char32_t& character, int position
     return !time || CheckTimeCharacter(*this, character, position, *time);
 }
 
-// A mask would take the characters one by one, and make another date of "2024/5/1" or of one with a time behind it.
+// A mask would take the characters one by one, and make another date of "5. Nov. 2024" or of one in a foreign order.
 void TqvCustomDateEdit::PasteFromClipboard() {
-    const std::optional<TDateTime> date = Focused() && Mode() ? ReadWholeDate(ClipboardText()) : std::nullopt;
+    const QString text = ClipboardText();
+    const bool is_whole = Focused() && SaysWholeDate(text);
+    const std::optional<TDateTime> date = is_whole ? ReadWholeDate(text) : std::nullopt;
+    if (is_whole && !date && Mode()) {
+        if (ActiveProperties().BeepOnError)
+            SystemDialogs().Beep();
+        return;
+    }
     if (!date)
         return TqvCustomPopupEdit::PasteFromClipboard();
     const auto action = AsUserAction();

@@ -3,6 +3,7 @@
 
 #include "library/data/dates/format_controller.h"
 #include "library/editors/description/published_settings.h"
+#include "library/editors/masks/reg_expr_ex_mode.h"
 #include "library/editors/set/dates/date_edit.h"
 #include "library/editors/set/dates/date_edit_popup.h"
 
@@ -11,6 +12,19 @@ namespace kwv {
 namespace {
 
 using Own = TqvCustomDateEditProperties;
+
+// Any separator is taken for the one that can stand there.
+class DateExpressionMode : public TqvMaskEditRegExprExMode {
+protected:
+    bool TakeTyped(char32_t& character) override {
+        const auto is_taken = [&](char32_t sign) {
+            return IsSameSeparator(character, sign) && TqvMaskEditRegExprExMode::TakeTyped(sign) &&
+                   (character = sign, true);
+        };
+        return TqvMaskEditRegExprExMode::TakeTyped(character) ||
+               std::ranges::any_of(std::u32string_view(U":./-"), is_taken);
+    }
+};
 
 }  // namespace
 
@@ -160,8 +174,12 @@ TqvCustomEditPopupWindowClass TqvCustomDateEditProperties::GetPopupWindowClass()
 }
 
 TqvMaskEditCustomModeClass TqvCustomDateEditProperties::GetModeClass(TqvEditMaskKind kind) const {
-    return kind == TqvEditMaskKind::Standard ? MaskModeOf<TqvDateEditMaskStandardMode>::Create
-                                             : TqvCustomPopupEditProperties::GetModeClass(kind);
+    switch (kind) {
+        case TqvEditMaskKind::Standard: return MaskModeOf<TqvDateEditMaskStandardMode>::Create;
+        case TqvEditMaskKind::RegExprEx: return MaskModeOf<DateExpressionMode>::Create;
+        case TqvEditMaskKind::RegExpr: break;
+    }
+    return TqvCustomPopupEditProperties::GetModeClass(kind);
 }
 
 TqvEditDisplayFormatOptions TqvCustomDateEditProperties::GetDisplayFormatOptions() const {

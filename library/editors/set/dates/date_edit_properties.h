@@ -168,6 +168,7 @@ public:
 
 protected:
     char32_t GetBlank(int position) const override { return properties_.GetMaskBlankAt(position); }
+    bool StandsFor(char32_t typed, char32_t literal) const override { return IsSameSeparator(typed, literal); }
 
 private:
     const TqvCustomDateEditProperties& properties_;

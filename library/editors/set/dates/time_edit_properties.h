@@ -90,6 +90,7 @@ protected:
     char32_t GetBlank(int position) const override {
         return properties_.GetTimePart(position) == TimePart::AmPm ? U'\0' : U'0';
     }
+    bool StandsFor(char32_t typed, char32_t literal) const override { return IsSameSeparator(typed, literal); }
 
 private:
     const TqvCustomTimeEditProperties& properties_;

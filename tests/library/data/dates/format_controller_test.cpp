@@ -72,7 +72,8 @@ TEST_F(FormatController, RegularExpressionsTakeDatesAndWords) {
         formats.ShortMonthNames = {u"J"_s, u"F"_s, u"M'z"_s};
         formats.TimeAMString.clear();
     });
-    const std::string date = R"((([012]?[1-9]|[123]0|31)\.((0?[1-9]|1[012])|('J'|'F'|'M'\''z'))'.'\d\d\d\d)";
+    const std::string date =
+        R"((([012]?[1-9]|[123]0|31)\.((0?[1-9]|1[012])|([J]|[F]|[M] \'[z]))'.'(\d\d(\d\d)?|\d\d?\.[0-9:./\-]*))";
     const std::string time = R"((0?[1-9]|1[012])\:[0-5]?\d' '('PM')?)";
     const EditFormats& formats = With("d/m'.'yyyy", "hh:nn ampm");
     EXPECT_EQ(formats.RegExprDateMask.toStdString(), date + ")|(" + words + days);

@@ -141,7 +141,7 @@ TEST_F(MaskedEditor, ExpressionCutsOffWhatNoLongerFits) {
 }
 
 TEST_F(MaskedEditor, ExtendedExpressionKeepsForcedCharactersWithTheirUnit) {
-    constexpr const char *Pairs = R"(\d\d-\d\d)", *Prefixed = R"(\+7\d+)";
+    constexpr const char *Pairs = R"(\d\d-\d\d)", *Numbers = R"(\d\d?-\d\d)", *Prefixed = R"(\+7\d+)";
     // clang-format off
     Check(RegExprEx, {
         {Pairs,         "'12",                                "12-|"},
@@ -154,6 +154,10 @@ TEST_F(MaskedEditor, ExtendedExpressionKeepsForcedCharactersWithTheirUnit) {
         {Pairs,         "'123 Left Left Del",                 "1|3-"},
         {Pairs,         "'1 Home '9",                         "9|1-"},
         {Pairs,         "'1234 Home '9",                      "9|"},
+        {Pairs,         "'1234 Home Shift+Right Shift+Right '98",     "98-|34"},
+        {Numbers,       "'1234 Home Shift+Right Shift+Right '5",     "5|-34"},
+        {Numbers,       "'1234 Home Shift+Right Shift+Right '56",    "56-|34"},
+        {Numbers,       "'1234 Home Shift+Right Shift+Right '5-",    "5-|34"},
         {Pairs,         "^12 '3",                             "12-3|"},
         {Pairs,         "'12-",                               "12-|", 1},
         {Prefixed,      "End Backspace",                      "+7|", 1},

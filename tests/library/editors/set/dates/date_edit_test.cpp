@@ -171,6 +171,34 @@ TEST_F(DateEdit, ChecksTheDateThatATextStandsFor) {
     EXPECT_EQ(Typed(u"2/30/2024"_s), "2020-01-02 00:00:00");
 }
 
+// By each way in which people correct a part, the others stay.
+TEST_F(DateEdit, KeepsTheRestWhileAPartIsCorrected) {
+    const struct {
+        const char* Locale;
+        int Start, Length;
+        const char *Keys, *Typed, *Then;
+    } cases[] = {
+        {"en_US", 3, 2, "", "25", "2024-12-25"},       {"en_US", 3, 2, "Del", "25", "2024-12-25"},
+        {"en_US", 3, 0, "", "25", "2024-12-25"},       {"en_US", 5, 0, "Backspace Backspace", "25", "2024-12-25"},
+        {"en_US", 0, 2, "", "11", "2024-11-18"},       {"en_US", 0, 2, "", "3", "2024-03-18"},
+        {"en_US", 6, 4, "", "2025", "2025-12-18"},     {"de_DE", 0, 2, "", "5", "2024-12-05"},
+        {"zh_CN", 0, 4, "", "2025", "2025-12-18"},     {"zh_CN", 0, 4, "Del", "2025", "2025-12-18"},
+        {"en_US", 0, 0, "", "1/5/2025", "2025-01-05"}, {"en_US", 0, 10, "", "1/5/2025", "2025-01-05"},
+    };
+    properties.SetSaveTime(false);
+    for (const auto& row : cases) {
+        SetLocaleForTests(QString::fromLatin1(row.Locale));
+        edit.SetDate(At(2024, 12, 18));
+        Enter(edit);
+        edit.SetSelection(row.Start, row.Length);
+        for (const QString& key : QString::fromLatin1(row.Keys).split(u' ', Qt::SkipEmptyParts))
+            hand.Key(key);
+        hand.Type(QString::fromLatin1(row.Typed));
+        Leave();
+        EXPECT_EQ(Value().substr(0, 10), row.Then) << "row " << &row - cases;
+    }
+}
+
 TEST_F(DateEdit, TypesATimeIntoItsPictureAndCanBeEmptied) {
     properties.SetKind(TqvCalendarKind::DateTime);
     Enter(edit);
@@ -230,6 +258,15 @@ TEST_F(DateEdit, TakesAWholeDateFromTheClipboardHoweverItIsWritten) {
         EXPECT_EQ(pasted(u"2024/5/1"_s), "2024-05-01 00:00:00");
         EXPECT_EQ(pasted(u"2024-05-01 08:15"_s), "2024-05-01 08:15:00");
     }
+    SetLocaleForTests(u"de_DE"_s);
+    for (const TqvInputKind kind : {TqvInputKind::Standard, TqvInputKind::Mask, TqvInputKind::RegExpr}) {
+        properties.SetInputKind(kind);
+        for (const QString& text : {u"5. Nov. 2024"_s, u"Dienstag, 5. November 2024"_s, u"5.11.2024"_s})
+            EXPECT_EQ(pasted(text), "2024-11-05 00:00:00") << text.toStdString();
+        if (kind != TqvInputKind::Standard)
+            EXPECT_EQ(pasted(u"11/25/2024"_s), "2011-11-11 11:11:00") << "no date here";
+    }
+    SetLocaleForTests(u"zh_CN"_s);
     properties.SetInputKind(TqvInputKind::Mask);
     EXPECT_EQ(pasted(u"2024"_s), "2024-11-11 11:11:00");
     properties.SetReadOnly(true);
