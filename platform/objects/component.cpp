@@ -3,6 +3,7 @@
 #include "platform/base/erase_from_back.h"
 #include "platform/base/guard.h"
 #include "platform/objects/class_info.h"
+#include "platform/objects/inner_loop.h"
 #include "platform/objects/released.h"
 
 #include <unordered_set>
@@ -31,6 +32,7 @@ const ClassInfo& TComponent::Info() {
 }
 
 TComponent::TComponent(TComponent* owner) {
+    NoteMade(*this);
     if (owner)
         owner->InsertComponent(*this);
 }
@@ -40,6 +42,7 @@ TComponent::~TComponent() {
     Q_ASSERT_X(!is_created_ || is_released_, "~TComponent", "A component was deleted. Use Release.");
     is_released_ = true;
     SayGoodbye();
+    NoteFreed(*this);
 }
 
 // --- Owner and names

@@ -1,38 +1,48 @@
 #include "platform/objects/released.h"
 
 #include "platform/objects/component.h"
+#include "platform/objects/inner_loop.h"
 #include "platform/objects/released_memory.h"
 
 #include <QCoreApplication>
 #include <deque>
+#include <unordered_set>
 
 namespace kwv {
 
 namespace {
 
-struct Released {
-    std::deque<TComponent*> Waiting;
+struct Loop {
     int Keepers = 0;
     bool IsScheduled = false;
+    std::unordered_set<const TComponent*> Made{};  // since it began, as far as they are there. Not in the outermost one
+    std::deque<TComponent*> Waiting{};
 };
 
-// It is never destroyed: whatever ends late in the program still finds it.
-Released& TheReleased() {
-    static Released* const released = [] {
+// In other threads none of them runs, and components are freed at once.
+thread_local int inner_loops = 0;
+
+// The outermost one is the application's. They are never destroyed: whatever ends late in the program still finds them.
+std::deque<Loop>& Running() {
+    static auto* const running = [] {
         qAddPostRoutine(FreeReleased);
-        return new Released;
+        return new std::deque<Loop>(1);
     }();
-    return *released;
+    return *running;
 }
 
-// Qt deletes the messenger once it is back in the present event loop, so a slot of the host is safe too.
+Loop& Present() { return Running().back(); }
+
+// Qt deletes the messenger once it is back in the present event loop, so a slot of the host is safe too. That may be a
+// loop inside this one, which then frees only its own.
 void Schedule() {
-    Released& released = TheReleased();
-    if (released.Keepers > 0 || released.Waiting.empty() || !qApp || std::exchange(released.IsScheduled, true))
+    Loop& loop = Present();
+    if (loop.Keepers > 0 || loop.Waiting.empty() || !qApp || std::exchange(loop.IsScheduled, true))
         return;
     auto* const messenger = new QObject(qApp);
-    QObject::connect(messenger, &QObject::destroyed, [] {
-        TheReleased().IsScheduled = false;
+    QObject::connect(messenger, &QObject::destroyed, [depth = Running().size()] {
+        if (depth <= Running().size())
+            Running()[depth - 1].IsScheduled = false;
         FreeReleased();
     });
     messenger->deleteLater();
@@ -40,31 +50,63 @@ void Schedule() {
 
 }  // namespace
 
-KeepReleased::KeepReleased() { ++TheReleased().Keepers; }
+KeepReleased::KeepReleased() { ++Present().Keepers; }
 
 KeepReleased::~KeepReleased() {
-    --TheReleased().Keepers;
+    --Present().Keepers;
     Schedule();
 }
 
+void BeginInnerLoop() {
+    ++inner_loops;
+    Running().emplace_back();
+}
+
+void EndInnerLoop() {
+    --inner_loops;
+    Loop ended = std::move(Present());
+    Running().pop_back();
+    Loop& outer = Present();
+    if (inner_loops > 0)
+        outer.Made.merge(ended.Made);
+    outer.Waiting.insert(outer.Waiting.end(), ended.Waiting.begin(), ended.Waiting.end());
+    Schedule();
+}
+
+void NoteMade(const TComponent& component) {
+    if (inner_loops > 0)
+        Present().Made.insert(&component);
+}
+
+void NoteFreed(const TComponent& component) {
+    if (inner_loops > 0)
+        for (Loop& loop : Running())
+            loop.Made.erase(&component);
+}
+
 void FreeLater(TComponent& component) {
-    TheReleased().Waiting.push_back(&component);
+    const auto its_loop = std::find_if(Running().rbegin(), Running().rend() - 1,
+                                       [&](const Loop& loop) { return loop.Made.contains(&component); });
+    its_loop->Waiting.push_back(&component);
     Schedule();
 }
 
 std::unique_ptr<TComponent> TakeReleased(TComponent& component) {
-    return std::unique_ptr<TComponent>(std::erase(TheReleased().Waiting, &component) > 0 ? &component : nullptr);
+    for (Loop& loop : Running())
+        if (std::erase(loop.Waiting, &component) > 0)
+            return std::unique_ptr<TComponent>(&component);
+    return nullptr;
 }
 
 // In the order of leaving, so that what was owned goes before its owner. Destructors may release more.
 void FreeReleased() {
-    Released& released = TheReleased();
-    if (released.Keepers > 0)
+    if (Present().Keepers > 0)
         return;
     const KeepReleased not_nested;
-    while (!released.Waiting.empty()) {
-        TComponent* const first = released.Waiting.front();
-        released.Waiting.pop_front();
+    std::deque<TComponent*>& waiting = Present().Waiting;
+    while (!waiting.empty()) {
+        TComponent* const first = waiting.front();
+        waiting.pop_front();
         delete first;
     }
 }

@@ -1,5 +1,6 @@
 // Loops inside a handler: modal forms and popups, private loops that watch the mouse, menus and dialogs of Qt's.
 #include "platform/base/scope.h"
+#include "platform/objects/inner_loop.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/drag_and_drop.h"
 #include "platform/windows/form.h"
@@ -16,10 +17,12 @@ Desk::ForeignLoop::ForeignLoop() : form_(Get().ActiveForm()), entries_(std::exch
     ++desk.loops_;
     desk.CancelHint();
     Guarded([&] { desk.CancelCapture(); });
+    BeginInnerLoop();
     desk.Wake();
 }
 
 Desk::ForeignLoop::~ForeignLoop() {
+    EndInnerLoop();
     Desk& desk = Get();
     --desk.loops_;
     desk.entries_ = entries_;

@@ -80,6 +80,33 @@ TEST_F(Form, ShownModallyWaitsAlsoWhenEnteringItFails) {
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("no device"));
 }
 
+// It may be open for weeks. What was there before may still be in use by whoever has opened it.
+TEST_F(Form, ShownModallyFreesWhatIsMadeMeanwhile) {
+    struct Mortal : TCustomControl {
+        Mortal(TComponent* owner, int& count) : TCustomControl(owner), freed(count) {}
+        ~Mortal() override { ++freed; }
+        int& freed;
+    };
+    int old_ones = 0, new_ones = 0;
+    auto old = MakeOwned<Mortal>(old_ones);
+    const auto dialog = Another("inner", log);
+    TWitness* const a = Add("a", 10, 10);
+    a->OnPress = [&] {
+        InNextLoop([&] {
+            old.reset();
+            MakeOwned<Mortal>(new_ones).reset();
+            QTimer::singleShot(0, [&] { dialog->Result = mrOk; });
+        });
+        dialog->ShowModal();
+        EXPECT_EQ(new_ones, 1);
+        EXPECT_EQ(old_ones, 0);
+    };
+    Show();
+    hand.Click(*a, 5, 5);
+    Settle();
+    EXPECT_EQ(old_ones, 1);
+}
+
 TEST_F(Form, ShownModallyIsOverWhenItIsHidden) {
     TWitness* const a = Add("a", 10, 10);
     Show();
