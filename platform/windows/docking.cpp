@@ -1,6 +1,8 @@
 #include "platform/windows/docking.h"
 
 #include "platform/windows/desk.h"
+#include "platform/windows/title_bar.h"
+#include "platform/windows/under_pointer.h"
 
 namespace kwv {
 
@@ -40,7 +42,22 @@ protected:
     }
 };
 
-void Float(TWinControl& client, const TRect& place) {
+// The window that moves with the client. Null for one that stands among others.
+TCustomForm* OwnWindow(TWinControl* client) {
+    if (client && client->Parent())
+        return dynamic_cast<FloatingWindow*>(client->HostDockSite());
+    return dynamic_cast<TCustomForm*>(client);
+}
+
+// A window is moved by its title bar, so that has to be in sight. A new one has as high a bar as the window it leaves.
+TRect BelowItsTitleBar(TWinControl& client, const TRect& place) {
+    TCustomForm* const form = GetParentForm(&client);
+    const int top = Desk::Get().WorkArea(place.TopLeft()).Top + (form ? TitleBarHeight(*form) : 0);
+    return place.MovedBy({0, std::max(0, top - place.Top)});
+}
+
+void Float(TWinControl& client, const TRect& dropped) {
+    const TRect place = BelowItsTitleBar(client, dropped);
     if (dynamic_cast<TCustomForm*>(&client)) {
         const WeakLink<TWinControl> form(client);
         client.SetParent(nullptr);
@@ -60,6 +77,7 @@ TDragDockObject::TDragDockObject(TWinControl& client)
     const TPoint origin = client.Parent() ? client.Parent()->ClientToScreen({0, 0}) : TPoint{};
     DockRect = DockRect.MovedBy(origin);
     const TPoint held = Desk::Get().Pointer() - DockRect.TopLeft();
+    begins_inside_ = client.HitTest(held);
     grip_ = {std::clamp(held.X, 0, size_.Width), std::clamp(held.Y, 0, size_.Height)};
 }
 
@@ -67,14 +85,20 @@ TDragDockObject::TDragDockObject(TWinControl& client)
 TCursor TDragDockObject::GetDragCursor(bool accepted, TPoint at) {
     held_ = bool(Desk::Get().Shift() & AnyButton);
     site_ = accepted ? nullptr : FindSite(at);
-    return accepted || site_ ? TDragObject::GetDragCursor(true, at) : crArrow;
+    stays_ = !accepted && !site_ && StaysInPlace(at);
+    return accepted || site_ || stays_ ? TDragObject::GetDragCursor(!stays_, at) : crArrow;
 }
 
-// The innermost one that takes it.
+// A press that only slips must not tear a page out. Who drags a tab means to.
+bool TDragDockObject::StaysInPlace(TPoint screen) const {
+    return begins_inside_ && client_ && !OwnWindow(client_.Get()) && client_->HitTest(client_->ScreenToClient(screen));
+}
+
+// The innermost one that takes it. A window that moves with the client lies above them all.
 TWinControl* TDragDockObject::FindSite(TPoint screen) {
     const TPoint corner = screen - grip_;
     const TRect place = RectFromBounds(corner, size_);
-    WeakLink<TControl> below(Desk::Get().ControlAt(screen));
+    WeakLink<TControl> below(ControlBehind(OwnWindow(client_.Get()), screen));
     for (; below && client_; below = below ? below->Parent() : nullptr) {
         DockRect = place;
         auto* const site = dynamic_cast<TWinControl*>(below.Get());
@@ -91,7 +115,7 @@ TWinControl* TDragDockObject::FindSite(TPoint screen) {
 // Whoever breaks the drag off still holds the button; whoever drops has let go of it.
 void TDragDockObject::Finished(TControl*, TPoint, bool accepted) {
     const bool dropped = held_ && !(Desk::Get().Shift() & AnyButton);
-    if (dropped && !accepted && client_)
+    if (dropped && !accepted && !stays_ && client_)
         DropOn(site_.Get(), Desk::Get().Pointer());
 }
 

@@ -23,12 +23,15 @@ public:
 
 private:
     TWinControl* FindSite(TPoint screen);
+    bool StaysInPlace(TPoint screen) const;
 
     WeakLink<TWinControl> client_;
     WeakLink<TWinControl> site_;  // below the pointer; null: none takes it
+    bool stays_ = false;          // the pointer hasn't left it, so it isn't torn out yet
     TSize size_;
-    TPoint grip_;        // where in it the pointer holds it
-    bool held_ = false;  // a button was down at the last move
+    TPoint grip_;                 // where in it the pointer holds it
+    bool begins_inside_ = false;  // else it is dragged by its tab
+    bool held_ = false;           // a button was down at the last move
 };
 
 }  // namespace kwv

@@ -19,9 +19,17 @@ TWinControl& InnermostWindow(TWinControl& outer, TPoint screen) {
     return *window;
 }
 
+// Nobody is found on this one.
+const TCustomForm* looked_through = nullptr;
+
 }  // namespace
 
 // --- who is below the pointer
+
+TControl* ControlBehind(const TCustomForm* form, TPoint screen) {
+    const InScope looking_through(looked_through, form);
+    return Desk::Get().ControlAt(screen);
+}
 
 // What doesn't take the focus lies above all others, with the popups that it has opened; clicks go through hints.
 // A form lies above its owner, whichever was active last. Nobody is to be found on a form that a modal one blocks.
@@ -32,8 +40,8 @@ TCustomForm* Desk::FormAt(TPoint screen) const {
         return form != nullptr;
     };
     const auto is_hit = [screen](const TCustomForm* form) {
-        return form->Kind() != WindowKind::Hint && form->surface_->IsSeen() && form->IsWindowVisible() &&
-               form->HitTest(form->ScreenToClient(screen));
+        return form != looked_through && form->Kind() != WindowKind::Hint && form->surface_->IsSeen() &&
+               form->IsWindowVisible() && form->HitTest(form->ScreenToClient(screen));
     };
     const auto is_covered = [&](const TCustomForm* form) {
         return std::ranges::any_of(forms_, [&](auto* other) { return other->owner_form_ == form && is_hit(other); });

@@ -199,6 +199,31 @@ TEST_F(Docking, TakesAWholeForm) {
     tool->SetParent(form.get());
 }
 
+TEST_F(Docking, AWindowGoesIntoTheSiteThatItCovers) {
+    const auto toolbox = MakeOwned<TForm>();
+    toolbox->SetDragMode(DragMode::Automatic);
+    toolbox->SetDragKind(DragKind::Dock);
+    for (TWinControl* const client : std::initializer_list<TWinControl*>{tool.Get(), toolbox.get()}) {
+        client->SetBounds(0, 0, 250, 150);
+        client->SetVisible(true);
+        ASSERT_TRUE(client->ManualDock(nullptr));
+        GetParentForm(client)->SetBounds(RectFromBounds(form->Left(), form->Top(), 250, 150));
+        SettleActive();
+        const auto slip = [&](TPoint by) {
+            const TPoint from = client->ClientToScreen({60, 80});
+            hand.Move(from);
+            hand.Press();
+            hand.Move(from + by);
+            hand.Release();
+            SettleActive();
+        };
+        slip({8, 8});
+        ASSERT_EQ(client->HostDockSite(), pages.Get());
+        slip({8, 8});
+        EXPECT_EQ(client->HostDockSite(), pages.Get()) << "it isn't torn out by a press that slips";
+    }
+}
+
 TEST_F(Docking, TheWindowShowsAndHidesWithItsControl) {
     EXPECT_TRUE(tool->ManualDock(nullptr));
     Settle();
