@@ -2,11 +2,13 @@
 #include "library/grid/editing/editing_controller.h"
 
 #include "library/data/controller/table/record_shift.h"
+#include "library/data/dates/format_controller.h"
 #include "library/editors/control/custom_edit.h"
 #include "library/editors/view/edit_utilities.h"
 #include "library/editors/view/edit_view_data.h"
 #include "library/grid/control/grid_control.h"
 #include "library/grid/data/record.h"
+#include "library/grid/editing/typed_numbers.h"
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/rows/data_cell_view_info.h"
 #include "library/grid/styles/custom_table_view_styles.h"
@@ -32,7 +34,12 @@ TqvGridTableDataCellViewInfo* CellInView(const TqvCustomGridTableItem* item) {
 }  // namespace
 
 TqvGridEditingController::TqvGridEditingController(TqvCustomGridTableController& controller)
-    : TqvGridViewHandler(controller.GridView()) {}
+    : TqvGridViewHandler(controller.GridView()) {
+    formats_ = GetFormatController().FormatChanging.Add([this](const TFormatSettings& former) {
+        if (IsEditing())
+            RewriteTypedNumber(*item_, *editor_, former);
+    });
+}
 
 TqvGridEditingController::~TqvGridEditingController() = default;
 

@@ -177,6 +177,7 @@ private:
     };
     std::optional<Typing> interrupted_;
     Owned<TTimer> show_timer_;
+    Listening formats_;
 
     bool is_preparing_ = false, is_hiding_ = false, is_starting_edit_ = false, is_posting_ = false;
     bool is_asking_popup_ = false;

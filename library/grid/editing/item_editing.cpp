@@ -9,6 +9,7 @@
 #include "library/grid/data/view_data.h"
 #include "library/grid/editing/special_rows.h"
 #include "library/grid/editing/table_editing_controller.h"
+#include "library/grid/editing/typed_numbers.h"
 #include "library/grid/filter/filtering_options.h"
 #include "library/grid/options/special_row_options.h"
 #include "library/grid/table/table_controller.h"
@@ -74,7 +75,7 @@ Variant TqvCustomGridTableItem::GetEditValue() const {
 void TqvCustomGridTableItem::SetEditValue(const Variant& value) {
     const TqvEditValueSource source = ValueSourceOf(*this);
     if (InitEditing() && HasField())  // a new record has handlers, which may have taken the item away
-        view_->DataController().SetEditValue(index_, value, source);
+        view_->DataController().SetEditValue(index_, WithPlainNumber(*this, value), source);
 }
 
 TqvCustomEditProperties* TqvCustomGridTableItem::GetEditingProperties() const {
@@ -121,7 +122,7 @@ void TqvGridColumn::SetEditValue(const Variant& value) {
     TqvGridTableView& view = *GridView();
     const bool is_typing =
         static_cast<TqvGridTableEditingController&>(view.Controller().EditingController()).IsFilteringWhileTyping();
-    Variant wanted = value;
+    Variant wanted = WithPlainNumber(*this, value);
     if (!MakeComparable(*this, wanted)) {
         if (is_typing)
             return;

@@ -2,6 +2,7 @@
 #include "library/editors/set/numbers/number_text.h"
 #include "library/editors/set/numbers/spin_edit.h"
 #include "library/editors/set/numbers/spin_view.h"
+#include "library/editors/text/thousand_separators.h"
 #include "library/editors/view/edit_utilities.h"
 #include "platform/values/formats.h"
 #include "platform/windows/dialogs.h"
@@ -89,11 +90,18 @@ void TqvCustomSpinEdit::CutToClipboard() {
         TqvCustomMaskEdit::CutToClipboard();
 }
 
-// What can't be typed isn't pasted either: "$10" would be read as a hexadecimal number.
+// What can't be typed isn't pasted either. Of an amount that is only its number: "$10" would be read as a hexadecimal
+// one.
 void TqvCustomSpinEdit::PasteFromClipboard() {
-    const auto can_be_typed = [this](QChar one) { return one.isSpace() || IsValidChar(one); };
-    if (!RefusesTyping() && std::ranges::all_of(TextToPaste(), can_be_typed))
+    if (RefusesTyping())
+        return;
+    const auto can_be_typed = [this](QChar one) { return IsValidChar(one) || (Mode() && one.isSpace()); };
+    const QString text = TextToPaste().trimmed();
+    const std::optional<QString> number = Mode() ? std::nullopt : NumberInAmount(text);
+    if (std::ranges::all_of(text, can_be_typed))
         TqvCustomMaskEdit::PasteFromClipboard();
+    else if (number && std::ranges::all_of(*number, can_be_typed))
+        SetSelText(*number);
 }
 
 void TqvCustomSpinEdit::ClearSelection() {

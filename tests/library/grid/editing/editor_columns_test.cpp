@@ -7,7 +7,10 @@
 #include "library/editors/set/pictures/blob_edit.h"
 #include "library/editors/set/pictures/image_edit.h"
 #include "library/editors/set/texts/memo_properties.h"
+#include "platform/base/scope.h"
 #include "platform/values/dates.h"
+#include "platform/values/formats.h"
+#include "platform/windows/dialogs.h"
 #include "tests/library/grid/editing/edited_grid.h"
 
 namespace kwv {
@@ -73,6 +76,40 @@ TEST_F(EditorColumns, Money) {
     Type("3");
     Keys({"Down"});
     EXPECT_EQ(Posted().ToDouble(), 3);
+}
+
+// A column of numbers in which any text can be typed, as it is without an editor of its own.
+TEST_F(EditorColumns, NumbersAsText) {
+    const auto in_english = [] { SetLocaleForTests(u"en_US"_s); };
+    const AtScopeEnd own_locale([] { SetLocaleForTests({}); });
+    in_english();
+    Use<TqvTextEditProperties>(TqvFloatValueType, 7.0);
+    const auto paste = [this](const char* text) {
+        SetClipboardText(QString::fromUtf8(text));
+        Keys({"Ctrl+V"});
+    };
+    const struct {
+        const char* What;
+        std::function<void()> Do;
+        double Number;
+    } rows[] = {
+        {"an input method", [&] { Type("１。５"); }, 1.5},
+        {"the language changes", [&] { Type("2.5"), SetLocaleForTests(u"de_DE"_s), Type("1"); }, 2.51},
+        {"an amount is pasted", [&] { paste("($1,234.50)"); }, -1234.5},
+        {"wide digits are pasted", [&] { paste("１５"); }, 15},
+    };
+    for (const auto& [what, work, number] : rows) {
+        FocusCell(1, *column);
+        Keys({"F2", "Ctrl+A"});
+        work();
+        EXPECT_EQ(Posted().ToDouble(), number) << what;
+        in_english();
+    }
+    Use<TqvTextEditProperties>(TqvStringValueType, Variant::Text(u"7"_s));
+    FocusCell(1, *column);
+    Keys({"F2", "Ctrl+A"});
+    Type("１。５");
+    EXPECT_EQ(Posted().ToString(), u"１。５"_s) << "a text is no number";
 }
 
 TEST_F(EditorColumns, Date) {

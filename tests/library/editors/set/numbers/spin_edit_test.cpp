@@ -144,7 +144,7 @@ TEST_F(SpinEdit, CorrectsOrRefusesWhatIsTyped) {
 
 TEST_F(SpinEdit, PastesOnlyWhatCanBeTyped) {
     properties.SetValueType(Int);
-    for (const auto& [text, value] : {std::pair{u" 12\r\n"_s, 12}, {u"$10"_s, 4}, {u"0x10"_s, 4}}) {
+    for (const auto& [text, value] : {std::pair{u" 12\r\n"_s, 12}, {u"$10"_s, 10}, {u"0x10"_s, 4}}) {
         edit.SetValue(4);
         Enter(edit);
         edit.SelectAll();

@@ -86,6 +86,17 @@ TEST_F(TypedValues, DeletingPassesTheSeparatorsOfThousands) {
     }
 }
 
+TEST_F(TypedValues, EachEditorOfNumbersTakesAPastedAmount) {
+    for (TqvCustomTextEdit* const edit : NumberEditors())
+        for (const char16_t* const amount : {u"$1,234.50", u"1,234.5", u"1234.5"}) {
+            Retype(*edit, {});
+            SetClipboardText(QString::fromUtf16(amount));
+            hand.Key(u"Ctrl+V"_s);
+            Leave();
+            EXPECT_EQ(edit->EditValue(), Variant(1234.5)) << edit->Class().Name().toStdString();
+        }
+}
+
 TEST_F(TypedValues, AKeyThatIsRefusedLeavesAnEmptyEditorEmpty) {
     int changes = 0;
     for (TqvCustomTextEdit* const edit : std::vector<TqvCustomTextEdit*>{

@@ -1,0 +1,18 @@
+// In a column of numbers any text can be typed as long as it has no editor for them. So an input method or another
+// program may write the number in its own way, and its signs may change with the language while somebody types.
+#pragma once
+
+namespace kwv {
+
+class TqvCustomEdit;
+class TqvCustomGridTableItem;
+class Variant;
+struct TFormatSettings;
+
+// The number that a typed text means, as the process formats have it. Any other value is answered as it is.
+Variant WithPlainNumber(const TqvCustomGridTableItem& item, const Variant& value);
+
+// The formats were others when the text was typed.
+void RewriteTypedNumber(const TqvCustomGridTableItem& item, TqvCustomEdit& edit, const TFormatSettings& former);
+
+}  // namespace kwv
