@@ -253,6 +253,7 @@ private:
     void TakeChoice(int number);
     void HideChooser();
 
+    void TakeValueFrom(TqvCustomEdit& edit);
     void PostValue(TqvCustomEdit& edit);
     void ValueEditKeyDown(int& key, ShiftState shift);
     void ValueEditAfterKeyDown(int& key, ShiftState shift);

@@ -47,6 +47,7 @@ void TqvCustomFilterControl::ShowValueEditor(const ValueActivation& activation) 
     edit.OnKeyDown = [this](TWinControl&, int& key, ShiftState shift) { ValueEditKeyDown(key, shift); };
     edit.OnAfterKeyDown = [this](TWinControl&, int& key, ShiftState shift) { ValueEditAfterKeyDown(key, shift); };
     edit.OnExit = [this](TPersistent&) { HideValueEditor(Post::Yes); };
+    edit.OnPostEditValue = [this](TPersistent&) { TakeValueFrom(*value_edit_); };
 
     MakeFocusVisible();
     mode_ = TqvFilterChooserMode::Value;
@@ -84,9 +85,14 @@ void TqvCustomFilterControl::PostValue(TqvCustomEdit& edit) {
     const bool is_changed = edit.ModifiedAfterEnter();
     if (!edit.Deactivate())
         throw EAbort();
+    if (is_changed && value_edit_)
+        TakeValueFrom(edit);
+}
+
+// Also while the editor stays open, when a button of the dialog is pressed by a key.
+void TqvCustomFilterControl::TakeValueFrom(TqvCustomEdit& edit) {
     TqvConditionViewInfo* const condition = FocusedCondition();
-    if (!is_changed || !value_edit_ ||
-        !condition->Item().Properties)  // There is no row or no item any more to read it for.
+    if (!condition || !condition->Item().Properties)  // There is no row or no item any more to read it for.
         return;
     const FilterItem& item = condition->Item();
     const TqvFilterEditValue entered =
