@@ -29,10 +29,22 @@ void TButtonControl::Dispatch(TMessage& message) {
             if (!IsAccelerator(QChar(char16_t(message.WParam)), Caption()) || !CanFocus())
                 break;
             message.Result = 1;
-            return AcceleratorPressed();
+            StoreTypingAround();
+            return IsReleased() ? void() : AcceleratorPressed();
         default: break;
     }
     TCustomControl::Dispatch(message);
+}
+
+// A key presses it without moving the focus. The handler reads what was typed, and what is refused keeps it from being
+// pressed.
+void TButtonControl::StoreTypingAround() {
+    if (TCustomForm* const form = GetParentForm(this))
+        form->StoreTyping();
+}
+
+bool TButtonControl::NeedsKey(int key, ShiftState shift) {
+    return key == VK_SPACE || TCustomControl::NeedsKey(key, shift);
 }
 
 void TButtonControl::DefaultHandler(TMessage& message) {
@@ -135,13 +147,22 @@ void TButton::DoClick() {
 void TButton::Dispatch(TMessage& message) {
     if (message.Msg == CM_FOCUSCHANGED)
         FollowFocus(message.Control);
-    const bool is_plain = !(message.Shift & (Shift::Shift | Shift::Ctrl | Shift::Alt));
-    const bool is_its_key = looks_default_ && message.WParam == VK_RETURN;
-    const bool is_way_out = Cancel && message.WParam == VK_ESCAPE;
-    if (message.Msg != CM_DIALOGKEY || !is_plain || !(is_its_key || is_way_out) || !CanFocus())
+    if (message.Msg != CM_DIALOGKEY || !IsItsKey(int(message.WParam), message.Shift) || !CanFocus())
         return TButtonControl::Dispatch(message);
     message.Result = 1;
-    Click();
+    if (message.WParam == VK_RETURN)
+        StoreTypingAround();
+    if (!IsReleased())
+        Click();
+}
+
+bool TButton::IsItsKey(int key, ShiftState shift) const {
+    const bool is_plain = !(shift & (Shift::Shift | Shift::Ctrl | Shift::Alt));
+    return is_plain && ((looks_default_ && key == VK_RETURN) || (Cancel && key == VK_ESCAPE));
+}
+
+bool TButton::AnswersKey(int key, ShiftState shift) {
+    return IsItsKey(key, shift) || TButtonControl::AnswersKey(key, shift);
 }
 
 void TButton::SetDefault(bool value) {

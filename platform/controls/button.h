@@ -27,6 +27,8 @@ protected:
 
     virtual void DrawItem(TCanvas& canvas, ButtonState state) = 0;
     virtual ButtonState State() const { return {looks_pressed_, Focused(), false, !Enabled()}; }
+    bool NeedsKey(int key, ShiftState shift) override;
+    void StoreTypingAround();
     virtual void Clicked() { Click(); }  // by mouse or key
     virtual void AcceleratorPressed() { Click(); }
     // In the middle of the room's height. Answers where it stands.
@@ -59,6 +61,7 @@ public:
 
 protected:
     void Dispatch(TMessage& message) override;
+    bool AnswersKey(int key, ShiftState shift) override;
     void DoClick() override;
     void DrawItem(TCanvas& canvas, ButtonState state) override;
     ButtonState State() const override;
@@ -66,6 +69,7 @@ protected:
 
 private:
     void FollowFocus(const TControl* focused);
+    bool IsItsKey(int key, ShiftState shift) const;
 
     bool default_ = false;
     bool looks_default_ = false;

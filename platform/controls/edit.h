@@ -81,6 +81,7 @@ protected:
     void DoEnter() override;
     void DoContextPopup(TPoint at, bool& handled) override;
     int WantedKeys(ShiftState) const override { return DLGC_WANTCHARS | DLGC_WANTARROWS; }
+    bool NeedsKey(int key, ShiftState shift) override;
     bool WantsInputMethod() const override { return !ReadOnly() && PasswordChar().isNull(); }
     void Compose(const QString& text, int caret) override;
     QVariant InputMethodQuery(Qt::InputMethodQuery query) const override;

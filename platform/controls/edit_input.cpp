@@ -38,6 +38,11 @@ constexpr struct {
 
 // --- keys
 
+bool TCustomEdit::NeedsKey(int key, ShiftState shift) {
+    const bool turns_pages = (key == VK_PRIOR || key == VK_NEXT) && !core_.Style().MultiLine;
+    return !turns_pages && TInnerControl::NeedsKey(key, shift);
+}
+
 // Keys may be sent by code, so what is held down meanwhile is what the desk knows.
 void TCustomEdit::HandleKeyDown(TMessage& message) {
     const ShiftState held = Desk::Get().Shift();

@@ -100,6 +100,7 @@ protected:
     void DefaultHandler(TMessage& message) override;  // WM_SETFOCUS alone makes it look focused
     void Paint(TCanvas& canvas) override;
     int WantedKeys(ShiftState) const override { return DLGC_WANTARROWS | DLGC_WANTCHARS; }
+    bool NeedsKey(int key, ShiftState shift) override;
     bool NeedsStrip(ScrollBarKind kind) const override;
     ScrollValues Scrolled(ScrollBarKind kind) const override;
     void ScrollTo(ScrollBarKind kind, int position) override;

@@ -65,6 +65,13 @@ void TListBox::DragTo(int index) {
 
 // --- keys. Each choice is told at once.
 
+// Letters look for an item. What else edits a text is of no use here.
+bool TListBox::NeedsKey(int key, ShiftState shift) {
+    const bool is_sign = key == VK_SPACE || key >= '0', edits = key == VK_BACK || key == VK_INSERT || key == VK_DELETE;
+    const bool finds = Count() > 0 && !shift.testFlag(Shift::Ctrl);
+    return !edits && (finds || !is_sign) && TInnerControl::NeedsKey(key, shift);
+}
+
 void TListBox::HandleKeyDown(TMessage& message) {
     const int page = std::max(2, Count() - LastTop()) - 1, column = columns_ > 0 ? RowsInColumn() : 0;
     int target = current_;

@@ -1,5 +1,7 @@
-// Which window has the keyboard: ours and the display's. The layer moves its focus at once and asks the display last,
-// which answers late.
+// Which window has the keyboard, and which widget in it. These are two questions.
+//
+// Which window, is a question to the display, which answers late. The layer moves its focus at once and asks the
+// display last; what it says meanwhile goes through the question that is still open.
 //
 //     what happens                               the display is asked for   and then
 //     -----------------------------------------  -------------------------  -----------------------------------------
@@ -11,11 +13,11 @@
 //     a press in a form                          that form, if another      has activated it before the press came
 //                                                  question is open
 //     a press elsewhere, Alt+Tab, an icon        nobody                     says so, and we follow
-//     a host hides the page of a form            nobody                     the host has chosen, and we follow
 //
-// While a question is open, for half a second at the most, any other report is old news, unless it is of a window of
-// Qt's. One that comes later is what the person or the display has chosen.
+// Which widget in a window of Qt's, Qt knows at once, and it is followed at once: when a host's slot runs, the form
+// that was left has run its exits. A menu has the keys only for a while; that is no loss.
 #include "platform/windows/desk.h"
+#include "platform/windows/focus_move.h"
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
 
@@ -23,59 +25,44 @@
 
 namespace kwv {
 
-namespace {
-
-constexpr int AnswerTime = 500;  // milliseconds
-
-}  // namespace
+using namespace std::chrono_literals;
 
 void Desk::TellQt() {
     TCustomForm* const form = ActiveForm();
     if (!form || !form->surface_ || !form->surface_->IsShown())
         return;
     // A question that is still open will be answered first, even if this form still counts as the active one.
-    const bool changes_mind = asked_ && asked_ != form;
-    if (!form->surface_->IsActive() || asked_at_.isValid()) {
-        if (changes_mind)
-            overruled_ = asked_.Get();
-        asked_ = form;
-        asked_at_.start();
-        check_again_.start(AnswerTime + 50);
+    bool changes_mind = false;
+    if (!form->surface_->IsActive() || question_.IsOpen()) {
+        changes_mind = question_.Ask(*form, KeyboardQuestion::Clock::now());
+        look_.start(KeyboardQuestion::AnswerTime + 50ms);
     }
     form->surface_->TakeKeyboard(changes_mind ? Surface::Asks::Always : Surface::Asks::IfNeeded);
     UpdateInputMethod();
 }
 
-// Focus events come in bursts, and each burst is looked at once, when it is over. A press that activates a window comes
-// after the news of that, but it is the press that closes a popup, or that its owner opens no other one for.
-void Desk::QtFocusChanged() {
-    constexpr int PressTime = 50;  // milliseconds
-    const auto look = [this] {
-        if (!std::exchange(compare_posted_, true))
-            QMetaObject::invokeMethod(this, [this] { Enter([this] { CompareWithQt(); }); }, Qt::QueuedConnection);
-    };
-    if (focus_ && ActiveForm()->Kind() == WindowKind::Popup)
-        QTimer::singleShot(PressTime, this, look);
-    else
-        look();
+// News come in bursts, and each burst is looked at once, when it is over. A press that activates a window comes after
+// the news of that, but it is the press that closes a popup, or that its owner opens no other one for.
+void Desk::LookWhoHasKeyboard() {
+    constexpr auto PressTime = 50ms;
+    look_.start(focus_ && ActiveForm()->Kind() == WindowKind::Popup ? PressTime : 0ms);
 }
 
-void Desk::CompareWithQt() {
-    compare_posted_ = false;
-    FollowQt();
-    // What was typed on a page that its host has hidden is taken now, wherever the keyboard went.
-    const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
-    for (const auto& form : forms)
-        if (form && form->IsHiddenByHost() && !form->Active())
-            form->LeaveUpTo(nullptr);
-}
-
-void Desk::FollowQt() {
-    const Surface::Keyboard keyboard = Surface::WhoHasKeyboard();
+void Desk::FollowKeyboard() {
+    const KeyboardHolder keyboard = Surface::WhoHasKeyboard();
     if (keyboard.IsBeside)
-        asked_at_.invalidate();  // the person has chosen that window, whichever the display was asked for
-    if (IsOldNews(keyboard.Form))
-        return;
+        question_.Drop();  // the person has chosen that window, whichever the display was asked for
+    const bool is_old = IsOldNews(keyboard.Form);
+    if (question_.IsOpen())
+        look_.start(KeyboardQuestion::AnswerTime + 50ms);
+    if (!is_old && !keyboard.IsInMenu)
+        Follow(keyboard);
+    LeaveHiddenForms();
+}
+
+void Desk::FollowInsideWindow() { Follow(Surface::WhoHasKeyboard()); }
+
+void Desk::Follow(const KeyboardHolder& keyboard) {
     if (!keyboard.ProgramActive)
         return LoseKeyboard(true);
     if (keyboard.IsStranded && focus_ && ActiveForm()->CanTakeKeyboard())
@@ -89,60 +76,40 @@ void Desk::FollowQt() {
         return Activate(*keyboard.Form);
 
     LoseKeyboard(false);
-    if (!focus_)
+    if (!focus_ && keyboard.IsBeside)
         LeaveFormsBeside(nullptr);
     // A dialog of Qt's belongs to the form that opened it.
     if (!focus_ && keyboard.IsBeside && !QGuiApplication::modalWindow())
-        for (WeakLink<TCustomForm> left(std::exchange(activated_, nullptr)); left;) {
-            const WeakLink<TCustomForm> owner(left->Kind() == WindowKind::Popup ? left->owner_form_.Get() : nullptr);
-            Guarded([&] { left->Perform(CM_DEACTIVATE); });
-            left = owner;
-        }
+        TellActivation(nullptr);
+}
+
+// What was typed on a page that its host has hidden is taken now, wherever the keyboard went.
+void Desk::LeaveHiddenForms() {
+    const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
+    for (const auto& form : forms)
+        if (form && form->IsHiddenByHost() && !form->Active() && !form->surface_->KeepsFocusInHost())
+            form->LeaveUpTo(nullptr);
 }
 
 // Whether the display speaks of what was before it got the last question. It is then asked again where that helps.
-bool Desk::IsOldNews(const TCustomForm* with_keyboard) {
-    if (!asked_at_.isValid() || asked_at_.elapsed() >= AnswerTime) {
-        asked_at_.invalidate();
-        asked_ = nullptr;
-        overruled_ = nullptr;
-        return false;
+bool Desk::IsOldNews(TCustomForm* holder) {
+    TCustomForm* const ours = ActiveForm();
+    const TCustomForm* const awaited = question_.Awaited(holder, ours);
+    KeyboardQuestion::Facts facts;
+    if (awaited) {
+        const auto stands_on_holder = [&](const TCustomForm* form) {
+            return holder && (form == holder || form->surface_->SharesHost(holder->surface_.get()));
+        };
+        facts.CanHaveKeyboard = awaited->CanTakeKeyboard();
+        facts.IsPopup = awaited->Kind() == WindowKind::Popup;
+        facts.HasOwner = bool(awaited->owner_form_);
+        for (const TCustomForm* form = awaited; form && form->surface_; form = form->owner_form_.Get())
+            facts.StandsOnHolder |= stands_on_holder(form);
     }
-    const bool answers_overruled = with_keyboard && overruled_ == with_keyboard;
-    if (!asked_ && answers_overruled)
-        asked_ = ActiveForm();
-    // All is answered, and this is another one: the person has chosen it.
-    if (!asked_ && with_keyboard && with_keyboard != ActiveForm()) {
-        asked_at_.invalidate();
-        overruled_ = nullptr;
-    }
-    if (!asked_ || !asked_->CanTakeKeyboard())
-        return false;
-    // When a window above a popup has closed, a window manager may confirm the popup and still activate the window
-    // below it after that. The popup would close for good, so for it the whole time is waited for.
-    const auto has_it_below = [&](const TCustomForm* form) {
-        while (form && form != with_keyboard &&
-               !(form->surface_ && form->surface_->SharesHost(with_keyboard->surface_.get())))
-            form = form->owner_form_.Get();
-        return form;
-    };
-    const bool is_popup = asked_->Kind() == WindowKind::Popup;
-    const bool insists = is_popup && (!with_keyboard || has_it_below(asked_.Get()));
-    // No window manager leads from a popup to a window beside its owner. That is the person's choice.
-    if (is_popup && !insists && !overruled_ && asked_->owner_form_) {
-        asked_at_.invalidate();
-        asked_ = nullptr;
-        return false;
-    }
-    const bool is_confirmed = asked_ == with_keyboard;
-    if (!is_confirmed && (insists || !with_keyboard || answers_overruled))
-        asked_->surface_->TakeKeyboardBack();
-    if (insists || !is_confirmed)
-        return true;
-    asked_ = nullptr;
-    if (!overruled_)
-        asked_at_.invalidate();
-    return false;
+    const KeyboardQuestion::Answer answer = question_.Judge(holder, ours, facts, KeyboardQuestion::Clock::now());
+    if (answer == KeyboardQuestion::Answer::AskAgain)
+        awaited->surface_->TakeKeyboardBack();
+    return answer != KeyboardQuestion::Answer::True;
 }
 
 void Desk::Activate(TCustomForm& form) {
@@ -166,7 +133,7 @@ void Desk::ActivateAfter(const TCustomForm& gone) {
     if (!gone.IsHosted() && next != forms_.rend() && !(*next)->follows_foreign_window_)
         return Activate(**next);
     SetFocus(nullptr);
-    QtFocusChanged();
+    LookWhoHasKeyboard();
 }
 
 // Not the same as leaving a control: nobody's exit runs, and the control gets the focus back with the window.
@@ -183,7 +150,7 @@ void Desk::LoseKeyboard(bool to_other_program) {
     CommitComposition();
     if (!from || focus_ != control)
         return;
-    ++focus_moves_;
+    FocusWatch::TellOfMove();
     focus_ = nullptr;
     TellFormsOfFocus(form, nullptr);
     if (from)

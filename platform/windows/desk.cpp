@@ -2,6 +2,7 @@
 
 #include "platform/drawing/visual_style.h"
 #include "platform/windows/drag_and_drop.h"
+#include "platform/windows/focus_move.h"
 #include "platform/windows/held_keys.h"
 #include "platform/windows/hints.h"
 #include "platform/windows/surface.h"
@@ -15,15 +16,26 @@ namespace kwv {
 // It is never destroyed: whatever ends late in the program still finds it.
 Desk& Desk::Get() {
     static Desk* const desk = new Desk;
+    QCoreApplication* const application = QCoreApplication::instance();
+    if (application && application != desk->application_)
+        desk->Join(*application);
     return *desk;
 }
 
 Desk::Desk() : hints_(std::make_unique<HintKeeper>()) {
-    check_again_.setSingleShot(true);
-    connect(&check_again_, &QTimer::timeout, this, [this] { QtFocusChanged(); });
-    connect(qGuiApp, &QGuiApplication::focusWindowChanged, this, [this] { QtFocusChanged(); });
-    QCoreApplication::instance()->installEventFilter(this);
+    look_.setSingleShot(true);
+    // Queued, so that a menu's loop which has just ended returns first.
+    connect(&look_, &QTimer::timeout, this, [this] { Enter([this] { FollowKeyboard(); }); }, Qt::QueuedConnection);
     style_changes_ = VisualStyleChanged().Add([this] { TellSettings(WM_THEMECHANGED); });
+}
+
+// What was posted through an earlier application has gone with it.
+void Desk::Join(QCoreApplication& application) {
+    application_ = &application;
+    wake_posted_ = paint_posted_ = quit_asked_ = terminated_ = false;
+    connect(&application, &QObject::destroyed, this, [this] { application_ = nullptr; });
+    connect(qGuiApp, &QGuiApplication::focusWindowChanged, this, [this] { LookWhoHasKeyboard(); });
+    application.installEventFilter(this);
     MarkRepeatedKeys();
 }
 
@@ -43,7 +55,7 @@ void Desk::Forget(TControl& control) {
     procedures_.erase(window);
     if (focus_ == window) {
         focus_ = nullptr;
-        ++focus_moves_;
+        FocusWatch::TellOfMove();
     }
     if (activated_ == window)
         activated_ = nullptr;
@@ -68,7 +80,7 @@ void Desk::TellSettings(int msg, std::int64_t wparam) {
 
 // Sees the application's own events, the moves of windows that host a form, and presses on windows that aren't ours: on
 // menus, dialogs and hosts. For a window each press comes once; for widgets it would come again for each that ignores
-// it.
+// it. Widgets only count where what was typed is refused.
 bool Desk::eventFilter(QObject* receiver, QEvent* event) {
     if (event->type() == QEvent::LocaleChange && receiver == QCoreApplication::instance())
         Enter([this] { TellSettings(WM_SETTINGCHANGE, SETTING_LOCALE); });
@@ -76,9 +88,9 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
         quit_asked_ = true;
     auto* const window = qobject_cast<QWindow*>(receiver);
     if (!window)
-        return false;
+        return Surface::IsKeptFromHost(*receiver, *event);
     if (event->type() == QEvent::KeyPress)
-        return Surface::IsPressOfUsedKey(static_cast<const QKeyEvent&>(*event));
+        return AnswersKeyInHost(*window, static_cast<const QKeyEvent&>(*event));
     if (event->type() == QEvent::Move)
         for (TCustomForm* const form : forms_)
             if (form->IsHosted() && form->surface_->StandsIn(*window))

@@ -7,13 +7,14 @@
 #include "platform/base/listeners.h"
 #include "platform/base/weak_link.h"
 #include "platform/objects/released.h"
+#include "platform/windows/keyboard_question.h"
 #include "platform/windows/win_control.h"
 
-#include <QElapsedTimer>
 #include <QTimer>
 #include <deque>
 #include <map>
 
+class QCoreApplication;
 class QEvent;
 class QMouseEvent;
 class QWindow;
@@ -22,6 +23,7 @@ namespace kwv {
 
 class DragOperation;
 class HintKeeper;
+struct KeyboardHolder;
 class TCustomForm;
 class TDragObject;
 
@@ -167,6 +169,7 @@ private:
     friend class DragOperation;
     Desk();
     ~Desk() override;
+    void Join(QCoreApplication& application);
 
     // --- queue.cpp, hooks.cpp, loops.cpp
     struct Waiting {
@@ -200,7 +203,10 @@ private:
 
     // --- keyboard.cpp, input_method.cpp
     void ReadKeys();
+    bool IsNeeded(const QKeyEvent& event);
     void TakeKey(const QKeyEvent& event, bool down);
+    // Offers the letter of a caption to the forms in a host's window, wherever the focus is there.
+    bool AnswersKeyInHost(const QWindow& window, const QKeyEvent& event);
     bool IsUsedBefore(TWinControl& receiver, const TMessage& message);
     void TakeInputMethod(const QString& committed, const QString& composing, int caret);
     void FollowInputMethod();
@@ -210,8 +216,8 @@ private:
     void UpdateInputMethod();
     QVariant AnswerInputMethod(const TCustomForm& form, Qt::InputMethodQuery query) const;
 
-    // Whether anybody handled the last key or wheel step.
-    bool input_used_ = false;
+    // What became of the last key.
+    enum class KeyUse : std::uint8_t { None, Noted, Full } key_use_ = KeyUse::None;
     // What an input method has reported and nobody has looked at yet.
     struct InputMethodReport {
         QString Committed, Composing;
@@ -231,7 +237,9 @@ private:
         std::int64_t Time;
     };
     void TakePointer(TCustomForm& form, const PointerEvent& event);
-    void TakeWheel(TCustomForm& form, TPoint screen, int delta);
+    // Waits: the movement is still too small for a step.
+    enum class WheelUse : std::uint8_t { None, Waits, Full };
+    WheelUse TakeWheel(TCustomForm& form, TPoint screen, int delta);
     void PointerLeft();
     // Handles a press in a window that isn't ours. Returns true when a hook swallowed it.
     bool PressElsewhere(QWindow& window, const QMouseEvent& event);
@@ -269,7 +277,8 @@ private:
     // --- focus.cpp, activation.cpp
     void TellOfFocus(TWinControl& control, int msg, TWinControl* other);
     void TellFormsOfFocus(TCustomForm* from, TCustomForm* to);
-    void TellActivation(TCustomForm& form);
+    // Null: a window that isn't ours is the active one.
+    void TellActivation(TCustomForm* form);
     void SetApplicationActive(bool active);
     // Runs the exits of the other forms in the same window of a host. False: the focus has moved on meanwhile.
     bool LeaveFormsBeside(const TCustomForm* form);
@@ -280,27 +289,23 @@ private:
     void ActivateAfter(const TCustomForm& gone);
     void LoseKeyboard(bool to_other_program);
     void TellQt();
-    void QtFocusChanged();
-    void CompareWithQt();
-    void FollowQt();
-    bool IsOldNews(const TCustomForm* with_keyboard);
+    // Looks when the present burst of events is over.
+    void LookWhoHasKeyboard();
+    void FollowKeyboard();
+    // The same for a widget of the active window, which is no question to the display.
+    void FollowInsideWindow();
+    void Follow(const KeyboardHolder& keyboard);
+    void LeaveHiddenForms();
+    bool IsOldNews(TCustomForm* holder);
 
     std::vector<TCustomForm*> forms_;
     TWinControl* focus_ = nullptr;
     // The form that got CM_ACTIVATE last.
     TCustomForm* activated_ = nullptr;
-    // Counts moves of the focus, so that a caller can tell whether a handler moved it on.
-    int focus_moves_ = 0;
-    // The move whose exits and enters are running: its number, and where it leads.
-    int running_move_ = 0;
-    const TWinControl* heading_for_ = nullptr;
     bool returning_focus_ = false;
     bool application_active_ = true;
-    // The form that the display was asked for, until it answers. The one that it was asked for before may still come.
-    WeakLink<TCustomForm> asked_, overruled_;
-    QElapsedTimer asked_at_;
-    QTimer check_again_;
-    bool compare_posted_ = false;
+    KeyboardQuestion question_;
+    QTimer look_;
 
     // --- painting.cpp, desk.cpp
     void RequestPaint();
@@ -308,6 +313,8 @@ private:
     void Forget(TControl& control);
 
     Listening style_changes_;
+    // The one whose events are heard. A process may have several, one after the other.
+    const QCoreApplication* application_ = nullptr;
 };
 
 }  // namespace kwv

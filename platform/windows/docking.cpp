@@ -176,10 +176,6 @@ void TWinControl::Dock(TWinControl& site, const TRect& screen) {
 // What is being typed inside goes to its place first: on its way the focus is lost, and nobody is left as usual.
 //
 // Whoever takes a client out of its site undocks it: also its own end, and that of what it stands in.
-//
-// A window that is still to be shown takes the focus over. The control that has it was never left, so it isn't entered
-// anew: caret and selection stay, and typing goes on there. Unless somebody was in another control of that window, who
-// is left when it shows.
 void TWinControl::SetParent(TWinControl* parent) {
     if (parent != Parent() && !Is(ComponentState::Destroying))
         LetTypingGo();
@@ -193,11 +189,8 @@ void TWinControl::SetParent(TWinControl* parent) {
     }
     TControl::SetParent(parent);
     TCustomForm* const form = IsReleased() ? nullptr : GetParentForm(this);
-    if (form && !form->IsWindowVisible() && focused.Get() != form && ContainsControl(focused.Get())) {
-        form->active_control_ = focused.Get();
-        if (!form->entered_)
-            form->entered_ = focused.Get();
-    }
+    if (form && focused && ContainsControl(focused.Get()))
+        form->TakeOverFocus(*focused);
     if (undocks && host)
         host->DoRemoveDockClient();
 }

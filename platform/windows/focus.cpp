@@ -1,9 +1,12 @@
 // How the focus moves. The layer moves it at once and tells the old control, then the new one. The form then runs the
 // exits of what is left and the enters of what is reached; an exit may fail, and then the focus goes back to whoever
 // refused. Any of these calls may move the focus on or destroy somebody: then the newer move counts, and the older one
-// ends.
+// ends (focus_move.h).
+//
+// LeaveUpTo is the one that asks whether the focus may leave.
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
+#include "platform/windows/focus_move.h"
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
 
@@ -19,33 +22,28 @@ void Desk::SetFocus(TWinControl* next) {
     if ((next && !to) || next == focus_)
         return;
 
-    const int move = ++focus_moves_;
-    const auto overtaken = [&] { return move != focus_moves_; };
+    FocusMove move;
     const WeakLink<TWinControl> from(std::exchange(focus_, next));
     TCustomForm* const form = GetParentForm(next);
     if (form)
         form->active_control_ = next == form ? nullptr : next;
 
     TellFormsOfFocus(GetParentForm(from.Get()), form);
-    if (from && !overtaken())
+    if (from && !move.HasMoved())
         TellOfFocus(*from, WM_KILLFOCUS, to.Get());
-    if (to && !overtaken())
+    if (to && !move.HasMoved())
         TellOfFocus(*to, WM_SETFOCUS, from.Get());
-    if (overtaken())
+    if (move.HasMoved())
         return;
-    // An exit has shown a message or a dialog, and the keyboard is back: the move that the exit belongs to goes on.
-    if (next && next == heading_for_) {
-        focus_moves_ = running_move_;
+    if (move.ResumesOuter(next))
         return TellQt();
-    }
+    move.HeadFor(next);
     try {
-        const InScope running(running_move_, move);
-        const InScope heading(heading_for_, static_cast<const TWinControl*>(next));
         if (form && !(LeaveFormsBeside(form) && form->SetFocusedControl(*next)))
             return;
     } catch (...) {
-        if (!overtaken())
-            form->StayWhereEntered();
+        if (!move.HasMoved())
+            form->FocusWhatIsEntered();
         throw;
     }
     TellQt();
@@ -76,8 +74,8 @@ void Desk::TellFormsOfFocus(TCustomForm* from, TCustomForm* to) {
 
 // Forms hear of each other only inside the program: CM_ACTIVATE and CM_DEACTIVATE don't follow other programs. A form
 // stays the active one while a popup of its own has the keyboard.
-void Desk::TellActivation(TCustomForm& form) {
-    if (activated_ == &form)
+void Desk::TellActivation(TCustomForm* form) {
+    if (activated_ == form)
         return;
     using Windows = std::vector<WeakLink<TCustomForm>>;
     const auto with_owners = [](TCustomForm* window) {
@@ -91,9 +89,9 @@ void Desk::TellActivation(TCustomForm& form) {
             if (window && std::ranges::find(others, window.Get(), &WeakLink<TCustomForm>::Get) == others.end())
                 Guarded([&] { window->Perform(msg); });
     };
-    const Windows now = with_owners(&form), before = with_owners(std::exchange(activated_, &form));
+    const Windows now = with_owners(form), before = with_owners(std::exchange(activated_, form));
     tell(before, now, CM_DEACTIVATE);
-    if (now.front() && activated_ == &form)
+    if (form && now.front() && activated_ == form)
         tell(now, before, CM_ACTIVATE);
 }
 
@@ -102,12 +100,12 @@ void Desk::TellActivation(TCustomForm& form) {
 bool Desk::LeaveFormsBeside(const TCustomForm* form) {
     if (returning_focus_)
         return true;
-    const int move = focus_moves_;
+    const FocusWatch watch;
     const std::vector<WeakLink<TCustomForm>> others(forms_.begin(), forms_.end());
     for (const auto& other : others) {
         const bool is_beside = other && other.Get() != form && other->surface_ &&
                                other->surface_->SharesHost(form ? form->surface_.get() : nullptr);
-        if (is_beside && (!other->LeaveUpTo(nullptr) || move != focus_moves_))
+        if (is_beside && (!other->LeaveUpTo(nullptr) || watch.HasMoved()))
             return false;
     }
     return true;
@@ -127,10 +125,10 @@ void Desk::ReturnFocus(TWinControl& to) {
 // Runs out of everything that doesn't hold the new control, from the inside, then into the rest, from the outside.
 bool TCustomForm::SetFocusedControl(TWinControl& control) {
     Desk& desk = Desk::Get();
-    const int move = desk.focus_moves_;
+    const FocusWatch watch;
     const WeakLink<TWinControl> target(control);
-    desk.TellActivation(*this);
-    if (move != desk.focus_moves_ || !LeaveUpTo(&control))
+    desk.TellActivation(this);
+    if (watch.HasMoved() || !LeaveUpTo(&control))
         return false;
 
     if (&control != this)
@@ -141,11 +139,11 @@ bool TCustomForm::SetFocusedControl(TWinControl& control) {
             next = next->Parent();
         entered_ = next;
         next->Perform(CM_ENTER);
-        if (move != desk.focus_moves_)
+        if (watch.HasMoved())
             return false;
     }
     Perform({.Msg = CM_FOCUSCHANGED, .Control = target.Get()});
-    return move == desk.focus_moves_;
+    return !watch.HasMoved();
 }
 
 // An exit counts as done from the moment it begins: one that moves the focus itself doesn't run twice. One that fails
@@ -158,7 +156,7 @@ bool TCustomForm::SetFocusedControl(TWinControl& control) {
 // The editor of a cell hands the focus on to its grid. Who leaves the whole form goes on from there.
 bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
     Desk& desk = Desk::Get();
-    int move = desk.focus_moves_;
+    FocusWatch watch;
     const WeakLink<TWinControl> innermost(entered_);
     const bool enters_another = keep && keep != this;
     bool is_reported = false;
@@ -169,13 +167,13 @@ bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
         is_reported |= has_refused;
         bool is_refused = has_refused && !enters_another;
         const WeakLink<TWinControl> around(leaving->Parent());
-        entered_ = around.Get() == this ? nullptr : around.Get();
+        entered_ = leaving->Parent() == this ? nullptr : leaving->Parent();
         try {
             if (!is_refused)
                 leaving->Perform(CM_EXIT);
         } catch (...) {
             // After a message box of Qt's nobody has the focus until the display answers. That is no other move.
-            const bool is_overtaken = move != desk.focus_moves_ && desk.Focus();
+            const bool is_overtaken = watch.HasMoved() && desk.Focus();
             if (is_overtaken || leaving->IsReleased())
                 throw;
             if (can_return()) {
@@ -189,8 +187,8 @@ bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
                 ReportCurrentException();
         }
         if (!keep && around && desk.focus_ && desk.focus_->ContainsControl(around.Get()))
-            move = desk.focus_moves_;
-        if (move != desk.focus_moves_)
+            watch = {};
+        if (watch.HasMoved())
             return false;
         if (is_refused && !enters_another && !leaving->IsReleased()) {
             refused_by_ = entered_ = leaving;
@@ -201,10 +199,21 @@ bool TCustomForm::LeaveUpTo(const TWinControl* keep) {
 }
 
 // After an enter that failed: the focus doesn't stand further inside than what was entered.
-void TCustomForm::StayWhereEntered() {
+void TCustomForm::FocusWhatIsEntered() {
     TWinControl* const reached = entered_ && entered_->CanFocus() ? entered_ : this;
     if (reached != Desk::Get().Focus())
         Desk::Get().ReturnFocus(*reached);
+}
+
+// A control has moved here together with the focus. While the form is still to be shown, it was never left, so it isn't
+// entered anew: caret and selection stay, and typing goes on there. Unless somebody was in another control of this
+// form, who is left when it shows.
+void TCustomForm::TakeOverFocus(TWinControl& focused) {
+    if (IsWindowVisible() || &focused == this)
+        return;
+    active_control_ = &focused;
+    if (!entered_)
+        entered_ = &focused;
 }
 
 void TCustomForm::SetActiveControl(TWinControl* control) {
@@ -237,6 +246,8 @@ void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
     };
     if (Parent())  // the form around this one has the focus
         return forget();
+    if (removing && control.IsReleased() && control.ContainsControl(entered_))
+        Guarded([&] { LeaveUpTo(control.Parent()); });  // it is left before it goes
     // Whatever handlers do meanwhile, and if one fails: what is taken away has no say any more.
     const AtScopeEnd insist([&] {
         if (!removing)
@@ -244,7 +255,7 @@ void TCustomForm::DefocusControl(TWinControl& control, bool removing) {
         forget();
         if (control.ContainsControl(desk.focus_)) {
             desk.focus_ = IsReleased() ? nullptr : this;
-            ++desk.focus_moves_;
+            FocusWatch::TellOfMove();
         }
     });
     forget();

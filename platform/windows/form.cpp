@@ -154,6 +154,7 @@ void TCustomForm::CreateWnd() {
 void TCustomForm::DestroyWnd() {
     TWinControl::DestroyWnd();
     std::erase(Desk::Get().forms_, this);
+    Desk::Get().question_.Forget(*this);
     surface_.reset();
 }
 

@@ -130,13 +130,15 @@ private:
     void TakeFirstPlace();
     void ScaleToFont();
     void RunModally();
+    void CloseWindow();
     bool MayEndModal();
     void HandleDialogKey(TMessage& message);
     void StepFocus(bool forward);
 
     bool LeaveUpTo(const TWinControl* keep);  // runs exits; false: the focus has moved on meanwhile
     void EnterByTab(bool forward);
-    void StayWhereEntered();
+    void FocusWhatIsEntered();
+    void TakeOverFocus(TWinControl& focused);
 
     std::unique_ptr<Surface> surface_;
     TWinControl* active_control_ = nullptr;

@@ -7,7 +7,7 @@ namespace kwv {
 
 void TCustomForm::Dispatch(TMessage& message) {
     switch (message.Msg) {
-        case WM_CLOSE: return Close();
+        case WM_CLOSE: return CloseWindow();
         case CM_ACTIVATE: return Activate();
         case CM_DEACTIVATE: return Deactivate();
         case CM_DIALOGKEY: return HandleDialogKey(message);

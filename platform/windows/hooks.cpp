@@ -35,7 +35,8 @@ void Desk::Fetch(TWinControl& receiver, TMessage& message) {
     const bool used = is_key && IsUsedBefore(receiver, message);
     if (!used && alive)
         Deliver(receiver, message);
-    input_used_ |= is_key && (used || message.Result != 0);
+    if (is_key && (used || message.Result != 0))
+        key_use_ = KeyUse::Full;
 }
 
 void Desk::Deliver(TWinControl& receiver, TMessage& message) {

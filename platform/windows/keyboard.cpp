@@ -1,15 +1,21 @@
-// Keys on their way from Qt to the focused control, and who may have them before it does.
+// Keys on their way from Qt to the focused control, and who may have them before and after it.
 //
-// Qt asks first whether the control needs a key more than a shortcut of the program does. The key is handled then,
-// since that alone answers the question for every control in each of its states.
+// In order:
 //
-// In order: a shortcut of a popup menu or the form; then, if the control doesn't want the key, the form's dialog keys;
-// the form's key preview; the control. The character of a key waits in the queue while the key itself is handled, so
-// that a handler can take it back. It goes to the control that got the key, wherever the focus is by then.
+//     a shortcut of the program, if nothing here needs the key       IsNeeded
+//     a shortcut of a popup menu or the form                         HandleKeyBefore
+//     the form's dialog keys, if the control doesn't need the key    the same, NeedsKey
+//     the form's key preview, the control                            HandleKey
+//     the window of Qt's around the form, unless it was used up      KeyUse
+//
+// The character of a key waits in the queue while the key itself is handled, so that a handler can take it back. It
+// goes to the control that got the key, wherever the focus is by then.
+#include "platform/drawing/text.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/drag_and_drop.h"
 #include "platform/windows/form.h"
 #include "platform/windows/menu.h"
+#include "platform/windows/surface.h"
 
 #include <QGuiApplication>
 
@@ -17,16 +23,37 @@ namespace kwv {
 
 namespace {
 
-// By which wish a control keeps one of the dialog keys for itself.
+// By which wish a control keeps a key for itself. The dialog keys have a use on each form.
 constexpr struct {
     int Key;
     int Wish;
+    bool IsDialogKey = false;
     // clang-format off
-} DialogKeys[] = {
-    {VK_TAB, DLGC_WANTTAB},     {VK_LEFT, DLGC_WANTARROWS}, {VK_RIGHT, DLGC_WANTARROWS}, {VK_UP, DLGC_WANTARROWS},
-    {VK_DOWN, DLGC_WANTARROWS}, {VK_RETURN, 0},             {VK_ESCAPE, 0},
+} KeyWishes[] = {
+    {VK_TAB, DLGC_WANTTAB, true},     {VK_LEFT, DLGC_WANTARROWS, true}, {VK_RIGHT, DLGC_WANTARROWS, true},
+    {VK_UP, DLGC_WANTARROWS, true},   {VK_DOWN, DLGC_WANTARROWS, true}, {VK_RETURN, 0, true}, {VK_ESCAPE, 0, true},
+    {VK_PRIOR, DLGC_WANTARROWS},      {VK_NEXT, DLGC_WANTARROWS},       {VK_HOME, DLGC_WANTARROWS},
+    {VK_END, DLGC_WANTARROWS},        {VK_BACK, DLGC_WANTCHARS},        {VK_DELETE, DLGC_WANTCHARS},
+    {VK_INSERT, DLGC_WANTCHARS},
 };
 // clang-format on
+
+auto WishFor(int key) {
+    return std::ranges::find(KeyWishes, key, [](const auto& row) { return row.Key; });
+}
+
+bool IsDialogKey(int key) {
+    const auto row = WishFor(key);
+    return row != std::end(KeyWishes) && row->IsDialogKey;
+}
+
+// Whether the key is of use to who takes text: it types, or it is one of the commands that every edit knows.
+bool IsOfText(int key, ShiftState shift) {
+    if (shift.testFlag(Shift::Ctrl))
+        return key == 'A' || key == 'C' || key == 'V' || key == 'X' || key == 'Z';
+    const bool is_sign = key >= 186 && key <= 222, is_on_keypad = key >= VK_NUMPAD0 && key <= VK_DIVIDE;
+    return key == VK_SPACE || (key >= '0' && key <= 'Z') || is_on_keypad || is_sign;
+}
 
 bool IsSystemKey(int key, ShiftState shift) {
     return (shift.testFlag(Shift::Alt) || key == VK_MENU) && !shift.testFlag(Shift::Ctrl);
@@ -36,9 +63,37 @@ bool IsSystemKey(int key, ShiftState shift) {
 
 void Desk::ReadKeys() { shift_ = (shift_ & AnyButton) | ToShift(QGuiApplication::queryKeyboardModifiers()); }
 
+// Qt asks this before it looks for a shortcut of the program.
+bool Desk::IsNeeded(const QKeyEvent& event) {
+    const WeakLink<TCustomForm> form(ActiveForm());
+    if (!form || !form->Enabled())
+        return false;
+    // The letters of other alphabets have no codes.
+    const int code = KeyCode(event), key = code == 0 && !KeyCharacters(event).isEmpty() ? 'A' : code;
+    const ShiftState shift = ToShift(event.modifiers());
+    return (!IsSystemKey(key, shift) && focus_->NeedsKey(key, shift)) || (form && form->AnswersKey(key, shift));
+}
+
+bool Desk::AnswersKeyInHost(const QWindow& window, const QKeyEvent& event) {
+    const QString letter = KeyCharacters(event);
+    TCustomForm* const active = ActiveForm();
+    const ShiftState shift = ToShift(event.modifiers());
+    if (shift != Shift::Alt || letter.isEmpty() || (active && active->AnswersKey(KeyCode(event), shift)))
+        return false;
+    TMessage message{.Msg = CM_DIALOGCHAR, .WParam = letter[0].unicode(), .Shift = shift};
+    Enter([&] {
+        const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
+        for (const auto& form : forms)
+            if (message.Result == 0 && form && form->IsHosted() && form->surface_->StandsIn(window) &&
+                form->Enabled() && form->CanTakeKeyboard())
+                form->Perform(message);
+    });
+    return message.Result != 0;
+}
+
 void Desk::TakeKey(const QKeyEvent& event, bool down) {
     FollowInputMethod();
-    input_used_ = false;
+    key_use_ = KeyUse::None;
     shift_ = (shift_ & AnyButton) | ToShift(event.modifiers());
     const WeakLink<TWinControl> receiver(focus_);
     if (!receiver || !ActiveForm()->Enabled() || (!down && event.isAutoRepeat()))
@@ -54,7 +109,7 @@ void Desk::TakeKey(const QKeyEvent& event, bool down) {
                      .WParam = key,
                      .Shift = shift_};
     const std::shared_ptr<DragOperation> drag = drag_;
-    input_used_ = true;  // also by a handler that fails
+    key_use_ = KeyUse::Full;  // also by a handler that fails
     if (IsFilteredOut(receiver.Get(), message) || (drag && drag->Key(key, down)) || !receiver)
         return;
     fetched_hooks_.Tell({receiver.Get(), message});
@@ -63,7 +118,9 @@ void Desk::TakeKey(const QKeyEvent& event, bool down) {
     if (down)
         for (const QChar character : KeyCharacters(event))
             Post(*receiver, system ? WM_SYSCHAR : WM_CHAR, character.unicode());
-    input_used_ = key != 0 && receiver->Perform(message) != 0;
+    const bool was_used = key != 0 && receiver->Perform(message) != 0;
+    if (key_use_ != KeyUse::Noted)
+        key_use_ = was_used ? KeyUse::Full : KeyUse::None;
 }
 
 // A key or character is first offered as a question, by which others can take it.
@@ -88,19 +145,35 @@ void TWinControl::HandleKeyBefore(TMessage& message) {
         message.Result = 1;
         return;
     }
-    const auto row = std::ranges::find(DialogKeys, int(message.WParam), [](const auto& key) { return key.Key; });
-    if (message.Msg == CN_SYSKEYDOWN || row == std::end(DialogKeys))
+    const int key = int(message.WParam);
+    if (message.Msg == CN_SYSKEYDOWN || !IsDialogKey(key) || NeedsKey(key, message.Shift) || IsReleased())
         return;
     TMessage question = message;
-    question.Msg = CM_WANTSPECIALKEY;
-    if (Perform(question) != 0 || IsReleased())
-        return;
-    question.Msg = WM_GETDLGCODE;
-    if (Perform(question) & (row->Wish | DLGC_WANTALLKEYS))
-        return;
     question.Msg = CM_DIALOGKEY;
-    question.Result = 0;
     message.Result = form->Perform(question);
+}
+
+// Whoever wants all keys still leaves Ctrl+Tab, which turns pages.
+bool TWinControl::NeedsKey(int key, ShiftState shift) {
+    const auto row = WishFor(key);
+    const bool is_known = row != std::end(KeyWishes), turns_pages = key == VK_TAB && shift.testFlag(Shift::Ctrl);
+    TMessage question{.Msg = CM_WANTSPECIALKEY, .WParam = key, .Shift = shift};
+    if (IsDialogKey(key) && (Perform(question) != 0 || IsReleased()))
+        return true;
+    question.Msg = WM_GETDLGCODE;
+    const auto wanted = Perform(question);
+    if (is_known)
+        return wanted & (row->Wish | (turns_pages ? 0 : DLGC_WANTALLKEYS));
+    return wanted & DLGC_WANTCHARS && IsOfText(key, shift);
+}
+
+bool TWinControl::AnswersKey(int key, ShiftState shift) {
+    const bool is_letter = IsSystemKey(key, shift) && key >= '0' && key <= 'Z' && !(WantedKeys({}) & DLGC_WANTCHARS);
+    if (is_letter && IsAccelerator(QChar(key), GetText()))
+        return true;
+    return std::ranges::any_of(WindowedChildren(), [&](const WeakLink<TWinControl>& child) {
+        return child && child->CanFocus() && child->AnswersKey(key, shift);
+    });
 }
 
 // Accelerators are looked for from here outwards. Without Alt they work where letters are of no other use.
@@ -149,8 +222,9 @@ void TWinControl::HandleCharacter(TMessage& message) {
         form->KeyPress(key);
     if (!IsReleased() && !key.isNull())
         KeyPress(key);
+    // Enter and Esc are often cleared only to keep them out of the text. Whether they were of use, the key has said.
     if (IsReleased() || key.isNull()) {
-        message.Result = 1;
+        message.Result = IsReleased() || (message.WParam != VK_RETURN && message.WParam != VK_ESCAPE);
         return;
     }
     message.WParam = key.unicode();
@@ -158,6 +232,8 @@ void TWinControl::HandleCharacter(TMessage& message) {
 }
 
 void TWinControl::KeyDown(int& key, ShiftState shift) { OnKeyDown(*this, key, shift); }
+
+void TWinControl::LeaveKeyToOthers() { Desk::Get().key_use_ = Desk::KeyUse::Noted; }
 
 void TWinControl::KeyUp(int& key, ShiftState shift) { OnKeyUp(*this, key, shift); }
 

@@ -157,8 +157,12 @@ QString KeyCharacters(const QKeyEvent& event) {
         case Qt::Key_Delete: return {};
         default: break;
     }
-    if (ctrl && !alt)
-        return IsBetween(key, Qt::Key_A, Qt::Key_Z) ? QString(QChar(key - Qt::Key_A + 1)) : QString();
+    if (ctrl && !alt) {
+        // Ctrl+H, I, J and M would be taken for Backspace, Tab and Enter.
+        const bool is_of_another_key = key == Qt::Key_H || key == Qt::Key_I || key == Qt::Key_J || key == Qt::Key_M;
+        return IsBetween(key, Qt::Key_A, Qt::Key_Z) && !is_of_another_key ? QString(QChar(key - Qt::Key_A + 1))
+                                                                          : QString();
+    }
     const QString text = event.text();
     return !text.isEmpty() && text[0] >= u' ' && text[0] != QChar(127) ? text : QString();
 }

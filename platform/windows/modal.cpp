@@ -43,7 +43,14 @@ void TCustomForm::RunModally() {
     surface_->SetModal(true);
     Show();
     // Hidden by a handler, it would lock the program.
-    desk.RunLoop([this] { return IsReleased() || MayEndModal() || !Visible(); });
+    desk.RunLoop([this] { return IsReleased() || !Visible() || MayEndModal(); });
+}
+
+// Whoever closes the window wants to know at once whether that was allowed: the desktop, or a program that ends.
+void TCustomForm::CloseWindow() {
+    Close();
+    if (!IsReleased() && modal_ && MayEndModal() && !IsReleased())
+        Hide();
 }
 
 // Enter confirms a dialog without moving the focus, so what is being typed is stored here. A refused text, a veto or an

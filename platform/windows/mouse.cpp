@@ -55,7 +55,7 @@ TCustomForm* Desk::FormAt(TPoint screen) const {
 
 TWinControl* Desk::WindowAt(TPoint screen) const {
     TCustomForm* const form = FormAt(screen);
-    return form ? &InnermostWindow(*form, screen) : nullptr;
+    return form && form->Enabled() ? &InnermostWindow(*form, screen) : nullptr;
 }
 
 TControl* Desk::ControlAt(TPoint screen) const {
@@ -78,7 +78,7 @@ TWinControl* Desk::PointerReceiver(TCustomForm& form) const {
         return capture_->Parent();
     if (shift_ & AnyButton)
         return WindowAt(pointer_);
-    return &InnermostWindow(form, pointer_);
+    return form.Enabled() ? &InnermostWindow(form, pointer_) : nullptr;
 }
 
 TMessage Desk::PointerMessage(const TWinControl& receiver, int msg) const {
@@ -255,8 +255,8 @@ bool Desk::PressElsewhere(QWindow& window, const QMouseEvent& event) {
     if (button == MouseButton::None || Surface::IsOurs(window, at))
         return false;
     // The person has chosen this window, whichever the display was asked for.
-    if (asked_at_.isValid() && !QApplication::activePopupWidget()) {
-        asked_at_.invalidate();
+    if (question_.IsOpen() && !QApplication::activePopupWidget()) {
+        question_.Drop();
         window.requestActivate();
     }
     bool used = false;
@@ -331,20 +331,24 @@ void Desk::ReplayPress(TWinControl& to) {
     to.Perform(message);
 }
 
-// --- wheel. It goes to the focused control first, then to what lies below the pointer; each time outwards.
+// --- wheel. It goes to the focused control first, then to what lies below the pointer; each time outwards. In a window
+// of Qt's it is only meant for what lies below the pointer.
 
-void Desk::TakeWheel(TCustomForm& form, TPoint screen, int delta) {
+auto Desk::TakeWheel(TCustomForm& form, TPoint screen, int delta) -> WheelUse {
     constexpr int step = 120;
     pointer_ = screen;
     if ((wheel_ > 0) != (delta > 0))
         wheel_ = 0;
     wheel_ += delta;
-    input_used_ = true;
+    WheelUse use = WheelUse::Waits;
     for (const WeakLink<TCustomForm> alive(form); alive && std::abs(wheel_) >= step;) {
         const int turn = wheel_ > 0 ? step : -step;
         wheel_ -= turn;
-        input_used_ = OfferWheel(focus_, turn) || (alive && OfferWheel(PointerReceiver(form), turn));
+        const bool is_used =
+            (!form.IsHosted() && OfferWheel(focus_, turn)) || (alive && OfferWheel(PointerReceiver(form), turn));
+        use = is_used ? WheelUse::Full : WheelUse::None;
     }
+    return use;
 }
 
 bool Desk::OfferWheel(TWinControl* from, int turn) {

@@ -1,16 +1,12 @@
-#include "platform/windows/surface.h"
+#include "platform/windows/surface_widget.h"
 
 #include "platform/base/scope.h"
 #include "platform/windows/desk.h"
-#include "platform/windows/drag_and_drop.h"
 
 #include <QApplication>
-#include <QDrag>
 #include <QInputMethodEvent>
-#include <QMimeData>
+#include <QMenuBar>
 #include <QPainter>
-#include <QScrollArea>
-#include <QWidget>
 #include <QWindow>
 
 namespace kwv {
@@ -28,10 +24,6 @@ Qt::WindowFlags TitleBarWith(BorderIcons icons) {
     flags.setFlag(Qt::WindowMaximizeButtonHint, icons.testFlag(BorderIcon::Maximize));
     return flags;
 }
-
-// There a window can only choose its place beside the one that it hangs at, as a tool tip does. Such a one gets no
-// keys.
-bool IsWayland() { return QGuiApplication::platformName().startsWith(u"wayland"); }
 
 Qt::WindowFlags FlagsOf(const TCustomForm& form) {
     const Qt::WindowFlags top = form.StaysOnTop() ? Qt::WindowStaysOnTopHint : Qt::WindowFlags();
@@ -62,101 +54,10 @@ bool IsWhole(double scale) { return scale == std::floor(scale); }
 
 }  // namespace
 
-// A key that was handled when Qt asked for it. Its press follows, and is old news.
-struct HandledKey {
-    int Key = 0;
-    quint64 Time = 0;
-    bool WasUsed = false;
-
-    bool IsPressedBy(const QKeyEvent& event) const {
-        return event.type() == QEvent::KeyPress && event.key() == Key && event.timestamp() == Time;
-    }
-};
-
-// Its events are the only ones of Qt's that reach the layer.
-class SurfaceWidget : public QWidget {
-public:
-    SurfaceWidget(TCustomForm& form, Qt::WindowFlags flags) : QWidget(nullptr, flags), form_(&form) {
-        setFocusPolicy(Qt::StrongFocus);
-        setMouseTracking(true);
-        setAttribute(Qt::WA_InputMethodEnabled);
-        setAttribute(Qt::WA_OpaquePaintEvent);
-        setAttribute(Qt::WA_ShowWithoutActivating, !form.TakesFocus());
-        setAttribute(Qt::WA_TranslucentBackground, IsWayland() && form.Kind() == WindowKind::Hint);
-        if (form.TakesFocus())
-            setFocus();  // so that Qt has a widget to speak of as soon as the window is active
-    }
-
-    TCustomForm* Form() const { return form_; }
-    // On Wayland the keys of a popup come to the window that it hangs at.
-    void TakeKeysFrom(const QWidget* below);
-    SurfaceWidget& WidgetWithKeys() { return keys_come_to_ ? keys_come_to_->WidgetWithKeys() : *this; }
-    TCustomForm* FormWithKeys() const;
-    void Change(const QRegion& region);
-    void TakeKeyboard(Surface::Asks asks);
-    // While a menu is open and right after, Qt calls a window active that has lost the keys to the menu.
-    bool IsInActiveWindow() const { return isActiveWindow() && QGuiApplication::focusWindow(); }
-    void CopyChanges() { update(changed_); }
-    void CopyNow(const QRegion& region) { repaint(changed_ & region); }
-    void SetOutline(const QRegion& outline);
-    static void FollowDrag(const QImage& picture, TPoint hot_spot);
-    bool GoOnByTab(bool forward) { return QWidget::focusNextPrevChild(forward); }
-    void ShowFocusInHost();
-    QSize sizeHint() const override { return form_ ? QSize(form_->Width(), form_->Height()) : QSize(); }
-
-    // The form is gone. The widget must outlast every event of Qt's that is still on the stack.
-    void Bury();
-
-    static std::optional<Qt::FocusReason> LastReason;
-    static HandledKey LastHandledKey;
-    static bool IsDragRunning;  // one of Qt's, below ours
-
-protected:
-    // Tab is the form's. Qt also comes here when the widget hides, for one that takes over.
-    bool focusNextPrevChild(bool forward) override { return !isVisible() && GoOnByTab(forward); }
-    bool event(QEvent* event) override;
-    void paintEvent(QPaintEvent* event) override;
-    QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
-
-private:
-    static void DeleteBuried();
-    bool Handle(QEvent& event);
-    bool HandleMouse(QMouseEvent& event);
-    void HandleDrag(QDropEvent& event);
-    bool AnswerShortcutOverride(QKeyEvent& event);
-    bool HandleKey(QKeyEvent& event);
-    void HandleWheel(QWheelEvent& event);
-    void HandlePlace();
-    void FollowHostEnabled();
-    void FollowFontFamily();
-    void HandleInputMethod(const QInputMethodEvent& event);
-
-    TCustomForm* form_;
-    QPointer<SurfaceWidget> keys_come_to_;
-    QRegion changed_;
-    QRegion painted_outline_;
-    bool is_disabled_by_host_ = false;
-    QString font_family_ = TFont::DefaultName();
-    static int events_on_stack_;
-    static std::vector<QPointer<SurfaceWidget>> buried_;
-};
-
 std::optional<Qt::FocusReason> SurfaceWidget::LastReason;
-HandledKey SurfaceWidget::LastHandledKey;
-bool SurfaceWidget::IsDragRunning = false;
+bool SurfaceWidget::IsPressRefused = false;
 int SurfaceWidget::events_on_stack_ = 0;
 std::vector<QPointer<SurfaceWidget>> SurfaceWidget::buried_;
-
-void SurfaceWidget::TakeKeysFrom(const QWidget* below) {
-    if (IsWayland() && form_->Kind() == WindowKind::Popup)
-        keys_come_to_ = dynamic_cast<SurfaceWidget*>(const_cast<QWidget*>(below));
-}
-
-TCustomForm* SurfaceWidget::FormWithKeys() const {
-    TCustomForm* const active = Desk::Get().ActiveForm();
-    SurfaceWidget* const widget = active && active->surface_ ? active->surface_->widget_.data() : nullptr;
-    return form_ && widget && &widget->WidgetWithKeys() == this ? active : form_;
-}
 
 void SurfaceWidget::Bury() {
     form_ = nullptr;
@@ -165,6 +66,9 @@ void SurfaceWidget::Bury() {
     if (events_on_stack_ == 0)
         DeleteBuried();
 }
+
+// Right after a menu Qt calls a window active that has lost the keys to the menu, and none while a window is made anew.
+bool SurfaceWidget::IsInActiveWindow() const { return QGuiApplication::focusWindow() && ActiveWindow() == window(); }
 
 // Right after a menu has closed, Qt on Wayland may still name its window, which is gone, as the one with the keyboard.
 // Whoever asks for another one then, and setFocus() does so too, makes Qt follow a null pointer. The display's next
@@ -182,13 +86,6 @@ void SurfaceWidget::TakeKeyboard(Surface::Asks asks) {
         setFocus(is_in_another_window ? Qt::ActiveWindowFocusReason : Qt::OtherFocusReason);
     if (form_ && (asks == Surface::Asks::Always || !IsInActiveWindow()))
         activateWindow();
-}
-
-// To a scroll area the whole form is one widget. It finds the focus in it by asking where the caret is.
-void SurfaceWidget::ShowFocusInHost() {
-    for (QWidget* outer = parentWidget(); outer; outer = outer->parentWidget())
-        if (auto* const area = qobject_cast<QScrollArea*>(outer))
-            area->ensureWidgetVisible(this);
 }
 
 void SurfaceWidget::DeleteBuried() {
@@ -226,41 +123,38 @@ bool SurfaceWidget::Handle(QEvent& event) {
             return true;
         case QEvent::Leave: desk.Enter([&] { desk.PointerLeft(); }); return true;
 
-        case QEvent::ShortcutOverride: return AnswerShortcutOverride(static_cast<QKeyEvent&>(event));
+        case QEvent::ShortcutOverride:
+            event.ignore();
+            desk.Enter([&] { event.setAccepted(desk.IsNeeded(static_cast<QKeyEvent&>(event))); });
+            return true;
         case QEvent::KeyPress:
         case QEvent::KeyRelease: return HandleKey(static_cast<QKeyEvent&>(event));
         case QEvent::InputMethod: HandleInputMethod(static_cast<QInputMethodEvent&>(event)); return true;
 
         case QEvent::FocusIn:
-        case QEvent::FocusOut: {
-            // An open menu takes the keys for a while; that is no loss.
-            const Qt::FocusReason reason = static_cast<QFocusEvent&>(event).reason();
-            if (reason != Qt::PopupFocusReason && reason != Qt::MenuBarFocusReason) {
-                if (event.type() == QEvent::FocusIn)
-                    LastReason = reason;
-                desk.QtFocusChanged();
-            }
+        case QEvent::FocusOut:
+            HandleFocus(static_cast<QFocusEvent&>(event));
             return QWidget::event(&event);  // it also places the input method
-        }
+        case QEvent::ContextMenu: return HandleMenu(static_cast<QContextMenuEvent&>(event));
         case QEvent::WindowActivate:
         case QEvent::WindowDeactivate:
         case QEvent::WindowStateChange:  // it may have become active before it was known to be more than an icon
             desk.ReadKeys();
-            desk.QtFocusChanged();
+            desk.LookWhoHasKeyboard();
             return QWidget::event(&event);
 
         case QEvent::Move:
         case QEvent::Resize:
         case QEvent::Show: {
+            if (event.type() == QEvent::Show && !isWindow() && !form_->Visible())
+                desk.Enter([this] { form_->SetVisible(true); });  // its host shows it after it was closed
             const bool handled = QWidget::event(&event);
             HandlePlace();
             return handled;
         }
-        case QEvent::Hide:  // with a page of its host, say
-            if (!isWindow()) {
-                desk.Enter([this] { form_->Perform(WM_SHOWWINDOW, false); });
-                desk.QtFocusChanged();
-            }
+        case QEvent::Hide:
+            if (!isWindow())
+                FollowHostHidden();
             return QWidget::event(&event);
         case QEvent::ApplicationFontChange: desk.Enter([this] { FollowFontFamily(); }); return QWidget::event(&event);
         case QEvent::EnabledChange: desk.Enter([this] { FollowHostEnabled(); }); return QWidget::event(&event);
@@ -293,88 +187,19 @@ bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
     return true;
 }
 
-// On Wayland a window learns where the pointer is in it, and nothing of the others. Between them Qt can only drag, so a
-// drag of Qt's runs below ours and reports the moves and the release.
-constexpr const char* PointerFormat = "application/x-pointer-of-this-program";
-
-void SurfaceWidget::FollowDrag(const QImage& picture, TPoint hot_spot) {
-    Desk& desk = Desk::Get();
-    if (!(desk.Shift() & AnyButton))
-        return;  // it is already over
-    const auto accept_drops = [&](bool accept) {
-        for (const TCustomForm* const form : desk.Forms())
-            if (form->surface_ && form->surface_->widget_)
-                form->surface_->widget_->setAcceptDrops(accept);
-    };
-    accept_drops(true);
-    auto* const data = new QMimeData;
-    data->setData(QLatin1String(PointerFormat), "here");
-    auto* const drag = new QDrag(&desk);  // Qt deletes it
-    drag->setMimeData(data);
-    drag->setPixmap(QPixmap::fromImage(picture));
-    drag->setHotSpot(hot_spot.ToQt());
-    {
-        const InScope running(IsDragRunning, true);
-        QGuiApplication::setOverrideCursor(Qt::ArrowCursor);  // the desktop keeps showing the last one
-        drag->exec(Qt::MoveAction);
-        QGuiApplication::restoreOverrideCursor();
-    }
-    accept_drops(false);
-    if (!(desk.Shift() & AnyButton))
-        return;
-    desk.Enter([&] {  // it was broken off, or dropped on another program
-        desk.shift_ &= ~AnyButton;
-        if (const auto operation = desk.drag_)
-            operation->End(false);
-        desk.CancelCapture();
-    });
-}
-
-void SurfaceWidget::HandleDrag(QDropEvent& event) {
-    if (!event.mimeData()->hasFormat(QLatin1String(PointerFormat)))
-        return event.ignore();
-    event.accept();
-    Desk& desk = Desk::Get();
-    const bool is_release = event.type() == QEvent::Drop;
-    const Desk::PointerEvent pointer{.Action = is_release ? Desk::PointerAction::Release : Desk::PointerAction::Move,
-                                     .Button = is_release ? MouseButton::Left : MouseButton::None,
-                                     .Screen = ToPoint(mapToGlobal(event.position())),
-                                     .Shift = desk.shift_,
-                                     .Time = 0};
-    desk.Enter([&] { desk.TakePointer(*form_, pointer); });
-}
-
-// A wheel step or key that nobody used goes on to the window that hosts the form.
-void SurfaceWidget::HandleWheel(QWheelEvent& event) {
-    Desk& desk = Desk::Get();
-    const bool hosted = !isWindow();
-    desk.Enter([&] {
-        // The keys may have gone down or up while another program had them.
-        desk.shift_ = (desk.shift_ & AnyButton) | ToShift(event.modifiers());
-        desk.TakeWheel(*form_, ToPoint(event.globalPosition()), event.angleDelta().y());
-    });
-    event.setAccepted(desk.input_used_ || !hosted);
-}
-
-// A key that has moved the keyboard elsewhere was of use here, too.
-bool SurfaceWidget::AnswerShortcutOverride(QKeyEvent& event) {
-    Desk& desk = Desk::Get();
-    desk.Enter([&] { desk.TakeKey(event, true); });
-    const bool was_used = desk.input_used_ || !hasFocus();
-    LastHandledKey = {event.key(), event.timestamp(), was_used};
-    event.setAccepted(was_used);
-    return true;
-}
-
+// A key is always an outermost call: Qt brings none while it is in the middle of a call of ours. A handler that lets Qt
+// process events may get one, though, whose character mustn't wait for the handler's end.
 bool SurfaceWidget::HandleKey(QKeyEvent& event) {
     Desk& desk = Desk::Get();
     const bool hosted = !isWindow();
-    const bool is_old = LastHandledKey.IsPressedBy(event);
-    if (is_old)
-        LastHandledKey = {};
-    else
+    {
+        const InScope outermost(desk.entries_, 0);
         desk.Enter([&] { desk.TakeKey(event, event.type() == QEvent::KeyPress); });
-    event.setAccepted(!hosted || (!is_old && desk.input_used_));
+    }
+    // A key that has moved the keyboard elsewhere was of use here, too.
+    const bool goes_on = hosted && desk.key_use_ != Desk::KeyUse::Full && FocusWidget() == this;
+    const bool is_enter = event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
+    event.setAccepted(!goes_on || (is_enter && !StoreForHost()));
     return true;
 }
 
@@ -399,16 +224,6 @@ void SurfaceWidget::HandlePlace() {
         if (form && isVisible())
             form->PaintAll();
     });
-}
-
-// A form that was disabled for a reason of its own stays so.
-void SurfaceWidget::FollowHostEnabled() {
-    if (!isEnabled() && form_->Enabled()) {
-        is_disabled_by_host_ = true;
-        form_->SetEnabled(false);
-    } else if (isEnabled() && std::exchange(is_disabled_by_host_, false)) {
-        form_->SetEnabled(true);
-    }
 }
 
 // Whoever has the application's family keeps on having it, also where only the size or the style was chosen.
@@ -451,15 +266,6 @@ void SurfaceWidget::Change(const QRegion& region) {
     else
         for (const QRect& piece : region)
             changed_ += piece.adjusted(-2, -2, 2, 2);
-}
-
-// On Wayland a mask doesn't take away what was painted before. Nobody clicks on a hint, so there it is enough to paint
-// nothing outside.
-void SurfaceWidget::SetOutline(const QRegion& outline) {
-    if (!testAttribute(Qt::WA_TranslucentBackground))
-        return outline.isEmpty() ? clearMask() : setMask(outline);
-    if (std::exchange(painted_outline_, outline) != outline)
-        update();
 }
 
 void SurfaceWidget::paintEvent(QPaintEvent* event) {
@@ -527,7 +333,9 @@ bool Surface::IsMinimized() const { return widget_ && widget_->window()->isMinim
 
 void Surface::SetBounds(const TRect& bounds) {
     const QPointer<SurfaceWidget> widget = widget_;
-    if (!widget || !widget->isWindow() || widget->geometry() == bounds.ToQt())
+    if (widget && widget->Form()->IsHosted())
+        return widget->AskForSize(bounds.ToQt().size());
+    if (!widget || widget->geometry() == bounds.ToQt())
         return;
     // On Wayland one that hangs at another window stays where it opened. While the mouse sizes it, it has to.
     const bool can_open_again = widget->Form()->Kind() == WindowKind::Hint || !QGuiApplication::mouseButtons();
@@ -626,17 +434,51 @@ void Surface::CopyNow(const QRegion& region) {
 
 // --- the keyboard, as Qt sees it
 
+QWidget* FocusWidget() {
+    if (QWidget* const widget = QApplication::focusWidget())
+        return widget;
+    if (const QWidget* const window = QApplication::activeWindow())
+        return window->focusWidget();  // it was shown just now
+    QWindow* const window = QGuiApplication::focusWindow();
+    return window ? qobject_cast<QWidget*>(window->focusObject()) : nullptr;
+}
+
+QWidget* ActiveWindow() {
+    if (QWidget* const window = QApplication::activeWindow())
+        return window;
+    QWidget* const widget = FocusWidget();
+    return widget ? widget->window() : nullptr;
+}
+
+KeyboardHolder Surface::WhoHasKeyboard() {
+    KeyboardHolder holder;
+    if (SurfaceWidget::IsDragRunning) {  // some desktops keep the keys meanwhile, and give them back
+        holder.Form = Desk::Get().ActiveForm();
+        holder.ProgramActive = true;
+        return holder;
+    }
+    QWidget* const found = FocusWidget();
+    auto* widget = dynamic_cast<SurfaceWidget*>(found);
+    if (!widget)
+        widget = dynamic_cast<SurfaceWidget*>(ActiveWindow());
+    if (widget && widget->isVisible())
+        holder.Form = widget->FormWithKeys();
+    holder.IsStranded = widget && !widget->isVisible();
+    holder.IsBeside = !widget && ActiveWindow() && ActiveWindow()->isVisible();
+    holder.ProgramActive = QGuiApplication::focusWindow();
+    holder.IsInMenu =
+        holder.ProgramActive && !widget && (QApplication::activePopupWidget() || qobject_cast<QMenuBar*>(found));
+    const auto reason = std::exchange(SurfaceWidget::LastReason, {});
+    if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason)
+        holder.ByTab = reason == Qt::TabFocusReason;
+    return holder;
+}
+
 bool Surface::IsActive() const {
     if (!widget_)
         return false;
     const SurfaceWidget& widget = widget_->WidgetWithKeys();
-    return widget.IsInActiveWindow() && widget.hasFocus();
-}
-
-bool Surface::SharesHost(const Surface* other) const {
-    if (!widget_ || widget_->isWindow() || (other && !other->widget_))
-        return false;
-    return widget_->window() == (other ? other->widget_->window() : QApplication::activeWindow());
+    return widget.IsInActiveWindow() && FocusWidget() == &widget;
 }
 
 void Surface::TakeKeyboard(Asks asks) {
@@ -656,22 +498,6 @@ void Surface::TakeKeyboardBack() {
     widget->TakeKeyboard(Asks::IfNeeded);
 }
 
-// A window in a host's MDI area may hold nothing else. Qt then finds the same widget again.
-bool Surface::LeaveByTab(bool forward) { return widget_ && widget_->GoOnByTab(forward) && !widget_->hasFocus(); }
-
-void Surface::ShowFocusInHost() {
-    if (widget_)
-        widget_->ShowFocusInHost();
-}
-
-bool Surface::IsPressOfUsedKey(const QKeyEvent& event) {
-    HandledKey& last = SurfaceWidget::LastHandledKey;
-    const bool is_found = last.WasUsed && last.IsPressedBy(event);
-    if (is_found)
-        last = {};
-    return is_found;
-}
-
 void Surface::GrabMouse(const Surface* surface) {
     SurfaceWidget* const wanted = surface ? surface->widget_.data() : nullptr;
     auto* const holder = dynamic_cast<SurfaceWidget*>(QWidget::mouseGrabber());
@@ -681,34 +507,6 @@ void Surface::GrabMouse(const Surface* surface) {
         holder->releaseMouse();
     if (wanted && wanted->isVisible())
         wanted->grabMouse();
-}
-
-bool Surface::FollowPointerAcrossWindows(const QImage& picture, TPoint hot_spot) {
-    if (IsWayland())
-        QMetaObject::invokeMethod(
-            &Desk::Get(), [=] { SurfaceWidget::FollowDrag(picture, hot_spot); }, Qt::QueuedConnection);
-    return IsWayland();
-}
-
-Surface::Keyboard Surface::WhoHasKeyboard() {
-    Keyboard keyboard;
-    if (SurfaceWidget::IsDragRunning) {  // some desktops keep the keys meanwhile, and give them back
-        keyboard.Form = Desk::Get().ActiveForm();
-        keyboard.ProgramActive = true;
-        return keyboard;
-    }
-    auto* widget = dynamic_cast<SurfaceWidget*>(QApplication::focusWidget());
-    if (!widget)
-        widget = dynamic_cast<SurfaceWidget*>(QApplication::activeWindow());
-    if (widget && widget->isVisible())
-        keyboard.Form = widget->FormWithKeys();
-    keyboard.IsStranded = widget && !widget->isVisible();
-    keyboard.IsBeside = !widget && QApplication::activeWindow() && QApplication::activeWindow()->isVisible();
-    keyboard.ProgramActive = QGuiApplication::focusWindow();
-    const auto reason = std::exchange(SurfaceWidget::LastReason, {});
-    if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason)
-        keyboard.ByTab = reason == Qt::TabFocusReason;
-    return keyboard;
 }
 
 bool Surface::IsOurs(QWindow& window, TPoint screen) {

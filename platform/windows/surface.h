@@ -13,6 +13,21 @@ namespace kwv {
 
 class SurfaceWidget;
 
+// Who has the keyboard, as Qt says.
+struct KeyboardHolder {
+    // Null: somebody else.
+    TCustomForm* Form = nullptr;
+    bool ProgramActive = false;
+    // A window of ours that is hidden again has it.
+    bool IsStranded = false;
+    // A window of Qt's in this program has it.
+    bool IsBeside = false;
+    // A menu has it for a while, and gives it back.
+    bool IsInMenu = false;
+    // It came from a host's widget by Tab: forwards?
+    std::optional<bool> ByTab;
+};
+
 class Surface {
 public:
     explicit Surface(TCustomForm& form);
@@ -61,16 +76,13 @@ public:
     // shows the picture there. False: the display needs no help with that.
     static bool FollowPointerAcrossWindows(const QImage& picture, TPoint hot_spot);
 
-    struct Keyboard {
-        TCustomForm* Form = nullptr;  // null: somebody else has it
-        bool ProgramActive = false;
-        bool IsStranded = false;    // a window of ours that is hidden again has it
-        bool IsBeside = false;      // a window of Qt's in this program has it
-        std::optional<bool> ByTab;  // it came from a host's widget by Tab: forwards?
-    };
-    static Keyboard WhoHasKeyboard();
-    // Whether a form has already used the key that this press reports. It may be on its way to another window.
-    static bool IsPressOfUsedKey(const QKeyEvent& event);
+    static KeyboardHolder WhoHasKeyboard();
+    // Whether the host's window is hidden as a whole, and will give the keys back to this widget.
+    bool KeepsFocusInHost() const;
+    // Has the host show its context menu, since nothing here has one.
+    void AskHostForMenu(TPoint screen);
+    // Whether a widget of a host's doesn't get this press or accelerator, because what was typed in a form is refused.
+    static bool IsKeptFromHost(QObject& receiver, const QEvent& event);
     // Whether an event for this window goes to one of our surfaces.
     static bool IsOurs(QWindow& window, TPoint screen);
 

@@ -159,6 +159,15 @@ protected:
 
     // The keys that the control takes before its form does, as DLGC_… flags.
     virtual int WantedKeys(ShiftState) const { return 0; }
+    // Whether the control, which has the focus, has a use for a key at this moment. Then neither the buttons of its
+    // form nor the shortcuts of the program get it. By default that follows from WantedKeys.
+    virtual bool NeedsKey(int key, ShiftState shift);
+    // Whether a key does something here or in a child although another control may have the focus: the letter of a
+    // caption, Enter for a default button.
+    virtual bool AnswersKey(int key, ShiftState shift);
+    // Called by KeyDown when it clears a key of which it has only taken note. The window of Qt's around the form still
+    // gets it.
+    void LeaveKeyToOthers();
     virtual void KeyDown(int& key, ShiftState shift);
     virtual void KeyUp(int& key, ShiftState shift);
     virtual void KeyPress(QChar& key);

@@ -292,6 +292,7 @@ protected:
     bool IsRefocusingAfterError() const { return is_refocusing_; }
 
     // --- keys and the clipboard (edit_keys.cpp)
+    bool NeedsKey(int key, ShiftState shift) override;
     void KeyDown(int& key, ShiftState shift) override;
     void KeyPress(QChar& key) override;
     void KeyUp(int& key, ShiftState shift) override;
@@ -415,6 +416,7 @@ private:
     void ClearByKey();
     void ClickByKey();
     void MoveOnByTab(ShiftState shift);
+    void StoreByEnter();
     void RevertByKey();
     void HandleClipboard(int msg);
 

@@ -17,6 +17,14 @@ constexpr bool IsNavigationKey(int key) { return key >= VK_PRIOR && key <= VK_DO
 
 // --- Keys
 
+// Esc is the form's as soon as there is no typing that it could take back.
+bool TqvCustomEdit::NeedsKey(int key, ShiftState shift) {
+    if (key == VK_ESCAPE && (IsInplace() || (EditModified() && CanResetOnEscape())))
+        return true;
+    return (inner_edit_ && IsNavigationKey(key)) || IsClearOrClickKey(key, shift) ||
+           TqvCustomEditContainer::NeedsKey(key, shift);
+}
+
 void TqvCustomEdit::KeyDown(int& key, ShiftState shift) {
     is_escape_handled_ = false;
     if (!IsOwnKey(key, shift))
@@ -52,7 +60,7 @@ void TqvCustomEdit::DoEditKeyDown(int& key, ShiftState shift) {
     else if (key == VK_TAB && Focused() && !(shift & (Shift::Alt | Shift::Ctrl)) && !properties.AcceptsTabKey())
         MoveOnByTab(shift);
     else if (key == VK_RETURN && properties.ValidateOnEnter)
-        ValidateAndPost(Post::Yes);
+        StoreByEnter();
     else if (key == VK_ESCAPE && EditModified() && CanResetOnEscape())
         RevertByKey();
     else if (IsNavigationKey(key) && !WantsNavigationKeys())
@@ -101,6 +109,12 @@ void TqvCustomEdit::MoveOnByTab(ShiftState shift) {
     form->Perform({.Msg = CM_DIALOGKEY, .WParam = VK_TAB, .Shift = shift});
 }
 
+// A dialog around the editor has its default button pressed then.
+void TqvCustomEdit::StoreByEnter() {
+    if (ValidateAndPost(Post::Yes) && !IsInplace())
+        LeaveKeyToOthers();
+}
+
 void TqvCustomEdit::RevertByKey() {
     is_escape_handled_ = true;
     const auto lock = LockChangeEvents();
@@ -115,11 +129,25 @@ void TqvCustomEdit::KeyPress(QChar& key) {
         key = {};
         return;
     }
+    const WeakLink<TCustomEdit> typed_into(Focused() && !IsInplace() ? inner_edit_ : nullptr);
+    const QString text = typed_into ? typed_into->Text() : QString();
+    const int caret = typed_into ? typed_into->Caret() : 0, start = typed_into ? typed_into->SelStart() : 0;
+    const int anchor = typed_into && caret == start ? start + typed_into->SelLength() : start;
     TqvCustomEditContainer::KeyPress(key);
     if (IsReleased())
         key = {};
+    // The handler has moved the focus on, and the text has its final form by now. The letter belongs into what was
+    // typed.
+    const bool is_late = !key.isNull() && typed_into && !Focused();
+    if (is_late) {
+        const auto lock = LockChangeEvents();
+        typed_into->SetText(text);
+        typed_into->Select(anchor, caret);
+    }
     if (!key.isNull())
         TakeTyping([&] { DoEditKeyPress(key); });
+    if (is_late && key.isNull() && !IsReleased())
+        SynchronizeDisplayValue();
     if (!key.isNull() && !IsReleased())
         TellEditObserver(&TqvEditObserver::KeyPress, *this, key);
 }

@@ -23,6 +23,7 @@ protected:
     void Dispatch(TMessage& message) override;
     void DefaultHandler(TMessage& message) override;
 
+    bool NeedsKey(int key, ShiftState shift) override;
     void KeyDown(int& key, ShiftState shift) override;
     void KeyUp(int& key, ShiftState shift) override;
     void KeyPress(QChar& key) override;
@@ -92,6 +93,11 @@ void TqvInnerControl<Base>::DefaultHandler(TMessage& message) {
 }
 
 // --- keys. The character of Tab belongs to its key, which has moved the focus.
+
+template <class Base>
+bool TqvInnerControl<Base>::NeedsKey(int key, ShiftState shift) {
+    return (container_ && container_->NeedsKey(key, shift)) || Base::NeedsKey(key, shift);
+}
 
 template <class Base>
 void TqvInnerControl<Base>::KeyDown(int& key, ShiftState shift) {

@@ -240,6 +240,11 @@ void TqvGridSite::DropOwnTyping() {
         view_.DropTyping();
 }
 
+// Enter is for the focused record, though a default button of the form comes before it.
+bool TqvGridSite::AnswersKey(int key, ShiftState shift) {
+    return (key == VK_RETURN && Focused()) || TqvControl::AnswersKey(key, shift);
+}
+
 void TqvGridSite::KeyDown(int& key, ShiftState shift) {
     TqvControl::KeyDown(key, shift);
     if (key != 0 && !IsReleased())

@@ -62,6 +62,7 @@ protected:
     void DoExit() override;
     void StoreOwnTyping() override;
     void DropOwnTyping() override;
+    bool AnswersKey(int key, ShiftState shift) override;
     void KeyDown(int& key, ShiftState shift) override;
     void KeyPress(QChar& key) override;
     void KeyUp(int& key, ShiftState shift) override;

@@ -73,8 +73,8 @@ TEST_F(HostShortcuts, RunUnlessTheControlUsesTheKey) {
     EXPECT_EQ(RunIn(Put<TButton>()), "F5 Shift+F5 Esc Ctrl+S Ctrl+C Del PgDown A Alt+P ");
     EXPECT_EQ(RunIn(Put<TqvTextEdit>()), "F5 Shift+F5 Esc Ctrl+S Return Alt+P ");
     EXPECT_EQ(RunIn(Put<TqvMemo>()), "F5 Shift+F5 Esc Ctrl+S Alt+P ");
-    EXPECT_EQ(RunIn(Put<TqvComboBox>()), "F5 Shift+F5 Esc Ctrl+S Alt+P ");
-    EXPECT_EQ(RunIn(Put<TqvSpinEdit>()), "F5 Shift+F5 Esc Ctrl+S Alt+P ");
+    EXPECT_EQ(RunIn(Put<TqvComboBox>()), "F5 Shift+F5 Esc Ctrl+S Return Alt+P ");
+    EXPECT_EQ(RunIn(Put<TqvSpinEdit>()), "F5 Shift+F5 Esc Ctrl+S Return Alt+P ");
     EXPECT_EQ(RunIn(Put<TqvButton>()), "F5 Shift+F5 Esc Ctrl+S Ctrl+C Del PgDown A Alt+P ");
     EXPECT_EQ(RunIn(AddSampleTable(*form).Site()), "F5 Shift+F5 Esc Ctrl+S Alt+P ");
 }

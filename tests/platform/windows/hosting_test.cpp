@@ -164,11 +164,10 @@ TEST_F(Hosting, TellsAControlThatRefusedUnseenWhenAnotherIsEntered) {
         ++asked;
         throw Exception(u"not yet"_s);
     };
-    host.hide();
+    form->Widget()->hide();
     Settle();
     a->SetEnabled(false);
-    host.show();
-    host.activateWindow();
+    form->Widget()->show();
     SettleActive();
     EXPECT_EQ(asked, 1);
     hand.Click(*b, 5, 5);

@@ -113,7 +113,8 @@ TEST_F(Queue, ShowsMessagesToHooksAndProceduresFirst) {
     Settle();
     EXPECT_THAT(TakeLog(), ElementsAre("first", "echo 1"));
     Release(echo);
-    EXPECT_THAT(TakeLog(), ElementsAre("echo window gone")) << "the dying are told as well";
+    EXPECT_THAT(TakeLog(), ElementsAre("first", "echo window gone"))
+        << "the dying are told as well, first that they are left";
 }
 
 TEST(Timer, FollowsTheProgramsClock) {

@@ -1,0 +1,181 @@
+// What a form does for the window of Qt's that it stands in, so that it behaves there as any other widget does.
+#include "platform/base/scope.h"
+#include "platform/windows/desk.h"
+#include "platform/windows/keys.h"
+#include "platform/windows/surface_widget.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QContextMenuEvent>
+#include <QScrollArea>
+#include <QWheelEvent>
+
+namespace kwv {
+
+// --- the focus
+
+// A menu takes the keys for a while and gives them back. That is no loss.
+void SurfaceWidget::HandleFocus(const QFocusEvent& event) {
+    const Qt::FocusReason reason = event.reason();
+    if (reason == Qt::PopupFocusReason || reason == Qt::MenuBarFocusReason)
+        return;
+    const bool moves_inside = MovesInsideHost(event);
+    if (event.gotFocus() || moves_inside)
+        LastReason = reason;
+    if (moves_inside)
+        FollowHost(event);
+    else
+        Desk::Get().LookWhoHasKeyboard();
+}
+
+// Which widget of its window has the focus Qt knows at once. The display has no say in that. Only a form that its host
+// hides may get the focus back in a moment, as when an MDI window becomes larger.
+bool SurfaceWidget::MovesInsideHost(const QFocusEvent& event) const {
+    const QWidget* const holder = QApplication::focusWidget();
+    return !isWindow() && isVisible() && event.reason() != Qt::ActiveWindowFocusReason && IsInActiveWindow() &&
+           holder && holder->window() == window();
+}
+
+// So the exits are over before the host's widget hears of anything. The press that they refuse doesn't reach it.
+void SurfaceWidget::FollowHost(const QFocusEvent& event) {
+    Desk& desk = Desk::Get();
+    desk.Enter([&] { desk.FollowInsideWindow(); });
+    IsPressRefused = event.lostFocus() && event.reason() == Qt::MouseFocusReason && form_ && form_->entered_;
+}
+
+// The host's slots may read at once what was typed here. A window that is hidden as a whole shows again as it was.
+void SurfaceWidget::FollowHostHidden() {
+    Desk& desk = Desk::Get();
+    desk.Enter([this] { form_->Perform(WM_SHOWWINDOW, false); });
+    if (form_ && window()->focusWidget() != this)
+        desk.Enter([&] { desk.FollowKeyboard(); });
+    else if (form_ && !StoreForHost() && form_)
+        form_->refused_by_ = form_->entered_;  // it has said so
+    desk.LookWhoHasKeyboard();
+}
+
+// A form that was disabled for a reason of its own stays so.
+void SurfaceWidget::FollowHostEnabled() {
+    if (!isEnabled() && form_->Enabled()) {
+        is_disabled_by_host_ = true;
+        form_->SetEnabled(false);
+    } else if (isEnabled() && std::exchange(is_disabled_by_host_, false)) {
+        form_->SetEnabled(true);
+    }
+}
+
+// The host's default button and its accelerators leave the focus where it is.
+bool SurfaceWidget::StoreForHost() {
+    bool is_stored = isWindow() || !form_;
+    if (!is_stored)
+        Desk::Get().Enter([&] {
+            form_->StoreTyping();
+            is_stored = true;
+        });
+    return is_stored;
+}
+
+bool Surface::IsKeptFromHost(QObject& receiver, const QEvent& event) {
+    switch (event.type()) {
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonDblClick:
+        case QEvent::Wheel: return receiver.isWidgetType() && std::exchange(SurfaceWidget::IsPressRefused, false);
+        case QEvent::Shortcut: {
+            auto* const typed_into = dynamic_cast<SurfaceWidget*>(QApplication::focusWidget());
+            return typed_into && qobject_cast<QAbstractButton*>(&receiver) && !typed_into->StoreForHost();
+        }
+        default: return false;
+    }
+}
+
+bool Surface::SharesHost(const Surface* other) const {
+    if (!widget_ || widget_->isWindow() || (other && !other->widget_))
+        return false;
+    return widget_->window() == (other ? other->widget_->window() : ActiveWindow());
+}
+
+bool Surface::KeepsFocusInHost() const { return widget_ && widget_->window()->focusWidget() == widget_; }
+
+// A window in a host's MDI area may hold nothing else. Qt then finds the same widget again.
+bool Surface::LeaveByTab(bool forward) { return widget_ && widget_->GoOnByTab(forward) && !widget_->hasFocus(); }
+
+// To a scroll area the whole form is one widget. It finds the focus in it by asking where the caret is.
+void Surface::ShowFocusInHost() {
+    for (QWidget* outer = widget_ ? widget_->parentWidget() : nullptr; outer; outer = outer->parentWidget())
+        if (auto* const area = qobject_cast<QScrollArea*>(outer))
+            area->ensureWidgetVisible(widget_);
+}
+
+// --- the size
+
+void SurfaceWidget::AskForSize(const QSize& size) {
+    if (std::exchange(wanted_size_, size) == size)
+        return;
+    resize(size);
+    updateGeometry();
+}
+
+// --- the wheel and menus
+
+// The small steps of a touchpad are held back until they add up to one that a control could use. If none does, all of
+// it goes on to the host, and so does what follows in the same movement.
+void SurfaceWidget::HandleWheel(QWheelEvent& event) {
+    using Clock = std::chrono::steady_clock;
+    struct Movement {
+        Clock::time_point Last;
+        QPoint Angle, Pixels;
+        bool GoesOn = false;
+    };
+    static Movement movement;
+    constexpr std::chrono::milliseconds Pause{300};
+    const QPoint turn = event.angleDelta();
+    const bool turns_back = movement.Angle.y() * turn.y() < 0;
+    if (movement.Last + Pause < Clock::now() || turns_back)
+        movement = {};
+    movement.Last = Clock::now();
+    movement.Angle += turn;
+    movement.Pixels += event.pixelDelta();
+
+    Desk& desk = Desk::Get();
+    const bool hosted = !isWindow();
+    Desk::WheelUse use = Desk::WheelUse::None;
+    if (turn.y() != 0 && !(hosted && movement.GoesOn))
+        desk.Enter([&] {
+            // The keys may have gone down or up while another program had them.
+            desk.shift_ = (desk.shift_ & AnyButton) | ToShift(event.modifiers());
+            const QPointF at = event.globalPosition();
+            use = desk.TakeWheel(*form_, {int(std::floor(at.x())), int(std::floor(at.y()))}, turn.y());
+        });
+    event.setAccepted(!hosted || use != Desk::WheelUse::None);
+    if (use == Desk::WheelUse::Waits)
+        return;
+    const QPoint angle = std::exchange(movement.Angle, {}), pixels = std::exchange(movement.Pixels, {});
+    movement.GoesOn = use == Desk::WheelUse::None;
+    if (event.isAccepted() || angle == turn)
+        return;
+    QWheelEvent whole(event.position(), event.globalPosition(), pixels, angle, event.buttons(), event.modifiers(),
+                      event.phase(), event.inverted());
+    QCoreApplication::sendEvent(parentWidget(), &whole);
+    event.accept();
+}
+
+// X11 wants the menu at the press, but our controls open theirs at the release. So the host waits until then.
+bool SurfaceWidget::HandleMenu(QContextMenuEvent& event) {
+    if (isWindow() || is_asking_for_menu_)
+        return QWidget::event(&event);
+    event.accept();
+    return true;
+}
+
+void Surface::AskHostForMenu(TPoint screen) {
+    if (widget_ && !widget_->isWindow())
+        widget_->AskForMenu(screen);
+}
+
+void SurfaceWidget::AskForMenu(TPoint screen) {
+    const InScope asking(is_asking_for_menu_, true);
+    QContextMenuEvent question(QContextMenuEvent::Mouse, mapFromGlobal(screen.ToQt()), screen.ToQt());
+    QCoreApplication::sendEvent(this, &question);
+}
+
+}  // namespace kwv

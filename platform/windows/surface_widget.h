@@ -1,0 +1,99 @@
+// The widget itself. Only surface.cpp and its two neighbours know it: what a host needs, and what Wayland needs.
+#pragma once
+
+#include "platform/windows/surface.h"
+
+#include <QWidget>
+
+class QContextMenuEvent;
+class QDropEvent;
+
+namespace kwv {
+
+// There a window can only choose its place beside the one that it hangs at, as a tool tip does.
+bool IsWayland();
+
+// Its events are the only ones of Qt's that reach the layer.
+class SurfaceWidget : public QWidget {
+public:
+    SurfaceWidget(TCustomForm& form, Qt::WindowFlags flags) : QWidget(nullptr, flags), form_(&form) {
+        setFocusPolicy(Qt::StrongFocus);
+        setMouseTracking(true);
+        setAttribute(Qt::WA_InputMethodEnabled);
+        setAttribute(Qt::WA_OpaquePaintEvent);
+        setAttribute(Qt::WA_ShowWithoutActivating, !form.TakesFocus());
+        setAttribute(Qt::WA_TranslucentBackground, IsWayland() && form.Kind() == WindowKind::Hint);
+        if (form.TakesFocus())
+            setFocus();  // so that Qt has a widget to speak of as soon as the window is active
+    }
+
+    TCustomForm* Form() const { return form_; }
+    // On Wayland the keys of a popup come to the window that it hangs at.
+    void TakeKeysFrom(const QWidget* below);
+    SurfaceWidget& WidgetWithKeys() { return keys_come_to_ ? keys_come_to_->WidgetWithKeys() : *this; }
+    TCustomForm* FormWithKeys() const;
+    void Change(const QRegion& region);
+    void TakeKeyboard(Surface::Asks asks);
+    bool IsInActiveWindow() const;
+    void CopyChanges() { update(changed_); }
+    void CopyNow(const QRegion& region) { repaint(changed_ & region); }
+    void SetOutline(const QRegion& outline);
+    static void FollowDrag(const QImage& picture, TPoint hot_spot);
+    // Stores what was typed before a host's slot may read it. False: that was refused.
+    bool StoreForHost();
+    void AskForMenu(TPoint screen);
+    bool GoOnByTab(bool forward) { return QWidget::focusNextPrevChild(forward); }
+    // The size that the program has given the form. A host's layout may give it another one.
+    QSize sizeHint() const override { return wanted_size_; }
+    void AskForSize(const QSize& size);
+
+    // The form is gone. The widget must outlast every event of Qt's that is still on the stack.
+    void Bury();
+
+    static std::optional<Qt::FocusReason> LastReason;
+    // The press that has just taken the focus from a form whose typing is refused. It reaches nobody.
+    static bool IsPressRefused;
+    static bool IsDragRunning;  // one of Qt's, below ours
+
+protected:
+    // Tab is the form's. Qt also comes here when the widget hides, for one that takes over.
+    bool focusNextPrevChild(bool forward) override { return !isVisible() && GoOnByTab(forward); }
+    bool event(QEvent* event) override;
+    void paintEvent(QPaintEvent* event) override;
+    QVariant inputMethodQuery(Qt::InputMethodQuery query) const override;
+
+private:
+    static void DeleteBuried();
+    bool Handle(QEvent& event);
+    bool HandleMouse(QMouseEvent& event);
+    void HandleDrag(QDropEvent& event);
+    bool HandleKey(QKeyEvent& event);
+    void HandlePlace();
+    void HandleFocus(const QFocusEvent& event);
+
+    // --- surface_host.cpp
+    void HandleWheel(QWheelEvent& event);
+    bool HandleMenu(QContextMenuEvent& event);
+    bool MovesInsideHost(const QFocusEvent& event) const;
+    void FollowHost(const QFocusEvent& event);
+    void FollowHostHidden();
+    void FollowHostEnabled();
+    void FollowFontFamily();
+    void HandleInputMethod(const QInputMethodEvent& event);
+
+    TCustomForm* form_;
+    QPointer<SurfaceWidget> keys_come_to_;
+    QRegion changed_, painted_outline_;
+    QSize wanted_size_;
+    bool is_disabled_by_host_ = false, is_asking_for_menu_ = false;
+    QString font_family_ = TFont::DefaultName();
+    static int events_on_stack_;
+    static std::vector<QPointer<SurfaceWidget>> buried_;
+};
+
+// The widget that gets the keys, or null. While a window is made anew Qt names none, but its window knows.
+QWidget* FocusWidget();
+// The active window, or null.
+QWidget* ActiveWindow();
+
+}  // namespace kwv
