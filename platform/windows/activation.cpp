@@ -35,7 +35,7 @@ void Desk::TellQt() {
     bool changes_mind = false;
     if (!form->surface_->IsActive() || question_.IsOpen()) {
         changes_mind = question_.Ask(*form, KeyboardQuestion::Clock::now());
-        look_.start(KeyboardQuestion::AnswerTime + 50ms);
+        LookIn(KeyboardQuestion::AnswerTime + 50ms);
     }
     form->surface_->TakeKeyboard(changes_mind ? Surface::Asks::Always : Surface::Asks::IfNeeded);
     UpdateInputMethod();
@@ -45,7 +45,12 @@ void Desk::TellQt() {
 // the news of that, but it is the press that closes a popup, or that its owner opens no other one for.
 void Desk::LookWhoHasKeyboard() {
     constexpr auto PressTime = 50ms;
-    look_.start(focus_ && ActiveForm()->Kind() == WindowKind::Popup ? PressTime : 0ms);
+    LookIn(focus_ && ActiveForm()->Kind() == WindowKind::Popup ? PressTime : 0ms);
+}
+
+void Desk::LookIn(std::chrono::milliseconds time) {
+    if (!look_.isActive() || look_.remainingTimeAsDuration() > time)
+        look_.start(time);
 }
 
 void Desk::FollowKeyboard() {
@@ -54,7 +59,7 @@ void Desk::FollowKeyboard() {
         question_.Drop();  // the person has chosen that window, whichever the display was asked for
     const bool is_old = IsOldNews(keyboard.Form);
     if (question_.IsOpen())
-        look_.start(KeyboardQuestion::AnswerTime + 50ms);
+        LookIn(KeyboardQuestion::AnswerTime + 50ms);
     if (!is_old && !keyboard.IsInMenu)
         Follow(keyboard);
     LeaveHiddenForms();

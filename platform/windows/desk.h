@@ -291,6 +291,7 @@ private:
     void TellQt();
     // Looks when the present burst of events is over.
     void LookWhoHasKeyboard();
+    void LookIn(std::chrono::milliseconds time);
     void FollowKeyboard();
     // The same for a widget of the active window, which is no question to the display.
     void FollowInsideWindow();

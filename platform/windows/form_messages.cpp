@@ -15,6 +15,12 @@ void TCustomForm::Dispatch(TMessage& message) {
             if (hosted_ && !Parent())
                 return;  // it has no frame that could change, and would lose its place in the host's layout
             return TWinControl::Dispatch(message);
+        case WM_CONTEXTMENU:
+            TWinControl::Dispatch(message);
+            if (message.Result == 0 && surface_ && !Parent())
+                surface_->AskHostForMenu(message.At == TPoint{-1, -1} ? Desk::Get().Pointer()
+                                                                      : ClientToScreen(message.At));
+            return;
         case WM_NEXTDLGCTL: return StepFocus(message.WParam == 0);
         case CM_TEXTCHANGED:
             if (surface_)

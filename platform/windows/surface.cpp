@@ -269,6 +269,8 @@ void SurfaceWidget::Change(const QRegion& region) {
 }
 
 void SurfaceWidget::paintEvent(QPaintEvent* event) {
+    if (form_ && !isVisible())  // a host takes a picture of it
+        Desk::Get().Enter([this] { form_->PaintAll(); });
     changed_ -= event->region();
     if (!form_)
         return;
@@ -390,8 +392,11 @@ void Surface::SetOpacity(int alpha) {
         widget_->setWindowOpacity(alpha / 255.0);
 }
 
+// Where nothing here has a cursor of its own, a host may have one.
 void Surface::SetCursor(const QCursor& cursor) {
-    if (widget_)
+    if (widget_ && !widget_->isWindow() && cursor.shape() == Qt::ArrowCursor)
+        widget_->unsetCursor();
+    else if (widget_)
         widget_->setCursor(cursor);
 }
 

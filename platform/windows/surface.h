@@ -81,8 +81,10 @@ public:
     bool KeepsFocusInHost() const;
     // Has the host show its context menu, since nothing here has one.
     void AskHostForMenu(TPoint screen);
-    // Whether a widget of a host's doesn't get this press or accelerator, because what was typed in a form is refused.
-    static bool IsKeptFromHost(QObject& receiver, const QEvent& event);
+    // Whether a widget of a host's doesn't get this press, accelerator or question whether it may close, because what
+    // was typed in a form is refused.
+    static bool IsKeptFromHost(QObject& receiver, QEvent& event);
+    static bool StoreInWindow(const QObject& window);
     // Whether an event for this window goes to one of our surfaces.
     static bool IsOurs(QWindow& window, TPoint screen);
 

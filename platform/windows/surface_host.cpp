@@ -75,7 +75,7 @@ bool SurfaceWidget::StoreForHost() {
     return is_stored;
 }
 
-bool Surface::IsKeptFromHost(QObject& receiver, const QEvent& event) {
+bool Surface::IsKeptFromHost(QObject& receiver, QEvent& event) {
     switch (event.type()) {
         case QEvent::MouseButtonPress:
         case QEvent::MouseButtonDblClick:
@@ -84,8 +84,23 @@ bool Surface::IsKeptFromHost(QObject& receiver, const QEvent& event) {
             auto* const typed_into = dynamic_cast<SurfaceWidget*>(QApplication::focusWidget());
             return typed_into && qobject_cast<QAbstractButton*>(&receiver) && !typed_into->StoreForHost();
         }
+        case QEvent::Close:
+            if (!receiver.isWidgetType() || StoreInWindow(receiver))
+                return false;
+            event.ignore();
+            return true;
         default: return false;
     }
+}
+
+// A host that is asked whether it may close reads what was typed. False: that was refused, and the window stays, as a
+// form of ours does.
+bool Surface::StoreInWindow(const QObject& window) {
+    const std::vector<TCustomForm*> forms = Desk::Get().Forms();
+    return std::ranges::all_of(forms, [&](const TCustomForm* form) {
+        SurfaceWidget* const widget = form->surface_ ? form->surface_->widget_.data() : nullptr;
+        return !widget || widget->isWindow() || widget->window() != &window || widget->StoreForHost();
+    });
 }
 
 bool Surface::SharesHost(const Surface* other) const {
