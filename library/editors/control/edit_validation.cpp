@@ -109,7 +109,11 @@ void TqvCustomEdit::TakeFocusBack() {
 
 // --- Posting
 
-bool TqvCustomEdit::CanPostEditValue() const { return !Is(ComponentState::Designing) && binding_->GetEditingDefault(); }
+// After Escape nothing is being edited, but what was posted is still to be taken back.
+bool TqvCustomEdit::CanPostEditValue() const {
+    const bool is_due = binding_->GetEditingDefault() || (IsPostDue() && !IsDataBound());
+    return is_due && !Is(ComponentState::Designing);
+}
 
 void TqvCustomEdit::PostIfImmediate(Validate validate) {
     if (ActiveProperties().ImmediatePost && CanPostEditValue())
@@ -129,7 +133,7 @@ void TqvCustomEdit::PostEditValue(Validate validate) {
     if (IsInplace()) {
         OnPostEditValue(*this);
         SetModifiedAfterEnter(false);
-    } else if (binding_->GetEditing()) {
+    } else if (CanPostEditValue()) {
         StoreInBinding();
     }
 }

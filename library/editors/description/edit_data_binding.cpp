@@ -22,7 +22,7 @@ bool TqvEditDataBinding::StartEditing() {
     return true;
 }
 
-bool TqvEditDataBinding::GetEditing() const { return edit_.EditModified() || edit_.IsPostDue(); }
+bool TqvEditDataBinding::GetEditing() const { return edit_.EditModified(); }
 bool TqvEditDataBinding::GetModified() const { return edit_.EditModified(); }
 
 bool TqvEditDataBinding::IsValueUnmodified() const {

@@ -282,6 +282,15 @@ TEST_F(CustomEdit, WhatWasPostedIsTakenBackInTheDataToo) {
         hand.Key(u"Esc"_s);
         first.SetFocus();
         EXPECT_THAT(edit.Stored, IsEmpty()) << "the data has never had the x";
+
+        edit.SetFocus();
+        hand.Key(at_once ? u"F9"_s : u"x"_s);
+        hand.Key(u"Return"_s);
+        hand.Key(u"Esc"_s);
+        edit.OnEditing = [](TPersistent&, bool& can_edit) { can_edit = false; };
+        hand.Type(u"y"_s);
+        first.SetFocus();
+        EXPECT_EQ(edit.EditValue().ToString(), u"old") << "editing begins anew, and is asked for";
     }
 }
 
