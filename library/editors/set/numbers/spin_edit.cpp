@@ -9,18 +9,20 @@ namespace kwv {
 
 namespace {
 
-// An editor that is bound to no data goes by the value that it holds. Whole numbers stay whole; what holds anything
-// else, or nothing, takes fractions.
+// An editor that is bound to no data takes whole numbers, unless the value that it holds, or held last, is another one.
 class KindOfHeldValue : public TqvCustomEditDefaultValuesProvider {
 public:
     explicit KindOfHeldValue(const TqvCustomEdit& edit) : edit_(edit) {}
 
     TqvDataNumberKind DefaultValueKind() const override {
-        return edit_.EditValue().IsInteger() ? TqvDataNumberKind::Integer : TqvDataNumberKind::Float;
+        if (const Variant value = edit_.EditValue(); value.HasValue())
+            kind_ = value.IsInteger() ? TqvDataNumberKind::Integer : TqvDataNumberKind::Float;
+        return kind_;
     }
 
 private:
     const TqvCustomEdit& edit_;
+    mutable TqvDataNumberKind kind_ = TqvDataNumberKind::Integer;
 };
 
 }  // namespace
@@ -109,7 +111,7 @@ void TqvCustomSpinEdit::SynchronizeDisplayValue() {
     Variant value = EditValue();
     const bool is_valid = properties.IsEditValueValid(value, FocusedIf(Focused()));
     spin_value_ = is_valid ? properties.NormalizeValue(value) : properties.ClampToBounds(0);
-    is_text_typed_ = false;
+    is_text_typed_ = is_spun_ = false;
     TqvCustomMaskEdit::SynchronizeDisplayValue();
 }
 
@@ -125,6 +127,13 @@ void TqvCustomSpinEdit::RewriteTypedText(const TFormatSettings& former) {
 void TqvCustomSpinEdit::InnerEditChanged() {
     is_text_typed_ = !is_spinning_ && !IsSynchronizing();
     TqvCustomMaskEdit::InnerEditChanged();
+}
+
+// An empty editor shows a zero already, so that typing one changes no text.
+void TqvCustomSpinEdit::MarkTextAsTyped() {
+    is_text_typed_ = true;
+    if (!EditValue().HasValue())
+        SetModified(true);
 }
 
 SpinEntry TqvCustomSpinEdit::TextToEditValue(const QString& text, IfInvalid if_invalid) {
@@ -163,7 +172,8 @@ Variant TqvCustomSpinEdit::ConvertDisplayValueToEditValue(const Variant& display
 
 // An editor without a value shows a zero, which is no value until somebody enters it.
 void TqvCustomSpinEdit::SyncEditValueFromText() {
-    const bool is_still_empty = !EditValue().HasValue() && !is_text_typed_ && SpinNumberOf(spin_value_) == 0;
+    const bool is_entered = is_text_typed_ || is_spun_ || SpinNumberOf(spin_value_) != 0;
+    const bool is_still_empty = !EditValue().HasValue() && !is_entered;
     if (is_still_empty)
         return AdoptEditValue(EditValue());
     TqvCustomMaskEdit::SyncEditValueFromText();
@@ -192,6 +202,7 @@ bool TqvCustomSpinEdit::DoSpin(TqvSpinKind kind) {
     ShowSpun(ConvertToValueType(range.Type, *next));
     if (ComposeDisplayText() == before)
         return false;
+    is_spun_ = true;
     SetModified(true);
     if (ActiveProperties().PreservesSelectionOnSpin())
         SetSelection(start, length);

@@ -52,7 +52,7 @@ protected:
     void Initialize() override;
     std::unique_ptr<TqvEditDataBinding> CreateDataBinding() override;
     // The person has entered what shows, even if it showed before: a zero, for instance.
-    void MarkTextAsTyped() { is_text_typed_ = true; }
+    void MarkTextAsTyped();
     void RewriteTypedText(const TFormatSettings& former) override;
     bool EditValueIsStored() const override { return true; }  // A new editor has 0, so that Null has to be stored.
     void ApplyPropertiesChange() override;
@@ -89,6 +89,7 @@ private:
     Variant spin_value_ = 0;
     bool is_text_typed_ = false;
     bool is_spinning_ = false;
+    bool is_spun_ = false;  // since the value was set
     std::optional<TqvSpinKind> key_pressed_button_;
     TTimer spin_timer_{this};  // Runs while the mouse holds a button.
 };

@@ -65,8 +65,9 @@ void TqvCustomSpinEdit::DoEditKeyPress(QChar& key) {
     if (!Mode())
         key = AsTypedInNumber(key);
     if (key != u'\b' || IsValidChar(key)) {
+        const bool is_printable = key >= u' ';
         TqvCustomMaskEdit::DoEditKeyPress(key);
-        if (key >= u' ')
+        if (is_printable && (!key.isNull() || IsFindSelectionShown()))  // a lookup item takes the key, too
             MarkTextAsTyped();
         return;
     }

@@ -183,6 +183,16 @@ TEST_F(SpecialRows, AnEmptiedCellHasNoConditionWhateverItsEditorMakesOfThat) {
     }
 }
 
+TEST_F(SpecialRows, AZeroIsACondition) {
+    qty->UseProperties<TqvSpinEditProperties>();
+    Data().SetValue(2, qty->Index(), 0);
+    Keys({"Up", "Up"});
+    qty->SetFocused(true);
+    Type("0");
+    Keys({"Return"});
+    EXPECT_EQ(Rows(), "Bo");
+}
+
 TEST_F(SpecialRows, EnterBehindTheLastFilterCellAppendsNoRecord) {
     view->NewItemRow().SetVisible(false);
     view->OptionsData().SetAppending(true);

@@ -142,6 +142,21 @@ TEST_F(SpinEdit, CorrectsOrRefusesWhatIsTyped) {
     EXPECT_EQ(typed({}), 4);
 }
 
+TEST_F(SpinEdit, TakesFractionsOnlyWhereItHasHeldOne) {
+    const InScope<std::function<void()>> quiet(SystemDialogs().Beep, [] {});
+    for (const auto& [held, value] :
+         {std::pair{Variant::Null(), Variant(std::int64_t(25))}, {5, Variant(std::int64_t(25))}, {0.5, 2.5}}) {
+        for (const bool cleared : {false, true}) {
+            edit.SetEditValue(held);
+            if (cleared)
+                edit.SetEditValue(Variant::Null());
+            Retype(edit, u"2.5"_s);
+            Leave();
+            EXPECT_TRUE(edit.EditValue().IsSameAs(value)) << edit.EditValue().ToString().toStdString();
+        }
+    }
+}
+
 TEST_F(SpinEdit, PastesOnlyWhatCanBeTyped) {
     properties.SetValueType(Int);
     for (const auto& [text, value] : {std::pair{u" 12\r\n"_s, 12}, {u"$10"_s, 10}, {u"0x10"_s, 4}}) {

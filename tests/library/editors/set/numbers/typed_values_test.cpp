@@ -110,10 +110,24 @@ TEST_F(TypedValues, AKeyThatIsRefusedLeavesAnEmptyEditorEmpty) {
         EXPECT_TRUE(edit->EditValue().IsNull()) << edit->Class().Name().toStdString();
     }
     EXPECT_EQ(changes, 0);
+}
+
+TEST_F(TypedValues, AZeroThatIsEnteredIsTheValueThoughAnEmptyEditorShowsIt) {
     auto& time = AddEditor<TqvTimeEdit>(Variant::Null());
-    Retype(time, u"000000"_s);
-    Leave();
-    EXPECT_EQ(time.EditValue(), Variant(DateValue{0})) << "midnight was entered";
+    auto& spin = AddEditor<TqvSpinEdit>(Variant::Null());
+    for (TqvCustomTextEdit* const edit :
+         {static_cast<TqvCustomTextEdit*>(&time), static_cast<TqvCustomTextEdit*>(&spin)})
+        for (const bool by_arrows : {false, true}) {
+            edit->SetEditValue(Variant::Null());
+            Retype(*edit, by_arrows ? QString() : edit == &time ? u"000000"_s : u"0"_s);
+            if (by_arrows) {
+                hand.Key(u"Esc"_s);
+                hand.Key(u"Up"_s);
+                hand.Key(u"Down"_s);
+            }
+            Leave();
+            EXPECT_EQ(edit->EditValue().TryToDouble(), 0) << edit->Class().Name().toStdString();
+        }
 }
 
 }  // namespace kwv
