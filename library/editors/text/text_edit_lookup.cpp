@@ -25,12 +25,16 @@ Variant TqvCustomTextEdit::LookupKeyToEditValue(const Variant& key) {
     return ConvertDisplayValueToEditValue(lookup_data_->ComposeDisplayText(key), EditFocus::Unfocused);
 }
 
+// The handlers hear of it last: they may give the items other places.
 void TqvCustomTextEdit::SetItemIndex(int index) {
     if (!lookup_data_)
         return;
-    const int before = ItemIndex();
+    const int index_before = ItemIndex();
+    const Variant value_before = EditValue();
+    bool is_another = false;
     {
-        const auto lock = LockClick();
+        const auto clicks = LockClick();
+        const auto events = LockChangeEvents();
         const InScope by_code(is_choosing_by_code_, true);
         lookup_data_->SetItemKey(ItemIndexToLookupKey(index));
         const Variant value = LookupKeyToEditValue(LookupKey());
@@ -38,8 +42,9 @@ void TqvCustomTextEdit::SetItemIndex(int index) {
             const auto change = LookupTextChange();
             SetEditValue(value);
         }
+        is_another = ItemIndex() != index_before || !IsVariantEqualSameType(EditValue(), value_before);
     }
-    if (ItemIndex() == before)
+    if (!is_another)
         return;
     SetModifiedAfterEnter(false);
     Click();

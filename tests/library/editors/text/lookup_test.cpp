@@ -150,6 +150,17 @@ TEST_F(Lookup, CodeChoosesAnItemWithoutEditing) {
 
     edit.LookupData()->Go(LookupDirection::Next, LookupWrap::No);
     EXPECT_EQ(edit.EditValue(), u"Apricot") << "a step is the person's";
+
+    edit.Properties().OnEditValueChanged = [&](TPersistent&) {
+        TStrings& items = edit.Properties().LookupItems();
+        items.Move(items.IndexOf(edit.EditValue().ToString()), 0);
+    };
+    for (const char* const chosen : {"Plum", "Pear"}) {
+        edit.SetItemIndex(3);
+        EXPECT_EQ(edit.EditValue(), QString::fromLatin1(chosen)) << "the item that stood there";
+        EXPECT_EQ(edit.ItemIndex(), 0);
+        EXPECT_FALSE(edit.ModifiedAfterEnter());
+    }
 }
 
 TEST_F(Lookup, TheKeyFollowsATextOnlyToItsOwnItem) {
