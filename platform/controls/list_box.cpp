@@ -94,9 +94,11 @@ void TListBox::HandlerChanged() { PostCall(*this, &TListBox::MeasureItems); }
 // --- items
 
 void TListBox::SetListStyle(kwv::ListStyle value) {
+    const bool was_virtual = IsVirtual();
     if (std::exchange(list_style_, value) == value)
         return;
-    SetCount(IsVirtual() ? 0 : items_.Count());
+    if (IsVirtual() != was_virtual)
+        SetCount(IsVirtual() ? 0 : items_.Count());
     MeasureItems();
 }
 

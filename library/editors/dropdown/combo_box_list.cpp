@@ -30,13 +30,10 @@ int TqvCustomComboBoxListBox::GetHeightForRows(int row_count) {
     return height;
 }
 
-// A list forgets its highlight when its style changes.
 void TqvCustomComboBoxListBox::RecreateWindow() {
-    const int highlighted = ItemIndex();
-    TqvCustomEditListBox::RecreateWindow();
     const bool is_measured = ComboBox() && ComboBox()->HasMeasureItemEvent();
     SetListStyle(is_measured ? ListStyle::OwnerDrawVariable : ListStyle::OwnerDrawFixed);
-    SetItemIndex(highlighted);
+    TqvCustomEditListBox::RecreateWindow();
 }
 
 bool TqvCustomComboBoxListBox::DoDrawItem(TCanvas& canvas, int index, const TRect& rect, ItemState state) {
@@ -84,7 +81,7 @@ void TqvComboBoxLookupData::InitializeVisualArea(TWinControl& parent) {
 // Which items show depends on the height, which the list didn't have when its item was set.
 void TqvComboBoxLookupData::PositionVisualArea(const TRect& rect) {
     TqvCustomTextEditLookupData::PositionVisualArea(rect);
-    if (TqvCustomEditListBox* const list = GetListControl(); list && list->ItemIndex() >= 0)
+    if (TqvCustomEditListBox* const list = GetListControl(); list && !IsListShown() && list->ItemIndex() >= 0)
         list->SetItemIndex(list->ItemIndex());
 }
 

@@ -107,11 +107,15 @@ void TqvCustomEditPopupWindow::FitToDesktopWorkArea(TPoint& at) {
     TqvCustomPopupWindow::FitToDesktopWorkArea(at);
 }
 
+// While somebody is choosing in it, it doesn't follow an editor that live data takes to another place.
 void TqvCustomEditPopupWindow::Arrange() {
+    const TSize before{Width(), Height()};
     CalculateSize();
-    TPoint at = CalculatePosition();
-    FitToDesktopWorkArea(at);
-    SetBounds(at.X, at.Y, Width(), Height());
+    if (!IsOpen() || TSize{Width(), Height()} != before) {
+        TPoint at = CalculatePosition();
+        FitToDesktopWorkArea(at);
+        SetBounds(at.X, at.Y, Width(), Height());
+    }
     Relayout();
 }
 

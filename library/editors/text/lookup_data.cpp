@@ -2,6 +2,7 @@
 
 #include "library/editors/text/lookup_list.h"
 #include "library/editors/text/text_edit.h"
+#include "library/editors/view/edit_utilities.h"
 #include "platform/values/formats.h"
 
 namespace kwv {
@@ -84,6 +85,7 @@ void TqvCustomTextEditLookupData::SelectListIndex(int index) {
         list_->SetItemIndex(index);
     }
     current_index_ = index;
+    NoteHighlight();
 }
 
 void TqvCustomTextEditLookupData::SetCurrentItemIndex(int index) {
@@ -173,15 +175,49 @@ bool TqvCustomTextEditLookupData::LocateText(QString& text, QString& tail, Looku
     return Locate(text, tail, start, LookupText::Beginning);
 }
 
-// Of several items with the same text, the one that was chosen stays.
 void TqvCustomTextEditLookupData::TextChanged() {
     if (edit_.IsAskingToEdit())
         return;
+    Highlight former = highlight_;
+    if (list_ && !former.IsGone)
+        former.Row = current_index_ - list_->TopIndex();
+    SyncListItemCount();
+    FollowEditor();
+    if (IsListShown() && former.Item && IsVariantEqualSameType(former.Shown, GetShownValue()))
+        HighlightAgain(former);
+}
+
+// Of several items with the same text, the one that was chosen stays.
+void TqvCustomTextEditLookupData::FollowEditor() {
     QString text = edit_.ComposeDisplayText(), tail;
     if (!IsShown(current_index_))
         Locate(text, tail, LookupStart::FirstItem, LookupText::Whole);
     else if (!IsShown(item_key_))
         TakeKey(current_index_);
+}
+
+// A value whose item is missing for a moment may have no text.
+Variant TqvCustomTextEditLookupData::GetShownValue() const {
+    return edit_.EditModified() ? Variant(edit_.ComposeDisplayText()) : edit_.EditValue();
+}
+
+void TqvCustomTextEditLookupData::NoteHighlight() {
+    highlight_ = {.Shown = GetShownValue()};
+    if (IsItem(current_index_))
+        highlight_.Item = GetItemValue(current_index_);
+}
+
+// An item that is gone may come back: the program may be filling the list anew.
+void TqvCustomTextEditLookupData::HighlightAgain(const Highlight& former) {
+    int index = 0;
+    while (IsItem(index) && !IsVariantEqualSameType(GetItemValue(index), *former.Item))
+        ++index;
+    if (IsItem(index)) {
+        SelectListIndex(index);
+        list_->SetTopIndex(index - former.Row);
+    }
+    highlight_ = former;
+    highlight_.IsGone = !IsItem(index);
 }
 
 // Whether the editor's text is that item's. One that is spelt like the text goes before one that differs in its case.
@@ -212,8 +248,10 @@ void TqvCustomTextEditLookupData::InitializeVisualArea(TWinControl& parent) {
     list->SetFont(edit_.GetActiveDisplayFont());
     list->SetParent(&parent);
     list->OnItemIndexChanged = [this](TPersistent&) { ListItemIndexChanged(); };
-    SyncListItemCount();
-    list->SetItemIndex(current_index_);
+    if (!IsListShown()) {
+        SyncListItemCount();
+        list->SetItemIndex(current_index_);
+    }
     list->RecreateWindow();
     TextChanged();
 }
@@ -224,8 +262,10 @@ void TqvCustomTextEditLookupData::PositionVisualArea(const TRect& rect) {
 }
 
 void TqvCustomTextEditLookupData::ListItemIndexChanged() {
-    if (list_)
-        current_index_ = list_->ItemIndex();
+    if (!list_)
+        return;
+    current_index_ = list_->ItemIndex();
+    NoteHighlight();
 }
 
 void TqvCustomTextEditLookupData::SyncListItemCount() {

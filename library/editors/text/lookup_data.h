@@ -62,8 +62,9 @@ public:
     // Finds the first item that begins with a typed text, and answers the rest of it in `tail`. Where only items are
     // allowed, the text takes the case that it has in the item.
     bool LocateText(QString& text, QString& tail, LookupStart start);
-    // The editor shows another text now: key and highlight follow it.
-    virtual void TextChanged();
+    // The editor may show another text now, or have other items: key and highlight follow. While the list is open, what
+    // is highlighted stays so until the text changes.
+    void TextChanged();
     virtual void ApplyPropertiesChange() { SyncListItemCount(); }
 
     // --- the list in a drop-down window
@@ -86,7 +87,14 @@ protected:
     virtual TqvCustomEditListBox* CreateListBox(TWinControl& /*owner*/) { return nullptr; }
     virtual void ListItemIndexChanged();
     virtual bool Locate(QString& text, QString& tail, LookupStart start, LookupText kind);
+    // Chooses the item that the editor shows.
+    virtual void FollowEditor();
+    // What the editor shows: its value, or the text that is being typed.
+    virtual Variant GetShownValue() const;
+    // What tells an item from the others when its index has changed.
+    virtual Variant GetItemValue(int index) const { return GetItem(index); }
     virtual void SyncListItemCount();
+    bool IsListShown() const;
 
     // Highlights an item.
     void SelectListIndex(int index);
@@ -100,12 +108,20 @@ private:
         int Revision = -1;  // of the lookup items
         int Count = 0;
     };
+    struct Highlight {
+        std::optional<Variant> Item = {};
+        Variant Shown = {};  // by the editor at that time
+        int Row = 0;         // of the list, counted from its upper edge
+        bool IsGone = false;
+    };
+    void NoteHighlight();
+    void HighlightAgain(const Highlight& former);
+
     template <class Matches>
     int FindItem(const QString& text, int from, MissedText& missed, Matches matches) const;
 
     bool IsItem(int index) const { return index >= 0 && index < GetItemCount(); }
     bool IsShown(int index) const;
-    bool IsListShown() const;
     int FindItemByBeginning(const QString& text, int from) const;
     void TakeKey(int index);
     void DoItemChosen();
@@ -114,6 +130,7 @@ private:
     WeakLink<TqvCustomEditListBox> list_;
     int item_key_ = -1;
     int current_index_ = -1;
+    Highlight highlight_;
     mutable MissedText missed_whole_, missed_beginning_;
 };
 

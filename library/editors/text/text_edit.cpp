@@ -87,9 +87,9 @@ bool TqvCustomTextEdit::IsFreeTextInput() const {
 
 void TqvCustomTextEdit::ApplyPropertiesChange() {
     if (lookup_data_) {
-        lookup_data_->ApplyPropertiesChange();
         if (!is_lookup_changing_text_)
             lookup_data_->TextChanged();
+        lookup_data_->ApplyPropertiesChange();
     }
     ApplyInnerEditSettings();
     ApplyValueBoundsIfNeeded();

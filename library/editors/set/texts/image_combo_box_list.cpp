@@ -78,12 +78,9 @@ int TqvImageComboBoxListBox::GetPreferredWidth() {
            (scrolls ? Desk::Get().Metrics.ScrollBarWidth : 0);
 }
 
-// A list measures its items when it gets the style in which they differ, and forgets its highlight then.
 void TqvImageComboBoxListBox::RecreateWindow() {
-    const int highlighted = ItemIndex();
-    SetListStyle(kwv::ListStyle::OwnerDrawFixed);
     SetListStyle(kwv::ListStyle::OwnerDrawVariable);
-    SetItemIndex(highlighted);
+    TqvCustomEditListBox::RecreateWindow();
 }
 
 // --- painting
@@ -132,13 +129,15 @@ QString TqvImageComboBoxLookupData::GetItem(int index) const {
     return index >= 0 && index < GetItemCount() ? Settings().Items()[index].Description() : QString();
 }
 
-void TqvImageComboBoxLookupData::TextChanged() {
-    const auto& combo = static_cast<TqvCustomImageComboBox&>(Edit());
-    if (combo.IsAskingToEdit() || combo.IsFindSelectionShown())
+void TqvImageComboBoxLookupData::FollowEditor() {
+    if (Edit().IsFindSelectionShown())
         return;
-    const TqvImageComboBoxItem* const item = Settings().FindItemByValue(combo.EditValue());
+    const TqvImageComboBoxItem* const item = Settings().FindItemByValue(Edit().EditValue());
     SetCurrentItemIndex(item ? item->Index() : -1);
 }
+
+Variant TqvImageComboBoxLookupData::GetShownValue() const { return Edit().EditValue(); }
+Variant TqvImageComboBoxLookupData::GetItemValue(int index) const { return Settings().Items()[index].Value(); }
 
 bool TqvImageComboBoxLookupData::Locate(QString& text, QString& tail, LookupStart start, LookupText kind) {
     return Settings().ShowDescriptions() && TqvComboBoxLookupData::Locate(text, tail, start, kind);

@@ -43,10 +43,12 @@ public:
 
     int GetItemCount() const override;
     QString GetItem(int index) const override;
-    // The item follows the editor's value and not its text, except while one is being found by typing.
-    void TextChanged() override;
 
 protected:
+    // The item follows the editor's value and not its text, except while one is being found by typing.
+    void FollowEditor() override;
+    Variant GetShownValue() const override;
+    Variant GetItemValue(int index) const override;
     TqvCustomEditListBox* CreateListBox(TWinControl& owner) override { return Create<TqvImageComboBoxListBox>(&owner); }
     bool Locate(QString& text, QString& tail, LookupStart start, LookupText kind) override;
 

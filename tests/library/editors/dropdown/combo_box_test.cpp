@@ -229,6 +229,41 @@ TEST_F(ComboBox, KeepsWhatIsChosenWhileItsListIsFilledAnew) {
     EXPECT_EQ(Value(), "");
 }
 
+// Somebody is about to choose the highlighted item.
+TEST_F(ComboBox, AnOpenListStaysWhereThePersonLeftIt) {
+    const auto fill = [&] {
+        for (int i = 10; i < 40; ++i)
+            settings.Items().Add(u"Item %1"_s.arg(i));
+    };
+    TFont other = combo.Font();
+    other.Style.Bold = true;
+    const std::function<void()> changes[] = {
+        [&] { combo.Style().SetFont(other); },
+        [&] { settings.Items().Insert(0, u"New"_s); },
+        [&] { settings.Items().Delete(1); },
+        [&] {
+            settings.Items().Clear();
+            fill();
+        },
+    };
+    for (const ComboStyle style : {ComboStyle::EditList, ComboStyle::EditFixedList, ComboStyle::FixedList})
+        for (const auto& change : changes) {
+            SCOPED_TRACE(testing::Message() << int(style) << ", change " << &change - changes);
+            settings.SetDropDownListStyle(style);
+            settings.Items().Clear();
+            fill();
+            combo.SetEditValue(u"Item 10"_s);
+            Enter(combo);
+            Keys({"F4", "PgDown", "PgDown", "PgDown"});
+            const int row = List().ItemIndex() - List().TopIndex();
+            change();
+            Settle();
+            EXPECT_EQ(List().ItemIndex() - List().TopIndex(), row);
+            Keys({"Return"});
+            EXPECT_EQ(Value(), "Item 31");
+        }
+}
+
 TEST_F(ComboBox, ShowsTheItemThatCodeChoosesInPlaceOfATypedText) {
     combo.SetItemIndex(0);
     hand.Type(u"xyz"_s);
