@@ -65,6 +65,8 @@ void TqvCustomGridTableItem::EditorSettingsChanged() {
         return;
     if (view_->IsPattern())
         return Changed(TqvViewChangeKind::Properties);  // for its clones
+    if (Editing())
+        view_->Controller().EditingController().FollowSettings();
     const ChangingGridView changing(*view_);
     Changed(TqvViewChangeKind::Size);
     view_->DataController().RefreshIfItemSorted(index_);

@@ -143,14 +143,48 @@ void TqvGridEditingController::OpenEditor(TqvCustomGridTableItem& item) {
 }
 
 void TqvGridEditingController::InitEditor(TqvCustomEdit& edit) {
-    saved_on_change_ = std::exchange(edit.Properties().OnChange, nullptr);
-    saved_on_edit_value_changed_ = std::exchange(edit.Properties().OnEditValueChanged, nullptr);
+    AdaptSettings(edit);
+    if (!IsEditing())
+        return;
     edit.Transient = true;
     edit.SetParent(&Site());
     UpdateEditorBounds();
     UpdateEditorValue();
     if (IsEditing())
         AssignEditorEvents(edit);
+}
+
+void TqvGridEditingController::AdaptSettings(TqvCustomEdit& edit) {
+    saved_on_change_ = std::exchange(edit.Properties().OnChange, nullptr);
+    saved_on_edit_value_changed_ = std::exchange(edit.Properties().OnEditValueChanged, nullptr);
+}
+
+void TqvGridEditingController::FollowSettings() {
+    if (IsEditing() && !std::exchange(are_settings_pending_, true))
+        PostCall(*this, &TqvGridEditingController::TakeSettings);
+}
+
+void TqvGridEditingController::TakeSettings() {
+    are_settings_pending_ = false;
+    if (!IsEditing() || GridView().IsDestroying())
+        return;
+    const KeepLateObjects keep;
+    TqvCustomEdit& edit = *editor_;
+    const TqvCustomEditProperties* const settings = item_->GetPropertiesForEdit();
+    if (Editor() != &edit || !settings || &settings->Class() != &edit.Properties().Class())
+        return;
+    const auto no_events = edit.LockChangeEvents(TqvCustomEdit::Pending::Drop);
+    TCustomEdit* const inner = edit.InnerEdit();
+    const int start = inner ? inner->SelStart() : 0, length = inner ? inner->SelLength() : 0;
+    {
+        const Updating update(edit.Properties());
+        edit.AssignOwnProperties(*settings);
+        AdaptSettings(edit);
+        if (Editor() == &edit)
+            AssignEditorEvents(edit);
+    }
+    if (inner && Editor() == &edit)
+        inner->Select(start, start + length);
 }
 
 // --- closing

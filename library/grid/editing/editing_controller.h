@@ -102,6 +102,9 @@ public:
     void FollowFocusMove(const TqvGridFocusMove& move);
     // Called at once, also during an update, when records come, go or change places.
     void RecordsMoved(const RecordShift& shift);
+    // Called when the edited item's own editor has other settings, such as one more lookup item. The open editor gets
+    // them, too, once the present event is over, and typing goes on.
+    void FollowSettings();
 
 protected:
     // Whether the editor closes when another record gets the focus. If not, it moves along.
@@ -124,6 +127,8 @@ protected:
     virtual bool PrepareEditor(TqvCustomGridTableItem* item, Opening opening);
     // Called for an editor that is still hidden: it gets its parent, its place, its value and its events.
     virtual void InitEditor(TqvCustomEdit& edit);
+    // Called for an editor that has just got a copy of the item's settings. It may change them for the cell.
+    virtual void AdaptSettings(TqvCustomEdit& edit);
     virtual void FinishEditor(TqvCustomEdit& edit) { UnassignEditorEvents(edit); }
     virtual void AssignEditorEvents(TqvCustomEdit& edit);
     virtual void UnassignEditorEvents(TqvCustomEdit& edit);
@@ -155,6 +160,7 @@ private:
     void ResumeTyping();
     void HandFocusToSite(const TqvCustomEdit& edit);
     void UpdateEditorBounds();
+    void TakeSettings();
     int PresentRecord() const;
     bool IsRefusalSettled() const;
     void CloseByEnter(int& key, ShiftState shift);
@@ -183,7 +189,7 @@ private:
     bool is_asking_popup_ = false;
     bool has_been_changed_ = false, exit_failed_ = false;
     bool has_left_cell_ = false;  // since the last character arrived
-    bool is_bounds_update_pending_ = false, is_edit_check_pending_ = false;
+    bool is_bounds_update_pending_ = false, is_edit_check_pending_ = false, are_settings_pending_ = false;
 };
 
 }  // namespace kwv

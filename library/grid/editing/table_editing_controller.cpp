@@ -42,15 +42,13 @@ bool TqvGridTableEditingController::IsValueAwaited() const {
     return Controller().IsFilterRowFocused() || TqvGridEditingController::IsValueAwaited();
 }
 
-// The editor's properties are a copy, so the column's stay as they are.
-void TqvGridTableEditingController::InitEditor(TqvCustomEdit& edit) {
+void TqvGridTableEditingController::AdaptSettings(TqvCustomEdit& edit) {
     if (Controller().IsFilterRowFocused()) {
         edit.Properties().SetReadOnly(false);
         if (!FiltersAtEachKey())
             OfferColumnValues(edit);
     }
-    if (IsEditing())
-        TqvGridEditingController::InitEditor(edit);
+    TqvGridEditingController::AdaptSettings(edit);
 }
 
 // An editor that has a list of its own keeps to that.

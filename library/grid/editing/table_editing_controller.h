@@ -26,7 +26,7 @@ protected:
     bool CanUpdateEditorValue() const override;
     bool IsOnItsRecord() const override;
     bool IsValueAwaited() const override;
-    void InitEditor(TqvCustomEdit& edit) override;
+    void AdaptSettings(TqvCustomEdit& edit) override;
     void EditorChangedHook() override;
     void HandleEditorKeyDown(int& key, ShiftState shift) override;
 

@@ -143,6 +143,51 @@ TEST_F(EditorColumns, Combo) {
     EXPECT_TRUE(Editor() && !Editor()->HasShownPopupWindow()) << "the first Escape is the list's";
 }
 
+TEST_F(EditorColumns, WhatIsChosenInAnOpenListOutlastsLiveData) {
+    TStrings& items = Use<TqvComboBoxProperties>(TqvStringValueType, Variant::Text(u"Red"_s)).Items();
+    const std::function<void()> changes[] = {
+        [&] { Data().SetValue(3, column->Index(), u"Blue"_s); },
+        [&] { column->SetSortOrder(TqvDataSortOrder::Descending); },
+        [&] { items.Insert(0, u"Amber"_s); },
+    };
+    items.SetText(u"Red\nGreen\nBlue"_s);
+    for (const auto& change : changes) {
+        SCOPED_TRACE(&change - changes);
+        FocusCell(1, *column);
+        const int record = Data().GetFocusedRecordIndex();
+        Keys({"F2", "Alt+Down", "Home", "Down"});
+        const TRect place = Popup().BoundsRect();
+        change();
+        Settle();
+        EXPECT_EQ(Popup().BoundsRect().TopLeft(), place.TopLeft());
+        Keys({"Return", "Return"});
+        EXPECT_EQ(Text(record, *column), "Green");
+        Data().SetValue(record, column->Index(), u"Red"_s);
+    }
+}
+
+// The program adds a customer while somebody types into the cell.
+TEST_F(EditorColumns, AnOpenEditorOffersWhatItsColumnHasByThen) {
+    auto& combo = Use<TqvComboBoxProperties>(TqvStringValueType, Variant::Text(u"Adler"_s));
+    combo.SetDropDownListStyle(TqvEditDropDownListStyle::EditFixedList);
+    combo.Items().SetText(u"Adler\nBakery"_s);
+    int told = 0;
+    combo.OnChange = [&](TPersistent&) { ++told; };
+    FocusCell(1, *column);
+    Keys({"F2", "Ctrl+A"});
+    Type("Ba");
+    combo.Items().Add(u"Hotel"_s);
+    Settle();
+    EXPECT_EQ(EditorText(), "Bakery");
+    Type("k");
+    EXPECT_EQ(EditorText(), "Bakery");
+    Keys({"Ctrl+A"});
+    told = 0;
+    Type("H");
+    EXPECT_EQ(told, 1) << "its events go on";
+    EXPECT_EQ(Posted().ToString(), u"Hotel"_s);
+}
+
 TEST_F(EditorColumns, AnOpenListDoesntMoveAlongToAnotherRecord) {
     Use<TqvComboBoxProperties>(TqvStringValueType, Variant::Text(u"Red"_s)).Items().SetText(u"Red\nGreen"_s);
     view->OptionsBehavior().SetAlwaysShowEditor(true);
