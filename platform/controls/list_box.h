@@ -67,6 +67,8 @@ public:
     // --- selection
     int ItemIndex() const { return current_; }  // −1: none
     virtual void SetItemIndex(int value);       // comes into view
+    // Where the keys are: without a current item that is the first in view, which Space chooses. −1 in an empty list.
+    int FocusedIndex() const { return current_ >= 0 ? current_ : std::min(top_, Count() - 1); }
     bool MultiSelect() const { return multi_select_; }
     void SetMultiSelect(bool value);
     bool ExtendedSelect = true;  // Ctrl toggles, Shift extends; else each press toggles

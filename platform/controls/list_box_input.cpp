@@ -74,7 +74,8 @@ bool TListBox::NeedsKey(int key, ShiftState shift) {
 
 void TListBox::HandleKeyDown(TMessage& message) {
     const int page = std::max(2, Count() - LastTop()) - 1, column = columns_ > 0 ? RowsInColumn() : 0;
-    int target = current_;
+    const int from = current_ < 0 ? top_ - 1 : current_;
+    int target = from;
     switch (message.WParam) {
         case VK_UP: target -= 1; break;
         case VK_DOWN: target += 1; break;
@@ -87,7 +88,7 @@ void TListBox::HandleKeyDown(TMessage& message) {
         default: return;
     }
     message.Result = 1;
-    if (target == current_)
+    if (target == from)
         return ScrollByKey(int(message.WParam));
     MoveTo(std::clamp(target, 0, std::max(Count() - 1, 0)), message.Shift);
 }
@@ -109,9 +110,9 @@ void TListBox::MoveTo(int index, ShiftState shift) {
 
 void TListBox::HandleCharacter(TMessage& message) {
     const QChar character(char16_t(message.WParam));
-    if (character == u' ' && multi_select_ && current_ >= 0) {
+    if (character == u' ' && (multi_select_ || current_ < 0) && Count() > 0) {
         message.Result = 1;
-        Choose(current_, Shift::Ctrl);
+        Choose(FocusedIndex(), Shift::Ctrl);
         return NotifyParent(*this, LBN_SELCHANGE);
     }
     const int found = AutoComplete && character >= u' ' ? FindItem(character, current_) : -1;

@@ -170,6 +170,7 @@ int TListBox::ScrollStep(ScrollBarKind kind) const {
 
 void TListBox::Paint(TCanvas& canvas) {
     const TRect client = ClientRect();
+    const int focused = Focused() ? FocusedIndex() : current_;  // a list may only look as if it had the focus
     if (Count() == 0 && looks_focused_)
         return PaintItem(canvas, -1, ItemRect(0), {.Focused = true});
     for (int index = top_; index < Count(); ++index) {
@@ -177,7 +178,7 @@ void TListBox::Paint(TCanvas& canvas) {
         if (rect.Left >= client.Right || rect.Top >= client.Bottom)
             return;
         if (canvas.IsVisible(rect))
-            PaintItem(canvas, index, rect, {Selected(index), looks_focused_ && index == current_, !Enabled()});
+            PaintItem(canvas, index, rect, {Selected(index), looks_focused_ && index == focused, !Enabled()});
     }
 }
 

@@ -94,6 +94,19 @@ TEST_F(ListTest, SeveralItems) {
     EXPECT_EQ(State(), "0 [ 1 3 ] 0");
 }
 
+TEST_F(ListTest, SpaceChoosesTheItemInTheFrame) {
+    Fill(6);
+    Show();
+    for (const bool several : {false, true}) {
+        list->SetMultiSelect(several);
+        list->SetItemIndex(-1);
+        list->SetTopIndex(1);
+        EXPECT_EQ(list->FocusedIndex(), 1);
+        hand.Key(u"Space"_s);
+        EXPECT_EQ(State(), "1 [ 1 ] 1");
+    }
+}
+
 TEST_F(ListTest, TheChoiceFollowsItsItem) {
     for (const QString& text : {u"b"_s, u"d"_s, u"c"_s})
         list->Items().Add(text);

@@ -41,11 +41,16 @@ bool TqvCustomInnerCheckListBox::UpdateAction(TAction& action) {
 // --- Rows
 
 void TqvCustomInnerCheckListBox::SetRowCount(int count) {
-    const int top = TopIndex(), current = ItemIndex();
+    const int top = TopIndex(), current = current_item_ ? current_item_->Index() : ItemIndex();
     held_check_ = hot_check_ = pressed_check_ = -1;
     SetCount(count);
     SetItemIndex(current);
     SetTopIndex(top);
+}
+
+void TqvCustomInnerCheckListBox::SetItemIndex(int value) {
+    TqvCustomInnerListBox::SetItemIndex(value);
+    current_item_ = list_.HasItem(ItemIndex()) ? &list_.Items()[ItemIndex()] : nullptr;
 }
 
 void TqvCustomInnerCheckListBox::PaintItem(TCanvas& canvas, int index, const TRect& rect, ItemState state) {
@@ -90,8 +95,11 @@ void TqvCustomInnerCheckListBox::DoClickCheck(int index, TqvCheckBoxState previo
 }
 
 void TqvCustomInnerCheckListBox::KeyPress(QChar& key) {
-    if (key == u' ')
+    if (key == u' ' && list_.ShowChecks()) {
+        if (ItemIndex() < 0)
+            SetItemIndex(FocusedIndex());
         ToggleItemState(ItemIndex());
+    }
     TqvCustomInnerListBox::KeyPress(key);
 }
 

@@ -24,8 +24,9 @@ public:
     // As a click on the check does: only if the item is enabled and the value may be changed.
     void ToggleItemState(int index);
 
-    // Takes that number of rows, and keeps its place and its selection where it can.
+    // Takes that number of rows, and keeps its place. The selection goes with its item.
     void SetRowCount(int count);
+    void SetItemIndex(int value) override;
     void InvalidateItem(int index) { InvalidateRect(ItemRect(index)); }
 
     bool ExecuteAction(TAction& action) override;
@@ -58,6 +59,7 @@ private:
 
     TqvCustomCheckListBox& list_;
     Press press_;
+    WeakLink<TCollectionItem> current_item_;
     // Each is the index of an item, or −1.
     int held_check_ = -1;  // The release will toggle it.
     int hot_check_ = -1;

@@ -184,6 +184,23 @@ TEST_F(Checks, AListMeasuresItsRowsAndTogglesThem) {
     EXPECT_THAT(TakeLog(), ::testing::IsEmpty());
 }
 
+TEST_F(Checks, AListThatTheKeysReachShowsWhereTheyAre) {
+    TqvCheckListBox& list = AddList();
+    Show();
+    list.SetFocus();
+    Settle();
+    EXPECT_EQ(list.InnerCheckListBox().FocusedIndex(), 0);
+    hand.Key(u"Space"_s);
+    EXPECT_EQ(list.EditValue(), 1);
+    hand.Key(u"Down"_s);
+    hand.Key(u"Space"_s);
+    EXPECT_EQ(list.EditValue(), 3);
+
+    list.Items().SetSorted(true);
+    list.Items().Add(u"Amber"_s);
+    EXPECT_EQ(list.Items()[list.ItemIndex()].Text(), u"Green"_s) << "the keys are still on the same item";
+}
+
 TEST_F(Checks, AListScrollsNoFurtherThanNeededToAnItemChosenBeforeItShows) {
     TqvCheckListBox& list = AddList(QStringList(20, u"Item"_s));
     list.SetHeight(list.GetHeightForItemCount(5));
