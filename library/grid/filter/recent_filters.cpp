@@ -14,6 +14,23 @@ QByteArray BytesOf(const TqvFilterCriteria& filter) {
     return stream.Bytes();
 }
 
+// Whether what is quickly compared is the same in both.
+bool LookAlike(const TqvFilterCriteriaItemList& a, const TqvFilterCriteriaItemList& b) {
+    return a.GroupOperator() == b.GroupOperator() &&
+           std::ranges::equal(a.Children(), b.Children(), [](const auto& one, const auto& other) {
+               if (one->AsGroup() && other->AsGroup())
+                   return LookAlike(*one->AsGroup(), *other->AsGroup());
+               const TqvFilterCriteriaItem *const first = one->AsCondition(), *const second = other->AsCondition();
+               return first && second && first->GetLink() == second->GetLink() &&
+                      first->OperatorKind() == second->OperatorKind() &&
+                      first->DisplayValue() == second->DisplayValue();
+           });
+}
+
+bool AreSame(const TqvFilterCriteria& a, const TqvFilterCriteria& b) {
+    return LookAlike(a.Root(), b.Root()) && BytesOf(a) == BytesOf(b);
+}
+
 }  // namespace
 
 TqvGridFilterMRUItem::TqvGridFilterMRUItem(TqvCustomDataController& controller, const TqvFilterCriteria& source) {
@@ -25,7 +42,7 @@ TqvGridFilterMRUItem::TqvGridFilterMRUItem(TqvCustomDataController& controller, 
 void TqvGridFilterMRUItem::ApplyTo(TqvFilterCriteria& target) const { target.CopyItems(*filter_, false); }
 
 bool TqvGridFilterMRUItem::operator==(const TqvGridFilterMRUItem& other) const {
-    return BytesOf(*filter_) == BytesOf(*other.filter_);
+    return AreSame(*filter_, *other.filter_);
 }
 
 void TqvGridFilterMRUItems::AddItem(const TqvFilterCriteria& filter) {
@@ -44,11 +61,9 @@ void TqvGridFilterMRUItems::DeleteEmptyItems() {
 
 void TqvGridFilterMRUItems::RefreshVisibleItems() {
     const int old_count = int(std::exchange(visible_, {}).size());
-    if (Count() > 0) {
-        const QByteArray present = BytesOf(filtering_.GridView().DataController().Filter());
-        std::ranges::copy_if(Items(), std::back_inserter(visible_),
-                             [&](const TqvGridFilterMRUItem& item) { return BytesOf(item.Filter()) != present; });
-    }
+    const TqvFilterCriteria& present = filtering_.GridView().DataController().Filter();
+    std::ranges::copy_if(Items(), std::back_inserter(visible_),
+                         [&](const TqvGridFilterMRUItem& item) { return !AreSame(item.Filter(), present); });
     if (const int new_count = int(visible_.size()); new_count != old_count)
         filtering_.VisibleMRUItemsCountChanged(old_count, new_count);
 }

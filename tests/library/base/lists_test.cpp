@@ -7,6 +7,7 @@
 #include <QStringList>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <random>
 
 namespace kwv {
 
@@ -124,6 +125,33 @@ TEST(OwnedCollection, StaysSortedAndReportsOnce) {
     captions.told.clear();
     captions.Sort();
     EXPECT_EQ(captions.told, u"*"_s) << "whoever sorts after a change of caption counts on the report";
+}
+
+// Only what has come or changed is moved. The order is that of sorting all anew.
+TEST(OwnedCollection, PutsEachItemInItsPlace) {
+    std::mt19937 random(1);
+    TCaptions captions;
+    captions.SetSorted(true);
+    for (int step = 0; step < 300; ++step) {
+        const int index = captions.Count() > 0 ? int(random() % captions.Count()) : 0;
+        const QString text(1, QChar(char16_t(u'a' + random() % 12)));
+        if (const auto action = random() % 8; captions.Count() == 0 || action < 4) {
+            captions.AddText(text);
+        } else if (action == 4) {
+            captions.Delete(index);
+        } else {
+            const Updating update(captions);
+            auto& changed = static_cast<TCaption&>(captions.Item(index));
+            changed.Text = text;
+            captions.PlaceChanged(changed);
+            captions.AddText(text);
+            if (action == 7)
+                captions.Delete(captions.Count() - 1);
+        }
+        QString sorted = captions.Texts();
+        std::ranges::sort(sorted);
+        ASSERT_EQ(captions.Texts(), sorted) << step;
+    }
 }
 
 TEST(OwnedCollection, MayEndInItsOwnReport) {

@@ -22,8 +22,16 @@ void TqvCaptionItem::Assign(const TPersistent& source) {
 }
 
 void TqvCaptionItem::SetCaption(const QString& value) {
-    if (std::exchange(caption_, value) != value)
-        Changed(static_cast<const TqvCaptionItems*>(Collection())->IsSorted());
+    if (std::exchange(caption_, value) == value)
+        return;
+    auto& items = static_cast<TqvCaptionItems&>(*Collection());
+    items.PlaceChanged(*this);
+    Changed(items.IsSorted());
+}
+
+void TqvCaptionItem::SetIndex(int index) {
+    static_cast<TqvCaptionItems&>(*Collection()).PlaceChanged(*this);
+    TCollectionItem::SetIndex(index);
 }
 
 int TqvCaptionItems::CompareItemOrder(const TCollectionItem& a, const TCollectionItem& b) const {

@@ -17,6 +17,7 @@ public:
     const QString& Caption() const { return caption_; }
     // In a sorted collection the item may move.
     void SetCaption(const QString& value);
+    void SetIndex(int index) override;
     int Tag = 0;
 
 protected:
