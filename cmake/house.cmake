@@ -42,15 +42,18 @@ else()
     target_compile_definitions(${HOUSE} INTERFACE QT_DEPRECATED_WARNINGS_SINCE=0x060800)
 endif()
 
-# Where ccache is installed, several build folders share what one of them has compiled.
+# Where ccache is installed, several build folders and clones share what one of them has compiled.
 find_program(CCACHE ccache)
 if(CCACHE AND PROJECT_IS_TOP_LEVEL AND NOT CMAKE_CXX_COMPILER_LAUNCHER)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
-        CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+        CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros)
     if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+        list(APPEND CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
         target_compile_options(${HOUSE} INTERFACE -fpch-preprocess)
     else()
+        list(APPEND CMAKE_CXX_COMPILER_LAUNCHER CCACHE_PCH_EXTSUM=1 ${PROJECT_SOURCE_DIR}/cmake/through_ccache)
         target_compile_options(${HOUSE} INTERFACE "SHELL:-Xclang -fno-pch-timestamp")
+        set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)  # CMake's own options hide paths from ccache
     endif()
 endif()
 
@@ -63,7 +66,7 @@ function(precompile target header)
         set(header qt)
     endif()
     set(maker ${PREFIX}precompiled_${header})
-    set(headers ${PROJECT_SOURCE_DIR}/cmake/precompiled/${header}.h)
+    set(headers <cmake/precompiled/${header}.h>)
     set(flags ${HOUSE})
     if(ARG_FOR_TESTS)
         string(APPEND maker _tests)
@@ -76,6 +79,10 @@ function(precompile target header)
         target_precompile_headers(${maker} PRIVATE ${headers})
     endif()
     target_precompile_headers(${target} REUSE_FROM ${maker})
+    if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
+        # For clangd, which reads no precompiled headers.
+        target_compile_options(${target} PRIVATE "SHELL:-Xclang -include -Xclang cmake/precompiled/${header}.h")
+    endif()
 endfunction()
 
 set(FOLDER_NEEDS_FILE ${PROJECT_BINARY_DIR}/folder_needs.txt)
