@@ -32,7 +32,7 @@ constexpr std::int64_t MostPackedPixels = 256 << 20;
 class TruthTable {
 public:
     constexpr explicit TruthTable(RasterOp rop) {
-        for (int row = 0; row < 8; ++row)
+        for (std::size_t row = 0; row < 8; ++row)
             rows_[row] = rop >> (16 + row) & 1 ? 0xFFFFFFFF : 0;
     }
     constexpr QRgb operator()(QRgb brush, QRgb source, QRgb there) const {

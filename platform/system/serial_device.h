@@ -2,6 +2,7 @@
 #pragma once
 
 #include <QDeadlineTimer>
+#include <QEventLoop>
 #include <QFile>
 #include <QSerialPort>
 #include <memory>

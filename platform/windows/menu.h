@@ -29,7 +29,7 @@ public:
     TNotifyEvent OnClick;
 
     int Count() const { return int(items_.size()); }
-    TMenuItem& Item(int index) const { return *items_[index]; }
+    TMenuItem& Item(int index) const { return *items_[std::size_t(index)]; }
     void Add(TMenuItem* item);  // owned from now on
     TMenuItem* Add(const QString& caption, TNotifyEvent on_click = {});
     void Clear();

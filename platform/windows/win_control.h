@@ -32,7 +32,7 @@ public:
 
     // --- the tree
     int ControlCount() const { return int(controls_.size()); }
-    TControl& Control(int index) const { return *controls_[index]; }
+    TControl& Control(int index) const { return *controls_[std::size_t(index)]; }
     // The children in z-order, from back to front.
     const std::vector<TControl*>& Controls() const { return controls_; }
     // Whether the control is this one or stands anywhere inside it.

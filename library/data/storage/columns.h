@@ -44,7 +44,10 @@ public:
     std::span<const Cell> Cells() const { return cells_; }
     // Eight more bytes can be read behind each text, so that loops may take it word by word.
     static constexpr std::size_t ReadableBehind = 8;
-    std::string_view View(int slot) const { return {block_.begin() + cells_[slot].Start, cells_[slot].Length}; }
+    std::string_view View(int slot) const {
+        const Cell& cell = cells_[std::size_t(slot)];
+        return {block_.begin() + cell.Start, cell.Length};
+    }
     bool HasPictures() const { return picture_count_ > 0; }
     bool IsAscii() const { return is_ascii_; }  // then the bytes are in ordinal order as they stand
 
@@ -91,9 +94,9 @@ public:
     void GiveBackMemory() override { cells_.shrink_to_fit(); }
 
 protected:
-    Variant GetCell(int slot) const override { return cells_[slot]; }
+    Variant GetCell(int slot) const override { return cells_[std::size_t(slot)]; }
     void SetCell(int slot, const Variant& value) override;
-    void ClearCell(int slot) override { cells_[slot] = Variant(); }
+    void ClearCell(int slot) override { cells_[std::size_t(slot)] = Variant(); }
     std::weak_ordering CompareCells(int slot, const TqvColumn& other, int other_slot) const override;
     void ReadCell(int slot, TqkStream& stream) override;
     void WriteCell(int slot, TqkStream& stream) const override;

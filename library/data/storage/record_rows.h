@@ -14,7 +14,7 @@ public:
     };
     using Defs = std::span<const TqvValueDef* const>;
 
-    const Field& operator[](const TqvValueDef& def) const { return fields_[def.Index()]; }
+    const Field& operator[](const TqvValueDef& def) const { return fields_[std::size_t(def.Index())]; }
     void AddField(const TqvValueDef& def, bool is_kept);  // as the last one
     Field TakeField(const TqvValueDef& def);              // out of the rows
     bool KeepsValues() const;                             // of one field at least
@@ -30,7 +30,7 @@ public:
     void Create(int slot) { exists_.Set(slot, true); }
     void Clear(int slot);  // with all that its values own
 
-    int ID(int slot) const { return ids_.empty() ? 0 : ids_[slot]; }
+    int ID(int slot) const { return ids_.empty() ? 0 : ids_[std::size_t(slot)]; }
     void SetID(int slot, int id);
 
     void Write(int slot, TStream& stream, Defs defs, bool with_id) const;

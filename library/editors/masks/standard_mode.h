@@ -41,7 +41,9 @@ protected:
 private:
     class Line;
 
-    bool IsLiteral(int position) const { return position < mask_.Count() && mask_.Items()[position].IsLiteral(); }
+    bool IsLiteral(int position) const {
+        return position < mask_.Count() && mask_.Items()[std::size_t(position)].IsLiteral();
+    }
     int SkipLiterals(int from, int end) const;
     std::optional<int> InputBefore(int position) const;
     void BlankSelection(Line& line) const;

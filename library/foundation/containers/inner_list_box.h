@@ -18,7 +18,7 @@ public:
     int AutoCompleteDelay = 500;  // milliseconds; after that long a typed text begins anew
 
     TqvLookAndFeel& LookAndFeel() { return look_and_feel_; }
-    const TqvScrollBar& ScrollBar(ScrollBarKind kind) const { return *scroll_bars_[int(kind)]; }
+    const TqvScrollBar& ScrollBar(ScrollBarKind kind) const { return *scroll_bars_[std::size_t(kind)]; }
     TRect GetSizeGripRect() const;  // between both bars, in its window; empty without them
 
     void SetParent(TWinControl* parent) override;
