@@ -85,8 +85,10 @@ void MeasureBatches() {
     int count = 0;
     const auto change_some = [&] {
         const Updating update(table);
-        for (int value = 0; value < 20; ++value)
-            table.SetValue(++count * 7919 % SampleCount, Price, count);
+        for (int value = 0; value < 20; ++value) {
+            ++count;
+            table.SetValue(count * 7919 % SampleCount, Price, count);
+        }
     };
     MeasureChange("20 values of a sorted column at once, to a full recalculation", table, change_some, 0.2);
 }

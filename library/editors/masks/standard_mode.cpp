@@ -141,9 +141,9 @@ void TqvMaskEditStandardMode::EndGroup(MaskedField& field, char32_t separator) c
     if (!is_number || field.LeftByLastKey().value_or(QString()).size() < typed ||
         !(width == 2 || mask_.IsRightAligned()))
         return;
-    const auto group = line.Characters.begin() + begin;
-    std::copy_backward(group, group + typed, group + width);
-    std::fill_n(group, width - typed, width == 2 ? U'0' : GetBlank(begin + 1));
+    const std::u32string before_them(std::size_t(width - typed), width == 2 ? U'0' : GetBlank(begin + 1));
+    const std::u32string digits = line.Characters.substr(std::size_t(begin), std::size_t(typed));
+    line.Characters.replace(std::size_t(begin), std::size_t(width), before_them + digits);
     line.Show(field, SkipLiterals(end, line.Length()));
 }
 
