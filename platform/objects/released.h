@@ -9,7 +9,8 @@ namespace kwv {
 
 class TComponent;
 
-// While one of these lives, nothing is freed. It stands around every call from Qt and every loop of ours.
+// While one of these lives, nothing is freed. It stands around every call from Qt. Only what is made inside a loop of
+// ours is freed while that loop runs (inner_loop.h).
 class KeepReleased {
 public:
     KeepReleased();

@@ -69,17 +69,17 @@ private:
     void HandleDrag(QDropEvent& event);
     bool HandleKey(QKeyEvent& event);
     void HandlePlace();
-    void HandleFocus(const QFocusEvent& event);
+    void FollowFontFamily();
+    void HandleInputMethod(const QInputMethodEvent& event);
 
     // --- surface_host.cpp
+    void HandleFocus(const QFocusEvent& event);
     void HandleWheel(QWheelEvent& event);
     bool HandleMenu(QContextMenuEvent& event);
     bool MovesInsideHost(const QFocusEvent& event) const;
     void FollowHost(const QFocusEvent& event);
     void FollowHostHidden();
     void FollowHostEnabled();
-    void FollowFontFamily();
-    void HandleInputMethod(const QInputMethodEvent& event);
 
     TCustomForm* form_;
     QPointer<SurfaceWidget> keys_come_to_;

@@ -82,16 +82,16 @@ TEST(SerialLink, SecondCommandDuringAWaitFailsAtOnce) {
 
 TEST(SerialLink, AnswersThatComeLateOrHalfCountAsNone) {
     InstrumentOnCom3 instrument;
-    instrument.Line.AnswerNext({{"12"}, {.Bytes = "34\n", .After = 1500}});
+    instrument.Line.AnswerNext({{"12"}, {.Bytes = "34\n", .After = 1050}});
     EXPECT_EQ(SendCommand(3, Query, true).Reply, QString());
     EXPECT_EQ(SendCommand(3, u"SOUR1:FUNC?"_s, true).Reply, u"SIN") << "the rest belongs to the first question";
 
-    instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 1500}});
+    instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 1200}});
     instrument.Line.AnswerNext({{"second\n"}});
     EXPECT_EQ(SendCommand(3, u"KEY KEY_OK"_s, true).Reply, QString());
     EXPECT_EQ(SendCommand(3, u"KEY K_TRIG"_s, true).Reply, u"second");
 
-    instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 2500}});  // busy, and then it answers both
+    instrument.Line.AnswerNext({{.Bytes = "first\n", .After = 2200}});  // busy, and then it answers both
     instrument.Line.AnswerNext({{.Bytes = "second\n", .After = 20}});
     EXPECT_EQ(SendCommand(3, Query, true).Reply, QString());
     EXPECT_EQ(SendCommand(3, Query, true).Reply, u"second");
