@@ -222,9 +222,10 @@ void TWinControl::HandleCharacter(TMessage& message) {
         form->KeyPress(key);
     if (!IsReleased() && !key.isNull())
         KeyPress(key);
-    // Enter and Esc are often cleared only to keep them out of the text. Whether they were of use, the key has said.
+    // Tab, Enter and Esc are often cleared only to keep them out of the text. Whether they were of use, the key has said.
     if (IsReleased() || key.isNull()) {
-        message.Result = IsReleased() || (message.WParam != VK_RETURN && message.WParam != VK_ESCAPE);
+        const bool is_of_key = message.WParam == VK_TAB || message.WParam == VK_RETURN || message.WParam == VK_ESCAPE;
+        message.Result = IsReleased() || !is_of_key;
         return;
     }
     message.WParam = key.unicode();

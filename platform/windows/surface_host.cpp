@@ -143,7 +143,10 @@ void SurfaceWidget::HandleWheel(QWheelEvent& event) {
     };
     static Movement movement;
     constexpr std::chrono::milliseconds Pause{300};
+    const bool hosted = !isWindow();
     const QPoint turn = event.angleDelta();
+    if (turn.y() == 0)  // nothing here scrolls sideways by the wheel
+        return event.setAccepted(!hosted);
     const bool turns_back = movement.Angle.y() * turn.y() < 0;
     if (movement.Last + Pause < Clock::now() || turns_back)
         movement = {};
@@ -152,9 +155,8 @@ void SurfaceWidget::HandleWheel(QWheelEvent& event) {
     movement.Pixels += event.pixelDelta();
 
     Desk& desk = Desk::Get();
-    const bool hosted = !isWindow();
     Desk::WheelUse use = Desk::WheelUse::None;
-    if (turn.y() != 0 && !(hosted && movement.GoesOn))
+    if (!(hosted && movement.GoesOn))
         desk.Enter([&] {
             // The keys may have gone down or up while another program had them.
             desk.shift_ = (desk.shift_ & AnyButton) | ToShift(event.modifiers());
