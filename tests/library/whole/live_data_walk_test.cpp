@@ -1,10 +1,11 @@
 // Records come, change and go by the second in a table that is sorted, grouped, filtered and summed up, while somebody
-// types into it and into a form beside it, selects, makes and deletes records. After each key the typed text stands
-// where the person typed it, and the same records are selected; in the end exactly what the person meant has changed.
+// types into it and into a form beside it, chooses from lists, selects, makes and deletes records. After each key the
+// typed text stands where the person typed it, and the same records are selected; in the end exactly what the person
+// meant has changed.
 //
 // KWV_WALK_STEPS and KWV_WALK_SEED make it another walk. When it fails, it prints its last steps.
 #include "library/data/controller/filtering/data_filter.h"
-#include "library/editors/text/text_edit.h"
+#include "library/editors/dropdown/combo_box.h"
 #include "library/grid/columns/column.h"
 #include "library/grid/columns/column_summary.h"
 #include "library/grid/control/grid_control.h"
@@ -36,7 +37,8 @@
 namespace kwv {
 namespace {
 
-enum Columns { Number, Name, Kind, Amount, ColumnsInAll };  // each record has a number of its own
+enum Columns { Number, Name, City, Kind, Amount, ColumnsInAll };  // each record has a number of its own
+const QStringList Cities{u"Chengdu"_s, u"Harbin"_s, u"Wuhan"_s, u"Xian"_s};
 
 class LiveDataWalk {
 public:
@@ -58,11 +60,12 @@ private:
     void TypeIntoCell();
     void TypeBeside();
     void TypeIntoNewRecord();
+    void ChooseFromList();
     void Select();
     void ExtendSelection();
     void Delete();
     void ScrollAway();
-    int ClickRecord(ShiftState keys = {});
+    int ClickRecord(Columns column = Name, ShiftState keys = {});
     QString Type(const std::function<void(const QString& typed)>& check);
     void Leave();
 
@@ -81,7 +84,7 @@ private:
     TqvGridDataController& data_ = view_.DataController();
     bool is_showing_ = false;
     int last_number_ = 0;
-    std::map<int, QString> names_;  // as they should be
+    std::map<int, std::array<QString, 2>> texts_;  // the names and cities, as they should be
     std::set<int> selected_;
     std::vector<std::string> steps_{""};
     Hand hand_;
@@ -100,8 +103,9 @@ LiveDataWalk::LiveDataWalk(unsigned seed) : random_(seed) {
     view_.OptionsData().SetDeletingConfirmation(false);
     view_.OptionsData().SetCancelOnExit(false);
     for (int column = 0; column < ColumnsInAll; ++column)
-        if (TqvGridColumn& made = view_.CreateColumn(); column != Name)
+        if (TqvGridColumn& made = view_.CreateColumn(); column != Name && column != City)
             made.DataBinding().SetValueTypeClass(&TqvIntegerValueType);
+    view_.Column(City).UseProperties<TqvComboBoxProperties>().Items().SetLines(Cities);
     view_.Column(Amount).Summary().SetFooterKind(TqvSummaryKind::Sum);
     view_.Column(Amount).Summary().SetGroupKind(TqvSummaryKind::Sum);
     data_.OnNewRecord = [this](auto&, int record) { data_.SetValue(record, Number, ++last_number_); };
@@ -143,7 +147,9 @@ void LiveDataWalk::AddRecord() {
     const Updating update(data_);
     const int record = data_.AppendNewRecord();
     data_.SetValue(record, Number, ++last_number_);
-    data_.SetValue(record, Name, names_[last_number_] = u"arrived %1"_s.arg(last_number_));
+    texts_[last_number_] = {u"arrived %1"_s.arg(last_number_), Cities[0]};
+    data_.SetValue(record, Name, texts_[last_number_][0]);
+    data_.SetValue(record, City, texts_[last_number_][1]);
     data_.SetValue(record, Kind, Below(3));
     data_.SetValue(record, Amount, Below(100));
 }
@@ -156,7 +162,7 @@ void LiveDataWalk::ChangeRecord() {
     if (change == 0 && data_.RecordCount() < 80)
         return AddRecord();
     if (change == 1 && !is_in_use && data_.RecordCount() > 40) {
-        names_.erase(NumberOf(record));
+        texts_.erase(NumberOf(record));
         return data_.DeleteRecordAt(record);
     }
     if (change < 5)
@@ -197,7 +203,7 @@ void LiveDataWalk::Rearrange() {
 // --- the person
 
 void LiveDataWalk::TakeStep() {
-    switch (Below(12)) {
+    switch (Below(14)) {
         case 0: return Rearrange();
         case 1: return ScrollAway();
         case 2:
@@ -207,12 +213,14 @@ void LiveDataWalk::TakeStep() {
         case 6:
         case 7: return TypeBeside();
         case 8: return TypeIntoNewRecord();
+        case 9:
+        case 10: return ChooseFromList();
         default: return TypeIntoCell();
     }
 }
 
 // Answers its number, or 0 when no record is in view.
-int LiveDataWalk::ClickRecord(ShiftState keys) {
+int LiveDataWalk::ClickRecord(Columns column, ShiftState keys) {
     Clock::Advance(1000);  // or two clicks would be a double one
     Settle();
     const int top = view_.Controller().TopRowIndex(), bottom = view_.Controller().LastVisibleRowIndex();
@@ -220,7 +228,7 @@ int LiveDataWalk::ClickRecord(ShiftState keys) {
     if (!record || !record->IsData() || !record->ViewInfo())
         return 0;
     const int number = NumberOf(record->RecordIndex());
-    const TRect cell = record->ViewInfo()->GetBoundsForItem(&view_.Column(Name));
+    const TRect cell = record->ViewInfo()->GetBoundsForItem(&view_.Column(column));
     hand_.Keys = keys;
     hand_.Click(view_.Site(), cell.Left + 5, cell.Top + 5);
     hand_.Keys = {};
@@ -248,7 +256,7 @@ void LiveDataWalk::TypeIntoCell() {
     Note("into record " + std::to_string(number));
     hand_.Key(u"F2"_s);
     hand_.Key(u"Ctrl+A"_s);
-    names_[number] = Type([&](const QString& typed) { CheckCell(number, typed); });
+    texts_[number][0] = Type([&](const QString& typed) { CheckCell(number, typed); });
     Leave();
 }
 
@@ -260,7 +268,7 @@ void LiveDataWalk::TypeBeside() {
     Note("beside record " + std::to_string(number));
     hand_.Click(beside_, 5, 5);
     hand_.Key(u"Ctrl+A"_s);
-    names_[number] = Type([&](const QString& typed) { EXPECT_EQ(beside_.Text(), typed); });
+    texts_[number][0] = Type([&](const QString& typed) { EXPECT_EQ(beside_.Text(), typed); });
     view_.Site().SetFocus();
 }
 
@@ -272,7 +280,26 @@ void LiveDataWalk::TypeIntoNewRecord() {
     selected_ = {number};
     Note("new record " + std::to_string(number));
     view_.Column(Name).SetFocused(true);
-    names_[number] = Type([&](const QString& typed) { CheckCell(number, typed); });
+    texts_[number][0] = Type([&](const QString& typed) { CheckCell(number, typed); });
+    Leave();
+}
+
+void LiveDataWalk::ChooseFromList() {
+    const int number = ClickRecord(City);
+    if (number == 0)
+        return;
+    selected_ = {number};
+    Note("choose for record " + std::to_string(number));
+    hand_.Key(u"F2"_s);
+    hand_.Key(u"F4"_s);
+    QString& city = texts_[number][1];
+    for (int count = 1 + Below(3); count > 0; --count) {
+        LetDataCome();
+        hand_.Key(u"Down"_s);
+        city = Cities[std::min(Cities.indexOf(city) + 1, Cities.size() - 1)];
+    }
+    LetDataCome();
+    hand_.Key(u"Return"_s);
     Leave();
 }
 
@@ -290,7 +317,7 @@ void LiveDataWalk::Select() {
     selected_ = {first};
     for (int more = Below(3); more > 0; --more) {
         LetDataCome();
-        const int number = ClickRecord(Shift::Ctrl);
+        const int number = ClickRecord(Name, Shift::Ctrl);
         if (number > 0 && !selected_.erase(number))
             selected_.insert(number);
         Note("select " + std::to_string(number));
@@ -319,7 +346,7 @@ void LiveDataWalk::Delete() {
     LetDataCome();
     for (const int number : std::exchange(selected_, {})) {
         Note("delete " + std::to_string(number));
-        names_.erase(number);
+        texts_.erase(number);
     }
     hand_.Key(u"Delete"_s);
     data_.ClearSelection();  // the next row may be that of a group
@@ -368,12 +395,13 @@ void LiveDataWalk::CheckSelection() {
 }
 
 void LiveDataWalk::CheckRecords() const {
-    std::map<int, QString> seen;
+    std::map<int, std::array<QString, 2>> seen;
     for (int record = 0; record < data_.RecordCount(); ++record)
-        seen[NumberOf(record)] = data_.GetValue(record, Name).ToString();
-    for (const auto& [number, name] : names_)
-        EXPECT_EQ(seen[number].toStdString(), name.toStdString()) << "record " << number;
-    EXPECT_EQ(seen.size(), names_.size());
+        seen[NumberOf(record)] = {data_.GetDisplayText(record, Name), data_.GetDisplayText(record, City)};
+    for (const auto& [number, texts] : texts_)
+        for (const int column : {0, 1})
+            EXPECT_EQ(seen[number][column].toStdString(), texts[column].toStdString()) << "record " << number;
+    EXPECT_EQ(seen.size(), texts_.size());
 }
 
 }  // namespace
