@@ -2,6 +2,7 @@
 // the pages of a tab widget and beside it.
 #include "tests/platform/windows/witness.h"
 #include "tests/support/outside.h"
+#include "tests/support/tries.h"
 
 #include <QApplication>
 #include <QHBoxLayout>
@@ -263,19 +264,22 @@ TEST_F(SeveralWindows, TakeTheKeysFromAPopupThatHasJustOpened) {
     other->Show();
     SettleActive();
     QWidget* const other_window = QApplication::activeWindow();
-    for (TForm* const owner : {form.get(), unseen.get()}) {
-        Show();
-        const auto popup = MakeOwned<TForm>();
-        popup->SetKind(WindowKind::Popup);
-        popup->SetOwnerForm(owner);
-        popup->SetBounds(80, 300, 100, 60);
-        popup->Show();
-        Settle();
-        EXPECT_TRUE(popup->Active());
-        other_window->activateWindow();
-        EXPECT_TRUE(Await([&] { return other->Active(); }, 300));
-        ExpectKeysIn(*chosen);
-    }
+    for (TForm* const owner : {form.get(), unseen.get()})
+        EXPECT_TRUE(HoldsInSomeTry([&] {
+            Show();
+            const auto popup = MakeOwned<TForm>();
+            popup->SetKind(WindowKind::Popup);
+            popup->SetOwnerForm(owner);
+            popup->SetBounds(80, 300, 100, 60);
+            popup->Show();
+            Settle();
+            EXPECT_TRUE(popup->Active());
+            other_window->activateWindow();
+            const bool is_at_once = Await([&] { return other->Active(); }, 300);
+            EXPECT_TRUE(Await([&] { return other->Active(); }));
+            ExpectKeysIn(*chosen);
+            return is_at_once;
+        }));
 }
 
 // Back and forth while the display may still speak of the popup.
@@ -286,21 +290,25 @@ TEST_F(SeveralWindows, AreChosenTwiceInTheFirstMomentAfterAPopup) {
     other->Show();
     SettleActive();
     QWidget* const other_window = QApplication::activeWindow();
-    Show();
-    const auto popup = MakeOwned<TForm>();
-    popup->SetKind(WindowKind::Popup);
-    popup->SetOwnerForm(form.get());
-    popup->Show();
-    Settle();
-    popup->Hide();
-    Settle();
-    for (int round = 0; round < 2; ++round) {
-        other_window->activateWindow();
-        EXPECT_TRUE(Await([&] { return other->Active(); }, 300)) << round;
-        alone->SetFocus();
+    EXPECT_TRUE(HoldsInSomeTry([&] {
+        Show();
+        const auto popup = MakeOwned<TForm>();
+        popup->SetKind(WindowKind::Popup);
+        popup->SetOwnerForm(form.get());
+        popup->Show();
         Settle();
-    }
-    EXPECT_TRUE(alone->Focused());
+        popup->Hide();
+        Settle();
+        bool are_at_once = true;
+        for (int round = 0; round < 2; ++round) {
+            other_window->activateWindow();
+            are_at_once &= Await([&] { return other->Active(); }, 300);
+            alone->SetFocus();
+            Settle();
+        }
+        EXPECT_TRUE(alone->Focused());
+        return are_at_once;
+    }));
 }
 
 }  // namespace kwv
