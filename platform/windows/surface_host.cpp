@@ -147,9 +147,10 @@ void SurfaceWidget::HandleWheel(QWheelEvent& event) {
     const QPoint turn = event.angleDelta();
     if (turn.y() == 0)  // nothing here scrolls sideways by the wheel
         return event.setAccepted(!hosted);
-    const bool turns_back = movement.Angle.y() * turn.y() < 0;
-    if (movement.Last + Pause < Clock::now() || turns_back)
+    if (movement.Angle.y() * turn.y() < 0)
         movement = {};
+    if (movement.Last + Pause < Clock::now())
+        movement.GoesOn = false;
     movement.Last = Clock::now();
     movement.Angle += turn;
     movement.Pixels += event.pixelDelta();
