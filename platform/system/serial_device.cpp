@@ -3,9 +3,10 @@
 #include "platform/system/serial_line.h"
 
 #include <QEventLoop>
-#include <QFileInfo>
+#include <QSocketNotifier>
 #include <QTimer>
 #include <sys/ioctl.h>
+#include <unistd.h>
 
 namespace kwv {
 
@@ -13,69 +14,92 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Qt's own lock file stops only programs that use Qt, so the device itself is locked as well.
-bool Lock(QFile& lock, const QString& device) {
-    const int line = OpenAlone(device);
-    return line >= 0 && lock.open(line, QIODevice::ReadWrite, QFileDevice::AutoCloseHandle);
-}
+// After a read or write that did nothing: whether the line is only busy, and not gone.
+bool IsBusy() { return errno == EAGAIN || errno == EINTR; }
 
-// Opens the port with our settings; flow control stays as the port has it. Qt puts the line back to what it found when
-// it closes, even while the last bytes still go out at our speed, so it must find our settings. And it would set a flow
-// control of its own.
-bool OpenPort(QSerialPort& port, int line) {
-    termios found;
-    if (tcgetattr(line, &found) != 0)
-        return false;
-    const LineSettings settings{.Control = CS8 | (found.c_cflag & CRTSCTS),
-                                .Input = found.c_iflag & (IXON | IXOFF | IXANY),
-                                .Xon = found.c_cc[VSTART],
-                                .Xoff = found.c_cc[VSTOP]};
-    return SetUpLine(line, settings) && port.open(QIODevice::ReadWrite) && SetUpLine(port.handle(), settings);
-}
-
-qint64 BytesInDriver(const QSerialPort& port) {
-    int count = 0;
-    return ioctl(port.handle(), TIOCOUTQ, &count) == 0 ? count : 0;
+// Gives the line what it takes now. Answers how many bytes have yet to go out, or nothing if the line is gone.
+std::optional<qsizetype> Send(int line, QByteArrayView& rest) {
+    if (!rest.isEmpty()) {
+        const ssize_t count = write(line, rest.data(), std::size_t(rest.size()));
+        if (count < 0 && !IsBusy())
+            return {};
+        rest = rest.sliced(std::max<ssize_t>(count, 0));
+    }
+    int in_driver = 0;
+    if (ioctl(line, TIOCOUTQ, &in_driver) != 0)
+        return {};
+    return rest.size() + in_driver;
 }
 
 }  // namespace
 
 std::unique_ptr<SerialDevice> SerialDevice::Open(const QString& device) {
-    std::unique_ptr<SerialDevice> line(new SerialDevice);
-    const QString behind_link = QFileInfo(device).canonicalFilePath();
-    line->port_.setPortName(behind_link.isEmpty() ? device : behind_link);
-    line->port_.setBaudRate(QSerialPort::Baud115200);
-    const bool open = Lock(line->lock_, device) && OpenPort(line->port_, line->lock_.handle()) &&
-                      line->port_.clear(QSerialPort::Input);
-    return open ? std::move(line) : nullptr;
+    const int line = OpenAlone(device);
+    if (line < 0)
+        return nullptr;
+    std::unique_ptr<SerialDevice> opened(new SerialDevice(line));
+    return opened->SetUp() ? std::move(opened) : nullptr;
+}
+
+SerialDevice::~SerialDevice() {
+    ioctl(line_, TIOCNXCL);
+    close(line_);
+}
+
+// Flow control stays as the port has it.
+bool SerialDevice::SetUp() {
+    termios found;
+    if (tcgetattr(line_, &found) != 0)
+        return false;
+    ioctl(line_, TIOCEXCL);  // for programs that don't look at locks
+    const LineSettings settings{.Control = CS8 | (found.c_cflag & CRTSCTS),
+                                .Input = found.c_iflag & (IXON | IXOFF | IXANY),
+                                .Xon = found.c_cc[VSTART],
+                                .Xoff = found.c_cc[VSTOP]};
+    return SetUpLine(line_, settings) && tcflush(line_, TCIFLUSH) == 0;
 }
 
 bool SerialDevice::Write(const QByteArray& bytes, QDeadlineTimer until) {
-    port_.write(bytes);
-    while (port_.error() == QSerialPort::NoError) {
-        if (port_.bytesToWrite() + BytesInDriver(port_) == 0)
+    QByteArrayView rest = bytes;
+    while (const auto left = Send(line_, rest)) {
+        if (*left == 0)
             return true;
         if (until.hasExpired())
             break;
         // Nobody tells when the driver's queue is empty.
-        WaitForInput(std::min(until, QDeadlineTimer(1ms, Qt::PreciseTimer)), QEventLoop::ExcludeUserInputEvents);
+        QEventLoop loop;
+        QTimer::singleShot(1ms, Qt::PreciseTimer, &loop, &QEventLoop::quit);
+        loop.exec(QEventLoop::ExcludeUserInputEvents);
     }
-    port_.clear(QSerialPort::Output);  // or closing would wait for the rest
+    tcflush(line_, TCOFLUSH);  // or closing would wait for the rest
     return false;
 }
 
 QByteArray SerialDevice::Read(QDeadlineTimer until) {
-    if (port_.bytesAvailable() == 0 && port_.error() == QSerialPort::NoError && !until.hasExpired())
-        WaitForInput(until, QEventLoop::AllEvents);
-    return port_.readAll();
+    if (until.hasExpired())
+        return {};
+    QByteArray bytes(1 << 15, Qt::Uninitialized);
+    ssize_t count = 0;
+    do
+        count = read(line_, bytes.data(), std::size_t(bytes.size()));
+    while (count < 0 && IsBusy() && WaitForInput(until));
+    bytes.truncate(std::max<ssize_t>(count, 0));
+    return bytes;
 }
 
-void SerialDevice::WaitForInput(QDeadlineTimer until, QEventLoop::ProcessEventsFlags events) {
+// Whether there is news of the line: bytes, or its end.
+bool SerialDevice::WaitForInput(QDeadlineTimer until) {
+    bool has_news = false;
     QEventLoop loop;
-    QObject::connect(&port_, &QSerialPort::readyRead, &loop, &QEventLoop::quit);
-    QObject::connect(&port_, &QSerialPort::errorOccurred, &loop, &QEventLoop::quit);
+    QSocketNotifier news(line_, QSocketNotifier::Read);
+    QObject::connect(&news, &QSocketNotifier::activated, &loop, [&] {
+        news.setEnabled(false);  // a dialog that was opened meanwhile would hear of it without end
+        has_news = true;
+        loop.quit();
+    });
     QTimer::singleShot(until.remainingTime(), Qt::PreciseTimer, &loop, &QEventLoop::quit);
-    loop.exec(events);
+    loop.exec();
+    return has_news;
 }
 
 }  // namespace kwv

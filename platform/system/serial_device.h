@@ -1,10 +1,9 @@
 // One opened serial line: 115200 baud, 8 data bits, no parity, one stop bit. Nobody else can open it meanwhile.
 #pragma once
 
+#include <QByteArray>
 #include <QDeadlineTimer>
-#include <QEventLoop>
-#include <QFile>
-#include <QSerialPort>
+#include <QString>
 #include <memory>
 
 namespace kwv {
@@ -13,6 +12,9 @@ class SerialDevice {
 public:
     // Nothing when the device is missing, held by someone or no serial line. What came in earlier is dropped.
     static std::unique_ptr<SerialDevice> Open(const QString& device);
+    ~SerialDevice();
+    SerialDevice(const SerialDevice&) = delete;
+    SerialDevice& operator=(const SerialDevice&) = delete;
 
     // False when the line didn't take all bytes in time. The window paints meanwhile, but clicks and keys wait.
     bool Write(const QByteArray& bytes, QDeadlineTimer until);
@@ -22,11 +24,11 @@ public:
     QByteArray Read(QDeadlineTimer until);
 
 private:
-    SerialDevice() = default;
-    void WaitForInput(QDeadlineTimer until, QEventLoop::ProcessEventsFlags events);
+    explicit SerialDevice(int line) : line_(line) {}
+    bool SetUp();
+    bool WaitForInput(QDeadlineTimer until);
 
-    QFile lock_;  // holds the line until the port is closed
-    QSerialPort port_;
+    int line_;
 };
 
 }  // namespace kwv

@@ -1,9 +1,9 @@
 // The main window in an operator's hands: what arrives at the instrument, and what the window shows.
 #include "tests/app/panel.h"
-#include "tests/support/tries.h"
+#include "tests/support/tenths.h"
 
+#include <QDeadlineTimer>
 #include <QDialog>
-#include <QElapsedTimer>
 #include <QProxyStyle>
 #include <QToolButton>
 #include <gtest/gtest.h>
@@ -140,19 +140,16 @@ TEST(MainWindow, PresenceCheck) {
 }
 
 TEST(MainWindow, PresenceCheckWithoutAnAnswerTakesOneSecond) {
-    EXPECT_TRUE(HoldsInSomeTry([] {
-        Panel panel;
-        panel.Line.AnswerNext({});
-        const std::string time_before = panel.Status(Time);
-        QElapsedTimer time;
-        time.start();
-        panel.Click("btn1");
-        const qint64 elapsed = time.elapsed();
-        EXPECT_GE(elapsed, 1000);
-        EXPECT_EQ(panel.Status(Connection), "巡检失败,未找到设备");
-        EXPECT_NE(panel.Status(Time), time_before);
-        return elapsed <= 1200;
-    }));
+    Panel panel;
+    panel.Line.AnswerNext({});
+    const std::string time_before = panel.Status(Time);
+    const Tenths time;
+    const QDeadlineTimer second(1000, Qt::PreciseTimer);
+    panel.Click("btn1");
+    EXPECT_TRUE(second.hasExpired());
+    EXPECT_LE(time.Passed(), 12);
+    EXPECT_EQ(panel.Status(Connection), "巡检失败,未找到设备");
+    EXPECT_NE(panel.Status(Time), time_before);
 }
 
 TEST(MainWindow, UnreachableInstrument) {

@@ -1,9 +1,9 @@
 #include "app/serial_link.h"
 
 #include "tests/app/instrument_on_com3.h"
-#include "tests/support/tries.h"
+#include "tests/support/tenths.h"
 
-#include <QElapsedTimer>
+#include <QDeadlineTimer>
 #include <ctime>
 #include <fcntl.h>
 #include <gtest/gtest.h>
@@ -11,6 +11,8 @@
 #include <unistd.h>
 
 namespace kwv {
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -44,26 +46,26 @@ TEST(SerialLink, LogsWhatComesOnce) {
 }
 
 TEST(SerialLink, SilenceTakesOneSecondAndHardlyAnyWork) {
-    EXPECT_TRUE(HoldsInSomeTry([] {
-        InstrumentOnCom3 instrument;
-        instrument.Line.AnswerNext({});
-        int ticks = 0;
-        QTimer clock;
-        QObject::connect(&clock, &QTimer::timeout, [&] { ++ticks; });
-        clock.start(100);
+    InstrumentOnCom3 instrument;
+    instrument.Line.AnswerNext({});
+    const Tenths time;
+    int events = 0;
+    QTimer window;
+    QObject::connect(&window, &QTimer::timeout, [&] {
+        if (++events == 20)
+            window.stop();
+    });
+    window.start(0);
 
-        QElapsedTimer time;
-        time.start();
-        const std::clock_t work_before = std::clock();
-        const CommandResult result = SendCommand(3, Query, true);
-        const double work = double(std::clock() - work_before) / CLOCKS_PER_SEC;
-        const qint64 elapsed = time.elapsed();
-
-        EXPECT_TRUE(result.Delivered);
-        EXPECT_EQ(result.Reply, QString());
-        EXPECT_GE(elapsed, 1000);
-        return elapsed <= 1200 && ticks >= 8 && work < 0.05;
-    }));
+    const QDeadlineTimer second(1s, Qt::PreciseTimer);
+    const std::clock_t work_before = std::clock();
+    const CommandResult result = SendCommand(3, Query, true);
+    EXPECT_LT(double(std::clock() - work_before) / CLOCKS_PER_SEC, 0.05);
+    EXPECT_TRUE(result.Delivered);
+    EXPECT_EQ(result.Reply, QString());
+    EXPECT_TRUE(second.hasExpired());
+    EXPECT_LE(time.Passed(), 12);
+    EXPECT_EQ(events, 20) << "the window lives meanwhile";
 }
 
 TEST(SerialLink, SecondCommandDuringAWaitFailsAtOnce) {
@@ -117,21 +119,17 @@ TEST(SerialLink, HalfACommandDoesNotSpoilTheNextOne) {
 }
 
 TEST(SerialLink, UnpluggedInTheMiddleOfAReply) {
-    EXPECT_TRUE(HoldsInSomeTry([] {
-        InstrumentOnCom3 instrument;
-        instrument.Line.AnswerNext({{"3.0"}, {.HangUp = true}});
-        QElapsedTimer time;
-        time.start();
-        const CommandResult result = SendCommand(3, Query, true);
-        const qint64 elapsed = time.elapsed();
-        EXPECT_TRUE(result.Delivered);
-        EXPECT_EQ(result.Reply, QString());
+    InstrumentOnCom3 instrument;
+    instrument.Line.AnswerNext({{"3.0"}, {.HangUp = true}});
+    const Tenths time;
+    const CommandResult result = SendCommand(3, Query, true);
+    EXPECT_LT(time.Passed(), 9);
+    EXPECT_TRUE(result.Delivered);
+    EXPECT_EQ(result.Reply, QString());
 
-        EXPECT_FALSE(SendCommand(3, Query, true).Delivered);
-        EXPECT_FALSE(SendCommand(0, Query, true).Delivered) << "no port is chosen";
-        EXPECT_EQ(instrument.Log(u"COMM"_s), (Lines{"send bad.", "send bad."}));
-        return elapsed < 900;
-    }));
+    EXPECT_FALSE(SendCommand(3, Query, true).Delivered);
+    EXPECT_FALSE(SendCommand(0, Query, true).Delivered) << "no port is chosen";
+    EXPECT_EQ(instrument.Log(u"COMM"_s), (Lines{"send bad.", "send bad."}));
 }
 
 TEST(SimulatedInstrument, TakesOverTheNameOfAnotherButNoRealDevice) {

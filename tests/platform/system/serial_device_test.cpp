@@ -1,8 +1,7 @@
 #include "platform/system/serial_device.h"
 
-#include "tests/support/tries.h"
+#include "tests/support/tenths.h"
 
-#include <QElapsedTimer>
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <pty.h>
@@ -26,7 +25,8 @@ protected:
     }
     ~SerialDeviceTest() override {
         close(near_end_);
-        close(far_end_);
+        if (far_end_ >= 0)
+            close(far_end_);
     }
 
     QString Device;
@@ -64,14 +64,24 @@ TEST_F(SerialDeviceTest, IsHeldByOneAtATime) {
 }
 
 TEST_F(SerialDeviceTest, AWriteThatNobodyTakesEndsInTime) {
-    EXPECT_TRUE(HoldsInSomeTry([this] {
-        QElapsedTimer time;
-        time.start();
-        if (const auto device = SerialDevice::Open(Device))
-            EXPECT_FALSE(device->Write(QByteArray(1'000'000, 'x'), QDeadlineTimer(200ms)));
-        EXPECT_GE(time.elapsed(), 200);
-        return time.elapsed() < 800;
-    }));
+    const Tenths time;
+    const QDeadlineTimer until(200ms);
+    if (const auto device = SerialDevice::Open(Device))
+        EXPECT_FALSE(device->Write(QByteArray(1'000'000, 'x'), until));
+    EXPECT_TRUE(until.hasExpired());
+    EXPECT_LE(time.Passed(), 3);
+}
+
+TEST_F(SerialDeviceTest, ALineThatIsGoneIsNotWaitedFor) {
+    const auto device = SerialDevice::Open(Device);
+    ASSERT_TRUE(device);
+    ASSERT_EQ(write(far_end_, "3.0", 3), 3);
+    QTimer::singleShot(50ms, [this] { close(std::exchange(far_end_, -1)); });
+    const QDeadlineTimer until(1min);
+    EXPECT_EQ(device->Read(until), "3.0");
+    EXPECT_EQ(device->Read(until), "");
+    EXPECT_FALSE(device->Write("*IDN?\n", until));
+    EXPECT_FALSE(until.hasExpired());
 }
 
 }  // namespace

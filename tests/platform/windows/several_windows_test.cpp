@@ -2,7 +2,6 @@
 // the pages of a tab widget and beside it.
 #include "tests/platform/windows/witness.h"
 #include "tests/support/outside.h"
-#include "tests/support/tries.h"
 
 #include <QApplication>
 #include <QHBoxLayout>
@@ -55,6 +54,19 @@ protected:
     void ClickTab(int index) {
         const QPoint at = tabs.tabBar()->mapToGlobal(tabs.tabBar()->tabRect(index).center());
         hand.Click(TPoint{at.x(), at.y()});
+    }
+    // Somebody turns to another window of the program. Once the display says so, its form follows at once, and doesn't
+    // wait until a question of ours would be over. How late the display is doesn't matter.
+    void Choose(QWidget& window, const TForm& form) {
+        QTimer limit;
+        limit.setSingleShot(true);
+        QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &limit, [&](const QWindow* now) {
+            if (now == window.windowHandle())
+                limit.start(300);
+        });
+        QObject::connect(&limit, &QTimer::timeout, [&] { EXPECT_TRUE(form.Active()) << "at once"; });
+        window.activateWindow();
+        EXPECT_TRUE(Await([&] { return form.Active(); }));
     }
     // What arrives where the person expects it.
     void ExpectKeysIn(TWitness& control) {
@@ -264,22 +276,18 @@ TEST_F(SeveralWindows, TakeTheKeysFromAPopupThatHasJustOpened) {
     other->Show();
     SettleActive();
     QWidget* const other_window = QApplication::activeWindow();
-    for (TForm* const owner : {form.get(), unseen.get()})
-        EXPECT_TRUE(HoldsInSomeTry([&] {
-            Show();
-            const auto popup = MakeOwned<TForm>();
-            popup->SetKind(WindowKind::Popup);
-            popup->SetOwnerForm(owner);
-            popup->SetBounds(80, 300, 100, 60);
-            popup->Show();
-            Settle();
-            EXPECT_TRUE(popup->Active());
-            other_window->activateWindow();
-            const bool is_at_once = Await([&] { return other->Active(); }, 300);
-            EXPECT_TRUE(Await([&] { return other->Active(); }));
-            ExpectKeysIn(*chosen);
-            return is_at_once;
-        }));
+    for (TForm* const owner : {form.get(), unseen.get()}) {
+        Show();
+        const auto popup = MakeOwned<TForm>();
+        popup->SetKind(WindowKind::Popup);
+        popup->SetOwnerForm(owner);
+        popup->SetBounds(80, 300, 100, 60);
+        popup->Show();
+        Settle();
+        EXPECT_TRUE(popup->Active());
+        Choose(*other_window, *other);
+        ExpectKeysIn(*chosen);
+    }
 }
 
 // Back and forth while the display may still speak of the popup.
@@ -290,25 +298,20 @@ TEST_F(SeveralWindows, AreChosenTwiceInTheFirstMomentAfterAPopup) {
     other->Show();
     SettleActive();
     QWidget* const other_window = QApplication::activeWindow();
-    EXPECT_TRUE(HoldsInSomeTry([&] {
-        Show();
-        const auto popup = MakeOwned<TForm>();
-        popup->SetKind(WindowKind::Popup);
-        popup->SetOwnerForm(form.get());
-        popup->Show();
+    Show();
+    const auto popup = MakeOwned<TForm>();
+    popup->SetKind(WindowKind::Popup);
+    popup->SetOwnerForm(form.get());
+    popup->Show();
+    Settle();
+    popup->Hide();
+    Settle();
+    for (int round = 0; round < 2; ++round) {
+        Choose(*other_window, *other);
+        alone->SetFocus();
         Settle();
-        popup->Hide();
-        Settle();
-        bool are_at_once = true;
-        for (int round = 0; round < 2; ++round) {
-            other_window->activateWindow();
-            are_at_once &= Await([&] { return other->Active(); }, 300);
-            alone->SetFocus();
-            Settle();
-        }
-        EXPECT_TRUE(alone->Focused());
-        return are_at_once;
-    }));
+    }
+    EXPECT_TRUE(alone->Focused());
 }
 
 }  // namespace kwv
