@@ -222,7 +222,8 @@ void TWinControl::HandleCharacter(TMessage& message) {
         form->KeyPress(key);
     if (!IsReleased() && !key.isNull())
         KeyPress(key);
-    // Tab, Enter and Esc are often cleared only to keep them out of the text. Whether they were of use, the key has said.
+    // Tab, Enter and Esc are often cleared only to keep them out of the text. Whether they were of use, the key has
+    // said.
     if (IsReleased() || key.isNull()) {
         const bool is_of_key = message.WParam == VK_TAB || message.WParam == VK_RETURN || message.WParam == VK_ESCAPE;
         message.Result = IsReleased() || !is_of_key;
