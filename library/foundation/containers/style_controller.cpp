@@ -1,9 +1,8 @@
 #include "library/foundation/containers/style_controller.h"
 
+#include "library/foundation/styles/design_resolution.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
-#include "platform/values/rounding.h"
-#include "platform/windows/desk.h"
 
 namespace kwv {
 
@@ -62,26 +61,20 @@ void TqvStyleController::Changed() {
 
 void TqvStyleController::DefineProperties(ExtraEntries& entries) {
     DefineFakeStyleController(entries);
-    entries.Value(
-        u"PixelsPerInch"_s, [this](const Variant& value) { pixels_per_inch_ = value.ToInt(); },
-        [] { return Variant(Desk::Get().Metrics.PixelsPerInch); }, !entries.Ancestor());
+    DefineDesignResolution(entries, pixels_per_inch_);
 }
 
-// What an inherited form says of the font comes after its ancestor's, which fits the screen already.
 void TqvStyleController::ReadState(const std::function<void()>& read, TComponent* parent) {
     TqvContainerStyle& style = Style(ContainerState::Normal);  // the others have its font
     const int height = style.Font().Height;
     TComponent::ReadState(read, parent);
     TFont font = style.Font();
-    const bool is_new = !Is(ComponentState::Updating) || font.Height != height;
-    if (!is_new || !style.IsAssignedHere(csvFont))
+    if (!style.IsAssignedHere(csvFont) || !IsUnscaled(*this, height, font.Height))
         return;
     font.Height = ScaleToScreen(font.Height);
     style.SetFont(font);
 }
 
-int TqvStyleController::ScaleToScreen(int length) const {
-    return pixels_per_inch_ > 0 ? MulDiv(length, Desk::Get().Metrics.PixelsPerInch, pixels_per_inch_) : length;
-}
+int TqvStyleController::ScaleToScreen(int length) const { return kwv::ScaleToScreen(length, pixels_per_inch_); }
 
 }  // namespace kwv

@@ -1,5 +1,6 @@
 #include "library/foundation/styles/style.h"
 
+#include "library/foundation/styles/design_resolution.h"
 #include "platform/objects/class_info.h"
 
 namespace kwv {
@@ -70,12 +71,10 @@ void TqvStyle::BeforeDestruction() {
     Changed.Tell();
 }
 
-// What an inherited form says of the font comes after its ancestor's, which fits the screen already.
 void TqvStyle::ReadState(const std::function<void()>& read, TComponent* parent) {
     const int height = font_.Height;
     TqvRepositoryItem::ReadState(read, parent);
-    const bool is_new = !Is(ComponentState::Updating) || font_.Height != height;
-    if (Repository() && is_new && IsValueAssigned(TqvStyleValue::Font))
+    if (Repository() && IsValueAssigned(TqvStyleValue::Font) && IsUnscaled(*this, height, font_.Height))
         font_.Height = Repository()->ScaleToScreen(font_.Height);
 }
 

@@ -1,9 +1,7 @@
 #include "library/foundation/styles/style_repository.h"
 
+#include "library/foundation/styles/design_resolution.h"
 #include "platform/objects/class_info.h"
-#include "platform/objects/object_text.h"
-#include "platform/values/rounding.h"
-#include "platform/windows/desk.h"
 
 namespace kwv {
 
@@ -37,8 +35,7 @@ const ClassInfo& TqvStyleRepository::Info() {
 }
 
 int TqvStyleRepository::ScaleToScreen(int length) const {
-    const bool is_scaled = Scalable && pixels_per_inch_ > 0;
-    return is_scaled ? MulDiv(length, Desk::Get().Metrics.PixelsPerInch, pixels_per_inch_) : length;
+    return Scalable ? kwv::ScaleToScreen(length, pixels_per_inch_) : length;
 }
 
 void TqvStyleRepository::GetChildren(const std::function<void(TComponent&)>& report, const TComponent& root) const {
@@ -47,11 +44,7 @@ void TqvStyleRepository::GetChildren(const std::function<void(TComponent&)>& rep
             report(*item);
 }
 
-void TqvStyleRepository::DefineProperties(ExtraEntries& entries) {
-    entries.Value(
-        u"PixelsPerInch"_s, [this](const Variant& value) { pixels_per_inch_ = value.ToInt(); },
-        [] { return Variant(Desk::Get().Metrics.PixelsPerInch); }, !entries.Ancestor());
-}
+void TqvStyleRepository::DefineProperties(ExtraEntries& entries) { DefineDesignResolution(entries, pixels_per_inch_); }
 
 void TqvStyleRepository::BeforeDestruction() {
     while (!items_.empty())
