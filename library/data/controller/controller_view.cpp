@@ -4,6 +4,7 @@
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/data/controller/summaries/data_summary.h"
 #include "library/data/values/text_match.h"
+#include "platform/base/finally.h"
 #include "platform/base/scope.h"
 #include "platform/values/dates.h"
 #include "platform/windows/timer.h"
@@ -167,23 +168,24 @@ void TqvCustomDataController::KeepingRows(const ViewPlan& plan, const std::funct
     const Bits selected =
         list_.RecordsAt(list_.Groups.MarkSelection(selection_.Ranges()), has_selection ? RecordCount() : 0);
     const int anchor = MarkAnchor();
-    std::exception_ptr error;
-    try {
-        work();
-    } catch (...) {
-        error = std::current_exception();
-        ShowAllRecords();
-    }
-    UpdateFocus(plan);
-    selection_.Replace(
-        list_.Groups.TakeSelection(has_selection ? list_.PlacesOf(selected) : std::vector<IndexRange>()));
-    TakeAnchor(anchor);
-    if (reported_selection_.Count == 1 && GetSelectedCount() == 1 && !(reports_ & Report::Selection))
-        reported_selection_.OnlyRow = GetSelectedRowIndex(0);
-    if (bookmark_ >= 0 && list_.PlaceOf(bookmark_) < 0)
-        ClearBookmark();
-    if (error)
-        std::rethrow_exception(error);
+    const auto work_or_show_all = [&] {
+        try {
+            work();
+        } catch (...) {
+            ShowAllRecords();
+            throw;
+        }
+    };
+    TryFinally(work_or_show_all, [&] {
+        UpdateFocus(plan);
+        selection_.Replace(
+            list_.Groups.TakeSelection(has_selection ? list_.PlacesOf(selected) : std::vector<IndexRange>()));
+        TakeAnchor(anchor);
+        if (reported_selection_.Count == 1 && GetSelectedCount() == 1 && !(reports_ & Report::Selection))
+            reported_selection_.OnlyRow = GetSelectedRowIndex(0);
+        if (bookmark_ >= 0 && list_.PlaceOf(bookmark_) < 0)
+            ClearBookmark();
+    });
 }
 
 // After a filter or a handler has failed, until the records or their order change again.
