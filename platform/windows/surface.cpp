@@ -298,6 +298,11 @@ Surface::~Surface() {
 
 QWidget* Surface::Widget() const { return widget_; }
 
+QWidget* Surface::WindowOf(const TCustomForm& form) {
+    QWidget* const widget = form.surface_ ? form.surface_->Widget() : nullptr;
+    return widget ? widget->window() : nullptr;
+}
+
 // Showing paints, and a handler may end this surface meanwhile. So it is with all that makes Qt send events at once.
 void Surface::Show() {
     const QPointer<SurfaceWidget> widget = widget_;

@@ -36,6 +36,8 @@ public:
     Surface& operator=(const Surface&) = delete;
 
     QWidget* Widget() const;  // null when the window that hosted it is gone
+    // The window of Qt's in which the form stands: its own, or a host's. Null while it has none.
+    static QWidget* WindowOf(const TCustomForm& form);
 
     void Show();
     void Hide();

@@ -1,6 +1,6 @@
 #include "platform/windows/title_bar.h"
 
-#include "platform/windows/form.h"
+#include "platform/windows/surface.h"
 
 #include <QWidget>
 #include <QWindow>
@@ -8,8 +8,9 @@
 namespace kwv {
 
 // What the frame has at the top beyond the border that goes all around.
-int TitleBarHeight(TCustomForm& form) {
-    const QWindow* const window = form.HandleAllocated() ? form.Widget()->window()->windowHandle() : nullptr;
+int TitleBarHeight(const TCustomForm& form) {
+    const QWidget* const widget = Surface::WindowOf(form);
+    const QWindow* const window = widget ? widget->windowHandle() : nullptr;
     return window ? std::max(window->frameMargins().top() - window->frameMargins().left(), 0) : 0;
 }
 

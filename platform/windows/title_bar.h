@@ -6,6 +6,6 @@ namespace kwv {
 class TCustomForm;
 
 // That of the window in which the form stands. It is 0 while that has none, and until it has been shown.
-int TitleBarHeight(TCustomForm& form);
+int TitleBarHeight(const TCustomForm& form);
 
 }  // namespace kwv

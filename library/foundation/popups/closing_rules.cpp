@@ -3,8 +3,7 @@
 #include "library/foundation/popups/custom_popup_window.h"
 #include "library/foundation/popups/open_popups.h"
 #include "platform/windows/desk.h"
-
-#include <QWidget>
+#include "platform/windows/surface.h"
 
 namespace kwv {
 
@@ -112,8 +111,8 @@ void ClosingRules::Fetched(SeenMessage seen) {
 
 bool StandInOneWindow(const TWinControl& control, const TWinControl& other) {
     const auto window_of = [](const TWinControl& inner) {
-        TCustomForm* const form = GetParentForm(&inner);
-        return form ? form->Widget()->window() : nullptr;
+        const TCustomForm* const form = GetParentForm(&inner);
+        return form ? Surface::WindowOf(*form) : nullptr;
     };
     return ControlHasWindow(GetParentForm(&control), &other) || window_of(control) == window_of(other);
 }
