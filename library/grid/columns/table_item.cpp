@@ -206,7 +206,7 @@ void TqvCustomGridTableItem::DataChanged() {
 
 void TqvCustomGridTableItem::ValueTypeClassChanged() {
     if (Editing())
-        view_->Controller().EditingController().LetGo();
+        view_->Controller().EditingController().StoreOrDropTyping();
     if (data_binding_)
         data_binding_->FilterMRUValueItems().Clear();
     DataChanged();
@@ -221,7 +221,7 @@ void TqvCustomGridTableItem::SetVisible(bool value) {
     if (Visible() == value)
         return;
     if (!value)
-        TqvGridEditingController::MakeWayOn(*this);
+        TqvGridEditingController::InterruptTypingIn(*this);
     StoreVisible(value);
 }
 

@@ -28,7 +28,7 @@ const ClassInfo* TqvCustomGridTableItem::PropertiesClass() const {
 }
 void TqvCustomGridTableItem::SetPropertiesClass(const ClassInfo* value) {
     if (value != PropertiesClass())
-        TqvGridEditingController::MakeWayOn(*this);
+        TqvGridEditingController::InterruptTypingIn(*this);
     editor_->SetOwnClass(value);
 }
 
@@ -43,7 +43,7 @@ void TqvCustomGridTableItem::SetPropertiesClassName(const QString& value) {
 TqvEditRepositoryItem* TqvCustomGridTableItem::RepositoryItem() const { return editor_->RepositoryItem(); }
 void TqvCustomGridTableItem::SetRepositoryItem(TqvEditRepositoryItem* value) {
     if (value != RepositoryItem())
-        TqvGridEditingController::MakeWayOn(*this);
+        TqvGridEditingController::InterruptTypingIn(*this);
     editor_->SetRepositoryItem(value);
 }
 
@@ -53,7 +53,7 @@ void TqvCustomGridTableItem::EditorReplaced() {
         return;
     const ChangingGridView changing(*view_);
     TqvCustomDataController& data = view_->DataController();
-    TqvGridEditingController::MakeWayOn(*this);
+    TqvGridEditingController::InterruptTypingIn(*this);
     Changed(TqvViewChangeKind::Size);
     data.Refresh();
 }

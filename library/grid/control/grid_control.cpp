@@ -70,7 +70,7 @@ Owned<TqvGridLevel> TqvGridControl::CreateRootLevel() { return MakeOwned<TqvGrid
 
 void TqvGridControl::BeforeDestruction() {
     if (focused_view_)
-        focused_view_->LetGo();
+        focused_view_->StoreOrDropTyping();
     Guarded([this] { TqvControl::BeforeDestruction(); });
     details_site_.reset();
     level_tabs_->SetImages(nullptr);
@@ -155,7 +155,7 @@ void TqvGridControl::SetFocusedView(TqvCustomGridView* view) {
     if (focused_view_)
         ClosePopupOf(*focused_view_);
     if (focused_view_)
-        focused_view_->Leave();
+        focused_view_->FinishTyping();
     if (!view && ActiveView() && !Is(ComponentState::Destroying) && !Is(ComponentState::Designing))
         view = FindFocusableView();
     if (view == focused_view_ || !is_possible())

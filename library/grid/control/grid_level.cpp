@@ -298,11 +298,10 @@ void TqvGridLevel::LeavingFocus() {
     const TqvGridLevel* level = focused ? focused->Level() : nullptr;
     while (level && level != this)
         level = level->parent_;
-    const bool is_ending = IsReleased() || (view_ && view_->IsReleased());
     if (level && focused != view_)
-        is_ending ? focused->LetGo() : focused->Leave();
+        focused->FinishTyping();
     if (view_)
-        view_->Leave();
+        view_->FinishTyping();
 }
 
 // --- whether it is shown

@@ -157,7 +157,7 @@ void TqvCustomGridRecord::KeyDown(int& key, ShiftState shift) {
 
 TqvCustomGridRecordViewInfo* TqvCustomGridRecord::ViewInfo() const {
     const KeepLateObjects keep;
-    GridView().ViewInfo();  // brings the layout up to date
+    GridView().BringUpToDate();
     return view_info_;
 }
 

@@ -203,12 +203,12 @@ void TqvGridEditingController::HideEditor(TypedValue typed) {
     CloseEditor();
 }
 
-void TqvGridEditingController::LetGo() noexcept {
+void TqvGridEditingController::StoreOrDropTyping() noexcept {
     if (GridView().IsDestroying() || !Guarded([this] { Interrupt(); }))
         Guarded([this] { HideEditor(TypedValue::Discard); });
 }
 
-void TqvGridEditingController::MakeWay() { GridView().IsUpdateLocked() ? LetGo() : Interrupt(); }
+void TqvGridEditingController::InterruptTyping() { GridView().MayRefuse() ? Interrupt() : StoreOrDropTyping(); }
 
 // An editor that the next letter opened would replace what was just typed.
 void TqvGridEditingController::Interrupt() {
@@ -232,9 +232,9 @@ void TqvGridEditingController::ResumeTyping() {
         editor_->InnerEdit()->Select(typing->SelStart, typing->SelStart + typing->SelLength);
 }
 
-void TqvGridEditingController::MakeWayOn(const TqvCustomGridTableItem& item) {
+void TqvGridEditingController::InterruptTypingIn(const TqvCustomGridTableItem& item) {
     if (item.Editing())
-        item.GridView()->Controller().EditingController().MakeWay();
+        item.GridView()->Controller().EditingController().InterruptTyping();
 }
 
 void TqvGridEditingController::CloseEditor() {

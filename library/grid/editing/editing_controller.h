@@ -8,8 +8,8 @@
 //   4. The record is posted when the focus leaves it. Until then Escape brings its former values back.
 //
 // A value that is refused, by the editor or by the data, raises. The editor then stays open with its text and the
-// focus. Only Escape, TypedValue::Discard and a cell that is gone drop what was typed; scrolling, a new layout and
-// changes to other cells don't.
+// focus. What was typed goes only by Escape, by TypedValue::Discard, with its cell or record, or when the program puts
+// another value into that cell. Scrolling, a new layout and changes to other cells leave it alone.
 #pragma once
 
 #include "library/editors/control/inplace_edit_list.h"
@@ -65,14 +65,14 @@ public:
     // --- closing
 
     virtual void HideEditor(TypedValue typed);
-    // Closes it when its cell, or the view, goes anyway. A text that is refused goes too, with a message.
-    void LetGo() noexcept;
     // Closes it before a setting takes away what it stands on. Raises when the text is refused, and then nothing has
-    // changed. An update of the view can't stop halfway, so there it is let go. If the cell can still be edited when
-    // all has changed, the editor opens again and typing goes on at the caret.
-    void MakeWay();
+    // changed. If the cell can still be edited when all has changed, the editor opens again and typing goes on at the
+    // caret.
+    void InterruptTyping();
     // The same if it stands on this item, which may belong to no view.
-    static void MakeWayOn(const TqvCustomGridTableItem& item);
+    static void InterruptTypingIn(const TqvCustomGridTableItem& item);
+    // Closes it when its cell, or the view, goes anyway. A text that is refused goes too, with a message.
+    void StoreOrDropTyping() noexcept;
     // Releases the editor that is kept for these properties, also while it is open.
     virtual void RemoveEditor(const TqvCustomEditProperties& properties);
 

@@ -27,8 +27,8 @@ void TqvCustomGridTableView::LeavingFocus() {
 }
 
 // A refused text goes alone. What else was typed into its record is kept, unless the record is refused too.
-void TqvCustomGridTableView::LetGo() noexcept {
-    Controller().EditingController().LetGo();
+void TqvCustomGridTableView::StoreOrDropTyping() noexcept {
+    Controller().EditingController().StoreOrDropTyping();
     if (!Guarded([this] { LeavingFocus(); }))
         Guarded([this] { DataController().Cancel(); });
 }

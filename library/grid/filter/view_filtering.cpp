@@ -134,7 +134,7 @@ TqvGridFilterMRUItemsPopup* TqvCustomGridTableController::FindFilterMRUItemsPopu
 }
 
 TqvGridFilterPopup& TqvCustomGridTableController::GetFilterPopup() {
-    ViewInfo();  // an open one may still get another button
+    GridView().BringUpToDate();  // an open one may still get another button
     if (!filter_popup_)
         filter_popup_ = CreateFilterPopup();
     return *filter_popup_;

@@ -53,7 +53,7 @@ const ClassInfo& TqvCustomGridTableItemOptions::Info() {
 
 void TqvCustomGridTableItemOptions::SetEditing(bool value) {
     if (editing_ && !value)
-        TqvGridEditingController::MakeWayOn(Item());
+        TqvGridEditingController::InterruptTypingIn(Item());
     Change(editing_, value, TqvViewChangeKind::Layout);
 }
 
@@ -61,7 +61,7 @@ void TqvCustomGridTableItemOptions::SetFocusing(bool value) {
     if (focusing_ == value)
         return;
     if (!value)
-        TqvGridEditingController::MakeWayOn(Item());
+        TqvGridEditingController::InterruptTypingIn(Item());
     focusing_ = value;
     if (!value)
         Item().SetFocused(false);

@@ -22,7 +22,7 @@ const ClassInfo& TqvCustomGridTableOptionsData::Info() {
 
 void TqvCustomGridTableOptionsData::SetEditing(bool value) {
     if (editing_ && !value)
-        static_cast<TqvCustomGridTableView&>(GridView()).Controller().EditingController().MakeWay();
+        static_cast<TqvCustomGridTableView&>(GridView()).Controller().EditingController().InterruptTyping();
     Change(editing_, value, TqvViewChangeKind::Layout);
 }
 

@@ -29,7 +29,7 @@ void TqvCustomGridTableOptionsSelection::SetCellSelect(bool value) {
         return;
     TqvCustomGridTableController& controller = static_cast<TqvCustomGridTableView&>(GridView()).Controller();
     if (!value)
-        controller.EditingController().MakeWay();
+        controller.EditingController().InterruptTyping();
     cell_select_ = value;
     if (value)
         controller.FocusFirstCell();

@@ -42,7 +42,7 @@ void TqvGridPreview::SetColumn(TqvGridColumn* value) {
     if (column_ == value)
         return;
     if (value)
-        TqvGridEditingController::MakeWayOn(*value);
+        TqvGridEditingController::InterruptTypingIn(*value);
     const Updating updating(view);
     view.ChangeVisibility({column_, value}, [&] { column_ = value; });
     Changed(TqvViewChangeKind::Size);

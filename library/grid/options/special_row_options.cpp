@@ -79,7 +79,7 @@ QString TqvGridNewItemRowOptions::GetDefaultInfoText() const { return GridString
 // The data controller cancels what is in edit then. Only what was typed into this row may go with it.
 void TqvGridNewItemRowOptions::VisibleChanged() {
     if (!GridView().DataController().IsNewItemRowEditing())
-        GridView().LetGo();
+        GridView().StoreOrDropTyping();
     GridView().DataController().SetUseNewItemRowForEditing(Visible());
     Changed(TqvViewChangeKind::Size);
 }

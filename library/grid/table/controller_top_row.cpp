@@ -14,12 +14,12 @@ namespace kwv {
 // --- the top row
 
 int TqvCustomGridTableController::TopRowIndex() const {
-    ViewInfo();  // a layout that waits may still change it
+    GridView().BringUpToDate();
     return top_row_;
 }
 
 void TqvCustomGridTableController::SetTopRowIndex(int row) {
-    ViewInfo();  // a layout that waits would check the new row
+    GridView().BringUpToDate();
     row = std::clamp(row, -1, std::max(ViewData().RecordCount() - 1, 0));
     const int delta = row - std::exchange(top_row_, row);
     if (delta == 0)

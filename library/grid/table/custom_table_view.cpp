@@ -67,7 +67,7 @@ TqvCustomGridTableViewData& TqvCustomGridTableView::ViewData() const {
 }
 
 TableNavigator& TqvCustomGridTableView::Navigator() const {
-    ViewInfo();  // places its buttons
+    BringUpToDate();  // which places its buttons
     return *navigator_;
 }
 

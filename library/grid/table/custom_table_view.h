@@ -142,7 +142,7 @@ public:
     void DropTyping() override;
     // Closes the editor and posts the record in edit.
     void LeavingFocus() override;
-    void LetGo() noexcept override;
+    void StoreOrDropTyping() noexcept override;
 
     // --- as a master, and as a detail
     GridDetails& Details() const { return *details_; }

@@ -58,7 +58,7 @@ bool TqvGridTableController::KeepsColumnWidth(const TqvGridColumn& column) const
 // --- the horizontal position
 
 int TqvGridTableController::LeftPos() const {
-    ViewInfo();  // a layout that waits may still change it
+    GridView().BringUpToDate();
     return left_pos_;
 }
 

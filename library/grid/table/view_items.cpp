@@ -95,7 +95,7 @@ void TqvCustomGridTableView::DetachItem(TqvCustomGridTableItem& item) {
         return;
     const ChangingGridView changing(*this);
     if (item.Editing())
-        Controller().EditingController().LetGo();
+        Controller().EditingController().StoreOrDropTyping();
     if (IndexOfItem(&item) < 0)
         return;
     const int visible_index = item.VisibleIndex();
@@ -170,7 +170,7 @@ void TqvCustomGridTableView::PassFocusOn(const TqvCustomGridTableItem& item, int
     TqvCustomGridTableController& controller = Controller();
     if (controller.FocusedItem() != &item)
         return;
-    controller.EditingController().LetGo();
+    controller.EditingController().StoreOrDropTyping();
     if (IsDestroying() || !controller.FocusNextItem(visible_index - 1, Way::Forward, AtRowEnd::Cycle))
         controller.SetFocusedItem(nullptr);
 }
@@ -197,7 +197,7 @@ void TqvCustomGridTableView::UpdateControl() {
 void TqvCustomGridTableView::BestFitItems(TqvCustomGridTableItem* item, TqvGridBestFitOptions options) {
     if (item)
         return item->ApplyBestFit(options);
-    ViewInfo();                                      // brings the layout up to date
+    BringUpToDate();
     options.LayoutStands = GroupedItemCount() == 0;  // else the footers of the groups in view are measured, too
     for (const auto& visible : GridItemList::LinksTo(VisibleItems()))
         if (visible)

@@ -95,7 +95,7 @@ void TqvCustomGridController::DoFocusChanged() {
 }
 
 void TqvCustomGridController::ViewLostFocus() {
-    GridView().LetGo();  // it has been asked before
+    GridView().StoreOrDropTyping();  // it has been asked before
     GridView().UpdateTabStop(false);
     if (!GridView().IsVisible())
         ViewInfo().UpdateVisibility(false);

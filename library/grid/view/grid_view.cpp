@@ -344,15 +344,19 @@ bool TqvCustomGridView::IsOpen() const {
 // --- where things stand
 
 TqvGridSite& TqvCustomGridView::Site() const {
-    ViewInfo();
+    BringUpToDate();
     return *site_;
 }
 
-// The handlers that sort and sum up records may ask too, while there are no rows to lay out.
 TqvCustomGridViewInfo& TqvCustomGridView::ViewInfo() const {
+    BringUpToDate();
+    return *view_info_;
+}
+
+// The handlers that sort and sum up records may ask too, while there are no rows to lay out.
+void TqvCustomGridView::BringUpToDate() const {
     if (grid_ && data_controller_->IsInfoReady())
         grid_->BringUpToDate();
-    return *view_info_;
 }
 
 TqvGridHitTest TqvCustomGridView::GetHitTest(TPoint at) const { return ViewInfo().GetHitTest(at); }
@@ -385,14 +389,16 @@ void TqvCustomGridView::SetFocused(bool value) {
 bool TqvCustomGridView::CanFocus() const {
     if (IsDestroying() || !level_ || !level_->Control() || !level_->IsVisibleWithParents() || IsPattern())
         return false;
+    if (IsClone() && synchronizer_->Pattern()->IsReleased())  // with which it goes
+        return false;
     return IsOpen() && (!MasterGridView() || MasterGridView()->CanFocus());
 }
 
-void TqvCustomGridView::LetGo() noexcept {
+void TqvCustomGridView::StoreOrDropTyping() noexcept {
     Guarded([this] { LeavingFocus(); });
 }
 
-void TqvCustomGridView::Leave() { CanFocus() ? LeavingFocus() : LetGo(); }
+void TqvCustomGridView::FinishTyping() { MayRefuse() ? LeavingFocus() : StoreOrDropTyping(); }
 
 bool TqvCustomGridView::IsControlFocused() const { return grid_ && !IsDesigning() && HasFocusedControl(); }
 

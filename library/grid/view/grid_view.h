@@ -62,6 +62,8 @@ public:
     // Both are brought up to date first. During an update they are as they were.
     TqvGridSite& Site() const;
     TqvCustomGridViewInfo& ViewInfo() const;
+    // Carries out a layout that waits.
+    void BringUpToDate() const;
     TqvCustomGridViewInfoCache& ViewInfoCache() const { return *view_info_cache_; }
     // A second layout, for measuring. It touches neither the site nor the scroll bars.
     std::unique_ptr<TqvCustomGridViewInfo> CreateTrialViewInfo();
@@ -133,10 +135,13 @@ public:
     virtual void DropTyping() {}
     // Called on the focused view before the grid focuses another one. It may throw to keep the focus.
     virtual void LeavingFocus() {}
-    // Called in its place when the view can't keep the focus. What it can't store goes, with a message. Never throws.
-    virtual void LetGo() noexcept;
+    // Called in its place when the view may not refuse. What it can't store goes, with a message.
+    virtual void StoreOrDropTyping() noexcept;
     // Calls that of the two which fits.
-    void Leave();
+    void FinishTyping();
+    // Whether a refused text holds up what would close its editor. It doesn't during an update, which can't stop
+    // halfway, nor when the view itself goes or is hidden.
+    bool MayRefuse() const { return CanFocus() && !IsUpdateLocked(); }
     virtual void UpdateTabStop(bool value);
 
     // --- changes

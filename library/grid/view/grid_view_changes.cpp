@@ -19,7 +19,7 @@ namespace kwv {
 
 void TqvCustomGridView::BeginUpdate() {
     if (grid_ && !is_changing_)
-        ViewInfo();  // brings the layout up to date
+        BringUpToDate();
     if (update_count_++ == 0 && grid_) {
         locked_grid_ = grid_;
         if (locked_grid_)

@@ -206,7 +206,7 @@ void TqvGridSite::TakeFocusOfGrid() {
 
 void TqvGridSite::SetFocus() {
     if (const TqvGridControl* const grid = view_.Control(); grid && grid->FocusedView() && !view_.Focused())
-        grid->FocusedView()->Leave();
+        grid->FocusedView()->FinishTyping();
     TqvControl::SetFocus();
 }
 

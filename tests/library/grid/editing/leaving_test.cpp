@@ -141,6 +141,10 @@ TEST_F(LeavingWhatIsTypedInto, WhatGoesAnywayDropsARefusedTextWithOneMessage) {
             const Updating update(*view);
             qty->SetVisible(false);
         },
+        [&] {
+            const Updating update(Detail(Li));
+            stock->SetFocused(true);
+        },
         [&] { orders->Column(1).SetVisible(false); },  // the detail's pattern
         [&] { Release(view->Level()); },
         [&] { Release(orders->Level()); },
