@@ -14,6 +14,7 @@
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_data.h"
 #include "library/grid/options/options_view.h"
+#include "library/grid/options/special_row_options.h"
 #include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"
 #include "library/start_up.h"
@@ -153,6 +154,7 @@ void Register::AddColumns() {
         view->OptionsView().SetColumnAutoWidth(true);
         view->OptionsBehavior().SetFocusCellOnTab(true);
     }
+    repairs_.NewItemRow().SetVisible(true);  // by which the keys reach a detail that is empty
     // A new instrument stays while the form beside the table has the focus.
     instruments_.OptionsData().SetCancelOnExit(false);
 }

@@ -1,5 +1,5 @@
-// A table over the program's own records. Nothing is copied: the table asks for what it shows, and writes back what a
-// person types.
+// Two tables over the program's own records. Nothing is copied: the tables ask for what they show, and write back what
+// a person types. In the second one what runs short comes first.
 #include "examples/show.h"
 #include "library/data/controller/table/record_source.h"
 #include "library/grid/columns/column.h"
@@ -20,6 +20,7 @@ struct Part {
     int Pieces = 0;
 };
 
+// It tells of each change, since only the table that has made it knows of it.
 class PartSource : public TqvCustomRecordSource {
 public:
     explicit PartSource(std::vector<Part>& parts) : parts_(parts) {}
@@ -39,12 +40,17 @@ public:
             part.Name = value.ToString();
         else
             part.Pieces = value.HasValue() ? value.ToInt() : 0;  // an empty cell is Null
+        ValueChanged(record, column);
     }
     int AppendSourceRecord(const TqvCustomDataController&) override {
         parts_.push_back({.Number = parts_.empty() ? 1 : parts_.back().Number + 1});
+        RecordsChanged();
         return int(parts_.size()) - 1;
     }
-    void DeleteSourceRecord(int record) override { parts_.erase(parts_.begin() + record); }
+    void DeleteSourceRecord(int record) override {
+        parts_.erase(parts_.begin() + record);
+        RecordsChanged();
+    }
     // The later ones have moved up. So the table asks for the numbers again, and knows the records by these.
     bool HasRecordIDs() const override { return true; }
     Variant GetRecordID(int record) override { return parts_[std::size_t(record)].Number; }
@@ -52,6 +58,22 @@ public:
 private:
     std::vector<Part>& parts_;
 };
+
+TqvGridTableView& AddTable(TForm& form, Align align, PartSource& source) {
+    auto* const grid = Create<TqvGridControl>(&form);
+    grid->SetParent(&form);
+    grid->SetWidth(190);
+    grid->SetAlign(align);
+    auto& view = grid->CreateView<TqvGridTableView>();
+    grid->Levels().Add().SetGridView(&view);
+    view.OptionsView().SetColumnAutoWidth(true);
+    view.OptionsView().SetGroupByBox(false);
+    view.CreateColumn().SetCaption("Part");
+    view.CreateColumn().SetCaption("Pieces");
+    view.Column(1).DataBinding().SetValueTypeClass(&TqvIntegerValueType);
+    view.DataController().SetCustomDataSource(&source);
+    return view;
+}
 
 int main(int argc, char** argv) {
     QApplication application(argc, argv);
@@ -62,17 +84,8 @@ int main(int argc, char** argv) {
     const auto form = MakeOwned<TForm>();
     form->SetCaption("Parts");
     form->SetClientSize(380, 150);
-    auto* const grid = Create<TqvGridControl>(form.get());
-    grid->SetParent(form.get());
-    grid->SetAlign(Align::Client);
-    auto& view = grid->CreateView<TqvGridTableView>();
-    grid->Levels().Add().SetGridView(&view);
-    view.OptionsView().SetColumnAutoWidth(true);
-    view.OptionsView().SetNavigator(true);
-    view.CreateColumn().SetCaption("Part");
-    view.CreateColumn().SetCaption("Pieces");
-    view.Column(1).DataBinding().SetValueTypeClass(&TqvIntegerValueType);
-    view.DataController().SetCustomDataSource(&source);
+    AddTable(*form, Align::Client, source).OptionsView().SetNavigator(true);
+    AddTable(*form, Align::Right, source).Column(1).SetSortOrder(TqvDataSortOrder::Ascending);
 
     parts.push_back({4, "Relay", 8});
     source.RecordsChanged();

@@ -2,7 +2,9 @@
 // cell, or step with the navigator. With --once it paints itself, prints its number of rows and ends.
 #include "library/grid/columns/column.h"
 #include "library/grid/control/grid_control.h"
+#include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_view.h"
+#include "library/grid/table/table_controller.h"
 #include "library/grid/table/table_view.h"
 #include "library/start_up.h"
 #include "platform/base/guard.h"
@@ -52,9 +54,10 @@ int main(int argc, char** argv) {
 
     window.Form = form.get();
     window.setCentralWidget(form->Widget());
+    view.OptionsBehavior().SetFocusFirstCellOnNewRecord(true);
     const auto add_customer = [&] {
         grid->SetFocus();  // so that the name can be typed at once
-        data.Append();
+        view.Controller().InsertOrAppend(kwv::NewRecordPlace::AtEnd);
     };
     window.addToolBar("Customers")->addAction("&New customer", [&] { kwv::Guarded(add_customer); });
     window.show();
