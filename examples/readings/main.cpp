@@ -64,8 +64,9 @@ int main(int argc, char** argv) {
     grid->Levels().Add().SetGridView(&view);
     view.OptionsView().SetColumnAutoWidth(true);
     view.OptionsView().SetGroupByBox(false);
-    view.CreateColumn().SetCaption("Time");
-    view.CreateColumn().SetCaption("Reading");
+    TqvGridColumn &time = view.CreateColumn(), &reading = view.CreateColumn();
+    time.SetCaption("Time");
+    reading.SetCaption("Reading");
 
     QByteArray received;
     const auto add_readings = [&](auto&, const char* bytes, int count) {
@@ -74,8 +75,8 @@ int main(int argc, char** argv) {
         const Updating update(data);
         for (qsizetype end = received.indexOf('\n'); end >= 0; end = received.indexOf('\n')) {
             const int record = data.AppendNewRecord();
-            data.SetValue(record, 0, QTime::currentTime().toString());
-            data.SetValue(record, 1, QString(received.first(end)));
+            data.SetValue(record, time.Index(), QTime::currentTime().toString());
+            data.SetValue(record, reading.Index(), QString(received.first(end)));
             received.remove(0, end + 1);
         }
     };

@@ -1,5 +1,5 @@
-// Products from a database. Each record is saved as soon as somebody has finished it, and two columns and an editor
-// offer the same suppliers.
+// Products from a database. Each record is saved as soon as somebody has finished it. Two columns offer the same
+// suppliers.
 #include "examples/show.h"
 #include "library/editors/set/pictures/image_properties.h"
 #include "library/editors/set/repository/repository_items.h"
@@ -93,10 +93,12 @@ int main(int argc, char** argv) {
         data.SetValue(record, Photo, Variant::Bytes(DrawPhoto(color)));
     }
 
+    const TqvGridColumn &number = view.Column(Number), &name = view.Column(Name);  // wherever people drag them
     // What is thrown here is shown, and the record stays open.
     data.OnBeforePost = [&](auto&) {
         const int record = data.GetEditingRecordIndex();
-        data.SetValue(record, Number, Save(data.GetValue(record, Number), data.GetValue(record, Name)));
+        const Variant key = data.GetValue(record, number.Index());
+        data.SetValue(record, number.Index(), Save(key, data.GetValue(record, name.Index())));
     };
 
     auto* const add = Create<TButton>(tools);
