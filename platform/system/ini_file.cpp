@@ -22,7 +22,7 @@ namespace {
 
 // SimpleIni keeps a comment with the entry below it. This one stands below the comment that ends the file; it is
 // never written.
-constexpr char EndOfFile[] = "[end of file]\n";
+constexpr char LastSection[] = "end of file", EndOfFile[] = "[end of file]\n";
 
 bool HasQuotes(const QString& value) {
     return value.size() >= 2 && value.front() == value.back() && (value.front() == u'"' || value.front() == u'\'');
@@ -72,7 +72,7 @@ struct TIniFile::Entries : CSimpleIniA {
         TNamesDepend names;
         GetAllSections(names);
         QStringList sections = InFileOrder(std::move(names));
-        sections.removeIf([](const QString& name) { return '[' + name.toUtf8() + "]\n" == EndOfFile; });
+        sections.removeOne(QLatin1String(LastSection));
         return sections;
     }
     QStringList Keys(const QByteArray& section) const {
@@ -111,7 +111,12 @@ TIniFile::Entries::Entries(const QByteArray& file) : Entries() {
         text = FromCodePage(file);
     }
     text.remove(QChar::Null);  // a crash may leave some; nothing behind them would be read
-    LoadData((text.toUtf8() + '\n' + EndOfFile).toStdString());
+    const QByteArray lines = text.toUtf8() + '\n';
+    LoadData((lines + EndOfFile).toStdString());
+    if (!SectionExists(LastSection)) {  // A value of several lines that was cut off has taken this one as well.
+        Reset();
+        LoadData(lines.toStdString());
+    }
 }
 
 QByteArray TIniFile::Entries::Bytes() const {
@@ -167,9 +172,22 @@ void TIniFile::Entries::PutInOrder(const QByteArray& section, const QStringList&
         }
 }
 
-TIniFile::TIniFile(const QString& path) : path_(path) { TakeOver(ReadFile()); }
+TIniFile::TIniFile(const QString& path) : path_(path) {
+    try {
+        Present();
+    } catch (const Exception&) {  // Who needs the entries tries again.
+    }
+}
 
-void TIniFile::TakeOver(const QByteArray& file) {
+TIniFile::~TIniFile() = default;
+
+TIniFile::Entries& TIniFile::Present() const {
+    if (!entries_)
+        TakeOver(ReadFile());
+    return *entries_;
+}
+
+void TIniFile::TakeOver(const QByteArray& file) const {
     entries_ = std::make_unique<Entries>(file);
     saved_ = std::make_unique<Entries>(file);
 }
@@ -184,10 +202,8 @@ QByteArray TIniFile::ReadFile() const {
     return bytes;
 }
 
-TIniFile::~TIniFile() = default;
-
 QString TIniFile::ReadString(const QString& section, const QString& key, const QString& fallback) const {
-    const QByteArray value = entries_->Value(section.toUtf8(), key);
+    const QByteArray value = Present().Value(section.toUtf8(), key);
     if (value.isNull())
         return fallback;
     const QString text = QString::fromUtf8(value);
@@ -195,11 +211,11 @@ QString TIniFile::ReadString(const QString& section, const QString& key, const Q
 }
 
 bool TIniFile::IsQuoted(const QString& section, const QString& key) const {
-    return HasQuotes(QString::fromUtf8(entries_->Value(section.toUtf8(), key)));
+    return HasQuotes(QString::fromUtf8(Present().Value(section.toUtf8(), key)));
 }
 
-QStringList TIniFile::Sections() const { return entries_->Sections(); }
-QStringList TIniFile::Keys(const QString& section) const { return entries_->Keys(section.toUtf8()); }
+QStringList TIniFile::Sections() const { return Present().Sections(); }
+QStringList TIniFile::Keys(const QString& section) const { return Present().Keys(section.toUtf8()); }
 
 void TIniFile::WriteString(const QString& section, const QString& key, const QString& value) {
     SetString(section, key, value);
@@ -220,18 +236,19 @@ void TIniFile::SetString(const QString& section, const QString& key, const QStri
     if (const QByteArray kept = read.Value(in, key); kept.isNull() || kept != text)
         throw Exception(u"[%1] %2 can't be kept in a settings file"_tr.arg(section, key));
 
-    entries_->Set(in, key, text);
+    Present().Set(in, key, text);
 }
 
-void TIniFile::DeleteSection(const QString& section) { entries_->Delete(section.toUtf8().constData(), nullptr, false); }
+void TIniFile::DeleteSection(const QString& section) { Present().Delete(section.toUtf8().constData(), nullptr, false); }
 
 void TIniFile::Save() {
+    const Entries& wanted = Present();
     const FolderLock lock(QFileInfo(path_).absolutePath());
-    Entries present(ReadFile());
+    Entries file(ReadFile());
     const Entries nothing;
-    const bool has_gone = present.Sections().isEmpty();  // then all is written, not only what has changed
-    present.TakeChanges(has_gone ? nothing : *saved_, *entries_);
-    const QByteArray bytes = present.Bytes();
+    const bool has_gone = file.Sections().isEmpty();  // then all is written, not only what has changed
+    file.TakeChanges(has_gone ? nothing : *saved_, wanted);
+    const QByteArray bytes = file.Bytes();
     if (const auto failure = ReplaceFile(path_, bytes))
         throw Exception(u"The settings can't be saved in %1: %2"_tr.arg(path_, *failure));
     TakeOver(bytes);

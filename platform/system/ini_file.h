@@ -11,7 +11,8 @@ class TIniFile {
 public:
     enum class Quotes { IfNeeded, Always };
 
-    // A missing file is an empty one. One that is there and can't be read is an error.
+    // A missing file is an empty one. One that is there and can't be read is an error of what needs its entries, all
+    // that follows here: so a program can open its settings before it can show a message.
     explicit TIniFile(const QString& path);
     ~TIniFile();
 
@@ -34,12 +35,13 @@ public:
 
 private:
     struct Entries;
+    Entries& Present() const;
     QByteArray ReadFile() const;
-    void TakeOver(const QByteArray& file);
+    void TakeOver(const QByteArray& file) const;
 
     QString path_;
     // As they are here, and as the file had them when it was last read or saved.
-    std::unique_ptr<Entries> entries_, saved_;
+    mutable std::unique_ptr<Entries> entries_, saved_;
 };
 
 }  // namespace kwv

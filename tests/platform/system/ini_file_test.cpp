@@ -83,6 +83,12 @@ TEST_F(IniFile, WhatStandsBehindAZeroIsntLost) {
     EXPECT_EQ(TIniFile(Path).ReadString(u"c"_s, u"d"_s, {}), u"2");
 }
 
+TEST_F(IniFile, AValueThatWasCutOffEndsWithTheFile) {
+    TIniFile(Path).WriteString(u"a"_s, u"b"_s, u"two\nlines"_s);
+    Write(Bytes().first(Bytes().indexOf("es")));
+    EXPECT_EQ(TIniFile(Path).ReadString(u"a"_s, u"b"_s, {}).trimmed(), u"two\nlin");
+}
+
 // Two are open at once, as in two windows or two copies of a program. Each saves; the last one wins only where both
 // have changed the same value.
 TEST_F(IniFile, SavingMakesOnlyTheOwnChanges) {
@@ -151,8 +157,10 @@ TEST_F(IniFile, ThreeProgramsThatSaveAtOnceLoseNothing) {
 }
 
 TEST_F(IniFile, AFailedReadIsReported) {
-    EXPECT_THROW(TIniFile(Folder.path()), Exception);
-    EXPECT_THROW(TIniFile(u"/proc/self/mem"_s), Exception) << "it can be opened";
+    TIniFile folder(Folder.path());
+    EXPECT_THROW(folder.Sections(), Exception);
+    EXPECT_THROW(folder.Save(), Exception);
+    EXPECT_THROW(TIniFile(u"/proc/self/mem"_s).Sections(), Exception) << "it can be opened";
 }
 
 TEST_F(IniFile, AFailedWriteIsReported) {
