@@ -1,20 +1,22 @@
-// A form that stands in a text: what is on it, how that is set, and what was typed. It is written at the end, and read
-// at the next start.
+// A form that stands in a text: what is on it, and how that is set. What a person has changed on it is written at the
+// end, and read at the next start, also by a version of the program whose form has other fields.
 #include "examples/show.h"
 #include "library/editors/set/dates/date_edit.h"
 #include "library/start_up.h"
 #include "platform/base/guard.h"
 #include "platform/base/replace_file.h"
+#include "platform/base/stream.h"
 #include "platform/objects/object_text.h"
 #include "platform/values/dates.h"
 
 #include <QApplication>
+#include <QDateTime>
 #include <QFile>
 #include <cstdio>
 
 using namespace kwv;
 
-constexpr char FirstCard[] = R"(
+constexpr char Card[] = R"(
 object Card: TForm
   Caption = 'An instrument'
   ClientWidth = 300
@@ -53,22 +55,35 @@ object Card: TForm
 end
 )";
 
+// Keeps a copy when this version of the program has no use for something, since the next saving goes without it.
+void ReadTyped(const QString& file, TForm& form, const HandlerTable& handlers) {
+    TFileStream stream(file, TFileStream::Mode::Read);
+    const QStringList left_out = ReadChanges(QString::fromUtf8(stream.ReadBytes(stream.Left())), form, handlers);
+    if (left_out.isEmpty())
+        return;
+    const QString copy = file + QDateTime::currentDateTime().toString("-yyyyMMdd-hhmmss");
+    if (!QFile::copy(file, copy))
+        throw Exception("The card can't be copied to " + copy);
+    Guarded([&] { throw Exception("Not all could be read. It stays in " + copy + "\n" + left_out.join("\n")); });
+}
+
 int main(int argc, char** argv) {
     QApplication application(argc, argv);
     const StartUp library = StartLibrary();
-    const auto form = MakeOwned<TForm>();
-
-    QFile file(application.applicationDirPath() + "/card.txt");
-    const QString card = file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : QString(FirstCard);
-    file.close();
+    const auto form = MakeOwned<TForm>(), untouched = MakeOwned<TForm>();
     const TNotifyEvent check = [&](TPersistent&) {
         dynamic_cast<TqvDateEdit&>(*form->FindComponent("Checked")).SetDate(Today());
     };
-    if (!Guarded([&] { ReadComponent(card, *form, {{"CheckedTodayClick", check}}); }))
-        return 1;
+    const HandlerTable handlers = {{"CheckedTodayClick", check}};
+    for (TForm* const each : {form.get(), untouched.get()})
+        ReadComponent(Card, *each, handlers);
+
+    const QString file = application.applicationDirPath() + "/card.txt";
+    if (QFile::exists(file) && !Guarded([&] { ReadTyped(file, *form, handlers); }))
+        return 1;  // so that what can't be read isn't replaced
 
     const int result = Show(*form);
-    const auto failure = ReplaceFile(file.fileName(), WriteComponent(*form).toUtf8());
+    const auto failure = ReplaceFile(file, WriteComponent(*form, untouched.get()).toUtf8());
     if (failure)
         std::fprintf(stderr, "The card isn't saved: %s\n", qPrintable(*failure));
     return result;

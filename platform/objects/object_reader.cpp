@@ -104,6 +104,8 @@ TPersistent& PartOf(TPersistent& object, const PropertyInfo& property) {
     throw EReadError(u"%1 is still empty"_tr.arg(property.Name));
 }
 
+QString NoComponent(const QString& name) { return u"There is no component %1"_tr.arg(name); }
+
 bool IsA(const TComponent& component, const QString& class_name) {
     const ClassInfo* info = &component.Class();
     while (info && info->Name() != class_name)
@@ -115,11 +117,14 @@ bool IsA(const TComponent& component, const QString& class_name) {
 
 class ObjectReader {
 public:
-    ObjectReader(TComponent& root, const HandlerTable& handlers) : root_(root), handlers_(handlers) {}
+    enum class Faults { EndIt, AreLeftOut };
+    ObjectReader(TComponent& root, const HandlerTable& handlers, Faults faults)
+        : root_(root), handlers_(handlers), faults_(faults) {}
     ~ObjectReader();
 
     void Read(const std::vector<StoredObject>& levels);
     void TellLoaded();
+    const QStringList& LeftOut() const { return left_out_; }
 
 private:
     struct Reference {
@@ -129,8 +134,11 @@ private:
         int Line;
     };
 
+    template <class Work>
+    void Try(const Work& work);
     void ReadLevel(const StoredObject& level);
     void ReadChild(const StoredObject& stored, TComponent& parent);
+    void ReadChangesOf(const StoredObject& stored);
     void Begin(TComponent& component, const StoredObject& stored);
     void ReadObject(TComponent& component, const StoredObject& stored, TComponent* parent);
     TComponent& MadeBefore(const StoredObject& stored);
@@ -144,6 +152,8 @@ private:
 
     TComponent& root_;
     const HandlerTable& handlers_;
+    const Faults faults_;
+    QStringList left_out_;
     int line_ = 0;            // of what is being read, for errors
     QStringList root_names_;  // one for each level
     std::vector<Reference> references_;
@@ -163,6 +173,19 @@ void ObjectReader::Read(const std::vector<StoredObject>& levels) {
         throw;
     } catch (const Exception& error) {
         throw ReadErrorAt(line_, error.Message());
+    }
+}
+
+template <class Work>
+void ObjectReader::Try(const Work& work) {
+    if (faults_ == Faults::EndIt)
+        return work();
+    try {
+        work();
+    } catch (const EAbort&) {
+        throw;
+    } catch (const Exception& error) {
+        left_out_ += ReadErrorAt(line_, error.Message()).Message();
     }
 }
 
@@ -194,6 +217,19 @@ void ObjectReader::ReadChild(const StoredObject& stored, TComponent& parent) {
         parent.SetChildOrder(child, stored.Order);
 }
 
+// A component may have another class by now, or another parent.
+void ObjectReader::ReadChangesOf(const StoredObject& stored) {
+    line_ = stored.Line;
+    if (TComponent* const component = root_.FindComponent(stored.Name)) {
+        Begin(*component, stored);
+        return ReadObject(*component, stored, component->GetParentComponent());
+    }
+    if (!stored.Entries.empty())
+        left_out_ += ReadErrorAt(line_, NoComponent(stored.Name.isEmpty() ? stored.Class : stored.Name)).Message();
+    for (const StoredObject& child : stored.Children)
+        ReadChangesOf(child);
+}
+
 TComponent& ObjectReader::MadeBefore(const StoredObject& stored) {
     TComponent* const component = root_.FindComponent(stored.Name);
     if (!component || !IsA(*component, stored.Class))
@@ -221,9 +257,9 @@ void ObjectReader::Begin(TComponent& component, const StoredObject& stored) {
 void ObjectReader::ReadObject(TComponent& component, const StoredObject& stored, TComponent* parent) {
     const auto read = [&] {
         for (const StoredEntry& entry : stored.Entries)
-            ReadEntry(component, entry.Path, entry);
+            Try([&] { ReadEntry(component, entry.Path, entry); });
         for (const StoredObject& child : stored.Children)
-            ReadChild(child, component);
+            faults_ == Faults::AreLeftOut ? ReadChangesOf(child) : ReadChild(child, component);
     };
     component.ReadState(read, parent);
     component.SetState(ComponentState::Reading, false);
@@ -279,7 +315,7 @@ void ObjectReader::ReadItems(TCollection& collection, const std::vector<StoredIt
     for (const StoredItem& entries : items) {
         TCollectionItem& item = collection.Add();
         for (const StoredEntry& entry : entries)
-            ReadEntry(item, entry.Path, entry);
+            Try([&] { ReadEntry(item, entry.Path, entry); });
     }
 }
 
@@ -289,7 +325,10 @@ void ObjectReader::ResolveReferences() {
     for (const Reference& reference : references_) {
         line_ = reference.Line;
         if (reference.Object)
-            reference.Property->Set(*reference.Object, Variant(static_cast<TPersistent*>(FindTarget(reference.Name))));
+            Try([&] {
+                TPersistent* const target = FindTarget(reference.Name);
+                reference.Property->Set(*reference.Object, Variant(target));
+            });
     }
 }
 
@@ -300,7 +339,7 @@ TComponent* ObjectReader::FindTarget(const QString& name) {
         return component;
     if (root_names_.contains(name))
         return &root_;
-    throw EReadError(u"There is no component %1"_tr.arg(name));
+    throw EReadError(NoComponent(name));
 }
 
 // What several levels have read hears of it once, at its last place.
@@ -326,9 +365,16 @@ ObjectReader::~ObjectReader() {
 }
 
 void ReadComponent(const QString& text, TComponent& root, const HandlerTable& handlers) {
-    ObjectReader reader(root, handlers);
+    ObjectReader reader(root, handlers, ObjectReader::Faults::EndIt);
     reader.Read(ParseObjects(text));
     reader.TellLoaded();
+}
+
+QStringList ReadChanges(const QString& text, TComponent& root, const HandlerTable& handlers) {
+    ObjectReader reader(root, handlers, ObjectReader::Faults::AreLeftOut);
+    reader.Read(ParseObjects(text));
+    reader.TellLoaded();
+    return reader.LeftOut();
 }
 
 }  // namespace kwv
