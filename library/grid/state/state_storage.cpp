@@ -123,14 +123,14 @@ public:
             if (const TPersistent* const item = FindItem(child.Name))
                 RestoreItem(*item, child);
             else if (child.Class == item_class_)
-                Create(child);
+                Create(child, child.Name);
             else
                 summaries.push_back(&child);
-        for (const auto& [summary, partner] : PartnersOf(summaries))
-            if (partner)
-                SetValues(*partner, *summary);
+        for (const auto& [summary, name, own] : WithTheirOwn(summaries))
+            if (own)
+                SetValues(*own, *summary);
             else if (ValueOf(*summary, u"Column").isEmpty() || ColumnOf(*summary))
-                Create(*summary);
+                Create(*summary, name);
     }
 
     // Answers whether the work came to its end.
@@ -168,27 +168,65 @@ private:
             SetValues(*own, stored);
     }
 
-    // Of the program's own summaries, those that the stored ones are. They are told apart by column and kind, since
-    // their places differ as soon as the program has another one.
-    std::vector<std::pair<const ObjectState*, const ObjectState*>> PartnersOf(
-        const std::vector<const ObjectState*>& summaries) const {
-        std::vector<std::pair<const ObjectState*, const ObjectState*>> pairs;
-        for (const ObjectState* const summary : summaries)
-            pairs.emplace_back(summary, nullptr);
+    struct StoredSummary {
+        const ObjectState* State;
+        QString Name;                      // here
+        const ObjectState* Own = nullptr;  // the program's own one that it is, if any
+    };
+
+    // Numbers differ as soon as the program has another summary, so column and kind tell which is which.
+    std::vector<StoredSummary> WithTheirOwn(const std::vector<const ObjectState*>& stored) const {
+        const std::map<QString, QString> groups = GroupsHere(stored);
+        std::vector<StoredSummary> summaries;
+        for (const ObjectState* const state : stored) {
+            const auto group = groups.find(GroupOf(state->Name));
+            const bool is_renamed = group != groups.end();
+            summaries.push_back(
+                {state, is_renamed ? group->second + state->Name.mid(group->first.size()) : state->Name});
+        }
         std::set<const ObjectState*> taken;
         for (const bool is_kind_equal : {true, false})
-            for (auto& [summary, partner] : pairs)
-                for (const ObjectState& own : std::span(present_).subspan(1))
-                    if (!partner && !taken.contains(&own) && ListOf(own) == ListOf(*summary) &&
-                        ColumnOf(own) == ColumnOf(*summary) &&
-                        (!is_kind_equal || ValueOf(own, u"Kind") == ValueOf(*summary, u"Kind")))
-                        taken.insert(partner = &own);
-        return pairs;
+            for (auto& [state, name, own] : summaries)
+                for (const ObjectState& present : std::span(present_).subspan(1))
+                    if (!own && !taken.contains(&present) && ListOf(present.Name) == ListOf(name) &&
+                        ColumnOf(present) == ColumnOf(*state) &&
+                        (!is_kind_equal || ValueOf(present, u"Kind") == ValueOf(*state, u"Kind")))
+                        taken.insert(own = &present);
+        return summaries;
     }
-    // "SummaryGroup0_Item" for "SummaryGroup0_Item1".
-    static QString ListOf(const ObjectState& summary) {
-        static const QRegularExpression place(u"\\d*$"_s);
-        return QString(summary.Name).remove(place).toCaseFolded();
+
+    // The names that the stored groups of summaries have here. A group is the one that serves the same column; the
+    // others come behind the program's own.
+    std::map<QString, QString> GroupsHere(const std::vector<const ObjectState*>& stored) const {
+        std::map<const TPersistent*, QString> own_groups;  // by the columns that they serve
+        int count = 0;
+        for (const ObjectState& own : present_) {
+            count += IsInGroup(own.Name) && GroupOf(own.Name) == own.Name;
+            if (const TPersistent* const column = IsLink(own.Name) ? ColumnOf(own) : nullptr)
+                own_groups[column] = GroupOf(own.Name);
+        }
+        std::map<QString, QString> groups;
+        if (count == 0)
+            return groups;  // they keep their names
+        for (const ObjectState* const link : stored)
+            if (const auto own = own_groups.find(ColumnOf(*link)); IsLink(link->Name) && own != own_groups.end())
+                groups.emplace(GroupOf(link->Name), own->second);
+        for (const ObjectState* const summary : stored)
+            if (IsInGroup(summary->Name))
+                count += groups.emplace(GroupOf(summary->Name), u"SummaryGroup%1"_s.arg(count)).second;
+        return groups;
+    }
+
+    static bool IsInGroup(const QString& summary) {
+        static const QRegularExpression group(u"^SummaryGroup\\d"_s);
+        return summary.contains(group);
+    }
+    static bool IsLink(const QString& summary) { return IsInGroup(summary) && summary.contains(u"_Link"); }
+    static QString GroupOf(const QString& summary) { return summary.section(u'_', 0, 0); }
+    // "SummaryGroup0_Item" for "SummaryGroup0_Item1". A column has one link, whatever its group.
+    static QString ListOf(const QString& summary) {
+        static const QRegularExpression number(u"(?<=Item)\\d*$"_s, QRegularExpression::CaseInsensitiveOption);
+        return IsLink(summary) ? u"Link"_s : QString(summary).remove(number).toCaseFolded();
     }
     static QString ValueOf(const ObjectState& state, QStringView key) {
         const auto found = std::ranges::find_if(
@@ -203,11 +241,10 @@ private:
                 Try(stored.Name, key, [&] { SetValue(*object, target.HasPublishedValues, {key, value}); });
     }
 
-    void Create(const ObjectState& stored) {
+    void Create(const ObjectState& stored, const QString& name) {
         Try(stored.Name, {}, [&] {
-            if (TPersistent* const object =
-                    view_.IsReleased() ? nullptr : view_.CreateStoredChild(stored.Name, stored.Class))
-                SetValues(StateOf(*object, stored.Name), stored);
+            if (TPersistent* const object = view_.IsReleased() ? nullptr : view_.CreateStoredChild(name, stored.Class))
+                SetValues(StateOf(*object, name), stored);
         });
     }
 

@@ -9,6 +9,7 @@
 #include "library/grid/state/restored_values.h"
 #include "library/grid/state/stored_keys.h"
 #include "library/grid/table/table_view.h"
+#include "platform/base/finally.h"
 
 namespace kwv {
 
@@ -56,12 +57,13 @@ QString TextOf(const TqvFilterCriteria& filter) {
     return StreamToHexString(stream);
 }
 
-void ReadFilter(const QString& text, QStringView key, TqvFilterCriteria& filter) {
+// Answers how many of its conditions are about items that aren't there any more.
+int ReadFilter(const QString& text, QStringView key, TqvFilterCriteria& filter) {
     TMemoryStream stream;
     HexStringToStream(text, stream);
     stream.SetPosition(0);
     try {
-        filter.ReadFromStream(stream);
+        return filter.ReadFromStream(stream);
     } catch (const EReadError&) {
         throw EReadError(u"The stored value of %1 is damaged"_tr.arg(key));
     }
@@ -191,22 +193,28 @@ void TqvCustomGridTableView::EndRestoring() {
         if (item)
             MoveItem(*item, index++);
     ApplyPositions(values->Positions);
-    if (!IsReleased())
-        ApplyRestoredFilter(*values);
-    TqvCustomGridView::EndRestoring();
+    const auto apply_filter = [&] {
+        if (!IsReleased())
+            ApplyRestoredFilter(*values);
+    };
+    TryFinally(apply_filter, [this] { TqvCustomGridView::EndRestoring(); });
 }
 
 // Each is read aside, so that one which is damaged, or doesn't suit the items any more, changes nothing.
 void TqvCustomGridTableView::ApplyRestoredFilter(const RestoredValues& values) {
     QStringList faults;
+    const auto add_fault = [&](const QString& fault) {
+        if (!faults.contains(fault))  // the latest of the recent ones is the view's
+            faults += fault;
+    };
     const auto read = [&](const QString& text, QStringView key) {
         OwnedFilter filter = DataController().CreateExtraFilter();
         try {
-            ReadFilter(text, key, *filter);
+            if (ReadFilter(text, key, *filter) > 0)
+                add_fault(u"Conditions about columns that are gone were left out of the filter"_tr);
             RequireFittingValues(*filter, *this);
         } catch (const Exception& error) {
-            if (!faults.contains(error.Message()))  // the latest of the recent ones is the view's
-                faults += error.Message();
+            add_fault(error.Message());
             filter.reset();
         }
         return filter;

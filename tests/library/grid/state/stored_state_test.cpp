@@ -341,6 +341,37 @@ TEST_F(StoredState, TheNextVersionMayHaveOtherColumnsAndSums) {
     }
 }
 
+// So another group before it, or one less, doesn't give a column the sums of another one.
+TEST_F(StoredState, AGroupOfSummariesIsKnownByItsColumn) {
+    const auto add_groups = [&](const QString& columns) {
+        MakeFreshSample();
+        GiveNames();
+        for (const QString& column : columns.split(u' ')) {
+            Data().Summary().SummaryGroups().Add();
+            TqvDataSummaryGroups& groups = Data().Summary().SummaryGroups();
+            TqvDataSummaryGroup& group = groups[groups.Count() - 1];
+            group.Links().Add();
+            group.Links()[0].SetLinkedItem(view->FindItemByName(column));
+            group.SummaryItems().AddItemFor(qty, TqvSummaryPosition::Group,
+                                            column == u"City" ? TqvSummaryKind::Min : TqvSummaryKind::Max);
+        }
+    };
+    for (const auto& [former, next] :
+         {std::pair{u"City"_s, u"Name City"_s}, {u"Name City"_s, u"City"_s}, {u"Name City"_s, u"City Name"_s}}) {
+        add_groups(former);
+        const QString stored = Stored();
+        add_groups(next);
+        Restore(stored);
+        TqvDataSummaryGroups& groups = Data().Summary().SummaryGroups();
+        ASSERT_EQ(groups.Count(), 2);
+        for (int index = 0; index < 2; ++index) {
+            ASSERT_EQ(std::pair(groups[index].Links().Count(), groups[index].SummaryItems().Count()), std::pair(1, 1));
+            EXPECT_EQ(groups[index].SummaryItems()[0].Kind(),
+                      groups[index].Links()[0].LinkedItem() == city ? TqvSummaryKind::Min : TqvSummaryKind::Max);
+        }
+    }
+}
+
 TEST_F(StoredState, StoringReplacesOnlyItsOwnKeys) {
     Arrange();
     TIniStore store(path);
