@@ -46,8 +46,14 @@ struct StoredColumn {
     QString Name;  // or its ID
     TqvCustomGridTableItem* Item;
     bool HasTexts;
-    bool HasName = true;
+    bool IsFoundByName;
 };
+
+// Whether a number has lost something when it was turned into another type.
+bool IsRounded(const Variant& before, const Variant& after) {
+    const std::optional<double> number = before.TryToDouble();
+    return number && !after.IsText() && !after.IsDate() && after.TryToDouble() != number;
+}
 
 // Whether the text stands next, with its length before it.
 bool IsNext(TStream& stream, const QByteArray& text) {
@@ -71,7 +77,8 @@ std::vector<StoredColumn> ReadColumns(TStream& stream, TqvCustomGridTableView& v
     reader.ReadText();
     for (std::int32_t left = reader.ReadInt32(); left > 0; --left) {
         const QString name = QString::fromUtf8(reader.ReadText());
-        columns.push_back({name, FindItem(name, view), stream.ReadNumber<std::uint8_t>() != 0});
+        const bool has_texts = stream.ReadNumber<std::uint8_t>() != 0;
+        columns.push_back({name, FindItem(name, view), has_texts, PatternOf(view).FindItemByName(name) != nullptr});
     }
     return columns;
 }
@@ -92,6 +99,8 @@ void WriteRecords(TStream& stream, TqvCustomGridTableView& view) {
 
 QStringList ReadRecords(TStream& stream, TqvCustomGridTableView& view) {
     TqvGridDataController& data = view.DataController();
+    if (data.IsProviderMode())
+        throw EqvInvalidDataControllerOperation(DataString("qvSDataProviderModeError"));
     const std::vector<StoredColumn> columns = ReadColumns(stream, view);
     TqvDataStorage stored;
     stored.SetWithRecordIDs(data.UsesRecordIDs());
@@ -100,8 +109,8 @@ QStringList ReadRecords(TStream& stream, TqvCustomGridTableView& view) {
         throw EReadError(DataString("qvSDataReadError"));
 
     for (int field = 0; field < stored.DefCount(); ++field)
-        if (const auto& [name, item, has_texts, has_name] = columns[std::size_t(field)];
-            !has_name && item && data.GetItemValueTypeClass(item->Index()) != &stored.Def(field).Type)
+        if (const auto& [name, item, has_texts, is_found_by_name] = columns[std::size_t(field)];
+            !is_found_by_name && item && data.GetItemValueTypeClass(item->Index()) != &stored.Def(field).Type)
             throw EReadError(u"The records were stored without the names of their columns, and these have changed"_tr);
 
     QStringList left_out;
@@ -112,17 +121,19 @@ QStringList ReadRecords(TStream& stream, TqvCustomGridTableView& view) {
         if (const int id = stored.GetRecordID(record))
             data.Storage().AssignRecordID(record, id);
     for (int field = 0; field < stored.DefCount(); ++field) {
-        const auto& [name, item, has_texts, has_name] = columns[std::size_t(field)];
+        const auto& [name, item, has_texts, is_found_by_name] = columns[std::size_t(field)];
         const TqvValueType* const type = item ? data.GetItemValueTypeClass(item->Index()) : nullptr;
         bool is_whole = true;
         for (int record = 0; record < stored.RecordCount(); ++record) {
-            Variant value = stored.GetValue(record, stored.Def(field));
-            if (!value.HasValue())
+            const Variant before = stored.GetValue(record, stored.Def(field));
+            if (!before.HasValue())
                 continue;
+            Variant value = before;
             if (!type || !type->CoerceValue(value)) {
                 is_whole = false;
                 continue;
             }
+            is_whole = is_whole && !IsRounded(before, value);
             data.SetValue(record, item->Index(), value);
             if (has_texts)
                 data.SetDisplayText(record, item->Index(), stored.GetDisplayText(record, stored.Def(field)));

@@ -17,7 +17,8 @@ class TStream;
 void WriteRecords(TStream& stream, TqvCustomGridTableView& view);
 
 // Puts the stream's records in place of the view's. Answers the columns that had values for which there is no place any
-// more: the view has no such column, or it holds another type. A damaged stream is an exception, and changes nothing.
+// more: the view has no such column, or it holds another type, perhaps with fewer digits. A damaged stream is an
+// exception, and changes nothing.
 [[nodiscard]] QStringList ReadRecords(TStream& stream, TqvCustomGridTableView& view);
 
 }  // namespace kwv

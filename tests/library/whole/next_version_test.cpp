@@ -4,6 +4,7 @@
 #include "library/editors/dropdown/combo_box.h"
 #include "library/editors/masks/mask_edit.h"
 #include "library/editors/set/calculator/calc_edit.h"
+#include "library/editors/set/dates/date_edit.h"
 #include "library/filtercontrol/filter_control.h"
 #include "library/grid/columns/column.h"
 #include "library/grid/columns/column_summary.h"
@@ -14,6 +15,7 @@
 #include "library/grid/table/table_view.h"
 #include "library/start_up.h"
 #include "platform/base/replace_file.h"
+#include "platform/objects/object_text.h"
 #include "platform/system/settings_store.h"
 #include "platform/values/dates.h"
 #include "tests/platform/windows/witness.h"
@@ -154,7 +156,7 @@ TEST_F(NextVersion, ReadsWhatThePresentOneHasStoredAndBack) {
     } cases[] = {
         {"none", {city, ordered, qty}, "", ""},
         {"a column more in the middle", {city, note, ordered, qty}, "", "Note"},
-        {"one less", {city, qty}, "Ordered file", ""},
+        {"one less", {city, qty}, "Ordered filter file", ""},
         {"dates become texts", {city, {"Ordered", TqvWideStringValueType}, qty}, "filter file", ""},
         {"texts become numbers", {{"City", TqvIntegerValueType}, ordered, qty}, "City", ""},
         {"whole numbers become others", {city, ordered, {"Qty", TqvFloatValueType}}, "", ""},
@@ -190,7 +192,77 @@ TEST_F(NextVersion, ReadsWhatThePresentOneHasStoredAndBack) {
     }
 }
 
-// Before there were names, the IDs of the columns stood before the records.
+// What was typed on a form, and how a person has placed it, goes from one to the other.
+TEST_F(NextVersion, ReadsWhatWasChangedOnAFormAndBack) {
+    const auto make = [](const char* fields) {
+        auto card = MakeOwned<TForm>();
+        ReadComponent(u"object Card: TForm %1 end"_s.arg(QLatin1String(fields)), *card);
+        return card;
+    };
+    const auto shown = [](const TForm& card) {
+        QStringList texts = {QString::number(card.Width())};
+        for (const QString& name : {u"Serial"_s, u"Checked"_s})
+            if (const auto* const edit = dynamic_cast<TqvCustomTextEdit*>(card.FindComponent(name)))
+                texts += edit->Text();
+        return texts.join(u' ').toStdString();
+    };
+    const auto read = [](const QString& text, TForm& card) { return ReadChanges(text, card).join(u' ').toStdString(); };
+    const char* const present = "object Serial: TqvMaskEdit Text = 'FG-2041' end object Checked: TqvDateEdit end";
+    const struct {
+        const char *Change, *Fields, *Shown, *LeftOut, *LeftOutByTheFormer;
+    } cases[] = {
+        {"none", present, "444 PA-1130 3/4/2026", "", ""},
+        {"a field more in the middle",
+         "object Serial: TqvMaskEdit end object Note: TqvTextEdit end object Checked: TqvDateEdit end",
+         "444 PA-1130 3/4/2026", "", "Line 6: There is no component Note"},
+        {"one less", "object Checked: TqvDateEdit end", "444 3/4/2026", "Line 3: There is no component Serial", ""},
+        {"another editor, on a panel",
+         "object Panel: TPanel object Serial: TqvComboBox end object Checked: TqvDateEdit end end",
+         "444 PA-1130 3/4/2026", "", ""},
+        {"dates become texts", "object Serial: TqvMaskEdit end object Checked: TqvTextEdit end", "444 PA-1130 ",
+         "Line 7: A TqvTextEdit has no property EditValue", ""},
+    };
+    for (const auto& [change, fields, shown_by_next, left_out, left_out_by_former] : cases) {
+        SCOPED_TRACE(change);
+        const auto typed = make(present), next = make(fields), from_whole = make(fields), former = make(present);
+        typed->SetWidth(444);
+        dynamic_cast<TqvMaskEdit&>(*typed->FindComponent(u"Serial"_s)).SetEditValue(u"PA-1130"_s);
+        dynamic_cast<TqvDateEdit&>(*typed->FindComponent(u"Checked"_s)).SetDate(EncodeDate(2026, 3, 4));
+
+        EXPECT_EQ(read(WriteComponent(*typed, make(present).get()), *next), left_out);
+        EXPECT_EQ(shown(*next), shown_by_next);
+        read(WriteComponent(*typed), *from_whole);
+        EXPECT_EQ(shown(*from_whole), shown_by_next) << "from a text that holds the whole form";
+
+        if (auto* const note = dynamic_cast<TqvTextEdit*>(next->FindComponent(u"Note"_s)))
+            note->SetEditValue(u"new"_s);
+        EXPECT_EQ(read(WriteComponent(*next, make(fields).get()), *former), left_out_by_former);
+        EXPECT_EQ(former->Width(), 444);
+    }
+}
+
+TEST_F(NextVersion, SaysWhichNumbersItHasRounded) {
+    auto& grid = *Create<TqvGridControl>(form.get());
+    const auto make = [&](const TqvValueType& type) -> TqvGridTableView& {
+        auto& view = grid.CreateView<TqvGridTableView>();
+        AddColumns(view, {{"Length", type}, {"Pieces", type}});
+        return view;
+    };
+    TqvGridTableView& old = make(TqvFloatValueType);
+    old.DataController().AppendNewRecord();
+    old.DataController().SetValue(0, 0, 2.5);
+    old.DataController().SetValue(0, 1, 7);
+    TMemoryStream stream;
+    WriteRecords(stream, old);
+    stream.SetPosition(0);
+    Release(&old);
+    TqvGridTableView& next = make(TqvIntegerValueType);
+    EXPECT_EQ(ReadRecords(stream, next), QStringList(u"Length"_s));
+    EXPECT_EQ(next.DataController().GetDisplayText(0, 0), u"2");
+    EXPECT_EQ(next.DataController().GetDisplayText(0, 1), u"7");
+}
+
+// Columns without names go by their IDs. Before there were names, these stood before the records.
 TEST_F(NextVersion, ReadsRecordsWithoutNamesWhereNoColumnCanBeMistaken) {
     auto& grid = *Create<TqvGridControl>(form.get());
     grid.SetParent(form.get());
@@ -210,18 +282,23 @@ TEST_F(NextVersion, ReadsRecordsWithoutNamesWhereNoColumnCanBeMistaken) {
         stream.WriteNumber(old.Column(column).ID());
     old.DataController().WriteRecordsToStream(stream);
 
-    TqvGridTableView& longer = make({city, qty, note});
-    stream.SetPosition(0);
-    EXPECT_EQ(ReadRecords(stream, longer), QStringList());
-    EXPECT_EQ(longer.DataController().GetDisplayText(0, 0), u"Wuhan");
-    EXPECT_EQ(longer.DataController().GetDisplayText(0, 1), u"5");
+    TMemoryStream present;
+    WriteRecords(present, old);
 
-    TqvGridTableView& mixed = make({city, note, qty});
-    mixed.DataController().AppendNewRecord();
-    for (qsizetype size = 0; size <= stream.Bytes().size(); ++size) {  // a damaged one, and last the whole
-        TMemoryStream part_of_it(stream.Bytes().first(size));
-        EXPECT_THROW(std::ignore = ReadRecords(part_of_it, mixed), Exception) << size;
-        EXPECT_EQ(mixed.DataController().RecordCount(), 1);
+    for (const QByteArray& bytes : {stream.Bytes(), present.Bytes()}) {
+        TMemoryStream whole(bytes);
+        TqvGridTableView& longer = make({city, qty, note});
+        EXPECT_EQ(ReadRecords(whole, longer), QStringList());
+        EXPECT_EQ(longer.DataController().GetDisplayText(0, 0), u"Wuhan");
+        EXPECT_EQ(longer.DataController().GetDisplayText(0, 1), u"5");
+
+        TqvGridTableView& mixed = make({city, note, qty});
+        mixed.DataController().AppendNewRecord();
+        for (qsizetype size = 0; size <= bytes.size(); ++size) {  // a damaged one, and last the whole
+            TMemoryStream part_of_it(bytes.first(size));
+            EXPECT_THROW(std::ignore = ReadRecords(part_of_it, mixed), Exception) << size;
+            EXPECT_EQ(mixed.DataController().RecordCount(), 1);
+        }
     }
 }
 
