@@ -1,4 +1,4 @@
-// A small table on a form, for the fuzzer of stored states and its seeds.
+// A small table on a form, for the fuzzers of what a table stores, and for their seeds.
 #pragma once
 
 #include "library/grid/columns/column.h"
