@@ -51,6 +51,8 @@ TEST_F(Formats, ComeFromTheLocale) {
 
 // A desktop sets a variable for each purpose. Who chose a locale that is hardly known gets the formats of the country.
 TEST_F(Formats, FollowTheVariablesOfTheDesktop) {
+    // Newer versions of Qt know how the Afar themselves write their francs.
+    const bool is_afar_known = QLocale(u"aa_DJ"_s).territory() == QLocale::Djibouti;
     const struct {
         const char *Language, *Time, *Numeric, *Monetary;
         const char *Date, *Amount;
@@ -58,7 +60,7 @@ TEST_F(Formats, FollowTheVariablesOfTheDesktop) {
         {"en_US.UTF-8", "de_DE.UTF-8", "de_DE.UTF-8", "de_DE.UTF-8", "5. März 2024", "1.234,50 €"},
         {"de_DE.UTF-8", "en_US.UTF-8", "", "ja_JP.UTF-8", "March 5, 2024", "￥1.235"},
         {"sr_RS.UTF-8@latin", "", "", "de_DE@euro", "5. mart 2024.", "1.234,50 €"},
-        {"agr_PE", "", "C", "aa_DJ.UTF-8", "5 de marzo de 2024", "1,235 Fdj"},
+        {"agr_PE", "", "C", "aa_DJ.UTF-8", "5 de marzo de 2024", is_afar_known ? "Fdj1,235" : "1,235 Fdj"},
         {"C.UTF-8", "", "", "", "March 5, 2024", "$1,234.50"},
     };
     constexpr const char* Names[] = {"LANG", "LC_TIME", "LC_NUMERIC", "LC_MONETARY", "LC_ALL"};
