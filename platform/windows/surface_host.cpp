@@ -135,23 +135,22 @@ void SurfaceWidget::AskForSize(const QSize& size) {
 // The small steps of a touchpad are held back until they add up to one that a control could use. If none does, all of
 // it goes on to the host, and so does what follows in the same movement.
 void SurfaceWidget::HandleWheel(QWheelEvent& event) {
-    using Clock = std::chrono::steady_clock;
     struct Movement {
-        Clock::time_point Last;
+        quint64 Last = 0;  // as the display counts, since a busy program hears late of each step
         QPoint Angle, Pixels;
         bool GoesOn = false;
     };
     static Movement movement;
-    constexpr std::chrono::milliseconds Pause{300};
+    constexpr int Pause = 300;  // milliseconds
     const bool hosted = !isWindow();
     const QPoint turn = event.angleDelta();
     if (turn.y() == 0)  // nothing here scrolls sideways by the wheel
         return event.setAccepted(!hosted);
     if (movement.Angle.y() * turn.y() < 0)
         movement = {};
-    if (movement.Last + Pause < Clock::now())
+    if (event.timestamp() - movement.Last > Pause)
         movement.GoesOn = false;
-    movement.Last = Clock::now();
+    movement.Last = event.timestamp();
     movement.Angle += turn;
     movement.Pixels += event.pixelDelta();
 
@@ -171,10 +170,16 @@ void SurfaceWidget::HandleWheel(QWheelEvent& event) {
     movement.GoesOn = use == Desk::WheelUse::None;
     if (event.isAccepted() || angle == turn)
         return;
-    QWheelEvent whole(event.position(), event.globalPosition(), pixels, angle, event.buttons(), event.modifiers(),
-                      event.phase(), event.inverted());
-    QCoreApplication::sendEvent(parentWidget(), &whole);
     event.accept();
+    // Qt takes only what comes from the display from widget to widget.
+    for (QWidget* outer = parentWidget(); outer; outer = outer->isWindow() ? nullptr : outer->parentWidget()) {
+        const QPointF at = event.globalPosition();
+        QWheelEvent whole(outer->mapFromGlobal(at), at, pixels, angle, event.buttons(), event.modifiers(),
+                          event.phase(), event.inverted());
+        QCoreApplication::sendEvent(outer, &whole);
+        if (whole.isAccepted())
+            return;
+    }
 }
 
 // X11 wants the menu at the press, but our controls open theirs at the release. So the host waits until then.

@@ -262,6 +262,7 @@ void Hand::Wheel(int steps) {
     if (QWidget* const widget = WidgetAt(at_)) {
         const QPointF local = widget->window()->mapFromGlobal(at_.ToQt());
         QWheelEvent event(local, at_.ToQt(), {}, {0, 120 * steps}, {}, ToQt(Keys), Qt::NoScrollPhase, false);
+        event.setTimestamp(quint64(QDateTime::currentMSecsSinceEpoch()));
         QCoreApplication::sendEvent(widget->window()->windowHandle(), &event);
     }
     Settle();
