@@ -98,6 +98,13 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
                     if (moved)
                         moved->Perform(WM_MOVE);
                 });
+    // A window that closes at a press leaves the release to the one below. Whoever still waits for it gets it from us.
+    const bool is_pointer = event->type() == QEvent::MouseButtonRelease || event->type() == QEvent::MouseMove;
+    if (is_pointer && shift_ & AnyButton & ~ToShift({}, QGuiApplication::mouseButtons()))
+        PostWork([this] {
+            if (!capture_ && !drag_)
+                ReadButtons();
+        });
     const bool is_press = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
     return is_press && PressElsewhere(*window, static_cast<const QMouseEvent&>(*event));
 }

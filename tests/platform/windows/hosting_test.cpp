@@ -203,6 +203,13 @@ TEST_F(Hosting, GivesBackWhatNobodyUses) {
     EXPECT_THAT(listener.Keys, ElementsAre(Qt::Key_Escape, Qt::Key_F4));
 }
 
+// Else the next editor would take Tab for a click, and not select its text.
+TEST_F(Hosting, KnowsThatAButtonIsUpWhoseReleaseTheHostGot) {
+    a->OnPress = [&] { form->Widget()->hide(); };
+    hand.Click(*a, 5, 5);
+    EXPECT_FALSE(Desk::Get().Shift() & AnyButton);
+}
+
 TEST_F(Hosting, LeavesTheHostItsShortcuts) {
     struct TCopier : TWitness {
         using TWitness::TWitness;
