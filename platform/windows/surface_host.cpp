@@ -8,6 +8,7 @@
 #include <QApplication>
 #include <QContextMenuEvent>
 #include <QScrollArea>
+#include <QStackedWidget>
 #include <QWheelEvent>
 
 namespace kwv {
@@ -49,9 +50,15 @@ void SurfaceWidget::FollowHostHidden() {
     desk.Enter([this] { form_->Perform(WM_SHOWWINDOW, false); });
     if (form_ && window()->focusWidget() != this)
         desk.Enter([&] { desk.FollowKeyboard(); });
-    else if (form_ && !StoreForHost() && form_)
-        form_->refused_by_ = form_->entered_;  // it has said so
+    else if (form_)
+        StoreBeforeHidden();
     desk.LookWhoHasKeyboard();
+}
+
+// Who refuses now isn't asked again when the form is left.
+void SurfaceWidget::StoreBeforeHidden() {
+    if (!StoreForHost() && form_)
+        form_->refused_by_ = form_->entered_;
 }
 
 // A form that was disabled for a reason of its own stays so.
@@ -84,6 +91,16 @@ bool Surface::IsKeptFromHost(QObject& receiver, QEvent& event) {
             auto* const typed_into = dynamic_cast<SurfaceWidget*>(QApplication::focusWidget());
             return typed_into && qobject_cast<QAbstractButton*>(&receiver) && !typed_into->StoreForHost();
         }
+        // A stack from which the current page is taken tells of the next one while the old one still has the keys.
+        case QEvent::Show:
+            if (const auto* const stack = qobject_cast<QStackedWidget*>(receiver.parent())) {
+                auto* const typed_into = dynamic_cast<SurfaceWidget*>(stack->window()->focusWidget());
+                const bool is_on_old_page = typed_into && typed_into->isVisible() && stack->isAncestorOf(typed_into) &&
+                                            !static_cast<QWidget&>(receiver).isAncestorOf(typed_into);
+                if (is_on_old_page && typed_into != &receiver)
+                    typed_into->StoreBeforeHidden();
+            }
+            return false;
         case QEvent::Close:
             if (!receiver.isWidgetType() || StoreInWindow(receiver))
                 return false;

@@ -41,6 +41,7 @@ public:
     static void FollowDrag(const QImage& picture, TPoint hot_spot);
     // Stores what was typed before a host's slot may read it. False: that was refused.
     bool StoreForHost();
+    void StoreBeforeHidden();
     void AskForMenu(TPoint screen);
     bool GoOnByTab(bool forward) { return QWidget::focusNextPrevChild(forward); }
     // The size that the program has given the form. A host's layout may give it another one.
