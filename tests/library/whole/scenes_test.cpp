@@ -1,15 +1,18 @@
 // What a Qt program does to its widgets while somebody types into one of them. Each scene is played with Qt's own
 // widgets and with ours, and comes out the same, unless a rule of ours has it otherwise.
 //
-// KWV_SCENE plays only those whose name contains it.
+// KWV_SCENE plays only those whose name contains it, and prints how they come out.
 #include "tests/library/whole/stage.h"
+#include "tests/support/outside.h"
 
 #include <QAction>
 #include <QApplication>
+#include <QCloseEvent>
 #include <QDialog>
 #include <QDialogButtonBox>
 #include <QDockWidget>
 #include <QGroupBox>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMainWindow>
@@ -26,7 +29,9 @@
 #include <QTimer>
 #include <QToolBar>
 #include <QVBoxLayout>
+#include <QWizard>
 #include <gtest/gtest.h>
+#include <iostream>
 
 namespace kwv {
 
@@ -44,6 +49,8 @@ struct Scene {
         std::vector<FieldKind> With;
         const char *Outcome, *Why;
     } Ours = {};
+    // Offscreen, Qt doesn't activate a window that shows again.
+    enum : std::uint8_t { Anywhere, OnADisplay } Where = Anywhere;
 };
 
 std::string Play(const Scene& scene, MadeOf what, FieldKind kind) {
@@ -59,14 +66,37 @@ void PlayTwice(const std::vector<Scene>& scenes) {
         // On a display each key takes its time, so the fields take turns.
         const FieldKind only = Kinds[turn++ % std::size(Kinds)].first;
         for (const auto& [kind, name] : Kinds) {
-            if (!QString::fromLatin1(scene.Name).contains(wanted) || (IsRealDisplay() && kind != only))
+            if (!QString::fromLatin1(scene.Name).contains(wanted) ||
+                (IsRealDisplay() ? kind != only : scene.Where == Scene::OnADisplay))
                 continue;
             SCOPED_TRACE(std::string(scene.Name) + ", with " + name);
             const std::string with_qts = Play(scene, MadeOf::Qts, kind), with_ours = Play(scene, MadeOf::Ours, kind);
+            if (!wanted.isEmpty())
+                std::cout << scene.Name << ", with " << name << "\n    Qt's: " << with_qts
+                          << "\n    ours: " << with_ours << std::endl;
             const bool differs = std::ranges::count(scene.Ours.With, kind) > 0;
             EXPECT_EQ(with_ours, differs ? scene.Ours.Outcome : with_qts) << (differs ? scene.Ours.Why : "");
         }
     }
+}
+
+// Somebody presses 7, and the program makes it an 8.
+class KeyChanger : public QObject {
+    bool eventFilter(QObject* target, QEvent* event) override {
+        if (event->type() != QEvent::KeyPress || !target->isWidgetType() ||
+            static_cast<QKeyEvent*>(event)->text() != u"7")
+            return false;
+        QKeyEvent changed(QEvent::KeyPress, Qt::Key_8, {}, u"8"_s);
+        QApplication::sendEvent(target, &changed);
+        return true;
+    }
+};
+
+// A busy display takes its time, and until then keys go to the window before.
+void Activate(QWidget& window) {
+    window.activateWindow();
+    SettleActive();
+    Await([&] { return window.isActiveWindow(); });
 }
 
 // --- windows that several scenes use
@@ -170,9 +200,10 @@ QScrollArea& OpenScrollArea(Stage& stage) {
     auto* const tall = new QWidget;
     tall->setFixedSize(320, 900);
     stage.Page()->setParent(tall);
+    stage.Page()->show();
     auto* const area = new QScrollArea;
     area->setWidget(tall);
-    area->setFixedSize(360, 160);
+    area->setFixedSize(300, 130);
     stage.Open(area);
     return *area;
 }
@@ -200,6 +231,13 @@ TEST(Scenes, OfTyping) {
              s.Open().Do("12");
              s.Refuse();
              s.Do("@after");
+         },
+         {{Cell}, "message; typing 12; keys in field", "the editor of a cell can refuse a text"}},
+        {"refused text and another form",
+         [](Stage& s) {
+             s.Open(Beside(s.Page(), s.MakeNeighbour())).Do("12");
+             s.Refuse();
+             s.Do("@neighbour");
          },
          {{Cell}, "message; typing 12; keys in field", "the editor of a cell can refuse a text"}},
         {"page without a field that takes the keys",
@@ -239,16 +277,36 @@ TEST(Scenes, OfTyping) {
              s.Window().layout()->addWidget(label);
              s.Do("@after Alt+L 12");
          }},
+        {"keys that an event filter changes",
+         [](Stage& s) {
+             KeyChanger filter;
+             qApp->installEventFilter(&filter);
+             s.Open().Do("172 @second");
+         }},
+        {"right click",
+         [](Stage& s) {
+             s.Open().Do("12");
+             s.Window().setContextMenuPolicy(Qt::ActionsContextMenu);
+             s.Window().addAction(u"Of the program"_s);
+             for (const char* const place : {"field", "empty"})
+                 s.ReadMenuAt(place);
+             s.Do("@second");
+         }},
     });
 }
 
 TEST(Scenes, OfDialogs) {
     PlayTwice({
+        {"Return", [](Stage& s) { OpenDialog(s).Do("12 Return"); }},
+        {"Return before typing",
+         [](Stage& s) { OpenDialog(s).Do("Return"); },
+         {{Cell}, "typing 5; keys in field", "Return opens the editor of a cell"}},
         {"Escape",
          [](Stage& s) { OpenDialog(s).Do("12 Esc"); },
          {{Line, Number}, "typing 5; keys in field", "the first Escape takes back what was typed"}},
         {"Escape before typing", [](Stage& s) { OpenDialog(s).Do("Esc"); }},
         {"click on OK", [](Stage& s) { OpenDialog(s).Do("12 @ok"); }},
+        {"letter of OK", [](Stage& s) { OpenDialog(s).Do("12 Alt+O"); }},
         {"click on Cancel", [](Stage& s) { OpenDialog(s).Do("12 @cancel"); }},
         {"Tab to OK and Return", [](Stage& s) { OpenDialog(s).Do("12 @after Tab Return"); }},
         {"dialog over the page",
@@ -263,8 +321,18 @@ TEST(Scenes, OfDialogs) {
              s.Open().Do("12");
              QTimer::singleShot(0, [&s] { s.Do("Return"); });
              QMessageBox::information(&s.Window(), {}, u"Hello"_s);
-             s.Window().activateWindow();
-             SettleActive();
+             Activate(s.Window());
+             s.Do("3");
+         },
+         {{Cell}, "typing 123; keys in field", "a dialog leaves the editor of a cell open"}},
+        {"message box over a dialog",
+         [](Stage& s) {
+             s.Open().Do("12");
+             s.RunDialog([&] {
+                 QTimer::singleShot(0, [&s] { s.Do("Return"); });
+                 QMessageBox::information(QApplication::activeWindow(), {}, u"Hello"_s);
+                 s.Do("34");
+             });
              s.Do("3");
          },
          {{Cell}, "typing 123; keys in field", "a dialog leaves the editor of a cell open"}},
@@ -286,11 +354,37 @@ TEST(Scenes, OfDialogs) {
              });
              s.Do("12 @open");
          }},
+        {"dialog of the program's over a dialog",
+         [](Stage& s) {
+             OpenDialog(s).Do("12");
+             s.RunDialog([&] { s.Do("34 Esc"); });
+             s.Do("3 Return");
+         },
+         {{Cell}, "typing 123; keys in field", "a dialog leaves the editor of a cell open"}},
+        {"wizard",
+         [](Stage& s) {
+             auto& wizard = s.Make<QWizard>();
+             auto* const first = new QWizardPage;
+             s.Fill(*first);
+             wizard.addPage(first);
+             wizard.addPage(new QWizardPage);
+             wizard.button(QWizard::NextButton)->setObjectName(u"next"_s);
+             wizard.button(QWizard::BackButton)->setObjectName(u"back"_s);
+             QObject::connect(&wizard, &QWizard::currentIdChanged, [&s] { s.SayValue(u"turned"_s); });
+             s.Enter().Do("12 Return @back @field End 3 @next");
+         }},
     });
 }
 
 TEST(Scenes, OfKeysForTheProgram) {
     PlayTwice({
+        {"shortcuts that no field needs",
+         [](Stage& s) {
+             s.Open();
+             for (const char* const keys : {"F5", "Ctrl+S", "Ctrl+H", "Ctrl+I", "Ctrl+Space", "Ctrl+Tab", "Alt+P"})
+                 AddAction(s, s.Window(), QString::fromLatin1(keys));
+             s.Do("12 F5 Ctrl+S Ctrl+H Ctrl+I Ctrl+Space Ctrl+Tab Alt+P 3");
+         }},
         {"shortcuts of an editor",
          [](Stage& s) {
              s.Open();
@@ -298,13 +392,26 @@ TEST(Scenes, OfKeysForTheProgram) {
                  AddAction(s, s.Window(), QString::fromLatin1(keys));
              s.Do("12 Ctrl+A Ctrl+C End Ctrl+V Backspace Home 3");
          }},
+        {"menu bar by the keyboard",
+         [](Stage& s) {
+             OpenMain(s);
+             s.Do("12 Alt+F D 3");
+         },
+         {{Cell}, "done; typing 123; keys in field", "a menu leaves the editor of a cell open"}},
+        {"menu bar left by Escape",
+         [](Stage& s) {
+             OpenMain(s);
+             s.Do("12 Alt+F Esc Esc 3");
+         },
+         {{Cell}, "typing 123; keys in field", "a menu leaves the editor of a cell open"}},
         {"menu bar by the mouse",
          [](Stage& s) {
              QMenuBar& bar = *OpenMain(s).menuBar();
              s.Do("12");
              s.Click(bar.mapToGlobal(bar.actionGeometry(bar.actions()[0]).center()));
              s.Do("D 3");
-         }},
+         },
+         {{Cell}, "done; typing 123; keys in field", "a menu leaves the editor of a cell open"}},
         {"button of a toolbar",
          [](Stage& s) {
              QMainWindow& window = OpenMain(s);
@@ -315,6 +422,12 @@ TEST(Scenes, OfKeysForTheProgram) {
              s.Do("12").Click(bar.widgetForAction(action)->mapToGlobal(QPoint(5, 5)));
              s.Do("3");
          }},
+        {"letter of a button on the page",
+         [](Stage& s) {
+             s.AddButton(u"&Press"_s);
+             s.Open().Do("12 Alt+P @after Alt+P");
+         },
+         {{Cell}, "pressed with 12; pressed with 12; stored 12; keys in after", "a button finds the typed value"}},
         {"letter of a button beside the page",
          [](Stage& s) {
              s.Open().Do("12");
@@ -328,6 +441,16 @@ TEST(Scenes, OfKeysForTheProgram) {
 
 TEST(Scenes, OfChangesAroundAField) {
     PlayTwice({
+        {"button in a disabled box",
+         [](Stage& s) {
+             s.AddButton(u"Press"_s);
+             QGroupBox& box = OpenBox(s);
+             box.setEnabled(false);
+             s.Do("@button");
+             box.setEnabled(true);
+             s.Do("@button");
+             s.Do("@second");
+         }},
         {"box disabled while typing",
          [](Stage& s) {
              QGroupBox& box = OpenBox(s);
@@ -372,6 +495,17 @@ TEST(Scenes, OfChangesAroundAField) {
              s.SayKeys(u"shown"_s);
              s.Do("@second");
          }},
+        {.Name = "window hidden while typing",
+         .Play =
+             [](Stage& s) {
+                 s.Open().Do("12");
+                 s.Window().hide();
+                 Settle();
+                 s.Window().show();
+                 SettleActive();
+                 s.Do("3");
+             },
+         .Where = Scene::OnADisplay},
         {"another box",
          [](Stage& s) {
              QGroupBox& box = OpenBox(s);
@@ -391,8 +525,7 @@ TEST(Scenes, OfChangesAroundAField) {
              (new QVBoxLayout(&other))->addWidget(s.Page());
              other.setGeometry(500, 100, 340, 160);
              other.show();
-             other.activateWindow();
-             SettleActive();
+             Activate(other);
              s.Do("@second @field End 3 @second");
          }},
         {"splitter that covers it",
@@ -406,6 +539,29 @@ TEST(Scenes, OfChangesAroundAField) {
              s.SayKeys(u"covered"_s);
              split->setSizes({300, 100});
              s.Do("@second");
+         }},
+        {"cursor",
+         [](Stage& s) {
+             s.Open();
+             s.Window().setCursor(Qt::PointingHandCursor);
+             s.PointAt("field");
+             s.PointAt("empty");
+             s.Say(u"cursor %1"_s.arg(s.Page()->cursor().shape()));
+         }},
+        {"width after a narrow time",
+         [](Stage& s) {
+             auto* const row = new QWidget;
+             auto* const layout = new QHBoxLayout(row);
+             layout->addWidget(s.Page());
+             layout->addWidget(NamedLine(u"other"_s), 1);
+             s.Open(row);
+             for (const int width : {900, 200, 900}) {
+                 if (width == 900)
+                     s.Window().setStyleSheet(u"QLineEdit { color: red }"_s);
+                 s.Window().resize(width, 300);
+                 Settle();
+             }
+             s.Say(u"width %1"_s.arg(s.Page()->width()));
          }},
     });
 }
@@ -424,14 +580,18 @@ TEST(Scenes, OfPages) {
          [](Stage& s) {
              OpenTabs(s, "12");
              s.Do("Ctrl+Tab");
-         }},
+         },
+         {{Cell}, "turned with 12; stored 12; keys in other", "Ctrl+Tab is the tabs' from a cell too"}},
         {"page turned by the program",
          [](Stage& s) {
              QTabWidget& tabs = OpenTabs(s, "12");
              tabs.setCurrentIndex(1);
              s.SayKeys(u"turned"_s);
              tabs.setCurrentIndex(0);
-         }},
+         },
+         {{Cell},
+          "turned with 12; turned the keys are in other; turned with 12; typing 12; keys in field",
+          "the editor of a cell hands the keys to its table"}},
         {"page of a stack",
          [](Stage& s) {
              auto* const stack = new QStackedWidget;
@@ -451,18 +611,17 @@ TEST(Scenes, OfPages) {
          [](Stage& s) {
              QTabWidget& tabs = OpenTabs(s, "12");
              tabs.removeTab(0);
-         }},
+         },
+         {{Cell}, "turned with 12; stored 12; keys in other", "a slot finds the typed value"}},
         {"dock that floats",
          [](Stage& s) {
              QDockWidget& dock = OpenDock(s);
              s.Do("12");
              dock.setFloating(true);
-             dock.activateWindow();
-             SettleActive();
+             Activate(dock);
              s.Do("@field End 3");
              dock.setFloating(false);
-             s.Window().activateWindow();
-             SettleActive();
+             Activate(s.Window());
              s.Do("@field End 4 @second");
          }},
         {"dock that closes",
@@ -522,18 +681,21 @@ TEST(Scenes, OfScrolling) {
         {"touchpad",
          [](Stage& s) {
              const QScrollArea& area = OpenScrollArea(s);
-             for (const QPoint step : {QPoint(0, -15), QPoint(0, -15), QPoint(0, -15), QPoint(0, -15), QPoint(-120, 0)})
-                 s.Touchpad("empty", step);
-             s.Say(u"scrolled by %1 and %2"_s.arg(area.verticalScrollBar()->value())
-                       .arg(area.horizontalScrollBar()->value()));
+             s.Touchpad("empty", std::vector<QPoint>(8, {0, -15}));
+             s.Say(u"scrolled by %1"_s.arg(area.verticalScrollBar()->value()));
          }},
-        {"field out of view",
+        {"touchpad that changes its way",
          [](Stage& s) {
              const QScrollArea& area = OpenScrollArea(s);
-             s.Do("12 @after");
-             area.verticalScrollBar()->setValue(500);
-             s.Do("@before Tab");
-             s.Say(area.verticalScrollBar()->value() < 100 ? u"in view"_s : u"out of view"_s);
+             s.Touchpad("empty", {{0, -15}, {-120, 0}});
+             s.Say(u"scrolled sideways by %1"_s.arg(area.horizontalScrollBar()->value()));
+         }},
+        {"Tab to a field out of view",
+         [](Stage& s) {
+             QScrollArea& area = OpenScrollArea(s);
+             area.setFixedHeight(60);
+             s.Do("Tab");
+             s.Say(area.verticalScrollBar()->value() > 0 ? u"in view"_s : u"out of view"_s);
          }},
     });
 }
@@ -547,17 +709,24 @@ TEST(Scenes, OfWindows) {
              (new QVBoxLayout(&other))->addWidget(NamedLine(u"other"_s));
              other.setGeometry(500, 100, 200, 80);
              other.show();
-             other.activateWindow();
-             SettleActive();
+             Activate(other);
              s.Do("34");
              s.SayKeys(u"beside"_s);
-             window.activateWindow();
-             SettleActive();
+             Activate(window);
              s.Do("3");
          },
          {{Cell},
           "beside the keys are in other; typing 123; keys in field",
           "another window leaves the editor of a cell open"}},
+        {"window that stays on top",
+         [](Stage& s) {
+             s.Open().Do("12");
+             s.Window().setWindowFlag(Qt::WindowStaysOnTopHint);
+             s.Window().show();
+             SettleActive();
+             s.Do("3");
+         },
+         {{Cell}, "typing 123; keys in field", "another window leaves the editor of a cell open"}},
         {"full screen",
          [](Stage& s) {
              s.Open().Do("12");
@@ -586,8 +755,7 @@ TEST(Scenes, OfWindows) {
              s.Window().showMinimized();
              Settle();
              s.Window().showNormal();
-             s.Window().activateWindow();
-             SettleActive();
+             Activate(s.Window());
              s.Do("3");
          }},
     });
@@ -601,6 +769,30 @@ TEST(Scenes, OfEnding) {
              s.Window().close();
              Settle();
          }},
+        {"window that asks as it closes",
+         [](Stage& s) {
+             struct Asking : QWidget {
+                 void closeEvent(QCloseEvent*) override { OnClose(); }
+                 std::function<void()> OnClose;
+             };
+             auto& window = s.Make<Asking>();
+             window.OnClose = [&s] { s.SayValue(u"closing"_s); };
+             s.Fill(window);
+             s.Enter().Do("12");
+             window.close();
+             window.OnClose = [] {};
+         },
+         {{Cell}, "closing with 12; stored 12; keys in nobody", "the program may save what it finds"}},
+        {"window closes and opens",
+         [](Stage& s) {
+             s.Open().Do("12");
+             s.Window().close();
+             Settle();
+             s.Window().show();
+             SettleActive();
+             s.Do("3");
+         },
+         {{Cell}, "typing 123; keys in field", "another window leaves the editor of a cell open"}},
         {"window ends",
          [](Stage& s) {
              s.Open().Do("12");
@@ -621,6 +813,12 @@ TEST(Scenes, OfEnding) {
          {{Line, Number, Cell},
           "keys in after",
           "a form is hidden before it ends, and a hidden widget hands on the keys"}},
+        {"page ends while a dialog is open",
+         [](Stage& s) {
+             s.Open().Do("12");
+             s.RunDialog([&] { s.EndPage(); });
+             s.Do("@after 3");
+         }},
         {"page ends before its window opens again",
          [](Stage& s) {
              s.Open().Do("12");
@@ -629,6 +827,23 @@ TEST(Scenes, OfEnding) {
              s.Window().show();
              SettleActive();
              s.Do("@after 3");
+         }},
+        {"program quits",
+         [](Stage& s) {
+             s.Open().Do("12");
+             const QObject context;
+             QObject::connect(qApp, &QApplication::aboutToQuit, &context, [&s] { s.SayValue(u"quitting"_s); });
+             QTimer::singleShot(0, &QApplication::quit);
+             s.Say(u"ended with %1"_s.arg(QApplication::exec()));
+         }},
+        {"program quits from a dialog",
+         [](Stage& s) {
+             s.Open().Do("12");
+             QTimer::singleShot(0, [&s] { s.RunDialog([] { QApplication::quit(); }); });
+             QTimer runs_on;
+             QObject::connect(&runs_on, &QTimer::timeout, [] { QApplication::exit(1); });
+             runs_on.start(2000);
+             s.Say(u"ended with %1"_s.arg(QApplication::exec()));
          }},
     });
 }

@@ -26,6 +26,7 @@
 #include <QTimer>
 #include <QVBoxLayout>
 #include <QWindow>
+#include <QtTest/qtestspontaneevent.h>
 #include <gtest/gtest.h>
 
 namespace kwv {
@@ -34,7 +35,7 @@ namespace {
 
 constexpr QSize PageSize(300, 110);
 constexpr QRect FieldPlace(0, 0, 200, 24), TablePlace(0, 0, 200, 70), SecondPlace(0, 80, 200, 24);
-constexpr QRect EmptyPlace(220, 20, 60, 60);
+constexpr QRect EmptyPlace(220, 20, 60, 60), ButtonPlace(220, 82, 70, 24);
 constexpr int RowHeight = 24;
 
 QRect OnScreen(const QWidget& widget, const QRect& part) { return {widget.mapToGlobal(part.topLeft()), part.size()}; }
@@ -82,6 +83,21 @@ QTableView& PutTable(QWidget& page) {
 const QWidget* FocusWidget() {
     const auto* const focus = qobject_cast<const QWidget*>(QGuiApplication::focusObject());
     return focus ? focus : QApplication::focusWidget();
+}
+
+// A button of Qt's that is pressed by its letter shows that for a moment, and acts then.
+bool IsAnyButtonDown() {
+    return std::ranges::any_of(QApplication::allWidgets(), [](const QWidget* widget) {
+        const auto* const button = qobject_cast<const QAbstractButton*>(widget);
+        return button && button->isDown();
+    });
+}
+
+// The window below a dialog or a menu that has closed. Offscreen there is no window manager to do it.
+void ComeBackTo(QWidget* window) {
+    if (window && window->isVisible() && !IsRealDisplay())
+        window->activateWindow();
+    SettleActive();
 }
 
 }  // namespace
@@ -220,7 +236,10 @@ Stage& Stage::Enter() {
     SettleActive();
     before_->setFocus();
     Settle();
-    return Do("Tab");
+    for (int stop = 0; stop < 3 && !field_.HasKeys(); ++stop)  // a tab bar may come first
+        Do("Tab");
+    EXPECT_TRUE(field_.HasKeys()) << "the keys are in " << WhoHasKeys().toStdString();
+    return *this;
 }
 
 Stage& Stage::Open(QWidget* middle) {
@@ -233,6 +252,8 @@ Stage& Stage::Open(QWidget* middle) {
 QPoint Stage::MiddleOf(const QString& place) const {
     if (place == u"empty")
         return page_->mapToGlobal(EmptyPlace.center());
+    if (place == u"button")
+        return page_->mapToGlobal(ButtonPlace.center());
     if (place == u"second")
         return second_.Place().center();
     if (place == u"field")
@@ -253,20 +274,15 @@ QWidget* Stage::Find(const QString& name) const {
 
 Stage& Stage::Do(const char* steps) {
     Settle();
-    for (const QString& step : QString::fromLatin1(steps).split(u' '))
+    for (const QString& step : QString::fromLatin1(steps).split(u' ')) {
         if (step.startsWith(u'@'))
             Click(MiddleOf(step.mid(1)));
         else if (step[0].isDigit())
             hand_.Type(step);
         else
             hand_.Key(step);
-    // A button of Qt's that is pressed by its letter shows that for a moment, and acts then.
-    EXPECT_TRUE(Await([] {
-        return std::ranges::none_of(QApplication::allWidgets(), [](const QWidget* widget) {
-            const auto* const button = qobject_cast<const QAbstractButton*>(widget);
-            return button && button->isDown();
-        });
-    }));
+        EXPECT_TRUE(Await([] { return !IsAnyButtonDown(); }));
+    }
     return *this;
 }
 
@@ -277,13 +293,19 @@ void Stage::PointAt(const char* place) {
 
 void Stage::Wheel(const char* place, int steps) {
     PointAt(place);
-    hand_.Wheel(steps);
+    IsRealDisplay() ? hand_.Wheel(steps) : Touchpad(place, {{0, 120 * steps}});
 }
 
-void Stage::Touchpad(const char* place, QPoint step) {
+// Only an event from the display goes on to the widgets around when nobody uses it.
+void Stage::Touchpad(const char* place, const std::vector<QPoint>& steps) {
     const QPoint at = MiddleOf(QString::fromLatin1(place));
-    QWheelEvent event(Window().mapFromGlobal(at), at, {}, step, {}, {}, Qt::NoScrollPhase, false);
-    QCoreApplication::sendEvent(Window().windowHandle(), &event);
+    const auto now = quint64(QDateTime::currentMSecsSinceEpoch());
+    for (const QPoint step : steps) {
+        QWheelEvent turn(Window().mapFromGlobal(at), at, {}, step, {}, {}, Qt::NoScrollPhase, false);
+        turn.setTimestamp(now);
+        QSpontaneKeyEvent::setSpontaneous(&turn);
+        qApp->notify(Window().windowHandle(), &turn);
+    }
     Settle();
 }
 
@@ -300,6 +322,7 @@ void Stage::ReadMenuAt(const char* place) {
     reader.start(20);
     Click(MiddleOf(QString::fromLatin1(place)), MouseButton::Right);
     Await([&] { return whose != u"no menu"; }, 1000);
+    ComeBackTo(&Window());
     Say(whose);
 }
 
@@ -327,22 +350,19 @@ void Stage::RunDialog(const std::function<void()>& inside) {
         });
         dialog.exec();
     }
-    if (opener && opener->isVisible() && !IsRealDisplay())
-        opener->activateWindow();  // as a window manager does
-    SettleActive();
+    ComeBackTo(opener);
 }
 
 // --- the outcome
 
 void Stage::AddButton(const QString& caption) {
-    const QRect place(220, 82, 70, 24);
     if (made_of_ == MadeOf::Ours) {
-        auto& button = Put<TButton>(*form_, place);
+        auto& button = Put<TButton>(*form_, ButtonPlace);
         button.SetCaption(caption);
         button.OnClick = [this](TPersistent&) { SayValue(u"pressed"_s); };
     } else {
         auto* const button = new QPushButton(caption, page_);
-        button->setGeometry(place);
+        button->setGeometry(ButtonPlace);
         QObject::connect(button, &QPushButton::clicked, [this] { SayValue(u"pressed"_s); });
     }
 }

@@ -42,12 +42,12 @@ public:
     Stage& Open(QWidget* middle = nullptr);
 
     // What the person does, step by step: "12" is typed, "Ctrl+A" is pressed, and "@after" clicked. A place to click is
-    // "field", "second", "empty" or the name of a widget of the program's.
+    // "field", "second", "empty", "button" or the name of a widget of the program's.
     Stage& Do(const char* steps);
     void Click(QPoint screen, MouseButton button = MouseButton::Left) { hand_.Click({screen.x(), screen.y()}, button); }
     void PointAt(const char* place);
     void Wheel(const char* place, int steps);
-    void Touchpad(const char* place, QPoint step);
+    void Touchpad(const char* place, const std::vector<QPoint>& steps);  // in eighths of a degree
     void ReadMenuAt(const char* place);  // says whose context menu opens there, and closes it
     QWidget* Find(const QString& name) const;
     // Opens a dialog with a line in it, made of the same as the page, and closes it when this has returned.
