@@ -105,6 +105,8 @@ bool Desk::eventFilter(QObject* receiver, QEvent* event) {
             if (!capture_ && !drag_)
                 ReadButtons();
         });
+    if (Surface::IsTakenFromPanel(*event))
+        return true;
     const bool is_press = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
     return is_press && PressElsewhere(*window, static_cast<const QMouseEvent&>(*event));
 }

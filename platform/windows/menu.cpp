@@ -155,10 +155,11 @@ int ShiftedLeft(PopupAlignment alignment, int width) {
     return alignment == PopupAlignment::Right ? width : alignment == PopupAlignment::Center ? width / 2 : 0;
 }
 
-bool IsOnMenu(TPoint screen) {
-    return std::ranges::any_of(QApplication::topLevelWidgets(), [&](const QWidget* widget) {
-        return widget->isVisible() && widget->windowType() == Qt::Popup && widget->geometry().contains(screen.ToQt());
-    });
+bool IsOnMenu(const QMenu& menu, TPoint screen) {
+    const auto is_hit = [&](const QMenu* part) {
+        return part->isVisible() && part->geometry().contains(screen.ToQt());
+    };
+    return is_hit(&menu) || std::ranges::any_of(menu.findChildren<QMenu*>(), is_hit);
 }
 
 TMenuItem* ShowMenu(TPopupMenu& menu, TPoint at) {
@@ -171,7 +172,7 @@ TMenuItem* ShowMenu(TPopupMenu& menu, TPoint at) {
     Desk& desk = Desk::Get();
     std::optional<TMessage> outside;
     const Listening presses = desk.HookMouse([&](SeenMessage seen) {
-        if (!seen.Receiver && IsPress(seen.Message.Msg) && !IsOnMenu(seen.Message.At))
+        if (!seen.Receiver && IsPress(seen.Message.Msg) && !IsOnMenu(shown, seen.Message.At))
             outside = seen.Message;
         return false;
     });

@@ -41,7 +41,7 @@ TCustomForm* Desk::FormAt(TPoint screen) const {
     };
     const auto is_hit = [screen](const TCustomForm* form) {
         return form != looked_through && form->Kind() != WindowKind::Hint && form->surface_->IsSeen() &&
-               form->IsWindowVisible() && form->HitTest(form->ScreenToClient(screen));
+               form->IsWindowVisible() && form->HitTest(form->ScreenToClient(screen)) && form->surface_->CanHaveMouse();
     };
     const auto is_covered = [&](const TCustomForm* form) {
         return std::ranges::any_of(forms_, [&](auto* other) { return other->owner_form_ == form && is_hit(other); });
@@ -259,11 +259,13 @@ bool Desk::PressElsewhere(QWindow& window, const QMouseEvent& event) {
         question_.Drop();
         window.requestActivate();
     }
+    const QWidget* const popup = QApplication::activePopupWidget();
+    const QWindow& host = popup ? *popup->windowHandle() : window;
     bool used = false;
     Enter([&] {
         TMessage message{.Msg = PressOf(button), .At = at};
         for (TCustomForm* const form : forms_)
-            if (form->IsHosted() && form->surface_->StandsIn(window) && !QApplication::activePopupWidget())
+            if (form->IsHosted() && form->surface_->StandsIn(host))
                 message.Control = form;
         used = IsUsedByHook(nullptr, message);
     });

@@ -410,8 +410,9 @@ void Surface::SetOwner(const Surface* owner) {
     if (!widget_ || !widget_->isWindow() || !inner || inner == widget_)
         return;
     // What opens from a window that no manager orders would otherwise come to lie below it.
-    const Qt::WindowFlags below = inner->window()->windowFlags();
-    const bool is_free = (below & Qt::WindowType_Mask) == Qt::ToolTip || below & Qt::BypassWindowManagerHint;
+    const Qt::WindowType type = inner->window()->windowType();
+    const bool is_free = type == Qt::ToolTip || type == Qt::Popup ||
+                         inner->window()->windowFlags().testFlag(Qt::BypassWindowManagerHint);
     widget_->setWindowFlag(Qt::BypassWindowManagerHint, is_free);
     widget_->winId();  // makes the window
     widget_->windowHandle()->setTransientParent(inner->window()->windowHandle());
@@ -454,6 +455,8 @@ QWidget* FocusWidget() {
 }
 
 QWidget* ActiveWindow() {
+    if (QWidget* const panel = OpenPanel())
+        return panel;
     if (QWidget* const window = QApplication::activeWindow())
         return window;
     QWidget* const widget = FocusWidget();
@@ -476,8 +479,8 @@ KeyboardHolder Surface::WhoHasKeyboard() {
     holder.IsStranded = widget && !widget->isVisible();
     holder.IsBeside = !widget && ActiveWindow() && ActiveWindow()->isVisible();
     holder.ProgramActive = QGuiApplication::focusWindow();
-    holder.IsInMenu =
-        holder.ProgramActive && !widget && (QApplication::activePopupWidget() || qobject_cast<QMenuBar*>(found));
+    holder.IsInMenu = holder.ProgramActive && !widget &&
+                      ((QApplication::activePopupWidget() && !OpenPanel()) || qobject_cast<QMenuBar*>(found));
     const auto reason = std::exchange(SurfaceWidget::LastReason, {});
     if (reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason)
         holder.ByTab = reason == Qt::TabFocusReason;
@@ -515,19 +518,17 @@ void Surface::GrabMouse(const Surface* surface) {
         return;
     if (holder)
         holder->releaseMouse();
-    if (wanted && wanted->isVisible())
+    if (wanted && wanted->isVisible() && !OpenPanel())  // else Qt holds it already
         wanted->grabMouse();
 }
 
 bool Surface::IsOurs(QWindow& window, TPoint screen) {
-    if (QApplication::activePopupWidget())
-        return false;  // a menu takes every press
+    QWidget* const popup = QApplication::activePopupWidget();  // takes every press
     const QWidgetList widgets = QApplication::topLevelWidgets();
-    const auto outer = std::ranges::find(widgets, &window, &QWidget::windowHandle);
-    if (outer == widgets.end())
-        return false;
-    QWidget* const inner = (*outer)->childAt((*outer)->mapFromGlobal(screen.ToQt()));
-    return dynamic_cast<SurfaceWidget*>(inner ? inner : *outer);
+    const auto pressed = std::ranges::find(widgets, &window, &QWidget::windowHandle);
+    QWidget* const outer = popup ? popup : pressed != widgets.end() ? *pressed : nullptr;
+    QWidget* const inner = outer ? outer->childAt(outer->mapFromGlobal(screen.ToQt())) : nullptr;
+    return dynamic_cast<SurfaceWidget*>(inner ? inner : outer);
 }
 
 }  // namespace kwv

@@ -87,6 +87,11 @@ public:
     // was typed in a form is refused.
     static bool IsKeptFromHost(QObject& receiver, QEvent& event);
     static bool StoreInWindow(const QObject& window);
+    // An open popup of Qt's has the whole mouse. If it holds a form, that is for the forms in it and for what was
+    // opened from there.
+    bool CanHaveMouse() const;
+    // Hands an event on that Qt would give to such a popup, but that happens in a window which was opened from there.
+    static bool IsTakenFromPanel(QEvent& event);
     // Whether an event for this window goes to one of our surfaces.
     static bool IsOurs(QWindow& window, TPoint screen);
 

@@ -18,7 +18,7 @@ namespace kwv {
 // A menu takes the keys for a while and gives them back. That is no loss.
 void SurfaceWidget::HandleFocus(const QFocusEvent& event) {
     const Qt::FocusReason reason = event.reason();
-    if (reason == Qt::PopupFocusReason || reason == Qt::MenuBarFocusReason)
+    if ((reason == Qt::PopupFocusReason && !OpenPanel()) || reason == Qt::MenuBarFocusReason)
         return;
     const bool moves_inside = MovesInsideHost(event);
     if (event.gotFocus() || moves_inside)
@@ -136,6 +136,47 @@ void Surface::ShowFocusInHost() {
     for (QWidget* outer = widget_ ? widget_->parentWidget() : nullptr; outer; outer = outer->parentWidget())
         if (auto* const area = qobject_cast<QScrollArea*>(outer))
             area->ensureWidgetVisible(widget_);
+}
+
+// --- a panel that closes by itself, or a menu
+
+QWidget* OpenPanel() {
+    QWidget* const popup = QApplication::activePopupWidget();
+    const auto is_form_there = [&](QWidget* widget) {
+        return dynamic_cast<SurfaceWidget*>(widget) && widget->window() == popup;
+    };
+    return popup && std::ranges::any_of(popup->findChildren<QWidget*>(), is_form_there) ? popup : nullptr;
+}
+
+bool Surface::CanHaveMouse() const {
+    const QWidget* const panel = OpenPanel();
+    const QWindow* window = widget_ ? widget_->window()->windowHandle() : nullptr;
+    while (panel && window && window != panel->windowHandle())
+        window = window->transientParent();
+    return !panel || window;
+}
+
+// From a press to its release everything goes to the same one, wherever the pointer is. It comes without Qt's help, who
+// drops each turn of the wheel beside the popup.
+bool Surface::IsTakenFromPanel(QEvent& event) {
+    static QPointer<QObject> receiver;
+    if (!event.isSinglePointEvent() || !OpenPanel())
+        return false;
+    const auto& pointer = static_cast<const QSinglePointEvent&>(event);
+    const bool begins = pointer.isBeginEvent() && pointer.buttons() == pointer.button();
+    const bool hovers = pointer.buttons() == Qt::NoButton && !pointer.isEndEvent();
+    if (begins || hovers) {
+        const QPoint screen = pointer.globalPosition().toPoint();
+        const TCustomForm* const form = Desk::Get().FormAt({screen.x(), screen.y()});
+        SurfaceWidget* const below = form && !form->IsHosted() ? form->surface_->widget_.data() : nullptr;
+        if (QEvent leave(QEvent::Leave); receiver && receiver != below)
+            receiver->event(&leave);
+        receiver = below;
+    }
+    if (!receiver)
+        return false;
+    receiver->event(&event);
+    return true;
 }
 
 // --- the size

@@ -12,11 +12,11 @@ namespace kwv {
 
 bool IsWayland() { return QGuiApplication::platformName().startsWith(u"wayland"); }
 
-// --- popups. One that hangs at another window gets no keys.
+// --- popups. One that hangs at another window gets no keys, and a popup of Qt's keeps them.
 
 void SurfaceWidget::TakeKeysFrom(const QWidget* below) {
-    if (IsWayland() && form_->Kind() == WindowKind::Popup)
-        keys_come_to_ = dynamic_cast<SurfaceWidget*>(const_cast<QWidget*>(below));
+    const bool hangs = form_->Kind() == WindowKind::Popup && (IsWayland() || below->window() == OpenPanel());
+    keys_come_to_ = hangs ? dynamic_cast<SurfaceWidget*>(const_cast<QWidget*>(below)) : nullptr;
 }
 
 TCustomForm* SurfaceWidget::FormWithKeys() const {

@@ -96,5 +96,7 @@ private:
 QWidget* FocusWidget();
 // The active window, or null.
 QWidget* ActiveWindow();
+// The open popup of Qt's if it holds a form, or null. It has the keys for as long as it is open, as a window has.
+QWidget* OpenPanel();
 
 }  // namespace kwv

@@ -747,7 +747,9 @@ TEST(Scenes, OfWindows) {
              panel.move(500, 100);
              panel.show();
              SettleActive();
-             s.Do("@second @field End 3 @second");
+             s.Do("@second @field End 3 @second @field End 4");
+             s.Click({20, 700});
+             s.SayValue(u"closed"_s);
          }},
         {"icon",
          [](Stage& s) {

@@ -6,6 +6,7 @@
 #include "tests/support/outside.h"
 
 #include <QLineEdit>
+#include <QVBoxLayout>
 
 namespace kwv {
 
@@ -212,6 +213,37 @@ TEST_F(OpenPopups, WithTheKeysCloseForAWindowOfQts) {
     another.show();
     another.activateWindow();
     EXPECT_TRUE(Await([&] { return !first->IsOpen(); }));
+}
+
+// A popup of Qt's has the whole mouse and all keys while it is open.
+TEST_F(OpenPopups, WorkInAPopupOfQts) {
+    const auto hosted = MakeOwned<TForm>();
+    auto* const inside = Create<TWitness>(hosted.get(), u"inside"_s, log);
+    inside->SetParent(hosted.get());
+    inside->SetBounds(0, 0, 80, 20);
+    QWidget panel(nullptr, Qt::Popup);
+    (new QVBoxLayout(&panel))->addWidget(hosted->Widget());
+    panel.setGeometry(500, 300, 200, 100);
+    for (const bool takes_focus : {false, true}) {
+        panel.show();
+        Settle();
+        hand.Click(*inside, 5, 5);
+        const auto popup = Make("popup", *inside);
+        popup->RunsMessageLoop = false;
+        popup->SetTakesFocus(takes_focus);
+        Open(*popup);
+        hand.Click(*popup->Inner, 5, 5);
+        EXPECT_THAT(Heard(), ElementsAre("popup down", "popup click", "popup up"));
+        hand.Type(u"x"_s);
+        EXPECT_EQ(std::exchange((takes_focus ? popup->Inner : inside)->Typed, {}), u"x"_s);
+
+        hand.Click(*inside, 5, 5);
+        EXPECT_THAT(Heard(), ElementsAre("popup closing", "popup closed", "inside down", "inside click", "inside up"));
+        EXPECT_TRUE(panel.isVisible());
+        Open(*popup);
+        hand.Click(TPoint{20, 700});
+        EXPECT_FALSE(popup->IsOpen() || panel.isVisible());
+    }
 }
 
 // Where the focus follows the mouse, the keys go with it.
