@@ -231,8 +231,13 @@ bool TCustomForm::CanTakeKeyboard() const {
 
 void TCustomForm::FocusControl(TWinControl& control) {
     SetActiveControl(&control);
-    if (!Active() && Desk::Get().ApplicationActive())
+    if (Active())
+        return;
+    const bool can_be_active = Desk::Get().ApplicationActive() && !IsHiddenByHost();
+    if (can_be_active)
         Desk::Get().Activate(*this);
+    else if (hosted_ && surface_)
+        surface_->TakeFocusLater();
 }
 
 // A control that is hidden, disabled or taken away gives the focus to the form itself.

@@ -157,6 +157,7 @@ bool SurfaceWidget::Handle(QEvent& event) {
                 FollowHostHidden();
             return QWidget::event(&event);
         case QEvent::ApplicationFontChange: desk.Enter([this] { FollowFontFamily(); }); return QWidget::event(&event);
+        case QEvent::CursorChange: FollowHostsCursor(); return QWidget::event(&event);
         case QEvent::EnabledChange: desk.Enter([this] { FollowHostEnabled(); }); return QWidget::event(&event);
         case QEvent::ScreenChangeInternal:
             desk.Enter([this] { form_->InvalidateWithChildren(); });
@@ -397,12 +398,9 @@ void Surface::SetOpacity(int alpha) {
         widget_->setWindowOpacity(alpha / 255.0);
 }
 
-// Where nothing here has a cursor of its own, a host may have one.
 void Surface::SetCursor(const QCursor& cursor) {
-    if (widget_ && !widget_->isWindow() && cursor.shape() == Qt::ArrowCursor)
-        widget_->unsetCursor();
-    else if (widget_)
-        widget_->setCursor(cursor);
+    if (widget_)
+        widget_->ShowCursor(cursor);
 }
 
 void Surface::SetOwner(const Surface* owner) {

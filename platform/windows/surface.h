@@ -71,6 +71,7 @@ public:
     enum class Asks { IfNeeded, Always };
     void TakeKeyboard(Asks asks = Asks::IfNeeded);  // a request: the display answers later
     void TakeKeyboardBack();                        // from a window that has gone
+    void TakeFocusLater();                          // when its host shows it, or has the keyboard
     bool LeaveByTab(bool forward);                  // to the host's next widget; false: there is none
     void ShowFocusInHost();                         // scrolls to the control that Tab has reached
     static void GrabMouse(const Surface* surface);  // null lets go

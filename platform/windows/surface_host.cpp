@@ -128,14 +128,47 @@ bool Surface::SharesHost(const Surface* other) const {
 
 bool Surface::KeepsFocusInHost() const { return widget_ && widget_->window()->focusWidget() == widget_; }
 
-// A window in a host's MDI area may hold nothing else. Qt then finds the same widget again.
-bool Surface::LeaveByTab(bool forward) { return widget_ && widget_->GoOnByTab(forward) && !widget_->hasFocus(); }
+// A layout shows what was put there only in a moment, and a window may be shown before the program is the active one.
+// Qt keeps the wish until then.
+void Surface::TakeFocusLater() {
+    if (widget_ && (widget_->isHidden() || !widget_->isActiveWindow()))
+        widget_->setFocus();
+}
+
+// A window in a host's MDI area may hold nothing else. Qt then finds the same widget again. Where no form there has
+// anything to focus, Tab comes round to the first of them.
+bool Surface::LeaveByTab(bool forward) {
+    static const SurfaceWidget* first = nullptr;
+    const QPointer<SurfaceWidget> widget = widget_;
+    if (!widget || first == widget)
+        return false;
+    const InScope<const SurfaceWidget*> going_on(first, first ? first : widget.data());
+    return widget->GoOnByTab(forward) && widget && !widget->hasFocus();
+}
 
 // To a scroll area the whole form is one widget. It finds the focus in it by asking where the caret is.
 void Surface::ShowFocusInHost() {
     for (QWidget* outer = widget_ ? widget_->parentWidget() : nullptr; outer; outer = outer->parentWidget())
         if (auto* const area = qobject_cast<QScrollArea*>(outer))
             area->ensureWidgetVisible(widget_);
+}
+
+// --- the cursor. Where nothing here has one of its own, the host's shows: that which it has set here, or its window's.
+
+void SurfaceWidget::ShowCursor(const QCursor& cursor) {
+    const InScope showing(is_showing_cursor_, true);
+    const bool is_hosts = form_->IsHosted() && cursor.shape() == Qt::ArrowCursor;
+    if (is_hosts && !hosts_cursor_)
+        unsetCursor();
+    else
+        setCursor(is_hosts ? *hosts_cursor_ : cursor);
+}
+
+void SurfaceWidget::FollowHostsCursor() {
+    if (is_showing_cursor_)
+        return;
+    hosts_cursor_ = testAttribute(Qt::WA_SetCursor) ? std::optional(cursor()) : std::nullopt;
+    ShowCursor(Desk::Get().ToQt(Desk::Get().ShownCursor()));
 }
 
 // --- a panel that closes by itself, or a menu

@@ -43,6 +43,7 @@ public:
     bool StoreForHost();
     void StoreBeforeHidden();
     void AskForMenu(TPoint screen);
+    void ShowCursor(const QCursor& cursor);
     bool GoOnByTab(bool forward) { return QWidget::focusNextPrevChild(forward); }
     // The size that the program has given the form. A host's layout may give it another one.
     QSize sizeHint() const override { return wanted_size_; }
@@ -81,12 +82,14 @@ private:
     void FollowHost(const QFocusEvent& event);
     void FollowHostHidden();
     void FollowHostEnabled();
+    void FollowHostsCursor();
 
     TCustomForm* form_;
     QPointer<SurfaceWidget> keys_come_to_;
     QRegion changed_, painted_outline_;
     QSize wanted_size_;
-    bool is_disabled_by_host_ = false, is_asking_for_menu_ = false;
+    std::optional<QCursor> hosts_cursor_;
+    bool is_disabled_by_host_ = false, is_asking_for_menu_ = false, is_showing_cursor_ = false;
     QString font_family_ = TFont::DefaultName();
     static int events_on_stack_;
     static std::vector<QPointer<SurfaceWidget>> buried_;

@@ -108,6 +108,8 @@ void TCustomForm::StepFocus(bool forward) {
 void TCustomForm::EnterByTab(bool forward) {
     const WeakLink<TCustomForm> alive(this);
     active_control_ = FindNextControl(nullptr, forward, true, false);
+    if (!active_control_ && surface_->LeaveByTab(forward))
+        return;  // nothing here stops it
     Desk::Get().Activate(*this);
     if (alive && surface_)
         surface_->ShowFocusInHost();

@@ -58,6 +58,9 @@ protected:
 }  // namespace
 
 TEST_F(Hosting, LetsTabPassThrough) {
+    const auto nothing_to_focus = MakeOwned<TForm>();
+    static_cast<QVBoxLayout*>(host.layout())->insertWidget(1, nothing_to_focus->Widget());
+    Settle();
     for (const char* const next : {"a", "b", "below", "above"}) {
         hand.Key(u"Tab"_s);
         EXPECT_EQ(Where(), next);
@@ -135,6 +138,46 @@ TEST_F(Hosting, ShowsAgainWithoutTakingTheKeys) {
     Settle();
     EXPECT_EQ(Where(), "below");
     form->Show();
+}
+
+// Its host's layout shows it only in a moment, or the program isn't the active one yet.
+TEST_F(Hosting, HasTheKeysThatItWasGivenTooEarly) {
+    const auto late = MakeOwned<TForm>();
+    auto* const control = Create<TWitness>(late.get(), u"late"_s, log);
+    control->SetParent(late.get());
+    host.layout()->addWidget(late->Widget());
+    control->SetFocus();
+    Settle();
+    EXPECT_EQ(Where(), "late");
+
+    above.setFocus();
+    Settle();
+    QWidget other;
+    (new QVBoxLayout(&other))->addWidget(new QLineEdit);
+    other.layout()->addWidget(late->Widget());
+    other.show();
+    Desk::Get().DeactivateApplication();
+    control->SetFocus();
+    other.activateWindow();
+    SettleActive();
+    EXPECT_EQ(Where(), "late");
+}
+
+TEST_F(Hosting, ShowsTheHostsCursorWhereItHasNone) {
+    const auto shown_at = [&](int x) {
+        hand.Move(*a, x, 5);
+        return form->Widget()->cursor().shape();
+    };
+    a->SetCursor(crIBeam);
+    form->Widget()->setCursor(Qt::PointingHandCursor);
+    EXPECT_EQ(shown_at(150), Qt::PointingHandCursor);
+    EXPECT_EQ(shown_at(5), Qt::IBeamCursor);
+    form->Widget()->setCursor(Qt::CrossCursor);
+    EXPECT_EQ(form->Widget()->cursor().shape(), Qt::IBeamCursor);
+    EXPECT_EQ(shown_at(150), Qt::CrossCursor);
+    form->Widget()->unsetCursor();
+    host.setCursor(Qt::WaitCursor);
+    EXPECT_EQ(shown_at(150), Qt::WaitCursor);
 }
 
 TEST_F(Hosting, TreatsTheHostsWidgetsAsNeighbours) {
