@@ -6,10 +6,10 @@
 //     what happens                               the display is asked for   and then
 //     -----------------------------------------  -------------------------  -----------------------------------------
 //     a form shows, or gets the focus by code    that form                  confirms it, perhaps after older news
-//     a popup closes                             its owner                  the same
 //     another form of ours closes                the form before it         the same
 //     the same, but somebody else's window or    nobody                     chooses, and we follow
 //       a dialog was active after that one
+//     a popup opens or closes                    nobody                     has no part in it: the keys stay below
 //     a press in a form                          that form, if another      has activated it before the press came
 //                                                  question is open
 //     a press elsewhere, Alt+Tab, an icon        nobody                     says so, and we follow

@@ -13,6 +13,8 @@ namespace kwv {
 
 namespace {
 
+bool IsX11() { return QGuiApplication::platformName() == u"xcb"; }
+
 // With all of them the window manager decides what the title bar holds.
 Qt::WindowFlags TitleBarWith(BorderIcons icons) {
     if (icons == AllBorderIcons)
@@ -28,7 +30,8 @@ Qt::WindowFlags TitleBarWith(BorderIcons icons) {
 Qt::WindowFlags FlagsOf(const TCustomForm& form) {
     const Qt::WindowFlags top = form.StaysOnTop() ? Qt::WindowStaysOnTopHint : Qt::WindowFlags();
     switch (form.Kind()) {
-        case WindowKind::Popup: return (IsWayland() ? Qt::ToolTip : Qt::Tool) | Qt::FramelessWindowHint | top;
+        // On X11 a tool tip would cover the dialogs that are opened from it.
+        case WindowKind::Popup: return (IsX11() ? Qt::Tool : Qt::ToolTip) | Qt::FramelessWindowHint | top;
         case WindowKind::Passive:
             return Qt::ToolTip;  // never Qt::Popup: that swallows the press outside
         // A tool tip stays on top anyway. Unless it says so, X11 gets a new window when it is shown, which takes the
@@ -251,6 +254,19 @@ void SurfaceWidget::FollowFontFamily() {
     follow(*form_);
 }
 
+// A popup doesn't become the active window. The desktop would answer late to that, and end what an input method is
+// composing; and on Wayland what hangs at another window can't have the keys at all.
+void SurfaceWidget::TakeKeysFrom(const QWidget& below) {
+    keys_come_to_ = dynamic_cast<SurfaceWidget*>(const_cast<QWidget*>(&below));
+    setWindowFlag(Qt::WindowDoesNotAcceptFocus, !keys_come_to_.isNull());
+}
+
+TCustomForm* SurfaceWidget::FormWithKeys() const {
+    TCustomForm* const active = Desk::Get().ActiveForm();
+    SurfaceWidget* const widget = active && active->surface_ ? active->surface_->widget_.data() : nullptr;
+    return form_ && widget && &widget->WidgetWithKeys() == this ? active : form_;
+}
+
 QVariant SurfaceWidget::inputMethodQuery(Qt::InputMethodQuery query) const {
     const TCustomForm* const form = FormWithKeys();
     const QVariant answer = form ? Desk::Get().AnswerInputMethod(*form, query) : QVariant();
@@ -412,9 +428,10 @@ void Surface::SetOwner(const Surface* owner) {
     const bool is_free = type == Qt::ToolTip || type == Qt::Popup ||
                          inner->window()->windowFlags().testFlag(Qt::BypassWindowManagerHint);
     widget_->setWindowFlag(Qt::BypassWindowManagerHint, is_free);
+    if (widget_->Form()->Kind() == WindowKind::Popup)
+        widget_->TakeKeysFrom(*inner);
     widget_->winId();  // makes the window
     widget_->windowHandle()->setTransientParent(inner->window()->windowHandle());
-    widget_->TakeKeysFrom(inner);
 }
 
 void Surface::SetModal(bool modal) {

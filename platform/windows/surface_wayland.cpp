@@ -12,19 +12,6 @@ namespace kwv {
 
 bool IsWayland() { return QGuiApplication::platformName().startsWith(u"wayland"); }
 
-// --- popups. One that hangs at another window gets no keys, and a popup of Qt's keeps them.
-
-void SurfaceWidget::TakeKeysFrom(const QWidget* below) {
-    const bool hangs = form_->Kind() == WindowKind::Popup && (IsWayland() || below->window() == OpenPanel());
-    keys_come_to_ = hangs ? dynamic_cast<SurfaceWidget*>(const_cast<QWidget*>(below)) : nullptr;
-}
-
-TCustomForm* SurfaceWidget::FormWithKeys() const {
-    TCustomForm* const active = Desk::Get().ActiveForm();
-    SurfaceWidget* const widget = active && active->surface_ ? active->surface_->widget_.data() : nullptr;
-    return form_ && widget && &widget->WidgetWithKeys() == this ? active : form_;
-}
-
 // --- the outline
 
 // A mask doesn't take away what was painted before. Nobody clicks on a hint, so there it is enough to paint

@@ -28,8 +28,8 @@ public:
     }
 
     TCustomForm* Form() const { return form_; }
-    // On Wayland the keys of a popup come to the window that it hangs at.
-    void TakeKeysFrom(const QWidget* below);
+    // The keys of a popup come to the window that it is opened from.
+    void TakeKeysFrom(const QWidget& below);
     SurfaceWidget& WidgetWithKeys() { return keys_come_to_ ? keys_come_to_->WidgetWithKeys() : *this; }
     TCustomForm* FormWithKeys() const;
     void Change(const QRegion& region);
