@@ -23,18 +23,20 @@ void Desk::FollowInputMethod() {
     if (!input_method_report_)
         return;
     const InputMethodReport report = *std::exchange(input_method_report_, {});
-    // The first sign of a composition is a key of its own. A control that is no editor opens one on it, and the
-    // composition lands there.
-    if (focus_ && !report.Composing.isEmpty() && !composing_in_) {
-        TMessage key{.Msg = WM_KEYDOWN, .WParam = VK_PROCESSKEY, .Shift = shift_};
-        Fetch(*focus_, key);
-    }
-    if (!report.Committed.isEmpty()) {
-        const WeakLink<TWinControl> receiver(composing_in_ ? composing_in_.Get() : focus_);
-        ShowComposition({}, 0);
-        HandOnLetters(report.Committed, receiver);
-    }
-    ShowComposition(report.Composing, report.Caret);
+    const auto follow = [this, report] {
+        if (!report.Committed.isEmpty()) {
+            const WeakLink<TWinControl> receiver(composing_in_ ? composing_in_.Get() : focus_);
+            ShowComposition({}, 0);
+            HandOnLetters(report.Committed, receiver);
+        }
+        ShowComposition(report.Composing, report.Caret);
+    };
+    if (!focus_ || report.Composing.isEmpty() || composing_in_)
+        return follow();
+    // The first sign of a composition is a key of its own. A control that is no editor opens one on it, which may open
+    // a popup in turn. The composition waits for them, and lands where the focus is then.
+    TMessage key{.Msg = WM_KEYDOWN, .WParam = VK_PROCESSKEY, .Shift = shift_};
+    TryFinally([&] { Fetch(*focus_, key); }, [&] { PostWork(follow); });
 }
 
 // All go to the control where the person began, wherever the first one moves the focus. Only an editor that it opens

@@ -1,6 +1,8 @@
 // Opening an editor, typing, posting, and what may not be lost on the way.
 #include "library/data/controller/filtering/data_filter.h"
 #include "library/editors/dropdown/combo_box.h"
+#include "library/editors/set/pictures/blob_edit.h"
+#include "library/editors/set/pictures/blob_popup.h"
 #include "library/grid/layout/indicator_view_info.h"
 #include "library/grid/layout/table_view_info.h"
 #include "tests/library/data/controller/sorted_source.h"
@@ -439,6 +441,20 @@ TEST_F(GridEditing, AnInputMethodComposesInTheCell) {
     send({}, u"武汉"_s);  // some commit without having composed
     Keys({"Down"});
     EXPECT_EQ(Text(2, *city), "武汉");
+
+    // A memo opens its popup first, so that the whole word is composed in there.
+    city->UseProperties<TqvBlobEditProperties>().SetBlobEditKind(TqvBlobEditKind::Memo);
+    view->OnInitEdit = [](auto&, auto&, TqvCustomEdit& edit) {
+        static_cast<TqvBlobEdit&>(edit).PopupWindow().RunsMessageLoop = false;
+    };
+    FocusCell(3, *city);
+    const std::string before = Text(3, *city);
+    send(u"z"_s, {});
+    ASSERT_TRUE(Editor() && Editor()->HasShownPopupWindow());
+    EXPECT_EQ(EditorText(), before) << "nothing is committed yet";
+    send(u"zhong'guo"_s, {});
+    send({}, u"中国"_s);
+    EXPECT_EQ(EditorText(), "中国" + before);
 }
 
 }  // namespace
