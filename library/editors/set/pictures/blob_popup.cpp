@@ -82,9 +82,11 @@ bool TqvBlobEditPopupWindow::CloseByKey(int key, ShiftState shift, EnterKey ente
     return true;
 }
 
+// An input method hands over a whole word, whose first letter replaces the text.
 void TqvBlobEditPopupWindow::SendCharToFocused(QChar key) {
     auto* const memo = dynamic_cast<TqvPopupMemo*>(BlobEdit().PopupContentControl());
-    if (memo && !memo->IsValueReadOnly() && BlobEdit().ActiveProperties().MemoAutoReplace)
+    const bool is_first = memo && !memo->ModifiedAfterEnter();
+    if (is_first && !memo->IsValueReadOnly() && BlobEdit().ActiveProperties().MemoAutoReplace)
         memo->SelectAll();
     TqvPopupEditPopupWindow::SendCharToFocused(key);
 }

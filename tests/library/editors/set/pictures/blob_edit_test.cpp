@@ -157,6 +157,13 @@ TEST_F(BlobEdit, ALetterOpensTheMemoAndMayReplaceItsText) {
     EXPECT_EQ(edit.GetCurrentValue().ToString(), u"ne");
     hand.Click(*form, 390, 390);
     EXPECT_EQ(edit.EditValue().ToString(), u"ne");
+
+    edit.SetFocus();
+    QInputMethodEvent word;
+    word.setCommitString(u"中国"_s);
+    QCoreApplication::sendEvent(QGuiApplication::focusObject(), &word);
+    Settle();
+    EXPECT_EQ(edit.GetCurrentValue().ToString(), u"中国");
 }
 
 TEST_F(BlobEdit, ReadOnlyItOffersOnlyCloseAndOtherDataHasNoPopup) {
