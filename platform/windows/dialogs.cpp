@@ -67,8 +67,22 @@ void PutAboveActiveWindow(QWidget& dialog) {
     dialog.windowHandle()->setTransientParent(owner->window()->windowHandle());
 }
 
+// As long as a window is there, it can hand its keys to the one below at once. Afterwards the window manager does that,
+// perhaps late, and what is typed meanwhile reaches nobody.
+template <class Dialog>
+class HandingKeysBack : public Dialog {
+public:
+    using Dialog::Dialog;
+    void setVisible(bool visible) override {
+        QWindow* const below = this->windowHandle() ? this->windowHandle()->transientParent() : nullptr;
+        if (!visible && below && this->isActiveWindow())
+            below->requestActivate();
+        Dialog::setVisible(visible);
+    }
+};
+
 DialogButton ShowQtMessage(const MessageDialog& message) {
-    QMessageBox box;
+    HandingKeysBack<QMessageBox> box;
     box.setIcon(IconOf(message.Kind));
     box.setTextFormat(Qt::PlainText);  // a name in it may look like markup
     box.setText(message.Text);
@@ -112,7 +126,7 @@ void AddPreview(QFileDialog& dialog) {
 }
 
 QString ChooseQtFile(const FileDialog& wanted) {
-    QFileDialog dialog(nullptr, wanted.Title, wanted.Folder);
+    HandingKeysBack<QFileDialog> dialog(nullptr, wanted.Title, wanted.Folder);
     dialog.setAcceptMode(wanted.Save ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
     dialog.setFileMode(wanted.MustExist ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
     dialog.setOption(QFileDialog::DontConfirmOverwrite, !wanted.AskBeforeOverwrite);
