@@ -18,6 +18,14 @@ const TqvCustomDataField& KnownField(const TqvCustomDataField& field) {
     return field.IsInternal() && field.Reference() ? *field.Reference() : field;
 }
 
+// The number or date that a text means for the field, as a record kept here would hold it. Among texts, a source would
+// have 9 behind 10.
+Variant WithoutText(const TqvCustomDataField& field, const Variant& value) {
+    const TqvValueType* const type = field.ValueType();
+    const bool holds_none = type && type->Cells > CellKind::Boolean && type->Cells < CellKind::Text;
+    return holds_none && value.IsText() ? value.As(type->ValueKind) : value;
+}
+
 }  // namespace
 
 // ---- items ----
@@ -170,7 +178,8 @@ void DataTable::SetValue(int record, int item, const Variant& value) {
     std::optional<Updating<DataTable>> update;  // a source may tell of more changes
     if (CustomDataSource())
         update.emplace(*this);
-    record = StoreRecordValue(record, FieldOf(item), value);
+    const TqvCustomDataField& field = FieldOf(item);
+    record = StoreRecordValue(record, field, IsOfSource(record, field) ? WithoutText(field, value) : value);
     DataChanged(Kind::Value, item, record);
 }
 

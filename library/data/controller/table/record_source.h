@@ -37,6 +37,7 @@ public:
 
     virtual Variant GetValue(int record, int item) = 0;
     virtual QString GetDisplayText(int record, int item) { return GetValue(record, item).ToString(); }
+    // For an item of numbers or dates, what was typed as a text arrives as one.
     virtual void SetValue(int record, int item, const Variant& value) = 0;
 
     // What the application knows a record by, such as its key. Null when it has nothing of the kind.

@@ -91,8 +91,11 @@ TEST_F(RecordSource, TakesWhatIsEdited) {
     Table.ChangeFocusedRecordIndex(1);
     Table.SetEditValue(Name, u"x"_s, TqvEditValueSource::Value);
     ExpectToHaveAll();
+    Table.SetEditValue(Size, u"7"_s, TqvEditValueSource::Text);
+    EXPECT_TRUE(Source->All[1].Values[Size].IsSameAs(7));
+    EXPECT_THROW(Table.SetEditValue(Size, u"x"_s, TqvEditValueSource::Text), EVariantError);
     Table.Cancel();
-    EXPECT_EQ(Source->All[1].Values[Name], Variant(u"a"_s));
+    EXPECT_THAT(Source->All[1].Values, ElementsAre(Variant(u"a"_s), Variant(20)));
 
     Table.Insert();
     Table.SetEditValue(Name, u"new"_s, TqvEditValueSource::Value);
