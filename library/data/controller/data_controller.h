@@ -420,6 +420,9 @@ private:
 
     void CheckRow(int row) const;
     TqvDataFilterCriteria& RowFilter() const;
+    int ChangeRecordValue(int record, const TqvCustomDataField& field, const Variant& value) override {
+        return editing_.ChangeValue(record, field, value);
+    }
     void FieldRemoving(TqvCustomDataField& field) override;
     void ItemsMoved() override;
 

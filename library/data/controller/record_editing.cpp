@@ -5,6 +5,14 @@
 
 namespace kwv {
 
+namespace {
+
+auto FindChange(auto& changes, const TqvCustomDataField& field) {
+    return std::ranges::find_if(changes, [&](const auto& change) { return change.Field == &field; });
+}
+
+}  // namespace
+
 TqvDataEditStates RecordEditing::State() const {
     if (!IsEditing())
         return {};
@@ -51,6 +59,53 @@ void RecordEditing::SetValue(int item, const Variant& value, TqvEditValueSource 
     const Updating update(controller_);
     controller_.SetValue(edited_.Record, item, is_blank ? Variant::Null() : value);
     is_modified_ = true;
+}
+
+// ---- what it changes in a record that others may change as well ----
+
+// The source may take the record away, or move it, whenever it is asked.
+int RecordEditing::ChangeValue(int record, const TqvCustomDataField& field, const Variant& value) {
+    if (record < 0 || record != edited_.Record || !controller_.CustomDataSource())
+        return controller_.StoreRecordValue(record, field, value);
+    const std::vector<Variant> found = Values();
+    if (!IsEditing())
+        return NoRecord;
+    record = controller_.StoreRecordValue(edited_.Record, field, value);
+    NoteChanges(found, Values());
+    return IsEditing() ? edited_.Record : record;
+}
+
+std::vector<Variant> RecordEditing::Values() const {
+    std::vector<Variant> values;
+    for (int item = 0; item < controller_.ItemCount() && IsEditing(); ++item)
+        values.push_back(controller_.GetRecordValue(edited_.Record, controller_.FieldOf(item)));
+    return values;
+}
+
+// One value may bring others along, such as a sum.
+void RecordEditing::NoteChanges(const std::vector<Variant>& found, const std::vector<Variant>& left) {
+    for (std::size_t i = 0; i < std::min(found.size(), left.size()); ++i) {
+        if (left[i].IsSameAs(found[i]))
+            continue;
+        const TqvCustomDataField& field = controller_.FieldOf(int(i));
+        auto change = FindChange(changes_, field);
+        if (change == changes_.end())
+            change = changes_.insert(change, {field, found[i], found[i]});
+        if (!change->Left.IsSameAs(found[i]))  // others have changed it in between
+            change->Found = found[i];
+        change->Left = left[i];
+    }
+}
+
+// Whether the value is the one that the edit has left there.
+bool RecordEditing::HasWritten(const TqvCustomDataField& field) const {
+    if (!controller_.CustomDataSource())
+        return true;
+    const auto change = FindChange(changes_, field);
+    if (change == changes_.end())
+        return false;
+    const Variant left = change->Left;
+    return left.IsSameAs(controller_.GetRecordValue(edited_.Record, field));
 }
 
 // Handlers may destroy the controller, which is answered with false, but they don't start the same thing again.
@@ -187,10 +242,21 @@ void RecordEditing::Cancel() {
 }
 
 void RecordEditing::RestoreRecord() {
-    const int record = CopyRecord(edited_.SavedCopy, edited_.Record, Copied::Different);
+    const int record = controller_.CustomDataSource()
+                           ? TakeBackChanges()
+                           : CopyRecord(edited_.SavedCopy, edited_.Record, Copied::Different);
     Reset();
     controller_.pending_.RecordChanged(record, nullptr);
     controller_.NoteDataChange({});
+}
+
+// What others have changed meanwhile stays. When the source refuses a value, the rest can be tried again.
+int RecordEditing::TakeBackChanges() {
+    const std::vector<ValueChange> changes = changes_;
+    for (const auto& [field, found, left] : changes)
+        if (field && IsEditing() && HasWritten(*field) && IsEditing())
+            controller_.StoreRecordValue(edited_.Record, *field, found);
+    return edited_.Record;
 }
 
 // The one next to it gets its focus.
@@ -216,6 +282,7 @@ void RecordEditing::Reset() {
     TqvDataStorage& storage = controller_.storage_;
     const EditedRecord edited = std::exchange(edited_, {});
     is_inserting_ = is_changing_ = is_modified_ = false;
+    changes_.clear();
     if (edited.SavedCopy != NoRecord)
         storage.DeleteRecord(edited.SavedCopy);
     if (edited.Record != NoRecord && edited.Record < 0) {

@@ -41,6 +41,10 @@ public:
     void Cancel();
     void Reset();  // ends it and leaves the values as they are
 
+    // Stores a value, and notes what that changes in the record in edit. Answers as StoreRecordValue does.
+    int ChangeValue(int record, const TqvCustomDataField& field, const Variant& value);
+    bool HasWritten(const TqvCustomDataField& field) const;
+
     void RecordsMoved(const RecordShift& shift);
 
 private:
@@ -55,10 +59,20 @@ private:
     enum class Copied { All, Different, Entered };
     int CopyRecord(int from, int to, Copied what);
     void RestoreRecord();
+    int TakeBackChanges();
+    std::vector<Variant> Values() const;
+    void NoteChanges(const std::vector<Variant>& found, const std::vector<Variant>& left);
     void DeleteNewRecord();
+
+    // What the edit has changed in a record of a source, where others may change the same record.
+    struct ValueChange {
+        WeakLink<const TqvCustomDataField> Field;
+        Variant Found, Left;
+    };
 
     TqvCustomDataController& controller_;
     EditedRecord edited_;
+    std::vector<ValueChange> changes_;
     bool is_inserting_ = false, is_changing_ = false, is_modified_ = false;
     bool is_updating_data_ = false, is_posting_ = false, is_cancelling_ = false;
 };

@@ -179,7 +179,7 @@ void DataTable::SetValue(int record, int item, const Variant& value) {
     if (CustomDataSource())
         update.emplace(*this);
     const TqvCustomDataField& field = FieldOf(item);
-    record = StoreRecordValue(record, field, IsOfSource(record, field) ? WithoutText(field, value) : value);
+    record = ChangeRecordValue(record, field, IsOfSource(record, field) ? WithoutText(field, value) : value);
     DataChanged(Kind::Value, item, record);
 }
 

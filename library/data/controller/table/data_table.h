@@ -141,6 +141,10 @@ protected:
     // Answers the record's number afterwards, because a source may then have its records in another order. NoRecord: it
     // has gone.
     int StoreRecordValue(int record, const TqvCustomDataField& field, const Variant& value);
+    // The same for a value that a person or the program gives, and not one that is copied.
+    virtual int ChangeRecordValue(int record, const TqvCustomDataField& field, const Variant& value) {
+        return StoreRecordValue(record, field, value);
+    }
 
     TqvDataStorage storage_;
     TqvCustomDataFieldList fields_{storage_};

@@ -145,6 +145,33 @@ TEST_F(RecordSource, TellsOfItsOwnChanges) {
     EXPECT_EQ(Source->All[1].Values[Size], Variant(3));
 }
 
+TEST_F(RecordSource, LosesOnlyWhatItsTableTakesBack) {
+    StoredController other{&TqvStringValueType, &TqvIntegerValueType};
+    other.SetCustomDataSource(Source.get());
+    const auto type = [](StoredController& table, int item, const Variant& value) {
+        table.ChangeFocusedRecordIndex(1);
+        table.SetEditValue(item, value, TqvEditValueSource::Value);
+    };
+    const std::vector<Variant>& values = Source->All[1].Values;
+    type(Table, Name, u"x"_s);
+    type(other, Size, 50);
+    Table.Cancel();
+    EXPECT_THAT(values, ElementsAre(u"a"_s, 50));
+    other.Cancel();
+    EXPECT_THAT(values, ElementsAre(u"a"_s, 20));
+
+    type(Table, Name, u"x"_s);
+    type(other, Name, u"y"_s);
+    other.Post();
+    type(Table, Name, u"z"_s);
+    Table.Cancel();
+    EXPECT_EQ(values[Name], Variant(u"y"_s));
+    type(Table, Name, u"x"_s);
+    other.SetValue(1, Name, u"b"_s);
+    Table.Cancel();
+    EXPECT_EQ(values[Name], Variant(u"b"_s));
+}
+
 TEST_F(RecordSource, FindsWhatHasChangedWhileRecordsComeAndGo) {
     const auto expect_each_to_be_found = [this] {
         constexpr int Often = 5;
