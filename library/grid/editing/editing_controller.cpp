@@ -391,8 +391,10 @@ void TqvGridEditingController::FollowData() {
         return;
     if (!Controller().FocusedRecordHasCells())
         return HideEditor(TypedValue::Discard);
-    const bool was_cancelled = editor_->ModifiedAfterEnter() && !IsValueAwaited();
-    if (was_cancelled || !IsVariantEqualExact(item_->GetEditValue(), cell_value_))
+    const bool is_typing = editor_->ModifiedAfterEnter(), was_cancelled = is_typing && !IsValueAwaited();
+    const bool has_changed = !IsVariantEqualExact(item_->GetEditValue(), cell_value_);
+    const bool is_own_change = has_changed && (!is_typing || DataController().IsValueOfEdit(item_->Index()));
+    if (was_cancelled || is_own_change)
         UpdateEditorValue();
 }
 

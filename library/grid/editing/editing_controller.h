@@ -97,7 +97,8 @@ public:
     // Called when the cells have other places. The editor follows before the next painting.
     void PlaceEditor();
     void UpdateBoundsIfPending();
-    // Called when the data has changed. The editor keeps its text, unless its own cell has changed.
+    // Called when the data has changed. The editor keeps its text, unless its own cell has changed. What is being typed
+    // stays even then if others have changed that, such as another table with the same records.
     void FollowData();
     void FollowFocusMove(const TqvGridFocusMove& move);
     // Called at once, also during an update, when records come, go or change places.

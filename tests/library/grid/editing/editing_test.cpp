@@ -5,6 +5,7 @@
 #include "library/editors/set/pictures/blob_popup.h"
 #include "library/grid/layout/indicator_view_info.h"
 #include "library/grid/layout/table_view_info.h"
+#include "tests/library/data/controller/list_source.h"
 #include "tests/library/data/controller/sorted_source.h"
 #include "tests/library/grid/editing/edited_grid.h"
 
@@ -256,6 +257,26 @@ TEST_F(GridEditing, TextForARecordThatEndsDuringAnUpdateGoesIntoNoOther) {
         Release(grid);
         MakeSample();
     }
+}
+
+// Another table changes the cell meanwhile. A handler of this one may correct it.
+TEST_F(GridEditing, TheTypedTextOutlastsWhatOthersWriteIntoItsCell) {
+    ListSource source(3);
+    source.All = {{100, {u"An"_s, u"Xian"_s, 1}}, {101, {u"Bo"_s, u"Wuhan"_s, 2}}};
+    Data().SetCustomDataSource(&source);
+    FocusCell(0, *name);
+    Type("Ze");
+    source.SetValue(100, name->Index(), u"Xu"_s);
+    source.RecordsChanged();
+    EXPECT_EQ(EditorText(), "Ze");
+    Keys({"Esc"});
+    EXPECT_EQ(Rows(), "Xu Bo");
+    Type("Ze");
+    Data().SetValue(0, name->Index(), u"Zed"_s);
+    EXPECT_EQ(EditorText(), "Zed");
+    Keys({"Esc", "Esc"});
+    EXPECT_EQ(Rows(), "Xu Bo");
+    Data().SetCustomDataSource(nullptr);
 }
 
 TEST_F(GridEditing, EscapeTakesBackARecordThatItsSourceHasMoved) {
