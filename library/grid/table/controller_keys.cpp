@@ -33,7 +33,7 @@ void TqvGridTableController::MoveFocusByRow(int& key, ShiftState shift) {
     const Way way = key == VK_DOWN ? Way::Forward : Way::Backward;
     if (way == Way::Forward ? FocusOutOfSpecialRows() : FocusIntoSpecialRows())
         return;
-    const int from = IsSpecialRowFocused() ? -1 : FocusedRowIndex();
+    const int from = IsSpecialRowFocused() ? -1 : GetStartOfStep(way);
     const DetailMove details = shift.testFlag(Shift::Shift) ? DetailMove::Stay : DetailMove::Cross;
     if (!FocusNextRecord(from, way, Cycle::No, details) && IsSpecialRowFocused())
         key = 0;

@@ -59,6 +59,9 @@ public:
 
     // --- the focused row
     int FocusedRowIndex() const;
+    // The row from which a step to the next one begins: the focused one. When others have deleted or hidden its record,
+    // no row has the focus, but the step goes to a neighbour of that record.
+    int GetStartOfStep(Way way) const;
     // Nothing happens when the record of that row can't be focused.
     void SetFocusedRowIndex(int row);
     // While it is set, a row that gets the focus makes its view the grid's focused one.
@@ -130,10 +133,10 @@ public:
     // These move the focus and, with MultiSelect, leave only its new row selected.
     bool FocusRecordAndSelect(int from, Way way, Cycle cycle = Cycle::No, DetailMove details = DetailMove::Stay);
     bool FocusNextRecordAndSelect(DetailMove details = DetailMove::Stay) {
-        return FocusRecordAndSelect(FocusedRowIndex(), Way::Forward, Cycle::No, details);
+        return FocusRecordAndSelect(GetStartOfStep(Way::Forward), Way::Forward, Cycle::No, details);
     }
     bool FocusPrevRecordAndSelect(DetailMove details = DetailMove::Stay) {
-        return FocusRecordAndSelect(FocusedRowIndex(), Way::Backward, Cycle::No, details);
+        return FocusRecordAndSelect(GetStartOfStep(Way::Backward), Way::Backward, Cycle::No, details);
     }
     virtual void InvalidateFocusedRecord();
     virtual void InvalidateSelection();
@@ -325,6 +328,7 @@ private:
     WeakLink<TqvGridFilterPopup> filter_popup_;
     WeakLink<TqvGridFilterMRUItemsPopup> filter_mru_items_popup_;
     int top_row_ = 0;
+    int lost_row_ = -1;     // where the focus was last, while no record has it
     int rows_in_view_ = 0;  // at the last layout
     bool keeps_focused_row_in_view_ = false;
     bool is_checking_top_row_ = false;

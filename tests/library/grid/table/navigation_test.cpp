@@ -80,6 +80,18 @@ TEST_F(Navigation, KeysAndWheelMoveThroughAThousandRecords) {
     EXPECT_EQ(Bar(ScrollBarKind::Vertical).Position(), 3);
     EXPECT_EQ(HitAt(50, 50).RowIndex, 3);
     Walk({{"Down", 1, 1}});
+
+    const auto lose = [&](int row) {  // somebody else deletes it
+        Controller().SetFocusedRowIndex(row);
+        Data().DeleteRecordAt(row);
+        EXPECT_EQ(Controller().FocusedRowIndex(), -1);
+    };
+    lose(505);
+    Walk({{"Down", 494, 505}});
+    lose(505);
+    Walk({{"Up", 494, 504}});
+    lose(Data().RowCount() - 1);
+    Walk({{"Down", 985, 996}});
 }
 
 TEST_F(Navigation, TheLastPageIsFullWhateverTheHeightsOfItsRows) {
