@@ -84,8 +84,8 @@ public:
 
     // ---- changes ----
 
-    // Tell of changes here. A controller that has just asked for a new record, or for one to be deleted, needn't be
-    // told of that one, only of others that come or go with it.
+    // Tell of changes here. A controller that has just asked for a new record, for another value, or for a record to be
+    // deleted, needn't be told of that one, only of others that change with it. All other controllers need to be told.
     void RecordsChanged();  // they are loaded anew, at once or when the source's own function has returned
     void ValueChanged(int record, int item);
     void RecordChanged(int record);
