@@ -13,6 +13,7 @@ namespace kwv {
 namespace {
 
 struct Loop {
+    int Number = 0;  // the loops that had begun by then, with this one
     int Keepers = 0;
     bool IsScheduled = false;
     std::unordered_set<const TComponent*> Made{};  // since it began, as far as they are there. Not in the outermost one
@@ -21,6 +22,7 @@ struct Loop {
 
 // In other threads none of them runs, and components are freed at once.
 thread_local int inner_loops = 0;
+int loops_begun = 0;
 
 // The outermost one is the application's. They are never destroyed: whatever ends late in the program still finds them.
 std::deque<Loop>& Running() {
@@ -59,7 +61,7 @@ KeepReleased::~KeepReleased() {
 
 void BeginInnerLoop() {
     ++inner_loops;
-    Running().emplace_back();
+    Running().push_back({.Number = ++loops_begun});
 }
 
 void EndInnerLoop() {
@@ -82,6 +84,27 @@ void NoteFreed(const TComponent& component) {
     if (inner_loops > 0)
         for (Loop& loop : Running())
             loop.Made.erase(&component);
+}
+
+int LoopsBegun() { return loops_begun; }
+
+void CallsOnStack::Enter() {
+    const int loop = Present().Number;
+    if (calls_.empty() || calls_.back().Loop != loop)
+        calls_.push_back({loop});
+    ++calls_.back().Count;
+}
+
+void CallsOnStack::Leave() {
+    if (--calls_.back().Count == 0)
+        calls_.pop_back();
+}
+
+// The calls around a loop have stood still since it began.
+bool CallsOnStack::MayKnow(int loops_before) const {
+    const auto its_loop = std::find_if(Running().rbegin(), Running().rend(),
+                                       [&](const Loop& loop) { return loop.Number <= loops_before; });
+    return !calls_.empty() && calls_.back().Loop >= its_loop->Number;
 }
 
 void FreeLater(TComponent& component) {

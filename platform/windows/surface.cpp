@@ -59,15 +59,14 @@ bool IsWhole(double scale) { return scale == std::floor(scale); }
 
 std::optional<Qt::FocusReason> SurfaceWidget::LastReason;
 bool SurfaceWidget::IsPressRefused = false;
-int SurfaceWidget::events_on_stack_ = 0;
+CallsOnStack SurfaceWidget::events_on_stack_;
 std::vector<QPointer<SurfaceWidget>> SurfaceWidget::buried_;
 
 void SurfaceWidget::Bury() {
     form_ = nullptr;
     hide();
     buried_.emplace_back(this);
-    if (events_on_stack_ == 0)
-        DeleteBuried();
+    DeleteBuried();
 }
 
 // Right after a menu Qt calls a window active that has lost the keys to the menu, and none while a window is made anew.
@@ -92,9 +91,12 @@ void SurfaceWidget::TakeKeyboard(Surface::Asks asks) {
 }
 
 void SurfaceWidget::DeleteBuried() {
-    for (const QPointer<SurfaceWidget>& widget : std::exchange(buried_, {}))
-        if (widget)
+    std::erase_if(buried_, [](const QPointer<SurfaceWidget>& widget) {
+        const bool may_be_known = widget && events_on_stack_.MayKnow(widget->loops_begun_);
+        if (widget && !may_be_known)
             widget->deleteLater();
+        return !may_be_known;
+    });
 }
 
 bool SurfaceWidget::event(QEvent* event) {
@@ -102,11 +104,11 @@ bool SurfaceWidget::event(QEvent* event) {
         return QWidget::event(event);
     bool handled = false;
     {
-        const CountInScope inside(events_on_stack_);
+        events_on_stack_.Enter();
+        const AtScopeEnd over([] { events_on_stack_.Leave(); });
         handled = form_ ? Handle(*event) : QWidget::event(event);
     }
-    if (events_on_stack_ == 0)
-        DeleteBuried();
+    DeleteBuried();
     return handled;
 }
 

@@ -1,6 +1,7 @@
 // The widget itself. Only surface.cpp and its two neighbours know it: what a host needs, and what Wayland needs.
 #pragma once
 
+#include "platform/objects/inner_loop.h"
 #include "platform/windows/surface.h"
 
 #include <QWidget>
@@ -49,7 +50,7 @@ public:
     QSize sizeHint() const override { return wanted_size_; }
     void AskForSize(const QSize& size);
 
-    // The form is gone. The widget must outlast every event of Qt's that is still on the stack.
+    // The form is gone. The widget must outlast every event of Qt's on the stack that may know it.
     void Bury();
 
     static std::optional<Qt::FocusReason> LastReason;
@@ -91,7 +92,8 @@ private:
     std::optional<QCursor> hosts_cursor_;
     bool is_disabled_by_host_ = false, is_asking_for_menu_ = false, is_showing_cursor_ = false;
     QString font_family_ = TFont::DefaultName();
-    static int events_on_stack_;
+    const int loops_begun_ = LoopsBegun();  // when it was made
+    static CallsOnStack events_on_stack_;
     static std::vector<QPointer<SurfaceWidget>> buried_;
 };
 

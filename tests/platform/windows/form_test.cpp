@@ -95,7 +95,14 @@ TEST_F(Form, ShownModallyFreesWhatIsMadeMeanwhile) {
         InNextLoop([&] {
             old.reset();
             MakeOwned<Mortal>(new_ones).reset();
-            QTimer::singleShot(0, [&] { dialog->Result = mrOk; });
+            auto other = Another("other", log);
+            other->Show();
+            const QPointer<QWidget> surface = other->Widget();
+            other.reset();
+            QTimer::singleShot(0, [&, surface] {
+                EXPECT_EQ(surface, nullptr);
+                dialog->Result = mrOk;
+            });
         });
         dialog->ShowModal();
         EXPECT_EQ(new_ones, 1);
