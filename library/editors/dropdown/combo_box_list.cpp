@@ -69,10 +69,18 @@ void TqvCustomComboBoxListBox::MouseUp(MouseButton button, ShiftState shift, int
 
 // --- its sizes
 
-void TqvComboBoxLookupData::InitializeVisualArea(TWinControl& parent) {
+void TqvComboBoxLookupData::ApplyPropertiesChange() {
     content_width_.reset();
+    TqvCustomTextEditLookupData::ApplyPropertiesChange();
+}
+
+// A grid does this at each layout while the list is open, and the list may be long.
+void TqvComboBoxLookupData::InitializeVisualArea(TWinControl& parent) {
+    const std::optional<TFont> measured_font = IsListShown() ? std::optional(GetListControl()->Font()) : std::nullopt;
     TqvCustomTextEditLookupData::InitializeVisualArea(parent);
     if (TqvCustomEditListBox* const list = GetListControl()) {
+        if (list->Font() != measured_font)
+            content_width_.reset();
         list->LookAndFeel().SetMaster(&static_cast<TqvCustomDropDownEdit&>(Edit()).PopupLookAndFeel());
         list->Invalidate();
     }

@@ -44,6 +44,7 @@ class TqvComboBoxLookupData : public TqvCustomTextEditLookupData {
 public:
     using TqvCustomTextEditLookupData::TqvCustomTextEditLookupData;
 
+    void ApplyPropertiesChange() override;
     void InitializeVisualArea(TWinControl& parent) override;
     void PositionVisualArea(const TRect& rect) override;
     TSize GetVisualAreaPreferredSize(int max_height, int max_width) override;
@@ -55,7 +56,7 @@ protected:
 private:
     ComboListMetrics MeasureList(TqvCustomEditListBox& list, TSize limit);
 
-    // Measured when it is first needed after InitializeVisualArea, so once for each opening.
+    // Measured when it is first needed after an opening, or after the items or their font have changed.
     std::optional<int> content_width_;
 };
 
