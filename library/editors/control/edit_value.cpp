@@ -88,6 +88,9 @@ bool TqvCustomEdit::DoEditing() {
         return true;
     if (!CanModify())
         return false;
+    // What the program has set since the entry may be another record's value, and Escape is to bring that one back.
+    if (!ModifiedAfterEnter())
+        RememberValueOnEntry();
 
     // When editing begins the data may send its value once more. That must not undo the change that is under way.
     const InScope asking(is_asking_to_edit_, true);

@@ -115,6 +115,7 @@ protected:
         CheckRepositoryItem<Edit>(editor);
         CheckPermission<Edit>(editor);
         CheckStoreTyping<Edit>(editor);
+        CheckEscape<Edit>(editor);
         CheckReleaseInOnChange<Edit>(editor);
     }
 
@@ -242,6 +243,23 @@ private:
         EXPECT_EQ(caret_and_selection(), before);
         EXPECT_TRUE(edit->Focused());
         EXPECT_EQ(exits, 0);
+    }
+
+    template <class Edit>
+    void CheckEscape(const EditorCase& editor) {
+        SCOPED_TRACE("Escape brings back the value that the program has set since the editor was entered");
+        const Owned<Edit> other(&AddPrepared<Edit>(editor)), edit(&AddPrepared<Edit>(editor));
+        if (!edit->CanResetOnEscape())
+            return;
+        EXPECT_TRUE(TryToChange(*other, editor));
+        const Variant value = edit->EditValue();
+        edit->SetEditValue(other->EditValue());
+        edit->SetFocus();
+        Settle();
+        edit->SetEditValue(value);
+        editor.Change(hand, *edit);
+        hand.Key(u"Esc"_s);
+        EXPECT_TRUE(edit->EditValue().IsSameAs(value));
     }
 
     template <class Edit>
