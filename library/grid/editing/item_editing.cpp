@@ -37,12 +37,14 @@ bool FiltersByBeginning(const TqvGridColumn& column, TqvGridFilterRow& row) {
            column.AllowsLikeFilter(&row);
 }
 
-// Turns a text that was typed for a column of numbers or dates into one. Answers false when it is none.
+// Turns a text that was typed for a column of numbers or dates into one. Answers false when it is none: 0.5 is no whole
+// number, and nobody who types it looks for 0.
 bool MakeComparable(const TqvGridColumn& column, Variant& value) {
     const TqvValueType* const type = column.DataBinding().ValueTypeClass();
     if (!type || type->IsTextType() || !value.IsText() || value.ToString().isEmpty())
         return true;
-    return type->CoerceValue(value);
+    const Variant typed = value;
+    return type->CoerceValue(value) && (!value.IsInteger() || typed.TryToDouble() == value.ToDouble());
 }
 
 }  // namespace

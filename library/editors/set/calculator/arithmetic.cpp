@@ -73,10 +73,12 @@ CalcAnswer CalcArithmetic::ShowError() {
     return {.Display = EditString("sqvSCalcError"), .IsRefused = true};
 }
 
-QString CalcArithmetic::Paste(const QString& text) {
-    const std::optional<QString> number = NumberInAmount(text);
-    state_ = number ? State::Entering : State::ResultShown;
-    return Show(number ? ReadEnteredNumber(*number).value_or(0) : 0).Display;
+std::optional<QString> CalcArithmetic::Paste(const QString& text) {
+    const std::optional<long double> number = ReadEnteredNumber(NumberInAmount(text).value_or(QString()));
+    if (!number)
+        return std::nullopt;
+    state_ = State::Entering;
+    return Show(*number).Display;
 }
 
 // --- entering a number

@@ -4,6 +4,7 @@
 
 #include <QString>
 #include <cstdint>
+#include <optional>
 
 namespace kwv {
 
@@ -35,8 +36,8 @@ public:
     long double Memory() const { return memory_; }
 
     CalcAnswer Execute(TqvCalcButtonKind key, const QString& display);
-    // A number goes on as the one that is being entered. Any other text gives 0.
-    QString Paste(const QString& text);
+    // What the display shows of a pasted number, which goes on as the one that is being entered. None for another text.
+    std::optional<QString> Paste(const QString& text);
     // 0 in the error state, and for a text that is no number.
     long double ValueOf(const QString& display) const;
     QString TextOf(long double value) const;

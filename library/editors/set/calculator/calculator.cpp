@@ -60,8 +60,12 @@ void TqvCustomCalculator::Show(const QString& text) {
 void TqvCustomCalculator::CopyToClipboard() const { SetClipboardText(ComposeDisplayText()); }
 
 void TqvCustomCalculator::PasteFromClipboard() {
-    if (ClipboardData().hasText())
-        Show(arithmetic_.Paste(ClipboardText()));
+    if (!ClipboardData().hasText())
+        return;
+    if (const std::optional<QString> number = arithmetic_.Paste(ClipboardText()))
+        Show(*number);
+    else if (BeepOnError)
+        SystemDialogs().Beep();
 }
 
 bool TqvCustomCalculator::IsGrayed(Button kind) const {

@@ -154,7 +154,7 @@ SpinEntry TqvCustomSpinEdit::TextToEditValue(const QString& text, IfInvalid if_i
     if (!entry.Error)
         return {entry.Value.HasValue() ? AsSpinValue(entry.Value) : Variant::Null()};
     if (!ActiveProperties().ExceptionOnInvalidInput)
-        return {spin_value_};
+        return {EditValue().HasValue() || is_spun_ ? spin_value_ : EditValue()};
 
     const QString reason = entry.ErrorText.isEmpty() ? EditString("qvSSpinEditInvalidNumericValue") : entry.ErrorText;
     if (if_invalid == IfInvalid::Raise)
@@ -179,6 +179,14 @@ void TqvCustomSpinEdit::SyncEditValueFromText() {
     TqvCustomMaskEdit::SyncEditValueFromText();
     spin_value_ = EditValue();
     is_text_typed_ = false;
+}
+
+// A text that is no number is no zero either: an editor without a value stays so. One with a mask has no such texts.
+void TqvCustomSpinEdit::StoreDisplayValue(const Variant& display_value) {
+    if (Mode() || EditValue().HasValue() || ReadEntry(ComposeDisplayText()).Value.HasValue())
+        TqvCustomMaskEdit::StoreDisplayValue(display_value);
+    else
+        SynchronizeDisplayValue();
 }
 
 // --- a step

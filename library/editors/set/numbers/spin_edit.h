@@ -59,6 +59,7 @@ protected:
     void ApplyValueBounds() override;
     void SynchronizeDisplayValue() override;
     void SyncEditValueFromText() override;
+    void StoreDisplayValue(const Variant& display_value) override;
     void InnerEditChanged() override;
     Variant GetEditingValue() const override { return GetSpinValue(); }
     TqvContainerStyleValues UnpublishedStyleValues() const override;

@@ -160,6 +160,12 @@ TEST_F(SpecialRows, AColumnOfNumbersIsFilteredByNumbersAlone) {
     Keys({"Return"});
     EXPECT_THAT(TakeErrors(), testing::SizeIs(1));
     EXPECT_EQ(EditorText(), "30x");
+
+    Keys({"Ctrl+A"});
+    Type("1.5");
+    EXPECT_EQ(Rows(), "Cy") << "as after the 1";
+    Keys({"Return"});
+    EXPECT_THAT(TakeErrors(), testing::SizeIs(1));
 }
 
 TEST_F(SpecialRows, AnEmptiedCellHasNoConditionWhateverItsEditorMakesOfThat) {

@@ -122,8 +122,8 @@ TEST_F(CalcEdit, TakesTheResultAndEndsAnErrorAsZero) {
 
 TEST_F(CalcEdit, ShowsNoResultThatADoubleCantHold) {
     CalcArithmetic arithmetic;
-    arithmetic.Execute(Button::Mul, arithmetic.Paste(u"$1e300"_s));
-    EXPECT_EQ(arithmetic.Execute(Button::Equal, arithmetic.Paste(u"1e300"_s)).Display, u"Error"_s);
+    arithmetic.Execute(Button::Mul, *arithmetic.Paste(u"$1e300"_s));
+    EXPECT_EQ(arithmetic.Execute(Button::Equal, *arithmetic.Paste(u"1e300"_s)).Display, u"Error"_s);
 }
 
 TEST_F(CalcEdit, TakesOnlyNumbersAndWritesThemAsAsked) {
@@ -148,7 +148,7 @@ TEST_F(CalcEdit, GroupsThousandsWhileTheyAreEnteredAndReadsThemBack) {
     EXPECT_EQ(edit.Text(), u"1,234,567"_s);
 
     const std::pair<QString, QString> pasted[] = {
-        {u"$1,234.5"_s, u"1,234.5"_s}, {u"1,5"_s, u"0"_s}, {u"1e400"_s, u"0"_s}};
+        {u"$1,234.5"_s, u"1,234.5"_s}, {u"1,5"_s, u"1,234.5"_s}, {u"1e400"_s, u"1,234.5"_s}};
     for (const auto& [text, shown] : pasted) {
         SetClipboardText(text);
         hand.Key(u"Ctrl+V"_s);

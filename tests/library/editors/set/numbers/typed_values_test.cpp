@@ -110,6 +110,12 @@ TEST_F(TypedValues, AKeyThatIsRefusedLeavesAnEmptyEditorEmpty) {
         EXPECT_TRUE(edit->EditValue().IsNull()) << edit->Class().Name().toStdString();
     }
     EXPECT_EQ(changes, 0);
+
+    auto& spin = AddEditor<TqvSpinEdit>(Variant::Null());
+    spin.Properties().SetValueType(TqvSpinEditValueType::Float);
+    Retype(spin, u"1e-+"_s);
+    Leave();
+    EXPECT_TRUE(spin.EditValue().IsNull());
 }
 
 TEST_F(TypedValues, AZeroThatIsEnteredIsTheValueThoughAnEmptyEditorShowsIt) {
