@@ -106,7 +106,7 @@ Variant TqvCustomCalcEdit::GetEditingValue() const { return ValueOfText(ComposeD
 // --- typing
 
 void TqvCustomCalcEdit::KeyPress(QChar& key) {
-    key = AsTypedInNumber(key);
+    key = separators_.Press(*this, key);
     if (IsPrintableChar(key) && !IsValidChar(key)) {
         key = {};
         if (ActiveProperties().BeepOnError)

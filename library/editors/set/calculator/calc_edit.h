@@ -123,6 +123,7 @@ private:
     Variant ValueOfText(const QString& text) const;
 
     TqvPopupCalculator* calculator_ = nullptr;
+    TypedSeparators separators_;
 };
 
 class TqvCalcEdit : public EditorWith<TqvCustomCalcEdit, TqvCalcEditProperties> {

@@ -38,6 +38,8 @@ TqvCustomCalculator::TqvCustomCalculator(TComponent* owner) : TqvControl(owner) 
 
 void TqvCustomCalculator::ExecuteButton(Button kind) {
     OnButtonClick(*this, kind);
+    if (kind < Button::Num0 || kind > Button::Decimal)
+        separators_ = {};
     const bool had_memory = Memory() != 0;
     const CalcAnswer answer = arithmetic_.Execute(kind, ComposeDisplayText());
     if (had_memory != (Memory() != 0))
@@ -228,7 +230,21 @@ void TqvCustomCalculator::KeyPress(QChar& key) {
     else if (key == PasteCharacter)
         PasteFromClipboard();
     else if (!key.isNull())
-        PressButton(CalcButtonOfCharacter(PlainNumberCharacter(key)));
+        TypeCharacter(PlainNumberCharacter(key));
+}
+
+// The button only gives a decimal separator. A key may also tell that those before it have separated thousands.
+void TqvCustomCalculator::TypeCharacter(QChar character) {
+    const Button button = CalcButtonOfCharacter(character);
+    const bool goes_on = arithmetic_.CalcState() == CalcArithmetic::State::Entering;
+    const QChar decimal = FormatSettings().DecimalSeparator;
+    if (button == Button::Decimal && goes_on)
+        if (const std::optional<QString> next = separators_.Add(ComposeDisplayText(), character)) {
+            Show(QString(*next).remove(decimal));
+            if (!next->contains(decimal))
+                return;
+        }
+    PressButton(button);
 }
 
 // The release of a key that is down goes to somebody else now.

@@ -3,6 +3,7 @@
 
 #include "library/editors/description/edit_properties.h"
 #include "library/editors/set/calculator/keypad.h"
+#include "library/editors/set/numbers/number_text.h"
 #include "library/foundation/controls/control.h"
 
 namespace kwv {
@@ -80,10 +81,12 @@ private:
     KeypadLayout LayoutFor(int width, int height) const;
     void StartAfresh();
     void Show(const QString& text);
+    void TypeCharacter(QChar character);
     void Mark(TqvCalcButtonKind& mark, TqvCalcButtonKind kind);
     TqvButtonState StateOf(TqvCalcButtonKind kind) const;
 
     CalcArithmetic arithmetic_;
+    TypedSeparators separators_;
     KeypadLayout layout_;
     TqvCalcButtonKind below_mouse_ = TqvCalcButtonKind::None;
     TqvCalcButtonKind mouse_pressed_ = TqvCalcButtonKind::None, key_pressed_ = TqvCalcButtonKind::None;

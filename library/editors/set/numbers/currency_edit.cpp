@@ -203,12 +203,39 @@ void TqvCustomCurrencyEdit::ApplyValueBounds() {
 
 // --- typing
 
+// The separators that come by themselves go where a digit is deleted, and so does what was typed for one.
 void TqvCustomCurrencyEdit::KeyPress(QChar& key) {
-    const bool is_separator =
-        IsThousandSeparator(key) || (key != u'。' && IsThousandSeparator(PlainNumberCharacter(key)));
-    const bool separates = is_separator && ActiveProperties().UseThousandSeparator();
-    key = separates ? FormatSettings().ThousandSeparator : AsTypedInNumber(key);
-    TqvCustomTextEdit::KeyPress(key);
+    const bool shows_thousands = ActiveProperties().UseThousandSeparator();
+    const QString text = ComposeDisplayText(), before = text.left(SelStart());
+    const bool is_at_end = SelStart() + SelLength() == text.size();
+    const QChar plain = PlainNumberCharacter(key);
+    if (shows_thousands && key == u'\b')
+        separators_ = {};
+    if (shows_thousands && (IsThousandSeparator(key) || (key != u'。' && IsThousandSeparator(plain)))) {
+        if (is_at_end && (plain == u'.' || plain == u','))
+            separators_.AddHidden(before, plain);
+        key = FormatSettings().ThousandSeparator;
+    } else {
+        key = separators_.Press(*this, key);
+        if (is_at_end && IsDecimalDigitChar(key) && !IsValidChar(key))
+            separators_.AddHidden(before, key);
+    }
+    typed_text_ = is_at_end ? RemoveThousandSeparators(before + key) : QString();
+    if (!key.isNull())
+        TqvCustomTextEdit::KeyPress(key);
+}
+
+// Where thousand separators come by themselves, "1,5" shows as 15. That is refused, and offered as 1.5.
+void TqvCustomCurrencyEdit::ValidateDisplayValue(TqvEditValidation& validation) {
+    const QString plain = RemoveThousandSeparators(PlainText(validation.DisplayValue));
+    const QString typed = separators_.AsTyped(plain);
+    if (ActiveProperties().UseThousandSeparator() && plain == typed_text_ && !HasClearSeparators(typed)) {
+        const QChar decimal = FormatSettings().DecimalSeparator;
+        separators_ = {};
+        validation.Error = true;
+        validation.DisplayValue = QString(typed).replace(u'.', decimal).replace(u',', decimal);
+    }
+    TqvCustomTextEdit::ValidateDisplayValue(validation);
 }
 
 bool TqvCustomCurrencyEdit::IsValidChar(QChar key) const {

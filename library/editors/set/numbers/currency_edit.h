@@ -2,6 +2,7 @@
 // the locale while nobody edits it. The amount is a double.
 #pragma once
 
+#include "library/editors/set/numbers/number_text.h"
 #include "library/editors/text/text_edit.h"
 #include "library/editors/text/text_filter_helper.h"
 
@@ -92,11 +93,15 @@ protected:
     Variant GetEditingValue() const override { return ValueOfText(ComposeDisplayText()); }
     void KeyPress(QChar& key) override;
     bool IsValidChar(QChar key) const override;
+    void ValidateDisplayValue(TqvEditValidation& validation) override;
     void ApplyValueBounds() override;
 
 private:
     Variant ValueOfText(const QString& text) const;
     double WithinBounds(double value) const;
+
+    TypedSeparators separators_;
+    QString typed_text_;  // by the last key, without thousand separators
 };
 
 class TqvCurrencyEdit : public EditorWith<TqvCustomCurrencyEdit, TqvCurrencyEditProperties> {

@@ -1,9 +1,11 @@
 #include "library/editors/set/numbers/number_text.h"
 
+#include "library/editors/text/text_edit.h"
 #include "library/editors/text/thousand_separators.h"
 #include "platform/values/formats.h"
 #include "platform/values/number_keys.h"
 
+#include <QRegularExpression>
 #include <cmath>
 
 namespace kwv {
@@ -29,9 +31,49 @@ std::optional<long double> ReadEnteredNumber(const QString& text) {
     return fits ? number : std::nullopt;
 }
 
-QChar AsTypedInNumber(QChar key) {
-    const QChar plain = PlainNumberCharacter(key);
-    return plain == u'.' || plain == u',' ? FormatSettings().DecimalSeparator : plain;
+// Where the text was changed in another way, its separators mean what they show.
+QString TypedSeparators::AsTyped(const QString& text) const {
+    const QString plain = RemoveThousandSeparators(text);
+    return IsKnown(plain) ? typed_ + plain.sliced(shown_.size()) : plain;
+}
+
+void TypedSeparators::AddHidden(const QString& text, QChar key) {
+    typed_ = AsTyped(text) + key;
+    shown_ = RemoveThousandSeparators(text);
+}
+
+// A number has one decimal separator. So a key that comes twice has separated thousands each time, and another one
+// behind a group of three digits is the decimal one. In India there are also groups of two.
+std::optional<QString> TypedSeparators::Add(const QString& text, QChar key) {
+    static const QRegularExpression grouped(u"^[-+]?[1-9]\\d{0,2}([.,])(\\d{2,3}\\1)*(\\d{2,3}\\1|\\d{3}[.,])$"_s);
+    const QChar decimal = FormatSettings().DecimalSeparator;
+    const QString typed = AsTyped(text) + key;
+    QString number = RemoveThousandSeparators(text);
+    const QRegularExpressionMatch groups = IsKnown(number) ? grouped.match(typed) : QRegularExpressionMatch();
+    if (groups.hasMatch())
+        number = QString(typed).remove(u'.').remove(u',');
+    else if (number.contains(decimal))
+        return std::nullopt;
+    if (groups.captured(1) != key)
+        number += decimal;
+    typed_ = typed;
+    return shown_ = number;
+}
+
+QChar TypedSeparators::Press(TqvCustomTextEdit& edit, QChar key) {
+    const QString text = edit.ComposeDisplayText(), before = text.left(edit.SelStart());
+    if (!edit.EditModified() || !RemoveThousandSeparators(before).startsWith(shown_))
+        *this = {};
+    const QChar plain = PlainNumberCharacter(key), decimal = FormatSettings().DecimalSeparator;
+    if (plain != u'.' && plain != u',')
+        return plain;
+    const bool is_at_end = edit.SelStart() + edit.SelLength() == text.size();
+    const std::optional<QString> next = is_at_end ? Add(before, plain) : std::nullopt;
+    if (!next || *next == RemoveThousandSeparators(before) + decimal)
+        return decimal;
+    edit.SelectAll();
+    edit.SetInternalText(*next, TqvCustomEdit::Post::No);
+    return {};
 }
 
 }  // namespace kwv

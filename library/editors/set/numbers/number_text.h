@@ -6,6 +6,8 @@
 
 namespace kwv {
 
+class TqvCustomTextEdit;
+
 // The magnitudes that a double can hold.
 constexpr long double SmallestEnteredNumber = 4.9406564584124654e-324L, LargestEnteredNumber = 1.7e308L;
 
@@ -13,8 +15,25 @@ constexpr long double SmallestEnteredNumber = 4.9406564584124654e-324L, LargestE
 // One that is only begun, as "." and "1E" are, reads as if a 0 followed.
 std::optional<long double> ReadEnteredNumber(const QString& text);
 
-// What a typed character means in a number. Both keys that keyboards have for it, "." and ",", give the decimal
-// separator, and so does "。".
-QChar AsTypedInNumber(QChar key);
+// What the keys "." and "," mean in the number that a person is typing. Each gives the decimal separator, since
+// keyboards have one or the other, and so does "。". A further one tells that those before it have separated thousands:
+// "1,234" shows as 1.234 at first, and "1,234.5" as 1234.5.
+class TypedSeparators {
+public:
+    // Called for each character that is typed into the editor. Answers what it is in a number, and a null one when it
+    // is used up.
+    QChar Press(TqvCustomTextEdit& edit, QChar key);
+    // The text with one more "." or "," at its end. None when a number can't have one there.
+    std::optional<QString> Add(const QString& text, QChar key);
+    // For a character that was typed at the end of the text, but doesn't show: a digit too many, for instance.
+    void AddHidden(const QString& text, QChar key);
+    // The number in the text as it was typed.
+    QString AsTyped(const QString& text) const;
+
+private:
+    bool IsKnown(const QString& plain) const { return !shown_.isEmpty() && plain.startsWith(shown_); }
+
+    QString typed_, shown_;  // the number up to its last separator, or to what doesn't show
+};
 
 }  // namespace kwv

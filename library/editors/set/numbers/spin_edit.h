@@ -7,6 +7,7 @@
 
 #include "library/editors/masks/mask_edit.h"
 #include "library/editors/masks/mask_filter_helper.h"
+#include "library/editors/set/numbers/number_text.h"
 #include "library/editors/set/numbers/spin_edit_properties.h"
 
 namespace kwv {
@@ -91,6 +92,7 @@ private:
     bool is_text_typed_ = false;
     bool is_spinning_ = false;
     bool is_spun_ = false;  // since the value was set
+    TypedSeparators separators_;
     std::optional<TqvSpinKind> key_pressed_button_;
     TTimer spin_timer_{this};  // Runs while the mouse holds a button.
 };

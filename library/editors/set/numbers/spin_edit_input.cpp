@@ -63,7 +63,9 @@ void TqvCustomSpinEdit::DoEditKeyUp(int& key, ShiftState shift) {
 
 void TqvCustomSpinEdit::DoEditKeyPress(QChar& key) {
     if (!Mode())
-        key = AsTypedInNumber(key);
+        key = separators_.Press(*this, key);
+    if (key.isNull())
+        return;
     if (key != u'\b' || IsValidChar(key)) {
         const bool is_printable = key >= u' ';
         TqvCustomMaskEdit::DoEditKeyPress(key);

@@ -32,6 +32,58 @@ TEST_F(TypedValues, TheKeysOfChineseGiveTheSameNumber) {
             }
 }
 
+TEST_F(TypedValues, ASecondSeparatorTellsWhatTheFirstOneMeant) {
+    auto& currency = AddEditor<TqvCurrencyEdit>(0.5);
+    currency.Properties().SetDecimalPlaces(4);
+    auto& calc = AddEditor<TqvCalcEdit>(0.5);
+    const std::vector<TqvCustomTextEdit*> editors = {&currency, &calc, &AddEditor<TqvSpinEdit>(0.5)};
+    const struct {
+        const char16_t *Locale, *Typed;
+        const char* Shown;
+    } cases[] = {
+        {u"en_US", u"1,234", "1.234"},           {u"en_US", u"1,234.5", "1234.5"},
+        {u"en_US", u"-1.234,5", "-1234.5"},      {u"en_US", u"1,234,567", "1234567"},
+        {u"en_US", u"1,234,567.5", "1234567.5"}, {u"en_IN", u"12,34,567.5", "1234567.5"},
+        {u"de_DE", u"1.234", "1,234"},           {u"de_DE", u"1.234,5", "1234,5"},
+    };
+    for (const auto& row : cases) {
+        SetLocaleForTests(QString::fromUtf16(row.Locale));
+        for (TqvCustomTextEdit* const edit : editors) {
+            Retype(*edit, QString::fromUtf16(row.Typed));
+            EXPECT_EQ(TextOf(*edit), row.Shown) << edit->Class().Name().toStdString();
+            Leave();
+            EXPECT_EQ(edit->EditValue().ToDouble(), *Variant::Text(QString::fromLatin1(row.Shown)).TryToDouble());
+        }
+        Retype(calc, {});
+        hand.Key(u"F4"_s);
+        hand.Type(QString::fromUtf16(row.Typed).remove(u'-'));
+        EXPECT_EQ(TextOf(calc), QString::fromLatin1(row.Shown).remove(u'-').toStdString()) << "in the calculator";
+        hand.Key(u"F4"_s);
+        Leave();
+    }
+    SetLocaleForTests(u"en_US"_s);
+    calc.SetEditValue(1.234);
+    Enter(calc);
+    hand.Key(u"End"_s);
+    hand.Type(u".5"_s);
+    EXPECT_EQ(TextOf(calc), "1.2345") << "nobody has typed that separator";
+}
+
+TEST_F(TypedValues, AnAmountIsntTakenForAThousandTimesLessOrMore) {
+    auto& edit = AddEditor<TqvCurrencyEdit>(0.5);
+    Retype(edit, u"1,234.5"_s);
+    EXPECT_EQ(TextOf(edit), "1234.5") << "though it has but two decimal places";
+    edit.Properties().SetUseThousandSeparator(true);
+    Retype(edit, u"1,234.5"_s);
+    EXPECT_EQ(TextOf(edit), "1,234.5");
+    Retype(edit, u"1,5"_s);
+    Leave();
+    EXPECT_EQ(TakeErrors().size(), 1U);
+    EXPECT_EQ(TextOf(edit), "1.5");
+    Leave();
+    EXPECT_EQ(edit.EditValue(), Variant(1.5));
+}
+
 TEST_F(TypedValues, AreReadInTheFormatsInWhichTheyWereTyped) {
     for (TqvCustomTextEdit* const edit : NumberEditors()) {
         Retype(*edit, u"2.5"_s);
