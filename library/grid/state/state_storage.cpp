@@ -131,6 +131,7 @@ public:
                 SetValues(*own, *summary);
             else if (ValueOf(*summary, u"Column").isEmpty() || ColumnOf(*summary))
                 Create(*summary, name);
+        PlaceNewItems(stored);
     }
 
     // Answers whether the work came to its end.
@@ -166,6 +167,30 @@ private:
             std::ranges::find_if(present_, [&](const ObjectState& state) { return state.Object.Get() == &item; });
         if (own != present_.end())
             SetValues(*own, stored);
+    }
+
+    // A whole arrangement numbers its items from 0 on. Some of them may be gone, and an item that is new since then
+    // doesn't take their places: it stays behind the one that it follows in the program.
+    void PlaceNewItems(const ViewState& stored) {
+        if (!table_ || view_.IsReleased())
+            return;
+        GridItemList::Items order;
+        std::multimap<int, const ObjectState*> places;
+        for (const ObjectState& child : stored)
+            if (const QString index = ValueOf(child, u"Index"); child.Class == item_class_ || !index.isEmpty())
+                places.emplace(index.toInt(), &child);
+        for (int place = 0; const auto& [index, child] : places) {
+            if (index != place++)
+                return;
+            if (TqvCustomGridTableItem* const item = table_->FindItemByStoredName(child->Name))
+                order.push_back(item);
+        }
+        const GridItemList::Items& items = table_->Items();
+        for (auto item = items.begin(); item != items.end(); ++item)
+            if (std::ranges::find(order, *item) == order.end())
+                order.insert(item == items.begin() ? order.begin() : std::ranges::find(order, item[-1]) + 1, *item);
+        for (int place = 0; TqvCustomGridTableItem* const item : order)
+            table_->SetItemIndex(*item, place++);
     }
 
     struct StoredSummary {

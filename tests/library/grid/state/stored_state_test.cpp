@@ -341,6 +341,32 @@ TEST_F(StoredState, TheNextVersionMayHaveOtherColumnsAndSums) {
     }
 }
 
+// A plan with a column for each day drops the first ones each week, and has new ones at the end.
+TEST_F(StoredState, NewColumnsStandWhereTheProgramHasPutThem) {
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"A B C D", "C D E F", "C D E F"},
+        {"D A B C", "X A B Y C D", "X D A B Y C"},
+        {"B A", "X Y", "X Y"},
+    };
+    const auto make_columns = [&](const QString& names) {
+        MakeFreshSample();
+        view->SetName(u"People"_s);
+        view->ClearItems();
+        for (const QString& name : names.split(u' '))
+            view->CreateColumn().SetName(name);
+    };
+    for (const auto& [arranged, next, expected] : cases) {
+        make_columns(QString::fromLatin1(arranged));
+        const QString stored = Stored();
+        make_columns(QString::fromLatin1(next));
+        Restore(stored);
+        QStringList names;
+        for (const TqvCustomGridTableItem* const item : view->Items())
+            names += item->Name();
+        EXPECT_EQ(names.join(u' '), QString::fromLatin1(expected)) << arranged;
+    }
+}
+
 // So another group before it, or one less, doesn't give a column the sums of another one.
 TEST_F(StoredState, AGroupOfSummariesIsKnownByItsColumn) {
     const auto add_groups = [&](const QString& columns) {
