@@ -80,7 +80,9 @@ void TInnerControl::Dispatch(TMessage& message) {
 
 void TInnerControl::DefaultHandler(TMessage& message) {
     switch (message.Msg) {
-        case WM_HSCROLL: return Scroll(ScrollBarKind::Horizontal, int(message.WParam), int(message.LParam));
+        case WM_HSCROLL:
+            message.Result = Scrolled(ScrollBarKind::Horizontal).CanChange();
+            return Scroll(ScrollBarKind::Horizontal, int(message.WParam), int(message.LParam));
         case WM_VSCROLL: return Scroll(ScrollBarKind::Vertical, int(message.WParam), int(message.LParam));
         case WM_MOUSEWHEEL: {
             const ScrollValues values = Scrolled(ScrollBarKind::Vertical);

@@ -235,7 +235,9 @@ void SurfaceWidget::HandleWheel(QWheelEvent& event) {
     constexpr int Pause = 300;  // milliseconds
     const bool hosted = !isWindow();
     const QPoint turn = event.angleDelta();
-    if (turn.y() == 0)  // nothing here scrolls sideways by the wheel
+    if (std::abs(turn.x()) > std::abs(turn.y()))
+        return event.setAccepted(ScrollSideways(event) || !hosted);
+    if (turn.y() == 0)
         return event.setAccepted(!hosted);
     if (movement.Angle.y() * turn.y() < 0)
         movement = {};
@@ -271,6 +273,31 @@ void SurfaceWidget::HandleWheel(QWheelEvent& event) {
         if (whole.isAccepted())
             return;
     }
+}
+
+// A wheel that tilts, or two fingers that go sideways, are for the horizontal bar of what lies below the pointer.
+// Answers whether there is one.
+bool SurfaceWidget::ScrollSideways(const QWheelEvent& event) {
+    constexpr int step = 120;
+    static int waiting = 0;  // until it is a step
+    const int turn = event.angleDelta().x();
+    waiting = (waiting > 0) == (turn > 0) ? waiting + turn : turn;
+    Desk& desk = Desk::Get();
+    bool is_used = false;
+    desk.Enter([&] {
+        const QPointF at = event.globalPosition();
+        desk.pointer_ = {int(std::floor(at.x())), int(std::floor(at.y()))};
+        WeakLink<TWinControl> window(desk.PointerReceiver(*form_));
+        while (window && window->Perform(WM_HSCROLL, SB_ENDSCROLL) == 0)  // which moves nothing
+            window = window ? window->Parent() : nullptr;
+        is_used = bool(window);
+        const int lines = desk.Metrics.WheelScrollLines;
+        const int back = lines < 0 ? SB_PAGEUP : SB_LINEUP, forward = lines < 0 ? SB_PAGEDOWN : SB_LINEDOWN;
+        for (int left = std::abs(waiting / step) * std::abs(lines); window && left > 0; --left)
+            window->Perform(WM_HSCROLL, turn > 0 ? back : forward);
+        waiting %= step;
+    });
+    return is_used;
 }
 
 // X11 wants the menu at the press, but our controls open theirs at the release. So the host waits until then.

@@ -78,6 +78,7 @@ private:
     // --- surface_host.cpp
     void HandleFocus(const QFocusEvent& event);
     void HandleWheel(QWheelEvent& event);
+    bool ScrollSideways(const QWheelEvent& event);
     bool HandleMenu(QContextMenuEvent& event);
     bool MovesInsideHost(const QFocusEvent& event) const;
     void FollowHost(const QFocusEvent& event);

@@ -40,6 +40,14 @@ void TqvControl::Dispatch(TMessage& message) {
     }
     if (msg == CN_KEYDOWN && message.WParam == VK_ESCAPE && IsDragging())
         EndDrag(false);
+    // By the wheel. What a scroll bar on it sends has that as its control.
+    if (msg == WM_HSCROLL && !message.Control && IsScrollBarVisible(ScrollBarKind::Horizontal)) {
+        message.Result = 1;
+        const bool is_back = message.WParam == SB_LINEUP || message.WParam == SB_PAGEUP;
+        if (message.WParam <= SB_PAGEDOWN)
+            ScrollContent(is_back ? ScrollDirection::Left : ScrollDirection::Right, message.WParam >= SB_PAGEUP);
+        return;
+    }
 
     TCustomControl::Dispatch(message);
     switch (msg) {

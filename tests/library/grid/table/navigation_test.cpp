@@ -4,6 +4,8 @@
 #include "library/grid/options/options_selection.h"
 #include "tests/library/grid/sample_grid.h"
 
+#include <QWheelEvent>
+
 namespace kwv {
 namespace {
 
@@ -152,6 +154,21 @@ TEST_F(Navigation, TheFocusedColumnIsScrolledIntoView) {
     while (view->ColumnCount() > 3)
         Release(&view->Column(3));
     EXPECT_EQ(Controller().LeftPos(), 0);
+}
+
+// By a wheel that tilts, or by two fingers, which make small steps and never go quite straight.
+TEST_F(Navigation, ColumnsFollowASidewaysTurnOfTheWheel) {
+    FillTo(1000);
+    UseTenColumns();
+    hand.Move(Site(), 50, 100);
+    const std::pair<QPoint, int> turns[] = {{{-240, 0}, 60}, {{-60, 9}, 60}, {{-60, -9}, 90}, {{120, 0}, 60}};
+    for (const auto& [angle, left] : turns) {
+        const QPoint at = Desk::Get().Pointer().ToQt();
+        QWheelEvent turn(form->Widget()->mapFromGlobal(at), at, {}, angle, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(form->Widget(), &turn);
+        EXPECT_EQ(Controller().LeftPos(), left) << angle.x();
+    }
+    EXPECT_EQ(Controller().TopRowIndex(), 0);
 }
 
 TEST_F(Navigation, WithoutCellSelectTheArrowsScrollAndHomeAndEndGoByRows) {
