@@ -51,10 +51,12 @@ void TqvGridTableEditingController::AdaptSettings(TqvCustomEdit& edit) {
     TqvGridEditingController::AdaptSettings(edit);
 }
 
-// An editor that has a list of its own keeps to that.
+// An editor that has a list of its own keeps to that. Only texts are completed: who types 100 doesn't mean 1000.
 void TqvGridTableEditingController::OfferColumnValues(TqvCustomEdit& edit) {
     auto* const properties = dynamic_cast<TqvCustomTextEditProperties*>(&edit.Properties());
-    if (!properties || properties->LookupItems().Count() > 0)
+    const TqvValueType* const type = EditedItem()->DataBinding().ValueTypeClass();
+    const bool may_be_texts = !type || type->IsTextType() || type->ValueKind == Variant::Kind::Empty;
+    if (!properties || properties->LookupItems().Count() > 0 || !may_be_texts)
         return;
     const std::unique_ptr<TqvGridFilterValueList> values = GridView().ViewData().CreateFilterValueList();
     EditedItem()->DataBinding().GetFilterValues(*values,
@@ -62,7 +64,8 @@ void TqvGridTableEditingController::OfferColumnValues(TqvCustomEdit& edit) {
     TStringList& items = properties->LookupItems();
     const Updating update(items);
     for (const TqvFilterValueItem& entry : values->Entries())
-        items.Add(entry.Value.ToString());
+        if (entry.Value.IsText())
+            items.Add(entry.Value.ToString());
 }
 
 // --- taking a condition away. The editor isn't asked: a spin editor makes 0 of an empty text, and a mask refuses it.

@@ -189,7 +189,7 @@ TEST_F(SpecialRows, AnEmptiedCellHasNoConditionWhateverItsEditorMakesOfThat) {
     }
 }
 
-TEST_F(SpecialRows, AZeroIsACondition) {
+TEST_F(SpecialRows, ANumberIsAskedForAsItWasTyped) {
     qty->UseProperties<TqvSpinEditProperties>();
     Data().SetValue(2, qty->Index(), 0);
     Keys({"Up", "Up"});
@@ -197,6 +197,10 @@ TEST_F(SpecialRows, AZeroIsACondition) {
     Type("0");
     Keys({"Return"});
     EXPECT_EQ(Rows(), "Bo");
+    Keys({"F2", "Ctrl+A"});
+    Type("3");
+    Keys({"Return"});
+    EXPECT_EQ(Rows(), "");  // and not An, who has 30
 }
 
 TEST_F(SpecialRows, EnterBehindTheLastFilterCellAppendsNoRecord) {
