@@ -218,12 +218,14 @@ void TqvCustomDataController::MoveFocus(const RowFocus& target) {
         return;
     const WeakLink<TqvCustomDataController> alive(*this);
     const Updating update(*this);
-    focus_after_post_ = target;
+    RowFocus moved = target;
+    const Listening following =
+        followers_.Add([&](const RecordShift& shift) { moved.Record = shift.NumberOf(moved.Record); });
     details_->PrepareDetailControllers();
-    if (alive && IsEditing() && editing_.Edited().Record != focus_after_post_.Record)
+    if (alive && IsEditing() && editing_.Edited().Record != moved.Record)
         PostIfEditing();
     if (alive)
-        SetFocus(focus_after_post_);
+        SetFocus(moved);
 }
 
 // Asks and posts nothing.

@@ -111,6 +111,7 @@ void TqvCustomDataController::SetSortingBySummaryItemIndex(int item) {
 void TqvCustomDataController::FilterChanged() {
     const WeakLink<TqvCustomDataController> alive(*this);
     const Updating update(*this);
+    focus_after_post_ = {};
     Change(ViewChange::FocusIfHidden);
     Cancel();
     if (!alive)

@@ -119,8 +119,12 @@ void TqvCustomDataController::CalculateView() {
     const int copy = editing_.Edited().SavedCopy;
     const InScope readable(saved_copy_, copy == NoRecord ? std::nullopt : std::optional(copy));
     const bool sums_selection = summary_->CountsSelection();  // which is known only when the rows are
+    const RowFocus neighbour = std::exchange(focus_after_post_, {});
     KeepingRows(plan, [&] {
         UpdateList(plan);
+        const bool is_hidden = focus_.Record >= 0 && list_.PlaceOf(focus_.Record) < 0;
+        if (is_hidden && neighbour.Record >= 0 && list_.PlaceOf(neighbour.Record) >= 0)
+            SetFocus(neighbour);
         if (!sums_selection)
             SumUp(plan);
     });

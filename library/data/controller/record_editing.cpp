@@ -213,6 +213,9 @@ void RecordEditing::Post(bool force) {
     if (!goes_on || !IsEditing())
         return;
     const int record = edited_.Record < 0 ? AppendNewItemRecord() : edited_.Record;
+    Bits posted(controller_.RecordCount());
+    posted.Set(record, true);
+    controller_.focus_after_post_ = controller_.FocusWithout(posted);  // if the filter hides it now
     Reset();
     controller_.Change(ViewChange::FocusIfHidden);
     controller_.DataChanged(DataChangeKind::Record, -1, record);

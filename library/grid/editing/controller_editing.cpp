@@ -69,7 +69,8 @@ bool TqvCustomGridTableController::CancelsInsertOnExit() const {
     return GridView().OptionsData().CancelOnExit() && DataController().GetEditState() == TqvDataEditState::Inserting;
 }
 
-// An untouched new record goes when it is left, and that gives the focus to its neighbour already.
+// An untouched new record goes when it is left, and one may be hidden by a filter now. Either gives the focus to a
+// neighbour, which may be where it was to go.
 bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
     TqvCustomDataController& data = DataController();
     if (!data.IsEditing())
@@ -80,7 +81,11 @@ bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
         return true;
     }
     if (data.GetEditState().testFlag(TqvDataEditState::Modified)) {
+        const int record = data.GetFocusedRecordIndex(), place = data.GetFocusedDataRowIndex();
         data.Post();
+        const bool is_hidden = record >= 0 && data.GetFilteredIndex(record) < 0 && FocusedRowIndex() >= 0;
+        if (is_hidden && (way == Way::Forward) == (data.GetFocusedDataRowIndex() >= place))
+            return true;
         if (row >= 0)
             row = FocusedRowIndex();
     }

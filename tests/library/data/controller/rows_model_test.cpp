@@ -57,7 +57,7 @@ public:
     int Below(int count) { return int(random_() % unsigned(std::max(count, 1))); }
 
     void Step() {
-        switch (records_.size() < FewRecords ? 0 : Below(17)) {
+        switch (records_.size() < FewRecords ? 0 : Below(18)) {
             case 0: return Insert();
             case 1: return DeleteFocused();
             case 2: return Below(4) ? Select() : DeleteSelected();
@@ -73,6 +73,7 @@ public:
             case 12: return Edit();
             case 13: return SelectRange();
             case 14: return EditAndFilter();
+            case 15: return EditAmount();
             default: return Expand();
         }
     }
@@ -269,6 +270,18 @@ private:
                 std::ranges::find(records_, number, &Record::Number)->Values[std::size_t(item)] = value;
         });
         posts ? table_.Post() : table_.Cancel();
+    }
+
+    // When the filter hides the record, the focus goes where it would go if the record were deleted.
+    void EditAmount() {
+        const int number = focus_.FirstRecord, amount = Below(3) * 10;
+        if (number == Null)
+            return;
+        if (filter_ && (filter_ == Operator::Less) != (amount < Limit))
+            focus_ = RowToFocus({number});
+        Changing([&] { std::ranges::find(records_, number, &Record::Number)->Amount = amount; });
+        table_.SetEditValue(Amount, amount, TqvEditValueSource::Value);
+        table_.Post();
     }
 
     // Another filter posts what is being edited, and the focus goes where it would have gone without that.

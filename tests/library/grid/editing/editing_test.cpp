@@ -315,6 +315,20 @@ TEST_F(GridEditing, AnEditorDoesntKeepTheTextOfARecordThatWasPostedAway) {
     EXPECT_EQ(EditorText(), "");
 }
 
+TEST_F(GridEditing, TheArrowsGoOnFromARecordThatItsNewValueHides) {
+    Data().Filter().AddCondition(nullptr, qty, TqvFilterOperatorKind::NotEqual, 500, u"500"_s);
+    Data().Filter().SetActive(true);
+    FocusCell(2, *qty);
+    Type("500");
+    Keys({"Down"});
+    EXPECT_EQ(Rows(), "Li An Cy Di");
+    EXPECT_EQ(Controller().FocusedRowIndex(), 2);
+    Type("500");
+    Keys({"Up"});
+    EXPECT_EQ(Rows(), "Li An Di");
+    EXPECT_EQ(Controller().FocusedRowIndex(), 1);
+}
+
 TEST_F(GridEditing, AClickIsNotTakenForTheRecordThatPostingMovesUnderIt) {
     name->SetSortOrder(TqvDataSortOrder::Ascending);
     view->OnCellClick = [&](auto&, auto& cell, auto&&...) {
