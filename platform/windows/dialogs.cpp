@@ -3,6 +3,7 @@
 #include "platform/base/library_texts.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
+#include "platform/windows/surface.h"
 
 #include <QApplication>
 #include <QDesktopServices>
@@ -61,10 +62,8 @@ void PutAboveActiveWindow(QWidget& dialog) {
     const auto latest = std::ranges::find_if(forms.rbegin(), forms.rend(), &TCustomForm::CanTakeKeyboard);
     const QWidget* const active = QApplication::activeWindow();
     const QWidget* const owner = active ? active : latest != forms.rend() ? (*latest)->Widget() : nullptr;
-    if (!owner)
-        return;
-    dialog.winId();  // makes the window
-    dialog.windowHandle()->setTransientParent(owner->window()->windowHandle());
+    if (owner)
+        Surface::PutAbove(dialog, *owner);
 }
 
 // As long as a window is there, it can hand its keys to the one below at once. Afterwards the window manager does that,

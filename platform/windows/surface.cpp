@@ -197,13 +197,13 @@ bool SurfaceWidget::HandleMouse(QMouseEvent& event) {
 // process events may get one, though, whose character mustn't wait for the handler's end.
 bool SurfaceWidget::HandleKey(QKeyEvent& event) {
     Desk& desk = Desk::Get();
-    const bool hosted = !isWindow();
+    const bool is_in_popup = FormWithKeys() != form_;
     {
         const InScope outermost(desk.entries_, 0);
         desk.Enter([&] { desk.TakeKey(event, event.type() == QEvent::KeyPress); });
     }
-    // A key that has moved the keyboard elsewhere was of use here, too.
-    const bool goes_on = hosted && desk.key_use_ != Desk::KeyUse::Full && FocusWidget() == this;
+    // A key that has moved the keyboard elsewhere was of use here, too. One in a popup isn't for the window below.
+    const bool goes_on = !isWindow() && !is_in_popup && desk.key_use_ != Desk::KeyUse::Full && FocusWidget() == this;
     const bool is_enter = event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
     event.setAccepted(!goes_on || (is_enter && !StoreForHost()));
     return true;
@@ -432,8 +432,7 @@ void Surface::SetOwner(const Surface* owner) {
     widget_->setWindowFlag(Qt::BypassWindowManagerHint, is_free);
     if (widget_->Form()->Kind() == WindowKind::Popup)
         widget_->TakeKeysFrom(*inner);
-    widget_->winId();  // makes the window
-    widget_->windowHandle()->setTransientParent(inner->window()->windowHandle());
+    PutAbove(*widget_, *inner);
 }
 
 void Surface::SetModal(bool modal) {
@@ -511,9 +510,13 @@ bool Surface::IsActive() const {
     return widget.IsInActiveWindow() && FocusWidget() == &widget;
 }
 
+// A modal window that becomes active again comes to lie above its own popup with some window managers.
 void Surface::TakeKeyboard(Asks asks) {
-    if (widget_)
-        widget_->WidgetWithKeys().TakeKeyboard(asks);
+    const QPointer<SurfaceWidget> widget = widget_;
+    if (widget)
+        widget->WidgetWithKeys().TakeKeyboard(asks);
+    if (widget && IsX11() && &widget->WidgetWithKeys() != widget)
+        widget->raise();
 }
 
 // The display may activate a window when it is hidden again. While that belongs to this one, Qt only gives the keys to
@@ -525,7 +528,7 @@ void Surface::TakeKeyboardBack() {
     if (!widget || !holder || holder->isVisible())
         return;
     holder->setTransientParent(nullptr);
-    widget->TakeKeyboard(Asks::IfNeeded);
+    widget->WidgetWithKeys().TakeKeyboard(Asks::IfNeeded);
 }
 
 void Surface::GrabMouse(const Surface* surface) {

@@ -57,6 +57,8 @@ public:
     void SetCursor(const QCursor& cursor);
     // Stays above the owner, which is the window that has the keyboard when none is given.
     void SetOwner(const Surface* owner);
+    // The same for any window of Qt's.
+    static void PutAbove(QWidget& window, const QWidget& below);
     void SetModal(bool modal);  // the program's other windows take no input
     double Scale() const;       // device pixels for a logical one, perhaps fractional
 

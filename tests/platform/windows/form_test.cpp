@@ -2,6 +2,7 @@
 #include "platform/controls/panel.h"
 #include "platform/objects/class_info.h"
 #include "platform/objects/object_text.h"
+#include "platform/windows/dialogs.h"
 #include "tests/platform/windows/witness.h"
 
 #include <QApplication>
@@ -179,6 +180,31 @@ TEST_F(Form, GivesTheKeysToAPopupAtOnceAndTakesThemBack) {
     hand.Type(u"y"_s);
     EXPECT_EQ(a->Typed, u"y"_s);
     EXPECT_THAT(TakeLog(), Not(AnyOf(Contains("a lost focus to"), Contains("a exit"))));
+}
+
+// A window manager may put a modal window above its own popup when it gets the keys back.
+TEST_F(Form, StaysBelowItsPopupWhenAMessageHasClosed) {
+    Show();
+    const auto dialog = Another("b", log), popup = Another("inner", log);
+    popup->SetKind(WindowKind::Popup);
+    popup->SetOwnerForm(dialog.get());
+    popup->SetBounds(dialog->BoundsRect());
+    InNextLoop([&] {
+        popup->Show();
+        SettleActive();
+        InNextLoop([] {
+            SettleActive();
+            QApplication::activeModalWidget()->close();
+        });
+        SystemDialogs().ShowMessage(MessageDialog());
+        SettleActive();
+        TakeLog();
+        hand.Click(popup->Control(0), 5, 5);
+        EXPECT_THAT(TakeLog(), Contains("inner click"));
+        popup->Hide();
+        dialog->Result = mrOk;
+    });
+    dialog->ShowModal();
 }
 
 // The display may activate it when it has long been hidden again.

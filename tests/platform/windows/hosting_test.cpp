@@ -12,6 +12,7 @@ namespace kwv {
 
 using ::testing::Contains;
 using ::testing::ElementsAre;
+using ::testing::IsEmpty;
 using ::testing::Not;
 
 namespace {
@@ -243,7 +244,16 @@ TEST_F(Hosting, GivesBackWhatNobodyUses) {
     a->SetFocus();
     a->OnKey = [&] { Release(a); };
     hand.Key(u"F5"_s);
-    EXPECT_THAT(listener.Keys, ElementsAre(Qt::Key_Escape, Qt::Key_F4));
+    EXPECT_THAT(std::exchange(listener.Keys, {}), ElementsAre(Qt::Key_Escape, Qt::Key_F4));
+
+    const auto popup = MakeOwned<TForm>();
+    popup->SetKind(WindowKind::Popup);
+    popup->SetOwnerForm(form.get());
+    Create<TWitness>(popup.get(), u"inner"_s, log)->SetParent(popup.get());
+    popup->Show();
+    SettleActive();
+    hand.Key(u"Esc"_s);
+    EXPECT_THAT(listener.Keys, IsEmpty()) << "or Escape in a popup would close the dialog below";
 }
 
 // Else the next editor would take Tab for a click, and not select its text.
