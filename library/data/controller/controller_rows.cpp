@@ -214,7 +214,12 @@ bool TqvCustomDataController::MayFocus(int record) const {
 // Posts the record in edit when another one gets the focus. Records and rows may move then, and so may the one that was
 // meant.
 void TqvCustomDataController::MoveFocus(const RowFocus& target) {
-    if ((target.Row == focus_.Row && target.Record == focus_.Record) || !MayFocus(target.Record))
+    if (target.Row == focus_.Row && target.Record == focus_.Record) {
+        if (target.Row >= 0)
+            Send(Report::FocusedRow);  // the control may have the keys elsewhere, such as in its filter row
+        return;
+    }
+    if (!MayFocus(target.Record))
         return;
     const WeakLink<TqvCustomDataController> alive(*this);
     const Updating update(*this);

@@ -63,6 +63,39 @@ TEST_F(SpecialRows, TheArrowsLeadThroughThem) {
     EXPECT_EQ(FocusedRow(), "Li");
 }
 
+// The data controller has the same record focused all the while.
+TEST_F(SpecialRows, AreLeftForTheRecordThatCodeAsksFor) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"GotoFirst", [&] { Data().GotoFirst(); }},
+        {"its record", [&] { Data().ChangeFocusedRecordIndex(0); }},
+        {"its row", [&] { Controller().SetFocusedRowIndex(0); }},
+        {"inside an update",
+         [&] {
+             const Updating update(Data());
+             Data().GotoFirst();
+         }},
+    };
+    for (const auto& [way, go] : ways)
+        for (const char* const keys : {"Up", "F2"}) {
+            Data().GotoFirst();
+            Keys({"Up", "Up", keys});
+            ASSERT_EQ(FocusedRow(), "filter");
+            go();
+            EXPECT_EQ(FocusedRow(), "Li") << way;
+        }
+    EXPECT_EQ(Filter(), "");
+}
+
+// A handler that goes to the first record found doesn't take the keys from the person who types the condition.
+TEST_F(SpecialRows, AFilterThatIsBeingTypedKeepsTheFocus) {
+    FilterAtEachKey();
+    Data().OnDataChanged = [&](auto&) { Data().GotoFirst(); };
+    Click(20, 55);
+    Type("Li");
+    EXPECT_EQ(FocusedRow(), "filter");
+    EXPECT_EQ(Data().RowCount(), 1);
+}
+
 // --- the new-item row
 
 TEST_F(SpecialRows, AreLeftForTheFirstRecordThatCanBeFocused) {
