@@ -1,5 +1,6 @@
 // The tree of controls, and when each has a window and shows.
 #include "platform/base/erase_from_back.h"
+#include "platform/base/finally.h"
 #include "platform/objects/class_info.h"
 #include "platform/windows/desk.h"
 #include "platform/windows/form.h"
@@ -226,11 +227,15 @@ void TWinControl::UpdateShowing() {
     if (IsReleased())
         return;
     const bool changed = std::exchange(showing_, showing) != showing;
+    CallAll show;  // one that can't be shown keeps no other from it
     for (const auto& child : WindowedChildren())
-        if (child)
-            child->UpdateShowing();
+        show([&] {
+            if (child)
+                child->UpdateShowing();
+        });
     if (!IsReleased() && changed && window_)
-        Perform(CM_SHOWINGCHANGED, showing);
+        show([&] { Perform(CM_SHOWINGCHANGED, showing); });
+    show.ThrowFirst();
 }
 
 // Whoever can't be used any more keeps neither the mouse nor the keys.

@@ -291,6 +291,19 @@ TEST_F(Form, ShowsAndHidesWhateverItsHandlersDo) {
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("on the way in", "on the way out"));
 }
 
+TEST_F(Form, ShowsAllOthersWhenOneControlFails) {
+    struct Failing : TCustomControl {
+        using TCustomControl::TCustomControl;
+        void CreateWnd() override { throw Exception(u"no device"_s); }
+    };
+    Create<Failing>(form.get())->SetParent(form.get());
+    TWitness* const a = Add("a", 10, 10);
+    EXPECT_THROW(form->Show(), Exception);
+    SettleActive();
+    hand.Click(*a, 5, 5);
+    EXPECT_THAT(TakeLog(), Contains("a click"));
+}
+
 TEST_F(Form, KeepsItsActiveControlWhileAnotherProgramIsActive) {
     TWitness* const a = Add("a", 10, 10);
     TWitness* const b = Add("b", 10, 40);
