@@ -131,6 +131,8 @@ void TqvGridEditingController::OpenEditor(TqvCustomGridTableItem& item) {
     item.SetLastEditingProperties(*properties);
     editor_ = editors_->AcquireEdit(*properties);
     item_ = item;
+    if (!IsEditing())
+        return;  // an editor of the application's may release itself, or the grid, as it takes its settings
     try {
         InitEditor(*editor_);
         GridView().UpdateTabStop(false);

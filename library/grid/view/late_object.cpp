@@ -43,7 +43,7 @@ private:
 }  // namespace
 
 void LateObject::Leave() {
-    if (!std::exchange(is_destroying_, true))
+    if (!std::exchange(is_destroying_, true) && silencers == 0)
         Guarded([this] { BeforeDestruction(); });
 }
 
