@@ -160,7 +160,9 @@ void TComponent::End(bool owner_is_freed_late) {
     std::optional<KeepReleased> keep;  // only for these: other components may live in other threads
     if (is_freed_late_)
         keep.emplace();
-    Guarded([this] { BeforeDestruction(); });
+    [[maybe_unused]] const bool has_come_to_its_end = Guarded([this] { BeforeDestruction(); });
+    Q_ASSERT_X(!has_come_to_its_end || Is(ComponentState::Destroying), "Release",
+               "An override of BeforeDestruction doesn't call the inherited one.");
     SayGoodbye();
     Guarded([this] { AfterLeaving(); });
     MarkAsLeft();
