@@ -12,6 +12,7 @@
 #include "library/grid/options/options_behavior.h"
 #include "library/grid/options/options_selection.h"
 #include "library/grid/options/options_view.h"
+#include "library/grid/rows/cell_errors.h"
 #include "library/grid/rows/records_view_info.h"
 #include "library/grid/styles/custom_table_view_styles.h"
 #include "library/grid/table/custom_table_controller.h"
@@ -32,6 +33,17 @@ bool IsWithoutCondition(const TqvGridTableDataCellViewInfo& cell) {
 EditSelection SearchMark(const TqvCustomGridTableView& view) {
     const TqvViewParams params = view.Styles().ResolveAttributes(TqvCustomGridTableViewStyles::vsIncSearch);
     return {0, int(view.Controller().IncSearchText().size()), params.TextColor, params.Color};
+}
+
+// Those of all tables. They are never destroyed: whatever ends late in the program still finds them.
+CellErrors& LayoutErrors() {
+    static auto* const errors = new CellErrors;
+    return *errors;
+}
+
+CellErrors& PaintingErrors() {
+    static auto* const errors = new CellErrors;
+    return *errors;
 }
 
 }  // namespace
@@ -93,7 +105,11 @@ TRect TqvGridTableDataCellViewInfo::GetVisibleBounds() const {
 
 void TqvGridTableDataCellViewInfo::Calculate(int left, int top, int width, int height) {
     TqvGridTableCellViewInfo::Calculate(left, top, width, height);
-    LayOutValue();
+    if (LayoutErrors().Try(*this, [this] { LayOutValue(); }))
+        return;
+    edit_view_info_.reset();
+    edit_view_info_class_ = nullptr;
+    Text.clear();
 }
 
 void TqvGridTableDataCellViewInfo::LayOutValue() {
@@ -148,7 +164,9 @@ void TqvGridTableDataCellViewInfo::CalculateEditViewInfo(TqvCustomEditViewData& 
 
 int TqvGridTableDataCellViewInfo::CalculateHeight() {
     CheckCalculateParams();
-    const std::optional<int> measured = item_.CanAutoHeight() ? MeasureValue() : std::nullopt;
+    std::optional<int> measured;
+    if (item_.CanAutoHeight())
+        LayoutErrors().Try(*this, [&] { measured = MeasureValue(); });
     int height = 0;
     if (measured > 0)
         height = *measured + 2 * GridCellEditorMargin;
@@ -185,8 +203,14 @@ void TqvGridTableDataCellViewInfo::Offset(int dx, int dy) {
 // --- painting
 
 void TqvGridTableDataCellViewInfo::DoPaint(TCanvas& canvas) {
-    TqvGridTableCellViewInfo::DoPaint(canvas);
-    DrawDataCellFocusRect(canvas);
+    const auto paint = [&] {
+        TqvGridTableCellViewInfo::DoPaint(canvas);
+        DrawDataCellFocusRect(canvas);
+    };
+    if (PaintingErrors().Try(*this, paint))
+        return;
+    DrawBackgroundRect(canvas, GetClientBounds());
+    DrawBorders(canvas);
 }
 
 void TqvGridTableDataCellViewInfo::DrawContent(TCanvas& canvas) {

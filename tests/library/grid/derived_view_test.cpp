@@ -172,4 +172,58 @@ TEST_F(DerivedView, GoesQuietlyWhenItsStartFails) {
     EXPECT_EQ(form->Components().size(), before);
 }
 
+// As when a source can't read one record, or an editor of the application's can't draw one value.
+TEST_F(DerivedView, ACellThatFailsTakesNoOtherAlong) {
+    const auto others = [&] { return Site().Picture().copy(0, 88, 264, 212); };
+    const auto fail_at_an = [](const TqvCustomGridRecord& record) {
+        if (record.IsData() && record.Index() == 1)
+            throw Exception(u"unreadable"_s);
+    };
+    Site().Invalidate();
+    Settle();
+    const QImage before = others();
+    const auto expect_others = [&](const char* when, const Log& told) {
+        Settle();
+        EXPECT_EQ(std::exchange(errors, {}), told) << when;
+        EXPECT_EQ(others(), before) << when;
+        EXPECT_EQ(ColorAt(260, 78), ColorAt(260, 98)) << when << ": its background";
+    };
+    qty->OnGetDisplayText = [&](auto&, TqvCustomGridRecord* record, QString&) {
+        if (record)
+            fail_at_an(*record);
+    };
+    expect_others("its text", {"unreadable"});
+    view->OptionsView().SetCellAutoHeight(true);
+    expect_others("its height", {});
+    view->OptionsView().SetCellAutoHeight(false);
+    qty->OnGetDisplayText = nullptr;
+    qty->OnCustomDrawCell = [&](auto&, auto&, const TqvGridTableDataCellViewInfo& cell, bool&) {
+        fail_at_an(cell.GridRecord());
+    };
+    expect_others("its picture", {"unreadable"});
+}
+
+// Whatever a column is asked while its cells are made may end the grid.
+TEST_F(DerivedView, MayEndWhileItsPartsAreMade) {
+    struct EndingColumn : TqvGridColumn {
+        using TqvGridColumn::TqvGridColumn;
+        int GetDefaultWidth() const override {
+            if (const std::function<void()> end = std::exchange(End, nullptr))
+                end();
+            return 50;
+        }
+        mutable std::function<void()> End;
+    };
+    struct ItsView : TqvGridTableView {
+        using TqvGridTableView::TqvGridTableView;
+        TqvCustomGridTableItem* CreateItem(TComponent* owner) override { return Create<EndingColumn>(owner); }
+    };
+    auto& ending = grid->CreateView<ItsView>();
+    auto& column = static_cast<EndingColumn&>(ending.CreateColumn());
+    column.End = [&] { Release(grid); };
+    view->Level()->SetGridView(&ending);
+    Settle();
+    EXPECT_TRUE(form->Components().empty());
+}
+
 }  // namespace kwv
