@@ -23,6 +23,7 @@ class CallsOnStack {
 public:
     void Enter();
     void Leave();
+    bool HasNoneInPresentLoop() const;
     // Whether one of them may know what was made when so many loops had begun.
     bool MayKnow(int loops_before) const;
 

@@ -100,6 +100,8 @@ void CallsOnStack::Leave() {
         calls_.pop_back();
 }
 
+bool CallsOnStack::HasNoneInPresentLoop() const { return calls_.empty() || calls_.back().Loop != Present().Number; }
+
 // The calls around a loop have stood still since it began.
 bool CallsOnStack::MayKnow(int loops_before) const {
     const auto its_loop = std::find_if(Running().rbegin(), Running().rend(),

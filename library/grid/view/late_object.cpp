@@ -11,12 +11,29 @@ namespace {
 
 using Objects = std::vector<LateObject*>;
 
-int keepers = 0, silencers = 0;
+int silencers = 0;
 
 // It is never destroyed: whatever ends late in the program still finds it.
 Objects& Waiting() {
     static auto* const waiting = new Objects;
     return *waiting;
+}
+
+CallsOnStack& Keepers() {
+    static auto* const keepers = new CallsOnStack;
+    return *keepers;
+}
+
+// Those of the waiting objects that no call knows any more. Another one in the same loop knows them all.
+Objects TakeUnknown() {
+    if (!Keepers().HasNoneInPresentLoop())
+        return {};
+    Objects& waiting = Waiting();
+    const auto unknown = std::ranges::stable_partition(
+        waiting, [](const LateObject* object) { return Keepers().MayKnow(object->LoopsBegunBefore()); });
+    Objects taken(unknown.begin(), unknown.end());
+    waiting.erase(unknown.begin(), unknown.end());
+    return taken;
 }
 
 // Destructors may release more.
@@ -50,24 +67,26 @@ void LateObject::Leave() {
 void LateDeleter::operator()(LateObject* object) const {
     if (silencers == 0)
         object->Leave();
-    if (silencers == 0 && keepers > 0)
+    if (silencers == 0 && Keepers().MayKnow(object->LoopsBegunBefore()))
         Waiting().push_back(object);
     else
         delete object;
 }
 
-KeepLateObjects::KeepLateObjects() { ++keepers; }
+KeepLateObjects::KeepLateObjects() { Keepers().Enter(); }
 
 KeepLateObjects::~KeepLateObjects() {
-    if (--keepers == 0)
-        Free(Waiting());
+    Keepers().Leave();
+    if (Objects unknown = TakeUnknown(); !unknown.empty())
+        Free(unknown);
 }
 
-KeepForCaller::KeepForCaller() { ++keepers; }
+KeepForCaller::KeepForCaller() { Keepers().Enter(); }
 
 KeepForCaller::~KeepForCaller() {
-    if (--keepers == 0 && !Waiting().empty())
-        MakeOwned<LeftObjects>(std::exchange(Waiting(), {}));
+    Keepers().Leave();
+    if (Objects unknown = TakeUnknown(); !unknown.empty())
+        MakeOwned<LeftObjects>(std::move(unknown));
 }
 
 FreeLateObjectsSilently::FreeLateObjectsSilently() { ++silencers; }

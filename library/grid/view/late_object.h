@@ -10,6 +10,7 @@
 #pragma once
 
 #include "platform/base/event.h"
+#include "platform/objects/inner_loop.h"
 
 #include <memory>
 #include <type_traits>
@@ -28,6 +29,8 @@ public:
     bool IsDestroying() const { return is_destroying_; }
     // Takes leave, once. A container calls this for what it holds, from its own BeforeDestruction.
     void Leave();
+    // When it was made (inner_loop.h).
+    int LoopsBegunBefore() const { return loops_begun_; }
 
 protected:
     // The second step of MakeLate. Unlike the constructor it may call what descendants override.
@@ -40,6 +43,7 @@ private:
     friend auto MakeLate(Args&&... args);
 
     bool is_destroying_ = false;
+    int loops_begun_ = LoopsBegun();
 };
 
 struct LateDeleter {
@@ -55,7 +59,8 @@ auto MakeLate(Args&&... args) {
     return made;
 }
 
-// While one of these lives, no cell and no record is freed.
+// While one of these lives, no cell and no record is freed that was there before. Those that are made while a dialog is
+// open, which a click may open for days, are freed meanwhile.
 class KeepLateObjects {
 public:
     KeepLateObjects();

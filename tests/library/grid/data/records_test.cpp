@@ -43,6 +43,32 @@ TEST_F(Records, OneThatHasLostItsRowChangesNoOtherRecord) {
     EXPECT_EQ(Controller().FocusedRecord(), &li);
 }
 
+// A click may open a dialog for days, and the table around it follows live data.
+TEST_F(Records, ThoseMadeWhileADialogIsOpenDontWaitForItsEnd) {
+    struct Counted : LateObject {
+        explicit Counted(int& count) : freed(count) {}
+        ~Counted() override { ++freed; }
+        int& freed;
+    };
+    int old_ones = 0, new_ones = 0;
+    {
+        const KeepLateObjects as_in_a_click;
+        LatePtr<Counted> old = MakeLate<Counted>(old_ones);
+        Desk::Get().RunLoop([&] {
+            old.reset();
+            {
+                const KeepLateObjects as_in_an_update;
+                MakeLate<Counted>(new_ones).reset();
+                EXPECT_EQ(new_ones, 0);
+            }
+            EXPECT_EQ(new_ones, 1);
+            return true;
+        });
+        EXPECT_EQ(old_ones, 0);
+    }
+    EXPECT_EQ(old_ones, 1);
+}
+
 TEST_F(Records, KnowTheGroupsAroundThemAndWhichEndWithThem) {
     city->SetGroupIndex(0);
     qty->SetGroupIndex(1);
