@@ -100,21 +100,12 @@ void Desk::LeaveHiddenForms() {
 bool Desk::IsOldNews(TCustomForm* holder) {
     TCustomForm* const ours = ActiveForm();
     const TCustomForm* const awaited = question_.Awaited(holder, ours);
-    KeyboardQuestion::Facts facts;
-    if (awaited) {
-        const auto stands_on_holder = [&](const TCustomForm* form) {
-            return holder && (form == holder || form->surface_->SharesHost(holder->surface_.get()));
-        };
-        facts.CanHaveKeyboard = awaited->CanTakeKeyboard();
-        facts.IsPopup = awaited->Kind() == WindowKind::Popup;
-        facts.HasOwner = bool(awaited->owner_form_);
-        for (const TCustomForm* form = awaited; form && form->surface_; form = form->owner_form_.Get())
-            facts.StandsOnHolder |= stands_on_holder(form);
-    }
-    const KeyboardQuestion::Answer answer = question_.Judge(holder, ours, facts, KeyboardQuestion::Clock::now());
+    const KeyboardQuestion::Answer answer = question_.Judge(holder, ours, KeyboardQuestion::Clock::now());
+    if (answer == KeyboardQuestion::Answer::True || !awaited->CanTakeKeyboard())
+        return false;
     if (answer == KeyboardQuestion::Answer::AskAgain)
         awaited->surface_->TakeKeyboardBack();
-    return answer != KeyboardQuestion::Answer::True;
+    return true;
 }
 
 void Desk::Activate(TCustomForm& form) {

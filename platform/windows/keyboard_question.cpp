@@ -27,8 +27,7 @@ const TCustomForm* KeyboardQuestion::Awaited(const TCustomForm* holder, const TC
     return awaited_;
 }
 
-auto KeyboardQuestion::Judge(const TCustomForm* holder, const TCustomForm* ours, const Facts& awaited,
-                             Clock::time_point now) -> Answer {
+auto KeyboardQuestion::Judge(const TCustomForm* holder, const TCustomForm* ours, Clock::time_point now) -> Answer {
     if (!is_open_ || now - asked_at_ >= AnswerTime) {
         Drop();
         return Answer::True;
@@ -36,22 +35,10 @@ auto KeyboardQuestion::Judge(const TCustomForm* holder, const TCustomForm* ours,
     // All is answered, and this is another one: the person has chosen it.
     if (!awaited_ && holder && holder != ours)
         Drop();
-    if (!awaited_ || !awaited.CanHaveKeyboard)
+    if (!awaited_)
         return Answer::True;
-
-    // When a window above a popup has closed, a window manager may confirm the popup and still activate the window
-    // below it after that. The popup would close for good, so for it the whole time is waited for.
-    const bool insists = awaited.IsPopup && (!holder || awaited.StandsOnHolder);
-    const bool is_confirmed = awaited_ == holder, is_overruled = holder && overruled_ == holder;
-    // No window manager leads from a popup to a window beside its owner. That is the person's choice.
-    if (awaited.IsPopup && !insists && !overruled_ && awaited.HasOwner) {
-        Drop();
-        return Answer::True;
-    }
-    if (!is_confirmed)
-        return insists || !holder || is_overruled ? Answer::AskAgain : Answer::Old;
-    if (insists)
-        return Answer::Old;
+    if (awaited_ != holder)
+        return !holder || overruled_ == holder ? Answer::AskAgain : Answer::Old;
     awaited_ = nullptr;
     if (!overruled_)
         Drop();

@@ -29,18 +29,12 @@ public:
     // and ours as we know. When an overruled form has it, ours is awaited once more.
     const TCustomForm* Awaited(const TCustomForm* holder, const TCustomForm* ours);
 
-    // What the awaited form is.
-    struct Facts {
-        bool CanHaveKeyboard = true, IsPopup = false, HasOwner = false;
-        // The holder is the form itself or, for a popup, lies below it.
-        bool StandsOnHolder = false;
-    };
     enum class Answer : std::uint8_t {
         True,      // follow it
         Old,       // wait for the next one
         AskAgain,  // the same, and the display needs to be told once more
     };
-    Answer Judge(const TCustomForm* holder, const TCustomForm* ours, const Facts& awaited, Clock::time_point now);
+    Answer Judge(const TCustomForm* holder, const TCustomForm* ours, Clock::time_point now);
 
 private:
     const TCustomForm* awaited_ = nullptr;

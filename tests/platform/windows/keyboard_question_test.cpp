@@ -21,28 +21,21 @@ struct Step {
 struct Story {
     const char* What;
     const char* Asked;  // one after the other; the last one has the keyboard as we know
-    KeyboardQuestion::Facts Awaited;
     std::vector<Step> Steps;
 };
 
 }  // namespace
 
 TEST(KeyboardQuestion, TellsOldNewsFromAChoice) {
-    const KeyboardQuestion::Facts form, popup{.IsPopup = true, .HasOwner = true};
-    const KeyboardQuestion::Facts popup_on_it{.IsPopup = true, .HasOwner = true, .StandsOnHolder = true};
     const Story stories[] = {
-        {"nothing was asked", "", form, {{'b', True}, {' ', True}}},
-        {"it answers, and then somebody chooses", "a", form, {{'a', True}, {'b', True}}},
-        {"older news come first", "a", form, {{'b', Old}, {'a', True}, {'b', True}}},
-        {"for a moment nobody has it", "a", form, {{' ', AskAgain}, {'a', True}}},
-        {"it never answers", "a", form, {{'b', Old}, {'b', True, 500ms}}},
-        {"the first answer is for an earlier question", "ba", form, {{'b', AskAgain}, {'a', True}}},
-        {"the earlier question is answered last", "ba", form, {{'a', True}, {'b', AskAgain}, {'a', True}}},
-        {"after both somebody chooses a third", "ba", form, {{'a', True}, {'c', True}, {'b', True}}},
-        {"a popup waits the whole time", "a", popup_on_it, {{'a', Old}, {'a', Old}, {'a', True, 500ms}}},
-        {"the window below a popup comes up", "a", popup_on_it, {{'b', AskAgain}, {'a', Old}}},
-        {"a window beside a popup is chosen", "a", popup, {{'b', True}, {'b', True}}},
-        {"a form that can't have it", "a", {.CanHaveKeyboard = false}, {{'b', True}}},
+        {"nothing was asked", "", {{'b', True}, {' ', True}}},
+        {"it answers, and then somebody chooses", "a", {{'a', True}, {'b', True}}},
+        {"older news come first", "a", {{'b', Old}, {'a', True}, {'b', True}}},
+        {"for a moment nobody has it", "a", {{' ', AskAgain}, {'a', True}}},
+        {"it never answers", "a", {{'b', Old}, {'b', True, 500ms}}},
+        {"the first answer is for an earlier question", "ba", {{'b', AskAgain}, {'a', True}}},
+        {"the earlier question is answered last", "ba", {{'a', True}, {'b', AskAgain}, {'a', True}}},
+        {"after both somebody chooses a third", "ba", {{'a', True}, {'c', True}, {'b', True}}},
     };
     const TCustomForm forms[3];
     const auto named = [&](char name) { return name == ' ' ? nullptr : &forms[name - 'a']; };
@@ -57,7 +50,7 @@ TEST(KeyboardQuestion, TellsOldNewsFromAChoice) {
             now += step.Later;
             const TCustomForm* const holder = named(step.Holder);
             question.Awaited(holder, ours);
-            EXPECT_EQ(int(question.Judge(holder, ours, story.Awaited, now)), int(step.Expected)) << step.Holder;
+            EXPECT_EQ(int(question.Judge(holder, ours, now)), int(step.Expected)) << step.Holder;
         }
     }
 }
