@@ -50,12 +50,8 @@ TEST(SerialLink, SilenceTakesOneSecondAndHardlyAnyWork) {
     instrument.Line.AnswerNext({});
     const Tenths time;
     int events = 0;
-    QTimer window;
-    QObject::connect(&window, &QTimer::timeout, [&] {
-        if (++events == 20)
-            window.stop();
-    });
-    window.start(0);
+    for (auto after = 100ms; after < 1s; after += 100ms)
+        QTimer::singleShot(after, Qt::PreciseTimer, [&] { ++events; });
 
     const QDeadlineTimer second(1s, Qt::PreciseTimer);
     const std::clock_t work_before = std::clock();
@@ -65,7 +61,7 @@ TEST(SerialLink, SilenceTakesOneSecondAndHardlyAnyWork) {
     EXPECT_EQ(result.Reply, QString());
     EXPECT_TRUE(second.hasExpired());
     EXPECT_LE(time.Passed(), 12);
-    EXPECT_EQ(events, 20) << "the window lives meanwhile";
+    EXPECT_EQ(events, 9) << "the window lives all the while";
 }
 
 TEST(SerialLink, SecondCommandDuringAWaitFailsAtOnce) {
