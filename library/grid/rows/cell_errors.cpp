@@ -2,7 +2,6 @@
 
 #include "library/grid/data/record.h"
 #include "library/grid/rows/data_cell_view_info.h"
-#include "library/grid/table/custom_table_view.h"
 #include "library/grid/view/view_info.h"
 #include "platform/base/guard.h"
 #include "platform/windows/desk.h"
@@ -23,42 +22,37 @@ std::string TextOfCurrentException() {
 
 }  // namespace
 
-bool CellErrors::Try(const TqvGridTableDataCellViewInfo& cell, const std::function<void()>& work) {
-    // Taken beforehand: a handler may release the view.
-    const auto place = [&] { return Failed{cell.GridView(), &cell.Item(), cell.GridRecord().Index()}; };
-    const std::optional<Failed> known = failed_.empty() ? std::nullopt : std::optional(place());
+bool CellErrors::Try(Work kind, const TqvGridTableDataCellViewInfo& cell, const std::function<void()>& work) {
+    const Place place{&cell.Item(), cell.GridRecord().Index(), kind};  // taken beforehand: a handler may release them
     try {
         work();
     } catch (const ELayoutOutdated&) {
         throw;
     } catch (...) {
-        Report(known ? *known : place());
+        Report(place);
         return false;
     }
-    if (known)
-        Forget(*known);
+    if (!failed_.empty())
+        Forget(place);
     return true;
 }
 
 // Its error is over, so that of the others is likely to be.
-void CellErrors::Forget(const Failed& cell) {
-    const auto old = std::ranges::find_if(failed_, [&](const Failed& failed) { return failed.IsSameCell(cell); });
+void CellErrors::Forget(const Place& place) {
+    const auto old = std::ranges::find(failed_, place, &Failed::Where);
     if (old == failed_.end())
         return;
     const std::string error = old->Error;
-    std::erase_if(failed_, [&](const Failed& failed) {
-        return !failed.View || (failed.View == cell.View.Get() && failed.Error == error);
-    });
+    std::erase_if(failed_, [&](const Failed& other) { return other.Where.Kind == place.Kind && other.Error == error; });
 }
 
-void CellErrors::Report(Failed cell) {
-    cell.Error = TextOfCurrentException();
-    const bool is_known = std::ranges::any_of(
-        failed_, [&](const Failed& failed) { return failed.View == cell.View.Get() && failed.Error == cell.Error; });
-    std::erase_if(failed_, [&](const Failed& failed) { return !failed.View || failed.IsSameCell(cell); });
-    failed_.push_back(std::move(cell));
+void CellErrors::Report(const Place& place) {
+    const std::string error = TextOfCurrentException();
+    const bool is_known = std::ranges::count(failed_, error, &Failed::Error) > 0;
+    std::erase_if(failed_, [&](const Failed& other) { return other.Where == place; });
+    failed_.push_back({place, error});
     if (!is_known)
-        Desk::Get().PostWork([error = std::current_exception()] { Guarded([&] { std::rethrow_exception(error); }); });
+        Desk::Get().PostWork([cause = std::current_exception()] { Guarded([&] { std::rethrow_exception(cause); }); });
 }
 
 }  // namespace kwv

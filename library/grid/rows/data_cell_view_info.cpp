@@ -35,17 +35,6 @@ EditSelection SearchMark(const TqvCustomGridTableView& view) {
     return {0, int(view.Controller().IncSearchText().size()), params.TextColor, params.Color};
 }
 
-// Those of all tables. They are never destroyed: whatever ends late in the program still finds them.
-CellErrors& LayoutErrors() {
-    static auto* const errors = new CellErrors;
-    return *errors;
-}
-
-CellErrors& PaintingErrors() {
-    static auto* const errors = new CellErrors;
-    return *errors;
-}
-
 }  // namespace
 
 TqvGridTableDataCellViewInfo::TqvGridTableDataCellViewInfo(TqvCustomGridRecordViewInfo& record_view_info,
@@ -105,7 +94,7 @@ TRect TqvGridTableDataCellViewInfo::GetVisibleBounds() const {
 
 void TqvGridTableDataCellViewInfo::Calculate(int left, int top, int width, int height) {
     TqvGridTableCellViewInfo::Calculate(left, top, width, height);
-    if (LayoutErrors().Try(*this, [this] { LayOutValue(); }))
+    if (GridView().ErrorsOfCells().Try(CellErrors::Work::Layout, *this, [this] { LayOutValue(); }))
         return;
     edit_view_info_.reset();
     edit_view_info_class_ = nullptr;
@@ -166,7 +155,7 @@ int TqvGridTableDataCellViewInfo::CalculateHeight() {
     CheckCalculateParams();
     std::optional<int> measured;
     if (item_.CanAutoHeight())
-        LayoutErrors().Try(*this, [&] { measured = MeasureValue(); });
+        GridView().ErrorsOfCells().Try(CellErrors::Work::Layout, *this, [&] { measured = MeasureValue(); });
     int height = 0;
     if (measured > 0)
         height = *measured + 2 * GridCellEditorMargin;
@@ -207,7 +196,7 @@ void TqvGridTableDataCellViewInfo::DoPaint(TCanvas& canvas) {
         TqvGridTableCellViewInfo::DoPaint(canvas);
         DrawDataCellFocusRect(canvas);
     };
-    if (PaintingErrors().Try(*this, paint))
+    if (GridView().ErrorsOfCells().Try(CellErrors::Work::Painting, *this, paint))
         return;
     DrawBackgroundRect(canvas, GetClientBounds());
     DrawBorders(canvas);

@@ -5,6 +5,7 @@
 #include "library/filtercontrol/filter_link.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/grid_data_controller.h"
+#include "library/grid/rows/cell_errors.h"
 #include "library/grid/table/item_list.h"
 #include "library/grid/table/table_view_events.h"
 #include "library/grid/view/grid_view.h"
@@ -156,6 +157,7 @@ public:
     void ForgetMeasures() override;
 
     // --- how records and cells are drawn
+    CellErrors& ErrorsOfCells() { return cell_errors_; }
     // Whether a selected record has the colours of a focused control.
     virtual bool DrawsRecordActive(const TqvCustomGridRecord& record) const;
     virtual bool DrawsRecordFocused(const TqvCustomGridRecord& record) const;
@@ -293,6 +295,7 @@ private:
     void FollowFocusMove(const TqvGridFocusMove& move);
 
     GridItemList items_;
+    CellErrors cell_errors_;
     std::unique_ptr<GridDetails> details_;
     PendingPositions* pending_ = nullptr;
     bool is_after_assigning_items_ = false;
