@@ -12,32 +12,21 @@
 // all has been read. Anybody may have written into the store, a slip or the next version of the program. So each value
 // is taken by itself, and what can't be is named in one exception at the end.
 #include "library/grid/state/stored_keys.h"
+#include "library/grid/state/stored_summaries.h"
 #include "library/grid/table/custom_table_view.h"
 #include "platform/base/change_lock.h"
 #include "platform/base/errors.h"
 #include "platform/objects/class_info.h"
 #include "platform/system/settings_store.h"
 
-#include <QRegularExpression>
 #include <QSet>
-#include <set>
+#include <map>
 
 namespace kwv {
 
 namespace {
 
 constexpr QStringView ClassKey = u"StoredClass";
-
-struct ObjectState {
-    QString Name, Class;
-    std::vector<std::pair<QString, Variant>> Values;
-    // The last two are known only of a state that was taken from its object.
-    WeakLink<TPersistent> Object = {};
-    bool HasPublishedValues = false;
-};
-
-// The view comes first.
-using ViewState = std::vector<ObjectState>;
 
 // --- published properties. Enumerations are stored by name.
 
@@ -126,7 +115,8 @@ public:
                 Create(child, child.Name);
             else
                 summaries.push_back(&child);
-        for (const auto& [summary, name, own] : WithTheirOwn(summaries))
+        for (const auto& [summary, name, own] :
+             WithTheirOwn(summaries, std::span(present_).subspan(1), [this](auto& one) { return ColumnOf(one); }))
             if (own)
                 SetValues(*own, *summary);
             else if (ValueOf(*summary, u"Column").isEmpty() || ColumnOf(*summary))
@@ -193,71 +183,6 @@ private:
             table_->SetItemIndex(*item, place++);
     }
 
-    struct StoredSummary {
-        const ObjectState* State;
-        QString Name;                      // here
-        const ObjectState* Own = nullptr;  // the program's own one that it is, if any
-    };
-
-    // Numbers differ as soon as the program has another summary, so column and kind tell which is which.
-    std::vector<StoredSummary> WithTheirOwn(const std::vector<const ObjectState*>& stored) const {
-        const std::map<QString, QString> groups = GroupsHere(stored);
-        std::vector<StoredSummary> summaries;
-        for (const ObjectState* const state : stored) {
-            const auto group = groups.find(GroupOf(state->Name));
-            const bool is_renamed = group != groups.end();
-            summaries.push_back(
-                {state, is_renamed ? group->second + state->Name.mid(group->first.size()) : state->Name});
-        }
-        std::set<const ObjectState*> taken;
-        for (const bool is_kind_equal : {true, false})
-            for (auto& [state, name, own] : summaries)
-                for (const ObjectState& present : std::span(present_).subspan(1))
-                    if (!own && !taken.contains(&present) && ListOf(present.Name) == ListOf(name) &&
-                        ColumnOf(present) == ColumnOf(*state) &&
-                        (!is_kind_equal || ValueOf(present, u"Kind") == ValueOf(*state, u"Kind")))
-                        taken.insert(own = &present);
-        return summaries;
-    }
-
-    // The names that the stored groups of summaries have here. A group is the one that serves the same column; the
-    // others come behind the program's own.
-    std::map<QString, QString> GroupsHere(const std::vector<const ObjectState*>& stored) const {
-        std::map<const TPersistent*, QString> own_groups;  // by the columns that they serve
-        int count = 0;
-        for (const ObjectState& own : present_) {
-            count += IsInGroup(own.Name) && GroupOf(own.Name) == own.Name;
-            if (const TPersistent* const column = IsLink(own.Name) ? ColumnOf(own) : nullptr)
-                own_groups[column] = GroupOf(own.Name);
-        }
-        std::map<QString, QString> groups;
-        if (count == 0)
-            return groups;  // they keep their names
-        for (const ObjectState* const link : stored)
-            if (const auto own = own_groups.find(ColumnOf(*link)); IsLink(link->Name) && own != own_groups.end())
-                groups.emplace(GroupOf(link->Name), own->second);
-        for (const ObjectState* const summary : stored)
-            if (IsInGroup(summary->Name))
-                count += groups.emplace(GroupOf(summary->Name), u"SummaryGroup%1"_s.arg(count)).second;
-        return groups;
-    }
-
-    static bool IsInGroup(const QString& summary) {
-        static const QRegularExpression group(u"^SummaryGroup\\d"_s);
-        return summary.contains(group);
-    }
-    static bool IsLink(const QString& summary) { return IsInGroup(summary) && summary.contains(u"_Link"); }
-    static QString GroupOf(const QString& summary) { return summary.section(u'_', 0, 0); }
-    // "SummaryGroup0_Item" for "SummaryGroup0_Item1". A column has one link, whatever its group.
-    static QString ListOf(const QString& summary) {
-        static const QRegularExpression number(u"(?<=Item)\\d*$"_s, QRegularExpression::CaseInsensitiveOption);
-        return IsLink(summary) ? u"Link"_s : QString(summary).remove(number).toCaseFolded();
-    }
-    static QString ValueOf(const ObjectState& state, QStringView key) {
-        const auto found = std::ranges::find_if(
-            state.Values, [&](const auto& value) { return value.first.compare(key, Qt::CaseInsensitive) == 0; });
-        return found == state.Values.end() ? QString() : found->second.ToString();
-    }
     const TPersistent* ColumnOf(const ObjectState& summary) const { return FindItem(ValueOf(summary, u"Column")); }
 
     void SetValues(const ObjectState& target, const ObjectState& stored) {
