@@ -219,7 +219,7 @@ void LiveDataWalk::TakeStep() {
     }
 }
 
-// Answers its number, or 0 when no record is in view.
+// Answers its number, or 0 when no record is in view. Without keys it is the only one selected then.
 int LiveDataWalk::ClickRecord(Columns column, ShiftState keys) {
     Clock::Advance(1000);  // or two clicks would be a double one
     Settle();
@@ -232,7 +232,11 @@ int LiveDataWalk::ClickRecord(Columns column, ShiftState keys) {
     hand_.Keys = keys;
     hand_.Click(view_.Site(), cell.Left + 5, cell.Top + 5);
     hand_.Keys = {};
-    return RowOf(number) < 0 ? 0 : number;  // what the click has posted may have brought a filter's verdict
+    if (RowOf(number) < 0)
+        return 0;  // what the click has posted may have brought a filter's verdict
+    if (!keys)
+        selected_ = {number};
+    return number;
 }
 
 QString LiveDataWalk::Type(const std::function<void(const QString& typed)>& check) {
@@ -252,7 +256,6 @@ void LiveDataWalk::TypeIntoCell() {
     const int number = ClickRecord();
     if (number == 0)
         return;
-    selected_ = {number};
     Note("into record " + std::to_string(number));
     hand_.Key(u"F2"_s);
     hand_.Key(u"Ctrl+A"_s);
@@ -264,7 +267,6 @@ void LiveDataWalk::TypeBeside() {
     const int number = ClickRecord();
     if (number == 0)
         return;
-    selected_ = {number};
     Note("beside record " + std::to_string(number));
     hand_.Click(beside_, 5, 5);
     hand_.Key(u"Ctrl+A"_s);
@@ -288,7 +290,6 @@ void LiveDataWalk::ChooseFromList() {
     const int number = ClickRecord(City);
     if (number == 0)
         return;
-    selected_ = {number};
     Note("choose for record " + std::to_string(number));
     hand_.Key(u"F2"_s);
     hand_.Key(u"F4"_s);
@@ -314,7 +315,6 @@ void LiveDataWalk::Select() {
     const int first = ClickRecord();
     if (first == 0)
         return;
-    selected_ = {first};
     for (int more = Below(3); more > 0; --more) {
         LetDataCome();
         const int number = ClickRecord(Name, Shift::Ctrl);
@@ -328,8 +328,8 @@ void LiveDataWalk::ExtendSelection() {
     const int first = data_.GetGroupedItemCount() > 0 ? 0 : ClickRecord();
     if (first == 0)
         return;
-    selected_ = {first};
     LetDataCome();
+    data_.Post(true);  // leaving the record does so, and may move it before the next row is looked for
     const bool goes_down = OneIn(2);
     const int row = RowOf(first), next = row + (goes_down ? 1 : -1);
     if (row < 0 || next < 0 || next >= data_.RowCount())
