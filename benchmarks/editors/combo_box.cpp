@@ -60,8 +60,8 @@ void MeasureComboBox() {
     theirs.setEditable(true);
     theirs.setFont(TextCellFontOfQt());
     theirs.show();
-    QApplication::processEvents();
-    QApplication::processEvents();  // the focus follows
+    while (!theirs.isActiveWindow() || ours->Focused())
+        QApplication::processEvents();
 
     const QStringList items = Items();
     const auto open_ours = [&] {
