@@ -45,6 +45,7 @@ void Desk::TellQt() {
 // the news of that, but it is the press that closes a popup, or that its owner opens no other one for.
 void Desk::LookWhoHasKeyboard() {
     constexpr auto PressTime = 50ms;
+    has_news_ = true;
     LookIn(focus_ && ActiveForm()->Kind() == WindowKind::Popup ? PressTime : 0ms);
 }
 
@@ -54,6 +55,7 @@ void Desk::LookIn(std::chrono::milliseconds time) {
 }
 
 void Desk::FollowKeyboard() {
+    has_news_ = false;
     const KeyboardHolder keyboard = Surface::WhoHasKeyboard();
     if (keyboard.IsBeside)
         question_.Drop();  // the person has chosen that window, whichever the display was asked for

@@ -307,6 +307,7 @@ private:
     bool application_active_ = true;
     KeyboardQuestion question_;
     QTimer look_;
+    bool has_news_ = false;  // which nobody has looked at
 
     // --- painting.cpp, desk.cpp
     void RequestPaint();

@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QHBoxLayout>
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QTabBar>
 #include <QTabWidget>
@@ -264,6 +265,31 @@ TEST_F(SeveralWindows, StayActiveWhenTheClickClosesAPopupElsewhere) {
         hand.Click(*clicked, 5, 5);
         EXPECT_THAT(TakeLog(), Contains(clicked->Name().toStdString() + " click"));
         ExpectKeysIn(*clicked);
+    }
+}
+
+// A busy program hears of its window and of the first key in one go.
+TEST_F(SeveralWindows, TakeTheFirstKeyAsWell) {
+    Show();
+    const auto other = MakeOwned<TForm>();
+    other->SetBounds(420, 400, 200, 100);
+    TWitness* const chosen = AddTo(*other, "chosen");
+    other->Show();
+    chosen->SetFocus();
+    ShowHost();
+    for (const auto& [form, control] : {std::pair(this->form.get(), alone), std::pair(other.get(), chosen)}) {
+        const QPoint at = line.mapToGlobal(QPoint(5, 5));
+        hand.Click(TPoint{at.x(), at.y()});
+        QWidget* const window = form->Widget();
+        QObject sender;
+        QObject::connect(qApp, &QApplication::focusChanged, &sender, [&](QWidget*, const QWidget* now) {
+            QKeyEvent key(QEvent::KeyPress, Qt::Key_X, {}, u"x"_s);
+            if (now == window)
+                QApplication::sendEvent(window, &key);
+        });
+        window->activateWindow();
+        SettleActive();
+        EXPECT_EQ(control->Typed, u"x") << control->Name().toStdString();
     }
 }
 
