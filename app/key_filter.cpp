@@ -1,5 +1,6 @@
 #include "app/key_filter.h"
 
+#include "platform/values/formats.h"
 #include "platform/values/number_keys.h"
 
 namespace kwv {
@@ -13,6 +14,12 @@ QStringView SetOf(TypedCharacters characters) {
         case TypedCharacters::Digits: return u"0123456789";
     }
     return {};
+}
+
+// The fields have a point in every country. Where people write a comma, 0,5 would become 05 without it.
+QChar NumberCharacter(QChar typed) {
+    const QChar plain = PlainNumberCharacter(typed);
+    return plain == Locale().Formats.DecimalSeparator ? u'.' : plain;
 }
 
 class KeyFilter : public QObject {
@@ -40,7 +47,7 @@ private:
     QString Taken(const QString& typed) const {
         QString taken;
         for (const QChar character : typed)
-            if (const QChar plain = PlainNumberCharacter(character); allowed_.contains(plain))
+            if (const QChar plain = NumberCharacter(character); allowed_.contains(plain))
                 taken += plain;
         return taken;
     }

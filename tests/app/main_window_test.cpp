@@ -1,4 +1,5 @@
 // The main window in an operator's hands: what arrives at the instrument, and what the window shows.
+#include "platform/values/formats.h"
 #include "tests/app/panel.h"
 #include "tests/support/tenths.h"
 
@@ -353,6 +354,19 @@ TEST(MainWindow, FieldsTakeOnlyTheirCharacters) {
             TypeKey(edit, Qt::Key_unknown, {}, character);
         EXPECT_EQ(edit.text(), taken) << name << " from full-width keys";
     }
+}
+
+TEST(MainWindow, ADecimalCommaIsThePoint) {
+    Panel panel;
+    panel.Click("btn2");
+    const QString cases[][3] = {
+        {u"de_DE"_s, u"0,5"_s, u"0.5"_s}, {u"de_DE"_s, u"0.5"_s, u"0.5"_s}, {u"en_US"_s, u"1,000"_s, u"1000"_s}};
+    for (const auto& [locale, typed, taken] : cases) {
+        SetLocaleForTests(locale);
+        panel.Type("edt1", typed);
+        EXPECT_EQ(panel.Get<QLineEdit>("edt1").text(), taken) << locale.toStdString();
+    }
+    SetLocaleForTests({});
 }
 
 TEST(MainWindow, LongNumbersShowTheirFirstDigits) {
