@@ -4,6 +4,7 @@
 #include "app/configuration.h"
 #include "app/main_window.h"
 #include "library/start_up.h"
+#include "platform/system/serial_ports.h"
 #include "platform/values/formats.h"
 #include "serial/com_port.h"
 
@@ -37,7 +38,8 @@ int RunPanel(const QString& folder) {
         const StartUp library = StartLibrary(AppPath);
         const auto port = MakeOwned<TComPort>();  // stays closed: each command opens the line by itself
         LoadConfig(u"config.ini"_s);
-        QTranslator qt_texts;  // the buttons of message boxes, the menus of edits
+        EnumSerialPorts(PortLinks);  // so the stored port is found by users who have never opened the list
+        QTranslator qt_texts;        // the buttons of message boxes, the menus of edits
         if (!IsEnglish() && qt_texts.load(u"qtbase_zh_CN"_s, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
             QCoreApplication::installTranslator(&qt_texts);
         const Appearance appearance;

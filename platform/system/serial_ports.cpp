@@ -1,6 +1,7 @@
 #include "platform/system/serial_ports.h"
 
 #include <QDir>
+#include <QMutex>
 #include <QRegularExpression>
 #include <QSerialPortInfo>
 #include <QStandardPaths>
@@ -23,12 +24,31 @@ int PortNumberIn(const QString& name) {
     return port_name.match(name).captured(1).toInt();
 }
 
-// Every link that is named like a port, by its number, also when its device is gone.
-std::map<int, QFileInfo> LinksIn(const QString& folder) {
-    std::map<int, QFileInfo> links;
+struct Link {
+    QString Name;
+    QString Device;  // or the path of a link to it
+};
+using Links = std::map<int /*port number*/, Link>;
+
+// Links that their folder didn't take: it is full, away, or somebody else's. They hold until the program ends.
+struct UnwrittenLinks {
+    QMutex Lock;  // any thread may open a port
+    std::map<QString /*folder*/, Links> Of;
+};
+UnwrittenLinks& Unwritten() {
+    static UnwrittenLinks links;
+    return links;
+}
+
+// Every link that is named like a port, also when its device is gone.
+Links LinksIn(const QString& folder) {
+    Links links;
     for (const QFileInfo& entry : QDir(folder).entryInfoList(QDir::Files | QDir::System))
         if (const int number = PortNumberIn(entry.fileName()))
-            links.emplace(number, entry);
+            links.emplace(number, Link{entry.fileName(), entry.filePath()});
+    const QMutexLocker lock(&Unwritten().Lock);
+    const Links& unwritten = Unwritten().Of[folder];
+    links.insert(unwritten.begin(), unwritten.end());
     return links;
 }
 
@@ -42,19 +62,21 @@ QString LastingNameOf(const QString& device, const QString& names) {
     return device;
 }
 
-bool MakeLink(const QString& folder, const QString& name, const QString& device) {
+void MakeLink(const QString& folder, int number, const QString& name, const QString& device) {
     if (QDir().mkpath(folder) && QFile::link(device, folder + u'/' + name))
-        return true;
-    qWarning("%s gets no port name: the folder %s can't be written", qUtf8Printable(device), qUtf8Printable(folder));
-    return false;
+        return;
+    qWarning("%s is %s until the program ends: the folder %s can't be written", qUtf8Printable(device),
+             qUtf8Printable(name), qUtf8Printable(folder));
+    const QMutexLocker lock(&Unwritten().Lock);
+    Unwritten().Of[folder].insert_or_assign(number, Link{name, device});
 }
 
 }  // namespace
 
 QString SerialDeviceOf(int port_number, const QString& links_folder) {
-    const std::map<int, QFileInfo> links = LinksIn(links_folder);
+    const Links links = LinksIn(links_folder);
     const auto link = links.find(port_number);
-    return link != links.end() ? link->second.filePath() : BuiltIn.toString() + QString::number(port_number - 1);
+    return link != links.end() ? link->second.Device : BuiltIn.toString() + QString::number(port_number - 1);
 }
 
 QString SerialDeviceNamed(const QString& name, const QString& links_folder) {
@@ -71,14 +93,14 @@ QStringList SerialDevices() {
 }
 
 QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devices, const QString& lasting_names) {
-    const std::map<int, QFileInfo> links = LinksIn(links_folder);
+    const Links links = LinksIn(links_folder);
     std::map<int, QString> names;
     std::set<QString> linked_devices;
     for (const auto& [number, link] : links) {
-        if (!link.exists())
+        if (!QFileInfo::exists(link.Device))
             continue;
-        names[number] = link.fileName();
-        linked_devices.insert(link.canonicalFilePath());
+        names[number] = link.Name;
+        linked_devices.insert(QFileInfo(link.Device).canonicalFilePath());
     }
 
     QStringList new_devices;
@@ -99,8 +121,8 @@ QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devi
         while (links.contains(number) || names.contains(number))
             ++number;
         const QString name = u"com%1"_s.arg(number);
-        if (MakeLink(links_folder, name, LastingNameOf(device, lasting_names)))
-            names[number] = name;
+        MakeLink(links_folder, number, name, LastingNameOf(device, lasting_names));
+        names[number] = name;
     }
 
     QStringList in_order;

@@ -21,7 +21,7 @@ QStringList SerialDevices();
 
 // The names of these devices. A new one that isn't built in, such as a USB adapter, takes the lowest free number
 // and gets a link, by which it keeps that number: by its serial number, or by its socket if it has none. The system
-// names adapters so in the last folder.
+// names adapters so in the last folder. Where no link can be made, the number holds until the program ends.
 QStringList EnumSerialPorts(const QString& links_folder, const QStringList& devices = SerialDevices(),
                             const QString& lasting_names = u"/dev/serial"_s);
 

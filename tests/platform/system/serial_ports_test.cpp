@@ -53,6 +53,15 @@ TEST(SerialPorts, AnAdapterKeepsItsNumberWhenTheSystemNamesItAnew) {
     EXPECT_EQ(QFileInfo(SerialDeviceOf(1, folder)).canonicalFilePath(), u"/dev/zero");
 }
 
+TEST(SerialPorts, AnAdapterIsOfferedWhereNoLinkCanBeMade) {
+    const QString folder = u"/proc/no/ports"_s;
+    for (const char* const time : {"first", "second"}) {
+        EXPECT_EQ(EnumSerialPorts(folder, {u"/dev/ttyS0"_s, u"/dev/null"_s}), (QStringList{u"com1"_s, u"com2"_s}))
+            << time;
+        EXPECT_EQ(SerialDeviceOf(2, folder), u"/dev/null") << time;
+    }
+}
+
 }  // namespace
 
 }  // namespace kwv
