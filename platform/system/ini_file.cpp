@@ -56,6 +56,11 @@ private:
     const int folder_;
 };
 
+// Whether the system is sure of it. It isn't while the folder can't be entered, or its disk doesn't answer.
+bool IsMissing(const QString& path) {
+    return faccessat(AT_FDCWD, QFile::encodeName(path).constData(), F_OK, AT_SYMLINK_NOFOLLOW) != 0 && errno == ENOENT;
+}
+
 }  // namespace
 
 struct TIniFile::Entries : CSimpleIniA {
@@ -194,9 +199,10 @@ void TIniFile::TakeOver(const QByteArray& file) const {
 
 QByteArray TIniFile::ReadFile() const {
     QFile file(path_);
-    if (!file.exists())
+    const bool is_open = file.open(QIODevice::ReadOnly);
+    if (!is_open && IsMissing(path_))
         return {};
-    const QByteArray bytes = file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    const QByteArray bytes = is_open ? file.readAll() : QByteArray();
     if (file.error() != QFileDevice::NoError)  // else the next change would keep only what could be read
         throw Exception(u"The settings in %1 can't be read: %2"_tr.arg(path_, file.errorString()));
     return bytes;

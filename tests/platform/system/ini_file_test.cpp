@@ -161,6 +161,9 @@ TEST_F(IniFile, AFailedReadIsReported) {
     EXPECT_THROW(folder.Sections(), Exception);
     EXPECT_THROW(folder.Save(), Exception);
     EXPECT_THROW(TIniFile(u"/proc/self/mem"_s).Sections(), Exception) << "it can be opened";
+    const QString closed = Folder.filePath(u"closed"_s);
+    QFile::link(closed, closed);
+    EXPECT_THROW(TIniFile(closed + u"/config.ini"_s).Sections(), Exception) << "nobody knows whether it is there";
 }
 
 TEST_F(IniFile, AFailedWriteIsReported) {
