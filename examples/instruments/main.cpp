@@ -33,6 +33,7 @@
 #include <QFile>
 #include <QLockFile>
 #include <QMainWindow>
+#include <QMessageBox>
 #include <QRegularExpression>
 #include <QToolBar>
 
@@ -93,7 +94,15 @@ public:
 
 protected:
     void closeEvent(QCloseEvent* event) override {
-        event->setAccepted(Guarded([&] { Save(); }));
+        try {
+            Save();
+        } catch (const std::exception& error) {
+            // On a full disk the window could never be closed otherwise.
+            const QString question = QString(error.what()) + "\n\nClose it all the same, and lose what isn't saved?";
+            const auto buttons = QMessageBox::Yes | QMessageBox::No;
+            event->setAccepted(QMessageBox::warning(this, "Register", question, buttons, QMessageBox::No) ==
+                               QMessageBox::Yes);
+        }
     }
 
 private:
@@ -232,8 +241,6 @@ void Register::Delete() {
 void Register::Save() {
     form_->StoreTyping();  // it raises when that is refused
     instruments_.StoreTyping();
-    for (TqvGridTableView* const view : {&instruments_, &repairs_})
-        view->StoreTo(arrangement_);
 
     TMemoryStream stream;
     WriteRecords(stream, instruments_);
@@ -245,6 +252,8 @@ void Register::Save() {
     }
     if (const auto failure = ReplaceFile(file_, stream.Bytes()))
         throw Exception("The register isn't saved: " + *failure);
+    for (TqvGridTableView* const view : {&instruments_, &repairs_})
+        view->StoreTo(arrangement_);
 }
 
 void Register::Load() {

@@ -12,7 +12,6 @@
 #include <QApplication>
 #include <QDateTime>
 #include <QFile>
-#include <cstdio>
 
 using namespace kwv;
 
@@ -83,8 +82,10 @@ int main(int argc, char** argv) {
         return 1;  // so that what can't be read isn't replaced
 
     const int result = Show(*form);
-    const auto failure = ReplaceFile(file, WriteComponent(*form, untouched.get()).toUtf8());
-    if (failure)
-        std::fprintf(stderr, "The card isn't saved: %s\n", qPrintable(*failure));
-    return result;
+    const bool is_saved = Guarded([&] {
+        const auto failure = ReplaceFile(file, WriteComponent(*form, untouched.get()).toUtf8());
+        if (failure)
+            throw Exception("The card isn't saved: " + *failure);
+    });
+    return is_saved ? result : 1;
 }
