@@ -204,8 +204,11 @@ bool SurfaceWidget::HandleKey(QKeyEvent& event) {
     }
     // A key that has moved the keyboard elsewhere was of use here, too. One in a popup isn't for the window below.
     const bool goes_on = !isWindow() && !is_in_popup && desk.key_use_ != Desk::KeyUse::Full && FocusWidget() == this;
+    // The press of Enter clicks the host's default button, which reads what was typed. Its release does nothing there,
+    // and may follow a press that a cell or a message had.
     const bool is_enter = event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
-    event.setAccepted(!goes_on || (is_enter && !StoreForHost()));
+    const bool may_click = is_enter && event.type() == QEvent::KeyPress;
+    event.setAccepted(!goes_on || (may_click && !StoreForHost()));
     return true;
 }
 
