@@ -56,7 +56,10 @@ TqvCustomGridView* GridDetails::Made(int record, int index) const {
 
 TqvCustomGridView* GridDetails::FindView(int record, int index) const { return UpToDate(Made(record, index)); }
 
+// A layout that is due would come in the middle of making the view, and take its record for one without details.
 TqvCustomGridView* GridDetails::View(int record, int index) {
+    if (Exists(record, index))
+        view_.Control()->BringUpToDate();
     return UpToDate(Exists(record, index)
                         ? static_cast<TqvCustomGridView*>(DataOf(view_).GetDetailLinkObject(record, index))
                         : nullptr);
