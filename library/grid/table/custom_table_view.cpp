@@ -2,6 +2,7 @@
 #include "library/grid/table/custom_table_view.h"
 
 #include "library/base/sub_components.h"
+#include "library/data/controller/details/data_details.h"
 #include "library/grid/columns/table_item.h"
 #include "library/grid/data/view_data.h"
 #include "library/grid/details/master/grid_details.h"
@@ -32,11 +33,13 @@ TqvCustomGridTableView::TqvCustomGridTableView(TComponent* owner)
 
 TqvCustomGridTableView::~TqvCustomGridTableView() = default;
 
-// Records that the application keeps outlast the view, so the one in edit is left as when the focus moves on.
+// Records that the application keeps outlast the view, so the one in edit is left as when the focus moves on. Only
+// those of a deleted master have gone with it.
 void TqvCustomGridTableView::BeforeDestruction() {
     if (!navigator_buttons_)  // its start has failed before all parts were there
         return TqvCustomGridView::BeforeDestruction();
-    if (DataController().IsProviderMode() && !Is(ComponentState::Destroying))
+    const bool has_records = DataController().IsProviderMode() && !DataController().Details().HasLostMaster();
+    if (has_records && !Is(ComponentState::Destroying))
         Guarded([this] {
             const bool is_untouched = DataController().GetEditState() == TqvDataEditState::Inserting;
             is_untouched ? DataController().Cancel() : DataController().Post();

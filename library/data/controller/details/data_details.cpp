@@ -295,11 +295,11 @@ void DataDetails::PassRelationsOn(const TPersistent* item, const TqvCustomDataRe
 
 void DataDetails::RecordsMoved(const RecordShift& shift) {
     Records deleted;  // what shows them goes last, when all are in order
-    for (std::unique_ptr<OfRecord>& details : records_)
-        if (const int record = shift.NumberOf(details->Record); record >= 0)
-            details->Record = record;
-        else
+    for (std::unique_ptr<OfRecord>& details : records_) {
+        details->Record = shift.NumberOf(details->Record);
+        if (details->Record < 0)
             deleted.push_back(std::move(details));
+    }
     if (!deleted.empty())
         std::erase(records_, nullptr);
     if (!shift.KeepsOrder())
@@ -338,6 +338,11 @@ int DataDetails::GetMasterRecordIndex() const {
     if (!master_relation_)
         return -1;
     return master_details_ ? master_details_->Record : master_record_;
+}
+
+bool DataDetails::HasLostMaster() const {
+    const TqvCustomDataController* const master = GetMasterDataController();
+    return master && !IsPattern() && (GetMasterRecordIndex() < 0 || master->Details().HasLostMaster());
 }
 
 const TqvCustomDataController& DataDetails::PatternController() const {

@@ -43,6 +43,9 @@ public:
         return master_relation_ ? &master_relation_->GetMasterDataController() : nullptr;
     }
     int GetMasterRecordIndex() const;
+    // Whether the record that it was put below has been deleted, or one further up. So its own records are gone too,
+    // also from a record source.
+    bool HasLostMaster() const;
     bool IsPattern() const { return master_relation_ ? master_record_ < 0 : is_pattern_; }
     const TqvCustomDataController& PatternController() const;  // itself, if it is none's detail
 

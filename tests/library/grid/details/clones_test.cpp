@@ -260,10 +260,10 @@ struct TwoForEach : TqvCustomRecordSource {
         return {Loaded.back(), Loaded.back() + 1};
     }
     Variant GetValue(int record, int item) override { return item == 0 ? Variant(QString::number(record)) : record; }
-    void SetValue(int, int, const Variant&) override {}
+    void SetValue(int record, int, const Variant&) override { Written.push_back(record); }
     int AppendSourceRecord(const TqvCustomDataController&) override { return 0; }
     void DeleteSourceRecord(int) override {}
-    std::vector<int> Loaded;
+    std::vector<int> Loaded, Written;
 };
 
 TEST_F(Clones, AreMadeOnlyForRowsThatShowThemAndLoadFromThePatternsSource) {
@@ -277,6 +277,27 @@ TEST_F(Clones, AreMadeOnlyForRowsThatShowThemAndLoadFromThePatternsSource) {
     FocusAfterEach("PgDown", 3);
     EXPECT_THAT(source.Loaded, ElementsAre(Bo));
     EXPECT_EQ(orders->Clones().size(), 3u);
+}
+
+// Their records have gone with that of the master, and the source may have given their numbers to others.
+TEST_F(Clones, WriteNothingMoreWhenTheirMasterIsDeleted) {
+    TwoForEach source;
+    orders->DataController().SetCustomDataSource(&source);
+    view->Details().Expand(Bo, Recurse::No);
+    TqvGridTableView& detail = Detail(Bo);  // before the layout that is due
+    Settle();
+    EXPECT_TRUE(detail.Site().IsWindowVisible());
+
+    for (const bool is_deleted : {false, true}) {
+        detail.Controller().SetFocusedRowIndex(1);
+        detail.Column(0).SetFocused(true);
+        hand.Type(u"x"_s);
+        ASSERT_TRUE(detail.Column(0).Editing());
+        is_deleted ? Data().DeleteRecordAt(Bo) : detail.StoreTyping();
+        Settle();
+        EXPECT_THAT(source.Written, ElementsAre(Bo + 1));
+    }
+    orders->DataController().SetCustomDataSource(nullptr);
 }
 
 // The members of a window of Qt's end before its widgets.
