@@ -69,16 +69,19 @@ bool TqvCustomGridTableController::CancelsInsertOnExit() const {
     return GridView().OptionsData().CancelOnExit() && DataController().GetEditState() == TqvDataEditState::Inserting;
 }
 
-// An untouched new record goes when it is left, and one may be hidden by a filter now. Either gives the focus to a
-// neighbour, which may be where it was to go.
+// An untouched new record goes when it is left, and one may be hidden by a filter now. Either gives the focus to
+// another one, which may be where it was to go.
 bool TqvCustomGridTableController::PrepareFocusChange(int& row, Way way) {
     TqvCustomDataController& data = DataController();
     if (!data.IsEditing())
         return false;
     EditingController().PostEditValue();
     if (data.GetEditState() == TqvDataEditState::Inserting && (way == Way::Forward) != data.IsEOF()) {
+        const int left = FocusedRowIndex();
         data.Cancel();
-        return true;
+        // A jump goes on, and so does a step back to the last record from one that a source could only append.
+        const bool is_there = way == Way::Forward ? row >= 0 : FocusedRowIndex() == left - 1;
+        return is_there || left < 0 || GridView().IsReleased();
     }
     if (data.GetEditState().testFlag(TqvDataEditState::Modified)) {
         const int record = data.GetFocusedRecordIndex(), place = data.GetFocusedDataRowIndex();

@@ -14,6 +14,7 @@ public:
         std::vector<Variant> Values;
     };
     std::vector<Entry> All;
+    bool Inserts = true;  // otherwise new ones come last
 
     explicit ListSource(int items) : items_(items) {}
 
@@ -23,7 +24,7 @@ public:
         return numbers;
     }
     int AppendSourceRecord(const TqvCustomDataController&) override { return Make(All.end()); }
-    bool CanInsert() const override { return true; }
+    bool CanInsert() const override { return Inserts; }
     int InsertRecord(const TqvCustomDataController&, int before) override { return Make(Find(before)); }
     void DeleteSourceRecord(int record) override {
         All.erase(Find(record));

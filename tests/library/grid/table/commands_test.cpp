@@ -3,6 +3,7 @@
 #include "library/grid/options/preview.h"
 #include "library/grid/options/special_row_options.h"
 #include "library/grid/styles/table_view_styles.h"
+#include "tests/library/data/controller/list_source.h"
 #include "tests/library/grid/table/input_test.h"
 
 namespace kwv {
@@ -106,6 +107,24 @@ TEST_F(TableKeys, InsertBeginsARecordAndEscTakesItBack) {
     EXPECT_EQ(Data().RecordCount(), 5);
     Controller().InsertOrAppend(NewRecordPlace::AtEnd);
     EXPECT_EQ(Controller().FocusedRowIndex(), 5);
+}
+
+// A source that can't insert gets each new record last, wherever the focus was.
+TEST_F(TableKeys, LeaveAnUntouchedRecordForTheOneThatIsMeant) {
+    ListSource source(3);
+    for (int number = 0; number < 5; ++number)
+        source.All.push_back({number, {number, number, number}});
+    for (const bool can_insert : {true, false}) {
+        source.Inserts = can_insert;
+        Data().SetCustomDataSource(&source);
+        for (const auto& [key, row] : {std::pair{"Up", can_insert ? 1 : 4}, {"PgUp", 0}, {"Ctrl+Home", 0}}) {
+            Click(150, MiddleOf(2));
+            Keys({"Ins", key});
+            EXPECT_EQ(Controller().FocusedRowIndex(), row) << key;
+            EXPECT_EQ(Data().RecordCount(), 5);
+        }
+    }
+    Data().SetCustomDataSource(nullptr);
 }
 
 // --- the incremental search
