@@ -3,6 +3,7 @@
 #include "app/configuration.h"
 #include "app/globals.h"
 #include "app/panel_texts.h"
+#include "app/warning_box.h"
 #include "platform/base/guard.h"
 #include "platform/system/serial_ports.h"
 
@@ -60,8 +61,14 @@ void TFrmSysPara::UseChosenPort() {
     const int number = PortNumberOf(port);
     if (number == 0)
         return;  // nothing is chosen
-    // A port that can't be remembered still holds for this run.
-    Guarded([&] { IniWriteString(u"config.ini"_s, u"Port Info"_s, u"com"_s, port); });
+    try {
+        IniWriteString(u"config.ini"_s, u"Port Info"_s, u"com"_s, port);
+    } catch (const Exception&) {
+        ShowWarning(
+            {u"现在使用 %1。程序文件夹中的 config.ini 无法写入，下次启动后需要重新选择串口。"_s.arg(port),
+             u"%1 is used now. Choose it again after the next start: config.ini in the program's folder can't be "
+             u"written."_s.arg(port)});
+    }
     PortStr = port;
     UserInfo.PortNumber = number;
     accept();

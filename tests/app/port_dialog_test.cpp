@@ -104,7 +104,8 @@ TEST_F(PortDialog, PortHoldsEvenIfItCannotBeStored) {
         AppPath += u"no such folder/"_s;
         Click(dialog, u"btnok"_s);
     });
-    EXPECT_EQ(panel_.Boxes, Lines{"error"});
+    EXPECT_EQ(panel_.Boxes,
+              Lines{"提示: 现在使用 COM12。程序文件夹中的 config.ini 无法写入，下次启动后需要重新选择串口。"});
     EXPECT_EQ(UserInfo.PortNumber, 12);
     EXPECT_EQ(panel_.Status(0), "COM12");
 }
