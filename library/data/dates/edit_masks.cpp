@@ -75,8 +75,10 @@ QString SeparatorExpression(QChar separator) {
 // A set isn't forced: "de" would else begin with a letter that stands for all of "dic".
 QString NameExpression(const QString& name) {
     QString expression;
-    for (const QChar sign : name)
-        expression += sign.isLetter() ? u'[' + QString(sign) + u']' : u' ' + Quoted(sign);
+    for (const char32_t sign : name.toUcs4()) {
+        const QString text = QString::fromUcs4(&sign, 1);
+        expression += QChar::isLetter(sign) ? u'[' + text + u']' : u' ' + Quoted(text);
+    }
     return expression;
 }
 

@@ -184,6 +184,7 @@ TEST_F(DateEdit, KeepsTheRestWhileAPartIsCorrected) {
         {"en_US", 6, 4, "", "2025", "2025-12-18"},     {"de_DE", 0, 2, "", "5", "2024-12-05"},
         {"zh_CN", 0, 4, "", "2025", "2025-12-18"},     {"zh_CN", 0, 4, "Del", "2025", "2025-12-18"},
         {"en_US", 0, 0, "", "1/5/2025", "2025-01-05"}, {"en_US", 0, 10, "", "1/5/2025", "2025-01-05"},
+        {"ccp_BD", 0, 2, "", "5", "2024-12-05"},  // whose letters take two units of a text each
     };
     properties.SetSaveTime(false);
     for (const auto& row : cases) {
