@@ -177,7 +177,8 @@ bool TWinControl::PaintNow() {
     }
     const int scale = PictureScale();
     const QSize size(Width() * scale, Height() * scale);
-    if (!window_->Image || window_->Image->size() != size) {
+    // On a screen of another scale another part of the window may take just as many pixels.
+    if (!window_->Image || window_->Image->size() != size || window_->Image->devicePixelRatio() != scale) {
         window_->Image = ProvideImage(size);
         window_->Image->setDevicePixelRatio(scale);
         window_->Dirty = QRect(0, 0, Width(), Height());

@@ -1,6 +1,8 @@
 #include "tests/platform/windows/witness.h"
 #include "tests/support/picture.h"
 
+#include <QGuiApplication>
+#include <QScreen>
 #include <random>
 
 namespace kwv {
@@ -147,6 +149,21 @@ TEST_F(Painting, LeavesOneColourOfAFormOut) {
     Add("seen", 5, 2, 10, 6)->SetColor(clWindow);
     Show();
     EXPECT_EQ(form->Widget()->mask(), QRegion(5, 2, 10, 6));
+}
+
+// A window keeps its pixels on the way, and so has another size.
+TEST_F(Painting, IsWholeOnScreensOfDifferentScales) {
+    form->SetColor(clYellow);
+    Show();
+    const QList<QScreen*> screens = QGuiApplication::screens();
+    for (const QScreen* const screen : {screens.last(), screens.first()}) {
+        const int scale = qRound(screen->devicePixelRatio());
+        form->SetBounds(screen->geometry().left() + 60, 80, 400 / scale, 200 / scale);
+        Settle();
+        const QImage picture = form->Picture();
+        EXPECT_EQ(picture.size(), QSize(400, 200));
+        EXPECT_EQ(PixelOf(picture, form->Width() - 1, form->Height() - 1), clYellow) << scale;
+    }
 }
 
 TEST_F(Painting, MayChangeTheTreeWhileItRuns) {
