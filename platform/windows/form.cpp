@@ -9,6 +9,8 @@
 #include "platform/windows/surface.h"
 
 #include <QBitmap>
+#include <QWidget>
+#include <QWindow>
 
 namespace kwv {
 
@@ -25,6 +27,32 @@ template <>
 struct NamesOf<FormPosition> {
     static constexpr const char* Names[] = {"poDesigned", "poScreenCenter", "poOwnerFormCenter"};
 };
+
+namespace {
+
+// Some borders can't be dragged.
+bool CanBeSized(const TCustomForm& form) {
+    return form.BorderStyle() == BorderStyle::Sizeable || form.BorderStyle() == BorderStyle::SizeableToolWindow;
+}
+
+// A dialog has to be answered, mostly by the buttons at its lower edge, so all of it is on the screen. It may have been
+// given its place when the screen was larger.
+TRect PlaceOfDialog(const TCustomForm& form, const QMargins& frame) {
+    const TRect screen = Desk::Get().WorkArea({form.Left(), form.Top()});
+    const TRect work = TRect::FromQt(screen.ToQt().marginsRemoved(frame));
+    const int width = CanBeSized(form) ? std::min(form.Width(), work.Width()) : form.Width();
+    const int height = CanBeSized(form) ? std::min(form.Height(), work.Height()) : form.Height();
+    return RectFromBounds(std::max(std::min(form.Left(), work.Right - width), work.Left),
+                          std::max(std::min(form.Top(), work.Bottom - height), work.Top), width, height);
+}
+
+// That of a new window shows only later, and is mostly like that of the one below.
+QMargins FrameOf(const TCustomForm* form) {
+    const QWidget* const window = form ? Surface::WindowOf(*form) : nullptr;
+    return window && window->windowHandle() ? window->windowHandle()->frameMargins() : QMargins();
+}
+
+}  // namespace
 
 const ClassInfo& TCustomForm::Info() {
     static const ClassInfo info = Describe<TCustomForm>("TCustomForm", TWinControl::Info());
@@ -239,15 +267,21 @@ void TCustomForm::Disappear() {
     Desk::Get().GrabMouse();
 }
 
+// The middle is that of the screen on which the person is working, with the form that it opens from.
 void TCustomForm::TakeFirstPlace() {
-    const TCustomForm* const owner = owner_form_ ? owner_form_.Get() : Desk::Get().ActiveForm();
-    if (Position == FormPosition::Designed)
-        return;
-    const bool over_owner = Position == FormPosition::OwnerFormCenter && owner && owner != this;
-    const TRect work = Desk::Get().WorkArea({Left(), Top()});
-    const TRect around = over_owner ? owner->BoundsRect() : work;
-    SetBounds(std::max(around.Left + (around.Width() - Width()) / 2, work.Left),
-              std::max(around.Top + (around.Height() - Height()) / 2, work.Top), Width(), Height());
+    const TCustomForm* const active = owner_form_ ? owner_form_.Get() : Desk::Get().ActiveForm();
+    const TCustomForm* const owner = active != this ? active : nullptr;
+    if (Position != FormPosition::Designed) {
+        const TRect below =
+            owner ? RectFromBounds(owner->ClientToScreen({}), {owner->Width(), owner->Height()}) : TRect{};
+        const QPoint middle = below.ToQt().center();
+        const TRect work = Desk::Get().WorkArea(owner ? TPoint{middle.x(), middle.y()} : TPoint{Left(), Top()});
+        const TRect around = owner && Position == FormPosition::OwnerFormCenter ? below : work;
+        SetBounds(std::max(around.Left + (around.Width() - Width()) / 2, work.Left),
+                  std::max(around.Top + (around.Height() - Height()) / 2, work.Top), Width(), Height());
+    }
+    if (modal_)
+        SetBounds(PlaceOfDialog(*this, FrameOf(owner)));
 }
 
 bool TCustomForm::IsMinimized() const { return surface_ && surface_->IsMinimized(); }
@@ -272,13 +306,10 @@ void TCustomForm::Placed(const TRect& before) {
         PlaceSurface();
 }
 
-// Some borders can't be dragged.
 void TCustomForm::PlaceSurface() {
     if (!surface_)
         return;
-    const bool can_size =
-        border_style_ == kwv::BorderStyle::Sizeable || border_style_ == kwv::BorderStyle::SizeableToolWindow;
-    surface_->SetSizeLimits(can_size ? Constraints() : TSizeConstraints{Width(), Height(), Width(), Height()});
+    surface_->SetSizeLimits(CanBeSized(*this) ? Constraints() : TSizeConstraints{Width(), Height(), Width(), Height()});
     if (surface_)  // the limits may have resized it, and a handler closed it
         surface_->SetBounds(BoundsRect());
 }

@@ -6,6 +6,7 @@
 #include "tests/platform/windows/witness.h"
 
 #include <QApplication>
+#include <QScreen>
 
 namespace kwv {
 
@@ -457,6 +458,37 @@ TEST_F(Form, OpensWithItsTitleBarOnTheScreen) {
     SettleActive();
     ASSERT_TRUE(QApplication::activeWindow());
     EXPECT_GE(QApplication::activeWindow()->frameGeometry().top(), 0);
+}
+
+TEST_F(Form, OpensDialogsOnTheScreenOfTheFormBelowAndWhole) {
+    for (const QScreen* const screen : QGuiApplication::screens()) {
+        const TRect seen = TRect::FromQt(screen->availableGeometry());
+        form->SetBounds(seen.Left + 60, seen.Top + 80, 300, 200);
+        Show();
+        const struct {
+            FormPosition Position;
+            TRect Given;
+        } rows[] = {
+            {FormPosition::ScreenCenter, {0, 0, 200, 100}},
+            {FormPosition::OwnerFormCenter, {0, 0, 200, 100}},
+            {FormPosition::ScreenCenter, {0, 0, 9000, 100}},
+            // where it was closed while the screen was larger
+            {FormPosition::Designed, {seen.Left + 50, seen.Top + 9000, seen.Left + 250, 19000}},
+        };
+        for (const auto& row : rows) {
+            const auto dialog = Another("inner", log);
+            dialog->Position = row.Position;
+            dialog->SetBounds(row.Given);
+            InNextLoop([&] {
+                const TRect bounds = dialog->BoundsRect();
+                EXPECT_EQ(seen.Intersected(bounds), bounds) << bounds.Left << " " << bounds.Top;
+                EXPECT_GE(bounds.Width(), std::min(row.Given.Width(), seen.Width() - 20));
+                EXPECT_GE(bounds.Height(), std::min(row.Given.Height(), seen.Height() - 40));
+                dialog->Result = mrCancel;
+            });
+            dialog->ShowModal();
+        }
+    }
 }
 
 TEST_F(Form, FollowsTheFontOfTheApplicationWhileItIsOpen) {
