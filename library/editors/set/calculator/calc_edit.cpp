@@ -27,17 +27,34 @@ void TqvPopupCalculator::ShowDisplayText(const QString& text) {
     edit_.SetModified(true);
 }
 
+void TqvPopupCalculator::Begin() {
+    Rescale();
+    text_before_ = ComposeDisplayText();
+}
+
+// "C" belongs to who goes on calculating. By Escape it would leave 0 as the value of an editor that was only looked at.
 void TqvPopupCalculator::KeyDown(int& key, ShiftState shift) {
     using enum TqvEditCloseUpReason;
+    if (key == VK_ESCAPE)
+        return TakeBack(key, shift);
     TqvCustomCalculator::KeyDown(key, shift);
     if (key == VK_TAB)
         edit_.KeyDown(key, shift);
-    else if (key == VK_RETURN || key == VK_ESCAPE || IsPopupToggleKey(key, shift))
-        HidePopup(key == VK_RETURN ? Accept : key == VK_ESCAPE ? Cancel : Toggle);
+    else if (key == VK_RETURN || IsPopupToggleKey(key, shift))
+        HidePopup(key == VK_RETURN ? Accept : Toggle);
     else if (key == VK_INSERT && shift.testFlag(Shift::Shift))
         PasteFromClipboard();
     else if (key == VK_INSERT && shift.testFlag(Shift::Ctrl))
         CopyToClipboard();
+}
+
+void TqvPopupCalculator::TakeBack(int& key, ShiftState shift) {
+    TqvControl::KeyDown(key, shift);
+    if (key != VK_ESCAPE || IsReleased())
+        return;
+    if (ComposeDisplayText() != text_before_)
+        ShowDisplayText(text_before_);
+    HidePopup(TqvEditCloseUpReason::Cancel);
 }
 
 void TqvPopupCalculator::KeyPress(QChar& key) {
@@ -147,7 +164,7 @@ void TqvCustomCalcEdit::InitializePopupWindow() {
     calculator_->BeepOnError = ActiveProperties().BeepOnError;
     calculator_->SetFont(GetActiveDisplayFont());
     if (!DroppedDown())
-        calculator_->Rescale();
+        calculator_->Begin();
 }
 
 void TqvCustomCalcEdit::PopupWindowClosed() {

@@ -75,6 +75,9 @@ class TqvPopupCalculator : public TqvCustomCalculator {
 public:
     TqvPopupCalculator(TComponent* owner, TqvCustomCalcEdit& edit) : TqvCustomCalculator(owner), edit_(edit) {}
 
+    // Called before it opens. The text that the editor has now comes back by Escape.
+    void Begin();
+
 protected:
     const TqvCustomLookAndFeelPainter& GetPainterClass() const override;
     QString ComposeDisplayText() const override;
@@ -83,7 +86,10 @@ protected:
     void KeyPress(QChar& key) override;
 
 private:
+    void TakeBack(int& key, ShiftState shift);
+
     TqvCustomCalcEdit& edit_;
+    QString text_before_;
 };
 
 class TqvCustomCalcEdit : public EditorWith<TqvCustomPopupEdit, TqvCustomCalcEditProperties> {

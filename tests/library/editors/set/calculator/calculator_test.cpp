@@ -120,6 +120,20 @@ TEST_F(CalcEdit, TakesTheResultAndEndsAnErrorAsZero) {
     EXPECT_EQ(edit.EditValue(), Variant(0.0));
 }
 
+TEST_F(CalcEdit, KeepsItsTextWhenTheCalculatorIsCancelled) {
+    TqvCalcEdit& edit = AddFocused(99);
+    for (const QString& calculated : {u""_s, u"+3="_s, u"/0="_s}) {
+        hand.Key(u"F4"_s);
+        hand.Type(calculated);
+        hand.Key(u"Esc"_s);
+        EXPECT_FALSE(edit.HasShownPopupWindow());
+        EXPECT_EQ(edit.Text(), u"99"_s) << calculated.toStdString();
+        EXPECT_EQ(edit.EditModified(), !calculated.isEmpty());
+    }
+    hand.Key(u"Tab"_s);
+    EXPECT_EQ(edit.Value(), 99);
+}
+
 TEST_F(CalcEdit, ShowsNoResultThatADoubleCantHold) {
     CalcArithmetic arithmetic;
     arithmetic.Execute(Button::Mul, *arithmetic.Paste(u"$1e300"_s));
