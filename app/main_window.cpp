@@ -7,8 +7,10 @@
 #include "platform/base/scope.h"
 
 #include <QMenuBar>
+#include <QScreen>
 #include <QToolBar>
 #include <QToolButton>
+#include <QWindow>
 
 namespace kwv {
 
@@ -21,31 +23,49 @@ TFrmMain::TFrmMain() {
     BuildTabs();
     BuildInformation();
 
-    // On a low screen, as that of a laptop at 150 %, the list of what was read is shorter: the status bar tells when
-    // sending fails, and must stay in sight. How high the title bar is shows only later; desktops have up to 40.
-    const QRect desktop = screen()->availableGeometry();
-    const int title = std::max(40, style()->pixelMetric(QStyle::PM_TitleBarHeight));
-    const int room = desktop.height() - title - menuBar()->sizeHint().height();
-    const int missing = std::clamp(657 - room, 0, 272 - InformationPanel::LeastHeight);
-
     auto* client = new QWidget;
-    client->setFixedSize(811, 657 - missing);
     auto* rows = new QVBoxLayout(client);
     rows->setContentsMargins(2, 0, 3, 3);
     rows->setSpacing(3);
     rows->addWidget(NewToolbar());
     rows->addWidget(tabs_);
-    information_->SetHeight(272 - missing);
     rows->addWidget(information_, 0, Qt::AlignHCenter);
     setCentralWidget(client);
     layout()->setSizeConstraint(QLayout::SetFixedSize);
-    adjustSize();
-    const QPoint centered = desktop.center() - rect().center() - QPoint(0, title / 2);
+    FitToScreen();
+    const QRect desktop = screen()->availableGeometry();
+    const QPoint centered = desktop.center() - rect().center() - QPoint(0, TitleHeight() / 2);
     move(std::max(desktop.left(), centered.x()), std::max(desktop.top(), centered.y()));
 
     // Until the instrument is connected there is nothing to set or to read.
     tabs_->setEnabled(false);
     information_->setEnabled(false);
+}
+
+// How high the title bar is shows only later; desktops have up to 40.
+int TFrmMain::TitleHeight() const { return std::max(40, style()->pixelMetric(QStyle::PM_TitleBarHeight)); }
+
+// On a low screen, as that of a laptop at 150 %, the list of what was read is shorter: the status bar tells when
+// sending fails, and must stay in sight.
+void TFrmMain::FitToScreen() {
+    const int room = screen()->availableGeometry().height() - TitleHeight() - menuBar()->sizeHint().height();
+    const int missing = std::clamp(657 - room, 0, 272 - InformationPanel::LeastHeight);
+    centralWidget()->setFixedSize(811, 657 - missing);
+    information_->SetHeight(272 - missing);
+    adjustSize();
+}
+
+// The screen may become another one while the panel runs, as when a projector is plugged in.
+void TFrmMain::showEvent(QShowEvent* event) {
+    QMainWindow::showEvent(event);
+    connect(windowHandle(), &QWindow::screenChanged, this, &TFrmMain::FollowScreen, Qt::UniqueConnection);
+    FollowScreen();
+}
+
+void TFrmMain::FollowScreen() {
+    disconnect(screen_changes_);
+    screen_changes_ = connect(screen(), &QScreen::availableGeometryChanged, this, &TFrmMain::FitToScreen);
+    FitToScreen();
 }
 
 void TFrmMain::BuildMenu() {

@@ -13,9 +13,14 @@ public:
     TFrmMain();
 
 protected:
+    void showEvent(QShowEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
 
 private:
+    int TitleHeight() const;
+    void FitToScreen();
+    void FollowScreen();
+
     void BuildMenu();
     QWidget* NewToolbar();
     void BuildTabs();
@@ -44,6 +49,7 @@ private:
     std::function<void()> Handler(std::function<void()> request);
     void LeaveWhenIdle();
 
+    QMetaObject::Connection screen_changes_;
     QTabWidget* tabs_;
     InformationPanel* information_;
     int running_requests_ = 0;

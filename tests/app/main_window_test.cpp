@@ -387,13 +387,26 @@ TEST(MainWindow, StatusBarStaysInSightOnALowScreen) {
         }
     };
     Panel panel;
+    const int height = panel.Window->height();
     QApplication::setStyle(new HighTitleBars);
-    panel.Window = std::make_unique<TFrmMain>();
-    ShowActive(*panel.Window);
-    EXPECT_LE(panel.Window->height() + TitleBar, panel.Window->screen()->availableGeometry().height());
-    EXPECT_LT(panel.Get("btnclear").geometry().bottom(), panel.Get("stat1").geometry().top());
-    EXPECT_GT(panel.Get("btnRead").geometry().top(), panel.Get("rb7").parentWidget()->geometry().bottom());
-    EXPECT_GT(panel.Get("btnRead").geometry().left(), panel.Get("mmo1").geometry().right());
+    const auto tell_of_screen = [&] {
+        panel.Window->screen()->availableGeometryChanged({});
+        QApplication::processEvents();
+    };
+    for (const bool is_open_already : {true, false}) {
+        if (is_open_already)
+            tell_of_screen();
+        else
+            panel.Window = std::make_unique<TFrmMain>();
+        ShowActive(*panel.Window);
+        EXPECT_LE(panel.Window->height() + TitleBar, panel.Window->screen()->availableGeometry().height());
+        EXPECT_LT(panel.Get("btnclear").geometry().bottom(), panel.Get("stat1").geometry().top());
+        EXPECT_GT(panel.Get("btnRead").geometry().top(), panel.Get("rb7").parentWidget()->geometry().bottom());
+        EXPECT_GT(panel.Get("btnRead").geometry().left(), panel.Get("mmo1").geometry().right());
+    }
+    QApplication::setStyle(new QProxyStyle);
+    tell_of_screen();
+    EXPECT_EQ(panel.Window->height(), height);
 }
 
 TEST(MainWindow, LooksTheSameWhenAThemeComesLate) {
