@@ -40,19 +40,22 @@ constexpr std::string_view Sheet[] = {
 // clang-format on
 
 struct GlyphList : TCustomImageList {
-    GlyphList() {
+    explicit GlyphList(TColor color) {
+        const TColor ground = color == clWhite ? clBlack : clWhite;
         TBitmap sheet(int(Sheet[0].size()), int(std::size(Sheet)));
-        DrawPixelArt(sheet.Canvas(), {}, Sheet, {{'k', clBlack}});
+        sheet.Canvas().FillRect({0, 0, sheet.Width(), sheet.Height()}, ground);
+        DrawPixelArt(sheet.Canvas(), {}, Sheet, {{'k', color}});
         SetSize(GlyphSize.Width, GlyphSize.Height);
-        AddMasked(sheet, clWhite);
+        AddMasked(sheet, ground);
     }
 };
 
 }  // namespace
 
 const TCustomImageList& NavigatorImages() {
-    static const GlyphList images;
-    return images;
+    static std::map<TColor, GlyphList> images;  // a dark window has light buttons' texts
+    const TColor color = ColorToRGB(clBtnText);
+    return images.try_emplace(color, color).first->second;
 }
 
 }  // namespace kwv

@@ -109,10 +109,15 @@ TqvStyleAttributes TqvCustomGridTableViewStyles::GetDefaultAttributes(int index,
     }
 }
 
+// In the colours of a dark window the face of a button and its shadow, say, are nearly the same.
 TqvViewParams TqvCustomGridTableViewStyles::InColors(TqvViewParams params, PainterColor back, PainterColor text) const {
+    constexpr int LeastContrast = 45;
+    const auto grey = [](TColor color) { return qGray(ToQt(color).rgb()); };
     const TqvCustomLookAndFeelPainter& look = LookAndFeelPainter();
     params.Color = look.Color(back);
     params.TextColor = look.Color(text);
+    if (std::abs(grey(params.Color) - grey(params.TextColor)) < LeastContrast)
+        params.TextColor = clBtnText;
     return params;
 }
 

@@ -1,9 +1,12 @@
 // Which style gives each part of a table its colour, seen in the picture.
 #include "library/grid/columns/column_summary.h"
+#include "library/grid/navigator/navigator_glyphs.h"
 #include "library/grid/options/background_bitmaps.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/styles/item_styles.h"
 #include "library/grid/styles/table_view_styles.h"
+#include "platform/base/scope.h"
+#include "platform/drawing/image_list.h"
 #include "platform/objects/class_info.h"
 #include "tests/library/grid/sample_grid.h"
 
@@ -55,6 +58,19 @@ TEST_F(TableStyles, OfACell) {
                                    [&](TqvStyle* style) { city->Styles().SetContent(style); },
                                    [&](TqvStyle* style) { city->Styles().OnGetContentStyle = Choosing(style); },
                                });
+}
+
+// As examples/readings makes them from a dark palette.
+TEST_F(TableStyles, CanBeReadInADarkWindow) {
+    SystemColorTable colors = SystemColors();
+    for (const auto& [color, grey] :
+         {std::pair{clBtnFace, 45}, {clBtnShadow, 30}, {clBtnHighlight, 67}, {clBtnText, 255}})
+        colors[color & 0xFF] = Rgb(grey, grey, grey);
+    const SystemColorTable before = SetSystemColors(colors);
+    const AtScopeEnd restore([&] { SetSystemColors(before); });
+    for (const int part : {TqvGridTableViewStyles::vsGroupByBox, TqvGridTableViewStyles::vsFilterBox})
+        EXPECT_EQ(ColorToRGB(OfView().ResolveAttributes(part).TextColor), clWhite) << part;
+    EXPECT_EQ(NavigatorImages().Picture(0).pixelColor(2, 1), ToQt(clWhite));
 }
 
 TEST_F(TableStyles, OfAHeaderAndOfAFooterCell) {
