@@ -5,7 +5,9 @@
 #include "library/data/values/order.h"
 #include "platform/base/scope.h"
 
+#include <algorithm>
 #include <map>
+#include <numeric>
 
 namespace kwv {
 
@@ -22,18 +24,29 @@ std::vector<int> PlacesIn(const std::vector<int>& all, std::vector<int> wanted) 
     return wanted;
 }
 
-// The same by their IDs. A record that has none yet is found by its number.
+// The same by their IDs. A record that has none yet is found by its number. Mostly a few have come or gone in one
+// place, so only what lies between those that still begin and end both lists is searched.
 std::vector<int> PlacesByID(const std::vector<Variant>& all, const std::vector<Variant>& wanted,
                             std::vector<int> places_by_number) {
+    const auto is_same = [](const Variant& a, const Variant& b) { return a.HasValue() && SortOrder(a, b) == 0; };
+    const auto [from, wanted_from] = std::ranges::mismatch(all, wanted, is_same);
+    const auto [to, wanted_to] = std::mismatch(all.rbegin(), std::make_reverse_iterator(from), wanted.rbegin(),
+                                               std::make_reverse_iterator(wanted_from), is_same);
+    const int first = int(wanted_from - wanted.begin()), last = int(wanted_to.base() - wanted.begin());
+    std::iota(places_by_number.begin(), places_by_number.begin() + first, 0);
+    for (int place = int(to.base() - all.begin()), i = last; i < int(wanted.size()); ++i)
+        places_by_number[std::size_t(i)] = place++;
+
     const auto comes_before = [](const Variant& a, const Variant& b) { return SortOrder(a, b) < 0; };
     std::multimap<Variant, int, decltype(comes_before)> places(comes_before);
-    for (int place = 0; const Variant& id : all)
-        places.emplace(id, place++);
-    for (std::size_t i = 0; i < wanted.size(); ++i) {
-        if (!wanted[i].HasValue())
+    for (auto id = from; id != to.base(); ++id)
+        places.emplace(*id, int(id - all.begin()));
+    for (int i = first; i < last; ++i) {
+        const Variant& id = wanted[std::size_t(i)];
+        if (!id.HasValue())
             continue;
-        const auto found = places.find(wanted[i]);
-        places_by_number[i] = found == places.end() ? -1 : found->second;
+        const auto found = places.find(id);
+        places_by_number[std::size_t(i)] = found == places.end() ? -1 : found->second;
         if (found != places.end())
             places.erase(found);  // no two records come to one place
     }
