@@ -47,8 +47,11 @@ bool IsDialogKey(int key) {
     return row != std::end(KeyWishes) && row->IsDialogKey;
 }
 
-// Whether the key is of use to who takes text: it types, or it is one of the commands that every edit knows.
+// Whether the key is of use to who takes text: it types, or it is one of the commands that every edit knows. With Shift
+// these are the program's.
 bool IsOfText(int key, ShiftState shift) {
+    if (shift.testFlag(Shift::Ctrl) && shift.testFlag(Shift::Shift))
+        return false;
     if (shift.testFlag(Shift::Ctrl))
         return key == 'A' || key == 'C' || key == 'V' || key == 'X' || key == 'Z';
     const bool is_sign = key >= 186 && key <= 222, is_on_keypad = key >= VK_NUMPAD0 && key <= VK_DIVIDE;

@@ -277,7 +277,7 @@ TEST_F(Hosting, LeavesTheHostItsShortcuts) {
     auto* const copier = Create<TCopier>(form.get(), u"copier"_s, log);
     copier->SetParent(form.get());
     std::vector<std::string> used;
-    for (const char* const keys : {"Ctrl+S", "Ctrl+C"}) {
+    for (const char* const keys : {"Ctrl+S", "Ctrl+C", "Ctrl+Shift+C"}) {
         auto* const action = new QAction(&host);
         action->setShortcut(QKeySequence(QString::fromLatin1(keys)));
         QObject::connect(action, &QAction::triggered, [&used, keys] { used.push_back(keys); });
@@ -287,7 +287,8 @@ TEST_F(Hosting, LeavesTheHostItsShortcuts) {
     Settle();
     hand.Key(u"Ctrl+S"_s);
     hand.Key(u"Ctrl+C"_s);
-    EXPECT_THAT(used, ElementsAre("Ctrl+S"));
+    hand.Key(u"Ctrl+Shift+C"_s);
+    EXPECT_THAT(used, ElementsAre("Ctrl+S", "Ctrl+Shift+C"));
     EXPECT_THAT(log, Contains("copier copies"));
 }
 
