@@ -253,12 +253,20 @@ void RecordEditing::RestoreRecord() {
     controller_.NoteDataChange({});
 }
 
-// What others have changed meanwhile stays. When the source refuses a value, the rest can be tried again.
+// What others have changed meanwhile stays. When the source refuses a value, the rest can be tried again. A value that
+// is taken back may bring others along, as it did when it was entered, so those are looked at once more.
 int RecordEditing::TakeBackChanges() {
-    const std::vector<ValueChange> changes = changes_;
-    for (const auto& [field, found, left] : changes)
-        if (field && IsEditing() && HasWritten(*field) && IsEditing())
-            controller_.StoreRecordValue(edited_.Record, *field, found);
+    std::vector<ValueChange> changes = changes_;
+    std::erase_if(changes, [this](const ValueChange& change) {
+        return !change.Field || !IsEditing() || !HasWritten(*change.Field);
+    });
+    const auto is_taken_back = [this](const ValueChange& change) {
+        return change.Found.IsSameAs(controller_.GetRecordValue(edited_.Record, *change.Field));
+    };
+    for (int round = 0; round < 2; ++round)
+        for (const ValueChange& change : changes)
+            if (change.Field && IsEditing() && !is_taken_back(change) && IsEditing())
+                controller_.StoreRecordValue(edited_.Record, *change.Field, change.Found);
     return edited_.Record;
 }
 

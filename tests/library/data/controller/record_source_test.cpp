@@ -328,6 +328,27 @@ TEST_F(RecordSource, MayChangeMoreThanItWasAskedFor) {
     EXPECT_EQ(Names(), u"a b c");
 }
 
+TEST_F(RecordSource, HasAllBackThatHasChangedWithAValue) {
+    struct Linked : Files {
+        int Leading = Name;
+        void SetValue(int record, int item, const Variant& value) override {
+            Files::SetValue(record, item, value);
+            if (item == Leading)
+                Files::SetValue(record, 1 - item, Variant::Null());
+        }
+    } source;
+    source.All = Source->All;
+    Table.SetCustomDataSource(&source);
+    Table.ChangeFocusedRecordIndex(1);
+    for (const int leading : {Name, Size}) {
+        source.Leading = leading;
+        Table.SetEditValue(leading, 5, TqvEditValueSource::Value);
+        EXPECT_TRUE(source.All[1].Values[std::size_t(1 - leading)].IsNull());
+        Table.Cancel();
+        EXPECT_THAT(source.All[1].Values, ElementsAre(u"a"_s, 20)) << leading;
+    }
+}
+
 // A new file brings a log, and a deleted one takes the next along.
 TEST_F(RecordSource, MayAddAndDeleteMoreThanItWasAskedFor) {
     struct Paired : Files {
