@@ -32,14 +32,16 @@ int MakeUpInstrument() {
 void TakeColorsOf(const QPalette& palette) {
     SystemColorTable colors = SystemColors();
     const auto take = [&](TColor color, QPalette::ColorRole role) {
-        const QColor taken = palette.color(role);
-        colors[color & 0xFF] = Rgb(taken.red(), taken.green(), taken.blue());
+        const QColor below = palette.color(QPalette::Window), taken = palette.color(role);
+        const auto mix = [&](int under, int over) { return under + (over - under) * taken.alpha() / 255; };
+        colors[color & 0xFF] =
+            Rgb(mix(below.red(), taken.red()), mix(below.green(), taken.green()), mix(below.blue(), taken.blue()));
     };
     take(clWindow, QPalette::Base);
     take(clWindowText, QPalette::Text);
     take(clBtnFace, QPalette::Window);
     take(clBtnText, QPalette::WindowText);
-    take(clBtnShadow, QPalette::Mid);
+    take(clBtnShadow, QPalette::PlaceholderText);  // frames, and what lies below texts in clBtnFace
     take(clBtnHighlight, QPalette::Light);
     take(clHighlight, QPalette::Highlight);
     take(clHighlightText, QPalette::HighlightedText);

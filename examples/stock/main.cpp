@@ -1,6 +1,7 @@
 // Products from a database. Each record is saved as soon as somebody has finished it. Two columns offer the same
-// suppliers.
+// suppliers, and so does a dialog.
 #include "examples/show.h"
+#include "library/editors/set/numbers/spin_edit.h"
 #include "library/editors/set/pictures/image_properties.h"
 #include "library/editors/set/repository/repository_items.h"
 #include "library/editors/set/texts/image_combo_box.h"
@@ -15,6 +16,7 @@
 #include "library/start_up.h"
 #include "platform/controls/button.h"
 #include "platform/controls/panel.h"
+#include "platform/windows/dialogs.h"
 
 #include <QApplication>
 #include <QBuffer>
@@ -40,6 +42,44 @@ QByteArray DrawPhoto(const QColor& color) {
     QBuffer buffer(&file);
     image.save(&buffer, "PNG");
     return file;
+}
+
+TButton& AddButton(TWinControl& parent, const char* caption, int left, int top) {
+    auto* const button = Create<TButton>(&parent);
+    button->SetParent(&parent);
+    button->SetBounds(left, top, 120, 25);
+    button->SetCaption(caption);
+    return *button;
+}
+
+// A dialog. Enter clicks its default button, and Esc the one that cancels.
+void OrderFrom(TqvEditRepositoryItem& suppliers) {
+    const auto dialog = MakeOwned<TForm>();
+    dialog->SetCaption("Order");
+    dialog->SetBorderStyle(BorderStyle::Dialog);
+    dialog->SetClientSize(268, 110);
+    dialog->Position = FormPosition::OwnerFormCenter;
+    auto* const supplier = Create<TqvImageComboBox>(dialog.get());
+    supplier->SetParent(dialog.get());
+    supplier->SetBounds(10, 10, 248, supplier->Height());
+    supplier->SetRepositoryItem(&suppliers);
+    auto* const pieces = Create<TqvSpinEdit>(dialog.get());
+    pieces->SetParent(dialog.get());
+    pieces->SetBounds(10, 40, 120, pieces->Height());
+    pieces->SetEditValue(10);
+
+    TButton &order = AddButton(*dialog, "&Order", 10, 75), &cancel = AddButton(*dialog, "Cancel", 138, 75);
+    order.SetDefault(true);
+    order.ModalResult = mrOk;
+    cancel.Cancel = true;
+    cancel.ModalResult = mrCancel;
+    // What is thrown here is shown, and the dialog stays.
+    dialog->OnCloseQuery = [&](TCustomForm& closing, bool&) {
+        if (closing.Result == mrOk && !supplier->EditValue().HasValue())
+            throw Exception("Choose a supplier");
+    };
+    if (dialog->ShowModal() == mrOk)
+        SystemDialogs().ShowMessage({.Text = pieces->Text() + " pieces from " + supplier->Text()});
 }
 
 int main(int argc, char** argv) {
@@ -78,6 +118,7 @@ int main(int argc, char** argv) {
     for (const Field field : {Supplier, Substitute}) {
         view.Column(field).DataBinding().SetValueTypeClass(&TqvIntegerValueType);
         view.Column(field).SetRepositoryItem(&suppliers);
+        view.Column(field).Options().SetSortByDisplayText(TqvGridItemSortByDisplayText::On);  // not by number
     }
 
     view.Column(Photo).DataBinding().SetValueTypeClass(&TqvVariantValueType);
@@ -101,14 +142,11 @@ int main(int argc, char** argv) {
         data.SetValue(record, number.Index(), Save(key, data.GetValue(record, name.Index())));
     };
 
-    auto* const add = Create<TButton>(tools);
-    add->SetParent(tools);
-    add->SetBounds(4, 4, 120, 25);
-    add->SetCaption("&New product");
     view.OptionsBehavior().SetFocusFirstCellOnNewRecord(true);
-    add->OnClick = [&](auto&) {
+    AddButton(*tools, "&New product", 4, 4).OnClick = [&](auto&) {
         grid->SetFocus();
         view.Controller().InsertOrAppend(NewRecordPlace::AtEnd);
     };
+    AddButton(*tools, "&Order…", 128, 4).OnClick = [&](auto&) { OrderFrom(suppliers); };
     return Show(*form);
 }
