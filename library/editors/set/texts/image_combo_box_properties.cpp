@@ -49,7 +49,7 @@ void TqvImageComboBoxItem::Assign(const TPersistent& source) {
         return TCollectionItem::Assign(source);
     description_ = other->description_;
     image_index_ = other->image_index_;
-    value_ = other->value_;
+    StoreValue(other->value_);
     Tag = other->Tag;
     Changed(false);
 }
@@ -67,14 +67,35 @@ void TqvImageComboBoxItem::SetImageIndex(int value) {
 void TqvImageComboBoxItem::SetValue(const Variant& value) {
     if (IsVariantEqualExact(value_, value))
         return;
-    value_ = value;
+    StoreValue(value);
     Changed(false);
+}
+
+void TqvImageComboBoxItem::StoreValue(const Variant& value) {
+    value_ = value;
+    static_cast<TqvImageComboBoxItems*>(Collection())->by_number_.reset();
 }
 
 TqvImageComboBoxItems::TqvImageComboBoxItems(TqvCustomImageComboBoxProperties& owner)
     : TCollection(&owner, ComboItem::Info(), [](TCollection* items) { return std::make_unique<ComboItem>(items); }) {}
 
-void TqvImageComboBoxItems::Update(TCollectionItem*) { static_cast<Own*>(GetOwner())->Changed(); }
+void TqvImageComboBoxItems::Update(TCollectionItem*) {
+    by_number_.reset();  // they may stand in another order
+    static_cast<Own*>(GetOwner())->Changed();
+}
+
+ComboItem* TqvImageComboBoxItems::FindByValue(const Variant& value) const {
+    if (!by_number_) {
+        by_number_.emplace();
+        const bool are_numbers = !FindItem(*this, [](const ComboItem& item) { return !item.Value().IsInteger(); });
+        for (int index = 0; are_numbers && index < Count(); ++index)
+            by_number_->try_emplace((*this)[index].Value().ToInt64(), &(*this)[index]);
+    }
+    if (by_number_->empty() || !value.IsInteger())
+        return FindItem(*this, [&](const ComboItem& item) { return VariantsEquivalent(item.Value(), value); });
+    const auto found = by_number_->find(value.ToInt64());
+    return found == by_number_->end() ? nullptr : found->second;
+}
 
 // --- the settings
 
@@ -135,7 +156,7 @@ void TqvCustomImageComboBoxProperties::SetItems(const TqvImageComboBoxItems& val
 // --- from a value to what is shown
 
 TqvImageComboBoxItem* TqvCustomImageComboBoxProperties::FindItemByValue(const Variant& value) const {
-    return FindItem(items_, [&](const ComboItem& item) { return VariantsEquivalent(item.Value(), value); });
+    return items_.FindByValue(value);
 }
 
 TqvImageComboBoxItem* TqvCustomImageComboBoxProperties::FindItemByDescription(const QString& description) const {

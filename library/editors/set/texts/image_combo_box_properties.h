@@ -5,6 +5,9 @@
 #include "library/editors/dropdown/drop_down_filter_helpers.h"
 #include "platform/drawing/image_list.h"
 
+#include <optional>
+#include <unordered_map>
+
 namespace kwv {
 
 class TqvCustomImageComboBoxProperties;
@@ -33,6 +36,7 @@ public:
 
 private:
     bool IsValueStored() const { return !value_.IsNull(); }
+    void StoreValue(const Variant& value);
 
     QString description_;
     int image_index_ = -1;
@@ -47,8 +51,18 @@ public:
     TqvImageComboBoxItem& Add() { return static_cast<TqvImageComboBoxItem&>(TCollection::Add()); }
     TqvImageComboBoxItem& operator[](int index) const { return static_cast<TqvImageComboBoxItem&>(Item(index)); }
 
+    TqvImageComboBoxItem* FindByValue(const Variant& value) const;  // the first that fits, or null
+
 protected:
     void Update(TCollectionItem* item) override;
+    void Notify(TCollectionItem&, bool) override { by_number_.reset(); }
+
+private:
+    friend class TqvImageComboBoxItem;
+
+    // While all values are whole numbers, as the keys of a database are. A table that is sorted by the descriptions
+    // asks for each of its records. Otherwise it is empty.
+    mutable std::optional<std::unordered_map<std::int64_t, TqvImageComboBoxItem*>> by_number_;
 };
 
 // What is shown for an item or a value.

@@ -88,6 +88,26 @@ TEST_F(ImageComboBox, AnUnknownValueShowsTheDefaultsAndStays) {
     EXPECT_EQ(PixelOf(cell.Picture, 5, 5), clBlue);
 }
 
+TEST_F(ImageComboBox, FindsItsItemsWhileTheyChange) {
+    TqvImageComboBoxProperties properties;
+    AddItems(properties);
+    TqvImageComboBoxItems& items = properties.Items();
+    const auto found = [&](const Variant& value) {
+        const TqvImageComboBoxItem* const item = properties.FindItemByValue(value);
+        return item ? item->Description() : u"none"_s;
+    };
+    EXPECT_EQ(found(7) + found(0) + found(8), u"GreenRednone");
+    const Updating update(items);
+    items[1].SetValue(8);
+    EXPECT_EQ(found(7) + found(8), u"LimeGreen");
+    items[0].Assign(items[2]);
+    items.Delete(2);
+    EXPECT_EQ(found(7) + found(0), u"Limenone");
+    items.Add().SetValue(u"9"_s);
+    items[2].SetDescription(u"Blue"_s);
+    EXPECT_EQ(found(9) + found(8), u"BlueGreen");
+}
+
 TEST_F(ImageComboBox, PlacesItsImageInACell) {
     TqvImageComboBoxProperties& properties = AddCombo(0).Properties();
     const auto places = [&] {
