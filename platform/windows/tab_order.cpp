@@ -1,5 +1,6 @@
 // The order in which Tab and the arrows go through the controls of a form.
 #include "platform/windows/desk.h"
+#include "platform/windows/focus_move.h"
 #include "platform/windows/form.h"
 #include "platform/windows/surface.h"
 
@@ -94,7 +95,10 @@ void TCustomForm::StepFocus(bool forward) {
         const auto to = std::ranges::find(list, next);
         const bool goes_round = active_control_ && (forward ? to <= from : to >= from);
         if (!next || goes_round) {
-            if (!LeaveUpTo(nullptr) || IsReleased() || surface_->LeaveByTab(forward))
+            // The exits follow the focus, as within the form. One that refuses has brought it back.
+            const FocusWatch watch;
+            StoreTyping();
+            if (watch.HasMoved() || IsReleased() || surface_->LeaveByTab(forward) || watch.HasMoved())
                 return;
         }
     }

@@ -66,7 +66,14 @@ TEST_F(Hosting, LetsTabPassThrough) {
         hand.Key(u"Tab"_s);
         EXPECT_EQ(Where(), next);
     }
-    for (const char* const next : {"below", "b", "a", "above"}) {
+    for (const char* const next : {"below", "b"}) {
+        hand.Key(u"Shift+Tab"_s);
+        EXPECT_EQ(Where(), next);
+    }
+    log.clear();
+    hand.Key(u"Tab"_s);
+    EXPECT_THAT(log, ElementsAre("b lost focus to", "b exit")) << "an editor then shows its value as it isn't edited";
+    for (const char* const next : {"b", "a", "above"}) {
         hand.Key(u"Shift+Tab"_s);
         EXPECT_EQ(Where(), next);
     }
