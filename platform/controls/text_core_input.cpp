@@ -1,4 +1,5 @@
 // What a person does to the text: keys, characters, mouse.
+#include "platform/controls/backspace.h"
 #include "platform/controls/text_core.h"
 #include "platform/drawing/line_breaks.h"
 #include "platform/windows/keys.h"
@@ -37,6 +38,21 @@ int FindAmongWords(const QString& text, int place, Find find) {
     }
 }
 
+// Between two words, or behind a blank: Chinese and Thai are written without any between their words.
+bool BeginsWord(const QTextBoundaryFinder& words) {
+    const QString text = words.string();
+    const qsizetype place = words.position();
+    return words.boundaryReasons() & QTextBoundaryFinder::StartOfItem ||
+           (place > 0 && place < text.size() && text[place - 1].isSpace() && !text[place].isSpace());
+}
+
+// The side from which the line at that place is read, which is also that of its rows.
+Reading ReadingAt(QStringView text, int place) {
+    const auto end = std::find_if(text.begin() + place, text.end(), IsLineBreak);
+    const auto start = std::find_if(std::reverse_iterator(text.begin() + place), text.rend(), IsLineBreak).base();
+    return ReadingOf({start, end});
+}
+
 }  // namespace
 
 bool TextCore::Key(int key, ShiftState shift) {
@@ -47,18 +63,16 @@ bool TextCore::Key(int key, ShiftState shift) {
     const bool to_the_ends = ctrl || !style_.MultiLine;
     Compose({}, 0);
     const int row = rows_.RowOf(caret_);
+    const bool leads_on = (key == VK_RIGHT) == (ReadingAt(rows_.Text(), caret_) == Reading::FromLeft);
     switch (key) {
         case VK_LEFT:
-            if (leaves_selection)
-                PutCaret(SelectionStart(), false);
-            else
-                PutCaret(ctrl ? PreviousWord() : PreviousCharacter(text_, caret_), extend);
-            return true;
         case VK_RIGHT:
             if (leaves_selection)
-                PutCaret(SelectionEnd(), false);
+                PutCaret(leads_on ? SelectionEnd() : SelectionStart(), false);
+            else if (ctrl)
+                PutCaret(leads_on ? NextWord() : PreviousWord(), extend);
             else
-                PutCaret(ctrl ? NextWord() : NextCharacter(text_, caret_), extend);
+                PutCaret(leads_on ? NextCharacter(text_, caret_) : PreviousCharacter(text_, caret_), extend);
             return true;
         case VK_HOME: PutCaret(to_the_ends ? 0 : rows_.Start(row), extend); return true;
         case VK_END: PutCaret(to_the_ends ? int(text_.size()) : rows_.End(row), extend); return true;
@@ -89,7 +103,7 @@ int TextCore::NextWord() const {
         return int(text_.size());
     return FindAmongWords(text_, caret_, [](QTextBoundaryFinder& words) {
         while (words.toNextBoundary() >= 0)
-            if (words.boundaryReasons() & QTextBoundaryFinder::StartOfItem)
+            if (BeginsWord(words))
                 return int(words.position());
         return int(words.string().size());
     });
@@ -100,7 +114,7 @@ int TextCore::PreviousWord() const {
         return 0;
     return FindAmongWords(text_, caret_, [](QTextBoundaryFinder& words) {
         while (words.toPreviousBoundary() >= 0)
-            if (words.boundaryReasons() & QTextBoundaryFinder::StartOfItem)
+            if (BeginsWord(words))
                 return int(words.position());
         return 0;
     });
@@ -120,7 +134,7 @@ bool TextCore::Type(QChar character) {
     const QChar first_half = std::exchange(first_half_, {});
     switch (character.unicode()) {
         case select_all: Select(0, -1); return true;
-        case backspace: EraseTo(PreviousCharacter(text_, caret_)); return true;
+        case backspace: EraseTo(StartOfLastTyped(text_, caret_)); return true;
         case enter:
         case line_feed:
             if (style_.MultiLine)

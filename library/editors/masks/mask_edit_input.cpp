@@ -2,7 +2,8 @@
 #include "library/editors/masks/mask_edit.h"
 
 #include "library/editors/masks/characters.h"
-#include "platform/drawing/line_breaks.h"
+#include "platform/controls/backspace.h"
+#include "platform/drawing/text.h"
 #include "platform/windows/dialogs.h"
 
 namespace kwv {
@@ -75,7 +76,7 @@ bool TqvCustomMaskEdit::OfferKey(TqvMaskEditCustomMode& mode, int key, ShiftStat
                 return true;
             if (mode.PressBackspace(field_)) {
                 const int caret = field_.Selection().Caret;
-                field_.Replace(PreviousCharacter(field_.Text(), caret), caret, {});
+                field_.Replace(StartOfLastTyped(field_.Text(), caret), caret, {});
             }
             return false;
         default: return true;
@@ -83,7 +84,8 @@ bool TqvCustomMaskEdit::OfferKey(TqvMaskEditCustomMode& mode, int key, ShiftStat
 }
 
 bool TqvCustomMaskEdit::OfferArrow(TqvMaskEditCustomMode& mode, int key, ShiftState shift) {
-    const bool is_left = key == VK_LEFT;
+    // The inner edit, which makes the last step, goes by what the reader sees.
+    const bool is_left = (key == VK_LEFT) != (ReadingOf(field_.Text()) == Reading::FromRight);
     if (shift.testFlag(Shift::Ctrl)) {  // a masked text is one word
         const int end = is_left ? 0 : int(field_.Text().size());
         field_.Select({shift.testFlag(Shift::Shift) ? field_.Selection().Anchor : end, end});

@@ -1,7 +1,7 @@
 #include "library/editors/masks/reg_expr_mode.h"
 
 #include "library/editors/masks/characters.h"
-#include "platform/drawing/line_breaks.h"
+#include "platform/controls/backspace.h"
 
 namespace kwv {
 
@@ -72,7 +72,7 @@ bool TqvMaskEditRegExprMode::PressSymbol(MaskedField& field, char32_t& character
 
 bool TqvMaskEditRegExprMode::PressBackspace(MaskedField& field) {
     const FieldSelection selection = field.Selection();
-    const int from = selection.IsEmpty() ? PreviousCharacter(field.Text(), selection.Caret) : selection.Start();
+    const int from = selection.IsEmpty() ? StartOfLastTyped(field.Text(), selection.Caret) : selection.Start();
     return Erase(field, from, selection.End());
 }
 

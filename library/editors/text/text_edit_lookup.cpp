@@ -4,7 +4,7 @@
 #include "library/editors/text/lookup_data.h"
 #include "library/editors/text/text_view.h"
 #include "library/editors/view/edit_utilities.h"
-#include "platform/drawing/line_breaks.h"
+#include "platform/controls/backspace.h"
 #include "platform/values/formats.h"
 
 namespace kwv {
@@ -145,7 +145,7 @@ bool TqvCustomTextEdit::LookUpBackspace() {
     if (!is_find_selection_shown_)
         return is_fixed;
     const QString typed = text.chopped(SelLength());
-    return IncrementalLocate(typed.first(PreviousCharacter(typed, int(typed.size())))) || is_fixed;
+    return IncrementalLocate(typed.first(StartOfLastTyped(typed, int(typed.size())))) || is_fixed;
 }
 
 // The first half of a surrogate pair goes on to the inner edit, which also waits for the second.

@@ -74,6 +74,54 @@ TEST(TextCore, KeysMoveTheCaretAndTheSelection) {
     }
 }
 
+TEST(TextCore, ArrowsLeadWhereTheyPoint) {
+    const struct {
+        QString Text;
+        int Anchor, Caret, Key;
+        ShiftState Keys;
+        int After;
+    } cases[] = {
+        {u"שלום עולם"_s, 2, 2, VK_LEFT, None, 3},     {u"שלום עולם"_s, 2, 2, VK_RIGHT, None, 1},
+        {u"שלום עולם"_s, 1, 3, VK_LEFT, None, 3},     {u"שלום עולם"_s, 3, 1, VK_RIGHT, None, 1},
+        {u"שלום עולם"_s, 1, 1, VK_LEFT, WithCtrl, 5}, {u"שלום עולם"_s, 7, 7, VK_RIGHT, WithShift, 6},
+        {u"ab שלום"_s, 4, 4, VK_LEFT, None, 3},       {u"שלום\r\nab"_s, 7, 7, VK_LEFT, None, 6},
+        {u"ab\r\nשלום"_s, 5, 5, VK_LEFT, None, 6},
+    };
+    for (const auto& [text, anchor, caret, key, keys, after] : cases) {
+        Memo core(text, {200, 50});
+        core.Select(anchor, caret);
+        core.Key(key, keys);
+        EXPECT_EQ(core.Caret(), after) << text.toStdString() << " " << caret << " " << key;
+    }
+    Edit password(u"שלום"_s);
+    TextStyle style = password.Style();
+    style.PasswordChar = u'*';
+    password.SetStyle(style);
+    password.Select(2, 2);
+    password.Key(VK_LEFT, None);
+    EXPECT_EQ(password.Caret(), 1);
+}
+
+// An accent or a vowel sign that was mistyped needn't cost the letter.
+TEST(TextCore, BackspaceTakesWhatWasTypedLast) {
+    const std::pair<QString, std::string> cases[] = {
+        {u"ae\u0301"_s, "ae|"},
+        {u"น้ำ"_s, "น้|"},
+        {u"नि"_s, "न|"},
+        {u"a\U0001F44D\U0001F3FD"_s, "a|"},
+        {u"a\u2764\uFE0F"_s, "a|"},
+        {u"a\r\n"_s, "a|"},
+        {u"a\U0001F1E9\U0001F1EA"_s, "a|"},
+        {u"a"_s, "|"},
+    };
+    for (const auto& [text, after] : cases) {
+        Memo core(text, {200, 50});
+        core.Select(int(text.size()), int(text.size()));
+        core.Type(u'\b');
+        EXPECT_EQ(Show(core), after);
+    }
+}
+
 TEST(TextCore, WordsOfALongTextAreFoundFromWhereTheCaretIs) {
     QString text = QString(u"one two, \"three\" 中文 it's 1,5\r\n"_s).repeated(100);
     text.insert(text.size() / 2, QString(5000, u'x'));
@@ -85,7 +133,12 @@ TEST(TextCore, WordsOfALongTextAreFoundFromWhereTheCaretIs) {
             QTextBoundaryFinder words(QTextBoundaryFinder::Word, text);
             words.setPosition(from);
             const auto step = [&] { return key == VK_LEFT ? words.toPreviousBoundary() : words.toNextBoundary(); };
-            while (step() >= 0 && !(words.boundaryReasons() & QTextBoundaryFinder::StartOfItem))
+            const auto begins_word = [&] {
+                const qsizetype place = words.position();
+                return words.boundaryReasons() & QTextBoundaryFinder::StartOfItem ||
+                       (place > 0 && place < text.size() && text[place - 1].isSpace() && !text[place].isSpace());
+            };
+            while (step() >= 0 && !begins_word())
                 continue;
             core.Select(from, from);
             core.Key(key, WithCtrl);
