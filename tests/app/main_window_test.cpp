@@ -349,10 +349,12 @@ TEST(MainWindow, FieldsTakeOnlyTheirCharacters) {
         QApplication::sendEvent(&edit, &composed);
         EXPECT_EQ(edit.text(), taken) << name << " from an input method";
 
-        edit.clear();
-        for (const QChar character : u"－１。5"_s)
-            TypeKey(edit, Qt::Key_unknown, {}, character);
-        EXPECT_EQ(edit.text(), taken) << name << " from full-width keys";
+        for (const QString& keys : {u"－１。5"_s, u"-١٫٥"_s}) {
+            edit.clear();
+            for (const QChar character : keys)
+                TypeKey(edit, Qt::Key_unknown, {}, character);
+            EXPECT_EQ(edit.text(), taken) << name << " from full-width and Arabic keys";
+        }
     }
 }
 

@@ -211,7 +211,7 @@ void TqvCustomCurrencyEdit::KeyPress(QChar& key) {
     const QChar plain = PlainNumberCharacter(key);
     if (shows_thousands && key == u'\b')
         separators_ = {};
-    if (shows_thousands && (IsThousandSeparator(key) || (key != u'。' && IsThousandSeparator(plain)))) {
+    if (shows_thousands && (IsThousandSeparator(key) || (!IsForeignDecimalPoint(key) && IsThousandSeparator(plain)))) {
         if (is_at_end && (plain == u'.' || plain == u','))
             separators_.AddHidden(before, plain);
         key = FormatSettings().ThousandSeparator;
