@@ -15,9 +15,14 @@ namespace {
 using Own = TqvCustomCheckBoxProperties;
 using enum TqvCheckBoxState;
 
-QString UsualCheckedText() { return EditString("qvSEditCheckBoxChecked"); }
-QString UsualUncheckedText() { return EditString("qvSEditCheckBoxUnchecked"); }
-QString UsualGrayedText() { return EditString("qvSEditCheckBoxGrayed"); }
+QString UsualTextOf(TqvCheckBoxState state) {
+    switch (state) {
+        case Checked: return EditString("qvSEditCheckBoxChecked");
+        case Unchecked: return EditString("qvSEditCheckBoxUnchecked");
+        case Grayed: break;
+    }
+    return EditString("qvSEditCheckBoxGrayed");
+}
 
 }  // namespace
 
@@ -33,12 +38,6 @@ bool TqvCustomCheckBoxProperties::IsValueStored() const {
     return !IsVariantEqualExact(ValueOf(state), UsualValues()[std::size_t(state)]);
 }
 
-bool TqvCustomCheckBoxProperties::IsDisplayCheckedStored() const { return display_checked_ != UsualCheckedText(); }
-bool TqvCustomCheckBoxProperties::IsDisplayUncheckedStored() const {
-    return display_unchecked_ != UsualUncheckedText();
-}
-bool TqvCustomCheckBoxProperties::IsDisplayGrayedStored() const { return display_grayed_ != UsualGrayedText(); }
-
 const ClassInfo& TqvCustomCheckBoxProperties::Info() {
     static const ClassInfo info = Unpublished(
         Describe<Own>("TqvCustomCheckBoxProperties", TqvCustomEditProperties::Info())
@@ -46,11 +45,11 @@ const ClassInfo& TqvCustomCheckBoxProperties::Info() {
             .Stored(&Own::IsAlignmentStored)
             .Property("AllowGrayed", &Own::AllowGrayed, &Own::SetAllowGrayed, false)
             .Property("DisplayChecked", &Own::DisplayChecked, &Own::SetDisplayChecked)
-            .Stored(&Own::IsDisplayCheckedStored)
+            .Stored(&Own::IsDisplayTextStored<Checked>)
             .Property("DisplayUnchecked", &Own::DisplayUnchecked, &Own::SetDisplayUnchecked)
-            .Stored(&Own::IsDisplayUncheckedStored)
+            .Stored(&Own::IsDisplayTextStored<Unchecked>)
             .Property("DisplayGrayed", &Own::DisplayGrayed, &Own::SetDisplayGrayed)
-            .Stored(&Own::IsDisplayGrayedStored)
+            .Stored(&Own::IsDisplayTextStored<Grayed>)
             .Property("FullFocusRect", &Own::FullFocusRect, &Own::SetFullFocusRect, false)
             .Object("Glyph", &Own::Glyph)
             .Property("GlyphCount", &Own::GlyphCount, &Own::SetGlyphCount, CheckGlyphs::UsualCount)
@@ -84,20 +83,18 @@ void TqvCustomCheckBoxProperties::DefineProperties(ExtraEntries& entries) {
     entries.Value(u"Caption"_s, read, {}, false);
 
     // A stored form leaves out an empty text, which would come back as the usual one. Against an ancestor it doesn't.
-    const auto define_empty = [&](const QString& name, QString& text) {
-        const auto read_text = [&text](const Variant& value) { text = value.ToString(); };
+    const auto define_empty = [&](const QString& name, TqvCheckBoxState state) {
+        const auto read_text = [this, state](const Variant& value) { SetDisplayTextOf(state, value.ToString()); };
         const auto write = [] { return Variant(QString()); };
-        entries.Value(name, read_text, write, text.isEmpty() && !entries.Ancestor());
+        entries.Value(name, read_text, write, DisplayTextOf(state).isEmpty() && !entries.Ancestor());
     };
-    define_empty(u"DisplayChecked"_s, display_checked_);
-    define_empty(u"DisplayUnchecked"_s, display_unchecked_);
+    define_empty(u"DisplayChecked"_s, Checked);
+    define_empty(u"DisplayUnchecked"_s, Unchecked);
 }
 
 // --- Settings
 
-TqvCustomCheckBoxProperties::TqvCustomCheckBoxProperties(TPersistent* owner)
-    : TqvCustomEditProperties(owner), display_checked_(UsualCheckedText()), display_unchecked_(UsualUncheckedText()),
-      display_grayed_(UsualGrayedText()) {
+TqvCustomCheckBoxProperties::TqvCustomCheckBoxProperties(TPersistent* owner) : TqvCustomEditProperties(owner) {
     glyph_.OnChange = [this](TPersistent&) { Changed(); };
 }
 
@@ -107,9 +104,7 @@ void TqvCustomCheckBoxProperties::AssignSettings(const TqvCustomEditProperties& 
     if (!other)
         return;
     allow_grayed_ = other->allow_grayed_;
-    display_checked_ = other->display_checked_;
-    display_unchecked_ = other->display_unchecked_;
-    display_grayed_ = other->display_grayed_;
+    display_texts_ = other->display_texts_;
     full_focus_rect_ = other->full_focus_rect_;
     glyph_.Assign(other->glyph_);
     glyph_count_ = other->glyph_count_;
@@ -118,6 +113,18 @@ void TqvCustomCheckBoxProperties::AssignSettings(const TqvCustomEditProperties& 
     use_alignment_when_inplace_ = other->use_alignment_when_inplace_;
     if (other->HasSoundValues())
         values_ = other->values_;
+}
+
+QString TqvCustomCheckBoxProperties::DisplayTextOf(TqvCheckBoxState state) const {
+    const std::optional<QString>& text = display_texts_[std::size_t(state)];
+    return text ? *text : UsualTextOf(state);
+}
+
+void TqvCustomCheckBoxProperties::SetDisplayTextOf(TqvCheckBoxState state, const QString& value) {
+    if (DisplayTextOf(state) == value)
+        return;
+    display_texts_[std::size_t(state)] = value == UsualTextOf(state) ? std::nullopt : std::optional(value);
+    Changed();
 }
 
 void TqvCustomCheckBoxProperties::SetGlyph(const TBitmap* value) { glyph_.Assign(value ? *value : TBitmap()); }
@@ -175,7 +182,7 @@ Variant TqvCustomCheckBoxProperties::ConvertEditValueToDisplayValue(const Varian
 
 QString TqvCustomCheckBoxProperties::ComposeDisplayText(const Variant& edit_value, TextLength, EditPlacement) const {
     const TqvCheckBoxState state = GetCheckState(edit_value);
-    return state == Checked ? display_checked_ : state == Unchecked ? display_unchecked_ : display_grayed_;
+    return DisplayTextOf(state);
 }
 
 // --- What kind of editor it is

@@ -37,13 +37,14 @@ public:
     bool AllowGrayed() const { return allow_grayed_; }
     void SetAllowGrayed(bool value) { Change(allow_grayed_, value); }
 
-    // --- The texts of the states, for filters and group rows
-    const QString& DisplayChecked() const { return display_checked_; }
-    void SetDisplayChecked(const QString& value) { Change(display_checked_, value); }
-    const QString& DisplayUnchecked() const { return display_unchecked_; }
-    void SetDisplayUnchecked(const QString& value) { Change(display_unchecked_, value); }
-    const QString& DisplayGrayed() const { return display_grayed_; }
-    void SetDisplayGrayed(const QString& value) { Change(display_grayed_, value); }
+    // --- The texts of the states, for filters and group rows. While one is the library's own, it follows the
+    // translation.
+    QString DisplayChecked() const { return DisplayTextOf(TqvCheckBoxState::Checked); }
+    void SetDisplayChecked(const QString& value) { SetDisplayTextOf(TqvCheckBoxState::Checked, value); }
+    QString DisplayUnchecked() const { return DisplayTextOf(TqvCheckBoxState::Unchecked); }
+    void SetDisplayUnchecked(const QString& value) { SetDisplayTextOf(TqvCheckBoxState::Unchecked, value); }
+    QString DisplayGrayed() const { return DisplayTextOf(TqvCheckBoxState::Grayed); }
+    void SetDisplayGrayed(const QString& value) { SetDisplayTextOf(TqvCheckBoxState::Grayed, value); }
 
     // --- The check
     // The side of the check, stored as "Alignment". In the centre it has no caption.
@@ -109,12 +110,15 @@ private:
     template <TqvCheckBoxState state>
     bool IsValueStored() const;
     bool IsAlignmentStored() const { return Alignment().IsHorzAssigned(); }
-    bool IsDisplayCheckedStored() const;
-    bool IsDisplayUncheckedStored() const;
-    bool IsDisplayGrayedStored() const;
+    template <TqvCheckBoxState state>
+    bool IsDisplayTextStored() const {
+        return display_texts_[std::size_t(state)].has_value();
+    }
+    QString DisplayTextOf(TqvCheckBoxState state) const;
+    void SetDisplayTextOf(TqvCheckBoxState state, const QString& value);
 
     StateValues values_ = UsualValues();
-    QString display_checked_, display_unchecked_, display_grayed_;
+    std::array<std::optional<QString>, 3> display_texts_;  // By state; none: the library's.
     QString caption_;
     bool is_caption_assigned_ = false;
     bool allow_grayed_ = false, full_focus_rect_ = false, multi_line_ = false, use_alignment_when_inplace_ = false;

@@ -5,6 +5,7 @@
 #include "library/editors/set/start_up.h"
 #include "library/editors/view/edit_utilities.h"
 #include "library/foundation/drawing/measuring_canvas.h"
+#include "platform/base/library_texts.h"
 #include "platform/windows/action.h"
 #include "tests/library/editors/editor_checks.h"
 
@@ -105,6 +106,18 @@ TEST_F(Checks, ABoxStoresAnEmptyTextOfAState) {
     const auto& loaded = dynamic_cast<TqvCheckBox&>(*read->FindComponent(u"Box"_s)).Properties();
     EXPECT_EQ(loaded.DisplayUnchecked(), QString());
     EXPECT_EQ(loaded.DisplayChecked(), u"True"_s);
+}
+
+TEST_F(Checks, TheTextsOfTheStatesFollowTheTranslationUntilTheyAreSet) {
+    auto& box = AddEditor<TqvCheckBox>(true);
+    box.SetName(u"Box"_s);
+    box.Properties().SetDisplayUnchecked(u"off"_s);
+    const QString form_before = WriteComponent(*form);
+    SetLibraryTextTranslator([](const QString& text) { return u'[' + text + u']'; });
+    EXPECT_EQ(box.ComposeDisplayText(), u"[True]"_s);
+    EXPECT_EQ(box.Properties().DisplayUnchecked(), u"off"_s);
+    EXPECT_EQ(WriteComponent(*form), form_before);
+    SetLibraryTextTranslator({});
 }
 
 TEST_F(Checks, AreDrawnWithAFrameAndAMarkOrFromImages) {
