@@ -153,6 +153,23 @@ void TqvCustomFilterControl::Changed() {
     Relayout();
 }
 
+// The application's own handler may give its columns their new captions after this.
+void TqvCustomFilterControl::TranslationChanged() {
+    Changed();
+    Desk::Get().PostWork([link = WeakLink<TqvCustomFilterControl>(this)] {
+        if (TqvCustomFilterControl* const builder = link.Get())
+            builder->AskForCaptions();
+    });
+}
+
+void TqvCustomFilterControl::AskForCaptions() {
+    for (TqvCustomRowViewInfo* const row : rows_)
+        if (TqvConditionViewInfo* const condition = row->AsCondition())
+            if (const int index = IndexOfItem(condition->Item().Link); index >= 0)
+                condition->SetItemCaption(GetFilterControlIntf()->FilterItemCaption(index));
+    Changed();
+}
+
 // An open list can't follow its place, so the layout waits for it to close.
 void TqvCustomFilterControl::Relayout() {
     if (HandleAllocated() && !Is(ComponentState::Loading) && !Is(ComponentState::Destroying) && !IsChoosing())

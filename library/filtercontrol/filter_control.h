@@ -182,7 +182,7 @@ protected:
     void EnabledChanged() override;
     void FontChanged() override;
     void LookAndFeelChanged(TqvLookAndFeelValues changed) override;
-    void TranslationChanged() override { Changed(); }
+    void TranslationChanged() override;
     int GetBorderSize() const override { return Painter().ControlBorderWidth(); }
     void EraseBackground(TCanvas&) override {}
     void Paint(TCanvas& canvas) override;
@@ -226,6 +226,7 @@ private:
     TFont DefaultPartFont(PartFont font) const;
     void SetPartFont(PartFont font, const TFont& value);
     void Relayout();
+    void AskForCaptions();
 
     TqvFilterCriteria* LinkedCriteria() const;
     std::shared_ptr<FilterItem> DescribeItem(int index) const;

@@ -122,6 +122,7 @@ public:
     explicit TqvConditionViewInfo(std::shared_ptr<FilterItem> item) { SetItem(std::move(item)); }
 
     const FilterItem& Item() const { return *item_; }
+    void SetItemCaption(const QString& value) { item_->Caption = value; }
     // Begins anew: with "like" if the item allows it, otherwise with its first operator, and with a Null value.
     void SetItem(std::shared_ptr<FilterItem> item);
     // The item is the same, but its description is new. Operator and values stay.

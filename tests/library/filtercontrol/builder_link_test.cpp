@@ -245,5 +245,21 @@ TEST_F(BuilderInAForm, FollowsTheTranslation) {
     SetLibraryTextTranslator({});
 }
 
+TEST_F(BuilderInAForm, FollowsTheCaptionsThatTheApplicationTranslates) {
+    struct Table : TFilteredTable {
+        using TFilteredTable::TFilteredTable;
+        QString FilterItemCaption(int) const override { return Caption; }
+        QString Caption = u"Country"_s;
+    };
+    const auto countries = MakeOwned<Table>();
+    countries->AddItem(u"Country"_s, TqvWideStringValueType);
+    countries->AddCondition(0, Kind::Equal, u"Spain"_s, u"Spain"_s);
+    builder->SetLinkComponent(countries.get());
+    const Listening naming = LibraryTextsChanged().Add([&] { countries->Caption = u"Land"_s; });
+    LibraryTextsChanged().Tell();
+    Settle();
+    EXPECT_EQ(builder->Rows()[1]->AsCondition()->ItemLabel.Text, u"Land");
+}
+
 }  // namespace
 }  // namespace kwv
