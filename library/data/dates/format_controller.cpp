@@ -43,7 +43,11 @@ TFormatSettings WithDatesOfLocale(TFormatSettings formats) {
 TqvFormatController::TqvFormatController() {
     Update();
     process_formats_ = FormatsChanged().Add([this] { Update(); });
-    texts_ = LibraryTextsChanged().Add([this] { Update(); });
+    // Other words for days, but the same formats: what is being typed needs no rewriting.
+    texts_ = LibraryTextsChanged().Add([this] {
+        formats_ = MakeEditFormats(date_formats_);
+        FormatChanged.Tell();
+    });
     settings_ = Desk::Get().SettingsChanged.Add([this](const TMessage& message) {
         if (message.Msg == WM_SETTINGCHANGE && message.WParam == SETTING_LOCALE)
             ReloadFormats();

@@ -79,12 +79,16 @@ TqvCustomMaskEdit::AppliedSettings TqvCustomMaskEdit::TakeSettings() {
     return {&properties, is_picture, properties.EditMask(), properties.CharCase(), std::move(mode)};
 }
 
-// What the person has typed stays, as far as it fits.
+// What the person has typed stays, as far as it fits. If all of it does, so does the selection.
 void TqvCustomMaskEdit::ReformatEditText(TqvMaskEditCustomMode& mode) {
+    const QString before = ComposeDisplayText();
+    const FieldSelection selection = field_.Selection();
     const QString text = EditModified() ? mode.FormatText(ComposeDisplayText(), MaskedTextKind::WithLiterals)
                                         : PlainText(ConvertToDisplayValue(EditValue(), FocusedIf(Focused())));
     const auto modified_state = PushModifiedState();
     mode.ReformatEditText(field_, text);
+    if (ComposeDisplayText() == before)
+        field_.Select(selection);
 }
 
 bool TqvCustomMaskEdit::IsFreeTextInput() const {

@@ -24,10 +24,12 @@ void TqvCustomTimeEdit::Initialize() {
     TControl::Style.SetCaption = false;
 }
 
-// The parts may have other places now, so the caret leaves the one that it was in.
+// When the parts have other places now, the caret leaves the one that it was in.
 void TqvCustomTimeEdit::ApplyPropertiesChange() {
+    const QString before = ComposeDisplayText();
     TqvCustomSpinEdit::ApplyPropertiesChange();
-    SetSelStart(int(ComposeDisplayText().size()));
+    if (const QString text = ComposeDisplayText(); text != before)
+        SetSelStart(int(text.size()));
 }
 
 // --- the value

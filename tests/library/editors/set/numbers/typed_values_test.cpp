@@ -4,6 +4,7 @@
 #include "library/editors/set/dates/time_edit.h"
 #include "library/editors/set/numbers/currency_edit.h"
 #include "library/editors/set/numbers/spin_edit.h"
+#include "platform/base/library_texts.h"
 #include "tests/library/editors/set/value_editor_test.h"
 
 namespace kwv {
@@ -21,15 +22,37 @@ protected:
 
 }  // namespace
 
-TEST_F(TypedValues, TheKeysOfChineseGiveTheSameNumber) {
+TEST_F(TypedValues, TheKeysOfOtherScriptsGiveTheSameNumber) {
     for (TqvCustomTextEdit* const edit : NumberEditors())
         for (const char16_t* const locale : {u"en_US", u"de_DE"})
-            for (const char16_t* const typed : {u"1。5", u"１．５", u"1.5", u"1,5"}) {
+            for (const char16_t* const typed : {u"1。5", u"１．５", u"١٫٥", u"1.5", u"1,5"}) {
                 SetLocaleForTests(QString::fromUtf16(locale));
                 Retype(*edit, QString::fromUtf16(typed));
                 Leave();
                 EXPECT_EQ(edit->EditValue(), Variant(1.5)) << edit->Class().Name().toStdString();
             }
+}
+
+TEST_F(TypedValues, StayWhenTheLanguageChanges) {
+    const struct {
+        TqvCustomTextEdit& Edit;
+        const char16_t *Typed, *Rest;
+        const char* Shown;
+    } cases[] = {
+        {AddEditor<TqvDateEdit>(DateValue{At(2024, 3, 4)}), u"5/1/20", u"27", "5/1/2027"},
+        {AddEditor<TqvTimeEdit>(0.5), u"1", u"53", "15:30:00"},
+        {AddEditor<TqvCurrencyEdit>(0.5), u"1.", u"5", "$1.50"},
+    };
+    for (const auto& [edit, typed, rest, shown] : cases) {
+        Enter(edit);
+        edit.SelectAll();
+        hand.Type(QString::fromUtf16(typed));
+        SetLibraryTextTranslator([](const QString& text) { return u'[' + text + u']'; });
+        hand.Type(QString::fromUtf16(rest));
+        Leave();
+        EXPECT_EQ(TextOf(edit), shown);
+        SetLibraryTextTranslator({});
+    }
 }
 
 TEST_F(TypedValues, ASecondSeparatorTellsWhatTheFirstOneMeant) {
