@@ -62,6 +62,20 @@ bool IsSystemKey(int key, ShiftState shift) {
     return (shift.testFlag(Shift::Alt) || key == VK_MENU) && !shift.testFlag(Shift::Ctrl);
 }
 
+// With another alphabet chosen, Alt and a key still mean the Latin letter that the key has on most keyboards. 0: it has
+// none, or gives it anyway. X11 and Wayland number the keys alike.
+char16_t LatinLetterOf(const QKeyEvent& event) {
+    constexpr struct {
+        quint32 FirstKey;
+        QStringView Letters;
+    } Rows[] = {{24, u"qwertyuiop"}, {38, u"asdfghjkl"}, {52, u"zxcvbnm"}};
+    if (KeyCode(event) == 0)
+        for (const auto& [first_key, letters] : Rows)
+            if (const quint32 place = event.nativeScanCode() - first_key; place < letters.size())
+                return letters[place].unicode();
+    return 0;
+}
+
 }  // namespace
 
 void Desk::ReadKeys() { shift_ = (shift_ & AnyButton) | ToShift(QGuiApplication::queryKeyboardModifiers()); }
@@ -72,7 +86,8 @@ bool Desk::IsNeeded(const QKeyEvent& event) {
     if (!form || !form->Enabled())
         return false;
     // The letters of other alphabets have no codes.
-    const int code = KeyCode(event), key = code == 0 && !KeyCharacters(event).isEmpty() ? 'A' : code;
+    const int code = KeyCode(event), latin = QChar(LatinLetterOf(event)).toUpper().unicode();
+    const int key = code == 0 && !KeyCharacters(event).isEmpty() ? (latin ? latin : 'A') : code;
     const ShiftState shift = ToShift(event.modifiers());
     return (!IsSystemKey(key, shift) && focus_->NeedsKey(key, shift)) || (form && form->AnswersKey(key, shift));
 }
@@ -83,13 +98,16 @@ bool Desk::AnswersKeyInHost(const QWindow& window, const QKeyEvent& event) {
     const ShiftState shift = ToShift(event.modifiers());
     if (shift != Shift::Alt || letter.isEmpty() || (active && active->AnswersKey(KeyCode(event), shift)))
         return false;
-    TMessage message{.Msg = CM_DIALOGCHAR, .WParam = letter[0].unicode(), .Shift = shift};
+    TMessage message{.Msg = CM_DIALOGCHAR, .Shift = shift};
     Enter([&] {
         const std::vector<WeakLink<TCustomForm>> forms(forms_.begin(), forms_.end());
-        for (const auto& form : forms)
-            if (message.Result == 0 && form && form->IsHosted() && form->surface_->StandsIn(window) &&
-                form->Enabled() && form->CanTakeKeyboard())
-                form->Perform(message);
+        for (const char16_t one : {letter[0].unicode(), LatinLetterOf(event)}) {
+            message.WParam = one;
+            for (const auto& form : forms)
+                if (one != 0 && message.Result == 0 && form && form->IsHosted() && form->surface_->StandsIn(window) &&
+                    form->Enabled() && form->CanTakeKeyboard())
+                    form->Perform(message);
+        }
     });
     return message.Result != 0;
 }
@@ -123,7 +141,8 @@ void Desk::TakeKey(const QKeyEvent& event, bool down) {
         return;
     if (down)
         for (const QChar character : KeyCharacters(event))
-            Post(*receiver, system ? WM_SYSCHAR : WM_CHAR, character.unicode());
+            system ? Post(*receiver, WM_SYSCHAR, character.unicode(), LatinLetterOf(event))
+                   : Post(*receiver, WM_CHAR, character.unicode());
     const bool was_used = key != 0 && receiver->Perform(message) != 0;
     if (key_use_ != KeyUse::Noted)
         key_use_ = was_used ? KeyUse::Full : KeyUse::None;
@@ -182,21 +201,26 @@ bool TWinControl::AnswersKey(int key, ShiftState shift) {
     });
 }
 
-// Accelerators are looked for from here outwards. Without Alt they work where letters are of no other use.
+// Accelerators are looked for from here outwards. Without Alt they work where letters are of no other use. With it the
+// Latin letter of the key has its turn after the one of the alphabet that is chosen.
 void TWinControl::HandleCharacterBefore(TMessage& message) {
     if (message.WParam <= ' ')
         return;
     if (message.Msg == CN_CHAR && Perform(WM_GETDLGCODE) & (DLGC_WANTCHARS | DLGC_WANTALLKEYS))
         return;
-    for (WeakLink<TWinControl> window(this); window && message.Result == 0; window = window->Parent()) {
-        TMessage question = message;
-        question.Msg = CM_DIALOGCHAR;
-        message.Result = window->Perform(question);
-        if (!window) {
-            message.Result = 1;
-            return;
+    const WeakLink<TWinControl> self(this);
+    for (const std::int64_t letter : {message.WParam, message.LParam})
+        for (WeakLink<TWinControl> window = self; letter != 0 && window && message.Result == 0;
+             window = window->Parent()) {
+            TMessage question = message;
+            question.Msg = CM_DIALOGCHAR;
+            question.WParam = letter;
+            message.Result = window->Perform(question);
+            if (!window) {
+                message.Result = 1;
+                return;
+            }
         }
-    }
 }
 
 void TWinControl::HandleKey(TMessage& message) {

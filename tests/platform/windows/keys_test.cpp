@@ -132,6 +132,11 @@ TEST_F(Keys, AreOfferedToMenusAndAcceleratorsFirst) {
     EXPECT_EQ(saved, 1);
     hand.Key(u"Alt+O"_s);
     EXPECT_THAT(TakeLog(), ElementsAre("labelled accelerator"));
+    const quint32 key_of_o = 32;
+    QKeyEvent russian(QEvent::KeyPress, 0x0429, Qt::AltModifier, key_of_o, 0, 0, u"щ"_s);
+    QApplication::sendEvent(form->Widget(), &russian);
+    Settle();
+    EXPECT_THAT(TakeLog(), ElementsAre("labelled accelerator")) << "also with another alphabet";
     hand.Type(u"o"_s);
     EXPECT_EQ(a->Typed, u"o"_s) << "a control that takes text keeps its letters";
 }
