@@ -1,5 +1,7 @@
 #include "library/editors/masks/characters.h"
 
+#include "platform/values/number_keys.h"
+
 #include <algorithm>
 
 namespace kwv {
@@ -30,6 +32,10 @@ QString TextOf(std::u32string_view characters) {
 
 bool HasOnlyMaskSpaces(QStringView text) {
     return std::ranges::all_of(text, [](QChar unit) { return IsMaskSpace(unit.unicode()); });
+}
+
+char32_t PlainCharacter(char32_t typed) {
+    return QChar::requiresSurrogates(typed) ? typed : PlainNumberCharacter(QChar(char16_t(typed))).unicode();
 }
 
 }  // namespace kwv

@@ -24,4 +24,7 @@ constexpr bool IsMaskSpace(char32_t character) {
 }
 bool HasOnlyMaskSpaces(QStringView text);
 
+// What a key of a Chinese or Arabic keyboard stands for where a mask doesn't take the character itself: "1" for "１".
+char32_t PlainCharacter(char32_t typed);
+
 }  // namespace kwv

@@ -78,7 +78,7 @@ bool TqvMaskEditRegExprExMode::PressSymbol(MaskedField& field, char32_t& charact
     const Units units = inserts ? UnitsIn(field.Text()) : SnapSelection(field);
     const int from = units.StartOfChange(field.Selection()), to = field.Selection().End();
     StartWith(field.Text().first(from));
-    if (TakeTyped(character))
+    if (TakeTyped(character) || TakeTyped(character = PlainCharacter(character)))
         ReplaceAndRefit(field, from, to, units.ForcedBefore(from, to), TextOf(character) + TakeForcedChars());
     else
         field.Beep();

@@ -64,7 +64,7 @@ bool TqvMaskEditRegExprMode::CanContinueWith(QStringView tail, Input input) {
 bool TqvMaskEditRegExprMode::PressSymbol(MaskedField& field, char32_t& character) {
     const FieldSelection selection = field.Selection();
     StartWith(field.Text().first(selection.Start()));
-    if (matcher_.AcceptChar(character))
+    if (matcher_.AcceptChar(character) || matcher_.AcceptChar(character = PlainCharacter(character)))
         return KeepOrCutTail(field, selection.Start(), selection.End(), TextOf(character));
     field.Beep();
     return false;

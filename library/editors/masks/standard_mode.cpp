@@ -89,8 +89,11 @@ bool TqvMaskEditStandardMode::PressSymbol(MaskedField& field, char32_t& characte
     }
     if (line.Start >= std::min(line.Length(), mask_.Count()))
         return false;
-    const char32_t typed = character;
-    if (!mask_.Items()[line.Start].Accepts(character)) {
+    const MaskPosition& position = mask_.Items()[line.Start];
+    char32_t typed = character;
+    if (!position.Accepts(character))
+        typed = character = PlainCharacter(typed);
+    if (!position.Accepts(character)) {
         EndGroup(field, typed);
         return false;
     }

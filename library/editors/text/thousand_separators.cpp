@@ -1,6 +1,7 @@
 #include "library/editors/text/thousand_separators.h"
 
 #include "platform/values/formats.h"
+#include "platform/values/number_keys.h"
 
 #include <QRegularExpression>
 
@@ -62,7 +63,10 @@ QString InPresentSigns(QString text, NumberSigns former) {
 // The compatible form of a text has the plain digits, blanks and signs of currencies for wide and narrow ones.
 std::optional<QString> NumberInAmount(const QString& text) {
     const auto compatible = [](const QString& one) { return one.normalized(QString::NormalizationForm_KC); };
-    QString number = compatible(text).replace(u'−', u'-').replace(u'。', FormatSettings().DecimalSeparator);
+    QString number = compatible(text).replace(u'−', u'-');
+    for (QChar& one : number)
+        if (one.isDigit() || IsForeignDecimalPoint(one))
+            one = IsForeignDecimalPoint(one) ? FormatSettings().DecimalSeparator : PlainNumberCharacter(one);
     for (const QString& currency : {FormatSettings().CurrencyString, Locale().CurrencyCode})
         if (!currency.isEmpty())
             number.remove(compatible(currency));

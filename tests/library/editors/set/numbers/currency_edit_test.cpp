@@ -75,6 +75,7 @@ TEST_F(CurrencyEdit, PastesAmountsUnlessTheirSeparatorsMayMeanAnotherOne) {
         {u"fr_FR", u"-1\u202F234,50\u202F€", -1234.5},
         {u"de_CH", u"1'234.50", 1234.5},
         {u"zh_CN", u"￥１,234.50", 1234.5},
+        {u"en_US", u"١٢٣٤٫٥", 1234.5},
     };
     for (const auto& row : cases) {
         SetLocaleForTests(QString::fromUtf16(row.Locale));

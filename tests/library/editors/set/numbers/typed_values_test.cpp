@@ -33,6 +33,23 @@ TEST_F(TypedValues, TheKeysOfOtherScriptsGiveTheSameNumber) {
             }
 }
 
+TEST_F(TypedValues, TheDigitsOfOtherScriptsGiveTheSameDateAndTime) {
+    auto& date = AddEditor<TqvDateEdit>(Variant::Null());
+    auto& time = AddEditor<TqvTimeEdit>(0.5);
+    for (const char16_t* const typed : {u"５／３／２０２７", u"٥/٣/٢٠٢٧"}) {
+        Retype(date, QString::fromUtf16(typed));
+        Leave();
+        EXPECT_EQ(Written(date.Date()), "2027-05-03 00:00:00");
+        date.Clear();
+    }
+    for (const char16_t* const typed : {u"１５：３０", u"١٥:٣٠"}) {
+        Retype(time, QString::fromUtf16(typed));
+        Leave();
+        EXPECT_EQ(TextOf(time), "15:30:00");
+        time.SetTime(0.5);
+    }
+}
+
 TEST_F(TypedValues, StayWhenTheLanguageChanges) {
     const struct {
         TqvCustomTextEdit& Edit;
