@@ -8,8 +8,9 @@ namespace kwv {
 
 namespace {
 
+// Released by its start-up step, but not by exit(): the columns and editors that use it may still stand then.
 Owned<TqvEditRepository>& DefaultRepository() {
-    static Owned<TqvEditRepository> repository;
+    static auto& repository = *new Owned<TqvEditRepository>;
     return repository;
 }
 

@@ -11,8 +11,9 @@ using Own = TqvCustomEditStyle;
 constexpr const char* ValueNames[] = {"ButtonStyle",     "ButtonTransparency", "PopupBorderStyle",
                                       "GradientButtons", "Gradient",           "GradientDirection"};
 
+// Released by its start-up step, but not by exit(): the editors that follow it may still stand then.
 Owned<TqvEditStyleController>& DefaultController() {
-    static Owned<TqvEditStyleController> controller;
+    static auto& controller = *new Owned<TqvEditStyleController>;
     return controller;
 }
 

@@ -12,7 +12,8 @@ namespace kwv {
 
 namespace {
 
-std::unique_ptr<TqvLookAndFeel> root;
+// Ended by its start-up step, but not by exit(): the controls that follow it may still stand then.
+std::unique_ptr<TqvLookAndFeel>& root = *new std::unique_ptr<TqvLookAndFeel>;
 int controller_count = 0;
 
 const TqvCustomLookAndFeelPainter& PainterOf(TqvLookAndFeelKind kind) {

@@ -1,4 +1,5 @@
 // Ends that once crashed or lost input, each in its shortest form.
+#include "examples/sample_table.h"
 #include "library/editors/set/calculator/calculator.h"
 #include "library/editors/set/dates/custom_calendar.h"
 #include "library/foundation/containers/inner_list_box.h"
@@ -7,6 +8,7 @@
 #include "library/foundation/look/ultra_flat_painter.h"
 #include "library/foundation/popups/custom_popup_window.h"
 #include "library/foundation/popups/open_popups.h"
+#include "library/grid/view/site.h"
 #include "library/start_up.h"
 #include "platform/controls/button.h"
 #include "platform/controls/panel.h"
@@ -19,6 +21,7 @@
 #include <QLineEdit>
 #include <QTabWidget>
 #include <QVBoxLayout>
+#include <cstdlib>
 #include <sanitizer/allocator_interface.h>
 
 namespace kwv {
@@ -96,7 +99,12 @@ bool Endings::FailsWhenAsked(int times, const ClassInfo::Factory& create) {
     return painter.HasFailed();
 }
 
+bool leaves_forms = false;
+
 }  // namespace
+
+// What exit() leaves standing is no leak.
+extern "C" int __lsan_is_turned_off() { return leaves_forms; }
 
 TEST_F(Endings, AControlGoesWhoseLookFailedWhileItWasMade) {
     const ExceptionHandler handler = SetExceptionHandler([](const QString&) {});
@@ -233,6 +241,24 @@ TEST_F(Endings, MemoryIsFreedAfterTheHandlerAndNotInIt) {
     EXPECT_THAT(log, ::testing::Contains("kept"));
     EXPECT_THAT(log, ::testing::Not(::testing::Contains("told after its end")));
     EXPECT_TRUE(watched.expired());
+}
+
+// When the connection to the display breaks, Qt calls exit() with all forms still standing.
+TEST_F(Endings, TheDisplayGoesAndNothingHalfTypedIsStored) {
+    if (IsRealDisplay())
+        GTEST_SKIP() << "two processes can't share a connection to the display";
+    TqvGridTableView& view = AddSampleTable(*form);
+    Show();
+    view.Site().SetFocus();
+    view.DataController().GotoFirst();
+    hand.Type(u"Fun"_s);
+    view.DataController().OnDataChanged = [](auto&) { std::_Exit(1); };
+    const auto leave = [] {
+        leaves_forms = true;
+        std::exit(7);
+    };
+    EXPECT_EXIT(leave(), ::testing::ExitedWithCode(7), "");
+    view.DataController().OnDataChanged = nullptr;
 }
 
 // Each round is one turn of a running program's loop. The first ones fill caches.
