@@ -54,6 +54,16 @@ Qt::WindowFlags FlagsOf(const TCustomForm& form) {
 
 TPoint ToPoint(const QPointF& point) { return {int(std::floor(point.x())), int(std::floor(point.y()))}; }
 bool IsWhole(double scale) { return scale == std::floor(scale); }
+bool IsKey(const QEvent& event) { return event.type() == QEvent::KeyPress || event.type() == QEvent::KeyRelease; }
+
+// X11 sends the keys to the window that has closed, until it has heard who gets them next. Without that window Qt would
+// drop them.
+void DeleteAfterItsKeys(QWidget& widget) {
+    if (IsX11() && widget.isWindow() && !widget.testAttribute(Qt::WA_ShowWithoutActivating))
+        QTimer::singleShot(KeyboardQuestion::AnswerTime, &widget, &QObject::deleteLater);
+    else
+        widget.deleteLater();
+}
 
 }  // namespace
 
@@ -94,7 +104,7 @@ void SurfaceWidget::DeleteBuried() {
     std::erase_if(buried_, [](const QPointer<SurfaceWidget>& widget) {
         const bool may_be_known = widget && events_on_stack_.MayKnow(widget->loops_begun_);
         if (widget && !may_be_known)
-            widget->deleteLater();
+            DeleteAfterItsKeys(*widget);
         return !may_be_known;
     });
 }
@@ -106,7 +116,8 @@ bool SurfaceWidget::event(QEvent* event) {
     {
         events_on_stack_.Enter();
         const AtScopeEnd over([] { events_on_stack_.Leave(); });
-        handled = form_ ? Handle(*event) : QWidget::event(event);
+        const bool is_typed_ahead = !form_ && isWindow() && IsKey(*event);  // for whoever has the focus by now
+        handled = form_ || is_typed_ahead ? Handle(*event) : QWidget::event(event);
     }
     DeleteBuried();
     return handled;

@@ -10,6 +10,8 @@
 
 namespace kwv {
 
+using namespace std::chrono_literals;
+
 using ::testing::AnyOf;
 using ::testing::Contains;
 using ::testing::ElementsAre;
@@ -101,7 +103,9 @@ TEST_F(Form, ShownModallyFreesWhatIsMadeMeanwhile) {
             other->Show();
             const QPointer<QWidget> surface = other->Widget();
             other.reset();
-            QTimer::singleShot(0, [&, surface] {
+            // X11 may still send it keys for a while.
+            const std::chrono::milliseconds wait = IsRealDisplay() ? 2 * KeyboardQuestion::AnswerTime : 0ms;
+            QTimer::singleShot(wait, [&, surface] {
                 EXPECT_EQ(surface, nullptr);
                 dialog->Result = mrOk;
             });

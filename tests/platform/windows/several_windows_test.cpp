@@ -7,6 +7,7 @@
 #include <QHBoxLayout>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QProcess>
 #include <QTabBar>
 #include <QTabWidget>
 
@@ -191,6 +192,25 @@ TEST_F(SeveralWindows, FollowInTheOrderInWhichTheyWereClickedBelowADialog) {
     EXPECT_TRUE(opener->Active());
     opener->Close();
     EXPECT_TRUE(Await([&] { return form->Active(); }));
+}
+
+// Over a slow line, or while a handler works, the display sends the next keys to a window that is gone by then.
+TEST_F(SeveralWindows, TakeWhatWasTypedWhileADialogClosed) {
+    if (!IsRealDisplay())
+        GTEST_SKIP() << "offscreen each key comes at once";
+    Show();
+    alone->SetFocus();
+    {
+        const auto dialog = MakeOwned<TForm>();
+        AddTo(*dialog, "inner")->OnKey = [&] {
+            QProcess::execute(u"xdotool"_s, {u"type"_s, u"on"_s});
+            dialog->Result = mrOk;
+        };
+        InNextLoop([] { QProcess::startDetached(u"xdotool"_s, {u"key"_s, u"Return"_s}); });
+        dialog->ShowModal();
+    }
+    SettleActive();
+    EXPECT_EQ(alone->Typed, u"on"_s);
 }
 
 TEST_F(SeveralWindows, LeaveNeighboursOfOneHostAsControlsAreLeft) {
