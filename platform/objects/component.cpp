@@ -6,6 +6,8 @@
 #include "platform/objects/inner_loop.h"
 #include "platform/objects/released.h"
 
+#include <cstdlib>
+#include <cxxabi.h>
 #include <unordered_set>
 
 namespace kwv {
@@ -126,7 +128,21 @@ void TComponent::RemoveFreeNotification(TComponent& listener) {
     std::erase_if(free_notifies_, [&](const auto& link) { return !link || link == &listener; });
 }
 
-// --- The end
+// --- Begin and end
+
+void RefuseForgottenCall(const std::type_info& its_class, const char* operation) {
+    const std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(its_class.name(), nullptr, nullptr, nullptr), &std::free);
+    throw EInvalidOperation(u"%1 overrides %2 and doesn't call the inherited one"_tr.arg(
+        QString::fromUtf8(name ? name.get() : its_class.name()), QString::fromLatin1(operation)));
+}
+
+void TComponent::Begin() {
+    is_created_ = true;
+    Initialize();
+    if (!is_initialized_)
+        RefuseForgottenCall(typeid(*this), "Initialize");
+}
 
 void TComponent::BeforeDestruction() {
     SetStateOfTree(ComponentState::Destroying, true);
@@ -160,9 +176,11 @@ void TComponent::End(bool owner_is_freed_late) {
     std::optional<KeepReleased> keep;  // only for these: other components may live in other threads
     if (is_freed_late_)
         keep.emplace();
-    [[maybe_unused]] const bool has_come_to_its_end = Guarded([this] { BeforeDestruction(); });
-    Q_ASSERT_X(!has_come_to_its_end || Is(ComponentState::Destroying), "Release",
-               "An override of BeforeDestruction doesn't call the inherited one.");
+    Guarded([this] {
+        BeforeDestruction();
+        if (!Is(ComponentState::Destroying))
+            RefuseForgottenCall(typeid(*this), "BeforeDestruction");
+    });
     SayGoodbye();
     Guarded([this] { AfterLeaving(); });
     MarkAsLeft();

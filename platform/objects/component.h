@@ -11,6 +11,7 @@
 #include <QHash>
 #include <QString>
 #include <memory>
+#include <typeinfo>
 #include <vector>
 
 namespace kwv {
@@ -75,7 +76,8 @@ public:
 protected:
     enum class Operation { Insert, Remove };
 
-    virtual void Initialize() {}
+    // The second step of Create. An override calls the inherited one, as those of the other steps do.
+    virtual void Initialize() { is_initialized_ = true; }
     // The first step of Release, while the object is whole: marks it and all it owns, then cuts the weak links.
     virtual void BeforeDestruction();
     // The last step of Release: everyone has been told, and what it owned is released.
@@ -108,6 +110,7 @@ private:
     void SetStateOfTree(ComponentState state, bool on);  // of this one and all it owns
     void IndexName(TComponent& component);
     void RemoveFromIndex(const TComponent& component);
+    void Begin();
     void SayGoodbye();
     void End(bool owner_is_freed_late);
 
@@ -116,6 +119,7 @@ private:
     std::intptr_t tag_ = 0;
     ComponentStates state_;
     bool is_created_ = false;  // by Create, so it must end by Release
+    bool is_initialized_ = false;
     bool is_released_ = false;
     bool is_freed_late_ = false;
     std::vector<TComponent*> components_;
@@ -128,6 +132,10 @@ private:
 // a member with the object around it. Releasing what is on its way out already does nothing.
 void Release(TComponent* component);
 
+// Tells a developer that a class of his own overrides this operation and forgets the inherited one. The program would
+// only fail much later, in a place that has nothing to do with the mistake.
+[[noreturn]] void RefuseForgottenCall(const std::type_info& its_class, const char* operation);
+
 struct Releaser {
     void operator()(TComponent* component) const { Release(component); }
 };
@@ -138,9 +146,7 @@ using Owned = std::unique_ptr<T, Releaser>;
 template <class T, class... Args>
 T* Create(TComponent* owner, Args&&... args) {
     Owned<T> made(new T(owner, std::forward<Args>(args)...));
-    TComponent& component = *made;
-    component.is_created_ = true;
-    component.Initialize();
+    static_cast<TComponent&>(*made).Begin();
     return made.release();
 }
 template <class T, class... Args>

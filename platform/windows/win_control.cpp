@@ -197,8 +197,11 @@ void TWinControl::HandleNeeded() {
         return;
     if (Parent())
         Parent()->HandleNeeded();
+    if (window_)
+        return;
+    CreateWnd();
     if (!window_)
-        CreateWnd();
+        RefuseForgottenCall(typeid(*this), "CreateWnd");
 }
 
 void TWinControl::CreateWnd() { window_ = std::make_unique<Window>(); }

@@ -89,8 +89,7 @@ void TqvCustomEdit::Loaded() {
 }
 
 void TqvCustomEdit::SetParent(TWinControl* parent) {
-    Q_ASSERT_X(binding_, "TqvCustomEdit",
-               "This isn't an editor yet. Create makes one, and an override of Initialize calls the inherited one.");
+    Q_ASSERT_X(binding_, "TqvCustomEdit", "This isn't an editor yet. Create makes one.");
     if (parent && !std::exchange(has_had_parent_, true)) {
         binding_->UpdateLink();
         ApplyPropertiesChange();

@@ -36,6 +36,7 @@ const ClassInfo& TqvStyleController::Info() {
 }
 
 void TqvStyleController::Initialize() {
+    TComponent::Initialize();
     styles_ = std::make_unique<TqvContainerStyles>(this, GetStyleClass());
     styles_->SetOnChanged([this](TPersistent&) { Changed(); });
 }

@@ -153,6 +153,7 @@ LatePtr<TqvGridFilterButtonViewInfo> TqvGridFilterViewInfo::CreateButton(TqvGrid
 }
 
 void TqvGridFilterViewInfo::Initialize() {
+    TqvCustomGridPartViewInfo::Initialize();
     for (const ButtonTraits& button : AllButtons)
         if (GetVisible() && HasButton(button.Kind))
             buttons_.push_back(CreateButton(button.Kind));

@@ -47,7 +47,10 @@ public:
     std::optional<TqvGridHitTest> GetHitTest(TPoint at) override;
 
 protected:
-    void Initialize() override { CreateItems(); }
+    void Initialize() override {
+        TqvCustomGridPartViewInfo::Initialize();
+        CreateItems();
+    }
     void ForEachPart(const PartVisit& visit) const override;
     // Calls AddItem for each.
     virtual void CreateItems() = 0;

@@ -36,6 +36,7 @@ TqvGridColumnHeaderViewInfo::TqvGridColumnHeaderViewInfo(TqvGridColumnContainerV
 TqvGridColumnHeaderViewInfo::~TqvGridColumnHeaderViewInfo() = default;
 
 void TqvGridColumnHeaderViewInfo::Initialize() {
+    TqvCustomGridViewCellViewInfo::Initialize();
     if (HasFilterButton())
         filter_button_ = CreateFilterButton();
 }

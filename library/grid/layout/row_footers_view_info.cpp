@@ -51,6 +51,7 @@ QString TqvGridRowFooterViewInfo::GetSummaryText(const TqvDataSummaryItem& summa
 // --- all of a row
 
 void TqvGridRowFootersViewInfo::Initialize() {
+    LateObject::Initialize();
     TqvCustomGridRow& record = row_.GridRecord();
     for (int level = 0; level <= record.Level(); ++level)
         if (row_.HasFooter(level))

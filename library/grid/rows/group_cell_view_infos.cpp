@@ -130,6 +130,7 @@ TqvGridGroupSummaryCellViewInfo::TqvGridGroupSummaryCellViewInfo(TqvGridGroupRow
     : TqvCustomGridGroupRowTextViewInfo(row), item_(item), value_(std::move(value)) {}
 
 void TqvGridGroupSummaryCellViewInfo::Initialize() {
+    TqvCustomGridGroupRowTextViewInfo::Initialize();
     separator_ = MakeLate<TqvGridGroupRowSpacerViewInfo>(RowViewInfo(), QString());
 }
 

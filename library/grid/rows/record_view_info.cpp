@@ -19,6 +19,7 @@ TqvCustomGridRecordViewInfo::TqvCustomGridRecordViewInfo(TqvCustomGridRecordsVie
 
 // The record knows only what the user sees of it.
 void TqvCustomGridRecordViewInfo::Initialize() {
+    TqvCustomGridViewCellViewInfo::Initialize();
     if (!record_.ViewInfo() && !GridViewInfo().IsInternalUse())
         record_.SetViewInfo(this);
 }

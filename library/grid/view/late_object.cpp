@@ -59,6 +59,12 @@ private:
 
 }  // namespace
 
+void LateObject::Begin() {
+    Initialize();
+    if (!is_initialized_)
+        RefuseForgottenCall(typeid(*this), "Initialize");
+}
+
 void LateObject::Leave() {
     if (!std::exchange(is_destroying_, true) && silencers == 0)
         Guarded([this] { BeforeDestruction(); });

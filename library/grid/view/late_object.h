@@ -33,8 +33,9 @@ public:
     int LoopsBegunBefore() const { return loops_begun_; }
 
 protected:
-    // The second step of MakeLate. Unlike the constructor it may call what descendants override.
-    virtual void Initialize() {}
+    // The second step of MakeLate. Unlike the constructor it may call what descendants override. An override calls the
+    // inherited one.
+    virtual void Initialize() { is_initialized_ = true; }
     // Lets go of whatever points to the object. The destructor runs later, and may touch nothing else.
     virtual void BeforeDestruction() {}
 
@@ -42,7 +43,9 @@ private:
     template <class T, class... Args>
     friend auto MakeLate(Args&&... args);
 
-    bool is_destroying_ = false;
+    void Begin();
+
+    bool is_initialized_ = false, is_destroying_ = false;
     int loops_begun_ = LoopsBegun();
 };
 
@@ -55,7 +58,7 @@ using LatePtr = std::unique_ptr<T, LateDeleter>;
 template <class T, class... Args>
 auto MakeLate(Args&&... args) {
     LatePtr<T> made(new T(std::forward<Args>(args)...));
-    static_cast<LateObject&>(*made).Initialize();
+    static_cast<LateObject&>(*made).Begin();
     return made;
 }
 

@@ -1,3 +1,4 @@
+#include "platform/base/guard.h"
 #include "platform/objects/class_info.h"
 
 #include <gtest/gtest.h>
@@ -132,6 +133,27 @@ TEST_F(Components, LeaveTheirOwnerWhenTheConstructorFails) {
     EXPECT_THROW(Create<TFailing>(form.get()), EInvalidOperation);
     EXPECT_TRUE(form->Components().empty());
     EXPECT_EQ(TWitness::Log(), u"~"_s);
+}
+
+TEST_F(Components, NameAClassThatForgetsTheInheritedStartOrEnd) {
+    struct TNeverStarts : TComponent {
+        using TComponent::TComponent;
+        void Initialize() override {}
+    };
+    struct TNeverEnds : TComponent {
+        using TComponent::TComponent;
+        void BeforeDestruction() override {}
+    };
+    const auto owner = MakeOwned<TComponent>();
+    QString told;
+    const ExceptionHandler former = SetExceptionHandler([&](const QString& message) { told += message; });
+    Guarded([&] { Create<TNeverStarts>(owner.get()); });
+    EXPECT_TRUE(told.contains(u"TNeverStarts overrides Initialize"_s)) << told.toStdString();
+    told.clear();
+    Release(Create<TNeverEnds>(owner.get()));
+    EXPECT_TRUE(told.contains(u"TNeverEnds overrides BeforeDestruction"_s)) << told.toStdString();
+    EXPECT_TRUE(owner->Components().empty());
+    SetExceptionHandler(former);
 }
 
 TEST_F(Components, ThatAreDeletedWithoutReleaseStopTheProgram) {

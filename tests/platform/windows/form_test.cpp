@@ -301,10 +301,16 @@ TEST_F(Form, ShowsAllOthersWhenOneControlFails) {
         using TCustomControl::TCustomControl;
         void CreateWnd() override { throw Exception(u"no device"_s); }
     };
+    struct Forgetful : TCustomControl {
+        using TCustomControl::TCustomControl;
+        void CreateWnd() override {}
+    };
     Create<Failing>(form.get())->SetParent(form.get());
+    Create<Forgetful>(form.get())->SetParent(form.get());
     TWitness* const a = Add("a", 10, 10);
     EXPECT_THROW(form->Show(), Exception);
     SettleActive();
+    EXPECT_THAT(std::exchange(errors, {}), ElementsAre(testing::HasSubstr("Forgetful overrides CreateWnd")));
     hand.Click(*a, 5, 5);
     EXPECT_THAT(TakeLog(), Contains("a click"));
 }

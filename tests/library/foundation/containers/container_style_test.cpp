@@ -51,6 +51,7 @@ public:
 
 protected:
     void Initialize() override {
+        TComponent::Initialize();
         styles_ = std::make_unique<TqvContainerStyles>(this, StyleOf<TqvContainerStyle>::Create);
         styles_->SetOnChanged([this](TPersistent&) { ++Changes; });
     }
