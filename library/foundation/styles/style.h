@@ -46,6 +46,7 @@ public:
 
 protected:
     void BeforeDestruction() override;
+    bool IsFreedLate() const override { return true; }  // who draws may hold its bitmap
     void ReadState(const std::function<void()>& read, TComponent* parent) override;
 
 private:

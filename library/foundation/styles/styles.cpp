@@ -108,6 +108,18 @@ void TqvStyles::StyleChanged(int index) {
     DoChanged(index);
 }
 
+void TqvStyles::FollowChosen(TqvStyle& style, int index) const {
+    Listening& listening = chosen_[&style];
+    if (listening)
+        return;
+    listening = style.Changed.Add([this, &style, link = WeakLink<TqvStyle>(style), index] {
+        if (link && choosing_ > 0)
+            return;
+        chosen_.erase(&style);
+        const_cast<TqvStyles*>(this)->DoChanged(index);
+    });
+}
+
 void TqvStyles::DoChanged(int index) {
     const WeakLink<TqvCustomStyleSheet> sheet = OwnerSheet();
     ItemChanged(index);
@@ -124,11 +136,12 @@ void TqvStyles::TellOf(const std::set<int>& indexes) {
 
 // --- How to draw
 
-TqvStyleAttributes TqvStyles::ResolveAttributes(int index, const TqvStyleSubject* subject,
-                                                const TqvStyle* extra) const {
-    const TqvStyle* const own = GetStyle(index);
+TqvStyleAttributes TqvStyles::ResolveAttributes(int index, const TqvStyleSubject* subject, TqvStyle* chosen) const {
+    if (chosen)
+        FollowChosen(*chosen, index);
+    TqvStyle* const own = GetStyle(index);
     const auto style_with = [&](TqvStyleValue value) -> const TqvStyle* {
-        for (const TqvStyle* const style : {extra, own})
+        for (const TqvStyle* const style : {chosen, own})
             if (style && style->IsValueAssigned(value))
                 return style;
         return nullptr;

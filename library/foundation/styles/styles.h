@@ -9,9 +9,11 @@
 #include "library/base/interfaced_persistent.h"
 #include "library/foundation/drawing/canvas.h"
 #include "library/foundation/styles/style.h"
+#include "platform/base/scope.h"
 
 #include <map>
 #include <set>
+#include <unordered_map>
 
 namespace kwv {
 
@@ -50,9 +52,19 @@ public:
     TqvCustomStyleSheet* StyleSheet() const { return sheet_.Get(); }
     void SetStyleSheet(TqvCustomStyleSheet* sheet);
 
-    // How to draw a part: each value is that of the extra style, or of the part's style, or the default.
+    // How to draw a part: each value is that of the chosen style, or of the part's style, or the default. The chosen
+    // one is what a handler has answered for this drawing. When it changes, so has the part.
     TqvStyleAttributes ResolveAttributes(int index, const TqvStyleSubject* subject = nullptr,
-                                         const TqvStyle* extra = nullptr) const;
+                                         TqvStyle* chosen = nullptr) const;
+    // Stands around the call of such a handler. It may give one style another colour for each cell, which is no change
+    // to the cells before.
+    class Choosing {
+    public:
+        Choosing() : counter_(choosing_) {}
+
+    private:
+        CountInScope counter_;
+    };
     virtual TqvStyleAttributes GetDefaultAttributes(int index, const TqvStyleSubject* subject) const;
     const TBitmap* GetAssignedBitmap(int index) const;  // null when there is none to see
     bool UsesDefaultFont(int index) const;
@@ -69,13 +81,18 @@ private:
         Listening Changes;
     };
 
+    void FollowChosen(TqvStyle& style, int index) const;
     void StyleChanged(int index);
     void DoChanged(int index);
     void TellOf(const std::set<int>& indexes);
     bool CanStandOn(const TqvCustomStyleSheet& sheet) const;
     TqvCustomStyleSheet* OwnerSheet() const;  // null unless these are the styles of a sheet
 
+    static inline int choosing_ = 0;
+
     std::map<int, Item> items_;
+    // Each until its next change, after which the handlers are asked anew.
+    mutable std::unordered_map<const TqvStyle*, Listening> chosen_;
     WeakLink<TqvCustomStyleSheet> sheet_;
     Listening sheet_changes_;
     mutable int highest_defaulted_ = -1;  // the last index that somebody wanted defaults for

@@ -2,6 +2,7 @@
 
 #include "library/foundation/look/painters.h"
 #include "library/grid/control/grid_control.h"
+#include "library/grid/view/grid_styles.h"
 #include "platform/drawing/image_list.h"
 #include "platform/objects/class_info.h"
 
@@ -79,13 +80,13 @@ void TqvGridLevelStyles::Assign(const TPersistent& source) {
 
 TqvViewParams TqvGridLevelStyles::GetTabParams(TqvCustomGridRecord* master, TqvGridLevel& tab_level) {
     TqvStyle* style = nullptr;
-    CallHandler(OnGetTabStyle, level_, tab_level, style);
+    AskForStyle(OnGetTabStyle, level_, tab_level, style);
     tab_level.Styles().GetOwnTabStyle(master, style);
     return ResolveAttributes(lsTab, nullptr, style);
 }
 
 void TqvGridLevelStyles::GetOwnTabStyle(TqvCustomGridRecord* master, TqvStyle*& style) {
-    CallHandler(OnGetOwnTabStyle, level_, master, style);
+    AskForStyle(OnGetOwnTabStyle, level_, master, style);
 }
 
 TqvStyleAttributes TqvGridLevelStyles::GetDefaultAttributes(int index, const TqvStyleSubject* subject) const {

@@ -83,7 +83,7 @@ TqvViewParams TqvCustomGridTableViewStyles::GetRecordContentParams(TqvCustomGrid
                                                                    TqvCustomGridTableItem* item) const {
     TqvStyle* style = nullptr;
     if (record && TableView())
-        CallHandler(OnGetContentStyle, *TableView(), record, item, style);
+        AskForStyle(OnGetContentStyle, *TableView(), record, item, style);
     const GridStyleSubject cell(record, item);
     return ResolveAttributes(record && GetStyle(StripeOf(*record)) ? StripeOf(*record) : vsContent, &cell, style);
 }

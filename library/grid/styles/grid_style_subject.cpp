@@ -3,6 +3,7 @@
 #include "library/grid/columns/column.h"
 #include "library/grid/data/rows.h"
 #include "library/grid/table/table_view.h"
+#include "library/grid/view/grid_styles.h"
 
 namespace kwv {
 
@@ -17,10 +18,10 @@ TqvStyle* AskForFooterStyle(const ColumnStyleEvents& events, TqvGridTableView& v
     auto* const row = static_cast<TqvCustomGridRow*>(cell.Record);
     auto* const column = static_cast<TqvGridColumn*>(cell.Item);
     TqvStyle* style = nullptr;
-    CallHandler(events.OnGetFooterStyle, view, row, column, style);
-    CallHandler(events.OnGetFooterStyleEx, view, row, column, cell.GroupLevel, style);
+    AskForStyle(events.OnGetFooterStyle, view, row, column, style);
+    AskForStyle(events.OnGetFooterStyleEx, view, row, column, cell.GroupLevel, style);
     if (cell.Summary)
-        CallHandler(events.OnGetFooterSummaryStyle, view, row, column, cell.GroupLevel, *cell.Summary, style);
+        AskForStyle(events.OnGetFooterSummaryStyle, view, row, column, cell.GroupLevel, *cell.Summary, style);
     return style;
 }
 

@@ -33,7 +33,7 @@ TqvCustomGridView* TqvCustomGridTableItemStyles::GridView() const { return item_
 TqvViewParams TqvCustomGridTableItemStyles::GetContentParams(TqvCustomGridRecord* record) const {
     TqvStyle* style = nullptr;
     if (record && item_.GridView())
-        CallHandler(OnGetContentStyle, *item_.GridView(), record, &item_, style);
+        AskForStyle(OnGetContentStyle, *item_.GridView(), record, &item_, style);
     const GridStyleSubject cell(record);
     return ResolveAttributes(isContent, &cell, style);
 }
@@ -83,14 +83,14 @@ TqvViewParams TqvGridColumnStyles::GetGroupSummaryParams(TqvGridGroupRow* row, T
     const GridStyleSubject cell(row, &Column(), summary);
     TqvStyle* style = nullptr;
     if (row && Column().GridView())
-        CallHandler(OnGetGroupSummaryStyle, *Column().GridView(), *row, &Column(), summary, style);
+        AskForStyle(OnGetGroupSummaryStyle, *Column().GridView(), *row, &Column(), summary, style);
     return ResolveAttributes(isGroupSummary, &cell, style);
 }
 
 TqvViewParams TqvGridColumnStyles::GetHeaderParams() const {
     TqvStyle* style = nullptr;
     if (Column().GridView())
-        CallHandler(OnGetHeaderStyle, *Column().GridView(), &Column(), style);
+        AskForStyle(OnGetHeaderStyle, *Column().GridView(), &Column(), style);
     return ResolveAttributes(isHeader, nullptr, style);
 }
 

@@ -95,7 +95,7 @@ TqvViewParams TqvGridTableViewStyles::GetFooterParams(TqvCustomGridRow* row, Tqv
 TqvViewParams TqvGridTableViewStyles::GetGroupParams(TqvCustomGridRecord* record, int level) const {
     TqvStyle* style = nullptr;
     if (TableView())
-        CallHandler(OnGetGroupStyle, *TableView(), record, record ? record->Level() : level, style);
+        AskForStyle(OnGetGroupStyle, *TableView(), record, record ? record->Level() : level, style);
     const GridStyleSubject row(record);
     return ResolveAttributes(vsGroup, &row, style);
 }
@@ -134,7 +134,7 @@ TqvViewParams TqvGridTableViewStyles::GetUnsortedGroupSummaryParams(TqvGridGroup
 TqvViewParams TqvGridTableViewStyles::GetGroupSummaryParams(TqvGridGroupRow* row, TqvDataSummaryItem* summary) const {
     TqvStyle* style = nullptr;
     if (row && TableView())
-        CallHandler(OnGetGroupSummaryStyle, *TableView(), *row, ColumnOf(summary), summary, style);
+        AskForStyle(OnGetGroupSummaryStyle, *TableView(), *row, ColumnOf(summary), summary, style);
     const GridStyleSubject cell(row);
     return ResolveAttributes(vsGroupSummary, &cell, style);
 }
@@ -144,7 +144,7 @@ TqvViewParams TqvGridTableViewStyles::GetGroupSummaryParams(TqvGridGroupRow* row
 TqvViewParams TqvGridTableViewStyles::GetHeaderParams(TqvGridColumn* column) const {
     TqvStyle* style = nullptr;
     if (TableView())
-        CallHandler(OnGetHeaderStyle, *TableView(), column, style);
+        AskForStyle(OnGetHeaderStyle, *TableView(), column, style);
     return ResolveAttributes(vsHeader, nullptr, style);
 }
 
@@ -152,7 +152,7 @@ TqvViewParams TqvGridTableViewStyles::GetPreviewParams(TqvCustomGridRecord* reco
                                                        TqvCustomGridTableItem* item) const {
     TqvStyle* style = nullptr;
     if (TableView())
-        CallHandler(OnGetPreviewStyle, *TableView(), record, item, style);
+        AskForStyle(OnGetPreviewStyle, *TableView(), record, item, style);
     const GridStyleSubject cell(record, item);
     return ResolveAttributes(vsPreview, &cell, style);
 }

@@ -2,11 +2,21 @@
 #pragma once
 
 #include "library/foundation/styles/styles.h"
+#include "library/grid/view/late_object.h"
 
 namespace kwv {
 
 class TqvCustomGridView;
 class TqvCustomLookAndFeelPainter;
+
+// Fires an event whose handler may choose a style.
+template <class... Args>
+void AskForStyle(const Event<Args...>& event, std::type_identity_t<Args>... args) {
+    if (!event)
+        return;
+    const TqvStyles::Choosing choosing;
+    CallHandler(event, std::forward<Args>(args)...);
+}
 
 class TqvCustomGridStyles : public TqvStyles {
 public:

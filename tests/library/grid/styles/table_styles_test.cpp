@@ -2,6 +2,7 @@
 #include "library/grid/columns/column_summary.h"
 #include "library/grid/navigator/navigator_glyphs.h"
 #include "library/grid/options/background_bitmaps.h"
+#include "library/grid/options/options_behavior.h"
 #include "library/grid/options/preview.h"
 #include "library/grid/styles/item_styles.h"
 #include "library/grid/styles/table_view_styles.h"
@@ -32,13 +33,19 @@ protected:
         return ColorAt(x, y);
     }
 
-    // Each step gives the pixel a style that outranks all before it.
+    // Each step gives the pixel a style that outranks all before it. What the style changes later shows by itself.
     using Step = std::function<void(TqvStyle*)>;
     void ExpectEachToOutrankTheLast(int x, int y, std::initializer_list<Step> steps) {
         for (int number = 1; const Step& step : steps) {
             const TColor color = Rgb(200, 10 * number, 99);
-            step(Colored(color));
+            TqvStyle* const style = Colored(color);
+            step(style);
             EXPECT_EQ(ShownAt(x, y), color) << "step " << number;
+            for (const TColor later : {clRed, color}) {
+                style->SetColor(later);
+                Settle();
+                EXPECT_EQ(ColorAt(x, y), later) << "later, step " << number;
+            }
             ++number;
         }
     }
@@ -192,6 +199,24 @@ TEST_F(TableStyles, OneThatAHandlerHasChosenTakesItsBitmapAlong) {
     view->PostRepaint();
     Settle();
     EXPECT_EQ(ColorAt(180, 78), clAqua);
+}
+
+TEST_F(TableStyles, OneMayBeGivenAnotherColorForEachCell) {
+    auto* const style = Colored(clRed);
+    int asked = 0;
+    OfView().OnGetContentStyle = [&](auto&, TqvCustomGridRecord* record, auto*, TqvStyle*& chosen) {
+        ++asked;
+        style->SetColor(record->Index() % 2 == 0 ? clRed : clLime);
+        chosen = style;
+    };
+    view->OptionsBehavior().SetAlwaysShowEditor(true);
+    name->SetFocused(true);
+    Settle();
+    asked = 0;
+    Settle();
+    EXPECT_EQ(asked, 0);
+    EXPECT_EQ(ColorAt(180, 98), clRed);
+    EXPECT_EQ(ColorAt(180, 118), clLime);
 }
 
 }  // namespace
