@@ -66,6 +66,7 @@ ViewFacts TqvCustomDataController::Facts() const {
     return {.Arranges = [this](const TqvCustomDataField& field) { return ArrangesRecords(field); },
             .IsSummed = [this](const TqvCustomDataField& field) { return summary_->DependsOn(field); },
             .RecordCount = RecordCount(),
+            .GroupCount = list_.Groups.Count(),
             .HasFailed = has_failed_,
             .IsSortedBySource = is_sorted_by_source_,
             .HandlersArrange = on_filter_record_ || (on_compare_ && is_ordered),

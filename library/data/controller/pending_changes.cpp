@@ -13,6 +13,8 @@ using SumWork = ViewPlan::SumWork;
 constexpr ViewChanges OfData = Values | RecordCount | Everything;
 constexpr ViewChanges OfOrder = Sorting | Grouping;
 
+constexpr int Few = 16;
+
 }  // namespace
 
 // ---- gathering ----
@@ -75,21 +77,28 @@ bool PendingChanges::HasField(const ViewFacts::OfField& test) const {
 }
 
 int PendingChanges::MostMoved(const ViewFacts& view) {
-    constexpr int Few = 16, OneInSo = 64;
-    return view.IsGrouped ? Few : std::clamp(view.RecordCount / OneInSo, Few, MostRecords);
+    constexpr int OneInSo = 64;
+    if (!view.IsGrouped)
+        return std::clamp(view.RecordCount / OneInSo, Few, MostRecords);
+    // Each record moves all behind it and renumbers the groups. These are nanoseconds, of which only the proportions
+    // count.
+    const double moving_one = 800 + 0.06 * view.RecordCount + 15.0 * view.GroupCount;
+    const double sorting_all = 5000 + 20.0 * view.RecordCount + 100.0 * view.GroupCount;
+    return std::min(int(sorting_all / moving_one), MostRecords);
 }
 
 ListWork PendingChanges::ListWorkFor(const ViewFacts& view) const {
     if (Has(Everything) || (view.HasFailed && MayMoveRecords()))
         return ListWork::Rebuild;
-    const bool can_move = record_count_ <= MostMoved(view) && !Has(OfOrder) && !view.IsSortedBySource &&
-                          !(Has(RecordCount) && view.HandlersArrange);
+    const bool can_move = !Has(OfOrder) && !view.IsSortedBySource && !(Has(RecordCount) && view.HandlersArrange);
     if (Has(RecordCount) || HasField(view.Arranges))
-        return can_move ? ListWork::MoveRecords : ListWork::Rebuild;
+        return can_move && record_count_ <= MostMoved(view) ? ListWork::MoveRecords : ListWork::Rebuild;
     if (Has(OfOrder))
         return ListWork::Sort;
-    // Moving a record to where it is finds the groups whose summaries it has changed.
-    return can_move && HasField(view.IsSummed) ? ListWork::MoveRecords : ListWork::None;
+    // Moving a record to where it is finds the groups whose summaries it has changed. To sum up all of them soon takes
+    // less time.
+    const bool finds_groups = can_move && view.IsGrouped && record_count_ <= Few && HasField(view.IsSummed);
+    return finds_groups ? ListWork::MoveRecords : ListWork::None;
 }
 
 // Whether they change for another reason than their records.
@@ -101,8 +110,10 @@ bool PendingChanges::ChangesSummaries(const ViewFacts& view) const {
 SumWork PendingChanges::SumWorkFor(const ViewFacts& view, ListWork list) const {
     const bool needs_all = list == ListWork::Rebuild || ChangesSummaries(view) ||
                            ((view.SumsSelection || view.HandlersSum) && MayMoveRecords()) ||
-                           (list == ListWork::None && HasField(view.IsSummed));
-    return needs_all ? SumWork::All : list == ListWork::None ? SumWork::None : SumWork::Touched;
+                           (list == ListWork::None && view.IsGrouped && HasField(view.IsSummed));
+    if (needs_all)
+        return SumWork::All;
+    return list == ListWork::None && !HasField(view.IsSummed) ? SumWork::None : SumWork::Touched;
 }
 
 // What is reported follows from what has changed, never from the work that could be spared.

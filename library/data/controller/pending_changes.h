@@ -54,7 +54,7 @@ struct ViewFacts {
     OfField Arranges;  // whether its values have a say in the filters or the order
     OfField IsSummed;
 
-    int RecordCount = 0;
+    int RecordCount = 0, GroupCount = 0;
     bool HasFailed = false;         // the last calculation did
     bool IsSortedBySource = false;  // which sorts only all records at once
     bool HandlersArrange = false;   // they may go by the numbers of records
