@@ -143,6 +143,11 @@ TqvGridColumn* TqvGridGroupSummaryCellViewInfo::Column() const {
     return item_ ? dynamic_cast<TqvGridColumn*>(item_->LinkedItem()) : nullptr;
 }
 
+bool TqvGridGroupSummaryCellViewInfo::HasText() {
+    CheckCalculateParams();
+    return !Text.isEmpty();
+}
+
 void TqvGridGroupSummaryCellViewInfo::SetIsLast(bool value) {
     separator_->SetText(value || !item_ ? QString() : item_->Items().Separator() + u' ');
 }

@@ -82,6 +82,8 @@ public:
     TqvGridColumn* Column() const;
     const Variant& Value() const { return value_; }
     TqvGridGroupRowSpacerViewInfo& SeparatorViewInfo() const { return *separator_; }
+    // One without a value, as the sum of no amounts, shows nothing.
+    bool HasText();
     // The last of those that stand side by side has no separator.
     void SetIsLast(bool value);
 

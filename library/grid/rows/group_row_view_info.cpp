@@ -24,10 +24,11 @@ constexpr int RunDistance = 4;
 // Places summaries side by side in an area, and answers where they end. Those that don't fit are cut off.
 int PlaceRun(std::span<TqvGridGroupSummaryCellViewInfo* const> run, const TRect& area, Alignment alignment,
              Layout layout) {
+    const auto last = std::ranges::find_if(run.rbegin(), run.rend(), &TqvGridGroupSummaryCellViewInfo::HasText);
     std::vector<TqvAutoWidthItem> widths;
     int total = 0;
     for (TqvGridGroupSummaryCellViewInfo* const cell : run) {
-        cell->SetIsLast(cell == run.back());
+        cell->SetIsLast(!cell->HasText() || cell == *last);
         const int width = cell->CalculateWidth();
         widths.push_back({.BaseWidth = width, .MinimumWidth = width, .ResultWidth = width});
         total += width;
@@ -182,14 +183,19 @@ void TqvGridGroupRowViewInfo::PlaceSummaries() {
 }
 
 int TqvGridGroupRowViewInfo::PlaceBehindCaption(const TRect& area) {
-    const auto place = [&](TqvGridGroupRowSpacerViewInfo& spacer, int left) {
-        spacer.CalculateFromBounds({left, area.Top, std::min(left + spacer.CalculateWidth(), area.Right), area.Bottom});
-        return spacer.Bounds().Right;
+    const Run run = RunOf(nullptr);
+    const bool has_text = std::ranges::any_of(run, &TqvGridGroupSummaryCellViewInfo::HasText);
+    const auto width_of = [&](TqvGridGroupRowSpacerViewInfo& bracket) {
+        return has_text ? bracket.CalculateWidth() : 0;
+    };
+    const auto place = [&](TqvGridGroupRowSpacerViewInfo& bracket, int left) {
+        bracket.CalculateFromBounds({left, area.Top, std::min(left + width_of(bracket), area.Right), area.Bottom});
+        return bracket.Bounds().Right;
     };
     TRect between = area;
     between.Left = place(*beginning_, area.Left);
-    between.Right = std::max(area.Right - ending_->CalculateWidth(), between.Left);
-    return place(*ending_, PlaceRun(RunOf(nullptr), between, Alignment::Left, Layout::Standard));
+    between.Right = std::max(area.Right - width_of(*ending_), between.Left);
+    return place(*ending_, PlaceRun(run, between, Alignment::Left, Layout::Standard));
 }
 
 void TqvGridGroupRowViewInfo::PlaceAboveColumns(const TRect& area) {

@@ -59,11 +59,13 @@ QString TqvDataSummaryItem::FormatValue(const Variant& value, bool is_footer) {
     return text;
 }
 
+// A summary without a value, as the sum of no amounts, leaves no gap.
 QString TqvDataSummaryItems::GetGroupRowText(const std::vector<Variant>& values) const {
     QStringList texts;
     for (int i = 0; i < std::min(Count(), int(values.size())); ++i)
         if ((*this)[i].Position() == TqvSummaryPosition::Group)
             texts += (*this)[i].FormatValue(values[std::size_t(i)], false);
+    texts.removeAll(QString());
     const QString text = texts.join(separator_ + u' ');
     return text.isEmpty() ? text : begin_text_ + text + end_text_;
 }

@@ -97,7 +97,17 @@ TEST_F(GroupRows, ReportASummaryThatCannotBeWrittenOnceAndGoOn) {
         Settle();
     }
     EXPECT_THAT(std::exchange(errors, {}), ElementsAre("no text"));
-    EXPECT_EQ(Texts(2), "19'City : Yulin'79' ('89')'");
+    EXPECT_EQ(Texts(2), "19'City : Yulin'");
+}
+
+TEST_F(GroupRows, LeaveOutSummariesWithoutAValue) {
+    Data().Summary().SetOptions(TqvSummaryOption::NullIgnore);
+    AddSummary(nullptr, TqvSummaryKind::Count);
+    AddSummary(qty, TqvSummaryKind::Max);
+    Data().SetValue(Data().RecordCount() - 1, qty->Index(), Variant::Null());
+    EXPECT_EQ(Texts(0), "19'City : Wuhan'79' ('89'25'99', '109'0'114', '124'20'134')'");
+    EXPECT_EQ(Texts(2), "19'City : Yulin'79' ('89'0'94')'");
+    EXPECT_EQ(Data().Summary().GetGroupRowSummaryText(2), u"(0)"_s);
 }
 
 TEST_F(GroupRows, AreHigherAndIndentNothingInTheOffice11Style) {
